@@ -1,0 +1,124 @@
+#pragma once
+
+#include <cstddef>
+#include <type_traits>
+#include <utility>
+
+class Owner;
+
+// Something that runs on behalf of an owner and ends with it: a routine, a tween, a delayed call, a listener.
+class Bond {
+ public:
+    Bond() = default;
+    Bond(const Bond&) = delete;
+    Bond& operator=(const Bond&) = delete;
+    virtual ~Bond() { Unbind(); }
+
+    void BindTo(Owner& owner);
+    void Unbind();
+    Owner* BoundTo() const { return _owner; }
+
+ protected:
+    // The owner is going; the bond is already untied. It must not run again.
+    virtual void OwnerGone() = 0;
+
+ private:
+    friend class Owner;
+    Owner* _owner = nullptr;
+    Bond *_next = nullptr, *_previous = nullptr;
+};
+
+// The mark by which a Ref knows whether its target still lives.
+struct Life {
+    bool alive = true;
+    int holders = 1;
+
+    void Hold() { ++holders; }
+    void Drop() {
+        if (--holders == 0) delete this;
+    }
+};
+
+// Base of everything that others may refer to by Ref and that may own bonds. Main thread only.
+class Owner {
+ public:
+    Owner() : _life(new Life) {}
+    Owner(const Owner&) = delete;
+    Owner& operator=(const Owner&) = delete;
+    virtual ~Owner() {
+        EndBonds();
+        _life->alive = false;
+        _life->Drop();
+    }
+
+    // Ends everything that runs for this owner. A class whose routines touch its own members calls it first in its
+    // destructor; the engine does so for components and objects.
+    void EndBonds() {
+        while (Bond* bond = _bonds) {
+            bond->Unbind();
+            bond->OwnerGone();
+        }
+    }
+
+ private:
+    friend class Bond;
+    template <class T>
+    friend class Ref;
+    Life* _life;
+    Bond* _bonds = nullptr;
+};
+
+inline void Bond::BindTo(Owner& owner) {
+    Unbind();
+    _owner = &owner;
+    _next = owner._bonds;
+    if (_next) _next->_previous = this;
+    owner._bonds = this;
+}
+
+inline void Bond::Unbind() {
+    if (!_owner) return;
+    (_previous ? _previous->_next : _owner->_bonds) = _next;
+    if (_next) _next->_previous = _previous;
+    _owner = nullptr;
+    _next = _previous = nullptr;
+}
+
+// Points at an Owner without keeping it alive; reads as none once it is destroyed.
+template <class T>
+class Ref {
+ public:
+    Ref() = default;
+    Ref(std::nullptr_t) {}
+    Ref(T* target) : _target(target) { Take(target ? static_cast<const Owner*>(target)->_life : nullptr); }
+    Ref(T& target) : Ref(&target) {}
+    Ref(const Ref& other) : _target(other._target) { Take(other._life); }
+    Ref(Ref&& other) noexcept : _target(other._target), _life(std::exchange(other._life, nullptr)) {}
+    template <class U>
+        requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>)
+    Ref(const Ref<U>& other) : Ref(other.Get()) {}
+    ~Ref() {
+        if (_life) _life->Drop();
+    }
+    Ref& operator=(Ref other) noexcept {
+        std::swap(_target, other._target);
+        std::swap(_life, other._life);
+        return *this;
+    }
+
+    T* Get() const { return _life && _life->alive ? _target : nullptr; }
+    explicit operator bool() const { return _life && _life->alive; }
+    T* operator->() const { return Get(); }
+    T& operator*() const { return *Get(); }
+    friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }
+    friend bool operator==(const Ref& a, const T* b) { return a.Get() == b; }
+
+ private:
+    void Take(Life* life) {
+        _life = life;
+        if (life) life->Hold();
+    }
+
+    T* _target = nullptr;
+    Life* _life = nullptr;
+};
