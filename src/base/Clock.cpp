@@ -1,0 +1,53 @@
+#include "base/Clock.h"
+
+#include <time.h>
+
+#include <mutex>
+
+namespace {
+double Steady() {
+    timespec now;
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+}
+
+struct Course {
+    std::mutex lock;
+    double steadyBase = Steady(), secondsBase = 0, speed = 1;
+    double utcBase = double(time(nullptr));
+
+    double Seconds() { return secondsBase + (Steady() - steadyBase) * speed; }
+};
+Course& TheCourse() {
+    static Course* course = new Course;
+    return *course;
+}
+}  // namespace
+
+double ClockSeconds() {
+    auto& course = TheCourse();
+    std::lock_guard guard(course.lock);
+    return course.Seconds();
+}
+
+std::int64_t ClockMilliseconds() { return std::int64_t(ClockSeconds() * 1000); }
+
+void SetClockSpeed(double speed) {
+    auto& course = TheCourse();
+    std::lock_guard guard(course.lock);
+    course.secondsBase = course.Seconds();
+    course.steadyBase = Steady();
+    course.speed = speed;
+}
+
+double ClockSpeed() {
+    auto& course = TheCourse();
+    std::lock_guard guard(course.lock);
+    return course.speed;
+}
+
+double UtcSeconds() {
+    auto& course = TheCourse();
+    std::lock_guard guard(course.lock);
+    return course.utcBase + course.Seconds();
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+
+#include "base/Owner.h"
+
+class Object;
+
+// A part of an object. Order of calls: Awake inside the call that adds it; OnEnable when it and its object are active;
+// Start before its first frame; Update every frame; OnDisable; OnDestroy at the end of the frame in which it was destroyed.
+// Only classes that override Update or LateUpdate cost anything per frame.
+class Component : public Owner {
+ public:
+    virtual void Awake() {}
+    virtual void OnEnable() {}
+    virtual void Start() {}
+    virtual void Update() {}
+    virtual void LateUpdate() {}
+    virtual void OnDisable() {}
+    virtual void OnDestroy() {}
+    // The object or one of its parents moved, turned or changed its size. Not repeated until its place has been read.
+    virtual void OnMoved() {}
+
+    Object& Host() const { return *_host; }
+    bool Enabled() const { return _enabled; }
+    void SetEnabled(bool enabled);
+    bool IsActiveAndEnabled() const { return _running; }
+
+    template <class T>
+    T* Get() const;
+    template <class T>
+    T* GetInParents() const;
+    template <class T>
+    T* GetInChildren() const;
+
+    // Delayed calls by name, in game time. They go on while the object is inactive and end with the component.
+    void Invoke(std::string_view name, float seconds, std::function<void()> call);
+    void CancelInvoke(std::string_view name);
+    void CancelInvokes();
+    bool IsInvoking(std::string_view name) const;
+
+    // Destroys this component at the end of the frame.
+    void Destroy();
+
+ private:
+    friend class Object;
+    friend class World;
+    friend class Assembly;
+    friend struct WorldState;
+    void SetRunning(bool running);
+
+    Object* _host = nullptr;
+    bool _enabled = true, _running = false, _awake = false, _started = false, _doomed = false;
+    bool _updates = false, _lateUpdates = false;
+    int _updateIndex = -1, _lateIndex = -1;
+};

@@ -1,0 +1,147 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "base/Owner.h"
+#include "base/Vector.h"
+#include "engine/Ease.h"
+
+class Object;
+
+enum class LoopType { Restart, Yoyo, Incremental };   // begin anew, swing back and forth, go on from where it ended
+
+// A value on its way. It runs for an owner and ends with it; once complete it is destroyed unless kept. Keep a Ref to
+// steer it later.
+//
+//     ScaleTo(badge, {1.2f, 1.2f}, 0.3f).SetEase(Ease::OutBack).SetLoops(-1, LoopType::Yoyo);
+class Tween : public Owner, public Bond {
+ public:
+    Tween& SetEase(Ease ease) { return _ease = ease, *this; }
+    Tween& SetDelay(float seconds) { return _delay = seconds, *this; }
+    Tween& SetLoops(int count, LoopType type = LoopType::Restart) { return _loops = count, _loopType = type, *this; }   // -1: without end
+    Tween& SetRelative() { return _relative = true, *this; }      // the end value counts from the start value
+    Tween& SetUnscaled() { return _unscaled = true, *this; }      // runs on unscaled time
+    Tween& Keep() { return _kept = true, *this; }                 // stays after completion, for Restart
+    Tween& OnStart(std::function<void()> call) { return _onStart = std::move(call), *this; }
+    Tween& OnStep(std::function<void()> call) { return _onStep = std::move(call), *this; }            // after each loop
+    Tween& OnUpdate(std::function<void()> call) { return _onUpdate = std::move(call), *this; }
+    Tween& OnComplete(std::function<void()> call) { return _onComplete = std::move(call), *this; }
+
+    void Play() { _playing = true; }
+    void Pause() { _playing = false; }
+    void Rewind();             // back to the start value, paused
+    void Restart();            // from the start, with the delay
+    void Complete();           // to the end value now, with its callbacks; not for endless ones
+    void Kill();               // stops where it is
+    bool IsPlaying() const { return _playing && !_complete && !_dead; }
+    bool IsComplete() const { return _complete; }
+    float Duration() const { return _duration; }
+
+ protected:
+    friend class Tweens;
+    friend class Sequence;
+    // Shows the value at this time of one loop; `loop` counts from 0 for incremental loops.
+    virtual void Show(float time, int loop) = 0;
+    virtual void Begin() {}          // reads the start value; again after a rewind of a relative tween
+    virtual float LoopSeconds() const { return _duration; }
+    virtual bool ShowsLoopEnds() const { return false; }   // a long frame must not skip the end of a loop
+    void OwnerGone() override { Kill(); }
+    void Advance(float seconds);
+    void GoTo(float time);           // total time without the delay
+    float TotalSeconds() const { return _loops < 0 ? 1e30f : LoopSeconds() * float(_loops); }
+
+    float _duration = 0, _delay = 0, _waited = 0, _time = 0;
+    Ease _ease = Ease::OutQuad;
+    LoopType _loopType = LoopType::Restart;
+    int _loops = 1, _doneLoops = 0, _shownLoop = 0;
+    bool _relative = false, _unscaled = false, _kept = false, _playing = true, _complete = false, _dead = false, _begun = false, _nested = false;
+    std::function<void()> _onStart, _onStep, _onUpdate, _onComplete;
+};
+
+template <class T>
+class TweenOf final : public Tween {
+ public:
+    TweenOf(std::function<T()> get, std::function<void(const T&)> set, T to, float seconds)
+        : _get(std::move(get)), _set(std::move(set)), _to(to) {
+        _duration = seconds;
+    }
+    TweenOf& From(T from) { return _from = from, _fixedStart = true, _set(from), *this; }
+
+ private:
+    void Begin() override {
+        if (!_fixedStart) _from = _get();
+        _fixedStart = true;
+        _way = _relative ? _to : _to - _from;
+    }
+    void Show(float time, int loop) override {
+        float share = Eased(_ease, _duration <= 0 ? 1 : time / _duration);
+        if (_loopType == LoopType::Incremental) share += float(loop);
+        _set(_from + _way * share);
+    }
+
+    std::function<T()> _get;
+    std::function<void(const T&)> _set;
+    T _from{}, _to, _way{};
+    bool _fixedStart = false;
+};
+
+// Several tweens on one time line.
+class Sequence final : public Tween {
+ public:
+    Sequence& Insert(float at, Tween& tween);
+    Sequence& Append(Tween& tween) { return _joinAt = _end, Insert(_end, tween); }
+    Sequence& Join(Tween& tween) { return Insert(_joinAt, tween); }       // together with the last appended one
+    Sequence& AppendInterval(float seconds) { return _joinAt = _end, _end += seconds, *this; }
+    Sequence& InsertCallback(float at, std::function<void()> call);
+    Sequence& AppendCallback(std::function<void()> call) { return _joinAt = _end, InsertCallback(_end, std::move(call)); }
+
+ private:
+    struct Entry {
+        float at;
+        std::unique_ptr<Tween> tween;
+        std::function<void()> call;
+    };
+    void Show(float time, int loop) override;
+    float LoopSeconds() const override { return _end; }
+    bool ShowsLoopEnds() const override { return true; }
+
+    std::vector<Entry> _entries;
+    float _end = 0, _joinAt = 0, _shown = -1;
+};
+
+class Tweens {
+ public:
+    template <class T>
+    static TweenOf<T>& To(Owner& owner, std::function<T()> get, std::function<void(const T&)> set, T to, float seconds) {
+        auto tween = std::make_unique<TweenOf<T>>(std::move(get), std::move(set), to, seconds);
+        auto& made = *tween;
+        Add(owner, std::move(tween));
+        return made;
+    }
+    static Sequence& NewSequence(Owner& owner);
+
+    static void Kill(Owner& owner, bool complete = false);   // all tweens that run for this owner
+    static bool IsTweening(const Owner& owner);
+    static void KillAll();
+    static void Step(float seconds, float unscaledSeconds);
+
+ private:
+    friend class Sequence;
+    static void Add(Owner& owner, std::unique_ptr<Tween> tween);
+    static std::unique_ptr<Tween> Release(Tween& tween);
+};
+
+// The moves that everybody needs. Each runs for the object and ends with it.
+TweenOf<Vec2>& MoveTo(Object& object, Vec2 to, float seconds);        // in its parent's frame; z stays
+TweenOf<Vec2>& MoveWorldTo(Object& object, Vec2 to, float seconds);
+TweenOf<float>& MoveXTo(Object& object, float to, float seconds);
+TweenOf<float>& MoveYTo(Object& object, float to, float seconds);
+TweenOf<Vec2>& ScaleTo(Object& object, Vec2 to, float seconds);
+inline TweenOf<Vec2>& ScaleTo(Object& object, float to, float seconds) { return ScaleTo(object, Vec2{to, to}, seconds); }
+TweenOf<float>& TurnTo(Object& object, float degrees, float seconds);
+// A number from one value to another, shown by the call.
+TweenOf<float>& ValueTo(Owner& owner, float from, float to, float seconds, std::function<void(float)> show);
+// Along a parabola that rises `height` above the straight way, in as many jumps.
+TweenOf<float>& JumpTo(Object& object, Vec2 to, float height, int jumps, float seconds);
