@@ -16,12 +16,13 @@
 //     struct Consum {
 //         std::string Type;
 //         std::int64_t Amount = 0;
-//         friend void Describe(Fields& f, Consum& c) { f("type", c.Type)("amount", c.Amount); }
+//         friend void Describe(auto& f, Consum& c) { f("type", c.Type)("amount", c.Amount); }
 //     };
 //
 // Reading, writing, comparing and copying (Json.h) follow from that list. Describe runs once for each type, on an empty
 // record, so it must not depend on values. A member may be a bool, a number, a text, an enum (a number, or one of the texts
 // that a function `Names(E)` returns), another record, a RawJson, and vector, map, optional and shared_ptr of these.
+// `auto& f` is always Fields; as a template the list costs nothing in the many files that only use the record.
 class Fields;
 
 // A value that is kept as the JSON text it came as. Empty is none.
@@ -210,3 +211,6 @@ constexpr Shape Make() {
 
 template <class T>
 inline constexpr Shape kShape = Shapes::Make<T>();
+
+struct Vec2;
+void Describe(auto& f, Vec2& v) { f("x", v.x)("y", v.y); }

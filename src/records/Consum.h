@@ -1,0 +1,43 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "base/Fields.h"
+
+template <class T>
+using Dictionary = std::map<std::string, T, std::less<>>;
+
+// Of records that windows and buildings keep while the list around them changes.
+template <class T>
+using SharedList = std::vector<std::shared_ptr<T>>;
+
+namespace Net::AuthResponse {
+
+// An amount of one resource: the unit of every price, reward and stock change.
+struct Consum {
+    std::string Type;
+    std::int64_t Amount = 0;
+
+    friend void Describe(auto& f, Consum& r) { f("type", r.Type)("amount", r.Amount); }
+};
+
+// A start and a length by the server's clock.
+struct Timer {
+    std::int64_t StartTime = 0;  // 0 or less: not started
+    std::int64_t Duration = 0;   // in seconds; below 0: not started
+
+    friend void Describe(auto& f, Timer& r) { f("startTime", r.StartTime)("duration", r.Duration); }
+};
+
+// One level of an achievement.
+struct Level {
+    std::int64_t Need = 0;  // the count that completes it
+    std::vector<Consum> Rewards;
+
+    friend void Describe(auto& f, Level& r) { f("need", r.Need)("rewards", r.Rewards); }
+};
+
+}  // namespace Net::AuthResponse

@@ -1,0 +1,171 @@
+#pragma once
+
+#include "records/Buildings.h"
+#include "records/Greenhouse.h"
+#include "records/Progress.h"
+#include "records/Sea.h"
+#include "records/Shop.h"
+#include "records/Social.h"
+
+namespace Net::AuthResponse {
+
+// What the server counts about the player.
+struct Service {
+    std::int64_t DayTimer = 0;
+    bool Music = false;
+    bool Sound = false;
+    std::int64_t NumVisits = 0;
+    std::int64_t TimeVisits = 0;
+    std::int64_t InstallTime = 0;
+    RawJson RefPlace;
+    RawJson RefId;
+    std::int64_t IndexId = 0;  // the last id handed out; client and server count alike
+    std::int64_t Seed = 0;
+    std::int64_t SeedId = 0;
+    std::int64_t LastVisit = 0;  // equals InstallTime on the first visit
+    std::int64_t Days = 0;
+    std::int64_t LastExit = 0;
+    bool SyncError = false;
+    std::string Lang;
+    std::int64_t VisitDay = 0;
+    std::int64_t VisitDayCount = 0;
+    std::int64_t LastVideo = 0;
+    std::int64_t CountVideo = 0;
+    std::int64_t ExpeditionTime = 0;  // hours of the longest one
+    std::vector<std::string> SoldProducts;
+    std::vector<std::string> PurchasedProducts;
+    std::int64_t MineSlotCollected = 0;     // most cells opened in one run
+    std::vector<double> LastBankPurchases;  // oldest first, at most five
+    double MedianPayment = 0;
+    std::vector<std::string> LastCompletedOrderProducts;
+    std::vector<std::string> LastRemovedOrderProducts;
+    std::vector<std::string> AxelProducts;  // what the catalyst offers to accelerate
+    std::string XsollaToken;
+    bool ClearStaticData = false;
+    bool ClearPlayerData = false;
+    Dictionary<std::int32_t> BankPurchases;  // times a pack was bought, by store id
+
+    friend void Describe(auto& f, Service& r) {
+        f("dayTimer", r.DayTimer)("music", r.Music)("sound", r.Sound)("numVisits", r.NumVisits)("timeVisits", r.TimeVisits);
+        f("installTime", r.InstallTime)("refPlace", r.RefPlace)("refId", r.RefId)("indexId", r.IndexId)("seed", r.Seed);
+        f("seedId", r.SeedId)("lastVisit", r.LastVisit)("days", r.Days)("lastExit", r.LastExit)("sync_error", r.SyncError);
+        f("lang", r.Lang)("visitDay", r.VisitDay)("visitDayCount", r.VisitDayCount)("lastVideo", r.LastVideo);
+        f("countVideo", r.CountVideo)("expeditionTime", r.ExpeditionTime)("soldProducts", r.SoldProducts);
+        f("purchasedProducts", r.PurchasedProducts)("mineSlotCollected", r.MineSlotCollected);
+        f("lastBankPurchases", r.LastBankPurchases)("medianPayment", r.MedianPayment);
+        f("lastCompletedOrderProducts", r.LastCompletedOrderProducts)("lastRemovedOrderProducts", r.LastRemovedOrderProducts);
+        f("axelProducts", r.AxelProducts)("xsollaToken", r.XsollaToken)("clearStaticData", r.ClearStaticData);
+        f("clearPlayerData", r.ClearPlayerData)("bankPurchases", r.BankPurchases);
+    }
+};
+
+// The custom values that every player record carries, by their usual names.
+struct Custom {
+    std::int64_t FriendGifts = 0;
+    std::int64_t Orders = 0;
+    std::int64_t NectarTimer = 0;
+    std::int64_t AutoGrassTimer = 0;
+    std::int64_t SprinkleGrassTimer = 0;
+    std::int64_t SiloLevel = 0;
+    std::int64_t SiloFilled = 0;
+    std::int64_t BarnFilled = 0;
+    std::int64_t SiloCapacity = 0;
+    std::int64_t BarnLevel = 0;
+    std::int64_t BarnCapacity = 0;
+    std::int64_t Lucas1 = 0;
+    std::int64_t Irma1 = 0;
+    std::int64_t MaggyCounter = 0;
+    std::int64_t GiftTimer = 0;
+    std::int64_t Batteries = 0;
+    std::int64_t CaveValuteTime = 0;
+    std::int64_t CaveRewardTime = 0;
+    std::int64_t CaveValuteTimer = 0;
+    std::int64_t CaveRewardTimer = 0;
+    std::int64_t CaveCoinsTimer = 0;
+    std::int64_t HireDuration = 0;
+    std::int64_t HireTimer = 0;
+    std::int64_t DeliveryTimer = 0;
+    std::string DeliveryId;
+    bool Subscription = false;
+
+    friend void Describe(auto& f, Custom& r) {
+        f("friendGifts", r.FriendGifts)("orders", r.Orders)("nectarTimer", r.NectarTimer)("autoGrassTimer", r.AutoGrassTimer);
+        f("sprinkleGrassTimer", r.SprinkleGrassTimer)("siloLevel", r.SiloLevel)("siloFilled", r.SiloFilled);
+        f("barnFilled", r.BarnFilled)("siloCapacity", r.SiloCapacity)("barnLevel", r.BarnLevel)("barnCapacity", r.BarnCapacity);
+        f("lucas_1", r.Lucas1)("irma_1", r.Irma1)("maggy_counter", r.MaggyCounter)("giftTimer", r.GiftTimer);
+        f("batteries", r.Batteries)("caveValuteTime", r.CaveValuteTime)("caveRewardTime", r.CaveRewardTime);
+        f("caveValuteTimer", r.CaveValuteTimer)("caveRewardTimer", r.CaveRewardTimer)("caveCoinsTimer", r.CaveCoinsTimer);
+        f("hireDuration", r.HireDuration)("hireTimer", r.HireTimer)("deliveryTimer", r.DeliveryTimer);
+        f("deliveryId", r.DeliveryId)("subscription", r.Subscription);
+    }
+};
+
+// Everything that is kept of a player: the own farm, or a friend's during a visit.
+struct Player {
+    std::string Id;
+    std::string Group;  // of the configuration
+    std::string Uid;    // public; never the id used to log in
+    std::string FBId;
+    std::int64_t Level = 0;
+    std::string Country;
+    Dictionary<std::int64_t> Consums;
+    Net::AuthResponse::Service Service;
+    std::vector<Achiev> Achievs;
+    SharedList<PlayerSlot> Slots;
+    std::vector<std::string> Regions;
+    Dictionary<RegionPrepaid> RegionsPrepaid;
+    SharedList<Order> Orders;
+    std::vector<RawJson> Produce;
+    SharedList<Build> Builds;
+    SharedList<Net::AuthResponse::Market> Market;
+    SharedList<Net::AuthResponse::Market> FriendsMarket;
+    std::vector<std::string> Oneoff;  // completed tutorial steps, and "sale;" + id of sales bought
+    Dictionary<RawJson> Custom;       // counters, timers and flags by name
+    bool Online = false;
+    Net::AuthResponse::Mine Mine;
+    std::string Name;
+    Net::AuthResponse::Sales Sales;
+    std::vector<std::string> Trades;
+    Net::AuthResponse::Expedition Expedition;
+    bool IsDeveloper = false;
+    Dictionary<std::int64_t> Axels;  // by product, until when it is accelerated
+    SharedList<Net::AuthResponse::NyMarket> NyMarket;
+    std::vector<AdvGift> AdvGifts;
+    std::int64_t ShortUid = 0;  // by which other players know this one
+    Net::AuthResponse::Friends Friends;
+    SharedList<GiftMail> GiftMails;
+    Net::AuthResponse::DailyRating DailyRating;
+    Dictionary<std::int64_t> Drops;  // amounts received as rewards so far
+    bool Paying = false;
+    Net::AuthResponse::Lighthouse Lighthouse;
+    std::shared_ptr<Net::AuthResponse::Season> Season;
+    SharedList<Buff> Buffs;
+    Net::AuthResponse::ChainTasks ChainTasks;
+    Net::AuthResponse::PiggyBank PiggyBank;
+    Net::AuthResponse::Vegetables Vegetables;
+    Net::AuthResponse::DailyBonus DailyBonus;
+
+    friend void Describe(auto& f, Player& r) {
+        f("_id", r.Id)("group", r.Group)("uid", r.Uid)("fb_id", r.FBId)("level", r.Level)("country", r.Country);
+        f("consums", r.Consums)("service", r.Service)("achievs", r.Achievs)("slots", r.Slots)("regions", r.Regions);
+        f("regionsPrepaid", r.RegionsPrepaid)("orders", r.Orders)("produce", r.Produce)("builds", r.Builds)("market", r.Market);
+        f("friendsMarket", r.FriendsMarket)("oneoff", r.Oneoff)("custom", r.Custom)("online", r.Online)("mine", r.Mine);
+        f("name", r.Name)("sales", r.Sales)("trades", r.Trades)("expedition", r.Expedition)("isDeveloper", r.IsDeveloper);
+        f("axels", r.Axels)("nyMarket", r.NyMarket)("advGift", r.AdvGifts)("seq", r.ShortUid)("friends", r.Friends);
+        f("giftMails", r.GiftMails)("dailyRatings", r.DailyRating)("drops", r.Drops)("paying", r.Paying);
+        f("lighthouse", r.Lighthouse)("season", r.Season)("buffs", r.Buffs)("chainTasks", r.ChainTasks);
+        f("piggybank", r.PiggyBank)("vegetables", r.Vegetables)("dailyBonus", r.DailyBonus);
+    }
+};
+
+// The reply to a login.
+struct AuthResponse {
+    std::shared_ptr<Net::AuthResponse::Player> Player;
+    std::int64_t Time = 0;  // of the server
+    std::string About;
+    std::string Cache;  // tag of the configuration to use
+
+    friend void Describe(auto& f, AuthResponse& r) { f("player", r.Player)("time", r.Time)("about", r.About)("cache", r.Cache); }
+};
+
+}  // namespace Net::AuthResponse

@@ -1,0 +1,29 @@
+#include "records/Player.h"
+
+#include <gtest/gtest.h>
+
+#include "base/Json.h"
+
+namespace {
+
+using namespace Net::AuthResponse;
+
+TEST(Player, LoginReplyWithMissingAndEmptyMembers) {
+    AuthResponse reply;
+    std::string error;
+    ASSERT_TRUE(FromJson(R"({"time":5,"player":{"_id":"a","level":null,"oneoff":null,"custom":{"barnLevel":3,"deliveryId":"x"},
+        "slots":[{"id":7,"bid":1,"pid":"wheat","axel":true}],"friends":{"list":{"1234":{"name":"Ann"}}},
+        "piggybank":{"Current":{"lockedTo":9}},"expedition":{}}})",
+                         reply, &error))
+        << error;
+    ASSERT_TRUE(reply.Player);
+    EXPECT_EQ(reply.Player->Level, 0);
+    EXPECT_EQ(reply.Player->Custom.at("barnLevel").Text, "3");
+    EXPECT_TRUE(reply.Player->Slots.at(0)->Accelerate);
+    EXPECT_EQ(reply.Player->Friends.List.at(1234)->Name, "Ann");
+    EXPECT_EQ(reply.Player->PiggyBank.Current->LockedTo, 9);
+    EXPECT_FALSE(reply.Player->Expedition.Timer);
+    EXPECT_FALSE(reply.Player->Season);
+}
+
+}  // namespace
