@@ -11,6 +11,8 @@
 #include <type_traits>
 #include <vector>
 
+#include "base/Vector.h"
+
 // A record is a struct that lists its members once:
 //
 //     struct Consum {
@@ -212,5 +214,4 @@ constexpr Shape Make() {
 template <class T>
 inline constexpr Shape kShape = Shapes::Make<T>();
 
-struct Vec2;
 void Describe(auto& f, Vec2& v) { f("x", v.x)("y", v.y); }
