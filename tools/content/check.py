@@ -1,13 +1,67 @@
 #!/usr/bin/env python3
-"""Proves the game's data: every id exists, every limit holds, every text is there.
+"""Proves the game's data: every id that is named exists, every limit holds, every text stands in all six languages.
 
-Prints each fault with its file and row and ends with 1 when there is one; missing pictures are only listed with --pictures.
+Prints each fault with its table and row, and ends with 1 when there is one.
+--pictures lists goods and kinds without a picture; --curve prints what each level asks, gives and brings.
 """
 import json
+import re
 import sys
+from collections import Counter
 from pathlib import Path
 
-CONTENT = Path(__file__).resolve().parents[2] / "content"
+ROOT = Path(__file__).resolve().parents[2]
+CONTENT = ROOT / "content"
+LANGUAGES = ("English", "Russian", "French", "Japanese", "German", "Spanish")
+FOREVER = 1000
+
+# What the code asks for by name. A constant that is missing reads as 0, and 0 often means free, at once or never.
+CONSTANTS = """
+    advCount advVipCount advTheaterInterval advVipTheaterInterval autoGrassDuration autoGrassLimit sprinkleGrassDuration sprinkleGrassLimit sprinkleGrassRadius
+    nectarInterval giftInterval giftMinLevel capLevel advTheaterMinLevel batteriesDayLimit fireDayLimit balloon_day_limit friendsRequestCount coinsToBattery
+    restartTimerDuration dialogAnimationTime dialogQueueShowDelay panelAnimationTime scrollDuration droppedItemSpeedMin droppedItemSpeedMax toTargetDelayMin
+    toTargetDelayMax friendsPanelMinLevel storageCapLevel displayTimeIndicatorOnDecor caveEnable lighthouseEnable advBuildCount advVipBuildCount advOneProduceCount
+    advVipOneProduceCount advOpenChestCount advVipOpenChestCount advProduceCount advVipProduceCount advProduceMinLevel advProduceTimeLimit cropFertCount
+    treeFertCount goldenTreeReward produceCancelLevel advBuildInterval advVipBuildInterval advOpenChestInterval advVipOpenChestInterval advProduceInterval
+    advVipProduceInterval advSpeedupTimer freeAxelLevel produceAxelDuration produceAxelPrice produceCancelLimitTime freeAxelTime hiveBeeCount produceDurAxelFactor
+    minProduceBuffFactor maxProduceBuffFactor minStorageBuffFactor maxStorageBuffFactor isProductionFinishOnLevelUpEnabled produceBubbleNumberShow
+    chainTasksMinLevel dailyBonusEnable dailyBonusMinLevel dailyRatingRefreshTimer doubleOrderFactor doubleProductFactor nonProducedFactor nonProducedFactorMinLevel
+    orderTimeFactor tunnelAxelFactor giftEveryOrder advPierOrderInterval seasonLevelPlusAmount seasonMinLevel seasonTaskSkipEnable advMinLevel
+    advInterstitialIntervalStart advInterstitialIntervalTrigger advTheaterCount advVipTheaterCount IsInterstitial IsInterstitialHighCMP saleStartShowConditionType
+    salesConstantMinLevel salesLaunchingMinLevel salesSituationalMinLevel showLuckyCoinOnStartMinLevel showNewSaleOnStartMinLevel showPiggyBankOnStartMinLevel
+    showSaleOnStartMinLevel InterstitialAdBufferSize RewardAdBufferSize noadsOfferAdsCountToShow piggyBankLockDelay enableCheckIntCoutry noadsOfferEnable
+    cancelSalePrice chatRequestMessagesInterval chatRequestPrice chatStickerMessagesInterval friendsChatAskFactor friendsChatMinLevel friendsLimit
+    friendsVisitMinLevel maxMarketAmount maxMarketPrice maxMarketPriceFactor minMarketPriceFactor nyMarketRefreshInterval refreshNyMarketPrice advRefillEnergyCount
+    advVipRefillEnergyCount advRefillEnergyInterval advVipRefillEnergyInterval advUseBoosterCount advVipUseBoosterCount advUseBoosterInterval
+    advVipUseBoosterInterval vegetablesCorruptionMinPlanting vegetablesFriendHelpEffect vegetablesOfflineGrowDecimalPlace
+    vegetablesOfflineGrowDecimalPlaceBelowLimit vegetablesOfflineGrowDecimalPlaceLimit vegetablesOnlineGrowDecimalPlace vegetablesOnlineGrowDecimalPlaceBelowLimit
+    vegetablesOnlineGrowDecimalPlaceLimit vegetablesPlayerMinLevel vegetablesSecPerUnitCorruptionDimensionType vegetablesSecPerUnitEnergyDimensionType
+    vegetablesSecPerUnitOfflineDimensionType vegetablesSecPerUnitOnlineDimensionType vegetablesUpgradeMinPlanting vegetablesWorkerMinPlanting
+    vegetablesWorkerHireDuration1 vegetablesWorkerHireDuration2 vegetablesWorkerHireDuration3 vegetablesBoosterEffect_corruption_remover_booster
+    vegetablesBoosterEffect_growPercentOffline_booster vegetablesBoosterEffect_growPercentOnline_booster vegetablesBoosterEffect_weight_booster
+    vegetablesCloudinessOfflineC1 vegetablesCloudinessOfflineC2 vegetablesCloudinessOfflineC3 vegetablesCloudinessOnlineC1 vegetablesCloudinessOnlineC2
+    vegetablesCloudinessOnlineC3 vegetablesHumidityOfflineC1 vegetablesHumidityOfflineC2 vegetablesHumidityOnlineC1 vegetablesHumidityOnlineC2
+    vegetablesTempOfflineC1 vegetablesTempOfflineC2 vegetablesTempOfflineC3 vegetablesTempOnlineC1 vegetablesTempOnlineC2 vegetablesTempOnlineC3
+    vegetablesEventIntervalPoint1Prc vegetablesEventIntervalPoint2Prc vegetablesWeatherOfflineIntervalPoint1 vegetablesWeatherOfflineIntervalPoint2
+    vegetablesWeatherOnlineIntervalPoint1 vegetablesWeatherOnlineIntervalPoint2 advPierOrderCount advSubAxelCount axelExpedPrice deliveryInterval deliveryPrice1
+    deliveryPrice2 deliveryPrice3 deliveryTime1 deliveryTime2 deliveryTime3 freeDeliveryTime maxDeliveryPrice lighthouseAxelFactor advMineAttemptsCount
+    advMineAttemptsInc advMineAttemptsInterval advMineFactor advMineProb axeMineCount dynamiteMineCount hammerMineCount caveCoinsReward caveValuteReward
+    caveMineDays tunnelAccelerateEnable npcdialogsEnable npcdialogsSimultaneousDialogsCount npcdialogsBubbleAnimationSpeed npcdialogsTextAnimationSpeed
+    startTutorialStepDelay tutorNewArrangementEnable cbp_cfg_name notificationInterval1FromHour notificationInterval1ToHour notificationInterval2FromHour
+    notificationInterval2ToHour chestAxelFactor honeyAxelFactor buildAxelFactor fieldAxelFactor treeAxelFactor produceAxelFactor notForSaleInterval
+    notForSaleFriendInterval notForSaleIntervalSpecial notForSaleFriendIntervalSpecial durationSaleFactor durationSaleFriendFactor vegetablesWorkerHirePrice1
+    vegetablesWorkerHirePrice2 vegetablesWorkerHirePrice3 vegetablesEnergyRefillItem_water vegetablesEnergyRefillItem_bucket_water
+    vegetablesEnergyRefillItem_barrel_water deliveryCount1 deliveryCount2 deliveryCount3
+""".split()
+MAY_BE_ZERO = {"IsInterstitialHighCMP", "saleStartShowConditionType", "vegetablesHumidityOnlineC2"}
+TASK_TYPES = """
+    BUILDS_BUY BUILDS_REMOVE BUILDS_UPGRADE BUILDS_AXELERATE BUILDS_MOVE BUILDS_BUY_MAX CONSUMS_INCREASE CONSUMS_DECREASE ORDERS_COMPLETE ORDERS_GIFT ORDERS_SKIP
+    SLOTS_PURCHASE SLOTS_COLLECT SLOTS_AXELERATE SLOTS_FERTILIZE SLOTS_OPEN_CHEST MARKETS_GET_REWARD MARKETS_SELL MARKETS_BUY RADIO_GET_REWARD FRIENDS_BUY EXPEDITION_START
+    EXPEDITION_HOURS EXPEDITION_COMPLETE GIFT_GET_FRIENDS GIFT_GET_MY ACHIEVS_COMPLETE MINE_COMPLETE MINE_OPEN_CELLS_ONCE MINE_OPEN_CELLS_TOTAL LIGHTHOUSE_FILL
+    LIGHTHOUSE_START LOGINS_TOTAL LEVEL_UP
+""".split()
+TEXTS = (CONTENT / "texts/keys.txt")
+
 faults = []
 
 
@@ -15,57 +69,318 @@ def fault(where, what):
     faults.append(f"{where}: {what}")
 
 
+def expect(holds, where, what):
+    if not holds:
+        fault(where, what)
+
+
 def load(path):
+    def unique(pairs):
+        for key, count in Counter(k for k, _ in pairs).items():
+            expect(count == 1, path.name, f"{key} stands there {count} times")
+        return dict(pairs)
     try:
-        return json.loads(path.read_text("utf-8"))
+        return json.loads(path.read_text("utf-8"), object_pairs_hook=unique)
     except (OSError, ValueError) as error:
-        fault(path.relative_to(CONTENT), error)
-        return None
+        fault(path.name, error)
+        return {}
 
 
-config = {path.stem: load(path) or [] for path in sorted((CONTENT / "config").glob("*.json"))}
+config = {path.stem: load(path) for path in sorted((CONTENT / "config").glob("*.json"))}
 texts = {}
 for path in sorted((CONTENT / "texts").glob("*.json")):
-    for key, row in (load(path) or {}).items():
-        if key in texts:
-            fault(path.name, f"{key} exists twice")
+    for key, row in load(path).items():
+        expect(key not in texts, path.name, f"{key} exists in another file too")
         texts[key] = row
 
-products = {p["id"]: p for p in config["productDatas"]}
-kinds = {b["id"]: b for b in config["buildDatas"]}
+
+def table(name, key="id"):
+    """The rows of a table by id; the same id may come again for other levels only."""
+    rows = {}
+    for row in config[name]:
+        old = rows.setdefault(row[key], row)
+        if old is not row:
+            apart = "fromLevel" in row and (row["fromLevel"] >= old["toLevel"] or old["fromLevel"] >= row["toLevel"])
+            expect(apart, name, f"{row[key]} stands there twice")
+    return rows
+
+
+products, kinds, regions, tasks = (table(t) for t in ("productDatas", "buildDatas", "regionDatas", "taskDatas"))
+constants = {row["key"]: row["value"] for row in config["constDatas"]}
+levels = {row["level"]: row for row in config["levelDatas"]}
+cap = constants["capLevel"]
+
+
+def text(where, *keys):
+    for key in keys:
+        expect(key in texts, where, f"no text {key}")
 
 
 def amounts(where, rows, also=()):
     for row in rows or []:
-        if row["type"] not in products and row["type"] not in also and not (row.get("decor") and row["type"] in kinds):
-            fault(where, f"no product {row['type']}")
-        if row.get("max", row.get("min", 0)) < row.get("min", 0):
-            fault(where, f"{row['type']}: max below min")
+        known = row["type"] in (kinds if row.get("decor") else products) or row["type"] in also
+        expect(known, where, f"{row['type']} is neither a product nor marked as a kind")
+        least = row.get("min", row.get("amount", 0))
+        expect(0 <= least <= row.get("max", least), where, f"{row['type']}: strange amount")
 
 
-for p in config["productDatas"]:
-    where = f"productDatas {p['id']}"
-    amounts(where, p.get("prices"))
-    amounts(where, p.get("rewards"))
-    if f"products.{p['id']}.name" not in texts:
-        fault(where, "no name")
-for b in config["buildDatas"]:
-    where = f"buildDatas {b['id']}"
-    for key in ("removePrices", "removeRewards", "slotPrices", "friendSlotPrices"):
-        amounts(where, b.get(key))
-    for price in b["prices"]:
-        amounts(where, [price["price"]] + price["sitePrices"])
-        if price["duration"] > 0 and b["group"] != "chest" and b["width"] != b["height"]:
-            fault(where, "is built on a site but is not square")
-    for product in b.get("produce", []):
-        if product not in products:
-            fault(where, f"makes {product}, which is no product")
-    if b.get("removeReplacer") and b["removeReplacer"] not in kinds:
-        fault(where, f"becomes {b['removeReplacer']}, which is no kind")
-    if f"builds.{b['id']}" not in texts:
-        fault(where, "no name")
+def check_products():
+    for id, p in products.items():
+        where = f"product {id}"
+        amounts(where, p.get("prices"))
+        amounts(where, p.get("rewards"))
+        if p["storage"] != "none":
+            text(where, f"products.{id}.name", f"products.{id}.hint")
+        if p["storage"] == "tickets":
+            text(where, id)
+        if p.get("group") == "buffs":
+            expect(p.get("buffId") in {b["id"] for b in config["buffDatas"]}, where, "starts no buff")
+        if p.get("rewards") and p.get("duration"):
+            expect(p["needLevel"] >= 1 and p["coinsPrice"] > 0 and p["xpPrice"] > 0 and p["rubyPrice"] > 0, where, "lacks a price or a level")
+            expect(p["collectLimit"] == (3 if p.get("group") == "fruits" else 1), where, "collectLimit: fruit grows three times, all else once")
+        for kind in p.get("camRule", []):
+            expect(kind in kinds, where, f"leads to {kind}, which is no kind")
+    made = {m for b in kinds.values() for m in b.get("produce", [])}
+    for id, p in products.items():
+        if p.get("duration") and id not in made:
+            fault(f"product {id}", "is made nowhere")
 
+
+def check_kinds():
+    removable = {"decor_bush", "decor_tree", "decor_fence", "stone", "fruit_tree", "flower"}
+    for id, b in kinds.items():
+        where = f"kind {id}"
+        text(where, f"builds.{id}")
+        if b.get("salable"):
+            text(where, f"builds.{id}.hint")
+        for key in ("removePrices", "removeRewards", "slotPrices", "friendSlotPrices"):
+            amounts(where, b.get(key))
+        expect(b["prices"], where, "has no price row")
+        for price in b["prices"]:
+            amounts(where, [price["price"]] + price["sitePrices"])
+            expect(price["limit"] != 0, where, "a limit of 0 means different things in different places; unlimited is -1")
+            if price["duration"] > 0:
+                expect(b["width"] == b["height"] and f"buildsite_{b['width']}" in kinds, where, "is built on a site, which must be as large")
+        for product in b.get("produce", []):
+            expect(product in products, where, f"makes {product}, which is no product")
+        expect(b.get("removeReplacer", "") in {"", *kinds}, where, "becomes something unknown")
+        if b["group"] in removable:
+            expect(b.get("removePrices"), where, "can be removed, but by no tool")
+        if b["group"] == "site":
+            expect(b["startSlots"] == 1, where, "a site has one slot")
+        if b["group"] == "yard":
+            expect(b["startSlots"] + len(b["slotPrices"]) == 5, where, "its picture has five animals")
+        if b["group"] == "chest" and id != "box_chest":
+            expect(len(b["removeRewards"]) > 1 and products[b["produce"][0]]["duration"] > 0, where, "needs a lock and two things inside")
+        for customer in b.get("customers", []):
+            expect(any(o["customer"] == customer for o in config["orderDatas"]), where, f"{customer} never orders anything")
+        if b.get("seasonId"):
+            expect(b["seasonId"] in seasons, where, "belongs to no season")
+
+
+def covers(area):
+    return {(x, y) for x in range(area["x"], area["x"] + area["width"]) for y in range(area["y"], area["y"] + area["height"])}
+
+
+def check_land():
+    owner = {cell: "the submarine's landing" for cell in ((56, 8), (57, 8), (58, 8), (59, 8), (56, 12), (57, 12), (58, 12))}
+    for id, r in regions.items():
+        where = f"region {id}"
+        text(where, f"region.name.{id}")
+        amounts(where, [r["price"]] + r["priceProduct"])
+        expect(r["needRid"] in {"", *regions} and r["needBid"] in {"", *kinds}, where, "needs something unknown")
+        inside = set().union(*map(covers, r["areas"]))
+        for cell in inside:
+            expect(cell not in owner, where, f"{cell} belongs to {owner.get(cell)} too")
+            owner[cell] = id
+        stands = set()
+        for b in r["builds"]:
+            expect(b["type"] in kinds, where, f"{b['type']} is no kind")
+            cells = covers({**kinds[b["type"]], **b})
+            expect(cells <= inside and not cells & stands, where, f"{b['type']} at {b['x']}, {b['y']} stands outside or on something")
+            stands |= cells
+            for product in kinds[b["type"]].get("produce", []):
+                expect(products[product]["needLevel"] <= r["needLevel"], where, f"{b['type']} bears {product} long before the player may have it")
+        if r["needLevel"]:
+            expect(any(b["type"] == "sell_plate" for b in r["builds"]), where, "has no sign to buy it by")
+    start = config["newPlayer"]
+    amounts("newPlayer", [{"type": t, "amount": n} for t, n in start["consums"].items()])
+    open_at_start = set(start["regions"])
+    stands = set()
+    for b in start["builds"]:
+        cells = covers({**kinds[b["type"]], **b})
+        expect(not cells & stands, "newPlayer", f"{b['type']} at {b['x']}, {b['y']} stands on something")
+        expect({owner.get(cell) for cell in cells} <= {None, *open_at_start}, "newPlayer", f"{b['type']} stands on closed land")
+        stands |= cells
+    for storage in ("barn", "silo"):
+        held = sum(n for t, n in start["consums"].items() if products[t]["storage"] == storage)
+        expect(held == start["custom"][storage + "Filled"], "newPlayer", f"{storage}Filled should be {held}")
+
+
+def check_levels():
+    for level in range(1, max(cap, constants["storageCapLevel"]) + 1):
+        row = levels.get(level, {})
+        expect(row.get("xpForUp", 0) > 0 and row.get("barnPrice") and row.get("siloPrice"), f"level {level}", "is missing or lacks a price")
+        for key in ("rewards", "barnPrice", "siloPrice"):
+            amounts(f"level {level}", row.get(key))
+    for key in CONSTANTS:
+        value = constants.get(key, next((r["amount"] for r in config["advCounterDatas"] if r["id"] == key), None))
+        expect(value is not None, "constDatas", f"{key} is missing")
+        expect(value or key in MAY_BE_ZERO or isinstance(value, bool), "constDatas", f"{key} is 0")
+
+
+def check_progress():
+    for id, t in tasks.items():
+        where = f"task {id}"
+        text(where, f"task.{id}")
+        expect(t["type"] in TASK_TYPES, where, f"{t['type']} is no task type that anything reports")
+        expect(t["type"] != "MARKETS_SELL" or id == "sell_different_products", where, "nobody reports it")
+        expect(all(c in kinds for c in t["camRule"]), where, "leads to an unknown kind")
+        expect(all(p in products or p in kinds for p in t["acceptablePayloads"]), where, "counts something unknown")
+        if t["procBy"].get("rating"):
+            text(where, f"achievs.competition.{id}")
+    seen = set()
+    for a in config["achievDatas"]:
+        where = f"achievement {a['id']}"
+        text(where, f"achiev.name.{a['id']}", f"achiev.task.{a['id']}")
+        needs = [level["need"] for level in a["levels"]]
+        expect(len(needs) == 3 and needs == sorted(set(needs)) and a["order"] <= 100, where, "has three levels, each asking more")
+        expect(tasks.get(a["taskId"], {}).get("procBy", {}).get("achievs") and a["taskId"] not in seen, where, "needs a task of its own")
+        seen.add(a["taskId"])
+        for level in a["levels"]:
+            amounts(where, level["rewards"])
+    for c in config["chainTasksDatas"]:
+        expect(tasks.get(c["taskId"], {}).get("procBy", {}).get("chainTasks"), f"chain task {c['id']}", "its task does not count for the chain")
+        amounts(f"chain task {c['id']}", c["rewards"])
+    for s in config["seasonDatas"]:
+        where = f"season {s['id']}"
+        text(where, f"season.{s['id']}.title", f"season.{s['id']}.title.first", f"season.{s['id']}.title.second", f"season.info.{s['id']}.nextSeason")
+        expect(s["startTime"] < s["endTime"] and [st["level"] for st in s["stages"]] == list(range(1, len(s["stages"]) + 1)), where, "its time or its stages are out of order")
+        for stage in s["stages"]:
+            expect(len(stage["rewards"]) == len(stage["xrewards"]) == 1, where, "a stage gives one free reward and one with the pass")
+            amounts(where, stage["rewards"] + stage["xrewards"])
+            for task in stage["tasks"] + stage["backupTasks"]:
+                rows = [r for r in config["seasonTasksDatas"] if r["taskId"] == task]
+                whole = all(any(r["fromLevel"] <= level < r["toLevel"] for r in rows) for level in range(max(s["fromLevel"], constants["seasonMinLevel"]), cap + 1))
+                expect(tasks.get(task, {}).get("procBy", {}).get("season") and whole, where, f"{task} is no season task at every level")
+
+
+def check_trade():
+    for o in config["orderDatas"]:
+        amounts(f"order {o['id']}", o["products"])
+        expect(o["products"] and any(products[r["type"]]["needLevel"] <= o["level"] for r in o["products"]), f"order {o['id']}", "asks for nothing that can be made at its level")
+    for customer in {o["customer"] for o in config["orderDatas"]}:
+        text(f"customer {customer}", f"customer.replic.{customer}", f"dialogs.{customer}")
+        expect(min(o["level"] for o in config["orderDatas"] if o["customer"] == customer) <= kinds_of(customer), f"customer {customer}", "has no order for the first players")
+    for g in config["giftDatas"]:
+        amounts(f"gift {g['id']}", g["gifts"], also=("bomb", "empty"))
+    for b in config["boxDatas"] + config["lighthouseDatas"]:
+        amounts(f"box {b['level']}.{b['order']}", b.get("prices", []) + b.get("products", []))
+    first = kinds["lighthouse_repair"]["prices"][0]["level"]
+    tracks = {(row["level"], row["order"]) for row in config["lighthouseDatas"]}
+    expect(all((level, order) in tracks for level in range(first, cap + 1) for order in range(4)), "lighthouseDatas", "a level or a carriage is missing")
+    bank = table("bankDatas")
+    for id in ("season", "season_pass_levels", "season_levels", "season_to_friend", "cave", *(p["bankId"] for p in config["piggyBankDatas"])):
+        expect(id in bank, "bankDatas", f"{id} is missing")
+    for p in bank.values():
+        expect(p["prices"], f"pack {p['id']}", "has no price")
+        for content in p["products"]:
+            amounts(f"pack {p['id']}", [content] + content["rewards"])
+        if p["type"] in ("ruby", "coins", "season", "piggybank"):
+            text(f"pack {p['id']}", f"payments.{p['type']}.{p['id']}", f"bank.title.{p['type']}")
+        if p["type"] in ("ruby", "coins"):
+            text(f"pack {p['id']}", f"{p['type']}.{p['id']}")
+        if p["type"] == "noads":
+            text(f"pack {p['id']}", f"{p['id']}.caption")
+    for s in config["saleDatas"]:
+        text(f"sale {s['id']}", f"sales.{s['id']}")
+        expect(all(i["type"] in products or i["type"] in kinds for i in s["items"]), f"sale {s['id']}", "sells something unknown")
+    for p in config["piggyBankDatas"]:
+        expect(all(tasks.get(t, {}).get("procBy", {}).get("piggyBank") for t in p["rewardsByTaskType"]), f"piggy bank {p['id']}", "fills by a task that does not count for it")
+
+
+def kinds_of(customer):
+    """The level at which this customer's building can first stand."""
+    home = next(b["id"] for b in kinds.values() if customer in b.get("customers", []))
+    broken = [b for b in kinds.values() if b.get("removeReplacer") == home]
+    return max(1, broken[0]["prices"][0]["level"] if broken else 1)
+
+
+def check_greenhouse():
+    houses = {row["level"] for row in config["vegHouseDatas"]}
+    expect(houses == set(range(1, len(houses) + 1)), "vegHouseDatas", "a level is missing")
+    for v in config["vegetablesDatas"]:
+        where = f"vegetable {v['id']}"
+        text(where, v["id"], v["vegType"], f"greenhouse.decorRating.{v['id']}.description", *(s["name"] for s in v["stages"]))
+        expect(f"decor_{v['id']}" in kinds and any(r["type"] == v["id"] for p in products.values() if p["resType"] == "seeds" for r in p["rewards"]), where, "needs a seed and a decoration")
+        for a, b in zip(v["stages"], v["stages"][1:]):
+            expect(a["weightTo"] == b["weightFrom"], where, "its stages leave a gap")
+        for s in v["stages"]:
+            amounts(where, s["rewards"], also=kinds)
+    events = table("vegEventsDatas")
+    for id, e in events.items():
+        where = f"greenhouse event {id}"
+        text(where, f"greenhouse.event.{id}", f"greenhouse.eventText.{id}", f"greenhouse.eventParameter.{id}", f"greenhouse.eventParameter.group.{e['group']}", f"greenhouse.eventParameter.type.{e['type']}")
+        for a in e["answers"]:
+            amounts(where, a["prices"])
+            if e["type"] != "interactive":
+                text(where, a["name"], a["text"])
+            for r in a["results"]:
+                text(where, f"greenhouse.eventParameter.{r['parameter']}.hint", f"greenhouse.{r['parameter']}.name")
+
+
+def check_words():
+    for n in config["notificationDatas"]:
+        text(f"notification {n['id']}", f"notif.{n['id']}")
+    for d in config["dialogDatas"]:
+        for line in d["dialogPhrase"]:
+            text(f"dialog {d['dialogId']}", line["phrase"], f"dialogs.{line['character']['name']}")
+    if TEXTS.exists():
+        text("keys.txt", *TEXTS.read_text().split())
+    slot = re.compile(r"[rn,]\[([^\]]*)\]")
+    for key, row in texts.items():
+        if len(row) != len(LANGUAGES):
+            fault(f"text {key}", f"{len(row)} languages")
+            continue
+        names = None
+        for language, words in zip(LANGUAGES, row):
+            if words is None:
+                fault(f"text {key}", f"no {language}")
+                continue
+            slots = [s.split(",") for s in slot.findall(words)]
+            for s in slots:
+                expect(len(s) in (1, 4), f"text {key}", f"{language}: a number has no form or three")
+            mine = {s[0] for s in slots}
+            names = mine if names is None else names
+            expect(mine == names or not words, f"text {key}", f"{language} fills in {sorted(mine)} instead of {sorted(names)}")
+
+
+def pictures():
+    sprites = CONTENT / "sprites"
+    for id, p in products.items():
+        if p["storage"] != "none" and not (sprites / "icons" / f"{p.get('icon', id)}.png").exists():
+            print(f"no picture icons/{p.get('icon', id)}")
+    for id in kinds:
+        if not (sprites / "map" / f"{id}.png").exists():
+            print(f"no picture map/{id}")
+
+
+def curve():
+    for level in range(1, cap + 1):
+        goods = [p["id"] for p in products.values() if p.get("duration") and p["needLevel"] == level]
+        opens = [b["id"] for b in kinds.values() if b["prices"][0]["level"] == level and (b.get("salable") or b["group"] == "repair")]
+        land = [r["id"] for r in regions.values() if r["needLevel"] == level]
+        print(f"{level:3} {levels[level]['xpForUp']:7} xp  {', '.join(goods + opens + ['land ' + r for r in land])}")
+
+
+seasons = {s["id"] for s in config["seasonDatas"]}
+for check in (check_products, check_kinds, check_land, check_levels, check_progress, check_trade, check_greenhouse, check_words):
+    check()
+if "--pictures" in sys.argv:
+    pictures()
+if "--curve" in sys.argv:
+    curve()
 for line in faults:
     print(line)
-print(f"{len(products)} products, {len(kinds)} kinds, {len(texts)} texts, {len(faults)} faults")
+print(f"{len(products)} products, {len(kinds)} kinds, {len(regions)} regions, {len(constants)} constants, {len(texts)} texts: {len(faults) or 'no'} faults")
 sys.exit(bool(faults))
