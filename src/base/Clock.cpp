@@ -14,9 +14,10 @@ double Steady() {
 struct Course {
     std::mutex lock;
     double steadyBase = Steady(), secondsBase = 0, speed = 1;
+    bool stepped = false;
     double utcBase = double(time(nullptr));
 
-    double Seconds() { return secondsBase + (Steady() - steadyBase) * speed; }
+    double Seconds() { return stepped ? secondsBase : secondsBase + (Steady() - steadyBase) * speed; }
 };
 Course& TheCourse() {
     static Course* course = new Course;
@@ -44,6 +45,26 @@ double ClockSpeed() {
     auto& course = TheCourse();
     std::lock_guard guard(course.lock);
     return course.speed;
+}
+
+void StepClock(bool stepped) {
+    auto& course = TheCourse();
+    std::lock_guard guard(course.lock);
+    course.secondsBase = course.Seconds();
+    course.steadyBase = Steady();
+    course.stepped = stepped;
+}
+
+bool IsClockStepped() {
+    auto& course = TheCourse();
+    std::lock_guard guard(course.lock);
+    return course.stepped;
+}
+
+void AdvanceClock(double seconds) {
+    auto& course = TheCourse();
+    std::lock_guard guard(course.lock);
+    course.secondsBase += seconds;
 }
 
 double UtcSeconds() {

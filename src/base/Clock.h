@@ -9,5 +9,10 @@ std::int64_t ClockMilliseconds();
 void SetClockSpeed(double speed);
 double ClockSpeed();
 
+// From now on the clock stands still and moves only by AdvanceClock: for tests that play faster than time goes by.
+void StepClock(bool stepped);
+bool IsClockStepped();
+void AdvanceClock(double seconds);
+
 // Seconds since 1970 in UTC: the system's date when the program started, carried on by the clock above.
 double UtcSeconds();

@@ -1,0 +1,43 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/Component.h"
+
+// Sounds by id: content/sounds/<id>.ogg. A missing one is a warning, once.
+class Sound {
+ public:
+    static void Play(std::string_view id, float volume = 1);   // once, to its end
+    static void SetMuted(bool muted);                          // everything
+    static bool IsMuted();
+    static void StopAll();
+};
+
+// A place a sound comes from: an effect, an ambience, the music.
+class AudioSource : public Component {
+ public:
+    std::string Clip;               // the sound's id
+    bool Loop = false;
+    bool PlayOnAwake = false;
+    bool Music = false;             // a long piece, read while it plays; one at a time
+
+    void Play();                    // from the beginning
+    void Play(std::string_view clip) { Clip = clip, Play(); }
+    void Stop();
+    bool IsPlaying() const;
+    float Volume() const { return _volume; }
+    void SetVolume(float volume);   // 0 to 1
+    bool IsMuted() const { return _muted; }
+    void SetMuted(bool muted);      // goes on silently
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+ private:
+    void Apply();
+
+    float _volume = 1;
+    bool _muted = false;
+    int _voice = 0;                 // number of the playing voice; 0 when silent
+};
