@@ -21,6 +21,8 @@ class Component : public Owner {
     virtual void OnDestroy() {}
     // The object or one of its parents moved, turned or changed its size. Not repeated until its place has been read.
     virtual void OnMoved() {}
+    // A child of the object came, went or changed places.
+    virtual void OnChildrenChanged() {}
 
     Object& Host() const { return *_host; }
     bool Enabled() const { return _enabled; }

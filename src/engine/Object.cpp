@@ -66,7 +66,13 @@ Object& Object::Make(std::string name, Object* parent) {
     object->_parent = parent;
     (parent ? parent->_children : WorldState::The().roots).push_back(object);
     object->_active = !parent || parent->_active;
+    TellChildrenChanged(parent);
     return *object;
+}
+
+void Object::TellChildrenChanged(Object* parent) {
+    if (!parent || parent->_ended) return;
+    for (auto& component : parent->_components) component->OnChildrenChanged();
 }
 
 Object::~Object() {
@@ -94,6 +100,7 @@ void Object::Adopt(std::unique_ptr<Component> made, bool updates, bool lateUpdat
 void Object::Detach() {
     auto& siblings = _parent ? _parent->_children : WorldState::The().roots;
     siblings.erase(std::find(siblings.begin(), siblings.end(), this));
+    TellChildrenChanged(_parent);
 }
 
 void Object::SetParent(Object* parent, bool keepWorldPlace) {
@@ -104,6 +111,7 @@ void Object::SetParent(Object* parent, bool keepWorldPlace) {
     _parent = parent;
     (parent ? parent->_children : WorldState::The().roots).push_back(this);
     if (parent) _kept = false;
+    TellChildrenChanged(parent);
     MarkMoved();
     if (keepWorldPlace) SetWorldPosition(place);
     RefreshActive();
@@ -121,6 +129,7 @@ void Object::SetSiblingIndex(int index) {
     auto first = siblings.begin();
     if (now < then) std::rotate(first + now, first + now + 1, first + then + 1);
     else std::rotate(first + then, first + now, first + now + 1);
+    TellChildrenChanged(_parent);
     MarkMoved();
 }
 

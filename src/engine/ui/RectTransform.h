@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/Object.h"
+
+class Canvas;
+class CanvasGroup;
+class Graphic;
+class Mask;
+class UIEffect;
+
+// The rectangle of an object of the interface. Anchors are shares (0 to 1) of the parent's rectangle; the size counts on top of
+// their distance; the object's place is its pivot. All in canvas units, y upwards. A canvas unit is a pixel at 1440 x 810.
+class RectTransform final : public Component {
+ public:
+    // A new object of the interface, 100 x 100 in the middle of its parent.
+    static RectTransform& Make(std::string name, Object* parent);
+
+    Vec2 AnchorMin() const { return _anchorMin; }
+    Vec2 AnchorMax() const { return _anchorMax; }
+    Vec2 Pivot() const { return _pivot; }
+    Vec2 SizeDelta() const { return _sizeDelta; }
+    Vec2 AnchoredPosition() const;                  // the pivot's distance from its point between the anchors
+    Vec2 OffsetMin() const;                         // the lower left corner's distance from the lower left anchor
+    Vec2 OffsetMax() const;
+    void SetAnchors(Vec2 min, Vec2 max);            // keeps anchored position and size delta
+    void SetPivot(Vec2 pivot);
+    void SetSizeDelta(Vec2 delta);
+    void SetAnchoredPosition(Vec2 position);
+    void SetOffsets(Vec2 min, Vec2 max);
+    void Fill() { Set({0, 0}, {1, 1}, _pivot, {0, 0}, {0, 0}); }   // exactly the parent's rectangle
+    // Everything at once.
+    void Set(Vec2 anchorMin, Vec2 anchorMax, Vec2 pivot, Vec2 anchoredPosition, Vec2 sizeDelta);
+
+    Vec2 Size() const { return _size; }
+    float Width() const { return _size.x; }
+    float Height() const { return _size.y; }
+    void SetSize(Vec2 size);                        // keeps the anchors
+    void SetWidth(float width) { SetSize({width, _size.y}); }
+    void SetHeight(float height) { SetSize({_size.x, height}); }
+
+    Rect Local() const { return {-_pivot.x * _size.x, -_pivot.y * _size.y, _size.x, _size.y}; }   // in its own frame
+    Rect OnScreen() const;                          // what it covers, in screen pixels
+    bool Covers(Vec2 screenPoint) const;
+    Vec2 ToLocal(Vec2 screenPoint) const { return Host().ToWorld().Inverse()(screenPoint); }
+    RectTransform* Parent() const { return Host().Parent() ? Host().Parent()->Rect : nullptr; }
+    Canvas* InCanvas() const;
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnMoved() override;
+    void OnChildrenChanged() override;
+
+ private:
+    friend class Canvas;
+    friend class CanvasGroup;
+    friend class Graphic;
+    friend class Mask;
+    friend class EventSystem;
+    friend class UIEffect;
+    Vec2 AnchorPoint() const;
+    void Refresh();
+
+    Vec2 _anchorMin{0.5f, 0.5f}, _anchorMax{0.5f, 0.5f}, _pivot{0.5f, 0.5f}, _sizeDelta{100, 100}, _size{100, 100};
+    Vec2 _anchorPoint;          // where the anchors were when the place was set last
+    Object* _parentSeen = nullptr;
+    Graphic* _graphic = nullptr;   // those of this object that are running: drawing and touching need no search
+    CanvasGroup* _group = nullptr;
+    Mask* _mask = nullptr;
+    UIEffect* _effect = nullptr;
+};

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "base/Signal.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Pointer.h"
+
+// A content larger than its window, moved by dragging, flinging and the wheel. Past its ends it gives and springs back. A cell
+// that wants the drag for itself may pass single events on to the handlers below.
+class ScrollRect final : public Component, public IBeginDrag, public IDrag, public IEndDrag, public IScroll, public IPointerDown {
+ public:
+    Ref<RectTransform> Content, Viewport;    // the viewport is the object itself when none is set
+    bool Horizontal = true, Vertical = true;
+    bool Elastic = true;                     // false: stops dead at its ends
+    bool Inertia = true;
+    float WheelSensitivity = 100;            // canvas units a step; negative turns the direction
+    Vec2 Velocity;                           // canvas units a second
+    Signal<Vec2> OnValueChanged;             // with the share scrolled, 0 to 1, from the lower left
+
+    Vec2 Share() const;
+    void SetShare(Vec2 share);
+    bool IsDragging() const { return _dragging; }
+
+    void OnPointerDown(PointerEvent&) override { Velocity = {}; }
+    void OnBeginDrag(PointerEvent& event) override;
+    void OnDrag(PointerEvent& event) override;
+    void OnEndDrag(PointerEvent& event) override;
+    void OnScroll(PointerEvent& event) override;
+    void LateUpdate() override;
+
+ private:
+    RectTransform& Window() const;
+    Vec2 PastEnd(Vec2 move) const;
+    void MoveTo(Vec2 position);
+
+    bool _dragging = false;
+    Vec2 _grabbed, _contentThen, _contentLast, _shownAt;
+};

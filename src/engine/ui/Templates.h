@@ -1,0 +1,55 @@
+#pragma once
+
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Object.h"
+
+struct FontColorSet;
+
+// The attributes of one element of a template.
+class Attributes {
+ public:
+    // Null when it is not there.
+    const std::string* Find(std::string_view name) const;
+    std::string Text(std::string_view name, std::string_view otherwise = {}) const;
+    float Number(std::string_view name, float otherwise = 0) const;
+    bool Flag(std::string_view name, bool otherwise = false) const;
+    Vec2 Pair(std::string_view name, Vec2 otherwise = {}) const;       // "10 20", or "10" for both
+    Color Colour(std::string_view name, Color otherwise = {}) const;   // "#ffcc00", "#ffcc0080"
+
+    std::vector<std::pair<std::string, std::string>> All;
+};
+
+// A component that reads attributes of the element which names its class.
+struct IFromTemplate {
+    virtual void Read(const Attributes& attributes) = 0;
+};
+
+// A component class that templates may name.
+struct TemplateClass {
+    const char* name;
+    Component& (*add)(Object&);
+};
+template <class T>
+Component& AddClass(Object& object) {
+    return object.Add<T>();
+}
+
+// Windows, cells and common parts made from content/templates/*.xml. docs/templates.md tells the format.
+class Templates {
+ public:
+    static void Open(const std::string& folder);
+    static void AddClasses(std::span<const TemplateClass> table);
+
+    static bool Has(std::string_view name);
+    // Null, and an error in the log, when there is none of that name.
+    static Object* Make(std::string_view name, Object* parent = nullptr);
+    static std::vector<std::string> Names();
+
+    // The colour sets of styles.xml; null when there is none of that name.
+    static const FontColorSet* Colors(std::string_view id);
+    static void Clear();   // between tests
+};
