@@ -22,14 +22,22 @@
 //     };
 //
 // Reading, writing, comparing and copying (Json.h) follow from that list. Describe runs once for each type, on an empty
-// record, so it must not depend on values. A member may be a bool, a number, a text, an enum (a number, or one of the texts
-// that a function `Names(E)` returns), another record, a RawJson, and vector, map, optional and shared_ptr of these.
-// `auto& f` is always Fields; as a template the list costs nothing in the many files that only use the record.
+// record, so it must not depend on values. A member may be a bool, a number, a text (a string_view only for ReadKept), an enum (a
+// number, or one of the texts that a function `Names(E)` returns), another record, a RawJson, and vector, map, optional and
+// shared_ptr of these. `auto& f` is always Fields; as a template the list costs nothing in the many files that only use the
+// record.
 class Fields;
 
 // A value that is kept as the JSON text it came as. Empty is none.
 struct RawJson {
     std::string Text;
+
+    static RawJson Of(std::int64_t number);
+    static RawJson Of(bool flag);
+    static RawJson Of(std::string_view text);
+    // Numbers, true and false as 1 and 0, and texts that hold a number; none for anything else.
+    std::optional<double> AsNumber() const;
+    std::optional<std::string> AsText() const;
     bool operator==(const RawJson&) const = default;
 };
 
@@ -37,7 +45,7 @@ struct Field;
 
 // What the readers and writers need to know about a type of member.
 struct Shape {
-    enum class Kind : std::uint8_t { Bool, Signed, Unsigned, Float, Text, Raw, Choice, List, Map, Maybe, Record };
+    enum class Kind : std::uint8_t { Bool, Signed, Unsigned, Float, Text, View, Raw, Choice, List, Map, Maybe, Record };
     struct Items {
         const void* First = nullptr;
         std::size_t Count = 0;
@@ -106,8 +114,7 @@ template <class T>
 concept IsList = requires(T t) {
     t.emplace_back();
     t.data();
-}
-&&!std::same_as<T, std::string>;
+} && !std::same_as<T, std::string>;
 template <class T>
 constexpr bool IsShared = false;
 template <class T>
@@ -117,9 +124,7 @@ constexpr bool IsMaybe = IsShared<T>;
 template <class T>
 constexpr bool IsMaybe<std::optional<T>> = true;
 template <class T>
-concept IsChoice = std::is_enum_v<T> && requires(T t) {
-    Names(t);
-};
+concept IsChoice = std::is_enum_v<T> && requires(T t) { Names(t); };
 
 template <class M>
 std::optional<typename M::key_type> KeyOf(std::string_view text) {
@@ -138,6 +143,8 @@ constexpr Shape Make() {
         s.Is = Shape::Kind::Bool;
     else if constexpr (std::same_as<T, std::string>)
         s.Is = Shape::Kind::Text;
+    else if constexpr (std::same_as<T, std::string_view>)
+        s.Is = Shape::Kind::View;
     else if constexpr (std::same_as<T, RawJson>)
         s.Is = Shape::Kind::Raw;
     else if constexpr (std::is_floating_point_v<T>)

@@ -1,5 +1,7 @@
 #include "base/Json.h"
 
+#include "base/Fault.h"
+
 // Its checks are for those who develop it, and slow.
 #define NDEBUG
 #include <simdjson.h>
@@ -31,27 +33,19 @@ void* Member(void* record, const Field& field) { return static_cast<char*>(recor
 
 std::int64_t Signed(const Shape& shape, const void* value) {
     switch (shape.Size) {
-        case 1:
-            return At<std::int8_t>(value);
-        case 2:
-            return At<std::int16_t>(value);
-        case 4:
-            return At<std::int32_t>(value);
-        default:
-            return At<std::int64_t>(value);
+        case 1: return At<std::int8_t>(value);
+        case 2: return At<std::int16_t>(value);
+        case 4: return At<std::int32_t>(value);
+        default: return At<std::int64_t>(value);
     }
 }
 
 std::uint64_t Unsigned(const Shape& shape, const void* value) {
     switch (shape.Size) {
-        case 1:
-            return At<std::uint8_t>(value);
-        case 2:
-            return At<std::uint16_t>(value);
-        case 4:
-            return At<std::uint32_t>(value);
-        default:
-            return At<std::uint64_t>(value);
+        case 1: return At<std::uint8_t>(value);
+        case 2: return At<std::uint16_t>(value);
+        case 4: return At<std::uint32_t>(value);
+        default: return At<std::uint64_t>(value);
     }
 }
 
@@ -64,7 +58,7 @@ bool Put(void* value, Number number) {
 
 class Reader {
  public:
-    explicit Reader(od::document& document) : _document(document) {}
+    Reader(od::document& document, bool kept) : _document(document), _kept(kept) {}
 
     bool Read(od::value value, const Shape& shape, void* target, int depth) {
         if (depth > kDeepest) return Fail("nested too deeply");
@@ -79,12 +73,9 @@ class Reader {
             }
         }
         switch (shape.Is) {
-            case Kind::Bool:
-                return Good(value.get_bool().get(At<bool>(target)), "not true or false");
-            case Kind::Signed:
-                return ReadSigned(value, shape, target);
-            case Kind::Unsigned:
-                return ReadUnsigned(value, shape, target);
+            case Kind::Bool: return Good(value.get_bool().get(At<bool>(target)), "not true or false");
+            case Kind::Signed: return ReadSigned(value, shape, target);
+            case Kind::Unsigned: return ReadUnsigned(value, shape, target);
             case Kind::Float: {
                 double number = 0;
                 if (!Good(value.get_double().get(number), "not a number")) return false;
@@ -96,22 +87,17 @@ class Reader {
             }
             case Kind::Text: {
                 std::string_view text;
-                if (!Good(value.get_string().get(text), "not a text")) return false;
+                if (!ReadText(value, text)) return false;
                 At<std::string>(target).assign(text);
                 return true;
             }
-            case Kind::Choice:
-                return ReadChoice(value, shape, target);
-            case Kind::Raw:
-                return ReadRaw(value, At<RawJson>(target).Text, depth);
-            case Kind::Maybe:
-                return Read(value, *shape.Inner, shape.Add(target, {}), depth);
-            case Kind::List:
-                return ReadList(value, shape, target, depth);
-            case Kind::Map:
-                return ReadMap(value, shape, target, depth);
-            case Kind::Record:
-                return ReadRecord(value, shape, target, depth);
+            case Kind::View: return ReadView(value, At<std::string_view>(target));
+            case Kind::Choice: return ReadChoice(value, shape, target);
+            case Kind::Raw: return ReadRaw(value, At<RawJson>(target).Text, depth);
+            case Kind::Maybe: return Read(value, *shape.Inner, shape.Add(target, {}), depth);
+            case Kind::List: return ReadList(value, shape, target, depth);
+            case Kind::Map: return ReadMap(value, shape, target, depth);
+            case Kind::Record: return ReadRecord(value, shape, target, depth);
         }
         return false;
     }
@@ -166,6 +152,30 @@ class Reader {
                           : shape.Size == 4 ? Put<std::uint32_t>(target, number)
                                             : Put<std::uint64_t>(target, number);
         return fits || Fail("number out of range");
+    }
+
+    // Without an escape in it, a text is taken from where it stands. A number or a flag counts as a text.
+    bool ReadText(od::value& value, std::string_view& text) {
+        std::string_view token = value.raw_json_token();
+        while (!token.empty() && (token.back() == ' ' || token.back() == '\n' || token.back() == '\r' || token.back() == '\t'))
+            token.remove_suffix(1);
+        if (token.size() < 2 || token[0] != '"') {
+            text = token;
+            return !token.empty() && token[0] != '{' && token[0] != '[' ? Skip(value, 0) : Fail("not a text");
+        }
+        text = token.substr(1, token.size() - 2);
+        if (std::memchr(text.data(), '\\', text.size())) return Good(value.get_string().get(text));
+        return Good(value.get_raw_json_string().error());
+    }
+
+    bool ReadView(od::value& value, std::string_view& text) {
+        Assert(_kept, "views are only read from a text that is kept");
+        char* place = const_cast<char*>(static_cast<std::string_view>(value.raw_json_token()).data()) + 1;
+        if (!ReadText(value, text)) return false;
+        if (text.data() == place || text.data() == place - 1) return true;
+        std::memcpy(place, text.data(), text.size());  // an unescaped text is never longer
+        text = {place, text.size()};
+        return true;
     }
 
     bool ReadChoice(od::value& value, const Shape& shape, void* target) {
@@ -265,12 +275,9 @@ class Reader {
                 }
                 return true;
             }
-            case od::json_type::string:
-                return Good(value.get_string().error());
-            case od::json_type::number:
-                return Good(value.get_double().error());
-            case od::json_type::boolean:
-                return Good(value.get_bool().error());
+            case od::json_type::string: return Good(value.get_string().error());
+            case od::json_type::number: return Good(value.get_double().error());
+            case od::json_type::boolean: return Good(value.get_bool().error());
             case od::json_type::null: {
                 bool none = false;
                 return Good(value.is_null().get(none)) && (none || Fail("not a value"));
@@ -291,6 +298,7 @@ class Reader {
     }
 
     od::document& _document;
+    const bool _kept;
     std::string _error;
     std::string _path;
 };
@@ -306,23 +314,12 @@ void WriteText(std::string& out, std::string_view text) {
         done = i + 1;
         out += '\\';
         switch (c) {
-            case '"':
-                out += '"';
-                break;
-            case '\\':
-                out += '\\';
-                break;
-            case '\n':
-                out += 'n';
-                break;
-            case '\r':
-                out += 'r';
-                break;
-            case '\t':
-                out += 't';
-                break;
-            default:
-                out.append("u00").append(1, kHex[c >> 4]).append(1, kHex[c & 15]);
+            case '"': out += '"'; break;
+            case '\\': out += '\\'; break;
+            case '\n': out += 'n'; break;
+            case '\r': out += 'r'; break;
+            case '\t': out += 't'; break;
+            default: out.append("u00").append(1, kHex[c >> 4]).append(1, kHex[c & 15]);
         }
     }
     out.append(text, done);
@@ -341,21 +338,15 @@ class Writer {
 
     void Write(const Shape& shape, const void* value) {
         switch (shape.Is) {
-            case Kind::Bool:
-                _out += At<bool>(value) ? "true" : "false";
-                return;
-            case Kind::Signed:
-                return WriteNumber(_out, Signed(shape, value));
-            case Kind::Unsigned:
-                return WriteNumber(_out, Unsigned(shape, value));
+            case Kind::Bool: _out += At<bool>(value) ? "true" : "false"; return;
+            case Kind::Signed: return WriteNumber(_out, Signed(shape, value));
+            case Kind::Unsigned: return WriteNumber(_out, Unsigned(shape, value));
             case Kind::Float:
                 if (shape.Size == sizeof(float)) return WriteFraction(At<float>(value));
                 return WriteFraction(At<double>(value));
-            case Kind::Text:
-                return WriteText(_out, At<std::string>(value));
-            case Kind::Raw:
-                _out += At<RawJson>(value).Text.empty() ? "null" : std::string_view(At<RawJson>(value).Text);
-                return;
+            case Kind::Text: return WriteText(_out, At<std::string>(value));
+            case Kind::View: return WriteText(_out, At<std::string_view>(value));
+            case Kind::Raw: _out += At<RawJson>(value).Text.empty() ? "null" : std::string_view(At<RawJson>(value).Text); return;
             case Kind::Choice: {
                 std::size_t index = Unsigned(shape, value);
                 const auto names = shape.Choices();
@@ -405,14 +396,11 @@ class Writer {
  private:
     static bool HoldsNone(const Shape& shape, const void* value) {
         switch (shape.Is) {
-            case Kind::Text:
-                return At<std::string>(value).empty();
-            case Kind::Raw:
-                return At<RawJson>(value).Text.empty();
-            case Kind::Maybe:
-                return shape.List(value).Count == 0;
-            default:
-                return false;
+            case Kind::Text: return At<std::string>(value).empty();
+            case Kind::View: return !At<std::string_view>(value).data();
+            case Kind::Raw: return At<RawJson>(value).Text.empty();
+            case Kind::Maybe: return shape.List(value).Count == 0;
+            default: return false;
         }
     }
 
@@ -509,15 +497,13 @@ class Comparer {
                 });
                 return context.equal;
             }
-            case Kind::Text:
-                return At<std::string>(left) == At<std::string>(right) || Differ(shape, left, right);
-            case Kind::Raw:
-                return At<RawJson>(left) == At<RawJson>(right) || Differ(shape, left, right);
+            case Kind::Text: return At<std::string>(left) == At<std::string>(right) || Differ(shape, left, right);
+            case Kind::View: return At<std::string_view>(left) == At<std::string_view>(right) || Differ(shape, left, right);
+            case Kind::Raw: return At<RawJson>(left) == At<RawJson>(right) || Differ(shape, left, right);
             case Kind::Float:
                 if (shape.Size == sizeof(float)) return At<float>(left) == At<float>(right) || Differ(shape, left, right);
                 return At<double>(left) == At<double>(right) || Differ(shape, left, right);
-            default:
-                return std::memcmp(left, right, shape.Size) == 0 || Differ(shape, left, right);
+            default: return std::memcmp(left, right, shape.Size) == 0 || Differ(shape, left, right);
         }
     }
 
@@ -545,7 +531,7 @@ class Comparer {
 };
 
 bool ReadDocument(od::parser& parser, std::string_view padded, std::size_t length, const Shape& shape, void* value, bool wrapped,
-                  std::string* error) {
+                  bool kept, std::string* error) {
     const auto complain = [error](std::string text) {
         if (error) *error = std::move(text);
         return false;
@@ -560,12 +546,12 @@ bool ReadDocument(od::parser& parser, std::string_view padded, std::size_t lengt
         auto first = array.begin();
         if (first.error() || first == array.end()) return complain("no value");
         if (const auto code = (*first).get(root)) return complain(simdjson::error_message(code));
-        Reader reader(document);
+        Reader reader(document, kept);
         if (!reader.Read(root, shape, value, 0)) return complain(reader.Error());
         if (++first != array.end()) return complain("more than one value");
     } else {
         if (const auto code = document.get_value().get(root)) return complain(simdjson::error_message(code));
-        Reader reader(document);
+        Reader reader(document, kept);
         if (!reader.Read(root, shape, value, 0)) return complain(reader.Error());
     }
     if (document.current_location().error() != simdjson::OUT_OF_BOUNDS) return complain("text after the end");
@@ -586,6 +572,29 @@ std::optional<std::int64_t> KeyNumber(std::string_view text) {
 }
 
 }  // namespace Shapes
+
+RawJson RawJson::Of(std::int64_t number) { return {std::to_string(number)}; }
+
+RawJson RawJson::Of(bool flag) { return {flag ? "true" : "false"}; }
+
+RawJson RawJson::Of(std::string_view text) { return {Json::Quote(text)}; }
+
+std::optional<double> RawJson::AsNumber() const {
+    std::string_view text = Text;
+    if (text == "true") return 1;
+    if (text == "false") return 0;
+    if (text.size() > 1 && text.front() == '"') text = text.substr(1, text.size() - 2);
+    double number = 0;
+    const auto [end, code] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (text.empty() || code != std::errc() || end != text.data() + text.size()) return {};
+    return number;
+}
+
+std::optional<std::string> RawJson::AsText() const {
+    std::string text;
+    if (!Text.starts_with('"') || !FromJson(Text, text)) return {};
+    return text;
+}
 
 namespace Json {
 
@@ -608,7 +617,14 @@ bool Read(std::string_view text, const Shape& shape, void* value, std::string* e
     if (wrapped) buffer += ']';
     const std::size_t length = buffer.size();
     buffer.append(simdjson::SIMDJSON_PADDING, ' ');
-    return ReadDocument(large ? freshParser : keptParser, buffer, length, shape, value, wrapped, error);
+    return ReadDocument(large ? freshParser : keptParser, buffer, length, shape, value, wrapped, false, error);
+}
+
+bool ReadKept(std::string& text, const Shape& shape, void* value, std::string* error) {
+    od::parser parser;
+    const std::size_t length = text.size();
+    text.append(simdjson::SIMDJSON_PADDING, ' ');
+    return ReadDocument(parser, text, length, shape, value, false, true, error);
 }
 
 void Write(std::string& out, const Shape& shape, const void* value, int indent) { Writer(out, indent).Write(shape, value); }
@@ -633,8 +649,7 @@ void Unshare(const Shape& shape, void* value) {
             return shape.Each(value, const_cast<Shape*>(shape.Inner), [](void* inner, std::string_view, const void* element) {
                 Unshare(*static_cast<const Shape*>(inner), const_cast<void*>(element));
             });
-        default:
-            return;
+        default: return;
     }
 }
 

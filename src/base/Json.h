@@ -13,6 +13,10 @@
 template <class T>
 bool FromJson(std::string_view text, T& value, std::string* error = nullptr);
 
+// The same for records whose texts are string_views: they point into `text`, which changes and must outlive the record.
+template <class T>
+bool ReadKept(std::string& text, T& value, std::string* error = nullptr);
+
 // Members that hold none (an empty text, an optional or shared_ptr without a value) are left out.
 template <class T>
 std::string ToJson(const T& value);
@@ -40,6 +44,7 @@ void ForEachDifference(const T& left, const T& right, const OnDifference& tell);
 namespace Json {
 
 bool Read(std::string_view text, const Shape& shape, void* value, std::string* error);
+bool ReadKept(std::string& text, const Shape& shape, void* value, std::string* error);
 void Write(std::string& out, const Shape& shape, const void* value, int indent = -1);
 void Unshare(const Shape& shape, void* value);
 bool Compare(const Shape& shape, const void* left, const void* right, const OnDifference* tell);
@@ -53,6 +58,11 @@ std::string Quote(std::string_view text);
 template <class T>
 bool FromJson(std::string_view text, T& value, std::string* error) {
     return Json::Read(text, kShape<T>, &value, error);
+}
+
+template <class T>
+bool ReadKept(std::string& text, T& value, std::string* error) {
+    return Json::ReadKept(text, kShape<T>, &value, error);
 }
 
 template <class T>

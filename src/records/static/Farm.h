@@ -1,0 +1,150 @@
+#pragma once
+
+#include "records/Buildings.h"
+
+namespace Net::Static {
+
+// A row of a random or conditional reward.
+struct RewardElement {
+    std::string Type;
+    std::int64_t Min = 0;  // given
+    std::int64_t Max = 0;  // the end of a random range
+    double Prob = 0;       // weight in a random pick
+    std::string Pred;
+    bool Decor = false;  // Type is a kind of building
+
+    friend void Describe(auto& f, RewardElement& r) {
+        f("type", r.Type)("min", r.Min)("max", r.Max)("prob", r.Prob)("pred", r.Pred)("decor", r.Decor);
+    }
+};
+
+// Everything that can be owned: goods, tools, currencies.
+struct ProductData {
+    std::string Id;
+    std::string Icon;     // blank: the id
+    std::string Storage;  // "barn" and "silo" have a capacity
+    std::string Group;
+    std::int64_t Duration = 0;  // seconds, before acceleration and buffs
+    std::int64_t NeedLevel = 0;
+    std::int64_t CoinsPrice = 0;
+    double RubyPrice = 0;
+    std::int64_t XpPrice = 0;
+    bool Multytime = false;
+    bool Delivery = false;                     // can be ordered from the boat and asked of friends
+    std::int64_t CollectLimit = 0;             // units at which a hive or bush stops until it is collected
+    std::vector<AuthResponse::Consum> Prices;  // what one batch takes
+    std::vector<RewardElement> Rewards;
+    std::string ResourceType;
+    double AxelProb = 0;  // weight in the catalyst's pick
+    bool BotPrioritySell = false;
+    std::int64_t MaxDrop = -1;  // ever given as level rewards; below 0: no limit
+    bool IsSpecial = false;
+    std::vector<std::string> CamRules;  // kinds of building that make it, for the camera
+    std::string BuffId;
+    bool HideAmount = false;
+
+    friend void Describe(auto& f, ProductData& r) {
+        f("id", r.Id)("icon", r.Icon)("storage", r.Storage)("group", r.Group)("duration", r.Duration)("needLevel", r.NeedLevel);
+        f("coinsPrice", r.CoinsPrice)("rubyPrice", r.RubyPrice)("xpPrice", r.XpPrice)("multytime", r.Multytime);
+        f("delivery", r.Delivery)("collectLimit", r.CollectLimit)("prices", r.Prices)("rewards", r.Rewards);
+        f("resType", r.ResourceType)("axelProb", r.AxelProb)("botPrioritySell", r.BotPrioritySell)("maxDrop", r.MaxDrop);
+        f("isSpecial", r.IsSpecial)("camRule", r.CamRules)("buffId", r.BuffId)("hideAmount", r.HideAmount);
+    }
+};
+
+struct BuildDataPrice {
+    std::int64_t Level = 0;  // from which the row counts
+    std::int64_t Limit = 0;  // number of such buildings
+    AuthResponse::Consum Price;
+    std::int64_t Duration = 0;                     // of construction
+    std::vector<AuthResponse::Consum> SitePrices;  // materials of the building site
+    AuthResponse::Consum Gift;                     // price as a gift; without a type: Price
+
+    friend void Describe(auto& f, BuildDataPrice& r) {
+        f("level", r.Level)("limit", r.Limit)("price", r.Price)("duration", r.Duration)("sitePrices", r.SitePrices);
+        f("gift", r.Gift);
+    }
+};
+
+// A kind of building, or of anything else that stands on the map.
+struct BuildData {
+    std::string Id;
+    std::vector<std::string> Customers;  // whose orders it serves
+    std::string Group;
+    std::string SeasonId;
+    std::int64_t Height = 0;
+    std::int64_t Width = 0;
+    bool Draggable = false;
+    bool Salable = false;
+    bool SalableOnlySeason = false;
+    bool Repeatable = false;  // placing one starts the next
+    bool Giftable = false;
+    bool CalcPriceByLevel = false;  // the last price row that the level reaches counts
+    std::vector<BuildDataPrice> Prices;
+    std::vector<std::string> Produce;  // product ids
+    std::vector<AuthResponse::Consum> RemovePrices;
+    std::string RemoveReplacer;  // kind that takes its place when removed
+    std::vector<RewardElement> RemoveRewards;
+    std::int64_t StartSlots = 0;
+    std::vector<AuthResponse::Consum> SlotPrices;  // of the slots beyond StartSlots, in order
+    std::int64_t StartFriendsSlots = 0;
+    std::vector<AuthResponse::Consum> FriendSlotPrices;
+    std::string RemoveSound;
+
+    friend void Describe(auto& f, BuildData& r) {
+        f("id", r.Id)("customers", r.Customers)("group", r.Group)("seasonId", r.SeasonId)("height", r.Height)("width", r.Width);
+        f("draggable", r.Draggable)("salable", r.Salable)("salableOnlySeason", r.SalableOnlySeason)("repeatable", r.Repeatable);
+        f("giftable", r.Giftable)("calcPriceByLevel", r.CalcPriceByLevel)("prices", r.Prices)("produce", r.Produce);
+        f("removePrices", r.RemovePrices)("removeReplacer", r.RemoveReplacer)("removeRewards", r.RemoveRewards);
+        f("startSlots", r.StartSlots)("slotPrices", r.SlotPrices)("startFriendsSlots", r.StartFriendsSlots);
+        f("friendSlotPrices", r.FriendSlotPrices)("removeSound", r.RemoveSound);
+    }
+};
+
+// Cells of the map in its data frame.
+struct Area {
+    std::int64_t X = 0;
+    std::int64_t Y = 0;
+    std::int64_t Width = 0;
+    std::int64_t Height = 0;
+
+    friend void Describe(auto& f, Area& r) { f("x", r.X)("y", r.Y)("width", r.Width)("height", r.Height); }
+};
+
+struct RegionData {
+    std::string Id;
+    AuthResponse::Consum Price;  // paid apart from PriceProduct
+    std::vector<AuthResponse::Consum> PriceProduct;
+    std::int64_t NeedLevel = 0;
+    std::string NeedRid;  // region that must be open
+    std::string NeedBid;  // kind of building that must stand
+    std::vector<Area> Areas;
+    std::vector<AuthResponse::Build> Builds;
+
+    friend void Describe(auto& f, RegionData& r) {
+        f("id", r.Id)("price", r.Price)("priceProduct", r.PriceProduct)("needLevel", r.NeedLevel)("needRid", r.NeedRid);
+        f("needBid", r.NeedBid)("areas", r.Areas)("builds", r.Builds);
+    }
+};
+
+struct LevelData {
+    std::int64_t Level = 0;
+    std::int64_t XpForUp = 0;  // to leave the level
+    std::int64_t SiloDelta = 0;
+    std::int64_t BarnDelta = 0;
+    std::vector<AuthResponse::Consum> SiloPrice;
+    std::vector<AuthResponse::Consum> BarnPrice;
+    std::vector<AuthResponse::Consum> Rewards;
+    std::int64_t OrdersCount = 0;
+    std::int64_t CaveCoinsPrice = 0;
+    double CoinsMultiplier = 0;       // 0 reads as 1
+    std::int64_t CoinsToBattery = 0;  // 0 or less: the constant of that name
+
+    friend void Describe(auto& f, LevelData& r) {
+        f("level", r.Level)("xpForUp", r.XpForUp)("siloDelta", r.SiloDelta)("barnDelta", r.BarnDelta)("siloPrice", r.SiloPrice);
+        f("barnPrice", r.BarnPrice)("rewards", r.Rewards)("ordersCount", r.OrdersCount)("caveCoinsPrice", r.CaveCoinsPrice);
+        f("coinsMultiplier", r.CoinsMultiplier)("coinsToBattery", r.CoinsToBattery);
+    }
+};
+
+}  // namespace Net::Static

@@ -1,0 +1,120 @@
+#pragma once
+
+#include <unordered_map>
+
+#include "records/static/Farm.h"
+#include "records/static/Greenhouse.h"
+#include "records/static/Orders.h"
+#include "records/static/Progress.h"
+#include "records/static/Shop.h"
+#include "records/static/Texts.h"
+
+namespace Net::Static {
+
+// The whole configuration of the game: one document, read once and never changed. Rows are found by id in constant time;
+// of rows with the same id the first one counts.
+struct Static {
+    std::vector<AchievData> AchievDatas;
+    std::vector<LevelData> LevelDatas;
+    std::vector<GiftData> GiftDatas;
+    std::vector<ConstData> ConstDatas;
+    std::vector<SaleData> SaleDatas;
+    std::vector<OrderData> OrderDatas;
+    std::vector<LocData> LocDatas;
+    std::vector<BuildData> BuildDatas;
+    std::vector<RegionData> RegionDatas;
+    std::vector<ProductData> ProductDatas;
+    std::vector<BankData> BankDatas;
+    std::vector<BoxData> BoxDatas;
+    std::string Cache;  // tag of this document
+    std::string Group;
+    std::vector<ProbData> ProbDatas;
+    std::vector<LighthouseData> LighthouseDatas;
+    std::vector<SeasonData> SeasonDatas;
+    std::vector<SeasonTasksData> SeasonTasksDatas;
+    std::vector<TaskData> TaskDatas;
+    std::vector<LuckyCoinData> LuckyCoinDatas;
+    std::vector<BuffData> BuffDatas;
+    std::vector<ChainTaskData> ChainTaskDatas;
+    std::vector<AdvCounterData> AdvCounterDatas;
+    std::vector<NotificationData> NotificationDatas;
+    std::vector<PiggyBankData> PiggyBankDatas;
+    std::vector<DialogData> DialogDatas;
+    std::vector<AdvertisingData> AdvertisingDatas;
+    std::vector<VegetableEventData> EventDatas;
+    std::vector<VegetableData> VegetableDatas;
+    std::vector<GreenhouseData> GreenhouseDatas;
+
+    const ProductData* FindProduct(std::string_view id) const { return Find(_products, id); }
+    const BuildData* FindBuild(std::string_view id) const { return Find(_builds, id); }
+    const RegionData* FindRegion(std::string_view id) const { return Find(_regions, id); }
+    const LevelData* FindLevel(std::int64_t level) const { return Find(_levels, level); }
+    const ConstData* FindConst(std::string_view key) const { return Find(_consts, key); }
+    const LocData* FindText(std::string_view key) const { return Find(_texts, key); }
+    const OrderData* FindOrder(std::string_view id) const { return Find(_orders, id); }
+    const TaskData* FindTask(std::string_view id) const { return Find(_tasks, id); }
+    const AchievData* FindAchiev(std::string_view id) const { return Find(_achievs, id); }
+    const ChainTaskData* FindChainTask(std::string_view id) const { return Find(_chainTasks, id); }
+    const BuffData* FindBuff(std::string_view id) const { return Find(_buffs, id); }
+    const SaleData* FindSale(std::string_view id) const { return Find(_sales, id); }
+    const BankData* FindBank(std::string_view id) const { return Find(_banks, id); }
+    const VegetableData* FindVegetable(std::string_view id) const { return Find(_vegetables, id); }
+    const VegetableEventData* FindEvent(std::string_view id) const { return Find(_events, id); }
+    const GreenhouseData* FindGreenhouse(std::int64_t level) const { return Find(_greenhouses, level); }
+
+    Static() = default;
+    Static(const Static&) = delete;
+
+    friend void Describe(auto& f, Static& r) {
+        f("achievDatas", r.AchievDatas)("levelDatas", r.LevelDatas)("giftDatas", r.GiftDatas)("constDatas", r.ConstDatas);
+        f("saleDatas", r.SaleDatas)("orderDatas", r.OrderDatas)("locDatas", r.LocDatas)("buildDatas", r.BuildDatas);
+        f("regionDatas", r.RegionDatas)("productDatas", r.ProductDatas)("bankDatas", r.BankDatas)("boxDatas", r.BoxDatas);
+        f("cache", r.Cache)("group", r.Group)("probDatas", r.ProbDatas)("lighthouseDatas", r.LighthouseDatas);
+        f("seasonDatas", r.SeasonDatas)("seasonTasksDatas", r.SeasonTasksDatas)("taskDatas", r.TaskDatas);
+        f("luckyCoinDatas", r.LuckyCoinDatas)("buffDatas", r.BuffDatas)("chainTasksDatas", r.ChainTaskDatas);
+        f("advCounterDatas", r.AdvCounterDatas)("notificationDatas", r.NotificationDatas)("piggyBankDatas", r.PiggyBankDatas);
+        f("dialogDatas", r.DialogDatas)("advertisingDatas", r.AdvertisingDatas)("vegEventsDatas", r.EventDatas);
+        f("vegetablesDatas", r.VegetableDatas)("vegHouseDatas", r.GreenhouseDatas);
+    }
+
+ private:
+    template <class Key, class Row>
+    using Index = std::unordered_map<Key, const Row*>;
+
+    template <class Key, class Row>
+    static const Row* Find(const Index<Key, Row>& index, Key key) {
+        const auto found = index.find(key);
+        return found == index.end() ? nullptr : found->second;
+    }
+
+    friend std::shared_ptr<const Static> Load(std::string document, std::string* error);
+
+    std::string _document;  // holds the letters of all LocDatas
+    Index<std::string_view, ProductData> _products;
+    Index<std::string_view, BuildData> _builds;
+    Index<std::string_view, RegionData> _regions;
+    Index<std::int64_t, LevelData> _levels;
+    Index<std::string_view, ConstData> _consts;
+    Index<std::string_view, LocData> _texts;
+    Index<std::string_view, OrderData> _orders;
+    Index<std::string_view, TaskData> _tasks;
+    Index<std::string_view, AchievData> _achievs;
+    Index<std::string_view, ChainTaskData> _chainTasks;
+    Index<std::string_view, BuffData> _buffs;
+    Index<std::string_view, SaleData> _sales;
+    Index<std::string_view, BankData> _banks;
+    Index<std::string_view, VegetableData> _vegetables;
+    Index<std::string_view, VegetableEventData> _events;
+    Index<std::int64_t, GreenhouseData> _greenhouses;
+};
+
+// None, and the reason in `error`, when the document can't be read. May run on any thread.
+std::shared_ptr<const Static> Load(std::string document, std::string* error = nullptr);
+
+// Whether a row with FromLevel and ToLevel counts at a player's level.
+template <class Row>
+bool AppliesAt(const Row& row, std::int64_t level) {
+    return row.FromLevel <= level && level < row.ToLevel;
+}
+
+}  // namespace Net::Static
