@@ -1,0 +1,160 @@
+"""One camera and one sun for all models, so that all pictures fit together on the 2:1 isometric grid.
+
+A model gives NAME.png, cut to its content, and NAME.json: `front` is the pixel of its footprint's
+front corner, `outline` the simplified edge of what a finger touches, without the shadow.
+"""
+import fnmatch, json, math, os, random, shutil, subprocess, tempfile
+import bpy
+import numpy as np
+from mathutils import Vector
+from PIL import Image, ImageFilter
+import kit
+
+TILE_PIXELS = 128            # width of one cell in the pictures
+SHADOW_ROOM = 0.9            # least number of cells left free around the footprint for the shadow
+SHADOW = (14, 34, 30)        # its colour
+OUTLINE_POINTS = 24
+HALF = math.sqrt(0.5)
+UP = math.cos(math.radians(30))
+MODELS = {}
+
+
+def model(width, depth, height, name=None, shadow=True, pivot=None, samples=None, room=None):
+    """Declares a model that stands on width x depth cells around the origin. In a function's name two
+    underlines separate the state: barn__broken becomes barn.broken. Parts that move are models of the same
+    size as their building; their pivot (x, y, z) is written down as `at`, in pixels from the front corner, y up."""
+    def keep(build):
+        MODELS[name or build.__name__.replace('__', '.')] = dict(build=build, width=width, depth=depth, height=height, shadow=shadow, pivot=pivot, samples=samples, room=room or max(SHADOW_ROOM, 0.58 * height))
+        return build
+    return keep
+
+
+def _sun(name, energy, colour, towards, softness):
+    light = bpy.data.lights.new(name, 'SUN'); light.energy = energy; light.angle = softness; light.color = colour
+    sun = bpy.data.objects.new(name, light); sun.rotation_euler = Vector(towards).to_track_quat('-Z', 'Y').to_euler(); bpy.context.scene.collection.objects.link(sun)
+    return sun
+
+
+def _stage():
+    bpy.ops.wm.read_factory_settings(use_empty=True)
+    scene = bpy.context.scene
+    scene.render.engine = 'CYCLES'; scene.cycles.use_denoising = False; scene.cycles.max_bounces = 4; scene.cycles.filter_width = 1.25
+    scene.cycles.use_adaptive_sampling = True; scene.cycles.adaptive_threshold = 0.02; scene.cycles.adaptive_min_samples = 24
+    scene.cycles.sample_clamp_indirect = 3
+    scene.render.film_transparent = True; scene.view_settings.view_transform = 'Standard'
+    sky = bpy.data.worlds.new('sky'); scene.world = sky; sky.use_nodes = True
+    sky.node_tree.nodes['Background'].inputs[0].default_value = (0.70, 0.82, 1, 1); sky.node_tree.nodes['Background'].inputs[1].default_value = 0.80
+    _sun('sun', 3.3, (1, 0.90, 0.72), (0.50, 0.42, -0.92), 0.2)
+    fill = _sun('fill', 0.55, (1, 0.88, 0.78), (-0.9, 0.35, -0.55), 0.6); fill.data.cycles.cast_shadow = False
+    bpy.ops.mesh.primitive_plane_add(size=60); ground = bpy.context.object; ground.name = 'ground'; ground.visible_camera = False
+    kit.add([(0, 0, -9)] * 3, [(0, 0, 1)] * 3, [np.array([[0, 1, 2]])], 'grass'); ground.data.materials.append(_plain('meadow', (0.22, 0.42, 0.07)))
+    return scene, ground
+
+
+def _plain(name, colour):
+    material = bpy.data.materials.new(name); material.use_nodes = True
+    material.node_tree.nodes['Principled BSDF'].inputs['Base Color'].default_value = (*colour, 1)
+    return material
+
+
+def _render(scene, size, samples):
+    scene.render.resolution_x, scene.render.resolution_y = size; scene.cycles.samples = samples
+    with tempfile.TemporaryDirectory() as folder:
+        scene.render.filepath = os.path.join(folder, 'shot.png'); bpy.ops.render.render(write_still=True)
+        return Image.open(scene.render.filepath).convert('RGBA')
+
+
+def photograph(name, folder, quick=False):
+    spec = MODELS[name]; width, depth, height, room = (spec[key] for key in ('width', 'depth', 'height', 'room'))
+    scene, ground = _stage(); random.seed(name.split('.')[0]); spec['build'](); kit.assemble()
+    span = (width + depth) * HALF + 2 * room; tall = span / 2 + height * UP
+    lens = bpy.data.cameras.new('eye'); lens.type = 'ORTHO'; lens.ortho_scale = max(span, tall); lens.sensor_fit = 'HORIZONTAL' if span >= tall else 'VERTICAL'
+    eye = bpy.data.objects.new('eye', lens); scene.collection.objects.link(eye); scene.camera = eye; eye.rotation_euler = (math.radians(60), 0, math.radians(45))
+    right, up = Vector((HALF, HALF, 0)), Vector((-HALF / 2, HALF / 2, UP)); lift = tall / 2 - span / 4      # from the footprint's middle up to the picture's
+    eye.location = right.cross(up) * 60 + up * lift
+    pixels = TILE_PIXELS * HALF; size = round(span * pixels), round(tall * pixels)                          # a cell is sqrt(2) units wide on screen
+    spot = lambda point: (size[0] / 2 + Vector(point).dot(right) * pixels, size[1] / 2 - (Vector(point).dot(up) - lift) * pixels)
+
+    picture = _grade(_render(scene, size, 24 if quick else spec['samples'] or 96)); solid = np.asarray(picture)[..., 3]
+    if spec['shadow']:
+        for thing in scene.objects: thing.visible_camera = thing is ground
+        ground.is_shadow_catcher = True; small = _render(scene, (size[0] // 2, size[1] // 2), 48).getchannel('A').filter(ImageFilter.GaussianBlur(1.2)).resize(size, Image.BICUBIC)
+        strength = np.clip((np.asarray(small) / 255 - 0.17) * 0.78, 0, 0.46)
+        shade = np.zeros((size[1], size[0], 4), np.uint8); shade[..., :3] = SHADOW; shade[..., 3] = strength * 255
+        picture = Image.alpha_composite(Image.fromarray(shade), picture)
+    alpha = np.asarray(picture)[..., 3]; ys, xs = np.nonzero(alpha > 3); x0, y0, x1, y1 = int(xs.min()), int(ys.min()), int(xs.max()) + 1, int(ys.max()) + 1
+    path = os.path.join(folder, name + '.png'); picture.crop((x0, y0, x1, y1)).save(path, optimize=True)
+    if shutil.which('pngquant'): subprocess.run(['pngquant', '--force', '--skip-if-larger', '--speed', '1', '--quality', '88-100', '--output', path, path])
+
+    corner = spot((width / 2, -depth / 2, 0)); data = {'front': [round(corner[0] - x0, 1), round(corner[1] - y0, 1)]}
+    if spec['pivot']:
+        at = spot(spec['pivot']); data['at'] = [round(at[0] - corner[0], 1), round(corner[1] - at[1], 1)]
+        data['pivot'] = [round((at[0] - x0) / (x1 - x0), 3), round((at[1] - y0) / (y1 - y0), 3)]
+    data['outline'] = outlines(solid[y0:y1, x0:x1] > 110)
+    with open(os.path.join(folder, name + '.json'), 'w') as file: file.write(json.dumps(data) + '\n')
+
+
+def _grade(picture):
+    """A little more colour and crispness, as in a printed postcard."""
+    pixels = np.asarray(picture).astype(np.float32); colour = pixels[..., :3]; grey = colour @ np.array([0.3, 0.59, 0.11], np.float32)
+    colour = grey[..., None] + (colour - grey[..., None]) * 1.12
+    graded = Image.fromarray(np.clip(colour, 0, 255).astype(np.uint8)).filter(ImageFilter.UnsharpMask(1.0, 45, 2)); graded.putalpha(picture.getchannel('A'))
+    return graded
+
+
+# ---- outlines ----------------------------------------------------------------------------------
+
+def outlines(mask):
+    """Polygons around the larger pieces of the mask, in its pixels."""
+    scale = 3; h, w = mask.shape; pad = 4
+    small = Image.fromarray((mask * 255).astype(np.uint8)).resize((max(1, -(-w // scale)), max(1, -(-h // scale))), Image.BOX); grown = Image.new('L', (small.width + 2 * pad, small.height + 2 * pad)); grown.paste(small, (pad, pad))
+    closed = np.asarray(grown.point(lambda v: 255 * (v > 60)).filter(ImageFilter.MaxFilter(5)).filter(ImageFilter.MinFilter(5))) > 0
+    pieces = sorted(_pieces(closed), key=len, reverse=True); polygons = []
+    for piece in pieces[:4]:
+        if polygons and len(piece) < 0.06 * len(pieces[0]): break
+        line = _edge(set(piece)); slack = 0.6
+        while len(short := _simplified(line, slack)) > OUTLINE_POINTS: slack *= 1.2
+        polygons.append([[min(w, max(0, round((x - pad + 0.5) * scale))), min(h, max(0, round((y - pad + 0.5) * scale)))] for x, y in short])
+    return polygons
+
+
+def _pieces(mask):
+    left = {(int(x), int(y)) for y, x in zip(*np.nonzero(mask))}
+    while left:
+        start = left.pop(); piece, todo = [start], [start]
+        while todo:
+            x, y = todo.pop()
+            for near in ((x + 1, y), (x - 1, y), (x, y + 1), (x, y - 1)):
+                if near in left: left.remove(near); piece.append(near); todo.append(near)
+        yield piece
+
+
+def _edge(piece):
+    """Walks once around the piece, keeping it on the right hand."""
+    ring = ((1, 0), (1, 1), (0, 1), (-1, 1), (-1, 0), (-1, -1), (0, -1), (1, -1)); start = min(piece, key=lambda p: (p[1], p[0])); here, way, line = start, 0, []
+    for _ in range(8 * len(piece) + 8):
+        line.append(here)
+        for turn in range(8):
+            look = (way + 5 + turn) % 8; there = (here[0] + ring[look][0], here[1] + ring[look][1])
+            if there in piece: here, way = there, look; break
+        else: break
+        if here == start: break
+    return line
+
+
+def _simplified(line, slack):
+    """Leaves out the points of a closed line that lie closer than slack to what remains."""
+    def walk(first, last):
+        if last - first < 2: return []
+        a, b = np.array(line[first], float), np.array(line[last % len(line)], float); way = b - a; length = np.hypot(*way); points = np.array(line[first + 1:last], float) - a
+        away = np.abs(points[:, 0] * way[1] - points[:, 1] * way[0]) / length if length else np.hypot(*points.T); far = int(away.argmax())
+        return walk(first, first + 1 + far) + [line[first + 1 + far]] + walk(first + 1 + far, last) if away[far] > slack else []
+    opposite = int(np.argmax([math.dist(line[0], p) for p in line]))
+    return [line[0], *walk(0, opposite), line[opposite], *walk(opposite, len(line))] if opposite else line
+
+
+def develop(folder, wanted, quick=False):
+    """Photographs the models whose names match, or without names those that have no picture yet."""
+    os.makedirs(folder, exist_ok=True)
+    names = [name for name in MODELS if (any(fnmatch.fnmatch(name, pattern) for pattern in wanted) if wanted else not os.path.exists(os.path.join(folder, name + '.png')))]
+    for name in names: photograph(name, folder, quick); print('picture', name, flush=True)

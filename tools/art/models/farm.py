@@ -1,0 +1,133 @@
+"""The farm's own buildings."""
+from camera import model
+from parts import *
+
+
+@model(5, 5, 4.2)
+def main_house():
+    ground(4.7, 4.6, 'path')
+    masonry(0, 0.25, 0, 3.5, 2.7, 0.22, 'stone', 0.11)
+    boards(0, 0.25, 0.22, 3.3, 2.5, 1.45, 'cream', 0.16, flat=True)
+    for x, y in ((-1.66, -1.01), (1.66, -1.01), (1.66, 1.5)): box(x, y, 0.2, 0.12, 0.12, 1.5, 'white', 0.02)
+    gable(0, 0.25, 1.67, 3.3, 2.5, 1.35, 'cream', 'tile', rows=9)
+    with place(-0.75, -0.75, 0.22):                                                      # the gabled front with its round window
+        boards(0, 0, 0, 1.25, 0.9, 1.75, 'cream', 0.16, flat=True); gable(0, 0, 1.75, 0.9, 1.25, 0.8, 'cream', 'tile', RIGHT + math.pi, 6, 0.13)
+        for x in (-0.6, 0.6): box(x, -0.45, 0, 0.1, 0.1, 1.75, 'white', 0.02)
+        with place(0, -0.48, 1.95, tilt=math.pi / 2): post(0, 0, 0, 0.2, 0.08, 'white'); post(0, 0, 0.02, 0.14, 0.09, 'lamp')
+        window(0, -0.47, 1.05, 0.42, 0.48, shutters='teal', flowers=True); window(0, -0.47, 0.18, 0.5, 0.5, shutters='teal')
+    with place(0.85, -1.35, 0):                                                          # porch
+        box(0, 0, 0, 1.6, 0.8, 0.2, 'plank', 0.03); box(0, -0.5, 0, 0.8, 0.25, 0.1, 'plank', 0.03)
+        for x in (-0.72, 0.72): post(x, -0.32, 0.2, 0.055, 1.0, 'white'); box(x, -0.32, 0.2, 0.15, 0.15, 0.1, 'white', 0.02)
+        _shed_roof(0, 0.02, 1.2, 1.8, 0.95, 0.42, 'teal')
+        for side in (-1, 1): fence(side * 0.72, -0.34, side * 0.36, -0.34, 'white', 0.5, gap=0.12)
+        door(0, 0.37, 0.2, 0.46, 0.85, colour='teal', pane=True); ball(0.5, -0.2, 0.36, 0.12, 'tile'); bush(0.5, -0.2, 0.17, 'young', 0.42, 'pink', 8, 0.05)
+    for y in (-0.35, 0.85): window(1.66, y, 0.75, 0.42, 0.55, RIGHT, shutters='teal', flowers=True)
+    window(1.66, 0.25, 2.0, 0.42, 0.45, RIGHT, shutters='teal')
+    chimney(0.9, 0.75, 2.2, 1.05, 0.36)
+    for x in (-1.75, -1.35, -0.2): bush(x, -1.6 if x < -0.3 else -1.45, 0.26, 'leaf', 0, 'pink' if x > -1.5 else 'white')
+    for y in (-0.6, 0.2, 1.0): bush(2.0, y, 0.24, 'young', 0, 'yellow')
+    for i in range(5): box(0.85 + random.uniform(-0.04, 0.04), -1.98 - i * 0.1 + 0.05, 0.01, 0.5, 0.09, 0.04, 'pale stone', 0.02, tint=random.uniform(0.9, 1.1))
+
+
+def _shed_roof(x, y, z, width, depth, height, colour, rows=4):
+    """A lean-to that falls towards the lower left."""
+    with place(x, y, z):
+        a, b, c, d = (-width / 2, -depth / 2, 0), (width / 2, -depth / 2, 0), (width / 2, depth / 2, height), (-width / 2, depth / 2, height)
+        shingles(a, b, d, c, colour, rows, 0.2); box(0, -depth / 2 + 0.08, -0.08, width - 0.1, 0.07, 0.09, 'white', 0.015)
+        with place(width / 2 - 0.06, 0, 0, RIGHT, math.pi / 2): slab([(-depth / 2, -0.02), (depth / 2, -0.02), (depth / 2, height)], 0.05, 'white', 0.01)
+
+
+@model(4, 4, 3.4)
+def barn():
+    ground(3.85, 3.7, 'path')
+    masonry(0, 0.15, 0, 3.35, 2.5, 0.2, 'stone', 0.1)
+    boards(0, 0.15, 0.2, 3.2, 2.35, 1.25, 'red', 0.17)
+    for x, y in ((-1.6, -1.03), (1.6, -1.03), (1.6, 1.33)): box(x, y, 0.2, 0.13, 0.13, 1.28, 'white', 0.02)
+    with place(0, 0.15, 1.45): _barn_roof(3.2, 2.35, 1.35, 'slate')
+    for x in (-1.05, 0, 1.05): window(x, -1.05, 0.68, 0.4, 0.42)
+    gate(1.63, 0.15, 0.2, 1.15, 1.08, RIGHT)
+    window(1.63, 0.15, 1.68, 0.42, 0.4, RIGHT, pane='straw', bars=False); box(1.78, 0.15, 2.42, 0.42, 0.09, 0.09, 'wood', 0.02); tube([(1.94, 0.15, 2.45), (1.94, 0.15, 2.05)], 0.012, 'cream'); bale(1.94, 0.15, 1.86, RIGHT, 0.6)
+    with place(0, 0.15, 2.78):
+        box(0, 0, 0, 0.42, 0.42, 0.32, 'white'); box(0, -0.2, 0.08, 0.24, 0.05, 0.17, 'dark', 0.01); box(0.2, 0, 0.08, 0.05, 0.24, 0.17, 'dark', 0.01); hip(0, 0, 0.32, 0.42, 0.42, 0.28, 'slate', rows=3, over=0.08)
+        tube([(0, 0, 0.55), (0, 0, 0.95)], 0.015, 'iron'); _rooster(0, 0, 0.92)
+    for x, y, z, turn in ((-0.35, -1.42, 0, 0.05), (0.2, -1.4, 0, -0.06), (-0.08, -1.4, 0.27, 0.1)): bale(x, y, z, turn)
+    barrel(1.25, -1.35, 0, 0.17); sack(1.72, -0.85, 0, 0.17); sack(1.75, -1.2, 0, 0.15, filling='apple')
+    for x, y in ((-1.75, -1.5), (1.8, 1.4), (-1.3, -1.6), (1.85, -1.75)): tuft(x, y)
+
+
+def _barn_roof(width, depth, height, colour, wall='red'):
+    """The broken roof of a barn: steep below, flat above."""
+    w, d = width / 2, depth / 2; line = [(-d, 0), (d, 0), (d * 0.66, height * 0.62), (0, height), (-d * 0.66, height * 0.62)]
+    for x in (-w, w - 0.03):
+        with place(x, 0, 0, RIGHT, math.pi / 2): slab(line, 0.05, wall, 0.01)
+    n = 13; size = depth / n
+    for i in range(n):
+        at = -d + (i + 0.5) * size; out = (abs(at) + size / 2) / d; tall = height * ((1 - out) / 0.34 * 0.62 if out > 0.66 else 0.62 + (0.66 - out) / 0.66 * 0.38)
+        if tall > 0.05: box(w + 0.01, at, 0, 0.05, size * 0.96, tall, wall, 0.012, tint=random.uniform(0.92, 1.07))
+    over = 0.16; bend = [(d + 0.1, -0.16), (d * 0.66 + 0.02, height * 0.62), (0, height + 0.01)]
+    for side in (-1, 1):
+        for (y0, z0), (y1, z1) in zip(bend, bend[1:]):
+            ends, tops = ((-w - over, side * y0, z0), (w + over, side * y0, z0)), ((-w - over, side * y1, z1), (w + over, side * y1, z1))
+            if side > 0: ends, tops = ends[::-1], tops[::-1]
+            underlay(*ends, *tops[::-1], colour); shingles(*ends, *tops, colour, 4, 0.24)
+            for end in (-1, 1): box(end * (w + over), side * (y0 + y1) / 2, (z0 + z1) / 2 - 0.08, 0.05, math.hypot(y1 - y0, z1 - z0) + 0.05, 0.12, 'white', 0.015, tilt=-side * math.atan2(z1 - z0, y0 - y1))
+    box(0, 0, height + 0.03, width + 2 * over, 0.14, 0.09, colour + '*0.9', 0.03)
+
+
+def _rooster(x, y, z):
+    with place(x, y, z, turn=math.pi / 4, tilt=math.pi / 2, size=0.36): slab([(-0.5, 0.1), (-0.2, -0.15), (0.2, -0.15), (0.4, 0.15), (0.42, 0.4), (0.6, 0.42), (0.45, 0.55), (0.3, 0.62), (0.2, 0.3), (-0.1, 0.2), (-0.35, 0.5), (-0.6, 0.5)], 0.08, 'gold', 0.02)
+
+
+@model(3, 3, 4.3)
+def silo():
+    ground(2.8, 2.8, 'path')
+    masonry(0, 0.1, 0, 2.0, 2.0, 0.16, 'stone', 0.16)
+    n = 22
+    for i in range(n):                                                                   # staves
+        around = i * 2 * math.pi / n
+        with place(0, 0.1, 0.16, around): box(0.86, 0, 0, 0.08, 0.245, 2.35, 'cream', 0.02, tint=random.uniform(0.88, 1.06))
+    post(0, 0.1, 0.16, 0.85, 2.3, 'cream', sides=32)
+    for z in (0.35, 0.95, 1.55, 2.15): lathe(0, 0.1, z, [(0.86, 0), (0.925, 0), (0.925, 0.08), (0.86, 0.08)], 'red', 0.02, 40)
+    cone_roof(0, 0.1, 2.48, 1.08, 0.95, 'red', 7)
+    with place(0.85 * math.cos(-0.35), 0.1 + 0.85 * math.sin(-0.35), 0, -0.35 + RIGHT):    # ladder
+        for side in (-1, 1): box(side * 0.15, -0.12, 0.1, 0.05, 0.05, 2.3, 'wood', 0.015)
+        for i in range(11): box(0, -0.12, 0.25 + i * 0.2, 0.3, 0.04, 0.04, 'plank', 0.01)
+    with place(0.9 * math.cos(-1.35), 0.1 + 0.9 * math.sin(-1.35), 0.16, -1.35 + RIGHT):
+        door(0, 0.03, 0, 0.5, 0.62, arched=True); window(0, 0.02, 1.35, 0.3, 0.3, pane='straw', bars=False)
+        box(0, -0.14, 1.1, 0.34, 0.3, 0.05, 'wood', 0.015, tilt=0.7)
+    lathe(-0.25, -1.05, 0, [(0, 0), (0.42, 0), (0.3, 0.13), (0.1, 0.24), (0, 0.26)], 'straw', 0.05)
+    blades(scatter(60, 0.5, 0.4, 0.05, -0.25, -1.05), 0.1, 'pale straw', 0.02, 1.5)
+    sack(0.95, -1.05, 0, 0.2); sack(1.15, -0.7, 0, 0.18); sack(0.62, -1.2, 0, 0.16, filling=None); tuft(-1.2, -1.2); tuft(1.25, 0.9)
+
+
+# ---- yards: the animals are pictures of their own ---------------------------------------------
+
+def yard(size, grass='grass'):
+    half = size / 2 - 0.1
+    ground(size - 0.08, size - 0.08, grass, 0.04, 0.02)
+    fence(-half, half, half, half, joined=True); fence(-half, -half, -half, half, joined=True)
+    for _ in range(size * size): tuft(random.uniform(-half, half) * 0.85, random.uniform(-half, half) * 0.85, 0.55, 'grass', 8)
+    return half
+
+
+@model(3, 3, 2.2)
+def hen_house():
+    half = yard(3)
+    with place(-0.5, 0.55, 0):
+        for x in (-0.55, 0.55):
+            for y in (-0.45, 0.45): post(x, y, 0, 0.06, 0.4, 'wood')
+        box(0, 0, 0.36, 1.36, 1.16, 0.07, 'plank'); boards(0, 0, 0.42, 1.25, 1.05, 0.62, 'blue', 0.16)
+        for x, y in ((-0.62, -0.52), (0.62, -0.52), (0.62, 0.52)): box(x, y, 0.42, 0.08, 0.08, 0.62, 'white', 0.02)
+        gable(0, 0, 1.04, 1.25, 1.05, 0.58, 'blue', 'tile', rows=6, over=0.14, tile=0.17)
+        door(0.64, 0, 0.45, 0.3, 0.46, RIGHT, 'dark', arched=True); window(-0.02, -0.54, 0.62, 0.34, 0.28, flowers=True)
+        with place(0.64, 0, 1.28, RIGHT, math.pi / 2): post(0, 0, 0, 0.1, 0.05, 'white'); post(0, 0, 0.02, 0.07, 0.05, 'dark')
+        with place(1.0, 0, 0.22, pitch=0.52): box(0, 0, 0, 0.86, 0.28, 0.04, 'plank', 0.01); [box(-0.34 + i * 0.14, 0, 0.04, 0.03, 0.26, 0.025, 'wood', 0.005) for i in range(6)]
+    box(0.35, -0.95, 0.03, 0.8, 0.28, 0.13, 'plank'); box(0.35, -0.95, 0.1, 0.7, 0.2, 0.08, 'straw', 0.03)
+    lathe(-0.95, -0.85, 0.03, [(0, 0), (0.17, 0), (0.2, 0.09), (0.16, 0.09), (0.14, 0.05), (0, 0.05)], 'sky'); post(-0.95, -0.85, 0.08, 0.15, 0.02, 'water')
+    for x, y in ((0.95, 0.9), (1.1, 0.6)): _nest(x, y)
+    fence(-half, -half, half, -half); fence(half, -half, half, half - 0.85, joined=True); fence(half, half - 0.25, half, half)
+
+
+def _nest(x, y):
+    lathe(x, y, 0.02, [(0, 0), (0.15, 0), (0.18, 0.08), (0.12, 0.1), (0.09, 0.05), (0, 0.05)], 'straw', 0.03)
+    for i in range(3): ball(x + 0.05 * math.cos(i * 2.1), y + 0.05 * math.sin(i * 2.1), 0.1, 0.045, 'white', 1.2, 10)

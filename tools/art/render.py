@@ -1,0 +1,16 @@
+"""Renders the map's pictures:
+    blender -b -noaudio -P tools/art/render.py -- [--to FOLDER] [--quick] [NAME or PATTERN ...]
+Without names it makes the pictures that are missing.
+"""
+import os, sys
+here = os.path.dirname(os.path.abspath(__file__)); sys.path.insert(0, here); sys.dont_write_bytecode = True
+import importlib
+import camera
+
+for theme in sorted(os.listdir(os.path.join(here, 'models'))):
+    if theme.endswith('.py'): importlib.import_module('models.' + theme[:-3])
+
+arguments = sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else []
+folder = os.path.join(here, '..', '..', 'content', 'sprites', 'map')
+if '--to' in arguments: at = arguments.index('--to'); folder = arguments[at + 1]; del arguments[at:at + 2]
+camera.develop(folder, [a for a in arguments if a != '--quick'], '--quick' in arguments)
