@@ -1,0 +1,29 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "base/Vector.h"
+#include "engine/draw/Picture.h"
+
+class Painter;
+
+// The picture that the player sees: the world of the main camera, over it the layers in their order. The window copies
+// its pixels, the changed rectangles only; without a window it is all there is.
+class Screen {
+ public:
+    static void Resize(int width, int height);
+    static int Width();
+    static int Height();
+
+    // Called in every frame with a painter for the whole screen; higher orders lie above.
+    static void AddLayer(int order, std::function<void(Painter&)> draw);
+    static void ClearLayers();
+
+    // Once a frame.
+    static void Draw();
+    static const Picture& Shown();
+    // What the last Draw changed. Few rectangles that do not overlap.
+    static const std::vector<PixelRect>& Changed();
+};

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/draw/Sprite.h"
+
+// What a Sprite points at. Only the drawing files include this.
+struct SpriteData {
+    std::string id;
+    int width = 0, height = 0;        // of the whole picture
+    PixelRect kept;                   // the part that has pixels
+    Pixels pixels;                    // of that part; none while its page is on the way
+    Vec2 front;
+    Sprite::Edges border;
+    std::vector<std::vector<Vec2>> outline;
+    Picture own;                      // of sprites that are not in the pack
+    unsigned version = 0;             // counts changes of the pixels
+};
