@@ -1,33 +1,28 @@
 #include "engine/draw/Sprite.h"
 
+#include <fcntl.h>
+#include <sys/mman.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
-#include <deque>
 #include <fstream>
 #include <map>
 #include <sstream>
 
 #include "base/Json.h"
 #include "base/Log.h"
+#include "engine/draw/Pack.h"
 #include "engine/draw/SpriteData.h"
 
 namespace {
 
 struct Catalogue {
-    std::string folder;
     std::map<std::string, std::unique_ptr<SpriteData>, std::less<>> sprites;
-    std::map<std::string, bool, std::less<>> missing;
 };
 Catalogue& All() {
     static Catalogue catalogue;
     return catalogue;
 }
-
-struct SpriteFile {
-    std::vector<float> front, border;
-    std::vector<std::vector<std::vector<float>>> outline;
-    friend void Describe(auto& f, SpriteFile& s) { f("front", s.front)("border", s.border)("outline", s.outline); }
-};
 
 // Chequered, so that nobody takes it for a picture of the game.
 Picture StandIn() {
@@ -37,37 +32,17 @@ Picture StandIn() {
     return picture;
 }
 
+SpriteData& Slot(std::string_view id) {
+    auto& slot = All().sprites[std::string(id)];
+    if (!slot) slot = std::make_unique<SpriteData>();
+    slot->id = id;
+    ++slot->version;
+    return *slot;
+}
+
 const SpriteData* Find(std::string_view id) {
-    Catalogue& all = All();
-    if (auto found = all.sprites.find(id); found != all.sprites.end()) return found->second.get();
-    if (all.folder.empty() || all.missing.contains(id)) return nullptr;
-    std::string path = all.folder + "/" + std::string(id);
-    struct stat state;
-    if (stat((path + ".png").c_str(), &state) != 0) {
-        all.missing.emplace(id, false);
-        return nullptr;
-    }
-    Picture picture;
-    if (!picture.LoadPng(path + ".png")) return nullptr;
-    SpriteFile file;
-    if (std::ifstream in(path + ".json"); in) {
-        std::ostringstream text;
-        text << in.rdbuf();
-        std::string error;
-        if (!FromJson(text.str(), file, &error)) LogLine(LogLevel::Warning, path + ".json: " + error);
-    }
-    Vec2 front{-1, -1};
-    float height = float(picture.Height());
-    if (file.front.size() == 2) front = {file.front[0], height - file.front[1]};
-    Sprite::Edges border;
-    if (file.border.size() == 4) border = {file.border[0], file.border[1], file.border[2], file.border[3]};
-    auto* data = const_cast<SpriteData*>(Sprites::Add(id, std::move(picture), front, border).Data());
-    for (auto& polygon : file.outline) {
-        auto& path = data->outline.emplace_back();
-        for (auto& point : polygon)
-            if (point.size() == 2) path.push_back({point[0] - data->front.x, height - point[1] - data->front.y});
-    }
-    return data;
+    auto found = All().sprites.find(id);
+    return found == All().sprites.end() ? nullptr : found->second.get();
 }
 
 }  // namespace
@@ -84,7 +59,38 @@ const std::vector<std::vector<Vec2>>& Sprite::Outline() const {
     return _data ? _data->outline : none;
 }
 
-void Sprites::Open(const std::string& folder) { All().folder = folder; }
+void Sprites::Open(const std::string& folder) {
+    std::ifstream in(folder + PackIndex::kName, std::ios::binary);
+    std::ostringstream text;
+    text << in.rdbuf();
+    PackIndex index;
+    std::string error = "it is missing";
+    if (!in || !FromJson(text.str(), index, &error)) return LogLine(LogLevel::Error, "No sprites in '" + folder + "': " + error);
+
+    int file = open((folder + "/" + index.Pixels).c_str(), O_RDONLY | O_CLOEXEC);
+    struct stat state {};
+    if (file >= 0) fstat(file, &state);
+    void* mapped = state.st_size > 0 ? mmap(nullptr, std::size_t(state.st_size), PROT_READ, MAP_SHARED, file, 0) : MAP_FAILED;
+    if (file >= 0) close(file);
+    if (mapped == MAP_FAILED) return LogLine(LogLevel::Error, "The pixels of '" + folder + "' cannot be read");
+    auto* pixels = static_cast<const std::uint32_t*>(mapped);   // stays mapped as long as the program runs
+    for (PackedSprite& packed : index.Sprites) {
+        if (packed.Kept.size() != 4 || packed.Front.size() != 2) continue;
+        PixelRect kept{packed.Kept[0], packed.Kept[1], packed.Kept[2], packed.Kept[3]};
+        if (packed.At < 0 || (packed.At + std::int64_t(kept.w) * kept.h) * 4 > state.st_size) continue;
+        SpriteData& sprite = Slot(packed.Id);
+        sprite.width = packed.Width, sprite.height = packed.Height;
+        sprite.kept = kept;
+        sprite.pixels = {pixels + packed.At, kept.w, kept.h, kept.w};
+        sprite.opaque = packed.Opaque && kept.w == packed.Width && kept.h == packed.Height;
+        sprite.front = {packed.Front[0], packed.Front[1]};
+        if (packed.Border.size() == 4) sprite.border = {packed.Border[0], packed.Border[1], packed.Border[2], packed.Border[3]};
+        for (auto& path : packed.Outline) {
+            auto& polygon = sprite.outline.emplace_back();
+            for (std::size_t i = 0; i + 1 < path.size(); i += 2) polygon.push_back({path[i], path[i + 1]});
+        }
+    }
+}
 
 Sprite Sprites::Get(std::string_view id) {
     if (id.empty()) return {};
@@ -102,18 +108,16 @@ std::vector<std::string> Sprites::List(std::string_view prefix) {
 }
 
 Sprite Sprites::Add(std::string_view id, Picture picture, Vec2 front, Sprite::Edges border) {
-    auto& slot = All().sprites[std::string(id)];
-    if (!slot) slot = std::make_unique<SpriteData>();
-    slot->id = id;
-    slot->own = std::move(picture);
-    slot->width = slot->own.Width();
-    slot->height = slot->own.Height();
-    slot->kept = slot->own.Area();
-    slot->pixels = slot->own;
-    slot->front = front.x < 0 ? Vec2{float(slot->width) / 2, float(slot->height) / 2} : front;
-    slot->border = border;
-    ++slot->version;
-    return Sprite(slot.get());
+    SpriteData& sprite = Slot(id);
+    sprite.own = std::move(picture);
+    sprite.width = sprite.own.Width();
+    sprite.height = sprite.own.Height();
+    sprite.kept = sprite.own.Area();
+    sprite.pixels = sprite.own;
+    sprite.opaque = false;
+    sprite.front = front.x < 0 ? Vec2{float(sprite.width) / 2, float(sprite.height) / 2} : front;
+    sprite.border = border;
+    return Sprite(&sprite);
 }
 
 void Sprites::Clear() { All() = {}; }

@@ -36,7 +36,7 @@ class Sprite {
 
 class Sprites {
  public:
-    // The folder of the packed sprites. Called once at the start.
+    // The folder of the packed sprites, "sprites" in the build folder. Called once at the start.
     static void Open(const std::string& folder);
     // An unknown id is warned of once and gives a visible stand-in. An empty id gives the empty sprite.
     static Sprite Get(std::string_view id);

@@ -7,7 +7,8 @@ struct SpriteData {
     std::string id;
     int width = 0, height = 0;        // of the whole picture
     PixelRect kept;                   // the part that has pixels
-    Pixels pixels;                    // of that part; none while its page is on the way
+    Pixels pixels;                    // of that part
+    bool opaque = false;              // fills its whole rectangle
     Vec2 front;
     Sprite::Edges border;
     std::vector<std::vector<Vec2>> outline;
