@@ -41,7 +41,7 @@ struct RawJson {
     bool operator==(const RawJson&) const = default;
 };
 
-struct Field;
+struct FieldList;
 
 // What the readers and writers need to know about a type of member.
 struct Shape {
@@ -62,13 +62,17 @@ struct Shape {
     void (*Each)(const void* self, void* context, Visit visit) = nullptr;   // elements of maps
     const void* (*Find)(const void* self, std::string_view key) = nullptr;  // an element of a map, or none
     std::span<const std::string_view> (*Choices)() = nullptr;
-    const std::vector<Field>& (*Members)() = nullptr;
+    const FieldList& (*Members)() = nullptr;
 };
 
 struct Field {
     std::string_view Key;
     std::size_t Offset;
     const Shape* Type;
+};
+
+struct FieldList : std::vector<Field> {
+    bool Nulls = false;
 };
 
 template <class T>
@@ -82,9 +86,15 @@ class Fields {
         return *this;
     }
 
+    // Members that hold none are written as null instead of left out.
+    Fields& WithNulls() {
+        _list.Nulls = true;
+        return *this;
+    }
+
     template <class T>
-    static const std::vector<Field>& Of() {
-        static const std::vector<Field> list = [] {
+    static const FieldList& Of() {
+        static const FieldList list = [] {
             T record{};
             Fields f{&record};
             Describe(f, record);
@@ -97,7 +107,7 @@ class Fields {
     explicit Fields(const void* record) : _record(static_cast<const char*>(record)) {}
 
     const char* _record;
-    std::vector<Field> _list;
+    FieldList _list;
 };
 
 namespace Shapes {

@@ -224,7 +224,7 @@ class Reader {
     bool ReadRecord(od::value& value, const Shape& shape, void* target, int depth) {
         od::object object;
         if (!Good(value.get_object().get(object), "not an object")) return false;
-        const std::vector<Field>& fields = shape.Members();
+        const FieldList& fields = shape.Members();
         std::size_t next = 0;
         for (auto item : object) {
             od::field field;
@@ -385,9 +385,13 @@ class Writer {
                 Begin('{');
                 for (const Field& field : shape.Members()) {
                     const void* member = Member(value, field);
-                    if (HoldsNone(*field.Type, member)) continue;
+                    const bool none = HoldsNone(*field.Type, member);
+                    if (none && !shape.Members().Nulls) continue;
                     Key(field.Key);
-                    Write(*field.Type, member);
+                    if (none)
+                        _out += "null";
+                    else
+                        Write(*field.Type, member);
                 }
                 return End('}');
         }

@@ -3,6 +3,7 @@
 #include "records/Buildings.h"
 #include "records/Greenhouse.h"
 #include "records/Progress.h"
+#include "records/Social.h"
 
 namespace Net::AuthResponse {
 
@@ -66,3 +67,68 @@ struct ReciveDataVegetableFriendHelp {
 };
 
 }  // namespace Net::AuthResponse
+
+// Replies to single requests.
+namespace Requests {
+
+struct PlayerUpdateCountersAndTimersResponse {
+    std::uint8_t TheaterGiftSlot = 0;
+    std::int64_t Correction = 0;                              // seconds until the server's day ends
+    std::optional<Net::AuthResponse::DailyBonus> DailyBonus;  // none when unchanged
+
+    friend void Describe(auto& f, PlayerUpdateCountersAndTimersResponse& r) {
+        f("theaterGiftSlot", r.TheaterGiftSlot)("correction", r.Correction)("dailyBonus", r.DailyBonus);
+    }
+};
+
+struct PlayerLinkRestoreFBResponse {
+    bool FirstLink = false;
+
+    friend void Describe(auto& f, PlayerLinkRestoreFBResponse& r) { f("first_link", r.FirstLink); }
+};
+
+struct FriendsAddRequestResponse {
+    bool Request = false;     // it waits for the other player
+    bool Friendship = false;  // both had asked
+    bool Notfound = false;
+    std::shared_ptr<Net::AuthResponse::Friend> Friend;
+
+    friend void Describe(auto& f, FriendsAddRequestResponse& r) {
+        f("request", r.Request)("friendship", r.Friendship)("notfound", r.Notfound)("friend", r.Friend);
+    }
+};
+
+// Comes with the refusal to refresh the store before its time.
+struct BotStoreTimerRefreshBotStoreResponse {
+    std::int64_t Correction = 0;  // seconds until the next refresh
+
+    friend void Describe(auto& f, BotStoreTimerRefreshBotStoreResponse& r) { f("correction", r.Correction); }
+};
+
+struct LuckyCoinActivateDataResponse {
+    Net::AuthResponse::Timer ExpirationTimer;
+
+    friend void Describe(auto& f, LuckyCoinActivateDataResponse& r) { f("expirationTimer", r.ExpirationTimer); }
+};
+
+struct SendMessageResponse {
+    std::int64_t Mid = 0;
+    SharedList<Net::ChatMessage::ChatMessage> Messages;
+
+    friend void Describe(auto& f, SendMessageResponse& r) { f("mid", r.Mid)("messages", r.Messages); }
+};
+
+struct ShareResponse {
+    std::int64_t RemainingAmount = 0;  // still asked for
+
+    friend void Describe(auto& f, ShareResponse& r) { f("remainingAmount", r.RemainingAmount); }
+};
+
+// Data of the news "serverRestart".
+struct ServerRestartData {
+    std::int32_t TimeUntilRestart = 0;
+
+    friend void Describe(auto& f, ServerRestartData& r) { f("timeUntilRestart", r.TimeUntilRestart); }
+};
+
+}  // namespace Requests

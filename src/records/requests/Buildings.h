@@ -1,0 +1,127 @@
+#pragma once
+
+#include "records/requests/Request.h"
+
+namespace Requests {
+
+struct TilePoint {
+    std::int32_t X = 0;
+    std::int32_t Y = 0;
+
+    friend void Describe(auto& f, TilePoint& r) { f("x", r.X)("y", r.Y); }
+};
+
+struct BuildBuy {
+    static constexpr Method kMethod{.Code = "builds.buy"};
+    std::int64_t X = 0;  // in the data frame of the map
+    std::int64_t Y = 0;
+    std::string Type;
+
+    friend void Describe(auto& f, BuildBuy& r) { f("x", r.X)("y", r.Y)("type", r.Type); }
+};
+
+struct BuildBuyForFriend {
+    static constexpr Method kMethod{.Code = "builds.buyForFriend", .FromFriendFarm = true};
+    std::int64_t ForSeq = 0;
+    std::string Type;
+
+    friend void Describe(auto& f, BuildBuyForFriend& r) { f("forSeq", r.ForSeq)("type", r.Type); }
+};
+
+struct BuildsMove {
+    static constexpr Method kMethod{.Code = "builds.move"};
+    std::int64_t X = 0;
+    std::int64_t Y = 0;
+    std::int64_t Bid = 0;
+
+    friend void Describe(auto& f, BuildsMove& r) { f("x", r.X)("y", r.Y)("bid", r.Bid); }
+};
+
+struct BuildCreateGrass {
+    static constexpr Method kMethod{.Code = "builds.createGrass"};
+    std::vector<TilePoint> Tiles;
+    std::string Type;
+
+    friend void Describe(auto& f, BuildCreateGrass& r) { f("tiles", r.Tiles)("type", r.Type); }
+};
+
+struct BuildsPickupDecor {
+    static constexpr Method kMethod{.Code = "builds.pickupDecor", .AtOnce = true};
+    std::int64_t Bid = 0;
+    std::int64_t Test = 0;
+    std::string T;
+    bool Adv = false;
+
+    friend void Describe(auto& f, BuildsPickupDecor& r) { f("bid", r.Bid)("test", r.Test)("t", r.T)("adv", r.Adv); }
+};
+
+struct BuildsRemoveChest {
+    static constexpr Method kMethod{.Code = "builds.removeChest", .AtOnce = true};
+    std::int64_t Bid = 0;
+    std::int64_t Test = 0;
+    std::string T;
+    bool Adv = false;
+
+    friend void Describe(auto& f, BuildsRemoveChest& r) { f("bid", r.Bid)("test", r.Test)("t", r.T)("adv", r.Adv); }
+};
+
+struct BuildsRemoveEnvironmentObject {
+    static constexpr Method kMethod{.Code = "builds.removeEnvironmentObject", .AtOnce = true};
+    std::int64_t Bid = 0;
+    std::int64_t Test = 0;
+    std::string T;
+    bool Adv = false;
+
+    friend void Describe(auto& f, BuildsRemoveEnvironmentObject& r) { f("bid", r.Bid)("test", r.Test)("t", r.T)("adv", r.Adv); }
+};
+
+struct BuildsRemoveFruitTree {
+    static constexpr Method kMethod{.Code = "builds.removeFruitTree", .AtOnce = true};
+    std::int64_t Bid = 0;
+    std::int64_t Test = 0;
+    std::string T;
+    bool Adv = false;
+
+    friend void Describe(auto& f, BuildsRemoveFruitTree& r) { f("bid", r.Bid)("test", r.Test)("t", r.T)("adv", r.Adv); }
+};
+
+struct BuildsRemoveSubmarineBox {
+    static constexpr Method kMethod{.Code = "builds.removeSubmarineBox", .AtOnce = true};
+    std::int64_t Bid = 0;
+    std::int64_t Test = 0;
+    std::string T;
+    bool Adv = false;
+
+    friend void Describe(auto& f, BuildsRemoveSubmarineBox& r) { f("bid", r.Bid)("test", r.Test)("t", r.T)("adv", r.Adv); }
+};
+
+struct BuildsRepairBuilding {
+    static constexpr Method kMethod{.Code = "builds.repairBuilding", .AtOnce = true};
+    std::int64_t Bid = 0;
+    std::int64_t Test = 0;
+    std::string T;
+    bool Adv = false;
+
+    friend void Describe(auto& f, BuildsRepairBuilding& r) { f("bid", r.Bid)("test", r.Test)("t", r.T)("adv", r.Adv); }
+};
+
+struct BuildsReplaceBuildingSite {
+    static constexpr Method kMethod{.Code = "builds.replaceBuildingSite", .AtOnce = true};
+    std::int64_t Bid = 0;
+    std::int64_t Test = 0;
+    std::string T;
+    bool Adv = false;
+
+    friend void Describe(auto& f, BuildsReplaceBuildingSite& r) { f("bid", r.Bid)("test", r.Test)("t", r.T)("adv", r.Adv); }
+};
+
+struct RegionUnlock {
+    static constexpr Method kMethod{.Code = "regions.unlock", .AtOnce = true};
+    std::string Rid;
+    bool Price = false;         // the part in currency is paid
+    bool PriceProduct = false;  // the part in goods is paid
+
+    friend void Describe(auto& f, RegionUnlock& r) { f("rid", r.Rid)("price", r.Price)("priceProduct", r.PriceProduct); }
+};
+
+}  // namespace Requests

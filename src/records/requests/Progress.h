@@ -1,0 +1,125 @@
+#pragma once
+
+#include "records/requests/Request.h"
+
+namespace Requests {
+
+struct AchievsComplete {
+    static constexpr Method kMethod{.Code = "achievs.complete"};
+    std::string Aid;
+
+    friend void Describe(auto& f, AchievsComplete& r) { f("aid", r.Aid); }
+};
+
+struct ChainTasksGetReward {
+    static constexpr Method kMethod{.Code = "chainTasks.getReward", .AtOnce = true};
+    std::string ChainTaskId;
+
+    friend void Describe(auto& f, ChainTasksGetReward& r) { f("chainTaskId", r.ChainTaskId); }
+};
+
+struct DailyBonusGetReward {
+    static constexpr Method kMethod{.Code = "daily.getReward", .AtOnce = true};
+    std::int64_t Day = 0;
+
+    friend void Describe(auto& f, DailyBonusGetReward& r) { f("day", r.Day); }
+};
+
+struct DailyBonusOnLevelUp {
+    static constexpr Method kMethod{.Code = "daily.onLevelUp", .AtOnce = true};
+
+    friend void Describe(auto&, DailyBonusOnLevelUp&) {}
+};
+
+struct RatingGetPlaces {
+    static constexpr Method kMethod{.Code = "rating.getPlaces", .AtOnce = true, .FromFriendFarm = true};
+    std::string Uid;
+
+    friend void Describe(auto& f, RatingGetPlaces& r) { f.WithNulls()("uid", r.Uid); }
+};
+
+struct RatingGetReward {
+    static constexpr Method kMethod{.Code = "rating.getReward"};
+
+    friend void Describe(auto&, RatingGetReward&) {}
+};
+
+struct RatingGetAllPlaces {
+    static constexpr Method kMethod{.Code = "rating.getAllPlaces", .Sent = false};
+
+    friend void Describe(auto&, RatingGetAllPlaces&) {}
+};
+
+struct OrdersComplete {
+    static constexpr Method kMethod{.Code = "orders.complete", .AtOnce = true};
+    std::int64_t Oid = 0;
+
+    friend void Describe(auto& f, OrdersComplete& r) { f("oid", r.Oid); }
+};
+
+struct OrdersCompleteAdv {
+    static constexpr Method kMethod{.Code = "orders.completeAdv"};
+    std::int64_t Oid = 0;
+
+    friend void Describe(auto& f, OrdersCompleteAdv& r) { f("oid", r.Oid); }
+};
+
+struct OrdersAxelerate {
+    static constexpr Method kMethod{.Code = "orders.axelerate"};
+    std::int64_t Oid = 0;
+    std::int64_t Delta = 0;  // seconds skipped
+
+    friend void Describe(auto& f, OrdersAxelerate& r) { f("oid", r.Oid)("delta", r.Delta); }
+};
+
+struct OrdersSkip {
+    static constexpr Method kMethod{.Code = "orders.skip"};
+    std::int64_t Oid = 0;
+
+    friend void Describe(auto& f, OrdersSkip& r) { f("oid", r.Oid); }
+};
+
+struct OrdersRecreate {
+    static constexpr Method kMethod{.Code = "orders.recreate", .AtOnce = true};
+    std::int64_t Oid = 0;
+    bool Adv = false;
+
+    friend void Describe(auto& f, OrdersRecreate& r) { f("oid", r.Oid)("adv", r.Adv); }
+};
+
+struct SeasonUpdateSeasons {
+    static constexpr Method kMethod{.Code = "season.updateSeasons", .AtOnce = true};
+
+    friend void Describe(auto&, SeasonUpdateSeasons&) {}
+};
+
+struct SeasonGetReward {
+    static constexpr Method kMethod{.Code = "season.getReward", .AtOnce = true};
+    std::int64_t Stage = 0;
+    bool Reward = false;  // one of the two is true
+    bool Xreward = false;
+
+    friend void Describe(auto& f, SeasonGetReward& r) { f("stage", r.Stage)("reward", r.Reward)("xreward", r.Xreward); }
+};
+
+struct SeasonGetRewards {
+    static constexpr Method kMethod{.Code = "season.getRewards", .AtOnce = true};
+
+    friend void Describe(auto&, SeasonGetRewards&) {}
+};
+
+struct SeasonSkipTask {
+    static constexpr Method kMethod{.Code = "season.skipTask", .AtOnce = true};
+    std::string Tid;  // the number of the task
+    bool UseTicket = false;
+
+    friend void Describe(auto& f, SeasonSkipTask& r) { f("tid", r.Tid)("useTicket", r.UseTicket); }
+};
+
+struct SeasonBuySeasonByTicket {
+    static constexpr Method kMethod{.Code = "season.buySpByTicket", .AtOnce = true};
+
+    friend void Describe(auto&, SeasonBuySeasonByTicket&) {}
+};
+
+}  // namespace Requests

@@ -1,0 +1,129 @@
+#pragma once
+
+#include "records/requests/Request.h"
+
+namespace Requests {
+
+struct BoatRentalHireDelivery {
+    static constexpr Method kMethod{.Code = "toyBoat.hireDelivery", .AtOnce = true};
+    std::int32_t OfferId = 0;
+    bool UseTicket = false;
+
+    friend void Describe(auto& f, BoatRentalHireDelivery& r) { f("offerId", r.OfferId)("useTicket", r.UseTicket); }
+};
+
+struct BoatRentalStartDelivery {
+    static constexpr Method kMethod{.Code = "toyBoat.startDelivery"};
+    std::string Type;
+
+    friend void Describe(auto& f, BoatRentalStartDelivery& r) { f("type", r.Type); }
+};
+
+struct BoatRentalFreeDelivery {
+    static constexpr Method kMethod{.Code = "toyBoat.freeDelivery"};
+
+    friend void Describe(auto&, BoatRentalFreeDelivery&) {}
+};
+
+struct BoatRentalRewardDelivery {
+    static constexpr Method kMethod{.Code = "toyBoat.deliveryReward"};
+    std::string CountId;  // the number of the offer
+
+    friend void Describe(auto& f, BoatRentalRewardDelivery& r) { f("countId", r.CountId); }
+};
+
+struct ExpeditionStart {
+    static constexpr Method kMethod{.Code = "expedition.start", .AtOnce = true};
+
+    friend void Describe(auto&, ExpeditionStart&) {}
+};
+
+struct ExpeditionFill {
+    static constexpr Method kMethod{.Code = "expedition.fill"};
+    std::int64_t Order = 0;
+    bool UseTicket = false;
+
+    friend void Describe(auto& f, ExpeditionFill& r) { f("order", r.Order)("useTicket", r.UseTicket); }
+};
+
+struct ExpeditionAxelerate {
+    static constexpr Method kMethod{.Code = "expedition.axelerate"};
+    bool Adv = false;
+
+    friend void Describe(auto& f, ExpeditionAxelerate& r) { f("adv", r.Adv); }
+};
+
+struct ExpeditionComeback {
+    static constexpr Method kMethod{.Code = "expedition.comeback"};
+
+    friend void Describe(auto&, ExpeditionComeback&) {}
+};
+
+struct ExpeditionComplete {
+    static constexpr Method kMethod{.Code = "expedition.complete", .AtOnce = true};
+
+    friend void Describe(auto&, ExpeditionComplete&) {}
+};
+
+struct ExpeditionAdmin {
+    static constexpr Method kMethod{.Code = "expedition.admin"};
+
+    friend void Describe(auto&, ExpeditionAdmin&) {}
+};
+
+struct LighthouseStart {
+    static constexpr Method kMethod{.Code = "lighthouse.start", .AtOnce = true};
+
+    friend void Describe(auto&, LighthouseStart&) {}
+};
+
+struct LighthouseFill {
+    static constexpr Method kMethod{.Code = "lighthouse.fill"};
+    std::int64_t Order = 0;
+    bool UseTicket = false;
+
+    friend void Describe(auto& f, LighthouseFill& r) { f("order", r.Order)("useTicket", r.UseTicket); }
+};
+
+struct LighthouseAxelerate {
+    static constexpr Method kMethod{.Code = "lighthouse.axelerate"};
+    std::int64_t Oid = 0;
+    std::int64_t Delta = 0;  // seconds skipped
+
+    friend void Describe(auto& f, LighthouseAxelerate& r) { f("oid", r.Oid)("delta", r.Delta); }
+};
+
+struct LighthouseComplete {
+    static constexpr Method kMethod{.Code = "lighthouse.complete", .AtOnce = true};
+
+    friend void Describe(auto&, LighthouseComplete&) {}
+};
+
+struct LighthouseRecreate {
+    static constexpr Method kMethod{.Code = "lighthouse.recreate", .Sent = false};
+
+    friend void Describe(auto&, LighthouseRecreate&) {}
+};
+
+struct MineAdd {
+    static constexpr Method kMethod{.Code = "mine.add"};
+    std::string Type;  // the tool spent, or "adv"
+    bool Adv = false;
+
+    friend void Describe(auto& f, MineAdd& r) { f("type", r.Type)("adv", r.Adv); }
+};
+
+struct MineOpen {
+    static constexpr Method kMethod{.Code = "mine.open"};
+    std::int64_t Sid = 0;  // the cell
+
+    friend void Describe(auto& f, MineOpen& r) { f("sid", r.Sid); }
+};
+
+struct MineComplete {
+    static constexpr Method kMethod{.Code = "mine.complete", .AtOnce = true};
+
+    friend void Describe(auto&, MineComplete&) {}
+};
+
+}  // namespace Requests

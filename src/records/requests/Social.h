@@ -1,0 +1,191 @@
+#pragma once
+
+#include "records/requests/Request.h"
+
+namespace Requests {
+
+struct FriendsGetFriends {
+    static constexpr Method kMethod{.Code = "friends.getFriends", .AtOnce = true};
+    std::int64_t Seq = 0;
+
+    friend void Describe(auto& f, FriendsGetFriends& r) { f("seq", r.Seq); }
+};
+
+struct FriendsAddRequest {
+    static constexpr Method kMethod{.Code = "friends.addRequest", .AtOnce = true, .FromFriendFarm = true};
+    std::int64_t Seq = 0;
+
+    friend void Describe(auto& f, FriendsAddRequest& r) { f("seq", r.Seq); }
+};
+
+struct FriendsRemoveRequest {
+    static constexpr Method kMethod{.Code = "friends.removeRequest", .AtOnce = true, .FromFriendFarm = true};
+    std::int64_t Seq = 0;
+
+    friend void Describe(auto& f, FriendsRemoveRequest& r) { f("seq", r.Seq); }
+};
+
+struct FriendsRemove {
+    static constexpr Method kMethod{.Code = "friends.removeFriend"};
+    std::int64_t Seq = 0;
+
+    friend void Describe(auto& f, FriendsRemove& r) { f("seq", r.Seq); }
+};
+
+struct FriendsGetFriendInfo {
+    static constexpr Method kMethod{.Code = "friends.getFriendInfo", .AtOnce = true};
+    std::int64_t Seq = 0;
+
+    friend void Describe(auto& f, FriendsGetFriendInfo& r) { f("seq", r.Seq); }
+};
+
+struct FriendsGetFriendProfile {
+    static constexpr Method kMethod{.Code = "friends.getFriendProfile", .AtOnce = true, .FromFriendFarm = true};
+    std::int64_t Seq = 0;
+
+    friend void Describe(auto& f, FriendsGetFriendProfile& r) { f("seq", r.Seq); }
+};
+
+struct FriendsGetGift {
+    static constexpr Method kMethod{.Code = "friends.getGift", .AtOnce = true, .FromFriendFarm = true};
+    std::int64_t Seq = 0;  // the friend on whose farm it is taken
+
+    friend void Describe(auto& f, FriendsGetGift& r) { f("seq", r.Seq); }
+};
+
+struct MessagesGetMessages {
+    static constexpr Method kMethod{.Code = "messages.getMessages", .AtOnce = true};
+    std::int64_t Seq = 0;
+    std::optional<std::int64_t> Mid;  // the newest message already held
+
+    friend void Describe(auto& f, MessagesGetMessages& r) { f.WithNulls()("seq", r.Seq)("mid", r.Mid); }
+};
+
+struct MessagesSendMessage {
+    static constexpr Method kMethod{.Code = "messages.sendMessage", .AtOnce = true};
+    std::optional<Net::AuthResponse::Consum> Consum;
+    std::string Sticker;
+    std::optional<std::int64_t> Mid;  // the newest message already held
+    bool UseTicket = false;
+
+    friend void Describe(auto& f, MessagesSendMessage& r) {
+        f.WithNulls()("consum", r.Consum)("sticker", r.Sticker)("mid", r.Mid)("useTicket", r.UseTicket);
+    }
+};
+
+struct MessagesShare {
+    static constexpr Method kMethod{.Code = "messages.share", .AtOnce = true};
+    std::int64_t Mid = 0;
+
+    friend void Describe(auto& f, MessagesShare& r) { f("mid", r.Mid); }
+};
+
+struct MessagesGetGiftMails {
+    static constexpr Method kMethod{.Code = "messages.getGiftMails", .AtOnce = true};
+
+    friend void Describe(auto&, MessagesGetGiftMails&) {}
+};
+
+struct MessagesGetGiftFromMail {
+    static constexpr Method kMethod{.Code = "messages.getGiftFromMail"};
+    std::string GiftMailId;
+
+    friend void Describe(auto& f, MessagesGetGiftFromMail& r) { f("giftMailId", r.GiftMailId); }
+};
+
+struct BotStoreBuyNyConsum {
+    static constexpr Method kMethod{.Code = "botStore.buyNyConsum", .AtOnce = true};
+    std::int64_t Slot = 0;
+
+    friend void Describe(auto& f, BotStoreBuyNyConsum& r) { f("slot", r.Slot); }
+};
+
+struct BotStoreRubyRefreshBotStore {
+    static constexpr Method kMethod{.Code = "botStore.rubyRefreshBotStore", .AtOnce = true};
+    bool UseTicket = false;
+
+    friend void Describe(auto& f, BotStoreRubyRefreshBotStore& r) { f("useTicket", r.UseTicket); }
+};
+
+struct BotStoreTimerRefreshBotStore {
+    static constexpr Method kMethod{.Code = "botStore.timerRefreshBotStore", .AtOnce = true};
+
+    friend void Describe(auto&, BotStoreTimerRefreshBotStore&) {}
+};
+
+struct TradesGetMarkets {
+    static constexpr Method kMethod{.Code = "trades.getMarkets", .AtOnce = true, .FromFriendFarm = true};
+    std::int64_t Seq = 0;
+
+    friend void Describe(auto& f, TradesGetMarkets& r) { f("seq", r.Seq); }
+};
+
+struct TradesBuy {
+    static constexpr Method kMethod{.Code = "trades.buy", .AtOnce = true, .FromFriendFarm = true};
+    std::int64_t Sid = 0;
+    std::string Uid;  // the seller
+    bool Global = false;
+    bool FriendsMarket = false;
+    std::int64_t Seq = 0;
+
+    friend void Describe(auto& f, TradesBuy& r) {
+        f("sid", r.Sid)("uid", r.Uid)("global", r.Global)("friendsMarket", r.FriendsMarket)("seq", r.Seq);
+    }
+};
+
+struct TradesSell {
+    static constexpr Method kMethod{.Code = "trades.sell", .AtOnce = true};
+    std::int64_t Sid = 0;  // the own slot
+    std::string Type;
+    std::int64_t Amount = 0;
+    bool FriendsMarket = false;
+    std::int64_t Price = 0;  // in coins
+
+    friend void Describe(auto& f, TradesSell& r) {
+        f("sid", r.Sid)("type", r.Type)("amount", r.Amount)("friendsMarket", r.FriendsMarket)("price", r.Price);
+    }
+};
+
+struct TradesCancelSell {
+    static constexpr Method kMethod{.Code = "trades.cancelSell", .AtOnce = true};
+    std::int64_t Sid = 0;
+    bool FriendsMarket = false;
+
+    friend void Describe(auto& f, TradesCancelSell& r) { f("sid", r.Sid)("friendsMarket", r.FriendsMarket); }
+};
+
+struct TradesGetReward {
+    static constexpr Method kMethod{.Code = "trades.getReward", .AtOnce = true};
+    std::int64_t Sid = 0;
+    bool FriendsMarket = false;
+
+    friend void Describe(auto& f, TradesGetReward& r) { f("sid", r.Sid)("friendsMarket", r.FriendsMarket); }
+};
+
+struct TradesBuySlot {
+    static constexpr Method kMethod{.Code = "trades.buySlot"};
+    bool FriendsMarket = false;
+
+    friend void Describe(auto& f, TradesBuySlot& r) { f("friendsMarket", r.FriendsMarket); }
+};
+
+struct TradesGetTrades {
+    static constexpr Method kMethod{.Code = "trades.getTrades", .AtOnce = true};
+
+    friend void Describe(auto&, TradesGetTrades&) {}
+};
+
+struct TradesRefreshTrades {
+    static constexpr Method kMethod{.Code = "trades.refreshTrades", .AtOnce = true};
+
+    friend void Describe(auto&, TradesRefreshTrades&) {}
+};
+
+struct TradesGetMarket {
+    static constexpr Method kMethod{.Code = "trades.getMarket", .AtOnce = true, .Sent = false};
+    std::string Uid;
+
+    friend void Describe(auto& f, TradesGetMarket& r) { f("uid", r.Uid); }
+};
+
+}  // namespace Requests
