@@ -1,0 +1,11 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace CryptoUtils {
+
+// The MD5 digest of the text in Base64, 24 characters. Signs guest logins; not for keeping secrets.
+std::string GetMD5Hash(std::string_view text);
+
+}  // namespace CryptoUtils

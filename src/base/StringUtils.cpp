@@ -1,0 +1,50 @@
+#include "base/StringUtils.h"
+
+#include <cmath>
+#include <cstdio>
+#include <cstdlib>
+
+#include "base/Dice.h"
+#include "base/EnumerableEx.h"
+#include "base/MathUtils.h"
+
+Dice& EnumerableEx::SharedDice() {
+    static Dice dice(SecureSeed());
+    return dice;
+}
+
+std::string StringUtils::PrettyBigNumber(std::int64_t value) {
+    std::string digits = std::to_string(value), text;
+    const std::size_t sign = digits[0] == '-';
+    for (std::size_t i = 0; i < digits.size(); ++i) {
+        if (i > sign && (digits.size() - i) % 3 == 0) text += "\u00A0";
+        text += digits[i];
+    }
+    return text;
+}
+
+std::string StringUtils::PrettyDecimal(double value) {
+    const std::int64_t hundredths = std::llround(std::abs(value) * 100);
+    char decimals[8];
+    std::snprintf(decimals, sizeof decimals, ".%02d", int(hundredths % 100));
+    return (value < 0 && hundredths ? "-" : "") + PrettyBigNumber(hundredths / 100) + decimals;
+}
+
+bool StringUtils::IsNullOrWhiteSpace(std::string_view text) { return text.find_first_not_of(" \t\r\n\v\f") == text.npos; }
+
+std::string StringUtils::ToUpperFirst(std::string_view text) {
+    std::string result(text);
+    if (!result.empty() && result[0] >= 'a' && result[0] <= 'z') result[0] = char(result[0] - 'a' + 'A');
+    return result;
+}
+
+std::string Utils::ParseBytes(std::int64_t bytes) {
+    constexpr const char* kUnits[] = {"b", "Kb", "Mb", "Gb", "Tb", "Pb", "Eb"};
+    if (bytes <= 0) return "0b";
+    int unit = 0;
+    double value = double(bytes);
+    for (; value >= 1024 && unit < 6; ++unit) value /= 1024;
+    char text[32];
+    std::snprintf(text, sizeof text, "%.1f%s", double(MathUtils::TrueMathRoundToLong(value * 10)) / 10, kUnits[unit]);
+    return text;
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <string_view>
+
+// The name of a type as it is written in the code, with its namespaces: "Global", "Net::AuthResponse::Consum".
+template <class T>
+constexpr std::string_view TypeName() {
+    std::string_view name = __PRETTY_FUNCTION__;
+    name.remove_prefix(name.find("T = ") + 4);
+    return name.substr(0, name.find_first_of(";]"));
+}

@@ -1,0 +1,136 @@
+#pragma once
+
+#include <concepts>
+#include <functional>
+#include <memory>
+#include <queue>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "base/TypeName.h"
+#include "game/core/Singleton.h"
+
+// An event is a plain struct of what happened; the catalogue stands in game/core/events/.
+template <class E>
+concept ZelEvent = std::is_class_v<E> && std::is_aggregate_v<E>;
+
+// How the parts of the game tell each other what happened. A listener is an object and its method; it is called for
+// exactly the event's class, in the order of registration, before TriggerEvent returns, and ends with its object.
+//
+//     EventManager::AddListener<&PanelSlots::OnProduce>(this);
+//     EventManager::AddListener<E_RegionBuy, &NPCManager::Refresh>(this);    // a method that needs no event
+//     EventManager::TriggerEvent(E_ProduceSlot{building, product, slot});
+class EventManager final : public Singleton<EventManager> {
+    using Call = void (*)(void* object, const void* event);
+
+    template <class M>
+    struct MethodOf;
+    template <class T, class E>
+    struct MethodOf<void (T::*)(const E&)> {
+        using Event = E;
+    };
+    template <auto Method>
+    using EventOf = typename MethodOf<decltype(Method)>::Event;
+
+ public:
+    // Adding the same object and method again changes nothing.
+    template <auto Method, std::derived_from<Owner> T>
+    static void AddListener(T* object) {
+        Add<EventOf<Method>>(object, &Pass<Method, T>, false);
+    }
+    template <ZelEvent E, auto Method, std::derived_from<Owner> T>
+    static void AddListener(T* object) {
+        Add<E>(object, &PassNothing<E, Method, T>, false);
+    }
+    // Called for the next event only.
+    template <auto Method, std::derived_from<Owner> T>
+    static void AddListenerOnce(T* object) {
+        Add<EventOf<Method>>(object, &Pass<Method, T>, true);
+    }
+    template <auto Method, std::derived_from<Owner> T>
+    static void RemoveListener(T* object) {
+        if (auto* bus = Instance()) bus->Remove(Id<EventOf<Method>>(), object, &Pass<Method, T>);
+    }
+    template <ZelEvent E, auto Method, std::derived_from<Owner> T>
+    static void RemoveListener(T* object) {
+        if (auto* bus = Instance()) bus->Remove(Id<E>(), object, &PassNothing<E, Method, T>);
+    }
+    template <auto Method, std::derived_from<Owner> T>
+    static bool HasListener(T* object) {
+        auto* bus = Instance();
+        return bus && bus->Find(Id<EventOf<Method>>(), object, &Pass<Method, T>);
+    }
+    // Every login begins with a silent bus; what outlives it registers again in code that runs on each start.
+    static void RemoveAll();
+
+    // A listener that throws ends the delivery; the error is logged and the caller goes on.
+    template <ZelEvent E>
+    static void TriggerEvent(const E& event) {
+        if (auto* bus = Instance()) bus->Deliver(Id<E>(), &event, LogName<E>());
+    }
+    // Delivered in the next frame; dropped, with the answer false, when nobody listens now.
+    template <ZelEvent E>
+    static bool QueueEvent(E event) {
+        auto* bus = Instance();
+        if (!bus || !bus->HasListeners(Id<E>())) return false;
+        bus->_queue.push([bus, event = std::move(event)] { bus->Deliver(Id<E>(), &event, LogName<E>()); });
+        return true;
+    }
+
+    void Init() {}
+
+    bool LimitQueueProcesing = false;   // deliver queued events only within the time below, once a frame
+    float QueueProcessTime = 0;         // seconds
+
+    EventManager();
+    ~EventManager() override;
+    void Update() override;
+
+ private:
+    struct Listener;
+    // The listeners of one event. A list that is being delivered is never changed: changes go to a copy.
+    struct List {
+        int users = 1;
+        bool hasOnce = false;
+        std::vector<std::shared_ptr<Listener>> listeners;
+    };
+
+    template <auto Method, class T>
+    static void Pass(void* object, const void* event) {
+        (static_cast<T*>(object)->*Method)(*static_cast<const EventOf<Method>*>(event));
+    }
+    template <class E, auto Method, class T>
+    static void PassNothing(void* object, const void*) {
+        (static_cast<T*>(object)->*Method)();
+    }
+    template <ZelEvent E, class T>
+    static void Add(T* object, Call call, bool once) {
+        if (auto* bus = Instance()) bus->Add(Id<E>(), object, *object, call, once);
+    }
+
+    static int NextId();
+    template <class E>
+    static int Id() {
+        static const int id = NextId();
+        return id;
+    }
+    template <class E>
+    static constexpr std::string_view LogName() {
+        if constexpr (requires { E::LogOnTriggered; }) return TypeName<E>();
+        else return {};
+    }
+
+    void Add(int event, void* object, Owner& owner, Call call, bool once);
+    void Remove(int event, void* object, Call call);
+    void Remove(const Listener& listener);
+    const Listener* Find(int event, void* object, Call call) const;
+    bool HasListeners(int event) const { return std::size_t(event) < _lists.size() && _lists[std::size_t(event)]; }
+    void Deliver(int event, const void* data, std::string_view logName);
+    List& Changeable(int event);
+    static void Drop(List* list);
+    void ReleaseOnDestroy() override;
+
+    std::vector<List*> _lists;   // by event id; none without listeners
+    std::queue<std::function<void()>> _queue;
+};

@@ -1,0 +1,197 @@
+#include "game/core/LocalizeManager.h"
+
+#include <array>
+
+#include "base/Json.h"
+#include "engine/Device.h"
+#include "engine/Files.h"
+#include "engine/Options.h"
+#include "engine/ui/Label.h"
+#include "game/core/EventManager.h"
+#include "game/core/Global.h"
+#include "game/core/events/AppEvents.h"
+#include "game/data/DataStoreManager.h"
+#include "records/static/Static.h"
+
+namespace {
+
+constexpr std::array<std::string_view, 6> kCodes{"RU", "EN", "FR", "JP", "DE", "ES"};
+
+std::string Upper(std::string_view text) {
+    std::string upper(text);
+    for (char& letter : upper) letter = char(std::toupper(static_cast<unsigned char>(letter)));
+    return upper;
+}
+
+// A text of the loaded configuration or of the built-in table; none where the row has none.
+struct Found {
+    bool row = false;
+    const char* data = nullptr;   // none: the text is absent
+    std::size_t size = 0;
+
+    std::string_view Text() const { return {data, size}; }
+};
+
+Found Find(std::string_view key, ELanguage language) {
+    const Global* global = Global::Existing();
+    if (global && global->Static)
+        if (const auto* row = global->Static->FindText(key)) {
+            const std::string_view texts[] = {row->Ru, row->En, row->Fr, row->Jp, row->De, row->Es};
+            return {true, texts[int(language)].data(), texts[int(language)].size()};
+        }
+    if (const auto* row = InternalLocalization::Find(key)) {
+        const std::string& text = row->Texts[std::size_t(language)];
+        return {true, text.data(), text.size()};
+    }
+    return {};
+}
+
+// The form that fits a number: 0, 1 or 2.
+std::size_t PluralForm(const std::string& value, ELanguage language) {
+    if (language == ELanguage::RU) {
+        const char last = value.empty() ? '0' : value.back();
+        const bool teen = value.size() > 1 && value[value.size() - 2] == '1';
+        if (teen) return 2;
+        return last == '1' ? 0 : last >= '2' && last <= '4' ? 1 : 2;
+    }
+    const auto number = Shapes::KeyNumber(value);
+    if (!number || *number < -32768 || *number > 32767) return 2;
+    return *number <= 1 ? 0 : *number <= 4 ? 1 : 2;
+}
+
+void ReplaceAll(std::string& text, std::string_view old, std::string_view now) {
+    for (std::size_t at = text.find(old); at != text.npos; at = text.find(old, at + now.size())) text.replace(at, old.size(), now);
+}
+
+}  // namespace
+
+const std::vector<InternalLocalization::Row>& InternalLocalization::Data() {
+    static const std::vector<Row> rows = [] {
+        std::map<std::string, std::vector<std::string>> table;
+        std::string error;
+        if (!FromJson(Files::Read(Files::Content("texts/internal.json")).value_or("{}"), table, &error))
+            LogLine(LogLevel::Warning, "texts/internal.json: " + error);
+        std::vector<Row> rows;
+        for (auto& [key, texts] : table) {
+            texts.resize(6);
+            // The file's order is English, Russian, French, Japanese, German, Spanish.
+            std::swap(texts[0], texts[1]);
+            rows.push_back({key, std::move(texts)});
+        }
+        return rows;
+    }();
+    return rows;
+}
+
+const InternalLocalization::Row* InternalLocalization::Find(std::string_view key) {
+    const auto& rows = Data();
+    const auto found = std::lower_bound(rows.begin(), rows.end(), key, [](const Row& row, std::string_view key) { return row.Key < key; });
+    return found != rows.end() && found->Key == key ? &*found : nullptr;
+}
+
+LocalizeManager::LocalizeManager() {
+    Texts::Find = [](const std::string& key) { return Get(key); };
+}
+
+void LocalizeManager::Init() {
+    if (_inited) return;
+    auto& store = DataStoreManager::Instance();
+    auto& options = store.Options();
+    _inited = true;
+    if (const std::string asked = Upper(Options::Current().Language); !asked.empty()) return SetLanguage(asked);
+    _current = options.Language;
+    if (options.LanguageInitialized && _current != ELanguage::JP) return;
+    if (options.LanguageInitialized) {
+        _current = ELanguage::EN;   // Japanese is chosen for one run at a time
+    } else {
+        const std::string system = Device::Language();
+        _current = system == "be" || system == "ru" || system == "uk" ? ELanguage::RU
+                   : system == "fr"                                   ? ELanguage::FR
+                   : system == "de"                                   ? ELanguage::DE
+                   : system == "es"                                   ? ELanguage::ES
+                                                                      : ELanguage::EN;
+        options.LanguageInitialized = true;
+    }
+    options.Language = _current;
+    store.OptionsSave();
+    Announce();
+}
+
+ELanguage LocalizeManager::CurrentLanguage() {
+    Init();
+    return _current;
+}
+
+void LocalizeManager::SetLanguage(ELanguage language) {
+    Init();
+    _current = language;
+    auto& store = DataStoreManager::Instance();
+    store.Options().Language = language;
+    store.Options().LanguageInitialized = true;
+    store.OptionsSave();
+    Announce();
+}
+
+void LocalizeManager::SetLanguage(std::string_view code) {
+    const auto found = std::find(kCodes.begin(), kCodes.end(), Upper(code));
+    if (found != kCodes.end()) SetLanguage(ELanguage(found - kCodes.begin()));
+}
+
+void LocalizeManager::Announce() {
+    OnLanguageChange(_current);
+    EventManager::TriggerEvent(E_LocalizeChange{_current});
+    Texts::Changed()();
+}
+
+std::string LocalizeManager::Get(std::string_view key) {
+    const ELanguage language = Instance().CurrentLanguage();
+    const Found found = Find(key, language);
+    if (!found.row) return std::string(key);
+    if (found.data) return std::string(found.Text());
+    if (language != ELanguage::EN) {
+        if (const Found english = Find(key, ELanguage::EN); english.data) {
+            LogLine(LogLevel::Warning, "LocalizeManager: Localization for language \"" + std::string(kCodes[std::size_t(language)]) +
+                                           "\" not filled. Key: " + std::string(key));
+            return std::string(english.Text());
+        }
+    }
+    LogLine(LogLevel::Warning, "LocalizeManager: Localization for key \"" + std::string(key) + "\" not found.");
+    return std::string(key);
+}
+
+std::string LocalizeManager::GetOrEmpty(std::string_view key) {
+    std::string text = Get(key);
+    return text == key ? "" : text;
+}
+
+bool LocalizeManager::Has(std::string_view key) {
+    Instance().Init();
+    return Find(key, ELanguage::EN).row;
+}
+
+std::string LocalizeManager::Get(std::string_view key, const Values& values) {
+    const ELanguage language = Instance().CurrentLanguage();
+    const std::string text(Find(key, language).Text());
+    if (text.empty()) return std::string(key);
+
+    std::string result = text;
+    for (std::size_t open = text.find('['); open != text.npos; open = text.find('[', open + 1)) {
+        if (open == 0 || !std::strchr("rn,", text[open - 1])) continue;
+        const std::size_t close = text.find(']', open);
+        if (close == text.npos) break;
+        const std::string place = text.substr(open - 1, close - open + 2);
+
+        std::vector<std::string> parts(1);
+        for (char letter : text.substr(open + 1, close - open - 1))
+            if (letter == ',') parts.emplace_back();
+            else parts.back() += letter;
+        const auto value = values.find(parts[0]);
+        if (value == values.end()) continue;
+        if (parts.size() == 1) {
+            ReplaceAll(result, place, value->second);
+        } else if (const std::size_t form = 1 + PluralForm(value->second, language); form < parts.size()) {
+            ReplaceAll(result, place, value->second + " " + parts[form]);
+        }
+    }
+    return result;
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+namespace Net::AuthResponse {
+struct Market;
+struct ReciveDataVegetableFriendHelp;
+}  // namespace Net::AuthResponse
+namespace Net::ChatMessage {
+struct ChatMessage;
+}
+
+enum class EClientRestartReason : int { ServerRestart = 0 };
+
+// What the server tells without being asked.
+struct SE_IncomingFriendRequest {};
+struct SE_FriendRemoved { std::int64_t Seq; };
+struct SE_IncomingChatMessages {
+    std::shared_ptr<Net::ChatMessage::ChatMessage> Message;
+};
+struct SE_ChatRequestDone {
+    std::shared_ptr<Net::ChatMessage::ChatMessage> Message;
+};
+struct SE_MarketBuy {
+    std::shared_ptr<Net::AuthResponse::Market> Market;
+};
+struct SE_VegetableFriendHelp {
+    std::shared_ptr<Net::AuthResponse::ReciveDataVegetableFriendHelp> Data;
+};
+// Duration in seconds; 0 when it is not known.
+struct SE_ServerRestart {
+    EClientRestartReason Reason;
+    std::int32_t Duration;
+};

@@ -1,0 +1,137 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "base/Vector.h"
+#include "game/core/Language.h"
+#include "game/core/Singleton.h"
+
+// What only this device knows: a document for each player, and the options of the device. Change them in place, then call
+// DataSave (written five seconds after the last change) or OptionsSave (at once).
+class DataStoreManager final : public SingletonNET<DataStoreManager> {
+ public:
+    using Numbers = std::map<std::int64_t, std::int64_t>;
+    using Amounts = std::map<std::string, std::int64_t, std::less<>>;
+
+    struct SaveData {
+        std::vector<std::string> NewItemViewed;   // shop items already seen
+        ELanguage Language = ELanguage::RU;
+        Numbers PierOrdersBinding, SubmarinePierOrdersBinding;
+
+        std::vector<std::int32_t> EndedTutorialSteps;
+        std::int32_t sugarcaneReceived = 0, sugarcaneHarvested = 0, sugarcaneSeeded = 0, sugarcaneSpent = 0;
+        std::int32_t eggProduce = 0, wheatSeeded = 0;
+        bool completeFirstLucasOrder = false;
+
+        std::int64_t LevelUpTime = -1;
+        double LevelUpIngameTime = 0;   // seconds played since the last level-up
+        std::int64_t LastRun = -1;
+        Amounts SessionGetConsums, SessionSpentConsums;
+        bool Payable = false;
+        std::int64_t SessionNumber = 1, SessionCloseTime = -1, RegularNumber = 0;
+        Amounts RegularNumbers;
+
+        std::optional<Vec2> GiftCell;   // of the own gift box
+        bool SubmarinDriftingEventSend = false;
+        std::int32_t SubmarineBoxCount = -1;
+        Numbers MineOpenCellTime;
+        std::int64_t CaveCoinsRewardDay = 0, CaveValuteRewardDay = 0;
+        std::vector<std::string> WatchedSales;
+        std::map<std::int64_t, std::string> BuildingLastProduct;   // what was sown last, by field
+        bool ApplicationRating = false;                            // rated; not asked again
+        float CameraDefaultSize = 0;
+        std::vector<std::int64_t> BuildsiteNoBaloons;
+        bool IsFirstLighthouseOrderShow = false;
+        std::int64_t LastFriendRequestExpireValue = 0, LastChatMessageIdValue = 0;
+        std::string LastSeasonId, ActiveSeasonId;
+        std::int64_t SaleShowDayBegin = 0;
+        bool CanSendEventLighthouseCompletedArrived = false;
+        std::int64_t LastTestXPEventLevel = 0, BotStoreLastVisitTime = 0;
+        bool IsBotStoreVisit = false;
+        std::int64_t BoatRentalShowFreeTryLastPlayerLevel = 0, LastVisitDay = 0;
+        std::vector<std::string> WatchedNPCDialogs;
+
+        friend void Describe(auto& f, SaveData& r) {
+            f("NewItemViewed", r.NewItemViewed)("Language", r.Language)("PierOrdersBinding", r.PierOrdersBinding);
+            f("SubmarinePierOrdersBinding", r.SubmarinePierOrdersBinding)("EndedTutorialSteps", r.EndedTutorialSteps);
+            f("sugarcaneReceived", r.sugarcaneReceived)("sugarcaneHarvested", r.sugarcaneHarvested);
+            f("sugarcaneSeeded", r.sugarcaneSeeded)("sugarcaneSpent", r.sugarcaneSpent)("eggProduce", r.eggProduce);
+            f("wheatSeeded", r.wheatSeeded)("completeFirstLucasOrder", r.completeFirstLucasOrder);
+            f("LevelUpTime", r.LevelUpTime)("LevelUpIngameTime", r.LevelUpIngameTime)("LastRun", r.LastRun);
+            f("SessionGetConsums", r.SessionGetConsums)("SessionSpentConsums", r.SessionSpentConsums);
+            f("Payable", r.Payable)("SessionNumber", r.SessionNumber)("SessionCloseTime", r.SessionCloseTime);
+            f("RegularNumber", r.RegularNumber)("RegularNumbers", r.RegularNumbers)("GiftCell", r.GiftCell);
+            f("SubmarinDriftingEventSend", r.SubmarinDriftingEventSend)("SubmarineBoxCount", r.SubmarineBoxCount);
+            f("MineOpenCellTime", r.MineOpenCellTime)("CaveCoinsRewardDay", r.CaveCoinsRewardDay);
+            f("CaveValuteRewardDay", r.CaveValuteRewardDay)("WatchedSales", r.WatchedSales);
+            f("BuildingLastProduct", r.BuildingLastProduct)("ApplicationRating", r.ApplicationRating);
+            f("CameraDefaultSize", r.CameraDefaultSize)("BuildsiteNoBaloons", r.BuildsiteNoBaloons);
+            f("IsFirstLighthouseOrderShow", r.IsFirstLighthouseOrderShow);
+            f("LastFriendRequestExpireValue", r.LastFriendRequestExpireValue);
+            f("LastChatMessageIdValue", r.LastChatMessageIdValue)("LastSeasonId", r.LastSeasonId);
+            f("ActiveSeasonId", r.ActiveSeasonId)("SaleShowDayBegin", r.SaleShowDayBegin);
+            f("CanSendEventLighthouseCompletedArrived", r.CanSendEventLighthouseCompletedArrived);
+            f("LastTestXPEventLevel", r.LastTestXPEventLevel)("BotStoreLastVisitTime", r.BotStoreLastVisitTime);
+            f("IsBotStoreVisit", r.IsBotStoreVisit);
+            f("BoatRentalShowFreeTryLastPlayerLevel", r.BoatRentalShowFreeTryLastPlayerLevel);
+            f("LastVisitDay", r.LastVisitDay)("WatchedNPCDialogs", r.WatchedNPCDialogs);
+        }
+    };
+
+    struct SaveOptions {
+        bool SoundFX = true, Music = true, Vibration = true;
+        bool ShowDebugConsole = false, ShowFpsMonitor = false;
+        bool LanguageInitialized = false;
+        ELanguage Language = ELanguage::EN;
+        std::string GuestID;
+        std::int32_t EnterCounter = 0;
+        std::string LastStoreID, LastStoreUsername;
+        bool IsStoryShowed = false;
+        std::int32_t SelectedNameType = 0;
+        bool ConsentFlowShowed = false;
+
+        friend void Describe(auto& f, SaveOptions& r) {
+            f("SoundFX", r.SoundFX)("Music", r.Music)("Vibration", r.Vibration);
+            f("ShowDebugConsole", r.ShowDebugConsole)("ShowFpsMonitor", r.ShowFpsMonitor);
+            f("LanguageInitialized", r.LanguageInitialized)("Language", r.Language)("GuestID", r.GuestID);
+            f("EnterCounter", r.EnterCounter)("LastStoreID", r.LastStoreID)("LastStoreUsername", r.LastStoreUsername);
+            f("IsStoryShowed", r.IsStoryShowed)("SelectedNameType", r.SelectedNameType);
+            f("ConsentFlowShowed", r.ConsentFlowShowed);
+        }
+    };
+
+    void Init() {}
+    SaveData* Data();                 // none before somebody is logged in
+    SaveOptions& Options();
+    bool IsNewOptions();              // the first start on this device
+
+    void DataSave(bool saveNow = false);
+    void OptionsSave();
+    void Tick();                      // every frame: the deferred save
+
+    void ClearData();
+    void ClearOptions();
+    void ClearOnInit();               // the server asked for it; who plays here is not forgotten
+    // The guest has become this account of the store: the document goes with the player.
+    void CarryOver(const std::string& fromUser, const std::string& toUser);
+
+    bool DataCleared = false;         // a developer cleared the documents: nothing is written until the game restarts
+
+ private:
+    friend class SingletonNET<DataStoreManager>;
+    DataStoreManager() = default;
+    void DataLoad(const std::string& user);
+    void OptionsLoad();
+    void Write();
+
+    std::optional<SaveData> _data;
+    std::string _owner;               // whose document _data is
+    std::optional<SaveOptions> _options;
+    bool _optionsExisted = false;
+    double _dataChanged = 0;          // real time of the last deferred change
+    bool _needSaveData = false;
+};

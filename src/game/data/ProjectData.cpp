@@ -1,0 +1,48 @@
+#include "game/data/ProjectData.h"
+
+#include "base/Json.h"
+#include "base/StringUtils.h"
+#include "engine/Files.h"
+#include "game/core/DebugX.h"
+#include "game/data/RemoteConfigManager.h"
+
+namespace {
+constexpr std::string_view kPlatform = "Android_GooglePlay";
+}
+
+ProjectData::ProjectData() {
+    for (const std::string& path : {Files::Content("ProjectData.json"), Files::Data("ProjectData.json")}) {
+        const auto text = Files::Read(path);
+        std::map<std::string, std::string, std::less<>> settings;
+        std::string error;
+        if (text && !FromJson(*text, settings, &error)) DebugX::LogWarning(path + ": " + error);
+        for (auto& [name, value] : settings) _settings[name] = value;
+    }
+    _key = Text("SKey");
+}
+
+std::string ProjectData::Text(std::string_view name) const {
+    const auto found = _settings.find(name);
+    return found == _settings.end() ? "" : found->second;
+}
+
+std::string ProjectData::OfPlatform(std::string_view name) const { return Text(std::string(name) + std::string(kPlatform)); }
+
+std::string ProjectData::ServerAddress() const {
+    const std::string own = OfPlatform("_redefinedServerAddress_");
+    return StringUtils::IsNullOrWhiteSpace(own) ? Text("_baseServerAddress") : own;
+}
+
+std::string ProjectData::CDNServerAddress() const {
+    const std::string own = OfPlatform("_redefinedCDNServerAddress_");
+    return StringUtils::IsNullOrWhiteSpace(own) ? Text("_baseCDNServerAddress") : own;
+}
+
+std::string ProjectData::ServerPort() const {
+    const std::int64_t build = BuildNumber();
+    auto* remote = RemoteConfigManager::Instance();
+    const bool test = build > 0 && remote && remote->RemoteConfig() && remote->RemoteConfig()->VersionToTestServer == build;
+    return OfPlatform(test ? "_testServerPort_" : "_releaseServerPort_");
+}
+
+std::int64_t ProjectData::BuildNumber() const { return Shapes::KeyNumber(Text("_buildNumber")).value_or(0); }

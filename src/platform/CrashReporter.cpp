@@ -1,0 +1,6 @@
+#include "platform/CrashReporter.h"
+
+#include "platform/EventFile.h"
+
+void CrashReporter::LogException(std::string_view message) { WriteEvent("crashes", "exception " + std::string(message)); }
+void CrashReporter::SetUserId(std::string_view maskedId) { WriteEvent("crashes", "user " + std::string(maskedId)); }

@@ -1,0 +1,91 @@
+#include "rules/Constants.h"
+
+#include <cmath>
+
+#include "base/Log.h"
+#include "base/MathUtils.h"
+#include "rules/Buffs.h"
+
+namespace ProjectUtils {
+
+namespace {
+bool IsNone(const RawJson& value) { return value.Text.empty() || value.Text == "null"; }
+
+const Net::Static::AdvCounterData* FindAdvCounter(const Farm& farm, std::string_view id) {
+    for (const auto& row : farm.config.AdvCounterDatas)
+        if (row.Id == id && Net::Static::AppliesAt(row, farm.player.Level)) return &row;
+    return nullptr;
+}
+
+double Number(const RawJson* value, std::string_view what, const char* kind) {
+    if (!value || IsNone(*value)) return 0;
+    if (const auto number = value->AsNumber()) return *number;
+    LogLine(LogLevel::Warning, "Error convert " + std::string(what) + " to " + kind + ": " + value->Text);
+    return 0;
+}
+
+std::string Const(std::string_view key) { return "const " + std::string(key); }
+std::string Custom(std::string_view key) { return "custom " + std::string(key); }
+}  // namespace
+
+std::int64_t Values::Long(const RawJson* value, std::string_view what) {
+    return MathUtils::TrueMathRoundToLong(Number(value, what, "long"));
+}
+double Values::Double(const RawJson* value, std::string_view what) { return Number(value, what, "double"); }
+bool Values::Bool(const RawJson* value, std::string_view what) { return std::nearbyint(Number(value, what, "bool")) > 0; }
+std::string Values::Text(const RawJson* value) { return value ? value->AsText().value_or("") : ""; }
+
+const RawJson* GetAdvCounter(const Farm& farm, std::string_view id) {
+    const auto* row = FindAdvCounter(farm, id);
+    if (!row) return nullptr;
+    return !IsNone(row->NoadsAmount) && BuffUtils::ExistPlayerAdsBuff(farm) ? &row->NoadsAmount : &row->Amount;
+}
+
+const RawJson* GetConstObject(const Farm& farm, std::string_view key) {
+    if (const auto* row = farm.config.FindConst(key)) return &row->Value;
+    if (const RawJson* counter = GetAdvCounter(farm, key)) return counter;
+    LogLine(LogLevel::Warning, "Can't find const " + std::string(key));
+    return nullptr;
+}
+
+bool HasConst(const Farm& farm, std::string_view key) { return farm.config.FindConst(key) || FindAdvCounter(farm, key); }
+std::int32_t GetConstInt(const Farm& farm, std::string_view key) { return std::int32_t(GetConstLong(farm, key)); }
+std::int64_t GetConstLong(const Farm& farm, std::string_view key) { return Values::Long(GetConstObject(farm, key), Const(key)); }
+double GetConstDouble(const Farm& farm, std::string_view key) { return Values::Double(GetConstObject(farm, key), Const(key)); }
+bool GetConstBool(const Farm& farm, std::string_view key) { return Values::Bool(GetConstObject(farm, key), Const(key)); }
+std::string GetConstString(const Farm& farm, std::string_view key) { return Values::Text(GetConstObject(farm, key)); }
+
+const RawJson* GetPlayerCustomObject(const Net::AuthResponse::Player& player, std::string_view key) {
+    const auto found = player.Custom.find(key);
+    return found == player.Custom.end() ? nullptr : &found->second;
+}
+std::int64_t GetPlayerCustomLong(const Net::AuthResponse::Player& player, std::string_view key) {
+    return Values::Long(GetPlayerCustomObject(player, key), Custom(key));
+}
+bool GetPlayerCustomBool(const Net::AuthResponse::Player& player, std::string_view key) {
+    return Values::Bool(GetPlayerCustomObject(player, key), Custom(key));
+}
+std::string GetPlayerCustomString(const Net::AuthResponse::Player& player, std::string_view key) {
+    return Values::Text(GetPlayerCustomObject(player, key));
+}
+
+void SetPlayerCustom(Farm& farm, std::string_view key, RawJson value) {
+    farm.player.Custom.insert_or_assign(std::string(key), std::move(value));
+    farm.effects.CustomChanged(farm, key);
+}
+void SetPlayerCustomLong(Farm& farm, std::string_view key, std::int64_t value) { SetPlayerCustom(farm, key, RawJson::Of(value)); }
+std::int64_t IncPlayerCustomLong(Farm& farm, std::string_view key, std::int64_t by) {
+    const std::int64_t value = GetPlayerCustomLong(farm.player, key) + by;
+    SetPlayerCustomLong(farm, key, value);
+    return value;
+}
+
+std::int64_t GetPlayerDrops(const Net::AuthResponse::Player& player, std::string_view type) {
+    const auto found = player.Drops.find(type);
+    return found == player.Drops.end() ? 0 : found->second;
+}
+void IncPlayerDrops(Net::AuthResponse::Player& player, std::string_view type, std::int64_t by) {
+    if (!type.empty()) player.Drops[std::string(type)] += by;
+}
+
+}  // namespace ProjectUtils

@@ -1,0 +1,90 @@
+#include "rules/Inventory.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/MathUtils.h"
+#include "rules/Buffs.h"
+#include "rules/Constants.h"
+
+using Net::AuthResponse::Consum;
+
+std::int64_t Effects::Spendable(const Farm& farm, std::string_view type) const { return ProjectUtils::OwnedAmount(farm.player, type); }
+
+void Effects::Change(Farm& farm, std::string_view type, std::int64_t amount) {
+    if (amount > 0 && BuffUtils::IsBuffProduct(farm.config, type)) BuffUtils::ActivateByProduct(farm, *farm.config.FindProduct(type));
+    else ProjectUtils::ChangeOwned(farm, type, amount);
+}
+
+namespace ProjectUtils {
+
+std::string_view StorageName(StorageType storage) { return storage == StorageType::Barn ? "barn" : "silo"; }
+
+std::optional<StorageType> StorageOf(const Net::Static::Static& config, std::string_view type) {
+    const auto* product = config.FindProduct(type);
+    if (product && product->Storage == "barn") return StorageType::Barn;
+    if (product && product->Storage == "silo") return StorageType::Silo;
+    return {};
+}
+
+std::int64_t OwnedAmount(const Net::AuthResponse::Player& player, std::string_view type) {
+    const auto found = player.Consums.find(type);
+    return found == player.Consums.end() ? 0 : found->second;
+}
+
+void ChangeOwned(Farm& farm, std::string_view type, std::int64_t by) {
+    farm.player.Consums[std::string(type)] += by;
+    if (const auto storage = StorageOf(farm.config, type)) IncPlayerCustomLong(farm, std::string(StorageName(*storage)) + "Filled", by);
+}
+
+std::int64_t StorageCapacity(const Net::AuthResponse::Player& player, StorageType storage, float factor) {
+    const float base = float(GetPlayerCustomLong(player, std::string(StorageName(storage)) + "Capacity"));
+    return 5 * std::int64_t(std::ceil(factor * base / 5));
+}
+
+float StorageFactor(const Farm& farm, StorageType storage) {
+    const std::string payload(StorageName(storage));
+    return BuffUtils::GetBuffEffect(farm, EBuffType::STORAGE, {&payload, 1}).Effect;
+}
+
+bool IsEnough(const Farm& farm, const Consum& price) { return farm.effects.Spendable(farm, price.Type) >= price.Amount; }
+
+bool CheckIsCanBuy(const Farm& farm, const std::vector<Consum>& prices) {
+    return std::all_of(prices.begin(), prices.end(), [&](const Consum& price) { return IsEnough(farm, price); });
+}
+
+void Give(Farm& farm, const std::vector<Consum>& goods) {
+    for (const Consum& good : goods) farm.effects.Change(farm, good.Type, good.Amount);
+}
+
+bool Take(Farm& farm, const std::vector<Consum>& prices) {
+    if (!CheckIsCanBuy(farm, prices)) return false;
+    for (const Consum& price : prices) farm.effects.Change(farm, price.Type, -price.Amount);
+    return true;
+}
+
+std::int64_t GetConsumRubyPrice(const Net::Static::Static& config, const Consum& consum) {
+    const auto* product = config.FindProduct(consum.Type);
+    return product ? MathUtils::TrueMathRoundToLong(std::abs(product->RubyPrice * double(consum.Amount))) : 0;
+}
+
+std::vector<Consum> GetRewards(const Farm& farm, const std::vector<Net::Static::RewardElement>& rows) {
+    std::vector<Consum> rewards;
+    for (const auto& row : rows) {
+        const auto* product = row.Decor ? nullptr : farm.config.FindProduct(row.Type);
+        if (row.Decor || (product && farm.player.Level >= product->NeedLevel)) rewards.push_back({row.Type, row.Min});
+    }
+    return rewards;
+}
+
+std::vector<Consum> Uniquelize(const std::vector<Consum>& list) {
+    std::vector<Consum> result;
+    for (const Consum& one : list) {
+        const auto same = std::find_if(result.begin(), result.end(), [&](const Consum& other) { return other.Type == one.Type; });
+        if (same == result.end()) result.push_back(one);
+        else same->Amount += one.Amount;
+    }
+    return result;
+}
+
+}  // namespace ProjectUtils

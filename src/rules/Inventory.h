@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "rules/Farm.h"
+
+enum class StorageType : int { Barn = 0, Silo = 1 };
+
+// What the player owns and where it is kept.
+namespace ProjectUtils {
+
+// None for what needs no room.
+std::optional<StorageType> StorageOf(const Net::Static::Static& config, std::string_view type);
+std::string_view StorageName(StorageType storage);   // "barn", "silo"
+
+std::int64_t OwnedAmount(const Net::AuthResponse::Player& player, std::string_view type);
+// Changes the owned amount, also below zero, and with it how full its storage is.
+void ChangeOwned(Farm& farm, std::string_view type, std::int64_t by);
+
+// Room for so many goods; always a multiple of 5. The factor comes from buffs.
+std::int64_t StorageCapacity(const Net::AuthResponse::Player& player, StorageType storage, float factor);
+float StorageFactor(const Farm& farm, StorageType storage);
+
+bool IsEnough(const Farm& farm, const Net::AuthResponse::Consum& price);
+bool CheckIsCanBuy(const Farm& farm, const std::vector<Net::AuthResponse::Consum>& prices);
+// Give and take through the farm's effects. Take answers false, and takes nothing, when there is not enough.
+void Give(Farm& farm, const std::vector<Net::AuthResponse::Consum>& goods);
+bool Take(Farm& farm, const std::vector<Net::AuthResponse::Consum>& prices);
+
+// What the missing amount of a product costs in rubies.
+std::int64_t GetConsumRubyPrice(const Net::Static::Static& config, const Net::AuthResponse::Consum& consum);
+
+// The rows of a reward list that the player's level allows, each with its lowest amount.
+std::vector<Net::AuthResponse::Consum> GetRewards(const Farm& farm, const std::vector<Net::Static::RewardElement>& rows);
+
+// One line a type, in the order in which the types first appear.
+std::vector<Net::AuthResponse::Consum> Uniquelize(const std::vector<Net::AuthResponse::Consum>& list);
+
+}  // namespace ProjectUtils

@@ -1,0 +1,46 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+
+// Everything with a start and a duration in server seconds: timers, slots, market slots, trade offers.
+template <class T>
+concept Timed = requires(const T& t) {
+    t.StartTime;
+    t.Duration;
+};
+
+namespace ProjectUtils {
+
+template <Timed T>
+bool IsStarted(const T& timer) {
+    return timer.StartTime > 0 && timer.Duration >= 0;
+}
+// The last second itself counts as expired.
+template <Timed T>
+bool IsExpired(const T& timer, std::int64_t now) {
+    return IsStarted(timer) && now >= timer.StartTime + timer.Duration;
+}
+template <Timed T>
+bool IsInProgress(const T& timer, std::int64_t now) {
+    return IsStarted(timer) && !IsExpired(timer, now);
+}
+template <Timed T>
+std::int64_t Elapsed(const T& timer, std::int64_t now) {
+    return std::min<std::int64_t>(now - timer.StartTime, timer.Duration);
+}
+template <Timed T>
+std::int64_t Remaining(const T& timer, std::int64_t now) {
+    return timer.Duration - Elapsed(timer, now);
+}
+// From 0 to the duration.
+template <Timed T>
+std::int64_t GetTimeLeft(const T& timer, std::int64_t now) {
+    return std::clamp<std::int64_t>(timer.StartTime + timer.Duration - now, 0, std::max<std::int64_t>(0, timer.Duration));
+}
+template <Timed T>
+float Progress(const T& timer, std::int64_t now) {
+    return timer.Duration <= 0 ? 0 : float(Elapsed(timer, now)) / float(timer.Duration);
+}
+
+}  // namespace ProjectUtils

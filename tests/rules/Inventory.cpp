@@ -1,0 +1,77 @@
+#include "rules/Inventory.h"
+
+#include <gtest/gtest.h>
+
+#include "base/Dice.h"
+#include "rules/Buffs.h"
+#include "rules/Constants.h"
+#include "rules/PlayerIds.h"
+
+namespace {
+
+struct TestFarm {
+    std::shared_ptr<const Net::Static::Static> config = Net::Static::Load(R"({
+        "productDatas": [{"id": "egg", "storage": "barn"}, {"id": "wheat", "storage": "silo", "needLevel": 3}, {"id": "coins"},
+                         {"id": "big_barn", "group": "buffs", "buffId": "big_barn"}, {"id": "quiet", "group": "buffs", "buffId": "quiet"}],
+        "buffDatas": [{"id": "big_barn", "type": "storage", "expirationType": "timer", "value": 0.13, "duration": 100, "acceptablePayloads": ["barn"]},
+                      {"id": "quiet", "type": "noads", "expirationType": "timer", "duration": 10}],
+        "constDatas": [{"key": "rate", "value": 2.5}, {"key": "half", "value": 0.5}, {"key": "text", "value": "12"}, {"key": "word", "value": "abc"},
+                       {"key": "maxStorageBuffFactor", "value": 2}],
+        "advCounterDatas": [{"id": "advCount", "fromLevel": 1, "toLevel": 5, "amount": 3, "noadsAmount": 9}, {"id": "rate", "toLevel": 99, "amount": 7}]})");
+    Net::AuthResponse::Player player;
+    Dice dice{1};
+    Effects effects;
+    Farm farm{player, *config, 1000, dice, effects};
+};
+
+}  // namespace
+
+TEST(Inventory, GoodsFillTheirStorageAndBuffsAreSwitchedOn) {
+    TestFarm test;
+    ProjectUtils::Give(test.farm, {{"egg", 4}, {"coins", 10}, {"big_barn", 1}});
+    EXPECT_TRUE(ProjectUtils::Take(test.farm, {{"egg", 1}, {"coins", 10}}));
+    EXPECT_FALSE(ProjectUtils::Take(test.farm, {{"egg", 1}, {"coins", 1}})) << "nothing is taken when a part is missing";
+    EXPECT_EQ(test.player.Consums, (Dictionary<std::int64_t>{{"coins", 0}, {"egg", 3}}));
+    EXPECT_EQ(ProjectUtils::GetPlayerCustomLong(test.player, "barnFilled"), 3);
+
+    test.player.Custom["barnCapacity"] = RawJson::Of(std::int64_t(100));
+    const float factor = ProjectUtils::StorageFactor(test.farm, StorageType::Barn);
+    EXPECT_EQ(ProjectUtils::StorageCapacity(test.player, StorageType::Barn, factor), 115) << "rounded up to a multiple of 5";
+    EXPECT_EQ(ProjectUtils::StorageFactor(test.farm, StorageType::Silo), 1);
+}
+
+TEST(Inventory, ASecondBuffOfItsKindLetsTheFirstRunLonger) {
+    TestFarm test;
+    test.effects.Change(test.farm, "big_barn", 1);
+    test.farm.now += 60;
+    test.effects.Change(test.farm, "big_barn", 1);
+    ASSERT_EQ(test.player.Buffs.size(), 1u);
+    EXPECT_EQ(test.player.Buffs[0]->ExpirationTimer.Duration, 160);
+}
+
+TEST(Constants, ReadAsTheAskedTypeAndNeverFail) {
+    TestFarm test;
+    const Farm& farm = test.farm;
+    EXPECT_EQ(ProjectUtils::GetConstInt(farm, "rate"), 3) << "the table goes before the advert counters";
+    EXPECT_TRUE(ProjectUtils::GetConstBool(farm, "rate"));
+    EXPECT_FALSE(ProjectUtils::GetConstBool(farm, "half"));
+    EXPECT_EQ(ProjectUtils::GetConstLong(farm, "text"), 12);
+    EXPECT_EQ(ProjectUtils::GetConstLong(farm, "word"), 0);
+    EXPECT_EQ(ProjectUtils::GetConstLong(farm, "missing"), 0);
+
+    test.player.Level = 4;
+    EXPECT_EQ(ProjectUtils::GetConstInt(farm, "advCount"), 3);
+    test.effects.Change(test.farm, "quiet", 1);
+    EXPECT_EQ(ProjectUtils::GetConstInt(farm, "advCount"), 9) << "a player without adverts has a limit of his own";
+    test.player.Level = 5;
+    EXPECT_FALSE(ProjectUtils::HasConst(farm, "advCount"));
+}
+
+TEST(PlayerIds, AreWrittenWithTheirOwnLetters) {
+    for (auto [number, text] : {std::pair<std::int64_t, const char*>{0, "0"}, {26, "Y"}, {27, "10"}, {728, "YY"}, {729, "100"}}) {
+        EXPECT_EQ(ProjectUtils::GetShortStringID(number), text);
+        EXPECT_EQ(ProjectUtils::GetShortUid(text), number);
+    }
+    EXPECT_EQ(ProjectUtils::GetShortUid("1A"), -1);
+    EXPECT_EQ(ProjectUtils::GetShortUid("YYYYYYYYYYYYYYYYYYYYYY"), -1) << "too long for any player";
+}
