@@ -2,6 +2,8 @@
 
 #include <time.h>
 
+#include <chrono>
+#include <condition_variable>
 #include <mutex>
 
 namespace {
@@ -71,4 +73,34 @@ double UtcSeconds() {
     auto& course = TheCourse();
     std::lock_guard guard(course.lock);
     return course.utcBase + course.Seconds();
+}
+
+namespace {
+struct WorkCount {
+    std::mutex lock;
+    std::condition_variable none;
+    int count = 0;
+};
+WorkCount& TheWork() {
+    static WorkCount* work = new WorkCount;
+    return *work;
+}
+}  // namespace
+
+RealWork::RealWork() {
+    auto& work = TheWork();
+    std::lock_guard guard(work.lock);
+    ++work.count;
+}
+
+RealWork::~RealWork() {
+    auto& work = TheWork();
+    std::lock_guard guard(work.lock);
+    if (--work.count == 0) work.none.notify_all();
+}
+
+void RealWork::Wait(double seconds) {
+    auto& work = TheWork();
+    std::unique_lock guard(work.lock);
+    work.none.wait_for(guard, std::chrono::duration<double>(seconds), [&] { return work.count == 0; });
 }

@@ -16,3 +16,15 @@ void AdvanceClock(double seconds);
 
 // Seconds since 1970 in UTC: the system's date when the program started, carried on by the clock above.
 double UtcSeconds();
+
+// Work that takes real time: a request under way, a worker that reads a file. While any exists, frames on a stepped clock
+// take as long as on a running one, so that nothing seems to take ages. Any thread.
+class RealWork {
+ public:
+    RealWork();
+    ~RealWork();
+    RealWork(const RealWork&) = delete;
+    RealWork& operator=(const RealWork&) = delete;
+    // Returns when none is left, or after that time.
+    static void Wait(double seconds);
+};

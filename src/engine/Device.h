@@ -18,5 +18,4 @@ class Device {
     static std::string System();               // name and version
     static std::string Language();             // two letters: "en"
     static std::string Id();                   // the same on every start on this device and for this user
-    static void Vibrate(int milliseconds);     // where the device can
 };

@@ -12,11 +12,10 @@
 struct HttpRequest {
     std::string Url;
     std::vector<std::pair<std::string, std::string>> Headers;
-    // Form fields; with any it is a POST of multipart/form-data, without a GET.
+    // Form fields; with any it is a POST of multipart/form-data, without a GET. Cookies are not kept.
     std::vector<std::pair<std::string, std::string>> Fields;
     float Timeout = 0;               // seconds for the whole exchange; 0: none
     float IdleTimeout = 0;           // seconds without a byte; 0: none
-    bool FreshCookies = false;       // forgets all cookies first
 };
 
 struct HttpAnswer {
@@ -48,4 +47,5 @@ class Http {
     static bool Flush(float seconds);
     static int InFlight();
     static void Step();              // hands over what has arrived; called by the frame step
+    static void Close();             // drops what is under way
 };

@@ -6,6 +6,8 @@
 
 #include "base/Vector.h"
 
+union SDL_Event;
+
 // Keys by what they mean. Letters and digits are their own character: Key('w').
 enum class Key : int {
     Backspace = 8, Tab = 9, Enter = 13, Escape = 27, Space = 32, Delete = 127,
@@ -34,6 +36,7 @@ class Input {
     static const Pointer* Find(int pointerId);
     static std::vector<Pointer> Touches();        // the fingers only
     static bool HasTouch();                       // the device has a touch screen
+    static void PretendTouch(bool has);           // for played sessions
 
     // The mouse as a farm without touch sees it; fingers move it too: one is the left button, between several lies its place.
     static Vec2 MousePosition();
@@ -59,6 +62,9 @@ class Input {
     static void SendText(std::string_view text);
     static Key KeyByName(std::string_view name);  // "Escape", "A", "Left"; Key(0) when there is none
 
-    static void BeginFrame();                     // takes what has arrived; called by the frame step
+    // Called by the frame step: what arrives, then the state of a new frame.
+    static void Arrive(const SDL_Event& event);
+    static void BeginFrame();
+    static void CancelFingers();
     static void Clear();
 };

@@ -7,8 +7,6 @@
 
 #include "base/Vector.h"
 
-struct Touchable;
-
 // Hands that play the running game: they find things by name, press, drag and wait while frames go by. What cannot be done
 // throws PlayError with one clear line. Times are seconds of the game.
 //
@@ -27,6 +25,8 @@ class Play {
     void Hold(Vec2 point, float seconds = 0.8f);
     void Drag(std::string_view from, std::string_view to, float seconds = 0.5f);
     void Drag(Vec2 from, Vec2 to, float seconds = 0.5f);
+    // Two fingers around a point, from one distance to another; for devices with touch.
+    void Pinch(Vec2 middle, float fromPixels, float toPixels, float seconds = 0.5f);
     void Wheel(float steps);
     void Wheel(float steps, Vec2 point);
     void Key(std::string_view name);
@@ -42,11 +42,10 @@ class Play {
     std::string TextOf(std::string_view name) const;
     std::string List() const;                    // everything that can be seen, a line each: name, text, place
 
+    Vec2 PointOf(std::string_view name);         // waits until it can be touched and rests
+
     // One line of a played text: "tap ButtonShop", "drag 100 200 300 200 0.5", "until farm".
     void Do(std::string_view line);
     // A whole text; an error names its line.
     void DoAll(const std::string& file);
-
- private:
-    Vec2 PointOf(std::string_view name);
 };

@@ -12,6 +12,8 @@ class Sound {
     static void SetMuted(bool muted);                          // everything
     static bool IsMuted();
     static void StopAll();
+    static void Open(bool silent);                             // called by App
+    static void Close();
 };
 
 // A place a sound comes from: an effect, an ambience, the music.

@@ -6,6 +6,7 @@
 
 #include "base/Clock.h"
 #include "base/Log.h"
+#include "engine/Moments.h"
 #include "engine/Routine.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
@@ -216,6 +217,7 @@ struct Loading {
     std::shared_ptr<std::atomic<float>> share = std::make_shared<std::atomic<float>>(0.f);
     std::shared_ptr<std::atomic<bool>> ready = std::make_shared<std::atomic<bool>>(false);
     std::thread worker;
+    RealWork work;
 };
 struct SceneState {
     std::vector<SceneType> types;
@@ -272,6 +274,9 @@ void Scenes::Step() {
         Guarded("scene " + done->name, [&] { Type(done->name).Build(); });
         done->load->Progress = 1;
         done->load->IsDone = true;
+        std::string moment = done->name;
+        for (char& letter : moment) letter = char(std::tolower(letter));
+        Moments::Reached(moment);
         auto listeners = scenes.onLoaded;
         for (auto& call : listeners) Guarded("scene loaded", [&] { call(done->name); });
         return;   // one change a frame

@@ -1,0 +1,237 @@
+#include "engine/App.h"
+
+#include <SDL.h>
+#include <time.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <stdexcept>
+#include <vector>
+
+#include "base/Clock.h"
+#include "engine/Http.h"
+#include "engine/Input.h"
+#include "engine/Sound.h"
+#include "engine/Stretch.h"
+#include "engine/World.h"
+#include "engine/draw/Screen.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Pointer.h"
+
+Signal<> App::FrameBegins, App::Quitting, App::Resized;
+Signal<bool> App::Focused, App::Paused;
+Signal<bool&> App::WantsToQuit;
+
+namespace {
+constexpr int kWidestPicture = 1440, kUsualHeight = 810;
+
+struct State {
+    SDL_Window* window = nullptr;
+    bool open = false, offscreen = false, ending = false, ended = false;
+    bool showAll = true;               // the window's pixels are not ours any more
+    int status = 0, frameRate = 50;
+    double lastClock = 0, nextFrame = 0, lastDraw = 0;
+} state;
+
+double RealSeconds() {
+    timespec now;
+    clock_gettime(CLOCK_MONOTONIC, &now);
+    return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+}
+
+void SleepUntil(double seconds) {
+    timespec until{time_t(seconds), long((seconds - double(time_t(seconds))) * 1e9)};
+    while (clock_nanosleep(CLOCK_MONOTONIC, TIMER_ABSTIME, &until, nullptr) == EINTR) {}
+}
+
+void SetPictureSize(int width, int height) {
+    if (width <= 0 || height <= 0) return;
+    if (width > kWidestPicture) height = std::max(1, height * kWidestPicture / width), width = kWidestPicture;
+    state.showAll = true;
+    if (width == Screen::Width() && height == Screen::Height()) return;
+    Screen::Resize(width, height);
+    Canvas::SetScreenSize({float(width), float(height)});
+    App::Resized();
+}
+
+void Draw() {
+    Guarded("layout", [] { Canvas::Layout(); });
+    Guarded("draw", [] { Screen::Draw(); });
+}
+
+// Copies what the last drawing changed into the window.
+void Show() {
+    SDL_Surface* surface = state.window ? SDL_GetWindowSurface(state.window) : nullptr;
+    if (!surface) return;
+    const Picture& picture = Screen::Shown();
+    std::vector<PixelRect> changed = Screen::Changed();
+    if (state.showAll) changed = {picture.Area()};
+    state.showAll = false;
+    if (changed.empty()) return;
+
+    bool fits = surface->w == picture.Width() && surface->h == picture.Height();
+    bool direct = surface->format->BytesPerPixel == 4 && surface->format->Rmask == 0xFF0000 && surface->format->Bmask == 0xFF;
+    std::vector<SDL_Rect> updated;
+    if (direct && !fits) {
+        for (const PixelRect& part : changed) {
+            PixelRect to = Stretch(picture, part, static_cast<std::uint32_t*>(surface->pixels), surface->w, surface->h, surface->pitch / 4);
+            updated.push_back({to.x, to.y, to.w, to.h});
+        }
+    } else {
+        SDL_Surface* source = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint32_t*>(picture.Row(0)), picture.Width(), picture.Height(), 32,
+                                                                 picture.Width() * 4, SDL_PIXELFORMAT_RGB888);
+        for (const PixelRect& part : changed) {
+            SDL_Rect from{part.x, part.y, part.w, part.h}, to = from;
+            if (fits) SDL_BlitSurface(source, &from, surface, &to);
+            updated.push_back(to);
+        }
+        if (!fits) {
+            SDL_BlitScaled(source, nullptr, surface, nullptr);
+            updated = {{0, 0, surface->w, surface->h}};
+        }
+        SDL_FreeSurface(source);
+    }
+    SDL_UpdateWindowSurfaceRects(state.window, updated.data(), int(updated.size()));
+}
+
+void HandleEvents() {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        switch (event.type) {
+            case SDL_QUIT: App::Quit(); break;
+            case SDL_APP_WILLENTERBACKGROUND:
+                Input::CancelFingers();
+                App::Paused(true);
+                break;
+            case SDL_APP_DIDENTERFOREGROUND: App::Paused(false); break;
+            case SDL_WINDOWEVENT:
+                switch (event.window.event) {
+                    case SDL_WINDOWEVENT_FOCUS_GAINED: App::Focused(true); break;
+                    case SDL_WINDOWEVENT_FOCUS_LOST: App::Focused(false); break;
+                    case SDL_WINDOWEVENT_SIZE_CHANGED: SetPictureSize(event.window.data1, event.window.data2); break;
+                    case SDL_WINDOWEVENT_EXPOSED: state.showAll = true; break;
+                    case SDL_WINDOWEVENT_LEAVE: Input::Arrive(event); break;
+                }
+                break;
+            default: Input::Arrive(event);
+        }
+    }
+}
+
+// Waits for the frame's time and answers the seconds of the game since the last one.
+float NextFrameTime() {
+    if (IsClockStepped()) {
+        RealWork::Wait(0.02);
+        AdvanceClock(0.02);
+    } else if (state.frameRate > 0) {
+        // A faster clock gets more frames, not longer ones, as far as the machine can.
+        double length = 1 / (state.frameRate * std::max(1.0, ClockSpeed())), now = RealSeconds();
+        state.nextFrame = std::max(state.nextFrame + length, now - length);
+        if (state.nextFrame > now) SleepUntil(state.nextFrame);
+    }
+    double now = ClockSeconds(), seconds = now - state.lastClock;
+    state.lastClock = now;
+    return float(std::clamp(seconds, 0.0, std::max(1.0, ClockSpeed()) / 3));   // after a long stop things go on, they don't jump
+}
+}  // namespace
+
+void App::Open(const Settings& settings) {
+    Assert(!state.open, "one window at a time");
+    state = {};
+    state.offscreen = settings.Offscreen;
+    // Without the first a window of software pixels takes three times as long to open; with the others fingers would come twice.
+    SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "0");
+    bool whole = settings.Width <= 0 || settings.Height <= 0;
+    int width = whole ? kWidestPicture : settings.Width, height = whole ? kUsualHeight : settings.Height;
+    if (SDL_Init(settings.Offscreen ? SDL_INIT_EVENTS : SDL_INIT_VIDEO) != 0) throw std::runtime_error(SDL_GetError());
+    if (!settings.Offscreen) {
+        state.window = SDL_CreateWindow(settings.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                                        whole ? SDL_WINDOW_FULLSCREEN_DESKTOP : SDL_WINDOW_RESIZABLE);
+        if (!state.window) {
+            std::string error = SDL_GetError();
+            SDL_QuitSubSystem(SDL_INIT_VIDEO);
+            throw std::runtime_error(error);
+        }
+        SDL_GetWindowSize(state.window, &width, &height);
+    }
+    state.open = true;
+    state.lastClock = ClockSeconds();
+    SetPictureSize(width, height);
+    Sound::Open(settings.Offscreen);
+}
+
+void App::Close() {
+    if (!state.open) return;
+    Sound::Close();
+    Input::Clear();
+    if (state.window) SDL_DestroyWindow(state.window);
+    SDL_QuitSubSystem(state.offscreen ? SDL_INIT_EVENTS : SDL_INIT_VIDEO);
+    state = {};
+}
+
+bool App::IsOpen() { return state.open; }
+int App::Width() { return Screen::Width(); }
+int App::Height() { return Screen::Height(); }
+bool App::IsOffscreen() { return state.offscreen; }
+SDL_Window* App::Window() { return state.window; }
+
+float App::Dpi() {
+    float dpi = 0;
+    if (!state.window || SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(state.window), nullptr, &dpi, nullptr) != 0 || dpi <= 0) return 96;
+    return dpi;
+}
+
+bool App::Step() {
+    if (state.ended) return false;
+    float seconds = NextFrameTime();
+    HandleEvents();
+    Input::BeginFrame();
+    FrameBegins();
+    Guarded("answers", [] { Http::Step(); });
+    Guarded("pointers", [] { EventSystem::Step(); });
+
+    // Frames that come faster than anybody can look are not drawn.
+    double now = RealSeconds();
+    bool hurried = IsClockStepped() || ClockSpeed() > 1, drawn = !hurried || now - state.lastDraw >= 0.02;
+    World::Frame(seconds, drawn ? std::function<void()>(Draw) : nullptr);
+    if (drawn) {
+        state.lastDraw = now;
+        Show();
+    }
+    if (!state.ending) return true;
+    Quitting();
+    state.ended = true;
+    return false;
+}
+
+int App::Run() {
+    while (Step()) {}
+    return state.status;
+}
+
+void App::SetFrameRate(int frames) { state.frameRate = frames; }
+void App::ShowCursor(bool shown) { SDL_ShowCursor(shown ? SDL_ENABLE : SDL_DISABLE); }
+
+bool App::SavePicture(const std::string& file) {
+    Draw();
+    state.showAll = true;
+    return Screen::Shown().SavePng(file);
+}
+
+void App::Quit() {
+    bool allowed = true;
+    WantsToQuit(allowed);
+    if (allowed) End(0);
+}
+
+void App::End(int status) {
+    if (state.ending) return;
+    state.ending = true;
+    state.status = status;
+}
+
+bool App::IsEnding() { return state.ending; }
+int App::Status() { return state.status; }

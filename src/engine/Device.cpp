@@ -1,0 +1,94 @@
+#include "engine/Device.h"
+
+#include <SDL.h>
+#include <spawn.h>
+#include <sys/statvfs.h>
+#include <sys/utsname.h>
+#include <sys/wait.h>
+
+#include <cstring>
+#include <thread>
+
+#include "base/Dice.h"
+#include "base/Log.h"
+#include "engine/App.h"
+#include "engine/Files.h"
+
+extern char** environ;
+
+namespace {
+std::string clipboard;   // of a game without a window
+
+std::string FirstLine(const char* path) {
+    std::string text = Files::Read(path).value_or("");
+    return text.substr(0, text.find('\n'));
+}
+}  // namespace
+
+void Device::SetClipboard(const std::string& text) {
+    if (App::Window()) SDL_SetClipboardText(text.c_str());
+    else clipboard = text;
+}
+
+std::string Device::Clipboard() {
+    if (!App::Window()) return clipboard;
+    char* text = SDL_GetClipboardText();
+    std::string copy = text ? text : "";
+    SDL_free(text);
+    return copy;
+}
+
+bool Device::OpenAddress(const std::string& address) {
+    bool known = false, clean = true;
+    for (const char* scheme : {"https://", "http://", "mailto:"}) known |= SDL_strncasecmp(address.c_str(), scheme, std::strlen(scheme)) == 0;
+    for (unsigned char letter : address) clean &= letter > ' ' && letter != 127;
+    if (!known || !clean) {
+        LogLine(LogLevel::Warning, "Only pages and mail addresses can be opened, not '" + address + "'");
+        return false;
+    }
+    LogLine(LogLevel::Info, "Open " + address);
+    if (!App::Window()) return true;   // nobody is there to read it
+    std::string program = "xdg-open", argument = address;
+    char* const words[] = {program.data(), argument.data(), nullptr};
+    pid_t child = 0;
+    if (posix_spawnp(&child, "xdg-open", nullptr, nullptr, words, environ) != 0) return false;
+    std::thread([child] { waitpid(child, nullptr, 0); }).detach();
+    return true;
+}
+
+std::int64_t Device::FreeDiskBytes() {
+    Files::MakeFolder(Files::Data());
+    struct statvfs about;
+    return statvfs(Files::Data().c_str(), &about) == 0 ? std::int64_t(about.f_bavail) * std::int64_t(about.f_frsize) : 0;
+}
+
+std::int64_t Device::MemoryMegabytes() { return SDL_GetSystemRAM(); }
+
+std::string Device::Model() {
+    std::string model = FirstLine("/sys/devices/virtual/dmi/id/product_name");
+    return model.empty() ? "PC" : model;
+}
+
+std::string Device::System() {
+    utsname names;
+    return uname(&names) == 0 ? std::string(names.sysname) + " " + names.release : "Linux";
+}
+
+std::string Device::Language() {
+    std::string language = "en";
+    if (SDL_Locale* wanted = SDL_GetPreferredLocales()) {
+        if (wanted->language) language = wanted->language;
+        SDL_free(wanted);
+    }
+    return language;
+}
+
+std::string Device::Id() {
+    std::string id = Preferences::Get("Device");
+    if (id.empty()) {
+        id = SecureDigits(20);
+        Preferences::Set("Device", id);
+        Preferences::Flush();
+    }
+    return id;
+}
