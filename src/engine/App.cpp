@@ -15,8 +15,6 @@
 #include "engine/Stretch.h"
 #include "engine/World.h"
 #include "engine/draw/Screen.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/Pointer.h"
 
 Signal<> App::FrameBegins, App::Quitting, App::Resized;
 Signal<bool> App::Focused, App::Paused;
@@ -50,14 +48,10 @@ void SetPictureSize(int width, int height) {
     state.showAll = true;
     if (width == Screen::Width() && height == Screen::Height()) return;
     Screen::Resize(width, height);
-    Canvas::SetScreenSize({float(width), float(height)});
     App::Resized();
 }
 
-void Draw() {
-    Guarded("layout", [] { Canvas::Layout(); });
-    Guarded("draw", [] { Screen::Draw(); });
-}
+void Draw() { Guarded("draw", [] { Screen::Draw(); }); }
 
 // Copies what the last drawing changed into the window.
 void Show() {
@@ -191,7 +185,6 @@ bool App::Step() {
     Input::BeginFrame();
     FrameBegins();
     Guarded("answers", [] { Http::Step(); });
-    Guarded("pointers", [] { EventSystem::Step(); });
 
     // Frames that come faster than anybody can look are not drawn.
     double now = RealSeconds();

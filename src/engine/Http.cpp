@@ -9,9 +9,11 @@
 #include <condition_variable>
 #include <deque>
 #include <mutex>
+#include <optional>
 #include <thread>
 
 #include "base/Clock.h"
+#include "base/Dice.h"
 #include "base/Log.h"
 
 // What the worker needs. It belongs to the worker until `done`, then to the main thread.
@@ -30,7 +32,12 @@ struct HttpCall::Work {
 
 namespace {
 using Work = HttpCall::Work;
-constexpr char kBoundary[] = "----plowmere7c1f94d2b0a85e63";
+
+// Stands between the fields; nobody who writes into one can know it.
+const std::string& Boundary() {
+    static const std::string boundary = "----plowmere" + SecureDigits(24);
+    return boundary;
+}
 
 // A call that somebody still waits for.
 struct Delivery final : Bond {
@@ -108,11 +115,10 @@ std::string Form(const std::vector<std::pair<std::string, std::string>>& fields)
     for (auto& [name, value] : fields) size += name.size() + value.size() + 100;
     form.reserve(size + 60);
     for (auto& [name, value] : fields) {
-        Assert(value.find(kBoundary) == value.npos, "a form field without the boundary in it");
-        form.append("--").append(kBoundary).append("\r\nContent-Disposition: form-data; name=\"").append(name).append("\"\r\n\r\n");
+        form.append("--").append(Boundary()).append("\r\nContent-Disposition: form-data; name=\"").append(name).append("\"\r\n\r\n");
         form.append(value).append("\r\n");
     }
-    return form.append("--").append(kBoundary).append("--\r\n");
+    return form.append("--").append(Boundary()).append("--\r\n");
 }
 
 void Client::Begin(std::shared_ptr<Work> work) {
@@ -137,7 +143,7 @@ void Client::Begin(std::shared_ptr<Work> work) {
     }
     for (auto& [name, value] : request.Headers) work->headers = curl_slist_append(work->headers, (name + ": " + value).c_str());
     if (!request.Fields.empty()) {
-        work->headers = curl_slist_append(work->headers, (std::string("Content-Type: multipart/form-data; boundary=") + kBoundary).c_str());
+        work->headers = curl_slist_append(work->headers, (std::string("Content-Type: multipart/form-data; boundary=") + Boundary()).c_str());
         work->headers = curl_slist_append(work->headers, "Expect:");   // no round trip before the form
         curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(work->body.size()));
         curl_easy_setopt(easy, CURLOPT_POSTFIELDS, work->body.data());
@@ -171,6 +177,7 @@ void Client::Finish(Work& work, CURLcode result) {
     auto at = std::find_if(active.begin(), active.end(), [&](auto& one) { return one.get() == &work; });
     auto kept = std::move(*at);
     active.erase(at);
+    kept->busy.reset();
     std::lock_guard guard(lock);
     kept->done = true;
     ++finished;
@@ -248,7 +255,6 @@ void Http::Step() {
         HttpCall& call = *delivery->call;
         bool wanted = !call.Half->cancelled && delivery->BoundTo();
         call.Answer = std::move(call.Half->answer);
-        call.Half->busy.reset();
         call.IsDone = true;
         if (wanted && delivery->done) Guarded("answer", [&] { delivery->done(call.Answer); });
     }

@@ -1,0 +1,45 @@
+#include "engine/Files.h"
+
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "TempFolder.h"
+
+TEST(Preferences, SurviveAKillRightAfterAFlush) {
+    TempFolder folder;
+    pid_t child = fork();
+    if (child == 0) {
+        Files::SetDataFolder(folder.Path);
+        Preferences::Set("SaveOptions", "{\"GuestID\":\"G1\"}");
+        Preferences::Set("empty", "");
+        Preferences::Flush();
+        Preferences::Set("SaveOptions", "never flushed");
+        kill(getpid(), SIGKILL);
+    }
+    waitpid(child, nullptr, 0);
+    Files::SetDataFolder(folder.Path);
+    EXPECT_EQ(Preferences::Get("SaveOptions"), "{\"GuestID\":\"G1\"}");
+    EXPECT_TRUE(Preferences::Has("empty"));
+    EXPECT_EQ(Preferences::Get("other", "none"), "none");
+}
+
+TEST(Preferences, KeepTheTextOfABrokenFile) {
+    TempFolder folder;
+    Files::Write(folder.Path + "/preferences.json", "{\"SaveOptions\":\"gone wro");
+    Files::SetDataFolder(folder.Path);
+    EXPECT_FALSE(Preferences::Has("SaveOptions"));
+    Preferences::Set("a", "b");
+    EXPECT_TRUE(Preferences::Flush());
+    EXPECT_EQ(Files::Read(folder.Path + "/preferences.json.broken"), "{\"SaveOptions\":\"gone wro");
+}
+
+TEST(Files, WriteWholeFilesOrNothing) {
+    TempFolder folder;
+    std::string path = folder.Path + "/new/folder/file", bytes(100000, '\0');
+    EXPECT_TRUE(Files::Write(path, bytes));
+    EXPECT_EQ(Files::Read(path), bytes);
+    EXPECT_FALSE(Files::Write(path + "/below a file", "x"));
+    EXPECT_EQ(Files::List(folder.Path + "/new/folder"), std::vector<std::string>{"file"});
+    EXPECT_FALSE(Files::Read(folder.Path + "/absent"));
+}

@@ -1,0 +1,123 @@
+#include "engine/Http.h"
+
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <thread>
+
+#include "base/Clock.h"
+
+namespace {
+// Answers every request on a kept connection with what the function makes of it; "" closes the connection without an answer.
+class SmallServer {
+ public:
+    explicit SmallServer(std::function<std::string(const std::string&)> answer) : _answer(std::move(answer)) {
+        _listen = socket(AF_INET, SOCK_STREAM, 0);
+        sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+        socklen_t size = sizeof address;
+        bind(_listen, reinterpret_cast<sockaddr*>(&address), size);
+        getsockname(_listen, reinterpret_cast<sockaddr*>(&address), &size);
+        listen(_listen, 16);
+        Url = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/";
+        _thread = std::thread([this] {
+            for (int peer; (peer = accept(_listen, nullptr, nullptr)) >= 0; close(peer)) Serve(peer);
+        });
+    }
+    ~SmallServer() {
+        _ended = true;
+        shutdown(_listen, SHUT_RDWR);
+        if (int peer = _peer) shutdown(peer, SHUT_RDWR);
+        _thread.join();
+        close(_listen);
+    }
+    static std::string Reply(std::string status, std::string headers, std::string body) {
+        return "HTTP/1.1 " + status + "\r\n" + headers + "Content-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
+    }
+    std::string Url;
+
+ private:
+    void Serve(int peer) {
+        _peer = peer;
+        std::string request;
+        char bytes[4096];
+        for (ssize_t count; !_ended && (count = recv(peer, bytes, sizeof bytes, 0)) > 0;) {
+            request.append(bytes, std::size_t(count));
+            auto end = request.find("\r\n\r\n");
+            if (end == request.npos) continue;
+            auto length = request.find("Content-Length: ");
+            std::size_t body = length < end ? std::size_t(std::atoi(request.c_str() + length + 16)) : 0;
+            if (request.size() < end + 4 + body) continue;
+            std::string reply = _answer(request);
+            if (reply.empty()) break;
+            send(peer, reply.data(), reply.size(), MSG_NOSIGNAL);
+            request.clear();
+        }
+        _peer = 0;
+    }
+    std::function<std::string(const std::string&)> _answer;
+    std::atomic<bool> _ended = false;
+    std::atomic<int> _peer = 0;
+    int _listen;
+    std::thread _thread;
+};
+}  // namespace
+
+TEST(Http, SendsAFormAndTellsTheAnswerOnTheMainThread) {
+    std::string seen;
+    SmallServer server([&](const std::string& request) {
+        seen = request;
+        return SmallServer::Reply("200 OK", "ETag: \"7\"\r\n", "{\"response\":1}");
+    });
+    Owner owner;
+    std::thread::id calledOn;
+    auto call = Http::Send(owner, {.Url = server.Url, .Fields = {{"msg", "{\"a\":\"ß\"}"}}}, [&](const HttpAnswer&) { calledOn = std::this_thread::get_id(); });
+    ASSERT_TRUE(Http::Flush(5));
+    EXPECT_EQ(calledOn, std::this_thread::get_id());
+    EXPECT_TRUE(call->IsDone);
+    EXPECT_EQ(call->Answer.Body, "{\"response\":1}");
+    EXPECT_EQ(call->Answer.Headers.at("etag"), "\"7\"");
+    EXPECT_TRUE(seen.starts_with("POST / HTTP/1.1\r\n")) << seen;
+    EXPECT_NE(seen.find("\r\nContent-Disposition: form-data; name=\"msg\"\r\n\r\n{\"a\":\"ß\"}\r\n--"), seen.npos) << seen;
+}
+
+TEST(Http, TellsNoAnswerFromABadOne) {
+    SmallServer refusing([](const std::string&) { return SmallServer::Reply("503 Service Unavailable", "", "later"); });
+    SmallServer silent([](const std::string&) { return std::string(); });
+    SmallServer cut([](const std::string&) { return std::string("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf"); });
+    SmallServer slow([](const std::string&) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(300));
+        return SmallServer::Reply("200 OK", "", "");
+    });
+    struct Case {
+        const char* why;
+        HttpRequest request;
+        int status;
+    } cases[] = {
+        {"an error status is an answer", {.Url = refusing.Url}, 503},
+        {"the server hangs up", {.Url = silent.Url}, 0},
+        {"the answer breaks off or does not come in time", {.Url = cut.Url, .Timeout = 0.2f}, 0},
+        {"too late", {.Url = slow.Url, .Timeout = 0.1f}, 0},
+        {"nobody listens", {.Url = "http://127.0.0.1:1/"}, 0},
+        {"files are not for the net", {.Url = "file:///etc/hostname"}, 0},
+    };
+    for (auto& one : cases) {
+        Owner owner;
+        auto call = Http::Send(owner, one.request);
+        ASSERT_TRUE(Http::Flush(5)) << one.why;
+        EXPECT_EQ(call->Answer.Status, one.status) << one.why;
+        EXPECT_FALSE(call->Answer.Ok()) << one.why;
+        EXPECT_NE(call->Answer.Error, "") << one.why;
+    }
+}
+
+TEST(Http, CallsNobodyWhoIsGone) {
+    SmallServer server([](const std::string&) { return SmallServer::Reply("200 OK", "", "x"); });
+    bool called = false;
+    auto owner = std::make_unique<Owner>();
+    Http::Send(*owner, {.Url = server.Url}, [&](const HttpAnswer&) { called = true; });
+    owner.reset();
+    ASSERT_TRUE(Http::Flush(5));
+    EXPECT_FALSE(called);
+}

@@ -1,0 +1,190 @@
+#include "engine/Play.h"
+
+#include "TempFolder.h"
+#include "base/Clock.h"
+#include "engine/App.h"
+#include "engine/Device.h"
+#include "engine/Files.h"
+#include "engine/Input.h"
+#include "engine/Moments.h"
+#include "engine/Stretch.h"
+#include "engine/Time.h"
+#include "engine/Touchables.h"
+#include "engine/World.h"
+
+namespace {
+// An open program whose clock runs as fast as the test.
+struct PlayTest : testing::Test, Owner {
+    PlayTest() {
+        StepClock(true);
+        App::Open({.Offscreen = true});
+    }
+    ~PlayTest() override {
+        World::Clear();
+        App::Close();
+        Moments::Clear();
+        StepClock(false);
+    }
+    // Writes down what each frame sees of the hands.
+    void Watch() {
+        App::FrameBegins.Listen(*this, [this] {
+            for (const Pointer& pointer : Input::Pointers()) {
+                if (pointer.Pressed) log += "press " + Place(pointer);
+                if (pointer.Released) log += "release " + Place(pointer);
+            }
+        });
+    }
+    static std::string Place(const Pointer& pointer) {
+        return std::to_string(pointer.Id) + " at " + std::to_string(int(pointer.Position.x)) + " " + std::to_string(int(pointer.Position.y)) + "\n";
+    }
+    Play play;
+    std::string log;
+};
+}  // namespace
+
+TEST_F(PlayTest, TapsLikeAMouseAndCountsFromTheTop) {
+    Watch();
+    play.Do("tap 100 9");
+    EXPECT_EQ(log, "press -1 at 100 800\nrelease -1 at 100 800\n");
+}
+
+TEST_F(PlayTest, TapsLikeAFingerWhereThereIsTouch) {
+    Watch();
+    Input::PretendTouch(true);
+    play.Tap(Vec2{720, 404});
+    play.Tap(Vec2{720, 404});
+    EXPECT_EQ(log, "press 0 at 720 405\nrelease 0 at 720 405\npress 0 at 720 405\nrelease 0 at 720 405\n");
+}
+
+TEST_F(PlayTest, LosesNoPressThatIsShorterThanAFrame) {
+    Watch();
+    for (int i = 0; i < 2; ++i) {
+        Input::SendButton({5, 5}, true);
+        Input::SendButton({5, 5}, false);
+        Input::SendMouse({50, 50});
+    }
+    play.Frames(8);
+    EXPECT_EQ(log, "press -1 at 5 5\nrelease -1 at 5 5\npress -1 at 5 5\nrelease -1 at 5 5\n");
+}
+
+TEST_F(PlayTest, FindsThingsByNameOnceTheyCanBeTouched) {
+    Watch();
+    Touchables::Provide(*this, [](std::vector<Touchable>& found) {
+        found.push_back({.Name = "DialogShop/ButtonBuy", .Text = "Buy now", .Point = {200, 100}, .Reachable = Time::UnscaledNow() > 1.5});
+        found.push_back({.Name = "DialogSale/ButtonBuy", .Text = "No", .Point = {300, 100}, .Reachable = false});
+    });
+    play.Do("tap Buy now");
+    EXPECT_EQ(log, "press -1 at 200 100\nrelease -1 at 200 100\n");
+    play.Patience = 0.1;
+    EXPECT_EQ(play.TextOf("DialogSale/ButtonBuy"), "No");
+    struct Case {
+        const char *line, *says;
+    } cases[] = {
+        {"tap DialogSale/ButtonBuy", "'DialogSale/ButtonBuy' is on the screen but cannot be touched"},
+        {"tap ButtonSell", "nothing on the screen is called 'ButtonSell'"},
+        {"drag ButtonBuy", "it is: drag FROM TO [SECONDS], each a name or X Y"},
+        {"wait long", "it is: wait SECONDS"},
+        {"until ButtonSell 0.1", "waited 0.1 s in vain for 'ButtonSell'"},
+        {"key Hyper", "no key is called 'Hyper'"},
+        {"jump", "'jump' is none of tap, hold, drag, wheel, key, type, wait, until, shot, list"},
+    };
+    for (auto& one : cases) {
+        try {
+            play.Do(one.line);
+            ADD_FAILURE() << one.line;
+        } catch (const PlayError& error) {
+            EXPECT_STREQ(error.what(), one.says);
+        }
+    }
+}
+
+TEST_F(PlayTest, NamesTheLineOfAMistake) {
+    TempFolder folder;
+    Files::Write(folder.Path + "/play", "# a comment\n\nwait 0.1\ntap 5\n");
+    play.Patience = 0;
+    try {
+        play.DoAll(folder.Path + "/play");
+        FAIL();
+    } catch (const PlayError& error) {
+        EXPECT_STREQ(error.what(), "line 4: nothing on the screen is called '5'");
+    }
+}
+
+TEST_F(PlayTest, TimePassesByFramesOnly) {
+    double before = ClockSeconds(), game = Time::Now();
+    int frames = Time::FrameCount();
+    play.Wait(60);
+    EXPECT_EQ(Time::FrameCount() - frames, 3000);
+    EXPECT_NEAR(ClockSeconds() - before, 60, 0.001);
+    EXPECT_NEAR(Time::Now() - game, 60, 0.01);
+}
+
+TEST_F(PlayTest, AThrowingStepCostsNoFrame) {
+    struct Thrower : Component {
+        void Update() override { throw std::runtime_error("on purpose"); }
+        void OnDestroy() override {}
+    };
+    struct Counter : Component {
+        int count = 0;
+        void Update() override { ++count; }
+    };
+    App::FrameBegins.Listen(*this, [] { throw std::runtime_error("on purpose"); });
+    Object::Make("thrower").Add<Thrower>();
+    Counter& counter = Object::Make("counter").Add<Counter>();
+    play.Frames(5);
+    EXPECT_EQ(counter.count, 5);
+}
+
+TEST_F(PlayTest, QuittingAsksFirstAndTellsOnce) {
+    bool allow = false;
+    int told = 0;
+    App::WantsToQuit.Listen(*this, [&](bool& allowed) { allowed = allow; });
+    App::Quitting.Listen(*this, [&] { ++told; });
+    App::Quit();
+    EXPECT_TRUE(App::Step());
+    allow = true;
+    App::Quit();
+    EXPECT_FALSE(App::Step());
+    EXPECT_FALSE(App::Step());
+    EXPECT_EQ(told, 1);
+}
+
+TEST(App, AWideScreenGetsAPictureOf1440) {
+    struct Case {
+        int width, height, pictureWidth, pictureHeight;
+    } cases[] = {{2560, 1600, 1440, 900}, {1440, 3040, 1440, 3040}, {1080, 2400, 1080, 2400}};
+    for (auto& one : cases) {
+        App::Open({.Offscreen = true, .Width = one.width, .Height = one.height});
+        EXPECT_EQ(App::Width(), one.pictureWidth);
+        EXPECT_EQ(App::Height(), one.pictureHeight);
+        App::Close();
+    }
+}
+
+TEST(Stretch, APartGivesTheSameAsTheWhole) {
+    Picture small(144, 90);
+    for (int y = 0; y < 90; ++y)
+        for (int x = 0; x < 144; ++x) small.Row(y)[x] = std::uint32_t(x * 7919 + y * 104729) & 0xFFFFFF;
+    std::vector<std::uint32_t> whole(256 * 160), parts(256 * 160);
+    Stretch(small, small.Area(), whole.data(), 256, 160, 256);
+    for (int y = 0; y < 90; y += 15)
+        for (int x = 0; x < 144; x += 36) Stretch(small, {x, y, 36, 15}, parts.data(), 256, 160, 256);
+    EXPECT_EQ(whole, parts);
+}
+
+TEST(Moments, ANewLoginTakesTheOldFarmBack) {
+    for (const char* name : {"logo", "loading", "farm", "loading"}) Moments::Reached(name);
+    EXPECT_TRUE(Moments::WasReached("logo"));
+    EXPECT_TRUE(Moments::WasReached("loading"));
+    EXPECT_FALSE(Moments::WasReached("farm"));
+    Moments::Clear();
+}
+
+TEST(Device, OpensPagesAndLettersOnly) {
+    struct Case {
+        const char* address;
+        bool opens;
+    } cases[] = {{"https://example.org/a?b=c", true}, {"mailto:help@example.org?subject=Farm%20(x)", true}, {"file:///etc/passwd", false}, {"/bin/sh", false},
+                 {"https://example.org/ --new", false}, {"javascript:alert(1)", false}, {"", false}};
+    for (auto& one : cases) EXPECT_EQ(Device::OpenAddress(one.address), one.opens) << one.address;
+}
