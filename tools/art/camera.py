@@ -29,6 +29,21 @@ def model(width, depth, height, name=None, shadow=True, pivot=None, samples=None
     return keep
 
 
+def moving(name, width, depth, height, still, room=None, **parts):
+    """Declares a building with parts that move: NAME shows all, NAME.still none of them, NAME.PART one alone.
+    `still` builds the building, each part is (its function, its pivot)."""
+    def whole():
+        still()
+        for build, _ in parts.values(): build()
+    model(width, depth, height, name, room=room)(whole); model(width, depth, height, name + '.still', room=room)(still)
+    for part, (build, pivot) in parts.items(): model(width, depth, height, f'{name}.{part}', shadow=False, pivot=pivot, room=room)(build)
+
+
+def same(name, other):
+    """Gives a model's picture a second name."""
+    MODELS[name] = dict(copy=other)
+
+
 def _sun(name, energy, colour, towards, softness):
     light = bpy.data.lights.new(name, 'SUN'); light.energy = energy; light.angle = softness; light.color = colour
     sun = bpy.data.objects.new(name, light); sun.rotation_euler = Vector(towards).to_track_quat('-Z', 'Y').to_euler(); bpy.context.scene.collection.objects.link(sun)
@@ -45,9 +60,9 @@ def _stage():
     sky = bpy.data.worlds.new('sky'); scene.world = sky; sky.use_nodes = True
     sky.node_tree.nodes['Background'].inputs[0].default_value = (0.70, 0.82, 1, 1); sky.node_tree.nodes['Background'].inputs[1].default_value = 0.80
     _sun('sun', 3.3, (1, 0.90, 0.72), (0.50, 0.42, -0.92), 0.2)
-    fill = _sun('fill', 0.55, (1, 0.88, 0.78), (-0.9, 0.35, -0.55), 0.6); fill.data.cycles.cast_shadow = False
+    fill = _sun('fill', 0.75, (1, 0.88, 0.78), (-0.9, 0.35, -0.55), 0.6); fill.data.cycles.cast_shadow = False
     bpy.ops.mesh.primitive_plane_add(size=60); ground = bpy.context.object; ground.name = 'ground'; ground.visible_camera = False
-    kit.add([(0, 0, -9)] * 3, [(0, 0, 1)] * 3, [np.array([[0, 1, 2]])], 'grass'); ground.data.materials.append(_plain('meadow', (0.22, 0.42, 0.07)))
+    kit.add([(0, 0, -9)] * 3, [(0, 0, 1)] * 3, [np.array([[0, 1, 2]])], 'grass'); ground.data.materials.append(_plain('meadow', (0.30, 0.37, 0.12)))
     return scene, ground
 
 
@@ -65,7 +80,11 @@ def _render(scene, size, samples):
 
 
 def photograph(name, folder, quick=False):
-    spec = MODELS[name]; width, depth, height, room = (spec[key] for key in ('width', 'depth', 'height', 'room'))
+    spec = MODELS[name]
+    if 'copy' in spec:
+        for ending in ('.png', '.json'): shutil.copyfile(os.path.join(folder, spec['copy'] + ending), os.path.join(folder, name + ending))
+        return
+    width, depth, height, room = (spec[key] for key in ('width', 'depth', 'height', 'room'))
     scene, ground = _stage(); random.seed(name.split('.')[0]); spec['build'](); kit.assemble()
     span = (width + depth) * HALF + 2 * room; tall = span / 2 + height * UP
     lens = bpy.data.cameras.new('eye'); lens.type = 'ORTHO'; lens.ortho_scale = max(span, tall); lens.sensor_fit = 'HORIZONTAL' if span >= tall else 'VERTICAL'
@@ -94,9 +113,20 @@ def photograph(name, folder, quick=False):
     with open(os.path.join(folder, name + '.json'), 'w') as file: file.write(json.dumps(data) + '\n')
 
 
+def _calm(colour, reach=2, similar=13.0):
+    """Smooths away the grain of the rendering, which is weaker than any edge of the picture."""
+    total, weights = colour.copy(), np.ones(colour.shape[:2] + (1,), np.float32); h, w = colour.shape[:2]; wide = np.pad(colour, ((reach, reach), (reach, reach), (0, 0)), 'edge')
+    for dy in range(-reach, reach + 1):
+        for dx in range(-reach, reach + 1):
+            if not dx and not dy: continue
+            near = wide[reach + dy:reach + dy + h, reach + dx:reach + dx + w]; weight = np.exp(-((near - colour) ** 2).sum(2, keepdims=True) / (2 * similar * similar) - (dx * dx + dy * dy) / 4.5)
+            total += near * weight; weights += weight
+    return total / weights
+
+
 def _grade(picture):
-    """A little more colour and crispness, as in a printed postcard."""
-    pixels = np.asarray(picture).astype(np.float32); colour = pixels[..., :3]; grey = colour @ np.array([0.3, 0.59, 0.11], np.float32)
+    """Less grain, a little more colour and crispness, as on a printed postcard."""
+    pixels = np.asarray(picture).astype(np.float32); colour = _calm(pixels[..., :3]); grey = colour @ np.array([0.3, 0.59, 0.11], np.float32)
     colour = grey[..., None] + (colour - grey[..., None]) * 1.12
     graded = Image.fromarray(np.clip(colour, 0, 255).astype(np.uint8)).filter(ImageFilter.UnsharpMask(1.0, 45, 2)); graded.putalpha(picture.getchannel('A'))
     return graded
@@ -157,4 +187,4 @@ def develop(folder, wanted, quick=False):
     """Photographs the models whose names match, or without names those that have no picture yet."""
     os.makedirs(folder, exist_ok=True)
     names = [name for name in MODELS if (any(fnmatch.fnmatch(name, pattern) for pattern in wanted) if wanted else not os.path.exists(os.path.join(folder, name + '.png')))]
-    for name in names: photograph(name, folder, quick); print('picture', name, flush=True)
+    for name in sorted(names, key=lambda name: 'copy' in MODELS[name]): photograph(name, folder, quick); print('picture', name, flush=True)

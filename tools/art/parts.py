@@ -7,14 +7,15 @@ from kit import *
 
 def boards(x, y, z, width, depth, height, colour, board=0.2, flat=False):
     """A house of upright boards (flat: lying ones), each with its own shade."""
-    box(x, y, z, width - 0.04, depth - 0.04, height, colour, 0.01)
+    box(x, y, z, width - 0.04, depth - 0.04, height, 'night' if is_worn() else colour, 0.01)
     for turn, length, out in ((LEFT, width, depth / 2), (RIGHT, depth, width / 2)):
         with place(x, y, z, turn):
             n = max(1, round((height if flat else length) / board)); size = (height if flat else length) / n
             for i in range(n):
+                if lost(0.1): continue
                 tint = random.uniform(0.9, 1.08)
                 if flat: box(0, -out + 0.005, i * size, length, 0.05, size * 0.98, colour, 0.014, tint=tint)
-                else: box(-length / 2 + (i + 0.5) * size, -out + 0.005, 0, size * 0.97, 0.05, height, colour, 0.014, tint=tint)
+                else: box(-length / 2 + (i + 0.5) * size, -out + 0.005, 0, size * 0.97, 0.05, height * (1 - abs(askew(0.15))), colour, 0.014, tint=tint, pitch=askew(0.03))
 
 
 def masonry(x, y, z, width, depth, height, colour='stone', course=0.16, length=0.3, mortar='pale stone*0.75'):
@@ -59,7 +60,9 @@ def window(x, y, z, width=0.42, height=0.46, turn=0, frame='white', shutters=Non
             for side in (-1, 1):
                 box(side * (width * 0.75 + 0.08), -0.02, 0.02, width * 0.46, 0.05, height + 0.06, shutters, 0.015)
                 for k in range(4): box(side * (width * 0.75 + 0.08), -0.05, 0.07 + k * (height - 0.04) / 4, width * 0.34, 0.02, height * 0.13, shutters + '*1.2', 0.005)
-        if flowers:
+        if is_worn():
+            for k, lean in enumerate((0.35, -0.25)[:random.randint(1, 2)]): box(0, -0.09 - 0.02 * k, height * (0.3 + 0.3 * k), width + 0.25, 0.035, 0.1, 'plank', 0.01, pitch=lean + askew(0.1))
+        elif flowers:
             box(0, -0.13, -0.11, width + 0.14, 0.15, 0.12, 'wood', 0.02); flower_row(0, -0.14, 0.0, width + 0.06, 0.1)
 
 
@@ -79,7 +82,9 @@ def door(x, y, z, width=0.44, height=0.8, turn=0, colour='wood', frame='white', 
             box(0, 0, 0, width + 0.13, 0.08, height + 0.07, frame, 0.015); planks = [(i - 1) * width / 3 for i in range(3)]; top = height
         for at in planks: box(at, -0.05 if not arched else -0.06, 0.01, width / 3 - 0.012, 0.05, top, colour, 0.012, tint=random.uniform(0.88, 1.1))
         if pane: box(0, -0.08, height * 0.55, width * 0.55, 0.03, height * 0.28, 'lamp', 0.01)
-        ball(width * 0.33, -0.1, height * 0.45, 0.028, knob, sides=10)
+        if is_worn():
+            for lean in (0.5, -0.45): box(0, -0.11, height * 0.45, width + 0.25, 0.035, 0.1, 'plank', 0.01, pitch=lean)
+        else: ball(width * 0.33, -0.1, height * 0.45, 0.028, knob, sides=10)
 
 
 def gate(x, y, z, width, height, turn=0, colour='wood', frame='white'):
@@ -101,6 +106,7 @@ def shingles(a, b, top_a, top_b, colour, rows=7, tile=0.22, thick=0.05, lift=0.0
     """Covers a sloping plane with rows of shingles: a to b is its eave, top_a and top_b the ends of its upper edge."""
     a, b, top_a, top_b = (np.array(p, float) for p in (a, b, top_a, top_b)); along = (b - a) / np.linalg.norm(b - a)
     up = top_a - a; up = up - along * up.dot(along); rise = np.linalg.norm(up); step = rise / rows
+    long = np.linalg.norm(b - a); holes = [(random.uniform(0.1, 0.9) * long, random.uniform(0.1, 0.9) * rise, random.uniform(0.16, 0.3)) for _ in range(round(long * rise * 0.45))] if is_worn() else ()
     with plane_of(a, along, up):
         for row in range(rows):
             t = row / rows; left, right = (top_a - a).dot(along) * t, np.linalg.norm(b - a) + (top_b - b).dot(along) * t
@@ -109,7 +115,7 @@ def shingles(a, b, top_a, top_b, colour, rows=7, tile=0.22, thick=0.05, lift=0.0
             n = max(1, round((right - left) / tile)); size = (right - left) / n; at = left - (size / 2 if row % 2 and n > 2 else 0)
             while at < right - 0.01:
                 begin, end = max(at, left), min(at + size, right)
-                if end - begin > 0.02: box((begin + end) / 2, (row + 0.45) * step, lift + random.uniform(0, 0.012), end - begin - 0.008, step * 1.3, thick, colour, 0.02, tilt=-0.07, tint=random.uniform(0.84, 1.12))
+                if end - begin > 0.02 and not lost(0.1) and not any(math.hypot((begin + end) / 2 - hx, (row + 0.5) * step - hy) < hr for hx, hy, hr in holes): box((begin + end) / 2, (row + 0.45) * step, lift + random.uniform(0, 0.012), end - begin - 0.008, step * 1.3, thick, colour, 0.02, tilt=-0.07, turn=askew(0.12), tint=random.uniform(0.84, 1.12))
                 at += size
 
 
@@ -140,7 +146,7 @@ def _gable_boards(w, d, height, wall):
 
 def underlay(a, b, c, d, colour):
     """A thin dark plane below the shingles, so that nothing shines through."""
-    points = np.array([a, b, c, d], float); normal = np.cross(points[1] - points[0], points[2] - points[0]); add(points, np.tile(normal, (4, 1)), [np.array([[0, 1, 2, 3]])], colour + '*0.6')
+    points = np.array([a, b, c, d], float); normal = np.cross(points[1] - points[0], points[2] - points[0]); add(points, np.tile(normal, (4, 1)), [np.array([[0, 1, 2, 3]])], 'night' if is_worn() else colour + '*0.6')
 
 
 def hip(x, y, z, width, depth, height, colour, ridge=None, over=0.15, rows=6, tile=0.2, turn=0):
@@ -156,11 +162,12 @@ def hip(x, y, z, width, depth, height, colour, ridge=None, over=0.15, rows=6, ti
 
 def cone_roof(x, y, z, radius, height, colour, rows=6, tile=0.2, tip='gold'):
     """A round pointed roof of shingles."""
-    post(x, y, z, radius * 0.97, height * 0.97, colour + '*0.6', 0.01, 24)
+    post(x, y, z, radius, height, 'night' if is_worn() else colour + '*0.9', 0.01, 24)
     slant = math.atan2(radius, height)
     for row in range(rows):
-        t = (row + 0.5) / rows; r = radius * (1 - t); n = max(5, round(2 * math.pi * r / tile)); long = math.hypot(radius, height) / rows * 1.3
+        t = (row + 0.5) / rows; r = radius * (1 - t); n = max(9, round(2 * math.pi * r / tile)); long = math.hypot(radius, height) / rows * 1.3
         for i in range(n):
+            if lost(0.2): continue
             around = (i + 0.5 * (row % 2)) * 2 * math.pi / n
             with place(x, y, z + height * t, around): box(r + 0.02, 0, -long / 2, 0.05, 2 * math.pi * r / n * 1.12, long, colour, 0.018, pitch=-slant - 0.05, tint=random.uniform(0.85, 1.1))
     if tip: ball(x, y, z + height + 0.03, 0.06, tip)
@@ -176,8 +183,10 @@ def fence(x0, y0, x1, y1, colour='white', height=0.42, joined=False, gap=0.36):
     """Pointed pales with two rails; joined leaves out the last pale, where the next row begins."""
     length, turn = math.hypot(x1 - x0, y1 - y0), math.atan2(y1 - y0, x1 - x0); n = max(1, round(length / gap))
     with place(x0, y0, 0, turn):
-        for i in range(n + (not joined)): box(i * length / n, 0, 0, 0.085, 0.07, height, colour, 0.02); box(i * length / n, 0, height - 0.03, 0.075, 0.06, 0.07, colour, 0.02, taper=0.35)
-        for rail in (0.12, 0.27): box(length / 2, 0.01, rail, length, 0.045, 0.065, colour, 0.012)
+        for i in range(n + (not joined)):
+            if lost(0.3): continue
+            with place(i * length / n, 0, 0, pitch=askew(0.2), tilt=askew(0.2)): box(0, 0, 0, 0.085, 0.07, height, colour, 0.02); box(0, 0, height - 0.03, 0.075, 0.06, 0.07, colour, 0.02, taper=0.35)
+        for rail in (0.12, 0.27): box(length / 2, 0.01, rail, length, 0.045, 0.065, colour, 0.012, pitch=askew(0.12 / max(length, 0.4)))
 
 
 def barrel(x, y, z=0, size=0.2, colour='plank', filling='water'):
@@ -205,7 +214,7 @@ def crate(x, y, z=0, width=0.4, depth=0.3, height=0.22, colour='plank', goods=No
                 for j in range(ny): ball((i - (nx - 1) / 2) * (width - 0.08) / nx, (j - (ny - 1) / 2) * (depth - 0.08) / ny, height * 0.85 + random.uniform(0, 0.03), size * random.uniform(0.9, 1.1), goods, sides=12)
 
 
-def sack(x, y, z=0, size=0.2, colour='cream', filling='straw', turn=0):
+def sack(x, y, z=0, size=0.2, colour='burlap', filling='straw', turn=0):
     lathe(x, y, z, [(0, 0), (size * 0.8, 0), (size * 1.02, size * 0.5), (size * 0.95, size * 1.1), (size * 0.72, size * 1.45), (size * 0.8, size * 1.62), (size * 0.6, size * 1.6), (size * 0.55, size * 1.5), (0, size * 1.5)], colour, size * 0.3, turn=turn)
     if filling: ball(x, y, z + size * 1.48, size * 0.62, filling, 0.5)
 
@@ -252,6 +261,11 @@ def wheel(x, y, z, radius, colour='wood', turn=0, spokes=8, width=0.07):
         post(0, 0, -width, radius * 0.2, width * 2, colour)
 
 
+def pumpkin(x, y, z, size, colour='orange', ribs=10):
+    for i in range(ribs): around = i * 2 * math.pi / ribs; ball(x + math.cos(around) * size * 0.45, y + math.sin(around) * size * 0.45, z + size * 0.72, size * 0.58, colour, 1.22, 14, tint=random.uniform(0.92, 1.05))
+    tube([(x, y, z + size * 1.3), (x + size * 0.05, y, z + size * 1.6), (x + size * 0.25, y, z + size * 1.75)], [size * 0.14, size * 0.1, size * 0.08], 'young*0.7', 8)
+
+
 def sign(x, y, z, width=0.7, height=0.3, colour='plank', turn=0, frame='wood'):
     """A board to paint or hang something on."""
     with place(x, y, z, turn): box(0, 0, 0, width, 0.06, height, frame, 0.025); box(0, -0.025, 0.035, width - 0.07, 0.05, height - 0.07, colour, 0.015)
@@ -266,3 +280,30 @@ def ground(width, depth, colour='path', height=0.03, rough=0.05, x=0, y=0):
             t = i / n; corner = 0.13 if i == 0 else 0; px, py = a[0] + (b[0] - a[0]) * t, a[1] + (b[1] - a[1]) * t
             line.append((x + px * (1 - corner / w) + random.uniform(-rough, 0) * np.sign(px) * (abs(px) > w * 0.99), y + py * (1 - corner / d) + random.uniform(-rough, 0) * np.sign(py) * (abs(py) > d * 0.99)))
     slab(line, height, colour, 0.02)
+    if colour == 'path':
+        for i in range(round((width + depth) * 1.6)): px, py, *_ = random.choice(line); tuft(px * 0.98 + (x * 0.02), py * 0.98 + (y * 0.02), random.uniform(0.4, 0.7), 'young', 9)
+
+
+def overgrown(width, depth):
+    """Weeds, stones and fallen planks before a forgotten building."""
+    w, d = width / 2 - 0.25, depth / 2 - 0.25
+    for i in range(round(width + depth) * 2):
+        x, y = (random.uniform(-w, w), -d + random.uniform(-0.1, 0.15)) if i % 2 else (w + random.uniform(-0.15, 0.1), random.uniform(-d, d))
+        kind = random.random()
+        if kind < 0.16: bush(x, y, random.uniform(0.16, 0.26), random.choice(('leaf', 'deep leaf')))
+        elif kind < 0.28: rock(x, y, 0, random.uniform(0.1, 0.17), 'stone')
+        elif kind < 0.42: box(x, y, 0.02, random.uniform(0.5, 0.8), 0.11, 0.05, 'grey wood', 0.015, turn=random.uniform(0, 3), pitch=random.uniform(-0.06, 0.06))
+        else: tuft(x, y, random.uniform(0.9, 1.7), random.choice(('young', 'leaf')), 22)
+
+
+def ivy(x, y, z, width, height, turn=0):
+    """Leaves that climb a wall from below."""
+    with place(x, y, z, turn): foliage([(random.uniform(-0.5, 0.5) * width * (1 - t * 0.6), 0.02, t * height, 0.12 * (1.3 - t)) for t in np.linspace(0, 1, max(4, round(height / 0.13)))], 'leaf', 0.085)
+
+
+def cloth(x, y, z, width, height, colour, turn=0, folds=16):
+    """A cloth that hangs from z, with soft folds."""
+    columns, rows = np.linspace(-0.5, 0.5, 13), np.linspace(0, 1, 7); across, down = np.meshgrid(columns, rows, indexing='xy')
+    fold = 0.018 * np.sin(across * folds) * (0.3 + down); points = np.stack([across * width, fold - 0.02 * down, -down * height], -1).reshape(-1, 3)
+    slope = np.cos(across * folds).reshape(-1) * 0.5; normals = np.stack([-slope * 0.5, -np.ones(len(points)), 0.15 * np.ones(len(points))], 1); faces = grid_faces(7, 13)
+    with place(x, y, z, turn): add(points, normals, [faces], colour); add(points + (0, 0.006, 0), -normals, [faces], colour)

@@ -1,5 +1,5 @@
 """The farm's own buildings."""
-from camera import model
+from camera import model, same
 from parts import *
 
 
@@ -131,3 +131,105 @@ def hen_house():
 def _nest(x, y):
     lathe(x, y, 0.02, [(0, 0), (0.15, 0), (0.18, 0.08), (0.12, 0.1), (0.09, 0.05), (0, 0.05)], 'straw', 0.03)
     for i in range(3): ball(x + 0.05 * math.cos(i * 2.1), y + 0.05 * math.sin(i * 2.1), 0.1, 0.045, 'white', 1.2, 10)
+
+
+@model(4, 4, 2.8)
+def cow_house():
+    half = yard(4)
+    with place(-0.45, 0.85, 0):
+        masonry(0, 0, 0, 2.5, 1.5, 0.2, 'stone', 0.1); boards(0, 0, 0.2, 2.4, 1.4, 0.85, 'red', 0.17)
+        for x, y in ((-1.2, -0.7), (1.2, -0.7), (1.2, 0.7)): box(x, y, 0.2, 0.1, 0.1, 0.87, 'white', 0.02)
+        gable(0, 0, 1.05, 2.4, 1.4, 0.8, 'red', 'plank*0.8', rows=7); gate(1.22, 0, 0.1, 0.75, 0.85, RIGHT)
+        for x in (-0.75, 0.05, 0.85): window(x, -0.72, 0.55, 0.36, 0.3)
+        with place(1.25, 0, 1.3, RIGHT): _cow_sign()
+    with place(0.9, -1.35, 0.02):                                                        # trough
+        for x in (-0.45, 0.45): box(x, 0, 0, 0.08, 0.36, 0.16, 'wood')
+        box(0, 0, 0.1, 1.15, 0.36, 0.18, 'plank'); box(0, 0, 0.24, 1.03, 0.25, 0.06, 'water', 0.01)
+    for x, y, turn in ((-1.35, -0.35, 0.1), (-1.4, 0.05, -0.1)): bale(x, y, 0, turn)
+    for x, y in ((1.1, 0.35), (1.3, 0.1)): milk_can(x, y)
+    fence(-half, -half, half, -half, height=0.46); fence(half, -half, half, half - 1.1, height=0.46, joined=True); fence(half, half - 0.3, half, half, height=0.46)
+
+
+def _cow_sign():
+    post(0, 0, 0, 0.2, 0.05, 'white', tilt=math.pi / 2); ball(0, -0.07, 0, 0.11, 'white', 1.1, stretch=0.9); ball(0, -0.14, -0.05, 0.075, 'pink', 0.75)
+    for side in (-1, 1): ball(side * 0.13, -0.06, 0.04, 0.05, 'black', 0.6); ball(side * 0.04, -0.17, 0.04, 0.018, 'black', sides=8)
+
+
+def milk_can(x, y, z=0, size=1.0):
+    with place(x, y, z, size=size): lathe(0, 0, 0, [(0, 0), (0.1, 0), (0.11, 0.22), (0.06, 0.3), (0.06, 0.35), (0.08, 0.36), (0.08, 0.4), (0, 0.4)], 'silver', 0.02); tube([(0.11, 0, 0.17), (0.15, 0, 0.22), (0.11, 0, 0.28)], 0.012, 'metal', 6)
+
+
+@model(4, 4, 2.7)
+def sheep_house():
+    half = yard(4)
+    with place(-0.5, 0.8, 0):
+        masonry(0, 0, 0, 2.2, 1.5, 0.75, 'pale stone', 0.15); timbers(0, 0, 0.75, 2.15, 1.45, 0.3, 'white')
+        gable(0, 0, 1.05, 2.15, 1.45, 0.85, 'white', 'green', rows=7, trim='wood')
+        door(1.1, 0, 0.02, 0.6, 0.85, RIGHT, 'wood', 'plank', arched=True); window(1.08, 0, 1.28, 0.28, 0.28, RIGHT, 'wood')
+        for x in (-0.6, 0.4): window(x, -0.75, 0.35, 0.36, 0.34, frame='wood', flowers=True)
+    for i, (x, y) in enumerate(((0.95, 0.2), (1.25, 0.05), (1.1, 0.45))): basket(x, y, 0, 0.17, 'white')
+    with place(-0.3, -1.35, 0.02):
+        for x in (-0.5, 0.5): tube([(x, -0.2, 0), (x, 0.14, 0.42)], 0.03, 'wood'); tube([(x, 0.2, 0), (x, -0.14, 0.42)], 0.03, 'wood')
+        box(0, 0, 0.17, 1.05, 0.2, 0.2, 'straw', 0.06); blades(scatter(90, 1.0, 0.24, 0.32), 0.1, 'pale straw', 0.018, 1.4)
+        for i in range(9): tube([(-0.48 + i * 0.12, -0.05, 0.12), (-0.48 + i * 0.12, -0.17, 0.42)], 0.013, 'plank', 6)
+    fence(-half, -half, half, -half, 'plank', 0.46); fence(half, -half, half, half - 1.1, 'plank', 0.46, joined=True); fence(half, half - 0.3, half, half, 'plank', 0.46)
+
+
+def basket(x, y, z=0, size=0.17, goods=None):
+    for i in range(5): lathe(x, y, z + i * size * 0.22, [(size * (0.72 + 0.06 * i), 0), (size * (0.78 + 0.06 * i), size * 0.1), (size * (0.74 + 0.06 * i), size * 0.2)], 'plank', 0.02, tint=(1.05, 0.85)[i % 2])
+    post(x, y, z, size * 0.75, size * 0.8, 'dark')
+    if goods:
+        for i in range(7): around = i * 2.4; ball(x + math.cos(around) * size * 0.45 * (i > 0), y + math.sin(around) * size * 0.45 * (i > 0), z + size * (1.05 + 0.3 * (i == 0)), size * 0.42, goods, 0.9, 12)
+
+
+def hive(stage):
+    """Three storeys of a white hive under a blue roof; honey shows as it fills."""
+    for x in (-0.2, 0.2):
+        for y in (-0.16, 0.16): box(x, y, 0, 0.07, 0.07, 0.16, 'wood', 0.01)
+    for i, colour in enumerate(('yellow', 'white', 'yellow')):
+        box(0, 0, 0.14 + i * 0.22, 0.58, 0.5, 0.215, colour, 0.025); box(0, -0.26, 0.23 + i * 0.22, 0.16, 0.03, 0.04, 'wood', 0.01); box(0.3, 0, 0.23 + i * 0.22, 0.03, 0.16, 0.04, 'wood', 0.01)
+    box(0, -0.3, 0.13, 0.42, 0.12, 0.03, 'plank', 0.01); box(0, -0.252, 0.155, 0.28, 0.02, 0.04, 'night', 0.01)
+    hip(0, 0, 0.82, 0.56, 0.48, 0.2, 'blue', rows=3, over=0.07, tile=0.14); tuft(0.36, -0.3, 0.8); tuft(-0.38, 0.1, 0.8)
+    for k in range(stage - 1):                                                            # drops run down, jars stand ready
+        for x, drop in ((-0.2, 0.14), (-0.08, 0.22), (0.1, 0.16), (0.2, 0.1)): ball(x, -0.26, 0.8 - k * 0.2 - drop / 2, 0.035, 'honey', 1 + drop * 9, 10)
+        for y, drop in ((-0.15, 0.12), (0.0, 0.2), (0.14, 0.13)): ball(0.3, y, 0.8 - k * 0.2 - drop / 2, 0.035, 'honey', 1 + drop * 9, 10)
+        honey_jar((0.38, 0.2)[k], (-0.06, -0.42)[k])
+
+
+def honey_jar(x, y, z=0, size=1.0):
+    with place(x, y, z, size=size): lathe(0, 0, 0, [(0, 0), (0.08, 0), (0.09, 0.03), (0.09, 0.13), (0.07, 0.16), (0, 0.16)], 'honey', 0.02); lathe(0, 0, 0.16, [(0, 0), (0.08, 0), (0.08, 0.045), (0, 0.045)], 'cream', 0.01)
+
+
+for _stage in (1, 2, 3): model(1, 1, 1.3, f'hive.st{_stage}')(lambda stage=_stage: hive(stage))
+same('hive', 'hive.st1')
+
+
+# ---- building sites ---------------------------------------------------------------------------
+
+def site(size, ready):
+    ground(size - 0.12, size - 0.12, 'path', 0.03); w = size * 0.32; tall = 0.35 + 0.32 * size
+    if ready:                                                                             # a surprise under a cloth, tied with a bow
+        box(0, 0, 0.02, w * 2.1, w * 2.1, tall, 'sky', 0.07); hip(0, 0, tall, w * 2.0, w * 2.0, 0.3 * size, 'sky', rows=1, over=0.04, tile=9)
+        for turn in (LEFT, RIGHT):
+            with place(0, 0, 0, turn): box(0, -w * 1.05, 0.02, 0.12 + 0.04 * size, 0.05, tall + 0.02, 'red', 0.02)
+        for turn in (0, math.pi / 2, math.pi, -math.pi / 2):
+            with place(0, 0, tall + 0.3 * size, turn): tube(smooth([(0, 0, 0.02), (0.16 * size ** 0.5, 0.05, 0.16), (0.26 * size ** 0.5, 0, 0.1), (0.16 * size ** 0.5, -0.05, 0.0), (0, 0, 0.0)], 6), 0.035 * size ** 0.5, 'red', 8)
+        ball(0, 0, tall + 0.32 * size, 0.07 * size ** 0.5, 'red')
+        return
+    masonry(0, 0, 0, w * 2.1, w * 2.1, 0.12, 'stone', 0.12)
+    for x in (-w, 0, w):
+        for y in (-w, w): box(x, y, 0.1, 0.09, 0.09, tall, 'plank', 0.015)
+        box(x, 0, 0.1 + tall, 0.08, w * 2.2, 0.08, 'plank', 0.015)
+    for y in (-w, w): box(0, y, 0.06 + tall, w * 2.3, 0.09, 0.09, 'plank', 0.015)
+    for i in range(max(1, size)): box(-w * 0.4, -w - 0.03, 0.14 + i * 0.17, w * 1.15, 0.05, 0.15, 'plank', 0.015, tint=random.uniform(0.85, 1.1)); box(w + 0.03, w * 0.35, 0.14 + i * 0.17, 0.05, w * 1.25, 0.15, 'plank', 0.015, tint=random.uniform(0.85, 1.1))
+    if size > 1:
+        box(w * 1.45 * 0.5, -w * 1.42, 0.02, 0.7, 0.14, 0.09, 'plank', 0.015, turn=0.2); box(w * 0.7, -w * 1.4, 0.1, 0.7, 0.14, 0.07, 'plank', 0.015, turn=-0.1)
+        for i in range(5): box(-w * 1.1 + (i % 2) * 0.22, -w * 1.35 + (i // 4) * 0.03, 0.02 + (i // 2) * 0.09, 0.2, 0.12, 0.08, 'brick', 0.015, turn=random.uniform(-0.1, 0.1))
+        with place(w * 1.35, w * 0.1, 0, pitch=-0.2):
+            for side in (-0.14, 0.14): box(0, side, 0, 0.045, 0.045, tall + 0.35, 'wood', 0.01)
+            for i in range(int((tall + 0.2) / 0.17)): box(0, 0, 0.12 + i * 0.17, 0.035, 0.3, 0.035, 'plank', 0.01)
+    post(-w * 1.25, w * 0.2, 0, 0.03, 0.5, 'wood'); sign(-w * 1.25, w * 0.2 - 0.04, 0.38, 0.34, 0.24, 'yellow'); box(-w * 1.25, w * 0.2 - 0.1, 0.42, 0.05, 0.02, 0.1, 'black', 0); box(-w * 1.25, w * 0.2 - 0.1, 0.54, 0.05, 0.02, 0.03, 'black', 0)
+
+
+for _size in (1, 2, 3, 4):
+    for _ready in (False, True): model(_size, _size, 0.9 + 0.75 * _size, f'buildsite_{_size}' + '.ready' * _ready)(lambda size=_size, ready=_ready: site(size, ready))
