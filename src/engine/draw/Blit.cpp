@@ -3,6 +3,13 @@
 #include <cmath>
 #include <cstring>
 
+// Compiled once for any processor and once for those with wide registers; the program takes the better one when it starts.
+#if defined(__x86_64__) && !defined(__SANITIZE_ADDRESS__) && !(defined(__has_feature) && __has_feature(address_sanitizer))
+#define FAST __attribute__((target_clones("avx2", "default")))
+#else
+#define FAST
+#endif
+
 namespace {
 
 // `over` on premultiplied pixels; exact where the upper one is opaque or empty.
@@ -15,11 +22,46 @@ inline std::uint32_t Scaled(std::uint32_t pixel, std::uint32_t factor) {
     return (((pixel & 0xff00ff) * factor >> 8) & 0xff00ff) | (((pixel >> 8) & 0xff00ff) * factor & 0xff00ff00);
 }
 
-void RowOver(std::uint32_t* __restrict to, const std::uint32_t* __restrict from, int count) {
-    for (int i = 0; i < count; ++i) to[i] = Over(to[i], from[i]);
+// Eight pixels at a time: red and blue in one number, alpha and green in another, each with room for a product of 16 bits.
+using Eight = std::uint32_t __attribute__((vector_size(32)));
+using Halves = std::uint16_t __attribute__((vector_size(32)));
+#define EIGHT_OVER(below, above)                                                                       \
+    ({                                                                                                 \
+        Eight over = (above), under = (below), rest = 256 - (over >> 24);                              \
+        auto factor = (Halves)(rest | rest << 16);                                                     \
+        auto rb = (Halves)(under & 0xff00ff) * factor >> 8, ag = (Halves)(under >> 8 & 0xff00ff) * factor; \
+        over + (Eight)rb + ((Eight)ag & 0xff00ff00);                                                   \
+    })
+
+FAST void RowOver(std::uint32_t* __restrict to, const std::uint32_t* __restrict from, int count) {
+    int i = 0;
+    for (; i + 8 <= count; i += 8) {
+        Eight above, below;
+        std::memcpy(&above, from + i, sizeof above);
+        std::memcpy(&below, to + i, sizeof below);
+        below = EIGHT_OVER(below, above);
+        std::memcpy(to + i, &below, sizeof below);
+    }
+    for (; i < count; ++i) to[i] = Over(to[i], from[i]);
 }
 
-void RowOver(std::uint32_t* __restrict to, const std::uint32_t* __restrict from, int count, const Shade& shade) {
+FAST void RowTinted(std::uint32_t* __restrict to, const std::uint32_t* __restrict from, int count, const Shade& shade) {
+    const Eight none = {};
+    const auto rbFactor = (Halves)(none + std::uint32_t(shade.red << 16 | shade.blue)), agFactor = (Halves)(none + std::uint32_t(shade.alpha << 16 | shade.green));
+    int i = 0;
+    for (; i + 8 <= count; i += 8) {
+        Eight source, below;
+        std::memcpy(&source, from + i, sizeof source);
+        std::memcpy(&below, to + i, sizeof below);
+        auto rb = (Halves)(source & 0xff00ff) * rbFactor >> 8, ag = (Halves)(source >> 8 & 0xff00ff) * agFactor;
+        below = EIGHT_OVER(below, (Eight)rb | ((Eight)ag & 0xff00ff00));
+        std::memcpy(to + i, &below, sizeof below);
+    }
+    for (; i < count; ++i) to[i] = Over(to[i], shade(from[i]));
+}
+
+void RowOver(std::uint32_t* to, const std::uint32_t* from, int count, const Shade& shade) {
+    if (shade.grey == 0) return RowTinted(to, from, count, shade);
     for (int i = 0; i < count; ++i) to[i] = Over(to[i], shade(from[i]));
 }
 
@@ -99,63 +141,69 @@ void BlitMask(Picture& to, const PixelRect& clip, const std::uint8_t* mask, int 
     }
 }
 
-// In two passes, each an average over the width of a target pixel or, when growing, a mix of two neighbours.
-void Resample(Pixels from, Rect part, Picture& to) {
-    struct Tap {
-        int first;
-        std::vector<float> weights;
-    };
-    auto taps = [](float start, float length, int count, int limit) {
-        std::vector<Tap> all(std::size_t(std::max(count, 0)));
-        float step = length / float(count), reach = std::max(step, 1.0f);
-        for (int i = 0; i < count; ++i) {
-            float middle = start + (float(i) + 0.5f) * step, low = middle - reach / 2, high = middle + reach / 2;
-            int first = std::clamp(int(std::floor(low)), 0, limit - 1), last = std::clamp(int(std::ceil(high)) - 1, first, limit - 1);
-            Tap& tap = all[std::size_t(i)];
-            tap.first = first;
-            float sum = 0;
-            for (int k = first; k <= last; ++k) {
-                float weight = std::max(1e-6f, std::min(high, float(k + 1)) - std::max(low, float(k)));
-                tap.weights.push_back(weight);
-                sum += weight;
+namespace {
+
+// Which source pixels make each target pixel, with weights that add up to 256.
+struct Taps {
+    std::vector<int> first, start;      // of the source; of the weights, with one more at the end
+    std::vector<std::uint16_t> weights;
+
+    // `count` target pixels from the `skip`th on, where a source length of `step` makes one.
+    Taps(float from, float step, int skip, int count, int limit) {
+        float reach = std::max(step, 1.0f);
+        first.reserve(std::size_t(count)), start.reserve(std::size_t(count) + 1);
+        for (int i = skip; i < skip + count; ++i) {
+            float middle = from + (float(i) + 0.5f) * step, low = middle - reach / 2, high = middle + reach / 2;
+            int begin = std::clamp(int(std::floor(low)), 0, limit - 1), end = std::clamp(int(std::ceil(high)), begin + 1, limit);
+            first.push_back(begin);
+            start.push_back(int(weights.size()));
+            float scale = 256 / std::max(1e-6f, std::min(high, float(end)) - std::max(low, float(begin))), sum = 0;
+            int given = 0;
+            for (int k = begin; k < end; ++k) {
+                sum += std::max(0.0f, std::min(high, float(k + 1)) - std::max(low, float(k))) * scale;
+                int whole = k + 1 == end ? 256 : std::clamp(int(std::lround(sum)), given, 256);
+                weights.push_back(std::uint16_t(whole - given));
+                given = whole;
             }
-            for (float& weight : tap.weights) weight /= sum;
         }
-        return all;
-    };
-    const int width = to.Width(), height = to.Height();
-    if (width <= 0 || height <= 0) return;
-    if (!from.data || from.width <= 0 || from.height <= 0) return to.Clear();
-    auto across = taps(part.x, part.w, width, from.width), down = taps(part.y, part.h, height, from.height);
-    int top = down.front().first, bottom = down.back().first + int(down.back().weights.size());
-    std::vector<float> rows(std::size_t(bottom - top) * std::size_t(width) * 4);
-    for (int y = top; y < bottom; ++y) {
-        const std::uint32_t* source = from.Row(y);
-        float* out = rows.data() + std::ptrdiff_t(y - top) * width * 4;
-        for (int x = 0; x < width; ++x, out += 4) {
-            const Tap& tap = across[std::size_t(x)];
-            float sum[4] = {};
-            const std::uint32_t* pixel = source + tap.first;
-            for (float weight : tap.weights) {
-                for (int c = 0; c < 4; ++c) sum[c] += float(*pixel >> (c * 8) & 255) * weight;
-                ++pixel;
-            }
-            std::memcpy(out, sum, sizeof sum);
-        }
+        start.push_back(int(weights.size()));
     }
-    std::vector<float> line(std::size_t(width) * 4);
-    for (int y = 0; y < height; ++y) {
-        const Tap& tap = down[std::size_t(y)];
-        std::fill(line.begin(), line.end(), 0.5f);
-        const float* source = rows.data() + std::ptrdiff_t(tap.first - top) * width * 4;
-        for (float weight : tap.weights) {
-            for (std::size_t i = 0; i < line.size(); ++i) line[i] += source[i] * weight;
-            source += width * 4;
-        }
-        std::uint32_t* out = to.Row(y);
-        for (int x = 0; x < width; ++x) {
-            const float* c = line.data() + std::ptrdiff_t(x) * 4;
-            out[x] = std::uint32_t(c[0]) | std::uint32_t(c[1]) << 8 | std::uint32_t(c[2]) << 16 | std::uint32_t(c[3]) << 24;
+    int End(int i) const { return first[std::size_t(i)] + start[std::size_t(i) + 1] - start[std::size_t(i)]; }
+};
+
+FAST void AddRow(std::uint16_t* __restrict sums, const std::uint8_t* __restrict from, int count, std::uint16_t weight) {
+    for (int i = 0; i < count; ++i) sums[i] = std::uint16_t(sums[i] + from[i] * weight);
+}
+FAST void Halve(std::uint16_t* sums, int count) {
+    for (int i = 0; i < count; ++i) sums[i] = std::uint16_t(sums[i] + 128) >> 8;
+}
+
+}  // namespace
+
+// First the rows of each target row into one, then its columns; four 16-bit sums travel in one 64-bit number.
+void Resample(Pixels from, Rect part, Picture& to, const PixelRect& over, const PixelRect& clip) {
+    PixelRect area = clip.Cut(over);
+    if (area.Empty() || !from.data || from.width <= 0 || from.height <= 0) return;
+    Taps across(part.x, part.w / float(over.w), area.x - over.x, area.w, from.width);
+    Taps down(part.y, part.h / float(over.h), area.y - over.y, area.h, from.height);
+    const int left = across.first.front(), width = across.End(area.w - 1) - left;
+    std::vector<std::uint64_t> line(static_cast<std::size_t>(width));
+    auto* sums = reinterpret_cast<std::uint16_t*>(line.data());
+    for (int y = 0; y < area.h; ++y) {
+        std::fill(line.begin(), line.end(), 0);
+        const std::uint32_t* source = from.Row(down.first[std::size_t(y)]) + left;
+        for (int k = down.start[std::size_t(y)]; k < down.start[std::size_t(y) + 1]; ++k, source += from.stride)
+            if (down.weights[std::size_t(k)]) AddRow(sums, reinterpret_cast<const std::uint8_t*>(source), width * 4, down.weights[std::size_t(k)]);
+        Halve(sums, width * 4);
+        std::uint32_t* out = to.Row(area.y + y) + area.x;
+        const std::uint16_t* weight = across.weights.data();
+        for (int x = 0; x < area.w; ++x) {
+            const std::uint64_t* pixel = line.data() + (across.first[std::size_t(x)] - left);
+            std::uint64_t sum = 0x0080008000800080;
+            for (const std::uint16_t* end = across.weights.data() + across.start[std::size_t(x) + 1]; weight < end; ++weight) sum += *pixel++ * *weight;
+            sum = sum >> 8 & 0x00ff00ff00ff00ff;
+            sum = (sum | sum >> 8) & 0x0000ffff0000ffff;
+            out[x] = std::uint32_t(sum | sum >> 16);
         }
     }
 }

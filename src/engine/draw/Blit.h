@@ -24,5 +24,6 @@ void FillRect(Picture& to, const PixelRect& clip, std::uint32_t pixel);
 // A cover of 0 to 255 a pixel, in one colour.
 void BlitMask(Picture& to, const PixelRect& clip, const std::uint8_t* mask, int width, int height, int x, int y, std::uint32_t pixel);
 
-// A copy in another size; smaller ones average what falls together. `part` is in source pixels.
-void Resample(Pixels from, Rect part, Picture& to);
+// Stretches `part` of the source (in its pixels) over the rectangle `over` of the target and writes what lies in `clip`. Smaller
+// pictures average what falls together; wider ones mix neighbours. The result replaces what was there.
+void Resample(Pixels from, Rect part, Picture& to, const PixelRect& over, const PixelRect& clip);

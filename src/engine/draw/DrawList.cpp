@@ -2,49 +2,111 @@
 
 #include <cmath>
 
+#include "engine/draw/ScaledCopies.h"
+
 namespace {
 
-bool Upright(const Affine& m) { return m.b == 0 && m.c == 0 && m.a > 0 && m.d > 0; }
+struct Source {
+    Pixels pixels;
+    PixelRect kept;               // which part of the whole picture the pixels are
+    int width = 0, height = 0;    // of the whole
+    bool opaque = false;
+    bool lasting = false;         // will be drawn like this again
+};
 
-void PaintPixels(const DrawCommand& command, Pixels pixels, const PixelRect& kept, int width, int height, Picture& to, const PixelRect& clip) {
-    // The wanted part in pixels of the whole picture, and the pixels that there are of it.
-    Rect wanted{command.part.x * float(width), command.part.y * float(height), command.part.w * float(width), command.part.h * float(height)};
-    if (!pixels.data || wanted.w <= 0 || wanted.h <= 0) return;
+int Round(float value) { return int(std::floor(value + 0.5f)); }
+
+// What has to be mixed before it is laid on. Kept, because fresh memory costs more than the drawing.
+Picture& Scratch(const PixelRect& area) {
+    static Picture scratch;
+    if (scratch.Width() < area.w || scratch.Height() < area.h) scratch.Resize(std::max(scratch.Width(), area.w), std::max(scratch.Height(), area.h));
+    return scratch;
+}
+
+void PaintTurned(const DrawCommand& command, const Source& source, const Rect& wanted, Picture& to, const PixelRect& clip) {
     const Affine& place = command.place;
+    Pixels pixels = source.pixels;
     Affine toSource = (place * Affine{1 / wanted.w, 0, 0, 1 / wanted.h, -wanted.x / wanted.w, -wanted.y / wanted.h}).Inverse();
-    toSource.x -= float(kept.x), toSource.y -= float(kept.y);
-    if (!Upright(place)) return BlitTurned(to, clip, pixels, toSource, command.shade);
-    int left = int(std::lround(place.x)), top = int(std::lround(place.y));
-    int w = int(std::lround(place.x + place.a)) - left, h = int(std::lround(place.y + place.d)) - top;
-    if (w <= 0 || h <= 0) return;
-    // Where the kept part lies within the target box.
-    float scaleX = float(w) / wanted.w, scaleY = float(h) / wanted.h;
-    float x0 = std::max(0.0f, (float(kept.x) - wanted.x) * scaleX), x1 = std::min(float(w), (float(kept.Right()) - wanted.x) * scaleX);
-    float y0 = std::max(0.0f, (float(kept.y) - wanted.y) * scaleY), y1 = std::min(float(h), (float(kept.Bottom()) - wanted.y) * scaleY);
-    int px = int(std::floor(x0 + 0.01f)), py = int(std::floor(y0 + 0.01f)), pw = int(std::ceil(x1 - 0.01f)) - px, ph = int(std::ceil(y1 - 0.01f)) - py;
-    if (pw <= 0 || ph <= 0) return;
-    Rect source{float(px) / scaleX + wanted.x - float(kept.x), float(py) / scaleY + wanted.y - float(kept.y), float(pw) / scaleX, float(ph) / scaleY};
-    if (scaleX == 1 && scaleY == 1 && source.x == std::floor(source.x) && source.y == std::floor(source.y)) {
-        PixelRect exact{int(source.x), int(source.y), pw, ph};
-        if (PixelRect{0, 0, pixels.width, pixels.height}.Holds(exact))
-            return Blit(to, clip.Cut({left, top, w, h}), pixels.Part(exact), left + px, top + py, command.shade);
+    toSource.x -= float(source.kept.x), toSource.y -= float(source.kept.y);
+    // Turning looks at four pixels for each; what shrinks a lot is made smaller first, in steps so that it serves for a while.
+    float shrink = std::max(std::hypot(place.a, place.c) / wanted.w, std::hypot(place.b, place.d) / wanted.h);
+    if (source.lasting && shrink < 0.7f && shrink > 0) {
+        float step = std::exp2(std::ceil(std::log2(shrink) * 3) / 3);
+        ScaledCopies::Wanted smaller{command.what, command.version, {0, 0, float(pixels.width), float(pixels.height)}};
+        smaller.width = std::max(1, Round(float(pixels.width) * step)), smaller.height = std::max(1, Round(float(pixels.height) * step));
+        Vec2 scale{float(smaller.width) / float(pixels.width), float(smaller.height) / float(pixels.height)};
+        pixels = ScaledCopies::Get(smaller, pixels);
+        toSource = Affine{scale.x, 0, 0, scale.y, 0, 0} * toSource;
     }
-    Picture scaled(pw, ph);
-    Resample(pixels, source, scaled);
-    Blit(to, clip.Cut({left, top, w, h}), scaled, left + px, top + py, command.shade);
+    BlitTurned(to, clip, pixels, toSource, command.shade);
+}
+
+void PaintPixels(const DrawCommand& command, const Source& source, Picture& to, const PixelRect& clip, int originX, int originY) {
+    // The wanted part in pixels of the whole picture.
+    Rect wanted{command.part.x * float(source.width), command.part.y * float(source.height), command.part.w * float(source.width), command.part.h * float(source.height)};
+    if (!source.pixels.data || wanted.w <= 0 || wanted.h <= 0 || command.shade.Invisible()) return;
+    const Affine& place = command.place;
+    if (place.b != 0 || place.c != 0) {
+        DrawCommand moved = command;
+        moved.place.x -= float(originX), moved.place.y -= float(originY);
+        return PaintTurned(moved, source, wanted, to, clip);
+    }
+    const bool flipX = place.a < 0, flipY = place.d < 0;
+    const int left = Round(std::min(place.x, place.x + place.a)), top = Round(std::min(place.y, place.y + place.d));
+    const int w = Round(std::max(place.x, place.x + place.a)) - left, h = Round(std::max(place.y, place.y + place.d)) - top;
+    if (w <= 0 || h <= 0) return;
+    PixelRect over{left - originX, top - originY, w, h}, area = clip.Cut(over);
+    if (area.Empty()) return;
+
+    // Where the pixels that there are fall within that rectangle.
+    float scaleX = float(w) / wanted.w, scaleY = float(h) / wanted.h;
+    const PixelRect& kept = source.kept;
+    int x0 = int(std::floor(std::max(0.0f, (float(kept.x) - wanted.x) * scaleX) + 0.01f));
+    int y0 = int(std::floor(std::max(0.0f, (float(kept.y) - wanted.y) * scaleY) + 0.01f));
+    int x1 = int(std::ceil(std::min(float(w), (float(kept.Right()) - wanted.x) * scaleX) - 0.01f));
+    int y1 = int(std::ceil(std::min(float(h), (float(kept.Bottom()) - wanted.y) * scaleY) - 0.01f));
+    if (x1 <= x0 || y1 <= y0) return;
+    Rect part{float(x0) / scaleX + wanted.x - float(kept.x), float(y0) / scaleY + wanted.y - float(kept.y), float(x1 - x0) / scaleX, float(y1 - y0) / scaleY};
+    PixelRect cover{over.x + (flipX ? w - x1 : x0), over.y + (flipY ? h - y1 : y0), x1 - x0, y1 - y0};
+    area = area.Cut(cover);
+    if (area.Empty()) return;
+
+    if (scaleX == 1 && scaleY == 1 && !flipX && !flipY && part.x == std::floor(part.x) && part.y == std::floor(part.y)) {
+        PixelRect exact{int(part.x), int(part.y), cover.w, cover.h};
+        if (PixelRect{0, 0, source.pixels.width, source.pixels.height}.Holds(exact))
+            return Blit(to, area, source.pixels.Part(exact), cover.x, cover.y, command.shade);
+    }
+    if (source.opaque && command.shade.Plain() && !flipX && !flipY && cover.w * cover.h > 128 * 1024)
+        return Resample(source.pixels, part, to, cover, area);   // large and solid, like the ground: only what is asked for
+    if (source.lasting || flipX || flipY) {
+        ScaledCopies::Wanted copy{command.what, command.version, part, cover.w, cover.h, flipX, flipY};
+        return Blit(to, area, ScaledCopies::Get(copy, source.pixels), cover.x, cover.y, command.shade);
+    }
+    Picture& mixed = Scratch(area);
+    Resample(source.pixels, part, mixed, {cover.x - area.x, cover.y - area.y, cover.w, cover.h}, {0, 0, area.w, area.h});
+    Blit(to, area, {mixed.Row(0), area.w, area.h, mixed.Width()}, area.x, area.y, command.shade);
+}
+
+Source SourceOf(const DrawCommand& command) {
+    if (command.kind == DrawCommand::Kind::Kept) {
+        const Picture& picture = static_cast<const KeptPicture*>(command.what)->Pixels();
+        return {picture, picture.Area(), picture.Width(), picture.Height()};
+    }
+    auto& sprite = *static_cast<const SpriteData*>(command.what);
+    return {sprite.pixels, sprite.kept, sprite.width, sprite.height, sprite.opaque, true};
 }
 
 // The share of a turn from the top: drawn aside, cut, and laid on.
-void PaintRadial(const DrawCommand& command, Picture& to, const PixelRect& clip, const SpriteData& sprite) {
+void PaintRadial(const DrawCommand& command, Picture& to, const PixelRect& clip, int originX, int originY) {
     Picture aside(clip.w, clip.h);
     aside.Clear();
-    DrawCommand moved = command;
-    moved.place.x -= float(clip.x), moved.place.y -= float(clip.y);
-    PaintPixels(moved, sprite.pixels, sprite.kept, sprite.width, sprite.height, aside, aside.Area());
-    Affine inside = moved.place.Inverse();
+    DrawCommand whole = command;
+    whole.radial = false;
+    PaintCommand(whole, aside, aside.Area(), originX + clip.x, originY + clip.y);
+    Affine inside = command.place.Inverse();
     for (int y = 0; y < clip.h; ++y)
         for (int x = 0; x < clip.w; ++x) {
-            Vec2 p = inside({float(x) + 0.5f, float(y) + 0.5f}) - Vec2{0.5f, 0.5f};
+            Vec2 p = inside({float(originX + clip.x + x) + 0.5f, float(originY + clip.y + y) + 0.5f}) - Vec2{0.5f, 0.5f};
             float turn = std::atan2(command.counter ? -p.x : p.x, -p.y) / 6.2831853f;
             if (turn < 0) turn += 1;
             if (turn > command.amount) aside.Row(y)[x] = 0;
@@ -53,6 +115,23 @@ void PaintRadial(const DrawCommand& command, Picture& to, const PixelRect& clip,
 }
 
 }  // namespace
+
+void PaintCommand(const DrawCommand& command, Picture& to, const PixelRect& clip, int originX, int originY) {
+    PixelRect own{command.clip.x - originX, command.clip.y - originY, command.clip.w, command.clip.h}, area = own.Cut(clip);
+    if (area.Empty()) return;
+    switch (command.kind) {
+        case DrawCommand::Kind::Fill: return FillRect(to, area, command.pixel);
+        case DrawCommand::Kind::Text: {
+            Affine place = command.place;
+            place.x -= float(originX), place.y -= float(originY);
+            return PaintText(*static_cast<const TextLayout::Inside*>(command.what), to, area, place, command.shade);
+        }
+        case DrawCommand::Kind::Kept:
+        case DrawCommand::Kind::Sprite:
+            if (command.radial) return PaintRadial(command, to, area, originX, originY);
+            return PaintPixels(command, SourceOf(command), to, area, originX, originY);
+    }
+}
 
 bool DrawCommand::SameAs(const DrawCommand& o) const {
     return kind == o.kind && what == o.what && version == o.version && clip == o.clip && pixel == o.pixel && amount == o.amount &&
@@ -67,27 +146,7 @@ void DrawList::Clear() {
 }
 
 void DrawList::Paint(Picture& to, const PixelRect& clip) const {
-    for (const DrawCommand& command : commands) {
-        PixelRect area = command.clip.Cut(clip);
-        if (area.Empty()) continue;
-        switch (command.kind) {
-            case DrawCommand::Kind::Fill: FillRect(to, area, command.pixel); break;
-            case DrawCommand::Kind::Text: PaintText(*static_cast<const TextLayout::Inside*>(command.what), to, area, command.place, command.shade); break;
-            case DrawCommand::Kind::Kept: {
-                const Picture& picture = static_cast<const KeptPicture*>(command.what)->Pixels();
-                PaintPixels(command, picture, picture.Area(), picture.Width(), picture.Height(), to, area);
-                break;
-            }
-            case DrawCommand::Kind::Sprite: {
-                auto& sprite = *static_cast<const SpriteData*>(command.what);
-                if (command.radial) {
-                    PaintRadial(command, to, area, sprite);
-                } else {
-                    PaintPixels(command, sprite.pixels, sprite.kept, sprite.width, sprite.height, to, area);
-                }
-            }
-        }
-    }
+    for (const DrawCommand& command : commands) PaintCommand(command, to, clip);
 }
 
 void DrawList::Changes(const DrawList& before, std::vector<PixelRect>& changed) const {

@@ -25,6 +25,9 @@ struct DrawCommand {
     bool SameAs(const DrawCommand& o) const;
 };
 
+// Draws what lies in `clip`. The command's pixel (originX, originY) is the target's (0, 0).
+void PaintCommand(const DrawCommand& command, Picture& to, const PixelRect& clip, int originX = 0, int originY = 0);
+
 // What a Painter noted in one go.
 class DrawList {
  public:
@@ -38,5 +41,7 @@ class DrawList {
 };
 
 // Letters into pixels; `place` leads from the box of the text (y up) to pixels (y down).
+PixelRect BoxOf(const Affine& place, Rect rect);   // the smallest box of whole pixels around a placed rectangle
 void PaintText(const TextLayout::Inside& text, Picture& to, const PixelRect& clip, const Affine& place, const Shade& shade);
+Rect TextBounds(const TextLayout::Inside& text);       // all its letters with outline and shadow, from the box's lower left
 unsigned TextVersion(const TextLayout::Inside& text);   // no two different looks share one

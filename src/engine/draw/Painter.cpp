@@ -9,9 +9,6 @@ Painter::Painter(DrawList& list, int width, int height) : _list(list), _width(wi
     _clips.push_back({0, 0, width, height});
 }
 
-namespace {
-
-// The smallest whole-pixel box around a rectangle that is placed by m.
 PixelRect BoxOf(const Affine& m, Rect rect) {
     Vec2 corners[] = {m({rect.x, rect.y}), m({rect.Right(), rect.y}), m({rect.x, rect.Top()}), m({rect.Right(), rect.Top()})};
     float left = corners[0].x, right = left, top = corners[0].y, bottom = top;
@@ -23,8 +20,6 @@ PixelRect BoxOf(const Affine& m, Rect rect) {
     int x = int(std::floor(whole(left) + 0.001f)), y = int(std::floor(whole(top) + 0.001f));
     return {x, y, int(std::ceil(whole(right) - 0.001f)) - x, int(std::ceil(whole(bottom) - 0.001f)) - y};
 }
-
-}  // namespace
 
 bool Painter::Shows(Rect rect) const {
     return !BoxOf(Affine{1, 0, 0, -1, 0, float(_height)} * Place, rect).Cut(_clips.back()).Empty();
@@ -133,10 +128,7 @@ void Painter::Draw(const TextLayout& text, Vec2 lowerLeft) {
     command.version = TextVersion(text.Set());
     command.place = Affine{1, 0, 0, -1, 0, float(_height)} * Place * Affine{1, 0, 0, 1, lowerLeft.x, lowerLeft.y};
     command.shade = Shade::Of(Tint, Grey);
-    // Letters may stand out of their box: outlines, shadows, lines too long to wrap.
-    float margin = text.FontSize() * 0.5f;
-    Vec2 box = text.Box(), used = text.UsedSize(), over{std::max(0.0f, used.x - box.x) + margin, std::max(0.0f, used.y - box.y) + margin};
-    command.clip = _clips.back().Cut(BoxOf(command.place, {-over.x, -over.y, box.x + 2 * over.x, box.y + 2 * over.y}));
+    command.clip = _clips.back().Cut(BoxOf(command.place, TextBounds(text.Set())));
     if (!command.clip.Empty()) _list.commands.push_back(command);
 }
 
@@ -184,7 +176,7 @@ void KeptPicture::Render(int width, int height, const std::function<void(Painter
     if (!all.Empty()) {
         for (int y = all.y; y < all.Bottom(); ++y) std::fill_n(picture.Row(y) + all.x, all.w, 0u);
         _inside->next.Paint(picture, all);
-        ++_inside->version;
+        _inside->version = NewVersion();
     }
     std::swap(_inside->shown, _inside->next);
 }

@@ -41,3 +41,8 @@ bool Picture::SavePng(const std::string& path) const {
     SDL_FreeSurface(surface);
     return saved;
 }
+
+unsigned NewVersion() {
+    static unsigned last = 0;
+    return ++last;
+}

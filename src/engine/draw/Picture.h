@@ -61,3 +61,6 @@ class Picture {
     std::vector<std::uint32_t> _pixels;
     int _width = 0, _height = 0;
 };
+
+// A number that was never given before. It marks one state of some pixels, so that equal numbers mean equal pixels.
+unsigned NewVersion();

@@ -1,6 +1,9 @@
 #include "engine/draw/Screen.h"
 
+#include "engine/draw/Camera.h"
 #include "engine/draw/DrawList.h"
+#include "engine/draw/ScaledCopies.h"
+#include "engine/draw/WorldPicture.h"
 
 namespace {
 
@@ -12,7 +15,8 @@ struct ScreenState {
     Picture shown{1440, 810};
     std::vector<Layer> layers;
     std::vector<PixelRect> changed;
-    DrawList list;
+    DrawList list, before;
+    bool all = true, hadWorld = false;   // nothing on the screen can be kept; a camera drew below the layers
 };
 ScreenState& The() {
     static ScreenState state;
@@ -21,7 +25,10 @@ ScreenState& The() {
 
 }  // namespace
 
-void Screen::Resize(int width, int height) { The().shown.Resize(width, height); }
+void Screen::Resize(int width, int height) {
+    The().shown.Resize(width, height);
+    The().all = true;
+}
 int Screen::Width() { return The().shown.Width(); }
 int Screen::Height() { return The().shown.Height(); }
 
@@ -34,12 +41,32 @@ void Screen::ClearLayers() { The().layers.clear(); }
 
 void Screen::Draw() {
     ScreenState& state = The();
+    ScaledCopies::Tidy();
+    std::vector<PixelRect>& changed = state.changed;
+    changed.clear();
+
+    Camera* camera = Camera::Main();
+    if (camera) WorldPicture::The().Draw(*camera, state.shown, changed);
+    state.all |= state.hadWorld != (camera != nullptr);
+    state.hadWorld = camera;
+
+    std::swap(state.list, state.before);
     state.list.Clear();
     Painter painter(state.list, Width(), Height());
     for (std::size_t i = 0; i < state.layers.size(); ++i) state.layers[i].draw(painter);
-    state.shown.Clear(0xff000000);
-    state.list.Paint(state.shown, state.shown.Area());
-    state.changed.assign(1, state.shown.Area());
+    state.list.Changes(state.before, changed);
+
+    if (state.all) changed.assign(1, state.shown.Area());
+    state.all = false;
+    JoinRects(changed);
+    for (const PixelRect& rect : changed) {
+        if (camera) {
+            WorldPicture::The().Copy(state.shown, rect);
+        } else {
+            FillRect(state.shown, rect, 0xff000000);
+        }
+        state.list.Paint(state.shown, rect);
+    }
 }
 
 const Picture& Screen::Shown() { return The().shown; }

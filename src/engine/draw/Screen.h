@@ -24,6 +24,6 @@ class Screen {
     // Once a frame.
     static void Draw();
     static const Picture& Shown();
-    // What the last Draw changed. Few rectangles that do not overlap.
+    // What the last Draw changed, in few rectangles.
     static const std::vector<PixelRect>& Changed();
 };

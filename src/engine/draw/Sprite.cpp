@@ -36,7 +36,7 @@ SpriteData& Slot(std::string_view id) {
     auto& slot = All().sprites[std::string(id)];
     if (!slot) slot = std::make_unique<SpriteData>();
     slot->id = id;
-    ++slot->version;
+    slot->version = NewVersion();
     return *slot;
 }
 

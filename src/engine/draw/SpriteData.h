@@ -13,5 +13,5 @@ struct SpriteData {
     Sprite::Edges border;
     std::vector<std::vector<Vec2>> outline;
     Picture own;                      // of sprites that are not in the pack
-    unsigned version = 0;             // counts changes of the pixels
+    unsigned version = 0;             // of the pixels: see NewVersion
 };

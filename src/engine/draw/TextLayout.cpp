@@ -99,11 +99,6 @@ bool ReadTag(std::string_view text, std::size_t at, Tag& tag) {
     return false;
 }
 
-unsigned NewVersion() {
-    static unsigned last = 0;
-    return ++last;
-}
-
 constexpr float kLine = Font::kAscent + Font::kDescent;
 constexpr std::uint32_t kNoTag = 0x2060;   // written after a '<' that must not begin a tag; it has no width and no shape
 

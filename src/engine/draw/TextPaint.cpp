@@ -6,6 +6,11 @@
 
 unsigned TextVersion(const TextLayout::Inside& text) { return text.version; }
 
+Rect TextBounds(const TextLayout::Inside& text) {
+    float margin = text.size * 0.5f, x = std::max(0.0f, text.used.x - text.box.x) + margin, y = std::max(0.0f, text.used.y - text.box.y) + margin;
+    return {-x, -y, text.box.x + 2 * x, text.box.y + 2 * y};
+}
+
 void PaintText(const TextLayout::Inside& text, Picture& to, const PixelRect& clip, const Affine& place, const Shade& shade) {
     float scale = std::hypot(place.b, place.d);
     if (scale * text.size < 1) return;

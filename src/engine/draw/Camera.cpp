@@ -1,0 +1,48 @@
+#include "engine/draw/Camera.h"
+
+#include <cmath>
+
+#include "engine/Object.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/Screen.h"
+
+namespace {
+std::vector<Camera*> cameras;
+}
+
+Camera* Camera::Main() { return cameras.empty() ? nullptr : cameras.front(); }
+void Camera::OnEnable() { cameras.push_back(this); }
+void Camera::OnDisable() { std::erase(cameras, this); }
+
+float Camera::PixelsPerUnit() const { return float(Screen::Height()) / (2 * std::max(Size, 0.01f)); }
+float Camera::Aspect() const { return float(Screen::Width()) / float(std::max(Screen::Height(), 1)); }
+
+PixelRect Camera::PixelsSeen() const {
+    Vec3 at = Host().WorldPosition();
+    float scale = PixelsPerUnit();
+    int w = Screen::Width(), h = Screen::Height();
+    return {int(std::floor(at.x * scale + 0.5f)) - w / 2, int(std::floor(-at.y * scale + 0.5f)) - h / 2, w, h};
+}
+
+Rect Camera::View() const {
+    Vec2 low = ToWorld({0, 0}), high = ToWorld({float(Screen::Width()), float(Screen::Height())});
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+Vec2 Camera::ToScreen(Vec2 world) const {
+    PixelRect seen = PixelsSeen();
+    float scale = PixelsPerUnit();
+    return {world.x * scale - float(seen.x), world.y * scale + float(seen.Bottom())};
+}
+
+Vec2 Camera::ToWorld(Vec2 screen) const {
+    PixelRect seen = PixelsSeen();
+    float scale = PixelsPerUnit();
+    return {(screen.x + float(seen.x)) / scale, (screen.y - float(seen.Bottom())) / scale};
+}
+
+float Camera::SharpSize(float size) {
+    float height = float(Screen::Height()), half = kCellHeight / 2;   // half a cell high: the finest step of the grid
+    float pixels = std::max(1.0f, std::round(half * height / (2 * std::max(size, 0.01f))));
+    return height * half / (2 * pixels);
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "base/Vector.h"
+#include "engine/draw/Picture.h"
+
+// Pictures in the sizes in which they are shown, so that drawing one again is copying pixels.
+class ScaledCopies {
+ public:
+    struct Wanted {
+        const void* what = nullptr;   // whose pixels; with `version` they tell one picture from another
+        unsigned version = 0;
+        Rect part;                    // in its pixels
+        int width = 0, height = 0;
+        bool flipX = false, flipY = false;
+        friend bool operator==(const Wanted&, const Wanted&) = default;
+    };
+    // Valid until Tidy.
+    static Pixels Get(const Wanted& wanted, Pixels from);
+    // Once a frame: forgets what has not been shown for longest when all take too much room.
+    static void Tidy();
+    static void Clear();
+};

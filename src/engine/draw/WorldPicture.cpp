@@ -1,0 +1,299 @@
+#include "engine/draw/WorldPicture.h"
+
+#include <cmath>
+#include <cstring>
+
+#include "engine/Object.h"
+#include "engine/draw/Camera.h"
+
+namespace {
+
+int Round(float value) { return int(std::floor(value + 0.5f)); }
+
+// Layer, then order, then what is farther away first.
+std::int64_t KeyOf(const Renderer& renderer) {
+    std::int64_t depth = std::clamp<std::int64_t>(std::llround(double(renderer.Host().WorldZ()) * 4096), -(1ll << 35), (1ll << 35) - 1);
+    return std::int64_t(renderer.Layer()) << 56 | (std::int64_t(std::clamp(renderer.Order(), -32768, 32767)) + 32768) << 38 | ((1ll << 35) - depth);
+}
+
+bool Below(const WorldItem& one, const WorldItem& other) { return one.key != other.key ? one.key < other.key : one.age < other.age; }
+
+PixelRect Moved(const PixelRect& rect, int x, int y) { return {rect.x + x, rect.y + y, rect.w, rect.h}; }
+
+void CopyRect(const Picture& from, Picture& to, const PixelRect& rect) {
+    for (int y = rect.y; y < rect.Bottom(); ++y) std::memcpy(to.Row(y) + rect.x, from.Row(y) + rect.x, std::size_t(rect.w) * 4);
+}
+
+// Moves the whole picture by (x, y); what comes in from outside stays as it was.
+void Shift(Picture& picture, int x, int y) {
+    int w = picture.Width() - std::abs(x), h = picture.Height() - std::abs(y);
+    int fromX = std::max(0, -x), toX = std::max(0, x);
+    for (int i = 0; i < h; ++i) {
+        int row = y > 0 ? picture.Height() - 1 - i : i;   // the target's row, never one that is still to be read
+        std::memmove(picture.Row(row) + toX, picture.Row(row - y) + fromX, std::size_t(w) * 4);
+    }
+}
+
+}  // namespace
+
+DrawCommand PlaceSprite(const SpriteData& sprite, const Affine& toWorld, const Color& tint) {
+    constexpr float kUnit = 1 / kSpritePixels;
+    float w = float(sprite.width) * kUnit, h = float(sprite.height) * kUnit;
+    DrawCommand command;
+    command.what = &sprite;
+    command.version = sprite.version;
+    command.place = Affine{1, 0, 0, -1, 0, 0} * toWorld * Affine{w, 0, 0, -h, -sprite.front.x * kUnit, h - sprite.front.y * kUnit};
+    command.shade = Shade::Of(tint, 0);
+    return command;
+}
+
+WorldPicture& WorldPicture::The() {
+    static WorldPicture* picture = new WorldPicture;   // renderers may outlive everything else
+    return *picture;
+}
+
+void WorldPicture::Add(Renderer& renderer) {
+    WorldItem& item = *renderer._item;
+    item.shown = true;
+    if (!item.age) item.age = ++_ages;
+    Change(renderer);
+}
+
+void WorldPicture::Change(Renderer& renderer) {
+    WorldItem& item = *renderer._item;
+    if (!item.shown || item.listed >= 0) return;
+    item.listed = int(_changed.size());
+    _changed.push_back(&renderer);
+}
+
+void WorldPicture::Remove(Renderer& renderer) {
+    WorldItem& item = *renderer._item;
+    if (!item.shown) return;
+    item.shown = false;
+    if (item.listed >= 0) {
+        _changed[std::size_t(item.listed)] = _changed.back();
+        _changed[std::size_t(item.listed)]->_item->listed = item.listed;
+        _changed.pop_back();
+        item.listed = -1;
+    }
+    if (item.scale == _scale) (item.cells.ground ? _groundRects : _rects).push_back(item.pixels);
+    Link(renderer, false);
+    item.commands.clear();
+    item.pixels = {};
+    item.scale = 0;
+}
+
+void WorldPicture::Link(Renderer& renderer, bool in) {
+    WorldItem& item = *renderer._item;
+    Cells cells;
+    if (in && renderer.Layer() == SortingLayer::Ground) {
+        cells.ground = true;
+    } else if (in) {
+        constexpr float kMargin = 0.1f;   // the box is that of whole pixels, and those differ with the scale
+        auto cell = [](float value, int count) { return std::clamp(int(std::floor(value / kCell)) + count / 2, 0, count - 1); };
+        cells.left = cell(item.box.x - kMargin, kColumns), cells.right = cell(item.box.Right() + kMargin, kColumns);
+        cells.low = cell(item.box.y - kMargin, kRows), cells.high = cell(item.box.Top() + kMargin, kRows);
+    }
+    if (cells == item.cells) return;
+    auto each = [&](const Cells& where, auto&& change) {
+        if (where.ground) change(_grounds);
+        for (int y = where.low; y <= where.high; ++y)
+            for (int x = where.left; x <= where.right; ++x) change(_grid[y * kColumns + x]);
+    };
+    each(item.cells, [&](std::vector<Renderer*>& list) {
+        auto at = std::find(list.begin(), list.end(), &renderer);
+        *at = list.back();
+        list.pop_back();
+    });
+    each(cells, [&](std::vector<Renderer*>& list) { list.push_back(&renderer); });
+    item.cells = cells;
+}
+
+void WorldPicture::Compose(Renderer& renderer) {
+    WorldItem& item = *renderer._item;
+    item.commands.clear();
+    item.scale = _scale;
+    renderer.Compose(item.commands, _scale);
+    item.pixels = {};
+    for (DrawCommand& command : item.commands) {
+        Affine& place = command.place;
+        place = {place.a * _scale, place.b * _scale, place.c * _scale, place.d * _scale, place.x * _scale, place.y * _scale};
+        Rect unit{0, 0, 1, 1};
+        if (command.kind == DrawCommand::Kind::Text) {
+            auto& text = *static_cast<const TextLayout::Inside*>(command.what);
+            unit = TextBounds(text);
+        } else if (command.kind == DrawCommand::Kind::Sprite && renderer.Layer() != SortingLayer::Ground && place.b == 0 && place.c == 0) {
+            // Its front pixel goes to a whole pixel and its size is the same everywhere, so that things keep their distance.
+            auto& sprite = *static_cast<const SpriteData*>(command.what);
+            auto snap = [](float& from, float& length, float share) {
+                float front = from + length * share, whole = std::copysign(std::max(1.0f, std::floor(std::abs(length) + 0.5f)), length);
+                from = float(Round(front)) - float(Round(whole * share));
+                length = whole;
+            };
+            snap(place.x, place.a, sprite.front.x / float(std::max(sprite.width, 1)));
+            snap(place.y, place.d, 1 - sprite.front.y / float(std::max(sprite.height, 1)));
+        }
+        command.clip = BoxOf(place, unit);
+        if (place.b != 0 || place.c != 0) command.clip = {command.clip.x - 1, command.clip.y - 1, command.clip.w + 2, command.clip.h + 2};
+        item.pixels = item.pixels.Around(command.clip);
+    }
+    item.box = {float(item.pixels.x) / _scale, -float(item.pixels.Bottom()) / _scale, float(item.pixels.w) / _scale, float(item.pixels.h) / _scale};
+}
+
+void WorldPicture::Paint(const PixelRect& rect) {
+    const PixelRect target = Moved(rect, -_area.x, -_area.y);
+    CopyRect(_ground, _picture, target);
+    ++_search;
+    _found.clear();
+    auto column = [&](float pixel) { return std::clamp(int(std::floor(pixel / _scale / kCell)) + kColumns / 2, 0, kColumns - 1); };
+    auto row = [&](float pixel) { return std::clamp(int(std::floor(-pixel / _scale / kCell)) + kRows / 2, 0, kRows - 1); };
+    for (int y = row(float(rect.Bottom() + 1)); y <= row(float(rect.y - 1)); ++y)
+        for (int x = column(float(rect.x - 1)); x <= column(float(rect.Right() + 1)); ++x)
+            for (Renderer* renderer : _grid[y * kColumns + x]) {
+                WorldItem& item = *renderer->_item;
+                if (item.seen == _search) continue;
+                item.seen = _search;
+                if (item.scale != _scale) Compose(*renderer);
+                if (item.pixels.Touches(rect)) _found.push_back(renderer);
+            }
+    std::sort(_found.begin(), _found.end(), [](const Renderer* one, const Renderer* other) { return Below(*one->_item, *other->_item); });
+    for (Renderer* renderer : _found)
+        for (const DrawCommand& command : renderer->_item->commands) PaintCommand(command, _picture, target, _area.x, _area.y);
+}
+
+void WorldPicture::PaintGround(const PixelRect& rect) {
+    const PixelRect target = Moved(rect, -_area.x, -_area.y);
+    FillRect(_ground, target, _background);
+    for (Renderer* renderer : _grounds) {
+        WorldItem& item = *renderer->_item;
+        if (item.scale != _scale) Compose(*renderer);
+        if (!item.pixels.Touches(rect)) continue;
+        for (const DrawCommand& command : item.commands) PaintCommand(command, _ground, target, _area.x, _area.y);
+    }
+}
+
+void WorldPicture::Restart(float scale, const PixelRect& area) {
+    _scale = scale;
+    _area = area;
+    _picture.Resize(area.w, area.h);
+    _ground.Resize(area.w, area.h);
+    _rects.clear();
+    _groundRects.assign(1, area);
+}
+
+void WorldPicture::MoveTo(const PixelRect& area) {
+    int x = _area.x - area.x, y = _area.y - area.y;
+    if (std::abs(x) >= area.w || std::abs(y) >= area.h) return Restart(_scale, area);
+    Shift(_ground, x, y);
+    Shift(_picture, x, y);
+    _area = area;
+    if (x != 0) _groundRects.push_back({x > 0 ? area.x : area.Right() + x, area.y, std::abs(x), area.h});
+    if (y != 0) _groundRects.push_back({std::max(area.x, area.x + x), y > 0 ? area.y : area.Bottom() + y, area.w - std::abs(x), std::abs(y)});
+}
+
+void WorldPicture::Follow(Renderer& renderer) {
+    WorldItem& item = *renderer._item;
+    _before.swap(item.commands);
+    const std::int64_t key = item.key;
+    const PixelRect pixels = item.pixels;
+    const bool wasThere = item.scale == _scale;
+    item.key = KeyOf(renderer);
+    Compose(renderer);
+    Link(renderer, true);
+    std::vector<PixelRect>& rects = renderer.Layer() == SortingLayer::Ground ? _groundRects : _rects;
+    if (!wasThere) {
+        rects.push_back(item.pixels);
+    } else if (key != item.key || _before.size() != item.commands.size()) {
+        rects.push_back(pixels);
+        rects.push_back(item.pixels);
+        if (key >> 56 == std::int64_t(SortingLayer::Ground)) _groundRects.push_back(pixels);
+    } else {
+        for (std::size_t i = 0; i < _before.size(); ++i) {
+            if (item.commands[i].SameAs(_before[i])) continue;
+            rects.push_back(_before[i].clip);
+            rects.push_back(item.commands[i].clip);
+        }
+    }
+}
+
+void WorldPicture::Draw(const Camera& camera, const Picture& to, std::vector<PixelRect>& changed) {
+    const float scale = camera.PixelsPerUnit();
+    const PixelRect seen = camera.PixelsSeen();
+    _restFrames = scale == _lastScale ? _restFrames + 1 : 0;
+    _lastScale = scale;
+    if (std::uint32_t background = PixelOf(camera.Background) | 0xff000000; background != _background) _background = background, _scale = 0;
+
+    const bool wasStretched = _stretched;
+    if (_area.w != seen.w || _area.h != seen.h || _scale <= 0 || (scale != _scale && _restFrames >= 2)) {
+        Restart(scale, seen);
+    } else if (scale == _scale) {
+        if (seen != _area) MoveTo(seen);
+    } else {
+        _part = PartFor(seen, scale);
+        bool covered = _part.x >= 0 && _part.y >= 0 && _part.Right() <= float(_area.w) && _part.Top() <= float(_area.h);
+        if (!covered || scale > 4 * _scale) {
+            // Drawn as it will be at the end of the zoom, or with room for some frames more.
+            float ahead = scale * std::clamp(camera.SizeToCome > 0 ? camera.Size / camera.SizeToCome : 0.75f, 0.4f, 1.0f);
+            Vec2 middle{(float(seen.x) + float(seen.w) / 2) * ahead / scale, (float(seen.y) + float(seen.h) / 2) * ahead / scale};
+            Restart(ahead, {Round(middle.x) - seen.w / 2, Round(middle.y) - seen.h / 2, seen.w, seen.h});
+            _part = PartFor(seen, scale);
+        }
+    }
+    _stretched = scale != _scale;
+
+    for (std::size_t i = 0; i < _changed.size(); ++i) {
+        _changed[i]->_item->listed = -1;
+        Follow(*_changed[i]);
+    }
+    _changed.clear();
+
+    auto cut = [&](std::vector<PixelRect>& rects) {
+        for (PixelRect& rect : rects) rect = rect.Cut(_area);
+        std::erase_if(rects, [](const PixelRect& rect) { return rect.Empty(); });
+        JoinRects(rects);
+    };
+    cut(_groundRects);
+    if (!_groundRects.empty()) {
+        std::sort(_grounds.begin(), _grounds.end(), [](const Renderer* one, const Renderer* other) { return Below(*one->_item, *other->_item); });
+        for (const PixelRect& rect : _groundRects) PaintGround(rect);
+        _rects.insert(_rects.end(), _groundRects.begin(), _groundRects.end());
+    }
+    cut(_rects);
+    for (const PixelRect& rect : _rects) Paint(rect);
+
+    if (_stretched || wasStretched || seen != _shown) {
+        changed.assign(1, to.Area());
+    } else {
+        for (const PixelRect& rect : _rects) changed.push_back(Moved(rect, -_area.x, -_area.y));
+    }
+    _shown = seen;
+    _groundRects.clear();
+    _rects.clear();
+}
+
+Rect WorldPicture::PartFor(const PixelRect& seen, float scale) const {
+    float factor = _scale / scale;
+    return {float(seen.x) * factor - float(_area.x), float(seen.y) * factor - float(_area.y), float(seen.w) * factor, float(seen.h) * factor};
+}
+
+void WorldPicture::Copy(Picture& to, const PixelRect& rect) const {
+    _stretched ? Resample(_picture, _part, to, to.Area(), rect) : CopyRect(_picture, to, rect);
+}
+
+void WorldPicture::Forget() { _scale = 0; }
+
+void JoinRects(std::vector<PixelRect>& rects) {
+    auto size = [](const PixelRect& rect) { return std::int64_t(rect.w) * rect.h; };
+    for (std::size_t i = 0; i < rects.size(); ++i)
+        for (std::size_t k = i + 1; k < rects.size();) {
+            PixelRect both = rects[i].Around(rects[k]);
+            if (size(both) > size(rects[i]) + size(rects[k]) + 256) {
+                ++k;
+                continue;
+            }
+            rects[i] = both;
+            rects[k] = rects.back();
+            rects.pop_back();
+            k = i + 1;   // the larger one may now reach others
+        }
+}
