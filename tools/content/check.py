@@ -60,7 +60,6 @@ TASK_TYPES = """
     EXPEDITION_HOURS EXPEDITION_COMPLETE GIFT_GET_FRIENDS GIFT_GET_MY ACHIEVS_COMPLETE MINE_COMPLETE MINE_OPEN_CELLS_ONCE MINE_OPEN_CELLS_TOTAL LIGHTHOUSE_FILL
     LIGHTHOUSE_START LOGINS_TOTAL LEVEL_UP
 """.split()
-TEXTS = (CONTENT / "texts/keys.txt")
 
 faults = []
 
@@ -329,14 +328,23 @@ def check_greenhouse():
                 text(where, f"greenhouse.eventParameter.{r['parameter']}.hint", f"greenhouse.{r['parameter']}.name")
 
 
+def check_neighbours():
+    for n in config["neighbours"]:
+        land = {cell: id for id, r in regions.items() for cell in set().union(*map(covers, r["areas"]))}
+        stands = set()
+        for b in n["builds"]:
+            cells = covers({**kinds[b["type"]], **b})
+            expect(not cells & stands and {land.get(c) for c in cells} <= {None, *n["regions"]}, f"neighbour {n['name']}", f"{b['type']} at {b['x']}, {b['y']} stands on something or on closed land")
+            stands |= cells
+        amounts(f"neighbour {n['name']}", n["market"])
+
+
 def check_words():
     for n in config["notificationDatas"]:
         text(f"notification {n['id']}", f"notif.{n['id']}")
     for d in config["dialogDatas"]:
         for line in d["dialogPhrase"]:
             text(f"dialog {d['dialogId']}", line["phrase"], f"dialogs.{line['character']['name']}")
-    if TEXTS.exists():
-        text("keys.txt", *TEXTS.read_text().split())
     slot = re.compile(r"[rn,]\[([^\]]*)\]")
     for key, row in texts.items():
         if len(row) != len(LANGUAGES):
@@ -374,7 +382,7 @@ def curve():
 
 
 seasons = {s["id"] for s in config["seasonDatas"]}
-for check in (check_products, check_kinds, check_land, check_levels, check_progress, check_trade, check_greenhouse, check_words):
+for check in (check_products, check_kinds, check_land, check_levels, check_progress, check_trade, check_greenhouse, check_neighbours, check_words):
     check()
 if "--pictures" in sys.argv:
     pictures()
