@@ -23,12 +23,12 @@ start = table("newPlayer")
 # name, level, avatar, fence, favourite ornament, flag
 FARMERS = [
     ("Matilda", 4, 1, "wooden_fence", "flower_bed", "flag_rainbow"), ("Old Pete", 5, 2, "wooden_fence", "haystack", "flag_pirate"), ("Yuki", 6, 3, "white_fence", "lantern", "flag_japan"),
-    ("Jacques", 7, 4, "white_fence", "flower_bed", "flag_france"), ("Beatriz", 8, 5, "hedge", "flower_bed", "flag_spain"), ("Farmer Finn", 9, 6, "wooden_fence", "scarecrow", "flag_peace"),
-    ("Greta", 10, 7, "white_fence", "flower_cart", "flag_germany"), ("Winston", 11, 8, "hedge", "bench", "flag_england"), ("Olga", 12, 1, "white_fence", "lantern", "flag_rainbow"),
-    ("Captain Ruby", 13, 2, "stone_wall", "lantern", "flag_pirate"), ("Hana", 14, 3, "hedge", "flower_bed", "flag_japan"), ("Tom Thumb", 15, 4, "wooden_fence", "birdhouse", "flag_england"),
-    ("Isabel", 17, 5, "white_fence", "flower_cart", "flag_spain"), ("Igor", 19, 6, "stone_wall", "haystack", "flag_peace"), ("Clementine", 21, 7, "hedge", "flower_bed", "flag_france"),
-    ("Uncle Otto", 23, 8, "white_fence", "well", "flag_germany"), ("Rosalind", 26, 1, "hedge", "flower_bed", "flag_rainbow"), ("Baron Beet", 29, 2, "stone_wall", "lantern", "flag_england"),
-    ("Sakura", 33, 3, "white_fence", "flower_bed", "flag_japan"), ("Grandma Plum", 38, 4, "hedge", "flower_cart", "flag_peace"),
+    ("Jacques", 7, 4, "white_fence", "flower_bed", "flag_france"), ("Beatriz", 8, 5, "hedge", "flower_bed", "flag_spain"), ("Farmer Finn", 9, 1, "wooden_fence", "scarecrow", "flag_peace"),
+    ("Greta", 10, 2, "white_fence", "flower_cart", "flag_germany"), ("Winston", 11, 3, "hedge", "bench", "flag_england"), ("Olga", 12, 4, "white_fence", "lantern", "flag_rainbow"),
+    ("Captain Ruby", 13, 5, "stone_wall", "lantern", "flag_pirate"), ("Hana", 14, 1, "hedge", "flower_bed", "flag_japan"), ("Tom Thumb", 15, 2, "wooden_fence", "birdhouse", "flag_england"),
+    ("Isabel", 17, 3, "white_fence", "flower_cart", "flag_spain"), ("Igor", 19, 4, "stone_wall", "haystack", "flag_peace"), ("Clementine", 21, 5, "hedge", "flower_bed", "flag_france"),
+    ("Uncle Otto", 23, 1, "white_fence", "well", "flag_germany"), ("Rosalind", 26, 2, "hedge", "flower_bed", "flag_rainbow"), ("Baron Beet", 29, 3, "stone_wall", "lantern", "flag_england"),
+    ("Sakura", 33, 4, "white_fence", "flower_bed", "flag_japan"), ("Grandma Plum", 38, 5, "hedge", "flower_cart", "flag_peace"),
 ]
 # What may become of each piece of land, one of which the farmer picks; the order inside is the order of building.
 TREES = ["apple_tree", "cherry_tree", "pear_tree", "orange_tree"]
