@@ -99,25 +99,77 @@ void Blit(Picture& to, const PixelRect& clip, Pixels from, int x, int y, const S
     }
 }
 
+namespace {
+
+using TwoPixels = std::uint8_t __attribute__((vector_size(8)));
+using Sums = std::uint16_t __attribute__((vector_size(16)));
+
+// Between four pixels: the upper two, the lower two, and the way from the left and from the top in 256ths.
+inline std::uint32_t Mix(const std::uint32_t* upper, const std::uint32_t* lower, std::uint32_t right, std::uint32_t down) {
+    TwoPixels up, low;
+    std::memcpy(&up, upper, 8);
+    std::memcpy(&low, lower, 8);
+    Sums column = __builtin_convertvector(up, Sums) * std::uint16_t(256 - down) + __builtin_convertvector(low, Sums) * std::uint16_t(down);
+    column >>= 8;
+    const auto r = std::uint16_t(right), l = std::uint16_t(256 - right);
+    column *= Sums{l, l, l, l, r, r, r, r};
+    Sums sum = (column + __builtin_shufflevector(column, column, 4, 5, 6, 7, 0, 1, 2, 3)) >> 8;
+    TwoPixels mixed = __builtin_convertvector(sum, TwoPixels);
+    std::uint32_t pixel;
+    std::memcpy(&pixel, &mixed, 4);
+    return pixel;
+}
+
+// The steps i from 0 to count at which from + i * step lies in [low, high).
+void Within(std::int64_t from, std::int64_t step, std::int64_t low, std::int64_t high, int& first, int& last) {
+    if (step == 0) {
+        if (from < low || from >= high) last = first;
+        return;
+    }
+    auto ceiling = [](std::int64_t a, std::int64_t b) { return a / b + (a % b != 0 && (a < 0) == (b < 0)); };
+    std::int64_t begin = step > 0 ? ceiling(low - from, step) : ceiling(high - 1 - from, step);
+    std::int64_t end = step > 0 ? ceiling(high - from, step) : ceiling(low - 1 - from, step);
+    first = int(std::clamp<std::int64_t>(begin, first, last));
+    last = int(std::clamp<std::int64_t>(end, first, last));
+}
+
+}  // namespace
+
 void BlitTurned(Picture& to, const PixelRect& clip, Pixels from, const Affine& toSource, const Shade& shade) {
     if (clip.Empty() || shade.Invisible()) return;
-    const int stepX = int(std::lround(toSource.a * 65536)), stepY = int(std::lround(toSource.c * 65536));
+    constexpr std::int64_t kOne = 65536;
+    const std::int64_t stepX = std::llround(double(toSource.a) * kOne), stepY = std::llround(double(toSource.c) * kOne);
+    const bool plain = shade.Plain();
     auto pixel = [&](int x, int y) -> std::uint32_t {
         return unsigned(x) < unsigned(from.width) && unsigned(y) < unsigned(from.height) ? from.Row(y)[x] : 0;
     };
     for (int row = clip.y; row < clip.Bottom(); ++row) {
         Vec2 start = toSource({float(clip.x) + 0.5f, float(row) + 0.5f});
-        auto x = std::int64_t((double(start.x) - 0.5) * 65536), y = std::int64_t((double(start.y) - 0.5) * 65536);
+        const auto startX = std::int64_t(std::floor((double(start.x) - 0.5) * kOne)), startY = std::int64_t(std::floor((double(start.y) - 0.5) * kOne));
+        // Where the source is met at all, and where all four neighbours lie in it.
+        int first = 0, last = clip.w;
+        Within(startX, stepX, -kOne, from.width * kOne, first, last);
+        Within(startY, stepY, -kOne, from.height * kOne, first, last);
+        int inner = first, outer = last;
+        Within(startX, stepX, 0, (from.width - 1) * kOne, inner, outer);
+        Within(startY, stepY, 0, (from.height - 1) * kOne, inner, outer);
         std::uint32_t* target = to.Row(row) + clip.x;
-        for (int i = 0; i < clip.w; ++i, x += stepX, y += stepY) {
+        std::int64_t x = startX + first * stepX, y = startY + first * stepY;
+        auto lay = [&](int i, std::uint32_t mixed) {
+            if (mixed) target[i] = Over(target[i], plain ? mixed : shade(mixed));
+        };
+        auto edge = [&](int i) {
             int left = int(x >> 16), top = int(y >> 16);
-            if (left < -1 || top < -1 || left >= from.width || top >= from.height) continue;
-            std::uint32_t right = x >> 8 & 255, down = y >> 8 & 255;
-            std::uint32_t upper = Scaled(pixel(left, top), 256 - right) + Scaled(pixel(left + 1, top), right);
-            std::uint32_t lower = Scaled(pixel(left, top + 1), 256 - right) + Scaled(pixel(left + 1, top + 1), right);
-            std::uint32_t mixed = Scaled(upper, 256 - down) + Scaled(lower, down);
-            if (mixed) target[i] = Over(target[i], shade.Plain() ? mixed : shade(mixed));
+            std::uint32_t upper[] = {pixel(left, top), pixel(left + 1, top)}, lower[] = {pixel(left, top + 1), pixel(left + 1, top + 1)};
+            lay(i, Mix(upper, lower, x >> 8 & 255, y >> 8 & 255));
+        };
+        int i = first;
+        for (; i < inner; ++i, x += stepX, y += stepY) edge(i);
+        for (; i < outer; ++i, x += stepX, y += stepY) {
+            const std::uint32_t* upper = from.data + (y >> 16) * from.stride + (x >> 16);
+            lay(i, Mix(upper, upper + from.stride, x >> 8 & 255, y >> 8 & 255));
         }
+        for (; i < last; ++i, x += stepX, y += stepY) edge(i);
     }
 }
 
@@ -148,13 +200,16 @@ struct Taps {
     std::vector<int> first, start;      // of the source; of the weights, with one more at the end
     std::vector<std::uint16_t> weights;
 
-    // `count` target pixels from the `skip`th on, where a source length of `step` makes one.
-    Taps(float from, float step, int skip, int count, int limit) {
+    // For `count` of the `over` target pixels that share a length of the source, from the `skip`th on.
+    Taps(float from, float length, int over, int skip, int count, int size) {
+        const float step = length / float(over);
+        // Nothing from outside the wanted part: its neighbours may be something else.
+        const int least = std::clamp(int(std::floor(from + 0.01f)), 0, size - 1), limit = std::clamp(int(std::ceil(from + length - 0.01f)), least + 1, size);
         float reach = std::max(step, 1.0f);
         first.reserve(std::size_t(count)), start.reserve(std::size_t(count) + 1);
         for (int i = skip; i < skip + count; ++i) {
             float middle = from + (float(i) + 0.5f) * step, low = middle - reach / 2, high = middle + reach / 2;
-            int begin = std::clamp(int(std::floor(low)), 0, limit - 1), end = std::clamp(int(std::ceil(high)), begin + 1, limit);
+            int begin = std::clamp(int(std::floor(low)), least, limit - 1), end = std::clamp(int(std::ceil(high)), begin + 1, limit);
             first.push_back(begin);
             start.push_back(int(weights.size()));
             float scale = 256 / std::max(1e-6f, std::min(high, float(end)) - std::max(low, float(begin))), sum = 0;
@@ -184,8 +239,8 @@ FAST void Halve(std::uint16_t* sums, int count) {
 void Resample(Pixels from, Rect part, Picture& to, const PixelRect& over, const PixelRect& clip) {
     PixelRect area = clip.Cut(over);
     if (area.Empty() || !from.data || from.width <= 0 || from.height <= 0) return;
-    Taps across(part.x, part.w / float(over.w), area.x - over.x, area.w, from.width);
-    Taps down(part.y, part.h / float(over.h), area.y - over.y, area.h, from.height);
+    Taps across(part.x, part.w, over.w, area.x - over.x, area.w, from.width);
+    Taps down(part.y, part.h, over.h, area.y - over.y, area.h, from.height);
     const int left = across.first.front(), width = across.End(area.w - 1) - left;
     std::vector<std::uint64_t> line(static_cast<std::size_t>(width));
     auto* sums = reinterpret_cast<std::uint16_t*>(line.data());

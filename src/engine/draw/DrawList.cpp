@@ -46,7 +46,7 @@ void PaintPixels(const DrawCommand& command, const Source& source, Picture& to, 
     Rect wanted{command.part.x * float(source.width), command.part.y * float(source.height), command.part.w * float(source.width), command.part.h * float(source.height)};
     if (!source.pixels.data || wanted.w <= 0 || wanted.h <= 0 || command.shade.Invisible()) return;
     const Affine& place = command.place;
-    if (place.b != 0 || place.c != 0) {
+    if (place.b != 0 || place.c != 0 || command.smooth) {
         DrawCommand moved = command;
         moved.place.x -= float(originX), moved.place.y -= float(originY);
         return PaintTurned(moved, source, wanted, to, clip);
@@ -135,7 +135,7 @@ void PaintCommand(const DrawCommand& command, Picture& to, const PixelRect& clip
 
 bool DrawCommand::SameAs(const DrawCommand& o) const {
     return kind == o.kind && what == o.what && version == o.version && clip == o.clip && pixel == o.pixel && amount == o.amount &&
-           radial == o.radial && counter == o.counter && part == o.part && place.a == o.place.a && place.b == o.place.b &&
+           radial == o.radial && counter == o.counter && smooth == o.smooth && part == o.part && place.a == o.place.a && place.b == o.place.b &&
            place.c == o.place.c && place.d == o.place.d && place.x == o.place.x && place.y == o.place.y && shade.red == o.shade.red &&
            shade.green == o.shade.green && shade.blue == o.shade.blue && shade.alpha == o.shade.alpha && shade.grey == o.shade.grey;
 }

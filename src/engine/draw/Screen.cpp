@@ -16,7 +16,8 @@ struct ScreenState {
     std::vector<Layer> layers;
     std::vector<PixelRect> changed;
     DrawList list, before;
-    bool all = true, hadWorld = false;   // nothing on the screen can be kept; a camera drew below the layers
+    bool all = true;              // nothing on the screen can be kept
+    Ref<Camera> camera;           // that drew below the layers
 };
 ScreenState& The() {
     static ScreenState state;
@@ -46,9 +47,12 @@ void Screen::Draw() {
     changed.clear();
 
     Camera* camera = Camera::Main();
+    if (camera != state.camera.Get()) {
+        WorldPicture::The().Forget();
+        state.camera = camera;
+        state.all = true;
+    }
     if (camera) WorldPicture::The().Draw(*camera, state.shown, changed);
-    state.all |= state.hadWorld != (camera != nullptr);
-    state.hadWorld = camera;
 
     std::swap(state.list, state.before);
     state.list.Clear();

@@ -115,14 +115,18 @@ void WorldPicture::Compose(Renderer& renderer) {
     item.scale = _scale;
     renderer.Compose(item.commands, _scale);
     item.pixels = {};
+    // The object stands on a whole pixel, so that its parts do not tremble against each other while it moves.
+    const bool ground = renderer.Layer() == SortingLayer::Ground;
+    Vec3 at = renderer.Host().WorldPosition() * _scale;
+    Vec2 snapped = ground ? Vec2{} : Vec2{float(Round(at.x)) - at.x, float(Round(-at.y)) + at.y};
     for (DrawCommand& command : item.commands) {
         Affine& place = command.place;
-        place = {place.a * _scale, place.b * _scale, place.c * _scale, place.d * _scale, place.x * _scale, place.y * _scale};
+        place = {place.a * _scale, place.b * _scale, place.c * _scale, place.d * _scale, place.x * _scale + snapped.x, place.y * _scale + snapped.y};
         Rect unit{0, 0, 1, 1};
         if (command.kind == DrawCommand::Kind::Text) {
             auto& text = *static_cast<const TextLayout::Inside*>(command.what);
             unit = TextBounds(text);
-        } else if (command.kind == DrawCommand::Kind::Sprite && renderer.Layer() != SortingLayer::Ground && place.b == 0 && place.c == 0) {
+        } else if (command.kind == DrawCommand::Kind::Sprite && !ground && !command.smooth && place.b == 0 && place.c == 0) {
             // Its front pixel goes to a whole pixel and its size is the same everywhere, so that things keep their distance.
             auto& sprite = *static_cast<const SpriteData*>(command.what);
             auto snap = [](float& from, float& length, float share) {
@@ -134,7 +138,7 @@ void WorldPicture::Compose(Renderer& renderer) {
             snap(place.y, place.d, 1 - sprite.front.y / float(std::max(sprite.height, 1)));
         }
         command.clip = BoxOf(place, unit);
-        if (place.b != 0 || place.c != 0) command.clip = {command.clip.x - 1, command.clip.y - 1, command.clip.w + 2, command.clip.h + 2};
+        if (place.b != 0 || place.c != 0 || command.smooth) command.clip = {command.clip.x - 1, command.clip.y - 1, command.clip.w + 2, command.clip.h + 2};
         item.pixels = item.pixels.Around(command.clip);
     }
     item.box = {float(item.pixels.x) / _scale, -float(item.pixels.Bottom()) / _scale, float(item.pixels.w) / _scale, float(item.pixels.h) / _scale};

@@ -1,0 +1,285 @@
+#include "engine/draw/Animation.h"
+
+#include <charconv>
+#include <cmath>
+#include <fstream>
+#include <sstream>
+
+#include "base/Json.h"
+#include "base/Log.h"
+#include "engine/draw/SpriteData.h"
+
+// ---- as it is written
+namespace {
+
+struct PartText {
+    std::string Sprite, Parent;
+    std::vector<float> At, Pivot;
+    int Order = 0;
+    friend void Describe(auto& f, PartText& p) { f("sprite", p.Sprite)("parent", p.Parent)("at", p.At)("pivot", p.Pivot)("order", p.Order); }
+};
+using KeyTexts = std::vector<std::vector<float>>;
+struct TrackText {
+    KeyTexts Move, Turn, Size, Alpha;
+    std::vector<std::vector<RawJson>> Sprite;
+    friend void Describe(auto& f, TrackText& t) { f("move", t.Move)("turn", t.Turn)("size", t.Size)("alpha", t.Alpha)("sprite", t.Sprite); }
+};
+struct MovementText {
+    float Length = 0;
+    bool Loop = true;
+    std::map<std::string, TrackText> Tracks;
+    friend void Describe(auto& f, MovementText& m) { f("length", m.Length)("loop", m.Loop)("tracks", m.Tracks); }
+};
+struct FileText {
+    std::map<std::string, PartText> Parts;
+    std::map<std::string, std::map<std::string, std::string>> Skins;
+    std::map<std::string, MovementText> Animations;
+    friend void Describe(auto& f, FileText& t) { f("parts", t.Parts)("skins", t.Skins)("animations", t.Animations); }
+};
+
+}  // namespace
+
+// ---- as it is played
+struct Curve {
+    struct Key {
+        float time, value, slope;
+    };
+    std::vector<Key> keys;
+
+    float At(float time, float without) const {
+        if (keys.empty()) return without;
+        if (time <= keys.front().time) return keys.front().value;
+        if (time >= keys.back().time) return keys.back().value;
+        std::size_t next = 1;
+        while (keys[next].time <= time) ++next;
+        const Key &a = keys[next - 1], &b = keys[next];
+        float length = b.time - a.time, t = (time - a.time) / length, u = 1 - t;
+        return u * u * (1 + 2 * t) * a.value + t * t * (3 - 2 * t) * b.value + t * u * length * (u * a.slope - t * b.slope);
+    }
+
+    // Slopes that keep every stretch between its two keys. One that ends where it begins also runs smoothly round the loop.
+    void Smooth() {
+        auto rise = [&](std::size_t i) { return (keys[i + 1].value - keys[i].value) / std::max(1e-6f, keys[i + 1].time - keys[i].time); };
+        auto between = [](float one, float other) { return one * other <= 0 ? 0 : 2 * one * other / (one + other); };
+        if (keys.size() < 2) return;
+        std::size_t last = keys.size() - 1;
+        for (std::size_t i = 1; i < last; ++i) keys[i].slope = between(rise(i - 1), rise(i));
+        bool round = keys.front().value == keys.back().value;
+        keys.front().slope = round ? between(rise(last - 1), rise(0)) : rise(0);
+        keys.back().slope = round ? keys.front().slope : rise(last - 1);
+    }
+};
+
+struct Track {
+    int part = 0;
+    Curve x, y, turn, wide, high, alpha;
+    std::vector<std::pair<float, const SpriteData*>> sprites;
+    bool moves = false;
+};
+struct Movement {
+    std::string name;
+    float length = 0;
+    bool loop = true;
+    std::vector<Track> tracks;
+};
+struct AnimationFile {
+    struct Part {
+        const SpriteData* sprite = nullptr;
+        Vec2 at, pivot{-1, -1};
+        int parent = -1, order = 0;
+    };
+    std::vector<Part> parts;                        // a parent before its children
+    std::vector<int> drawn;                         // in the order of drawing
+    std::vector<std::pair<std::string, std::vector<const SpriteData*>>> skins;
+    std::vector<Movement> movements;
+
+    const Movement* Find(std::string_view name) const {
+        for (const Movement& movement : movements)
+            if (movement.name == name) return &movement;
+        return nullptr;
+    }
+};
+
+namespace {
+
+struct Library {
+    std::string folder;
+    std::map<std::string, std::shared_ptr<const AnimationFile>, std::less<>> files;
+} library;
+
+std::shared_ptr<const AnimationFile> Build(const FileText& text, const std::string& name) {
+    auto file = std::make_shared<AnimationFile>();
+    auto warn = [&](const std::string& what) { LogLine(LogLevel::Warning, "Animation '" + name + "': " + what); };
+    std::map<std::string, int> places;
+    // Each round adds the parts whose parent is there; what is left hangs on itself or on nothing.
+    for (std::size_t before = 1; before != file->parts.size();) {
+        before = file->parts.size();
+        for (auto& [id, part] : text.Parts) {
+            if (places.contains(id) || (!part.Parent.empty() && !places.contains(part.Parent))) continue;
+            places[id] = int(file->parts.size());
+            AnimationFile::Part& made = file->parts.emplace_back();
+            made.sprite = Sprites::Get(part.Sprite).Data();
+            made.parent = part.Parent.empty() ? -1 : places[part.Parent];
+            made.order = part.Order;
+            if (part.At.size() == 2) made.at = {part.At[0], part.At[1]};
+            if (part.Pivot.size() == 2) made.pivot = {part.Pivot[0], part.Pivot[1]};
+        }
+        if (file->parts.empty()) break;
+    }
+    for (auto& [id, part] : text.Parts)
+        if (!places.contains(id)) warn("part '" + id + "' has no parent '" + part.Parent + "'");
+    for (int i = 0; i < int(file->parts.size()); ++i) file->drawn.push_back(i);
+    std::stable_sort(file->drawn.begin(), file->drawn.end(), [&](int a, int b) { return file->parts[std::size_t(a)].order < file->parts[std::size_t(b)].order; });
+
+    for (auto& [skin, sprites] : text.Skins) {
+        auto& [id, list] = file->skins.emplace_back(skin, std::vector<const SpriteData*>());
+        for (auto& part : file->parts) list.push_back(part.sprite);
+        for (auto& [part, sprite] : sprites) {
+            if (places.contains(part)) {
+                list[std::size_t(places[part])] = Sprites::Get(sprite).Data();
+            } else {
+                warn("skin '" + skin + "' dresses the part '" + part + "' that it does not have");
+            }
+        }
+    }
+    for (auto& [id, movement] : text.Animations) {
+        Movement& made = file->movements.emplace_back();
+        made.name = id, made.length = movement.Length, made.loop = movement.Loop;
+        for (auto& [part, track] : movement.Tracks) {
+            if (!places.contains(part)) {
+                warn("'" + id + "' moves the part '" + part + "' that it does not have");
+                continue;
+            }
+            Track& curves = made.tracks.emplace_back();
+            curves.part = places[part];
+            auto read = [](const KeyTexts& keys, std::size_t place, Curve& curve) {
+                for (auto& key : keys)
+                    if (key.size() > place) curve.keys.push_back({key[0], key[place], 0});
+                curve.Smooth();
+            };
+            read(track.Move, 1, curves.x), read(track.Move, 2, curves.y);
+            read(track.Turn, 1, curves.turn), read(track.Alpha, 1, curves.alpha);
+            read(track.Size, 1, curves.wide), read(track.Size, 2, curves.high);
+            for (auto& key : track.Sprite) {
+                float time = 0;
+                std::string sprite;
+                if (key.size() == 2 && FromJson(key[0].Text, time) && FromJson(key[1].Text, sprite)) curves.sprites.emplace_back(time, Sprites::Get(sprite).Data());
+            }
+            curves.moves = !track.Move.empty() || !track.Turn.empty() || !track.Size.empty();
+        }
+    }
+    return file;
+}
+
+std::shared_ptr<const AnimationFile> Load(std::string_view name) {
+    if (auto known = library.files.find(name); known != library.files.end()) return known->second;
+    auto& file = library.files[std::string(name)];
+    std::string path = library.folder + "/" + std::string(name) + ".json", error = "it is missing";
+    std::ifstream in(path, std::ios::binary);
+    std::ostringstream text;
+    text << in.rdbuf();
+    FileText read;
+    if (in && FromJson(text.str(), read, &error)) {
+        file = Build(read, std::string(name));
+    } else {
+        LogLine(LogLevel::Warning, path + ": " + error);
+    }
+    return file;
+}
+
+}  // namespace
+
+void OpenAnimations(const std::string& folder) { library = {folder, {}}; }
+
+bool AnimationPlayer::Load(std::string_view name) {
+    *this = {};
+    _file = ::Load(name);
+    return _file != nullptr;
+}
+
+bool AnimationPlayer::SetSkin(std::string_view skin) {
+    if (!_file) return false;
+    for (std::size_t i = 0; i < _file->skins.size(); ++i)
+        if (_file->skins[i].first == skin) return _skin = int(i), true;
+    return false;
+}
+
+bool AnimationPlayer::Has(std::string_view animation) const { return _file && _file->Find(animation); }
+bool AnimationPlayer::Loops(std::string_view animation) const {
+    const Movement* found = _file ? _file->Find(animation) : nullptr;
+    return found && found->loop;
+}
+float AnimationPlayer::Duration(std::string_view animation) const {
+    const Movement* found = _file ? _file->Find(animation) : nullptr;
+    return found ? found->length : 0;
+}
+
+void AnimationPlayer::Play(std::string_view animation, PlayOptions options) {
+    const Movement* found = _file ? _file->Find(animation) : nullptr;
+    if (!found) return;
+    _movement = found;
+    _name = animation;
+    _time = std::clamp(options.from, 0.0f, 1.0f) * found->length;
+    _loop = options.loop;
+    _onPass = std::move(options.onPass);
+    _playing = true;
+}
+
+void AnimationPlayer::Stop() { _playing = false; }
+float AnimationPlayer::Progress() const { return _movement && _movement->length > 0 ? _time / _movement->length : _movement && !_playing ? 1 : 0; }
+
+bool AnimationPlayer::Step(float seconds) {
+    if (!_playing || seconds < 0) return false;
+    _time += seconds;
+    if (_time < _movement->length) return true;
+    const bool ends = !_loop || _movement->length <= 0;
+    _time = ends ? _movement->length : std::fmod(_time, _movement->length);
+    _playing = !ends;
+    if (_onPass) {
+        auto call = _onPass;   // it may play something else
+        call();
+    }
+    return true;
+}
+
+void AnimationPlayer::Pose(std::vector<Part>& parts) const {
+    if (!_file) return;
+    const std::size_t count = _file->parts.size();
+    static thread_local std::vector<Affine> places;
+    static thread_local std::vector<Part> poses;
+    places.resize(count), poses.resize(count);
+    for (std::size_t i = 0; i < count; ++i) {
+        const AnimationFile::Part& part = _file->parts[i];
+        const Track* track = nullptr;
+        if (_movement)
+            for (const Track& one : _movement->tracks)
+                if (one.part == int(i)) track = &one;
+        Part& pose = poses[i];
+        pose = {_skin < 0 ? part.sprite : _file->skins[std::size_t(_skin)].second[i], {}, 1, false};
+        Vec2 at = part.at, size{1, 1};
+        float turn = 0;
+        if (track) {
+            at += {track->x.At(_time, 0), track->y.At(_time, 0)};
+            turn = track->turn.At(_time, 0);
+            size = {track->wide.At(_time, 1), track->high.At(_time, 1)};
+            pose.alpha = track->alpha.At(_time, 1);
+            pose.moves = track->moves;
+            for (auto& [time, sprite] : track->sprites)
+                if (time <= _time) pose.sprite = sprite;
+        }
+        if (part.parent >= 0) {
+            const AnimationFile::Part& parent = _file->parts[std::size_t(part.parent)];
+            places[i] = places[std::size_t(part.parent)] * Affine::Of(at - parent.at, turn, size);
+            pose.alpha *= poses[std::size_t(part.parent)].alpha;
+            pose.moves |= poses[std::size_t(part.parent)].moves;
+        } else {
+            places[i] = Affine::Of(at, turn, size);
+        }
+        if (!pose.sprite) continue;
+        Vec2 pivot = pose.sprite->front;
+        if (part.pivot.x >= 0) pivot = {part.pivot.x * float(pose.sprite->width), part.pivot.y * float(pose.sprite->height)};
+        pose.place = places[i] * Affine{1, 0, 0, 1, -pivot.x, -pivot.y};
+    }
+    for (int i : _file->drawn)
+        if (const Part& pose = poses[std::size_t(i)]; pose.sprite && pose.alpha > 0) parts.push_back(pose);
+}

@@ -1,0 +1,169 @@
+#include "engine/draw/Collider.h"
+
+#include <cmath>
+
+#include "engine/Object.h"
+
+// A grid of boxes over the map; outlines are brought into the world when somebody asks.
+class ColliderGrid {
+ public:
+    static ColliderGrid& The() {
+        static ColliderGrid* grid = new ColliderGrid;   // colliders may outlive everything else
+        return *grid;
+    }
+
+    void Add(Collider& collider) {
+        collider._shown = true;
+        if (!collider._age) collider._age = ++_ages;
+        Change(collider);
+    }
+    void Remove(Collider& collider) {
+        if (!collider._shown) return;
+        collider._shown = false;
+        if (collider._listed >= 0) {
+            _changed[std::size_t(collider._listed)] = _changed.back();
+            _changed.back()->_listed = collider._listed;
+            _changed.pop_back();
+            collider._listed = -1;
+        }
+        Unlink(collider);
+    }
+    void Change(Collider& collider) {
+        if (!collider._shown || collider._listed >= 0) return;
+        collider._listed = int(_changed.size());
+        _changed.push_back(&collider);
+    }
+
+    template <class Visit>
+    void At(Vec2 world, Visit&& visit) {
+        Follow();
+        for (Collider* collider : _cells[std::size_t(Row(world.y) * kColumns + Column(world.x))])
+            if (collider->_box.Contains(world) && Inside(*collider, world) && !visit(*collider)) return;
+    }
+
+    void Follow() {
+        for (std::size_t i = 0; i < _changed.size(); ++i) {
+            Collider& collider = *_changed[i];
+            collider._listed = -1;
+            Unlink(collider);
+            collider._outlines.clear();
+            collider.Shape(collider._outlines);
+            const Affine& toWorld = collider.Host().ToWorld();
+            float left = 1e9f, low = 1e9f, right = -1e9f, high = -1e9f;
+            for (Outline& outline : collider._outlines)
+                for (Vec2& point : outline) {
+                    point = toWorld(point);
+                    left = std::min(left, point.x), right = std::max(right, point.x);
+                    low = std::min(low, point.y), high = std::max(high, point.y);
+                }
+            collider._box = right > left ? Rect{left, low, right - left, high - low} : Rect{};
+            if (right <= left) continue;
+            collider._cells[0] = Column(left), collider._cells[1] = Row(low), collider._cells[2] = Column(right), collider._cells[3] = Row(high);
+            Each(collider, [&](std::vector<Collider*>& cell) { cell.push_back(&collider); });
+        }
+        _changed.clear();
+    }
+
+    static bool Inside(const Collider& collider, Vec2 p) {
+        for (const Outline& outline : collider._outlines) {
+            bool inside = false;
+            for (std::size_t i = 0, before = outline.size() - 1; i < outline.size(); before = i++) {
+                Vec2 a = outline[i], b = outline[before];
+                if ((a.y > p.y) != (b.y > p.y) && p.x < (b.x - a.x) * (p.y - a.y) / (b.y - a.y) + a.x) inside = !inside;
+            }
+            if (inside) return true;
+        }
+        return false;
+    }
+
+    // Whether the picture of one object lies above that of the other.
+    static bool Above(const Collider* one, const Collider* other) {
+        auto layer = [](const Collider& collider) {
+            std::vector<Renderer*> pictures;
+            collider.Host().CollectInChildren(pictures);
+            for (Renderer* picture : pictures)
+                if (picture->Layer() > SortingLayer::Shadow) return picture->Layer();
+            return SortingLayer::Building;
+        };
+        if (SortingLayer a = layer(*one), b = layer(*other); a != b) return a > b;
+        float a = one->Host().WorldZ(), b = other->Host().WorldZ();
+        return a != b ? a < b : one->_age > other->_age;
+    }
+
+ private:
+    static constexpr int kColumns = 128, kRows = 128;
+    static constexpr float kCell = 2.2f;
+
+    static int Column(float x) { return std::clamp(int(std::floor(x / kCell)) + kColumns / 2, 0, kColumns - 1); }
+    static int Row(float y) { return std::clamp(int(std::floor(y / kCell)) + kRows / 2, 0, kRows - 1); }
+    template <class Change>
+    void Each(Collider& collider, Change&& change) {
+        for (int y = collider._cells[1]; y <= collider._cells[3]; ++y)
+            for (int x = collider._cells[0]; x <= collider._cells[2]; ++x) change(_cells[std::size_t(y * kColumns + x)]);
+    }
+    void Unlink(Collider& collider) {
+        Each(collider, [&](std::vector<Collider*>& cell) {
+            *std::find(cell.begin(), cell.end(), &collider) = cell.back();
+            cell.pop_back();
+        });
+        collider._cells[2] = -1, collider._cells[0] = 0;
+    }
+
+    std::vector<std::vector<Collider*>> _cells{std::size_t(kColumns * kRows)};
+    std::vector<Collider*> _changed;
+    unsigned _ages = 0;
+};
+
+void Collider::OnEnable() { ColliderGrid::The().Add(*this); }
+void Collider::OnDisable() { ColliderGrid::The().Remove(*this); }
+void Collider::Changed() { ColliderGrid::The().Change(*this); }
+bool Collider::Contains(Vec2 world) const {
+    ColliderGrid::The().Follow();
+    return _shown && _box.Contains(world) && ColliderGrid::Inside(*this, world);
+}
+Rect Collider::WorldBox() const { return ColliderGrid::The().Follow(), _box; }
+
+void Collider::At(Vec2 world, TouchLayer layer, std::vector<Collider*>& found) {
+    ColliderGrid::The().At(world, [&](Collider& collider) {
+        if (collider.Layer == layer) found.push_back(&collider);
+        return true;
+    });
+}
+bool Collider::AnyAt(Vec2 world, TouchLayer layer) {
+    bool any = false;
+    ColliderGrid::The().At(world, [&](Collider& collider) { return !(any = collider.Layer == layer); });
+    return any;
+}
+std::vector<Collider*> Collider::NearestAt(Vec2 world) {
+    std::vector<Collider*> found;
+    ColliderGrid::The().At(world, [&](Collider& collider) { return found.push_back(&collider), true; });
+    std::sort(found.begin(), found.end(), ColliderGrid::Above);
+    return found;
+}
+
+void PolygonCollider::SetPaths(std::vector<Outline> paths, Vec2 offset) {
+    _paths = std::move(paths);
+    _offset = offset;
+    Changed();
+}
+void PolygonCollider::SetPaths(Sprite sprite, Vec2 offset) {
+    std::vector<Outline> paths = sprite.Outline();
+    for (Outline& path : paths)
+        for (Vec2& point : path) point = point / kSpritePixels;
+    SetPaths(std::move(paths), offset);
+}
+void PolygonCollider::Shape(std::vector<Outline>& outlines) const {
+    for (const Outline& path : _paths) {
+        if (path.size() < 3) continue;
+        for (Vec2& point : outlines.emplace_back(path)) point += _offset;
+    }
+}
+
+void CircleCollider::Set(Vec2 middle, float radius) {
+    _middle = middle, _radius = radius;
+    Changed();
+}
+void CircleCollider::Shape(std::vector<Outline>& outlines) const {
+    Outline& outline = outlines.emplace_back();
+    for (int i = 0; i < 24; ++i) outline.push_back(_middle + Vec2{std::cos(float(i) * 0.2617994f), std::sin(float(i) * 0.2617994f)} * _radius);
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "base/Vector.h"
+
+// Hears what the pointer does to the colliders of its object. The nearest collider under the pointer takes it.
+struct IMapPointer {
+    virtual void PointerDown() {}    // pressed on it
+    virtual void PointerDrag() {}    // in every frame from the press to the release, wherever the pointer is
+    virtual void PointerUp() {}      // released after a press on it, wherever the pointer is
+    virtual void PointerEnter() {}
+    virtual void PointerOver() {}    // in every frame over it
+    virtual void PointerExit() {}
+
+ protected:
+    ~IMapPointer() = default;
+};
+
+class MapPointer {
+ public:
+    // Once a frame: where the pointer is, in screen pixels, and whether it is held down.
+    static void Step(Vec2 screen, bool held);
+    static void Clear();             // between scenes and tests
+};

@@ -1,0 +1,177 @@
+#include "base/Dice.h"
+#include "engine/World.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Painter.h"
+#include "engine/draw/Renderer.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/TextLayout.h"
+#include "engine/draw/WorldPicture.h"
+
+namespace {
+
+constexpr std::uint32_t kRed = 0xffff0000, kGreen = 0xff00ff00, kBlue = 0xff0000ff, kBlack = 0xff000000;
+
+Picture Plain(int width, int height, std::uint32_t pixel) {
+    Picture picture(width, height);
+    picture.Clear(pixel);
+    return picture;
+}
+
+class Draw : public testing::Test {
+ protected:
+    void SetUp() override { Screen::Resize(64, 48); }
+    void TearDown() override {
+        Screen::ClearLayers();
+        World::Clear();
+        Screen::Draw();   // nothing refers to the sprites any more
+        Sprites::Clear();
+    }
+    static std::uint32_t At(int x, int y) { return Screen::Shown().At(x, Screen::Height() - 1 - y); }   // y up
+    static Object& Put(std::string_view sprite, Vec3 place, SortingLayer layer = SortingLayer::Building) {
+        Object& object = Object::Make(std::string(sprite));
+        auto& renderer = object.Add<SpriteRenderer>();
+        renderer.SetLayer(layer);
+        renderer.Show(sprite);
+        object.SetPosition(place);
+        return object;
+    }
+    static Camera& LookAt(Vec2 place, float pixelsPerUnit) {
+        Object& object = Object::Make("camera");
+        object.SetPosition(place);
+        auto& camera = object.Add<Camera>();
+        camera.Size = float(Screen::Height()) / 2 / pixelsPerUnit;
+        return camera;
+    }
+};
+
+std::vector<std::uint32_t> Copy(const Picture& picture) { return {picture.Row(0), picture.Row(0) + picture.Width() * picture.Height()}; }
+
+TEST_F(Draw, PaintsWhatItIsAskedTo) {
+    Picture halves(4, 4);
+    for (int y = 0; y < 4; ++y) std::fill_n(halves.Row(y), 4, y < 2 ? kRed : kBlue);   // red above blue
+    Sprite sprite = Sprites::Add("halves", std::move(halves)), frame = Sprites::Add("frame", Plain(9, 9, kGreen), {}, {3, 3, 3, 3});
+    Screen::AddLayer(0, [&](Painter& painter) {
+        painter.Draw(sprite, {0, 0, 4, 4});
+        painter.DrawPart(sprite, {0, 0.5f, 1, 0.5f}, {8, 0, 4, 4});
+        painter.DrawFilled(sprite, {16, 0, 4, 4}, {Filled::FromBottom, 0.25f});
+        painter.DrawFilled(sprite, {24, 0, 4, 4}, {Filled::Clockwise, 0.5f});
+        painter.Tint = {1, 1, 1, 0.5f};
+        painter.Draw(sprite, {32, 0, 4, 4});
+        painter.Tint = {};
+        painter.PushClip({40, 0, 2, 2});
+        painter.DrawSliced(frame, {40, 0, 20, 20});
+        painter.PopClip();
+        painter.Place = Affine::Of({10, 30}, 90, {1, 1});
+        painter.Draw(sprite, {0, 0, 4, 4});   // its top now looks to the left
+    });
+    Screen::Draw();
+    struct {
+        const char* why;
+        int x, y;
+        std::uint32_t pixel;
+    } cases[] = {
+        {"the lower half lies below", 1, 0, kBlue},        {"the upper half lies above", 1, 3, kRed},
+        {"only the upper half was asked for", 9, 0, kRed}, {"a quarter is filled", 17, 0, kBlue},
+        {"the rest is not", 17, 1, kBlack},                {"half a turn fills the right", 27, 1, kBlue},
+        {"and leaves the left", 24, 1, kBlack},            {"half transparent over black", 33, 0, 0xff00007f},
+        {"inside the clip", 41, 1, kGreen},                {"outside the clip", 42, 1, kBlack},
+        {"turned: the top to the left", 6, 31, kRed},      {"turned: the bottom to the right", 9, 31, kBlue},
+    };
+    for (auto& one : cases) EXPECT_EQ(At(one.x, one.y), one.pixel) << one.why;
+}
+
+TEST_F(Draw, MissingSpriteShowsAStandIn) {
+    EXPECT_FALSE(Sprites::Has("nowhere"));
+    EXPECT_TRUE(Sprites::Get("nowhere"));
+    EXPECT_FALSE(Sprites::Get(""));
+}
+
+// Whatever is drawn in pieces must look as if it had been drawn at once.
+TEST_F(Draw, InterfaceDrawnInPiecesIsTheSame) {
+    Sprite sprites[] = {Sprites::Add("a", Plain(9, 7, 0x80400000)), Sprites::Add("b", Plain(5, 12, kGreen))};
+    TextLayout text;
+    text.SetBox({30, 20});
+    text.SetStyle({.Size = 12});
+    Dice dice(5);
+    struct Item {
+        int sprite;
+        Rect place;
+    };
+    std::vector<Item> items;
+    Screen::AddLayer(0, [&](Painter& painter) {
+        for (const Item& item : items) painter.Draw(sprites[item.sprite], item.place);
+        painter.Draw(text, {10, 10});
+    });
+    for (int round = 0; round < 40; ++round) {
+        if (items.size() > 6) items.erase(items.begin() + dice.Below(0, 6));
+        items.push_back({int(dice.Below(0, 2)), {float(dice.Below(0, 60)), float(dice.Below(0, 40)), float(dice.Below(1, 20)), float(dice.Below(1, 20))}});
+        text.SetText(std::to_string(round / 3));
+        Screen::Draw();
+        auto pieces = Copy(Screen::Shown());
+        Screen::Resize(64, 48);
+        Screen::Draw();
+        ASSERT_EQ(pieces, Copy(Screen::Shown())) << "in round " << round;
+    }
+    Screen::Draw();
+    EXPECT_TRUE(Screen::Changed().empty()) << "nothing changed, nothing is drawn";
+}
+
+TEST_F(Draw, NearerThingsCoverThoseBehind) {
+    Sprites::Add("red", Plain(8, 8, kRed), {4, 0}), Sprites::Add("green", Plain(8, 8, kGreen), {4, 0}), Sprites::Add("blue", Plain(8, 8, kBlue), {4, 0});
+    LookAt({0, 0}, kSpritePixels);
+    Object& red = Put("red", {0, 0, 5});
+    Object& green = Put("green", {0, 0, 6});
+    Put("blue", {0, 0, -9}, SortingLayer::Field);
+    Screen::Draw();
+    EXPECT_EQ(At(32, 26), kRed) << "the smaller z is nearer, and buildings stand on fields";
+    green.SetPosition({0, 0, 4});
+    Screen::Draw();
+    EXPECT_EQ(At(32, 26), kGreen);
+    green.Destroy();
+    red.SetActive(false);
+    World::Frame(0.02f, Screen::Draw);
+    Screen::Draw();
+    EXPECT_EQ(At(32, 26), kBlue);
+}
+
+TEST_F(Draw, WorldDrawnInPiecesIsTheSame) {
+    Dice dice(7);
+    const char* ids[] = {"red", "green", "blue"};
+    Sprites::Add("red", Plain(30, 20, 0x80800000), {15, 2}), Sprites::Add("green", Plain(12, 40, kGreen), {6, 0}), Sprites::Add("blue", Plain(50, 9, kBlue), {25, 5});
+    Sprites::Add("ground", Plain(128, 128, 0xff336633));
+    Put("ground", {0, 0, 0}, SortingLayer::Ground);
+    Camera& camera = LookAt({0, 0}, 40);
+    std::vector<Object*> objects;
+    auto place = [&] { return Vec3{float(dice.Share() * 4 - 2), float(dice.Share() * 3 - 1.5), float(dice.Below(0, 5))}; };
+    for (int i = 0; i < 30; ++i) objects.push_back(&Put(ids[i % 3], place(), i % 5 ? SortingLayer::Building : SortingLayer::Shadow));
+    for (int round = 0; round < 60; ++round) {
+        Object& object = *objects[std::size_t(dice.Below(0, 30))];
+        switch (round % 4) {
+            case 0: object.SetPosition(place()); break;
+            case 1: object.Get<SpriteRenderer>()->Show(ids[dice.Below(0, 3)]); break;
+            case 2: camera.Host().SetPosition({float(dice.Share() - 0.5), float(dice.Share() - 0.5)}); break;
+            case 3: object.SetActive(!object.ActiveSelf()); break;
+        }
+        if (round % 20 == 19) camera.Size *= 0.9f;
+        for (int frame = 0; frame < (round % 20 == 19 ? 3 : 1); ++frame) Screen::Draw();   // a new size is sharp after a moment
+        auto pieces = Copy(Screen::Shown());
+        WorldPicture::The().Forget();
+        Screen::Draw();
+        ASSERT_EQ(pieces, Copy(Screen::Shown())) << "in round " << round;
+    }
+}
+
+TEST_F(Draw, CameraAndScreenAgree) {
+    LookAt({3, -2}, 37);
+    Camera& camera = *Camera::Main();
+    Vec2 back = camera.ToWorld(camera.ToScreen({1.5f, 2.5f}));
+    EXPECT_NEAR(back.x, 1.5f, 1e-4f);
+    EXPECT_NEAR(back.y, 2.5f, 1e-4f);
+    Sprites::Add("dot", Plain(4, 4, kRed), {2, 2});
+    Put("dot", {3.2f, -1.8f});
+    Screen::Draw();
+    Vec2 at = camera.ToScreen({3.2f, -1.8f});
+    EXPECT_EQ(At(int(at.x), int(at.y)), kRed);
+}
+
+}  // namespace
