@@ -14,6 +14,7 @@
 #include "engine/Sound.h"
 #include "engine/Stretch.h"
 #include "engine/World.h"
+#include "engine/draw/MapPointer.h"
 #include "engine/draw/Screen.h"
 
 Signal<> App::FrameBegins, App::Quitting, App::Resized;
@@ -185,6 +186,7 @@ bool App::Step() {
     Input::BeginFrame();
     FrameBegins();
     Guarded("answers", [] { Http::Step(); });
+    Guarded("map pointer", [] { MapPointer::Step(Input::MousePosition(), Input::MouseHeld()); });
 
     // Frames that come faster than anybody can look are not drawn.
     double now = RealSeconds();

@@ -1,0 +1,59 @@
+#include <filesystem>
+#include <fstream>
+
+#include "TempFolder.h"
+#include "engine/draw/SpriteData.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+struct PackTest : testing::Test {
+    TempFolder folder;
+    const std::string source = folder.Path + "/sprites", target = folder.Path + "/packed";
+
+    void SetUp() override { fs::create_directories(source + "/map"); }
+    void TearDown() override { Sprites::Clear(); }
+    // A picture of one colour with an empty border.
+    void Save(const std::string& id, int size, std::uint32_t pixel) {
+        Picture picture(size, size);
+        for (int y = 2; y < size; ++y) std::fill_n(picture.Row(y) + 3, size - 3, pixel);
+        ASSERT_TRUE(picture.SavePng(source + "/" + id + ".png"));
+    }
+    void Pack() {
+        ASSERT_EQ(std::system((std::string(PLOWMERE_BUILD "/pack ") + source + " " + target + " > /dev/null").c_str()), 0);
+        Sprites::Clear();
+        Sprites::Open(target);
+    }
+    static std::uint32_t FirstPixel(const char* id) { return Sprites::Get(id).Data()->pixels.data[0]; }
+};
+
+TEST_F(PackTest, FollowsEveryChangeOfThePictures) {
+    Save("map/barn", 20, 0xffaa0000);
+    Save("map/hut", 10, 0x80400000);
+    std::ofstream(source + "/map/barn.json") << R"({"front": [8, 15], "outline": [[8, 15], [12, 5], [4, 5]], "border": [1, 2, 3, 4]})";
+    Pack();
+    EXPECT_EQ(Sprites::List("map/"), (std::vector<std::string>{"map/barn", "map/hut"}));
+    Sprite barn = Sprites::Get("map/barn");
+    EXPECT_EQ(barn.Size(), (Vec2{20, 20}));
+    EXPECT_EQ(barn.Data()->kept, (PixelRect{3, 2, 17, 18})) << "the empty border is trimmed";
+    EXPECT_EQ(barn.Front(), (Vec2{8, 5}));
+    EXPECT_EQ(barn.Outline(), (std::vector<std::vector<Vec2>>{{{0, 0}, {4, 10}, {-4, 10}}})) << "from the front pixel, upwards";
+    EXPECT_EQ(barn.Border(), (Sprite::Edges{1, 2, 3, 4}));
+    EXPECT_EQ(FirstPixel("map/hut"), 0x80400000u) << "transparent colours stay multiplied";
+
+    Save("map/hut", 12, 0xff0000ff);
+    Save("tree", 9, 0xff00ff00);
+    Pack();
+    EXPECT_EQ(FirstPixel("map/barn"), 0xffaa0000u);
+    EXPECT_EQ(FirstPixel("map/hut"), 0xff0000ffu);
+    EXPECT_EQ(FirstPixel("tree"), 0xff00ff00u);
+
+    fs::remove(source + "/map/barn.png");
+    fs::remove(target + "/index.json");   // and a pack that was cut off
+    Pack();
+    EXPECT_EQ(Sprites::List(""), (std::vector<std::string>{"map/hut", "tree"}));
+    EXPECT_EQ(FirstPixel("tree"), 0xff00ff00u);
+}
+
+}  // namespace
