@@ -1,7 +1,9 @@
 #pragma once
 
 #include <concepts>
+#include <cstdint>
 #include <functional>
+#include <string>
 #include <type_traits>
 
 #include "base/Owner.h"
@@ -31,13 +33,33 @@ class Callback {
 // The call, but only while the owner lives: for everything that a window or building lets itself be told later.
 //
 //     SlotUtils::Collect(slot, Alive(this, [this] { Redraw(); }));
-template <std::derived_from<Owner> T, class F>
-auto Alive(T* owner, F call) {
-    return [owner = Ref<T>(owner), call = std::move(call)]<class... V>(V&&... values) mutable
+template <class F>
+struct AliveCall {
+    Ref<Owner> owner;
+    F call;
+
+    template <class... V>
         requires(std::invocable<F&, V...> || std::invocable<F&>)
-    {
+    void operator()(V&&... values) {
         if (!owner) return;
         if constexpr (std::invocable<F&, V...>) call(std::forward<V>(values)...);
         else call();
-    };
+    }
+};
+template <class F>
+AliveCall<F> Alive(Owner* owner, F call) {
+    return {owner, std::move(call)};
 }
+
+// Why a request or an action failed. Code is the server's, or 0: no usable reply, 1: no connection, 2: not run because something
+// earlier in its pack failed.
+struct OpError {
+    std::string Msg;
+    std::int32_t Code = 0;
+    std::string Data;
+};
+
+// What every action that asks the server takes: one of the two is called, once, on every way out. The reply is JSON text; the
+// error is none when the game itself refused.
+using Reply = Callback<const std::string&>;
+using Failure = Callback<const OpError*>;

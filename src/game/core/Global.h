@@ -14,6 +14,7 @@
 #include "game/core/TickTimer.h"
 #include "records/Consum.h"
 
+enum class StorageType : int;
 class Game;
 class TutorialBase;
 class DebugConsoleInit;
@@ -78,8 +79,10 @@ class Global final : public Singleton<Global> {
     Amounts Waitable_IncomingConsums, Waitable_OutgoingConsums;
     std::vector<std::shared_ptr<ConsumPack>> WaitableConsumPacks;
     std::map<std::string, std::int32_t, std::less<>> Waitable_Buildings;
-    void UpdateTotalConsums();
-    void UpdateTotalConsum(std::string_view type);   // of one type, after its change
+    void UpdateTotalConsums();                       // all anew
+    void UpdateTotalConsum(std::string_view type);   // of one type, after a change of its amounts
+    // Units in the barn or the silo, with what flies and what waiting requests will bring.
+    std::int64_t StorageFill(StorageType storage) const { return _storageFill[int(storage)]; }
 
     // ---- the scene
     Ref<::Game> Game;
@@ -129,7 +132,8 @@ class Global final : public Singleton<Global> {
     void Init();     // at the start of every run of the start-up chain; from the second on it begins a new session
     void ReInit();
     void LogInpPlatform() const;
-    ::CodeMeter CodeMeter{_logger};
+    void CountPlayTime();      // adds what was played since the last time to the level's time
+    ::CodeMeter CodeMeter;
     double Starttimer = 0;     // real time at which the loading scene began
     double SWatchTimer = 0;    // real time at which the farm began to load
 
@@ -152,7 +156,11 @@ class Global final : public Singleton<Global> {
     void UpdateCountersAndTimers(const std::string& reply);
     void OnQuit();
 
+    std::int64_t Stored(std::string_view type) const;
+
     EngineLogger _logger;
+    std::int64_t _storageFill[2] = {};
+    Amounts _countedIncoming;   // as they stand in the fill
     ServerClock _time, _myTime;
     std::string _sessionId;
     bool _initialize = false;

@@ -6,7 +6,6 @@
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Options.h"
-#include "engine/ui/Label.h"
 #include "game/core/EventManager.h"
 #include "game/core/Global.h"
 #include "game/core/events/AppEvents.h"
@@ -89,16 +88,16 @@ const InternalLocalization::Row* InternalLocalization::Find(std::string_view key
     return found != rows.end() && found->Key == key ? &*found : nullptr;
 }
 
-LocalizeManager::LocalizeManager() {
-    Texts::Find = [](const std::string& key) { return Get(key); };
-}
-
 void LocalizeManager::Init() {
     if (_inited) return;
     auto& store = DataStoreManager::Instance();
     auto& options = store.Options();
     _inited = true;
-    if (const std::string asked = Upper(Options::Current().Language); !asked.empty()) return SetLanguage(asked);
+    const auto asked = std::find(kCodes.begin(), kCodes.end(), Upper(Options::Current().Language));
+    if (asked != kCodes.end()) {   // for this run only
+        _current = ELanguage(asked - kCodes.begin());
+        return;
+    }
     _current = options.Language;
     if (options.LanguageInitialized && _current != ELanguage::JP) return;
     if (options.LanguageInitialized) {
@@ -140,7 +139,6 @@ void LocalizeManager::SetLanguage(std::string_view code) {
 void LocalizeManager::Announce() {
     OnLanguageChange(_current);
     EventManager::TriggerEvent(E_LocalizeChange{_current});
-    Texts::Changed()();
 }
 
 std::string LocalizeManager::Get(std::string_view key) {
@@ -176,7 +174,7 @@ std::string LocalizeManager::Get(std::string_view key, const Values& values) {
 
     std::string result = text;
     for (std::size_t open = text.find('['); open != text.npos; open = text.find('[', open + 1)) {
-        if (open == 0 || !std::strchr("rn,", text[open - 1])) continue;
+        if (open == 0 || std::string_view("rn,").find(text[open - 1]) == std::string_view::npos) continue;
         const std::size_t close = text.find(']', open);
         if (close == text.npos) break;
         const std::string place = text.substr(open - 1, close - open + 2);

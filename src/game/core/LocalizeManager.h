@@ -39,7 +39,7 @@ class LocalizeManager final : public SingletonNET<LocalizeManager> {
 
  private:
     friend class SingletonNET<LocalizeManager>;
-    LocalizeManager();
+    LocalizeManager() = default;
     void Announce();
 
     ELanguage _current = ELanguage::EN;

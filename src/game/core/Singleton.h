@@ -29,7 +29,7 @@ class Singleton : public Component {
         if (T* found = World::FindComponent<T>()) return _instance = found;
         T& made = Object::Make("(singleton) " + std::string(TypeName<T>())).template Add<T>();
         _instance = &made;
-        made.AwakeSingleton();
+        static_cast<Singleton&>(made).AwakeSingleton();
         return _instance;
     }
     // None before the first use, without making it.
@@ -75,7 +75,7 @@ class Sceneton : public Component {
             }
         }
         _instance = bound;
-        bound->AwakeSceneton();
+        static_cast<Sceneton*>(bound)->AwakeSceneton();
         return _instance;
     }
     // Without a warning or a new one: for code that only cleans up after it.

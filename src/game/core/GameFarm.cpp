@@ -1,0 +1,42 @@
+#include "game/core/GameFarm.h"
+
+#include "base/EnumerableEx.h"
+#include "game/core/EventManager.h"
+#include "game/core/Global.h"
+#include "game/core/Inventory.h"
+#include "game/core/events/AppEvents.h"
+#include "game/core/events/ProductionEvents.h"
+
+namespace {
+
+class GameEffects final : public Effects {
+    std::int64_t Spendable(const Farm&, std::string_view type) const override { return ProjectUtils::GetTotalConsumAmount(type); }
+    void Change(Farm&, std::string_view type, std::int64_t amount) override {
+        if (amount >= 0) ProjectUtils::AddConsum(type, amount);
+        else ProjectUtils::RemoveConsum(type, amount);
+    }
+    void CustomChanged(Farm&, std::string_view key) override { EventManager::TriggerEvent(E_ChangeCustoms{std::string(key)}); }
+    void BuffChanged(Farm&, const std::shared_ptr<Net::AuthResponse::Buff>& buff) override { EventManager::TriggerEvent(E_BuffUpdate{buff}); }
+    void Progress(Farm&, TaskType type, std::int64_t amount, std::string_view payload) override {
+        if (TaskProgress::Happened) TaskProgress::Happened(type, amount, payload);
+    }
+};
+
+Farm Of(const std::shared_ptr<Net::AuthResponse::Player>& player) {
+    static GameEffects effects;
+    static const Net::Static::Static kNoConfiguration;
+    static Net::AuthResponse::Player nobody;
+    Global* global = Global::Instance();
+    if (!player) nobody = {};
+    return {player ? *player : nobody, global && global->Static ? *global->Static : kNoConfiguration, global ? global->Time() : 0,
+            EnumerableEx::SharedDice(), effects};
+}
+
+}  // namespace
+
+Farm MyFarm() { return Of(Global::Instance() ? Global::Instance()->MyProfile : nullptr); }
+
+Farm FarmOnScreen() {
+    const Global* global = Global::Instance();
+    return Of(global && global->FullData ? global->FullData->Player : nullptr);
+}

@@ -1,0 +1,99 @@
+#include "game/core/PlayerUtils.h"
+
+#include "game/core/ErrorWindows.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/net/Operation.h"
+#include "records/Errors.h"
+#include "records/requests/Player.h"
+
+namespace PlayerUtils {
+
+namespace {
+
+using ProjectUtils::CallbackCheck;
+
+bool waits = false;   // for the server to delete the account or to pay the theatre's reward
+
+Global& The() { return *Global::Instance(); }
+
+Reply Ending(Reply done) {
+    return [done = std::move(done)](const std::string& text) {
+        waits = false;
+        done(text);
+    };
+}
+Failure Ending(Failure failed) {
+    return [failed = std::move(failed)](const OpError* error) {
+        waits = false;
+        failed(error);
+    };
+}
+
+}  // namespace
+
+void NullMe(Reply done, Failure failed) {
+    if (CallbackCheck(waits, "90000", failed)) return;
+    if (CallbackCheck(The().IsFriendFarm, "90003", failed)) return;
+    waits = true;
+    SendOperation(Requests::PlayerNullMe{}, Ending(std::move(done)), Ending([failed = std::move(failed)](const OpError* error) {
+                      if (error->Code == ErrorConsts::Player::DELETION_REFUSED && ErrorWindows::Error)
+                          ErrorWindows::Error(LocalizeManager::Get("accountDeleteConfirm.error"));
+                      failed(error);
+                  }));
+}
+
+void ChangeID(const std::string& newUid, Reply done, Failure failed) {
+    SendOperation(Requests::PlayerChangeID{newUid}, std::move(done), std::move(failed));
+}
+void LevelUp(Reply done, Failure failed) { SendOperation(Requests::PlayerLevelUp{}, std::move(done), std::move(failed)); }
+void CompleteTutorialStep(const std::string& id, bool skipped, Reply done, Failure failed) {
+    SendOperation(Requests::PlayerStep{id, skipped}, std::move(done), std::move(failed));
+}
+void UpdateCountersAndTimers(Reply done, Failure failed) {
+    SendOperation(Requests::PlayerUpdateCountersAndTimers{}, std::move(done), std::move(failed));
+}
+void GetMyGift(Reply done, Failure failed) { SendOperation(Requests::PlayerGetMyGift{}, std::move(done), std::move(failed)); }
+void GetGoldenTreeReward(Reply done, Failure failed) {
+    SendOperation(Requests::PlayerGetGoldenTreeReward{}, std::move(done), std::move(failed));
+}
+
+void AdvTheaterReward(std::int64_t advertsADay, bool completed, Reply done, Failure failed) {
+    Farm farm = MyFarm();
+    if (CallbackCheck(The().IsNeedReset, "90001", failed)) return;
+    if (CallbackCheck(The().IsFriendFarm, "90003", failed)) return;
+    if (CallbackCheck(waits, "90000", failed)) return;
+    if (CallbackCheck(farm.player.Level < ProjectUtils::GetConstInt(farm, "advTheaterMinLevel"), "149", failed)) return;
+    if (CallbackCheck(ProjectUtils::GetPlayerCustomLong(farm.player, "advTheaterCounter") >= advertsADay + 2, "147", failed)) return;
+    if (CallbackCheck(farm.now < ProjectUtils::GetPlayerCustomLong(farm.player, "advTheaterTimer"), "148", failed)) return;
+
+    waits = true;
+    SendOperation(Requests::PlayerAdvTheaterReward{.IsCancelled = !completed}, Ending([done = std::move(done), failed](const std::string& reply) {
+                      std::vector<Net::AuthResponse::Consum> rewards;
+                      if (std::string error; !FromJson(reply, rewards, &error)) {
+                          DebugX::LogError("Error in [AdvTheaterReward] DeserializeObject List<Consum>  str =[" + reply + "] " + error);
+                          return failed(nullptr);
+                      }
+                      if (!rewards.empty() && ShowAdvTheaterReward) ShowAdvTheaterReward(rewards[0]);
+                      Farm farm = MyFarm();
+                      const auto interval = ProjectUtils::GetConstLong(farm, farm.player.Paying ? "advVipTheaterInterval" : "advTheaterInterval");
+                      ProjectUtils::IncPlayerCustomLong(farm, "advTheaterCounter");
+                      ProjectUtils::IncPlayerCustomLong(farm, "advCounter");
+                      ProjectUtils::SetPlayerCustomLong(farm, "advTheaterTimer", farm.now + interval);
+                      done(reply);
+                  }),
+                  Ending(failed));
+}
+
+void CacheCleared(Reply done, Failure failed) {
+    if (CallbackCheck(The().IsFriendFarm, "90003", failed)) return;
+    const auto player = The().MyProfile;
+    if (CallbackCheck(!player || !(player->Service.ClearPlayerData || player->Service.ClearStaticData), "No cleaning required", failed)) return;
+    SendOperation(Requests::PlayerCacheCleared{}, [player, done = std::move(done)](const std::string& reply) {
+        player->Service.ClearPlayerData = player->Service.ClearStaticData = false;
+        done(reply);
+    }, std::move(failed));
+}
+
+}  // namespace PlayerUtils

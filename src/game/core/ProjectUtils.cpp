@@ -1,0 +1,106 @@
+#include "game/core/ProjectUtils.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/Dice.h"
+#include "base/Format.h"
+#include "base/MathUtils.h"
+#include "engine/Device.h"
+#include "game/core/GameFarm.h"
+#include "rules/PlayerIds.h"
+
+namespace ProjectUtils {
+
+bool HasConst(std::string_view key) { return HasConst(FarmOnScreen(), key); }
+std::int32_t GetConstInt(std::string_view key) { return GetConstInt(FarmOnScreen(), key); }
+std::int64_t GetConstLong(std::string_view key) { return GetConstLong(FarmOnScreen(), key); }
+double GetConstDouble(std::string_view key) { return GetConstDouble(FarmOnScreen(), key); }
+float GetConstFloat(std::string_view key) { return float(GetConstDouble(key)); }
+bool GetConstBool(std::string_view key) { return GetConstBool(FarmOnScreen(), key); }
+std::string GetConstString(std::string_view key) { return GetConstString(FarmOnScreen(), key); }
+
+bool HasPlayerCustom(std::string_view key) { return GetPlayerCustomObject(FarmOnScreen().player, key); }
+std::int64_t GetPlayerCustomLong(std::string_view key) { return GetPlayerCustomLong(FarmOnScreen().player, key); }
+std::int32_t GetPlayerCustomInt(std::string_view key) { return std::int32_t(GetPlayerCustomLong(key)); }
+bool GetPlayerCustomBool(std::string_view key) { return GetPlayerCustomBool(FarmOnScreen().player, key); }
+std::string GetPlayerCustomString(std::string_view key) { return GetPlayerCustomString(FarmOnScreen().player, key); }
+
+void SetPlayerCustomLong(std::string_view key, std::int64_t value) {
+    Farm farm = FarmOnScreen();
+    SetPlayerCustomLong(farm, key, value);
+}
+void SetPlayerCustomBool(std::string_view key, bool value) {
+    Farm farm = FarmOnScreen();
+    SetPlayerCustom(farm, key, RawJson::Of(value));
+}
+void SetPlayerCustomString(std::string_view key, std::string_view value) {
+    Farm farm = FarmOnScreen();
+    SetPlayerCustom(farm, key, RawJson::Of(value));
+}
+std::int64_t IncPlayerCustomLong(std::string_view key, std::int64_t by) {
+    Farm farm = FarmOnScreen();
+    return IncPlayerCustomLong(farm, key, by);
+}
+
+bool CallbackCheck(bool refused, std::string_view check, const Failure& failed, const std::source_location& caller) {
+    if (refused && failed)
+        Guarded(Format("Error on check [{0}] in [{1}] callback", check, caller.function_name()), [&] { failed(nullptr); });
+    return refused;
+}
+
+std::int64_t NextId() { return NextId(MyFarm().player); }
+void SetServiceIndexId(std::int64_t id) {
+    if (id > 0) MyFarm().player.Service.IndexId = id;
+}
+bool PlayerLevelEnought(std::int64_t level) { return MyFarm().player.Level >= level; }
+std::string GenerateSID(int length) { return SecureDigits(length); }
+
+double RoundToDigits(double value, int digits) {
+    const double whole = std::floor(value);
+    const int length = int(std::to_string(std::int64_t(std::abs(whole))).size());
+    const double scale = std::pow(10.0, length - (digits <= 0 ? 1 : std::min(digits, length)));
+    return std::nearbyint(whole / scale) * scale;
+}
+
+double GetCoinsMultiplierPerLevel() {
+    const Farm farm = MyFarm();
+    const auto* level = farm.config.FindLevel(farm.player.Level);
+    return level && level->CoinsMultiplier != 0 ? level->CoinsMultiplier : 1;
+}
+std::int64_t GetCoinsWithCoinsMultiplierPerLevel(std::int64_t amount, double luckyCoinFactor) {
+    return std::int64_t(RoundToDigits(RoundToDigits(GetCoinsMultiplierPerLevel() * double(amount), 2) * luckyCoinFactor, 2));
+}
+std::int64_t GetRubyWithLuckyCoinMultiplier(std::int64_t amount, double luckyCoinFactor) {
+    return MathUtils::TrueMathRoundToLong(double(amount) * luckyCoinFactor / 10) * 10;
+}
+
+ThingsForSale SecondsToThingsForSale(std::int64_t totalSeconds, std::int64_t remainingSeconds) {
+    auto things = [](std::int64_t seconds) {
+        const float square = float(seconds) * float(seconds);
+        return std::int64_t(std::clamp(1 + 0.0008 * double(seconds) + 1e-9 * double(square), 1.0, 2147483648.0));
+    };
+    return {things(remainingSeconds), things(totalSeconds) - things(remainingSeconds)};
+}
+
+namespace {
+std::int64_t LastNotAbove(std::int64_t value, std::initializer_list<std::int64_t> steps) {
+    for (auto step = std::rbegin(steps); step != std::rend(steps); ++step)
+        if (value >= *step) return *step;
+    return value;
+}
+}  // namespace
+
+std::int64_t GetSessionGroup(std::int64_t sessions) { return LastNotAbove(sessions, {5, 10, 15, 20, 30, 40, 50, 100}); }
+std::int64_t GetLevelGroup(std::int64_t level) {
+    if (level < 6) return level;
+    for (std::int64_t step : {10, 15, 20, 30, 40, 50, 100})
+        if (level <= step) return step;
+    return level;
+}
+
+void OpenURL(const std::string& address) {
+    if (!Device::OpenAddress(address)) DebugX::LogWarning("Can't open " + address);
+}
+
+}  // namespace ProjectUtils

@@ -1,0 +1,169 @@
+#include "game/core/SupportManager.h"
+
+#include <algorithm>
+#include <cctype>
+#include <cstdio>
+#include <ctime>
+#include <thread>
+
+#include "base/Format.h"
+#include "base/Json.h"
+#include "engine/Device.h"
+#include "engine/Files.h"
+#include "game/core/Global.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/data/DataStoreManager.h"
+#include "game/data/ProjectData.h"
+#include "platform/Gzip.h"
+#include "records/Player.h"
+
+namespace {
+
+constexpr std::size_t kMaxFileSize = 512000;
+constexpr std::size_t kMaxLogLineSize = 3500;
+constexpr std::size_t kMaxQueue = 5000;
+
+std::string LocalTime(const char* format) {
+    const std::time_t now = std::time(nullptr);
+    std::tm parts{};
+    localtime_r(&now, &parts);
+    char text[64];
+    std::strftime(text, sizeof text, format, &parts);
+    std::string result = text;
+    // The offset as +03:00.
+    if (const auto sign = result.find_last_of("+-"); result.size() > 5 && sign != result.npos && std::isdigit(static_cast<unsigned char>(result.back())))
+        if (result.size() - sign == 5) result.insert(sign + 3, ":");
+    return result;
+}
+
+std::string EncodePart(std::string_view text) {
+    std::string result;
+    for (unsigned char letter : text) {
+        if (std::isalnum(letter) || std::string_view("-_.~@").find(char(letter)) != std::string_view::npos) {
+            result += char(letter);
+        } else {
+            char code[4];
+            std::snprintf(code, sizeof code, "%%%02X", letter);
+            result += code;
+        }
+    }
+    return result;
+}
+
+std::string OneLine(std::string text) {
+    std::erase_if(text, [](char letter) { return letter == '\r' || letter == '\n'; });
+    return text;
+}
+
+std::string MachineLines() {
+    return Format("Device: {0}\r\nOperating system: {1}\r\n", Device::Model(), Device::System());
+}
+std::string DiskLine() { return Format("Disk free: {0} Mb", Device::FreeDiskBytes() / 1048576); }
+
+}  // namespace
+
+void SupportManager::AwakeSingleton() {
+    _logFilePath = Files::Data("last.data");
+    _timer.Add<&SupportManager::SaveLogs>(this);
+    _timer.Start();
+}
+
+void SupportManager::Init() {
+    TruncateFile();
+    if (_inited) return;
+    _inited = true;
+    _sink = AddLogSink([this](LogLevel level, std::string_view text) { Log(level, text); });
+    Queue("\r\n==========================  START GAME " + LocalTime("[%d.%m.%Y - (%H: %M:%S) %z]") + "  ======================\r\n" + MachineLines() +
+          DiskLine() + "\r\n" + std::string(96, '=') + "\r\n");
+}
+
+void SupportManager::TruncateFile() {
+    const auto log = Files::Read(_logFilePath);
+    if (!log || log->size() <= kMaxFileSize) return;
+    const std::size_t line = log->find('\n', log->size() - kMaxFileSize);
+    Files::Write(_logFilePath, "...\n" + (line == log->npos ? "" : log->substr(line + 1)));
+}
+
+void SupportManager::Log(LogLevel level, std::string_view text) {
+    constexpr const char* kNames[] = {"[LOG]\t\t\t", "[WARNING]\t\t", "[ERROR]\t\t\t"};
+    std::string entry = LocalTime("[%d.%m.%Y - (%H:%M:%S) %z]") + "\t" + kNames[int(level)];
+    const std::size_t room = kMaxLogLineSize - entry.size();
+    entry += text.substr(0, room);
+    if (text.size() > room) entry += " ... [TRUNCATED] ...";
+    Queue(std::move(entry));
+}
+
+void SupportManager::Queue(std::string entry) {
+    std::lock_guard guard(_lock);
+    _logsCache.push_back(std::move(entry));
+    if (_logsCache.size() > kMaxQueue) _logsCache.pop_front(), ++_dropped;
+}
+
+void SupportManager::SaveLogs() {
+    std::string text;
+    std::size_t count = 0;
+    {
+        std::lock_guard guard(_lock);
+        if (_logsCache.empty()) return;
+        if (_dropped > 0) text = Format("... {0} entries were lost\n", _dropped);
+        for (const std::string& entry : _logsCache) text += entry + "\n";
+        count = _logsCache.size();
+    }
+    std::FILE* file = std::fopen(_logFilePath.c_str(), "ab");
+    const bool written = file && std::fwrite(text.data(), 1, text.size(), file) == text.size();
+    if (file && std::fclose(file) != 0) return;
+    if (!written) return;   // they stay for the next time
+    std::lock_guard guard(_lock);
+    _logsCache.erase(_logsCache.begin(), _logsCache.begin() + std::ptrdiff_t(std::min(count, _logsCache.size())));
+    _dropped = 0;
+}
+
+void SupportManager::ReleaseOnDestroy() {
+    RemoveLogSink(_sink);
+    SaveLogs();
+    Singleton::ReleaseOnDestroy();
+}
+
+std::string SupportManager::GetSystemInfo() {
+    return MachineLines() + Format("Processors: {0}\r\nMemory size: {1}\r\n", std::thread::hardware_concurrency(), Device::MemoryMegabytes()) + DiskLine();
+}
+
+void SupportManager::GZipLogs() {
+    SaveLogs();
+    const std::string rule(109, '=');
+    std::string text;
+    auto section = [&](const std::string& title, const std::string& content) {
+        const std::size_t left = (rule.size() - title.size() - 2) / 2;
+        text += rule + "\n" + rule.substr(0, left) + " " + title + " " + rule.substr(0, rule.size() - title.size() - 2 - left) + "\n" + rule + "\r\n\n" + content + "\n\r\n\n";
+    };
+    auto& store = DataStoreManager::Instance();
+    auto options = store.Options();
+    options.GuestID.clear();
+    section("SYSTEM INFO", GetSystemInfo());
+    section("LOCAL DATA", store.Data() ? ToJson(*store.Data()) : "");
+    section("LOCAL OPTIONS", ToJson(options));
+    if (const auto log = Files::Read(_logFilePath)) section("LAST LOGS", *log);
+    Files::Write(Files::Data("send.data"), Gzip(text));
+}
+
+std::string SupportManager::GetLogsPath() {
+    const std::string path = Files::Data("logs_" + LocalTime("%d%m%Y_%H%M%S") + ".gz");
+    Files::Write(path, Files::Read(Files::Data("send.data")).value_or(""));
+    return path;
+}
+
+void SupportManager::TrySendMail() {
+    const Global& global = *Global::Instance();
+    const auto* player = global.FullData ? global.FullData->Player.get() : nullptr;
+    const std::string info = Format("=====\r\nProject: Plowmere ({0}.{1})\r\nID: {2}\r\nLevel: {3}\r\n{4}\r\n=====\r\n", ProjectData::Instance().Version(),
+                                    ProjectData::Instance().BuildNumber(), player ? player->ShortUid : 0, player ? player->Level : 0, GetSystemInfo());
+    const std::string address = LocalizeManager::Get("options.contacts.mailto"), subject = LocalizeManager::Get("options.contacts.mailto.subject");
+    const std::string body = LocalizeManager::Get("options.contacts.mailto.body", {{"info", info}});
+    DebugX::Log("TrySendMail: e-mail: " + address + ", subject: " + subject + ",  body: " + body);
+    SendMail(address, subject, body);
+}
+
+void SupportManager::SendMail(const std::string& address, const std::string& subject, const std::string& body) {
+    ProjectUtils::OpenURL("mailto:" + EncodePart(OneLine(address)) + "?subject=" + EncodePart(OneLine(subject)) + "&body=" + EncodePart(body));
+}

@@ -1,0 +1,138 @@
+#include "game/data/DataStoreManager.h"
+
+#include "base/Clock.h"
+#include "base/Json.h"
+#include "engine/Files.h"
+#include "game/core/Global.h"
+
+namespace {
+
+constexpr const char* kOptionsKey = "SaveOptions";
+constexpr double kDataSaveSeconds = 5;
+
+std::string KeyOf(const std::string& user) { return "SaveData [" + user + "]"; }
+
+// Reads a stored document. A broken one is kept under a key of its own and gives its default.
+template <class Document>
+Document Load(const std::string& key, const char* name, std::string* broken = nullptr) {
+    Document document;
+    const std::string text = Preferences::Get(key), shown = DebugX::Masked(key);
+    if (!Preferences::Has(key)) {
+        DebugX::Log("Key \"" + shown + "\" not found in prefs!");
+    } else if (text.empty()) {
+        DebugX::Log("Key \"" + shown + "\" data is null! Created new object.");
+    } else if (std::string error; !FromJson(text, document, &error)) {
+        LogLine(LogLevel::Error, "Deserialize " + std::string(name) + " Error: " + error);
+        Preferences::Set(key + ".broken", text);
+        if (broken) *broken = text;
+        document = {};
+    }
+    return document;
+}
+
+// The text after "name":" in a document that cannot be read as a whole.
+std::string Salvage(const std::string& text, const std::string& name) {
+    const std::string start = "\"" + name + "\":\"";
+    const auto at = text.find(start);
+    if (at == text.npos) return "";
+    const auto end = text.find('"', at + start.size());
+    return end == text.npos ? "" : text.substr(at + start.size(), end - at - start.size());
+}
+
+}  // namespace
+
+// ---- the player's document
+
+DataStoreManager::SaveData* DataStoreManager::Data() {
+    const Global* global = Global::Existing();
+    const std::string& user = global ? global->UserID() : _owner;
+    if (user.empty()) return nullptr;
+    if (_data && _owner == user) return &*_data;
+    if (_data && !DataCleared) Write();   // of whoever played before
+    DataLoad(user);
+    return &*_data;
+}
+
+void DataStoreManager::DataLoad(const std::string& user) {
+    _data = Load<SaveData>(KeyOf(user), "Data");
+    _owner = user;
+    DataSave();
+}
+
+void DataStoreManager::Write() {
+    Preferences::Set(KeyOf(_owner), ToJson(*_data));
+    Preferences::Flush();
+    _needSaveData = false;
+}
+
+void DataStoreManager::DataSave(bool saveNow) {
+    if (!_data) return;
+    if (DataCleared) return DebugX::LogWarning("Data cleared by user. Save data not work now. Restart game!");
+    const Global* global = Global::Existing();
+    if (saveNow && global && global->IsLoggedIn) return Write();
+    _dataChanged = ClockSeconds();
+    _needSaveData = true;
+}
+
+void DataStoreManager::Tick() {
+    if (!_data || !_needSaveData || ClockSeconds() - _dataChanged < kDataSaveSeconds) return;
+    DataSave(true);
+    _needSaveData = false;   // before a login nothing is written; the next change asks again
+}
+
+void DataStoreManager::ClearData() {
+    _data = SaveData{};
+    DataSave(true);
+    DebugX::Log("<b>DataStoreManager -> ClearData</b>");
+}
+
+void DataStoreManager::CarryOver(const std::string& fromUser, const std::string& toUser) {
+    if (_owner != fromUser) DataLoad(fromUser);
+    _owner = toUser;
+    Write();
+    Preferences::Remove(KeyOf(fromUser));
+    Preferences::Flush();
+}
+
+// ---- the device's options
+
+DataStoreManager::SaveOptions& DataStoreManager::Options() {
+    if (!_options) OptionsLoad();
+    return *_options;
+}
+
+bool DataStoreManager::IsNewOptions() {
+    Options();
+    return !_optionsExisted;
+}
+
+void DataStoreManager::OptionsLoad() {
+    _optionsExisted = Preferences::Has(kOptionsKey);
+    std::string broken;
+    _options = Load<SaveOptions>(kOptionsKey, "Options", &broken);
+    // Losing the guest's id would lose the farm.
+    _options->GuestID = broken.empty() ? _options->GuestID : Salvage(broken, "GuestID");
+    _options->LastStoreID = broken.empty() ? _options->LastStoreID : Salvage(broken, "LastStoreID");
+    if (!_optionsExisted || !broken.empty()) OptionsSave();
+}
+
+void DataStoreManager::OptionsSave() {
+    if (!_options) return;
+    if (DataCleared) return DebugX::LogWarning("Options cleared by user. Save options not work now. Restart game!");
+    Preferences::Set(kOptionsKey, ToJson(*_options));
+    Preferences::Flush();
+}
+
+void DataStoreManager::ClearOptions() {
+    _options = SaveOptions{};
+    OptionsSave();
+    DebugX::Log("<b>DataStoreManager -> ClearOptions</b>");
+}
+
+void DataStoreManager::ClearOnInit() {
+    ClearData();
+    const SaveOptions old = Options();
+    _options = SaveOptions{.GuestID = old.GuestID, .LastStoreID = old.LastStoreID, .LastStoreUsername = old.LastStoreUsername, .IsStoryShowed = old.IsStoryShowed};
+    OptionsSave();
+    DebugX::Log("<b>DataStoreManager -> ClearOptionsOnInit</b>");
+}

@@ -1,0 +1,110 @@
+#include "game/net/Operation.h"
+
+#include <algorithm>
+#include <array>
+
+#include "base/Format.h"
+#include "game/core/ErrorWindows.h"
+#include "game/core/Global.h"
+#include "game/core/LocalizeManager.h"
+#include "game/net/RequestManager.h"
+#include "records/Errors.h"
+#include "records/requests/Buildings.h"
+#include "records/static/Static.h"
+
+bool Requests::ClosesPack(const BuildBuy& request) {
+    const Global* global = Global::Instance();
+    const auto* kind = global && global->Static ? global->Static->FindBuild(request.Type) : nullptr;
+    return kind && kind->Group == "greenhouse";
+}
+
+namespace Operations {
+
+namespace {
+
+// Refusals that the features themselves explain to the player.
+constexpr std::array kSilent{
+    std::int32_t(ErrorConsts::NOT_EXECUTED), std::int32_t(ErrorConsts::Trades::IMPOSSIBLE_RETURN_PURCHASED_PRODUCT),
+    std::int32_t(ErrorConsts::Trades::SLOT_MISSING), std::int32_t(ErrorConsts::Trades::NO_SUCH_SELLER),
+    std::int32_t(ErrorConsts::Friends::PLAYER_NOT_FRIEND), std::int32_t(ErrorConsts::Messages::MISSING_OR_EXPIRED), 667,
+    std::int32_t(ErrorConsts::Trades::REFRESH_IN_PROGRESS), std::int32_t(ErrorConsts::Player::DAY_NOT_CHANGED),
+    std::int32_t(ErrorConsts::BoatStore::ALREADY_UPDATED), 139, std::int32_t(ErrorConsts::MAINTENANCE),
+    std::int32_t(ErrorConsts::Friends::OTHER_FRIENDS_LIMIT), std::int32_t(ErrorConsts::Friends::SELF_FRIENDS_LIMIT),
+    std::int32_t(ErrorConsts::Player::NO_PLAYER_WITH_SEQ), std::int32_t(ErrorConsts::Friends::PLAYER_INCOMING_EXPIRE),
+    std::int32_t(ErrorConsts::Vegetables::FRIEND_GREENHOUSE_IS_EMPTY)};
+
+bool OnLoadingScreen() { return Scenes::ActiveName() == "Loading"; }
+
+// One request that waits for its answer.
+struct Waiting {
+    std::string Name, Method;
+    Reply Done;
+    Failure Failed;
+
+    void CallResponse(const std::string& text) const {
+        Guarded("Inline operation [" + Method + "] response error.", [&] { Done(text); });
+        if (!OnLoadingScreen() && ErrorWindows::NetworkFound) ErrorWindows::NetworkFound();
+    }
+
+    void CallError(const OpError& error) const {
+        Guarded("Inline callbackError [" + Method + "] error.", [&] { Failed(&error); });
+        if (error.Code == ErrorConsts::NETWORK_ERROR) {
+            if (!OnLoadingScreen() && ErrorWindows::NetworkLost) ErrorWindows::NetworkLost();
+            return;
+        }
+        if (std::find(kSilent.begin(), kSilent.end(), error.Code) != kSilent.end()) return;
+        if (error.Code != ErrorConsts::UNKNOWN_SESSION)
+            DebugX::LogError(Format("{0} in operation [{1}:{2}]: code=\"{3}\" msg=\"{4}\"", error.Code == 0 ? "Network error" : "Error", Name, Method,
+                                    error.Code, error.Msg));
+        if (!OnLoadingScreen()) AlfredError(error.Code);
+    }
+
+    // A reply may itself be an error.
+    void Response(const std::string& text) const {
+        Requests::ResponseError refusal;
+        if (text.empty() || text[0] != '{' || !FromJson(text, refusal) || refusal.Code < 0) return CallResponse(text);
+        const OpError error{LocalizeManager::Get("errors." + std::to_string(refusal.Code)), refusal.Code, ""};
+        DebugX::LogError(Format("<b>Recieved from server error #{0}: {1}</b>", error.Code, error.Msg));
+        CallError(error);
+        if (ErrorWindows::Error)
+            ErrorWindows::Error(Format("<size=120%>{0}{1}</size>\r\n{2}", LocalizeManager::Get("error.code"), error.Code, error.Msg));
+    }
+};
+
+}  // namespace
+
+void AlfredError(std::int32_t code) {
+    Global& global = *Global::Instance();
+    if (global.IsNeedReset) return;
+    global.IsNeedReset = true;
+    const bool ownText = code == 11 || code == 14 || code == 21;
+    const std::string name = global.UserName().empty() ? LocalizeManager::Get("authorization.guest.name") : global.UserName();
+    const std::string text = LocalizeManager::Get("error.alfred." + std::to_string(ownText ? code : 0), {{"name", name}});
+    if (!ErrorWindows::Fatal) return DebugX::LogWarning(Format("{0} [{1}]", text, code));
+    ErrorWindows::Fatal(text, LocalizeManager::Get("error.alfred.btn.0"), code, [] {
+        Scenes::Load("Loading");
+        if (auto* global = Global::Instance()) global->IsNeedReset = false;
+    });
+}
+
+void Send(Outgoing operation, Reply done, Failure failed) {
+    Global* global = Global::Instance();
+    if (!global) return;
+    const Waiting waiting{std::string(operation.Name), std::string(operation.Method->Code), std::move(done), std::move(failed)};
+    if (global->IsFriendFarm && !operation.Method->FromFriendFarm) {
+        Guarded("Friend farm operation [" + waiting.Method + "] response fail TRUE", [&] { waiting.Done(""); });
+        return;
+    }
+    ServerOperation entry;
+    entry.Method = waiting.Method;
+    entry.Text = std::move(operation.Text);
+    entry.LogText = std::move(operation.LogText);
+    entry.Now = global->IsFriendFarm ? global->MyTime() : global->Time();
+    entry.NeedLog = operation.Method->Logged;
+    entry.NeedTruncResponse = operation.Method->ShortReplyLog;
+    entry.ResponseCallback = [waiting](const std::string& text) { waiting.Response(text); };
+    entry.ErrorCallback = [waiting](const OpError& error) { waiting.CallError(error); };
+    RequestManager::Instance()->Send(std::move(entry), operation.Method->AtOnce || operation.ClosesPack);
+}
+
+}  // namespace Operations

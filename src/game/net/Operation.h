@@ -1,0 +1,53 @@
+#pragma once
+
+#include <string>
+
+#include "base/TypeName.h"
+#include "game/core/Callback.h"
+#include "records/requests/Request.h"
+
+namespace Operations {
+
+// A request on its way into a pack, without its type.
+struct Outgoing {
+    std::string_view Name;            // of its type, for logs
+    const Requests::Method* Method;
+    std::string Text;                 // its keys as JSON
+    std::string LogText;              // the same without secrets; empty: Text
+    bool ClosesPack = false;
+};
+void Send(Outgoing operation, Reply done, Failure failed);
+
+// The game can't go on as it is: says so, once, and restarts at the loading screen.
+void AlfredError(std::int32_t code);
+
+}  // namespace Operations
+
+namespace Requests {
+
+struct BuildBuy;
+struct PlayerChangeID;
+struct SessionAuth;
+
+// Requests with secrets, as a log may show them.
+std::string LogText(const SessionAuth& request);
+std::string LogText(const PlayerChangeID& request);
+// The reply to a pack belongs to its last request that has one: whoever needs his own closes the pack.
+bool ClosesPack(const BuildBuy& request);
+
+}  // namespace Requests
+
+// Asks the game server for something: the request's record tells how it travels. One of the two is called, once. After that the
+// game reacts by itself: it says that the connection is lost, or, after a refusal that nobody expected, restarts.
+//
+//     SendOperation(Requests::SlotProduce{.Sid = slot->Id, .Pid = product.Id},
+//                   Alive(this, [this](const std::string& reply) { ... }), Alive(this, [this](const OpError* error) { ... }));
+template <class Request>
+void SendOperation(const Request& request, Reply done = {}, Failure failed = {}) {
+    static_assert(Request::kMethod.Sent, "The server does not answer this method.");
+    Operations::Outgoing operation{TypeName<Request>(), &Request::kMethod, ToJson(request)};
+    if constexpr (!Request::kMethod.Logged) operation.LogText = "{}";
+    if constexpr (requires { LogText(request); }) operation.LogText = LogText(request);
+    if constexpr (requires { ClosesPack(request); }) operation.ClosesPack = ClosesPack(request);
+    Operations::Send(std::move(operation), std::move(done), std::move(failed));
+}

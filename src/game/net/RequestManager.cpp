@@ -1,0 +1,162 @@
+#include "game/net/RequestManager.h"
+
+#include <algorithm>
+
+#include "base/Clock.h"
+#include "base/Format.h"
+#include "engine/Http.h"
+#include "game/core/Global.h"
+#include "records/requests/Request.h"
+
+namespace {
+constexpr std::size_t kMaxLoggedResponse = 2000;
+constexpr std::size_t kMaxLoggedLine = 100000;
+
+// An object, list or number as it stands, a text without its quotes.
+std::string TextOf(const RawJson& value) { return value.AsText().value_or(value.Text == "null" ? "" : value.Text); }
+}  // namespace
+
+struct RequestManager::RequestState {
+    std::int64_t rid = 0;
+    std::vector<ServerOperation> waiting;   // not answered yet
+    std::vector<std::string> logTexts;
+    bool log = false, shortReply = true;
+
+    // Each of them hears its answer once, also when one of the callbacks asks for something new.
+    template <class Chosen, class Answer>
+    void AnswerIf(Chosen chosen, Answer answer) {
+        auto rest = std::stable_partition(waiting.begin(), waiting.end(), [&](auto& operation) { return !chosen(operation); });
+        std::vector<ServerOperation> now(std::make_move_iterator(rest), std::make_move_iterator(waiting.end()));
+        waiting.erase(rest, waiting.end());
+        for (auto& operation : now) Guarded(operation.Method, [&] { answer(operation); });
+    }
+    void FailAll(const OpError& error) {
+        AnswerIf([](auto&) { return true; }, [&](auto& operation) { operation.ErrorCallback(error); });
+    }
+};
+
+void RequestManager::AwakeSingleton() {
+    _sendPacketTimer.Add<&RequestManager::SendPack>(this);
+    _sendTimer.Add<&RequestManager::SendNext>(this);
+    _sendPacketTimer.Start();
+    _sendTimer.Start();
+}
+
+void RequestManager::Update() {
+    _sendPacketTimer.Tick();
+    _sendTimer.Tick();
+}
+
+void RequestManager::Send(ServerOperation operation, bool atOnce) {
+    const std::string& session = Global::Instance()->SessionID();
+    if (session != _openSession) SendPack();
+    _openSession = session;
+    operation.Cid = std::int64_t(_open.size()) + 1;
+    _open.push_back(std::move(operation));
+    if (atOnce) SendPack();
+}
+
+void RequestManager::SendPack() {
+    if (_open.empty()) return;
+    if (!_pendingOperations.empty()) DebugX::LogWarning(Format("Pending operations: {0}", _pendingOperations.size()));
+    _pendingOperations.push_back({_openSession, std::move(_open)});
+    _open.clear();
+}
+
+void RequestManager::SendNext() {
+    if (_inFlight || _pendingOperations.empty()) return;
+    Pack pack = std::move(_pendingOperations.front());
+    _pendingOperations.pop_front();
+    Post(std::move(pack));
+}
+
+void RequestManager::Post(Pack pack) {
+    auto state = std::make_shared<RequestState>();
+    state->rid = ++_id;
+    Requests::BaseData envelope{.Rid = state->rid, .Sid = std::move(pack.Session)};
+    for (auto& operation : pack.Operations) {
+        state->log |= operation.NeedLog;
+        state->shortReply &= operation.NeedTruncResponse;
+        const std::string head = ToJson(Requests::OpData{operation.Cid, operation.Method, operation.Now});
+        auto joined = [&](const std::string& keys) {
+            return keys.size() > 2 ? head.substr(0, head.size() - 1) + "," + keys.substr(1) : head;
+        };
+        envelope.Pack.push_back({joined(operation.Text)});
+        state->logTexts.push_back(operation.LogText.empty() ? envelope.Pack.back().Text : joined(operation.LogText));
+        operation.Text.clear();
+    }
+    state->waiting = std::move(pack.Operations);
+    if (state->log) DebugX::Log(LogOf(*state));
+
+    _inFlight = state;
+    Http::Send(*this, {.Url = Global::Instance()->ServerAPIURL(), .Fields = {{"msg", ToJson(envelope)}}, .Timeout = 30},
+               [this, state](const HttpAnswer& answer) {
+                   Dispatch(*state, answer);
+                   _inFlight = nullptr;
+               });
+}
+
+std::string RequestManager::LogOf(const RequestState& state) {
+    std::string data;
+    for (const std::string& text : state.logTexts) data += (data.empty() ? "" : ",") + text;
+    return Format("<color=#c1cfff>Send ({0}) operations ({1}). Data: {2}</color>", state.logTexts.size(), Global::Instance()->ServerAPIURL(),
+                  "[" + data + "] _rid = " + std::to_string(state.rid));
+}
+
+void RequestManager::Dispatch(RequestState& state, const HttpAnswer& answer) {
+    try {
+        if (answer.Status == 200) {
+            DispatchReply(state, answer.Body);
+        } else {
+            const std::string message = answer.Error.empty() ? "HTTP " + std::to_string(answer.Status) : answer.Error;
+            DebugX::LogError(Format("WWW Error: [Status code: {0}] [Message: {1}] (Data: {2})", answer.Status, message, LogOf(state)));
+            state.FailAll({message, answer.NoAnswer() ? 1 : 0, ""});
+        }
+    } catch (const std::exception& error) {
+        DebugX::LogError("WWW Exception: [" + answer.Body.substr(0, kMaxLoggedResponse) + "]", error);
+        state.FailAll({"%#?K", 0, ""});
+    }
+}
+
+void RequestManager::DispatchReply(RequestState& state, const std::string& text) {
+    if (text.empty()) {
+        DebugX::Log(Format("<color=#ff6e00>Response <b>NULL</b> for [<b>_rid = {0}</b>]</color>", state.rid));
+        return state.FailAll({"", 0, ""});
+    }
+    Net::BaseResponse::BaseResponse reply;
+    if (std::string error; !FromJson(text, reply, &error)) {
+        DebugX::LogError("Incorrect response from server: " + error);
+        return state.FailAll({"", 0, ""});
+    }
+
+    if (!state.log && reply.Event) DebugX::Log(LogOf(state));
+    if (state.log || reply.Event) {
+        const std::size_t limit = state.shortReply && !reply.Event ? kMaxLoggedResponse : kMaxLoggedLine;
+        std::string line = (reply.Event ? "<color=#c1eaff>Response (event): " : "<color=#c1eaff>Response: ") + text.substr(0, limit);
+        if (text.size() >= limit) line += " ... [TRUNCATED] ...";
+        DebugX::Log(line + "</color>");
+    }
+    if (reply.Event) Global::Instance()->RegisterServerEvent(*reply.Event);
+
+    if (const std::string errorText = TextOf(reply.Error); !errorText.empty()) {
+        Requests::ResponseError error;
+        if (reply.Error.Text[0] != '{' || !FromJson(reply.Error.Text, error)) return state.FailAll({errorText, 0, ""});
+        state.AnswerIf([&](auto& operation) { return operation.Cid == error.CommandId; },
+                       [&](auto& operation) { operation.ErrorCallback(OpError{"", error.Code, TextOf(error.Data)}); });
+        if (!error.UnDone) return state.FailAll({"%#?K", 0, ""});   // nobody knows what was done
+        state.AnswerIf([&](auto& operation) { return std::find(error.UnDone->begin(), error.UnDone->end(), operation.Cid) != error.UnDone->end(); },
+                       [&](auto& operation) { operation.ErrorCallback(OpError{errorText, 2, ""}); });
+    }
+    const std::string response = TextOf(reply.Response);
+    state.AnswerIf([](auto&) { return true; }, [&](auto& operation) { operation.ResponseCallback(response); });
+}
+
+void RequestManager::Flush(float seconds) {
+    SendPack();
+    const double end = Time::RealNow() + seconds * ClockSpeed();
+    while (!IsIdle() && Time::RealNow() < end) {
+        SendNext();
+        if (!Http::Flush(float((end - Time::RealNow()) / ClockSpeed()))) return;
+        SendPack();
+    }
+}

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "game/core/Callback.h"
+#include "game/core/Singleton.h"
+#include "game/core/TickTimer.h"
+
+struct HttpAnswer;
+
+// A request in its pack.
+struct ServerOperation {
+    std::string Method;
+    std::string Text;                 // its keys as JSON, without the three that every entry begins with
+    std::int64_t Now = 0;
+    std::string LogText;              // the same for logs, without secrets
+    std::int64_t Cid = 0;
+    Callback<const std::string&> ResponseCallback;
+    Callback<const OpError&> ErrorCallback;
+    bool NeedLog = true;
+    bool NeedTruncResponse = false;
+};
+
+// Collects what the player does within a quarter of a second into packs and sends them one after the other, so the server sees
+// everything in the order in which it was done. Every operation is answered once, whatever happens.
+class RequestManager final : public Singleton<RequestManager> {
+ public:
+    // At once: closes the pack, which leaves as soon as the one before is answered.
+    void Send(ServerOperation operation, bool atOnce);
+    void SendPack();                  // closes the open pack
+    // Sends everything and waits for the answers, at most so long: when the program ends.
+    void Flush(float seconds);
+    bool IsIdle() const { return _open.empty() && _pendingOperations.empty() && !_inFlight; }
+
+    void Update() override;
+
+ private:
+    struct Pack {
+        std::string Session;          // under which it was made
+        std::vector<ServerOperation> Operations;
+    };
+    struct RequestState;
+
+    void AwakeSingleton() override;
+    void SendNext();
+    void Post(Pack pack);
+    void Dispatch(RequestState& state, const HttpAnswer& answer);
+    void DispatchReply(RequestState& state, const std::string& text);
+    static std::string LogOf(const RequestState& state);
+
+    std::string _openSession;
+    std::vector<ServerOperation> _open;
+    std::deque<Pack> _pendingOperations;
+    std::shared_ptr<RequestState> _inFlight;
+    TickTimer _sendPacketTimer{250}, _sendTimer{50};
+    static inline std::int64_t _id = 0;   // counts requests, for as long as the program runs
+};
