@@ -39,7 +39,7 @@ def put(p, what, x=64, y=64, size=ROOM, turn=0, tint=None, flip=False, rim=0.0):
     if turn: image = image.rotate(turn, Image.BICUBIC, expand=True); image = image.crop(image.getbbox())
     scale = size / max(image.size); w, h = image.width * scale, image.height * scale
     if rim:
-        layer = Picture(p.width, p.height); layer.paste(image, x - w / 2, y - h / 2, w, h)
+        layer = Picture(p.width, p.height, p.fine); layer.paste(image, x - w / 2, y - h / 2, w, h)
         mask = p.grown(layer.alpha, rim); p.fill(mask, '#4a2410', 0.9)
     p.paste(image, x - w / 2, y - h / 2, w, h)
 

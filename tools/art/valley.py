@@ -11,7 +11,7 @@ import numpy as np
 
 CELLS, LOW_Y = 110, -54                        # x 0..109, y -54..55
 LEFT, TOP, WIDE, TALL = -8, 4, 112, 112        # the picture in half cells: x + y from LEFT, x - y from TOP
-CELL_PIXELS = 64                               # width of a cell in the ground pictures
+CELL_PIXELS = 96                               # width of a cell in the ground pictures
 
 REGIONS = {                                    # id: name, what it is like, areas (x, y, width, height)
     '_0': ('Home yard', 'owned from the start', [(44, -22, 17, 15)]),
@@ -40,7 +40,7 @@ BUILDINGS = [                                  # kind, x, y, width, height: what
 DROP_TILES = [(56, 8), (57, 8), (58, 8), (59, 8), (56, 12), (57, 12), (58, 12)]
 
 ROADS = [                                      # width, points
-    (1.3, [(14, -6.8), (20, -7.2), (22, -9.2), (30, -9), (34, -7.6), (42, -6.6), (60, -6.6), (76, -6.8), (88, -6.8), (92, -4), (96, -1)]),
+    (1.3, [(14, -6.8), (20, -7.2), (22, -9.2), (30, -9), (34, -7.6), (42, -6.6), (60, -6.6), (76, -6.8), (88, -6.8), (92, -4), (97, -1), (106, 2), (116, 4)]),
     (0.9, [(43.4, -7), (43.6, -15), (43.8, -22), (43.9, -30)]), (0.9, [(61.9, -7), (62, -30)]), (0.9, [(76.8, -7), (77, -18), (77, -30)]),
     (1.0, [(56.8, -7), (57, -1), (57.2, 4)]), (0.7, [(57, 2.6), (49, 2.9)]), (0.7, [(57, 2.6), (65, 2.9)]),
     (0.7, [(34, -7.6), (34, -2)]), (0.7, [(72.6, -6.6), (72.8, 3), (76, 4.2), (79.5, 11.8)]), (0.6, [(39.5, -6.8), (39, -2.5)]),
@@ -93,7 +93,7 @@ def clear(x, y, kinds='rbd'):
 def terrace_edge(x, y):
     """Positive on the high ground of the terrace, in cells from its edge; seen on the flat map, so
     the rock face lies below it on screen."""
-    front = -2.4 + 0.25 * np.sin(x * 1.1); left, right = 12.0, 36.4
+    front = -2.4 + 0.25 * np.sin(x * 1.1); left, right = 12.0, 35.3
     return np.minimum(y - front, right - x + 0.4 * np.sin(y * 0.9))
 
 
@@ -109,8 +109,9 @@ def kinds():
 
 
 def origin():
-    """World position of the grid, so that the middle of the picture is the middle of the world."""
-    return [round(-1.1 * (LEFT + WIDE / 2), 3), round(0.55 * (TOP + TALL / 2), 3)]
+    """World position of the grid, so that the middle of the picture is the middle of the world. The front
+    corner (x + 1, y) of cell (x, y) lies at world (1.1 (x + y), 0.55 (y - x)) from the grid's origin."""
+    return [round(-1.1 * (LEFT + WIDE / 2 - 1), 3), round(0.55 * (TOP + TALL / 2 - 1), 3)]
 
 
 def write():
