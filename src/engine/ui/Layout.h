@@ -7,56 +7,57 @@ struct Wish {
     float min = -1, preferred = -1, flexible = -1;
 };
 
-// A component that knows how large it wants to be: texts, pictures, layouts, layout elements.
-struct ILayoutSource {
-    virtual Wish Wants(int axis) const = 0;
-    virtual int LayoutPriority() const { return 0; }
-};
+inline float& Along(Vec2& v, int axis) { return axis ? v.y : v.x; }
+inline float Along(const Vec2& v, int axis) { return axis ? v.y : v.x; }
 
-// What the object wants: of each value the one with the highest priority, of equals the largest.
-Wish Wants(const Object& object, int axis);
+// What the object wants: what its layout element says, else the larger of what its layout and its picture or text want.
+Wish Wants(const RectTransform& rect, int axis);
 
-// Sizes given by hand; they go before what text or picture want.
-class LayoutElement final : public Component, public ILayoutSource {
+// Sizes given by hand.
+class LayoutElement final : public Component {
  public:
     Vec2 Min{-1, -1}, Preferred{-1, -1}, Flexible{-1, -1};
     bool Ignored = false;                    // the layout above leaves it alone
-    void Changed();                          // after a change of a member
 
-    Wish Wants(int axis) const override;
-    int LayoutPriority() const override { return 1; }
+    void OnEnable() override;
+    void OnDisable() override;
 };
 
 struct Padding {
     float left = 0, top = 0, right = 0, bottom = 0;
 };
 
-// Base of what places its children. It runs when something below it changed, before the next picture.
-class LayoutGroup : public Component, public ILayoutSource {
+// Base of what places its children. It runs before the next picture when something below it changed; after changing a member call
+// MarkLayout.
+class LayoutGroup : public Component {
  public:
     Padding Pad;
     Vec2 Spacing;
     Vec2 Align{0, 1};                        // where the children stand in spare room: 0 left or bottom, 1 right or top
 
-    virtual void Place() = 0;
-    void Changed();
-    void OnEnable() override { Changed(); }
-    void OnDisable() override { Changed(); }
+    virtual Wish Wants(int axis) const = 0;
+    virtual void Place(int axis) = 0;        // widths first, as heights may follow from them
+    void OnEnable() override;
+    void OnDisable() override;
 
  protected:
     std::vector<RectTransform*> Members() const;
-    static void Put(RectTransform& member, Vec2 corner, Vec2 size);   // the upper left corner from the parent's upper left, y down
+    float Before(int axis) const { return axis ? Pad.top : Pad.left; }
+    float PadAlong(int axis) const { return axis ? Pad.top + Pad.bottom : Pad.left + Pad.right; }
+    float AlignAlong(int axis) const { return axis ? 1 - Align.y : Align.x; }
+    // From the left or upper edge.
+    static void Put(RectTransform& member, int axis, float start, float length);
 };
 
-// Side by side or one below the other.
+// Side by side or one below the other. Who does not say what it wants keeps its size.
 class LineLayout : public LayoutGroup {
  public:
     explicit LineLayout(int axis) : _axis(axis) {}
     bool Stretch = false;                    // members as thick as the line
     bool Even = false;                       // spare room goes between the members
 
-    void Place() override;
     Wish Wants(int axis) const override;
+    void Place(int axis) override;
 
  private:
     int _axis;
@@ -69,21 +70,29 @@ class GridLayout final : public LayoutGroup {
  public:
     Vec2 Cell{100, 100};
     int Columns = 0;                         // 0: as many as fit
-    int Rows = 0;                            // fills column by column, so many below each other
+    int Rows = 0;                            // above 0: fills column by column, so many below each other
 
-    void Place() override;
     Wish Wants(int axis) const override;
+    void Place(int axis) override;
+
+ private:
+    struct Shape { int columns, rows; };
+    Shape ShapeFor(int members) const;
 };
 
-// Gives the object the size that its content wants.
+// Gives the object the size that it wants. Within a layout the layout does that already.
 class SizeFitter final : public Component {
  public:
     bool Width = false, Height = false;
 
     void Fit(int axis);
+    void OnEnable() override;
+    void OnDisable() override;
 };
 
 // Something that a layout depends on changed at this object.
 void MarkLayout(const Object& object);
-// Brings the layout below the object up to date now, children before their parents.
+// Brings the layouts at and below the object up to date now.
 void UpdateLayout(Object& object);
+// All that were marked; before drawing, once a frame.
+void UpdateLayouts();

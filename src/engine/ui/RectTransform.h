@@ -5,7 +5,10 @@
 class Canvas;
 class CanvasGroup;
 class Graphic;
+class LayoutElement;
+class LayoutGroup;
 class Mask;
+class SizeFitter;
 class UIEffect;
 
 // The rectangle of an object of the interface. Anchors are shares (0 to 1) of the parent's rectangle; the size counts on top of
@@ -22,9 +25,9 @@ class RectTransform final : public Component {
     Vec2 AnchoredPosition() const;                  // the pivot's distance from its point between the anchors
     Vec2 OffsetMin() const;                         // the lower left corner's distance from the lower left anchor
     Vec2 OffsetMax() const;
-    void SetAnchors(Vec2 min, Vec2 max);            // keeps anchored position and size delta
-    void SetPivot(Vec2 pivot);
-    void SetSizeDelta(Vec2 delta);
+    void SetAnchors(Vec2 min, Vec2 max) { Set(min, max, _pivot, AnchoredPosition(), _sizeDelta); }
+    void SetPivot(Vec2 pivot) { Set(_anchorMin, _anchorMax, pivot, AnchoredPosition(), _sizeDelta); }
+    void SetSizeDelta(Vec2 delta) { Set(_anchorMin, _anchorMax, _pivot, AnchoredPosition(), delta); }
     void SetAnchoredPosition(Vec2 position);
     void SetOffsets(Vec2 min, Vec2 max);
     void Fill() { Set({0, 0}, {1, 1}, _pivot, {0, 0}, {0, 0}); }   // exactly the parent's rectangle
@@ -34,16 +37,27 @@ class RectTransform final : public Component {
     Vec2 Size() const { return _size; }
     float Width() const { return _size.x; }
     float Height() const { return _size.y; }
-    void SetSize(Vec2 size);                        // keeps the anchors
+    void SetSize(Vec2 size) { SetSizeDelta(_sizeDelta + size - _size); }   // keeps the anchors
     void SetWidth(float width) { SetSize({width, _size.y}); }
     void SetHeight(float height) { SetSize({_size.x, height}); }
 
     Rect Local() const { return {-_pivot.x * _size.x, -_pivot.y * _size.y, _size.x, _size.y}; }   // in its own frame
     Rect OnScreen() const;                          // what it covers, in screen pixels
-    bool Covers(Vec2 screenPoint) const;
+    bool Covers(Vec2 screenPoint) const { return Local().Contains(ToLocal(screenPoint)); }
     Vec2 ToLocal(Vec2 screenPoint) const { return Host().ToWorld().Inverse()(screenPoint); }
     RectTransform* Parent() const { return Host().Parent() ? Host().Parent()->Rect : nullptr; }
-    Canvas* InCanvas() const;
+
+    // Which parts of this object are running. They enter themselves, so that drawing, touching and layouts need no search.
+    struct {
+        Graphic* graphic = nullptr;
+        CanvasGroup* group = nullptr;
+        Mask* mask = nullptr;
+        UIEffect* effect = nullptr;
+        LayoutGroup* layout = nullptr;
+        LayoutElement* element = nullptr;
+        SizeFitter* fitter = nullptr;
+    } Parts;
+    bool LayoutWaits = false;                       // in the list of layouts to bring up to date
 
     void OnEnable() override;
     void OnDisable() override;
@@ -51,20 +65,10 @@ class RectTransform final : public Component {
     void OnChildrenChanged() override;
 
  private:
-    friend class Canvas;
-    friend class CanvasGroup;
-    friend class Graphic;
-    friend class Mask;
-    friend class EventSystem;
-    friend class UIEffect;
     Vec2 AnchorPoint() const;
     void Refresh();
 
     Vec2 _anchorMin{0.5f, 0.5f}, _anchorMax{0.5f, 0.5f}, _pivot{0.5f, 0.5f}, _sizeDelta{100, 100}, _size{100, 100};
-    Vec2 _anchorPoint;          // where the anchors were when the place was set last
+    Vec2 _anchorPoint;                              // where the anchors were when the place was set last
     Object* _parentSeen = nullptr;
-    Graphic* _graphic = nullptr;   // those of this object that are running: drawing and touching need no search
-    CanvasGroup* _group = nullptr;
-    Mask* _mask = nullptr;
-    UIEffect* _effect = nullptr;
 };
