@@ -15,43 +15,45 @@ class Button final : public Selectable, public IPointerClick {
  public:
     Signal<> OnClick;
 
-    void OnPointerClick(PointerEvent& event) override;
     void Click();                            // as if tapped
+    void OnPointerClick(PointerEvent&) override { Click(); }
 };
 
-// On or off. The objects show its state; of a group at most one is on.
+class ToggleGroup;
+
+// On or off. Its objects show the state; of a group at most one is on.
 class Toggle final : public Selectable, public IPointerClick {
  public:
     Signal<bool> OnValueChanged;
     Ref<Object> ShownOn, ShownOff;           // what shows only while it is on, only while it is off
-    Ref<class ToggleGroup> Group;
 
     bool IsOn() const { return _on; }
     void SetOn(bool on, bool tell = true);
-    void Awake() override;
+    void Start() override { Show(); }
     void OnPointerClick(PointerEvent& event) override;
 
  private:
+    void Show();
     bool _on = false;
 };
 
-// Toggles below it of which one is on.
+// Of the toggles below it one is on.
 class ToggleGroup final : public Component {
  public:
     bool MayBeNone = false;
 };
 
-// A row of tabs: the toggles below it, in order, and the pages that belong to them. The page of the chosen one shows.
+// Several toggles of which one is chosen, and the pages that belong to them: the page of the chosen one shows.
 class Tabs final : public Component {
  public:
     Signal<int> OnSelect;
-    std::vector<Ref<Object>> Pages;          // may be empty
+    std::vector<Ref<Object>> Pages;          // in the order of the toggles; may be empty
 
     int Selected() const { return _selected; }
     void Select(int index, bool tell = true);
-    void Start() override;
+    void Awake() override;
 
  private:
-    std::vector<Ref<Toggle>> _toggles;
+    std::vector<Toggle*> Toggles() const { return Host().AllInChildren<Toggle>(); }
     int _selected = 0;
 };

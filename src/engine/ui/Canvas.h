@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "engine/ui/RectTransform.h"
@@ -16,20 +17,21 @@ class Canvas final : public Component {
     static Canvas& Make(std::string name, int order = 0);
 
     int Order() const { return _order; }
-    float ScaleFactor() const { return _scale; }
-    static Vec2 ScreenSize();
-    // The program's window has this size now; all canvases follow.
-    static void SetScreenSize(Vec2 pixels);
-    static const std::vector<Canvas*>& All();   // by order
+    float ScaleFactor() const { return Host().Scale().x; }   // screen pixels a unit
+    static const std::vector<Canvas*>& All();                // by order
 
-    // Brings all layouts up to date; before drawing, once a frame.
-    static void Layout();
+    // Draws all canvases, the lowest first, on a painter for the whole screen.
+    static void DrawAll(Painter& painter);
 
     void Awake() override;
     void OnDestroy() override;
-    void Draw(Painter& painter);
 
  private:
+    static void Draw(const RectTransform& rect, const Affine& parentPlace, Painter& painter);
+    static void DrawTogether(const RectTransform& rect, const Affine& place, Painter& painter);
+    static void DrawInside(const RectTransform& rect, const Affine& place, Painter& painter);
+    void FitScreen();
+
     int _order = 0;
-    float _scale = 1;
+    Vec2 _screen;
 };

@@ -1,10 +1,9 @@
 #pragma once
 
 #include "engine/ui/Graphic.h"
-#include "engine/ui/Layout.h"
 
 // A picture, stretched over its rectangle: in nine parts when the picture has a border.
-class Image final : public Graphic, public ILayoutSource {
+class Image final : public Graphic {
  public:
     bool KeepAspect = false;                 // as large as fits, in the middle
     bool Tiled = false;

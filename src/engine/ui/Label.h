@@ -3,16 +3,15 @@
 #include "base/Signal.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/Layout.h"
 
 // A text with rich-text tags.
-class Label final : public Graphic, public ILayoutSource {
+class Label final : public Graphic {
  public:
     Label() { RaycastTarget = false; }
 
     const std::string& Text() const { return _layout.Text(); }
     void SetText(std::string_view text);
-    void SetText(std::int64_t number) { SetText(std::to_string(number)); }
+    void SetText(std::int64_t number) { SetText(std::string_view(std::to_string(number))); }
     const TextStyle& Style() const { return _layout.Style(); }
     void SetStyle(const TextStyle& style);
     void SetColors(const TextColors& colors) { _layout.SetColors(colors); }
@@ -32,14 +31,14 @@ struct FontColorSet {
     std::string id;
     Color face, underline, shadow;
 
-    // Face, and the underline's colour for outline and underlay.
+    // The underline's colour serves for the line around the letters and for what lies below them.
     operator TextColors() const { return {face, underline, underline}; }
 };
 
 // Where texts by key come from. The localization sets Find and calls Changed when the language or its tables change.
 struct Texts {
     static std::function<std::string(const std::string& key)> Find;
-    static Signal<>& Changed();
+    static Signal<> Changed;
 };
 
 // The label of the same object shows the text of one key, in whatever language is spoken.

@@ -10,10 +10,7 @@ class Object;
 // What a pointer does, told to components that implement one of the interfaces below. The topmost thing under the pointer hears
 // it; what it does not handle goes up to its parents. Places are screen pixels, y upwards.
 struct PointerEvent {
-    enum Buttons { Left, Right, Middle };
-
-    int Id = -1;               // the mouse: -1; fingers count from 0
-    int Button = Left;
+    int Id = -1;               // the mouse: -1, which stands for its left button; fingers count from 0
     Vec2 Position, PressPosition, Delta;
     float Scroll = 0;          // wheel steps, positive away from the player
     bool Dragging = false;
@@ -37,9 +34,9 @@ struct IScroll { virtual void OnScroll(PointerEvent& event) = 0; };
 class EventSystem {
  public:
     static void Step();
-    static void Press(int id, Vec2 at, int button = PointerEvent::Left);
+    static void Press(int id, Vec2 at);
     static void Move(int id, Vec2 at);
-    static void Release(int id, Vec2 at, int button = PointerEvent::Left);
+    static void Release(int id, Vec2 at);
     static void Wheel(Vec2 at, float steps);
     static void Cancel(int id);              // ends its press without a click
 

@@ -5,19 +5,20 @@
 #include "engine/ui/Pointer.h"
 
 // A content larger than its window, moved by dragging, flinging and the wheel. Past its ends it gives and springs back. A cell
-// that wants the drag for itself may pass single events on to the handlers below.
+// that takes the drag for itself may pass single events on to the handlers below.
 class ScrollRect final : public Component, public IBeginDrag, public IDrag, public IEndDrag, public IScroll, public IPointerDown {
  public:
-    Ref<RectTransform> Content, Viewport;    // the viewport is the object itself when none is set
+    Ref<RectTransform> Content;              // a child of the window
     bool Horizontal = true, Vertical = true;
     bool Elastic = true;                     // false: stops dead at its ends
     bool Inertia = true;
-    float WheelSensitivity = 100;            // canvas units a step; negative turns the direction
+    float WheelSensitivity = 100;            // canvas units a step
     Vec2 Velocity;                           // canvas units a second
-    Signal<Vec2> OnValueChanged;             // with the share scrolled, 0 to 1, from the lower left
+    Signal<Vec2> OnValueChanged;             // the share scrolled: 0 left and bottom, 1 right and top
 
     Vec2 Share() const;
     void SetShare(Vec2 share);
+    RectTransform* Window() const { return Content ? Content->Parent() : nullptr; }
     bool IsDragging() const { return _dragging; }
 
     void OnPointerDown(PointerEvent&) override { Velocity = {}; }
@@ -28,10 +29,9 @@ class ScrollRect final : public Component, public IBeginDrag, public IDrag, publ
     void LateUpdate() override;
 
  private:
-    RectTransform& Window() const;
-    Vec2 PastEnd(Vec2 move) const;
+    float Back(int axis, float move) const;   // how far it must go back after this move to leave no gap
     void MoveTo(Vec2 position);
 
     bool _dragging = false;
-    Vec2 _grabbed, _contentThen, _contentLast, _shownAt;
+    Vec2 _grabbed, _contentThen, _last;
 };

@@ -9,21 +9,27 @@
 
 struct FontColorSet;
 
-// The attributes of one element of a template.
+// The attributes of one element of a template. Those that nobody asks for are reported as mistakes.
 class Attributes {
  public:
-    // Null when it is not there.
-    const std::string* Find(std::string_view name) const;
+    const std::string* Find(std::string_view name) const;              // null when it is not there
     std::string Text(std::string_view name, std::string_view otherwise = {}) const;
     float Number(std::string_view name, float otherwise = 0) const;
     bool Flag(std::string_view name, bool otherwise = false) const;
     Vec2 Pair(std::string_view name, Vec2 otherwise = {}) const;       // "10 20", or "10" for both
     Color Colour(std::string_view name, Color otherwise = {}) const;   // "#ffcc00", "#ffcc0080"
 
-    std::vector<std::pair<std::string, std::string>> All;
+    void Set(std::string_view name, std::string value);
+    void SetMissing(const Attributes& others);                         // those that are not there yet
+
+    struct Attribute {
+        std::string name, value;
+        mutable bool read = false;
+    };
+    std::vector<Attribute> All;
 };
 
-// A component that reads attributes of the element which names its class.
+// A component that reads attributes of the element that names its class. It is called before the component wakes.
 struct IFromTemplate {
     virtual void Read(const Attributes& attributes) = 0;
 };
@@ -42,6 +48,7 @@ Component& AddClass(Object& object) {
 class Templates {
  public:
     static void Open(const std::string& folder);
+    static void AddText(const std::string& file, std::string_view xml);   // as if it were a file of that name
     static void AddClasses(std::span<const TemplateClass> table);
 
     static bool Has(std::string_view name);
@@ -49,7 +56,7 @@ class Templates {
     static Object* Make(std::string_view name, Object* parent = nullptr);
     static std::vector<std::string> Names();
 
-    // The colour sets of styles.xml; null when there is none of that name.
+    // The colour sets of the styles; null, and a warning, when there is none of that name.
     static const FontColorSet* Colors(std::string_view id);
     static void Clear();   // between tests
 };

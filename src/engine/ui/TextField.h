@@ -1,21 +1,20 @@
 #pragma once
 
+#include <functional>
+
+#include "engine/Input.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 
-class Label;
-enum class Key : int;
-
-// A line that the player types in. Return submits it.
-class TextField final : public Selectable, public IPointerDown, public IPointerClick {
+// A line that the player types in. Enter submits it. Its parts are called "Text", "Placeholder" and "Caret".
+class TextField final : public Selectable, public IPointerClick {
  public:
     Signal<const std::string&> OnValueChanged, OnSubmit;
-    Ref<Label> Shown, Placeholder;
-    Ref<Object> Caret;
     int Limit = 0;                           // letters; 0: any number
     std::function<bool(char32_t)> Accepts;   // which letters may be typed; empty: all
 
     const std::string& Text() const { return _text; }
-    void SetText(std::string text, bool tell = true);
+    void SetText(std::string_view text, bool tell = true);
     void Focus();
     void Unfocus();
     bool Focused() const { return Current() == this; }
@@ -23,14 +22,21 @@ class TextField final : public Selectable, public IPointerDown, public IPointerC
 
     void Type(std::string_view text);
     void Strike(Key key);
-    void Update() override;                  // reads the keyboard while it has the focus
-    void OnPointerDown(PointerEvent&) override {}
-    void OnPointerClick(PointerEvent& event) override;
+
+    void Awake() override;
     void Start() override { Show(); }
+    void Update() override;
     void OnDisable() override { Unfocus(); }
+    void OnPointerClick(PointerEvent& event) override;
 
  private:
+    void Put(std::u32string letters, int caret);
     void Show();
+
     std::string _text;
-    int _caret = 0;                          // in letters
+    std::u32string _letters;
+    int _caret = 0;
+    float _blink = 0;
+    Ref<Label> _label;
+    Ref<Object> _placeholder, _caretLine;
 };

@@ -1,0 +1,51 @@
+#include "engine/ui/Button.h"
+
+bool Selectable::MayUse() const {
+    if (!Interactable || !IsActiveAndEnabled()) return false;
+    for (const RectTransform* rect = Host().Rect; rect; rect = rect->Parent())
+        if (rect->Parts.group && !rect->Parts.group->Interactable) return false;
+    return true;
+}
+
+void Button::Click() {
+    if (MayUse()) OnClick();
+}
+
+void Toggle::OnPointerClick(PointerEvent&) {
+    ToggleGroup* group = GetInParents<ToggleGroup>();
+    if (MayUse() && !(_on && group && !group->MayBeNone)) SetOn(!_on);
+}
+
+void Toggle::SetOn(bool on, bool tell) {
+    if (on == _on) return;
+    _on = on;
+    Show();
+    if (ToggleGroup* group = on ? GetInParents<ToggleGroup>() : nullptr)
+        for (Toggle* other : group->Host().AllInChildren<Toggle>())
+            if (other != this) other->SetOn(false, tell);
+    if (tell) OnValueChanged(on);
+}
+
+void Toggle::Show() {
+    if (ShownOn) ShownOn->SetActive(_on);
+    if (ShownOff) ShownOff->SetActive(!_on);
+}
+
+void Tabs::Awake() {
+    auto toggles = Toggles();
+    for (std::size_t i = 0; i < toggles.size(); ++i)
+        toggles[i]->OnValueChanged.Listen(*this, [this, i](bool on) {
+            if (on) Select(int(i));
+        });
+    Select(0, false);
+}
+
+void Tabs::Select(int index, bool tell) {
+    auto toggles = Toggles();
+    bool changes = index != _selected;
+    _selected = index;
+    for (std::size_t i = 0; i < toggles.size(); ++i) toggles[i]->SetOn(int(i) == index, false);
+    for (std::size_t i = 0; i < Pages.size(); ++i)
+        if (Pages[i]) Pages[i]->SetActive(int(i) == index);
+    if (tell && changes) OnSelect(index);
+}

@@ -1,0 +1,58 @@
+#include "engine/ui/Dropdown.h"
+
+#include "engine/Input.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Templates.h"
+
+void Dropdown::Awake() {
+    _list = Host().Need("List");
+    _list->SetActive(false);
+}
+
+void Dropdown::SetOptions(std::vector<std::string> options, int value) {
+    Fold();
+    _options = std::move(options);
+    _value = -1;
+    SetValue(value, false);
+}
+
+void Dropdown::SetValue(int index, bool tell) {
+    bool changes = index != _value;
+    _value = index;
+    Host().Need<Label>("Caption").SetText(std::size_t(index) < _options.size() ? _options[std::size_t(index)] : "");
+    if (tell && changes) OnValueChanged(index);
+}
+
+void Dropdown::Unfold() {
+    if (_unfolded || !MayUse() || !_list) return;
+    _unfolded = true;
+    for (Object* row : _list->Children()) row->Destroy();
+    for (std::size_t i = 0; i < _options.size(); ++i) {
+        Object* row = Templates::Make(Row, _list.Get());
+        if (!row) return;
+        if (Label* label = row->GetInChildren<Label>()) label->SetText(_options[i]);
+        if (Button* button = row->GetInChildren<Button>())
+            button->OnClick.Listen(*this, [this, i] {
+                Fold();
+                SetValue(int(i));
+            });
+    }
+    // Above everything else of its canvas while it is open.
+    if (Canvas* canvas = GetInParents<Canvas>()) _list->SetParent(&canvas->Host(), true);
+    _list->SetActive(true);
+}
+
+void Dropdown::Fold() {
+    if (!_unfolded) return;
+    _unfolded = false;
+    if (!_list) return;
+    _list->SetActive(false);
+    _list->SetParent(&Host(), true);
+}
+
+void Dropdown::Update() {
+    if (!_unfolded || !_list) return;
+    for (const Pointer& pointer : Input::Pointers())
+        if (pointer.Pressed && !_list->Rect->Covers(pointer.Position) && !Host().Rect->Covers(pointer.Position)) Fold();
+}

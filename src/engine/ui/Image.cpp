@@ -1,0 +1,34 @@
+#include "engine/ui/Image.h"
+
+void Image::SetSprite(::Sprite sprite) {
+    if (sprite == _sprite) return;
+    _sprite = sprite;
+    MarkLayout(Host());
+}
+
+void Image::SetNativeSize() {
+    if (_sprite) Rect().SetSize(_sprite.Size());
+}
+
+Wish Image::Wants(int axis) const {
+    if (!_sprite || !(_sprite.Border() == Sprite::Edges{})) return {};   // what stretches has no size of its own
+    return {-1, Along(_sprite.Size(), axis), -1};
+}
+
+void Image::Draw(Painter& painter) {
+    ::Rect to = Rect().Local();
+    if (!_sprite) {
+        painter.Fill(to, {1, 1, 1, 1});
+        return;
+    }
+    bool sliced = !(_sprite.Border() == ::Sprite::Edges{});
+    if (KeepAspect) {
+        Vec2 size = _sprite.Size();
+        float scale = std::min(to.w / size.x, to.h / size.y);
+        to = {to.x + (to.w - size.x * scale) / 2, to.y + (to.h - size.y * scale) / 2, size.x * scale, size.y * scale};
+    }
+    if (Tiled) painter.DrawTiled(_sprite, to);
+    else if (Fill.amount < 1) painter.DrawFilled(_sprite, to, Fill);
+    else if (sliced) painter.DrawSliced(_sprite, to, BorderScale);
+    else painter.Draw(_sprite, to);
+}

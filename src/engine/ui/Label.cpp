@@ -1,0 +1,46 @@
+#include "engine/ui/Label.h"
+
+#include "engine/ui/Templates.h"
+
+std::function<std::string(const std::string&)> Texts::Find;
+Signal<> Texts::Changed;
+
+void Label::SetText(std::string_view text) {
+    if (text == _layout.Text()) return;
+    _layout.SetText(text);
+    MarkLayout(Host());
+}
+
+void Label::SetStyle(const TextStyle& style) {
+    if (style == _layout.Style()) return;
+    _layout.SetStyle(style);
+    MarkLayout(Host());
+}
+
+void Label::SetColors(std::string_view set) {
+    if (const FontColorSet* colors = Templates::Colors(set)) SetColors(*colors);
+}
+
+TextLayout& Label::Layout() {
+    _layout.SetBox(Rect().Size());
+    return _layout;
+}
+
+void Label::Draw(Painter& painter) {
+    if (_layout.Text().empty()) return;
+    ::Rect own = Rect().Local();
+    painter.Draw(Layout(), {own.x, own.y});
+}
+
+Wish Label::Wants(int axis) const {
+    Vec2 size = _layout.PreferredSize(axis && _layout.Style().Wrap ? Rect().Width() : 1e9f);
+    return {-1, std::ceil(Along(size, axis)), -1};
+}
+
+void LocalizedText::Awake() {
+    Texts::Changed.Listen(*this, [this] { Refresh(); });
+}
+
+void LocalizedText::Refresh() {
+    if (Label* label = Get<Label>(); label && !key.empty()) label->SetText(Texts::Find ? Texts::Find(key) : key);
+}

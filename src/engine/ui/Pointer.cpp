@@ -1,0 +1,184 @@
+#include "engine/ui/Pointer.h"
+
+#include <memory>
+
+#include "base/Log.h"
+#include "engine/Input.h"
+#include "engine/Object.h"
+#include "engine/Time.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+
+namespace {
+
+struct Hand {
+    PointerEvent event;
+    bool pressed = false;
+    std::vector<Ref<Object>> inside;   // what the pointer is over and all above, topmost child first
+};
+std::vector<std::unique_ptr<Hand>> hands;
+
+Hand& HandOf(int id) {
+    for (auto& hand : hands)
+        if (hand->event.Id == id) return *hand;
+    hands.push_back(std::make_unique<Hand>());
+    hands.back()->event.Id = id;
+    return *hands.back();
+}
+
+// Tells every running component of the object that handles it; false when there is none.
+template <class Handler>
+bool Tell(Object* object, void (Handler::*what)(PointerEvent&), PointerEvent& event) {
+    if (!object) return false;
+    std::vector<std::pair<Ref<Component>, Handler*>> handlers;
+    for (auto& component : object->Components())
+        if (component->IsActiveAndEnabled())
+            if (auto* handler = dynamic_cast<Handler*>(component.get())) handlers.emplace_back(component.get(), handler);
+    for (auto& [component, handler] : handlers)
+        if (component) Guarded(object->Name, [&] { (handler->*what)(event); });
+    return !handlers.empty();
+}
+
+// The object itself or the nearest parent that handles it.
+template <class Handler>
+Object* HandlerOf(Object* object) {
+    for (; object; object = object->Parent())
+        for (auto& component : object->Components())
+            if (component->IsActiveAndEnabled() && dynamic_cast<Handler*>(component.get())) return object;
+    return nullptr;
+}
+
+void Enter(Hand& hand, Object* over) {
+    if (hand.event.Over == over && (over || hand.inside.empty())) return;
+    hand.event.Over = over;
+    std::vector<Ref<Object>> now;
+    for (Object* object = over; object; object = object->Parent()) now.emplace_back(object);
+    auto before = std::exchange(hand.inside, now);
+    auto holds = [](auto& list, const Ref<Object>& object) { return std::find(list.begin(), list.end(), object) != list.end(); };
+    for (auto& object : before)
+        if (object && !holds(now, object)) Tell(object.Get(), &IPointerExit::OnPointerExit, hand.event);
+    for (auto& object : now)
+        if (object && !holds(before, object)) Tell(object.Get(), &IPointerEnter::OnPointerEnter, hand.event);
+}
+
+void MoveHand(Hand& hand, Vec2 at) {
+    hand.event.Delta = at - hand.event.Position;
+    hand.event.Position = at;
+    Enter(hand, EventSystem::TopAt(at));
+}
+
+void EndPress(Hand& hand, bool click) {
+    PointerEvent& event = hand.event;
+    if (!hand.pressed) return;
+    hand.pressed = false;
+    Tell(event.Pressed.Get(), &IPointerUp::OnPointerUp, event);
+    Object* clicked = click && event.MayClick ? HandlerOf<IPointerClick>(event.Over.Get()) : nullptr;
+    if (clicked && event.Pressed == clicked) Tell(clicked, &IPointerClick::OnPointerClick, event);
+    event.Pressed = nullptr;
+    event.MayClick = false;
+    if (std::exchange(event.Dragging, false)) Tell(event.Dragged.Get(), &IEndDrag::OnEndDrag, event);
+    event.Dragged = nullptr;
+    if (event.Id >= 0) Enter(hand, nullptr);   // a lifted finger is nowhere
+}
+
+bool Collect(const RectTransform& rect, Vec2 point, std::vector<Object*>& found, bool onlyTop) {
+    if (rect.Parts.group && !rect.Parts.group->BlocksRaycasts) return false;
+    if (!rect.Parts.mask || rect.Covers(point)) {
+        auto& children = rect.Host().Children();
+        for (std::size_t i = children.size(); i-- > 0;)
+            if (children[i]->Rect && children[i]->ActiveSelf() && Collect(*children[i]->Rect, point, found, onlyTop)) return true;
+    }
+    if (rect.Parts.graphic && rect.Parts.graphic->RaycastTarget && rect.Covers(point)) {
+        found.push_back(&rect.Host());
+        return onlyTop;
+    }
+    return false;
+}
+
+std::vector<Object*> Hits(Vec2 point, bool onlyTop) {
+    std::vector<Object*> found;
+    auto& canvases = Canvas::All();
+    for (std::size_t i = canvases.size(); i-- > 0;)
+        if (canvases[i]->IsActiveAndEnabled() && Collect(*canvases[i]->Host().Rect, point, found, onlyTop)) break;
+    return found;
+}
+
+}  // namespace
+
+std::vector<Object*> EventSystem::At(Vec2 screenPoint) { return Hits(screenPoint, false); }
+
+Object* EventSystem::TopAt(Vec2 screenPoint) {
+    auto found = Hits(screenPoint, true);
+    return found.empty() ? nullptr : found.front();
+}
+
+bool EventSystem::IsOverInterface(int id) {
+    for (auto& hand : hands)
+        if (hand->event.Id == id) return bool(hand->event.Over);
+    return false;
+}
+
+void EventSystem::Press(int id, Vec2 at) {
+    Hand& hand = HandOf(id);
+    EndPress(hand, false);
+    MoveHand(hand, at);
+    PointerEvent& event = hand.event;
+    event.PressPosition = at;
+    event.Delta = {};
+    event.MayClick = true;
+    hand.pressed = true;
+    Object* over = event.Over.Get();
+    Object* takesPress = HandlerOf<IPointerDown>(over);
+    Object* takesClick = HandlerOf<IPointerClick>(over);
+    event.Dragged = HandlerOf<IDrag>(over);
+    event.Pressed = takesPress ? takesPress : takesClick;
+    Tell(takesPress, &IPointerDown::OnPointerDown, event);
+}
+
+void EventSystem::Move(int id, Vec2 at) {
+    Hand& hand = HandOf(id);
+    MoveHand(hand, at);
+    PointerEvent& event = hand.event;
+    if (!hand.pressed || !event.Dragged) return;
+    if (!event.Dragging) {
+        float scale = Canvas::All().empty() ? 1 : Canvas::All().front()->ScaleFactor();
+        if ((at - event.PressPosition).Length() < kDragThreshold * scale) return;
+        event.Dragging = true;
+        Tell(event.Dragged.Get(), &IBeginDrag::OnBeginDrag, event);
+        // What was pressed inside the dragged thing lets go without a click.
+        if (!(event.Pressed == event.Dragged)) {
+            Tell(event.Pressed.Get(), &IPointerUp::OnPointerUp, event);
+            event.Pressed = nullptr;
+            event.MayClick = false;
+        }
+    }
+    if (!(event.Delta == Vec2{})) Tell(event.Dragged.Get(), &IDrag::OnDrag, event);
+}
+
+void EventSystem::Release(int id, Vec2 at) {
+    Hand& hand = HandOf(id);
+    if (!(at == hand.event.Position)) Move(id, at);
+    EndPress(hand, true);
+}
+
+void EventSystem::Cancel(int id) { EndPress(HandOf(id), false); }
+
+void EventSystem::Wheel(Vec2 at, float steps) {
+    Hand& hand = HandOf(Pointer::kMouse);
+    hand.event.Scroll = steps;
+    Tell(HandlerOf<IScroll>(TopAt(at)), &IScroll::OnScroll, hand.event);
+    hand.event.Scroll = 0;
+}
+
+void EventSystem::Step() {
+    for (const Pointer& pointer : Input::Pointers()) {
+        if (pointer.Pressed) Press(pointer.Id, pointer.Position);
+        else if (pointer.Cancelled) Cancel(pointer.Id);
+        else if (pointer.Released) Release(pointer.Id, pointer.Position);
+        else if (Hand& hand = HandOf(pointer.Id); !(pointer.Position == hand.event.Position) || Time::FrameCount() % 8 == 0)
+            Move(pointer.Id, pointer.Position);   // what comes to lie under a resting pointer is noticed soon enough
+    }
+    if (float steps = Input::Wheel()) Wheel(Input::MousePosition(), steps);
+}
+
+void EventSystem::Clear() { hands.clear(); }

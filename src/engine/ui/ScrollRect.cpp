@@ -1,0 +1,125 @@
+#include "engine/ui/ScrollRect.h"
+
+#include "engine/Time.h"
+
+namespace {
+constexpr float kSlowing = 0.135f;     // share of the speed that is left after a second
+constexpr float kSpringSeconds = 0.1f;
+
+// Critically damped: reaches the goal soon and without swinging.
+float Spring(float from, float to, float& speed, float seconds) {
+    float omega = 2 / kSpringSeconds, x = omega * seconds, decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
+    float way = from - to, push = (speed + omega * way) * seconds;
+    speed = (speed - omega * push) * decay;
+    return to + (way + push) * decay;
+}
+
+// The further it is pulled, the less it gives.
+float Rubber(float beyond, float window) {
+    return (1 - 1 / (std::abs(beyond) * 0.55f / window + 1)) * window * (beyond < 0 ? -1.f : 1.f);
+}
+}  // namespace
+
+float ScrollRect::Back(int axis, float move) const {
+    RectTransform& window = *Window();
+    Rect frame = window.Local(), content = Content->Local();
+    float low = Along(Content->Host().Position().xy(), axis) + move + (axis ? content.y : content.x), size = axis ? content.h : content.w;
+    float from = axis ? frame.y : frame.x, length = axis ? frame.h : frame.w;
+    if (size < length) {   // what is smaller than its window stays where its pivot is
+        low -= (length - size) * Along(Content->Pivot(), axis);
+        size = length;
+    }
+    if (low > from) return from - low;
+    return std::max(0.f, from + length - low - size);
+}
+
+void ScrollRect::MoveTo(Vec2 position) {
+    Vec2 now = Content->AnchoredPosition();
+    if (!Horizontal) position.x = now.x;
+    if (!Vertical) position.y = now.y;
+    Content->SetAnchoredPosition(position);
+}
+
+void ScrollRect::OnBeginDrag(PointerEvent& event) {
+    if (!Content || !IsActiveAndEnabled()) return;
+    _dragging = true;
+    _grabbed = Window()->ToLocal(event.Position);
+    _contentThen = Content->AnchoredPosition();
+}
+
+void ScrollRect::OnDrag(PointerEvent& event) {
+    if (!_dragging || !Content) return;
+    Vec2 position = _contentThen + Window()->ToLocal(event.Position) - _grabbed, move = position - Content->AnchoredPosition();
+    for (int axis : {0, 1}) {
+        float back = Back(axis, Along(move, axis));
+        Along(position, axis) += back;
+        if (Elastic && back != 0) Along(position, axis) -= Rubber(back, Along(Window()->Size(), axis));
+    }
+    MoveTo(position);
+}
+
+void ScrollRect::OnEndDrag(PointerEvent&) { _dragging = false; }
+
+void ScrollRect::OnScroll(PointerEvent& event) {
+    if (!Content || !IsActiveAndEnabled()) return;
+    Velocity = {};
+    Vec2 move = Vertical ? Vec2{0, -event.Scroll * WheelSensitivity} : Vec2{event.Scroll * std::abs(WheelSensitivity), 0};
+    for (int axis : {0, 1}) Along(move, axis) += Back(axis, Along(move, axis));
+    MoveTo(Content->AnchoredPosition() + move);
+}
+
+void ScrollRect::LateUpdate() {
+    if (!Content) return;
+    float seconds = Time::UnscaledDelta();
+    Vec2 position = Content->AnchoredPosition();
+    if (!_dragging && seconds > 0) {
+        Vec2 start = position;
+        for (int axis : {0, 1}) {
+            float& speed = Along(Velocity, axis);
+            float& at = Along(position, axis);
+            if (!(axis ? Vertical : Horizontal)) continue;
+            float back = Back(axis, 0);
+            if (std::abs(back) > 0.01f) {
+                if (Elastic) at = Spring(at, at + back, speed, seconds);
+                if (!Elastic || (std::abs(speed) < 1 && std::abs(back) < 1)) at = Along(start, axis) + back, speed = 0;
+            } else if (speed != 0) {
+                speed = Inertia && std::abs(speed) > 1 ? speed * std::pow(kSlowing, seconds) : 0;
+                at += speed * seconds;
+                if (!Elastic) at += Back(axis, speed * seconds);
+            }
+        }
+        if (!(position == start)) MoveTo(position);
+    }
+    position = Content->AnchoredPosition();
+    if (_dragging && Inertia && seconds > 0) Velocity = Velocity + ((position - _last) / seconds - Velocity) * std::min(1.f, seconds * 10);
+    if (position == _last) return;
+    _last = position;
+    OnValueChanged(Share());
+}
+
+Vec2 ScrollRect::Share() const {
+    Vec2 share;
+    if (!Content) return share;
+    for (int axis : {0, 1}) {
+        Rect frame = Window()->Local(), content = Content->Local();
+        float room = axis ? content.h - frame.h : content.w - frame.w;
+        float low = Along(Content->Host().Position().xy(), axis) + (axis ? content.y - frame.y : content.x - frame.x);
+        Along(share, axis) = room > 0 ? std::clamp(-low / room, 0.f, 1.f) : 0;
+    }
+    return share;
+}
+
+void ScrollRect::SetShare(Vec2 share) {
+    if (!Content) return;
+    UpdateLayouts();
+    Velocity = {};
+    Vec2 move;
+    for (int axis : {0, 1}) {
+        Rect frame = Window()->Local(), content = Content->Local();
+        float room = std::max(0.f, axis ? content.h - frame.h : content.w - frame.w);
+        float low = Along(Content->Host().Position().xy(), axis) + (axis ? content.y - frame.y : content.x - frame.x);
+        Along(move, axis) = -Along(share, axis) * room - low;
+        if (room <= 0) Along(move, axis) = Back(axis, 0);
+    }
+    MoveTo(Content->AnchoredPosition() + move);
+}

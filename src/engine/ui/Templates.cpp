@@ -1,0 +1,273 @@
+#include "engine/ui/Templates.h"
+
+#include <pugixml.hpp>
+
+#include <algorithm>
+#include <charconv>
+#include <map>
+#include <memory>
+#include <set>
+
+#include "base/Log.h"
+#include "engine/Files.h"
+#include "engine/World.h"
+#include "engine/ui/Build.h"
+#include "engine/ui/Label.h"
+
+// ---- attributes ------------------------------------------------------------------------------
+
+const std::string* Attributes::Find(std::string_view name) const {
+    for (auto& attribute : All)
+        if (attribute.name == name) return attribute.read = true, &attribute.value;
+    return nullptr;
+}
+std::string Attributes::Text(std::string_view name, std::string_view otherwise) const {
+    const std::string* value = Find(name);
+    return value ? *value : std::string(otherwise);
+}
+float Attributes::Number(std::string_view name, float otherwise) const {
+    const std::string* value = Find(name);
+    return value ? ToNumber(*value, otherwise) : otherwise;
+}
+bool Attributes::Flag(std::string_view name, bool otherwise) const {
+    const std::string* value = Find(name);
+    return value ? IsYes(*value) : otherwise;
+}
+Vec2 Attributes::Pair(std::string_view name, Vec2 otherwise) const {
+    const std::string* value = Find(name);
+    if (!value) return otherwise;
+    auto words = Words(*value);
+    if (words.empty()) return otherwise;
+    float first = ToNumber(words[0], 0);
+    return {first, words.size() > 1 ? ToNumber(words[1], 0) : first};
+}
+Color Attributes::Colour(std::string_view name, Color otherwise) const {
+    const std::string* value = Find(name);
+    return value ? ColorOf(*value) : otherwise;
+}
+void Attributes::Set(std::string_view name, std::string value) {
+    for (auto& attribute : All)
+        if (attribute.name == name) return void(attribute.value = std::move(value));
+    All.push_back({std::string(name), std::move(value)});
+}
+void Attributes::SetMissing(const Attributes& others) {
+    for (auto& other : others.All)
+        if (std::none_of(All.begin(), All.end(), [&](auto& own) { return own.name == other.name; })) All.push_back({other.name, other.value});
+}
+
+// ---- the files ---------------------------------------------------------------------------------
+
+namespace {
+
+struct File {
+    std::string name;
+    pugi::xml_document xml;
+    std::string text;
+    int LineOf(pugi::xml_node node) const {
+        auto offset = std::min(std::size_t(std::max<std::ptrdiff_t>(0, node.offset_debug())), text.size());
+        return 1 + int(std::count(text.begin(), text.begin() + std::ptrdiff_t(offset), '\n'));
+    }
+};
+struct Source {
+    const File* file;
+    pugi::xml_node element;
+    bool part;                            // <Part name="..." parameter="default">: its only child is the template
+};
+struct Library {
+    std::vector<std::unique_ptr<File>> files;
+    std::map<std::string, Source, std::less<>> sources;
+    std::map<std::string, std::unique_ptr<Element>, std::less<>> ready;
+    std::map<std::string, Attributes, std::less<>> styles;
+    std::map<std::string, FontColorSet, std::less<>> colors;
+    std::set<std::string, std::less<>> warned;
+};
+Library& The() {
+    static Library library;
+    return library;
+}
+
+using Parameters = std::map<std::string, std::string, std::less<>>;
+
+std::string Filled(std::string_view text, const Parameters& parameters) {
+    std::string out;
+    for (std::size_t at = 0; at < text.size();) {
+        std::size_t open = text.find('{', at), close = open == text.npos ? text.npos : text.find('}', open);
+        if (close == text.npos) return out += text.substr(at);
+        out += text.substr(at, open - at);
+        auto value = parameters.find(text.substr(open + 1, close - open - 1));
+        out += value == parameters.end() ? text.substr(open, close + 1 - open) : std::string_view(value->second);
+        at = close + 1;
+    }
+    return out;
+}
+
+// What stands between an including element's tags, with the names that hold there.
+struct Inset {
+    const File& file;
+    pugi::xml_node element;
+    const Parameters& parameters;
+    const Inset* outer;
+    mutable bool placed = false;
+};
+
+void ReadChildren(const File& file, pugi::xml_node from, const Parameters& parameters, const Inset* inset, int depth, Element& to);
+
+void ReadElement(const File& file, pugi::xml_node xml, const Parameters& parameters, const Inset* inset, int depth, Element& to) {
+    Library& library = The();
+    std::string kind = xml.name();
+    to.where = file.name + ":" + std::to_string(file.LineOf(xml)) + " <" + kind + ">";
+    Attributes own;
+    for (pugi::xml_attribute attribute : xml.attributes()) own.Set(attribute.name(), Filled(attribute.value(), parameters));
+
+    // A style gives what the element does not say itself; the style called like the element holds for all of them.
+    std::string styles = own.Text("style");
+    for (std::string_view name : Words(styles)) {
+        auto style = library.styles.find(name);
+        if (style != library.styles.end()) own.SetMissing(style->second);
+        else LogLine(LogLevel::Warning, to.where + ": there is no style \"" + std::string(name) + "\"");
+    }
+    if (auto style = library.styles.find(kind); style != library.styles.end()) own.SetMissing(style->second);
+
+    if (IsBasicKind(kind)) {
+        to.kind = kind;
+        to.attributes = std::move(own);
+        ReadChildren(file, xml, parameters, inset, depth, to);
+        return;
+    }
+    auto source = library.sources.find(kind);
+    if (source == library.sources.end() || depth > 20) {
+        LogLine(LogLevel::Error, to.where + (depth > 20 ? ": contains itself" : ": there is neither such an element nor such a template"));
+        to.kind = "Object";
+        return;
+    }
+    // The including element fills the part's parameters; its other attributes go to the part's outermost element.
+    const Source& part = source->second;
+    Parameters inner;
+    pugi::xml_node root = part.element;
+    if (part.part) {
+        for (pugi::xml_attribute attribute : part.element.attributes())
+            if (std::string_view(attribute.name()) != "name") inner[attribute.name()] = attribute.value();
+        root = part.element.first_child();
+        std::erase_if(own.All, [&](auto& attribute) {
+            auto parameter = inner.find(attribute.name);
+            return parameter != inner.end() && (parameter->second = attribute.value, true);
+        });
+    }
+    Inset inside{file, xml, parameters, inset};
+    std::string where = to.where;
+    ReadElement(*part.file, root, inner, &inside, depth + 1, to);
+    to.where = where;
+    std::string classes = to.attributes.Text("class");
+    if (const std::string* added = own.Find("class"); added && !classes.empty()) own.Set("class", classes + " " + *added);
+    own.SetMissing(to.attributes);
+    to.attributes = std::move(own);
+    if (!inside.placed) ReadChildren(file, xml, parameters, inset, depth + 1, to);
+}
+
+void ReadChildren(const File& file, pugi::xml_node from, const Parameters& parameters, const Inset* inset, int depth, Element& to) {
+    for (pugi::xml_node child : from.children()) {
+        if (child.type() != pugi::node_element) continue;
+        if (pugi::xml_attribute condition = child.attribute("if"))
+            if (!IsYes(Filled(condition.value(), parameters))) continue;
+        if (std::string_view(child.name()) == "Slot") {
+            if (!inset) continue;
+            inset->placed = true;
+            ReadChildren(inset->file, inset->element, inset->parameters, inset->outer, depth + 1, to);
+            continue;
+        }
+        Element& made = to.children.emplace_back();
+        ReadElement(file, child, parameters, inset, depth, made);
+        std::erase_if(made.attributes.All, [](auto& attribute) { return attribute.name == "if"; });
+    }
+}
+
+const Element* Ready(std::string_view name) {
+    Library& library = The();
+    if (auto ready = library.ready.find(name); ready != library.ready.end()) return ready->second.get();
+    auto source = library.sources.find(name);
+    if (source == library.sources.end()) return nullptr;
+    auto element = std::make_unique<Element>();
+    const Source& from = source->second;
+    Parameters parameters;
+    if (from.part)
+        for (pugi::xml_attribute attribute : from.element.attributes()) parameters[attribute.name()] = attribute.value();
+    ReadElement(*from.file, from.part ? from.element.first_child() : from.element, parameters, nullptr, 0, *element);
+    element->attributes.Set("name", std::string(name));
+    FindPlaces(*element, nullptr);
+    return library.ready.emplace(name, std::move(element)).first->second.get();
+}
+
+}  // namespace
+
+void Templates::Open(const std::string& folder) {
+    for (const std::string& name : Files::List(folder))
+        if (name.ends_with(".xml"))
+            if (auto text = Files::Read(folder + "/" + name)) AddText(name, *text);
+}
+
+void Templates::AddText(const std::string& name, std::string_view xml) {
+    Library& library = The();
+    auto file = std::make_unique<File>();
+    file->name = name;
+    file->text = xml;
+    auto result = file->xml.load_buffer(xml.data(), xml.size(), pugi::parse_default | pugi::parse_fragment, pugi::encoding_utf8);
+    if (!result) {
+        auto line = 1 + std::count(xml.begin(), xml.begin() + std::min(result.offset, std::ptrdiff_t(xml.size())), '\n');
+        LogLine(LogLevel::Error, name + ":" + std::to_string(line) + ": " + result.description());
+        return;
+    }
+    std::string own = name.substr(0, name.find('.'));
+    for (pugi::xml_node top : file->xml.children()) {
+        std::string_view kind = top.name();
+        std::string id = top.attribute("name").value();
+        if (top.type() != pugi::node_element) continue;
+        if (kind == "Style") {
+            Attributes& style = library.styles[id];
+            for (pugi::xml_attribute attribute : top.attributes())
+                if (std::string_view(attribute.name()) != "name") style.Set(attribute.name(), attribute.value());
+        } else if (kind == "Colors") {
+            auto color = [&](const char* which) { return top.attribute(which) ? ColorOf(top.attribute(which).value()) : Color{0, 0, 0, 0}; };
+            library.colors[id] = {id, color("face"), color("underline"), color("shadow")};
+        } else if (kind == "Part") {
+            library.sources[id] = {file.get(), top, true};
+        } else {
+            library.sources[own] = {file.get(), top, false};
+        }
+    }
+    library.files.push_back(std::move(file));
+    library.ready.clear();
+}
+
+bool Templates::Has(std::string_view name) { return The().sources.contains(name); }
+
+std::vector<std::string> Templates::Names() {
+    std::vector<std::string> names;
+    for (auto& [name, source] : The().sources) names.push_back(name);
+    return names;
+}
+
+Object* Templates::Make(std::string_view name, Object* parent) {
+    const Element* element = Ready(name);
+    if (!element) {
+        LogLine(LogLevel::Error, "There is no template \"" + std::string(name) + "\"");
+        return nullptr;
+    }
+    Object* made = nullptr;
+    {
+        Assembly assembly;
+        made = &BuildElement(*element, parent);
+        made->Tag = name;
+    }
+    if (!element->checked) ReportUnread(*element);
+    return made;
+}
+
+const FontColorSet* Templates::Colors(std::string_view id) {
+    auto& library = The();
+    auto found = library.colors.find(id);
+    if (found != library.colors.end()) return &found->second;
+    if (library.warned.emplace(id).second) LogLine(LogLevel::Warning, "There is no colour set \"" + std::string(id) + "\"");
+    return nullptr;
+}
+
+void Templates::Clear() { The() = {}; }
