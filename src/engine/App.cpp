@@ -16,6 +16,9 @@
 #include "engine/World.h"
 #include "engine/draw/MapPointer.h"
 #include "engine/draw/Screen.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Pointer.h"
 
 Signal<> App::FrameBegins, App::Quitting, App::Resized;
 Signal<bool> App::Focused, App::Paused;
@@ -52,7 +55,12 @@ void SetPictureSize(int width, int height) {
     App::Resized();
 }
 
-void Draw() { Guarded("draw", [] { Screen::Draw(); }); }
+void Draw() {
+    Guarded("draw", [] {
+        UpdateLayouts();
+        Screen::Draw();
+    });
+}
 
 // Copies what the last drawing changed into the window.
 void Show() {
@@ -155,12 +163,15 @@ void App::Open(const Settings& settings) {
     state.open = true;
     state.lastClock = ClockSeconds();
     SetPictureSize(width, height);
+    Screen::AddLayer(100, Canvas::DrawAll);
     Sound::Open(settings.Offscreen);
 }
 
 void App::Close() {
     if (!state.open) return;
     Sound::Close();
+    Screen::ClearLayers();
+    EventSystem::Clear();
     Input::Clear();
     if (state.window) SDL_DestroyWindow(state.window);
     SDL_QuitSubSystem(state.offscreen ? SDL_INIT_EVENTS : SDL_INIT_VIDEO);
@@ -186,6 +197,7 @@ bool App::Step() {
     Input::BeginFrame();
     FrameBegins();
     Guarded("answers", [] { Http::Step(); });
+    Guarded("pointers", [] { EventSystem::Step(); });
     Guarded("map pointer", [] { MapPointer::Step(Input::MousePosition(), Input::MouseHeld()); });
 
     // Frames that come faster than anybody can look are not drawn.

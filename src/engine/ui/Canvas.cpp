@@ -27,6 +27,8 @@ void Surround(const RectTransform& rect, const Affine& place, Vec2& low, Vec2& h
 }
 }  // namespace
 
+void ListInterface(Canvas& canvas);
+
 Canvas& Canvas::Make(std::string name, int order) {
     RectTransform& rect = RectTransform::Make(std::move(name), nullptr);
     Canvas& canvas = rect.Host().Add<Canvas>();
@@ -41,7 +43,10 @@ const std::vector<Canvas*>& Canvas::All() {
     return Canvases();
 }
 
-void Canvas::Awake() { FitScreen(); }
+void Canvas::Awake() {
+    FitScreen();
+    ListInterface(*this);
+}
 void Canvas::OnDestroy() { std::erase(Canvases(), this); }
 
 void Canvas::FitScreen() {
