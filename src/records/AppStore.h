@@ -1,0 +1,64 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "records/Consum.h"
+
+// The app store, as it answers under /store on the game server. Every request is a POST with a JSON body; a refusal is the
+// status 403.
+namespace AppStore {
+
+// /store/signIn: with an id, that account; without one, the account of the device, made when it is new.
+struct SignIn {
+    std::string Device;
+    std::string Id;
+    std::string Name;
+
+    friend void Describe(auto& f, SignIn& r) { f("device", r.Device)("id", r.Id)("name", r.Name); }
+};
+
+struct Profile {
+    std::string Id;
+    std::string Name;
+
+    friend void Describe(auto& f, Profile& r) { f("id", r.Id)("name", r.Name); }
+};
+
+// /store/catalogue answers a list of these.
+struct Article {
+    std::string Id;
+    std::string Title;
+    std::string PriceText;  // "$4.99"
+    double Price = 0;
+    std::string Currency;
+
+    friend void Describe(auto& f, Article& r) {
+        f("id", r.Id)("title", r.Title)("priceText", r.PriceText)("price", r.Price)("currency", r.Currency);
+    }
+};
+
+// /store/buy, and /store/pending, which answers the purchases of the user that were paid but not confirmed.
+struct Buy {
+    std::string User;  // empty: the device
+    std::string Device;
+    std::string ProductId;
+
+    friend void Describe(auto& f, Buy& r) { f("user", r.User)("device", r.Device)("productId", r.ProductId); }
+};
+
+// A paid purchase. It stays pending until /store/confirm gets it back.
+struct Purchase {
+    std::string OrderId;
+    std::string PackageName;
+    std::string ProductId;
+    std::int64_t PurchaseTime = 0;  // milliseconds
+    std::string PurchaseToken;
+
+    friend void Describe(auto& f, Purchase& r) {
+        f("orderId", r.OrderId)("packageName", r.PackageName)("productId", r.ProductId)("purchaseTime", r.PurchaseTime);
+        f("purchaseToken", r.PurchaseToken);
+    }
+};
+
+}  // namespace AppStore

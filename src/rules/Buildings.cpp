@@ -1,0 +1,38 @@
+#include "rules/Buildings.h"
+
+#include <algorithm>
+
+namespace ProjectUtils {
+
+std::int64_t CountBuildings(const Net::AuthResponse::Player& player, std::string_view kind) {
+    return std::count_if(player.Builds.begin(), player.Builds.end(), [&](const auto& build) { return build->Type == kind; }) +
+           std::count_if(player.Slots.begin(), player.Slots.end(), [&](const auto& slot) { return slot->Pid == kind; });
+}
+
+const Net::Static::BuildDataPrice* GetCurrentBuildingPrice(const Farm& farm, const Net::Static::BuildData& kind,
+                                                           bool afterCreating) {
+    const std::int64_t count = CountBuildings(farm.player, kind.Id) - (afterCreating ? 1 : 0);
+    const Net::Static::BuildDataPrice* last = nullptr;
+    for (const auto& row : kind.Prices) {
+        if (row.Level > farm.player.Level) continue;
+        if (!kind.CalcPriceByLevel && (row.Limit <= 0 || count < row.Limit)) return &row;
+        last = &row;
+    }
+    return kind.CalcPriceByLevel && last && (last->Limit < 0 || count < last->Limit) ? last : nullptr;
+}
+
+std::int64_t GetBuildingLimitMax(const Farm& farm, const Net::Static::BuildData& kind) {
+    std::int64_t limit = 0;
+    for (const auto& row : kind.Prices)
+        if (row.Level <= farm.player.Level) limit = row.Limit;
+    return limit;
+}
+
+std::vector<Net::AuthResponse::Consum> GetSitePrices(const Farm& farm, const Net::Static::BuildData& kind) {
+    const std::int64_t next = CountBuildings(farm.player, kind.Id) + 1;
+    for (const auto& row : kind.Prices)
+        if (row.Limit == -1 || row.Limit >= next) return row.SitePrices;
+    return {};
+}
+
+}  // namespace ProjectUtils

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+#include "rules/Farm.h"
+
+// Prices and numbers of buildings.
+namespace ProjectUtils {
+
+// Buildings of the kind, those under construction included.
+std::int64_t CountBuildings(const Net::AuthResponse::Player& player, std::string_view kind);
+
+// The price row by which the next building of the kind is bought; none when the player's level or the number of buildings allows
+// no more. Right after one was created, `afterCreating` answers the row that it was bought by.
+const Net::Static::BuildDataPrice* GetCurrentBuildingPrice(const Farm& farm, const Net::Static::BuildData& kind,
+                                                           bool afterCreating = false);
+
+// How many buildings of the kind the player's level allows.
+std::int64_t GetBuildingLimitMax(const Farm& farm, const Net::Static::BuildData& kind);
+
+// Materials that the site of the next building of the kind asks for.
+std::vector<Net::AuthResponse::Consum> GetSitePrices(const Farm& farm, const Net::Static::BuildData& kind);
+
+}  // namespace ProjectUtils

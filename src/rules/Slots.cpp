@@ -1,0 +1,204 @@
+#include "rules/Slots.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/MathUtils.h"
+#include "rules/Buffs.h"
+#include "rules/Buildings.h"
+#include "rules/Constants.h"
+#include "rules/PlayerIds.h"
+
+namespace SlotUtils {
+
+using namespace ProjectUtils;
+using Net::Static::BuildData;
+
+namespace {
+
+constexpr std::string_view kHoney = "honey", kMarket = "market", kSite = "site", kFruitTree = "fruit_tree";
+
+// Nectar for one honey.
+std::int64_t NectarNeeded(const Net::Static::Static& config) {
+    const auto* honey = config.FindProduct(kHoney);
+    return honey && !honey->Prices.empty() ? honey->Prices[0].Amount : 0;
+}
+
+bool StartsByItself(const BuildData& kind) { return kind.Group == kFruitTree || kind.Id == "hive" || kind.Id == "honey_bush"; }
+
+std::string_view SkipFactor(const BuildData* kind, const Slot& slot) {
+    if (kind && kind->Group == "chest") return "chestAxelFactor";
+    if (slot.Pid == kHoney) return "honeyAxelFactor";
+    if (kind && kind->Group == kSite) return "buildAxelFactor";
+    if (kind && kind->Id == "field") return "fieldAxelFactor";
+    if (kind && kind->Group == kFruitTree) return "treeAxelFactor";
+    return "produceAxelFactor";
+}
+
+}  // namespace
+
+std::shared_ptr<Slot> Find(const Net::AuthResponse::Player& player, std::int64_t id) {
+    const auto found = std::find_if(player.Slots.begin(), player.Slots.end(), [&](const auto& slot) { return slot->Id == id; });
+    return found == player.Slots.end() ? nullptr : *found;
+}
+
+std::vector<std::shared_ptr<Slot>> SlotsOf(const Net::AuthResponse::Player& player, std::int64_t buildId) {
+    std::vector<std::shared_ptr<Slot>> slots;
+    for (const auto& slot : player.Slots)
+        if (slot->Bid == buildId) slots.push_back(slot);
+    return slots;
+}
+
+bool IsEmpty(const Slot& slot) { return slot.Pid.empty(); }
+bool IsStarted(const Slot& slot) { return slot.StartTime > 0 && slot.Duration >= 0 && !slot.Pid.empty(); }
+bool InProgress(const Slot& slot, std::int64_t now) { return IsStarted(slot) && GetEndTime(slot) > now; }
+bool IsComplete(const Slot& slot, std::int64_t now) { return IsStarted(slot) && GetEndTime(slot) <= now; }
+bool IsDry(const Slot& slot) { return GetEndTime(slot) <= 0 && slot.Pid.empty() && slot.Count > 2; }
+
+bool InProgressNotDry(const Slot& slot, const Net::Static::Static& config) {
+    const auto* product = config.FindProduct(slot.Pid);
+    return GetEndTime(slot) >= 1 && product && slot.Count < product->CollectLimit;
+}
+
+bool CanProduceCancel(const Farm& farm, const Slot& slot) {
+    return farm.now <= slot.CanCancelTime && farm.player.Level >= GetConstInt(farm, "produceCancelLevel");
+}
+
+std::int64_t GetEndTime(const Slot& slot) { return slot.StartTime + slot.Duration; }
+
+std::int64_t GetTimeLeft(const Farm& farm, const Slot& slot) {
+    if (slot.Pid == kHoney) {
+        const auto missing = std::abs(NectarNeeded(farm.config) - slot.Count);
+        return MathUtils::TrueMathRoundToLong(double(missing) * GetConstDouble(farm, "nectarInterval"));
+    }
+    return std::clamp<std::int64_t>(GetEndTime(slot) - farm.now, 0, std::max<std::int64_t>(0, slot.Duration));
+}
+
+std::int64_t GetSlotsMaxEndTime(const Farm& farm, std::int64_t buildId, std::int64_t withoutSlot) {
+    std::int64_t last = 0;
+    for (const auto& slot : farm.player.Slots)
+        if (slot->Bid == buildId && (withoutSlot <= 0 || slot->Id != withoutSlot) && InProgress(*slot, farm.now))
+            last = std::max(last, GetEndTime(*slot));
+    return last;
+}
+
+std::int64_t GetQueueStart(const Farm& farm, const Build& build, const Slot& slot) {
+    const BuildData* kind = farm.config.FindBuild(build.Type);
+    if (kind && (kind->Group == "yard" || kind->Id == "field")) return farm.now;
+    return std::max(farm.now, GetSlotsMaxEndTime(farm, build.Id, slot.Id));
+}
+
+std::int64_t GetSkipPrice(const Farm& farm, const Build& build, const Slot& slot) {
+    const float left = float(GetTimeLeft(farm, slot));
+    if (float(GetConstDouble(farm, "freeAxelTime")) >= left || farm.player.Level < GetConstLong(farm, "freeAxelLevel")) return 0;
+    const float factor = float(GetConstDouble(farm, SkipFactor(farm.config.FindBuild(build.Type), slot)));
+    return MathUtils::TrueMathRoundToLong(std::max(1.f, std::floor(factor * std::pow(left / 60.f, 0.6f))));
+}
+
+bool IsProductAccelerate(const Farm& farm, std::string_view product) {
+    const auto until = farm.player.Axels.find(product);
+    return until != farm.player.Axels.end() && farm.now < until->second;
+}
+
+WorkTime ProductDuration(const Farm& farm, const Net::Static::ProductData& product, std::string_view kind) {
+    const bool accelerated = IsProductAccelerate(farm, product.Id);
+    std::vector<std::string> payloads{product.Id, product.ResourceType};
+    if (product.Group.find_first_not_of(' ') != std::string::npos) payloads.push_back(product.Group);
+    if (!kind.empty()) payloads.emplace_back(kind);
+    const float start = accelerated ? float(GetConstDouble(farm, "produceDurAxelFactor")) : 1;
+    const float factor = BuffUtils::GetBuffEffect(farm, EBuffType::PRODUCE, payloads, start).Effect;
+    return {MathUtils::TrueMathRoundToLong(double(float(product.Duration) * factor)), accelerated};
+}
+
+std::shared_ptr<Slot> Create(Farm& farm, std::int64_t buildId) {
+    auto slot = std::make_shared<Slot>();
+    slot->Id = NextId(farm.player);
+    slot->Bid = buildId;
+    farm.player.Slots.push_back(slot);
+    return slot;
+}
+
+void ProduceBegin(Farm& farm, Slot& slot, std::string_view id, const Build& build) {
+    if (const auto* product = farm.config.FindProduct(id)) {
+        const WorkTime time = ProductDuration(farm, *product, build.Type);
+        slot.Pid = product->Id;
+        slot.Duration = time.Seconds;
+        slot.Accelerate = time.Accelerated;
+    } else if (const BuildData* kind = farm.config.FindBuild(id)) {
+        slot.Pid = kind->Id;
+        const auto* price = GetCurrentBuildingPrice(farm, *kind, true);
+        if (!price && !kind->Prices.empty()) price = &kind->Prices.back();
+        slot.Duration = price ? price->Duration : 0;
+    } else {
+        return;
+    }
+    slot.StartTime = farm.now;
+    slot.CanCancelTime = farm.now + GetConstLong(farm, "produceCancelLimitTime");
+}
+
+void InitAdd(Farm& farm, const Build& build, std::string_view underConstruction) {
+    const BuildData* kind = farm.config.FindBuild(build.Type);
+    if (!kind) return;
+    const auto addMarketSlot = [&farm](auto& market) {
+        market.push_back(std::make_shared<Net::AuthResponse::Market>());
+        market.back()->Id = NextId(farm.player);
+    };
+    for (std::int64_t i = 0; i < kind->StartSlots; ++i) {
+        if (kind->Id == kMarket) {
+            addMarketSlot(farm.player.Market);
+            continue;
+        }
+        const auto slot = Create(farm, build.Id);
+        if (StartsByItself(*kind) && !kind->Produce.empty()) ProduceBegin(farm, *slot, kind->Produce[0], build);
+        if (kind->Group == kSite && !underConstruction.empty()) {
+            slot->Pid = underConstruction;
+            ProduceBegin(farm, *slot, underConstruction, build);
+        }
+    }
+    if (kind->Id == kMarket)
+        for (std::int64_t i = 0; i < kind->StartFriendsSlots; ++i) addMarketSlot(farm.player.FriendsMarket);
+}
+
+void Reset(Slot& slot) {
+    slot.Fertilized = false;
+    slot.Duration = slot.Count = slot.CanCancelTime = slot.StartTime = 0;
+    slot.Pid.clear();
+}
+
+void FinishAllProduction(Farm& farm) {
+    if (!GetConstBool(farm, "isProductionFinishOnLevelUpEnabled")) return;
+    const auto* nectar = farm.config.FindProduct("nectar");
+    const std::int64_t nectarLimit = nectar ? nectar->CollectLimit : 0;
+    const auto& builds = farm.player.Builds;
+    const bool bushBears = std::any_of(builds.begin(), builds.end(), [&](const auto& build) {
+        if (build->Type != "honey_bush") return false;
+        const auto slots = SlotsOf(farm.player, build->Id);
+        return slots.empty() || nectarLimit > slots[0]->Count;
+    });
+    for (const auto& build : builds) {
+        const BuildData* kind = farm.config.FindBuild(build->Type);
+        if (!kind) continue;
+        const bool hive = kind->Group == "hive";
+        if (!hive && kind->Group != "produce" && kind->Group != kFruitTree && kind->Group != "yard") continue;
+        for (const auto& slot : farm.player.Slots) {
+            if (slot->Bid != build->Id) continue;
+            if (hive && bushBears) slot->Count = NectarNeeded(farm.config);
+            if (!hive && !slot->Pid.empty()) {
+                slot->StartTime = farm.now;
+                slot->Duration = 0;
+            }
+        }
+    }
+}
+
+std::vector<const Net::Static::ProductData*> GetCanBeAcceleratedProducts(const Farm& farm) {
+    std::vector<const Net::Static::ProductData*> products;
+    for (const auto& product : farm.config.ProductDatas)
+        if (product.NeedLevel <= farm.player.Level && product.AxelProb > 0) {
+            const auto until = farm.player.Axels.find(product.Id);
+            if (until == farm.player.Axels.end() || until->second < farm.now) products.push_back(&product);
+        }
+    return products;
+}
+
+}  // namespace SlotUtils

@@ -1,0 +1,163 @@
+#include "server/Api.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "base/CryptoUtils.h"
+#include "base/Log.h"
+#include "records/requests/Player.h"
+#include "server/Days.h"
+#include "server/handlers/Handlers.h"
+
+namespace {
+
+// The game's clock may be this far ahead of ours.
+constexpr std::int64_t kClockGrace = 5;
+constexpr std::string_view kSession = "session";
+
+std::string ReplyOf(const Requests::ResponseError* error, const std::string& result, std::int64_t rid, std::int64_t now,
+                    std::optional<Net::BaseResponse::BaseServerEvent> event) {
+    Net::BaseResponse::BaseResponse reply;
+    if (error) reply.Error.Text = ToJson(*error);
+    reply.Response.Text = result;
+    reply.Rid = rid;
+    reply.T = now;
+    reply.Event = std::move(event);
+    return ToJson(reply);
+}
+
+}  // namespace
+
+Api::Api(World& world, std::string key) : _world(world), _key(std::move(key)) {}
+
+Api::Session* Api::FindSession(const std::string& sid) {
+    const auto known = _sessions.find(sid);
+    if (known != _sessions.end()) return &known->second;
+    Session session;
+    const std::string text = _world.storage.Read(kSession, sid);
+    return !text.empty() && FromJson(text, session) ? &(_sessions[sid] = std::move(session)) : nullptr;
+}
+
+std::string Api::Answer(std::string_view message) {
+    Requests::BaseData pack;
+    std::string fault;
+    if (!FromJson(message, pack, &fault)) {
+        LogLine(LogLevel::Warning, "A request that cannot be read: " + fault);
+        return R"({"error":"The request cannot be read"})";
+    }
+    const std::uint64_t hash = std::hash<std::string_view>()(message);
+    if (const Session* session = FindSession(pack.Sid);
+        session && !session->Reply.empty() && session->Rid == pack.Rid && session->Message == hash)
+        return session->Reply;
+
+    std::string result;
+    Requests::ResponseError error;
+    std::vector<std::int64_t> places;
+    for (std::size_t i = 0; i < pack.Pack.size(); ++i) {
+        Requests::OpData head;
+        Outcome outcome;
+        const bool readable = FromJson(pack.Pack[i].Text, head, &fault);
+        if (head.Cid == 0) head.Cid = static_cast<std::int64_t>(i) + 1;
+        places.push_back(head.Cid);
+        if (error.Code >= 0) continue;
+        try {
+            outcome = readable ? Run(pack.Sid, head, pack.Pack[i].Text) : Outcome{ErrorConsts::REFUSED, {}};
+        } catch (const std::exception& exception) {
+            // What the request had changed so far is unknown, so nothing of the whole pack has happened.
+            LogCaught(head.Method, exception);
+            _world.Forget();
+            _endedSessions.clear();
+            result.clear();
+            error = {ErrorConsts::REFUSED, head.Cid, places, {}};
+            error.UnDone->pop_back();
+            continue;
+        }
+        if (outcome.refusal) {
+            LogLine(LogLevel::Info, "Refused " + head.Method + " with " + std::to_string(outcome.refusal.Code));
+            error = {outcome.refusal.Code, head.Cid, std::vector<std::int64_t>{}, {outcome.refusal.Data}};
+        } else if (!outcome.result.empty()) {
+            result = std::move(outcome.result);
+        }
+    }
+    if (error.Code >= 0)
+        for (auto after = std::find(places.begin(), places.end(), error.CommandId) + 1; after < places.end(); ++after)
+            error.UnDone->push_back(*after);
+
+    Session* session = FindSession(pack.Sid);
+    std::optional<Net::BaseResponse::BaseServerEvent> event;
+    if (const Account* account = session ? _world.Find(session->Seq) : nullptr; account && !account->Events.empty()) {
+        auto& events = _world.Change(session->Seq)->Events;
+        event = std::move(events.front());
+        events.erase(events.begin());
+    }
+    std::string reply = ReplyOf(error.Code >= 0 ? &error : nullptr, result, pack.Rid, _world.clock.Now(), std::move(event));
+    std::vector<Storage::Entry> alongWith = std::exchange(_endedSessions, {});
+    if (session && _world.HasChanges()) {
+        session->Rid = pack.Rid;
+        session->Message = hash;
+        session->Reply = reply;
+        alongWith.push_back({kSession, pack.Sid, ToJson(*session)});
+    }
+    _world.Save(std::move(alongWith));
+    return reply;
+}
+
+Api::Outcome Api::Run(const std::string& sid, const Requests::OpData& head, std::string_view request) {
+    if (head.Method == Requests::SessionAuth::kMethod.Code) return LogIn(sid, request);
+    const Session* session = FindSession(sid);
+    const Account* known = session ? _world.Find(session->Seq) : nullptr;
+    if (!known || known->SessionId != sid) return {ErrorConsts::UNKNOWN_SESSION, {}};
+
+    const Handler* handler = FindHandler(head.Method);
+    if (!handler) {
+        LogLine(LogLevel::Warning, "Nobody answers " + head.Method + " yet");
+        return {ErrorConsts::NOT_BUILT_YET, {}};
+    }
+    if (handler->access == Access::Developers && !known->Player.IsDeveloper) return {ErrorConsts::REFUSED, {}};
+
+    Account& account = *_world.Change(session->Seq, handler->access != Access::Reads);
+    account.LastNow = std::clamp(head.Now, account.LastNow, std::max(account.LastNow, _world.clock.Now() + kClockGrace));
+    Effects books;
+    Farm farm{account.Player, _world.ConfigOf(account), account.LastNow, _world.dice, books};
+    Call call{_world, account, farm, {}};
+    Refusal refusal = handler->run(call, request);
+    return {std::move(refusal), std::move(call.result)};
+}
+
+bool Api::MayLogIn(const std::string& loginId, const std::string& signature) const {
+    if (loginId.starts_with("gen_")) return loginId.size() > 8 && signature == CryptoUtils::GetMD5Hash(loginId + "_" + _key);
+    return _world.store.HasSignedIn(loginId);
+}
+
+Api::Outcome Api::LogIn(const std::string& sid, std::string_view text) {
+    Requests::SessionAuth request;
+    if (!FromJson(text, request) || sid.size() < 10) return {ErrorConsts::REFUSED, {}};
+    if (_maintenance) return {ErrorConsts::MAINTENANCE, {}};
+    if (!MayLogIn(request.Uid, request.Auth.Sig)) {
+        LogLine(LogLevel::Warning, "Refused the login of ..." +
+                                       request.Uid.substr(request.Uid.size() - std::min<std::size_t>(4, request.Uid.size())));
+        return {ErrorConsts::REFUSED, {}};
+    }
+    const Account* known = _world.FindByLogin(request.Uid);
+    Account& account = known ? *_world.Change(known->Player.ShortUid) : _world.Create(request.Uid, _world.content.Beginner());
+    const Session* session = FindSession(sid);
+    if (session && session->Seq != account.Player.ShortUid) return {ErrorConsts::UNKNOWN_SESSION, {}};
+
+    const std::int64_t now = _world.clock.Now();
+    auto& player = account.Player;
+    if (player.Name.empty()) player.Name = request.Name;
+    Days::LogIn(_world, account, now);
+
+    if (account.SessionId != sid && !account.SessionId.empty()) {
+        _sessions.erase(account.SessionId);
+        _endedSessions.push_back({kSession, account.SessionId, ""});
+    }
+    account.SessionId = sid;
+    _sessions[sid].Seq = player.ShortUid;
+
+    const Net::AuthResponse::AuthResponse reply{std::shared_ptr<Net::AuthResponse::Player>(std::shared_ptr<void>(), &player),
+                                                now,
+                                                {},
+                                                _world.content.Of(player.Group).Cache};
+    return {{}, ToJson(reply)};
+}

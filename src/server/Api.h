@@ -1,0 +1,44 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "rules/Refusal.h"
+#include "server/World.h"
+
+// Answers packs of requests: runs them in order, stops at the first refusal, and keeps all that was done before it answers.
+class Api {
+ public:
+    // `key` signs the ids of guests.
+    Api(World& world, std::string key);
+
+    std::string Answer(std::string_view message);
+
+    // Logins are refused while it lasts.
+    void SetMaintenance(bool on) { _maintenance = on; }
+
+ private:
+    struct Session {
+        std::int64_t Seq = 0;  // of the player
+        std::int64_t Rid = 0;
+        std::uint64_t Message = 0;  // hash of the last pack, and its reply, in case the pack comes again
+        std::string Reply;
+        friend void Describe(auto& f, Session& r) { f("seq", r.Seq)("rid", r.Rid)("message", r.Message)("reply", r.Reply); }
+    };
+    struct Outcome {
+        Refusal refusal;
+        std::string result;
+    };
+
+    Session* FindSession(const std::string& sid);
+    Outcome Run(const std::string& sid, const Requests::OpData& head, std::string_view request);
+    Outcome LogIn(const std::string& sid, std::string_view request);
+    bool MayLogIn(const std::string& loginId, const std::string& signature) const;
+
+    World& _world;
+    const std::string _key;
+    std::map<std::string, Session> _sessions;
+    std::vector<Storage::Entry> _endedSessions;
+    bool _maintenance = false;
+};

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "records/static/Static.h"
+
+// A building of a new farm, with what already grows there.
+struct NewBuild {
+    std::int64_t X = 0;
+    std::int64_t Y = 0;
+    std::string Type;
+    std::string Produce;
+    std::int64_t SecondsLeft = 0;
+
+    friend void Describe(auto& f, NewBuild& r) {
+        f("x", r.X)("y", r.Y)("type", r.Type)("produce", r.Produce)("secondsLeft", r.SecondsLeft);
+    }
+};
+
+// What a player begins with, or a neighbour has.
+struct NewPlayer {
+    std::string Name;
+    std::int64_t Level = 1;
+    Dictionary<std::int64_t> Consums;
+    Dictionary<RawJson> Custom;
+    std::vector<std::string> CustomNow;  // custom values that begin as the current time
+    std::vector<std::string> Regions;
+    std::vector<std::string> Oneoff;
+    std::vector<NewBuild> Builds;
+
+    friend void Describe(auto& f, NewPlayer& r) {
+        f("name", r.Name)("level", r.Level)("consums", r.Consums)("custom", r.Custom)("customNow", r.CustomNow);
+        f("regions", r.Regions)("oneoff", r.Oneoff)("builds", r.Builds);
+    }
+};
+
+// The game's data, read from a folder once: config/ holds a file a table, config/groups/<group>/ the tables in which a group of
+// players differs, texts/ the words. Faults in a table are logged; the game goes on without the table.
+class Content {
+ public:
+    struct Document {
+        std::string Text;  // as the game downloads it
+        std::string Cache;
+        std::shared_ptr<const Net::Static::Static> Config;
+    };
+
+    explicit Content(const std::string& folder);
+
+    // Of a group that does not exist, the one for everybody.
+    const Document& Of(std::string_view group) const;
+    bool HasGroup(std::string_view group) const { return _documents.contains(group); }
+    const NewPlayer& Beginner() const { return _beginner; }
+    const std::vector<NewPlayer>& Neighbours() const { return _neighbours; }
+
+    static constexpr std::string_view kEverybody = "Baseline";
+
+ private:
+    std::map<std::string, Document, std::less<>> _documents;
+    NewPlayer _beginner;
+    std::vector<NewPlayer> _neighbours;
+};

@@ -1,0 +1,44 @@
+#include "server/Days.h"
+
+#include "records/Errors.h"
+#include "rules/Constants.h"
+#include "rules/Days.h"
+
+namespace Days {
+
+using namespace ProjectUtils;
+
+namespace {
+
+constexpr std::int64_t kTheaterSlots = 3;
+
+void StartDay(World& world, Account& account, Farm& farm) {
+    account.Day = GetDayBegin(world.clock.Now());
+    ProjectUtils::StartDay(farm);
+    if (farm.player.Level >= GetConstInt(farm, "advTheaterMinLevel"))
+        SetPlayerCustomLong(farm, "theaterGiftSlot", world.dice.Below(0, kTheaterSlots));
+}
+
+}  // namespace
+
+void LogIn(World& world, Account& account, std::int64_t now) {
+    auto& service = account.Player.Service;
+    const bool first = service.NumVisits++ == 0;
+    service.LastVisit = first ? service.InstallTime : service.TimeVisits;
+    service.TimeVisits = now;
+    Effects books;
+    Farm farm{account.Player, world.ConfigOf(account), now, world.dice, books};
+    account.LastNow = std::max(account.LastNow, now);
+    if (account.Day < GetDayBegin(now)) StartDay(world, account, farm);
+}
+
+Refusal Start(World& world, Account& account, Farm& farm, Requests::PlayerUpdateCountersAndTimersResponse& news) {
+    const std::int64_t now = world.clock.Now();
+    news.Correction = GetDayBegin(now) + kDay - now;
+    if (account.Day >= GetDayBegin(now)) return {ErrorConsts::Player::DAY_NOT_CHANGED, ToJson(news)};
+    StartDay(world, account, farm);
+    news.TheaterGiftSlot = static_cast<std::uint8_t>(GetPlayerCustomLong(farm.player, "theaterGiftSlot"));
+    return {};
+}
+
+}  // namespace Days

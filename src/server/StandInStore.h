@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "records/AppStore.h"
+#include "server/Clock.h"
+#include "server/Content.h"
+#include "server/Storage.h"
+
+// Takes the place of the phone's app store: anybody may sign in, everything can be paid, nothing costs money.
+class StandInStore {
+ public:
+    StandInStore(const Content& content, Storage& storage, Clock& clock) : _content(content), _storage(storage), _clock(clock) {}
+
+    // The answer to a request under /store, or nothing when it is refused.
+    std::string Answer(std::string_view what, std::string_view body);
+
+    bool HasSignedIn(std::string_view id) const;
+    // Whether the token belongs to a purchase of the product.
+    bool IsPaid(std::string_view token, std::string_view productId) const;
+
+ private:
+    struct Sale;
+    AppStore::Profile SignIn(const AppStore::SignIn& request);
+    std::vector<AppStore::Article> Catalogue() const;
+    std::string Buy(const AppStore::Buy& request);
+    std::vector<AppStore::Purchase> Pending(const AppStore::Buy& request) const;
+    void Confirm(const AppStore::Purchase& purchase);
+
+    const Content& _content;
+    Storage& _storage;
+    Clock& _clock;
+};

@@ -1,0 +1,136 @@
+#include "server/World.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "rules/Constants.h"
+#include "rules/PlayerIds.h"
+#include "rules/Slots.h"
+
+namespace {
+
+constexpr std::int64_t kFirstSeq = 1000;
+
+}  // namespace
+
+World::World(const Content& content, Storage& storage, StandInStore& store, Clock& clock, std::uint64_t seed)
+    : content(content), storage(storage), store(store), clock(clock), dice(seed) {}
+
+Account* World::Load(std::int64_t seq) {
+    const auto found = _accounts.find(seq);
+    if (found != _accounts.end()) return found->second.get();
+    const std::string text = storage.Read("player", std::to_string(seq));
+    if (text.empty()) return nullptr;
+    auto account = std::make_unique<Account>();
+    std::string error;
+    if (!FromJson(text, *account, &error)) throw std::runtime_error("player " + std::to_string(seq) + ": " + error);
+    return (_accounts[seq] = std::move(account)).get();
+}
+
+const Account* World::Find(std::int64_t seq) { return Load(seq); }
+
+Account* World::Change(std::int64_t seq, bool keep) {
+    Account* account = Load(seq);
+    if (account && keep) _changed[seq] = true;
+    return account;
+}
+
+const Account* World::FindByLogin(std::string_view loginId) {
+    const auto changed = _logins.find(std::string(loginId));
+    const std::string seq = changed != _logins.end() ? changed->second : storage.Read("login", loginId);
+    return seq.empty() ? nullptr : Load(std::stoll(seq));
+}
+
+std::vector<std::int64_t> World::AllPlayers() {
+    std::vector<std::int64_t> all;
+    for (const std::string& key : storage.Keys("player")) all.push_back(std::stoll(key));
+    for (const auto& [seq, account] : _accounts)
+        if (std::find(all.begin(), all.end(), seq) == all.end()) all.push_back(seq);
+    std::erase_if(all, [this](std::int64_t seq) { return _changed.contains(seq) && !_changed[seq]; });
+    std::sort(all.begin(), all.end());
+    return all;
+}
+
+Account& World::Create(const std::string& loginId, const NewPlayer& beginner) {
+    std::int64_t& last = Shared<std::int64_t>("lastSeq");
+    last = std::max(last + 1, kFirstSeq);
+    auto& account = *(_accounts[last] = std::make_unique<Account>());
+    _changed[last] = true;
+    _logins[loginId] = std::to_string(last);
+    account.LoginId = loginId;
+
+    const std::int64_t now = clock.Now();
+    auto& player = account.Player;
+    player.ShortUid = last;
+    player.Id = player.Uid = "p" + std::to_string(last);
+    player.Group = Content::kEverybody;
+    player.Name = beginner.Name;
+    player.Level = beginner.Level;
+    player.Consums = beginner.Consums;
+    player.Custom = beginner.Custom;
+    for (const std::string& key : beginner.CustomNow) player.Custom[key] = RawJson::Of(now);
+    player.Regions = beginner.Regions;
+    player.Oneoff = beginner.Oneoff;
+    player.Service.InstallTime = now;
+    player.Service.Seed = dice.Between(1, 1'000'000'000);
+
+    Effects books;
+    Farm farm{player, ConfigOf(account), now, dice, books};
+    for (const NewBuild& start : beginner.Builds) {
+        auto build = std::make_shared<Net::AuthResponse::Build>();
+        build->X = start.X;
+        build->Y = start.Y;
+        build->Type = start.Type;
+        build->Id = ProjectUtils::NextId(player);
+        player.Builds.push_back(build);
+        SlotUtils::InitAdd(farm, *build);
+        if (start.Produce.empty()) continue;
+        for (const auto& slot : SlotUtils::SlotsOf(player, build->Id)) {
+            SlotUtils::ProduceBegin(farm, *slot, start.Produce, *build);
+            slot->StartTime = now - std::max<std::int64_t>(0, slot->Duration - start.SecondsLeft);
+            slot->CanCancelTime = 0;
+        }
+    }
+    return account;
+}
+
+void World::ChangeLogin(Account& account, const std::string& loginId) {
+    _logins[account.LoginId] = "";
+    _logins[loginId] = std::to_string(account.Player.ShortUid);
+    account.LoginId = loginId;
+    _changed[account.Player.ShortUid] = true;
+}
+
+void World::Delete(Account& account) {
+    _logins[account.LoginId] = "";
+    _changed[account.Player.ShortUid] = false;
+}
+
+void World::Push(std::int64_t seq, std::string event, const std::string& data) {
+    if (Account* account = Change(seq); account && !account->Neighbour) account->Events.push_back({std::move(event), {data}});
+}
+
+void World::Save(std::vector<Storage::Entry> alongWith) {
+    for (const auto& [seq, kept] : _changed)
+        alongWith.push_back({"player", std::to_string(seq), kept ? ToJson(*_accounts.at(seq)) : ""});
+    for (const auto& [login, seq] : _logins) alongWith.push_back({"login", login, seq});
+    for (auto& [name, thing] : _shared) {
+        if (!std::exchange(thing.used, false)) continue;
+        std::string text;
+        Json::Write(text, *thing.shape, thing.value.get());
+        alongWith.push_back({"shared", name, std::move(text)});
+    }
+    if (!alongWith.empty()) alongWith.push_back({"setting", "clock", std::to_string(clock.Now())});
+    storage.Write(alongWith);
+    for (const auto& [seq, kept] : _changed)
+        if (!kept) _accounts.erase(seq);
+    _changed.clear();
+    _logins.clear();
+}
+
+void World::Forget() {
+    for (const auto& [seq, kept] : _changed) _accounts.erase(seq);
+    _changed.clear();
+    _logins.clear();
+    _shared.clear();
+}

@@ -1,0 +1,16 @@
+#include "server/handlers/Handlers.h"
+
+#include <map>
+
+const Handler* FindHandler(std::string_view method) {
+    static const std::map<std::string_view, const Handler*> all = [] {
+        std::map<std::string_view, const Handler*> handlers;
+        for (const auto& table : {
+                 PlayerHandlers(),
+             })
+            for (const Handler& handler : table) handlers.emplace(handler.method, &handler);
+        return handlers;
+    }();
+    const auto found = all.find(method);
+    return found == all.end() ? nullptr : found->second;
+}

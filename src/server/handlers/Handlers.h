@@ -1,0 +1,62 @@
+#pragma once
+
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "base/Json.h"
+#include "records/Errors.h"
+#include "rules/Farm.h"
+#include "rules/Refusal.h"
+#include "server/World.h"
+
+// One request of a player, as its handler sees it.
+struct Call {
+    World& world;
+    Account& account;
+    Farm& farm;          // the caller's
+    std::string result;  // JSON for the game, or nothing
+
+    template <class T>
+    void Reply(const T& value) {
+        result = ToJson(value);
+    }
+};
+
+// A method of the server. Its function refuses before it changes anything, or does all of its work:
+//
+//     Refusal Produce(Call& call, const Requests::SlotsProduce& request);
+//
+enum class Access {
+    Changes,     // the caller's farm is saved
+    Reads,       // nothing changes
+    Developers,  // only developer accounts may call it
+};
+
+struct Handler {
+    std::string_view method;
+    Refusal (*run)(Call& call, std::string_view request);
+    Access access;
+};
+
+template <class Request, Refusal (*Function)(Call&, const Request&)>
+constexpr Handler HandlerOf(Access access) {
+    return {Request::kMethod.Code,
+            [](Call& call, std::string_view text) -> Refusal {
+                Request request;
+                if (!FromJson(text, request)) return ErrorConsts::REFUSED;
+                return Function(call, request);
+            },
+            access};
+}
+
+// A row of the tables: On<Produce>.
+template <auto Function, Access access = Access::Changes>
+inline constexpr Handler On =
+    []<class Request>(Refusal (*)(Call&, const Request&)) { return HandlerOf<Request, Function>(access); }(Function);
+
+// Without one the method is not built yet.
+const Handler* FindHandler(std::string_view method);
+
+// One table a domain, each in its own file.
+std::span<const Handler> PlayerHandlers();

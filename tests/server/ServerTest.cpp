@@ -1,0 +1,142 @@
+#include <gtest/gtest.h>
+#include <httplib.h>
+
+#include "base/Log.h"
+#include "records/Errors.h"
+#include "records/Player.h"
+#include "records/static/Static.h"
+#include "server/GameServer.h"
+#include "server/Playmate.h"
+
+namespace {
+
+const std::string kAnn = "gen_0123456789abcdef0123456789abcdef", kBob = "gen_fedcba9876543210fedcba9876543210";
+
+Net::AuthResponse::AuthResponse Read(const Playmate::Answer& answer) {
+    Net::AuthResponse::AuthResponse login;
+    EXPECT_TRUE(FromJson(answer.reply.Response.Text, login));
+    return login;
+}
+
+TEST(Server, LogsGuestsIn) {
+    GameServer server({.Content = PLOWMERE_CONTENT});
+    Playmate ann(server.Port(), "1234567890");
+    const auto login = Read(ann.LogIn(kAnn, server.Key()));
+    ASSERT_TRUE(login.Player);
+    EXPECT_EQ(login.Player->Service.LastVisit, login.Player->Service.InstallTime);
+    EXPECT_NEAR(double(login.Time), double(server.Now()), 2);
+    EXPECT_FALSE(login.Player->Builds.empty());
+    EXPECT_EQ(login.Player->Service.IndexId, std::int64_t(login.Player->Builds.size() + login.Player->Slots.size()));
+    EXPECT_EQ(ToJson(login).find(kAnn), std::string::npos) << "the login id leaks";
+    EXPECT_EQ(ann.Send(Requests::PlayerPing{}).error.Code, -1);
+
+    Playmate thief(server.Port(), "1234567891");
+    EXPECT_EQ(thief.Send(Requests::PlayerPing{}).error.Code, ErrorConsts::UNKNOWN_SESSION);
+    EXPECT_EQ(thief.LogIn(kAnn, "wrong key").error.Code, ErrorConsts::REFUSED);
+    Requests::SessionAuth store;
+    store.Uid = "somebody";
+    EXPECT_EQ(thief.Send(store).error.Code, ErrorConsts::REFUSED) << "a store id without a sign-in";
+
+    Playmate secondPhone(server.Port(), "1234567892");
+    EXPECT_EQ(Read(secondPhone.LogIn(kAnn, server.Key())).Player->ShortUid, login.Player->ShortUid);
+    EXPECT_EQ(ann.Send(Requests::PlayerPing{}).error.Code, ErrorConsts::UNKNOWN_SESSION) << "only the last login counts";
+    EXPECT_EQ(LoggedFaults(), 0);
+}
+
+TEST(Server, StopsAPackAtTheFirstRefusal) {
+    GameServer server({.Content = PLOWMERE_CONTENT});
+    Playmate ann(server.Port(), "1234567890");
+    ann.LogIn(kAnn, server.Key());
+    Requests::PlayerChangeName good, bad, late;
+    good.Name = "Ann";
+    late.Name = "Too late";
+    const auto answer = ann.Send(good, bad, late, Requests::SessionSave{});
+    EXPECT_EQ(answer.status, 200);
+    EXPECT_EQ(answer.error.Code, ErrorConsts::REFUSED);
+    EXPECT_EQ(answer.error.CommandId, 2);
+    EXPECT_EQ(answer.error.UnDone, (std::vector<std::int64_t>{3, 4}));
+    EXPECT_EQ(server.PlayerOf(kAnn)->Name, "Ann");
+
+    for (const char* text : {"", "{", "[]", "{\"pack\":[1,{}],\"_sid\":\"1234567890\"}", "{\"pack\":{}}"}) {
+        const auto odd = ann.PostText(text);
+        EXPECT_EQ(odd.status, 200) << text;
+        EXPECT_FALSE(odd.reply.Error.Text.empty()) << text;
+    }
+}
+
+TEST(Server, KeepsEverythingItAnswered) {
+    const std::string folder = testing::TempDir() + "plowmere-server-test";
+    (void)std::system(("rm -rf '" + folder + "'").c_str());
+    std::string key, repeated;
+    {
+        GameServer server({.Content = PLOWMERE_CONTENT, .Data = folder});
+        key = server.Key();
+        Playmate ann(server.Port(), "1234567890");
+        ann.LogIn(kAnn, key);
+        Requests::PlayerChangeName name;
+        name.Name = "Ann";
+        ann.Send(name);
+        repeated = ann.lastText;
+        server.SkipTime(1000);
+        ann.Send(Requests::SessionSave{});
+    }
+    GameServer server({.Content = PLOWMERE_CONTENT, .Data = folder});
+    EXPECT_EQ(server.Key(), key);
+    EXPECT_EQ(server.PlayerOf(kAnn)->Name, "Ann");
+    EXPECT_GE(server.Now(), server.PlayerOf(kAnn)->Service.LastExit) << "the clock went back";
+    Playmate ann(server.Port(), "1234567890");
+    EXPECT_EQ(ann.Send(Requests::PlayerPing{}).error.Code, -1) << "the session outlives the server";
+}
+
+TEST(Server, StartsEachDayOnce) {
+    GameServer server({.Content = PLOWMERE_CONTENT});
+    Playmate ann(server.Port(), "1234567890");
+    const auto login = Read(ann.LogIn(kAnn, server.Key()));
+    auto answer = ann.Send(Requests::PlayerUpdateCountersAndTimers{});
+    EXPECT_EQ(answer.error.Code, ErrorConsts::Player::DAY_NOT_CHANGED);
+    EXPECT_NE(answer.error.Data.Text.find("correction"), std::string::npos);
+    server.SkipTime(86400);
+    EXPECT_EQ(ann.Send(Requests::PlayerUpdateCountersAndTimers{}).error.Code, -1);
+    EXPECT_EQ(ann.Send(Requests::PlayerUpdateCountersAndTimers{}).error.Code, ErrorConsts::Player::DAY_NOT_CHANGED);
+    EXPECT_EQ(server.PlayerOf(kAnn)->Service.VisitDay, login.Player->Service.VisitDay + 1);
+}
+
+TEST(Server, SendsNewsOneByOne) {
+    GameServer server({.Content = PLOWMERE_CONTENT});
+    Playmate ann(server.Port(), "1234567890"), bob(server.Port(), "1234567891");
+    ann.LogIn(kAnn, server.Key());
+    bob.LogIn(kBob, server.Key());
+    server.AnnounceRestart(65);
+    server.AnnounceRestart(60);
+    for (Playmate* one : {&ann, &bob})
+        for (const char* data : {"{\"timeUntilRestart\":65}", "{\"timeUntilRestart\":60}"}) {
+            const auto answer = one->Send(Requests::PlayerPing{});
+            ASSERT_TRUE(answer.reply.Event);
+            EXPECT_EQ(answer.reply.Event->Type, "serverRestart");
+            EXPECT_EQ(answer.reply.Event->Data.Text, data);
+        }
+    EXPECT_FALSE(ann.Send(Requests::PlayerPing{}).reply.Event);
+}
+
+TEST(Server, HandsOutTheConfiguration) {
+    GameServer server({.Content = PLOWMERE_CONTENT});
+    httplib::Client http("127.0.0.1", server.Port());
+    Playmate ann(server.Port(), "1234567890");
+    const auto login = Read(ann.LogIn(kAnn, server.Key()));
+    EXPECT_EQ(http.Get("/api")->status, 200);
+    for (const std::string& address :
+         {"/static.json?v=1&group=" + login.Player->Group, "/static/" + login.Player->Group + ".json?v=1"}) {
+        const auto answer = http.Get(address);
+        ASSERT_EQ(answer->status, 200);
+        const auto config = Net::Static::Load(answer->body);
+        ASSERT_TRUE(config);
+        EXPECT_EQ(config->Cache, login.Cache);
+        EXPECT_EQ(config->Group, login.Player->Group);
+        EXPECT_EQ(config->Cache.size(), 13u);
+    }
+    EXPECT_EQ(http.Get("/static.json", httplib::Headers{{"If-None-Match", login.Cache}})->status, 304);
+    EXPECT_EQ(http.Get("/static.json", httplib::Headers{{"If-None-Match", "1"}})->status, 200);
+    EXPECT_EQ(http.Get("/static.json?group=../../etc/passwd")->body.substr(0, 9), "{\"cache\":");
+}
+
+}  // namespace
