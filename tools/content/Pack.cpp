@@ -136,7 +136,7 @@ int main(int count, char** arguments) {
     const std::string oldFile = index.Pixels;
     bool tidy = oldFile.empty() || index.Used > 2 * kept + (8 << 20);
     if (tidy) {
-        index.Pixels = "pixels." + std::to_string(oldFile.empty() ? 1 : std::atoi(oldFile.c_str() + 7) + 1);
+        for (int number = 1; fs::exists(target / (index.Pixels = "pixels." + std::to_string(number))); ++number) {}
         std::ifstream old(target / oldFile, std::ios::binary);
         for (Work& work : works) {
             if (work.fresh) continue;
@@ -166,7 +166,8 @@ int main(int count, char** arguments) {
     std::ofstream(indexFile + ".new", std::ios::binary) << ToJson(index);
     if (!pixels) return std::fprintf(stderr, "pack: cannot write to %s\n", target.c_str()), 1;
     fs::rename(indexFile + ".new", indexFile);
-    if (tidy && !oldFile.empty()) fs::remove(target / oldFile);
+    for (auto& entry : fs::directory_iterator(target))
+        if (entry.path().filename().string().starts_with("pixels.") && entry.path().filename() != index.Pixels) fs::remove(entry.path());
     std::printf("%d of %zu sprites packed\n", fresh, works.size());
     return 0;
 }
