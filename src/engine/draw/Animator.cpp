@@ -25,7 +25,11 @@ void SkeletonAnimator::Update() {
     if (!_player.IsPlaying()) return;
     _waiting += Time::Delta() * _speed;
     if (_waiting < kStep) return;
-    if (_player.Step(std::exchange(_waiting, 0.0f))) Changed();
+    if (!_player.Step(std::exchange(_waiting, 0.0f))) return;
+    // Out of sight it is only looked after now and then: it may move back in.
+    if (!IsInSight() && ++_rested < 12) return;
+    _rested = 0;
+    Changed();
 }
 
 void SkeletonAnimator::Compose(std::vector<DrawCommand>& commands, float) {

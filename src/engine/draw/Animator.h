@@ -22,6 +22,7 @@ class SkeletonAnimator : public Renderer {
  private:
     AnimationPlayer _player;
     float _speed = 1, _waiting = 0;
+    int _rested = 0;   // steps that nobody saw
 };
 
 // The same figure steered by states: each of its movements is one, and says itself whether it loops. Switched off it stands still.

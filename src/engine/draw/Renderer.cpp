@@ -17,6 +17,7 @@ void Renderer::OnEnable() { WorldPicture::The().Add(*this); }
 void Renderer::OnDisable() { WorldPicture::The().Remove(*this); }
 void Renderer::Changed() { WorldPicture::The().Change(*this); }
 Rect Renderer::WorldBox() const { return _item->box; }
+bool Renderer::IsInSight() const { return WorldPicture::The().IsInSight(*_item); }
 
 void Renderer::SetTint(const Color& tint) {
     if (_tint == tint) return;

@@ -32,6 +32,7 @@ class Renderer : public Component {
     int Order() const { return _order; }
     void SetOrder(int order);
     Rect WorldBox() const;      // around all it draws
+    bool IsInSight() const;     // near or in the picture; what is not may rest
 
     void OnEnable() override;
     void OnDisable() override;

@@ -16,6 +16,8 @@
 
 namespace {
 
+constexpr std::size_t kLarge = 1 << 20, kWhole = 32 << 20;   // bytes; what is larger still is never seen at once
+
 struct Catalogue {
     std::map<std::string, std::unique_ptr<SpriteData>, std::less<>> sprites;
 };
@@ -94,7 +96,15 @@ void Sprites::Open(const std::string& folder) {
 
 Sprite Sprites::Get(std::string_view id) {
     if (id.empty()) return {};
-    if (const SpriteData* found = Find(id)) return Sprite(found);
+    if (const SpriteData* found = Find(id)) {
+        // A large picture begins to come from the disk now, before it is drawn.
+        const std::size_t bytes = std::size_t(found->pixels.width) * std::size_t(found->pixels.height) * 4;
+        if (found->own.Width() == 0 && bytes > kLarge && bytes < kWhole) {
+            auto from = reinterpret_cast<std::uintptr_t>(found->pixels.data) & ~std::uintptr_t(4095);
+            madvise(reinterpret_cast<void*>(from), bytes + 4096, MADV_WILLNEED);
+        }
+        return Sprite(found);
+    }
     LogLine(LogLevel::Warning, "There is no sprite '" + std::string(id) + "'");
     return Add(id, StandIn());
 }

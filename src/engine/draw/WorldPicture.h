@@ -42,6 +42,9 @@ class WorldPicture {
     void Draw(const Camera& camera, const Picture& to, std::vector<PixelRect>& changed);
     void Copy(Picture& to, const PixelRect& rect) const;
     void Forget();             // draws all anew next time
+    bool IsInSight(const WorldItem& item) const {
+        return item.scale == _scale && item.pixels.Touches({_area.x - 200, _area.y - 200, _area.w + 400, _area.h + 400});
+    }
 
  private:
     static constexpr int kColumns = 64, kRows = 64;
