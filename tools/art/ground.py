@@ -246,7 +246,7 @@ def main(arguments):
     middle_u, middle_v = u + wide / 2, v + tall / 2; right, up = Vector((HALF, HALF, 0)), Vector((-HALF / 2, HALF / 2, camera.UP))
     eye.location = Vector(((middle_u + middle_v) / 2, (middle_u - middle_v) / 2, 0)) + right.cross(up) * 200
     size = round(wide * pixels), round(tall * pixels / 2); print('render', size, flush=True)
-    scene.cycles.adaptive_threshold = 0.03; scene.cycles.adaptive_min_samples = 16; scene.render.film_transparent = False
+    scene.cycles.adaptive_threshold = 0.04; scene.cycles.adaptive_min_samples = 12; scene.render.film_transparent = False
     camera._grade(camera._render(scene, size, samples)).convert('RGB').save(arguments[0])
 
 
