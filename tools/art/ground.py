@@ -110,7 +110,7 @@ def material(picture, size):
 
 
 def land(quick):
-    n = SPAN * COARSE; mesh = bpy.data.meshes.new('land'); vertices = np.stack([cx, cy, height], -1).reshape(-1, 3).astype(np.float32); faces = kit._grid_faces(n, n).astype(np.int32)
+    n = SPAN * COARSE; mesh = bpy.data.meshes.new('land'); vertices = np.stack([cx, cy, height], -1).reshape(-1, 3).astype(np.float32); faces = kit.grid_faces(n, n).astype(np.int32)
     mesh.vertices.add(len(vertices)); mesh.vertices.foreach_set('co', vertices.ravel()); mesh.loops.add(faces.size); mesh.loops.foreach_set('vertex_index', faces.ravel())
     mesh.polygons.add(len(faces)); mesh.polygons.foreach_set('loop_start', np.arange(len(faces), dtype=np.int32) * 4); mesh.polygons.foreach_set('loop_total', np.full(len(faces), 4, np.int32)); mesh.polygons.foreach_set('use_smooth', np.ones(len(faces), bool)); mesh.update(calc_edges=True)
     mesh.materials.append(material(colours(), SPAN * FINE)); bpy.context.scene.collection.objects.link(bpy.data.objects.new('land', mesh))

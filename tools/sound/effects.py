@@ -137,6 +137,22 @@ def bees():
     track.save('bees', 0.3)
 
 
+@sound
+def honey(): Track(1.2).put(fade(glide(260, 520, 0.16) * np.exp(-seconds(0.16) * 9)), 0, 0.8).put(fade(glide(330, 640, 0.14) * np.exp(-seconds(0.14) * 9)), 0.13, 0.7).put(bell(pitch('A5'), 0.7, 1), 0.26, 0.5).room(0.5, 0.15).save('honey', 0.42)
+@sound
+def touch(): Track(0.2).put(knock(420, 0.08, 0.12)).save('touch', 0.32)
+@sound
+def boat_1():
+    """Oars: wood knocks, water runs off."""
+    track = Track(2)
+    for at in (0, 0.7): track.put(knock(210, 0.12, 0.2), at, 0.4, -0.3).put(band(noise(0.45), 500, 4200) * np.sin(np.pi * seconds(0.45) / 0.45) ** 2, at + 0.08, 0.25, 0.2)
+    track.room(0.6, 0.2).save('boat_1', 0.4)
+@sound
+def boat_2():
+    """A ship's horn from the bay."""
+    length = 1.3; t = seconds(length); horn = sum(signal.sawtooth(2 * np.pi * f * t) for f in (138, 174.5, 207)); Track(2.4).put(band(horn, 90, 900) * np.minimum(1, t / 0.12) * np.clip((length - t) / 0.3, 0, 1), 0, 0.5).room(1.8, 0.45, 2500).save('boat_2', 0.42)
+
+
 # ---- loops -------------------------------------------------------------------------------------
 
 def round_noise(length, shape):

@@ -30,9 +30,9 @@ def strum(track, names, bar, lively):
     chords = names.split()
     for half in (0, 1):
         low, *rest = [pitch(n) for n in CHORDS[chords[half % len(chords)]].split()]; beat = bar * 4 + half * 2
-        order = (rest[0], rest[2], rest[1]) if half == 0 else (rest[1], rest[3], rest[2]); track.put(pluck(low, 2.2, 0.35, 0.8), beat * BEAT, 0.55 if half == 0 else 0.40, -0.12)
-        for i, note in enumerate(order): track.put(pluck(note, 1.7, 0.55), (beat + 0.5 * (i + 1)) * BEAT + dice.normal(0, 0.005), dice.uniform(0.24, 0.31), -0.42)
-        if lively: track.put(pluck(rest[3], 1.3, 0.6), (beat + 1.0) * BEAT, 0.14, 0.45).put(pluck(rest[2], 1.3, 0.6), (beat + 1.75) * BEAT, 0.10, 0.45)
+        order = (rest[0], rest[2], rest[1]) if half == 0 else (rest[1], rest[3], rest[2]); track.put(pluck(low, 2.2, 0.45, 0.8), beat * BEAT, 0.42 if half == 0 else 0.31, -0.12)
+        for i, note in enumerate(order): track.put(pluck(note, 1.7, 0.8), (beat + 0.5 * (i + 1)) * BEAT + dice.normal(0, 0.005), dice.uniform(0.24, 0.31), -0.42)
+        if lively: track.put(pluck(rest[3], 1.3, 0.8), (beat + 1.0) * BEAT, 0.14, 0.45).put(pluck(rest[2], 1.3, 0.8), (beat + 1.75) * BEAT, 0.10, 0.45)
 
 
 def shaker(track, bar):
