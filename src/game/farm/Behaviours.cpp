@@ -1,0 +1,69 @@
+#include "game/map/BuildingBehaviour.h"
+#include "game/map/DefaultBehaviour.h"
+
+namespace {
+
+constexpr BehaviourRow::Class kNone;
+
+// Which class a kind of building gets: by its group and id, first fit. A feature puts its class here; until then its kinds stand
+// there with the default behaviour.
+constexpr BehaviourRow kBehaviours[] = {
+    {"achievs", "", Behaves<DefaultBehaviour>},
+    {"catalyst", "", Behaves<DefaultBehaviour>},
+    {"cave", "", Behaves<DefaultBehaviour>},
+    {"chest", "box_chest", Behaves<DefaultBehaviour>},
+    {"chest", "", Behaves<DefaultBehaviour>},
+    {"decor_bush", "", Behaves<DefaultBehaviour>},
+    {"decor_fence", "", Behaves<DefaultBehaviour>},
+    {"decor_tree", "", Behaves<DefaultBehaviour>},
+    {"delivery", "", Behaves<DefaultBehaviour>},
+    {"flower", "honey_bush", Behaves<DefaultBehaviour>},
+    {"flower", "", kNone},
+    {"fruit_tree", "", Behaves<DefaultBehaviour>},
+    {"gift", "gift_box_1", Behaves<DefaultBehaviour>},
+    {"gift", "my_gift_box", Behaves<DefaultBehaviour>},
+    {"gift", "", kNone},
+    {"grass", "", Behaves<DefaultBehaviour>},
+    {"greenhouse", "", Behaves<DefaultBehaviour>},
+    {"hive", "", Behaves<DefaultBehaviour>},
+    {"lock", "sell_plate", Behaves<DefaultBehaviour>},
+    {"lock", "", kNone},
+    {"market", "", Behaves<DefaultBehaviour>},
+    {"mine", "", Behaves<DefaultBehaviour>},
+    {"orders", "pier", Behaves<DefaultBehaviour>},
+    {"orders", "submarine_pier", Behaves<DefaultBehaviour>},
+    {"orders", "", kNone},
+    {"other", "ad_theater", Behaves<DefaultBehaviour>},
+    {"other", "billboard", Behaves<DefaultBehaviour>},
+    {"other", "bot_store", Behaves<DefaultBehaviour>},
+    {"other", "lighthouse", Behaves<DefaultBehaviour>},
+    {"other", "", kNone},
+    {"paddler", "", Behaves<DefaultBehaviour>},
+    {"produce", "field", Behaves<DefaultBehaviour>},
+    {"produce", "", Behaves<DefaultBehaviour>},
+    {"radio", "", Behaves<DefaultBehaviour>},
+    {"repair", "", Behaves<DefaultBehaviour>},
+    {"site", "", Behaves<DefaultBehaviour>},
+    {"stone", "", Behaves<DefaultBehaviour>},
+    {"storage", "barn", Behaves<DefaultBehaviour>},
+    {"storage", "silo", Behaves<DefaultBehaviour>},
+    {"storage", "", kNone},
+    {"tunnel", "", Behaves<DefaultBehaviour>},
+    {"vegetable", "", Behaves<DefaultBehaviour>},
+    {"yard", "", Behaves<DefaultBehaviour>},
+    {"", "golden_tree", Behaves<DefaultBehaviour>},
+    {"", "sprinkle", Behaves<DefaultBehaviour>},
+    {"", "", Behaves<DefaultBehaviour>},   // flags and decorations too
+};
+
+}  // namespace
+
+const BehaviourRow::Class& FindBehaviour(std::string_view group, std::string_view id) {
+    bool known = false;                    // the group has rows of its own
+    for (const BehaviourRow& row : kBehaviours) {
+        if (row.group.empty() ? known : row.group != group) continue;
+        known = known || !row.group.empty();
+        if (row.id.empty() || row.id == id) return row.behaviour;
+    }
+    return kNone;
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "engine/Object.h"
+#include "engine/draw/MapPointer.h"
+#include "engine/draw/Sprite.h"
+
+class SpriteRenderer;
+class WorldText;
+
+// A bubble above a building that can be tapped: what it has made, what it waits for.
+class AlertItem final : public Component, public IMapPointer {
+ public:
+    static AlertItem& Make(Object* parent);
+
+    std::string Pid;                       // the product it stands for
+    AlertItem& SetIconSprite(Sprite sprite, bool ifNull = false);   // only when there is none yet
+    AlertItem& SetCounter(std::int64_t count);                      // shown above 1
+    AlertItem& SetOnClickHandler(std::function<void()> handler);
+    AlertItem& SetPID(std::string_view pid);
+    AlertItem& Enable();
+    AlertItem& Disable();
+    AlertItem& AnimationEnable();
+    AlertItem& AnimationDisable();
+    void SetCompletionMark(bool isCompleted);
+    void Reset();
+    bool IsNotUP() const { return _movedTouch; }
+
+    void PointerDown() override;
+    void PointerDrag() override;
+    void PointerUp() override;
+
+ private:
+    Ref<SpriteRenderer> _icon, _completedIcon;
+    Ref<WorldText> _counter;
+    std::function<void()> _onClick;
+    Vec2 _downPos;
+    bool _movedTouch = false;
+};

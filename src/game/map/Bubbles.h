@@ -1,0 +1,64 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "game/map/AlertItem.h"
+
+class BuildingView;
+
+// What map objects hang above themselves. Each is made hidden below the given object.
+
+// A short text that rises and fades.
+class InfoText final : public Component {
+ public:
+    static InfoText& Make(BuildingView& view);   // at the middle of its footprint
+    void Init(std::string_view text);
+
+ private:
+    Ref<WorldText> _text;
+};
+
+// The tool that clears an object.
+class InfoRemoveItem final : public Component {
+ public:
+    static InfoRemoveItem& Make(Object* parent, std::string_view tool);
+    void SetVisibility(bool state);
+
+ private:
+    Ref<SpriteRenderer> _icon, _back, _daw;
+};
+
+// Bubbles in a row that hop: the goods that wait in a building.
+class ProduceAlert final : public Component {
+ public:
+    static ProduceAlert& Make(Object* parent, int count);
+    int Count() const { return int(_items.size()); }
+    AlertItem* Get(int index) const;             // none beyond the last
+    void ResetAll();
+    void OnEnable() override;
+    void OnDisable() override;
+
+ private:
+    Ref<Object> _content;
+    std::vector<Ref<AlertItem>> _items;
+};
+
+// What somebody wants, with a tick when it can be given.
+class RequestAlert final : public Component {
+ public:
+    static RequestAlert& Make(Object* parent);
+    Ref<SpriteRenderer> Icon;
+    Ref<Object> Content, IsReady;
+};
+
+// An icon that turns for ever: degrees a second, clockwise below 0.
+class Spinner final : public Component {
+ public:
+    static constexpr float kWaitResponse = -200, kClock = -180, kSlotBlink = 10;
+    static Spinner& Make(Object* parent, std::string_view sprite, float speed);
+    float Speed = kWaitResponse;
+    void OnEnable() override;
+    void OnDisable() override;
+};

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "base/Owner.h"
+#include "records/Buildings.h"
+
+class BuildingBehaviour;
+class BuildingView;
+class Object;
+namespace Net::Static {
+struct BuildData;
+}
+
+// Anything that stands on the farm: what the configuration says of its kind, what the player's record says of it, its slots, what
+// it looks like and how it behaves. Its view owns it.
+class Building final : public Owner {
+ public:
+    // Of an object that stands on land not yet bought, the slots stay empty.
+    Building(BuildingView& view, const Net::Static::BuildData* staticData, std::shared_ptr<Net::AuthResponse::Build> dynamicData);
+    ~Building() override;
+
+    BuildingView& View;
+    const Net::Static::BuildData* const StaticData;             // none when the configuration lacks the kind
+    const std::shared_ptr<Net::AuthResponse::Build> DynamicData;
+    SharedList<Net::AuthResponse::PlayerSlot> Slots;
+    std::unique_ptr<BuildingBehaviour> Behavior;                // none for some kinds
+    bool IsRemoveNow = false;                                   // a removal is under way
+    bool IsBlockMove = false;
+
+    std::int64_t Id() const { return DynamicData->Id; }
+    const std::string& Type() const { return DynamicData->Type; }
+    const std::string& Group() const;                           // "" without StaticData
+    bool Moveable() const;
+    std::shared_ptr<Net::AuthResponse::PlayerSlot> FirstSlot() const;
+    std::string ReplacerID() const;                             // the kind that takes its place when it is removed
+    Object& GetAlertArea() const;                               // bubbles and arrows hang here
+
+    // The behaviour as a class or as one of the capabilities: building.As<ICanSowed>(). None when it is something else.
+    template <class T>
+    T* As() const {
+        return dynamic_cast<T*>(Behavior.get());
+    }
+
+    void CollectSlots();                                        // from the player's record
+    // Takes it off the map and out of the record. The server has agreed; `replacerID` is what already stands in its place.
+    void RemoveFinally(const std::string& replacerID);
+};
+
+#include "game/map/BuildingBehaviour.h"

@@ -1,0 +1,103 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+#include <type_traits>
+
+#include "base/Vector.h"
+#include "game/core/Callback.h"
+#include "records/Buildings.h"
+
+class Building;
+class BuildingView;
+namespace Net::Static {
+struct BuildData;
+struct ProductData;
+}
+
+// How one kind of map object behaves. A feature derives its class, overrides the steps it needs and adds a row to the table in
+// game/farm/Behaviours.cpp. Listeners, timers and routines may belong to it and end with it.
+//
+//     class BenchBehaviour final : public BuildingBehaviour {
+//      public:
+//         using BuildingBehaviour::BuildingBehaviour;
+//         void Activate() override { Select(); }
+//     };
+class BuildingBehaviour : public Owner {
+ public:
+    enum class BuildingBehaviourState : int { Start = 0, IsProgress, IsComplete };
+
+    explicit BuildingBehaviour(::Building& building) : Building(building) {}
+
+    ::Building& Building;
+    bool IsDragged = false;                                          // a hold has turned into a move
+    std::shared_ptr<Net::AuthResponse::Build> DynamicDataCache;      // a copy for those who hear of its removal
+    BuildingBehaviourState State() const { return _state; }
+
+    // ---- the steps. Update and OneSecondUpdate cost nothing where they are not overridden.
+    virtual void Activate() {}         // it was tapped, or something else wants it to open
+    virtual void Start() {}            // once, before its first frame
+    virtual void Update() {}           // every frame
+    virtual void OneSecondUpdate() {}  // once a second, also out of sight
+    virtual void Destroy() {}          // the object leaves the map
+    virtual void OnEnable() {}         // it comes into sight
+    virtual void OnDisable() {}
+    virtual void OnMouseDown() {}
+    virtual void OnMouseMove() {}
+    virtual void OnMouseUp();          // opens it when this was a tap
+
+    // The release does not count as a tap: the finger moved, or came from elsewhere, or this is a friend's farm.
+    bool IsNotUP() const;
+    virtual bool WorksOnFriendFarm() const { return false; }
+    bool CanDropLuckyCoin() const;     // when it is cleared
+    void Select();                     // shows the frame around it if it can be moved, hides the frame otherwise
+    void CenterCamOnMe(bool zoom, bool slow);
+
+    BuildingView& View() const;
+    const Net::Static::BuildData* StaticData() const;
+
+ protected:
+    void SetState(BuildingBehaviourState state) { _state = state; }
+
+ private:
+    friend class MapTouch;             // turns presses into taps and holds
+    friend class BuildingView;
+    BuildingBehaviourState _state = BuildingBehaviourState::Start;
+};
+
+// What tools and panels may ask of a behaviour: `building.As<ICanSowed>()`.
+struct ICanRemoved { virtual void Remove(Callback<> endRemove = {}, Callback<> failRemove = {}) = 0; };
+struct ICanRepaired {
+    virtual void Repair() = 0;
+    virtual bool IsCanRepaired() const = 0;
+};
+struct ICanSowed {
+    virtual void Sow(const Net::Static::ProductData& product) = 0;
+    virtual bool IsCanSowed() const = 0;
+};
+struct ICanHarvested {
+    virtual void Harvest() = 0;
+    virtual bool IsCanHarvested() const = 0;
+};
+struct ICanFertilized {
+    virtual void Fertilize(bool multiMove) = 0;
+    virtual bool IsCanFertilized() const = 0;
+};
+struct ICanUprooted { virtual void Uproot() = 0; };
+
+// A row of the behaviour table; `Behaves<BenchBehaviour>` makes the last member.
+struct BehaviourRow {
+    struct Class {
+        std::unique_ptr<BuildingBehaviour> (*make)(Building&) = nullptr;   // none: the object does not react
+        bool updates = false, ticks = false;
+    };
+    std::string_view group;            // "": any that has no row of its own
+    std::string_view id;               // "": every other kind of the group
+    Class behaviour;
+};
+template <class T>
+constexpr BehaviourRow::Class Behaves{[](Building& building) -> std::unique_ptr<BuildingBehaviour> { return std::make_unique<T>(building); },
+                                      !std::is_same_v<decltype(&T::Update), void (BuildingBehaviour::*)()>,
+                                      !std::is_same_v<decltype(&T::OneSecondUpdate), void (BuildingBehaviour::*)()>};
+// The class for a kind, by its group and id.
+const BehaviourRow::Class& FindBehaviour(std::string_view group, std::string_view id);

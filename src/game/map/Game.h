@@ -1,0 +1,86 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/Object.h"
+#include "engine/draw/Sprite.h"
+#include "game/core/TickTimer.h"
+#include "game/map/GameMode.h"
+
+class Building;
+class BuildingView;
+class CursorBuild;
+class GameUI;
+class MainCameraController;
+class MapBg;
+class MapGrid;
+class MapTouch;
+class MovedElement;
+class SelectorBuild;
+struct E_ChangeLevel;
+struct E_ChangeMainConsum;
+struct E_ChangeTotalConsum;
+struct E_BuildingRepair;
+struct E_DialogOpen;
+struct E_NeedChangeLevel;
+
+// The farm scene: Global::Instance()->Game, none outside it. It holds the map, the camera and the buildings, and decides what a touch
+// on the map means. Its parts that join features live in game/farm/.
+class Game final : public Component {
+ public:
+    // ---- the scene
+    Ref<Object> MapContent;                        // everything on the map is below it
+    Ref<MapGrid> Map;
+    Ref<::MapBg> MapBg;
+    Ref<MainCameraController> CamController;
+    Ref<::SelectorBuild> SelectorBuild;
+    Ref<::CursorBuild> CursorBuild;
+    Ref<::GameUI> GameUI;
+    Ref<Object> BeePlace;                          // bees fly here, above the land
+
+    // ---- buildings
+    std::vector<Ref<Building>> NotOpenedBuildings; // on land that is not bought
+    Ref<Building> MovedBuilding;                   // placed or moved now
+    bool DropBuildingNetworkWait = false;          // a move waits for the server
+
+    // ---- touch
+    ::GameMode GameMode = GameMode::Normal;
+    int TouchCount = 0;
+    Vec2 ScreenPointPosition, MapPointPosition;    // of the pointer
+    Ref<::MovedElement> MovedElement;              // a tool or seed that is dragged over the map
+    void SetGameMode(::GameMode mode);             // lets a waiting window open when it is Normal
+    void SetGameModeNormal() { SetGameMode(GameMode::Normal); }
+    void SetGMNormal();                            // also ends what the mode was doing
+    void ResetToolMode();
+
+    // ---- services
+    bool TutorialActive = false;
+    bool IsRepairedBoatPier = true;
+    void ForcePing();
+    Sprite GetStiker(std::string_view id) const;
+
+    Game();
+    ~Game() override;
+    void Awake() override;
+    void Start() override;
+    void Update() override;
+    void OnDestroy() override;
+
+ private:
+    void OnEventTick();
+    void OnOneMinuteTimerTick();
+    void OnGridGenerated();
+    void OnChangeTotalConsum(const E_ChangeTotalConsum& change);
+    void OnChangeLevel(const E_ChangeLevel& change);
+    void OnChangeTotalXP();
+    void OnDialogOpen(const E_DialogOpen& opened);
+
+    std::unique_ptr<MapTouch> _touch;
+    TickTimer _eventTimer{500}, _oneMinuteTimer{60000};
+};

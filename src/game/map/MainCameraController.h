@@ -1,0 +1,58 @@
+#pragma once
+
+#include <optional>
+
+#include "base/Signal.h"
+#include "engine/Object.h"
+#include "engine/draw/Camera.h"
+
+class AudioSource;
+class MapBg;
+
+// The farm's camera: pans with the finger and glides out, zooms about a point, flies to places, and never leaves the land's picture.
+// Sizes are half the height of the view in world units: the larger, the farther away.
+class MainCameraController final : public Component {
+ public:
+    float sizeMin = 1.7f, sizeMax = 18.68f;
+    float Zoom() const { return defaultSize; }                    // the size it is going to
+    float ZoomRatio() const;                                      // 0 closest, 1 farthest
+    float ZoomScaleStep() const { return m_zoomScaleStep; }       // of a pinch, a pixel
+    Camera& Eye() const { return *m_camera; }
+    const Box& View() const { return m_bounds; }
+    Signal<const Box&> OnChange;                                  // the box that is seen has changed, or something moved in it
+
+    void ZoomIn();
+    void ZoomOut();
+    void SetZoomDelta(float delta, Vec2 screenPoint);             // wheel
+    void SetZoom(float size, Vec2 screenPoint);                   // pinch
+    // A step of a pan in world units, or, with marginMove, the direction in which a dragged building pushes the view.
+    void SetDirection(Vec2 direction, bool marginMove);
+    void GoToZoomByStep(Vec2 position, float step, bool slow);    // step -1: back to the player's own zoom
+    void GoToZoomBySize(Vec2 position, float size);               // never slow
+    void ResetZoom();                                             // to the player's own zoom
+    bool IsFlying() const { return m_camTarget.has_value(); }
+
+    void Awake() override;
+    void Start() override;
+    void LateUpdate() override;
+
+ private:
+    void GoTo(Vec2 position, float value, bool bySize, bool slow);
+    void FitScreen();
+    void StepZoom(float seconds);
+    void StepPosition(float seconds);
+    void ZoomAbout(float size, Vec2 screenPoint);
+    void KeepInside();
+    void MixAmbience();
+    void ApplyOptions();
+    void SaveZoom();
+
+    float defaultSize = 30, m_zoomStep = 0, m_zoomScaleStep = 0, m_zoomSpeed = 0, _defaultSizeBeforeBuildingZoom = -1;
+    Camera* m_camera = nullptr;
+    Box m_bounds;
+    Vec2 m_inretia, m_resolution, m_lastCamPos;
+    float m_lastCamSize = 0;
+    std::optional<Vec2> m_camTarget;
+    bool m_marginMove = false, m_gotoSlow = false, m_zoomSlow = false;
+    AudioSource *AudioBGAmbientOcean = nullptr, *AudioBGAmbientForest = nullptr, *AudioBGSubmarine = nullptr, *AudioBGAmbientMusic = nullptr;
+};

@@ -1,0 +1,118 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/Object.h"
+#include "game/map/Cell.h"
+#include "records/Buildings.h"
+
+class Building;
+class BuildingView;
+class GrassPatch;
+
+struct CellCoordinates {
+    Cell Iso;
+    Vec2 Map;      // the world position of its middle
+};
+
+struct CellAvailability {
+    static constexpr std::int64_t kFree = -1, kSubmarineDrop = -111, kMyGift = -777, kFriendGift = -555;
+
+    bool Available = false;
+    std::int64_t BuildId = kFree;     // of the building that covers it, or one of the numbers above
+    const std::string* RegionId = nullptr;
+};
+
+// The farm's land: 110 x 110 cells, what stands on them, and which of them may take a building. It builds the whole map of the
+// player on the screen in its first frame and then raises E_GridGenerated.
+class MapGrid final : public Component {
+ public:
+    static constexpr int kSize = 110, kLeft = -54, kTop = 0;
+    static constexpr int kCells = kSize * kSize;
+    static constexpr bool Holds(Cell cell) { return cell.x >= kLeft && cell.x < kLeft + kSize && cell.y <= kTop && cell.y > kTop - kSize; }
+    static constexpr int IndexOf(Cell cell) { return -cell.y * kSize + cell.x - kLeft; }
+    static constexpr Cell CellAt(int index) { return {index % kSize + kLeft, -(index / kSize)}; }
+    static const std::vector<DataCell> SubmarineDropTiles;
+
+    bool VisibilityEnded = false;                     // the tables are complete
+    bool IsGenerated() const { return _isGenerated; }
+
+    // ---- places
+    const CellCoordinates* GetCellCoordinates(Vec2 world) const;   // of the cell under a point; none outside the map
+    const CellCoordinates* GetCellCoordinates(Cell cell) const;
+    bool HasCellObject(Cell cell) const;              // something may stand there: land of a region, or an anchor
+    Vec3 PlaceOf(Cell cell) const;                    // relative to the map, with the depth of what stands there
+    void Put(Object& object, Cell anchor);            // below the map, on that cell
+    Cells GetCellsForBuilding(Cell anchor, std::string_view kind) const;   // the anchor first; none for an unknown kind
+    static Cells Footprint(Cell anchor, int width, int height);
+
+    // ---- what stands where, by the anchor
+    BuildingView* ViewAt(Cell anchor) const;
+    void SetViewAt(Cell anchor, BuildingView* view);
+    void RemoveViewAt(Cell anchor, const BuildingView& view);   // only its own entry
+    void DeleteWildGrassByRegion(std::string_view region);
+
+    // ---- which cells are free
+    // Anew from the player's record. Whoever changes the buildings on the map calls it; cells that nothing changed cost little.
+    void RebuildAvailability();
+    const CellAvailability* AvailabilityOf(Cell cell) const;   // none outside the player's regions
+    bool IsVisible(Cell cell) const;                           // free, and no building's picture hides it
+    bool CanBuildHere(const Cells& cells, const Building* building) const;
+    bool CanBuildHere(Cell cell) const;
+    bool CheckTilesAvailability(const Cells& cells, const Building* building) const;
+    bool CheckTileAvailability(Cell cell, const Building* building) const;   // free, or covered by this very building
+
+    // Cells held for requests on their way.
+    void AddReservedTiles(const Cells& cells);
+    void AddReservedTiles(Cell cell) { AddReservedTiles(Cells{cell}); }
+    void RemoveReservedTiles(const Cells& cells);
+    void RemoveReservedTiles(Cell cell) { RemoveReservedTiles(Cells{cell}); }
+    bool IncludeReservedTiles(const Cells& cells) const;
+    bool IncludeReservedTiles(Cell cell) const { return IncludeReservedTiles(Cells{cell}); }
+
+    // ---- free places
+    Cells GetFreeVisibleMapCells(int count) const;    // at random; fewer when some are reserved
+    Cells GetFreeMapCells(int count) const;
+    // An anchor for a footprint of that size near the point. Without a free one it is the cell under the point itself.
+    const CellCoordinates* GetFirstNearestFreeMapCell(Vec2 world, int width, int height) const;
+    const CellCoordinates* GetAroundFreeMapCell(Vec2 world, int width, int height) const;   // right beside it, else the nearest
+    void FriendGiftUpdate();
+
+    // Puts a new building of the record on the map and registers it; none when nothing shows its kind. Announces nothing.
+    Building* Place(std::shared_ptr<Net::AuthResponse::Build> record);
+
+    void Awake() override;
+    void Start() override;
+
+ private:
+    static std::int16_t Index16(Cell cell) { return std::int16_t(IndexOf(cell)); }
+    void GenerateCells();
+    void GenerateBuildings();
+    void GenerateNotOpenedBuildings();
+    void PlaceMyGift();
+    Building* MakeBuilding(std::shared_ptr<Net::AuthResponse::Build> record, Cell cell, const std::string& regionId);
+    bool Fits(Cell anchor, int width, int height) const;
+    void Cover(int cell, std::int64_t building);
+    bool IsHidden(int cell) const;
+
+    std::vector<CellCoordinates> _cellsCoords;        // all tables by IndexOf
+    std::vector<float> _depths;
+    std::vector<bool> _hasObject;
+    std::vector<Ref<BuildingView>> _gridBuildings;
+    std::vector<CellAvailability> _gridAvailability;
+    std::vector<std::uint8_t> _known, _gridVisibility;
+    std::vector<std::int16_t> _order;                 // the cells of the tables in the order in which they came in
+    std::vector<std::pair<std::string, Ref<GrassPatch>>> _regionWildGrasses;
+    Cells _reservedTiles;
+    bool _isGenerated = false;
+};
+
+// The picture of the land. The camera never shows what lies outside.
+class MapBg final : public Component {
+ public:
+    Box Bounds;
+
+    void Awake() override;
+};
