@@ -1,0 +1,126 @@
+// How fast the large documents become records. The measure is a walk by the JSON library over every value of the same text.
+#include <benchmark/benchmark.h>
+
+#define NDEBUG
+#include <simdjson.h>
+
+#include "base/Json.h"
+#include "records/Player.h"
+#include "records/static/Static.h"
+#include "server/Content.h"
+
+namespace {
+
+namespace od = simdjson::ondemand;
+
+std::int64_t Visit(od::value value) {
+    std::int64_t sum = 0;
+    switch (value.type()) {
+        case od::json_type::array:
+            for (auto item : value.get_array()) sum += Visit(item.value());
+            break;
+        case od::json_type::object:
+            for (auto item : value.get_object())
+                sum += static_cast<std::int64_t>(item.unescaped_key().value().size()) + Visit(item.value());
+            break;
+        case od::json_type::string: sum += static_cast<std::int64_t>(value.get_string().value().size()); break;
+        case od::json_type::number: sum += static_cast<std::int64_t>(value.get_double().value()); break;
+        case od::json_type::boolean: sum += value.get_bool().value(); break;
+        case od::json_type::null: sum += value.is_null().value(); break;
+    }
+    return sum;
+}
+
+void VisitEveryValue(benchmark::State& state, const std::string& text) {
+    const simdjson::padded_string padded(text);
+    for (auto _ : state) {
+        od::parser parser;
+        od::document document = parser.iterate(padded);
+        benchmark::DoNotOptimize(Visit(document.get_value()));
+    }
+    state.SetBytesProcessed(static_cast<std::int64_t>(state.iterations() * text.size()));
+}
+
+// The game's own configuration, repeated until it is as large as that of a game some years old.
+const std::string& Configuration() {
+    static const std::string document = [] {
+        const Content content(PLOWMERE_CONTENT);
+        const auto& config = *content.Of({}).Config;
+        std::string text = "{\"cache\":\"1600000000000\",\"group\":\"Baseline\"";
+        const std::size_t times = std::max<std::size_t>(1, 4'000'000 / content.Of({}).Text.size());
+        for (const Field& field : kShape<Net::Static::Static>.Members()) {
+            if (field.Type->Is != Shape::Kind::List) continue;
+            std::string rows;
+            Json::Write(rows, *field.Type, reinterpret_cast<const char*>(&config) + field.Offset);
+            text += ",\"" + std::string(field.Key) + "\":[";
+            for (std::size_t i = 0; i < times && rows.size() > 2; ++i) text += (i ? "," : "") + rows.substr(1, rows.size() - 2);
+            text += "]";
+        }
+        return text + "}";
+    }();
+    return document;
+}
+
+const std::string& LoginReply() {
+    static const std::string text = [] {
+        using namespace Net::AuthResponse;
+        AuthResponse reply;
+        reply.Player = std::make_shared<Player>();
+        for (int i = 0; i < 900; ++i) {
+            auto build = std::make_shared<Build>();
+            *build = {i % 90, i / 90, "white_fence", i + 1, {}};
+            reply.Player->Builds.push_back(build);
+            auto slot = std::make_shared<PlayerSlot>();
+            slot->Id = 1000 + i;
+            slot->Bid = i + 1;
+            slot->Pid = "wheat";
+            slot->StartTime = 1700000000 + i;
+            slot->Duration = 120;
+            reply.Player->Slots.push_back(slot);
+            reply.Player->Consums["product_" + std::to_string(i % 150)] = i;
+            reply.Player->Custom["value_" + std::to_string(i % 60)] = RawJson::Of(std::int64_t(i));
+        }
+        return ToJson(reply);
+    }();
+    return text;
+}
+
+void VisitConfiguration(benchmark::State& state) { VisitEveryValue(state, Configuration()); }
+BENCHMARK(VisitConfiguration)->Unit(benchmark::kMillisecond);
+
+void LoadConfiguration(benchmark::State& state) {
+    for (auto _ : state) {
+        state.PauseTiming();
+        std::string text = Configuration();
+        text.reserve(text.size() + 100);
+        state.ResumeTiming();
+        auto config = Net::Static::Load(std::move(text));
+        if (!config) state.SkipWithError("the configuration cannot be read");
+        state.PauseTiming();
+        config.reset();
+        state.ResumeTiming();
+    }
+    state.SetBytesProcessed(static_cast<std::int64_t>(state.iterations() * Configuration().size()));
+}
+BENCHMARK(LoadConfiguration)->Unit(benchmark::kMillisecond);
+
+void VisitLoginReply(benchmark::State& state) { VisitEveryValue(state, LoginReply()); }
+BENCHMARK(VisitLoginReply)->Unit(benchmark::kMicrosecond);
+
+void ReadLoginReply(benchmark::State& state) {
+    for (auto _ : state) {
+        Net::AuthResponse::AuthResponse reply;
+        benchmark::DoNotOptimize(FromJson(LoginReply(), reply));
+    }
+    state.SetBytesProcessed(static_cast<std::int64_t>(state.iterations() * LoginReply().size()));
+}
+BENCHMARK(ReadLoginReply)->Unit(benchmark::kMicrosecond);
+
+void WriteLoginReply(benchmark::State& state) {
+    Net::AuthResponse::AuthResponse reply;
+    FromJson(LoginReply(), reply);
+    for (auto _ : state) benchmark::DoNotOptimize(ToJson(reply));
+}
+BENCHMARK(WriteLoginReply)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
