@@ -15,10 +15,19 @@ struct NewBuild {
     std::string Type;
     std::string Produce;
     std::int64_t SecondsLeft = 0;
+    std::int64_t Slots = 0;  // when there are more than at the start
 
     friend void Describe(auto& f, NewBuild& r) {
-        f("x", r.X)("y", r.Y)("type", r.Type)("produce", r.Produce)("secondsLeft", r.SecondsLeft);
+        f("x", r.X)("y", r.Y)("type", r.Type)("produce", r.Produce)("secondsLeft", r.SecondsLeft)("slots", r.Slots);
     }
+};
+
+struct NewOffer {
+    std::string Type;
+    std::int64_t Amount = 0;
+    std::int64_t Price = 0;  // of all of it, in coins
+
+    friend void Describe(auto& f, NewOffer& r) { f("type", r.Type)("amount", r.Amount)("price", r.Price); }
 };
 
 // What a player begins with, or a neighbour has.
@@ -31,10 +40,11 @@ struct NewPlayer {
     std::vector<std::string> Regions;
     std::vector<std::string> Oneoff;
     std::vector<NewBuild> Builds;
+    std::vector<NewOffer> Market;  // on the neighbour's stall
 
     friend void Describe(auto& f, NewPlayer& r) {
         f("name", r.Name)("level", r.Level)("consums", r.Consums)("custom", r.Custom)("customNow", r.CustomNow);
-        f("regions", r.Regions)("oneoff", r.Oneoff)("builds", r.Builds);
+        f("regions", r.Regions)("oneoff", r.Oneoff)("builds", r.Builds)("market", r.Market);
     }
 };
 

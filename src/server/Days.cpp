@@ -10,13 +10,14 @@ using namespace ProjectUtils;
 
 namespace {
 
-constexpr std::int64_t kTheaterSlots = 3;
+// 0 is Sunday.
+std::int64_t WeekDay(std::int64_t seconds) { return (seconds / kDay + 4) % 7; }
 
 void StartDay(World& world, Account& account, Farm& farm) {
     account.Day = GetDayBegin(world.clock.Now());
     ProjectUtils::StartDay(farm);
     if (farm.player.Level >= GetConstInt(farm, "advTheaterMinLevel"))
-        SetPlayerCustomLong(farm, "theaterGiftSlot", world.dice.Below(0, kTheaterSlots));
+        SetPlayerCustomLong(farm, "theaterGiftSlot", WeekDay(account.Day));
 }
 
 }  // namespace

@@ -36,6 +36,7 @@ struct GameServer::Parts {
           store(content, storage, clock),
           world(content, storage, store, clock, options.Seed ? options.Seed : SecureSeed()),
           api(world, key) {
+        world.Settle();
         http.set_tcp_nodelay(true);
         http.set_keep_alive_max_count(1'000'000);
         http.Get("/api", [](const httplib::Request&, httplib::Response& response) { response.set_content("OK", "text/plain"); });

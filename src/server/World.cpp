@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "rules/Constants.h"
+#include "rules/Days.h"
 #include "rules/PlayerIds.h"
 #include "rules/Slots.h"
 
@@ -84,6 +84,8 @@ Account& World::Create(const std::string& loginId, const NewPlayer& beginner) {
         build->Id = ProjectUtils::NextId(player);
         player.Builds.push_back(build);
         SlotUtils::InitAdd(farm, *build);
+        for (auto slots = std::int64_t(SlotUtils::SlotsOf(player, build->Id).size()); slots < start.Slots; ++slots)
+            SlotUtils::Create(farm, build->Id);
         if (start.Produce.empty()) continue;
         for (const auto& slot : SlotUtils::SlotsOf(player, build->Id)) {
             SlotUtils::ProduceBegin(farm, *slot, start.Produce, *build);
@@ -91,7 +93,27 @@ Account& World::Create(const std::string& loginId, const NewPlayer& beginner) {
             slot->CanCancelTime = 0;
         }
     }
+    for (const NewOffer& offer : beginner.Market) {
+        auto slot = std::make_shared<Net::AuthResponse::Market>();
+        slot->Id = ProjectUtils::NextId(player);
+        slot->Consum = {offer.Type, offer.Amount};
+        slot->Price = {"coins", offer.Price};
+        slot->StartTime = now;
+        slot->Duration = ProjectUtils::kDay;
+        slot->ForGlobal = true;
+        player.Market.push_back(slot);
+    }
     return account;
+}
+
+void World::Settle() {
+    if (std::exchange(Shared<bool>("settled"), true)) return;
+    for (const NewPlayer& neighbour : content.Neighbours()) {
+        Account& account = Create("neighbour " + SecureDigits(20), neighbour);  // that nobody can log in by
+        account.Neighbour = true;
+        account.Player.Service.TimeVisits = clock.Now();
+    }
+    Save();
 }
 
 void World::ChangeLogin(Account& account, const std::string& loginId) {

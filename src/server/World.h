@@ -44,6 +44,8 @@ class World {
     const Account* FindByLogin(std::string_view loginId);
     std::vector<std::int64_t> AllPlayers();
     Account& Create(const std::string& loginId, const NewPlayer& beginner);
+    // Once in a server's life: the neighbours move in.
+    void Settle();
     void ChangeLogin(Account& account, const std::string& loginId);
     void Delete(Account& account);
 

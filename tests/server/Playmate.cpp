@@ -29,6 +29,7 @@ Playmate::Answer Playmate::PostText(const std::string& text) {
     const auto result = _line->http.Post("/api", httplib::MultipartFormDataItems{{"msg", text, "", ""}});
     if (!result) return answer;
     answer.status = result->status;
+    lastReply = result->body;
     FromJson(result->body, answer.reply);
     FromJson(answer.reply.Error.Text, answer.error);
     return answer;

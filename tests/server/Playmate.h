@@ -29,7 +29,7 @@ class Playmate {
     Answer LogIn(const std::string& guest, const std::string& key);
 
     std::int64_t now = 0;
-    std::string lastText;
+    std::string lastText, lastReply;
 
  private:
     struct Line;

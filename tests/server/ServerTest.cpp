@@ -1,7 +1,13 @@
 #include <gtest/gtest.h>
 #include <httplib.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+#include <thread>
 
 #include "base/Log.h"
+#include "records/AppStore.h"
 #include "records/Errors.h"
 #include "records/Player.h"
 #include "records/static/Static.h"
@@ -67,7 +73,7 @@ TEST(Server, StopsAPackAtTheFirstRefusal) {
 TEST(Server, KeepsEverythingItAnswered) {
     const std::string folder = testing::TempDir() + "plowmere-server-test";
     (void)std::system(("rm -rf '" + folder + "'").c_str());
-    std::string key, repeated;
+    std::string key;
     {
         GameServer server({.Content = PLOWMERE_CONTENT, .Data = folder});
         key = server.Key();
@@ -76,7 +82,6 @@ TEST(Server, KeepsEverythingItAnswered) {
         Requests::PlayerChangeName name;
         name.Name = "Ann";
         ann.Send(name);
-        repeated = ann.lastText;
         server.SkipTime(1000);
         ann.Send(Requests::SessionSave{});
     }
@@ -86,6 +91,116 @@ TEST(Server, KeepsEverythingItAnswered) {
     EXPECT_GE(server.Now(), server.PlayerOf(kAnn)->Service.LastExit) << "the clock went back";
     Playmate ann(server.Port(), "1234567890");
     EXPECT_EQ(ann.Send(Requests::PlayerPing{}).error.Code, -1) << "the session outlives the server";
+}
+
+// The server in a process of its own, so that it can be killed.
+class ServerProcess {
+ public:
+    explicit ServerProcess(const std::string& folder) {
+        int ends[2];
+        if (pipe(ends) != 0) throw std::runtime_error("no pipe");
+        _process = fork();
+        if (_process == 0) {
+            const GameServer server({.Content = PLOWMERE_CONTENT, .Data = folder, .Key = "key"});
+            const int port = server.Port();
+            if (write(ends[1], &port, sizeof port) == sizeof port) pause();
+            _exit(0);
+        }
+        close(ends[1]);
+        if (read(ends[0], &port, sizeof port) != sizeof port) throw std::runtime_error("the server does not start");
+        close(ends[0]);
+    }
+    ~ServerProcess() { Kill(); }
+    void Kill() {
+        if (_process > 0) kill(_process, SIGKILL), waitpid(std::exchange(_process, 0), nullptr, 0);
+    }
+    int port = 0;
+
+ private:
+    pid_t _process = 0;
+};
+
+TEST(Server, LosesNothingWhenItIsKilled) {
+    const std::string folder = testing::TempDir() + "plowmere-server-killed";
+    (void)std::system(("rm -rf '" + folder + "'").c_str());
+    std::vector<std::string> answered;
+    {
+        ServerProcess server(folder);
+        Playmate ann(server.port, "1234567890");
+        ann.LogIn(kAnn, "key");
+        std::thread killer([&] {
+            std::this_thread::sleep_for(std::chrono::milliseconds(60));
+            server.Kill();
+        });
+        for (int i = 0;; i += 2) {
+            Requests::PlayerStep one{std::to_string(i), false}, two{std::to_string(i + 1), false};
+            if (ann.Send(one, two).status != 200) break;
+            answered.insert(answered.end(), {one.Id, two.Id});
+        }
+        killer.join();
+    }
+    ServerProcess server(folder);
+    Playmate ann(server.port, "1234567891");
+    auto kept = Read(ann.LogIn(kAnn, "key")).Player->Oneoff;
+    // The last pack may have been kept without being answered, but then whole.
+    ASSERT_FALSE(answered.empty());
+    EXPECT_TRUE(kept.size() == answered.size() || kept.size() == answered.size() + 2) << kept.size() << " " << answered.size();
+    kept.resize(answered.size());
+    EXPECT_EQ(kept, answered);
+}
+
+TEST(Server, AnswersARepeatedPackOnce) {
+    GameServer server({.Content = PLOWMERE_CONTENT, .Seed = 1});
+    Playmate ann(server.Port(), "1234567890");
+    ann.LogIn(kAnn, server.Key());
+    server.SkipTime(86400);
+    ann.now = server.Now();
+    ann.Send(Requests::PlayerUpdateCountersAndTimers{});
+    const std::string first = ann.lastReply;
+    ann.PostText(std::string(ann.lastText));
+    EXPECT_EQ(ann.lastReply, first);
+    EXPECT_EQ(server.PlayerOf(kAnn)->Service.VisitDay, 2);
+}
+
+TEST(Server, GuestsMoveToTheStoreAccount) {
+    GameServer server({.Content = PLOWMERE_CONTENT});
+    httplib::Client store("127.0.0.1", server.Port());
+    const auto ask = [&](const char* what, const std::string& body) {
+        return store.Post(std::string("/store/") + what, body, "application/json");
+    };
+    AppStore::Profile profile;
+    ASSERT_TRUE(FromJson(ask("signIn", R"({"device":"phone"})")->body, profile));
+    Playmate ann(server.Port(), "1234567890"), again(server.Port(), "1234567891"), bob(server.Port(), "1234567892");
+    ann.LogIn(kAnn, server.Key());
+    bob.LogIn(kBob, server.Key());
+    EXPECT_EQ(ann.Send(Requests::PlayerChangeID{"never signed in"}).error.Code, ErrorConsts::REFUSED);
+    EXPECT_EQ(ann.Send(Requests::PlayerChangeID{profile.Id}).error.Code, -1);
+    EXPECT_EQ(bob.Send(Requests::PlayerChangeID{profile.Id}).error.Code, ErrorConsts::Player::ID_TAKEN);
+    Requests::SessionAuth login;
+    login.Uid = profile.Id;
+    EXPECT_EQ(Read(again.Send(login)).Player->ShortUid, server.PlayerOf(profile.Id)->ShortUid);
+    EXPECT_FALSE(server.PlayerOf(kAnn));
+
+    std::vector<AppStore::Article> articles;
+    ASSERT_TRUE(FromJson(ask("catalogue", "{}")->body, articles));
+    ASSERT_FALSE(articles.empty());
+    AppStore::Purchase purchase;
+    ASSERT_TRUE(FromJson(ask("buy", ToJson(AppStore::Buy{profile.Id, "", articles[0].Id}))->body, purchase));
+    const std::string user = ToJson(AppStore::Buy{profile.Id, "", ""});
+    EXPECT_EQ(ask("pending", user)->body, "[" + ToJson(purchase) + "]");
+    ask("confirm", ToJson(purchase));
+    EXPECT_EQ(ask("pending", user)->body, "[]");
+    EXPECT_EQ(ask("buy", R"({"productId":"the moon"})")->status, 403);
+}
+
+TEST(Server, GivesEachPresentWhenItIsDue) {
+    GameServer server({.Content = PLOWMERE_CONTENT, .Seed = 7});
+    Playmate ann(server.Port(), "1234567890");
+    ann.LogIn(kAnn, server.Key());
+    ann.now = server.Now();
+    EXPECT_EQ(ann.Send(Requests::PlayerGetMyGift{}).error.Code, ErrorConsts::REFUSED) << "too early, and below the level";
+    EXPECT_EQ(ann.Send(Requests::PlayerGetGoldenTreeReward{}).error.Code, ErrorConsts::Player::NO_GOLDEN_TREE);
+    EXPECT_EQ(ann.Send(Requests::PlayerAdvTheaterReward{}).error.Code, ErrorConsts::Adv::INSUFFICIENT_LEVEL_FOR_ADV);
 }
 
 TEST(Server, StartsEachDayOnce) {

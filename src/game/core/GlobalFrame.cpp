@@ -12,6 +12,7 @@
 #include "records/Replies.h"
 #include "records/requests/Player.h"
 #include "rules/Constants.h"
+#include "rules/Days.h"
 
 // What the session does by itself: pings, the server's news, a new day, the end.
 
@@ -80,12 +81,7 @@ void Global::CheckStartDayBegin() {
 
 void Global::UpdateCountersAndTimers(const std::string& reply) {
     Farm farm = MyFarm();
-    ++farm.player.Service.VisitDay;
-    for (const char* custom : {"advOpenChestCounter", "advOpenChestTimer", "advBuildCounter", "advBuildTimer", "advPierOrderCounter",
-                               "advPierOrderTimer", "advProduceCounter", "advProduceTimer", "advTheaterCounter", "advTheaterTimer",
-                               "advMineAttemptsCounter", "advMineAttemptsTimer", "advCounter"})
-        ProjectUtils::SetPlayerCustomLong(farm, custom, 0);
-
+    ProjectUtils::StartDay(farm);
     Requests::PlayerUpdateCountersAndTimersResponse answer;
     if (std::string error; FromJson(reply, answer, &error)) {
         if (farm.player.Level >= ProjectUtils::GetConstLong(farm, "advTheaterMinLevel"))
@@ -94,12 +90,6 @@ void Global::UpdateCountersAndTimers(const std::string& reply) {
     } else {
         DebugX::LogError("Error in [UpdateCountersAndTimers] DeserializeObject UpdateCountersAndTimersReciveDataFromServer: " + error);
     }
-    for (auto [custom, limit] : {std::pair{"batteries", "batteriesDayLimit"},
-                                 {"burnCount", "fireDayLimit"},
-                                 {"balloonLimit", "balloon_day_limit"},
-                                 {"friendsRequestCounter", "friendsRequestCount"}})
-        ProjectUtils::SetPlayerCustomLong(farm, custom, ProjectUtils::GetConstLong(farm, limit));
-    farm.effects.Progress(farm, TaskType::LOGINS_TOTAL, 1, {});
 }
 
 // ---- the end

@@ -5,7 +5,6 @@
 
 #include "base/Dice.h"
 #include "base/Format.h"
-#include "base/MathUtils.h"
 #include "engine/Device.h"
 #include "game/core/GameFarm.h"
 #include "rules/PlayerIds.h"
@@ -56,23 +55,9 @@ void SetServiceIndexId(std::int64_t id) {
 bool PlayerLevelEnought(std::int64_t level) { return MyFarm().player.Level >= level; }
 std::string GenerateSID(int length) { return SecureDigits(length); }
 
-double RoundToDigits(double value, int digits) {
-    const double whole = std::floor(value);
-    const int length = int(std::to_string(std::int64_t(std::abs(whole))).size());
-    const double scale = std::pow(10.0, length - (digits <= 0 ? 1 : std::min(digits, length)));
-    return std::nearbyint(whole / scale) * scale;
-}
-
-double GetCoinsMultiplierPerLevel() {
-    const Farm farm = MyFarm();
-    const auto* level = farm.config.FindLevel(farm.player.Level);
-    return level && level->CoinsMultiplier != 0 ? level->CoinsMultiplier : 1;
-}
+double GetCoinsMultiplierPerLevel() { return GetCoinsMultiplierPerLevel(MyFarm()); }
 std::int64_t GetCoinsWithCoinsMultiplierPerLevel(std::int64_t amount, double luckyCoinFactor) {
-    return std::int64_t(RoundToDigits(RoundToDigits(GetCoinsMultiplierPerLevel() * double(amount), 2) * luckyCoinFactor, 2));
-}
-std::int64_t GetRubyWithLuckyCoinMultiplier(std::int64_t amount, double luckyCoinFactor) {
-    return MathUtils::TrueMathRoundToLong(double(amount) * luckyCoinFactor / 10) * 10;
+    return GetCoinsWithCoinsMultiplierPerLevel(MyFarm(), amount, luckyCoinFactor);
 }
 
 ThingsForSale SecondsToThingsForSale(std::int64_t totalSeconds, std::int64_t remainingSeconds) {

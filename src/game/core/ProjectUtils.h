@@ -9,6 +9,7 @@
 #include "game/core/Global.h"
 #include "game/core/TimeTexts.h"
 #include "rules/Constants.h"
+#include "rules/Rewards.h"
 #include "rules/Timers.h"
 
 // The rules' look-ups for the running game: without a farm they mean the one on the screen, without a time the server's clock.
@@ -78,10 +79,8 @@ bool PlayerLevelEnought(std::int64_t level);
 std::string GenerateSID(int length);                   // digits that nobody can guess
 
 // ---- numbers
-double RoundToDigits(double value, int digits);        // the first significant digits: 12345, 2 gives 12000
 double GetCoinsMultiplierPerLevel();
 std::int64_t GetCoinsWithCoinsMultiplierPerLevel(std::int64_t amount, double luckyCoinFactor = 1);
-std::int64_t GetRubyWithLuckyCoinMultiplier(std::int64_t amount, double luckyCoinFactor);   // a multiple of 10
 struct ThingsForSale {
     std::int64_t Sold, Bought;
 };

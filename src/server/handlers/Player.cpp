@@ -2,10 +2,17 @@
 
 #include <algorithm>
 
+#include "rules/Constants.h"
+#include "rules/Days.h"
+#include "rules/Inventory.h"
+#include "rules/Rewards.h"
+#include "rules/TaskType.h"
 #include "server/Days.h"
 #include "server/handlers/Handlers.h"
 
 namespace {
+
+using namespace ProjectUtils;
 
 Refusal Ping(Call&, const Requests::PlayerPing&) { return {}; }
 
@@ -44,13 +51,70 @@ Refusal ChangeName(Call& call, const Requests::PlayerChangeName& request) {
     return {};
 }
 
+Refusal Step(Call& call, const Requests::PlayerStep& request) {
+    constexpr std::size_t kLongest = 64;
+    auto& done = call.farm.player.Oneoff;
+    if (request.Id.empty() || request.Id.size() > kLongest || request.Id.starts_with("sale;")) return ErrorConsts::REFUSED;
+    if (std::find(done.begin(), done.end(), request.Id) == done.end()) done.push_back(request.Id);
+    return {};
+}
+
+Refusal GetMyGift(Call& call, const Requests::PlayerGetMyGift&) {
+    Farm& farm = call.farm;
+    if (Refusal refusal = MayGetMyGift(farm)) return refusal;
+    std::vector<Net::AuthResponse::Consum> gifts;
+    if (const auto* set = FindGift(farm, "my_gift"))
+        if (const auto gift = Draw(farm, set->Gifts)) gifts.push_back(*gift);
+    Give(farm, gifts);
+    SetPlayerCustomLong(farm, "giftTimer", farm.now);
+    farm.effects.Progress(farm, TaskType::GIFT_GET_MY, 1, {});
+    call.Reply(gifts);
+    return {};
+}
+
+Refusal GetGoldenTreeReward(Call& call, const Requests::PlayerGetGoldenTreeReward&) {
+    Farm& farm = call.farm;
+    if (Refusal refusal = MayGetGoldenTreeReward(farm)) return refusal;
+    Give(farm, {{"coins", GetCoinsWithCoinsMultiplierPerLevel(farm, GetConstInt(farm, "goldenTreeReward"))}});
+    SetPlayerCustomLong(farm, "goldenTreeTimer", GetDayBegin(farm.now + kClockGrace));
+    return {};
+}
+
+// The game takes the first reward of the reply.
+Refusal AdvTheaterReward(Call& call, const Requests::PlayerAdvTheaterReward& request) {
+    Farm& farm = call.farm;
+    if (Refusal refusal = MayGetAdvTheaterReward(farm)) return refusal;
+    std::vector<Net::AuthResponse::Consum> rewards;
+    const std::string slot = std::to_string(GetPlayerCustomLong(farm.player, "theaterGiftSlot"));
+    if (const auto* gift = request.IsCancelled ? nullptr : FindGift(farm, "adv_theater_" + slot))
+        rewards = GetRewards(farm, gift->Gifts);
+    rewards.resize(std::min<std::size_t>(rewards.size(), 1));
+    Give(farm, rewards);
+    IncPlayerCustomLong(farm, "advTheaterCounter");
+    IncPlayerCustomLong(farm, "advCounter");
+    const auto interval = GetConstLong(farm, farm.player.Paying ? "advVipTheaterInterval" : "advTheaterInterval");
+    SetPlayerCustomLong(farm, "advTheaterTimer", farm.now + interval);
+    call.Reply(rewards);
+    return {};
+}
+
 Refusal NullMe(Call& call, const Requests::PlayerNullMe&) {
     call.world.Delete(call.account);
     return {};
 }
 
 constexpr Handler kHandlers[] = {
-    On<Ping, Access::Reads>, On<Save>, On<UpdateCountersAndTimers>, On<CacheCleared>, On<ChangeID>, On<ChangeName>, On<NullMe>,
+    On<Ping, Access::Reads>,
+    On<Save>,
+    On<UpdateCountersAndTimers>,
+    On<CacheCleared>,
+    On<ChangeID>,
+    On<ChangeName>,
+    On<Step>,
+    On<GetMyGift>,
+    On<GetGoldenTreeReward>,
+    On<AdvTheaterReward>,
+    On<NullMe>,
 };
 
 }  // namespace

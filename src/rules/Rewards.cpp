@@ -1,0 +1,88 @@
+#include "rules/Rewards.h"
+
+#include <algorithm>
+#include <cmath>
+#include <string>
+
+#include "base/Dice.h"
+#include "base/MathUtils.h"
+#include "records/Errors.h"
+#include "rules/Constants.h"
+#include "rules/Days.h"
+
+namespace ProjectUtils {
+
+double RoundToDigits(double value, int digits) {
+    const double whole = std::floor(value);
+    const int length = int(std::to_string(std::int64_t(std::abs(whole))).size());
+    const double scale = std::pow(10.0, length - (digits <= 0 ? 1 : std::min(digits, length)));
+    return std::nearbyint(whole / scale) * scale;
+}
+
+double GetCoinsMultiplierPerLevel(const Farm& farm) {
+    const auto* level = farm.config.FindLevel(farm.player.Level);
+    return level && level->CoinsMultiplier != 0 ? level->CoinsMultiplier : 1;
+}
+
+std::int64_t GetCoinsWithCoinsMultiplierPerLevel(const Farm& farm, std::int64_t amount, double luckyCoinFactor) {
+    return std::int64_t(RoundToDigits(RoundToDigits(GetCoinsMultiplierPerLevel(farm) * double(amount), 2) * luckyCoinFactor, 2));
+}
+
+std::int64_t GetRubyWithLuckyCoinMultiplier(std::int64_t amount, double luckyCoinFactor) {
+    return MathUtils::TrueMathRoundToLong(double(amount) * luckyCoinFactor / 10) * 10;
+}
+
+const Net::Static::GiftData* FindGift(const Farm& farm, std::string_view id) {
+    for (const auto& gift : farm.config.GiftDatas)
+        if (gift.Id == id && Net::Static::AppliesAt(gift, farm.player.Level)) return &gift;
+    return nullptr;
+}
+
+std::optional<Net::AuthResponse::Consum> Draw(Farm& farm, const std::vector<Net::Static::RewardElement>& rows) {
+    const auto allowed = [&](const Net::Static::RewardElement& row) {
+        const auto* product = row.Decor ? nullptr : farm.config.FindProduct(row.Type);
+        return row.Prob > 0 && (row.Decor || (product && product->NeedLevel <= farm.player.Level));
+    };
+    double weights = 0;
+    for (const auto& row : rows)
+        if (allowed(row)) weights += row.Prob;
+    double place = farm.dice.Share() * weights;
+    const Net::Static::RewardElement* drawn = nullptr;
+    for (const auto& row : rows) {
+        if (!allowed(row)) continue;
+        drawn = &row;
+        if ((place -= row.Prob) < 0) break;
+    }
+    if (!drawn) return {};
+    return Net::AuthResponse::Consum{drawn->Type, farm.dice.Between(drawn->Min, std::max(drawn->Min, drawn->Max))};
+}
+
+Refusal MayGetMyGift(const Farm& farm) {
+    if (farm.player.Level < GetConstLong(farm, "giftMinLevel")) return ErrorConsts::REFUSED;
+    const std::int64_t due = GetPlayerCustomLong(farm.player, "giftTimer") + GetConstLong(farm, "giftInterval");
+    return farm.now + kClockGrace < due ? Refusal(ErrorConsts::REFUSED) : Refusal();
+}
+
+Refusal MayGetGoldenTreeReward(const Farm& farm) {
+    const auto& builds = farm.player.Builds;
+    if (std::none_of(builds.begin(), builds.end(), [](const auto& build) { return build->Type == "golden_tree"; }))
+        return ErrorConsts::Player::NO_GOLDEN_TREE;
+    if (GetPlayerCustomLong(farm.player, "goldenTreeTimer") >= GetDayBegin(farm.now + kClockGrace))
+        return ErrorConsts::Player::INCORRECT_GOLDEN_TREE_INTERVAL;
+    return {};
+}
+
+std::int64_t AdvTheaterCount(const Farm& farm) {
+    return GetConstLong(farm, farm.player.Paying ? "advVipTheaterCount" : "advTheaterCount");
+}
+
+Refusal MayGetAdvTheaterReward(const Farm& farm) {
+    if (farm.player.Level < GetConstLong(farm, "advTheaterMinLevel")) return ErrorConsts::Adv::INSUFFICIENT_LEVEL_FOR_ADV;
+    if (GetPlayerCustomLong(farm.player, "advTheaterCounter") >= AdvTheaterCount(farm) + 2)
+        return ErrorConsts::Adv::DAILY_ADV_ACCELERATIONS_EXCEEDED;
+    if (farm.now + kClockGrace < GetPlayerCustomLong(farm.player, "advTheaterTimer"))
+        return ErrorConsts::Adv::INCORRECT_ADV_ACCELERATION_INTERVAL;
+    return {};
+}
+
+}  // namespace ProjectUtils

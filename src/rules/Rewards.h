@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "rules/Farm.h"
+#include "rules/Refusal.h"
+
+// What players are given, and when they may ask for it.
+namespace ProjectUtils {
+
+double RoundToDigits(double value, int digits);  // the first significant digits: 12345, 2 gives 12000
+double GetCoinsMultiplierPerLevel(const Farm& farm);
+std::int64_t GetCoinsWithCoinsMultiplierPerLevel(const Farm& farm, std::int64_t amount, double luckyCoinFactor = 1);
+std::int64_t GetRubyWithLuckyCoinMultiplier(std::int64_t amount, double luckyCoinFactor);  // a multiple of 10
+
+// The gift set for the player's level, or none.
+const Net::Static::GiftData* FindGift(const Farm& farm, std::string_view id);
+// One row by its weight, of those that the player's level allows; none when there is none.
+std::optional<Net::AuthResponse::Consum> Draw(Farm& farm, const std::vector<Net::Static::RewardElement>& rows);
+
+Refusal MayGetMyGift(const Farm& farm);
+Refusal MayGetGoldenTreeReward(const Farm& farm);
+
+std::int64_t AdvTheaterCount(const Farm& farm);  // adverts a day
+Refusal MayGetAdvTheaterReward(const Farm& farm);
+
+// A clock that is a few seconds off must not cost anybody a reward.
+inline constexpr std::int64_t kClockGrace = 5;
+
+}  // namespace ProjectUtils
