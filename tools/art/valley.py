@@ -11,7 +11,7 @@ import numpy as np
 
 CELLS, LOW_Y = 110, -54                        # x 0..109, y -54..55
 LEFT, TOP, WIDE, TALL = -8, 4, 112, 112        # the picture in half cells: x + y from LEFT, x - y from TOP
-CELL_PIXELS = 96                               # width of a cell in the ground pictures
+CELL_PIXELS, PAGE = 96, 1344                   # width of a cell in the ground pictures, and side of a page
 
 REGIONS = {                                    # id: name, what it is like, areas (x, y, width, height)
     '_0': ('Home yard', 'owned from the start', [(44, -22, 17, 15)]),
@@ -114,14 +114,24 @@ def origin():
     return [round(-1.1 * (LEFT + WIDE / 2 - 1), 3), round(0.55 * (TOP + TALL / 2 - 1), 3)]
 
 
+def glitter():
+    """Places of the moving water: foam that runs up the beach, glints on the open sea, ripples on the river."""
+    dice = np.random.default_rng(3); waves = [[round(float(x), 1), round(float(coast(x)) + 0.9, 1)] for x in np.arange(39.5, 72, 2.4) + dice.uniform(-0.4, 0.4, 14)]
+    x, y = dice.uniform(0, 110, 9000), dice.uniform(-54, 56, 9000); u, v = x + y - LEFT, x - y - TOP; seen = (u > 1) & (u < WIDE - 1) & (v > 1) & (v < TALL - 1); glints = []
+    for a, b in zip(x[seen & (y - coast(x) > 2.5)], y[seen & (y - coast(x) > 2.5)]):
+        if all((a - c) ** 2 + (b - d) ** 2 > 9 for c, d in glints): glints.append([round(float(a), 1), round(float(b), 1)])
+    ripples = [[round(float(x), 1), round(float(river_bed(x)[0] + dice.uniform(-0.45, 0.45)), 1)] for x in np.arange(24, 83, 1.9)]
+    return {'waves': waves, 'glints': glints, 'ripples': ripples}
+
+
 def write():
     grid = kinds(); folder = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content', 'map'); os.makedirs(folder, exist_ok=True)
     lines = ['{', ' "origin": %s,' % json.dumps(origin()),
-             ' "picture": %s,' % json.dumps({'left': LEFT, 'top': TOP, 'width': WIDE, 'height': TALL, 'cellPixels': CELL_PIXELS}),
+             ' "picture": %s,' % json.dumps({'left': LEFT, 'top': TOP, 'width': WIDE, 'height': TALL, 'cellPixels': CELL_PIXELS, 'page': PAGE}),
              ' "kinds": {"g": "grass", "p": "path", "s": "sand", "w": "sea", "r": "river", "c": "rock", "f": "forest"},', ' "regions": [']
     lines += [',\n'.join('  ' + json.dumps({'id': id, 'name': name, 'about': about, 'areas': [dict(zip(('x', 'y', 'width', 'height'), a)) for a in areas]}) for id, (name, about, areas) in REGIONS.items())]
     lines += [' ],', ' "buildings": [', ',\n'.join('  ' + json.dumps({'type': k, 'x': x, 'y': y, 'width': w, 'height': h}) for k, x, y, w, h in BUILDINGS), ' ],',
-              ' "firstRow": %d,' % LOW_Y, ' "cells": [', ',\n'.join('  "%s"' % ''.join(row) for row in grid), ' ]', '}']
+              ' "water": %s,' % json.dumps(glitter()), ' "firstRow": %d,' % LOW_Y, ' "cells": [', ',\n'.join('  "%s"' % ''.join(row) for row in grid), ' ]', '}']
     with open(os.path.join(folder, 'valley.json'), 'w') as f: f.write('\n'.join(lines) + '\n')
     return grid
 
