@@ -4,9 +4,14 @@
 #include <cstring>
 
 // Compiled once for any processor and once for those with wide registers; the program takes the better one when it starts.
-#if defined(__x86_64__) && !defined(__SANITIZE_ADDRESS__) && !(defined(__has_feature) && __has_feature(address_sanitizer))
+#ifdef __has_feature
+#if __has_feature(address_sanitizer)
+#define FAST
+#endif
+#endif
+#if !defined(FAST) && defined(__x86_64__) && !defined(__SANITIZE_ADDRESS__)
 #define FAST __attribute__((target_clones("avx2", "default")))
-#else
+#elif !defined(FAST)
 #define FAST
 #endif
 
