@@ -54,6 +54,10 @@ TEST_F(ColliderTest, ThePointerMeetsWhatLiesOnTop) {
     Object::Make("camera").Add<Camera>().Size = 5;   // ten pixels a unit
     Put("behind", {0, 0, 2}, Square(-1, -1, 3));
     Put("front", {0, 0, 1}, Square(-1, -1, 1));
+    Touchable behind;
+    ASSERT_TRUE(Touchables::Find("behind", behind));
+    EXPECT_TRUE(behind.Reachable);
+    EXPECT_FALSE((Rect{40, 40, 10, 10}.Contains(behind.Point))) << "it is to be touched where the other one does not cover it";
     MapPointer::Step({45, 45}, false);
     MapPointer::Step({45, 45}, true);
     MapPointer::Step({60, 60}, true);

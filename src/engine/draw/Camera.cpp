@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/Object.h"
+#include "engine/draw/MapPointer.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Screen.h"
 
@@ -11,6 +12,11 @@ std::vector<Camera*> cameras;
 }
 
 Camera* Camera::Main() { return cameras.empty() ? nullptr : cameras.front(); }
+void Camera::Awake() {
+    Touchables::Provide(*this, [this](std::vector<Touchable>& found) {
+        if (Main() == this) MapPointer::List(found);
+    });
+}
 void Camera::OnEnable() { cameras.push_back(this); }
 void Camera::OnDisable() { std::erase(cameras, this); }
 

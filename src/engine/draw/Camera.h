@@ -27,6 +27,7 @@ class Camera final : public Component {
     // The pixels of the whole map at this size that are seen, y down. What stands at the world's origin has the pixel (0, 0).
     PixelRect PixelsSeen() const;
 
+    void Awake() override;
     void OnEnable() override;
     void OnDisable() override;
 };

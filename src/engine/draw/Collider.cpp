@@ -41,6 +41,16 @@ class ColliderGrid {
             if (collider->_box.Contains(world) && Inside(*collider, world) && !visit(*collider)) return;
     }
 
+    void In(const Rect& world, std::vector<Collider*>& found) {
+        Follow();
+        for (int y = Row(world.y); y <= Row(world.Top()); ++y)
+            for (int x = Column(world.x); x <= Column(world.Right()); ++x)
+                for (Collider* collider : _cells[std::size_t(y * kColumns + x)])
+                    if (collider->_box.Touches(world)) found.push_back(collider);
+        std::sort(found.begin(), found.end());
+        found.erase(std::unique(found.begin(), found.end()), found.end());
+    }
+
     void Follow() {
         for (std::size_t i = 0; i < _changed.size(); ++i) {
             Collider& collider = *_changed[i];
@@ -137,6 +147,13 @@ bool Collider::AnyAt(Vec2 world, TouchLayer layer) {
 std::vector<Collider*> Collider::NearestAt(Vec2 world) {
     std::vector<Collider*> found;
     ColliderGrid::The().At(world, [&](Collider& collider) { return found.push_back(&collider), true; });
+    std::sort(found.begin(), found.end(), ColliderGrid::Above);
+    return found;
+}
+
+std::vector<Collider*> Collider::In(const Rect& world) {
+    std::vector<Collider*> found;
+    ColliderGrid::The().In(world, found);
     std::sort(found.begin(), found.end(), ColliderGrid::Above);
     return found;
 }

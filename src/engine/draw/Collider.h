@@ -27,6 +27,7 @@ class Collider : public Component {
     static bool AnyAt(Vec2 world, TouchLayer layer);
     // The same over all layers, nearest first: in the order in which the pictures of their objects cover each other.
     static std::vector<Collider*> NearestAt(Vec2 world);
+    static std::vector<Collider*> In(const Rect& world);   // whose boxes touch it, nearest first
 
  protected:
     virtual void Shape(std::vector<Outline>& outlines) const = 0;   // in the frame of its object

@@ -4,6 +4,7 @@
 #include "engine/Object.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Collider.h"
+#include "engine/ui/Pointer.h"
 
 namespace {
 
@@ -44,6 +45,38 @@ void MapPointer::Step(Vec2 screen, bool held) {
         pressed = nullptr;
     }
     wasHeld = held;
+}
+
+// The point of its shape nearest to the middle at which nothing covers it.
+static Touchable AsTouchable(Collider& collider, const Camera& camera) {
+    Rect box = collider.WorldBox();
+    Vec2 low = camera.ToScreen({box.x, box.y}), high = camera.ToScreen({box.Right(), box.Top()});
+    Touchable one{collider.Host().Name, "", {low.x, low.y, high.x - low.x, high.y - low.y}, {}, false};
+    one.Point = one.Place.Center();
+    constexpr int kSteps = 9;
+    float nearest = 1e9f;
+    for (int i = 0; i < kSteps * kSteps; ++i) {
+        Vec2 share{(float(i % kSteps) + 0.5f) / kSteps, (float(i / kSteps) + 0.5f) / kSteps};
+        Vec2 world{box.x + box.w * share.x, box.y + box.h * share.y}, point = camera.ToScreen(world);
+        float distance = (share - Vec2{0.5f, 0.5f}).Length();
+        if (distance >= nearest || !collider.Contains(world) || !camera.View().Contains(world)) continue;
+        if (Collider::NearestAt(world).front() != &collider || EventSystem::TopAt(point)) continue;
+        nearest = distance;
+        one.Point = point;
+        one.Reachable = true;
+    }
+    return one;
+}
+
+void MapPointer::List(std::vector<Touchable>& found) {
+    Camera* camera = Camera::Main();
+    if (!camera) return;
+    for (Collider* collider : Collider::In(camera->View()))
+        for (auto& component : collider->Host().Components())
+            if (dynamic_cast<IMapPointer*>(component.get())) {
+                found.push_back(AsTouchable(*collider, *camera));
+                break;
+            }
 }
 
 void MapPointer::Clear() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Vector.h"
+#include "engine/Touchables.h"
 
 // Hears what the pointer does to the colliders of its object. The nearest collider under the pointer takes it.
 struct IMapPointer {
@@ -19,5 +20,7 @@ class MapPointer {
  public:
     // Once a frame: where the pointer is, in screen pixels, and whether it is held down.
     static void Step(Vec2 screen, bool held);
+    // What can be touched on the map in sight, nearest first, by the names of the colliders' objects.
+    static void List(std::vector<Touchable>& found);
     static void Clear();             // between scenes and tests
 };
