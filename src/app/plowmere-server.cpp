@@ -9,7 +9,7 @@
 #include "server/GameServer.h"
 
 int main(int count, char** arguments) {
-    ServerOptions options{.Content = PLOWMERE_CONTENT, .Data = "server-data", .Port = 8080};
+    ServerOptions options{.Content = PLOWMERE_CONTENT, .Data = "server-data", .Port = 8080, .Players = 64};
     const std::map<std::string, std::function<void(const char*)>> known = {
         {"--port", [&](const char* value) { options.Port = std::atoi(value); }},
         {"--host", [&](const char* value) { options.Host = value; }},
@@ -17,6 +17,7 @@ int main(int count, char** arguments) {
         {"--key", [&](const char* value) { options.Key = value; }},
         {"--speed", [&](const char* value) { options.Speed = std::atof(value); }},
         {"--seed", [&](const char* value) { options.Seed = std::strtoull(value, nullptr, 10); }},
+        {"--developer", [&](const char* value) { options.Developer = value; }},
         {"--content", [&](const char* value) { options.Content = value; }},
     };
     for (int i = 1; i < count; i += 2) {
@@ -24,6 +25,7 @@ int main(int count, char** arguments) {
         if (option == known.end() || i + 1 == count) {
             std::fprintf(stderr,
                          "usage: plowmere-server [--port N] [--host ADDRESS] [--data DIR] [--key TEXT] [--speed N] [--seed N] "
+                         "[--developer ID] "
                          "[--content DIR]\n");
             return 2;
         }

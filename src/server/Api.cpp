@@ -28,7 +28,8 @@ std::string ReplyOf(const Requests::ResponseError* error, const std::string& res
 
 }  // namespace
 
-Api::Api(World& world, std::string key) : _world(world), _key(std::move(key)) {}
+Api::Api(World& world, std::string key, std::string developer)
+    : _world(world), _key(std::move(key)), _developer(std::move(developer)) {}
 
 Api::Session* Api::FindSession(const std::string& sid) {
     const auto known = _sessions.find(sid);
@@ -146,6 +147,7 @@ Api::Outcome Api::LogIn(const std::string& sid, std::string_view text) {
     const std::int64_t now = _world.clock.Now();
     auto& player = account.Player;
     if (player.Name.empty()) player.Name = request.Name;
+    if (!_developer.empty() && _developer == request.Uid) player.IsDeveloper = true;
     Days::LogIn(_world, account, now);
 
     if (account.SessionId != sid && !account.SessionId.empty()) {

@@ -10,8 +10,8 @@
 // Answers packs of requests: runs them in order, stops at the first refusal, and keeps all that was done before it answers.
 class Api {
  public:
-    // `key` signs the ids of guests.
-    Api(World& world, std::string key);
+    // `key` signs the ids of guests; `developer` is the login id of a developer, if there is one.
+    Api(World& world, std::string key, std::string developer);
 
     std::string Answer(std::string_view message);
 
@@ -37,7 +37,7 @@ class Api {
     bool MayLogIn(const std::string& loginId, const std::string& signature) const;
 
     World& _world;
-    const std::string _key;
+    const std::string _key, _developer;
     std::map<std::string, Session> _sessions;
     std::vector<Storage::Entry> _endedSessions;
     bool _maintenance = false;

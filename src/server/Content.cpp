@@ -105,6 +105,10 @@ Content::Content(const std::string& folder) {
     Read(config / "neighbours.json", _neighbours);
 }
 
+std::string Content::GroupOf(std::int64_t player) const {
+    return std::next(_documents.begin(), player % static_cast<std::int64_t>(_documents.size()))->first;
+}
+
 const Content::Document& Content::Of(std::string_view group) const {
     const auto found = _documents.find(group);
     return found != _documents.end() ? found->second : _documents.find(kEverybody)->second;

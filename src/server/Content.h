@@ -62,7 +62,8 @@ class Content {
 
     // Of a group that does not exist, the one for everybody.
     const Document& Of(std::string_view group) const;
-    bool HasGroup(std::string_view group) const { return _documents.contains(group); }
+    // New players are dealt out over the groups in turn.
+    std::string GroupOf(std::int64_t player) const;
     const NewPlayer& Beginner() const { return _beginner; }
     const std::vector<NewPlayer>& Neighbours() const { return _neighbours; }
 

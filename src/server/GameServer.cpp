@@ -35,10 +35,13 @@ struct GameServer::Parts {
           clock(options.Speed, LastTime(storage)),
           store(content, storage, clock),
           world(content, storage, store, clock, options.Seed ? options.Seed : SecureSeed()),
-          api(world, key) {
+          api(world, key, options.Developer) {
         world.Settle();
         http.set_tcp_nodelay(true);
         http.set_keep_alive_max_count(1'000'000);
+        http.set_keep_alive_timeout(1);  // also how long the end of the server may take
+        http.set_payload_max_length(4 << 20);
+        http.new_task_queue = [players = options.Players] { return new httplib::ThreadPool(static_cast<std::size_t>(players)); };
         http.Get("/api", [](const httplib::Request&, httplib::Response& response) { response.set_content("OK", "text/plain"); });
         http.Post("/api", [this](const httplib::Request& request, httplib::Response& response) {
             const std::string message =

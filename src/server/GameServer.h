@@ -14,6 +14,8 @@ struct ServerOptions {
     int Port = 0;                    // 0: any free one
     double Speed = 1;                // of its clock
     std::uint64_t Seed = 0;          // of its dice; 0: nobody can know
+    int Players = 4;                 // so many may ask at the same moment; others wait
+    std::string Developer;           // who logs in with this id may use the developers' methods
 };
 
 // The game server: POST and GET /api, the configuration, and the stand-in for the app store under /store. It runs on its own

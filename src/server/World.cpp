@@ -63,7 +63,7 @@ Account& World::Create(const std::string& loginId, const NewPlayer& beginner) {
     auto& player = account.Player;
     player.ShortUid = last;
     player.Id = player.Uid = "p" + std::to_string(last);
-    player.Group = Content::kEverybody;
+    player.Group = content.GroupOf(last - kFirstSeq);
     player.Name = beginner.Name;
     player.Level = beginner.Level;
     player.Consums = beginner.Consums;
