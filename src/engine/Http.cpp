@@ -142,8 +142,9 @@ void Client::Begin(std::shared_ptr<Work> work) {
         curl_easy_setopt(easy, CURLOPT_LOW_SPEED_TIME, long(std::ceil(request.IdleTimeout)));
     }
     for (auto& [name, value] : request.Headers) work->headers = curl_slist_append(work->headers, (name + ": " + value).c_str());
-    if (!request.Fields.empty()) {
-        work->headers = curl_slist_append(work->headers, (std::string("Content-Type: multipart/form-data; boundary=") + Boundary()).c_str());
+    if (!work->body.empty()) {
+        if (!request.Fields.empty())
+            work->headers = curl_slist_append(work->headers, (std::string("Content-Type: multipart/form-data; boundary=") + Boundary()).c_str());
         work->headers = curl_slist_append(work->headers, "Expect:");   // no round trip before the form
         curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(work->body.size()));
         curl_easy_setopt(easy, CURLOPT_POSTFIELDS, work->body.data());
@@ -223,7 +224,7 @@ void HttpCall::Cancel() {
 std::shared_ptr<HttpCall> Http::Send(Owner& owner, HttpRequest request, std::function<void(const HttpAnswer&)> done) {
     if (!client) client = std::make_unique<Client>();
     auto work = std::make_shared<Work>();
-    if (!request.Fields.empty()) work->body = Form(request.Fields);
+    work->body = request.Fields.empty() ? std::move(request.Body) : Form(request.Fields);
     work->request = std::move(request);
     work->busy.emplace();
 

@@ -98,7 +98,7 @@ inline RoutinePause Until(std::function<bool()> ready) { return {RoutineTask::Wa
 // Waits for anything with an IsDone member that a shared pointer holds: a load, a request.
 template <class T>
 RoutinePause Done(std::shared_ptr<T> work) {
-    return Until([work] { return work->IsDone; });
+    return Until([work]() -> bool { return work->IsDone; });
 }
 
 // Begins the routine now, for this owner.

@@ -1,10 +1,23 @@
 #pragma once
 
 #include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
 
-// The service that tells by which way a player came. Its stand-in writes platform/attribution.log.
+// The service that tells by which way a player came and what came of it. Its stand-in writes platform/attribution.log.
 class Attribution {
  public:
+    using Parameters = std::vector<std::pair<std::string, std::string>>;
+
+    static void Start();
     static std::string DeviceId();
     static std::string AdvertisingId();
+    static std::string Network() { return "organic"; }
+    static std::string Campaign() { return ""; }
+
+    static void SetGlobalParameter(const std::string& key, std::string_view value);   // goes with every later event
+    static void TrackEvent(std::string_view name, const Parameters& parameters = {});
+    static void Forget();
+    static std::string Version() { return "1.0"; }
 };

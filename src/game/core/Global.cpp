@@ -44,7 +44,7 @@ void Global::Init() {
 }
 
 void Global::FirstInit() {
-    DebugX::Log("Connect URI: " + ServerAPIURL());
+    if (!LocalServer::Starting) DebugX::Log("Connect URI: " + ServerAPIURL());
     App::Quitting.Listen(*this, [this] { OnQuit(); });
     App::Focused.Listen(*this, [](bool focused) {
         if (focused) EventManager::TriggerEvent(E_ApplicationOnFocus{});

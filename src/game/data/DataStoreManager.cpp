@@ -16,11 +16,11 @@ std::string KeyOf(const std::string& user) { return "SaveData [" + user + "]"; }
 template <class Document>
 Document Load(const std::string& key, const char* name, std::string* broken = nullptr) {
     Document document;
-    const std::string text = Preferences::Get(key), shown = DebugX::Masked(key);
+    const std::string text = Preferences::Get(key);
     if (!Preferences::Has(key)) {
-        DebugX::Log("Key \"" + shown + "\" not found in prefs!");
+        DebugX::Log("Key \"" + std::string(name) + "\" not found in prefs!");
     } else if (text.empty()) {
-        DebugX::Log("Key \"" + shown + "\" data is null! Created new object.");
+        DebugX::Log("Key \"" + std::string(name) + "\" data is null! Created new object.");
     } else if (std::string error; !FromJson(text, document, &error)) {
         LogLine(LogLevel::Error, "Deserialize " + std::string(name) + " Error: " + error);
         Preferences::Set(key + ".broken", text);

@@ -4,12 +4,7 @@
 #include "game/data/ProjectData.h"
 #include "platform/RemoteSettings.h"
 
-Routine RemoteConfigManager::Init() {
-    Fetch();
-    co_return;
-}
-
-void RemoteConfigManager::Fetch() {
+void RemoteConfigManager::Init() {
     _inited = true;
     ::RemoteSettings::Fetch(*this, ProjectData::Instance().RemoteConfigEnvID(), [this](bool success, const ::RemoteSettings::Values& values) {
         if (success) {

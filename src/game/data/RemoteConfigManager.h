@@ -5,7 +5,6 @@
 #include <string>
 
 #include "base/Signal.h"
-#include "engine/Routine.h"
 #include "game/core/Singleton.h"
 
 // What the maker can tell a running game before it logs in: to wait, to update, to use another protocol.
@@ -25,12 +24,11 @@ class RemoteConfigManager final : public Singleton<RemoteConfigManager> {
 
     Signal<bool, const RemoteSettings*> OnRemoteSettingsFetch;   // after every fetch; the settings held, or none
 
-    Routine Init();
+    void Init();   // asks for them
     bool IsInited() const { return _inited; }
     const RemoteSettings* RemoteConfig() const { return _last ? &*_last : nullptr; }   // none before a successful fetch
 
  private:
-    void Fetch();
     bool _inited = false;
     std::optional<RemoteSettings> _last;
 };

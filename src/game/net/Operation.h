@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "base/TypeName.h"
@@ -50,4 +51,26 @@ void SendOperation(const Request& request, Reply done = {}, Failure failed = {})
     if constexpr (requires { LogText(request); }) operation.LogText = LogText(request);
     if constexpr (requires { ClosesPack(request); }) operation.ClosesPack = ClosesPack(request);
     Operations::Send(std::move(operation), std::move(done), std::move(failed));
+}
+
+// The same for a routine:
+//
+//     auto answer = Ask(Requests::PlayerGetMyGift{});
+//     co_await Done(answer);
+//     if (answer->Ok) ...
+struct Answered {
+    bool IsDone = false, Ok = false;
+    std::string Text;   // the reply
+    OpError Error;
+};
+template <class Request>
+std::shared_ptr<Answered> Ask(const Request& request) {
+    auto answer = std::make_shared<Answered>();
+    SendOperation(
+        request, [answer](const std::string& reply) { answer->Text = reply, answer->Ok = answer->IsDone = true; },
+        [answer](const OpError* error) {
+            if (error) answer->Error = *error;
+            answer->IsDone = true;
+        });
+    return answer;
 }

@@ -1,0 +1,103 @@
+// The game.
+#include <signal.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <memory>
+#include <stdexcept>
+
+#include "base/Clock.h"
+#include "engine/App.h"
+#include "engine/Files.h"
+#include "engine/Http.h"
+#include "engine/Moments.h"
+#include "engine/Options.h"
+#include "engine/Play.h"
+#include "engine/World.h"
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Templates.h"
+#include "game/core/LocalServer.h"
+#include "game/farm/StartGame.h"
+#include "server/GameServer.h"
+
+namespace {
+std::unique_ptr<GameServer> server;
+
+int StartServer(const std::string& folder, std::string& key) {
+    server = std::make_unique<GameServer>(ServerOptions{.Content = Files::Content(), .Data = folder});
+    key = server->Key();
+    return server->Port();
+}
+
+// Ends the run when its moment has come, or its time is up.
+struct Watch : Owner {
+    explicit Watch(const Options& options) {
+        App::FrameBegins.Listen(*this, [&options, start = ClockSeconds()] {
+            if (!options.Until.empty() && Moments::WasReached(options.Until)) return App::End(0);
+            if (options.Timeout <= 0 || (ClockSeconds() - start) / options.Speed < options.Timeout) return;
+            std::fprintf(stderr, "plowmere: '%s' was not reached in %g s\n", options.Until.c_str(), options.Timeout);
+            App::End(1);
+        });
+    }
+};
+
+// For a frame that never ends.
+void TimeIsUp(int) {
+    constexpr char kText[] = "plowmere: hangs\n";
+    (void)!write(2, kText, sizeof kText - 1);
+    _exit(1);
+}
+
+int Run(const Options& options) {
+    SetClockSpeed(options.Speed);
+    Files::SetDataFolder(options.Data);
+    LocalServer::Start = StartServer;
+    App::Open({.Offscreen = options.Offscreen, .Width = options.Width, .Height = options.Height});
+    Sprites::Open(PLOWMERE_BUILD "/sprites");
+    Templates::Open(Files::Content("templates"));
+    Watch watch(options);
+    if (options.Timeout > 0) {
+        signal(SIGALRM, TimeIsUp);
+        alarm(unsigned(options.Timeout) + 30);
+    }
+    StartGame();
+
+    if (!options.Play.empty()) {
+        try {
+            Play().DoAll(options.Play);
+            if (options.Offscreen && options.Until.empty()) App::End(0);
+        } catch (const PlayError& error) {
+            if (!App::IsEnding()) std::fprintf(stderr, "plowmere: %s\n", error.what());
+            App::End(1);
+        }
+    }
+    int status = App::Run();
+    if (!options.Shot.empty() && !App::SavePicture(options.Shot)) status = 1;
+    Http::Flush(2);
+    World::Clear();
+    Http::Close();
+    App::Close();
+    server.reset();
+    return status;
+}
+}  // namespace
+
+int main(int count, char** words) {
+    std::string error;
+    Options::Current() = Options::Parse(count - 1, words + 1, error);
+    const Options& options = Options::Current();
+    if (!error.empty()) {
+        std::fprintf(stderr, "plowmere: %s\n", error.c_str());
+        return 1;
+    }
+    if (options.Help) {
+        std::fputs(Options::Usage(), stdout);
+        return 0;
+    }
+    try {
+        return Run(options);
+    } catch (const std::exception& failure) {
+        std::fprintf(stderr, "plowmere: %s\n", failure.what());
+        return 1;
+    }
+}

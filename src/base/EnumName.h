@@ -1,0 +1,32 @@
+#pragma once
+
+#include <array>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+
+namespace EnumNames {
+
+template <auto Value>
+constexpr std::string_view Of() {
+    std::string_view name = __PRETTY_FUNCTION__;
+    name.remove_prefix(name.find("Value = ") + 8);
+    name = name.substr(0, name.find_first_of(";]"));
+    if (name[0] == '(' || (name[0] >= '0' && name[0] <= '9')) return {};   // no enumerator has this value
+    return name.substr(name.rfind(':') + 1);
+}
+
+template <class E, int... Index>
+constexpr std::array<std::string_view, sizeof...(Index)> All(std::integer_sequence<int, Index...>) {
+    return {Of<static_cast<E>(Index)>()...};
+}
+
+}  // namespace EnumNames
+
+// The name of an enumerator as it is written in the code; empty for a value without one. Of values from 0 to 127.
+template <class E>
+std::string_view EnumName(E value) {
+    static constexpr auto kNames = EnumNames::All<E>(std::make_integer_sequence<int, 128>());
+    const auto index = static_cast<std::size_t>(static_cast<std::underlying_type_t<E>>(value));
+    return index < kNames.size() ? kNames[index] : std::string_view{};
+}

@@ -1,0 +1,60 @@
+#include "game/data/StaticData.h"
+
+#include "base/Clock.h"
+#include "base/Fields.h"
+#include "engine/Files.h"
+#include "game/core/Global.h"
+#include "game/data/ProjectData.h"
+#include "records/static/Static.h"
+
+namespace StaticData {
+
+namespace {
+
+// The group comes from a reply: nothing in it may lead to another file or address.
+std::string Encoded(std::string_view group) {
+    std::string text;
+    for (unsigned char letter : group) {
+        if (std::isalnum(letter) || letter == '_' || letter == '-') {
+            text += char(letter);
+        } else {
+            char code[4];
+            std::snprintf(code, sizeof code, "%%%02X", letter);
+            text += code;
+        }
+    }
+    return text;
+}
+
+std::string FileOf(const std::string& group, const char* ending) { return Files::Data("static" + Encoded(group) + ending); }
+
+}  // namespace
+
+std::string GroupName(const std::string& playerGroup) {
+    return playerGroup.empty() && ProjectData::Instance().UseSubDomain() ? "Baseline" : playerGroup;
+}
+
+std::string Address(const std::string& group) {
+    const std::string seconds = "v=" + std::to_string(std::int64_t(UtcSeconds()));
+    const std::string base = Global::Instance()->StaticDataURL();
+    if (ProjectData::Instance().UseSubDomain()) return base + "/" + Encoded(group) + ".json?" + seconds;
+    return base + "?" + (group.empty() ? "" : "group=" + Encoded(group) + "&") + seconds;
+}
+
+std::string CacheTag(const std::string& group) {
+    const std::string tag = Files::Read(FileOf(group, ".cache")).value_or("");
+    return Shapes::KeyNumber(tag) ? tag : "";
+}
+
+void Keep(const std::string& group, std::string_view document, const std::string& tag) {
+    // The document first: a tag without its document would hide that it is missing.
+    if (Files::Write(FileOf(group, ".data"), document)) Files::Write(FileOf(group, ".cache"), tag);
+}
+
+std::shared_ptr<const Net::Static::Static> LoadFromDisk(const std::string& group, std::string& error) {
+    auto document = Files::Read(FileOf(group, ".data"));
+    if (!document || document->empty()) return error = "there is no document", nullptr;
+    return Net::Static::Load(std::move(*document), &error);
+}
+
+}  // namespace StaticData

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace Net::Static {
+struct Static;
+}
+
+// The configuration as the device keeps it between two starts: for each group of players the document and its tag.
+namespace StaticData {
+
+// The name under which a player's configuration is downloaded, kept and looked up.
+std::string GroupName(const std::string& playerGroup);
+// Where it is downloaded; new at every call, so that nothing on the way answers from memory.
+std::string Address(const std::string& group);
+
+std::string CacheTag(const std::string& group);                           // empty when there is none
+void Keep(const std::string& group, std::string_view document, const std::string& tag);
+// None, and a reason for the log, when it is not there or cannot be read. May run on any thread.
+std::shared_ptr<const Net::Static::Static> LoadFromDisk(const std::string& group, std::string& error);
+
+}  // namespace StaticData

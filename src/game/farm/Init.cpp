@@ -1,0 +1,205 @@
+#include "game/farm/Init.h"
+
+#include <algorithm>
+
+#include "base/EnumerableEx.h"
+#include "base/Format.h"
+#include "engine/App.h"
+#include "engine/Http.h"
+#include "engine/Options.h"
+#include "engine/World.h"
+#include "game/core/Background.h"
+#include "game/core/EventManager.h"
+#include "game/core/Global.h"
+#include "game/core/LocalServer.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/PlayerUtils.h"
+#include "game/core/SupportManager.h"
+#include "game/core/events/AppEvents.h"
+#include "game/data/DataStoreManager.h"
+#include "game/data/ProjectData.h"
+#include "game/data/RemoteConfigManager.h"
+#include "game/farm/LoadingCanvas.h"
+#include "game/net/ServerEventManager.h"
+#include "game/services/AnalyticsManager.h"
+#include "game/services/NotificationsManager.h"
+#include "game/shop/AdvertisingManager.h"
+#include "game/shop/ConsentFlow.h"
+#include "game/shop/MultiStoreManager.h"
+#include "platform/AppStoreClient.h"
+
+namespace {
+
+constexpr float kConnectionPause = 2;
+constexpr double kEnterAt = 0.98;   // of the bar
+
+Global& The() { return *Global::Instance(); }
+
+}  // namespace
+
+// ---- the screen ----------------------------------------------------------------------------------
+
+void Init::Awake() {
+    SupportManager::Instance()->Init();
+    The().Init();
+    The().Starttimer = _stageBegan = Time::RealNow();
+    NotificationsManager::Instance()->Init();
+    for (const auto& row : InternalLocalization::Data())
+        if (row.Key.starts_with("loading.load")) _hints.push_back(row.Key);
+    _hints = EnumerableEx::Shuffle(std::move(_hints));
+    _messageTimer.Add<&Init::ShowHint>(this);
+}
+
+void Init::Start() {
+    _canvas = World::FindComponent<LoadingCanvas>();
+    Assert(_canvas, "the loading scene has a loading screen");
+    StartRoutine(*this, Run());
+}
+
+void Init::Update() {
+    _messageTimer.Tick();
+    // The bar follows softly, but falls at once.
+    const float before = _progress;
+    if (_target < _progress || Options::Current().SkipIntro) _progress = _target;
+    else _progress += (_target - _progress) * 0.05f;
+    if (_progress != before) _canvas->SetProgress(_progress);
+
+    if (!_ready || !_farm || _farm->AllowActivation || _progress < kEnterAt) return;
+    The().IsLoadingFinish = true;
+    if (DataStoreManager::Instance().Options().IsStoryShowed || The().IsStoryFinish) _farm->AllowActivation = true;
+}
+
+void Init::ShowHint() {
+    if (!_showHints || _hints.empty()) return;
+    if (_nextHint >= _hints.size()) _hints = EnumerableEx::Shuffle(std::move(_hints)), _nextHint = 0;
+    _canvas->SetText(LocalizeManager::Get(_hints[_nextHint++]));
+}
+
+void Init::ConnectionError() {
+    _showHints = false;
+    _canvas->SetText(LocalizeManager::Get("loading.NetConErr"), LoadingCanvas::Tone::Error);
+}
+
+void Init::Report(LoadingStage stage) {
+    AnalyticsManager::Instance()->Events_Loading(stage, Time::RealNow() - _stageBegan);
+    _stageBegan = Time::RealNow();
+}
+
+// ---- the way -----------------------------------------------------------------------------------------
+
+Routine Init::Run() {
+    using Step = Routine (Init::*)();
+    constexpr Step kSteps[] = {&Init::AskConsent, &Init::FetchSettings, &Init::Connect,           &Init::LoadAssets,
+                               &Init::ChooseIdentity, &Init::LogIn,     &Init::LoadConfiguration, &Init::EnterFarm};
+    do {
+        _again = false;
+        for (Step step : kSteps) {
+            Routine next = (this->*step)();
+            co_await std::move(next);
+            if (_again) break;
+        }
+    } while (_again);
+}
+
+Routine Init::AskConsent() {
+    ServerEventManager::Instance().Init();
+    auto consent = ConsentFlow::Run();
+    co_await Done(consent);
+    AdvertisingManager::Instance()->Init();
+    AnalyticsManager::Instance()->Init();
+    Report(LoadingStage::init_global);
+}
+
+Routine Init::FetchSettings() {
+    _target = 0;
+    LocalizeManager::Instance().Init();
+    _showHints = DataStoreManager::Instance().Options().IsStoryShowed;
+    ShowHint();
+    _messageTimer.Start();
+    The().LogInpPlatform();
+
+    struct Fetch {
+        bool IsDone = false, Success = false;
+    };
+    auto fetch = std::make_shared<Fetch>();
+    auto& remote = *RemoteConfigManager::Instance();
+    remote.OnRemoteSettingsFetch.Forget(*this);
+    remote.OnRemoteSettingsFetch.Listen(*this, [fetch](bool success, const RemoteConfigManager::RemoteSettings*) { *fetch = {true, success}; });
+    remote.Init();
+    co_await Done(fetch);
+    remote.OnRemoteSettingsFetch.Forget(*this);
+    _canvas->ShowProgress(true);
+    if (!fetch->Success) {
+        DebugX::Log("Check can game: fetch config error but you can play now!");
+        co_return;
+    }
+
+    const auto settings = *remote.RemoteConfig();
+    The().Protocol = settings.UseHTTP ? "http" : "https";
+    DebugX::Log(Format("Remote config: message({0}), messageTime({1}), minVersion({2}), showBlockMessage({3}), useHTTP({4}), serverURL({5})", settings.Message,
+                       settings.MessageTime, settings.MinVersion, settings.ShowBlockMessage, settings.UseHTTP, settings.ServerURL));
+    if (settings.ShowBlockMessage && !settings.Message.empty() && LocalizeManager::Has(settings.Message)) {
+        auto read = _canvas->Ask({LocalizeManager::Get(settings.Message), LocalizeManager::Get("retry"), "", settings.MessageTime});
+        co_await Done(read);
+        _again = true;
+    } else if (ProjectData::Instance().BuildNumber() < settings.MinVersion) {
+        auto read = _canvas->Ask({LocalizeManager::Get("error.server.version"), LocalizeManager::Get("tomarket")});
+        co_await Done(read);
+        App::Quit();
+        co_await Until([] { return false; });
+    }
+}
+
+Routine Init::Connect() {
+    for (;;) {
+        // The server inside the game takes its time like any other.
+        if (LocalServer::Starting) {
+            auto starting = LocalServer::Starting;
+            co_await Done(starting);
+            LocalServer::Port = starting->Value.Port;
+            if (LocalServer::Port > 0) ProjectData::Instance().SetSKey(starting->Value.Key);
+            else DebugX::LogError("The server inside the game cannot start: " + starting->Error);
+            LocalServer::Starting = nullptr;
+        }
+        const std::string address = The().ServerAPIURL();
+        DebugX::Log("CheckAPIConnection try connect to: '" + address + "'");
+        auto call = Http::Send(*this, {.Url = address, .Headers = {{"Content-Type", "text/plain"}}, .Timeout = 30});
+        co_await Done(call);
+        if (call->Answer.Status == 200) break;
+        DebugX::LogWarning(Format("CheckServer: <b>false</b> [Status code: {0}] [Message: {1}]", call->Answer.Status, call->Answer.Error));
+        ConnectionError();
+        co_await Seconds(kConnectionPause);
+    }
+    AppStoreClient::SetAddress(The().ServerProtocol() + "://" + The().AddressWithPort() + "/store");
+
+    _canvas->SetText(LocalizeManager::Get("loading.checkUpdates"));
+    _updateChecked = false;
+    EventManager::AddListener<E_AppUpdateResponse, &Init::OnUpdateChecked>(this);
+    EventManager::TriggerEvent(E_AppUpdateCheck{});
+    co_await Until([this] { return _updateChecked; });
+}
+
+// Everything that can be shown came with the game, so nothing is downloaded here.
+Routine Init::LoadAssets() {
+    AnalyticsManager::Instance()->Events_AssetsUpload(true, 0);
+    AnalyticsManager::Instance()->Events_AssetsUpload(false, 0);
+    _showHints = true;
+    ShowHint();
+    co_return;
+}
+
+Routine Init::EnterFarm() {
+    AnalyticsManager::Instance()->InitResourcesFromStatic();
+    Report(LoadingStage::upload_update_info);
+    The().SWatchTimer = Time::RealNow();
+    MultiStoreManager::Instance()->Init();
+    _target = 0.75f;
+    _farm = Scenes::LoadInBackground("Main", false);
+    _ready = true;
+    co_await Until([this] {
+        _target = 0.75f + 0.25f * std::min(1.f, _farm->Progress / 0.9f);
+        return _farm->Progress >= 0.9f;
+    });
+    AnalyticsManager::Instance()->LogVersions();
+    PlayerUtils::CacheCleared();
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/Component.h"
+#include "engine/Routine.h"
+#include "game/core/TickTimer.h"
+#include "game/services/AnalyticsEnums.h"
+
+class LoadingCanvas;
+class SceneLoad;
+
+// The way from an empty loading screen to the farm: consent, settings, connection, updates, identity, login, configuration. Every
+// step that fails says so and is tried again, for as long as it takes.
+class Init final : public Component {
+ public:
+    void Awake() override;
+    void Start() override;
+    void Update() override;
+
+ private:
+    Routine Run();
+    Routine AskConsent();
+    Routine FetchSettings();
+    Routine Connect();
+    Routine LoadAssets();
+    Routine ChooseIdentity();
+    Routine LogIn();
+    Routine MoveGuest();
+    Routine LoadReply(std::string reply);
+    Routine LoadConfiguration();
+    Routine EnterFarm();
+
+    void UseStoreAccount(const std::string& name, const std::string& id);
+    void UseGuest();
+    void OnUpdateChecked() { _updateChecked = true; }
+    void ConnectionError();
+    void ShowHint();
+    void Report(LoadingStage stage);
+
+    LoadingCanvas* _canvas = nullptr;
+    bool _again = false;              // the whole way from its beginning
+    bool _ready = false;              // the farm may be entered as far as the steps are concerned
+    bool _updateChecked = false;
+    bool _configurationTold = false;  // E_StaticDataLoaded was raised for this login
+    bool _loggedIn = false;
+    std::string _storeName, _storeId; // of the account that the guest's farm shall move to
+
+    float _target = 0, _progress = 0;
+    double _stageBegan = 0;
+    std::vector<std::string> _hints;
+    std::size_t _nextHint = 0;
+    bool _showHints = false;
+    TickTimer _messageTimer{3000};
+    std::shared_ptr<SceneLoad> _farm;
+};

@@ -1,0 +1,263 @@
+// The part of the start-up that needs to know who plays.
+#include "base/Dice.h"
+#include "base/Format.h"
+#include "engine/Http.h"
+#include "engine/Options.h"
+#include "engine/World.h"
+#include "game/core/Background.h"
+#include "game/core/EventManager.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/AppEvents.h"
+#include "game/data/DataStoreManager.h"
+#include "game/data/RemoteConfigManager.h"
+#include "game/data/StaticData.h"
+#include "game/farm/DialogStory.h"
+#include "game/farm/Init.h"
+#include "game/farm/LoadingCanvas.h"
+#include "game/net/Operation.h"
+#include "game/net/SessionAuth.h"
+#include "platform/AppStoreClient.h"
+#include "platform/CrashReporter.h"
+#include "records/Errors.h"
+#include "records/Player.h"
+#include "records/static/Static.h"
+
+namespace {
+
+constexpr float kRetryPause = 3;
+
+Global& The() { return *Global::Instance(); }
+DataStoreManager& Store() { return DataStoreManager::Instance(); }
+
+// "gen_" and 32 hexadecimal digits that nobody can guess.
+std::string NewGuestId() {
+    char digits[33];
+    std::snprintf(digits, sizeof digits, "%016llx%016llx", static_cast<unsigned long long>(SecureSeed()), static_cast<unsigned long long>(SecureSeed()));
+    return std::string("gen_") + digits;
+}
+
+}  // namespace
+
+// ---- who plays -----------------------------------------------------------------------------------
+
+void Init::UseStoreAccount(const std::string& name, const std::string& id) {
+    The().localUser.username = name;
+    The().localUser.id = id;
+    The().EnterEngine = Global::LoginEngine::Store;
+    DebugX::Log("<b>Try authenticate with store ID</b> [" + name + " : " + DebugX::Masked(id) + "]");
+}
+
+void Init::UseGuest() {
+    auto& options = Store().Options();
+    if (options.GuestID.empty()) {
+        options.GuestID = NewGuestId();
+        Store().OptionsSave();
+        DebugX::Log("<b>Create guest ID: " + DebugX::Masked(options.GuestID) + "</b>");
+    }
+    The().localUser.username = "";
+    The().localUser.id = options.GuestID;
+    The().EnterEngine = Global::LoginEngine::GuestID;
+    DebugX::Log("<b>Try authenticate with GUID</b> [" + DebugX::Masked(options.GuestID) + "]");
+}
+
+Routine Init::ChooseIdentity() {
+    _target = 0;
+    if (The().IsLoggedIn) co_return;   // a restart goes on with whom it had
+    auto& options = Store().Options();
+    const ::Options& asked = ::Options::Current();
+    Report(LoadingStage::activate_login_os);
+    if (asked.Local && !asked.Uid.empty()) {
+        UseStoreAccount(asked.Name, asked.Uid);
+    } else {
+        constexpr int kAskedToSignIn = 9;   // the farm left this mark before it restarted the game
+        struct SignIn {
+            bool IsDone = false, Success = false;
+            AppStore::Profile Profile;
+        };
+        auto signIn = std::make_shared<SignIn>();
+        auto* story = World::FindComponent<DialogStory>();
+        if (story) story->SetLoginProcess(true);
+        AppStoreClient::SignIn(*this, options.EnterCounter == kAskedToSignIn,
+                               [signIn](bool success, const AppStore::Profile& profile) { *signIn = {true, success, profile}; });
+        co_await Done(signIn);
+        if (story) story->SetLoginProcess(false);
+
+        if (!signIn->Success) {
+            DebugX::Log("Authentication failed");
+            if (options.LastStoreID.empty()) UseGuest();
+            else UseStoreAccount(options.LastStoreUsername, options.LastStoreID);
+        } else if (options.GuestID.empty()) {
+            UseStoreAccount(signIn->Profile.Name, signIn->Profile.Id);
+            options.LastStoreID = signIn->Profile.Id;
+            options.LastStoreUsername = signIn->Profile.Name;
+            Store().OptionsSave();
+        } else {
+            UseGuest();
+            _storeName = signIn->Profile.Name;
+            _storeId = signIn->Profile.Id;
+        }
+        if (signIn->Success) {
+            EventManager::TriggerEvent(E_GPGAuthOK{});
+            Report(LoadingStage::auth_login_os);
+        }
+    }
+    _target = 0.25f;
+    The().IsLoggedIn = true;
+    EventManager::TriggerEvent(E_LoginEngineAuth{});
+    CrashReporter::SetUserId(DebugX::Masked(The().UserID()));
+}
+
+// ---- the login ---------------------------------------------------------------------------------------
+
+Routine Init::LogIn() {
+    for (_loggedIn = false; !_loggedIn;) {
+        _showHints = true;
+        DebugX::Log("<b>Try connect to " + The().ServerAPIURL() + "</b>");
+        The().ClearSession();   // each attempt is a session of its own
+        auto login = Ask(MakeSessionAuth({}));
+        co_await Done(login);
+        if (login->Ok) {
+            The().FullData = nullptr;
+            The().MyProfile = nullptr;
+            if (!_storeId.empty()) {
+                Routine move = MoveGuest();
+                co_await std::move(move);
+                if (The().EnterEngine == Global::LoginEngine::Store) continue;   // now as the store's account
+            }
+            Report(LoadingStage::auth_login_server);
+            Routine load = LoadReply(login->Text);
+            co_await std::move(load);
+            if (_loggedIn) co_return;
+        } else if (login->Error.Code == ErrorConsts::MAINTENANCE) {
+            const auto* remote = RemoteConfigManager::Instance()->RemoteConfig();
+            auto read = _canvas->Ask({LocalizeManager::Get("error.server.wip"), LocalizeManager::Get("retry"), "", remote ? remote->MessageTime : 0});
+            co_await Done(read);
+            _again = true;
+            co_return;
+        }
+        DebugX::LogWarning("Reconnecting...");
+        ConnectionError();
+        co_await Seconds(kRetryPause);
+    }
+}
+
+// The guest has signed in to the store: his farm becomes that account's.
+Routine Init::MoveGuest() {
+    const std::string guest = The().UserID(), name = std::exchange(_storeName, ""), id = std::exchange(_storeId, "");
+    auto& options = Store().Options();
+    auto become = [&] {
+        UseStoreAccount(name, id);
+        options.GuestID.clear();
+        options.LastStoreID = id;
+        options.LastStoreUsername = name;
+        Store().OptionsSave();
+    };
+    auto change = Ask(Requests::PlayerChangeID{id});
+    co_await Done(change);
+    if (change->Ok) {
+        Store().CarryOver(guest, id);
+        become();
+    } else if (change->Error.Code == ErrorConsts::Player::ID_TAKEN) {
+        auto choice = _canvas->Ask({LocalizeManager::Get("gp.choice.text", {{"name", name}}), LocalizeManager::Get("gp.choice.store"), LocalizeManager::Get("gp.choice.guest")});
+        co_await Done(choice);
+        if (choice->Second) AppStoreClient::SignOut();
+        else become();
+    } else {
+        DebugX::LogError(Format("Error in operation [PlayerChangeIDOperation] (user_id: {0} new_uid: {1}): code=\"{2}\" msg=\"{3}\"", DebugX::Masked(guest),
+                                DebugX::Masked(id), change->Error.Code, change->Error.Msg));
+    }
+    options.EnterCounter = 0;
+    Store().OptionsSave();
+}
+
+Routine Init::LoadReply(std::string reply) {
+    _target = 0.5f;
+    using Net::AuthResponse::AuthResponse;
+    auto parse = InBackground([reply = std::move(reply)] {
+        auto data = std::make_shared<AuthResponse>();
+        std::string error;
+        if (!FromJson(reply, *data, &error) || !data->Player) throw std::runtime_error(error.empty() ? "no player" : error);
+        return data;
+    });
+    {
+        auto measured = The().CodeMeter.Measure("Deserialize AuthResponse to FullData object");
+        co_await Done(parse);
+    }
+    if (!parse->Value) {
+        DebugX::LogError("Error: deserialize AuthResponse (FullData): " + parse->Error);
+        co_return;
+    }
+    The().FullData = parse->Value;
+    The().MyProfile = The().FullData->Player;
+    The().SetupMyTime(The().FullData->Time);
+    DebugX::Log("<b>Update time: " + The().LogTime() + "</b>");
+    The().UpdateTotalConsums();
+    The().IsAuth = true;
+    _loggedIn = true;
+    _configurationTold = false;
+    EventManager::TriggerEvent(E_ServerAuthOK{});
+    EventManager::TriggerEvent(E_FullDataLoaded{});
+    if (The().MyProfile->Service.ClearPlayerData) Store().ClearOnInit();
+}
+
+// ---- the configuration ---------------------------------------------------------------------------------
+
+Routine Init::LoadConfiguration() {
+    const std::string tag = The().FullData->Cache, group = StaticData::GroupName(The().MyProfile->Group);
+    bool forced = The().MyProfile->Service.ClearStaticData;
+    auto use = [&](std::shared_ptr<const Net::Static::Static> configuration) {
+        The().Static = std::move(configuration);
+        The().UpdateTotalConsums();   // what has to be stored is known only now
+        DebugX::Log("<b>Static data now is available. (Cache: (" + ProjectUtils::GetCacheInfo(The().Static->Cache) + "))</b>");
+    };
+    auto isCurrent = [&] { return !forced && The().Static && The().Static->Cache == tag && The().Static->Group == The().MyProfile->Group; };
+
+    if (!forced && !isCurrent() && StaticData::CacheTag(group) == tag) {
+        auto measured = The().CodeMeter.Measure("Deserialize Static data object");
+        auto load = InBackground([group] {
+            std::string error;
+            auto configuration = StaticData::LoadFromDisk(group, error);
+            if (!configuration) throw std::runtime_error(error);
+            return configuration;
+        });
+        co_await Done(load);
+        if (load->Value) use(load->Value);
+        else DebugX::LogWarning("Static data on disk: " + load->Error);
+    }
+    Report(LoadingStage::get_user_data);
+
+    while (!isCurrent()) {
+        const std::string address = StaticData::Address(group);
+        DebugX::Log("Loading new 'static data' from server ( " + address + " )");
+        HttpRequest request{.Url = address, .IdleTimeout = 30};
+        if (!forced && The().Static && !The().Static->Cache.empty()) request.Headers.emplace_back("If-None-Match", The().Static->Cache);
+        auto call = Http::Send(*this, std::move(request));
+        co_await Until([&] {
+            _target = 0.5f + 0.25f * call->Progress;
+            return call->IsDone;
+        });
+        std::string error = call->Answer.Error;
+        if (call->Answer.Status == 304) break;   // what we hold is what the server means
+        if (call->Answer.Status == 200) {
+            auto load = InBackground([document = std::move(call->Answer.Body), group, tag] {
+                std::string error;
+                auto configuration = Net::Static::Load(document, &error);
+                if (!configuration) throw std::runtime_error(error);
+                StaticData::Keep(group, document, tag);
+                return configuration;
+            });
+            co_await Done(load);
+            if (load->Value) {
+                use(load->Value);
+                break;
+            }
+            error = load->Error;
+        }
+        DebugX::LogError("Error in loading and deserialize static data (" + error + ")");
+        ConnectionError();
+        co_await Seconds(kRetryPause);
+        _showHints = true;
+    }
+    if (!std::exchange(_configurationTold, true)) EventManager::TriggerEvent(E_StaticDataLoaded{});
+}

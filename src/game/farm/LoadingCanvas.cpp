@@ -1,0 +1,112 @@
+#include "game/farm/LoadingCanvas.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/App.h"
+#include "engine/Routine.h"
+#include "engine/Tween.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Templates.h"
+#include "game/core/EventManager.h"
+#include "game/core/Global.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/TimeTexts.h"
+#include "game/core/events/AppEvents.h"
+#include "game/data/DataStoreManager.h"
+#include "game/farm/DialogStory.h"
+
+LoadingCanvas& LoadingCanvas::Make() {
+    Canvas& canvas = Canvas::Make("LoadingCanvas");
+    Object* screen = Templates::Make("Loading", &canvas.Host());
+    Assert(screen, "the loading screen has a template");
+    return screen->Add<LoadingCanvas>();
+}
+
+void LoadingCanvas::Start() {
+    FitMargins();
+    App::Resized.Listen(*this, [this] { FitMargins(); });
+    ShowProgress(Global::Instance()->IsLoggedIn);
+    ShowLogo();
+    if (Sprites::Has("story/loading")) {
+        Image& background = Host().Need<Image>("Background");
+        background.SetSprite("story/loading");
+        background.Host().SetActive(true);
+        // It covers the screen, whatever its shape.
+        const Vec2 screen = Host().Rect->Size(), size = background.Sprite().Size();
+        const float scale = std::max(screen.x / size.x, screen.y / size.y);
+        background.Rect().Set({0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {0, 0}, size * scale);
+    }
+    if (!DataStoreManager::Instance().Options().IsStoryShowed) {
+        Host().Need<CanvasGroup>("PanelLogoProgress").Alpha = 0;
+        Host().Need("Story").SetActive(true);
+        Host().Need("Story").Add<DialogStory>();
+    }
+}
+
+void LoadingCanvas::FitMargins() {
+    const Vec2 screen = Host().Rect->Size();
+    const float margin = 50 + 200 * std::clamp(screen.x / std::max(1.f, screen.y) - 0.6f, 0.f, 1.f);
+    RectTransform& panel = *Host().Need("PanelProgress").Rect;
+    panel.SetOffsets({margin, panel.OffsetMin().y}, {-margin, panel.OffsetMax().y});
+}
+
+void LoadingCanvas::ShowLogo() {
+    Image& logo = Host().Need<Image>("Logo");
+    const bool known = Sprites::Has("logos/title");
+    logo.Host().SetActive(known);
+    if (!known) return;
+    logo.SetSprite("logos/title");
+    logo.SetNativeSize();
+}
+
+void LoadingCanvas::SetText(const std::string& text, Tone tone) {
+    Label& label = Host().Need<Label>("LoadingText");
+    label.SetText(text);
+    label.SetColors(tone == Tone::Error ? "priceBad" : "whiteDefault");
+}
+
+void LoadingCanvas::SetProgress(float share) {
+    RectTransform& fill = *Host().Need("Fill").Rect;
+    fill.Set({0, 0}, {share, 1}, {0, 0.5f}, {0, 0}, {0, 0});
+    fill.Host().SetActive(share > 0.02f);   // narrower than its round ends it would look broken
+}
+
+void LoadingCanvas::ShowProgress(bool shown) { Host().Need("PanelProgress").SetActive(shown); }
+
+std::shared_ptr<LoadingCanvas::Choice> LoadingCanvas::Ask(Question question) {
+    auto choice = _choice = std::make_shared<Choice>();
+    Object& window = Host().Need("Question");
+    Host().Need<Label>("QuestionText").SetText(question.Text);
+    Button &first = Host().Need<Button>("ButtonFirst"), &second = Host().Need<Button>("ButtonSecond");
+    auto choose = [this, &window, choice](bool isSecond) {
+        if (choice->IsDone) return;
+        choice->Second = isSecond;
+        choice->IsDone = true;
+        if (_choice == choice) window.SetActive(false);
+    };
+    first.OnClick.Forget(*this);
+    second.OnClick.Forget(*this);
+    first.OnClick.Listen(*this, [choose] { choose(false); });
+    second.OnClick.Listen(*this, [choose] { choose(true); });
+    second.Host().SetActive(!question.Second.empty());
+    Host().Need<Label>("SecondText").SetText(question.Second);
+    window.SetActive(true);
+    ScaleTo(Host().Need("Window"), 1, 0.3f).From({0.8f, 0.8f}).SetEase(Ease::OutBack).SetUnscaled();
+
+    auto count = [](LoadingCanvas& canvas, Button& button, std::shared_ptr<Choice> choice, std::string text, double end) -> Routine {
+        while (!choice->IsDone && canvas._choice == choice) {
+            const auto left = std::int64_t(std::ceil(end - Time::RealNow()));
+            button.Interactable = left <= 0;
+            button.Get<UIEffect>()->Factor = left <= 0 ? 0 : 1;
+            canvas.Host().Need<Label>("FirstText").SetText(left <= 0 ? text : text + " (" + ProjectUtils::ParseTimeGood(left, true) + ")");
+            if (left <= 0) co_return;
+            co_await RealSeconds(0.1f);
+        }
+    };
+    StartRoutine(*this, count(*this, first, choice, question.First, Time::RealNow() + double(question.Wait)));
+    return choice;
+}

@@ -1,0 +1,46 @@
+#include "game/farm/LogoPreview.h"
+
+#include "engine/Tween.h"
+#include "engine/World.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "game/core/Global.h"
+
+LogoPreview& LogoPreview::Make() {
+    Canvas& canvas = Canvas::Make("LogoCanvas");
+    RectTransform& background = RectTransform::Make("Background", &canvas.Host());
+    background.Fill();
+    background.Host().Add<Image>();
+    RectTransform& logo = RectTransform::Make("Logo", &canvas.Host());
+    logo.Host().Add<Image>().SetSprite("logos/tarnwick");
+    logo.Host().Get<Image>()->SetNativeSize();
+    return canvas.Host().Add<LogoPreview>();
+}
+
+void LogoPreview::Awake() { Global::Instance()->Init(); }
+
+void LogoPreview::Start() {
+    Image& logo = Host().Need<Image>("Logo");
+    logo.SetAlpha(0);
+    auto fade = [&](float from, float to, float seconds) -> Tween& {
+        return ValueTo(logo, from, to, seconds, [&logo](float alpha) { logo.SetAlpha(alpha); }).SetEase(Ease::Linear);
+    };
+    auto grow = [&](float to, float seconds) -> Tween& { return ScaleTo(logo.Host(), to, seconds).SetEase(Ease::Linear); };
+    Sequence& sequence = Tweens::NewSequence(*this);
+    sequence.Insert(0, fade(0, 1, 0.5f)).Insert(0, grow(1.05f, 0.5f));
+    sequence.Insert(0.5f, grow(1.2f, 1.5f));
+    sequence.Insert(2.5f, fade(1, 0, 0.5f));
+    sequence.InsertCallback(3.7f, [] {});
+    sequence.SetDelay(1).OnComplete([this] { StartRoutine(*this, SwitchToLoading()); });
+}
+
+Routine LogoPreview::SwitchToLoading() {
+    auto load = Scenes::LoadInBackground("Loading", false);
+    Image& background = Host().Need<Image>("Background");
+    bool faded = false;
+    // From white to the sky of the loading screen.
+    const Color white{1, 1, 1, 1}, sky{0.5f, 0.714f, 0.784f, 1};
+    ValueTo(background, 0, 1, 1.5f, [&background, white, sky](float share) { background.Tint = white + (sky - white) * share; }).OnComplete([&faded] { faded = true; });
+    co_await Until([&] { return faded && load->Progress >= 0.9f; });
+    load->AllowActivation = true;
+}

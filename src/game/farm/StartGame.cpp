@@ -1,0 +1,61 @@
+#include "game/farm/StartGame.h"
+
+#include "engine/App.h"
+#include "engine/Files.h"
+#include "engine/Moments.h"
+#include "engine/Options.h"
+#include "engine/World.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Templates.h"
+#include "game/core/Global.h"
+#include "game/core/LocalServer.h"
+#include "game/core/LocalizeManager.h"
+#include "game/data/DataStoreManager.h"
+#include "game/data/ProjectData.h"
+#include "game/farm/Init.h"
+#include "game/farm/LoadingCanvas.h"
+#include "game/farm/LogoPreview.h"
+#include "game/services/Updater.h"
+
+namespace {
+
+void BuildLogo() { LogoPreview::Make(); }
+
+void BuildLoading() {
+    LoadingCanvas::Make();
+    Object& controller = Object::Make("Init");
+    controller.Add<Init>();
+    controller.Add<Updater>();
+}
+
+void BuildMain() { Moments::Reached("farm"); }
+
+const SceneType kScenes[] = {
+    {"Logo", BuildLogo, {}},
+    {"Loading", BuildLoading, {}},
+    {"Main", BuildMain, {}},
+};
+
+}  // namespace
+
+void StartGame() {
+    for (const SceneType& scene : kScenes) Scenes::Define(scene);
+    Texts::Find = [](const std::string& key) { return LocalizeManager::Get(key); };
+
+    const Options& options = Options::Current();
+    if (options.Server.empty() && !options.Local && ProjectData::Instance().ServerAddress().empty() && LocalServer::Start)
+        LocalServer::Starting = InBackground([folder = Files::Data("server")] {
+            LocalServer::Started started;
+            started.Port = LocalServer::Start(folder, started.Key);
+            return started;
+        });
+    if (options.SkipIntro) {
+        auto& store = DataStoreManager::Instance();
+        store.Options().IsStoryShowed = true;
+        Global::Instance()->Init();
+        Scenes::Load("Loading");
+    } else {
+        Scenes::Load("Logo");
+    }
+}

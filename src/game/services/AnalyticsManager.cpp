@@ -1,0 +1,183 @@
+#include "game/services/AnalyticsManager.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "engine/App.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/AppEvents.h"
+#include "game/core/events/ProgressEvents.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/data/DataStoreManager.h"
+#include "platform/Attribution.h"
+
+namespace {
+
+constexpr std::int64_t kSessionPause = 5 * 60;
+
+std::string YesNo(bool yes) { return yes ? "1" : "0"; }
+
+// For a guest the id is the whole credential.
+std::string CustomerId() {
+    const Global& global = *Global::Instance();
+    return global.EnterEngine == Global::LoginEngine::Store ? global.UserID() : DebugX::Masked(global.UserID());
+}
+
+std::int64_t UtcNow() { return std::int64_t(UtcSeconds()); }
+
+}  // namespace
+
+// ---- life
+
+void AnalyticsManager::AwakeSingleton() {
+    App::Focused.Listen(*this, [this](bool focused) { focused ? StartSession() : StampSession(); });
+    App::Paused.Listen(*this, [this](bool paused) { paused ? StampSession() : StartSession(); });
+    App::Quitting.Listen(*this, [this] { StampSession(); });
+    OnSessionStart.Listen(*this, [this](std::int64_t number) {
+        DebugX::Log("<b>Session #" + std::to_string(number) + " started</b>");
+        UpdateRequired();
+        UpdateCustomDimensions();
+    });
+    OnSessionClose.Listen(*this, [](std::int64_t number) { DebugX::Log("<b>Session #" + std::to_string(number) + " closed</b>"); });
+}
+
+void AnalyticsManager::Init() {
+    AddListeners();
+    if (_inited) return;
+    _inited = true;
+    Attribution::Start();
+    _attributionInited = true;
+}
+
+void AnalyticsManager::AddListeners() {
+    EventManager::AddListener<E_ServerAuthOK, &AnalyticsManager::ServerAuthOK>(this);
+    EventManager::AddListener<&AnalyticsManager::ChangeLevel>(this);
+    EventManager::AddListener<E_StaticDataLoaded, &AnalyticsManager::StaticLoaded>(this);
+    EventManager::AddListener<E_SeasonRewardGet, &AnalyticsManager::UpdateCustomDimension10>(this);
+}
+
+void AnalyticsManager::ServerAuthOK() {
+    Guarded("ServerAuthOK. Error in analytics setup", [&] { StartSession(); });
+    _eventsInited = true;
+}
+
+void AnalyticsManager::StaticLoaded() {
+    Guarded("StaticLoaded. Error in analytics setup", [&] {
+        const Farm farm = MyFarm();
+        Attribution::SetGlobalParameter("cbp_profile_id", CustomerId());
+        Attribution::SetGlobalParameter("cbp_developer_status", farm.player.IsDeveloper ? "true" : "false");
+        if (!farm.player.Group.empty()) Attribution::SetGlobalParameter("cbp_cfg_group", farm.player.Group);
+        Attribution::SetGlobalParameter("cbp_cfg_name", ProjectUtils::GetConstString("cbp_cfg_name"));
+        UpdateRequired();
+        UpdateCustomDimensions();
+    });
+}
+
+void AnalyticsManager::ChangeLevel(const E_ChangeLevel&) {
+    UpdateRequired();
+    UpdateCustomDimensions();
+}
+
+void AnalyticsManager::Forget() {
+    _inited = _eventsInited = _attributionInited = false;
+    Attribution::Forget();
+    EventAnalytics::OptOut();
+}
+
+void AnalyticsManager::LogVersions() {
+    DebugX::Log("Attribution " + Attribution::Version() + ", event analytics " + EventAnalytics::Version());
+}
+
+std::string AnalyticsManager::AttributionNetwork() const { return Attribution::Network(); }
+std::string AnalyticsManager::AttributionCampaign() const { return Attribution::Campaign().empty() ? "none" : Attribution::Campaign(); }
+
+void AnalyticsManager::InitResourcesFromStatic() {
+    SpecialResources.clear();
+    Resources.clear();
+    for (const auto& product : MyFarm().config.ProductDatas) {
+        if (product.IsSpecial) SpecialResources.push_back(product.Id);
+        else if (product.Id != "ruby" && product.Id != "coins" && product.Id != "xp") Resources.push_back(product.Id);
+    }
+}
+
+// ---- sessions: leaving the game for less than five minutes does not end one
+
+void AnalyticsManager::StampSession() {
+    const Global* global = Global::Existing();
+    auto* data = global && global->IsLoggedIn && global->IsAuth ? DataStoreManager::Instance().Data() : nullptr;
+    if (!data) return;
+    data->SessionCloseTime = UtcNow();
+    DataStoreManager::Instance().DataSave(true);
+}
+
+void AnalyticsManager::StartSession() {
+    const Global* global = Global::Existing();
+    auto* data = global && global->IsLoggedIn && global->IsAuth ? DataStoreManager::Instance().Data() : nullptr;
+    if (!data) return;
+    if (data->SessionCloseTime >= 0) {
+        if (UtcNow() - data->SessionCloseTime < kSessionPause) return;
+        OnSessionClose(data->SessionNumber);
+        ++data->SessionNumber;
+    }
+    data->SessionCloseTime = UtcNow();
+    DataStoreManager::Instance().DataSave(true);
+    OnSessionStart(data->SessionNumber);
+}
+
+// ---- what accompanies every event
+
+void AnalyticsManager::UpdateRequired() {
+    const Farm farm = MyFarm();
+    const auto* data = DataStoreManager::Instance().Data();
+    const std::int64_t day = farm.now / 86400 - farm.player.Service.InstallTime / 86400;
+    _requiredAttributes = {{"Customer ID", CustomerId()},
+                           {"Level", std::to_string(farm.player.Level)},
+                           {"Session number", std::to_string(data ? data->SessionNumber : 0)},
+                           {"Config group", farm.player.Group},
+                           {"Day", std::to_string(day)},
+                           {"Config name", Global::Instance()->Static ? ProjectUtils::GetConstString("cbp_cfg_name") : ""}};
+}
+
+void AnalyticsManager::UpdateCustomDimensions() {
+    constexpr const char* kEngines[] = {"Google Play", "Facebook", "Guest"};
+    const Farm farm = MyFarm();
+    const auto* data = DataStoreManager::Instance().Data();
+    EventAnalytics::SetDimension(0, YesNo(farm.player.IsDeveloper));
+    EventAnalytics::SetDimension(1, YesNo(data && data->Payable));
+    EventAnalytics::SetDimension(2, std::to_string(ProjectUtils::GetSessionGroup(data ? data->SessionNumber : 0)));
+    EventAnalytics::SetDimension(3, std::to_string(farm.player.Level));
+    EventAnalytics::SetDimension(4, kEngines[int(Global::Instance()->EnterEngine)]);
+    EventAnalytics::SetDimension(5, AttributionNetwork());
+    EventAnalytics::SetDimension(6, AttributionCampaign());
+    if (!farm.player.Group.empty()) EventAnalytics::SetDimension(7, farm.player.Group);
+    if (farm.player.Season) EventAnalytics::SetDimension(9, YesNo(farm.player.Season->SeasonPass));
+    UpdateCustomDimension10();
+}
+
+void AnalyticsManager::UpdateCustomDimension10() {
+    std::int64_t level = 0;
+    if (const auto season = MyFarm().player.Season)
+        for (const auto& stage : season->Stages)
+            if (stage.Rewarded || (season->SeasonPass && stage.Xrewarded)) level = std::max(level, stage.Level);
+    EventAnalytics::SetDimension(10, std::to_string(level));
+}
+
+void AnalyticsManager::Tag(std::string_view method, std::string_view event, const std::function<void(EventAnalytics::Attributes&)>& fill, bool guarded,
+                           bool required) {
+    if (guarded && !_eventsInited) return DebugX::LogWarning(std::string(method) + ": the analytics service is not initialised yet");
+    Guarded(std::string(method) + ". Error in send analytics events", [&] {
+        EventAnalytics::Attributes attributes;
+        fill(attributes);
+        if (required) attributes.insert(attributes.end(), _requiredAttributes.begin(), _requiredAttributes.end());
+        EventAnalytics::TagEvent(event, attributes);
+    });
+}
+
+bool AnalyticsManager::AttributionReady() {
+    if (!_attributionInited) return DebugX::LogWarning("The attribution service must be started first"), false;
+    Attribution::SetGlobalParameter("cbp_level", std::to_string(MyFarm().player.Level));
+    return true;
+}
