@@ -178,7 +178,7 @@ void AddLabel(Object& object, const Attributes& attributes) {
     style.LineSpacing = attributes.Number("linespacing", 1);
     style.OutlineWidth = attributes.Number("outline", style.OutlineWidth);
     if (const std::string* colors = attributes.Find("colors"))
-        if (const FontColorSet* set = Templates::Colors(*colors)) style.Colors = *set;
+        if (const TextColorSet* set = Templates::Colors(*colors)) style.Colors = *set;
     label.SetStyle(style);
     if (const std::string* key = attributes.Find("key"); key && !key->empty()) object.Add<LocalizedText>().key = *key;
     else label.SetText(attributes.Text("text"));

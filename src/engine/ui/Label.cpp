@@ -18,7 +18,7 @@ void Label::SetStyle(const TextStyle& style) {
 }
 
 void Label::SetColors(std::string_view set) {
-    if (const FontColorSet* colors = Templates::Colors(set)) SetColors(*colors);
+    if (const TextColorSet* colors = Templates::Colors(set)) SetColors(*colors);
 }
 
 TextLayout& Label::Layout() {

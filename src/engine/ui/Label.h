@@ -27,7 +27,7 @@ class Label final : public Graphic {
 };
 
 // A named set of text colours.
-struct FontColorSet {
+struct TextColorSet {
     std::string id;
     Color face, underline, shadow;
 
