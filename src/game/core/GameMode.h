@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "base/Signal.h"
 
 // What the player's touches on the farm mean.
@@ -15,5 +17,7 @@ struct GameModes {
         Current = mode;
         Changed();
     }
+    static inline std::function<void()> HideSelector;   // the mark around a selected building
+    static inline std::function<void()> HideActions;    // the cells of the action panel
     static void SetNormal() { Set(GameMode::Normal); }
 };
