@@ -5,6 +5,7 @@
 #include "game/core/Factory.h"
 #include "game/core/GoTo.h"
 #include "game/ui/PanelProductDescription.h"
+#include "game/ui/WindowClass.h"
 #include "records/static/Static.h"
 
 void DefaultElement::Clear() {
@@ -71,3 +72,5 @@ void DefaultElement::OnShortTap() {
 }
 
 void DefaultElement::OnTapEnd() { PanelSystem::Close<PanelProductDescription>(); }
+
+template Component& AddNamed<DefaultElement>(Object&);

@@ -11,8 +11,6 @@ class Dialog : public BaseWindow {
     void BackClose();                          // the back key
     // Asked by the back key. A dialog that does something else than close does it here and answers false.
     virtual bool CanBackClose() { return true; }
-    // Its turn in the queue has come, and nobody said what it is to show.
-    virtual void Activate() {}
 
  protected:
     const char* Kind() const override { return "Dialog"; }

@@ -1,7 +1,7 @@
 #include "game/ui/DialogSystem.h"
 
-#include "game/core/GameMode.h"
 #include "game/core/ProjectUtils.h"
+#include "game/map/Game.h"
 
 namespace {
 constexpr float kShortDelay = 0.1f;
@@ -11,7 +11,6 @@ float longDelay = -1;
 void DialogSystem::Awake() {
     WindowSystemOf::Awake();
     MakeContainers("Dialogs", CanvasOrder::kDialogs, CanvasOrder::kDialogsTop);
-    GameModes::Changed.Listen(*this, [this] { StartUpdateQueue(); });
 }
 
 int DialogSystem::Count(bool alsoNotifying) const {
@@ -51,14 +50,15 @@ void DialogSystem::StartUpdateQueue() {
 }
 
 void DialogSystem::UpdateQueue() {
-    if (_dialogQueue.empty() || !GameModes::OnFarm || GameModes::Current != GameMode::Normal) return;
+    Game* game = Global::Instance()->Game.Get();
+    if (_dialogQueue.empty() || !game || game->GameMode != GameMode::Normal) return;
     DialogQueue head = _dialogQueue.front();
     // A story that is being told takes its next line at once; everything else waits until the screen is free.
     bool talks = head.Dialog && head.Dialog->Row().Talks && std::find(_showed.begin(), _showed.end(), head.Dialog.Get()) != _showed.end();
     if (CountOpened() > 0 && !talks) return;
     if (head.Dialog) Guarded("Error in Dialog [" + head.Dialog->Name() + "] Activate", [&] {
         if (head.Activate) head.Activate(*head.Dialog);
-        else head.Dialog->Activate();
+        else head.Dialog->Open();
     });
     // It may have queued others before itself.
     std::erase_if(_dialogQueue, [&](auto& queued) { return queued.Number == head.Number; });

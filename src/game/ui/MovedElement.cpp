@@ -6,17 +6,17 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "game/core/GameMode.h"
+#include "game/core/Global.h"
+#include "game/map/Game.h"
+#include "game/map/SelectorBuild.h"
 #include "game/ui/PanelProductDescription.h"
 #include "game/ui/Scrollers.h"
 
 namespace {
-Ref<MovedElement> moved;
+Game* Farm() { return Global::Instance() ? Global::Instance()->Game.Get() : nullptr; }
 
 float ShareOfHeight(float pixels) { return pixels / float(std::max(1, Screen::Height())) * 100; }
 }  // namespace
-
-MovedElement* MovedElement::Current() { return moved.Get(); }
 
 void MovedElement::Init(ScrollRect* scrollArea, bool anyAnglesDrag, bool moveable) {
     BaseElement::Init(true, false);
@@ -39,7 +39,7 @@ void MovedElement::OnBeginDrag(PointerEvent& event) {
 void MovedElement::OnDrag(PointerEvent& event) {
     if (_beginDrag && m_move) return OnDragMove(event);
     if (m_scrollArea) m_scrollArea->OnDrag(event);
-    if (!_beginDrag || GameModes::Current == GameMode::UseTool || !Moveable || m_moveStopedNeedReset) return;
+    if (!_beginDrag || !Farm() || Farm()->GameMode == GameMode::UseTool || !Moveable || m_moveStopedNeedReset) return;
     if (!AnyAnglesDrag) {
         Vec2 way = event.Position - m_deltaPos;
         if (ShareOfHeight(way.Length()) < 2.5f) return;
@@ -59,9 +59,10 @@ void MovedElement::StartMove(PointerEvent& event) {
         _isShortTapped = _isLongTapped = false;
         PanelSystem::Close<PanelProductDescription>({}, true);
     }
-    GameModes::Current = GameMode::UseTool;
-    moved = this;
-    if (GameModes::HideSelector) GameModes::HideSelector();
+    Game& game = *Farm();
+    game.GameMode = GameMode::UseTool;
+    game.MovedElement = this;
+    if (game.SelectorBuild) game.SelectorBuild->Hide();
     m_deltaPos = Host().WorldPosition().xy() - event.Position;
     if (float length = m_deltaPos.Length(), longest = float(Screen::Height()) * 0.1f; length >= longest && length > 0)
         m_deltaPos = m_deltaPos * (longest / length);
@@ -102,8 +103,10 @@ void MovedElement::StopMove(PointerEvent* event) {
     _beginDrag = false;
     if (!m_move) return;
     m_move = false;
-    GameModes::SetNormal();
-    moved = nullptr;
+    if (Game* game = Farm()) {
+        game->SetGameModeNormal();
+        game->MovedElement = nullptr;
+    }
     if (DraggedElement* cursor = DraggedElement::Instance()) {
         cursor->Host().SetActive(false);
         if (cursor->Icon) cursor->Icon->SetSprite(Sprite());
@@ -130,7 +133,7 @@ void MovedElement::ResetElement() {
 
 void MovedElement::HidePanels() {
     PanelSystem::Close<PanelProductDescription>();
-    if (GameModes::HideActions) GameModes::HideActions();
+    if (HideActions) HideActions();
     PanelSystem::Close("PanelSlotProcess", {}, true);
 }
 

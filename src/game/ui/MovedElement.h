@@ -11,7 +11,7 @@ class MovedElement : public BaseElement, public IBeginDrag, public IDrag, public
     bool AnyAnglesDrag = false;              // the first touch of a drag pulls it out, in any direction
     bool Moveable = true;
 
-    static MovedElement* Current();          // the one that is on the farm, or null
+    static inline std::function<void()> HideActions;   // the action panel hangs in here what hides its cells
 
     void Init(ScrollRect* scrollArea, bool anyAnglesDrag = false, bool moveable = true);
     void ResetElement() override;

@@ -57,4 +57,4 @@ void PanelProductDescription::Update() {
     if (_ownerObject && !_ownerObject->Active()) Close();
 }
 
-template Component& AddWindow<PanelProductDescription>(Object&);
+template Component& AddNamed<PanelProductDescription>(Object&);

@@ -3,6 +3,7 @@
 #include "engine/Tween.h"
 #include "engine/ui/Button.h"
 #include "game/core/ProjectUtils.h"
+#include "game/ui/WindowClass.h"
 
 namespace {
 float Whole(float value) { return std::floor(value + 0.5f); }
@@ -171,3 +172,7 @@ bool VerticalScroller::ShowsOn() {
     OnButtonDownVisible(shows);
     return shows;
 }
+
+template Component& AddNamed<HorizontalScroller>(Object&);
+template Component& AddNamed<ScrollEvents>(Object&);
+template Component& AddNamed<VerticalScroller>(Object&);

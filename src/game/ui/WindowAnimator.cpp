@@ -1,4 +1,5 @@
 #include "game/ui/WindowAnimator.h"
+#include "game/ui/WindowClass.h"
 
 #include "engine/Tween.h"
 #include "engine/ui/Graphic.h"
@@ -31,3 +32,5 @@ void DialogScaleAnimation::Animate(float scale, float alpha, float seconds, bool
         else ValueTo(*this, _canvasGroup->Alpha, alpha, seconds, [this](float now) { if (_canvasGroup) _canvasGroup->Alpha = std::clamp(now, 0.f, 1.f); }).SetEase(ease);
     }
 }
+
+template Component& AddNamed<DialogScaleAnimation>(Object&);

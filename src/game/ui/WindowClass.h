@@ -4,6 +4,6 @@
 
 // For the source files of windows and cells: lets the table know the class without a header.
 template <class T>
-Component& AddWindow(Object& object) {
+Component& AddNamed(Object& object) {
     return object.Add<T>();
 }

@@ -20,17 +20,21 @@ struct WindowRow {
 
 // Defined where the window's class is:
 //
-//     template Component& AddWindow<DialogSale>(Object&);     // with game/ui/WindowClass.h
+//     template Component& AddNamed<DialogSale>(Object&);     // with game/ui/WindowClass.h
 template <class T>
-Component& AddWindow(Object& object);
+Component& AddNamed(Object& object);
 
 template <class T>
 constexpr WindowRow Window(WindowRow row = {}) {
     row.Name = TypeName<T>();
-    row.Add = AddWindow<T>;
+    row.Add = AddNamed<T>;
     return row;
 }
 
 // The table stands in game/farm/Windows.cpp.
 std::span<const WindowRow> WindowRows();
 const WindowRow* FindWindowRow(std::string_view name);
+
+// The classes of cells and small components that templates may name; the table stands in game/farm/Cells.cpp.
+struct TemplateClass;
+std::span<const TemplateClass> CellClasses();
