@@ -142,7 +142,11 @@ void FindPlaces(Element& element, const Element* parent) {
     element.size = high - low;
     element.position = low + element.size * element.pivot;
     bool inLayout = !parent || !LayoutOf(*parent).empty();
-    element.preferred = {inLayout && width.given && width.share == 0 ? width.units : -1, inLayout && height.given && height.share == 0 ? height.units : -1};
+    std::string fit = attributes.Text("fit");   // along which its content decides
+    auto preferred = [&](const Way& length, const char* along) {
+        return inLayout && length.given && length.share == 0 && fit.find(along) == fit.npos ? length.units : -1;
+    };
+    element.preferred = {preferred(width, "width"), preferred(height, "height")};
     for (Element& child : element.children) FindPlaces(child, &element);
 }
 
@@ -190,6 +194,7 @@ void AddLayout(Object& object, const std::string& layout, const Attributes& attr
         group.Spacing = attributes.Pair("spacing");
         group.Align = AlignOf(attributes, align);
     };
+    for (const char* ofGrids : {"cell", "columns", "rows", "stretch"}) attributes.Find(ofGrids);   // a part may give them to any layout
     if (layout == "grid") {
         GridLayout& grid = object.Add<GridLayout>();
         common(grid, {0, 1});
