@@ -8,6 +8,7 @@
 namespace {
 struct Entry final : Bond {
     Touchables::Provider list;
+    Touchables::Finder find;
     void OwnerGone() override {}
 };
 std::vector<std::unique_ptr<Entry>> providers;
@@ -19,9 +20,10 @@ bool Fits(std::string_view full, std::string_view asked) {
 }
 }  // namespace
 
-void Touchables::Provide(Owner& owner, Provider provider) {
+void Touchables::Provide(Owner& owner, Provider provider, Finder finder) {
     auto entry = std::make_unique<Entry>();
     entry->list = std::move(provider);
+    entry->find = std::move(finder);
     entry->BindTo(owner);
     providers.push_back(std::move(entry));
 }
@@ -42,6 +44,8 @@ bool Touchables::Find(std::string_view name, Touchable& found) {
         if (rank && one.Reachable) ++rank;
         if (rank > bestRank) best = &one, bestRank = rank;
     }
-    if (best) found = *best;
-    return best;
+    if (best) return found = *best, true;
+    for (auto& entry : providers)
+        if (entry->find && Guarded("touchables", [&] { best = entry->find(name, found) ? &found : nullptr; }) && best) return true;
+    return false;
 }

@@ -22,9 +22,10 @@ struct Touchable {
 class Touchables {
  public:
     using Provider = std::function<void(std::vector<Touchable>& found)>;
+    using Finder = std::function<bool(std::string_view name, Touchable& found)>;
 
-    // Topmost first. Asked only when somebody wants to know.
-    static void Provide(Owner& owner, Provider provider);
+    // Topmost first. Asked only when somebody wants to know. What would be too many to list has a finder: "cell 10,5".
+    static void Provide(Owner& owner, Provider provider, Finder finder = {});
     static std::vector<Touchable> All();
     // By name, or by text when no name fits; "DialogSale/ButtonBuy" where a name alone is not enough. What can be reached comes first.
     static bool Find(std::string_view name, Touchable& found);

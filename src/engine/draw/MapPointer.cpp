@@ -48,7 +48,7 @@ void MapPointer::Step(Vec2 screen, bool held) {
 }
 
 // The point of its shape nearest to the middle at which nothing covers it.
-static Touchable AsTouchable(Collider& collider, const Camera& camera) {
+Touchable MapPointer::Touch(Collider& collider, const Camera& camera) {
     Rect box = collider.WorldBox();
     Vec2 low = camera.ToScreen({box.x, box.y}), high = camera.ToScreen({box.Right(), box.Top()});
     Touchable one{collider.Host().Name, "", {low.x, low.y, high.x - low.x, high.y - low.y}, {}, false};
@@ -74,7 +74,7 @@ void MapPointer::List(std::vector<Touchable>& found) {
     for (Collider* collider : Collider::In(camera->View()))
         for (auto& component : collider->Host().Components())
             if (dynamic_cast<IMapPointer*>(component.get())) {
-                found.push_back(AsTouchable(*collider, *camera));
+                found.push_back(Touch(*collider, *camera));
                 break;
             }
 }

@@ -16,11 +16,15 @@ struct IMapPointer {
     ~IMapPointer() = default;
 };
 
+class Camera;
+class Collider;
+
 class MapPointer {
  public:
     // Once a frame: where the pointer is, in screen pixels, and whether it is held down.
     static void Step(Vec2 screen, bool held);
     // What can be touched on the map in sight, nearest first, by the names of the colliders' objects.
     static void List(std::vector<Touchable>& found);
+    static Touchable Touch(Collider& collider, const Camera& camera);
     static void Clear();             // between scenes and tests
 };

@@ -59,9 +59,8 @@ void Canvas::FitScreen() {
 }
 
 void Canvas::DrawAll(Painter& painter) {
-    Affine screen = painter.Place;
     for (Canvas* canvas : All())
-        if (canvas->IsActiveAndEnabled()) Draw(*canvas->Host().Rect, screen, painter);
+        if (canvas->IsActiveAndEnabled()) Draw(*canvas->Host().Rect, painter.Place, painter);
 }
 
 void Canvas::Draw(const RectTransform& rect, const Affine& parentPlace, Painter& painter) {

@@ -2,19 +2,21 @@
 
 #include "engine/App.h"
 #include "engine/Files.h"
-#include "engine/Moments.h"
 #include "engine/Options.h"
 #include "engine/World.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Templates.h"
 #include "game/core/Global.h"
 #include "game/core/LocalServer.h"
+#include "game/core/LocalizeManager.h"
 #include "game/data/DataStoreManager.h"
 #include "game/data/ProjectData.h"
+#include "game/farm/FarmScene.h"
 #include "game/farm/Init.h"
 #include "game/farm/LoadingCanvas.h"
 #include "game/farm/LogoPreview.h"
 #include "game/services/Updater.h"
-#include "game/ui/Interface.h"
 
 namespace {
 
@@ -27,23 +29,19 @@ void BuildLoading() {
     controller.Add<Updater>();
 }
 
-void BuildMain() { Moments::Reached("farm"); }
-
 const SceneType kScenes[] = {
     {"Logo", BuildLogo, {}},
     {"Loading", BuildLoading, {}},
-    {"Main", BuildMain, {}},
-    {"Widgets", BuildWidgetsScene, {}},
+    {"Main", BuildFarmScene, {}},
 };
 
 }  // namespace
 
 void StartGame() {
     for (const SceneType& scene : kScenes) Scenes::Define(scene);
-    OpenInterface();
+    Texts::Find = [](const std::string& key) { return LocalizeManager::Get(key); };
 
     const Options& options = Options::Current();
-    if (options.Until == "widgets") return Scenes::Load("Widgets");
     if (options.Server.empty() && !options.Local && ProjectData::Instance().ServerAddress().empty() && LocalServer::Start)
         LocalServer::Starting = InBackground([folder = Files::Data("server")] {
             LocalServer::Started started;

@@ -17,14 +17,14 @@ struct BuildData;
 // it looks like and how it behaves. Its view owns it.
 class Building final : public Owner {
  public:
-    // Of an object that stands on land not yet bought, the slots stay empty.
-    Building(BuildingView& view, const Net::Static::BuildData* staticData, std::shared_ptr<Net::AuthResponse::Build> dynamicData);
+    Building(BuildingView& view, const Net::Static::BuildData* staticData, std::shared_ptr<Net::AuthResponse::Build> dynamicData,
+             SharedList<Net::AuthResponse::PlayerSlot> slots);
     ~Building() override;
 
     BuildingView& View;
     const Net::Static::BuildData* const StaticData;             // none when the configuration lacks the kind
     const std::shared_ptr<Net::AuthResponse::Build> DynamicData;
-    SharedList<Net::AuthResponse::PlayerSlot> Slots;
+    SharedList<Net::AuthResponse::PlayerSlot> Slots;            // none on land that is not bought
     std::unique_ptr<BuildingBehaviour> Behavior;                // none for some kinds
     bool IsRemoveNow = false;                                   // a removal is under way
     bool IsBlockMove = false;

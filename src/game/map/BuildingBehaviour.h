@@ -34,14 +34,14 @@ class BuildingBehaviour : public Owner {
     std::shared_ptr<Net::AuthResponse::Build> DynamicDataCache;      // a copy for those who hear of its removal
     BuildingBehaviourState State() const { return _state; }
 
-    // ---- the steps. Update and OneSecondUpdate cost nothing where they are not overridden.
+    // ---- the steps. What is not overridden costs nothing.
     virtual void Activate() {}         // it was tapped, or something else wants it to open
     virtual void Start() {}            // once, before its first frame
     virtual void Update() {}           // every frame
     virtual void OneSecondUpdate() {}  // once a second, also out of sight
     virtual void Destroy() {}          // the object leaves the map
-    virtual void OnEnable() {}         // it comes into sight
-    virtual void OnDisable() {}
+    virtual void OnEnable() {}         // it comes into sight; it begins as seen
+    virtual void OnDisable() {}        // it leaves the sight
     virtual void OnMouseDown() {}
     virtual void OnMouseMove() {}
     virtual void OnMouseUp();          // opens it when this was a tap
@@ -50,8 +50,8 @@ class BuildingBehaviour : public Owner {
     bool IsNotUP() const;
     virtual bool WorksOnFriendFarm() const { return false; }
     bool CanDropLuckyCoin() const;     // when it is cleared
-    void Select();                     // shows the frame around it if it can be moved, hides the frame otherwise
-    void CenterCamOnMe(bool zoom, bool slow);
+    void Select() const;               // shows the frame around it if it can be moved, hides the frame otherwise
+    void CenterCamOnMe(bool zoom, bool slow) const;
 
     BuildingView& View() const;
     const Net::Static::BuildData* StaticData() const;
@@ -60,8 +60,6 @@ class BuildingBehaviour : public Owner {
     void SetState(BuildingBehaviourState state) { _state = state; }
 
  private:
-    friend class MapTouch;             // turns presses into taps and holds
-    friend class BuildingView;
     BuildingBehaviourState _state = BuildingBehaviourState::Start;
 };
 
@@ -89,7 +87,7 @@ struct ICanUprooted { virtual void Uproot() = 0; };
 struct BehaviourRow {
     struct Class {
         std::unique_ptr<BuildingBehaviour> (*make)(Building&) = nullptr;   // none: the object does not react
-        bool updates = false, ticks = false;
+        bool updates = false, ticks = false, looks = false;                // which steps it overrides
     };
     std::string_view group;            // "": any that has no row of its own
     std::string_view id;               // "": every other kind of the group
@@ -98,6 +96,8 @@ struct BehaviourRow {
 template <class T>
 constexpr BehaviourRow::Class Behaves{[](Building& building) -> std::unique_ptr<BuildingBehaviour> { return std::make_unique<T>(building); },
                                       !std::is_same_v<decltype(&T::Update), void (BuildingBehaviour::*)()>,
-                                      !std::is_same_v<decltype(&T::OneSecondUpdate), void (BuildingBehaviour::*)()>};
+                                      !std::is_same_v<decltype(&T::OneSecondUpdate), void (BuildingBehaviour::*)()>,
+                                      !std::is_same_v<decltype(&T::OnEnable), void (BuildingBehaviour::*)()> ||
+                                          !std::is_same_v<decltype(&T::OnDisable), void (BuildingBehaviour::*)()>};
 // The class for a kind, by its group and id.
 const BehaviourRow::Class& FindBehaviour(std::string_view group, std::string_view id);

@@ -7,13 +7,14 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/draw/Animation.h"
+#include "engine/Object.h"
 #include "engine/draw/MapPointer.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/Sprite.h"
 #include "game/map/Building.h"
 
 class PolygonCollider;
 class SkeletonAnimator;
+class SpriteRenderer;
 class ViewAddon;
 struct MapKind;
 
@@ -26,8 +27,9 @@ class BuildingView final : public Component, public IMapPointer {
  public:
     // A new one at the map's origin, without a record; none, with one warning, when there is no picture of the kind.
     static BuildingView* Make(std::string_view kind, Object* parent = nullptr);
-    // Binds the record and makes the building with its behaviour.
+    // Binds the record and makes the building with its behaviour. Its slots are looked up in the player's record.
     Building& Init(std::shared_ptr<Net::AuthResponse::Build> data);
+    Building& Init(std::shared_ptr<Net::AuthResponse::Build> data, SharedList<Net::AuthResponse::PlayerSlot> slots);
 
     std::string RegionId;                    // while it stands on land that is not bought
     int CellWidth = 1, CellHeight = 1;
@@ -38,8 +40,7 @@ class BuildingView final : public Component, public IMapPointer {
     const std::shared_ptr<Net::AuthResponse::Build>& BuildData() const;
     const std::string& Kind() const;
     Object& Content() const { return *_content; }             // its pictures; its origin is the footprint's front corner
-    bool Active() const { return _visible; }                  // in sight
-    Vec2 ToLocal(Vec2 pixels) const;                          // from picture pixels to the frame of the view
+    bool Active() const;                                      // in sight
 
     // ---- looks
     void SetCanBuild();
@@ -64,24 +65,21 @@ class BuildingView final : public Component, public IMapPointer {
     void PointerUp() override;
     void PointerExit() override;
 
-    BuildingView();
     ~BuildingView() override;
     void Start() override;
     void OnDestroy() override;
-    void OnMoved() override;
 
  private:
-    friend class MapSight;
-    std::vector<SkeletonAnimator*> Skeletons() const;
     void SetUp(const MapKind& kind);
-    void SetVisible(bool visible);
+    void Touch(const Sprite& sprite);
+    std::vector<SkeletonAnimator*> Skeletons() const;
+    void PlaySkeletons(std::string_view animation, bool loop, std::function<void()> endCallback, float startProgress);
 
     const MapKind* _kind = nullptr;
     std::unique_ptr<Building> _building;
     Object* _content = nullptr;
     PolygonCollider* _collider = nullptr;
     SpriteRenderer* _picture = nullptr;      // the main one
-    std::string _skin;
-    int _sightIndex = -1;
-    bool _visible = true, _started = false, _transparented = false, _hasAddons = false;
+    std::vector<ViewAddon*> _addons;
+    bool _transparented = false;
 };

@@ -11,24 +11,21 @@
 #include "engine/Object.h"
 #include "engine/draw/Sprite.h"
 #include "game/core/TickTimer.h"
+#include "game/map/BuildingRegistry.h"
 #include "game/map/GameMode.h"
 
-class Building;
-class BuildingView;
+class BuildingMover;
 class CursorBuild;
 class GameUI;
 class MainCameraController;
 class MapBg;
 class MapGrid;
-class MapTouch;
 class MovedElement;
 class SelectorBuild;
+class TouchInput;
 struct E_ChangeLevel;
-struct E_ChangeMainConsum;
 struct E_ChangeTotalConsum;
-struct E_BuildingRepair;
-struct E_DialogOpen;
-struct E_NeedChangeLevel;
+struct E_GridGenerated;
 
 // The farm scene: Global::Instance()->Game, none outside it. It holds the map, the camera and the buildings, and decides what a touch
 // on the map means. Its parts that join features live in game/farm/.
@@ -44,14 +41,16 @@ class Game final : public Component {
     Ref<::GameUI> GameUI;
     Ref<Object> BeePlace;                          // bees fly here, above the land
 
-    // ---- buildings
+    // ---- buildings (BuildingUtils.h asks them)
+    BuildingRegistry Buildings;
     std::vector<Ref<Building>> NotOpenedBuildings; // on land that is not bought
+    Ref<BuildingMover> Mover;                      // none while buildings cannot be moved
     Ref<Building> MovedBuilding;                   // placed or moved now
     bool DropBuildingNetworkWait = false;          // a move waits for the server
 
     // ---- touch
     ::GameMode GameMode = GameMode::Normal;
-    int TouchCount = 0;
+    int TouchCount = 0;                            // of this frame; a held mouse button is one
     Vec2 ScreenPointPosition, MapPointPosition;    // of the pointer
     Ref<::MovedElement> MovedElement;              // a tool or seed that is dragged over the map
     void SetGameMode(::GameMode mode);             // lets a waiting window open when it is Normal
@@ -75,12 +74,12 @@ class Game final : public Component {
  private:
     void OnEventTick();
     void OnOneMinuteTimerTick();
-    void OnGridGenerated();
+    void OnGridGenerated(const E_GridGenerated& event);
     void OnChangeTotalConsum(const E_ChangeTotalConsum& change);
     void OnChangeLevel(const E_ChangeLevel& change);
     void OnChangeTotalXP();
-    void OnDialogOpen(const E_DialogOpen& opened);
+    void IngameTestEvent();
 
-    std::unique_ptr<MapTouch> _touch;
+    std::unique_ptr<TouchInput> _touch;
     TickTimer _eventTimer{500}, _oneMinuteTimer{60000};
 };

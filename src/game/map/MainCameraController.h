@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <optional>
 
 #include "base/Signal.h"
@@ -19,7 +20,8 @@ class MainCameraController final : public Component {
     float ZoomScaleStep() const { return m_zoomScaleStep; }       // of a pinch, a pixel
     Camera& Eye() const { return *m_camera; }
     const Box& View() const { return m_bounds; }
-    Signal<const Box&> OnChange;                                  // the box that is seen has changed, or something moved in it
+    Signal<const Box&> OnChange;                                  // each frame: the box that is seen now
+    static inline std::function<bool()> IsUnderWater;             // the submarine's window is open: it sounds like that
 
     void ZoomIn();
     void ZoomOut();

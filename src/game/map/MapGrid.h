@@ -5,10 +5,10 @@
 #include <vector>
 
 #include "engine/Object.h"
+#include "game/map/BehaviourSteps.h"
 #include "game/map/Cell.h"
-#include "records/Buildings.h"
+#include "game/map/PressAndHold.h"
 
-class Building;
 class BuildingView;
 class GrassPatch;
 
@@ -22,7 +22,7 @@ struct CellAvailability {
 
     bool Available = false;
     std::int64_t BuildId = kFree;     // of the building that covers it, or one of the numbers above
-    const std::string* RegionId = nullptr;
+    std::string_view RegionId;        // "" of a cell that belongs to no region of the player
 };
 
 // The farm's land: 110 x 110 cells, what stands on them, and which of them may take a building. It builds the whole map of the
@@ -34,8 +34,11 @@ class MapGrid final : public Component {
     static constexpr bool Holds(Cell cell) { return cell.x >= kLeft && cell.x < kLeft + kSize && cell.y <= kTop && cell.y > kTop - kSize; }
     static constexpr int IndexOf(Cell cell) { return -cell.y * kSize + cell.x - kLeft; }
     static constexpr Cell CellAt(int index) { return {index % kSize + kLeft, -(index / kSize)}; }
+    static constexpr float kDepth = 10;                // z of a thing by its height on the screen: what lies lower covers the rest
     static const std::vector<DataCell> SubmarineDropTiles;
 
+    BehaviourSteps Steps;
+    PressAndHold Press;
     bool VisibilityEnded = false;                     // the tables are complete
     bool IsGenerated() const { return _isGenerated; }
 
@@ -55,7 +58,7 @@ class MapGrid final : public Component {
     void DeleteWildGrassByRegion(std::string_view region);
 
     // ---- which cells are free
-    // Anew from the player's record. Whoever changes the buildings on the map calls it; cells that nothing changed cost little.
+    // Anew from the player's record. Whoever changes the buildings on the map calls it.
     void RebuildAvailability();
     const CellAvailability* AvailabilityOf(Cell cell) const;   // none outside the player's regions
     bool IsVisible(Cell cell) const;                           // free, and no building's picture hides it
@@ -85,34 +88,32 @@ class MapGrid final : public Component {
 
     void Awake() override;
     void Start() override;
+    void Update() override;
 
  private:
-    static std::int16_t Index16(Cell cell) { return std::int16_t(IndexOf(cell)); }
+    void GenerateRealMapRegion();
     void GenerateCells();
     void GenerateBuildings();
     void GenerateNotOpenedBuildings();
     void PlaceMyGift();
-    Building* MakeBuilding(std::shared_ptr<Net::AuthResponse::Build> record, Cell cell, const std::string& regionId);
+    BuildingView* MakeView(std::string_view kind, Cell cell);
     bool Fits(Cell anchor, int width, int height) const;
-    void Cover(int cell, std::int64_t building);
-    bool IsHidden(int cell) const;
+    void Claim(Cell cell, const CellAvailability& entry);
+    Cells PickFree(int count, bool onlyVisible) const;
 
-    std::vector<CellCoordinates> _cellsCoords;        // all tables by IndexOf
+    std::vector<CellCoordinates> _cellsCoords;        // this and the other tables by IndexOf
     std::vector<float> _depths;
     std::vector<bool> _hasObject;
     std::vector<Ref<BuildingView>> _gridBuildings;
     std::vector<CellAvailability> _gridAvailability;
-    std::vector<std::uint8_t> _known, _gridVisibility;
-    std::vector<std::int16_t> _order;                 // the cells of the tables in the order in which they came in
+    std::vector<int> _order;                          // the cells that have an entry there, as they came in
     std::vector<std::pair<std::string, Ref<GrassPatch>>> _regionWildGrasses;
     Cells _reservedTiles;
     bool _isGenerated = false;
 };
 
-// The picture of the land. The camera never shows what lies outside.
+// The land that the map lies on. The camera never shows what is outside its picture.
 class MapBg final : public Component {
  public:
     Box Bounds;
-
-    void Awake() override;
 };

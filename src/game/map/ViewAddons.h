@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -42,10 +43,10 @@ class ViewAddon : public Component {
 // A place for bubbles above the building; not shown on a friend's farm unless AlwaysShow.
 class AlertsView final : public ViewAddon {
  public:
-    Ref<Object> AlertsContent;                  // every building gets one when it is asked for: AlertsView::Of
+    Ref<Object> AlertsContent;
     bool AlwaysShow = false;
     void AlertsContentSetActive(bool state);
-    static AlertsView& Of(BuildingView& view);
+    static AlertsView& Of(BuildingView& view);  // makes one above the building when the template has none
 
     void Read(const AddonParts& parts) override;
     void Start() override { AlertsContentSetActive(true); }
@@ -111,6 +112,7 @@ class GreenhouseView final : public ViewAddon {
     void SetVegetableState(bool active);
     void SetParam(std::string_view skin, std::string_view anim, float scale, float weight);
     void SetWeight(float weight);               // grams
+    static inline std::string (*WeightText)(std::int64_t grams) = nullptr;   // as the contest writes weights
     void Read(const AddonParts& parts) override;
     void Awake() override;
 

@@ -1,0 +1,127 @@
+#include "game/map/Bubbles.h"
+
+#include <cmath>
+
+#include "engine/Tween.h"
+#include "game/map/BubbleParts.h"
+#include "game/map/BuildingView.h"
+
+SpriteRenderer* BubbleParts::Sprite(Object& parent, std::string_view id, Vec2 at, float scale, int order) {
+    Object& object = Object::Make("sprite", &parent);
+    object.SetPosition(at / kSpritePixels);
+    object.SetScale(scale);
+    auto& renderer = object.Add<SpriteRenderer>();
+    renderer.SetLayer(SortingLayer::Signs);
+    renderer.SetOrder(order);
+    renderer.Show(id);
+    return &renderer;
+}
+
+WorldText* BubbleParts::Text(Object& parent, Vec2 at, float size, int order) {
+    Object& object = Object::Make("text", &parent);
+    object.SetPosition(at / kSpritePixels);
+    auto& text = object.Add<WorldText>();
+    TextStyle style;
+    style.Size = size;
+    style.OutlineWidth = 0.12f;
+    style.Colors.Outline = {0.25f, 0.14f, 0.05f, 1};
+    text.SetStyle(style);
+    text.SetBox({420, 120});
+    text.SetOrder(order);
+    return &text;
+}
+
+// ---- texts
+
+InfoText& InfoText::Make(BuildingView& view) {
+    Object& object = Object::Make("info_text", &view.Host());
+    object.SetPosition(view.CenterObject);
+    object.SetActive(false);
+    InfoText& info = object.Add<InfoText>();
+    info._text = BubbleParts::Text(object, {}, 34, 5);
+    return info;
+}
+
+void InfoText::Init(std::string_view text) {
+    Object& label = _text->Host();
+    Tweens::Kill(label);
+    Host().SetActive(true);
+    _text->SetText(text);
+    _text->SetAlpha(1);
+    label.SetPosition({});
+    MoveYTo(label, 1.3f, 2).OnComplete([this] { Host().SetActive(false); });
+    ValueTo(label, 1, 0, 2, [text = _text](float alpha) { text->SetAlpha(alpha); });
+}
+
+// ---- bubbles
+
+InfoRemoveItem& InfoRemoveItem::Make(Object* parent, std::string_view tool) {
+    Object& object = Object::Make("info_remove_item", parent);
+    InfoRemoveItem& item = object.Add<InfoRemoveItem>();
+    item._back = BubbleParts::Sprite(object, "ui/shadow", {}, 1, 0);
+    item._icon = BubbleParts::Sprite(object, tool, {}, 0.6f, 1);
+    item._daw = BubbleParts::Sprite(object, "ui/check", {26, -20}, 0.7f, 2);
+    item.SetVisibility(false);
+    return item;
+}
+
+void InfoRemoveItem::SetVisibility(bool state) {
+    if (!_icon || !_back || !_daw) return;
+    _icon->SetTint({1, 1, 1, state ? 1.0f : 0});
+    _daw->SetTint({1, 1, 1, state ? 1.0f : 0});
+    _back->SetTint({1, 1, 1, state ? 0.3f : 0});
+}
+
+ProduceAlert& ProduceAlert::Make(Object* parent, int count) {
+    Object& object = Object::Make("produce_alert", parent);
+    ProduceAlert& alert = object.Add<ProduceAlert>();
+    alert._content = Object::Make("content", &object);
+    for (int i = 0; i < count; ++i) {
+        AlertItem& item = AlertItem::Make(alert._content.Get());
+        item.Host().SetPosition({(float(i) - float(count - 1) / 2) * 100 / kSpritePixels, 0});
+        alert._items.emplace_back(item);
+    }
+    alert.OnEnable();
+    return alert;
+}
+AlertItem* ProduceAlert::Get(int index) const { return index >= 0 && index < Count() ? _items[std::size_t(index)].Get() : nullptr; }
+void ProduceAlert::ResetAll() {
+    for (const Ref<AlertItem>& item : _items)
+        if (item) item->Reset();
+}
+void ProduceAlert::OnEnable() {
+    if (!_content || Tweens::IsTweening(*_content)) return;
+    _content->SetPosition({});
+    JumpTo(*_content, {}, 0.25f, 1, 1).SetEase(Ease::Linear).SetLoops(-1);
+}
+void ProduceAlert::OnDisable() {
+    if (_content) Tweens::Kill(*_content);
+}
+
+RequestAlert& RequestAlert::Make(Object* parent) {
+    Object& object = Object::Make("request_alert", parent);
+    RequestAlert& alert = object.Add<RequestAlert>();
+    Object& content = Object::Make("content", &object);
+    BubbleParts::Sprite(content, "ui/bubble", {}, 1, 0);
+    alert.Content = content;
+    alert.Icon = BubbleParts::Sprite(content, "", {0, 3}, 0.55f, 1);
+    alert.IsReady = BubbleParts::Sprite(content, "ui/check", {28, -22}, 0.8f, 2)->Host();
+    alert.IsReady->SetActive(false);
+    return alert;
+}
+
+// ---- icons that turn
+
+Spinner& Spinner::Make(Object* parent, std::string_view sprite, float speed) {
+    SpriteRenderer* renderer = BubbleParts::Sprite(*parent, sprite, {}, 1, 4);
+    Spinner& spinner = renderer->Host().Add<Spinner>();
+    spinner.Speed = speed;
+    spinner.OnDisable();
+    spinner.OnEnable();
+    return spinner;
+}
+void Spinner::OnEnable() { TurnTo(Host(), std::copysign(360.0f, Speed), 360 / std::abs(Speed)).SetEase(Ease::Linear).SetLoops(-1); }
+void Spinner::OnDisable() {
+    Tweens::Kill(Host());
+    Host().SetTurn(0);
+}

@@ -1,0 +1,70 @@
+#include "game/map/Building.h"
+
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Global.h"
+#include "game/data/DataStoreManager.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/CoordUtils.h"
+#include "game/map/Game.h"
+#include "game/map/MapGrid.h"
+#include "rules/Slots.h"
+#include "rules/TaskType.h"
+
+Building::Building(BuildingView& view, const Net::Static::BuildData* staticData, std::shared_ptr<Net::AuthResponse::Build> dynamicData,
+                   SharedList<Net::AuthResponse::PlayerSlot> slots)
+    : View(view), StaticData(staticData), DynamicData(std::move(dynamicData)), Slots(std::move(slots)) {
+    const BehaviourRow::Class& found = FindBehaviour(Group(), staticData ? std::string_view(staticData->Id) : std::string_view());
+    if (!found.make) return;
+    Behavior = found.make(*this);
+    if (const Ref<MapGrid> map = Global::Instance()->Game ? Global::Instance()->Game->Map : nullptr) map->Steps.Add(*Behavior, found);
+}
+
+Building::~Building() {
+    if (Behavior) Behavior->EndBonds();
+}
+
+const std::string& Building::Group() const {
+    static const std::string kNone;
+    return StaticData ? StaticData->Group : kNone;
+}
+
+bool Building::Moveable() const { return !IsBlockMove && !IsRemoveNow && StaticData && StaticData->Draggable; }
+
+std::shared_ptr<Net::AuthResponse::PlayerSlot> Building::FirstSlot() const { return Slots.empty() ? nullptr : Slots.front(); }
+
+std::string Building::ReplacerID() const {
+    if (!StaticData) return {};
+    if (StaticData->Group != "site") return StaticData->RemoveReplacer;
+    const auto slot = FirstSlot();
+    return slot ? slot->Pid : std::string();
+}
+
+Object& Building::GetAlertArea() const { return View.Host(); }
+
+void Building::CollectSlots() { Slots = SlotUtils::SlotsOf(FarmOnScreen().player, Id()); }
+
+void Building::RemoveFinally(const std::string& replacerID) {
+    Global& global = *Global::Instance();
+    Net::AuthResponse::Player& player = FarmOnScreen().player;
+    if (Type() == "my_gift_box") {
+        auto& store = DataStoreManager::Instance();
+        if (auto* data = store.Data()) data->GiftCell.reset();
+        store.DataSave(true);
+    } else {
+        std::erase(player.Builds, DynamicData);
+    }
+    std::erase_if(player.Slots, [&](const auto& slot) { return std::find(Slots.begin(), Slots.end(), slot) != Slots.end(); });
+    BuildingUtils::RemoveBuilding(Id());
+    View.Host().SetActive(false);   // it hides no cell any more and takes no touch
+    if (const Ref<Game> game = global.Game; game && game->Map) {
+        game->Map->RemoveViewAt(CoordUtils::DataToGrid(DynamicData->X, DynamicData->Y), View);
+        game->Map->RebuildAvailability();
+    }
+    View.Host().Destroy();
+    IsRemoveNow = false;
+    if (!TaskProgress::Happened) return;
+    for (const std::string& kind : {Type(), replacerID})
+        if (!kind.empty()) TaskProgress::Happened(TaskType::BUILDS_BUY_MAX, BuildingUtils::GetBuildingCountOnMap(kind), kind);
+}

@@ -1,0 +1,47 @@
+#include "game/map/BuildingBehaviour.h"
+
+#include <algorithm>
+
+#include "game/core/Global.h"
+#include "game/map/BuildingView.h"
+#include "game/map/Game.h"
+#include "game/map/MainCameraController.h"
+#include "game/map/MapGrid.h"
+#include "game/map/SelectorBuild.h"
+#include "records/static/Farm.h"
+
+BuildingView& BuildingBehaviour::View() const { return Building.View; }
+const Net::Static::BuildData* BuildingBehaviour::StaticData() const { return Building.StaticData; }
+
+void BuildingBehaviour::OnMouseUp() {
+    if (!IsNotUP()) Activate();
+}
+
+bool BuildingBehaviour::IsNotUP() const {
+    const Global& global = *Global::Instance();
+    if (!global.Game || !global.Game->Map || !global.Game->Map->Press.IsTap()) return true;
+    return global.IsFriendFarm && !WorksOnFriendFarm();
+}
+
+bool BuildingBehaviour::CanDropLuckyCoin() const {
+    static constexpr std::string_view kGroups[] = {"decor_tree", "decor_bush", "stone", "fruit_tree", "grass"};
+    return std::find(std::begin(kGroups), std::end(kGroups), Building.Group()) != std::end(kGroups);
+}
+
+void BuildingBehaviour::Select() const {
+    const Ref<Game> game = Global::Instance()->Game;
+    if (!game || !game->SelectorBuild) return;
+    if (!Building.Moveable()) return game->SelectorBuild->Hide();
+    game->SelectorBuild->Init(std::max(1, int(Building.StaticData->Width)), std::max(1, int(Building.StaticData->Height)));
+    game->SelectorBuild->Host().SetWorldPosition(View().Host().WorldPosition());
+}
+
+void BuildingBehaviour::CenterCamOnMe(bool zoom, bool slow) const {
+    const Ref<Game> game = Global::Instance()->Game;
+    if (!game || !game->CamController) return;
+    const BuildingView& view = View();
+    const float high = view.CenterTopObject.y, low = view.CenterBottomObject.y;
+    const Vec2 target = view.Host().WorldPosition().xy() + Vec2{view.CenterObject.x, low + (high - low) * 0.5f};
+    if (slow) game->CamController->GoToZoomBySize(target, zoom ? (high - low) * 0.5f * 1.7f : -1);
+    else game->CamController->GoToZoomByStep(target, -1, false);
+}

@@ -1,0 +1,258 @@
+#include "game/map/BuildingUtils.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "base/Json.h"
+#include "game/core/DebugX.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/MapEvents.h"
+#include "game/map/Game.h"
+#include "game/map/MapGrid.h"
+#include "game/net/Operation.h"
+#include "records/requests/Buildings.h"
+#include "records/requests/Production.h"
+#include "rules/Slots.h"
+
+void BuildingRegistry::Add(Building& building) {
+    Assert(!Find(building.Id()), "a building's id is new");
+    _byId[building.Id()] = building;
+    _all.emplace_back(building);
+}
+void BuildingRegistry::Remove(std::int64_t id) {
+    _byId.erase(id);
+    std::erase_if(_all, [&](const Ref<Building>& building) { return !building || building->Id() == id; });
+}
+Building* BuildingRegistry::Find(std::int64_t id) const {
+    const auto found = _byId.find(id);
+    return found == _byId.end() ? nullptr : found->second.Get();
+}
+
+namespace BuildingUtils {
+
+namespace {
+
+BuildingRegistry& All() {
+    static BuildingRegistry none;          // outside the farm there are no buildings
+    const Ref<Game> game = Global::Instance()->Game;
+    return game ? game->Buildings : none = {};
+}
+
+std::int64_t Now() { return Global::Instance()->Time(); }
+
+}  // namespace
+
+void AddBuilding(Building& building) { All().Add(building); }
+void RemoveBuilding(std::int64_t id) { All().Remove(id); }
+Building* GetBuildingById(std::int64_t id) { return All().Find(id); }
+
+Building* GetBuildingByGroup(std::string_view group) {
+    return All().First([&](const Building& building) { return building.StaticData && building.StaticData->Group == group; });
+}
+BuildingList GetBuildingsByGroup(std::string_view group) {
+    return All().All([&](const Building& building) { return building.StaticData && building.StaticData->Group == group; });
+}
+Building* GetBuildingByType(std::string_view kind) {
+    const auto* data = GetBuildData(kind);
+    return data ? All().First([&](const Building& building) { return building.StaticData == data; }) : nullptr;
+}
+BuildingList GetBuildingsByType(std::string_view kind) {
+    const auto* data = GetBuildData(kind);
+    return data ? All().All([&](const Building& building) { return building.StaticData == data; }) : BuildingList();
+}
+
+BuildingList GetSitesByType(std::string_view kind) {
+    for (bool complete : {false, true}) {
+        BuildingList sites = All().All([&](const Building& building) {
+            return building.StaticData && std::any_of(building.Slots.begin(), building.Slots.end(), [&](const auto& slot) {
+                return slot->Pid == kind && SlotUtils::IsComplete(*slot, Now()) == complete;
+            });
+        });
+        if (!sites.empty()) return sites;
+    }
+    return {};
+}
+
+const Net::Static::BuildData* GetBuildData(std::string_view kind) {
+    const auto& config = Global::Instance()->Static;
+    return config ? config->FindBuild(kind) : nullptr;
+}
+
+// ---- counts
+
+std::int64_t GetBuildingCount(std::string_view kind) {
+    return kind.empty() ? 0 : ProjectUtils::GetTotalConsumAmount(kind) + ProjectUtils::CountBuildings(FarmOnScreen().player, kind);
+}
+
+std::int64_t GetBuildingCountAvailabelForBuild(std::string_view kind) {
+    const auto* data = GetBuildData(kind);
+    if (!data) return 0;
+    const auto* price = ProjectUtils::GetNewBuildingPrice(*data);
+    if (!price) price = ProjectUtils::GetLastBuildingPrice(*data);
+    if (!price) return 0;
+    return (price->Limit < 0 ? std::numeric_limits<std::int32_t>::max() : price->Limit) - GetBuildingCount(kind);
+}
+
+std::int64_t GetBuildingCountOnMap(std::string_view kind) {
+    const auto& builds = FarmOnScreen().player.Builds;
+    return std::count_if(builds.begin(), builds.end(), [&](const auto& build) { return build->Type == kind; });
+}
+
+std::int64_t GetBuildingCountTotal(std::string_view kind) {
+    const auto& waiting = Global::Instance()->Waitable_Buildings;
+    const auto found = waiting.find(kind);
+    return GetBuildingCountOnMap(kind) + (found == waiting.end() ? 0 : found->second);
+}
+
+std::vector<Net::AuthResponse::Consum> GetSitePrices(std::string_view kind) {
+    const auto* data = GetBuildData(kind);
+    const std::int64_t next = GetBuildingCountTotal(kind) + 1;
+    if (data)
+        for (const auto& row : data->Prices)
+            if (row.Limit == -1 || row.Limit >= next) return row.SitePrices;
+    return {};
+}
+
+std::vector<std::string> GetNonProducedProducts() {
+    std::vector<std::string> products;
+    const Farm farm = FarmOnScreen();
+    for (const auto& product : farm.config.ProductDatas) {
+        bool made = false, known = false;
+        for (const auto& kind : farm.config.BuildDatas) {
+            if (std::find(kind.Produce.begin(), kind.Produce.end(), product.Id) == kind.Produce.end()) continue;
+            known = true;
+            if ((made = GetBuildingCountOnMap(kind.Id) > 0)) break;
+        }
+        if (known && !made) products.push_back(product.Id);
+    }
+    return products;
+}
+
+// ---- slots
+
+namespace {
+template <class Holds>
+Slot First(const Building& building, Holds&& holds) {
+    const auto found = std::find_if(building.Slots.begin(), building.Slots.end(), holds);
+    return found == building.Slots.end() ? nullptr : *found;
+}
+}  // namespace
+
+Slot GetCompleteSlot(const Building& building) {
+    return First(building, [now = Now()](const Slot& slot) { return SlotUtils::IsComplete(*slot, now); });
+}
+Slot GetFirstCompleteSlot(const Building& building) {
+    return First(building, [now = Now()](const Slot& slot) {
+        const std::int64_t end = slot->StartTime + slot->Duration;
+        return end >= 1 && end <= now && !slot->NetworkWait;
+    });
+}
+std::int64_t GetCompleteSlotCount(const Building& building) {
+    return std::count_if(building.Slots.begin(), building.Slots.end(), [now = Now()](const Slot& slot) { return SlotUtils::IsComplete(*slot, now); });
+}
+Slot GetFirstFreeSlot(const Building* building) {
+    return building ? First(*building, [](const Slot& slot) { return slot->Pid.empty() && !slot->NetworkWait; }) : nullptr;
+}
+bool HasFreeSlots(const Building* building) { return GetFirstFreeSlot(building) != nullptr; }
+
+// ---- new ones
+
+Building* CreateItem(std::string_view kind, std::int64_t x, std::int64_t y) {
+    auto record = std::make_shared<Net::AuthResponse::Build>();
+    record->Id = ProjectUtils::NextId();
+    record->X = x, record->Y = y, record->Type = kind;
+    Farm farm = FarmOnScreen();
+    farm.player.Builds.push_back(record);
+    const Ref<Game> game = Global::Instance()->Game;
+    Ref<Building> building;
+    Guarded("Error on init [" + std::to_string(record->Id) + ": " + record->Type + "]", [&] {
+        if (game && game->Map) building = game->Map->Place(record);
+    });
+    // Its slots take their ids also when nothing shows it: the server counts alike.
+    SlotUtils::InitAdd(farm, *record);
+    if (!building) return nullptr;
+    building->CollectSlots();
+    EventManager::TriggerEvent(E_BuildingRepair{building});
+    return building.Get();
+}
+
+// ---- requests
+
+namespace {
+
+// The guards that all of them share, then the request. `refused` names what else forbids it.
+template <class Request>
+void Send(Building* building, std::string_view refused, Reply done, Failure failed, const std::source_location& caller = std::source_location::current()) {
+    if (ProjectUtils::CallbackCheck(!building, "building == null", failed, caller) ||
+        ProjectUtils::CallbackCheck(!building->StaticData, "StaticData = null", failed, caller) ||
+        ProjectUtils::CallbackCheck(!refused.empty(), refused, failed, caller))
+        return;
+    SendOperation(Request{.Bid = building->Id(), .T = building->Type()}, std::move(done), std::move(failed));
+}
+
+std::string_view NeedsComplete(const Building* building) { return building && !GetFirstCompleteSlot(*building) ? "117" : ""; }
+
+}  // namespace
+
+void RemoveChest(Building* building, Reply callbackEnd, Failure callbackFailEnd) {
+    const bool chest = building && building->Group() == "chest" && building->Type() != "box_chest";
+    Send<Requests::BuildsRemoveChest>(building, chest ? NeedsComplete(building) : "122", std::move(callbackEnd), std::move(callbackFailEnd));
+}
+void RepairBuilding(Building* building, Reply callbackEnd, Failure callbackFailEnd) {
+    const bool busy = building && GetFirstCompleteSlot(*building);
+    Send<Requests::BuildsRepairBuilding>(building, busy ? "114" : "", std::move(callbackEnd), std::move(callbackFailEnd));
+}
+void ReplaceBuildingSite(Building* building, Reply callbackEnd, Failure callbackFailEnd) {
+    Send<Requests::BuildsReplaceBuildingSite>(building, NeedsComplete(building), std::move(callbackEnd), std::move(callbackFailEnd));
+}
+void RemoveFruitTree(Building* building, Reply callbackEnd, Failure callbackFailEnd) {
+    const bool tree = building && (building->Group() == "fruit_tree" || building->Group() == "flower");
+    Send<Requests::BuildsRemoveFruitTree>(building, tree ? "" : "122", std::move(callbackEnd), std::move(callbackFailEnd));
+}
+void RemoveEnvironmentObject(Building* building, Reply callbackEnd, Failure callbackFailEnd) {
+    Send<Requests::BuildsRemoveEnvironmentObject>(building, "", std::move(callbackEnd), std::move(callbackFailEnd));
+}
+void RemoveSubmarineBox(Building* building, Reply callbackEnd, Failure callbackFailEnd) {
+    Send<Requests::BuildsRemoveSubmarineBox>(building, "", std::move(callbackEnd), std::move(callbackFailEnd));
+}
+void PickupDecor(Building* building, Reply callbackEnd, Failure callbackFailEnd) {
+    Send<Requests::BuildsPickupDecor>(building, "", std::move(callbackEnd), std::move(callbackFailEnd));
+}
+void CreateGrass(const std::vector<Requests::TilePoint>& tiles, std::string_view grassType, Reply callbackEnd, Failure callbackFailEnd) {
+    if (ProjectUtils::CallbackCheck(Global::Instance()->IsNeedReset, "90001", callbackFailEnd)) return;
+    SendOperation(Requests::BuildCreateGrass{.Tiles = tiles, .Type = std::string(grassType)}, std::move(callbackEnd), std::move(callbackFailEnd));
+}
+
+}  // namespace BuildingUtils
+
+namespace ConsumeUtils {
+
+void UpgradeStorage(std::string_view storageType, Reply callbackEnd, Failure callbackFailEnd) {
+    if (ProjectUtils::CallbackCheck(Global::Instance()->IsNeedReset, "90001", callbackFailEnd)) return;
+    SendOperation(Requests::ConsumsUpgradeStorage{.Type = std::string(storageType)}, std::move(callbackEnd), std::move(callbackFailEnd));
+}
+
+std::vector<Net::AuthResponse::Consum> GetConsumList(const std::string& data, const std::source_location& method) {
+    std::vector<Net::AuthResponse::Consum> list;
+    if (FromJson(data, list)) return list;
+    DebugX::LogWarning("Error in [" + std::string(method.function_name()) + "] DeserializeObject List<Consum>  str =[" + data + "]");
+    return {};
+}
+
+}  // namespace ConsumeUtils
+
+namespace ProjectUtils {
+
+const Net::Static::BuildDataPrice* GetCurrentBuildingPrice(const Net::Static::BuildData& kind, bool afterCreating) {
+    return GetCurrentBuildingPrice(FarmOnScreen(), kind, afterCreating);
+}
+std::int64_t GetBuildingLimitMax(const Net::Static::BuildData& kind) { return GetBuildingLimitMax(MyFarm(), kind); }
+int GetNumberOfBuildings(const std::vector<std::string>& kinds) {
+    const auto& builds = FarmOnScreen().player.Builds;
+    return int(std::count_if(builds.begin(), builds.end(), [&](const auto& build) { return std::find(kinds.begin(), kinds.end(), build->Type) != kinds.end(); }));
+}
+
+}  // namespace ProjectUtils

@@ -1,0 +1,27 @@
+#include "game/map/GrassPatch.h"
+
+#include <algorithm>
+
+#include "engine/Object.h"
+#include "engine/draw/WorldPicture.h"
+
+GrassPatch::GrassPatch() { SetLayer(SortingLayer::Field); }
+
+void GrassPatch::SetPlaces(std::vector<Vec2> places) {
+    _places = std::move(places);
+    std::sort(_places.begin(), _places.end(), [](Vec2 a, Vec2 b) { return a.y != b.y ? a.y > b.y : a.x < b.x; });
+    Changed();
+}
+
+void GrassPatch::Compose(std::vector<DrawCommand>& commands, float) {
+    static const std::vector<std::string> looks = Sprites::List("map/wild_grass.");
+    if (looks.empty()) return;
+    commands.reserve(_places.size());
+    for (Vec2 place : _places) {
+        // Each tuft keeps its look wherever the camera is.
+        const unsigned number = unsigned(int(place.x * 10) * 73856093) ^ unsigned(int(place.y * 20) * 19349663);
+        const Sprite look = Sprites::Get(looks[(number >> 4) % looks.size()]);
+        const float flip = number & 8 ? -1 : 1;
+        commands.push_back(PlaceSprite(*look.Data(), Host().ToWorld() * Affine{flip, 0, 0, 1, place.x, place.y}, Tint()));
+    }
+}

@@ -1,0 +1,220 @@
+#include "game/map/MainCameraController.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/MathUtils.h"
+#include "engine/Sound.h"
+#include "engine/Time.h"
+#include "engine/draw/Screen.h"
+#include "game/core/EventManager.h"
+#include "game/core/Global.h"
+#include "game/core/events/AppEvents.h"
+#include "game/data/DataStoreManager.h"
+#include "game/map/Game.h"
+#include "game/map/MapGrid.h"
+
+namespace {
+
+constexpr float kGoSpeed = 20, kSlowGoSpeed = 5;       // units a second
+constexpr float kZoomSpeed = 10, kSlowZoomSpeed = 0.8f;
+
+bool Same(float a, float b) { return std::abs(a - b) < std::max(1e-6f * std::max(std::abs(a), std::abs(b)), 1e-44f); }
+bool Same(Vec2 a, Vec2 b) { return (a - b).Length() < 1e-5f; }
+float Towards(float from, float to, float step) { return std::abs(to - from) <= step ? to : from + std::copysign(step, to - from); }
+
+AudioSource* Ambience(Object& host, const char* clip, bool music = false) {
+    auto& source = host.Add<AudioSource>();
+    source.Clip = clip;
+    source.Loop = true;
+    source.Music = music;
+    return &source;
+}
+
+}  // namespace
+
+void MainCameraController::Awake() {
+    m_camera = &Host().GetOrAdd<Camera>();
+    AudioBGAmbientOcean = Ambience(Host(), "ambient_ocean");
+    AudioBGAmbientForest = Ambience(Host(), "ambient_forest");
+    AudioBGSubmarine = Ambience(Host(), "submarine");
+    AudioBGAmbientMusic = Ambience(Host(), "music_farm", true);
+    if (const Ref<Game> game = Global::Instance()->Game) game->CamController = this;
+    FitScreen();
+    const auto* data = DataStoreManager::Instance().Data();
+    const float steps = m_camera->Aspect() >= 1.9f ? 2 : 3;
+    defaultSize = data && data->CameraDefaultSize > 0 ? std::clamp(data->CameraDefaultSize, sizeMin, sizeMax) : sizeMin + m_zoomStep * steps;
+    m_camera->Size = defaultSize;
+}
+
+void MainCameraController::Start() {
+    MixAmbience();
+    ApplyOptions();
+    for (AudioSource* source : {AudioBGAmbientOcean, AudioBGAmbientForest, AudioBGSubmarine, AudioBGAmbientMusic}) source->Play();
+    EventManager::AddListener<E_ChangeOptions, &MainCameraController::ApplyOptions>(this);
+}
+
+void MainCameraController::FitScreen() {
+    m_resolution = {float(Screen::Width()), float(Screen::Height())};
+    m_zoomStep = (sizeMax - sizeMin) / 5;
+    m_zoomScaleStep = (sizeMax - sizeMin) / std::max(1.0f, m_resolution.x) * 3 * 0.85f;
+}
+
+float MainCameraController::ZoomRatio() const { return std::clamp((defaultSize - sizeMin) / (sizeMax - sizeMin), 0.0f, 1.0f); }
+
+// ---- zoom ----------------------------------------------------------------------------------------
+
+// The player has chosen this zoom: it is the one to come back to, also in the next run.
+void MainCameraController::SaveZoom() {
+    if (_defaultSizeBeforeBuildingZoom > 0) _defaultSizeBeforeBuildingZoom = defaultSize;
+    if (auto* data = DataStoreManager::Instance().Data()) {
+        data->CameraDefaultSize = defaultSize;
+        DataStoreManager::Instance().DataSave();
+    }
+}
+
+void MainCameraController::ZoomIn() {
+    m_gotoSlow = m_zoomSlow = false;
+    defaultSize = std::clamp(defaultSize - m_zoomStep, sizeMin, sizeMax);
+    SaveZoom();
+}
+void MainCameraController::ZoomOut() {
+    m_zoomSlow = false;
+    defaultSize = std::clamp(defaultSize + m_zoomStep, sizeMin, sizeMax);
+    SaveZoom();
+}
+
+void MainCameraController::SetZoomDelta(float delta, Vec2 screenPoint) {
+    m_zoomSlow = false;
+    if (delta != 0) ZoomAbout(std::clamp(defaultSize - 4 * delta, sizeMin, sizeMax), screenPoint);
+}
+void MainCameraController::SetZoom(float size, Vec2 screenPoint) {
+    m_zoomSlow = false;
+    defaultSize = std::clamp(size, sizeMin, sizeMax);
+    if (m_camera->Size == defaultSize) return;
+    ZoomAbout(defaultSize, screenPoint);
+    m_inretia = {};
+}
+
+// At once; what is under the point stays there.
+void MainCameraController::ZoomAbout(float size, Vec2 screenPoint) {
+    const Vec2 world = m_camera->ToWorld(screenPoint);
+    m_camera->Size = defaultSize = size;
+    SaveZoom();
+    const Vec2 fromMiddle = screenPoint - m_resolution / 2;
+    Host().SetPosition(world - fromMiddle * m_camera->UnitsPerPixel());
+    m_camTarget.reset();
+}
+
+void MainCameraController::ResetZoom() {
+    if (_defaultSizeBeforeBuildingZoom > 0) defaultSize = _defaultSizeBeforeBuildingZoom;
+}
+
+// ---- moves ---------------------------------------------------------------------------------------
+
+void MainCameraController::SetDirection(Vec2 direction, bool marginMove) {
+    m_gotoSlow = false;
+    m_inretia = direction;
+    m_marginMove = marginMove;
+    m_camTarget.reset();
+}
+
+void MainCameraController::GoToZoomByStep(Vec2 position, float step, bool slow) { GoTo(position, step, false, slow); }
+void MainCameraController::GoToZoomBySize(Vec2 position, float size) { GoTo(position, size, true, false); }
+
+void MainCameraController::GoTo(Vec2 position, float value, bool bySize, bool slow) {
+    m_gotoSlow = m_zoomSlow = slow;
+    m_camTarget = position;
+    m_inretia = {};
+    if (value > 0 && _defaultSizeBeforeBuildingZoom <= 0) _defaultSizeBeforeBuildingZoom = defaultSize;
+    if (auto* data = DataStoreManager::Instance().Data()) data->CameraDefaultSize = defaultSize;
+    if (value < 0) ResetZoom();
+    else defaultSize = bySize ? std::clamp(value, sizeMin, sizeMax) : std::min(sizeMin + m_zoomStep * value, sizeMax);
+    // The zoom takes as long as the flight.
+    const float seconds = (position - Host().Position().xy()).Length() / (slow ? kSlowGoSpeed : kGoSpeed);
+    m_zoomSpeed = seconds > 0 ? std::abs(m_camera->Size - defaultSize) / seconds : kZoomSpeed;
+}
+
+void MainCameraController::StepZoom(float seconds) {
+    const float fastest = m_zoomSlow ? kSlowZoomSpeed : kZoomSpeed;
+    const float speed = m_camTarget ? std::clamp(m_zoomSpeed, 0.0f, fastest) : fastest;
+    m_camera->SizeToCome = Same(m_camera->Size, defaultSize) ? 0 : defaultSize;
+    if (m_camera->SizeToCome > 0) m_camera->Size = Towards(m_camera->Size, defaultSize, seconds * speed * 0.75f);
+}
+
+void MainCameraController::StepPosition(float seconds) {
+    Vec2 at = Host().Position().xy();
+    const float calm = 1 - std::clamp(5 * seconds, 0.0f, 1.0f);
+    if (m_camTarget) {
+        const Vec2 way = *m_camTarget - at;
+        const float step = seconds * (m_gotoSlow ? kSlowGoSpeed : kGoSpeed);
+        at = way.Length() <= step ? *m_camTarget : at + way * (step / way.Length());
+        if ((*m_camTarget - at).Length() < 0.05f) m_camTarget.reset();
+    } else if (m_marginMove) {
+        const float drag = std::clamp(25 + 3 * m_inretia.Length(), 25.0f, 40.0f);
+        m_inretia = m_inretia * calm;
+        at += m_inretia * (30 * seconds * std::clamp(drag * seconds, 0.0f, 1.0f));
+    } else {
+        at -= m_inretia;
+        m_inretia = m_inretia.Length() < 1e-4f ? Vec2{} : m_inretia * calm;
+    }
+    Host().SetPosition(at);
+}
+
+// Never shows what lies outside the land's picture; one that is narrower than the view lies in its middle.
+void MainCameraController::KeepInside() {
+    const Ref<Game> game = Global::Instance()->Game;
+    if (!game || !game->MapBg) return;
+    const Box& land = game->MapBg->Bounds;
+    const auto keep = [](float at, float half, float low, float high) {
+        if (half * 2 >= high - low) return (low + high) / 2;
+        return std::clamp(at, low + half, high - half);
+    };
+    const Vec3 at = Host().Position(), c = land.Center, e = land.Extents, half = m_bounds.Extents;
+    Host().SetPosition({keep(at.x, half.x, c.x - e.x, c.x + e.x), keep(at.y, half.y, c.y - e.y, c.y + e.y)});
+}
+
+void MainCameraController::LateUpdate() {
+    const float seconds = Time::Delta();
+    if (m_resolution.x != float(Screen::Width()) || m_resolution.y != float(Screen::Height())) FitScreen();
+    StepZoom(seconds);
+    m_bounds.Extents = {m_camera->Size * m_camera->Aspect(), m_camera->Size, 5};
+    StepPosition(seconds);
+    KeepInside();
+    const Vec2 at = Host().Position().xy();
+    const bool still = Same(at, m_lastCamPos) && Same(m_camera->Size, m_lastCamSize);
+    if (Same(at, m_lastCamPos)) m_camTarget.reset();   // the border is in the way
+    if (!still) MixAmbience();
+    m_bounds.Center = {at, 0};
+    OnChange(m_bounds);
+    m_lastCamPos = at;
+    m_lastCamSize = m_camera->Size;
+}
+
+// ---- sound ---------------------------------------------------------------------------------------
+
+void MainCameraController::ApplyOptions() {
+    const bool silent = Global::Instance()->Mute;
+    AudioBGAmbientMusic->SetMuted(silent || !DataStoreManager::Instance().Options().Music);
+    MixAmbience();
+}
+
+// The sea towards the edge of the land, the forest in the middle; both quieter from far above.
+void MainCameraController::MixAmbience() {
+    const Global& global = *Global::Instance();
+    const bool silent = global.Mute || !DataStoreManager::Instance().Options().SoundFX, under = !silent && IsUnderWater && IsUnderWater();
+    AudioBGAmbientOcean->SetMuted(silent || under);
+    AudioBGAmbientForest->SetMuted(silent || under);
+    AudioBGSubmarine->SetMuted(!under);
+    if (silent || under || !global.Game || !global.Game->MapBg) return;
+    const float near = MathUtils::RemapWithLimit(m_camera->Size, sizeMin, sizeMax, 1, 0.1f);
+    const Box& land = global.Game->MapBg->Bounds;
+    const Vec3 half = m_bounds.Extents, at = Host().Position();
+    constexpr float kMiddle = 8;
+    const float reach = std::min(land.Center.x + land.Extents.x - half.x, land.Center.y + land.Extents.y + kMiddle - half.y);
+    if (reach <= 0) return;
+    const float b = std::max(std::clamp(std::abs(at.x) / reach, 0.0f, 1.0f), std::clamp(std::abs(at.y - kMiddle) / reach, 0.0f, 1.0f));
+    const float ocean = std::clamp((((-22.38f * b + 41.75f) * b - 21.77f) * b + 3.421f) * b - 0.083f, 0.0f, 1.0f);
+    AudioBGAmbientOcean->SetVolume(ocean / 2 * near);
+    AudioBGAmbientForest->SetVolume((1 - ocean) / 2 * near);
+}

@@ -1,0 +1,236 @@
+#include "game/map/MapGrid.h"
+
+#include <algorithm>
+
+#include "base/Log.h"
+#include "base/MathUtils.h"
+#include "game/core/DebugX.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/MapEvents.h"
+#include "game/data/DataStoreManager.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/CoordUtils.h"
+#include "game/map/Game.h"
+#include "game/map/GrassPatch.h"
+#include "game/map/MapTouchables.h"
+
+using IsometricUtils::kTileHeight;
+
+const std::vector<DataCell> MapGrid::SubmarineDropTiles = {{56, 8}, {57, 8}, {58, 8}, {59, 8}, {56, 12}, {57, 12}, {58, 12}};
+
+void MapGrid::Awake() { ProvideMapTouchables(*this); }
+
+// ---- places ------------------------------------------------------------------------------------
+
+const CellCoordinates* MapGrid::GetCellCoordinates(Vec2 world) const {
+    const Vec2 at = world - Host().WorldPosition().xy();
+    const Vec2 flat = IsometricUtils::IsometricToCartesian(at.x, at.y) / kTileHeight;
+    if (!(std::abs(flat.x) < 1000 && std::abs(flat.y) < 1000)) return nullptr;
+    return GetCellCoordinates(Cell{int(std::floor(flat.x)), int(std::floor(flat.y))});
+}
+const CellCoordinates* MapGrid::GetCellCoordinates(Cell cell) const {
+    return Holds(cell) && !_cellsCoords.empty() ? &_cellsCoords[std::size_t(IndexOf(cell))] : nullptr;
+}
+
+bool MapGrid::HasCellObject(Cell cell) const { return Holds(cell) && !_hasObject.empty() && _hasObject[std::size_t(IndexOf(cell))]; }
+
+Vec3 MapGrid::PlaceOf(Cell cell) const {
+    const Vec2 place = IsometricUtils::CartesianToIsometric(kTileHeight * float(cell.x) + kTileHeight / 2, kTileHeight * float(cell.y) + kTileHeight / 2);
+    // What lies lower on the screen is nearer; along a row the right one is.
+    constexpr float kFarthest = 121.6f, kAlongRow = 0.05f;
+    const double depth = double(kAlongRow) * (kLeft + kSize - 1 - cell.x) + double(kDepth) * double(place.y) - double(kFarthest);
+    return {place, float(MathUtils::TrueMathRound(depth, 2))};
+}
+
+void MapGrid::Put(Object& object, Cell anchor) {
+    object.SetParent(&Host());
+    object.SetPosition(PlaceOf(anchor));
+}
+
+Cells MapGrid::Footprint(Cell anchor, int width, int height) {
+    Cells cells;
+    for (int row = 0; row < height; ++row)
+        for (int column = 0; column < width; ++column) cells.push_back({anchor.x + row, anchor.y - column});
+    return cells;
+}
+Cells MapGrid::GetCellsForBuilding(Cell anchor, std::string_view kind) const {
+    const auto* data = BuildingUtils::GetBuildData(kind);
+    return data ? Footprint(anchor, int(data->Width), int(data->Height)) : Cells();
+}
+
+BuildingView* MapGrid::ViewAt(Cell anchor) const { return Holds(anchor) && !_gridBuildings.empty() ? _gridBuildings[std::size_t(IndexOf(anchor))].Get() : nullptr; }
+void MapGrid::SetViewAt(Cell anchor, BuildingView* view) {
+    if (Holds(anchor)) _gridBuildings[std::size_t(IndexOf(anchor))] = view;
+}
+void MapGrid::RemoveViewAt(Cell anchor, const BuildingView& view) {
+    if (ViewAt(anchor) == &view) SetViewAt(anchor, nullptr);
+}
+
+void MapGrid::DeleteWildGrassByRegion(std::string_view region) {
+    for (auto& [id, grass] : _regionWildGrasses)
+        if (id == region && grass) grass->Host().SetActive(false);
+}
+
+// ---- building the map ----------------------------------------------------------------------------
+
+void MapGrid::Start() {
+    const double start = Global::Instance()->Starttimer;
+    const auto passed = [&] { return ProjectUtils::ParseTimeGoodV2(std::int64_t((ClockSeconds() - start) * 1000)); };
+    DebugX::Log("<b><color=green>(TimeMeter)</color> From 'start' to 'before set buildings': " + passed() + "</b>");
+    GenerateCells();
+    GenerateBuildings();
+    GenerateNotOpenedBuildings();
+    RebuildAvailability();
+    if (Global::Instance()->IsFriendFarm) FriendGiftUpdate();
+    else PlaceMyGift();
+    _isGenerated = true;
+    EventManager::TriggerEvent(E_GridGenerated{.OnStart = true});
+    DebugX::Log("<b><color=green>(TimeMeter)</color> From 'start' to 'after set all buildings': " + passed() + "</b>");
+}
+
+void MapGrid::Update() {
+    Press.Frame();
+    Steps.Frame();
+}
+
+void MapGrid::GenerateCells() {
+    const Vec2 origin = Host().WorldPosition().xy();
+    _cellsCoords.resize(kCells);
+    _gridBuildings.resize(kCells);
+    _gridAvailability.resize(kCells);
+    _hasObject.assign(kCells, false);
+    for (int i = 0; i < kCells; ++i) {
+        const Cell cell = CellAt(i);
+        _cellsCoords[std::size_t(i)] = {cell, PlaceOf(cell).xy() + origin};
+    }
+    const auto mark = [&](Cell cell) {
+        if (Holds(cell)) _hasObject[std::size_t(IndexOf(cell))] = true;
+    };
+    const Farm farm = FarmOnScreen();
+    mark({0, 0});
+    for (const auto& build : farm.player.Builds) mark(CoordUtils::DataToGrid(build->X, build->Y));
+    for (DataCell tile : SubmarineDropTiles) mark(CoordUtils::DataToGrid(tile));
+    for (const auto& region : farm.config.RegionDatas) {
+        for (const auto& build : region.Builds) mark(CoordUtils::DataToGrid(build.X, build.Y));
+        const auto& regions = farm.player.Regions;
+        const auto prepaid = farm.player.RegionsPrepaid.find(region.Id);
+        const bool open = std::find(regions.begin(), regions.end(), region.Id) != regions.end() ||
+                          (prepaid != farm.player.RegionsPrepaid.end() && prepaid->second.PriceProductPaid);
+        std::vector<Vec2> grass;
+        for (const auto& area : region.Areas)
+            for (Cell cell : Footprint(CoordUtils::DataToGrid(area.X, area.Y), int(area.Width), int(area.Height))) {
+                mark(cell);
+                if (!open) grass.push_back(PlaceOf(cell).xy());
+            }
+        if (open) continue;
+        auto& patch = Object::Make("region" + region.Id, &Host()).Add<GrassPatch>();
+        patch.SetPlaces(std::move(grass));
+        _regionWildGrasses.emplace_back(region.Id, patch);
+    }
+}
+
+BuildingView* MapGrid::MakeView(std::string_view kind, Cell cell) {
+    BuildingView* view = BuildingView::Make(kind, &Host());
+    if (view) view->Host().SetPosition(PlaceOf(cell));
+    return view;
+}
+
+namespace {
+
+// The caves pay for a month after they were paid for; then they have to be cleared again.
+bool IsCaveActive() {
+    constexpr std::int64_t kMonth = 2592000;
+    const std::int64_t today = Global::Instance()->TimeDayBegin();
+    return ProjectUtils::GetPlayerCustomLong("caveCoinsTimer") + kMonth >= today || ProjectUtils::GetPlayerCustomLong("caveValuteTimer") + kMonth >= today;
+}
+
+std::string Name(const Net::AuthResponse::Build& build) { return "[" + std::to_string(build.Id) + ": " + build.Type + "]"; }
+std::string Place(const Net::AuthResponse::Build& build) { return "(" + std::to_string(build.X) + ", " + std::to_string(build.Y) + ")"; }
+
+// The player's slots by their building, so that a thousand buildings find theirs at once.
+class SlotsByBuilding {
+ public:
+    using Slots = SharedList<Net::AuthResponse::PlayerSlot>;
+
+    explicit SlotsByBuilding(const Slots& slots) : _slots(slots) {
+        std::stable_sort(_slots.begin(), _slots.end(), [](const auto& one, const auto& other) { return one->Bid < other->Bid; });
+    }
+    Slots Of(std::int64_t building) const {
+        const auto first = std::lower_bound(_slots.begin(), _slots.end(), building, [](const auto& slot, std::int64_t id) { return slot->Bid < id; });
+        return {first, std::find_if(first, _slots.end(), [&](const auto& slot) { return slot->Bid != building; })};
+    }
+
+ private:
+    Slots _slots;
+};
+
+}  // namespace
+
+Building* MapGrid::Place(std::shared_ptr<Net::AuthResponse::Build> record) {
+    const Cell cell = CoordUtils::DataToGrid(record->X, record->Y);
+    BuildingView* view = MakeView(record->Type, cell);
+    if (!view) return nullptr;
+    try {
+        Building& building = view->Init(std::move(record));
+        BuildingUtils::AddBuilding(building);
+        SetViewAt(cell, view);
+        return &building;
+    } catch (...) {
+        view->Host().Destroy();
+        throw;
+    }
+}
+
+void MapGrid::GenerateBuildings() {
+    const auto& player = FarmOnScreen().player;
+    const SlotsByBuilding slots(player.Slots);
+    const bool caveCloses = ProjectUtils::GetConstDouble("caveEnable") == 0 && !IsCaveActive();
+    for (const auto& build : player.Builds) {
+        if (caveCloses && build->Type == "cave") build->Type = "cave_repair";
+        const Cell cell = CoordUtils::DataToGrid(build->X, build->Y);
+        if (!Holds(cell) || ViewAt(cell)) {
+            LogLine(LogLevel::Warning, "Other building in " + ::Place(*build) + " " + Name(*build));
+            continue;
+        }
+        BuildingView* view = MakeView(build->Type, cell);
+        if (!view) continue;
+        try {
+            BuildingUtils::AddBuilding(view->Init(build, slots.Of(build->Id)));
+            SetViewAt(cell, view);
+        } catch (const std::exception& error) {
+            LogLine(LogLevel::Warning, "Error on init " + Name(*build) + ": " + error.what());
+            view->Host().Destroy();
+        }
+    }
+}
+
+void MapGrid::GenerateNotOpenedBuildings() {
+    const Farm farm = FarmOnScreen();
+    const Ref<Game> game = Global::Instance()->Game;
+    for (const auto& region : farm.config.RegionDatas) {
+        if (std::find(farm.player.Regions.begin(), farm.player.Regions.end(), region.Id) != farm.player.Regions.end()) continue;
+        for (const auto& preset : region.Builds) {
+            const Cell cell = CoordUtils::DataToGrid(preset.X, preset.Y);
+            if (const BuildingView* other = ViewAt(cell); other || !Holds(cell)) {
+                LogLine(LogLevel::Warning, "Can't build " + Name(preset) + ". Other building on " + ::Place(preset) +
+                                               (other && other->BuildData() ? " - " + Name(*other->BuildData()) : std::string()));
+                continue;
+            }
+            BuildingView* view = MakeView(preset.Type, cell);
+            if (!view) continue;
+            try {
+                view->RegionId = region.Id;
+                // A record of its own: once the region is bought it gets an id and may move.
+                Building& building = view->Init(std::make_shared<Net::AuthResponse::Build>(preset));
+                if (game) game->NotOpenedBuildings.emplace_back(building);
+                SetViewAt(cell, view);
+            } catch (const std::exception& error) {
+                LogLine(LogLevel::Warning, "Error in area " + ::Place(preset) + ": " + preset.Type + " " + error.what());
+                view->Host().Destroy();
+            }
+        }
+    }
+}

@@ -1,0 +1,202 @@
+#include <algorithm>
+
+#include "base/EnumerableEx.h"
+#include "base/Log.h"
+#include "engine/draw/Collider.h"
+#include "game/core/GameFarm.h"
+#include "game/core/ProjectUtils.h"
+#include "game/data/DataStoreManager.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/CoordUtils.h"
+#include "game/map/MapGrid.h"
+
+// Which cells may take a building.
+
+namespace {
+
+std::string Text(Cell cell) { return "(" + std::to_string(cell.x) + ", " + std::to_string(cell.y) + ")"; }
+
+// The player may build there.
+bool IsUsable(const Farm& farm, const Net::Static::RegionData& region) {
+    const auto owned = [&](const std::string& id) { return std::find(farm.player.Regions.begin(), farm.player.Regions.end(), id) != farm.player.Regions.end(); };
+    return owned(region.Id) && (region.NeedRid.empty() || owned(region.NeedRid)) && farm.player.Level >= region.NeedLevel &&
+           (region.NeedBid.empty() ||
+            std::any_of(farm.player.Builds.begin(), farm.player.Builds.end(), [&](const auto& build) { return build->Type == region.NeedBid; }));
+}
+
+std::optional<Cell> SavedGiftCell() {
+    const auto* data = DataStoreManager::Instance().Data();
+    if (!data || !data->GiftCell) return {};
+    return Cell{int(data->GiftCell->x), int(data->GiftCell->y)};
+}
+void SaveGiftCell(std::optional<Cell> cell) {
+    auto* data = DataStoreManager::Instance().Data();
+    if (!data) return;
+    data->GiftCell = cell ? std::optional(Vec2{float(cell->x), float(cell->y)}) : std::nullopt;
+    DataStoreManager::Instance().DataSave(true);
+}
+
+std::shared_ptr<Net::AuthResponse::Build> BoxAt(Cell cell, const char* kind, std::int64_t id) {
+    const DataCell at = CoordUtils::GridToData(cell);
+    auto box = std::make_shared<Net::AuthResponse::Build>();
+    box->X = at.x, box->Y = at.y, box->Type = kind, box->Id = id;
+    return box;
+}
+
+}  // namespace
+
+void MapGrid::Claim(Cell cell, const CellAvailability& entry) {
+    if (!Holds(cell)) return;
+    const int index = IndexOf(cell);
+    CellAvailability& now = _gridAvailability[std::size_t(index)];
+    if (now.RegionId.empty()) _order.push_back(index);
+    else if (entry.BuildId == CellAvailability::kFree)
+        return LogLine(LogLevel::Warning, "Cell error (" + Text(cell) + "): region1 - (" + std::string(now.RegionId) + ")  region2 - (" + std::string(entry.RegionId) + ")");
+    now = entry;
+}
+
+void MapGrid::RebuildAvailability() {
+    const Farm farm = FarmOnScreen();
+    VisibilityEnded = false;
+    for (int index : _order) _gridAvailability[std::size_t(index)] = {};
+    _order.clear();
+    for (const auto& region : farm.config.RegionDatas)
+        if (IsUsable(farm, region))
+            for (const auto& area : region.Areas)
+                for (Cell cell : Footprint(CoordUtils::DataToGrid(area.X, area.Y), int(area.Width), int(area.Height)))
+                    Claim(cell, {true, CellAvailability::kFree, region.Id});
+    for (DataCell tile : SubmarineDropTiles) Claim(CoordUtils::DataToGrid(tile), {false, CellAvailability::kSubmarineDrop, "SubmarinePier"});
+    const auto cover = [&](Cell cell, std::int64_t id) {
+        if (!Holds(cell)) return;
+        CellAvailability& entry = _gridAvailability[std::size_t(IndexOf(cell))];
+        if (!entry.RegionId.empty()) entry.Available = false, entry.BuildId = id;
+    };
+    for (const auto& build : farm.player.Builds) {
+        const auto* kind = farm.config.FindBuild(build->Type);
+        const Cell anchor = CoordUtils::DataToGrid(build->X, build->Y);
+        for (int row = 0; kind && row < kind->Height; ++row)
+            for (int column = 0; column < kind->Width; ++column) cover({anchor.x + row, anchor.y - column}, build->Id);
+    }
+    if (const auto gift = _isGenerated ? SavedGiftCell() : std::nullopt)
+        if (const auto* entry = AvailabilityOf(*gift); entry && entry->BuildId == CellAvailability::kFree) cover(*gift, CellAvailability::kMyGift);
+    VisibilityEnded = true;
+}
+
+const CellAvailability* MapGrid::AvailabilityOf(Cell cell) const {
+    if (!Holds(cell) || _gridAvailability.empty()) return nullptr;
+    const CellAvailability& entry = _gridAvailability[std::size_t(IndexOf(cell))];
+    return entry.RegionId.empty() ? nullptr : &entry;
+}
+
+bool MapGrid::IsVisible(Cell cell) const {
+    const CellAvailability* entry = AvailabilityOf(cell);
+    return entry && entry->Available && !Collider::AnyAt(_cellsCoords[std::size_t(IndexOf(cell))].Map, TouchLayer::Building);
+}
+
+bool MapGrid::CheckTileAvailability(Cell cell, const Building* building) const {
+    const CellAvailability* entry = AvailabilityOf(cell);
+    return entry && (entry->Available || (building && entry->BuildId == building->Id()));
+}
+bool MapGrid::CheckTilesAvailability(const Cells& cells, const Building* building) const {
+    return std::all_of(cells.begin(), cells.end(), [&](Cell cell) { return CheckTileAvailability(cell, building); });
+}
+
+bool MapGrid::CanBuildHere(Cell cell) const { return !IncludeReservedTiles(cell) && CheckTileAvailability(cell, nullptr); }
+bool MapGrid::CanBuildHere(const Cells& cells, const Building* building) const {
+    if (!building || cells.empty() || ViewAt(cells.front()) == &building->View) return false;   // its own place is no new one
+    return !IncludeReservedTiles(cells) && CheckTilesAvailability(cells, building);
+}
+
+// ---- cells held for requests
+
+void MapGrid::AddReservedTiles(const Cells& cells) {
+    for (Cell cell : cells)
+        if (!IncludeReservedTiles(cell)) _reservedTiles.push_back(cell);
+}
+void MapGrid::RemoveReservedTiles(const Cells& cells) {
+    for (Cell cell : cells) std::erase(_reservedTiles, cell);
+}
+bool MapGrid::IncludeReservedTiles(const Cells& cells) const {
+    return std::any_of(cells.begin(), cells.end(), [&](Cell cell) { return std::find(_reservedTiles.begin(), _reservedTiles.end(), cell) != _reservedTiles.end(); });
+}
+
+// ---- free cells
+
+Cells MapGrid::PickFree(int count, bool onlyVisible) const {
+    std::vector<int> free;
+    for (int index : _order)
+        if (_gridAvailability[std::size_t(index)].Available) free.push_back(index);
+    Cells picked;
+    // In a random order; only as many are looked at as it takes.
+    for (std::size_t i = 0; i < free.size() && int(picked.size()) < count; ++i) {
+        std::swap(free[i], free[std::size_t(EnumerableEx::SharedDice().Below(std::int64_t(i), std::int64_t(free.size())))]);
+        if (!onlyVisible || IsVisible(CellAt(free[i]))) picked.push_back(CellAt(free[i]));
+    }
+    return picked;
+}
+Cells MapGrid::GetFreeMapCells(int count) const { return PickFree(count, false); }
+Cells MapGrid::GetFreeVisibleMapCells(int count) const {
+    Cells picked = PickFree(count, true);
+    std::erase_if(picked, [&](Cell cell) { return IncludeReservedTiles(cell); });
+    return picked;
+}
+
+bool MapGrid::Fits(Cell anchor, int width, int height) const {
+    for (int row = 0; row < height; ++row)
+        for (int column = 0; column < width; ++column)
+            if (!CheckTileAvailability({anchor.x + row, anchor.y - column}, nullptr)) return false;
+    return true;
+}
+
+const CellCoordinates* MapGrid::GetFirstNearestFreeMapCell(Vec2 world, int width, int height) const {
+    const Vec2 at = world - Host().WorldPosition().xy();
+    const Vec2 flat = IsometricUtils::IsometricToCartesian(at.x, at.y) / IsometricUtils::kTileHeight;
+    const int x = int(std::floor(flat.x)), y = int(std::floor(flat.y));
+    int best = -1;
+    std::int64_t nearest = 0;
+    for (int index : _order) {
+        const Cell cell = CellAt(index);
+        const std::int64_t distance = std::int64_t(cell.x - x) * (cell.x - x) + std::int64_t(cell.y - y) * (cell.y - y);
+        if ((best >= 0 && distance >= nearest) || !_gridAvailability[std::size_t(index)].Available || !Fits(cell, width, height)) continue;
+        best = index, nearest = distance;
+    }
+    return best < 0 ? GetCellCoordinates(world) : &_cellsCoords[std::size_t(best)];
+}
+
+const CellCoordinates* MapGrid::GetAroundFreeMapCell(Vec2 world, int width, int height) const {
+    if (const CellCoordinates* own = GetCellCoordinates(world))
+        for (Cell step : {Cell{-height, 0}, {0, -width}, {height, 0}, {0, width}})
+            if (Fits(own->Iso + step, width, height)) return GetCellCoordinates(own->Iso + step);
+    return GetFirstNearestFreeMapCell(world, width, height);
+}
+
+// ---- presents
+
+// Puts back the box that was there when the game ended.
+void MapGrid::PlaceMyGift() {
+    const Net::AuthResponse::Timer timer{std::max<std::int64_t>(1, ProjectUtils::GetPlayerCustomLong("giftTimer")), ProjectUtils::GetConstLong("giftInterval")};
+    std::optional<Cell> cell = SavedGiftCell();
+    if (double(FarmOnScreen().player.Level) < ProjectUtils::GetConstDouble("giftMinLevel") || !ProjectUtils::IsExpired(timer) || !cell) return;
+    const CellAvailability* entry = AvailabilityOf(*cell);
+    if (!Holds(*cell) || ViewAt(*cell) || (entry && !entry->Available)) {
+        const Cells free = GetFreeVisibleMapCells(1);
+        cell = free.empty() ? std::nullopt : std::optional(free.front());
+        SaveGiftCell(cell);
+        if (!cell) return LogLine(LogLevel::Warning, "There is no free visible cell on map for drop a gift!");
+    }
+    Place(BoxAt(*cell, "my_gift_box", CellAvailability::kMyGift));
+    if (AvailabilityOf(*cell)) {
+        CellAvailability& taken = _gridAvailability[std::size_t(IndexOf(*cell))];
+        taken.Available = false, taken.BuildId = CellAvailability::kMyGift;
+    }
+}
+
+void MapGrid::FriendGiftUpdate() {
+    const auto& friends = MyFarm().player.Friends.List;
+    const auto found = friends.find(FarmOnScreen().player.ShortUid);
+    if (found == friends.end() || !found->second->Gift) return;
+    Cells free = GetFreeVisibleMapCells(1);
+    if (free.empty()) free = GetFreeMapCells(1);
+    if (!free.empty()) Place(BoxAt(free.front(), "gift_box_1", CellAvailability::kFriendGift));
+}

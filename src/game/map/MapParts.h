@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string_view>
+
+class BuildingView;
+struct MapKind;
+
+// The tag of a figure that the view's skins, movements and tints leave alone.
+inline constexpr std::string_view kExcludedFigure = "excluded";
+
+// Makes the parts and add-ons that the kind's template lists.
+void MakeParts(const MapKind& kind, BuildingView& view);

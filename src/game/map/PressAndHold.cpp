@@ -1,0 +1,75 @@
+#include "game/map/PressAndHold.h"
+
+#include <algorithm>
+
+#include "engine/Input.h"
+#include "engine/Time.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Global.h"
+#include "game/core/events/MapEvents.h"
+#include "game/map/BuildingMover.h"
+#include "game/map/BuildingView.h"
+#include "game/map/Game.h"
+#include "game/map/Windows.h"
+
+void PressAndHold::Down(Building& building) {
+    if (building.IsRemoveNow || Windows::IsDialogOpen()) return;
+    _previouslyDown = true;
+    _movedTouch = false;
+    _downPos = Input::MousePosition();
+    const Global& global = *Global::Instance();
+    const auto& regions = FarmOnScreen().player.Regions;
+    const std::string& region = building.View.RegionId;
+    if (building.Moveable() && !global.IsFriendFarm && global.Game && global.Game->Mover &&
+        (region.empty() || std::find(regions.begin(), regions.end(), region) != regions.end())) {
+        _held = building;
+        _since = Time::UnscaledNow();
+        _ring = false;
+    }
+    if (building.Behavior) building.Behavior->OnMouseDown();
+}
+
+void PressAndHold::Drag(Building& building) {
+    if ((Input::MousePosition() - _downPos).Length() >= kTapReach) _movedTouch = true;
+    if (_movedTouch) Drop();
+    if (building.Behavior) building.Behavior->OnMouseMove();
+}
+
+void PressAndHold::Exit() { Drop(); }
+
+void PressAndHold::Up(Building& building) {
+    Drop();
+    if (building.Behavior) building.Behavior->OnMouseUp();
+    _previouslyDown = _movedTouch = false;
+}
+
+void PressAndHold::Drop() {
+    if (!_held) return;
+    _held = nullptr;
+    if (std::exchange(_ring, false))
+        if (const Ref<Game> game = Global::Instance()->Game; game && game->Mover) game->Mover->HoldEnds();
+}
+
+void PressAndHold::Frame() {
+    const Ref<Game> game = Global::Instance()->Game;
+    const int touches = game ? game->TouchCount : 0;
+    if (std::exchange(_touches, touches) != touches && touches >= 2) Drop();
+    if (!_held) return;
+    if (!game || !game->Mover || Windows::IsDialogOpen()) return Drop();
+    if (game->DropBuildingNetworkWait || Time::UnscaledNow() < _since + double(kDelay)) return;
+    if (!_ring) {
+        _ring = true;
+        _shown = 0;
+        game->Mover->HoldBegins(*_held);
+        return;
+    }
+    _shown += Time::UnscaledDelta();
+    EventManager::TriggerEvent(E_DragProgressUpdate{std::min(1.0f, _shown / kFill)});
+    if (_shown < kFill || !_held) return;
+    const Ref<Building> building = _held;
+    Drop();
+    _movedTouch = true;              // the release is no tap
+    if (building->Behavior) building->Behavior->IsDragged = true;
+    game->Mover->Grab(*building);
+}
