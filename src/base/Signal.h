@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "base/Log.h"
@@ -15,6 +16,7 @@ template <class... Arguments>
 class Signal {
  public:
     using Call = std::function<void(Arguments...)>;
+    std::string Name = "listener";     // what the log calls a listener that throws
 
     void Listen(Owner& owner, Call call) {
         auto made = std::make_shared<Listener>();
@@ -35,7 +37,7 @@ class Signal {
         ++_depth;
         for (std::size_t i = 0, count = _listeners.size(); i < count; ++i)
             if (std::shared_ptr<Listener> listener = _listeners[i]; listener->BoundTo())
-                Guarded("listener", [&] { listener->call(arguments...); });
+                Guarded(Name, [&] { listener->call(arguments...); });
         if (--_depth == 0) std::erase_if(_listeners, [](auto& listener) { return !listener->BoundTo(); });
     }
 

@@ -17,6 +17,7 @@ World::World(const Content& content, Storage& storage, StandInStore& store, Cloc
     : content(content), storage(storage), store(store), clock(clock), dice(seed) {}
 
 Account* World::Load(std::int64_t seq) {
+    if (const auto changed = _changed.find(seq); changed != _changed.end() && !changed->second) return nullptr;  // deleted
     const auto found = _accounts.find(seq);
     if (found != _accounts.end()) return found->second.get();
     const std::string text = storage.Read("player", std::to_string(seq));

@@ -193,6 +193,17 @@ TEST(Server, GuestsMoveToTheStoreAccount) {
     EXPECT_EQ(ask("buy", R"({"productId":"the moon"})")->status, 403);
 }
 
+TEST(Server, ForgetsADeletedPlayer) {
+    GameServer server({.Content = PLOWMERE_CONTENT});
+    Playmate ann(server.Port(), "1234567890"), again(server.Port(), "1234567891");
+    const auto before = Read(ann.LogIn(kAnn, server.Key()));
+    server.AnnounceRestart(60);
+    EXPECT_EQ(ann.Send(Requests::PlayerNullMe{}).error.Code, -1);
+    EXPECT_FALSE(server.PlayerOf(kAnn));
+    EXPECT_EQ(ann.Send(Requests::PlayerPing{}).error.Code, ErrorConsts::UNKNOWN_SESSION);
+    EXPECT_NE(Read(again.LogIn(kAnn, server.Key())).Player->ShortUid, before.Player->ShortUid) << "a new farm";
+}
+
 TEST(Server, GivesEachPresentWhenItIsDue) {
     GameServer server({.Content = PLOWMERE_CONTENT, .Seed = 7});
     Playmate ann(server.Port(), "1234567890");

@@ -103,7 +103,7 @@ def panel_dark(p):
     mask = p.rounded(2, 2, 70, 70, 18); p.fill(mask, '#3d2210', 0.72); p.fill(np.clip(mask - p.rounded(3.5, 3.5, 68.5, 68.5, 16.5), 0, 1), '#ffdfa6', 0.28)
 
 
-@picture('title', 220, 76, [64, 30, 64, 34])
+@picture('title_board', 220, 76, [64, 30, 64, 34])
 def title(p):
     """The board over a window's upper edge."""
     wood(p, 6, 6, 214, 66, 22, tone='#d8964f', seed=5)

@@ -7,6 +7,7 @@
 
 #include "base/Json.h"
 #include "base/Log.h"
+#include "engine/Files.h"
 #include "engine/draw/SpriteData.h"
 
 // ---- as it is written
@@ -174,7 +175,7 @@ std::shared_ptr<const AnimationFile> Build(const FileText& text, const std::stri
 std::shared_ptr<const AnimationFile> Load(std::string_view name) {
     if (auto known = library.files.find(name); known != library.files.end()) return known->second;
     auto& file = library.files[std::string(name)];
-    std::string path = library.folder + "/" + std::string(name) + ".json", error = "it is missing";
+    std::string path = (library.folder.empty() ? Files::Content("animations") : library.folder) + "/" + std::string(name) + ".json", error = "it is missing";
     std::ifstream in(path, std::ios::binary);
     std::ostringstream text;
     text << in.rdbuf();

@@ -11,7 +11,7 @@
 struct SpriteData;
 struct AnimationFile;
 
-// The folder of the animations, content/animations. Each file holds the parts of one figure, its skins and its movements.
+// Another folder than the content's "animations", for tests. Each file holds the parts of one figure, its skins and its movements.
 void OpenAnimations(const std::string& folder);
 
 struct PlayOptions {

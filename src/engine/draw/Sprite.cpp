@@ -86,6 +86,7 @@ void Sprites::Open(const std::string& folder) {
         sprite.pixels = {pixels + packed.At, kept.w, kept.h, kept.w};
         sprite.opaque = packed.Opaque && kept.w == packed.Width && kept.h == packed.Height;
         sprite.front = {packed.Front[0], packed.Front[1]};
+        sprite.outline.clear();
         if (packed.Border.size() == 4) sprite.border = {packed.Border[0], packed.Border[1], packed.Border[2], packed.Border[3]};
         for (auto& path : packed.Outline) {
             auto& polygon = sprite.outline.emplace_back();

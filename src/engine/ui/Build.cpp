@@ -142,7 +142,11 @@ void FindPlaces(Element& element, const Element* parent) {
     element.size = high - low;
     element.position = low + element.size * element.pivot;
     bool inLayout = !parent || !LayoutOf(*parent).empty();
-    element.preferred = {inLayout && width.given && width.share == 0 ? width.units : -1, inLayout && height.given && height.share == 0 ? height.units : -1};
+    std::string fit = attributes.Text("fit");   // along which its content decides
+    auto preferred = [&](const Way& length, const char* along) {
+        return inLayout && length.given && length.share == 0 && fit.find(along) == fit.npos ? length.units : -1;
+    };
+    element.preferred = {preferred(width, "width"), preferred(height, "height")};
     for (Element& child : element.children) FindPlaces(child, &element);
 }
 
@@ -178,7 +182,7 @@ void AddLabel(Object& object, const Attributes& attributes) {
     style.LineSpacing = attributes.Number("linespacing", 1);
     style.OutlineWidth = attributes.Number("outline", style.OutlineWidth);
     if (const std::string* colors = attributes.Find("colors"))
-        if (const FontColorSet* set = Templates::Colors(*colors)) style.Colors = *set;
+        if (const TextColorSet* set = Templates::Colors(*colors)) style.Colors = *set;
     label.SetStyle(style);
     if (const std::string* key = attributes.Find("key"); key && !key->empty()) object.Add<LocalizedText>().key = *key;
     else label.SetText(attributes.Text("text"));
@@ -190,6 +194,7 @@ void AddLayout(Object& object, const std::string& layout, const Attributes& attr
         group.Spacing = attributes.Pair("spacing");
         group.Align = AlignOf(attributes, align);
     };
+    for (const char* ofGrids : {"cell", "columns", "rows", "stretch"}) attributes.Find(ofGrids);   // a part may give them to any layout
     if (layout == "grid") {
         GridLayout& grid = object.Add<GridLayout>();
         common(grid, {0, 1});

@@ -11,6 +11,12 @@ void Button::Click() {
     if (MayUse()) OnClick();
 }
 
+void Toggle::Awake() {
+    _shownOn = Host().Find("On");
+    _shownOff = Host().Find("Off");
+    Show();
+}
+
 void Toggle::OnPointerClick(PointerEvent&) {
     ToggleGroup* group = GetInParents<ToggleGroup>();
     if (MayUse() && !(_on && group && !group->MayBeNone)) SetOn(!_on);
@@ -27,8 +33,8 @@ void Toggle::SetOn(bool on, bool tell) {
 }
 
 void Toggle::Show() {
-    if (ShownOn) ShownOn->SetActive(_on);
-    if (ShownOff) ShownOff->SetActive(!_on);
+    if (_shownOn) _shownOn->SetActive(_on);
+    if (_shownOff) _shownOff->SetActive(!_on);
 }
 
 void Tabs::Awake() {

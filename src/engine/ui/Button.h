@@ -21,19 +21,19 @@ class Button final : public Selectable, public IPointerClick {
 
 class ToggleGroup;
 
-// On or off. Its objects show the state; of a group at most one is on.
+// On or off. Its child "On" shows only while it is on, "Off" only while it is off. Of a group at most one is on.
 class Toggle final : public Selectable, public IPointerClick {
  public:
     Signal<bool> OnValueChanged;
-    Ref<Object> ShownOn, ShownOff;           // what shows only while it is on, only while it is off
 
     bool IsOn() const { return _on; }
     void SetOn(bool on, bool tell = true);
-    void Start() override { Show(); }
+    void Awake() override;
     void OnPointerClick(PointerEvent& event) override;
 
  private:
     void Show();
+    Ref<Object> _shownOn, _shownOff;
     bool _on = false;
 };
 

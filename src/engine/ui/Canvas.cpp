@@ -59,8 +59,9 @@ void Canvas::FitScreen() {
 }
 
 void Canvas::DrawAll(Painter& painter) {
+    Affine screen = painter.Place;
     for (Canvas* canvas : All())
-        if (canvas->IsActiveAndEnabled()) Draw(*canvas->Host().Rect, painter.Place, painter);
+        if (canvas->IsActiveAndEnabled()) Draw(*canvas->Host().Rect, screen, painter);
 }
 
 void Canvas::Draw(const RectTransform& rect, const Affine& parentPlace, Painter& painter) {

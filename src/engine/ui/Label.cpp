@@ -2,10 +2,22 @@
 
 #include "engine/ui/Templates.h"
 
-std::function<std::string(const std::string&)> Texts::Find;
+std::function<std::string(const std::string&, const Texts::Values&)> Texts::Find;
 Signal<> Texts::Changed;
 
 void Label::SetText(std::string_view text) {
+    if (_localized) _localized->key.clear();
+    Show(text);
+}
+
+void Label::SetKey(std::string_view key, Texts::Values values) {
+    if (!_localized) _localized = &Host().Add<LocalizedText>();
+    _localized->key = key;
+    _localized->values = std::move(values);
+    _localized->Refresh();
+}
+
+void Label::Show(std::string_view text) {
     if (text == _layout.Text()) return;
     _layout.SetText(text);
     MarkLayout(Host());
@@ -18,7 +30,7 @@ void Label::SetStyle(const TextStyle& style) {
 }
 
 void Label::SetColors(std::string_view set) {
-    if (const FontColorSet* colors = Templates::Colors(set)) SetColors(*colors);
+    if (const TextColorSet* colors = Templates::Colors(set)) SetColors(*colors);
 }
 
 TextLayout& Label::Layout() {
@@ -38,9 +50,10 @@ Wish Label::Wants(int axis) const {
 }
 
 void LocalizedText::Awake() {
+    if (Label* label = Get<Label>()) label->_localized = this;
     Texts::Changed.Listen(*this, [this] { Refresh(); });
 }
 
 void LocalizedText::Refresh() {
-    if (Label* label = Get<Label>(); label && !key.empty()) label->SetText(Texts::Find ? Texts::Find(key) : key);
+    if (Label* label = Get<Label>(); label && !key.empty()) label->Show(Texts::Find ? Texts::Find(key, values) : key);
 }

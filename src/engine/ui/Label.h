@@ -1,8 +1,17 @@
 #pragma once
 
+#include <map>
+
 #include "base/Signal.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/ui/Graphic.h"
+
+// Where texts by key come from. The localization sets Find and calls Changed when the language or its tables change.
+struct Texts {
+    using Values = std::map<std::string, std::string, std::less<>>;
+    static std::function<std::string(const std::string& key, const Values& values)> Find;
+    static Signal<> Changed;
+};
 
 // A text with rich-text tags.
 class Label final : public Graphic {
@@ -10,7 +19,8 @@ class Label final : public Graphic {
     Label() { RaycastTarget = false; }
 
     const std::string& Text() const { return _layout.Text(); }
-    void SetText(std::string_view text);
+    void SetText(std::string_view text);     // also ends a text by key
+    void SetKey(std::string_view key, Texts::Values values = {});   // the text of the key, also after a change of the language
     void SetText(std::int64_t number) { SetText(std::string_view(std::to_string(number))); }
     const TextStyle& Style() const { return _layout.Style(); }
     void SetStyle(const TextStyle& style);
@@ -23,11 +33,15 @@ class Label final : public Graphic {
     Wish Wants(int axis) const override;
 
  private:
+    friend class LocalizedText;
+    void Show(std::string_view text);
+
     TextLayout _layout;
+    Ref<class LocalizedText> _localized;
 };
 
 // A named set of text colours.
-struct FontColorSet {
+struct TextColorSet {
     std::string id;
     Color face, underline, shadow;
 
@@ -35,16 +49,11 @@ struct FontColorSet {
     operator TextColors() const { return {face, underline, underline}; }
 };
 
-// Where texts by key come from. The localization sets Find and calls Changed when the language or its tables change.
-struct Texts {
-    static std::function<std::string(const std::string& key)> Find;
-    static Signal<> Changed;
-};
-
 // The label of the same object shows the text of one key, in whatever language is spoken.
 class LocalizedText final : public Component {
  public:
     std::string key;
+    Texts::Values values;                    // what the text's places are filled with
 
     void Refresh();
     void Awake() override;

@@ -20,6 +20,16 @@ float Rubber(float beyond, float window) {
 }
 }  // namespace
 
+void ScrollRect::Read(const Attributes& attributes) {
+    std::string way = attributes.Text("way");
+    Horizontal = way != "vertical";
+    Vertical = way != "horizontal";
+}
+
+void ScrollRect::Awake() {
+    if (Object* content = Host().Find("Content")) Content = content->Rect;
+}
+
 float ScrollRect::Back(int axis, float move) const {
     RectTransform& window = *Window();
     Rect frame = window.Local(), content = Content->Local();

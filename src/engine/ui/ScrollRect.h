@@ -3,12 +3,13 @@
 #include "base/Signal.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/Templates.h"
 
 // A content larger than its window, moved by dragging, flinging and the wheel. Past its ends it gives and springs back. A cell
 // that takes the drag for itself may pass single events on to the handlers below.
-class ScrollRect final : public Component, public IBeginDrag, public IDrag, public IEndDrag, public IScroll, public IPointerDown {
+class ScrollRect final : public Component, public IFromTemplate, public IBeginDrag, public IDrag, public IEndDrag, public IScroll, public IPointerDown {
  public:
-    Ref<RectTransform> Content;              // a child of the window
+    Ref<RectTransform> Content;              // the child "Content"; its parent is the window
     bool Horizontal = true, Vertical = true;
     bool Elastic = true;                     // false: stops dead at its ends
     bool Inertia = true;
@@ -21,6 +22,8 @@ class ScrollRect final : public Component, public IBeginDrag, public IDrag, publ
     RectTransform* Window() const { return Content ? Content->Parent() : nullptr; }
     bool IsDragging() const { return _dragging; }
 
+    void Read(const Attributes& attributes) override;   // way="horizontal" or "vertical"
+    void Awake() override;
     void OnPointerDown(PointerEvent&) override { Velocity = {}; }
     void OnBeginDrag(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;

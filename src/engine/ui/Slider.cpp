@@ -1,5 +1,10 @@
 #include "engine/ui/Slider.h"
 
+void Slider::Awake() {
+    if (Object* fill = Host().Find("Fill")) Fill = fill->Rect;
+    if (Object* handle = Host().Find("Handle")) Handle = handle->Rect;
+}
+
 void Slider::SetValue(float value, bool tell) {
     value = std::clamp(value, MinValue, std::max(MinValue, MaxValue));
     if (WholeNumbers) value = std::round(value);

@@ -8,12 +8,13 @@ class Slider final : public Selectable, public IPointerDown, public IDrag {
     Signal<float> OnValueChanged;
     float MinValue = 0, MaxValue = 1;
     bool WholeNumbers = false;
-    Ref<RectTransform> Fill, Handle;         // both move over the width of their parent
+    Ref<RectTransform> Fill, Handle;         // children of these names; both move over the width of their parent
 
     float Value() const { return _value; }
     void SetValue(float value, bool tell = true);
     float Share() const { return MaxValue > MinValue ? (_value - MinValue) / (MaxValue - MinValue) : 0; }
 
+    void Awake() override;
     void Start() override { Show(); }
     void OnPointerDown(PointerEvent& event) override { Follow(event); }
     void OnDrag(PointerEvent& event) override { Follow(event); }

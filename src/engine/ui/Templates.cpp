@@ -78,7 +78,7 @@ struct Library {
     std::map<std::string, Source, std::less<>> sources;
     std::map<std::string, std::unique_ptr<Element>, std::less<>> ready;
     std::map<std::string, Attributes, std::less<>> styles;
-    std::map<std::string, FontColorSet, std::less<>> colors;
+    std::map<std::string, TextColorSet, std::less<>> colors;
     std::set<std::string, std::less<>> warned;
 };
 Library& The() {
@@ -262,7 +262,7 @@ Object* Templates::Make(std::string_view name, Object* parent) {
     return made;
 }
 
-const FontColorSet* Templates::Colors(std::string_view id) {
+const TextColorSet* Templates::Colors(std::string_view id) {
     auto& library = The();
     auto found = library.colors.find(id);
     if (found != library.colors.end()) return &found->second;

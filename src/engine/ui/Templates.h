@@ -7,7 +7,7 @@
 
 #include "engine/Object.h"
 
-struct FontColorSet;
+struct TextColorSet;
 
 // The attributes of one element of a template. Those that nobody asks for are reported as mistakes.
 class Attributes {
@@ -57,6 +57,6 @@ class Templates {
     static std::vector<std::string> Names();
 
     // The colour sets of the styles; null, and a warning, when there is none of that name.
-    static const FontColorSet* Colors(std::string_view id);
+    static const TextColorSet* Colors(std::string_view id);
     static void Clear();   // between tests
 };

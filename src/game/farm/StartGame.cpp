@@ -5,11 +5,8 @@
 #include "engine/Options.h"
 #include "engine/World.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Label.h"
-#include "engine/ui/Templates.h"
 #include "game/core/Global.h"
 #include "game/core/LocalServer.h"
-#include "game/core/LocalizeManager.h"
 #include "game/data/DataStoreManager.h"
 #include "game/data/ProjectData.h"
 #include "game/farm/FarmScene.h"
@@ -17,6 +14,7 @@
 #include "game/farm/LoadingCanvas.h"
 #include "game/farm/LogoPreview.h"
 #include "game/services/Updater.h"
+#include "game/ui/Interface.h"
 
 namespace {
 
@@ -33,15 +31,17 @@ const SceneType kScenes[] = {
     {"Logo", BuildLogo, {}},
     {"Loading", BuildLoading, {}},
     {"Main", BuildFarmScene, {}},
+    {"Widgets", BuildWidgetsScene, {}},
 };
 
 }  // namespace
 
 void StartGame() {
     for (const SceneType& scene : kScenes) Scenes::Define(scene);
-    Texts::Find = [](const std::string& key) { return LocalizeManager::Get(key); };
+    OpenInterface();
 
     const Options& options = Options::Current();
+    if (options.Until == "widgets") return Scenes::Load("Widgets");
     if (options.Server.empty() && !options.Local && ProjectData::Instance().ServerAddress().empty() && LocalServer::Start)
         LocalServer::Starting = InBackground([folder = Files::Data("server")] {
             LocalServer::Started started;

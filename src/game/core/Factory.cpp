@@ -1,0 +1,88 @@
+#include "game/core/Factory.h"
+
+#include "base/Log.h"
+#include "engine/Files.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Templates.h"
+#include "game/data/ProjectData.h"
+
+namespace Objects {
+
+namespace {
+// The first of these that exists.
+Sprite First(std::initializer_list<std::string> ids) {
+    for (const std::string& id : ids)
+        if (Sprites::Has(id)) return Sprites::Get(id);
+    return {};
+}
+std::string In(const char* folder, std::string_view id) { return folder + std::string(id); }
+
+struct ToolDelta {
+    std::string_view id;
+    Vec2 delta;
+};
+constexpr ToolDelta kToolDeltas[] = {
+    {"sickle", {0, 40}},
+    {"basket", {0, 40}},
+};
+}  // namespace
+
+Factory::Factory() {
+    AppData.version = ProjectData::Instance().Version();
+    AppData.number = std::to_string(ProjectData::Instance().BuildNumber());
+}
+
+Factory& Factory::Instance() {
+    static Factory factory;
+    return factory;
+}
+
+Object* Factory::GetUIObject(std::string_view name, Object* parent) const {
+    if (!Templates::Has(name)) {
+        LogLine(LogLevel::Warning, "Reference object is NULL. Name: " + std::string(name));
+        return nullptr;
+    }
+    return Templates::Make(name, parent);
+}
+
+Object* Factory::GetInstantiatedObject(std::string_view id, Object* parent) const { return Templates::Has(id) ? Templates::Make(id, parent) : nullptr; }
+
+Sprite Factory::GetIcon(std::string_view name) const { return First({In("icons/", name)}); }
+Sprite Factory::GetShopIcon(std::string_view kind) const { return First({In("shop/", kind), In("map/", kind), In("icons/", kind)}); }
+Sprite Factory::GetLanguageSprite(int language) const {
+    constexpr std::string_view kIds[] = {"ru", "en", "fr", "jp", "de", "es"};
+    return language >= 0 && language < 6 ? First({In("icons/language_", kIds[language])}) : Sprite();
+}
+Sprite Factory::GetCustomerSprite(std::string_view id) const { return First({In("people/", id)}); }
+Sprite Factory::GetCustomerBackSprite(std::string_view id) const { return First({In("people/back_", id)}); }
+Sprite Factory::GetLogoSprite(std::string_view id) const { return First({In("logos/", id)}); }
+Sprite Factory::GetSeasonLogo(std::string_view id) const { return First({In("seasons/", id)}); }
+Sprite Factory::GetCustomSprite(std::string_view id) const { return First({In("custom/", id), In("story/", id), In("icons/", id)}); }
+Sprite Factory::GetVegetableIcon(std::string_view id) const { return First({In("vegetables/", id), In("icons/", id)}); }
+Sprite Factory::GetStiker(std::string_view id) const { return First({In("stickers/", id)}); }
+
+std::vector<std::string> Factory::GetStikers() const {
+    std::vector<std::string> ids = Sprites::List("stickers/");
+    for (std::string& id : ids) id = id.substr(9);
+    return ids;
+}
+
+std::string Factory::GetSound(std::string_view id) const { return Files::Exists(Files::Content("sounds/" + std::string(id) + ".ogg")) ? std::string(id) : ""; }
+
+std::optional<Vec2> Factory::GetToolDelta(std::string_view id) const {
+    for (const ToolDelta& tool : kToolDeltas)
+        if (tool.id == id) return tool.delta;
+    return {};
+}
+
+TextColorSet Factory::GetTextColorSet(std::string_view id) const {
+    if (const TextColorSet* set = Templates::Colors(id)) return *set;
+    return {std::string(id), {1, 1, 1, 1}, {0, 0, 0, 1}, {0, 0, 0, 0.4f}};
+}
+
+Routine Factory::LoadAssetCatalog(std::function<void(const AssetCatalogProgress&)>, std::function<void(const AssetCatalogResult&)> end) const {
+    co_await NextFrame();
+    if (end) Guarded("LoadAssetCatalog", [&] { end({}); });
+}
+
+}  // namespace Objects

@@ -1,0 +1,30 @@
+#include "engine/ui/Templates.h"
+#include "game/ui/WindowTable.h"
+
+// The classes that templates name with class="...": cells of lists and small components. A feature puts its own here.
+constexpr TemplateClass kClasses[] = {
+    {"AnimationButton", AddNamed<class AnimationButton>},
+    {"ButtonClose", AddNamed<class ButtonClose>},
+    {"ButtonExit", AddNamed<class ButtonExit>},
+    {"ClickEffect", AddNamed<class ClickEffect>},
+    {"DefaultElement", AddNamed<class DefaultElement>},
+    {"DialogMaxSize", AddNamed<class DialogMaxSize>},
+    {"DialogScaleAnimation", AddNamed<class DialogScaleAnimation>},
+    {"FadeBlack", AddNamed<class FadeBlack>},
+    {"FadedContent", AddNamed<class FadedContent>},
+    {"HorizontalScroller", AddNamed<class HorizontalScroller>},
+    {"LastElement", AddNamed<class LastElement>},
+    {"NeedElement", AddNamed<class NeedElement>},
+    {"OrderElement", AddNamed<class OrderElement>},
+    {"PreviewBgScale", AddNamed<class PreviewBgScale>},
+    {"ScrollEvents", AddNamed<class ScrollEvents>},
+    {"ShowHideBlinkElement", AddNamed<class ShowHideBlinkElement>},
+    {"ShowHideElement", AddNamed<class ShowHideElement>},
+    {"SliderDarkLight", AddNamed<class SliderDarkLight>},
+    {"TextColorizer", AddNamed<class TextColorizer>},
+    {"UIConsumIcon", AddNamed<class UIConsumIcon>},
+    {"VerticalScroller", AddNamed<class VerticalScroller>},
+    {"WidgetsScreen", AddNamed<class WidgetsScreen>},
+};
+
+std::span<const TemplateClass> CellClasses() { return kClasses; }

@@ -1,0 +1,13 @@
+#include "game/ui/WindowTable.h"
+
+// Every window of the game. A feature puts its windows here, by name; without a remark a window lies in group 20, takes its turn in the
+// queue as its caller says, and closes with all others.
+constexpr WindowRow kWindows[] = {
+    Window<class DialogAlfredError>({.Group = 250, .Spared = true}),
+    Window<class DialogConfirm>({.Group = 251}),
+    Window<class DialogError>({.Group = 250}),
+    Window<class DialogInfo>({.Group = 251}),
+    Window<class PanelProductDescription>({.Group = 255}),
+};
+
+std::span<const WindowRow> WindowRows() { return kWindows; }

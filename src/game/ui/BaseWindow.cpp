@@ -1,0 +1,86 @@
+#include "game/ui/BaseWindow.h"
+
+#include "game/core/ProjectUtils.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/WindowAnimator.h"
+
+void BaseWindow::Setup(const WindowRow& row) {
+    if (_row) return;
+    _row = &row;
+    if (_group == 20) _group = row.Group;
+    std::string error = std::string("Error in ") + Kind() + " [" + Name() + "] ";
+    OnStartShow.Name = error + "OnStartShow event";
+    OnStartHide.Name = error + "OnStartHide event";
+    OnShow.Name = error + "OnShow event";
+    OnHide.Name = error + "OnHide event";
+    Host().SetActive(false);
+    _animator = Get<WindowAnimator>();
+    if (_animator) _animator->Init();
+}
+
+float BaseWindow::AnimationTime() {
+    if (_animationTime < 0) _animationTime = ProjectUtils::GetConstFloat(AnimationTimeConst());
+    if (_animationTime <= 0) _animationTime = 0.3f;
+    return _animationTime;
+}
+
+void BaseWindow::Run(const char* what, const Callback<>& call) {
+    Guarded(std::string("Error in ") + Kind() + " [" + Name() + "] " + what, [&] { call(); });
+}
+
+void BaseWindow::Show(Callback<> shown) {
+    _onShown = std::move(shown);
+    if (_opening || IsOpen()) return Run("show callback", _onShown);
+    CancelInvokes();
+    if (_closing) OnHideInvoke();
+    _opening = true;
+    _closing = false;
+    OnStartShow();
+    Host().SetActive(true);
+    UIUtils::PlayOneShot("popup");
+    if (_animator) _animator->AnimateShow(AnimationTime());
+    Invoke("OnShowInvoke", AnimationTime(), [this] { OnShowInvoke(); });
+}
+
+void BaseWindow::Hide(Callback<> hidden) {
+    _onHidden = std::move(hidden);
+    if (_closing || IsClose()) return Run("hide callback", _onHidden);
+    CancelInvokes();
+    _opening = false;
+    _closing = true;
+    OnStartHide();
+    if (_animator) _animator->AnimateHide(AnimationTime());
+    Invoke("OnHideInvoke", AnimationTime(), [this] { OnHideInvoke(); });
+}
+
+void BaseWindow::OnShowInvoke() {
+    Run("show callback", Callback<>(_onShown));
+    OnShow();
+    _opening = false;
+    Opened();
+}
+
+void BaseWindow::OnHideInvoke() {
+    Host().SetActive(false);
+    _closing = false;
+    Run("hide callback", Callback<>(_onHidden));
+    OnHide();
+    Closed();
+}
+
+void BaseWindow::SilentHide() {
+    CancelInvokes();
+    if (_animator) _animator->AnimateHide(0);
+    _opening = _closing = false;
+    Host().SetActive(false);
+    SilentlyHidden();
+}
+
+void BaseWindow::OnClick(std::string_view button, std::function<void()> call) { Need<Button>(button).OnClick.Listen(*this, std::move(call)); }
+
+Label& BaseWindow::TextOf(std::string_view name) const {
+    Object& object = Need(name);
+    Label* label = object.GetInChildren<Label>();
+    Assert(label, "a label, or a widget with a label");
+    return *label;
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/core/Callback.h"
+#include "game/ui/WindowTable.h"
+
+class WindowAnimator;
+
+// What dialogs and panels have in common. A window is made once from the template of its name and from then on shown and hidden.
+class BaseWindow : public Component {
+ public:
+    Signal<> OnStartShow, OnStartHide, OnShow, OnHide;
+    double ShowTime = 0;                       // real time of the last opening
+
+    const std::string& Name() const { return Host().Tag; }
+    const WindowRow& Row() const { return *_row; }
+    int Group() const { return _group; }
+    bool IsOpenProcessing() const { return _opening; }
+    bool IsCloseProcessing() const { return _closing; }
+    bool IsProcessing() const { return _opening || _closing; }
+    bool IsOpen() const { return !IsProcessing() && Host().ActiveSelf(); }
+    bool IsClose() const { return !IsProcessing() && !Host().ActiveSelf(); }
+    float AnimationTime();                     // seconds
+
+    // The callback comes at the end of the animation.
+    virtual void Show(Callback<> shown = {});
+    virtual void Hide(Callback<> hidden = {});
+    void SilentHide();                         // at once; no callback, no event
+
+    // ---- its widgets by name
+    Object& Need(std::string_view name) const { return Host().Need(name); }
+    template <class T>
+    T& Need(std::string_view name) const {
+        return Host().Need<T>(name);
+    }
+    void OnClick(std::string_view button, std::function<void()> call);
+    void SetText(std::string_view label, std::string_view text) { TextOf(label).SetText(text); }
+    void SetKey(std::string_view label, std::string_view key, Texts::Values values = {}) { TextOf(label).SetKey(key, std::move(values)); }
+    void SetSprite(std::string_view image, std::string_view id) { Need<Image>(image).SetSprite(id); }
+    void SetActive(std::string_view object, bool active) { Need(object).SetActive(active); }
+    Label& TextOf(std::string_view name) const;   // of the label, or of the button's label
+
+    // For the systems only.
+    void Setup(const WindowRow& row);
+
+ protected:
+    virtual const char* Kind() const = 0;         // "Dialog", "Panel": for the log
+    virtual const char* AnimationTimeConst() const = 0;
+    virtual void Opened() = 0;                    // tells the game
+    virtual void Closed() = 0;
+    virtual void SilentlyHidden() = 0;
+
+    int _group = 20;                              // a class may set another one when it wakes
+    float _animationTime = -1;
+
+ private:
+    void OnShowInvoke();
+    void OnHideInvoke();
+    void Run(const char* what, const Callback<>& call);
+
+    const WindowRow* _row = nullptr;
+    Ref<WindowAnimator> _animator;
+    bool _opening = false, _closing = false;
+    Callback<> _onShown, _onHidden;
+};

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "game/ui/Dialog.h"
+
+// The four windows that serve the whole game.
+
+// A question with two answers; the callback gets true for yes. The back key says no.
+class DialogConfirm final : public Dialog {
+ public:
+    enum class DialogConfirmType { Default = 0, Lighthouse };
+
+    void Activate(std::string_view text, std::string_view yesButton, std::string_view noButton, Callback<bool> callbackResult, bool isAds = false,
+                  bool revertButtonColor = false, DialogConfirmType confirmType = DialogConfirmType::Default);
+    DialogConfirmType ConfirmType() const { return _confirmType; }   // whose question is open
+
+    bool CanBackClose() override;
+    void Awake() override;
+
+ private:
+    void Answer(bool yes);
+    Callback<bool> _callbackResult;
+    DialogConfirmType _confirmType = DialogConfirmType::Default;
+};
+
+// A message with one button.
+class DialogInfo final : public Dialog {
+ public:
+    void Activate(std::string_view description, std::string_view btnOkText, Callback<> callbackOk = {});
+    void Awake() override;
+
+ private:
+    void ClickOK();
+    Callback<> _callbackOk;
+};
+
+// What went wrong. The back key does not close it.
+class DialogError final : public Dialog {
+ public:
+    void SetText(std::string_view str) { Dialog::SetText("Text", str); }
+    bool CanBackClose() override { return false; }
+};
+
+// Alfred tells that something cannot go on; his button runs the callback.
+class DialogAlfredError final : public Dialog {
+ public:
+    void Activate(std::string_view text, std::string_view buttonText, Callback<> callback, int errorCode);
+    bool CanBackClose() override;
+    void Awake() override;
+
+ private:
+    void Click();
+    Callback<> _callback;
+};
+
+// Gives the ground floor its windows for bad news.
+void HangInErrorWindows();

@@ -1,0 +1,76 @@
+#include "game/ui/DefaultElement.h"
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/core/Factory.h"
+#include "game/core/GoTo.h"
+#include "game/ui/PanelProductDescription.h"
+#include "game/ui/WindowClass.h"
+#include "records/static/Static.h"
+
+void DefaultElement::Clear() {
+    _product = nullptr;
+    _building = nullptr;
+}
+
+void DefaultElement::Init(const ProjectUtils::Consum& consum, std::string_view replaceTextCount) {
+    const auto& config = Global::Instance()->Static;
+    if (!config) return;
+    if (config->FindProduct(consum.Type)) InitProduct(consum, replaceTextCount);
+    else if (config->FindBuild(consum.Type)) InitBuild(consum, replaceTextCount);
+}
+
+void DefaultElement::InitProduct(const ProjectUtils::Consum& consum, std::string_view replaceTextCount) {
+    const ProductData* product = ProjectUtils::GetProductDataById(consum.Type);
+    if (!product) return;
+    if (TextCount) {
+        if (product->HideAmount) TextCount->SetText("");
+        else if (!replaceTextCount.empty()) TextCount->SetText(replaceTextCount);
+        else TextCount->SetText(consum.Amount);
+    }
+    InitProduct(*product);
+}
+
+void DefaultElement::InitBuild(const ProjectUtils::Consum& consum, std::string_view replaceTextCount) {
+    const auto& config = Global::Instance()->Static;
+    const BuildData* building = config ? config->FindBuild(consum.Type) : nullptr;
+    if (!building) return;
+    if (TextCount) {
+        if (replaceTextCount.empty()) TextCount->SetText(consum.Amount);
+        else TextCount->SetText(replaceTextCount);
+    }
+    InitBuild(*building);
+}
+
+void DefaultElement::InitProduct(const ProductData& product) {
+    Clear();
+    _static = Global::Instance()->Static;
+    _product = &product;
+    if (Icon) Icon->SetSprite(ProjectUtils::GetIcon(product));
+    Host().SetActive(true);
+}
+
+void DefaultElement::InitBuild(const BuildData& building) {
+    Clear();
+    _static = Global::Instance()->Static;
+    _building = &building;
+    if (Icon) Icon->SetSprite(Objects::Factory::Instance().GetShopIcon(building.Id));
+    Host().SetActive(true);
+}
+
+void DefaultElement::OnClick() {
+    if (!_product) return;
+    if (_goToProduceProduct && GoTo::ProduceProduct) GoTo::ProduceProduct(*_product);
+    Click(*_product);
+}
+
+void DefaultElement::OnShortTap() {
+    auto* panel = PanelSystem::Get<PanelProductDescription>();
+    if (!panel) return;
+    if (_product) panel->OpenWithDescription(*Host().Rect, *_product);
+    else if (_building) panel->OpenWithDescription(*Host().Rect, *_building);
+}
+
+void DefaultElement::OnTapEnd() { PanelSystem::Close<PanelProductDescription>(); }
+
+template Component& AddNamed<DefaultElement>(Object&);

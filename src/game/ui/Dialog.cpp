@@ -1,0 +1,44 @@
+#include "game/ui/Dialog.h"
+
+#include "engine/Time.h"
+#include "game/core/EventManager.h"
+#include "game/core/events/WindowEvents.h"
+#include "game/ui/DialogSystem.h"
+
+void Dialog::Open(Callback<> shown) {
+    DialogSystem* system = DialogSystem::Here();
+    if (!system || IsOpen() || IsOpenProcessing()) return;
+    system->AddToShowed(*this);
+    ShowTime = Time::RealNow();
+    system->Sort();
+    Show([this, system = Ref(system), shown = std::move(shown)] {
+        if (system) system->OnDialogOpen(*this);
+        shown();
+    });
+}
+
+void Dialog::Close() { Close(Callback<>()); }
+
+void Dialog::Close(Callback<> hidden) {
+    if (IsClose() || IsCloseProcessing()) return;
+    Hide([this, hidden = std::move(hidden)] {
+        if (DialogSystem* system = DialogSystem::Here()) {
+            system->StartUpdateQueue();
+            system->OnDialogClose(*this);
+        }
+        hidden();
+    });
+}
+
+void Dialog::BackClose() {
+    if (!CanBackClose() || IsClose() || IsCloseProcessing()) return;
+    Hide([this] {
+        if (DialogSystem* system = DialogSystem::Here()) system->OnDialogClose(*this);
+    });
+}
+
+void Dialog::Opened() { EventManager::TriggerEvent(E_DialogOpen{Name()}); }
+void Dialog::Closed() { EventManager::TriggerEvent(E_DialogClose{Name()}); }
+void Dialog::SilentlyHidden() {
+    if (DialogSystem* system = DialogSystem::Here()) system->StartUpdateQueue();
+}

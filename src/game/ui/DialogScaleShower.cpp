@@ -1,0 +1,86 @@
+#include "game/ui/DialogScaleShower.h"
+
+#include "game/core/DebugX.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/PanelProductDescription.h"
+#include "game/ui/UIUtils.h"
+
+void DialogScaleShower::Initialize() {
+    if (_inited) return;
+    _inited = true;
+    Content = Host().Find("Content");
+    _canvasGroup = &Host().GetOrAdd<CanvasGroup>();
+    _canvasGroup->Together = false;
+    if (ChangeScale && Content) Content->SetScale(0);
+    if (ChangeAlpha) _canvasGroup->Alpha = 0;
+    Host().SetActive(false);
+}
+
+void DialogScaleShower::OpenAlone() {
+    DialogSystem::CloseAll(true);
+    Show();
+}
+
+// From where it stands now: a popup that is reopened while it closes grows back.
+void DialogScaleShower::Animate(float scale, float alpha, Ease ease) {
+    Tweens::Kill(*this);
+    float seconds = m_showSpeed;
+    if (ChangeScale && Content) {
+        if (seconds <= 0) Content->SetScale(scale);
+        else ValueTo(*this, Content->Scale().x, scale, seconds, [this](float now) { if (Content) Content->SetScale(std::max(0.f, now)); }).SetEase(ease);
+    }
+    if (ChangeAlpha && _canvasGroup) {
+        if (seconds <= 0) _canvasGroup->Alpha = alpha;
+        else ValueTo(*this, _canvasGroup->Alpha, alpha, seconds, [this](float now) { if (_canvasGroup) _canvasGroup->Alpha = std::clamp(now, 0.f, 1.f); }).SetEase(ease);
+    }
+}
+
+void DialogScaleShower::Show() {
+    Initialize();
+    if (_openProccessing || IsOpen()) return;
+    CancelInvokes();
+    _openProccessing = true;
+    _closeProccessing = false;
+    Host().SetActive(true);
+    UIUtils::PlayOneShot("popup");
+    Animate(1, 1, Ease::OutBack);
+    if (m_showSpeed <= 0) OnShowInvoke();
+    else Invoke("OnShowInvoke", m_showSpeed, [this] { OnShowInvoke(); });
+}
+
+void DialogScaleShower::OnShowInvoke() {
+    DebugX::Log("OnShowInvoke: " + Host().Name);
+    try {
+        OnShow();
+    } catch (const std::exception& error) {
+        DebugX::LogError(error.what());
+    }
+    _openProccessing = false;
+}
+
+void DialogScaleShower::Close() {
+    PanelSystem::Close<PanelProductDescription>();
+    if (_closeProccessing || IsClose()) return;
+    CancelInvokes();
+    _openProccessing = false;
+    _closeProccessing = true;
+    Animate(m_showSpeed > 0 ? 0.01f : 0, 0, Ease::InBack);
+    if (m_showSpeed <= 0) OnHideInvoke();
+    else Invoke("OnHideInvoke", m_showSpeed, [this] { OnHideInvoke(); });
+}
+
+void DialogScaleShower::OnHideInvoke() {
+    Host().SetActive(false);
+    _closeProccessing = false;
+    Guarded(Host().Name, [&] { OnHide(); });
+}
+
+void DialogScaleShower::SilentClose() {
+    PanelSystem::Close<PanelProductDescription>();
+    CancelInvokes();
+    Tweens::Kill(*this);
+    if (ChangeScale && Content) Content->SetScale(0);
+    if (ChangeAlpha && _canvasGroup) _canvasGroup->Alpha = 0;
+    _openProccessing = _closeProccessing = false;
+    Host().SetActive(false);
+}

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/Tween.h"
+#include "engine/ui/Graphic.h"
+#include "game/core/Callback.h"
+
+// A popup outside the dialog system: it stands in its scene and is shown and hidden by its own code. Its content is the child
+// "Content".
+class DialogScaleShower : public Component {
+ public:
+    enum class DialogScaleShowerType { Unknown = 0, Dialog, Panel };
+
+    DialogScaleShowerType Type = DialogScaleShowerType::Unknown;
+    Callback<> OnShow, OnHide, OnTryBackClose;
+    bool ChangeScale = true, ChangeAlpha = true;
+    bool canClose = true;
+    float m_showSpeed = 0.3f;                  // seconds of the animations
+
+    bool CanClose() const { return canClose; }
+    void TryBackClose() { OnTryBackClose(); }
+    bool IsProcessing() const { return _openProccessing || _closeProccessing; }
+    bool IsOpen() const { return !IsProcessing() && Host().ActiveSelf(); }
+    bool IsClose() const { return !IsProcessing() && !Host().ActiveSelf(); }
+
+    virtual void Initialize();                 // once: hidden
+    virtual void Open() { Show(); }
+    void OpenAlone();                          // closes all dialogs first
+    virtual void Close();
+    void SilentClose();                        // at once, without a callback
+
+    void Awake() final { InitOnCreate(); }
+
+ protected:
+    virtual void InitOnCreate() { Initialize(); }
+    virtual void OnHideInvoke();
+
+ private:
+    void Show();
+    void OnShowInvoke();
+    void Animate(float scale, float alpha, Ease ease);
+
+    Ref<Object> Content;
+    Ref<CanvasGroup> _canvasGroup;
+    bool _inited = false, _openProccessing = false, _closeProccessing = false;
+};

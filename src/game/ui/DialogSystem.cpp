@@ -1,0 +1,65 @@
+#include "game/ui/DialogSystem.h"
+
+#include "game/core/ProjectUtils.h"
+#include "game/map/Game.h"
+
+namespace {
+constexpr float kShortDelay = 0.1f;
+float longDelay = -1;
+}  // namespace
+
+void DialogSystem::Awake() {
+    WindowSystemOf::Awake();
+    MakeContainers("Dialogs", CanvasOrder::kDialogs, CanvasOrder::kDialogsTop);
+}
+
+int DialogSystem::Count(bool alsoNotifying) const {
+    return int(std::count_if(_showed.begin(), _showed.end(), [&](auto& window) {
+        return window && window->Host().ActiveSelf() && (window->IsOpen() || window->IsOpenProcessing()) && (alsoNotifying || !window->Row().Notifies);
+    }));
+}
+
+int DialogSystem::CountOpened() const { return Count(true); }
+int DialogSystem::OpenedCountWoNotify() { return Here() ? Here()->Count(false) : 0; }
+
+void DialogSystem::Raise(BaseWindow& window, bool opened) { (opened ? OnDialogOpen : OnDialogClose)(static_cast<Dialog&>(window)); }
+
+void DialogSystem::BackCloseLast() {
+    DialogSystem* system = Here();
+    if (!system) return;
+    system->Purge();
+    if (system->_showed.empty()) return system->OnApplicationTryExit();
+    static_cast<Dialog&>(*system->_showed.back()).BackClose();
+}
+
+void DialogSystem::ToQueue(std::string_view name, std::function<void(Dialog&)> activate, int order) {
+    Dialog* dialog = Get(name);
+    if (!dialog) return;
+    auto& queue = Here()->_dialogQueue;
+    if (longDelay < 0) longDelay = ProjectUtils::GetConstFloat("dialogQueueShowDelay");
+    const WindowRow& row = dialog->Row();
+    queue.push_back({dialog, std::move(activate), row.Order >= 0 ? row.Order : order, queue.empty() || row.Talks ? kShortDelay : longDelay,
+                     ++Here()->_lastNumber});
+    std::stable_sort(queue.begin(), queue.end(), [](auto& a, auto& b) { return a.Order < b.Order; });
+    Here()->StartUpdateQueue();
+}
+
+void DialogSystem::StartUpdateQueue() {
+    CancelInvoke("UpdateQueue");
+    if (!_dialogQueue.empty()) Invoke("UpdateQueue", _dialogQueue.front().Delay, [this] { UpdateQueue(); });
+}
+
+void DialogSystem::UpdateQueue() {
+    Game* game = Global::Instance()->Game.Get();
+    if (_dialogQueue.empty() || !game || game->GameMode != GameMode::Normal) return;
+    DialogQueue head = _dialogQueue.front();
+    // A story that is being told takes its next line at once; everything else waits until the screen is free.
+    bool talks = head.Dialog && head.Dialog->Row().Talks && std::find(_showed.begin(), _showed.end(), head.Dialog.Get()) != _showed.end();
+    if (CountOpened() > 0 && !talks) return;
+    if (head.Dialog) Guarded("Error in Dialog [" + head.Dialog->Name() + "] Activate", [&] {
+        if (head.Activate) head.Activate(*head.Dialog);
+        else head.Dialog->Open();
+    });
+    // It may have queued others before itself.
+    std::erase_if(_dialogQueue, [&](auto& queued) { return queued.Number == head.Number; });
+}

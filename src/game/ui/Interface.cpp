@@ -1,0 +1,25 @@
+#include "game/ui/Interface.h"
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Templates.h"
+#include "game/core/EventManager.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/events/AppEvents.h"
+#include "game/ui/CommonDialogs.h"
+#include "game/ui/WindowTable.h"
+
+namespace {
+// Texts on the screen follow the language and the tables.
+struct Watch : Owner {
+    void Refresh() { Texts::Changed(); }
+} watch;
+}  // namespace
+
+void OpenInterface() {
+    Templates::AddClasses(CellClasses());
+    Texts::Find = [](const std::string& key, const Texts::Values& values) { return values.empty() ? LocalizeManager::Get(key) : LocalizeManager::Get(key, values); };
+    LocalizeManager::Instance().OnLanguageChange.Forget(watch);
+    LocalizeManager::Instance().OnLanguageChange.Listen(watch, [](ELanguage) { Texts::Changed(); });
+    EventManager::AddListener<E_StaticDataLoaded, &Watch::Refresh>(&watch);
+    HangInErrorWindows();
+}

@@ -1,0 +1,162 @@
+#include "game/ui/MovedElement.h"
+
+#include "engine/Input.h"
+#include "engine/Tween.h"
+#include "engine/draw/Screen.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/core/Global.h"
+#include "game/map/Game.h"
+#include "game/map/SelectorBuild.h"
+#include "game/ui/PanelProductDescription.h"
+#include "game/ui/Scrollers.h"
+
+namespace {
+Game* Farm() { return Global::Instance() ? Global::Instance()->Game.Get() : nullptr; }
+
+float ShareOfHeight(float pixels) { return pixels / float(std::max(1, Screen::Height())) * 100; }
+}  // namespace
+
+void MovedElement::Init(ScrollRect* scrollArea, bool anyAnglesDrag, bool moveable) {
+    BaseElement::Init(true, false);
+    m_scrollArea = scrollArea;
+    _scrollEvents = scrollArea ? scrollArea->Get<ScrollEvents>() : nullptr;
+    AnyAnglesDrag = anyAnglesDrag;
+    Moveable = moveable;
+    if (Icon) Icon->Host().SetActive(true);
+}
+
+void MovedElement::OnBeginDrag(PointerEvent& event) {
+    if (m_scrollArea) m_scrollArea->OnBeginDrag(event);
+    if (_scrollEvents) _scrollEvents->OnBeginDrag(event);
+    if (!m_move && !Moveable) return;
+    m_moveStopedNeedReset = false;
+    m_deltaPos = event.Position;
+    _beginDrag = true;
+}
+
+void MovedElement::OnDrag(PointerEvent& event) {
+    if (_beginDrag && m_move) return OnDragMove(event);
+    if (m_scrollArea) m_scrollArea->OnDrag(event);
+    if (!_beginDrag || !Farm() || Farm()->GameMode == GameMode::UseTool || !Moveable || m_moveStopedNeedReset) return;
+    if (!AnyAnglesDrag) {
+        Vec2 way = event.Position - m_deltaPos;
+        if (ShareOfHeight(way.Length()) < 2.5f) return;
+        float angle = std::acos(std::clamp(way.x / way.Length(), -1.f, 1.f)) * 57.29578f;
+        if (angle < 30 || angle > 150) {   // along the list
+            m_moveStopedNeedReset = true;
+            return;
+        }
+    }
+    StartMove(event);
+}
+
+void MovedElement::StartMove(PointerEvent& event) {
+    if (Icon) Icon->Host().SetActive(false);
+    if (TextCount) TextCount->Host().SetActive(false);
+    if (!m_descriptionMove) {
+        _isShortTapped = _isLongTapped = false;
+        PanelSystem::Close<PanelProductDescription>({}, true);
+    }
+    Game& game = *Farm();
+    game.GameMode = GameMode::UseTool;
+    game.MovedElement = this;
+    if (game.SelectorBuild) game.SelectorBuild->Hide();
+    m_deltaPos = Host().WorldPosition().xy() - event.Position;
+    if (float length = m_deltaPos.Length(), longest = float(Screen::Height()) * 0.1f; length >= longest && length > 0)
+        m_deltaPos = m_deltaPos * (longest / length);
+    if (DraggedElement* cursor = DraggedElement::Instance()) {
+        if (cursor->Icon && Icon) cursor->Icon->SetSprite(Icon->Sprite());
+        cursor->Host().SetWorldPosition(event.Position + m_deltaPos);
+        cursor->Host().SetActive(true);
+    }
+    m_move = true;
+    _pointer = event.Id;
+    m_lastMousePos = {-1e6f, 0};
+    OnBeginMove(event);
+}
+
+void MovedElement::Update() {
+    BaseElement::Update();
+    if (!m_move) return;
+    const Pointer* pointer = Input::Find(_pointer);
+    if (!pointer || pointer->Position == m_lastMousePos) return;
+    m_lastMousePos = pointer->Position;
+    Vec2 place = m_lastMousePos + m_deltaPos;
+    DraggedElement* cursor = DraggedElement::Instance();
+    if (cursor) cursor->Host().SetWorldPosition(place);
+    if (m_descriptionMove && cursor)
+        if (auto* panel = PanelSystem::Get<PanelProductDescription>()) panel->Reposition(*cursor->Host().Rect);
+    OnMove(Vec3(place) + m_toolDelta);
+}
+
+void MovedElement::OnEndDrag(PointerEvent& event) {
+    if (m_scrollArea) m_scrollArea->OnEndDrag(event);
+    if (_scrollEvents) _scrollEvents->OnEndDrag(event);
+    _beginDrag = false;
+}
+
+void MovedElement::StopMove(PointerEvent* event) {
+    if (!m_move && !Moveable) return;
+    _isShortTapped = _isLongTapped = true;
+    _beginDrag = false;
+    if (!m_move) return;
+    m_move = false;
+    if (Game* game = Farm()) {
+        game->SetGameModeNormal();
+        game->MovedElement = nullptr;
+    }
+    if (DraggedElement* cursor = DraggedElement::Instance()) {
+        cursor->Host().SetActive(false);
+        if (cursor->Icon) cursor->Icon->SetSprite(Sprite());
+    }
+    if (Icon) Icon->Host().SetActive(true);
+    if (TextCount) TextCount->Host().SetActive(true);
+    OnEndMove(event);
+}
+
+void MovedElement::OnPointerUp(PointerEvent& event) {
+    BaseElement::OnPointerUp(event);
+    StopMove(&event);
+}
+
+void MovedElement::EndMove() {
+    if (ByTouch()) CloseTooltip();
+    StopMove(nullptr);
+}
+
+void MovedElement::ResetElement() {
+    if (m_move && Icon) Icon->Host().SetScale(1);
+    StopMove(nullptr);
+}
+
+void MovedElement::HidePanels() {
+    PanelSystem::Close<PanelProductDescription>();
+    if (HideActions) HideActions();
+    PanelSystem::Close("PanelSlotProcess", {}, true);
+}
+
+// ---- the cursor ---------------------------------------------------------------------------------
+
+DraggedElement* DraggedElement::Instance() {
+    static Ref<DraggedElement> one;
+    if (one || !PanelSystem::Here() || !Templates::Has("DraggedElement")) return one.Get();
+    Object* made = Templates::Make("DraggedElement", &Canvas::Make("Cursor", CanvasOrder::kCursor).Host());
+    one = made ? &made->Add<DraggedElement>() : nullptr;
+    if (made) made->SetActive(false);
+    return one.Get();
+}
+
+void DraggedElement::Awake() {
+    Icon = &Host().Need<Image>("Icon");
+    Effect = Get<UIEffect>();
+    CounterPanel = &Host().Need("CounterPanel");
+    CounterText = &Host().Need<Label>("CounterText");
+    CounterPanel->SetActive(false);
+}
+
+void DraggedElement::StartSickleAnimation() {
+    if (!_sicleAnim) _sicleAnim = &TurnTo(Icon->Host(), -25, 0.25f).SetLoops(2, LoopType::Yoyo).Keep();
+    else if (!_sicleAnim->IsPlaying()) _sicleAnim->Restart();
+}

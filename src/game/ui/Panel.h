@@ -1,0 +1,20 @@
+#pragma once
+
+#include "game/ui/BaseWindow.h"
+
+// A window that leaves the farm in the player's hands: tools, slots, descriptions.
+class Panel : public BaseWindow {
+ public:
+    Signal<> OnSilentHide;
+
+    void Open(Callback<> shown = {});
+    virtual void Close();
+    virtual void Close(Callback<> hidden);
+
+ protected:
+    const char* Kind() const override { return "Panel"; }
+    const char* AnimationTimeConst() const override { return "panelAnimationTime"; }
+    void Opened() override;
+    void Closed() override;
+    void SilentlyHidden() override;
+};

@@ -1,0 +1,74 @@
+#include "game/ui/ProductCells.h"
+
+#include "base/Log.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/core/Factory.h"
+#include "game/core/GoTo.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/PanelProductDescription.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/WindowClass.h"
+#include "records/static/Static.h"
+
+bool ProductCell::Take(std::string_view productId, const char* who) {
+    _static = Global::Instance()->Static;
+    _product = ProjectUtils::GetProductDataById(productId);
+    if (!_product) {
+        LogLine(LogLevel::Warning, std::string(who) + " error: product not fond (" + std::string(productId) + ")");
+        return false;
+    }
+    if (Icon) Icon->SetSprite(ProjectUtils::GetIcon(*_product));
+    Host().SetActive(true);
+    return true;
+}
+
+void ProductCell::OnClick() {
+    if (_product && GoTo::ProduceProduct) GoTo::ProduceProduct(*_product);
+}
+
+void ProductCell::OnShortTap() {
+    auto* panel = _product ? PanelSystem::Get<PanelProductDescription>() : nullptr;
+    if (panel) panel->OpenWithDescription(*Host().Rect, *_product);
+}
+
+void ProductCell::OnTapEnd() { PanelSystem::Close<PanelProductDescription>(); }
+
+void NeedElement::Init(const ProjectUtils::Consum& consum, bool buyItem) {
+    _consum = consum;
+    _buyItem = buyItem;
+    if (!Take(consum.Type, "NeedElement")) return;
+    UpdateCounter();
+}
+
+void NeedElement::ReInit() {
+    if (_product) UpdateCounter();
+}
+
+void NeedElement::UpdateCounter() {
+    if (!TextCount) return;
+    std::int64_t have = std::max<std::int64_t>(0, ProjectUtils::GetTotalConsumAmount(_consum.Type));
+    std::string need = std::to_string(_consum.Amount);
+    TextCount->SetText(_buyItem ? need : std::to_string(have) + "/" + need);
+    bool enough = !_buyItem && have > 0 && have >= _consum.Amount;
+    UIUtils::SetColor(*TextCount, Objects::Factory::Instance().GetTextColorSet(enough ? "whiteDefault" : "priceBad"));
+}
+
+void NeedElement::OnClick() {
+    if (!_product) return;
+    DialogSystem::Close("DialogBuyItem");
+    ProductCell::OnClick();
+}
+
+void OrderElement::Init(const ProjectUtils::Consum& consum) {
+    if (!Take(consum.Type, "OrderElement") || !TextCount) return;
+    std::int64_t have = std::max<std::int64_t>(0, ProjectUtils::GetTotalConsumAmount(consum.Type));
+    TextCount->SetText(std::to_string(have) + "/" + std::to_string(consum.Amount));
+    TextCount->Tint = have > 0 && have >= consum.Amount ? Color{1, 1, 1, 1} : Color{1, 0, 0, 1};
+}
+
+void LastElement::Init(std::string_view productId) { Take(productId, "LastElement"); }
+
+template Component& AddNamed<LastElement>(Object&);
+template Component& AddNamed<NeedElement>(Object&);
+template Component& AddNamed<OrderElement>(Object&);

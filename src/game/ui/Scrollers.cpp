@@ -1,0 +1,178 @@
+#include "game/ui/Scrollers.h"
+
+#include "engine/Tween.h"
+#include "engine/ui/Button.h"
+#include "game/core/ProjectUtils.h"
+#include "game/ui/WindowClass.h"
+
+namespace {
+float Whole(float value) { return std::floor(value + 0.5f); }
+float NearestEven(float value) { return std::nearbyint(value); }   // halves to the even number
+}  // namespace
+
+float Scroller::ScrollDuration() {
+    static float seconds = -1;
+    if (seconds < 0) seconds = ProjectUtils::GetConstFloat("scrollDuration");
+    if (seconds <= 0) seconds = 0.25f;
+    return seconds;
+}
+
+void Scroller::Read(const Attributes& attributes) {
+    HideBackButton = attributes.Flag("hideBack");
+    HideOnButton = attributes.Flag("hideOn");
+    ScrollToEndMode = attributes.Flag("toEnd");
+}
+
+void Scroller::Awake() {
+    _scroll = Host().GetInChildren<ScrollRect>();
+    _buttonBack = Host().Find("ButtonBack");
+    _buttonOn = Host().Find("ButtonOn");
+    auto bind = [&](const Ref<Object>& object, void (Scroller::*click)()) {
+        if (Button* button = object ? object->Get<Button>() : nullptr) button->OnClick.Listen(*this, [this, click] { (this->*click)(); });
+    };
+    bind(_buttonBack, &Scroller::ButtonBack_Click);
+    bind(_buttonOn, &Scroller::ButtonOn_Click);
+    if (!_scroll) return;
+    _scroll->OnValueChanged.Listen(*this, [this](Vec2) { UpdateControlButtons(); });
+    _scroll->Host().GetOrAdd<ScrollEvents>().OnEndDragAction = [this] { ScrollToPoint(); };
+}
+
+void Scroller::Start() {
+    if (!_scroll || !_scroll->Content) return;
+    if (auto* grid = _scroll->Content->Get<GridLayout>()) {
+        _totalCellSize = Along(grid->Cell, _axis) + Along(grid->Spacing, _axis);
+    } else if (auto* line = _scroll->Content->Get<LineLayout>()) {
+        auto& cells = _scroll->Content->Host().Children();
+        float cell = cells.empty() || !cells.front()->Rect ? 1 : Along(cells.front()->Rect->Size(), _axis);
+        _totalCellSize = std::max(1.f, cell + Along(line->Spacing, _axis));
+    }
+    UpdateControlButtons();
+}
+
+bool Scroller::Measure() {
+    if (!_scroll || !_scroll->Content) return false;
+    UpdateLayouts();
+    _viewportSize = Whole(Along(_scroll->Window()->Size(), _axis));
+    _contentSize = Whole(Along(_scroll->Content->Size(), _axis));
+    return true;
+}
+
+void Scroller::MoveTo(float place, bool animated, bool finishFirst) {
+    if (finishFirst && _tween) _tween->Complete();
+    if (!animated) {
+        SetPlace(place);
+        return UpdateControlButtons();
+    }
+    _tween = &ValueTo(*this, Place(), place, ScrollDuration(), [this](float now) { SetPlace(now); }).OnComplete([this] { UpdateControlButtons(); });
+}
+
+void Scroller::ScrollToStart(bool animated) {
+    if (!Measure()) return;
+    _scroll->Velocity = {};
+    MoveTo(0, animated);
+}
+
+void Scroller::ScrollToEnd(bool animated) {
+    if (!Measure()) return;
+    _scroll->Velocity = {};
+    if (_contentSize > _viewportSize) MoveTo(EndPlace(), animated);
+}
+
+void Scroller::ScrollToPoint() {
+    if (!_scroll || !_scroll->Content || AtEnd() || !Measure()) return;
+    _scroll->Velocity = {};
+    MoveTo(SnapPlace(), true);
+}
+
+void Scroller::UpdateControlButtons() {
+    if (!Measure()) return;
+    if (_buttonBack) _buttonBack->SetActive(ShowsBack());
+    if (_buttonOn) _buttonOn->SetActive(ShowsOn());
+}
+
+// ---- across: the place is the content's left offset, 0 or negative -----------------------------------
+
+float HorizontalScroller::Place() const { return _scroll->Content->OffsetMin().x; }
+void HorizontalScroller::SetPlace(float place) {
+    if (!_scroll || !_scroll->Content) return;
+    Vec2 now = _scroll->Content->AnchoredPosition();
+    _scroll->Content->SetAnchoredPosition({now.x + place - Place(), now.y});
+}
+
+void HorizontalScroller::ButtonBack_Click() {
+    if (ScrollToEndMode) return ScrollToStart();
+    if (!Measure()) return;
+    _scroll->Velocity = {};
+    float target = std::min(0.f, Place() + _viewportSize);
+    MoveTo(target, true);
+}
+
+void HorizontalScroller::ButtonOn_Click() {
+    if (ScrollToEndMode) return ScrollToEnd();
+    if (!Measure()) return;
+    _scroll->Velocity = {};
+    float target = Place() - _viewportSize;
+    if (target + _contentSize < _viewportSize) target = EndPlace();
+    MoveTo(target, true);
+}
+
+void HorizontalScroller::ScrollToObject(const RectTransform& cell, bool animated) {
+    if (!Measure() || _contentSize <= _viewportSize) return;
+    _scroll->Velocity = {};
+    Rect content = _scroll->Content->Local();
+    float left = cell.Host().Position().x + cell.Local().x - content.x;
+    MoveTo(_viewportSize / 2 - (left + cell.Width() / 2), animated);
+}
+
+float HorizontalScroller::SnapPlace() const { return std::max(EndPlace(), NearestEven(Place() / _totalCellSize) * _totalCellSize); }
+bool HorizontalScroller::ShowsBack() { return Whole(Place()) < 0 && !HideBackButton && _contentSize > _viewportSize; }
+bool HorizontalScroller::ShowsOn() { return Whole(Place()) + _contentSize - 2 > _viewportSize && !HideOnButton && _contentSize > _viewportSize; }
+
+// ---- down: the place is how far the content has gone up, 0 or positive ---------------------------------
+
+void VerticalScroller::Read(const Attributes& attributes) {
+    Scroller::Read(attributes);
+    ScrollToElementSize = attributes.Flag("byCell");
+}
+
+float VerticalScroller::Place() const { return _scroll->Content->OffsetMax().y; }
+void VerticalScroller::SetPlace(float place) {
+    if (!_scroll || !_scroll->Content) return;
+    Vec2 now = _scroll->Content->AnchoredPosition();
+    _scroll->Content->SetAnchoredPosition({now.x, now.y + place - Place()});
+}
+
+void VerticalScroller::ButtonBack_Click() {
+    if (ScrollToEndMode) return ScrollToStart();
+    if (!Measure()) return;
+    _scroll->Velocity = {};
+    MoveTo(std::max(0.f, Place() - Step()), true, false);
+}
+
+void VerticalScroller::ButtonOn_Click() {
+    if (ScrollToEndMode) return ScrollToEnd();
+    if (!Measure()) return;
+    _scroll->Velocity = {};
+    float target = Place() + Step();
+    if (_contentSize < target + _viewportSize) target = EndPlace();
+    MoveTo(target, true, false);
+}
+
+float VerticalScroller::SnapPlace() const {
+    float place = std::max(_viewportSize - _contentSize, NearestEven(Place() / _totalCellSize) * _totalCellSize);
+    return _contentSize - place / 2 - _viewportSize < _totalCellSize ? EndPlace() : place;
+}
+bool VerticalScroller::ShowsBack() {
+    bool shows = Whole(Place()) > 0 && !HideBackButton;
+    OnButtonUpVisible(shows);
+    return shows;
+}
+bool VerticalScroller::ShowsOn() {
+    bool shows = _contentSize > Whole(Place()) + _viewportSize && !HideOnButton;
+    OnButtonDownVisible(shows);
+    return shows;
+}
+
+template Component& AddNamed<HorizontalScroller>(Object&);
+template Component& AddNamed<ScrollEvents>(Object&);
+template Component& AddNamed<VerticalScroller>(Object&);

@@ -1,0 +1,88 @@
+#pragma once
+
+#include "engine/ui/ScrollRect.h"
+
+// Tells when a drag of the scroll view on the same object begins and ends. Cells that hand their drag to the list tell it as well.
+class ScrollEvents final : public Component, public IBeginDrag, public IEndDrag {
+ public:
+    std::function<void()> OnBeginDragAction, OnEndDragAction;
+
+    void OnBeginDrag(PointerEvent&) override { if (OnBeginDragAction) OnBeginDragAction(); }
+    void OnEndDrag(PointerEvent&) override { if (OnEndDragAction) OnEndDragAction(); }
+};
+
+// Pages a scrolling list by arrow buttons and lets it rest on whole cells after a drag. It stands on an object that holds the list
+// and the arrows "ButtonBack" and "ButtonOn", each of which may be missing.
+class Scroller : public Component, public IFromTemplate {
+ public:
+    bool HideBackButton = false, HideOnButton = false;   // never show that arrow
+    bool ScrollToEndMode = false;                        // the arrows jump to the start and to the end
+
+    void ScrollToStart(bool animated = true);
+    void ScrollToEnd(bool animated = true);
+    void ScrollToPoint();                                // rests on the nearest cell
+    void UpdateControlButtons();
+    virtual void ButtonBack_Click() = 0;
+    virtual void ButtonOn_Click() = 0;
+    static float ScrollDuration();                       // seconds
+
+    void Read(const Attributes& attributes) override;
+    void Awake() override;
+    void Start() override;
+
+ protected:
+    explicit Scroller(int axis) : _axis(axis) {}
+    bool Measure();                                      // false while there is no list
+    virtual float Place() const = 0;                     // the scroll position
+    virtual void SetPlace(float place) = 0;
+    virtual float EndPlace() const = 0;
+    virtual float SnapPlace() const = 0;                 // where a drag comes to rest
+    virtual bool AtEnd() const = 0;                      // nothing to snap
+    virtual bool ShowsBack() = 0;
+    virtual bool ShowsOn() = 0;
+    void MoveTo(float place, bool animated, bool finishFirst = true);
+
+    int _axis;
+    Ref<ScrollRect> _scroll;
+    Ref<Object> _buttonBack, _buttonOn;
+    float _contentSize = 0, _viewportSize = 0, _totalCellSize = 1;
+    Ref<class Tween> _tween;
+};
+
+class HorizontalScroller final : public Scroller {
+ public:
+    HorizontalScroller() : Scroller(0) {}
+    void ScrollToObject(const RectTransform& cell, bool animated = true);   // its middle into the window's middle
+    void ButtonBack_Click() override;
+    void ButtonOn_Click() override;
+
+ private:
+    float Place() const override;
+    void SetPlace(float place) override;
+    float EndPlace() const override { return _viewportSize - _contentSize; }
+    float SnapPlace() const override;
+    bool AtEnd() const override { return Place() + _contentSize <= _viewportSize + 2; }
+    bool ShowsBack() override;
+    bool ShowsOn() override;
+};
+
+class VerticalScroller final : public Scroller {
+ public:
+    VerticalScroller() : Scroller(1) {}
+    Signal<bool> OnButtonUpVisible, OnButtonDownVisible;
+    bool ScrollToElementSize = false;                    // the arrows step by one cell
+
+    void Read(const Attributes& attributes) override;
+    void ButtonBack_Click() override;
+    void ButtonOn_Click() override;
+
+ private:
+    float Step() const { return ScrollToElementSize ? _totalCellSize : _viewportSize; }
+    float Place() const override;
+    void SetPlace(float place) override;
+    float EndPlace() const override { return _contentSize - _viewportSize; }
+    float SnapPlace() const override;
+    bool AtEnd() const override { return _contentSize - Place() <= _viewportSize + 2; }
+    bool ShowsBack() override;
+    bool ShowsOn() override;
+};

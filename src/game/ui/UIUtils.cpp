@@ -1,0 +1,61 @@
+#include "game/ui/UIUtils.h"
+
+#include "engine/Input.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Pointer.h"
+#include "game/core/Global.h"
+
+namespace UIUtils {
+
+std::string GetHierarchyPath(const Object& root, const Object& object) {
+    std::string path;
+    for (const Object* at = &object; at && at != &root; at = at->Parent()) path = " > " + at->Name + path;
+    return path;
+}
+
+void UpdateLayout(Object* object) {
+    if (object) ::UpdateLayout(*object);
+}
+
+void SetColor(Label& label, const TextColorSet& colors) {
+    label.Tint = {1, 1, 1, 1};
+    label.SetColors(colors);
+}
+
+bool IsPointerOverUIObject(Vec2 screenPoint) { return EventSystem::IsOverInterface(screenPoint); }
+
+bool IsPointerOverUI(int index) {
+    using Platform = Global::InputPlatform;
+    Platform platform = Global::Instance() ? Global::Instance()->InpPlatform : Platform::Mouse;
+    auto over = [](const Pointer& pointer) { return EventSystem::IsOverInterface(pointer.Id) || IsPointerOverUIObject(pointer.Position); };
+    auto touches = Input::Touches();
+    if (platform == Platform::WebMultitouch) return IsPointerOverUIObject(Input::MousePosition());
+    if (index >= 0) return std::size_t(index) < touches.size() && over(touches[std::size_t(index)]);
+    if (platform == Platform::Multitouch) return std::any_of(touches.begin(), touches.end(), over);
+    return EventSystem::IsOverInterface(Pointer::kMouse) || IsPointerOverUIObject(Input::MousePosition());
+}
+
+std::string GetRichBool(std::string_view name, bool value) {
+    return "<b>" + std::string(name) + (value ? ": <color=green>true</color></b>" : ": <color=#ff5035>false</color></b>");
+}
+
+std::string GetRichObjectIsNull(std::string_view name, const Object* object) {
+    if (!object) return "<b>'" + std::string(name) + "' is <color=#ff5035>NULL</color></b>";
+    return "<b>'" + std::string(name) + " (" + object->Name + ")' is <color=green>OK</color></b>";
+}
+
+void UseDialogBuyItem(const ProjectUtils::Consums& price, std::function<void(const ProjectUtils::Consums&)> ok, std::function<void()> cancel) {
+    if (!BuyItemWindow) return;
+    ProjectUtils::Consums missing;
+    for (auto& [type, amount] : ProjectUtils::NeededConsumsArray(price)) missing.push_back({type, amount});
+    BuyItemWindow(missing, [missing, ok = std::move(ok), cancel = std::move(cancel)](bool bought) {
+        if (bought && ok) ok(missing);
+        if (!bought && cancel) cancel();
+    });
+}
+
+void PlayOneShot(std::string_view sound) {
+    if (MainScreenSound) MainScreenSound(sound);
+}
+
+}  // namespace UIUtils

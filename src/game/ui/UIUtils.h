@@ -1,0 +1,38 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "base/Vector.h"
+#include "game/core/Inventory.h"
+
+class Label;
+class Object;
+struct TextColorSet;
+
+namespace UIUtils {
+
+// The names from below the root down to the object: " > Window > ButtonBuy".
+std::string GetHierarchyPath(const Object& root, const Object& object);
+void UpdateLayout(Object* object);
+void SetColor(Label& label, const TextColorSet& colors);
+
+// The map leaves these touches to the interface. An index below 0 means any pointer.
+bool IsPointerOverUIObject(Vec2 screenPoint);
+bool IsPointerOverUI(int index = -1);
+
+// Lines for developers.
+std::string GetRichBool(std::string_view name, bool value);
+std::string GetRichObjectIsNull(std::string_view name, const Object* object);
+
+// Asks the player to buy what is missing for a price. `ok` gets what was missing.
+void UseDialogBuyItem(const ProjectUtils::Consums& price, std::function<void(const ProjectUtils::Consums&)> ok, std::function<void()> cancel = {});
+// The window hangs itself in here.
+inline std::function<void(const ProjectUtils::Consums& missing, std::function<void(bool bought)> answer)> BuyItemWindow;
+
+// One sound of the interface or the map; silent while there is no main screen.
+void PlayOneShot(std::string_view sound);
+inline std::function<void(std::string_view)> MainScreenSound;
+
+}  // namespace UIUtils

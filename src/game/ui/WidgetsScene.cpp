@@ -1,0 +1,58 @@
+#include "engine/App.h"
+#include "engine/Tween.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Templates.h"
+#include "game/ui/Interface.h"
+#include "game/ui/WindowClass.h"
+
+// Fills the lists of the widgets' own screen.
+class WidgetsScreen final : public Component {
+ public:
+    void Start() override {
+        Host().Need("ButtonGrey").GetOrAdd<UIEffect>().Factor = 1;
+        Host().Need<Toggle>("Switch").SetOn(true);
+        Host().Need<Dropdown>("Languages").SetOptions({"English", "Русский", "Français", "日本語", "Deutsch", "Español"});
+        Slider& slider = Host().Need<Slider>("Slider");
+        Slider& progress = Host().Need<Slider>("Progress");
+        slider.OnValueChanged.Listen(*this, [&progress](float value) {
+            progress.SetValue(value);
+            progress.Host().Need<Label>("Text").SetText(std::to_string(int(value * 100 + 0.5f)) + "%");
+        });
+        slider.SetValue(0.65f);
+        for (const char* good : {"wheat", "corn", "carrot", "egg", "milk", "apple", "bread", "cheese", "honey"}) {
+            Object* cell = Templates::Make("ProductCell", &Host().Need("Goods").Need("Content"));
+            cell->Name = good;
+            cell->Need<Image>("Icon").SetSprite("icons/" + std::string(good));
+            cell->Need<Label>("Count").SetText(std::int64_t(3 + cell->SiblingIndex() * 7));
+        }
+        for (int i = 1; i <= 12; ++i) {
+            Object* line = Templates::Make("DropdownRow", &Host().Need("Lines").Need("Content"));
+            line->GetInChildren<Label>()->SetText("Line " + std::to_string(i) + " of a list that scrolls up and down");
+        }
+        for (const char* set : {"whiteDefault", "WhiteBlue", "priceOk", "priceBad", "buffActive", "catalyst", "infoRed", "raitingYou", "cream"}) {
+            Label& label = RectTransform::Make(set, &Host().Need("Colors")).Host().Add<Label>();
+            TextStyle style;
+            style.Size = 26;
+            label.SetStyle(style);
+            label.SetColors(set);
+            label.SetText(set);
+        }
+        for (int i = 0; i < kEaseCount; ++i) {
+            Object* ease = Templates::Make("EaseCell", &Host().Need("Eases"));
+            ease->Name = Name(Ease(i));
+            ease->Need<Label>("Text").SetText(Name(Ease(i)));
+            Object& ball = ease->Need("Ball");
+            ValueTo(*this, 0, 1, 1.5f, [ball = Ref(ball)](float share) {
+                if (ball) ball->Rect->SetAnchors({share, 0.5f}, {share, 0.5f});
+            }).SetEase(Ease(i)).SetLoops(-1, LoopType::Yoyo);
+        }
+    }
+};
+
+void BuildWidgetsScene() { Templates::Make("Widgets", &Canvas::Make("Widgets").Host()); }
+
+template Component& AddNamed<WidgetsScreen>(Object&);

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/ui/Templates.h"
+
+class CanvasGroup;
+
+// Animates the showing and hiding of the window on the same object.
+class WindowAnimator : public Component {
+ public:
+    virtual void Init() = 0;                     // the hidden look
+    virtual void AnimateShow(float seconds) = 0;
+    virtual void AnimateHide(float seconds) = 0;   // 0: at once
+};
+
+// Lets the child "Content" grow while the whole window fades in, and back.
+class DialogScaleAnimation final : public WindowAnimator, public IFromTemplate {
+ public:
+    bool ChangeScale = true, ChangeAlpha = true;
+
+    void Read(const Attributes& attributes) override;
+    void Init() override;
+    void AnimateShow(float seconds) override;
+    void AnimateHide(float seconds) override;
+
+ private:
+    void Animate(float scale, float alpha, float seconds, bool shows);
+
+    Ref<Object> _content;
+    Ref<CanvasGroup> _canvasGroup;
+};
+using PanelScaleAnimation = DialogScaleAnimation;

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <span>
+#include <string_view>
+
+#include "base/TypeName.h"
+#include "engine/Object.h"
+
+// What there is to know of a window besides its template and its class, which both have its name.
+struct WindowRow {
+    int Group = 20;          // what it is drawn above; 255: above everything else
+    int Order = -1;          // its turn in the queue, lower first; -1: as the caller says
+    bool Spared = false;     // CloseAll leaves it open
+    bool Notifies = false;   // only tells something: buildings may be tapped below it
+    bool Talks = false;      // its queued lines follow each other at once
+
+    std::string_view Name;
+    Component& (*Add)(Object&) = nullptr;
+};
+
+// Defined where the window's class is:
+//
+//     template Component& AddNamed<DialogSale>(Object&);     // with game/ui/WindowClass.h
+template <class T>
+Component& AddNamed(Object& object);
+
+template <class T>
+constexpr WindowRow Window(WindowRow row = {}) {
+    row.Name = TypeName<T>();
+    row.Add = AddNamed<T>;
+    return row;
+}
+
+// The table stands in game/farm/Windows.cpp.
+std::span<const WindowRow> WindowRows();
+const WindowRow* FindWindowRow(std::string_view name);
+
+// The classes of cells and small components that templates may name; the table stands in game/farm/Cells.cpp.
+struct TemplateClass;
+std::span<const TemplateClass> CellClasses();
