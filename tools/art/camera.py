@@ -3,7 +3,7 @@
 A model gives NAME.png, cut to its content, and NAME.json: `front` is the pixel of its footprint's
 front corner, `outline` the simplified edge of what a finger touches, without the shadow.
 """
-import fnmatch, json, math, os, random, shutil, subprocess, tempfile
+import fnmatch, json, math, os, random, shutil, subprocess, sys, tempfile, traceback
 import bpy
 import numpy as np
 from mathutils import Vector
@@ -30,12 +30,12 @@ def model(width, depth, height, name=None, shadow=True, pivot=None, samples=None
 
 
 def moving(name, width, depth, height, still, room=None, **parts):
-    """Declares a building with parts that move: NAME shows all, NAME.still none of them, NAME.PART one alone.
-    `still` builds the building, each part is (its function, its pivot)."""
+    """Declares a building with parts that move: NAME is the building without them, NAME.PART one alone, shop/NAME all
+    together; that one also says where a finger touches the building. Each part is (its function, its pivot)."""
     def whole():
         still()
         for build, _ in parts.values(): build()
-    model(width, depth, height, name, room=room)(whole); model(width, depth, height, name + '.still', room=room)(still)
+    model(width, depth, height, name, room=room)(still); model(width, depth, height, '../shop/' + name, shadow=False, room=room)(whole); MODELS['../shop/' + name]['touched'] = name
     for part, (build, pivot) in parts.items(): model(width, depth, height, f'{name}.{part}', shadow=False, pivot=pivot, room=room)(build)
 
 
@@ -85,7 +85,7 @@ def photograph(name, folder, quick=False):
         for ending in ('.png', '.json'): shutil.copyfile(os.path.join(folder, spec['copy'] + ending), os.path.join(folder, name + ending))
         return
     width, depth, height, room = (spec[key] for key in ('width', 'depth', 'height', 'room'))
-    scene, ground = _stage(); random.seed(name.split('.')[0]); spec['build'](); kit.assemble()
+    scene, ground = _stage(); random.seed(os.path.basename(name).split('.')[0]); spec['build'](); kit.assemble()
     span = (width + depth) * HALF + 2 * room; tall = span / 2 + height * UP
     lens = bpy.data.cameras.new('eye'); lens.type = 'ORTHO'; lens.ortho_scale = max(span, tall); lens.sensor_fit = 'HORIZONTAL' if span >= tall else 'VERTICAL'
     eye = bpy.data.objects.new('eye', lens); scene.collection.objects.link(eye); scene.camera = eye; eye.rotation_euler = (math.radians(60), 0, math.radians(45))
@@ -94,22 +94,29 @@ def photograph(name, folder, quick=False):
     pixels = TILE_PIXELS * HALF; size = round(span * pixels), round(tall * pixels)                          # a cell is sqrt(2) units wide on screen
     spot = lambda point: (size[0] / 2 + Vector(point).dot(right) * pixels, size[1] / 2 - (Vector(point).dot(up) - lift) * pixels)
 
-    picture = _grade(_render(scene, size, 24 if quick else spec['samples'] or 96)); solid = np.asarray(picture)[..., 3]
+    picture = _grade(_render(scene, size, 24 if quick else spec['samples'] or 60)); solid = np.asarray(picture)[..., 3]
     if spec['shadow']:
         for thing in scene.objects: thing.visible_camera = thing is ground
-        ground.is_shadow_catcher = True; small = _render(scene, (size[0] // 2, size[1] // 2), 48).getchannel('A').filter(ImageFilter.GaussianBlur(1.2)).resize(size, Image.BICUBIC)
+        ground.is_shadow_catcher = True; small = _render(scene, (size[0] // 2, size[1] // 2), 32).getchannel('A').filter(ImageFilter.GaussianBlur(1.2)).resize(size, Image.BICUBIC)
         strength = np.clip((np.asarray(small) / 255 - 0.17) * 0.78, 0, 0.46)
         shade = np.zeros((size[1], size[0], 4), np.uint8); shade[..., :3] = SHADOW; shade[..., 3] = strength * 255
         picture = Image.alpha_composite(Image.fromarray(shade), picture)
     alpha = np.asarray(picture)[..., 3]; ys, xs = np.nonzero(alpha > 3); x0, y0, x1, y1 = int(xs.min()), int(ys.min()), int(xs.max()) + 1, int(ys.max()) + 1
-    path = os.path.join(folder, name + '.png'); picture.crop((x0, y0, x1, y1)).save(path, optimize=True)
-    if shutil.which('pngquant'): subprocess.run(['pngquant', '--force', '--skip-if-larger', '--speed', '1', '--quality', '88-100', '--output', path, path])
+    path = os.path.join(folder, name + '.png'); os.makedirs(os.path.dirname(path), exist_ok=True); picture.crop((x0, y0, x1, y1)).save(path, optimize=True)
+    if shutil.which('pngquant'): subprocess.run(['pngquant', '--force', '--skip-if-larger', '--speed', '3', '--quality', '88-100', '--output', path, path])
 
     corner = spot((width / 2, -depth / 2, 0)); data = {'front': [round(corner[0] - x0, 1), round(corner[1] - y0, 1)]}
     if spec['pivot']:
         at = spot(spec['pivot']); data['at'] = [round(at[0] - corner[0], 1), round(corner[1] - at[1], 1)]
-        data['pivot'] = [round((at[0] - x0) / (x1 - x0), 3), round((at[1] - y0) / (y1 - y0), 3)]
+        data['pivot'] = [round((at[0] - x0) / (x1 - x0), 3), round((y1 - at[1]) / (y1 - y0), 3)]
     data['outline'] = outlines(solid[y0:y1, x0:x1] > 110)
+    _write(folder, name, data)
+    if 'touched' in spec:
+        with open(os.path.join(folder, spec['touched'] + '.json')) as file: still = json.load(file)
+        dx, dy = (round(still['front'][i] - data['front'][i]) for i in (0, 1)); still['outline'] = [[[x + dx, y + dy] for x, y in line] for line in data['outline']]; _write(folder, spec['touched'], still)
+
+
+def _write(folder, name, data):
     with open(os.path.join(folder, name + '.json'), 'w') as file: file.write(json.dumps(data) + '\n')
 
 
@@ -126,9 +133,10 @@ def _calm(colour, reach=2, similar=13.0):
 
 def _grade(picture):
     """Less grain, a little more colour and crispness, as on a printed postcard."""
-    pixels = np.asarray(picture).astype(np.float32); colour = _calm(pixels[..., :3]); grey = colour @ np.array([0.3, 0.59, 0.11], np.float32)
+    pixels = np.asarray(picture).astype(np.float32); alpha = pixels[..., 3:]; calm = _calm(np.concatenate([pixels[..., :3] * alpha / 255, alpha], 2))
+    colour, alpha = calm[..., :3] * 255 / np.maximum(calm[..., 3:], 1), np.where((alpha > 250) | (alpha < 5), alpha, calm[..., 3:]); grey = colour @ np.array([0.3, 0.59, 0.11], np.float32)
     colour = grey[..., None] + (colour - grey[..., None]) * 1.12
-    graded = Image.fromarray(np.clip(colour, 0, 255).astype(np.uint8)).filter(ImageFilter.UnsharpMask(1.0, 45, 2)); graded.putalpha(picture.getchannel('A'))
+    graded = Image.fromarray(np.clip(colour, 0, 255).astype(np.uint8)).filter(ImageFilter.UnsharpMask(1.0, 45, 2)); graded.putalpha(Image.fromarray(alpha[..., 0].astype(np.uint8)))
     return graded
 
 
@@ -187,4 +195,8 @@ def develop(folder, wanted, quick=False):
     """Photographs the models whose names match, or without names those that have no picture yet."""
     os.makedirs(folder, exist_ok=True)
     names = [name for name in MODELS if (any(fnmatch.fnmatch(name, pattern) for pattern in wanted) if wanted else not os.path.exists(os.path.join(folder, name + '.png')))]
-    for name in sorted(names, key=lambda name: 'copy' in MODELS[name]): photograph(name, folder, quick); print('picture', name, flush=True)
+    failed = []
+    for name in sorted(names, key=lambda name: 'copy' in MODELS[name]):
+        try: photograph(name, folder, quick); print('picture', name, flush=True)
+        except Exception: traceback.print_exc(); failed.append(name); kit.forget()
+    if failed: sys.exit('not drawn: ' + ', '.join(failed))

@@ -307,3 +307,40 @@ def cloth(x, y, z, width, height, colour, turn=0, folds=16):
     fold = 0.018 * np.sin(across * folds) * (0.3 + down); points = np.stack([across * width, fold - 0.02 * down, -down * height], -1).reshape(-1, 3)
     slope = np.cos(across * folds).reshape(-1) * 0.5; normals = np.stack([-slope * 0.5, -np.ones(len(points)), 0.15 * np.ones(len(points))], 1); faces = grid_faces(7, 13)
     with place(x, y, z, turn): add(points, normals, [faces], colour); add(points + (0, 0.006, 0), -normals, [faces], colour)
+
+
+def lantern(x, y, z=0, height=0.75):
+    post(x, y, z, 0.028, height, 'iron'); tube(smooth([(x, y, z + height - 0.05), (x + 0.05, y - 0.05, z + height + 0.05), (x + 0.1, y - 0.1, z + height)]), 0.014, 'iron'); lamp(x + 0.1, y - 0.1, z + height - 0.17)
+
+
+def lamp(x, y, z, size=1.0):
+    with place(x, y, z, size=size): post(0, 0, 0.02, 0.05, 0.1, 'lamp', 0.06); post(0, 0, 0, 0.06, 0.025, 'iron'); post(0, 0, 0.12, 0.08, 0.06, 'iron', 0.01)
+
+
+def parcel(x, y, z, size=0.3, colour='burlap', ribbon='red'):
+    box(x, y, z, size, size * 0.9, size * 0.8, colour, 0.015); box(x, y, z, 0.05, size * 0.92, size * 0.81, ribbon, 0.01); box(x, y, z, size * 1.02, 0.05, size * 0.81, ribbon, 0.01)
+
+
+def bow(x, y, z, size, colour='red'):
+    """A ribbon's bow, seen from all sides."""
+    with place(x, y, z, math.pi / 4, size=size):
+        for side in (-1, 1):
+            for lean in (-0.45, 0.45): tube(smooth([(0, 0, 0.02), (side * 0.3, lean * 0.4, 0.26), (side * 0.52, lean * 0.7, 0.2), (side * 0.46, lean * 0.8, 0.06), (0, 0, 0.02)], 6), 0.06, colour, 10)
+        ball(0, 0, 0.08, 0.12, colour, 0.9, 16)
+
+
+def present(x, y, z, width, height, colour='sky', ribbon='red'):
+    with place(x, y, z):
+        lid = 0.16 * height + 0.03; box(0, 0, 0, width, width, height, colour, 0.04); box(0, 0, height - lid * 0.3, width * 1.07, width * 1.07, lid, colour + '*1.1', 0.04); band = 0.1 + 0.07 * width
+        for turn in (LEFT, RIGHT):
+            with place(0, 0, 0, turn): box(0, 0, 0, band, width * 1.012, height, ribbon, 0.02); box(0, 0, height - lid * 0.3, band, width * 1.085, lid * 1.05, ribbon, 0.025)
+            for i in range(7):
+                if abs(i - 3) > 0.8: [ball((i - 3) * width * 0.145, -width / 2, height * (0.16 + 0.27 * k + 0.13 * (i % 2)), 0.03 + 0.012 * width, 'white', sides=10) if turn == LEFT else ball(width / 2, (i - 3) * width * 0.145, height * (0.16 + 0.27 * k + 0.13 * (i % 2)), 0.03 + 0.012 * width, 'white', sides=10) for k in range(3)]
+        bow(0, 0, height + lid * 0.72, 0.35 + 0.42 * width, ribbon)
+
+
+def awning(x, y, z, width, depth, colours=('red', 'white')):
+    """Striped cloth over a shop window."""
+    n = max(4, round(width / 0.13)); size = width / n
+    for i in range(n):
+        with place(x - width / 2 + (i + 0.5) * size, y - depth / 2, z, tilt=0.5): box(0, 0, 0, size, depth * 1.1, 0.035, colours[i % 2], 0.012); box(0, -depth * 0.54, -0.075, size * 0.98, 0.03, 0.1, colours[i % 2], 0.014)

@@ -6,14 +6,14 @@ from parts import *
 PEOPLE = {
     'alfred': dict(hair='silver', style='bald', coat='black', legs='iron', more=('shirt', 'bow', 'moustache', 'tray')),
     'lucas': dict(hair='orange*0.7', coat='red', legs='blue', hat='cap', hat_colour='red', more=('freckles',)),
-    'irma': dict(hair='yellow', style='long', coat='pink', dress='pink', hat='straw', more=('lashes',)),
-    'gustav': dict(hair='wood', coat='blue', legs='dark', hat='captain', more=('beard',)),
-    'nicolas': dict(hair='dark', coat='white', legs='blue', hat='beret', hat_colour='rose', more=('stripes', 'moustache')),
-    'captain': dict(hair='white', coat='blue*0.5', legs='white', hat='captain', more=('beard', 'buttons')),
+    'irma': dict(hair='silver', style='bun', coat='purple', dress='purple', hat='straw', more=('lashes', 'glasses')),
+    'gustav': dict(hair='tile*0.7', coat='green', legs='dark', hat='beret', hat_colour='rose', more=('beard', 'braces')),
+    'nicolas': dict(hair='wood', coat='white', legs='blue*0.5', hat='captain', more=('stripes', 'moustache')),
     'grandpa': dict(hair='white', style='bald', coat='green', legs='wood', hat='straw', more=('beard', 'braces')),
     'maggy': dict(hair='tile', style='bun', coat='teal', dress='teal', more=('lashes', 'apron')),
-    'paggy': dict(hair='yellow', style='long', coat='purple', dress='purple', more=('lashes',)),
-    'duby': dict(hair='dark', coat='orange', legs='blue', hat='cap', hat_colour='green'),
+    'paggy': dict(hair='tile', coat='teal', legs='blue', hat='cap', hat_colour='yellow', more=('moustache',)),
+    'duby': dict(hair='tile', coat='orange', legs='blue', hat='cap', hat_colour='green', more=('freckles',)),
+    'star': dict(hair='yellow', style='long', coat='rose', dress='rose', more=('lashes',)),
     'lara': dict(hair='dark', style='long', coat='lime', dress='white', hat='scarf', hat_colour='red', more=('lashes', 'apron')),
     'tom': dict(hair='wood', coat='sky', legs='iron', more=('phones', 'glasses')),
     'ava': dict(hair='chocolate', style='bun', coat='yellow', legs='blue', more=('lashes', 'braces')),
@@ -45,17 +45,17 @@ def person(name, x=0, y=0, z=0, turn=math.pi / 4, size=1.0, seated=False, wave=F
 
 
 def _head(who, more):
-    with place(0, 0, 0.67):
+    with place(0, 0, 0.67, tilt=-0.32):                            # looks up to the viewer
         ball(0, 0, 0, 0.165, who['skin'], 0.96, 24)
         for side in (-1, 1):
-            ball(side * 0.16, 0.01, 0.0, 0.035, who['skin'], sides=10); ball(side * 0.058, -0.148, 0.015, 0.02, 'night', 1.35, 10); ball(side * 0.053, -0.164, 0.026, 0.006, 'white', sides=6)
+            ball(side * 0.16, 0.01, 0.0, 0.035, who['skin'], sides=10); ball(side * 0.058, -0.148, 0.012, 0.024, 'night', 1.35, 12); ball(side * 0.05, -0.168, 0.026, 0.008, 'white', sides=6)
             ball(side * 0.088, -0.128, -0.04, 0.026, 'pink', 0.7, 10)
             if 'lashes' in more: tube([(side * 0.045, -0.157, 0.045), (side * 0.07, -0.15, 0.046), (side * 0.088, -0.138, 0.038)], 0.006, 'night', 5)
-            elif 'glasses' not in more: tube([(side * 0.035, -0.155, 0.06), (side * 0.078, -0.143, 0.064)], 0.008, who['hair'] + '*0.8', 5)
+            elif 'glasses' not in more: tube([(side * 0.038, -0.15, 0.068), (side * 0.06, -0.142, 0.076), (side * 0.082, -0.134, 0.07)], 0.007, who['hair'] + '*0.8', 5)
             if 'glasses' in more: tube([(side * 0.058 + 0.036 * math.cos(a), -0.165, 0.015 + 0.036 * math.sin(a)) for a in np.linspace(0, 6.28, 13)], 0.006, 'black', 5)
         ball(0, -0.168, -0.018, 0.022, who['skin'] + '*0.93', sides=10)
         if 'moustache' in more: [ball(s * 0.032, -0.16, -0.045, 0.03, who['hair'], 0.5, 10, stretch=1.4) for s in (-1, 1)]
-        elif 'beard' not in more: tube([(-0.035, -0.152, -0.062), (0, -0.156, -0.074), (0.035, -0.152, -0.062)], 0.006, 'rose*0.6', 5)
+        elif 'beard' not in more: tube(smooth([(-0.045, -0.149, -0.052), (0, -0.152, -0.078), (0.045, -0.149, -0.052)], 4), 0.008, 'rose*0.6', 5)
         if 'beard' in more: ball(0, -0.07, -0.09, 0.12, who['hair'], 0.85, 16); [ball(s * 0.1, -0.055, -0.06, 0.06, who['hair'], 1.2, 10) for s in (-1, 1)]; [ball(s * 0.03, -0.158, -0.045, 0.03, who['hair'], 0.55, 10, stretch=1.3) for s in (-1, 1)]
         hair = who['hair']
         if who['style'] == 'bald': [ball(s * 0.13, 0.035, 0.02, 0.07, hair, 1.1, 12) for s in (-1, 1)]; ball(0, 0.1, 0.0, 0.1, hair, sides=14)

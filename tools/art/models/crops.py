@@ -89,8 +89,8 @@ def soy(stage):
             for i in range(6): around = -math.pi / 4 + random.uniform(-1.4, 1.4); ball(x + 0.11 * math.cos(around), y + 0.11 * math.sin(around), 0.12 + 0.045 * i, 0.02, 'pale straw', 2.4, 8, tilt=random.uniform(-0.4, 0.4))
 
 
-@crop('sugar_cane', 1.5)
-def sugar_cane(stage):
+@crop('sugarcane', 1.5)
+def sugarcane(stage):
     if stage == 1: return sprouts(0.14, 0.22, 'young', 0.045, 5)
     tall = (0, 0, 0.5, 0.95)[stage]
     for x, y in plants(0.12):

@@ -1,6 +1,7 @@
 """The farm's own buildings."""
 from camera import model, same
 from parts import *
+import people
 
 
 @model(5, 5, 4.2)
@@ -161,6 +162,7 @@ def milk_can(x, y, z=0, size=1.0):
 
 @model(4, 4, 2.7)
 def sheep_house():
+    """Here the sheep belong to the picture: it works like a workshop."""
     half = yard(4)
     with place(-0.5, 0.8, 0):
         masonry(0, 0, 0, 2.2, 1.5, 0.75, 'pale stone', 0.15); timbers(0, 0, 0.75, 2.15, 1.45, 0.3, 'white')
@@ -172,6 +174,8 @@ def sheep_house():
         for x in (-0.5, 0.5): tube([(x, -0.2, 0), (x, 0.14, 0.42)], 0.03, 'wood'); tube([(x, 0.2, 0), (x, -0.14, 0.42)], 0.03, 'wood')
         box(0, 0, 0.17, 1.05, 0.2, 0.2, 'straw', 0.06); blades(scatter(90, 1.0, 0.24, 0.32), 0.1, 'pale straw', 0.018, 1.4)
         for i in range(9): tube([(-0.48 + i * 0.12, -0.05, 0.12), (-0.48 + i * 0.12, -0.17, 0.42)], 0.013, 'plank', 6)
+    for x, y, turn, pose in ((-1.2, -0.55, 0.5, 'eat'), (0.35, -0.75, -0.4, 'stand'), (1.25, -1.1, 1.1, 'stand')):
+        with place(x, y, 0.03, turn): people.sheep(pose)
     fence(-half, -half, half, -half, 'plank', 0.46); fence(half, -half, half, half - 1.1, 'plank', 0.46, joined=True); fence(half, half - 0.3, half, half, 'plank', 0.46)
 
 
@@ -208,14 +212,7 @@ same('hive', 'hive.st1')
 
 def site(size, ready):
     ground(size - 0.12, size - 0.12, 'path', 0.03); w = size * 0.32; tall = 0.35 + 0.32 * size
-    if ready:                                                                             # a surprise under a cloth, tied with a bow
-        box(0, 0, 0.02, w * 2.1, w * 2.1, tall, 'sky', 0.07); hip(0, 0, tall, w * 2.0, w * 2.0, 0.3 * size, 'sky', rows=1, over=0.04, tile=9)
-        for turn in (LEFT, RIGHT):
-            with place(0, 0, 0, turn): box(0, -w * 1.05, 0.02, 0.12 + 0.04 * size, 0.05, tall + 0.02, 'red', 0.02)
-        for turn in (0, math.pi / 2, math.pi, -math.pi / 2):
-            with place(0, 0, tall + 0.3 * size, turn): tube(smooth([(0, 0, 0.02), (0.16 * size ** 0.5, 0.05, 0.16), (0.26 * size ** 0.5, 0, 0.1), (0.16 * size ** 0.5, -0.05, 0.0), (0, 0, 0.0)], 6), 0.035 * size ** 0.5, 'red', 8)
-        ball(0, 0, tall + 0.32 * size, 0.07 * size ** 0.5, 'red')
-        return
+    if ready: return present(0, 0, 0.02, w * 2.15, tall, 'sky', 'red')                       # the new building is a surprise
     masonry(0, 0, 0, w * 2.1, w * 2.1, 0.12, 'stone', 0.12)
     for x in (-w, 0, w):
         for y in (-w, w): box(x, y, 0.1, 0.09, 0.09, tall, 'plank', 0.015)
@@ -228,7 +225,10 @@ def site(size, ready):
         with place(w * 1.35, w * 0.1, 0, pitch=-0.2):
             for side in (-0.14, 0.14): box(0, side, 0, 0.045, 0.045, tall + 0.35, 'wood', 0.01)
             for i in range(int((tall + 0.2) / 0.17)): box(0, 0, 0.12 + i * 0.17, 0.035, 0.3, 0.035, 'plank', 0.01)
-    post(-w * 1.25, w * 0.2, 0, 0.03, 0.5, 'wood'); sign(-w * 1.25, w * 0.2 - 0.04, 0.38, 0.34, 0.24, 'yellow'); box(-w * 1.25, w * 0.2 - 0.1, 0.42, 0.05, 0.02, 0.1, 'black', 0); box(-w * 1.25, w * 0.2 - 0.1, 0.54, 0.05, 0.02, 0.03, 'black', 0)
+        for i in range(4):                                                              # a barrier with a lamp before the corner
+            box(w * 1.3 + 0.0, -w * 1.38 + (i - 1.5) * 0.14, 0.24, 0.05, 0.135, 0.14, ('red', 'white')[i % 2], 0.01)
+        for y in (-0.25, 0.25): box(w * 1.3, -w * 1.38 + y, 0, 0.07, 0.06, 0.42, 'plank', 0.015)
+        lamp(w * 1.3, -w * 1.38, 0.38)
 
 
 for _size in (1, 2, 3, 4):

@@ -13,15 +13,18 @@ CROWN = ((0, 0, 1.22, 0.42), (0.3, -0.08, 1.02, 0.31), (-0.3, 0.04, 1.04, 0.31),
 
 
 @model(1, 1, 2.6)
-def wild_oak():
+def small_tree_1():
     trunk(0.8, 0.15, 'dark')
     foliage([(0, 0, 1.5, 0.52), (0.42, -0.1, 1.2, 0.4), (-0.4, 0.05, 1.25, 0.4), (-0.05, -0.42, 1.12, 0.38), (0.05, 0.4, 1.35, 0.4), (0.12, -0.05, 1.92, 0.34), (-0.26, -0.2, 1.72, 0.3)], 'leaf', 0.12)
 
 
 @model(1, 1, 0.9)
-def stone_small():
+def small_stone_1():
     rock(-0.02, 0.06, 0, 0.36, 'stone', 0.8, seed=3); rock(0.27, -0.2, 0, 0.17, 'stone*1.1', seed=5); rock(-0.24, -0.25, 0, 0.12, 'pale stone', seed=8)
     for x, y in ((0.05, -0.34), (-0.38, -0.05), (0.38, 0.05)): tuft(x, y, 0.8)
+
+
+same('autoGrass', 'autoGrass.1')
 
 
 def wild(n, flowers=()):
@@ -101,7 +104,7 @@ def bee(x, y, z, size=1.0, turn=-2.2, wing=0.5, full=False):
         if full: ball(0, 0, -0.085, 0.045, 'honey', 1.1, 12)
 
 
-PERCHES = ((0.02, -0.34, 0.5), (0.3, -0.1, 0.56))
+PERCHES = ((-0.24, -0.26, 0.5), (0.08, -0.3, 0.62), (0.32, 0.02, 0.55))
 
 
 def honey_bush(bees=()):
@@ -115,7 +118,7 @@ def honey_bush(bees=()):
     for place_ in bees: bee(*PERCHES[place_ - 1], 0.95)
 
 
-for _state, _bees in (('', ()), ('.bee_1', (1,)), ('.bee_2', (2,)), ('.bee_1.2', (1, 2))): model(1, 1, 1.0, 'honey_bush' + _state)(lambda bees=_bees: honey_bush(bees))
+for _bees in ((), (1,), (2,), (3,), (1, 2), (1, 3), (2, 3), (1, 2, 3)): model(1, 1, 1.0, 'honey_bush' + ('.bee_' + '.'.join(map(str, _bees)) if _bees else ''))(lambda bees=_bees: honey_bush(bees))
 same('honey_bush.empty', 'honey_bush')
 
 
@@ -131,11 +134,11 @@ for _frame, _wing in ((1, 0.7), (2, -0.25)):
 
 
 @model(1, 1, 0.9)
-def wild_bush(): bush(0, 0, 0.44, 'leaf', leaf=0.09); studs(0, 0, 0.28, 0.4, 0.034, 'sky', 14, 0.75, 0, 8)
+def bush_1(): bush(0, 0, 0.44, 'leaf', leaf=0.09); studs(0, 0, 0.28, 0.4, 0.034, 'sky', 14, 0.75, 0, 8)
 
 
 @model(1, 1, 0.9)
-def bramble():
+def bush_2():
     foliage([(0.05, 0.05, 0.22, 0.3), (-0.2, -0.1, 0.16, 0.2), (0.25, -0.2, 0.15, 0.18)], 'deep leaf', 0.085, ground=0.01)
     for i in range(11):
         around, r = i * 2.4, random.uniform(0.25, 0.42); x, y = math.cos(around) * r, math.sin(around) * r
@@ -146,7 +149,7 @@ def bramble():
 # ---- trees of the wild ------------------------------------------------------------------------------
 
 @model(1, 1, 2.8)
-def wild_pine():
+def small_tree_2():
     trunk(0.6, 0.11, 'wood', branches=0)
     for i, (z, r) in enumerate(((0.42, 0.56), (0.78, 0.49), (1.12, 0.4), (1.44, 0.31), (1.74, 0.21))):
         post(0, 0, z + 0.04, r * 0.86, 0.62 - i * 0.05, 'pine*0.7', 0.02, 20); n = round(34 - i * 4)
@@ -156,7 +159,7 @@ def wild_pine():
 
 
 @model(1, 1, 1.9)
-def dead_tree():
+def small_tree_3():
     withered('grey wood*1.05', 0.85, None); rock(0.3, -0.2, 0, 0.11); tuft(-0.2, -0.2); tuft(0.1, -0.3, 0.8)
     lathe(0.13, -0.1, 0.5, [(0, 0), (0.05, 0), (0.055, 0.03), (0, 0.03)], 'dark', 0.01, turn=0.9, tilt=1.4)
 

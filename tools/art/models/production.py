@@ -4,7 +4,7 @@ from parts import *
 from models.farm import basket, milk_can
 
 
-def feed_mill():
+def mill():
     ground(2.85, 2.85, 'path')
     masonry(-0.1, 0.3, 0, 1.95, 1.6, 0.55, 'stone', 0.14)
     timbers(-0.1, 0.3, 0.55, 1.85, 1.5, 0.75); box(-0.4, -0.48, 0.6, 0.09, 0.05, 0.75, 'wood', 0.01, pitch=0.5); box(0.35, -0.48, 0.6, 0.09, 0.05, 0.75, 'wood', 0.01, pitch=-0.5)
@@ -15,15 +15,16 @@ def feed_mill():
     bale(0.35, -1.1, 0, 0.1); tuft(-1.25, 1.1); tuft(1.25, 1.1)
 
 
-def mill_wheel():
-    with place(-0.55, -0.72, 0.72):
-        for side in (-0.11, 0.11): wheel(0, side, 0, 0.62, 'wood', spokes=8, width=0.06)
+def mill_wheel(angle=0.0):
+    with place(-0.55, -0.72, 0.72, pitch=angle):
+        for side in (-0.11, 0.11): wheel(0, side, 0, 0.62, 'wood', spokes=6, width=0.06)
         for i in range(12):
             with place(0, 0, 0, pitch=i * math.pi / 6): box(0.62, 0, -0.02, 0.2, 0.3, 0.035, 'plank', 0.01)
         with place(0, 0.3, 0, tilt=math.pi / 2): post(0, 0, 0, 0.07, 0.55, 'dark')
 
 
-moving('feed_mill', 3, 3, 3.0, feed_mill, wheel=(mill_wheel, (-0.55, -0.72, 0.72)))
+moving('mill', 3, 3, 3.0, mill, wheel=(mill_wheel, (-0.55, -0.72, 0.72)))
+for _frame in range(1, 6): model(3, 3, 3.0, f'mill.wheel{_frame + 1}', shadow=False)(lambda angle=_frame * math.pi / 36: mill_wheel(angle))   # a twelfth of a turn
 
 
 @model(3, 3, 3.0)
@@ -42,13 +43,6 @@ def bakery():
     sack(-0.95, -0.95, 0, 0.2, filling='white'); sack(-0.6, -1.08, 0, 0.17, filling='white'); tuft(1.2, 1.15)
 
 
-def awning(x, y, z, width, depth, colours=('red', 'white')):
-    """Striped cloth over a shop window."""
-    n = max(4, round(width / 0.13)); size = width / n
-    for i in range(n):
-        with place(x - width / 2 + (i + 0.5) * size, y - depth / 2, z, tilt=0.5): box(0, 0, 0, size, depth * 1.1, 0.035, colours[i % 2], 0.012); box(0, -depth * 0.54, -0.075, size * 0.98, 0.03, 0.1, colours[i % 2], 0.014)
-
-
 def _pretzel():
     half = [(0.14, -0.72), (-0.06, -0.12), (-0.36, 0.32), (-0.72, 0.52), (-0.98, 0.2), (-0.86, -0.32), (-0.44, -0.72)]
     line = half + [(0, -0.82)] + [(-x, y) for x, y in half[::-1]]; n = len(line)
@@ -65,7 +59,7 @@ def dairy():
     door(-0.5, -0.52, 0.22, 0.46, 0.76, colour='blue', pane=True); box(-0.5, -0.7, 0, 0.7, 0.3, 0.14, 'pale stone')
     window(0.35, -0.52, 0.5, 0.6, 0.44, shutters='blue', flowers=True)
     for y in (-0.1, 0.7): window(1.07, y, 0.5, 0.36, 0.42, RIGHT, shutters='blue')
-    with place(1.09, 0.3, 1.5, RIGHT): post(0, 0, 0, 0.2, 0.06, 'sky', tilt=math.pi / 2, sides=28); milk_bottle(0, -0.07, -0.15, 0.75)
+    with place(1.09, 0.3, 1.5, RIGHT): post(0, 0, 0, 0.2, 0.06, 'blue', tilt=math.pi / 2, sides=28); milk_bottle(0, -0.07, -0.15, 0.75)
     with place(0.55, 0.3, 1.95): milk_bottle(0, 0, 0, 2.3)                                          # seen from afar
     with place(0.98, -0.98, 0):
         crate(0, 0, 0, 0.5, 0.36, 0.2)
@@ -201,28 +195,36 @@ def _big_awning():
         with place(x, -1.13, 1.16, tilt=math.pi / 2): slab([(-size / 2, 0), (-size / 2, -0.09)] + [(size / 2 * math.cos(a), -0.09 + 0.08 * math.sin(a)) for a in np.linspace(-math.pi, 0, 7)][1:-1] + [(size / 2, -0.09), (size / 2, 0)], 0.035, colour, 0.008)
 
 
-@model(4, 4, 3.0)
-def greenhouse(): glasshouse()
+GLASS_W, GLASS_D, GLASS_WALL, GLASS_TOP = 1.55, 1.3, 1.35, 2.35
 
 
-def glasshouse():
-    """A glass house whose lower left wall stands open, so that the contest vegetable can be seen."""
+def _bar(a, b, radius=0.035): tube([(a[0], a[1] + 0.2, a[2]), (b[0], b[1] + 0.2, b[2])], radius, 'white', 8)
+def _pane(*corners): add(np.array(corners) + (0, 0.2, 0), np.tile(np.cross(np.subtract(corners[1], corners[0]), np.subtract(corners[2], corners[0])), (len(corners), 1)), [np.arange(len(corners))[None]], 'pane')
+
+
+def greenhouse():
+    """The bed and the two far walls; the contest vegetable stands between them and greenhouse_front."""
+    w, d, wall, top = GLASS_W, GLASS_D, GLASS_WALL, GLASS_TOP
     ground(3.8, 3.8, 'path'); masonry(0, 0.2, 0, 3.2, 2.7, 0.32, 'brick', 0.11, 0.2); box(0, 0.2, 0.1, 3.0, 2.5, 0.24, 'soil', 0.04)
-    w, d, wall, top = 1.55, 1.3, 1.35, 2.35
-    bar = lambda a, b, r=0.035: tube([(a[0], a[1] + 0.2, a[2]), (b[0], b[1] + 0.2, b[2])], r, 'white', 8)
-    pane = lambda *p: add(np.array(p) + (0, 0.2, 0), np.tile(np.cross(np.subtract(p[1], p[0]), np.subtract(p[2], p[0])), (len(p), 1)), [np.arange(len(p))[None]], 'pane')
-    pane((-w, d, 0.3), (w, d, 0.3), (w, d, wall), (-w, d, wall)); pane((-w, -d, 0.3), (-w, d, 0.3), (-w, d, wall), (-w, 0, top), (-w, -d, wall))
-    for i in range(7):
-        x = -w + i * w / 3; bar((x, d, 0.3), (x, d, wall)); bar((x, d, wall), (x, 0, top)); bar((x, -d, wall), (x, 0, top)); bar((x, -d, 0.3), (x, -d, wall), 0.045 if i in (0, 6) else 0.022)
-    for y in (-d, -d / 2, 0, d / 2, d):
-        height = wall + (top - wall) * (1 - abs(y) / d); bar((-w, y, 0.3), (-w, y, height)); bar((w, y, 0.3), (w, y, height))
-    for z, y in ((wall, -d), (wall, d), (top, 0), (0.33, -d), (0.33, d), ((wall + top) / 2, -d / 2), ((wall + top) / 2, d / 2)): bar((-w, y, z), (w, y, z), 0.045 if z != (wall + top) / 2 else 0.025)
-    for x in (-w, w): bar((x, -d, wall), (x, d, wall)); bar((x, -d, 0.33), (x, d, 0.33))
-    pane((-w, 0, top), (w, 0, top), (w, -d, wall), (-w, -d, wall)); pane((w, -d, 0.33), (w, d, 0.33), (w, d, wall), (w, 0, top), (w, -d, wall)); pane((-w, -d, 0.33), (w, -d, 0.33), (w, -d, wall), (-w, -d, wall))
-    door(1.6, 0.2, 0.02, 0.6, 1.1, RIGHT, 'green', 'white', pane=True)
-    for x in (-1.3, -0.75, 0.75, 1.3): bush(x, 1.1, 0.24, 'young', 0.33, 'apple' if x > 0 else 'yellow', 7, 0.06)
+    _pane((-w, d, 0.3), (w, d, 0.3), (w, d, wall), (-w, d, wall)); _pane((-w, -d, 0.3), (-w, d, 0.3), (-w, d, wall), (-w, 0, top), (-w, -d, wall))
+    for i in range(7): x = -w + i * w / 3; _bar((x, d, 0.3), (x, d, wall)); _bar((x, d, wall), (x, 0, top))
+    for y in (-d, -d / 2, 0, d / 2, d): _bar((-w, y, 0.3), (-w, y, wall + (top - wall) * (1 - abs(y) / d)))
+    for z, y, r in ((wall, d, 0.045), (top, 0, 0.045), (0.33, d, 0.045), ((wall + top) / 2, d / 2, 0.025)): _bar((-w, y, z), (w, y, z), r)
+    for x in (-1.3, -0.8, 0.8, 1.3): bush(x, 1.15, 0.24, 'young', 0.33, 'apple' if x > 0 else 'yellow', 7, 0.06)
     for i, colour in enumerate(('pink', 'yellow', 'apple')): lathe(0.75 + i * 0.35, -1.5, 0, [(0, 0), (0.09, 0), (0.13, 0.2), (0.11, 0.2), (0, 0.18)], 'tile', 0.02); flower_row(0.75 + i * 0.35, -1.5, 0.18, 0.16, 0.16, (colour,), 5)
     with place(-1.1, -1.5, 0): lathe(0, 0, 0, [(0, 0), (0.15, 0), (0.14, 0.26), (0, 0.26)], 'metal', 0.02); tube(smooth([(0.12, -0.02, 0.08), (0.26, -0.05, 0.2), (0.36, -0.07, 0.34)]), 0.025, 'metal'); tube(smooth([(-0.12, 0, 0.06), (-0.25, 0, 0.2), (-0.06, 0, 0.36), (0.06, 0, 0.26)]), 0.018, 'metal')
+
+
+def greenhouse_front():
+    w, d, wall, top = GLASS_W, GLASS_D, GLASS_WALL, GLASS_TOP
+    for i in range(7): x = -w + i * w / 3; _bar((x, -d, wall), (x, 0, top), 0.045 if i in (0, 6) else 0.025); _bar((x, -d, 0.3), (x, -d, wall), 0.045 if i in (0, 6) else 0.025)
+    for y in (-d, -d / 2, d / 2, d): _bar((w, y, 0.3), (w, y, wall + (top - wall) * (1 - abs(y) / d)))
+    for z, y, r in ((wall, -d, 0.045), (top, 0, 0.05), (0.33, -d, 0.045), ((wall + top) / 2, -d / 2, 0.022)): _bar((-w, y, z), (w, y, z), r)
+    _bar((w, -d, wall), (w, d, wall)); _bar((w, -d, 0.33), (w, d, 0.33)); _bar((w, d, wall), (w, 0, top), 0.045); _pane((-w, 0, top), (w, 0, top), (w, -d, wall), (-w, -d, wall)); _pane((w, -d, 0.33), (w, d, 0.33), (w, d, wall), (w, 0, top), (w, -d, wall)); _pane((-w, -d, 0.33), (w, -d, 0.33), (w, -d, wall), (-w, -d, wall))
+    door(1.6, 0.2, 0.02, 0.6, 1.1, RIGHT, 'green', 'white', pane=True)
+
+
+moving('greenhouse', 4, 4, 3.0, greenhouse, front=(greenhouse_front, (0, 0.2, 0.34)))
 
 
 @model(2, 2, 2.6)
@@ -251,5 +253,5 @@ for _phase in (1, 2, 3):
     @model(1, 1, 1.0, f'sprinkle.water{_phase}', shadow=False, pivot=(0, 0, 0.57))
     def sprinkled(phase=_phase):
         for arm in range(3):
-            for i in range(13):
-                t = (i + phase / 3) / 13; around = arm * 2.094 - 0.5 + t * 0.9; out = 0.25 + t * 0.42; ball(math.cos(around) * out, math.sin(around) * out, 0.57 + 0.42 * t - 0.95 * t * t, 0.028 * (1 - 0.5 * t), 'foam', sides=8)
+            for i in range(11):
+                t = (i + phase / 3) / 11; around = arm * 2.094 - 0.5 + t * 0.9; out = 0.25 + t * 0.42; ball(math.cos(around) * out, math.sin(around) * out, 0.57 + 0.42 * t - 0.95 * t * t, 0.042 * (1 - 0.45 * t), 'foam', sides=8)

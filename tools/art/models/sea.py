@@ -1,5 +1,5 @@
 """Piers, boats and bridges. What stands in the water has no ground of its own."""
-from camera import model, moving, same
+from camera import model, moving
 from parts import *
 from people import person
 
@@ -30,14 +30,6 @@ def deck(x, y, width, depth, height=0.3, colour='plank', posts=True, along=False
             if edge: ripples(px, py); post(px, py, 0, 0.06, height + (0.16 if not lost(0.3) else 0), 'wood', sides=12, tilt=askew(0.06))
 
 
-def lantern(x, y, z=0, height=0.75):
-    post(x, y, z, 0.028, height, 'iron'); tube(smooth([(x, y, z + height - 0.05), (x + 0.05, y - 0.05, z + height + 0.05), (x + 0.1, y - 0.1, z + height)]), 0.014, 'iron'); lamp(x + 0.1, y - 0.1, z + height - 0.17)
-
-
-def lamp(x, y, z, size=1.0):
-    with place(x, y, z, size=size): post(0, 0, 0.02, 0.05, 0.1, 'lamp', 0.06); post(0, 0, 0, 0.06, 0.025, 'iron'); post(0, 0, 0.12, 0.08, 0.06, 'iron', 0.01)
-
-
 # ---- the pier and its customers' boats --------------------------------------------------------
 
 def pier():
@@ -55,19 +47,18 @@ def pier():
     for i in range(4): lathe(1.95, -1.15, 0.36 + i * 0.03, [(0.06, 0), (0.15, 0), (0.15, 0.035), (0.06, 0.035)], 'cream', 0.012)
 
 
-def trader(name, colour, goods):
-    """A customer's boat, moored before the pier."""
-    def build():
-        with place(-0.55, -0.85, 0):
-            hull(2.3, 0.95, 0.34, colour); person(name, 0.35, 0.05, 0.12, 0.4, 1.15); box(-0.15, 0, 0.14, 0.1, 0.75, 0.06, 'wood', 0.015)
-            for x, kind in ((-0.45, goods[0]), (-0.78, goods[1])): crate(x, 0.05, 0.1, 0.3, 0.42, 0.24, goods=kind)
-            post(0.8, 0, 0.12, 0.025, 0.95, 'wood'); cloth(0.63, 0, 1.04, 0.32, 0.22, colour)
-    return build
+def trader(load='open'):
+    """The boat of the pier's customers: its box open, closed, or filled with their thanks."""
+    with place(-0.55, -0.85, 0):
+        hull(2.3, 0.95, 0.34, 'red'); person('gustav', 0.4, 0.05, 0.12, 0.4, 1.15, wave=load == 'gold_gift'); box(0.0, 0, 0.14, 0.1, 0.75, 0.06, 'wood', 0.015); post(0.85, 0, 0.12, 0.025, 0.95, 'wood'); cloth(0.68, 0, 1.04, 0.32, 0.22, 'yellow')
+        crate(-0.52, 0.02, 0.1, 0.62, 0.5, 0.3, goods='gold' if load.startswith('gold') else None)
+        if load == 'closed': [box(-0.52, 0.02 + (i - 1) * 0.17, 0.4, 0.66, 0.163, 0.05, 'plank', 0.012, tint=random.uniform(0.88, 1.1)) for i in range(3)]; [box(-0.52 + x, 0.02, 0.44, 0.07, 0.54, 0.03, 'wood', 0.01) for x in (-0.2, 0.2)]
+        if load.startswith('gold'): [lathe(-0.52 + random.uniform(-0.22, 0.22), 0.02 + random.uniform(-0.16, 0.16), 0.38 + random.uniform(0, 0.1), [(0, 0), (0.06, 0), (0.06, 0.02), (0, 0.02)], 'gold', 0.004, 14, tilt=random.uniform(-0.6, 0.6), pitch=random.uniform(-0.6, 0.6)) for _ in range(36)]
+        if load == 'gold_gift': present(-0.5, 0.02, 0.46, 0.26, 0.2, 'sky', 'red')
 
 
-moving('pier', 5, 4, 2.4, pier, boat=(trader('gustav', 'red', ('apple', 'straw')), (-0.55, -0.85, 0)))
-for _name, _colour, _goods in (('nicolas', 'sky', ('white', 'orange')), ('alfred', 'green', ('yellow', 'rose'))): model(5, 4, 2.4, f'pier.boat_{_name}', shadow=False, pivot=(-0.55, -0.85, 0))(trader(_name, _colour, _goods))
-same('pier.boat_gustav', 'pier.boat')
+moving('pier', 5, 4, 2.4, pier, boat=(trader, (-0.55, -0.85, 0)))
+for _load in ('closed', 'gold', 'gold_gift'): model(5, 4, 2.4, f'pier.boat_{_load}', shadow=False, pivot=(-0.55, -0.85, 0))(lambda load=_load: trader(load))
 
 
 # ---- submarine ------------------------------------------------------------------------------------
@@ -106,21 +97,18 @@ def delivery():
     lantern(1.7, 0.62, 0.36)
 
 
-def parcel(x, y, z, size=0.3, colour='burlap', ribbon='red'):
-    box(x, y, z, size, size * 0.9, size * 0.8, colour, 0.015); box(x, y, z, 0.05, size * 0.92, size * 0.81, ribbon, 0.01); box(x, y, z, size * 1.02, 0.05, size * 0.81, ribbon, 0.01)
-
-
-def delivery_boat():
+def delivery_boat(loaded=True):
     with place(0, -0.55, 0):
         hull(3.2, 1.15, 0.42, 'red', 'white'); box(-0.55, 0, 0.2, 0.95, 0.72, 0.62, 'white', 0.04); hip(-0.55, 0, 0.82, 0.95, 0.72, 0.16, 'red', rows=2, over=0.07)
         for x in (-0.78, -0.36): window(x, -0.37, 0.42, 0.22, 0.24, frame='blue', bars=False)
         window(-0.06, 0, 0.42, 0.3, 0.24, RIGHT, 'blue', bars=False); post(-0.8, 0.15, 0.95, 0.1, 0.42, 'yellow'); lathe(-0.8, 0.15, 1.25, [(0.1, 0), (0.108, 0.0), (0.108, 0.08), (0.1, 0.08)], 'red', 0.005); post(-0.8, 0.15, 1.35, 0.075, 0.03, 'night')
-        for x, y, z in ((0.3, 0.0, 0.2), (0.66, 0.05, 0.2), (0.46, 0.02, 0.44)): parcel(x, y, z, 0.33, ribbon='blue')
+        for x, y, z in ((0.3, 0.0, 0.2), (0.66, 0.05, 0.2), (0.46, 0.02, 0.44)) if loaded else (): parcel(x, y, z, 0.33, ribbon='blue')
         for x in (0.2, 0.9): lathe(x, -0.5, 0.3, [(0.07, 0), (0.12, 0), (0.12, 0.05), (0.07, 0.05), (0.07, 0)], 'white', 0.015, tilt=1.25)
         post(1.25, 0, 0.5, 0.02, 0.4, 'wood'); cloth(1.13, 0, 0.9, 0.24, 0.17, 'yellow')
 
 
 moving('delivery', 4, 3, 2.3, delivery, boat=(delivery_boat, (0, -0.55, 0)))
+model(4, 3, 2.3, 'delivery.boat_empty', shadow=False, pivot=(0, -0.55, 0))(lambda: delivery_boat(False))
 
 
 # ---- visitors in small boats ---------------------------------------------------------------------------
@@ -129,17 +117,18 @@ def landing():
     deck(0, 0.65, 1.5, 0.5, 0.24); lantern(-0.6, 0.72, 0.3, 0.55); post(0.6, 0.5, 0.3, 0.045, 0.14, 'iron')
 
 
-def skiff(name, colour):
+def skiff(name, colour, wave=False):
     def build():
         with place(0, -0.25, 0):
-            hull(1.55, 0.68, 0.24, colour); person(name, 0.05, 0, 0.1, 0.55, 1.1, seated=True); box(0.05, 0.05, 0.1, 0.12, 0.52, 0.15, 'wood', 0.015)
+            hull(1.55, 0.68, 0.24, colour); person(name, 0.05, 0, 0.1, 0.55, 1.1, seated=True, wave=wave); box(0.05, 0.05, 0.1, 0.12, 0.52, 0.15, 'wood', 0.015)
             for side in (-1, 1): tube([(0.05, side * 0.12, 0.42), (0.05 - 0.25 * side, side * 0.42, 0.2), (0.0 - 0.3 * side, side * 0.6, 0.06)], 0.016, 'plank'); box(0.0 - 0.32 * side, side * 0.66, 0.0, 0.09, 0.2, 0.03, 'plank', 0.01, turn=side * 0.3)
             basket(-0.45, 0, 0.1, 0.13, 'straw' if name == 'lucas' else 'rose')
     return build
 
 
 from models.farm import basket
-for _name, _colour in (('lucas', 'blue'), ('irma', 'pink')): moving(_name, 2, 2, 1.6, landing, boat=(skiff(_name, _colour), (0, -0.25, 0)))
+for _name, _colour in (('lucas', 'blue'), ('irma', 'pink')):
+    moving(_name, 2, 2, 1.6, landing, boat=(skiff(_name, _colour), (0, -0.25, 0))); model(2, 2, 1.6, _name + '.boat_wave', shadow=False, pivot=(0, -0.25, 0))(skiff(_name, _colour, True))
 
 
 # ---- lighthouse -------------------------------------------------------------------------------------------
@@ -197,8 +186,8 @@ def _stone_arch(length, width, colour):
 def stone_bridge():
     _stone_arch(4.9, 1.6, 'stone')
     for x in (-0.8, 0.8):
-        for y in (-2.35, 2.35): masonry(x, y, 0, 0.34, 0.34, 0.75, 'pale stone', 0.15); hip(x, y, 0.77, 0.34, 0.34, 0.16, 'slate', rows=1, over=0.04, tile=1) if not is_worn() else None
-    for y in (-2.35,): lamp(-0.8, y, 0.93, 1.4); lamp(0.8, y, 0.93, 1.4)
+        for y in (-2.35, 2.35): masonry(x, y, 0, 0.34, 0.34, 0.75, 'pale stone', 0.15); box(x, y, 0.75, 0.46, 0.46, 0.09, 'pale stone', 0.025); box(x, y, 0.84, 0.4, 0.4, 0.13, 'stone', 0.02, taper=0.25)
+    for x in (-0.8, 0.8): lamp(x, -2.35, 0.94, 1.4)
 
 
 @model(2, 3, 1.9)
