@@ -184,8 +184,8 @@ void AddLabel(Object& object, const Attributes& attributes) {
     if (const std::string* colors = attributes.Find("colors"))
         if (const TextColorSet* set = Templates::Colors(*colors)) style.Colors = *set;
     label.SetStyle(style);
+    label.SetText(attributes.Text("text"));
     if (const std::string* key = attributes.Find("key"); key && !key->empty()) object.Add<LocalizedText>().key = *key;
-    else label.SetText(attributes.Text("text"));
 }
 
 void AddLayout(Object& object, const std::string& layout, const Attributes& attributes) {

@@ -22,6 +22,8 @@ constexpr TemplateClass kClasses[] = {
     {"ShowHideElement", AddNamed<class ShowHideElement>},
     {"SliderDarkLight", AddNamed<class SliderDarkLight>},
     {"TextColorizer", AddNamed<class TextColorizer>},
+    {"TestMovedElement", AddNamed<class TestMovedElement>},
+    {"TestTapedElement", AddNamed<class TestTapedElement>},
     {"UIConsumIcon", AddNamed<class UIConsumIcon>},
     {"VerticalScroller", AddNamed<class VerticalScroller>},
     {"WidgetsScreen", AddNamed<class WidgetsScreen>},

@@ -7,6 +7,7 @@ constexpr WindowRow kWindows[] = {
     Window<class DialogConfirm>({.Group = 251}),
     Window<class DialogError>({.Group = 250}),
     Window<class DialogInfo>({.Group = 251}),
+    Window<class DialogNetworkError>({.Group = 247, .Spared = true}),
     Window<class PanelProductDescription>({.Group = 255}),
 };
 

@@ -1,6 +1,8 @@
 #include "game/ui/CommonDialogs.h"
 
+#include "engine/App.h"
 #include "game/core/ErrorWindows.h"
+#include "game/core/LocalizeManager.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/WindowClass.h"
 
@@ -79,7 +81,15 @@ bool DialogAlfredError::CanBackClose() {
     return false;
 }
 
+void AskToLeave() {
+    if (auto* dialog = DialogSystem::Get<DialogConfirm>())
+        dialog->Activate(LocalizeManager::Get("exit.title"), LocalizeManager::Get("conf.yes"), LocalizeManager::Get("conf.no"), [](bool yes) {
+            if (yes) App::Quit();
+        });
+}
+
 void HangInErrorWindows() {
+    HangInNetworkWindow();
     ErrorWindows::Error = [](const std::string& text) {
         auto* dialog = DialogSystem::Get<DialogError>();
         if (!dialog) return LogLine(LogLevel::Error, text);

@@ -52,5 +52,9 @@ class DialogAlfredError final : public Dialog {
     Callback<> _callback;
 };
 
+// Asks whether to end the game for today.
+void AskToLeave();
+
 // Gives the ground floor its windows for bad news.
 void HangInErrorWindows();
+void HangInNetworkWindow();

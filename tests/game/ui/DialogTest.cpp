@@ -1,0 +1,151 @@
+#include "WindowTest.h"
+#include "game/core/EventManager.h"
+#include "game/core/events/WindowEvents.h"
+#include "game/ui/CommonDialogs.h"
+#include "game/ui/PanelProductDescription.h"
+
+namespace {
+class DialogTest : public WindowTest {
+ protected:
+    DialogTest() {
+        EventManager::AddListener<&DialogTest::OnOpen>(this);
+        EventManager::AddListener<&DialogTest::OnClose>(this);
+        DialogSystem::Here()->OnDialogOpen.Listen(*this, [this](Dialog& dialog) { told += "+" + dialog.Name() + " "; });
+        DialogSystem::Here()->OnDialogClose.Listen(*this, [this](Dialog& dialog) { told += "-" + dialog.Name() + " "; });
+    }
+    void OnOpen(const E_DialogOpen& event) { told += "E+" + event.DialogType + " "; }
+    void OnClose(const E_DialogClose& event) { told += "E-" + event.DialogType + " "; }
+    std::string Told() { return std::exchange(told, ""); }
+    Callback<> Say(const char* what) {
+        return [this, what] { told += std::string(what) + " "; };
+    }
+    std::string told;
+};
+
+TEST_F(DialogTest, OpensAndClosesWithItsAnimationAndTellsOnce) {
+    DialogSystem::Open<DialogInfo>(Say("shown"));
+    auto* dialog = DialogSystem::Get<DialogInfo>();
+    EXPECT_TRUE(dialog->IsOpenProcessing());
+    EXPECT_FALSE(dialog->IsOpen() || dialog->IsClose());
+    DialogSystem::Open<DialogInfo>(Say("again"));     // nothing: it opens already
+    Pass(0.4);                                        // no constant names the time: 0.3 s
+    EXPECT_TRUE(dialog->IsOpen());
+    EXPECT_EQ(Told(), "+DialogInfo shown E+DialogInfo ");
+    dialog->Close(Say("hidden"));
+    dialog->Close(Say("twice"));
+    EXPECT_TRUE(dialog->IsCloseProcessing());
+    Pass(0.4);
+    EXPECT_TRUE(dialog->IsClose());
+    EXPECT_EQ(Told(), "-DialogInfo hidden E-DialogInfo ");
+}
+
+TEST_F(DialogTest, TurnsRoundInTheMiddleOfItsAnimation) {
+    DialogSystem::Open<DialogInfo>(Say("shown"));
+    auto* dialog = DialogSystem::Get<DialogInfo>();
+    Pass(0.1);
+    dialog->Close(Say("hidden"));
+    Pass(0.4);
+    EXPECT_EQ(Told(), "-DialogInfo hidden E-DialogInfo ");   // it never was open
+    dialog->Open();
+    Pass(0.4);
+    Told();
+    dialog->Close(Say("hidden"));
+    Pass(0.1);
+    dialog->Open(Say("shown"));                       // ends the closing at once
+    EXPECT_EQ(Told(), "-DialogInfo hidden E-DialogInfo ");
+    Pass(0.4);
+    EXPECT_EQ(Told(), "+DialogInfo shown E+DialogInfo ");
+    dialog->Hide();
+    dialog->SilentHide();
+    Pass(0.4);
+    EXPECT_EQ(Told(), "");
+}
+
+TEST_F(DialogTest, HigherGroupsAndLaterOnesLieAbove) {
+    DialogSystem::Open<DialogConfirm>();              // 251
+    DialogSystem::Open<DialogAlfredError>();          // 250
+    DialogSystem::Open<DialogInfo>();                 // 251
+    EXPECT_EQ(DialogSystem::OpenedCount(), 3);
+    auto place = [](const char* name) { return DialogSystem::Get(name)->Host().SiblingIndex(); };
+    EXPECT_LT(place("DialogAlfredError"), place("DialogConfirm"));
+    EXPECT_LT(place("DialogConfirm"), place("DialogInfo"));
+    Pass(0.4);
+    DialogSystem::CloseAll(true, {"DialogInfo"});     // Alfred stays by his row of the table, the other by the caller's wish
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogAlfredError"));
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogInfo"));
+    EXPECT_TRUE(DialogSystem::Get("DialogConfirm")->IsClose());
+}
+
+TEST_F(DialogTest, TheBackKeyAsksTheTopmost) {
+    bool left = false;
+    DialogSystem::Here()->OnApplicationTryExit.Listen(*this, [&] { left = true; });
+    int answers = 0;
+    bool yes = true;
+    DialogSystem::Get<DialogInfo>()->Activate("news", "ok");
+    DialogSystem::Get<DialogConfirm>()->Activate("sure?", "yes", "no", [&](bool answer) { ++answers, yes = answer; });
+    Pass(0.4);
+    DialogSystem::BackCloseLast();
+    DialogSystem::BackCloseLast();                    // the question closes already; the next one is meant
+    EXPECT_EQ(answers, 1);
+    EXPECT_FALSE(yes);
+    Pass(0.4);
+    EXPECT_TRUE(DialogSystem::Get("DialogInfo")->IsClose());
+    EXPECT_FALSE(left);
+    DialogSystem::BackCloseLast();
+    EXPECT_TRUE(left);
+}
+
+TEST_F(DialogTest, AQuestionIsAnsweredOnceByItsButtons) {
+    int answers = 0;
+    auto* dialog = DialogSystem::Get<DialogConfirm>();
+    dialog->Activate("sure?", "yes", "no", [&](bool yes) { answers += yes ? 1 : 100; });
+    EXPECT_TRUE(Tap(dialog->Need("ButtonYes")));      // too early: it is still opening
+    Pass(0.4);
+    EXPECT_TRUE(Tap(dialog->Need("ButtonYes")));
+    EXPECT_TRUE(Tap(dialog->Need("ButtonYes")));
+    EXPECT_EQ(answers, 1);
+}
+
+TEST_F(DialogTest, WhatFailsInOneListenerStopsNothing) {
+    expectedFaults = 1;
+    auto* dialog = DialogSystem::Get<DialogInfo>();
+    dialog->OnShow.Listen(*this, [] { throw Fault("broken"); });
+    dialog->Open(Say("shown"));
+    Pass(0.4);
+    EXPECT_TRUE(dialog->IsOpen());
+    EXPECT_TRUE(Logged("Error in Dialog [DialogInfo] OnShow event: broken")) << log;
+    EXPECT_FALSE(DialogSystem::Get("DialogNowhere"));
+    EXPECT_TRUE(Logged("\"DialogNowhere\" not found")) << log;
+}
+
+TEST_F(DialogTest, APanelIsHiddenSilentlyEvenWhileItCloses) {
+    RectTransform& cell = RectTransform::Make("cell", nullptr);
+    auto* panel = PanelSystem::Get<PanelProductDescription>();
+    std::string heard;
+    panel->OnSilentHide.Listen(*this, [&] { heard += "silent "; });
+    panel->OnHide.Listen(*this, [&] { heard += "hide "; });
+    panel->OpenWithDescription(cell, "Wheat", "Grows");
+    Pass(0.3);
+    panel->Close();
+    PanelSystem::CloseAll(true);
+    Pass(0.5);
+    EXPECT_EQ(heard, "silent ");
+}
+
+// Whatever a window needs of its template is there, and nobody warns of anything.
+TEST_F(DialogTest, EveryWindowOpens) {
+    for (const WindowRow& row : WindowRows()) {
+        log.clear();
+        std::string name(row.Name);
+        bool panel = name.starts_with("Panel");
+        BaseWindow* window = panel ? static_cast<BaseWindow*>(PanelSystem::Get(name)) : DialogSystem::Get(name);
+        ASSERT_TRUE(window) << name << log;
+        window->Show();
+        Pass(0.4);
+        EXPECT_TRUE(window->IsOpen()) << name;
+        EXPECT_EQ(log.find("warning"), log.npos) << name << log;
+        for (const char* trouble : {"There is no", "nobody reads", "neither such", "lacks"}) EXPECT_FALSE(Logged(trouble)) << name << "\n" << log;
+        window->SilentHide();
+    }
+}
+}  // namespace

@@ -1,0 +1,105 @@
+#include "WindowTest.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "game/core/Global.h"
+#include "game/ui/DefaultElement.h"
+#include "game/ui/Scrollers.h"
+#include "game/ui/WindowClass.h"
+
+namespace {
+struct Tapped final : BaseElement {
+    std::string heard;
+    void OnClick() override { heard += "click "; }
+    void OnShortTap() override { heard += "short "; }
+    void OnLongTap() override { heard += "long "; }
+    void OnTapEnd() override { heard += "end "; }
+};
+
+class ElementTest : public WindowTest {
+ protected:
+    Tapped& Cell(Global::InputPlatform platform) {
+        Global::Instance()->InpPlatform = platform;
+        Object& object = RectTransform::Make("cell", &Canvas::Make("canvas").Host()).Host();
+        object.Add<Image>();
+        return object.Add<Tapped>();
+    }
+};
+
+struct TapCase {
+    const char* why;
+    double seconds;
+    float moved;
+    const char* heard;
+};
+
+TEST_F(ElementTest, AFingerTapsByPressing) {
+    constexpr TapCase kCases[] = {
+        {"a quick one", 0.06, 0, "end click "},
+        {"held a little: the description, then the click", 0.2, 5, "short end click "},
+        {"25 pixels still count", 0.06, 25, "end click "},
+        {"26 do not", 0.06, 26, "end "},
+        {"held long: no click", 0.6, 0, "short long end "},
+    };
+    for (auto& one : kCases) {
+        Tapped& cell = Cell(Global::InputPlatform::Touch);
+        EventSystem::Press(0, {720, 405});
+        Pass(one.seconds);
+        EventSystem::Release(0, {720 + one.moved, 405});
+        EXPECT_EQ(cell.heard, one.heard) << one.why;
+        cell.Host().DestroyNow();
+    }
+}
+
+TEST_F(ElementTest, AMouseTapsByResting) {
+    Tapped& cell = Cell(Global::InputPlatform::Mouse);
+    EventSystem::Move(-1, {720, 405});
+    Pass(0.4);
+    EXPECT_EQ(cell.heard, "short ");
+    Pass(0.7);
+    EventSystem::Press(-1, {720, 405});
+    EventSystem::Release(-1, {720, 405});
+    EventSystem::Move(-1, {10, 10});
+    EXPECT_EQ(cell.heard, "short long click end ");
+}
+
+// ---- paged lists: 400 wide or high ---------------------------------------------------------------------
+
+struct PageCase {
+    float content, cell, from;
+    const char* what;
+    float to;
+};
+
+TEST_F(ElementTest, ListsPageAndRestOnTheirCells) {
+    constexpr PageCase kAcross[] = {
+        {1000, 100, 0, "on", -400},     {1000, 100, -400, "on", -600},   {1000, 100, -600, "back", -200}, {1000, 100, -200, "back", 0},
+        {1000, 100, -250, "rest", -200}, {1000, 100, -350, "rest", -400}, {1000, 100, -599, "rest", -599}, {300, 100, 0, "rest", 0},
+    };
+    constexpr PageCase kDown[] = {
+        {1000, 100, 0, "on", 400}, {1000, 100, 550, "rest", 600}, {520, 100, 100, "rest", 120}, {1000, 100, 500, "on", 600}, {1000, 100, 300, "back", 0},
+    };
+    auto check = [&](const PageCase& one, bool across) {
+        std::string cells, length = std::to_string(int(one.content)), cell = std::to_string(int(one.cell));
+        std::string content = across ? "<Grid name='Content' left='0' pivot='0 0.5' rows='1' cell='" + cell + " 100' width='" + length + "'/>"
+                                     : "<Grid name='Content' top='0' pivot='0.5 1' columns='1' cell='100 " + cell + "' height='" + length + "'/>";
+        Templates::AddText("Paged.xml", std::string("<Object class='") + (across ? "HorizontalScroller" : "VerticalScroller") +
+                                            "' size='400 400'><Object class='ScrollRect EmptyGraphic' way='" + (across ? "horizontal" : "vertical") + "'>" +
+                                            content + "</Object><Object name='ButtonBack' class='Button'/><Object name='ButtonOn' class='Button'/></Object>");
+        Object& list = *Templates::Make("Paged", &Canvas::Make("canvas").Host());
+        Frame();
+        auto& scroller = *list.Get<Scroller>();
+        RectTransform& moved = *list.Need("Content").Rect;
+        moved.SetAnchoredPosition(across ? Vec2{one.from, 0} : Vec2{0, one.from});
+        scroller.UpdateControlButtons();
+        std::string what = one.what;
+        if (what == "on") scroller.ButtonOn_Click();
+        if (what == "back") scroller.ButtonBack_Click();
+        if (what == "rest") scroller.ScrollToPoint();
+        Pass(0.5);
+        EXPECT_NEAR(across ? moved.AnchoredPosition().x : moved.AnchoredPosition().y, one.to, 0.6f) << what << " from " << one.from << (across ? " across" : " down");
+        list.Parent()->DestroyNow();
+    };
+    for (auto& one : kAcross) check(one, true);
+    for (auto& one : kDown) check(one, false);
+}
+}  // namespace
