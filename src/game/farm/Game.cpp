@@ -18,6 +18,9 @@
 #include "game/map/SelectorBuild.h"
 #include "game/map/TouchInput.h"
 #include "game/net/Operation.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/MovedElement.h"
+#include "game/ui/PanelSystem.h"
 #include "records/requests/Player.h"
 
 Game::Game() : _touch(std::make_unique<TouchInput>(*this)) {}
@@ -41,6 +44,7 @@ void Game::Start() {
     EventManager::AddListener<&Game::OnChangeTotalConsum>(this);
     EventManager::AddListener<&Game::OnGridGenerated>(this);
     EventManager::AddListener<E_ChangeTotalXP, &Game::OnChangeTotalXP>(this);
+    if (DialogSystem* dialogs = DialogSystem::Here()) dialogs->OnDialogOpen.Listen(*this, [this](Dialog& dialog) { OnDialogOpen(dialog); });
     Global::Instance()->NonProducedProducts = BuildingUtils::GetNonProducedProducts();
 }
 
@@ -64,16 +68,30 @@ Sprite Game::GetStiker(std::string_view id) const { return Sprites::Get("icons/"
 
 // ---- modes ---------------------------------------------------------------------------------------
 
-void Game::SetGameMode(::GameMode mode) { GameMode = mode; }
+void Game::SetGameMode(::GameMode mode) {
+    GameMode = mode;
+    if (DialogSystem* dialogs = DialogSystem::Here()) dialogs->StartUpdateQueue();
+}
 
 void Game::SetGMNormal() {
-    if (GameMode == GameMode::UseTool) ResetToolMode();
+    if (GameMode == GameMode::UseTool && MovedElement) MovedElement->EndMove();
     else if (GameMode != GameMode::Normal && Mover) Mover->Cancel();
     MovedBuilding = nullptr;
     SetGameModeNormal();
 }
 
-void Game::ResetToolMode() { SetGameModeNormal(); }
+void Game::ResetToolMode() {
+    if (GameMode == GameMode::UseTool && MovedElement) MovedElement->ResetElement();
+    SetGameModeNormal();
+}
+
+// A new window ends what the hands were doing, unless it belongs to it.
+void Game::OnDialogOpen(const Dialog& dialog) {
+    constexpr std::string_view kBesides[] = {"DialogBuyItem", "DialogWarning", "DialogConfirm", "DialogStorageIsFull", "DialogNetworkError", "DialogNewAchieves"};
+    if (std::find(std::begin(kBesides), std::end(kBesides), dialog.Name()) != std::end(kBesides)) return;
+    PanelSystem::CloseAll(true);
+    SetGMNormal();
+}
 
 // ---- what happens on the farm ----------------------------------------------------------------------
 

@@ -16,6 +16,7 @@
 
 class BuildingMover;
 class CursorBuild;
+class Dialog;
 class GameUI;
 class MainCameraController;
 class MapBg;
@@ -78,6 +79,7 @@ class Game final : public Component {
     void OnChangeTotalConsum(const E_ChangeTotalConsum& change);
     void OnChangeLevel(const E_ChangeLevel& change);
     void OnChangeTotalXP();
+    void OnDialogOpen(const Dialog& dialog);
     void IngameTestEvent();
 
     std::unique_ptr<TouchInput> _touch;

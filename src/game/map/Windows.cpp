@@ -1,9 +1,13 @@
 #include "game/map/Windows.h"
 
-#include "engine/Input.h"
-#include "engine/ui/Pointer.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/PanelSystem.h"
+#include "game/ui/UIUtils.h"
 
-bool Windows::IsDialogOpen() { return false; }
-void Windows::CloseAll() {}
-void Windows::ClosePanels() {}
-bool Windows::IsPointerOver() { return EventSystem::IsOverInterface(Input::MousePosition()); }
+bool Windows::IsDialogOpen() { return DialogSystem::OpenedCountWoNotify() > 0; }
+void Windows::CloseAll() {
+    PanelSystem::CloseAll(true);
+    DialogSystem::CloseAll(true);
+}
+void Windows::ClosePanels() { PanelSystem::CloseAll(true); }
+bool Windows::IsPointerOver() { return UIUtils::IsPointerOverUI(); }

@@ -1,6 +1,5 @@
 #include "game/ui/MovedElement.h"
 
-#include "engine/Input.h"
 #include "engine/Tween.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Canvas.h"
@@ -37,6 +36,7 @@ void MovedElement::OnBeginDrag(PointerEvent& event) {
 }
 
 void MovedElement::OnDrag(PointerEvent& event) {
+    _pointer = event.Position;
     if (_beginDrag && m_move) return OnDragMove(event);
     if (m_scrollArea) m_scrollArea->OnDrag(event);
     if (!_beginDrag || !Farm() || Farm()->GameMode == GameMode::UseTool || !Moveable || m_moveStopedNeedReset) return;
@@ -72,17 +72,14 @@ void MovedElement::StartMove(PointerEvent& event) {
         cursor->Host().SetActive(true);
     }
     m_move = true;
-    _pointer = event.Id;
     m_lastMousePos = {-1e6f, 0};
     OnBeginMove(event);
 }
 
 void MovedElement::Update() {
     BaseElement::Update();
-    if (!m_move) return;
-    const Pointer* pointer = Input::Find(_pointer);
-    if (!pointer || pointer->Position == m_lastMousePos) return;
-    m_lastMousePos = pointer->Position;
+    if (!m_move || _pointer == m_lastMousePos) return;
+    m_lastMousePos = _pointer;
     Vec2 place = m_lastMousePos + m_deltaPos;
     DraggedElement* cursor = DraggedElement::Instance();
     if (cursor) cursor->Host().SetWorldPosition(place);

@@ -42,8 +42,7 @@ class MovedElement : public BaseElement, public IBeginDrag, public IDrag, public
     bool m_moveStopedNeedReset = false;      // this drag scrolls the list to its end
     Ref<ScrollRect> m_scrollArea;
     Ref<ScrollEvents> _scrollEvents;
-    Vec2 m_lastMousePos;
-    int _pointer = -1;
+    Vec2 _pointer, m_lastMousePos;
 };
 
 // What hangs at the finger while a cell is dragged; one for the farm.

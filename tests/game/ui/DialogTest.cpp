@@ -1,6 +1,7 @@
 #include "WindowTest.h"
 #include "game/core/EventManager.h"
 #include "game/core/events/WindowEvents.h"
+#include "game/map/Game.h"
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/PanelProductDescription.h"
 
@@ -130,6 +131,58 @@ TEST_F(DialogTest, APanelIsHiddenSilentlyEvenWhileItCloses) {
     PanelSystem::CloseAll(true);
     Pass(0.5);
     EXPECT_EQ(heard, "silent ");
+}
+
+// ---- the queue: the farm at rest shows one after the other ---------------------------------------------
+
+class QueueTest : public DialogTest {
+ protected:
+    QueueTest() : game(Object::Make("Game").Add<Game>()) {}
+    void Queue(const char* name, int order, std::function<void(Dialog&)> activate = [](Dialog& dialog) { dialog.Open(); }) {
+        DialogSystem::ToQueue(name, std::move(activate), order);
+    }
+    std::string Open() {
+        std::string open;
+        for (const char* name : {"DialogInfo", "DialogConfirm", "DialogError"})
+            if (!DialogSystem::Get(name)->IsClose()) open += name;
+        return open;
+    }
+    Game& game;
+};
+
+TEST_F(QueueTest, TheLowestOrderComesFirstAndTheNextOnlyAfterItsClosing) {
+    Queue("DialogInfo", 40);
+    Queue("DialogConfirm", 10);
+    Pass(1);
+    EXPECT_EQ(Open(), "DialogConfirm");
+    DialogSystem::Get("DialogConfirm")->BackClose();   // the back key leaves the queue asleep; the question answers and closes itself
+    Pass(1);
+    EXPECT_EQ(Open(), "DialogInfo");
+}
+
+TEST_F(QueueTest, NothingShowsWhileAToolIsUsedOrAWindowIsOpen) {
+    game.SetGameMode(GameMode::BuildingMove);
+    Queue("DialogInfo", 0);
+    Pass(1);
+    EXPECT_EQ(Open(), "");
+    DialogSystem::Open("DialogError");
+    game.SetGameModeNormal();
+    Pass(1);
+    EXPECT_EQ(Open(), "DialogError");
+    DialogSystem::Get("DialogError")->Close();
+    Pass(1);
+    EXPECT_EQ(Open(), "DialogInfo");
+}
+
+TEST_F(QueueTest, WhatQueuesOthersOrFailsStillLeavesTheQueue) {
+    expectedFaults = 1;
+    Queue("DialogInfo", 20, [this](Dialog&) {
+        Queue("DialogConfirm", 5);
+        throw Fault("broken");
+    });
+    Pass(1);
+    EXPECT_EQ(Open(), "DialogConfirm");
+    EXPECT_EQ(DialogSystem::Here()->Queued(), 0u);
 }
 
 // Whatever a window needs of its template is there, and nobody warns of anything.

@@ -2,9 +2,9 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "game/core/Global.h"
-#include "game/ui/DefaultElement.h"
+#include "game/map/Game.h"
+#include "game/ui/MovedElement.h"
 #include "game/ui/Scrollers.h"
-#include "game/ui/WindowClass.h"
 
 namespace {
 struct Tapped final : BaseElement {
@@ -60,6 +60,50 @@ TEST_F(ElementTest, AMouseTapsByResting) {
     EventSystem::Release(-1, {720, 405});
     EventSystem::Move(-1, {10, 10});
     EXPECT_EQ(cell.heard, "short long click end ");
+}
+
+// ---- a cell out of its list, onto the farm ----------------------------------------------------------------
+
+struct Tool final : MovedElement {
+    std::string heard;
+    Vec3 place;
+    void OnMove(Vec3 point) override { place = point; }
+    void OnBeginMove(PointerEvent&) override { heard += "begin "; }
+    void OnEndMove(PointerEvent* event) override { heard += event ? "end " : "reset "; }
+};
+
+struct PullCase {
+    const char* why;
+    Vec2 way;
+    bool pulls;
+};
+
+TEST_F(ElementTest, ADragAcrossScrollsAndADragUpPullsTheCellOut) {
+    constexpr PullCase kCases[] = {{"20 degrees", {-188, 68}, false}, {"straight up", {0, 200}, true}, {"straight down", {0, -200}, true}, {"45 degrees", {-140, 140}, true}};
+    constexpr TemplateClass kClasses[] = {{"Tool", AddClass<Tool>}};
+    Templates::AddClasses(kClasses);
+    Templates::AddText("Tools.xml", "<Object class='ScrollRect EmptyGraphic' way='horizontal' size='400 100'><Row name='Content' left='0' pivot='0 0.5' width='1000' align='left middle'>"
+                                    "<Object name='Cell' class='Tool EmptyGraphic' size='100 100'><Image name='Icon'/></Object></Row></Object>");
+    Global::Instance()->InpPlatform = Global::InputPlatform::Touch;
+    Game& game = Object::Make("Game").Add<Game>();
+    for (auto& one : kCases) {
+        Object& list = *Templates::Make("Tools", &Canvas::Make("canvas").Host());
+        Tool& tool = list.Need<Tool>("Cell");
+        tool.Init(list.Get<ScrollRect>());
+        UpdateLayouts();
+        Vec2 from = list.Need("Cell").Rect->OnScreen().Center();
+        EventSystem::Press(0, from);
+        for (int step = 1; step <= 10; ++step) EventSystem::Move(0, from + one.way * (float(step) / 10)), Frame();
+        if (!one.pulls) EventSystem::Move(0, from + Vec2{0, 200}), Frame();   // turning upwards later changes nothing
+        EXPECT_EQ(tool.heard, one.pulls ? "begin " : "") << one.why;
+        EXPECT_EQ(game.GameMode, one.pulls ? GameMode::UseTool : GameMode::Normal);
+        if (one.pulls) EXPECT_NEAR(tool.place.y, from.y + one.way.y, 82) << one.why;   // at the finger, at most a tenth of the screen away
+        EventSystem::Release(0, from + one.way);
+        EXPECT_EQ(tool.heard, one.pulls ? "begin end " : "") << one.why;
+        EXPECT_EQ(game.GameMode, GameMode::Normal);
+        EXPECT_FALSE(game.MovedElement);
+        list.Parent()->DestroyNow();
+    }
 }
 
 // ---- paged lists: 400 wide or high ---------------------------------------------------------------------
