@@ -1,6 +1,7 @@
 // A window full of cells: how long it takes to make and show it, and what it costs while nothing happens.
-#include <benchmark/benchmark.h>
+#include <chrono>
 
+#include "Figure.h"
 #include "engine/Files.h"
 #include "engine/World.h"
 #include "engine/draw/Screen.h"
@@ -12,6 +13,8 @@
 #include "game/ui/Interface.h"
 
 namespace {
+
+double Seconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 constexpr const char* kGoods[] = {"wheat", "corn", "carrot", "egg", "milk", "apple", "bread", "cheese", "honey", "sugar"};
 
@@ -45,35 +48,46 @@ void Step() {
     });
 }
 
-// From the call to the first picture.
-void WindowOf100Cells(benchmark::State& state) {
-    Prepare();
-    Screen::Resize(1440, 810);
-    Screen::AddLayer(100, Canvas::DrawAll);
-    Object& canvas = Canvas::Make("canvas").Host();
-    for (auto _ : state) {
-        Object& window = OpenWindow(canvas);
-        Step();
-        state.PauseTiming();
-        window.DestroyNow();
-        Step();
-        state.ResumeTiming();
+struct Scene {
+    Object* canvas;
+    Scene() {
+        Prepare();
+        World::Clear();
+        Screen::Resize(1440, 810);
+        Screen::AddLayer(100, Canvas::DrawAll);
+        canvas = &Canvas::Make("canvas").Host();
     }
-    World::Clear();
-    Screen::ClearLayers();
-}
-BENCHMARK(WindowOf100Cells)->Unit(benchmark::kMillisecond);
+    ~Scene() {
+        World::Clear();
+        Screen::ClearLayers();
+    }
+};
 
-void WindowAtRest(benchmark::State& state) {
-    Prepare();
-    Screen::Resize(1440, 810);
-    Screen::AddLayer(100, Canvas::DrawAll);
-    OpenWindow(Canvas::Make("canvas").Host());
-    Step();
-    for (auto _ : state) Step();
-    World::Clear();
-    Screen::ClearLayers();
-}
-BENCHMARK(WindowAtRest)->Unit(benchmark::kMicrosecond);
+constexpr double kFrame = 0.02;
+
+// From the call to the first picture, again and again; the least of them.
+Figure opening{"a window of 100 cells opens / a frame of 20 ms", 1, [] {
+                   Scene scene;
+                   double least = 1e9;
+                   for (int i = 0; i < 20; ++i) {
+                       double start = Seconds();
+                       Object& window = OpenWindow(*scene.canvas);
+                       Step();
+                       least = std::min(least, Seconds() - start);
+                       window.DestroyNow();
+                       Step();
+                   }
+                   return least / kFrame;
+               }};
+
+Figure resting{"a frame of a window of 100 cells at rest / a frame of 20 ms", 0.01, [] {
+                   Scene scene;
+                   OpenWindow(*scene.canvas);
+                   Step();
+                   double start = Seconds();
+                   constexpr int kFrames = 500;
+                   for (int i = 0; i < kFrames; ++i) Step();
+                   return (Seconds() - start) / kFrames / kFrame;
+               }};
 
 }  // namespace
