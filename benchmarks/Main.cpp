@@ -1,0 +1,67 @@
+#include <time.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <exception>
+#include <vector>
+
+#include "Figure.h"
+
+namespace {
+struct Entry {
+    std::string name;
+    double goal;
+    std::function<double()> ratio;
+};
+std::vector<Entry>& Figures() {
+    static std::vector<Entry> figures;
+    return figures;
+}
+
+double Seconds() {
+    timespec now;
+    clock_gettime(CLOCK_MONOTONIC, &now);
+    return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+}
+
+double Time(const Figure::Work& work, int times) {
+    double start = Seconds();
+    for (int i = 0; i < times; ++i) work();
+    return (Seconds() - start) / times;
+}
+
+// As many runs as fill a few milliseconds.
+int TimesFor(const Figure::Work& work) {
+    work();
+    return int(std::clamp(0.005 / std::max(1e-9, Time(work, 1)), 1.0, 1e6));
+}
+}  // namespace
+
+Figure::Figure(std::string name, double goal, std::function<double()> ratio) { Figures().push_back({std::move(name), goal, std::move(ratio)}); }
+Figure::Figure(std::string name, double goal, Work work, Work yardstick)
+    : Figure(std::move(name), goal, [work = std::move(work), yardstick = std::move(yardstick)] { return Ratio(work, yardstick); }) {}
+
+double Ratio(const Figure::Work& work, const Figure::Work& yardstick) {
+    int workTimes = TimesFor(work), yardstickTimes = TimesFor(yardstick);
+    double least = 1e9, leastYardstick = 1e9;
+    for (int round = 0; round < 40; ++round) {
+        least = std::min(least, Time(work, workTimes));
+        leastYardstick = std::min(leastYardstick, Time(yardstick, yardstickTimes));
+    }
+    return least / leastYardstick;
+}
+
+int main(int count, char** words) {
+    std::sort(Figures().begin(), Figures().end(), [](auto& a, auto& b) { return a.name < b.name; });
+    for (auto& figure : Figures()) {
+        bool chosen = count == 1;
+        for (int i = 1; i < count; ++i) chosen |= figure.name.find(words[i]) != std::string::npos;
+        if (!chosen) continue;
+        try {
+            std::printf("%s\t%.2f\t%.2f\n", figure.name.c_str(), figure.ratio(), figure.goal);
+        } catch (const std::exception& error) {
+            std::printf("%s\tfailed: %s\t%.2f\n", figure.name.c_str(), error.what(), figure.goal);
+        }
+        std::fflush(stdout);
+    }
+}

@@ -1,0 +1,27 @@
+# Sourced by the commands in the project's root: installs what is missing, builds what is asked for. Speaks on standard error only.
+set -euo pipefail
+root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+
+packages=(clang-19 lld-19 cmake ninja-build ccache pkg-config
+  libsdl2-dev libsdl2-image-dev libsdl2-mixer-dev libfreetype-dev libpolyclipping-dev libsimdjson-dev libpugixml-dev
+  libcurl4-openssl-dev libcpp-httplib-dev libssl-dev libsqlite3-dev libgtest-dev libgmock-dev libbenchmark-dev
+  fonts-noto-core fonts-mplus)
+
+install_missing() {
+  command -v dpkg-query >/dev/null || return 0   # another system: its owner knows how to install things
+  local missing
+  missing=$(comm -23 <(printf '%s\n' "${packages[@]}" | sort) \
+    <(dpkg-query -W -f='${db:Status-Status} ${Package}\n' "${packages[@]}" 2>/dev/null | sed -n 's/^installed //p' | sort -u))
+  [ -n "$missing" ] || return 0
+  echo "Installing" $missing >&2
+  local as_root=()
+  [ "$(id -u)" = 0 ] || as_root=(sudo)
+  "${as_root[@]}" apt-get update -qq >&2
+  "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >&2
+}
+
+build() {   # targets
+  install_missing
+  [ -f "$root/build/build.ninja" ] || (cd "$root" && cmake --preset dev) >&2
+  if [ -t 2 ]; then ninja -C "$root/build" "$@" >&2; else ninja -C "$root/build" --quiet "$@" >&2; fi
+}
