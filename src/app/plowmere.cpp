@@ -35,7 +35,8 @@ struct Watch : Owner {
         App::FrameBegins.Listen(*this, [&options, start = ClockSeconds()] {
             if (!options.Until.empty() && Moments::WasReached(options.Until)) return App::End(0);
             if (options.Timeout <= 0 || (ClockSeconds() - start) / options.Speed < options.Timeout) return;
-            std::fprintf(stderr, "plowmere: '%s' was not reached in %g s\n", options.Until.c_str(), options.Timeout);
+            if (options.Until.empty()) std::fprintf(stderr, "plowmere: the time is up\n");
+            else std::fprintf(stderr, "plowmere: '%s' was not reached in %g s\n", options.Until.c_str(), options.Timeout);
             App::End(1);
         });
     }

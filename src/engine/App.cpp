@@ -151,6 +151,11 @@ void App::Open(const Settings& settings) {
     int width = whole ? kWidestPicture : settings.Width, height = whole ? kUsualHeight : settings.Height;
     if (SDL_Init(settings.Offscreen ? SDL_INIT_EVENTS : SDL_INIT_VIDEO) != 0) throw std::runtime_error(SDL_GetError());
     if (!settings.Offscreen) {
+        // Where nobody could see it, the library invents a display.
+        if (std::string_view driver = SDL_GetCurrentVideoDriver(); (driver == "offscreen" || driver == "dummy") && !SDL_getenv("SDL_VIDEODRIVER")) {
+            SDL_QuitSubSystem(SDL_INIT_VIDEO);
+            throw std::runtime_error("there is no display; --offscreen plays without one");
+        }
         state.window = SDL_CreateWindow(settings.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                         whole ? SDL_WINDOW_FULLSCREEN_DESKTOP : SDL_WINDOW_RESIZABLE);
         if (!state.window) {

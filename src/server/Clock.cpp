@@ -2,18 +2,18 @@
 
 #include <algorithm>
 
-Clock::Clock(double speed, std::int64_t atLeast) : _speed(speed) {
-    const std::chrono::duration<double> world = std::chrono::system_clock::now().time_since_epoch();
-    _base = std::max(world.count(), static_cast<double>(atLeast));
-}
+#include "base/Clock.h"
 
-double Clock::Seconds() const { return _base + std::chrono::duration<double>(Steady::now() - _since).count() * _speed; }
+Clock::Clock(double speed, std::int64_t atLeast)
+    : _speed(speed), _base(std::max(UtcSeconds(), static_cast<double>(atLeast))), _since(ClockSeconds()) {}
+
+double Clock::Seconds() const { return _base + (ClockSeconds() - _since) * _speed; }
 
 std::int64_t Clock::Now() const { return static_cast<std::int64_t>(Seconds()); }
 
 void Clock::SetSpeed(double speed) {
     _base = Seconds();
-    _since = Steady::now();
+    _since = ClockSeconds();
     _speed = speed;
 }
 

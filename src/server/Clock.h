@@ -1,9 +1,9 @@
 #pragma once
 
-#include <chrono>
 #include <cstdint>
 
-// The server's time in whole seconds since 1970. It may run faster than the world's, and never goes back.
+// The server's time in whole seconds since 1970, carried on by the clock that a game around it shares. It may run faster than
+// that one, and never goes back.
 class Clock {
  public:
     // `atLeast` is the time at which the server stopped last.
@@ -14,10 +14,9 @@ class Clock {
     void Skip(std::int64_t seconds);
 
  private:
-    using Steady = std::chrono::steady_clock;
     double Seconds() const;
 
     double _speed;
     double _base;
-    Steady::time_point _since = Steady::now();
+    double _since;
 };
