@@ -3,12 +3,15 @@
 #include "engine/Files.h"
 #include "engine/World.h"
 #include "engine/draw/Animation.h"
+#include "game/core/Global.h"
+#include "game/map/CoordUtils.h"
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
 #include "game/map/MapGrid.h"
 #include "game/map/MapKind.h"
 #include "game/map/SelectorBuild.h"
 #include "game/map/Valley.h"
+#include "records/static/Static.h"
 
 void BuildFarmScene() {
     MapKind::Clear();                // the configuration may be another one
@@ -29,5 +32,13 @@ void BuildFarmScene() {
     game.SelectorBuild = SelectorBuild::Make(&content);
     game.BeePlace = Object::Make("BeePlace", &content);
 
-    Object::Make("MainCamera").Add<MainCameraController>();
+    // It begins above the yard, which is the first region.
+    Object& camera = Object::Make("MainCamera");
+    const auto& regions = Global::Instance()->Static->RegionDatas;
+    if (!regions.empty() && !regions.front().Areas.empty()) {
+        const auto& yard = regions.front().Areas.front();
+        const Cell middle = CoordUtils::DataToGrid(yard.X + yard.Width / 2, yard.Y + yard.Height / 2);
+        camera.SetPosition(valley.GridOrigin() + game.Map->PlaceOf(middle).xy());
+    }
+    camera.Add<MainCameraController>();
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Dice.h"
 #include "engine/Object.h"
 #include "engine/draw/WorldPicture.h"
 
@@ -19,9 +20,9 @@ void GrassPatch::Compose(std::vector<DrawCommand>& commands, float) {
     commands.reserve(_places.size());
     for (Vec2 place : _places) {
         // Each tuft keeps its look wherever the camera is.
-        const unsigned number = unsigned(int(place.x * 10) * 73856093) ^ unsigned(int(place.y * 20) * 19349663);
-        const Sprite look = Sprites::Get(looks[(number >> 4) % looks.size()]);
-        const float flip = number & 8 ? -1 : 1;
+        Dice dice(std::uint64_t(std::int64_t(place.x * 10)) << 32 ^ std::uint64_t(std::int64_t(place.y * 20)));
+        const Sprite look = Sprites::Get(looks[std::size_t(dice.Below(0, std::int64_t(looks.size())))]);
+        const float flip = dice.Below(0, 2) ? -1 : 1;
         commands.push_back(PlaceSprite(*look.Data(), Host().ToWorld() * Affine{flip, 0, 0, 1, place.x, place.y}, Tint()));
     }
 }

@@ -44,7 +44,7 @@ void MainCameraController::Awake() {
     const auto* data = DataStoreManager::Instance().Data();
     const float steps = m_camera->Aspect() >= 1.9f ? 2 : 3;
     defaultSize = data && data->CameraDefaultSize > 0 ? std::clamp(data->CameraDefaultSize, sizeMin, sizeMax) : sizeMin + m_zoomStep * steps;
-    m_camera->Size = defaultSize;
+    m_camera->Size = Camera::SharpSize(defaultSize);
 }
 
 void MainCameraController::Start() {
@@ -75,11 +75,13 @@ void MainCameraController::SaveZoom() {
 
 void MainCameraController::ZoomIn() {
     m_gotoSlow = m_zoomSlow = false;
+    m_zoomPoint.reset();
     defaultSize = std::clamp(defaultSize - m_zoomStep, sizeMin, sizeMax);
     SaveZoom();
 }
 void MainCameraController::ZoomOut() {
     m_zoomSlow = false;
+    m_zoomPoint.reset();
     defaultSize = std::clamp(defaultSize + m_zoomStep, sizeMin, sizeMax);
     SaveZoom();
 }
@@ -98,16 +100,22 @@ void MainCameraController::SetZoom(float size, Vec2 screenPoint) {
 
 // At once; what is under the point stays there.
 void MainCameraController::ZoomAbout(float size, Vec2 screenPoint) {
-    const Vec2 world = m_camera->ToWorld(screenPoint);
-    m_camera->Size = defaultSize = size;
+    m_zoomPoint = screenPoint;
+    defaultSize = size;
+    SetSize(size);
     SaveZoom();
-    const Vec2 fromMiddle = screenPoint - m_resolution / 2;
-    Host().SetPosition(world - fromMiddle * m_camera->UnitsPerPixel());
     m_camTarget.reset();
+}
+void MainCameraController::SetSize(float size) {
+    const Vec2 point = m_zoomPoint.value_or(m_resolution / 2), world = m_camera->ToWorld(point);
+    m_camera->Size = size;
+    if (m_zoomPoint) Host().SetPosition(world - (point - m_resolution / 2) * m_camera->UnitsPerPixel());
 }
 
 void MainCameraController::ResetZoom() {
-    if (_defaultSizeBeforeBuildingZoom > 0) defaultSize = _defaultSizeBeforeBuildingZoom;
+    if (_defaultSizeBeforeBuildingZoom <= 0) return;
+    defaultSize = _defaultSizeBeforeBuildingZoom;
+    m_zoomPoint.reset();
 }
 
 // ---- moves ---------------------------------------------------------------------------------------
@@ -125,6 +133,7 @@ void MainCameraController::GoToZoomBySize(Vec2 position, float size) { GoTo(posi
 void MainCameraController::GoTo(Vec2 position, float value, bool bySize, bool slow) {
     m_gotoSlow = m_zoomSlow = slow;
     m_camTarget = position;
+    m_zoomPoint.reset();
     m_inretia = {};
     if (value > 0 && _defaultSizeBeforeBuildingZoom <= 0) _defaultSizeBeforeBuildingZoom = defaultSize;
     if (auto* data = DataStoreManager::Instance().Data()) data->CameraDefaultSize = defaultSize;
@@ -138,18 +147,22 @@ void MainCameraController::GoTo(Vec2 position, float value, bool bySize, bool sl
 void MainCameraController::StepZoom(float seconds) {
     const float fastest = m_zoomSlow ? kSlowZoomSpeed : kZoomSpeed;
     const float speed = m_camTarget ? std::clamp(m_zoomSpeed, 0.0f, fastest) : fastest;
-    m_camera->SizeToCome = Same(m_camera->Size, defaultSize) ? 0 : defaultSize;
-    if (m_camera->SizeToCome > 0) m_camera->Size = Towards(m_camera->Size, defaultSize, seconds * speed * 0.75f);
+    // It comes to rest where a cell is a whole number of pixels: everything is sharpest there.
+    const Ref<Game> game = Global::Instance()->Game;
+    const bool pinched = game && game->TouchCount > 1;
+    const float rest = pinched ? defaultSize : Camera::SharpSize(defaultSize);
+    m_camera->SizeToCome = Same(m_camera->Size, rest) ? 0 : rest;
+    if (m_camera->SizeToCome > 0) SetSize(Towards(m_camera->Size, rest, seconds * speed * 0.75f));
 }
 
 void MainCameraController::StepPosition(float seconds) {
     Vec2 at = Host().Position().xy();
     const float calm = 1 - std::clamp(5 * seconds, 0.0f, 1.0f);
     if (m_camTarget) {
-        const Vec2 way = *m_camTarget - at;
+        const Vec2 target = Inside(*m_camTarget), way = target - at;
         const float step = seconds * (m_gotoSlow ? kSlowGoSpeed : kGoSpeed);
-        at = way.Length() <= step ? *m_camTarget : at + way * (step / way.Length());
-        if ((*m_camTarget - at).Length() < 0.05f) m_camTarget.reset();
+        at = way.Length() <= step ? target : at + way * (step / way.Length());
+        if ((target - at).Length() < 0.05f && m_camera->SizeToCome == 0) m_camTarget.reset();
     } else if (m_marginMove) {
         const float drag = std::clamp(25 + 3 * m_inretia.Length(), 25.0f, 40.0f);
         m_inretia = m_inretia * calm;
@@ -158,20 +171,18 @@ void MainCameraController::StepPosition(float seconds) {
         at -= m_inretia;
         m_inretia = m_inretia.Length() < 1e-4f ? Vec2{} : m_inretia * calm;
     }
-    Host().SetPosition(at);
+    Host().SetPosition(Inside(at));
 }
 
-// Never shows what lies outside the land's picture; one that is narrower than the view lies in its middle.
-void MainCameraController::KeepInside() {
+// The nearest place from which nothing outside the land's picture is seen; one that is narrower than the view lies in its middle.
+Vec2 MainCameraController::Inside(Vec2 at) const {
     const Ref<Game> game = Global::Instance()->Game;
-    if (!game || !game->MapBg) return;
-    const Box& land = game->MapBg->Bounds;
-    const auto keep = [](float at, float half, float low, float high) {
-        if (half * 2 >= high - low) return (low + high) / 2;
-        return std::clamp(at, low + half, high - half);
+    if (!game || !game->MapBg) return at;
+    const auto keep = [](float place, float half, float middle, float land) {
+        return half >= land ? middle : std::clamp(place, middle - land + half, middle + land - half);
     };
-    const Vec3 at = Host().Position(), c = land.Center, e = land.Extents, half = m_bounds.Extents;
-    Host().SetPosition({keep(at.x, half.x, c.x - e.x, c.x + e.x), keep(at.y, half.y, c.y - e.y, c.y + e.y)});
+    const Box& land = game->MapBg->Bounds;
+    return {keep(at.x, m_bounds.Extents.x, land.Center.x, land.Extents.x), keep(at.y, m_bounds.Extents.y, land.Center.y, land.Extents.y)};
 }
 
 void MainCameraController::LateUpdate() {
@@ -180,10 +191,8 @@ void MainCameraController::LateUpdate() {
     StepZoom(seconds);
     m_bounds.Extents = {m_camera->Size * m_camera->Aspect(), m_camera->Size, 5};
     StepPosition(seconds);
-    KeepInside();
     const Vec2 at = Host().Position().xy();
     const bool still = Same(at, m_lastCamPos) && Same(m_camera->Size, m_lastCamSize);
-    if (Same(at, m_lastCamPos)) m_camTarget.reset();   // the border is in the way
     if (!still) MixAmbience();
     m_bounds.Center = {at, 0};
     OnChange(m_bounds);

@@ -14,7 +14,7 @@ class MapBg;
 // Sizes are half the height of the view in world units: the larger, the farther away.
 class MainCameraController final : public Component {
  public:
-    float sizeMin = 1.7f, sizeMax = 18.68f;
+    float sizeMin = 4, sizeMax = 18.68f;                          // closer, the pictures would blur
     float Zoom() const { return defaultSize; }                    // the size it is going to
     float ZoomRatio() const;                                      // 0 closest, 1 farthest
     float ZoomScaleStep() const { return m_zoomScaleStep; }       // of a pinch, a pixel
@@ -44,7 +44,8 @@ class MainCameraController final : public Component {
     void StepZoom(float seconds);
     void StepPosition(float seconds);
     void ZoomAbout(float size, Vec2 screenPoint);
-    void KeepInside();
+    void SetSize(float size);
+    Vec2 Inside(Vec2 at) const;
     void MixAmbience();
     void ApplyOptions();
     void SaveZoom();
@@ -54,7 +55,7 @@ class MainCameraController final : public Component {
     Box m_bounds;
     Vec2 m_inretia, m_resolution, m_lastCamPos;
     float m_lastCamSize = 0;
-    std::optional<Vec2> m_camTarget;
+    std::optional<Vec2> m_camTarget, m_zoomPoint;   // in the world; on the screen: what the zoom leaves in its place
     bool m_marginMove = false, m_gotoSlow = false, m_zoomSlow = false;
     AudioSource *AudioBGAmbientOcean = nullptr, *AudioBGAmbientForest = nullptr, *AudioBGSubmarine = nullptr, *AudioBGAmbientMusic = nullptr;
 };

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "GameTest.h"
+#include "engine/App.h"
+#include "engine/Play.h"
+#include "engine/draw/MapPointer.h"
+#include "engine/draw/Sprite.h"
+#include "game/core/Global.h"
+#include "game/farm/FarmScene.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/Game.h"
+#include "game/map/MainCameraController.h"
+#include "game/map/MapGrid.h"
+#include "records/Player.h"
+#include "server/Content.h"
+
+// A farm without a server: put what it needs into `player`, then Open.
+class FarmTest : public GameTest {
+ protected:
+    FarmTest() {
+        static const Content content(PLOWMERE_CONTENT);
+        App::Open({.Offscreen = true, .Width = 1440, .Height = 810});
+        Sprites::Open(PLOWMERE_BUILD "/sprites");
+        MapPointer::Clear();
+        Global& global = *Global::Instance();
+        global.localUser.id = "test";
+        global.Static = content.Of({}).Config;
+        global.FullData = std::make_shared<Net::AuthResponse::AuthResponse>();
+        global.FullData->Player = global.MyProfile;
+        global.SetupMyTime(kNow);
+        global.SetupUpdateTime(kNow, false);
+        player.Level = 30;
+        player.Regions = {"_0"};
+    }
+
+    Net::AuthResponse::Build& Add(const std::string& kind, std::int64_t x, std::int64_t y) {
+        auto build = std::make_shared<Net::AuthResponse::Build>();
+        build->X = x, build->Y = y, build->Type = kind, build->Id = ++player.Service.IndexId;
+        player.Builds.push_back(build);
+        return *build;
+    }
+    ~FarmTest() override {
+        World::Clear();
+        App::Close();
+    }
+    void Open() {
+        World::ClearScene();
+        BuildFarmScene();
+        play.Frames(1);
+    }
+
+    static Game& TheGame() { return *Global::Instance()->Game; }
+    static MapGrid& Map() { return *TheGame().Map; }
+    static MainCameraController& Cam() { return *TheGame().CamController; }
+    BuildingView& ViewOf(const Net::AuthResponse::Build& build) { return BuildingUtils::GetBuildingById(build.Id)->View; }
+
+    static constexpr std::int64_t kNow = 1700000000;
+    Play play;                     // the player's hands and eyes
+    Net::AuthResponse::Player& player = *(Global::Instance()->MyProfile = std::make_shared<Net::AuthResponse::Player>());
+};

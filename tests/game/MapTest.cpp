@@ -1,0 +1,216 @@
+#include "FarmTest.h"
+
+#include "engine/Input.h"
+#include "engine/draw/Collider.h"
+#include "game/data/DataStoreManager.h"
+#include "game/map/CoordUtils.h"
+
+namespace {
+
+constexpr std::int64_t kYardX = 44, kYardY = -22;   // of the home yard's 17 x 15 cells
+
+Cells Free(int width, int height, Cell from) { return MapGrid::Footprint(from, width, height); }
+
+}  // namespace
+
+TEST(CoordUtilsTest, LeadsBetweenTheFrames) {
+    EXPECT_EQ(CoordUtils::DataToGrid(0, 7), (Cell{7, 0}));
+    EXPECT_EQ(CoordUtils::GridToData({-54, 0}), (DataCell{0, -54}));
+    const Cells cells = Free(3, 2, CoordUtils::DataToGrid(10, 5));   // 3 x 2 at data (10, 5)
+    EXPECT_EQ(cells, (Cells{{5, -10}, {5, -11}, {5, -12}, {6, -10}, {6, -11}, {6, -12}}));
+    for (Cell cell : cells) {
+        const DataCell data = CoordUtils::GridToData(cell);
+        EXPECT_TRUE(data.x >= 10 && data.x <= 12 && data.y >= 5 && data.y <= 6);
+    }
+}
+
+TEST(CoordUtilsTest, CrossesLines) {
+    EXPECT_EQ(CoordUtils::LineIntersectionPoint({0, 0}, {4, 4}, {0, 2}, {2, 0}), (Vec2{1, 1}));
+    EXPECT_FALSE(CoordUtils::LineIntersectionPoint({0, 0}, {1, 1}, {0, 1}, {1, 2})) << "parallel";
+    EXPECT_TRUE(CoordUtils::SectionIntersectionPoint({0, 0}, {1, 0}, {1.05f, -1}, {1.05f, 1})) << "up to 0.1 beyond the end";
+    EXPECT_FALSE(CoordUtils::SectionIntersectionPoint({0, 0}, {1, 0}, {1.2f, -1}, {1.2f, 1}));
+    struct AngleCase { Vec2 direction; float degrees; };
+    for (auto [direction, degrees] : {AngleCase{{1, 0}, 0}, {{0, 1}, 90}, {{-1, 0}, 180}, {{0, -1}, 270}, {{-1, -1}, 225}, {{0, 0}, 0}})
+        EXPECT_NEAR(CoordUtils::CalculateAngle360(direction), degrees, 0.01f);
+}
+
+using MapTest = FarmTest;
+
+TEST_F(MapTest, KnowsTheCellUnderAPointAndItsDepth) {
+    Open();
+    const Vec2 origin = Map().Host().WorldPosition().xy();
+    EXPECT_EQ(Map().GetCellCoordinates(origin + Vec2{0, 0.55f})->Iso, (Cell{0, 0}));
+    EXPECT_EQ(Map().GetCellCoordinates(origin + Vec2{1.1f, 1.1f})->Iso, (Cell{1, 0}));
+    EXPECT_EQ(Map().GetCellCoordinates(origin + Vec2{1.1f, 0})->Iso, (Cell{0, -1}));
+    EXPECT_EQ(Map().GetCellCoordinates(origin + Vec2{-300, 0}), nullptr);
+    struct DepthCase { Cell cell; float z; };
+    for (auto [cell, z] : {DepthCase{{0, 0}, -113.34f}, {{55, 0}, 186.4f}, {{-54, 0}, -407.65f}, {{-54, -109}, -1007.14f}, {{10, -20}, -168.85f}, {{11, -21}, -168.9f}})
+        EXPECT_NEAR(Map().PlaceOf(cell).z, z, 0.006f) << cell.x << "," << cell.y;
+}
+
+// Whatever stands beside a building lies above its picture in front of it and below it behind.
+TEST_F(MapTest, WhatStandsBeforeABuildingCoversIt) {
+    struct Footprint { const char* kind; int width, height; };
+    for (auto [kind, width, height] : {Footprint{"barn", 4, 4}, {"hen_house", 3, 3}, {"delivery", 4, 3}, {"pier", 5, 4}, {"wooden_bridge", 2, 4}}) {
+        player.Builds.clear();
+        constexpr std::int64_t x = 48, y = -18;
+        Add(kind, x, y);
+        for (int i = 0; i < width; ++i) Add("field", x + i, y - 1), Add("field", x + i, y + height);
+        for (int i = 0; i < height; ++i) Add("field", x - 1, y + i), Add("field", x + width, y + i);
+        Open();
+        Building* middle = BuildingUtils::GetBuildingByType(kind);
+        if (!middle) continue;   // nobody has drawn it yet
+        for (Building* field : BuildingUtils::GetBuildingsByType("field")) {
+            const auto& at = *field->DynamicData;
+            const bool inFront = at.Y < y || at.X >= x + width;
+            EXPECT_EQ(field->View.Content().WorldZ() < middle->View.Content().WorldZ(), inFront) << kind << " and " << at.X << "," << at.Y;
+        }
+    }
+}
+
+TEST_F(MapTest, TouchesWhatTheOutlineShows) {
+    auto& tree = Add("apple_tree", 52, -15);
+    auto& behind = Add("barn", 48, -14);
+    Open();
+    // Beside the crown, within the picture's box: the barn behind it is meant.
+    const Rect box = ViewOf(tree).Get<PolygonCollider>()->WorldBox();
+    const Vec2 beside{box.x + box.w * 0.04f, box.Top() - box.h * 0.04f}, crown{box.Center().x, box.Top() - box.h * 0.3f};
+    EXPECT_EQ(&Collider::NearestAt(crown).front()->Host(), &ViewOf(tree).Host());
+    const auto below = Collider::NearestAt(beside);
+    EXPECT_TRUE(below.empty() || &below.front()->Host() == &ViewOf(behind).Host());
+}
+
+TEST_F(MapTest, TellsWhichCellsAreFree) {
+    auto& barn = Add("barn", 48, -14);
+    Open();
+    const Cell anchor = CoordUtils::DataToGrid(48, -14), free = CoordUtils::DataToGrid(54, -14);
+    const Building* own = &*ViewOf(barn).Owned();
+    struct Case { const char* why; bool expected, answer; };
+    Map().AddReservedTiles(CoordUtils::DataToGrid(kYardX, kYardY));
+    for (const Case& test : {
+             Case{"its own place is no new one", false, Map().CanBuildHere(Free(4, 4, anchor), own)},
+             {"one cell further, over its own cells", true, Map().CanBuildHere(Free(4, 4, anchor + Cell{0, -1}), own)},
+             {"no building", false, Map().CanBuildHere(Free(1, 1, free), nullptr)},
+             {"free land", true, Map().CanBuildHere(free)},
+             {"under the barn", false, Map().CanBuildHere(anchor + Cell{1, -1})},
+             {"land that is not bought", false, Map().CanBuildHere(CoordUtils::DataToGrid(63, -22))},
+             {"the sea", false, Map().CanBuildHere(CoordUtils::DataToGrid(60, 40))},
+             {"reserved", false, Map().CanBuildHere(CoordUtils::DataToGrid(kYardX, kYardY))},
+         })
+        EXPECT_EQ(test.answer, test.expected) << test.why;
+    EXPECT_EQ(Map().AvailabilityOf(CoordUtils::DataToGrid(56, 8))->BuildId, CellAvailability::kSubmarineDrop);
+    EXPECT_EQ(Map().AvailabilityOf(anchor)->BuildId, barn.Id);
+
+    ViewOf(barn).Owned()->RemoveFinally("");
+    EXPECT_TRUE(Map().CanBuildHere(anchor)) << "at once, not in the next frame";
+    EXPECT_EQ(Map().ViewAt(anchor), nullptr);
+    EXPECT_EQ(BuildingUtils::GetBuildingByType("barn"), nullptr);
+}
+
+TEST_F(MapTest, FindsFreePlaces) {
+    for (std::int64_t x = 0; x < 17; ++x)
+        for (std::int64_t y = 0; y < 15; ++y)
+            if (x != 3 || y != 4) Add("field", kYardX + x, kYardY + y);
+    Open();
+    const Cell only = CoordUtils::DataToGrid(kYardX + 3, kYardY + 4);
+    const Vec2 far = Map().GetCellCoordinates(CoordUtils::DataToGrid(kYardX, kYardY))->Map;
+    EXPECT_EQ(Map().GetFreeMapCells(5), Cells{only});
+    EXPECT_EQ(Map().GetFirstNearestFreeMapCell(far, 1, 1)->Iso, only);
+    EXPECT_EQ(Map().GetFirstNearestFreeMapCell(far, 2, 1)->Iso, CoordUtils::DataToGrid(kYardX, kYardY)) << "nothing fits: the cell itself";
+    EXPECT_EQ(Map().GetAroundFreeMapCell(Map().GetCellCoordinates(only + Cell{1, 0})->Map, 1, 1)->Iso, only);
+    Map().AddReservedTiles(only);
+    EXPECT_TRUE(Map().GetFreeVisibleMapCells(1).empty());
+}
+
+TEST_F(MapTest, BuildsTheSameFarmAgain) {
+    Add("barn", 48, -14);
+    Add("field", 55, -20);
+    Add("field", 55, -20);                   // two at one place: the first one stays
+    Add("no_such_kind", 44, -22);
+    Open();
+    const auto all = [] {
+        std::vector<std::string> names;
+        for (const Object* object : Map().Host().Children()) names.push_back(object->Name);
+        return names;
+    };
+    const auto before = all();
+    const std::size_t roots = World::Roots().size();
+    EXPECT_EQ(TheGame().Buildings.Count(), 2u);
+    EXPECT_TRUE(Logged("Other building in"));
+    Open();
+    EXPECT_EQ(all(), before);
+    EXPECT_EQ(World::Roots().size(), roots);
+}
+
+// What a region shows before it is bought has records of its own.
+TEST_F(MapTest, LeavesTheConfigurationAlone) {
+    Open();
+    ASSERT_FALSE(TheGame().NotOpenedBuildings.empty());
+    for (const auto& building : TheGame().NotOpenedBuildings) {
+        EXPECT_FALSE(building->View.RegionId.empty());
+        EXPECT_TRUE(building->Slots.empty());
+        building->DynamicData->X = -200;
+    }
+    for (const auto& region : Global::Instance()->Static->RegionDatas)
+        for (const auto& build : region.Builds) EXPECT_GE(build.X, 0);
+}
+
+// ---- camera -------------------------------------------------------------------------------------
+
+TEST_F(MapTest, ZoomsAboutTheFinger) {
+    Open();
+    const Vec2 finger{300, 500}, flipped{300, 810 - 500};   // played points count from the top
+    const Vec2 world = Cam().Eye().ToWorld(finger);
+    const float zoom = Cam().Zoom();
+    play.Wheel(1, flipped);
+    play.Frames(30);
+    EXPECT_NEAR(Cam().Zoom(), zoom - 0.4f, 0.001f);
+    EXPECT_LT((Cam().Eye().ToWorld(finger) - world).Length(), 0.06f);
+    Global::Instance()->InpPlatform = Global::InputPlatform::Multitouch;
+    play.Pinch(flipped, 100, 200);
+    play.Frames(30);
+    EXPECT_LT(Cam().Zoom(), zoom - 1);
+    EXPECT_LT((Cam().Eye().ToWorld(finger) - world).Length(), 0.1f);
+}
+
+TEST_F(MapTest, StaysOnTheLandAndRemembersTheZoom) {
+    Open();
+    const Box land = TheGame().MapBg->Bounds;
+    for (Vec2 to : {Vec2{-500, 0}, {500, 500}, {0, -500}}) {
+        Cam().GoToZoomByStep(to, -1, false);
+        play.Wait(8);
+        const Rect view = Cam().Eye().View();
+        EXPECT_FALSE(Cam().IsFlying());
+        EXPECT_GE(view.x, land.Center.x - land.Extents.x - 0.1f);
+        EXPECT_LE(view.Right(), land.Center.x + land.Extents.x + 0.1f);
+        EXPECT_GE(view.y, land.Center.y - land.Extents.y - 0.1f);
+        EXPECT_LE(view.Top(), land.Center.y + land.Extents.y + 0.1f);
+    }
+    Cam().ZoomIn();
+    const float zoom = Cam().Zoom();
+    Open();
+    EXPECT_FLOAT_EQ(Cam().Zoom(), zoom);
+}
+
+TEST_F(MapTest, DragsTheLandWithTheFinger) {
+    Open();
+    for (auto platform : {Global::InputPlatform::Mouse, Global::InputPlatform::Multitouch}) {
+        Global::Instance()->InpPlatform = platform;
+        Input::PretendTouch(platform == Global::InputPlatform::Multitouch);
+        const Vec2 from{700, 400}, to{500, 300};
+        const Vec2 touched = Cam().Eye().ToWorld({from.x, 810 - from.y});
+        play.Drag(from, to);
+        EXPECT_LT((Cam().Eye().ToWorld({to.x, 810 - to.y}) - touched).Length(), 0.15f);
+    }
+    Input::PretendTouch(false);
+}
+
+TEST_F(MapTest, ReturnsToThePlayersZoom) {
+    Open();
+    const float own = Cam().Zoom();
+    Cam().GoToZoomBySize({0, 0}, 6);
+    play.Wait(4);
+    EXPECT_FLOAT_EQ(Cam().Zoom(), 6);
+    Cam().ResetZoom();
+    EXPECT_FLOAT_EQ(Cam().Zoom(), own);
+}
