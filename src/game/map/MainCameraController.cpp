@@ -107,9 +107,11 @@ void MainCameraController::ZoomAbout(float size, Vec2 screenPoint) {
     m_camTarget.reset();
 }
 void MainCameraController::SetSize(float size) {
-    const Vec2 point = m_zoomPoint.value_or(m_resolution / 2), world = m_camera->ToWorld(point);
+    // Not by ToWorld: that counts whole pixels, which would add up over the steps of a zoom.
+    const Vec2 fromMiddle = m_zoomPoint ? *m_zoomPoint - m_resolution / 2 : Vec2{};
+    const float before = m_camera->UnitsPerPixel();
     m_camera->Size = size;
-    if (m_zoomPoint) Host().SetPosition(world - (point - m_resolution / 2) * m_camera->UnitsPerPixel());
+    Host().SetPosition(Host().Position().xy() + fromMiddle * (before - m_camera->UnitsPerPixel()));
 }
 
 void MainCameraController::ResetZoom() {
