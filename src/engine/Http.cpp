@@ -178,11 +178,13 @@ void Client::Finish(Work& work, CURLcode result) {
     auto at = std::find_if(active.begin(), active.end(), [&](auto& one) { return one.get() == &work; });
     auto kept = std::move(*at);
     active.erase(at);
-    kept->busy.reset();
-    std::lock_guard guard(lock);
-    kept->done = true;
-    ++finished;
-    arrived.notify_all();
+    {
+        std::lock_guard guard(lock);
+        kept->done = true;
+        ++finished;
+        arrived.notify_all();
+    }
+    kept->busy.reset();   // only now may a stepped clock run on
 }
 
 void Client::Run() {

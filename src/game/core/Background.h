@@ -4,6 +4,7 @@
 #include <exception>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <thread>
 
@@ -16,13 +17,13 @@ class Background {
  public:
     explicit Background(std::function<T()> work) {
         _thread = std::thread([this, work = std::move(work)] {
-            RealWork busy;
             try {
                 Value = work();
             } catch (const std::exception& error) {
                 Error = error.what();
             }
             IsDone = true;
+            _busy.reset();
         });
     }
     ~Background() { _thread.join(); }
@@ -33,6 +34,7 @@ class Background {
     std::atomic<bool> IsDone = false;
 
  private:
+    std::optional<RealWork> _busy{std::in_place};   // from now on, not only once the thread runs
     std::thread _thread;
 };
 

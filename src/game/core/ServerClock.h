@@ -33,7 +33,7 @@ class ServerClock {
     Reading Read() {
         std::lock_guard guard(_lock);
         if (!_set) return {_last, 0};
-        const std::int64_t now = _serverTime + std::int64_t(ClockSeconds() - _since), gap = _last > 0 ? now - _last : 0;
+        const std::int64_t now = _serverTime + std::int64_t(ClockSeconds() - _since + 1e-6), gap = _last > 0 ? now - _last : 0;
         _last = now;
         return {now, gap};
     }

@@ -1,0 +1,120 @@
+#include "GameTest.h"
+#include "game/core/Global.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/SupportManager.h"
+#include "game/data/DataStoreManager.h"
+
+namespace {
+
+struct DataTest : GameTest {
+    void LogIn(const std::string& user) {
+        Global::Instance()->localUser.id = user;
+        Global::Instance()->IsLoggedIn = true;
+    }
+    static DataStoreManager& Store() { return DataStoreManager::Instance(); }
+    // As if the program had been killed and started again.
+    void Restart() {
+        World::Clear();
+        ProgramRun::BeginAnew();
+        Files::SetDataFolder(folder.Path);
+    }
+};
+
+}  // namespace
+
+TEST_F(DataTest, ThePlayersDocumentIsWrittenOnceFiveSecondsAfterTheLastChange) {
+    EXPECT_EQ(Store().Data(), nullptr) << "nobody plays yet";
+    LogIn("ann");
+    for (int i = 1; i <= 3; ++i) {
+        Store().Data()->eggProduce = i;
+        Store().DataSave();
+        Pass(2);
+    }
+    EXPECT_FALSE(Preferences::Has("SaveData [ann]"));
+    Pass(3.1);
+    EXPECT_NE(Preferences::Get("SaveData [ann]").find("\"eggProduce\":3"), std::string::npos);
+}
+
+TEST_F(DataTest, EachPlayerKeepsADocumentAndAGuestsMovesToHisAccount) {
+    LogIn("gen_1");
+    Store().Data()->eggProduce = 1;
+    LogIn("bob");
+    EXPECT_EQ(Store().Data()->eggProduce, 0);
+    LogIn("gen_1");
+    EXPECT_EQ(Store().Data()->eggProduce, 1);
+    Store().CarryOver("gen_1", "acc");
+    LogIn("acc");
+    EXPECT_EQ(Store().Data()->eggProduce, 1);
+    EXPECT_FALSE(Preferences::Has("SaveData [gen_1]"));
+}
+
+TEST_F(DataTest, OptionsSurviveAKillAndABrokenDocumentKeepsTheGuest) {
+    EXPECT_TRUE(Store().IsNewOptions());
+    Store().Options().GuestID = "gen_77";
+    Store().Options().Music = false;
+    Store().OptionsSave();
+    Restart();
+    EXPECT_FALSE(Store().Options().Music);
+
+    const std::string whole = Preferences::Get("SaveOptions");
+    Preferences::Set("SaveOptions", whole.substr(0, whole.size() - 5));
+    Preferences::Flush();
+    Restart();
+    EXPECT_EQ(Store().Options().GuestID, "gen_77");
+    EXPECT_TRUE(Store().Options().Music) << "the rest begins anew";
+    EXPECT_TRUE(Preferences::Has("SaveOptions.broken"));
+}
+
+TEST_F(DataTest, TheDeviceClockDoesNotMoveTheServersTime) {
+    Global& global = *Global::Instance();
+    EXPECT_EQ(global.Time(), 0);
+    global.SetupMyTime(1000);
+    Pass(10);
+    EXPECT_EQ(global.Time(), 1010);
+    global.SetupUpdateTime(5000, true);
+    EXPECT_EQ(global.Time(), 5000);
+    EXPECT_EQ(global.MyTime(), 1010);
+    global.SetupUpdateTime(0, false);
+    EXPECT_EQ(global.Time(), 1010);
+    Pass(40);
+    global.Time();
+    EXPECT_TRUE(Logged("Inactive interval is 40s"));
+}
+
+TEST_F(DataTest, TextsFillTheirPlacesByTheRulesOfTheLanguage) {
+    auto& texts = LocalizeManager::Instance();
+    auto form = [&](const std::string& value) {
+        return LocalizeManager::Get("gp.choice.text", {{"name", value}}).find(value) != std::string::npos;
+    };
+    texts.SetLanguage("de");
+    EXPECT_EQ(LocalizeManager::Get("date.m"), "min");
+    EXPECT_TRUE(form("Ann"));
+    EXPECT_EQ(LocalizeManager::Get("no.such.key"), "no.such.key");
+    EXPECT_EQ(LocalizeManager::GetOrEmpty("no.such.key"), "");
+    Restart();
+    EXPECT_EQ(LocalizeManager::Instance().CurrentLanguage(), ELanguage::DE);
+}
+
+TEST_F(DataTest, SpansOfTimeShowTheirTwoLargestUnits) {
+    LocalizeManager::Instance().SetLanguage("en");
+    struct Case {
+        std::int64_t seconds;
+        bool zeros;
+        const char* text;
+    };
+    for (const Case& one : {Case{2 * 86400 + 5 * 3600, false, "2d. 5h."}, {2 * 86400 + 420, false, "2d. 7m."}, {3 * 3600, true, "3h. 0m."}, {45, false, "45s."}, {0, false, "0s."}})
+        EXPECT_EQ(ProjectUtils::ParseTimeGood(one.seconds, one.zeros), one.text);
+}
+
+TEST_F(DataTest, TheSupportLogIsCutAtItsStartAndHoldsNoLogin) {
+    Files::Write(Files::Data("last.data"), std::string(520000, 'a') + "\nlast line\n");
+    auto& support = *SupportManager::Instance();
+    support.Init();
+    EXPECT_EQ(Files::Read(Files::Data("last.data")), "...\nlast line\n");
+    LogLine(LogLevel::Warning, std::string(5000, 'x'));
+    support.SaveLogs();
+    const std::string written = Files::Read(Files::Data("last.data")).value();
+    EXPECT_NE(written.find("[WARNING]\t\txxx"), std::string::npos);
+    EXPECT_NE(written.find("x ... [TRUNCATED] ...\n"), std::string::npos);
+}

@@ -1,0 +1,133 @@
+#include "GameTest.h"
+#include "ScriptedServer.h"
+#include "game/core/ErrorWindows.h"
+#include "game/core/Global.h"
+#include "game/net/Operation.h"
+#include "game/net/RequestManager.h"
+#include "records/requests/Buildings.h"
+#include "records/requests/Player.h"
+#include "records/requests/Production.h"
+
+namespace {
+
+struct RequestTest : GameTest {
+    RequestTest() {
+        ErrorWindows::NetworkLost = [this] { windows += "lost "; };
+        ErrorWindows::NetworkFound = [] {};
+        ErrorWindows::Fatal = [this](const std::string&, const std::string&, std::int32_t code, auto) { windows += "fatal " + std::to_string(code) + " "; };
+        Global::Instance()->Init();
+    }
+    ~RequestTest() override {
+        ErrorWindows::NetworkLost = ErrorWindows::NetworkFound = {};
+        ErrorWindows::Fatal = {};
+    }
+    // Sends something that notes its outcome under a letter.
+    void Send(char letter, bool atOnce = false) {
+        Reply done = [this, letter](const std::string& reply) { outcome += letter + ("+" + reply) + " "; };
+        Failure failed = [this, letter](const OpError* error) { outcome += letter + ("-" + std::to_string(error->Code)) + " "; };
+        if (atOnce) SendOperation(Requests::PlayerGetMyGift{}, done, failed);
+        else SendOperation(Requests::PlayerLevelUp{}, done, failed);
+    }
+    void Settle() { ASSERT_TRUE(PassUntil([] { return RequestManager::Instance()->IsIdle(); })) << log; }
+
+    std::string outcome, windows;
+};
+
+}  // namespace
+
+TEST_F(RequestTest, PacksWhatIsDoneTogether) {
+    ScriptedServer server([](auto& pack) { return R"({"response":{"n":)" + std::to_string(pack.Pack.size()) + "}}"; });
+    Send('a'), Send('b'), Send('c');
+    Pass(0.5);
+    Send('d'), Send('e', true), Send('f');
+    Settle();
+    EXPECT_EQ(outcome, R"(a+{"n":3} b+{"n":3} c+{"n":3} d+{"n":2} e+{"n":2} f+{"n":1} )");
+    ASSERT_EQ(server.Packs.size(), 3u);
+    Requests::OpData head;
+    FromJson(server.Packs[1].Pack[1].Text, head);
+    EXPECT_EQ(head.Method + std::to_string(head.Cid), "player.getMyGift2");
+    EXPECT_EQ(server.Packs[2].Rid, server.Packs[0].Rid + 2);
+}
+
+TEST_F(RequestTest, EveryoneHearsTheOutcomeOfHisOwnRequest) {
+    struct Case {
+        const char *why, *reply, *outcome, *windows;
+    };
+    constexpr Case kCases[] = {
+        {"one refused, one not run", R"({"response":5,"error":{"code":139,"cid":2,"undone":[3],"data":{"x":1}}})", "b-139 c-2 a+5 d+5 ", ""},
+        {"a refusal nobody expected", R"({"error":{"code":100,"cid":1,"undone":[2,3,4]}})", "a-100 b-2 c-2 d-2 ", "fatal 100 "},
+        {"an error of nobody", R"({"error":{"code":139,"cid":9,"undone":[]}})", "a+ b+ c+ d+ ", ""},
+        {"nobody knows what was done", R"({"error":{"code":139,"cid":1}})", "a-139 b-0 c-0 d-0 ", "fatal 0 "},
+        {"a bare text", R"({"error":"broken"})", "a-0 b-0 c-0 d-0 ", "fatal 0 "},
+        {"a refusal inside the response", R"({"response":{"code":139}})", "a-139 b-139 c-139 d-139 ", ""},
+        {"no reply at all", "", "a-0 b-0 c-0 d-0 ", "fatal 0 "},
+        {"no JSON", "<html>", "a-0 b-0 c-0 d-0 ", "fatal 0 "},
+        {"a wrong status", "!500", "a-0 b-0 c-0 d-0 ", "fatal 0 "},
+        {"nothing to tell", "{}", "a+ b+ c+ d+ ", ""},
+    };
+    for (const Case& one : kCases) {
+        SCOPED_TRACE(one.why);
+        outcome.clear(), windows.clear();
+        Global::Instance()->IsNeedReset = false;
+        ScriptedServer server([&](auto&) { return one.reply; });
+        Send('a'), Send('b'), Send('c'), Send('d');
+        Settle();
+        EXPECT_EQ(outcome, one.outcome);
+        EXPECT_EQ(windows, one.windows);
+    }
+}
+
+TEST_F(RequestTest, ALostConnectionIsToldAndTheNextRequestGoesOut) {
+    {
+        ScriptedServer gone([](auto&) { return "{}"; });
+    }
+    Send('a');
+    Settle();
+    EXPECT_EQ(outcome, "a-1 ");
+    EXPECT_EQ(windows, "lost ");
+    ScriptedServer server([](auto&) { return "{}"; });
+    Send('b');
+    Settle();
+    EXPECT_EQ(outcome, "a-1 b+ ");
+}
+
+TEST_F(RequestTest, ALoginTravelsAloneAndLeavesTheOldSessionItsRequests) {
+    ScriptedServer server([](auto&) { return "{}"; });
+    const std::string old = Global::Instance()->SessionID();
+    Send('a');
+    Global::Instance()->ClearSession();
+    SendOperation(Requests::SessionAuth{.Uid = "gen_0123456789", .Auth = {.Sig = "secret"}});
+    Settle();
+    ASSERT_EQ(server.Packs.size(), 2u);
+    EXPECT_EQ(server.Packs[0].Sid, old);
+    EXPECT_NE(server.Packs[1].Sid, old);
+    EXPECT_EQ(server.Packs[1].Pack.size(), 1u);
+    EXPECT_TRUE(Logged("session.auth"));
+    EXPECT_FALSE(Logged("gen_0123456789") || Logged("secret")) << "a guest's id is his key to the farm";
+}
+
+TEST_F(RequestTest, OnAFriendsFarmOnlyVisitorsRequestsTravel) {
+    ScriptedServer server([](auto&) { return "{}"; });
+    Global::Instance()->IsFriendFarm = true;
+    Send('a');
+    EXPECT_EQ(outcome, "a+ ") << "answered at once";
+    SendOperation(Requests::PlayerPing{});
+    Settle();
+    EXPECT_EQ(server.Packs.size(), 1u);
+}
+
+TEST_F(RequestTest, AtTheEndEverythingIsSentAndAnswered) {
+    ScriptedServer server([](auto&) { return "{}"; });
+    Send('a', true), Send('b');
+    RequestManager::Instance()->Flush(3);
+    EXPECT_EQ(outcome, "a+ b+ ");
+}
+
+TEST_F(RequestTest, APushedEventReachesTheGameWithTheReply) {
+    ScriptedServer server([](auto&) { return R"({"response":1,"e":{"event":"friendRemoved","data":27}})"; });
+    Send('a');
+    Settle();
+    Pass(0.1);
+    EXPECT_EQ(outcome, "a+1 ");
+    EXPECT_TRUE(Logged("[ServerEvent] Received ('friendRemoved')"));
+}
