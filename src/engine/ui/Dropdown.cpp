@@ -38,8 +38,15 @@ void Dropdown::Unfold() {
                 SetValue(int(i));
             });
     }
-    // Above everything else of its canvas while it is open.
-    if (Canvas* canvas = GetInParents<Canvas>()) _list->SetParent(&canvas->Host(), true);
+    // Above everything else of its canvas while it is open, where it stands and as large as it is.
+    Canvas* canvas = GetInParents<Canvas>();
+    if (!canvas) return;
+    RectTransform& rect = *_list->Rect;
+    _home = {rect.AnchorMin(), rect.AnchorMax(), rect.AnchoredPosition(), rect.SizeDelta()};
+    Vec3 place = _list->WorldPosition();
+    rect.Set({0.5f, 0.5f}, {0.5f, 0.5f}, rect.Pivot(), {0, 0}, rect.Size());
+    _list->SetParent(&canvas->Host());
+    _list->SetWorldPosition(place);
     _list->SetActive(true);
 }
 
@@ -48,7 +55,8 @@ void Dropdown::Fold() {
     _unfolded = false;
     if (!_list) return;
     _list->SetActive(false);
-    _list->SetParent(&Host(), true);
+    _list->SetParent(&Host());
+    _list->Rect->Set(_home.anchorMin, _home.anchorMax, _list->Rect->Pivot(), _home.position, _home.size);
 }
 
 void Dropdown::Update() {

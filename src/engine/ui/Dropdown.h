@@ -29,4 +29,7 @@ class Dropdown final : public Selectable, public IPointerClick {
     int _value = 0;
     bool _unfolded = false;
     Ref<Object> _list;
+    struct {
+        Vec2 anchorMin, anchorMax, position, size;
+    } _home;                                 // how the list lies below this object while it is folded
 };

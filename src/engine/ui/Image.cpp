@@ -18,7 +18,7 @@ Wish Image::Wants(int axis) const {
 void Image::Draw(Painter& painter) {
     ::Rect to = Rect().Local();
     if (!_sprite) {
-        painter.Fill(to, {1, 1, 1, 1});
+        if (!KeepAspect) painter.Fill(to, {1, 1, 1, 1});   // a plain colour; an icon without its picture shows nothing
         return;
     }
     bool sliced = !(_sprite.Border() == ::Sprite::Edges{});

@@ -30,17 +30,18 @@ void CollectText(const Object& object, std::string& text) {
 
 bool TakesTaps(const Object& object) {
     for (auto& component : object.Components())
-        if (component->IsActiveAndEnabled() && dynamic_cast<IPointerClick*>(component.get())) return true;
+        if (component->IsActiveAndEnabled() && (dynamic_cast<IPointerClick*>(component.get()) || dynamic_cast<Selectable*>(component.get()))) return true;
     return false;
 }
 
-void List(const Object& object, std::vector<Touchable>& found) {
+// Texts within something that takes taps belong to it.
+void List(const Object& object, bool within, std::vector<Touchable>& found) {
     auto& children = object.Children();
     bool taps = TakesTaps(object);
     const Label* label = object.Get<Label>();
     for (std::size_t i = children.size(); i-- > 0;)
-        if (children[i]->ActiveSelf() && children[i]->Rect) List(*children[i], found);
-    if (!taps && !(label && !label->Text().empty())) return;
+        if (children[i]->ActiveSelf() && children[i]->Rect) List(*children[i], within || taps, found);
+    if (!taps && (within || !label || label->Text().empty())) return;
 
     Touchable one;
     one.Name = PathOf(object);
@@ -70,6 +71,6 @@ void List(const Object& object, std::vector<Touchable>& found) {
 void ListInterface(Canvas& canvas) {
     Touchables::Provide(canvas, [&canvas](std::vector<Touchable>& found) {
         UpdateLayouts();
-        if (canvas.IsActiveAndEnabled()) List(canvas.Host(), found);
+        if (canvas.IsActiveAndEnabled()) List(canvas.Host(), false, found);
     });
 }

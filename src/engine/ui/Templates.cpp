@@ -161,6 +161,7 @@ void ReadElement(const File& file, pugi::xml_node xml, const Parameters& paramet
     if (const std::string* added = own.Find("class"); added && !classes.empty()) own.Set("class", classes + " " + *added);
     own.SetMissing(to.attributes);
     to.attributes = std::move(own);
+    if (!to.attributes.Find("name")) to.attributes.Set("name", kind);
     if (!inside.placed) ReadChildren(file, xml, parameters, inset, depth + 1, to);
 }
 

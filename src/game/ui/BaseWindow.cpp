@@ -1,5 +1,6 @@
 #include "game/ui/BaseWindow.h"
 
+#include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowAnimator.h"
@@ -77,6 +78,11 @@ void BaseWindow::SilentHide() {
 }
 
 void BaseWindow::OnClick(std::string_view button, std::function<void()> call) { Need<Button>(button).OnClick.Listen(*this, std::move(call)); }
+
+void BaseWindow::SetTextOrKey(std::string_view label, std::string_view textOrKey) {
+    if (LocalizeManager::Has(textOrKey)) TextOf(label).SetKey(textOrKey);
+    else TextOf(label).SetText(textOrKey);
+}
 
 Label& BaseWindow::TextOf(std::string_view name) const {
     Object& object = Need(name);

@@ -37,6 +37,7 @@ class BaseWindow : public Component {
     }
     void OnClick(std::string_view button, std::function<void()> call);
     void SetText(std::string_view label, std::string_view text) { TextOf(label).SetText(text); }
+    void SetTextOrKey(std::string_view label, std::string_view textOrKey);   // never for what players wrote
     void SetKey(std::string_view label, std::string_view key, Texts::Values values = {}) { TextOf(label).SetKey(key, std::move(values)); }
     void SetSprite(std::string_view image, std::string_view id) { Need<Image>(image).SetSprite(id); }
     void SetActive(std::string_view object, bool active) { Need(object).SetActive(active); }

@@ -2,7 +2,6 @@
 
 #include "engine/App.h"
 #include "game/core/ErrorWindows.h"
-#include "game/core/LocalizeManager.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/WindowClass.h"
 
@@ -15,9 +14,9 @@ void DialogConfirm::Awake() {
 
 void DialogConfirm::Activate(std::string_view text, std::string_view yesButton, std::string_view noButton, Callback<bool> callbackResult, bool isAds,
                              bool revertButtonColor, DialogConfirmType confirmType) {
-    SetText("Text", text);
-    SetText("ButtonYes", yesButton);
-    SetText("ButtonNo", noButton);
+    SetTextOrKey("Text", text);
+    SetTextOrKey("ButtonYes", yesButton);
+    SetTextOrKey("ButtonNo", noButton);
     SetActive("AdsIcon", isAds);
     Need("ButtonYes").Need<Image>("Face").SetSprite(revertButtonColor ? "ui/button_red" : "ui/button_green");
     Need("ButtonNo").Need<Image>("Face").SetSprite(revertButtonColor ? "ui/button_green" : "ui/button_red");
@@ -44,8 +43,8 @@ void DialogInfo::Awake() {
 }
 
 void DialogInfo::Activate(std::string_view description, std::string_view btnOkText, Callback<> callbackOk) {
-    SetText("Text", description);
-    SetText("ButtonOk", btnOkText);
+    SetTextOrKey("Text", description);
+    SetTextOrKey("ButtonOk", btnOkText);
     _callbackOk = std::move(callbackOk);
     Open();
 }
@@ -64,7 +63,7 @@ void DialogAlfredError::Awake() {
 
 void DialogAlfredError::Activate(std::string_view text, std::string_view buttonText, Callback<> callback, int errorCode) {
     SetText("Text", std::string(text) + " [" + std::to_string(errorCode) + "]");
-    SetText("ButtonOk", buttonText);
+    SetTextOrKey("ButtonOk", buttonText);
     SetActive("Icon", errorCode == 11);
     _callback = std::move(callback);
     Open();
@@ -83,7 +82,7 @@ bool DialogAlfredError::CanBackClose() {
 
 void AskToLeave() {
     if (auto* dialog = DialogSystem::Get<DialogConfirm>())
-        dialog->Activate(LocalizeManager::Get("exit.title"), LocalizeManager::Get("conf.yes"), LocalizeManager::Get("conf.no"), [](bool yes) {
+        dialog->Activate("exit.title", "conf.yes", "conf.no", [](bool yes) {
             if (yes) App::Quit();
         });
 }

@@ -2,7 +2,7 @@
 
 #include "game/ui/Dialog.h"
 
-// The four windows that serve the whole game.
+// The windows that serve the whole game. Where they take a text a key does as well; then it follows a change of the language.
 
 // A question with two answers; the callback gets true for yes. The back key says no.
 class DialogConfirm final : public Dialog {
@@ -36,7 +36,7 @@ class DialogInfo final : public Dialog {
 // What went wrong. The back key does not close it.
 class DialogError final : public Dialog {
  public:
-    void SetText(std::string_view str) { Dialog::SetText("Text", str); }
+    void SetText(std::string_view str) { SetTextOrKey("Text", str); }
     bool CanBackClose() override { return false; }
 };
 

@@ -1,8 +1,11 @@
 #include "game/ui/UIUtils.h"
 
+#include "base/StringUtils.h"
 #include "engine/Input.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Pointer.h"
+#include "game/core/Factory.h"
 #include "game/core/Global.h"
 
 namespace UIUtils {
@@ -20,6 +23,17 @@ void UpdateLayout(Object* object) {
 void SetColor(Label& label, const TextColorSet& colors) {
     label.Tint = {1, 1, 1, 1};
     label.SetColors(colors);
+}
+
+void ShowConsum(Object& where, const ProjectUtils::Consum& consum) {
+    if (where.Find("Icon")) where.Need<Image>("Icon").SetSprite(ProjectUtils::GetProductIconById(consum.Type));
+    if (Label* label = where.GetInChildren<Label>()) label->SetText(StringUtils::PrettyBigNumber(consum.Amount));
+}
+
+void ShowPrice(Object& where, const ProjectUtils::Consum& price) {
+    ShowConsum(where, price);
+    if (Label* label = where.GetInChildren<Label>())
+        SetColor(*label, Objects::Factory::Instance().GetTextColorSet(ProjectUtils::CheckIsCanBuy(price) ? "whiteDefault" : "priceBad"));
 }
 
 bool IsPointerOverUIObject(Vec2 screenPoint) { return EventSystem::IsOverInterface(screenPoint); }

@@ -18,6 +18,10 @@ std::string GetHierarchyPath(const Object& root, const Object& object);
 void UpdateLayout(Object* object);
 void SetColor(Label& label, const TextColorSet& colors);
 
+// Shows an amount with its icon on an <Amount>, a <PriceButton> or a cell. A price that the player cannot pay is red.
+void ShowConsum(Object& where, const ProjectUtils::Consum& consum);
+void ShowPrice(Object& where, const ProjectUtils::Consum& price);
+
 // The map leaves these touches to the interface. An index below 0 means any pointer.
 bool IsPointerOverUIObject(Vec2 screenPoint);
 bool IsPointerOverUI(int index = -1);

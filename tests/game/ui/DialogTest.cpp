@@ -1,5 +1,6 @@
 #include "WindowTest.h"
 #include "game/core/EventManager.h"
+#include "game/core/LocalizeManager.h"
 #include "game/core/events/WindowEvents.h"
 #include "game/map/Game.h"
 #include "game/ui/CommonDialogs.h"
@@ -105,6 +106,17 @@ TEST_F(DialogTest, AQuestionIsAnsweredOnceByItsButtons) {
     EXPECT_TRUE(Tap(dialog->Need("ButtonYes")));
     EXPECT_TRUE(Tap(dialog->Need("ButtonYes")));
     EXPECT_EQ(answers, 1);
+}
+
+TEST_F(DialogTest, TextsChangeInPlaceWithTheLanguage) {
+    auto* dialog = DialogSystem::Get<DialogInfo>();
+    dialog->Activate("version", "story.skip");
+    EXPECT_EQ(dialog->TextOf("ButtonOk").Text(), "Play");
+    LocalizeManager::Instance().SetLanguage("de");
+    EXPECT_EQ(dialog->TextOf("ButtonOk").Text(), "Spielen");
+    dialog->Activate("Maggy", "ok");
+    LocalizeManager::Instance().SetLanguage("fr");
+    EXPECT_EQ(dialog->TextOf("Text").Text(), "Maggy");
 }
 
 TEST_F(DialogTest, WhatFailsInOneListenerStopsNothing) {
