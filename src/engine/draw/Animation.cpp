@@ -2,8 +2,6 @@
 
 #include <charconv>
 #include <cmath>
-#include <fstream>
-#include <sstream>
 
 #include "base/Json.h"
 #include "base/Log.h"
@@ -176,11 +174,8 @@ std::shared_ptr<const AnimationFile> Load(std::string_view name) {
     if (auto known = library.files.find(name); known != library.files.end()) return known->second;
     auto& file = library.files[std::string(name)];
     std::string path = (library.folder.empty() ? Files::Content("animations") : library.folder) + "/" + std::string(name) + ".json", error = "it is missing";
-    std::ifstream in(path, std::ios::binary);
-    std::ostringstream text;
-    text << in.rdbuf();
     FileText read;
-    if (in && FromJson(text.str(), read, &error)) {
+    if (auto text = Files::Read(path); text && FromJson(*text, read, &error)) {
         file = Build(read, std::string(name));
     } else {
         LogLine(LogLevel::Warning, path + ": " + error);
@@ -205,6 +200,12 @@ bool AnimationPlayer::SetSkin(std::string_view skin) {
     return false;
 }
 
+std::vector<std::string> AnimationPlayer::Animations() const {
+    std::vector<std::string> names;
+    if (_file)
+        for (const Movement& movement : _file->movements) names.push_back(movement.name);
+    return names;
+}
 bool AnimationPlayer::Has(std::string_view animation) const { return _file && _file->Find(animation); }
 bool AnimationPlayer::Loops(std::string_view animation) const {
     const Movement* found = _file ? _file->Find(animation) : nullptr;

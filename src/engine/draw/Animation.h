@@ -25,6 +25,7 @@ class AnimationPlayer {
  public:
     bool Load(std::string_view name);     // false, with one warning, when there is no such file
     bool SetSkin(std::string_view skin);  // false when the figure does not have it
+    std::vector<std::string> Animations() const;
     bool Has(std::string_view animation) const;
     bool Loops(std::string_view animation) const;   // as its file says: "loop": false
     float Duration(std::string_view animation) const;   // 0 when it has none of that name

@@ -5,12 +5,11 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
-#include <fstream>
 #include <map>
-#include <sstream>
 
 #include "base/Json.h"
 #include "base/Log.h"
+#include "engine/Files.h"
 #include "engine/draw/Pack.h"
 #include "engine/draw/SpriteData.h"
 
@@ -62,12 +61,10 @@ const std::vector<std::vector<Vec2>>& Sprite::Outline() const {
 }
 
 void Sprites::Open(const std::string& folder) {
-    std::ifstream in(folder + PackIndex::kName, std::ios::binary);
-    std::ostringstream text;
-    text << in.rdbuf();
+    auto text = Files::Read(folder + PackIndex::kName);
     PackIndex index;
-    std::string error = "it is missing";
-    if (!in || !FromJson(text.str(), index, &error)) return LogLine(LogLevel::Error, "No sprites in '" + folder + "': " + error);
+    std::string error = "the index is missing";
+    if (!text || !FromJson(*text, index, &error)) return LogLine(LogLevel::Error, "No sprites in '" + folder + "': " + error);
 
     int file = open((folder + "/" + index.Pixels).c_str(), O_RDONLY | O_CLOEXEC);
     struct stat state {};

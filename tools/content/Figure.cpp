@@ -1,0 +1,41 @@
+// Shows a figure that moves: figure NAME OUT.png [ANIMATION [SKIN [SPRITE]]] paints twelve moments of one pass side by side, where wanted
+// over a standing sprite. Without an animation it tells which there are.
+//
+//     ninja -C build figure && build/figure hen hen.png walk white map/hen_house
+
+#include <cstdio>
+
+#include "engine/Files.h"
+#include "engine/World.h"
+#include "engine/draw/Animator.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
+
+int main(int count, char** words) {
+    if (count < 3) return std::fprintf(stderr, "figure NAME OUT.png [ANIMATION [SKIN [SPRITE]]]\n"), 2;
+    Files::SetContentFolder(PLOWMERE_CONTENT);
+    Sprites::Open(PLOWMERE_BUILD "/sprites");
+
+    constexpr int kColumns = 4, kRows = 3;
+    constexpr float kWide = 6, kHigh = 5;   // world units for each
+    Screen::Resize(int(kColumns * kWide * kSpritePixels), int(kRows * kHigh * kSpritePixels));
+    Camera& camera = Object::Make("camera").Add<Camera>();
+    camera.Size = kRows * kHigh / 2;
+    camera.Background = {0.45f, 0.68f, 0.32f, 1};
+    for (int i = 0; i < kColumns * kRows; ++i) {
+        Object& object = Object::Make("moment");
+        object.SetPosition({(float(i % kColumns) - 1.5f) * kWide, (1 - float(i / kColumns)) * kHigh - 1.8f});
+        if (count > 5) object.Add<SpriteRenderer>().Show(words[5]);
+        auto& figure = object.Add<SkeletonAnimator>();
+        if (!figure.Load(words[1])) return 1;
+        if (count <= 3) {
+            for (const std::string& name : figure.Player().Animations()) std::printf("%s\t%g s\n", name.c_str(), figure.Duration(name));
+            return 0;
+        }
+        if (!figure.Player().Has(words[3])) return std::fprintf(stderr, "%s has no '%s'\n", words[1], words[3]), 1;
+        if (count > 4) figure.SetSkin(words[4]);
+        figure.Play(words[3], {.from = float(i) / float(kColumns * kRows)});
+    }
+    Screen::Draw();
+    return Screen::Shown().SavePng(words[2]) ? 0 : 1;
+}
