@@ -36,7 +36,7 @@ TEST_F(AnimationTest, PartsFollowTheirParent) {
     player.Play("wave");
     player.Step(1);
     parts = Pose();
-    Vec2 arm = parts[0].place({0, 0});   // body at (8, 10), turned to the left: the arm's (10, 10) becomes (-10, 10)
+    Vec2 arm = parts[0].place({0, 0});  // body at (8, 10), turned to the left: the arm's (10, 10) becomes (-10, 10)
     EXPECT_NEAR(arm.x, -2, 1e-4f);
     EXPECT_NEAR(arm.y, 20, 1e-4f);
     EXPECT_EQ(parts[0].sprite->id, "glove") << "a track may change the sprite";

@@ -51,7 +51,7 @@ TEST_F(ColliderTest, IsWhereItsOutlineIs) {
 
 TEST_F(ColliderTest, ThePointerMeetsWhatLiesOnTop) {
     Screen::Resize(100, 100);
-    Object::Make("camera").Add<Camera>().Size = 5;   // ten pixels a unit
+    Object::Make("camera").Add<Camera>().Size = 5;  // ten pixels a unit
     Put("behind", {0, 0, 2}, Square(-1, -1, 3));
     Put("front", {0, 0, 1}, Square(-1, -1, 1));
     Touchable behind;
@@ -62,7 +62,8 @@ TEST_F(ColliderTest, ThePointerMeetsWhatLiesOnTop) {
     MapPointer::Step({45, 45}, true);
     MapPointer::Step({60, 60}, true);
     MapPointer::Step({60, 60}, false);
-    EXPECT_EQ(heard, (std::vector<std::string>{"front enter", "front down", "front exit", "behind enter", "front drag", "front up"}));
+    EXPECT_EQ(heard,
+              (std::vector<std::string>{"front enter", "front down", "front exit", "behind enter", "front drag", "front up"}));
 }
 
 TEST(JoinPaths, MakesOneOutline) {

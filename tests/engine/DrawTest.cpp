@@ -23,10 +23,10 @@ class Draw : public testing::Test {
     void TearDown() override {
         Screen::ClearLayers();
         World::Clear();
-        Screen::Draw();   // nothing refers to the sprites any more
+        Screen::Draw();  // nothing refers to the sprites any more
         Sprites::Clear();
     }
-    static std::uint32_t At(int x, int y) { return Screen::Shown().At(x, Screen::Height() - 1 - y); }   // y up
+    static std::uint32_t At(int x, int y) { return Screen::Shown().At(x, Screen::Height() - 1 - y); }  // y up
     static Object& Put(std::string_view sprite, Vec3 place, SortingLayer layer = SortingLayer::Building) {
         Object& object = Object::Make(std::string(sprite));
         auto& renderer = object.Add<SpriteRenderer>();
@@ -44,12 +44,15 @@ class Draw : public testing::Test {
     }
 };
 
-std::vector<std::uint32_t> Copy(const Picture& picture) { return {picture.Row(0), picture.Row(0) + picture.Width() * picture.Height()}; }
+std::vector<std::uint32_t> Copy(const Picture& picture) {
+    return {picture.Row(0), picture.Row(0) + picture.Width() * picture.Height()};
+}
 
 TEST_F(Draw, PaintsWhatItIsAskedTo) {
     Picture halves(4, 4);
-    for (int y = 0; y < 4; ++y) std::fill_n(halves.Row(y), 4, y < 2 ? kRed : kBlue);   // red above blue
-    Sprite sprite = Sprites::Add("halves", std::move(halves)), frame = Sprites::Add("frame", Plain(9, 9, kGreen), {}, {3, 3, 3, 3});
+    for (int y = 0; y < 4; ++y) std::fill_n(halves.Row(y), 4, y < 2 ? kRed : kBlue);  // red above blue
+    Sprite sprite = Sprites::Add("halves", std::move(halves)),
+           frame = Sprites::Add("frame", Plain(9, 9, kGreen), {}, {3, 3, 3, 3});
     Screen::AddLayer(0, [&](Painter& painter) {
         painter.Draw(sprite, {0, 0, 4, 4});
         painter.DrawPart(sprite, {0, 0.5f, 1, 0.5f}, {8, 0, 4, 4});
@@ -62,7 +65,7 @@ TEST_F(Draw, PaintsWhatItIsAskedTo) {
         painter.DrawSliced(frame, {40, 0, 20, 20});
         painter.PopClip();
         painter.Place = Affine::Of({10, 30}, 90, {1, 1});
-        painter.Draw(sprite, {0, 0, 4, 4});   // its top now looks to the left
+        painter.Draw(sprite, {0, 0, 4, 4});  // its top now looks to the left
     });
     Screen::Draw();
     struct {
@@ -70,12 +73,18 @@ TEST_F(Draw, PaintsWhatItIsAskedTo) {
         int x, y;
         std::uint32_t pixel;
     } cases[] = {
-        {"the lower half lies below", 1, 0, kBlue},        {"the upper half lies above", 1, 3, kRed},
-        {"only the upper half was asked for", 9, 0, kRed}, {"a quarter is filled", 17, 0, kBlue},
-        {"the rest is not", 17, 1, kBlack},                {"half a turn fills the right", 27, 1, kBlue},
-        {"and leaves the left", 24, 1, kBlack},            {"half transparent over black", 33, 0, 0xff00007f},
-        {"inside the clip", 41, 1, kGreen},                {"outside the clip", 42, 1, kBlack},
-        {"turned: the top to the left", 6, 31, kRed},      {"turned: the bottom to the right", 9, 31, kBlue},
+        {"the lower half lies below", 1, 0, kBlue},
+        {"the upper half lies above", 1, 3, kRed},
+        {"only the upper half was asked for", 9, 0, kRed},
+        {"a quarter is filled", 17, 0, kBlue},
+        {"the rest is not", 17, 1, kBlack},
+        {"half a turn fills the right", 27, 1, kBlue},
+        {"and leaves the left", 24, 1, kBlack},
+        {"half transparent over black", 33, 0, 0xff00007f},
+        {"inside the clip", 41, 1, kGreen},
+        {"outside the clip", 42, 1, kBlack},
+        {"turned: the top to the left", 6, 31, kRed},
+        {"turned: the bottom to the right", 9, 31, kBlue},
     };
     for (auto& one : cases) EXPECT_EQ(At(one.x, one.y), one.pixel) << one.why;
 }
@@ -104,7 +113,9 @@ TEST_F(Draw, InterfaceDrawnInPiecesIsTheSame) {
     });
     for (int round = 0; round < 40; ++round) {
         if (items.size() > 6) items.erase(items.begin() + dice.Below(0, 6));
-        items.push_back({int(dice.Below(0, 2)), {float(dice.Below(0, 60)), float(dice.Below(0, 40)), float(dice.Below(1, 20)), float(dice.Below(1, 20))}});
+        items.push_back(
+            {int(dice.Below(0, 2)),
+             {float(dice.Below(0, 60)), float(dice.Below(0, 40)), float(dice.Below(1, 20)), float(dice.Below(1, 20))}});
         text.SetText(std::to_string(round / 3));
         Screen::Draw();
         auto pieces = Copy(Screen::Shown());
@@ -117,7 +128,8 @@ TEST_F(Draw, InterfaceDrawnInPiecesIsTheSame) {
 }
 
 TEST_F(Draw, NearerThingsCoverThoseBehind) {
-    Sprites::Add("red", Plain(8, 8, kRed), {4, 0}), Sprites::Add("green", Plain(8, 8, kGreen), {4, 0}), Sprites::Add("blue", Plain(8, 8, kBlue), {4, 0});
+    Sprites::Add("red", Plain(8, 8, kRed), {4, 0}), Sprites::Add("green", Plain(8, 8, kGreen), {4, 0}),
+        Sprites::Add("blue", Plain(8, 8, kBlue), {4, 0});
     LookAt({0, 0}, kSpritePixels);
     Object& red = Put("red", {0, 0, 5});
     Object& green = Put("green", {0, 0, 6});
@@ -137,13 +149,15 @@ TEST_F(Draw, NearerThingsCoverThoseBehind) {
 TEST_F(Draw, WorldDrawnInPiecesIsTheSame) {
     Dice dice(7);
     const char* ids[] = {"red", "green", "blue"};
-    Sprites::Add("red", Plain(30, 20, 0x80800000), {15, 2}), Sprites::Add("green", Plain(12, 40, kGreen), {6, 0}), Sprites::Add("blue", Plain(50, 9, kBlue), {25, 5});
+    Sprites::Add("red", Plain(30, 20, 0x80800000), {15, 2}), Sprites::Add("green", Plain(12, 40, kGreen), {6, 0}),
+        Sprites::Add("blue", Plain(50, 9, kBlue), {25, 5});
     Sprites::Add("ground", Plain(128, 128, 0xff336633));
     Put("ground", {0, 0, 0}, SortingLayer::Ground);
     Camera& camera = LookAt({0, 0}, 40);
     std::vector<Object*> objects;
     auto place = [&] { return Vec3{float(dice.Share() * 4 - 2), float(dice.Share() * 3 - 1.5), float(dice.Below(0, 5))}; };
-    for (int i = 0; i < 30; ++i) objects.push_back(&Put(ids[i % 3], place(), i % 5 ? SortingLayer::Building : SortingLayer::Shadow));
+    for (int i = 0; i < 30; ++i)
+        objects.push_back(&Put(ids[i % 3], place(), i % 5 ? SortingLayer::Building : SortingLayer::Shadow));
     for (int round = 0; round < 60; ++round) {
         Object& object = *objects[std::size_t(dice.Below(0, 30))];
         switch (round % 4) {
@@ -153,7 +167,7 @@ TEST_F(Draw, WorldDrawnInPiecesIsTheSame) {
             case 3: object.SetActive(!object.ActiveSelf()); break;
         }
         if (round % 20 == 19) camera.Size *= 0.9f;
-        for (int frame = 0; frame < (round % 20 == 19 ? 3 : 1); ++frame) Screen::Draw();   // a new size is sharp after a moment
+        for (int frame = 0; frame < (round % 20 == 19 ? 3 : 1); ++frame) Screen::Draw();  // a new size is sharp after a moment
         auto pieces = Copy(Screen::Shown());
         WorldPicture::The().Forget();
         Screen::Draw();

@@ -31,7 +31,8 @@ struct PackTest : testing::Test {
 TEST_F(PackTest, FollowsEveryChangeOfThePictures) {
     Save("map/barn", 20, 0xffaa0000);
     Save("map/hut", 10, 0x80400000);
-    std::ofstream(source + "/map/barn.json") << R"({"front": [8, 15], "outline": [[8, 15], [12, 5], [4, 5]], "border": [1, 2, 3, 4]})";
+    std::ofstream(source + "/map/barn.json")
+        << R"({"front": [8, 15], "outline": [[8, 15], [12, 5], [4, 5]], "border": [1, 2, 3, 4]})";
     Pack();
     EXPECT_EQ(Sprites::List("map/"), (std::vector<std::string>{"map/barn", "map/hut"}));
     Sprite barn = Sprites::Get("map/barn");
@@ -50,7 +51,7 @@ TEST_F(PackTest, FollowsEveryChangeOfThePictures) {
     EXPECT_EQ(FirstPixel("tree"), 0xff00ff00u);
 
     fs::remove(source + "/map/barn.png");
-    fs::remove(target + "/index.json");   // and a pack that was cut off
+    fs::remove(target + "/index.json");  // and a pack that was cut off
     Pack();
     EXPECT_EQ(Sprites::List(""), (std::vector<std::string>{"map/hut", "tree"}));
     EXPECT_EQ(FirstPixel("tree"), 0xff00ff00u);

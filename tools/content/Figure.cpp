@@ -1,5 +1,5 @@
-// Shows a figure that moves: figure NAME OUT.png [ANIMATION [SKIN [SPRITE]]] paints twelve moments of one pass side by side, where wanted
-// over a standing sprite. Without an animation it tells which there are.
+// Shows a figure that moves: figure NAME OUT.png [ANIMATION [SKIN [SPRITE]]] paints twelve moments of one pass side by side,
+// where wanted over a standing sprite. Without an animation it tells which there are.
 //
 //     ninja -C build figure && build/figure hen hen.png walk white map/hen_house
 
@@ -17,7 +17,7 @@ int main(int count, char** words) {
     Sprites::Open(PLOWMERE_BUILD "/sprites");
 
     constexpr int kColumns = 4, kRows = 3;
-    constexpr float kWide = 6, kHigh = 5;   // world units for each
+    constexpr float kWide = 6, kHigh = 5;  // world units for each
     Screen::Resize(int(kColumns * kWide * kSpritePixels), int(kRows * kHigh * kSpritePixels));
     Camera& camera = Object::Make("camera").Add<Camera>();
     camera.Size = kRows * kHigh / 2;
@@ -29,7 +29,8 @@ int main(int count, char** words) {
         auto& figure = object.Add<SkeletonAnimator>();
         if (!figure.Load(words[1])) return 1;
         if (count <= 3) {
-            for (const std::string& name : figure.Player().Animations()) std::printf("%s\t%g s\n", name.c_str(), figure.Duration(name));
+            for (const std::string& name : figure.Player().Animations())
+                std::printf("%s\t%g s\n", name.c_str(), figure.Duration(name));
             return 0;
         }
         if (!figure.Player().Has(words[3])) return std::fprintf(stderr, "%s has no '%s'\n", words[1], words[3]), 1;

@@ -21,7 +21,7 @@ namespace {
 
 struct SpriteFile {
     std::vector<float> Front, Border;
-    RawJson Outline;   // a polygon or a list of them
+    RawJson Outline;  // a polygon or a list of them
     friend void Describe(auto& f, SpriteFile& s) { f("front", s.Front)("border", s.Border)("outline", s.Outline); }
 };
 
@@ -43,7 +43,7 @@ std::int64_t StampOf(const fs::path& path) {
 struct Work {
     fs::path png;
     PackedSprite sprite;
-    Picture picture;      // the kept part
+    Picture picture;  // the kept part
     bool fresh = false, broken = false;
 };
 
@@ -51,7 +51,8 @@ PixelRect KeptPart(const Picture& picture) {
     int left = picture.Width(), right = 0, top = picture.Height(), bottom = 0;
     for (int y = 0; y < picture.Height(); ++y)
         for (int x = 0; x < picture.Width(); ++x)
-            if (picture.At(x, y) >> 24 > 1) left = std::min(left, x), right = std::max(right, x + 1), top = std::min(top, y), bottom = y + 1;
+            if (picture.At(x, y) >> 24 > 1)
+                left = std::min(left, x), right = std::max(right, x + 1), top = std::min(top, y), bottom = y + 1;
     return right > left ? PixelRect{left, top, right - left, bottom - top} : PixelRect{0, 0, 1, 1};
 }
 
@@ -80,12 +81,14 @@ void Read(Work& work) {
     if (file.Front.size() == 2) sprite.Front = {file.Front[0], height - file.Front[1]};
     if (file.Border.size() == 4) sprite.Border = file.Border;
     std::vector<Polygon> polygons(1);
-    if (!file.Outline.Text.empty() && !FromJson(file.Outline.Text, polygons, &error) && !FromJson(file.Outline.Text, polygons[0], &error))
+    if (!file.Outline.Text.empty() && !FromJson(file.Outline.Text, polygons, &error) &&
+        !FromJson(file.Outline.Text, polygons[0], &error))
         std::fprintf(stderr, "%s: outline: %s\n", json.c_str(), error.c_str());
     for (const Polygon& polygon : polygons) {
         std::vector<float> path;
         for (auto& point : polygon)
-            if (point.size() == 2) path.push_back(point[0] - sprite.Front[0]), path.push_back(height - point[1] - sprite.Front[1]);
+            if (point.size() == 2)
+                path.push_back(point[0] - sprite.Front[0]), path.push_back(height - point[1] - sprite.Front[1]);
         if (path.size() >= 6) sprite.Outline.push_back(std::move(path));
     }
 }
@@ -99,7 +102,8 @@ int main(int count, char** arguments) {
     const std::string indexFile = target.string() + PackIndex::kName;
 
     PackIndex index;
-    if (!FromJson(ReadFile(indexFile), index) || index.Version != PackIndex::kVersion || !fs::exists(target / index.Pixels)) index = {};
+    if (!FromJson(ReadFile(indexFile), index) || index.Version != PackIndex::kVersion || !fs::exists(target / index.Pixels))
+        index = {};
     index.Version = PackIndex::kVersion;
     std::map<std::string, PackedSprite*> known;
     for (PackedSprite& sprite : index.Sprites) known[sprite.Id] = &sprite;
@@ -120,7 +124,8 @@ int main(int count, char** arguments) {
         }
     }
     std::sort(works.begin(), works.end(), [](const Work& a, const Work& b) { return a.sprite.Id < b.sprite.Id; });
-    bool same = works.size() == index.Sprites.size() && std::none_of(works.begin(), works.end(), [](const Work& w) { return w.fresh; });
+    bool same =
+        works.size() == index.Sprites.size() && std::none_of(works.begin(), works.end(), [](const Work& w) { return w.fresh; });
     if (same && !index.Pixels.empty()) return 0;
 
     std::atomic<std::size_t> next = 0;
@@ -136,13 +141,16 @@ int main(int count, char** arguments) {
     const std::string oldFile = index.Pixels;
     bool tidy = oldFile.empty() || index.Used > 2 * kept + (8 << 20);
     if (tidy) {
-        for (int number = 1; fs::exists(target / (index.Pixels = "pixels." + std::to_string(number))); ++number) {}
+        for (int number = 1; fs::exists(target / (index.Pixels = "pixels." + std::to_string(number))); ++number) {
+        }
         std::ifstream old(target / oldFile, std::ios::binary);
         for (Work& work : works) {
             if (work.fresh) continue;
             work.picture.Resize(work.sprite.Kept[2], work.sprite.Kept[3]);
             old.seekg(work.sprite.At * 4);
-            if (!old.read(reinterpret_cast<char*>(work.picture.Row(0)), std::streamsize(work.picture.Width()) * work.picture.Height() * 4)) Read(work);
+            if (!old.read(reinterpret_cast<char*>(work.picture.Row(0)),
+                          std::streamsize(work.picture.Width()) * work.picture.Height() * 4))
+                Read(work);
         }
         index.Used = 0;
     }
@@ -167,7 +175,8 @@ int main(int count, char** arguments) {
     if (!pixels) return std::fprintf(stderr, "pack: cannot write to %s\n", target.c_str()), 1;
     fs::rename(indexFile + ".new", indexFile);
     for (auto& entry : fs::directory_iterator(target))
-        if (entry.path().filename().string().starts_with("pixels.") && entry.path().filename() != index.Pixels) fs::remove(entry.path());
+        if (entry.path().filename().string().starts_with("pixels.") && entry.path().filename() != index.Pixels)
+            fs::remove(entry.path());
     std::printf("%d of %zu sprites packed\n", fresh, works.size());
     return 0;
 }

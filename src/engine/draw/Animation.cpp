@@ -15,13 +15,17 @@ struct PartText {
     std::string Sprite, Parent;
     std::vector<float> At, Pivot;
     int Order = 0;
-    friend void Describe(auto& f, PartText& p) { f("sprite", p.Sprite)("parent", p.Parent)("at", p.At)("pivot", p.Pivot)("order", p.Order); }
+    friend void Describe(auto& f, PartText& p) {
+        f("sprite", p.Sprite)("parent", p.Parent)("at", p.At)("pivot", p.Pivot)("order", p.Order);
+    }
 };
 using KeyTexts = std::vector<std::vector<float>>;
 struct TrackText {
     KeyTexts Move, Turn, Size, Alpha;
     std::vector<std::vector<RawJson>> Sprite;
-    friend void Describe(auto& f, TrackText& t) { f("move", t.Move)("turn", t.Turn)("size", t.Size)("alpha", t.Alpha)("sprite", t.Sprite); }
+    friend void Describe(auto& f, TrackText& t) {
+        f("move", t.Move)("turn", t.Turn)("size", t.Size)("alpha", t.Alpha)("sprite", t.Sprite);
+    }
 };
 struct MovementText {
     float Length = 0;
@@ -58,7 +62,9 @@ struct Curve {
 
     // Slopes that keep every stretch between its two keys. One that ends where it begins also runs smoothly round the loop.
     void Smooth() {
-        auto rise = [&](std::size_t i) { return (keys[i + 1].value - keys[i].value) / std::max(1e-6f, keys[i + 1].time - keys[i].time); };
+        auto rise = [&](std::size_t i) {
+            return (keys[i + 1].value - keys[i].value) / std::max(1e-6f, keys[i + 1].time - keys[i].time);
+        };
         auto between = [](float one, float other) { return one * other <= 0 ? 0 : 2 * one * other / (one + other); };
         if (keys.size() < 2) return;
         std::size_t last = keys.size() - 1;
@@ -87,8 +93,8 @@ struct AnimationFile {
         Vec2 at, pivot{-1, -1};
         int parent = -1, order = 0;
     };
-    std::vector<Part> parts;                        // a parent before its children
-    std::vector<int> drawn;                         // in the order of drawing
+    std::vector<Part> parts;  // a parent before its children
+    std::vector<int> drawn;   // in the order of drawing
     std::vector<std::pair<std::string, std::vector<const SpriteData*>>> skins;
     std::vector<Movement> movements;
 
@@ -128,7 +134,8 @@ std::shared_ptr<const AnimationFile> Build(const FileText& text, const std::stri
     for (auto& [id, part] : text.Parts)
         if (!places.contains(id)) warn("part '" + id + "' has no parent '" + part.Parent + "'");
     for (int i = 0; i < int(file->parts.size()); ++i) file->drawn.push_back(i);
-    std::stable_sort(file->drawn.begin(), file->drawn.end(), [&](int a, int b) { return file->parts[std::size_t(a)].order < file->parts[std::size_t(b)].order; });
+    std::stable_sort(file->drawn.begin(), file->drawn.end(),
+                     [&](int a, int b) { return file->parts[std::size_t(a)].order < file->parts[std::size_t(b)].order; });
 
     for (auto& [skin, sprites] : text.Skins) {
         auto& [id, list] = file->skins.emplace_back(skin, std::vector<const SpriteData*>());
@@ -162,7 +169,8 @@ std::shared_ptr<const AnimationFile> Build(const FileText& text, const std::stri
             for (auto& key : track.Sprite) {
                 float time = 0;
                 std::string sprite;
-                if (key.size() == 2 && FromJson(key[0].Text, time) && FromJson(key[1].Text, sprite)) curves.sprites.emplace_back(time, Sprites::Get(sprite).Data());
+                if (key.size() == 2 && FromJson(key[0].Text, time) && FromJson(key[1].Text, sprite))
+                    curves.sprites.emplace_back(time, Sprites::Get(sprite).Data());
             }
             curves.moves = !track.Move.empty() || !track.Turn.empty() || !track.Size.empty();
         }
@@ -173,7 +181,9 @@ std::shared_ptr<const AnimationFile> Build(const FileText& text, const std::stri
 std::shared_ptr<const AnimationFile> Load(std::string_view name) {
     if (auto known = library.files.find(name); known != library.files.end()) return known->second;
     auto& file = library.files[std::string(name)];
-    std::string path = (library.folder.empty() ? Files::Content("animations") : library.folder) + "/" + std::string(name) + ".json", error = "it is missing";
+    std::string path =
+                    (library.folder.empty() ? Files::Content("animations") : library.folder) + "/" + std::string(name) + ".json",
+                error = "it is missing";
     FileText read;
     if (auto text = Files::Read(path); text && FromJson(*text, read, &error)) {
         file = Build(read, std::string(name));
@@ -228,7 +238,9 @@ void AnimationPlayer::Play(std::string_view animation, PlayOptions options) {
 }
 
 void AnimationPlayer::Stop() { _playing = false; }
-float AnimationPlayer::Progress() const { return _movement && _movement->length > 0 ? _time / _movement->length : _movement && !_playing ? 1 : 0; }
+float AnimationPlayer::Progress() const {
+    return _movement && _movement->length > 0 ? _time / _movement->length : _movement && !_playing ? 1 : 0;
+}
 
 bool AnimationPlayer::Step(float seconds) {
     if (!_playing || seconds < 0) return false;
@@ -238,7 +250,7 @@ bool AnimationPlayer::Step(float seconds) {
     _time = ends ? _movement->length : std::fmod(_time, _movement->length);
     _playing = !ends;
     if (_onPass) {
-        auto call = _onPass;   // it may play something else
+        auto call = _onPass;  // it may play something else
         call();
     }
     return true;

@@ -11,13 +11,14 @@
 struct SpriteData;
 struct AnimationFile;
 
-// Another folder than the content's "animations", for tests. Each file holds the parts of one figure, its skins and its movements.
+// Another folder than the content's "animations", for tests. Each file holds the parts of one figure, its skins and its
+// movements.
 void OpenAnimations(const std::string& folder);
 
 struct PlayOptions {
     bool loop = true;
-    float from = 0;                   // share of the movement at which it starts; 1 shows the end at once
-    std::function<void()> onPass;     // after each pass
+    float from = 0;                // share of the movement at which it starts; 1 shows the end at once
+    std::function<void()> onPass;  // after each pass
 };
 
 // A figure made of parts, and where it is in its movement. Between two keys a value runs smoothly and never beyond them.
@@ -27,24 +28,24 @@ class AnimationPlayer {
     bool SetSkin(std::string_view skin);  // false when the figure does not have it
     std::vector<std::string> Animations() const;
     bool Has(std::string_view animation) const;
-    bool Loops(std::string_view animation) const;   // as its file says: "loop": false
-    float Duration(std::string_view animation) const;   // 0 when it has none of that name
+    bool Loops(std::string_view animation) const;      // as its file says: "loop": false
+    float Duration(std::string_view animation) const;  // 0 when it has none of that name
     void Play(std::string_view animation, PlayOptions options = {});
-    void Stop();                          // keeps the pose
+    void Stop();  // keeps the pose
     bool IsPlaying() const { return _playing; }
     const std::string& Playing() const { return _name; }
-    float Progress() const;               // 0 to 1 within the present pass
+    float Progress() const;  // 0 to 1 within the present pass
 
     // Answers whether the pose may have changed.
     bool Step(float seconds);
 
     struct Part {
         const SpriteData* sprite;
-        Affine place;                     // from the sprite's pixels (y up, from its lower left) to pixels from the figure's front
+        Affine place;  // from the sprite's pixels (y up, from its lower left) to pixels from the figure's front
         float alpha;
-        bool moves;                       // a track moves it, so that it may stand between two pixels
+        bool moves;  // a track moves it, so that it may stand between two pixels
     };
-    void Pose(std::vector<Part>& parts) const;   // in the order of drawing
+    void Pose(std::vector<Part>& parts) const;  // in the order of drawing
 
  private:
     std::shared_ptr<const AnimationFile> _file;

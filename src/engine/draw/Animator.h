@@ -22,17 +22,18 @@ class SkeletonAnimator : public Renderer {
  private:
     AnimationPlayer _player;
     float _speed = 1, _waiting = 0;
-    int _rested = 0;   // steps that nobody saw
+    int _rested = 0;  // steps that nobody saw
 };
 
-// The same figure steered by states: each of its movements is one, and says itself whether it loops. Switched off it stands still.
+// The same figure steered by states: each of its movements is one, and says itself whether it loops. Switched off it stands
+// still.
 class Animator final : public Component {
  public:
     float Speed = 1;
 
     void Play(std::string_view state, float progress = 0);
     const std::string& State() const { return _state; }
-    float Progress() const;    // of the present state, 1 once it has ended
+    float Progress() const;  // of the present state, 1 once it has ended
 
     void OnEnable() override;
     void OnDisable() override;

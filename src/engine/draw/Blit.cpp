@@ -30,12 +30,12 @@ inline std::uint32_t Scaled(std::uint32_t pixel, std::uint32_t factor) {
 // Eight pixels at a time: red and blue in one number, alpha and green in another, each with room for a product of 16 bits.
 using Eight = std::uint32_t __attribute__((vector_size(32)));
 using Halves = std::uint16_t __attribute__((vector_size(32)));
-#define EIGHT_OVER(below, above)                                                                       \
-    ({                                                                                                 \
-        Eight over = (above), under = (below), rest = 256 - (over >> 24);                              \
-        auto factor = (Halves)(rest | rest << 16);                                                     \
+#define EIGHT_OVER(below, above)                                                                           \
+    ({                                                                                                     \
+        Eight over = (above), under = (below), rest = 256 - (over >> 24);                                  \
+        auto factor = (Halves)(rest | rest << 16);                                                         \
         auto rb = (Halves)(under & 0xff00ff) * factor >> 8, ag = (Halves)(under >> 8 & 0xff00ff) * factor; \
-        over + (Eight)rb + ((Eight)ag & 0xff00ff00);                                                   \
+        over + (Eight)rb + ((Eight)ag & 0xff00ff00);                                                       \
     })
 
 FAST void RowOver(std::uint32_t* __restrict to, const std::uint32_t* __restrict from, int count) {
@@ -52,7 +52,8 @@ FAST void RowOver(std::uint32_t* __restrict to, const std::uint32_t* __restrict 
 
 FAST void RowTinted(std::uint32_t* __restrict to, const std::uint32_t* __restrict from, int count, const Shade& shade) {
     const Eight none = {};
-    const auto rbFactor = (Halves)(none + std::uint32_t(shade.red << 16 | shade.blue)), agFactor = (Halves)(none + std::uint32_t(shade.alpha << 16 | shade.green));
+    const auto rbFactor = (Halves)(none + std::uint32_t(shade.red << 16 | shade.blue)),
+               agFactor = (Halves)(none + std::uint32_t(shade.alpha << 16 | shade.green));
     int i = 0;
     for (; i + 8 <= count; i += 8) {
         Eight source, below;
@@ -114,7 +115,8 @@ inline std::uint32_t Mix(const std::uint32_t* upper, const std::uint32_t* lower,
     TwoPixels up, low;
     std::memcpy(&up, upper, 8);
     std::memcpy(&low, lower, 8);
-    Sums column = __builtin_convertvector(up, Sums) * std::uint16_t(256 - down) + __builtin_convertvector(low, Sums) * std::uint16_t(down);
+    Sums column =
+        __builtin_convertvector(up, Sums) * std::uint16_t(256 - down) + __builtin_convertvector(low, Sums) * std::uint16_t(down);
     column >>= 8;
     const auto r = std::uint16_t(right), l = std::uint16_t(256 - right);
     column *= Sums{l, l, l, l, r, r, r, r};
@@ -150,7 +152,8 @@ void BlitTurned(Picture& to, const PixelRect& clip, Pixels from, const Affine& t
     };
     for (int row = clip.y; row < clip.Bottom(); ++row) {
         Vec2 start = toSource({float(clip.x) + 0.5f, float(row) + 0.5f});
-        const auto startX = std::int64_t(std::floor((double(start.x) - 0.5) * kOne)), startY = std::int64_t(std::floor((double(start.y) - 0.5) * kOne));
+        const auto startX = std::int64_t(std::floor((double(start.x) - 0.5) * kOne)),
+                   startY = std::int64_t(std::floor((double(start.y) - 0.5) * kOne));
         // Where the source is met at all, and where all four neighbours lie in it.
         int first = 0, last = clip.w;
         Within(startX, stepX, -kOne, from.width * kOne, first, last);
@@ -165,7 +168,8 @@ void BlitTurned(Picture& to, const PixelRect& clip, Pixels from, const Affine& t
         };
         auto edge = [&](int i) {
             int left = int(x >> 16), top = int(y >> 16);
-            std::uint32_t upper[] = {pixel(left, top), pixel(left + 1, top)}, lower[] = {pixel(left, top + 1), pixel(left + 1, top + 1)};
+            std::uint32_t upper[] = {pixel(left, top), pixel(left + 1, top)},
+                          lower[] = {pixel(left, top + 1), pixel(left + 1, top + 1)};
             lay(i, Mix(upper, lower, x >> 8 & 255, y >> 8 & 255));
         };
         int i = first;
@@ -189,7 +193,8 @@ void FillRect(Picture& to, const PixelRect& clip, std::uint32_t pixel) {
     }
 }
 
-void BlitMask(Picture& to, const PixelRect& clip, const std::uint8_t* mask, int width, int height, int x, int y, std::uint32_t pixel) {
+void BlitMask(Picture& to, const PixelRect& clip, const std::uint8_t* mask, int width, int height, int x, int y,
+              std::uint32_t pixel) {
     PixelRect area = clip.Cut({x, y, width, height});
     for (int row = area.y; row < area.Bottom(); ++row) {
         std::uint32_t* target = to.Row(row) + area.x;
@@ -202,19 +207,21 @@ namespace {
 
 // Which source pixels make each target pixel, with weights that add up to 256.
 struct Taps {
-    std::vector<int> first, start;      // of the source; of the weights, with one more at the end
+    std::vector<int> first, start;  // of the source; of the weights, with one more at the end
     std::vector<std::uint16_t> weights;
 
     // For `count` of the `over` target pixels that share a length of the source, from the `skip`th on.
     Taps(float from, float length, int over, int skip, int count, int size) {
         const float step = length / float(over);
         // Nothing from outside the wanted part: its neighbours may be something else.
-        const int least = std::clamp(int(std::floor(from + 0.01f)), 0, size - 1), limit = std::clamp(int(std::ceil(from + length - 0.01f)), least + 1, size);
+        const int least = std::clamp(int(std::floor(from + 0.01f)), 0, size - 1),
+                  limit = std::clamp(int(std::ceil(from + length - 0.01f)), least + 1, size);
         float reach = std::max(step, 1.0f);
         first.reserve(std::size_t(count)), start.reserve(std::size_t(count) + 1);
         for (int i = skip; i < skip + count; ++i) {
             float middle = from + (float(i) + 0.5f) * step, low = middle - reach / 2, high = middle + reach / 2;
-            int begin = std::clamp(int(std::floor(low)), least, limit - 1), end = std::clamp(int(std::ceil(high)), begin + 1, limit);
+            int begin = std::clamp(int(std::floor(low)), least, limit - 1),
+                end = std::clamp(int(std::ceil(high)), begin + 1, limit);
             first.push_back(begin);
             start.push_back(int(weights.size()));
             float scale = 256 / std::max(1e-6f, std::min(high, float(end)) - std::max(low, float(begin))), sum = 0;
@@ -253,14 +260,16 @@ void Resample(Pixels from, Rect part, Picture& to, const PixelRect& over, const 
         std::fill(line.begin(), line.end(), 0);
         const std::uint32_t* source = from.Row(down.first[std::size_t(y)]) + left;
         for (int k = down.start[std::size_t(y)]; k < down.start[std::size_t(y) + 1]; ++k, source += from.stride)
-            if (down.weights[std::size_t(k)]) AddRow(sums, reinterpret_cast<const std::uint8_t*>(source), width * 4, down.weights[std::size_t(k)]);
+            if (down.weights[std::size_t(k)])
+                AddRow(sums, reinterpret_cast<const std::uint8_t*>(source), width * 4, down.weights[std::size_t(k)]);
         Halve(sums, width * 4);
         std::uint32_t* out = to.Row(area.y + y) + area.x;
         const std::uint16_t* weight = across.weights.data();
         for (int x = 0; x < area.w; ++x) {
             const std::uint64_t* pixel = line.data() + (across.first[std::size_t(x)] - left);
             std::uint64_t sum = 0x0080008000800080;
-            for (const std::uint16_t* end = across.weights.data() + across.start[std::size_t(x) + 1]; weight < end; ++weight) sum += *pixel++ * *weight;
+            for (const std::uint16_t* end = across.weights.data() + across.start[std::size_t(x) + 1]; weight < end; ++weight)
+                sum += *pixel++ * *weight;
             sum = sum >> 8 & 0x00ff00ff00ff00ff;
             sum = (sum | sum >> 8) & 0x0000ffff0000ffff;
             out[x] = std::uint32_t(sum | sum >> 16);

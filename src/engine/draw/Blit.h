@@ -15,14 +15,15 @@ struct Shade {
     std::uint32_t operator()(std::uint32_t pixel) const;
 };
 
-std::uint32_t PixelOf(const Color& color);   // premultiplied
+std::uint32_t PixelOf(const Color& color);  // premultiplied
 
 void Blit(Picture& to, const PixelRect& clip, Pixels from, int x, int y, const Shade& shade);
 // `toSource` leads from the middle of a target pixel to a place in the source, both with y down.
 void BlitTurned(Picture& to, const PixelRect& clip, Pixels from, const Affine& toSource, const Shade& shade);
 void FillRect(Picture& to, const PixelRect& clip, std::uint32_t pixel);
 // A cover of 0 to 255 a pixel, in one colour.
-void BlitMask(Picture& to, const PixelRect& clip, const std::uint8_t* mask, int width, int height, int x, int y, std::uint32_t pixel);
+void BlitMask(Picture& to, const PixelRect& clip, const std::uint8_t* mask, int width, int height, int x, int y,
+              std::uint32_t pixel);
 
 // Stretches `part` of the source (in its pixels) over the rectangle `over` of the target and writes what lies in `clip`. Smaller
 // pictures average what falls together; wider ones mix neighbours. The result replaces what was there.

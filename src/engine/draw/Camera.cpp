@@ -48,7 +48,7 @@ Vec2 Camera::ToWorld(Vec2 screen) const {
 }
 
 float Camera::SharpSize(float size) {
-    float height = float(Screen::Height()), half = kCellHeight / 2;   // half a cell high: the finest step of the grid
+    float height = float(Screen::Height()), half = kCellHeight / 2;  // half a cell high: the finest step of the grid
     float pixels = std::max(1.0f, std::round(half * height / (2 * std::max(size, 0.01f))));
     return height * half / (2 * pixels);
 }

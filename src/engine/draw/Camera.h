@@ -9,16 +9,16 @@ class Camera final : public Component {
  public:
     static Camera* Main();
 
-    float Size = 5;              // half the height of the view, in world units
+    float Size = 5;  // half the height of the view, in world units
     // While the size runs towards another one, that one: the picture is then drawn ahead instead of again and again. 0: none.
     float SizeToCome = 0;
     Color Background{0, 0, 0, 1};
 
     float PixelsPerUnit() const;
     float UnitsPerPixel() const { return 1 / PixelsPerUnit(); }
-    float Aspect() const;        // width by height
-    Rect View() const;           // in world units
-    Vec2 ToScreen(Vec2 world) const;   // pixels from the lower left corner
+    float Aspect() const;             // width by height
+    Rect View() const;                // in world units
+    Vec2 ToScreen(Vec2 world) const;  // pixels from the lower left corner
     Vec2 ToWorld(Vec2 screen) const;
 
     // The size nearest to this one at which a cell of the map is a whole number of pixels, so that neighbours meet exactly.

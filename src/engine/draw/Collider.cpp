@@ -8,7 +8,7 @@
 class ColliderGrid {
  public:
     static ColliderGrid& The() {
-        static ColliderGrid* grid = new ColliderGrid;   // colliders may outlive everything else
+        static ColliderGrid* grid = new ColliderGrid;  // colliders may outlive everything else
         return *grid;
     }
 
@@ -68,7 +68,8 @@ class ColliderGrid {
                 }
             collider._box = right > left ? Rect{left, low, right - left, high - low} : Rect{};
             if (right <= left) continue;
-            collider._cells[0] = Column(left), collider._cells[1] = Row(low), collider._cells[2] = Column(right), collider._cells[3] = Row(high);
+            collider._cells[0] = Column(left), collider._cells[1] = Row(low), collider._cells[2] = Column(right),
+            collider._cells[3] = Row(high);
             Each(collider, [&](std::vector<Collider*>& cell) { cell.push_back(&collider); });
         }
         _changed.clear();
@@ -182,5 +183,6 @@ void CircleCollider::Set(Vec2 middle, float radius) {
 }
 void CircleCollider::Shape(std::vector<Outline>& outlines) const {
     Outline& outline = outlines.emplace_back();
-    for (int i = 0; i < 24; ++i) outline.push_back(_middle + Vec2{std::cos(float(i) * 0.2617994f), std::sin(float(i) * 0.2617994f)} * _radius);
+    for (int i = 0; i < 24; ++i)
+        outline.push_back(_middle + Vec2{std::cos(float(i) * 0.2617994f), std::sin(float(i) * 0.2617994f)} * _radius);
 }

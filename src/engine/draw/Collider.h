@@ -16,7 +16,7 @@ class Collider : public Component {
     TouchLayer Layer = TouchLayer::Default;
 
     bool Contains(Vec2 world) const;
-    Rect WorldBox() const;                     // empty for a shape without an area
+    Rect WorldBox() const;  // empty for a shape without an area
 
     void OnEnable() override;
     void OnDisable() override;
@@ -27,17 +27,17 @@ class Collider : public Component {
     static bool AnyAt(Vec2 world, TouchLayer layer);
     // The same over all layers, nearest first: in the order in which the pictures of their objects cover each other.
     static std::vector<Collider*> NearestAt(Vec2 world);
-    static std::vector<Collider*> In(const Rect& world);   // whose boxes touch it, nearest first
+    static std::vector<Collider*> In(const Rect& world);  // whose boxes touch it, nearest first
 
  protected:
-    virtual void Shape(std::vector<Outline>& outlines) const = 0;   // in the frame of its object
+    virtual void Shape(std::vector<Outline>& outlines) const = 0;  // in the frame of its object
     void Changed();
 
  private:
     friend class ColliderGrid;
-    std::vector<Outline> _outlines;            // in the world
+    std::vector<Outline> _outlines;  // in the world
     Rect _box;
-    int _cells[4] = {0, 0, -1, -1};            // of the grid that holds it: left, low, right, high
+    int _cells[4] = {0, 0, -1, -1};  // of the grid that holds it: left, low, right, high
     unsigned _age = 0;
     int _listed = -1;
     bool _shown = false;

@@ -8,10 +8,10 @@ namespace {
 
 struct Source {
     Pixels pixels;
-    PixelRect kept;               // which part of the whole picture the pixels are
-    int width = 0, height = 0;    // of the whole
+    PixelRect kept;             // which part of the whole picture the pixels are
+    int width = 0, height = 0;  // of the whole
     bool opaque = false;
-    bool lasting = false;         // will be drawn like this again
+    bool lasting = false;  // will be drawn like this again
 };
 
 int Round(float value) { return int(std::floor(value + 0.5f)); }
@@ -19,7 +19,8 @@ int Round(float value) { return int(std::floor(value + 0.5f)); }
 // What has to be mixed before it is laid on. Kept, because fresh memory costs more than the drawing.
 Picture& Scratch(const PixelRect& area) {
     static Picture scratch;
-    if (scratch.Width() < area.w || scratch.Height() < area.h) scratch.Resize(std::max(scratch.Width(), area.w), std::max(scratch.Height(), area.h));
+    if (scratch.Width() < area.w || scratch.Height() < area.h)
+        scratch.Resize(std::max(scratch.Width(), area.w), std::max(scratch.Height(), area.h));
     return scratch;
 }
 
@@ -33,7 +34,8 @@ void PaintTurned(const DrawCommand& command, const Source& source, const Rect& w
     if (source.lasting && shrink < 0.7f && shrink > 0) {
         float step = std::exp2(std::ceil(std::log2(shrink) * 3) / 3);
         ScaledCopies::Wanted smaller{command.what, command.version, {0, 0, float(pixels.width), float(pixels.height)}};
-        smaller.width = std::max(1, Round(float(pixels.width) * step)), smaller.height = std::max(1, Round(float(pixels.height) * step));
+        smaller.width = std::max(1, Round(float(pixels.width) * step)),
+        smaller.height = std::max(1, Round(float(pixels.height) * step));
         Vec2 scale{float(smaller.width) / float(pixels.width), float(smaller.height) / float(pixels.height)};
         pixels = ScaledCopies::Get(smaller, pixels);
         toSource = Affine{scale.x, 0, 0, scale.y, 0, 0} * toSource;
@@ -43,7 +45,8 @@ void PaintTurned(const DrawCommand& command, const Source& source, const Rect& w
 
 void PaintPixels(const DrawCommand& command, const Source& source, Picture& to, const PixelRect& clip, int originX, int originY) {
     // The wanted part in pixels of the whole picture.
-    Rect wanted{command.part.x * float(source.width), command.part.y * float(source.height), command.part.w * float(source.width), command.part.h * float(source.height)};
+    Rect wanted{command.part.x * float(source.width), command.part.y * float(source.height), command.part.w * float(source.width),
+                command.part.h * float(source.height)};
     if (!source.pixels.data || wanted.w <= 0 || wanted.h <= 0 || command.shade.Invisible()) return;
     const Affine& place = command.place;
     if (place.b != 0 || place.c != 0 || command.smooth) {
@@ -66,7 +69,8 @@ void PaintPixels(const DrawCommand& command, const Source& source, Picture& to, 
     int x1 = int(std::ceil(std::min(float(w), (float(kept.Right()) - wanted.x) * scaleX) - 0.01f));
     int y1 = int(std::ceil(std::min(float(h), (float(kept.Bottom()) - wanted.y) * scaleY) - 0.01f));
     if (x1 <= x0 || y1 <= y0) return;
-    Rect part{float(x0) / scaleX + wanted.x - float(kept.x), float(y0) / scaleY + wanted.y - float(kept.y), float(x1 - x0) / scaleX, float(y1 - y0) / scaleY};
+    Rect part{float(x0) / scaleX + wanted.x - float(kept.x), float(y0) / scaleY + wanted.y - float(kept.y),
+              float(x1 - x0) / scaleX, float(y1 - y0) / scaleY};
     PixelRect cover{over.x + (flipX ? w - x1 : x0), over.y + (flipY ? h - y1 : y0), x1 - x0, y1 - y0};
     area = area.Cut(cover);
     if (area.Empty()) return;
@@ -77,7 +81,7 @@ void PaintPixels(const DrawCommand& command, const Source& source, Picture& to, 
             return Blit(to, area, source.pixels.Part(exact), cover.x, cover.y, command.shade);
     }
     if (source.opaque && command.shade.Plain() && !flipX && !flipY && cover.w * cover.h > 128 * 1024)
-        return Resample(source.pixels, part, to, cover, area);   // large and solid, like the ground: only what is asked for
+        return Resample(source.pixels, part, to, cover, area);  // large and solid, like the ground: only what is asked for
     if (source.lasting || flipX || flipY) {
         ScaledCopies::Wanted copy{command.what, command.version, part, cover.w, cover.h, flipX, flipY};
         return Blit(to, area, ScaledCopies::Get(copy, source.pixels), cover.x, cover.y, command.shade);
@@ -135,9 +139,10 @@ void PaintCommand(const DrawCommand& command, Picture& to, const PixelRect& clip
 
 bool DrawCommand::SameAs(const DrawCommand& o) const {
     return kind == o.kind && what == o.what && version == o.version && clip == o.clip && pixel == o.pixel && amount == o.amount &&
-           radial == o.radial && counter == o.counter && smooth == o.smooth && part == o.part && place.a == o.place.a && place.b == o.place.b &&
-           place.c == o.place.c && place.d == o.place.d && place.x == o.place.x && place.y == o.place.y && shade.red == o.shade.red &&
-           shade.green == o.shade.green && shade.blue == o.shade.blue && shade.alpha == o.shade.alpha && shade.grey == o.shade.grey;
+           radial == o.radial && counter == o.counter && smooth == o.smooth && part == o.part && place.a == o.place.a &&
+           place.b == o.place.b && place.c == o.place.c && place.d == o.place.d && place.x == o.place.x && place.y == o.place.y &&
+           shade.red == o.shade.red && shade.green == o.shade.green && shade.blue == o.shade.blue &&
+           shade.alpha == o.shade.alpha && shade.grey == o.shade.grey;
 }
 
 void DrawList::Clear() {

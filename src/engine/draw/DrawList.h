@@ -11,17 +11,17 @@
 // One thing to draw, with y down. Two that are equal draw the same pixels.
 struct DrawCommand {
     enum class Kind : std::uint8_t { Sprite, Fill, Text, Kept } kind = Kind::Sprite;
-    bool radial = false;              // cut to the share `amount` of a turn
-    bool counter = false;             // against the clock
-    bool smooth = false;              // may stand between two pixels
-    const void* what = nullptr;       // SpriteData, TextLayout::Inside or KeptPicture
-    unsigned version = 0;             // of its pixels
-    Affine place;                     // from the unit square (top left to lower right) to pixels; of a text from its box
-    Rect part{0, 0, 1, 1};            // in shares of the whole picture, y down
+    bool radial = false;         // cut to the share `amount` of a turn
+    bool counter = false;        // against the clock
+    bool smooth = false;         // may stand between two pixels
+    const void* what = nullptr;  // SpriteData, TextLayout::Inside or KeptPicture
+    unsigned version = 0;        // of its pixels
+    Affine place;                // from the unit square (top left to lower right) to pixels; of a text from its box
+    Rect part{0, 0, 1, 1};       // in shares of the whole picture, y down
     Shade shade;
-    std::uint32_t pixel = 0;          // of a fill
+    std::uint32_t pixel = 0;  // of a fill
     float amount = 1;
-    PixelRect clip;                   // where it may draw: the clip and its own box
+    PixelRect clip;  // where it may draw: the clip and its own box
 
     bool SameAs(const DrawCommand& o) const;
 };
@@ -33,7 +33,7 @@ void PaintCommand(const DrawCommand& command, Picture& to, const PixelRect& clip
 class DrawList {
  public:
     std::vector<DrawCommand> commands;
-    std::vector<std::shared_ptr<KeptPicture>> kept;   // alive as long as the list
+    std::vector<std::shared_ptr<KeptPicture>> kept;  // alive as long as the list
 
     void Clear();
     void Paint(Picture& to, const PixelRect& clip) const;
@@ -42,7 +42,7 @@ class DrawList {
 };
 
 // Letters into pixels; `place` leads from the box of the text (y up) to pixels (y down).
-PixelRect BoxOf(const Affine& place, Rect rect);   // the smallest box of whole pixels around a placed rectangle
+PixelRect BoxOf(const Affine& place, Rect rect);  // the smallest box of whole pixels around a placed rectangle
 void PaintText(const TextLayout::Inside& text, Picture& to, const PixelRect& clip, const Affine& place, const Shade& shade);
 Rect TextBounds(const TextLayout::Inside& text);       // all its letters with outline and shadow, from the box's lower left
-unsigned TextVersion(const TextLayout::Inside& text);   // no two different looks share one
+unsigned TextVersion(const TextLayout::Inside& text);  // no two different looks share one

@@ -22,7 +22,7 @@ constexpr const char* kFiles[] = {
     "truetype/noto/NotoSansSymbols2-Regular.ttf",  // signs that players put into their names
 };
 constexpr const char* kFolders[] = {"/usr/share/fonts/", "/usr/local/share/fonts/"};
-constexpr float kBolder = 0.035f;                  // how much <b> thickens the letters
+constexpr float kBolder = 0.035f;  // how much <b> thickens the letters
 constexpr std::size_t kCacheBytes = 12u << 20;
 
 struct Face {
@@ -39,7 +39,9 @@ struct Key {
 };
 struct KeyHash {
     std::size_t operator()(const Key& k) const {
-        std::uint64_t mixed = (std::uint64_t(k.letter) << 32 | k.size) ^ (std::uint64_t(k.grow) << 44 | std::uint64_t(k.face) << 20 | std::uint64_t(k.phase) << 24 | std::uint64_t(k.bold) << 28);
+        std::uint64_t mixed =
+            (std::uint64_t(k.letter) << 32 | k.size) ^ (std::uint64_t(k.grow) << 44 | std::uint64_t(k.face) << 20 |
+                                                        std::uint64_t(k.phase) << 24 | std::uint64_t(k.bold) << 28);
         return std::size_t(mixed * 0x9e3779b97f4a7c15u >> 17);
     }
 };
@@ -62,8 +64,11 @@ struct Library {
         if (!one.tried) {
             one.tried = true;
             for (const char* folder : kFolders)
-                if (library && !one.face && FT_New_Face(library, (std::string(folder) + kFiles[index]).c_str(), 0, &one.face)) one.face = nullptr;
-            if (!one.face) LogLine(LogLevel::Warning, std::string("The font ") + kFiles[index] + " is not installed; some letters will be missing");
+                if (library && !one.face && FT_New_Face(library, (std::string(folder) + kFiles[index]).c_str(), 0, &one.face))
+                    one.face = nullptr;
+            if (!one.face)
+                LogLine(LogLevel::Warning,
+                        std::string("The font ") + kFiles[index] + " is not installed; some letters will be missing");
         }
         return one.face;
     }
@@ -95,7 +100,8 @@ float Advance(int index, std::uint32_t letter, bool bold) {
     if (known == all.advances.end()) {
         float advance = 0;
         FT_Face face = all.Get(index);
-        if (face && !FT_Load_Char(face, letter, FT_LOAD_NO_SCALE)) advance = float(face->glyph->metrics.horiAdvance) / float(face->units_per_EM);
+        if (face && !FT_Load_Char(face, letter, FT_LOAD_NO_SCALE))
+            advance = float(face->glyph->metrics.horiAdvance) / float(face->units_per_EM);
         known = all.advances.emplace(key, advance).first;
     }
     return known->second + (bold ? kBolder : 0);
@@ -111,13 +117,20 @@ float Kerning(int index, std::uint32_t left, std::uint32_t right) {
 
 const Glyph& Shape(int index, std::uint32_t letter, bool bold, float pixels, int phase, float grow) {
     Library& all = The();
-    Key key{letter, std::uint32_t(std::lround(pixels * 64)), std::uint16_t(std::lround(grow * 64)), std::uint8_t(index), std::uint8_t(phase), bold};
+    Key key{letter,
+            std::uint32_t(std::lround(pixels * 64)),
+            std::uint16_t(std::lround(grow * 64)),
+            std::uint8_t(index),
+            std::uint8_t(phase),
+            bold};
     if (auto known = all.glyphs.find(key); known != all.glyphs.end()) return known->second;
     if (all.bytes > kCacheBytes) all.glyphs.clear(), all.bytes = 0;
     Glyph& made = all.glyphs[key];
     all.bytes += sizeof made + 64;
     FT_Face face = all.Get(index);
-    if (!face || FT_Set_Char_Size(face, 0, FT_F26Dot6(key.size), 72, 72) || FT_Load_Char(face, letter, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return made;
+    if (!face || FT_Set_Char_Size(face, 0, FT_F26Dot6(key.size), 72, 72) ||
+        FT_Load_Char(face, letter, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP))
+        return made;
     if (face->glyph->format != FT_GLYPH_FORMAT_OUTLINE) return made;
     if (bold) FT_Outline_Embolden(&face->glyph->outline, FT_Pos(kBolder * pixels * 64));
     FT_Outline_Translate(&face->glyph->outline, phase * 16, 0);

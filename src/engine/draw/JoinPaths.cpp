@@ -29,6 +29,7 @@ Outline JoinPaths(std::span<const Outline> paths) {
 
 Outline CopyCollidersToOnePath(std::span<const PolygonCollider* const> colliders) {
     std::vector<Outline> paths;
-    for (const PolygonCollider* collider : colliders) paths.insert(paths.end(), collider->Paths().begin(), collider->Paths().end());
+    for (const PolygonCollider* collider : colliders)
+        paths.insert(paths.end(), collider->Paths().begin(), collider->Paths().end());
     return JoinPaths(paths);
 }

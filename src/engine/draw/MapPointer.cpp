@@ -15,7 +15,7 @@ void Tell(const Ref<Collider>& collider, void (IMapPointer::*what)()) {
     if (!collider) return;
     Ref<Object> object = collider->Host();
     const std::string name = object->Name;
-    std::vector<Ref<Component>> listeners;   // any call may destroy some of them
+    std::vector<Ref<Component>> listeners;  // any call may destroy some of them
     for (auto& component : object->Components())
         if (dynamic_cast<IMapPointer*>(component.get())) listeners.emplace_back(component.get());
     for (const Ref<Component>& listener : listeners)

@@ -5,11 +5,11 @@
 
 // Hears what the pointer does to the colliders of its object. The nearest collider under the pointer takes it.
 struct IMapPointer {
-    virtual void PointerDown() {}    // pressed on it
-    virtual void PointerDrag() {}    // in every frame from the press to the release, wherever the pointer is
-    virtual void PointerUp() {}      // released after a press on it, wherever the pointer is
+    virtual void PointerDown() {}  // pressed on it
+    virtual void PointerDrag() {}  // in every frame from the press to the release, wherever the pointer is
+    virtual void PointerUp() {}    // released after a press on it, wherever the pointer is
     virtual void PointerEnter() {}
-    virtual void PointerOver() {}    // in every frame over it
+    virtual void PointerOver() {}  // in every frame over it
     virtual void PointerExit() {}
 
  protected:
@@ -26,5 +26,5 @@ class MapPointer {
     // What can be touched on the map in sight, nearest first, by the names of the colliders' objects.
     static void List(std::vector<Touchable>& found);
     static Touchable Touch(Collider& collider, const Camera& camera);
-    static void Clear();             // between scenes and tests
+    static void Clear();  // between scenes and tests
 };

@@ -29,7 +29,7 @@ void Painter::PushClip(Rect rect) {
     Affine place = Affine{1, 0, 0, -1, 0, float(_height)} * Place;
     Vec2 one = place({rect.x, rect.y}), two = place({rect.Right(), rect.Top()});
     PixelRect box = BoxOf(place, rect);
-    if (place.b == 0 && place.c == 0) {   // to the nearest pixels, as the sprites are
+    if (place.b == 0 && place.c == 0) {  // to the nearest pixels, as the sprites are
         int left = int(std::lround(std::min(one.x, two.x))), top = int(std::lround(std::min(one.y, two.y)));
         box = {left, top, int(std::lround(std::max(one.x, two.x))) - left, int(std::lround(std::max(one.y, two.y))) - top};
     }
@@ -70,7 +70,8 @@ void Painter::DrawPart(Sprite sprite, Rect part, Rect to) {
 }
 void Painter::DrawFilled(Sprite sprite, Rect to, Filled filled) {
     if (!sprite) return;
-    if (sprite.Border() == Sprite::Edges{} || filled.way >= Filled::Clockwise) return Put(*sprite.Data(), {0, 0, 1, 1}, to, filled);
+    if (sprite.Border() == Sprite::Edges{} || filled.way >= Filled::Clockwise)
+        return Put(*sprite.Data(), {0, 0, 1, 1}, to, filled);
     float share = std::clamp(filled.amount, 0.0f, 1.0f);
     Rect shown = to;
     if (filled.way == Filled::FromLeft || filled.way == Filled::FromRight) shown.w *= share;

@@ -14,7 +14,14 @@ class DrawList;
 
 // How much of a picture shows, 0 to 1, and from which side it fills.
 struct Filled {
-    enum Way { FromLeft, FromRight, FromBottom, FromTop, Clockwise, CounterClockwise } way = FromLeft;   // the last two begin at the top
+    enum Way {
+        FromLeft,
+        FromRight,
+        FromBottom,
+        FromTop,
+        Clockwise,
+        CounterClockwise
+    } way = FromLeft;  // the last two begin at the top
     float amount = 1;
 };
 
@@ -24,17 +31,17 @@ class Painter {
  public:
     Painter(DrawList& list, int width, int height);
 
-    Affine Place;        // from the coordinates of the calls to pixels
-    Color Tint;          // multiplies every colour; its alpha fades
-    float Grey = 0;      // 1 draws in shades of grey
+    Affine Place;    // from the coordinates of the calls to pixels
+    Color Tint;      // multiplies every colour; its alpha fades
+    float Grey = 0;  // 1 draws in shades of grey
 
-    void Draw(Sprite sprite, Rect to);                        // stretched to the rectangle
-    void DrawPart(Sprite sprite, Rect part, Rect to);         // part in shares of the whole, {0, 0, 1, 1}
+    void Draw(Sprite sprite, Rect to);                 // stretched to the rectangle
+    void DrawPart(Sprite sprite, Rect part, Rect to);  // part in shares of the whole, {0, 0, 1, 1}
     void DrawFilled(Sprite sprite, Rect to, Filled filled);
-    void DrawSliced(Sprite sprite, Rect to, float borderScale = 1);   // in nine parts: corners keep their size, times borderScale
-    void DrawTiled(Sprite sprite, Rect to);                   // repeated in its own size, from the lower left
+    void DrawSliced(Sprite sprite, Rect to, float borderScale = 1);  // in nine parts: corners keep their size, times borderScale
+    void DrawTiled(Sprite sprite, Rect to);                          // repeated in its own size, from the lower left
     void Fill(Rect rect, Color color);
-    void Draw(const TextLayout& text, Vec2 lowerLeft);        // the lower left corner of its box
+    void Draw(const TextLayout& text, Vec2 lowerLeft);  // the lower left corner of its box
     void Draw(const std::shared_ptr<KeptPicture>& picture, Rect to);
 
     // Nothing is drawn outside, until PopClip. Clips add up. With a turned Place it is the box around the rectangle.
@@ -61,7 +68,7 @@ class KeptPicture {
     // Draws it anew when the size or anything that `draw` draws has changed. Pixels count as those of the screen.
     void Render(int width, int height, const std::function<void(Painter&)>& draw);
     const Picture& Pixels() const;
-    unsigned Version() const;   // another one after each change
+    unsigned Version() const;  // another one after each change
 
  private:
     struct Inside;

@@ -4,8 +4,8 @@
 
 // Small sprites that fly up and vanish: smoke, dust, sparkles. Lengths are sprite pixels, times seconds, turns degrees.
 struct ParticleStyle {
-    std::vector<std::string> Sprites;      // each takes one of them
-    float Rate = 0;                        // a second, as long as it runs
+    std::vector<std::string> Sprites;  // each takes one of them
+    float Rate = 0;                    // a second, as long as it runs
     float LifeFrom = 1, LifeTo = 1.5f;
     Vec2 Area;                             // around the object's place, in which they begin
     float Direction = 90, Spread = 30;     // counter-clockwise from the right; to both sides
@@ -21,7 +21,7 @@ class ParticleEmitter final : public Renderer {
     ParticleEmitter();
     void SetStyle(ParticleStyle style);
     void Run(bool running) { _running = running; }
-    void Burst(int count);                 // so many at once
+    void Burst(int count);  // so many at once
     bool IsEmpty() const { return _particles.empty(); }
 
     void Update() override;

@@ -21,8 +21,8 @@ bool Picture::LoadPng(const std::string& path) {
         return false;
     }
     Resize(surface->w, surface->h);
-    SDL_PremultiplyAlpha(surface->w, surface->h, SDL_PIXELFORMAT_ARGB8888, surface->pixels, surface->pitch, SDL_PIXELFORMAT_ARGB8888,
-                         _pixels.data(), _width * 4);
+    SDL_PremultiplyAlpha(surface->w, surface->h, SDL_PIXELFORMAT_ARGB8888, surface->pixels, surface->pitch,
+                         SDL_PIXELFORMAT_ARGB8888, _pixels.data(), _width * 4);
     SDL_FreeSurface(surface);
     return true;
 }
@@ -35,7 +35,8 @@ bool Picture::SavePng(const std::string& path) const {
         auto whole = [&](int shift) { return std::min(255u, ((pixel >> shift & 255) * 255 + alpha / 2) / alpha) << shift; };
         pixel = alpha << 24 | whole(16) | whole(8) | whole(0);
     }
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(straight.data(), _width, _height, 32, _width * 4, SDL_PIXELFORMAT_ARGB8888);
+    SDL_Surface* surface =
+        SDL_CreateRGBSurfaceWithFormatFrom(straight.data(), _width, _height, 32, _width * 4, SDL_PIXELFORMAT_ARGB8888);
     bool saved = surface && IMG_SavePNG(surface, path.c_str()) == 0;
     if (!saved) LogLine(LogLevel::Warning, "Cannot save the picture '" + path + "': " + SDL_GetError());
     SDL_FreeSurface(surface);

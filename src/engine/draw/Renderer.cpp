@@ -47,7 +47,9 @@ void SpriteRenderer::SetFlip(bool flipped) {
     Changed();
 }
 void SpriteRenderer::Compose(std::vector<DrawCommand>& commands, float) {
-    if (_sprite) commands.push_back(PlaceSprite(*_sprite.Data(), Host().ToWorld() * Affine{_flipped ? -1.0f : 1.0f, 0, 0, 1, 0, 0}, Tint()));
+    if (_sprite)
+        commands.push_back(
+            PlaceSprite(*_sprite.Data(), Host().ToWorld() * Affine{_flipped ? -1.0f : 1.0f, 0, 0, 1, 0, 0}, Tint()));
 }
 
 WorldText::WorldText() { SetLayer(SortingLayer::Signs); }
@@ -77,5 +79,6 @@ void WorldText::Compose(std::vector<DrawCommand>& commands, float) {
     command.shade = Shade::Of(Tint(), 0);
     constexpr float kUnit = 1 / kSpritePixels;
     Vec2 box = _text.Box();
-    command.place = Affine{1, 0, 0, -1, 0, 0} * Host().ToWorld() * Affine{kUnit, 0, 0, kUnit, -box.x * kUnit / 2, -box.y * kUnit / 2};
+    command.place =
+        Affine{1, 0, 0, -1, 0, 0} * Host().ToWorld() * Affine{kUnit, 0, 0, kUnit, -box.x * kUnit / 2, -box.y * kUnit / 2};
 }

@@ -7,13 +7,13 @@
 #include "engine/draw/Sprite.h"
 #include "engine/draw/TextLayout.h"
 
-constexpr float kCellWidth = 2.2f, kCellHeight = 1.1f;   // of a map cell's diamond, in world units
-constexpr float kSpritePixels = 128 / kCellWidth;        // pixels of a sprite that make a world unit
+constexpr float kCellWidth = 2.2f, kCellHeight = 1.1f;  // of a map cell's diamond, in world units
+constexpr float kSpritePixels = 128 / kCellWidth;       // pixels of a sprite that make a world unit
 
 // From the ground up. Within one, a lower `Order` is drawn first, then what has the greater world z and so is farther away,
 // then what was made first.
 enum class SortingLayer : std::uint8_t { Ground, Shadow, Field, Building, Effects, Signs };
-SortingLayer LayerByName(std::string_view name);   // Building when there is none of that name
+SortingLayer LayerByName(std::string_view name);  // Building when there is none of that name
 
 struct DrawCommand;
 struct WorldItem;
@@ -31,8 +31,8 @@ class Renderer : public Component {
     void SetLayer(SortingLayer layer);
     int Order() const { return _order; }
     void SetOrder(int order);
-    Rect WorldBox() const;      // around all it draws
-    bool IsInSight() const;     // near or in the picture; what is not may rest
+    Rect WorldBox() const;   // around all it draws
+    bool IsInSight() const;  // near or in the picture; what is not may rest
 
     void OnEnable() override;
     void OnDisable() override;
@@ -58,7 +58,7 @@ class SpriteRenderer final : public Renderer {
     Sprite Shown() const { return _sprite; }
     void Show(Sprite sprite);
     void Show(std::string_view id) { Show(Sprites::Get(id)); }
-    void SetFlip(bool flipped);   // mirrored at the front pixel
+    void SetFlip(bool flipped);  // mirrored at the front pixel
 
  private:
     void Compose(std::vector<DrawCommand>& commands, float pixelsPerUnit) override;

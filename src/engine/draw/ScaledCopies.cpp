@@ -10,8 +10,10 @@ constexpr std::size_t kMostBytes = 96u << 20;
 
 struct WantedHash {
     std::size_t operator()(const ScaledCopies::Wanted& w) const {
-        std::uint64_t mixed = std::uint64_t(reinterpret_cast<std::uintptr_t>(w.what)) ^ std::uint64_t(w.width) << 48 ^ std::uint64_t(w.height) << 32;
-        for (float value : {w.part.x, w.part.y, w.part.w, w.part.h}) mixed = (mixed ^ std::bit_cast<std::uint32_t>(value)) * 0x9e3779b97f4a7c15u;
+        std::uint64_t mixed = std::uint64_t(reinterpret_cast<std::uintptr_t>(w.what)) ^ std::uint64_t(w.width) << 48 ^
+                              std::uint64_t(w.height) << 32;
+        for (float value : {w.part.x, w.part.y, w.part.w, w.part.h})
+            mixed = (mixed ^ std::bit_cast<std::uint32_t>(value)) * 0x9e3779b97f4a7c15u;
         return std::size_t((mixed ^ w.version ^ unsigned(w.flipX) << 9 ^ unsigned(w.flipY) << 10) * 0x9e3779b97f4a7c15u >> 16);
     }
 };
@@ -40,7 +42,8 @@ Pixels ScaledCopies::Get(const Wanted& wanted, Pixels from) {
     if (wanted.flipX)
         for (int y = 0; y < wanted.height; ++y) std::reverse(picture.Row(y), picture.Row(y) + wanted.width);
     if (wanted.flipY)
-        for (int y = 0; y < wanted.height / 2; ++y) std::swap_ranges(picture.Row(y), picture.Row(y) + wanted.width, picture.Row(wanted.height - 1 - y));
+        for (int y = 0; y < wanted.height / 2; ++y)
+            std::swap_ranges(picture.Row(y), picture.Row(y) + wanted.width, picture.Row(wanted.height - 1 - y));
     state.bytes += BytesOf(copy);
     return picture;
 }
@@ -52,7 +55,7 @@ void ScaledCopies::Tidy() {
     for (auto& [wanted, copy] : state.copies) ages.push_back(copy.lastUsed);
     auto middle = ages.begin() + std::ptrdiff_t(ages.size() / 2);
     std::nth_element(ages.begin(), middle, ages.end());
-    unsigned oldest = std::min(*middle, state.frame - 2);   // what the last frame showed stays
+    unsigned oldest = std::min(*middle, state.frame - 2);  // what the last frame showed stays
     for (auto at = state.copies.begin(); at != state.copies.end();) {
         if (at->second.lastUsed > oldest) {
             ++at;

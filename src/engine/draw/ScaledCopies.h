@@ -7,9 +7,9 @@
 class ScaledCopies {
  public:
     struct Wanted {
-        const void* what = nullptr;   // whose pixels; with `version` they tell one picture from another
+        const void* what = nullptr;  // whose pixels; with `version` they tell one picture from another
         unsigned version = 0;
-        Rect part;                    // in its pixels
+        Rect part;  // in its pixels
         int width = 0, height = 0;
         bool flipX = false, flipY = false;
         friend bool operator==(const Wanted&, const Wanted&) = default;

@@ -16,8 +16,8 @@ struct ScreenState {
     std::vector<Layer> layers;
     std::vector<PixelRect> changed;
     DrawList list, before;
-    bool all = true;              // nothing on the screen can be kept
-    Ref<Camera> camera;           // that drew below the layers
+    bool all = true;     // nothing on the screen can be kept
+    Ref<Camera> camera;  // that drew below the layers
 };
 ScreenState& The() {
     static ScreenState state;

@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr std::size_t kLarge = 1 << 20, kWhole = 32 << 20;   // bytes; what is larger still is never seen at once
+constexpr std::size_t kLarge = 1 << 20, kWhole = 32 << 20;  // bytes; what is larger still is never seen at once
 
 struct Catalogue {
     std::map<std::string, std::unique_ptr<SpriteData>, std::less<>> sprites;
@@ -67,12 +67,12 @@ void Sprites::Open(const std::string& folder) {
     if (!text || !FromJson(*text, index, &error)) return LogLine(LogLevel::Error, "No sprites in '" + folder + "': " + error);
 
     int file = open((folder + "/" + index.Pixels).c_str(), O_RDONLY | O_CLOEXEC);
-    struct stat state {};
+    struct stat state{};
     if (file >= 0) fstat(file, &state);
     void* mapped = state.st_size > 0 ? mmap(nullptr, std::size_t(state.st_size), PROT_READ, MAP_SHARED, file, 0) : MAP_FAILED;
     if (file >= 0) close(file);
     if (mapped == MAP_FAILED) return LogLine(LogLevel::Error, "The pixels of '" + folder + "' cannot be read");
-    auto* pixels = static_cast<const std::uint32_t*>(mapped);   // stays mapped as long as the program runs
+    auto* pixels = static_cast<const std::uint32_t*>(mapped);  // stays mapped as long as the program runs
     for (PackedSprite& packed : index.Sprites) {
         if (packed.Kept.size() != 4 || packed.Front.size() != 2) continue;
         PixelRect kept{packed.Kept[0], packed.Kept[1], packed.Kept[2], packed.Kept[3]};
@@ -111,7 +111,8 @@ bool Sprites::Has(std::string_view id) { return !id.empty() && Find(id); }
 
 std::vector<std::string> Sprites::List(std::string_view prefix) {
     std::vector<std::string> ids;
-    for (auto at = All().sprites.lower_bound(prefix); at != All().sprites.end() && at->first.starts_with(prefix); ++at) ids.push_back(at->first);
+    for (auto at = All().sprites.lower_bound(prefix); at != All().sprites.end() && at->first.starts_with(prefix); ++at)
+        ids.push_back(at->first);
     return ids;
 }
 

@@ -17,13 +17,13 @@ class Sprite {
 
     explicit operator bool() const { return _data; }
     const std::string& Id() const;
-    Vec2 Size() const;        // in pixels, borders that were trimmed for the pack included
-    Vec2 Front() const;       // the pixel that stands on the object's place, from the lower left; the middle when none is given
+    Vec2 Size() const;   // in pixels, borders that were trimmed for the pack included
+    Vec2 Front() const;  // the pixel that stands on the object's place, from the lower left; the middle when none is given
     struct Edges {
         float left = 0, top = 0, right = 0, bottom = 0;
         friend bool operator==(const Edges&, const Edges&) = default;
     };
-    Edges Border() const;     // of the nine-part stretch, in pixels
+    Edges Border() const;  // of the nine-part stretch, in pixels
     // The outline that a finger touches: polygons in pixels from the front pixel, y up.
     const std::vector<std::vector<Vec2>>& Outline() const;
 
@@ -45,5 +45,5 @@ class Sprites {
     static std::vector<std::string> List(std::string_view prefix);
     // A sprite made while the game runs, or by a test. It replaces one of the same id for everybody who holds it.
     static Sprite Add(std::string_view id, Picture picture, Vec2 front = {-1, -1}, Sprite::Edges border = {});
-    static void Clear();   // between tests
+    static void Clear();  // between tests
 };

@@ -14,10 +14,11 @@ struct NamedColor {
     std::uint32_t rgb;
 };
 constexpr NamedColor kColors[] = {
-    {"black", 0x000000}, {"white", 0xffffff}, {"red", 0xff0000}, {"green", 0x008000}, {"blue", 0x0000ff}, {"yellow", 0xffff00},
-    {"orange", 0xff8000}, {"purple", 0xa020f0}, {"grey", 0x808080}, {"gray", 0x808080}, {"lightblue", 0xadd8e6}, {"cyan", 0x00ffff},
-    {"magenta", 0xff00ff}, {"brown", 0xa52a2a}, {"lime", 0x00ff00}, {"silver", 0xc0c0c0}, {"maroon", 0x800000}, {"navy", 0x000080},
-    {"olive", 0x808000}, {"teal", 0x008080}, {"darkblue", 0x0000a0},
+    {"black", 0x000000},     {"white", 0xffffff},  {"red", 0xff0000},     {"green", 0x008000}, {"blue", 0x0000ff},
+    {"yellow", 0xffff00},    {"orange", 0xff8000}, {"purple", 0xa020f0},  {"grey", 0x808080},  {"gray", 0x808080},
+    {"lightblue", 0xadd8e6}, {"cyan", 0x00ffff},   {"magenta", 0xff00ff}, {"brown", 0xa52a2a}, {"lime", 0x00ff00},
+    {"silver", 0xc0c0c0},    {"maroon", 0x800000}, {"navy", 0x000080},    {"olive", 0x808000}, {"teal", 0x008080},
+    {"darkblue", 0x0000a0},
 };
 
 bool ReadColor(std::string_view text, Color& color) {
@@ -56,12 +57,17 @@ std::uint32_t NextLetter(std::string_view text, std::size_t& at) {
 }
 
 // Scripts without spaces break anywhere, except before a closing and after an opening sign.
-bool IsEastAsian(std::uint32_t c) { return (c >= 0x2e80 && c < 0xa000) || (c >= 0xf900 && c < 0xfb00) || (c >= 0xff00 && c < 0xffef); }
+bool IsEastAsian(std::uint32_t c) {
+    return (c >= 0x2e80 && c < 0xa000) || (c >= 0xf900 && c < 0xfb00) || (c >= 0xff00 && c < 0xffef);
+}
 bool MayStartLine(std::uint32_t c) {
-    static constexpr std::u32string_view kNever = U"、。，．・：；？！）」』】〕〉》’”ーぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮ々!?,.:;)%";
+    static constexpr std::u32string_view kNever =
+        U"、。，．・：；？！）」』】〕〉》’”ーぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮ々!?,.:;)%";
     return kNever.find(char32_t(c)) == kNever.npos;
 }
-bool MayEndLine(std::uint32_t c) { return std::u32string_view(U"（「『【〔〈《‘“(").find(char32_t(c)) == std::u32string_view::npos; }
+bool MayEndLine(std::uint32_t c) {
+    return std::u32string_view(U"（「『【〔〈《‘“(").find(char32_t(c)) == std::u32string_view::npos;
+}
 
 struct Look {
     float factor = 1;
@@ -88,7 +94,8 @@ bool ReadTag(std::string_view text, std::size_t at, Tag& tag) {
     std::size_t equals = inside.find('=');
     std::string_view name = inside.substr(0, equals);
     tag.value = equals == inside.npos ? std::string_view() : inside.substr(equals + 1);
-    if (tag.value.size() >= 2 && tag.value.front() == '"' && tag.value.back() == '"') tag.value = tag.value.substr(1, tag.value.size() - 2);
+    if (tag.value.size() >= 2 && tag.value.front() == '"' && tag.value.back() == '"')
+        tag.value = tag.value.substr(1, tag.value.size() - 2);
     if (name == "br" && !tag.closes) return tag.kind = TagKind::Break, true;
     if (name == "b") return tag.kind = TagKind::Bold, true;
     if (!tag.closes && tag.value.empty()) return false;
@@ -100,13 +107,13 @@ bool ReadTag(std::string_view text, std::size_t at, Tag& tag) {
 }
 
 constexpr float kLine = Font::kAscent + Font::kDescent;
-constexpr std::uint32_t kNoTag = 0x2060;   // written after a '<' that must not begin a tag; it has no width and no shape
+constexpr std::uint32_t kNoTag = 0x2060;  // written after a '<' that must not begin a tag; it has no width and no shape
 
 }  // namespace
 
 void TextLayout::Inside::Read() {
     letters.clear();
-    std::vector<std::pair<TagKind, Look>> looks;   // before each open tag
+    std::vector<std::pair<TagKind, Look>> looks;  // before each open tag
     Look look;
     for (std::size_t at = 0; at < text.size();) {
         Tag tag;
@@ -170,8 +177,9 @@ TextLayout::Inside::Lines TextLayout::Inside::Break(float maxWidth) const {
     int count = int(letters.size()), start = 0, lastBreak = -1;
     float width = 0;
     auto end = [&](int to) {
-        int last = to;   // spaces and the line's end do not count
-        while (last > start && (letters[std::size_t(last - 1)].code == ' ' || letters[std::size_t(last - 1)].code == '\n')) --last;
+        int last = to;  // spaces and the line's end do not count
+        while (last > start && (letters[std::size_t(last - 1)].code == ' ' || letters[std::size_t(last - 1)].code == '\n'))
+            --last;
         float sum = 0, height = last > start ? 0 : 1;
         for (int i = start; i < last; ++i) {
             sum += letters[std::size_t(i)].advance;
@@ -211,7 +219,9 @@ void TextLayout::Inside::Lay() {
     auto breakAt = [&](float at) { return Break(style.Wrap ? box.x / at : 1e9f); };
     size = std::max(style.Size, 1.0f);
     Lines best = breakAt(size);
-    auto fits = [&](const Lines& lines, float at) { return !lines.brokeWord && lines.width * at <= box.x + 0.01f && lines.height * at <= box.y + 0.01f; };
+    auto fits = [&](const Lines& lines, float at) {
+        return !lines.brokeWord && lines.width * at <= box.x + 0.01f && lines.height * at <= box.y + 0.01f;
+    };
     if (style.MinSize > 0 && style.MinSize < size && !fits(best, size)) {
         float low = style.MinSize, high = size;
         best = breakAt(low);
@@ -324,7 +334,7 @@ std::string EscapeTags(std::string_view text) {
     std::string safe;
     for (char letter : text) {
         safe += letter;
-        if (letter == '<') safe += "\xe2\x81\xa0";   // kNoTag
+        if (letter == '<') safe += "\xe2\x81\xa0";  // kNoTag
     }
     return safe;
 }

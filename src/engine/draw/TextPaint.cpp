@@ -7,7 +7,8 @@
 unsigned TextVersion(const TextLayout::Inside& text) { return text.version; }
 
 Rect TextBounds(const TextLayout::Inside& text) {
-    float margin = text.size * 0.5f, x = std::max(0.0f, text.used.x - text.box.x) + margin, y = std::max(0.0f, text.used.y - text.box.y) + margin;
+    float margin = text.size * 0.5f, x = std::max(0.0f, text.used.x - text.box.x) + margin,
+          y = std::max(0.0f, text.used.y - text.box.y) + margin;
     return {-x, -y, text.box.x + 2 * x, text.box.y + 2 * y};
 }
 
@@ -15,7 +16,7 @@ void PaintText(const TextLayout::Inside& text, Picture& to, const PixelRect& cli
     float scale = std::hypot(place.b, place.d);
     if (scale * text.size < 1) return;
     bool upright = place.b == 0 && place.c == 0 && place.a > 0 && place.d < 0;
-    if (!upright || std::abs(place.a + place.d) > 0.01f * scale) {   // set straight, then turned
+    if (!upright || std::abs(place.a + place.d) > 0.01f * scale) {  // set straight, then turned
         float margin = std::ceil(text.size * scale * 0.5f);
         float width = std::max(text.box.x, text.used.x), height = std::max(text.box.y, text.used.y);
         float left = std::min(0.0f, (text.box.x - text.used.x) / 2), below = std::min(0.0f, (text.box.y - text.used.y) / 2);
@@ -40,9 +41,12 @@ void PaintText(const TextLayout::Inside& text, Picture& to, const PixelRect& cli
             Vec2 pen = place({letter.x, letter.y});
             float size = pixels * letter.factor, quarter = std::floor(pen.x * 4 + 0.5f);
             int x = int(std::floor(quarter / 4)), phase = int(quarter) - x * 4, y = int(std::lround(pen.y + drop));
-            if (x - int(size) > clip.Right() || x + int(2 * size) < clip.x || y - int(2 * size) > clip.Bottom() || y + int(size) < clip.y) continue;
+            if (x - int(size) > clip.Right() || x + int(2 * size) < clip.x || y - int(2 * size) > clip.Bottom() ||
+                y + int(size) < clip.y)
+                continue;
             const Font::Glyph& glyph = Font::Shape(letter.face, letter.code, letter.bold, size, phase, grow);
-            BlitMask(to, clip, glyph.cover.data(), glyph.width, glyph.height, x + glyph.left, y + glyph.top, shade(PixelOf(color)));
+            BlitMask(to, clip, glyph.cover.data(), glyph.width, glyph.height, x + glyph.left, y + glyph.top,
+                     shade(PixelOf(color)));
         }
     };
     pass(colors.Underlay, false, line, std::max(1.0f, pixels * 0.07f));

@@ -11,16 +11,16 @@ struct TextLayout::Inside {
     struct Letter {
         std::uint32_t code = 0;
         std::uint8_t face = 0;
-        bool bold = false, colored = false, breakAfter = false;   // a line may end after it
-        float factor = 1;                 // of the text's size
-        float advance = 0;                // shares of the text's size
+        bool bold = false, colored = false, breakAfter = false;  // a line may end after it
+        float factor = 1;                                        // of the text's size
+        float advance = 0;                                       // shares of the text's size
         Color color;
         const SpriteData* sprite = nullptr;
-        float x = 0, y = 0;               // pen on the base line, from the lower left of the box
+        float x = 0, y = 0;  // pen on the base line, from the lower left of the box
         int line = 0;
     };
-    struct Lines {                        // a way to break the letters, in shares of the size
-        std::vector<int> ends;            // one past the last letter of each
+    struct Lines {              // a way to break the letters, in shares of the size
+        std::vector<int> ends;  // one past the last letter of each
         std::vector<float> widths, heights;
         float width = 0, height = 0;
         bool brokeWord = false;
@@ -39,6 +39,6 @@ struct TextLayout::Inside {
     bool read = false, set = false;
 
     void Read();
-    Lines Break(float maxWidth) const;    // both in shares of the size
+    Lines Break(float maxWidth) const;  // both in shares of the size
     void Lay();
 };

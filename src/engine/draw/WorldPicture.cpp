@@ -12,11 +12,15 @@ int Round(float value) { return int(std::floor(value + 0.5f)); }
 
 // Layer, then order, then what is farther away first.
 std::int64_t KeyOf(const Renderer& renderer) {
-    std::int64_t depth = std::clamp<std::int64_t>(std::llround(double(renderer.Host().WorldZ()) * 4096), -(1ll << 35), (1ll << 35) - 1);
-    return std::int64_t(renderer.Layer()) << 56 | (std::int64_t(std::clamp(renderer.Order(), -32768, 32767)) + 32768) << 38 | ((1ll << 35) - depth);
+    std::int64_t depth =
+        std::clamp<std::int64_t>(std::llround(double(renderer.Host().WorldZ()) * 4096), -(1ll << 35), (1ll << 35) - 1);
+    return std::int64_t(renderer.Layer()) << 56 | (std::int64_t(std::clamp(renderer.Order(), -32768, 32767)) + 32768) << 38 |
+           ((1ll << 35) - depth);
 }
 
-bool Below(const WorldItem& one, const WorldItem& other) { return one.key != other.key ? one.key < other.key : one.age < other.age; }
+bool Below(const WorldItem& one, const WorldItem& other) {
+    return one.key != other.key ? one.key < other.key : one.age < other.age;
+}
 
 PixelRect Moved(const PixelRect& rect, int x, int y) { return {rect.x + x, rect.y + y, rect.w, rect.h}; }
 
@@ -29,7 +33,7 @@ void Shift(Picture& picture, int x, int y) {
     int w = picture.Width() - std::abs(x), h = picture.Height() - std::abs(y);
     int fromX = std::max(0, -x), toX = std::max(0, x);
     for (int i = 0; i < h; ++i) {
-        int row = y > 0 ? picture.Height() - 1 - i : i;   // the target's row, never one that is still to be read
+        int row = y > 0 ? picture.Height() - 1 - i : i;  // the target's row, never one that is still to be read
         std::memmove(picture.Row(row) + toX, picture.Row(row - y) + fromX, std::size_t(w) * 4);
     }
 }
@@ -42,13 +46,14 @@ DrawCommand PlaceSprite(const SpriteData& sprite, const Affine& toWorld, const C
     DrawCommand command;
     command.what = &sprite;
     command.version = sprite.version;
-    command.place = Affine{1, 0, 0, -1, 0, 0} * toWorld * Affine{w, 0, 0, -h, -sprite.front.x * kUnit, h - sprite.front.y * kUnit};
+    command.place =
+        Affine{1, 0, 0, -1, 0, 0} * toWorld * Affine{w, 0, 0, -h, -sprite.front.x * kUnit, h - sprite.front.y * kUnit};
     command.shade = Shade::Of(tint, 0);
     return command;
 }
 
 WorldPicture& WorldPicture::The() {
-    static WorldPicture* picture = new WorldPicture;   // renderers may outlive everything else
+    static WorldPicture* picture = new WorldPicture;  // renderers may outlive everything else
     return *picture;
 }
 
@@ -89,7 +94,7 @@ void WorldPicture::Link(Renderer& renderer, bool in) {
     if (in && renderer.Layer() == SortingLayer::Ground) {
         cells.ground = true;
     } else if (in) {
-        constexpr float kMargin = 0.1f;   // the box is that of whole pixels, and those differ with the scale
+        constexpr float kMargin = 0.1f;  // the box is that of whole pixels, and those differ with the scale
         auto cell = [](float value, int count) { return std::clamp(int(std::floor(value / kCell)) + count / 2, 0, count - 1); };
         cells.left = cell(item.box.x - kMargin, kColumns), cells.right = cell(item.box.Right() + kMargin, kColumns);
         cells.low = cell(item.box.y - kMargin, kRows), cells.high = cell(item.box.Top() + kMargin, kRows);
@@ -121,7 +126,12 @@ void WorldPicture::Compose(Renderer& renderer) {
     Vec2 snapped = ground ? Vec2{} : Vec2{float(Round(at.x)) - at.x, float(Round(-at.y)) + at.y};
     for (DrawCommand& command : item.commands) {
         Affine& place = command.place;
-        place = {place.a * _scale, place.b * _scale, place.c * _scale, place.d * _scale, place.x * _scale + snapped.x, place.y * _scale + snapped.y};
+        place = {place.a * _scale,
+                 place.b * _scale,
+                 place.c * _scale,
+                 place.d * _scale,
+                 place.x * _scale + snapped.x,
+                 place.y * _scale + snapped.y};
         Rect unit{0, 0, 1, 1};
         if (command.kind == DrawCommand::Kind::Text) {
             auto& text = *static_cast<const TextLayout::Inside*>(command.what);
@@ -130,7 +140,8 @@ void WorldPicture::Compose(Renderer& renderer) {
             // Its front pixel goes to a whole pixel and its size is the same everywhere, so that things keep their distance.
             auto& sprite = *static_cast<const SpriteData*>(command.what);
             auto snap = [](float& from, float& length, float share) {
-                float front = from + length * share, whole = std::copysign(std::max(1.0f, std::floor(std::abs(length) + 0.5f)), length);
+                float front = from + length * share,
+                      whole = std::copysign(std::max(1.0f, std::floor(std::abs(length) + 0.5f)), length);
                 from = float(Round(front)) - float(Round(whole * share));
                 length = whole;
             };
@@ -138,10 +149,12 @@ void WorldPicture::Compose(Renderer& renderer) {
             snap(place.y, place.d, 1 - sprite.front.y / float(std::max(sprite.height, 1)));
         }
         command.clip = BoxOf(place, unit);
-        if (place.b != 0 || place.c != 0 || command.smooth) command.clip = {command.clip.x - 1, command.clip.y - 1, command.clip.w + 2, command.clip.h + 2};
+        if (place.b != 0 || place.c != 0 || command.smooth)
+            command.clip = {command.clip.x - 1, command.clip.y - 1, command.clip.w + 2, command.clip.h + 2};
         item.pixels = item.pixels.Around(command.clip);
     }
-    item.box = {float(item.pixels.x) / _scale, -float(item.pixels.Bottom()) / _scale, float(item.pixels.w) / _scale, float(item.pixels.h) / _scale};
+    item.box = {float(item.pixels.x) / _scale, -float(item.pixels.Bottom()) / _scale, float(item.pixels.w) / _scale,
+                float(item.pixels.h) / _scale};
 }
 
 void WorldPicture::Paint(const PixelRect& rect) {
@@ -149,7 +162,9 @@ void WorldPicture::Paint(const PixelRect& rect) {
     CopyRect(_ground, _picture, target);
     ++_search;
     _found.clear();
-    auto column = [&](float pixel) { return std::clamp(int(std::floor(pixel / _scale / kCell)) + kColumns / 2, 0, kColumns - 1); };
+    auto column = [&](float pixel) {
+        return std::clamp(int(std::floor(pixel / _scale / kCell)) + kColumns / 2, 0, kColumns - 1);
+    };
     auto row = [&](float pixel) { return std::clamp(int(std::floor(-pixel / _scale / kCell)) + kRows / 2, 0, kRows - 1); };
     for (int y = row(float(rect.Bottom() + 1)); y <= row(float(rect.y - 1)); ++y)
         for (int x = column(float(rect.x - 1)); x <= column(float(rect.Right() + 1)); ++x)
@@ -160,7 +175,8 @@ void WorldPicture::Paint(const PixelRect& rect) {
                 if (item.scale != _scale) Compose(*renderer);
                 if (item.pixels.Touches(rect)) _found.push_back(renderer);
             }
-    std::sort(_found.begin(), _found.end(), [](const Renderer* one, const Renderer* other) { return Below(*one->_item, *other->_item); });
+    std::sort(_found.begin(), _found.end(),
+              [](const Renderer* one, const Renderer* other) { return Below(*one->_item, *other->_item); });
     for (Renderer* renderer : _found)
         for (const DrawCommand& command : renderer->_item->commands) PaintCommand(command, _picture, target, _area.x, _area.y);
 }
@@ -192,7 +208,9 @@ void WorldPicture::MoveTo(const PixelRect& area) {
     Shift(_picture, x, y);
     _area = area;
     if (x != 0) _groundRects.push_back({x > 0 ? area.x : area.Right() + x, area.y, std::abs(x), area.h});
-    if (y != 0) _groundRects.push_back({std::max(area.x, area.x + x), y > 0 ? area.y : area.Bottom() + y, area.w - std::abs(x), std::abs(y)});
+    if (y != 0)
+        _groundRects.push_back(
+            {std::max(area.x, area.x + x), y > 0 ? area.y : area.Bottom() + y, area.w - std::abs(x), std::abs(y)});
 }
 
 void WorldPicture::Follow(Renderer& renderer) {
@@ -225,7 +243,8 @@ void WorldPicture::Draw(const Camera& camera, const Picture& to, std::vector<Pix
     const PixelRect seen = camera.PixelsSeen();
     _restFrames = scale == _lastScale ? _restFrames + 1 : 0;
     _lastScale = scale;
-    if (std::uint32_t background = PixelOf(camera.Background) | 0xff000000; background != _background) _background = background, _scale = 0;
+    if (std::uint32_t background = PixelOf(camera.Background) | 0xff000000; background != _background)
+        _background = background, _scale = 0;
 
     const bool wasStretched = _stretched;
     if (_area.w != seen.w || _area.h != seen.h || _scale <= 0 || (scale != _scale && _restFrames >= 2)) {
@@ -258,7 +277,8 @@ void WorldPicture::Draw(const Camera& camera, const Picture& to, std::vector<Pix
     };
     cut(_groundRects);
     if (!_groundRects.empty()) {
-        std::sort(_grounds.begin(), _grounds.end(), [](const Renderer* one, const Renderer* other) { return Below(*one->_item, *other->_item); });
+        std::sort(_grounds.begin(), _grounds.end(),
+                  [](const Renderer* one, const Renderer* other) { return Below(*one->_item, *other->_item); });
         for (const PixelRect& rect : _groundRects) PaintGround(rect);
         _rects.insert(_rects.end(), _groundRects.begin(), _groundRects.end());
     }
@@ -277,7 +297,8 @@ void WorldPicture::Draw(const Camera& camera, const Picture& to, std::vector<Pix
 
 Rect WorldPicture::PartFor(const PixelRect& seen, float scale) const {
     float factor = _scale / scale;
-    return {float(seen.x) * factor - float(_area.x), float(seen.y) * factor - float(_area.y), float(seen.w) * factor, float(seen.h) * factor};
+    return {float(seen.x) * factor - float(_area.x), float(seen.y) * factor - float(_area.y), float(seen.w) * factor,
+            float(seen.h) * factor};
 }
 
 void WorldPicture::Copy(Picture& to, const PixelRect& rect) const {
@@ -298,6 +319,6 @@ void JoinRects(std::vector<PixelRect>& rects) {
             rects[i] = both;
             rects[k] = rects.back();
             rects.pop_back();
-            k = i + 1;   // the larger one may now reach others
+            k = i + 1;  // the larger one may now reach others
         }
 }

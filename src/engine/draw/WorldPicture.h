@@ -17,14 +17,14 @@ struct Cells {
 // What a renderer has in the picture. Pixels count from the world's origin at the present scale, y down.
 struct WorldItem {
     std::vector<DrawCommand> commands;
-    Rect box;                  // around all of them, in world units
+    Rect box;  // around all of them, in world units
     PixelRect pixels;
-    float scale = 0;           // for which the commands hold
-    std::int64_t key = 0;      // layer, order, depth
-    std::uint32_t age = 0;     // of equal keys the younger one lies above
+    float scale = 0;        // for which the commands hold
+    std::int64_t key = 0;   // layer, order, depth
+    std::uint32_t age = 0;  // of equal keys the younger one lies above
     Cells cells;
-    unsigned seen = 0;         // the last search that found it
-    int listed = -1;           // its place in the list of changes
+    unsigned seen = 0;  // the last search that found it
+    int listed = -1;    // its place in the list of changes
     bool shown = false;
 };
 
@@ -41,14 +41,14 @@ class WorldPicture {
     // Brings the picture up to date and tells which rectangles of the screen `to` have to be copied anew.
     void Draw(const Camera& camera, const Picture& to, std::vector<PixelRect>& changed);
     void Copy(Picture& to, const PixelRect& rect) const;
-    void Forget();             // draws all anew next time
+    void Forget();  // draws all anew next time
     bool IsInSight(const WorldItem& item) const {
         return item.scale == _scale && item.pixels.Touches({_area.x - 200, _area.y - 200, _area.w + 400, _area.h + 400});
     }
 
  private:
     static constexpr int kColumns = 64, kRows = 64;
-    static constexpr float kCell = 5;   // world units
+    static constexpr float kCell = 5;  // world units
 
     void Link(Renderer& renderer, bool in);
     void Compose(Renderer& renderer);
@@ -61,13 +61,13 @@ class WorldPicture {
 
     std::vector<Renderer*> _grid[kColumns * kRows], _grounds, _changed, _found;
     std::vector<DrawCommand> _before;
-    std::vector<PixelRect> _rects, _groundRects;   // to be drawn anew, counted from the world's origin
-    Picture _ground, _picture;                     // the ground alone, and everything
-    PixelRect _area, _shown;                       // what the pictures hold; what the screen showed last
-    float _scale = 0, _lastScale = 0;              // of the pictures; of the camera in the last frame
-    int _restFrames = 0;                           // since the camera's size changed
+    std::vector<PixelRect> _rects, _groundRects;  // to be drawn anew, counted from the world's origin
+    Picture _ground, _picture;                    // the ground alone, and everything
+    PixelRect _area, _shown;                      // what the pictures hold; what the screen showed last
+    float _scale = 0, _lastScale = 0;             // of the pictures; of the camera in the last frame
+    int _restFrames = 0;                          // since the camera's size changed
     bool _stretched = false;
-    Rect _part;                                    // of the picture, while it is stretched over the screen
+    Rect _part;  // of the picture, while it is stretched over the screen
     std::uint32_t _background = 0xff000000, _ages = 0;
     unsigned _search = 0;
 };
