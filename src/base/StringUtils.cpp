@@ -1,5 +1,6 @@
 #include "base/StringUtils.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
@@ -31,6 +32,11 @@ std::string StringUtils::PrettyDecimal(double value) {
 }
 
 bool StringUtils::IsNullOrWhiteSpace(std::string_view text) { return text.find_first_not_of(" \t\r\n\v\f") == text.npos; }
+
+bool StringUtils::EqualsIgnoreCase(std::string_view a, std::string_view b) {
+    const auto lower = [](char letter) { return letter >= 'A' && letter <= 'Z' ? char(letter + 32) : letter; };
+    return std::equal(a.begin(), a.end(), b.begin(), b.end(), [&](char x, char y) { return lower(x) == lower(y); });
+}
 
 std::string StringUtils::ToUpperFirst(std::string_view text) {
     std::string result(text);

@@ -13,6 +13,7 @@ std::string PrettyDecimal(double value);
 
 bool IsNullOrWhiteSpace(std::string_view text);
 std::string ToUpperFirst(std::string_view text);
+bool EqualsIgnoreCase(std::string_view a, std::string_view b);  // of Latin letters
 
 }  // namespace StringUtils
 

@@ -2,8 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
+#include <utility>
 
 #include "base/Log.h"
+#include "base/StringUtils.h"
 #include "rules/Constants.h"
 #include "rules/Timers.h"
 
@@ -30,24 +33,36 @@ std::shared_ptr<Net::AuthResponse::Buff> CreateBuffById(const Farm& farm, std::s
     }
     return buff;
 }
+
+// Into the limits that the configuration sets. Limits that exclude everything are a fault in it, and don't count.
+void Clamp(const Farm& farm, const std::string& name, float& effect) {
+    const auto limit = [&](const char* which, float none) {
+        return ProjectUtils::HasConst(farm, which + name) ? float(ProjectUtils::GetConstDouble(farm, which + name)) : none;
+    };
+    constexpr float kNone = std::numeric_limits<float>::infinity();
+    const float low = limit("min", -kNone), high = limit("max", kNone);
+    if (low <= high) {
+        effect = std::clamp(effect, low, high);
+        return;
+    }
+    static bool told = false;
+    if (!std::exchange(told, true)) Warn("min" + name + " is above max" + name);
+}
+
+bool Runs(const Net::AuthResponse::Buff& buff, std::int64_t now) { return ProjectUtils::IsInProgress(buff.ExpirationTimer, now); }
 }  // namespace
 
 BuffEffect GetBuffEffect(const Farm& farm, EBuffType type, std::span<const std::string> payloads, float startValue) {
     BuffEffect result{startValue, false, {}};
     for (const auto& buff : farm.player.Buffs) {
         const auto* data = buff->IsActive ? farm.config.FindBuff(buff->BuffInfoId) : nullptr;
-        if (!data || data->Type != kTypes[int(type)]) continue;
+        if (!data || !StringUtils::EqualsIgnoreCase(data->Type, kTypes[int(type)])) continue;
         const auto& accepts = data->AcceptablePayloads;
         if (!accepts.empty() && std::find_first_of(accepts.begin(), accepts.end(), payloads.begin(), payloads.end()) == accepts.end()) continue;
         result.Effect += data->Value;
         result.BuffDatas.push_back(data);
     }
-    using ProjectUtils::GetConstDouble, ProjectUtils::HasConst;
-    if (type != EBuffType::NOADS) {
-        const std::string limit = type == EBuffType::PRODUCE ? "ProduceBuffFactor" : "StorageBuffFactor";
-        if (HasConst(farm, "min" + limit)) result.Effect = std::max(result.Effect, float(GetConstDouble(farm, "min" + limit)));
-        if (HasConst(farm, "max" + limit)) result.Effect = std::min(result.Effect, float(GetConstDouble(farm, "max" + limit)));
-    }
+    if (type != EBuffType::NOADS) Clamp(farm, type == EBuffType::PRODUCE ? "ProduceBuffFactor" : "StorageBuffFactor", result.Effect);
     result.IsChanged = std::abs(1 - result.Effect) >= 0.000001f * std::max(std::abs(result.Effect), 1.f);
     return result;
 }
@@ -70,14 +85,34 @@ std::shared_ptr<Net::AuthResponse::Buff> ActivateByProduct(Farm& farm, const Net
     auto& buffs = farm.player.Buffs;
     const auto same = std::find_if(buffs.begin(), buffs.end(), [&](auto& one) { return one->BuffInfoId == buff->BuffInfoId; });
     if (same != buffs.end() && (*same)->IsActive) {
+        // Whichever ends later. A season's buffs have no time of their own.
         auto& timer = (*same)->ExpirationTimer;
-        timer.Duration += std::max<std::int64_t>(
-            0, ProjectUtils::GetTimeLeft(buff->ExpirationTimer, farm.now) - ProjectUtils::GetTimeLeft(timer, farm.now));
+        const auto end = [](const Net::AuthResponse::Timer& one) { return one.StartTime + one.Duration; };
+        timer.Duration += std::max<std::int64_t>(0, end(buff->ExpirationTimer) - end(timer));
     } else {
         buffs.push_back(buff);
     }
     farm.effects.BuffChanged(farm, buff);
     return buff;
+}
+
+bool IsSeasonBuff(const Net::Static::Static& config, std::string_view id) {
+    const auto* data = config.FindBuff(id);
+    return data && data->ExpirationType == "endOfSeason";
+}
+
+void SetStateSeasonBuffs(Farm& farm, bool active) {
+    for (auto& buff : farm.player.Buffs)
+        if (IsSeasonBuff(farm.config, buff->BuffInfoId)) buff->IsActive = active;
+}
+
+void ClearSeasonBuffs(Farm& farm) {
+    if (std::erase_if(farm.player.Buffs, [&](auto& buff) { return IsSeasonBuff(farm.config, buff->BuffInfoId); }))
+        farm.effects.BuffChanged(farm, nullptr);
+}
+
+void Expire(Farm& farm, std::string_view id) {
+    std::erase_if(farm.player.Buffs, [&](auto& buff) { return buff->BuffInfoId == id && !Runs(*buff, farm.now); });
 }
 
 }  // namespace BuffUtils

@@ -19,7 +19,7 @@ struct BuffEffect {
     std::vector<const Net::Static::BuffData*> BuffDatas;   // what made it
 };
 // The start value plus what the active buffs of the type add, which accept everything or one of the payloads; within the limits
-// of the configuration.
+// of the configuration, if there are any.
 BuffEffect GetBuffEffect(const Farm& farm, EBuffType type, std::span<const std::string> payloads, float startValue = 1);
 
 bool ExistPlayerAdsBuff(const Farm& farm);
@@ -28,5 +28,13 @@ bool ExistPlayerAdsBuff(const Farm& farm);
 bool IsBuffProduct(const Net::Static::Static& config, std::string_view product);
 // Adds the buff, or lets the one that runs last longer. None, with a warning, when the configuration does not allow it.
 std::shared_ptr<Net::AuthResponse::Buff> ActivateByProduct(Farm& farm, const Net::Static::ProductData& product);
+
+// Ends when the season's rewards are taken, not by the clock.
+bool IsSeasonBuff(const Net::Static::Static& config, std::string_view id);
+// Around the taking of the season's rewards: they don't count while it waits for the server, and go when it is done.
+void SetStateSeasonBuffs(Farm& farm, bool active);
+void ClearSeasonBuffs(Farm& farm);
+// Takes a buff away whose time is over; one that runs stays.
+void Expire(Farm& farm, std::string_view id);
 
 }  // namespace BuffUtils

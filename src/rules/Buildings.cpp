@@ -4,6 +4,11 @@
 
 namespace ProjectUtils {
 
+std::shared_ptr<Net::AuthResponse::Build> FindBuild(const Net::AuthResponse::Player& player, std::int64_t id) {
+    const auto found = std::find_if(player.Builds.begin(), player.Builds.end(), [&](const auto& build) { return build->Id == id; });
+    return found == player.Builds.end() ? nullptr : *found;
+}
+
 std::int64_t CountBuildings(const Net::AuthResponse::Player& player, std::string_view kind) {
     return std::count_if(player.Builds.begin(), player.Builds.end(), [&](const auto& build) { return build->Type == kind; }) +
            std::count_if(player.Slots.begin(), player.Slots.end(), [&](const auto& slot) { return slot->Pid == kind; });

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string_view>
 #include <vector>
 
@@ -8,6 +9,9 @@
 
 // Prices and numbers of buildings.
 namespace ProjectUtils {
+
+// None without a building of that id.
+std::shared_ptr<Net::AuthResponse::Build> FindBuild(const Net::AuthResponse::Player& player, std::int64_t id);
 
 // Buildings of the kind, those under construction included.
 std::int64_t CountBuildings(const Net::AuthResponse::Player& player, std::string_view kind);

@@ -18,12 +18,6 @@ namespace {
 
 constexpr std::string_view kHoney = "honey", kMarket = "market", kSite = "site", kFruitTree = "fruit_tree";
 
-// Nectar for one honey.
-std::int64_t NectarNeeded(const Net::Static::Static& config) {
-    const auto* honey = config.FindProduct(kHoney);
-    return honey && !honey->Prices.empty() ? honey->Prices[0].Amount : 0;
-}
-
 bool StartsByItself(const BuildData& kind) { return kind.Group == kFruitTree || kind.Id == "hive" || kind.Id == "honey_bush"; }
 
 std::string_view SkipFactor(const BuildData* kind, const Slot& slot) {
@@ -36,6 +30,15 @@ std::string_view SkipFactor(const BuildData* kind, const Slot& slot) {
 }
 
 }  // namespace
+
+bool MakesProducts(const BuildData& kind) {
+    return kind.Group == "produce" || kind.Group == "yard" || kind.Group == kFruitTree || kind.Group == "hive";
+}
+
+std::int64_t GetNectarNeeded(const Net::Static::Static& config) {
+    const auto* honey = config.FindProduct(kHoney);
+    return honey && !honey->Prices.empty() ? honey->Prices[0].Amount : 0;
+}
 
 std::shared_ptr<Slot> Find(const Net::AuthResponse::Player& player, std::int64_t id) {
     const auto found = std::find_if(player.Slots.begin(), player.Slots.end(), [&](const auto& slot) { return slot->Id == id; });
@@ -64,14 +67,30 @@ bool CanProduceCancel(const Farm& farm, const Slot& slot) {
     return farm.now <= slot.CanCancelTime && farm.player.Level >= GetConstInt(farm, "produceCancelLevel");
 }
 
+bool IsFirstProduceSlot(const Farm& farm, const Slot& slot) {
+    const Slot* first = nullptr;
+    for (const auto& one : farm.player.Slots)
+        if (one->Bid == slot.Bid && GetEndTime(*one) > std::max<std::int64_t>(farm.now, 0) && (!first || one->StartTime < first->StartTime))
+            first = one.get();
+    return first && first->Id == slot.Id;
+}
+
 std::int64_t GetEndTime(const Slot& slot) { return slot.StartTime + slot.Duration; }
 
 std::int64_t GetTimeLeft(const Farm& farm, const Slot& slot) {
     if (slot.Pid == kHoney) {
-        const auto missing = std::abs(NectarNeeded(farm.config) - slot.Count);
+        const auto missing = std::abs(GetNectarNeeded(farm.config) - slot.Count);
         return MathUtils::TrueMathRoundToLong(double(missing) * GetConstDouble(farm, "nectarInterval"));
     }
     return std::clamp<std::int64_t>(GetEndTime(slot) - farm.now, 0, std::max<std::int64_t>(0, slot.Duration));
+}
+
+float GetProgress(const Farm& farm, const Slot& slot) {
+    if (slot.Pid == kHoney) {
+        const auto needed = GetNectarNeeded(farm.config);
+        return needed <= 0 ? 0 : std::clamp(float(needed - slot.Count) / float(needed), 0.f, 1.f);
+    }
+    return slot.Duration <= 0 ? 0 : std::clamp(float(GetEndTime(slot) - farm.now) / float(slot.Duration), 0.f, 1.f);
 }
 
 std::int64_t GetSlotsMaxEndTime(const Farm& farm, std::int64_t buildId, std::int64_t withoutSlot) {
@@ -107,7 +126,7 @@ WorkTime ProductDuration(const Farm& farm, const Net::Static::ProductData& produ
     if (!kind.empty()) payloads.emplace_back(kind);
     const float start = accelerated ? float(GetConstDouble(farm, "produceDurAxelFactor")) : 1;
     const float factor = BuffUtils::GetBuffEffect(farm, EBuffType::PRODUCE, payloads, start).Effect;
-    return {MathUtils::TrueMathRoundToLong(double(float(product.Duration) * factor)), accelerated};
+    return {std::max<std::int64_t>(0, MathUtils::TrueMathRoundToLong(double(float(product.Duration) * factor))), accelerated};
 }
 
 std::shared_ptr<Slot> Create(Farm& farm, std::int64_t buildId) {
@@ -179,10 +198,10 @@ void FinishAllProduction(Farm& farm) {
         const BuildData* kind = farm.config.FindBuild(build->Type);
         if (!kind) continue;
         const bool hive = kind->Group == "hive";
-        if (!hive && kind->Group != "produce" && kind->Group != kFruitTree && kind->Group != "yard") continue;
+        if (!MakesProducts(*kind)) continue;
         for (const auto& slot : farm.player.Slots) {
             if (slot->Bid != build->Id) continue;
-            if (hive && bushBears) slot->Count = NectarNeeded(farm.config);
+            if (hive && bushBears) slot->Count = GetNectarNeeded(farm.config);
             if (!hive && !slot->Pid.empty()) {
                 slot->StartTime = farm.now;
                 slot->Duration = 0;

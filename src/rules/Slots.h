@@ -6,16 +6,21 @@
 #include <vector>
 
 #include "rules/Farm.h"
+#include "rules/Refusal.h"
 
-// The places where buildings work: when they start, how long they take, what skipping costs.
+// The places where buildings work: when they start, how long they take, what skipping costs, and what each step does to them.
 namespace SlotUtils {
 
 using Slot = Net::AuthResponse::PlayerSlot;
 using Build = Net::AuthResponse::Build;
 
+// Fields, workshops, yards, trees and hives: what is collected from them are goods.
+bool MakesProducts(const Net::Static::BuildData& kind);
+
 std::shared_ptr<Slot> Find(const Net::AuthResponse::Player& player, std::int64_t id);
 std::vector<std::shared_ptr<Slot>> SlotsOf(const Net::AuthResponse::Player& player, std::int64_t buildId);
 
+// ---- states
 bool IsEmpty(const Slot& slot);
 bool IsStarted(const Slot& slot);
 bool InProgress(const Slot& slot, std::int64_t now);  // also while it waits in the queue
@@ -23,10 +28,16 @@ bool IsComplete(const Slot& slot, std::int64_t now);
 bool IsDry(const Slot& slot);  // of a tree that bears no more
 bool InProgressNotDry(const Slot& slot, const Net::Static::Static& config);
 bool CanProduceCancel(const Farm& farm, const Slot& slot);
+// It is the work that its building does now; what waits behind it is not.
+bool IsFirstProduceSlot(const Farm& farm, const Slot& slot);
 
+// ---- times
 std::int64_t GetEndTime(const Slot& slot);
 // Seconds to show and to pay for: the full length while the slot waits in the queue.
 std::int64_t GetTimeLeft(const Farm& farm, const Slot& slot);
+// The share that is still to do: 1 while it waits, 0 when it is done. Of honey the share of nectar that is missing.
+float GetProgress(const Farm& farm, const Slot& slot);
+inline float GetProgressInverted(const Farm& farm, const Slot& slot) { return 1 - GetProgress(farm, slot); }
 // When the building's last work ends, 0 when it has none; one slot may be left out.
 std::int64_t GetSlotsMaxEndTime(const Farm& farm, std::int64_t buildId, std::int64_t withoutSlot = 0);
 // When work started now would begin: at once on fields and in yards, else behind the building's other work.
@@ -34,6 +45,8 @@ std::int64_t GetQueueStart(const Farm& farm, const Build& build, const Slot& slo
 
 // Rubies for finishing the slot now.
 std::int64_t GetSkipPrice(const Farm& farm, const Build& build, const Slot& slot);
+// Nectar for one honey.
+std::int64_t GetNectarNeeded(const Net::Static::Static& config);
 
 bool IsProductAccelerate(const Farm& farm, std::string_view product);
 struct WorkTime {
@@ -43,6 +56,41 @@ struct WorkTime {
 // With the catalyst and the buffs that run now. `kind` is the building's, or empty.
 WorkTime ProductDuration(const Farm& farm, const Net::Static::ProductData& product, std::string_view kind);
 
+// ---- the steps of the work. May… is what greys a button in the game and what the server refuses; the step itself then changes the slot
+// and those that wait behind it. Prices and goods are the caller's, except where a step says so.
+Refusal MayProduce(const Farm& farm, const Slot& slot, const Build& build, const Net::Static::ProductData& product);
+void Produce(Farm& farm, Slot& slot, const Build& build, const Net::Static::ProductData& product);  // takes the price
+
+Refusal MayCollect(const Farm& farm, const Slot& slot, const Build& build);
+std::int64_t GetFertilizedBonus(const Farm& farm, const Slot& slot, const Build& build);  // units beyond the product's rewards
+void Collect(Farm& farm, Slot& slot, const Build& build);                                 // trees and hives begin anew
+
+Refusal MayCancel(const Farm& farm, const Slot& slot, const Build& build);
+void Cancel(Farm& farm, Slot& slot);
+
+struct Skip {
+    std::int64_t Seconds;
+    Net::AuthResponse::Consum Price;
+};
+Skip GetSkip(const Farm& farm, const Build& build, const Slot& slot, bool useTicket);
+void Accelerate(Farm& farm, Slot& slot, const Build& build, std::int64_t seconds);
+
+// After an advert. Chests, building sites and workshops each have a count for the day and a pause between two adverts.
+Refusal MayAdvAccelerate(const Farm& farm, const Slot& slot, const Build& build);
+struct AdvCounters {
+    std::int64_t Kind, KindTimer, All;
+};
+AdvCounters CountAdvAcceleration(Farm& farm, const Build& build);                       // answers what they were before
+void SetAdvCounters(Farm& farm, const Build& build, const AdvCounters& counters);
+void AdvAccelerate(Farm& farm, Slot& slot, const Build& build);
+
+std::string_view GetFertilizer(const Net::Static::Static& config, const Build& build);  // "" where nothing is fertilized
+Refusal MayFertilize(const Farm& farm, const Slot& slot, const Build& build);
+
+// Of the next slot for a building that has so many; none when there is no more to buy.
+const Net::AuthResponse::Consum* GetSlotPrice(const Net::Static::Static& config, const Build& build, std::int64_t slots);
+
+// ---- their life
 std::shared_ptr<Slot> Create(Farm& farm, std::int64_t buildId);
 // Starts at once a product, or on a building site the construction of a kind.
 void ProduceBegin(Farm& farm, Slot& slot, std::string_view id, const Build& build);

@@ -7,6 +7,7 @@ const Handler* FindHandler(std::string_view method) {
         std::map<std::string_view, const Handler*> handlers;
         for (const auto& table : {
                  PlayerHandlers(),
+                 ProductionHandlers(),
              })
             for (const Handler& handler : table) handlers.emplace(handler.method, &handler);
         return handlers;

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <filesystem>
+#include <fstream>
+#include <string_view>
+
+#include "TempFolder.h"
+
+// The game's content, but another farm for new players: tests begin where it gets interesting.
+struct FarmContent : TempFolder {
+    explicit FarmContent(std::string_view newPlayer) {
+        namespace fs = std::filesystem;
+        const auto link = [this](const fs::path& from, const fs::path& below) {
+            for (const auto& entry : fs::directory_iterator(from))
+                if (const auto name = entry.path().filename(); name != "config" && name != "newPlayer.json" && name != "groups")
+                    fs::create_symlink(entry.path(), below / name);
+        };
+        const fs::path game(PLOWMERE_CONTENT), mine(Path);
+        fs::create_directories(mine / "config");
+        link(game, mine);
+        link(game / "config", mine / "config");
+        std::ofstream(mine / "config" / "newPlayer.json") << newPlayer;
+    }
+};

@@ -1,0 +1,146 @@
+#include <gtest/gtest.h>
+
+#include "FarmContent.h"
+#include "base/Log.h"
+#include "records/Errors.h"
+#include "records/requests/Production.h"
+#include "rules/Slots.h"
+#include "server/GameServer.h"
+#include "server/Playmate.h"
+
+namespace {
+
+using namespace ErrorConsts;
+
+// A player with a mill of three places, a field, an apple tree, hens and a hive, and what they need.
+class Production : public testing::Test {
+ protected:
+    Production() { mate.LogIn("gen_0123456789abcdef0123456789abcdef", server.Key()), mate.now = server.Now(); }
+    ~Production() override { EXPECT_EQ(LoggedFaults(), 0); }
+
+    std::shared_ptr<Net::AuthResponse::Player> Player() { return server.PlayerOf(); }
+    SlotUtils::Slot Slot(const std::string& kind, std::size_t index = 0) {
+        const auto player = Player();
+        for (const auto& build : player->Builds)
+            if (build->Type == kind) return *SlotUtils::SlotsOf(*player, build->Id).at(index);
+        return {};
+    }
+    std::int64_t Has(const std::string& type) { return Player()->Consums[type]; }
+    template <class Request>
+    std::int32_t Ask(const Request& request) {
+        return std::max(0, mate.Send(request).error.Code);
+    }
+    void Pass(std::int64_t seconds) {
+        server.SkipTime(seconds);
+        mate.now += seconds;
+    }
+
+    FarmContent content{R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 200, "siloCapacity": 200},
+        "consums": {"wheat": 50, "corn": 50, "sugarcane": 50, "weed": 50, "coins": 1000, "ruby": 100, "feed_chicken": 5, "fertilizer_crop": 1,
+                    "fertilizer_tree": 1, "produce_speedup_ticket": 1},
+        "builds": [{"type": "mill", "slots": 3}, {"type": "field", "x": 5}, {"type": "apple_tree", "x": 7}, {"type": "hen_house", "x": 9},
+                   {"type": "hive", "x": 15}, {"type": "bronze_chest", "x": 17}]})"};
+    GameServer server{{.Content = content.Path}};
+    Playmate mate{server.Port(), "1234567890"};
+};
+
+TEST_F(Production, GoodsQueueUpAndCloseGaps) {
+    const std::int64_t first = Slot("mill", 0).Id, second = Slot("mill", 1).Id, third = Slot("mill", 2).Id;
+    EXPECT_EQ(Ask(Requests::SlotsProduce{first, "sugar"}), 0);
+    EXPECT_EQ(Ask(Requests::SlotsProduce{second, "feed_cow"}), 0);
+    EXPECT_EQ(Ask(Requests::SlotsProduce{third, "feed_chicken"}), 0);
+    EXPECT_EQ(Slot("mill", 0).StartTime, mate.now);
+    EXPECT_EQ(Slot("mill", 1).StartTime, mate.now + 60);
+    EXPECT_EQ(Slot("mill", 2).StartTime, mate.now + 180);
+    EXPECT_EQ(Has("corn"), 48);
+    EXPECT_EQ(Has("wheat"), 47);
+
+    EXPECT_EQ(Ask(Requests::SlotsCancel{first}), Slots::SLOT_CANT_BE_CANCELLED) << "it is at work";
+    EXPECT_EQ(Ask(Requests::SlotsCancel{second}), 0);
+    EXPECT_EQ(Slot("mill", 2).StartTime, mate.now + 60) << "earlier by exactly the cancelled work";
+    EXPECT_EQ(Has("corn"), 50);
+    EXPECT_TRUE(Slot("mill", 1).Pid.empty());
+
+    Pass(40);
+    EXPECT_EQ(Ask(Requests::SlotsCancel{third}), Slots::SLOT_CANT_BE_CANCELLED) << "too late";
+    const std::int64_t rubies = Has("ruby");
+    EXPECT_EQ(Ask(Requests::SlotsAccelerate{first, 20, false}), 0);
+    EXPECT_EQ(Has("ruby"), rubies - 1);
+    EXPECT_TRUE(SlotUtils::IsComplete(Slot("mill", 0), mate.now));
+    EXPECT_EQ(Slot("mill", 2).StartTime, mate.now) << "what waited begins at once";
+    EXPECT_EQ(Ask(Requests::SlotsAccelerate{third, 60, true}), 0);
+    EXPECT_EQ(Ask(Requests::SlotsCollect{first}), 0);
+    EXPECT_EQ(Ask(Requests::SlotsCollect{third}), 0);
+    EXPECT_EQ(Has("sugar"), 1);
+    EXPECT_EQ(Has("feed_chicken"), 8);
+    EXPECT_EQ(Has("produce_speedup_ticket"), 0);
+}
+
+TEST_F(Production, FieldsAndTreesBearMoreWhenFertilized) {
+    const std::int64_t field = Slot("field").Id, tree = Slot("apple_tree").Id;
+    EXPECT_EQ(Ask(Requests::SlotsFertilize{field}), Slots::SLOT_IS_EMPTY);
+    EXPECT_EQ(Ask(Requests::SlotsProduce{field, "wheat"}), 0);
+    EXPECT_EQ(Ask(Requests::SlotsFertilize{field}), 0);
+    EXPECT_EQ(Ask(Requests::SlotsFertilize{field}), Slots::SLOT_IS_ALREADY_FERTILIZED);
+    EXPECT_EQ(Ask(Requests::SlotsFertilize{tree}), 0);
+    Pass(54);
+    EXPECT_EQ(Ask(Requests::SlotsCollect{field}), Slots::SLOT_STILL_PRODUCING);
+    Pass(1);
+    EXPECT_EQ(Ask(Requests::SlotsCollect{field}), 0) << "five seconds early is the clocks' difference";
+    EXPECT_EQ(Has("wheat"), 50 - 1 + 2 + 1);
+    EXPECT_EQ(Has("fertilizer_crop"), 0);
+
+    for (int harvest = 1; harvest <= 3; ++harvest) {
+        Pass(1200);
+        EXPECT_EQ(Ask(Requests::SlotsCollect{tree}), 0) << harvest;
+        EXPECT_EQ(Has("apple"), 2 * harvest + 1);
+        EXPECT_EQ(SlotUtils::IsDry(Slot("apple_tree")), harvest == 3);
+    }
+    EXPECT_EQ(Ask(Requests::SlotsCollect{tree}), Slots::SLOT_IS_EMPTY);
+    EXPECT_EQ(Ask(Requests::SlotsProduce{tree, "apple"}), Slots::PRODUCTION_IS_UNAVAILABLE) << "a dry tree is not sown";
+}
+
+TEST_F(Production, RefusesWhatTheGameNeverAsks) {
+    const std::int64_t mill = Slot("mill").Id, field = Slot("field").Id, honey = Slot("hive").Id, chest = Slot("bronze_chest").Id;
+    Ask(Requests::SlotsProduce{mill, "sugar"});
+    const std::string before = ToJson(*Player());
+    EXPECT_EQ(Ask(Requests::SlotsProduce{12345, "sugar"}), Slots::SLOT_NOT_EXISTS);
+    EXPECT_EQ(Ask(Requests::SlotsProduce{mill, "sugar"}), Slots::SLOT_IN_PROCESS);
+    EXPECT_EQ(Ask(Requests::SlotsProduce{field, "stone soup"}), Slots::INCORRECT_SLOT_PRODUCT);
+    EXPECT_EQ(Ask(Requests::SlotsProduce{field, "sugar"}), Slots::PRODUCTION_IS_UNAVAILABLE);
+    EXPECT_EQ(Ask(Requests::SlotsProduce{field, "pumpkin"}), Slots::PRODUCTION_IS_UNAVAILABLE) << "above the level";
+    EXPECT_EQ(Ask(Requests::SlotsProduce{field, "carrot"}), NOT_ENOUGH);
+    EXPECT_EQ(Ask(Requests::SlotsCollect{honey}), Slots::SLOT_STILL_PRODUCING);
+    EXPECT_EQ(Ask(Requests::SlotsProduce{chest, "unlock_bronze"}), Slots::PRODUCTION_IS_UNAVAILABLE);
+    EXPECT_EQ(Ask(Requests::SlotsAdvAccelerate{field}), Slots::SLOT_IS_EMPTY);
+    EXPECT_EQ(Ask(Requests::SlotsAdvAccelerate{honey}), Slots::UNABLE_TO_ACCELERATE_SLOT);
+    EXPECT_EQ(Ask(Requests::SlotsBuy{777}), Builds::NO_SUCH_BUILDING);
+    EXPECT_EQ(ToJson(*Player()), before) << "a refusal changes nothing";
+}
+
+TEST_F(Production, SlotsAreBoughtUntilThereAreNoMore) {
+    const std::int64_t hens = Slot("hen_house").Bid, ids = Player()->Service.IndexId;
+    for (const std::int64_t coins : {15, 30, 45}) {
+        const std::int64_t had = Has("coins");
+        EXPECT_EQ(Ask(Requests::SlotsBuy{hens}), 0);
+        EXPECT_EQ(had - Has("coins"), coins);
+    }
+    EXPECT_EQ(Ask(Requests::SlotsBuy{hens}), Slots::BUILDING_HAS_MAXIMUM_SLOTS);
+    EXPECT_EQ(Slot("hen_house", 4).Id, ids + 3);
+}
+
+TEST_F(Production, AdvertsShortenWorkWithinTheirLimits) {
+    const std::int64_t mill = Slot("mill", 0).Id, next = Slot("mill", 1).Id;
+    Ask(Requests::SlotsProduce{mill, "fertilizer_crop"});
+    Ask(Requests::SlotsProduce{next, "sugar"});
+    Pass(30);
+    EXPECT_EQ(Ask(Requests::SlotsAdvAccelerate{mill}), 0);
+    EXPECT_TRUE(SlotUtils::IsComplete(Slot("mill", 0), mate.now));
+    EXPECT_EQ(Slot("mill", 1).StartTime, mate.now);
+    EXPECT_EQ(Ask(Requests::SlotsAdvAccelerate{next}), Adv::INCORRECT_ADV_ACCELERATION_INTERVAL);
+    Pass(100);
+    EXPECT_EQ(Ask(Requests::SlotsAdvAccelerate{next}), 0);
+    EXPECT_EQ(Slot("mill", 1).StartTime + Slot("mill", 1).Duration, mate.now - 40) << "work that is done does not become longer";
+}
+
+}  // namespace
