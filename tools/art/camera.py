@@ -19,24 +19,26 @@ UP = math.cos(math.radians(30))
 MODELS = {}
 
 
-def model(width, depth, height, name=None, shadow=True, pivot=None, samples=None, room=None):
+def model(width, depth, height, name=None, shadow=True, pivot=None, samples=None, room=None, figure=False):
     """Declares a model that stands on width x depth cells around the origin. In a function's name two
     underlines separate the state: barn__broken becomes barn.broken. Parts that move are models of the same
-    size as their building; their pivot (x, y, z) is written down as `at`, in pixels from the front corner, y up."""
+    size as their building; their pivot (x, y, z) is written down as `at`, in pixels from the front corner, y up.
+    The front pixel of a figure that walks about is the place where it stands."""
     def keep(build):
-        MODELS[name or build.__name__.replace('__', '.')] = dict(build=build, width=width, depth=depth, height=height, shadow=shadow, pivot=pivot, samples=samples, room=room or max(SHADOW_ROOM, 0.58 * height))
+        MODELS[name or build.__name__.replace('__', '.')] = dict(build=build, width=width, depth=depth, height=height, shadow=shadow, pivot=pivot, samples=samples, figure=figure, room=room or max(SHADOW_ROOM, 0.58 * height))
         return build
     return keep
 
 
-def moving(name, width, depth, height, still, room=None, **parts):
+def moving(name, width, depth, height, still, room=None, shaded=False, **parts):
     """Declares a building with parts that move: NAME is the building without them, NAME.PART one alone, shop/NAME all
-    together; that one also says where a finger touches the building. Each part is (its function, its pivot)."""
+    together; that one also says where a finger touches the building. Each part is (its function, its pivot); only
+    shaded ones have a shadow."""
     def whole():
         still()
         for build, _ in parts.values(): build()
     model(width, depth, height, name, room=room)(still); model(width, depth, height, '../shop/' + name, shadow=False, room=room)(whole); MODELS['../shop/' + name]['touched'] = name
-    for part, (build, pivot) in parts.items(): model(width, depth, height, f'{name}.{part}', shadow=False, pivot=pivot, room=room)(build)
+    for part, (build, pivot) in parts.items(): model(width, depth, height, f'{name}.{part}', shadow=shaded, pivot=pivot, room=room)(build)
 
 
 def same(name, other):
@@ -53,8 +55,8 @@ def _sun(name, energy, colour, towards, softness):
 def _stage():
     bpy.ops.wm.read_factory_settings(use_empty=True)
     scene = bpy.context.scene
-    scene.render.engine = 'CYCLES'; scene.cycles.use_denoising = False; scene.cycles.max_bounces = 4; scene.cycles.filter_width = 1.25
-    scene.cycles.use_adaptive_sampling = True; scene.cycles.adaptive_threshold = 0.02; scene.cycles.adaptive_min_samples = 24
+    scene.render.engine = 'CYCLES'; scene.cycles.use_denoising = False; scene.cycles.max_bounces = 3; scene.cycles.filter_width = 1.25
+    scene.cycles.use_adaptive_sampling = True; scene.cycles.adaptive_threshold = 0.03; scene.cycles.adaptive_min_samples = 16
     scene.cycles.sample_clamp_indirect = 3
     scene.render.film_transparent = True; scene.view_settings.view_transform = 'Standard'
     sky = bpy.data.worlds.new('sky'); scene.world = sky; sky.use_nodes = True
@@ -94,18 +96,20 @@ def photograph(name, folder, quick=False):
     pixels = TILE_PIXELS * HALF; size = round(span * pixels), round(tall * pixels)                          # a cell is sqrt(2) units wide on screen
     spot = lambda point: (size[0] / 2 + Vector(point).dot(right) * pixels, size[1] / 2 - (Vector(point).dot(up) - lift) * pixels)
 
-    picture = _grade(_render(scene, size, 24 if quick else spec['samples'] or 60)); solid = np.asarray(picture)[..., 3]
+    picture = _grade(_render(scene, size, 24 if quick else spec['samples'] or 44)); solid = np.asarray(picture)[..., 3]
     if spec['shadow']:
         for thing in scene.objects: thing.visible_camera = thing is ground
-        ground.is_shadow_catcher = True; small = _render(scene, (size[0] // 2, size[1] // 2), 32).getchannel('A').filter(ImageFilter.GaussianBlur(1.2)).resize(size, Image.BICUBIC)
-        strength = np.clip((np.asarray(small) / 255 - 0.17) * 0.78, 0, 0.46)
+        ground.data.materials[0] = _plain('paper', (0.16, 0.16, 0.16)); scene.cycles.max_bounces = 0
+        light = np.asarray(_render(scene, (size[0] // 2, size[1] // 2), 32).convert('RGB').getchannel('G'), np.float32); light = ((light / 255 + 0.055) / 1.055) ** 2.4
+        dark = Image.fromarray(np.clip(255 - 255 * light / np.percentile(light, 98), 0, 255).astype(np.uint8)).filter(ImageFilter.GaussianBlur(1.2)).resize(size, Image.BICUBIC)
+        strength = np.clip((np.asarray(dark) / 255 - 0.17) * 0.78, 0, 0.46)
         shade = np.zeros((size[1], size[0], 4), np.uint8); shade[..., :3] = SHADOW; shade[..., 3] = strength * 255
         picture = Image.alpha_composite(Image.fromarray(shade), picture)
     alpha = np.asarray(picture)[..., 3]; ys, xs = np.nonzero(alpha > 3); x0, y0, x1, y1 = int(xs.min()), int(ys.min()), int(xs.max()) + 1, int(ys.max()) + 1
     path = os.path.join(folder, name + '.png'); os.makedirs(os.path.dirname(path), exist_ok=True); picture.crop((x0, y0, x1, y1)).save(path, optimize=True)
     if shutil.which('pngquant'): subprocess.run(['pngquant', '--force', '--skip-if-larger', '--speed', '3', '--quality', '88-100', '--output', path, path])
 
-    corner = spot((width / 2, -depth / 2, 0)); data = {'front': [round(corner[0] - x0, 1), round(corner[1] - y0, 1)]}
+    corner = spot((0, 0, 0) if spec['figure'] else (width / 2, -depth / 2, 0)); data = {'front': [round(corner[0] - x0, 1), round(corner[1] - y0, 1)]}
     if spec['pivot']:
         at = spot(spec['pivot']); data['at'] = [round(at[0] - corner[0], 1), round(corner[1] - at[1], 1)]
         data['pivot'] = [round((at[0] - x0) / (x1 - x0), 3), round((y1 - at[1]) / (y1 - y0), 3)]
@@ -120,7 +124,7 @@ def _write(folder, name, data):
     with open(os.path.join(folder, name + '.json'), 'w') as file: file.write(json.dumps(data) + '\n')
 
 
-def _calm(colour, reach=2, similar=13.0):
+def _calm(colour, reach=2, similar=16.0):
     """Smooths away the grain of the rendering, which is weaker than any edge of the picture."""
     total, weights = colour.copy(), np.ones(colour.shape[:2] + (1,), np.float32); h, w = colour.shape[:2]; wide = np.pad(colour, ((reach, reach), (reach, reach), (0, 0)), 'edge')
     for dy in range(-reach, reach + 1):
@@ -191,10 +195,11 @@ def _simplified(line, slack):
     return [line[0], *walk(0, opposite), line[opposite], *walk(opposite, len(line))] if opposite else line
 
 
-def develop(folder, wanted, quick=False):
-    """Photographs the models whose names match, or without names those that have no picture yet."""
+def develop(folder, wanted, quick=False, new=False):
+    """Photographs the models whose names match; new or without names only those that have no picture yet."""
     os.makedirs(folder, exist_ok=True)
-    names = [name for name in MODELS if (any(fnmatch.fnmatch(name, pattern) for pattern in wanted) if wanted else not os.path.exists(os.path.join(folder, name + '.png')))]
+    names = [name for name in MODELS if any(fnmatch.fnmatch(name, pattern) for pattern in wanted or ['*'])]
+    if new or not wanted: names = [name for name in names if not os.path.exists(os.path.join(folder, name + '.png'))]
     failed = []
     for name in sorted(names, key=lambda name: 'copy' in MODELS[name]):
         try: photograph(name, folder, quick); print('picture', name, flush=True)

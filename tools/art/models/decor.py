@@ -185,10 +185,10 @@ def repeatable(kind, stand, join):
 
 def white_post(): box(0, 0, 0, 0.13, 0.13, 0.5, 'white', 0.02); box(0, 0, 0.49, 0.17, 0.17, 0.04, 'white', 0.015); ball(0, 0, 0.57, 0.06, 'white')
 def white_join():
-    for z in (0.12, 0.33): box(0.5, 0, z, 1.0, 0.045, 0.07, 'white', 0.012)
+    for z in (0.12, 0.33): box(0.5, 0, z, 0.88, 0.045, 0.07, 'white', 0.012)
     for i in range(5): box(0.18 + i * 0.16, -0.0, 0.03, 0.085, 0.075, 0.4, 'white', 0.015); box(0.18 + i * 0.16, 0, 0.42, 0.08, 0.07, 0.07, 'white', 0.015, taper=0.3)
 def wooden_post(): post(0, 0, 0, 0.075, 0.5, 'wood'); post(0, 0, 0.48, 0.085, 0.05, 'plank')
-def wooden_join(): [tube([(0, 0, z), (0.5, 0, z - 0.015), (1.0, 0, z)], 0.045, 'plank', 10, tint=t) for z, t in ((0.16, 0.95), (0.36, 1.08))]
+def wooden_join(): [tube([(0.05, 0, z), (0.5, 0, z - 0.015), (0.94, 0, z)], 0.045, 'plank', 10, tint=t) for z, t in ((0.16, 0.95), (0.36, 1.08))]
 def hedge_post(): foliage([(0, 0, 0.2, 0.2), (0, 0, 0.38, 0.19)], 'leaf', 0.07, ground=0.01); ball(0, 0, 0.6, 0.09, 'pink', 0.8); studs(0, 0, 0.3, 0.2, 0.03, 'pink', 6)
 def hedge_join(): foliage([(0.1 + i * 0.16, 0, z, 0.17) for i in range(6) for z in (0.16, 0.32)], 'leaf', 0.07, ground=0.01)
 def stone_post(): masonry(0, 0, 0, 0.3, 0.3, 0.5, 'stone', 0.125, 0.18); box(0, 0, 0.5, 0.36, 0.36, 0.06, 'pale stone', 0.02); box(0, 0, 0.55, 0.26, 0.26, 0.07, 'pale stone', 0.02, taper=0.4)
@@ -202,7 +202,7 @@ def candy_cane(x=0, tall=0.42, r=0.035):
 def candy_post(): candy_cane(0, 0.5, 0.055); ball(0, -0.06, 0.3, 0.05, 'green')
 def candy_join():
     for i in range(3): candy_cane(0.22 + i * 0.25, 0.3)
-    for z in (0.14,): [tube([(0.1 * i, 0, z), (0.1 * i + 0.1, 0, z)], 0.028, ('red', 'white')[i % 2], 8) for i in range(10)]
+    for z in (0.14,): [tube([(0.05 + 0.09 * i, 0, z), (0.14 + 0.09 * i, 0, z)], 0.028, ('red', 'white')[i % 2], 8) for i in range(10)]
 
 
 for _kind, _stand, _join in (('white_fence', white_post, white_join), ('wooden_fence', wooden_post, wooden_join), ('hedge', hedge_post, hedge_join), ('stone_wall', stone_post, stone_join), ('candy_fence', candy_post, candy_join)): repeatable(_kind, _stand, _join)
@@ -267,8 +267,12 @@ def giant(kind, stage):
 
 
 for _kind in ('giant_pumpkin', 'giant_carrot', 'giant_tomato'):
-    for _stage in range(1, 6): model(2, 2, 2.2, f'vegetable.{_kind}_{_stage}', shadow=False)(lambda kind=_kind, stage=_stage: giant(kind, stage))
-    def _trophy(kind=_kind):
-        lathe(0, 0, 0, [(0, 0), (0.44, 0), (0.44, 0.1), (0, 0.1)], 'plank', 0.02, 28)
-        with place(0, 0, 0.1, size=0.5): giant(kind, 4)
-    model(1, 1, 1.3, 'decor_' + _kind)(_trophy)
+    for _stage in range(1, 6): model(2, 2, 2.2, f'vegetable.{_kind}_{_stage}', shadow=False, figure=True)(lambda kind=_kind, stage=_stage: giant(kind, stage))
+
+
+def pedestal(): lathe(0, 0, 0, [(0, 0), (0.44, 0), (0.44, 0.1), (0, 0.1)], 'plank', 0.02, 28); lathe(0, 0, 0.1, [(0, 0), (0.38, 0), (0.38, 0.03), (0, 0.03)], 'red', 0.01, 28)
+def trophy(kind):
+    with place(0, 0, 0.13, size=0.5): giant(kind, 4)
+
+
+for _kind in ('giant_pumpkin', 'giant_carrot', 'giant_tomato'): moving('decor_' + _kind, 1, 1, 1.3, pedestal, trophy=(lambda kind=_kind: trophy(kind), (0, 0, 0.13)))

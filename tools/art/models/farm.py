@@ -1,5 +1,5 @@
 """The farm's own buildings."""
-from camera import model, same
+from camera import model, moving, same
 from parts import *
 import people
 
@@ -208,28 +208,33 @@ for _stage in (1, 2, 3): model(1, 1, 1.3, f'hive.st{_stage}')(lambda stage=_stag
 same('hive', 'hive.st1')
 
 
-# ---- building sites ---------------------------------------------------------------------------
+# ---- building sites: trodden ground, on it the work or the surprise -----------------------------------
 
-def site(size, ready):
-    ground(size - 0.12, size - 0.12, 'path', 0.03); w = size * 0.32; tall = 0.35 + 0.32 * size
-    if ready: return present(0, 0, 0.02, w * 2.15, tall, 'sky', 'red')                       # the new building is a surprise
+def plot(size): ground(size - 0.12, size - 0.12, 'path', 0.03)
+
+
+def surprise(size): present(0, 0, 0.02, size * 0.69, 0.35 + 0.32 * size, 'sky', 'red')
+
+
+def work(size):
+    w, tall = size * 0.32, 0.35 + 0.32 * size
     masonry(0, 0, 0, w * 2.1, w * 2.1, 0.12, 'stone', 0.12)
     for x in (-w, 0, w):
         for y in (-w, w): box(x, y, 0.1, 0.09, 0.09, tall, 'plank', 0.015)
         box(x, 0, 0.1 + tall, 0.08, w * 2.2, 0.08, 'plank', 0.015)
     for y in (-w, w): box(0, y, 0.06 + tall, w * 2.3, 0.09, 0.09, 'plank', 0.015)
     for i in range(max(1, size)): box(-w * 0.4, -w - 0.03, 0.14 + i * 0.17, w * 1.15, 0.05, 0.15, 'plank', 0.015, tint=random.uniform(0.85, 1.1)); box(w + 0.03, w * 0.35, 0.14 + i * 0.17, 0.05, w * 1.25, 0.15, 'plank', 0.015, tint=random.uniform(0.85, 1.1))
-    if size > 1:
-        box(w * 1.45 * 0.5, -w * 1.42, 0.02, 0.7, 0.14, 0.09, 'plank', 0.015, turn=0.2); box(w * 0.7, -w * 1.4, 0.1, 0.7, 0.14, 0.07, 'plank', 0.015, turn=-0.1)
-        for i in range(5): box(-w * 1.1 + (i % 2) * 0.22, -w * 1.35 + (i // 4) * 0.03, 0.02 + (i // 2) * 0.09, 0.2, 0.12, 0.08, 'brick', 0.015, turn=random.uniform(-0.1, 0.1))
-        with place(w * 1.35, w * 0.1, 0, pitch=-0.2):
-            for side in (-0.14, 0.14): box(0, side, 0, 0.045, 0.045, tall + 0.35, 'wood', 0.01)
-            for i in range(int((tall + 0.2) / 0.17)): box(0, 0, 0.12 + i * 0.17, 0.035, 0.3, 0.035, 'plank', 0.01)
-        for i in range(4):                                                              # a barrier with a lamp before the corner
-            box(w * 1.3 + 0.0, -w * 1.38 + (i - 1.5) * 0.14, 0.24, 0.05, 0.135, 0.14, ('red', 'white')[i % 2], 0.01)
-        for y in (-0.25, 0.25): box(w * 1.3, -w * 1.38 + y, 0, 0.07, 0.06, 0.42, 'plank', 0.015)
-        lamp(w * 1.3, -w * 1.38, 0.38)
+    if size == 1: return
+    box(w * 0.72, -w * 1.42, 0.02, 0.7, 0.14, 0.09, 'plank', 0.015, turn=0.2); box(w * 0.7, -w * 1.4, 0.1, 0.7, 0.14, 0.07, 'plank', 0.015, turn=-0.1)
+    for i in range(5): box(-w * 1.1 + (i % 2) * 0.22, -w * 1.35 + (i // 4) * 0.03, 0.02 + (i // 2) * 0.09, 0.2, 0.12, 0.08, 'brick', 0.015, turn=random.uniform(-0.1, 0.1))
+    with place(w * 1.35, w * 0.1, 0, pitch=-0.2):
+        for side in (-0.14, 0.14): box(0, side, 0, 0.045, 0.045, tall + 0.35, 'wood', 0.01)
+        for i in range(int((tall + 0.2) / 0.17)): box(0, 0, 0.12 + i * 0.17, 0.035, 0.3, 0.035, 'plank', 0.01)
+    for i in range(4): box(w * 1.3, -w * 1.38 + (i - 1.5) * 0.14, 0.24, 0.05, 0.135, 0.14, ('red', 'white')[i % 2], 0.01)         # a barrier with a lamp before the corner
+    for y in (-0.25, 0.25): box(w * 1.3, -w * 1.38 + y, 0, 0.07, 0.06, 0.42, 'plank', 0.015)
+    lamp(w * 1.3, -w * 1.38, 0.38)
 
 
 for _size in (1, 2, 3, 4):
-    for _ready in (False, True): model(_size, _size, 0.9 + 0.75 * _size, f'buildsite_{_size}' + '.ready' * _ready)(lambda size=_size, ready=_ready: site(size, ready))
+    moving(f'buildsite_{_size}', _size, _size, 0.9 + 0.75 * _size, lambda size=_size: plot(size), work=(lambda size=_size: work(size), (0, 0, 0)), shaded=True)
+    model(_size, _size, 0.9 + 0.75 * _size, f'buildsite_{_size}.ready')(lambda size=_size: surprise(size))

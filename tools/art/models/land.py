@@ -49,16 +49,32 @@ def mine():
     barrel(-0.85, -1.25, 0, 0.17, filling=None); barrel(-1.2, -1.1, 0, 0.17, filling=None); lamp(-0.62, -0.35, 0.85, 1.5); lamp(0.72, -0.35, 0.85, 1.5); crate(1.25, -1.2, 0, 0.45, 0.36, 0.25, goods='stone')
 
 
-@model(3, 3, 2.6)
 def cave():
     ground(2.85, 2.85, 'grass', 0.03)
     mountain(((-0.75, 0.45, 0.75, 1.25), (0.75, 0.75, 0.7, 1.15), (0.0, 0.95, 0.8, 1.5), (-1.05, -0.3, 0.4, 0.9), (1.1, 0.05, 0.4, 0.8)), ((-0.6, 0.3, 1.3, 0.2), (0.7, 0.6, 1.15, 0.2), (0.05, 0.75, 1.72, 0.22)))
     with place(0.02, 0.12, 0, 0.2, tilt=math.pi / 2): slab([(-0.62, 0), (0.6, 0), (0.58, 0.5), (0.36, 0.95), (0.0, 1.08), (-0.4, 0.92), (-0.62, 0.45)], 0.3, 'night', 0.02)
     for i in range(11): a = math.pi * i / 10; rock(0.02 + 0.72 * math.cos(a), -0.05, 1.02 * math.sin(a), 0.17, 'stone*0.95')
-    for x, y, c, s in ((-0.42, -0.4, 'magic', 0.24), (-0.2, -0.5, 'purple*1.5', 0.16), (0.6, -0.45, 'magic', 0.2), (0.78, -0.3, 'pink', 0.15), (-0.62, -0.25, 'purple*1.5', 0.18)): crystal(x, y, 0.08, s, c)
     for x, y, r in ((0.95, -0.85, 0.14), (-0.95, -0.8, 0.17), (0.2, -1.05, 0.1)): rock(x, y, 0, r, 'stone')
     for i, (x, y) in enumerate(((0.35, -0.8), (0.48, -0.9), (0.28, -0.95))): post(x, y, 0, 0.03, 0.12 + 0.03 * i, 'cream'); ball(x, y, 0.13 + 0.03 * i, 0.085, 'apple', 0.7); [ball(x + a, y - 0.05, 0.17 + 0.03 * i, 0.016, 'white', sides=6) for a in (-0.03, 0.03)]
     for x, y in ((-1.2, -0.95), (1.2, -0.6), (-0.3, -1.2)): tuft(x, y, 1.2)
+
+
+def rubies():
+    """They lie before the cave when it is time to fetch them."""
+    for x, y, c, s in ((-0.42, -0.4, 'magic', 0.24), (-0.2, -0.5, 'ruby', 0.18), (0.6, -0.45, 'magic', 0.2), (0.78, -0.3, 'pink', 0.17), (-0.62, -0.25, 'ruby', 0.2), (0.12, -0.45, 'ruby', 0.14)): crystal(x, y, 0.08, s, c)
+
+
+moving('cave', 3, 3, 2.6, cave, rubies=(rubies, (0, -0.4, 0)))
+
+
+def hill():
+    """The tunnel's mouth; as a picture of its own it also hides the vehicles that drive in."""
+    foliage([(-1.6, -0.1, 1.45, 0.75), (-1.75, 0.7, 1.35, 0.65), (-1.8, -0.85, 1.1, 0.6), (-1.15, 0.5, 1.5, 0.5), (-1.15, -0.6, 1.35, 0.45), (-1.2, 1.2, 1.15, 0.45)], 'young', 0.13)
+    with place(-0.72, -0.15, 0, RIGHT):
+        arch = [(-0.72, 0), (0.72, 0)] + [(0.72 * math.cos(a), 0.55 + 0.72 * math.sin(a)) for a in np.linspace(0, math.pi, 15)]
+        with place(0, 0.06, 0, tilt=math.pi / 2): slab(arch, 0.1, 'night', 0.01)
+        for i in range(15): a = math.pi * i / 14; box(0.86 * math.cos(a), -0.05, 0.55 + 0.86 * math.sin(a) - 0.14, 0.19, 0.3, 0.28, 'pale stone', 0.03, pitch=math.pi / 2 - a, tint=random.uniform(0.85, 1.1))
+        for side in (-1, 1): [box(side * 0.86, -0.05, 0.02 + i * 0.19, 0.28, 0.3, 0.18, 'pale stone', 0.03, tint=random.uniform(0.85, 1.1)) for i in range(3)]
 
 
 def tunnel_road():
@@ -67,12 +83,7 @@ def tunnel_road():
     for y in (-0.92, 0.62): [box(-2.25 + i * 0.33, y, 0, 0.31, 0.13, 0.09, 'pale stone', 0.025, tint=random.uniform(0.88, 1.08)) for i in range(15)]
     for i in range(5): box(0.15 + i * 0.5, -0.15, 0.04, 0.28, 0.06, 0.012, 'white', 0.004)
     mountain(((-1.55, 1.25, 0.85, 1.2), (-0.5, 1.35, 0.6, 1.0), (-1.9, -1.35, 0.55, 0.9), (-1.2, -1.4, 0.42, 0.85)), ())
-    foliage([(-1.6, -0.1, 1.45, 0.75), (-1.75, 0.7, 1.35, 0.65), (-1.8, -0.85, 1.1, 0.6), (-1.15, 0.5, 1.5, 0.5), (-1.15, -0.6, 1.35, 0.45), (-1.2, 1.2, 1.15, 0.45)], 'young', 0.13)
-    with place(-0.72, -0.15, 0, RIGHT):
-        arch = [(-0.72, 0), (0.72, 0)] + [(0.72 * math.cos(a), 0.55 + 0.72 * math.sin(a)) for a in np.linspace(0, math.pi, 15)]
-        with place(0, 0.06, 0, tilt=math.pi / 2): slab(arch, 0.1, 'night', 0.01)
-        for i in range(15): a = math.pi * i / 14; box(0.86 * math.cos(a), -0.05, 0.55 + 0.86 * math.sin(a) - 0.14, 0.19, 0.3, 0.28, 'pale stone', 0.03, pitch=math.pi / 2 - a, tint=random.uniform(0.85, 1.1))
-        for side in (-1, 1): [box(side * 0.86, -0.05, 0.02 + i * 0.19, 0.28, 0.3, 0.18, 'pale stone', 0.03, tint=random.uniform(0.85, 1.1)) for i in range(3)]
+    hill()
     with place(1.1, 1.2, 0): post(0, 0, 0, 0.04, 1.05, 'wood'); [box(s * 0.14, -0.05, z, 0.62, 0.05, 0.17, c, 0.02, pitch=s * 0.05) for s, z, c in ((1, 0.8, 'green'), (-1, 0.58, 'blue'))]
     for x, c in ((-0.1, 'pink'), (0.45, 'yellow'), (1.8, 'white')): bush(x, 1.2, 0.25, 'leaf', 0, c)
     fence(0.2, 0.85, 2.35, 0.85, 'white', 0.36)
@@ -97,6 +108,7 @@ def van():
 
 
 moving('tunnel_road', 5, 4, 3.0, tunnel_road, car=(car, (0.85, -0.2, 0)))
+model(5, 4, 3.0, 'tunnel_road.hill', shadow=False)(hill)
 model(5, 4, 3.0, 'tunnel_road.van', shadow=False, pivot=(0.85, -0.2, 0))(van)
 
 

@@ -24,7 +24,10 @@ def small_stone_1():
     for x, y in ((0.05, -0.34), (-0.38, -0.05), (0.38, 0.05)): tuft(x, y, 0.8)
 
 
-same('autoGrass', 'autoGrass.1')
+@model(1, 1, 0.6, room=0.4)
+def autoGrass():
+    """What all three kinds of wild grass share."""
+    blades(scatter(110, 0.92, 0.92), 0.12, 'young', 0.034, 1.0, 0.25)
 
 
 def wild(n, flowers=()):
@@ -129,8 +132,8 @@ def honey_bush__dead():
 
 
 for _frame, _wing in ((1, 0.7), (2, -0.25)):
-    model(1, 1, 1.2, f'bee.{_frame}', shadow=False)(lambda wing=_wing: bee(0, 0, 0.6, 1.15, wing=wing))
-    model(1, 1, 1.2, f'bee.full{_frame}', shadow=False)(lambda wing=_wing: bee(0, 0, 0.6, 1.15, wing=wing, full=True))
+    model(1, 1, 1.2, f'bee.{_frame}', shadow=False, figure=True)(lambda wing=_wing: bee(0, 0, 0, 1.15, wing=wing))
+    model(1, 1, 1.2, f'bee.full{_frame}', shadow=False, figure=True)(lambda wing=_wing: bee(0, 0, 0, 1.15, wing=wing, full=True))
 
 
 @model(1, 1, 0.9)

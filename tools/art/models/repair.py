@@ -57,7 +57,7 @@ def at_sea(*green):
 
 
 ruin('main_house', farm.main_house, ruined_house); ruin('barn', farm.barn, ruined_barn); ruin('silo', farm.silo, ruined_silo)
-ruin('pier', sea.pier, at_sea((-1.6, -0.4), (0.4, -0.9), (-0.4, -1.5))); ruin('submarine_pier', sea.submarine_pier, at_sea((-0.9, -0.4), (0.7, -0.9)))
+ruin('pier', sea.pier, at_sea((-1.9, 0.6), (0.4, 1.2), (-0.6, 0.3))); ruin('submarine_pier', sea.submarine_pier, at_sea((-1.2, 0.3), (0.4, 1.0)))
 ruin('lighthouse', sea.lighthouse, creeping((0.0, -0.62, 0.3, 0.7, 1.6))); ruin('radio', land.radio); ruin('mine', land.mine, blocked(0.05, -0.55, 4, 4)); ruin('cave', land.cave, blocked(0, -0.4, 3, 3)); ruin('tunnel_road', land.tunnel_road, blocked(-0.45, -0.25, 5, 4)); ruin('bot_store', land.bot_store)
 ruin('wooden_bridge', sea.wooden_bridge, lambda: weeds((-0.85, -1.8), (0.9, -1.7), (0.85, 1.6))); ruin('stone_bridge', sea.stone_bridge, lambda: (ivy(-0.8, -1.6, 0.1, 0.6, 0.7), weeds((0.95, -2.1), (0.95, 1.7), (-0.9, -2.45))))
 ruin('stone_stairs', sea.stone_stairs, lambda: weeds(*[(random.uniform(-0.6, 0.6), -1.3 + i * 0.35) for i in range(7)], (0.9, -1.2), (-0.9, -1.35))); ruin('metal_bridge', sea.metal_bridge, lambda: (ivy(0.85, -1.5, 0.1, 0.7, 0.6, RIGHT), weeds((0.95, -2.2), (0.9, 2.0))))

@@ -1,4 +1,4 @@
-"""Piers, boats and bridges. What stands in the water has no ground of its own."""
+"""Piers, boats and bridges. The sea lies to the upper right: a pier's front stands on the beach, its boats float behind."""
 from camera import model, moving
 from parts import *
 from people import person
@@ -15,41 +15,41 @@ def hull(length, width, height, colour, stripe='white', x=0, y=0, turn=0, inside
 def ripples(x, y, radius=0.14): shell(x, y, 0, [(math.cos(a), math.sin(a)) for a in np.linspace(0, 2 * math.pi, 25)[:-1]], [(radius, 0.004), (radius * 0.6, 0.008)], 'foam')
 
 
-def deck(x, y, width, depth, height=0.3, colour='plank', posts=True, along=False):
-    """Planks on piles; along lays the planks along x."""
+def deck(x, y, width, depth, height=0.3, colour='plank', along=False, shore=-0.5):
+    """Planks on piles, which stand in the water beyond the shore; along lays the planks along x."""
     n = max(2, round((depth if along else width) / 0.16))
     for i in range(n):
         if lost(0.22): continue
         at = (i + 0.5) / n - 0.5; a, b = (width, depth / n * 0.94) if along else (width / n * 0.94, depth)
         box(x + (0 if along else at * width), y + (at * depth if along else 0), height, a, b, 0.06, colour, 0.015, tint=random.uniform(0.85, 1.12), turn=askew(0.05), tilt=askew(0.04))
     for side in (-1, 1): box(x, y + side * (depth / 2 - 0.06), height - 0.08, width, 0.07, 0.09, 'wood', 0.015); box(x + side * (width / 2 - 0.06), y, height - 0.08, 0.07, depth, 0.09, 'wood', 0.015)
-    if not posts: return
     for i in range(max(2, round(width / 0.9)) + 1):
         for j in range(max(1, round(depth / 0.9)) + 1):
             px, py = x - width / 2 + 0.06 + (width - 0.12) * i / max(2, round(width / 0.9)), y - depth / 2 + 0.06 + (depth - 0.12) * j / max(1, round(depth / 0.9)); edge = py < y - depth / 2 + 0.1 or px > x + width / 2 - 0.1
-            if edge: ripples(px, py); post(px, py, 0, 0.06, height + (0.16 if not lost(0.3) else 0), 'wood', sides=12, tilt=askew(0.06))
+            if edge and py > shore: ripples(px, py)
+            if edge: post(px, py, 0, 0.06, height + (0.16 if not lost(0.3) else 0), 'wood', sides=12, tilt=askew(0.06))
 
 
 # ---- the pier and its customers' boats --------------------------------------------------------
 
 def pier():
-    deck(0, 1.1, 4.7, 1.5); deck(1.75, -0.75, 1.1, 2.2, along=True)
-    with place(-1.45, 1.25, 0.36):
-        boards(0, 0, 0, 1.2, 0.95, 0.75, 'blue', 0.15); gable(0, 0, 0.75, 1.2, 0.95, 0.5, 'blue', 'tile', rows=5, over=0.12, tile=0.17); door(0.28, -0.49, 0, 0.36, 0.6, colour='white'); window(-0.28, -0.49, 0.25, 0.3, 0.28, flowers=True)
-        with place(0.64, 0, 0.4, RIGHT, math.pi / 2): lathe(0, 0, 0, [(0.12, 0), (0.2, 0), (0.2, 0.06), (0.12, 0.06), (0.12, 0)], 'white', 0.03)
-    with place(0.35, 1.55, 0.36):                                                                     # the board with the orders
-        for x in (-0.5, 0.5): box(x, 0, 0, 0.08, 0.08, 0.95, 'wood')
-        sign(0, 0, 0.3, 1.15, 0.6, 'plank'); gable(0, 0, 0.93, 1.15, 0.12, 0.14, 'wood', 'blue', rows=2, over=0.08)
-        for i, x in enumerate((-0.33, 0, 0.33)): box(x, -0.06, 0.4, 0.24, 0.02, 0.36, 'cream', 0.005, pitch=(0.06, -0.05, 0.04)[i]); ball(x, -0.08, 0.74, 0.02, 'red', sides=8); ball(x, -0.07, 0.57, 0.06, ('apple', 'orange', 'yellow')[i], 1, 12, stretch=1)
-    for x, y, goods in ((1.2, 1.45, 'orange'), (1.55, 1.55, 'apple')): crate(x, y, 0.36, 0.36, 0.3, 0.2, goods=goods)
-    barrel(2.0, 1.5, 0.36, 0.17, filling='silver'); lantern(2.15, -1.7, 0.36); lantern(-2.2, 0.5, 0.36)
-    for x, y in ((1.28, -0.4), (1.28, -1.4)): post(x, y, 0.36, 0.05, 0.16, 'iron'); post(x, y, 0.5, 0.075, 0.03, 'iron')
-    for i in range(4): lathe(1.95, -1.15, 0.36 + i * 0.03, [(0.06, 0), (0.15, 0), (0.15, 0.035), (0.06, 0.035)], 'cream', 0.012)
+    deck(0, -1.35, 4.7, 1.1); deck(1.75, 0.5, 1.0, 2.6, along=True)
+    with place(-1.65, -1.3, 0.36):
+        boards(0, 0, 0, 1.15, 0.85, 0.75, 'blue', 0.15); gable(0, 0, 0.75, 1.15, 0.85, 0.5, 'blue', 'tile', rows=5, over=0.12, tile=0.17); door(0.28, -0.44, 0, 0.36, 0.6, colour='white'); window(-0.28, -0.44, 0.25, 0.3, 0.28, flowers=True)
+        with place(0.6, 0, 0.4, RIGHT, math.pi / 2): lathe(0, 0, 0, [(0.12, 0), (0.2, 0), (0.2, 0.06), (0.12, 0.06), (0.12, 0)], 'white', 0.03)
+    with place(0.15, -1.5, 0.36):                                                                     # the board with the orders
+        for x in (-0.5, 0.5): box(x, 0, 0, 0.08, 0.08, 0.72, 'wood')
+        sign(0, 0, 0.14, 1.15, 0.56, 'plank'); gable(0, 0, 0.7, 1.15, 0.12, 0.12, 'wood', 'blue', rows=2, over=0.08)
+        for i, x in enumerate((-0.33, 0, 0.33)): box(x, -0.06, 0.22, 0.24, 0.02, 0.36, 'cream', 0.005, pitch=(0.06, -0.05, 0.04)[i]); ball(x, -0.08, 0.56, 0.02, 'red', sides=8); ball(x, -0.07, 0.39, 0.06, ('apple', 'orange', 'yellow')[i], 1, 12)
+    for x, y, goods in ((1.1, -1.2, 'orange'), (1.45, -1.05, 'apple')): crate(x, y, 0.36, 0.36, 0.3, 0.2, goods=goods)
+    barrel(2.0, -1.15, 0.36, 0.17, filling='silver'); lantern(2.15, -1.75, 0.36, 0.65); lantern(2.1, 1.65, 0.36)
+    for y in (0.2, 1.2): post(1.38, y, 0.36, 0.05, 0.16, 'iron'); post(1.38, y, 0.5, 0.075, 0.03, 'iron')
+    for i in range(4): lathe(1.85, 0.75, 0.36 + i * 0.03, [(0.06, 0), (0.15, 0), (0.15, 0.035), (0.06, 0.035)], 'cream', 0.012)
 
 
 def trader(load='open'):
     """The boat of the pier's customers: its box open, closed, or filled with their thanks."""
-    with place(-0.55, -0.85, 0):
+    with place(-0.45, 0.95, 0):
         hull(2.3, 0.95, 0.34, 'red'); person('gustav', 0.4, 0.05, 0.12, 0.4, 1.15, wave=load == 'gold_gift'); box(0.0, 0, 0.14, 0.1, 0.75, 0.06, 'wood', 0.015); post(0.85, 0, 0.12, 0.025, 0.95, 'wood'); cloth(0.68, 0, 1.04, 0.32, 0.22, 'yellow')
         crate(-0.52, 0.02, 0.1, 0.62, 0.5, 0.3, goods='gold' if load.startswith('gold') else None)
         if load == 'closed': [box(-0.52, 0.02 + (i - 1) * 0.17, 0.4, 0.66, 0.163, 0.05, 'plank', 0.012, tint=random.uniform(0.88, 1.1)) for i in range(3)]; [box(-0.52 + x, 0.02, 0.44, 0.07, 0.54, 0.03, 'wood', 0.01) for x in (-0.2, 0.2)]
@@ -57,23 +57,23 @@ def trader(load='open'):
         if load == 'gold_gift': present(-0.5, 0.02, 0.46, 0.26, 0.2, 'sky', 'red')
 
 
-moving('pier', 5, 4, 2.4, pier, boat=(trader, (-0.55, -0.85, 0)))
-for _load in ('closed', 'gold', 'gold_gift'): model(5, 4, 2.4, f'pier.boat_{_load}', shadow=False, pivot=(-0.55, -0.85, 0))(lambda load=_load: trader(load))
+moving('pier', 5, 4, 2.4, pier, boat=(trader, (-0.45, 0.95, 0)))
+for _load in ('closed', 'gold', 'gold_gift'): model(5, 4, 2.4, f'pier.boat_{_load}', shadow=False, pivot=(-0.45, 0.95, 0))(lambda load=_load: trader(load))
 
 
 # ---- submarine ------------------------------------------------------------------------------------
 
 def submarine_pier():
-    deck(0, 1.25, 3.7, 1.2)
-    with place(-1.1, 1.4, 0.36):
+    deck(0, -1.3, 3.7, 1.15); deck(1.5, 0.5, 0.75, 2.5, along=True)
+    with place(-1.15, -1.25, 0.36):
         masonry(0, 0, 0, 1.1, 0.8, 0.62, 'pale stone', 0.12); hip(0, 0, 0.62, 1.1, 0.8, 0.35, 'teal', rows=4, over=0.1, tile=0.16); door(0.25, -0.41, 0, 0.32, 0.5, colour='yellow', arched=True); window(-0.25, -0.41, 0.18, 0.26, 0.24)
-    with place(1.15, 1.35, 0.36):                                                                     # crane
-        post(0, 0, 0, 0.14, 0.12, 'iron'); box(0, 0, 0.1, 0.12, 0.12, 1.15, 'yellow'); tube([(0, 0, 1.2), (-0.25, -0.95, 1.45)], 0.045, 'yellow'); tube([(0, 0, 0.75), (-0.13, -0.5, 1.32)], 0.022, 'yellow'); tube([(-0.25, -0.95, 1.45), (-0.25, -0.95, 0.95)], 0.01, 'iron'); tube(smooth([(-0.25, -0.95, 0.97), (-0.2, -0.97, 0.9), (-0.25, -0.98, 0.85), (-0.3, -0.97, 0.9)]), 0.016, 'iron')
-    crate(0.2, 1.45, 0.36, 0.36, 0.3, 0.22, goods='gold'); crate(0.55, 1.6, 0.36, 0.3, 0.3, 0.2); barrel(1.65, 1.0, 0.36, 0.15, 'sky', None); lantern(-1.75, 0.75, 0.36); lantern(1.7, 0.72, 0.36, 0.6)
+    with place(1.5, 1.45, 0.36):                                                                      # crane
+        post(0, 0, 0, 0.14, 0.12, 'iron'); box(0, 0, 0.1, 0.12, 0.12, 1.15, 'yellow'); tube([(0, 0, 1.2), (-0.8, 0.1, 1.5)], 0.045, 'yellow'); tube([(0, 0, 0.75), (-0.42, 0.05, 1.35)], 0.022, 'yellow'); tube([(-0.8, 0.1, 1.5), (-0.8, 0.1, 0.9)], 0.01, 'iron'); tube(smooth([(-0.8, 0.1, 0.92), (-0.75, 0.1, 0.85), (-0.8, 0.1, 0.8), (-0.85, 0.1, 0.85)]), 0.016, 'iron')
+    crate(0.15, -1.35, 0.36, 0.36, 0.3, 0.22, goods='gold'); crate(0.55, -1.2, 0.36, 0.3, 0.3, 0.2); barrel(1.6, -1.0, 0.36, 0.15, 'sky', None); lantern(-1.75, -1.75, 0.36, 0.6); lantern(1.7, -1.75, 0.36, 0.6)
 
 
 def submarine():
-    with place(0, -0.55, 0):
+    with place(-0.35, 0.75, 0, size=0.92):
         around = np.linspace(0, 2 * math.pi, 37)[:-1]; shell(0, 0, 0, [(math.cos(a) * 1.4, math.sin(a) * 0.55) for a in around], [(1.12, 0.004), (0.8, 0.01)], 'foam')
         ball(0, 0, 0.2, 0.52, 'yellow', 0.92, 36, stretch=2.45); lathe(-1.22, 0, 0.22, [(0.1, -0.05), (0.16, 0), (0.0, 0.12)], 'red', 0.02, pitch=-math.pi / 2)
         lathe(0.15, 0, 0.58, [(0, 0), (0.32, 0), (0.29, 0.42), (0, 0.42)], 'yellow', 0.06); lathe(0.15, 0, 0.95, [(0, 0), (0.32, 0), (0.32, 0.06), (0, 0.06)], 'red', 0.02); tube(smooth([(0.02, 0, 0.95), (0.02, 0, 1.35), (0.06, -0.05, 1.42), (0.14, -0.14, 1.42)]), 0.04, 'metal'); post(0.13, -0.13, 1.42, 0.05, 0.03, 'lamp', tilt=math.pi / 2)
@@ -83,22 +83,22 @@ def submarine():
         box(-1.05, 0, 0.42, 0.34, 0.05, 0.4, 'red', 0.02, taper=0.7); box(-1.1, 0, 0.2, 0.3, 1.0, 0.05, 'red', 0.02); post(0.85, 0, 0.6, 0.05, 0.12, 'metal'); ball(0.85, 0, 0.75, 0.055, 'lamp')
 
 
-moving('submarine_pier', 4, 4, 2.4, submarine_pier, submarine=(submarine, (0, -0.55, 0)))
+moving('submarine_pier', 4, 4, 2.4, submarine_pier, submarine=(submarine, (-0.35, 0.75, 0)))
 
 
 # ---- the delivery boat ---------------------------------------------------------------------------------
 
 def delivery():
-    deck(0, 0.95, 3.7, 0.95)
-    with place(-1.25, 1.05, 0.36):
+    deck(0, -0.9, 3.7, 0.95, shore=0.1)
+    with place(-1.25, -0.85, 0.36):
         for x in (-0.42, 0.42): post(x, -0.3, 0, 0.04, 0.85, 'white'); post(x, 0.3, 0, 0.04, 0.85, 'white')
         hip(0, 0, 0.85, 0.95, 0.75, 0.35, 'red', rows=3, over=0.1, tile=0.17); box(0, 0.05, 0, 0.8, 0.4, 0.36, 'plank'); ball(0, 0, 0.4, 0.07, 'gold')
-    for x, y, z in ((0.4, 1.1, 0.36), (0.8, 1.15, 0.36), (0.6, 1.12, 0.62)): parcel(x, y, z)
-    lantern(1.7, 0.62, 0.36)
+    for x, y, z in ((0.4, -0.85, 0.36), (0.8, -0.8, 0.36), (0.6, -0.83, 0.62)): parcel(x, y, z)
+    lantern(1.7, -1.25, 0.36, 0.6)
 
 
 def delivery_boat(loaded=True):
-    with place(0, -0.55, 0):
+    with place(-0.05, 0.8, 0):
         hull(3.2, 1.15, 0.42, 'red', 'white'); box(-0.55, 0, 0.2, 0.95, 0.72, 0.62, 'white', 0.04); hip(-0.55, 0, 0.82, 0.95, 0.72, 0.16, 'red', rows=2, over=0.07)
         for x in (-0.78, -0.36): window(x, -0.37, 0.42, 0.22, 0.24, frame='blue', bars=False)
         window(-0.06, 0, 0.42, 0.3, 0.24, RIGHT, 'blue', bars=False); post(-0.8, 0.15, 0.95, 0.1, 0.42, 'yellow'); lathe(-0.8, 0.15, 1.25, [(0.1, 0), (0.108, 0.0), (0.108, 0.08), (0.1, 0.08)], 'red', 0.005); post(-0.8, 0.15, 1.35, 0.075, 0.03, 'night')
@@ -107,19 +107,21 @@ def delivery_boat(loaded=True):
         post(1.25, 0, 0.5, 0.02, 0.4, 'wood'); cloth(1.13, 0, 0.9, 0.24, 0.17, 'yellow')
 
 
-moving('delivery', 4, 3, 2.3, delivery, boat=(delivery_boat, (0, -0.55, 0)))
-model(4, 3, 2.3, 'delivery.boat_empty', shadow=False, pivot=(0, -0.55, 0))(lambda: delivery_boat(False))
+moving('delivery', 4, 3, 2.3, delivery, boat=(delivery_boat, (-0.05, 0.8, 0)))
+model(4, 3, 2.3, 'delivery.boat_empty', shadow=False, pivot=(-0.05, 0.8, 0))(lambda: delivery_boat(False))
 
 
 # ---- visitors in small boats ---------------------------------------------------------------------------
 
-def landing():
-    deck(0, 0.65, 1.5, 0.5, 0.24); lantern(-0.6, 0.72, 0.3, 0.55); post(0.6, 0.5, 0.3, 0.045, 0.14, 'iron')
+def mooring():
+    """A pile at the end of the jetty."""
+    ripples(-0.75, -0.55, 0.17); post(-0.75, -0.55, 0, 0.08, 0.62, 'wood'); post(-0.75, -0.55, 0.6, 0.09, 0.05, 'plank'); lamp(-0.75, -0.55, 0.65, 1.3); lathe(-0.71, -0.62, 0.33, [(0.075, 0), (0.135, 0), (0.135, 0.05), (0.075, 0.05), (0.075, 0)], 'red', 0.018, tilt=1.2, turn=0.6)
+    tube(smooth([(-0.7, -0.5, 0.3), (-0.55, -0.3, 0.05), (-0.4, -0.15, 0.02)]), 0.014, 'cream', 6)
 
 
 def skiff(name, colour, wave=False):
     def build():
-        with place(0, -0.25, 0):
+        with place(0.1, 0.05, 0):
             hull(1.55, 0.68, 0.24, colour); person(name, 0.05, 0, 0.1, 0.55, 1.1, seated=True, wave=wave); box(0.05, 0.05, 0.1, 0.12, 0.52, 0.15, 'wood', 0.015)
             for side in (-1, 1): tube([(0.05, side * 0.12, 0.42), (0.05 - 0.25 * side, side * 0.42, 0.2), (0.0 - 0.3 * side, side * 0.6, 0.06)], 0.016, 'plank'); box(0.0 - 0.32 * side, side * 0.66, 0.0, 0.09, 0.2, 0.03, 'plank', 0.01, turn=side * 0.3)
             basket(-0.45, 0, 0.1, 0.13, 'straw' if name == 'lucas' else 'rose')
@@ -128,7 +130,7 @@ def skiff(name, colour, wave=False):
 
 from models.farm import basket
 for _name, _colour in (('lucas', 'blue'), ('irma', 'pink')):
-    moving(_name, 2, 2, 1.6, landing, boat=(skiff(_name, _colour), (0, -0.25, 0))); model(2, 2, 1.6, _name + '.boat_wave', shadow=False, pivot=(0, -0.25, 0))(skiff(_name, _colour, True))
+    moving(_name, 2, 2, 1.6, mooring, boat=(skiff(_name, _colour), (0.1, 0.05, 0))); model(2, 2, 1.6, _name + '.boat_wave', shadow=False, pivot=(0.1, 0.05, 0))(skiff(_name, _colour, True))
 
 
 # ---- lighthouse -------------------------------------------------------------------------------------------

@@ -108,16 +108,16 @@ def steel_enclosure():
 
 # ---- small things ------------------------------------------------------------------------------------
 
-@model(1, 1, 1.8, shadow=False)
+@model(1, 1, 1.8, shadow=False, figure=True)
 def balloons():
     for i, (x, z, c) in enumerate(((-0.22, 1.1, 'red'), (0.05, 1.3, 'yellow'), (0.28, 1.05, 'sky'), (0.02, 0.95, 'lime'), (-0.1, 1.45, 'pink'))):
         with place(0, 0, 0, math.pi / 4): ball(x, -0.04 * (i % 3), z, 0.16, c, 1.2, 22); lathe(x, -0.04 * (i % 3), z - 0.235, [(0.035, 0), (0, 0.05)], c, 0.003, 8); tube(smooth([(x, -0.04 * (i % 3), z - 0.2), (x * 0.5, 0, z * 0.5), (0, 0, 0.1)]), 0.006, 'white', 5); ball(x - 0.055, -0.14 - 0.04 * (i % 3), z + 0.07, 0.03, 'white', 1.4, 8)
 
 
 for _puff in (1, 2, 3):
-    @model(1, 1, 0.8, 'smoke' if _puff == 1 else f'smoke.{_puff}', shadow=False)
+    @model(1, 1, 0.8, 'smoke' if _puff == 1 else f'smoke.{_puff}', shadow=False, figure=True)
     def smoke(puff=_puff):
-        for i in range(7): a = i * 0.9 + puff; ball(0.13 * math.cos(a), 0.13 * math.sin(a), 0.35 + 0.07 * math.sin(2.3 * i + puff), 0.11 + 0.03 * ((i + puff) % 3), 'snow', 0.95, 18)
+        for i in range(7): a = i * 0.9 + puff; ball(0.13 * math.cos(a), 0.13 * math.sin(a), 0.07 * math.sin(2.3 * i + puff), 0.11 + 0.03 * ((i + puff) % 3), 'snow', 0.95, 18)
 
 
 @model(1, 1, 0.4, 'field.fertilized', shadow=False, room=0.5)
