@@ -34,10 +34,7 @@ def moving(name, width, depth, height, still, room=None, shaded=False, **parts):
     """Declares a building with parts that move: NAME is the building without them, NAME.PART one alone, shop/NAME all
     together; that one also says where a finger touches the building. Each part is (its function, its pivot); only
     shaded ones have a shadow."""
-    def whole():
-        still()
-        for build, _ in parts.values(): build()
-    model(width, depth, height, name, room=room)(still); model(width, depth, height, '../shop/' + name, shadow=False, room=room)(whole); MODELS['../shop/' + name]['touched'] = name
+    model(width, depth, height, name, room=room)(still); MODELS['../shop/' + name] = dict(joined=[name, *(f'{name}.{part}' for part in parts)])
     for part, (build, pivot) in parts.items(): model(width, depth, height, f'{name}.{part}', shadow=shaded, pivot=pivot, room=room)(build)
 
 
@@ -83,6 +80,7 @@ def _render(scene, size, samples):
 
 def photograph(name, folder, quick=False):
     spec = MODELS[name]
+    if 'joined' in spec: return _join(name, folder, spec['joined'])
     if 'copy' in spec:
         for ending in ('.png', '.json'): shutil.copyfile(os.path.join(folder, spec['copy'] + ending), os.path.join(folder, name + ending))
         return
@@ -115,9 +113,19 @@ def photograph(name, folder, quick=False):
         data['pivot'] = [round((at[0] - x0) / (x1 - x0), 3), round((y1 - at[1]) / (y1 - y0), 3)]
     data['outline'] = outlines(solid[y0:y1, x0:x1] > 110)
     _write(folder, name, data)
-    if 'touched' in spec:
-        with open(os.path.join(folder, spec['touched'] + '.json')) as file: still = json.load(file)
-        dx, dy = (round(still['front'][i] - data['front'][i]) for i in (0, 1)); still['outline'] = [[[x + dx, y + dy] for x, y in line] for line in data['outline']]; _write(folder, spec['touched'], still)
+
+
+def _join(name, folder, parts):
+    """Lays a building's parts over it, and lets a finger touch them all."""
+    notes, pictures = [], []
+    for part in parts:
+        with open(os.path.join(folder, part + '.json')) as file: notes.append(json.load(file))
+        pictures.append(Image.open(os.path.join(folder, part + '.png')).convert('RGBA'))
+    corners = [[round(c) for c in note['front']] for note in notes]; left, up = (max(corner[i] for corner in corners) for i in (0, 1))
+    whole = Image.new('RGBA', tuple(max(picture.size[i] - corner[i] for picture, corner in zip(pictures, corners)) + (left, up)[i] for i in (0, 1)))
+    for picture, corner in zip(pictures, corners): whole.alpha_composite(picture, (left - corner[0], up - corner[1]))
+    path = os.path.join(folder, name + '.png'); os.makedirs(os.path.dirname(path), exist_ok=True); whole.save(path, optimize=True); _write(folder, name, {'front': [left, up]})
+    touched = outlines(np.asarray(whole)[..., 3] > 135); notes[0]['outline'] = [[[x + corners[0][0] - left, y + corners[0][1] - up] for x, y in line] for line in touched]; _write(folder, parts[0], notes[0])
 
 
 def _write(folder, name, data):
@@ -201,7 +209,7 @@ def develop(folder, wanted, quick=False, new=False):
     names = [name for name in MODELS if any(fnmatch.fnmatch(name, pattern) for pattern in wanted or ['*'])]
     if new or not wanted: names = [name for name in names if not os.path.exists(os.path.join(folder, name + '.png'))]
     failed = []
-    for name in sorted(names, key=lambda name: 'copy' in MODELS[name]):
+    for name in sorted(names, key=lambda name: 'build' not in MODELS[name]):
         try: photograph(name, folder, quick); print('picture', name, flush=True)
         except Exception: traceback.print_exc(); failed.append(name); kit.forget()
     if failed: sys.exit('not drawn: ' + ', '.join(failed))
