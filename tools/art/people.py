@@ -52,7 +52,7 @@ def _head(who, more):
             ball(side * 0.088, -0.128, -0.04, 0.026, 'pink', 0.7, 10)
             if 'lashes' in more: tube([(side * 0.045, -0.157, 0.045), (side * 0.07, -0.15, 0.046), (side * 0.088, -0.138, 0.038)], 0.006, 'night', 5)
             elif 'glasses' not in more: tube([(side * 0.038, -0.15, 0.068), (side * 0.06, -0.142, 0.076), (side * 0.082, -0.134, 0.07)], 0.007, who['hair'] + '*0.8', 5)
-            if 'glasses' in more: tube([(side * 0.058 + 0.036 * math.cos(a), -0.165, 0.015 + 0.036 * math.sin(a)) for a in np.linspace(0, 6.28, 13)], 0.006, 'black', 5)
+            if 'glasses' in more: tube([(side * 0.058 + 0.043 * math.cos(a), -0.162, 0.015 + 0.043 * math.sin(a)) for a in np.linspace(0, 6.28, 17)], 0.005, 'wood', 6)
         ball(0, -0.168, -0.018, 0.022, who['skin'] + '*0.93', sides=10)
         if 'moustache' in more: [ball(s * 0.032, -0.16, -0.045, 0.03, who['hair'], 0.5, 10, stretch=1.4) for s in (-1, 1)]
         elif 'beard' not in more: tube(smooth([(-0.045, -0.149, -0.052), (0, -0.152, -0.078), (0.045, -0.149, -0.052)], 4), 0.008, 'rose*0.6', 5)
@@ -61,9 +61,10 @@ def _head(who, more):
         if who['style'] == 'bald': [ball(s * 0.13, 0.035, 0.02, 0.07, hair, 1.1, 12) for s in (-1, 1)]; ball(0, 0.1, 0.0, 0.1, hair, sides=14)
         else:
             ball(0, 0.025, 0.035, 0.172, hair, 0.98, 22)
-            for i in range(5): ball(-0.09 + i * 0.045, -0.115 - 0.012 * (2 - abs(i - 2)), 0.115, 0.045, hair, 0.8, 12)
+            low = 0.045 if who['hat'] else 0                     # under a hat the fringe sits lower
+            for i in range(5): ball(-0.09 + i * 0.045, -0.115 - 0.012 * (2 - abs(i - 2)) - low * 0.12, 0.115 - low, 0.045 - low * 0.3, hair, 0.8, 12)
             if who['style'] == 'long': [ball(s * 0.135, 0.04, -0.08, 0.07, hair, 1.8, 14) for s in (-1, 1)]; ball(0, 0.1, -0.08, 0.12, hair, 1.3, 14)
-            if who['style'] == 'bun': ball(0, 0.06, 0.2, 0.08, hair)
+            if who['style'] == 'bun' and not who['hat']: ball(0, 0.06, 0.2, 0.08, hair)
         hat, colour = who['hat'], who['hat_colour']
         if hat == 'straw': lathe(0, 0.02, 0.09, [(0.27, -0.02), (0.16, 0.02), (0.14, 0.1), (0, 0.13)], 'straw', 0.03); lathe(0, 0.02, 0.1, [(0.165, 0), (0.158, 0.035)], 'rose', 0.002)
         if hat == 'cap': lathe(0, 0.01, 0.07, [(0.178, 0), (0.172, 0.06), (0.1, 0.12), (0, 0.14)], colour, 0.04); ball(0, -0.15, 0.08, 0.12, colour, 0.18, 16)

@@ -19,8 +19,17 @@ PEOPLE.update({
     'avatar_4': dict(hair='black', style='bun', coat='rose', dress='rose', more=('lashes',)),
     'avatar_5': dict(hair='silver', style='long', coat='purple', dress='purple', more=('lashes', 'glasses')),
 })
+PEOPLE.setdefault('captain', dict(hair='white', coat='blue*0.5', legs='white', hat='captain', more=('beard', 'buttons')))
 ANIMALS = {'avatar_6': (hen, (0, -0.12, 0.36), 0.52), 'avatar_7': (cow, (0, -0.36, 0.52), 0.74), 'avatar_8': (sheep, (0, -0.28, 0.42), 0.60)}
-BACKS = {'alfred': '#b9cfe6', 'lucas': '#a8dcf2', 'irma': '#fbc6d6', 'gustav': '#b4d8c4', 'nicolas': '#f4d9a8', 'captain': '#9fd0ea', 'grandpa': '#cfe6a4', 'maggy': '#f6cfa8', 'paggy': '#dcc8f2', 'duby': '#ffdf9a', 'lara': '#d6eeb0', 'tom': '#c6def4', 'ads': '#f2b8a0'}
+BACKS = {'alfred': '#b9cfe6', 'lucas': '#a8dcf2', 'irma': '#fbc6d6', 'gustav': '#b4d8c4', 'nicolas': '#f4d9a8', 'captain': '#9fd0ea', 'grandpa': '#cfe6a4', 'maggy': '#f6cfa8', 'paggy_and_duby': '#ffdf9a', 'lara': '#d6eeb0', 'tom': '#c6def4', 'ads': '#f2b8a0'}
+
+
+CUSTOMERS = ('alfred', 'gustav', 'irma', 'lucas', 'maggy', 'nicolas', 'paggy_and_duby')     # also seen whole, waving
+
+
+def both(wave=False):
+    with kit.place(-0.17, 0.04, 0): person('paggy', turn=0.12)
+    with kit.place(0.17, -0.06, -0.04): person('duby', turn=-0.1, wave=wave)
 
 
 def photograph(name, build, look, wide, turn, quick):
@@ -48,9 +57,14 @@ arguments = sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else []
 folder = os.path.join(here, '..', '..', 'content', 'sprites', 'people'); quick = '--quick' in arguments
 if '--to' in arguments: i = arguments.index('--to'); folder = arguments[i + 1]; del arguments[i:i + 2]
 os.makedirs(folder, exist_ok=True); wanted = [a for a in arguments if a != '--quick']
-for name in wanted or [*PEOPLE, *ANIMALS]:
-    if name in ANIMALS: build, look, wide = ANIMALS[name]; shot = photograph(name, lambda: build('stand'), look, wide, -0.5, quick)
-    else: tall = 0.035 if PEOPLE[name].get('hat') or PEOPLE[name].get('style') == 'bun' else 0.0; shot = photograph(name, lambda: person(name, turn=0), (0, 0, 0.615 + tall), 0.56 + tall * 1.6, -0.22, quick)
-    rimmed(shot).save(os.path.join(folder, ('user_ava' if name == 'ava' else name if name.startswith('avatar') else 'icon_' + name) + '.png'), optimize=True); print('portrait', name, flush=True)
+def keep(picture, name): rimmed(picture).save(os.path.join(folder, name + '.png'), optimize=True); print('portrait', name, flush=True)
+
+
+for name in wanted or [*PEOPLE, *ANIMALS, 'paggy_and_duby']:
+    if name in ANIMALS: build, look, wide = ANIMALS[name]; keep(photograph(name, lambda: build('stand'), look, wide, -0.5, quick), name); continue
+    if name == 'paggy_and_duby': figure, look, wide, whole = both, (0, 0, 0.6), 0.82, lambda: both(True)
+    else: figure, whole = (lambda: person(name, turn=0)), (lambda: person(name, turn=0, wave=True)); tall = 0.035 if PEOPLE[name].get('hat') or PEOPLE[name].get('style') == 'bun' else 0.0; look, wide = (0, 0, 0.615 + tall), 0.56 + tall * 1.6
+    keep(photograph(name, figure, look, wide, -0.22, quick), 'user_ava' if name == 'ava' else name if name.startswith('avatar') else 'icon_' + name)
+    if name in CUSTOMERS: keep(photograph(name, whole, (0, 0, 0.50), 1.06, -0.25, quick), name)
 if not wanted:
     for name, colour in BACKS.items(): back(colour).save(os.path.join(folder, 'back_%s.png' % name), optimize=True)
