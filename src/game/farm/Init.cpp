@@ -4,12 +4,15 @@
 
 #include "base/EnumerableEx.h"
 #include "base/Format.h"
+#include "base/StringUtils.h"
 #include "engine/App.h"
 #include "engine/Http.h"
 #include "engine/Options.h"
 #include "engine/World.h"
 #include "game/core/Background.h"
+#include "game/core/DeveloperOverlays.h"
 #include "game/core/EventManager.h"
+#include "game/core/Factory.h"
 #include "game/core/Global.h"
 #include "game/core/LocalServer.h"
 #include "game/core/LocalizeManager.h"
@@ -51,6 +54,7 @@ void Init::Awake() {
 }
 
 void Init::Start() {
+    DeveloperOverlay::InitAll();
     _canvas = World::FindComponent<LoadingCanvas>();
     Assert(_canvas, "the loading scene has a loading screen");
     StartRoutine(*this, Run());
@@ -179,13 +183,31 @@ Routine Init::Connect() {
     co_await Until([this] { return _updateChecked; });
 }
 
-// Everything that can be shown came with the game, so nothing is downloaded here.
 Routine Init::LoadAssets() {
-    AnalyticsManager::Instance()->Events_AssetsUpload(true, 0);
-    AnalyticsManager::Instance()->Events_AssetsUpload(false, 0);
+    using Objects::Factory;
+    auto& analytics = *AnalyticsManager::Instance();
+    analytics.Events_AssetsUpload(true, 0);
+    Factory::AssetCatalogResult result;
+    Routine load = Factory::Instance().LoadAssetCatalog(
+        [this](const Factory::AssetCatalogProgress& progress) {
+            _target = progress.Size > 0 ? float(double(progress.Downloaded) / double(progress.Size)) : 0;
+            if (progress.Downloaded <= 0) return;
+            _showHints = false;
+            _canvas->SetText(Format("{0} ({1} / {2})", LocalizeManager::Get("loading.DlRes"), Utils::ParseBytes(progress.Downloaded), Utils::ParseBytes(progress.Size)));
+        },
+        [&result](const Factory::AssetCatalogResult& end) { result = end; });
+    co_await std::move(load);
+    if (result.Error) {
+        DebugX::Log(result.ErrorMsg);
+        _showHints = false;
+        _canvas->SetText(LocalizeManager::Get("loading.DlResErr"), LoadingCanvas::Tone::Error);
+        co_await Seconds(1);
+        _again = true;
+        co_return;
+    }
+    analytics.Events_AssetsUpload(false, result.DownloadTime);
     _showHints = true;
     ShowHint();
-    co_return;
 }
 
 Routine Init::EnterFarm() {

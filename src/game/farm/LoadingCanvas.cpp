@@ -30,7 +30,7 @@ void LoadingCanvas::Start() {
     FitMargins();
     App::Resized.Listen(*this, [this] { FitMargins(); });
     ShowProgress(Global::Instance()->IsLoggedIn);
-    ShowLogo();
+    SetProgress(0);
     if (Sprites::Has("story/loading")) {
         Image& background = Host().Need<Image>("Background");
         background.SetSprite("story/loading");
@@ -52,15 +52,6 @@ void LoadingCanvas::FitMargins() {
     const float margin = 50 + 200 * std::clamp(screen.x / std::max(1.f, screen.y) - 0.6f, 0.f, 1.f);
     RectTransform& panel = *Host().Need("PanelProgress").Rect;
     panel.SetOffsets({margin, panel.OffsetMin().y}, {-margin, panel.OffsetMax().y});
-}
-
-void LoadingCanvas::ShowLogo() {
-    Image& logo = Host().Need<Image>("Logo");
-    const bool known = Sprites::Has("logos/title");
-    logo.Host().SetActive(known);
-    if (!known) return;
-    logo.SetSprite("logos/title");
-    logo.SetNativeSize();
 }
 
 void LoadingCanvas::SetText(const std::string& text, Tone tone) {

@@ -4,10 +4,6 @@
 #include <string>
 
 #include "engine/Component.h"
-#include "game/core/Language.h"
-
-class Label;
-class RectTransform;
 
 // What the player sees while the game starts: a progress bar with a text, questions, and at the first start the story.
 class LoadingCanvas final : public Component {
@@ -33,7 +29,6 @@ class LoadingCanvas final : public Component {
 
  private:
     void FitMargins();
-    void ShowLogo();
 
     std::shared_ptr<Choice> _choice;
 };

@@ -5,6 +5,7 @@
 #include "engine/Options.h"
 #include "engine/World.h"
 #include "engine/ui/Canvas.h"
+#include "game/core/DeveloperOverlays.h"
 #include "game/core/Global.h"
 #include "game/core/LocalServer.h"
 #include "game/data/DataStoreManager.h"
@@ -25,6 +26,7 @@ void BuildLoading() {
     Object& controller = Object::Make("Init");
     controller.Add<Init>();
     controller.Add<Updater>();
+    controller.Add<CameraScreenInfo>();
 }
 
 const SceneType kScenes[] = {

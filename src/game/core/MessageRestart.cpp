@@ -1,0 +1,30 @@
+#include "game/core/MessageRestart.h"
+
+#include "engine/World.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Templates.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+
+void MessageRestart::Show(Object& slot, EClientRestartReason reason, std::int32_t duration) {
+    if (Object* message = Templates::Make("message_restart", &slot)) message->Add<MessageRestart>().Init(reason, duration);
+}
+
+void MessageRestart::Init(EClientRestartReason reason, std::int32_t duration) {
+    _reason = reason;
+    if (reason != EClientRestartReason::ServerRestart) duration = ProjectUtils::GetConstInt("restartTimerDuration");
+    _timer = {Global::Instance()->Time(), duration == 0 ? 30 : duration};
+    _oneSecondTimer.Add<&MessageRestart::OneSecondUpdate>(this);
+    _oneSecondTimer.Start();
+    OneSecondUpdate();
+}
+
+void MessageRestart::OneSecondUpdate() {
+    const bool known = _reason == EClientRestartReason::ServerRestart;
+    Host().Need<Label>("Description").SetText(known ? LocalizeManager::Get("restart.server.message", {{"time", ""}}) : "No Reason");
+    Host().Need<Label>("Timer").SetText(known ? ProjectUtils::ParseTimeGood(ProjectUtils::Remaining(_timer), true) : "");
+    if (!ProjectUtils::IsExpired(_timer)) return;
+    _oneSecondTimer.Stop();
+    Scenes::Load("Loading");
+    Global::Instance()->IsNeedReset = false;
+}
