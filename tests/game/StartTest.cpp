@@ -19,6 +19,7 @@ namespace {
 // The whole game from its start, against a real server.
 struct StartTest : GameTest {
     StartTest() {
+        Moments::Clear();
         Options::Current().SkipIntro = true;
         App::Open({.Offscreen = true, .Width = 720, .Height = 405});
         Sprites::Open(PLOWMERE_BUILD "/sprites");
@@ -29,6 +30,7 @@ struct StartTest : GameTest {
         World::Clear();
         App::Close();
         Moments::Clear();
+        Http::Close();   // else the server waits for it
     }
     void OpenServer(int port = 0) {
         server = std::make_unique<GameServer>(ServerOptions{.Content = PLOWMERE_CONTENT, .Data = serverFolder.Path, .Key = "test", .Port = port});
