@@ -56,7 +56,7 @@ def tarnwick(p):
 
 
 def main():
-    p = Picture(768, 256, 3); title(p); p.save('ui/title')
+    p = Picture(768, 256, 3); title(p); p.save('logos/title')
     p = Picture(640, 420, 3); tarnwick(p); p.save('logos/tarnwick')
 
 

@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "engine/Files.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Templates.h"
 #include "game/data/ProjectData.h"
@@ -37,15 +38,19 @@ Factory& Factory::Instance() {
     return factory;
 }
 
-Object* Factory::GetUIObject(std::string_view name, Object* parent) const {
-    if (!Templates::Has(name)) {
-        LogLine(LogLevel::Warning, "Reference object is NULL. Name: " + std::string(name));
-        return nullptr;
-    }
-    return Templates::Make(name, parent);
-}
-
 Object* Factory::GetInstantiatedObject(std::string_view id, Object* parent) const { return Templates::Has(id) ? Templates::Make(id, parent) : nullptr; }
+
+Object* Factory::GetSeasonGuiIcon(std::string_view id, Object* parent) const {
+    if (Templates::Has(id)) return Templates::Make(id, parent);
+    Sprite picture = id.starts_with("gui_icon_") ? GetSeasonLogo(id.substr(9)) : Sprite();
+    if (!picture) return nullptr;
+    RectTransform& icon = RectTransform::Make(std::string(id), parent);
+    icon.Fill();
+    Image& image = icon.Host().Add<Image>();
+    image.SetSprite(picture);
+    image.KeepAspect = true;
+    return &icon.Host();
+}
 
 Sprite Factory::GetIcon(std::string_view name) const { return First({In("icons/", name)}); }
 Sprite Factory::GetShopIcon(std::string_view kind) const { return First({In("shop/", kind), In("map/", kind), In("icons/", kind)}); }
@@ -53,7 +58,9 @@ Sprite Factory::GetLanguageSprite(int language) const {
     constexpr std::string_view kIds[] = {"ru", "en", "fr", "jp", "de", "es"};
     return language >= 0 && language < 6 ? First({In("icons/language_", kIds[language])}) : Sprite();
 }
-Sprite Factory::GetCustomerSprite(std::string_view id) const { return First({In("people/", id)}); }
+Sprite Factory::GetCustomerSprite(std::string_view id) const {
+    return First({In("people/", id), In("people/", id.starts_with("icon_") ? id.substr(5) : id)});
+}
 Sprite Factory::GetCustomerBackSprite(std::string_view id) const { return First({In("people/back_", id)}); }
 Sprite Factory::GetLogoSprite(std::string_view id) const { return First({In("logos/", id)}); }
 Sprite Factory::GetSeasonLogo(std::string_view id) const { return First({In("seasons/", id)}); }
@@ -64,6 +71,7 @@ Sprite Factory::GetStiker(std::string_view id) const { return First({In("sticker
 std::vector<std::string> Factory::GetStikers() const {
     std::vector<std::string> ids = Sprites::List("stickers/");
     for (std::string& id : ids) id = id.substr(9);
+    std::stable_sort(ids.begin(), ids.end(), [](auto& a, auto& b) { return a.size() < b.size(); });   // sticker_2 before sticker_10
     return ids;
 }
 
@@ -78,11 +86,6 @@ std::optional<Vec2> Factory::GetToolDelta(std::string_view id) const {
 TextColorSet Factory::GetTextColorSet(std::string_view id) const {
     if (const TextColorSet* set = Templates::Colors(id)) return *set;
     return {std::string(id), {1, 1, 1, 1}, {0, 0, 0, 1}, {0, 0, 0, 0.4f}};
-}
-
-Routine Factory::LoadAssetCatalog(std::function<void(const AssetCatalogProgress&)>, std::function<void(const AssetCatalogResult&)> end) const {
-    co_await NextFrame();
-    if (end) Guarded("LoadAssetCatalog", [&] { end({}); });
 }
 
 }  // namespace Objects

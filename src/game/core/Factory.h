@@ -1,19 +1,16 @@
 #pragma once
 
-#include <cstdint>
-#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "engine/Routine.h"
 #include "engine/draw/Sprite.h"
 
 class Object;
 struct TextColorSet;
 
-// The catalogue of the game's content: pictures, sounds, colours and templates by id.
+// The catalogue of the game's content: pictures, sounds, colours and templates by id. All of it comes with the game.
 namespace Objects {
 
 struct ApplicationBuildData {
@@ -22,23 +19,11 @@ struct ApplicationBuildData {
 
 class Factory {
  public:
-    struct AssetCatalogProgress {
-        std::int64_t Size = 0, Downloaded = 0;   // bytes
-        float Speed = 0;                         // bytes a second
-    };
-    struct AssetCatalogResult {
-        bool Error = false;
-        std::string ErrorMsg;
-        std::int64_t Size = 0, Downloaded = 0;
-        double DownloadTime = 0;                 // seconds
-    };
-
     static Factory& Instance();
 
-    // A new object of the interface from its template; none, and a warning, when there is none of that name.
-    Object* GetUIObject(std::string_view name, Object* parent = nullptr) const;
-    Object* GetInstantiatedObject(std::string_view id, Object* parent = nullptr) const;   // the same, none without a warning
-    Object* GetSeasonGuiIcon(std::string_view id, Object* parent = nullptr) const { return GetInstantiatedObject(id, parent); }
+    // A new object of the interface; none when there is none of that name.
+    Object* GetInstantiatedObject(std::string_view id, Object* parent = nullptr) const;
+    Object* GetSeasonGuiIcon(std::string_view id, Object* parent = nullptr) const;   // "gui_icon_winter"
 
     // Each is empty when there is no such picture.
     Sprite GetIcon(std::string_view name) const;
@@ -56,10 +41,6 @@ class Factory {
     std::string GetSound(std::string_view id) const;             // its id for Sound::Play; "" when there is none
     std::optional<Vec2> GetToolDelta(std::string_view id) const;   // from the finger to the dragged tool
     TextColorSet GetTextColorSet(std::string_view id) const;     // white on black when there is none
-
-    // Fetches what does not come with the game, before the login. All content comes with it so far: there is nothing to fetch, and
-    // the end says so.
-    Routine LoadAssetCatalog(std::function<void(const AssetCatalogProgress&)> progress, std::function<void(const AssetCatalogResult&)> end) const;
 
     ApplicationBuildData AppData;
 

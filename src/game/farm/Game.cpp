@@ -4,6 +4,7 @@
 #include "engine/Moments.h"
 #include "game/core/DebugX.h"
 #include "game/core/EventManager.h"
+#include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
@@ -64,7 +65,7 @@ void Game::OnEventTick() { ProjectUtils::ClearAnimatedConsums(); }
 void Game::OnOneMinuteTimerTick() {}
 
 void Game::ForcePing() { SendOperation(Requests::PlayerPing{}); }
-Sprite Game::GetStiker(std::string_view id) const { return Sprites::Get("icons/" + std::string(id)); }
+Sprite Game::GetStiker(std::string_view id) const { return Objects::Factory::Instance().GetStiker(id); }
 
 // ---- modes ---------------------------------------------------------------------------------------
 
