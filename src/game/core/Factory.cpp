@@ -88,4 +88,9 @@ TextColorSet Factory::GetTextColorSet(std::string_view id) const {
     return {std::string(id), {1, 1, 1, 1}, {0, 0, 0, 1}, {0, 0, 0, 0.4f}};
 }
 
+Routine Factory::LoadAssetCatalog(std::function<void(const AssetCatalogProgress&)>, std::function<void(const AssetCatalogResult&)> end) const {
+    co_await NextFrame();
+    if (end) Guarded("LoadAssetCatalog", [&] { end({}); });
+}
+
 }  // namespace Objects

@@ -1,10 +1,13 @@
 #pragma once
 
+#include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "engine/Routine.h"
 #include "engine/draw/Sprite.h"
 
 class Object;
@@ -19,6 +22,17 @@ struct ApplicationBuildData {
 
 class Factory {
  public:
+    struct AssetCatalogProgress {
+        std::int64_t Size = 0, Downloaded = 0;   // bytes
+        float Speed = 0;                         // bytes a second
+    };
+    struct AssetCatalogResult {
+        bool Error = false;
+        std::string ErrorMsg;
+        std::int64_t Size = 0, Downloaded = 0;
+        double DownloadTime = 0;                 // seconds
+    };
+
     static Factory& Instance();
 
     // A new object of the interface; none when there is none of that name.
@@ -41,6 +55,10 @@ class Factory {
     std::string GetSound(std::string_view id) const;             // its id for Sound::Play; "" when there is none
     std::optional<Vec2> GetToolDelta(std::string_view id) const;   // from the finger to the dragged tool
     TextColorSet GetTextColorSet(std::string_view id) const;     // white on black when there is none
+
+    // Fetches what does not come with the game, before the login. All content comes with it so far: there is nothing to fetch, and
+    // the end says so.
+    Routine LoadAssetCatalog(std::function<void(const AssetCatalogProgress&)> progress, std::function<void(const AssetCatalogResult&)> end) const;
 
     ApplicationBuildData AppData;
 
