@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/EnumerableEx.h"
 #include "base/Log.h"
 #include "engine/Tween.h"
 #include "engine/draw/Animator.h"
@@ -67,8 +68,9 @@ void BuildingView::SetUp(const MapKind& kind) {
     if (kind.Picture) {
         _picture = &_content->Add<SpriteRenderer>();
         _picture->SetLayer(kind.Layer);
-        _picture->Show(kind.Picture);
-        Touch(kind.Picture);
+        const Sprite look = kind.Looks.empty() ? kind.Picture : EnumerableEx::PickRandom(kind.Looks);
+        _picture->Show(look);
+        Touch(look);
     }
     if (kind.HasFigure) {
         auto& figure = _content->Add<SkeletonAnimator>();

@@ -65,6 +65,8 @@ const MapKind* MapKind::Find(std::string_view name) {
     kind->Id = name;
     const std::string sprite = "map/" + kind->Id;
     if (Sprites::Has(sprite)) kind->Picture = Sprites::Get(sprite);
+    for (int i = 1; !kind->Picture && Sprites::Has(sprite + "." + std::to_string(i)); ++i) kind->Looks.push_back(Sprites::Get(sprite + "." + std::to_string(i)));
+    if (!kind->Looks.empty()) kind->Picture = kind->Looks.front();
     kind->HasFigure = ::HasFigure(name);
     const Global* global = Global::Instance();
     const auto* data = global && global->Static ? global->Static->FindBuild(name) : nullptr;

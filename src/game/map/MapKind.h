@@ -19,6 +19,7 @@ struct MapPart {
 struct MapKind {
     std::string Id;
     Sprite Picture;                      // empty for one that is a figure only
+    std::vector<Sprite> Looks;           // map/<kind>.1, .2 …: for a kind without one picture each object takes one of them
     bool HasFigure = false;              // animations/<kind>.json
     int Width = 1, Height = 1;           // of the footprint in cells: along data x and y
     SortingLayer Layer = SortingLayer::Building;

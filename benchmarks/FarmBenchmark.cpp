@@ -1,0 +1,99 @@
+#include <sys/resource.h>
+
+#include "Figure.h"
+#include "base/Json.h"
+#include "engine/Files.h"
+#include "engine/World.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/Sprite.h"
+#include "game/core/Global.h"
+#include "game/farm/FarmScene.h"
+#include "game/map/Game.h"
+#include "game/map/MapGrid.h"
+#include "records/Player.h"
+#include "server/Content.h"
+
+namespace {
+
+// A farm on which every cell is taken: 1500 things of twelve kinds, a third of them at work.
+struct FullFarm {
+    std::string record;
+
+    FullFarm() {
+        World::Clear();
+        ProgramRun::BeginAnew();
+        static const Content content(PLOWMERE_CONTENT);
+        Files::SetContentFolder(PLOWMERE_CONTENT);
+        Sprites::Open(PLOWMERE_BUILD "/sprites");
+        Global& global = *Global::Instance();
+        global.Static = content.Of({}).Config;
+        global.localUser.id = "benchmark";
+
+        auto player = std::make_shared<Net::AuthResponse::Player>();
+        player->Level = 40;
+        constexpr const char* kKinds[] = {"field", "apple_tree", "pear_tree", "old_fence", "field", "cherry_tree", "field", "orange_tree", "honey_bush", "field", "autoGrass", "sprinkleGrass"};
+        for (const auto& region : global.Static->RegionDatas) {
+            player->Regions.push_back(region.Id);
+            for (const auto& area : region.Areas)
+                for (std::int64_t i = 0; i < area.Width * area.Height && player->Builds.size() < 1500; ++i) {
+                    auto build = std::make_shared<Net::AuthResponse::Build>();
+                    const std::int64_t id = ++player->Service.IndexId;
+                    *build = {area.X + i % area.Width, area.Y + i / area.Width, kKinds[std::size_t(id * 7919) % std::size(kKinds)], id, {}};
+                    player->Builds.push_back(build);
+                    if (id % 3) continue;
+                    auto slot = std::make_shared<Net::AuthResponse::PlayerSlot>();
+                    slot->Id = 100000 + id, slot->Bid = id, slot->Pid = "wheat", slot->StartTime = 1700000000, slot->Duration = 120;
+                    player->Slots.push_back(slot);
+                }
+        }
+        Net::AuthResponse::AuthResponse reply;
+        reply.Player = player;
+        record = ToJson(reply);
+        Read();
+    }
+    ~FullFarm() { World::Clear(); }
+
+    void Read() const {
+        auto reply = std::make_shared<Net::AuthResponse::AuthResponse>();
+        FromJson(record, *reply);
+        Global::Instance()->FullData = reply;
+        Global::Instance()->MyProfile = reply->Player;
+    }
+    static void Build() {
+        World::ClearScene();
+        BuildFarmScene();
+        World::Frame(0.02f);
+    }
+};
+
+double ProcessorSeconds() {
+    rusage used;
+    getrusage(RUSAGE_SELF, &used);
+    return double(used.ru_utime.tv_sec + used.ru_stime.tv_sec) + double(used.ru_utime.tv_usec + used.ru_stime.tv_usec) * 1e-6;
+}
+
+Figure building{"a farm of 1500 objects built / its record read", 15, [] {
+                    const FullFarm farm;
+                    return Ratio([] { FullFarm::Build(); }, [&] { farm.Read(); });
+                }};
+
+Figure availability{"free cells counted anew after a purchase / the record read", 0.5, [] {
+                        const FullFarm farm;
+                        FullFarm::Build();
+                        return Ratio([] { Global::Instance()->Game->Map->RebuildAvailability(); }, [&] { farm.Read(); });
+                    }};
+
+Figure idle{"a farm of 1500 objects left alone, share of a core", 0.04, [] {
+                const FullFarm farm;
+                Screen::Resize(1440, 810);
+                FullFarm::Build();
+                const auto frames = [](int count) {
+                    for (int i = 0; i < count; ++i) World::Frame(0.02f, [] { Screen::Draw(); });
+                };
+                frames(100);
+                const double start = ProcessorSeconds();
+                frames(1000);
+                return (ProcessorSeconds() - start) / 20;
+            }};
+
+}  // namespace
