@@ -2,6 +2,7 @@
 
 #include "GameTest.h"
 #include "engine/App.h"
+#include "engine/Moments.h"
 #include "engine/Play.h"
 #include "engine/draw/MapPointer.h"
 #include "engine/draw/Sprite.h"
@@ -43,6 +44,7 @@ class FarmTest : public GameTest {
     ~FarmTest() override {
         World::Clear();
         App::Close();
+        Moments::Clear();
     }
     void Open() {
         World::ClearScene();

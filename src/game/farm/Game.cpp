@@ -1,6 +1,6 @@
 #include "game/map/Game.h"
 
-#include "base/EnumerableEx.h"
+#include "base/MathUtils.h"
 #include "engine/Moments.h"
 #include "game/core/DebugX.h"
 #include "game/core/EventManager.h"
@@ -8,21 +8,31 @@
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
-#include "game/core/events/AppEvents.h"
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/data/DataStoreManager.h"
 #include "game/map/BuildingMover.h"
 #include "game/map/BuildingUtils.h"
-#include "game/map/MainCameraController.h"
 #include "game/map/MapGrid.h"
-#include "game/map/SelectorBuild.h"
 #include "game/map/TouchInput.h"
 #include "game/net/Operation.h"
+#include "game/services/AnalyticsManager.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/MovedElement.h"
 #include "game/ui/PanelSystem.h"
 #include "records/requests/Player.h"
+
+namespace {
+
+constexpr const char* kAnalytics = "Error in send analytics events";
+
+// Behind these a building may wait on the finger.
+bool KeepsTheMode(std::string_view dialog) {
+    static constexpr std::string_view kNames[] = {"DialogBuyItem", "DialogWarning", "DialogConfirm", "DialogStorageIsFull", "DialogNetworkError", "DialogNewAchieves"};
+    return std::find(std::begin(kNames), std::end(kNames), dialog) != std::end(kNames);
+}
+
+}  // namespace
 
 Game::Game() : _touch(std::make_unique<TouchInput>(*this)) {}
 Game::~Game() = default;
@@ -31,38 +41,34 @@ void Game::Awake() {
     Global::Instance()->Game = this;
     IsRepairedBoatPier = BuildingUtils::GetBuildingCountOnMap("pier") > 0;
     _eventTimer.Add<&Game::OnEventTick>(this);
-    _oneMinuteTimer.Add<&Game::OnOneMinuteTimerTick>(this);
 }
 
 void Game::Start() {
     _eventTimer.Start();
-    _oneMinuteTimer.Start();
-    const auto& service = FarmOnScreen().player.Service;
-    DebugX::Log("Farm create check: InstallTime = " + std::to_string(service.InstallTime) + "  LastVisit = " + std::to_string(service.LastVisit));
-    if (service.InstallTime == service.LastVisit) DebugX::Log("Farm created. It's new farm.");
-
+    ReportStart();
     EventManager::AddListener<&Game::OnChangeLevel>(this);
     EventManager::AddListener<&Game::OnChangeTotalConsum>(this);
     EventManager::AddListener<&Game::OnGridGenerated>(this);
     EventManager::AddListener<E_ChangeTotalXP, &Game::OnChangeTotalXP>(this);
-    if (DialogSystem* dialogs = DialogSystem::Here()) dialogs->OnDialogOpen.Listen(*this, [this](Dialog& dialog) { OnDialogOpen(dialog); });
+    if (DialogSystem* dialogs = DialogSystem::Here())
+        dialogs->OnDialogOpen.Listen(*this, [this](Dialog& dialog) {
+            if (KeepsTheMode(dialog.Name())) return;
+            PanelSystem::CloseAll();
+            SetGMNormal();
+        });
     Global::Instance()->NonProducedProducts = BuildingUtils::GetNonProducedProducts();
 }
 
 void Game::Update() {
     _touch->Frame();
     _eventTimer.Tick();
-    _oneMinuteTimer.Tick();
 }
 
 void Game::OnDestroy() {
-    _eventTimer.Stop();
-    _oneMinuteTimer.Stop();
     if (Global* global = Global::Existing(); global && global->Game == this) global->Game = nullptr;
 }
 
 void Game::OnEventTick() { ProjectUtils::ClearAnimatedConsums(); }
-void Game::OnOneMinuteTimerTick() {}
 
 void Game::ForcePing() { SendOperation(Requests::PlayerPing{}); }
 Sprite Game::GetStiker(std::string_view id) const { return Objects::Factory::Instance().GetStiker(id); }
@@ -71,13 +77,16 @@ Sprite Game::GetStiker(std::string_view id) const { return Objects::Factory::Ins
 
 void Game::SetGameMode(::GameMode mode) {
     GameMode = mode;
-    if (DialogSystem* dialogs = DialogSystem::Here()) dialogs->StartUpdateQueue();
+    if (DialogSystem* dialogs = DialogSystem::Existing()) dialogs->StartUpdateQueue();
 }
 
 void Game::SetGMNormal() {
-    if (GameMode == GameMode::UseTool && MovedElement) MovedElement->EndMove();
-    else if (GameMode != GameMode::Normal && Mover) Mover->Cancel();
-    MovedBuilding = nullptr;
+    if (GameMode == GameMode::UseTool) {
+        if (MovedElement) MovedElement->EndMove();
+    } else if (GameMode != GameMode::Normal) {
+        if (Mover) Mover->Cancel();
+        MovedBuilding = nullptr;
+    }
     SetGameModeNormal();
 }
 
@@ -86,19 +95,29 @@ void Game::ResetToolMode() {
     SetGameModeNormal();
 }
 
-// A new window ends what the hands were doing, unless it belongs to it.
-void Game::OnDialogOpen(const Dialog& dialog) {
-    constexpr std::string_view kBesides[] = {"DialogBuyItem", "DialogWarning", "DialogConfirm", "DialogStorageIsFull", "DialogNetworkError", "DialogNewAchieves"};
-    if (std::find(std::begin(kBesides), std::end(kBesides), dialog.Name()) != std::end(kBesides)) return;
-    PanelSystem::CloseAll(true);
-    SetGMNormal();
-}
-
 // ---- what happens on the farm ----------------------------------------------------------------------
 
+void Game::ReportStart() {
+    const auto& service = FarmOnScreen().player.Service;
+    DebugX::Log("Farm create check: InstallTime = " + std::to_string(service.InstallTime) + "  LastVisit = " + std::to_string(service.LastVisit));
+    AnalyticsManager* analytics = AnalyticsManager::Instance();
+    if (!analytics) return;
+    Guarded(kAnalytics, [&] { analytics->Events_Loading(LoadingStage::game_screen_opened, ClockSeconds() - Global::Instance()->SWatchTimer); });
+    if (service.InstallTime == service.LastVisit) {
+        DebugX::Log("Farm created. It's new farm.");
+        Guarded(kAnalytics, [&] { analytics->Attribution_FarmCreate(), analytics->Events_FarmCreate(); });
+    }
+    auto* data = DataStoreManager::Instance().Data();
+    constexpr double kPause = 5 * 60;      // a shorter one does not begin a new session
+    if (!data || (data->LastRun >= 1 && UtcSeconds() - double(data->LastRun) <= kPause)) return;
+    data->LastRun = std::int64_t(UtcSeconds());
+    DataStoreManager::Instance().DataSave();
+    Guarded(kAnalytics, [&] { analytics->Events_FarmStart(); });
+}
+
 void Game::OnGridGenerated(const E_GridGenerated& event) {
-    if (event.OnStart) Moments::Reached("farm");
     if (Mover) Mover->MapChanged();
+    if (event.OnStart) Moments::Reached("farm");
 }
 
 void Game::OnChangeTotalConsum(const E_ChangeTotalConsum& change) {
@@ -108,6 +127,31 @@ void Game::OnChangeTotalConsum(const E_ChangeTotalConsum& change) {
     amounts[change.Consum.Type] += std::abs(change.DeltaAmount);
 }
 
-void Game::OnChangeLevel(const E_ChangeLevel&) {}
-void Game::OnChangeTotalXP() {}
-void Game::IngameTestEvent() {}
+// How long the last level took: by the calendar, and played.
+void Game::OnChangeLevel(const E_ChangeLevel& change) {
+    auto* data = DataStoreManager::Instance().Data();
+    if (!data) return;
+    const double now = UtcSeconds(), since = data->LevelUpTime < 1 ? now - ClockSeconds() : double(data->LevelUpTime);
+    data->LevelUpTime = std::int64_t(now);
+    Global::Instance()->CountPlayTime();
+    const double played = std::exchange(data->LevelUpIngameTime, 0.0);
+    Guarded(kAnalytics, [&] {
+        AnalyticsManager::Instance()->Attribution_SendLevelComplete(change.value);
+        AnalyticsManager::Instance()->Events_LevelUp(MathUtils::TrueMathRound((now - since) / 86400, 1), MathUtils::TrueMathRound(played / 3600, 1));
+    });
+}
+
+// Once a level, when a good part of its experience is earned.
+void Game::OnChangeTotalXP() {
+    const Farm farm = MyFarm();
+    auto* data = DataStoreManager::Instance().Data();
+    const auto* level = farm.config.FindLevel(std::min(farm.player.Level, ProjectUtils::GetConstLong("capLevel")));
+    if (!data || data->LastTestXPEventLevel >= farm.player.Level || !level) return;
+    constexpr std::int64_t kDividers[] = {2, 10, 20, 40, 60, 80, 100, 120};   // ten levels each
+    const std::int64_t tens = (farm.player.Level - 1) / 10, divider = tens >= 0 && tens < std::ssize(kDividers) ? kDividers[tens] : 1;
+    const std::int64_t needed = MathUtils::TrueMathRoundToLong(double(level->XpForUp) / double(divider)), now = ProjectUtils::GetTotalConsumAmount("xp");
+    if (now < needed) return;
+    DebugX::Log("Test XP Event data: needXP = " + std::to_string(needed) + ", nowXP = " + std::to_string(now) + ", divider = " + std::to_string(divider));
+    data->LastTestXPEventLevel = farm.player.Level;
+    DataStoreManager::Instance().DataSave();
+}

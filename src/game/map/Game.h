@@ -74,14 +74,13 @@ class Game final : public Component {
 
  private:
     void OnEventTick();
-    void OnOneMinuteTimerTick();
+    void ReportStart();
     void OnGridGenerated(const E_GridGenerated& event);
     void OnChangeTotalConsum(const E_ChangeTotalConsum& change);
     void OnChangeLevel(const E_ChangeLevel& change);
     void OnChangeTotalXP();
     void OnDialogOpen(const Dialog& dialog);
-    void IngameTestEvent();
 
     std::unique_ptr<TouchInput> _touch;
-    TickTimer _eventTimer{500}, _oneMinuteTimer{60000};
+    TickTimer _eventTimer{500};
 };

@@ -6,8 +6,8 @@
 
 bool Windows::IsDialogOpen() { return DialogSystem::OpenedCountWoNotify() > 0; }
 void Windows::CloseAll() {
-    PanelSystem::CloseAll(true);
     DialogSystem::CloseAll(true);
+    ClosePanels();
 }
 void Windows::ClosePanels() { PanelSystem::CloseAll(true); }
 bool Windows::IsPointerOver() { return UIUtils::IsPointerOverUI(); }
