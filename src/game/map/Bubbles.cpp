@@ -50,7 +50,7 @@ void InfoText::Init(std::string_view text) {
     _text->SetAlpha(1);
     label.SetPosition({});
     MoveYTo(label, 1.3f, 2).OnComplete([this] { Host().SetActive(false); });
-    ValueTo(label, 1, 0, 2, [text = _text](float alpha) { text->SetAlpha(alpha); });
+    ValueTo(label, 1, 0, 2, [text = _text](float alpha) { text->SetAlpha(alpha); }).SetEase(Ease::InQuad);   // long enough to read it
 }
 
 // ---- bubbles

@@ -6,6 +6,8 @@
 #include "engine/Object.h"
 #include "engine/draw/WorldPicture.h"
 
+constexpr float kStray = 0.5f;   // world units; more, and gaps would open between the tufts
+
 GrassPatch::GrassPatch() { SetLayer(SortingLayer::Field); }
 
 void GrassPatch::SetPlaces(std::vector<Vec2> places) {
@@ -23,6 +25,7 @@ void GrassPatch::Compose(std::vector<DrawCommand>& commands, float) {
         Dice dice(std::uint64_t(std::int64_t(place.x * 10)) << 32 ^ std::uint64_t(std::int64_t(place.y * 20)));
         const Sprite look = Sprites::Get(looks[std::size_t(dice.Below(0, std::int64_t(looks.size())))]);
         const float flip = dice.Below(0, 2) ? -1 : 1;
+        place += Vec2{float(dice.Share()) - 0.5f, float(dice.Share()) / 2 - 0.25f} * kStray;
         commands.push_back(PlaceSprite(*look.Data(), Host().ToWorld() * Affine{flip, 0, 0, 1, place.x, place.y}, Tint()));
     }
 }

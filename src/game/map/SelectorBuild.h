@@ -4,6 +4,8 @@
 
 #include "engine/Object.h"
 
+class SpriteRenderer;
+
 // The frame around the footprint of the building that is selected.
 class SelectorBuild final : public Component {
  public:
@@ -12,5 +14,5 @@ class SelectorBuild final : public Component {
     void Hide() { Host().SetActive(false); }
 
  private:
-    std::vector<Ref<Object>> m_tiles;
+    std::vector<Ref<SpriteRenderer>> m_tiles;
 };

@@ -1,0 +1,93 @@
+#include "FarmTest.h"
+#include "engine/Input.h"
+#include "engine/Time.h"
+#include "game/map/BuildingMover.h"
+
+namespace {
+
+struct Movers : BuildingMover {
+    std::string heard;
+    void HoldBegins(Building& building) override { heard += "ring " + building.Type() + ";"; }
+    void HoldEnds() override { heard += "end;"; }
+    void Grab(Building& building) override { heard += "grab " + building.Type() + ";"; }
+    bool Down(Vec2, Vec2) override { return false; }
+    bool Move(Vec2, Vec2) override { return false; }
+    void Click(Vec2, Vec2) override {}
+    void Up() override {}
+    void Cancel() override { heard += "cancel;"; }
+};
+
+struct TouchTest : FarmTest {
+    TouchTest() {
+        Add("main_house", 47, -18);      // its tap shows a text
+        Add("barn", 53, -14);
+        Open();
+        TheGame().Mover = movers;
+    }
+    // A press on the building that moves so far before it ends.
+    void Press(std::string_view kind, float seconds, Vec2 moves = {}) {
+        const Vec2 point = play.PointOf(kind);
+        movers.heard.clear();
+        if (moves == Vec2{}) play.Hold(point, seconds);
+        else play.Drag(point, point + moves, seconds);
+    }
+    bool Opened() {
+        Object* text = BuildingUtils::GetBuildingByType("main_house")->View.Host().Find("info_text");
+        const bool opened = text && text->Active();
+        if (opened) text->SetActive(false);
+        return opened;
+    }
+    Movers movers;
+};
+
+}  // namespace
+
+TEST_F(TouchTest, ATapOpensAndADragDoesNot) {
+    Press("main_house", 0.1f);
+    EXPECT_TRUE(Opened());
+    Press("main_house", 0.1f, {28, 0});
+    EXPECT_TRUE(Opened()) << "the finger trembled";
+    Press("main_house", 0.1f, {31, 0});
+    EXPECT_FALSE(Opened());
+    Global::Instance()->IsFriendFarm = true;
+    Press("main_house", 0.1f);
+    EXPECT_FALSE(Opened()) << "at a friend's";
+}
+
+TEST_F(TouchTest, AHoldBeginsToMoveWhatCanBeMoved) {
+    Press("barn", 0.2f);
+    EXPECT_EQ(movers.heard, "");
+    Press("barn", 0.5f);
+    EXPECT_EQ(movers.heard, "ring barn;end;") << "let go before the ring was full";
+    Press("barn", 0.8f);
+    EXPECT_EQ(movers.heard, "ring barn;end;grab barn;");
+    Press("barn", 0.8f, {60, 0});
+    EXPECT_EQ(movers.heard, "ring barn;end;") << "the finger went on";
+    BuildingUtils::GetBuildingByType("barn")->IsBlockMove = true;
+    Press("barn", 0.8f);
+    EXPECT_EQ(movers.heard, "");
+}
+
+TEST_F(TouchTest, ASecondFingerEndsAHold) {
+    Global::Instance()->InpPlatform = Global::InputPlatform::Multitouch;
+    const Vec2 barn = play.PointOf("barn"), at{barn.x, 810 - barn.y};
+    movers.heard.clear();
+    Input::SendFinger(0, at, true);
+    play.Wait(0.45f);
+    EXPECT_EQ(movers.heard, "ring barn;");
+    Input::SendFinger(1, at + Vec2{80, 0}, true);
+    play.Wait(0.6f);
+    EXPECT_EQ(movers.heard, "ring barn;end;");
+    Input::SendFinger(0, at, false);
+    Input::SendFinger(1, at + Vec2{80, 0}, false);
+    play.Frames(3);
+}
+
+TEST_F(TouchTest, LeavingAModePutsEverythingBack) {
+    TheGame().GameMode = GameMode::BuildingMove;
+    Press("main_house", 0.1f);
+    EXPECT_FALSE(Opened()) << "now a tap picks buildings up";
+    TheGame().SetGMNormal();
+    EXPECT_EQ(movers.heard, "cancel;");
+    EXPECT_EQ(TheGame().GameMode, GameMode::Normal);
+}
