@@ -31,9 +31,13 @@ int StartServer(const std::string& folder, std::string& key) {
 
 // Ends the run when its moment has come, or its time is up.
 struct Watch : Owner {
+    static constexpr double kFadeIn = 1.6;   // until a new scene can be seen, for those who want its picture
+    double reached = 0;
+
     explicit Watch(const Options& options) {
-        App::FrameBegins.Listen(*this, [&options, start = ClockSeconds()] {
-            if (!options.Until.empty() && Moments::WasReached(options.Until)) return App::End(0);
+        App::FrameBegins.Listen(*this, [this, &options, start = ClockSeconds()] {
+            if (reached == 0 && !options.Until.empty() && Moments::WasReached(options.Until)) reached = ClockSeconds();
+            if (reached > 0 && (options.Shot.empty() || ClockSeconds() - reached >= kFadeIn)) return App::End(0);
             if (options.Timeout <= 0 || (ClockSeconds() - start) / options.Speed < options.Timeout) return;
             if (options.Until.empty()) std::fprintf(stderr, "plowmere: the time is up\n");
             else std::fprintf(stderr, "plowmere: '%s' was not reached in %g s\n", options.Until.c_str(), options.Timeout);
@@ -78,6 +82,7 @@ int Run(const Options& options) {
     World::Clear();
     Http::Close();
     App::Close();
+    LocalServer::Starting.reset();   // waits until it has started
     server.reset();
     return status;
 }
