@@ -11,6 +11,7 @@
 #include "base/Clock.h"
 #include "engine/Http.h"
 #include "engine/Input.h"
+#include "engine/Moments.h"
 #include "engine/Sound.h"
 #include "engine/Stretch.h"
 #include "engine/World.h"
@@ -166,6 +167,7 @@ void App::Open(const Settings& settings) {
         SDL_GetWindowSize(state.window, &width, &height);
     }
     state.open = true;
+    Moments::Clear();
     state.lastClock = ClockSeconds();
     SetPictureSize(width, height);
     Screen::AddLayer(100, Canvas::DrawAll);

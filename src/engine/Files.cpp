@@ -6,11 +6,13 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cerrno>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
 #include <map>
+#include <thread>
 
 #include "base/Json.h"
 #include "base/Log.h"
@@ -66,10 +68,24 @@ std::optional<std::string> Files::Read(const std::string& path) {
     return bytes;
 }
 
-bool Files::Write(const std::string& path, std::string_view bytes) {
-    std::string folder = path.substr(0, std::max<std::size_t>(1, std::min(path.rfind('/'), path.size())));
-    if (path.find('/') == path.npos) folder = ".";
-    if (!MakeFolder(folder)) return Warn(path);
+namespace {
+std::string FolderOf(const std::string& path) {
+    auto slash = path.rfind('/');
+    return slash == path.npos ? "." : slash == 0 ? "/" : path.substr(0, slash);
+}
+
+// Brings what was written to the disk itself, where it survives a power cut.
+bool Sync(const std::string& path) {
+    int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) return false;
+    bool good = fsync(file) == 0;
+    close(file);
+    return good;
+}
+
+// Through a temporary file beside it.
+bool Replace(const std::string& path, std::string_view bytes, bool sync) {
+    if (!Files::MakeFolder(FolderOf(path))) return Warn(path);
     std::string part = path + ".part" + std::to_string(getpid());
     int file = open(part.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
     if (file < 0) return Warn(path);
@@ -80,19 +96,18 @@ bool Files::Write(const std::string& path, std::string_view bytes) {
         good = count > 0;
         if (good) bytes.remove_prefix(std::size_t(count));
     }
-    good = good && fsync(file) == 0;
+    good = good && (!sync || fsync(file) == 0);
     int error = errno;
     close(file);
-    if (!good || rename(part.c_str(), path.c_str()) != 0) {
-        if (!good) errno = error;
-        Warn(path);
-        unlink(part.c_str());
-        return false;
-    }
-    // The new name is in the folder, which has to reach the disk as well.
-    if (int above = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC); above >= 0) fsync(above), close(above);
-    return true;
+    if (good && rename(part.c_str(), path.c_str()) == 0) return !sync || Sync(FolderOf(path));
+    if (!good) errno = error;
+    Warn(path);
+    unlink(part.c_str());
+    return false;
 }
+}  // namespace
+
+bool Files::Write(const std::string& path, std::string_view bytes) { return Replace(path, bytes, true); }
 
 bool Files::Exists(const std::string& path) { return access(path.c_str(), F_OK) == 0; }
 bool Files::Remove(const std::string& path) { return unlink(path.c_str()) == 0; }
@@ -134,20 +149,56 @@ using Texts = std::map<std::string, std::string>;
 std::optional<Texts> kept;   // none until somebody asks
 bool changed = false;
 
+std::string PreferencesFile() { return Files::Data("preferences.json"); }
+
+bool ReadTexts(const std::string& path, Texts& texts, std::string& error) {
+    auto text = Files::Read(path);
+    return text && FromJson(*text, texts, &error);
+}
+
 Texts& Kept() {
     if (kept) return *kept;
     kept.emplace();
-    std::string path = Files::Data("preferences.json"), error;
-    if (auto text = Files::Read(path); text && !FromJson(*text, *kept, &error)) {
-        LogLine(LogLevel::Error, "The preferences cannot be read and begin anew; the old ones are in " + path + ".broken: " + error);
-        Files::Write(path + ".broken", *text);
-        kept->clear();
-    }
+    std::string path = PreferencesFile(), error, ignored;
+    if (!Files::Exists(path) && !Files::Exists(path + ".old")) return *kept;
+    if (ReadTexts(path, *kept, error)) return *kept;
+    kept->clear();
+    if (auto text = Files::Read(path)) Files::Write(path + ".broken", *text);
+    bool saved = ReadTexts(path + ".old", *kept, ignored);
+    if (!saved) kept->clear();
+    LogLine(LogLevel::Error, "The preferences cannot be read and begin " + std::string(saved ? "from those before" : "anew") + "; they are kept in " + path +
+                                 ".broken: " + error);
     return *kept;
 }
+
+// A disk may take several frames to confirm, so a thread waits for it. Until it has, the file before stays beside the new one.
+class LazySync {
+ public:
+    ~LazySync() { Finish(); }
+    bool Busy() const { return _busy; }
+    void Begin(std::string path) {
+        _again = true;
+        if (_busy.exchange(true)) return;
+        Finish();
+        _thread = std::thread([this, path = std::move(path)] {
+            do {
+                while (_again.exchange(false)) Sync(path), Sync(FolderOf(path));
+                _busy = false;
+            } while (_again && !_busy.exchange(true));
+        });
+    }
+    void Finish() {
+        if (_thread.joinable()) _thread.join();
+    }
+
+ private:
+    std::thread _thread;
+    std::atomic<bool> _busy = false, _again = false;
+} lazySync;
 }  // namespace
 
 void Files::SetDataFolder(std::string folder) {
+    lazySync.Finish();
     dataFolder = std::move(folder);
     kept.reset();
     changed = false;
@@ -170,7 +221,13 @@ void Preferences::Remove(std::string_view key) { changed |= Kept().erase(std::st
 
 bool Preferences::Flush() {
     if (!changed) return true;
-    if (!Files::Write(Files::Data("preferences.json"), ToJson(Kept()))) return false;
+    std::string path = PreferencesFile(), old = path + ".old";
+    if (!lazySync.Busy()) {
+        unlink(old.c_str());
+        (void)!link(path.c_str(), old.c_str());
+    }
+    if (!Replace(path, ToJson(Kept()), false)) return false;
+    lazySync.Begin(path);
     changed = false;
     return true;
 }

@@ -34,6 +34,18 @@ TEST(Preferences, KeepTheTextOfABrokenFile) {
     EXPECT_EQ(Files::Read(folder.Path + "/preferences.json.broken"), "{\"SaveOptions\":\"gone wro");
 }
 
+TEST(Preferences, FallBackToTheFileBeforeABrokenOne) {
+    TempFolder folder;
+    Files::SetDataFolder(folder.Path);
+    for (const char* value : {"1", "2"}) {
+        Preferences::Set("Guest", value);
+        EXPECT_TRUE(Preferences::Flush());
+        Files::SetDataFolder(folder.Path);   // as after a start
+    }
+    Files::Write(folder.Path + "/preferences.json", "");
+    EXPECT_EQ(Preferences::Get("Guest"), "1");
+}
+
 TEST(Files, WriteWholeFilesOrNothing) {
     TempFolder folder;
     std::string path = folder.Path + "/new/folder/file", bytes(100000, '\0');

@@ -1,51 +1,17 @@
-#include "GameTest.h"
-#include "engine/App.h"
-#include "engine/Moments.h"
-#include "engine/Play.h"
-#include "engine/draw/Sprite.h"
-#include "engine/ui/Templates.h"
-#include "game/core/Global.h"
-#include "game/core/LocalServer.h"
+#include "PlayedTest.h"
 #include "game/core/SupportManager.h"
 #include "game/data/DataStoreManager.h"
-#include "game/farm/StartGame.h"
 #include "platform/AppStoreClient.h"
-#include "records/Player.h"
 #include "records/static/Static.h"
-#include "server/GameServer.h"
 
 namespace {
 
-// The whole game from its start, against a real server.
-struct StartTest : GameTest {
-    StartTest() {
-        Moments::Clear();
-        Options::Current().SkipIntro = true;
-        App::Open({.Offscreen = true, .Width = 720, .Height = 405});
-        Sprites::Open(PLOWMERE_BUILD "/sprites");
-        Templates::Open(Files::Content("templates"));
-        play.Patience = 5;
-    }
-    ~StartTest() override {
-        World::Clear();
-        App::Close();
-        Moments::Clear();
-        Http::Close();   // else the server waits for it
-    }
-    void OpenServer(int port = 0) {
-        server = std::make_unique<GameServer>(ServerOptions{.Content = PLOWMERE_CONTENT, .Data = serverFolder.Path, .Key = "test", .Port = port});
-        Options::Current().Server = "127.0.0.1:" + std::to_string(server->Port());
-        Files::Write(Files::Data("ProjectData.json"), R"({"SKey": "test"})");
-    }
-    void Start() { StartGame(); }
-    void ReachFarm() { play.Until("farm", 60); }
-    // As if the player had closed the game and opened it again.
+struct StartTest : PlayedTest {
+    StartTest() { Patience = 5; }
+    // The game forgets what it told in the last run.
     void Restart() {
-        World::Clear();
-        Moments::Clear();
-        ProgramRun::BeginAnew();
         Files::Remove(Files::Data("last.data"));
-        Start();
+        Reopen();
     }
     // What went into the support log since the start.
     std::string Told() {
@@ -54,19 +20,14 @@ struct StartTest : GameTest {
     }
     bool Told(std::string_view text) { return Told().find(text) != std::string::npos; }
     static DataStoreManager::SaveOptions& Saved() { return DataStoreManager::Instance().Options(); }
-    static std::string Farm() { return Global::Instance()->MyProfile->Id; }
-
-    Play play;
-    TempFolder serverFolder;
-    std::unique_ptr<GameServer> server;
+    static std::string Farm() { return Player().Id; }
 };
 
 }  // namespace
 
 TEST_F(StartTest, ReachesTheFarmFromNothingAndDownloadsOnlyOnce) {
     OpenServer();
-    Start();
-    ReachFarm();
+    EnterFarm();
     EXPECT_EQ(Saved().GuestID.size(), 36u);
     EXPECT_TRUE(Saved().GuestID.starts_with("gen_"));
     EXPECT_TRUE(Told("Loading new 'static data'"));
@@ -74,7 +35,7 @@ TEST_F(StartTest, ReachesTheFarmFromNothingAndDownloadsOnlyOnce) {
     const std::string farm = Farm();
 
     Restart();
-    ReachFarm();
+    Until("farm");
     EXPECT_EQ(Farm(), farm);
     EXPECT_FALSE(Told("Loading new 'static data'"));
 
@@ -83,7 +44,7 @@ TEST_F(StartTest, ReachesTheFarmFromNothingAndDownloadsOnlyOnce) {
         if (name.ends_with(".data") && name.starts_with("static"))
             Files::Write(folder.Path + "/" + name, Files::Read(folder.Path + "/" + name)->substr(0, 1000));
     Restart();
-    ReachFarm();
+    Until("farm");
     EXPECT_TRUE(Told("Loading new 'static data'"));
     EXPECT_GT(Global::Instance()->Static->BuildDatas.size(), 10u);
 }
@@ -92,22 +53,21 @@ TEST_F(StartTest, WaitsForAServerThatComesLater) {
     OpenServer();
     const int port = server->Port();
     server.reset();
-    Start();
-    play.Wait(20);
-    EXPECT_EQ(play.TextOf("LoadingText"), "You have some kind of error with the internet :(");
+    StartGame();
+    Wait(20);
+    EXPECT_EQ(TextOf("LoadingText"), "You have some kind of error with the internet :(");
     OpenServer(port);
-    ReachFarm();
+    Until("farm");
 }
 
 TEST_F(StartTest, AGuestWhoSignsInKeepsHisFarm) {
     OpenServer();
-    Start();
-    ReachFarm();
+    EnterFarm();
     const std::string farm = Farm(), guest = Saved().GuestID;
     Saved().EnterCounter = 9;   // the mark of a wish to sign in
     DataStoreManager::Instance().OptionsSave();
     Restart();
-    ReachFarm();
+    Until("farm");
     EXPECT_EQ(Farm(), farm);
     EXPECT_EQ(Saved().GuestID, "");
     EXPECT_EQ(Saved().LastStoreID, Global::Instance()->UserID());
@@ -117,37 +77,36 @@ TEST_F(StartTest, AGuestWhoSignsInKeepsHisFarm) {
     Saved().LastStoreID = "";
     AppStoreClient::SignOut();
     Restart();
-    ReachFarm();
+    Until("farm");
     EXPECT_NE(Farm(), farm);
     Saved().EnterCounter = 9;
     DataStoreManager::Instance().OptionsSave();
     Restart();
-    play.Tap("ButtonFirst");
-    ReachFarm();
+    Tap("ButtonFirst");
+    Until("farm");
     EXPECT_EQ(Farm(), farm);
 }
 
 TEST_F(StartTest, MaintenanceIsToldAndTheWayBeginsAnew) {
     OpenServer();
     server->SetMaintenance(true);
-    Start();
-    play.Until("ButtonFirst");
+    StartGame();
+    Until("ButtonFirst");
     server->SetMaintenance(false);
-    play.Tap("ButtonFirst");
-    ReachFarm();
+    Tap("ButtonFirst");
+    Until("farm");
 }
 
 TEST_F(StartTest, ANewDayIsAskedForOnceAndAnsweredOnce) {
     OpenServer();
-    Start();
-    ReachFarm();
+    EnterFarm();
     Global& global = *Global::Instance();
-    play.Wait(2);   // the day must be known before it can turn
+    Wait(2);   // the day must be known before it can turn
     const auto day = global.MyProfile->Service.VisitDay;
     const auto toMidnight = global.TimeNextDayBegin() - global.Time();
     server->SkipTime(toMidnight + 60);
     global.SetupMyTime(global.Time() + toMidnight);
-    play.Wait(10);
+    Wait(10);
     EXPECT_EQ(global.MyProfile->Service.VisitDay, day + 1);
     std::size_t asked = 0;
     const std::string told = Told();

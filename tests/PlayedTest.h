@@ -1,0 +1,80 @@
+#pragma once
+
+#include "base/Json.h"
+#include "engine/App.h"
+#include "engine/Moments.h"
+#include "engine/Play.h"
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Templates.h"
+#include "game/GameTest.h"
+#include "game/core/Global.h"
+#include "game/farm/StartGame.h"
+#include "game/net/RequestManager.h"
+#include "records/Player.h"
+#include "server/GameServer.h"
+
+// The whole game with a server of its own, played by the test as a person plays it:
+//
+//     TEST_F(PlayedTest, BuysABarn) {
+//         EnterFarm();
+//         Tap("ButtonShop");
+//         ...
+//     }
+//
+// At the end of each test the game's record of the farm has to equal the server's.
+class PlayedTest : public GameTest, public Play {
+ protected:
+    PlayedTest() {
+        Options::Current().SkipIntro = true;
+        App::Open({.Offscreen = true, .Width = 1440, .Height = 810});
+        Sprites::Open(PLOWMERE_BUILD "/sprites");
+        Templates::Open(Files::Content("templates"));
+    }
+    ~PlayedTest() override {
+        if (Global* global = Global::Existing(); global && global->IsAuth && server) ExpectTheServerAgrees();
+        World::Clear();
+        Http::Close();   // or the server would wait for another request
+        App::Close();
+    }
+    // A farm that begins otherwise comes with a content folder of its own (FarmContent).
+    void OpenServer(int port = 0, const std::string& content = PLOWMERE_CONTENT) {
+        server = std::make_unique<GameServer>(ServerOptions{.Content = content, .Key = "test", .Port = port, .Seed = 1});
+        Options::Current().Server = "127.0.0.1:" + std::to_string(server->Port());
+        Files::Write(Files::Data("ProjectData.json"), R"({"SKey": "test"})");
+    }
+    // From the start of the program until the farm can be played.
+    void EnterFarm() {
+        if (!server) OpenServer();
+        StartGame();
+        Until("farm");
+    }
+    // As if the player had closed the game and opened it again.
+    void Reopen() {
+        World::Clear();
+        Moments::Clear();
+        ProgramRun::BeginAnew();
+        StartGame();
+    }
+
+    static Net::AuthResponse::Player& Player() { return *Global::Instance()->MyProfile; }
+    static std::int64_t Amount(const std::string& type) {
+        const auto found = Player().Consums.find(type);
+        return found == Player().Consums.end() ? 0 : found->second;
+    }
+
+    // Waits until the server has answered everything, then compares member by member. Times may differ by the way of a reply.
+    void ExpectTheServerAgrees() {
+        Until("the last answer", [] { return !RequestManager::Existing() || RequestManager::Existing()->IsIdle(); }, 30);
+        const auto theirs = server->PlayerOf(Global::Instance()->UserID());
+        ASSERT_TRUE(theirs) << "the server knows no such player";
+        ForEachDifference(Player(), *theirs, [](const std::string& path, const std::string& game, const std::string& server) {
+            char *endOfGame = nullptr, *endOfServer = nullptr;
+            const double ours = std::strtod(game.c_str(), &endOfGame), its = std::strtod(server.c_str(), &endOfServer);
+            const bool times = !game.empty() && !server.empty() && !*endOfGame && !*endOfServer && ours > 1e9 && std::abs(ours - its) <= 2;
+            if (!times) ADD_FAILURE() << path << " is " << game << " in the game and " << server << " on the server";
+        });
+    }
+
+    TempFolder serverFolder;
+    std::unique_ptr<GameServer> server;
+};
