@@ -4,18 +4,27 @@
 #include "game/core/DebugX.h"
 
 struct EventManager::Listener final : Bond {
-    Listener(EventManager& bus, int event, void* object, Call call, bool once)
-        : bus(bus), event(event), object(object), call(call), once(once) {}
-    void OwnerGone() override {
-        object = nullptr;   // a delivery under way may still hold this listener
-        bus.Remove(*this);
-    }
+    Listener(EventManager& bus, int event, bool once) : bus(bus), event(event), once(once) {}
+    void OwnerGone() override { bus.Forget(*this); }
 
     EventManager& bus;
     const int event;
-    void* object;
-    const Call call;
     const bool once;
+};
+
+// A list on its way through its listeners; deliveries may stand inside each other.
+struct EventManager::Delivery {
+    Delivery(EventManager& bus, List* list) : bus(bus), list(list), outer(bus._running) {
+        ++list->users;
+        bus._running = this;
+    }
+    ~Delivery() {
+        bus._running = outer;
+        Drop(list);
+    }
+    EventManager& bus;
+    List* list;
+    Delivery* outer;
 };
 
 EventManager::EventManager() = default;
@@ -36,7 +45,7 @@ EventManager::List& EventManager::Changeable(int event) {
     if (!list) {
         list = new List;
     } else if (list->users > 1) {
-        auto* copy = new List{1, list->hasOnce, list->listeners};
+        auto* copy = new List{1, list->hasOnce, list->entries};
         Drop(list);
         list = copy;
     }
@@ -45,18 +54,18 @@ EventManager::List& EventManager::Changeable(int event) {
 
 const EventManager::Listener* EventManager::Find(int event, void* object, Call call) const {
     if (HasListeners(event))
-        for (auto& listener : _lists[std::size_t(event)]->listeners)
-            if (listener->object == object && listener->call == call) return listener.get();
+        for (const Entry& entry : _lists[std::size_t(event)]->entries)
+            if (entry.object == object && entry.call == call) return entry.listener.get();
     return nullptr;
 }
 
 void EventManager::Add(int event, void* object, Owner& owner, Call call, bool once) {
     if (Find(event, object, call)) return;
-    auto listener = std::make_shared<Listener>(*this, event, object, call, once);
+    auto listener = std::make_shared<Listener>(*this, event, once);
     listener->BindTo(owner);
     List& list = Changeable(event);
     list.hasOnce |= once;
-    list.listeners.push_back(std::move(listener));
+    list.entries.push_back({object, call, std::move(listener)});
 }
 
 void EventManager::Remove(int event, void* object, Call call) {
@@ -67,8 +76,15 @@ void EventManager::Remove(const Listener& listener) {
     const int event = listener.event;
     if (!HasListeners(event)) return;
     List& list = Changeable(event);
-    std::erase_if(list.listeners, [&](auto& one) { return one.get() == &listener; });
-    if (list.listeners.empty()) Drop(std::exchange(_lists[std::size_t(event)], nullptr));
+    std::erase_if(list.entries, [&](auto& entry) { return entry.listener.get() == &listener; });
+    if (list.entries.empty()) Drop(std::exchange(_lists[std::size_t(event)], nullptr));
+}
+
+void EventManager::Forget(const Listener& listener) {
+    for (Delivery* delivery = _running; delivery; delivery = delivery->outer)
+        for (Entry& entry : delivery->list->entries)
+            if (entry.listener.get() == &listener) entry.object = nullptr;
+    Remove(listener);
 }
 
 void EventManager::RemoveAll() {
@@ -79,23 +95,23 @@ void EventManager::RemoveAll() {
 
 void EventManager::Deliver(int event, const void* data, std::string_view logName) {
     if (!HasListeners(event)) return;
-    List* list = _lists[std::size_t(event)];
-    ++list->users;
-    try {
-        for (auto& listener : list->listeners)
-            if (listener->object) listener->call(listener->object, data);
-    } catch (const std::exception& error) {
-        DebugX::LogError(error.what(), error);
+    {
+        const Delivery delivery(*this, _lists[std::size_t(event)]);
+        try {
+            for (const Entry& entry : delivery.list->entries)
+                if (entry.object) entry.call(entry.object, data);
+        } catch (const std::exception& error) {
+            DebugX::LogError(error.what(), error);
+        }
     }
-    Drop(list);
     if (!logName.empty()) DebugX::Log("Event " + std::string(logName) + " triggered.");
 
     // Also a one-shot listener that was added during the delivery goes: it waited for this event.
     if (!HasListeners(event) || !_lists[std::size_t(event)]->hasOnce) return;
     List& left = Changeable(event);
-    std::erase_if(left.listeners, [](auto& one) { return one->once; });
+    std::erase_if(left.entries, [](auto& entry) { return entry.listener->once; });
     left.hasOnce = false;
-    if (left.listeners.empty()) Drop(std::exchange(_lists[std::size_t(event)], nullptr));
+    if (left.entries.empty()) Drop(std::exchange(_lists[std::size_t(event)], nullptr));
 }
 
 void EventManager::Update() {

@@ -89,12 +89,19 @@ class EventManager final : public Singleton<EventManager> {
 
  private:
     struct Listener;
-    // The listeners of one event. A list that is being delivered is never changed: changes go to a copy.
+    struct Entry {
+        void* object;   // none once it was destroyed during a delivery
+        Call call;
+        std::shared_ptr<Listener> listener;
+    };
+    // The listeners of one event. A list that is being delivered is never changed, but for the entries of what is destroyed:
+    // changes go to a copy.
     struct List {
         int users = 1;
         bool hasOnce = false;
-        std::vector<std::shared_ptr<Listener>> listeners;
+        std::vector<Entry> entries;
     };
+    struct Delivery;
 
     template <auto Method, class T>
     static void Pass(void* object, const void* event) {
@@ -124,6 +131,7 @@ class EventManager final : public Singleton<EventManager> {
     void Add(int event, void* object, Owner& owner, Call call, bool once);
     void Remove(int event, void* object, Call call);
     void Remove(const Listener& listener);
+    void Forget(const Listener& listener);
     const Listener* Find(int event, void* object, Call call) const;
     bool HasListeners(int event) const { return std::size_t(event) < _lists.size() && _lists[std::size_t(event)]; }
     void Deliver(int event, const void* data, std::string_view logName);
@@ -132,5 +140,6 @@ class EventManager final : public Singleton<EventManager> {
     void ReleaseOnDestroy() override;
 
     std::vector<List*> _lists;   // by event id; none without listeners
+    Delivery* _running = nullptr;
     std::queue<std::function<void()>> _queue;
 };

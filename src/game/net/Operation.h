@@ -41,7 +41,7 @@ bool ClosesPack(const BuildBuy& request);
 // Asks the game server for something: the request's record tells how it travels. One of the two is called, once. After that the
 // game reacts by itself: it says that the connection is lost, or, after a refusal that nobody expected, restarts.
 //
-//     SendOperation(Requests::SlotProduce{.Sid = slot->Id, .Pid = product.Id},
+//     SendOperation(Requests::SlotsProduce{.Sid = slot->Id, .Pid = product.Id},
 //                   Alive(this, [this](const std::string& reply) { ... }), Alive(this, [this](const OpError* error) { ... }));
 template <class Request>
 void SendOperation(const Request& request, Reply done = {}, Failure failed = {}) {
