@@ -132,8 +132,8 @@ def honey_bush__dead():
 
 
 for _frame, _wing in ((1, 0.7), (2, -0.25)):
-    model(1, 1, 1.2, f'bee.{_frame}', shadow=False, figure=True)(lambda wing=_wing: bee(0, 0, 0, 1.15, wing=wing))
-    model(1, 1, 1.2, f'bee.full{_frame}', shadow=False, figure=True)(lambda wing=_wing: bee(0, 0, 0, 1.15, wing=wing, full=True))
+    model(1, 1, 1.2, f'bee.{_frame}', shadow=False, figure=True)(lambda wing=_wing: bee(0, 0, 0, 1.15, 0.15, wing))
+    model(1, 1, 1.2, f'bee.full{_frame}', shadow=False, figure=True)(lambda wing=_wing: bee(0, 0, 0, 1.15, 0.15, wing, True))
 
 
 @model(1, 1, 0.9)
@@ -190,15 +190,14 @@ def sprinkleGrass():
     for i in range(4): flower(*((-0.25, -0.2), (0.22, 0.1), (0.05, -0.32), (-0.1, 0.25))[i], 0, 0.26, ('sky', 'white')[i % 2], size=0.045)
 
 
-def meadow(extra):
-    """Lush grass for land that is not bought yet: it covers its cell and a little more, so that cells melt together."""
-    box(0, 0, -0.05, 1.08, 1.08, 0.06, 'leaf*0.9', 0.03); blades(scatter(620, 1.12, 1.12), 0.19, 'leaf', 0.04, 1.0, 0.25); blades(scatter(240, 1.1, 1.1), 0.24, 'young', 0.036, 0.9, 0.2)
-    extra()
+def meadow(variant):
+    """Lush grass for land that is not bought yet: it covers its cell and a little more, so that cells melt together.
+    Few cells have something of their own, or the eye would see the grid."""
+    random.seed(variant); box(0, 0, -0.05, 1.06, 1.06, 0.06, 'leaf*1.15', 0.03, tint=1)
+    blades(scatter(430, 1.1, 1.1), 0.2, 'leaf', 0.055, 1.1, 0.1); blades(scatter(300, 1.1, 1.1), 0.2, 'young*0.85', 0.05, 1.1, 0.1)
+    if variant == 6: [flower(x, y, 0.03, 0.19, 'white', size=0.035) for x, y, _ in scatter(3, 0.7, 0.7)]
+    if variant == 7: blades(scatter(26, 0.5, 0.5, 0, 0.1, -0.1), 0.34, 'young', 0.05, 0.7)
+    if variant == 8: [flower(x, y, 0.03, 0.19, 'pink', size=0.035) for x, y, _ in scatter(2, 0.7, 0.7)]
 
 
-def _daisies(colours):
-    for i, colour in enumerate(colours): flower(random.uniform(-0.4, 0.4), random.uniform(-0.4, 0.4), 0.03, 0.2, colour, size=0.035)
-
-
-for _i, _extra in enumerate((lambda: None, lambda: _daisies(('white', 'white', 'yellow')), lambda: blades(scatter(40, 0.35, 0.35, 0, 0.1, -0.1), 0.38, 'lime', 0.04, 0.7), lambda: rock(0.1, 0.05, 0, 0.13))):
-    model(1, 1, 0.6, f'wild_grass.{_i + 1}', shadow=False, room=0.4)(lambda extra=_extra: meadow(extra))
+for _i in range(1, 9): model(1, 1, 0.6, f'wild_grass.{_i}', shadow=False, room=0.4)(lambda variant=_i: meadow(variant))
