@@ -34,6 +34,7 @@
 namespace {
 
 constexpr float kConnectionPause = 2;
+constexpr int kFrameRate = 50;
 constexpr double kEnterAt = 0.98;   // of the bar
 
 Global& The() { return *Global::Instance(); }
@@ -53,7 +54,11 @@ void Init::Awake() {
     _messageTimer.Add<&Init::ShowHint>(this);
 }
 
+void Init::OnDestroy() { App::SetFrameRate(kFrameRate); }
+
 void Init::Start() {
+    // Whoever skips everything wants to be there soon: most steps wait for no more than the next frame.
+    if (Options::Current().SkipIntro) App::SetFrameRate(kFrameRate * 5);
     DeveloperOverlay::InitAll();
     _canvas = World::FindComponent<LoadingCanvas>();
     Assert(_canvas, "the loading scene has a loading screen");

@@ -19,6 +19,7 @@ class Init final : public Component {
     void Awake() override;
     void Start() override;
     void Update() override;
+    void OnDestroy() override;
 
  private:
     Routine Run();

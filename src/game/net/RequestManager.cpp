@@ -53,7 +53,9 @@ void RequestManager::Send(ServerOperation operation, bool atOnce) {
     _openSession = session;
     operation.Cid = std::int64_t(_open.size()) + 1;
     _open.push_back(std::move(operation));
-    if (atOnce) SendPack();
+    if (!atOnce) return;
+    SendPack();
+    SendNext();   // somebody waits for it
 }
 
 void RequestManager::SendPack() {
