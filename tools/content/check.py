@@ -54,6 +54,7 @@ CONSTANTS = """
     vegetablesEnergyRefillItem_barrel_water deliveryCount1 deliveryCount2 deliveryCount3
 """.split()
 MAY_BE_ZERO = {"IsInterstitialHighCMP", "saleStartShowConditionType", "vegetablesHumidityOnlineC2"}
+PLACES = {"chest", "tree", "stone", "mine", "pier", "tunnel", "market", "lighthouse", "submarine", "lucas", "irma"}   # words for several kinds
 TASK_TYPES = """
     BUILDS_BUY BUILDS_REMOVE BUILDS_UPGRADE BUILDS_AXELERATE BUILDS_MOVE BUILDS_BUY_MAX CONSUMS_INCREASE CONSUMS_DECREASE ORDERS_COMPLETE ORDERS_GIFT ORDERS_SKIP
     SLOTS_PURCHASE SLOTS_COLLECT SLOTS_AXELERATE SLOTS_FERTILIZE SLOTS_OPEN_CHEST MARKETS_GET_REWARD MARKETS_SELL MARKETS_BUY RADIO_GET_REWARD FRIENDS_BUY EXPEDITION_START
@@ -137,9 +138,11 @@ def check_products():
         if p.get("rewards") and p.get("duration"):
             expect(p["needLevel"] >= 1 and p["coinsPrice"] > 0 and p["xpPrice"] > 0 and p["rubyPrice"] > 0, where, "lacks a price or a level")
             expect(p["collectLimit"] == (3 if p.get("group") == "fruits" else 1), where, "collectLimit: fruit grows three times, all else once")
-        for kind in p.get("camRule", []):
-            expect(kind in kinds, where, f"leads to {kind}, which is no kind")
+        for place in p.get("camRule", []):
+            expect(place in kinds or place in PLACES, where, f"leads to {place}, which is no kind")
     made = {m for b in kinds.values() for m in b.get("produce", [])}
+    for id in made:
+        expect(not products[id].get("camRule"), f"product {id}", "has a camRule, so nobody finds the building that makes it")
     for id, p in products.items():
         if p.get("duration") and id not in made:
             fault(f"product {id}", "is made nowhere")
@@ -234,7 +237,7 @@ def check_progress():
         text(where, f"task.{id}")
         expect(t["type"] in TASK_TYPES, where, f"{t['type']} is no task type that anything reports")
         expect(t["type"] != "MARKETS_SELL" or id == "sell_different_products", where, "nobody reports it")
-        expect(all(c in kinds for c in t["camRule"]), where, "leads to an unknown kind")
+        expect(all(c in kinds or c in PLACES for c in t["camRule"]), where, "leads to an unknown kind")
         expect(all(p in products or p in kinds for p in t["acceptablePayloads"]), where, "counts something unknown")
         if t["procBy"].get("rating"):
             text(where, f"achievs.competition.{id}")

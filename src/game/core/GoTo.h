@@ -3,10 +3,12 @@
 #include <functional>
 
 namespace Net::Static {
+struct BuildData;
 struct ProductData;
-}
+}  // namespace Net::Static
 
 // Leads the player to a place on the farm. The map hangs itself in here.
 struct GoTo {
     static inline std::function<void(const Net::Static::ProductData&)> ProduceProduct;   // where the product is made
+    static inline std::function<void(const Net::Static::BuildData&)> Shop;               // the building shop, at a kind; it hangs itself in
 };

@@ -4,8 +4,10 @@
 #include "engine/World.h"
 #include "engine/draw/Animation.h"
 #include "game/core/Global.h"
+#include "game/core/GoTo.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/Game.h"
+#include "game/map/GoToRules.h"
 #include "game/map/MainCameraController.h"
 #include "game/map/MapGrid.h"
 #include "game/map/MapKind.h"
@@ -31,6 +33,8 @@ void BuildFarmScene() {
     game.Map = grid.Add<MapGrid>();
     game.SelectorBuild = SelectorBuild::Make(&content);
     game.BeePlace = Object::Make("BeePlace", &content);
+
+    GoTo::ProduceProduct = ProjectUtils::GoToProduceProduct;
 
     // It begins above the yard, which is the first region.
     Object& camera = Object::Make("MainCamera");

@@ -35,7 +35,9 @@ class BuildingBehaviour : public Owner {
     BuildingBehaviourState State() const { return _state; }
 
     // ---- the steps. What is not overridden costs nothing.
-    virtual void Activate() {}         // it was tapped, or something else wants it to open
+    virtual void Activate() {}         // it was tapped
+    // Something else leads the player here, perhaps for a product that is made here. What has a panel selects itself and opens it.
+    virtual void Click(const Net::Static::ProductData* product = nullptr) { CenterCamOnMe(false, true); }
     virtual void Start() {}            // once, before its first frame
     virtual void Update() {}           // every frame
     virtual void OneSecondUpdate() {}  // once a second, also out of sight

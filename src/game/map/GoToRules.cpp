@@ -1,0 +1,146 @@
+#include "game/map/GoToRules.h"
+
+#include <algorithm>
+
+#include "base/EnumerableEx.h"
+#include "game/core/DebugX.h"
+#include "game/core/GameFarm.h"
+#include "game/core/GoTo.h"
+#include "game/core/ProjectUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/Game.h"
+#include "game/map/Windows.h"
+#include "rules/Slots.h"
+
+namespace ProjectUtils {
+
+namespace {
+
+bool Focus(const Building* building) {
+    if (!building || !building->Behavior) return false;
+    building->Behavior->CenterCamOnMe(false, true);
+    return true;
+}
+
+struct Landmark {
+    std::string_view word, kind, broken;   // "" where it cannot be broken
+};
+constexpr Landmark kLandmarks[] = {
+    {"lighthouse", "lighthouse", "lighthouse_repair"},
+    {"market", "market", ""},
+    {"mine", "mine", "mine_repair"},
+    {"pier", "pier", "pier_repair"},
+    {"submarine", "submarine_pier", "submarine_pier_repair"},
+    {"tunnel", "tunnel_road", "tunnel_road_repair"},
+};
+constexpr std::string_view kChests[] = {"bronze_chest", "silver_chest", "golden_chest", "sink_bronze_chest", "sink_silver_chest", "sink_golden_chest"};
+
+bool GoToChest() {
+    for (std::string_view kind : kChests) {
+        Building* chest = BuildingUtils::GetBuildingByType(kind);
+        if (!chest) continue;
+        if (!chest->Behavior) return false;
+        if (BuildingUtils::GetCompleteSlot(*chest)) return Focus(chest);
+        return chest->Behavior->Activate(), true;
+    }
+    return false;
+}
+
+bool GoToTree() {
+    if (Building* wild = BuildingUtils::GetBuildingByGroup("decor_tree"); Focus(wild)) return wild->Behavior->Activate(), true;
+    return Focus(BuildingUtils::GetBuildingByGroup("fruit_tree"));
+}
+
+bool GoToPaddler() { return Focus(BuildingUtils::GetBuildingByType("lucas")) || Focus(BuildingUtils::GetBuildingByType("irma")); }
+
+const Net::Static::BuildData* ProducerOf(const Farm& farm, const std::string& product) {
+    for (const auto& kind : farm.config.BuildDatas)
+        if (product == "weed" ? kind.Group == "grass" : std::find(kind.Produce.begin(), kind.Produce.end(), product) != kind.Produce.end()) return &kind;
+    return nullptr;
+}
+
+// Where it grows, ripe ones first; else a field to sow. None: all are taken by something else.
+Building* FieldFor(const std::string& product) {
+    const auto fields = BuildingUtils::GetBuildingsByType("field");
+    const auto with = [&](auto&& holds) {
+        const auto found = std::find_if(fields.begin(), fields.end(), [&](Building* field) { return field->FirstSlot() && holds(*field->FirstSlot()); });
+        return found == fields.end() ? nullptr : *found;
+    };
+    const std::int64_t now = Global::Instance()->Time();
+    if (Building* ripe = with([&](const auto& slot) { return slot.Pid == product && SlotUtils::IsComplete(slot, now); })) return ripe;
+    if (Building* growing = with([&](const auto& slot) { return slot.Pid == product; })) return growing;
+    if (Building* free = with([](const auto& slot) { return slot.Pid.empty(); })) return free;
+    const auto& slots = FarmOnScreen().player.Slots;
+    const bool anyFree = std::any_of(slots.begin(), slots.end(), [](const auto& slot) { return slot->Pid.empty(); });
+    return anyFree || fields.empty() ? nullptr : fields.front();
+}
+
+}  // namespace
+
+void GoToProduceProduct(const Net::Static::ProductData& product) {
+    if (!product.CamRules.empty()) return void(CanGoToProductCamRule(product));
+    const auto* kind = ProducerOf(FarmOnScreen(), product.Id);
+    if (!kind) return;
+    Building* target = nullptr;
+    if (kind->Id == "field") {
+        if (!CheckExistBuildingOnMapById(kind->Id)) return;
+        target = FieldFor(product.Id);
+    } else {
+        target = BuildingUtils::GetBuildingByType(kind->Id);
+        if (const auto sites = BuildingUtils::GetSitesByType(kind->Id); !target && !sites.empty()) target = sites.front();
+    }
+    if (target && target->Behavior) target->Behavior->Click(&product);
+    else if (!target && GoTo::Shop) GoTo::Shop(*kind);
+}
+
+bool CanGoToProductCamRule(const Net::Static::ProductData& product) {
+    return std::any_of(product.CamRules.begin(), product.CamRules.end(), CanGoToBuildingWithBuildingId);
+}
+bool CanGoToTaskCamRule(const Net::Static::TaskData& task) {
+    return std::any_of(task.CamRules.begin(), task.CamRules.end(), CanGoToBuildingWithBuildingId);
+}
+
+bool CanGoToBuildingWithBuildingId(std::string_view buildingId) {
+    Windows::CloseAll();
+    for (const Landmark& landmark : kLandmarks)
+        if (landmark.word == buildingId)
+            return Focus(BuildingUtils::GetBuildingByType(landmark.kind)) || (!landmark.broken.empty() && TryGoToNeedRepair(landmark.broken));
+    if (buildingId == "chest") return GoToChest();
+    if (buildingId == "tree") return GoToTree();
+    if (buildingId == "stone") return Focus(BuildingUtils::GetBuildingByGroup("stone"));
+    if (buildingId == "lucas" || buildingId == "irma") return GoToPaddler();
+    auto buildings = BuildingUtils::GetSitesByType(buildingId);
+    if (buildings.empty()) buildings = BuildingUtils::GetBuildingsByType(buildingId);
+    return !buildings.empty() && RedirectToRandomBuilding(buildings);
+}
+
+bool TryGoToNeedRepair(std::string_view kind) {
+    const Building* building = BuildingUtils::GetBuildingByType(kind);
+    if (const Ref<Game> game = Global::Instance()->Game; !building && game)
+        for (const Ref<Building>& waiting : game->NotOpenedBuildings)
+            if (!building && waiting && waiting->Type() == kind) building = waiting.Get();
+    if (!building || !building->StaticData || building->Group() != "repair") return false;
+    const auto& prices = building->StaticData->Prices;
+    return (prices.empty() || MyFarm().player.Level >= prices.front().Level) && Focus(building);
+}
+
+bool RedirectToRandomBuilding(const BuildingUtils::BuildingList& buildings) {
+    const Building* building = EnumerableEx::PickRandom(buildings);
+    if (!building || !building->Behavior) return false;
+    const bool works = building->Group() == "yard" || (building->Group() == "produce" && building->Type() != "field");
+    if (!works) return Focus(building);
+    building->Behavior->Click();
+    return true;
+}
+
+bool GetAnyChestInProgress() {
+    const std::int64_t now = Global::Instance()->Time();
+    const auto chests = BuildingUtils::GetBuildingsByGroup("chest");
+    return std::any_of(chests.begin(), chests.end(), [&](const Building* chest) {
+        return std::any_of(chest->Slots.begin(), chest->Slots.end(), [&](const auto& slot) { return SlotUtils::InProgress(*slot, now); });
+    });
+}
+
+bool CheckExistBuildingOnMapById(std::string_view kind) { return BuildingUtils::GetBuildingCountOnMap(kind) > 0; }
+
+}  // namespace ProjectUtils

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string_view>
+
+#include "game/map/BuildingUtils.h"
+
+namespace Net::Static {
+struct ProductData;
+struct TaskData;
+}  // namespace Net::Static
+
+// Leads the player to the place that a product, a task or a window speaks of.
+namespace ProjectUtils {
+
+// To the building that makes it, with its panel open; to the shop where the player has none.
+void GoToProduceProduct(const Net::Static::ProductData& product);
+// By the camera rules of the configuration: true as soon as one of them found a place.
+bool CanGoToProductCamRule(const Net::Static::ProductData& product);
+bool CanGoToTaskCamRule(const Net::Static::TaskData& task);
+// By the kind, or by a word for several: "chest", "tree", "stone". Closes all windows.
+bool CanGoToBuildingWithBuildingId(std::string_view buildingId);
+bool TryGoToNeedRepair(std::string_view kind);      // also on land that is not bought
+bool RedirectToRandomBuilding(const BuildingUtils::BuildingList& buildings);
+
+bool GetAnyChestInProgress();
+bool CheckExistBuildingOnMapById(std::string_view kind);
+
+}  // namespace ProjectUtils

@@ -1,0 +1,61 @@
+#include "FarmTest.h"
+#include "game/core/GoTo.h"
+#include "game/map/GoToRules.h"
+
+namespace {
+
+struct GoToTest : FarmTest {
+    void Sow(const Net::AuthResponse::Build& field, const char* product, std::int64_t secondsLeft) {
+        auto slot = std::make_shared<Net::AuthResponse::PlayerSlot>();
+        slot->Id = ++player.Service.IndexId, slot->Bid = field.Id, slot->Pid = product;
+        if (slot->Pid.size()) slot->StartTime = kNow + secondsLeft - 100, slot->Duration = 100;
+        player.Slots.push_back(slot);
+    }
+    // Where the player ends up.
+    bool LeadsTo(const Net::AuthResponse::Build& build) {
+        play.Wait(5);
+        const BuildingView& view = ViewOf(build);
+        return (view.Host().WorldPosition().xy() + view.CenterObject.xy() - Cam().Host().Position().xy()).Length() < 2;
+    }
+    void Go(const char* product) { ProjectUtils::GoToProduceProduct(*Global::Instance()->Static->FindProduct(product)); }
+};
+
+}  // namespace
+
+TEST_F(GoToTest, LeadsToTheRipeFieldThenTheGrowingThenAFreeOne) {
+    auto &growing = Add("field", 46, -20), &ripe = Add("field", 58, -20), &free = Add("field", 52, -9);
+    Sow(growing, "wheat", 50), Sow(ripe, "wheat", -50), Sow(free, "", 0);
+    Open();
+    Go("wheat");
+    EXPECT_TRUE(LeadsTo(ripe));
+    Go("corn");
+    EXPECT_TRUE(LeadsTo(free));
+}
+
+TEST_F(GoToTest, OffersTheShopWhereTheBuildingIsMissing) {
+    std::string shop;
+    GoTo::Shop = [&](const Net::Static::BuildData& kind) { shop = kind.Id; };
+    auto& site = Add("buildsite_3", 50, -15);
+    Sow(site, "dairy", 500);
+    Open();
+    Go("bread");
+    EXPECT_EQ(shop, "bakery");
+    shop.clear();
+    Go("wheat");
+    EXPECT_EQ(shop, "") << "no field at all: nothing happens";
+    Go("cheese");
+    EXPECT_TRUE(LeadsTo(site)) << "where it is being built";
+    EXPECT_EQ(shop, "");
+    GoTo::Shop = {};
+}
+
+TEST_F(GoToTest, FollowsTheWordsOfTheRules) {
+    auto &tree = Add("small_tree_1", 46, -20), &pier = Add("pier_repair", 46, 3);
+    Open();
+    EXPECT_TRUE(ProjectUtils::CanGoToBuildingWithBuildingId("tree"));
+    EXPECT_TRUE(LeadsTo(tree));
+    EXPECT_TRUE(ProjectUtils::CanGoToBuildingWithBuildingId("pier"));
+    EXPECT_TRUE(LeadsTo(pier)) << "it still has to be repaired";
+    EXPECT_FALSE(ProjectUtils::CanGoToBuildingWithBuildingId("chest"));
+    EXPECT_FALSE(ProjectUtils::CanGoToBuildingWithBuildingId("market"));
+}
