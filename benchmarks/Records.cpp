@@ -1,9 +1,10 @@
 // How fast the large documents become records. The measure is a walk by the JSON library over every value of the same text.
-#include <benchmark/benchmark.h>
-
 #define NDEBUG
 #include <simdjson.h>
 
+#include <stdexcept>
+
+#include "Figure.h"
 #include "base/Json.h"
 #include "records/Player.h"
 #include "records/static/Static.h"
@@ -29,16 +30,6 @@ std::int64_t Visit(od::value value) {
         case od::json_type::null: sum += value.is_null().value(); break;
     }
     return sum;
-}
-
-void VisitEveryValue(benchmark::State& state, const std::string& text) {
-    const simdjson::padded_string padded(text);
-    for (auto _ : state) {
-        od::parser parser;
-        od::document document = parser.iterate(padded);
-        benchmark::DoNotOptimize(Visit(document.get_value()));
-    }
-    state.SetBytesProcessed(static_cast<std::int64_t>(state.iterations() * text.size()));
 }
 
 // The game's own configuration, repeated until it is as large as that of a game some years old.
@@ -85,42 +76,37 @@ const std::string& LoginReply() {
     return text;
 }
 
-void VisitConfiguration(benchmark::State& state) { VisitEveryValue(state, Configuration()); }
-BENCHMARK(VisitConfiguration)->Unit(benchmark::kMillisecond);
-
-void LoadConfiguration(benchmark::State& state) {
-    for (auto _ : state) {
-        state.PauseTiming();
-        std::string text = Configuration();
-        text.reserve(text.size() + 100);
-        state.ResumeTiming();
-        auto config = Net::Static::Load(std::move(text));
-        if (!config) state.SkipWithError("the configuration cannot be read");
-        state.PauseTiming();
-        config.reset();
-        state.ResumeTiming();
-    }
-    state.SetBytesProcessed(static_cast<std::int64_t>(state.iterations() * Configuration().size()));
+// The yardstick: the JSON library walks over every value of the text.
+Figure::Work VisitEveryValue(const std::string& text) {
+    return [padded = std::make_shared<simdjson::padded_string>(text)] {
+        od::parser parser;
+        od::document document = parser.iterate(*padded);
+        static volatile std::int64_t seen;
+        seen = Visit(document.get_value());
+    };
 }
-BENCHMARK(LoadConfiguration)->Unit(benchmark::kMillisecond);
 
-void VisitLoginReply(benchmark::State& state) { VisitEveryValue(state, LoginReply()); }
-BENCHMARK(VisitLoginReply)->Unit(benchmark::kMicrosecond);
+Figure loading{"the configuration becomes records / its values are looked at", 2, [] {
+                   return Ratio(
+                       [] {
+                           if (!Net::Static::Load(std::string(Configuration()))) throw std::runtime_error("it cannot be read");
+                       },
+                       VisitEveryValue(Configuration()));
+               }};
 
-void ReadLoginReply(benchmark::State& state) {
-    for (auto _ : state) {
-        Net::AuthResponse::AuthResponse reply;
-        benchmark::DoNotOptimize(FromJson(LoginReply(), reply));
-    }
-    state.SetBytesProcessed(static_cast<std::int64_t>(state.iterations() * LoginReply().size()));
-}
-BENCHMARK(ReadLoginReply)->Unit(benchmark::kMicrosecond);
+Figure reading{"a login reply becomes a record / its values are looked at", 2, [] {
+                   return Ratio(
+                       [] {
+                           Net::AuthResponse::AuthResponse reply;
+                           if (!FromJson(LoginReply(), reply)) throw std::runtime_error("it cannot be read");
+                       },
+                       VisitEveryValue(LoginReply()));
+               }};
 
-void WriteLoginReply(benchmark::State& state) {
-    Net::AuthResponse::AuthResponse reply;
-    FromJson(LoginReply(), reply);
-    for (auto _ : state) benchmark::DoNotOptimize(ToJson(reply));
-}
-BENCHMARK(WriteLoginReply)->Unit(benchmark::kMicrosecond);
+Figure writing{"a record becomes a login reply / its values are looked at", 2, [] {
+                   Net::AuthResponse::AuthResponse reply;
+                   FromJson(LoginReply(), reply);
+                   return Ratio([&] { ToJson(reply); }, VisitEveryValue(LoginReply()));
+               }};
 
 }  // namespace

@@ -101,7 +101,10 @@ int main(int count, char** words) {
         return 0;
     }
     try {
-        return Run(options);
+        int status = Run(options);
+        // All is closed. The server may still be starting on its own thread, and must not see the globals go.
+        std::fflush(nullptr);
+        _exit(status);
     } catch (const std::exception& failure) {
         std::fprintf(stderr, "plowmere: %s\n", failure.what());
         return 1;

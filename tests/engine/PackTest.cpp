@@ -17,6 +17,7 @@ struct PackTest : testing::Test {
     // A picture of one colour with an empty border.
     void Save(const std::string& id, int size, std::uint32_t pixel) {
         Picture picture(size, size);
+        picture.Clear();
         for (int y = 2; y < size; ++y) std::fill_n(picture.Row(y) + 3, size - 3, pixel);
         ASSERT_TRUE(picture.SavePng(source + "/" + id + ".png"));
     }

@@ -9,7 +9,9 @@ void Picture::Resize(int width, int height) {
     if (width == _width && height == _height) return;
     _width = std::max(width, 0);
     _height = std::max(height, 0);
-    _pixels.resize(std::size_t(_width) * std::size_t(_height));
+    if (Count() <= _room) return;
+    _room = Count();
+    _pixels = std::make_unique_for_overwrite<std::uint32_t[]>(_room);
 }
 
 bool Picture::LoadPng(const std::string& path) {
@@ -22,13 +24,13 @@ bool Picture::LoadPng(const std::string& path) {
     }
     Resize(surface->w, surface->h);
     SDL_PremultiplyAlpha(surface->w, surface->h, SDL_PIXELFORMAT_ARGB8888, surface->pixels, surface->pitch,
-                         SDL_PIXELFORMAT_ARGB8888, _pixels.data(), _width * 4);
+                         SDL_PIXELFORMAT_ARGB8888, _pixels.get(), _width * 4);
     SDL_FreeSurface(surface);
     return true;
 }
 
 bool Picture::SavePng(const std::string& path) const {
-    std::vector<std::uint32_t> straight(_pixels);
+    std::vector<std::uint32_t> straight(Row(0), Row(0) + Count());
     for (std::uint32_t& pixel : straight) {
         std::uint32_t alpha = pixel >> 24;
         if (alpha == 0 || alpha == 255) continue;

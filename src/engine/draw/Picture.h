@@ -2,8 +2,9 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <memory>
 #include <string>
-#include <vector>
+#include <utility>
 
 // A rectangle of whole pixels; y grows downwards from the top row.
 struct PixelRect {
@@ -40,25 +41,35 @@ struct Pixels {
 class Picture {
  public:
     Picture() = default;
-    Picture(int width, int height) { Resize(width, height); }
+    Picture(int width, int height) { Resize(width, height); }   // without any colour yet: fresh memory is dear
+    Picture(Picture&& other) noexcept { Swap(other); }
+    Picture(const Picture& other) : Picture(other._width, other._height) { std::copy_n(other.Row(0), Count(), Row(0)); }
+    Picture& operator=(Picture other) noexcept { return Swap(other), *this; }
 
     // The pixels are undefined afterwards when the size changed.
     void Resize(int width, int height);
-    void Clear(std::uint32_t pixel = 0) { std::fill(_pixels.begin(), _pixels.end(), pixel); }
+    void Clear(std::uint32_t pixel = 0) { std::fill_n(Row(0), Count(), pixel); }
     int Width() const { return _width; }
     int Height() const { return _height; }
     PixelRect Area() const { return {0, 0, _width, _height}; }
-    std::uint32_t* Row(int y) { return _pixels.data() + std::ptrdiff_t(y) * _width; }
-    const std::uint32_t* Row(int y) const { return _pixels.data() + std::ptrdiff_t(y) * _width; }
+    std::uint32_t* Row(int y) { return _pixels.get() + std::ptrdiff_t(y) * _width; }
+    const std::uint32_t* Row(int y) const { return _pixels.get() + std::ptrdiff_t(y) * _width; }
     std::uint32_t At(int x, int y) const { return Row(y)[x]; }
-    operator Pixels() const { return {_pixels.data(), _width, _height, _width}; }
+    operator Pixels() const { return {_pixels.get(), _width, _height, _width}; }
 
     // False when the file is missing or no picture; the reason is logged.
     bool LoadPng(const std::string& path);
     bool SavePng(const std::string& path) const;
 
  private:
-    std::vector<std::uint32_t> _pixels;
+    std::size_t Count() const { return std::size_t(_width) * std::size_t(_height); }
+    void Swap(Picture& other) noexcept {
+        std::swap(_pixels, other._pixels), std::swap(_room, other._room);
+        std::swap(_width, other._width), std::swap(_height, other._height);
+    }
+
+    std::unique_ptr<std::uint32_t[]> _pixels;
+    std::size_t _room = 0;
     int _width = 0, _height = 0;
 };
 
