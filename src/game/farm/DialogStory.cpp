@@ -10,10 +10,12 @@
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
 #include "game/data/DataStoreManager.h"
+#include "game/farm/LoadingCanvas.h"
 
 namespace {
 constexpr int kPages = 5;
 constexpr float kPageSeconds = 6, kGrowth = 0.2f;
+constexpr float kDrift = 0.08f;   // more would bare an edge of the picture
 }  // namespace
 
 void DialogStory::Start() {
@@ -27,13 +29,12 @@ void DialogStory::ShowPage(int page) {
     _page = page;
     Host().Need<Label>("StoryText").SetText(LocalizeManager::Get("story." + std::to_string(page)));
     const std::string picture = "story/story_" + std::to_string(page);
-    const bool shown = page < kPages && Sprites::Has(picture);
-    Host().Need("StoryPicture").SetActive(shown);
-    if (!shown) return;
+    Host().Need("StoryPicture").SetActive(page < kPages);
+    Host().Need("StoryBg").SetActive(page < kPages);   // behind the last page lies the farm
+    if (page == kPages) return;
     Image& image = Host().Need<Image>("StoryImage");
-    image.SetSprite(picture);
+    LoadingCanvas::Cover(image, picture);
     image.Host().SetScale(1);
-    image.Rect().SetPivot({0.5f, 0.5f});
 }
 
 void DialogStory::Update() {
@@ -46,10 +47,10 @@ void DialogStory::Update() {
     if (page == kPages) return;
 
     // The picture comes nearer, and the first two also drift.
-    const float step = kGrowth * Time::Delta() / kPageSeconds;
+    const float share = Time::Delta() / kPageSeconds, step = kGrowth * share, drift = kDrift * share;
     RectTransform& image = *Host().Need("StoryImage").Rect;
     image.Host().SetScale(image.Host().Scale() + Vec2{step, step});
-    if (page <= 2) image.SetPivot(image.Pivot() + Vec2{page == 1 ? -step : step, 0});
+    if (page <= 2) image.SetPivot(image.Pivot() + Vec2{page == 1 ? -drift : drift, 0});
 }
 
 void DialogStory::ButtonPlay_Click() {

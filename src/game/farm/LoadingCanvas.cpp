@@ -31,20 +31,20 @@ void LoadingCanvas::Start() {
     App::Resized.Listen(*this, [this] { FitMargins(); });
     ShowProgress(Global::Instance()->IsLoggedIn);
     SetProgress(0);
-    if (Sprites::Has("story/loading")) {
-        Image& background = Host().Need<Image>("Background");
-        background.SetSprite("story/loading");
-        background.Host().SetActive(true);
-        // It covers the screen, whatever its shape.
-        const Vec2 screen = Host().Rect->Size(), size = background.Sprite().Size();
-        const float scale = std::max(screen.x / size.x, screen.y / size.y);
-        background.Rect().Set({0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {0, 0}, size * scale);
-    }
+    Cover(Host().Need<Image>("Background"), "story/loading");
     if (!DataStoreManager::Instance().Options().IsStoryShowed) {
         Host().Need<CanvasGroup>("PanelLogoProgress").Alpha = 0;
         Host().Need("Story").SetActive(true);
         Host().Need("Story").Add<DialogStory>();
     }
+}
+
+void LoadingCanvas::Cover(Image& image, const std::string& sprite) {
+    image.SetSprite(sprite);
+    image.Host().SetActive(true);
+    const Vec2 screen = image.Host().Parent()->Rect->Size(), size = image.Sprite().Size();
+    const float scale = std::max(screen.x / size.x, screen.y / size.y);
+    image.Rect().Set({0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {0, 0}, size * scale);
 }
 
 void LoadingCanvas::FitMargins() {
@@ -84,7 +84,7 @@ std::shared_ptr<LoadingCanvas::Choice> LoadingCanvas::Ask(Question question) {
     first.OnClick.Listen(*this, [choose] { choose(false); });
     second.OnClick.Listen(*this, [choose] { choose(true); });
     second.Host().SetActive(!question.Second.empty());
-    Host().Need<Label>("SecondText").SetText(question.Second);
+    second.Host().Need<Label>("Text").SetText(question.Second);
     window.SetActive(true);
     ScaleTo(Host().Need("Window"), 1, 0.3f).From({0.8f, 0.8f}).SetEase(Ease::OutBack).SetUnscaled();
 
@@ -93,7 +93,7 @@ std::shared_ptr<LoadingCanvas::Choice> LoadingCanvas::Ask(Question question) {
             const auto left = std::int64_t(std::ceil(end - Time::RealNow()));
             button.Interactable = left <= 0;
             button.Get<UIEffect>()->Factor = left <= 0 ? 0 : 1;
-            canvas.Host().Need<Label>("FirstText").SetText(left <= 0 ? text : text + " (" + ProjectUtils::ParseTimeGood(left, true) + ")");
+            button.Host().Need<Label>("Text").SetText(left <= 0 ? text : text + " (" + ProjectUtils::ParseTimeGood(left, true) + ")");
             if (left <= 0) co_return;
             co_await RealSeconds(0.1f);
         }

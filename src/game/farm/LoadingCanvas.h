@@ -5,6 +5,8 @@
 
 #include "engine/Component.h"
 
+class Image;
+
 // What the player sees while the game starts: a progress bar with a text, questions, and at the first start the story.
 class LoadingCanvas final : public Component {
  public:
@@ -24,6 +26,9 @@ class LoadingCanvas final : public Component {
         bool IsDone = false, Second = false;
     };
     std::shared_ptr<Choice> Ask(Question question);
+
+    // Shows a picture so large that it covers its parent, whatever the shape of the screen.
+    static void Cover(Image& image, const std::string& sprite);
 
     void Start() override;
 
