@@ -208,6 +208,7 @@ def develop(folder, wanted, quick=False, new=False):
     os.makedirs(folder, exist_ok=True)
     names = [name for name in MODELS if any(fnmatch.fnmatch(name, pattern) for pattern in wanted or ['*'])]
     if new or not wanted: names = [name for name in names if not os.path.exists(os.path.join(folder, name + '.png'))]
+    names += [name for name, spec in MODELS.items() if name not in names and set(spec.get('joined', [spec.get('copy')])) & set(names)]
     failed = []
     for name in sorted(names, key=lambda name: 'build' not in MODELS[name]):
         try: photograph(name, folder, quick); print('picture', name, flush=True)

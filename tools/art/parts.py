@@ -334,8 +334,11 @@ def present(x, y, z, width, height, colour='sky', ribbon='red'):
         lid = 0.16 * height + 0.03; box(0, 0, 0, width, width, height, colour, 0.04); box(0, 0, height - lid * 0.3, width * 1.07, width * 1.07, lid, colour + '*1.1', 0.04); band = 0.1 + 0.07 * width
         for turn in (LEFT, RIGHT):
             with place(0, 0, 0, turn): box(0, 0, 0, band, width * 1.012, height, ribbon, 0.02); box(0, 0, height - lid * 0.3, band, width * 1.085, lid * 1.05, ribbon, 0.025)
-            for i in range(7):
-                if abs(i - 3) > 0.8: [ball((i - 3) * width * 0.145, -width / 2, height * (0.16 + 0.27 * k + 0.13 * (i % 2)), 0.03 + 0.012 * width, 'white', sides=10) if turn == LEFT else ball(width / 2, (i - 3) * width * 0.145, height * (0.16 + 0.27 * k + 0.13 * (i % 2)), 0.03 + 0.012 * width, 'white', sides=10) for k in range(3)]
+            with place(0, 0, 0, turn):                                                        # dots, more of them on a larger box
+                across, rows = max(2, round(width / 0.28)), max(2, round(height / 0.3))
+                for i in range(across):
+                    at = ((i + 0.5) / across - 0.5) * width * 0.9
+                    if abs(at) > band * 0.75: [ball(at, -width / 2, height * (0.1 + 0.66 * (k + 0.5 * (i % 2)) / rows), 0.028 + 0.01 * width, 'white', sides=10) for k in range(rows)]
         bow(0, 0, height + lid * 0.72, 0.35 + 0.42 * width, ribbon)
 
 

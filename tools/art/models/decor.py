@@ -142,8 +142,9 @@ def pumpkin_lantern():
     pumpkin(0, 0, 0, 0.33)
     with place(0, 0, 0.25, math.pi / 4):
         for s in (-1, 1):
-            with place(s * 0.11, -0.325, 0.04, tilt=math.pi / 2 - 0.15): slab([(-0.055, -0.04), (0.055, -0.04), (0.0, 0.065)], 0.03, 'lamp', 0.004)
-        with place(0, -0.345, -0.1, tilt=math.pi / 2): slab([(-0.18, 0.06), (-0.1, 0.0), (0.1, 0.0), (0.18, 0.06), (0.09, 0.045), (0.06, 0.075), (0.02, 0.04), (-0.03, 0.04), (-0.07, 0.075), (-0.1, 0.045)], 0.035, 'lamp', 0.003)
+            with place(s * 0.11, -0.325, 0.04, tilt=math.pi / 2 - 0.15): slab([(-0.075, -0.05), (0.075, -0.05), (0.0, 0.09)], 0.03, 'dark', 0.004); slab([(-0.05, -0.035), (0.05, -0.035), (0.0, 0.055)], 0.04, 'lamp', 0.004)
+        mouth = [(-0.2, 0.08), (-0.12, 0.0), (0.12, 0.0), (0.2, 0.08), (0.1, 0.06), (0.06, 0.1), (0.02, 0.06), (-0.03, 0.06), (-0.07, 0.1), (-0.11, 0.06)]
+        with place(0, -0.345, -0.1, tilt=math.pi / 2): slab([(x * 1.12, (y - 0.045) * 1.5 + 0.045) for x, y in mouth], 0.03, 'dark', 0.003); slab(mouth, 0.042, 'lamp', 0.003)
     pumpkin(0.34, -0.22, 0, 0.11); tuft(-0.32, -0.25); tuft(0.05, -0.4, 0.7)
 
 
@@ -255,12 +256,12 @@ def giant(kind, stage):
         for i in range(6): a = i * math.pi / 3; ball(math.cos(a) * size * 0.24, math.sin(a) * size * 0.24, size * 0.62, size * 0.62, 'apple' if stage > 2 else 'orange', 0.95, 26)
         top = size * 1.17; leaves(np.array([(0.22 * size * math.cos(a), 0.22 * size * math.sin(a), top) for a in np.arange(7) * 0.9]), np.tile((0, 0, 1.0), (7, 1)), size * 0.5, 'leaf', np.ones((7, 3)), 0.1); tube([(0, 0, top - 0.05), (0.03, 0, top + 0.15 * size)], size * 0.07, 'leaf', 8)
     else:
-        lathe(0, 0, 0, [(0, 0), (size * 0.5, 0), (size * 0.62, size * 0.5), (size * 0.5, size * 0.95), (size * 0.15, size * 1.15), (0, size * 1.15)], 'orange', size * 0.2, 32); top = size * 1.1
-        for z in (0.2, 0.42, 0.6, 0.82): tube([(size * 0.6 * math.cos(a) * (1 - 0.25 * abs(z - 0.5)), size * 0.6 * math.sin(a) * (1 - 0.25 * abs(z - 0.5)), size * z) for a in np.linspace(-1.9 + z, -0.6 + z, 9)], 0.014, 'orange*0.7', 6)
+        lathe(0, 0, 0, [(0, 0), (size * 0.3, 0), (size * 0.46, size * 0.6), (size * 0.55, size * 1.2), (size * 0.42, size * 1.45), (0, size * 1.52)], 'orange', size * 0.22, 32); top = size * 1.45
+        for z, around in ((0.22, -1.5), (0.5, -0.5), (0.62, -1.3), (1.2, -0.1), (1.28, -1.6)): r = 0.3 + 0.25 * min(1, z / 1.2); tube([(size * r * math.cos(a), size * r * math.sin(a), size * z) for a in np.linspace(around - 0.35, around + 0.35, 7)], 0.013, 'orange*0.7', 6)
         blades([(random.gauss(0, 0.06) * size, random.gauss(0, 0.06) * size, top) for _ in range(46)], size * 0.85, 'young', 0.1 * size, 0.6)
     with place(0, 0, 0, math.pi / 4):                                                       # it is proud of itself
         if stage > 2:
-            z, out = size * 0.66, -size * (0.86 if kind != 'giant_carrot' else 0.6)
+            z, out = (size * 0.66, -size * 0.86) if kind != 'giant_carrot' else (size * 0.88, -size * 0.5)
             for s in (-1, 1): ball(s * size * 0.17, out, z, size * 0.055, 'night', 1.4, 12); ball(s * size * 0.16, out - size * 0.045, z + size * 0.03, size * 0.018, 'white', sides=8); ball(s * size * 0.3, out + size * 0.07, z - size * 0.12, size * 0.07, 'pink', 0.6, 12)
             tube(smooth([(-0.09 * size, out - 0.01, z - size * 0.1), (0, out - 0.02, z - size * 0.17), (0.09 * size, out - 0.01, z - size * 0.1)]), size * 0.02, 'night', 6)
         if stage == 5: lathe(0, 0, top + 0.0, [(size * 0.28, 0), (size * 0.28, size * 0.14)], 'gold', 0.005); [lathe(size * 0.27 * math.cos(a), size * 0.27 * math.sin(a), top + size * 0.12, [(size * 0.085, 0), (0, size * 0.2)], 'gold', 0.004, 6) or ball(size * 0.28 * math.cos(a), size * 0.28 * math.sin(a), top + size * 0.34, size * 0.035, 'ruby') for a in np.arange(8) * math.pi / 4]

@@ -103,10 +103,10 @@ def silo():
 
 # ---- yards: the animals are pictures of their own ---------------------------------------------
 
-def yard(size, grass='grass'):
+def yard(size, colour='white'):
     half = size / 2 - 0.1
-    ground(size - 0.08, size - 0.08, grass, 0.04, 0.02)
-    fence(-half, half, half, half, joined=True); fence(-half, -half, -half, half, joined=True)
+    ground(size - 0.08, size - 0.08, 'grass', 0.04, 0.02)
+    fence(-half, half, half, half, colour, joined=True); fence(-half, -half, -half, half, colour, joined=True)
     for _ in range(size * size): tuft(random.uniform(-half, half) * 0.85, random.uniform(-half, half) * 0.85, 0.55, 'grass', 8)
     return half
 
@@ -163,7 +163,7 @@ def milk_can(x, y, z=0, size=1.0):
 @model(4, 4, 2.7)
 def sheep_house():
     """Here the sheep belong to the picture: it works like a workshop."""
-    half = yard(4)
+    half = yard(4, 'plank')
     with place(-0.5, 0.8, 0):
         masonry(0, 0, 0, 2.2, 1.5, 0.75, 'pale stone', 0.15); timbers(0, 0, 0.75, 2.15, 1.45, 0.3, 'white')
         gable(0, 0, 1.05, 2.15, 1.45, 0.85, 'white', 'green', rows=7, trim='wood')
