@@ -10,7 +10,7 @@
 struct FarmContent : TempFolder {
     explicit FarmContent(std::string_view newPlayer) {
         namespace fs = std::filesystem;
-        const auto link = [this](const fs::path& from, const fs::path& below) {
+        const auto link = [](const fs::path& from, const fs::path& below) {
             for (const auto& entry : fs::directory_iterator(from))
                 if (const auto name = entry.path().filename(); name != "config" && name != "newPlayer.json" && name != "groups")
                     fs::create_symlink(entry.path(), below / name);

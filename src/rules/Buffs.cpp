@@ -58,11 +58,14 @@ BuffEffect GetBuffEffect(const Farm& farm, EBuffType type, std::span<const std::
         const auto* data = buff->IsActive ? farm.config.FindBuff(buff->BuffInfoId) : nullptr;
         if (!data || !StringUtils::EqualsIgnoreCase(data->Type, kTypes[int(type)])) continue;
         const auto& accepts = data->AcceptablePayloads;
-        if (!accepts.empty() && std::find_first_of(accepts.begin(), accepts.end(), payloads.begin(), payloads.end()) == accepts.end()) continue;
+        if (!accepts.empty() &&
+            std::find_first_of(accepts.begin(), accepts.end(), payloads.begin(), payloads.end()) == accepts.end())
+            continue;
         result.Effect += data->Value;
         result.BuffDatas.push_back(data);
     }
-    if (type != EBuffType::NOADS) Clamp(farm, type == EBuffType::PRODUCE ? "ProduceBuffFactor" : "StorageBuffFactor", result.Effect);
+    if (type != EBuffType::NOADS)
+        Clamp(farm, type == EBuffType::PRODUCE ? "ProduceBuffFactor" : "StorageBuffFactor", result.Effect);
     result.IsChanged = std::abs(1 - result.Effect) >= 0.000001f * std::max(std::abs(result.Effect), 1.f);
     return result;
 }

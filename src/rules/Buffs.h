@@ -14,9 +14,9 @@ enum class EBuffType { PRODUCE, STORAGE, NOADS };
 namespace BuffUtils {
 
 struct BuffEffect {
-    float Effect;   // the factor
+    float Effect;  // the factor
     bool IsChanged;
-    std::vector<const Net::Static::BuffData*> BuffDatas;   // what made it
+    std::vector<const Net::Static::BuffData*> BuffDatas;  // what made it
 };
 // The start value plus what the active buffs of the type add, which accept everything or one of the payloads; within the limits
 // of the configuration, if there are any.

@@ -96,7 +96,8 @@ Refusal MayCancel(const Farm& farm, const Slot& slot, const Build& build) {
     if (IsEmpty(slot)) return ErrorConsts::Slots::SLOT_IS_EMPTY;
     if (farm.player.Level < GetConstInt(farm, "produceCancelLevel"))
         return ErrorConsts::Slots::INSUFFICIENT_PLAYER_LEVEL_TO_CANCEL;
-    const bool queued = KindOf(farm.config, build).Group == "produce" && InProgress(slot, farm.now) && !IsFirstProduceSlot(farm, slot);
+    const bool queued =
+        KindOf(farm.config, build).Group == "produce" && InProgress(slot, farm.now) && !IsFirstProduceSlot(farm, slot);
     return queued && CanProduceCancel(farm, slot) ? Refusal() : ErrorConsts::Slots::SLOT_CANT_BE_CANCELLED;
 }
 
@@ -115,8 +116,10 @@ Skip GetSkip(const Farm& farm, const Build& build, const Slot& slot, bool useTic
 }
 
 void Accelerate(Farm& farm, Slot& slot, const Build& build, std::int64_t seconds) {
-    if (slot.Pid == "honey") slot.Count = std::max(slot.Count, GetNectarNeeded(farm.config));
-    else slot.Duration = std::max<std::int64_t>(0, slot.Duration - seconds);
+    if (slot.Pid == "honey")
+        slot.Count = std::max(slot.Count, GetNectarNeeded(farm.config));
+    else
+        slot.Duration = std::max<std::int64_t>(0, slot.Duration - seconds);
     if (KindOf(farm.config, build).Group == "produce") MoveEarlier(farm, slot, seconds, 0);
 }
 

@@ -70,7 +70,8 @@ bool CanProduceCancel(const Farm& farm, const Slot& slot) {
 bool IsFirstProduceSlot(const Farm& farm, const Slot& slot) {
     const Slot* first = nullptr;
     for (const auto& one : farm.player.Slots)
-        if (one->Bid == slot.Bid && GetEndTime(*one) > std::max<std::int64_t>(farm.now, 0) && (!first || one->StartTime < first->StartTime))
+        if (one->Bid == slot.Bid && GetEndTime(*one) > std::max<std::int64_t>(farm.now, 0) &&
+            (!first || one->StartTime < first->StartTime))
             first = one.get();
     return first && first->Id == slot.Id;
 }
@@ -184,17 +185,20 @@ void Reset(Slot& slot) {
     slot.Pid.clear();
 }
 
-void FinishAllProduction(Farm& farm) {
-    if (!GetConstBool(farm, "isProductionFinishOnLevelUpEnabled")) return;
+bool DoesHoneyBushBear(const Farm& farm) {
     const auto* nectar = farm.config.FindProduct("nectar");
-    const std::int64_t nectarLimit = nectar ? nectar->CollectLimit : 0;
-    const auto& builds = farm.player.Builds;
-    const bool bushBears = std::any_of(builds.begin(), builds.end(), [&](const auto& build) {
+    const std::int64_t limit = nectar ? nectar->CollectLimit : 0;
+    return std::any_of(farm.player.Builds.begin(), farm.player.Builds.end(), [&](const auto& build) {
         if (build->Type != "honey_bush") return false;
         const auto slots = SlotsOf(farm.player, build->Id);
-        return slots.empty() || nectarLimit > slots[0]->Count;
+        return slots.empty() || limit > slots[0]->Count;
     });
-    for (const auto& build : builds) {
+}
+
+void FinishAllProduction(Farm& farm) {
+    if (!GetConstBool(farm, "isProductionFinishOnLevelUpEnabled")) return;
+    const bool bushBears = DoesHoneyBushBear(farm);
+    for (const auto& build : farm.player.Builds) {
         const BuildData* kind = farm.config.FindBuild(build->Type);
         if (!kind) continue;
         const bool hive = kind->Group == "hive";

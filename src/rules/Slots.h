@@ -48,6 +48,8 @@ std::int64_t GetSkipPrice(const Farm& farm, const Build& build, const Slot& slot
 // Nectar for one honey.
 std::int64_t GetNectarNeeded(const Net::Static::Static& config);
 
+bool DoesHoneyBushBear(const Farm& farm);  // some bush still has nectar
+
 bool IsProductAccelerate(const Farm& farm, std::string_view product);
 struct WorkTime {
     std::int64_t Seconds;
@@ -56,8 +58,8 @@ struct WorkTime {
 // With the catalyst and the buffs that run now. `kind` is the building's, or empty.
 WorkTime ProductDuration(const Farm& farm, const Net::Static::ProductData& product, std::string_view kind);
 
-// ---- the steps of the work. May… is what greys a button in the game and what the server refuses; the step itself then changes the slot
-// and those that wait behind it. Prices and goods are the caller's, except where a step says so.
+// ---- the steps of the work. May… is what greys a button in the game and what the server refuses; the step itself then changes
+// the slot and those that wait behind it. Prices and goods are the caller's, except where a step says so.
 Refusal MayProduce(const Farm& farm, const Slot& slot, const Build& build, const Net::Static::ProductData& product);
 void Produce(Farm& farm, Slot& slot, const Build& build, const Net::Static::ProductData& product);  // takes the price
 
@@ -80,7 +82,7 @@ Refusal MayAdvAccelerate(const Farm& farm, const Slot& slot, const Build& build)
 struct AdvCounters {
     std::int64_t Kind, KindTimer, All;
 };
-AdvCounters CountAdvAcceleration(Farm& farm, const Build& build);                       // answers what they were before
+AdvCounters CountAdvAcceleration(Farm& farm, const Build& build);  // answers what they were before
 void SetAdvCounters(Farm& farm, const Build& build, const AdvCounters& counters);
 void AdvAccelerate(Farm& farm, Slot& slot, const Build& build);
 

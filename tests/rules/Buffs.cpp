@@ -7,7 +7,8 @@
 
 namespace {
 
-constexpr std::string_view kTables = R"({"buffDatas": [{"id":"fast","type":"Produce","expirationType":"timer","duration":100,"value":-0.2},
+constexpr std::string_view kTables =
+    R"({"buffDatas": [{"id":"fast","type":"Produce","expirationType":"timer","duration":100,"value":-0.2},
         {"id":"faster","type":"produce","expirationType":"timer","duration":50,"value":-0.3,"acceptablePayloads":["fruits"]},
         {"id":"harvest","type":"produce","expirationType":"endOfSeason","value":-0.9}],
     "productDatas": [{"id":"p_fast","group":"buffs","buffId":"fast"}, {"id":"p_faster","group":"buffs","buffId":"faster"},
@@ -18,7 +19,9 @@ constexpr std::string_view kTables = R"({"buffDatas": [{"id":"fast","type":"Prod
 struct Player {
     explicit Player(const std::string& limits = {}) : config(Net::Static::Load(std::string(kTables) + limits + "]}")) {}
     void Get(const char* product) { farm.effects.Change(farm, product, 1); }
-    std::int64_t Seconds(const char* product) { return SlotUtils::ProductDuration(farm, *config->FindProduct(product), "").Seconds; }
+    std::int64_t Seconds(const char* product) {
+        return SlotUtils::ProductDuration(farm, *config->FindProduct(product), "").Seconds;
+    }
 
     std::shared_ptr<const Net::Static::Static> config;
     Net::AuthResponse::Player player;

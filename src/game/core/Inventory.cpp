@@ -7,6 +7,7 @@
 #include "engine/Time.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/events/ProductionEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "rules/Buffs.h"
 #include "rules/Constants.h"
@@ -81,7 +82,8 @@ std::int64_t GetConsumRubyPrice(const Consum& consum) { return GetConsumRubyPric
 void AddConsum(std::string_view type, std::int64_t amount) {
     Farm farm = MyFarm();
     if (BuffUtils::IsBuffProduct(farm.config, type)) {
-        BuffUtils::ActivateByProduct(farm, *farm.config.FindProduct(type));
+        if (const auto buff = BuffUtils::ActivateByProduct(farm, *farm.config.FindProduct(type)))
+            EventManager::TriggerEvent(E_BuffActivate{buff});
         return;
     }
     amount = std::abs(amount);

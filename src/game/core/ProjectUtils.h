@@ -76,6 +76,8 @@ float ProgressInvert(const T& timer) {
 std::int64_t NextId();                                 // of a new building or slot; the server counts alike
 void SetServiceIndexId(std::int64_t id);               // from a reply; 0 changes nothing
 bool PlayerLevelEnought(std::int64_t level);
+bool IsBuildingForDisplayAvailability(std::string_view id);   // a new level tells of it
+bool IsProductForDisplayAvailability(std::string_view id);    // some kind of building makes it
 std::string GenerateSID(int length);                   // digits that nobody can guess
 
 // ---- numbers

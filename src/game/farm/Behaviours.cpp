@@ -1,5 +1,6 @@
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/DefaultBehaviour.h"
+#include "game/production/ProduceBehaviour.h"
 
 namespace {
 
@@ -40,7 +41,7 @@ constexpr BehaviourRow kBehaviours[] = {
     {"other", "", kNone},
     {"paddler", "", Behaves<DefaultBehaviour>},
     {"produce", "field", Behaves<DefaultBehaviour>},
-    {"produce", "", Behaves<DefaultBehaviour>},
+    {"produce", "", Behaves<ProduceBehaviour>},
     {"radio", "", Behaves<DefaultBehaviour>},
     {"repair", "", Behaves<DefaultBehaviour>},
     {"site", "", Behaves<DefaultBehaviour>},

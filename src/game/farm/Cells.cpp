@@ -4,6 +4,9 @@
 // The classes that templates name with class="...": cells of lists and small components. A feature puts its own here.
 constexpr TemplateClass kClasses[] = {
     {"AnimationButton", AddNamed<class AnimationButton>},
+    {"BuffDescriptionElement", AddNamed<class BuffDescriptionElement>},
+    {"BuffGUI", AddNamed<class BuffGUI>},
+    {"BuffGUIElement", AddNamed<class BuffGUIElement>},
     {"ButtonClose", AddNamed<class ButtonClose>},
     {"ButtonExit", AddNamed<class ButtonExit>},
     {"ClickEffect", AddNamed<class ClickEffect>},
@@ -21,6 +24,7 @@ constexpr TemplateClass kClasses[] = {
     {"ShowHideBlinkElement", AddNamed<class ShowHideBlinkElement>},
     {"ShowHideElement", AddNamed<class ShowHideElement>},
     {"SliderDarkLight", AddNamed<class SliderDarkLight>},
+    {"SlotElement", AddNamed<class SlotElement>},
     {"TextColorizer", AddNamed<class TextColorizer>},
     {"TestMovedElement", AddNamed<class TestMovedElement>},
     {"TestTapedElement", AddNamed<class TestTapedElement>},

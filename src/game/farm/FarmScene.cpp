@@ -3,6 +3,8 @@
 #include "engine/Files.h"
 #include "engine/World.h"
 #include "engine/draw/Animation.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Templates.h"
 #include "game/core/Global.h"
 #include "game/core/GoTo.h"
 #include "game/map/CoordUtils.h"
@@ -13,6 +15,7 @@
 #include "game/map/MapKind.h"
 #include "game/map/SelectorBuild.h"
 #include "game/map/Valley.h"
+#include "game/ui/WindowSystem.h"
 #include "records/static/Static.h"
 
 void BuildFarmScene() {
@@ -45,4 +48,6 @@ void BuildFarmScene() {
         camera.SetPosition(valley.GridOrigin() + game.Map->PlaceOf(middle).xy());
     }
     camera.Add<MainCameraController>();
+
+    if (!Templates::Names().empty()) Templates::Make("BuffGUI", &Canvas::Make("Signs", CanvasOrder::kMain).Host());
 }

@@ -14,6 +14,7 @@
 #include "game/farm/Init.h"
 #include "game/farm/LoadingCanvas.h"
 #include "game/farm/LogoPreview.h"
+#include "game/production/Production.h"
 #include "game/services/Updater.h"
 #include "game/ui/Interface.h"
 
@@ -41,6 +42,7 @@ const SceneType kScenes[] = {
 void StartGame() {
     for (const SceneType& scene : kScenes) Scenes::Define(scene);
     OpenInterface();
+    OpenProduction();
 
     const Options& options = Options::Current();
     if (options.Until == "widgets") return Scenes::Load("Widgets");

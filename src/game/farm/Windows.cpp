@@ -8,7 +8,11 @@ constexpr WindowRow kWindows[] = {
     Window<class DialogError>({.Group = 250}),
     Window<class DialogInfo>({.Group = 251}),
     Window<class DialogNetworkError>({.Group = 247, .Spared = true}),
+    Window<class DialogWarning>(),
+    Window<class PanelBuffDescription>({.Group = 255}),
     Window<class PanelProductDescription>({.Group = 255}),
+    Window<class PanelSlotProcess>(),
+    Window<class PanelSlots>(),
 };
 
 std::span<const WindowRow> WindowRows() { return kWindows; }

@@ -1,5 +1,6 @@
 #include "game/map/Bubbles.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/Tween.h"
@@ -76,15 +77,21 @@ ProduceAlert& ProduceAlert::Make(Object* parent, int count) {
     Object& object = Object::Make("produce_alert", parent);
     ProduceAlert& alert = object.Add<ProduceAlert>();
     alert._content = Object::Make("content", &object);
-    for (int i = 0; i < count; ++i) {
-        AlertItem& item = AlertItem::Make(alert._content.Get());
-        item.Host().SetPosition({(float(i) - float(count - 1) / 2) * 100 / kSpritePixels, 0});
-        alert._items.emplace_back(item);
-    }
+    for (int i = 0; i < count; ++i) alert._items.emplace_back(AlertItem::Make(alert._content.Get()));
+    alert.Show(count);
     alert.OnEnable();
     return alert;
 }
 AlertItem* ProduceAlert::Get(int index) const { return index >= 0 && index < Count() ? _items[std::size_t(index)].Get() : nullptr; }
+void ProduceAlert::Show(int used) {
+    for (int i = 0; i < Count(); ++i) {
+        if (!_items[std::size_t(i)]) continue;
+        AlertItem& item = *_items[std::size_t(i)];
+        if (i < used) item.Host().SetPosition({(float(i) - float(std::min(used, Count()) - 1) / 2) * 100 / kSpritePixels, 0});
+        else if (item.Host().ActiveSelf()) item.Reset();
+    }
+    Host().SetActive(used > 0);
+}
 void ProduceAlert::ResetAll() {
     for (const Ref<AlertItem>& item : _items)
         if (item) item->Reset();

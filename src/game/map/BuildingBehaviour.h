@@ -84,6 +84,11 @@ struct ICanFertilized {
     virtual bool IsCanFertilized() const = 0;
 };
 struct ICanUprooted { virtual void Uproot() = 0; };
+struct ICanAxelerated {
+    virtual void Axelerate() = 0;                    // for rubies
+    virtual void AdvAxelerate() {}                   // after an advert
+    virtual bool TryInitProcessPanel() { return false; }   // shows the next of its works, if there is one
+};
 
 // A row of the behaviour table; `Behaves<BenchBehaviour>` makes the last member.
 struct BehaviourRow {

@@ -1,5 +1,8 @@
 #include "game/ui/Placement.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/draw/Screen.h"
 #include "engine/ui/Layout.h"
 
@@ -20,4 +23,15 @@ void PlaceBeside(RectTransform& tooltip, const RectTransform& cell) {
         Rect now = tooltip.OnScreen();
         if (now.x >= 0 && now.y >= 0 && now.Right() <= float(Screen::Width()) && now.Top() <= float(Screen::Height())) return;
     }
+}
+
+void PlaceAt(RectTransform& rect, Vec2 screenPoint) {
+    const Vec2 place = rect.Host().WorldPosition().xy();
+    const Rect now = rect.OnScreen();
+    const Vec2 left = place - Vec2{now.x, now.y}, right = Vec2{now.Right(), now.Top()} - place;
+    const auto within = [](float at, float before, float after, float length) {
+        return before + after > length ? at : std::clamp(at, before, length - after);
+    };
+    rect.Host().SetWorldPosition(Vec2{std::round(within(screenPoint.x, left.x, right.x, float(Screen::Width()))),
+                                      std::round(within(screenPoint.y, left.y, right.y, float(Screen::Height())))});
 }

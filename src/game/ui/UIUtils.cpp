@@ -59,7 +59,10 @@ std::string GetRichObjectIsNull(std::string_view name, const Object* object) {
 }
 
 void UseDialogBuyItem(const ProjectUtils::Consums& price, std::function<void(const ProjectUtils::Consums&)> ok, std::function<void()> cancel) {
-    if (!BuyItemWindow) return;
+    if (!BuyItemWindow) {
+        if (cancel) cancel();
+        return;
+    }
     ProjectUtils::Consums missing;
     for (auto& [type, amount] : ProjectUtils::NeededConsumsArray(price)) missing.push_back({type, amount});
     BuyItemWindow(missing, [missing, ok = std::move(ok), cancel = std::move(cancel)](bool bought) {

@@ -85,7 +85,8 @@ Refusal Accelerate(Call& call, const Requests::SlotsAccelerate& request) {
     TaskUtils::RemoveConsum(farm, {skip.Price});
     const auto* kind = farm.config.FindBuild(place.build->Type);
     farm.effects.Progress(farm, kind && kind->Group == "site" ? TaskType::BUILDS_AXELERATE : TaskType::SLOTS_AXELERATE, 1, {});
-    const std::int64_t seconds = std::clamp(request.Delta, std::max<std::int64_t>(0, skip.Seconds - kClockGrace), skip.Seconds + kClockGrace);
+    const std::int64_t seconds =
+        std::clamp(request.Delta, std::max<std::int64_t>(0, skip.Seconds - kClockGrace), skip.Seconds + kClockGrace);
     SlotUtils::Accelerate(farm, *place.slot, *place.build, seconds);
     return {};
 }

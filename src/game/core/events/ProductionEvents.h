@@ -44,6 +44,9 @@ struct E_HarvestField { std::string product; };
 struct E_HoneybushIsDry { std::int64_t DynamicBuildID; };
 struct E_CatalystUpdate {};
 struct E_CatalistElementExpire {};
+struct E_BuffActivate {
+    std::shared_ptr<Net::AuthResponse::Buff> Buff;
+};
 struct E_BuffUpdate {
     std::shared_ptr<Net::AuthResponse::Buff> Buff;
 };

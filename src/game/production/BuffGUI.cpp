@@ -1,0 +1,122 @@
+#include <algorithm>
+
+#include "engine/ui/Image.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/TickTimer.h"
+#include "game/core/events/ProductionEvents.h"
+#include "game/production/BuffUtils.h"
+#include "game/production/Report.h"
+#include "game/ui/BaseElement.h"
+#include "game/ui/PanelSystem.h"
+#include "game/ui/Placement.h"
+#include "game/ui/WindowClass.h"
+
+// A buff in the tooltip: what it does and how long it lasts.
+class BuffDescriptionElement final : public Component {
+ public:
+    void Init(const BuffUtils::BuffPtr& buff) {
+        _buff = buff;
+        const auto* data = MyFarm().config.FindBuff(buff->BuffInfoId);
+        Host().SetActive(data);
+        if (!data) return;
+        Host().Need<Image>("Icon").SetSprite(ProjectUtils::GetProductIconById(buff->BuffInfoId));
+        Host().Need<Label>("Description").SetKey("products." + buff->BuffInfoId + ".hint");
+        _isTimer = data->ExpirationType == "timer";
+        Host().Need("Timer").SetActive(_isTimer);
+        Redraw();
+    }
+    void Redraw() {
+        if (!_isTimer || !Host().ActiveSelf()) return;
+        if (!ProjectUtils::IsExpired(_buff->ExpirationTimer))
+            return Host().Need<Label>("Timer").SetText(
+                ProjectUtils::ParseTimeGood(ProjectUtils::Remaining(_buff->ExpirationTimer), true));
+        BuffUtils::BuffExpire(_buff);
+        Host().SetActive(false);
+    }
+
+ private:
+    BuffUtils::BuffPtr _buff;
+    bool _isTimer = false;
+};
+
+// All buffs that the player has, beside what was tapped.
+class PanelBuffDescription final : public Panel {
+ public:
+    void Activate(RectTransform& beside) {
+        Object& content = Need("Rows");
+        content.DestroyChildren();
+        for (const auto& buff : MyFarm().player.Buffs)
+            Templates::Make("BuffRow", &content)->Get<BuffDescriptionElement>()->Init(buff);
+        Open();
+        PlaceBeside(*Host().Rect, beside);
+    }
+    void Awake() override {
+        _group = 255;
+        _timer.Add<&PanelBuffDescription::Redraw>(this);
+    }
+    void OnEnable() override { _timer.Start(); }
+    void Update() override { _timer.Tick(); }
+
+ private:
+    void Redraw() {
+        for (auto* row : Host().AllInChildren<BuffDescriptionElement>()) row->Redraw();
+    }
+    TickTimer _timer{1000};
+};
+
+// The sign on the main screen that bonuses are at work. It also ends those whose time is over, so it stays switched on; only its
+// "Content" hides.
+class BuffGUI final : public Component {
+ public:
+    void Start() override {
+        _timer.Add<&BuffGUI::OneSecondUpdate>(this);
+        _timer.Start();
+        EventManager::AddListener<E_BuffUpdate, &BuffGUI::Redraw>(this);
+        EventManager::AddListener<&BuffGUI::OnBuffActivate>(this);
+        Redraw();
+    }
+    void Update() override { _timer.Tick(); }
+
+ private:
+    void Redraw() { Host().Need("Content").SetActive(BuffUtils::ExistPlayerBuffs()); }
+    void OneSecondUpdate() {
+        for (const auto& buff : SharedList<Net::AuthResponse::Buff>(MyFarm().player.Buffs))
+            if (buff->IsActive && ProjectUtils::IsExpired(buff->ExpirationTimer)) BuffUtils::BuffExpire(buff);
+    }
+    void OnBuffActivate(const E_BuffActivate& event) {
+        const auto* data = MyFarm().config.FindBuff(event.Buff->BuffInfoId);
+        const auto accepts = [&](const char* what) {
+            return std::find(data->AcceptablePayloads.begin(), data->AcceptablePayloads.end(), what) !=
+                   data->AcceptablePayloads.end();
+        };
+        const auto report = [&](ActionGroup group, ActionName name) {
+            Report(ActionType::spent, group, name, {}, {{data->Id, 1}});
+        };
+        if (data->Type == "produce")
+            report(accepts("agriculture") || accepts("fruits") ? ActionGroup::fields : ActionGroup::produce,
+                   ActionName::speed_up);
+        if (data->Type == "storage")
+            report(accepts("barn")   ? ActionGroup::barn
+                   : accepts("silo") ? ActionGroup::warehouse
+                                     : ActionGroup::produce,
+                   ActionName::add_slot);
+    }
+    TickTimer _timer{1000};
+};
+
+class BuffGUIElement final : public BaseElement {
+ public:
+    void OnShortTap() override {
+        if (auto* panel = BuffUtils::ExistPlayerBuffs() ? PanelSystem::Get<PanelBuffDescription>() : nullptr)
+            panel->Activate(*Host().Rect);
+    }
+    void OnTapEnd() override { PanelSystem::Close<PanelBuffDescription>(); }
+};
+
+template Component& AddNamed<BuffDescriptionElement>(Object&);
+template Component& AddNamed<PanelBuffDescription>(Object&);
+template Component& AddNamed<BuffGUI>(Object&);
+template Component& AddNamed<BuffGUIElement>(Object&);

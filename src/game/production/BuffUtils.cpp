@@ -1,0 +1,54 @@
+#include "game/production/BuffUtils.h"
+
+#include <algorithm>
+
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/ProductionEvents.h"
+#include "game/core/events/ShopEvents.h"
+#include "game/net/Operation.h"
+#include "records/requests/Production.h"
+
+namespace BuffUtils {
+
+namespace {
+bool waitResponse = false;
+}
+
+bool ExistPlayerBuffs() {
+    const auto& buffs = MyFarm().player.Buffs;
+    return std::any_of(buffs.begin(), buffs.end(), [](const BuffPtr& buff) { return buff->IsActive; });
+}
+
+bool ExistPlayerAdsBuff() { return ExistPlayerAdsBuff(MyFarm()); }
+
+void BuffExpire(const BuffPtr& buff, Callback<> end, Failure failed) {
+    using ProjectUtils::CallbackCheck;
+    if (CallbackCheck(waitResponse, "90000", failed) || CallbackCheck(!buff, "buff == null", failed)) return;
+    const auto* data = MyFarm().config.FindBuff(buff->BuffInfoId);
+    if (CallbackCheck(!data, "buffData == null", failed) ||
+        CallbackCheck(data->ExpirationType == "timer" && ProjectUtils::IsInProgress(buff->ExpirationTimer), "buff active now!",
+                      failed))
+        return;
+    waitResponse = true;
+    buff->IsActive = false;
+    EventManager::TriggerEvent(E_BuffUpdate{buff});
+    SendOperation(
+        Requests::BuffsDisable{{buff->BuffInfoId}},
+        [buff, end, adverts = data->Type == "noads"](const std::string&) {
+            waitResponse = false;
+            std::erase(MyFarm().player.Buffs, buff);
+            EventManager::TriggerEvent(E_BuffUpdate{buff});
+            if (adverts) EventManager::TriggerEvent(E_BankUpdate{});
+            end();
+        },
+        [buff, failed](const OpError* error) {
+            waitResponse = false;
+            buff->IsActive = true;
+            EventManager::TriggerEvent(E_BuffUpdate{buff});
+            failed(error);
+        });
+}
+
+}  // namespace BuffUtils

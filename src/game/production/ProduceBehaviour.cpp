@@ -1,0 +1,249 @@
+#include "game/production/ProduceBehaviour.h"
+
+#include <algorithm>
+
+#include "game/core/EventManager.h"
+#include "game/core/FlyingGoods.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/ProductionEvents.h"
+#include "game/map/ActionPanel.h"
+#include "game/map/Bubbles.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/ViewAddons.h"
+#include "game/map/Windows.h"
+#include "game/production/PanelSlots.h"
+#include "game/production/Report.h"
+#include "game/production/SlotUtils.h"
+#include "game/progress/TaskUtils.h"
+#include "game/ui/PanelSystem.h"
+#include "game/ui/UIUtils.h"
+#include "records/static/Static.h"
+
+using ProjectUtils::Consums;
+
+// ---- what it shows
+
+void ProduceBehaviour::Start() {
+    const auto& kind = *StaticData();
+    _countsBubbles = ProjectUtils::GetConstBool("produceBubbleNumberShow");
+    AlertsView& alerts = AlertsView::Of(View());
+    _alert = ProduceAlert::Make(alerts.AlertsContent.Get(), int(kind.StartSlots) + int(kind.SlotPrices.size()));
+    OneSecondUpdate();
+}
+
+void ProduceBehaviour::OneSecondUpdate() {
+    UpdateProduceAlerts();
+    bool works = false;
+    for (const Slot& slot : SharedList<Net::AuthResponse::PlayerSlot>(Building.Slots)) {
+        const bool runs = SlotUtils::InProgress(*slot);
+        works = works || runs;
+        auto& now = runs ? _started : _stopped;
+        if (std::find(now.begin(), now.end(), slot->Id) != now.end()) continue;
+        now.push_back(slot->Id);
+        std::erase(runs ? _stopped : _started, slot->Id);
+        EventManager::TriggerEvent(E_StartStopProduce{Building, slot});
+    }
+    if (auto* look = View().Get<ProduceView>()) works ? look->ProduceStart() : look->ProduceStop();
+}
+
+void ProduceBehaviour::UpdateProduceAlerts() {
+    if (!_alert) return;
+    int used = 0;
+    std::vector<std::int64_t> counts;
+    for (const Slot& slot : Building.Slots) {
+        if (slot->NetworkWait || !SlotUtils::IsComplete(*slot)) continue;
+        if (_countsBubbles) {
+            int same = 0;
+            while (same < used && _alert->Get(same) && _alert->Get(same)->Pid != slot->Pid) ++same;
+            if (same < used) {
+                if (_alert->Get(same)) _alert->Get(same)->SetCounter(++counts[std::size_t(same)]);
+                continue;
+            }
+        }
+        if (AlertItem* item = _alert->Get(used)) {
+            if (item->Pid != slot->Pid)
+                item->SetIconSprite(Sprites::Get(ProjectUtils::GetProductIconById(slot->Pid))).SetPID(slot->Pid);
+            item->AnimationDisable().SetCounter(1).Enable();
+            if (!Global::Instance()->IsFriendFarm) item->SetOnClickHandler(Alive(this, [this, slot] { CollectSlot(slot); }));
+        }
+        ++used;
+        counts.push_back(1);
+    }
+    if (used > _alert->Count()) DebugX::LogError("Slots more than alert items!");
+    _alert->Show(used);
+}
+
+// ---- taps
+
+void ProduceBehaviour::Activate() {
+    Select();
+    Windows::CloseAll();
+    const auto& upcoming = Global::AllUpcomingBuildIDs;
+    if (std::find(upcoming.begin(), upcoming.end(), Building.Type()) != upcoming.end()) {
+        if (!_infoText) _infoText = InfoText::Make(View());
+        return _infoText->Init(LocalizeManager::Get("content.upcoming"));
+    }
+    if (const Slot ready = BuildingUtils::GetFirstCompleteSlot(Building); ready && CollectSlot(ready)) return;
+    if (auto* slots = PanelSystem::Get<PanelSlots>()) slots->Activate(Building);
+    ActionPanel::Show(Building);
+    CenterCamOnMe(true, true);
+}
+
+void ProduceBehaviour::Click(const ProductData* product) {
+    Select();
+    Windows::CloseAll();
+    CenterCamOnMe(true, true);
+    ActionPanel::Show(Building, product ? std::string_view(product->Id) : std::string_view());
+    if (auto* slots = PanelSystem::Get<PanelSlots>()) slots->Activate(Building);
+}
+
+// ---- produce
+
+void ProduceBehaviour::RunProduce(const ProductData& product) {
+    const Slot slot = BuildingUtils::GetFirstFreeSlot(&Building);
+    if (!slot || SlotUtils::MayProduce(MyFarm(), *slot, *Building.DynamicData, product)) return;
+    const Callback<> produce = Alive(this, [this, &product, slot] { Produce(product, slot); });
+    const auto bought = [produce, &product, kind = Building.Type()](const Consums& missing) {
+        constexpr auto kGroup = ActionGroup::buildings_produce;
+        for (const auto& one : missing) {
+            Report(ActionType::get, kGroup, ActionName::add_res, kind, {one}, product.Id);
+            Report(ActionType::get, ActionGroup::decor, ActionName::add_res, kind, {one}, product.Id);
+            Report(ActionType::spent, kGroup, ActionName::add_res, kind, {{"ruby", ProjectUtils::GetConsumRubyPrice(one)}},
+                   one.Type);
+        }
+        produce();
+    };
+    ProjectUtils::IsSpentLastProduct(product.Prices, [produce, bought, &product](bool goOn) {
+        if (!goOn) return;
+        if (ProjectUtils::CheckIsCanBuy(product.Prices))
+            produce();
+        else
+            UIUtils::UseDialogBuyItem(product.Prices, bought);
+    });
+}
+
+void ProduceBehaviour::Produce(const ProductData& product, const Slot& slot) {
+    if (!slot) return;
+    UIUtils::PlayOneShot("mill");
+    const auto update = Alive(this, [this] { OneSecondUpdate(); });
+    const auto produced = [&product, kind = Building.Type()] {
+        Report(ActionType::spent, ActionGroup::buildings_produce, ActionName::produce_add_res, kind, product.Prices, product.Id);
+        Report(ActionType::spent, ActionGroup::decor, ActionName::produce, kind, product.Prices, product.Id);
+    };
+    SlotUtils::Produce(slot, Building, product.Id, update, produced, update);
+}
+
+// ---- collect
+
+bool ProduceBehaviour::IsMine(const Slot& slot) const {
+    return slot &&
+           std::any_of(Building.Slots.begin(), Building.Slots.end(), [&](const Slot& mine) { return mine->Id == slot->Id; });
+}
+
+bool ProduceBehaviour::CollectSlot(const Slot& slot) {
+    if (!IsMine(slot) || slot->NetworkWait || SlotUtils::IsEmpty(*slot)) return false;
+    const auto* product = ProjectUtils::GetProductDataById(slot->Pid);
+    Consums goods;
+    if (product)
+        for (const auto& one : ProjectUtils::GetRewards(MyFarm(), product->Rewards))
+            if (one.Type == product->Id) goods.push_back(one);
+    if (!ProjectUtils::CheckIsCanGet(goods)) return false;
+
+    const auto pack = ProjectUtils::AddWaitableIncomingConsumPack(goods);
+    const Vec3 center = SlotUtils::GetCenter(Building);
+    SlotUtils::Collect(
+        slot, Building, center,
+        [self = Ref(*this), kind = Building.Type(), pack, center, product] {
+            ProjectUtils::RemoveWaitableConsumPack(pack);
+            const Consums gained = product ? AnimateReward(*product, center) : Consums();
+            TaskUtils::AddConsum(gained, center);
+            if (self) self->UpdateProduceAlerts();
+            if (product) Report(ActionType::get, ActionGroup::buildings_produce, ActionName::produce, kind, gained, product->Id);
+        },
+        [pack] { ProjectUtils::RemoveWaitableConsumPack(pack); });
+    UpdateProduceAlerts();
+    return true;
+}
+
+// ---- cancel, make it quicker
+
+void ProduceBehaviour::ProduceCancel(const Slot& slot, Vec3 position) {
+    if (!slot || slot->NetworkWait || SlotUtils::MayCancel(MyFarm(), *slot, *Building.DynamicData)) return;
+    // While the work before it is being changed nobody knows whether this one begins.
+    const Slot first = SlotUtils::GetFirstProduceSlot(Building);
+    if (first && first->NetworkWait && SlotUtils::GetEndTime(*first) == slot->StartTime) return;
+    const auto* product = ProjectUtils::GetProductDataById(slot->Pid);
+    const auto ended = [this, product](bool cancelled) {
+        OneSecondUpdate();
+        if (!cancelled || !product) return;
+        const auto& decor = Global::Instance()->AllDecorBuildIDs();
+        const bool isDecor = std::find(decor.begin(), decor.end(), product->Id) != decor.end();
+        Report(ActionType::get, isDecor ? ActionGroup::decor : ActionGroup::buildings_produce, ActionName::produce_cancel,
+               Building.Type(), product->Prices, product->Id);
+    };
+    SlotUtils::Cancel(slot, Building, position, Alive(this, ended));
+}
+
+void ProduceBehaviour::AxelerateSlot(const Slot& slot, bool useTicket) {
+    if (!slot || SlotUtils::IsEmpty(*slot) || !SlotUtils::InProgress(*slot)) return;
+    const auto ended = [this, price = SlotUtils::GetSkipPrice(Building, *slot), useTicket, pid = slot->Pid](bool paid) {
+        OneSecondUpdate();
+        if (paid && !useTicket)
+            Report(ActionType::spent, ActionGroup::buildings_produce, ActionName::speed_up, Building.Type(), {price}, pid);
+    };
+    SlotUtils::Accelerate(slot, Building, Alive(this, ended), useTicket);
+}
+
+void ProduceBehaviour::AdvAxelerate(const Slot& slot, Callback<> ended) {
+    if (!slot || SlotUtils::IsEmpty(*slot)) return ended();
+    const auto done = [this, slot, ended](bool) {
+        OneSecondUpdate();
+        auto* analytics = SlotUtils::IsComplete(*slot) ? AnalyticsManager::Instance() : nullptr;
+        if (analytics)
+            analytics->Advertising(ActionType::advertising, ActionGroup::building, ActionName::speed_up,
+                                   AdvertisingStatus::finished, StaticData());
+        ended();
+    };
+    SlotUtils::AdvAxelerate(slot, Building, Alive(this, done));
+}
+
+// ---- one more slot
+
+void ProduceBehaviour::BuySlot(Callback<> notBought) {
+    if (_buying) return notBought();
+    const auto* price = SlotUtils::GetSlotPrice(MyFarm().config, *Building.DynamicData, std::int64_t(Building.Slots.size()));
+    if (!price) return notBought();
+    if (!ProjectUtils::RemoveConsum(*price)) {
+        UIUtils::UseDialogBuyItem({*price}, {});
+        return notBought();
+    }
+    _buying = true;
+    const Vec3 center = SlotUtils::GetCenter(Building);
+    SlotUtils::Buy(
+        Building,
+        [self = Ref(*this), build = Building.DynamicData, kind = StaticData(), price = *price, center] {
+            TaskUtils::RemoveConsum({price}, center);
+            // The player owns it also when he has left for another farm meanwhile.
+            Farm farm = MyFarm();
+            if (self)
+                SlotUtils::Create(self->Building);
+            else
+                SlotUtils::Create(farm, build->Id);
+            TaskUtils::ProcessByType(TaskType::SLOTS_PURCHASE, 1, center, false, build->Type);
+            if (auto* analytics = AnalyticsManager::Instance())
+                analytics->Events_Buildings(ActionType::add_slot, ActionGroup::building, *kind, self ? &self->Building : nullptr);
+            Report(ActionType::spent, ActionGroup::buildings_build, ActionName::build_add_slot, build->Type, {price});
+            if (!self) return;
+            self->_buying = false;
+            EventManager::TriggerEvent(E_BuySlot{self->Building});
+            self->OneSecondUpdate();
+        },
+        [self = Ref(*this), price = *price, notBought](const OpError*) {
+            ProjectUtils::AddConsum(price);
+            if (self) self->_buying = false;
+            notBought();
+        });
+}

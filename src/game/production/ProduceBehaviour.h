@@ -1,0 +1,44 @@
+#pragma once
+
+#include <vector>
+
+#include "game/map/BuildingBehaviour.h"
+
+class InfoText;
+class ProduceAlert;
+namespace Net::AuthResponse {
+struct Consum;
+}
+
+// A workshop: it makes one thing after the other and keeps what is done until somebody takes it. Everything that its panels do
+// goes through here.
+class ProduceBehaviour final : public BuildingBehaviour {
+ public:
+    using Slot = std::shared_ptr<Net::AuthResponse::PlayerSlot>;
+    using ProductData = Net::Static::ProductData;
+    using BuildingBehaviour::BuildingBehaviour;
+
+    void Activate() override;
+    void Click(const ProductData* product = nullptr) override;  // opens it from elsewhere, with the product pointed out
+
+    void RunProduce(const ProductData& product);  // in the next free slot; may first ask, or offer what is missing
+    void Produce(const ProductData& product, const Slot& slot);
+    bool CollectSlot(const Slot& slot);                   // false when nothing is sent for
+    void ProduceCancel(const Slot& slot, Vec3 position);  // of the card, on the screen
+    void AxelerateSlot(const Slot& slot, bool useTicket);
+    void AdvAxelerate(const Slot& slot, Callback<> ended);  // after an advert
+    void BuySlot(Callback<> notBought);                     // also when only the offer of missing money was shown
+
+    void Start() override;
+    void OneSecondUpdate() override;
+
+ private:
+    void UpdateProduceAlerts();
+    bool IsMine(const Slot& slot) const;
+
+    Ref<ProduceAlert> _alert;
+    Ref<InfoText> _infoText;
+    std::vector<std::int64_t> _started, _stopped;  // slots by what was told of them last
+    bool _buying = false;                          // a slot waits for the server
+    bool _countsBubbles = false;                   // one bubble a product with its number, not one a slot
+};

@@ -1,0 +1,139 @@
+#include "FarmContent.h"
+#include "PlayedTest.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
+#include "game/map/BuildingUtils.h"
+#include "game/production/ProduceBehaviour.h"
+#include "game/production/SlotUtils.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/PanelSystem.h"
+
+namespace {
+
+// A farm with a mill of three places and a bakery, and what they need.
+struct WorkshopTest : PlayedTest {
+    void Open() {
+        OpenServer(0, content.Path);
+        EnterFarm();
+    }
+    static Building& The(std::string_view kind) { return *BuildingUtils::GetBuildingByType(kind); }
+    static void Make(std::string_view kind, const char* product) {
+        The(kind).As<ProduceBehaviour>()->RunProduce(*Global::Instance()->Static->FindProduct(product));
+    }
+    void Answered() {
+        Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
+    }
+
+    FarmContent content{
+        R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 500, "barnFilled": 18, "siloFilled": 150},
+        "consums": {"wheat": 50, "corn": 50, "sugarcane": 50, "coins": 1000, "ruby": 50, "egg": 9, "sugar": 9, "produce_speedup_ticket": 1},
+        "builds": [{"type": "mill", "x": 46, "y": -18, "slots": 3}, {"type": "bakery", "x": 51, "y": -18}]})"};
+};
+
+}  // namespace
+
+TEST_F(WorkshopTest, TheQueueClosesItsGaps) {
+    Open();
+    Make("mill", "sugar");
+    Make("mill", "feed_cow");
+    Make("mill", "feed_chicken");
+    Answered();
+    const auto slots = The("mill").Slots;
+    EXPECT_EQ(slots[1]->StartTime, SlotUtils::GetEndTime(*slots[0]));
+    EXPECT_EQ(slots[2]->StartTime, SlotUtils::GetEndTime(*slots[1]));
+
+    Tap("mill");
+    Tap("slot2/ButtonCancel");
+    Wait(0.2f);
+    EXPECT_EQ(slots[1]->Pid, "feed_cow") << "one tap only asks";
+    Tap("slot3/ButtonCancel");
+    Tap("slot2/ButtonCancel");
+    Wait(0.2f);
+    EXPECT_EQ(slots[1]->Pid, "feed_cow") << "the question at another card took this one back";
+    Tap("slot2/ButtonCancel");
+    Until("the refund", [&] { return slots[1]->Pid.empty(); });
+    EXPECT_EQ(Amount("corn"), 50);
+    EXPECT_EQ(slots[2]->StartTime, SlotUtils::GetEndTime(*slots[0])) << "earlier by exactly what was cancelled";
+    EXPECT_FALSE(Sees("slot1/ButtonCancel")) << "what is at work cannot be taken back";
+
+    const std::int64_t start = slots[2]->StartTime;
+    Answered();
+    Wait(3);
+    Reopen();
+    Until("farm");
+    EXPECT_EQ(The("mill").Slots[2]->StartTime, start);
+    Wait(130);
+    Tap("mill");
+    Until("the first good", [&] { return Amount("sugar") + Amount("feed_chicken") > 9; });
+    Tap("mill");
+    Until("both goods", [&] { return Amount("sugar") == 10 && Amount("feed_chicken") == 3; });
+}
+
+TEST_F(WorkshopTest, RubiesWantASecondTapAndTicketsNone) {
+    Open();
+    Make("bakery", "cookies");
+    Make("bakery", "bread");
+    Answered();
+    const auto slots = The("bakery").Slots;
+    Tap("bakery");
+    Tap("ButtonTicket");
+    Until("the cookies", [&] { return SlotUtils::IsComplete(*slots[0]); });
+    EXPECT_EQ(Amount("produce_speedup_ticket"), 0);
+    EXPECT_LE(slots[1]->StartTime, Global::Instance()->Time()) << "the bread has begun";
+
+    Tap("slot2/ButtonSkip");
+    Wait(0.2f);
+    EXPECT_EQ(Amount("ruby"), 50);
+    Tap("slot2/ButtonSkip");
+    Until("the bread", [&] { return SlotUtils::IsComplete(*slots[1]); });
+    EXPECT_EQ(Amount("ruby"), 49);
+
+    Tap("slot3/BuySlotContent");  // the next place costs three rubies
+    Tap("slot3/BuySlotContent");
+    Until("the place", [&] { return The("bakery").Slots.size() == 3; });
+    EXPECT_EQ(Amount("ruby"), 46);
+    Tap("slot5/BuySlotContent");
+    Tap("slot5/BuySlotContent");
+    Wait(1);
+    EXPECT_EQ(The("bakery").Slots.size(), 3u) << "the place before it comes first";
+    Tap("slot1/SlotContent");
+    Until("a cookie", [&] { return Amount("cookies") == 1; });
+}
+
+TEST_F(WorkshopTest, AFullBarnKeepsTheGoodsInTheMill) {
+    Open();
+    Make("mill", "sugar");
+    Wait(61);
+    ProjectUtils::AddConsum("egg", 40);
+    Tap("mill");
+    Wait(1);
+    EXPECT_EQ(Amount("sugar"), 9);
+    EXPECT_TRUE(SlotUtils::IsComplete(*The("mill").Slots[0]));
+    ProjectUtils::RemoveConsum("egg", 40);
+    Tap("slot1/SlotContent");
+    Until("the sugar", [&] { return Amount("sugar") == 10; });
+}
+
+TEST_F(WorkshopTest, WhatTheServerRefusesHasNotHappened) {
+    Open();
+    ProjectUtils::AddConsum("weed", 3);  // the server knows nothing of it
+    Make("mill", "fertilizer_crop");
+    EXPECT_EQ(The("mill").Slots[0]->Pid, "fertilizer_crop");
+    EXPECT_EQ(Amount("weed"), 0);
+    Answered();
+    EXPECT_EQ(ToJson(*The("mill").Slots[0]), ToJson(SlotUtils::Slot{.Id = The("mill").Slots[0]->Id, .Bid = The("mill").Id()}));
+    EXPECT_FALSE(The("mill").Slots[0]->NetworkWait);
+    EXPECT_EQ(Amount("weed"), 3);
+    ProjectUtils::RemoveConsum("weed", 3);
+    Player().Consums.erase("weed");
+}
+
+TEST_F(WorkshopTest, BonusesEndByThemselves) {
+    Open();
+    ProjectUtils::AddConsum("buff_quick_hands", 1);
+    EXPECT_EQ(SlotUtils::ProductDuration(MyFarm(), *ProjectUtils::GetProductDataById("sugar"), "mill").Seconds, 45);
+    EXPECT_TRUE(Sees("BuffGUIElement") || Sees("BuffGUI/Content"));
+    Player().Buffs[0]->ExpirationTimer.Duration = 2;
+    Until("the end", [&] { return Player().Buffs.empty(); });
+    EXPECT_FALSE(Sees("BuffGUI/Content"));
+}
