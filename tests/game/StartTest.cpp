@@ -1,7 +1,10 @@
 #include "PlayedTest.h"
+#include "game/core/PlayerUtils.h"
 #include "game/core/SupportManager.h"
 #include "game/data/DataStoreManager.h"
+#include "game/net/Operation.h"
 #include "platform/AppStoreClient.h"
+#include "records/requests/Production.h"
 #include "records/static/Static.h"
 
 namespace {
@@ -95,6 +98,32 @@ TEST_F(StartTest, MaintenanceIsToldAndTheWayBeginsAnew) {
     server->SetMaintenance(false);
     Tap("ButtonFirst");
     Until("farm");
+}
+
+TEST_F(StartTest, ARefusalThatNobodyExpectedRestartsTheGame) {
+    OpenServer();
+    EnterFarm();
+    const std::string farm = Farm();
+    SendOperation(Requests::SlotsCollect{.Sid = -1});
+    Until("ButtonOk");
+    EXPECT_TRUE(Global::Instance()->IsNeedReset);
+    SendOperation(Requests::SlotsCollect{.Sid = -1});
+    Wait(1);
+    Tap("ButtonOk");
+    Until("the farm again", [&] { return !Global::Instance()->IsNeedReset && Moments::WasReached("farm"); });
+    EXPECT_EQ(Farm(), farm);
+}
+
+TEST_F(StartTest, WhatWasDoneJustBeforeTheEndStillArrives) {
+    OpenServer();
+    EnterFarm();
+    PlayerUtils::CompleteTutorialStep("last_words", false);
+    App::Quitting();
+    const auto saved = server->PlayerOf();
+    EXPECT_EQ(saved->Oneoff, std::vector<std::string>{"last_words"});
+    EXPECT_GT(saved->Service.LastExit, 0);
+    Player().Oneoff = saved->Oneoff;   // the guide would have noted it
+    Player().Service.LastExit = saved->Service.LastExit;
 }
 
 TEST_F(StartTest, ANewDayIsAskedForOnceAndAnsweredOnce) {

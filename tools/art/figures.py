@@ -39,6 +39,10 @@ figure('mill_wheel', {'wheel': part('mill.wheel')}, {'idle': movement(0.9, wheel
 figure('radio', {'waves': part('radio.waves')}, {'idle': movement(2.4, waves={'alpha': [[0, 0], [0.5, 1], [1.1, 1], [1.7, 0], [2.4, 0]]})})
 figure('sprinkle', {'water': part('sprinkle.water1')}, {'idle': movement(0.36, water={'sprite': frames(['sprinkle.water1', 'sprinkle.water2', 'sprinkle.water3'], 0.12)})})
 
+figure('fountain', {'water': part('fountain.water')}, {'idle': movement(0.45, water={'sprite': frames(['fountain.water', 'fountain.water2', 'fountain.water3'], 0.15)})})
+figure('pond', {'joint': joint('pond.duck'), 'duck': part('pond.duck', parent='joint')}, {'idle': movement(16, joint={
+    'move': [[0, 0, 0], [5, 34, 8], [8, 34, 8], [13, -26, -4], [14.5, -26, -4], [16, 0, 0]], 'size': [[0, 1, 1], [7.4, 1, 1], [7.6, -1, 1], [13.9, -1, 1], [14.1, 1, 1], [16, 1, 1]]})})
+
 # ---- boats: they leave along the coast and out to sea ------------------------------------------------
 
 BOB = [[0, 0, 0], [0.9, 0, -3], [1.8, 0, 0], [2.7, 0, 2], [3.6, 0, 0]]

@@ -108,7 +108,8 @@ Vec2 AlignOf(const Attributes& attributes, Vec2 otherwise) {
 
 // "10", "10 20" (across, down) or "left top right bottom".
 Padding PaddingOf(const Attributes& attributes) {
-    auto words = Words(attributes.Text("padding"));
+    std::string text = attributes.Text("padding");
+    auto words = Words(text);
     auto at = [&](std::size_t i) { return ToNumber(words[i], 0); };
     if (words.size() == 1) return {at(0), at(0), at(0), at(0)};
     if (words.size() == 2) return {at(0), at(1), at(0), at(1)};
@@ -171,7 +172,8 @@ void AddImage(Object& object, const Attributes& attributes) {
 void AddLabel(Object& object, const Attributes& attributes) {
     Label& label = object.Add<Label>();
     TextStyle style;
-    auto font = Words(attributes.Text("font"));
+    std::string fontText = attributes.Text("font");
+    auto font = Words(fontText);
     if (!font.empty()) style.Size = ToNumber(font[0], style.Size);
     if (font.size() > 1) style.MinSize = ToNumber(font[1], 0);
     Vec2 align = AlignOf(attributes, {0.5f, 0.5f});

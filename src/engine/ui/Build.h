@@ -24,6 +24,7 @@ Object& BuildElement(const Element& element, Object* parent);
 // Warns of attributes that nobody read: they are misspelt or stand at the wrong element.
 void ReportUnread(const Element& element);
 
-std::vector<std::string_view> Words(std::string_view text);
+std::vector<std::string_view> Words(std::string_view text);   // parts of the text itself
+std::vector<std::string_view> Words(std::string&& text) = delete;
 float ToNumber(std::string_view text, float otherwise);
 bool IsYes(std::string_view text);        // neither empty nor "false", "no", "0"

@@ -7,9 +7,11 @@ ROWS = [-0.33 + row * 0.22 for row in range(4)]
 
 
 def bed(soil='soil'):
-    box(0, 0, -0.02, 0.96, 0.96, 0.07, soil, 0.03)
-    for y in ROWS: tube([(-0.42 + i * 0.07, y + random.uniform(-0.008, 0.008), 0.045) for i in range(13)], [0.055 + random.uniform(0, 0.012) for _ in range(13)], soil, 8, tint=1.18)
-    for x, y, _ in scatter(26, 0.88, 0.88): ball(x, y, 0.055, random.uniform(0.012, 0.024), soil, sides=6, tint=random.uniform(0.9, 1.35))
+    """Dug earth in four lumpy ridges."""
+    box(0, 0, -0.02, 0.97, 0.97, 0.06, soil + '*0.55', 0.03, tint=1)
+    for y in ROWS:
+        for i in range(17): ball(-0.43 + i * 0.054, y + random.uniform(-0.014, 0.014), 0.03, random.uniform(0.055, 0.072), soil, 0.95, 10, tint=random.uniform(0.92, 1.14))
+    for x, y, _ in scatter(30, 0.88, 0.88): ball(x, y, 0.055, random.uniform(0.012, 0.026), soil, sides=6, tint=random.uniform(0.8, 1.4))
 
 
 @model(1, 1, 0.4, room=0.5)

@@ -60,14 +60,23 @@ def haystack():
     blades(scatter(50, 0.95, 0.95, 0.0), 0.08, 'pale straw', 0.014, 2); tube([(0.28, -0.3, 0), (0.1, -0.12, 0.95)], 0.018, 'wood', 8); [tube([(0.1 + a, -0.12 + a, 0.93), (0.08 + a, -0.1 + a, 1.1)], 0.01, 'metal', 6) for a in (-0.035, 0, 0.035)]; tube([(0.05, -0.17, 0.94), (0.15, -0.07, 0.94)], 0.012, 'metal', 6)
 
 
-@model(2, 2, 1.8)
 def fountain():
     for i in range(16): around = i * math.pi / 8; box(0.82 * math.cos(around), 0.82 * math.sin(around), 0, 0.16, 0.335, 0.24, 'pale stone', 0.035, turn=around, tint=random.uniform(0.9, 1.08))
     post(0, 0, 0, 0.78, 0.16, 'water', sides=32)
     lathe(0, 0, 0.1, [(0, 0), (0.2, 0), (0.1, 0.12), (0.09, 0.42), (0.42, 0.56), (0.45, 0.62), (0.38, 0.62), (0, 0.58)], 'pale stone', 0.03, 32); post(0, 0, 0.66, 0.38, 0.04, 'water', sides=28); lathe(0, 0, 0.66, [(0.08, 0), (0.06, 0.3), (0.22, 0.4), (0.24, 0.45), (0.0, 0.42)], 'pale stone', 0.02, 26); post(0, 0, 1.07, 0.19, 0.035, 'water'); ball(0, 0, 1.2, 0.08, 'gold')
-    for ring, (r0, z0, r1, n) in enumerate(((0.4, 0.72, 0.62, 10), (0.2, 1.1, 0.33, 8))):
-        for i in range(n): around = i * 2 * math.pi / n + ring * 0.3; line = smooth([((r0 + (r1 - r0) * t) * math.cos(around), (r0 + (r1 - r0) * t) * math.sin(around), z0 + 0.1 * t - (z0 + 0.1 - (0.16, 0.7)[ring]) * t * t) for t in (0, 0.4, 0.75, 1)], 4); tube(line, 0.019, 'foam', 7); ball(*line[-1], 0.045, 'foam', 0.4, 10)
     for i in range(8): around = i * 0.785 + 0.4; flower(0.96 * math.cos(around), 0.96 * math.sin(around), 0, 0.14, ('pink', 'white')[i % 2], size=0.045); tuft(0.95 * math.cos(around + 0.25), 0.95 * math.sin(around + 0.25), 0.7)
+
+
+def jets(phase=0):
+    """Water from bowl to bowl, with drops that run down it in three steps."""
+    for ring, (r0, z0, r1, n) in enumerate(((0.4, 0.72, 0.62, 10), (0.2, 1.1, 0.33, 8))):
+        for i in range(n):
+            around = i * 2 * math.pi / n + ring * 0.3; fall = lambda t: ((r0 + (r1 - r0) * t) * math.cos(around), (r0 + (r1 - r0) * t) * math.sin(around), z0 + 0.1 * t - (z0 + 0.1 - (0.16, 0.7)[ring]) * t * t)
+            tube([fall(t) for t in np.linspace(0, 1, 9)], 0.017, 'foam', 7); [ball(*fall(((k + phase / 3 + 0.13 * i) % 3) / 3), 0.032, 'snow', sides=8) for k in range(3)]; ball(*fall(1), 0.045 + 0.012 * ((i + phase) % 3), 'foam', 0.4, 10)
+
+
+moving('fountain', 2, 2, 1.8, fountain, water=(jets, (0, 0, 0)))
+for _phase in (1, 2): model(2, 2, 1.8, f'fountain.water{_phase + 1}', shadow=False)(lambda phase=_phase: jets(phase))
 
 
 @model(1, 1, 1.0)
@@ -80,18 +89,19 @@ def flower_cart():
         for i in range(20): flower(-0.24 + (i % 5) * 0.13, -0.15 + (i // 5) * 0.1, 0.4, random.uniform(0.14, 0.22), ('apple', 'yellow', 'pink', 'white', 'purple*1.4')[(i * 3) % 5], 'yellow', 0.052)
 
 
-@model(2, 2, 0.9)
 def pond():
     line = [(0.82 * math.cos(a) * (1 + 0.08 * math.sin(3 * a)), 0.78 * math.sin(a) * (1 + 0.07 * math.cos(2 * a))) for a in np.linspace(0, 2 * math.pi, 49)[:-1]]
     slab(line, 0.05, 'water', 0.02); [rock(x * 1.04, y * 1.04, 0, random.uniform(0.09, 0.15), ('stone', 'pale stone')[i % 2], 0.7) for i, (x, y) in enumerate(line[::2])]
     for x, y, r in ((0.25, -0.3, 0.14), (0.45, -0.05, 0.11), (0.02, -0.45, 0.1), (-0.4, 0.2, 0.13)): slab([(x + r * math.cos(a), y + r * math.sin(a)) for a in np.linspace(0.3, 6.0, 16)] + [(x, y)], 0.062, 'young', 0.008)
     for x, y in ((0.25, -0.3), (-0.4, 0.2)): [ball(x + 0.05 * math.cos(a), y + 0.05 * math.sin(a), 0.1, 0.04, 'pink', 1.3, 10) for a in np.arange(5) * 1.257]; ball(x, y, 0.12, 0.035, 'yellow')
     for x, y in ((-0.55, 0.45), (-0.35, 0.6), (0.6, 0.4)): blades(scatter(12, 0.14, 0.14, 0.03, x, y), 0.5, 'young', 0.035, 0.3); [tube([(x + d, y, 0), (x + d, y, 0.5 + d)], 0.009, 'leaf', 5) or ball(x + d, y, 0.54 + d, 0.026, 'wood', 2.4, 10) for d in (-0.05, 0.04)]
-    duck(-0.12, -0.12)
 
 
 def duck(x, y, size=1.0):
     with place(x, y, 0.05, -0.6, size=size): ball(0, 0, 0.06, 0.12, 'yellow', 0.75, 18, stretch=1.35); ball(-0.16, 0, 0.1, 0.05, 'yellow', 0.9); ball(0.11, 0, 0.19, 0.075, 'yellow'); ball(0.19, 0, 0.175, 0.035, 'orange', 0.5, 10, stretch=1.3); [ball(0.15, s * 0.05, 0.21, 0.012, 'night', sides=8) for s in (-1, 1)]
+
+
+moving('pond', 2, 2, 0.9, pond, duck=(lambda: duck(-0.12, -0.12), (-0.12, -0.12, 0.05)))
 
 
 @model(2, 2, 2.3)

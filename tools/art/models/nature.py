@@ -197,7 +197,7 @@ def meadow(variant):
     blades(scatter(430, 1.1, 1.1), 0.2, 'leaf', 0.055, 1.1, 0.1); blades(scatter(300, 1.1, 1.1), 0.2, 'young*0.85', 0.05, 1.1, 0.1)
     if variant == 6: [flower(x, y, 0.03, 0.19, 'white', size=0.035) for x, y, _ in scatter(3, 0.7, 0.7)]
     if variant == 7: blades(scatter(26, 0.5, 0.5, 0, 0.1, -0.1), 0.34, 'young', 0.05, 0.7)
-    if variant == 8: [flower(x, y, 0.03, 0.19, 'pink', size=0.035) for x, y, _ in scatter(2, 0.7, 0.7)]
+    if variant == 8: [flower(x, y, 0.03, 0.19, 'yellow', 'orange', 0.03) for x, y, _ in scatter(2, 0.7, 0.7)]
 
 
 for _i in range(1, 9): model(1, 1, 0.6, f'wild_grass.{_i}', shadow=False, room=0.4)(lambda variant=_i: meadow(variant))
