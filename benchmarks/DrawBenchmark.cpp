@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "Figure.h"
+#include "base/Paths.h"
 #include "engine/World.h"
 #include "engine/draw/Animator.h"
 #include "engine/draw/Camera.h"
@@ -31,7 +32,7 @@ struct Farm {
 
     Farm() {
         World::Clear();
-        Sprites::Open(PLOWMERE_BUILD "/sprites");
+        Sprites::Open(BuildFolder("/sprites"));
         Screen::Resize(1440, 810);
         Picture grass(512, 512);
         grass.Clear(0xff5fa03a);

@@ -2,6 +2,7 @@
 
 #include "Figure.h"
 #include "base/Json.h"
+#include "base/Paths.h"
 #include "engine/Files.h"
 #include "engine/World.h"
 #include "engine/draw/Screen.h"
@@ -22,9 +23,9 @@ struct FullFarm {
     FullFarm() {
         World::Clear();
         ProgramRun::BeginAnew();
-        static const Content content(PLOWMERE_CONTENT);
-        Files::SetContentFolder(PLOWMERE_CONTENT);
-        Sprites::Open(PLOWMERE_BUILD "/sprites");
+        static const Content content(ContentFolder());
+        Files::SetContentFolder(ContentFolder());
+        Sprites::Open(BuildFolder("/sprites"));
         Global& global = *Global::Instance();
         global.Static = content.Of({}).Config;
         global.localUser.id = "benchmark";

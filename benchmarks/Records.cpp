@@ -6,6 +6,7 @@
 
 #include "Figure.h"
 #include "base/Json.h"
+#include "base/Paths.h"
 #include "records/Player.h"
 #include "records/static/Static.h"
 #include "server/Content.h"
@@ -35,7 +36,7 @@ std::int64_t Visit(od::value value) {
 // The game's own configuration, repeated until it is as large as that of a game some years old.
 const std::string& Configuration() {
     static const std::string document = [] {
-        const Content content(PLOWMERE_CONTENT);
+        const Content content(ContentFolder());
         const auto& config = *content.Of({}).Config;
         std::string text = "{\"cache\":\"1600000000000\",\"group\":\"Baseline\"";
         const std::size_t times = std::max<std::size_t>(1, 4'000'000 / content.Of({}).Text.size());

@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include <string>
 
+#include "base/Paths.h"
 #include "Figure.h"
 
 namespace {
@@ -21,7 +22,7 @@ Figure::Work Start(std::string command) {
 Figure start{"from the start to the first picture / a bare window", 2, [] {
                  std::string data = "/tmp/plowmere-benchmark-XXXXXX";
                  if (!mkdtemp(data.data())) throw std::runtime_error("no temporary folder");
-                 double ratio = Ratio(Start(PLOWMERE_BUILD "/plowmere --until logo --data " + data), Start(PLOWMERE_BUILD "/barewindow"));
+                 double ratio = Ratio(Start(BuildFolder("/plowmere --until logo --data ") + data), Start(BuildFolder("/barewindow")));
                  Start("rm -rf " + data)();
                  return ratio;
              }};

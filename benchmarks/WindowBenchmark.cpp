@@ -2,6 +2,7 @@
 #include <chrono>
 
 #include "Figure.h"
+#include "base/Paths.h"
 #include "engine/Files.h"
 #include "engine/World.h"
 #include "engine/draw/Screen.h"
@@ -22,8 +23,8 @@ void Prepare() {
     static bool ready = false;
     if (ready) return;
     ready = true;
-    Files::SetContentFolder(PLOWMERE_CONTENT);
-    Sprites::Open(PLOWMERE_BUILD "/sprites");
+    Files::SetContentFolder(ContentFolder());
+    Sprites::Open(BuildFolder("/sprites"));
     Templates::Open(Files::Content("templates"));
     OpenInterface();
     Templates::AddText("Hundred.xml",

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "TempFolder.h"
+#include "base/Paths.h"
 
 // The game's content, but another farm for new players: tests begin where it gets interesting.
 struct FarmContent : TempFolder {
@@ -15,7 +16,7 @@ struct FarmContent : TempFolder {
                 if (const auto name = entry.path().filename(); name != "config" && name != "newPlayer.json" && name != "groups")
                     fs::create_symlink(entry.path(), below / name);
         };
-        const fs::path game(PLOWMERE_CONTENT), mine(Path);
+        const fs::path game(ContentFolder()), mine(Path);
         fs::create_directories(mine / "config");
         link(game, mine);
         link(game / "config", mine / "config");

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Json.h"
+#include "base/Paths.h"
 #include "engine/App.h"
 #include "engine/Moments.h"
 #include "engine/Play.h"
@@ -27,7 +28,7 @@ class PlayedTest : public GameTest, public Play {
     PlayedTest() {
         Options::Current().SkipIntro = true;
         App::Open({.Offscreen = true, .Width = 1440, .Height = 810});
-        Sprites::Open(PLOWMERE_BUILD "/sprites");
+        Sprites::Open(BuildFolder("/sprites"));
         Templates::Open(Files::Content("templates"));
     }
     ~PlayedTest() override {
@@ -37,7 +38,7 @@ class PlayedTest : public GameTest, public Play {
         App::Close();
     }
     // A farm that begins otherwise comes with a content folder of its own (FarmContent).
-    void OpenServer(int port = 0, const std::string& content = PLOWMERE_CONTENT) {
+    void OpenServer(int port = 0, const std::string& content = ContentFolder()) {
         server = std::make_unique<GameServer>(ServerOptions{.Content = content, .Key = "test", .Port = port, .Seed = 1});
         Options::Current().Server = "127.0.0.1:" + std::to_string(server->Port());
         Files::Write(Files::Data("ProjectData.json"), R"({"SKey": "test"})");

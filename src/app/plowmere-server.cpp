@@ -6,10 +6,11 @@
 #include <map>
 #include <stdexcept>
 
+#include "base/Paths.h"
 #include "server/GameServer.h"
 
 int main(int count, char** arguments) {
-    ServerOptions options{.Content = PLOWMERE_CONTENT, .Data = "server-data", .Port = 8080, .Players = 64};
+    ServerOptions options{.Content = ContentFolder(), .Data = "server-data", .Port = 8080, .Players = 64};
     const std::map<std::string, std::function<void(const char*)>> known = {
         {"--port", [&](const char* value) { options.Port = std::atoi(value); }},
         {"--host", [&](const char* value) { options.Host = value; }},

@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "base/Clock.h"
+#include "base/Paths.h"
 #include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Http.h"
@@ -58,7 +59,7 @@ int Run(const Options& options) {
     Files::SetDataFolder(options.Data);
     LocalServer::Start = StartServer;
     App::Open({.Offscreen = options.Offscreen, .Width = options.Width, .Height = options.Height});
-    Sprites::Open(PLOWMERE_BUILD "/sprites");
+    Sprites::Open(BuildFolder("/sprites"));
     Templates::Open(Files::Content("templates"));
     Watch watch(options);
     if (options.Timeout > 0) {

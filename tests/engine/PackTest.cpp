@@ -2,6 +2,7 @@
 #include <fstream>
 
 #include "TempFolder.h"
+#include "base/Paths.h"
 #include "engine/draw/SpriteData.h"
 
 namespace {
@@ -22,7 +23,7 @@ struct PackTest : testing::Test {
         ASSERT_TRUE(picture.SavePng(source + "/" + id + ".png"));
     }
     void Pack() {
-        ASSERT_EQ(std::system((std::string(PLOWMERE_BUILD "/pack ") + source + " " + target + " > /dev/null").c_str()), 0);
+        ASSERT_EQ(std::system((std::string(BuildFolder("/pack ")) + source + " " + target + " > /dev/null").c_str()), 0);
         Sprites::Clear();
         Sprites::Open(target);
     }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "GameTest.h"
+#include "base/Paths.h"
 #include "engine/App.h"
 #include "engine/Moments.h"
 #include "engine/Play.h"
@@ -20,9 +21,9 @@
 class FarmTest : public GameTest {
  protected:
     FarmTest() {
-        static const Content content(PLOWMERE_CONTENT);
+        static const Content content(ContentFolder());
         App::Open({.Offscreen = true, .Width = 1440, .Height = 810});
-        Sprites::Open(PLOWMERE_BUILD "/sprites");
+        Sprites::Open(BuildFolder("/sprites"));
         MapPointer::Clear();
         Global& global = *Global::Instance();
         global.localUser.id = "test";

@@ -5,6 +5,7 @@
 #include "TempFolder.h"
 #include "base/Clock.h"
 #include "base/Log.h"
+#include "base/Paths.h"
 #include "engine/Files.h"
 #include "engine/Http.h"
 #include "engine/Options.h"
@@ -20,7 +21,7 @@ class GameTest : public testing::Test, public Owner {
         ProgramRun::BeginAnew();
         Options::Current() = {};
         Files::SetDataFolder(folder.Path);
-        Files::SetContentFolder(PLOWMERE_CONTENT);
+        Files::SetContentFolder(ContentFolder());
         _sink = AddLogSink([this](LogLevel, std::string_view line) { log += std::string(line) + "\n"; });
     }
     ~GameTest() override {

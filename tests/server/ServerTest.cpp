@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "base/Log.h"
+#include "base/Paths.h"
 #include "records/AppStore.h"
 #include "records/Errors.h"
 #include "records/Player.h"
@@ -25,7 +26,7 @@ Net::AuthResponse::AuthResponse Read(const Playmate::Answer& answer) {
 }
 
 TEST(Server, LogsGuestsIn) {
-    GameServer server({.Content = PLOWMERE_CONTENT});
+    GameServer server({.Content = ContentFolder()});
     Playmate ann(server.Port(), "1234567890");
     const auto login = Read(ann.LogIn(kAnn, server.Key()));
     ASSERT_TRUE(login.Player);
@@ -50,7 +51,7 @@ TEST(Server, LogsGuestsIn) {
 }
 
 TEST(Server, StopsAPackAtTheFirstRefusal) {
-    GameServer server({.Content = PLOWMERE_CONTENT});
+    GameServer server({.Content = ContentFolder()});
     Playmate ann(server.Port(), "1234567890");
     ann.LogIn(kAnn, server.Key());
     Requests::PlayerChangeName good, bad, late;
@@ -75,7 +76,7 @@ TEST(Server, KeepsEverythingItAnswered) {
     (void)std::system(("rm -rf '" + folder + "'").c_str());
     std::string key;
     {
-        GameServer server({.Content = PLOWMERE_CONTENT, .Data = folder});
+        GameServer server({.Content = ContentFolder(), .Data = folder});
         key = server.Key();
         Playmate ann(server.Port(), "1234567890");
         ann.LogIn(kAnn, key);
@@ -85,7 +86,7 @@ TEST(Server, KeepsEverythingItAnswered) {
         server.SkipTime(1000);
         ann.Send(Requests::SessionSave{});
     }
-    GameServer server({.Content = PLOWMERE_CONTENT, .Data = folder});
+    GameServer server({.Content = ContentFolder(), .Data = folder});
     EXPECT_EQ(server.Key(), key);
     EXPECT_EQ(server.PlayerOf(kAnn)->Name, "Ann");
     EXPECT_GE(server.Now(), server.PlayerOf(kAnn)->Service.LastExit) << "the clock went back";
@@ -101,7 +102,7 @@ class ServerProcess {
         if (pipe(ends) != 0) throw std::runtime_error("no pipe");
         _process = fork();
         if (_process == 0) {
-            const GameServer server({.Content = PLOWMERE_CONTENT, .Data = folder, .Key = "key"});
+            const GameServer server({.Content = ContentFolder(), .Data = folder, .Key = "key"});
             const int port = server.Port();
             if (write(ends[1], &port, sizeof port) == sizeof port) pause();
             _exit(0);
@@ -150,7 +151,7 @@ TEST(Server, LosesNothingWhenItIsKilled) {
 }
 
 TEST(Server, AnswersARepeatedPackOnce) {
-    GameServer server({.Content = PLOWMERE_CONTENT, .Seed = 1});
+    GameServer server({.Content = ContentFolder(), .Seed = 1});
     Playmate ann(server.Port(), "1234567890");
     ann.LogIn(kAnn, server.Key());
     server.SkipTime(86400);
@@ -163,7 +164,7 @@ TEST(Server, AnswersARepeatedPackOnce) {
 }
 
 TEST(Server, GuestsMoveToTheStoreAccount) {
-    GameServer server({.Content = PLOWMERE_CONTENT});
+    GameServer server({.Content = ContentFolder()});
     httplib::Client store("127.0.0.1", server.Port());
     const auto ask = [&](const char* what, const std::string& body) {
         return store.Post(std::string("/store/") + what, body, "application/json");
@@ -194,7 +195,7 @@ TEST(Server, GuestsMoveToTheStoreAccount) {
 }
 
 TEST(Server, ForgetsADeletedPlayer) {
-    GameServer server({.Content = PLOWMERE_CONTENT});
+    GameServer server({.Content = ContentFolder()});
     Playmate ann(server.Port(), "1234567890"), again(server.Port(), "1234567891");
     const auto before = Read(ann.LogIn(kAnn, server.Key()));
     server.AnnounceRestart(60);
@@ -205,7 +206,7 @@ TEST(Server, ForgetsADeletedPlayer) {
 }
 
 TEST(Server, GivesEachPresentWhenItIsDue) {
-    GameServer server({.Content = PLOWMERE_CONTENT, .Seed = 7});
+    GameServer server({.Content = ContentFolder(), .Seed = 7});
     Playmate ann(server.Port(), "1234567890");
     ann.LogIn(kAnn, server.Key());
     ann.now = server.Now();
@@ -215,7 +216,7 @@ TEST(Server, GivesEachPresentWhenItIsDue) {
 }
 
 TEST(Server, StartsEachDayOnce) {
-    GameServer server({.Content = PLOWMERE_CONTENT});
+    GameServer server({.Content = ContentFolder()});
     Playmate ann(server.Port(), "1234567890");
     const auto login = Read(ann.LogIn(kAnn, server.Key()));
     auto answer = ann.Send(Requests::PlayerUpdateCountersAndTimers{});
@@ -228,7 +229,7 @@ TEST(Server, StartsEachDayOnce) {
 }
 
 TEST(Server, SendsNewsOneByOne) {
-    GameServer server({.Content = PLOWMERE_CONTENT});
+    GameServer server({.Content = ContentFolder()});
     Playmate ann(server.Port(), "1234567890"), bob(server.Port(), "1234567891");
     ann.LogIn(kAnn, server.Key());
     bob.LogIn(kBob, server.Key());
@@ -245,7 +246,7 @@ TEST(Server, SendsNewsOneByOne) {
 }
 
 TEST(Server, HandsOutTheConfiguration) {
-    GameServer server({.Content = PLOWMERE_CONTENT});
+    GameServer server({.Content = ContentFolder()});
     httplib::Client http("127.0.0.1", server.Port());
     Playmate ann(server.Port(), "1234567890");
     const auto login = Read(ann.LogIn(kAnn, server.Key()));

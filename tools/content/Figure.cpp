@@ -5,6 +5,7 @@
 
 #include <cstdio>
 
+#include "base/Paths.h"
 #include "engine/Files.h"
 #include "engine/World.h"
 #include "engine/draw/Animator.h"
@@ -13,8 +14,8 @@
 
 int main(int count, char** words) {
     if (count < 3) return std::fprintf(stderr, "figure NAME OUT.png [ANIMATION [SKIN [SPRITE]]]\n"), 2;
-    Files::SetContentFolder(PLOWMERE_CONTENT);
-    Sprites::Open(PLOWMERE_BUILD "/sprites");
+    Files::SetContentFolder(ContentFolder());
+    Sprites::Open(BuildFolder("/sprites"));
 
     constexpr int kColumns = 4, kRows = 3;
     constexpr float kWide = 6, kHigh = 5;  // world units for each

@@ -1,4 +1,5 @@
 #include "WindowTest.h"
+#include "base/Paths.h"
 #include "engine/draw/Picture.h"
 #include "engine/ui/Canvas.h"
 
@@ -29,13 +30,13 @@ TEST_F(WindowTest, TheWidgetsLookAsTheyDid) {
     Screen::Draw();
     Screen::ClearLayers();
     Picture now = Coarse(Screen::Shown()), then;
-    Screen::Shown().SavePng(PLOWMERE_BUILD "/widgets.png");
-    now.SavePng(PLOWMERE_BUILD "/widgets.small.png");
-    ASSERT_TRUE(then.LoadPng(PLOWMERE_CONTENT "/../tests/game/ui/widgets.small.png"));
+    Screen::Shown().SavePng(BuildFolder("/widgets.png"));
+    now.SavePng(BuildFolder("/widgets.small.png"));
+    ASSERT_TRUE(then.LoadPng(ContentFolder("/../tests/game/ui/widgets.small.png")));
     ASSERT_EQ(now.Area(), then.Area());
     int different = 0;
     for (int i = 0; i < now.Width() * now.Height(); ++i)
         for (int shift : {0, 8, 16}) different += std::abs(int(now.Row(0)[i] >> shift & 255) - int(then.Row(0)[i] >> shift & 255)) > 24;
-    EXPECT_LT(different, 12) << "Look at " PLOWMERE_BUILD "/widgets.png. When the change is meant, take widgets.small.png from there to tests/game/ui/";
+    EXPECT_LT(different, 12) << "Look at " << BuildFolder("/widgets.png") << ". When the change is meant, take widgets.small.png from there to tests/game/ui/";
 }
 }  // namespace

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "../GameTest.h"
+#include "base/Paths.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Layout.h"
@@ -15,7 +16,7 @@ class WindowTest : public GameTest {
  protected:
     WindowTest() {
         Screen::Resize(1440, 810);
-        if (!Sprites::Has("ui/window")) Sprites::Open(PLOWMERE_BUILD "/sprites");
+        if (!Sprites::Has("ui/window")) Sprites::Open(BuildFolder("/sprites"));
         Templates::Open(Files::Content("templates"));
         OpenInterface();
         Scenes::Define({"Main", [] {}, {}});

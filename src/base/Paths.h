@@ -1,0 +1,8 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+// Where the content and the built files lie, with what follows: ContentFolder("/texts").
+std::string ContentFolder(std::string_view below = {});
+std::string BuildFolder(std::string_view below = {});
