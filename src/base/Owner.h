@@ -42,11 +42,12 @@ struct Life {
 // Base of everything that others may refer to by Ref and that may own bonds. Main thread only.
 class Owner {
  public:
-    Owner() : _life(new Life) {}
+    Owner() = default;
     Owner(const Owner&) = delete;
     Owner& operator=(const Owner&) = delete;
     virtual ~Owner() {
         EndBonds();
+        if (!_life) return;
         _life->alive = false;
         _life->Drop();
     }
@@ -64,7 +65,10 @@ class Owner {
     friend class Bond;
     template <class T>
     friend class Ref;
-    Life* _life;
+    // Most things are never referred to and need no mark.
+    Life* Mark() const { return _life ? _life : _life = new Life; }
+
+    mutable Life* _life = nullptr;
     Bond* _bonds = nullptr;
 };
 
@@ -90,7 +94,7 @@ class Ref {
  public:
     Ref() = default;
     Ref(std::nullptr_t) {}
-    Ref(T* target) : _target(target) { Take(target ? static_cast<const Owner*>(target)->_life : nullptr); }
+    Ref(T* target) : _target(target) { Take(target ? static_cast<const Owner*>(target)->Mark() : nullptr); }
     Ref(T& target) : Ref(&target) {}
     Ref(const Ref& other) : _target(other._target) { Take(other._life); }
     Ref(Ref&& other) noexcept : _target(other._target), _life(std::exchange(other._life, nullptr)) {}

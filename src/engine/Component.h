@@ -12,6 +12,7 @@ class Object;
 // Only classes that override Update or LateUpdate cost anything per frame.
 class Component : public Owner {
  public:
+    ~Component() override;
     virtual void Awake() {}
     virtual void OnEnable() {}
     virtual void Start() {}
@@ -55,5 +56,5 @@ class Component : public Owner {
     Object* _host = nullptr;
     bool _enabled = true, _running = false, _awake = false, _started = false, _doomed = false;
     bool _updates = false, _lateUpdates = false;
-    int _updateIndex = -1, _lateIndex = -1;
+    int _startIndex = -1, _updateIndex = -1, _lateIndex = -1;
 };

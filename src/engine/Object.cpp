@@ -8,12 +8,16 @@
 
 // ---- components ------------------------------------------------------------------------------
 
+Component::~Component() {
+    if (_startIndex >= 0) WorldState::The().starts[std::size_t(_startIndex)] = nullptr;
+}
+
 void Component::SetRunning(bool running) {
     if (_running == running) return;
     _running = running;
     auto& state = WorldState::The();
     if (running) {
-        if (!_started) state.starts.push_back(this);
+        if (!_started && _startIndex < 0) _startIndex = int(state.starts.size()), state.starts.push_back(this);
         if (_updates) _updateIndex = int(state.updates.size()), state.updates.push_back(this);
         if (_lateUpdates) _lateIndex = int(state.lateUpdates.size()), state.lateUpdates.push_back(this);
         Guarded(Host().Name, [&] { OnEnable(); });

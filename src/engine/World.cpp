@@ -39,8 +39,10 @@ WorldState& WorldState::The() {
 void WorldState::RunStarts() {
     // A start may add components, which start in the same frame.
     for (std::size_t i = 0; i < starts.size(); ++i) {
-        Component* component = starts[i].Get();
-        if (!component || component->_started || !component->_running) continue;
+        Component* component = starts[i];
+        if (!component) continue;
+        component->_startIndex = -1;
+        if (component->_started || !component->_running) continue;
         component->_started = true;
         Guarded(component->Host().Name, [&] { component->Start(); });
     }

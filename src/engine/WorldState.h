@@ -20,7 +20,8 @@ struct WorldState {
     static WorldState& The();
 
     std::vector<Object*> roots;
-    std::vector<Ref<Component>> starts, asleep, doomedComponents;
+    std::vector<Component*> starts;                 // null where one left before its first frame
+    std::vector<Ref<Component>> asleep, doomedComponents;
     std::vector<Ref<Object>> doomedObjects;
     std::vector<Component*> updates, lateUpdates;   // null where one left; closed at the frame's end
     std::vector<std::unique_ptr<Delayed>> calls;
