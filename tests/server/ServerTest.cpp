@@ -6,6 +6,7 @@
 #include <csignal>
 #include <thread>
 
+#include "TempFolder.h"
 #include "base/Log.h"
 #include "base/Paths.h"
 #include "records/AppStore.h"
@@ -72,8 +73,8 @@ TEST(Server, StopsAPackAtTheFirstRefusal) {
 }
 
 TEST(Server, KeepsEverythingItAnswered) {
-    const std::string folder = testing::TempDir() + "plowmere-server-test";
-    (void)std::system(("rm -rf '" + folder + "'").c_str());
+    const TempFolder temporary;
+    const std::string& folder = temporary.Path;
     std::string key;
     {
         GameServer server({.Content = ContentFolder(), .Data = folder});
@@ -122,8 +123,8 @@ class ServerProcess {
 };
 
 TEST(Server, LosesNothingWhenItIsKilled) {
-    const std::string folder = testing::TempDir() + "plowmere-server-killed";
-    (void)std::system(("rm -rf '" + folder + "'").c_str());
+    const TempFolder temporary;
+    const std::string& folder = temporary.Path;
     std::vector<std::string> answered;
     {
         ServerProcess server(folder);
