@@ -100,6 +100,24 @@ TEST_F(WorkshopTest, RubiesWantASecondTapAndTicketsNone) {
     Until("a cookie", [&] { return Amount("cookies") == 1; });
 }
 
+TEST_F(WorkshopTest, AnAdvertTakesThePlaceOfTickets) {
+    Open();
+    Make("bakery", "cookies");
+    Make("bakery", "cookies");
+    Answered();
+    const auto slots = The("bakery").Slots;
+    Tap("bakery");
+    Wait(1);
+    EXPECT_FALSE(Sees("ButtonAds")) << "as long as there are tickets";
+    Tap("ButtonTicket");
+    Until("the first", [&] { return SlotUtils::IsComplete(*slots[0]); });
+    Tap("ButtonAds");
+    Until("the second", [&] { return SlotUtils::IsComplete(*slots[1]); });
+    Wait(1);
+    EXPECT_FALSE(Sees("ButtonAds"));
+    EXPECT_EQ(slots[1]->AdvCounter, 1);
+}
+
 TEST_F(WorkshopTest, AFullBarnKeepsTheGoodsInTheMill) {
     Open();
     Make("mill", "sugar");

@@ -36,25 +36,28 @@ void ProduceBehaviour::Start() {
 
 void ProduceBehaviour::OneSecondUpdate() {
     UpdateProduceAlerts();
+    const std::int64_t now = Global::Instance()->Time();
     bool works = false;
-    for (const Slot& slot : SharedList<Net::AuthResponse::PlayerSlot>(Building.Slots)) {
-        const bool runs = SlotUtils::InProgress(*slot);
+    for (std::size_t i = 0; i < Building.Slots.size(); ++i) {  // a listener may change the list
+        const Slot& slot = Building.Slots[i];
+        const bool runs = SlotUtils::InProgress(*slot, now);
         works = works || runs;
-        auto& now = runs ? _started : _stopped;
-        if (std::find(now.begin(), now.end(), slot->Id) != now.end()) continue;
-        now.push_back(slot->Id);
+        auto& known = runs ? _started : _stopped;
+        if (std::find(known.begin(), known.end(), slot->Id) != known.end()) continue;
+        known.push_back(slot->Id);
         std::erase(runs ? _stopped : _started, slot->Id);
-        EventManager::TriggerEvent(E_StartStopProduce{Building, slot});
+        EventManager::TriggerEvent(E_StartStopProduce{Building, Slot(slot)});
     }
     if (auto* look = View().Get<ProduceView>()) works ? look->ProduceStart() : look->ProduceStop();
 }
 
 void ProduceBehaviour::UpdateProduceAlerts() {
     if (!_alert) return;
+    const std::int64_t now = Global::Instance()->Time();
     int used = 0;
     std::vector<std::int64_t> counts;
     for (const Slot& slot : Building.Slots) {
-        if (slot->NetworkWait || !SlotUtils::IsComplete(*slot)) continue;
+        if (slot->NetworkWait || !SlotUtils::IsComplete(*slot, now)) continue;
         if (_countsBubbles) {
             int same = 0;
             while (same < used && _alert->Get(same) && _alert->Get(same)->Pid != slot->Pid) ++same;

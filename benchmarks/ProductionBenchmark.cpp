@@ -1,0 +1,59 @@
+#include "Figure.h"
+#include "engine/Files.h"
+#include "engine/World.h"
+#include "engine/draw/Sprite.h"
+#include "game/core/Global.h"
+#include "game/farm/FarmScene.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "records/Player.h"
+#include "server/Content.h"
+
+namespace {
+
+// Sixty mills with nine places each, all at work.
+void BuildMills() {
+    World::Clear();
+    ProgramRun::BeginAnew();
+    static const Content content(PLOWMERE_CONTENT);
+    Files::SetContentFolder(PLOWMERE_CONTENT);
+    Sprites::Open(PLOWMERE_BUILD "/sprites");
+    Global& global = *Global::Instance();
+    global.Static = content.Of({}).Config;
+    global.localUser.id = "benchmark";
+    global.FullData = std::make_shared<Net::AuthResponse::AuthResponse>();
+    auto& player = *(global.FullData->Player = global.MyProfile = std::make_shared<Net::AuthResponse::Player>());
+    global.SetupMyTime(1700000000);
+    global.SetupUpdateTime(1700000000, false);
+    player.Level = 40;
+    for (const auto& region : global.Static->RegionDatas) player.Regions.push_back(region.Id);
+    for (std::int64_t id = 1; id <= 60; ++id) {
+        const auto& area = global.Static->RegionDatas[0].Areas[0];
+        player.Builds.push_back(std::make_shared<Net::AuthResponse::Build>(
+            Net::AuthResponse::Build{area.X + id % 5 * 3, area.Y + id / 5, "mill", id, {}}));
+        for (std::int64_t i = 0; i < 9; ++i)
+            player.Slots.push_back(std::make_shared<Net::AuthResponse::PlayerSlot>(Net::AuthResponse::PlayerSlot{
+                .Id = id * 100 + i, .Bid = id, .StartTime = 1700000000, .Duration = 9999, .Pid = "sugar"}));
+    }
+    World::ClearScene();
+    BuildFarmScene();
+    World::Frame(0.02f);
+}
+
+void OneSecond() {
+    for (Building* mill : BuildingUtils::GetBuildingsByType("mill")) mill->Behavior->OneSecondUpdate();
+}
+
+void CopySlots() {
+    for (const auto& slot : Global::Instance()->MyProfile->Slots) [[maybe_unused]]
+        const volatile auto end = Net::AuthResponse::PlayerSlot(*slot).Duration;
+}
+
+Figure steps{"a second of 60 workshops at work / their slots copied", 9, [] {
+                 BuildMills();
+                 const double ratio = Ratio([] { OneSecond(); }, [] { CopySlots(); });
+                 World::Clear();
+                 return ratio;
+             }};
+
+}  // namespace
