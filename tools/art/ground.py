@@ -1,13 +1,17 @@
 """Photographs the whole valley from above: land, water, cliffs and forest outside the regions.
 
     blender -b -noaudio -t 2 -P tools/art/ground.py -- [--part U V WIDE TALL] [--scale S] [--samples N] OUT.png
+    blender -b -noaudio -t 2 -P tools/art/ground.py -- --wild [--samples N] [REGION ...]
 
-The picture covers the half cells told in valley.py. --part takes a piece of it, in half cells.
+The picture covers the half cells told in valley.py. --part takes a piece of it, in half cells. --wild photographs
+the same land overgrown and writes it region by region, to be laid over the land that is not bought yet.
 """
 import math, os, random, sys
 here = os.path.dirname(os.path.abspath(__file__)); sys.path.insert(0, here); sys.dont_write_bytecode = True
+import json
 import bpy
 import numpy as np
+from PIL import Image
 from scipy import ndimage
 from mathutils import Vector
 import camera, kit, valley
@@ -67,13 +71,14 @@ slope = np.hypot(*np.gradient(ndimage.gaussian_filter(height, 1), 1 / COARSE))
 def upscaled(values): return ndimage.zoom(values.astype(np.float32), FINE // COARSE, order=1)
 
 
-def colours():
+def colours(wild=False):
     """The land's colour seen from above (linear light)."""
     mix = lambda below, above, cover: below + (np.asarray(above, np.float32) - below) * np.clip(cover, 0, 1)[..., None]
     wide, middle, small, grain = noise(14, FINE, 1, 2), noise(3.2, FINE, 2, 3), noise(0.9, FINE, 3, 3), noise(0.22, FINE, 4, 2)
     ground = np.empty(wide.shape + (3,), np.float32); ground[:] = (0.190, 0.375, 0.055)
     ground = mix(ground, (0.265, 0.445, 0.070), smooth(-0.5, 0.9, wide + 0.55 * middle)); ground = mix(ground, (0.135, 0.315, 0.050), smooth(0.15, 1.2, -wide + 0.8 * middle) * 0.6)
     ground = mix(ground, (0.36, 0.50, 0.10), smooth(0.5, 1.1, small + 0.3 * middle) * 0.28)
+    if wild: ground = mix(ground, (0.095, 0.245, 0.035), upscaled(smooth(-0.1, 0.35, inside(cx, cy, ALL_LOCKED) + 0.12 * rough)))
     far = upscaled(free); ground = mix(ground, (0.10, 0.24, 0.035), smooth(0.7, 3.0, far + 0.8 * middle) * 0.75); ground = mix(ground, (0.23, 0.17, 0.07), smooth(0.3, 1.2, small) * smooth(1.5, 3.0, far) * 0.5)
     steep, tall = upscaled(slope), upscaled(height)
     stone = np.empty_like(ground); stone[:] = (0.40, 0.37, 0.33); stone *= (1 + 0.22 * np.sin(tall * 7 + middle * 2.5) + 0.12 * small)[..., None]
@@ -109,11 +114,11 @@ def material(picture, size):
     return made
 
 
-def land(quick):
+def land(wild):
     n = SPAN * COARSE; mesh = bpy.data.meshes.new('land'); vertices = np.stack([cx, cy, height], -1).reshape(-1, 3).astype(np.float32); faces = kit.grid_faces(n, n).astype(np.int32)
     mesh.vertices.add(len(vertices)); mesh.vertices.foreach_set('co', vertices.ravel()); mesh.loops.add(faces.size); mesh.loops.foreach_set('vertex_index', faces.ravel())
     mesh.polygons.add(len(faces)); mesh.polygons.foreach_set('loop_start', np.arange(len(faces), dtype=np.int32) * 4); mesh.polygons.foreach_set('loop_total', np.full(len(faces), 4, np.int32)); mesh.polygons.foreach_set('use_smooth', np.ones(len(faces), bool)); mesh.update(calc_edges=True)
-    mesh.materials.append(material(colours(), SPAN * FINE)); bpy.context.scene.collection.objects.link(bpy.data.objects.new('land', mesh))
+    mesh.materials.append(material(colours(wild), SPAN * FINE)); bpy.context.scene.collection.objects.link(bpy.data.objects.new('land', mesh))
 
 
 # ---- what stands on it -----------------------------------------------------------------------------
@@ -228,26 +233,67 @@ def islets():
             with kit.place(px, py, size * 0.15, size=random.uniform(0.75, 1)): pine(3)()
 
 
+# ---- land that is not bought yet ---------------------------------------------------------------------
+
+def inside(x, y, areas):
+    """How far a place lies inside the areas, in cells; negative outside."""
+    return np.max([np.minimum(np.minimum(x - a, a + w - x), np.minimum(y - b, b + h - y)) for a, b, w, h in areas], axis=0)
+
+
+LOCKED = {id: areas for id, (_, _, areas) in valley.REGIONS.items() if id != '_0'}
+ALL_LOCKED = [area for areas in LOCKED.values() for area in areas]
+
+
+def overgrowth():
+    """High grass in drifts, ferns and thistles between it."""
+    x, y = jittered(0.27); depth = inside(x, y, ALL_LOCKED); drift = at(noise(3.4, COARSE, 61, 3), x, y); patch = at(noise(1.6, COARSE, 62, 2), x, y); chance = dice.random(len(x)); grows = depth > 0.02 + 0.22 * chance ** 3
+    size = (0.62 + 0.55 * smooth(-0.6, 0.9, drift) + 0.2 * chance) * (0.72 + 0.28 * smooth(0, 0.8, depth)); kind = np.where(patch + 0.35 * dice.standard_normal(len(x)) > 0.5, 1, 0); pick = lambda mask: np.stack([x, y, size], 1)[mask]
+    for i in range(6):
+        colour = ('leaf*1.4', 'young*0.92')[i % 2]; strew(lambda c=colour, s=i: (random.seed(s + 70), blades(scatter(58, 0.42, 0.42), 0.24, c, 0.036, 0.8, 0.16)), pick(grows & (kind == i % 2) & (dice.integers(0, 3, len(x)) == i // 2)), 'high grass %d' % i)
+    x, y = jittered(0.9); depth = inside(x, y, ALL_LOCKED); patch = at(noise(5, COARSE, 63, 2), x, y); chance = dice.random(len(x)); size = dice.uniform(0.8, 1.25, len(x)); deep = depth > 0.35
+    def fern():
+        random.seed(81)
+        for i in range(9):
+            a = i * 0.698 + random.uniform(-0.2, 0.2); line = [(math.cos(a) * r, math.sin(a) * r, 0.1 + 0.42 * r - 0.9 * r * r) for r in np.linspace(0.02, 0.42, 7)]; tube(line, 0.008, 'leaf', 5)
+            for k, (px, py, pz) in enumerate(line[1:]):
+                for side in (-1, 1): ball(px - side * math.sin(a) * 0.035, py + side * math.cos(a) * 0.035, pz, 0.05 - k * 0.005, 'leaf*1.2', 0.16, 8, turn=a + side * 1.1, stretch=1.5)
+    strew(fern, np.stack([x, y, size], 1)[deep & (patch > 0.5) & (chance < 0.42)], 'ferns')
+    for i, colour in enumerate(('white', 'yellow', 'purple', 'pink')):
+        strew(lambda c=colour, s=i: (random.seed(s + 90), [flower(px, py, 0, random.uniform(0.24, 0.34), c, size=0.042) for px, py, _ in scatter(5, 0.6, 0.6)]), np.stack([x, y, size], 1)[deep & (patch < -0.1) & (chance > 0.80) & ((at(noise(8, COARSE, 64, 1), x, y) * 3 + 9).astype(int) % 4 == i)], 'wild flowers %d' % i)
+
+
+def wild_picture(id, shot, u, v):
+    """Cuts a region out of the overgrown land. Around it both pictures are alike, so its edge may fade there."""
+    k = valley.CELL_PIXELS / 2; px, py = np.meshgrid(np.arange(shot.width) + 0.5, np.arange(shot.height) + 0.5); a, b = px / k + u, py / k * 2 + v; x, y = (a + b) / 2, (a - b) / 2; areas = LOCKED[id]
+    depth = np.maximum(inside(x, y, areas), inside(x + 0.35, y - 0.35, areas)); alpha = smooth(-0.42, -0.18, depth); data = np.dstack([np.asarray(shot.convert('RGB')), (alpha * 255).astype(np.uint8)]); x0, y0, w, h = areas[0]
+    path = os.path.join(here, '..', '..', 'content', 'sprites', 'ground', 'wild%s.png' % id); Image.fromarray(data, 'RGBA').save(path); camera.subprocess.run(['pngquant', '--force', '--speed', '1', '--output', path, '256', path])
+    with open(path[:-4] + '.json', 'w') as file: file.write(json.dumps({'front': [round((x0 + w + y0 - u) * k, 1), round((x0 + w - y0 - v) * k / 2, 1)]}) + '\n')
+
+
+def shoot(scene, part, scale, samples):
+    """Photographs a part of the valley: (left, top, width, height) in half cells."""
+    u, v, wide, tall = part; pixels = valley.CELL_PIXELS / 2 * scale
+    if not scene.camera: lens = bpy.data.cameras.new('eye'); lens.type = 'ORTHO'; lens.sensor_fit = 'HORIZONTAL'; lens.clip_end = 2000; scene.camera = bpy.data.objects.new('eye', lens); scene.collection.objects.link(scene.camera)
+    eye = scene.camera; eye.data.ortho_scale = wide * HALF; eye.rotation_euler = (math.radians(60), 0, math.radians(45)); middle_u, middle_v = u + wide / 2, v + tall / 2
+    right, up = Vector((HALF, HALF, 0)), Vector((-HALF / 2, HALF / 2, camera.UP)); eye.location = Vector(((middle_u + middle_v) / 2, (middle_u - middle_v) / 2, 0)) + right.cross(up) * 200
+    size = round(wide * pixels), round(tall * pixels / 2); print('render', size, flush=True); scene.cycles.adaptive_threshold = 0.04; scene.cycles.adaptive_min_samples = 12; scene.render.film_transparent = False
+    return camera._grade(camera._render(scene, size, samples))
+
+
 def main(arguments):
-    part, scale, samples = [valley.LEFT, valley.TOP, valley.WIDE, valley.TALL], 1.0, 72
+    part, values = [valley.LEFT, valley.TOP, valley.WIDE, valley.TALL], {'--scale': 1.0, '--samples': 20}; wild = '--wild' in arguments
     if '--part' in arguments: i = arguments.index('--part'); part = [float(a) for a in arguments[i + 1:i + 5]]; del arguments[i:i + 5]
-    for name in ('--scale', '--samples'):
-        if name in arguments:
-            i = arguments.index(name); value = float(arguments[i + 1]); del arguments[i:i + 2]
-            if name == '--scale': scale = value
-            else: samples = int(value)
-    scene, plane = camera._stage(); plane.hide_render = True; kit.assemble()
-    land(False); forest(); shrubs(); cliffs(); meadow(); waterside(); forest_edge()
+    for name in values:
+        if name in arguments: i = arguments.index(name); values[name] = float(arguments[i + 1]); del arguments[i:i + 2]
+    arguments = [a for a in arguments if a != '--wild']; scene, plane = camera._stage(); plane.hide_render = True; kit.assemble()
+    land(wild); forest(); shrubs(); cliffs(); meadow(); waterside(); forest_edge()
     for x in (51.6, 68.6): jetty(x, 3.4, 6.3)
     islets(); kit.assemble()
-    u, v, wide, tall = part; pixels = valley.CELL_PIXELS / 2 * scale
-    lens = bpy.data.cameras.new('eye'); lens.type = 'ORTHO'; lens.ortho_scale = wide * HALF; lens.sensor_fit = 'HORIZONTAL'; lens.clip_end = 2000
-    eye = bpy.data.objects.new('eye', lens); scene.collection.objects.link(eye); scene.camera = eye; eye.rotation_euler = (math.radians(60), 0, math.radians(45))
-    middle_u, middle_v = u + wide / 2, v + tall / 2; right, up = Vector((HALF, HALF, 0)), Vector((-HALF / 2, HALF / 2, camera.UP))
-    eye.location = Vector(((middle_u + middle_v) / 2, (middle_u - middle_v) / 2, 0)) + right.cross(up) * 200
-    size = round(wide * pixels), round(tall * pixels / 2); print('render', size, flush=True)
-    scene.cycles.adaptive_threshold = 0.04; scene.cycles.adaptive_min_samples = 12; scene.render.film_transparent = False
-    camera._grade(camera._render(scene, size, samples)).convert('RGB').save(arguments[0])
+    if wild: overgrowth()
+    if not wild or arguments and arguments[0].endswith('.png'): return shoot(scene, part, values['--scale'], int(values['--samples'])).convert('RGB').save(arguments[0])
+    for id in arguments or LOCKED:
+        corners = [(x, y) for a, b, w, h in LOCKED[id] for x in (a, a + w) for y in (b, b + h)]; us, vs = [x + y for x, y in corners], [x - y for x, y in corners]
+        u, v = min(us) - 1, min(vs) - 2; wild_picture(id, shoot(scene, (u, v, max(us) + 1 - u, max(vs) + 1 - v + (max(vs) + 1 - v) % 2), 1.0, int(values['--samples'])), u, v)
 
 
 main(sys.argv[sys.argv.index('--') + 1:])

@@ -16,7 +16,18 @@ void GrassPatch::SetPlaces(std::vector<Vec2> places) {
     Changed();
 }
 
+void GrassPatch::SetPicture(const std::string& sprite, Vec2 front, float scale) {
+    _picture = Sprites::Get(sprite);
+    _scale = scale;
+    _places = {front};
+    Changed();
+}
+
 void GrassPatch::Compose(std::vector<DrawCommand>& commands, float) {
+    if (_picture) {
+        commands.push_back(PlaceSprite(*_picture.Data(), Host().ToWorld() * Affine{_scale, 0, 0, _scale, _places[0].x, _places[0].y}, Tint()));
+        return;
+    }
     static const std::vector<std::string> looks = Sprites::List("map/wild_grass.");
     if (looks.empty()) return;
     commands.reserve(_places.size());

@@ -16,6 +16,7 @@
 #include "game/map/Game.h"
 #include "game/map/GrassPatch.h"
 #include "game/map/MapTouchables.h"
+#include "game/map/Valley.h"
 
 using IsometricUtils::kTileHeight;
 
@@ -110,6 +111,7 @@ void MapGrid::GenerateCells() {
         if (Holds(cell)) _hasObject[std::size_t(IndexOf(cell))] = true;
     };
     const Farm farm = FarmOnScreen();
+    const float groundScale = kSpritePixels * kCellWidth / Valley::Load().Picture.CellPixels;
     mark({0, 0});
     for (const auto& build : farm.player.Builds) mark(CoordUtils::DataToGrid(build->X, build->Y));
     for (DataCell tile : SubmarineDropTiles) mark(CoordUtils::DataToGrid(tile));
@@ -127,7 +129,13 @@ void MapGrid::GenerateCells() {
             }
         if (open) continue;
         auto& patch = Object::Make("region" + region.Id, &Host()).Add<GrassPatch>();
-        patch.SetPlaces(std::move(grass));
+        if (const std::string picture = "ground/wild" + region.Id; Sprites::Has(picture) && !region.Areas.empty()) {
+            const auto& area = region.Areas.front();
+            const Vec2 lowest = PlaceOf(CoordUtils::DataToGrid(int(area.X + area.Width) - 1, int(area.Y))).xy();
+            patch.SetPicture(picture, lowest - Vec2{0, kTileHeight / 2}, groundScale);
+        } else {
+            patch.SetPlaces(std::move(grass));
+        }
         _regionWildGrasses.emplace_back(region.Id, patch);
     }
 }
