@@ -30,8 +30,10 @@ struct Other final : Listener {
 double EventRatio() {
     std::vector<std::unique_ptr<Listener>> listeners;
     for (int i = 0; i < 50; ++i) {
-        if (i % 10 == 9) listeners.push_back(std::make_unique<Other>());
-        else listeners.push_back(std::make_unique<Listener>());
+        if (i % 10 == 9)
+            listeners.push_back(std::make_unique<Other>());
+        else
+            listeners.push_back(std::make_unique<Listener>());
         EventManager::AddListener<&Listener::Hear>(listeners.back().get());
     }
     return Ratio([] { EventManager::TriggerEvent(Rain{1}); },
@@ -45,7 +47,7 @@ Figure events{"an event to 50 listeners / as many virtual calls", 1.25, EventRat
 // What a tap costs that the server has to hear of, from the request's record to the callback.
 double ActionRatio() {
     OtherServer server;
-    Options::Current().Server = server.url.substr(0, server.url.size() - 4);   // without "/api"
+    Options::Current().Server = server.url.substr(0, server.url.size() - 4);  // without "/api"
     const int sink = AddLogSink([](LogLevel, std::string_view) {});
     const double ratio = PostRatio(server.url, std::string(150, 'x'), [] {
         bool answered = false;

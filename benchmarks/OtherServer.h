@@ -24,7 +24,8 @@ struct OtherServer {
         address.sin_family = AF_INET;
         address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
         socklen_t size = sizeof address;
-        if (bind(listening, reinterpret_cast<sockaddr*>(&address), size) || listen(listening, 8)) throw std::runtime_error("no port is free");
+        if (bind(listening, reinterpret_cast<sockaddr*>(&address), size) || listen(listening, 8))
+            throw std::runtime_error("no port is free");
         getsockname(listening, reinterpret_cast<sockaddr*>(&address), &size);
         url = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/api";
         process = fork();
@@ -45,7 +46,7 @@ struct OtherServer {
             std::string request;
             for (ssize_t count; (count = recv(peer, bytes, sizeof bytes, 0)) > 0;) {
                 request.append(bytes, std::size_t(count));
-                if (!request.ends_with("--\r\n")) continue;   // the end of the form
+                if (!request.ends_with("--\r\n")) continue;  // the end of the form
                 request.clear();
                 constexpr char kAnswer[] = "HTTP/1.1 200 OK\r\nContent-Length: 15\r\n\r\n{\"response\":{}}";
                 send(peer, kAnswer, sizeof kAnswer - 1, MSG_NOSIGNAL);

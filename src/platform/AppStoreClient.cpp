@@ -19,7 +19,11 @@ Routine Later(std::function<void()> call) {
 void AppStoreClient::SetAddress(std::string address) { storeAddress = std::move(address); }
 
 void AppStoreClient::Send(Owner& owner, const std::string& what, std::string body, std::function<void(const std::string&)> done) {
-    Http::Send(owner, {.Url = storeAddress + "/" + what, .Headers = {{"Content-Type", "application/json"}}, .Body = std::move(body), .Timeout = 30},
+    Http::Send(owner,
+               {.Url = storeAddress + "/" + what,
+                .Headers = {{"Content-Type", "application/json"}},
+                .Body = std::move(body),
+                .Timeout = 30},
                [done = std::move(done)](const HttpAnswer& answer) { done(answer.Status == 200 ? answer.Body : ""); });
 }
 
@@ -31,16 +35,17 @@ void AppStoreClient::SignIn(Owner& owner, bool ask, std::function<void(bool, con
         StartRoutine(owner, Later([done = std::move(done)] { done(false, {}); }));
         return;
     }
-    Send(owner, "signIn", ToJson(AppStore::SignIn{Device::Id(), known.Id, known.Name}), [done = std::move(done)](const std::string& answer) {
-        AppStore::Profile profile;
-        const bool success = !answer.empty() && FromJson(answer, profile) && !profile.Id.empty();
-        WriteEvent("store", success ? "signed in as " + profile.Name : "sign-in failed");
-        if (success) {
-            Preferences::Set(kAccountKey, ToJson(profile));
-            Preferences::Flush();
-        }
-        done(success, profile);
-    });
+    Send(owner, "signIn", ToJson(AppStore::SignIn{Device::Id(), known.Id, known.Name}),
+         [done = std::move(done)](const std::string& answer) {
+             AppStore::Profile profile;
+             const bool success = !answer.empty() && FromJson(answer, profile) && !profile.Id.empty();
+             WriteEvent("store", success ? "signed in as " + profile.Name : "sign-in failed");
+             if (success) {
+                 Preferences::Set(kAccountKey, ToJson(profile));
+                 Preferences::Flush();
+             }
+             done(success, profile);
+         });
 }
 
 void AppStoreClient::SignOut() {

@@ -17,8 +17,9 @@ class AppStoreClient {
     // gets an account when he has none yet. The answer comes in a later frame.
     static void SignIn(Owner& owner, bool ask, std::function<void(bool success, const AppStore::Profile&)> done);
 
-    static void SignOut();   // this device forgets the account
+    static void SignOut();  // this device forgets the account
 
     // Any other request; an empty answer is a refusal or no connection.
-    static void Send(Owner& owner, const std::string& what, std::string body, std::function<void(const std::string& answer)> done);
+    static void Send(Owner& owner, const std::string& what, std::string body,
+                     std::function<void(const std::string& answer)> done);
 };

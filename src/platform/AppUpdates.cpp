@@ -7,4 +7,6 @@ std::shared_ptr<AppUpdates::Info> AppUpdates::GetInfo() {
     return std::make_shared<Info>(Info{true, true, Availability::NotAvailable});
 }
 
-std::shared_ptr<AppUpdates::Info> AppUpdates::StartUpdate(const Info& info) { return std::make_shared<Info>(Info{true, false, info.Is, info.Version}); }
+std::shared_ptr<AppUpdates::Info> AppUpdates::StartUpdate(const Info& info) {
+    return std::make_shared<Info>(Info{true, false, info.Is, info.Version});
+}

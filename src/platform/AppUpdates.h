@@ -13,5 +13,5 @@ class AppUpdates {
         std::int64_t Version = 0;
     };
     static std::shared_ptr<Info> GetInfo();
-    static std::shared_ptr<Info> StartUpdate(const Info& info);   // done when the player has come back from it
+    static std::shared_ptr<Info> StartUpdate(const Info& info);  // done when the player has come back from it
 };

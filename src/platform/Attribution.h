@@ -16,7 +16,7 @@ class Attribution {
     static std::string Network() { return "organic"; }
     static std::string Campaign() { return ""; }
 
-    static void SetGlobalParameter(const std::string& key, std::string_view value);   // goes with every later event
+    static void SetGlobalParameter(const std::string& key, std::string_view value);  // goes with every later event
     static void TrackEvent(std::string_view name, const Parameters& parameters = {});
     static void Forget();
     static std::string Version() { return "1.0"; }

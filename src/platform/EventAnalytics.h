@@ -8,7 +8,7 @@
 // The service that counts what players do. Its stand-in writes platform/analytics.log.
 class EventAnalytics {
  public:
-    using Attributes = std::vector<std::pair<std::string, std::string>>;   // in the order in which they were added
+    using Attributes = std::vector<std::pair<std::string, std::string>>;  // in the order in which they were added
 
     static void TagEvent(std::string_view name, const Attributes& attributes);
     static void OpenSession();

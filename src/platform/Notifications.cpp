@@ -16,7 +16,8 @@ void Notifications::RequestPermission(Owner& owner, std::function<void(bool)> do
     StartRoutine(owner, Grant(std::move(done)));
 }
 std::int32_t Notifications::Schedule(const std::string& title, const std::string& text, std::int64_t afterSeconds) {
-    WriteEvent("notifications", "schedule " + std::to_string(++lastId) + " in " + std::to_string(afterSeconds) + " s: " + title + ": " + text);
+    WriteEvent("notifications",
+               "schedule " + std::to_string(++lastId) + " in " + std::to_string(afterSeconds) + " s: " + title + ": " + text);
     return lastId;
 }
 void Notifications::Cancel(std::int32_t id) { WriteEvent("notifications", "cancel " + std::to_string(id)); }

@@ -91,7 +91,7 @@ TEST_F(EventManagerTest, AListenerThatThrowsEndsTheDeliveryAndNothingElse) {
 TEST_F(EventManagerTest, OneShotsHearOneEvent) {
     Ear once("1");
     EventManager::AddListenerOnce<&Ear::Hear>(&once);
-    EventManager::AddListenerOnce<&Ear::Hear>(&a);   // an ordinary listener stays one
+    EventManager::AddListenerOnce<&Ear::Hear>(&a);  // an ordinary listener stays one
     EXPECT_EQ(Trigger(), "ABC1");
     EXPECT_FALSE(EventManager::HasListener<&Ear::Hear>(&once));
     EXPECT_EQ(Trigger(), "ABC");

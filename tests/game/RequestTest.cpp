@@ -14,7 +14,9 @@ struct RequestTest : GameTest {
     RequestTest() {
         ErrorWindows::NetworkLost = [this] { windows += "lost "; };
         ErrorWindows::NetworkFound = [] {};
-        ErrorWindows::Fatal = [this](const std::string&, const std::string&, std::int32_t code, auto) { windows += "fatal " + std::to_string(code) + " "; };
+        ErrorWindows::Fatal = [this](const std::string&, const std::string&, std::int32_t code, auto) {
+            windows += "fatal " + std::to_string(code) + " ";
+        };
         Global::Instance()->Init();
     }
     ~RequestTest() override {
@@ -25,10 +27,14 @@ struct RequestTest : GameTest {
     void Send(char letter, bool atOnce = false) {
         Reply done = [this, letter](const std::string& reply) { outcome += letter + ("+" + reply) + " "; };
         Failure failed = [this, letter](const OpError* error) { outcome += letter + ("-" + std::to_string(error->Code)) + " "; };
-        if (atOnce) SendOperation(Requests::PlayerGetMyGift{}, done, failed);
-        else SendOperation(Requests::PlayerLevelUp{}, done, failed);
+        if (atOnce)
+            SendOperation(Requests::PlayerGetMyGift{}, done, failed);
+        else
+            SendOperation(Requests::PlayerLevelUp{}, done, failed);
     }
-    void Settle() { ASSERT_TRUE(PassUntil([] { return RequestManager::Instance()->IsIdle(); })) << log; }
+    void Settle() {
+        ASSERT_TRUE(PassUntil([] { return RequestManager::Instance()->IsIdle(); })) << log;
+    }
 
     std::string outcome, windows;
 };
@@ -54,7 +60,8 @@ TEST_F(RequestTest, EveryoneHearsTheOutcomeOfHisOwnRequest) {
         const char *why, *reply, *outcome, *windows;
     };
     constexpr Case kCases[] = {
-        {"one refused, one not run", R"({"response":5,"error":{"code":139,"cid":2,"undone":[3],"data":{"x":1}}})", "b-139 c-2 a+5 d+5 ", ""},
+        {"one refused, one not run", R"({"response":5,"error":{"code":139,"cid":2,"undone":[3],"data":{"x":1}}})",
+         "b-139 c-2 a+5 d+5 ", ""},
         {"a refusal nobody expected", R"({"error":{"code":100,"cid":1,"undone":[2,3,4]}})", "a-100 b-2 c-2 d-2 ", "fatal 100 "},
         {"an error of nobody", R"({"error":{"code":139,"cid":9,"undone":[]}})", "a+ b+ c+ d+ ", ""},
         {"nobody knows what was done", R"({"error":{"code":139,"cid":1}})", "a-139 b-0 c-0 d-0 ", "fatal 0 "},

@@ -15,19 +15,21 @@
 // Answers packs with what the test says; the game plays at it while it lives.
 class ScriptedServer {
  public:
-    using Reply = std::function<std::string(const Requests::BaseData& pack)>;   // "!500" answers that status
+    using Reply = std::function<std::string(const Requests::BaseData& pack)>;  // "!500" answers that status
 
     explicit ScriptedServer(Reply reply) : _reply(std::move(reply)) {
         _http.set_tcp_nodelay(true);
-        _http.set_keep_alive_max_count(1);   // else its end would wait for the client
+        _http.set_keep_alive_max_count(1);  // else its end would wait for the client
         _http.Post("/api", [this](const httplib::Request& request, httplib::Response& response) {
             std::lock_guard guard(_lock);
             Requests::BaseData pack;
             FromJson(request.get_file_value("msg").content, pack);
             const std::string text = _reply(pack);
             Packs.push_back(std::move(pack));
-            if (text.starts_with('!')) response.status = std::atoi(text.c_str() + 1);
-            else response.set_content(text, "application/json");
+            if (text.starts_with('!'))
+                response.status = std::atoi(text.c_str() + 1);
+            else
+                response.set_content(text, "application/json");
         });
         const int port = _http.bind_to_any_port("127.0.0.1");
         _thread = std::thread([this] { _http.listen_after_bind(); });

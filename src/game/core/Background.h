@@ -30,11 +30,11 @@ class Background {
     Background(const Background&) = delete;
 
     T Value{};
-    std::string Error;   // what was thrown
+    std::string Error;  // what was thrown
     std::atomic<bool> IsDone = false;
 
  private:
-    std::optional<RealWork> _busy{std::in_place};   // from now on, not only once the thread runs
+    std::optional<RealWork> _busy{std::in_place};  // from now on, not only once the thread runs
     std::thread _thread;
 };
 

@@ -17,8 +17,10 @@ class Callback {
     template <class F>
         requires(!std::same_as<std::remove_cvref_t<F>, Callback> && (std::invocable<F&, Values...> || std::invocable<F&>))
     Callback(F call) {
-        if constexpr (std::invocable<F&, Values...>) _call = std::move(call);
-        else _call = [call = std::move(call)](Values...) mutable { call(); };
+        if constexpr (std::invocable<F&, Values...>)
+            _call = std::move(call);
+        else
+            _call = [call = std::move(call)](Values...) mutable { call(); };
     }
 
     explicit operator bool() const { return bool(_call); }
@@ -42,8 +44,10 @@ struct AliveCall {
         requires(std::invocable<F&, V...> || std::invocable<F&>)
     void operator()(V&&... values) {
         if (!owner) return;
-        if constexpr (std::invocable<F&, V...>) call(std::forward<V>(values)...);
-        else call();
+        if constexpr (std::invocable<F&, V...>)
+            call(std::forward<V>(values)...);
+        else
+            call();
     }
 };
 template <class F>

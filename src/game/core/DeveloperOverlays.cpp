@@ -20,7 +20,7 @@
 namespace {
 
 constexpr std::size_t kConsoleLines = 14, kLineLetters = 160;
-std::mutex consoleLock;   // lines come from any thread
+std::mutex consoleLock;  // lines come from any thread
 
 // A text in a corner of its own canvas, above everything.
 Object& MakeCorner(const char* name, Vec2 anchor, Vec2 size, float font) {
@@ -44,7 +44,8 @@ void DeveloperOverlay::InitAll() {
     Global& global = *Global::Instance();
     if (!global.FpsMonitor) global.FpsMonitor = MakeCorner("FpsMonitor", {0, 1}, {260, 40}, 18).Add<FpsMonitorInit>();
     if (!global.DebugConsole) global.DebugConsole = MakeCorner("DebugConsole", {0, 0}, {1000, 330}, 14).Add<DebugConsoleInit>();
-    for (DeveloperOverlay* overlay : {static_cast<DeveloperOverlay*>(global.FpsMonitor.Get()), static_cast<DeveloperOverlay*>(global.DebugConsole.Get())}) {
+    for (DeveloperOverlay* overlay :
+         {static_cast<DeveloperOverlay*>(global.FpsMonitor.Get()), static_cast<DeveloperOverlay*>(global.DebugConsole.Get())}) {
         EventManager::AddListener<E_ServerAuthOK, &DeveloperOverlay::Follow>(overlay);
         overlay->Follow();
     }
@@ -114,9 +115,11 @@ void CameraScreenInfo::Start() {
 
 void CameraScreenInfo::InitAndPrint() {
     const double width = App::Width(), height = App::Height(), dpi = App::Dpi();
-    DebugX::Log(Format("<b><color=green>(Screen info)</color> Resolution (<color=lightblue>{0}x{1}</color>)  Dpi: <color=lightblue>{2}</color>  Aspect: "
-                       "<color=lightblue>{3}</color>  Screen physical: <color=lightblue>{4}</color> inches</b>",
-                       App::Width(), App::Height(), dpi, MathUtils::TrueMathRound(width / height, 3),
-                       dpi > 0 ? MathUtils::TrueMathRound(std::hypot(width, height) / dpi, 1) : 0));
+    DebugX::Log(
+        Format("<b><color=green>(Screen info)</color> Resolution (<color=lightblue>{0}x{1}</color>)  Dpi: "
+               "<color=lightblue>{2}</color>  Aspect: "
+               "<color=lightblue>{3}</color>  Screen physical: <color=lightblue>{4}</color> inches</b>",
+               App::Width(), App::Height(), dpi, MathUtils::TrueMathRound(width / height, 3),
+               dpi > 0 ? MathUtils::TrueMathRound(std::hypot(width, height) / dpi, 1) : 0));
     EventManager::TriggerEvent(E_CameraScreenResolutionUpdate{});
 }

@@ -11,7 +11,7 @@ class DeveloperOverlay : public Component {
  public:
     // Makes both, once a run; on every later start they follow the new login.
     static void InitAll();
-    void Follow();   // shows itself to a developer, or by the saved option
+    void Follow();  // shows itself to a developer, or by the saved option
 
  protected:
     virtual bool IsSwitchedOn() const = 0;

@@ -80,8 +80,8 @@ class EventManager final : public Singleton<EventManager> {
 
     void Init() {}
 
-    bool LimitQueueProcesing = false;   // deliver queued events only within the time below, once a frame
-    float QueueProcessTime = 0;         // seconds
+    bool LimitQueueProcesing = false;  // deliver queued events only within the time below, once a frame
+    float QueueProcessTime = 0;        // seconds
 
     EventManager();
     ~EventManager() override;
@@ -90,7 +90,7 @@ class EventManager final : public Singleton<EventManager> {
  private:
     struct Listener;
     struct Entry {
-        void* object;   // none once it was destroyed during a delivery
+        void* object;  // none once it was destroyed during a delivery
         Call call;
         std::shared_ptr<Listener> listener;
     };
@@ -124,8 +124,10 @@ class EventManager final : public Singleton<EventManager> {
     }
     template <class E>
     static constexpr std::string_view LogName() {
-        if constexpr (requires { E::LogOnTriggered; }) return TypeName<E>();
-        else return {};
+        if constexpr (requires { E::LogOnTriggered; })
+            return TypeName<E>();
+        else
+            return {};
     }
 
     void Add(int event, void* object, Owner& owner, Call call, bool once);
@@ -139,7 +141,7 @@ class EventManager final : public Singleton<EventManager> {
     static void Drop(List* list);
     void ReleaseOnDestroy() override;
 
-    std::vector<List*> _lists;   // by event id; none without listeners
+    std::vector<List*> _lists;  // by event id; none without listeners
     Delivery* _running = nullptr;
     std::queue<std::function<void()>> _queue;
 };

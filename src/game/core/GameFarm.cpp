@@ -12,11 +12,15 @@ namespace {
 class GameEffects final : public Effects {
     std::int64_t Spendable(const Farm&, std::string_view type) const override { return ProjectUtils::GetTotalConsumAmount(type); }
     void Change(Farm&, std::string_view type, std::int64_t amount) override {
-        if (amount >= 0) ProjectUtils::AddConsum(type, amount);
-        else ProjectUtils::RemoveConsum(type, amount);
+        if (amount >= 0)
+            ProjectUtils::AddConsum(type, amount);
+        else
+            ProjectUtils::RemoveConsum(type, amount);
     }
     void CustomChanged(Farm&, std::string_view key) override { EventManager::TriggerEvent(E_ChangeCustoms{std::string(key)}); }
-    void BuffChanged(Farm&, const std::shared_ptr<Net::AuthResponse::Buff>& buff) override { EventManager::TriggerEvent(E_BuffUpdate{buff}); }
+    void BuffChanged(Farm&, const std::shared_ptr<Net::AuthResponse::Buff>& buff) override {
+        EventManager::TriggerEvent(E_BuffUpdate{buff});
+    }
     void Progress(Farm&, TaskType type, std::int64_t amount, std::string_view payload) override {
         if (TaskProgress::Happened) TaskProgress::Happened(type, amount, payload);
     }

@@ -6,7 +6,7 @@
 
 // The farms that the rules work on. What the rules change here is told to whoever listens. Before a login they are empty.
 Farm MyFarm();
-Farm FarmOnScreen();   // a friend's during a visit
+Farm FarmOnScreen();  // a friend's during a visit
 
 // A step of the player's tasks; the tasks hang themselves in here.
 struct TaskProgress {

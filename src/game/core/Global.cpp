@@ -39,8 +39,10 @@ void Global::Init() {
     ProjectData::Instance().Init();
     EventManager::Instance()->Init();
     InpPlatform = Input::HasTouch() ? InputPlatform::Multitouch : InputPlatform::Mouse;
-    if (_initialize) ReInit();
-    else FirstInit();
+    if (_initialize)
+        ReInit();
+    else
+        FirstInit();
 }
 
 void Global::FirstInit() {
@@ -104,12 +106,15 @@ void Global::SetupMyTime(std::int64_t nowServerTime) {
 }
 
 void Global::SetupUpdateTime(std::int64_t nowServerTime, bool forFriendFarm) {
-    if (forFriendFarm) _time.Set(nowServerTime);
-    else _time.Follow(_myTime);
+    if (forFriendFarm)
+        _time.Set(nowServerTime);
+    else
+        _time.Follow(_myTime);
 }
 
 std::string Global::LogTime() const {
-    return Format("_startServerTime: <color=green>{0}</color>  _startTime: <color=green>{1}</color>", _time.StartServerTime(), _time.StartTime());
+    return Format("_startServerTime: <color=green>{0}</color>  _startTime: <color=green>{1}</color>", _time.StartServerTime(),
+                  _time.StartTime());
 }
 
 // ---- the server's address
@@ -138,7 +143,8 @@ std::string Global::AddressWithPort() const {
     std::string scheme;
     if (const std::string asked = AskedServer(scheme); !asked.empty()) return asked;
     const auto& project = ProjectData::Instance();
-    if (Options::Current().Local) return "127.0.0.1:" + (Options::Current().Port.empty() ? project.ServerPort() : Options::Current().Port);
+    if (Options::Current().Local)
+        return "127.0.0.1:" + (Options::Current().Port.empty() ? project.ServerPort() : Options::Current().Port);
     if (LocalServer::Port > 0) return "127.0.0.1:" + std::to_string(LocalServer::Port);
     if (!project.UseSubDomain()) return project.ServerAddress() + ":" + project.ServerPort();
     std::string host = project.SubDomain();
@@ -173,11 +179,15 @@ void Global::UpdateTotalConsum(std::string_view type) {
     const auto storage = Static ? ProjectUtils::StorageOf(*Static, type) : std::nullopt;
     if (storage) _storageFill[int(*storage)] -= Stored(type);
     const std::int64_t total = (MyProfile ? Of(MyProfile->Consums, type) : 0) + Of(Animated_Consums, type);
-    if (const auto found = Total_Consums.find(type); found != Total_Consums.end()) found->second = total;
-    else Total_Consums.emplace(type, total);
+    if (const auto found = Total_Consums.find(type); found != Total_Consums.end())
+        found->second = total;
+    else
+        Total_Consums.emplace(type, total);
     if (!storage) return;
-    if (const std::int64_t incoming = Of(Waitable_IncomingConsums, type)) _countedIncoming.insert_or_assign(std::string(type), incoming);
-    else if (const auto found = _countedIncoming.find(type); found != _countedIncoming.end()) _countedIncoming.erase(found);
+    if (const std::int64_t incoming = Of(Waitable_IncomingConsums, type))
+        _countedIncoming.insert_or_assign(std::string(type), incoming);
+    else if (const auto found = _countedIncoming.find(type); found != _countedIncoming.end())
+        _countedIncoming.erase(found);
     _storageFill[int(*storage)] += Stored(type);
 }
 

@@ -44,7 +44,8 @@ void Global::RegisterServerEvent(Net::BaseResponse::BaseServerEvent event) { _se
 void Global::PumpServerEvents() {
     for (std::size_t i = 0; i < _serverEvents.size(); ++i) {
         const auto event = std::move(_serverEvents[i]);
-        DebugX::Log("<color=#f7a604><b>[ServerEvent] Received ('" + event.Type + "') event from server.</b></color> Data: " + event.Data.Text);
+        DebugX::Log("<color=#f7a604><b>[ServerEvent] Received ('" + event.Type +
+                    "') event from server.</b></color> Data: " + event.Data.Text);
         EventManager::TriggerEvent(E_ServerEvent{event.Type, event.Data});
     }
     _serverEvents.clear();
@@ -64,7 +65,7 @@ void Global::CheckStartDayBegin() {
         Alive(this,
               [this, session = MyProfile](const std::string& reply) {
                   _newDayAsked = false;
-                  if (session != MyProfile) return;   // another login has begun meanwhile and brought its own counters
+                  if (session != MyProfile) return;  // another login has begun meanwhile and brought its own counters
                   UpdateCountersAndTimers(reply);
                   EventManager::TriggerEvent(E_StartNewDayOnline{});
                   _startDayBeginOnline = TimeDayBegin();
@@ -74,8 +75,11 @@ void Global::CheckStartDayBegin() {
             _newDayAsked = false;
             if (!error || error->Code != ErrorConsts::Player::DAY_NOT_CHANGED) return;
             Requests::PlayerUpdateCountersAndTimersResponse answer;
-            if (FromJson(error->Data, answer)) _startDayBeginOnlineCorrectionTime = Time() + answer.Correction;
-            else DebugX::LogWarning("Error in [CheckStartDayBegin] DeserializeObject CorrectionTimeFromServer " + std::to_string(error->Code));
+            if (FromJson(error->Data, answer))
+                _startDayBeginOnlineCorrectionTime = Time() + answer.Correction;
+            else
+                DebugX::LogWarning("Error in [CheckStartDayBegin] DeserializeObject CorrectionTimeFromServer " +
+                                   std::to_string(error->Code));
         }));
 }
 
@@ -88,7 +92,8 @@ void Global::UpdateCountersAndTimers(const std::string& reply) {
             ProjectUtils::SetPlayerCustomLong(farm, "theaterGiftSlot", answer.TheaterGiftSlot);
         if (answer.DailyBonus) farm.player.DailyBonus = *answer.DailyBonus;
     } else {
-        DebugX::LogError("Error in [UpdateCountersAndTimers] DeserializeObject UpdateCountersAndTimersReciveDataFromServer: " + error);
+        DebugX::LogError("Error in [UpdateCountersAndTimers] DeserializeObject UpdateCountersAndTimersReciveDataFromServer: " +
+                         error);
     }
 }
 

@@ -17,6 +17,6 @@ struct LocalServer {
         int Port = 0;
         std::string Key;
     };
-    static inline std::shared_ptr<Background<Started>> Starting;   // until the start-up has seen it
-    static inline int Port = 0;                                    // while it runs
+    static inline std::shared_ptr<Background<Started>> Starting;  // until the start-up has seen it
+    static inline int Port = 0;                                   // while it runs
 };

@@ -25,7 +25,7 @@ std::string Upper(std::string_view text) {
 // A text of the loaded configuration or of the built-in table; none where the row has none.
 struct Found {
     bool row = false;
-    const char* data = nullptr;   // none: the text is absent
+    const char* data = nullptr;  // none: the text is absent
     std::size_t size = 0;
 
     std::string_view Text() const { return {data, size}; }
@@ -59,7 +59,8 @@ std::size_t PluralForm(const std::string& value, ELanguage language) {
 }
 
 void ReplaceAll(std::string& text, std::string_view old, std::string_view now) {
-    for (std::size_t at = text.find(old); at != text.npos; at = text.find(old, at + now.size())) text.replace(at, old.size(), now);
+    for (std::size_t at = text.find(old); at != text.npos; at = text.find(old, at + now.size()))
+        text.replace(at, old.size(), now);
 }
 
 }  // namespace
@@ -84,7 +85,8 @@ const std::vector<InternalLocalization::Row>& InternalLocalization::Data() {
 
 const InternalLocalization::Row* InternalLocalization::Find(std::string_view key) {
     const auto& rows = Data();
-    const auto found = std::lower_bound(rows.begin(), rows.end(), key, [](const Row& row, std::string_view key) { return row.Key < key; });
+    const auto found =
+        std::lower_bound(rows.begin(), rows.end(), key, [](const Row& row, std::string_view key) { return row.Key < key; });
     return found != rows.end() && found->Key == key ? &*found : nullptr;
 }
 
@@ -94,14 +96,14 @@ void LocalizeManager::Init() {
     auto& options = store.Options();
     _inited = true;
     const auto asked = std::find(kCodes.begin(), kCodes.end(), Upper(Options::Current().Language));
-    if (asked != kCodes.end()) {   // for this run only
+    if (asked != kCodes.end()) {  // for this run only
         _current = ELanguage(asked - kCodes.begin());
         return;
     }
     _current = options.Language;
     if (options.LanguageInitialized && _current != ELanguage::JP) return;
     if (options.LanguageInitialized) {
-        _current = ELanguage::EN;   // Japanese is chosen for one run at a time
+        _current = ELanguage::EN;  // Japanese is chosen for one run at a time
     } else {
         const std::string system = Device::Language();
         _current = system == "be" || system == "ru" || system == "uk" ? ELanguage::RU
@@ -148,7 +150,8 @@ std::string LocalizeManager::Get(std::string_view key) {
     if (found.data) return std::string(found.Text());
     if (language != ELanguage::EN) {
         if (const Found english = Find(key, ELanguage::EN); english.data) {
-            LogLine(LogLevel::Warning, "LocalizeManager: Localization for language \"" + std::string(kCodes[std::size_t(language)]) +
+            LogLine(LogLevel::Warning, "LocalizeManager: Localization for language \"" +
+                                           std::string(kCodes[std::size_t(language)]) +
                                            "\" not filled. Key: " + std::string(key));
             return std::string(english.Text());
         }
@@ -181,8 +184,10 @@ std::string LocalizeManager::Get(std::string_view key, const Values& values) {
 
         std::vector<std::string> parts(1);
         for (char letter : text.substr(open + 1, close - open - 1))
-            if (letter == ',') parts.emplace_back();
-            else parts.back() += letter;
+            if (letter == ',')
+                parts.emplace_back();
+            else
+                parts.back() += letter;
         const auto value = values.find(parts[0]);
         if (value == values.end()) continue;
         if (parts.size() == 1) {

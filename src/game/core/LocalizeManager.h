@@ -14,7 +14,7 @@ class InternalLocalization {
  public:
     struct Row {
         std::string Key;
-        std::vector<std::string> Texts;   // by ELanguage
+        std::vector<std::string> Texts;  // by ELanguage
     };
     static const std::vector<Row>& Data();
     static const Row* Find(std::string_view key);
@@ -31,7 +31,7 @@ class LocalizeManager final : public SingletonNET<LocalizeManager> {
     static std::string GetOrEmpty(std::string_view key);
     static bool Has(std::string_view key);
 
-    void Init();                              // settles the language, once a run
+    void Init();  // settles the language, once a run
     ELanguage CurrentLanguage();
     void SetLanguage(ELanguage language);     // saved and announced
     void SetLanguage(std::string_view code);  // "de"; others than the six change nothing

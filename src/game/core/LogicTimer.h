@@ -14,7 +14,7 @@ class LogicTimer {
     explicit LogicTimer(std::int64_t duration, bool useMyTime = false) : Duration(duration), _useMyTime(useMyTime) {}
 
     void Start() { StartTime = Clock(); }
-    void Restart(std::int64_t duration = -1) {   // below 0: as long as before
+    void Restart(std::int64_t duration = -1) {  // below 0: as long as before
         if (duration >= 0) Duration = duration;
         Start();
     }
@@ -24,7 +24,9 @@ class LogicTimer {
     bool IsExpired() const { return ProjectUtils::IsExpired(*this, Clock()); }
     bool IsInProgress() const { return ProjectUtils::IsInProgress(*this, Clock()); }
     std::int64_t Elapsed() const { return ProjectUtils::Elapsed(*this, Clock()); }
-    std::int64_t Remaining() const { return StartTime < 0 || Duration <= 0 ? 0 : std::max<std::int64_t>(0, Duration - Elapsed()); }
+    std::int64_t Remaining() const {
+        return StartTime < 0 || Duration <= 0 ? 0 : std::max<std::int64_t>(0, Duration - Elapsed());
+    }
     std::int64_t GetTimeLeft() const { return ProjectUtils::GetTimeLeft(*this, Clock()); }
     float Progress() const { return ProjectUtils::Progress(*this, Clock()); }
     float ProgressInvert() const { return 1 - Progress(); }

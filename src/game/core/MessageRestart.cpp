@@ -21,7 +21,9 @@ void MessageRestart::Init(EClientRestartReason reason, std::int32_t duration) {
 
 void MessageRestart::OneSecondUpdate() {
     const bool known = _reason == EClientRestartReason::ServerRestart;
-    Host().Need<Label>("Description").SetText(known ? LocalizeManager::Get("restart.server.message", {{"time", ""}}) : "No Reason");
+    Host()
+        .Need<Label>("Description")
+        .SetText(known ? LocalizeManager::Get("restart.server.message", {{"time", ""}}) : "No Reason");
     Host().Need<Label>("Timer").SetText(known ? ProjectUtils::ParseTimeGood(ProjectUtils::Remaining(_timer), true) : "");
     if (!ProjectUtils::IsExpired(_timer)) return;
     _oneSecondTimer.Stop();

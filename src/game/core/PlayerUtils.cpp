@@ -14,7 +14,7 @@ namespace {
 
 using ProjectUtils::CallbackCheck;
 
-bool waits = false;   // for the server to delete the account or to pay the theatre's reward
+bool waits = false;  // for the server to delete the account or to pay the theatre's reward
 
 Global& The() { return *Global::Instance(); }
 
@@ -65,35 +65,44 @@ void AdvTheaterReward(std::int64_t advertsADay, bool completed, Reply done, Fail
     if (CallbackCheck(The().IsFriendFarm, "90003", failed)) return;
     if (CallbackCheck(waits, "90000", failed)) return;
     if (CallbackCheck(farm.player.Level < ProjectUtils::GetConstInt(farm, "advTheaterMinLevel"), "149", failed)) return;
-    if (CallbackCheck(ProjectUtils::GetPlayerCustomLong(farm.player, "advTheaterCounter") >= advertsADay + 2, "147", failed)) return;
+    if (CallbackCheck(ProjectUtils::GetPlayerCustomLong(farm.player, "advTheaterCounter") >= advertsADay + 2, "147", failed))
+        return;
     if (CallbackCheck(farm.now < ProjectUtils::GetPlayerCustomLong(farm.player, "advTheaterTimer"), "148", failed)) return;
 
     waits = true;
-    SendOperation(Requests::PlayerAdvTheaterReward{.IsCancelled = !completed}, Ending([done = std::move(done), failed](const std::string& reply) {
-                      std::vector<Net::AuthResponse::Consum> rewards;
-                      if (std::string error; !FromJson(reply, rewards, &error)) {
-                          DebugX::LogError("Error in [AdvTheaterReward] DeserializeObject List<Consum>  str =[" + reply + "] " + error);
-                          return failed(nullptr);
-                      }
-                      if (!rewards.empty() && ShowAdvTheaterReward) ShowAdvTheaterReward(rewards[0]);
-                      Farm farm = MyFarm();
-                      const auto interval = ProjectUtils::GetConstLong(farm, farm.player.Paying ? "advVipTheaterInterval" : "advTheaterInterval");
-                      ProjectUtils::IncPlayerCustomLong(farm, "advTheaterCounter");
-                      ProjectUtils::IncPlayerCustomLong(farm, "advCounter");
-                      ProjectUtils::SetPlayerCustomLong(farm, "advTheaterTimer", farm.now + interval);
-                      done(reply);
-                  }),
-                  Ending(failed));
+    SendOperation(
+        Requests::PlayerAdvTheaterReward{.IsCancelled = !completed},
+        Ending([done = std::move(done), failed](const std::string& reply) {
+            std::vector<Net::AuthResponse::Consum> rewards;
+            if (std::string error; !FromJson(reply, rewards, &error)) {
+                DebugX::LogError("Error in [AdvTheaterReward] DeserializeObject List<Consum>  str =[" + reply + "] " + error);
+                return failed(nullptr);
+            }
+            if (!rewards.empty() && ShowAdvTheaterReward) ShowAdvTheaterReward(rewards[0]);
+            Farm farm = MyFarm();
+            const auto interval =
+                ProjectUtils::GetConstLong(farm, farm.player.Paying ? "advVipTheaterInterval" : "advTheaterInterval");
+            ProjectUtils::IncPlayerCustomLong(farm, "advTheaterCounter");
+            ProjectUtils::IncPlayerCustomLong(farm, "advCounter");
+            ProjectUtils::SetPlayerCustomLong(farm, "advTheaterTimer", farm.now + interval);
+            done(reply);
+        }),
+        Ending(failed));
 }
 
 void CacheCleared(Reply done, Failure failed) {
     if (CallbackCheck(The().IsFriendFarm, "90003", failed)) return;
     const auto player = The().MyProfile;
-    if (CallbackCheck(!player || !(player->Service.ClearPlayerData || player->Service.ClearStaticData), "No cleaning required", failed)) return;
-    SendOperation(Requests::PlayerCacheCleared{}, [player, done = std::move(done)](const std::string& reply) {
-        player->Service.ClearPlayerData = player->Service.ClearStaticData = false;
-        done(reply);
-    }, std::move(failed));
+    if (CallbackCheck(!player || !(player->Service.ClearPlayerData || player->Service.ClearStaticData), "No cleaning required",
+                      failed))
+        return;
+    SendOperation(
+        Requests::PlayerCacheCleared{},
+        [player, done = std::move(done)](const std::string& reply) {
+            player->Service.ClearPlayerData = player->Service.ClearStaticData = false;
+            done(reply);
+        },
+        std::move(failed));
 }
 
 }  // namespace PlayerUtils

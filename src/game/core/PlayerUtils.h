@@ -14,7 +14,7 @@ struct Consum;
 // here; of the rest the callers apply the replies.
 namespace PlayerUtils {
 
-void NullMe(Reply done = {}, Failure failed = {});              // deletes the account
+void NullMe(Reply done = {}, Failure failed = {});  // deletes the account
 void ChangeID(const std::string& newUid, Reply done, Failure failed);
 void LevelUp(Reply done = {}, Failure failed = {});
 void CompleteTutorialStep(const std::string& id, bool skipped, Reply done = {}, Failure failed = {});
@@ -23,7 +23,7 @@ void GetMyGift(Reply done, Failure failed = {});
 void GetGoldenTreeReward(Reply done = {}, Failure failed = {});
 // `advertsADay` is what the theatre allows; two more are forgiven.
 void AdvTheaterReward(std::int64_t advertsADay, bool completed, Reply done = {}, Failure failed = {});
-void CacheCleared(Reply done = {}, Failure failed = {});        // tells that a clean-up which the server asked for is done
+void CacheCleared(Reply done = {}, Failure failed = {});  // tells that a clean-up which the server asked for is done
 
 // The theatre's window hangs itself in here to show a reward.
 inline std::function<void(const Net::AuthResponse::Consum&)> ShowAdvTheaterReward;

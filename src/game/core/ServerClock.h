@@ -27,7 +27,7 @@ class ServerClock {
     }
     struct Reading {
         std::int64_t now;
-        std::int64_t gap;   // since the last reading; 0 at the first
+        std::int64_t gap;  // since the last reading; 0 at the first
     };
     // Whole seconds; the last value read while nothing is set.
     Reading Read() {

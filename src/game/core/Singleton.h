@@ -11,7 +11,7 @@
 // One run of the program. After a service is destroyed at quit it answers none for the rest of the run.
 struct ProgramRun {
     static inline int Number = 1;
-    static void BeginAnew() { ++Number; }   // for tests, which run the game several times
+    static void BeginAnew() { ++Number; }  // for tests, which run the game several times
 };
 
 // A service that lives on an object of its own for the whole run, made on first use:
@@ -24,7 +24,8 @@ template <class T>
 class Singleton : public Component {
  public:
     static T* Instance() {
-        if (_instance) [[likely]] return _instance;
+        if (_instance) [[likely]]
+            return _instance;
         if (_endedRun == ProgramRun::Number) return nullptr;
         if (T* found = World::FindComponent<T>()) return _instance = found;
         T& made = Object::Make("(singleton) " + std::string(TypeName<T>())).template Add<T>();
@@ -61,14 +62,16 @@ template <class T>
 class Sceneton : public Component {
  public:
     static T* Instance() {
-        if (_instance) [[likely]] return _instance;
+        if (_instance) [[likely]]
+            return _instance;
         T* bound = World::FindComponent<T>();
         if (!bound) {
             Object& object = Object::Make("(sceneton) " + std::string(TypeName<T>()));
             bound = &object.template Add<T>();
             if (bound->OwnerSceneName != Scenes::ActiveName()) {
-                LogLine(LogLevel::Warning, "You can't get access to \"" + object.Name + "\" in the current scene (" + Scenes::ActiveName() +
-                                               "). His linked to other owner scene (" + bound->OwnerSceneName +
+                LogLine(LogLevel::Warning, "You can't get access to \"" + object.Name + "\" in the current scene (" +
+                                               Scenes::ActiveName() + "). His linked to other owner scene (" +
+                                               bound->OwnerSceneName +
                                                "). Setup correct \"OwnerSceneName\" property if you need.");
                 object.DestroyNow();
                 return nullptr;
@@ -81,7 +84,7 @@ class Sceneton : public Component {
     // Without a warning or a new one: for code that only cleans up after it.
     static T* Existing() { return _instance; }
 
-    std::string OwnerSceneName;   // set by the constructor
+    std::string OwnerSceneName;  // set by the constructor
 
  protected:
     virtual void AwakeSceneton() {}

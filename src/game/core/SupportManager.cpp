@@ -32,7 +32,8 @@ std::string LocalTime(const char* format) {
     std::strftime(text, sizeof text, format, &parts);
     std::string result = text;
     // The offset as +03:00.
-    if (const auto sign = result.find_last_of("+-"); result.size() > 5 && sign != result.npos && std::isdigit(static_cast<unsigned char>(result.back())))
+    if (const auto sign = result.find_last_of("+-");
+        result.size() > 5 && sign != result.npos && std::isdigit(static_cast<unsigned char>(result.back())))
         if (result.size() - sign == 5) result.insert(sign + 3, ":");
     return result;
 }
@@ -56,9 +57,7 @@ std::string OneLine(std::string text) {
     return text;
 }
 
-std::string MachineLines() {
-    return Format("Device: {0}\r\nOperating system: {1}\r\n", Device::Model(), Device::System());
-}
+std::string MachineLines() { return Format("Device: {0}\r\nOperating system: {1}\r\n", Device::Model(), Device::System()); }
 std::string DiskLine() { return Format("Disk free: {0} Mb", Device::FreeDiskBytes() / 1048576); }
 
 }  // namespace
@@ -74,8 +73,8 @@ void SupportManager::Init() {
     if (_inited) return;
     _inited = true;
     _sink = AddLogSink([this](LogLevel level, std::string_view text) { Log(level, text); });
-    Queue("\r\n==========================  START GAME " + LocalTime("[%d.%m.%Y - (%H: %M:%S) %z]") + "  ======================\r\n" + MachineLines() +
-          DiskLine() + "\r\n" + std::string(96, '=') + "\r\n");
+    Queue("\r\n==========================  START GAME " + LocalTime("[%d.%m.%Y - (%H: %M:%S) %z]") +
+          "  ======================\r\n" + MachineLines() + DiskLine() + "\r\n" + std::string(96, '=') + "\r\n");
 }
 
 void SupportManager::TruncateFile() {
@@ -113,7 +112,7 @@ void SupportManager::SaveLogs() {
     std::FILE* file = std::fopen(_logFilePath.c_str(), "ab");
     const bool written = file && std::fwrite(text.data(), 1, text.size(), file) == text.size();
     if (file && std::fclose(file) != 0) return;
-    if (!written) return;   // they stay for the next time
+    if (!written) return;  // they stay for the next time
     std::lock_guard guard(_lock);
     _logsCache.erase(_logsCache.begin(), _logsCache.begin() + std::ptrdiff_t(std::min(count, _logsCache.size())));
     _dropped = 0;
@@ -126,7 +125,9 @@ void SupportManager::ReleaseOnDestroy() {
 }
 
 std::string SupportManager::GetSystemInfo() {
-    return MachineLines() + Format("Processors: {0}\r\nMemory size: {1}\r\n", std::thread::hardware_concurrency(), Device::MemoryMegabytes()) + DiskLine();
+    return MachineLines() +
+           Format("Processors: {0}\r\nMemory size: {1}\r\n", std::thread::hardware_concurrency(), Device::MemoryMegabytes()) +
+           DiskLine();
 }
 
 void SupportManager::GZipLogs() {
@@ -135,7 +136,8 @@ void SupportManager::GZipLogs() {
     std::string text;
     auto section = [&](const std::string& title, const std::string& content) {
         const std::size_t left = (rule.size() - title.size() - 2) / 2;
-        text += rule + "\n" + rule.substr(0, left) + " " + title + " " + rule.substr(0, rule.size() - title.size() - 2 - left) + "\n" + rule + "\r\n\n" + content + "\n\r\n\n";
+        text += rule + "\n" + rule.substr(0, left) + " " + title + " " + rule.substr(0, rule.size() - title.size() - 2 - left) +
+                "\n" + rule + "\r\n\n" + content + "\n\r\n\n";
     };
     auto& store = DataStoreManager::Instance();
     auto options = store.Options();
@@ -156,14 +158,17 @@ std::string SupportManager::GetLogsPath() {
 void SupportManager::TrySendMail() {
     const Global& global = *Global::Instance();
     const auto* player = global.FullData ? global.FullData->Player.get() : nullptr;
-    const std::string info = Format("=====\r\nProject: Plowmere ({0}.{1})\r\nID: {2}\r\nLevel: {3}\r\n{4}\r\n=====\r\n", ProjectData::Instance().Version(),
-                                    ProjectData::Instance().BuildNumber(), player ? player->ShortUid : 0, player ? player->Level : 0, GetSystemInfo());
-    const std::string address = LocalizeManager::Get("options.contacts.mailto"), subject = LocalizeManager::Get("options.contacts.mailto.subject");
+    const std::string info = Format("=====\r\nProject: Plowmere ({0}.{1})\r\nID: {2}\r\nLevel: {3}\r\n{4}\r\n=====\r\n",
+                                    ProjectData::Instance().Version(), ProjectData::Instance().BuildNumber(),
+                                    player ? player->ShortUid : 0, player ? player->Level : 0, GetSystemInfo());
+    const std::string address = LocalizeManager::Get("options.contacts.mailto"),
+                      subject = LocalizeManager::Get("options.contacts.mailto.subject");
     const std::string body = LocalizeManager::Get("options.contacts.mailto.body", {{"info", info}});
     DebugX::Log("TrySendMail: e-mail: " + address + ", subject: " + subject + ",  body: " + body);
     SendMail(address, subject, body);
 }
 
 void SupportManager::SendMail(const std::string& address, const std::string& subject, const std::string& body) {
-    ProjectUtils::OpenURL("mailto:" + EncodePart(OneLine(address)) + "?subject=" + EncodePart(OneLine(subject)) + "&body=" + EncodePart(body));
+    ProjectUtils::OpenURL("mailto:" + EncodePart(OneLine(address)) + "?subject=" + EncodePart(OneLine(subject)) +
+                          "&body=" + EncodePart(body));
 }

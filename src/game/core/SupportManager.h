@@ -12,12 +12,12 @@
 // The log that a player can send to the makers: "last.data" among the player's files. Everything logged ends up in it.
 class SupportManager final : public Singleton<SupportManager> {
  public:
-    void Init();                     // on every start: cuts the file; at the first one it also begins to listen to the log
-    void Log(LogLevel level, std::string_view text);   // any thread
-    void SaveLogs();                 // every five seconds, at quit and when all is lost
+    void Init();  // on every start: cuts the file; at the first one it also begins to listen to the log
+    void Log(LogLevel level, std::string_view text);  // any thread
+    void SaveLogs();                                  // every five seconds, at quit and when all is lost
 
-    void GZipLogs();                 // "send.data": the machine, the local documents and the log
-    std::string GetLogsPath();       // a dated copy of it
+    void GZipLogs();            // "send.data": the machine, the local documents and the log
+    std::string GetLogsPath();  // a dated copy of it
     static std::string GetSystemInfo();
     void TrySendMail();
     static void SendMail(const std::string& address, const std::string& subject, const std::string& body);
@@ -32,9 +32,9 @@ class SupportManager final : public Singleton<SupportManager> {
 
     std::string _logFilePath;
     TickTimer _timer{5000};
-    std::mutex _lock;                // guards the queue
+    std::mutex _lock;  // guards the queue
     std::deque<std::string> _logsCache;
-    int _dropped = 0;                // entries that found no room while the file could not be written
+    int _dropped = 0;  // entries that found no room while the file could not be written
     int _sink = 0;
     bool _inited = false;
 };

@@ -50,8 +50,10 @@ class TickTimer {
     };
     template <auto Method, class T>
     static void Pass(void* object, std::int64_t elapsed) {
-        if constexpr (std::is_invocable_v<decltype(Method), T*, std::int64_t>) (static_cast<T*>(object)->*Method)(elapsed);
-        else (static_cast<T*>(object)->*Method)();
+        if constexpr (std::is_invocable_v<decltype(Method), T*, std::int64_t>)
+            (static_cast<T*>(object)->*Method)(elapsed);
+        else
+            (static_cast<T*>(object)->*Method)();
     }
     // Whole milliseconds of the frame's clock, which every timer of the frame shares.
     static std::int64_t Clock() { return std::int64_t(Time::UnscaledNow() * 1000 + 0.01); }

@@ -14,7 +14,8 @@ std::string ParseTimeGood(std::int64_t seconds, bool showZeroValue) {
         const char* key;
         std::int64_t value;
     };
-    const Unit units[] = {{"date.d", seconds / 86400}, {"date.h", seconds / 3600 % 24}, {"date.m", seconds / 60 % 60}, {"date.s", seconds % 60}};
+    const Unit units[] = {
+        {"date.d", seconds / 86400}, {"date.h", seconds / 3600 % 24}, {"date.m", seconds / 60 % 60}, {"date.s", seconds % 60}};
     auto text = [](const Unit& unit) { return std::to_string(unit.value) + LocalizeManager::Get(unit.key); };
     for (int i = 0; i < 4; ++i) {
         if (units[i].value <= 0) continue;
@@ -29,7 +30,8 @@ std::string ParseTimeGood(std::int64_t seconds, bool showZeroValue) {
 
 std::string ParseTimeHM(std::int64_t seconds) {
     std::string text = std::to_string(seconds / 3600) + LocalizeManager::Get("date.h");
-    if (const auto minutes = seconds / 60 % 60; minutes > 0) text += " " + std::to_string(minutes) + LocalizeManager::Get("date.m");
+    if (const auto minutes = seconds / 60 % 60; minutes > 0)
+        text += " " + std::to_string(minutes) + LocalizeManager::Get("date.m");
     return text;
 }
 
@@ -38,7 +40,8 @@ std::string ParseTimeGoodV2(std::int64_t milliseconds) {
         const char *name, *next;
         std::int64_t size, nextSize;
     };
-    for (const Unit& unit : {Unit{"d", "h", 86400000, 3600000}, {"h", "m", 3600000, 60000}, {"m", "s", 60000, 1000}, {"s", "ms", 1000, 1}}) {
+    for (const Unit& unit :
+         {Unit{"d", "h", 86400000, 3600000}, {"h", "m", 3600000, 60000}, {"m", "s", 60000, 1000}, {"s", "ms", 1000, 1}}) {
         if (milliseconds < unit.size) continue;
         std::string text = std::to_string(milliseconds / unit.size) + unit.name;
         if (const auto rest = milliseconds % unit.size / unit.nextSize) text += " " + std::to_string(rest) + unit.next;

@@ -48,7 +48,7 @@ DataStoreManager::SaveData* DataStoreManager::Data() {
     const std::string& user = global ? global->UserID() : _owner;
     if (user.empty()) return nullptr;
     if (_data && _owner == user) return &*_data;
-    if (_data && !DataCleared) Write();   // of whoever played before
+    if (_data && !DataCleared) Write();  // of whoever played before
     DataLoad(user);
     return &*_data;
 }
@@ -77,7 +77,7 @@ void DataStoreManager::DataSave(bool saveNow) {
 void DataStoreManager::Tick() {
     if (!_data || !_needSaveData || ClockSeconds() - _dataChanged < kDataSaveSeconds) return;
     DataSave(true);
-    _needSaveData = false;   // before a login nothing is written; the next change asks again
+    _needSaveData = false;  // before a login nothing is written; the next change asks again
 }
 
 void DataStoreManager::ClearData() {
@@ -132,7 +132,10 @@ void DataStoreManager::ClearOptions() {
 void DataStoreManager::ClearOnInit() {
     ClearData();
     const SaveOptions old = Options();
-    _options = SaveOptions{.GuestID = old.GuestID, .LastStoreID = old.LastStoreID, .LastStoreUsername = old.LastStoreUsername, .IsStoryShowed = old.IsStoryShowed};
+    _options = SaveOptions{.GuestID = old.GuestID,
+                           .LastStoreID = old.LastStoreID,
+                           .LastStoreUsername = old.LastStoreUsername,
+                           .IsStoryShowed = old.IsStoryShowed};
     OptionsSave();
     DebugX::Log("<b>DataStoreManager -> ClearOptionsOnInit</b>");
 }

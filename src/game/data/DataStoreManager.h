@@ -18,7 +18,7 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
     using Amounts = std::map<std::string, std::int64_t, std::less<>>;
 
     struct SaveData {
-        std::vector<std::string> NewItemViewed;   // shop items already seen
+        std::vector<std::string> NewItemViewed;  // shop items already seen
         ELanguage Language = ELanguage::RU;
         Numbers PierOrdersBinding, SubmarinePierOrdersBinding;
 
@@ -28,21 +28,21 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
         bool completeFirstLucasOrder = false;
 
         std::int64_t LevelUpTime = -1;
-        double LevelUpIngameTime = 0;   // seconds played since the last level-up
+        double LevelUpIngameTime = 0;  // seconds played since the last level-up
         std::int64_t LastRun = -1;
         Amounts SessionGetConsums, SessionSpentConsums;
         bool Payable = false;
         std::int64_t SessionNumber = 1, SessionCloseTime = -1, RegularNumber = 0;
         Amounts RegularNumbers;
 
-        std::optional<Vec2> GiftCell;   // of the own gift box
+        std::optional<Vec2> GiftCell;  // of the own gift box
         bool SubmarinDriftingEventSend = false;
         std::int32_t SubmarineBoxCount = -1;
         Numbers MineOpenCellTime;
         std::int64_t CaveCoinsRewardDay = 0, CaveValuteRewardDay = 0;
         std::vector<std::string> WatchedSales;
-        std::map<std::int64_t, std::string> BuildingLastProduct;   // what was sown last, by field
-        bool ApplicationRating = false;                            // rated; not asked again
+        std::map<std::int64_t, std::string> BuildingLastProduct;  // what was sown last, by field
+        bool ApplicationRating = false;                           // rated; not asked again
         float CameraDefaultSize = 0;
         std::vector<std::int64_t> BuildsiteNoBaloons;
         bool IsFirstLighthouseOrderShow = false;
@@ -105,21 +105,21 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
     };
 
     void Init() {}
-    SaveData* Data();                 // none before somebody is logged in
+    SaveData* Data();  // none before somebody is logged in
     SaveOptions& Options();
-    bool IsNewOptions();              // the first start on this device
+    bool IsNewOptions();  // the first start on this device
 
     void DataSave(bool saveNow = false);
     void OptionsSave();
-    void Tick();                      // every frame: the deferred save
+    void Tick();  // every frame: the deferred save
 
     void ClearData();
     void ClearOptions();
-    void ClearOnInit();               // the server asked for it; who plays here is not forgotten
+    void ClearOnInit();  // the server asked for it; who plays here is not forgotten
     // The guest has become this account of the store: the document goes with the player.
     void CarryOver(const std::string& fromUser, const std::string& toUser);
 
-    bool DataCleared = false;         // a developer cleared the documents: nothing is written until the game restarts
+    bool DataCleared = false;  // a developer cleared the documents: nothing is written until the game restarts
 
  private:
     friend class SingletonNET<DataStoreManager>;
@@ -129,9 +129,9 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
     void Write();
 
     std::optional<SaveData> _data;
-    std::string _owner;               // whose document _data is
+    std::string _owner;  // whose document _data is
     std::optional<SaveOptions> _options;
     bool _optionsExisted = false;
-    double _dataChanged = 0;          // real time of the last deferred change
+    double _dataChanged = 0;  // real time of the last deferred change
     bool _needSaveData = false;
 };

@@ -13,9 +13,9 @@ class ProjectData final : public SingletonNET<ProjectData> {
  public:
     void Init() {}
 
-    std::string ServerAddress() const;      // empty: play at the server inside the game
+    std::string ServerAddress() const;  // empty: play at the server inside the game
     std::string CDNServerAddress() const;
-    std::string ServerPort() const;         // the test port when the remote settings name this very build
+    std::string ServerPort() const;  // the test port when the remote settings name this very build
     std::string SubDomain() const { return OfPlatform("_releaseSubDomain_"); }
     std::string RemoteConfigEnvID() const { return OfPlatform("_releaseRemoteConfigID_"); }
     std::string Platform() const { return OfPlatform("_releasePlatform_"); }
@@ -27,7 +27,7 @@ class ProjectData final : public SingletonNET<ProjectData> {
     const std::string& SKey() const { return _key; }
     void SetSKey(std::string key) { _key = std::move(key); }
 
-    std::int64_t BuildNumber() const;       // 0 when it is not a number
+    std::int64_t BuildNumber() const;  // 0 when it is not a number
     std::string Version() const { return Text("_version"); }
 
  private:

@@ -11,22 +11,22 @@
 class RemoteConfigManager final : public Singleton<RemoteConfigManager> {
  public:
     struct RemoteSettings {
-        std::string Message;                 // key of a blocking text
-        std::int64_t MessageTime = 0;        // seconds before the player may try again
-        std::int32_t MinVersion = 0;         // lowest build that may play
+        std::string Message;           // key of a blocking text
+        std::int64_t MessageTime = 0;  // seconds before the player may try again
+        std::int32_t MinVersion = 0;   // lowest build that may play
         bool ShowBlockMessage = false;
         bool UseHTTP = false;
-        std::string ServerURL;               // read and logged; the address of the build stays
+        std::string ServerURL;  // read and logged; the address of the build stays
         std::int32_t VersionToTestServer = -1;
         std::string AttributionNetworkCampaigns = "{}";
         std::string AdsConfig = "{}";
     };
 
-    Signal<bool, const RemoteSettings*> OnRemoteSettingsFetch;   // after every fetch; the settings held, or none
+    Signal<bool, const RemoteSettings*> OnRemoteSettingsFetch;  // after every fetch; the settings held, or none
 
-    void Init();   // asks for them
+    void Init();  // asks for them
     bool IsInited() const { return _inited; }
-    const RemoteSettings* RemoteConfig() const { return _last ? &*_last : nullptr; }   // none before a successful fetch
+    const RemoteSettings* RemoteConfig() const { return _last ? &*_last : nullptr; }  // none before a successful fetch
 
  private:
     bool _inited = false;

@@ -16,7 +16,7 @@ std::string GroupName(const std::string& playerGroup);
 // Where it is downloaded; new at every call, so that nothing on the way answers from memory.
 std::string Address(const std::string& group);
 
-std::string CacheTag(const std::string& group);                           // empty when there is none
+std::string CacheTag(const std::string& group);  // empty when there is none
 void Keep(const std::string& group, std::string_view document, const std::string& tag);
 // None, and a reason for the log, when it is not there or cannot be read. May run on any thread.
 std::shared_ptr<const Net::Static::Static> LoadFromDisk(const std::string& group, std::string& error);

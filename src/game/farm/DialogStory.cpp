@@ -15,12 +15,14 @@
 namespace {
 constexpr int kPages = 5;
 constexpr float kPageSeconds = 6, kGrowth = 0.2f;
-constexpr float kDrift = 0.08f;   // more would bare an edge of the picture
+constexpr float kDrift = 0.08f;  // more would bare an edge of the picture
 }  // namespace
 
 void DialogStory::Start() {
     CanvasGroup& group = *Get<CanvasGroup>();
-    ValueTo(*this, 0, 1, 1, [&group](float alpha) { group.Alpha = alpha; }).SetEase(Ease::Linear).OnComplete([this] { _animFadeComplete = true; });
+    ValueTo(*this, 0, 1, 1, [&group](float alpha) { group.Alpha = alpha; }).SetEase(Ease::Linear).OnComplete([this] {
+        _animFadeComplete = true;
+    });
     Host().Need<Button>("ButtonPlay").OnClick.Listen(*this, [this] { ButtonPlay_Click(); });
     ShowPage(1);
 }
@@ -30,7 +32,7 @@ void DialogStory::ShowPage(int page) {
     Host().Need<Label>("StoryText").SetText(LocalizeManager::Get("story." + std::to_string(page)));
     const std::string picture = "story/story_" + std::to_string(page);
     Host().Need("StoryPicture").SetActive(page < kPages);
-    Host().Need("StoryBg").SetActive(page < kPages);   // behind the last page lies the farm
+    Host().Need("StoryBg").SetActive(page < kPages);  // behind the last page lies the farm
     if (page == kPages) return;
     Image& image = Host().Need<Image>("StoryImage");
     LoadingCanvas::Cover(image, picture);

@@ -35,7 +35,7 @@ namespace {
 
 constexpr float kConnectionPause = 2;
 constexpr int kFrameRate = 50;
-constexpr double kEnterAt = 0.98;   // of the bar
+constexpr double kEnterAt = 0.98;  // of the bar
 
 Global& The() { return *Global::Instance(); }
 
@@ -69,8 +69,10 @@ void Init::Update() {
     _messageTimer.Tick();
     // The bar follows softly, but falls at once.
     const float before = _progress;
-    if (_target < _progress || Options::Current().SkipIntro) _progress = _target;
-    else _progress += (_target - _progress) * 0.05f;
+    if (_target < _progress || Options::Current().SkipIntro)
+        _progress = _target;
+    else
+        _progress += (_target - _progress) * 0.05f;
     if (_progress != before) _canvas->SetProgress(_progress);
 
     if (!_ready || !_farm || _farm->AllowActivation || _progress < kEnterAt) return;
@@ -98,8 +100,8 @@ void Init::Report(LoadingStage stage) {
 
 Routine Init::Run() {
     using Step = Routine (Init::*)();
-    constexpr Step kSteps[] = {&Init::AskConsent, &Init::FetchSettings, &Init::Connect,           &Init::LoadAssets,
-                               &Init::ChooseIdentity, &Init::LogIn,     &Init::LoadConfiguration, &Init::EnterFarm};
+    constexpr Step kSteps[] = {&Init::AskConsent,     &Init::FetchSettings, &Init::Connect,           &Init::LoadAssets,
+                               &Init::ChooseIdentity, &Init::LogIn,         &Init::LoadConfiguration, &Init::EnterFarm};
     do {
         _again = false;
         for (Step step : kSteps) {
@@ -133,7 +135,8 @@ Routine Init::FetchSettings() {
     auto fetch = std::make_shared<Fetch>();
     auto& remote = *RemoteConfigManager::Instance();
     remote.OnRemoteSettingsFetch.Forget(*this);
-    remote.OnRemoteSettingsFetch.Listen(*this, [fetch](bool success, const RemoteConfigManager::RemoteSettings*) { *fetch = {true, success}; });
+    remote.OnRemoteSettingsFetch.Listen(
+        *this, [fetch](bool success, const RemoteConfigManager::RemoteSettings*) { *fetch = {true, success}; });
     remote.Init();
     co_await Done(fetch);
     remote.OnRemoteSettingsFetch.Forget(*this);
@@ -145,10 +148,13 @@ Routine Init::FetchSettings() {
 
     const auto settings = *remote.RemoteConfig();
     The().Protocol = settings.UseHTTP ? "http" : "https";
-    DebugX::Log(Format("Remote config: message({0}), messageTime({1}), minVersion({2}), showBlockMessage({3}), useHTTP({4}), serverURL({5})", settings.Message,
-                       settings.MessageTime, settings.MinVersion, settings.ShowBlockMessage, settings.UseHTTP, settings.ServerURL));
+    DebugX::Log(Format(
+        "Remote config: message({0}), messageTime({1}), minVersion({2}), showBlockMessage({3}), useHTTP({4}), serverURL({5})",
+        settings.Message, settings.MessageTime, settings.MinVersion, settings.ShowBlockMessage, settings.UseHTTP,
+        settings.ServerURL));
     if (settings.ShowBlockMessage && !settings.Message.empty() && LocalizeManager::Has(settings.Message)) {
-        auto read = _canvas->Ask({LocalizeManager::Get(settings.Message), LocalizeManager::Get("retry"), "", settings.MessageTime});
+        auto read =
+            _canvas->Ask({LocalizeManager::Get(settings.Message), LocalizeManager::Get("retry"), "", settings.MessageTime});
         co_await Done(read);
         _again = true;
     } else if (ProjectData::Instance().BuildNumber() < settings.MinVersion) {
@@ -166,8 +172,10 @@ Routine Init::Connect() {
             auto starting = LocalServer::Starting;
             co_await Done(starting);
             LocalServer::Port = starting->Value.Port;
-            if (LocalServer::Port > 0) ProjectData::Instance().SetSKey(starting->Value.Key);
-            else DebugX::LogError("The server inside the game cannot start: " + starting->Error);
+            if (LocalServer::Port > 0)
+                ProjectData::Instance().SetSKey(starting->Value.Key);
+            else
+                DebugX::LogError("The server inside the game cannot start: " + starting->Error);
             LocalServer::Starting = nullptr;
         }
         const std::string address = The().ServerAPIURL();
@@ -175,7 +183,8 @@ Routine Init::Connect() {
         auto call = Http::Send(*this, {.Url = address, .Headers = {{"Content-Type", "text/plain"}}, .Timeout = 30});
         co_await Done(call);
         if (call->Answer.Status == 200) break;
-        DebugX::LogWarning(Format("CheckServer: <b>false</b> [Status code: {0}] [Message: {1}]", call->Answer.Status, call->Answer.Error));
+        DebugX::LogWarning(
+            Format("CheckServer: <b>false</b> [Status code: {0}] [Message: {1}]", call->Answer.Status, call->Answer.Error));
         ConnectionError();
         co_await Seconds(kConnectionPause);
     }
@@ -198,7 +207,8 @@ Routine Init::LoadAssets() {
             _target = progress.Size > 0 ? float(double(progress.Downloaded) / double(progress.Size)) : 0;
             if (progress.Downloaded <= 0) return;
             _showHints = false;
-            _canvas->SetText(Format("{0} ({1} / {2})", LocalizeManager::Get("loading.DlRes"), Utils::ParseBytes(progress.Downloaded), Utils::ParseBytes(progress.Size)));
+            _canvas->SetText(Format("{0} ({1} / {2})", LocalizeManager::Get("loading.DlRes"),
+                                    Utils::ParseBytes(progress.Downloaded), Utils::ParseBytes(progress.Size)));
         },
         [&result](const Factory::AssetCatalogResult& end) { result = end; });
     co_await std::move(load);

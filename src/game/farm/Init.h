@@ -42,12 +42,12 @@ class Init final : public Component {
     void Report(LoadingStage stage);
 
     LoadingCanvas* _canvas = nullptr;
-    bool _again = false;              // the whole way from its beginning
-    bool _ready = false;              // the farm may be entered as far as the steps are concerned
+    bool _again = false;  // the whole way from its beginning
+    bool _ready = false;  // the farm may be entered as far as the steps are concerned
     bool _updateChecked = false;
     bool _configurationTold = false;  // E_StaticDataLoaded was raised for this login
     bool _loggedIn = false;
-    std::string _storeName, _storeId; // of the account that the guest's farm shall move to
+    std::string _storeName, _storeId;  // of the account that the guest's farm shall move to
 
     float _target = 0, _progress = 0;
     double _stageBegan = 0;

@@ -33,7 +33,8 @@ DataStoreManager& Store() { return DataStoreManager::Instance(); }
 // "gen_" and 32 hexadecimal digits that nobody can guess.
 std::string NewGuestId() {
     char digits[33];
-    std::snprintf(digits, sizeof digits, "%016llx%016llx", static_cast<unsigned long long>(SecureSeed()), static_cast<unsigned long long>(SecureSeed()));
+    std::snprintf(digits, sizeof digits, "%016llx%016llx", static_cast<unsigned long long>(SecureSeed()),
+                  static_cast<unsigned long long>(SecureSeed()));
     return std::string("gen_") + digits;
 }
 
@@ -63,14 +64,14 @@ void Init::UseGuest() {
 
 Routine Init::ChooseIdentity() {
     _target = 0;
-    if (The().IsLoggedIn) co_return;   // a restart goes on with whom it had
+    if (The().IsLoggedIn) co_return;  // a restart goes on with whom it had
     auto& options = Store().Options();
     const ::Options& asked = ::Options::Current();
     Report(LoadingStage::activate_login_os);
     if (asked.Local && !asked.Uid.empty()) {
         UseStoreAccount(asked.Name, asked.Uid);
     } else {
-        constexpr int kAskedToSignIn = 9;   // the farm left this mark before it restarted the game
+        constexpr int kAskedToSignIn = 9;  // the farm left this mark before it restarted the game
         struct SignIn {
             bool IsDone = false, Success = false;
             AppStore::Profile Profile;
@@ -85,8 +86,10 @@ Routine Init::ChooseIdentity() {
 
         if (!signIn->Success) {
             DebugX::Log("Authentication failed");
-            if (options.LastStoreID.empty()) UseGuest();
-            else UseStoreAccount(options.LastStoreUsername, options.LastStoreID);
+            if (options.LastStoreID.empty())
+                UseGuest();
+            else
+                UseStoreAccount(options.LastStoreUsername, options.LastStoreID);
         } else if (options.GuestID.empty()) {
             UseStoreAccount(signIn->Profile.Name, signIn->Profile.Id);
             options.LastStoreID = signIn->Profile.Id;
@@ -114,7 +117,7 @@ Routine Init::LogIn() {
     for (_loggedIn = false; !_loggedIn;) {
         _showHints = true;
         DebugX::Log("<b>Try connect to " + The().ServerAPIURL() + "</b>");
-        The().ClearSession();   // each attempt is a session of its own
+        The().ClearSession();  // each attempt is a session of its own
         auto login = Ask(MakeSessionAuth({}));
         co_await Done(login);
         if (login->Ok) {
@@ -123,7 +126,7 @@ Routine Init::LogIn() {
             if (!_storeId.empty()) {
                 Routine move = MoveGuest();
                 co_await std::move(move);
-                if (The().EnterEngine == Global::LoginEngine::Store) continue;   // now as the store's account
+                if (The().EnterEngine == Global::LoginEngine::Store) continue;  // now as the store's account
             }
             Report(LoadingStage::auth_login_server);
             Routine load = LoadReply(login->Text);
@@ -131,7 +134,8 @@ Routine Init::LogIn() {
             if (_loggedIn) co_return;
         } else if (login->Error.Code == ErrorConsts::MAINTENANCE) {
             const auto* remote = RemoteConfigManager::Instance()->RemoteConfig();
-            auto read = _canvas->Ask({LocalizeManager::Get("error.server.wip"), LocalizeManager::Get("retry"), "", remote ? remote->MessageTime : 0});
+            auto read = _canvas->Ask(
+                {LocalizeManager::Get("error.server.wip"), LocalizeManager::Get("retry"), "", remote ? remote->MessageTime : 0});
             co_await Done(read);
             _again = true;
             co_return;
@@ -159,13 +163,17 @@ Routine Init::MoveGuest() {
         Store().CarryOver(guest, id);
         become();
     } else if (change->Error.Code == ErrorConsts::Player::ID_TAKEN) {
-        auto choice = _canvas->Ask({LocalizeManager::Get("gp.choice.text", {{"name", name}}), LocalizeManager::Get("gp.choice.store"), LocalizeManager::Get("gp.choice.guest")});
+        auto choice = _canvas->Ask({LocalizeManager::Get("gp.choice.text", {{"name", name}}),
+                                    LocalizeManager::Get("gp.choice.store"), LocalizeManager::Get("gp.choice.guest")});
         co_await Done(choice);
-        if (choice->Second) AppStoreClient::SignOut();
-        else become();
+        if (choice->Second)
+            AppStoreClient::SignOut();
+        else
+            become();
     } else {
-        DebugX::LogError(Format("Error in operation [PlayerChangeIDOperation] (user_id: {0} new_uid: {1}): code=\"{2}\" msg=\"{3}\"", DebugX::Masked(guest),
-                                DebugX::Masked(id), change->Error.Code, change->Error.Msg));
+        DebugX::LogError(
+            Format("Error in operation [PlayerChangeIDOperation] (user_id: {0} new_uid: {1}): code=\"{2}\" msg=\"{3}\"",
+                   DebugX::Masked(guest), DebugX::Masked(id), change->Error.Code, change->Error.Msg));
     }
     options.EnterCounter = 0;
     Store().OptionsSave();
@@ -208,10 +216,12 @@ Routine Init::LoadConfiguration() {
     bool forced = The().MyProfile->Service.ClearStaticData;
     auto use = [&](std::shared_ptr<const Net::Static::Static> configuration) {
         The().Static = std::move(configuration);
-        The().UpdateTotalConsums();   // what has to be stored is known only now
+        The().UpdateTotalConsums();  // what has to be stored is known only now
         DebugX::Log("<b>Static data now is available. (Cache: (" + ProjectUtils::GetCacheInfo(The().Static->Cache) + "))</b>");
     };
-    auto isCurrent = [&] { return !forced && The().Static && The().Static->Cache == tag && The().Static->Group == The().MyProfile->Group; };
+    auto isCurrent = [&] {
+        return !forced && The().Static && The().Static->Cache == tag && The().Static->Group == The().MyProfile->Group;
+    };
 
     if (!forced && !isCurrent() && StaticData::CacheTag(group) == tag) {
         auto measured = The().CodeMeter.Measure("Deserialize Static data object");
@@ -222,8 +232,10 @@ Routine Init::LoadConfiguration() {
             return configuration;
         });
         co_await Done(load);
-        if (load->Value) use(load->Value);
-        else DebugX::LogWarning("Static data on disk: " + load->Error);
+        if (load->Value)
+            use(load->Value);
+        else
+            DebugX::LogWarning("Static data on disk: " + load->Error);
     }
     Report(LoadingStage::get_user_data);
 
@@ -231,14 +243,15 @@ Routine Init::LoadConfiguration() {
         const std::string address = StaticData::Address(group);
         DebugX::Log("Loading new 'static data' from server ( " + address + " )");
         HttpRequest request{.Url = address, .IdleTimeout = 30};
-        if (!forced && The().Static && !The().Static->Cache.empty()) request.Headers.emplace_back("If-None-Match", The().Static->Cache);
+        if (!forced && The().Static && !The().Static->Cache.empty())
+            request.Headers.emplace_back("If-None-Match", The().Static->Cache);
         auto call = Http::Send(*this, std::move(request));
         co_await Until([&] {
             _target = 0.5f + 0.25f * call->Progress;
             return call->IsDone;
         });
         std::string error = call->Answer.Error;
-        if (call->Answer.Status == 304) break;   // what we hold is what the server means
+        if (call->Answer.Status == 304) break;  // what we hold is what the server means
         if (call->Answer.Status == 200) {
             auto load = InBackground([document = std::move(call->Answer.Body), group, tag] {
                 std::string error;

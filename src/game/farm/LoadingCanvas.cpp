@@ -63,7 +63,7 @@ void LoadingCanvas::SetText(const std::string& text, Tone tone) {
 void LoadingCanvas::SetProgress(float share) {
     RectTransform& fill = *Host().Need("Fill").Rect;
     fill.Set({0, 0}, {share, 1}, {0, 0.5f}, {0, 0}, {0, 0});
-    fill.Host().SetActive(share > 0.02f);   // narrower than its round ends it would look broken
+    fill.Host().SetActive(share > 0.02f);  // narrower than its round ends it would look broken
 }
 
 void LoadingCanvas::ShowProgress(bool shown) { Host().Need("PanelProgress").SetActive(shown); }
@@ -88,12 +88,14 @@ std::shared_ptr<LoadingCanvas::Choice> LoadingCanvas::Ask(Question question) {
     window.SetActive(true);
     ScaleTo(Host().Need("Window"), 1, 0.3f).From({0.8f, 0.8f}).SetEase(Ease::OutBack).SetUnscaled();
 
-    auto count = [](LoadingCanvas& canvas, Button& button, std::shared_ptr<Choice> choice, std::string text, double end) -> Routine {
+    auto count = [](LoadingCanvas& canvas, Button& button, std::shared_ptr<Choice> choice, std::string text,
+                    double end) -> Routine {
         while (!choice->IsDone && canvas._choice == choice) {
             const auto left = std::int64_t(std::ceil(end - Time::RealNow()));
             button.Interactable = left <= 0;
             button.Get<UIEffect>()->Factor = left <= 0 ? 0 : 1;
-            button.Host().Need<Label>("Text").SetText(left <= 0 ? text : text + " (" + ProjectUtils::ParseTimeGood(left, true) + ")");
+            button.Host().Need<Label>("Text").SetText(left <= 0 ? text
+                                                                : text + " (" + ProjectUtils::ParseTimeGood(left, true) + ")");
             if (left <= 0) co_return;
             co_await RealSeconds(0.1f);
         }

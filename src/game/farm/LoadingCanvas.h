@@ -10,7 +10,7 @@ class Image;
 // What the player sees while the game starts: a progress bar with a text, questions, and at the first start the story.
 class LoadingCanvas final : public Component {
  public:
-    static LoadingCanvas& Make();   // from its template
+    static LoadingCanvas& Make();  // from its template
 
     enum class Tone { Normal, Error };
     void SetText(const std::string& text, Tone tone = Tone::Normal);

@@ -40,7 +40,9 @@ Routine LogoPreview::SwitchToLoading() {
     bool faded = false;
     // From white to the sky of the loading screen.
     const Color white{1, 1, 1, 1}, sky{0.5f, 0.714f, 0.784f, 1};
-    ValueTo(background, 0, 1, 1.5f, [&background, white, sky](float share) { background.Tint = white + (sky - white) * share; }).OnComplete([&faded] { faded = true; });
+    ValueTo(background, 0, 1, 1.5f, [&background, white, sky](float share) {
+        background.Tint = white + (sky - white) * share;
+    }).OnComplete([&faded] { faded = true; });
     co_await Until([&] { return faded && load->Progress >= 0.9f; });
     load->AllowActivation = true;
 }

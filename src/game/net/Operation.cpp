@@ -23,15 +23,23 @@ namespace Operations {
 namespace {
 
 // Refusals that the features themselves explain to the player.
-constexpr std::array kSilent{
-    std::int32_t(ErrorConsts::NOT_EXECUTED), std::int32_t(ErrorConsts::Trades::IMPOSSIBLE_RETURN_PURCHASED_PRODUCT),
-    std::int32_t(ErrorConsts::Trades::SLOT_MISSING), std::int32_t(ErrorConsts::Trades::NO_SUCH_SELLER),
-    std::int32_t(ErrorConsts::Friends::PLAYER_NOT_FRIEND), std::int32_t(ErrorConsts::Messages::MISSING_OR_EXPIRED), 667,
-    std::int32_t(ErrorConsts::Trades::REFRESH_IN_PROGRESS), std::int32_t(ErrorConsts::Player::DAY_NOT_CHANGED),
-    std::int32_t(ErrorConsts::BoatStore::ALREADY_UPDATED), 139, std::int32_t(ErrorConsts::MAINTENANCE),
-    std::int32_t(ErrorConsts::Friends::OTHER_FRIENDS_LIMIT), std::int32_t(ErrorConsts::Friends::SELF_FRIENDS_LIMIT),
-    std::int32_t(ErrorConsts::Player::NO_PLAYER_WITH_SEQ), std::int32_t(ErrorConsts::Friends::PLAYER_INCOMING_EXPIRE),
-    std::int32_t(ErrorConsts::Vegetables::FRIEND_GREENHOUSE_IS_EMPTY)};
+constexpr std::array kSilent{std::int32_t(ErrorConsts::NOT_EXECUTED),
+                             std::int32_t(ErrorConsts::Trades::IMPOSSIBLE_RETURN_PURCHASED_PRODUCT),
+                             std::int32_t(ErrorConsts::Trades::SLOT_MISSING),
+                             std::int32_t(ErrorConsts::Trades::NO_SUCH_SELLER),
+                             std::int32_t(ErrorConsts::Friends::PLAYER_NOT_FRIEND),
+                             std::int32_t(ErrorConsts::Messages::MISSING_OR_EXPIRED),
+                             667,
+                             std::int32_t(ErrorConsts::Trades::REFRESH_IN_PROGRESS),
+                             std::int32_t(ErrorConsts::Player::DAY_NOT_CHANGED),
+                             std::int32_t(ErrorConsts::BoatStore::ALREADY_UPDATED),
+                             139,
+                             std::int32_t(ErrorConsts::MAINTENANCE),
+                             std::int32_t(ErrorConsts::Friends::OTHER_FRIENDS_LIMIT),
+                             std::int32_t(ErrorConsts::Friends::SELF_FRIENDS_LIMIT),
+                             std::int32_t(ErrorConsts::Player::NO_PLAYER_WITH_SEQ),
+                             std::int32_t(ErrorConsts::Friends::PLAYER_INCOMING_EXPIRE),
+                             std::int32_t(ErrorConsts::Vegetables::FRIEND_GREENHOUSE_IS_EMPTY)};
 
 bool OnLoadingScreen() { return Scenes::ActiveName() == "Loading"; }
 
@@ -54,8 +62,8 @@ struct Waiting {
         }
         if (std::find(kSilent.begin(), kSilent.end(), error.Code) != kSilent.end()) return;
         if (error.Code != ErrorConsts::UNKNOWN_SESSION)
-            DebugX::LogError(Format("{0} in operation [{1}:{2}]: code=\"{3}\" msg=\"{4}\"", error.Code == 0 ? "Network error" : "Error", Name, Method,
-                                    error.Code, error.Msg));
+            DebugX::LogError(Format("{0} in operation [{1}:{2}]: code=\"{3}\" msg=\"{4}\"",
+                                    error.Code == 0 ? "Network error" : "Error", Name, Method, error.Code, error.Msg));
         if (!OnLoadingScreen()) AlfredError(error.Code);
     }
 
@@ -67,7 +75,8 @@ struct Waiting {
         DebugX::LogError(Format("<b>Recieved from server error #{0}: {1}</b>", error.Code, error.Msg));
         CallError(error);
         if (ErrorWindows::Error)
-            ErrorWindows::Error(Format("<size=120%>{0}{1}</size>\r\n{2}", LocalizeManager::Get("error.code"), error.Code, error.Msg));
+            ErrorWindows::Error(
+                Format("<size=120%>{0}{1}</size>\r\n{2}", LocalizeManager::Get("error.code"), error.Code, error.Msg));
     }
 };
 

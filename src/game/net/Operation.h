@@ -11,10 +11,10 @@ namespace Operations {
 
 // A request on its way into a pack, without its type.
 struct Outgoing {
-    std::string_view Name;            // of its type, for logs
+    std::string_view Name;  // of its type, for logs
     const Requests::Method* Method;
-    std::string Text;                 // its keys as JSON
-    std::string LogText;              // the same without secrets; empty: Text
+    std::string Text;     // its keys as JSON
+    std::string LogText;  // the same without secrets; empty: Text
     bool ClosesPack = false;
 };
 void Send(Outgoing operation, Reply done, Failure failed);
@@ -60,7 +60,7 @@ void SendOperation(const Request& request, Reply done = {}, Failure failed = {})
 //     if (answer->Ok) ...
 struct Answered {
     bool IsDone = false, Ok = false;
-    std::string Text;   // the reply
+    std::string Text;  // the reply
     OpError Error;
 };
 template <class Request>

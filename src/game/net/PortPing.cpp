@@ -40,7 +40,8 @@ PortPing::Result PortPing::Probe(const std::string& host, int port, int timeoutM
         int error = 0;
         socklen_t size = sizeof error;
         getsockopt(peer, SOL_SOCKET, SO_ERROR, &error, &size);
-        if (error == 0) result = {PPStatus::Ok, std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count()};
+        if (error == 0)
+            result = {PPStatus::Ok, std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count()};
     }
     close(peer);
     return result;

@@ -18,7 +18,7 @@ std::string TextOf(const RawJson& value) { return value.AsText().value_or(value.
 
 struct RequestManager::RequestState {
     std::int64_t rid = 0;
-    std::vector<ServerOperation> waiting;   // not answered yet
+    std::vector<ServerOperation> waiting;  // not answered yet
     std::vector<std::string> logTexts;
     bool log = false, shortReply = true;
 
@@ -55,7 +55,7 @@ void RequestManager::Send(ServerOperation operation, bool atOnce) {
     _open.push_back(std::move(operation));
     if (!atOnce) return;
     SendPack();
-    SendNext();   // somebody waits for it
+    SendNext();  // somebody waits for it
 }
 
 void RequestManager::SendPack() {
@@ -101,8 +101,8 @@ void RequestManager::Post(Pack pack) {
 std::string RequestManager::LogOf(const RequestState& state) {
     std::string data;
     for (const std::string& text : state.logTexts) data += (data.empty() ? "" : ",") + text;
-    return Format("<color=#c1cfff>Send ({0}) operations ({1}). Data: {2}</color>", state.logTexts.size(), Global::Instance()->ServerAPIURL(),
-                  "[" + data + "] _rid = " + std::to_string(state.rid));
+    return Format("<color=#c1cfff>Send ({0}) operations ({1}). Data: {2}</color>", state.logTexts.size(),
+                  Global::Instance()->ServerAPIURL(), "[" + data + "] _rid = " + std::to_string(state.rid));
 }
 
 void RequestManager::Dispatch(RequestState& state, const HttpAnswer& answer) {
@@ -111,7 +111,8 @@ void RequestManager::Dispatch(RequestState& state, const HttpAnswer& answer) {
             DispatchReply(state, answer.Body);
         } else {
             const std::string message = answer.Error.empty() ? "HTTP " + std::to_string(answer.Status) : answer.Error;
-            DebugX::LogError(Format("WWW Error: [Status code: {0}] [Message: {1}] (Data: {2})", answer.Status, message, LogOf(state)));
+            DebugX::LogError(
+                Format("WWW Error: [Status code: {0}] [Message: {1}] (Data: {2})", answer.Status, message, LogOf(state)));
             state.FailAll({message, answer.NoAnswer() ? 1 : 0, ""});
         }
     } catch (const std::exception& error) {
@@ -134,7 +135,8 @@ void RequestManager::DispatchReply(RequestState& state, const std::string& text)
     if (!state.log && reply.Event) DebugX::Log(LogOf(state));
     if (state.log || reply.Event) {
         const std::size_t limit = state.shortReply && !reply.Event ? kMaxLoggedResponse : kMaxLoggedLine;
-        std::string line = (reply.Event ? "<color=#c1eaff>Response (event): " : "<color=#c1eaff>Response: ") + text.substr(0, limit);
+        std::string line =
+            (reply.Event ? "<color=#c1eaff>Response (event): " : "<color=#c1eaff>Response: ") + text.substr(0, limit);
         if (text.size() >= limit) line += " ... [TRUNCATED] ...";
         DebugX::Log(line + "</color>");
     }
@@ -145,9 +147,12 @@ void RequestManager::DispatchReply(RequestState& state, const std::string& text)
         if (reply.Error.Text[0] != '{' || !FromJson(reply.Error.Text, error)) return state.FailAll({errorText, 0, ""});
         state.AnswerIf([&](auto& operation) { return operation.Cid == error.CommandId; },
                        [&](auto& operation) { operation.ErrorCallback(OpError{"", error.Code, TextOf(error.Data)}); });
-        if (!error.UnDone) return state.FailAll({"%#?K", 0, ""});   // nobody knows what was done
-        state.AnswerIf([&](auto& operation) { return std::find(error.UnDone->begin(), error.UnDone->end(), operation.Cid) != error.UnDone->end(); },
-                       [&](auto& operation) { operation.ErrorCallback(OpError{errorText, 2, ""}); });
+        if (!error.UnDone) return state.FailAll({"%#?K", 0, ""});  // nobody knows what was done
+        state.AnswerIf(
+            [&](auto& operation) {
+                return std::find(error.UnDone->begin(), error.UnDone->end(), operation.Cid) != error.UnDone->end();
+            },
+            [&](auto& operation) { operation.ErrorCallback(OpError{errorText, 2, ""}); });
     }
     const std::string response = TextOf(reply.Response);
     state.AnswerIf([](auto&) { return true; }, [&](auto& operation) { operation.ResponseCallback(response); });

@@ -15,9 +15,9 @@ struct HttpAnswer;
 // A request in its pack.
 struct ServerOperation {
     std::string Method;
-    std::string Text;                 // its keys as JSON, without the three that every entry begins with
+    std::string Text;  // its keys as JSON, without the three that every entry begins with
     std::int64_t Now = 0;
-    std::string LogText;              // the same for logs, without secrets
+    std::string LogText;  // the same for logs, without secrets
     std::int64_t Cid = 0;
     Callback<const std::string&> ResponseCallback;
     Callback<const OpError&> ErrorCallback;
@@ -31,7 +31,7 @@ class RequestManager final : public Singleton<RequestManager> {
  public:
     // At once: closes the pack, which leaves as soon as the one before is answered.
     void Send(ServerOperation operation, bool atOnce);
-    void SendPack();                  // closes the open pack
+    void SendPack();  // closes the open pack
     // Sends everything and waits for the answers, at most so long: when the program ends.
     void Flush(float seconds);
     bool IsIdle() const { return _open.empty() && _pendingOperations.empty() && !_inFlight; }
@@ -40,7 +40,7 @@ class RequestManager final : public Singleton<RequestManager> {
 
  private:
     struct Pack {
-        std::string Session;          // under which it was made
+        std::string Session;  // under which it was made
         std::vector<ServerOperation> Operations;
     };
     struct RequestState;
@@ -57,5 +57,5 @@ class RequestManager final : public Singleton<RequestManager> {
     std::deque<Pack> _pendingOperations;
     std::shared_ptr<RequestState> _inFlight;
     TickTimer _sendPacketTimer{250}, _sendTimer{50};
-    static inline std::int64_t _id = 0;   // counts requests, for as long as the program runs
+    static inline std::int64_t _id = 0;  // counts requests, for as long as the program runs
 };

@@ -16,13 +16,17 @@ namespace {
 template <class Record, class Raise>
 void Read(const E_ServerEvent& event, Raise raise) {
     auto record = std::make_shared<Record>();
-    if (event.Data.Text.starts_with('{') && FromJson(event.Data.Text, *record)) raise(record);
-    else DebugX::LogWarning("ServerEvent data for '" + event.Type + "' is not valid!!!");
+    if (event.Data.Text.starts_with('{') && FromJson(event.Data.Text, *record))
+        raise(record);
+    else
+        DebugX::LogWarning("ServerEvent data for '" + event.Type + "' is not valid!!!");
 }
 
 void FriendRemoved(const E_ServerEvent& event) {
-    if (const auto seq = event.Data.AsNumber()) EventManager::TriggerEvent(SE_FriendRemoved{std::int64_t(*seq)});
-    else DebugX::LogWarning("ServerEvent data for '" + event.Type + "' is not valid!!!");
+    if (const auto seq = event.Data.AsNumber())
+        EventManager::TriggerEvent(SE_FriendRemoved{std::int64_t(*seq)});
+    else
+        DebugX::LogWarning("ServerEvent data for '" + event.Type + "' is not valid!!!");
 }
 
 struct Handler {
@@ -33,19 +37,30 @@ constexpr Handler kHandlers[] = {
     {"incomingFriendRequest", [](auto&) { EventManager::TriggerEvent(SE_IncomingFriendRequest{}); }},
     {"friendRemoved", FriendRemoved},
     {"incomingChatMessages",
-     [](auto& event) { Read<Net::ChatMessage::ChatMessage>(event, [](auto& message) { EventManager::TriggerEvent(SE_IncomingChatMessages{message}); }); }},
+     [](auto& event) {
+         Read<Net::ChatMessage::ChatMessage>(event,
+                                             [](auto& message) { EventManager::TriggerEvent(SE_IncomingChatMessages{message}); });
+     }},
     {"chatRequestDone",
-     [](auto& event) { Read<Net::ChatMessage::ChatMessage>(event, [](auto& message) { EventManager::TriggerEvent(SE_ChatRequestDone{message}); }); }},
+     [](auto& event) {
+         Read<Net::ChatMessage::ChatMessage>(event,
+                                             [](auto& message) { EventManager::TriggerEvent(SE_ChatRequestDone{message}); });
+     }},
     {"serverRestart",
      [](auto& event) {
          Read<Requests::ServerRestartData>(event, [](auto& restart) {
-             EventManager::TriggerEvent(SE_ServerRestart{EClientRestartReason::ServerRestart, std::max(0, restart->TimeUntilRestart - 5)});
+             EventManager::TriggerEvent(
+                 SE_ServerRestart{EClientRestartReason::ServerRestart, std::max(0, restart->TimeUntilRestart - 5)});
          });
      }},
-    {"marketBuy", [](auto& event) { Read<Net::AuthResponse::Market>(event, [](auto& market) { EventManager::TriggerEvent(SE_MarketBuy{market}); }); }},
+    {"marketBuy",
+     [](auto& event) {
+         Read<Net::AuthResponse::Market>(event, [](auto& market) { EventManager::TriggerEvent(SE_MarketBuy{market}); });
+     }},
     {"vegetablesFriendHelp",
      [](auto& event) {
-         Read<Net::AuthResponse::ReciveDataVegetableFriendHelp>(event, [](auto& help) { EventManager::TriggerEvent(SE_VegetableFriendHelp{help}); });
+         Read<Net::AuthResponse::ReciveDataVegetableFriendHelp>(
+             event, [](auto& help) { EventManager::TriggerEvent(SE_VegetableFriendHelp{help}); });
      }},
 };
 

@@ -39,14 +39,19 @@ std::string ChestName(std::string chest) {
 
 void AnalyticsManager::Events_Loading(LoadingStage stage, double seconds) {
     if (stage == LoadingStage::game_screen_opened && _attributionInited) Attribution::TrackEvent("game_screen_opened");
-    Tag("Events_Loading", "Loading", [&](Attributes& a) { a = {{"Stage", std::string(EnumName(stage))}, {"Length", TwoDecimals(seconds)}}; }, false, false);
+    Tag(
+        "Events_Loading", "Loading",
+        [&](Attributes& a) { a = {{"Stage", std::string(EnumName(stage))}, {"Length", TwoDecimals(seconds)}}; }, false, false);
 }
 
 void AnalyticsManager::Events_AssetsUpload(bool start, double seconds) {
-    Tag("Events_AssetsUpload", "Assets upload", [&](Attributes& a) {
-        a.emplace_back("Status", start ? "start" : "complete");
-        if (!start) a.emplace_back("Length", TwoDecimals(FloatDoubleEx::ToFixed(seconds, 2)));
-    }, false);
+    Tag(
+        "Events_AssetsUpload", "Assets upload",
+        [&](Attributes& a) {
+            a.emplace_back("Status", start ? "start" : "complete");
+            if (!start) a.emplace_back("Length", TwoDecimals(FloatDoubleEx::ToFixed(seconds, 2)));
+        },
+        false);
 }
 
 void AnalyticsManager::Events_FarmCreate() {
@@ -59,7 +64,8 @@ void AnalyticsManager::Events_FarmStart() {
 }
 
 void AnalyticsManager::Events_Tutorial(const std::string& name, const std::string& step, bool skipped) {
-    Tag("Events_Tutorial", "Tutorial", [&](Attributes& a) { a = {{"Tutorial name", name}, {"Step", step}, {"Skipped", skipped ? "1" : "0"}}; });
+    Tag("Events_Tutorial", "Tutorial",
+        [&](Attributes& a) { a = {{"Tutorial name", name}, {"Step", step}, {"Skipped", skipped ? "1" : "0"}}; });
 }
 
 void AnalyticsManager::Events_LevelUp(double realDays, double) {
@@ -83,17 +89,22 @@ void AnalyticsManager::Events_Sales(const Net::Static::SaleData* sale, AnalyticS
     Tag("Events_Sales", "Sales", [&](Attributes& a) { a = {{"Sales id", sale->Id}, {"Status", std::string(EnumName(status))}}; });
 }
 
-void AnalyticsManager::Events_Purchase(const std::string& productId, double price, double realPrice, const std::string& currency, const LuckyCoin& coin) {
+void AnalyticsManager::Events_Purchase(const std::string& productId, double price, double realPrice, const std::string& currency,
+                                       const LuckyCoin& coin) {
     UpdateRequired();
     UpdateCustomDimensions();
     if (realPrice == 0) return;
     Tag("Events_Purchase", "Purchase", [&](Attributes& a) {
-        a = {{"Action group", "in-app"}, {"Object name", productId}, {"Cash", TwoDecimals(ProjectUtils::GetStoreMultiplier() * realPrice)}};
-        if (coin.Is) a.insert(a.end(), {{"Additional name", coin.InfoId}, {"COL factor", coin.Value}, {"COL showtime", coin.Duration}});
+        a = {{"Action group", "in-app"},
+             {"Object name", productId},
+             {"Cash", TwoDecimals(ProjectUtils::GetStoreMultiplier() * realPrice)}};
+        if (coin.Is)
+            a.insert(a.end(), {{"Additional name", coin.InfoId}, {"COL factor", coin.Value}, {"COL showtime", coin.Duration}});
     });
 }
 
-void AnalyticsManager::Events_Chests(ChestActionType type, ActionName name, const std::string& chest, ChestType chestType, ChestSource source) {
+void AnalyticsManager::Events_Chests(ChestActionType type, ActionName name, const std::string& chest, ChestType chestType,
+                                     ChestSource source) {
     Tag("Events_Chests", "Chests", [&](Attributes& a) {
         a = {{"Action type", std::string(EnumName(type))},
              {"Chest name", ChestName(chest)},
@@ -106,22 +117,27 @@ void AnalyticsManager::Events_Chests(ChestActionType type, ActionName name, cons
 void AnalyticsManager::Events_Blocks(bool barn) {
     const std::string key = barn ? "barn" : "silo";
     Tag("Events_Blocks", "Blocks", [&](Attributes& a) {
-        a = {{"Mechanic", barn ? "barn" : "warehouse"}, {"StorageLevel", Custom(key + "Level")}, {"StorageSlots", Custom(key + "Capacity")}};
+        a = {{"Mechanic", barn ? "barn" : "warehouse"},
+             {"StorageLevel", Custom(key + "Level")},
+             {"StorageSlots", Custom(key + "Capacity")}};
     });
 }
 
-void AnalyticsManager::Events_TradeOrders(OrderTraders trader, OrderStatus status, const std::string& objectName, bool isProbModified,
-                                          const std::string& detail, const Net::AuthResponse::Lighthouse* lighthouse) {
+void AnalyticsManager::Events_TradeOrders(OrderTraders trader, OrderStatus status, const std::string& objectName,
+                                          bool isProbModified, const std::string& detail,
+                                          const Net::AuthResponse::Lighthouse* lighthouse) {
     Tag("Events_TradeOrders", "Trade orders", [&](Attributes& a) {
         struct Words {
             const char *mechanic, *detail;
         };
-        constexpr Words kWords[] = {{"boat", "women boat"}, {"boat", "men boat"}, {"pier", "pier"}, {"tunnel", "tunnel"}, {"submarine", ""}, {"lighthouse", ""}};
+        constexpr Words kWords[] = {{"boat", "women boat"}, {"boat", "men boat"}, {"pier", "pier"},
+                                    {"tunnel", "tunnel"},   {"submarine", ""},    {"lighthouse", ""}};
         a = {{"Mechanic", kWords[int(trader)].mechanic}, {"Status", ConvertAnalyticsParam(status)}};
         if (trader == OrderTraders::lighthouse) {
             Assert(lighthouse, "a lighthouse's event brings its record");
             const std::int64_t filled = lighthouse->Filled;
-            if (status != OrderStatus::generated && status != OrderStatus::opened) a.emplace_back("Detail", std::to_string(filled));
+            if (status != OrderStatus::generated && status != OrderStatus::opened)
+                a.emplace_back("Detail", std::to_string(filled));
             a.emplace_back("Object name", std::to_string(lighthouse->Boxes.size()));
         } else {
             a.emplace_back("Detail", trader == OrderTraders::submarine ? detail : kWords[int(trader)].detail);
@@ -136,24 +152,37 @@ void AnalyticsManager::Events_Buildings(ActionType type, ActionGroup group, cons
     Tag("Events_Buildings", "Buildings", [&](Attributes& a) {
         a = {{"Action type", ConvertAnalyticsParam(type)}, {"Action group", ConvertAnalyticsParam(group)}};
         if (type == ActionType::upgrade) {
-            const std::string key = group == ActionGroup::barn ? "barn" : "silo", name = group == ActionGroup::barn ? "barn" : "warehouse";
-            a.insert(a.end(), {{"Action name", name + " upgrade"}, {"Object name", name}, {"BaseObjectInfo", Custom(key + "Level")}, {"BaseSlotInfo", Custom(key + "Capacity")}});
+            const std::string key = group == ActionGroup::barn ? "barn" : "silo",
+                              name = group == ActionGroup::barn ? "barn" : "warehouse";
+            a.insert(a.end(), {{"Action name", name + " upgrade"},
+                               {"Object name", name},
+                               {"BaseObjectInfo", Custom(key + "Level")},
+                               {"BaseSlotInfo", Custom(key + "Capacity")}});
         } else {
-            a.insert(a.end(), {{"Action name", group == ActionGroup::plant || type == ActionType::remove ? "plant" : kind.Group}, {"Object name", kind.Id}});
+            a.insert(a.end(), {{"Action name", group == ActionGroup::plant || type == ActionType::remove ? "plant" : kind.Group},
+                               {"Object name", kind.Id}});
         }
     });
 }
 
-void AnalyticsManager::Events_EventSeasonProgress(const Net::AuthResponse::Season& season, AnalyticEventSeasonStatus status, std::int64_t rewardNum) {
+void AnalyticsManager::Events_EventSeasonProgress(const Net::AuthResponse::Season& season, AnalyticEventSeasonStatus status,
+                                                  std::int64_t rewardNum) {
     const std::string day = std::to_string(MyFarm().now / 86400 - season.StartTime / 86400 + 1);
     Tag("Events_EventSeasonProgress", "Event season progress", [&](Attributes& a) {
-        a = {{"Season id", season.Id}, {"Start day", day}, {"Reward num", std::to_string(rewardNum)}, {"Status", ConvertAnalyticsParam(status)}};
+        a = {{"Season id", season.Id},
+             {"Start day", day},
+             {"Reward num", std::to_string(rewardNum)},
+             {"Status", ConvertAnalyticsParam(status)}};
     });
     if (AttributionReady())
-        Attribution::TrackEvent("season", {{"season_id", season.Id}, {"status", ConvertAnalyticsParam(status)}, {"start_day", day}, {"reward_num", std::to_string(rewardNum)}});
+        Attribution::TrackEvent("season", {{"season_id", season.Id},
+                                           {"status", ConvertAnalyticsParam(status)},
+                                           {"start_day", day},
+                                           {"reward_num", std::to_string(rewardNum)}});
 }
 
-void AnalyticsManager::Events_VegieCycleStages(const Net::AuthResponse::VegetablesGreenhouse* greenhouse, AnalyticEventGreenhouseStatus status) {
+void AnalyticsManager::Events_VegieCycleStages(const Net::AuthResponse::VegetablesGreenhouse* greenhouse,
+                                               AnalyticEventGreenhouseStatus status) {
     if (!greenhouse || !greenhouse->Vegetable) return;
     Tag("Events_VegieCycleStages", "Vegie cycle stages", [&](Attributes& a) {
         a = {{"Grow stage", ConvertAnalyticsParam(status)},
@@ -162,28 +191,42 @@ void AnalyticsManager::Events_VegieCycleStages(const Net::AuthResponse::Vegetabl
     });
 }
 
-void AnalyticsManager::Events_VegieEnergy(ActionType type, ActionGroup group, ActionName name, const GreenhouseBehaviour* behaviour,
-                                          const std::string& objectName, const std::string& detail, std::int64_t energy) {
+void AnalyticsManager::Events_VegieEnergy(ActionType type, ActionGroup group, ActionName name,
+                                          const GreenhouseBehaviour* behaviour, const std::string& objectName,
+                                          const std::string& detail, std::int64_t energy) {
     if (!behaviour) return;
     Tag("Events_VegieEnergy", "Vegie energy", [&](Attributes& a) {
-        a = {{"Action type", ConvertAnalyticsParam(type)}, {"Action group", ConvertAnalyticsParam(group)}, {"Action name", ConvertAnalyticsParam(name)}, {"Object name", objectName}};
+        a = {{"Action type", ConvertAnalyticsParam(type)},
+             {"Action group", ConvertAnalyticsParam(group)},
+             {"Action name", ConvertAnalyticsParam(name)},
+             {"Object name", objectName}};
         if (!detail.empty()) a.emplace_back("Detail 1", detail);
         a.emplace_back("EnergyCurrent", std::to_string(energy));
     });
 }
 
-void AnalyticsManager::Advertising(ActionType type, ActionGroup group, ActionName name, AdvertisingStatus status, const Net::Static::BuildData* kind,
-                                   const std::string& additionalName, const std::string& objectName) {
-    if (status == AdvertisingStatus::finished || type != ActionType::advertising || BuffUtils::ExistPlayerAdsBuff(MyFarm())) return;
+void AnalyticsManager::Advertising(ActionType type, ActionGroup group, ActionName name, AdvertisingStatus status,
+                                   const Net::Static::BuildData* kind, const std::string& additionalName,
+                                   const std::string& objectName) {
+    if (status == AdvertisingStatus::finished || type != ActionType::advertising || BuffUtils::ExistPlayerAdsBuff(MyFarm()))
+        return;
     std::string place = kind ? objectName : "";
-    if (kind && kind->Group == "chest") place = kind->Id;
-    else if (kind && (kind->Id == "pier" || kind->Id == "ad_theater")) place = kind->Id;
-    else if (kind && kind->Id == "mine") place = "mining";
-    else if (kind && kind->Id == "submarine_pier") place = "submarine";
-    else if (kind && kind->Id != "greenhouse" && place.empty()) place = kind->Id;
+    if (kind && kind->Group == "chest")
+        place = kind->Id;
+    else if (kind && (kind->Id == "pier" || kind->Id == "ad_theater"))
+        place = kind->Id;
+    else if (kind && kind->Id == "mine")
+        place = "mining";
+    else if (kind && kind->Id == "submarine_pier")
+        place = "submarine";
+    else if (kind && kind->Id != "greenhouse" && place.empty())
+        place = kind->Id;
     const std::string form = group == ActionGroup::trigger ? "int" : "rw";
     if (AttributionReady())
-        Attribution::TrackEvent("advertising", {{"cbp_type", form}, {"cbp_action_group", ConvertAnalyticsParam(group)}, {"cbp_action_name", ConvertAnalyticsParam(name)}, {"cbp_object_name", place}});
+        Attribution::TrackEvent("advertising", {{"cbp_type", form},
+                                                {"cbp_action_group", ConvertAnalyticsParam(group)},
+                                                {"cbp_action_name", ConvertAnalyticsParam(name)},
+                                                {"cbp_object_name", place}});
     Tag("Advertising", "Advertising", [&](Attributes& a) {
         a = {{"Action group", ConvertAnalyticsParam(group)}, {"Type", form}, {"Action name", ConvertAnalyticsParam(name)}};
         if (!place.empty()) a.emplace_back("Object name", place);
@@ -192,11 +235,14 @@ void AnalyticsManager::Advertising(ActionType type, ActionGroup group, ActionNam
     });
 }
 
-void AnalyticsManager::Events_AllResources(ActionType type, ActionGroup group, ActionName name, const Building*, const std::string& objectName,
-                                           const Consums& consums, const std::string& detail) {
+void AnalyticsManager::Events_AllResources(ActionType type, ActionGroup group, ActionName name, const Building*,
+                                           const std::string& objectName, const Consums& consums, const std::string& detail) {
     for (const auto& consum : consums)
         Tag("Events_AllResources", type == ActionType::get ? "Resources get" : "Resources spent", [&](Attributes& a) {
-            a = {{"Action group", ConvertAnalyticsParam(group)}, {"Action name", ConvertAnalyticsParam(name)}, {"Resource", consum.Type}, {"Amount", std::to_string(consum.Amount)}};
+            a = {{"Action group", ConvertAnalyticsParam(group)},
+                 {"Action name", ConvertAnalyticsParam(name)},
+                 {"Resource", consum.Type},
+                 {"Amount", std::to_string(consum.Amount)}};
             if (!objectName.empty()) a.emplace_back("Object name", objectName);
             if (!detail.empty()) a.emplace_back("Detail", detail);
         });
@@ -227,9 +273,10 @@ void AnalyticsManager::Attribution_SendLevelComplete(std::int32_t level) {
     // Players who got on fast.
     struct Cohort {
         int level, day;
-        std::int64_t minutes, sessions;   // more than these
+        std::int64_t minutes, sessions;  // more than these
     };
-    for (const Cohort& cohort : {Cohort{25, 30, -1, -1}, {25, 25, 5000, 3}, {20, 17, -1, -1}, {20, 14, -1, -1}, {15, 7, 60, 0}, {15, 5, 60, 0}})
+    for (const Cohort& cohort :
+         {Cohort{25, 30, -1, -1}, {25, 25, 5000, 3}, {20, 17, -1, -1}, {20, 14, -1, -1}, {15, 7, 60, 0}, {15, 5, 60, 0}})
         if (level == cohort.level && day <= cohort.day && minutes > cohort.minutes && sessions > cohort.sessions)
             Attribution::TrackEvent("level_" + std::to_string(cohort.level) + "_by_day_" + std::to_string(cohort.day));
 }

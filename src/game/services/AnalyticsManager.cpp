@@ -41,7 +41,8 @@ void AnalyticsManager::AwakeSingleton() {
         UpdateRequired();
         UpdateCustomDimensions();
     });
-    OnSessionClose.Listen(*this, [](std::int64_t number) { DebugX::Log("<b>Session #" + std::to_string(number) + " closed</b>"); });
+    OnSessionClose.Listen(*this,
+                          [](std::int64_t number) { DebugX::Log("<b>Session #" + std::to_string(number) + " closed</b>"); });
 }
 
 void AnalyticsManager::Init() {
@@ -92,14 +93,18 @@ void AnalyticsManager::LogVersions() {
 }
 
 std::string AnalyticsManager::AttributionNetwork() const { return Attribution::Network(); }
-std::string AnalyticsManager::AttributionCampaign() const { return Attribution::Campaign().empty() ? "none" : Attribution::Campaign(); }
+std::string AnalyticsManager::AttributionCampaign() const {
+    return Attribution::Campaign().empty() ? "none" : Attribution::Campaign();
+}
 
 void AnalyticsManager::InitResourcesFromStatic() {
     SpecialResources.clear();
     Resources.clear();
     for (const auto& product : MyFarm().config.ProductDatas) {
-        if (product.IsSpecial) SpecialResources.push_back(product.Id);
-        else if (product.Id != "ruby" && product.Id != "coins" && product.Id != "xp") Resources.push_back(product.Id);
+        if (product.IsSpecial)
+            SpecialResources.push_back(product.Id);
+        else if (product.Id != "ruby" && product.Id != "coins" && product.Id != "xp")
+            Resources.push_back(product.Id);
     }
 }
 
@@ -165,9 +170,10 @@ void AnalyticsManager::UpdateCustomDimension10() {
     EventAnalytics::SetDimension(10, std::to_string(level));
 }
 
-void AnalyticsManager::Tag(std::string_view method, std::string_view event, const std::function<void(EventAnalytics::Attributes&)>& fill, bool guarded,
-                           bool required) {
-    if (guarded && !_eventsInited) return DebugX::LogWarning(std::string(method) + ": the analytics service is not initialised yet");
+void AnalyticsManager::Tag(std::string_view method, std::string_view event,
+                           const std::function<void(EventAnalytics::Attributes&)>& fill, bool guarded, bool required) {
+    if (guarded && !_eventsInited)
+        return DebugX::LogWarning(std::string(method) + ": the analytics service is not initialised yet");
     Guarded(std::string(method) + ". Error in send analytics events", [&] {
         EventAnalytics::Attributes attributes;
         fill(attributes);

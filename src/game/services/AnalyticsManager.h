@@ -34,11 +34,11 @@ class AnalyticsManager final : public Singleton<AnalyticsManager> {
     void Init();
     void InitResourcesFromStatic();
     void LogVersions();
-    void Forget();   // the player wants to be forgotten
+    void Forget();  // the player wants to be forgotten
     std::string AttributionNetwork() const;
     std::string AttributionCampaign() const;
     Signal<std::int64_t> OnSessionStart, OnSessionClose;
-    static inline std::vector<std::string> SpecialResources, Resources;   // product ids
+    static inline std::vector<std::string> SpecialResources, Resources;  // product ids
 
     // ---- what happened
     void Events_Loading(LoadingStage stage, double seconds);
@@ -52,20 +52,24 @@ class AnalyticsManager final : public Singleton<AnalyticsManager> {
         bool Is = false;
         std::string Value, InfoId, Duration;
     };
-    void Events_Purchase(const std::string& productId, double price, double realPrice, const std::string& currency, const LuckyCoin& coin);
+    void Events_Purchase(const std::string& productId, double price, double realPrice, const std::string& currency,
+                         const LuckyCoin& coin);
     void Events_Chests(ChestActionType type, ActionName name, const std::string& chest, ChestType chestType, ChestSource source);
     void Events_Blocks(bool barn);
-    void Events_TradeOrders(OrderTraders trader, OrderStatus status, const std::string& objectName, bool isProbModified, const std::string& detail = {},
-                            const Net::AuthResponse::Lighthouse* lighthouse = nullptr);
-    void Events_Buildings(ActionType type, ActionGroup group, const Net::Static::BuildData& kind, const Building* building = nullptr);
-    void Events_EventSeasonProgress(const Net::AuthResponse::Season& season, AnalyticEventSeasonStatus status, std::int64_t rewardNum);
+    void Events_TradeOrders(OrderTraders trader, OrderStatus status, const std::string& objectName, bool isProbModified,
+                            const std::string& detail = {}, const Net::AuthResponse::Lighthouse* lighthouse = nullptr);
+    void Events_Buildings(ActionType type, ActionGroup group, const Net::Static::BuildData& kind,
+                          const Building* building = nullptr);
+    void Events_EventSeasonProgress(const Net::AuthResponse::Season& season, AnalyticEventSeasonStatus status,
+                                    std::int64_t rewardNum);
     void Events_VegieCycleStages(const Net::AuthResponse::VegetablesGreenhouse* greenhouse, AnalyticEventGreenhouseStatus status);
-    void Events_VegieEnergy(ActionType type, ActionGroup group, ActionName name, const GreenhouseBehaviour* behaviour, const std::string& objectName,
-                            const std::string& detail, std::int64_t energy);
-    void Advertising(ActionType type, ActionGroup group, ActionName name, AdvertisingStatus status, const Net::Static::BuildData* kind = nullptr,
-                     const std::string& additionalName = {}, const std::string& objectName = {});
-    void Events_AllResources(ActionType type, ActionGroup group, ActionName name, const Building* building, const std::string& objectName,
-                             const Consums& consums, const std::string& detail = {});
+    void Events_VegieEnergy(ActionType type, ActionGroup group, ActionName name, const GreenhouseBehaviour* behaviour,
+                            const std::string& objectName, const std::string& detail, std::int64_t energy);
+    void Advertising(ActionType type, ActionGroup group, ActionName name, AdvertisingStatus status,
+                     const Net::Static::BuildData* kind = nullptr, const std::string& additionalName = {},
+                     const std::string& objectName = {});
+    void Events_AllResources(ActionType type, ActionGroup group, ActionName name, const Building* building,
+                             const std::string& objectName, const Consums& consums, const std::string& detail = {});
 
     void Attribution_FarmCreate();
     void Attribution_EventSeason();
@@ -84,8 +88,8 @@ class AnalyticsManager final : public Singleton<AnalyticsManager> {
     void UpdateCustomDimensions();
     void UpdateCustomDimension10();
     // Runs one event's method: warns before a login, logs its failures.
-    void Tag(std::string_view method, std::string_view event, const std::function<void(EventAnalytics::Attributes&)>& fill, bool guarded = true,
-             bool required = true);
+    void Tag(std::string_view method, std::string_view event, const std::function<void(EventAnalytics::Attributes&)>& fill,
+             bool guarded = true, bool required = true);
     bool AttributionReady();
 
     EventAnalytics::Attributes _requiredAttributes;

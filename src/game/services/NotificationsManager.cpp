@@ -11,7 +11,8 @@ void NotificationsManager::Init() {
 void NotificationsManager::RequestPermission() {
     Notifications::RequestPermission(*this, [this](bool granted) {
         _permissionGranted = granted;
-        DebugX::Log(granted ? "[NotificationsManager] Notification permission granted" : "[NotificationsManager] Notification permission has not been received");
+        DebugX::Log(granted ? "[NotificationsManager] Notification permission granted"
+                            : "[NotificationsManager] Notification permission has not been received");
     });
 }
 

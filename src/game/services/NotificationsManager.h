@@ -5,7 +5,7 @@
 // Plans what the device tells the player while the game is closed.
 class NotificationsManager final : public Singleton<NotificationsManager> {
  public:
-    void Init();                     // on every start
+    void Init();  // on every start
     void RequestPermission();
     void CancelAllNotification();
     bool PermissionGranted() const { return _permissionGranted; }

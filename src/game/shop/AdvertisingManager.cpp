@@ -26,13 +26,16 @@ void AdvertisingManager::DataLoaded() {
     if (!_canRequestAd) DebugX::LogWarning("[AdvertisingManager] Adverts may not be requested");
 }
 
-bool AdvertisingManager::IsRewardedReady() const { return BuffUtils::ExistPlayerAdsBuff(MyFarm()) || (_inited && _canRequestAd && !_showing); }
+bool AdvertisingManager::IsRewardedReady() const {
+    return BuffUtils::ExistPlayerAdsBuff(MyFarm()) || (_inited && _canRequestAd && !_showing);
+}
 
 bool AdvertisingManager::CanShowAdv() {
     const Farm farm = MyFarm();
     const auto* manager = Instance();
     return manager && farm.player.Level >= ProjectUtils::GetConstInt(farm, "advMinLevel") &&
-           ProjectUtils::GetPlayerCustomLong(farm.player, "advCounter") < ProjectUtils::GetConstInt(farm, "advCount") && manager->IsRewardedReady();
+           ProjectUtils::GetPlayerCustomLong(farm.player, "advCounter") < ProjectUtils::GetConstInt(farm, "advCount") &&
+           manager->IsRewardedReady();
 }
 
 void AdvertisingManager::TryShowRewardedIfReady(Callback<bool> started, Callback<bool> ended, float delay) {

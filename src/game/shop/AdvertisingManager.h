@@ -8,11 +8,11 @@ class AdvertisingManager final : public Singleton<AdvertisingManager> {
  public:
     enum class ADPlacementType { None, Chest, SubmarinePier, Mine, BoatPier, Building, Slot, Theater, RefillEnergy, UseBooster };
 
-    void Init();   // on every start, after the question for consent
+    void Init();  // on every start, after the question for consent
     bool IsInited() const { return _inited; }
 
     bool IsRewardedReady() const;
-    static bool CanShowAdv();        // level, adverts watched today, one is ready
+    static bool CanShowAdv();  // level, adverts watched today, one is ready
     // `ended` hears whether the reward is earned.
     void TryShowRewardedIfReady(Callback<bool> started, Callback<bool> ended, float delay = 0);
 

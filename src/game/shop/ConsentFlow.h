@@ -7,10 +7,10 @@ class ConsentFlow {
  public:
     struct Result {
         bool IsDone = false;
-        bool MayRequestAds = false;   // false also after an error
+        bool MayRequestAds = false;  // false also after an error
     };
     // While a run is under way, everybody gets its result.
     static std::shared_ptr<Result> Run();
 
-    static inline bool EEA = false;   // the rules of consent apply here
+    static inline bool EEA = false;  // the rules of consent apply here
 };

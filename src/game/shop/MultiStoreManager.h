@@ -10,12 +10,12 @@
 // The way to everything that costs real money. What became of a purchase arrives as events.
 class MultiStoreManager final : public Singleton<MultiStoreManager> {
  public:
-    void Init();   // on every start, once the configuration is there
+    void Init();  // on every start, once the configuration is there
     bool IsInited() const { return _inited; }
-    std::string GetPrice(const std::string& productId) const;                       // empty: cannot be bought
+    std::string GetPrice(const std::string& productId) const;  // empty: cannot be bought
     const AppStore::Article* GetSeparatePrice(const std::string& productId) const;
 
-    std::vector<std::string> BlockedContent;   // ids of the purchases under way
+    std::vector<std::string> BlockedContent;  // ids of the purchases under way
 
  private:
     bool _inited = false, _asking = false;
