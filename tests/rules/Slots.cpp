@@ -17,11 +17,13 @@ struct Yard {
                           {"level":1,"limit":2,"duration":60,"price":{"type":"coins","amount":9}},
                           {"level":5,"limit":-1,"duration":90,"price":{"type":"ruby","amount":1}}]},
             {"id":"apple_tree","group":"fruit_tree","startSlots":1,"produce":["apple"]}, {"id":"hive","group":"hive","startSlots":1,"produce":["honey"]},
+            {"id":"honey_bush","group":"flower","startSlots":1,"produce":["nectar"]},
             {"id":"market","group":"market","startSlots":2,"startFriendsSlots":1}, {"id":"buildsite_3","group":"site","startSlots":1},
             {"id":"chest","group":"chest"}, {"id":"lamp","calcPriceByLevel":true,"prices":[{"level":1,"limit":-1},{"level":3,"limit":0}]}],
         "constDatas": [{"key":"freeAxelTime","value":30}, {"key":"freeAxelLevel","value":2}, {"key":"produceAxelFactor","value":1},
             {"key":"treeAxelFactor","value":2}, {"key":"buildAxelFactor","value":0.5}, {"key":"nectarInterval","value":60},
-            {"key":"honeyAxelFactor","value":1}, {"key":"produceDurAxelFactor","value":0.755}, {"key":"produceCancelLimitTime","value":10}]})");
+            {"key":"honeyAxelFactor","value":1}, {"key":"produceDurAxelFactor","value":0.755}, {"key":"produceCancelLimitTime","value":10},
+            {"key":"isProductionFinishOnLevelUpEnabled","value":true}]})");
     Net::AuthResponse::Player player;
     Dice dice{1};
     Effects effects;
@@ -100,6 +102,28 @@ TEST(Slots, WorkQueuesUpInMillsButNotOnFields) {
     auto& honey = *SlotUtils::SlotsOf(yard.player, hive.Id)[0];
     honey.Count = 4;
     EXPECT_EQ(SlotUtils::GetTimeLeft(yard.farm, honey), 120) << "two nectar are missing";
+}
+
+TEST(Slots, ANewLevelFinishesWhatIsAtWork) {
+    Yard yard;
+    const auto first = [&](const Net::AuthResponse::Build& build) { return SlotUtils::SlotsOf(yard.player, build.Id).at(0); };
+    const auto& mill = yard.Place("mill");
+    const auto slots = SlotUtils::SlotsOf(yard.player, mill.Id);
+    SlotUtils::Produce(yard.farm, *slots[0], mill, *yard.config->FindProduct("wheat"));
+    SlotUtils::Produce(yard.farm, *slots[1], mill, *yard.config->FindProduct("wheat"));
+    const auto tree = first(yard.Place("apple_tree")), site = first(yard.Place("buildsite_3", "mill"));
+    const auto &hive = yard.Place("hive"), &bush = yard.Place("honey_bush");
+    first(bush)->Count = 8;
+    SlotUtils::FinishAllProduction(yard.farm);
+    for (const auto& slot : {slots[0], slots[1], tree}) EXPECT_TRUE(SlotUtils::IsComplete(*slot, 1000));
+    EXPECT_FALSE(SlotUtils::IsComplete(*site, 1000)) << "building is no production";
+    EXPECT_TRUE(SlotUtils::MayCollect(yard.farm, *first(hive), hive)) << "bees find nothing in a dry bush";
+    first(bush)->Count = 7;
+    SlotUtils::FinishAllProduction(yard.farm);
+    EXPECT_FALSE(SlotUtils::MayCollect(yard.farm, *first(hive), hive));
+    SlotUtils::Collect(yard.farm, *first(hive), hive);
+    SlotUtils::Accelerate(yard.farm, *first(hive), hive, 360);
+    EXPECT_EQ(first(hive)->Count, 6) << "nectar for one honey, not the seconds that were skipped";
 }
 
 TEST(Buildings, PriceRowsByNumberAndLevel) {
