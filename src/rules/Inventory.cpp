@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "base/MathUtils.h"
+#include "records/Errors.h"
 #include "rules/Buffs.h"
 #include "rules/Constants.h"
 
@@ -66,6 +67,30 @@ bool Take(Farm& farm, const std::vector<Consum>& prices) {
 std::int64_t GetConsumRubyPrice(const Net::Static::Static& config, const Consum& consum) {
     const auto* product = config.FindProduct(consum.Type);
     return product ? MathUtils::TrueMathRoundToLong(std::abs(product->RubyPrice * double(consum.Amount))) : 0;
+}
+
+namespace {
+double RubyPrice(const Net::Static::Static& config, const std::vector<Consum>& missing) {
+    double price = 0;
+    for (const Consum& one : missing)
+        if (const auto* product = config.FindProduct(one.Type)) price += std::abs(product->RubyPrice * double(one.Amount));
+    return std::max(1.0, price);
+}
+}  // namespace
+
+std::int64_t GetConsumsRubyPrice(const Net::Static::Static& config, const std::vector<Consum>& missing) {
+    return MathUtils::TrueMathRoundToLong(RubyPrice(config, missing));
+}
+
+Refusal MayBuyConsums(const Farm& farm, const std::vector<Consum>& missing) {
+    const auto sells = [&](const Consum& one) {
+        const auto* product = farm.config.FindProduct(one.Type);
+        return product && product->RubyPrice > 0 && one.Amount > 0 && one.Type != "ruby" && one.Type != "coins";
+    };
+    if (missing.empty() || !std::all_of(missing.begin(), missing.end(), sells)) return ErrorConsts::REFUSED;
+    constexpr double kMost = 1e15;   // beyond it the sum could not be counted in rubies
+    if (RubyPrice(farm.config, missing) > kMost) return ErrorConsts::NOT_ENOUGH;
+    return IsEnough(farm, {"ruby", GetConsumsRubyPrice(farm.config, missing)}) ? Refusal() : ErrorConsts::NOT_ENOUGH;
 }
 
 std::vector<Consum> GetRewards(const Farm& farm, const std::vector<Net::Static::RewardElement>& rows) {

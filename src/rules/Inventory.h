@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "rules/Farm.h"
+#include "rules/Refusal.h"
 
 enum class StorageType : int { Barn = 0, Silo = 1 };
 
@@ -32,6 +33,10 @@ bool Take(Farm& farm, const std::vector<Net::AuthResponse::Consum>& prices);
 
 // What the missing amount of a product costs in rubies.
 std::int64_t GetConsumRubyPrice(const Net::Static::Static& config, const Net::AuthResponse::Consum& consum);
+// The same for all that is missing for something: rounded once, at least 1.
+std::int64_t GetConsumsRubyPrice(const Net::Static::Static& config, const std::vector<Net::AuthResponse::Consum>& missing);
+// Goods that can be had for rubies: everything with a price but money itself.
+Refusal MayBuyConsums(const Farm& farm, const std::vector<Net::AuthResponse::Consum>& missing);
 
 // The rows of a reward list that the player's level allows, each with its lowest amount.
 std::vector<Net::AuthResponse::Consum> GetRewards(const Farm& farm, const std::vector<Net::Static::RewardElement>& rows);

@@ -16,6 +16,7 @@
 #include "game/farm/LogoPreview.h"
 #include "game/production/Production.h"
 #include "game/services/Updater.h"
+#include "game/shop/Shop.h"
 #include "game/ui/Interface.h"
 
 namespace {
@@ -43,6 +44,7 @@ void StartGame() {
     for (const SceneType& scene : kScenes) Scenes::Define(scene);
     OpenInterface();
     OpenProduction();
+    OpenShops();
 
     const Options& options = Options::Current();
     if (options.Until == "widgets") return Scenes::Load("Widgets");

@@ -4,6 +4,7 @@
 // queue as its caller says, and closes with all others.
 constexpr WindowRow kWindows[] = {
     Window<class DialogAlfredError>({.Group = 250, .Spared = true}),
+    Window<class DialogBuyItem>({.Group = 225}),
     Window<class DialogConfirm>({.Group = 251}),
     Window<class DialogError>({.Group = 250}),
     Window<class DialogInfo>({.Group = 251}),

@@ -8,6 +8,7 @@ const Handler* FindHandler(std::string_view method) {
         for (const auto& table : {
                  PlayerHandlers(),
                  ProductionHandlers(),
+                 InventoryHandlers(),
              })
             for (const Handler& handler : table) handlers.emplace(handler.method, &handler);
         return handlers;

@@ -61,3 +61,4 @@ const Handler* FindHandler(std::string_view method);
 // One table a domain, each in its own file.
 std::span<const Handler> PlayerHandlers();
 std::span<const Handler> ProductionHandlers();
+std::span<const Handler> InventoryHandlers();

@@ -1,0 +1,151 @@
+#include "game/shop/DialogBuyItem.h"
+
+#include "base/Log.h"
+#include "game/core/Factory.h"
+#include "game/core/GameFarm.h"
+#include "game/core/GoTo.h"
+#include "game/map/BuildingUtils.h"
+#include "game/net/Operation.h"
+#include "game/progress/TaskUtils.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/ProductCells.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/WindowClass.h"
+#include "records/Errors.h"
+#include "records/requests/Production.h"
+
+namespace {
+
+constexpr const char* kAnswer = "Error in the answer of DialogBuyItem";
+
+void Tell(const DialogBuyItem::Result& caller, DialogBuyItem::ConfirmResult result, std::int64_t price = 0) {
+    Guarded(kAnswer, [&] { caller(result, price); });
+}
+
+}  // namespace
+
+// It goes on when the window is closed or used for something else, so it has everything with it.
+struct DialogBuyItem::Purchase {
+    ProjectUtils::Consums goods, price;
+    Result result;
+    Vec3 place;                            // on the screen
+};
+
+void DialogBuyItem::Ask(Global::Amounts needed, Result result, Ticket ticket, Dialog* owner) {
+    if (auto* dialog = DialogSystem::Get<DialogBuyItem>())
+        dialog->Activate(needed, std::move(result), std::move(ticket.Use), ticket.Id, owner);
+    else
+        Tell(result, ConfirmResult::CANCEL);
+}
+
+void DialogBuyItem::Awake() {
+    OnClick("BtnRuby", [this] { ButtonBuy_Click(); });
+    OnClick("BtnBuy", [this] { BtnGotoShop_Click(); });
+    OnClick("ButtonTicket", [this] { ButtonTicket_Click(); });
+    OnClick("ButtonGoToMyMarket", [this] { BtnGoToMyMarket(); });
+}
+
+void DialogBuyItem::Activate(const Global::Amounts& neededConsums, Result result, Callback<> resultTiket, std::string_view ticketId, Dialog* dialogOwner) {
+    if (Waits() || neededConsums.empty()) return Tell(result, ConfirmResult::CANCEL);
+    Report(ConfirmResult::CANCEL);         // to whoever it was open for
+    const Result reopened = std::exchange(_dialogResult, std::move(result));
+    _resultTiket = std::move(resultTiket);
+    _dialogOwner = dialogOwner;
+
+    _needed.clear();
+    for (const auto& [type, amount] : neededConsums) _needed.push_back({type, amount});
+    const Farm farm = MyFarm();
+    _openHard = neededConsums.contains("ruby");
+    const bool money = _openHard || neededConsums.contains("coins"), battery = neededConsums.contains("battery");
+    _price = ProjectUtils::GetConsumsRubyPrice(farm.config, _needed);
+    const bool unsold = ProjectUtils::MayBuyConsums(farm, _needed).Code == ErrorConsts::REFUSED;
+
+    SetActive("ButtonTicket", !money && !ticketId.empty());
+    if (!ticketId.empty()) Need("ButtonTicket").Need<Image>("Icon").SetSprite(ProjectUtils::GetProductIconById(ticketId));
+    SetActive("BtnRuby", !money && !unsold);
+    SetActive("MainText", !money);
+    SetActive("BtnBuy", money);
+    SetActive("ButtonGoToMyMarket", battery);
+    SetText("BtnRuby", std::to_string(_price));
+    UIUtils::SetColor(TextOf("BtnRuby"), Objects::Factory::Instance().GetTextColorSet(ProjectUtils::IsEnough("ruby", _price) ? "priceOk" : "priceBad"));
+    if (battery) SetKey("Hint", "enought.battery.hint", {{"coins", std::to_string(ProjectUtils::GetCoinsToBattery())}});
+    else SetKey("Hint", "enought.hint");
+
+    Object& content = Need("ViewContent");
+    content.DestroyChildren();
+    for (const auto& one : _needed) {
+        Object* cell = Templates::Make("MissingCell", &content);
+        cell->Name = one.Type;
+        cell->Get<NeedElement>()->Init(one, true);
+    }
+    Open();
+    Tell(reopened, ConfirmResult::CANCEL);
+}
+
+void DialogBuyItem::Report(ConfirmResult result) { Tell(std::exchange(_dialogResult, {}), result); }
+
+// Every way out leads through one of these two.
+void DialogBuyItem::Hide(Callback<> hidden) {
+    _purchase = nullptr;
+    Dialog::Hide(std::move(hidden));
+    Report(ConfirmResult::CANCEL);
+}
+void DialogBuyItem::SilentlyHidden() {
+    _purchase = nullptr;
+    Dialog::SilentlyHidden();
+    Report(ConfirmResult::CANCEL);
+}
+
+void DialogBuyItem::ButtonBuy_Click() {
+    if (Waits() || IsProcessing()) return;
+    const ProjectUtils::Consum price{"ruby", _price};
+    if (!ProjectUtils::RemoveConsum(price)) return Activate(ProjectUtils::NeededConsumsArray({price}), {});
+    const auto purchase = _purchase = std::make_shared<Purchase>(_needed, ProjectUtils::Consums{price}, std::exchange(_dialogResult, {}), Need("ViewContent").WorldPosition());
+    const auto end = [window = Ref(this), purchase](ConfirmResult result, std::int64_t rubies) {
+        if (window && window->_purchase == purchase) window->Close();
+        Tell(purchase->result, result, rubies);
+    };
+    SendOperation(Requests::ConsumsBuy{purchase->goods},
+                  [purchase, end] {
+                      TaskUtils::RemoveConsum(purchase->price, purchase->place, true);
+                      for (const auto& good : purchase->goods) {
+                          ProjectUtils::AddConsum(good);
+                          TaskUtils::AddConsum({good}, purchase->place, true);
+                      }
+                      end(ConfirmResult::OK, purchase->price.front().Amount);
+                  },
+                  [purchase, end] {
+                      ProjectUtils::AddConsum(purchase->price);
+                      end(ConfirmResult::CANCEL, 0);
+                  });
+}
+
+void DialogBuyItem::BtnGotoShop_Click() {
+    const bool task = _dialogOwner && _dialogOwner->Name() == "DialogBuyTask";
+    const Result caller = std::exchange(_dialogResult, {});
+    Close();
+    Tell(caller, task ? ConfirmResult::CANCEL_WITH_CLOSE : ConfirmResult::CANCEL);
+    if (GoTo::Bank) GoTo::Bank(_openHard ? "ruby" : "coins");
+}
+
+void DialogBuyItem::ButtonTicket_Click() {
+    const Callback<> use = std::exchange(_resultTiket, {});
+    Guarded(kAnswer, [&] { use(); });
+    Close();
+}
+
+void DialogBuyItem::BtnGoToMyMarket() {
+    constexpr std::string_view kMarket = "market";
+    const Ref<Building> market = BuildingUtils::GetBuildingByType(kMarket);
+    const auto* kind = BuildingUtils::GetBuildData(kMarket);
+    if (!market && !kind) return;
+    DialogSystem::CloseAll();              // this one too
+    if (market && market->Behavior) {
+        market->Behavior->CenterCamOnMe(true, true);
+        market->Behavior->Activate();
+    } else if (GoTo::Shop) {
+        GoTo::Shop(*kind);
+    }
+}
+
+template Component& AddNamed<DialogBuyItem>(Object&);

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "game/core/Inventory.h"
+#include "game/ui/Dialog.h"
+
+// Sells what the player lacks for something he wants to do. Whoever opens it is told exactly once how it ended, whatever happened;
+// after `OK` the goods are owned, and he does again what was short:
+//
+//     DialogBuyItem::Ask(ProjectUtils::NeededConsumsArray(price), Alive(this, [this](DialogBuyItem::ConfirmResult result, std::int64_t rubies) {
+//         if (result == DialogBuyItem::ConfirmResult::OK) Build();
+//     }));
+//
+// Where only "bought or not" matters, UIUtils::UseDialogBuyItem is shorter.
+class DialogBuyItem final : public Dialog {
+ public:
+    enum class ConfirmResult : int { OK = 0, CANCEL, CANCEL_WITH_CLOSE };
+    using Result = Callback<ConfirmResult, std::int64_t>;   // with the rubies that it cost
+
+    // A ticket that the player owns and may use instead.
+    struct Ticket {
+        std::string Id;
+        Callback<> Use;
+    };
+
+    // `needed` is what is missing, by type. Also answers where there are no windows.
+    static void Ask(Global::Amounts needed, Result result, Ticket ticket = {}, Dialog* owner = nullptr);
+    void Activate(const Global::Amounts& neededConsums, Result result, Callback<> resultTiket = {}, std::string_view ticketId = {},
+                  Dialog* dialogOwner = nullptr);
+
+    void Awake() override;
+    void Hide(Callback<> hidden) override;
+
+ private:
+    struct Purchase;
+
+    void ButtonBuy_Click();
+    void BtnGotoShop_Click();
+    void ButtonTicket_Click();
+    void BtnGoToMyMarket();
+    void SilentlyHidden() override;
+    void Report(ConfirmResult result);
+    bool Waits() const { return _purchase != nullptr; }
+
+    ProjectUtils::Consums _needed;
+    Result _dialogResult;                  // none once its answer is given, or a purchase has taken it along
+    Callback<> _resultTiket;
+    Ref<Dialog> _dialogOwner;
+    std::int64_t _price = 0;               // in rubies
+    bool _openHard = false;                // rubies are missing themselves
+    std::shared_ptr<Purchase> _purchase;   // waits for the server behind this very window
+};

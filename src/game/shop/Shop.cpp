@@ -1,0 +1,15 @@
+#include "game/shop/Shop.h"
+
+#include "game/shop/DialogBuyItem.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/UIUtils.h"
+
+void OpenShops() {
+    UIUtils::BuyItemWindow = [](const ProjectUtils::Consums& missing, std::function<void(bool)> answer) {
+        Global::Amounts needed;
+        for (const auto& one : missing) needed[one.Type] += one.Amount;
+        DialogBuyItem::Ask(std::move(needed), [answer = std::move(answer)](DialogBuyItem::ConfirmResult result, std::int64_t) {
+            if (answer) answer(result == DialogBuyItem::ConfirmResult::OK);
+        });
+    };
+}

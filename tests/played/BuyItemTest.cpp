@@ -1,0 +1,102 @@
+#include "FarmContent.h"
+#include "PlayedTest.h"
+#include "game/core/Inventory.h"
+#include "game/shop/DialogBuyItem.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/UIUtils.h"
+#include "rules/Inventory.h"
+
+namespace {
+
+using enum DialogBuyItem::ConfirmResult;
+
+struct BuyItemTest : PlayedTest {
+    BuyItemTest() {
+        OpenServer(0, content.Path);
+        EnterFarm();
+    }
+    // Notes every answer, so that a second one shows.
+    auto Note(std::vector<int>& answers) {
+        return [&answers](DialogBuyItem::ConfirmResult result, std::int64_t) { answers.push_back(int(result)); };
+    }
+    void Answered() {
+        Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
+    }
+
+    FarmContent content{R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50},
+        "consums": {"coins": 10, "ruby": 5, "egg": 1}, "builds": [{"type": "mill", "x": 46, "y": -18}]})"};
+};
+
+}  // namespace
+
+TEST_F(BuyItemTest, SellsWhatIsMissingForOnePrice) {
+    int bought = 0;
+    const ProjectUtils::Consums price{{"egg", 3}, {"milk", 1}};
+    UIUtils::UseDialogBuyItem(price, [&](const ProjectUtils::Consums& missing) {
+        ++bought;
+        EXPECT_EQ(ToJson(missing), ToJson(ProjectUtils::Consums{{"egg", 2}, {"milk", 1}}));
+        EXPECT_TRUE(ProjectUtils::CheckIsCanBuy(price)) << "the goods are there when the caller goes on";
+    });
+    EXPECT_EQ(TextOf("BtnRuby"), "3") << "2 eggs at 0.64 and milk at 1.44, rounded once";
+    const Vec2 button = PointOf("BtnRuby");
+    Tap(button);
+    Tap(button);
+    Until("the goods", [&] { return bought > 0; });
+    Wait(1);
+    EXPECT_EQ(bought, 1);
+    EXPECT_EQ(Amount("ruby"), 2);
+    EXPECT_EQ(Amount("egg"), 3);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogBuyItem"));
+}
+
+TEST_F(BuyItemTest, AnswersEveryCallerOnceOnEveryWayOut) {
+    struct Way {
+        const char* why;
+        std::string missing;
+        std::function<void()> out;
+        int answer = int(CANCEL);
+    };
+    const Way ways[] = {
+        {"nothing is missing", "", [] {}},
+        {"the close button", "egg", [&] { Tap("DialogBuyItem/ButtonClose"); }},
+        {"the back key", "egg", [&] { Wait(1), Key("Escape"), DialogSystem::BackCloseLast(); }},
+        {"all windows are closed at once", "egg", [] { DialogSystem::CloseAll(true); }},
+        {"it leads to where eggs are laid", "egg", [&] { Tap("DialogBuyItem/egg"); }},
+        {"there is no money for money", "coins", [&] { Tap("BtnBuy"); }},
+        {"the market is not built", "battery", [&] { Tap("ButtonGoToMyMarket"); }},
+        {"too few rubies", "sweater", [&] { Tap("BtnRuby"), Tap("BtnBuy"); }},
+        {"somebody else needs it", "egg", [&] { DialogBuyItem::Ask({{"milk", 1}}, {}), Tap("DialogBuyItem/ButtonClose"); }},
+    };
+    for (const Way& way : ways) {
+        SCOPED_TRACE(way.why);
+        std::vector<int> answers;
+        Global::Amounts needed;
+        if (!way.missing.empty()) needed[way.missing] = 1;
+        DialogBuyItem::Ask(needed, Note(answers));
+        way.out();
+        Wait(1);
+        EXPECT_EQ(answers, std::vector{way.answer});
+        EXPECT_FALSE(DialogSystem::IsOpen("DialogBuyItem"));
+        DialogSystem::CloseAll(true);
+    }
+    EXPECT_EQ(Amount("ruby"), 5);
+}
+
+TEST_F(BuyItemTest, APurchaseOutlivesItsWindow) {
+    std::vector<int> eggs, ignored, milk;
+    DialogBuyItem::Ask({{"egg", 1}}, Note(eggs));
+    Tap("BtnRuby");
+    DialogBuyItem::Ask({{"milk", 1}}, Note(ignored));
+    EXPECT_EQ(ignored, std::vector{int(CANCEL)}) << "it waits for the server";
+    DialogSystem::CloseAll(true);
+    DialogBuyItem::Ask({{"milk", 1}}, Note(milk));
+    EXPECT_TRUE(eggs.empty());
+    Answered();
+    EXPECT_EQ(eggs, std::vector{int(OK)});
+    EXPECT_EQ(Amount("egg"), 2);
+    EXPECT_EQ(Amount("milk"), 0);
+    EXPECT_TRUE(milk.empty()) << "the window is still open for it";
+    Tap("DialogBuyItem/ButtonClose");
+    Wait(1);
+    EXPECT_EQ(milk, std::vector{int(CANCEL)});
+}
