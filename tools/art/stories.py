@@ -19,9 +19,10 @@ for theme in sorted(os.listdir(os.path.join(here, 'models'))):
 SCENES = {}
 
 
-def scene(width, height, eye, look, lens=50, sky=('#4aa8e0', '#bfe6f5', '#fff0c8'), haze=0.5, sun=None, clouds=5, tone=None):
-    """Declares a picture; sky: colours from the zenith to the horizon, sun: where its glow stands (0..1, 0..1)."""
-    def keep(build): SCENES[build.__name__] = dict(build=build, size=(width, height), eye=eye, look=look, lens=lens, sky=sky, haze=haze, sun=sun, clouds=clouds, tone=tone); return build
+def scene(width, height, eye, look, lens=50, sky=('#4aa8e0', '#bfe6f5', '#fff0c8'), haze=0.5, sun=None, clouds=5, tone=None, low=0.065):
+    """Declares a picture; sky: colours from the zenith to the horizon, sun: where its glow stands (0..1, 0..1),
+    low: room left free below, where the story's text lies."""
+    def keep(build): SCENES[build.__name__] = dict(build=build, size=(width, height), eye=eye, look=look, lens=lens, sky=sky, haze=haze, sun=sun, clouds=clouds, tone=tone, low=low); return build
     return keep
 
 
@@ -56,7 +57,7 @@ def meadow(radius=200, colour='grass'): slab([(radius * math.cos(a), radius * ma
 def lawn(n, width, depth, x=0, y=0, height=0.14): blades(scatter(n, width, depth, 0.01, x, y), height, 'young', 0.03, 0.7, 0.3)
 
 
-@scene(1600, 900, (15.5, -20, 5.0), (-0.6, 1.5, 3.1), 44, sun=(0.2, 0.24))
+@scene(1600, 900, (15.5, -20, 5.0), (-0.6, 1.5, 3.1), 44, sun=(0.2, 0.24), low=0)
 def loading():
     meadow(); ground(2.0, 14, 'path', 0.03, 0.12, 4.0, -3.5); ground(9, 1.7, 'path', 0.032, 0.1, 0, -1.3)
     model('main_house', -1.6, 2.6); model('barn', 7.2, 4.6); model('silo', 11.0, 7.2); model('mill', -8.2, 1.6); model('hen_house', -5.6, -4.4)
@@ -82,10 +83,10 @@ def tower(x, y, width, depth, height, colour, lit=0.25):
     if random.random() < 0.7: post(x + width * 0.2, y, height + 0.1, 0.2, 0.5, 'grey wood'); post(x - width * 0.2, y + 0.2, height + 0.1, 0.025, 1.1, 'iron')
 
 
-@scene(1280, 720, (9.5, -13.0, 2.6), (-0.4, 0, 3.6), 34, sky=('#77828e', '#9aa3ab', '#b9bcbc'), haze=0.75, clouds=12, tone=('#8c98a6', 0.42))
+@scene(1280, 720, (9.5, -13.0, 2.6), (-0.4, 0, 3.4), 30, sky=('#77828e', '#9aa3ab', '#b9bcbc'), haze=0.75, clouds=12, tone=('#8c98a6', 0.42))
 def story_1():
     """Grey streets, grey offices, grey mornings."""
-    meadow(200, 'dark stone'); box(2.6, -4.0, 0, 60, 3.2, 0.05, 'iron*2.2', 0.01); box(2.6, -1.9, 0, 60, 0.9, 0.12, 'stone', 0.03); box(5.9, 8, 0.0, 2.8, 22, 0.05, 'iron*2.2', 0.01)
+    meadow(200, 'dark stone'); box(2.6, -4.0, 0, 60, 3.2, 0.05, 'iron*2.2', 0.01); box(2.6, -1.9, 0, 60, 0.9, 0.12, 'stone', 0.03); box(5.9, 9.7, 0.0, 2.8, 22, 0.05, 'iron*2.2', 0.01)
     for i in range(14): box(-9 + i * 1.7, -4.0, 0.05, 0.8, 0.1, 0.01, 'white', 0.002)
     for x, y, w, d, h, c in ((-1.2, 1.4, 3.0, 3.0, 6.6, 'stone*0.85'), (2.6, 0.9, 2.6, 2.4, 4.4, 'grey wood*0.9'), (-5.2, 1.6, 3.2, 3.0, 5.2, 'pale stone*0.7'), (9.2, 1.4, 3.2, 3.0, 5.6, 'stone*0.8'), (-9.4, 1.4, 3.2, 3.0, 7.4, 'stone*0.75'), (2.4, 5.6, 3.2, 3.2, 8.6, 'stone*0.9'), (-2.6, 7, 3.4, 3.2, 9.8, 'pale stone*0.65'), (9.4, 6.4, 3.2, 3.4, 8.2, 'grey wood*0.8'), (-7.6, 7.4, 3.6, 3.4, 8.8, 'stone*0.8'), (-13.5, 4, 4, 4, 9, 'stone*0.7')): tower(x, y, w, d, h, c)
     for x, colour, y, turn in ((-3.2, 'iron*2.6', -3.3, 0), (0.4, 'stone*1.1', -4.7, 0), (4.4, 'slate*0.9', -3.3, 0), (-7.5, 'stone*0.9', -4.7, 0)):
@@ -99,7 +100,7 @@ def story_1():
         person(who, x, -1.95, 0.12, 0.3, 0.95); post(x + 0.16, -2.0, 0.55, 0.012, 0.75, 'iron'); lathe(x + 0.1, -2.0, 1.2, [(0.42, 0), (0.3, 0.12), (0.12, 0.19), (0, 0.21)], hood, 0.02)
 
 
-@scene(1280, 720, (2.1, -3.9, 3.5), (0.1, 0.05, 0.12), 50, sky=('#f6d9a0', '#f6d9a0', '#f6d9a0'), haze=0, clouds=0, tone=('#ffca7a', 0.16))
+@scene(1280, 720, (2.1, -3.9, 3.5), (0.1, 0.05, 0.12), 45, sky=('#f6d9a0', '#f6d9a0', '#f6d9a0'), haze=0, clouds=0, tone=('#ffca7a', 0.16))
 def story_2():
     """A letter with a stamp from the country and the smell of hay."""
     for i in range(14): box(0, -3.4 + i * 0.5, -0.08, 12, 0.485, 0.08, 'wood', 0.02, tint=random.uniform(0.95, 1.35))
@@ -123,7 +124,7 @@ def story_2():
     for x, y, _ in scatter(16, 3.4, 2.0): box(x, y, 0.0, 0.16, 0.012, 0.01, 'pale straw', 0.002, turn=random.uniform(0, 3))
 
 
-@scene(1280, 720, (11.5, -15.0, 3.9), (0.2, 1.2, 2.7), 42, sky=('#7d86a8', '#d9a98c', '#f3c9a0'), haze=0.55, sun=(0.78, 0.27), tone=('#c9965e', 0.30))
+@scene(1280, 720, (11.5, -15.0, 3.9), (0.2, 1.2, 2.9), 36, sky=('#7d86a8', '#d9a98c', '#f3c9a0'), haze=0.55, sun=(0.78, 0.2), tone=('#c9965e', 0.30))
 def story_3():
     """Once the largest farm of the valley, taken field by field."""
     meadow(200, 'dry leaf'); ground(2.0, 16, 'path', 0.03, 0.12, 4.4, -3.5); model('barn_repair', 0.2, 4.2); model('silo_repair', -4.8, 4.6)
@@ -141,7 +142,7 @@ def story_3():
     trees([(x, y, lie(x, y), random.uniform(1, 1.5), random.choice(('dry leaf', 'leaf', 'deep leaf'))) for x, y, _ in scatter(30, 34, 6, 0, -2, 14)], 0.2)
 
 
-@scene(1280, 720, (11.5, -14.5, 3.9), (0.0, 0.8, 2.7), 42, sky=('#5cb2e4', '#ffe3b4', '#ffd28a'), haze=0.5, sun=(0.25, 0.26), tone=('#ffd890', 0.12))
+@scene(1280, 720, (11.5, -14.5, 3.9), (0.0, 0.8, 2.9), 36, sky=('#5cb2e4', '#ffe3b4', '#ffd28a'), haze=0.5, sun=(0.25, 0.2), tone=('#ffd890', 0.12))
 def story_4():
     """One small plot by the river was left."""
     meadow(); ground(1.5, 12, 'path', 0.03, 0.12, 2.6, -5.2); model('main_house_repair', -0.6, 2.2)
@@ -181,10 +182,10 @@ def heaven(spec, size, horizon):
 
 def photograph(name, folder, quick):
     spec = SCENES[name]; HILLS.clear(); stage, plane = camera._stage(); plane.hide_render = True; random.seed(name); spec['build'](); camera.kit.assemble()
-    lens = bpy.data.cameras.new('eye'); lens.lens = spec['lens']; lens.clip_end = 1000; eye = bpy.data.objects.new('eye', lens); stage.collection.objects.link(eye); stage.camera = eye
+    lens = bpy.data.cameras.new('eye'); lens.lens = spec['lens']; lens.clip_end = 1000; lens.shift_y = -spec['low']; eye = bpy.data.objects.new('eye', lens); stage.collection.objects.link(eye); stage.camera = eye
     eye.location = spec['eye']; way = Vector(spec['look']) - Vector(spec['eye']); eye.rotation_euler = way.to_track_quat('-Z', 'Y').to_euler()
     size = tuple(round(n * (0.5 if quick else 1)) for n in spec['size']); shot = camera._grade(camera._render(stage, size, 16 if quick else 44))
-    pitch = math.atan2(way.z, math.hypot(way.x, way.y)); horizon = 0.5 + math.tan(pitch) * spec['lens'] / 36 * size[0] / size[1]; horizon = min(1.0, max(0.1, horizon))
+    pitch = math.atan2(way.z, math.hypot(way.x, way.y)); horizon = 0.5 + math.tan(pitch) * spec['lens'] / 36 * size[0] / size[1] - spec['low'] * size[0] / size[1]; horizon = min(1.0, max(0.1, horizon))
     picture = heaven(spec, size, horizon).convert('RGBA'); picture.alpha_composite(shot); data = np.asarray(picture.convert('RGB')).astype(np.float32); h, w = data.shape[:2]
     near = np.exp(-np.clip((np.arange(h) / h - horizon) / 0.11, -2, 9) ** 2)[:, None, None] * (np.arange(h)[:, None, None] > (horizon - 0.2) * h); data += (rgb(spec['sky'][2]) - data) * near * spec['haze']
     if spec['tone']: tone, share = spec['tone']; grey = data @ np.array([0.3, 0.59, 0.11], np.float32); data += (grey[..., None] / 140 * rgb(tone) - data) * share

@@ -80,10 +80,10 @@ def build():
 @sound
 def put(): Track(0.5).put(knock(150, 0.24, 0.25), 0, 1).put(knock(310, 0.12, 0.3), 0.015, 0.5).put(rustle(0.12, 900, 4000, 12), 0.02, 0.25).save('put', 0.55)
 @sound
-def remove_stone():
+def stone():
     track = Track(1.1).put(clink(1500), 0, 0.5).put(knock(300, 0.1, 1.2), 0, 0.8)
     for i in range(9): track.put(knock(dice.uniform(160, 420), 0.13, 0.8), 0.11 + i * 0.045 + dice.uniform(0, 0.02), 0.75 - i * 0.06, dice.uniform(-0.5, 0.5))
-    track.room(0.5, 0.15).save('remove_stone', 0.52)
+    track.room(0.5, 0.15).save('stone', 0.52)
 @sound
 def remove_tree():
     track = Track(1.6)
