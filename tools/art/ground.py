@@ -130,7 +130,7 @@ def strew(build, places, name):
     """Many copies of a thing at (x, y, size); `build` draws it around the origin."""
     if not len(places): return
     x, y, size = np.array(places, float).T; before = set(bpy.data.objects); build(); kit.assemble(); made = [o for o in bpy.data.objects if o not in before]
-    z, around = at(height, x, y), dice.uniform(0, 2 * math.pi, len(x)); corners = []
+    z, around = at(height, x, y), np.random.default_rng(len(name)).uniform(0, 2 * math.pi, len(x)); corners = []
     for k in range(4): a = around + k * math.pi / 2; corners.append(np.stack([x + np.cos(a) * size * HALF, y + np.sin(a) * size * HALF, z - 0.02], 1))
     mesh = bpy.data.meshes.new(name); mesh.from_pydata(np.stack(corners, 1).reshape(-1, 3).tolist(), [], np.arange(len(x) * 4).reshape(-1, 4).tolist())
     host = bpy.data.objects.new(name, mesh); bpy.context.scene.collection.objects.link(host); host.instance_type = 'FACES'; host.use_instance_faces_scale = True; host.show_instancer_for_render = False
