@@ -155,6 +155,46 @@ TEST_F(MapTest, LeavesTheConfigurationAlone) {
         for (const auto& build : region.Builds) EXPECT_GE(build.X, 0);
 }
 
+TEST_F(MapTest, PutsPresentsBack) {
+    const Cell cell = CoordUtils::DataToGrid(50, -15);
+    auto& saved = DataStoreManager::Instance().Data()->GiftCell;
+    const auto box = [] { return BuildingUtils::GetBuildingById(CellAvailability::kMyGift); };
+    struct Case { const char* why; std::int64_t level, collected; bool saved, there; };
+    for (const Case& test : {Case{"it waited there", 30, 0, true, true}, {"collected just now", 30, kNow, true, false},
+                             {"no gifts for beginners", 0, 0, true, false}, {"none was there", 30, 0, false, false}}) {
+        player.Level = test.level;
+        player.Custom["giftTimer"] = RawJson::Of(test.collected);
+        saved = test.saved ? std::optional(Vec2{float(cell.x), float(cell.y)}) : std::nullopt;
+        Open();
+        EXPECT_EQ(box() != nullptr, test.there) << test.why;
+        if (test.there) EXPECT_EQ(Map().AvailabilityOf(cell)->BuildId, CellAvailability::kMyGift);
+    }
+    player.Level = 30;
+    player.Custom["giftTimer"] = RawJson::Of(std::int64_t(0));
+    saved = Vec2{float(cell.x), float(cell.y)};
+    Add("barn", 50, -15);                    // somebody built on it meanwhile
+    Open();
+    ASSERT_TRUE(box());
+    EXPECT_TRUE(Map().ViewAt(cell) && Map().ViewAt(cell)->Kind() == "barn");
+    EXPECT_FALSE(*saved == (Vec2{float(cell.x), float(cell.y)}));
+    box()->RemoveFinally("");
+    EXPECT_FALSE(saved);
+}
+
+TEST_F(MapTest, ShowsAFriendsFarmWithItsPresent) {
+    Global& global = *Global::Instance();
+    auto other = std::make_shared<Net::AuthResponse::Player>(player);
+    other->ShortUid = 77;
+    player.Friends.List[77] = std::make_shared<Net::AuthResponse::Friend>(Net::AuthResponse::Friend{.Gift = true});
+    global.FullData->Player = other;
+    global.IsFriendFarm = true;
+    Open();
+    EXPECT_TRUE(BuildingUtils::GetBuildingById(CellAvailability::kFriendGift));
+    player.Friends.List[77]->Gift = false;
+    Open();
+    EXPECT_FALSE(BuildingUtils::GetBuildingById(CellAvailability::kFriendGift));
+}
+
 // ---- camera -------------------------------------------------------------------------------------
 
 TEST_F(MapTest, ZoomsAboutTheFinger) {

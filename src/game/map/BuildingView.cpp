@@ -133,7 +133,7 @@ bool BuildingView::Active() const {
 // ---- looks -------------------------------------------------------------------------------------
 
 void BuildingView::SetCanBuild() { SetSpritesColor({1, 1, 1, 1}); }
-void BuildingView::SetCanNotBuild() { SetSpritesColor({1, 0.35f, 0.35f, 1}); }
+void BuildingView::SetCanNotBuild() { SetSpritesColor({1, 0, 0, 1}); }
 
 void BuildingView::SetTransparent(bool transparent) {
     if (std::exchange(_transparented, transparent) != transparent) SetSpritesColor({1, 1, 1, transparent ? 0.4f : 1});
