@@ -1,6 +1,7 @@
 // The part of the start-up that needs to know who plays.
 #include "base/Dice.h"
 #include "base/Format.h"
+#include "engine/Device.h"
 #include "engine/Http.h"
 #include "engine/Options.h"
 #include "engine/World.h"
@@ -69,6 +70,11 @@ Routine Init::ChooseIdentity() {
     const ::Options& asked = ::Options::Current();
     Report(LoadingStage::activate_login_os);
     if (asked.Local && !asked.Uid.empty()) {
+        // The store must know the account before the game server lets it in.
+        auto known = std::make_shared<LoadingCanvas::Choice>();
+        AppStoreClient::Send(*this, "signIn", ToJson(AppStore::SignIn{Device::Id(), asked.Uid, asked.Name}),
+                             [known](const std::string&) { known->IsDone = true; });
+        co_await Done(known);
         UseStoreAccount(asked.Name, asked.Uid);
     } else {
         constexpr int kAskedToSignIn = 9;  // the farm left this mark before it restarted the game
