@@ -9,8 +9,8 @@
 #include "game/map/CoordUtils.h"
 #include "game/map/Game.h"
 #include "game/map/MapGrid.h"
+#include "rules/Replacement.h"
 #include "rules/Slots.h"
-#include "rules/TaskType.h"
 
 Building::Building(BuildingView& view, const Net::Static::BuildData* staticData, std::shared_ptr<Net::AuthResponse::Build> dynamicData,
                    SharedList<Net::AuthResponse::PlayerSlot> slots)
@@ -46,25 +46,19 @@ Object& Building::GetAlertArea() const { return View.Host(); }
 void Building::CollectSlots() { Slots = SlotUtils::SlotsOf(FarmOnScreen().player, Id()); }
 
 void Building::RemoveFinally(const std::string& replacerID) {
-    Global& global = *Global::Instance();
-    Net::AuthResponse::Player& player = FarmOnScreen().player;
     if (Type() == "my_gift_box") {
         auto& store = DataStoreManager::Instance();
         if (auto* data = store.Data()) data->GiftCell.reset();
         store.DataSave(true);
-    } else {
-        std::erase(player.Builds, DynamicData);
     }
-    std::erase_if(player.Slots, [&](const auto& slot) { return std::find(Slots.begin(), Slots.end(), slot) != Slots.end(); });
     BuildingUtils::RemoveBuilding(Id());
     View.Host().SetActive(false);   // it hides no cell any more and takes no touch
-    if (const Ref<Game> game = global.Game; game && game->Map) {
+    Farm farm = FarmOnScreen();
+    ProjectUtils::RemoveBuild(farm, DynamicData, replacerID);
+    if (const Ref<Game> game = Global::Instance()->Game; game && game->Map) {
         game->Map->RemoveViewAt(CoordUtils::DataToGrid(DynamicData->X, DynamicData->Y), View);
         game->Map->RebuildAvailability();
     }
     View.Host().Destroy();
     IsRemoveNow = false;
-    if (!TaskProgress::Happened) return;
-    for (const std::string& kind : {Type(), replacerID})
-        if (!kind.empty()) TaskProgress::Happened(TaskType::BUILDS_BUY_MAX, BuildingUtils::GetBuildingCountOnMap(kind), kind);
 }

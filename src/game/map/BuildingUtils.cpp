@@ -15,6 +15,7 @@
 #include "game/net/Operation.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Production.h"
+#include "rules/Replacement.h"
 #include "rules/Slots.h"
 
 void BuildingRegistry::Add(Building& building) {
@@ -161,21 +162,14 @@ bool HasFreeSlots(const Building* building) { return GetFirstFreeSlot(building) 
 // ---- new ones
 
 Building* CreateItem(std::string_view kind, std::int64_t x, std::int64_t y) {
-    auto record = std::make_shared<Net::AuthResponse::Build>();
-    record->Id = ProjectUtils::NextId();
-    record->X = x, record->Y = y, record->Type = kind;
     Farm farm = FarmOnScreen();
-    farm.player.Builds.push_back(record);
+    const auto record = ProjectUtils::CreateBuild(farm, kind, x, y);
     const Ref<Game> game = Global::Instance()->Game;
     Ref<Building> building;
     Guarded("Error on init [" + std::to_string(record->Id) + ": " + record->Type + "]", [&] {
         if (game && game->Map) building = game->Map->Place(record);
     });
-    // Its slots take their ids also when nothing shows it: the server counts alike.
-    SlotUtils::InitAdd(farm, *record);
-    if (!building) return nullptr;
-    building->CollectSlots();
-    EventManager::TriggerEvent(E_BuildingRepair{building});
+    if (building) EventManager::TriggerEvent(E_BuildingRepair{building});
     return building.Get();
 }
 

@@ -1,0 +1,53 @@
+#include "rules/Replacement.h"
+
+#include <algorithm>
+#include <string>
+
+#include "base/Dice.h"
+#include "rules/Inventory.h"
+#include "rules/PlayerIds.h"
+#include "rules/Slots.h"
+#include "rules/TaskType.h"
+#include "rules/Tasks.h"
+
+namespace ProjectUtils {
+
+BuildPtr CreateBuild(Farm& farm, std::string_view kind, std::int64_t x, std::int64_t y) {
+    const auto build = std::make_shared<Net::AuthResponse::Build>();
+    build->Id = NextId(farm.player);
+    build->X = x, build->Y = y, build->Type = kind;
+    farm.player.Builds.push_back(build);
+    SlotUtils::InitAdd(farm, *build);
+    return build;
+}
+
+void RemoveBuild(Farm& farm, BuildPtr build, std::string_view replacer) {
+    std::erase(farm.player.Builds, build);
+    std::erase_if(farm.player.Slots, [&](const auto& slot) { return slot->Bid == build->Id; });
+    for (std::string_view kind : {std::string_view(build->Type), replacer}) {
+        const auto& builds = farm.player.Builds;
+        const auto count = std::count_if(builds.begin(), builds.end(), [&](const auto& other) { return other->Type == kind; });
+        if (!kind.empty()) farm.effects.Progress(farm, TaskType::BUILDS_BUY_MAX, count, kind);
+    }
+}
+
+std::vector<Net::AuthResponse::Consum> DrawRemoveRewards(Farm& farm, const Net::Static::BuildData& kind) {
+    std::vector<Net::AuthResponse::Consum> rewards;
+    for (const auto& row : kind.RemoveRewards)
+        if (const std::int64_t amount = farm.dice.Between(row.Min, row.Max); amount > 0) rewards.push_back({row.Type, amount});
+    return rewards;
+}
+
+BuildPtr Replace(Farm& farm, BuildPtr build, const std::vector<Net::AuthResponse::Consum>& price,
+                 const std::vector<Net::AuthResponse::Consum>& rewards, std::string_view replacer) {
+    Take(farm, price);
+    TaskUtils::RemoveConsum(farm, price);
+    Give(farm, rewards);
+    TaskUtils::AddConsum(farm, rewards);
+    farm.effects.Progress(farm, TaskType::BUILDS_REMOVE, 1, build->Type);
+    const BuildPtr successor = replacer.empty() ? nullptr : CreateBuild(farm, replacer, build->X, build->Y);
+    RemoveBuild(farm, std::move(build), replacer);
+    return successor;
+}
+
+}  // namespace ProjectUtils
