@@ -16,11 +16,16 @@
 #include "game/map/Game.h"
 #include "game/map/GrassPatch.h"
 #include "game/map/MapTouchables.h"
+#include "rules/Placing.h"
 #include "game/map/Valley.h"
 
 using IsometricUtils::kTileHeight;
 
-const std::vector<DataCell> MapGrid::SubmarineDropTiles = {{56, 8}, {57, 8}, {58, 8}, {59, 8}, {56, 12}, {57, 12}, {58, 12}};
+const std::vector<DataCell> MapGrid::SubmarineDropTiles = [] {
+    std::vector<DataCell> tiles;
+    for (const auto& tile : ProjectUtils::kSubmarineDropTiles) tiles.push_back({tile.x, tile.y});
+    return tiles;
+}();
 
 void MapGrid::Awake() { ProvideMapTouchables(*this); }
 

@@ -10,20 +10,13 @@
 #include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/MapGrid.h"
+#include "rules/Placing.h"
 
 // Which cells may take a building.
 
 namespace {
 
 std::string Text(Cell cell) { return "(" + std::to_string(cell.x) + ", " + std::to_string(cell.y) + ")"; }
-
-// The player may build there.
-bool IsUsable(const Farm& farm, const Net::Static::RegionData& region) {
-    const auto owned = [&](const std::string& id) { return std::find(farm.player.Regions.begin(), farm.player.Regions.end(), id) != farm.player.Regions.end(); };
-    return owned(region.Id) && (region.NeedRid.empty() || owned(region.NeedRid)) && farm.player.Level >= region.NeedLevel &&
-           (region.NeedBid.empty() ||
-            std::any_of(farm.player.Builds.begin(), farm.player.Builds.end(), [&](const auto& build) { return build->Type == region.NeedBid; }));
-}
 
 std::optional<Cell> SavedGiftCell() {
     const auto* data = DataStoreManager::Instance().Data();
@@ -62,7 +55,7 @@ void MapGrid::RebuildAvailability() {
     for (int index : _order) _gridAvailability[std::size_t(index)] = {};
     _order.clear();
     for (const auto& region : farm.config.RegionDatas)
-        if (IsUsable(farm, region))
+        if (ProjectUtils::IsUsable(farm, region))
             for (const auto& area : region.Areas)
                 for (Cell cell : Footprint(CoordUtils::DataToGrid(area.X, area.Y), int(area.Width), int(area.Height)))
                     Claim(cell, {true, CellAvailability::kFree, region.Id});

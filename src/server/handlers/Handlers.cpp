@@ -9,6 +9,7 @@ const Handler* FindHandler(std::string_view method) {
                  PlayerHandlers(),
                  ProductionHandlers(),
                  InventoryHandlers(),
+                 BuildingHandlers(),
              })
             for (const Handler& handler : table) handlers.emplace(handler.method, &handler);
         return handlers;

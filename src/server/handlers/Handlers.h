@@ -62,3 +62,4 @@ const Handler* FindHandler(std::string_view method);
 std::span<const Handler> PlayerHandlers();
 std::span<const Handler> ProductionHandlers();
 std::span<const Handler> InventoryHandlers();
+std::span<const Handler> BuildingHandlers();

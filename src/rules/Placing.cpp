@@ -1,0 +1,118 @@
+#include "rules/Placing.h"
+
+#include <algorithm>
+
+#include "records/Errors.h"
+#include "rules/Buildings.h"
+#include "rules/Constants.h"
+#include "rules/Inventory.h"
+#include "rules/PlayerIds.h"
+#include "rules/Seasons.h"
+#include "rules/Slots.h"
+#include "rules/TaskType.h"
+#include "rules/Tasks.h"
+
+namespace ProjectUtils {
+
+// ---- land
+
+namespace {
+
+// Cells, the end not included.
+struct Span {
+    std::int64_t x, y, endX, endY;
+    Span(std::int64_t x, std::int64_t y, std::int64_t width, std::int64_t height)
+        : x(x), y(y), endX(x + std::max<std::int64_t>(1, width)), endY(y + std::max<std::int64_t>(1, height)) {}
+    bool Holds(std::int64_t atX, std::int64_t atY) const { return atX >= x && atX < endX && atY >= y && atY < endY; }
+    bool Touches(const Span& other) const { return x < other.endX && other.x < endX && y < other.endY && other.y < endY; }
+};
+
+}  // namespace
+
+bool IsUsable(const Farm& farm, const Net::Static::RegionData& region) {
+    const auto& player = farm.player;
+    const auto owned = [&](const std::string& id) { return std::find(player.Regions.begin(), player.Regions.end(), id) != player.Regions.end(); };
+    return owned(region.Id) && (region.NeedRid.empty() || owned(region.NeedRid)) && player.Level >= region.NeedLevel &&
+           (region.NeedBid.empty() || std::any_of(player.Builds.begin(), player.Builds.end(), [&](const auto& build) { return build->Type == region.NeedBid; }));
+}
+
+Refusal MayStand(const Farm& farm, const BuildData& kind, std::int64_t x, std::int64_t y, std::int64_t own) {
+    constexpr std::int64_t kBeyond = 1 << 20;   // no map is that large
+    if (std::abs(x) > kBeyond || std::abs(y) > kBeyond) return ErrorConsts::Regions::REGION_IS_UNAVAILABLE;
+    const Span place(x, y, kind.Width, kind.Height);
+    std::vector<const Net::Static::RegionData*> usable;
+    for (const auto& region : farm.config.RegionDatas)
+        if (IsUsable(farm, region)) usable.push_back(&region);
+    for (const Tile& drop : kSubmarineDropTiles)
+        if (place.Holds(drop.x, drop.y)) return ErrorConsts::Regions::REGION_IS_UNAVAILABLE;
+    const auto isLand = [&](std::int64_t atX, std::int64_t atY) {
+        return std::any_of(usable.begin(), usable.end(), [&](const auto* region) {
+            return std::any_of(region->Areas.begin(), region->Areas.end(),
+                               [&](const auto& area) { return Span(area.X, area.Y, area.Width, area.Height).Holds(atX, atY); });
+        });
+    };
+    for (std::int64_t atX = place.x; atX < place.endX; ++atX)
+        for (std::int64_t atY = place.y; atY < place.endY; ++atY)
+            if (!isLand(atX, atY)) return ErrorConsts::Regions::REGION_IS_UNAVAILABLE;
+    for (const auto& build : farm.player.Builds) {
+        const BuildData* other = build->Id == own ? nullptr : farm.config.FindBuild(build->Type);
+        if (other && place.Touches({build->X, build->Y, other->Width, other->Height})) return ErrorConsts::Regions::AREA_IS_OCCUPIED;
+    }
+    return {};
+}
+
+// ---- new buildings
+
+Refusal MayBuyBuilding(const Farm& farm, const BuildData& kind, BuildingOffer& offer) {
+    const auto* price = GetCurrentBuildingPrice(farm, kind);
+    if (!price) {
+        const bool tooEarly = std::none_of(kind.Prices.begin(), kind.Prices.end(), [&](const auto& row) { return row.Level <= farm.player.Level; });
+        return tooEarly ? ErrorConsts::Builds::NO_LEVEL_PRICE_FOR_BUILDING : ErrorConsts::Builds::BUILDING_LIMIT_REACHED;
+    }
+    const bool stored = IsEnough(farm, {kind.Id, 1});
+    if (!stored && !kind.Salable) return ErrorConsts::Builds::BUILDING_NOT_SALABLE;
+    if (!stored && kind.SalableOnlySeason) {
+        const auto* season = SeasonUtils::GetActiveSeasonData(farm);
+        if (!season || season->Id != kind.SeasonId) return ErrorConsts::Builds::BUILDING_NOT_SALABLE_OUTSIDE_SEASON;
+    }
+    offer = {stored, stored ? Net::AuthResponse::Consum{kind.Id, 1} : price->Price, price->Duration};
+    return {};
+}
+
+std::shared_ptr<Build> BuyBuilding(Farm& farm, const BuildData& kind, const BuildingOffer& offer, std::int64_t x, std::int64_t y) {
+    const bool site = offer.Duration >= 1;
+    auto build = std::make_shared<Build>();
+    build->Id = NextId(farm.player);
+    build->X = x, build->Y = y;
+    build->Type = site ? "buildsite_" + std::to_string(std::max<std::int64_t>(1, kind.Width)) : kind.Id;
+    farm.player.Builds.push_back(build);
+    SlotUtils::InitAdd(farm, *build, site ? std::string_view(kind.Id) : std::string_view());
+    if (site)   // by the offer, whatever has changed since it was made
+        for (const auto& slot : SlotUtils::SlotsOf(farm.player, build->Id)) slot->Duration = offer.Duration;
+
+    farm.effects.Change(farm, offer.Price.Type, -offer.Price.Amount);
+    TaskUtils::RemoveConsum(farm, {offer.Price});
+    if (kind.Id == "sprinkle") SetPlayerCustomLong(farm, "sprinkleGrassTimer", farm.now);
+    if (!offer.Stored) farm.effects.Progress(farm, TaskType::BUILDS_BUY, 1, kind.Id);
+    return build;
+}
+
+// ---- those that stand
+
+Refusal MayMoveBuilding(const Farm& farm, const Build& build, std::int64_t x, std::int64_t y) {
+    const BuildData* kind = farm.config.FindBuild(build.Type);
+    if (!kind || !kind->Draggable) return ErrorConsts::Builds::BUILDING_IS_NOT_MOVABLE;
+    return MayStand(farm, *kind, x, y, build.Id);
+}
+
+void MoveBuilding(Farm& farm, Build& build, std::int64_t x, std::int64_t y) {
+    build.X = x, build.Y = y;
+    farm.effects.Progress(farm, TaskType::BUILDS_MOVE, 1, build.Type);
+}
+
+bool IsStorable(const BuildData& kind) {
+    static constexpr std::string_view kGroups[] = {"flag", "decor", "fence", "vegetable"};
+    return std::find(std::begin(kGroups), std::end(kGroups), kind.Group) != std::end(kGroups);
+}
+
+}  // namespace ProjectUtils

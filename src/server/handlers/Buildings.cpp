@@ -1,0 +1,58 @@
+#include "records/requests/Buildings.h"
+
+#include "records/Replies.h"
+#include "rules/Buildings.h"
+#include "rules/Inventory.h"
+#include "rules/Placing.h"
+#include "rules/Slots.h"
+#include "rules/TaskType.h"
+#include "server/handlers/Handlers.h"
+
+namespace {
+
+using namespace ProjectUtils;
+
+Refusal Buy(Call& call, const Requests::BuildBuy& request) {
+    Farm& farm = call.farm;
+    const BuildData* kind = farm.config.FindBuild(request.Type);
+    if (!kind) return ErrorConsts::Builds::NO_BUILDING_INFO;
+    BuildingOffer offer;
+    if (Refusal refusal = MayBuyBuilding(farm, *kind, offer)) return refusal;
+    if (Refusal refusal = MayStand(farm, *kind, request.X, request.Y)) return refusal;
+    if (!IsEnough(farm, offer.Price)) return ErrorConsts::NOT_ENOUGH;
+    const auto build = BuyBuilding(farm, *kind, offer, request.X, request.Y);
+    if (build->Type == kind->Id && kind->Group == "greenhouse") call.Reply(Net::AuthResponse::ReciveDataBuildBuy{farm.player.Vegetables});
+    return {};
+}
+
+Refusal Move(Call& call, const Requests::BuildsMove& request) {
+    const auto build = FindBuild(call.farm.player, request.Bid);
+    if (!build) return ErrorConsts::Builds::NO_SUCH_BUILDING;
+    if (Refusal refusal = MayMoveBuilding(call.farm, *build, request.X, request.Y)) return refusal;
+    MoveBuilding(call.farm, *build, request.X, request.Y);
+    return {};
+}
+
+// Back into storage.
+Refusal PickupDecor(Call& call, const Requests::BuildsPickupDecor& request) {
+    Farm& farm = call.farm;
+    const auto build = FindBuild(farm.player, request.Bid);
+    if (!build) return ErrorConsts::Builds::NO_SUCH_BUILDING;
+    const BuildData* kind = farm.config.FindBuild(build->Type);
+    if (!kind || !IsStorable(*kind)) return ErrorConsts::Builds::MISMATCHED_BID;
+    std::erase(farm.player.Builds, build);
+    std::erase_if(farm.player.Slots, [&](const auto& slot) { return slot->Bid == build->Id; });
+    Give(farm, {{kind->Id, 1}});
+    farm.effects.Progress(farm, TaskType::BUILDS_REMOVE, 1, kind->Id);
+    return {};
+}
+
+constexpr Handler kHandlers[] = {
+    On<Buy>,
+    On<Move>,
+    On<PickupDecor>,
+};
+
+}  // namespace
+
+std::span<const Handler> BuildingHandlers() { return kHandlers; }

@@ -1,0 +1,90 @@
+#include <gtest/gtest.h>
+
+#include "FarmContent.h"
+#include "base/Log.h"
+#include "records/Errors.h"
+#include "records/requests/Buildings.h"
+#include "rules/Buildings.h"
+#include "rules/Slots.h"
+#include "server/GameServer.h"
+#include "server/Playmate.h"
+
+namespace {
+
+using namespace ErrorConsts;
+
+// The yard is 17 x 15 cells from 44, -22; a mill stands in its corner.
+struct BuildingRequests : testing::Test {
+    BuildingRequests() { mate.LogIn("gen_0123456789abcdef0123456789abcdef", server.Key()), mate.now = server.Now(); }
+    ~BuildingRequests() override { EXPECT_EQ(LoggedFaults(), 0); }
+
+    template <class Request>
+    std::int32_t Ask(const Request& request) {
+        return std::max(0, mate.Send(request).error.Code);
+    }
+    std::shared_ptr<Net::AuthResponse::Player> Player() { return server.PlayerOf(); }
+    std::int64_t Has(const std::string& type) { return Player()->Consums[type]; }
+
+    FarmContent content{R"({"name": "Ann", "level": 7, "regions": ["_0"], "consums": {"coins": 1000, "ruby": 9, "hedge": 1},
+        "builds": [{"type": "mill", "x": 44, "y": -22}, {"type": "guest_house", "x": 58, "y": -22}]})"};
+    GameServer server{{.Content = content.Path}};
+    Playmate mate{server.Port(), "1234567890"};
+};
+
+TEST_F(BuildingRequests, ANewBuildingCostsItsPriceAndNumbersItsSlots) {
+    const std::int64_t last = Player()->Service.IndexId;
+    EXPECT_EQ(Ask(Requests::BuildBuy{50, -22, "apple_tree"}), 0);
+    EXPECT_EQ(Ask(Requests::BuildBuy{51, -22, "bakery"}), 0);
+    EXPECT_EQ(Has("coins"), 1000 - 60 - 150);
+    const auto player = Player();
+    ASSERT_EQ(player->Builds.size(), 4u);
+    const auto &tree = *player->Builds[2], &site = *player->Builds[3];
+    EXPECT_EQ(tree.Id, last + 1);
+    EXPECT_EQ(SlotUtils::SlotsOf(*player, tree.Id).at(0)->Id, last + 2);
+    EXPECT_EQ(site.Type, "buildsite_3");
+    EXPECT_EQ(site.Id, last + 3);
+    const auto slot = SlotUtils::SlotsOf(*player, site.Id).at(0);
+    EXPECT_EQ(slot->Pid, "bakery");
+    EXPECT_EQ(slot->StartTime, mate.now);
+    EXPECT_EQ(slot->Duration, 180);
+
+    EXPECT_EQ(Ask(Requests::BuildBuy{54, -22, "hedge"}), 0);
+    EXPECT_EQ(Has("coins"), 790) << "one was stored";
+    EXPECT_EQ(Ask(Requests::BuildBuy{55, -22, "hedge"}), 0);
+    EXPECT_EQ(Has("coins"), 760);
+    EXPECT_EQ(Has("hedge"), 0);
+    EXPECT_EQ(Ask(Requests::BuildsPickupDecor{.Bid = Player()->Builds.back()->Id, .T = "hedge"}), 0);
+    EXPECT_EQ(Has("hedge"), 1);
+    EXPECT_EQ(Player()->Builds.size(), 5u);
+}
+
+TEST_F(BuildingRequests, AreRefusedWhereNothingMayStand) {
+    const std::int64_t mill = Player()->Builds[0]->Id, house = Player()->Builds[1]->Id;
+    struct Case {
+        const char* why;
+        std::int32_t code, expected;
+    };
+    const std::string before = ToJson(*Player());
+    const Case cases[] = {
+        {"no such kind", Ask(Requests::BuildBuy{50, -15, "castle"}), Builds::NO_BUILDING_INFO},
+        {"above the level", Ask(Requests::BuildBuy{50, -15, "jam_kitchen"}), Builds::NO_LEVEL_PRICE_FOR_BUILDING},
+        {"one is all there is", Ask(Requests::BuildBuy{50, -15, "mill"}), Builds::BUILDING_LIMIT_REACHED},
+        {"not for sale", Ask(Requests::BuildBuy{50, -15, "bronze_chest"}), Builds::BUILDING_NOT_SALABLE},
+        {"its season is long over", Ask(Requests::BuildBuy{50, -15, "maypole"}), Builds::BUILDING_NOT_SALABLE_OUTSIDE_SEASON},
+        {"too dear", Ask(Requests::BuildBuy{50, -15, "golden_tree"}), NOT_ENOUGH},
+        {"the mill stands there", Ask(Requests::BuildBuy{46, -20, "apple_tree"}), Regions::AREA_IS_OCCUPIED},
+        {"half of it lies outside the yard", Ask(Requests::BuildBuy{59, -9, "bakery"}), Regions::REGION_IS_UNAVAILABLE},
+        {"beyond all maps", Ask(Requests::BuildBuy{INT64_MAX, INT64_MIN, "apple_tree"}), Regions::REGION_IS_UNAVAILABLE},
+        {"a building of nobody", Ask(Requests::BuildsMove{50, -15, 12345}), Builds::NO_SUCH_BUILDING},
+        {"it is rooted to the spot", Ask(Requests::BuildsMove{50, -15, house}), Builds::BUILDING_IS_NOT_MOVABLE},
+        {"onto the guest house", Ask(Requests::BuildsMove{57, -21, mill}), Regions::AREA_IS_OCCUPIED},
+        {"out of the yard", Ask(Requests::BuildsMove{43, -22, mill}), Regions::REGION_IS_UNAVAILABLE},
+        {"no decoration", Ask(Requests::BuildsPickupDecor{.Bid = mill}), Builds::MISMATCHED_BID},
+    };
+    for (const Case& one : cases) EXPECT_EQ(one.code, one.expected) << one.why;
+    EXPECT_EQ(ToJson(*Player()), before);
+    EXPECT_EQ(Ask(Requests::BuildsMove{45, -22, mill}), 0) << "its own cells are free for it";
+    EXPECT_EQ(Player()->Builds[0]->X, 45);
+}
+
+}  // namespace
