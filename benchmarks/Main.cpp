@@ -51,7 +51,10 @@ double Ratio(const Figure::Work& work, const Figure::Work& yardstick) {
     return least / leastYardstick;
 }
 
+void ShowFirstPicture();
+
 int main(int count, char** words) {
+    if (count > 1 && std::string_view(words[1]) == "--first-picture") ShowFirstPicture();
     std::sort(Figures().begin(), Figures().end(), [](auto& a, auto& b) { return a.name < b.name; });
     for (auto& figure : Figures()) {
         bool chosen = count == 1;
