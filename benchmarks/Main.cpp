@@ -1,4 +1,6 @@
+#include <sys/wait.h>
 #include <time.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cstdio>
@@ -35,6 +37,15 @@ int TimesFor(const Figure::Work& work) {
     work();
     return int(std::clamp(0.005 / std::max(1e-9, Time(work, 1)), 1.0, 1e6));
 }
+
+void Print(const Entry& figure) {
+    try {
+        std::printf("%s\t%.2f\t%.2f\n", figure.name.c_str(), figure.ratio(), figure.goal);
+    } catch (const std::exception& error) {
+        std::printf("%s\tfailed: %s\t%.2f\n", figure.name.c_str(), error.what(), figure.goal);
+    }
+    std::fflush(stdout);
+}
 }  // namespace
 
 Figure::Figure(std::string name, double goal, std::function<double()> ratio) { Figures().push_back({std::move(name), goal, std::move(ratio)}); }
@@ -51,20 +62,24 @@ double Ratio(const Figure::Work& work, const Figure::Work& yardstick) {
     return least / leastYardstick;
 }
 
-void ShowFirstPicture();
+void PlayUntil(const std::string& moment);
 
 int main(int count, char** words) {
-    if (count > 1 && std::string_view(words[1]) == "--first-picture") ShowFirstPicture();
+    if (count == 3 && std::string_view(words[1]) == "--until") PlayUntil(words[2]);
     std::sort(Figures().begin(), Figures().end(), [](auto& a, auto& b) { return a.name < b.name; });
     for (auto& figure : Figures()) {
         bool chosen = count == 1;
         for (int i = 1; i < count; ++i) chosen |= figure.name.find(words[i]) != std::string::npos;
         if (!chosen) continue;
-        try {
-            std::printf("%s\t%.2f\t%.2f\n", figure.name.c_str(), figure.ratio(), figure.goal);
-        } catch (const std::exception& error) {
-            std::printf("%s\tfailed: %s\t%.2f\n", figure.name.c_str(), error.what(), figure.goal);
+        // Each in a process of its own, so that none finds what another left.
+        pid_t child = fork();
+        if (child == 0) {
+            Print(figure);
+            _exit(0);
         }
+        int status = 0;
+        waitpid(child, &status, 0);
+        if (status != 0) std::printf("%s\tfailed: crashed\t%.2f\n", figure.name.c_str(), figure.goal);
         std::fflush(stdout);
     }
 }

@@ -3,6 +3,7 @@
 #include <arpa/inet.h>
 #include <curl/curl.h>
 #include <signal.h>
+#include <sys/prctl.h>
 #include <sys/resource.h>
 #include <sys/socket.h>
 #include <sys/wait.h>
@@ -37,11 +38,13 @@ struct OtherServer {
         waitpid(process, nullptr, 0);
     }
     [[noreturn]] static void Serve(int listening) {
+        prctl(PR_SET_PDEATHSIG, SIGKILL);
         for (int peer; (peer = accept(listening, nullptr, nullptr)) >= 0;) {
             if (fork() != 0) {
                 close(peer);
                 continue;
             }
+            prctl(PR_SET_PDEATHSIG, SIGKILL);
             char bytes[65536];
             std::string request;
             for (ssize_t count; (count = recv(peer, bytes, sizeof bytes, 0)) > 0;) {

@@ -1,5 +1,6 @@
 #include <signal.h>
 #include <spawn.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -10,39 +11,51 @@
 #include <string>
 
 #include "Figure.h"
+#include "base/Paths.h"
 #include "engine/App.h"
 #include "engine/Files.h"
+#include "engine/Moments.h"
 #include "engine/Options.h"
-#include "engine/World.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Templates.h"
+#include "game/core/LocalServer.h"
 #include "game/farm/StartGame.h"
+#include "server/GameServer.h"
 
 extern char** environ;
 
-// This program as the game, up to the first picture of the first scene.
-void ShowFirstPicture() {
-    Options::Current().Server = "127.0.0.1:1";
+// This program as the game, up to the first picture after that moment.
+void PlayUntil(const std::string& moment) {
+    Options::Current().SkipIntro = moment == "farm";
     Files::SetDataFolder("/tmp/plowmere-benchmark");
+    LocalServer::Start = [](const std::string& folder, std::string& key) {
+        auto* server = new GameServer({.Content = Files::Content(), .Data = folder});
+        key = server->Key();
+        return server->Port();
+    };
     App::Open({.Width = 1440, .Height = 810});
-    Sprites::Open(PLOWMERE_BUILD "/sprites");
+    Sprites::Open(BuildFolder("/sprites"));
     Templates::Open(Files::Content("templates"));
     StartGame();
-    App::SetFrameRate(0);
-    while (Scenes::ActiveName().empty()) App::Step();
+    while (!Moments::WasReached(moment)) App::Step();
     App::Step();
     _exit(0);
 }
 
 namespace {
-double SecondsOf(const char* program, const char* word) {
+struct Cost {
+    double seconds = 1e9, bytes = 1e18;
+};
+
+Cost CostOf(const char* program, const char* first, const char* second) {
     auto start = std::chrono::steady_clock::now();
-    char* const words[] = {const_cast<char*>(program), const_cast<char*>(word), nullptr};
+    char* const words[] = {const_cast<char*>(program), const_cast<char*>(first), const_cast<char*>(second), nullptr};
     pid_t child;
     int status = 0;
-    if (posix_spawn(&child, program, nullptr, nullptr, words, environ) != 0 || waitpid(child, &status, 0) < 0 || status != 0)
+    rusage used;
+    if (posix_spawn(&child, program, nullptr, nullptr, words, environ) != 0 || wait4(child, &status, 0, &used) < 0 || status != 0)
         throw std::runtime_error(std::string(program) + " opens no window");
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+    return {std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count(), double(used.ru_maxrss) * 1024};
 }
 
 // A display for this run, where there is none.
@@ -73,13 +86,17 @@ class Display {
     pid_t _server = 0;
 };
 
-Figure start{"process start to the first picture / a bare window", 2, [] {
-                 Display display;
-                 double game = 1e9, bare = 1e9;
-                 for (int i = 0; i < 10; ++i) {
-                     game = std::min(game, SecondsOf("/proc/self/exe", "--first-picture"));
-                     bare = std::min(bare, SecondsOf(PLOWMERE_BUILD "/bare_window", ""));
-                 }
-                 return game / bare;
-             }};
+double Compare(const char* moment, double Cost::* what) {
+    Display display;
+    Cost game, bare;
+    for (int i = 0; i < 8; ++i) {
+        game.*what = std::min(game.*what, CostOf("/proc/self/exe", "--until", moment).*what);
+        bare.*what = std::min(bare.*what, CostOf(BuildFolder("/barewindow").c_str(), nullptr, nullptr).*what);
+    }
+    return game.*what / (bare.*what);
+}
+
+Figure picture{"process start to the first picture / a bare window", 2, [] { return Compare("logo", &Cost::seconds); }};
+Figure farm{"process start to the playable farm / a bare window", 2.5, [] { return Compare("farm", &Cost::seconds); }};
+Figure memory{"memory of the farm / of a bare window", 2.5, [] { return Compare("farm", &Cost::bytes); }};
 }  // namespace
