@@ -1,3 +1,4 @@
+#include "base/Paths.h"
 #include "Figure.h"
 #include "engine/Files.h"
 #include "engine/World.h"
@@ -15,9 +16,9 @@ namespace {
 void BuildMills() {
     World::Clear();
     ProgramRun::BeginAnew();
-    static const Content content(PLOWMERE_CONTENT);
-    Files::SetContentFolder(PLOWMERE_CONTENT);
-    Sprites::Open(PLOWMERE_BUILD "/sprites");
+    static const Content content(ContentFolder());
+    Files::SetContentFolder(ContentFolder());
+    Sprites::Open(BuildFolder("/sprites"));
     Global& global = *Global::Instance();
     global.Static = content.Of({}).Config;
     global.localUser.id = "benchmark";
