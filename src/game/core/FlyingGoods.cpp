@@ -9,12 +9,26 @@ float AnimateReward(const ProjectUtils::Consums& goods, Vec3 position, bool isUI
     return 0;
 }
 
+float AnimateProductReward(std::string_view product, std::int64_t amount, Vec3 position, bool isUI, bool canDropLuckyCoin) {
+    return AnimateReward({{std::string(product), amount}}, position, isUI, canDropLuckyCoin);
+}
+
 ProjectUtils::Consums AnimateReward(const Net::Static::ProductData& product, Vec3 position, bool canDropLuckyCoin) {
     const ProjectUtils::Consums goods = ProjectUtils::GetRewards(MyFarm(), product.Rewards);
     AnimateReward(goods, position, false, canDropLuckyCoin);
     return goods;
 }
 
-void LoadProducts(const ProjectUtils::Consums& goods, Object& into) {
-    if (FlyingGoods::Load) FlyingGoods::Load(goods, into);
+float AnimateRemove(const ProjectUtils::Consum& price, Vec3 position, bool isUI) {
+    return FlyingGoods::Remove ? FlyingGoods::Remove(price, position, isUI) : 0;
+}
+
+void AnimateRemove(const Net::Static::BuildData& building, Vec3 position) {
+    if (FlyingGoods::Store) FlyingGoods::Store(building, position);
+}
+
+void LoadProducts(const ProjectUtils::Consums& goods, Object& into, Callback<> end) {
+    if (goods.empty()) return;
+    if (FlyingGoods::Load) FlyingGoods::Load(goods, into, std::move(end));
+    else end();
 }

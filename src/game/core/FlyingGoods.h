@@ -4,24 +4,34 @@
 #include <string_view>
 
 #include "base/Vector.h"
+#include "game/core/Callback.h"
 #include "game/core/Inventory.h"
 
 class Object;
 namespace Net::Static {
+struct BuildData;
 struct ProductData;
-}
+}  // namespace Net::Static
 
-// What the player gains flies from where it was earned to its counters and is owned when it lands. The main screen hangs itself
-// in here; without one it is owned at once. `isUI`: the position is one of the screen, not of the map. All answer the seconds
-// that it takes.
-struct FlyingGoods {
-    static inline std::function<float(const ProjectUtils::Consums& goods, Vec3 position, bool isUI, bool canDropLuckyCoin)>
-        Reward;
-    // Goods that fly into a building and are gone.
-    static inline std::function<void(const ProjectUtils::Consums& goods, Object& into)> Load;
-};
-
+// What the player gains flies from where it was earned to its counters. It counts in totals at once and is owned when it lands;
+// without a main screen it is owned at once. `isUI`: the position is one of the screen, in pixels, not of the map. The answer is how
+// many seconds it takes until all of it has left.
 float AnimateReward(const ProjectUtils::Consums& goods, Vec3 position, bool isUI = false, bool canDropLuckyCoin = false);
+float AnimateProductReward(std::string_view product, std::int64_t amount, Vec3 position, bool isUI = false, bool canDropLuckyCoin = false);
 // The product's rewards, as far as the player's level allows them; answers what they are.
 ProjectUtils::Consums AnimateReward(const Net::Static::ProductData& product, Vec3 position, bool canDropLuckyCoin = true);
-void LoadProducts(const ProjectUtils::Consums& goods, Object& into);
+
+// Coins and rubies that were spent leave their counter. Only to be seen: the amounts are the caller's.
+float AnimateRemove(const ProjectUtils::Consum& price, Vec3 position, bool isUI = true);
+// A building that was put into storage flies to the shop button.
+void AnimateRemove(const Net::Static::BuildData& building, Vec3 position);
+// Goods fall into a building and are gone. The end comes with the last one; never, when there are none.
+void LoadProducts(const ProjectUtils::Consums& goods, Object& into, Callback<> end = {});
+
+// The main screen hangs itself in here.
+struct FlyingGoods {
+    static inline std::function<float(ProjectUtils::Consums goods, Vec3 position, bool isUI, bool canDropLuckyCoin)> Reward;
+    static inline std::function<float(const ProjectUtils::Consum& price, Vec3 position, bool isUI)> Remove;
+    static inline std::function<void(const Net::Static::BuildData& building, Vec3 position)> Store;
+    static inline std::function<void(const ProjectUtils::Consums& goods, Object& into, Callback<> end)> Load;
+};

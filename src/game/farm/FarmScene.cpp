@@ -9,6 +9,7 @@
 #include "game/core/GoTo.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/Game.h"
+#include "game/map/GameUI.h"
 #include "game/map/GoToRules.h"
 #include "game/map/MainCameraController.h"
 #include "game/map/MapGrid.h"
@@ -49,5 +50,8 @@ void BuildFarmScene() {
     }
     camera.Add<MainCameraController>();
 
-    if (!Templates::Names().empty()) Templates::Make("BuffGUI", &Canvas::Make("Signs", CanvasOrder::kMain).Host());
+    if (Templates::Has("GameUI")) {
+        Object* screen = Templates::Make("GameUI", &Canvas::Make("Screen", CanvasOrder::kMain).Host());
+        game.GameUI = screen->Get<GameUI>();
+    }
 }

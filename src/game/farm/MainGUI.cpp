@@ -1,0 +1,348 @@
+#include "game/map/MainGUI.h"
+
+#include <algorithm>
+
+#include "base/StringUtils.h"
+#include "engine/Input.h"
+#include "engine/Sound.h"
+#include "engine/Time.h"
+#include "engine/Tween.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/core/EventManager.h"
+#include "game/core/Factory.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
+#include "game/core/MessageRestart.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/AppEvents.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/core/events/ServerEvents.h"
+#include "game/core/events/WindowEvents.h"
+#include "game/data/DataStoreManager.h"
+#include "game/map/BuildingMover.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/Game.h"
+#include "game/map/MainCameraController.h"
+#include "game/map/SelectorBuild.h"
+#include "game/ui/BaseElement.h"
+#include "game/ui/CommonDialogs.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/PanelProductDescription.h"
+#include "game/ui/PanelSystem.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/WindowClass.h"
+
+namespace {
+
+constexpr float kSlideSeconds = 0.5f, kStaysOut = 5;
+constexpr int kSounds = 10;                       // at the same time
+
+Game* TheGame() { return Global::Instance()->Game.Get(); }
+bool Visiting() { return Global::Instance()->IsFriendFarm; }
+bool Exists(std::string_view window) { return FindWindowRow(window); }
+
+const Net::Static::LevelData* LevelRow(const Farm& farm) {
+    return farm.config.FindLevel(std::min(farm.player.Level, ProjectUtils::GetConstLong(farm, "capLevel")));
+}
+
+void SlideTo(Object& panel, const Object& place) {
+    Tweens::Kill(panel);
+    MoveTo(panel, place.Position().xy(), kSlideSeconds);
+}
+
+}  // namespace
+
+void MainGUI::Awake() {
+    const auto find = [this](StorageType type, std::string_view kind, const std::string& name) {
+        return Storage{type, kind, Host().Need(name), Host().Need(name + "Closed"), Host().Need(name + "Opened")};
+    };
+    _barn = find(StorageType::Barn, "barn", "Barn");
+    _silo = find(StorageType::Silo, "silo", "Silo");
+    for (int i = 0; i < kSounds; ++i) _audioSources.push_back(&Host().Add<AudioSource>());
+    UIUtils::MainScreenSound = [gui = Ref(this)](std::string_view clip) {
+        if (gui) gui->PlayOneShot(clip);
+    };
+
+    const auto click = [this](std::string_view name, std::function<void()> call) {
+        Host().Need<Button>(name).OnClick.Listen(*this, std::move(call));
+    };
+    click("ButtonShop", [this] { ButtonShop_Click(); });
+    click("ButtonBuyHard", [this] { DialogBankOpen("ruby"); });
+    click("ButtonBuySoft", [this] { DialogBankOpen("coins"); });
+    click("ButtonZoomIn", [] { TheGame()->CamController->ZoomIn(); });
+    click("ButtonZoomOut", [] { TheGame()->CamController->ZoomOut(); });
+    click("ButtonSound", [this] { SwitchOption(false); });
+    click("ButtonMusic", [this] { SwitchOption(true); });
+    click("ButtonMoveBuildings", [this] { ButtonMoveBuildings(); });
+    click("ButtonStopMoveBuildings", [this] { ButtonStopMoveBuildings(); });
+    click("ButtonOptions", [this] { ButtonOptions_Click(); });
+    click("ButtonExit", [this] { ButtonExit(); });
+    click("ButtonSideMenu", [this] { SideMenuToggle(); });
+    click("Barn", [this] { ClickStorage(_barn); });
+    click("Silo", [this] { ClickStorage(_silo); });
+}
+
+void MainGUI::Start() {
+    CurrencysRefresh();
+    ExperienceRefresh();
+    UpdateBarnCapacity();
+    UpdateSiloCapacity();
+    for (const Storage& storage : {_barn, _silo}) storage.panel->SetPosition(storage.closed->Position());
+
+    // What the game does not have yet has no button either.
+    const bool mine = !Visiting();
+    Host().Need("ButtonShop").SetActive(Exists(mine ? "DialogShop" : "DialogShopFriend"));
+    Host().Need("ButtonBuyHard").SetActive(mine && Exists("DialogBank"));
+    Host().Need("ButtonBuySoft").SetActive(mine && Exists("DialogBank"));
+    Host().Need("ButtonOptions").SetActive(mine && Exists("DialogOptions"));
+    ShowOptions();
+    ShowMode();
+
+    EventManager::AddListener<&MainGUI::OnCoins>(this);
+    EventManager::AddListener<&MainGUI::OnRuby>(this);
+    EventManager::AddListener<E_ChangeMainXP, &MainGUI::OnXP>(this);
+    EventManager::AddListener<&MainGUI::OnConsum>(this);
+    EventManager::AddListener<E_ChangeLevel, &MainGUI::ExperienceRefresh>(this);
+    EventManager::AddListener<&MainGUI::OnCapacity>(this);
+    EventManager::AddListener<&MainGUI::OnDialogClose>(this);
+    EventManager::AddListener<&MainGUI::OnServerRestart>(this);
+    EventManager::AddListener<E_ChangeOptions, &MainGUI::ShowOptions>(this);
+    if (DialogSystem* dialogs = DialogSystem::Here()) dialogs->OnApplicationTryExit.Listen(*this, [this] { ButtonExit(); });
+}
+
+void MainGUI::Update() {
+    StepStorage(_silo);
+    StepStorage(_barn);
+    const Game* game = TheGame();
+    if (!game) return;
+    if (game->GameMode != _gameMode && !game->DropBuildingNetworkWait) {
+        _gameMode = game->GameMode;
+        ShowMode();
+    }
+    if (Input::KeyDown(Key::Escape) || Input::KeyDown(Key::Back)) BackKey();
+}
+
+// ---- counters ---------------------------------------------------------------------------------------
+
+void MainGUI::CurrencysRefresh() {
+    Host().Need("Coins").Need<Label>("Amount").SetText(StringUtils::PrettyBigNumber(ProjectUtils::GetMainConsumAmount("coins")));
+    Host().Need("Ruby").Need<Label>("Amount").SetText(StringUtils::PrettyBigNumber(ProjectUtils::GetMainConsumAmount("ruby")));
+}
+
+void MainGUI::ExperienceRefresh() {
+    constexpr float kEmpty = 0.1f;                // what shows of the bar without any experience
+    const Farm farm = MyFarm();
+    if (const auto* level = LevelRow(farm); level && level->XpForUp >= 1) {
+        const std::int64_t xp = ProjectUtils::GetMainConsumAmount("xp");
+        const float share = float(xp) / float(level->XpForUp);
+        Host().Need<Image>("ExpFill").Fill.amount = share + (1 - share) * kEmpty;
+        if (xp >= level->XpForUp) EventManager::TriggerEvent(E_NeedChangeLevel{std::int32_t(farm.player.Level + 1)});
+    }
+    Host().Need<Label>("ExpLevel").SetText(farm.player.Level);
+}
+
+void MainGUI::UpdateCapacity(const Storage& storage) {
+    constexpr float kOwnShare = 0.8f;             // with a buff the rest of the bar is the buff's
+    const Farm farm = FarmOnScreen();
+    const float factor = ProjectUtils::StorageFactor(farm, storage.type);
+    const std::int64_t filled = ProjectUtils::GetPlayerCustomLong(std::string(storage.kind) + "Filled");
+    const std::int64_t capacity = ProjectUtils::StorageCapacity(farm.player, storage.type, factor);
+    const bool buffed = std::abs(factor - 1) > 1e-5f, over = filled > capacity;
+    const float ratio = filled <= 0 ? 0 : capacity <= 0 ? 1 : std::min(1.f, float(filled) / float(capacity));
+
+    const auto& colors = Objects::Factory::Instance();
+    const auto show = [&](std::string_view name, std::string_view text, std::string_view set) {
+        Label& label = storage.panel->Need<Label>(name);
+        label.SetText(text);
+        UIUtils::SetColor(label, colors.GetTextColorSet(over ? "priceBad" : set));
+    };
+    show("Filled", std::to_string(filled), "whiteDefault");
+    show("Border", "/", "whiteDefault");
+    show("Capacity", std::to_string(capacity), buffed ? "buffActive" : "whiteDefault");
+    storage.panel->Need<Image>("Fill").Fill.amount = std::min(ratio, buffed ? kOwnShare : 1.f);
+    storage.panel->Need("Buff").SetActive(buffed);
+    storage.panel->Need("FillBuff").SetActive(buffed);
+    storage.panel->Need<Image>("FillBuff").Fill.amount = ratio;
+}
+
+void MainGUI::Pulse(std::string_view icon) {
+    Object& object = Host().Need(icon);
+    Tweens::Kill(object);
+    object.SetScale(1);
+    ScaleTo(object, 1.2f, 0.1f).SetLoops(2, LoopType::Yoyo);
+}
+
+void MainGUI::AnimateShopGetter() { Pulse("ShopIcon"); }
+
+void MainGUI::Changed(std::string_view icon, std::string_view sound) {
+    Pulse(icon);
+    PlayOneShot(sound);
+}
+
+void MainGUI::OnCoins(const E_ChangeMainCoins& change) {
+    if (change.DeltaAmount == 0) return;
+    Changed("CoinsIcon", "coins");
+    CurrencysRefresh();
+}
+
+void MainGUI::OnRuby(const E_ChangeMainRuby& change) {
+    if (change.DeltaAmount == 0) return;
+    Changed("RubyIcon", "reward");
+    CurrencysRefresh();
+}
+
+void MainGUI::OnXP() {
+    Changed("ExpIcon", "gain");
+    ExperienceRefresh();
+}
+
+void MainGUI::OnConsum(const E_ChangeMainConsum& change) {
+    const auto type = ProjectUtils::StorageOf(MyFarm().config, change.Consum.Type);
+    if (!type) return;
+    const Storage& storage = *type == StorageType::Barn ? _barn : _silo;
+    UpdateCapacity(storage);
+    if (change.DeltaAmount > 0) Pulse(*type == StorageType::Barn ? "BarnIcon" : "SiloIcon");
+}
+
+void MainGUI::OnCapacity(const E_ChangeStorageCapacity& change) { UpdateCapacity(change.Type == StorageType::Barn ? _barn : _silo); }
+
+void MainGUI::OnDialogClose(const E_DialogClose& event) {
+    if (event.DialogType == "DialogNewLevel") ExperienceRefresh();
+}
+
+void MainGUI::OnServerRestart(const SE_ServerRestart& event) { MessageRestart::Show(Host().Need("MessageSlot"), event.Reason, event.Duration); }
+
+// ---- panels that slide --------------------------------------------------------------------------------
+
+void MainGUI::ShowStorage(Storage& storage) {
+    if (storage.secondsLeft <= 0) SlideTo(*storage.panel, *storage.opened);
+    storage.secondsLeft = kStaysOut;
+}
+
+void MainGUI::StepStorage(Storage& storage) {
+    if (storage.secondsLeft <= 0) return;
+    storage.secondsLeft -= Time::Delta();
+    if (storage.secondsLeft <= 0) SlideTo(*storage.panel, *storage.closed);
+}
+
+void MainGUI::SideMenuToggle() {
+    Object& menu = Host().Need("SideMenu");
+    Tweens::Kill(menu);
+    _sideMenuOpened = !_sideMenuOpened;
+    MoveTo(menu, Host().Need(_sideMenuOpened ? "SideMenuOpened" : "SideMenuClosed").Position().xy(), kSlideSeconds)
+        .OnComplete([] { EventManager::TriggerEvent(E_MainGUISideMenuToggle{}); });
+    menu.Need<Image>("Arrow").SetSprite(_sideMenuOpened ? "ui/arrow_left" : "ui/arrow_right");
+}
+
+// ---- buttons ------------------------------------------------------------------------------------------
+
+void MainGUI::ClickStorage(const Storage& storage) {
+    if (TheGame()->GameMode != GameMode::Normal) return;
+    const Building* building = BuildingUtils::GetBuildingByType(storage.kind);
+    if (!building || !building->Behavior) return;
+    building->Behavior->Activate();
+    building->Behavior->CenterCamOnMe(true, true);
+}
+
+void MainGUI::ButtonShop_Click() {
+    if (TheGame()->GameMode == GameMode::Normal) DialogSystem::Open(Visiting() ? "DialogShopFriend" : "DialogShop");
+}
+
+void MainGUI::DialogBankOpen(std::string_view bankId) {
+    const GameMode mode = TheGame()->GameMode;
+    if (Visiting() || (mode != GameMode::Normal && mode != GameMode::BuildingMove)) return;
+    if (mode == GameMode::BuildingMove) ButtonStopMoveBuildings();
+    if (OpenBank) OpenBank(bankId);
+}
+
+void MainGUI::ButtonOptions_Click() {
+    const GameMode mode = TheGame()->GameMode;
+    if (Visiting() || (mode != GameMode::Normal && mode != GameMode::BuildingMove)) return;
+    if (mode == GameMode::BuildingMove) ButtonStopMoveBuildings();
+    DialogSystem::Open("DialogOptions");
+}
+
+void MainGUI::ButtonExit() { AskToLeave(); }
+
+void MainGUI::SwitchOption(bool music) {
+    auto& options = DataStoreManager::Instance().Options();
+    bool& option = music ? options.Music : options.SoundFX;
+    option = !option;
+    DataStoreManager::Instance().OptionsSave();
+    EventManager::TriggerEvent(E_ChangeOptions{});
+}
+
+void MainGUI::ShowOptions() {
+    const auto& options = DataStoreManager::Instance().Options();
+    Host().Need("ButtonSound").Need("Off").SetActive(!options.SoundFX);
+    Host().Need("ButtonMusic").Need("Off").SetActive(!options.Music);
+}
+
+void MainGUI::BackKey() {
+    if (_gameMode == GameMode::BuildingMove) return ButtonStopMoveBuildings();
+    if (_gameMode == GameMode::ConstructionBuilding) return TheGame()->SetGMNormal();
+    DialogSystem::BackCloseLast();
+}
+
+// ---- moving buildings ------------------------------------------------------------------------------------
+
+void MainGUI::ShowMode() {
+    const Game* game = TheGame();
+    const bool moving = _gameMode == GameMode::BuildingMove;
+    Host().Need<UIEffect>("ButtonShop").Factor = _gameMode == GameMode::Normal ? 0 : 1;
+    Host().Need("ButtonMoveBuildings").SetActive(_gameMode == GameMode::Normal && !Visiting() && game && game->Mover);
+    Host().Need("ButtonStopMoveBuildings").SetActive(moving);
+    Host().Need("HeaderMoveBuildings").SetActive(moving);
+}
+
+void MainGUI::ButtonMoveBuildings() {
+    Game& game = *TheGame();
+    if (game.SelectorBuild) game.SelectorBuild->Hide();
+    PanelSystem::CloseAll(true);
+    DialogSystem::CloseAll(true);
+    game.SetGameMode(GameMode::BuildingMove);
+}
+
+void MainGUI::ButtonStopMoveBuildings() {
+    TheGame()->SetGMNormal();                     // a building on the finger goes back to its place
+    PanelSystem::Close("PanelBuildingMove");
+    EventManager::TriggerEvent(E_PanelBuildingMoveClose{});
+}
+
+// ---- sounds ---------------------------------------------------------------------------------------------
+
+void MainGUI::PlayOneShot(std::string_view clipName) {
+    if (clipName.empty() || Global::Instance()->Mute || !DataStoreManager::Instance().Options().SoundFX) return;
+    const std::string clip = Objects::Factory::Instance().GetSound(clipName);
+    if (clip.empty()) return DebugX::LogWarning("Sound \"" + std::string(clipName) + "\" not found.");
+    const auto free = std::find_if(_audioSources.begin(), _audioSources.end(), [](AudioSource* source) { return !source->IsPlaying(); });
+    if (free != _audioSources.end()) (*free)->Play(clip);
+}
+
+// ---- the experience bar: held, it tells how much is missing ------------------------------------------------
+
+class MainGUIExperience final : public Component, public IPointerDown, public IPointerUp {
+ public:
+    void OnPointerDown(PointerEvent&) override { Invoke("Tell", 0.13f, [this] { Tell(); }); }
+    void OnPointerUp(PointerEvent&) override {
+        CancelInvokes();
+        PanelSystem::Close<PanelProductDescription>();
+    }
+
+ private:
+    void Tell() {
+        const Farm farm = MyFarm();
+        const auto* product = farm.config.FindProduct("xp");
+        auto* panel = product ? PanelSystem::Get<PanelProductDescription>() : nullptr;
+        const auto* level = LevelRow(farm);
+        if (panel)
+            panel->OpenWithDescription(*Host().Rect, *product,
+                                       StringUtils::PrettyBigNumber(ProjectUtils::GetMainConsumAmount("xp")) + "/" +
+                                           StringUtils::PrettyBigNumber(level ? level->XpForUp : 0));
+    }
+};
+
+template Component& AddNamed<MainGUI>(Object&);
+template Component& AddNamed<MainGUIExperience>(Object&);

@@ -1,0 +1,80 @@
+#pragma once
+
+#include <functional>
+#include <string_view>
+#include <vector>
+
+#include "engine/Object.h"
+#include "game/map/GameMode.h"
+
+class AudioSource;
+class Label;
+enum class StorageType : int;
+struct E_ChangeMainCoins;
+struct E_ChangeMainConsum;
+struct E_ChangeMainRuby;
+struct E_ChangeStorageCapacity;
+struct E_DialogClose;
+struct SE_ServerRestart;
+
+// The counters and buttons of the main screen: GameUI::Here()->MainGUI.
+class MainGUI final : public Component {
+ public:
+    void PlayOneShot(std::string_view clipName);   // UIUtils::PlayOneShot leads here
+
+    // The storage's panel slides out and stays until five seconds after the last call.
+    void SiloShow() { ShowStorage(_silo); }
+    void BarnShow() { ShowStorage(_barn); }
+    void AnimateShopGetter();                      // something has landed on the shop button
+
+    void ButtonMoveBuildings();                    // buildings follow the finger until the next call
+    void ButtonStopMoveBuildings();
+    void ButtonExit();                             // asks whether to end the game
+    static inline std::function<void(std::string_view bankId)> OpenBank;   // the bank hangs itself in
+
+    void CurrencysRefresh();
+    void ExperienceRefresh();
+    void UpdateBarnCapacity() { UpdateCapacity(_barn); }
+    void UpdateSiloCapacity() { UpdateCapacity(_silo); }
+
+    void Awake() override;
+    void Start() override;
+    void Update() override;
+
+ private:
+    struct Storage {
+        StorageType type;
+        std::string_view kind;                     // "barn"
+        Ref<Object> panel, closed, opened;         // and the places between which it slides
+        float secondsLeft = 0;
+    };
+    Storage _barn, _silo;
+
+    void ShowStorage(Storage& storage);
+    void UpdateCapacity(const Storage& storage);
+    void ClickStorage(const Storage& storage);
+    void StepStorage(Storage& storage);
+    void Pulse(std::string_view icon);
+    void Changed(std::string_view icon, std::string_view sound);
+
+    void ButtonShop_Click();
+    void DialogBankOpen(std::string_view bankId);
+    void ButtonOptions_Click();
+    void SideMenuToggle();
+    void SwitchOption(bool music);
+    void ShowOptions();
+    void ShowMode();
+    void BackKey();
+
+    void OnCoins(const E_ChangeMainCoins& change);
+    void OnRuby(const E_ChangeMainRuby& change);
+    void OnXP();
+    void OnConsum(const E_ChangeMainConsum& change);
+    void OnCapacity(const E_ChangeStorageCapacity& change);
+    void OnDialogClose(const E_DialogClose& event);
+    void OnServerRestart(const SE_ServerRestart& event);
+
+    std::vector<AudioSource*> _audioSources;
+    GameMode _gameMode = GameMode::Normal;
+    bool _sideMenuOpened = false;
+};
