@@ -1,0 +1,30 @@
+#include "game/map/RegionGate.h"
+
+#include <algorithm>
+
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/map/BuildingUtils.h"
+
+bool RegionGate::IsOwned(std::string_view region) {
+    const auto& owned = FarmOnScreen().player.Regions;
+    return region.empty() || std::find(owned.begin(), owned.end(), region) != owned.end();
+}
+
+bool RegionGate::Passes(const std::function<void(std::string_view)>& tell) const {
+    const auto text = [&](std::string_view key, const LocalizeManager::Values& values = {}) { return tell(LocalizeManager::Get(key, values)), false; };
+    const auto needsLevel = [&](std::int64_t level) { return text("region.needLevel", {{"level", std::to_string(level)}}); };
+    const Farm farm = FarmOnScreen();
+    if (IsOwned(Region)) return farm.player.Level >= Level || needsLevel(Level);
+
+    const auto& regions = farm.config.RegionDatas;
+    const auto land = std::find_if(regions.begin(), regions.end(), [&](const auto& region) { return region.Id == Region; });
+    if (land == regions.end()) return text("content.disable");
+    const std::int64_t level = LevelForLand ? std::max(Level, land->NeedLevel) : land->NeedLevel;
+    if (farm.player.Level < level) return needsLevel(level);
+    if (!IsOwned(land->NeedRid)) return text("region.needRigion");
+    if (!land->NeedBid.empty() && BuildingUtils::GetBuildingCountOnMap(land->NeedBid) == 0)
+        return text("region.needBuild", {{"build", LocalizeManager::Get("builds." + land->NeedBid)}});
+    if (OfferRegion) OfferRegion(*land);
+    return false;
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+
+namespace Net::Static {
+struct RegionData;
+}
+
+// What stands between the player and something on the map: his level, and the land on which it stands.
+struct RegionGate {
+    std::string Region;                // of land that may not be bought yet; "": none
+    std::int64_t Level = 0;            // for the thing itself
+    bool LevelForLand = false;         // the land is not offered before that level either
+
+    // True when nothing does. Otherwise it tells what is missing, or offers the land.
+    bool Passes(const std::function<void(std::string_view text)>& tell) const;
+    static bool IsOwned(std::string_view region);
+
+    // The window that sells land hangs itself in here.
+    static inline std::function<void(const Net::Static::RegionData&)> OfferRegion;
+};
