@@ -56,6 +56,15 @@ bool Device::OpenAddress(const std::string& address) {
     return true;
 }
 
+void Device::Vibrate(int milliseconds) {
+    if (!App::Window()) return;
+    static SDL_Haptic* const motor = [] {
+        SDL_Haptic* found = SDL_InitSubSystem(SDL_INIT_HAPTIC) == 0 && SDL_NumHaptics() > 0 ? SDL_HapticOpen(0) : nullptr;
+        return found && SDL_HapticRumbleInit(found) == 0 ? found : nullptr;
+    }();
+    if (motor) SDL_HapticRumblePlay(motor, 0.5f, std::uint32_t(milliseconds));
+}
+
 std::int64_t Device::FreeDiskBytes() {
     Files::MakeFolder(Files::Data());
     struct statvfs about;

@@ -12,6 +12,8 @@ class Device {
     // Opens a page or a letter in the player's own programs. Only http, https and mailto; false when refused or impossible.
     static bool OpenAddress(const std::string& address);
 
+    static void Vibrate(int milliseconds);     // where there is something in the hand that can
+
     static std::int64_t FreeDiskBytes();       // where the game keeps its files
     static std::int64_t MemoryMegabytes();
     static std::string Model();

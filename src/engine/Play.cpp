@@ -30,12 +30,16 @@ std::string Short(float number) {
     return text;
 }
 
+int Hand() { return Input::HasTouch() ? 0 : kMouse; }
+}  // namespace
+
 // A button's or finger's press that ends even when the play breaks off.
-class Press {
+class PlayPress {
  public:
-    Press(int finger, Vec2 at) : _finger(finger), _at(at) { Send(true, false); }
-    ~Press() { Send(false, false); }
-    Press(const Press&) = delete;
+    PlayPress(int finger, Vec2 at) : _finger(finger), _at(at) { Send(true, false); }
+    ~PlayPress() { Send(false, false); }
+    PlayPress(const PlayPress&) = delete;
+    Vec2 At() const { return _at; }
     void MoveTo(Vec2 at) {
         _at = at;
         if (_finger == kMouse) Input::SendMouse(at);
@@ -50,9 +54,6 @@ class Press {
     int _finger;
     Vec2 _at;
 };
-
-int Hand() { return Input::HasTouch() ? 0 : kMouse; }
-}  // namespace
 
 void Play::Frames(int count) {
     for (int i = 0; i < count; ++i) {
@@ -107,7 +108,7 @@ void Play::Hold(Vec2 point, float seconds) {
         Frames(1);
     }
     {
-        Press press(Hand(), Flipped(point));
+        PlayPress press(Hand(), Flipped(point));
         Wait(seconds);
     }
     Frames(2);
@@ -119,20 +120,34 @@ void Play::Drag(std::string_view from, std::string_view to, float seconds) {
 }
 
 void Play::Drag(Vec2 from, Vec2 to, float seconds) {
+    Press(from);
+    MoveTo(to, seconds);
+    Release();
+}
+
+void Play::Press(Vec2 point) {
     if (!Input::HasTouch()) {
-        Input::SendMouse(Flipped(from));
+        Input::SendMouse(Flipped(point));
         Frames(1);
     }
-    {
-        Press press(Hand(), Flipped(from));
-        Frames(2);
-        double start = ClockSeconds();
-        for (float share = 0; share < 1; Frames(1)) {
-            share = seconds > 0 ? std::min(1.0f, float((ClockSeconds() - start) / double(seconds))) : 1;
-            press.MoveTo(Flipped(from + (to - from) * share));
-        }
-        Frames(2);   // rests before it lets go, so that nothing is flung
+    _pressed = std::make_shared<PlayPress>(Hand(), Flipped(point));
+    Frames(2);
+}
+
+void Play::MoveTo(Vec2 point, float seconds) {
+    if (!_pressed) throw PlayError("nothing is pressed that could be moved");
+    const std::shared_ptr<PlayPress> press = _pressed;
+    const Vec2 from = press->At(), to = Flipped(point);
+    const double start = ClockSeconds();
+    for (float share = 0; share < 1; Frames(1)) {
+        share = seconds > 0 ? std::min(1.0f, float((ClockSeconds() - start) / double(seconds))) : 1;
+        press->MoveTo(from + (to - from) * share);
     }
+}
+
+void Play::Release() {
+    Frames(2);   // rests before it lets go, so that nothing is flung
+    _pressed = nullptr;
     Frames(2);
 }
 
@@ -140,7 +155,7 @@ void Play::Pinch(Vec2 middle, float fromPixels, float toPixels, float seconds) {
     Vec2 at = Flipped(middle);
     auto apart = [&](float pixels) { return Vec2{pixels / 2, 0}; };
     {
-        Press left(0, at - apart(fromPixels)), right(1, at + apart(fromPixels));
+        PlayPress left(0, at - apart(fromPixels)), right(1, at + apart(fromPixels));
         Frames(2);
         double start = ClockSeconds();
         for (float share = 0; share < 1; Frames(1)) {
@@ -324,6 +339,20 @@ constexpr Action kActions[] = {
              if (!names[i].empty()) points[i] = play.PointOf(names[i]);
          play.Drag(points[0], points[1], seconds);
      }},
+    {"press", "press NAME or press X Y",
+     [](Play& play, Rest& rest) {
+         const Vec2 point = rest.AtPoint() ? rest.Point() : play.PointOf(rest.LongName());
+         rest.End();
+         play.Press(point);
+     }},
+    {"move", "move NAME [SECONDS] or move X Y [SECONDS]",
+     [](Play& play, Rest& rest) {
+         const Vec2 point = rest.AtPoint() ? rest.Point() : play.PointOf(rest.Name());
+         const float seconds = rest.Number(0.3f);
+         rest.End();
+         play.MoveTo(point, seconds);
+     }},
+    {"release", "release", [](Play& play, Rest& rest) { rest.End(), play.Release(); }},
     {"wheel", "wheel STEPS [X Y]",
      [](Play& play, Rest& rest) {
          float steps = rest.Number();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -25,6 +26,10 @@ class Play {
     void Hold(Vec2 point, float seconds = 0.8f);
     void Drag(std::string_view from, std::string_view to, float seconds = 0.5f);
     void Drag(Vec2 from, Vec2 to, float seconds = 0.5f);
+    // The same in steps, for a way with corners and for a look on the way.
+    void Press(Vec2 point);
+    void MoveTo(Vec2 point, float seconds = 0.3f);
+    void Release();
     // Two fingers around a point, from one distance to another; for devices with touch.
     void Pinch(Vec2 middle, float fromPixels, float toPixels, float seconds = 0.5f);
     void Wheel(float steps);
@@ -48,4 +53,7 @@ class Play {
     void Do(std::string_view line);
     // A whole text; an error names its line.
     void DoAll(const std::string& file);
+
+ private:
+    std::shared_ptr<class PlayPress> _pressed;
 };

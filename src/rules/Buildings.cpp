@@ -2,6 +2,10 @@
 
 #include <algorithm>
 
+#include "base/Dice.h"
+#include "records/Errors.h"
+#include "rules/Slots.h"
+
 namespace ProjectUtils {
 
 std::shared_ptr<Net::AuthResponse::Build> FindBuild(const Net::AuthResponse::Player& player, std::int64_t id) {
@@ -38,6 +42,30 @@ std::vector<Net::AuthResponse::Consum> GetSitePrices(const Farm& farm, const Net
     for (const auto& row : kind.Prices)
         if (row.Limit == -1 || row.Limit >= next) return row.SitePrices;
     return {};
+}
+
+std::vector<Net::AuthResponse::Consum> DrawRemoveRewards(Farm& farm, const Net::Static::BuildData& kind) {
+    std::vector<Net::AuthResponse::Consum> rewards;
+    for (const auto& row : kind.RemoveRewards) {
+        const std::int64_t amount = farm.dice.Between(row.Min, std::max(row.Min, row.Max));
+        if (amount > 0) rewards.push_back({row.Type, amount});
+    }
+    return rewards;
+}
+
+Refusal MayRemoveFruitTree(const Farm& farm, const Net::AuthResponse::Build& build) {
+    const auto* kind = farm.config.FindBuild(build.Type);
+    if (!kind || (kind->Group != "fruit_tree" && kind->Group != "flower")) return ErrorConsts::Builds::MISMATCHED_BID;
+    const auto slots = SlotUtils::SlotsOf(farm.player, build.Id);
+    const auto* nectar = farm.config.FindProduct("nectar");
+    const bool dry = slots.empty() || (kind->Group == "flower" ? !nectar || slots.front()->Count >= nectar->CollectLimit
+                                                               : SlotUtils::IsDry(*slots.front()));
+    return dry ? Refusal() : ErrorConsts::Builds::TREE_STILL_FRUITS;
+}
+
+void RemoveBuilding(Net::AuthResponse::Player& player, std::int64_t id) {
+    std::erase_if(player.Builds, [&](const auto& build) { return build->Id == id; });
+    std::erase_if(player.Slots, [&](const auto& slot) { return slot->Bid == id; });
 }
 
 }  // namespace ProjectUtils

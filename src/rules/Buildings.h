@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "rules/Farm.h"
+#include "rules/Refusal.h"
 
 // Prices and numbers of buildings.
 namespace ProjectUtils {
@@ -26,5 +27,12 @@ std::int64_t GetBuildingLimitMax(const Farm& farm, const Net::Static::BuildData&
 
 // Materials that the site of the next building of the kind asks for.
 std::vector<Net::AuthResponse::Consum> GetSitePrices(const Farm& farm, const Net::Static::BuildData& kind);
+
+// ---- clearing
+// What an object of the kind leaves behind, drawn anew each time.
+std::vector<Net::AuthResponse::Consum> DrawRemoveRewards(Farm& farm, const Net::Static::BuildData& kind);
+// A fruit tree or bush goes when it bears no more.
+Refusal MayRemoveFruitTree(const Farm& farm, const Net::AuthResponse::Build& build);
+void RemoveBuilding(Net::AuthResponse::Player& player, std::int64_t id);  // with its slots
 
 }  // namespace ProjectUtils

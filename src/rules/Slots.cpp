@@ -120,13 +120,24 @@ bool IsProductAccelerate(const Farm& farm, std::string_view product) {
     return until != farm.player.Axels.end() && farm.now < until->second;
 }
 
-WorkTime ProductDuration(const Farm& farm, const Net::Static::ProductData& product, std::string_view kind) {
-    const bool accelerated = IsProductAccelerate(farm, product.Id);
+namespace {
+BuffUtils::BuffEffect BuffsOn(const Farm& farm, const Net::Static::ProductData& product, std::string_view kind, float start) {
     std::vector<std::string> payloads{product.Id, product.ResourceType};
     if (product.Group.find_first_not_of(' ') != std::string::npos) payloads.push_back(product.Group);
     if (!kind.empty()) payloads.emplace_back(kind);
+    return BuffUtils::GetBuffEffect(farm, EBuffType::PRODUCE, payloads, start);
+}
+}  // namespace
+
+std::vector<const Net::Static::BuffData*> GetProduceBuffs(const Farm& farm, const Net::Static::ProductData& product,
+                                                          std::string_view kind) {
+    return BuffsOn(farm, product, kind, 1).BuffDatas;
+}
+
+WorkTime ProductDuration(const Farm& farm, const Net::Static::ProductData& product, std::string_view kind) {
+    const bool accelerated = IsProductAccelerate(farm, product.Id);
     const float start = accelerated ? float(GetConstDouble(farm, "produceDurAxelFactor")) : 1;
-    const float factor = BuffUtils::GetBuffEffect(farm, EBuffType::PRODUCE, payloads, start).Effect;
+    const float factor = BuffsOn(farm, product, kind, start).Effect;
     return {std::max<std::int64_t>(0, MathUtils::TrueMathRoundToLong(double(float(product.Duration) * factor))), accelerated};
 }
 

@@ -57,6 +57,9 @@ struct WorkTime {
 };
 // With the catalyst and the buffs that run now. `kind` is the building's, or empty.
 WorkTime ProductDuration(const Farm& farm, const Net::Static::ProductData& product, std::string_view kind);
+// The player's buffs that make it quicker.
+std::vector<const Net::Static::BuffData*> GetProduceBuffs(const Farm& farm, const Net::Static::ProductData& product,
+                                                          std::string_view kind);
 
 // ---- the steps of the work. May… is what greys a button in the game and what the server refuses; the step itself then changes
 // the slot and those that wait behind it. Prices and goods are the caller's, except where a step says so.

@@ -1,5 +1,8 @@
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/DefaultBehaviour.h"
+#include "game/production/FieldBehaviour.h"
+#include "game/production/FruitTreeBehaviour.h"
+#include "game/production/GoldenTreeBehaviour.h"
 #include "game/production/ProduceBehaviour.h"
 
 namespace {
@@ -20,7 +23,7 @@ constexpr BehaviourRow kBehaviours[] = {
     {"delivery", "", Behaves<DefaultBehaviour>},
     {"flower", "honey_bush", Behaves<DefaultBehaviour>},
     {"flower", "", kNone},
-    {"fruit_tree", "", Behaves<DefaultBehaviour>},
+    {"fruit_tree", "", Behaves<FruitTreeBehaviour>},
     {"gift", "gift_box_1", Behaves<DefaultBehaviour>},
     {"gift", "my_gift_box", Behaves<DefaultBehaviour>},
     {"gift", "", kNone},
@@ -40,7 +43,7 @@ constexpr BehaviourRow kBehaviours[] = {
     {"other", "lighthouse", Behaves<DefaultBehaviour>},
     {"other", "", kNone},
     {"paddler", "", Behaves<DefaultBehaviour>},
-    {"produce", "field", Behaves<DefaultBehaviour>},
+    {"produce", "field", Behaves<FieldBehaviour>},
     {"produce", "", Behaves<ProduceBehaviour>},
     {"radio", "", Behaves<DefaultBehaviour>},
     {"repair", "", Behaves<DefaultBehaviour>},
@@ -52,7 +55,7 @@ constexpr BehaviourRow kBehaviours[] = {
     {"tunnel", "", Behaves<DefaultBehaviour>},
     {"vegetable", "", Behaves<DefaultBehaviour>},
     {"yard", "", Behaves<DefaultBehaviour>},
-    {"", "golden_tree", Behaves<DefaultBehaviour>},
+    {"", "golden_tree", Behaves<GoldenTreeBehaviour>},
     {"", "sprinkle", Behaves<DefaultBehaviour>},
     {"", "", Behaves<DefaultBehaviour>},   // flags and decorations too
 };

@@ -3,6 +3,7 @@
 
 // The classes that templates name with class="...": cells of lists and small components. A feature puts its own here.
 constexpr TemplateClass kClasses[] = {
+    {"ActionPanelElement", AddNamed<class ActionPanelElement>},
     {"AnimationButton", AddNamed<class AnimationButton>},
     {"BuffDescriptionElement", AddNamed<class BuffDescriptionElement>},
     {"BuffGUI", AddNamed<class BuffGUI>},

@@ -10,6 +10,7 @@ constexpr WindowRow kWindows[] = {
     Window<class DialogInfo>({.Group = 251}),
     Window<class DialogNetworkError>({.Group = 247, .Spared = true}),
     Window<class DialogWarning>(),
+    Window<class PanelActions>(),
     Window<class PanelBuffDescription>({.Group = 255}),
     Window<class PanelProductDescription>({.Group = 255}),
     Window<class PanelSlotProcess>(),

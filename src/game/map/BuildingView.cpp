@@ -28,7 +28,7 @@ namespace {
 
 constexpr float kBounce = 0.32f;     // seconds; how a building without a figure answers a touch
 
-bool IsTouch(std::string_view animation) { return animation.starts_with("touch"); }
+bool IsTouch(std::string_view animation) { return animation.starts_with("touch") || animation == "collect"; }
 
 void Bounce(Object& content, std::function<void()> done) {
     Tweens::Kill(content);

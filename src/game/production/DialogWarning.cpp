@@ -1,6 +1,10 @@
 #include "game/core/Inventory.h"
+#include "game/map/ActionPanel.h"
+#include "game/production/PanelActions.h"
 #include "game/production/Production.h"
 #include "game/ui/DialogSystem.h"
+#include "game/ui/MovedElement.h"
+#include "game/ui/PanelSystem.h"
 #include "game/ui/ProductCells.h"
 #include "game/ui/WindowClass.h"
 
@@ -40,6 +44,12 @@ void OpenProduction() {
             dialog->Activate(crops, std::move(answer));
         else if (answer)
             answer(true);
+    };
+    ActionPanel::Open = [](Building& building, std::string_view selected) {
+        if (auto* panel = PanelSystem::Get<PanelActions>()) panel->Activate(building, selected);
+    };
+    MovedElement::HideActions = [] {
+        if (PanelSystem::Has<PanelActions>()) PanelSystem::Get<PanelActions>()->ActionsHide();
     };
 }
 

@@ -7,6 +7,7 @@
 #include "rules/Inventory.h"
 #include "rules/Rewards.h"
 #include "rules/TaskType.h"
+#include "rules/Tasks.h"
 #include "server/Days.h"
 #include "server/handlers/Handlers.h"
 
@@ -75,7 +76,10 @@ Refusal GetMyGift(Call& call, const Requests::PlayerGetMyGift&) {
 Refusal GetGoldenTreeReward(Call& call, const Requests::PlayerGetGoldenTreeReward&) {
     Farm& farm = call.farm;
     if (Refusal refusal = MayGetGoldenTreeReward(farm)) return refusal;
-    Give(farm, {{"coins", GetCoinsWithCoinsMultiplierPerLevel(farm, GetConstInt(farm, "goldenTreeReward"))}});
+    const std::vector<Net::AuthResponse::Consum> coins{
+        {"coins", GetCoinsWithCoinsMultiplierPerLevel(farm, GetConstInt(farm, "goldenTreeReward"))}};
+    Give(farm, coins);
+    TaskUtils::AddConsum(farm, coins);
     SetPlayerCustomLong(farm, "goldenTreeTimer", GetDayBegin(farm.now + kClockGrace));
     return {};
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "records/requests/Buildings.h"
 #include "rules/Buffs.h"
 #include "rules/Buildings.h"
 #include "rules/Inventory.h"
@@ -129,6 +130,24 @@ Refusal Buy(Call& call, const Requests::SlotsBuy& request) {
     return {};
 }
 
+Refusal RemoveFruitTree(Call& call, const Requests::BuildsRemoveFruitTree& request) {
+    Farm& farm = call.farm;
+    const auto build = FindBuild(farm.player, request.Bid);
+    if (!build) return ErrorConsts::Builds::NO_SUCH_BUILDING;
+    if (build->Type != request.T) return ErrorConsts::Builds::MISMATCHED_BID;
+    if (Refusal refusal = MayRemoveFruitTree(farm, *build)) return refusal;
+    const auto& kind = *farm.config.FindBuild(build->Type);
+    if (!Take(farm, kind.RemovePrices)) return ErrorConsts::NOT_ENOUGH;
+    TaskUtils::RemoveConsum(farm, kind.RemovePrices);
+    const Consums rewards = DrawRemoveRewards(farm, kind);
+    RemoveBuilding(farm.player, build->Id);
+    Give(farm, rewards);
+    TaskUtils::AddConsum(farm, rewards);
+    farm.effects.Progress(farm, TaskType::BUILDS_REMOVE, 1, kind.Id);
+    call.Reply(rewards);
+    return {};
+}
+
 Refusal DisableBuffs(Call& call, const Requests::BuffsDisable& request) {
     Farm later = ABitLater(call.farm);
     for (const std::string& id : request.BuffIdList) BuffUtils::Expire(later, id);
@@ -136,7 +155,7 @@ Refusal DisableBuffs(Call& call, const Requests::BuffsDisable& request) {
 }
 
 constexpr Handler kHandlers[] = {
-    On<Produce>, On<Collect>, On<Cancel>, On<Accelerate>, On<AdvAccelerate>, On<Fertilize>, On<Buy>, On<DisableBuffs>,
+    On<Produce>, On<Collect>, On<Cancel>, On<Accelerate>, On<AdvAccelerate>, On<Fertilize>, On<Buy>, On<RemoveFruitTree>, On<DisableBuffs>,
 };
 
 }  // namespace

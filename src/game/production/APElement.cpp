@@ -1,0 +1,73 @@
+#include <algorithm>
+#include <cmath>
+
+#include "engine/draw/Camera.h"
+#include "engine/draw/Collider.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/core/Factory.h"
+#include "game/core/Global.h"
+#include "game/core/Inventory.h"
+#include "game/map/BuildingView.h"
+#include "game/map/Game.h"
+#include "game/map/MainCameraController.h"
+#include "game/production/APElements.h"
+#include "game/ui/PanelProductDescription.h"
+
+void APElement::Fill(::Building& building, ScrollRect* list, bool anyAnglesDrag, bool moveable, std::string_view icon,
+                     std::string_view tool) {
+    MovedElement::Init(list, anyAnglesDrag, moveable);
+    _building = building;
+    Icon->SetSprite(icon);
+    Icon->SetAlpha(1);
+    m_toolDelta = Vec3(Objects::Factory::Instance().GetToolDelta(tool).value_or(Vec2{}));
+    SetGrey(false);
+    SetCount("");
+    Redraw();
+    Host().SetActive(true);
+}
+
+void APElement::SetGrey(bool grey) {
+    if (Effect) Effect->Factor = grey ? 1 : 0;
+}
+void APElement::SetCount(std::string_view text, bool enough) {
+    TextCount->SetText(text);
+    TextCount->SetColors(enough ? "whiteDefault" : "priceBad");
+}
+void APElement::SetStock(std::int64_t stock, std::int64_t need) {
+    SetCount(std::to_string(std::max<std::int64_t>(0, stock)) + "/" + std::to_string(need), stock > 0);
+}
+
+void APElement::OnTapEnd() { PanelSystem::Close<PanelProductDescription>(); }
+
+// ---- over the map
+
+void APElement::OnBeginMove(PointerEvent&) { _last.reset(); }
+
+// A quick finger is far away in the next frame: all that lay on its way counts.
+void APElement::OnMove(Vec3 point) {
+    const Ref<Game> game = Global::Instance()->Game;
+    if (!game || !game->CamController) return;
+    constexpr float kStep = 0.4f;  // the narrow way over a cell is 1.1 long
+    const Vec2 to = game->CamController->Eye().ToWorld(point.xy()), from = _last.value_or(to);
+    _last = to;
+    const int steps = std::clamp(int(std::ceil((to - from).Length() / kStep)), 1, 200);
+    for (int i = 1; i <= steps && game->GameMode == GameMode::UseTool; ++i) Touch(from + (to - from) * (float(i) / float(steps)));
+}
+
+void APElement::Touch(Vec2 world) {
+    std::vector<Collider*> hits = Collider::NearestAt(world);
+    std::erase_if(hits, [](const Collider* hit) { return hit->Layer != TouchLayer::Building; });
+    if (hits.empty()) return;
+    if (OnlyNearest()) hits.resize(1);
+    std::int64_t sum = 0;
+    for (const Collider* hit : hits) sum += std::int64_t(reinterpret_cast<std::intptr_t>(hit));
+    if (sum == _lastSum) return;
+    for (Collider* hit : hits) {
+        const auto* view = hit->Get<BuildingView>();
+        bool used = false;
+        Guarded("tool", [&] { used = Use({hit->Host(), view ? view->Owned() : nullptr, world}); });
+        if (used) return;
+    }
+    _lastSum = sum;
+}

@@ -1,0 +1,319 @@
+#include "game/production/APElements.h"
+
+#include <algorithm>
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/ProductionEvents.h"
+#include "game/map/BuildingBehaviour.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/Game.h"
+#include "game/map/GoToRules.h"
+#include "game/map/Windows.h"
+#include "game/production/ProduceBehaviour.h"
+#include "game/production/SlotElement.h"
+#include "game/production/SlotUtils.h"
+#include "game/production/ToolTargets.h"
+#include "game/ui/PanelProductDescription.h"
+#include "records/static/Static.h"
+
+namespace {
+
+PanelProductDescription* Description() { return PanelSystem::Get<PanelProductDescription>(); }
+
+bool IsReached(const Net::Static::ProductData& product) { return MyFarm().player.Level >= product.NeedLevel; }
+
+// The first price row tells from which level on an object can be touched.
+bool IsReached(const Building& building) {
+    const auto& prices = building.StaticData->Prices;
+    return prices.empty() || MyFarm().player.Level >= prices.front().Level;
+}
+
+bool IsSameYard(const Building* building, const Ref<Building>& panels) {
+    return building && panels && building->Type() == panels->Type() && building->Group() == "yard";
+}
+
+}  // namespace
+
+// ---- products
+
+void ProductEntry::Init(::Building& building, const ProductData* product, ScrollRect* list, bool anyAnglesDrag, bool moveable) {
+    _product = product;
+    Host().SetActive(false);
+    if (product) Fill(building, list, anyAnglesDrag, moveable, ProjectUtils::GetIcon(*product), product->Id);
+}
+void ProductEntry::OnShortTap() {
+    if (auto* panel = Description(); panel && _product) panel->OpenWithDescription(*Host().Rect, *_product);
+}
+std::int64_t ProductEntry::Stock() const { return ProjectUtils::GetTotalConsumAmount(_product->Id); }
+
+void ProductAPElement::OnClick() {
+    auto* workshop = _building ? _building->As<ProduceBehaviour>() : nullptr;
+    if (workshop) workshop->RunProduce(*_product);
+}
+void ProductAPElement::OnDragMove(PointerEvent& event) {
+    SlotElement* card = nullptr;
+    for (Object* object : EventSystem::At(event.Position))
+        if ((card = object->GetInParents<SlotElement>())) break;
+    if (_lastSlotElement == card) return;
+    _lastSlotElement = card;
+    const auto slot = card ? card->PlayerSlot() : nullptr;
+    if (slot && SlotUtils::IsEmpty(*slot)) OnClick();
+}
+void ProductAPElement::Redraw() {
+    Icon->SetAlpha(ProjectUtils::CheckIsCanBuy(_product->Prices) ? 1 : 0.5f);
+    Catalyst->SetActive(SlotUtils::IsProductAccelerate(MyFarm(), _product->Id));
+    EventManager::TriggerEvent(E_ProductAPElementRedraw{*this, _product});
+}
+
+void FuturedAPElement::Redraw() {
+    Moveable = false;
+    SetGrey(!IsReached(*_product));
+    EventManager::TriggerEvent(E_FuturedAPElementRedraw{*this});
+}
+
+// ---- seeds
+
+void FieldAPElement::InitOnCreate() {
+    APElement::InitOnCreate();
+    m_descriptionMove = true;
+}
+void FieldAPElement::OnClick() {
+    if (auto* field = _building ? _building->As<ICanSowed>() : nullptr) field->Sow(*_product);
+}
+void FieldAPElement::Redraw() {
+    SetCount(IsReached(*_product) ? std::to_string(Stock()) : "");
+    SetGrey(!IsReached(*_product));
+    Catalyst->SetActive(SlotUtils::IsProductAccelerate(MyFarm(), _product->Id));
+    EventManager::TriggerEvent(E_FieldAPElementRedraw{*this, _product});
+}
+void FieldAPElement::ShowStock() {
+    if (DraggedElement* cursor = DraggedElement::Instance()) cursor->CounterText->SetText(Stock());
+}
+void FieldAPElement::OnBeginMove(PointerEvent& event) {
+    APElement::OnBeginMove(event);
+    ShowStock();
+    if (DraggedElement* cursor = DraggedElement::Instance()) cursor->CounterPanel->SetActive(true);
+}
+void FieldAPElement::OnEndMove(PointerEvent*) {
+    if (DraggedElement* cursor = DraggedElement::Instance()) cursor->CounterPanel->SetActive(false);
+}
+bool FieldAPElement::Use(const Hit& hit) {
+    auto* field = hit.building ? hit.building->As<ICanSowed>() : nullptr;
+    if (!field || !field->IsCanSowed()) return false;
+    field->Sow(*_product);
+    ShowStock();
+    HidePanels();
+    return true;
+}
+
+// ---- fertilizer
+
+void FertilizerAPElement::OnClick() {
+    auto* plant = _building ? _building->As<ICanFertilized>() : nullptr;
+    if (!plant) return;
+    plant->Fertilize(false);
+    if (_building->Group() == "fruit_tree") Windows::ClosePanels();
+}
+void FertilizerAPElement::Redraw() {
+    SetStock(Stock(), 1);
+    Moveable = _product->Id == "fertilizer_crop" || Stock() > 0;
+}
+void FertilizerAPElement::OnBeginMove(PointerEvent& event) {
+    APElement::OnBeginMove(event);
+    _beginStock = Stock();
+}
+bool FertilizerAPElement::Use(const Hit& hit) {
+    auto* plant = hit.building ? hit.building->As<ICanFertilized>() : nullptr;
+    if (!plant || SlotUtils::GetFertilizer(MyFarm().config, *hit.building->DynamicData) != _product->Id) return false;
+    // Whoever began without any is offered some; whoever ran out on the way is not.
+    const bool offers = Stock() <= 0 && _beginStock <= 0;
+    if (!offers && (Stock() <= 0 || !plant->IsCanFertilized())) return false;
+    plant->Fertilize(!offers);
+    if (offers) EndMove();
+    Redraw();
+    HidePanels();
+    return true;
+}
+
+// ---- clearing
+
+void RemoverAPElement::OnClick() {
+    static constexpr std::string_view kGroups[] = {"fruit_tree", "stone", "decor_tree", "decor_bush", "flower"};
+    const bool fits = _building && std::find(std::begin(kGroups), std::end(kGroups), _building->Group()) != std::end(kGroups);
+    auto* object = fits ? _building->As<ICanRemoved>() : nullptr;
+    if (!object) return;
+    object->Remove();
+    Windows::ClosePanels();
+}
+void RemoverAPElement::Redraw() {
+    const auto& prices = _building->StaticData->RemovePrices;
+    const auto price = std::find_if(prices.begin(), prices.end(), [&](const auto& one) { return one.Type == _product->Id; });
+    if (price == prices.end()) return;
+    SetStock(Stock(), price->Amount);
+    SetGrey(!IsReached(*_product));
+    EventManager::TriggerEvent(E_RemoverAPElementRedraw{*this, _building});
+}
+bool RemoverAPElement::Use(const Hit& hit) {
+    if (!hit.building || !hit.building->StaticData || !IsReached(*hit.building)) return false;
+    const auto& prices = hit.building->StaticData->RemovePrices;
+    if (std::none_of(prices.begin(), prices.end(), [&](const auto& one) { return one.Type == _product->Id; })) return false;
+    if (auto* object = hit.building->As<ICanRemoved>()) object->Remove();
+    Redraw();
+    HidePanels();
+    return false;
+}
+
+// ---- chests
+
+void UnlockerAPElement::OnClick() {
+    if (auto* chest = _building ? _building->As<ICanUnlocked>() : nullptr) chest->Unlock(true, [] { Windows::CloseAll(); });
+}
+void UnlockerAPElement::Redraw() {
+    SetStock(Stock(), 1);
+    EventManager::TriggerEvent(E_UnlockerAPElementRedraw{*this, Stock()});
+}
+bool UnlockerAPElement::Use(const Hit& hit) {
+    if (!hit.building || hit.building->Group() != "chest") return false;
+    if (auto* chest = hit.building->As<ICanUnlocked>()) chest->Unlock(true);
+    HidePanels();
+    return false;
+}
+
+// ---- yards
+
+void FeedAPElement::OnClick() {
+    auto* yard = _building ? _building->As<IYard>() : nullptr;
+    const auto& goods = _building->StaticData->Produce;
+    const auto* good = goods.empty() ? nullptr : ProjectUtils::GetProductDataById(goods.front());
+    if (yard && good) yard->RunProduce(*good);
+}
+void FeedAPElement::Redraw() {
+    SetCount(std::to_string(Stock()));
+    const auto* yard = _building->As<IYard>();
+    Moveable = yard && yard->AnyHungry();
+    SetGrey(!Moveable);
+    EventManager::TriggerEvent(E_FeedAPElementRedraw{*this, _product});
+}
+bool FeedAPElement::Use(const Hit& hit) {
+    auto* animal = hit.thing.Get<IYardAnimal>();
+    if (animal && IsSameYard(&animal->Yard(), _building)) animal->RunProduce();
+    return false;
+}
+
+void YardSlotAPElement::Init(::Building& building, ScrollRect* list, bool anyAnglesDrag, bool moveable) {
+    Fill(building, list, anyAnglesDrag, moveable, building.Type() == "hen_house" ? "icons/chicken" : "icons/cow");
+}
+void YardSlotAPElement::OnClick() {
+    if (auto* yard = _building ? _building->As<IYard>() : nullptr) yard->BuySlot();
+}
+void YardSlotAPElement::OnShortTap() {
+    const auto slots = _building ? std::int64_t(_building->Slots.size()) : 0;
+    const auto* price = _building ? SlotUtils::GetSlotPrice(MyFarm().config, *_building->DynamicData, slots) : nullptr;
+    const auto* money = price ? ProjectUtils::GetProductDataById(price->Type) : nullptr;
+    if (auto* panel = Description(); panel && money)
+        panel->OpenWithDescription(*Host().Rect, *money, std::to_string(price->Amount));
+}
+void YardSlotAPElement::Redraw() {
+    constexpr std::size_t kPlaces = 5;
+    const std::size_t count = std::min(_building->Slots.size(), kPlaces);
+    SetCount(std::to_string(count) + "/" + std::to_string(kPlaces));
+    SetGrey(count == kPlaces);
+    Moveable = count < kPlaces;
+    EventManager::TriggerEvent(E_YardSlotAPElementRedraw{*this, _building});
+}
+bool YardSlotAPElement::Use(const Hit& hit) {
+    auto* yard = IsSameYard(hit.building, _building) ? hit.building->As<IYard>() : nullptr;
+    if (yard) yard->TryBuySlotNear(hit.at);
+    return yard;
+}
+
+// ---- tools
+
+void ToolAPElement::Init(::Building& building, std::string_view tool, ScrollRect* list, bool anyAnglesDrag, bool moveable) {
+    _tool = tool;
+    Fill(building, list, anyAnglesDrag, moveable, "icons/" + _tool, tool);
+}
+bool ToolAPElement::Collects() const { return _tool == "egg_basket" || _tool == "milk_bucket"; }
+
+void ToolAPElement::Redraw() {
+    bool usable = true;
+    if (Collects()) {
+        const auto* yard = _building->As<IYard>();
+        usable = yard && yard->IsCanHarvest();
+        const std::int64_t ready = BuildingUtils::GetCompleteSlotCount(*_building);
+        SetCount(ready > 0 ? std::to_string(ready) : "");
+    }
+    if (_tool == "unlock") usable = !ProjectUtils::GetAnyChestInProgress();
+    SetGrey(!usable);
+    Moveable = usable && _tool != "box";
+    EventManager::TriggerEvent(E_ToolAPElementRedraw{*this, _tool});
+}
+void ToolAPElement::Block() {
+    SetGrey(true);
+    Moveable = false;
+}
+void ToolAPElement::OnShortTap() {
+    if (auto* panel = Description(); panel && _tool != "brush") panel->OpenForTool(*Host().Rect, _tool);
+}
+
+void ToolAPElement::OnClick() {
+    if (!_building) return;
+    const Ref<::Building> building = _building;
+    if (_tool == "sickle") {
+        if (auto* field = building->As<ICanHarvested>()) field->Harvest();
+    } else if (_tool == "unlock") {
+        if (BlockUnlock) return;
+        Windows::CloseAll();
+        if (auto* chest = building->As<ICanUnlocked>()) chest->Unlock(false);
+    } else if (Collects()) {
+        if (auto* yard = building->As<IYard>()) yard->CollectSlot();
+    } else if (_tool == "brush") {
+        Windows::ClosePanels();
+        if (auto* site = building->As<ICanRepaired>()) site->Repair();
+    } else if (_tool == "box") {
+        if (auto* decoration = building->As<ICanRemoved>()) decoration->Remove();
+        Windows::ClosePanels();
+    }
+}
+
+bool ToolAPElement::Use(const Hit& hit) {
+    if (Collects()) {
+        auto* animal = hit.thing.Get<IYardAnimal>();
+        if (!animal || !animal->IsCanCollect() || !IsSameYard(&animal->Yard(), _building)) return false;
+        animal->Collect();
+        return true;
+    }
+    if (!hit.building) return false;
+    if (_tool == "sickle") {
+        auto* field = hit.building->Type() == "field" ? hit.building->As<ICanHarvested>() : nullptr;
+        if (!field || !field->IsCanHarvested()) return false;
+        field->Harvest();
+    } else if (_tool == "brush") {
+        auto* site = hit.building->Group() == "repair" && IsReached(*hit.building) ? hit.building->As<ICanRepaired>() : nullptr;
+        if (!site || !site->IsCanRepaired()) return false;
+        site->Repair();
+    } else if (_tool == "unlock" && !BlockUnlock) {
+        auto* chest = hit.building->Group() == "chest" ? hit.building->As<ICanUnlocked>() : nullptr;
+        if (!chest) return false;
+        chest->Unlock(false);
+    } else {
+        return false;
+    }
+    HidePanels();
+    return true;
+}
+
+// ---- a contest's decoration
+
+void VegetableRatingAPElement::Init(::Building& building, ScrollRect* list) {
+    Fill(building, list, false, false, "icons/rating");
+}
+void VegetableRatingAPElement::OnClick() {
+    if (auto* decoration = _building ? _building->As<IHasRating>() : nullptr) decoration->OpenRating();
+    Windows::CloseAll();
+}

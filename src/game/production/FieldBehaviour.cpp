@@ -1,0 +1,179 @@
+#include "game/production/FieldBehaviour.h"
+
+#include "game/core/EventManager.h"
+#include "game/core/FlyingGoods.h"
+#include "game/core/GameFarm.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/Vibration.h"
+#include "game/core/events/ProductionEvents.h"
+#include "game/map/ActionPanel.h"
+#include "game/map/BuildingView.h"
+#include "game/map/CoordUtils.h"
+#include "game/map/Game.h"
+#include "game/map/MainCameraController.h"
+#include "game/map/MapGrid.h"
+#include "game/map/SelectorBuild.h"
+#include "game/map/Windows.h"
+#include "game/production/HarvestBurst.h"
+#include "game/production/PanelSlotProcess.h"
+#include "game/production/Report.h"
+#include "game/production/SlotUtils.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/MovedElement.h"
+#include "game/ui/PanelSystem.h"
+#include "game/ui/UIUtils.h"
+#include "records/static/Static.h"
+
+using ProjectUtils::Consums;
+
+namespace {
+
+Game& TheGame() { return *Global::Instance()->Game; }
+// The player taps; otherwise a tool passes over the fields.
+bool IsTapped() { return TheGame().GameMode == GameMode::Normal; }
+
+}  // namespace
+
+ActionGroup FieldBehaviour::Statistics() const { return ActionGroup::buildings_produce; }
+
+bool FieldBehaviour::IsCanPlant() const {
+    const Slot slot = Building.FirstSlot();
+    return slot && SlotUtils::IsEmpty(*slot);
+}
+
+void FieldBehaviour::ShowGrowth(const Net::AuthResponse::PlayerSlot& slot) {
+    const bool grows = !_harvesting && !SlotUtils::IsEmpty(slot);
+    const std::int64_t left = SlotUtils::GetEndTime(slot) - Global::Instance()->Time();
+    if (!grows)
+        ShowLook("default");
+    else if (_seeds && left > 0)
+        ShowLook("sown");
+    else
+        ShowLook(slot.Pid + (left <= 0 ? "3" : float(slot.Duration) * 0.5f > float(left) ? "2" : "1"));
+    const bool ripe = grows && left <= 0;
+    if (std::exchange(_ripe, ripe) != ripe && ripe)
+        EventManager::TriggerEvent(E_ProduceComplete{Building, ProjectUtils::GetProductDataById(slot.Pid)});
+}
+
+// ---- taps
+
+void FieldBehaviour::Activate(bool nextField) {
+    Select();
+    UIUtils::PlayOneShot("field");
+    View().SetSkeletonPlayAnimation("touch3", false);
+    if (nextField)
+        PanelSystem::CloseAll(true, {"PanelActions"});
+    else
+        PanelSystem::CloseAll(true);
+    DialogSystem::CloseAll(true);
+    TheGame().ResetToolMode();
+    if (_harvesting) return;
+    PanelOpen(nullptr, false);
+    CenterCamOnMe(true, true);
+}
+
+void FieldBehaviour::Click(const ProductData* product) {
+    Select();
+    Windows::CloseAll();
+    TheGame().ResetToolMode();
+    PanelOpen(product, true);
+    CenterCamOnMe(true, true);
+}
+
+void FieldBehaviour::PanelOpen(const ProductData* product, bool needAnim) {
+    const Slot slot = Building.FirstSlot();
+    if (!slot) return;
+    if (IsCanPlant()) return ActionPanel::Show(Building, product ? std::string_view(product->Id) : "");
+    if (IsCanHarvest()) return ActionPanel::Show(Building, needAnim ? "sickle" : "");
+    if (!slot->Fertilized) ActionPanel::Show(Building);
+    if (auto* panel = PanelSystem::Get<PanelSlotProcess>()) panel->Activate(slot, Building);
+}
+
+// ---- sow
+
+void FieldBehaviour::RunProduce(const ProductData& product) {
+    const Slot slot = Building.FirstSlot();
+    if (!slot || slot->NetworkWait || SlotUtils::MayProduce(MyFarm(), *slot, *Building.DynamicData, product)) return;
+    if (!ProjectUtils::CheckIsCanBuy(product.Prices)) {
+        TheGame().ResetToolMode();
+        TheGame().SetGMNormal();
+        const auto bought = [this, &product](const Consums& missing) {
+            ReportBought(missing, product.Id);
+            RunProduce(product);
+        };
+        return UIUtils::UseDialogBuyItem(product.Prices, Alive(this, bought));
+    }
+    if (IsTapped()) SelectNextField();
+    const Callback<> answered = Alive(this, [this] {
+        _seeds = false;
+        OneSecondUpdate();
+    });
+    const auto sown = [this] {
+        _seeds = true;
+        UIUtils::PlayOneShot("seed");
+        View().SetSkeletonPlayAnimation("touch3", false);
+        OneSecondUpdate();
+    };
+    LoadProducts(product.Prices, View().Host());
+    SlotUtils::Produce(
+        slot, Building, product.Id, Alive(this, sown),
+        [&product, id = Building.Id(), kind = Building.Type(), answered] {
+            answered();
+            EventManager::TriggerEvent(E_SeedField{product.Id});
+            if (auto* data = DataStoreManager::Instance().Data()) {
+                data->BuildingLastProduct[id] = product.Id;
+                DataStoreManager::Instance().DataSave();
+            }
+            Report(ActionType::spent, ActionGroup::buildings_produce, ActionName::produce, kind, product.Prices, product.Id);
+        },
+        answered);
+}
+
+void FieldBehaviour::SelectNextField() {
+    const Cell here = CoordUtils::DataToGrid(Building.DynamicData->X, Building.DynamicData->Y);
+    for (const Cell step : {Cell{0, -1}, Cell{1, 0}, Cell{0, 1}, Cell{-1, 0}}) {
+        BuildingView* view = TheGame().Map->ViewAt({here.x + step.x, here.y + step.y});
+        auto* field = view && view->Owned() ? view->Owned()->As<FieldBehaviour>() : nullptr;
+        if (field && field->IsCanPlant()) return field->Activate(true);
+    }
+    PanelSystem::CloseAll();
+    if (TheGame().SelectorBuild) TheGame().SelectorBuild->Hide();
+}
+
+// ---- reap
+
+void FieldBehaviour::Harvest() {
+    if (!IsCanHarvest() || Building.FirstSlot()->NetworkWait) return;
+    Game& game = TheGame();
+    const bool tapped = IsTapped();
+    if (!ProjectUtils::CheckIsCanGet(GetHarvest())) {
+        if (game.GameMode != GameMode::UseTool) return;
+        game.SetGMNormal();
+        Windows::ClosePanels();
+        if (game.SelectorBuild) game.SelectorBuild->Hide();
+        if (game.CamController) game.CamController->ResetZoom();
+        return;
+    }
+    const std::string crop = Building.FirstSlot()->Pid;
+    Reap([this, tapped, crop](bool reaped) {
+        OneSecondUpdate();
+        if (!reaped) return;
+        EventManager::TriggerEvent(E_HarvestField{crop});
+        if (tapped) Activate();
+    });
+    if (!_harvesting) return;
+    // The hand feels and hears the cut at once, whenever the goods follow.
+    if (DraggedElement* cursor = tapped ? nullptr : DraggedElement::Instance()) cursor->StartSickleAnimation();
+    Vibration::VibrateShort();
+    UIUtils::PlayOneShot("sickle");
+    OneSecondUpdate();
+    HarvestBurst(View(), crop);
+    if (tapped)
+        Activate();
+    else
+        View().SetSkeletonPlayAnimation("touch3", false);
+}
+
+void FieldBehaviour::Fertilized() {
+    if (IsTapped()) Activate();
+}

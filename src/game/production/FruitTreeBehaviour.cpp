@@ -1,0 +1,157 @@
+#include "game/production/FruitTreeBehaviour.h"
+
+#include <algorithm>
+
+#include "game/core/EventManager.h"
+#include "game/core/FlyingGoods.h"
+#include "game/core/GameFarm.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/Vibration.h"
+#include "game/core/events/MapEvents.h"
+#include "game/core/events/ProductionEvents.h"
+#include "game/map/ActionPanel.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/Game.h"
+#include "game/map/MainCameraController.h"
+#include "game/map/SelectorBuild.h"
+#include "game/map/Windows.h"
+#include "game/production/HarvestBurst.h"
+#include "game/production/PanelSlotProcess.h"
+#include "game/production/Report.h"
+#include "game/production/SlotUtils.h"
+#include "game/progress/TaskUtils.h"
+#include "game/ui/PanelSystem.h"
+#include "game/ui/UIUtils.h"
+#include "records/static/Static.h"
+
+using ProjectUtils::Consums;
+
+ActionGroup FruitTreeBehaviour::Statistics() const { return ActionGroup::plants_produce; }
+
+std::int64_t FruitTreeBehaviour::slotCount() const {
+    const Slot slot = Building.FirstSlot();
+    return slot ? slot->Count : 0;
+}
+bool FruitTreeBehaviour::IsDry() const {
+    const Slot slot = Building.FirstSlot();
+    return slot && SlotUtils::IsDry(*slot);
+}
+
+void FruitTreeBehaviour::ShowGrowth(const Net::AuthResponse::PlayerSlot& slot) {
+    if (_harvesting) return;
+    const bool grows = SlotUtils::InProgressNotDry(slot, MyFarm().config), ripe = grows && SlotUtils::GetTimeLeft(slot) <= 0;
+    ShowLook(!grows ? "dry" : ripe ? "fruits" : "flowers");
+    if (std::exchange(_ripe, ripe) != ripe && ripe)
+        EventManager::TriggerEvent(E_ProduceComplete{Building, ProjectUtils::GetProductDataById(slot.Pid)});
+}
+
+// ---- taps
+
+void FruitTreeBehaviour::Activate() {
+    if (!Building.FirstSlot()) return Windows::CloseAll();  // it stands on land that is not bought
+    Select();
+    if (_harvesting) return;
+    UIUtils::PlayOneShot("tree_bush");
+    if (IsCanHarvest()) return Harvest();
+    View().SetSkeletonPlayAnimation("touch", false);
+    Windows::CloseAll();
+    ActionPanel::Show(Building);
+    OpenProcess();
+    CenterCamOnMe(false, true);
+}
+
+void FruitTreeBehaviour::Click(const ProductData*) {
+    Select();
+    Windows::CloseAll();
+    CenterCamOnMe(true, true);
+    OpenProcess();
+}
+
+void FruitTreeBehaviour::OpenProcess() {
+    if (IsDry() || IsCanHarvest()) return;
+    if (auto* panel = PanelSystem::Get<PanelSlotProcess>()) panel->Activate(Building.FirstSlot(), Building);
+}
+
+void FruitTreeBehaviour::Fertilized() {
+    if (Global::Instance()->Game->GameMode == GameMode::Normal) OnMouseUp();
+}
+
+// ---- harvest
+
+void FruitTreeBehaviour::Harvest() {
+    if (_harvesting || !IsCanHarvest() || !ProjectUtils::CheckIsCanGet(GetHarvest())) return;
+    _harvesting = true;
+    View().SetSkeletonPlayAnimation("collect", false);
+    View().Invoke("HarvestEnd", View().GetSkeletonAnimationDuration("collect"), Alive(this, [this] { HarvestEnd(); }));
+}
+
+void FruitTreeBehaviour::HarvestEnd() {
+    Vibration::VibrateShort();
+    ShowLook("empty");
+    HarvestBurst(View(), Building.FirstSlot()->Pid);
+    Reap([this](bool) {
+        _ripe = false;
+        OneSecondUpdate();
+    });
+}
+
+// ---- clear it away
+
+void FruitTreeBehaviour::Remove(Callback<> endRemove, Callback<> failRemove) {
+    if (!IsDry() || Building.IsRemoveNow) return;
+    const Consums price = StaticData()->RemovePrices;
+    if (!ProjectUtils::CheckIsCanBuy(price)) {
+        const auto bought = [this, endRemove, failRemove](const Consums& missing) {
+            for (const auto& one : missing) {
+                const Consums rubies{{"ruby", ProjectUtils::GetConsumRubyPrice(one)}};
+                Report(ActionType::spent, ActionGroup::plants_delete, ActionName::add_res, Building.Type(), rubies, one.Type);
+                Report(ActionType::get, ActionGroup::plants_delete, ActionName::add_res, Building.Type(), {one});
+            }
+            Remove(endRemove, failRemove);
+        };
+        return UIUtils::UseDialogBuyItem(price, Alive(this, bought), [failRemove] { failRemove(); });
+    }
+    Building.IsRemoveNow = true;
+    ProjectUtils::RemoveConsum(price);
+    BuildingUtils::RemoveFruitTree(
+        &Building,
+        [self = Ref(*this), id = Building.Id(), price, endRemove](const std::string& reply) {
+            if (self) {
+                self->Removed(price, reply);
+            } else {  // the player has left for another farm
+                ProjectUtils::RemoveBuilding(MyFarm().player, id);
+                ProjectUtils::AddConsum(ConsumeUtils::GetConsumList(reply));
+            }
+            endRemove();
+        },
+        [self = Ref(*this), price, failRemove](const OpError*) {
+            ProjectUtils::AddConsum(price);
+            if (self) self->Building.IsRemoveNow = false;
+            failRemove();
+        });
+}
+
+void FruitTreeBehaviour::Removed(const Consums& price, const std::string& reply) {
+    const auto& kind = *StaticData();
+    const Vec3 center = SlotUtils::GetCenter(Building);
+    const Consums rewards = ConsumeUtils::GetConsumList(reply);
+    UIUtils::PlayOneShot(kind.RemoveSound);
+    TaskUtils::RemoveConsum(price, center);
+    Game& game = *Global::Instance()->Game;
+    if (game.SelectorBuild) game.SelectorBuild->Hide();
+    if (game.CamController) game.CamController->ResetZoom();
+    Report(ActionType::spent, ActionGroup::area, ActionName::area_clean, kind.Id, price);
+
+    DynamicDataCache = std::make_shared<Net::AuthResponse::Build>(*Building.DynamicData);
+    EventManager::TriggerEvent(E_BuildingRemove{DynamicDataCache});
+    AnimateReward(rewards, center, false, CanDropLuckyCoin());
+    TaskUtils::AddConsum(rewards, center);
+    TaskUtils::ProcessByType(TaskType::BUILDS_REMOVE, 1, center, false, kind.Id);
+    Report(ActionType::get, ActionGroup::plants_delete, ActionName::plants_delete, kind.Id, rewards);
+    const auto& plants = Global::Instance()->AllPlantsBuildIDs();
+    auto* analytics = AnalyticsManager::Instance();
+    if (analytics && std::find(plants.begin(), plants.end(), kind.Id) != plants.end())
+        analytics->Events_Buildings(ActionType::remove, ActionGroup::plant, kind, &Building);
+    Building.RemoveFinally(Building.ReplacerID());
+}

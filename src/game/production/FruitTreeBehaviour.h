@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/production/PlantBehaviour.h"
+
+// A fruit tree: it blossoms, bears, and begins anew by itself after a tap has picked it. After its last fruit it stands dry until
+// it is cleared away.
+class FruitTreeBehaviour final : public PlantBehaviour, public ICanRemoved {
+ public:
+    using PlantBehaviour::PlantBehaviour;
+
+    void Activate() override;
+    void Click(const ProductData* product = nullptr) override;
+    void Harvest();
+    void Remove(Callback<> endRemove = {}, Callback<> failRemove = {}) override;
+
+    std::int64_t slotCount() const;  // harvests so far
+    bool IsDry() const;
+
+ private:
+    void HarvestEnd();
+    void Removed(const ProjectUtils::Consums& price, const std::string& reply);
+    void OpenProcess();
+    void ShowGrowth(const Net::AuthResponse::PlayerSlot& slot) override;
+    void Fertilized() override;
+    ActionGroup Statistics() const override;
+
+    bool _ripe = false;  // and everybody knows
+};

@@ -1,0 +1,285 @@
+#include "game/production/PanelActions.h"
+
+#include <algorithm>
+
+#include "engine/draw/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/ScrollRect.h"
+#include "engine/ui/Templates.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
+#include "game/core/events/ProductionEvents.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/map/BuildingView.h"
+#include "game/map/Game.h"
+#include "game/map/MainCameraController.h"
+#include "game/production/APElements.h"
+#include "game/production/ActionPanelElement.h"
+#include "game/production/FieldBehaviour.h"
+#include "game/production/FruitTreeBehaviour.h"
+#include "game/production/ToolTargets.h"
+#include "game/ui/PanelProductDescription.h"
+#include "game/ui/Placement.h"
+#include "game/ui/Scrollers.h"
+#include "game/ui/WindowClass.h"
+#include "records/static/Static.h"
+#include "rules/Buildings.h"
+#include "rules/Slots.h"
+
+namespace {
+constexpr std::size_t kSideBySide = 5;
+constexpr int kLeaves = 3;  // harvests of a tree
+}  // namespace
+
+// The first row that fits tells what the panel offers.
+const PanelActions::Offer PanelActions::kOffers[] = {
+    {"sprinkle", "", &PanelActions::FillElementsForNothing},      {"repair", "", &PanelActions::FillElementsForRepair},
+    {"", "field", &PanelActions::FillElementsForField},           {"fruit_tree", "", &PanelActions::FillElementsForFruitTree},
+    {"hive", "", &PanelActions::FillElementsForNothing},          {"", "honey_bush", &PanelActions::FillElementsForHoneyBush},
+    {"chest", "", &PanelActions::FillElementsForChests},          {"yard", "", &PanelActions::FillElementsForYards},
+    {"stone", "", &PanelActions::FillElementsForWildPlants},      {"decor_tree", "", &PanelActions::FillElementsForWildPlants},
+    {"decor_bush", "", &PanelActions::FillElementsForWildPlants}, {"", "", &PanelActions::FillElementsForProducts},
+};
+
+void PanelActions::Awake() {
+    for (int i = 0; i < kLeaves; ++i) Templates::Make("TreeLeaf", &Need("HeaderTree"));
+    EventManager::AddListener<E_ChangeStorageCapacity, &PanelActions::Redraw>(this);
+    EventManager::AddListener<&PanelActions::OnProduceComplete>(this);
+}
+
+void PanelActions::OnEnable() {
+    if (const Ref<Game> game = Global::Instance()->Game) game->ResetToolMode();
+    auto& group = Need("Content").GetOrAdd<CanvasGroup>();
+    group.Alpha = 1;
+    group.BlocksRaycasts = true;
+    PanelSystem::Close<PanelProductDescription>();
+}
+
+void PanelActions::OnDisable() { SaveLeft(); }
+
+// A tool that is being dragged must not lose its cell.
+void PanelActions::OnProduceComplete(const E_ProduceComplete& event) {
+    const Ref<Game> game = Global::Instance()->Game;
+    const bool dragged = game && game->GameMode == GameMode::UseTool;
+    if (Host().Active() && !dragged && m_activeBuilding && event.Building == m_activeBuilding) Activate(*m_activeBuilding);
+}
+
+void PanelActions::ActionsHide() {
+    auto& group = Need("Content").GetOrAdd<CanvasGroup>();
+    group.Alpha = 0;
+    group.BlocksRaycasts = false;
+}
+
+void PanelActions::Redraw() {
+    if (!Host().Active() || !m_activeBuilding || Need("Content").GetOrAdd<CanvasGroup>().Alpha <= 0) return;
+    for (std::size_t i = 0; i < _used; ++i) m_actionElements[i]->Redraw();
+}
+
+// ---- filling
+
+void PanelActions::Activate(::Building& building, std::string_view selectProductId) {
+    SaveLeft();
+    m_selectProductId = selectProductId;
+    m_activeBuilding = building;
+    _selected = nullptr;
+    _buffs.clear();
+    _used = 0;
+    _scrolls = false;
+    for (const auto& cell : m_actionElements) cell->Host().SetActive(false);
+    SetActive("HeaderTree", false);
+    SetKey("Caption", "builds." + building.Type());
+
+    const auto& storable = Global::Instance()->AllStorableBuildIDs();
+    if (std::find(storable.begin(), storable.end(), building.Type()) != storable.end()) {
+        FillElementsForStorable();
+    } else {
+        const auto fits = [&](const Offer& offer) {
+            return (offer.group.empty() || offer.group == building.Group()) &&
+                   (offer.kind.empty() || offer.kind == building.Type());
+        };
+        (this->*std::find_if(std::begin(kOffers), std::end(kOffers), fits)->fill)();
+    }
+    if (_used == 0 && building.Type() == "field") return;  // the player's level knows no fertilizer yet
+    SetBuffIcon();
+    SetActive("LessOr5", _used > 0 && !_scrolls);
+    SetActive("More5", _scrolls);
+    Open();
+    UpdateLayout(Host());
+    Host().Rect->SetWidth(std::max(Need("Header").Rect->Width(), Need(_scrolls ? "More5" : "LessOr5").Rect->Width()));
+    GotoProduct();
+    Place();
+}
+
+ActionPanelElement& PanelActions::NextCell() {
+    Object& row = _scrolls ? Need("More5").Need("Viewport").Need("Content") : Need("LessOr5");
+    if (_used == m_actionElements.size())
+        m_actionElements.emplace_back(*Templates::Make("ActionCell", &row)->Get<ActionPanelElement>());
+    ActionPanelElement& cell = *m_actionElements[_used++];
+    if (cell.Host().Parent() != &row) cell.Host().SetParent(&row);
+    cell.Host().SetSiblingIndex(int(_used));
+    cell.Host().SetActive(false);
+    return cell;
+}
+
+template <class T, class... Values>
+void PanelActions::Add(std::string_view id, Values&&... values) {
+    ActionPanelElement& cell = NextCell();
+    cell.Host().Name = id;
+    T& entry = cell.Become<T>();
+    // Side by side there is nothing to scroll, so that a drag in any direction pulls the entry out.
+    ScrollRect* list = _scrolls ? Need("More5").GetInChildren<ScrollRect>() : nullptr;
+    if constexpr (std::is_same_v<T, VegetableRatingAPElement>)
+        entry.Init(*m_activeBuilding, list);
+    else
+        entry.Init(*m_activeBuilding, std::forward<Values>(values)..., list, !_scrolls, true);
+    if (id != m_selectProductId || id.empty() || std::is_same_v<T, FuturedAPElement>) return;
+    entry.RotateBlink(1);
+    _selected = cell.Host().Rect;
+}
+
+std::vector<const Net::Static::ProductData*> PanelActions::Products(bool reached) const {
+    const Farm farm = MyFarm();
+    const auto& made = m_activeBuilding->StaticData->Produce;
+    std::vector<const ProductData*> products;
+    for (const auto& product : farm.config.ProductDatas)
+        if (std::find(made.begin(), made.end(), product.Id) != made.end() && (product.NeedLevel <= farm.player.Level) == reached)
+            products.push_back(&product);
+    return products;
+}
+
+template <class T>
+void PanelActions::List() {
+    const auto products = Products(true), later = Products(false);
+    _scrolls = products.size() + (later.empty() ? 0 : 1) > kSideBySide;
+    for (const ProductData* product : products) {
+        Add<T>(product->Id, product);
+        CollectBuffs(*product);
+    }
+    const auto next = std::min_element(later.begin(), later.end(), [](auto* a, auto* b) { return a->NeedLevel < b->NeedLevel; });
+    if (next != later.end()) Add<FuturedAPElement>((*next)->Id, *next);
+}
+
+void PanelActions::AddRemover() {
+    const auto& prices = m_activeBuilding->StaticData->RemovePrices;
+    if (!prices.empty()) Add<RemoverAPElement>(prices.front().Type, ProjectUtils::GetProductDataById(prices.front().Type));
+}
+
+void PanelActions::FillElementsForProducts() { List<ProductAPElement>(); }
+void PanelActions::FillElementsForRepair() { Add<ToolAPElement>("brush", "brush"); }
+void PanelActions::FillElementsForWildPlants() { AddRemover(); }
+
+void PanelActions::FillElementsForStorable() {
+    Add<ToolAPElement>("box", "box");
+    if (m_activeBuilding->As<IHasRating>()) Add<VegetableRatingAPElement>("rating");
+}
+
+void PanelActions::FillElementsForField() {
+    const auto* field = m_activeBuilding->As<FieldBehaviour>();
+    if (!field || field->IsCanPlant()) return List<FieldAPElement>();
+    if (field->IsCanHarvest()) return Add<ToolAPElement>("sickle", "sickle");
+    AddFertilizer("fertilizer_crop");
+}
+
+void PanelActions::AddFertilizer(std::string_view id) {
+    const auto* product = ProjectUtils::GetProductDataById(id);
+    if (product && product->NeedLevel <= MyFarm().player.Level) Add<FertilizerAPElement>(id, product);
+}
+
+void PanelActions::FillElementsForFruitTree() {
+    const auto* tree = m_activeBuilding->As<FruitTreeBehaviour>();
+    if (!tree) return;
+    ShowLeaves(kLeaves - tree->slotCount());
+    const auto slot = m_activeBuilding->FirstSlot();
+    if (!slot || slot->Fertilized || tree->IsCanHarvest()) return;
+    if (tree->IsDry()) return AddRemover();
+    AddFertilizer("fertilizer_tree");
+    const auto products = Products(true);
+    if (_used > 0 && !products.empty()) CollectBuffs(*products.front());
+}
+
+void PanelActions::FillElementsForHoneyBush() {
+    if (!ProjectUtils::MayRemoveFruitTree(MyFarm(), *m_activeBuilding->DynamicData)) AddRemover();
+}
+
+void PanelActions::FillElementsForChests() {
+    Add<UnlockerAPElement>("golden_key", ProjectUtils::GetProductDataById("golden_key"));
+    Add<ToolAPElement>("unlock", "unlock");
+}
+
+void PanelActions::FillElementsForYards() {
+    const bool hens = m_activeBuilding->Type() == "hen_house";
+    Add<YardSlotAPElement>("place");
+    const std::string_view feed = hens ? "feed_chicken" : m_activeBuilding->Type() == "cow_house" ? "feed_cow" : "";
+    if (!feed.empty()) Add<FeedAPElement>(feed, ProjectUtils::GetProductDataById(feed));
+    const std::string_view tool = hens ? "egg_basket" : "milk_bucket";
+    Add<ToolAPElement>(tool, tool);
+    if (const auto products = Products(true); !products.empty()) CollectBuffs(*products.front());
+}
+
+// ---- what else it shows
+
+void PanelActions::ShowLeaves(std::int64_t lit) {
+    Object& header = Need("HeaderTree");
+    for (std::size_t i = 0; i < header.Children().size(); ++i) {
+        header.Children()[i]->Need("Active").SetActive(std::int64_t(i) < lit);
+        header.Children()[i]->Need("Inactive").SetActive(std::int64_t(i) >= lit);
+    }
+    header.SetActive(true);
+}
+
+void PanelActions::CollectBuffs(const ProductData& product) {
+    for (const auto* buff : SlotUtils::GetProduceBuffs(MyFarm(), product, m_activeBuilding->Type())) _buffs.push_back(buff);
+}
+
+// One of those that end with the season, and the rarest of those that end by the clock.
+void PanelActions::SetBuffIcon() {
+    const Net::Static::BuffData *season = nullptr, *rarest = nullptr;
+    for (const auto* buff : _buffs) {
+        if (buff->ExpirationType == "endOfSeason" && !season) season = buff;
+        if (buff->ExpirationType == "timer" && (!rarest || buff->Rarity < rarest->Rarity)) rarest = buff;
+    }
+    const auto show = [this](std::string_view image, const Net::Static::BuffData* buff) {
+        SetActive(image, buff);
+        if (buff) SetSprite(image, ProjectUtils::GetProductIconById(buff->Id));
+    };
+    show("SeasonBuff", season);
+    show("RarestBuff", rarest);
+}
+
+// ---- where it stands
+
+void PanelActions::SaveLeft() {
+    const auto* list = _scrolls && m_activeBuilding ? Need("More5").GetInChildren<ScrollRect>() : nullptr;
+    if (list && list->Content) m_more5leftpos[m_activeBuilding->Type()] = list->Content->AnchoredPosition().x;
+}
+
+void PanelActions::GotoProduct() {
+    auto* list = _scrolls ? Need("More5").GetInChildren<ScrollRect>() : nullptr;
+    if (!list || !list->Content) return;
+    if (_selected) return Need("More5").GetInChildren<HorizontalScroller>()->ScrollToObject(*_selected, false);
+    const auto kept = m_more5leftpos.find(m_activeBuilding->Type());
+    list->Velocity = {};
+    list->Content->SetAnchoredPosition({kept == m_more5leftpos.end() ? 0 : kept->second, list->Content->AnchoredPosition().y});
+}
+
+void PanelActions::LateUpdate() {
+    if (m_activeBuilding)
+        Place();
+    else
+        Close();
+}
+
+void PanelActions::Place() {
+    const Ref<Game> game = Global::Instance()->Game;
+    if (!game || !game->CamController) return;
+    const BuildingView& view = m_activeBuilding->View;
+    const float unit = Host().GetInParents<Canvas>() ? Host().GetInParents<Canvas>()->ScaleFactor() : 1;
+    const float high = view.CenterTopObject.y;
+    const float into = m_activeBuilding->Group() == "sprinkle" ? 90 : high >= 2.4f ? 50 : high >= 1.8f ? 20 : 0;  // the picture
+    const Vec2 top = game->CamController->Eye().ToScreen((view.Host().WorldPosition() + view.CenterTopObject).xy());
+    PlaceAt(*Host().Rect, top - Vec2{0, (into - 100 * game->CamController->ZoomRatio()) * unit});
+}
+
+template Component& AddNamed<PanelActions>(Object&);

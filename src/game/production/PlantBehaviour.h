@@ -1,0 +1,47 @@
+#pragma once
+
+#include <functional>
+
+#include "game/core/Inventory.h"
+#include "game/map/BuildingBehaviour.h"
+
+enum class ActionGroup;
+
+// What grows in one place: the crop of a field, the fruit of a tree. It can be fertilized once for more of it, and finished for
+// rubies.
+class PlantBehaviour : public BuildingBehaviour, public ICanFertilized, public ICanAxelerated {
+ public:
+    using Slot = std::shared_ptr<Net::AuthResponse::PlayerSlot>;
+    using ProductData = Net::Static::ProductData;
+    using BuildingBehaviour::BuildingBehaviour;
+
+    bool IsCanHarvest() const;
+    std::int64_t HarvestTime() const;  // seconds until then
+
+    // While a tool passes over several (`multiMove`) nothing is offered for sale: without fertilizer the stroke ends.
+    void Fertilize(bool multiMove) override;
+    bool IsCanFertilized() const override;
+    void Axelerate() override;
+
+    void Start() override { OneSecondUpdate(); }
+    void OneSecondUpdate() override;
+
+ protected:
+    virtual void ShowGrowth(const Net::AuthResponse::PlayerSlot& slot) = 0;
+    virtual void Fertilized() = 0;  // or not: the answer is here
+    virtual ActionGroup Statistics() const = 0;
+
+    void ShowLook(std::string_view skin);
+    ProjectUtils::Consums GetHarvest() const;  // what the storage must have room for
+    // Asks for the harvest and lets it fly. Until the answer nothing else can be done here.
+    void Reap(std::function<void(bool reaped)> answered);
+    void ReportBought(const ProjectUtils::Consums& bought, const std::string& product = {}) const;
+
+    bool _harvesting = false;
+
+ private:
+    void ShowFertilized(bool fertilized);
+
+    std::string _look;
+    bool _fertilized = false;  // so it looks
+};

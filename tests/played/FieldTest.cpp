@@ -1,0 +1,152 @@
+#include "FarmContent.h"
+#include "PlayedTest.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/Game.h"
+#include "game/production/SlotUtils.h"
+#include "game/ui/PanelSystem.h"
+
+namespace {
+
+// Six fields in a row, four ripe ones among them, and two trees.
+struct FieldTest : PlayedTest {
+    void Open() {
+        OpenServer(0, content.Path);
+        EnterFarm();
+    }
+    static std::vector<SlotUtils::SlotPtr> Slots() {
+        std::vector<SlotUtils::SlotPtr> slots;
+        for (Building* field : BuildingUtils::GetBuildingsByType("field")) slots.push_back(field->FirstSlot());
+        return slots;
+    }
+    static std::string Crops() {
+        std::string crops;
+        for (const auto& slot : Slots()) crops += (slot->Pid.empty() ? "-" : slot->Pid) + " ";
+        return crops;
+    }
+    void Answered() {
+        Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
+    }
+    // Drags an entry of the panel over all fields, from the first to the last.
+    void Sweep(const char* entry, float seconds) {
+        Press(PointOf(entry));
+        MoveTo(PointOf("cell 52,-16"), 0.2f);
+        MoveTo(PointOf("cell 57,-16"), seconds);
+        Release();
+    }
+
+    FarmContent content{
+        R"({"name": "Ann", "level": 12, "regions": ["_0"],
+        "custom": {"barnCapacity": 50, "siloCapacity": 500, "barnFilled": 2, "siloFilled": 20, "goldenTreeTimer": 0},
+        "consums": {"wheat": 20, "coins": 100, "ruby": 50, "fertilizer_crop": 2, "saw": 1},
+        "builds": [{"type": "field", "x": 52, "y": -16, "produce": "wheat", "secondsLeft": 0},
+                   {"type": "field", "x": 53, "y": -16, "produce": "wheat", "secondsLeft": 0},
+                   {"type": "field", "x": 54, "y": -16, "produce": "corn", "secondsLeft": 90},
+                   {"type": "field", "x": 55, "y": -16, "produce": "wheat", "secondsLeft": 0},
+                   {"type": "field", "x": 56, "y": -16, "produce": "wheat", "secondsLeft": 0},
+                   {"type": "field", "x": 57, "y": -16},
+                   {"type": "apple_tree", "x": 48, "y": -20, "produce": "apple", "secondsLeft": 0},
+                   {"type": "golden_tree", "x": 56, "y": -22}]})"};
+};
+
+}  // namespace
+
+TEST_F(FieldTest, EachToolPassesOverAllFieldsInOneStroke) {
+    Open();
+    Tap("cell 52,-16");
+    Sweep("sickle", 0.1f);  // quicker than a field a frame
+    Answered();
+    EXPECT_EQ(Crops(), "- - corn - - - ");
+    EXPECT_EQ(Amount("wheat"), 28);
+
+    Wait(0.5f);
+    Tap("cell 52,-16");
+    Sweep("wheat", 0.4f);
+    EXPECT_EQ(Crops(), "wheat wheat corn wheat wheat wheat ");
+    Answered();
+    EXPECT_EQ(Amount("wheat"), 23);
+
+    Tap("cell 52,-16");
+    Sweep("fertilizer_crop", 0.4f);
+    Answered();
+    const auto slots = Slots();
+    EXPECT_EQ(std::count_if(slots.begin(), slots.end(), [](const auto& slot) { return slot->Fertilized; }), 2)
+        << "there were two";
+    EXPECT_EQ(Amount("fertilizer_crop"), 0);
+    EXPECT_EQ(Global::Instance()->Game->GameMode, GameMode::Normal);
+
+    Wait(61);
+    Tap("cell 52,-16");
+    Sweep("sickle", 0.4f);
+    Answered();
+    EXPECT_EQ(Crops(), "- - corn - - - ");
+    EXPECT_EQ(Amount("wheat"), 23 + 5 * 2 + 2) << "two were fertilized";
+}
+
+TEST_F(FieldTest, ATapSowsAndGoesOnToTheNextEmptyField) {
+    Open();
+    Tap("cell 52,-16");
+    Tap("sickle");
+    Until("its seeds", [&] { return CanTouch("wheat"); });
+    Tap("wheat");
+    Until("an end: what is beside it is not empty", [&] { return !CanTouch("wheat"); });
+    Tap("cell 55,-16");
+    Sweep("sickle", 0.2f);
+    Answered();
+    Tap("cell 55,-16");
+    Tap("wheat");
+    EXPECT_EQ(Crops(), "wheat - corn wheat - - ");
+    Tap("wheat");
+    Tap("wheat");
+    EXPECT_EQ(Crops(), "wheat - corn wheat wheat wheat ");
+    Until("an end", [&] { return !CanTouch("wheat"); });
+}
+
+TEST_F(FieldTest, AFullSiloEndsTheStroke) {
+    Open();
+    ProjectUtils::AddConsum("wheat", 480);
+    Tap("cell 52,-16");
+    Sweep("sickle", 0.4f);
+    EXPECT_EQ(Crops(), "wheat wheat corn wheat wheat - ");
+    ProjectUtils::RemoveConsum("wheat", 480);
+}
+
+TEST_F(FieldTest, ATreeBearsThreeTimesAndIsThenCleared) {
+    Open();
+    const std::string tree = "apple_tree#" + std::to_string(BuildingUtils::GetBuildingByType("apple_tree")->Id());
+    for (int harvest = 1; harvest <= 3; ++harvest) {
+        Tap(tree);
+        Until("apples", [&] { return Amount("apple") == 2 * harvest; });
+        Answered();
+        if (harvest == 3) break;
+        Tap(tree);
+        EXPECT_FALSE(CanTouch("saw"));
+        Tap("ButtonSkip");
+        Tap("ButtonOK");
+        Until("the next ones",
+              [] { return SlotUtils::IsComplete(*BuildingUtils::GetBuildingByType("apple_tree")->FirstSlot()); });
+    }
+    Tap(tree);
+    EXPECT_FALSE(CanTouch("ButtonSkip"));
+    Tap("saw");
+    Until("its end", [] { return !BuildingUtils::GetBuildingByType("apple_tree"); });
+    EXPECT_EQ(Amount("saw"), 0);
+    EXPECT_GE(Amount("coins"), 105);
+}
+
+TEST_F(FieldTest, TheGoldenTreePaysOnceADay) {
+    Open();
+    Tap("golden_tree");
+    Tap("golden_tree");
+    Until("the coins", [] { return Amount("coins") > 100; });
+    const std::int64_t coins = Amount("coins");
+    Answered();
+    Reopen();
+    Until("farm");
+    Tap("golden_tree");
+    Answered();
+    EXPECT_EQ(Amount("coins"), coins);
+    EXPECT_TRUE(Sees("info_text") || CanTouch("box")) << "it tells when there will be more";
+}
