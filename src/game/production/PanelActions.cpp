@@ -267,8 +267,8 @@ void PanelActions::GotoProduct() {
 void PanelActions::LateUpdate() {
     if (m_activeBuilding)
         Place();
-    else
-        Close();
+    else if (_used > 0)
+        Close();  // its object is gone
 }
 
 void PanelActions::Place() {
