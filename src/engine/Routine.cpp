@@ -1,12 +1,9 @@
 #include "engine/Routine.h"
 
-#include <vector>
-
 #include "base/Log.h"
 #include "engine/Time.h"
 
 std::coroutine_handle<> Routine::await_suspend(Handle outer) {
-    _handle.promise().task = outer.promise().task;
     _handle.promise().outer = outer;
     return _handle;
 }
@@ -16,78 +13,99 @@ void Routine::await_resume() {
 }
 
 std::coroutine_handle<> Routine::promise_type::Finish::await_suspend(Handle ended) noexcept {
-    Handle outer = ended.promise().outer;
-    return outer ? std::coroutine_handle<>(outer) : std::noop_coroutine();
+    if (Handle outer = ended.promise().outer) return outer;
+    Routines::_all[Routines::_running].kind = Routines::Waits::Nothing;
+    return std::noop_coroutine();
 }
 
-void RoutinePause::await_suspend(Routine::Handle waiting) {
-    RoutineTask& task = *waiting.promise().task;
-    task._inner = waiting;
-    task.Kind = kind;
-    if (kind == RoutineTask::Waits::GameSeconds) task.Due = Time::Now() + seconds;
-    if (kind == RoutineTask::Waits::RealSeconds) task.Due = Time::RealNow() + seconds;
-    if (kind == RoutineTask::Waits::Until) task.Ready = std::move(ready);
+void TimePause::await_suspend(std::coroutine_handle<> here) const {
+    Routines::Wait(here, kind, (kind == Routines::Waits::GameSeconds ? Time::Now() : Time::RealNow()) + double(seconds));
 }
 
-namespace {
-std::vector<std::unique_ptr<RoutineTask>> tasks;
+void Routines::WaitUntil(std::coroutine_handle<> here, std::function<bool()> ready) {
+    _all[_running].task->_ready = std::move(ready);
+    Wait(here, Waits::Until);
 }
 
-RoutineTask::RoutineTask(Routine routine) : _routine(std::move(routine)) {
-    _routine._handle.promise().task = this;
-    _inner = _routine._handle;
-}
-
-void RoutineTask::Resume() {
-    _running = true;
-    _inner.resume();
-    _running = false;
-    if (!_over && !_routine._handle.done()) return;
-    std::exception_ptr error = _routine._handle.done() ? _routine._handle.promise().error : nullptr;
-    Stop();
-    if (!error) return;
-    Guarded("routine", [&] { std::rethrow_exception(error); });
-}
-
-void RoutineTask::Stop() {
-    _over = true;
-    Unbind();
-    if (_running || !_routine._handle) return;   // a running one ends when it next waits
-    std::exchange(_routine._handle, nullptr).destroy();
-}
-
-Ref<RoutineTask> StartRoutine(Owner& owner, Routine routine) {
-    auto made = std::make_unique<RoutineTask>(std::move(routine));
-    RoutineTask& task = *made;
-    task.BindTo(owner);
-    tasks.push_back(std::move(made));
+Ref<RoutineTask> Routines::Start(Owner& owner, Routine routine) {
+    auto* task = new RoutineTask(std::move(routine));
+    task->BindTo(owner);
+    task->_place = _all.size();
+    _all.push_back({task->_routine._handle, task, 0, Waits::Frame});
     Ref<RoutineTask> ref = task;
-    task.Resume();
+    Resume(task->_place);
     return ref;
 }
 
-void Routines::Step(bool endOfFrame) {
-    using Waits = RoutineTask::Waits;
-    bool anyOver = false;
-    for (std::size_t i = 0, count = tasks.size(); i < count; ++i) {
-        RoutineTask& task = *tasks[i];
-        if (!task._over) {
-            if (endOfFrame != (task.Kind == Waits::EndOfFrame)) continue;
-            if (task.Kind == Waits::GameSeconds && Time::Now() < task.Due) continue;
-            if (task.Kind == Waits::RealSeconds && Time::RealNow() < task.Due) continue;
-            if (task.Kind == Waits::Until) {
-                bool ready = false;
-                if (!Guarded("routine", [&] { ready = task.Ready(); })) task.Stop();
-                if (!ready && !task._over) continue;
-            }
-            if (!task._over) task.Resume();
+void RoutineTask::Stop() {
+    Unbind();
+    auto& entry = Routines::_all[_place];
+    if (entry.running) entry.stopped = true;   // it ends when it next waits
+    else Routines::End(_place);
+}
+
+void Routines::Resume(std::size_t place) {
+    std::size_t outer = std::exchange(_running, place);
+    _all[place].running = true;
+    _all[place].here.resume();
+    _running = outer;
+    Entry& entry = _all[place];
+    entry.running = false;
+    if (entry.stopped || entry.kind == Waits::Nothing) [[unlikely]] End(place);
+}
+
+// The routine's scope is left now; the task itself goes at the end of the step, when nobody walks through the list.
+void Routines::End(std::size_t place) {
+    Entry& entry = _all[place];
+    RoutineTask& task = *entry.task;
+    entry.kind = Waits::Nothing;
+    _gaps = true;
+    task.Unbind();
+    if (!task._routine._handle) return;
+    std::exception_ptr error = entry.stopped ? nullptr : task._routine._handle.promise().error;
+    std::exchange(task._routine._handle, nullptr).destroy();
+    if (error) Guarded("routine", [&] { std::rethrow_exception(error); });
+}
+
+bool Routines::IsDue(const Entry& entry) {
+    switch (entry.kind) {
+        case Waits::GameSeconds: return Time::Now() >= entry.due;
+        case Waits::RealSeconds: return Time::RealNow() >= entry.due;
+        case Waits::Until: {
+            RoutineTask& task = *entry.task;
+            bool ready = false;
+            if (!Guarded("routine", [&] { ready = task._ready(); })) task.Stop();
+            return ready && task._routine._handle;   // the question itself may have ended it
         }
-        anyOver |= task._over;
+        default: return false;
     }
-    if (anyOver) std::erase_if(tasks, [](auto& task) { return task->_over; });
+}
+
+void Routines::Step(bool endOfFrame) {
+    for (std::size_t i = 0, count = _all.size(); i < count; ++i) {
+        Waits kind = _all[i].kind;
+        if (endOfFrame ? kind == Waits::EndOfFrame : kind == Waits::Frame || (kind != Waits::EndOfFrame && IsDue(_all[i]))) Resume(i);
+    }
+    if (!_gaps) return;
+    _gaps = false;
+    std::size_t kept = 0;
+    std::vector<RoutineTask*> ended;
+    for (Entry& entry : _all) {
+        if (entry.kind == Waits::Nothing) {
+            ended.push_back(entry.task);
+        } else {
+            entry.task->_place = kept;
+            _all[kept++] = entry;
+        }
+    }
+    _all.resize(kept);
+    for (RoutineTask* task : ended) delete task;
 }
 
 void Routines::Clear() {
-    for (std::size_t i = 0; i < tasks.size(); ++i) tasks[i]->Stop();
-    tasks.clear();
+    for (std::size_t i = 0; i < _all.size(); ++i)
+        if (_all[i].kind != Waits::Nothing) _all[i].task->Stop();
+    for (Entry& entry : _all) delete entry.task;
+    _all.clear();
+    _gaps = false;
 }

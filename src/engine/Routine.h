@@ -5,8 +5,11 @@
 #include <functional>
 #include <memory>
 #include <utility>
+#include <vector>
 
 #include "base/Owner.h"
+
+class RoutineTask;
 
 // What takes several frames and reads from top to bottom. It begins when it is given to StartRoutine, at once, and ends with its
 // owner; what it must undo stands in objects of its own scope. Build arguments before `co_await`, not inside it.
@@ -33,37 +36,64 @@ class Routine {
 
  private:
     friend class RoutineTask;
-    friend Ref<class RoutineTask> StartRoutine(Owner& owner, Routine routine);
+    friend class Routines;
     Handle _handle;
 };
 
-// A running routine: what it waits for. Keep a Ref to stop it or to see whether it still runs.
+// A running routine. Keep a Ref to stop it or to see whether it still runs.
 class RoutineTask final : public Owner, public Bond {
  public:
-    enum class Waits { Frame, EndOfFrame, GameSeconds, RealSeconds, Until };
-
-    explicit RoutineTask(Routine routine);
+    explicit RoutineTask(Routine routine) : _routine(std::move(routine)) {}
     void Stop();
 
-    Waits Kind = Waits::Frame;
-    double Due = 0;
-    std::function<bool()> Ready;
-
  private:
-    friend class Routine;
     friend class Routines;
-    friend struct RoutinePause;
-    friend Ref<RoutineTask> StartRoutine(Owner& owner, Routine routine);
     void OwnerGone() override { Stop(); }
-    void Resume();
 
     Routine _routine;
-    std::coroutine_handle<> _inner;   // the innermost routine that is waiting
-    bool _running = false, _over = false;
+    std::function<bool()> _ready;   // of one that waits for a condition
+    std::size_t _place = 0;         // in the list of all
+};
+
+// All running routines in the order in which they began. What a frame asks of each lies close together: ten thousand that
+// only go on in every frame cost little more than as many calls.
+class Routines {
+ public:
+    enum class Waits : unsigned char { Frame, EndOfFrame, GameSeconds, RealSeconds, Until, Nothing };   // the last one has ended
+
+    static Ref<RoutineTask> Start(Owner& owner, Routine routine);
+    static void Step(bool endOfFrame);
+    static void Clear();
+
+    // For what a routine waits with: the running one is suspended here.
+    static void Wait(std::coroutine_handle<> here, Waits kind, double due = 0) {
+        Entry& entry = _all[_running];
+        entry.here = here;
+        entry.kind = kind;
+        entry.due = due;
+    }
+    static void WaitUntil(std::coroutine_handle<> here, std::function<bool()> ready);
+
+ private:
+    friend class RoutineTask;
+    friend struct Routine::promise_type;
+    struct Entry {
+        std::coroutine_handle<> here;   // the innermost routine that is waiting
+        RoutineTask* task;              // owned
+        double due;
+        Waits kind;
+        bool running = false, stopped = false;
+    };
+    static void Resume(std::size_t place);
+    static void End(std::size_t place);
+    static bool IsDue(const Entry& entry);
+
+    static inline std::vector<Entry> _all;
+    static inline std::size_t _running = 0;
+    static inline bool _gaps = false;
 };
 
 struct Routine::promise_type {
-    RoutineTask* task = nullptr;
     std::coroutine_handle<promise_type> outer;
     std::exception_ptr error;
 
@@ -79,33 +109,40 @@ struct Routine::promise_type {
     void unhandled_exception() { error = std::current_exception(); }
 };
 
-struct RoutinePause {
-    RoutineTask::Waits kind;
-    double seconds = 0;
+// Begins the routine now, for this owner.
+inline Ref<RoutineTask> StartRoutine(Owner& owner, Routine routine) { return Routines::Start(owner, std::move(routine)); }
+
+struct FramePause {
+    Routines::Waits kind;
+
+    bool await_ready() const { return false; }
+    void await_suspend(std::coroutine_handle<> here) const { Routines::Wait(here, kind); }
+    void await_resume() const {}
+};
+struct TimePause {
+    Routines::Waits kind;
+    float seconds;
+
+    bool await_ready() const { return false; }
+    void await_suspend(std::coroutine_handle<> here) const;
+    void await_resume() const {}
+};
+struct ConditionPause {
     std::function<bool()> ready;
 
     bool await_ready() const { return false; }
-    void await_suspend(Routine::Handle waiting);
+    void await_suspend(std::coroutine_handle<> here) { Routines::WaitUntil(here, std::move(ready)); }
     void await_resume() const {}
 };
 
-inline RoutinePause NextFrame() { return {RoutineTask::Waits::Frame}; }
-inline RoutinePause EndOfFrame() { return {RoutineTask::Waits::EndOfFrame}; }
-inline RoutinePause Seconds(float seconds) { return {RoutineTask::Waits::GameSeconds, seconds}; }
-inline RoutinePause RealSeconds(float seconds) { return {RoutineTask::Waits::RealSeconds, seconds}; }
+inline FramePause NextFrame() { return {Routines::Waits::Frame}; }
+inline FramePause EndOfFrame() { return {Routines::Waits::EndOfFrame}; }
+inline TimePause Seconds(float seconds) { return {Routines::Waits::GameSeconds, seconds}; }
+inline TimePause RealSeconds(float seconds) { return {Routines::Waits::RealSeconds, seconds}; }
 // Asked once a frame, first in the next one.
-inline RoutinePause Until(std::function<bool()> ready) { return {RoutineTask::Waits::Until, 0, std::move(ready)}; }
+inline ConditionPause Until(std::function<bool()> ready) { return {std::move(ready)}; }
 // Waits for anything with an IsDone member that a shared pointer holds: a load, a request.
 template <class T>
-RoutinePause Done(std::shared_ptr<T> work) {
-    return Until([work]() -> bool { return work->IsDone; });
+ConditionPause Done(std::shared_ptr<T> work) {
+    return Until([work] { return bool(work->IsDone); });
 }
-
-// Begins the routine now, for this owner.
-Ref<RoutineTask> StartRoutine(Owner& owner, Routine routine);
-
-class Routines {
- public:
-    static void Step(bool endOfFrame);
-    static void Clear();
-};
