@@ -31,13 +31,6 @@ void RemoveBuild(Farm& farm, BuildPtr build, std::string_view replacer) {
     }
 }
 
-std::vector<Net::AuthResponse::Consum> DrawRemoveRewards(Farm& farm, const Net::Static::BuildData& kind) {
-    std::vector<Net::AuthResponse::Consum> rewards;
-    for (const auto& row : kind.RemoveRewards)
-        if (const std::int64_t amount = farm.dice.Between(row.Min, row.Max); amount > 0) rewards.push_back({row.Type, amount});
-    return rewards;
-}
-
 BuildPtr Replace(Farm& farm, BuildPtr build, const std::vector<Net::AuthResponse::Consum>& price,
                  const std::vector<Net::AuthResponse::Consum>& rewards, std::string_view replacer) {
     Take(farm, price);

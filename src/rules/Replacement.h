@@ -18,9 +18,6 @@ BuildPtr CreateBuild(Farm& farm, std::string_view kind, std::int64_t x, std::int
 // Takes it and its slots out of the record. Tasks hear how many there are now of its kind and of what took its place.
 void RemoveBuild(Farm& farm, BuildPtr build, std::string_view replacer = {});
 
-// What its removal brings: an amount from the range of each row.
-std::vector<Net::AuthResponse::Consum> DrawRemoveRewards(Farm& farm, const Net::Static::BuildData& kind);
-
 // The whole removal, which the caller has allowed: the price is paid, the rewards are owned. Answers what stands there now; none
 // without a replacer.
 BuildPtr Replace(Farm& farm, BuildPtr build, const std::vector<Net::AuthResponse::Consum>& price,
