@@ -12,12 +12,16 @@
 
 namespace ProjectUtils {
 
-BuildPtr CreateBuild(Farm& farm, std::string_view kind, std::int64_t x, std::int64_t y) {
-    const auto build = std::make_shared<Net::AuthResponse::Build>();
+void AddBuild(Farm& farm, const BuildPtr& build) {
     build->Id = NextId(farm.player);
-    build->X = x, build->Y = y, build->Type = kind;
     farm.player.Builds.push_back(build);
     SlotUtils::InitAdd(farm, *build);
+}
+
+BuildPtr CreateBuild(Farm& farm, std::string_view kind, std::int64_t x, std::int64_t y) {
+    const auto build = std::make_shared<Net::AuthResponse::Build>();
+    build->X = x, build->Y = y, build->Type = kind;
+    AddBuild(farm, build);
     return build;
 }
 

@@ -13,7 +13,8 @@ namespace ProjectUtils {
 
 using BuildPtr = std::shared_ptr<Net::AuthResponse::Build>;
 
-// A new building with its first slots. Game and server count ids alike: the building's own, then its slots'.
+// The record joins the farm with its first slots. Game and server count ids alike: the building's own, then its slots'.
+void AddBuild(Farm& farm, const BuildPtr& build);
 BuildPtr CreateBuild(Farm& farm, std::string_view kind, std::int64_t x, std::int64_t y);
 // Takes it and its slots out of the record. Tasks hear how many there are now of its kind and of what took its place.
 void RemoveBuild(Farm& farm, BuildPtr build, std::string_view replacer = {});

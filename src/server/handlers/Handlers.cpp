@@ -10,6 +10,7 @@ const Handler* FindHandler(std::string_view method) {
                  ProductionHandlers(),
                  InventoryHandlers(),
                  BuildingHandlers(),
+                 LandHandlers(),
              })
             for (const Handler& handler : table) handlers.emplace(handler.method, &handler);
         return handlers;

@@ -63,3 +63,4 @@ std::span<const Handler> PlayerHandlers();
 std::span<const Handler> ProductionHandlers();
 std::span<const Handler> InventoryHandlers();
 std::span<const Handler> BuildingHandlers();
+std::span<const Handler> LandHandlers();

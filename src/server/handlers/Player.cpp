@@ -8,6 +8,7 @@
 #include "rules/Rewards.h"
 #include "rules/TaskType.h"
 #include "rules/Tasks.h"
+#include "rules/Tasks.h"
 #include "server/Days.h"
 #include "server/handlers/Handlers.h"
 
@@ -67,6 +68,8 @@ Refusal GetMyGift(Call& call, const Requests::PlayerGetMyGift&) {
     if (const auto* set = FindGift(farm, "my_gift"))
         if (const auto gift = Draw(farm, set->Gifts)) gifts.push_back(*gift);
     Give(farm, gifts);
+    TaskUtils::AddConsum(farm, gifts);
+    for (const auto& gift : gifts) IncPlayerDrops(farm.player, gift.Type, gift.Amount);
     SetPlayerCustomLong(farm, "giftTimer", farm.now);
     farm.effects.Progress(farm, TaskType::GIFT_GET_MY, 1, {});
     call.Reply(gifts);

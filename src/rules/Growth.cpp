@@ -1,0 +1,150 @@
+#include "rules/Growth.h"
+
+#include <algorithm>
+#include <charconv>
+#include <map>
+#include <utility>
+
+#include "base/Dice.h"
+#include "records/Errors.h"
+#include "rules/Buildings.h"
+#include "rules/Constants.h"
+#include "rules/Placing.h"
+#include "rules/Replacement.h"
+#include "rules/Rewards.h"
+#include "rules/Slots.h"
+
+namespace GrowthUtils {
+
+using namespace ProjectUtils;
+using SlotPtr = std::shared_ptr<SlotUtils::Slot>;
+
+namespace {
+
+std::int64_t Periods(const Farm& farm, std::string_view timer, std::string_view duration) {
+    const std::int64_t passed = farm.now - GetPlayerCustomLong(farm.player, timer);
+    return std::max<std::int64_t>(0, passed / std::max<std::int64_t>(1, GetConstLong(farm, duration)));
+}
+
+const Grass* Find(std::string_view kind) {
+    for (const Grass* grass : {&kAutoGrass, &kSprinkleGrass})
+        if (grass->Id == kind) return grass;
+    return nullptr;
+}
+
+}  // namespace
+
+// ---- grass
+
+std::int64_t GetPeriods(const Farm& farm, const Grass& grass) { return Periods(farm, grass.Timer, grass.Duration); }
+
+std::int64_t GetNewTufts(const Farm& farm, const Grass& grass, std::int64_t standing) {
+    return std::max<std::int64_t>(0, std::min(GetConstLong(farm, grass.Limit) - standing, GetPeriods(farm, grass)));
+}
+
+Refusal MayGrow(const Farm& farm, std::string_view kind, const std::vector<Tile>& tiles) {
+    const Grass* grass = Find(kind);
+    const BuildData* data = grass ? farm.config.FindBuild(kind) : nullptr;
+    if (!data) return ErrorConsts::REFUSED;
+    const auto count = [&](std::string_view type) {
+        return std::count_if(farm.player.Builds.begin(), farm.player.Builds.end(), [&](const auto& build) { return build->Type == type; });
+    };
+    const std::int64_t tufts = std::ssize(tiles);
+    if (grass->NeedsSprinkler && count("sprinkle") == 0) return ErrorConsts::Builds::NO_SPRINKLER_FOR_GRASS;
+    if (tufts > 0 && count(kind) + tufts > GetConstLong(farm, grass->Limit)) return ErrorConsts::Builds::GRASS_LIMIT_EXCEEDED;
+    const Farm later{farm.player, farm.config, farm.now + kClockGrace, farm.dice, farm.effects};
+    if (tufts > GetPeriods(later, *grass)) return ErrorConsts::Builds::GRASS_SPEED_EXCEEDED;
+    for (auto tile = tiles.begin(); tile != tiles.end(); ++tile) {
+        if (Refusal refusal = MayStand(farm, *data, tile->X, tile->Y)) return refusal;
+        if (std::any_of(tiles.begin(), tile, [&](const Tile& other) { return other.X == tile->X && other.Y == tile->Y; }))
+            return ErrorConsts::Regions::AREA_IS_OCCUPIED;
+    }
+    return {};
+}
+
+void Grow(Farm& farm, std::string_view kind, const std::vector<Tile>& tiles) {
+    for (const Tile& tile : tiles) CreateBuild(farm, kind, tile.X, tile.Y);
+    SetPlayerCustomLong(farm, Find(kind)->Timer, farm.now);
+}
+
+// ---- nectar
+
+namespace {
+
+constexpr std::string_view kTimer = "nectarTimer";
+
+std::int64_t NectarLeft(const Farm& farm, const SlotUtils::Slot& bush) {
+    const auto* nectar = farm.config.FindProduct("nectar");
+    return nectar ? std::max<std::int64_t>(0, nectar->CollectLimit - bush.Count) : 0;
+}
+std::int64_t Room(const Farm& farm, const SlotUtils::Slot& hive) {
+    return std::max<std::int64_t>(0, SlotUtils::GetNectarNeeded(farm.config) - hive.Count);
+}
+
+// "12_34" gives the slots 12 and 34.
+std::pair<SlotPtr, SlotPtr> Read(const Farm& farm, std::string_view name) {
+    std::int64_t bush = 0, hive = 0;
+    const char* end = name.data() + name.size();
+    const auto first = std::from_chars(name.data(), end, bush);
+    if (first.ec != std::errc() || first.ptr == end || *first.ptr != '_') return {};
+    const auto second = std::from_chars(first.ptr + 1, end, hive);
+    if (second.ec != std::errc() || second.ptr != end) return {};
+    return {SlotUtils::Find(farm.player, bush), SlotUtils::Find(farm.player, hive)};
+}
+
+}  // namespace
+
+void StartNectar(Farm& farm) {
+    if (GetPlayerCustomLong(farm.player, kTimer) <= 0) SetPlayerCustomLong(farm, kTimer, farm.now);
+}
+
+std::int64_t GetNectarPeriods(const Farm& farm) {
+    return GetPlayerCustomLong(farm.player, kTimer) <= 0 ? 0 : Periods(farm, kTimer, "nectarInterval");
+}
+
+Nectar CarryNectar(Farm& farm) {
+    Nectar carried;
+    std::vector<SlotPtr> bushes, hives;
+    for (const SlotPtr& slot : farm.player.Slots) {
+        if (slot->Pid == "nectar") bushes.push_back(slot);
+        if (slot->Pid == "honey" && !slot->NetworkWait) hives.push_back(slot);
+    }
+    const auto dropFull = [&] { std::erase_if(hives, [&](const SlotPtr& hive) { return Room(farm, *hive) == 0; }); };
+    dropFull();
+    for (const SlotPtr& bush : bushes)
+        for (std::int64_t left = std::min(GetNectarPeriods(farm), NectarLeft(farm, *bush)); left > 0 && !hives.empty(); --left) {
+            const SlotPtr hive = hives[std::size_t(farm.dice.Below(0, std::ssize(hives)))];
+            ++hive->Count;
+            ++bush->Count;
+            ++carried[std::to_string(bush->Id) + "_" + std::to_string(hive->Id)];
+            dropFull();
+        }
+    SetPlayerCustomLong(farm, kTimer, farm.now);
+    return carried;
+}
+
+Refusal MayCarryNectar(const Farm& farm, const Nectar& nectar) {
+    const Farm later{farm.player, farm.config, farm.now + kClockGrace, farm.dice, farm.effects};
+    std::map<SlotPtr, std::int64_t> taken, brought;
+    for (const auto& [name, units] : nectar) {
+        const auto [bush, hive] = Read(farm, name);
+        if (!bush || !hive) return ErrorConsts::Slots::SLOT_NOT_EXISTS;
+        if (bush->Pid != "nectar" || hive->Pid != "honey" || units <= 0) return ErrorConsts::Slots::INCORRECT_SLOT_PRODUCT;
+        if (units > std::min(GetNectarPeriods(later), NectarLeft(farm, *bush)) - taken[bush]) return ErrorConsts::Slots::NECTAR_IN_REQUEST_EXCEEDED;
+        if (units > Room(farm, *hive) - brought[hive]) return ErrorConsts::Slots::NECTAR_IN_HIVE_EXCEEDED;
+        taken[bush] += units;
+        brought[hive] += units;
+    }
+    return {};
+}
+
+void CountNectar(Farm& farm, const Nectar& nectar) {
+    for (const auto& [name, units] : nectar) {
+        const auto [bush, hive] = Read(farm, name);
+        bush->Count += units;
+        hive->Count += units;
+    }
+    SetPlayerCustomLong(farm, kTimer, farm.now);
+}
+
+}  // namespace GrowthUtils

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "rules/Farm.h"
+#include "rules/Refusal.h"
+
+// What grows on the farm by itself: grass on free cells, and nectar that bees carry from bushes to hives. Each remembers when it grew
+// last, so the time away counts too, up to a limit. The game decides where; the server only whether it can be.
+namespace GrowthUtils {
+
+struct Grass {
+    std::string_view Id, Timer, Duration, Limit;   // the kind, the player's value and the constants
+    bool NeedsSprinkler = false;
+};
+inline constexpr Grass kAutoGrass{"autoGrass", "autoGrassTimer", "autoGrassDuration", "autoGrassLimit"};
+inline constexpr Grass kSprinkleGrass{"sprinkleGrass", "sprinkleGrassTimer", "sprinkleGrassDuration", "sprinkleGrassLimit", true};
+
+// Whole periods since the last growth; 0 while the next tuft needs more time.
+std::int64_t GetPeriods(const Farm& farm, const Grass& grass);
+// So many tufts may grow now when `standing` stand there.
+std::int64_t GetNewTufts(const Farm& farm, const Grass& grass, std::int64_t standing);
+// Where they grow, in the data frame. None is a growth too: the time is used up.
+struct Tile {
+    std::int64_t X, Y;
+};
+Refusal MayGrow(const Farm& farm, std::string_view kind, const std::vector<Tile>& tiles);
+// Makes the tufts in their order; the game does that one by one.
+void Grow(Farm& farm, std::string_view kind, const std::vector<Tile>& tiles);
+
+// ---- nectar: by "bush slot_hive slot" the units that were carried
+using Nectar = Dictionary<std::int64_t>;
+void StartNectar(Farm& farm);                   // with the first hive
+std::int64_t GetNectarPeriods(const Farm& farm);
+Nectar CarryNectar(Farm& farm);                 // by chance, and counts it; the time is used up also when no hive has room
+Refusal MayCarryNectar(const Farm& farm, const Nectar& nectar);
+void CountNectar(Farm& farm, const Nectar& nectar);
+
+}  // namespace GrowthUtils
