@@ -1,0 +1,76 @@
+#include "rules/Growth.h"
+
+#include <gtest/gtest.h>
+
+#include "base/Dice.h"
+#include "base/Json.h"
+#include "records/Errors.h"
+#include "rules/Constants.h"
+
+namespace {
+
+struct BeeFarm {
+    BeeFarm() {
+        AddSlot(1, "nectar", 6);
+        AddSlot(2, "nectar", 8);
+        AddSlot(3, "honey", 2);
+        AddSlot(4, "honey", 5);
+    }
+    void AddSlot(std::int64_t id, const char* product, std::int64_t count) {
+        auto slot = std::make_shared<Net::AuthResponse::PlayerSlot>();
+        slot->Id = id, slot->Pid = product, slot->Count = count;
+        player.Slots.push_back(slot);
+    }
+    std::int64_t Count(std::size_t slot) const { return player.Slots[slot]->Count; }
+
+    std::shared_ptr<const Net::Static::Static> config = Net::Static::Load(R"({
+        "productDatas": [{"id": "nectar", "collectLimit": 8}, {"id": "honey", "prices": [{"type": "nectar", "amount": 5}]}],
+        "constDatas": [{"key": "nectarInterval", "value": 100}, {"key": "autoGrassDuration", "value": 600}, {"key": "autoGrassLimit", "value": 10}]})");
+    Net::AuthResponse::Player player;
+    Dice dice{1};
+    Effects effects;
+    Farm farm{player, *config, 100000, dice, effects};
+};
+
+}  // namespace
+
+TEST(Growth, TheTimeAwayCountsUpToTheLimit) {
+    struct Case {
+        const char* why;
+        std::int64_t secondsAgo, standing, tufts;
+    };
+    constexpr Case kCases[] = {
+        {"two hours and room for seven", 7200, 3, 7},
+        {"half an hour", 1800, 3, 3},
+        {"not yet", 599, 0, 0},
+        {"the limit is reached", 7200, 10, 0},
+        {"there are more than allowed", 7200, 12, 0},
+    };
+    BeeFarm test;
+    for (const Case& one : kCases) {
+        ProjectUtils::SetPlayerCustomLong(test.farm, "autoGrassTimer", test.farm.now - one.secondsAgo);
+        EXPECT_EQ(GrowthUtils::GetNewTufts(test.farm, GrowthUtils::kAutoGrass, one.standing), one.tufts) << one.why;
+    }
+}
+
+TEST(Growth, NectarGoesWhereThereIsRoomAndBothSidesCountAlike) {
+    BeeFarm game, server;
+    EXPECT_EQ(GrowthUtils::GetNectarPeriods(game.farm), 0) << "nothing before the first hive";
+    for (BeeFarm* one : {&game, &server}) {
+        GrowthUtils::StartNectar(one->farm);
+        one->farm.now += 1000;
+    }
+    const GrowthUtils::Nectar carried = GrowthUtils::CarryNectar(game.farm);
+    EXPECT_EQ(carried, (GrowthUtils::Nectar{{"1_3", 2}})) << "one bush is dry, one hive is full";
+    EXPECT_EQ(GrowthUtils::GetNectarPeriods(game.farm), 0) << "the time is used up";
+
+    using namespace ErrorConsts::Slots;
+    const std::pair<GrowthUtils::Nectar, int> refused[] = {
+        {{{"1_3", 3}}, NECTAR_IN_REQUEST_EXCEEDED}, {{{"1_4", 1}}, NECTAR_IN_HIVE_EXCEEDED}, {{{"3_1", 1}}, INCORRECT_SLOT_PRODUCT},
+        {{{"1_3", -1}}, INCORRECT_SLOT_PRODUCT},    {{{"1_9", 1}}, SLOT_NOT_EXISTS},         {{{"1", 1}}, SLOT_NOT_EXISTS},
+    };
+    for (const auto& [nectar, code] : refused) EXPECT_EQ(GrowthUtils::MayCarryNectar(server.farm, nectar).Code, code) << nectar.begin()->first;
+    ASSERT_FALSE(GrowthUtils::MayCarryNectar(server.farm, carried));
+    GrowthUtils::CountNectar(server.farm, carried);
+    EXPECT_EQ(ToJson(server.player), ToJson(game.player));
+}
