@@ -3,6 +3,7 @@
 #include "game/core/ErrorWindows.h"
 #include "game/core/Global.h"
 #include "game/net/Operation.h"
+#include "game/net/PortPing.h"
 #include "game/net/RequestManager.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Player.h"
@@ -137,4 +138,20 @@ TEST_F(RequestTest, APushedEventReachesTheGameWithTheReply) {
     Pass(0.1);
     EXPECT_EQ(outcome, "a+1 ");
     EXPECT_TRUE(Logged("[ServerEvent] Received ('friendRemoved')"));
+}
+
+TEST_F(RequestTest, APortTellsHowFarItIs) {
+    std::string address;
+    {
+        ScriptedServer server([](auto&) { return "{}"; });
+        address = Options::Current().Server;
+        PortPing ping(address);
+        ASSERT_TRUE(PassUntil([&] { return ping.IsDone(); }));
+        EXPECT_EQ(ping.State(), PortPing::PPStatus::Ok);
+        EXPECT_LT(ping.PingMS(), 800);
+    }
+    PortPing gone(address), wrong("one:two:3");
+    ASSERT_TRUE(PassUntil([&] { return gone.IsDone(); }));
+    EXPECT_EQ(gone.State(), PortPing::PPStatus::Error);
+    EXPECT_FALSE(wrong.IsDone());
 }
