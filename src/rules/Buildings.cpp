@@ -46,10 +46,8 @@ std::vector<Net::AuthResponse::Consum> GetSitePrices(const Farm& farm, const Net
 
 std::vector<Net::AuthResponse::Consum> DrawRemoveRewards(Farm& farm, const Net::Static::BuildData& kind) {
     std::vector<Net::AuthResponse::Consum> rewards;
-    for (const auto& row : kind.RemoveRewards) {
-        const std::int64_t amount = farm.dice.Between(row.Min, std::max(row.Min, row.Max));
-        if (amount > 0) rewards.push_back({row.Type, amount});
-    }
+    for (const auto& row : kind.RemoveRewards)
+        if (const std::int64_t amount = farm.dice.Between(row.Min, row.Max); amount > 0) rewards.push_back({row.Type, amount});
     return rewards;
 }
 
@@ -61,11 +59,6 @@ Refusal MayRemoveFruitTree(const Farm& farm, const Net::AuthResponse::Build& bui
     const bool dry = slots.empty() || (kind->Group == "flower" ? !nectar || slots.front()->Count >= nectar->CollectLimit
                                                                : SlotUtils::IsDry(*slots.front()));
     return dry ? Refusal() : ErrorConsts::Builds::TREE_STILL_FRUITS;
-}
-
-void RemoveBuilding(Net::AuthResponse::Player& player, std::int64_t id) {
-    std::erase_if(player.Builds, [&](const auto& build) { return build->Id == id; });
-    std::erase_if(player.Slots, [&](const auto& slot) { return slot->Bid == id; });
 }
 
 }  // namespace ProjectUtils

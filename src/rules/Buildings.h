@@ -28,11 +28,9 @@ std::int64_t GetBuildingLimitMax(const Farm& farm, const Net::Static::BuildData&
 // Materials that the site of the next building of the kind asks for.
 std::vector<Net::AuthResponse::Consum> GetSitePrices(const Farm& farm, const Net::Static::BuildData& kind);
 
-// ---- clearing
-// What an object of the kind leaves behind, drawn anew each time.
+// What the removal of such an object brings: an amount from the range of each row.
 std::vector<Net::AuthResponse::Consum> DrawRemoveRewards(Farm& farm, const Net::Static::BuildData& kind);
-// A fruit tree or bush goes when it bears no more.
+// A fruit tree or bush can be cleared away when it bears no more.
 Refusal MayRemoveFruitTree(const Farm& farm, const Net::AuthResponse::Build& build);
-void RemoveBuilding(Net::AuthResponse::Player& player, std::int64_t id);  // with its slots
 
 }  // namespace ProjectUtils

@@ -14,6 +14,7 @@
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
+#include "game/map/Removal.h"
 #include "game/map/SelectorBuild.h"
 #include "game/map/Windows.h"
 #include "game/production/HarvestBurst.h"
@@ -99,49 +100,31 @@ void FruitTreeBehaviour::HarvestEnd() {
 // ---- clear it away
 
 void FruitTreeBehaviour::Remove(Callback<> endRemove, Callback<> failRemove) {
-    if (!IsDry() || Building.IsRemoveNow) return;
-    const Consums price = StaticData()->RemovePrices;
-    if (!ProjectUtils::CheckIsCanBuy(price)) {
-        const auto bought = [this, endRemove, failRemove](const Consums& missing) {
-            for (const auto& one : missing) {
-                const Consums rubies{{"ruby", ProjectUtils::GetConsumRubyPrice(one)}};
-                Report(ActionType::spent, ActionGroup::plants_delete, ActionName::add_res, Building.Type(), rubies, one.Type);
-                Report(ActionType::get, ActionGroup::plants_delete, ActionName::add_res, Building.Type(), {one});
-            }
-            Remove(endRemove, failRemove);
-        };
-        return UIUtils::UseDialogBuyItem(price, Alive(this, bought), [failRemove] { failRemove(); });
-    }
-    Building.IsRemoveNow = true;
-    ProjectUtils::RemoveConsum(price);
-    BuildingUtils::RemoveFruitTree(
-        &Building,
-        [self = Ref(*this), id = Building.Id(), price, endRemove](const std::string& reply) {
-            if (self) {
-                self->Removed(price, reply);
-            } else {  // the player has left for another farm
-                ProjectUtils::RemoveBuilding(MyFarm().player, id);
-                ProjectUtils::AddConsum(ConsumeUtils::GetConsumList(reply));
-            }
-            endRemove();
-        },
-        [self = Ref(*this), price, failRemove](const OpError*) {
-            ProjectUtils::AddConsum(price);
-            if (self) self->Building.IsRemoveNow = false;
-            failRemove();
-        });
+    if (!IsDry()) return;
+    const auto bought = [kind = Building.Type()](const Consums& missing) {
+        for (const auto& one : missing) {
+            const Consums rubies{{"ruby", ProjectUtils::GetConsumRubyPrice(one)}};
+            Report(ActionType::spent, ActionGroup::plants_delete, ActionName::add_res, kind, rubies, one.Type);
+            Report(ActionType::get, ActionGroup::plants_delete, ActionName::add_res, kind, {one});
+        }
+    };
+    const auto removed = [this, endRemove](const std::string& reply) {
+        Removed(reply);
+        endRemove();
+    };
+    RequestRemoval(Building, {StaticData()->RemovePrices, BuildingUtils::RemoveFruitTree, bought}, removed, failRemove);
 }
 
-void FruitTreeBehaviour::Removed(const Consums& price, const std::string& reply) {
+void FruitTreeBehaviour::Removed(const std::string& reply) {
     const auto& kind = *StaticData();
     const Vec3 center = SlotUtils::GetCenter(Building);
     const Consums rewards = ConsumeUtils::GetConsumList(reply);
     UIUtils::PlayOneShot(kind.RemoveSound);
-    TaskUtils::RemoveConsum(price, center);
+    TaskUtils::RemoveConsum(kind.RemovePrices, center);
     Game& game = *Global::Instance()->Game;
     if (game.SelectorBuild) game.SelectorBuild->Hide();
     if (game.CamController) game.CamController->ResetZoom();
-    Report(ActionType::spent, ActionGroup::area, ActionName::area_clean, kind.Id, price);
+    Report(ActionType::spent, ActionGroup::area, ActionName::area_clean, kind.Id, kind.RemovePrices);
 
     DynamicDataCache = std::make_shared<Net::AuthResponse::Build>(*Building.DynamicData);
     EventManager::TriggerEvent(E_BuildingRemove{DynamicDataCache});

@@ -18,7 +18,7 @@ class FruitTreeBehaviour final : public PlantBehaviour, public ICanRemoved {
 
  private:
     void HarvestEnd();
-    void Removed(const ProjectUtils::Consums& price, const std::string& reply);
+    void Removed(const std::string& reply);
     void OpenProcess();
     void ShowGrowth(const Net::AuthResponse::PlayerSlot& slot) override;
     void Fertilized() override;

@@ -6,6 +6,7 @@
 #include "rules/Buffs.h"
 #include "rules/Buildings.h"
 #include "rules/Inventory.h"
+#include "rules/Replacement.h"
 #include "rules/Rewards.h"
 #include "rules/Slots.h"
 #include "rules/TaskType.h"
@@ -137,13 +138,9 @@ Refusal RemoveFruitTree(Call& call, const Requests::BuildsRemoveFruitTree& reque
     if (build->Type != request.T) return ErrorConsts::Builds::MISMATCHED_BID;
     if (Refusal refusal = MayRemoveFruitTree(farm, *build)) return refusal;
     const auto& kind = *farm.config.FindBuild(build->Type);
-    if (!Take(farm, kind.RemovePrices)) return ErrorConsts::NOT_ENOUGH;
-    TaskUtils::RemoveConsum(farm, kind.RemovePrices);
+    if (!CheckIsCanBuy(farm, kind.RemovePrices)) return ErrorConsts::NOT_ENOUGH;
     const Consums rewards = DrawRemoveRewards(farm, kind);
-    RemoveBuilding(farm.player, build->Id);
-    Give(farm, rewards);
-    TaskUtils::AddConsum(farm, rewards);
-    farm.effects.Progress(farm, TaskType::BUILDS_REMOVE, 1, kind.Id);
+    Replace(farm, build, kind.RemovePrices, rewards);
     call.Reply(rewards);
     return {};
 }
