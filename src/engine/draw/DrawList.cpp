@@ -80,8 +80,10 @@ void PaintPixels(const DrawCommand& command, const Source& source, Picture& to, 
         if (PixelRect{0, 0, source.pixels.width, source.pixels.height}.Holds(exact))
             return Blit(to, area, source.pixels.Part(exact), cover.x, cover.y, command.shade);
     }
-    if (source.opaque && command.shade.Plain() && !flipX && !flipY && cover.w * cover.h > 128 * 1024)
-        return Resample(source.pixels, part, to, cover, area);  // large and solid, like the ground: only what is asked for
+    if (source.opaque && command.shade.Plain() && !flipX && !flipY && cover.w * cover.h > 128 * 1024) {
+        Resample(source.pixels, part, to, cover, area);  // large and solid, like the ground: only what is asked for
+        return PackWasRead(float(area.w * area.h) / (scaleX * scaleY));
+    }
     if (source.lasting || flipX || flipY) {
         ScaledCopies::Wanted copy{command.what, command.version, part, cover.w, cover.h, flipX, flipY};
         return Blit(to, area, ScaledCopies::Get(copy, source.pixels), cover.x, cover.y, command.shade);

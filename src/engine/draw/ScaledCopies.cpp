@@ -3,6 +3,7 @@
 #include <bit>
 
 #include "engine/draw/Blit.h"
+#include "engine/draw/SpriteData.h"
 
 namespace {
 
@@ -39,6 +40,7 @@ Pixels ScaledCopies::Get(const Wanted& wanted, Pixels from) {
     Picture& picture = copy.picture;
     picture.Resize(wanted.width, wanted.height);
     Resample(from, wanted.part, picture, picture.Area(), picture.Area());
+    PackWasRead(wanted.part.w * wanted.part.h);
     if (wanted.flipX)
         for (int y = 0; y < wanted.height; ++y) std::reverse(picture.Row(y), picture.Row(y) + wanted.width);
     if (wanted.flipY)

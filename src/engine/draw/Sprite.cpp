@@ -17,8 +17,13 @@ namespace {
 
 constexpr std::size_t kLarge = 1 << 20, kWhole = 32 << 20;  // bytes; what is larger still is never seen at once
 
+constexpr float kMostRead = 2 << 20;                         // pixels
+
 struct Catalogue {
     std::map<std::string, std::unique_ptr<SpriteData>, std::less<>> sprites;
+    void* mapped = nullptr;
+    std::size_t bytes = 0;
+    float read = 0;  // pixels since they last left the memory
 };
 Catalogue& All() {
     static Catalogue catalogue;
@@ -72,6 +77,7 @@ void Sprites::Open(const std::string& folder) {
     void* mapped = state.st_size > 0 ? mmap(nullptr, std::size_t(state.st_size), PROT_READ, MAP_SHARED, file, 0) : MAP_FAILED;
     if (file >= 0) close(file);
     if (mapped == MAP_FAILED) return LogLine(LogLevel::Error, "The pixels of '" + folder + "' cannot be read");
+    All().mapped = mapped, All().bytes = std::size_t(state.st_size);
     auto* pixels = static_cast<const std::uint32_t*>(mapped);  // stays mapped as long as the program runs
     for (PackedSprite& packed : index.Sprites) {
         if (packed.Kept.size() != 4 || packed.Front.size() != 2) continue;
@@ -90,6 +96,14 @@ void Sprites::Open(const std::string& folder) {
             for (std::size_t i = 0; i + 1 < path.size(); i += 2) polygon.push_back({path[i], path[i + 1]});
         }
     }
+}
+
+void PackWasRead(float pixels) {
+    Catalogue& all = All();
+    all.read += pixels;
+    if (all.read < kMostRead || !all.mapped) return;
+    all.read = 0;
+    madvise(all.mapped, all.bytes, MADV_DONTNEED);
 }
 
 Sprite Sprites::Get(std::string_view id) {

@@ -15,3 +15,7 @@ struct SpriteData {
     Picture own;           // of sprites that are not in the pack
     unsigned version = 0;  // of the pixels: see NewVersion
 };
+
+// Tells how many pixels of the pack have just been copied in another size. They are not needed again soon, so from time to time all
+// that was read leaves the program's memory; the system keeps it at hand as long as there is room.
+void PackWasRead(float pixels);
