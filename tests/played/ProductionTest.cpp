@@ -118,6 +118,19 @@ TEST_F(WorkshopTest, AnAdvertTakesThePlaceOfTickets) {
     EXPECT_EQ(slots[1]->AdvCounter, 1);
 }
 
+TEST_F(WorkshopTest, GoodsAreDraggedIntoFreePlaces) {
+    Open();
+    Tap("bakery");
+    Press(PointOf("bread"));
+    for (const char* place : {"slot1/SlotContent", "slot2/SlotContent", "slot1/SlotContent", "slot3/BuySlotContent"}) MoveTo(PointOf(place));
+    Release();
+    Answered();
+    EXPECT_EQ(Amount("wheat"), 50 - 2 * 3) << "one in each of the two places, however often it comes by";
+    Tap("cookies");
+    Wait(1);
+    EXPECT_EQ(Amount("sugar"), 9) << "there is no place left";
+}
+
 TEST_F(WorkshopTest, AFullBarnKeepsTheGoodsInTheMill) {
     Open();
     Make("mill", "sugar");

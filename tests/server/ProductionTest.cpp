@@ -3,6 +3,7 @@
 #include "FarmContent.h"
 #include "base/Log.h"
 #include "records/Errors.h"
+#include "records/requests/Buildings.h"
 #include "records/requests/Production.h"
 #include "rules/Slots.h"
 #include "server/GameServer.h"
@@ -37,7 +38,7 @@ class Production : public testing::Test {
 
     FarmContent content{R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 200, "siloCapacity": 200},
         "consums": {"wheat": 50, "corn": 50, "sugarcane": 50, "weed": 50, "coins": 1000, "ruby": 100, "feed_chicken": 5, "fertilizer_crop": 1,
-                    "fertilizer_tree": 1, "produce_speedup_ticket": 1},
+                    "fertilizer_tree": 1, "produce_speedup_ticket": 1, "saw": 1},
         "builds": [{"type": "mill", "slots": 3}, {"type": "field", "x": 5}, {"type": "apple_tree", "x": 7}, {"type": "hen_house", "x": 9},
                    {"type": "hive", "x": 15}, {"type": "bronze_chest", "x": 17}]})"};
     GameServer server{{.Content = content.Path}};
@@ -141,6 +142,20 @@ TEST_F(Production, AdvertsShortenWorkWithinTheirLimits) {
     Pass(100);
     EXPECT_EQ(Ask(Requests::SlotsAdvAccelerate{next}), 0);
     EXPECT_EQ(Slot("mill", 1).StartTime + Slot("mill", 1).Duration, mate.now - 40) << "work that is done does not become longer";
+}
+
+TEST_F(Production, ATreeIsClearedWhenItBearsNoMore) {
+    const std::int64_t tree = Slot("apple_tree").Bid;
+    EXPECT_EQ(Ask(Requests::BuildsRemoveFruitTree{.Bid = tree, .T = "field"}), Builds::MISMATCHED_BID);
+    for (int harvest = 0; harvest < 3; ++harvest) {
+        EXPECT_EQ(Ask(Requests::BuildsRemoveFruitTree{.Bid = tree, .T = "apple_tree"}), Builds::TREE_STILL_FRUITS);
+        Pass(1200);
+        EXPECT_EQ(Ask(Requests::SlotsCollect{Slot("apple_tree").Id}), 0);
+    }
+    EXPECT_EQ(Ask(Requests::BuildsRemoveFruitTree{.Bid = tree, .T = "apple_tree"}), 0);
+    EXPECT_EQ(Has("saw"), 0);
+    EXPECT_GE(Has("coins"), 1005);
+    EXPECT_EQ(Slot("apple_tree").Id, 0);
 }
 
 }  // namespace

@@ -68,7 +68,7 @@ GLYPHS = {
     'settings': '⚙', 'friends': '👥', 'mail': '✉', 'tasks': '📋', 'bank': '🏦', 'sound': '🔊', 'music': '🎵', 'vibration': '📳', 'language': '🌐', 'basket': '🧺',
     'box': '📦', 'unlock': '🔓', 'lock': '🔒', 'clock': '⏰', 'chat': '💬', 'pencil': '✏', 'chicken': '🐔', 'cow': '🐮', 'sheep': '🐑', 'rating': '🏆',
     'piggy': '🐷', 'gift': '🎁', 'heart': '❤', 'bell': '🔔', 'search': '🔍', 'house': '🏠', 'boat': '⛵', 'energy': '⚡', 'water': '💧', 'bee': '🐝', 'trash': '🗑',
-    'repair': '🛠', 'like': '👍', 'book': '📖', 'anchor': '⚓', 'camera': '📷', 'sun': '🌞', 'rain': '🌧', 'snow': '❄', 'leaf': '🍁', 'flower': '🌸', 'seedling': '🌱',
+    'repair': '🛠', 'like': '👍', 'book': '📖', 'anchor': '⚓', 'camera': '📷', 'sun': '🌞', 'rain': '🌧', 'snow': '❄', 'flower': '🌸', 'seedling': '🌱',
     'radio': '📻', 'shell': '🐚', 'crab': '🦀', 'fish': '🐟', 'pearl': '🦪', 'trident': '🔱', 'rocket': '🚀', 'magnet': '🧲', 'flask': '🧪', 'bulb': '💡', 'compass': '🧭',
     'brush': '🖌', 'broom': '🧹', 'wrench': '🔧', 'bomb': '💣', 'star': '⭐', 'cactus': '🌵', 'medal': '🏅', 'crown': '👑', 'phone': '📱', 'thermometer': '🌡', 'wind': '🌬', 'cloud': '☁',
     'worm': '🐛', 'bug': '🐞', 'snail': '🐌', 'rainbow': '🌈', 'storm': '⛈', 'calendar': '📅', 'ship': '🚢',
@@ -155,6 +155,15 @@ def leaf(p, x, y, length, width, turn, colour='#6fae2f'):
     for t in np.linspace(1, 0, 14): points.append((t * length, width / 2 * np.sin(np.pi * t ** 0.8)))
     p.solid(p.polygon([(x + a * c - b * s, y + a * s + b * c) for a, b in points], 0.6), (mix(colour, '#ffffff', 0.2), mix(colour, '#103a00', 0.15)), 3, 0.4, 0.9)
     p.fill(p.line([(x + length * 0.1 * c, y + length * 0.1 * s), (x + length * 0.85 * c, y + length * 0.85 * s)], 1.4), mix(colour, '#103a00', 0.4), 0.7)
+
+
+@icon('leaf')
+def green_leaf(p):
+    p.fill(p.line([(18, 112), (40, 88)], 8), '#5f7a14')
+    leaf(p, 30, 98, 112, 62, -45, '#7cc03a')
+    for t in (0.3, 0.48, 0.66):
+        x, y = 30 + 79 * t, 98 - 79 * t
+        for dx, dy in ((22, 2), (-2, -22)): p.fill(p.line([(x, y), (x + dx * (1.1 - t * 0.6), y + dy * (1.1 - t * 0.6))], 2.6), '#3f7a1c', 0.55)
 
 
 @icon('sugarcane')

@@ -3,25 +3,23 @@
 #include <algorithm>
 
 #include "game/core/EventManager.h"
-#include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/Vibration.h"
-#include "game/core/events/MapEvents.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/map/ActionPanel.h"
+#include "game/map/Bubbles.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
-#include "game/map/MainCameraController.h"
+#include "game/map/RegionGate.h"
 #include "game/map/Removal.h"
-#include "game/map/SelectorBuild.h"
+#include "game/map/Replacement.h"
 #include "game/map/Windows.h"
 #include "game/production/HarvestBurst.h"
 #include "game/production/PanelSlotProcess.h"
 #include "game/production/Report.h"
 #include "game/production/SlotUtils.h"
-#include "game/progress/TaskUtils.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
 #include "records/static/Static.h"
@@ -50,7 +48,7 @@ void FruitTreeBehaviour::ShowGrowth(const Net::AuthResponse::PlayerSlot& slot) {
 // ---- taps
 
 void FruitTreeBehaviour::Activate() {
-    if (!Building.FirstSlot()) return Windows::CloseAll();  // it stands on land that is not bought
+    if (!RegionGate::IsOwned(View().RegionId)) return TellOfRegion();
     Select();
     if (_harvesting) return;
     UIUtils::PlayOneShot("tree_bush");
@@ -60,6 +58,15 @@ void FruitTreeBehaviour::Activate() {
     ActionPanel::Show(Building);
     OpenProcess();
     CenterCamOnMe(false, true);
+}
+
+void FruitTreeBehaviour::TellOfRegion() {
+    Windows::CloseAll();
+    const RegionGate gate{.Region = View().RegionId};
+    gate.Passes([this](std::string_view text) {
+        if (!_infoText) _infoText = InfoText::Make(View());
+        _infoText->Init(text);
+    });
 }
 
 void FruitTreeBehaviour::Click(const ProductData*) {
@@ -117,24 +124,15 @@ void FruitTreeBehaviour::Remove(Callback<> endRemove, Callback<> failRemove) {
 
 void FruitTreeBehaviour::Removed(const std::string& reply) {
     const auto& kind = *StaticData();
-    const Vec3 center = SlotUtils::GetCenter(Building);
     const Consums rewards = ConsumeUtils::GetConsumList(reply);
-    UIUtils::PlayOneShot(kind.RemoveSound);
-    TaskUtils::RemoveConsum(kind.RemovePrices, center);
-    Game& game = *Global::Instance()->Game;
-    if (game.SelectorBuild) game.SelectorBuild->Hide();
-    if (game.CamController) game.CamController->ResetZoom();
     Report(ActionType::spent, ActionGroup::area, ActionName::area_clean, kind.Id, kind.RemovePrices);
-
-    DynamicDataCache = std::make_shared<Net::AuthResponse::Build>(*Building.DynamicData);
-    EventManager::TriggerEvent(E_BuildingRemove{DynamicDataCache});
-    AnimateReward(rewards, center, false, CanDropLuckyCoin());
-    TaskUtils::AddConsum(rewards, center);
-    TaskUtils::ProcessByType(TaskType::BUILDS_REMOVE, 1, center, false, kind.Id);
     Report(ActionType::get, ActionGroup::plants_delete, ActionName::plants_delete, kind.Id, rewards);
     const auto& plants = Global::Instance()->AllPlantsBuildIDs();
     auto* analytics = AnalyticsManager::Instance();
     if (analytics && std::find(plants.begin(), plants.end(), kind.Id) != plants.end())
         analytics->Events_Buildings(ActionType::remove, ActionGroup::plant, kind, &Building);
-    Building.RemoveFinally(Building.ReplacerID());
+    CompleteRemoval(Building, {.Price = kind.RemovePrices,
+                               .Rewards = rewards,
+                               .Replacer = Building.ReplacerID(),
+                               .CanDropLuckyCoin = CanDropLuckyCoin()});
 }

@@ -2,6 +2,8 @@
 
 #include "game/production/PlantBehaviour.h"
 
+class InfoText;
+
 // A fruit tree: it blossoms, bears, and begins anew by itself after a tap has picked it. After its last fruit it stands dry until
 // it is cleared away.
 class FruitTreeBehaviour final : public PlantBehaviour, public ICanRemoved {
@@ -20,9 +22,11 @@ class FruitTreeBehaviour final : public PlantBehaviour, public ICanRemoved {
     void HarvestEnd();
     void Removed(const std::string& reply);
     void OpenProcess();
+    void TellOfRegion();  // it stands on land that is not bought
     void ShowGrowth(const Net::AuthResponse::PlayerSlot& slot) override;
     void Fertilized() override;
     ActionGroup Statistics() const override;
 
-    bool _ripe = false;  // and everybody knows
+    bool _ripe = false;       // and everybody knows
+    Ref<InfoText> _infoText;  // made when it is needed
 };
