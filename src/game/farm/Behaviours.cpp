@@ -1,3 +1,7 @@
+#include "game/land/GrassBehaviour.h"
+#include "game/land/MyGiftBehaviour.h"
+#include "game/land/SellPlateBehaviour.h"
+#include "game/land/WildPlantBehaviour.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/DefaultBehaviour.h"
 #include "game/production/FieldBehaviour.h"
@@ -17,20 +21,20 @@ constexpr BehaviourRow kBehaviours[] = {
     {"cave", "", Behaves<DefaultBehaviour>},
     {"chest", "box_chest", Behaves<DefaultBehaviour>},
     {"chest", "", Behaves<DefaultBehaviour>},
-    {"decor_bush", "", Behaves<DefaultBehaviour>},
-    {"decor_fence", "", Behaves<DefaultBehaviour>},
-    {"decor_tree", "", Behaves<DefaultBehaviour>},
+    {"decor_bush", "", Behaves<WildPlantBehaviour>},
+    {"decor_fence", "", Behaves<WildPlantBehaviour>},
+    {"decor_tree", "", Behaves<WildPlantBehaviour>},
     {"delivery", "", Behaves<DefaultBehaviour>},
     {"flower", "honey_bush", Behaves<DefaultBehaviour>},
     {"flower", "", kNone},
     {"fruit_tree", "", Behaves<FruitTreeBehaviour>},
     {"gift", "gift_box_1", Behaves<DefaultBehaviour>},
-    {"gift", "my_gift_box", Behaves<DefaultBehaviour>},
+    {"gift", "my_gift_box", Behaves<MyGiftBehaviour>},
     {"gift", "", kNone},
-    {"grass", "", Behaves<DefaultBehaviour>},
+    {"grass", "", Behaves<GrassBehaviour>},
     {"greenhouse", "", Behaves<DefaultBehaviour>},
     {"hive", "", Behaves<DefaultBehaviour>},
-    {"lock", "sell_plate", Behaves<DefaultBehaviour>},
+    {"lock", "sell_plate", Behaves<SellPlateBehaviour>},
     {"lock", "", kNone},
     {"market", "", Behaves<DefaultBehaviour>},
     {"mine", "", Behaves<DefaultBehaviour>},
@@ -48,7 +52,7 @@ constexpr BehaviourRow kBehaviours[] = {
     {"radio", "", Behaves<DefaultBehaviour>},
     {"repair", "", Behaves<DefaultBehaviour>},
     {"site", "", Behaves<DefaultBehaviour>},
-    {"stone", "", Behaves<DefaultBehaviour>},
+    {"stone", "", Behaves<WildPlantBehaviour>},
     {"storage", "barn", Behaves<DefaultBehaviour>},
     {"storage", "silo", Behaves<DefaultBehaviour>},
     {"storage", "", kNone},

@@ -22,6 +22,7 @@ constexpr TemplateClass kClasses[] = {
     {"MainGUI", AddNamed<class MainGUI>},
     {"MainGUIExperience", AddNamed<class MainGUIExperience>},
     {"NeedElement", AddNamed<class NeedElement>},
+    {"NeedRegionElement", AddNamed<class NeedRegionElement>},
     {"OrderElement", AddNamed<class OrderElement>},
     {"PreviewBgScale", AddNamed<class PreviewBgScale>},
     {"ScrollEvents", AddNamed<class ScrollEvents>},

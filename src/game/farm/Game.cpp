@@ -68,7 +68,12 @@ void Game::OnDestroy() {
     if (Global* global = Global::Existing(); global && global->Game == this) global->Game = nullptr;
 }
 
-void Game::OnEventTick() { ProjectUtils::ClearAnimatedConsums(); }
+void Game::OnEventTick() {
+    ProjectUtils::ClearAnimatedConsums();
+    GrassUpdate();
+    GiftsUpdate();
+    NectarUpdate();
+}
 
 void Game::ForcePing() { SendOperation(Requests::PlayerPing{}); }
 Sprite Game::GetStiker(std::string_view id) const { return Objects::Factory::Instance().GetStiker(id); }

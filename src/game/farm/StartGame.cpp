@@ -14,6 +14,7 @@
 #include "game/farm/Init.h"
 #include "game/farm/LoadingCanvas.h"
 #include "game/farm/LogoPreview.h"
+#include "game/land/Land.h"
 #include "game/production/Production.h"
 #include "game/services/Updater.h"
 #include "game/shop/Shop.h"
@@ -45,6 +46,7 @@ void StartGame() {
     OpenInterface();
     OpenProduction();
     OpenShops();
+    OpenLand();
 
     const Options& options = Options::Current();
     if (options.Until == "widgets") return Scenes::Load("Widgets");

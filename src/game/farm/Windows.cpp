@@ -5,6 +5,7 @@
 constexpr WindowRow kWindows[] = {
     Window<class DialogAlfredError>({.Group = 250, .Spared = true}),
     Window<class DialogBuyItem>({.Group = 225}),
+    Window<class DialogBuyRegion>(),
     Window<class DialogConfirm>({.Group = 251}),
     Window<class DialogError>({.Group = 250}),
     Window<class DialogInfo>({.Group = 251}),

@@ -43,6 +43,11 @@ InfoText& InfoText::Make(BuildingView& view) {
     return info;
 }
 
+void InfoText::Say(BuildingView& view, std::string_view text) {
+    InfoText* info = view.Host().GetInChildren<InfoText>();
+    (info ? *info : Make(view)).Init(text);
+}
+
 void InfoText::Init(std::string_view text) {
     Object& label = _text->Host();
     Tweens::Kill(label);

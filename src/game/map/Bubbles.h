@@ -14,6 +14,7 @@ class BuildingView;
 class InfoText final : public Component {
  public:
     static InfoText& Make(BuildingView& view);   // at the middle of its footprint
+    static void Say(BuildingView& view, std::string_view text);   // with the one that the building has
     void Init(std::string_view text);
 
  private:

@@ -22,9 +22,6 @@ void DefaultBehaviour::Activate() {
     if (std::find(upcoming.begin(), upcoming.end(), Building.Type()) != upcoming.end()) ShowText(LocalizeManager::Get("content.upcoming"));
 }
 
-void DefaultBehaviour::ShowText(std::string_view text) {
-    if (!_infoText) _infoText = InfoText::Make(View());
-    _infoText->Init(text);
-}
+void DefaultBehaviour::ShowText(std::string_view text) { InfoText::Say(View(), text); }
 
 void DefaultBehaviour::Remove(Callback<>, Callback<>) {}

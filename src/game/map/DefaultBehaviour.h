@@ -2,8 +2,6 @@
 
 #include "game/map/BuildingBehaviour.h"
 
-class InfoText;
-
 // What has nothing to say: a tap closes the windows. It is also the base of objects that show a short text above themselves.
 class DefaultBehaviour : public BuildingBehaviour, public ICanRemoved {
  public:
@@ -12,7 +10,4 @@ class DefaultBehaviour : public BuildingBehaviour, public ICanRemoved {
     void OnMouseDown() override;
     void Remove(Callback<> endRemove, Callback<> failRemove) override;
     void ShowText(std::string_view text);
-
- private:
-    Ref<InfoText> _infoText;           // made when it is needed
 };

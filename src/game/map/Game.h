@@ -12,6 +12,7 @@
 #include "engine/draw/Sprite.h"
 #include "game/core/TickTimer.h"
 #include "game/map/BuildingRegistry.h"
+#include "game/map/Cell.h"
 #include "game/map/GameMode.h"
 
 class BuildingMover;
@@ -27,6 +28,9 @@ class TouchInput;
 struct E_ChangeLevel;
 struct E_ChangeTotalConsum;
 struct E_GridGenerated;
+namespace GrowthUtils {
+struct Grass;
+}
 
 // The farm scene: Global::Instance()->Game, none outside it. It holds the map, the camera and the buildings, and decides what a touch
 // on the map means. Its parts that join features live in game/farm/.
@@ -74,6 +78,10 @@ class Game final : public Component {
 
  private:
     void OnEventTick();
+    void GrassUpdate();
+    void AddGrass(const Cells& cells, const GrowthUtils::Grass& grass);
+    void GiftsUpdate();
+    void NectarUpdate();
     void ReportStart();
     void OnGridGenerated(const E_GridGenerated& event);
     void OnChangeTotalConsum(const E_ChangeTotalConsum& change);

@@ -82,6 +82,7 @@ class MapGrid final : public Component {
     const CellCoordinates* GetFirstNearestFreeMapCell(Vec2 world, int width, int height) const;
     const CellCoordinates* GetAroundFreeMapCell(Vec2 world, int width, int height) const;   // right beside it, else the nearest
     void FriendGiftUpdate();
+    void DropMyGift();                                // a new box, on a free cell in sight
 
     // Puts a new building of the record on the map and registers it; none when nothing shows its kind. Announces nothing.
     Building* Place(std::shared_ptr<Net::AuthResponse::Build> record);

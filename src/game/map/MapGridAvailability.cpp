@@ -3,8 +3,10 @@
 #include "base/EnumerableEx.h"
 #include "base/Log.h"
 #include "engine/draw/Collider.h"
+#include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/events/MapEvents.h"
 #include "game/data/DataStoreManager.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
@@ -183,6 +185,14 @@ void MapGrid::PlaceMyGift() {
         CellAvailability& taken = _gridAvailability[std::size_t(IndexOf(*cell))];
         taken.Available = false, taken.BuildId = CellAvailability::kMyGift;
     }
+}
+
+void MapGrid::DropMyGift() {
+    const Cells free = GetFreeVisibleMapCells(1);
+    if (free.empty() || !Place(BoxAt(free.front(), "my_gift_box", CellAvailability::kMyGift))) return;
+    SaveGiftCell(free.front());
+    RebuildAvailability();
+    EventManager::TriggerEvent(E_GridGenerated{.OnStart = false});
 }
 
 void MapGrid::FriendGiftUpdate() {

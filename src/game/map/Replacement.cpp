@@ -38,7 +38,7 @@ void CompleteRemoval(Building& building, const Removal& removal) {
     step("The rewards", [&] { AnimateReward(removal.Rewards, center, false, removal.CanDropLuckyCoin); });
     step("The progress", [&] {
         TaskUtils::AddConsum(removal.Rewards, center);
-        TaskUtils::ProcessByType(TaskType::BUILDS_REMOVE, 1, center, false, kind);
+        TaskUtils::ProcessByType(removal.Task, 1, center, false, removal.Task == TaskType::BUILDS_REMOVE ? kind : "");
     });
     step("The successor", [&] {
         if (removal.Replacer.empty()) return;

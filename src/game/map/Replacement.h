@@ -4,6 +4,7 @@
 #include <string>
 
 #include "game/core/Inventory.h"
+#include "rules/TaskType.h"
 
 class Building;
 
@@ -14,6 +15,7 @@ struct Removal {
     std::string Replacer;                           // the kind that takes its place; "": nothing
     std::function<void(Building&)> Created = {};    // with that, while the old one still stands
     bool CanDropLuckyCoin = false;
+    TaskType Task = TaskType::BUILDS_REMOVE;        // what the player has done by it
 };
 // Plays its sound, tells everybody, lets the rewards fly and takes the building off the map. Each step is guarded by itself:
 // whatever fails, the building is gone afterwards, as it is on the server.

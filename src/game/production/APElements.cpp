@@ -143,7 +143,7 @@ bool FertilizerAPElement::Use(const Hit& hit) {
 // ---- clearing
 
 void RemoverAPElement::OnClick() {
-    static constexpr std::string_view kGroups[] = {"fruit_tree", "stone", "decor_tree", "decor_bush", "flower"};
+    static constexpr std::string_view kGroups[] = {"fruit_tree", "stone", "decor_tree", "decor_bush", "decor_fence", "flower"};
     const bool fits = _building && std::find(std::begin(kGroups), std::end(kGroups), _building->Group()) != std::end(kGroups);
     auto* object = fits ? _building->As<ICanRemoved>() : nullptr;
     if (!object) return;

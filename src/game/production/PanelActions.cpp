@@ -40,7 +40,8 @@ const PanelActions::Offer PanelActions::kOffers[] = {
     {"hive", "", &PanelActions::FillElementsForNothing},          {"", "honey_bush", &PanelActions::FillElementsForHoneyBush},
     {"chest", "", &PanelActions::FillElementsForChests},          {"yard", "", &PanelActions::FillElementsForYards},
     {"stone", "", &PanelActions::FillElementsForWildPlants},      {"decor_tree", "", &PanelActions::FillElementsForWildPlants},
-    {"decor_bush", "", &PanelActions::FillElementsForWildPlants}, {"", "", &PanelActions::FillElementsForProducts},
+    {"decor_bush", "", &PanelActions::FillElementsForWildPlants}, {"decor_fence", "", &PanelActions::FillElementsForWildPlants},
+    {"", "", &PanelActions::FillElementsForProducts},
 };
 
 void PanelActions::Awake() {

@@ -1,0 +1,86 @@
+#include "base/EnumerableEx.h"
+#include "base/Log.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/MapEvents.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/CoordUtils.h"
+#include "game/map/Game.h"
+#include "game/map/MapGrid.h"
+#include "game/production/SlotUtils.h"
+#include "records/requests/Buildings.h"
+#include "rules/Growth.h"
+#include "rules/Replacement.h"
+
+// What appears on the farm by itself, twice a second: grass, the present, honey.
+
+namespace {
+
+bool Grows() {
+    const Global& global = *Global::Instance();
+    return !global.IsNeedReset && !global.IsFriendFarm && global.GameActive;
+}
+
+// A square around the sprinkler, one cell longer to the one side than to the other.
+Cells CellsAround(const MapGrid& map, const Building& sprinkler, int radius) {
+    const Cell middle = CoordUtils::DataToGrid(sprinkler.DynamicData->X, sprinkler.DynamicData->Y);
+    Cells cells;
+    for (int i = -radius; i < radius; ++i)
+        for (int j = -radius; j < radius; ++j)
+            if (const Cell cell{middle.x + i, middle.y - j}; map.CanBuildHere(cell)) cells.push_back(cell);
+    return cells;
+}
+
+}  // namespace
+
+void Game::GrassUpdate() {
+    if (!Grows() || !Map || !Map->IsGenerated() || !Map->VisibilityEnded) return;
+    const Farm farm = MyFarm();
+    const auto due = [&](const GrowthUtils::Grass& grass) {
+        return GrowthUtils::GetPeriods(farm, grass) > 0 ? GrowthUtils::GetNewTufts(farm, grass, std::ssize(BuildingUtils::GetBuildingsByType(grass.Id))) : -1;
+    };
+    // Without a sprinkler, or with all its grass standing, the time is kept.
+    if (const Building* sprinkler = BuildingUtils::GetBuildingByType("sprinkle"))
+        if (const std::int64_t tufts = due(GrowthUtils::kSprinkleGrass); tufts > 0) {
+            const Cells around = CellsAround(*Map, *sprinkler, ProjectUtils::GetConstInt("sprinkleGrassRadius"));
+            AddGrass(EnumerableEx::PickRandoms(around, std::size_t(tufts)), GrowthUtils::kSprinkleGrass);
+        }
+    if (const std::int64_t tufts = due(GrowthUtils::kAutoGrass); tufts >= 0 && ProjectUtils::GetConstLong("autoGrassLimit") > 0)
+        AddGrass(Map->GetFreeVisibleMapCells(int(tufts)), GrowthUtils::kAutoGrass);
+}
+
+// The server hears also of grass that found no place: the time is used up on both sides.
+void Game::AddGrass(const Cells& cells, const GrowthUtils::Grass& grass) {
+    std::vector<Requests::TilePoint> tiles;
+    for (Cell cell : cells) {
+        const DataCell tile = CoordUtils::GridToData(cell);
+        tiles.push_back({std::int32_t(tile.x), std::int32_t(tile.y)});
+    }
+    ProjectUtils::SetPlayerCustomLong(grass.Timer, MyFarm().now);
+    Map->AddReservedTiles(cells);
+    const auto grown = [this, cells, tiles, kind = grass.Id] {
+        Farm farm = MyFarm();
+        for (const auto& tile : tiles) {
+            const auto record = ProjectUtils::CreateBuild(farm, kind, tile.X, tile.Y);
+            Guarded("Error on init " + record->Type, [&] { Map->Place(record); });
+        }
+        Map->RemoveReservedTiles(cells);
+        if (cells.empty()) return;
+        Map->RebuildAvailability();
+        EventManager::TriggerEvent(E_GridGenerated{.OnStart = false});
+    };
+    BuildingUtils::CreateGrass(tiles, grass.Id, Alive(this, grown), Alive(this, [this, cells] { Map->RemoveReservedTiles(cells); }));
+}
+
+void Game::GiftsUpdate() {
+    if (!Grows() || !Map || !Map->IsGenerated() || !Map->VisibilityEnded) return;
+    if (double(MyFarm().player.Level) < ProjectUtils::GetConstDouble("giftMinLevel")) return;
+    const Net::AuthResponse::Timer timer{std::max<std::int64_t>(1, ProjectUtils::GetPlayerCustomLong("giftTimer")), ProjectUtils::GetConstLong("giftInterval")};
+    if (ProjectUtils::IsExpired(timer) && !BuildingUtils::GetBuildingByType("my_gift_box")) Map->DropMyGift();
+}
+
+void Game::NectarUpdate() {
+    Farm farm = MyFarm();
+    if (Grows() && GrowthUtils::GetNectarPeriods(farm) > 0) SlotUtils::CollectNectar(GrowthUtils::CarryNectar(farm));
+}

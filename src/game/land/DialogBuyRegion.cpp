@@ -1,0 +1,98 @@
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/events/MapEvents.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/land/Land.h"
+#include "game/land/RegionUtils.h"
+#include "game/map/RegionGate.h"
+#include "game/map/Windows.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/ProductCells.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/WindowClass.h"
+#include "records/static/Static.h"
+
+// Goods that a region costs: how many the player has of them, or a tick once they are paid.
+class NeedRegionElement final : public ProductCell {
+ public:
+    void Init(const ProjectUtils::Consum& consum, bool isBuy) {
+        if (!Take(consum.Type, "NeedElement")) return;
+        Host().Name = consum.Type;
+        Host().Need("Paid").SetActive(isBuy);
+        TextCount->Host().SetActive(!isBuy);
+        const std::int64_t have = std::max<std::int64_t>(0, ProjectUtils::GetTotalConsumAmount(consum.Type));
+        TextCount->SetText(std::to_string(have) + "/" + std::to_string(consum.Amount));
+        TextCount->SetColors(have >= consum.Amount ? "whiteDefault" : "priceBad");
+    }
+    void OnClick() override {
+        DialogSystem::Close("DialogBuyItem");
+        ProductCell::OnClick();
+    }
+};
+
+// Sells a region, in two parts or at once.
+class DialogBuyRegion final : public Dialog {
+ public:
+    void Awake() override {
+        OnClick("ButtonBuyForResources", [this] { BuyRegion({.PriceProduct = true}); });
+        OnClick("ButtonBuyForCoins", [this] { BuyRegion({.Price = true}); });
+        OnClick("ButtonBuyBoth", [this] { BuyRegion({.Price = true, .PriceProduct = true}); });
+    }
+    void Activate(const RegionUtils::Region& region) {
+        _region = {Global::Instance()->Static, &region};
+        _waitResponse = false;
+        RefreshUI();
+        Open();
+    }
+    void OnEnable() override { EventManager::AddListener<E_ChangeMainConsum, &DialogBuyRegion::RefreshUI>(this); }
+    void OnDisable() override { EventManager::RemoveListener<E_ChangeMainConsum, &DialogBuyRegion::RefreshUI>(this); }
+
+ private:
+    void RefreshUI() {
+        const auto paid = RegionUtils::GetPrepaid(MyFarm().player, _region->Id);
+        SetActive("ButtonBuyForResources", !paid.PriceProductPaid);
+        SetActive("ResourcesPaid", paid.PriceProductPaid);
+        SetActive("ButtonBuyForCoins", !paid.PricePaid);
+        SetActive("Price", !paid.PricePaid);
+        SetActive("PricePaid", paid.PricePaid);
+        SetActive("ButtonBuyBoth", !paid.PricePaid && !paid.PriceProductPaid);
+        SetActive("OneToGo", paid.PricePaid || paid.PriceProductPaid);
+        SetText("Title", "\"" + LocalizeManager::Get("region.name." + _region->Id) + "\"");
+        UIUtils::ShowConsum(Need("Price"), _region->Price);
+        TextOf("Count").SetColors(ProjectUtils::CheckIsCanBuy(_region->Price) ? "dialogBuyRegionCoins" : "priceBad");
+
+        Object& cells = Need("Resources");
+        const auto& goods = _region->PriceProduct;
+        while (cells.Children().size() < goods.size()) Templates::Make("RegionCell", &cells);
+        for (std::size_t i = 0; i < cells.Children().size(); ++i) {
+            if (i < goods.size()) cells.Children()[i]->Get<NeedRegionElement>()->Init(goods[i], paid.PriceProductPaid);
+            else cells.Children()[i]->SetActive(false);
+        }
+    }
+
+    void BuyRegion(RegionUtils::Parts parts) {
+        if (std::exchange(_waitResponse, true)) return;
+        RegionUtils::Unlock(*_region, parts, Need("Title").WorldPosition(),
+                            Alive(this,
+                                  [this](bool opened) {
+                                      _waitResponse = false;
+                                      if (!opened) return RefreshUI();
+                                      EventManager::TriggerEvent(E_RegionBuy{});
+                                      Windows::CloseAll();
+                                  }),
+                            Alive(this, [this] { _waitResponse = false; }));
+    }
+
+    std::shared_ptr<const RegionUtils::Region> _region;
+    bool _waitResponse = false;
+};
+
+void OpenLand() {
+    RegionGate::OfferRegion = [](const RegionUtils::Region& region) {
+        if (auto* dialog = DialogSystem::Get<DialogBuyRegion>()) dialog->Activate(region);
+    };
+}
+
+template Component& AddNamed<DialogBuyRegion>(Object&);
+template Component& AddNamed<NeedRegionElement>(Object&);

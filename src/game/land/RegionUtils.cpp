@@ -1,0 +1,120 @@
+#include "game/land/RegionUtils.h"
+
+#include <algorithm>
+
+#include "game/core/GameFarm.h"
+#include "game/core/ProjectUtils.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/CoordUtils.h"
+#include "game/map/Game.h"
+#include "game/map/MapGrid.h"
+#include "game/net/Operation.h"
+#include "game/production/Report.h"
+#include "game/progress/TaskUtils.h"
+#include "game/shop/DialogBuyItem.h"
+#include "game/ui/UIUtils.h"
+#include "records/requests/Buildings.h"
+
+namespace RegionUtils {
+
+namespace {
+
+bool _waitResponsePrices = false, _waitResponseProductPrices = false;   // a payment of the part is with the server
+
+struct Waiting {
+    explicit Waiting(Parts parts) : _parts(parts) { Set(true); }
+    void End() const { Set(false); }
+
+ private:
+    void Set(bool waits) const {
+        if (_parts.Price) _waitResponsePrices = waits;
+        if (_parts.PriceProduct) _waitResponseProductPrices = waits;
+    }
+    Parts _parts;
+};
+
+const char* Refused(const Region& region, Parts parts) {
+    if ((parts.Price && _waitResponsePrices) || (parts.PriceProduct && _waitResponseProductPrices)) return "90000";
+    if (Global::Instance()->IsNeedReset) return "90001";
+    return MayPay(MyFarm(), &region, parts) ? "The region's price may not be paid" : nullptr;
+}
+
+void ReportBought(const Region& region, Parts parts, std::int64_t rubies) {
+    if (!parts.PriceProduct) return;
+    Report(ActionType::get, ActionGroup::area_unlock, ActionName::add_res, region.Id, region.PriceProduct);
+    Report(ActionType::spent, ActionGroup::area_unlock, ActionName::add_res, region.Id, {{"ruby", rubies}});
+}
+
+}  // namespace
+
+void Unlock(const Region& region, Parts parts, Vec3 from, Callback<bool> paid, Callback<> failed) {
+    if (const char* refused = Refused(region, parts); ProjectUtils::CallbackCheck(refused, refused ? refused : "", [failed] { failed(); })) return;
+    const ProjectUtils::Consums price = GetPrice(region, parts);
+    const std::shared_ptr<const Region> land(Global::Instance()->Static, &region);   // also when the configuration is another one
+    if (!ProjectUtils::CheckIsCanBuy(price))
+        return DialogBuyItem::Ask(ProjectUtils::NeededConsumsArray(price), [=](DialogBuyItem::ConfirmResult result, std::int64_t rubies) {
+            if (result != DialogBuyItem::ConfirmResult::OK) return failed();
+            ReportBought(*land, parts, rubies);
+            Unlock(*land, parts, from, paid, failed);
+        });
+
+    const Waiting waiting(parts);
+    SendOperation(
+        Requests::RegionUnlock{region.Id, parts.Price, parts.PriceProduct},
+        [=] {
+            bool opened = false;
+            Guarded("BuildUnlockOperation", [&] {
+                Farm farm = MyFarm();
+                ProjectUtils::RemoveConsum(price);
+                opened = Pay(farm, *land, parts);
+                if (const Ref<Game> game = Global::Instance()->Game; parts.PriceProduct && game && game->Map) game->Map->DeleteWildGrassByRegion(land->Id);
+                if (opened) UnlockRegion(*land);
+                UIUtils::PlayOneShot(opened ? "reward" : parts.PriceProduct ? "remove_grass" : "spend");
+                TaskUtils::RemoveConsum(price, from, true);
+                Report(ActionType::spent, ActionGroup::area_unlock, ActionName::area_expansion, land->Id, price);
+            });
+            waiting.End();
+            paid(opened);
+        },
+        [=] {
+            waiting.End();
+            failed();
+        });
+}
+
+void UnlockRegion(const Region& region) {
+    const Ref<Game> game = Global::Instance()->Game;
+    std::vector<Ref<Building>> here;
+    if (game)
+        std::erase_if(game->NotOpenedBuildings, [&](const Ref<Building>& building) {
+            if (building && building->View.RegionId == region.Id) here.push_back(building);
+            return !building || building->View.RegionId == region.Id;
+        });
+
+    Farm farm = MyFarm();
+    Open(farm, region, [&](const Net::AuthResponse::Build& preset) -> BuildPtr {
+        const auto found = std::find_if(here.begin(), here.end(), [&](const Ref<Building>& building) {
+            return building->DynamicData->X == preset.X && building->DynamicData->Y == preset.Y;
+        });
+        return found == here.end() ? nullptr : (*found)->DynamicData;
+    });
+    if (!game || !game->Map) return;
+
+    for (const Ref<Building>& building : here)
+        Guarded("Error on opening " + building->Type(), [&] {
+            BuildingView& view = building->View;
+            view.RegionId.clear();
+            if (!GoesWithTheSale(building->Type())) {
+                BuildingUtils::AddBuilding(*building);
+                building->CollectSlots();
+                return;
+            }
+            game->Map->RemoveViewAt(CoordUtils::DataToGrid(building->DynamicData->X, building->DynamicData->Y), view);
+            view.Host().SetActive(false);
+            view.Host().Destroy();
+        });
+    game->Map->RebuildAvailability();
+}
+
+}  // namespace RegionUtils

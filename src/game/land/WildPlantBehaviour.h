@@ -1,0 +1,26 @@
+#pragma once
+
+#include "game/map/BuildingBehaviour.h"
+
+class InfoRemoveItem;
+struct E_ChangeMainConsum;
+
+// A stone, tree, bush or old fence in the way: a tool clears it. When the player gets that tool, a bubble above it says so, once.
+class WildPlantBehaviour final : public BuildingBehaviour, public ICanRemoved {
+ public:
+    using BuildingBehaviour::BuildingBehaviour;
+    bool AvailableForUse() const;      // it stands on the player's land
+    void Start() override;
+    void Activate() override;
+    void Remove(Callback<> endRemove = {}, Callback<> failRemove = {}) override;
+
+ private:
+    bool HasToolBubble() const;        // old fences have none
+    void OnConsumUpdate(const E_ChangeMainConsum& change);
+    void OnDisableInfoRemoveItem();
+    void RemoveItemTryShow();
+    void ReportChest(const ::Building& chest) const;
+
+    Ref<InfoRemoveItem> _remove_item;  // made when it is first shown
+    bool _isRemoveItemAlreadyShown = false;
+};

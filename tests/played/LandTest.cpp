@@ -1,0 +1,154 @@
+#include "FarmContent.h"
+#include "PlayedTest.h"
+#include "game/core/Inventory.h"
+#include "game/core/ProjectUtils.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/CoordUtils.h"
+#include "game/map/Game.h"
+#include "game/map/MapGrid.h"
+#include "game/ui/DialogSystem.h"
+#include "rules/Slots.h"
+
+namespace {
+
+// The yard _0 with some things in the way; the orchard _1 beside it is for sale.
+struct LandTest : PlayedTest {
+    void Open(const std::string& custom = "", const std::string& customNow = R"("autoGrassTimer", "giftTimer")") {
+        content.emplace(R"({"name": "Ann", "level": 4, "regions": ["_0"], "customNow": [)" + customNow + R"(],
+            "custom": {"barnCapacity": 75, "siloCapacity": 75, "barnFilled": 5)" + custom + R"(},
+            "consums": {"coins": 300, "ruby": 3, "axe": 1, "pickaxe": 1, "map_piece": 1, "stake": 1, "deed": 1},
+            "builds": [{"type": "small_stone_1", "x": 46, "y": -15}, {"type": "bush_1", "x": 48, "y": -15}, {"type": "autoGrass", "x": 50, "y": -15},
+                       {"type": "old_fence", "x": 52, "y": -15}]})");
+        OpenServer(0, content->Path);
+        EnterFarm();
+    }
+    void Answered() {
+        Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
+    }
+    static Building* At(std::int64_t x, std::int64_t y) {
+        const BuildingView* view = Map().ViewAt(CoordUtils::DataToGrid(x, y));
+        return view ? view->Owned() : nullptr;
+    }
+    static std::string KindAt(std::int64_t x, std::int64_t y) { return At(x, y) ? At(x, y)->Type() : ""; }
+    static MapGrid& Map() { return *Global::Instance()->Game->Map; }
+    static bool IsFree(std::int64_t x, std::int64_t y) { return Map().CanBuildHere(CoordUtils::DataToGrid(x, y)); }
+
+    std::optional<FarmContent> content;
+};
+
+}  // namespace
+
+TEST_F(LandTest, AnOrchardIsBoughtInTwoParts) {
+    Open();
+    Tap("cell 42,-16");
+    Tap("ButtonBuyForResources");
+    Until("the mown grass", [&] { return Sees("ResourcesPaid"); });
+    EXPECT_EQ(Amount("deed"), 0);
+    EXPECT_FALSE(IsFree(32, -14));
+    EXPECT_EQ(KindAt(42, -16), "sell_plate");
+    Answered();
+
+    Reopen();
+    Until("farm");
+    Tap("cell 42,-16");
+    Until("the window", [&] { return Sees("ButtonBuyForCoins"); });
+    EXPECT_FALSE(Sees("ButtonBuyForResources")) << "that part is paid";
+    const Vec2 pay = PointOf("ButtonBuyForCoins");
+    Tap(pay);
+    Tap(pay);
+    Until("the land", [&] { return IsFree(32, -14); });
+    EXPECT_EQ(Amount("coins"), 50);
+    EXPECT_EQ(KindAt(42, -16), "");
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogBuyRegion"));
+    const Building* tree = At(33, -19);
+    ASSERT_TRUE(tree);
+    EXPECT_TRUE(ProjectUtils::FindBuild(Player(), tree->Id())) << "it is the player's";
+    ASSERT_TRUE(tree->FirstSlot());
+    EXPECT_TRUE(SlotUtils::InProgress(*tree->FirstSlot(), Global::Instance()->Time())) << "and grows";
+}
+
+TEST_F(LandTest, WhoCannotPayMayTryAgain) {
+    Open();
+    ProjectUtils::RemoveConsum("deed", 1);
+    ProjectUtils::RemoveConsum("coins", 100);
+    Tap("cell 42,-16");
+    for (const char* button : {"ButtonBuyForResources", "ButtonBuyForCoins", "ButtonBuyBoth", "ButtonBuyForResources"}) {
+        Tap(button);
+        Until("the offer", [] { return DialogSystem::IsOpen("DialogBuyItem"); });
+        Tap("DialogBuyItem/ButtonClose");
+        Wait(1);
+    }
+    ProjectUtils::AddConsum("deed", 1);
+    ProjectUtils::AddConsum("coins", 100);
+    Tap("ButtonBuyBoth");
+    Until("the land", [&] { return IsFree(32, -14); });
+}
+
+TEST_F(LandTest, AStoneLeavesItsChest) {
+    Open();
+    Tap("cell 46,-15");
+    Tap("pickaxe");
+    Until("the chest", [&] { return KindAt(46, -15) == "bronze_chest"; });
+    const std::int64_t chest = At(46, -15)->Id();
+    EXPECT_EQ(Amount("pickaxe"), 0);
+    Answered();
+    Wait(3);
+    Reopen();
+    Until("farm");
+    EXPECT_EQ(KindAt(46, -15), "bronze_chest");
+    EXPECT_EQ(At(46, -15)->Id(), chest);
+
+    Tap("cell 50,-15");
+    Until("the hay", [&] { return KindAt(50, -15).empty(); });
+    Answered();
+    EXPECT_EQ(Amount("weed"), 1);
+    EXPECT_TRUE(IsFree(50, -15));
+}
+
+TEST_F(LandTest, ARefusedClearingGivesBackExactlyWhatItTook) {
+    Open();
+    ProjectUtils::AddConsum("shovel", 3);   // the server knows nothing of them
+    At(52, -15)->As<ICanRemoved>()->Remove();
+    EXPECT_EQ(Amount("shovel"), 2);
+    EXPECT_TRUE(At(52, -15)->IsRemoveNow);
+    Until("the refusal", [] { return !At(52, -15)->IsRemoveNow; });
+    EXPECT_EQ(Amount("shovel"), 3);
+    EXPECT_EQ(KindAt(52, -15), "old_fence");
+    ProjectUtils::RemoveConsum("shovel", 3);
+    Player().Consums.erase("shovel");
+}
+
+TEST_F(LandTest, ThePresentWaitsInItsPlace) {
+    Open(R"(, "giftTimer": 1)", R"("autoGrassTimer")");
+    const auto box = [] { return BuildingUtils::GetBuildingByType("my_gift_box"); };
+    Until("the present", [&] { return box() != nullptr; });
+    const auto place = std::pair(box()->DynamicData->X, box()->DynamicData->Y);
+    Reopen();
+    Until("farm");
+    Until("the same present", [&] { return box() != nullptr; });
+    EXPECT_EQ(std::pair(box()->DynamicData->X, box()->DynamicData->Y), place);
+    Wait(1.5f);
+    const Vec2 point = PointOf("my_gift_box");
+    Tap(point);
+    Tap(point);
+    Until("its content", [&] { return !box(); });
+    Answered();
+    Wait(2);
+    EXPECT_FALSE(box()) << "the next one takes its time";
+    EXPECT_NEAR(double(ProjectUtils::GetPlayerCustomLong("giftTimer")), double(Global::Instance()->Time()), 6);
+    std::int64_t presents = 0;
+    for (const auto& [type, amount] : Player().Drops) presents += amount > 0;
+    EXPECT_EQ(presents, 1) << "two taps, one present";
+}
+
+TEST_F(LandTest, GrassMakesUpForTheTimeAway) {
+    Open(R"(, "autoGrassTimer": 1)", R"("giftTimer")");
+    const auto tufts = [] { return BuildingUtils::GetBuildingsByType("autoGrass"); };
+    Until("the grass", [&] { return tufts().size() == 8; });   // of which one stood there
+    Answered();
+    for (const Building* tuft : tufts()) EXPECT_FALSE(IsFree(tuft->DynamicData->X, tuft->DynamicData->Y));
+    Wait(601);
+    EXPECT_EQ(tufts().size(), 8u) << "there are no more";
+    Answered();
+}
