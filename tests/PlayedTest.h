@@ -58,14 +58,22 @@ class PlayedTest : public GameTest, public Play {
     }
 
     static Net::AuthResponse::Player& Player() { return *Global::Instance()->MyProfile; }
+    // What the player has, with what still flies to its counter.
     static std::int64_t Amount(const std::string& type) {
+        const auto& amounts = Global::Instance()->Total_Consums;
+        const auto found = amounts.find(type);
+        return found == amounts.end() ? 0 : found->second;
+    }
+    static std::int64_t Landed(const std::string& type) {
         const auto found = Player().Consums.find(type);
         return found == Player().Consums.end() ? 0 : found->second;
     }
 
-    // Waits until the server has answered everything, then compares member by member. Times may differ by the way of a reply.
+    // Waits until the server has answered everything and the last reward has landed, then compares member by member. Times may
+    // differ by the way of a reply.
     void ExpectTheServerAgrees() {
         Until("the last answer", [] { return !RequestManager::Existing() || RequestManager::Existing()->IsIdle(); }, 30);
+        Until("the last reward", [] { return Global::Instance()->AnimatedConsumTimeouts.empty(); });
         const auto theirs = server->PlayerOf(Global::Instance()->UserID());
         ASSERT_TRUE(theirs) << "the server knows no such player";
         ForEachDifference(Player(), *theirs, [](const std::string& path, const std::string& game, const std::string& server) {

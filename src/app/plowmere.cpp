@@ -83,8 +83,8 @@ int Run(const Options& options) {
     World::Clear();
     Http::Close();
     App::Close();
-    // A server that is still starting ends with the program.
-    if (!LocalServer::Starting || LocalServer::Starting->IsDone) server.reset();
+    LocalServer::Starting.reset();   // waits until it has started
+    server.reset();
     return status;
 }
 }  // namespace
@@ -103,7 +103,7 @@ int main(int count, char** words) {
     }
     try {
         int status = Run(options);
-        // All is closed. A server that is still starting must not see the globals go.
+        // All is closed. The server may still be starting on its own thread, and must not see the globals go.
         std::fflush(nullptr);
         _exit(status);
     } catch (const std::exception& failure) {

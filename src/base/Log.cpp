@@ -18,22 +18,6 @@ Sinks& TheSinks() {
     return *sinks;
 }
 std::atomic<int> faults = 0;
-
-// A terminal shows no bold and no colours in our words.
-std::string Plain(std::string_view text) {
-    std::string plain;
-    while (!text.empty()) {
-        const auto end = text.front() == '<' ? text.find('>') : text.npos;
-        const std::string_view tag = end == text.npos ? "" : text.substr(1, end - 1);
-        if (tag == "b" || tag == "/b" || tag == "/color" || tag.starts_with("color=")) {
-            text.remove_prefix(end + 1);
-        } else {
-            plain += text.front();
-            text.remove_prefix(1);
-        }
-    }
-    return plain;
-}
 }  // namespace
 
 void LogLine(LogLevel level, std::string_view text) {
@@ -41,7 +25,7 @@ void LogLine(LogLevel level, std::string_view text) {
     std::lock_guard guard(sinks.lock);
     if (sinks.all.empty()) {
         constexpr const char* kNames[] = {"", "warning: ", "error: "};
-        std::fprintf(stderr, "%s%s\n", kNames[int(level)], Plain(text).c_str());
+        std::fprintf(stderr, "%s%.*s\n", kNames[int(level)], int(text.size()), text.data());
     }
     for (std::size_t i = 0; i < sinks.all.size(); ++i) sinks.all[i].second(level, text);
 }

@@ -21,8 +21,9 @@ class Effects {
     virtual void Change(Farm& farm, std::string_view type, std::int64_t amount);
     virtual void CustomChanged(Farm&, std::string_view /*key*/) {}
     virtual void BuffChanged(Farm&, const std::shared_ptr<Net::AuthResponse::Buff>&) {}
-    // A step of the player's tasks, seasons and achievements; the payload is what it was done with.
-    virtual void Progress(Farm&, TaskType, std::int64_t /*amount*/, std::string_view /*payload*/) {}
+    // A step of the player's tasks, seasons and achievements; the payload is what it was done with (rules/Tasks.h).
+    void Progress(Farm& farm, TaskType type, std::int64_t amount, std::string_view payload);
+    virtual void TaskCounted(Farm&, std::string_view /*tracker: "achievs"*/) {}
 };
 
 // What a rule may see and touch; it reaches for nothing else.

@@ -7,7 +7,6 @@
 #include "rules/Inventory.h"
 #include "rules/PlayerIds.h"
 #include "rules/Slots.h"
-#include "rules/TaskType.h"
 #include "rules/Tasks.h"
 
 namespace ProjectUtils {
@@ -28,11 +27,7 @@ BuildPtr CreateBuild(Farm& farm, std::string_view kind, std::int64_t x, std::int
 void RemoveBuild(Farm& farm, BuildPtr build, std::string_view replacer) {
     std::erase(farm.player.Builds, build);
     std::erase_if(farm.player.Slots, [&](const auto& slot) { return slot->Bid == build->Id; });
-    for (std::string_view kind : {std::string_view(build->Type), replacer}) {
-        const auto& builds = farm.player.Builds;
-        const auto count = std::count_if(builds.begin(), builds.end(), [&](const auto& other) { return other->Type == kind; });
-        if (!kind.empty()) farm.effects.Progress(farm, TaskType::BUILDS_BUY_MAX, count, kind);
-    }
+    for (std::string_view kind : {std::string_view(build->Type), replacer}) TaskUtils::ProcessBuildsMaxTask(farm, kind);
 }
 
 BuildPtr Replace(Farm& farm, BuildPtr build, const std::vector<Net::AuthResponse::Consum>& price,

@@ -1,10 +1,134 @@
 #include "rules/Tasks.h"
 
+#include <algorithm>
+#include <array>
 #include <cstdlib>
+#include <string>
+#include <unordered_map>
 
-#include "rules/TaskType.h"
+#include "base/EnumName.h"
+#include "base/Log.h"
+#include "base/StringUtils.h"
 
 namespace TaskUtils {
+
+namespace {
+
+constexpr int kTypes = int(TaskType::LEVEL_UP) + 1;
+
+}  // namespace
+
+// Worked out once for each configuration, as goods come and go by dozens a second.
+struct TaskIndex {
+    struct OfType {
+        std::vector<const TaskData*> All, OfAnything;
+        std::unordered_map<std::string_view, std::vector<const TaskData*>> ByPayload;
+    };
+    std::array<OfType, kTypes> Types;
+
+    explicit TaskIndex(const Net::Static::Static& config) {
+        for (const TaskData& task : config.TaskDatas) {
+            int type = 0;
+            while (type < kTypes && !StringUtils::EqualsIgnoreCase(EnumName(TaskType(type)), task.Type)) ++type;
+            if (type < kTypes) Types[std::size_t(type)].All.push_back(&task);
+            else LogLine(LogLevel::Warning, "TASK_TYPE  = " + task.Type + " not found on TaskDatas!!!");
+        }
+        for (OfType& type : Types) {
+            for (const TaskData* task : type.All)
+                for (const std::string& payload : task->AcceptablePayloads) type.ByPayload[payload];
+            for (const TaskData* task : type.All) {
+                const auto& accepted = task->AcceptablePayloads;
+                if (accepted.empty()) type.OfAnything.push_back(task);
+                for (auto& [payload, tasks] : type.ByPayload)
+                    if (accepted.empty() || std::find(accepted.begin(), accepted.end(), payload) != accepted.end()) tasks.push_back(task);
+            }
+        }
+    }
+};
+
+namespace {
+
+const TaskIndex::OfType& Index(const Net::Static::Static& config, TaskType type) {
+    static const TaskIndex::OfType kNone;
+    if (int(type) < 0 || int(type) >= kTypes) return kNone;
+    if (!config.TaskIndex) config.TaskIndex = std::make_shared<const TaskIndex>(config);
+    return static_cast<const TaskIndex*>(config.TaskIndex.get())->Types[std::size_t(type)];
+}
+
+// ---- who counts
+
+struct Progress {
+    const TaskData& Task;
+    std::int64_t Amount;
+    std::string_view Payload;
+    bool CheckUniq;
+};
+
+// Of the achievements that wait for the task only the first.
+void CountAchiev(Farm& farm, const Progress& progress) {
+    const auto& all = farm.config.AchievDatas;
+    const auto data = std::find_if(all.begin(), all.end(), [&](const auto& row) { return !row.TaskId.empty() && row.TaskId == progress.Task.Id; });
+    if (data == all.end()) return;
+    auto& mine = farm.player.Achievs;
+    auto achiev = std::find_if(mine.begin(), mine.end(), [&](const auto& one) { return one.Id == data->Id; });
+    if (achiev == mine.end()) achiev = mine.insert(mine.end(), {data->Id, 0, 0});
+    if (!data->Loop && achiev->Level >= std::ssize(data->Levels)) return;
+    achiev->Count = progress.Task.IsSetMode ? progress.Amount : achiev->Count + progress.Amount;
+}
+
+// By the task's `procBy`, in the order in which they are served. "rating" is there, too: the server's contests draw their tasks by it.
+struct Tracker {
+    const char* key;
+    void (*count)(Farm& farm, const Progress& progress);
+};
+constexpr Tracker kTrackers[] = {
+    {"achievs", CountAchiev},
+};
+
+}  // namespace
+
+const std::vector<const TaskData*>& TasksFor(const Net::Static::Static& config, TaskType type, std::string_view payload) {
+    const auto& tasks = Index(config, type);
+    const auto found = payload.empty() ? tasks.ByPayload.end() : tasks.ByPayload.find(payload);
+    return found == tasks.ByPayload.end() ? tasks.OfAnything : found->second;
+}
+
+void ProcessByType(Farm& farm, TaskType type, std::int64_t amount, std::string_view payload, bool checkUniq) {
+    for (const TaskData* task : TasksFor(farm.config, type, payload)) ProcessTask(farm, *task, amount, payload, checkUniq);
+}
+
+void ProcessTask(Farm& farm, const TaskData& task, std::int64_t amount, std::string_view payload, bool checkUniq) {
+    for (const Tracker& tracker : kTrackers) {
+        const auto wanted = task.ProcBy.find(tracker.key);
+        if (wanted == task.ProcBy.end() || !wanted->second) continue;
+        tracker.count(farm, {task, amount, payload, checkUniq});
+        farm.effects.TaskCounted(farm, tracker.key);
+    }
+}
+
+void ProcessBuildsMaxTask(Farm& farm, std::string_view buildId) {
+    for (const TaskData* task : Index(farm.config, TaskType::BUILDS_BUY_MAX).All) {
+        const auto& kinds = task->AcceptablePayloads;
+        const auto counts = [&](std::string_view kind) { return std::find(kinds.begin(), kinds.end(), kind) != kinds.end(); };
+        const auto& builds = farm.player.Builds;
+        if (counts(buildId)) ProcessTask(farm, *task, std::count_if(builds.begin(), builds.end(), [&](const auto& build) { return counts(build->Type); }));
+    }
+}
+
+void ProcessSellUnique(Farm& farm, std::string_view productType) {
+    const auto& tasks = Index(farm.config, TaskType::MARKETS_SELL).All;
+    const auto task = std::find_if(tasks.begin(), tasks.end(), [](const TaskData* one) { return one->Id == "sell_different_products"; });
+    if (task == tasks.end()) return;
+    const auto& sold = farm.player.Service.SoldProducts;
+    const bool again = std::find(sold.begin(), sold.end(), productType) != sold.end();
+    for (const Tracker& tracker : kTrackers) {
+        const std::string_view key = tracker.key;
+        const auto wanted = (*task)->ProcBy.find(tracker.key);
+        if (wanted == (*task)->ProcBy.end() || !wanted->second || key == "piggyBank" || (key == "achievs" && again)) continue;
+        tracker.count(farm, {**task, 1, productType, true});
+        farm.effects.TaskCounted(farm, key);
+    }
+}
 
 void AddConsum(Farm& farm, const std::vector<Net::AuthResponse::Consum>& gained) {
     for (const auto& one : gained) farm.effects.Progress(farm, TaskType::CONSUMS_INCREASE, std::abs(one.Amount), one.Type);
@@ -15,3 +139,7 @@ void RemoveConsum(Farm& farm, const std::vector<Net::AuthResponse::Consum>& spen
 }
 
 }  // namespace TaskUtils
+
+void Effects::Progress(Farm& farm, TaskType type, std::int64_t amount, std::string_view payload) {
+    TaskUtils::ProcessByType(farm, type, amount, payload);
+}

@@ -1,12 +1,27 @@
 #pragma once
 
+#include <string_view>
 #include <vector>
 
 #include "rules/Farm.h"
+#include "rules/TaskType.h"
 
-// What the player's tasks hear of goods that came or went. Both sides tell them alike, because the game never sends their
-// progress.
+// Counts what the player does for achievements, seasons and the like. Both sides count alike, because the game never sends its
+// progress: what one of them reports the other must report, too.
 namespace TaskUtils {
+
+using TaskData = Net::Static::TaskData;
+
+// The tasks of the type that accept the payload, in the configuration's order. Without a payload: those that accept anything.
+const std::vector<const TaskData*>& TasksFor(const Net::Static::Static& config, TaskType type, std::string_view payload);
+
+// Other reports come as Effects::Progress. `checkUniq`: a season counts each payload once.
+void ProcessByType(Farm& farm, TaskType type, std::int64_t amount, std::string_view payload = {}, bool checkUniq = false);
+void ProcessTask(Farm& farm, const TaskData& task, std::int64_t amount, std::string_view payload = {}, bool checkUniq = false);
+// After a building of the kind was bought, or removed for good: the tasks hear how many there are now.
+void ProcessBuildsMaxTask(Farm& farm, std::string_view buildId);
+// A product was put up for sale; before it is noted among those sold.
+void ProcessSellUnique(Farm& farm, std::string_view productType);
 
 void AddConsum(Farm& farm, const std::vector<Net::AuthResponse::Consum>& gained);
 void RemoveConsum(Farm& farm, const std::vector<Net::AuthResponse::Consum>& spent);

@@ -163,8 +163,8 @@ TEST_F(WorkshopTest, BonusesEndByThemselves) {
     Open();
     ProjectUtils::AddConsum("buff_quick_hands", 1);
     EXPECT_EQ(SlotUtils::ProductDuration(MyFarm(), *ProjectUtils::GetProductDataById("sugar"), "mill").Seconds, 45);
-    EXPECT_TRUE(Sees("BuffGUIElement") || Sees("BuffGUI/Content"));
+    EXPECT_TRUE(Sees("Buffs"));
     Player().Buffs[0]->ExpirationTimer.Duration = 2;
     Until("the end", [&] { return Player().Buffs.empty(); });
-    EXPECT_FALSE(Sees("BuffGUI/Content"));
+    EXPECT_FALSE(Sees("Buffs"));
 }

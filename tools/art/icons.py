@@ -67,7 +67,7 @@ GLYPHS = {
     'golden_key': '🔑', 'hammer': '🔨', 'bolt': '🔩', 'map_piece': '🗺', 'deed': '📜', 'weed': '🌿', 'battery': '🔋',
     'settings': '⚙', 'friends': '👥', 'mail': '✉', 'tasks': '📋', 'bank': '🏦', 'sound': '🔊', 'music': '🎵', 'vibration': '📳', 'language': '🌐', 'basket': '🧺',
     'box': '📦', 'unlock': '🔓', 'lock': '🔒', 'clock': '⏰', 'chat': '💬', 'pencil': '✏', 'chicken': '🐔', 'cow': '🐮', 'sheep': '🐑', 'rating': '🏆',
-    'piggy': '🐷', 'gift': '🎁', 'heart': '❤', 'bell': '🔔', 'search': '🔍', 'house': '🏠', 'boat': '⛵', 'energy': '⚡', 'water': '💧', 'bee': '🐝', 'trash': '🗑',
+    'piggy': '🐷', 'gift': '🎁', 'heart': '❤', 'bell': '🔔', 'search': '🔍', 'house': '🏠', 'exit': '🚪', 'boat': '⛵', 'energy': '⚡', 'water': '💧', 'bee': '🐝', 'trash': '🗑',
     'repair': '🛠', 'like': '👍', 'book': '📖', 'anchor': '⚓', 'camera': '📷', 'sun': '🌞', 'rain': '🌧', 'snow': '❄', 'flower': '🌸', 'seedling': '🌱',
     'radio': '📻', 'shell': '🐚', 'crab': '🦀', 'fish': '🐟', 'pearl': '🦪', 'trident': '🔱', 'rocket': '🚀', 'magnet': '🧲', 'flask': '🧪', 'bulb': '💡', 'compass': '🧭',
     'brush': '🖌', 'broom': '🧹', 'wrench': '🔧', 'bomb': '💣', 'star': '⭐', 'cactus': '🌵', 'medal': '🏅', 'crown': '👑', 'phone': '📱', 'thermometer': '🌡', 'wind': '🌬', 'cloud': '☁',
@@ -448,6 +448,11 @@ def minus(p): sign(p, p.rounded(16, 50, 112, 78, 9), '#ffb07a', '#e8553b')
 def back(p): sign(p, np.maximum(p.line([(58, 26), (22, 64), (58, 102)], 20), p.line([(26, 64), (108, 64)], 20)), '#ffe08a', '#f0a028')
 @icon('next')
 def forward(p): sign(p, np.maximum(p.line([(70, 26), (106, 64), (70, 102)], 20), p.line([(102, 64), (20, 64)], 20)), '#ffe08a', '#f0a028')
+@icon('move')
+def move(p):
+    arrows = [p.line([(64, 24), (64, 104)], 15), p.line([(24, 64), (104, 64)], 15)]
+    for x, y in ((0, -1), (0, 1), (-1, 0), (1, 0)): arrows.append(p.polygon([(64 + x * 54, 64 + y * 54), (64 + x * 30 + y * 22, 64 + y * 30 + x * 22), (64 + x * 30 - y * 22, 64 + y * 30 - x * 22)], 2))
+    sign(p, np.maximum.reduce(arrows), '#9fdcff', '#2f8fd8')
 @icon('cross')
 def cross_mark(p): sign(p, np.maximum(p.line([(30, 30), (98, 98)], 24), p.line([(30, 98), (98, 30)], 24)), '#ff9a7a', '#dc3a22')
 @icon('check')

@@ -35,6 +35,16 @@ def coins():
     track.room(0.5, 0.12).save('coins', 0.42)
 @sound
 def gain(): arpeggio(('G5', 'B5', 'D6'), 0.055, Track(1), length=0.7).room(0.6, 0.18).save('gain', 0.45)
+# What lands on a counter soon after another climbs the scale.
+SCALE = (0, 2, 4, 7, 9, 12)
+@sound
+def coin():
+    for i, step in enumerate(SCALE): Track(0.45).put(clink(2500 * 2 ** (step / 24))[:int(0.3 * RATE)], 0, 0.55).put(bell(pitch('C6') + step, 0.4), 0.004, 0.5).room(0.3, 0.08).save(f'coin_{i + 1}', 0.3)
+@sound
+def xp():
+    for i, step in enumerate(SCALE): Track(0.5).put(bell(pitch('G5') + step, 0.45, 1), 0, 0.8).put(bell(pitch('G6') + step, 0.3), 0.03, 0.25).room(0.35, 0.12).save(f'xp_{i + 1}', 0.3)
+@sound
+def ruby(): Track(0.8).put(bell(pitch('E6'), 0.6), 0, 0.7, -0.2).put(bell(pitch('B6'), 0.7), 0.07, 0.6, 0.2).put(clink(4200), 0.02, 0.2).room(0.6, 0.2).save('ruby', 0.36)
 @sound
 def spend(): Track(0.7).put(clink(2300), 0, 0.8).put(clink(1900), 0.07, 0.7).put(knock(260, 0.14, 0.3), 0.03, 0.6).save('spend', 0.38)
 @sound

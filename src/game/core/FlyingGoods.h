@@ -34,4 +34,6 @@ struct FlyingGoods {
     static inline std::function<float(const ProjectUtils::Consum& price, Vec3 position, bool isUI)> Remove;
     static inline std::function<void(const Net::Static::BuildData& building, Vec3 position)> Store;
     static inline std::function<void(const ProjectUtils::Consums& goods, Object& into, Callback<> end)> Load;
+    // Whether a lucky coin lies among the goods; the lucky coin hangs itself in.
+    static inline std::function<bool()> LuckyCoinFalls;
 };

@@ -6,6 +6,7 @@
 #include "game/core/Inventory.h"
 #include "game/core/events/AppEvents.h"
 #include "game/core/events/ProductionEvents.h"
+#include "game/core/events/ProgressEvents.h"
 
 namespace {
 
@@ -21,8 +22,8 @@ class GameEffects final : public Effects {
     void BuffChanged(Farm&, const std::shared_ptr<Net::AuthResponse::Buff>& buff) override {
         EventManager::TriggerEvent(E_BuffUpdate{buff});
     }
-    void Progress(Farm&, TaskType type, std::int64_t amount, std::string_view payload) override {
-        if (TaskProgress::Happened) TaskProgress::Happened(type, amount, payload);
+    void TaskCounted(Farm&, std::string_view tracker) override {
+        if (tracker == "achievs" && !Global::Instance()->IsFriendFarm) EventManager::TriggerEvent(E_AchievsUpdate{});
     }
 };
 

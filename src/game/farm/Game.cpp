@@ -13,6 +13,7 @@
 #include "game/data/DataStoreManager.h"
 #include "game/map/BuildingMover.h"
 #include "game/map/BuildingUtils.h"
+#include "game/map/GameUI.h"
 #include "game/map/MapGrid.h"
 #include "game/map/TouchInput.h"
 #include "game/net/Operation.h"
@@ -50,6 +51,7 @@ void Game::Start() {
     EventManager::AddListener<&Game::OnChangeTotalConsum>(this);
     EventManager::AddListener<&Game::OnGridGenerated>(this);
     EventManager::AddListener<E_ChangeTotalXP, &Game::OnChangeTotalXP>(this);
+    EventManager::AddListener<&Game::OnNeedChangeLevel>(this);
     if (DialogSystem* dialogs = DialogSystem::Here())
         dialogs->OnDialogOpen.Listen(*this, [this](Dialog& dialog) {
             if (KeepsTheMode(dialog.Name())) return;
@@ -122,7 +124,9 @@ void Game::ReportStart() {
 
 void Game::OnGridGenerated(const E_GridGenerated& event) {
     if (Mover) Mover->MapChanged();
-    if (event.OnStart) Moments::Reached("farm");
+    if (!event.OnStart) return;
+    if (GameUI) GameUI->DialogShowOnStart();
+    Moments::Reached("farm");
 }
 
 void Game::OnChangeTotalConsum(const E_ChangeTotalConsum& change) {
@@ -130,6 +134,20 @@ void Game::OnChangeTotalConsum(const E_ChangeTotalConsum& change) {
     if (!data || change.DeltaAmount == 0) return;
     auto& amounts = change.DeltaAmount < 0 ? data->SessionSpentConsums : data->SessionGetConsums;
     amounts[change.Consum.Type] += std::abs(change.DeltaAmount);
+}
+
+// The experience is there. Later levels let the player finish what his hands are doing.
+void Game::OnNeedChangeLevel(const E_NeedChangeLevel& need) {
+    if (Global::Instance()->IsFriendFarm || _newLevelDialogIsRunning || DialogSystem::IsOpen("DialogNewLevel")) return;
+    StartRoutine(*this, OpenNewLevel(need.value <= 3 ? 0 : 3.5f));
+}
+
+Routine Game::OpenNewLevel(float delay) {
+    _newLevelDialogIsRunning = true;
+    if (delay > 0) co_await Seconds(delay);
+    while (GameMode != GameMode::Normal && !DialogSystem::IsOpen("DialogNewLevel")) co_await Seconds(0.25f);
+    if (Dialog* dialog = DialogSystem::Get("DialogNewLevel"); dialog && dialog->IsClose()) dialog->Open();
+    _newLevelDialogIsRunning = false;
 }
 
 // How long the last level took: by the calendar, and played.

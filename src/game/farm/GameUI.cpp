@@ -1,11 +1,34 @@
 #include "game/map/GameUI.h"
 
+#include <array>
+#include <unordered_map>
+
+#include "engine/ui/Label.h"
 #include "engine/ui/Templates.h"
-#include "game/core/Global.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/MineEvents.h"
+#include "game/data/DataStoreManager.h"
+#include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
 #include "game/map/MainGUI.h"
+#include "game/map/UiIndicator.h"
 #include "game/ui/GetterController.h"
+#include "game/ui/UiInfoText.h"
 #include "game/ui/WindowClass.h"
+#include "rules/Slots.h"
+
+namespace {
+
+// What may show itself when the farm opens. Each step decides by itself and puts its window into the queue of dialogs, whose orders
+// settle what the player sees first.
+using OnStart = void (*)();
+constexpr std::array<OnStart, 0> kOnStart{};
+
+bool Has(const std::vector<std::string>& list, const std::string& id) { return std::find(list.begin(), list.end(), id) != list.end(); }
+
+}  // namespace
 
 GameUI* GameUI::Here() {
     const Global* global = Global::Existing();
@@ -14,13 +37,17 @@ GameUI* GameUI::Here() {
 
 void GameUI::Awake() {
     MainGUI = Host().Need<::MainGUI>("MainGUI");
+    IndicatorField = Host().Need<::IndicatorField>("IndicatorField");
+    UiInfoText = Host().Need<::UiInfoText>("UiInfoText");
     TopPanel = Host().Need("TopPanel");
     Indicators = Host().Need("Indicators");
 }
 
 void GameUI::Start() {
+    EventManager::AddListener<E_ChestUnlockComplete, &GameUI::UpdateChestIndicators>(this);
     InitDroppedItemGetter();
     UpdateInfoShortcut();
+    UpdateChestIndicators();
 }
 
 void GameUI::InitDroppedItemGetter() {
@@ -29,6 +56,66 @@ void GameUI::InitDroppedItemGetter() {
     for (const auto& [kind, object] : kPoints) GetterController::AddDroppedItemGetter(kind, &Host().Need(object));
 }
 
-void GameUI::UpdateInfoShortcut() {}
+void GameUI::DialogShowOnStart() {
+    for (const OnStart step : kOnStart) Guarded("DialogShowOnStart", [&] { step(); });
+}
+
+// ---- arrows -------------------------------------------------------------------------------------------
+
+Object* GameUI::AddUiIndicator(Building& building, Object* target) {
+    if (Global::Instance()->IsFriendFarm) return nullptr;
+    Object* made = Templates::Make("ui_indicator", Indicators.Get());
+    if (made) made->Get<UiIndicator>()->Init(building, target);
+    return made;
+}
+
+bool GameUI::CanShowUiIndicator(const Building& building, int maxLevel) const {
+    const std::int64_t level = MyFarm().player.Level;
+    return building.StaticData && !building.StaticData->Prices.empty() && building.StaticData->Prices[0].Level <= level && level <= maxLevel;
+}
+
+void GameUI::UpdateChestIndicators() {
+    if (_chestIndicator) return;
+    Building* best = nullptr;
+    for (Building* chest : BuildingUtils::GetBuildingsByGroup("chest")) {
+        const auto slot = chest->FirstSlot();
+        if (chest->Type() == "box_chest" || !chest->StaticData || !slot || !SlotUtils::IsComplete(*slot, Global::Instance()->Time())) continue;
+        const auto worth = [](const Building& one) { return one.StaticData->RemoveRewards.size() < 2 ? 0 : one.StaticData->RemoveRewards[1].Min; };
+        if (!best || worth(*chest) > worth(*best)) best = chest;
+    }
+    if (best) _chestIndicator = AddUiIndicator(*best);
+}
+
+// ---- the number on the shop button ----------------------------------------------------------------------
+
+void GameUI::UpdateInfoShortcut() {
+    constexpr int kTellsOfDecor = 5;              // the level
+    Global& global = *Global::Instance();
+    const Farm farm = MyFarm();
+    const auto* data = DataStoreManager::Instance().Data();
+    const auto unseen = [&](const std::string& id) { return data && !Has(data->NewItemViewed, id); };
+    int buildable = 0;
+    bool isNew = false;
+    const auto count = [&](const std::vector<std::string>& ids, bool flags, bool decor) {
+        for (const std::string& id : ids) {
+            const auto* kind = farm.config.FindBuild(id);
+            if (!kind || (flags && (isNew || !unseen(id)))) continue;
+            const auto* price = flags ? nullptr : ProjectUtils::GetNewBuildingPrice(*kind);
+            if (flags) isNew = true;
+            else if (!price || price->Level > farm.player.Level) continue;
+            else if (decor && kind->Salable) isNew = isNew || unseen(id);
+            else buildable += ProjectUtils::CountBuildings(farm.player, id) < price->Limit;
+        }
+    };
+    count(global.AllBuildingBuildIDs(), false, false);
+    count(global.AllPlantsBuildIDs(), false, false);
+    count(global.AllFlagsBuildIDs(), true, false);
+    count(global.AllDecorBuildIDs(), false, true);
+    count(global.CurrentDecorBuildIDs(), false, true);
+
+    const bool news = buildable == 0 && isNew && farm.player.Level >= kTellsOfDecor;
+    Host().Need("InfoShortcut").SetActive(buildable > 0 || news);
+    Host().Need("InfoShortcut").Need<Label>("BadgeText").SetText(news ? "!" : std::to_string(buildable));
+}
 
 template Component& AddNamed<GameUI>(Object&);

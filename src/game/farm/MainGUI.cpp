@@ -33,6 +33,7 @@
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
+#include "rules/LevelUp.h"
 
 namespace {
 
@@ -42,10 +43,6 @@ constexpr int kSounds = 10;                       // at the same time
 Game* TheGame() { return Global::Instance()->Game.Get(); }
 bool Visiting() { return Global::Instance()->IsFriendFarm; }
 bool Exists(std::string_view window) { return FindWindowRow(window); }
-
-const Net::Static::LevelData* LevelRow(const Farm& farm) {
-    return farm.config.FindLevel(std::min(farm.player.Level, ProjectUtils::GetConstLong(farm, "capLevel")));
-}
 
 void SlideTo(Object& panel, const Object& place) {
     Tweens::Kill(panel);
@@ -127,18 +124,18 @@ void MainGUI::Update() {
 // ---- counters ---------------------------------------------------------------------------------------
 
 void MainGUI::CurrencysRefresh() {
-    Host().Need("Coins").Need<Label>("Amount").SetText(StringUtils::PrettyBigNumber(ProjectUtils::GetMainConsumAmount("coins")));
-    Host().Need("Ruby").Need<Label>("Amount").SetText(StringUtils::PrettyBigNumber(ProjectUtils::GetMainConsumAmount("ruby")));
+    Host().Need<Label>("Coins").SetText(StringUtils::PrettyBigNumber(ProjectUtils::GetMainConsumAmount("coins")));
+    Host().Need<Label>("Ruby").SetText(StringUtils::PrettyBigNumber(ProjectUtils::GetMainConsumAmount("ruby")));
 }
 
 void MainGUI::ExperienceRefresh() {
     constexpr float kEmpty = 0.1f;                // what shows of the bar without any experience
     const Farm farm = MyFarm();
-    if (const auto* level = LevelRow(farm); level && level->XpForUp >= 1) {
+    if (const std::int64_t needed = PlayerUtils::GetXpForUp(farm); needed >= 1) {
         const std::int64_t xp = ProjectUtils::GetMainConsumAmount("xp");
-        const float share = float(xp) / float(level->XpForUp);
+        const float share = float(xp) / float(needed);
         Host().Need<Image>("ExpFill").Fill.amount = share + (1 - share) * kEmpty;
-        if (xp >= level->XpForUp) EventManager::TriggerEvent(E_NeedChangeLevel{std::int32_t(farm.player.Level + 1)});
+        if (xp >= needed) EventManager::TriggerEvent(E_NeedChangeLevel{std::int32_t(farm.player.Level + 1)});
     }
     Host().Need<Label>("ExpLevel").SetText(farm.player.Level);
 }
@@ -176,25 +173,31 @@ void MainGUI::Pulse(std::string_view icon) {
 
 void MainGUI::AnimateShopGetter() { Pulse("ShopIcon"); }
 
-void MainGUI::Changed(std::string_view icon, std::string_view sound) {
-    Pulse(icon);
-    PlayOneShot(sound);
+void MainGUI::PlayNext(Scale& scale) {
+    constexpr int kSteps = 6;
+    constexpr double kSoon = 0.5;
+    scale.step = scale.last >= 0 && Time::Now() - scale.last < kSoon ? std::min(scale.step + 1, kSteps) : 1;
+    scale.last = Time::Now();
+    PlayOneShot(std::string(scale.sound) + std::to_string(scale.step));
 }
 
 void MainGUI::OnCoins(const E_ChangeMainCoins& change) {
     if (change.DeltaAmount == 0) return;
-    Changed("CoinsIcon", "coins");
+    Pulse("CoinsIcon");
+    PlayNext(_coins);
     CurrencysRefresh();
 }
 
 void MainGUI::OnRuby(const E_ChangeMainRuby& change) {
     if (change.DeltaAmount == 0) return;
-    Changed("RubyIcon", "reward");
+    Pulse("RubyIcon");
+    PlayOneShot("ruby");
     CurrencysRefresh();
 }
 
 void MainGUI::OnXP() {
-    Changed("ExpIcon", "gain");
+    Pulse("ExpIcon");
+    PlayNext(_stars);
     ExperienceRefresh();
 }
 
@@ -233,6 +236,7 @@ void MainGUI::SideMenuToggle() {
     _sideMenuOpened = !_sideMenuOpened;
     MoveTo(menu, Host().Need(_sideMenuOpened ? "SideMenuOpened" : "SideMenuClosed").Position().xy(), kSlideSeconds)
         .OnComplete([] { EventManager::TriggerEvent(E_MainGUISideMenuToggle{}); });
+    Host().Need("Information").SetActive(_sideMenuOpened);
     menu.Need<Image>("Arrow").SetSprite(_sideMenuOpened ? "ui/arrow_left" : "ui/arrow_right");
 }
 
@@ -336,11 +340,10 @@ class MainGUIExperience final : public Component, public IPointerDown, public IP
         const Farm farm = MyFarm();
         const auto* product = farm.config.FindProduct("xp");
         auto* panel = product ? PanelSystem::Get<PanelProductDescription>() : nullptr;
-        const auto* level = LevelRow(farm);
         if (panel)
             panel->OpenWithDescription(*Host().Rect, *product,
                                        StringUtils::PrettyBigNumber(ProjectUtils::GetMainConsumAmount("xp")) + "/" +
-                                           StringUtils::PrettyBigNumber(level ? level->XpForUp : 0));
+                                           StringUtils::PrettyBigNumber(PlayerUtils::GetXpForUp(farm)));
     }
 };
 

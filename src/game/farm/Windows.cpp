@@ -10,12 +10,14 @@ constexpr WindowRow kWindows[] = {
     Window<class DialogError>({.Group = 250}),
     Window<class DialogInfo>({.Group = 251}),
     Window<class DialogNetworkError>({.Group = 247, .Spared = true}),
+    Window<class DialogNewLevel>({.Group = 225}),
     Window<class DialogWarning>(),
     Window<class PanelActions>(),
     Window<class PanelBuffDescription>({.Group = 255}),
     Window<class PanelProductDescription>({.Group = 255}),
     Window<class PanelSlotProcess>(),
     Window<class PanelSlots>(),
+    Window<class PanelTicketDescription>({.Group = 255}),
 };
 
 std::span<const WindowRow> WindowRows() { return kWindows; }

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/Object.h"
+#include "engine/Routine.h"
 #include "engine/draw/Sprite.h"
 #include "game/core/TickTimer.h"
 #include "game/map/BuildingRegistry.h"
@@ -31,6 +32,7 @@ struct E_GridGenerated;
 namespace GrowthUtils {
 struct Grass;
 }
+struct E_NeedChangeLevel;
 
 // The farm scene: Global::Instance()->Game, none outside it. It holds the map, the camera and the buildings, and decides what a touch
 // on the map means. Its parts that join features live in game/farm/.
@@ -87,8 +89,11 @@ class Game final : public Component {
     void OnChangeTotalConsum(const E_ChangeTotalConsum& change);
     void OnChangeLevel(const E_ChangeLevel& change);
     void OnChangeTotalXP();
+    void OnNeedChangeLevel(const E_NeedChangeLevel& need);
+    Routine OpenNewLevel(float delay);
     void OnDialogOpen(const Dialog& dialog);
 
     std::unique_ptr<TouchInput> _touch;
     TickTimer _eventTimer{500};
+    bool _newLevelDialogIsRunning = false;
 };

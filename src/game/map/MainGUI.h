@@ -55,7 +55,12 @@ class MainGUI final : public Component {
     void ClickStorage(const Storage& storage);
     void StepStorage(Storage& storage);
     void Pulse(std::string_view icon);
-    void Changed(std::string_view icon, std::string_view sound);
+    struct Scale {                                 // what lands soon after another sounds higher
+        std::string_view sound;
+        int step = 0;
+        double last = -1;
+    };
+    void PlayNext(Scale& scale);
 
     void ButtonShop_Click();
     void DialogBankOpen(std::string_view bankId);
@@ -75,6 +80,7 @@ class MainGUI final : public Component {
     void OnServerRestart(const SE_ServerRestart& event);
 
     std::vector<AudioSource*> _audioSources;
+    Scale _coins{"coin_"}, _stars{"xp_"};
     GameMode _gameMode = GameMode::Normal;
     bool _sideMenuOpened = false;
 };

@@ -10,8 +10,10 @@
 #include "game/production/BuffUtils.h"
 #include "game/production/Report.h"
 #include "game/ui/BaseElement.h"
+#include "game/ui/GetterController.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/Placement.h"
+#include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 
 // A buff in the tooltip: what it does and how long it lasts.
@@ -48,23 +50,36 @@ class PanelBuffDescription final : public Panel {
     void Activate(RectTransform& beside) {
         Object& content = Need("Rows");
         content.DestroyChildren();
-        for (const auto& buff : MyFarm().player.Buffs)
-            Templates::Make("BuffRow", &content)->Get<BuffDescriptionElement>()->Init(buff);
+        std::vector<Label*> texts;
+        for (const auto& buff : MyFarm().player.Buffs) {
+            Object& row = *Templates::Make("BuffRow", &content);
+            row.Get<BuffDescriptionElement>()->Init(buff);
+            texts.push_back(&row.Need<Label>("Description"));
+        }
+        _owner = &beside.Host();
         Open();
-        PlaceBeside(*Host().Rect, beside);
+        UpdateLayout(Host());
+        UIUtils::EvenOutFonts(texts);
+        PlaceBeside(*Host().Rect, beside, false);
     }
     void Awake() override {
         _group = 255;
+        _animationTime = 0.15f;
+        OnStartHide.Listen(*this, [this] { _owner = nullptr; });
         _timer.Add<&PanelBuffDescription::Redraw>(this);
     }
     void OnEnable() override { _timer.Start(); }
-    void Update() override { _timer.Tick(); }
+    void Update() override {
+        _timer.Tick();
+        if (_owner && !_owner->Active()) Close();
+    }
 
  private:
     void Redraw() {
         for (auto* row : Host().AllInChildren<BuffDescriptionElement>()) row->Redraw();
     }
     TickTimer _timer{1000};
+    Ref<Object> _owner;
 };
 
 // The sign on the main screen that bonuses are at work. It also ends those whose time is over, so it stays switched on; only its
@@ -76,12 +91,13 @@ class BuffGUI final : public Component {
         _timer.Start();
         EventManager::AddListener<E_BuffUpdate, &BuffGUI::Redraw>(this);
         EventManager::AddListener<&BuffGUI::OnBuffActivate>(this);
+        GetterController::AddDroppedItemGetter("buffs", &Host().Need("Content"));
         Redraw();
     }
     void Update() override { _timer.Tick(); }
 
  private:
-    void Redraw() { Host().Need("Content").SetActive(BuffUtils::ExistPlayerBuffs()); }
+    void Redraw() { UIUtils::ShowSign(Host(), BuffUtils::ExistPlayerBuffs()); }
     void OneSecondUpdate() {
         for (const auto& buff : SharedList<Net::AuthResponse::Buff>(MyFarm().player.Buffs))
             if (buff->IsActive && ProjectUtils::IsExpired(buff->ExpirationTimer)) BuffUtils::BuffExpire(buff);

@@ -5,26 +5,37 @@
 
 namespace TaskUtils {
 
-void ProcessByType(TaskType type, std::int64_t amount, Vec3, bool, std::string_view payload, bool) {
-    Farm farm = MyFarm();
-    farm.effects.Progress(farm, type, amount, payload);
+namespace {
+Farm At(Vec3 position, bool isUI) {
+    Place = {position, isUI};
+    return MyFarm();
+}
+}  // namespace
+
+void ProcessByType(TaskType type, std::int64_t amount, Vec3 position, bool isUI, std::string_view payload, bool checkUniq) {
+    Farm farm = At(position, isUI);
+    ProcessByType(farm, type, amount, payload, checkUniq);
 }
 
-void ProcessBuildsMaxTask(std::string_view buildId, Vec3 position, bool isUI) { ProcessByType(TaskType::BUILDS_BUY_MAX, 0, position, isUI, buildId); }
+void ProcessBuildsMaxTask(std::string_view buildId, Vec3 position, bool isUI) {
+    Farm farm = At(position, isUI);
+    ProcessBuildsMaxTask(farm, buildId);
+}
 
 void ProcessSellUnique(std::string_view productType, Vec3 position, bool isUI) {
-    ProcessByType(TaskType::MARKETS_SELL, 1, position, isUI, productType, true);
+    Farm farm = At(position, isUI);
+    ProcessSellUnique(farm, productType);
 }
 
 void AddConsum(const ProjectUtils::Consum& gained, Vec3 position, bool isUI) { AddConsum(ProjectUtils::Consums{gained}, position, isUI); }
-void AddConsum(const ProjectUtils::Consums& gained, Vec3, bool) {
-    Farm farm = MyFarm();
+void AddConsum(const ProjectUtils::Consums& gained, Vec3 position, bool isUI) {
+    Farm farm = At(position, isUI);
     AddConsum(farm, gained);
 }
 
 void RemoveConsum(const ProjectUtils::Consum& spent, Vec3 position, bool isUI) { RemoveConsum(ProjectUtils::Consums{spent}, position, isUI); }
-void RemoveConsum(const ProjectUtils::Consums& spent, Vec3, bool) {
-    Farm farm = MyFarm();
+void RemoveConsum(const ProjectUtils::Consums& spent, Vec3 position, bool isUI) {
+    Farm farm = At(position, isUI);
     RemoveConsum(farm, spent);
 }
 

@@ -15,6 +15,13 @@ struct TaskData;
 // counts the same by itself: whatever is told here must also be told by its handler.
 namespace TaskUtils {
 
+// Where what is being counted happened.
+struct TaskPlace {
+    Vec3 Position;
+    bool IsUI = false;
+};
+inline TaskPlace Place;
+
 void ProcessByType(TaskType type, std::int64_t amount, Vec3 position, bool isUI = false, std::string_view payload = {},
                    bool checkUniq = false);
 // After a building of the kind was bought, or removed for good: how many there are now.

@@ -1,49 +1,160 @@
 #include "game/ui/PanelProductDescription.h"
 
-#include "game/core/Inventory.h"
+#include <cmath>
+
+#include "engine/ui/Layout.h"
+#include "game/core/EventManager.h"
+#include "game/core/Factory.h"
+#include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/map/Building.h"
 #include "game/ui/Placement.h"
+#include "game/ui/ProductCells.h"
+#include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
-#include "records/static/Static.h"
+#include "rules/Slots.h"
+
+namespace {
+
+std::string NameOf(const Net::Static::ProductData& product) { return LocalizeManager::Get("products." + product.Id + ".name"); }
+
+std::string NameWithCount(const Net::Static::ProductData& product) {
+    return NameOf(product) + " (" + std::to_string(std::max<std::int64_t>(0, ProjectUtils::GetTotalConsumAmount(product.Id))) + ")";
+}
+
+// What the hint counts: the energy of a water pack, the share that a greenhouse booster adds.
+std::string GetDescriptionValue(const std::string& id) {
+    if (const std::string key = "vegetablesEnergyRefillItem_" + id; ProjectUtils::HasConst(key)) return std::to_string(ProjectUtils::GetConstInt(key));
+    const std::string key = "vegetablesBoosterEffect_" + id;
+    return ProjectUtils::HasConst(key) ? std::to_string(int(std::floor(ProjectUtils::GetConstDouble(key) * 100 + 1e-6))) + "%" : "";
+}
+
+std::string HintOf(const Net::Static::ProductData& product) {
+    const std::string key = "products." + product.Id + ".hint", value = GetDescriptionValue(product.Id);
+    return value.empty() ? LocalizeManager::Get(key) : LocalizeManager::Get(key, {{"value", value}});
+}
+
+// Who waits for a product now.
+struct Wishes {
+    bool Pier = false, Cars = false, Paddlers = false, Expedition = false, Lighthouse = false;
+};
+
+Wishes WishesFor(const Farm& farm, const std::string& product) {
+    const auto one = [](const std::string& name, std::initializer_list<std::string_view> names) {
+        return std::find(names.begin(), names.end(), name) != names.end();
+    };
+    Wishes wishes;
+    for (const auto& order : farm.player.Orders) {
+        if (order->Recreate.StartTime + order->Recreate.Duration > 0) continue;   // done; the next one is on its way
+        if (std::none_of(order->Products.begin(), order->Products.end(), [&](const auto& wish) { return wish.Type == product; })) continue;
+        wishes.Pier |= one(order->Customer, {"gustav", "nicolas", "alfred"});
+        wishes.Cars |= one(order->Customer, {"maggy", "paggy_and_duby"});
+        wishes.Paddlers |= one(order->Customer, {"irma", "lucas"});
+    }
+    const auto& expedition = farm.player.Expedition;
+    if (expedition.Timer && !ProjectUtils::IsStarted(*expedition.Timer) && !expedition.Comeback)
+        for (const auto& box : expedition.Boxes) wishes.Expedition |= !box.Filled && box.Price.Type == product;
+    const auto& lighthouse = farm.player.Lighthouse;
+    if (!ProjectUtils::IsInProgress(lighthouse.Arrival) && lighthouse.Rewards.empty())
+        for (const auto& box : lighthouse.Boxes) wishes.Lighthouse |= !box.Filled && box.Type == product;
+    return wishes;
+}
+
+// As wide as its text, up to this width; then it breaks into lines.
+void FitText(Label& label) {
+    constexpr float kWidest = 340;
+    label.Host().GetOrAdd<LayoutElement>().Preferred.x = std::min(kWidest, std::ceil(label.Layout().PreferredSize().x) + 2);
+    MarkLayout(label.Host());
+}
+
+}  // namespace
 
 void PanelProductDescription::Awake() {
     _group = 255;
     _animationTime = 0.15f;
     OnStartHide.Listen(*this, [this] { _ownerObject = nullptr; });
+    EventManager::AddListener<&PanelProductDescription::OnChangeTotalConsum>(this);
+}
+
+void PanelProductDescription::OpenBeside(RectTransform& beside) {
+    _ownerObject = &beside.Host();
+    Open();
+    UpdateLayout(Host());
+    PlaceBeside(*Host().Rect, beside);
 }
 
 void PanelProductDescription::Show(RectTransform& beside, std::string_view caption, std::string_view text) {
-    _ownerObject = &beside.Host();
-    SetText("Caption", caption);
-    SetText("Text", text);
-    SetActive("Caption", !caption.empty());
-    SetActive("Text", !text.empty());
-    Open();
-    PlaceBeside(*Host().Rect, beside);
+    SetActive("DescBuildContent", false);
+    for (const auto& [name, words] : {std::pair("DescStorageCaption", caption), std::pair("DescStorageText", text)}) {
+        SetText(name, words);
+        SetActive(name, !words.empty());
+        FitText(TextOf(name));
+    }
+    OpenBeside(beside);
+}
+
+void PanelProductDescription::ShowProduct(RectTransform& beside, const ProductData& product, const Building& building, bool ingredients) {
+    const Farm farm = MyFarm();
+    if (farm.player.Level < product.NeedLevel)
+        return Show(beside, "", LocalizeManager::Get("produce.needLevel", {{"level", std::to_string(product.NeedLevel)}}));
+    SetActive("DescStorageCaption", false);
+    SetActive("DescStorageText", false);
+    SetActive("DescBuildContent", true);
+    SetText("DescBuildCaption", NameWithCount(product));
+
+    const auto time = SlotUtils::ProductDuration(farm, product, building.Type());
+    SetActive("DescBuildTime", true);
+    Label& seconds = TextOf("DescBuildTime");
+    seconds.SetText(ProjectUtils::ParseTimeGood(time.Seconds));
+    UIUtils::SetColor(seconds, Objects::Factory::Instance().GetTextColorSet(time.Accelerated ? "catalyst" : "whiteDefault"));
+
+    SetActive("DescBuildConsistContent", ingredients && !product.Prices.empty());
+    while (ingredients && _consistElements.size() < product.Prices.size())
+        _consistElements.push_back(Templates::Make("IngredientCell", &Need("DescBuildConsistContent"))->Get<NeedElement>());
+    for (std::size_t i = 0; i < _consistElements.size(); ++i) {
+        _consistElements[i]->Host().SetActive(false);
+        if (ingredients && i < product.Prices.size()) _consistElements[i]->Init(product.Prices[i]);
+    }
+    ShowWishes(product.Id);
+    OpenBeside(beside);
+}
+
+void PanelProductDescription::ShowWishes(const std::string& product) {
+    const Wishes wishes = WishesFor(MyFarm(), product);
+    SetActive("DescBuildInOrderPier", wishes.Pier);
+    SetActive("DescBuildInOrderCars", wishes.Cars);
+    SetActive("DescBuildInOrderPaddlers", wishes.Paddlers);
+    SetActive("DescBuildInOrderExpedition", wishes.Expedition);
+    SetActive("DescBuildInOrderLighthouse", wishes.Lighthouse);
+    SetActive("DescBuildInOrderContent", wishes.Pier || wishes.Cars || wishes.Paddlers || wishes.Expedition || wishes.Lighthouse);
+}
+
+void PanelProductDescription::OpenForTool(RectTransform& beside, std::string_view tool) {
+    if (!tool.empty()) Show(beside, LocalizeManager::Get("tools." + std::string(tool)), "");
+}
+
+void PanelProductDescription::OpenForSlotBuy(RectTransform& beside, const Building& building) {
+    const auto* price = SlotUtils::GetSlotPrice(MyFarm().config, *building.DynamicData, std::int64_t(building.Slots.size()));
+    if (price) Show(beside, "", LocalizeManager::Get("coins", {{"amount", std::to_string(price->Amount)}}));
 }
 
 void PanelProductDescription::OpenWithDescription(RectTransform& beside, std::string_view caption, std::string_view description) {
     Show(beside, caption, description);
 }
 
-void PanelProductDescription::OpenWithDescription(RectTransform& beside, const Net::Static::ProductData& product) {
-    std::string caption = LocalizeManager::Get("products." + product.Id + ".name");
-    if (product.Id != "coins" && product.Id != "ruby" && product.Id != "xp")
-        caption += " (" + std::to_string(std::max<std::int64_t>(0, ProjectUtils::GetTotalConsumAmount(product.Id))) + ")";
-    Show(beside, caption, LocalizeManager::Get("products." + product.Id + ".hint"));
+void PanelProductDescription::OpenWithDescription(RectTransform& beside, const ProductData& product) {
+    const bool counted = product.Id != "coins" && product.Id != "ruby" && product.Id != "xp";   // their counters tell it
+    Show(beside, counted ? NameWithCount(product) : NameOf(product), HintOf(product));
 }
 
-void PanelProductDescription::OpenWithDescription(RectTransform& beside, const Net::Static::ProductData& product, std::string_view value) {
-    Show(beside, LocalizeManager::Get("products." + product.Id + ".name") + " (" + std::string(value) + ")",
-         LocalizeManager::Get("products." + product.Id + ".hint"));
+void PanelProductDescription::OpenWithDescription(RectTransform& beside, const ProductData& product, std::string_view value) {
+    Show(beside, NameOf(product) + " (" + std::string(value) + ")", HintOf(product));
 }
 
-void PanelProductDescription::OpenWithDescription(RectTransform& beside, const Net::Static::BuildData& build) {
+void PanelProductDescription::OpenWithDescription(RectTransform& beside, const BuildData& build) {
     Show(beside, LocalizeManager::Get("builds." + build.Id), LocalizeManager::GetOrEmpty("builds." + build.Id + ".hint"));
-}
-
-void PanelProductDescription::OpenForTool(RectTransform& beside, std::string_view tool) {
-    if (!tool.empty()) Show(beside, LocalizeManager::Get("tools." + std::string(tool)), "");
 }
 
 void PanelProductDescription::Reposition(RectTransform& beside) { PlaceBeside(*Host().Rect, beside); }
@@ -55,6 +166,12 @@ void PanelProductDescription::Close(Callback<> hidden) {
 
 void PanelProductDescription::Update() {
     if (_ownerObject && !_ownerObject->Active()) Close();
+}
+
+void PanelProductDescription::OnChangeTotalConsum(const E_ChangeTotalConsum& change) {
+    if (!Host().Active()) return;
+    for (const auto& cell : _consistElements)
+        if (cell->Host().Active() && cell->Product() && cell->Product()->Id == change.Consum.Type) return cell->ReInit();
 }
 
 template Component& AddNamed<PanelProductDescription>(Object&);

@@ -3,19 +3,31 @@
 #include "game/ui/Panel.h"
 #include "game/ui/PanelSystem.h"
 
+class Building;
+class NeedElement;
+struct E_ChangeTotalConsum;
 namespace Net::Static {
 struct BuildData;
 struct ProductData;
 }  // namespace Net::Static
 
-// Tells beside a cell what it is. Goes when the cell is no longer shown.
+// Tells beside a cell what it is. Goes when the cell is no longer shown. What there is nothing to tell of opens nothing.
 class PanelProductDescription final : public Panel {
  public:
-    void OpenWithDescription(RectTransform& beside, std::string_view caption, std::string_view description);
-    void OpenWithDescription(RectTransform& beside, const Net::Static::ProductData& product);                          // with what is owned
-    void OpenWithDescription(RectTransform& beside, const Net::Static::ProductData& product, std::string_view value);
-    void OpenWithDescription(RectTransform& beside, const Net::Static::BuildData& build);
+    using ProductData = Net::Static::ProductData;
+    using BuildData = Net::Static::BuildData;
+
+    // How long the building works on it, what it takes, and who wants it; or the level that it needs.
+    void OpenForProduct(RectTransform& beside, const ProductData& product, const Building& building) { ShowProduct(beside, product, building, true); }
+    void OpenForFieldProduct(RectTransform& beside, const ProductData& product, const Building& building) { ShowProduct(beside, product, building, false); }
     void OpenForTool(RectTransform& beside, std::string_view tool);
+    void OpenForRemover(RectTransform& beside, const ProductData& product) { OpenWithDescription(beside, product); }
+    void OpenForSlotBuy(RectTransform& beside, const Building& building);   // the price of its next slot
+
+    void OpenWithDescription(RectTransform& beside, std::string_view caption, std::string_view description);
+    void OpenWithDescription(RectTransform& beside, const ProductData& product);                          // with what is owned
+    void OpenWithDescription(RectTransform& beside, const ProductData& product, std::string_view value);
+    void OpenWithDescription(RectTransform& beside, const BuildData& build);
     void Reposition(RectTransform& beside);
 
     void Close(Callback<> hidden) override;
@@ -25,6 +37,12 @@ class PanelProductDescription final : public Panel {
 
  private:
     void Show(RectTransform& beside, std::string_view caption, std::string_view text);
+    void ShowProduct(RectTransform& beside, const ProductData& product, const Building& building, bool ingredients);
+    void ShowWishes(const std::string& product);
+    void OpenBeside(RectTransform& beside);
+    void OnChangeTotalConsum(const E_ChangeTotalConsum& change);
     using Panel::Show;
+
     Ref<Object> _ownerObject;
+    std::vector<Ref<NeedElement>> _consistElements;   // made so far
 };

@@ -4,25 +4,29 @@
 #include <cmath>
 
 #include "engine/draw/Screen.h"
-#include "engine/ui/Layout.h"
+#include "engine/ui/RectTransform.h"
 
-void PlaceBeside(RectTransform& tooltip, const RectTransform& cell) {
-    UpdateLayout(tooltip.Host());
-    Rect at = cell.OnScreen();
-    Vec2 middle = cell.Host().WorldPosition().xy();
+void PlaceBeside(RectTransform& tooltip, const RectTransform& cell, bool seventhTry) {
+    const Rect at = cell.OnScreen();
+    const Vec2 middle = cell.Host().WorldPosition().xy();
+    const Vec2 scale = tooltip.Host().Parent() ? Vec2{tooltip.Host().Parent()->ToWorld().a, tooltip.Host().Parent()->ToWorld().d} : Vec2{1, 1};
+    const Vec2 size = tooltip.Size() * scale;
     struct Try {
-        Vec2 pivot, spot;
+        Vec2 pivot, spot;              // this point of the tooltip is put there
     };
     const Try tries[] = {
-        {{0.5f, 0}, {middle.x, at.Top()}},  {{1, 0.5f}, {at.x, middle.y}},       {{1, 1}, {at.x, at.y}},          {{0.5f, 1}, {middle.x, at.y}},
-        {{0, 0.5f}, {at.Right(), middle.y}}, {{0, 1}, {at.Right(), at.y}},       {{0, 0}, {at.Right(), at.Top()}},
+        {{0.5f, 0}, {middle.x, at.Top()}},   {{1, 0.5f}, {at.x, middle.y}}, {{1, 1}, {at.x, at.y}},          {{0.5f, 1}, {middle.x, at.y}},
+        {{0, 0.5f}, {at.Right(), middle.y}}, {{0, 1}, {at.Right(), at.y}},  {{0, 0}, {at.Right(), at.Top()}},
     };
-    for (const Try& one : tries) {
-        tooltip.Set(one.pivot, one.pivot, one.pivot, {0, 0}, tooltip.Size());
-        tooltip.Host().SetWorldPosition(one.spot);
-        Rect now = tooltip.OnScreen();
-        if (now.x >= 0 && now.y >= 0 && now.Right() <= float(Screen::Width()) && now.Top() <= float(Screen::Height())) return;
+    const int last = seventhTry ? 6 : 5;
+    int one = 0;
+    for (; one < last; ++one) {
+        const Vec2 corner = tries[one].spot - tries[one].pivot * size, other = corner + size;
+        if (corner.x >= 0 && corner.y >= 0 && other.x <= float(Screen::Width()) && other.y <= float(Screen::Height())) break;
     }
+    const Vec2 pivot = tries[one].pivot;
+    tooltip.Set(pivot, pivot, pivot, {0, 0}, tooltip.Size());
+    tooltip.Host().SetWorldPosition(tries[one].spot);
 }
 
 void PlaceAt(RectTransform& rect, Vec2 screenPoint) {

@@ -36,6 +36,23 @@ void ShowPrice(Object& where, const ProjectUtils::Consum& price) {
         SetColor(*label, Objects::Factory::Instance().GetTextColorSet(ProjectUtils::CheckIsCanBuy(price) ? "whiteDefault" : "priceBad"));
 }
 
+void EvenOutFonts(const std::vector<Label*>& labels) {
+    float smallest = 1000;
+    for (Label* label : labels) smallest = std::min(smallest, label->Layout().FontSize());
+    for (Label* label : labels) {
+        TextStyle style = label->Style();
+        style.Size = smallest;
+        style.MinSize = std::min(style.MinSize, smallest);
+        label->SetStyle(style);
+    }
+}
+
+void ShowSign(Object& sign, bool shown) {
+    sign.Need("Content").SetActive(shown);
+    sign.GetOrAdd<LayoutElement>().Ignored = !shown;
+    MarkLayout(sign);
+}
+
 bool IsPointerOverUIObject(Vec2 screenPoint) { return EventSystem::IsOverInterface(screenPoint); }
 
 bool IsPointerOverUI(int index) {

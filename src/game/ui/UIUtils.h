@@ -22,6 +22,12 @@ void SetColor(Label& label, const TextColorSet& colors);
 void ShowConsum(Object& where, const ProjectUtils::Consum& consum);
 void ShowPrice(Object& where, const ProjectUtils::Consum& price);
 
+// All of them as small as the longest has to be. Their places have to be laid out.
+void EvenOutFonts(const std::vector<Label*>& labels);
+
+// A sign of the main screen shows or hides its "Content" and leaves no gap between the others. The sign itself stays switched on.
+void ShowSign(Object& sign, bool shown);
+
 // The map leaves these touches to the interface. An index below 0 means any pointer.
 bool IsPointerOverUIObject(Vec2 screenPoint);
 bool IsPointerOverUI(int index = -1);

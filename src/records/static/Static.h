@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <unordered_map>
 
 #include "records/static/Farm.h"
@@ -44,6 +45,8 @@ struct Static {
     std::vector<VegetableEventData> EventDatas;
     std::vector<VegetableData> VegetableDatas;
     std::vector<GreenhouseData> GreenhouseDatas;
+
+    mutable std::shared_ptr<const void> TaskIndex;  // made by the rules on first use
 
     const ProductData* FindProduct(std::string_view id) const { return Find(_products, id); }
     const BuildData* FindBuild(std::string_view id) const { return Find(_builds, id); }

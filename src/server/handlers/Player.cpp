@@ -5,7 +5,9 @@
 #include "rules/Constants.h"
 #include "rules/Days.h"
 #include "rules/Inventory.h"
+#include "rules/LevelUp.h"
 #include "rules/Rewards.h"
+#include "rules/Slots.h"
 #include "rules/TaskType.h"
 #include "rules/Tasks.h"
 #include "rules/Tasks.h"
@@ -58,6 +60,18 @@ Refusal Step(Call& call, const Requests::PlayerStep& request) {
     auto& done = call.farm.player.Oneoff;
     if (request.Id.empty() || request.Id.size() > kLongest || request.Id.starts_with("sale;")) return ErrorConsts::REFUSED;
     if (std::find(done.begin(), done.end(), request.Id) == done.end()) done.push_back(request.Id);
+    return {};
+}
+
+// The game finishes its production by itself when the reply arrives.
+Refusal LevelUp(Call& call, const Requests::PlayerLevelUp&) {
+    Farm& farm = call.farm;
+    if (Refusal refusal = PlayerUtils::MayLevelUp(farm)) return refusal;
+    const auto rewards = PlayerUtils::LevelUp(farm);
+    Give(farm, rewards);
+    TaskUtils::AddConsum(farm, rewards);
+    farm.effects.Progress(farm, TaskType::LEVEL_UP, farm.player.Level, {});
+    SlotUtils::FinishAllProduction(farm);
     return {};
 }
 
@@ -118,6 +132,7 @@ constexpr Handler kHandlers[] = {
     On<ChangeID>,
     On<ChangeName>,
     On<Step>,
+    On<LevelUp>,
     On<GetMyGift>,
     On<GetGoldenTreeReward>,
     On<AdvTheaterReward>,

@@ -1,0 +1,131 @@
+#include "game/farm/RewardFlights.h"
+
+#include <algorithm>
+
+#include "engine/draw/Camera.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Templates.h"
+#include "game/core/EventManager.h"
+#include "game/core/FlyingGoods.h"
+#include "game/core/GameFarm.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/farm/FlyingItem.h"
+#include "game/map/GameUI.h"
+#include "game/ui/WindowClass.h"
+
+namespace {
+
+constexpr float kNext = 0.1f, kGoodsDelay = 0.4f;   // between coins; before other goods
+
+bool IsCurrency(const ProjectUtils::Consum& consum) { return consum.Type == "xp" || consum.Type == "coins"; }
+
+std::int64_t PiecesOf(const ProjectUtils::Consum& gain) {
+    if (IsCurrency(gain)) return std::min<std::int64_t>(gain.Amount, 10);
+    return gain.Amount <= 5 ? gain.Amount : gain.Amount < 10 ? 5 : 7;
+}
+
+std::string LandingOf(const Net::Static::ProductData* product) {
+    if (product && product->Storage == "lucky_coin") return "luckyCoin";
+    if (Global::Instance()->IsFriendFarm) return "friend";
+    if (!product) return "storable";
+    return product->Id == "seasonExp" ? "season" : product->Storage;
+}
+
+Object* TopPanel() { return GameUI::Here() ? GameUI::Here()->TopPanel.Get() : nullptr; }
+
+}  // namespace
+
+RewardFlights::RewardFlights() : _items([] { return Templates::Make("DroppedItem"); }, 20), _loads([] { return Templates::Make("LoadingItem"); }) {}
+
+void RewardFlights::Awake() {
+    EventManager::AddListener<&RewardFlights::OnChangeMainConsum>(this);
+    FlyingGoods::Reward = [this](ProjectUtils::Consums goods, Vec3 position, bool isUI, bool canDropLuckyCoin) {
+        return Reward(std::move(goods), position, isUI, canDropLuckyCoin);
+    };
+    FlyingGoods::Remove = [this](const Consum& price, Vec3 position, bool isUI) { return Remove(price, position.xy(), isUI); };
+    FlyingGoods::Store = [this](const Net::Static::BuildData& building, Vec3 position) { Store(building, position.xy()); };
+    FlyingGoods::Load = [this](const ProjectUtils::Consums& goods, Object& into, const Callback<>& end) { Load(goods, into, end); };
+}
+
+void RewardFlights::OnDestroy() {
+    FlyingGoods::Reward = nullptr;
+    FlyingGoods::Remove = nullptr;
+    FlyingGoods::Store = nullptr;
+    FlyingGoods::Load = nullptr;
+}
+
+// What the player spends jumps out of its counter.
+void RewardFlights::OnChangeMainConsum(const E_ChangeMainConsum& change) {
+    const std::string& type = change.Consum.Type;
+    const GameUI* screen = change.DeltaAmount < 0 && (type == "coins" || type == "ruby") ? GameUI::Here() : nullptr;
+    if (screen) Remove(change.Consum, screen->Host().Need(type == "coins" ? "CoinsIcon" : "RubyIcon").Rect->OnScreen().Center(), true);
+}
+
+std::vector<std::int64_t> RewardFlights::SliceValue(std::int64_t value, std::int64_t parts) {
+    if (parts < 1) return {};
+    if (value % parts == 0) return std::vector<std::int64_t>(std::size_t(parts), value / parts);
+    std::vector<std::int64_t> pieces(std::size_t(parts - 1), value / (parts - 1));
+    pieces.push_back(value % (parts - 1));
+    return pieces;
+}
+
+// Coins and experience fly at once, everything else after each other, small amounts first.
+float RewardFlights::Reward(ProjectUtils::Consums goods, Vec3 position, bool isUI, bool canDropLuckyCoin) {
+    std::stable_sort(goods.begin(), goods.end(), [](const Consum& a, const Consum& b) { return a.Amount < b.Amount; });
+    float currencies = 0, others = 0;
+    for (const Consum& gain : goods)
+        if (IsCurrency(gain)) currencies = std::max(currencies, Reward(gain, position.xy(), isUI, 0));
+    for (const Consum& gain : goods)
+        if (!IsCurrency(gain)) others += Reward(gain, position.xy(), isUI, others);
+    if (canDropLuckyCoin && FlyingGoods::LuckyCoinFalls && FlyingGoods::LuckyCoinFalls()) {
+        const Camera* camera = isUI ? nullptr : Camera::Main();
+        others += Reward({"lucky_coin", 1}, camera ? camera->ToScreen(position.xy()) : position.xy(), true, others);
+    }
+    return std::max(currencies, others);
+}
+
+float RewardFlights::Reward(const Consum& gain, Vec2 from, bool isUI, float mainDelay) {
+    if (gain.Amount < 1) return 0;
+    const auto& config = MyFarm().config;
+    const auto* product = config.FindProduct(gain.Type);
+    const auto* building = product ? nullptr : config.FindBuild(gain.Type);
+    const auto pieces = SliceValue(gain.Amount, PiecesOf(gain));
+    const bool currency = IsCurrency(gain);
+    if (product || building) {
+        DroppedItem::Gain piece{.Type = gain.Type, .Icon = product ? ProjectUtils::GetIcon(*product) : ProjectUtils::GetIcon(*building)};
+        piece.Landing = LandingOf(product);
+        float delay = mainDelay + (currency ? 0 : kGoodsDelay);
+        for (const std::int64_t count : pieces) {
+            piece.Count = count;
+            _items.Take(TopPanel()).Get<DroppedItem>()->RunDrop(_items, piece, from, isUI, delay);
+            if (currency) delay += kNext;
+        }
+    } else {
+        DebugX::LogWarning("DroppedItem error: unknown item (not product and not building)");
+    }
+    return currency ? float(pieces.size()) * kNext : kGoodsDelay;
+}
+
+float RewardFlights::Remove(const Consum& price, Vec2 from, bool isUI) {
+    const std::string icon = ProjectUtils::GetProductIconById(price.Type);
+    const std::int64_t pieces = icon.empty() ? 0 : std::clamp<std::int64_t>(price.Amount, 0, 10);
+    const Camera* camera = isUI ? nullptr : Camera::Main();
+    if (camera) from = camera->ToScreen(from);
+    for (std::int64_t i = 0; i < pieces; ++i) _items.Take(TopPanel()).Get<DroppedItem>()->RunRemoveDrop(_items, icon, from);
+    return float(pieces) * kNext;
+}
+
+void RewardFlights::Store(const Net::Static::BuildData& building, Vec2 from) {
+    _items.Take(TopPanel()).Get<DroppedItem>()->RunStore(_items, ProjectUtils::GetIcon(building), from);
+}
+
+void RewardFlights::Load(const ProjectUtils::Consums& goods, Object& into, const Callback<>& end) {
+    std::vector<std::string> icons;               // one a unit
+    for (const Consum& consum : goods) icons.insert(icons.end(), std::size_t(std::max<std::int64_t>(0, consum.Amount)), ProjectUtils::GetProductIconById(consum.Type));
+    for (std::size_t i = 0; i < icons.size(); ++i) {
+        const bool last = i + 1 == icons.size();
+        _loads.Take(GameUI::Here()->Indicators.Get()).Get<LoadingItem>()->RunDrop(_loads, icons[i], into, last ? end : Callback<>());
+    }
+}
+
+template Component& AddNamed<RewardFlights>(Object&);

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "engine/World.h"
+#include "game/core/Callback.h"
+#include "game/core/Inventory.h"
+
+struct E_ChangeMainConsum;
+namespace Net::Static {
+struct BuildData;
+}
+
+// Cuts what is gained or spent into pieces and sends them off, one after the other. game/core/FlyingGoods.h leads here while there is
+// a main screen.
+class RewardFlights final : public Component {
+ public:
+    // The pieces sum to the value; the last one takes what cannot be divided.
+    static std::vector<std::int64_t> SliceValue(std::int64_t value, std::int64_t parts);
+
+    void Awake() override;
+    void OnDestroy() override;
+
+ private:
+    using Consum = ProjectUtils::Consum;
+    float Reward(ProjectUtils::Consums goods, Vec3 position, bool isUI, bool canDropLuckyCoin);
+    float Reward(const Consum& gain, Vec2 from, bool isUI, float mainDelay);
+    float Remove(const Consum& price, Vec2 from, bool isUI);
+    void Store(const Net::Static::BuildData& building, Vec2 from);
+    void OnChangeMainConsum(const E_ChangeMainConsum& change);
+    void Load(const ProjectUtils::Consums& goods, Object& into, const Callback<>& end);
+
+    ObjectPool _items, _loads;
+
+ public:
+    RewardFlights();
+};

@@ -1,0 +1,178 @@
+#include "game/map/UiIndicator.h"
+
+#include <optional>
+
+#include "engine/App.h"
+#include "engine/Tween.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Renderer.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Image.h"
+#include "game/core/EventManager.h"
+#include "game/core/Factory.h"
+#include "game/core/events/MapEvents.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/core/events/SeaEvents.h"
+#include "game/core/events/ShopEvents.h"
+#include "game/core/events/SocialEvents.h"
+#include "game/core/events/WindowEvents.h"
+#include "game/map/BuildingView.h"
+#include "game/map/CoordUtils.h"
+#include "game/map/GameUI.h"
+#include "game/ui/WindowClass.h"
+#include "records/static/Static.h"
+
+namespace {
+
+struct IconRow {
+    std::string_view group, id;        // "": every other one of the group
+    std::string_view name;             // of indicator_<name>
+    bool states = false;
+};
+constexpr IconRow kIcons[] = {
+    {"achievs", "", "achieves"},
+    {"cave", "", "cave"},
+    {"chest", "", "chest"},
+    {"decor", "golden_tree", "tree"},
+    {"orders", "pier", "boat", true},
+    {"orders", "submarine_pier", "submarine", true},
+    {"other", "ad_theater", "cinema"},
+    {"other", "billboard", "daily_rating"},
+    {"other", "lighthouse", "lighthouse", true},
+    {"paddler", "", "paddler_free"},
+    {"tunnel", "", "tunnel", true},
+};
+
+}  // namespace
+
+// ---- UiIndicator ------------------------------------------------------------------------------------------
+
+void UiIndicator::Awake() {
+    _canvasGroup = &Host().GetOrAdd<CanvasGroup>();
+    _canvasGroup->Alpha = 0;
+    _canvasGroup->Interactable = _canvasGroup->BlocksRaycasts = false;
+    Get<Button>()->OnClick.Listen(*this, [this] {
+        if (_building && _building->Behavior) _building->Behavior->CenterCamOnMe(false, true);
+    });
+    EventManager::AddListener<&UiIndicator::OnBuildingRemove>(this);
+}
+
+void UiIndicator::Init(Building& building, Object* target) {
+    _building = building;
+    _buildingId = building.Id();
+    _target = target ? target : &building.View.Host();
+    _targetRenderer = _target->GetInChildren<Renderer>();
+    Host().Name = "indicator_" + building.Type();
+    UpdateIcon();
+}
+
+void UiIndicator::UpdateIcon() {
+    if (!_building) return;
+    std::string name = "default";
+    for (const IconRow& picture : kIcons) {
+        if (picture.group != _building->Group() || (!picture.id.empty() && picture.id != _building->StaticData->Id)) continue;
+        const auto* state = picture.states ? _building->As<IIndicated>() : nullptr;
+        name = std::string(picture.name) + (state && !state->IsIndicated() ? "_free" : "");
+    }
+    Host().Need<Image>("Icon").SetSprite(Objects::Factory::Instance().GetCustomSprite("indicator_" + name));
+}
+
+bool UiIndicator::InSight() const {
+    if (!_targetRenderer) return false;
+    const Rect box = _targetRenderer->WorldBox(), view = Camera::Main()->View();
+    return box.Touches(view);
+}
+
+void UiIndicator::Update() {
+    constexpr int kSettles = 2;                      // frames until the place of a new target is known
+    if (!_target || !_target->Active()) {
+        if (_active) Fade(0, 0);
+        return;
+    }
+    if (!Camera::Main() || ++_frames <= kSettles) return;
+    if (InSight()) return HideMe();
+    PointAt(_target->WorldPosition().xy());
+    ShowMe();
+}
+
+void UiIndicator::PointAt(Vec2 target) {
+    const Camera& camera = *Camera::Main();
+    const Vec2 middle = camera.Host().WorldPosition().xy();
+    const float angle = CoordUtils::CalculateAngle360(target - middle);
+    Host().SetTurn(angle);
+    Host().Need("Center").SetTurn(-angle);           // the icon stays level while the arrow turns
+
+    const Vec2 from = camera.ToScreen(middle), to = camera.ToScreen(target);
+    std::optional<Vec2> nearest;
+    if (const GameUI* screen = GameUI::Here(); screen && screen->IndicatorField)
+        for (const auto& line : screen->IndicatorField->Lines)
+            if (const auto point = CoordUtils::SectionIntersectionPoint(from, to, line.Point1, line.Point2))
+                if (!nearest || (*point - from).Length() < (*nearest - from).Length()) nearest = point;
+    if (nearest) Host().SetWorldPosition(*nearest);
+}
+
+void UiIndicator::ShowMe() {
+    if (!_active) Fade(1, 0.65f);
+}
+void UiIndicator::HideMe() {
+    if (_active) Fade(0, 0.25f);
+}
+
+void UiIndicator::Fade(float alpha, float seconds) {
+    _active = alpha > 0;
+    _canvasGroup->Interactable = _canvasGroup->BlocksRaycasts = _active;
+    Tweens::Kill(*_canvasGroup);
+    if (seconds <= 0) _canvasGroup->Alpha = alpha;
+    else ValueTo(*_canvasGroup, _canvasGroup->Alpha, alpha, seconds, [group = _canvasGroup](float now) { group->Alpha = now; });
+}
+
+void UiIndicator::OnBuildingRemove(const E_BuildingRemove& event) {
+    GameUI* screen = GameUI::Here();
+    if (!event.BuildingData || event.BuildingData->Id != _buildingId || event.BuildingData->Type.find("chest") == std::string::npos || !screen) return;
+    screen->ClearChestIndicator();
+    Host().Destroy();
+    screen->UpdateChestIndicators();
+}
+
+// ---- IndicatorField ---------------------------------------------------------------------------------------
+
+void IndicatorPoint::Read(const Attributes& attributes) {
+    _beside = attributes.Text("beside");
+    _count = int(attributes.Number("count"));
+    _more = attributes.Flag("more");
+}
+
+bool IndicatorPoint::Counts(const Object& screen) const {
+    if (_beside.empty()) return true;
+    const Object* group = screen.Find(_beside);
+    int shown = 0;
+    if (group && group->Active())
+        for (const Object* child : group->Children()) shown += child->ActiveSelf();
+    return shown == _count || (_more && shown > _count);
+}
+
+void IndicatorField::Start() {
+    UpdateLines();
+    App::Resized.Listen(*this, [this] { Invoke("Resized", 0, [this] { UpdateLines(); }); });
+    EventManager::AddListener<E_ChangeLevel, &IndicatorField::UpdateLines>(this);
+    EventManager::AddListener<E_FriendsGetGiftFromMail, &IndicatorField::UpdateLines>(this);
+    EventManager::AddListener<E_FriendsGetGiftMails, &IndicatorField::UpdateLines>(this);
+    EventManager::AddListener<E_MainGUIPanelButtonsUpdate, &IndicatorField::UpdateLines>(this);
+    EventManager::AddListener<E_MainGUISideMenuToggle, &IndicatorField::UpdateLines>(this);
+    EventManager::AddListener<E_MenuFriendsSwitchState, &IndicatorField::UpdateLines>(this);
+    EventManager::AddListener<E_SalesUpdate, &IndicatorField::UpdateLines>(this);
+    EventManager::AddListener<E_SubmarinePier_UpdateState, &IndicatorField::UpdateLines>(this);
+}
+
+void IndicatorField::UpdateLines() {
+    std::vector<Vec2> corners;
+    for (const Object* child : Host().Children())
+        if (const auto* point = child->Get<IndicatorPoint>(); point && point->Counts(*Host().Parent())) corners.push_back(child->WorldPosition().xy());
+    Lines.clear();
+    for (std::size_t i = 0; i < corners.size(); ++i) Lines.push_back({corners[i], corners[(i + 1) % corners.size()]});
+}
+
+template Component& AddNamed<UiIndicator>(Object&);
+template Component& AddNamed<IndicatorField>(Object&);
+template Component& AddNamed<IndicatorPoint>(Object&);

@@ -1,0 +1,176 @@
+#include "engine/Routine.h"
+#include "engine/Tween.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
+#include "engine/ui/ScrollRect.h"
+#include "game/core/EventManager.h"
+#include "game/core/Factory.h"
+#include "game/core/FlyingGoods.h"
+#include "game/core/GameFarm.h"
+#include "game/core/PlayerUtils.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/data/DataStoreManager.h"
+#include "game/map/Game.h"
+#include "game/map/GameUI.h"
+#include "game/production/Report.h"
+#include "game/progress/TaskUtils.h"
+#include "game/ui/DefaultElement.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/PanelProductDescription.h"
+#include "game/ui/Scrollers.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/WindowClass.h"
+#include "rules/LevelUp.h"
+#include "rules/Slots.h"
+
+// A kind of building or a product that the new level brings.
+class NewLevelElement final : public DefaultElement {
+ public:
+    void Show(const BuildData& kind, std::int64_t level) {
+        InitBuild(kind);
+        std::int64_t before = 0, now = 0;          // how many of them the player may have
+        for (const auto& price : kind.Prices) {
+            if (price.Level < level) before = price.Limit;
+            if (price.Level == level) now = price.Limit;
+        }
+        const auto& builds = MyFarm().player.Builds;
+        const bool owned = std::any_of(builds.begin(), builds.end(), [&](const auto& build) { return build->Type == kind.Id; });
+        TextCount->SetText(now >= 2 ? "+" + std::to_string(now - before) : "");
+        Host().Need("Mark").SetActive(!owned);
+    }
+    void Show(const ProductData& product) {
+        InitProduct(product);
+        TextCount->SetText("");
+        Host().Need("Mark").SetActive(true);
+    }
+    void OnClick() override {}
+};
+
+// Announces the next level. Taking its rewards is what raises the level.
+class DialogNewLevel final : public Dialog {
+ public:
+    void Awake() override {
+        OnClick("ButtonTake", [this] { GetReward(); });
+        OnShow.Listen(*this, [this] {
+            UIUtils::PlayOneShot("levelup");
+            Need<HorizontalScroller>("NewLevelItemsMore5").ScrollToStart(false);
+        });
+    }
+    void OnEnable() override {
+        if (Game* game = Global::Instance()->Game.Get()) {
+            game->ResetToolMode();
+            game->SetGMNormal();
+        }
+        Fill();
+        TurnTo(Need("Rays"), -360, 24).SetEase(Ease::Linear).SetLoops(-1);
+    }
+    void OnDisable() override { Tweens::Kill(Need("Rays")); }
+    bool CanBackClose() override {
+        GetReward();
+        return false;
+    }
+
+ private:
+    void Fill();
+    void GetReward();
+    void Take();
+    void CheckRating(std::int64_t level);
+    static Routine ShowDialogRating();
+
+    std::int64_t _newLevel = 0;
+    bool _waitResponse = false;
+};
+
+namespace {
+
+// What the level opens, as far as the player may hear of it.
+bool Opens(const Net::Static::BuildData& kind, std::int64_t level) {
+    constexpr std::string_view kGroups[] = {"produce", "hive", "fruit_tree", "flower", "yard", "market", "catalyst"};
+    return std::find(std::begin(kGroups), std::end(kGroups), kind.Group) != std::end(kGroups) &&
+           std::any_of(kind.Prices.begin(), kind.Prices.end(), [&](const auto& price) { return price.Level == level; }) &&
+           ProjectUtils::IsBuildingForDisplayAvailability(kind.Id);
+}
+
+}  // namespace
+
+void DialogNewLevel::Fill() {
+    constexpr std::size_t kShownRewards = 3, kPlainItems = 5;
+    const Farm farm = MyFarm();
+    _newLevel = farm.player.Level + 1;
+    const bool capped = _newLevel > ProjectUtils::GetConstLong("capLevel");
+    SetText("Level", std::to_string(capped ? farm.player.Level : _newLevel));
+    SetKey("Caption", capped ? "level.cap" : "level.up", {{"level", std::to_string(_newLevel)}});
+
+    Object& rewards = Need("Rewards");
+    rewards.DestroyChildren();
+    if (const auto* completed = farm.config.FindLevel(farm.player.Level))
+        for (std::size_t i = 0; i < std::min(kShownRewards, completed->Rewards.size()); ++i) {
+            auto& cell = *Templates::Make("RewardCell", &rewards)->Get<DefaultElement>();
+            cell.SetGoToProduceProduct(false);
+            cell.Init(completed->Rewards[i]);
+        }
+
+    std::vector<const Net::Static::BuildData*> kinds;
+    std::vector<const Net::Static::ProductData*> products;
+    if (!capped) {
+        for (const auto& kind : farm.config.BuildDatas)
+            if (Opens(kind, _newLevel)) kinds.push_back(&kind);
+        for (const auto& product : farm.config.ProductDatas)
+            if (product.NeedLevel == _newLevel && ProjectUtils::IsProductForDisplayAvailability(product.Id)) products.push_back(&product);
+    }
+    const bool many = kinds.size() + products.size() > kPlainItems;
+    SetActive("NewLevelItemsMore5", many);
+    SetActive("NewLevelItems", !many);
+    SetActive("Opens", !kinds.empty() || !products.empty());
+    Object& items = many ? Need("NewLevelItemsMore5").Need("Content") : Need("NewLevelItems");
+    items.DestroyChildren();
+    const auto cell = [&]() -> NewLevelElement& { return *Templates::Make("NewLevelCell", &items)->Get<NewLevelElement>(); };
+    for (const auto* kind : kinds) cell().Show(*kind, _newLevel);
+    for (const auto* product : products) cell().Show(*product);
+}
+
+void DialogNewLevel::GetReward() {
+    if (_waitResponse || IsProcessing()) return;
+    _waitResponse = true;
+    PlayerUtils::LevelUp(Alive(this, [this] { Take(); }), Alive(this, [this] {
+        Close();
+        _waitResponse = false;
+    }));
+}
+
+void DialogNewLevel::Take() {
+    ProjectUtils::AnimatedConsumAllToConsum();
+    Farm farm = MyFarm();
+    const auto rewards = PlayerUtils::LevelUp(farm);
+    const std::int64_t level = farm.player.Level;
+    EventManager::TriggerEvent(E_ChangeLevel{std::int32_t(level)});
+
+    const Vec2 middle{float(Screen::Width()) / 2, float(Screen::Height()) / 2};
+    const Vec2 place = Camera::Main() ? Camera::Main()->ToWorld(middle) : middle;
+    AnimateReward(rewards, place);
+    TaskUtils::AddConsum(rewards, place);
+    TaskUtils::ProcessByType(TaskType::LEVEL_UP, level, place);
+    Report(ActionType::get, ActionGroup::level_up, ActionName::levelup_reward, {}, rewards);
+    if (GameUI* screen = GameUI::Here()) screen->UpdateInfoShortcut();
+    Close();
+    _waitResponse = false;
+    SlotUtils::FinishAllProduction(farm);
+    CheckRating(_newLevel);
+}
+
+// Players who stay for a while are asked now and then, until they have rated.
+void DialogNewLevel::CheckRating(std::int64_t level) {
+    const auto* data = DataStoreManager::Instance().Data();
+    const bool asks = level == 7 || level == 9 || level == 11 || level == 14 || level == 17 || (level >= 20 && level < 40 && level % 2 == 0) || level >= 40;
+    Game* game = Global::Instance()->Game.Get();
+    if (asks && game && data && !data->ApplicationRating && FindWindowRow("DialogRating")) StartRoutine(*game, ShowDialogRating());
+}
+
+Routine DialogNewLevel::ShowDialogRating() {
+    co_await Seconds(2);
+    DialogSystem::ToQueue("DialogRating");
+}
+
+template Component& AddNamed<DialogNewLevel>(Object&);
+template Component& AddNamed<NewLevelElement>(Object&);

@@ -1,0 +1,93 @@
+#include "engine/ui/Layout.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/shop/TicketUtils.h"
+#include "game/ui/BaseElement.h"
+#include "game/ui/GetterController.h"
+#include "game/ui/PanelSystem.h"
+#include "game/ui/Placement.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/WindowClass.h"
+
+namespace TicketUtils {
+
+std::vector<std::string> GetAllTicketsId() {
+    std::vector<std::string> ids;
+    for (const auto& product : MyFarm().config.ProductDatas)
+        if (product.Storage == TicketStorage) ids.push_back(product.Id);
+    return ids;
+}
+
+bool ExistPlayerTickets() { return !ProjectUtils::GetConsumsByStorage(TicketStorage).empty(); }
+
+}  // namespace TicketUtils
+
+// All tickets that the player has, beside what was tapped.
+class PanelTicketDescription final : public Panel {
+ public:
+    void Activate(RectTransform& beside) {
+        _owner = &beside.Host();
+        auto tickets = ProjectUtils::GetConsumsByStorage(TicketUtils::TicketStorage);
+        if (!ProjectUtils::GetConstBool("seasonTaskSkipEnable"))
+            std::erase_if(tickets, [](const auto& ticket) { return ticket.Type == TicketUtils::TicketSeasonTask; });
+        Object& rows = Need("Rows");
+        rows.DestroyChildren();
+        rows.Get<GridLayout>()->Columns = std::min(2, int(tickets.size()));
+        std::vector<Label*> names;
+        for (const auto& ticket : tickets) {
+            Object& row = *Templates::Make("TicketElement", &rows);
+            row.Need<Image>("Icon").SetSprite(ProjectUtils::GetProductIconById(ticket.Type));
+            row.Need<Label>("Count").SetText("x" + std::to_string(ticket.Amount));
+            names.push_back(&row.Need<Label>("Name"));
+            names.back()->SetKey(ticket.Type);
+        }
+        Open();
+        UpdateLayout(Host());
+        UIUtils::EvenOutFonts(names);
+        PlaceBeside(*Host().Rect, beside, false);
+    }
+    void Awake() override {
+        _group = 255;
+        _animationTime = 0.15f;
+        OnStartHide.Listen(*this, [this] { _owner = nullptr; });
+    }
+    void Update() override {
+        if (_owner && !_owner->Active()) Close();
+    }
+
+ private:
+    Ref<Object> _owner;
+};
+
+// The sign on the main screen that there are tickets; those that were won fly there.
+class TicketGUI final : public Component {
+ public:
+    void Start() override {
+        _ids = TicketUtils::GetAllTicketsId();
+        EventManager::AddListener<&TicketGUI::OnChangeTotalConsum>(this);
+        GetterController::AddDroppedItemGetter(TicketUtils::TicketStorage, &Host().Need("Content"));
+        Redraw();
+    }
+
+ private:
+    void Redraw() { UIUtils::ShowSign(Host(), TicketUtils::ExistPlayerTickets()); }
+    void OnChangeTotalConsum(const E_ChangeTotalConsum& change) {
+        if (std::find(_ids.begin(), _ids.end(), change.Consum.Type) != _ids.end()) Redraw();
+    }
+    std::vector<std::string> _ids;
+};
+
+class TicketGUIElement final : public BaseElement {
+ public:
+    void OnShortTap() override {
+        if (auto* panel = PanelSystem::Get<PanelTicketDescription>()) panel->Activate(*Host().Rect);
+    }
+    void OnTapEnd() override { PanelSystem::Close<PanelTicketDescription>(); }
+};
+
+template Component& AddNamed<PanelTicketDescription>(Object&);
+template Component& AddNamed<TicketGUI>(Object&);
+template Component& AddNamed<TicketGUIElement>(Object&);

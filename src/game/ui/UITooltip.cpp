@@ -1,0 +1,35 @@
+#include "game/ui/UITooltip.h"
+
+#include "game/core/LocalizeManager.h"
+#include "game/ui/PanelProductDescription.h"
+#include "game/ui/WindowClass.h"
+
+namespace {
+void Tell(RectTransform& beside, std::string_view name, std::string_view description) {
+    if (auto* panel = PanelSystem::Get<PanelProductDescription>()) panel->OpenWithDescription(beside, name, description);
+}
+}  // namespace
+
+// Held, it tells the text of one key: class="UITooltip" tooltip="shop.limit".
+class UITooltip final : public BaseElement, public IFromTemplate {
+ public:
+    void Read(const Attributes& attributes) override { _localizationKey = attributes.Text("tooltip"); }
+    void OnLongTap() override { Tell(*Host().Rect, LocalizeManager::GetOrEmpty(_localizationKey), ""); }
+    void OnTapEnd() override { PanelSystem::Close<PanelProductDescription>(); }
+
+ private:
+    std::string _localizationKey;
+};
+
+void UITooltipFull::Read(const Attributes& attributes) { AnimateIconWithTooltipSetActive(attributes.Flag("animate", true)); }
+
+void UITooltipFull::Init(std::string_view keyName, std::string_view keyDesc) {
+    _name = LocalizeManager::GetOrEmpty(keyName);
+    _desc = LocalizeManager::GetOrEmpty(keyDesc);
+}
+
+void UITooltipFull::OnLongTap() { Tell(*Host().Rect, _name, _desc); }
+void UITooltipFull::OnTapEnd() { PanelSystem::Close<PanelProductDescription>(); }
+
+template Component& AddNamed<UITooltip>(Object&);
+template Component& AddNamed<UITooltipFull>(Object&);

@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+#include "game/ui/BaseElement.h"
+
+// Held, it tells a name and a description that code gives it.
+class UITooltipFull final : public BaseElement, public IFromTemplate {
+ public:
+    void Read(const Attributes& attributes) override;
+    void Init(std::string_view keyName, std::string_view keyDesc);   // keys of texts
+    void OnLongTap() override;
+    void OnTapEnd() override;
+
+ private:
+    std::string _name, _desc;
+};

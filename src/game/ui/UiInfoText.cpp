@@ -1,0 +1,29 @@
+#include "game/ui/UiInfoText.h"
+
+#include <algorithm>
+
+#include "engine/Tween.h"
+#include "engine/draw/Screen.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Label.h"
+#include "game/ui/WindowClass.h"
+
+void UiInfoText::Start() { Host().SetActive(false); }
+
+void UiInfoText::Init(Vec2 startPos, std::string_view text, float deltaY, float moveActionTime) {
+    Object& object = Host();
+    Tweens::Kill(object);
+    object.GetInChildren<Label>()->SetText(text);
+    object.SetActive(true);
+    UpdateLayout(object);
+
+    const float scale = object.Parent()->ToWorld().d, half = object.Rect->Width() * scale / 2, width = float(Screen::Width());
+    const float x = half * 2 > width ? width / 2 : std::clamp(startPos.x, half, width - half);
+    const float end = std::clamp(startPos.y + deltaY * scale, object.Rect->Height() * scale, float(Screen::Height()));
+    object.SetWorldPosition(Vec2{x, startPos.y});
+    MoveWorldTo(object, {x, end}, moveActionTime).OnComplete([&object] { object.SetActive(false); });
+    CanvasGroup& group = *Get<CanvasGroup>();
+    ValueTo(object, 0, 1, moveActionTime, [&group](float alpha) { group.Alpha = alpha; });
+}
+
+template Component& AddNamed<UiInfoText>(Object&);

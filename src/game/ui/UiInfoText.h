@@ -1,0 +1,13 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/Object.h"
+
+// A short message that rises from a point of the screen while it fades in, and is gone: GameUI::Here()->UiInfoText.
+class UiInfoText final : public Component {
+ public:
+    // `deltaY` is how far it rises, in pixels at 1440 x 810. All of it stays on the screen.
+    void Init(Vec2 startPos, std::string_view text, float deltaY, float moveActionTime);
+    void Start() override;
+};

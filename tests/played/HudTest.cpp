@@ -1,0 +1,55 @@
+#include "FarmContent.h"
+#include "PlayedTest.h"
+#include "game/map/BuildingUtils.h"
+#include "game/production/ProduceBehaviour.h"
+#include "game/ui/DialogSystem.h"
+#include "rules/Slots.h"
+
+namespace {
+
+// Five sugar loaves wait in the mill; they bring ten of the nine stars that are missing to level 2. The bakery is still at work.
+struct HudTest : PlayedTest {
+    FarmContent content{
+        R"({"name": "Ann", "level": 1, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50}, "consums": {"xp": 6, "coins": 100},
+        "builds": [{"type": "mill", "x": 46, "y": -18, "slots": 5, "produce": "sugar", "secondsLeft": 0},
+                   {"type": "bakery", "x": 51, "y": -18, "slots": 1, "produce": "bread", "secondsLeft": 5000}]})"};
+    HudTest() {
+        OpenServer(0, content.Path);
+        EnterFarm();
+    }
+    static void CollectAll() {
+        auto* mill = BuildingUtils::GetBuildingByType("mill")->As<ProduceBehaviour>();
+        for (const auto& slot : mill->Building.Slots) EXPECT_TRUE(mill->CollectSlot(slot));
+    }
+    static std::int64_t Flying(const std::string& type) { return Amount(type) - Landed(type); }
+};
+
+}  // namespace
+
+TEST_F(HudTest, StarsInTheAirBringOneLevelWithAllThatBelongsToIt) {
+    CollectAll();
+    Until("the stars in the air", [] { return Flying("xp") == 10; });
+    EXPECT_EQ(Landed("sugar"), 0) << "nothing is owned before it has landed";
+    EXPECT_EQ(TextOf("ExpLevel"), "1");
+    Tap("ButtonTake");
+    Until("the level", [] { return Player().Level == 2; });
+    EXPECT_EQ(Amount("xp"), 1);
+    EXPECT_EQ(TextOf("ExpLevel"), "2");
+    const auto bread = BuildingUtils::GetBuildingByType("bakery")->Slots[0];
+    EXPECT_TRUE(SlotUtils::IsComplete(*bread, Global::Instance()->Time())) << "a new level finishes what is being made";
+    Wait(6);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogNewLevel"));
+    EXPECT_EQ(Player().Level, 2);
+    EXPECT_EQ(TextOf("Coins"), std::to_string(Amount("coins")));
+}
+
+TEST_F(HudTest, WhatIsInTheAirAtTheEndIsThereTheNextTime) {
+    CollectAll();
+    Until("the sugar in the air", [] { return Flying("sugar") == 5; });
+    Reopen();
+    Until("farm");
+    EXPECT_EQ(Amount("sugar"), 5);
+    EXPECT_EQ(Amount("xp"), 16);
+    EXPECT_EQ(Flying("sugar"), 0);
+    Until("the level that was reached", [&] { return CanTouch("ButtonTake"); });
+}
