@@ -16,6 +16,8 @@
 
 namespace {
 
+constexpr std::int64_t kNow = 1700000000;
+
 // A farm on which every cell is taken: 1500 things of twelve kinds, a third of them at work.
 struct FullFarm {
     std::string record;
@@ -86,6 +88,9 @@ Figure availability{"free cells counted anew after a purchase / the record read"
 
 Figure idle{"a farm of 1500 objects left alone, share of a core", 0.04, [] {
                 const FullFarm farm;
+                Global& global = *Global::Instance();
+                global.SetupMyTime(kNow), global.SetupUpdateTime(kNow, false);
+                for (const char* timer : {"autoGrassTimer", "giftTimer"}) global.MyProfile->Custom[timer] = RawJson::Of(kNow);   // a sprinkler's grass is always due
                 Screen::Resize(1440, 810);
                 FullFarm::Build();
                 const auto frames = [](int count) {

@@ -11,6 +11,7 @@ class BuildingRegistry {
     void Add(Building& building);              // a second one with its id is a Fault
     void Remove(std::int64_t id);
     Building* Find(std::int64_t id) const;
+    const std::vector<Ref<Building>>& OfKind(const Net::Static::BuildData* kind) const;   // some may be gone
 
     // The first one of which it holds; none when there is none.
     template <class Holds>
@@ -31,4 +32,5 @@ class BuildingRegistry {
  private:
     std::vector<Ref<Building>> _all;
     std::unordered_map<std::int64_t, Ref<Building>> _byId;
+    std::unordered_map<const Net::Static::BuildData*, std::vector<Ref<Building>>> _byKind;
 };

@@ -22,10 +22,18 @@ void BuildingRegistry::Add(Building& building) {
     Assert(!Find(building.Id()), "a building's id is new");
     _byId[building.Id()] = building;
     _all.emplace_back(building);
+    _byKind[building.StaticData].emplace_back(building);
 }
 void BuildingRegistry::Remove(std::int64_t id) {
+    const auto gone = [&](const Ref<Building>& building) { return !building || building->Id() == id; };
+    if (const Building* building = Find(id)) std::erase_if(_byKind[building->StaticData], gone);
     _byId.erase(id);
-    std::erase_if(_all, [&](const Ref<Building>& building) { return !building || building->Id() == id; });
+    std::erase_if(_all, gone);
+}
+const std::vector<Ref<Building>>& BuildingRegistry::OfKind(const Net::Static::BuildData* kind) const {
+    static const std::vector<Ref<Building>> none;
+    const auto found = _byKind.find(kind);
+    return found == _byKind.end() ? none : found->second;
 }
 Building* BuildingRegistry::Find(std::int64_t id) const {
     const auto found = _byId.find(id);
@@ -58,11 +66,18 @@ BuildingList GetBuildingsByGroup(std::string_view group) {
 }
 Building* GetBuildingByType(std::string_view kind) {
     const auto* data = GetBuildData(kind);
-    return data ? All().First([&](const Building& building) { return building.StaticData == data; }) : nullptr;
+    if (data)
+        for (const Ref<Building>& building : All().OfKind(data))
+            if (building) return building.Get();
+    return nullptr;
 }
 BuildingList GetBuildingsByType(std::string_view kind) {
     const auto* data = GetBuildData(kind);
-    return data ? All().All([&](const Building& building) { return building.StaticData == data; }) : BuildingList();
+    BuildingList found;
+    if (data)
+        for (const Ref<Building>& building : All().OfKind(data))
+            if (building) found.push_back(building.Get());
+    return found;
 }
 
 BuildingList GetSitesByType(std::string_view kind) {
