@@ -47,14 +47,16 @@ void ProductEntry::Init(::Building& building, const ProductData* product, Scroll
     if (product) Fill(building, list, anyAnglesDrag, moveable, ProjectUtils::GetIcon(*product), product->Id);
 }
 void ProductEntry::OnShortTap() {
-    if (auto* panel = Description(); panel && _product) panel->OpenWithDescription(*Host().Rect, *_product);
+    if (auto* panel = Description(); panel && _product && _building) Describe(*panel);
 }
+void ProductEntry::Describe(PanelProductDescription& panel) { panel.OpenWithDescription(*Host().Rect, *_product); }
 std::int64_t ProductEntry::Stock() const { return ProjectUtils::GetTotalConsumAmount(_product->Id); }
 
 void ProductAPElement::OnClick() {
     auto* workshop = _building ? _building->As<ProduceBehaviour>() : nullptr;
     if (workshop) workshop->RunProduce(*_product);
 }
+void ProductAPElement::Describe(PanelProductDescription& panel) { panel.OpenForProduct(*Host().Rect, *_product, *_building); }
 void ProductAPElement::OnDragMove(PointerEvent& event) {
     SlotElement* card = nullptr;
     for (Object* object : EventSystem::At(event.Position))
@@ -70,6 +72,7 @@ void ProductAPElement::Redraw() {
     EventManager::TriggerEvent(E_ProductAPElementRedraw{*this, _product});
 }
 
+void FuturedAPElement::Describe(PanelProductDescription& panel) { panel.OpenForProduct(*Host().Rect, *_product, *_building); }
 void FuturedAPElement::Redraw() {
     Moveable = false;
     SetGrey(!IsReached(*_product));
@@ -82,6 +85,7 @@ void FieldAPElement::InitOnCreate() {
     APElement::InitOnCreate();
     m_descriptionMove = true;
 }
+void FieldAPElement::Describe(PanelProductDescription& panel) { panel.OpenForFieldProduct(*Host().Rect, *_product, *_building); }
 void FieldAPElement::OnClick() {
     if (auto* field = _building ? _building->As<ICanSowed>() : nullptr) field->Sow(*_product);
 }
@@ -212,11 +216,7 @@ void YardSlotAPElement::OnClick() {
     if (auto* yard = _building ? _building->As<IYard>() : nullptr) yard->BuySlot();
 }
 void YardSlotAPElement::OnShortTap() {
-    const auto slots = _building ? std::int64_t(_building->Slots.size()) : 0;
-    const auto* price = _building ? SlotUtils::GetSlotPrice(MyFarm().config, *_building->DynamicData, slots) : nullptr;
-    const auto* money = price ? ProjectUtils::GetProductDataById(price->Type) : nullptr;
-    if (auto* panel = Description(); panel && money)
-        panel->OpenWithDescription(*Host().Rect, *money, std::to_string(price->Amount));
+    if (auto* panel = Description(); panel && _building) panel->OpenForSlotBuy(*Host().Rect, *_building);
 }
 void YardSlotAPElement::Redraw() {
     constexpr std::size_t kPlaces = 5;

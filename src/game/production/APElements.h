@@ -5,6 +5,7 @@
 #include "game/map/Building.h"
 #include "game/ui/MovedElement.h"
 
+class PanelProductDescription;
 namespace Net::Static {
 struct ProductData;
 }
@@ -54,6 +55,7 @@ class ProductEntry : public APElement {
     void OnShortTap() override;
 
  protected:
+    virtual void Describe(PanelProductDescription& panel);
     std::int64_t Stock() const;
     const ProductData* _product = nullptr;
 };
@@ -66,6 +68,7 @@ class ProductAPElement final : public ProductEntry {  // of a workshop; dragged 
     void Redraw() override;
 
  private:
+    void Describe(PanelProductDescription& panel) override;
     void OnDragMove(PointerEvent& event) override;
     Ref<class SlotElement> _lastSlotElement;
 };
@@ -76,6 +79,7 @@ class FieldAPElement final : public ProductEntry {  // a seed
     void Redraw() override;
 
  private:
+    void Describe(PanelProductDescription& panel) override;
     void OnBeginMove(PointerEvent& event) override;
     void OnEndMove(PointerEvent* event) override;
     bool Use(const Hit& hit) override;
@@ -87,6 +91,9 @@ class FieldAPElement final : public ProductEntry {  // a seed
 class FuturedAPElement final : public ProductEntry {  // what a later level brings
  public:
     void Redraw() override;
+
+ private:
+    void Describe(PanelProductDescription& panel) override;
 };
 
 class FertilizerAPElement final : public ProductEntry {

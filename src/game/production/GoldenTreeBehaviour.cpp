@@ -7,6 +7,7 @@
 #include "game/core/ProjectUtils.h"
 #include "game/map/ActionPanel.h"
 #include "game/map/Bubbles.h"
+#include "game/map/GameUI.h"
 #include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
 #include "game/production/Report.h"
@@ -34,6 +35,8 @@ void GoldenTreeBehaviour::OneSecondUpdate() {
     if (_alert->Host().ActiveSelf() == ripe && _alert->Get(0)->Host().ActiveSelf() == ripe) return;
     _alert->Host().SetActive(ripe);
     ripe ? _alert->Get(0)->Enable() : _alert->Get(0)->Disable();
+    if (ripe && !_indicator && GameUI::Here()) _indicator = GameUI::Here()->AddUiIndicator(Building);
+    if (_indicator) _indicator->SetActive(ripe);
 }
 
 void GoldenTreeBehaviour::Activate() {

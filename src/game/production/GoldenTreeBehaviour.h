@@ -2,6 +2,7 @@
 
 #include "game/map/DefaultBehaviour.h"
 
+class Object;
 class ProduceAlert;
 
 // The golden tree bears coins once a day.
@@ -18,5 +19,6 @@ class GoldenTreeBehaviour final : public DefaultBehaviour {
     void GetReward();
 
     Ref<ProduceAlert> _alert;
+    Ref<Object> _indicator;  // made when it is needed
     bool _waitResponse = false;
 };
