@@ -42,7 +42,10 @@ void APElement::OnTapEnd() { PanelSystem::Close<PanelProductDescription>(); }
 
 // ---- over the map
 
-void APElement::OnBeginMove(PointerEvent&) { _last.reset(); }
+void APElement::OnBeginMove(PointerEvent&) {
+    _last.reset();
+    _lastSum = -1;   // what was of no use the last time may be ripe now
+}
 
 // A quick finger is far away in the next frame: all that lay on its way counts.
 void APElement::OnMove(Vec3 point) {
