@@ -37,10 +37,9 @@ std::int64_t GetBuildingLimitMax(const Farm& farm, const Net::Static::BuildData&
     return limit;
 }
 
-std::vector<Net::AuthResponse::Consum> GetSitePrices(const Farm& farm, const Net::Static::BuildData& kind) {
-    const std::int64_t next = CountBuildings(farm.player, kind.Id) + 1;
+std::vector<Net::AuthResponse::Consum> GetSitePrices(const Net::Static::BuildData& kind, std::int64_t finished) {
     for (const auto& row : kind.Prices)
-        if (row.Limit == -1 || row.Limit >= next) return row.SitePrices;
+        if (row.Limit == -1 || row.Limit > finished) return row.SitePrices;
     return {};
 }
 

@@ -25,8 +25,8 @@ const Net::Static::BuildDataPrice* GetCurrentBuildingPrice(const Farm& farm, con
 // How many buildings of the kind the player's level allows.
 std::int64_t GetBuildingLimitMax(const Farm& farm, const Net::Static::BuildData& kind);
 
-// Materials that the site of the next building of the kind asks for.
-std::vector<Net::AuthResponse::Consum> GetSitePrices(const Farm& farm, const Net::Static::BuildData& kind);
+// Materials that finish a site of the kind when so many are finished already.
+std::vector<Net::AuthResponse::Consum> GetSitePrices(const Net::Static::BuildData& kind, std::int64_t finished);
 
 // What the removal of such an object brings: an amount from the range of each row.
 std::vector<Net::AuthResponse::Consum> DrawRemoveRewards(Farm& farm, const Net::Static::BuildData& kind);

@@ -1,3 +1,7 @@
+#include "game/building/BuildsiteBehaviour.h"
+#include "game/building/NeedRepairBehaviour.h"
+#include "game/building/StorableBehaviour.h"
+#include "game/building/StorageBehaviour.h"
 #include "game/land/GrassBehaviour.h"
 #include "game/land/MyGiftBehaviour.h"
 #include "game/land/SellPlateBehaviour.h"
@@ -21,10 +25,14 @@ constexpr BehaviourRow kBehaviours[] = {
     {"cave", "", Behaves<DefaultBehaviour>},
     {"chest", "box_chest", Behaves<DefaultBehaviour>},
     {"chest", "", Behaves<DefaultBehaviour>},
+    {"decor", "golden_tree", Behaves<GoldenTreeBehaviour>},
+    {"decor", "", Behaves<StorableBehaviour>},
     {"decor_bush", "", Behaves<WildPlantBehaviour>},
     {"decor_fence", "", Behaves<WildPlantBehaviour>},
     {"decor_tree", "", Behaves<WildPlantBehaviour>},
     {"delivery", "", Behaves<DefaultBehaviour>},
+    {"fence", "", Behaves<StorableBehaviour>},
+    {"flag", "", Behaves<StorableBehaviour>},
     {"flower", "honey_bush", Behaves<DefaultBehaviour>},
     {"flower", "", kNone},
     {"fruit_tree", "", Behaves<FruitTreeBehaviour>},
@@ -50,18 +58,17 @@ constexpr BehaviourRow kBehaviours[] = {
     {"produce", "field", Behaves<FieldBehaviour>},
     {"produce", "", Behaves<ProduceBehaviour>},
     {"radio", "", Behaves<DefaultBehaviour>},
-    {"repair", "", Behaves<DefaultBehaviour>},
-    {"site", "", Behaves<DefaultBehaviour>},
+    {"repair", "", Behaves<NeedRepairBehaviour>},
+    {"site", "", Behaves<BuildsiteBehaviour>},
     {"stone", "", Behaves<WildPlantBehaviour>},
-    {"storage", "barn", Behaves<DefaultBehaviour>},
-    {"storage", "silo", Behaves<DefaultBehaviour>},
+    {"storage", "barn", Behaves<BarnBehaviour>},
+    {"storage", "silo", Behaves<WarehouseBehaviour>},
     {"storage", "", kNone},
     {"tunnel", "", Behaves<DefaultBehaviour>},
-    {"vegetable", "", Behaves<DefaultBehaviour>},
+    {"vegetable", "", Behaves<StorableBehaviour>},
     {"yard", "", Behaves<DefaultBehaviour>},
-    {"", "golden_tree", Behaves<GoldenTreeBehaviour>},
-    {"", "sprinkle", Behaves<DefaultBehaviour>},
-    {"", "", Behaves<DefaultBehaviour>},   // flags and decorations too
+    {"", "sprinkle", Behaves<SprinkleBehaviour>},
+    {"", "", Behaves<DefaultBehaviour>},
 };
 
 }  // namespace

@@ -37,6 +37,7 @@ constexpr TemplateClass kClasses[] = {
     {"ShowHideElement", AddNamed<class ShowHideElement>},
     {"SliderDarkLight", AddNamed<class SliderDarkLight>},
     {"SlotElement", AddNamed<class SlotElement>},
+    {"StorageElement", AddNamed<class StorageElement>},
     {"TestMovedElement", AddNamed<class TestMovedElement>},
     {"TestTapedElement", AddNamed<class TestTapedElement>},
     {"TextColorizer", AddNamed<class TextColorizer>},

@@ -5,6 +5,7 @@
 #include "engine/Options.h"
 #include "engine/World.h"
 #include "engine/ui/Canvas.h"
+#include "game/building/Buildings.h"
 #include "game/core/DeveloperOverlays.h"
 #include "game/core/Global.h"
 #include "game/core/LocalServer.h"
@@ -44,6 +45,7 @@ const SceneType kScenes[] = {
 void StartGame() {
     for (const SceneType& scene : kScenes) Scenes::Define(scene);
     OpenInterface();
+    OpenBuildings();
     OpenProduction();
     OpenShops();
     OpenLand();

@@ -125,11 +125,7 @@ std::int64_t GetBuildingCountTotal(std::string_view kind) {
 
 std::vector<Net::AuthResponse::Consum> GetSitePrices(std::string_view kind) {
     const auto* data = GetBuildData(kind);
-    const std::int64_t next = GetBuildingCountTotal(kind) + 1;
-    if (data)
-        for (const auto& row : data->Prices)
-            if (row.Limit == -1 || row.Limit >= next) return row.SitePrices;
-    return {};
+    return data ? ProjectUtils::GetSitePrices(*data, GetBuildingCountTotal(kind)) : ProjectUtils::Consums();
 }
 
 std::vector<std::string> GetNonProducedProducts() {

@@ -10,11 +10,13 @@
 #include "game/core/EventManager.h"
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
 #include "game/core/events/MapEvents.h"
 #include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/Game.h"
 #include "game/map/MapGrid.h"
+#include "game/map/SelectorBuild.h"
 
 namespace {
 
@@ -192,8 +194,18 @@ void BillboardView::BillboardSetTop(std::string_view top1, std::string_view top2
     SetText(_top3, top3);
 }
 
-void SprinkleView::Read(const AddonParts& parts) { _area = parts.Find("area"); }
-void SprinkleView::AreaSetVisible(bool visible) { SetActive(_area, visible); }
+// The square in which its grass grows.
+void SprinkleView::AreaSetVisible(bool visible) {
+    if (!_area && visible) {
+        const int radius = ProjectUtils::GetConstInt("sprinkleGrassRadius");
+        SelectorBuild& area = SelectorBuild::Make(&Host());
+        area.Init(2 * radius, 2 * radius);
+        const float reach = IsometricUtils::kTileHeight * float(radius);
+        area.Host().SetPosition(IsometricUtils::CartesianToIsometric(-reach, reach));
+        _area = area.Host();
+    }
+    SetActive(_area, visible);
+}
 
 // ---- those that only name parts
 

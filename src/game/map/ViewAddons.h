@@ -163,8 +163,7 @@ class BillboardView final : public ViewAddon {
 
 class SprinkleView final : public ViewAddon {
  public:
-    void AreaSetVisible(bool visible);
-    void Read(const AddonParts& parts) override;
+    void AreaSetVisible(bool visible);           // what it waters
 
  private:
     Ref<Object> _area;

@@ -4,6 +4,7 @@
 #include "rules/Buildings.h"
 #include "rules/Inventory.h"
 #include "rules/Placing.h"
+#include "rules/Replacement.h"
 #include "rules/Slots.h"
 #include "rules/TaskType.h"
 #include "server/handlers/Handlers.h"
@@ -40,10 +41,9 @@ Refusal PickupDecor(Call& call, const Requests::BuildsPickupDecor& request) {
     if (!build) return ErrorConsts::Builds::NO_SUCH_BUILDING;
     const BuildData* kind = farm.config.FindBuild(build->Type);
     if (!kind || !IsStorable(*kind)) return ErrorConsts::Builds::MISMATCHED_BID;
-    std::erase(farm.player.Builds, build);
-    std::erase_if(farm.player.Slots, [&](const auto& slot) { return slot->Bid == build->Id; });
     Give(farm, {{kind->Id, 1}});
     farm.effects.Progress(farm, TaskType::BUILDS_REMOVE, 1, kind->Id);
+    RemoveBuild(farm, build);
     return {};
 }
 

@@ -9,6 +9,7 @@ const Handler* FindHandler(std::string_view method) {
                  PlayerHandlers(),
                  ProductionHandlers(),
                  InventoryHandlers(),
+                 RepairHandlers(),
                  BuildingHandlers(),
                  LandHandlers(),
              })

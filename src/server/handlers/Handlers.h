@@ -64,3 +64,4 @@ std::span<const Handler> ProductionHandlers();
 std::span<const Handler> InventoryHandlers();
 std::span<const Handler> BuildingHandlers();
 std::span<const Handler> LandHandlers();
+std::span<const Handler> RepairHandlers();

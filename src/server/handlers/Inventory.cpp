@@ -1,6 +1,8 @@
 #include "rules/Inventory.h"
 
 #include "records/requests/Production.h"
+#include "rules/Storage.h"
+#include "rules/TaskType.h"
 #include "rules/Tasks.h"
 #include "server/handlers/Handlers.h"
 
@@ -20,8 +22,25 @@ Refusal Buy(Call& call, const Requests::ConsumsBuy& request) {
     return {};
 }
 
+// More room in the barn or the silo.
+Refusal UpgradeStorage(Call& call, const Requests::ConsumsUpgradeStorage& request) {
+    Farm& farm = call.farm;
+    for (StorageType storage : {StorageType::Barn, StorageType::Silo}) {
+        if (request.Type != StorageName(storage)) continue;
+        const auto upgrade = GetStorageUpgrade(farm, storage);
+        if (!upgrade || upgrade->Delta <= 0) return ErrorConsts::REFUSED;
+        if (!Take(farm, upgrade->Price)) return ErrorConsts::NOT_ENOUGH;
+        GrowStorage(farm, storage, upgrade->Delta);
+        TaskUtils::RemoveConsum(farm, upgrade->Price);
+        farm.effects.Progress(farm, TaskType::BUILDS_UPGRADE, 1, request.Type);
+        return {};
+    }
+    return ErrorConsts::REFUSED;
+}
+
 constexpr Handler kHandlers[] = {
     On<Buy>,
+    On<UpgradeStorage>,
 };
 
 }  // namespace

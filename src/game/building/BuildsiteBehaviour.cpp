@@ -1,0 +1,207 @@
+#include "game/building/BuildsiteBehaviour.h"
+
+#include "base/Json.h"
+#include "game/building/DialogSiteRepair.h"
+#include "game/building/NoBaloons.h"
+#include "game/core/DebugX.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Vibration.h"
+#include "game/core/events/GreenhouseEvents.h"
+#include "game/core/events/MapEvents.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/map/Bubbles.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/Game.h"
+#include "game/map/MainCameraController.h"
+#include "game/map/Replacement.h"
+#include "game/map/ViewAddons.h"
+#include "game/map/Windows.h"
+#include "game/production/PanelSlotProcess.h"
+#include "game/production/Report.h"
+#include "game/production/SlotUtils.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/PanelSystem.h"
+#include "game/ui/UIUtils.h"
+#include "records/Replies.h"
+#include "rules/Repairs.h"
+
+using ProjectUtils::Consums;
+
+// ---- how far it is ---------------------------------------------------------------------------------------
+
+void BuildsiteBehaviour::Start() {
+    EventManager::AddListener<&BuildsiteBehaviour::OnChangeTotalConsum>(this);
+    _alert = ProduceAlert::Make(AlertsView::Of(View()).AlertsContent.Get(), 1);
+    _alert->ResetAll();
+    UpdateState();
+    if (!IsInProgress()) SetReadyState();
+}
+
+void BuildsiteBehaviour::OneSecondUpdate() { UpdateState(); }
+
+void BuildsiteBehaviour::UpdateState() {
+    const auto slot = Building.FirstSlot();
+    if (!slot || Global::Instance()->IsFriendFarm) return;
+    if (!IsInProgress() && SlotUtils::InProgress(*slot)) {
+        SetState(BuildingBehaviourState::IsProgress);
+        if (auto* site = View().Get<SiteView>()) site->BuildsiteSetProcessing();
+    } else if (!IsComplete() && SlotUtils::IsComplete(*slot)) {
+        SetState(BuildingBehaviourState::IsComplete);
+        SetReadyState();
+    } else {
+        return;
+    }
+    EventManager::TriggerEvent(E_BuildingBehaviourChangeState{Building});
+}
+
+void BuildsiteBehaviour::SetReadyState() {
+    if (_isReady) return;
+    if (auto* site = View().Get<SiteView>()) site->BuildsiteSetReady(!NoBaloons::Has(Building.Id()));
+    AlertItem* bubble = _alert ? _alert->Get(0) : nullptr;
+    if (!bubble) return;
+    _isReady = true;
+    if (Global::Instance()->IsFriendFarm) return;
+    bubble->SetIconSprite(Sprites::Get("icons/helmet")).SetOnClickHandler(Alive(this, [this] { Activate(); })).Enable();
+    bubble->SetCompletionMark(CheckUpgradeAvailability());
+}
+
+bool BuildsiteBehaviour::CheckUpgradeAvailability() const { return ProjectUtils::CheckIsCanBuy(BuildingUtils::GetSitePrices(Building.ReplacerID())); }
+
+void BuildsiteBehaviour::OnChangeTotalConsum(const E_ChangeTotalConsum&) {
+    if (AlertItem* bubble = _isReady && !_endStage && _alert ? _alert->Get(0) : nullptr) bubble->SetCompletionMark(CheckUpgradeAvailability());
+}
+
+// ---- taps ------------------------------------------------------------------------------------------------
+
+void BuildsiteBehaviour::Activate() {
+    if (_endStage) return;
+    Select();
+    Windows::CloseAll();
+    if (IsComplete()) {
+        CenterCamOnMe(false, true);
+        return EndBuild();
+    }
+    if (IsInProgress()) {
+        UIUtils::PlayOneShot("build");
+        if (auto* process = PanelSystem::Get<PanelSlotProcess>()) process->Activate(Building.FirstSlot(), Building);
+    }
+    CenterCamOnMe(true, true);
+}
+
+void BuildsiteBehaviour::Click(const Net::Static::ProductData*) {
+    if (_endStage) return;
+    Select();
+    Windows::CloseAll();
+    CenterCamOnMe(true, true);
+}
+
+void BuildsiteBehaviour::Axelerate() {
+    const auto slot = Building.FirstSlot();
+    if (!IsInProgress() || !slot) return;
+    const auto ended = [this, price = SlotUtils::GetSkipPrice(Building, *slot), kind = slot->Pid](bool paid) {
+        Windows::ClosePanels();
+        if (const Ref<Game> game = Global::Instance()->Game; game && game->CamController) game->CamController->ResetZoom();
+        if (paid) Report(ActionType::spent, ActionGroup::buildings_build, ActionName::speed_up, Building.Type(), {price}, kind);
+        UpdateState();
+    };
+    SlotUtils::Accelerate(slot, Building, Alive(this, ended));
+}
+
+void BuildsiteBehaviour::AdvAxelerate() {
+    const auto slot = Building.FirstSlot();
+    if (!IsInProgress() || !slot) return;
+    SlotUtils::AdvAxelerate(slot, Building, Alive(this, [this](bool) {
+                                Windows::ClosePanels();
+                                UpdateState();
+                            }));
+}
+
+// ---- the end ---------------------------------------------------------------------------------------------
+
+void BuildsiteBehaviour::EndBuild() {
+    auto* dialog = IsComplete() ? DialogSystem::Get<DialogSiteRepair>() : nullptr;
+    if (dialog) dialog->Activate(Building, Alive(this, [this](const Consums& price) { Finish(price); }), Alive(this, [this] { FlyBaloons(); }));
+}
+
+void BuildsiteBehaviour::FlyBaloons() {
+    if (NoBaloons::Has(Building.Id())) return;
+    NoBaloons::Add(Building.Id());
+    View().SetSkeletonPlayAnimation("fly", false);
+}
+
+void BuildsiteBehaviour::Finish(const Consums& price) {
+    if (_endStage) return;
+    _price = price;
+    _kind = Building.ReplacerID();
+    _alert->ResetAll();
+    _endStage = _sends = Building.IsBlockMove = true;
+    ProjectUtils::AddWaitableBuilding(_kind);
+    ProjectUtils::RemoveConsum(price);
+    // The balloons go first. A timer tells their end, because out of sight nothing plays.
+    const float seconds = NoBaloons::Has(Building.Id()) ? 0 : View().GetSkeletonAnimationDuration("fly");
+    FlyBaloons();
+    if (seconds > 0) View().Invoke("finish the site", seconds, [this] { Send(); });
+    else Send();
+}
+
+void BuildsiteBehaviour::Send() {
+    _sends = false;
+    if (Building.IsRemoveNow || !BuildingUtils::GetFirstCompleteSlot(Building) || !BuildingUtils::GetBuildData(_kind)) return TakeBack();
+    Vibration::VibrateShort();
+    Building.IsRemoveNow = true;
+    SetWaitResponse(true);
+    BuildingUtils::ReplaceBuildingSite(&Building, Alive(this, [this](const std::string& reply) { Done(reply); }), Alive(this, [this] {
+                                           Building.IsRemoveNow = false;
+                                           TakeBack();
+                                       }));
+}
+
+void BuildsiteBehaviour::TakeBack() {
+    ProjectUtils::AddConsum(_price);
+    ProjectUtils::RemoveWaitableBuilding(_kind);
+    Building.IsBlockMove = _endStage = false;
+    SetWaitResponse(false);
+}
+
+// Nobody has been asked yet when the player leaves for another farm while the balloons fly.
+void BuildsiteBehaviour::Destroy() {
+    if (std::exchange(_sends, false) && Global::Existing()) TakeBack();
+}
+
+void BuildsiteBehaviour::Done(const std::string& reply) {
+    Report(ActionType::spent, ActionGroup::buildings_build_finish, ActionName::buildings_build_finish, Building.Type(), _price, _kind);
+    Net::AuthResponse::ReciveDataReplaceBuildingSite data;
+    if (!FromJson(reply, data)) {
+        data = {};
+        DebugX::Log("Error on CreateItem : Can't  DeserializeObject<ReciveDataReplaceBuildingSite> from Data");
+    }
+    const auto created = [this, &data](::Building&) {
+        Farm farm = MyFarm();
+        ProjectUtils::BeginNectar(farm, _kind);
+        if (_kind != "greenhouse" || !data.Vegetables) return;
+        farm.player.Vegetables = *data.Vegetables;
+        EventManager::TriggerEvent(E_VegetablesUpdate{});
+    };
+    CompleteRemoval(Building, {.Price = _price, .Rewards = data.RemoveRewards, .Replacer = _kind, .Created = created});
+    ProjectUtils::RemoveWaitableBuilding(_kind);
+    NoBaloons::Remove(Building.Id());
+    SetWaitResponse(false);
+}
+
+void BuildsiteBehaviour::SetWaitResponse(bool waits) {
+    constexpr float kPatience = 1;               // seconds until the player is told that it takes a while
+    constexpr const char* kShow = "show the spinner";
+    View().CancelInvoke(kShow);
+    if (_wait) _wait->Host().SetActive(false);
+    if (!waits) return;
+    View().Invoke(kShow, kPatience, Alive(this, [this] {
+        if (!_wait) {
+            _wait = Spinner::Make(&View().Host(), "icons/refresh", Spinner::kWaitResponse);
+            _wait->Host().SetPosition({View().CenterObject.x, View().CenterObject.y - 1, 0});
+            _wait->Host().SetScale(1.7f);
+        }
+        _wait->Host().SetActive(true);
+    }));
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <string>
+
+#include "game/core/Inventory.h"
+#include "game/map/BuildingBehaviour.h"
+
+class ProduceAlert;
+class Spinner;
+struct E_ChangeTotalConsum;
+
+// A building site: counts down, can be sped up, and when it is ready the player pays the materials and it becomes the building.
+class BuildsiteBehaviour final : public BuildingBehaviour, public ICanAxelerated {
+ public:
+    using BuildingBehaviour::BuildingBehaviour;
+
+    bool IsInProgress() const { return State() == BuildingBehaviourState::IsProgress; }
+    bool IsComplete() const { return State() == BuildingBehaviourState::IsComplete; }
+    bool CheckUpgradeAvailability() const;       // the player has the materials
+    void EndBuild();                             // asks for them
+
+    void Axelerate() override;
+    void AdvAxelerate() override;
+
+    void Activate() override;
+    void Click(const Net::Static::ProductData* product = nullptr) override;
+    void Start() override;
+    void OneSecondUpdate() override;
+    void Destroy() override;
+
+ private:
+    void UpdateState();
+    void SetReadyState();
+    void OnChangeTotalConsum(const E_ChangeTotalConsum& change);
+    void FlyBaloons();
+    void Finish(const ProjectUtils::Consums& price);
+    void Send();
+    void Done(const std::string& reply);
+    void TakeBack();
+    void SetWaitResponse(bool waits);
+
+    Ref<ProduceAlert> _alert;                    // its one bubble says that the building can be finished
+    Ref<Spinner> _wait;
+    ProjectUtils::Consums _price;                // paid for the end that is under way
+    std::string _kind;                           // what it becomes
+    bool _sends = false;                         // the balloons still fly; then the server is asked
+    bool _isReady = false;                       // it looks finished
+    bool _endStage = false;                      // it is being finished: taps do nothing
+};

@@ -1,0 +1,37 @@
+#include "game/building/DialogRepair.h"
+
+#include "game/building/NeedCells.h"
+#include "game/core/EventManager.h"
+#include "game/core/Factory.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/events/MapEvents.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/map/BuildingBehaviour.h"
+#include "game/map/BuildingUtils.h"
+#include "game/ui/WindowClass.h"
+#include "records/static/Farm.h"
+
+void DialogRepair::Awake() {
+    OnClick("ButtonRepair", [this] { Repair(); });
+}
+void DialogRepair::OnEnable() { EventManager::AddListener<E_ChangeTotalConsum, &DialogRepair::Refresh>(this); }
+void DialogRepair::OnDisable() { EventManager::RemoveListener<E_ChangeTotalConsum, &DialogRepair::Refresh>(this); }
+void DialogRepair::Refresh() { RefreshNeeds(Need("ViewContent")); }
+
+void DialogRepair::Activate(::Building& build) {
+    if (!build.StaticData) return;
+    Building = build;
+    SetKey("Title", "repair.title", {{"build", LocalizeManager::Get("builds." + build.Type())}});
+    Need<Image>("Building").SetSprite(Objects::Factory::Instance().GetShopIcon(build.StaticData->RemoveReplacer));
+    if (ShowNeeds(Need("ViewContent"), build.StaticData->RemovePrices)) Open();
+    else Repair();
+    EventManager::TriggerEvent(E_DialogRepairOpen{Building});
+}
+
+void DialogRepair::Repair() {
+    const Ref<::Building> building = std::exchange(Building, nullptr);
+    if (auto* broken = building ? building->As<ICanRemoved>() : nullptr) broken->Remove();
+    Close();
+}
+
+template Component& AddNamed<DialogRepair>(Object&);

@@ -1,0 +1,78 @@
+#include "game/building/DialogSiteRepair.h"
+
+#include "game/building/NeedCells.h"
+#include "game/core/EventManager.h"
+#include "game/core/Factory.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/events/MapEvents.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/map/BuildingUtils.h"
+#include "game/production/Report.h"
+#include "game/production/SlotUtils.h"
+#include "game/shop/DialogBuyItem.h"
+#include "game/ui/WindowClass.h"
+#include "records/static/Static.h"
+
+using ProjectUtils::Consums;
+
+void DialogSiteRepair::Awake() {
+    OnClick("ButtonRepair", [this] { Repair(); });
+}
+void DialogSiteRepair::OnEnable() { EventManager::AddListener<E_ChangeTotalConsum, &DialogSiteRepair::Refresh>(this); }
+void DialogSiteRepair::OnDisable() { EventManager::RemoveListener<E_ChangeTotalConsum, &DialogSiteRepair::Refresh>(this); }
+void DialogSiteRepair::Refresh() { RefreshNeeds(Need("ViewContent")); }
+
+void DialogSiteRepair::Activate(Building& build, Callback<const Consums&> callbackEnd, Callback<> callbackFailEnd) {
+    Answer(false);                               // to whom it was open for
+    _callbackEnd = std::move(callbackEnd);
+    _callbackFailEnd = std::move(callbackFailEnd);
+    const auto slot = build.FirstSlot();
+    _newBuildData = BuildingUtils::GetBuildData(build.ReplacerID());
+    if (!build.StaticData || !slot || SlotUtils::InProgress(*slot) || !_newBuildData) return Answer(false);
+
+    const std::string& kind = _newBuildData->Id;
+    SetKey("Title", "repairSite.title", {{"build", LocalizeManager::Get("builds." + kind)}});
+    Need<Image>("Building").SetSprite(Objects::Factory::Instance().GetShopIcon(kind));
+    _removePrice = BuildingUtils::GetSitePrices(kind);
+    const bool free = !ShowNeeds(Need("ViewContent"), _removePrice);
+    if (free) Answer(true);
+    else Open();
+    EventManager::TriggerEvent(E_DialogSiteRepairOpen{free ? nullptr : &build, free});
+}
+
+void DialogSiteRepair::Answer(bool finish) {
+    const auto end = std::exchange(_callbackEnd, {});
+    const auto later = std::exchange(_callbackFailEnd, {});
+    if (finish) end(Consums(_removePrice));
+    else later();
+}
+
+void DialogSiteRepair::Repair() {
+    if (IsProcessing() || !_newBuildData) return;
+    if (ProjectUtils::CheckIsCanBuy(_removePrice)) {
+        Answer(true);
+        return Close();
+    }
+    const auto needed = ProjectUtils::NeededConsumsArray(_removePrice);
+    DialogBuyItem::Ask(needed, Alive(this, [this, needed](DialogBuyItem::ConfirmResult result, std::int64_t rubies) {
+                           if (result != DialogBuyItem::ConfirmResult::OK) return;
+                           Consums missing;
+                           for (const auto& [type, amount] : needed) missing.push_back({type, amount});
+                           constexpr auto kGroup = ActionGroup::buildings_build_finish;
+                           Report(ActionType::spent, kGroup, ActionName::add_res, "", {{"ruby", rubies}}, _newBuildData->Id);
+                           Report(ActionType::get, kGroup, ActionName::add_res, "", missing, _newBuildData->Id);
+                           if (IsOpen()) Repair();
+                       }));
+}
+
+// Every way out leads through one of these two.
+void DialogSiteRepair::Hide(Callback<> hidden) {
+    Dialog::Hide(std::move(hidden));
+    Answer(false);
+}
+void DialogSiteRepair::SilentlyHidden() {
+    Dialog::SilentlyHidden();
+    Answer(false);
+}
+
+template Component& AddNamed<DialogSiteRepair>(Object&);

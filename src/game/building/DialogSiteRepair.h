@@ -1,0 +1,33 @@
+#pragma once
+
+#include "game/core/Inventory.h"
+#include "game/ui/Dialog.h"
+
+class Building;
+namespace Net::Static {
+struct BuildData;
+}
+
+// Asks for the materials that turn a finished site into its building.
+class DialogSiteRepair final : public Dialog {
+ public:
+    // One of the two is called, once: `callbackEnd` also at once where nothing is to be paid, `callbackFailEnd` when the player
+    // leaves it for later.
+    void Activate(Building& build, Callback<const ProjectUtils::Consums&> callbackEnd, Callback<> callbackFailEnd);
+    void Repair();
+
+    void Awake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void Hide(Callback<> hidden) override;
+
+ private:
+    void SilentlyHidden() override;
+    void Answer(bool finish);
+    void Refresh();
+
+    const Net::Static::BuildData* _newBuildData = nullptr;
+    ProjectUtils::Consums _removePrice;
+    Callback<const ProjectUtils::Consums&> _callbackEnd;
+    Callback<> _callbackFailEnd;
+};

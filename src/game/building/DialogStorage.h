@@ -1,0 +1,54 @@
+#pragma once
+
+#include <vector>
+
+#include "game/ui/Dialog.h"
+#include "rules/Inventory.h"
+
+class StorageElement;
+namespace Net::Static {
+struct ProductData;
+}
+
+// What lies in the barn or the silo, and how full it is.
+class DialogStorage final : public Dialog {
+ public:
+    enum class StorageState : int { All = 0, Product, Tools };
+
+    void Activate(StorageType storage);
+    void ActivateBarn() { Activate(StorageType::Barn); }
+    void ActivateSilo() { Activate(StorageType::Silo); }
+    void Redraw();
+
+    void Awake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+ private:
+    bool CheckGroup(const Net::Static::ProductData& product) const;   // it belongs on the chosen tab
+    void ButtonUpgrade_Click();
+    void ShowWaiting(bool waits);                // for the server, on the button
+    void DrawGauge();
+    void DrawGoods();
+
+    StorageState State = StorageState::All;
+    StorageType _storageType = StorageType::Barn;
+    std::vector<StorageElement*> _elements;      // made so far
+};
+
+// Sells more room.
+class DialogStorageExtend final : public Dialog {
+ public:
+    // `updateWaitResponse` hears when it begins to wait for the server, and when that ends.
+    void Activate(StorageType storage, Callback<bool> updateWaitResponse);
+
+    void Awake() override;
+
+ private:
+    void Redraw();
+    void Click();
+
+    StorageType _storageType = StorageType::Barn;
+    Callback<bool> _updateWaitResponse;
+    bool _waitResponse = false;
+};

@@ -1,0 +1,91 @@
+#include "base/Log.h"
+#include "engine/App.h"
+#include "engine/ui/Graphic.h"
+#include "game/building/DialogStorage.h"
+#include "game/building/NeedCells.h"
+#include "game/core/EventManager.h"
+#include "game/core/Factory.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/map/BuildingUtils.h"
+#include "game/production/Report.h"
+#include "game/progress/TaskUtils.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/WindowClass.h"
+#include "rules/Storage.h"
+#include "rules/TaskType.h"
+
+using ProjectUtils::Consums;
+
+void DialogStorageExtend::Awake() {
+    OnClick("ButtonUpgrade", [this] { Click(); });
+}
+
+void DialogStorageExtend::Activate(StorageType storage, Callback<bool> updateWaitResponse) {
+    if (_waitResponse) return;
+    _storageType = storage;
+    _updateWaitResponse = std::move(updateWaitResponse);
+    Redraw();
+    Open();
+}
+
+void DialogStorageExtend::Redraw() {
+    const std::string name(ProjectUtils::StorageName(_storageType));
+    const auto upgrade = ProjectUtils::GetStorageUpgrade(MyFarm(), _storageType);
+    ShowNeeds(Need("ViewContent"), upgrade ? upgrade->Price : Consums());
+    Need<Image>("Building").SetSprite(Objects::Factory::Instance().GetShopIcon(name));
+    if (!upgrade) return SetText("Caption", "");
+    for (const auto& one : upgrade->Price)
+        if (!ProjectUtils::CheckIsCanBuy(one)) Need("ViewContent").Need<UIEffect>(one.Type).Factor = 1;
+    const std::int64_t from = _storageType == StorageType::Barn ? ProjectUtils::GetBarnCapacity(false) : ProjectUtils::GetSiloCapacity(false);
+    const std::string what = LocalizeManager::Get("storage.upTitle", {{"type", LocalizeManager::Get("storage." + name)}});
+    SetKey("Caption", "storage.upHint", {{"up", what}, {"from", std::to_string(from)}, {"to", std::to_string(from + upgrade->Delta)}});
+}
+
+void DialogStorageExtend::Click() {
+    const auto upgrade = ProjectUtils::GetStorageUpgrade(MyFarm(), _storageType);
+    if (_waitResponse || !upgrade || upgrade->Delta <= 0) return;
+    constexpr auto kGroup = ActionGroup::storage_upgrade;
+    const std::string name(ProjectUtils::StorageName(_storageType));
+    if (!ProjectUtils::CheckIsCanBuy(upgrade->Price))
+        return UIUtils::UseDialogBuyItem(upgrade->Price, Alive(this, [this, name](const Consums& missing) {
+                                             for (const auto& one : missing) {
+                                                 Report(ActionType::spent, kGroup, ActionName::add_res, name, {{"ruby", ProjectUtils::GetConsumRubyPrice(one)}}, one.Type);
+                                                 Report(ActionType::get, kGroup, ActionName::add_res, name, {one});
+                                             }
+                                             Click();
+                                         }));
+    _waitResponse = true;
+    _updateWaitResponse(true);
+    ProjectUtils::RemoveConsum(upgrade->Price);
+    const Callback<> ended = Alive(this, [this] {
+        _waitResponse = false;
+        _updateWaitResponse(false);
+    });
+    ConsumeUtils::UpgradeStorage(
+        name,
+        [storage = _storageType, name, upgrade = *upgrade, ended] {
+            Farm farm = MyFarm();
+            ProjectUtils::GrowStorage(farm, storage, upgrade.Delta);
+            const Vec3 middle(float(App::Width()) / 2, float(App::Height()) / 2, 0);
+            TaskUtils::RemoveConsum(upgrade.Price, middle, true);
+            TaskUtils::ProcessByType(TaskType::BUILDS_UPGRADE, 1, middle, true, name);
+            EventManager::TriggerEvent(E_ChangeStorageCapacity{storage, {}});
+            EventManager::TriggerEvent(E_ChangeStorageLevel{storage});
+            const auto* kind = BuildingUtils::GetBuildData(name);
+            if (auto* analytics = AnalyticsManager::Instance(); analytics && kind)
+                analytics->Events_Buildings(ActionType::upgrade, storage == StorageType::Barn ? ActionGroup::barn : ActionGroup::warehouse, *kind);
+            Report(ActionType::spent, kGroup, ActionName::storage_upgrade, name, upgrade.Price);
+            ended();
+        },
+        [price = upgrade->Price, ended] {
+            ProjectUtils::AddConsum(price);
+            ended();
+        });
+    Close();
+}
+
+template Component& AddNamed<DialogStorageExtend>(Object&);

@@ -1,0 +1,78 @@
+#include "engine/Input.h"
+#include "engine/Time.h"
+#include "game/building/Buildings.h"
+#include "game/building/DialogStorage.h"
+#include "game/core/Factory.h"
+#include "game/core/Inventory.h"
+#include "game/core/LocalizeManager.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/GameUI.h"
+#include "game/map/MainGUI.h"
+#include "game/services/AnalyticsManager.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/WindowClass.h"
+
+// Something finds no room. It goes by itself, and leads to more room or to the market.
+class DialogStorageIsFull final : public Dialog {
+ public:
+    void Activate(StorageType storage) {
+        DialogSystem::Close<DialogStorageIsFull>({}, true);
+        _storageType = storage;
+        const std::string name(ProjectUtils::StorageName(storage));
+        Need<Image>("Building").SetSprite(Objects::Factory::Instance().GetShopIcon(name));
+        SetActive("ButtonSell", Market());
+        SetKey("Message", "storage.label", {{"type", LocalizeManager::Get("storage.full." + name)}});
+        _btnDowned = false;
+        Open();
+        if (auto* analytics = AnalyticsManager::Instance()) analytics->Events_Blocks(storage == StorageType::Barn);
+        constexpr float kStays = 5;              // seconds
+        CancelInvoke("Close");
+        Invoke("Close", kStays, [this] { Close(); });
+    }
+
+    void Awake() override {
+        OnClick("ButtonUpgrade", [this] { ButtonUpgrade_Click(); });
+        OnClick("ButtonSell", [this] { ButtonSell_Click(); });
+        LocalizeManager::Instance().OnLanguageChange.Listen(*this, [this](ELanguage) {
+            if (IsOpen()) Activate(_storageType);
+        });
+    }
+    void Update() override {
+        constexpr double kReads = 0.35;          // seconds before a tap may close it
+        if (Time::UnscaledNow() - ShowTime < kReads) return;
+        if (Input::MouseDown()) _btnDowned = true;
+        else if (_btnDowned && Input::MouseUp()) Close();
+    }
+
+ private:
+    static Building* Market() { return BuildingUtils::GetBuildingByType("market"); }
+
+    // Looked up anew each time: what is broken now may be whole by the next.
+    void ButtonUpgrade_Click() {
+        const std::string name(ProjectUtils::StorageName(_storageType));
+        const Building* broken = BuildingUtils::GetBuildingByType(name + "_repair");
+        if (broken && broken->Behavior) return broken->Behavior->Click();
+        if (auto* dialog = DialogSystem::Get<DialogStorage>()) dialog->Activate(_storageType);
+        Close();
+    }
+    void ButtonSell_Click() {
+        Building* market = Market();
+        if (!market || !market->Behavior) return;
+        DialogSystem::CloseAll();
+        market->Behavior->Activate();
+        Close();
+    }
+
+    StorageType _storageType = StorageType::Barn;
+    bool _btnDowned = false;
+};
+
+void OpenBuildings() {
+    ProjectUtils::InventoryWindows::StorageIsFull = [](StorageType storage) {
+        if (GameUI* screen = GameUI::Here(); screen && screen->MainGUI)
+            storage == StorageType::Barn ? screen->MainGUI->BarnShow() : screen->MainGUI->SiloShow();
+        if (auto* notice = DialogSystem::Get<DialogStorageIsFull>()) notice->Activate(storage);
+    };
+}
+
+template Component& AddNamed<DialogStorageIsFull>(Object&);

@@ -1,0 +1,26 @@
+#include "game/building/NoBaloons.h"
+
+#include <algorithm>
+
+#include "game/data/DataStoreManager.h"
+
+namespace NoBaloons {
+
+bool Has(std::int64_t building) {
+    const auto* data = DataStoreManager::Instance().Data();
+    return data && std::find(data->BuildsiteNoBaloons.begin(), data->BuildsiteNoBaloons.end(), building) != data->BuildsiteNoBaloons.end();
+}
+
+void Add(std::int64_t building) {
+    auto* data = DataStoreManager::Instance().Data();
+    if (!data || Has(building)) return;
+    data->BuildsiteNoBaloons.push_back(building);
+    DataStoreManager::Instance().DataSave();
+}
+
+void Remove(std::int64_t building) {
+    auto* data = DataStoreManager::Instance().Data();
+    if (data && std::erase(data->BuildsiteNoBaloons, building)) DataStoreManager::Instance().DataSave();
+}
+
+}  // namespace NoBaloons

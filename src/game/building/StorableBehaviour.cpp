@@ -1,0 +1,67 @@
+#include "game/building/StorableBehaviour.h"
+
+#include "base/Log.h"
+#include "game/core/EventManager.h"
+#include "game/core/FlyingGoods.h"
+#include "game/core/GameFarm.h"
+#include "game/core/events/MapEvents.h"
+#include "game/map/ActionPanel.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/RegionGate.h"
+#include "game/map/Replacement.h"
+#include "game/map/ViewAddons.h"
+#include "game/map/Windows.h"
+#include "game/ui/PanelSystem.h"
+#include "rules/Placing.h"
+#include "rules/Repairs.h"
+
+void StorableBehaviour::Activate() {
+    Windows::CloseAll();
+    View().SetSkeletonPlayAnimation("touch", false);
+    const RegionGate gate{.Level = ProjectUtils::NeededLevel(*StaticData())};
+    if (gate.Passes([this](std::string_view text) { ShowText(text); })) OpenActions();
+}
+
+void StorableBehaviour::OpenActions() {
+    Select();
+    ActionPanel::Show(Building);
+    CenterCamOnMe(false, true);
+}
+
+void StorableBehaviour::Remove(Callback<>, Callback<>) {
+    if (Building.IsRemoveNow) return;
+    Building.IsRemoveNow = true;
+    BuildingUtils::PickupDecor(&Building, Alive(this, [this] { RemoveMe(); }), Alive(this, [this] { Building.IsRemoveNow = false; }));
+}
+
+void StorableBehaviour::RemoveMe() {
+    if (ProjectUtils::IsStorable(*StaticData()))
+        Guarded("Into storage", [this] {
+            AnimateRemove(*StaticData(), View().Host().WorldPosition() + View().CenterObject);
+            ProjectUtils::AddConsum(Building.Type(), 1);
+        });
+    const bool fence = Building.Group() == "fence";
+    CompleteRemoval(Building, {});
+    if (fence) EventManager::TriggerEvent(E_GridGenerated{.OnStart = false});   // its neighbours let go of it
+}
+
+void SprinkleBehaviour::Activate() {
+    Windows::CloseAll();
+    OpenActions();
+    AreaSetVisible(true);
+    const PanelSystem* panels = PanelSystem::Here();
+    Panel* opened = panels && !panels->Showed().empty() ? static_cast<Panel*>(panels->Showed().back().Get()) : nullptr;
+    if (!opened) return AreaSetVisible(false);
+    const auto hide = [this, panel = Ref(opened)] {
+        AreaSetVisible(false);
+        panel->OnHide.Forget(*this);
+        panel->OnSilentHide.Forget(*this);
+    };
+    opened->OnHide.Listen(*this, hide);
+    opened->OnSilentHide.Listen(*this, hide);
+}
+
+void SprinkleBehaviour::AreaSetVisible(bool visible) {
+    if (auto* sprinkler = View().Get<SprinkleView>()) sprinkler->AreaSetVisible(visible);
+}

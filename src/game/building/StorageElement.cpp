@@ -1,0 +1,34 @@
+#include "game/building/StorageElement.h"
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/core/Inventory.h"
+#include "game/ui/PanelProductDescription.h"
+#include "game/ui/PanelSystem.h"
+#include "game/ui/WindowClass.h"
+#include "records/static/Farm.h"
+
+void StorageElement::Init(const Net::Static::ProductData& product) {
+    _product = &product;
+    Host().Name = product.Id;
+    if (TextCount) TextCount->SetText(std::to_string(ProjectUtils::GetTotalConsumAmount(product.Id)));
+    if (Icon) Icon->SetSprite(ProjectUtils::GetIcon(product));
+    SetSelected(false);
+    Host().SetActive(true);
+}
+
+void StorageElement::SetSelected(bool selected) {
+    if (Object* mark = Host().Find("Selected")) mark->SetActive(selected);
+}
+
+void StorageElement::OnClick() {
+    if (_product) Click(*_product, *this);
+}
+
+void StorageElement::OnShortTap() {
+    auto* panel = _product ? PanelSystem::Get<PanelProductDescription>() : nullptr;
+    if (panel) panel->OpenWithDescription(*Host().Rect, *_product);
+}
+void StorageElement::OnTapEnd() { PanelSystem::Close<PanelProductDescription>(); }
+
+template Component& AddNamed<StorageElement>(Object&);

@@ -1,0 +1,50 @@
+#include "rules/Repairs.h"
+
+#include <algorithm>
+
+#include "records/Errors.h"
+#include "rules/Constants.h"
+#include "rules/Slots.h"
+
+namespace ProjectUtils {
+
+using Net::AuthResponse::Build;
+
+Refusal MayFinishSite(const Farm& farm, const Build& site) {
+    const auto* kind = farm.config.FindBuild(site.Type);
+    if (!kind || kind->Group != "site") return ErrorConsts::Builds::MISMATCHED_BID;
+    const auto slots = SlotUtils::SlotsOf(farm.player, site.Id);
+    if (slots.empty() || !farm.config.FindBuild(slots.front()->Pid)) return ErrorConsts::Builds::NO_BUILDING_SLOT;
+    return SlotUtils::IsComplete(*slots.front(), farm.now) ? Refusal() : ErrorConsts::Builds::NOT_COMPLETED;
+}
+
+std::string ReplacerOf(const Farm& farm, const Build& build) {
+    const auto* kind = farm.config.FindBuild(build.Type);
+    if (!kind || kind->Group != "site") return kind ? kind->RemoveReplacer : std::string();
+    const auto slots = SlotUtils::SlotsOf(farm.player, build.Id);
+    return slots.empty() ? std::string() : slots.front()->Pid;
+}
+
+void BeginNectar(Farm& farm, std::string_view kind) {
+    if (kind == "hive" && GetPlayerCustomLong(farm.player, "nectarTimer") <= 0) SetPlayerCustomLong(farm, "nectarTimer", farm.now);
+}
+
+std::string_view RepairRegion(std::string_view kind) {
+    if (kind == "metal_bridge_repair") return "_10";
+    if (kind == "stone_stairs_repair") return "_8";
+    return {};
+}
+
+std::int64_t NeededLevel(const Net::Static::BuildData& kind) { return kind.Prices.empty() ? 0 : kind.Prices.front().Level; }
+
+Refusal MayRepair(const Farm& farm, const Build& build) {
+    const auto* kind = farm.config.FindBuild(build.Type);
+    if (!kind || kind->Group != "repair" || !farm.config.FindBuild(kind->RemoveReplacer)) return ErrorConsts::Builds::MISMATCHED_BID;
+    if (farm.player.Level < NeededLevel(*kind)) return ErrorConsts::Regions::INSUFFICIENT_PLAYER_LEVEL;
+    const auto& owned = farm.player.Regions;
+    const std::string_view region = RepairRegion(build.Type);
+    const bool open = region.empty() || std::find(owned.begin(), owned.end(), region) != owned.end();
+    return open ? Refusal() : ErrorConsts::Regions::NO_REQUIRED_REGION;
+}
+
+}  // namespace ProjectUtils

@@ -1,0 +1,69 @@
+#include "rules/Repairs.h"
+
+#include <algorithm>
+
+#include "records/Replies.h"
+#include "records/requests/Buildings.h"
+#include "rules/Buildings.h"
+#include "rules/Inventory.h"
+#include "rules/Rewards.h"
+#include "server/handlers/Handlers.h"
+
+namespace {
+
+using namespace ProjectUtils;
+
+Refusal ReplaceBuildingSite(Call& call, const Requests::BuildsReplaceBuildingSite& request) {
+    Farm& farm = call.farm;
+    const BuildPtr site = FindBuild(farm.player, request.Bid);
+    if (!site) return ErrorConsts::Builds::NO_SUCH_BUILDING;
+    const Farm later{farm.player, farm.config, farm.now + kClockGrace, farm.dice, farm.effects};
+    if (Refusal refusal = MayFinishSite(later, *site)) return refusal;
+    const std::string kind = ReplacerOf(farm, *site);
+    const auto& builds = farm.player.Builds;
+    const auto finished = std::count_if(builds.begin(), builds.end(), [&](const auto& build) { return build->Type == kind; });
+    const auto price = GetSitePrices(*farm.config.FindBuild(kind), finished);
+    if (!CheckIsCanBuy(farm, price)) return ErrorConsts::NOT_ENOUGH;
+
+    Net::AuthResponse::ReciveDataReplaceBuildingSite reply;
+    reply.RemoveRewards = DrawRemoveRewards(farm, *farm.config.FindBuild(site->Type));
+    Replace(farm, site, price, reply.RemoveRewards, kind);
+    BeginNectar(farm, kind);
+    if (kind == "greenhouse") reply.Vegetables = farm.player.Vegetables;
+    call.Reply(reply);
+    return {};
+}
+
+// What a repaired building begins with, as the game expects it from that kind.
+RawJson Opening(const Farm& farm, const std::string& kind) {
+    if (kind == "mine") return RawJson{ToJson(farm.player.Mine)};
+    if (kind == "submarine_pier") return RawJson{ToJson(farm.player.Expedition)};
+    if (kind == "lighthouse") return RawJson{ToJson(farm.player.Lighthouse)};
+    if (farm.config.FindBuild(kind)->Customers.empty()) return {};
+    return RawJson{ToJson(Net::AuthResponse::ReciveDataOrderRecreate{})};   // his customers come when they take orders
+}
+
+Refusal RepairBuilding(Call& call, const Requests::BuildsRepairBuilding& request) {
+    Farm& farm = call.farm;
+    const BuildPtr build = FindBuild(farm.player, request.Bid);
+    if (!build) return ErrorConsts::Builds::NO_SUCH_BUILDING;
+    if (Refusal refusal = MayRepair(farm, *build)) return refusal;
+    const auto& kind = *farm.config.FindBuild(build->Type);
+    if (!CheckIsCanBuy(farm, kind.RemovePrices)) return ErrorConsts::NOT_ENOUGH;
+
+    Net::AuthResponse::ReciveDataRemoveBuilding reply;
+    reply.Rewards = DrawRemoveRewards(farm, kind);
+    Replace(farm, build, kind.RemovePrices, reply.Rewards, kind.RemoveReplacer);
+    reply.Data = Opening(farm, kind.RemoveReplacer);
+    call.Reply(reply);
+    return {};
+}
+
+constexpr Handler kHandlers[] = {
+    On<ReplaceBuildingSite>,
+    On<RepairBuilding>,
+};
+
+}  // namespace
+
+std::span<const Handler> RepairHandlers() { return kHandlers; }

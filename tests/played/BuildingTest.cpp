@@ -1,0 +1,112 @@
+#include "FarmContent.h"
+#include "PlayedTest.h"
+#include "game/building/BuildsiteBehaviour.h"
+#include "game/core/Inventory.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/CoordUtils.h"
+#include "game/map/Game.h"
+#include "game/map/MainCameraController.h"
+#include "game/map/MapGrid.h"
+#include "game/ui/DialogSystem.h"
+
+namespace {
+
+// A farm on which something waits to be built, repaired, filled and stored.
+struct BuildingTest : PlayedTest {
+    BuildingTest() {
+        OpenServer(0, content.Path);
+        EnterFarm();
+    }
+    static Game& TheGame() { return *Global::Instance()->Game; }
+    static Building* The(std::string_view kind) { return BuildingUtils::GetBuildingByType(kind); }
+    void Answered() {
+        Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
+    }
+
+    FarmContent content{R"({"name": "Ann", "level": 7, "regions": ["_0"],
+        "custom": {"barnCapacity": 50, "barnLevel": 1, "siloCapacity": 50, "siloLevel": 1, "barnFilled": 12},
+        "consums": {"coins": 5000, "ruby": 50, "egg": 2, "nail": 3, "plank": 4, "hammer": 1, "paint": 5, "brick": 3},
+        "builds": [{"type": "buildsite_2", "x": 46, "y": -18, "produce": "juice_press", "secondsLeft": 8},
+            {"type": "barn", "x": 45, "y": -13}, {"type": "silo_repair", "x": 51, "y": -13}, {"type": "bot_store_repair", "x": 55, "y": -13},
+            {"type": "lighthouse_repair", "x": 50, "y": -18},
+            {"type": "white_fence", "x": 56, "y": -16}, {"type": "white_fence", "x": 57, "y": -16}]})"};
+};
+
+}  // namespace
+
+TEST_F(BuildingTest, ASiteIsFinishedOutOfSight) {
+    EXPECT_TRUE(The("buildsite_2")->As<BuildsiteBehaviour>()->IsInProgress());
+    Wait(9);
+    Reopen();
+    Until("farm");
+    const Ref site = The("buildsite_2")->As<BuildsiteBehaviour>();
+    Frames(2);
+    EXPECT_TRUE(site->IsComplete()) << "it was ready before the farm opened";
+
+    Tap("buildsite_2");
+    Tap("DialogSiteRepair/ButtonRepair");
+    Tap("DialogBuyItem/ButtonClose");
+    Wait(1);
+    Tap("DialogSiteRepair/ButtonRepair");
+    Tap("DialogBuyItem/BtnRuby");
+    Until("the end", [] { return !DialogSystem::IsOpen("DialogSiteRepair"); });
+    EXPECT_EQ(Amount("bolt"), 0) << "bought and paid";
+    TheGame().CamController->GoToZoomBySize({60, 0}, -1);
+    site->Activate();
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogSiteRepair")) << "it is being finished";
+    Until("the building", [&] { return The("juice_press"); });
+    EXPECT_FALSE(site);
+    EXPECT_EQ(The("juice_press")->Slots.size(), 2u);
+    EXPECT_EQ(TheGame().Map->ViewAt(CoordUtils::DataToGrid(46, -18)), &The("juice_press")->View);
+}
+
+TEST_F(BuildingTest, BrokenThingsBecomeWhole) {
+    Tap("bot_store_repair");
+    Tap("ButtonRepair");
+    Until("the shop", [&] { return The("bot_store"); });
+    EXPECT_EQ(Amount("paint"), 3);
+    EXPECT_EQ(Amount("coins"), 4300);
+
+    ProjectUtils::InventoryWindows::StorageIsFull(StorageType::Silo);
+    Tap("DialogStorageIsFull/ButtonUpgrade");
+    Until("the brush", [&] { return Sees("PanelActions/brush"); });
+    Tap("PanelActions/brush");
+    Until("the silo", [&] { return The("silo"); });
+    ProjectUtils::InventoryWindows::StorageIsFull(StorageType::Silo);
+    Tap("DialogStorageIsFull/ButtonUpgrade");
+    Until("the silo's window", [] { return DialogSystem::IsOpen("DialogStorage"); });
+    EXPECT_EQ(TextOf("DialogStorage/Title"), "Silo");
+}
+
+TEST_F(BuildingTest, ARefusedRepairCostsNothing) {
+    Player().Level = 12;                     // the server knows better
+    Tap("lighthouse_repair");
+    Tap("ButtonRepair");
+    Until("the refusal", [] { return DialogSystem::IsOpen("DialogAlfredError"); });
+    EXPECT_EQ(Amount("coins"), 5000);
+    EXPECT_EQ(Amount("paint"), 5);
+    EXPECT_FALSE(The("lighthouse_repair")->IsRemoveNow);
+    Player().Level = 7;
+}
+
+TEST_F(BuildingTest, TheBarnGrowsAndTellsWhenItIsFull) {
+    Tap("barn");
+    EXPECT_EQ(TextOf("DialogStorage/Capacity"), "50");
+    Tap("DialogStorage/ButtonUpgrade");
+    Tap("DialogStorageExtend/ButtonUpgrade");
+    Answered();
+    EXPECT_EQ(ProjectUtils::GetBarnCapacity(), 75);
+    EXPECT_EQ(TextOf("DialogStorage/Capacity"), "75");
+    EXPECT_EQ(Amount("hammer"), 0);
+    Tap("DialogStorage/ButtonUpgrade");
+    Tap("DialogStorageExtend/ButtonUpgrade");
+    Until("the offer", [] { return DialogSystem::IsOpen("DialogBuyItem"); });
+}
+
+TEST_F(BuildingTest, AFenceGoesIntoStorage) {
+    Tap("white_fence");
+    Tap("PanelActions/box");
+    Until("the fence", [] { return Amount("white_fence") == 1; });
+    EXPECT_EQ(BuildingUtils::GetBuildingsByType("white_fence").size(), 1u);
+}

@@ -1,0 +1,83 @@
+#include <gtest/gtest.h>
+
+#include "FarmContent.h"
+#include "base/Json.h"
+#include "base/Log.h"
+#include "records/Errors.h"
+#include "records/Replies.h"
+#include "records/requests/Buildings.h"
+#include "records/requests/Production.h"
+#include "server/GameServer.h"
+#include "server/Playmate.h"
+
+namespace {
+
+using namespace ErrorConsts;
+
+struct RepairRequests : testing::Test {
+    RepairRequests() { mate.LogIn("gen_0123456789abcdef0123456789abcdef", server.Key()), mate.now = server.Now(); }
+    ~RepairRequests() override { EXPECT_EQ(LoggedFaults(), 0); }
+
+    template <class Request>
+    std::int32_t Ask(const char* kind) {
+        const auto player = Player();
+        for (const auto& build : player->Builds)
+            if (build->Type == kind) return std::max(0, mate.Send(Request{.Bid = build->Id, .T = kind}).error.Code);
+        return -1;
+    }
+    std::int32_t Extend(const char* storage) { return std::max(0, mate.Send(Requests::ConsumsUpgradeStorage{storage}).error.Code); }
+    std::shared_ptr<Net::AuthResponse::Player> Player() { return server.PlayerOf(); }
+    std::int64_t Has(const std::string& type) { return Player()->Consums[type]; }
+
+    FarmContent content{R"({"name": "Ann", "level": 17, "regions": ["_0"], "custom": {"barnCapacity": 75, "barnLevel": 1, "siloCapacity": 75, "siloLevel": 1},
+        "consums": {"coins": 9000, "plank": 11, "nail": 8, "hammer": 9, "brick": 14, "bolt": 6},
+        "builds": [{"type": "mill", "x": 44, "y": -22}, {"type": "stone_stairs_repair", "x": 48, "y": -22}, {"type": "metal_bridge_repair", "x": 51, "y": -22},
+            {"type": "submarine_pier_repair", "x": 54, "y": -22}, {"type": "lighthouse_repair", "x": 44, "y": -18}, {"type": "pier_repair", "x": 48, "y": -14},
+            {"type": "buildsite_1", "x": 55, "y": -18, "produce": "hive", "secondsLeft": 60}, {"type": "buildsite_3", "x": 57, "y": -18}]})"};
+    GameServer server{{.Content = content.Path}};
+    Playmate mate{server.Port(), "1234567890"};
+};
+
+}  // namespace
+
+TEST_F(RepairRequests, RepairOnlyWhatIsBrokenReachedAndPaid) {
+    const std::string before = ToJson(*Player());
+    EXPECT_EQ(Ask<Requests::BuildsRepairBuilding>("mill"), Builds::MISMATCHED_BID);
+    EXPECT_EQ(Ask<Requests::BuildsRepairBuilding>("metal_bridge_repair"), Regions::INSUFFICIENT_PLAYER_LEVEL);
+    EXPECT_EQ(Ask<Requests::BuildsRepairBuilding>("stone_stairs_repair"), Regions::NO_REQUIRED_REGION);
+    EXPECT_EQ(Ask<Requests::BuildsRepairBuilding>("lighthouse_repair"), NOT_ENOUGH) << "no paint";
+    EXPECT_EQ(ToJson(*Player()), before);
+
+    EXPECT_EQ(Ask<Requests::BuildsRepairBuilding>("submarine_pier_repair"), 0);
+    EXPECT_EQ(Has("coins"), 5500);
+    EXPECT_EQ(Has("xp"), 120);
+    const auto pier = Player()->Builds.back();
+    EXPECT_EQ(pier->Type, "submarine_pier");
+    EXPECT_EQ(pier->X, 54);
+    EXPECT_EQ(Ask<Requests::BuildsRepairBuilding>("submarine_pier_repair"), -1) << "it is gone";
+}
+
+TEST_F(RepairRequests, FinishASiteInItsTimeForTheMaterials) {
+    EXPECT_EQ(Ask<Requests::BuildsReplaceBuildingSite>("mill"), Builds::MISMATCHED_BID);
+    EXPECT_EQ(Ask<Requests::BuildsReplaceBuildingSite>("buildsite_3"), Builds::NO_BUILDING_SLOT) << "nothing is built there";
+    EXPECT_EQ(Ask<Requests::BuildsReplaceBuildingSite>("buildsite_1"), Builds::NOT_COMPLETED);
+    server.SkipTime(60);
+    mate.now = server.Now();
+    EXPECT_EQ(Ask<Requests::BuildsReplaceBuildingSite>("buildsite_1"), 0);
+    EXPECT_EQ(Has("plank"), 9);
+    EXPECT_EQ(Has("nail"), 6);
+    const auto player = Player();
+    EXPECT_EQ(player->Builds.back()->Type, "hive");
+    EXPECT_EQ(player->Slots.back()->Pid, "honey");
+    EXPECT_GT(player->Custom["nectarTimer"].AsNumber().value_or(0), 0) << "the bees fly";
+}
+
+TEST_F(RepairRequests, ExtendStorageLevelByLevel) {
+    EXPECT_EQ(Extend("cellar"), REFUSED);
+    EXPECT_EQ(Extend("silo"), NOT_ENOUGH);
+    EXPECT_EQ(Extend("barn"), 0);
+    EXPECT_EQ(Extend("barn"), 0);
+    EXPECT_EQ(Has("hammer"), 9 - 1 - 2);
+    EXPECT_EQ(Player()->Custom["barnCapacity"].AsNumber(), 125);
+    EXPECT_EQ(Player()->Custom["barnLevel"].AsNumber(), 3);
+}
