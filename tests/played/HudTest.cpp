@@ -12,7 +12,8 @@ struct HudTest : PlayedTest {
     FarmContent content{
         R"({"name": "Ann", "level": 1, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50}, "consums": {"xp": 6, "coins": 100},
         "builds": [{"type": "mill", "x": 46, "y": -18, "slots": 5, "produce": "sugar", "secondsLeft": 0},
-                   {"type": "bakery", "x": 51, "y": -18, "slots": 1, "produce": "bread", "secondsLeft": 5000}]})"};
+                   {"type": "bakery", "x": 51, "y": -18, "slots": 1, "produce": "bread", "secondsLeft": 5000},
+                   {"type": "bronze_chest", "x": 55, "y": -12, "produce": "bronze_chest", "secondsLeft": 0}]})"};
     HudTest() {
         OpenServer(0, content.Path);
         EnterFarm();
@@ -52,4 +53,13 @@ TEST_F(HudTest, WhatIsInTheAirAtTheEndIsThereTheNextTime) {
     EXPECT_EQ(Amount("xp"), 16);
     EXPECT_EQ(Flying("sugar"), 0);
     Until("the level that was reached", [&] { return CanTouch("ButtonTake"); });
+}
+
+TEST_F(HudTest, AnArrowLeadsBackToAChestThatCanBeOpened) {
+    Wait(1);
+    EXPECT_FALSE(CanTouch("indicator_bronze_chest")) << "the chest is in sight";
+    for (int i = 0; i < 3; ++i) Drag(Vec2{1300, 400}, Vec2{300, 400}, 0.5f);
+    Tap("indicator_bronze_chest");
+    Until("the chest in sight", [&] { return CanTouch("bronze_chest"); });
+    Until("no arrow", [&] { return !CanTouch("indicator_bronze_chest"); });
 }

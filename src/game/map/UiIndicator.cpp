@@ -62,7 +62,7 @@ void UiIndicator::Init(Building& building, Object* target) {
     _building = building;
     _buildingId = building.Id();
     _target = target ? target : &building.View.Host();
-    _targetRenderer = _target->GetInChildren<Renderer>();
+    _targetRenderer = _target->GetInChildren<SpriteRenderer>();
     Host().Name = "indicator_" + building.Type();
     UpdateIcon();
 }
@@ -80,8 +80,9 @@ void UiIndicator::UpdateIcon() {
 
 bool UiIndicator::InSight() const {
     if (!_targetRenderer) return false;
-    const Rect box = _targetRenderer->WorldBox(), view = Camera::Main()->View();
-    return box.Touches(view);
+    Rect box = _targetRenderer->WorldBox();
+    if (box.w <= 0) box = {_target->WorldPosition().x, _target->WorldPosition().y, 0, 0};   // not drawn yet
+    return box.Touches(Camera::Main()->View());
 }
 
 void UiIndicator::Update() {

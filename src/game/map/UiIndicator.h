@@ -7,7 +7,7 @@
 
 class Building;
 class CanvasGroup;
-class Renderer;
+class SpriteRenderer;
 struct E_BuildingRemove;
 
 // A behaviour whose arrow has two pictures: the one "_free" is for while this does not hold.
@@ -35,7 +35,7 @@ class UiIndicator final : public Component {
     Ref<Building> _building;
     std::int64_t _buildingId = 0;
     Ref<Object> _target;
-    Ref<Renderer> _targetRenderer;
+    Ref<SpriteRenderer> _targetRenderer;
     CanvasGroup* _canvasGroup = nullptr;
     bool _active = false;
     int _frames = 0;
