@@ -7,10 +7,15 @@
 #include "engine/World.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Sprite.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Templates.h"
+#include "game/core/FlyingGoods.h"
 #include "game/core/Global.h"
 #include "game/farm/FarmScene.h"
 #include "game/map/Game.h"
+#include "game/map/GameUI.h"
 #include "game/map/MapGrid.h"
+#include "game/ui/Interface.h"
 #include "records/Player.h"
 #include "server/Content.h"
 
@@ -28,6 +33,10 @@ struct FullFarm {
         static const Content content(ContentFolder());
         Files::SetContentFolder(ContentFolder());
         Sprites::Open(BuildFolder("/sprites"));
+        Templates::Open(Files::Content("templates"));
+        OpenInterface();
+        Screen::ClearLayers();
+        Screen::AddLayer(0, Canvas::DrawAll);
         Global& global = *Global::Instance();
         global.Static = content.Of({}).Config;
         global.localUser.id = "benchmark";
@@ -101,5 +110,30 @@ Figure idle{"a farm of 1500 objects left alone, share of a core", 0.04, [] {
                 frames(1000);
                 return (ProcessorSeconds() - start) / 20;
             }};
+
+Figure goods{"forty goods flying over a farm of 1500 objects, share of a core", 0.05, [] {
+                 const FullFarm farm;
+                 Screen::Resize(1440, 810);
+                 FullFarm::Build();
+                 const auto frames = [](int count) {
+                     for (int i = 0; i < count; ++i) World::Frame(0.02f, [] { Screen::Draw(); });
+                 };
+                 frames(100);
+                 const double start = ProcessorSeconds();
+                 for (int second = 0; second < 10; ++second) {
+                     for (const char* type : {"coins", "xp"}) AnimateProductReward(type, 100, {0, 0}), AnimateProductReward(type, 100, {3, 3});
+                     frames(50);
+                 }
+                 return (ProcessorSeconds() - start) / 10;
+             }};
+
+Figure badge{"the number on the shop button of a farm of 1500 objects / a frame of 20 ms", 0.05, [] {
+                 const FullFarm farm;
+                 FullFarm::Build();
+                 constexpr int kTimes = 50;
+                 const double start = ProcessorSeconds();
+                 for (int i = 0; i < kTimes; ++i) GameUI::Here()->UpdateInfoShortcut();
+                 return (ProcessorSeconds() - start) / kTimes / 0.02;
+             }};
 
 }  // namespace
