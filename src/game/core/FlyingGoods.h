@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <functional>
 #include <string_view>
 
@@ -19,7 +20,11 @@ struct ProductData;
 float AnimateReward(const ProjectUtils::Consums& goods, Vec3 position, bool isUI = false, bool canDropLuckyCoin = false);
 float AnimateProductReward(std::string_view product, std::int64_t amount, Vec3 position, bool isUI = false, bool canDropLuckyCoin = false);
 // The product's rewards, as far as the player's level allows them; answers what they are.
-ProjectUtils::Consums AnimateReward(const Net::Static::ProductData& product, Vec3 position, bool canDropLuckyCoin = true);
+ProjectUtils::Consums AnimateRewardsOf(const Net::Static::ProductData& product, Vec3 position, bool canDropLuckyCoin);
+template <std::same_as<Net::Static::ProductData> Product>   // so that amounts in braces are never taken for a product
+ProjectUtils::Consums AnimateReward(const Product& product, Vec3 position, bool canDropLuckyCoin = true) {
+    return AnimateRewardsOf(product, position, canDropLuckyCoin);
+}
 
 // Coins and rubies that were spent leave their counter. Only to be seen: the amounts are the caller's.
 float AnimateRemove(const ProjectUtils::Consum& price, Vec3 position, bool isUI = true);

@@ -204,6 +204,7 @@ bool CheckIsCanGet(const Consums& consums) {
     bool can = true;
     for (StorageType storage : {StorageType::Barn, StorageType::Silo}) {
         if (!wants[int(storage)] || The().StorageFill(storage) < Capacity(storage, true)) continue;
+        if (InventoryWindows::ShowStorage) InventoryWindows::ShowStorage(storage);
         if (InventoryWindows::StorageIsFull) InventoryWindows::StorageIsFull(storage);
         can = false;
     }

@@ -74,6 +74,7 @@ std::string GetProductIconById(std::string_view id);
 // The windows that the inventory opens; the features hang them in here.
 struct InventoryWindows {
     static inline std::function<void(StorageType)> StorageIsFull;
+    static inline std::function<void(StorageType)> ShowStorage;      // how full it is, for a moment
     static inline std::function<void(const std::vector<std::string>& crops, std::function<void(bool)> answer)> LastCrop;
 };
 

@@ -61,6 +61,9 @@ void MainGUI::Awake() {
     UIUtils::MainScreenSound = [gui = Ref(this)](std::string_view clip) {
         if (gui) gui->PlayOneShot(clip);
     };
+    ProjectUtils::InventoryWindows::ShowStorage = [gui = Ref(this)](StorageType storage) {
+        if (gui) gui->ShowStorage(storage == StorageType::Barn ? gui->_barn : gui->_silo);
+    };
 
     const auto click = [this](std::string_view name, std::function<void()> call) {
         Host().Need<Button>(name).OnClick.Listen(*this, std::move(call));

@@ -1,0 +1,71 @@
+#include "FarmTest.h"
+#include "engine/ui/Templates.h"
+#include "game/core/FlyingGoods.h"
+#include "game/core/Inventory.h"
+#include "game/farm/RewardFlights.h"
+#include "game/map/GameUI.h"
+#include "game/map/UiIndicator.h"
+#include "game/ui/Interface.h"
+
+namespace {
+
+struct RewardTest : FarmTest {
+    RewardTest() {
+        Templates::Open(Files::Content("templates"));
+        OpenInterface();
+        Open();
+    }
+    ~RewardTest() override { Templates::Clear(); }
+};
+
+}  // namespace
+
+TEST(SliceValue, ThePiecesSumToTheValue) {
+    struct Case {
+        std::int64_t value, parts;
+        std::vector<std::int64_t> pieces;
+    };
+    const Case kCases[] = {
+        {10, 5, {2, 2, 2, 2, 2}},
+        {7, 5, {1, 1, 1, 1, 3}},
+        {25, 10, {2, 2, 2, 2, 2, 2, 2, 2, 2, 7}},
+        {8, 5, {2, 2, 2, 2, 0}},
+        {1, 1, {1}},
+        {0, 0, {}},
+    };
+    for (const Case& one : kCases) EXPECT_EQ(RewardFlights::SliceValue(one.value, one.parts), one.pieces) << one.value << " in " << one.parts;
+}
+
+TEST_F(RewardTest, CoinsAndStarsLeaveTogetherAndGoodsOneAfterTheOther) {
+    EXPECT_FLOAT_EQ(AnimateReward({{"xp", 50}, {"coins", 20}, {"egg", 3}, {"bench", 1}}, {0, 0}), 1);
+    EXPECT_FLOAT_EQ(AnimateReward({{"wheat", 3}, {"corn", 9}, {"egg", 20}}, {0, 0}), 1.2f);
+    EXPECT_EQ(ProjectUtils::GetTotalConsumAmount("egg"), 23);
+    EXPECT_EQ(ProjectUtils::GetMainConsumAmount("egg"), 0);
+    play.Wait(7);
+    EXPECT_EQ(player.Consums, (Dictionary<std::int64_t>{{"bench", 1}, {"coins", 20}, {"corn", 9}, {"egg", 23}, {"wheat", 3}, {"xp", 50}}));
+}
+
+TEST_F(RewardTest, ABonusWorksBeforeItsIconHasLanded) {
+    AnimateProductReward("buff_quick_hands", 1, {0, 0});
+    ASSERT_EQ(player.Buffs.size(), 1u);
+    play.Wait(7);
+    EXPECT_EQ(player.Buffs.size(), 1u);
+    EXPECT_FALSE(player.Consums.contains("buff_quick_hands"));
+}
+
+TEST_F(RewardTest, ArrowsStandAroundTheButtonsThatAreThere) {
+    Templates::AddText("Field.xml", R"(<Object><Object name="Sales"><Object name="A"/><Object name="B"/><Object name="C"/></Object>
+        <Object name="Field" class="IndicatorField"><IndicatorPoint left="0" top="0"/><IndicatorPoint left="10" top="9" beside="Sales" count="1"/>
+        <IndicatorPoint left="20" top="9" beside="Sales" count="2" more="true"/><IndicatorPoint right="0" bottom="0"/></Object></Object>)");
+    Object& screen = *Templates::Make("Field", &GameUI::Here()->Host());
+    auto& field = screen.Need<IndicatorField>("Field");
+    const auto corner = [&](int shown) {
+        for (int i = 0; i < 3; ++i) screen.Need("Sales").Children()[std::size_t(i)]->SetActive(i < shown);
+        field.UpdateLines();
+        return field.Lines.size() == 3 ? field.Lines[0].Point2.x : float(field.Lines.size());
+    };
+    EXPECT_EQ(corner(0), 2);
+    EXPECT_EQ(corner(1), 10);
+    EXPECT_EQ(corner(2), 20);
+    EXPECT_EQ(corner(3), 20) << "the last count holds for more";
+}
