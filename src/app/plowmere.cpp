@@ -30,15 +30,16 @@ int StartServer(const std::string& folder, std::string& key) {
     return server->Port();
 }
 
-// Ends the run when its moment has come, or its time is up.
+// Ends the run when its moment has come and all is played, or its time is up.
 struct Watch : Owner {
     static constexpr double kFadeIn = 1.6;   // until a new scene can be seen, for those who want its picture
     double reached = 0;
+    bool playing = false;
 
     explicit Watch(const Options& options) {
         App::FrameBegins.Listen(*this, [this, &options, start = ClockSeconds()] {
             if (reached == 0 && !options.Until.empty() && Moments::WasReached(options.Until)) reached = ClockSeconds();
-            if (reached > 0 && (options.Shot.empty() || ClockSeconds() - reached >= kFadeIn)) return App::End(0);
+            if (reached > 0 && !playing && (options.Shot.empty() || ClockSeconds() - reached >= kFadeIn)) return App::End(0);
             if (options.Timeout <= 0 || (ClockSeconds() - start) / options.Speed < options.Timeout) return;
             if (options.Until.empty()) std::fprintf(stderr, "plowmere: the time is up\n");
             else std::fprintf(stderr, "plowmere: '%s' was not reached in %g s\n", options.Until.c_str(), options.Timeout);
@@ -69,8 +70,10 @@ int Run(const Options& options) {
     StartGame();
 
     if (!options.Play.empty()) {
+        watch.playing = true;
         try {
             Play().DoAll(options.Play);
+            watch.playing = false;
             if (options.Offscreen && options.Until.empty()) App::End(0);
         } catch (const PlayError& error) {
             if (!App::IsEnding()) std::fprintf(stderr, "plowmere: %s\n", error.what());

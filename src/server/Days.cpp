@@ -26,7 +26,7 @@ void LogIn(World& world, Account& account, std::int64_t now) {
     auto& service = account.Player.Service;
     const bool first = service.NumVisits++ == 0;
     service.LastVisit = first ? service.InstallTime : service.TimeVisits;
-    service.TimeVisits = now;
+    service.TimeVisits = first ? now + 1 : now;  // only in the first visit the last one is the installation
     Effects books;
     Farm farm{account.Player, world.ConfigOf(account), now, world.dice, books};
     account.LastNow = std::max(account.LastNow, now);

@@ -94,6 +94,11 @@ TEST_F(DataTest, TextsFillTheirPlacesByTheRulesOfTheLanguage) {
     EXPECT_EQ(LocalizeManager::GetOrEmpty("no.such.key"), "");
     Restart();
     EXPECT_EQ(LocalizeManager::Instance().CurrentLanguage(), ELanguage::DE);
+
+    Options::Current().Language = "ja";
+    Restart();
+    EXPECT_EQ(LocalizeManager::Instance().CurrentLanguage(), ELanguage::JP);
+    Options::Current().Language = "";
 }
 
 TEST_F(DataTest, SpansOfTimeShowTheirTwoLargestUnits) {

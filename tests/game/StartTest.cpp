@@ -85,7 +85,7 @@ TEST_F(StartTest, AGuestWhoSignsInKeepsHisFarm) {
     Saved().EnterCounter = 9;
     DataStoreManager::Instance().OptionsSave();
     Restart();
-    Tap("ButtonFirst");
+    Tap("ButtonOk");
     Until("farm");
     EXPECT_EQ(Farm(), farm);
 }
@@ -94,9 +94,9 @@ TEST_F(StartTest, MaintenanceIsToldAndTheWayBeginsAnew) {
     OpenServer();
     server->SetMaintenance(true);
     StartGame();
-    Until("ButtonFirst");
+    Until("ButtonOk");
     server->SetMaintenance(false);
-    Tap("ButtonFirst");
+    Tap("ButtonOk");
     Until("farm");
 }
 

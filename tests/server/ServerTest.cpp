@@ -46,7 +46,9 @@ TEST(Server, LogsGuestsIn) {
     EXPECT_EQ(thief.Send(store).error.Code, ErrorConsts::REFUSED) << "a store id without a sign-in";
 
     Playmate secondPhone(server.Port(), "1234567892");
-    EXPECT_EQ(Read(secondPhone.LogIn(kAnn, server.Key())).Player->ShortUid, login.Player->ShortUid);
+    const auto second = Read(secondPhone.LogIn(kAnn, server.Key()));
+    EXPECT_EQ(second.Player->ShortUid, login.Player->ShortUid);
+    EXPECT_NE(second.Player->Service.LastVisit, login.Player->Service.InstallTime) << "the farm would count as new again";
     EXPECT_EQ(ann.Send(Requests::PlayerPing{}).error.Code, ErrorConsts::UNKNOWN_SESSION) << "only the last login counts";
     EXPECT_EQ(LoggedFaults(), 0);
 }

@@ -1,10 +1,11 @@
 #!/usr/bin/env python3
-"""The game's title picture and its maker's logo. Needs the fonts Leckerli One and Kaushan Script."""
+"""The game's title picture and its maker's logo. Needs the fonts Leckerli One, Comfortaa and Kaushan Script."""
 import sys
 from draw import *
 from icons import put, glyph
 
 HAND = '/usr/share/fonts/truetype/leckerli-one/LeckerliOne-Regular.ttf'
+ROUND = '/usr/share/fonts/truetype/comfortaa/Comfortaa-Bold.ttf'      # the one of them that knows Russian letters
 BRUSH = '/usr/share/fonts/opentype/kaushanscript/KaushanScript-Regular.otf'
 
 
@@ -20,8 +21,8 @@ def curved(p, text, x, y, size, font, rise, lean=0.0):
     return masks
 
 
-def title(p):
-    letters = curved(p, 'Plowmere', 384, 172, 143, HAND, 24); word = np.maximum.reduce(letters)
+def title(p, text='Plowmere', size=143, font=HAND, bolder=0, flower=560):
+    letters = [p.grown(letter, bolder) if bolder else letter for letter in curved(p, text, 384, 172, size, font, 24)]; word = np.maximum.reduce(letters)
     wide, wider = p.grown(word, 7), p.grown(word, 15)
     for side in (-1, 1):                                                  # sheaves lean out from behind
         for turn, reach, size in ((-8, 288, 160), (-36, 296, 130), (24, 268, 136)): put(p, '🌾', 384 + side * reach, 112 + abs(turn) * 0.9, size, turn=(-turn if side > 0 else turn), flip=side < 0, rim=3)
@@ -36,7 +37,7 @@ def title(p):
         rings = p.inside(np.abs((p.ys + 3 * np.sin(p.xs * 0.05 + i)) % 21 - 10) - 0.7); p.fill(letter * rings, '#a8541a', 0.30)
     p.light(word, 7, 0.85, '#fff6cf', '#6a2404')
     shine = word * p.moved(1 - word, 0, 3.5); p.fill(p.blurred(shine, 0.5) * word, '#fffbe2', 0.85)
-    put(p, '🐝', 560, 52, 50, turn=-8, rim=2.5); put(p, '🌸', 192, 190, 42, rim=2.5); put(p, '🌼', 560, 186, 38, rim=2.5)
+    put(p, '🐝', 560, 52, 50, turn=-8, rim=2.5); put(p, '🌸', 192, 190, 42, rim=2.5); put(p, '🌼', flower, 186, 38, rim=2.5)
 
 
 def tarnwick(p):
@@ -57,6 +58,7 @@ def tarnwick(p):
 
 def main():
     p = Picture(768, 256, 3); title(p); p.save('logos/title')
+    p = Picture(768, 256, 3); title(p, 'Плоумер', 124, ROUND, 4, 503); p.save('logos/title.ru')
     p = Picture(640, 420, 3); tarnwick(p); p.save('logos/tarnwick')
 
 

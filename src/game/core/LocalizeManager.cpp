@@ -95,7 +95,8 @@ void LocalizeManager::Init() {
     auto& store = DataStoreManager::Instance();
     auto& options = store.Options();
     _inited = true;
-    const auto asked = std::find(kCodes.begin(), kCodes.end(), Upper(Options::Current().Language));
+    const std::string code = Upper(Options::Current().Language);
+    const auto asked = std::find(kCodes.begin(), kCodes.end(), code == "JA" ? "JP" : code);
     if (asked != kCodes.end()) {  // for this run only
         _current = ELanguage(asked - kCodes.begin());
         return;

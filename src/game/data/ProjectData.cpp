@@ -1,6 +1,7 @@
 #include "game/data/ProjectData.h"
 
 #include "base/Json.h"
+#include "base/Paths.h"
 #include "base/StringUtils.h"
 #include "engine/Files.h"
 #include "game/core/DebugX.h"
@@ -11,7 +12,7 @@ constexpr std::string_view kPlatform = "Android_GooglePlay";
 }
 
 ProjectData::ProjectData() {
-    for (const std::string& path : {Files::Content("ProjectData.json"), Files::Data("ProjectData.json")}) {
+    for (const std::string& path : {Files::Content("ProjectData.json"), BuildFolder("/ProjectData.json"), Files::Data("ProjectData.json")}) {
         const auto text = Files::Read(path);
         std::map<std::string, std::string, std::less<>> settings;
         std::string error;
@@ -46,3 +47,8 @@ std::string ProjectData::ServerPort() const {
 }
 
 std::int64_t ProjectData::BuildNumber() const { return Shapes::KeyNumber(Text("_buildNumber")).value_or(0); }
+
+std::string ProjectData::StorePage() const {
+    const std::string host = Text("StoreHost");
+    return host.empty() ? "" : "https://" + host + "/store/apps/details?id=" + Text("PackageID");
+}

@@ -29,6 +29,7 @@
 #include "game/shop/AdvertisingManager.h"
 #include "game/shop/ConsentFlow.h"
 #include "game/shop/MultiStoreManager.h"
+#include "game/ui/StartPopups.h"
 #include "platform/AppStoreClient.h"
 
 namespace {
@@ -153,16 +154,19 @@ Routine Init::FetchSettings() {
         settings.Message, settings.MessageTime, settings.MinVersion, settings.ShowBlockMessage, settings.UseHTTP,
         settings.ServerURL));
     if (settings.ShowBlockMessage && !settings.Message.empty() && LocalizeManager::Has(settings.Message)) {
-        auto read =
-            _canvas->Ask({LocalizeManager::Get(settings.Message), LocalizeManager::Get("retry"), "", settings.MessageTime});
-        co_await Done(read);
-        _again = true;
+        Routine tell = TellServerMessage(settings.Message, settings.MessageTime);
+        co_await std::move(tell);
     } else if (ProjectData::Instance().BuildNumber() < settings.MinVersion) {
-        auto read = _canvas->Ask({LocalizeManager::Get("error.server.version"), LocalizeManager::Get("tomarket")});
-        co_await Done(read);
-        App::Quit();
+        _canvas->Popup<DialogNeedUpdate>().Activate([] { App::Quit(); });
         co_await Until([] { return false; });
     }
+}
+
+Routine Init::TellServerMessage(std::string key, std::int64_t seconds) {
+    bool read = false;
+    _canvas->Popup<DialogServerMessage>().Activate(key, seconds, [&read] { read = true; });
+    co_await Until([&read] { return read; });
+    _again = true;
 }
 
 Routine Init::Connect() {

@@ -18,6 +18,7 @@
 #include "game/farm/LoadingCanvas.h"
 #include "game/net/Operation.h"
 #include "game/net/SessionAuth.h"
+#include "game/ui/StartPopups.h"
 #include "platform/AppStoreClient.h"
 #include "platform/CrashReporter.h"
 #include "records/Errors.h"
@@ -71,10 +72,10 @@ Routine Init::ChooseIdentity() {
     Report(LoadingStage::activate_login_os);
     if (asked.Local && !asked.Uid.empty()) {
         // The store must know the account before the game server lets it in.
-        auto known = std::make_shared<LoadingCanvas::Choice>();
+        bool known = false;
         AppStoreClient::Send(*this, "signIn", ToJson(AppStore::SignIn{Device::Id(), asked.Uid, asked.Name}),
-                             [known](const std::string&) { known->IsDone = true; });
-        co_await Done(known);
+                             [&known](const std::string&) { known = true; });
+        co_await Until([&known] { return known; });
         UseStoreAccount(asked.Name, asked.Uid);
     } else {
         constexpr int kAskedToSignIn = 9;  // the farm left this mark before it restarted the game
@@ -140,10 +141,8 @@ Routine Init::LogIn() {
             if (_loggedIn) co_return;
         } else if (login->Error.Code == ErrorConsts::MAINTENANCE) {
             const auto* remote = RemoteConfigManager::Instance()->RemoteConfig();
-            auto read = _canvas->Ask(
-                {LocalizeManager::Get("error.server.wip"), LocalizeManager::Get("retry"), "", remote ? remote->MessageTime : 0});
-            co_await Done(read);
-            _again = true;
+            Routine tell = TellServerMessage("error.server.wip", remote ? remote->MessageTime : 0);
+            co_await std::move(tell);
             co_return;
         }
         DebugX::LogWarning("Reconnecting...");
@@ -169,13 +168,13 @@ Routine Init::MoveGuest() {
         Store().CarryOver(guest, id);
         become();
     } else if (change->Error.Code == ErrorConsts::Player::ID_TAKEN) {
-        auto choice = _canvas->Ask({LocalizeManager::Get("gp.choice.text", {{"name", name}}),
-                                    LocalizeManager::Get("gp.choice.store"), LocalizeManager::Get("gp.choice.guest")});
-        co_await Done(choice);
-        if (choice->Second)
-            AppStoreClient::SignOut();
-        else
+        std::optional<bool> theAccounts;
+        _canvas->Popup<DialogAccountChoice>().Activate(name, [&theAccounts](bool yes) { theAccounts = yes; });
+        co_await Until([&theAccounts] { return theAccounts.has_value(); });
+        if (*theAccounts)
             become();
+        else
+            AppStoreClient::SignOut();
     } else {
         DebugX::LogError(
             Format("Error in operation [PlayerChangeIDOperation] (user_id: {0} new_uid: {1}): code=\"{2}\" msg=\"{3}\"",

@@ -29,6 +29,8 @@ LoadingCanvas& LoadingCanvas::Make() {
 void LoadingCanvas::Start() {
     FitMargins();
     App::Resized.Listen(*this, [this] { FitMargins(); });
+    LocalizeManager::Instance().OnLanguageChange.Listen(*this, [this](ELanguage language) { ShowLogo(language); });
+    ShowLogo(LocalizeManager::Instance().CurrentLanguage());
     ShowProgress(Global::Instance()->IsLoggedIn);
     SetProgress(0);
     Cover(Host().Need<Image>("Background"), "story/loading");
@@ -54,6 +56,15 @@ void LoadingCanvas::FitMargins() {
     panel.SetOffsets({margin, panel.OffsetMin().y}, {-margin, panel.OffsetMax().y});
 }
 
+void LoadingCanvas::ShowLogo(ELanguage language) {
+    const bool russian = language == ELanguage::RU;
+    Host().Need(russian ? "LogoEN" : "LogoRU").SetActive(false);
+    Image& logo = Host().Need<Image>(russian ? "LogoRU" : "LogoEN");
+    if (logo.Host().ActiveSelf()) return;
+    logo.Host().SetActive(true);
+    ValueTo(logo, 0, 1, 0.3f, [&logo](float alpha) { logo.SetAlpha(alpha); });
+}
+
 void LoadingCanvas::SetText(const std::string& text, Tone tone) {
     Label& label = Host().Need<Label>("LoadingText");
     label.SetText(text);
@@ -67,39 +78,3 @@ void LoadingCanvas::SetProgress(float share) {
 }
 
 void LoadingCanvas::ShowProgress(bool shown) { Host().Need("PanelProgress").SetActive(shown); }
-
-std::shared_ptr<LoadingCanvas::Choice> LoadingCanvas::Ask(Question question) {
-    auto choice = _choice = std::make_shared<Choice>();
-    Object& window = Host().Need("Question");
-    Host().Need<Label>("QuestionText").SetText(question.Text);
-    Button &first = Host().Need<Button>("ButtonFirst"), &second = Host().Need<Button>("ButtonSecond");
-    auto choose = [this, &window, choice](bool isSecond) {
-        if (choice->IsDone) return;
-        choice->Second = isSecond;
-        choice->IsDone = true;
-        if (_choice == choice) window.SetActive(false);
-    };
-    first.OnClick.Forget(*this);
-    second.OnClick.Forget(*this);
-    first.OnClick.Listen(*this, [choose] { choose(false); });
-    second.OnClick.Listen(*this, [choose] { choose(true); });
-    second.Host().SetActive(!question.Second.empty());
-    second.Host().Need<Label>("Text").SetText(question.Second);
-    window.SetActive(true);
-    ScaleTo(Host().Need("Window"), 1, 0.3f).From({0.8f, 0.8f}).SetEase(Ease::OutBack).SetUnscaled();
-
-    auto count = [](LoadingCanvas& canvas, Button& button, std::shared_ptr<Choice> choice, std::string text,
-                    double end) -> Routine {
-        while (!choice->IsDone && canvas._choice == choice) {
-            const auto left = std::int64_t(std::ceil(end - Time::RealNow()));
-            button.Interactable = left <= 0;
-            button.Get<UIEffect>()->Factor = left <= 0 ? 0 : 1;
-            button.Host().Need<Label>("Text").SetText(left <= 0 ? text
-                                                                : text + " (" + ProjectUtils::ParseTimeGood(left, true) + ")");
-            if (left <= 0) co_return;
-            co_await RealSeconds(0.1f);
-        }
-    };
-    StartRoutine(*this, count(*this, first, choice, question.First, Time::RealNow() + double(question.Wait)));
-    return choice;
-}

@@ -1,13 +1,15 @@
 #pragma once
 
-#include <memory>
 #include <string>
 
+#include "base/TypeName.h"
 #include "engine/Component.h"
+#include "engine/ui/Templates.h"
 
 class Image;
+enum class ELanguage : int;
 
-// What the player sees while the game starts: a progress bar with a text, questions, and at the first start the story.
+// What the player sees while the game starts: a progress bar with a text, popups, and at the first start the story.
 class LoadingCanvas final : public Component {
  public:
     static LoadingCanvas& Make();  // from its template
@@ -17,15 +19,12 @@ class LoadingCanvas final : public Component {
     void SetProgress(float share);
     void ShowProgress(bool shown);
 
-    // A window with one or two buttons, of which the first may be used only after some seconds.
-    struct Question {
-        std::string Text, First, Second;
-        std::int64_t Wait = 0;
-    };
-    struct Choice {
-        bool IsDone = false, Second = false;
-    };
-    std::shared_ptr<Choice> Ask(Question question);
+    // One of ui/StartPopups.h, above everything else; made when it is first needed.
+    template <class T>
+    T& Popup() {
+        Object* made = Host().Find(TypeName<T>());
+        return made ? *made->template Get<T>() : Templates::Make(TypeName<T>(), &Host())->template Add<T>();
+    }
 
     // Shows a picture so large that it covers its parent, whatever the shape of the screen.
     static void Cover(Image& image, const std::string& sprite);
@@ -34,6 +33,5 @@ class LoadingCanvas final : public Component {
 
  private:
     void FitMargins();
-
-    std::shared_ptr<Choice> _choice;
+    void ShowLogo(ELanguage language);
 };

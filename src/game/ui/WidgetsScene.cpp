@@ -9,6 +9,40 @@
 #include "game/ui/Interface.h"
 #include "game/ui/WindowClass.h"
 
+namespace {
+
+// The windows that belong to no feature, with what they might say.
+struct Sample {
+    const char *window, *text, *yes = "", *no = "";
+};
+constexpr Sample kWindows[] = {
+    {"DialogConfirm", "Enough for today?", "Yes", "No"},
+    {"DialogInfo", "Your gift is on its way.", "Good"},
+    {"DialogError", "Somebody else was faster."},
+    {"DialogAlfredError", "Forgive me, something has slipped out of my hands. Let us start the day anew. [0]", "Carry on, Alfred"},
+    {"DialogNetworkError", "The connection is lost. It comes back by itself."},
+    {"DialogServerMessage", ""},
+    {"DialogNeedUpdate", ""},
+    {"DialogAuthorize", ""},
+    {"DialogInstallGP", ""},
+    {"DialogFbLogin", ""},
+};
+
+Object& MakeSample(const Sample& sample, Object& parent) {
+    Object& window = *Templates::Make(sample.window, &parent);
+    auto say = [&window](const char* widget, const char* text) {
+        if (*text) window.Need(widget).GetInChildren<Label>()->SetText(text);
+    };
+    say("Text", sample.text);
+    say(*sample.no ? "ButtonYes" : "ButtonOk", sample.yes);
+    say("ButtonNo", sample.no);
+    for (const char* icon : {"AdsIcon", "Icon"})   // for adverts and for one error only
+        if (Object* found = window.Find(icon)) found->SetActive(false);
+    return window;
+}
+
+}  // namespace
+
 // Fills the lists of the widgets' own screen.
 class WidgetsScreen final : public Component {
  public:
@@ -40,6 +74,16 @@ class WidgetsScreen final : public Component {
             label.SetStyle(style);
             label.SetColors(set);
             label.SetText(set);
+        }
+        for (const Sample& sample : kWindows) {
+            Object& miniature = *Templates::Make("Miniature", &Host().Need("Miniatures"));
+            miniature.Name = sample.window;
+            MakeSample(sample, miniature.Need("Place")).Need("Bg").SetActive(false);
+            miniature.Get<Button>()->OnClick.Listen(*this, [this, &sample] {
+                Object& window = MakeSample(sample, Host());
+                window.Need("Bg").Add<Button>();   // for those without another
+                for (Button* button : window.AllInChildren<Button>()) button->OnClick.Listen(*button, [&window] { window.Destroy(); });
+            });
         }
         for (int i = 0; i < kEaseCount; ++i) {
             Object* ease = Templates::Make("EaseCell", &Host().Need("Eases"));
