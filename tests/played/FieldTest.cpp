@@ -6,7 +6,7 @@
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/production/SlotUtils.h"
-#include "game/ui/PanelSystem.h"
+#include "game/ui/WindowSystem.h"
 
 namespace {
 
@@ -110,6 +110,7 @@ TEST_F(FieldTest, AFullSiloEndsTheStroke) {
     Tap("cell 52,-16");
     Sweep("sickle", 0.4f);
     EXPECT_EQ(Crops(), "wheat wheat corn wheat wheat - ");
+    Until("the reason", [] { return IsWindowOpen("DialogStorageIsFull"); });
     ProjectUtils::RemoveConsum("wheat", 480);
 }
 
@@ -148,5 +149,6 @@ TEST_F(FieldTest, TheGoldenTreePaysOnceADay) {
     Tap("golden_tree");
     Answered();
     EXPECT_EQ(Amount("coins"), coins);
-    EXPECT_TRUE(Sees("info_text") || CanTouch("box")) << "it tells when there will be more";
+    Tap("box");
+    Until("the storage", [] { return Amount("golden_tree") == 1; });
 }

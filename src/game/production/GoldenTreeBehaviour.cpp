@@ -5,7 +5,6 @@
 #include "game/core/LocalizeManager.h"
 #include "game/core/PlayerUtils.h"
 #include "game/core/ProjectUtils.h"
-#include "game/map/ActionPanel.h"
 #include "game/map/Bubbles.h"
 #include "game/map/GameUI.h"
 #include "game/map/ViewAddons.h"
@@ -44,9 +43,7 @@ void GoldenTreeBehaviour::Activate() {
     Windows::CloseAll();
     const std::int64_t left = ProjectUtils::GetPlayerCustomLong(kTimer) + ProjectUtils::kDay - Global::Instance()->Time();
     ShowText(LocalizeManager::Get("goldenTree.leftTime", {{"time", ProjectUtils::ParseTimeGood(left, true)}}));
-    Select();
-    ActionPanel::Show(Building);
-    CenterCamOnMe(false, true);
+    OpenActions();
 }
 
 void GoldenTreeBehaviour::GetReward() {

@@ -1,14 +1,14 @@
 #pragma once
 
-#include "game/map/DefaultBehaviour.h"
+#include "game/building/StorableBehaviour.h"
 
 class Object;
 class ProduceAlert;
 
 // The golden tree bears coins once a day.
-class GoldenTreeBehaviour final : public DefaultBehaviour {
+class GoldenTreeBehaviour final : public StorableBehaviour {
  public:
-    using DefaultBehaviour::DefaultBehaviour;
+    using StorableBehaviour::StorableBehaviour;
 
     void Activate() override;
     void Start() override;
