@@ -36,6 +36,7 @@ constexpr TemplateClass kClasses[] = {
     {"ShowHideBlinkElement", AddNamed<class ShowHideBlinkElement>},
     {"ShowHideElement", AddNamed<class ShowHideElement>},
     {"SliderDarkLight", AddNamed<class SliderDarkLight>},
+    {"ShopItem", AddNamed<class ShopItem>},
     {"SlotElement", AddNamed<class SlotElement>},
     {"StorageElement", AddNamed<class StorageElement>},
     {"TestMovedElement", AddNamed<class TestMovedElement>},

@@ -16,6 +16,7 @@
 #include "game/map/MapKind.h"
 #include "game/map/SelectorBuild.h"
 #include "game/map/Valley.h"
+#include "game/shop/BuildingPlacer.h"
 #include "game/ui/WindowSystem.h"
 #include "records/static/Static.h"
 
@@ -37,6 +38,8 @@ void BuildFarmScene() {
     game.Map = grid.Add<MapGrid>();
     game.SelectorBuild = SelectorBuild::Make(&content);
     game.BeePlace = Object::Make("BeePlace", &content);
+
+    BuildingPlacer::Make(game);
 
     GoTo::ProduceProduct = ProjectUtils::GoToProduceProduct;
 

@@ -16,7 +16,7 @@ Building::Building(BuildingView& view, const Net::Static::BuildData* staticData,
                    SharedList<Net::AuthResponse::PlayerSlot> slots)
     : View(view), StaticData(staticData), DynamicData(std::move(dynamicData)), Slots(std::move(slots)) {
     const BehaviourRow::Class& found = FindBehaviour(Group(), staticData ? std::string_view(staticData->Id) : std::string_view());
-    if (!found.make) return;
+    if (!found.make || Id() == kOnCursor) return;
     Behavior = found.make(*this);
     if (const Ref<MapGrid> map = Global::Instance()->Game ? Global::Instance()->Game->Map : nullptr) map->Steps.Add(*Behavior, found);
 }

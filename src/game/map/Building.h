@@ -21,6 +21,8 @@ class Building final : public Owner {
              SharedList<Net::AuthResponse::PlayerSlot> slots);
     ~Building() override;
 
+    static constexpr std::int64_t kOnCursor = -1;               // the id of one that is not built yet; it only shows itself
+
     BuildingView& View;
     const Net::Static::BuildData* const StaticData;             // none when the configuration lacks the kind
     const std::shared_ptr<Net::AuthResponse::Build> DynamicData;

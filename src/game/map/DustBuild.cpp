@@ -4,6 +4,7 @@
 #include "engine/draw/Particles.h"
 #include "game/core/Global.h"
 #include "game/data/DataStoreManager.h"
+#include "game/map/CoordUtils.h"
 #include "game/map/Game.h"
 
 void DustBuild::Puff(Vec3 place, int cells) {
@@ -11,18 +12,25 @@ void DustBuild::Puff(Vec3 place, int cells) {
     if (!global.Game || !global.Game->MapContent) return;
     Object& dust = Object::Make("dustbuild", global.Game->MapContent.Get());
     dust.SetWorldPosition({place.xy(), 0});
-    auto& cloud = dust.Add<ParticleEmitter>();
     const float size = float(cells);
-    cloud.SetStyle({.Sprites = {"ui/glow"},
-                    .LifeFrom = 0.4f, .LifeTo = 0.8f,
-                    .Area = {size * 70, size * 35},
-                    .Spread = 80, .SpeedFrom = 20, .SpeedTo = 60,
-                    .SizeFrom = 0.25f, .SizeTo = 0.25f + 0.15f * size,
-                    .FadeOut = 0.8f,
-                    .Tint = {0.93f, 0.85f, 0.7f, 0.55f}});
-    cloud.SetLayer(SortingLayer::Effects);
-    cloud.Run(false);
-    cloud.Burst(6 + 6 * cells);
-    cloud.Invoke("end", 1, [&dust] { dust.Destroy(); });
+    // It shoots out from under the two edges in front; the others lie behind the building.
+    for (const float side : {-1.0f, 1.0f}) {
+        constexpr float kSlope = 26.565f, kEdge = 71.5f;   // of a cell's side: degrees; sprite pixels
+        Object& edge = Object::Make("edge", &dust);
+        edge.SetPosition(Vec2{side * IsometricUtils::kTileHeight, -IsometricUtils::kTileHeight / 2} * (size / 2));
+        edge.SetTurn(side * kSlope);
+        auto& cloud = edge.Add<ParticleEmitter>();
+        cloud.SetStyle({.Sprites = {"ui/glow"},
+                        .LifeFrom = 0.35f, .LifeTo = 0.75f,
+                        .Area = {size * kEdge, 8},
+                        .Direction = -90, .Spread = 35, .SpeedFrom = 25, .SpeedTo = 95,
+                        .Pull = {0, 40},
+                        .SizeFrom = 0.3f, .SizeTo = 0.75f + 0.1f * size,
+                        .FadeIn = 0.05f, .FadeOut = 0.8f,
+                        .Tint = {0.96f, 0.9f, 0.76f, 0.9f}});
+        cloud.Run(false);
+        cloud.Burst(5 + 7 * cells);
+    }
+    dust.GetInChildren<ParticleEmitter>()->Invoke("end", 1, [&dust] { dust.Destroy(); });
     if (DataStoreManager::Instance().Options().SoundFX && !global.Mute) Sound::Play("put");
 }

@@ -1,10 +1,6 @@
 #pragma once
 
-#include <vector>
-
-#include "engine/Object.h"
-
-class SpriteRenderer;
+#include "game/map/FootprintTiles.h"
 
 // The frame around the footprint of the building that is selected.
 class SelectorBuild final : public Component {
@@ -14,5 +10,5 @@ class SelectorBuild final : public Component {
     void Hide() { Host().SetActive(false); }
 
  private:
-    std::vector<Ref<SpriteRenderer>> m_tiles;
+    FootprintTiles m_tiles{FootprintTiles::Look::Frame, SortingLayer::Shadow};
 };

@@ -1,10 +1,15 @@
 #include "game/shop/Shop.h"
 
+#include "game/core/GoTo.h"
 #include "game/shop/DialogBuyItem.h"
+#include "game/shop/DialogShop.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/UIUtils.h"
 
 void OpenShops() {
+    GoTo::Shop = [](const Net::Static::BuildData& kind) {
+        if (auto* shop = DialogSystem::Get<DialogShop>()) shop->Activate(&kind);
+    };
     UIUtils::BuyItemWindow = [](const ProjectUtils::Consums& missing, std::function<void(bool)> answer) {
         Global::Amounts needed;
         for (const auto& one : missing) needed[one.Type] += one.Amount;

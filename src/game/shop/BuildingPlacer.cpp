@@ -1,0 +1,261 @@
+#include "game/shop/BuildingPlacer.h"
+
+#include <algorithm>
+
+#include "engine/draw/Collider.h"
+#include "engine/draw/Screen.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/events/MapEvents.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/CoordUtils.h"
+#include "game/map/CursorBuild.h"
+#include "game/map/Game.h"
+#include "game/map/MainCameraController.h"
+#include "game/map/MapGrid.h"
+#include "game/map/SelectorBuild.h"
+#include "game/map/Windows.h"
+#include "game/shop/DialogBuyItem.h"
+#include "game/shop/PanelBuildingMove.h"
+#include "rules/Placing.h"
+
+namespace {
+
+BuildingView* ViewUnder(Vec2 map) {
+    const auto hit = Collider::NearestAt(map);
+    return hit.empty() ? nullptr : hit.front()->Host().Get<BuildingView>();
+}
+
+// How the camera follows a finger near the edge of the screen: 0 at the margin, 1 at the edge.
+Vec2 GetMarginVector(Vec2 screen, float margin) {
+    const auto along = [margin](float at, float length) {
+        if (at <= margin) return -(margin - at) / margin;
+        return at >= length - margin ? (at - (length - margin)) / margin : 0;
+    };
+    return {along(screen.x, float(Screen::Width())), along(screen.y, float(Screen::Height()))};
+}
+
+}  // namespace
+
+BuildingPlacer& BuildingPlacer::Make(Game& game) {
+    game.CursorBuild = CursorBuild::Make(game.MapContent.Get());
+    BuildingPlacer& placer = game.Host().Add<BuildingPlacer>();
+    game.Mover = placer;
+    return placer;
+}
+
+Game& BuildingPlacer::TheGame() const { return *Get<Game>(); }
+MapGrid& BuildingPlacer::Map() const { return *TheGame().Map; }
+CursorBuild& BuildingPlacer::Cursor() const { return *TheGame().CursorBuild; }
+
+// ---- new buildings -------------------------------------------------------------------------------------
+
+bool BuildingPlacer::TryBuyBuilding(const Net::Static::BuildData& kind, bool repeatTry) {
+    using State = PanelBuildingMoveState;
+    ProjectUtils::BuildingOffer offer;
+    const bool refused = bool(ProjectUtils::MayBuyBuilding(MyFarm(), kind, offer));
+    if (refused || (_buildingMoveState == State::Storage && !offer.Stored)) {
+        if (kind.Group == "fence") EventManager::TriggerEvent(E_GridGenerated{false});
+        return false;
+    }
+    if (!ProjectUtils::CheckIsCanBuy(offer.Price)) {
+        if (repeatTry) return false;
+        DialogBuyItem::Ask(ProjectUtils::NeededConsumsArray({offer.Price}), Alive(this, [this, id = kind.Id](DialogBuyItem::ConfirmResult result, std::int64_t) {
+                               const auto* kind = BuildingUtils::GetBuildData(id);
+                               if (result == DialogBuyItem::ConfirmResult::OK && kind) TryBuyBuilding(*kind, false);
+                           }));
+        return false;
+    }
+    BuildingView* view = BuildingView::Make(kind.Id, &Map().Host());
+    if (!view) return false;
+    if (!repeatTry) Windows::CloseAll();
+    Game& game = TheGame();
+    game.SelectorBuild->Hide();
+    if (_buildingMoveState == State::Empty) _buildingMoveState = offer.Stored ? State::Storage : State::Shop;
+
+    constexpr std::int64_t kNowhere = -200;
+    auto record = std::make_shared<Net::AuthResponse::Build>();
+    record->X = record->Y = kNowhere, record->Type = kind.Id, record->Id = Building::kOnCursor;
+    Building& building = view->Init(std::move(record), {});
+    game.GameMode = GameMode::ConstructionBuilding;
+    Hang(building);
+    if (auto* panel = PanelSystem::Get<PanelBuildingMove>()) panel->Activate();
+
+    const Vec2 middle = view->CenterObject.xy();
+    const auto suggested = SuggestCell ? SuggestCell(kind) : std::nullopt;
+    const CellCoordinates* cell = suggested                          ? Map().GetCellCoordinates(*suggested)
+                                  : _prevBuild.BuildId == kind.Id ? Map().GetAroundFreeMapCell(_prevBuild.Position, view->CellWidth, view->CellHeight)
+                                                                  : Map().GetFirstNearestFreeMapCell(game.CamController->View().Center.xy() - middle, view->CellWidth, view->CellHeight);
+    PutCursor(cell);
+    if (cell && !suggested) game.CamController->GoToZoomByStep(cell->Map + middle, 1, false);
+    return true;
+}
+
+void BuildingPlacer::AddBuildingToBuildList(const ProjectUtils::Consums& rewards) {
+    for (const auto& reward : rewards)
+        if (BuildingUtils::GetBuildData(reward.Type)) _buildList.push_back(reward.Type);
+    BuildBuildingFromBuildList();
+}
+
+bool BuildingPlacer::BuildBuildingFromBuildList() {
+    if (_buildList.empty()) return false;
+    const auto* kind = BuildingUtils::GetBuildData(_buildList.front());
+    _buildList.erase(_buildList.begin());
+    if (kind) TryBuyBuilding(*kind, false);
+    return true;
+}
+
+// ---- the cursor ------------------------------------------------------------------------------------------
+
+void BuildingPlacer::Hang(Building& building) {
+    Settle();
+    TheGame().MovedBuilding = building;
+    Cursor().Init(*building.StaticData, building.View);
+    building.View.SetDragged();
+}
+
+void BuildingPlacer::PutCursor(const CellCoordinates* cell) {
+    if (cell) Cursor().MoveTo(*cell);
+}
+
+void BuildingPlacer::StartMoveBuilding() {
+    const Building* building = TheGame().MovedBuilding.Get();
+    if (!building) return;
+    _deltaBuildingMove = TheGame().MapPointPosition - Cursor().Host().WorldPosition().xy();
+    _buildingMove = true;
+    if (building->Group() == "fence") EventManager::TriggerEvent(E_GridGenerated{false});
+}
+
+bool BuildingPlacer::IsOnFinger(Building* building) const { return building && TheGame().MovedBuilding == building && _asked != building; }
+
+void BuildingPlacer::Release(const Building* building) {
+    Game& game = TheGame();
+    if (_asked == building) _asked = nullptr;
+    if (game.MovedBuilding.Get() != building) return;
+    game.MovedBuilding = nullptr;
+    _buildingMove = false;
+    Cursor().Hide();
+}
+
+void BuildingPlacer::Settle() {
+    if (!_asked || _asked != TheGame().MovedBuilding) return;
+    Map().Put(_asked->View.Host(), _askedFor);
+    Release(_asked.Get());
+}
+
+void BuildingPlacer::MapChanged() {
+    if (TheGame().MovedBuilding && !_asked) Cursor().UpdatePosition();
+}
+
+// ---- the end ---------------------------------------------------------------------------------------------
+
+void BuildingPlacer::ApplyMoveBuilding(Callback<bool> after) {
+    Building* building = TheGame().MovedBuilding.Get();
+    if (!IsOnFinger(building)) return after(false);
+    if (TheGame().GameMode == GameMode::ConstructionBuilding) CheckBuyBuilding(*building, std::move(after));
+    else CheckDropBuilding(*building, std::move(after));
+}
+
+void BuildingPlacer::PutBack(Building& building) {
+    Map().Put(building.View.Host(), CoordUtils::DataToGrid(building.DynamicData->X, building.DynamicData->Y));
+    building.View.UnsetDragged();
+    building.View.SetCanBuild();
+}
+
+void BuildingPlacer::Cancel() {
+    Game& game = TheGame();
+    const Ref<Building> building = game.MovedBuilding;
+    const bool construction = game.GameMode == GameMode::ConstructionBuilding;
+    _buildingMove = false;
+    Settle();
+    if (IsOnFinger(building.Get())) {
+        const bool fence = building->Group() == "fence";
+        Release(building.Get());
+        if (construction) building->View.Host().Destroy();
+        else PutBack(*building);
+        if (fence) EventManager::TriggerEvent(E_GridGenerated{false});
+    }
+    if (construction) game.SetGameModeNormal();
+    PanelSystem::Close("PanelBuildingMove");
+}
+
+// ---- touches -----------------------------------------------------------------------------------------------
+
+void BuildingPlacer::HoldBegins(Building& building) {
+    PanelSystem::CloseAll();
+    if (auto* ring = PanelSystem::Get<PanelDragProcess>()) ring->Activate(building);
+}
+void BuildingPlacer::HoldEnds() { PanelSystem::Close("PanelDragProcess"); }
+
+void BuildingPlacer::Grab(Building& building) {
+    HoldEnds();
+    Game& game = TheGame();
+    game.SelectorBuild->Hide();
+    game.GameMode = GameMode::FastBuildingMove;
+    PickUp(building, true);
+}
+
+void BuildingPlacer::PickUp(Building& building, bool follows) {
+    const CellCoordinates* cell = Map().GetCellCoordinates(CoordUtils::DataToGrid(building.DynamicData->X, building.DynamicData->Y));
+    Hang(building);
+    PutCursor(cell);
+    if (follows) StartMoveBuilding();
+}
+
+bool BuildingPlacer::MayTake(const Building* building) const {
+    const auto& builds = MyFarm().player.Builds;
+    return building && building->Moveable() && std::find(builds.begin(), builds.end(), building->DynamicData) != builds.end();
+}
+
+bool BuildingPlacer::Down(Vec2, Vec2 map) {
+    Game& game = TheGame();
+    BuildingView* hit = ViewUnder(map);
+    if (game.MovedBuilding) {
+        _buildingMove = false;
+        if (hit == &game.MovedBuilding->View && IsOnFinger(game.MovedBuilding.Get())) StartMoveBuilding();
+        return _buildingMove;
+    }
+    Building* building = hit && game.GameMode == GameMode::BuildingMove ? BuildingUtils::GetBuildingById(hit->Id()) : nullptr;
+    if (!MayTake(building)) return false;
+    Windows::CloseAll();
+    game.SelectorBuild->Hide();
+    if (auto* panel = PanelSystem::Get<PanelBuildingMove>()) panel->Activate();
+    PickUp(*building, true);
+    return true;
+}
+
+bool BuildingPlacer::Move(Vec2 screen, Vec2 map) {
+    if (!_buildingMove) return false;
+    constexpr float kMargin = 70;
+    TheGame().CamController->SetDirection(GetMarginVector(screen, kMargin), true);
+    const CellCoordinates* cell = Map().GetCellCoordinates(map - _deltaBuildingMove);
+    if (cell && cell->Iso != Cursor().CurrentCell()) PutCursor(cell);
+    return true;
+}
+
+void BuildingPlacer::Click(Vec2, Vec2 map) {
+    Game& game = TheGame();
+    Building* moved = game.MovedBuilding.Get();
+    if (_buildingMove || !IsOnFinger(moved)) return;
+    const BuildingView* hit = ViewUnder(map);
+    if (!hit || hit == &moved->View) return PutCursor(Map().GetCellCoordinates(map - Cursor().MapDeltaCursor()));
+    const Ref<Building> next = BuildingUtils::GetBuildingById(hit->Id());
+    if (game.GameMode != GameMode::BuildingMove || !MayTake(next.Get())) return;
+    CheckDropBuilding(*moved, Alive(this, [this, next] {
+                          if (TheGame().GameMode != GameMode::BuildingMove || TheGame().MovedBuilding || !MayTake(next.Get())) return;
+                          if (auto* panel = PanelSystem::Get<PanelBuildingMove>()) panel->Activate();
+                          PickUp(*next, false);
+                      }));
+}
+
+void BuildingPlacer::Up() {
+    _buildingMove = false;
+    Game& game = TheGame();
+    if (game.GameMode != GameMode::FastBuildingMove || !IsOnFinger(game.MovedBuilding.Get())) return;
+    CheckDropBuilding(*game.MovedBuilding, Alive(this, [this] {
+                          if (TheGame().GameMode != GameMode::FastBuildingMove) return;
+                          TheGame().SetGameModeNormal();
+                          TheGame().CamController->ResetZoom();
+                      }));
+}

@@ -1,0 +1,214 @@
+#include "base/Log.h"
+#include "engine/Tween.h"
+#include "game/core/DebugX.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/GreenhouseEvents.h"
+#include "game/core/events/MapEvents.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/CoordUtils.h"
+#include "game/map/CursorBuild.h"
+#include "game/map/Game.h"
+#include "game/map/MapGrid.h"
+#include "game/map/MapKind.h"
+#include "game/net/Operation.h"
+#include "game/net/RequestManager.h"
+#include "game/services/AnalyticsManager.h"
+#include "game/shop/BuildingPlacer.h"
+#include "records/Replies.h"
+#include "records/requests/Buildings.h"
+#include "rules/Placing.h"
+#include "rules/Replacement.h"
+
+// What the server is asked when a building is put down.
+
+using Net::Static::BuildData;
+
+// Everything as it was when the server was asked: later levels, prices and stocks don't matter.
+struct BuildingPlacer::Purchase {
+    const BuildData& Kind;
+    std::shared_ptr<const Net::Static::Static> Config;   // holds the kind
+    std::shared_ptr<Net::AuthResponse::Player> Player;   // a new login would bring the building by itself
+    ProjectUtils::BuildingOffer Offer;
+    std::shared_ptr<Global::ConsumPack> Promised;        // the price: nobody else may spend it
+    std::int64_t Time;
+    Cell At;
+};
+
+namespace {
+
+void Squash(Object& content) {
+    content.SetScale(1);
+    Sequence& squash = Tweens::NewSequence(content);
+    squash.Append(ScaleTo(content, {1.05f, 0.9f}, 0.07f).SetEase(Ease::OutQuad));
+    squash.Append(ScaleTo(content, {1, 1}, 0.2f).SetEase(Ease::OutBack));
+}
+
+// On the ground, with dust and sound.
+void Land(BuildingView& view) {
+    view.UnsetDragged();
+    view.SetCanBuild();
+    Squash(view.Content());
+}
+
+void Report(const BuildData& kind, const Building* building, const ProjectUtils::BuildingOffer& offer) {
+    struct Row {
+        std::string_view group;
+        ActionGroup action;
+        ActionName name;
+    };
+    static constexpr Row kRows[] = {{"flag", ActionGroup::flags, ActionName::flags_buy},
+                                    {"fruit_tree", ActionGroup::plants, ActionName::plants_buy},
+                                    {"sprinkle", ActionGroup::sprinkle, ActionName::sprinkle},
+                                    {"greenhouse", ActionGroup::gh_build, ActionName::gh_build},
+                                    {"", ActionGroup::buildings_build, ActionName::build}};
+    AnalyticsManager* analytics = AnalyticsManager::Instance();
+    if (!analytics) return;
+    const bool site = offer.Duration >= 1, greenhouse = kind.Group == "greenhouse";
+    const auto spent = [&](ActionGroup group, ActionName name, const char* detail = "") {
+        analytics->Events_AllResources(ActionType::spent, group, name, building, kind.Id, {offer.Price}, detail);
+    };
+    const auto among = [&](const std::vector<std::string>& kinds) { return std::find(kinds.begin(), kinds.end(), kind.Id) != kinds.end(); };
+    const Row* row = kRows;
+    while (!row->group.empty() && (site || row->group != kind.Group)) ++row;
+    spent(row->action, row->name, greenhouse && !site ? "gh build" : "");
+    if (site && greenhouse) spent(ActionGroup::gh_build, ActionName::gh_build, "gh build");
+    if (offer.Stored) return;
+    analytics->Events_Buildings(ActionType::buy, among(Global::Instance()->AllPlantsBuildIDs()) ? ActionGroup::plant : ActionGroup::building, kind, building);
+    if (!site && among(Global::Instance()->AllDecorBuildIDs())) spent(ActionGroup::decor, ActionName::decor);
+}
+
+}  // namespace
+
+Callback<bool> BuildingPlacer::Waits(Building& building, Cell cell, const Cells& tiles, Callback<bool> end) {
+    Map().AddReservedTiles(tiles);
+    _asked = building;
+    _askedFor = cell;
+    Cursor().PutDown();
+    Cursor().StartWaitResponseTimer();
+    return Alive(this, [this, tiles, end](bool ok) {
+        Map().RemoveReservedTiles(tiles);
+        end(ok);
+    });
+}
+
+void BuildingPlacer::CheckBuyBuilding(Building& building, Callback<bool> after) {
+    const BuildData& kind = *building.StaticData;
+    const Cell cell = Cursor().CurrentCell();
+    const Cells tiles = Map().GetCellsForBuilding(cell, kind.Id);
+    ProjectUtils::BuildingOffer offer;
+    const bool refused = ProjectUtils::MayBuyBuilding(MyFarm(), kind, offer) || !ProjectUtils::CheckIsCanBuy(offer.Price) ||
+                         (_buildingMoveState == PanelBuildingMoveState::Storage && !offer.Stored);
+    // What was on the cursor is gone in the end, whatever happens; what stands on the farm is made from its record.
+    const auto end = [this, ghost = Ref(building), position = Map().GetCellCoordinates(cell)->Map, id = kind.Id, after](bool ok) {
+        const bool here = ghost && TheGame().MovedBuilding == ghost;
+        if (here) {
+            _prevBuild = {id, position};
+            Release(ghost.Get());
+        }
+        if (ghost) ghost->View.Host().Destroy();
+        if (here) TheGame().SetGameModeNormal();
+        after(ok);
+    };
+    if (refused || !Map().CanBuildHere(tiles, &building)) return end(false);
+
+    const Global& global = *Global::Instance();
+    const auto purchase = std::make_shared<Purchase>(kind, global.Static, global.MyProfile, offer, ProjectUtils::AddWaitableOutgoingConsumPack({offer.Price}),
+                                                     MyFarm().now, cell);
+    const Callback<bool> answered = Waits(building, cell, tiles, end);
+    const DataCell at = CoordUtils::GridToData(cell);
+    SendOperation(Requests::BuildBuy{at.x, at.y, kind.Id},
+                  [purchase, answered](const std::string& reply) {
+                      ProjectUtils::RemoveWaitableConsumPack(purchase->Promised);
+                      Guarded("Error", [&] { Bought(purchase, reply); });
+                      answered(true);
+                  },
+                  [purchase, answered] {
+                      ProjectUtils::RemoveWaitableConsumPack(purchase->Promised);
+                      answered(false);
+                  });
+    RequestManager::Instance()->SendPack();   // the player looks at it
+}
+
+void BuildingPlacer::Bought(const std::shared_ptr<Purchase>& purchase, const std::string& reply) {
+    Global& global = *Global::Instance();
+    if (global.MyProfile != purchase->Player) return;
+    const BuildData& kind = purchase->Kind;
+    const DataCell at = CoordUtils::GridToData(purchase->At);
+    Farm farm = MyFarm();
+    farm.now = purchase->Time;
+    const auto record = ProjectUtils::BuyBuilding(farm, kind, purchase->Offer, at.x, at.y);
+    if (kind.Group == "greenhouse" && record->Type == kind.Id) {
+        Net::AuthResponse::ReciveDataBuildBuy news;
+        if (FromJson(reply, news) && news.Vegetables) {
+            farm.player.Vegetables = *news.Vegetables;
+            EventManager::TriggerEvent(E_VegetablesUpdate{});
+        } else {
+            DebugX::LogError("Error on CreateItem : Can't  DeserializeObject<ReciveDataBuildBuy> from Data");
+        }
+    }
+    const Ref<Game> game = global.Game;
+    if (!game || !game->Map || global.IsFriendFarm) return;
+    game->ForcePing();
+    const Ref<Building> building = game->Map->Place(record);
+    game->Map->RebuildAvailability();
+    if (building) Land(building->View);
+    Guarded("Error in send analytics events", [&] { Report(kind, building.Get(), purchase->Offer); });
+    if (kind.Group == "fence") EventManager::TriggerEvent(E_GridGenerated{false});
+    EventManager::TriggerEvent(E_BuildingBuy{building});
+}
+
+void BuildingPlacer::CheckDropBuilding(Building& building, Callback<bool> after) {
+    Game& game = TheGame();
+    if (game.DropBuildingNetworkWait) return;
+    const Cell cell = Cursor().CurrentCell();
+    const Cells tiles = Map().GetCellsForBuilding(cell, building.Type());
+    const bool fence = building.Group() == "fence";
+    const auto end = [this, moved = Ref(building), position = Map().GetCellCoordinates(cell)->Map, fence, after](bool ok) {
+        TheGame().DropBuildingNetworkWait = false;
+        if (moved) {
+            _prevBuild = {moved->Type(), position};
+            Release(moved.Get());
+            Map().Put(moved->View.Host(), CoordUtils::DataToGrid(moved->DynamicData->X, moved->DynamicData->Y));
+            Land(moved->View);
+        }
+        if (fence) EventManager::TriggerEvent(E_GridGenerated{false});
+        if (ok) EventManager::TriggerEvent(E_BuildingMove{moved});
+        after(ok);
+    };
+    if (!Map().CanBuildHere(tiles, &building)) return end(false);
+
+    game.DropBuildingNetworkWait = true;
+    const Callback<bool> answered = Waits(building, cell, tiles, end);
+    const DataCell at = CoordUtils::GridToData(cell);
+    SendOperation(Requests::BuildsMove{at.x, at.y, building.Id()},
+                  [answered, map = game.Map, view = Ref(building.View), record = building.DynamicData, cell, at] {
+                      const Cell before = CoordUtils::DataToGrid(record->X, record->Y);
+                      Farm farm = MyFarm();
+                      ProjectUtils::MoveBuilding(farm, *record, at.x, at.y);
+                      if (map && view) {
+                          map->RemoveViewAt(before, *view);
+                          map->SetViewAt(cell, view.Get());
+                          map->RebuildAvailability();
+                      }
+                      answered(true);
+                  },
+                  [answered] { answered(false); });
+    RequestManager::Instance()->SendPack();
+}
+
+std::shared_ptr<Net::AuthResponse::Build> BuildingPlacer::CreateBuildingOnServerMap(std::string_view kind, DataCell at) {
+    const BuildData* data = BuildingUtils::GetBuildData(kind);
+    if (!data || data->Prices.empty() || !MapKind::Find(kind)) return nullptr;
+    Farm farm = MyFarm();
+    const auto record = ProjectUtils::CreateBuild(farm, kind, at.x, at.y);
+    const Building* building = Map().Place(record);
+    Map().RebuildAvailability();
+    if (kind.starts_with("sink_"))
+        Guarded("Error in send analytics events", [&] {
+            AnalyticsManager::Instance()->Events_Chests(ChestActionType::get, ActionName::chest_get, data->Id, ChestType::underwater, ChestSource::submarine);
+        });
+    return building ? record : nullptr;
+}

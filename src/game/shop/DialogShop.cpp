@@ -1,0 +1,151 @@
+#include "game/shop/DialogShop.h"
+
+#include <algorithm>
+
+#include "engine/ui/Button.h"
+#include "game/core/EventManager.h"
+#include "game/core/Factory.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/events/ProgressEvents.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/core/events/ShopEvents.h"
+#include "game/data/DataStoreManager.h"
+#include "game/shop/ShopItem.h"
+#include "game/ui/Scrollers.h"
+#include "game/ui/WindowClass.h"
+#include "records/static/Farm.h"
+#include "rules/Seasons.h"
+
+namespace {
+
+constexpr const char* kTabs[] = {"TabBuildings", "TabPlants", "TabFlags", "TabDecors", "TabSeason"};
+constexpr int kSections = 5, kSeasonTab = int(ShopSection::SEASON_DECORS);
+constexpr std::int64_t kTellsFrom = 5;             // the level from which new flags and decorations are told of
+
+bool IsSeason() { return SeasonUtils::IsPlayerSeasonActive(MyFarm()); }
+
+}  // namespace
+
+void DialogShop::Awake() {
+    _horizontalScroller = Need<HorizontalScroller>("Shelf");
+    Need<Tabs>("TabBar").OnSelect.Listen(*this, [this](int tab) {
+        if (tab != int(_activeSection)) TabSection_Click(ShopSection(tab));
+    });
+    OnShow.Listen(*this, [this] { Showed(); });
+    LocalizeManager::Instance().OnLanguageChange.Listen(*this, [this](ELanguage) {
+        for (ShopItem* card : GetShopItems()) card->Redraw();
+    });
+}
+
+void DialogShop::Activate(const Net::Static::BuildData* buildItem) {
+    _gotoBuildItem = buildItem;
+    UpdateInfoShortcut();
+    UpdateTabs();
+    Open();
+}
+
+void DialogShop::OnEnable() {
+    EventManager::AddListener<E_SeasonUpdate, &DialogShop::OnSeasonUpdate>(this);
+    EventManager::AddListener<E_ChangeMainCoins, &DialogShop::OnMoney>(this);
+    EventManager::AddListener<E_ChangeMainRuby, &DialogShop::OnMoney>(this);
+    EventManager::AddListener<&DialogShop::OnChangeTotalConsum>(this);
+    if (!IsSeason() && _activeSection == ShopSection::SEASON_DECORS) _activeSection = ShopSection::BUILDINGS;
+    ShowSeason();
+    UpdateInfoShortcut();
+    UpdateTabs();
+}
+
+void DialogShop::OnDisable() {
+    DataStoreManager::Instance().DataSave();       // what the player has seen
+    _gotoBuildItem = nullptr;
+    EventManager::RemoveListener<E_SeasonUpdate, &DialogShop::OnSeasonUpdate>(this);
+    EventManager::RemoveListener<E_ChangeMainCoins, &DialogShop::OnMoney>(this);
+    EventManager::RemoveListener<E_ChangeMainRuby, &DialogShop::OnMoney>(this);
+    EventManager::RemoveListener<&DialogShop::OnChangeTotalConsum>(this);
+}
+
+void DialogShop::Showed() {
+    if (!_gotoBuildItem) return;
+    for (ShopSection section : {ShopSection::PLANTS, ShopSection::BUILDINGS}) {
+        const auto kinds = ShopRules::Content(section);
+        if (section != _activeSection && std::find(kinds.begin(), kinds.end(), _gotoBuildItem) != kinds.end()) return TabSection_Click(section);
+    }
+}
+
+void DialogShop::TabSection_Click(ShopSection section) {
+    _activeSection = section;
+    UpdateInfoShortcut();
+    UpdateTabs();
+    EventManager::TriggerEvent(E_DialogShopTabSelected{int(section)});
+}
+
+// ---- the season --------------------------------------------------------------------------------------------
+
+void DialogShop::ShowSeason() {
+    SetActive(kTabs[kSeasonTab], IsSeason());
+    if (IsSeason())
+        Need<Image>("SeasonLogo").SetSprite(Objects::Factory::Instance().GetSeasonLogo(SeasonUtils::GetActiveSeasonData(MyFarm())->DesignId + "_shop"));
+}
+
+void DialogShop::OnSeasonUpdate() {
+    if (!IsSeason() && _activeSection == ShopSection::SEASON_DECORS) TabSection_Click(ShopSection::DECORS);
+    ShowSeason();
+}
+
+// ---- tabs and cards -------------------------------------------------------------------------------------------
+
+void DialogShop::UpdateInfoShortcut() {
+    for (int i = 0; i < kSections; ++i) _new[i] = ShopRules::CountNew(ShopSection(i));
+}
+
+std::vector<ShopItem*> DialogShop::GetShopItems() const {
+    std::vector<ShopItem*> shown;
+    for (ShopItem* card : _tabElements)
+        if (card->Host().ActiveSelf()) shown.push_back(card);
+    return shown;
+}
+
+void DialogShop::UpdateTabs() {
+    const bool tells = MyFarm().player.Level >= kTellsFrom;
+    for (int i = 0; i < kSections; ++i) {
+        const bool counts = i <= int(ShopSection::PLANTS);
+        Object& badge = Need(kTabs[i]).Need("Badge");
+        badge.SetActive(_new[i] > 0 && (counts || (tells && i != int(_activeSection))));
+        badge.Need<Label>("BadgeText").SetText(counts ? std::to_string(_new[i]) : "!");
+    }
+    Need<Tabs>("TabBar").Select(int(_activeSection), false);
+
+    const auto kinds = ShopRules::Content(_activeSection);
+    Object& shelf = Need("Shelf").Need("Content");
+    while (_tabElements.size() < kinds.size()) _tabElements.push_back(Templates::Make("ShopCard", &shelf)->Get<ShopItem>());
+    ShopItem *target = nullptr, *buyable = nullptr;
+    for (std::size_t i = 0; i < _tabElements.size(); ++i) {
+        ShopItem& card = *_tabElements[i];
+        card.Host().SetActive(i < kinds.size());
+        if (i >= kinds.size()) continue;
+        card.Host().Name = kinds[i]->Id;           // so that it can be found
+        if (card.Init(*kinds[i])) buyable = &card;
+        if (kinds[i] == _gotoBuildItem) target = &card;
+    }
+    UpdateLayout(Host());
+    if (target) {
+        _horizontalScroller->ScrollToObject(*target->Host().Rect, false);
+        target->RotateBlink(0.3f);
+    } else if (buyable && !_gotoBuildItem && _activeSection == ShopSection::BUILDINGS) {
+        _horizontalScroller->ScrollToObject(*buyable->Host().Rect, false);
+    } else {
+        _horizontalScroller->ScrollToStart(false);
+    }
+    _horizontalScroller->UpdateControlButtons();
+}
+
+void DialogShop::OnMoney() {
+    for (ShopItem* card : GetShopItems()) card->ShowPriceColor();
+}
+void DialogShop::OnChangeTotalConsum(const E_ChangeTotalConsum& change) {
+    for (ShopItem* card : GetShopItems())
+        if (card->InitedBuild()->Id == change.Consum.Type) card->Redraw();
+}
+
+template Component& AddNamed<DialogShop>(Object&);

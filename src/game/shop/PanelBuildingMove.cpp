@@ -1,0 +1,123 @@
+#include "game/shop/PanelBuildingMove.h"
+
+#include "engine/draw/Camera.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
+#include "game/core/events/MapEvents.h"
+#include "game/map/BuildingMover.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/CursorBuild.h"
+#include "game/map/Game.h"
+#include "game/map/MainCameraController.h"
+#include "game/ui/WindowClass.h"
+
+namespace {
+Game& TheGame() { return *Global::Instance()->Game; }
+}  // namespace
+
+// ---- OK and cancel ----------------------------------------------------------------------------------------
+
+void PanelBuildingMove::Awake() {
+    _animationTime = 0.1f;
+    OnClick("ButtonOK", [this] { ButtonOK_Click(); });
+    OnClick("ButtonCancel", [this] { ButtonCancel_Click(); });
+    OnHide.Listen(*this, [] {
+        if (TheGame().Mover) TheGame().Mover->BuildingMoveStateClear();
+    });
+}
+
+void PanelBuildingMove::Activate() {
+    const Game& game = TheGame();
+    const bool construction = game.GameMode == GameMode::ConstructionBuilding;
+    const bool stored = construction && game.MovedBuilding && ProjectUtils::IsEnough(game.MovedBuilding->Type(), 1);
+    SetKey("ButtonOK", !construction ? "confirm.ok" : stored ? "shop.stay" : "shop.buy");
+    Open();
+}
+
+void PanelBuildingMove::Update() {
+    const Game& game = TheGame();
+    if (game.GameMode != GameMode::ConstructionBuilding && game.GameMode != GameMode::BuildingMove) return;
+    Need<UIEffect>("ButtonOK").Factor = game.CursorBuild && game.CursorBuild->CanBuildHere() ? 0 : 1;
+}
+
+void PanelBuildingMove::OnDisable() {
+    _waitResponse = false;
+    _lastBuilding.clear();
+}
+
+void PanelBuildingMove::ButtonOK_Click() {
+    Game& game = TheGame();
+    if (_waitResponse || !game.Mover || !game.MovedBuilding || !game.CursorBuild->CanBuildHere()) return;
+    _waitResponse = true;
+    if (game.GameMode == GameMode::ConstructionBuilding)
+        return game.Mover->ApplyMoveBuilding(Alive(this, [this, kind = game.MovedBuilding->Type()] { Bought(kind); }));
+    game.Mover->ApplyMoveBuilding();
+    if (!game.Mover->BuildBuildingFromBuildList()) game.CamController->ResetZoom();
+    if (game.GameMode != GameMode::ConstructionBuilding) Close();   // else it serves the next one
+}
+
+// The next one of its kind is offered at once.
+void PanelBuildingMove::Bought(const std::string& id) {
+    if (!Host().ActiveSelf() || IsCloseProcessing()) return;   // the player has turned to something else
+    Game& game = TheGame();
+    const auto* kind = BuildingUtils::GetBuildData(id);
+    if (kind && kind->Group == "fruit_tree") _lastBuilding = id;
+    if (kind && kind->Repeatable) {
+        if (!game.Mover->TryBuyBuilding(*kind, true)) SelectLastFruitTree();
+        if (game.MovedBuilding) {
+            _waitResponse = false;
+            return;
+        }
+    }
+    game.CamController->ResetZoom();
+    Close();
+}
+
+void PanelBuildingMove::ButtonCancel_Click() {
+    if (_waitResponse) return;
+    _waitResponse = true;
+    const std::string last = _lastBuilding;
+    TheGame().Mover->Cancel();             // closes this panel, too
+    TheGame().CamController->ResetZoom();
+    _lastBuilding = last;
+    SelectLastFruitTree();
+    _waitResponse = false;
+}
+
+// Who has fertilizer may use it at once on what he has just planted.
+void PanelBuildingMove::SelectLastFruitTree() {
+    const std::string kind = std::exchange(_lastBuilding, {});
+    if (kind.empty() || !ProjectUtils::IsEnough("fertilizer_tree", 1)) return;
+    const auto& builds = MyFarm().player.Builds;
+    const auto last = std::find_if(builds.rbegin(), builds.rend(), [&](const auto& build) { return build->Type == kind; });
+    Building* tree = last == builds.rend() ? nullptr : BuildingUtils::GetBuildingById((*last)->Id);
+    if (tree && tree->Behavior) tree->Behavior->Activate();
+}
+
+// ---- the ring -----------------------------------------------------------------------------------------------
+
+void PanelDragProcess::Awake() {
+    _animationTime = 0.01f;
+    EventManager::AddListener<&PanelDragProcess::DragProgressUpdate>(this);
+}
+
+void PanelDragProcess::Activate(Building& building) {
+    m_activeBuilding = building;
+    Need<Image>("Progress").Fill.amount = 0;
+    Open();
+    Update();
+}
+
+void PanelDragProcess::Update() {
+    const Camera* camera = Camera::Main();
+    if (!m_activeBuilding || !camera) return;
+    const BuildingView& view = m_activeBuilding->View;
+    Host().SetWorldPosition(camera->ToScreen(view.Host().WorldPosition().xy() + view.CenterTopObject.xy()));
+}
+
+void PanelDragProcess::DragProgressUpdate(const E_DragProgressUpdate& event) { Need<Image>("Progress").Fill.amount = event.Progress; }
+
+template Component& AddNamed<PanelBuildingMove>(Object&);
+template Component& AddNamed<PanelDragProcess>(Object&);

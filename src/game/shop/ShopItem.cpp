@@ -1,0 +1,238 @@
+#include "game/shop/ShopItem.h"
+
+#include <algorithm>
+
+#include "base/StringUtils.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/core/Factory.h"
+#include "game/core/GoTo.h"
+#include "game/core/Inventory.h"
+#include "game/core/LocalizeManager.h"
+#include "game/data/DataStoreManager.h"
+#include "game/map/BuildingMover.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/Game.h"
+#include "game/map/GoToRules.h"
+#include "game/shop/ShopRules.h"
+#include "game/ui/PanelProductDescription.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/WindowClass.h"
+
+namespace {
+
+bool Among(const std::vector<std::string>& kinds, const std::string& id) { return std::find(kinds.begin(), kinds.end(), id) != kinds.end(); }
+
+// The thing itself fills the card; its shadow may end at the rim. Small things stay small, else they would blur.
+void ShowInMiddle(Image& icon, Sprite sprite) {
+    icon.SetSprite(sprite);
+    Vec2 low, high = sprite.Size();
+    if (!sprite.Outline().empty()) {
+        std::swap(low, high);
+        for (const auto& path : sprite.Outline())
+            for (Vec2 point : path) {
+                const Vec2 at = point + sprite.Front();
+                low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+                high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+            }
+    }
+    constexpr float kMargin = 12, kLargest = 1.35f;
+    const Vec2 room = icon.Rect().Parent()->Size() - Vec2{kMargin, kMargin}, size = high - low;
+    const float scale = std::min({room.x / std::max(1.0f, size.x), room.y / std::max(1.0f, size.y), kLargest});
+    constexpr Vec2 kMiddle{0.5f, 0.5f};
+    icon.Rect().Set(kMiddle, kMiddle, kMiddle, (sprite.Size() / 2 - (low + high) / 2) * scale, sprite.Size() * scale);
+}
+
+}  // namespace
+
+void ShopItem::InitOnCreate() {
+    BaseElement::InitOnCreate();
+    AnimateIconWithTooltipSetActive(false);
+    Host().Need<Button>("BuyButton").OnClick.Listen(*this, [this] { ButtonBuyItem_Click(); });
+    Host().Need<Button>("ButtonSearch").OnClick.Listen(*this, [this] { ButtonGoToBuilding_Click(); });
+}
+
+bool ShopItem::Init(const Net::Static::BuildData& kind) {
+    _data = &kind;
+    _static = Global::Instance()->Static;
+    _isNew = false;
+    const bool buyable = Redraw();
+    auto* seen = DataStoreManager::Instance().Data();
+    if (_isNew && seen && !Among(seen->NewItemViewed, kind.Id)) seen->NewItemViewed.push_back(kind.Id);
+    return buyable;
+}
+
+// ---- looks ----------------------------------------------------------------------------------------------
+
+void ShopItem::SetLocked(bool locked) {
+    for (const char* part : {"Background", "Icon", "Header"}) Host().Need<UIEffect>(part).Factor = locked ? 1 : 0;
+    Host().Need("LockObject").SetActive(locked);
+    _locked = locked;
+}
+
+void ShopItem::Show(Deal deal, std::string_view count, std::string_view info) {
+    Host().Need("BuyButton").SetActive(deal != Deal::None);
+    Host().Need("MainPriceContent").SetActive(deal == Deal::Price);
+    Host().Need("StorableContent").SetActive(deal == Deal::Stored);
+    Host().Need("SeasonContent").SetActive(deal == Deal::Season);
+    Host().Need("Footer").SetActive(!info.empty());
+    Host().Need<Label>("Info").SetText(info);
+    TextCount->SetText(count);
+}
+
+void ShopItem::ShowPriceColor() {
+    if (!_data || _currency.empty()) return;
+    const bool enough = ProjectUtils::IsEnough(_currency, _price);
+    UIUtils::SetColor(Host().Need<Label>("TextPrice"), Objects::Factory::Instance().GetTextColorSet(enough ? "priceOk" : "priceBad"));
+}
+
+bool ShopItem::Redraw() {
+    if (!_data) return false;
+    const std::string name = LocalizeManager::Get("builds." + _data->Id);
+    const auto caption = [this](const std::string& text) { Host().Need<Label>("Caption").SetText(text); };
+    ShowInMiddle(*Icon, Objects::Factory::Instance().GetShopIcon(_data->Id));
+    _currency.clear();
+    SetLocked(false);
+    const std::int64_t owned = ShopRules::Owned(_data->Id);
+    Host().Need("ButtonSearch").SetActive(owned > 0);
+    NewFlagUpdate();
+
+    if (Among(Global::AllUpcomingBuildIDs, _data->Id)) {
+        Host().Need("ButtonSearch").SetActive(false);
+        caption(LocalizeManager::Get("builds.blocked"));
+        Show(Deal::None, {}, LocalizeManager::Get("content.upcoming"));
+        return false;
+    }
+    if (const std::int64_t stored = ProjectUtils::GetTotalConsumAmount(_data->Id); stored > 0 && Among(Global::Instance()->AllStorableBuildIDs(), _data->Id)) {
+        caption(BreakCaption(name));
+        Host().Need<Label>("StorableText").SetText(LocalizeManager::Get("shop.stored") + " " + std::to_string(stored));
+        Show(Deal::Stored);
+        return false;
+    }
+    if (!_data->SeasonId.empty() && !_data->Salable) {
+        caption(BreakCaption(name));
+        Show(Deal::Season);
+        return false;
+    }
+    const auto* price = ProjectUtils::GetNewBuildingPrice(*_data);
+    const bool more = price;
+    if (!price) price = ProjectUtils::GetLastBuildingPrice(*_data);
+    const std::int64_t most = ProjectUtils::GetBuildingLimitMax(*_data);
+    const std::int64_t last = _data->Prices.empty() ? 0 : _data->Prices.back().Limit;
+    if (price ? more && (most < 1 || owned < most) : false) {
+        caption(BreakCaption(name));
+        const bool counts = most >= 1 && Global::Instance()->MyProfile->Level >= price->Level;
+        _currency = price->Price.Type, _price = price->Price.Amount;
+        Host().Need<Image>("CurrencyIco").SetSprite(ProjectUtils::GetProductIconById(_currency));
+        Host().Need<Label>("TextPrice").SetText(StringUtils::PrettyBigNumber(_price));
+        ShowPriceColor();
+        Show(Deal::Price, counts ? std::to_string(owned) + "/" + std::to_string(most) : "");
+        return true;
+    }
+    if (price || (last >= 1 && owned >= last)) {
+        caption(name);
+        Show(Deal::None, {}, LocalizeManager::Get("shop.limit"));
+        return false;
+    }
+    caption(LocalizeManager::Get("builds.blocked"));
+    SetLocked(true);
+    const std::int64_t level = _data->Prices.empty() ? 0 : _data->Prices.front().Level;
+    Show(Deal::None, {}, LocalizeManager::Get("shop.needLevel", {{"level", std::to_string(level)}}));
+    return false;
+}
+
+void ShopItem::NewFlagUpdate() {
+    const Global& global = *Global::Instance();
+    const auto* price = ProjectUtils::GetNewBuildingPrice(*_data);
+    const bool reached = price && global.MyProfile->Level >= price->Level;
+    const auto* seen = DataStoreManager::Instance().Data();
+    const bool decoration = ShopRules::IsDecoration(*_data);
+    _isNew = decoration && reached && seen && !Among(seen->NewItemViewed, _data->Id);
+    Host().Need("NewFlag").SetActive(decoration ? _isNew : reached && ShopRules::Owned(_data->Id) < price->Limit);
+}
+
+// ---- the caption -------------------------------------------------------------------------------------------
+
+namespace {
+
+constexpr std::size_t kLine = 10;                  // letters
+
+using Letters = std::u32string;
+Letters ToLetters(std::string_view text) {
+    Letters letters;
+    for (std::size_t i = 0; i < text.size();) {
+        const auto lead = static_cast<unsigned char>(text[i]);
+        const std::size_t length = lead < 0x80 ? 1 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4;
+        char32_t letter = lead < 0x80 ? lead : lead & (0xFF >> (length + 1));
+        for (std::size_t k = 1; k < length && i + k < text.size(); ++k) letter = letter << 6 | (static_cast<unsigned char>(text[i + k]) & 0x3F);
+        letters += letter;
+        i += length;
+    }
+    return letters;
+}
+std::string ToText(const Letters& letters) {
+    std::string text;
+    for (char32_t letter : letters) {
+        constexpr unsigned kLead[] = {0, 0xC0, 0xE0, 0xF0};
+        const int more = letter < 0x80 ? 0 : letter < 0x800 ? 1 : letter < 0x10000 ? 2 : 3;
+        text += char(kLead[more] | letter >> (6 * more));
+        for (int k = more - 1; k >= 0; --k) text += char(0x80 | (letter >> (6 * k) & 0x3F));
+    }
+    return text;
+}
+
+bool IsVowel(char32_t letter) { return std::u32string_view(U"аыеиоуюяэйqeyuioaj").find(letter) != std::u32string_view::npos; }
+
+// Syllables up to a line's length, and the rest.
+std::pair<Letters, Letters> Slogs(const Letters& name) {
+    std::size_t cut = 0, begin = 0;
+    for (std::size_t i = 1; i + 2 < name.size(); ++i) {
+        if (i == begin || IsVowel(name[i + 1]) || !IsVowel(name[i + 2])) continue;
+        if (i + 1 >= kLine) break;
+        cut = begin = i + 1;
+    }
+    return {name.substr(0, cut), name.substr(cut)};
+}
+
+}  // namespace
+
+std::string ShopItem::BreakCaption(const std::string& text) {
+    Letters rest = ToLetters(text);
+    if (rest.size() <= kLine || text.find(' ') != text.npos) return text;
+    std::string caption;
+    for (int line = 0; line < 2 && rest.size() > kLine; ++line) {
+        auto [head, tail] = Slogs(rest);
+        if (head.empty()) break;
+        caption += ToText(head) + " \n ";
+        rest = std::move(tail);
+    }
+    return caption + ToText(rest);
+}
+
+// ---- taps ----------------------------------------------------------------------------------------------------
+
+void ShopItem::OnShortTap() {
+    if (_locked || !_data) return;
+    if (auto* panel = PanelSystem::Get<PanelProductDescription>()) panel->OpenWithDescription(*Host().Rect, *_data);
+    _isShowTooltip = true;
+}
+void ShopItem::OnTapEnd() {
+    if (!_locked) PanelSystem::Close<PanelProductDescription>();
+}
+
+void ShopItem::ButtonBuyItem_Click() {
+    if (!_data || Among(Global::AllUpcomingBuildIDs, _data->Id)) return;
+    if (std::exchange(_isShowTooltip, false) && ByTouch()) return;
+    const Ref<Game> game = Global::Instance()->Game;
+    if (!_data->SeasonId.empty() && !_data->Salable && !ProjectUtils::IsEnough(_data->Id, 1)) {
+        if (GoTo::SeasonReward) GoTo::SeasonReward(_data->Id);
+    } else if (game && game->Mover) {
+        game->Mover->TryBuyBuilding(*_data);
+    }
+}
+void ShopItem::ButtonGoToBuilding_Click() {
+    if (_data) ProjectUtils::CanGoToBuildingWithBuildingId(_data->Id);
+}
+
+template Component& AddNamed<ShopItem>(Object&);

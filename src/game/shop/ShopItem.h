@@ -1,0 +1,40 @@
+#pragma once
+
+#include "game/ui/BaseElement.h"
+
+namespace Net::Static {
+struct BuildData;
+struct Static;
+}  // namespace Net::Static
+
+// One kind of building in the shop: its price, how many there are, or why there is none to be had.
+class ShopItem final : public BaseElement {
+ public:
+    // Answers whether it can be bought now.
+    bool Init(const Net::Static::BuildData& kind);
+    bool Redraw();
+    void ShowPriceColor();                         // after a change of coins or rubies
+    const Net::Static::BuildData* InitedBuild() const { return _data; }
+
+    // A long word in up to three lines, cut between syllables; everything else as it is.
+    static std::string BreakCaption(const std::string& text);
+
+    void OnShortTap() override;
+    void OnTapEnd() override;
+
+ private:
+    enum class Deal { None, Price, Stored, Season };
+
+    void InitOnCreate() override;
+    void NewFlagUpdate();
+    void Show(Deal deal, std::string_view count = {}, std::string_view info = {});
+    void SetLocked(bool locked);
+    void ButtonBuyItem_Click();
+    void ButtonGoToBuilding_Click();
+
+    const Net::Static::BuildData* _data = nullptr;
+    std::shared_ptr<const Net::Static::Static> _static;   // holds it
+    std::string _currency;
+    std::int64_t _price = 0;
+    bool _isNew = false, _isShowTooltip = false, _locked = false;
+};

@@ -1,0 +1,93 @@
+#include "game/shop/ShopRules.h"
+
+#include <algorithm>
+
+#include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
+#include "game/data/DataStoreManager.h"
+#include "game/map/BuildingUtils.h"
+#include "rules/Seasons.h"
+
+namespace ShopRules {
+
+using Net::Static::BuildData;
+using Ids = std::vector<std::string>;
+
+namespace {
+
+bool Among(const Ids& kinds, const std::string& id) { return std::find(kinds.begin(), kinds.end(), id) != kinds.end(); }
+
+// Those of the list for which it holds, in the shop's order.
+template <class Holds>
+Kinds Sorted(const Ids& ids, Holds&& holds) {
+    Kinds kinds;
+    for (const std::string& id : ids)
+        if (const BuildData* kind = BuildingUtils::GetBuildData(id); kind && holds(*kind) && std::find(kinds.begin(), kinds.end(), kind) == kinds.end())
+            kinds.push_back(kind);
+    const auto level = [](const BuildData& kind) { return kind.Prices.empty() ? 0 : kind.Prices.front().Level; };
+    std::stable_sort(kinds.begin(), kinds.end(), [&](const BuildData* a, const BuildData* b) {
+        return level(*a) != level(*b) ? level(*a) < level(*b) : a->Id < b->Id;
+    });
+    return kinds;
+}
+
+bool IsSalable(const BuildData& kind) { return kind.Salable; }
+
+// What is for sale, and what is stored: vegetables and decorations of other seasons.
+Kinds Decors() {
+    const Global& global = *Global::Instance();
+    const Farm farm = MyFarm();
+    const auto* season = SeasonUtils::IsPlayerSeasonActive(farm) ? SeasonUtils::GetActiveSeasonData(farm) : nullptr;
+    Ids ids = Global::Instance()->AllDecorBuildIDs();
+    for (const auto& [id, amount] : global.Total_Consums)
+        if (amount > 0) ids.push_back(id);
+    return Sorted(ids, [&](const BuildData& kind) {
+        if (kind.Salable && Among(Global::Instance()->AllDecorBuildIDs(), kind.Id)) return true;
+        const bool elsewhere = season && kind.SeasonId == season->Id;
+        return ProjectUtils::IsEnough(kind.Id, 1) && (Among(Global::Instance()->AllVegetableBuildIDs(), kind.Id) || (!kind.SeasonId.empty() && !elsewhere));
+    });
+}
+
+}  // namespace
+
+Kinds Content(ShopSection section) {
+    Global& global = *Global::Instance();
+    switch (section) {
+        case ShopSection::BUILDINGS: return Sorted(global.AllBuildingBuildIDs(), IsSalable);
+        case ShopSection::PLANTS: return Sorted(global.AllPlantsBuildIDs(), IsSalable);
+        case ShopSection::DECORS: return Decors();
+        case ShopSection::SEASON_DECORS: return Sorted(global.CurrentDecorBuildIDs(), [](const BuildData&) { return true; });
+        case ShopSection::FLAGS: break;
+    }
+    Kinds flags;
+    for (const std::string& id : global.AllFlagsBuildIDs()) flags.push_back(BuildingUtils::GetBuildData(id));
+    return flags;
+}
+
+std::int64_t Owned(std::string_view kind) { return ProjectUtils::CountBuildings(FarmOnScreen().player, kind); }
+
+bool IsDecoration(const BuildData& kind) {
+    Global& global = *Global::Instance();
+    return Among(global.AllDecorBuildIDs(), kind.Id) || Among(global.AllSeasonDecorBuildIDs(), kind.Id) || Among(global.AllFlagsBuildIDs(), kind.Id);
+}
+
+int CountNew(ShopSection section) {
+    Global& global = *Global::Instance();
+    const std::int64_t level = global.MyProfile->Level;
+    const auto* seen = DataStoreManager::Instance().Data();
+    const auto unseen = [&](const std::string& id) { return seen && !Among(seen->NewItemViewed, id); };
+    if (section == ShopSection::BUILDINGS || section == ShopSection::PLANTS) {
+        const Ids& ids = section == ShopSection::BUILDINGS ? global.AllBuildingBuildIDs() : global.AllPlantsBuildIDs();
+        return int(std::count_if(ids.begin(), ids.end(), [&](const std::string& id) {
+            const auto* price = ProjectUtils::GetNewBuildingPrice(*BuildingUtils::GetBuildData(id));
+            return price && price->Level <= level && Owned(id) < price->Limit;
+        }));
+    }
+    const Kinds kinds = Content(section);
+    return int(std::count_if(kinds.begin(), kinds.end(), [&](const BuildData* kind) {
+        const auto sold = [&](const auto& price) { return price.Level > 0 && price.Level <= level; };
+        return unseen(kind->Id) && (section == ShopSection::FLAGS || std::any_of(kind->Prices.begin(), kind->Prices.end(), sold));
+    }));
+}
+
+}  // namespace ShopRules
