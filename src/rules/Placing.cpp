@@ -31,13 +31,16 @@ struct Span {
 
 bool IsUsable(const Farm& farm, const Net::Static::RegionData& region) {
     const auto& player = farm.player;
-    const auto owned = [&](const std::string& id) { return std::find(player.Regions.begin(), player.Regions.end(), id) != player.Regions.end(); };
+    const auto owned = [&](const std::string& id) {
+        return std::find(player.Regions.begin(), player.Regions.end(), id) != player.Regions.end();
+    };
     return owned(region.Id) && (region.NeedRid.empty() || owned(region.NeedRid)) && player.Level >= region.NeedLevel &&
-           (region.NeedBid.empty() || std::any_of(player.Builds.begin(), player.Builds.end(), [&](const auto& build) { return build->Type == region.NeedBid; }));
+           (region.NeedBid.empty() || std::any_of(player.Builds.begin(), player.Builds.end(),
+                                                  [&](const auto& build) { return build->Type == region.NeedBid; }));
 }
 
 Refusal MayStand(const Farm& farm, const BuildData& kind, std::int64_t x, std::int64_t y, std::int64_t own) {
-    constexpr std::int64_t kBeyond = 1 << 20;   // no map is that large
+    constexpr std::int64_t kBeyond = 1 << 20;  // no map is that large
     if (std::abs(x) > kBeyond || std::abs(y) > kBeyond) return ErrorConsts::Regions::REGION_IS_UNAVAILABLE;
     const Span place(x, y, kind.Width, kind.Height);
     std::vector<const Net::Static::RegionData*> usable;
@@ -56,7 +59,8 @@ Refusal MayStand(const Farm& farm, const BuildData& kind, std::int64_t x, std::i
             if (!isLand(atX, atY)) return ErrorConsts::Regions::REGION_IS_UNAVAILABLE;
     for (const auto& build : farm.player.Builds) {
         const BuildData* other = build->Id == own ? nullptr : farm.config.FindBuild(build->Type);
-        if (other && place.Touches({build->X, build->Y, other->Width, other->Height})) return ErrorConsts::Regions::AREA_IS_OCCUPIED;
+        if (other && place.Touches({build->X, build->Y, other->Width, other->Height}))
+            return ErrorConsts::Regions::AREA_IS_OCCUPIED;
     }
     return {};
 }
@@ -66,7 +70,8 @@ Refusal MayStand(const Farm& farm, const BuildData& kind, std::int64_t x, std::i
 Refusal MayBuyBuilding(const Farm& farm, const BuildData& kind, BuildingOffer& offer) {
     const auto* price = GetCurrentBuildingPrice(farm, kind);
     if (!price) {
-        const bool tooEarly = std::none_of(kind.Prices.begin(), kind.Prices.end(), [&](const auto& row) { return row.Level <= farm.player.Level; });
+        const bool tooEarly =
+            std::none_of(kind.Prices.begin(), kind.Prices.end(), [&](const auto& row) { return row.Level <= farm.player.Level; });
         return tooEarly ? ErrorConsts::Builds::NO_LEVEL_PRICE_FOR_BUILDING : ErrorConsts::Builds::BUILDING_LIMIT_REACHED;
     }
     const bool stored = IsEnough(farm, {kind.Id, 1});
@@ -79,7 +84,8 @@ Refusal MayBuyBuilding(const Farm& farm, const BuildData& kind, BuildingOffer& o
     return {};
 }
 
-std::shared_ptr<Build> BuyBuilding(Farm& farm, const BuildData& kind, const BuildingOffer& offer, std::int64_t x, std::int64_t y) {
+std::shared_ptr<Build> BuyBuilding(Farm& farm, const BuildData& kind, const BuildingOffer& offer, std::int64_t x,
+                                   std::int64_t y) {
     const bool site = offer.Duration >= 1;
     auto build = std::make_shared<Build>();
     build->Id = NextId(farm.player);
@@ -87,7 +93,7 @@ std::shared_ptr<Build> BuyBuilding(Farm& farm, const BuildData& kind, const Buil
     build->Type = site ? "buildsite_" + std::to_string(std::max<std::int64_t>(1, kind.Width)) : kind.Id;
     farm.player.Builds.push_back(build);
     SlotUtils::InitAdd(farm, *build, site ? std::string_view(kind.Id) : std::string_view());
-    if (site)   // by the offer, whatever has changed since it was made
+    if (site)  // by the offer, whatever has changed since it was made
         for (const auto& slot : SlotUtils::SlotsOf(farm.player, build->Id)) slot->Duration = offer.Duration;
 
     farm.effects.Change(farm, offer.Price.Type, -offer.Price.Amount);

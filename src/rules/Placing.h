@@ -5,8 +5,8 @@
 #include "rules/Farm.h"
 #include "rules/Refusal.h"
 
-// What may be built, where it may stand, and how buildings come, move and go. Places are cells of the data frame; a building covers
-// its width along x and its height along y from there.
+// What may be built, where it may stand, and how buildings come, move and go. Places are cells of the data frame; a building
+// covers its width along x and its height along y from there.
 namespace ProjectUtils {
 
 using Net::AuthResponse::Build;
@@ -29,8 +29,8 @@ Refusal MayStand(const Farm& farm, const BuildData& kind, std::int64_t x, std::i
 // How the player gets one more of a kind: from storage, or for a price.
 struct BuildingOffer {
     bool Stored = false;
-    Net::AuthResponse::Consum Price;   // one of the kind when it is stored
-    std::int64_t Duration = 0;         // of its construction; below 1 it stands at once
+    Net::AuthResponse::Consum Price;  // one of the kind when it is stored
+    std::int64_t Duration = 0;        // of its construction; below 1 it stands at once
 };
 // Why the player gets no more of the kind, or the offer. Whether he can pay is another question.
 Refusal MayBuyBuilding(const Farm& farm, const BuildData& kind, BuildingOffer& offer);

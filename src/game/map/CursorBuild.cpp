@@ -14,9 +14,9 @@
 
 namespace {
 
-constexpr float kNear = -2000;                    // z before everything that stands on the map
-constexpr float kLift = 0.3f, kGlide = 0.1f;      // how high a building hangs, and the seconds it needs for a cell
-constexpr float kDelay = 0.5f;                    // seconds until the spinner shows
+constexpr float kNear = -2000;                // z before everything that stands on the map
+constexpr float kLift = 0.3f, kGlide = 0.1f;  // how high a building hangs, and the seconds it needs for a cell
+constexpr float kDelay = 0.5f;                // seconds until the spinner shows
 
 Building* Moved() {
     const Ref<Game> game = Global::Instance()->Game;
@@ -127,7 +127,8 @@ void CursorBuild::SetPosition(Cell cell, bool force) {
         moved->View.SetCanBuild();
     } else {
         moved->View.SetCanNotBuild();
-        for (Renderer* part : moved->View.Host().AllInChildren<Renderer>()) part->SetAlpha(0.7f);   // what is in the way shows through
+        for (Renderer* part : moved->View.Host().AllInChildren<Renderer>())
+            part->SetAlpha(0.7f);  // what is in the way shows through
     }
     _lastCanBuilding = _canBuilding;
 }

@@ -18,18 +18,18 @@ class CursorBuild final : public Component {
 
     Color AvailableBuilding{0.88f, 1, 0.55f, 0.9f}, LockBuilding{0.96f, 0.2f, 0.14f, 0.9f};
 
-    void Init(const Net::Static::BuildData& kind, BuildingView& view);   // lays out the footprint and takes the view along
+    void Init(const Net::Static::BuildData& kind, BuildingView& view);  // lays out the footprint and takes the view along
     void Hide();
     // Onto another cell; the building glides after it.
     void MoveTo(const CellCoordinates& cell);
-    void SetPosition(Cell cell, bool force);      // only looks which cells are free there
+    void SetPosition(Cell cell, bool force);  // only looks which cells are free there
     void UpdatePosition() { SetPosition(_cell, false); }
-    void PutDown();                               // the building comes down to the ground, but stays with the cursor
-    void StartWaitResponseTimer();                // shows that the server is asked, if it takes long
+    void PutDown();                 // the building comes down to the ground, but stays with the cursor
+    void StartWaitResponseTimer();  // shows that the server is asked, if it takes long
 
     bool CanBuildHere() const { return _canBuilding; }
     Cell CurrentCell() const { return _cell; }
-    Vec2 MapDeltaCursor() const { return _mapDeltaCursor; }   // from the anchor to the point that a tap means
+    Vec2 MapDeltaCursor() const { return _mapDeltaCursor; }  // from the anchor to the point that a tap means
 
  private:
     void Raise(BuildingView& view);
@@ -43,7 +43,7 @@ class CursorBuild final : public Component {
         Ref<Renderer> Part;
         SortingLayer Layer;
     };
-    std::vector<Raised> _raised;                  // parts of the view that belong to a lower layer
+    std::vector<Raised> _raised;  // parts of the view that belong to a lower layer
     Cell _cell;
     Vec2 _mapDeltaCursor;
     bool _canBuilding = true, _lastCanBuilding = true, _fresh = false;

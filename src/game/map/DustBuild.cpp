@@ -15,18 +15,24 @@ void DustBuild::Puff(Vec3 place, int cells) {
     const float size = float(cells);
     // It shoots out from under the two edges in front; the others lie behind the building.
     for (const float side : {-1.0f, 1.0f}) {
-        constexpr float kSlope = 26.565f, kEdge = 71.5f;   // of a cell's side: degrees; sprite pixels
+        constexpr float kSlope = 26.565f, kEdge = 71.5f;  // of a cell's side: degrees; sprite pixels
         Object& edge = Object::Make("edge", &dust);
         edge.SetPosition(Vec2{side * IsometricUtils::kTileHeight, -IsometricUtils::kTileHeight / 2} * (size / 2));
         edge.SetTurn(side * kSlope);
         auto& cloud = edge.Add<ParticleEmitter>();
         cloud.SetStyle({.Sprites = {"ui/glow"},
-                        .LifeFrom = 0.35f, .LifeTo = 0.75f,
+                        .LifeFrom = 0.35f,
+                        .LifeTo = 0.75f,
                         .Area = {size * kEdge, 8},
-                        .Direction = -90, .Spread = 35, .SpeedFrom = 25, .SpeedTo = 95,
+                        .Direction = -90,
+                        .Spread = 35,
+                        .SpeedFrom = 25,
+                        .SpeedTo = 95,
                         .Pull = {0, 40},
-                        .SizeFrom = 0.3f, .SizeTo = 0.75f + 0.1f * size,
-                        .FadeIn = 0.05f, .FadeOut = 0.8f,
+                        .SizeFrom = 0.3f,
+                        .SizeTo = 0.75f + 0.1f * size,
+                        .FadeIn = 0.05f,
+                        .FadeOut = 0.8f,
                         .Tint = {0.96f, 0.9f, 0.76f, 0.9f}});
         cloud.Run(false);
         cloud.Burst(5 + 7 * cells);

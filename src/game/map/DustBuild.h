@@ -4,5 +4,5 @@
 
 // The cloud of dust, and its sound, where a building is put down.
 namespace DustBuild {
-void Puff(Vec3 place, int cells);      // `cells`: the longer side of its footprint
+void Puff(Vec3 place, int cells);  // `cells`: the longer side of its footprint
 }

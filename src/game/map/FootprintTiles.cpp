@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int kWidth = 128, kHeight = 64, kMargin = 16;   // of a cell, and around it, in pixels
+constexpr int kWidth = 128, kHeight = 64, kMargin = 16;  // of a cell, and around it, in pixels
 
 enum Side { LowerLeft = 1, UpperRight = 2, UpperLeft = 4, LowerRight = 8 };
 
@@ -26,16 +26,18 @@ Sprite CellWithSides(const Paint& paint, int sides) {
     for (int y = 0; y < picture.Height(); ++y)
         for (int x = 0; x < picture.Width(); ++x) {
             // Along the cell's sides both run from -1 to 1; beyond that lies its outside.
-            const float across = (float(x) + 0.5f - kMargin) / kWidth * 2 - 1, down = (float(y) + 0.5f - kMargin) / kHeight * 2 - 1;
+            const float across = (float(x) + 0.5f - kMargin) / kWidth * 2 - 1,
+                        down = (float(y) + 0.5f - kMargin) / kHeight * 2 - 1;
             const float toLowerRight = across + down, toUpperRight = across - down;
             const auto line = [&](int side, float outwards, float along) {
                 if (!(sides & side)) return 0.0f;
-                const float pixels = (outwards - 1) * kWidth / 4;          // from the side, measured on the ground
+                const float pixels = (outwards - 1) * kWidth / 4;  // from the side, measured on the ground
                 const float ends = std::clamp((1 + paint.line * 0.0675f - std::abs(along)) * 20, 0.0f, 1.0f);
                 return std::clamp((paint.thickness - std::abs(pixels - paint.line)) / 2, 0.0f, 1.0f) * ends;
             };
-            const float cover = std::max({line(LowerRight, toLowerRight, toUpperRight), line(UpperLeft, -toLowerRight, toUpperRight),
-                                          line(UpperRight, toUpperRight, toLowerRight), line(LowerLeft, -toUpperRight, toLowerRight)});
+            const float cover =
+                std::max({line(LowerRight, toLowerRight, toUpperRight), line(UpperLeft, -toLowerRight, toUpperRight),
+                          line(UpperRight, toUpperRight, toLowerRight), line(LowerLeft, -toUpperRight, toLowerRight)});
             const float edge = 1 - std::max(std::abs(toLowerRight), std::abs(toUpperRight));
             const float inside = paint.gap > 0 ? std::clamp((edge - paint.gap) * 24, 0.0f, 1.0f) : edge > 0 ? 1.0f : 0.0f;
             const auto value = std::uint32_t(std::max(cover, inside * paint.inside) * 255);
@@ -60,7 +62,8 @@ void FootprintTiles::Lay(Object& parent, int width, int height) {
         if (i >= count) continue;
         const int column = int(i) / _height, row = int(i) % _height;
         _tiles[i]->Show(CellWithSides(kPaints[int(_look)], (row == 0 ? LowerLeft : 0) | (row == _height - 1 ? UpperRight : 0) |
-                                                               (column == 0 ? UpperLeft : 0) | (column == _width - 1 ? LowerRight : 0)));
+                                                               (column == 0 ? UpperLeft : 0) |
+                                                               (column == _width - 1 ? LowerRight : 0)));
         constexpr float kStep = IsometricUtils::kTileHeight;
         tile.SetPosition(IsometricUtils::CartesianToIsometric(kStep * float(row), -kStep * float(column)));
     }

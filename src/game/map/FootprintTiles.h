@@ -8,7 +8,7 @@
 // The cells of a footprint as flat tiles: along its rim runs a line. Tiles are made once and shown again.
 class FootprintTiles {
  public:
-    enum class Look { Frame, Floor };      // a bright line around hardly anything; full cells
+    enum class Look { Frame, Floor };  // a bright line around hardly anything; full cells
 
     FootprintTiles(Look look, SortingLayer layer) : _look(look), _layer(layer) {}
     // Below the object, whose place is the anchor's. Row by row: the cell (row, -column) from the anchor is `At(row, column)`.

@@ -9,6 +9,7 @@ SelectorBuild& SelectorBuild::Make(Object* parent) {
 void SelectorBuild::Init(int width, int height) {
     m_tiles.Lay(Host(), width, height);
     for (int row = 0; row < m_tiles.Height(); ++row)
-        for (int column = 0; column < m_tiles.Width(); ++column) m_tiles.At(row, column).SetTint({0.21568628f, 0.7647059f, 0.93333334f, 1});
+        for (int column = 0; column < m_tiles.Width(); ++column)
+            m_tiles.At(row, column).SetTint({0.21568628f, 0.7647059f, 0.93333334f, 1});
     Host().SetActive(true);
 }

@@ -61,7 +61,8 @@ bool BuildingPlacer::TryBuyBuilding(const Net::Static::BuildData& kind, bool rep
     }
     if (!ProjectUtils::CheckIsCanBuy(offer.Price)) {
         if (repeatTry) return false;
-        DialogBuyItem::Ask(ProjectUtils::NeededConsumsArray({offer.Price}), Alive(this, [this, id = kind.Id](DialogBuyItem::ConfirmResult result, std::int64_t) {
+        DialogBuyItem::Ask(ProjectUtils::NeededConsumsArray({offer.Price}),
+                           Alive(this, [this, id = kind.Id](DialogBuyItem::ConfirmResult result, std::int64_t) {
                                const auto* kind = BuildingUtils::GetBuildData(id);
                                if (result == DialogBuyItem::ConfirmResult::OK && kind) TryBuyBuilding(*kind, false);
                            }));
@@ -84,9 +85,11 @@ bool BuildingPlacer::TryBuyBuilding(const Net::Static::BuildData& kind, bool rep
 
     const Vec2 middle = view->CenterObject.xy();
     const auto suggested = SuggestCell ? SuggestCell(kind) : std::nullopt;
-    const CellCoordinates* cell = suggested                          ? Map().GetCellCoordinates(*suggested)
-                                  : _prevBuild.BuildId == kind.Id ? Map().GetAroundFreeMapCell(_prevBuild.Position, view->CellWidth, view->CellHeight)
-                                                                  : Map().GetFirstNearestFreeMapCell(game.CamController->View().Center.xy() - middle, view->CellWidth, view->CellHeight);
+    const CellCoordinates* cell = suggested ? Map().GetCellCoordinates(*suggested)
+                                  : _prevBuild.BuildId == kind.Id
+                                      ? Map().GetAroundFreeMapCell(_prevBuild.Position, view->CellWidth, view->CellHeight)
+                                      : Map().GetFirstNearestFreeMapCell(game.CamController->View().Center.xy() - middle,
+                                                                         view->CellWidth, view->CellHeight);
     PutCursor(cell);
     if (cell && !suggested) game.CamController->GoToZoomByStep(cell->Map + middle, 1, false);
     return true;
@@ -127,7 +130,9 @@ void BuildingPlacer::StartMoveBuilding() {
     if (building->Group() == "fence") EventManager::TriggerEvent(E_GridGenerated{false});
 }
 
-bool BuildingPlacer::IsOnFinger(Building* building) const { return building && TheGame().MovedBuilding == building && _asked != building; }
+bool BuildingPlacer::IsOnFinger(Building* building) const {
+    return building && TheGame().MovedBuilding == building && _asked != building;
+}
 
 void BuildingPlacer::Release(const Building* building) {
     Game& game = TheGame();
@@ -153,8 +158,10 @@ void BuildingPlacer::MapChanged() {
 void BuildingPlacer::ApplyMoveBuilding(Callback<bool> after) {
     Building* building = TheGame().MovedBuilding.Get();
     if (!IsOnFinger(building)) return after(false);
-    if (TheGame().GameMode == GameMode::ConstructionBuilding) CheckBuyBuilding(*building, std::move(after));
-    else CheckDropBuilding(*building, std::move(after));
+    if (TheGame().GameMode == GameMode::ConstructionBuilding)
+        CheckBuyBuilding(*building, std::move(after));
+    else
+        CheckDropBuilding(*building, std::move(after));
 }
 
 void BuildingPlacer::PutBack(Building& building) {
@@ -172,8 +179,10 @@ void BuildingPlacer::Cancel() {
     if (IsOnFinger(building.Get())) {
         const bool fence = building->Group() == "fence";
         Release(building.Get());
-        if (construction) building->View.Host().Destroy();
-        else PutBack(*building);
+        if (construction)
+            building->View.Host().Destroy();
+        else
+            PutBack(*building);
         if (fence) EventManager::TriggerEvent(E_GridGenerated{false});
     }
     if (construction) game.SetGameModeNormal();
@@ -197,7 +206,8 @@ void BuildingPlacer::Grab(Building& building) {
 }
 
 void BuildingPlacer::PickUp(Building& building, bool follows) {
-    const CellCoordinates* cell = Map().GetCellCoordinates(CoordUtils::DataToGrid(building.DynamicData->X, building.DynamicData->Y));
+    const CellCoordinates* cell =
+        Map().GetCellCoordinates(CoordUtils::DataToGrid(building.DynamicData->X, building.DynamicData->Y));
     Hang(building);
     PutCursor(cell);
     if (follows) StartMoveBuilding();
@@ -243,10 +253,10 @@ void BuildingPlacer::Click(Vec2, Vec2 map) {
     const Ref<Building> next = BuildingUtils::GetBuildingById(hit->Id());
     if (game.GameMode != GameMode::BuildingMove || !MayTake(next.Get())) return;
     CheckDropBuilding(*moved, Alive(this, [this, next] {
-                          if (TheGame().GameMode != GameMode::BuildingMove || TheGame().MovedBuilding || !MayTake(next.Get())) return;
-                          if (auto* panel = PanelSystem::Get<PanelBuildingMove>()) panel->Activate();
-                          PickUp(*next, false);
-                      }));
+        if (TheGame().GameMode != GameMode::BuildingMove || TheGame().MovedBuilding || !MayTake(next.Get())) return;
+        if (auto* panel = PanelSystem::Get<PanelBuildingMove>()) panel->Activate();
+        PickUp(*next, false);
+    }));
 }
 
 void BuildingPlacer::Up() {
@@ -254,8 +264,8 @@ void BuildingPlacer::Up() {
     Game& game = TheGame();
     if (game.GameMode != GameMode::FastBuildingMove || !IsOnFinger(game.MovedBuilding.Get())) return;
     CheckDropBuilding(*game.MovedBuilding, Alive(this, [this] {
-                          if (TheGame().GameMode != GameMode::FastBuildingMove) return;
-                          TheGame().SetGameModeNormal();
-                          TheGame().CamController->ResetZoom();
-                      }));
+        if (TheGame().GameMode != GameMode::FastBuildingMove) return;
+        TheGame().SetGameModeNormal();
+        TheGame().CamController->ResetZoom();
+    }));
 }

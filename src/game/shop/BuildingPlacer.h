@@ -43,12 +43,12 @@ class BuildingPlacer final : public BuildingMover {
     // Where a series of placements began: from storage it ends when the storage is empty.
     enum class PanelBuildingMoveState : int { Storage = 0, Shop, Empty };
 
-    void Hang(Building& building);                 // on the cursor
-    void StartMoveBuilding();                      // it follows the finger
+    void Hang(Building& building);  // on the cursor
+    void StartMoveBuilding();       // it follows the finger
     void PutCursor(const CellCoordinates* cell);
-    bool IsOnFinger(Building* building) const;     // and not waiting for the server
-    void Release(const Building* building);        // the cursor is free again
-    void Settle();                                 // what waits for the server leaves the cursor
+    bool IsOnFinger(Building* building) const;  // and not waiting for the server
+    void Release(const Building* building);     // the cursor is free again
+    void Settle();                              // what waits for the server leaves the cursor
     bool MayTake(const Building* building) const;
     void PickUp(Building& building, bool follows);
 
@@ -57,7 +57,7 @@ class BuildingPlacer final : public BuildingMover {
     void CheckBuyBuilding(Building& building, Callback<bool> after);
     static void Bought(const std::shared_ptr<Purchase>& purchase, const std::string& reply);
     void CheckDropBuilding(Building& building, Callback<bool> after);
-    void PutBack(Building& building);              // where its record says
+    void PutBack(Building& building);  // where its record says
 
     Game& TheGame() const;
     MapGrid& Map() const;
@@ -67,11 +67,11 @@ class BuildingPlacer final : public BuildingMover {
         std::string BuildId;
         Vec2 Position;
     };
-    PrevBuild _prevBuild;                          // the last one that was placed or moved
+    PrevBuild _prevBuild;  // the last one that was placed or moved
     PanelBuildingMoveState _buildingMoveState = PanelBuildingMoveState::Empty;
     std::vector<std::string> _buildList;
-    bool _buildingMove = false;                    // it follows the finger now
-    Vec2 _deltaBuildingMove;                       // from its place to the finger
-    Ref<Building> _asked;                          // on the cursor, and the server has been asked
+    bool _buildingMove = false;  // it follows the finger now
+    Vec2 _deltaBuildingMove;     // from its place to the finger
+    Ref<Building> _asked;        // on the cursor, and the server has been asked
     Cell _askedFor;
 };

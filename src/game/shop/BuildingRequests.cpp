@@ -29,10 +29,10 @@ using Net::Static::BuildData;
 // Everything as it was when the server was asked: later levels, prices and stocks don't matter.
 struct BuildingPlacer::Purchase {
     const BuildData& Kind;
-    std::shared_ptr<const Net::Static::Static> Config;   // holds the kind
-    std::shared_ptr<Net::AuthResponse::Player> Player;   // a new login would bring the building by itself
+    std::shared_ptr<const Net::Static::Static> Config;  // holds the kind
+    std::shared_ptr<Net::AuthResponse::Player> Player;  // a new login would bring the building by itself
     ProjectUtils::BuildingOffer Offer;
-    std::shared_ptr<Global::ConsumPack> Promised;        // the price: nobody else may spend it
+    std::shared_ptr<Global::ConsumPack> Promised;  // the price: nobody else may spend it
     std::int64_t Time;
     Cell At;
 };
@@ -70,13 +70,17 @@ void Report(const BuildData& kind, const Building* building, const ProjectUtils:
     const auto spent = [&](ActionGroup group, ActionName name, const char* detail = "") {
         analytics->Events_AllResources(ActionType::spent, group, name, building, kind.Id, {offer.Price}, detail);
     };
-    const auto among = [&](const std::vector<std::string>& kinds) { return std::find(kinds.begin(), kinds.end(), kind.Id) != kinds.end(); };
+    const auto among = [&](const std::vector<std::string>& kinds) {
+        return std::find(kinds.begin(), kinds.end(), kind.Id) != kinds.end();
+    };
     const Row* row = kRows;
     while (!row->group.empty() && (site || row->group != kind.Group)) ++row;
     spent(row->action, row->name, greenhouse && !site ? "gh build" : "");
     if (site && greenhouse) spent(ActionGroup::gh_build, ActionName::gh_build, "gh build");
     if (offer.Stored) return;
-    analytics->Events_Buildings(ActionType::buy, among(Global::Instance()->AllPlantsBuildIDs()) ? ActionGroup::plant : ActionGroup::building, kind, building);
+    analytics->Events_Buildings(ActionType::buy,
+                                among(Global::Instance()->AllPlantsBuildIDs()) ? ActionGroup::plant : ActionGroup::building, kind,
+                                building);
     if (!site && among(Global::Instance()->AllDecorBuildIDs())) spent(ActionGroup::decor, ActionName::decor);
 }
 
@@ -115,21 +119,23 @@ void BuildingPlacer::CheckBuyBuilding(Building& building, Callback<bool> after) 
     if (refused || !Map().CanBuildHere(tiles, &building)) return end(false);
 
     const Global& global = *Global::Instance();
-    const auto purchase = std::make_shared<Purchase>(kind, global.Static, global.MyProfile, offer, ProjectUtils::AddWaitableOutgoingConsumPack({offer.Price}),
-                                                     MyFarm().now, cell);
+    const auto purchase =
+        std::make_shared<Purchase>(kind, global.Static, global.MyProfile, offer,
+                                   ProjectUtils::AddWaitableOutgoingConsumPack({offer.Price}), MyFarm().now, cell);
     const Callback<bool> answered = Waits(building, cell, tiles, end);
     const DataCell at = CoordUtils::GridToData(cell);
-    SendOperation(Requests::BuildBuy{at.x, at.y, kind.Id},
-                  [purchase, answered](const std::string& reply) {
-                      ProjectUtils::RemoveWaitableConsumPack(purchase->Promised);
-                      Guarded("Error", [&] { Bought(purchase, reply); });
-                      answered(true);
-                  },
-                  [purchase, answered] {
-                      ProjectUtils::RemoveWaitableConsumPack(purchase->Promised);
-                      answered(false);
-                  });
-    RequestManager::Instance()->SendPack();   // the player looks at it
+    SendOperation(
+        Requests::BuildBuy{at.x, at.y, kind.Id},
+        [purchase, answered](const std::string& reply) {
+            ProjectUtils::RemoveWaitableConsumPack(purchase->Promised);
+            Guarded("Error", [&] { Bought(purchase, reply); });
+            answered(true);
+        },
+        [purchase, answered] {
+            ProjectUtils::RemoveWaitableConsumPack(purchase->Promised);
+            answered(false);
+        });
+    RequestManager::Instance()->SendPack();  // the player looks at it
 }
 
 void BuildingPlacer::Bought(const std::shared_ptr<Purchase>& purchase, const std::string& reply) {
@@ -183,19 +189,20 @@ void BuildingPlacer::CheckDropBuilding(Building& building, Callback<bool> after)
     game.DropBuildingNetworkWait = true;
     const Callback<bool> answered = Waits(building, cell, tiles, end);
     const DataCell at = CoordUtils::GridToData(cell);
-    SendOperation(Requests::BuildsMove{at.x, at.y, building.Id()},
-                  [answered, map = game.Map, view = Ref(building.View), record = building.DynamicData, cell, at] {
-                      const Cell before = CoordUtils::DataToGrid(record->X, record->Y);
-                      Farm farm = MyFarm();
-                      ProjectUtils::MoveBuilding(farm, *record, at.x, at.y);
-                      if (map && view) {
-                          map->RemoveViewAt(before, *view);
-                          map->SetViewAt(cell, view.Get());
-                          map->RebuildAvailability();
-                      }
-                      answered(true);
-                  },
-                  [answered] { answered(false); });
+    SendOperation(
+        Requests::BuildsMove{at.x, at.y, building.Id()},
+        [answered, map = game.Map, view = Ref(building.View), record = building.DynamicData, cell, at] {
+            const Cell before = CoordUtils::DataToGrid(record->X, record->Y);
+            Farm farm = MyFarm();
+            ProjectUtils::MoveBuilding(farm, *record, at.x, at.y);
+            if (map && view) {
+                map->RemoveViewAt(before, *view);
+                map->SetViewAt(cell, view.Get());
+                map->RebuildAvailability();
+            }
+            answered(true);
+        },
+        [answered] { answered(false); });
     RequestManager::Instance()->SendPack();
 }
 
@@ -208,7 +215,8 @@ std::shared_ptr<Net::AuthResponse::Build> BuildingPlacer::CreateBuildingOnServer
     Map().RebuildAvailability();
     if (kind.starts_with("sink_"))
         Guarded("Error in send analytics events", [&] {
-            AnalyticsManager::Instance()->Events_Chests(ChestActionType::get, ActionName::chest_get, data->Id, ChestType::underwater, ChestSource::submarine);
+            AnalyticsManager::Instance()->Events_Chests(ChestActionType::get, ActionName::chest_get, data->Id,
+                                                        ChestType::underwater, ChestSource::submarine);
         });
     return building ? record : nullptr;
 }

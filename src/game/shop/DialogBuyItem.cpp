@@ -28,7 +28,7 @@ void Tell(const DialogBuyItem::Result& caller, DialogBuyItem::ConfirmResult resu
 struct DialogBuyItem::Purchase {
     ProjectUtils::Consums goods, price;
     Result result;
-    Vec3 place;                            // on the screen
+    Vec3 place;  // on the screen
 };
 
 void DialogBuyItem::Ask(Global::Amounts needed, Result result, Ticket ticket, Dialog* owner) {
@@ -45,9 +45,10 @@ void DialogBuyItem::Awake() {
     OnClick("ButtonGoToMyMarket", [this] { BtnGoToMyMarket(); });
 }
 
-void DialogBuyItem::Activate(const Global::Amounts& neededConsums, Result result, Callback<> resultTiket, std::string_view ticketId, Dialog* dialogOwner) {
+void DialogBuyItem::Activate(const Global::Amounts& neededConsums, Result result, Callback<> resultTiket,
+                             std::string_view ticketId, Dialog* dialogOwner) {
     if (Waits() || neededConsums.empty()) return Tell(result, ConfirmResult::CANCEL);
-    Report(ConfirmResult::CANCEL);         // to whoever it was open for
+    Report(ConfirmResult::CANCEL);  // to whoever it was open for
     const Result reopened = std::exchange(_dialogResult, std::move(result));
     _resultTiket = std::move(resultTiket);
     _dialogOwner = dialogOwner;
@@ -67,9 +68,12 @@ void DialogBuyItem::Activate(const Global::Amounts& neededConsums, Result result
     SetActive("BtnBuy", money);
     SetActive("ButtonGoToMyMarket", battery);
     SetText("BtnRuby", std::to_string(_price));
-    UIUtils::SetColor(TextOf("BtnRuby"), Objects::Factory::Instance().GetTextColorSet(ProjectUtils::IsEnough("ruby", _price) ? "priceOk" : "priceBad"));
-    if (battery) SetKey("Hint", "enought.battery.hint", {{"coins", std::to_string(ProjectUtils::GetCoinsToBattery())}});
-    else SetKey("Hint", "enought.hint");
+    UIUtils::SetColor(TextOf("BtnRuby"), Objects::Factory::Instance().GetTextColorSet(
+                                             ProjectUtils::IsEnough("ruby", _price) ? "priceOk" : "priceBad"));
+    if (battery)
+        SetKey("Hint", "enought.battery.hint", {{"coins", std::to_string(ProjectUtils::GetCoinsToBattery())}});
+    else
+        SetKey("Hint", "enought.hint");
 
     Object& content = Need("ViewContent");
     content.DestroyChildren();
@@ -100,24 +104,26 @@ void DialogBuyItem::ButtonBuy_Click() {
     if (Waits() || IsProcessing()) return;
     const ProjectUtils::Consum price{"ruby", _price};
     if (!ProjectUtils::RemoveConsum(price)) return Activate(ProjectUtils::NeededConsumsArray({price}), {});
-    const auto purchase = _purchase = std::make_shared<Purchase>(_needed, ProjectUtils::Consums{price}, std::exchange(_dialogResult, {}), Need("ViewContent").WorldPosition());
+    const auto purchase = _purchase = std::make_shared<Purchase>(
+        _needed, ProjectUtils::Consums{price}, std::exchange(_dialogResult, {}), Need("ViewContent").WorldPosition());
     const auto end = [window = Ref(this), purchase](ConfirmResult result, std::int64_t rubies) {
         if (window && window->_purchase == purchase) window->Close();
         Tell(purchase->result, result, rubies);
     };
-    SendOperation(Requests::ConsumsBuy{purchase->goods},
-                  [purchase, end] {
-                      TaskUtils::RemoveConsum(purchase->price, purchase->place, true);
-                      for (const auto& good : purchase->goods) {
-                          ProjectUtils::AddConsum(good);
-                          TaskUtils::AddConsum({good}, purchase->place, true);
-                      }
-                      end(ConfirmResult::OK, purchase->price.front().Amount);
-                  },
-                  [purchase, end] {
-                      ProjectUtils::AddConsum(purchase->price);
-                      end(ConfirmResult::CANCEL, 0);
-                  });
+    SendOperation(
+        Requests::ConsumsBuy{purchase->goods},
+        [purchase, end] {
+            TaskUtils::RemoveConsum(purchase->price, purchase->place, true);
+            for (const auto& good : purchase->goods) {
+                ProjectUtils::AddConsum(good);
+                TaskUtils::AddConsum({good}, purchase->place, true);
+            }
+            end(ConfirmResult::OK, purchase->price.front().Amount);
+        },
+        [purchase, end] {
+            ProjectUtils::AddConsum(purchase->price);
+            end(ConfirmResult::CANCEL, 0);
+        });
 }
 
 void DialogBuyItem::BtnGotoShop_Click() {
@@ -139,7 +145,7 @@ void DialogBuyItem::BtnGoToMyMarket() {
     const Ref<Building> market = BuildingUtils::GetBuildingByType(kMarket);
     const auto* kind = BuildingUtils::GetBuildData(kMarket);
     if (!market && !kind) return;
-    DialogSystem::CloseAll();              // this one too
+    DialogSystem::CloseAll();  // this one too
     if (market && market->Behavior) {
         market->Behavior->CenterCamOnMe(true, true);
         market->Behavior->Activate();

@@ -6,10 +6,11 @@
 #include "game/core/Inventory.h"
 #include "game/ui/Dialog.h"
 
-// Sells what the player lacks for something he wants to do. Whoever opens it is told exactly once how it ended, whatever happened;
-// after `OK` the goods are owned, and he does again what was short:
+// Sells what the player lacks for something he wants to do. Whoever opens it is told exactly once how it ended, whatever
+// happened; after `OK` the goods are owned, and he does again what was short:
 //
-//     DialogBuyItem::Ask(ProjectUtils::NeededConsumsArray(price), Alive(this, [this](DialogBuyItem::ConfirmResult result, std::int64_t rubies) {
+//     DialogBuyItem::Ask(ProjectUtils::NeededConsumsArray(price), Alive(this, [this](DialogBuyItem::ConfirmResult result,
+//     std::int64_t rubies) {
 //         if (result == DialogBuyItem::ConfirmResult::OK) Build();
 //     }));
 //
@@ -17,7 +18,7 @@
 class DialogBuyItem final : public Dialog {
  public:
     enum class ConfirmResult : int { OK = 0, CANCEL, CANCEL_WITH_CLOSE };
-    using Result = Callback<ConfirmResult, std::int64_t>;   // with the rubies that it cost
+    using Result = Callback<ConfirmResult, std::int64_t>;  // with the rubies that it cost
 
     // A ticket that the player owns and may use instead.
     struct Ticket {
@@ -27,8 +28,8 @@ class DialogBuyItem final : public Dialog {
 
     // `needed` is what is missing, by type. Also answers where there are no windows.
     static void Ask(Global::Amounts needed, Result result, Ticket ticket = {}, Dialog* owner = nullptr);
-    void Activate(const Global::Amounts& neededConsums, Result result, Callback<> resultTiket = {}, std::string_view ticketId = {},
-                  Dialog* dialogOwner = nullptr);
+    void Activate(const Global::Amounts& neededConsums, Result result, Callback<> resultTiket = {},
+                  std::string_view ticketId = {}, Dialog* dialogOwner = nullptr);
 
     void Awake() override;
     void Hide(Callback<> hidden) override;
@@ -45,10 +46,10 @@ class DialogBuyItem final : public Dialog {
     bool Waits() const { return _purchase != nullptr; }
 
     ProjectUtils::Consums _needed;
-    Result _dialogResult;                  // none once its answer is given, or a purchase has taken it along
+    Result _dialogResult;  // none once its answer is given, or a purchase has taken it along
     Callback<> _resultTiket;
     Ref<Dialog> _dialogOwner;
-    std::int64_t _price = 0;               // in rubies
-    bool _openHard = false;                // rubies are missing themselves
-    std::shared_ptr<Purchase> _purchase;   // waits for the server behind this very window
+    std::int64_t _price = 0;              // in rubies
+    bool _openHard = false;               // rubies are missing themselves
+    std::shared_ptr<Purchase> _purchase;  // waits for the server behind this very window
 };

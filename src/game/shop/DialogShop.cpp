@@ -11,6 +11,7 @@
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/ShopEvents.h"
 #include "game/data/DataStoreManager.h"
+#include "game/map/GameUI.h"
 #include "game/shop/ShopItem.h"
 #include "game/ui/Scrollers.h"
 #include "game/ui/WindowClass.h"
@@ -21,7 +22,7 @@ namespace {
 
 constexpr const char* kTabs[] = {"TabBuildings", "TabPlants", "TabFlags", "TabDecors", "TabSeason"};
 constexpr int kSections = 5, kSeasonTab = int(ShopSection::SEASON_DECORS);
-constexpr std::int64_t kTellsFrom = 5;             // the level from which new flags and decorations are told of
+constexpr std::int64_t kTellsFrom = 5;  // the level from which new flags and decorations are told of
 
 bool IsSeason() { return SeasonUtils::IsPlayerSeasonActive(MyFarm()); }
 
@@ -57,8 +58,9 @@ void DialogShop::OnEnable() {
 }
 
 void DialogShop::OnDisable() {
-    DataStoreManager::Instance().DataSave();       // what the player has seen
+    DataStoreManager::Instance().DataSave();  // what the player has seen
     _gotoBuildItem = nullptr;
+    if (GameUI* screen = GameUI::Here()) screen->UpdateInfoShortcut();
     EventManager::RemoveListener<E_SeasonUpdate, &DialogShop::OnSeasonUpdate>(this);
     EventManager::RemoveListener<E_ChangeMainCoins, &DialogShop::OnMoney>(this);
     EventManager::RemoveListener<E_ChangeMainRuby, &DialogShop::OnMoney>(this);
@@ -69,7 +71,8 @@ void DialogShop::Showed() {
     if (!_gotoBuildItem) return;
     for (ShopSection section : {ShopSection::PLANTS, ShopSection::BUILDINGS}) {
         const auto kinds = ShopRules::Content(section);
-        if (section != _activeSection && std::find(kinds.begin(), kinds.end(), _gotoBuildItem) != kinds.end()) return TabSection_Click(section);
+        if (section != _activeSection && std::find(kinds.begin(), kinds.end(), _gotoBuildItem) != kinds.end())
+            return TabSection_Click(section);
     }
 }
 
@@ -85,7 +88,9 @@ void DialogShop::TabSection_Click(ShopSection section) {
 void DialogShop::ShowSeason() {
     SetActive(kTabs[kSeasonTab], IsSeason());
     if (IsSeason())
-        Need<Image>("SeasonLogo").SetSprite(Objects::Factory::Instance().GetSeasonLogo(SeasonUtils::GetActiveSeasonData(MyFarm())->DesignId + "_shop"));
+        Need<Image>("SeasonLogo")
+            .SetSprite(
+                Objects::Factory::Instance().GetSeasonLogo(SeasonUtils::GetActiveSeasonData(MyFarm())->DesignId + "_shop"));
 }
 
 void DialogShop::OnSeasonUpdate() {
@@ -124,7 +129,7 @@ void DialogShop::UpdateTabs() {
         ShopItem& card = *_tabElements[i];
         card.Host().SetActive(i < kinds.size());
         if (i >= kinds.size()) continue;
-        card.Host().Name = kinds[i]->Id;           // so that it can be found
+        card.Host().Name = kinds[i]->Id;  // so that it can be found
         if (card.Init(*kinds[i])) buyable = &card;
         if (kinds[i] == _gotoBuildItem) target = &card;
     }

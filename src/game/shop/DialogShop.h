@@ -12,7 +12,7 @@ class DialogShop final : public Dialog {
  public:
     void Activate(const Net::Static::BuildData* buildItem = nullptr);
     void TabSection_Click(ShopSection section);
-    std::vector<ShopItem*> GetShopItems() const;   // those of the tab
+    std::vector<ShopItem*> GetShopItems() const;  // those of the tab
     Object& TabBuildings() const { return Need("TabBuildings"); }
 
     void Awake() override;
@@ -29,8 +29,8 @@ class DialogShop final : public Dialog {
     void OnChangeTotalConsum(const E_ChangeTotalConsum& change);
 
     ShopSection _activeSection = ShopSection::BUILDINGS;
-    int _new[5] = {};                              // by section
-    std::vector<ShopItem*> _tabElements;           // made once, shown as needed
+    int _new[5] = {};                     // by section
+    std::vector<ShopItem*> _tabElements;  // made once, shown as needed
     const Net::Static::BuildData* _gotoBuildItem = nullptr;
     Ref<HorizontalScroller> _horizontalScroller;
 };

@@ -10,6 +10,7 @@
 #include "game/map/BuildingView.h"
 #include "game/map/CursorBuild.h"
 #include "game/map/Game.h"
+#include "game/map/GameUI.h"
 #include "game/map/MainCameraController.h"
 #include "game/ui/WindowClass.h"
 
@@ -55,12 +56,13 @@ void PanelBuildingMove::ButtonOK_Click() {
         return game.Mover->ApplyMoveBuilding(Alive(this, [this, kind = game.MovedBuilding->Type()] { Bought(kind); }));
     game.Mover->ApplyMoveBuilding();
     if (!game.Mover->BuildBuildingFromBuildList()) game.CamController->ResetZoom();
-    if (game.GameMode != GameMode::ConstructionBuilding) Close();   // else it serves the next one
+    if (game.GameMode != GameMode::ConstructionBuilding) Close();  // else it serves the next one
 }
 
 // The next one of its kind is offered at once.
 void PanelBuildingMove::Bought(const std::string& id) {
-    if (!Host().ActiveSelf() || IsCloseProcessing()) return;   // the player has turned to something else
+    if (GameUI* screen = GameUI::Here()) screen->UpdateInfoShortcut();
+    if (!Host().ActiveSelf() || IsCloseProcessing()) return;  // the player has turned to something else
     Game& game = TheGame();
     const auto* kind = BuildingUtils::GetBuildData(id);
     if (kind && kind->Group == "fruit_tree") _lastBuilding = id;
@@ -79,7 +81,7 @@ void PanelBuildingMove::ButtonCancel_Click() {
     if (_waitResponse) return;
     _waitResponse = true;
     const std::string last = _lastBuilding;
-    TheGame().Mover->Cancel();             // closes this panel, too
+    TheGame().Mover->Cancel();  // closes this panel, too
     TheGame().CamController->ResetZoom();
     _lastBuilding = last;
     SelectLastFruitTree();
@@ -117,7 +119,9 @@ void PanelDragProcess::Update() {
     Host().SetWorldPosition(camera->ToScreen(view.Host().WorldPosition().xy() + view.CenterTopObject.xy()));
 }
 
-void PanelDragProcess::DragProgressUpdate(const E_DragProgressUpdate& event) { Need<Image>("Progress").Fill.amount = event.Progress; }
+void PanelDragProcess::DragProgressUpdate(const E_DragProgressUpdate& event) {
+    Need<Image>("Progress").Fill.amount = event.Progress;
+}
 
 template Component& AddNamed<PanelBuildingMove>(Object&);
 template Component& AddNamed<PanelDragProcess>(Object&);

@@ -9,7 +9,7 @@ struct E_DragProgressUpdate;
 // OK and cancel for the building on the cursor.
 class PanelBuildingMove final : public Panel {
  public:
-    void Activate();                       // after the building has been hung on the cursor
+    void Activate();  // after the building has been hung on the cursor
     void ButtonOK_Click();
     void ButtonCancel_Click();
 
@@ -21,8 +21,8 @@ class PanelBuildingMove final : public Panel {
     void Bought(const std::string& kind);
     void SelectLastFruitTree();
 
-    bool _waitResponse = false;            // the last press is still at work
-    std::string _lastBuilding;             // the kind of the last fruit tree that was planted from here
+    bool _waitResponse = false;  // the last press is still at work
+    std::string _lastBuilding;   // the kind of the last fruit tree that was planted from here
 };
 
 // The ring that fills while a building is held, until it can be moved.

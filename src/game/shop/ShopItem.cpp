@@ -22,7 +22,9 @@
 
 namespace {
 
-bool Among(const std::vector<std::string>& kinds, const std::string& id) { return std::find(kinds.begin(), kinds.end(), id) != kinds.end(); }
+bool Among(const std::vector<std::string>& kinds, const std::string& id) {
+    return std::find(kinds.begin(), kinds.end(), id) != kinds.end();
+}
 
 // The thing itself fills the card; its shadow may end at the rim. Small things stay small, else they would blur.
 void ShowInMiddle(Image& icon, Sprite sprite) {
@@ -84,7 +86,8 @@ void ShopItem::Show(Deal deal, std::string_view count, std::string_view info) {
 void ShopItem::ShowPriceColor() {
     if (!_data || _currency.empty()) return;
     const bool enough = ProjectUtils::IsEnough(_currency, _price);
-    UIUtils::SetColor(Host().Need<Label>("TextPrice"), Objects::Factory::Instance().GetTextColorSet(enough ? "priceOk" : "priceBad"));
+    UIUtils::SetColor(Host().Need<Label>("TextPrice"),
+                      Objects::Factory::Instance().GetTextColorSet(enough ? "priceOk" : "priceBad"));
 }
 
 bool ShopItem::Redraw() {
@@ -104,7 +107,8 @@ bool ShopItem::Redraw() {
         Show(Deal::None, {}, LocalizeManager::Get("content.upcoming"));
         return false;
     }
-    if (const std::int64_t stored = ProjectUtils::GetTotalConsumAmount(_data->Id); stored > 0 && Among(Global::Instance()->AllStorableBuildIDs(), _data->Id)) {
+    if (const std::int64_t stored = ProjectUtils::GetTotalConsumAmount(_data->Id);
+        stored > 0 && Among(Global::Instance()->AllStorableBuildIDs(), _data->Id)) {
         caption(BreakCaption(name));
         Host().Need<Label>("StorableText").SetText(LocalizeManager::Get("shop.stored") + " " + std::to_string(stored));
         Show(Deal::Stored);
@@ -156,7 +160,7 @@ void ShopItem::NewFlagUpdate() {
 
 namespace {
 
-constexpr std::size_t kLine = 10;                  // letters
+constexpr std::size_t kLine = 10;  // letters
 
 using Letters = std::u32string;
 Letters ToLetters(std::string_view text) {
@@ -165,7 +169,8 @@ Letters ToLetters(std::string_view text) {
         const auto lead = static_cast<unsigned char>(text[i]);
         const std::size_t length = lead < 0x80 ? 1 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4;
         char32_t letter = lead < 0x80 ? lead : lead & (0xFF >> (length + 1));
-        for (std::size_t k = 1; k < length && i + k < text.size(); ++k) letter = letter << 6 | (static_cast<unsigned char>(text[i + k]) & 0x3F);
+        for (std::size_t k = 1; k < length && i + k < text.size(); ++k)
+            letter = letter << 6 | (static_cast<unsigned char>(text[i + k]) & 0x3F);
         letters += letter;
         i += length;
     }

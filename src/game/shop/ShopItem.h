@@ -13,7 +13,7 @@ class ShopItem final : public BaseElement {
     // Answers whether it can be bought now.
     bool Init(const Net::Static::BuildData& kind);
     bool Redraw();
-    void ShowPriceColor();                         // after a change of coins or rubies
+    void ShowPriceColor();  // after a change of coins or rubies
     const Net::Static::BuildData* InitedBuild() const { return _data; }
 
     // A long word in up to three lines, cut between syllables; everything else as it is.
@@ -33,7 +33,7 @@ class ShopItem final : public BaseElement {
     void ButtonGoToBuilding_Click();
 
     const Net::Static::BuildData* _data = nullptr;
-    std::shared_ptr<const Net::Static::Static> _static;   // holds it
+    std::shared_ptr<const Net::Static::Static> _static;  // holds it
     std::string _currency;
     std::int64_t _price = 0;
     bool _isNew = false, _isShowTooltip = false, _locked = false;

@@ -22,7 +22,8 @@ template <class Holds>
 Kinds Sorted(const Ids& ids, Holds&& holds) {
     Kinds kinds;
     for (const std::string& id : ids)
-        if (const BuildData* kind = BuildingUtils::GetBuildData(id); kind && holds(*kind) && std::find(kinds.begin(), kinds.end(), kind) == kinds.end())
+        if (const BuildData* kind = BuildingUtils::GetBuildData(id);
+            kind && holds(*kind) && std::find(kinds.begin(), kinds.end(), kind) == kinds.end())
             kinds.push_back(kind);
     const auto level = [](const BuildData& kind) { return kind.Prices.empty() ? 0 : kind.Prices.front().Level; };
     std::stable_sort(kinds.begin(), kinds.end(), [&](const BuildData* a, const BuildData* b) {
@@ -44,7 +45,8 @@ Kinds Decors() {
     return Sorted(ids, [&](const BuildData& kind) {
         if (kind.Salable && Among(Global::Instance()->AllDecorBuildIDs(), kind.Id)) return true;
         const bool elsewhere = season && kind.SeasonId == season->Id;
-        return ProjectUtils::IsEnough(kind.Id, 1) && (Among(Global::Instance()->AllVegetableBuildIDs(), kind.Id) || (!kind.SeasonId.empty() && !elsewhere));
+        return ProjectUtils::IsEnough(kind.Id, 1) &&
+               (Among(Global::Instance()->AllVegetableBuildIDs(), kind.Id) || (!kind.SeasonId.empty() && !elsewhere));
     });
 }
 
@@ -68,7 +70,8 @@ std::int64_t Owned(std::string_view kind) { return ProjectUtils::CountBuildings(
 
 bool IsDecoration(const BuildData& kind) {
     Global& global = *Global::Instance();
-    return Among(global.AllDecorBuildIDs(), kind.Id) || Among(global.AllSeasonDecorBuildIDs(), kind.Id) || Among(global.AllFlagsBuildIDs(), kind.Id);
+    return Among(global.AllDecorBuildIDs(), kind.Id) || Among(global.AllSeasonDecorBuildIDs(), kind.Id) ||
+           Among(global.AllFlagsBuildIDs(), kind.Id);
 }
 
 int CountNew(ShopSection section) {

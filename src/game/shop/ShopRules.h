@@ -15,9 +15,9 @@ namespace ShopRules {
 
 using Kinds = std::vector<const Net::Static::BuildData*>;
 
-Kinds Content(ShopSection section);                 // by the level from which they are sold; flags as the configuration has them
-int CountNew(ShopSection section);                  // what may be built now, or what the player has not seen yet
-std::int64_t Owned(std::string_view kind);          // standing or under construction
-bool IsDecoration(const Net::Static::BuildData& kind);   // flags too: new until it was seen
+Kinds Content(ShopSection section);         // by the level from which they are sold; flags as the configuration has them
+int CountNew(ShopSection section);          // what may be built now, or what the player has not seen yet
+std::int64_t Owned(std::string_view kind);  // standing or under construction
+bool IsDecoration(const Net::Static::BuildData& kind);  // flags too: new until it was seen
 
 }  // namespace ShopRules

@@ -22,7 +22,8 @@ Refusal Buy(Call& call, const Requests::BuildBuy& request) {
     if (Refusal refusal = MayStand(farm, *kind, request.X, request.Y)) return refusal;
     if (!IsEnough(farm, offer.Price)) return ErrorConsts::NOT_ENOUGH;
     const auto build = BuyBuilding(farm, *kind, offer, request.X, request.Y);
-    if (build->Type == kind->Id && kind->Group == "greenhouse") call.Reply(Net::AuthResponse::ReciveDataBuildBuy{farm.player.Vegetables});
+    if (build->Type == kind->Id && kind->Group == "greenhouse")
+        call.Reply(Net::AuthResponse::ReciveDataBuildBuy{farm.player.Vegetables});
     return {};
 }
 

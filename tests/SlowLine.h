@@ -1,0 +1,44 @@
+#pragma once
+
+#include <httplib.h>
+
+#include <atomic>
+#include <thread>
+
+#include "engine/Options.h"
+
+// A line to the game server that holds its answers back for so many seconds. The game plays through it while it lives.
+class SlowLine {
+ public:
+    explicit SlowLine(int port) {
+        _http.set_tcp_nodelay(true);
+        _http.set_keep_alive_max_count(1);
+        const auto pass = [this, port](const httplib::Request& request, httplib::Response& response) {
+            httplib::Client server("127.0.0.1", port);
+            const bool posted = request.method == "POST";
+            const auto answer = posted ? server.Post(request.path, httplib::MultipartFormDataItems{request.get_file_value("msg")})
+                                       : server.Get(request.target);
+            std::this_thread::sleep_for(std::chrono::duration<double>(posted ? Seconds.load() : 0));
+            if (!answer) return void(response.status = 500);
+            response.status = answer->status;
+            response.set_content(answer->body, answer->get_header_value("Content-Type"));
+            if (posted) ++Posts;
+        };
+        _http.Get(".*", pass);
+        _http.Post(".*", pass);
+        const int mine = _http.bind_to_any_port("127.0.0.1");
+        _thread = std::thread([this] { _http.listen_after_bind(); });
+        while (!_http.is_running()) std::this_thread::yield();
+        Options::Current().Server = "127.0.0.1:" + std::to_string(mine);
+    }
+    ~SlowLine() {
+        _http.stop();
+        _thread.join();
+    }
+    std::atomic<double> Seconds = 0;
+    std::atomic<int> Posts = 0;
+
+ private:
+    httplib::Server _http;
+    std::thread _thread;
+};

@@ -1,0 +1,213 @@
+#include "FarmContent.h"
+#include "PlayedTest.h"
+#include "SlowLine.h"
+#include "game/core/EventManager.h"
+#include "game/core/Inventory.h"
+#include "game/core/events/MapEvents.h"
+#include "game/map/BuildingMover.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/CoordUtils.h"
+#include "game/map/CursorBuild.h"
+#include "game/map/Game.h"
+#include "game/map/MapGrid.h"
+#include "game/ui/DialogSystem.h"
+
+namespace {
+
+// A yard with a mill and a hedge, 17 x 15 cells from 44, -22.
+struct PlacingTest : PlayedTest {
+    void Open() {
+        OpenServer(0, content.Path);
+        line.emplace(server->Port());
+        EnterFarm();
+    }
+    ~PlacingTest() override {
+        if (line) line->Seconds = 0;
+    }
+    static Game& TheGame() { return *Global::Instance()->Game; }
+    static std::int64_t Count(std::string_view kind) { return BuildingUtils::GetBuildingCountOnMap(kind); }
+    // From the shop onto the finger.
+    void Choose(const std::string& tab, const std::string& kind) {
+        Tap("ButtonShop");
+        Tap(tab);
+        for (const char* arrow : {"DialogShop/ButtonBack", "DialogShop/ButtonOn"})
+            for (Wait(0.5f); !CanTouch(kind + "/BuyButton") && CanTouch(arrow); Wait(0.5f)) Tap(arrow);
+        Tap(kind + "/BuyButton");
+        Until("the building on the cursor", [] { return bool(TheGame().MovedBuilding); });
+        Wait(1);  // the camera arrives
+    }
+    void PutOn(int x, int y) { Tap("cell " + std::to_string(x) + "," + std::to_string(y)); }
+    void Answered() {
+        Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
+    }
+    static std::string Place(const Net::AuthResponse::Build& build) {
+        return std::to_string(build.X) + "," + std::to_string(build.Y);
+    }
+    // Nothing hangs on the finger, and what stands there is what the record says.
+    static void ExpectOrder() {
+        EXPECT_FALSE(TheGame().MovedBuilding);
+        EXPECT_EQ(TheGame().GameMode, GameMode::Normal);
+        EXPECT_EQ(TheGame().Buildings.Count(), Player().Builds.size());
+        for (const auto& build : Player().Builds) {
+            const Cell cell = CoordUtils::DataToGrid(build->X, build->Y);
+            const BuildingView* view = TheGame().Map->ViewAt(cell);
+            ASSERT_TRUE(view) << build->Type << " " << Place(*build);
+            EXPECT_EQ(view->BuildData(), build);
+            EXPECT_EQ(view->Host().WorldPosition().xy(), TheGame().Map->GetCellCoordinates(cell)->Map) << build->Type;
+        }
+    }
+
+    FarmContent content{R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50},
+        "consums": {"coins": 5000, "ruby": 20, "white_fence": 2},
+        "builds": [{"type": "mill", "x": 46, "y": -18}, {"type": "hedge", "x": 50, "y": -12}]})"};
+    std::optional<SlowLine> line;
+};
+
+}  // namespace
+
+TEST_F(PlacingTest, WhatIsBoughtStandsThereTheNextTime) {
+    Open();
+    Choose("TabBuildings", "bakery");
+    PutOn(52, -16);
+    Tap("ButtonOK");
+    Until("the site", [] { return Count("buildsite_3") == 1; });
+    EXPECT_EQ(Amount("coins"), 4850);
+    Choose("TabPlants", "apple_tree");
+    PutOn(56, -13);
+    Tap("ButtonOK");
+    Until("the tree", [] { return Count("apple_tree") == 1; });
+    Wait(0.5f);
+    EXPECT_TRUE(TheGame().MovedBuilding) << "the next tree is offered at once";
+    Tap("ButtonCancel");
+    EXPECT_EQ(Amount("coins"), 4730);
+    ExpectOrder();
+    Answered();
+    const std::string before = ToJson(Player().Builds) + ToJson(Player().Slots);
+    Reopen();
+    Until("farm");
+    EXPECT_EQ(ToJson(Player().Builds) + ToJson(Player().Slots), before);
+    ExpectOrder();
+}
+
+TEST_F(PlacingTest, AnImpatientPlayerBuysOnce) {
+    Open();
+    Choose("TabBuildings", "dairy");
+    line->Seconds = 0.8;
+    const Vec2 ok = PointOf("ButtonOK");
+    Tap(ok);
+    Tap(ok);
+    EXPECT_EQ(Amount("coins"), 5000);
+    EXPECT_FALSE(ProjectUtils::IsEnough("coins", 4500)) << "the price is promised already";
+    // He turns to something else, and is promoted.
+    DialogSystem::Open("DialogShop");
+    Wait(0.5f);
+    Player().Level = 20;
+    Until("the site", [] { return Count("buildsite_3") == 1; });
+    DialogSystem::CloseAll(true);
+    Player().Level = 12;
+    EXPECT_EQ(Amount("coins"), 4400);
+    EXPECT_EQ(Player().Slots.back()->Duration, 900) << "by the offer that he accepted";
+    line->Seconds = 0;
+    Answered();
+    ExpectOrder();
+    Reopen();
+    Until("farm");
+    EXPECT_EQ(Amount("coins"), 4400);
+    EXPECT_EQ(Count("buildsite_3"), 1);
+}
+
+TEST_F(PlacingTest, ARefusalLeavesEverythingAsItWas) {
+    Open();
+    const std::string before = ToJson(Player().Builds) + ToJson(Player().Consums);
+    // The game believes in land that the server has never sold.
+    Player().Regions.push_back("_1");
+    const auto& area = Global::Instance()->Static->RegionDatas[1].Areas[0];
+    TheGame().Map->RebuildAvailability();
+    const Cell beyond = CoordUtils::DataToGrid(area.X + 1, area.Y + 1);
+    const auto put = [&] {
+        BuildingMover::SuggestCell = [&](const auto&) { return beyond; };
+        TheGame().Mover->TryBuyBuilding(*Global::Instance()->Static->FindBuild("bench"));
+        BuildingMover::SuggestCell = nullptr;
+    };
+    put();
+    Tap("ButtonOK");
+    Answered();
+    EXPECT_EQ(ToJson(Player().Builds) + ToJson(Player().Consums), before);
+    EXPECT_TRUE(TheGame().Map->CanBuildHere(beyond)) << "the cell is free again";
+    Player().Regions.pop_back();
+    TheGame().Map->RebuildAvailability();
+    ExpectOrder();
+}
+
+TEST_F(PlacingTest, BuildingsMoveByHoldingAndByTheBar) {
+    Open();
+    const auto mill = Player().Builds[0], hedge = Player().Builds[1];
+    const Vec2 at = PointOf("mill"), twoCells = PointOf("cell 55,-14") - PointOf("cell 53,-14");
+    Press(at);
+    Wait(0.8f);
+    EXPECT_EQ(TheGame().GameMode, GameMode::FastBuildingMove) << "it was held until the ring was full";
+    MoveTo(at + twoCells);
+    Release();
+    Until("the mill's new place", [&] { return mill->X == 48; });
+    Answered();
+    Wait(0.5f);
+    ExpectOrder();
+
+    Tap("ButtonMoveBuildings");
+    Tap("hedge");
+    PutOn(51, -11);
+    Tap("ButtonOK");
+    Until("the hedge's new place", [&] { return Place(*hedge) == "51,-11"; });
+    Wait(0.5f);
+    Tap("hedge");
+    Tap("mill");
+    ASSERT_TRUE(TheGame().MovedBuilding);
+    EXPECT_EQ(TheGame().MovedBuilding->Type(), "mill") << "the hedge is back on its place, and the mill is next";
+    PutOn(56, -19);
+    Tap("ButtonCancel");
+    EXPECT_EQ(Place(*mill), "48,-18");
+    Tap("ButtonStopMoveBuildings");
+    ExpectOrder();
+}
+
+TEST_F(PlacingTest, IdsStayEqualOverThirtyPurchasesAndMoves) {
+    Open();
+    struct Step {
+        const char* kind;
+        int x, y;
+        const char* standsAs;
+    };
+    const Step steps[] = {{"field", 44, -22, "field"},
+                          {"white_fence", 45, -22, "white_fence"},
+                          {"apple_tree", 48, -22, "apple_tree"},
+                          {"hive", 49, -22, "buildsite_1"},
+                          {"honey_bush", 50, -22, "honey_bush"}};
+    auto& mover = *TheGame().Mover;
+    const auto put = [&](int x, int y) {
+        TheGame().CursorBuild->MoveTo(*TheGame().Map->GetCellCoordinates(CoordUtils::DataToGrid(x, y)));
+    };
+    for (int round = 0; round < 6; ++round)
+        for (const Step& step : steps) {
+            if (round % 3 < 1) {
+                ASSERT_TRUE(mover.TryBuyBuilding(*Global::Instance()->Static->FindBuild(step.kind))) << step.kind;
+                put(step.x, step.y + round);
+                mover.ApplyMoveBuilding();
+            } else {
+                mover.Grab(*BuildingUtils::GetBuildingsByType(step.standsAs).back());
+                put(step.x + 6, step.y + round);
+                mover.Up();
+            }
+            if (round != 1)
+                Answered();
+            else
+                Wait(0.05f);
+        }
+    Answered();
+    const std::string before = ToJson(Player().Builds) + ToJson(Player().Slots) + std::to_string(Player().Service.IndexId);
+    EXPECT_EQ(Player().Builds.size(), 2 + 10u);
+    EXPECT_EQ(Amount("white_fence"), 0) << "two were stored";
+    Reopen();
+    Until("farm");
+    EXPECT_EQ(ToJson(Player().Builds) + ToJson(Player().Slots) + std::to_string(Player().Service.IndexId), before);
+}
