@@ -25,7 +25,7 @@ void PanelBuildingMove::Awake() {
     OnClick("ButtonOK", [this] { ButtonOK_Click(); });
     OnClick("ButtonCancel", [this] { ButtonCancel_Click(); });
     OnHide.Listen(*this, [] {
-        if (TheGame().Mover) TheGame().Mover->BuildingMoveStateClear();
+        if (const Ref<Game> game = Global::Instance()->Game; game && game->Mover) game->Mover->BuildingMoveStateClear();
     });
 }
 
@@ -38,9 +38,9 @@ void PanelBuildingMove::Activate() {
 }
 
 void PanelBuildingMove::Update() {
-    const Game& game = TheGame();
-    if (game.GameMode != GameMode::ConstructionBuilding && game.GameMode != GameMode::BuildingMove) return;
-    Need<UIEffect>("ButtonOK").Factor = game.CursorBuild && game.CursorBuild->CanBuildHere() ? 0 : 1;
+    const Ref<Game> game = Global::Instance()->Game;
+    if (!game || (game->GameMode != GameMode::ConstructionBuilding && game->GameMode != GameMode::BuildingMove)) return;
+    Need<UIEffect>("ButtonOK").Factor = game->CursorBuild->CanBuildHere() ? 0 : 1;
 }
 
 void PanelBuildingMove::OnDisable() {

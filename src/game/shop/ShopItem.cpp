@@ -7,6 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/core/Factory.h"
+#include "game/core/GameFarm.h"
 #include "game/core/GoTo.h"
 #include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
@@ -126,7 +127,7 @@ bool ShopItem::Redraw() {
     const std::int64_t last = _data->Prices.empty() ? 0 : _data->Prices.back().Limit;
     if (price ? more && (most < 1 || owned < most) : false) {
         caption(BreakCaption(name));
-        const bool counts = most >= 1 && Global::Instance()->MyProfile->Level >= price->Level;
+        const bool counts = most >= 1 && MyFarm().player.Level >= price->Level;
         _currency = price->Price.Type, _price = price->Price.Amount;
         Host().Need<Image>("CurrencyIco").SetSprite(ProjectUtils::GetProductIconById(_currency));
         Host().Need<Label>("TextPrice").SetText(StringUtils::PrettyBigNumber(_price));
@@ -149,7 +150,7 @@ bool ShopItem::Redraw() {
 void ShopItem::NewFlagUpdate() {
     const Global& global = *Global::Instance();
     const auto* price = ProjectUtils::GetNewBuildingPrice(*_data);
-    const bool reached = price && global.MyProfile->Level >= price->Level;
+    const bool reached = price && MyFarm().player.Level >= price->Level;
     const auto* seen = DataStoreManager::Instance().Data();
     const bool decoration = ShopRules::IsDecoration(*_data);
     _isNew = decoration && reached && seen && !Among(seen->NewItemViewed, _data->Id);

@@ -76,7 +76,7 @@ bool IsDecoration(const BuildData& kind) {
 
 int CountNew(ShopSection section) {
     Global& global = *Global::Instance();
-    const std::int64_t level = global.MyProfile->Level;
+    const std::int64_t level = MyFarm().player.Level;
     const auto* seen = DataStoreManager::Instance().Data();
     const auto unseen = [&](const std::string& id) { return seen && !Among(seen->NewItemViewed, id); };
     if (section == ShopSection::BUILDINGS || section == ShopSection::PLANTS) {
