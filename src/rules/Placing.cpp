@@ -100,6 +100,7 @@ std::shared_ptr<Build> BuyBuilding(Farm& farm, const BuildData& kind, const Buil
     TaskUtils::RemoveConsum(farm, {offer.Price});
     if (kind.Id == "sprinkle") SetPlayerCustomLong(farm, "sprinkleGrassTimer", farm.now);
     if (!offer.Stored) farm.effects.Progress(farm, TaskType::BUILDS_BUY, 1, kind.Id);
+    TaskUtils::ProcessBuildsMaxTask(farm, kind.Id);
     return build;
 }
 

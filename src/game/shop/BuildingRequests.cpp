@@ -15,6 +15,7 @@
 #include "game/map/MapKind.h"
 #include "game/net/Operation.h"
 #include "game/net/RequestManager.h"
+#include "game/progress/TaskUtils.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/shop/BuildingPlacer.h"
 #include "records/Replies.h"
@@ -51,6 +52,13 @@ void Land(BuildingView& view) {
     view.UnsetDragged();
     view.SetCanBuild();
     Squash(view.Content());
+}
+
+// The signs of what follows fly from here.
+void TellTasksFrom(Cell cell) {
+    const Ref<Game> game = Global::Instance()->Game;
+    const CellCoordinates* at = game && game->Map ? game->Map->GetCellCoordinates(cell) : nullptr;
+    if (at) TaskUtils::Place = {at->Map};
 }
 
 void Report(const BuildData& kind, const Building* building, const ProjectUtils::BuildingOffer& offer) {
@@ -145,6 +153,7 @@ void BuildingPlacer::Bought(const std::shared_ptr<Purchase>& purchase, const std
     const DataCell at = CoordUtils::GridToData(purchase->At);
     Farm farm = MyFarm();
     farm.now = purchase->Time;
+    TellTasksFrom(purchase->At);
     const auto record = ProjectUtils::BuyBuilding(farm, kind, purchase->Offer, at.x, at.y);
     if (kind.Group == "greenhouse" && record->Type == kind.Id) {
         Net::AuthResponse::ReciveDataBuildBuy news;
@@ -194,6 +203,7 @@ void BuildingPlacer::CheckDropBuilding(Building& building, Callback<bool> after)
         [answered, map = game.Map, view = Ref(building.View), record = building.DynamicData, cell, at] {
             const Cell before = CoordUtils::DataToGrid(record->X, record->Y);
             Farm farm = MyFarm();
+            TellTasksFrom(cell);
             ProjectUtils::MoveBuilding(farm, *record, at.x, at.y);
             if (map && view) {
                 map->RemoveViewAt(before, *view);

@@ -148,7 +148,6 @@ bool ShopItem::Redraw() {
 }
 
 void ShopItem::NewFlagUpdate() {
-    const Global& global = *Global::Instance();
     const auto* price = ProjectUtils::GetNewBuildingPrice(*_data);
     const bool reached = price && MyFarm().player.Level >= price->Level;
     const auto* seen = DataStoreManager::Instance().Data();

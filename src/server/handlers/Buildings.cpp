@@ -5,7 +5,6 @@
 #include "rules/Inventory.h"
 #include "rules/Placing.h"
 #include "rules/Replacement.h"
-#include "rules/Slots.h"
 #include "rules/TaskType.h"
 #include "server/handlers/Handlers.h"
 
