@@ -1,5 +1,7 @@
 #include "game/building/BuildsiteBehaviour.h"
 
+#include <algorithm>
+
 #include "base/Json.h"
 #include "game/building/DialogSiteRepair.h"
 #include "game/building/NoBaloons.h"
@@ -25,6 +27,7 @@
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
 #include "records/Replies.h"
+#include "records/static/Static.h"
 #include "rules/Repairs.h"
 
 using ProjectUtils::Consums;
@@ -69,8 +72,12 @@ void BuildsiteBehaviour::SetReadyState() {
 
 bool BuildsiteBehaviour::CheckUpgradeAvailability() const { return ProjectUtils::CheckIsCanBuy(BuildingUtils::GetSitePrices(Building.ReplacerID())); }
 
-void BuildsiteBehaviour::OnChangeTotalConsum(const E_ChangeTotalConsum&) {
-    if (AlertItem* bubble = _isReady && !_endStage && _alert ? _alert->Get(0) : nullptr) bubble->SetCompletionMark(CheckUpgradeAvailability());
+void BuildsiteBehaviour::OnChangeTotalConsum(const E_ChangeTotalConsum& change) {
+    if (!_isReady || _endStage) return;
+    const auto* kind = BuildingUtils::GetBuildData(Building.ReplacerID());
+    const auto isIt = [&](const auto& price) { return price.Type == change.Consum.Type; };
+    const auto asksFor = [&](const auto& row) { return std::any_of(row.SitePrices.begin(), row.SitePrices.end(), isIt); };
+    if (kind && std::any_of(kind->Prices.begin(), kind->Prices.end(), asksFor)) _alert->Get(0)->SetCompletionMark(CheckUpgradeAvailability());
 }
 
 // ---- taps ------------------------------------------------------------------------------------------------

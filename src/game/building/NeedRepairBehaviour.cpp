@@ -70,6 +70,7 @@ bool NeedRepairBehaviour::AlertArrowExist() const {
 void NeedRepairBehaviour::TryShowArrowAlert() {
     if (std::find(std::begin(kPointedAt), std::end(kPointedAt), Building.Type()) == std::end(kPointedAt) || !AlertArrowExist()) return;
     if (!_arrow) _arrow = ArrowAlert::Make(AlertsView::Of(View()).AlertsContent.Get());
+    _arrow->Init(Building);
     _arrow->Host().SetActive(true);
 }
 

@@ -1,5 +1,7 @@
 #include "game/building/StorageBehaviour.h"
 
+#include <algorithm>
+
 #include "game/building/DialogStorage.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
@@ -12,7 +14,7 @@
 #include "rules/Storage.h"
 
 void StorageBehaviour::Start() {
-    EventManager::AddListener<E_ChangeTotalConsum, &StorageBehaviour::SetAlertUpgradeAvailability>(this);
+    EventManager::AddListener<&StorageBehaviour::OnChangeTotalConsum>(this);
     EventManager::AddListener<&StorageBehaviour::OnChangeStorageLevel>(this);
     _alert = ProduceAlert::Make(AlertsView::Of(View()).AlertsContent.Get(), 1);
     _alert->ResetAll();
@@ -26,6 +28,12 @@ void StorageBehaviour::SetAlertUpgradeAvailability() {
     if (!_alert) return;
     const auto upgrade = ProjectUtils::GetStorageUpgrade(FarmOnScreen(), _storage);
     _alert->Host().SetActive(upgrade && ProjectUtils::CheckIsCanBuy(upgrade->Price));
+}
+
+void StorageBehaviour::OnChangeTotalConsum(const E_ChangeTotalConsum& change) {
+    const auto upgrade = ProjectUtils::GetStorageUpgrade(FarmOnScreen(), _storage);
+    const auto isIt = [&](const auto& price) { return price.Type == change.Consum.Type; };
+    if (upgrade && std::any_of(upgrade->Price.begin(), upgrade->Price.end(), isIt)) SetAlertUpgradeAvailability();
 }
 
 void StorageBehaviour::OnChangeStorageLevel(const E_ChangeStorageLevel& change) {

@@ -5,6 +5,7 @@
 
 class ProduceAlert;
 struct E_ChangeStorageLevel;
+struct E_ChangeTotalConsum;
 
 // The barn or the silo: shows what lies in it, and a bubble while the player can pay for more room.
 class StorageBehaviour : public BuildingBehaviour {
@@ -17,6 +18,7 @@ class StorageBehaviour : public BuildingBehaviour {
     void Start() override;
 
  private:
+    void OnChangeTotalConsum(const E_ChangeTotalConsum& change);
     void OnChangeStorageLevel(const E_ChangeStorageLevel& change);
 
     const StorageType _storage;

@@ -3,6 +3,7 @@
 #include "engine/Tween.h"
 #include "engine/draw/Renderer.h"
 #include "game/map/BubbleParts.h"
+#include "game/map/GameUI.h"
 
 ArrowAlert& ArrowAlert::Make(Object* parent) {
     Object& object = Object::Make("arrow_alert", parent);
@@ -11,6 +12,10 @@ ArrowAlert& ArrowAlert::Make(Object* parent) {
     BubbleParts::Sprite(*arrow._content, "ui/arrow_down", {0, 44}, 1.3f, 3);
     arrow.OnEnable();
     return arrow;
+}
+
+void ArrowAlert::Init(Building& building) {
+    if (GameUI* screen = _indicator ? nullptr : GameUI::Here()) _indicator = screen->AddUiIndicator(building, &Host());
 }
 
 void ArrowAlert::OnEnable() {

@@ -3,13 +3,17 @@
 #include <algorithm>
 
 #include "base/EnumerableEx.h"
+#include "engine/Input.h"
 #include "game/core/DebugX.h"
 #include "game/core/GameFarm.h"
 #include "game/core/GoTo.h"
+#include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
+#include "game/map/GameUI.h"
 #include "game/map/Windows.h"
+#include "game/ui/UiInfoText.h"
 #include "rules/Slots.h"
 
 namespace ProjectUtils {
@@ -77,10 +81,22 @@ Building* FieldFor(const std::string& product) {
 
 }  // namespace
 
+namespace {
+
+// There is no place on the farm yet that it comes from.
+void TellNotYet() {
+    const GameUI* screen = GameUI::Here();
+    if (screen && screen->UiInfoText) screen->UiInfoText->Init(Input::MousePosition(), LocalizeManager::Get("goTo.notYet"), 90, 2.5f);
+}
+
+}  // namespace
+
 void GoToProduceProduct(const Net::Static::ProductData& product) {
-    if (!product.CamRules.empty()) return void(CanGoToProductCamRule(product));
     const auto* kind = ProducerOf(FarmOnScreen(), product.Id);
-    if (!kind) return;
+    if (!product.CamRules.empty() || !kind) {
+        if (!CanGoToProductCamRule(product)) TellNotYet();
+        return;
+    }
     Building* target = nullptr;
     if (kind->Id == "field") {
         if (!CheckExistBuildingOnMapById(kind->Id)) return;
