@@ -6,6 +6,7 @@
 #include "engine/Tween.h"
 #include "game/map/BubbleParts.h"
 #include "game/map/BuildingView.h"
+#include "game/map/CoordUtils.h"
 
 SpriteRenderer* BubbleParts::Sprite(Object& parent, std::string_view id, Vec2 at, float scale, int order) {
     Object& object = Object::Make("sprite", &parent);
@@ -34,12 +35,16 @@ WorldText* BubbleParts::Text(Object& parent, Vec2 at, float size, int order) {
 
 // ---- texts
 
+namespace {
+constexpr float kInfoSize = 34;
+}
+
 InfoText& InfoText::Make(BuildingView& view) {
     Object& object = Object::Make("info_text", &view.Host());
     object.SetPosition(view.CenterObject);
     object.SetActive(false);
     InfoText& info = object.Add<InfoText>();
-    info._text = BubbleParts::Text(object, {}, 34, 5);
+    info._text = BubbleParts::Text(object, {}, kInfoSize, 5);
     return info;
 }
 
@@ -52,6 +57,9 @@ void InfoText::Init(std::string_view text) {
     Object& label = _text->Host();
     Tweens::Kill(label);
     Host().SetActive(true);
+    constexpr float kReadable = 27;              // pixels on the screen, from however far away
+    const float shown = CoordUtils::WorldSizeToScreen(kInfoSize / kSpritePixels);
+    Host().SetScale(shown > 0 ? std::max(1.f, kReadable / shown) : 1);
     _text->SetText(text);
     _text->SetAlpha(1);
     label.SetPosition({});
