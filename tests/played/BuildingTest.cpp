@@ -25,19 +25,19 @@ struct BuildingTest : PlayedTest {
     }
 
     FarmContent content{R"({"name": "Ann", "level": 7, "regions": ["_0"],
-        "custom": {"barnCapacity": 50, "barnLevel": 1, "siloCapacity": 50, "siloLevel": 1, "barnFilled": 12},
-        "consums": {"coins": 5000, "ruby": 50, "egg": 2, "nail": 3, "plank": 4, "hammer": 1, "paint": 5, "brick": 3},
-        "builds": [{"type": "buildsite_2", "x": 46, "y": -18, "produce": "juice_press", "secondsLeft": 8},
+        "custom": {"barnCapacity": 50, "barnLevel": 1, "siloCapacity": 50, "siloLevel": 1, "barnFilled": 49},
+        "consums": {"coins": 5000, "ruby": 50, "egg": 33, "nail": 3, "plank": 4, "hammer": 1, "paint": 5, "brick": 3},
+        "builds": [{"type": "buildsite_2", "x": 46, "y": -18, "produce": "juice_press", "secondsLeft": 40},
             {"type": "barn", "x": 45, "y": -13}, {"type": "silo_repair", "x": 51, "y": -13}, {"type": "bot_store_repair", "x": 55, "y": -13},
             {"type": "lighthouse_repair", "x": 50, "y": -18},
-            {"type": "white_fence", "x": 56, "y": -16}, {"type": "white_fence", "x": 57, "y": -16}]})"};
+            {"type": "mill", "x": 47, "y": -22, "slots": 2, "produce": "sugar", "secondsLeft": 0}, {"type": "white_fence", "x": 56, "y": -16}, {"type": "white_fence", "x": 57, "y": -16}]})"};
 };
 
 }  // namespace
 
 TEST_F(BuildingTest, ASiteIsFinishedOutOfSight) {
     EXPECT_TRUE(The("buildsite_2")->As<BuildsiteBehaviour>()->IsInProgress());
-    Wait(9);
+    Wait(41);
     Reopen();
     Until("farm");
     const Ref site = The("buildsite_2")->As<BuildsiteBehaviour>();
@@ -90,18 +90,33 @@ TEST_F(BuildingTest, ARefusedRepairCostsNothing) {
     Player().Level = 7;
 }
 
-TEST_F(BuildingTest, TheBarnGrowsAndTellsWhenItIsFull) {
-    Tap("barn");
+TEST_F(BuildingTest, AFullBarnLeadsToMoreRoom) {
+    Tap("mill");
+    Until("the sugar", [] { return Amount("sugar") == 1; });
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogStorageIsFull")) << "one found room";
+    Tap("mill");
+    Tap("DialogStorageIsFull/ButtonUpgrade");
+    EXPECT_EQ(Amount("sugar"), 1);
     EXPECT_EQ(TextOf("DialogStorage/Capacity"), "50");
+
     Tap("DialogStorage/ButtonUpgrade");
     Tap("DialogStorageExtend/ButtonUpgrade");
-    Answered();
-    EXPECT_EQ(ProjectUtils::GetBarnCapacity(), 75);
-    EXPECT_EQ(TextOf("DialogStorage/Capacity"), "75");
+    Until("the room", [&] { return TextOf("DialogStorage/Capacity") == "75"; });
     EXPECT_EQ(Amount("hammer"), 0);
     Tap("DialogStorage/ButtonUpgrade");
     Tap("DialogStorageExtend/ButtonUpgrade");
     Until("the offer", [] { return DialogSystem::IsOpen("DialogBuyItem"); });
+}
+
+TEST_F(BuildingTest, RubiesRaiseTheWallsAtOnce) {
+    Tap("buildsite_2");
+    Tap("PanelSlotProcess/ButtonSkip");
+    if (Sees("PanelSlotProcess/ButtonOK")) Tap("PanelSlotProcess/ButtonOK");
+    Until("the walls", [&] { return The("buildsite_2")->As<BuildsiteBehaviour>()->IsComplete(); }, 2);
+    Tap("buildsite_2");
+    Tap("DialogSiteRepair/ButtonClose");
+    Wait(2);
+    EXPECT_FALSE(The("buildsite_2")->IsRemoveNow);
 }
 
 TEST_F(BuildingTest, AFenceGoesIntoStorage) {

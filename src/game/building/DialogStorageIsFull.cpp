@@ -23,6 +23,7 @@ class DialogStorageIsFull final : public Dialog {
         SetActive("ButtonSell", Market());
         SetKey("Message", "storage.label", {{"type", LocalizeManager::Get("storage.full." + name)}});
         _btnDowned = false;
+        _isOpenTime = Time::UnscaledNow();
         Open();
         if (auto* analytics = AnalyticsManager::Instance()) analytics->Events_Blocks(storage == StorageType::Barn);
         constexpr float kStays = 5;              // seconds
@@ -39,7 +40,7 @@ class DialogStorageIsFull final : public Dialog {
     }
     void Update() override {
         constexpr double kReads = 0.35;          // seconds before a tap may close it
-        if (Time::UnscaledNow() - ShowTime < kReads) return;
+        if (Time::UnscaledNow() - _isOpenTime < kReads) return;
         if (Input::MouseDown()) _btnDowned = true;
         else if (_btnDowned && Input::MouseUp()) Close();
     }
@@ -64,6 +65,7 @@ class DialogStorageIsFull final : public Dialog {
     }
 
     StorageType _storageType = StorageType::Barn;
+    double _isOpenTime = 0;
     bool _btnDowned = false;
 };
 
