@@ -157,6 +157,8 @@ void App::Open(const Settings& settings) {
             SDL_QuitSubSystem(SDL_INIT_VIDEO);
             throw std::runtime_error("there is no display; --offscreen plays without one");
         }
+        // As large as the screen from the start: not every desktop stretches a window that asks for it.
+        if (SDL_DisplayMode desktop; whole && SDL_GetDesktopDisplayMode(0, &desktop) == 0) width = desktop.w, height = desktop.h;
         state.window = SDL_CreateWindow(settings.Title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                         whole ? SDL_WINDOW_FULLSCREEN_DESKTOP : SDL_WINDOW_RESIZABLE);
         if (!state.window) {

@@ -160,7 +160,11 @@ void Sound::Open(bool silent) {
     Mixer& mixer = TheMixer();
     mixer.silent = silent;
     mixer.closing = false;
-    if (!silent) mixer.worker = std::thread([&mixer] { mixer.Work(); });
+    if (silent) return;
+    mixer.worker = std::thread([&mixer] {
+        mixer.Work();
+        SDL_TLSCleanup();   // the library knows only its own threads
+    });
 }
 
 void Sound::Close() {
