@@ -15,6 +15,8 @@
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
 #include "game/map/MapGrid.h"
+#include "game/shop/DialogShop.h"
+#include "game/ui/DialogSystem.h"
 #include "game/ui/Interface.h"
 #include "records/Player.h"
 #include "server/Content.h"
@@ -133,6 +135,54 @@ Figure badge{"the number on the shop button of a farm of 1500 objects / a frame 
                  constexpr int kTimes = 50;
                  const double start = ProcessorSeconds();
                  for (int i = 0; i < kTimes; ++i) GameUI::Here()->UpdateInfoShortcut();
+                 return (ProcessorSeconds() - start) / kTimes / 0.02;
+             }};
+
+// Three hundred decorations to choose from, on a farm of 1500 objects.
+struct FullShop : FullFarm {
+    FullShop() {
+        std::string text = Content(ContentFolder()).Of({}).Text, more;
+        for (int i = 0; i < 280; ++i)
+            more += R"({"id": "decor)" + std::to_string(i) + R"(", "group": "decor", "width": 1, "height": 1, "salable": true, "draggable": true,
+                "prices": [{"level": 1, "limit": -1, "price": {"type": "coins", "amount": 100}}]},)";
+        const std::string table = "\"buildDatas\":[";
+        text.insert(text.find(table) + table.size(), more);
+        Global::Instance()->Static = Net::Static::Load(text);
+        Screen::Resize(1440, 810);
+        Scenes::Define({"Main", [] {}, {}});
+        Scenes::Load("Main");
+        World::Frame(0.02f);
+        Build();
+        DialogSystem::Open("DialogShop");
+        for (int frame = 0; frame < 30; ++frame) Frame();   // it makes its cards meanwhile
+        DialogSystem::Get<DialogShop>()->TabSection_Click(ShopSection::DECORS);
+        DialogSystem::Close("DialogShop");
+    }
+    static void Frame() { World::Frame(0.02f, [] { UpdateLayouts(), Screen::Draw(); }); }
+};
+
+Figure shop{"a shop of 300 cards on a farm of 1500 objects opens / a frame of 20 ms", 1, [] {
+                const FullShop farm;
+                double least = 1e9;
+                for (int i = 0; i < 10; ++i) {
+                    for (int frame = 0; frame < 30; ++frame) FullShop::Frame();
+                    const double start = ProcessorSeconds();
+                    DialogSystem::Open("DialogShop");
+                    FullShop::Frame();
+                    least = std::min(least, ProcessorSeconds() - start);
+                    for (int frame = 0; frame < 30; ++frame) FullShop::Frame();
+                    DialogSystem::Close("DialogShop");
+                }
+                return least / 0.02;
+            }};
+
+Figure coins{"300 cards hear of new coins / a frame of 20 ms", 0.1, [] {
+                 const FullShop farm;
+                 DialogSystem::Open("DialogShop");
+                 FullShop::Frame();
+                 constexpr int kTimes = 50;
+                 const double start = ProcessorSeconds();
+                 for (int i = 0; i < kTimes; ++i) ProjectUtils::AddConsum("coins", 1);
                  return (ProcessorSeconds() - start) / kTimes / 0.02;
              }};
 

@@ -13,6 +13,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
+#include "game/core/GoTo.h"
 #include "game/core/Inventory.h"
 #include "game/core/MessageRestart.h"
 #include "game/core/ProjectUtils.h"
@@ -261,7 +262,7 @@ void MainGUI::DialogBankOpen(std::string_view bankId) {
     const GameMode mode = TheGame()->GameMode;
     if (Visiting() || (mode != GameMode::Normal && mode != GameMode::BuildingMove)) return;
     if (mode == GameMode::BuildingMove) ButtonStopMoveBuildings();
-    if (OpenBank) OpenBank(bankId);
+    if (GoTo::Bank) GoTo::Bank(bankId);
 }
 
 void MainGUI::ButtonOptions_Click() {

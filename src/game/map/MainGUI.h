@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <string_view>
 #include <vector>
 
@@ -30,7 +29,6 @@ class MainGUI final : public Component {
     void ButtonMoveBuildings();                    // buildings follow the finger until the next call
     void ButtonStopMoveBuildings();
     void ButtonExit();                             // asks whether to end the game
-    static inline std::function<void(std::string_view bankId)> OpenBank;   // the bank hangs itself in
 
     void CurrencysRefresh();
     void ExperienceRefresh();

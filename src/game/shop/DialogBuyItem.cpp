@@ -29,6 +29,10 @@ struct DialogBuyItem::Purchase {
     ProjectUtils::Consums goods, price;
     Result result;
     Vec3 place;  // on the screen
+    std::shared_ptr<Net::AuthResponse::Player> player = Global::Instance()->MyProfile;
+
+    // After a new login the server's record has everything that it did.
+    bool Counts() const { return player == Global::Instance()->MyProfile; }
 };
 
 void DialogBuyItem::Ask(Global::Amounts needed, Result result, Ticket ticket, Dialog* owner) {
@@ -113,15 +117,15 @@ void DialogBuyItem::ButtonBuy_Click() {
     SendOperation(
         Requests::ConsumsBuy{purchase->goods},
         [purchase, end] {
-            TaskUtils::RemoveConsum(purchase->price, purchase->place, true);
-            for (const auto& good : purchase->goods) {
-                ProjectUtils::AddConsum(good);
-                TaskUtils::AddConsum({good}, purchase->place, true);
+            if (purchase->Counts()) {
+                TaskUtils::RemoveConsum(purchase->price, purchase->place, true);
+                ProjectUtils::AddConsum(purchase->goods);
+                TaskUtils::AddConsum(purchase->goods, purchase->place, true);
             }
             end(ConfirmResult::OK, purchase->price.front().Amount);
         },
         [purchase, end] {
-            ProjectUtils::AddConsum(purchase->price);
+            if (purchase->Counts()) ProjectUtils::AddConsum(purchase->price);
             end(ConfirmResult::CANCEL, 0);
         });
 }

@@ -55,6 +55,7 @@ void DialogShop::OnEnable() {
     ShowSeason();
     UpdateInfoShortcut();
     UpdateTabs();
+    StartRoutine(*this, MakeCardsAhead());
 }
 
 void DialogShop::OnDisable() {
@@ -111,6 +112,24 @@ std::vector<ShopItem*> DialogShop::GetShopItems() const {
     return shown;
 }
 
+void DialogShop::MakeCards(std::size_t count) {
+    Object& shelf = Need("Shelf").Need("Content");
+    while (_tabElements.size() < count) {
+        _tabElements.push_back(Templates::Make("ShopCard", &shelf)->Get<ShopItem>());
+        _tabElements.back()->Host().SetActive(false);
+    }
+}
+
+Routine DialogShop::MakeCardsAhead() {
+    std::size_t most = 0;
+    for (int i = 0; i < kSections; ++i) most = std::max(most, ShopRules::Content(ShopSection(i)).size());
+    while (_tabElements.size() < most) {
+        co_await NextFrame();
+        constexpr std::size_t kAFrame = 20;
+        MakeCards(std::min(most, _tabElements.size() + kAFrame));
+    }
+}
+
 void DialogShop::UpdateTabs() {
     const bool tells = MyFarm().player.Level >= kTellsFrom;
     for (int i = 0; i < kSections; ++i) {
@@ -122,8 +141,7 @@ void DialogShop::UpdateTabs() {
     Need<Tabs>("TabBar").Select(int(_activeSection), false);
 
     const auto kinds = ShopRules::Content(_activeSection);
-    Object& shelf = Need("Shelf").Need("Content");
-    while (_tabElements.size() < kinds.size()) _tabElements.push_back(Templates::Make("ShopCard", &shelf)->Get<ShopItem>());
+    MakeCards(kinds.size());
     ShopItem *target = nullptr, *buyable = nullptr;
     for (std::size_t i = 0; i < _tabElements.size(); ++i) {
         ShopItem& card = *_tabElements[i];

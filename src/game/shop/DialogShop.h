@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Routine.h"
 #include "game/shop/ShopRules.h"
 #include "game/ui/Dialog.h"
 
@@ -23,6 +24,8 @@ class DialogShop final : public Dialog {
     void Showed();
     void UpdateInfoShortcut();
     void UpdateTabs();
+    void MakeCards(std::size_t count);
+    Routine MakeCardsAhead();                      // a few a frame, so that no tab has to wait for its own
     void OnSeasonUpdate();
     void ShowSeason();
     void OnMoney();

@@ -160,7 +160,7 @@ void ShopItem::NewFlagUpdate() {
 
 namespace {
 
-constexpr std::size_t kLine = 10;  // letters
+constexpr std::size_t kLine = 10, kWhole = 13;  // letters of a piece, and of a word that fits as it is
 
 using Letters = std::u32string;
 Letters ToLetters(std::string_view text) {
@@ -187,7 +187,9 @@ std::string ToText(const Letters& letters) {
     return text;
 }
 
-bool IsVowel(char32_t letter) { return std::u32string_view(U"аыеиоуюяэйqeyuioaj").find(letter) != std::u32string_view::npos; }
+bool IsVowel(char32_t letter) {
+    return std::u32string_view(U"аыеиоуюяэйqeyuioajäöüáéíóúàèâêîôû").find(letter) != std::u32string_view::npos;
+}
 
 // Syllables up to a line's length, and the rest.
 std::pair<Letters, Letters> Slogs(const Letters& name) {
@@ -204,7 +206,7 @@ std::pair<Letters, Letters> Slogs(const Letters& name) {
 
 std::string ShopItem::BreakCaption(const std::string& text) {
     Letters rest = ToLetters(text);
-    if (rest.size() <= kLine || text.find(' ') != text.npos) return text;
+    if (rest.size() <= kWhole || text.find(' ') != text.npos) return text;
     std::string caption;
     for (int line = 0; line < 2 && rest.size() > kLine; ++line) {
         auto [head, tail] = Slogs(rest);
