@@ -276,3 +276,28 @@ void Resample(Pixels from, Rect part, Picture& to, const PixelRect& over, const 
         }
     }
 }
+
+void Sharpen(Picture& picture, float share) {
+    const int width = picture.Width(), height = picture.Height(), strength = int(share * 64);
+    if (width < 3 || height < 3 || strength <= 0) return;
+    std::vector<std::uint32_t> above(picture.Row(0), picture.Row(0) + width), current(static_cast<std::size_t>(width));
+    for (int y = 1; y + 1 < height; ++y) {
+        std::uint32_t* row = picture.Row(y);
+        const std::uint32_t* below = picture.Row(y + 1);
+        std::copy(row, row + width, current.begin());
+        for (int x = 1; x + 1 < width; ++x) {
+            const std::uint32_t pixel = current[std::size_t(x)], alpha = pixel >> 24;
+            if (!alpha) continue;
+            const std::uint32_t around[] = {above[std::size_t(x)], below[x], current[std::size_t(x) - 1], current[std::size_t(x) + 1]};
+            std::uint32_t sharp = pixel & 0xff000000;
+            for (int shift = 0; shift < 24; shift += 8) {
+                int own = int(pixel >> shift & 255), mean = 0;
+                for (std::uint32_t neighbour : around) mean += int(neighbour >> shift & 255);
+                // The colours carry their alpha, so none may grow above it.
+                sharp |= std::uint32_t(std::clamp(own + (own * 4 - mean) * strength / 256, 0, int(alpha))) << shift;
+            }
+            row[x] = sharp;
+        }
+        above.swap(current);
+    }
+}

@@ -28,3 +28,5 @@ void BlitMask(Picture& to, const PixelRect& clip, const std::uint8_t* mask, int 
 // Stretches `part` of the source (in its pixels) over the rectangle `over` of the target and writes what lies in `clip`. Smaller
 // pictures average what falls together; wider ones mix neighbours. The result replaces what was there.
 void Resample(Pixels from, Rect part, Picture& to, const PixelRect& over, const PixelRect& clip);
+// Gives edges back the contrast that enlarging took: each pixel moves away from the mean of its neighbours by this share.
+void Sharpen(Picture& picture, float share);

@@ -40,6 +40,7 @@ Pixels ScaledCopies::Get(const Wanted& wanted, Pixels from) {
     Picture& picture = copy.picture;
     picture.Resize(wanted.width, wanted.height);
     Resample(from, wanted.part, picture, picture.Area(), picture.Area());
+    if (float enlarged = float(wanted.width) / std::max(1.0f, wanted.part.w); enlarged > 1.15f) Sharpen(picture, enlarged - 0.7f);
     PackWasRead(wanted.part.w * wanted.part.h);
     if (wanted.flipX)
         for (int y = 0; y < wanted.height; ++y) std::reverse(picture.Row(y), picture.Row(y) + wanted.width);

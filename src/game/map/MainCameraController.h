@@ -14,7 +14,7 @@ class MapBg;
 // Sizes are half the height of the view in world units: the larger, the farther away.
 class MainCameraController final : public Component {
  public:
-    float sizeMin = 4, sizeMax = 18.68f;                          // closer, the pictures would blur
+    float sizeMin = 5, sizeMax = 18.68f;                          // closer, the pictures would blur
     float Zoom() const { return defaultSize; }                    // the size it is going to
     float ZoomRatio() const;                                      // 0 closest, 1 farthest
     float ZoomScaleStep() const { return m_zoomScaleStep; }       // of a pinch, a pixel
