@@ -1,0 +1,133 @@
+#include "PlayedTest.h"
+#include "base/Clock.h"
+#include "game/core/Inventory.h"
+#include "game/map/Bubbles.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/CoordUtils.h"
+#include "game/map/Game.h"
+#include "game/map/MapGrid.h"
+#include "game/ui/DialogSystem.h"
+
+namespace {
+
+// What a new player does until the second piece of land is his, with nothing but what the game gives him.
+struct FirstEvening : PlayedTest {
+    static bool Has(std::string_view kind) { return BuildingUtils::GetBuildingByType(kind) != nullptr; }
+    static bool IsFree(std::int64_t x, std::int64_t y) { return Global::Instance()->Game->Map->CanBuildHere(CoordUtils::DataToGrid(x, y)); }
+
+    // What was asked is answered, what flies lands, a new level is celebrated.
+    void Rest(float seconds = 0.5f) {
+        Wait(seconds);
+        Until("the last answer", [] { return RequestManager::Instance()->IsIdle(); });
+        Until("everything to land", [] { return Global::Instance()->AnimatedConsumTimeouts.empty(); });
+        Wait(0.5f);
+        while (DialogSystem::IsOpen("DialogNewLevel")) {
+            Tap("ButtonTake");
+            Wait(3);
+        }
+    }
+    // On a clock that runs fifty times as fast, for the game and its server.
+    void Hurry(int seconds) {
+        for (; seconds > 0; --seconds) AdvanceClock(0.98), Frames(1);
+        Rest();
+    }
+    // The map is pulled until the thing is in sight.
+    void Find(const char* name, Vec2 from, Vec2 to) {
+        for (int pulls = 0; pulls < 5 && !CanTouch(name); ++pulls) Drag(from, to), Wait(1);
+    }
+
+    void Sweep(const char* tool) {
+        Tap("cell 52,-16");
+        Press(PointOf(tool));
+        for (const char* cell : {"cell 52,-16", "cell 54,-16", "cell 54,-17", "cell 52,-17"}) MoveTo(PointOf(cell), 0.3f);
+        Release();
+        Rest();
+    }
+    void Use(const char* tool, const std::string& on, const std::function<bool()>& done) {
+        Tap(on);
+        Tap(std::string("PanelActions/") + tool);
+        Until(on, done);
+        Rest();
+    }
+    // As many as there are tools for, and as can be seen.
+    void ClearAll(std::string_view kind, const char* tool) {
+        for (const Ref<Building> building : BuildingUtils::GetBuildingsByType(kind)) {
+            const std::string name = building->Type() + "#" + std::to_string(building->Id());
+            if (Amount(tool) > 0 && CanTouch(name)) Use(tool, name, [&] { return !building; });
+        }
+    }
+    // Six fields of cane, and sugar from it.
+    void WorkUntilLevel(std::int64_t level) {
+        for (int round = 0; Player().Level < level; ++round) {
+            ASSERT_LT(round, 30) << "no evening is that long";
+            Sweep("sickle");
+            Sweep("sugarcane");
+            for (int taps = 0; taps < 5 && !CanTouch("PanelActions/sugar"); ++taps) Tap("mill"), Rest();   // first it gives what is ready
+            Tap("PanelActions/sugar");
+            Tap("PanelActions/sugar");
+            Tap("haystack");                   // the view goes back
+            Hurry(60);
+        }
+    }
+};
+
+}  // namespace
+
+TEST_F(FirstEvening, LeadsFromTheFirstLoginToTheSecondPieceOfLand) {
+    EnterFarm();
+    Rest(2);
+    Sweep("sickle");
+    Sweep("sugarcane");
+    Use("brush", "barn_repair", [] { return Has("barn"); });
+    Use("brush", "silo_repair", [] { return Has("silo"); });
+    for (const char* tuft : {"cell 48,-15", "cell 52,-13", "cell 56,-14"}) Tap(tuft), Rest();
+    EXPECT_EQ(Player().Level, 2);
+
+    Tap("ButtonShop");
+    Tap("TabBuildings");
+    Tap("mill/BuyButton");
+    Until("the mill on the finger", [] { return bool(Global::Instance()->Game->MovedBuilding); });
+    Wait(1);
+    Tap("cell 57,-18");
+    Tap("ButtonOK");
+    Until("its site", [] { return Has("buildsite_3"); });
+    Rest(2);
+    ClearAll("bush_1", "axe");
+    Hurry(60);
+    Tap("buildsite_3");
+    Until("the mill", [] { return Has("mill"); });
+    Rest(2);
+
+    WorkUntilLevel(3);
+    ClearAll("small_tree_1", "saw");
+    ClearAll("small_stone_1", "pickaxe");
+    EXPECT_EQ(BuildingUtils::GetBuildingsByType("bronze_chest").size(), 4u) << "two stones have left theirs";
+    Find("pier_repair", {1000, 250}, {600, 500});
+    Tap("pier_repair");
+    Tap("ButtonRepair");
+    Until("the pier", [] { return Has("pier"); });
+    Rest();
+
+    Find("cell 42,-16", {600, 500}, {1000, 250});
+    Tap("cell 42,-16");
+    Wait(1);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogBuyRegion"));
+    const BuildingView* sign = Global::Instance()->Game->Map->ViewAt(CoordUtils::DataToGrid(42, -16));
+    EXPECT_TRUE(sign->Host().GetInChildren<InfoText>()->Host().Active()) << "it tells at which level";
+    WorkUntilLevel(4);
+
+    Tap("cell 42,-16");
+    Tap("ButtonBuyBoth");
+    Tap("BtnRuby");   // the papers are still missing
+    Until("the new land", [] { return IsFree(32, -14); });
+    Rest();
+    EXPECT_EQ(Player().Regions, (std::vector<std::string>{"_0", "_1"}));
+    ExpectTheServerAgrees();
+
+    const std::string farm = ToJson(Player().Builds);
+    Reopen();
+    Until("farm");
+    EXPECT_EQ(ToJson(Player().Builds), farm);
+    EXPECT_TRUE(IsFree(32, -14));
+}
