@@ -20,6 +20,7 @@
 #include "game/ui/PanelProductDescription.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
+#include "rules/Placing.h"
 
 namespace {
 
@@ -235,7 +236,11 @@ void ShopItem::ButtonBuyItem_Click() {
     if (!_data->SeasonId.empty() && !_data->Salable && !ProjectUtils::IsEnough(_data->Id, 1)) {
         if (GoTo::SeasonReward) GoTo::SeasonReward(_data->Id);
     } else if (game && game->Mover) {
-        game->Mover->TryBuyBuilding(*_data);
+        ProjectUtils::BuildingOffer offer;
+        if (const Refusal refusal = ProjectUtils::MayBuyBuilding(MyFarm(), *_data, offer))
+            Show(Deal::None, {}, LocalizeManager::Get("errors." + std::to_string(refusal.Code)));  // stored, but too early
+        else
+            game->Mover->TryBuyBuilding(*_data);
     }
 }
 void ShopItem::ButtonGoToBuilding_Click() {
