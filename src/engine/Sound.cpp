@@ -24,6 +24,9 @@ struct Voice {
     float volume = 1;
     bool loop = false, music = false, muted = false;
     int channel = -1;
+
+    // An endless sound that nobody hears need not be read yet.
+    bool IsHeard() const { return music || !loop || (volume > 0 && !muted); }
 };
 
 // The device opens and files are read on a worker, so that no frame waits for them.
@@ -67,12 +70,13 @@ void Mixer::Work() {
     Mix_AllocateChannels(kChannels);
     open = true;
     while (!closing) {
-        if (waiting.empty()) {
+        const auto next = std::find_if(waiting.begin(), waiting.end(), [](const Voice& voice) { return voice.IsHeard(); });
+        if (next == waiting.end()) {
             wake.wait(guard);
             continue;
         }
-        std::string clip = waiting.front().clip;
-        if (!waiting.front().music && !chunks.contains(clip)) {
+        std::string clip = next->clip;
+        if (!next->music && !chunks.contains(clip)) {
             guard.unlock();
             Mix_Chunk* chunk = Mix_LoadWAV(PathOf(clip).c_str());
             if (!chunk) LogLine(LogLevel::Warning, "The sound " + clip + " cannot be read: " + Mix_GetError());
@@ -80,8 +84,8 @@ void Mixer::Work() {
             chunks[clip] = chunk;
             continue;   // it may have been stopped meanwhile
         }
-        Voice voice = std::move(waiting.front());
-        waiting.pop_front();
+        Voice voice = std::move(*next);
+        waiting.erase(next);
         Begin(std::move(voice));
     }
     Mix_HaltChannel(-1);
@@ -243,6 +247,7 @@ void AudioSource::Apply() {
     voice->volume = _volume;
     voice->muted = _muted;
     mixer.Apply(*voice);
+    if (voice->channel < 0) mixer.wake.notify_one();
 }
 
 void AudioSource::OnEnable() {

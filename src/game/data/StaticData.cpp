@@ -26,6 +26,8 @@ std::string Encoded(std::string_view group) {
     return text;
 }
 
+constexpr const char* kLast = "static.last";   // holds the group
+
 std::string FileOf(const std::string& group, const char* ending) { return Files::Data("static" + Encoded(group) + ending); }
 
 }  // namespace
@@ -49,12 +51,19 @@ std::string CacheTag(const std::string& group) {
 void Keep(const std::string& group, std::string_view document, const std::string& tag) {
     // The document first: a tag without its document would hide that it is missing.
     if (Files::Write(FileOf(group, ".data"), document)) Files::Write(FileOf(group, ".cache"), tag);
+    Files::Write(Files::Data(kLast), group);
 }
 
 std::shared_ptr<const Net::Static::Static> LoadFromDisk(const std::string& group, std::string& error) {
     auto document = Files::Read(FileOf(group, ".data"));
     if (!document || document->empty()) return error = "there is no document", nullptr;
     return Net::Static::Load(std::move(*document), &error);
+}
+
+std::shared_ptr<const Net::Static::Static> LoadLast() {
+    const auto group = Files::Read(Files::Data(kLast));
+    std::string error;
+    return group ? LoadFromDisk(*group, error) : nullptr;
 }
 
 }  // namespace StaticData

@@ -20,5 +20,7 @@ std::string CacheTag(const std::string& group);  // empty when there is none
 void Keep(const std::string& group, std::string_view document, const std::string& tag);
 // None, and a reason for the log, when it is not there or cannot be read. May run on any thread.
 std::shared_ptr<const Net::Static::Static> LoadFromDisk(const std::string& group, std::string& error);
+// The one that was kept last, whoever it was for; none when there is no good one.
+std::shared_ptr<const Net::Static::Static> LoadLast();
 
 }  // namespace StaticData

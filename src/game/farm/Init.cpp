@@ -22,6 +22,7 @@
 #include "game/data/DataStoreManager.h"
 #include "game/data/ProjectData.h"
 #include "game/data/RemoteConfigManager.h"
+#include "game/data/StaticData.h"
 #include "game/farm/LoadingCanvas.h"
 #include "game/net/ServerEventManager.h"
 #include "game/services/AnalyticsManager.h"
@@ -60,6 +61,7 @@ void Init::OnDestroy() { App::SetFrameRate(kFrameRate); }
 void Init::Start() {
     // Whoever skips everything wants to be there soon: most steps wait for no more than the next frame.
     if (Options::Current().SkipIntro) App::SetFrameRate(kFrameRate * 5);
+    if (!The().Static) _lastConfiguration = InBackground(StaticData::LoadLast);
     DeveloperOverlay::InitAll();
     _canvas = World::FindComponent<LoadingCanvas>();
     Assert(_canvas, "the loading scene has a loading screen");

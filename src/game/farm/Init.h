@@ -11,6 +11,11 @@
 
 class LoadingCanvas;
 class SceneLoad;
+template <class T>
+class Background;
+namespace Net::Static {
+struct Static;
+}
 
 // The way from an empty loading screen to the farm: consent, settings, connection, updates, identity, login, configuration. Every
 // step that fails says so and is tried again, for as long as it takes.
@@ -49,6 +54,9 @@ class Init final : public Component {
     bool _configurationTold = false;  // E_StaticDataLoaded was raised for this login
     bool _loggedIn = false;
     std::string _storeName, _storeId;  // of the account that the guest's farm shall move to
+
+    // Most often the server means the configuration that the device has, so that is read while the server is asked.
+    std::shared_ptr<Background<std::shared_ptr<const Net::Static::Static>>> _lastConfiguration;
 
     float _target = 0, _progress = 0;
     double _stageBegan = 0;

@@ -228,6 +228,10 @@ Routine Init::LoadConfiguration() {
         return !forced && The().Static && The().Static->Cache == tag && The().Static->Group == The().MyProfile->Group;
     };
 
+    if (const auto last = std::exchange(_lastConfiguration, nullptr)) {
+        co_await Done(last);
+        if (last->Value && !forced && last->Value->Cache == tag) use(last->Value);
+    }
     if (!forced && !isCurrent() && StaticData::CacheTag(group) == tag) {
         auto measured = The().CodeMeter.Measure("Deserialize Static data object");
         auto load = InBackground([group] {
