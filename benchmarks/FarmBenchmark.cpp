@@ -10,7 +10,9 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Templates.h"
 #include "game/core/FlyingGoods.h"
+#include "game/core/EventManager.h"
 #include "game/core/Global.h"
+#include "game/core/events/ResourceEvents.h"
 #include "game/farm/FarmScene.h"
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
@@ -29,7 +31,7 @@ constexpr std::int64_t kNow = 1700000000;
 struct FullFarm {
     std::string record;
 
-    FullFarm() {
+    explicit FullFarm(const char* only = nullptr) {
         World::Clear();
         ProgramRun::BeginAnew();
         static const Content content(ContentFolder());
@@ -52,7 +54,7 @@ struct FullFarm {
                 for (std::int64_t i = 0; i < area.Width * area.Height && player->Builds.size() < 1500; ++i) {
                     auto build = std::make_shared<Net::AuthResponse::Build>();
                     const std::int64_t id = ++player->Service.IndexId;
-                    *build = {area.X + i % area.Width, area.Y + i / area.Width, kKinds[std::size_t(id * 7919) % std::size(kKinds)], id, {}};
+                    *build = {area.X + i % area.Width, area.Y + i / area.Width, only ? only : kKinds[std::size_t(id * 7919) % std::size(kKinds)], id, {}};
                     player->Builds.push_back(build);
                     if (id % 3) continue;
                     auto slot = std::make_shared<Net::AuthResponse::PlayerSlot>();
@@ -96,6 +98,12 @@ Figure availability{"free cells counted anew after a purchase / the record read"
                         FullFarm::Build();
                         return Ratio([] { Global::Instance()->Game->Map->RebuildAvailability(); }, [&] { farm.Read(); });
                     }};
+
+Figure news{"1500 bushes hear of coins / the record read", 0.02, [] {
+                const FullFarm farm("bush_1");
+                FullFarm::Build();
+                return Ratio([] { EventManager::TriggerEvent(E_ChangeMainConsum{{"coins", 5}, 1}); }, [&] { farm.Read(); });
+            }};
 
 Figure idle{"a farm of 1500 objects left alone, share of a core", 0.04, [] {
                 const FullFarm farm;

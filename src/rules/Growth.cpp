@@ -47,7 +47,8 @@ Refusal MayGrow(const Farm& farm, std::string_view kind, const std::vector<Tile>
     const BuildData* data = grass ? farm.config.FindBuild(kind) : nullptr;
     if (!data) return ErrorConsts::REFUSED;
     const auto count = [&](std::string_view type) {
-        return std::count_if(farm.player.Builds.begin(), farm.player.Builds.end(), [&](const auto& build) { return build->Type == type; });
+        return std::count_if(farm.player.Builds.begin(), farm.player.Builds.end(),
+                             [&](const auto& build) { return build->Type == type; });
     };
     const std::int64_t tufts = std::ssize(tiles);
     if (grass->NeedsSprinkler && count("sprinkle") == 0) return ErrorConsts::Builds::NO_SPRINKLER_FOR_GRASS;
@@ -130,7 +131,8 @@ Refusal MayCarryNectar(const Farm& farm, const Nectar& nectar) {
         const auto [bush, hive] = Read(farm, name);
         if (!bush || !hive) return ErrorConsts::Slots::SLOT_NOT_EXISTS;
         if (bush->Pid != "nectar" || hive->Pid != "honey" || units <= 0) return ErrorConsts::Slots::INCORRECT_SLOT_PRODUCT;
-        if (units > std::min(GetNectarPeriods(later), NectarLeft(farm, *bush)) - taken[bush]) return ErrorConsts::Slots::NECTAR_IN_REQUEST_EXCEEDED;
+        if (units > std::min(GetNectarPeriods(later), NectarLeft(farm, *bush)) - taken[bush])
+            return ErrorConsts::Slots::NECTAR_IN_REQUEST_EXCEEDED;
         if (units > Room(farm, *hive) - brought[hive]) return ErrorConsts::Slots::NECTAR_IN_HIVE_EXCEEDED;
         taken[bush] += units;
         brought[hive] += units;

@@ -7,12 +7,12 @@
 #include "rules/Farm.h"
 #include "rules/Refusal.h"
 
-// What grows on the farm by itself: grass on free cells, and nectar that bees carry from bushes to hives. Each remembers when it grew
-// last, so the time away counts too, up to a limit. The game decides where; the server only whether it can be.
+// What grows on the farm by itself: grass on free cells, and nectar that bees carry from bushes to hives. Each remembers when it
+// grew last, so the time away counts too, up to a limit. The game decides where; the server only whether it can be.
 namespace GrowthUtils {
 
 struct Grass {
-    std::string_view Id, Timer, Duration, Limit;   // the kind, the player's value and the constants
+    std::string_view Id, Timer, Duration, Limit;  // the kind, the player's value and the constants
     bool NeedsSprinkler = false;
 };
 inline constexpr Grass kAutoGrass{"autoGrass", "autoGrassTimer", "autoGrassDuration", "autoGrassLimit"};
@@ -32,9 +32,9 @@ void Grow(Farm& farm, std::string_view kind, const std::vector<Tile>& tiles);
 
 // ---- nectar: by "bush slot_hive slot" the units that were carried
 using Nectar = Dictionary<std::int64_t>;
-void StartNectar(Farm& farm);                   // with the first hive
+void StartNectar(Farm& farm);  // with the first hive
 std::int64_t GetNectarPeriods(const Farm& farm);
-Nectar CarryNectar(Farm& farm);                 // by chance, and counts it; the time is used up also when no hive has room
+Nectar CarryNectar(Farm& farm);  // by chance, and counts it; the time is used up also when no hive has room
 Refusal MayCarryNectar(const Farm& farm, const Nectar& nectar);
 void CountNectar(Farm& farm, const Nectar& nectar);
 

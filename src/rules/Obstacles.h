@@ -6,10 +6,12 @@
 // Grass, bushes, trees, stones and old fences: they stand in the way and go for a tool, or for nothing.
 namespace ObstacleUtils {
 
-bool IsWildPlant(const Net::Static::BuildData& kind);   // it needs a tool and may leave something in its place
+bool IsWildPlant(const Net::Static::BuildData& kind);  // it needs a tool and may leave something in its place
 inline bool IsGrass(const Net::Static::BuildData& kind) { return kind.Group == "grass"; }
 // From this level of the player.
-inline std::int64_t GetClearingLevel(const Net::Static::BuildData& kind) { return kind.Prices.empty() ? 0 : kind.Prices.front().Level; }
+inline std::int64_t GetClearingLevel(const Net::Static::BuildData& kind) {
+    return kind.Prices.empty() ? 0 : kind.Prices.front().Level;
+}
 
 // Whether the player can pay is another question.
 Refusal MayClear(const Farm& farm, const Net::AuthResponse::Build& build);

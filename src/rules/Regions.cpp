@@ -26,12 +26,15 @@ Net::AuthResponse::RegionPrepaid GetPrepaid(const Player& player, std::string_vi
 Refusal MayPay(const Farm& farm, const Region* region, Parts parts) {
     using namespace ErrorConsts::Regions;
     const Player& player = farm.player;
-    const auto owned = [&](const std::string& id) { return std::find(player.Regions.begin(), player.Regions.end(), id) != player.Regions.end(); };
+    const auto owned = [&](const std::string& id) {
+        return std::find(player.Regions.begin(), player.Regions.end(), id) != player.Regions.end();
+    };
     if (!region) return REGION_NOT_EXISTS;
     if (owned(region->Id)) return REGION_IS_ALREADY_OPEN;
     if (player.Level < region->NeedLevel) return INSUFFICIENT_PLAYER_LEVEL;
     if (!region->NeedRid.empty() && !owned(region->NeedRid)) return NO_REQUIRED_REGION;
-    if (!region->NeedBid.empty() && std::none_of(player.Builds.begin(), player.Builds.end(), [&](const auto& build) { return build->Type == region->NeedBid; }))
+    if (!region->NeedBid.empty() && std::none_of(player.Builds.begin(), player.Builds.end(),
+                                                 [&](const auto& build) { return build->Type == region->NeedBid; }))
         return NO_REQUIRED_BUILDING;
     if (!parts.Price && !parts.PriceProduct) return ErrorConsts::REFUSED;
     const auto paid = GetPrepaid(player, region->Id);

@@ -8,8 +8,8 @@
 #include "rules/Farm.h"
 #include "rules/Refusal.h"
 
-// Land is bought region by region, in two parts and in any order: goods for the surveyor, who has the wild grass cut, and money for
-// the owner. With both it is the player's, and so is what stands there.
+// Land is bought region by region, in two parts and in any order: goods for the surveyor, who has the wild grass cut, and money
+// for the owner. With both it is the player's, and so is what stands there.
 namespace RegionUtils {
 
 using Region = Net::Static::RegionData;
@@ -29,8 +29,8 @@ bool Pay(Farm& farm, const Region& region, Parts parts);
 
 // Signs, locks and enclosures go when their land is bought.
 bool GoesWithTheSale(std::string_view kind);
-// The region is the player's, and what stands there gets its ids and slots in the order of the configuration. `recordOf` finds the
-// record that a thing has already; otherwise it gets a new one.
+// The region is the player's, and what stands there gets its ids and slots in the order of the configuration. `recordOf` finds
+// the record that a thing has already; otherwise it gets a new one.
 using BuildPtr = std::shared_ptr<Net::AuthResponse::Build>;
 void Open(Farm& farm, const Region& region, const std::function<BuildPtr(const Net::AuthResponse::Build&)>& recordOf = {});
 

@@ -14,7 +14,9 @@ namespace {
 // What a new player does until the second piece of land is his, with nothing but what the game gives him.
 struct FirstEvening : PlayedTest {
     static bool Has(std::string_view kind) { return BuildingUtils::GetBuildingByType(kind) != nullptr; }
-    static bool IsFree(std::int64_t x, std::int64_t y) { return Global::Instance()->Game->Map->CanBuildHere(CoordUtils::DataToGrid(x, y)); }
+    static bool IsFree(std::int64_t x, std::int64_t y) {
+        return Global::Instance()->Game->Map->CanBuildHere(CoordUtils::DataToGrid(x, y));
+    }
 
     // What was asked is answered, what flies lands, a new level is celebrated.
     void Rest(float seconds = 0.5f) {
@@ -63,10 +65,11 @@ struct FirstEvening : PlayedTest {
             ASSERT_LT(round, 30) << "no evening is that long";
             Sweep("sickle");
             Sweep("sugarcane");
-            for (int taps = 0; taps < 5 && !CanTouch("PanelActions/sugar"); ++taps) Tap("mill"), Rest();   // first it gives what is ready
+            for (int taps = 0; taps < 5 && !CanTouch("PanelActions/sugar"); ++taps)
+                Tap("mill"), Rest();  // first it gives what is ready
             Tap("PanelActions/sugar");
             Tap("PanelActions/sugar");
-            Tap("haystack");                   // the view goes back
+            Tap("haystack");  // the view goes back
             Hurry(60);
         }
     }
@@ -119,7 +122,7 @@ TEST_F(FirstEvening, LeadsFromTheFirstLoginToTheSecondPieceOfLand) {
 
     Tap("cell 42,-16");
     Tap("ButtonBuyBoth");
-    Tap("BtnRuby");   // the papers are still missing
+    Tap("BtnRuby");  // the papers are still missing
     Until("the new land", [] { return IsFree(32, -14); });
     Rest();
     EXPECT_EQ(Player().Regions, (std::vector<std::string>{"_0", "_1"}));

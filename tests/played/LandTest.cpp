@@ -14,12 +14,15 @@ namespace {
 
 // The yard _0 with some things in the way; the orchard _1 beside it is for sale.
 struct LandTest : PlayedTest {
-    void Open(const std::string& custom = "", const std::string& customNow = R"("autoGrassTimer", "giftTimer")", const std::string& builds = "") {
+    void Open(const std::string& custom = "", const std::string& customNow = R"("autoGrassTimer", "giftTimer")",
+              const std::string& builds = "") {
         content.emplace(R"({"name": "Ann", "level": 4, "regions": ["_0"], "customNow": [)" + customNow + R"(],
-            "custom": {"barnCapacity": 75, "siloCapacity": 75, "barnFilled": 5)" + custom + R"(},
+            "custom": {"barnCapacity": 75, "siloCapacity": 75, "barnFilled": 5)" +
+                        custom + R"(},
             "consums": {"coins": 300, "ruby": 3, "axe": 1, "pickaxe": 1, "map_piece": 1, "stake": 1, "deed": 1},
             "builds": [{"type": "small_stone_1", "x": 46, "y": -15}, {"type": "bush_1", "x": 48, "y": -15}, {"type": "autoGrass", "x": 50, "y": -15},
-                       {"type": "old_fence", "x": 52, "y": -15})" + builds + "]}");
+                       {"type": "old_fence", "x": 52, "y": -15})" +
+                        builds + "]}");
         OpenServer(0, content->Path);
         EnterFarm();
     }
@@ -108,7 +111,7 @@ TEST_F(LandTest, AStoneLeavesItsChest) {
 
 TEST_F(LandTest, ARefusedClearingGivesBackExactlyWhatItTook) {
     Open();
-    ProjectUtils::AddConsum("shovel", 3);   // the server knows nothing of them
+    ProjectUtils::AddConsum("shovel", 3);  // the server knows nothing of them
     At(52, -15)->As<ICanRemoved>()->Remove();
     EXPECT_EQ(Amount("shovel"), 2);
     EXPECT_TRUE(At(52, -15)->IsRemoveNow);
@@ -145,7 +148,7 @@ TEST_F(LandTest, ThePresentWaitsInItsPlace) {
 TEST_F(LandTest, GrassMakesUpForTheTimeAway) {
     Open(R"(, "autoGrassTimer": 1)", R"("giftTimer")");
     const auto tufts = [] { return BuildingUtils::GetBuildingsByType("autoGrass"); };
-    Until("the grass", [&] { return tufts().size() == 8; });   // of which one stood there
+    Until("the grass", [&] { return tufts().size() == 8; });  // of which one stood there
     Answered();
     for (const Building* tuft : tufts()) EXPECT_FALSE(IsFree(tuft->DynamicData->X, tuft->DynamicData->Y));
     Wait(601);
@@ -154,17 +157,19 @@ TEST_F(LandTest, GrassMakesUpForTheTimeAway) {
 }
 
 TEST_F(LandTest, TheSprinklerAndTheBeesHaveWorkedMeanwhile) {
-    Open(R"(, "sprinkleGrassTimer": 1, "nectarTimer": 1)", R"("giftTimer", "autoGrassTimer")",
-         R"(, {"type": "sprinkle", "x": 55, "y": -12}, {"type": "hive", "x": 50, "y": -20}, {"type": "honey_bush", "x": 52, "y": -20})");
+    Open(
+        R"(, "sprinkleGrassTimer": 1, "nectarTimer": 1)", R"("giftTimer", "autoGrassTimer")",
+        R"(, {"type": "sprinkle", "x": 55, "y": -12}, {"type": "hive", "x": 50, "y": -20}, {"type": "honey_bush", "x": 52, "y": -20})");
     const auto tufts = [] { return BuildingUtils::GetBuildingsByType("sprinkleGrass"); };
     Until("the grass", [&] { return tufts().size() == 10; });
     for (const Building* tuft : tufts()) {
         EXPECT_LE(std::abs(tuft->DynamicData->X - 55), 4);
         EXPECT_LE(std::abs(tuft->DynamicData->Y + 12), 4);
     }
-    const auto hive = BuildingUtils::GetBuildingByType("hive")->FirstSlot(), bush = BuildingUtils::GetBuildingByType("honey_bush")->FirstSlot();
+    const auto hive = BuildingUtils::GetBuildingByType("hive")->FirstSlot(),
+               bush = BuildingUtils::GetBuildingByType("honey_bush")->FirstSlot();
     EXPECT_EQ(hive->Count, SlotUtils::GetNectarNeeded(*Global::Instance()->Static));
     EXPECT_EQ(bush->Count, hive->Count);
-    Wait(250);   // the hive is full: the bees' time passes on both sides
+    Wait(250);  // the hive is full: the bees' time passes on both sides
     Answered();
 }

@@ -66,10 +66,15 @@ TEST(Growth, NectarGoesWhereThereIsRoomAndBothSidesCountAlike) {
 
     using namespace ErrorConsts::Slots;
     const std::pair<GrowthUtils::Nectar, int> refused[] = {
-        {{{"1_3", 3}}, NECTAR_IN_REQUEST_EXCEEDED}, {{{"1_4", 1}}, NECTAR_IN_HIVE_EXCEEDED}, {{{"3_1", 1}}, INCORRECT_SLOT_PRODUCT},
-        {{{"1_3", -1}}, INCORRECT_SLOT_PRODUCT},    {{{"1_9", 1}}, SLOT_NOT_EXISTS},         {{{"1", 1}}, SLOT_NOT_EXISTS},
+        {{{"1_3", 3}}, NECTAR_IN_REQUEST_EXCEEDED},
+        {{{"1_4", 1}}, NECTAR_IN_HIVE_EXCEEDED},
+        {{{"3_1", 1}}, INCORRECT_SLOT_PRODUCT},
+        {{{"1_3", -1}}, INCORRECT_SLOT_PRODUCT},
+        {{{"1_9", 1}}, SLOT_NOT_EXISTS},
+        {{{"1", 1}}, SLOT_NOT_EXISTS},
     };
-    for (const auto& [nectar, code] : refused) EXPECT_EQ(GrowthUtils::MayCarryNectar(server.farm, nectar).Code, code) << nectar.begin()->first;
+    for (const auto& [nectar, code] : refused)
+        EXPECT_EQ(GrowthUtils::MayCarryNectar(server.farm, nectar).Code, code) << nectar.begin()->first;
     ASSERT_FALSE(GrowthUtils::MayCarryNectar(server.farm, carried));
     GrowthUtils::CountNectar(server.farm, carried);
     EXPECT_EQ(ToJson(server.player), ToJson(game.player));

@@ -27,7 +27,8 @@ struct LandRequests : testing::Test {
     std::int64_t Has(const std::string& type) { return Player()->Consums[type]; }
     std::int64_t Count(std::string_view kind) {
         const auto player = Player();
-        return std::count_if(player->Builds.begin(), player->Builds.end(), [&](const auto& build) { return build->Type == kind; });
+        return std::count_if(player->Builds.begin(), player->Builds.end(),
+                             [&](const auto& build) { return build->Type == kind; });
     }
     std::int32_t Clear(std::size_t index, const std::string& kind) {
         return Ask(Requests::BuildsRemoveEnvironmentObject{.Bid = Player()->Builds[index]->Id, .T = kind});
@@ -92,7 +93,8 @@ TEST_F(LandRequests, GrassKeepsToItsLimitItsTimeAndFreeCells) {
     using Tiles = std::vector<Requests::TilePoint>;
     EXPECT_EQ(Ask(Requests::BuildCreateGrass{{{45, -15}}, "bush_1"}), REFUSED);
     EXPECT_EQ(Ask(Requests::BuildCreateGrass{{{45, -15}}, "sprinkleGrass"}), Builds::NO_SPRINKLER_FOR_GRASS);
-    EXPECT_EQ(Ask(Requests::BuildCreateGrass{Tiles(8, {45, -15}), "autoGrass"}), Builds::GRASS_LIMIT_EXCEEDED) << "one stands already";
+    EXPECT_EQ(Ask(Requests::BuildCreateGrass{Tiles(8, {45, -15}), "autoGrass"}), Builds::GRASS_LIMIT_EXCEEDED)
+        << "one stands already";
     EXPECT_EQ(Ask(Requests::BuildCreateGrass{{{45, -15}, {45, -15}}, "autoGrass"}), Regions::AREA_IS_OCCUPIED);
     EXPECT_EQ(Ask(Requests::BuildCreateGrass{{{45, -15}, {52, -22}}, "autoGrass"}), Regions::AREA_IS_OCCUPIED);
     EXPECT_EQ(Count("autoGrass"), 1) << "all or none";

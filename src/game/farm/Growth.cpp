@@ -1,3 +1,4 @@
+#include "rules/Growth.h"
 #include "base/EnumerableEx.h"
 #include "base/Log.h"
 #include "game/core/EventManager.h"
@@ -10,7 +11,6 @@
 #include "game/map/MapGrid.h"
 #include "game/production/SlotUtils.h"
 #include "records/requests/Buildings.h"
-#include "rules/Growth.h"
 #include "rules/Replacement.h"
 
 // What appears on the farm by itself, twice a second: grass, the present, honey.
@@ -37,17 +37,20 @@ Cells CellsAround(const MapGrid& map, const Building& sprinkler, int radius) {
 void Game::GrassUpdate() {
     if (!Grows() || !Map || !Map->IsGenerated() || !Map->VisibilityEnded) return;
     const Farm farm = MyFarm();
-    const auto due = [&](const GrowthUtils::Grass& grass) {
-        return GrowthUtils::GetPeriods(farm, grass) > 0 ? GrowthUtils::GetNewTufts(farm, grass, std::ssize(BuildingUtils::GetBuildingsByType(grass.Id))) : -1;
+    const auto tufts = [&](const GrowthUtils::Grass& grass) {
+        return GrowthUtils::GetNewTufts(farm, grass, std::ssize(BuildingUtils::GetBuildingsByType(grass.Id)));
     };
-    // Without a sprinkler, or with all its grass standing, the time is kept.
-    if (const Building* sprinkler = BuildingUtils::GetBuildingByType("sprinkle"))
-        if (const std::int64_t tufts = due(GrowthUtils::kSprinkleGrass); tufts > 0) {
+    if (GrowthUtils::GetPeriods(farm, GrowthUtils::kSprinkleGrass) > 0) {
+        // Without a sprinkler, or with all its grass standing, the time is kept.
+        const Building* sprinkler = BuildingUtils::GetBuildingByType("sprinkle");
+        const std::int64_t count = sprinkler ? tufts(GrowthUtils::kSprinkleGrass) : 0;
+        if (count > 0) {
             const Cells around = CellsAround(*Map, *sprinkler, ProjectUtils::GetConstInt("sprinkleGrassRadius"));
-            AddGrass(EnumerableEx::PickRandoms(around, std::size_t(tufts)), GrowthUtils::kSprinkleGrass);
+            AddGrass(EnumerableEx::PickRandoms(around, std::size_t(count)), GrowthUtils::kSprinkleGrass);
         }
-    if (const std::int64_t tufts = due(GrowthUtils::kAutoGrass); tufts >= 0 && ProjectUtils::GetConstLong("autoGrassLimit") > 0)
-        AddGrass(Map->GetFreeVisibleMapCells(int(tufts)), GrowthUtils::kAutoGrass);
+    }
+    if (GrowthUtils::GetPeriods(farm, GrowthUtils::kAutoGrass) > 0 && ProjectUtils::GetConstLong("autoGrassLimit") > 0)
+        AddGrass(Map->GetFreeVisibleMapCells(int(tufts(GrowthUtils::kAutoGrass))), GrowthUtils::kAutoGrass);
 }
 
 // The server hears also of grass that found no place: the time is used up on both sides.
@@ -70,13 +73,15 @@ void Game::AddGrass(const Cells& cells, const GrowthUtils::Grass& grass) {
         Map->RebuildAvailability();
         EventManager::TriggerEvent(E_GridGenerated{.OnStart = false});
     };
-    BuildingUtils::CreateGrass(tiles, grass.Id, Alive(this, grown), Alive(this, [this, cells] { Map->RemoveReservedTiles(cells); }));
+    BuildingUtils::CreateGrass(tiles, grass.Id, Alive(this, grown),
+                               Alive(this, [this, cells] { Map->RemoveReservedTiles(cells); }));
 }
 
 void Game::GiftsUpdate() {
     if (!Grows() || !Map || !Map->IsGenerated() || !Map->VisibilityEnded) return;
     if (double(MyFarm().player.Level) < ProjectUtils::GetConstDouble("giftMinLevel")) return;
-    const Net::AuthResponse::Timer timer{std::max<std::int64_t>(1, ProjectUtils::GetPlayerCustomLong("giftTimer")), ProjectUtils::GetConstLong("giftInterval")};
+    const Net::AuthResponse::Timer timer{std::max<std::int64_t>(1, ProjectUtils::GetPlayerCustomLong("giftTimer")),
+                                         ProjectUtils::GetConstLong("giftInterval")};
     if (ProjectUtils::IsExpired(timer) && !BuildingUtils::GetBuildingByType("my_gift_box")) Map->DropMyGift();
 }
 

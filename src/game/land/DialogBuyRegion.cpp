@@ -66,8 +66,10 @@ class DialogBuyRegion final : public Dialog {
         const auto& goods = _region->PriceProduct;
         while (cells.Children().size() < goods.size()) Templates::Make("RegionCell", &cells);
         for (std::size_t i = 0; i < cells.Children().size(); ++i) {
-            if (i < goods.size()) cells.Children()[i]->Get<NeedRegionElement>()->Init(goods[i], paid.PriceProductPaid);
-            else cells.Children()[i]->SetActive(false);
+            if (i < goods.size())
+                cells.Children()[i]->Get<NeedRegionElement>()->Init(goods[i], paid.PriceProductPaid);
+            else
+                cells.Children()[i]->SetActive(false);
         }
     }
 

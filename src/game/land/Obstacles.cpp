@@ -32,7 +32,8 @@ using ProjectUtils::Consums;
 
 // The player's level and the land; what is missing stands above the thing, or the land is offered.
 bool PassesGate(const Building& building) {
-    const RegionGate gate{.Region = building.View.RegionId, .Level = building.StaticData ? ObstacleUtils::GetClearingLevel(*building.StaticData) : 0};
+    const RegionGate gate{.Region = building.View.RegionId,
+                          .Level = building.StaticData ? ObstacleUtils::GetClearingLevel(*building.StaticData) : 0};
     return gate.Passes([&](std::string_view text) { InfoText::Say(building.View, text); });
 }
 
@@ -81,7 +82,9 @@ void GrassBehaviour::Remove(Callback<> endRemove, Callback<> failRemove) {
 
 bool WildPlantBehaviour::AvailableForUse() const { return RegionGate::IsOwned(View().RegionId); }
 
-bool WildPlantBehaviour::HasToolBubble() const { return Building.Group() != "decor_fence" && !StaticData()->RemovePrices.empty(); }
+bool WildPlantBehaviour::HasToolBubble() const {
+    return Building.Group() != "decor_fence" && !StaticData()->RemovePrices.empty();
+}
 
 void WildPlantBehaviour::Start() {
     if (!HasToolBubble() || Global::Instance()->IsFriendFarm) return;
@@ -101,13 +104,15 @@ void WildPlantBehaviour::OnDisableInfoRemoveItem() {
 void WildPlantBehaviour::RemoveItemTryShow() {
     const std::string& tool = StaticData()->RemovePrices.front().Type;
     const bool canBeCleared = AvailableForUse() && FarmOnScreen().player.Level >= ObstacleUtils::GetClearingLevel(*StaticData());
-    if (_isRemoveItemAlreadyShown || !canBeCleared || ProjectUtils::GetTotalConsumAmount(tool) <= 0) return OnDisableInfoRemoveItem();
+    if (_isRemoveItemAlreadyShown || !canBeCleared || ProjectUtils::GetTotalConsumAmount(tool) <= 0)
+        return OnDisableInfoRemoveItem();
     _isRemoveItemAlreadyShown = true;
     const BuildingView& view = View();
     InfoRemoveItem& bubble = InfoRemoveItem::Make(&view.Host(), ProjectUtils::GetProductIconById(tool));
     bubble.Host().SetPosition({view.CenterObject.x, (view.CenterTopObject.y + view.CenterBottomObject.y) / 2, 0});
     bubble.SetVisibility(true);
-    bubble.Invoke("hide", float(ProjectUtils::GetConstLong("displayTimeIndicatorOnDecor")), [&bubble] { bubble.Host().SetActive(false); });
+    bubble.Invoke("hide", float(ProjectUtils::GetConstLong("displayTimeIndicatorOnDecor")),
+                  [&bubble] { bubble.Host().SetActive(false); });
     _remove_item = bubble;
 }
 
@@ -128,7 +133,8 @@ void WildPlantBehaviour::Remove(Callback<> endRemove, Callback<> failRemove) {
     const Consums price = StaticData()->RemovePrices;
     const auto bought = [kind = Building.Type()](const Consums& goods) {
         for (const auto& one : goods) {
-            Report(ActionType::spent, ActionGroup::area, ActionName::add_res, kind, {{"ruby", ProjectUtils::GetConsumRubyPrice(one)}}, one.Type);
+            Report(ActionType::spent, ActionGroup::area, ActionName::add_res, kind,
+                   {{"ruby", ProjectUtils::GetConsumRubyPrice(one)}}, one.Type);
             Report(ActionType::get, ActionGroup::area, ActionName::add_res, kind, {one});
         }
     };
@@ -150,8 +156,11 @@ void WildPlantBehaviour::Remove(Callback<> endRemove, Callback<> failRemove) {
 void WildPlantBehaviour::ReportChest(const ::Building& chest) const {
     if (chest.Group() != "chest" || !AnalyticsManager::Instance()) return;
     const std::string& group = Building.Group();
-    const ChestSource source = group == "stone" ? ChestSource::stone : group == "decor_tree" ? ChestSource::tree : ChestSource::area;
-    AnalyticsManager::Instance()->Events_Chests(ChestActionType::get, ActionName::chest_get, chest.Type(), ChestType::area, source);
+    const ChestSource source = group == "stone"        ? ChestSource::stone
+                               : group == "decor_tree" ? ChestSource::tree
+                                                       : ChestSource::area;
+    AnalyticsManager::Instance()->Events_Chests(ChestActionType::get, ActionName::chest_get, chest.Type(), ChestType::area,
+                                                source);
 }
 
 // ---- the present

@@ -14,13 +14,14 @@
 #include "game/progress/TaskUtils.h"
 #include "game/shop/DialogBuyItem.h"
 #include "game/ui/UIUtils.h"
+#include "records/Errors.h"
 #include "records/requests/Buildings.h"
 
 namespace RegionUtils {
 
 namespace {
 
-bool _waitResponsePrices = false, _waitResponseProductPrices = false;   // a payment of the part is with the server
+bool _waitResponsePrices = false, _waitResponseProductPrices = false;  // a payment of the part is with the server
 
 struct Waiting {
     explicit Waiting(Parts parts) : _parts(parts) { Set(true); }
@@ -34,10 +35,11 @@ struct Waiting {
     Parts _parts;
 };
 
-const char* Refused(const Region& region, Parts parts) {
-    if ((parts.Price && _waitResponsePrices) || (parts.PriceProduct && _waitResponseProductPrices)) return "90000";
-    if (Global::Instance()->IsNeedReset) return "90001";
-    return MayPay(MyFarm(), &region, parts) ? "The region's price may not be paid" : nullptr;
+Refusal MayAsk(const Region& region, Parts parts) {
+    if ((parts.Price && _waitResponsePrices) || (parts.PriceProduct && _waitResponseProductPrices))
+        return ErrorConsts::ALREADY_WAITING;
+    if (Global::Instance()->IsNeedReset) return ErrorConsts::RESET_PENDING;
+    return MayPay(MyFarm(), &region, parts);
 }
 
 void ReportBought(const Region& region, Parts parts, std::int64_t rubies) {
@@ -49,15 +51,17 @@ void ReportBought(const Region& region, Parts parts, std::int64_t rubies) {
 }  // namespace
 
 void Unlock(const Region& region, Parts parts, Vec3 from, Callback<bool> paid, Callback<> failed) {
-    if (const char* refused = Refused(region, parts); ProjectUtils::CallbackCheck(refused, refused ? refused : "", [failed] { failed(); })) return;
+    const Refusal refusal = MayAsk(region, parts);
+    if (ProjectUtils::CallbackCheck(bool(refusal), std::to_string(refusal.Code), [failed] { failed(); })) return;
     const ProjectUtils::Consums price = GetPrice(region, parts);
-    const std::shared_ptr<const Region> land(Global::Instance()->Static, &region);   // also when the configuration is another one
+    const std::shared_ptr<const Region> land(Global::Instance()->Static, &region);  // also when the configuration is another one
     if (!ProjectUtils::CheckIsCanBuy(price))
-        return DialogBuyItem::Ask(ProjectUtils::NeededConsumsArray(price), [=](DialogBuyItem::ConfirmResult result, std::int64_t rubies) {
-            if (result != DialogBuyItem::ConfirmResult::OK) return failed();
-            ReportBought(*land, parts, rubies);
-            Unlock(*land, parts, from, paid, failed);
-        });
+        return DialogBuyItem::Ask(ProjectUtils::NeededConsumsArray(price),
+                                  [=](DialogBuyItem::ConfirmResult result, std::int64_t rubies) {
+                                      if (result != DialogBuyItem::ConfirmResult::OK) return failed();
+                                      ReportBought(*land, parts, rubies);
+                                      Unlock(*land, parts, from, paid, failed);
+                                  });
 
     const Waiting waiting(parts);
     SendOperation(
@@ -68,7 +72,8 @@ void Unlock(const Region& region, Parts parts, Vec3 from, Callback<bool> paid, C
                 Farm farm = MyFarm();
                 ProjectUtils::RemoveConsum(price);
                 opened = Pay(farm, *land, parts);
-                if (const Ref<Game> game = Global::Instance()->Game; parts.PriceProduct && game && game->Map) game->Map->DeleteWildGrassByRegion(land->Id);
+                if (const Ref<Game> game = Global::Instance()->Game; parts.PriceProduct && game && game->Map)
+                    game->Map->DeleteWildGrassByRegion(land->Id);
                 if (opened) UnlockRegion(*land);
                 UIUtils::PlayOneShot(opened ? "reward" : parts.PriceProduct ? "remove_grass" : "spend");
                 TaskUtils::RemoveConsum(price, from, true);

@@ -9,13 +9,13 @@ struct E_ChangeMainConsum;
 class WildPlantBehaviour final : public BuildingBehaviour, public ICanRemoved {
  public:
     using BuildingBehaviour::BuildingBehaviour;
-    bool AvailableForUse() const;      // it stands on the player's land
+    bool AvailableForUse() const;  // it stands on the player's land
     void Start() override;
     void Activate() override;
     void Remove(Callback<> endRemove = {}, Callback<> failRemove = {}) override;
 
  private:
-    bool HasToolBubble() const;        // old fences have none
+    bool HasToolBubble() const;  // old fences have none
     void OnConsumUpdate(const E_ChangeMainConsum& change);
     void OnDisableInfoRemoveItem();
     void RemoveItemTryShow();

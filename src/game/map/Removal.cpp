@@ -10,8 +10,10 @@ void RequestRemoval(Building& building, RemovalRequest request, Reply removed, C
         const ProjectUtils::Consums price = request.Price;
         const auto bought = [alive, request = std::move(request), removed, failed](const ProjectUtils::Consums& missing) {
             Guarded("Error in send analytics events", [&] { request.Bought(missing); });
-            if (alive) RequestRemoval(*alive, request, removed, failed);
-            else failed();
+            if (alive)
+                RequestRemoval(*alive, request, removed, failed);
+            else
+                failed();
         };
         return UIUtils::UseDialogBuyItem(price, bought, [failed] { failed(); });
     }
