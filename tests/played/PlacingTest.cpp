@@ -79,7 +79,7 @@ TEST_F(PlacingTest, WhatIsBoughtStandsThereTheNextTime) {
     Until("the tree", [] { return Count("apple_tree") == 1; });
     Wait(0.5f);
     EXPECT_TRUE(TheGame().MovedBuilding) << "the next tree is offered at once";
-    Tap("ButtonCancel");
+    Key("Escape");
     EXPECT_EQ(Amount("coins"), 4730);
     ExpectOrder();
     Answered();

@@ -27,6 +27,7 @@
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
 #include "game/map/SelectorBuild.h"
+#include "game/shop/PanelBuildingMove.h"
 #include "game/ui/BaseElement.h"
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/DialogSystem.h"
@@ -290,7 +291,10 @@ void MainGUI::ShowOptions() {
 
 void MainGUI::BackKey() {
     if (_gameMode == GameMode::BuildingMove) return ButtonStopMoveBuildings();
-    if (_gameMode == GameMode::ConstructionBuilding) return TheGame()->SetGMNormal();
+    if (_gameMode == GameMode::ConstructionBuilding) {
+        if (auto* panel = PanelSystem::Get<PanelBuildingMove>()) panel->ButtonCancel_Click();
+        return;
+    }
     DialogSystem::BackCloseLast();
 }
 

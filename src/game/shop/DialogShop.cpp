@@ -41,8 +41,7 @@ void DialogShop::Awake() {
 
 void DialogShop::Activate(const Net::Static::BuildData* buildItem) {
     _gotoBuildItem = buildItem;
-    UpdateInfoShortcut();
-    UpdateTabs();
+    if (Host().Active()) UpdateInfoShortcut(), UpdateTabs();  // else it does so when it comes into sight
     Open();
 }
 
