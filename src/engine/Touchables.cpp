@@ -9,6 +9,7 @@ namespace {
 struct Entry final : Bond {
     Touchables::Provider list;
     Touchables::Finder find;
+    int layer = 0;
     void OwnerGone() override {}
 };
 std::vector<std::unique_ptr<Entry>> providers;
@@ -20,12 +21,14 @@ bool Fits(std::string_view full, std::string_view asked) {
 }
 }  // namespace
 
-void Touchables::Provide(Owner& owner, Provider provider, Finder finder) {
+void Touchables::Provide(Owner& owner, Provider provider, Finder finder, int layer) {
     auto entry = std::make_unique<Entry>();
     entry->list = std::move(provider);
     entry->find = std::move(finder);
+    entry->layer = layer;
     entry->BindTo(owner);
-    providers.push_back(std::move(entry));
+    auto below = std::find_if(providers.begin(), providers.end(), [layer](auto& other) { return other->layer < layer; });
+    providers.insert(below, std::move(entry));
 }
 
 std::vector<Touchable> Touchables::All() {

@@ -25,7 +25,8 @@ class Touchables {
     using Finder = std::function<bool(std::string_view name, Touchable& found)>;
 
     // Topmost first. Asked only when somebody wants to know. What would be too many to list has a finder: "cell 10,5".
-    static void Provide(Owner& owner, Provider provider, Finder finder = {});
+    // Higher layers lie above: the map 0, the interface 100.
+    static void Provide(Owner& owner, Provider provider, Finder finder = {}, int layer = 0);
     static std::vector<Touchable> All();
     // By name, or by text when no name fits; "DialogSale/ButtonBuy" where a name alone is not enough. What can be reached comes first.
     static bool Find(std::string_view name, Touchable& found);

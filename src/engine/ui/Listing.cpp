@@ -69,8 +69,9 @@ void List(const Object& object, bool within, std::vector<Touchable>& found) {
 }  // namespace
 
 void ListInterface(Canvas& canvas) {
-    Touchables::Provide(canvas, [&canvas](std::vector<Touchable>& found) {
+    const auto list = [&canvas](std::vector<Touchable>& found) {
         UpdateLayouts();
         if (canvas.IsActiveAndEnabled()) List(canvas.Host(), false, found);
-    });
+    };
+    Touchables::Provide(canvas, list, {}, 100);
 }
