@@ -12,6 +12,7 @@
 #include "game/production/FruitTreeBehaviour.h"
 #include "game/production/GoldenTreeBehaviour.h"
 #include "game/production/ProduceBehaviour.h"
+#include "game/production/YardBehaviour.h"
 
 namespace {
 
@@ -66,7 +67,7 @@ constexpr BehaviourRow kBehaviours[] = {
     {"storage", "", kNone},
     {"tunnel", "", Behaves<DefaultBehaviour>},
     {"vegetable", "", Behaves<StorableBehaviour>},
-    {"yard", "", Behaves<DefaultBehaviour>},
+    {"yard", "", Behaves<YardBehaviour>},
     {"", "sprinkle", Behaves<SprinkleBehaviour>},
     {"", "", Behaves<DefaultBehaviour>},
 };

@@ -179,7 +179,10 @@ void GrassView::SetRandomGrass() {
 
 // ---- signs
 
-void YardView::Read(const AddonParts& parts) { YardContent = parts.Find("YardContent"); }
+void YardView::Read(const AddonParts& parts) {
+    YardContent = parts.Find("YardContent");
+    Spread = parts.Values().Number("spread", 1);
+}
 
 void BillboardView::Read(const AddonParts& parts) {
     _header = TextIn(parts.Find("header"));

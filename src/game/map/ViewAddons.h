@@ -14,7 +14,6 @@ class BuildingView;
 class PolygonCollider;
 class SpriteRenderer;
 class WorldText;
-class Yard;
 struct E_GridGenerated;
 
 // The parts that an add-on's element in the kind's template names: <HiveView Bee="bee1"/>.
@@ -147,7 +146,8 @@ class GrassView final : public ViewAddon {
 
 class YardView final : public ViewAddon {
  public:
-    Ref<Object> YardContent;                    // the animals live here
+    Ref<Object> YardContent;                    // the animals live here: its children, hidden until they have a place
+    float Spread = 1;                           // how far apart the places lie where they stand, for this picture
     void Read(const AddonParts& parts) override;
 };
 

@@ -205,8 +205,9 @@ void FeedAPElement::Redraw() {
 }
 bool FeedAPElement::Use(const Hit& hit) {
     auto* animal = hit.thing.Get<IYardAnimal>();
-    if (animal && IsSameYard(&animal->Yard(), _building)) animal->RunProduce();
-    return false;
+    if (!animal || !animal->IsHungry() || !IsSameYard(&animal->Yard(), _building)) return false;
+    animal->RunProduce();
+    return true;
 }
 
 void YardSlotAPElement::Init(::Building& building, ScrollRect* list, bool anyAnglesDrag, bool moveable) {

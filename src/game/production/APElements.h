@@ -133,6 +133,7 @@ class FeedAPElement final : public ProductEntry {
 
  private:
     bool Use(const Hit& hit) override;
+    bool OnlyNearest() const override { return false; }  // animals stand before each other
 };
 
 // ---- something else

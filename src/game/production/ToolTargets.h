@@ -22,6 +22,7 @@ struct IYard {
 // A component of an animal: what lies under the finger.
 struct IYardAnimal {
     virtual Building& Yard() const = 0;
+    virtual bool IsHungry() const = 0;
     virtual bool IsCanCollect() const = 0;
     virtual void Collect() = 0;
     virtual void RunProduce() = 0;  // feeds it

@@ -63,7 +63,7 @@ void MovedElement::StartMove(PointerEvent& event) {
     game.GameMode = GameMode::UseTool;
     game.MovedElement = this;
     if (game.SelectorBuild) game.SelectorBuild->Hide();
-    m_deltaPos = Host().WorldPosition().xy() - event.Position;
+    m_deltaPos = Host().WorldPosition().xy() - event.PressPosition;   // it stays where the finger took it, however quick that is
     if (float length = m_deltaPos.Length(), longest = float(Screen::Height()) * 0.1f; length >= longest && length > 0)
         m_deltaPos = m_deltaPos * (longest / length);
     if (DraggedElement* cursor = DraggedElement::Instance()) {

@@ -113,8 +113,9 @@ def yard(size, colour='white'):
 
 @model(3, 3, 2.2)
 def hen_house():
+    """Hens walk before it and beside the stairs; what stands on the lawn leaves them that room."""
     half = yard(3)
-    with place(-0.5, 0.55, 0):
+    with place(-0.6, 0.68, 0):
         for x in (-0.55, 0.55):
             for y in (-0.45, 0.45): post(x, y, 0, 0.06, 0.4, 'wood')
         box(0, 0, 0.36, 1.36, 1.16, 0.07, 'plank'); boards(0, 0, 0.42, 1.25, 1.05, 0.62, 'blue', 0.16)
@@ -123,10 +124,16 @@ def hen_house():
         door(0.64, 0, 0.45, 0.3, 0.46, RIGHT, 'dark', arched=True); window(-0.02, -0.54, 0.62, 0.34, 0.28, flowers=True)
         with place(0.64, 0, 1.28, RIGHT, math.pi / 2): post(0, 0, 0, 0.1, 0.05, 'white'); post(0, 0, 0.02, 0.07, 0.05, 'dark')
         with place(1.0, 0, 0.22, pitch=0.52): box(0, 0, 0, 0.86, 0.28, 0.04, 'plank', 0.01); [box(-0.34 + i * 0.14, 0, 0.04, 0.03, 0.26, 0.025, 'wood', 0.005) for i in range(6)]
-    box(0.35, -0.95, 0.03, 0.8, 0.28, 0.13, 'plank'); box(0.35, -0.95, 0.1, 0.7, 0.2, 0.08, 'straw', 0.03)
-    lathe(-0.95, -0.85, 0.03, [(0, 0), (0.17, 0), (0.2, 0.09), (0.16, 0.09), (0.14, 0.05), (0, 0.05)], 'sky'); post(-0.95, -0.85, 0.08, 0.15, 0.02, 'water')
-    for x, y in ((0.95, 0.9), (1.1, 0.6)): _nest(x, y)
-    fence(-half, -half, half, -half); fence(half, -half, half, half - 0.85, joined=True); fence(half, half - 0.25, half, half)
+    box(-0.8, -1.14, 0.03, 0.8, 0.28, 0.13, 'plank'); box(-0.8, -1.14, 0.1, 0.7, 0.2, 0.08, 'straw', 0.03)
+    lathe(-1.08, -0.42, 0.03, [(0, 0), (0.17, 0), (0.2, 0.09), (0.16, 0.09), (0.14, 0.05), (0, 0.05)], 'sky'); post(-1.08, -0.42, 0.08, 0.15, 0.02, 'water')
+    for x, y in ((0.86, 1.16), (1.18, 1.0)): _nest(x, y)
+    hen_house__fence()
+
+
+@model(3, 3, 2.2, shadow=False)
+def hen_house__fence():
+    """Drawn once more before the hens."""
+    half = 1.4; fence(-half, -half, half, -half); fence(half, -half, half, half - 0.85, joined=True); fence(half, half - 0.25, half, half)
 
 
 def _nest(x, y):
@@ -137,18 +144,24 @@ def _nest(x, y):
 @model(4, 4, 2.8)
 def cow_house():
     half = yard(4)
-    with place(-0.45, 0.85, 0):
+    with place(-0.5, 1.0, 0):
         masonry(0, 0, 0, 2.5, 1.5, 0.2, 'stone', 0.1); boards(0, 0, 0.2, 2.4, 1.4, 0.85, 'red', 0.17)
         for x, y in ((-1.2, -0.7), (1.2, -0.7), (1.2, 0.7)): box(x, y, 0.2, 0.1, 0.1, 0.87, 'white', 0.02)
         gable(0, 0, 1.05, 2.4, 1.4, 0.8, 'red', 'plank*0.8', rows=7); gate(1.22, 0, 0.1, 0.75, 0.85, RIGHT)
         for x in (-0.75, 0.05, 0.85): window(x, -0.72, 0.55, 0.36, 0.3)
         with place(1.25, 0, 1.3, RIGHT): _cow_sign()
-    with place(0.9, -1.35, 0.02):                                                        # trough
+    with place(-1.6, -1.1, 0.02, RIGHT):                                                 # trough
         for x in (-0.45, 0.45): box(x, 0, 0, 0.08, 0.36, 0.16, 'wood')
         box(0, 0, 0.1, 1.15, 0.36, 0.18, 'plank'); box(0, 0, 0.24, 1.03, 0.25, 0.06, 'water', 0.01)
-    for x, y, turn in ((-1.35, -0.35, 0.1), (-1.4, 0.05, -0.1)): bale(x, y, 0, turn)
-    for x, y in ((1.1, 0.35), (1.3, 0.1)): milk_can(x, y)
-    fence(-half, -half, half, -half, height=0.46); fence(half, -half, half, half - 1.1, height=0.46, joined=True); fence(half, half - 0.3, half, half, height=0.46)
+    bale(-1.55, -0.1, 0, 0.1)
+    for x, y in ((1.15, 1.62), (1.4, 1.45)): milk_can(x, y)
+    cow_house__fence()
+
+
+@model(4, 4, 2.8, shadow=False)
+def cow_house__fence():
+    """Drawn once more before the cows."""
+    half = 1.9; fence(-half, -half, half, -half, height=0.46); fence(half, -half, half, half - 1.1, height=0.46, joined=True); fence(half, half - 0.3, half, half, height=0.46)
 
 
 def _cow_sign():

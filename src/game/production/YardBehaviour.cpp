@@ -1,0 +1,275 @@
+#include "game/production/YardBehaviour.h"
+
+#include <algorithm>
+
+#include "engine/Tween.h"
+#include "game/core/EventManager.h"
+#include "game/core/FlyingGoods.h"
+#include "game/core/GameFarm.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/Vibration.h"
+#include "game/core/events/ProductionEvents.h"
+#include "game/map/ActionPanel.h"
+#include "game/map/Bubbles.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/Game.h"
+#include "game/map/ViewAddons.h"
+#include "game/map/Windows.h"
+#include "game/production/PanelActions.h"
+#include "game/production/PanelSlotProcess.h"
+#include "game/production/Report.h"
+#include "game/production/SlotUtils.h"
+#include "game/production/YardAnimal.h"
+#include "game/progress/TaskUtils.h"
+#include "game/ui/PanelSystem.h"
+#include "game/ui/UIUtils.h"
+#include "records/static/Static.h"
+
+using ProjectUtils::Consums;
+
+namespace {
+
+void RedrawPanel() {
+    if (PanelSystem::Has<PanelActions>()) PanelSystem::Get<PanelActions>()->Redraw();
+}
+
+}  // namespace
+
+YardBehaviour::YardBehaviour(::Building& building) : BuildingBehaviour(building), _kind(YardKind::Of(building.Type())) {}
+
+// ---- the animals
+
+void YardBehaviour::Start() {
+    if (const auto* yard = View().Get<YardView>(); yard && yard->YardContent && _kind.Width > 0) {
+        Cells = YardCells(_kind, yard->Spread);
+        for (Object* animal : yard->YardContent->Children()) _animals.emplace_back(animal->Add<YardAnimal>());
+        ReInitSlots();
+    }
+    _alert = ProduceAlert::Make(AlertsView::Of(View()).AlertsContent.Get(), 1);
+    OneSecondUpdate();
+}
+
+void YardBehaviour::ReInitSlots() {
+    for (const Slot& slot : Building.Slots) {
+        if (AnimalOf(slot)) continue;
+        const auto next = std::find_if(_animals.begin(), _animals.end(), [](const auto& one) { return one && !one->Inited(); });
+        if (next == _animals.end()) return;
+        (*next)->Init(*this, slot);
+    }
+}
+
+YardAnimal* YardBehaviour::AnimalOf(const Slot& slot) const {
+    for (const Ref<YardAnimal>& animal : _animals)
+        if (animal && animal->Inited() && animal->SlotID() == slot->Id) return animal.Get();
+    return nullptr;
+}
+
+void YardBehaviour::ReState(const Slot& slot) {
+    if (YardAnimal* animal = AnimalOf(slot)) animal->ReState();
+    UpdateProduceAlerts();
+}
+
+void YardBehaviour::UpdateAnimalsZPos() {
+    std::vector<Object*> standing;
+    for (const Ref<YardAnimal>& animal : _animals)
+        if (animal && animal->Inited()) standing.push_back(&animal->Host());
+    std::sort(standing.begin(), standing.end(), [](const Object* a, const Object* b) { return a->Position().y < b->Position().y; });
+    int nearness = 9;
+    for (Object* animal : standing) animal->SetPosition({animal->Position().xy(), float(nearness--) * -0.001f});
+}
+
+void YardBehaviour::OneSecondUpdate() {
+    UpdateProduceAlerts();
+    for (const Ref<YardAnimal>& animal : _animals)
+        if (animal) animal->ReState();
+}
+
+void YardBehaviour::UpdateProduceAlerts() {
+    if (!_alert) return;
+    const bool ready = IsCanHarvest();
+    if (AlertItem* item = ready ? _alert->Get(0) : nullptr) {
+        item->SetIconSprite(Sprites::Get("icons/" + std::string(_kind.Tool)), true).Enable();
+        item->SetOnClickHandler(Alive(this, [this] { Activate(); }));
+        item->SetCompletionMark(true);
+    }
+    _alert->Show(ready ? 1 : 0);
+}
+
+// ---- taps
+
+void YardBehaviour::Activate() {
+    Select();
+    Windows::CloseAll();
+    TryInitProcessPanel();
+    ActionPanel::Show(Building);
+    CenterCamOnMe(true, true);
+}
+
+void YardBehaviour::Click(const ProductData*) {
+    Select();
+    Windows::CloseAll();
+    CenterCamOnMe(true, true);
+    ActionPanel::Show(Building, _kind.Tool);
+}
+
+bool YardBehaviour::TryInitProcessPanel() {
+    RedrawPanel();
+    const Slot first = SlotUtils::GetFirstProduceSlot(Building);
+    if (first) PanelSystem::Get<PanelSlotProcess>()->Activate(first, Building);  // below the yard: it must hide no animal
+    else PanelSystem::Close<PanelSlotProcess>();
+    return first != nullptr;
+}
+
+// ---- feed
+
+bool YardBehaviour::AnyHungry() const {
+    return std::any_of(Building.Slots.begin(), Building.Slots.end(), [](const Slot& slot) { return slot->Pid.empty(); });
+}
+
+void YardBehaviour::RunProduce(const ProductData& product) {
+    if (const Slot slot = BuildingUtils::GetFirstFreeSlot(&Building)) RunProduce(product, slot);
+}
+
+void YardBehaviour::RunProduce(const ProductData& product, const Slot& slot) {
+    if (slot->NetworkWait || SlotUtils::MayProduce(MyFarm(), *slot, *Building.DynamicData, product)) return;
+    constexpr auto kGroup = ActionGroup::buildings_produce;
+    if (!ProjectUtils::CheckIsCanBuy(product.Prices)) {
+        Game& game = *Global::Instance()->Game;  // a stroke over the yard ends here
+        game.ResetToolMode();
+        game.SetGMNormal();
+        const auto bought = [this, &product, slot](const Consums& missing) {
+            for (const auto& one : missing) {
+                Report(ActionType::get, kGroup, ActionName::add_res, Building.Type(), {one}, product.Id);
+                Report(ActionType::spent, kGroup, ActionName::add_res, Building.Type(),
+                       {{"ruby", ProjectUtils::GetConsumRubyPrice(one)}}, one.Type);
+            }
+            RunProduce(product, slot);
+        };
+        return UIUtils::UseDialogBuyItem(product.Prices, Alive(this, bought));
+    }
+    const Callback<> update = Alive(this, [this, slot] {
+        ReState(slot);
+        RedrawPanel();
+    });
+    const auto fed = [this, update, &product, slot] {
+        UIUtils::PlayOneShot("feed");
+        if (YardAnimal* animal = AnimalOf(slot)) LoadProducts(product.Prices, animal->Host());
+        update();
+    };
+    SlotUtils::Produce(
+        slot, Building, product.Id, Alive(this, fed),
+        [&product, kind = Building.Type(), shown = Callback<>(Alive(this, [this] { TryInitProcessPanel(); }))] {
+            Report(ActionType::spent, kGroup, ActionName::produce_add_res, kind, product.Prices, product.Id);
+            shown();
+        },
+        update);
+}
+
+// ---- gather
+
+bool YardBehaviour::IsCanHarvest() const { return BuildingUtils::GetFirstCompleteSlot(Building) != nullptr; }
+
+void YardBehaviour::CollectSlot() {
+    if (const Slot slot = BuildingUtils::GetFirstCompleteSlot(Building)) CollectSlot(slot);
+}
+
+// The animal is hungry again at once; a refusal gives it back what it had.
+void YardBehaviour::CollectSlot(const Slot& slot) {
+    if (!slot || slot->NetworkWait || !SlotUtils::IsComplete(*slot) || !AnimalOf(slot)) return;
+    const auto* product = ProjectUtils::GetProductDataById(slot->Pid);
+    if (!product) return;
+    Consums goods = ProjectUtils::GetRewards(MyFarm(), product->Rewards);
+    std::erase_if(goods, [&](const auto& one) { return one.Type != product->Id; });
+    if (!ProjectUtils::CheckIsCanGet(goods)) return;
+
+    const SlotUtils::SlotPtr before = SlotUtils::Copy(*slot), sent = SlotUtils::Copy(*slot);
+    const auto pack = ProjectUtils::AddWaitableIncomingConsumPack(goods);
+    const Vec3 center = SlotUtils::GetCenter(Building);
+    const Callback<> update = Alive(this, [this, slot] {
+        ReState(slot);
+        RedrawPanel();
+    });
+    SlotUtils::Reset(slot);
+    slot->NetworkWait = true;
+    Vibration::VibrateShort();
+    UIUtils::PlayOneShot(_kind.Sound);
+    SlotUtils::Collect(
+        sent, Building, center,
+        [=, kind = Building.Type()] {
+            ProjectUtils::RemoveWaitableConsumPack(pack);
+            const Consums gained = AnimateReward(*product, center);
+            TaskUtils::AddConsum(gained, center);
+            SlotUtils::Set(*slot, *sent);
+            slot->NetworkWait = false;
+            Report(ActionType::get, ActionGroup::buildings_produce, ActionName::produce, kind, gained, product->Id);
+            update();
+        },
+        [=] {
+            ProjectUtils::RemoveWaitableConsumPack(pack);
+            *slot = *before;
+            update();
+        });
+    update();
+}
+
+// ---- for rubies
+
+void YardBehaviour::Axelerate() {
+    const Slot slot = SlotUtils::GetFirstProduceSlot(Building);
+    if (!slot || !AnimalOf(slot)) return;
+    const auto ended = [this, slot, price = SlotUtils::GetSkipPrice(Building, *slot), pid = slot->Pid](bool finished) {
+        if (finished)
+            Report(ActionType::spent, ActionGroup::buildings_produce, ActionName::speed_up, Building.Type(), {price}, pid);
+        ReState(slot);
+        TryInitProcessPanel();
+    };
+    SlotUtils::Accelerate(slot, Building, Alive(this, ended));
+}
+
+// ---- one more animal
+
+void YardBehaviour::BuySlot() {
+    const auto* price = SlotUtils::GetSlotPrice(MyFarm().config, *Building.DynamicData, std::int64_t(Building.Slots.size()) + _buying);
+    if (!price) return;
+    if (!ProjectUtils::RemoveConsum(*price)) {
+        Game& game = *Global::Instance()->Game;
+        game.ResetToolMode();
+        game.SetGMNormal();
+        return UIUtils::UseDialogBuyItem({*price}, Alive(this, [this](const Consums&) { BuySlot(); }));
+    }
+    ++_buying;
+    const Vec3 center = SlotUtils::GetCenter(Building);
+    SlotUtils::Buy(
+        Building,
+        [self = Ref(*this), build = Building.DynamicData, price = *price, center] {
+            TaskUtils::RemoveConsum({price}, center);
+            Report(ActionType::spent, ActionGroup::buildings_build, ActionName::animals, build->Type, {price});
+            if (!self) {  // the player owns it also when he has left for another farm meanwhile
+                Farm farm = MyFarm();
+                SlotUtils::Create(farm, build->Id);
+                return;
+            }
+            --self->_buying;
+            const Slot slot = SlotUtils::Create(self->Building);
+            self->ReInitSlots();
+            if (const YardAnimal* animal = self->AnimalOf(slot)) {
+                UIUtils::PlayOneShot(self->_kind.Sound);
+                JumpTo(animal->Host(), animal->Host().Position().xy(), 0.4f, 1, 0.4f);
+            }
+            RedrawPanel();
+            EventManager::TriggerEvent(E_BuySlot{self->Building});
+        },
+        [self = Ref(*this), price = *price](const OpError*) {
+            ProjectUtils::AddConsum(price);
+            if (self) --self->_buying;
+        });
+}
+
+// A stroke over the yard puts down one animal after the other.
+void YardBehaviour::TryBuySlotNear(Vec2 world) {
+    constexpr float kApart = 1.25f;
+    if (!Cells.HasFree() || (world - _lastPos).Length() < kApart) return;
+    _lastPos = world;
+    BuySlot();
+}

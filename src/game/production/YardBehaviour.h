@@ -1,0 +1,53 @@
+#pragma once
+
+#include <vector>
+
+#include "game/map/BuildingBehaviour.h"
+#include "game/production/ToolTargets.h"
+#include "game/production/YardCells.h"
+
+class ProduceAlert;
+class YardAnimal;
+
+// A yard with hens or cows. Each of its slots is an animal: the feed is the price of what it gives.
+class YardBehaviour final : public BuildingBehaviour, public IYard, public ICanAxelerated {
+ public:
+    using Slot = std::shared_ptr<Net::AuthResponse::PlayerSlot>;
+    using ProductData = Net::Static::ProductData;
+    explicit YardBehaviour(::Building& building);
+
+    YardCells Cells;
+    const YardKind& Kind() const { return _kind; }
+    const std::vector<Ref<YardAnimal>>& Animals() const { return _animals; }  // of the picture, also those that are not bought
+
+    void Activate() override;
+    void Click(const ProductData* product = nullptr) override;
+
+    bool IsCanHarvest() const override;
+    bool AnyHungry() const override;
+    void CollectSlot() override;
+    void CollectSlot(const Slot& slot);
+    void RunProduce(const ProductData& product) override;
+    void RunProduce(const ProductData& product, const Slot& slot);
+    void BuySlot() override;
+    void TryBuySlotNear(Vec2 world) override;
+
+    void Axelerate() override;  // the one that was fed first
+    bool TryInitProcessPanel() override;
+
+    void Start() override;
+    void OneSecondUpdate() override;
+    void UpdateAnimalsZPos();  // who stands lower on the screen covers the others
+
+ private:
+    void ReInitSlots();
+    void UpdateProduceAlerts();
+    YardAnimal* AnimalOf(const Slot& slot) const;
+    void ReState(const Slot& slot);
+
+    const YardKind& _kind;
+    std::vector<Ref<YardAnimal>> _animals;
+    Ref<ProduceAlert> _alert;
+    Vec2 _lastPos;            // where the last animal was put down
+    std::int64_t _buying = 0;  // slots that wait for the server
+};

@@ -1,0 +1,104 @@
+#include "FarmContent.h"
+#include "PlayedTest.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
+#include "game/core/Inventory.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/production/SlotUtils.h"
+#include "game/production/YardAnimal.h"
+#include "game/production/YardBehaviour.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/WindowSystem.h"
+
+namespace {
+
+struct YardTest : PlayedTest {
+    void Open() {
+        OpenServer(0, content.Path);
+        EnterFarm();
+    }
+    static YardBehaviour& The(std::string_view kind) { return *BuildingUtils::GetBehaviourByBuildingType<YardBehaviour>(kind); }
+    static std::string Animals(std::string_view kind) {
+        std::string states;
+        for (const auto& animal : The(kind).Animals()) states += animal->Inited() ? "hpr"[int(animal->State())] : '-';
+        return states;
+    }
+    void Answered() {
+        Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
+    }
+    // Drags an entry of the panel over every animal.
+    void Sweep(const char* entry, std::string_view kind) {
+        Wait(1);  // the camera comes nearer
+        Press(PointOf(entry));
+        for (const auto& animal : The(kind).Animals()) {
+            const Vec2 at = Camera::Main()->ToScreen(animal->Host().WorldPosition().xy() + Vec2{0, 0.3f});
+            if (animal->Inited()) MoveTo({at.x, float(Screen::Height()) - at.y}, 0.1f);
+        }
+        Release();
+    }
+
+    FarmContent content{
+        R"({"name": "Ann", "level": 6, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50, "barnFilled": 8, "siloFilled": 0},
+        "consums": {"coins": 100, "ruby": 50, "feed_chicken": 6, "feed_cow": 2},
+        "builds": [{"type": "hen_house", "x": 47, "y": -16}, {"type": "cow_house", "x": 53, "y": -17, "slots": 3, "produce": "milk", "secondsLeft": 0}]})"};
+};
+
+}  // namespace
+
+TEST_F(YardTest, HensAreFedAndGiveEggs) {
+    Open();
+    EXPECT_EQ(Animals("hen_house"), "hh---");
+    Tap("hen_house");
+    Sweep("feed_chicken", "hen_house");
+    EXPECT_EQ(Animals("hen_house"), "pp---") << "one stroke feeds all";
+    Answered();
+    EXPECT_EQ(Amount("feed_chicken"), 4);
+
+    Tap("place");
+    Until("a third hen", [] { return Animals("hen_house") == "pph--"; });
+    EXPECT_EQ(Amount("coins"), 85);
+    Tap("feed_chicken");
+    EXPECT_EQ(Animals("hen_house"), "ppp--");
+    Answered();
+    Tap("ButtonSkip");
+    Tap("ButtonOK");
+    Until("the first egg", [] { return The("hen_house").IsCanHarvest(); });
+
+    Wait(121);
+    EXPECT_EQ(Animals("hen_house"), "rrr--");
+    Tap("hen_house");
+    Sweep("egg_basket", "hen_house");
+    EXPECT_EQ(Animals("hen_house"), "hhh--");
+    Until("three eggs", [] { return Amount("egg") == 3; });
+}
+
+TEST_F(YardTest, WhatCannotBeIsTakenBack) {
+    Open();
+    EXPECT_EQ(Animals("cow_house"), "rrr--");
+    ProjectUtils::AddConsum("egg", 42);
+    Tap("cow_house");
+    Tap("milk_bucket");
+    Until("the reason", [] { return IsWindowOpen("DialogStorageIsFull"); });
+    EXPECT_EQ(Animals("cow_house"), "rrr--");
+    ProjectUtils::RemoveConsum("egg", 42);
+    Player().Consums.erase("egg");
+    DialogSystem::CloseAll(true);
+    Tap("cow_house");
+    Tap("milk_bucket");
+    EXPECT_EQ(Animals("cow_house"), "hrr--") << "at once, whenever the milk follows";
+    Until("the milk", [] { return Amount("milk") == 1; });
+
+    ProjectUtils::AddConsum("feed_cow", 1);  // the server knows nothing of the third one
+    Wait(0.5f);
+    The("cow_house").CollectSlot();
+    The("cow_house").CollectSlot();
+    Answered();
+    Tap("cow_house");
+    Sweep("feed_cow", "cow_house");
+    Answered();
+    std::string states = Animals("cow_house");
+    std::sort(states.begin(), states.end());
+    EXPECT_EQ(states, "--hpp");
+    ProjectUtils::RemoveConsum("feed_cow", 1);
+}
