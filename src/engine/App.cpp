@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cerrno>
 #include <stdexcept>
+#include <utility>
 #include <vector>
 
 #include "base/Clock.h"
@@ -33,14 +34,15 @@ struct State {
     bool open = false, offscreen = false, ending = false, ended = false;
     bool showAll = true;               // the window's pixels are not ours any more
     int status = 0, frameRate = 50;
-    double lastClock = 0, nextFrame = 0, lastDraw = 0;
+    double lastClock = 0, nextFrame = 0, lastDraw = 0, slowestFrame = 0;
 } state;
 
-double RealSeconds() {
+double SecondsOf(clockid_t clock) {
     timespec now;
-    clock_gettime(CLOCK_MONOTONIC, &now);
+    clock_gettime(clock, &now);
     return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
 }
+double RealSeconds() { return SecondsOf(CLOCK_MONOTONIC); }
 
 void SleepUntil(double seconds) {
     timespec until{time_t(seconds), long((seconds - double(time_t(seconds))) * 1e9)};
@@ -202,6 +204,7 @@ float App::Dpi() {
 bool App::Step() {
     if (state.ended) return false;
     float seconds = NextFrameTime();
+    const double start = SecondsOf(CLOCK_THREAD_CPUTIME_ID);
     HandleEvents();
     Input::BeginFrame();
     FrameBegins();
@@ -217,6 +220,7 @@ bool App::Step() {
         state.lastDraw = now;
         Show();
     }
+    state.slowestFrame = std::max(state.slowestFrame, SecondsOf(CLOCK_THREAD_CPUTIME_ID) - start);
     if (!state.ending) return true;
     Quitting();
     state.ended = true;
@@ -228,6 +232,7 @@ int App::Run() {
     return state.status;
 }
 
+double App::SlowestFrame() { return std::exchange(state.slowestFrame, 0); }
 void App::SetFrameRate(int frames) { state.frameRate = frames; }
 void App::ShowCursor(bool shown) { SDL_ShowCursor(shown ? SDL_ENABLE : SDL_DISABLE); }
 

@@ -375,6 +375,12 @@ constexpr Action kActions[] = {
          play.Until(name, rest.Number(60)), rest.End();
      }},
     {"shot", "shot FILE", [](Play& play, Rest& rest) { play.Shot(rest.Name()), rest.End(); }},
+    {"slowest", "slowest",
+     [](Play&, Rest& rest) {
+         rest.End();
+         std::printf("%.1f ms of the processor for the slowest frame since then\n", App::SlowestFrame() * 1000);
+         std::fflush(stdout);
+     }},
     {"list", "list",
      [](Play& play, Rest& rest) {
          rest.End();
