@@ -1,6 +1,7 @@
 #include "engine/App.h"
 
 #include <SDL.h>
+#include <malloc.h>
 #include <time.h>
 
 #include <algorithm>
@@ -143,6 +144,10 @@ float NextFrameTime() {
 
 void App::Open(const Settings& settings) {
     Assert(!state.open, "one window at a time");
+#ifdef __GLIBC__
+    // Pictures come and go. Fresh memory costs more than drawing them, so what is freed is used again.
+    for (int threshold : {M_MMAP_THRESHOLD, M_TRIM_THRESHOLD}) mallopt(threshold, 32 << 20);
+#endif
     state = {};
     state.offscreen = settings.Offscreen;
     // Without the first a window of software pixels takes three times as long to open; with the others fingers would come twice.

@@ -86,7 +86,7 @@ TEST_F(PlayTest, FindsThingsByNameOnceTheyCanBeTouched) {
         {"wait long", "it is: wait SECONDS"},
         {"until ButtonSell 0.1", "waited 0.1 s in vain for 'ButtonSell'"},
         {"key Hyper", "no key is called 'Hyper'"},
-        {"jump", "'jump' is none of tap, hold, drag, press, move, release, wheel, key, type, wait, until, shot, list"},
+        {"jump", "'jump' is none of tap, hold, drag, press, move, release, wheel, key, type, wait, until, shot, slowest, list"},
     };
     for (auto& one : cases) {
         try {

@@ -50,6 +50,10 @@ FAST void RowOver(std::uint32_t* __restrict to, const std::uint32_t* __restrict 
     for (; i < count; ++i) to[i] = Over(to[i], from[i]);
 }
 
+FAST void RowFilled(std::uint32_t* to, int count, std::uint32_t pixel) {
+    for (int i = 0; i < count; ++i) to[i] = Over(to[i], pixel);
+}
+
 FAST void RowTinted(std::uint32_t* __restrict to, const std::uint32_t* __restrict from, int count, const Shade& shade) {
     const Eight none = {};
     const auto rbFactor = (Halves)(none + std::uint32_t(shade.red << 16 | shade.blue)),
@@ -185,11 +189,7 @@ void BlitTurned(Picture& to, const PixelRect& clip, Pixels from, const Affine& t
 void FillRect(Picture& to, const PixelRect& clip, std::uint32_t pixel) {
     for (int row = clip.y; row < clip.Bottom(); ++row) {
         std::uint32_t* target = to.Row(row) + clip.x;
-        if (pixel >> 24 == 255) {
-            std::fill_n(target, clip.w, pixel);
-        } else {
-            for (int i = 0; i < clip.w; ++i) target[i] = Over(target[i], pixel);
-        }
+        pixel >> 24 == 255 ? void(std::fill_n(target, clip.w, pixel)) : RowFilled(target, clip.w, pixel);
     }
 }
 
@@ -205,37 +205,37 @@ void BlitMask(Picture& to, const PixelRect& clip, const std::uint8_t* mask, int 
 
 namespace {
 
-// Which source pixels make each target pixel, with weights that add up to 256.
+// Which source pixels make each target pixel, with weights that add up to 256; as many for each, the last ones often 0.
 struct Taps {
-    std::vector<int> first, start;  // of the source; of the weights, with one more at the end
+    int count = 1;
+    std::vector<int> first;
     std::vector<std::uint16_t> weights;
 
-    // For `count` of the `over` target pixels that share a length of the source, from the `skip`th on.
-    Taps(float from, float length, int over, int skip, int count, int size) {
+    // For `shown` of the `over` target pixels that share a length of the source, from the `skip`th on.
+    Taps(float from, float length, int over, int skip, int shown, int size) {
         const float step = length / float(over);
         // Nothing from outside the wanted part: its neighbours may be something else.
         const int least = std::clamp(int(std::floor(from + 0.01f)), 0, size - 1),
                   limit = std::clamp(int(std::ceil(from + length - 0.01f)), least + 1, size);
-        float reach = std::max(step, 1.0f);
-        first.reserve(std::size_t(count)), start.reserve(std::size_t(count) + 1);
-        for (int i = skip; i < skip + count; ++i) {
-            float middle = from + (float(i) + 0.5f) * step, low = middle - reach / 2, high = middle + reach / 2;
+        const float reach = std::max(step, 1.0f);
+        count = std::min(limit - least, int(std::ceil(reach)) + 1);
+        first.resize(std::size_t(shown)), weights.resize(std::size_t(shown * count));
+        std::uint16_t* weight = weights.data();
+        for (int i = 0; i < shown; ++i, weight += count) {
+            float middle = from + (float(skip + i) + 0.5f) * step, low = middle - reach / 2, high = middle + reach / 2;
             int begin = std::clamp(int(std::floor(low)), least, limit - 1),
-                end = std::clamp(int(std::ceil(high)), begin + 1, limit);
-            first.push_back(begin);
-            start.push_back(int(weights.size()));
+                end = std::clamp(int(std::ceil(high)), begin + 1, std::min(limit, begin + count));
+            first[std::size_t(i)] = begin;
             float scale = 256 / std::max(1e-6f, std::min(high, float(end)) - std::max(low, float(begin))), sum = 0;
             int given = 0;
             for (int k = begin; k < end; ++k) {
                 sum += std::max(0.0f, std::min(high, float(k + 1)) - std::max(low, float(k))) * scale;
-                int whole = k + 1 == end ? 256 : std::clamp(int(std::lround(sum)), given, 256);
-                weights.push_back(std::uint16_t(whole - given));
+                int whole = k + 1 == end ? 256 : std::clamp(int(sum + 0.5f), given, 256);
+                weight[k - begin] = std::uint16_t(whole - given);
                 given = whole;
             }
         }
-        start.push_back(int(weights.size()));
     }
-    int End(int i) const { return first[std::size_t(i)] + start[std::size_t(i) + 1] - start[std::size_t(i)]; }
 };
 
 FAST void AddRow(std::uint16_t* __restrict sums, const std::uint8_t* __restrict from, int count, std::uint16_t weight) {
@@ -244,6 +244,26 @@ FAST void AddRow(std::uint16_t* __restrict sums, const std::uint8_t* __restrict 
 FAST void Halve(std::uint16_t* sums, int count) {
     for (int i = 0; i < count; ++i) sums[i] = std::uint16_t(sums[i] + 128) >> 8;
 }
+FAST void MixTwoRows(std::uint16_t* __restrict sums, const std::uint8_t* __restrict one, const std::uint8_t* __restrict other, int count,
+                     std::uint16_t weight, std::uint16_t rest) {
+    for (int i = 0; i < count; ++i) sums[i] = std::uint16_t(one[i] * weight + other[i] * rest + 128) >> 8;
+}
+
+// The number of taps is known when this is compiled, so that nothing is left to guess for the processor.
+template <int kTaps>
+void MixColumns(std::uint32_t* out, const std::uint64_t* line, const Taps& across, int left) {
+    const int taps = kTaps ? kTaps : across.count;
+    const std::uint16_t* weight = across.weights.data();
+    for (int first : across.first) {
+        const std::uint64_t* pixel = line + (first - left);
+        std::uint64_t sum = 0x0080008000800080;
+        for (int k = 0; k < taps; ++k) sum += pixel[k] * weight[k];
+        weight += taps;
+        sum = sum >> 8 & 0x00ff00ff00ff00ff;
+        sum = (sum | sum >> 8) & 0x0000ffff0000ffff;
+        *out++ = std::uint32_t(sum | sum >> 16);
+    }
+}
 
 }  // namespace
 
@@ -251,29 +271,25 @@ FAST void Halve(std::uint16_t* sums, int count) {
 void Resample(Pixels from, Rect part, Picture& to, const PixelRect& over, const PixelRect& clip) {
     PixelRect area = clip.Cut(over);
     if (area.Empty() || !from.data || from.width <= 0 || from.height <= 0) return;
-    Taps across(part.x, part.w, over.w, area.x - over.x, area.w, from.width);
-    Taps down(part.y, part.h, over.h, area.y - over.y, area.h, from.height);
-    const int left = across.first.front(), width = across.End(area.w - 1) - left;
-    std::vector<std::uint64_t> line(static_cast<std::size_t>(width));
+    const Taps across(part.x, part.w, over.w, area.x - over.x, area.w, from.width);
+    const Taps down(part.y, part.h, over.h, area.y - over.y, area.h, from.height);
+    const int left = across.first.front(), width = std::min(across.first.back() + across.count, from.width) - left;
+    std::vector<std::uint64_t> line(std::size_t(width + across.count));  // the last ones are empty and have no weight
     auto* sums = reinterpret_cast<std::uint16_t*>(line.data());
-    for (int y = 0; y < area.h; ++y) {
-        std::fill(line.begin(), line.end(), 0);
-        const std::uint32_t* source = from.Row(down.first[std::size_t(y)]) + left;
-        for (int k = down.start[std::size_t(y)]; k < down.start[std::size_t(y) + 1]; ++k, source += from.stride)
-            if (down.weights[std::size_t(k)])
-                AddRow(sums, reinterpret_cast<const std::uint8_t*>(source), width * 4, down.weights[std::size_t(k)]);
-        Halve(sums, width * 4);
-        std::uint32_t* out = to.Row(area.y + y) + area.x;
-        const std::uint16_t* weight = across.weights.data();
-        for (int x = 0; x < area.w; ++x) {
-            const std::uint64_t* pixel = line.data() + (across.first[std::size_t(x)] - left);
-            std::uint64_t sum = 0x0080008000800080;
-            for (const std::uint16_t* end = across.weights.data() + across.start[std::size_t(x) + 1]; weight < end; ++weight)
-                sum += *pixel++ * *weight;
-            sum = sum >> 8 & 0x00ff00ff00ff00ff;
-            sum = (sum | sum >> 8) & 0x0000ffff0000ffff;
-            out[x] = std::uint32_t(sum | sum >> 16);
+    const auto mixColumns = across.count == 1 ? MixColumns<1> : across.count == 2 ? MixColumns<2> : across.count == 3 ? MixColumns<3> : MixColumns<0>;
+    const std::uint16_t* weight = down.weights.data();
+    for (int y = 0; y < area.h; ++y, weight += down.count) {
+        const auto row = [&](int k) { return reinterpret_cast<const std::uint8_t*>(from.Row(down.first[std::size_t(y)] + k) + left); };
+        int taps = down.count;
+        while (taps > 1 && !weight[taps - 1]) --taps;
+        if (taps <= 2) {
+            MixTwoRows(sums, row(0), row(taps - 1), width * 4, weight[0], taps == 2 ? weight[1] : std::uint16_t(0));
+        } else {
+            std::fill_n(line.begin(), width, 0);
+            for (int k = 0; k < taps; ++k) AddRow(sums, row(k), width * 4, weight[k]);
+            Halve(sums, width * 4);
         }
+        mixColumns(to.Row(area.y + y) + area.x, line.data(), across, left);
     }
 }
 

@@ -16,12 +16,22 @@ struct Source {
 
 int Round(float value) { return int(std::floor(value + 0.5f)); }
 
-// What has to be mixed before it is laid on. Kept, because fresh memory costs more than the drawing.
-Picture& Scratch(const PixelRect& area) {
-    static Picture scratch;
-    if (scratch.Width() < area.w || scratch.Height() < area.h)
-        scratch.Resize(std::max(scratch.Width(), area.w), std::max(scratch.Height(), area.h));
-    return scratch;
+// Mixes and lays on what will not be drawn like this again: some rows at a time, because fresh memory costs more than the drawing.
+void PaintOnce(Pixels from, Rect part, Picture& to, const PixelRect& cover, const PixelRect& area, const Shade& shade) {
+    constexpr int kRows = 32;
+    static Picture rows;
+    rows.Resize(std::max(rows.Width(), area.w), kRows);
+    for (int y = area.y; y < area.Bottom(); y += kRows) {
+        const PixelRect strip{area.x, y, area.w, std::min(kRows, area.Bottom() - y)};
+        Resample(from, part, rows, {cover.x - strip.x, cover.y - strip.y, cover.w, cover.h}, {0, 0, strip.w, strip.h});
+        Blit(to, strip, {rows.Row(0), strip.w, strip.h, rows.Width()}, strip.x, strip.y, shade);
+    }
+}
+
+// A scaled copy; where it is one pixel wide or high, that pixel stands for all.
+void PaintCopy(Pixels copy, Picture& to, const PixelRect& cover, const PixelRect& area, const Shade& shade) {
+    if (copy.width == cover.w) return Blit(to, area, {copy.data, cover.w, cover.h, copy.height == cover.h ? copy.stride : 0}, cover.x, cover.y, shade);
+    for (int y = area.y; y < area.Bottom(); ++y) FillRect(to, {area.x, y, area.w, 1}, shade(*copy.Row(y - cover.y)));
 }
 
 void PaintTurned(const DrawCommand& command, const Source& source, const Rect& wanted, Picture& to, const PixelRect& clip) {
@@ -80,17 +90,18 @@ void PaintPixels(const DrawCommand& command, const Source& source, Picture& to, 
         if (PixelRect{0, 0, source.pixels.width, source.pixels.height}.Holds(exact))
             return Blit(to, area, source.pixels.Part(exact), cover.x, cover.y, command.shade);
     }
-    if (source.opaque && command.shade.Plain() && !flipX && !flipY && cover.w * cover.h > 128 * 1024) {
-        Resample(source.pixels, part, to, cover, area);  // large and solid, like the ground: only what is asked for
-        return PackWasRead(float(area.w * area.h) / (scaleX * scaleY));
+    const bool large = !flipX && !flipY && cover.w * cover.h > 128 * 1024;
+    if (large && source.opaque && command.shade.Plain()) {
+        PackWillBeRead(source.pixels, part, cover, area);
+        return Resample(source.pixels, part, to, cover, area);  // solid, like the ground: only what is asked for
     }
-    if (source.lasting || flipX || flipY) {
+    const bool rare = large && command.rare && scaleX <= ScaledCopies::kSharpened;
+    if ((source.lasting && !rare) || flipX || flipY) {
         ScaledCopies::Wanted copy{command.what, command.version, part, cover.w, cover.h, flipX, flipY};
-        return Blit(to, area, ScaledCopies::Get(copy, source.pixels), cover.x, cover.y, command.shade);
+        return PaintCopy(ScaledCopies::Get(copy, source.pixels), to, cover, area, command.shade);
     }
-    Picture& mixed = Scratch(area);
-    Resample(source.pixels, part, mixed, {cover.x - area.x, cover.y - area.y, cover.w, cover.h}, {0, 0, area.w, area.h});
-    Blit(to, area, {mixed.Row(0), area.w, area.h, mixed.Width()}, area.x, area.y, command.shade);
+    if (source.lasting) PackWillBeRead(source.pixels, part, cover, area);
+    PaintOnce(source.pixels, part, to, cover, area, command.shade);
 }
 
 Source SourceOf(const DrawCommand& command) {

@@ -14,6 +14,7 @@ struct DrawCommand {
     bool radial = false;         // cut to the share `amount` of a turn
     bool counter = false;        // against the clock
     bool smooth = false;         // may stand between two pixels
+    bool rare = false;           // seldom drawn anew, like the world
     const void* what = nullptr;  // SpriteData, TextLayout::Inside or KeptPicture
     unsigned version = 0;        // of its pixels
     Affine place;                // from the unit square (top left to lower right) to pixels; of a text from its box

@@ -1,6 +1,7 @@
 #include "engine/draw/ScaledCopies.h"
 
 #include <bit>
+#include <cmath>
 
 #include "engine/draw/Blit.h"
 #include "engine/draw/SpriteData.h"
@@ -30,6 +31,27 @@ struct State {
 
 std::size_t BytesOf(const Copy& copy) { return std::size_t(copy.picture.Width()) * std::size_t(copy.picture.Height()) * 4 + 200; }
 
+constexpr float kFrame = 2;  // pieces of frames are stretched by more
+
+PixelRect Whole(Pixels from, const Rect& part) {
+    const int x = int(part.x + 0.01f), y = int(part.y + 0.01f);
+    return PixelRect{0, 0, from.width, from.height}.Cut({x, y, int(std::ceil(part.Right() - 0.01f)) - x, int(std::ceil(part.Top() - 0.01f)) - y});
+}
+bool HasPlainRows(Pixels from, const Rect& part) {
+    const PixelRect area = Whole(from, part);
+    for (int y = area.y; y < area.Bottom(); ++y)
+        for (const std::uint32_t *row = from.Row(y), *at = row + area.x; at < row + area.Right(); ++at)
+            if (*at != row[area.x]) return false;
+    return !area.Empty();
+}
+bool HasPlainColumns(Pixels from, const Rect& part) {
+    const PixelRect area = Whole(from, part);
+    const std::uint32_t* first = from.Row(area.y) + area.x;
+    for (int y = area.y; y < area.Bottom(); ++y)
+        if (!std::equal(first, first + area.w, from.Row(y) + area.x)) return false;
+    return !area.Empty();
+}
+
 }  // namespace
 
 Pixels ScaledCopies::Get(const Wanted& wanted, Pixels from) {
@@ -38,15 +60,17 @@ Pixels ScaledCopies::Get(const Wanted& wanted, Pixels from) {
     copy.lastUsed = state.frame;
     if (!isNew) return copy.picture;
     Picture& picture = copy.picture;
-    picture.Resize(wanted.width, wanted.height);
+    const float wide = float(wanted.width) / wanted.part.w, high = float(wanted.height) / wanted.part.h;
+    PackWillBeRead(from, wanted.part, {0, 0, wanted.width, wanted.height}, {0, 0, wanted.width, wanted.height});
+    const bool narrow = wide > kFrame && HasPlainRows(from, wanted.part), low = !narrow && high > kFrame && HasPlainColumns(from, wanted.part);
+    picture.Resize(narrow ? 1 : wanted.width, low ? 1 : wanted.height);
     Resample(from, wanted.part, picture, picture.Area(), picture.Area());
-    if (float enlarged = float(wanted.width) / std::max(1.0f, wanted.part.w); enlarged > 1.15f) Sharpen(picture, enlarged - 0.7f);
-    PackWasRead(wanted.part.w * wanted.part.h);
+    if (float enlarged = std::min(wide, high); enlarged > kSharpened) Sharpen(picture, enlarged - 0.7f);
     if (wanted.flipX)
-        for (int y = 0; y < wanted.height; ++y) std::reverse(picture.Row(y), picture.Row(y) + wanted.width);
+        for (int y = 0; y < picture.Height(); ++y) std::reverse(picture.Row(y), picture.Row(y) + picture.Width());
     if (wanted.flipY)
-        for (int y = 0; y < wanted.height / 2; ++y)
-            std::swap_ranges(picture.Row(y), picture.Row(y) + wanted.width, picture.Row(wanted.height - 1 - y));
+        for (int y = 0; y < picture.Height() / 2; ++y)
+            std::swap_ranges(picture.Row(y), picture.Row(y) + picture.Width(), picture.Row(picture.Height() - 1 - y));
     state.bytes += BytesOf(copy);
     return picture;
 }

@@ -14,7 +14,9 @@ class ScaledCopies {
         bool flipX = false, flipY = false;
         friend bool operator==(const Wanted&, const Wanted&) = default;
     };
-    // Valid until Tidy.
+    static constexpr float kSharpened = 1.15f;  // from this factor on a copy is sharpened
+
+    // Valid until Tidy. A piece of a frame comes one pixel wide or high where all its columns or rows are the same.
     static Pixels Get(const Wanted& wanted, Pixels from);
     // Once a frame: forgets what has not been shown for longest when all take too much room.
     static void Tidy();

@@ -16,14 +16,14 @@
 namespace {
 
 constexpr std::size_t kLarge = 1 << 20, kWhole = 32 << 20;  // bytes; what is larger still is never seen at once
-
-constexpr float kMostRead = 2 << 20;                         // pixels
+constexpr std::size_t kMostRead = 8 << 20;
+constexpr std::uintptr_t kPage = 4095;
 
 struct Catalogue {
     std::map<std::string, std::unique_ptr<SpriteData>, std::less<>> sprites;
     void* mapped = nullptr;
     std::size_t bytes = 0;
-    float read = 0;  // pixels since they last left the memory
+    std::size_t read = 0;  // bytes since they last left the memory
 };
 Catalogue& All() {
     static Catalogue catalogue;
@@ -98,12 +98,21 @@ void Sprites::Open(const std::string& folder) {
     }
 }
 
-void PackWasRead(float pixels) {
+void PackWillBeRead(Pixels from, const Rect& part, const PixelRect& cover, const PixelRect& area) {
     Catalogue& all = All();
-    all.read += pixels;
-    if (all.read < kMostRead || !all.mapped) return;
-    all.read = 0;
-    madvise(all.mapped, all.bytes, MADV_DONTNEED);
+    const auto pack = reinterpret_cast<std::uintptr_t>(all.mapped);
+    if (auto at = reinterpret_cast<std::uintptr_t>(from.data); at < pack || at >= pack + all.bytes) return;
+    const float rows = part.h / float(cover.h), top = part.y + float(area.y - cover.y) * rows;
+    const int first = std::clamp(int(top) - 1, 0, from.height - 1), last = std::clamp(int(top + float(area.h) * rows) + 1, first, from.height - 1);
+    const auto begin = reinterpret_cast<std::uintptr_t>(from.Row(first)) & ~kPage,
+               end = reinterpret_cast<std::uintptr_t>(from.Row(last) + from.width);
+    if (all.read += end - begin; all.read > kMostRead) {
+        madvise(all.mapped, all.bytes, MADV_DONTNEED);
+        all.read = end - begin;
+    }
+#ifdef MADV_POPULATE_READ
+    madvise(reinterpret_cast<void*>(begin), end - begin, MADV_POPULATE_READ);
+#endif
 }
 
 Sprite Sprites::Get(std::string_view id) {
@@ -112,7 +121,7 @@ Sprite Sprites::Get(std::string_view id) {
         // A large picture begins to come from the disk now, before it is drawn.
         const std::size_t bytes = std::size_t(found->pixels.width) * std::size_t(found->pixels.height) * 4;
         if (found->own.Width() == 0 && bytes > kLarge && bytes < kWhole) {
-            auto from = reinterpret_cast<std::uintptr_t>(found->pixels.data) & ~std::uintptr_t(4095);
+            auto from = reinterpret_cast<std::uintptr_t>(found->pixels.data) & ~kPage;
             madvise(reinterpret_cast<void*>(from), bytes + 4096, MADV_WILLNEED);
         }
         return Sprite(found);

@@ -16,6 +16,7 @@ struct SpriteData {
     unsigned version = 0;  // of the pixels: see NewVersion
 };
 
-// Tells how many pixels of the pack have just been copied in another size. They are not needed again soon, so from time to time all
-// that was read leaves the program's memory; the system keeps it at hand as long as there is room.
-void PackWasRead(float pixels);
+// Called before `area` of a sprite's part that covers `cover` is copied in another size. Brings it from the pack into the program's
+// memory at once, which is far cheaper than page by page. It is not needed again soon, so from time to time all that was read leaves
+// again; the system keeps it at hand as long as there is room.
+void PackWillBeRead(Pixels from, const Rect& part, const PixelRect& cover, const PixelRect& area);

@@ -125,6 +125,7 @@ void WorldPicture::Compose(Renderer& renderer) {
     Vec3 at = renderer.Host().WorldPosition() * _scale;
     Vec2 snapped = ground ? Vec2{} : Vec2{float(Round(at.x)) - at.x, float(Round(-at.y)) + at.y};
     for (DrawCommand& command : item.commands) {
+        command.rare = true;
         Affine& place = command.place;
         place = {place.a * _scale,
                  place.b * _scale,

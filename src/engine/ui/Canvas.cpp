@@ -67,12 +67,12 @@ void Canvas::DrawAll(Painter& painter) {
 void Canvas::Draw(const RectTransform& rect, const Affine& parentPlace, Painter& painter) {
     const Object& object = rect.Host();
     Affine place = parentPlace * PlaceOf(object);
-    const CanvasGroup* group = rect.Parts.group;
+    CanvasGroup* group = rect.Parts.group;
     if (group && group->Together && group->Alpha > 0 &&
         (group->Alpha * painter.Tint.a < 0.995f || std::abs(object.Scale().x - 1) > 0.002f || std::abs(object.Scale().y - 1) > 0.002f))
-        DrawTogether(rect, place, painter);
-    else if (!group || group->Alpha > 0)
-        DrawInside(rect, place, painter);
+        return DrawTogether(rect, place, painter);
+    if (group) group->Kept = nullptr;
+    if (!group || group->Alpha > 0) DrawInside(rect, place, painter);
 }
 
 void Canvas::DrawTogether(const RectTransform& rect, const Affine& place, Painter& painter) {
