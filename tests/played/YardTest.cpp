@@ -96,9 +96,11 @@ TEST_F(YardTest, WhatCannotBeIsTakenBack) {
     Answered();
     Tap("cow_house");
     Sweep("feed_cow", "cow_house");
+    Until("one of them hungry again", [] {
+        std::string states = Animals("cow_house");
+        std::sort(states.begin(), states.end());
+        return states == "--hpp";
+    });
     Answered();
-    std::string states = Animals("cow_house");
-    std::sort(states.begin(), states.end());
-    EXPECT_EQ(states, "--hpp");
     ProjectUtils::RemoveConsum("feed_cow", 1);
 }

@@ -11,6 +11,8 @@
 #include "game/production/FieldBehaviour.h"
 #include "game/production/FruitTreeBehaviour.h"
 #include "game/production/GoldenTreeBehaviour.h"
+#include "game/production/HiveBehaviour.h"
+#include "game/production/HoneyBushBehaviour.h"
 #include "game/production/ProduceBehaviour.h"
 #include "game/production/YardBehaviour.h"
 
@@ -34,7 +36,7 @@ constexpr BehaviourRow kBehaviours[] = {
     {"delivery", "", Behaves<DefaultBehaviour>},
     {"fence", "", Behaves<StorableBehaviour>},
     {"flag", "", Behaves<StorableBehaviour>},
-    {"flower", "honey_bush", Behaves<DefaultBehaviour>},
+    {"flower", "honey_bush", Behaves<HoneyBushBehaviour>},
     {"flower", "", kNone},
     {"fruit_tree", "", Behaves<FruitTreeBehaviour>},
     {"gift", "gift_box_1", Behaves<DefaultBehaviour>},
@@ -42,7 +44,7 @@ constexpr BehaviourRow kBehaviours[] = {
     {"gift", "", kNone},
     {"grass", "", Behaves<GrassBehaviour>},
     {"greenhouse", "", Behaves<DefaultBehaviour>},
-    {"hive", "", Behaves<DefaultBehaviour>},
+    {"hive", "", Behaves<HiveBehaviour>},
     {"lock", "sell_plate", Behaves<SellPlateBehaviour>},
     {"lock", "", kNone},
     {"market", "", Behaves<DefaultBehaviour>},

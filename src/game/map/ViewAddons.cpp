@@ -217,7 +217,7 @@ void ChestView::Read(const AddonParts& parts) {
     if (const Object* chest = parts.Find("ChestAnimator")) ChestAnimator = chest->Get<Animator>();
 }
 void GuestHouseView::Read(const AddonParts& parts) { Chair = parts.Find("Chair"), ChairAnimation = parts.Find("ChairAnimation"); }
-void HiveView::Read(const AddonParts& parts) { BeeTemplate = parts.Find("BeeTemplate"), Bee = parts.Find("Bee"); }
+void HiveView::Read(const AddonParts& parts) { Bee = parts.Find("Bee"); }
 void HoneyBushView::Read(const AddonParts& parts) { Point1 = parts.Find("Point1"), Point2 = parts.Find("Point2"), Point3 = parts.Find("Point3"); }
 void LighthouseView::Read(const AddonParts& parts) { AxelerateAnchor = parts.Find("AxelerateAnchor"); }
 void PaddlerView::Read(const AddonParts& parts) { MoveHidePoint = parts.Find("MoveHidePoint"), MovedObject = parts.Find("MovedObject"); }

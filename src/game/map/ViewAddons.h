@@ -187,7 +187,7 @@ class GuestHouseView final : public ViewAddon {
 };
 class HiveView final : public ViewAddon {
  public:
-    Ref<Object> BeeTemplate, Bee;
+    Ref<Object> Bee;                            // the one that sits there while others are at home
     void Read(const AddonParts& parts) override;
 };
 class HoneyBushView final : public ViewAddon {

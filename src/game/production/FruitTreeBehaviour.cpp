@@ -13,13 +13,12 @@
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/RegionGate.h"
-#include "game/map/Removal.h"
-#include "game/map/Replacement.h"
 #include "game/map/Windows.h"
 #include "game/production/HarvestBurst.h"
 #include "game/production/PanelSlotProcess.h"
-#include "game/production/Report.h"
+#include "game/production/PlantRemoval.h"
 #include "game/production/SlotUtils.h"
+#include "game/services/AnalyticsEnums.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
 #include "records/static/Static.h"
@@ -107,32 +106,5 @@ void FruitTreeBehaviour::HarvestEnd() {
 // ---- clear it away
 
 void FruitTreeBehaviour::Remove(Callback<> endRemove, Callback<> failRemove) {
-    if (!IsDry()) return;
-    const auto bought = [kind = Building.Type()](const Consums& missing) {
-        for (const auto& one : missing) {
-            const Consums rubies{{"ruby", ProjectUtils::GetConsumRubyPrice(one)}};
-            Report(ActionType::spent, ActionGroup::plants_delete, ActionName::add_res, kind, rubies, one.Type);
-            Report(ActionType::get, ActionGroup::plants_delete, ActionName::add_res, kind, {one});
-        }
-    };
-    const auto removed = [this, endRemove](const std::string& reply) {
-        Removed(reply);
-        endRemove();
-    };
-    RequestRemoval(Building, {StaticData()->RemovePrices, BuildingUtils::RemoveFruitTree, bought}, removed, failRemove);
-}
-
-void FruitTreeBehaviour::Removed(const std::string& reply) {
-    const auto& kind = *StaticData();
-    const Consums rewards = ConsumeUtils::GetConsumList(reply);
-    Report(ActionType::spent, ActionGroup::area, ActionName::area_clean, kind.Id, kind.RemovePrices);
-    Report(ActionType::get, ActionGroup::plants_delete, ActionName::plants_delete, kind.Id, rewards);
-    const auto& plants = Global::Instance()->AllPlantsBuildIDs();
-    auto* analytics = AnalyticsManager::Instance();
-    if (analytics && std::find(plants.begin(), plants.end(), kind.Id) != plants.end())
-        analytics->Events_Buildings(ActionType::remove, ActionGroup::plant, kind, &Building);
-    CompleteRemoval(Building, {.Price = kind.RemovePrices,
-                               .Rewards = rewards,
-                               .Replacer = Building.ReplacerID(),
-                               .CanDropLuckyCoin = CanDropLuckyCoin()});
+    if (IsDry()) RemovePlant(Building, endRemove, failRemove);
 }

@@ -20,7 +20,6 @@ class FruitTreeBehaviour final : public PlantBehaviour, public ICanRemoved {
 
  private:
     void HarvestEnd();
-    void Removed(const std::string& reply);
     void OpenProcess();
     void TellOfRegion();  // it stands on land that is not bought
     void ShowGrowth(const Net::AuthResponse::PlayerSlot& slot) override;

@@ -1,0 +1,152 @@
+#include "game/production/HiveBehaviour.h"
+
+#include <algorithm>
+
+#include "game/core/FlyingGoods.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/Vibration.h"
+#include "game/map/ActionPanel.h"
+#include "game/map/Bubbles.h"
+#include "game/map/BuildingView.h"
+#include "game/map/Game.h"
+#include "game/map/RegionGate.h"
+#include "game/map/ViewAddons.h"
+#include "game/map/Windows.h"
+#include "game/production/BeeAnimal.h"
+#include "game/production/PanelSlotProcess.h"
+#include "game/production/Report.h"
+#include "game/production/SlotUtils.h"
+#include "game/progress/TaskUtils.h"
+#include "game/ui/PanelSystem.h"
+#include "game/ui/UIUtils.h"
+#include "records/static/Static.h"
+
+using ProjectUtils::Consums;
+
+bool HiveBehaviour::IsCanHarvest() const {
+    const auto slot = Building.FirstSlot();
+    return slot && !slot->NetworkWait && slot->Count >= SlotUtils::GetNectarNeeded(MyFarm().config);
+}
+
+Vec2 HiveBehaviour::Entrance() const { return (View().Host().WorldPosition() + View().CenterObject).xy(); }
+
+// ---- what it shows
+
+void HiveBehaviour::Start() {
+    _alert = ProduceAlert::Make(AlertsView::Of(View()).AlertsContent.Get(), 1);
+    OneSecondUpdate();
+}
+
+// Only the player's own hives have bees; land that is bought brings its hives along.
+void HiveBehaviour::MakeBees() {
+    const Ref<Game> game = Global::Instance()->Game;
+    if (!_bees.empty() || !game || !game->BeePlace) return;
+    const double count = ProjectUtils::GetConstDouble("hiveBeeCount");
+    for (int id = 0; id < count; ++id) _bees.emplace_back(BeeAnimal::Make(*this, *game->BeePlace));
+}
+
+void HiveBehaviour::Destroy() {
+    for (const Ref<BeeAnimal>& bee : _bees)
+        if (bee) bee->Host().Destroy();
+}
+
+void HiveBehaviour::OneSecondUpdate() {
+    const auto slot = Building.FirstSlot();
+    if (!slot) return;
+    MakeBees();
+    UpdateProduceAlerts();
+    UpdateBeeState();
+    const std::int64_t needed = SlotUtils::GetNectarNeeded(MyFarm().config);
+    const int stage = slot->Count >= needed ? 3 : 2 * slot->Count >= needed ? 2 : 1;
+    if (stage <= _stage) return;  // it only fills, until it is emptied
+    _stage = stage;
+    const std::string look = "st" + std::to_string(stage);
+    View().SetSkeletonSkin(look, {"bee"});
+    View().SetSkeletonPlayAnimation(look, true);
+}
+
+void HiveBehaviour::UpdateProduceAlerts() {
+    if (!_alert) return;
+    const bool ready = IsCanHarvest();
+    if (AlertItem* item = ready ? _alert->Get(0) : nullptr) {
+        item->SetIconSprite(Sprites::Get("icons/honey"), true).Enable();
+        if (!Global::Instance()->IsFriendFarm) item->SetOnClickHandler(Alive(this, [this] { Collect(); }));
+    }
+    _alert->Show(ready ? 1 : 0);
+}
+
+void HiveBehaviour::UpdateBeeState() {
+    const auto* look = View().Get<HiveView>();
+    const bool atHome = std::any_of(_bees.begin(), _bees.end(), [](const Ref<BeeAnimal>& bee) { return bee && bee->IsInHome(); });
+    if (look && look->Bee) look->Bee->SetActive(atHome);
+}
+
+// ---- taps
+
+void HiveBehaviour::Activate() {
+    Windows::CloseAll();
+    if (!RegionGate::IsOwned(View().RegionId)) {
+        const RegionGate gate{.Region = View().RegionId};
+        gate.Passes([this](std::string_view text) { InfoText::Say(View(), text); });
+        return;
+    }
+    if (IsCanHarvest()) return Collect();
+    const auto slot = Building.FirstSlot();
+    if (!slot || (slot->Count <= 0 && !SlotUtils::DoesHoneyBushBear(MyFarm())))
+        return InfoText::Say(View(), LocalizeManager::Get("produce.needHoneyBush"));
+    Select();
+    ActionPanel::Show(Building);
+    if (auto* panel = PanelSystem::Get<PanelSlotProcess>()) panel->Activate(slot, Building);
+    CenterCamOnMe(true, true);
+}
+
+void HiveBehaviour::Click(const ProductData*) {
+    Select();
+    Windows::CloseAll();
+    CenterCamOnMe(true, true);
+}
+
+// ---- honey
+
+void HiveBehaviour::Collect() {
+    const auto slot = Building.FirstSlot();
+    const auto* product = slot && IsCanHarvest() ? ProjectUtils::GetProductDataById(slot->Pid) : nullptr;
+    if (!product) return;
+    Consums goods = ProjectUtils::GetRewards(MyFarm(), product->Rewards);
+    std::erase_if(goods, [&](const auto& one) { return one.Type != product->Id; });
+    if (!ProjectUtils::CheckIsCanGet(goods)) return;
+
+    Vibration::VibrateShort();
+    UIUtils::PlayOneShot("honey");
+    const auto pack = ProjectUtils::AddWaitableIncomingConsumPack(goods);
+    const Vec3 center = SlotUtils::GetCenter(Building);
+    const auto emptied = [this] {
+        _stage = 0;
+        OneSecondUpdate();
+    };
+    SlotUtils::Collect(
+        slot, Building, center,
+        [=, kind = Building.Type(), emptied = Callback<>(Alive(this, emptied))] {
+            ProjectUtils::RemoveWaitableConsumPack(pack);
+            const Consums gained = AnimateReward(*product, center);
+            TaskUtils::AddConsum(gained, center);
+            Report(ActionType::get, ActionGroup::buildings_produce, ActionName::produce, kind, gained, product->Id);
+            emptied();
+        },
+        [pack] { ProjectUtils::RemoveWaitableConsumPack(pack); });
+    UpdateProduceAlerts();
+}
+
+void HiveBehaviour::Axelerate() {
+    const auto slot = Building.FirstSlot();
+    if (!slot) return;
+    const auto ended = [this, price = SlotUtils::GetSkipPrice(Building, *slot), pid = slot->Pid](bool finished) {
+        OneSecondUpdate();
+        Windows::ClosePanels();
+        if (finished)
+            Report(ActionType::spent, ActionGroup::buildings_produce, ActionName::speed_up, Building.Type(), {price}, pid);
+    };
+    SlotUtils::Accelerate(slot, Building, Alive(this, ended));
+}

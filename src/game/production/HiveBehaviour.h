@@ -1,0 +1,37 @@
+#pragma once
+
+#include <vector>
+
+#include "game/map/BuildingBehaviour.h"
+
+class BeeAnimal;
+class ProduceAlert;
+
+// A hive fills with the nectar that the farm's bees find. Once there is enough for a honey it waits to be taken, and its own bees
+// stay at home.
+class HiveBehaviour final : public BuildingBehaviour, public ICanAxelerated {
+ public:
+    using ProductData = Net::Static::ProductData;
+    using BuildingBehaviour::BuildingBehaviour;
+
+    bool IsCanHarvest() const;
+    Vec2 Entrance() const;  // where bees fly in and out, on the map
+    void UpdateBeeState();  // one is seen while any is at home
+
+    void Activate() override;
+    void Click(const ProductData* product = nullptr) override;
+    void Collect();
+    void Axelerate() override;
+
+    void Start() override;
+    void OneSecondUpdate() override;
+    void Destroy() override;
+
+ private:
+    void MakeBees();
+    void UpdateProduceAlerts();
+
+    std::vector<Ref<BeeAnimal>> _bees;
+    Ref<ProduceAlert> _alert;
+    int _stage = 0;  // how full it looks, from 1 to 3
+};

@@ -1,0 +1,76 @@
+#include "game/production/HoneyBushBehaviour.h"
+
+#include "base/EnumerableEx.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/events/ProductionEvents.h"
+#include "game/map/ActionPanel.h"
+#include "game/map/Bubbles.h"
+#include "game/map/BuildingView.h"
+#include "game/map/RegionGate.h"
+#include "game/map/ViewAddons.h"
+#include "game/map/Windows.h"
+#include "game/production/PanelSlotProcess.h"
+#include "game/production/PlantRemoval.h"
+#include "game/ui/PanelSystem.h"
+#include "game/ui/UIUtils.h"
+#include "records/static/Static.h"
+
+HoneyBushBehaviour::HoneyBushBehaviour(::Building& building) : BuildingBehaviour(building) {
+    if (const auto* look = View().Get<HoneyBushView>())
+        for (const Ref<Object>& point : {look->Point1, look->Point2, look->Point3})
+            if (point) Places.push_back({point});
+}
+
+bool HoneyBushBehaviour::IsDry() const {
+    const auto slot = Building.FirstSlot();
+    const auto* nectar = MyFarm().config.FindProduct("nectar");
+    return slot && (!nectar || slot->Count >= nectar->CollectLimit);
+}
+bool HoneyBushBehaviour::IsBearing() const { return Building.FirstSlot() && !IsDry(); }
+
+// ---- bees
+
+std::optional<std::size_t> HoneyBushBehaviour::GetFreePlace() const {
+    std::vector<std::size_t> free;
+    for (std::size_t i = 0; i < Places.size(); ++i)
+        if (Places[i].IsFree()) free.push_back(i);
+    if (free.empty()) return {};
+    return EnumerableEx::PickRandom(free);
+}
+
+void HoneyBushBehaviour::UpdateBeeState() {
+    std::string taken;
+    for (std::size_t i = 0; i < Places.size(); ++i)
+        if (Places[i].Busy) taken += (taken.empty() ? "bee_" : ".") + std::to_string(i + 1);
+    View().SetSkeletonSkin(taken.empty() ? "empty" : taken);
+}
+
+void HoneyBushBehaviour::OneSecondUpdate() {
+    const bool dry = IsDry();
+    if (std::exchange(_lastStatusDry, dry) == dry) return;
+    if (!dry) return UpdateBeeState();
+    EventManager::TriggerEvent(E_HoneybushIsDry{Building.Id()});
+    View().SetSkeletonSkin("dead");
+}
+
+// ---- taps
+
+void HoneyBushBehaviour::Activate() {
+    UIUtils::PlayOneShot("tree_bush");
+    View().SetSkeletonPlayAnimation("touch", false);
+    Windows::CloseAll();
+    if (!RegionGate::IsOwned(View().RegionId)) {
+        const RegionGate gate{.Region = View().RegionId};
+        gate.Passes([this](std::string_view text) { InfoText::Say(View(), text); });
+        return;
+    }
+    Select();
+    ActionPanel::Show(Building);
+    if (auto* panel = PanelSystem::Get<PanelSlotProcess>()) panel->Activate(Building.FirstSlot(), Building);
+    CenterCamOnMe(true, true);
+}
+
+void HoneyBushBehaviour::Remove(Callback<> endRemove, Callback<> failRemove) {
+    if (IsDry()) RemovePlant(Building, endRemove, failRemove);
+}

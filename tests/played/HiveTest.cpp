@@ -1,0 +1,54 @@
+#include <filesystem>
+#include <fstream>
+
+#include "FarmContent.h"
+#include "PlayedTest.h"
+#include "game/map/BuildingUtils.h"
+
+namespace {
+
+// A hive with two bushes that have three nectar each, and bees in a hurry.
+struct HiveTest : PlayedTest {
+    HiveTest() {
+        Change("productDatas", R"("needLevel": 10, "collectLimit": 60)", R"("needLevel": 10, "collectLimit": 3)");
+        Change("constDatas", R"("nectarInterval", "value": 120)", R"("nectarInterval", "value": 10)");
+    }
+    void Change(const std::string& table, const std::string& from, const std::string& to) {
+        const std::string file = content.Path + "/config/" + table + ".json";
+        std::string text = Files::Read(file).value();
+        const std::size_t at = text.find(from);
+        ASSERT_NE(at, text.npos) << table;
+        text.replace(at, from.size(), to);
+        std::filesystem::remove(file);
+        std::ofstream(file) << text;
+    }
+    static std::size_t Bushes() { return BuildingUtils::GetBuildingsByType("honey_bush").size(); }
+
+    FarmContent content{
+        R"({"name": "Ann", "level": 12, "regions": ["_0"], "customNow": ["nectarTimer"],
+        "custom": {"barnCapacity": 50, "siloCapacity": 50, "barnFilled": 0, "siloFilled": 0}, "consums": {"coins": 100, "ruby": 50, "axe": 2},
+        "builds": [{"type": "hive", "x": 50, "y": -16}, {"type": "honey_bush", "x": 52, "y": -17}, {"type": "honey_bush", "x": 50, "y": -18}]})"};
+};
+
+}  // namespace
+
+TEST_F(HiveTest, NectarBecomesHoneyUntilTheBushesAreDry) {
+    OpenServer(0, content.Path);
+    EnterFarm();
+    Tap("hive");
+    Until("how much is there", [&] { return TextOf("PanelSlotProcess/Timer") == "2 / 6"; });
+    Until("the honey", [] { return BuildingUtils::GetBuildingByType("hive")->FirstSlot()->Count == 6; });
+    Wait(1.5f);
+    Tap("hive");
+    Until("the glass", [] { return Amount("honey") == 1; });
+    Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
+
+    Tap("hive");
+    EXPECT_FALSE(Sees("PanelSlotProcess/Timer")) << "nothing more will come";
+    for (std::size_t left : {1u, 0u}) {
+        Tap("honey_bush");
+        Tap("axe");
+        Until("it to be gone", [&] { return Bushes() == left; });
+    }
+    EXPECT_EQ(Amount("axe"), 0);
+}
