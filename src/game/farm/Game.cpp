@@ -22,6 +22,7 @@
 #include "game/ui/MovedElement.h"
 #include "game/ui/PanelSystem.h"
 #include "records/requests/Player.h"
+#include "rules/LevelUp.h"
 
 namespace {
 
@@ -146,8 +147,9 @@ Routine Game::OpenNewLevel(float delay) {
     _newLevelDialogIsRunning = true;
     if (delay > 0) co_await Seconds(delay);
     while (GameMode != GameMode::Normal && !DialogSystem::IsOpen("DialogNewLevel")) co_await Seconds(0.25f);
-    if (Dialog* dialog = DialogSystem::Get("DialogNewLevel"); dialog && dialog->IsClose()) dialog->Open();
     _newLevelDialogIsRunning = false;
+    if (PlayerUtils::MayLevelUp(MyFarm())) co_return;   // an answer has raised it meanwhile
+    if (Dialog* dialog = DialogSystem::Get("DialogNewLevel"); dialog && dialog->IsClose()) dialog->Open();
 }
 
 // How long the last level took: by the calendar, and played.

@@ -175,9 +175,11 @@ bool ProduceBehaviour::CollectSlot(const Slot& slot) {
 
 void ProduceBehaviour::ProduceCancel(const Slot& slot, Vec3 position) {
     if (!slot || slot->NetworkWait || SlotUtils::MayCancel(MyFarm(), *slot, *Building.DynamicData)) return;
-    // While the work before it is being changed nobody knows whether this one begins.
-    const Slot first = SlotUtils::GetFirstProduceSlot(Building);
-    if (first && first->NetworkWait && SlotUtils::GetEndTime(*first) == slot->StartTime) return;
+    // While all the work before it is being changed nobody knows whether this one begins.
+    const auto waitsBehind = [&](const Slot& one) {
+        return SlotUtils::InProgress(*one) && one->StartTime < slot->StartTime && !one->NetworkWait;
+    };
+    if (std::none_of(Building.Slots.begin(), Building.Slots.end(), waitsBehind)) return;
     const auto* product = ProjectUtils::GetProductDataById(slot->Pid);
     const auto ended = [this, product](bool cancelled) {
         OneSecondUpdate();

@@ -196,10 +196,12 @@ void Accelerate(const SlotPtr& slot, ::Building& building, Callback<bool> ended,
     }
 
     const Work work(slot, building);
+    const auto promised = ProjectUtils::AddWaitableOutgoingConsumPack({skip.Price});
     SendOperation(
         Requests::SlotsAccelerate{slot->Id, skip.Seconds, useTicket},
-        [work, skip, ended](const std::string&) {
+        [work, skip, promised, ended](const std::string&) {
             const bool site = work.config->FindBuild(work.build->Type)->Group == "site";
+            ProjectUtils::RemoveWaitableConsumPack(promised);
             ProjectUtils::RemoveConsum(skip.Price);
             TaskUtils::RemoveConsum({skip.Price}, work.center);
             TaskUtils::ProcessByType(site ? TaskType::BUILDS_AXELERATE : TaskType::SLOTS_AXELERATE, 1, work.center);
@@ -210,7 +212,8 @@ void Accelerate(const SlotPtr& slot, ::Building& building, Callback<bool> ended,
             Call(ended, true);
             work.End();
         },
-        [work, ended](const OpError*) {
+        [work, promised, ended](const OpError*) {
+            ProjectUtils::RemoveWaitableConsumPack(promised);
             Call(ended, false);
             work.End();
         });

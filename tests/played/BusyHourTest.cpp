@@ -1,0 +1,256 @@
+#include "FarmContent.h"
+#include "PlayedTest.h"
+#include "SlowLine.h"
+#include "base/Clock.h"
+#include "base/Dice.h"
+#include "game/building/BuildsiteBehaviour.h"
+#include "game/building/DialogStorage.h"
+#include "game/core/GameFarm.h"
+#include "game/land/GrassBehaviour.h"
+#include "game/land/MyGiftBehaviour.h"
+#include "game/land/RegionUtils.h"
+#include "game/map/BuildingMover.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/CursorBuild.h"
+#include "game/map/Game.h"
+#include "game/map/MapGrid.h"
+#include "game/production/FieldBehaviour.h"
+#include "game/production/FruitTreeBehaviour.h"
+#include "game/production/ProduceBehaviour.h"
+#include "game/production/SlotUtils.h"
+#include "game/shop/DialogBuyItem.h"
+#include "game/ui/DialogSystem.h"
+#include "rules/Storage.h"
+
+namespace {
+
+using ProjectUtils::Consums;
+
+// A player in a hurry: whatever can be done on his farm he does, one thing after the other, and waits for no answer.
+struct BusyHour : PlayedTest {
+    static Game& TheGame() { return *Global::Instance()->Game; }
+    template <class T>
+    T* Any(const std::function<bool(T&)>& fits) {
+        std::vector<T*> all;
+        for (const auto& build : Player().Builds) {
+            Building* building = BuildingUtils::GetBuildingById(build->Id);
+            T* one = building && !building->IsRemoveNow ? building->As<T>() : nullptr;
+            if (one && fits(*one)) all.push_back(one);
+        }
+        return all.empty() ? nullptr : all[std::size_t(dice.Below(0, std::ssize(all)))];
+    }
+    // One of the products that can be made there now.
+    const Net::Static::ProductData* Choose(const Building& building, const SlotUtils::Slot& slot) {
+        std::vector<const Net::Static::ProductData*> all;
+        for (const std::string& id : building.StaticData->Produce)
+            if (const auto* product = ProjectUtils::GetProductDataById(id);
+                !SlotUtils::MayProduce(MyFarm(), slot, *building.DynamicData, *product) && ProjectUtils::CheckIsCanBuy(product->Prices))
+                all.push_back(product);
+        return all.empty() ? nullptr : all[std::size_t(dice.Below(0, std::ssize(all)))];
+    }
+    SlotUtils::SlotPtr SlotOf(const Building& building, const std::function<bool(const SlotUtils::Slot&)>& fits) {
+        std::vector<SlotUtils::SlotPtr> all;
+        for (const auto& slot : building.Slots)
+            if (!slot->NetworkWait && fits(*slot)) all.push_back(slot);
+        return all.empty() ? nullptr : all[std::size_t(dice.Below(0, std::ssize(all)))];
+    }
+
+    // The new level may have come first.
+    bool TapIfThere(const char* button) {
+        Wait(0.6f);
+        const bool there = CanTouch(button);
+        if (there) Tap(button);
+        return there;
+    }
+
+    bool Sow() {
+        auto* field = Any<FieldBehaviour>([](auto& one) { return one.IsCanSowed() && !one.Building.FirstSlot()->NetworkWait; });
+        const auto* crop = field ? Choose(field->Building, *field->Building.FirstSlot()) : nullptr;
+        if (crop) field->Sow(*crop);
+        return crop;
+    }
+    bool Reap() {
+        auto* field = Any<FieldBehaviour>([](auto& one) { return one.IsCanHarvested(); });
+        auto* tree = Any<FruitTreeBehaviour>([](auto& one) { return one.IsCanHarvest(); });
+        if (field) field->Harvest();
+        if (tree) tree->Harvest();
+        return field && tree;
+    }
+    bool Fertilize() {
+        auto* plant = Any<PlantBehaviour>([](auto& one) { return one.IsCanFertilized(); });
+        if (plant) plant->Fertilize(true);
+        return plant;
+    }
+    bool Make() {
+        auto* shop = Any<ProduceBehaviour>([](auto& one) { return BuildingUtils::HasFreeSlots(&one.Building); });
+        const auto* product = shop ? Choose(shop->Building, *BuildingUtils::GetFirstFreeSlot(&shop->Building)) : nullptr;
+        if (product) shop->RunProduce(*product);
+        return product;
+    }
+    bool Take() {
+        auto* shop = Any<ProduceBehaviour>([](auto& one) { return bool(BuildingUtils::GetFirstCompleteSlot(one.Building)); });
+        return shop && shop->CollectSlot(BuildingUtils::GetFirstCompleteSlot(shop->Building));
+    }
+    bool CancelWork() {
+        const auto queued = [](const Building& building) {
+            return [&building](const auto& slot) { return !SlotUtils::MayCancel(MyFarm(), slot, *building.DynamicData); };
+        };
+        auto* shop = Any<ProduceBehaviour>([&](auto& one) { return bool(SlotOf(one.Building, queued(one.Building))); });
+        if (shop) shop->ProduceCancel(SlotOf(shop->Building, queued(shop->Building)), {700, 400, 0});
+        return shop;
+    }
+    bool SpeedUp() {
+        const auto works = [](const ProduceBehaviour& one) {
+            const auto first = SlotUtils::GetFirstProduceSlot(one.Building);
+            return first && !first->NetworkWait ? first : nullptr;
+        };
+        auto* shop = Any<ProduceBehaviour>([&](auto& one) { return bool(works(one)); });
+        if (!shop) return false;
+        switch (dice.Below(0, 3)) {
+            case 0: shop->AxelerateSlot(works(*shop), false); break;
+            case 1: shop->AxelerateSlot(works(*shop), true); break;
+            default: shop->AdvAxelerate(works(*shop), {});
+        }
+        return true;
+    }
+    bool GrowFaster() {
+        auto* plant = Any<PlantBehaviour>([](auto& one) { return SlotUtils::InProgress(*one.Building.FirstSlot()); });
+        if (plant) plant->Axelerate();
+        return plant;
+    }
+    bool BuySlot() {
+        auto* shop = Any<ProduceBehaviour>([](auto&) { return true; });
+        shop->BuySlot({});
+        return true;
+    }
+    bool Clear() {
+        auto* plant = Any<ICanRemoved>([](auto& one) {
+            const auto& kind = *dynamic_cast<BuildingBehaviour&>(one).StaticData();
+            return kind.Group != "repair" && kind.Group != "sprinkle" && kind.Group != "yard";
+        });
+        if (plant) plant->Remove();
+        return plant;
+    }
+    bool Mow() {
+        auto* grass = Any<GrassBehaviour>([](auto&) { return true; });
+        if (grass) grass->Activate();
+        return grass;
+    }
+    bool OpenPresent() {
+        Building* box = BuildingUtils::GetBuildingByType("my_gift_box");
+        if (box) box->Behavior->Activate();
+        return box;
+    }
+    bool BuyBuilding() {
+        static constexpr const char* kKinds[] = {"field", "apple_tree", "white_fence", "bench", "honey_bush", "hive", "juice_press", "sprinkle", "flag_peace"};
+        const auto* kind = Global::Instance()->Static->FindBuild(kKinds[dice.Below(0, std::ssize(kKinds))]);
+        if (TheGame().MovedBuilding || !TheGame().Mover->TryBuyBuilding(*kind)) return false;
+        TheGame().Mover->ApplyMoveBuilding();
+        TheGame().SetGMNormal();
+        return true;
+    }
+    bool MoveBuilding() {
+        auto* one = Any<BuildingBehaviour>([](auto& one) { return one.Building.Moveable(); });
+        const Cells free = TheGame().Map->GetFreeMapCells(1);
+        if (!one || free.empty() || TheGame().MovedBuilding) return false;
+        TheGame().Mover->Grab(one->Building);
+        TheGame().CursorBuild->MoveTo(*TheGame().Map->GetCellCoordinates(free[0]));
+        TheGame().Mover->Up();
+        TheGame().SetGMNormal();
+        return true;
+    }
+    bool FinishSite() {
+        auto* site = Any<BuildsiteBehaviour>([](auto& one) { return one.IsComplete() && one.CheckUpgradeAvailability(); });
+        if (!site) return false;
+        site->EndBuild();
+        return TapIfThere("DialogSiteRepair/ButtonRepair");
+    }
+    bool BuyMissing() {
+        DialogBuyItem::Ask({{"egg", 2}, {"nail", 1}}, {});
+        return TapIfThere("DialogBuyItem/BtnRuby");
+    }
+    bool Extend() {
+        const auto storage = dice.Below(0, 2) ? StorageType::Barn : StorageType::Silo;
+        const auto upgrade = ProjectUtils::GetStorageUpgrade(MyFarm(), storage);
+        if (!upgrade || !ProjectUtils::CheckIsCanBuy(upgrade->Price)) return false;
+        DialogSystem::Get<DialogStorageExtend>()->Activate(storage, {});
+        return TapIfThere("DialogStorageExtend/ButtonUpgrade");
+    }
+    bool BuyLand() {
+        for (const auto& region : Global::Instance()->Static->RegionDatas)
+            for (const RegionUtils::Parts parts : {RegionUtils::Parts{true, false}, RegionUtils::Parts{false, true}})
+                if (!RegionUtils::MayPay(MyFarm(), &region, parts) && ProjectUtils::CheckIsCanBuy(RegionUtils::GetPrice(region, parts)))
+                    return RegionUtils::Unlock(region, parts, {}, {}, {}), true;
+        return false;
+    }
+    void RiseWhenDue() {
+        if (!DialogSystem::IsOpen("DialogNewLevel")) return;
+        Tap("ButtonTake");
+        Until("the next level", [] { return !DialogSystem::IsOpen("DialogNewLevel"); });
+    }
+
+    FarmContent content{R"({"name": "Ann", "level": 9, "regions": ["_0"], "customNow": ["autoGrassTimer"],
+        "custom": {"barnCapacity": 5000, "barnLevel": 1, "siloCapacity": 5000, "siloLevel": 1, "barnFilled": 960, "siloFilled": 600, "giftTimer": 1},
+        "consums": {"xp": 1000, "coins": 90000, "ruby": 9000, "wheat": 200, "corn": 200, "sugarcane": 200, "egg": 200, "milk": 200, "sugar": 200,
+            "nail": 60, "plank": 60, "hammer": 60, "bolt": 60, "paint": 60, "brick": 60, "axe": 50, "saw": 50, "pickaxe": 50, "shovel": 50,
+            "map_piece": 20, "stake": 20, "deed": 20, "fertilizer_crop": 50, "fertilizer_tree": 50, "produce_speedup_ticket": 20},
+        "builds": [{"type": "mill", "x": 44, "y": -22}, {"type": "bakery", "x": 47, "y": -22}, {"type": "dairy", "x": 50, "y": -22}, {"type": "barn", "x": 53, "y": -22},
+            {"type": "field", "x": 44, "y": -18}, {"type": "field", "x": 45, "y": -18}, {"type": "field", "x": 46, "y": -18}, {"type": "field", "x": 47, "y": -18},
+            {"type": "apple_tree", "x": 49, "y": -18, "produce": "apple", "secondsLeft": 0}, {"type": "cherry_tree", "x": 50, "y": -18}, {"type": "small_stone_1", "x": 52, "y": -17},
+            {"type": "small_stone_1", "x": 54, "y": -17}, {"type": "bush_1", "x": 56, "y": -17}, {"type": "bush_1", "x": 58, "y": -17}, {"type": "old_fence", "x": 58, "y": -15},
+            {"type": "small_tree_1", "x": 58, "y": -20}, {"type": "small_tree_2", "x": 60, "y": -20}]})"};
+    Dice dice{7};
+};
+
+}  // namespace
+
+TEST_F(BusyHour, LeavesBothRecordsEqual) {
+    OpenServer(0, content.Path);
+    SlowLine line(server->Port());
+    EnterFarm();
+    struct Deed {
+        const char* name;
+        bool (BusyHour::*run)();
+        int done = 0;
+    };
+    Deed deeds[] = {{"sow", &BusyHour::Sow},
+                    {"reap", &BusyHour::Reap},
+                    {"fertilize", &BusyHour::Fertilize},
+                    {"make", &BusyHour::Make},
+                    {"take", &BusyHour::Take},
+                    {"cancel", &BusyHour::CancelWork},
+                    {"speed up", &BusyHour::SpeedUp},
+                    {"grow faster", &BusyHour::GrowFaster},
+                    {"buy a slot", &BusyHour::BuySlot},
+                    {"clear", &BusyHour::Clear},
+                    {"mow", &BusyHour::Mow},
+                    {"open the present", &BusyHour::OpenPresent},
+                    {"buy a building", &BusyHour::BuyBuilding},
+                    {"move a building", &BusyHour::MoveBuilding},
+                    {"finish a site", &BusyHour::FinishSite},
+                    {"buy what is missing", &BusyHour::BuyMissing},
+                    {"extend a storage", &BusyHour::Extend},
+                    {"buy land", &BusyHour::BuyLand}};
+    const std::int64_t level = Player().Level;
+    for (int quarter = 0; quarter < 4; ++quarter) {
+        const std::int64_t end = Global::Instance()->Time() + 900;
+        while (Global::Instance()->Time() < end) {
+            RiseWhenDue();
+            Deed& deed = deeds[dice.Below(0, std::ssize(deeds))];
+            deed.done += (this->*deed.run)();
+            Frames(1 + int(dice.Below(0, 4)));
+            // An answer that is a minute late would be another test.
+            if (RequestManager::Instance()->IsIdle()) AdvanceClock(double(dice.Below(1, 8)));
+            ASSERT_FALSE(DialogSystem::IsOpen("DialogAlfredError")) << deed.name << ", or the deed before it, was refused";
+        }
+        DialogSystem::CloseAll(true);
+        Wait(3);   // a site's balloons still fly
+        ExpectTheServerAgrees();
+        ASSERT_FALSE(HasFailure()) << "in quarter " << quarter + 1;
+        Reopen();
+        Until("farm");
+    }
+    for (const Deed& deed : deeds) EXPECT_GT(deed.done, 0) << deed.name;
+    EXPECT_GT(Player().Level, level);
+}
