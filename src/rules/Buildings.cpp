@@ -45,8 +45,10 @@ std::vector<Net::AuthResponse::Consum> GetSitePrices(const Net::Static::BuildDat
 
 std::vector<Net::AuthResponse::Consum> DrawRemoveRewards(Farm& farm, const Net::Static::BuildData& kind) {
     std::vector<Net::AuthResponse::Consum> rewards;
-    for (const auto& row : kind.RemoveRewards)
+    for (const auto& row : kind.RemoveRewards) {
+        if (row.Prob > 0 && row.Prob < 1 && farm.dice.Share() >= row.Prob) continue;
         if (const std::int64_t amount = farm.dice.Between(row.Min, row.Max); amount > 0) rewards.push_back({row.Type, amount});
+    }
     return rewards;
 }
 

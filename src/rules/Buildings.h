@@ -28,7 +28,7 @@ std::int64_t GetBuildingLimitMax(const Farm& farm, const Net::Static::BuildData&
 // Materials that finish a site of the kind when so many are finished already.
 std::vector<Net::AuthResponse::Consum> GetSitePrices(const Net::Static::BuildData& kind, std::int64_t finished);
 
-// What the removal of such an object brings: an amount from the range of each row.
+// What the removal of such an object brings: an amount from the range of each row; rows with a probability come only sometimes.
 std::vector<Net::AuthResponse::Consum> DrawRemoveRewards(Farm& farm, const Net::Static::BuildData& kind);
 // A fruit tree or bush can be cleared away when it bears no more.
 Refusal MayRemoveFruitTree(const Farm& farm, const Net::AuthResponse::Build& build);

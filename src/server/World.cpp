@@ -82,6 +82,7 @@ Account& World::Create(const std::string& loginId, const NewPlayer& beginner) {
         build->X = start.X;
         build->Y = start.Y;
         build->Type = start.Type;
+        build->RemoveRewards = start.Holds;
         build->Id = ProjectUtils::NextId(player);
         player.Builds.push_back(build);
         SlotUtils::InitAdd(farm, *build);

@@ -174,6 +174,7 @@ def check_kinds():
             expect(b["startSlots"] + len(b["slotPrices"]) == 5, where, "its picture has five animals")
         if b["group"] == "chest" and id != "box_chest":
             expect(len(b["removeRewards"]) > 1 and products[b["produce"][0]]["duration"] > 0, where, "needs a lock and two things inside")
+            expect(any(r.get("prob", 1) == 1 for r in b["removeRewards"]), where, "may be empty")
         for customer in b.get("customers", []):
             expect(any(o["customer"] == customer for o in config["orderDatas"]), where, f"{customer} never orders anything")
         if b.get("seasonId"):

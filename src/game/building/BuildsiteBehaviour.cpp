@@ -158,7 +158,7 @@ void BuildsiteBehaviour::Send() {
     if (Building.IsRemoveNow || !BuildingUtils::GetFirstCompleteSlot(Building) || !BuildingUtils::GetBuildData(_kind)) return TakeBack();
     Vibration::VibrateShort();
     Building.IsRemoveNow = true;
-    SetWaitResponse(true);
+    Spinner::ShowWaiting(View(), true);
     BuildingUtils::ReplaceBuildingSite(&Building, Alive(this, [this](const std::string& reply) { Done(reply); }), Alive(this, [this] {
                                            Building.IsRemoveNow = false;
                                            TakeBack();
@@ -169,7 +169,7 @@ void BuildsiteBehaviour::TakeBack() {
     ProjectUtils::AddConsum(_price);
     ProjectUtils::RemoveWaitableBuilding(_kind);
     Building.IsBlockMove = _endStage = false;
-    SetWaitResponse(false);
+    Spinner::ShowWaiting(View(), false);
 }
 
 // Nobody has been asked yet when the player leaves for another farm while the balloons fly.
@@ -194,21 +194,5 @@ void BuildsiteBehaviour::Done(const std::string& reply) {
     CompleteRemoval(Building, {.Price = _price, .Rewards = data.RemoveRewards, .Replacer = _kind, .Created = created});
     ProjectUtils::RemoveWaitableBuilding(_kind);
     NoBaloons::Remove(Building.Id());
-    SetWaitResponse(false);
-}
-
-void BuildsiteBehaviour::SetWaitResponse(bool waits) {
-    constexpr float kPatience = 1;               // seconds until the player is told that it takes a while
-    constexpr const char* kShow = "show the spinner";
-    View().CancelInvoke(kShow);
-    if (_wait) _wait->Host().SetActive(false);
-    if (!waits) return;
-    View().Invoke(kShow, kPatience, Alive(this, [this] {
-        if (!_wait) {
-            _wait = Spinner::Make(&View().Host(), "icons/refresh", Spinner::kWaitResponse);
-            _wait->Host().SetPosition({View().CenterObject.x, View().CenterObject.y - 1, 0});
-            _wait->Host().SetScale(1.7f);
-        }
-        _wait->Host().SetActive(true);
-    }));
+    Spinner::ShowWaiting(View(), false);
 }

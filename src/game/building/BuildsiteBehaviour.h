@@ -6,7 +6,6 @@
 #include "game/map/BuildingBehaviour.h"
 
 class ProduceAlert;
-class Spinner;
 struct E_ChangeTotalConsum;
 
 // A building site: counts down, can be sped up, and when it is ready the player pays the materials and it becomes the building.
@@ -37,10 +36,8 @@ class BuildsiteBehaviour final : public BuildingBehaviour, public ICanAxelerated
     void Send();
     void Done(const std::string& reply);
     void TakeBack();
-    void SetWaitResponse(bool waits);
 
     Ref<ProduceAlert> _alert;                    // its one bubble says that the building can be finished
-    Ref<Spinner> _wait;
     ProjectUtils::Consums _price;                // paid for the end that is under way
     std::string _kind;                           // what it becomes
     bool _sends = false;                         // the balloons still fly; then the server is asked

@@ -1,5 +1,3 @@
-#include "engine/Input.h"
-#include "engine/Time.h"
 #include "game/building/Buildings.h"
 #include "game/building/DialogStorage.h"
 #include "game/core/Factory.h"
@@ -10,10 +8,11 @@
 #include "game/map/MainGUI.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/ui/DialogSystem.h"
+#include "game/ui/Notice.h"
 #include "game/ui/WindowClass.h"
 
-// Something finds no room. It goes by itself, and leads to more room or to the market.
-class DialogStorageIsFull final : public Dialog {
+// Something finds no room. It leads to more room or to the market.
+class DialogStorageIsFull final : public Notice {
  public:
     void Activate(StorageType storage) {
         DialogSystem::Close<DialogStorageIsFull>({}, true);
@@ -22,13 +21,8 @@ class DialogStorageIsFull final : public Dialog {
         Need<Image>("Building").SetSprite(Objects::Factory::Instance().GetShopIcon(name));
         SetActive("ButtonSell", Market());
         SetKey("Message", "storage.label", {{"type", LocalizeManager::Get("storage.full." + name)}});
-        _btnDowned = false;
-        _isOpenTime = Time::UnscaledNow();
         Open();
         if (auto* analytics = AnalyticsManager::Instance()) analytics->Events_Blocks(storage == StorageType::Barn);
-        constexpr float kStays = 5;              // seconds
-        CancelInvoke("Close");
-        Invoke("Close", kStays, [this] { Close(); });
     }
 
     void Awake() override {
@@ -37,12 +31,6 @@ class DialogStorageIsFull final : public Dialog {
         LocalizeManager::Instance().OnLanguageChange.Listen(*this, [this](ELanguage) {
             if (IsOpen()) Activate(_storageType);
         });
-    }
-    void Update() override {
-        constexpr double kReads = 0.35;          // seconds before a tap may close it
-        if (Time::UnscaledNow() - _isOpenTime < kReads) return;
-        if (Input::MouseDown()) _btnDowned = true;
-        else if (_btnDowned && Input::MouseUp()) Close();
     }
 
  private:
@@ -65,8 +53,6 @@ class DialogStorageIsFull final : public Dialog {
     }
 
     StorageType _storageType = StorageType::Barn;
-    double _isOpenTime = 0;
-    bool _btnDowned = false;
 };
 
 void OpenBuildings() {

@@ -8,6 +8,8 @@
 #include "game/land/WildPlantBehaviour.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/DefaultBehaviour.h"
+#include "game/mine/BoxChestBehaviour.h"
+#include "game/mine/ChestBehaviour.h"
 #include "game/production/FieldBehaviour.h"
 #include "game/production/FruitTreeBehaviour.h"
 #include "game/production/GoldenTreeBehaviour.h"
@@ -26,8 +28,8 @@ constexpr BehaviourRow kBehaviours[] = {
     {"achievs", "", Behaves<DefaultBehaviour>},
     {"catalyst", "", Behaves<DefaultBehaviour>},
     {"cave", "", Behaves<DefaultBehaviour>},
-    {"chest", "box_chest", Behaves<DefaultBehaviour>},
-    {"chest", "", Behaves<DefaultBehaviour>},
+    {"chest", "box_chest", Behaves<BoxChestBehaviour>},
+    {"chest", "", Behaves<ChestBehaviour>},
     {"decor", "golden_tree", Behaves<GoldenTreeBehaviour>},
     {"decor", "", Behaves<StorableBehaviour>},
     {"decor_bush", "", Behaves<WildPlantBehaviour>},

@@ -6,6 +6,7 @@ constexpr WindowRow kWindows[] = {
     Window<class DialogAlfredError>({.Group = 250, .Spared = true}),
     Window<class DialogBuyItem>({.Group = 225}),
     Window<class DialogBuyRegion>(),
+    Window<class DialogChestUnlockWarning>({.Group = 225, .Notifies = true}),
     Window<class DialogConfirm>({.Group = 251}),
     Window<class DialogError>({.Group = 250}),
     Window<class DialogInfo>({.Group = 251}),

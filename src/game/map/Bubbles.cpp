@@ -140,6 +140,20 @@ Spinner& Spinner::Make(Object* parent, std::string_view sprite, float speed) {
     spinner.OnEnable();
     return spinner;
 }
+void Spinner::ShowWaiting(BuildingView& view, bool waits) {
+    constexpr float kPatience = 1;  // seconds
+    constexpr const char *kSign = "wait_response", *kShow = "show the spinner";
+    view.CancelInvoke(kShow);
+    if (Object* sign = view.Host().Find(kSign)) sign->SetActive(false);
+    if (!waits) return;
+    view.Invoke(kShow, kPatience, [&view] {
+        if (Object* sign = view.Host().Find(kSign)) return sign->SetActive(true);
+        Object& sign = Object::Make(kSign, &view.Host());
+        sign.SetPosition({view.CenterObject.x, view.CenterObject.y - 1, 0});
+        sign.SetScale(1.7f);
+        Make(&sign, "icons/refresh", kWaitResponse);
+    });
+}
 void Spinner::OnEnable() { TurnTo(Host(), std::copysign(360.0f, Speed), 360 / std::abs(Speed)).SetEase(Ease::Linear).SetLoops(-1); }
 void Spinner::OnDisable() {
     Tweens::Kill(Host());

@@ -60,6 +60,8 @@ class Spinner final : public Component {
  public:
     static constexpr float kWaitResponse = -200, kClock = -180, kSlotBlink = 10;
     static Spinner& Make(Object* parent, std::string_view sprite, float speed);
+    // Above a building for which the server is asked, as soon as that takes a while.
+    static void ShowWaiting(BuildingView& view, bool waits);
     float Speed = kWaitResponse;
     void OnEnable() override;
     void OnDisable() override;

@@ -1,5 +1,6 @@
 #include "game/map/Building.h"
 
+#include "engine/Tween.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
@@ -45,16 +46,23 @@ Object& Building::GetAlertArea() const { return View.Host(); }
 
 void Building::CollectSlots() { Slots = SlotUtils::SlotsOf(FarmOnScreen().player, Id()); }
 
-void Building::RemoveFinally(const std::string& replacerID) {
+void Building::RemoveFinally(const std::string& replacerID, float stays) {
     if (Type() == "my_gift_box") {
         auto& store = DataStoreManager::Instance();
         if (auto* data = store.Data()) data->GiftCell.reset();
         store.DataSave(true);
     }
     BuildingUtils::RemoveBuilding(Id());
-    View.Host().SetActive(false);   // it hides no cell any more and takes no touch
     Farm farm = FarmOnScreen();
     ProjectUtils::RemoveBuild(farm, DynamicData, replacerID);
+    if (stays <= 0) return Vanish();
+    constexpr float kShrinks = 0.3f;
+    View.Invoke("shrink", stays, [this] { ScaleTo(View.Content(), 0, kShrinks).SetEase(Ease::InBack); });
+    View.Invoke("vanish", stays + kShrinks, [this] { Vanish(); });
+}
+
+void Building::Vanish() {
+    View.Host().SetActive(false);   // it hides no cell any more and takes no touch
     if (const Ref<Game> game = Global::Instance()->Game; game && game->Map) {
         game->Map->RemoveViewAt(CoordUtils::DataToGrid(DynamicData->X, DynamicData->Y), View);
         game->Map->RebuildAvailability();

@@ -46,8 +46,12 @@ class Building final : public Owner {
     }
 
     void CollectSlots();                                        // from the player's record
-    // Takes it off the map and out of the record. The server has agreed; `replacerID` is what already stands in its place.
-    void RemoveFinally(const std::string& replacerID);
+    // Takes it off the map and out of the record. The server has agreed; `replacerID` is what already stands in its place. Its
+    // picture may stay for some more seconds.
+    void RemoveFinally(const std::string& replacerID, float stays = 0);
+
+ private:
+    void Vanish();
 };
 
 #include "game/map/BuildingBehaviour.h"

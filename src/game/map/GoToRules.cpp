@@ -14,6 +14,7 @@
 #include "game/map/GameUI.h"
 #include "game/map/Windows.h"
 #include "game/ui/UiInfoText.h"
+#include "rules/Chests.h"
 #include "rules/Slots.h"
 
 namespace ProjectUtils {
@@ -149,13 +150,7 @@ bool RedirectToRandomBuilding(const BuildingUtils::BuildingList& buildings) {
     return true;
 }
 
-bool GetAnyChestInProgress() {
-    const std::int64_t now = Global::Instance()->Time();
-    const auto chests = BuildingUtils::GetBuildingsByGroup("chest");
-    return std::any_of(chests.begin(), chests.end(), [&](const Building* chest) {
-        return std::any_of(chest->Slots.begin(), chest->Slots.end(), [&](const auto& slot) { return SlotUtils::InProgress(*slot, now); });
-    });
-}
+bool GetAnyChestInProgress() { return ChestUtils::IsAnyUnlocking(FarmOnScreen()); }
 
 bool CheckExistBuildingOnMapById(std::string_view kind) { return BuildingUtils::GetBuildingCountOnMap(kind) > 0; }
 

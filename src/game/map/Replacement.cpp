@@ -30,12 +30,14 @@ void CompleteRemoval(Building& building, const Removal& removal) {
         if (game && game->SelectorBuild) game->SelectorBuild->Hide();
         if (game && game->CamController) game->CamController->ResetZoom();
     });
-    step("The news", [&] {
+    const auto tell = [&] {
         auto record = std::make_shared<Net::AuthResponse::Build>(*building.DynamicData);
         if (building.Behavior) building.Behavior->DynamicDataCache = record;
         EventManager::TriggerEvent(E_BuildingRemove{record});
-    });
-    step("The rewards", [&] { AnimateReward(removal.Rewards, center, false, removal.CanDropLuckyCoin); });
+    };
+    if (!removal.Stays) step("The news", tell);
+    float flight = 0;
+    step("The rewards", [&] { flight = AnimateReward(removal.Rewards, center, false, removal.CanDropLuckyCoin); });
     step("The progress", [&] {
         TaskUtils::AddConsum(removal.Rewards, center);
         TaskUtils::ProcessByType(removal.Task, 1, center, false, removal.Task == TaskType::BUILDS_REMOVE ? kind : "");
@@ -45,5 +47,6 @@ void CompleteRemoval(Building& building, const Removal& removal) {
         Building* successor = BuildingUtils::CreateItem(removal.Replacer, building.DynamicData->X, building.DynamicData->Y);
         if (successor && removal.Created) removal.Created(*successor);
     });
-    step("The removal", [&] { building.RemoveFinally(removal.Replacer); });
+    step("The removal", [&] { building.RemoveFinally(removal.Replacer, removal.Stays ? flight : 0); });
+    if (removal.Stays) step("The news", tell);
 }

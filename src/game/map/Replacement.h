@@ -16,6 +16,7 @@ struct Removal {
     std::function<void(Building&)> Created = {};    // with that, while the old one still stands
     bool CanDropLuckyCoin = false;
     TaskType Task = TaskType::BUILDS_REMOVE;        // what the player has done by it
+    bool Stays = false;                             // to be seen until the rewards have left it
 };
 // Plays its sound, tells everybody, lets the rewards fly and takes the building off the map. Each step is guarded by itself:
 // whatever fails, the building is gone afterwards, as it is on the server.

@@ -11,6 +11,7 @@ const Handler* FindHandler(std::string_view method) {
                  InventoryHandlers(),
                  RepairHandlers(),
                  BuildingHandlers(),
+                 ChestHandlers(),
                  LandHandlers(),
              })
             for (const Handler& handler : table) handlers.emplace(handler.method, &handler);

@@ -1,0 +1,245 @@
+#include "game/mine/ChestBehaviour.h"
+
+#include <algorithm>
+
+#include "engine/draw/Collider.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
+#include "game/core/Vibration.h"
+#include "game/core/events/MineEvents.h"
+#include "game/map/ActionPanel.h"
+#include "game/map/Bubbles.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/Game.h"
+#include "game/map/RegionGate.h"
+#include "game/map/Removal.h"
+#include "game/map/Replacement.h"
+#include "game/map/SelectorBuild.h"
+#include "game/map/ViewAddons.h"
+#include "game/map/Windows.h"
+#include "game/mine/ChestAnimator.h"
+#include "game/production/PanelSlotProcess.h"
+#include "game/production/Report.h"
+#include "game/production/SlotUtils.h"
+#include "game/progress/TaskUtils.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/PanelSystem.h"
+#include "game/ui/UIUtils.h"
+#include "records/Errors.h"
+#include "rules/Chests.h"
+#include "rules/Constants.h"
+
+using ChestUtils::kKey;
+using ProjectUtils::Consums;
+
+namespace {
+
+void Tell(ActionType type, ActionName name, const std::string& chest, const Consums& goods) {
+    Guarded("Error in send analytics events", [&] { Report(type, ActionGroup::chest, name, chest, goods); });
+}
+
+}  // namespace
+
+// ---- how far it is
+
+bool ChestBehaviour::AvailableForUse() const { return RegionGate::IsOwned(View().RegionId); }
+bool ChestBehaviour::IsInProgress() const {
+    const auto slot = Building.FirstSlot();
+    return slot && SlotUtils::InProgress(*slot);
+}
+bool ChestBehaviour::IsComplete() const {
+    const auto slot = Building.FirstSlot();
+    return slot && SlotUtils::IsComplete(*slot);
+}
+
+void ChestBehaviour::Start() {
+    UpdateProduceAlerts();
+    OnEnable();
+}
+
+void ChestBehaviour::OnEnable() {
+    auto* lid = ChestAnimator::Of(View());
+    if (Building.IsRemoveNow) return;
+    if (!IsComplete()) {
+        if (lid) lid->SetStateStand();
+        return;
+    }
+    _startPlayWait = true;
+    if (lid) lid->PlayWait();
+    if (!Global::Instance()->IsFriendFarm) EventManager::TriggerEvent(E_ChestUnlockComplete{Building.DynamicData});
+}
+
+void ChestBehaviour::OneSecondUpdate() {
+    if (Global::Instance()->IsFriendFarm) return;
+    UpdateProduceAlerts();
+    if (!_startPlayWait && !_waitResponse && IsComplete()) OnEnable();
+}
+
+void ChestBehaviour::UpdateProduceAlerts() {
+    const bool shown = IsInProgress() && !Global::Instance()->IsFriendFarm;
+    if (!_produce_alert && shown) {
+        _produce_alert = ProduceAlert::Make(AlertsView::Of(View()).AlertsContent.Get(), 1);
+        AlertItem& bubble = *_produce_alert->Get(0);
+        bubble.SetIconSprite(Sprites::Get("icons/clock")).AnimationEnable().Enable();
+        if (auto* touch = bubble.Get<CircleCollider>()) touch->SetEnabled(false);
+    }
+    if (_produce_alert) _produce_alert->Host().SetActive(shown);
+}
+
+void ChestBehaviour::SetWaitResponse(bool waits) {
+    _waitResponse = waits;
+    Spinner::ShowWaiting(View(), waits);
+}
+
+// ---- taps
+
+void ChestBehaviour::ShowText(std::string_view text) { InfoText::Say(View(), text); }
+
+void ChestBehaviour::Activate() {
+    if (_waitResponse || Building.IsRemoveNow) return;
+    Windows::CloseAll();
+    if (const Ref<Game> game = Global::Instance()->Game; game && game->SelectorBuild) game->SelectorBuild->Hide();
+    if (auto* lid = ChestAnimator::Of(View()); lid && !IsComplete()) lid->PlayOver();
+
+    const RegionGate gate{.Region = View().RegionId, .Level = ChestUtils::NeededLevel(*StaticData())};
+    if (!gate.Passes([this](std::string_view text) { ShowText(text); })) return;
+    if (IsComplete()) {
+        Vibration::VibrateShort();
+        return Remove();
+    }
+    if (!IsInProgress())
+        ActionPanel::Show(Building);
+    else if (auto* process = PanelSystem::Get<PanelSlotProcess>())
+        process->Activate(Building.FirstSlot(), Building);
+    Select();
+    CenterCamOnMe(false, true);
+}
+
+// ---- the lock
+
+void ChestBehaviour::Unlock(bool fast, Callback<> callbackOk) { fast ? UseKey(callbackOk) : PickLock(callbackOk); }
+
+void ChestBehaviour::PickLock(const Callback<>& callbackOk) {
+    const Refusal refusal = ChestUtils::MayUnlock(MyFarm(), *Building.DynamicData, false);
+    if (refusal.Code == ErrorConsts::Slots::OTHER_CHEST_IS_LOCK_PICKING) return DialogSystem::Open("DialogChestUnlockWarning");
+    if (refusal || _waitResponse) return;
+    const auto opened = [this, callbackOk] {
+        callbackOk();
+        TaskUtils::ProcessByType(TaskType::SLOTS_OPEN_CHEST, 1, SlotUtils::GetCenter(Building));
+        EventManager::TriggerEvent(E_OpenChest{Building, false});
+    };
+    Ask(false, opened, {});
+}
+
+// It works also while another chest is being picked.
+void ChestBehaviour::UseKey(const Callback<>& callbackOk) {
+    if (_waitResponse || ChestUtils::MayUnlock(MyFarm(), *Building.DynamicData, true)) return;
+    if (!ProjectUtils::RemoveConsum(kKey)) return OfferKey(callbackOk);
+    const auto opened = [this, callbackOk] {
+        TaskUtils::RemoveConsum(kKey, SlotUtils::GetCenter(Building));
+        callbackOk();
+        EventManager::TriggerEvent(E_OpenChest{Building, true});
+        Tell(ActionType::spent, ActionName::chest_key, Building.Type(), {kKey});
+    };
+    Ask(true, opened, [] { ProjectUtils::AddConsum(kKey); });
+}
+
+void ChestBehaviour::OfferKey(const Callback<>& callbackOk) {
+    const Ref<Game> game = Global::Instance()->Game;
+    if (game && game->GameMode == GameMode::UseTool) {
+        game->ResetToolMode();
+        Windows::ClosePanels();
+    }
+    const std::int64_t rubies = ProjectUtils::GetConsumRubyPrice(kKey);
+    const auto bought = [this, callbackOk, rubies](const Consums&) {
+        Tell(ActionType::spent, ActionName::add_res, Building.Type(), {{"ruby", rubies}});
+        Tell(ActionType::get, ActionName::add_res, Building.Type(), {kKey});
+        UseKey(callbackOk);
+    };
+    UIUtils::UseDialogBuyItem({kKey}, Alive(this, bought));
+}
+
+// The lock shows at once that it is being worked on; it is open when the server has agreed.
+void ChestBehaviour::Ask(bool fast, Callback<> opened, Callback<> refused) {
+    const auto slot = Building.FirstSlot();
+    ChestUtils::Unlock(MyFarm(), *slot, *Building.DynamicData, false);
+    SetWaitResponse(true);
+    const auto agreed = [this, slot, fast, opened] {
+        ChestUtils::Unlock(MyFarm(), *slot, *Building.DynamicData, fast);
+        SetWaitResponse(false);
+        UpdateProduceAlerts();
+        OnEnable();
+        opened();
+    };
+    // The key comes back also when the player is on another farm by then.
+    const Callback<> here = Alive(this, [this] { SetWaitResponse(false); });
+    const auto failed = [slot, refused, here] {
+        SlotUtils::Reset(slot);
+        refused();
+        here();
+    };
+    SlotUtils::OpenChest(Building, fast, Alive(this, agreed), failed);
+}
+
+// ---- quicker
+
+void ChestBehaviour::Quicker(std::function<void()> report) {
+    SetWaitResponse(false);
+    Windows::ClosePanels();
+    UpdateProduceAlerts();
+    OnEnable();
+    if (IsComplete()) report();
+}
+
+void ChestBehaviour::Axelerate() {
+    if (!IsInProgress()) return;
+    const auto slot = Building.FirstSlot();
+    SetWaitResponse(true);
+    SlotUtils::Accelerate(slot, Building, Alive(this, [this, price = SlotUtils::GetSkipPrice(Building, *slot)](bool) {
+                              Quicker([&] { Tell(ActionType::spent, ActionName::speed_up, Building.Type(), {price}); });
+                          }));
+}
+
+void ChestBehaviour::AdvAxelerate() {
+    if (!IsInProgress()) return;
+    SetWaitResponse(true);
+    SlotUtils::AdvAxelerate(Building.FirstSlot(), Building, Alive(this, [this](bool) {
+                                Quicker([this] {
+                                    if (auto* analytics = AnalyticsManager::Instance())
+                                        analytics->Advertising(ActionType::advertising, ActionGroup::speed_up,
+                                                               ActionName::chest_open, AdvertisingStatus::finished, StaticData());
+                                });
+                            }));
+}
+
+// ---- the contents
+
+void ChestBehaviour::Remove(Callback<> endRemove, Callback<> failRemove) {
+    if (!AvailableForUse()) return;
+    if (Building.IsRemoveNow) return failRemove();
+    if (!BuildingUtils::GetFirstCompleteSlot(Building)) return;
+    const auto removed = [this, endRemove](const std::string& reply) {
+        Opened(reply);
+        endRemove();
+    };
+    RequestRemoval(Building, {.Price = StaticData()->RemovePrices, .Send = BuildingUtils::RemoveChest}, removed, failRemove);
+}
+
+void ChestBehaviour::Opened(const std::string& reply) {
+    if (auto* lid = ChestAnimator::Of(View())) lid->PlayOpen([lid] { lid->SetStateOpened(); });
+    ChestBurst(View());
+    const Consums contents = ConsumeUtils::GetConsumList(reply);
+    for (const auto& one : contents) ProjectUtils::IncPlayerDrops(MyFarm().player, one.Type, one.Amount);
+    const Consums gained = ConsumEx::AddConsums(contents, Building.DynamicData->RemoveRewards);
+    if (!gained.empty()) Tell(ActionType::get, ActionName::chest_open, Building.Type(), gained);
+    if (auto* analytics = AnalyticsManager::Instance()) {
+        const bool sunken = Building.Type().starts_with("sink_");
+        analytics->Events_Chests(ChestActionType::open, ActionName::chest_open, Building.Type(),
+                                 sunken ? ChestType::underwater : ChestType::area,
+                                 sunken ? ChestSource::submarine : ChestSource::area);
+    }
+    CompleteRemoval(Building,
+                    {.Price = StaticData()->RemovePrices, .Rewards = contents, .CanDropLuckyCoin = true, .Stays = true});
+}

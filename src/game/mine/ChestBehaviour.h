@@ -1,0 +1,43 @@
+#pragma once
+
+#include <string_view>
+
+#include "game/map/BuildingBehaviour.h"
+#include "game/production/ToolTargets.h"
+
+class ProduceAlert;
+
+// A chest with a lock: picked open in its time, or at once with a golden key; the next tap takes what is in it.
+class ChestBehaviour final : public BuildingBehaviour, public ICanRemoved, public ICanUnlocked, public ICanAxelerated {
+ public:
+    using BuildingBehaviour::BuildingBehaviour;
+
+    bool AvailableForUse() const;  // it stands on the player's land
+    bool IsInProgress() const;
+    bool IsComplete() const;
+
+    void Unlock(bool fast, Callback<> callbackOk = {}) override;
+    void Axelerate() override;
+    void AdvAxelerate() override;
+    void Remove(Callback<> endRemove = {}, Callback<> failRemove = {}) override;
+    void ShowText(std::string_view text);
+
+    void Activate() override;
+    void Start() override;
+    void OnEnable() override;
+    void OneSecondUpdate() override;
+
+ private:
+    void PickLock(const Callback<>& callbackOk);
+    void UseKey(const Callback<>& callbackOk);
+    void OfferKey(const Callback<>& callbackOk);
+    void Ask(bool fast, Callback<> opened, Callback<> refused);
+    void Quicker(std::function<void()> report);
+    void Opened(const std::string& reply);
+    void SetWaitResponse(bool waits);
+    void UpdateProduceAlerts();
+
+    Ref<ProduceAlert> _produce_alert;
+    bool _waitResponse = false;   // the server is asked; taps do nothing
+    bool _startPlayWait = false;  // it has been seen that the chest can be opened
+};

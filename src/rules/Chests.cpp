@@ -1,0 +1,99 @@
+#include "rules/Chests.h"
+
+#include <algorithm>
+#include <string>
+
+#include "records/Errors.h"
+#include "rules/Buildings.h"
+#include "rules/Constants.h"
+#include "rules/Inventory.h"
+#include "rules/Slots.h"
+
+namespace ChestUtils {
+
+using namespace ErrorConsts;
+
+namespace {
+constexpr std::string_view kPapers = "land";  // the group of goods
+
+const Net::Static::BuildData* LockedKind(const Farm& farm, const Build& build) {
+    const auto* kind = farm.config.FindBuild(build.Type);
+    return kind && HasLock(*kind) ? kind : nullptr;
+}
+}  // namespace
+
+bool HasLock(const Net::Static::BuildData& kind) { return kind.Group == "chest" && !kind.Produce.empty(); }
+
+bool IsAnyUnlocking(const Farm& farm) {
+    const auto& slots = farm.player.Slots;
+    return std::any_of(slots.begin(), slots.end(), [&](const auto& slot) {
+        const auto build = SlotUtils::InProgress(*slot, farm.now) ? ProjectUtils::FindBuild(farm.player, slot->Bid) : nullptr;
+        return build && LockedKind(farm, *build);
+    });
+}
+
+Refusal MayUnlock(const Farm& farm, const Build& build, bool withKey) {
+    const auto* kind = LockedKind(farm, build);
+    if (!kind || !farm.config.FindProduct(kind->Produce.front())) return Builds::MISMATCHED_BID;
+    if (farm.player.Level < NeededLevel(*kind)) return Regions::INSUFFICIENT_PLAYER_LEVEL;
+    const auto slots = SlotUtils::SlotsOf(farm.player, build.Id);
+    if (slots.empty()) return Builds::NO_BUILDING_SLOT;
+    if (!SlotUtils::IsEmpty(*slots.front())) return Slots::CHEST_IS_ALREADY_OPEN;
+    return !withKey && IsAnyUnlocking(farm) ? Refusal(Slots::OTHER_CHEST_IS_LOCK_PICKING) : Refusal();
+}
+
+void Unlock(const Farm& farm, Net::AuthResponse::PlayerSlot& slot, const Build& build, bool withKey) {
+    const auto* lock = farm.config.FindProduct(farm.config.FindBuild(build.Type)->Produce.front());
+    slot.Pid = lock->Id;
+    slot.StartTime = farm.now;
+    slot.Duration = withKey ? 0 : lock->Duration;
+}
+
+Refusal MayOpen(const Farm& farm, const Build& build) {
+    if (!LockedKind(farm, build)) return Builds::MISMATCHED_BID;
+    const auto slots = SlotUtils::SlotsOf(farm.player, build.Id);
+    return !slots.empty() && SlotUtils::IsComplete(*slots.front(), farm.now) ? Refusal() : Builds::CHEST_IS_CLOSED;
+}
+
+Consums DrawContents(Farm& farm, const Net::Static::BuildData& kind) {
+    Consums contents;
+    const auto add = [&](const std::string& type, std::int64_t amount) {
+        const auto same = std::find_if(contents.begin(), contents.end(), [&](const auto& one) { return one.Type == type; });
+        if (same == contents.end())
+            contents.push_back({type, amount});
+        else
+            same->Amount += amount;
+    };
+    const auto has = [&](const std::string& type) {
+        std::int64_t amount = ProjectUtils::OwnedAmount(farm.player, type);
+        for (const auto& one : contents) amount += one.Type == type ? one.Amount : 0;
+        return amount;
+    };
+    for (const auto& [type, amount] : ProjectUtils::DrawRemoveRewards(farm, kind)) {
+        const auto* product = farm.config.FindProduct(type);
+        if (!product || product->Group != kPapers) {
+            add(type, amount);
+            continue;
+        }
+        for (std::int64_t i = 0; i < amount; ++i) {
+            const std::string* rarest = &type;
+            for (const auto& paper : farm.config.ProductDatas)
+                if (paper.Group == kPapers && has(paper.Id) < has(*rarest)) rarest = &paper.Id;
+            add(*rarest, 1);
+        }
+    }
+    return contents;
+}
+
+Handful TakeFromBox(const Farm& farm, const Build& box) {
+    Handful handful;
+    for (const auto& [type, amount] : ProjectUtils::Uniquelize(box.RemoveRewards)) {
+        const std::int64_t most = ProjectUtils::GetConstLong(farm, "submarineRewardPerClick_" + type);
+        const std::int64_t taken = most > 0 ? std::min(amount, most) : amount;  // or it would never get empty
+        handful.Taken.push_back({type, taken});
+        if (amount > taken) handful.Left.push_back({type, amount - taken});
+    }
+    return handful;
+}
+
+}  // namespace ChestUtils

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <vector>
+
+#include "rules/Farm.h"
+#include "rules/Refusal.h"
+
+// Chests: one at a time is picked open and takes its while, a golden key opens any of them at once. Crates from the deep have no
+// lock; each tap takes some of what they hold.
+namespace ChestUtils {
+
+using Build = Net::AuthResponse::Build;
+using Consums = std::vector<Net::AuthResponse::Consum>;
+
+inline const Net::AuthResponse::Consum kKey{"golden_key", 1};
+
+bool HasLock(const Net::Static::BuildData& kind);
+// From this level of the player.
+inline std::int64_t NeededLevel(const Net::Static::BuildData& kind) {
+    return kind.Prices.empty() ? 0 : kind.Prices.front().Level;
+}
+bool IsAnyUnlocking(const Farm& farm);
+
+// Whether the player has a key is another question.
+Refusal MayUnlock(const Farm& farm, const Build& build, bool withKey);
+void Unlock(const Farm& farm, Net::AuthResponse::PlayerSlot& slot, const Build& build, bool withKey);
+
+Refusal MayOpen(const Farm& farm, const Build& build);
+// Papers for land come evenly: each is the one that the player has fewest of. So a few chests always buy the next piece.
+Consums DrawContents(Farm& farm, const Net::Static::BuildData& kind);
+
+// What the next tap on a crate gives, and what stays in it.
+struct Handful {
+    Consums Taken, Left;
+};
+Handful TakeFromBox(const Farm& farm, const Build& box);
+
+}  // namespace ChestUtils

@@ -1,0 +1,126 @@
+#include "FarmContent.h"
+#include "PlayedTest.h"
+#include "game/core/Inventory.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/CoordUtils.h"
+#include "game/map/Game.h"
+#include "game/map/MapGrid.h"
+#include "game/mine/ChestBehaviour.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/PanelSystem.h"
+
+namespace {
+
+// Two bronze chests on the yard.
+struct ChestTest : PlayedTest {
+    void Open(const std::string& consums, const std::string& more = "") {
+        content.emplace(R"({"name": "Ann", "level": 4, "regions": ["_0"], "customNow": ["autoGrassTimer", "giftTimer"],
+            "custom": {"barnCapacity": 75, "siloCapacity": 75}, "consums": {)" +
+                        consums + R"(},
+            "builds": [{"type": "bronze_chest", "x": 50, "y": -15}, {"type": "bronze_chest", "x": 54, "y": -15})" +
+                        more + "]}");
+        OpenServer(0, content->Path);
+        EnterFarm();
+    }
+    static ChestBehaviour* Chest(std::size_t index) {
+        const auto chests = BuildingUtils::GetBuildingsByType("bronze_chest");
+        return index < chests.size() ? chests[index]->As<ChestBehaviour>() : nullptr;
+    }
+    static std::size_t Chests() { return BuildingUtils::GetBuildingsByType("bronze_chest").size(); }
+    static std::int64_t Papers() { return Amount("map_piece") + Amount("stake") + Amount("deed"); }
+    void Use(const char* tool, const char* chest) {
+        Tap(chest);
+        Tap(std::string("PanelActions/") + tool);
+    }
+
+    std::optional<FarmContent> content;
+};
+constexpr const char *kFirst = "cell 50,-15", *kSecond = "cell 54,-15";
+
+}  // namespace
+
+TEST_F(ChestTest, OneIsPickedWhileAKeyOpensTheOther) {
+    Open(R"("coins": 10, "golden_key": 1)");
+    Use("unlock", kFirst);
+    Until("the lock-pick at work", [] { return Chest(0)->IsInProgress(); });
+    Wait(1);
+    EXPECT_FALSE(Sees("wait_response")) << "the answer came soon";
+
+    Chest(1)->Unlock(false);
+    Until("the warning that there is one lock-pick", [] { return DialogSystem::IsOpen("DialogChestUnlockWarning"); });
+    EXPECT_FALSE(Chest(1)->IsInProgress());
+    Wait(6);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogChestUnlockWarning")) << "it goes by itself";
+
+    Use("golden_key", kSecond);
+    Until("the open lock", [] { return Chest(1)->IsComplete(); });
+    EXPECT_EQ(Amount("golden_key"), 0);
+    Wait(1);
+    const Vec2 lid = PointOf(kSecond);
+    Tap(lid);
+    Tap(lid);
+    Until("its contents", [] { return Papers() == 1 && Chests() == 1; });
+    EXPECT_GE(Amount("coins"), 30);
+
+    Wait(900);
+    Until("the other one", [] { return Chest(0)->IsComplete(); });
+    Reopen();
+    Until("farm");
+    Tap(kFirst);
+    Until("all of it", [] { return Papers() == 2 && Chests() == 0; });
+    EXPECT_EQ(std::max({Amount("map_piece"), Amount("stake"), Amount("deed")}), 1) << "they come evenly";
+    Until("free land", [] { return Global::Instance()->Game->Map->CanBuildHere(CoordUtils::DataToGrid(50, -15)); });
+}
+
+TEST_F(ChestTest, WhoHasNoKeyMayBuyOneOrPayForHaste) {
+    Open(R"("ruby": 60)");
+    Use("golden_key", kFirst);
+    Until("the offer", [] { return DialogSystem::IsOpen("DialogBuyItem"); });
+    Tap("DialogBuyItem/ButtonClose");
+    Wait(1);
+    EXPECT_FALSE(Chest(0)->IsComplete());
+    Use("golden_key", kFirst);
+    Tap("BtnRuby");
+    Until("the open lock", [] { return Chest(0)->IsComplete(); });
+    EXPECT_LT(Amount("ruby"), 60);
+    EXPECT_EQ(Amount("golden_key"), 0);
+
+    Use("unlock", kSecond);
+    Until("the lock-pick at work", [] { return Chest(1)->IsInProgress(); });
+    Wait(1);
+    const std::int64_t rubies = Amount("ruby");
+    Tap(kSecond);
+    Tap("ButtonSkip");
+    Tap("ButtonOK");
+    Until("the other open lock", [] { return Chest(1)->IsComplete(); });
+    EXPECT_LT(Amount("ruby"), rubies);
+    EXPECT_FALSE(PanelSystem::IsOpen("PanelSlotProcess"));
+}
+
+TEST_F(ChestTest, ARefusedKeyComesBack) {
+    Open(R"("coins": 10)");
+    ProjectUtils::AddConsum("golden_key", 1);  // the server knows nothing of it
+    Chest(0)->Unlock(true);
+    EXPECT_EQ(Amount("golden_key"), 0);
+    Until("the refusal", [] { return Amount("golden_key") == 1; });
+    EXPECT_FALSE(Chest(0)->IsInProgress());
+    EXPECT_FALSE(Chest(0)->IsComplete());
+    ProjectUtils::RemoveConsum("golden_key", 1);
+    Player().Consums.erase("golden_key");
+}
+
+TEST_F(ChestTest, ACrateFromTheDeepIsEmptiedByHandfuls) {
+    Open(R"("coins": 10)", R"(, {"type": "box_chest", "x": 52, "y": -17, "holds": [{"type": "coins", "amount": 250},
+        {"type": "nail", "amount": 2}, {"type": "coins", "amount": 200}]})");
+    const auto box = [] { return BuildingUtils::GetBuildingByType("box_chest"); };
+    struct Tapped {
+        std::int64_t coins, nails;
+    };
+    for (const auto [coins, nails] : {Tapped{210, 1}, Tapped{410, 2}, Tapped{460, 2}}) {
+        Tap("cell 52,-17");
+        Until("a handful", [&] { return Amount("coins") == coins; });
+        EXPECT_EQ(Amount("nail"), nails);
+        if (box()) Until("the closed lid", [&] { return !box()->IsRemoveNow; });
+    }
+    EXPECT_FALSE(box());
+}
