@@ -5,6 +5,7 @@
 #include "game/core/Inventory.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
+#include "game/map/Game.h"
 #include "game/production/SlotUtils.h"
 #include "game/production/YardAnimal.h"
 #include "game/production/YardBehaviour.h"
@@ -71,6 +72,21 @@ TEST_F(YardTest, HensAreFedAndGiveEggs) {
     Sweep("egg_basket", "hen_house");
     EXPECT_EQ(Animals("hen_house"), "hhh--");
     Until("three eggs", [] { return Amount("egg") == 3; });
+}
+
+TEST_F(YardTest, AnimalsAreDraggedInAndMoveAlong) {
+    Open();
+    Tap("hen_house");
+    Wait(1);
+    Drag("place", "hen2");
+    Until("more hens", [] { return The("hen_house").Building.Slots.size() > 2; });
+    EXPECT_LT(Amount("coins"), 100);
+    Answered();
+
+    Tap("ButtonMoveBuildings");
+    Wait(1);
+    Tap("hen2");
+    Until("the whole yard on the finger", [] { return Global::Instance()->Game->MovedBuilding == The("hen_house").Building; });
 }
 
 TEST_F(YardTest, WhatCannotBeIsTakenBack) {

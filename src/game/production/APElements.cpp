@@ -228,7 +228,9 @@ void YardSlotAPElement::Redraw() {
     EventManager::TriggerEvent(E_YardSlotAPElementRedraw{*this, _building});
 }
 bool YardSlotAPElement::Use(const Hit& hit) {
-    auto* yard = IsSameYard(hit.building, _building) ? hit.building->As<IYard>() : nullptr;
+    const auto* animal = hit.thing.Get<IYardAnimal>();
+    const ::Building* building = animal ? &animal->Yard() : hit.building;
+    auto* yard = IsSameYard(building, _building) ? building->As<IYard>() : nullptr;
     if (yard) yard->TryBuySlotNear(hit.at);
     return yard;
 }

@@ -24,7 +24,7 @@ namespace {
 
 BuildingView* ViewUnder(Vec2 map) {
     const auto hit = Collider::NearestAt(map);
-    return hit.empty() ? nullptr : hit.front()->Host().Get<BuildingView>();
+    return hit.empty() ? nullptr : hit.front()->GetInParents<BuildingView>();  // also of an animal in its yard
 }
 
 // How the camera follows a finger near the edge of the screen: 0 at the margin, 1 at the edge.
