@@ -26,6 +26,7 @@
 Signal<> App::FrameBegins, App::Quitting, App::Resized;
 Signal<bool> App::Focused, App::Paused;
 Signal<bool&> App::WantsToQuit;
+std::size_t App::ReadyMemory = 0;
 
 namespace {
 constexpr int kWidestPicture = 1440, kUsualHeight = 810;
@@ -125,6 +126,28 @@ void HandleEvents() {
     }
 }
 
+// Pictures come and go, and where the system is slow to hand out memory that takes longer than drawing them. So what is freed is used
+// again, and while a frame waits for its time the next free memory is touched.
+bool reusesMemory = false;
+
+void ReuseMemory() {
+#ifdef __GLIBC__
+    reusesMemory = mallopt(M_MMAP_THRESHOLD, 32 << 20) == 1 && mallopt(M_TRIM_THRESHOLD, 64 << 20) == 1;
+#endif
+}
+
+void TouchMemory(double until) {
+    constexpr std::size_t kPage = 4096, kAtOnce = 32 * kPage;
+    static std::uintptr_t touched = 0;   // everything below
+    if (!reusesMemory || App::ReadyMemory < kAtOnce) return;
+    auto* block = static_cast<volatile char*>(std::malloc(App::ReadyMemory));
+    if (!block) return;
+    const auto begin = reinterpret_cast<std::uintptr_t>(block), end = begin + App::ReadyMemory;
+    for (touched = std::max(touched, begin); touched + kAtOnce <= end && RealSeconds() < until;)
+        for (const std::uintptr_t next = touched + kAtOnce; touched < next; touched += kPage) block[touched - begin] = 0;
+    std::free(const_cast<char*>(block));
+}
+
 // Waits for the frame's time and answers the seconds of the game since the last one.
 float NextFrameTime() {
     if (IsClockStepped()) {
@@ -134,7 +157,7 @@ float NextFrameTime() {
         // A faster clock gets more frames, not longer ones, as far as the machine can.
         double length = 1 / (state.frameRate * std::max(1.0, ClockSpeed())), now = RealSeconds();
         state.nextFrame = std::max(state.nextFrame + length, now - length);
-        if (state.nextFrame > now) SleepUntil(state.nextFrame);
+        if (state.nextFrame > now) TouchMemory(state.nextFrame - length / 4), SleepUntil(state.nextFrame);
     }
     double now = ClockSeconds(), seconds = now - state.lastClock;
     state.lastClock = now;
@@ -144,10 +167,7 @@ float NextFrameTime() {
 
 void App::Open(const Settings& settings) {
     Assert(!state.open, "one window at a time");
-#ifdef __GLIBC__
-    // Pictures come and go. Fresh memory costs more than drawing them, so what is freed is used again.
-    for (int threshold : {M_MMAP_THRESHOLD, M_TRIM_THRESHOLD}) mallopt(threshold, 32 << 20);
-#endif
+    ReuseMemory();
     state = {};
     state.offscreen = settings.Offscreen;
     // Without the first a window of software pixels takes three times as long to open; with the others fingers would come twice.

@@ -26,6 +26,7 @@ namespace {
 void BuildLogo() { LogoPreview::Make(); }
 
 void BuildLoading() {
+    App::ReadyMemory = 14 << 20;   // what the farm's first picture takes
     LoadingCanvas::Make();
     Object& controller = Object::Make("Init");
     controller.Add<Init>();
@@ -33,10 +34,15 @@ void BuildLoading() {
     controller.Add<CameraScreenInfo>();
 }
 
+void BuildMain() {
+    App::ReadyMemory = 6 << 20;    // a large window
+    BuildFarmScene();
+}
+
 const SceneType kScenes[] = {
     {"Logo", BuildLogo, {}},
     {"Loading", BuildLoading, {}},
-    {"Main", BuildFarmScene, {}},
+    {"Main", BuildMain, {}},
     {"Widgets", BuildWidgetsScene, {}},
 };
 
