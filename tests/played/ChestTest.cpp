@@ -46,7 +46,7 @@ TEST_F(ChestTest, OneIsPickedWhileAKeyOpensTheOther) {
     Wait(1);
     EXPECT_FALSE(Sees("wait_response")) << "the answer came soon";
 
-    Chest(1)->Unlock(false);
+    Use("unlock", kSecond);
     Until("the warning that there is one lock-pick", [] { return DialogSystem::IsOpen("DialogChestUnlockWarning"); });
     EXPECT_FALSE(Chest(1)->IsInProgress());
     Wait(6);

@@ -1,11 +1,13 @@
 #include "PlayedTest.h"
 #include "base/Clock.h"
+#include "engine/draw/Camera.h"
 #include "game/core/Inventory.h"
 #include "game/map/Bubbles.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/Game.h"
+#include "game/map/MainCameraController.h"
 #include "game/map/MapGrid.h"
 #include "game/ui/DialogSystem.h"
 
@@ -57,6 +59,30 @@ struct FirstEvening : PlayedTest {
         for (const Ref<Building> building : BuildingUtils::GetBuildingsByType(kind)) {
             const std::string name = building->Type() + "#" + std::to_string(building->Id());
             if (Amount(tool) > 0 && CanTouch(name)) Use(tool, name, [&] { return !building; });
+        }
+    }
+    // The map is pulled towards the middle of the screen.
+    void LookAt(const Building& thing, const std::string& name) {
+        for (int pulls = 0; pulls < 8 && !CanTouch(name); ++pulls) {
+            const Vec2 at = Global::Instance()->Game->CamController->Eye().ToScreen(thing.View.Host().WorldPosition().xy());
+            const Vec2 way{std::clamp(720 - at.x, -500.f, 500.f), std::clamp(at.y - 405, -260.f, 260.f)};
+            Drag(Vec2{720, 405} - way * 0.5f, Vec2{720, 405} + way * 0.5f);
+            Wait(1);
+        }
+    }
+    // Who has no key picks the lock, and rests meanwhile.
+    void OpenChests() {
+        for (const Ref<Building> chest : BuildingUtils::GetBuildingsByType("bronze_chest")) {
+            if (!chest->FirstSlot()) continue;  // on land that is not his
+            const std::string name = chest->Type() + "#" + std::to_string(chest->Id());
+            LookAt(*chest, name);
+            Tap(name);
+            Tap(Amount("golden_key") > 0 ? "PanelActions/golden_key" : "PanelActions/unlock");
+            Rest();
+            Hurry(16 * 60);
+            Tap(name);
+            Until(name, [&] { return !chest; });
+            Rest();
         }
     }
     // Six fields of cane, and sugar from it.
@@ -120,11 +146,15 @@ TEST_F(FirstEvening, LeadsFromTheFirstLoginToTheSecondPieceOfLand) {
     EXPECT_TRUE(sign->Host().GetInChildren<InfoText>()->Host().Active()) << "it tells at which level";
     WorkUntilLevel(4);
 
+    OpenChests();
+    for (const char* paper : {"map_piece", "stake", "deed"}) EXPECT_GT(Amount(paper), 0) << paper;
+    const std::int64_t rubies = Amount("ruby");
+    Find("cell 42,-16", {600, 500}, {1000, 250});
     Tap("cell 42,-16");
     Tap("ButtonBuyBoth");
-    Tap("BtnRuby");  // the papers are still missing
     Until("the new land", [] { return IsFree(32, -14); });
     Rest();
+    EXPECT_EQ(Amount("ruby"), rubies) << "the chests held the papers";
     EXPECT_EQ(Player().Regions, (std::vector<std::string>{"_0", "_1"}));
     ExpectTheServerAgrees();
 

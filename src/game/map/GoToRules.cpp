@@ -40,15 +40,20 @@ constexpr Landmark kLandmarks[] = {
 };
 constexpr std::string_view kChests[] = {"bronze_chest", "silver_chest", "golden_chest", "sink_bronze_chest", "sink_silver_chest", "sink_golden_chest"};
 
+// The player's own before those on land that he may buy.
+Building* FindChest() {
+    for (const bool own : {true, false})
+        for (std::string_view kind : kChests)
+            for (Building* chest : BuildingUtils::GetBuildingsByType(kind))
+                if (!own || chest->FirstSlot()) return chest;
+    return nullptr;
+}
+
 bool GoToChest() {
-    for (std::string_view kind : kChests) {
-        Building* chest = BuildingUtils::GetBuildingByType(kind);
-        if (!chest) continue;
-        if (!chest->Behavior) return false;
-        if (BuildingUtils::GetCompleteSlot(*chest)) return Focus(chest);
-        return chest->Behavior->Activate(), true;
-    }
-    return false;
+    Building* chest = FindChest();
+    if (!chest || !chest->Behavior) return false;
+    if (BuildingUtils::GetCompleteSlot(*chest)) return Focus(chest);
+    return chest->Behavior->Activate(), true;
 }
 
 bool GoToTree() {
