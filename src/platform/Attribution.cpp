@@ -1,5 +1,7 @@
 #include "platform/Attribution.h"
 
+#include <cstdio>
+
 #include "engine/Device.h"
 #include "platform/EventFile.h"
 
@@ -14,5 +16,12 @@ void Attribution::TrackEvent(std::string_view name, const Parameters& parameters
     std::string line = "event " + std::string(name);
     for (const auto& [key, value] : parameters) line += " [" + key + " = " + value + "]";
     WriteEvent("attribution", line);
+}
+void Attribution::TrackRevenue(std::string_view name, const Revenue& revenue, Parameters parameters) {
+    char amount[48];
+    std::snprintf(amount, sizeof amount, "%.2f ", revenue.Amount);
+    parameters.insert(parameters.end(), {{"revenue", amount + revenue.Currency}, {"transaction", revenue.TransactionId}});
+    if (!revenue.ProductId.empty()) parameters.emplace_back("product", revenue.ProductId);
+    TrackEvent(name, parameters);
 }
 void Attribution::Forget() { WriteEvent("attribution", "forget"); }

@@ -18,6 +18,12 @@ class Attribution {
 
     static void SetGlobalParameter(const std::string& key, std::string_view value);  // goes with every later event
     static void TrackEvent(std::string_view name, const Parameters& parameters = {});
+    // Money that came in. What was bought in the store is verified there first; the event says how that ended.
+    struct Revenue {
+        double Amount = 0;
+        std::string Currency, TransactionId, ProductId;
+    };
+    static void TrackRevenue(std::string_view name, const Revenue& revenue, Parameters parameters);
     static void Forget();
     static std::string Version() { return "1.0"; }
 };

@@ -7,6 +7,7 @@
 #include "game/core/ProjectUtils.h"
 #include "game/core/SystemEx.h"
 #include "game/data/DataStoreManager.h"
+#include "game/map/BuildingUtils.h"
 #include "game/services/AnalyticsManager.h"
 #include "platform/Attribution.h"
 #include "rules/Buffs.h"
@@ -36,6 +37,12 @@ std::string ChestName(std::string chest) {
 }
 
 }  // namespace
+
+AnalyticSaleType AnalyticsManager::SaleType(const Net::Static::SaleData& sale) {
+    return sale.Type == "situational" ? AnalyticSaleType::sales_situational
+           : sale.Type == "launching" ? AnalyticSaleType::sales_launched
+                                      : AnalyticSaleType::sales_regular;
+}
 
 void AnalyticsManager::Events_Loading(LoadingStage stage, double seconds) {
     if (stage == LoadingStage::game_screen_opened && _attributionInited) Attribution::TrackEvent("game_screen_opened");
@@ -86,25 +93,21 @@ void AnalyticsManager::Events_LevelUp(double realDays, double) {
 
 void AnalyticsManager::Events_Sales(const Net::Static::SaleData* sale, AnalyticSaleStatus status) {
     if (!sale) return;
-    Tag("Events_Sales", "Sales", [&](Attributes& a) { a = {{"Sales id", sale->Id}, {"Status", std::string(EnumName(status))}}; });
-}
-
-void AnalyticsManager::Events_Purchase(const std::string& productId, double price, double realPrice, const std::string& currency,
-                                       const LuckyCoin& coin) {
-    UpdateRequired();
-    UpdateCustomDimensions();
-    if (realPrice == 0) return;
-    Tag("Events_Purchase", "Purchase", [&](Attributes& a) {
-        a = {{"Action group", "in-app"},
-             {"Object name", productId},
-             {"Cash", TwoDecimals(ProjectUtils::GetStoreMultiplier() * realPrice)}};
-        if (coin.Is)
-            a.insert(a.end(), {{"Additional name", coin.InfoId}, {"COL factor", coin.Value}, {"COL showtime", coin.Duration}});
+    Tag("Events_Sales", "Sales", [&](Attributes& a) {
+        const AnalyticSaleType type = SaleType(*sale);
+        a = {{"Sales type", ConvertAnalyticsParam(type)}, {"Sales id", sale->Id}, {"Status", std::string(EnumName(status))}};
+        if (type != AnalyticSaleType::sales_regular) return;
+        if (!sale->Pool.empty()) a.emplace_back("Pool", sale->Pool);
+        if (!sale->Stage.empty()) a.emplace_back("Stage", sale->Stage);
+        const auto* data = DataStoreManager::Instance().Data();
+        const auto number = data ? data->RegularNumbers.find(sale->Id) : DataStoreManager::Amounts::const_iterator{};
+        if (data && number != data->RegularNumbers.end() && number->second > 0)
+            a.emplace_back("Sales num", std::to_string(number->second));
     });
 }
 
 void AnalyticsManager::Events_Chests(ChestActionType type, ActionName name, const std::string& chest, ChestType chestType,
-                                     ChestSource source) {
+                                     ChestSource source, bool, bool) {
     Tag("Events_Chests", "Chests", [&](Attributes& a) {
         a = {{"Action type", std::string(EnumName(type))},
              {"Chest name", ChestName(chest)},
@@ -147,20 +150,65 @@ void AnalyticsManager::Events_TradeOrders(OrderTraders trader, OrderStatus statu
     });
 }
 
-void AnalyticsManager::Events_Buildings(ActionType type, ActionGroup group, const Net::Static::BuildData& kind, const Building*) {
+void AnalyticsManager::Events_Buildings(ActionType type, ActionGroup group, const Net::Static::BuildData& kind,
+                                        const Building* building) {
     if (type == ActionType::get || type == ActionType::spent || type == ActionType::advertising) return;
     Tag("Events_Buildings", "Buildings", [&](Attributes& a) {
         a = {{"Action type", ConvertAnalyticsParam(type)}, {"Action group", ConvertAnalyticsParam(group)}};
+        auto add = [&a](const char* key, std::string value) { a.emplace_back(key, std::move(value)); };
+        auto number = [&a](const char* key, std::int64_t value) { a.emplace_back(key, std::to_string(value)); };
+
+        const std::int64_t slotsEach = kind.StartSlots + std::int64_t(kind.SlotPrices.size());
+        const auto same = BuildingUtils::GetBuildingsByType(kind.Id);
+        const std::int64_t allSlots = std::int64_t(same.size()) * slotsEach;
+        const bool hen = kind.Id == "hen_house", cow = kind.Id == "cow_house", more = ProjectUtils::GetNewBuildingPrice(kind),
+                   hasPrice = more || ProjectUtils::GetLastBuildingPrice(kind);
+        const std::string slots = slotsEach < 2 ? "no_slots" : "slot";
+        auto addKindOfSlots = [&] {
+            add("Additional name", hen ? "hen" : cow ? "cow" : slots);
+            add("Additional type", hen || cow ? "animal" : slots);
+        };
+        auto addLeft = [&] { number("CountObjectsToDo", BuildingUtils::GetBuildingCountAvailabelForBuild(kind.Id)); };
+
         if (type == ActionType::upgrade) {
-            const std::string key = group == ActionGroup::barn ? "barn" : "silo",
-                              name = group == ActionGroup::barn ? "barn" : "warehouse";
-            a.insert(a.end(), {{"Action name", name + " upgrade"},
-                               {"Object name", name},
-                               {"BaseObjectInfo", Custom(key + "Level")},
-                               {"BaseSlotInfo", Custom(key + "Capacity")}});
+            const std::string key = group == ActionGroup::barn ? "barn" : "silo", name = key == "barn" ? key : "warehouse";
+            add("Action name", name + " upgrade");
+            add("Object name", name);
+            add("BaseObjectInfo", Custom(key + "Level"));
+            add("BaseSlotInfo", Custom(key + "Capacity"));
+        } else if (type == ActionType::buy) {
+            if (hasPrice) addLeft();
+            if (hasPrice && group == ActionGroup::building) {
+                number("AvailableSlotInfo", allSlots);
+                addKindOfSlots();
+            }
+            if (group == ActionGroup::building) {
+                add("Action name", kind.Group);
+                number("BaseSlotInfo", kind.StartSlots);
+            } else if (group == ActionGroup::plant) {
+                add("Action name", "plant");
+                add("Additional type", "live");
+            }
+            add("Object name", kind.Id);
+            if (building) number("BaseObjectInfo", building->Id());
+        } else if (type == ActionType::remove) {
+            if (more) addLeft();
+            add("Action name", "plant");
+            add("Object name", kind.Id);
+            number("BaseObjectInfo", BuildingUtils::GetBuildingCountOnMap(kind.Id));
+            add("Additional type", "dead");
         } else {
-            a.insert(a.end(), {{"Action name", group == ActionGroup::plant || type == ActionType::remove ? "plant" : kind.Group},
-                               {"Object name", kind.Id}});
+            if (hasPrice) {
+                std::int64_t used = 0;
+                for (const Building* one : same) used += std::int64_t(one->Slots.size());
+                addLeft();
+                number("AvailableSlotInfo", allSlots < 1 ? 0 : allSlots - used);
+                addKindOfSlots();
+            }
+            add("Action name", kind.Group);
+            add("Object name", kind.Id);
+            if (building) number("BaseObjectInfo", building->Id());
+            if (building) number("BaseSlotInfo", std::int64_t(building->Slots.size()));
         }
     });
 }
@@ -210,23 +258,23 @@ void AnalyticsManager::Advertising(ActionType type, ActionGroup group, ActionNam
                                    const std::string& objectName) {
     if (status == AdvertisingStatus::finished || type != ActionType::advertising || BuffUtils::ExistPlayerAdsBuff(MyFarm()))
         return;
-    std::string place = kind ? objectName : "";
-    if (kind && kind->Group == "chest")
-        place = kind->Id;
-    else if (kind && (kind->Id == "pier" || kind->Id == "ad_theater"))
-        place = kind->Id;
-    else if (kind && kind->Id == "mine")
-        place = "mining";
-    else if (kind && kind->Id == "submarine_pier")
-        place = "submarine";
-    else if (kind && kind->Id != "greenhouse" && place.empty())
-        place = kind->Id;
     const std::string form = group == ActionGroup::trigger ? "int" : "rw";
-    if (AttributionReady())
-        Attribution::TrackEvent("advertising", {{"cbp_type", form},
-                                                {"cbp_action_group", ConvertAnalyticsParam(group)},
-                                                {"cbp_action_name", ConvertAnalyticsParam(name)},
-                                                {"cbp_object_name", place}});
+    std::string place = kind ? kind->Id : "";
+    if (place == "mine") place = "mining";
+    if (place == "submarine_pier") place = "submarine";
+    if (place == "greenhouse") place = objectName;
+    if (AttributionReady()) {
+        // Here a building goes by its own name only where its work is hastened.
+        const bool hastened = group == ActionGroup::speed_up && (name == ActionName::produce || name == ActionName::build);
+        const bool named = !kind || kind->Group == "chest" || place != kind->Id || kind->Id == "pier" || kind->Id == "ad_theater";
+        Attribution::Parameters parameters{{"cbp_type", form},
+                                           {"cbp_action_group", ConvertAnalyticsParam(group)},
+                                           {"cbp_action_name", ConvertAnalyticsParam(name)}};
+        if (const std::string object = named || hastened ? place : objectName; !object.empty())
+            parameters.emplace_back("cbp_object_name", object);
+        if (!additionalName.empty()) parameters.emplace_back("cbp_additional_name", additionalName);
+        Attribution::TrackEvent("advertising", parameters);
+    }
     Tag("Advertising", "Advertising", [&](Attributes& a) {
         a = {{"Action group", ConvertAnalyticsParam(group)}, {"Type", form}, {"Action name", ConvertAnalyticsParam(name)}};
         if (!place.empty()) a.emplace_back("Object name", place);
@@ -246,37 +294,4 @@ void AnalyticsManager::Events_AllResources(ActionType type, ActionGroup group, A
             if (!objectName.empty()) a.emplace_back("Object name", objectName);
             if (!detail.empty()) a.emplace_back("Detail", detail);
         });
-}
-
-// ---- attribution
-
-void AnalyticsManager::Attribution_FarmCreate() {
-    if (AttributionReady()) Attribution::TrackEvent("farm_created");
-}
-void AnalyticsManager::Attribution_EventSeason() {
-    if (AttributionReady()) Attribution::TrackEvent("season");
-}
-void AnalyticsManager::Attribution_StartTutorialComplete() {
-    if (AttributionReady()) Attribution::TrackEvent("start_tutorial_complete");
-}
-
-void AnalyticsManager::Attribution_SendLevelComplete(std::int32_t level) {
-    if (!AttributionReady()) return;
-    const Farm farm = MyFarm();
-    const auto* data = DataStoreManager::Instance().Data();
-    const std::int64_t sessions = data ? data->SessionNumber : 0, minutes = (farm.now - farm.player.Service.InstallTime) / 60;
-    const std::int64_t day = farm.now / 86400 - farm.player.Service.InstallTime / 86400;
-    for (int milestone : {5, 12, 14, 17, 19, 22, 24, 27, 29, 45, 55})
-        if (level == milestone) Attribution::TrackEvent("level_" + std::to_string(level));
-    Attribution::TrackEvent("level_complete");
-
-    // Players who got on fast.
-    struct Cohort {
-        int level, day;
-        std::int64_t minutes, sessions;  // more than these
-    };
-    for (const Cohort& cohort :
-         {Cohort{25, 30, -1, -1}, {25, 25, 5000, 3}, {20, 17, -1, -1}, {20, 14, -1, -1}, {15, 7, 60, 0}, {15, 5, 60, 0}})
-        if (level == cohort.level && day <= cohort.day && minutes > cohort.minutes && sessions > cohort.sessions)
-            Attribution::TrackEvent("level_" + std::to_string(cohort.level) + "_by_day_" + std::to_string(cohort.day));
 }

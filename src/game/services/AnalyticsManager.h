@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "base/Signal.h"
+#include "game/core/Callback.h"
 #include "game/core/Singleton.h"
 #include "game/services/AnalyticsEnums.h"
 #include "platform/EventAnalytics.h"
@@ -54,7 +55,8 @@ class AnalyticsManager final : public Singleton<AnalyticsManager> {
     };
     void Events_Purchase(const std::string& productId, double price, double realPrice, const std::string& currency,
                          const LuckyCoin& coin);
-    void Events_Chests(ChestActionType type, ActionName name, const std::string& chest, ChestType chestType, ChestSource source);
+    void Events_Chests(ChestActionType type, ActionName name, const std::string& chest, ChestType chestType, ChestSource source,
+                       bool openWithKey = false, bool skipped = false);
     void Events_Blocks(bool barn);
     void Events_TradeOrders(OrderTraders trader, OrderStatus status, const std::string& objectName, bool isProbModified,
                             const std::string& detail = {}, const Net::AuthResponse::Lighthouse* lighthouse = nullptr);
@@ -76,6 +78,13 @@ class AnalyticsManager final : public Singleton<AnalyticsManager> {
     void Attribution_StartTutorialComplete();
     void Attribution_SendLevelComplete(std::int32_t level);
 
+    // ---- money
+    void Attribution_Purchase(double price, const std::string& currency, const std::string& transactionId,
+                              const std::string& productId, const std::string& orderId, const LuckyCoin& coin);
+    void Revenue_Purchase(double price, const std::string& currency, const std::string& productId, const std::string& orderId);
+    void ConvertPrice(double price, const std::string& fromCurrency, const std::string& toCurrency, Callback<double> done,
+                      Callback<const std::string&> failed);
+
  private:
     void AwakeSingleton() override;
     void AddListeners();
@@ -91,6 +100,8 @@ class AnalyticsManager final : public Singleton<AnalyticsManager> {
     void Tag(std::string_view method, std::string_view event, const std::function<void(EventAnalytics::Attributes&)>& fill,
              bool guarded = true, bool required = true);
     bool AttributionReady();
+    static AnalyticSaleType SaleType(const Net::Static::SaleData& sale);
+    static std::string Events_Purchase_GetActionGame(const std::string& productId, bool isLuckyCoin);
 
     EventAnalytics::Attributes _requiredAttributes;
     bool _inited = false, _attributionInited = false, _eventsInited = false;

@@ -1,0 +1,181 @@
+#include <cmath>
+
+#include "base/Format.h"
+#include "base/MathUtils.h"
+#include "engine/Http.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/SystemEx.h"
+#include "game/data/DataStoreManager.h"
+#include "game/data/ProjectData.h"
+#include "game/services/AnalyticsManager.h"
+#include "platform/Attribution.h"
+
+// What the makers learn of purchases and of the ways by which players came.
+
+namespace {
+
+using Attributes = EventAnalytics::Attributes;
+using SystemEx::ConvertAnalyticsParam;
+
+std::string TwoDecimals(double value) {
+    char text[48];
+    std::snprintf(text, sizeof text, "%.2f", value);
+    return text;
+}
+
+const Net::Static::SaleData* SaleInStore(const std::string& storeId) {
+    for (const auto& sale : MyFarm().config.SaleDatas)
+        if (!storeId.empty() && (sale.StoreId == storeId ||
+                                 std::any_of(sale.Prices.begin(), sale.Prices.end(), [&](auto& price) { return price.StoreId == storeId; })))
+            return &sale;
+    return nullptr;
+}
+
+struct CurrencyResponse {
+    double Result = 0;
+
+    friend void Describe(auto& f, CurrencyResponse& r) { f("result", r.Result); }
+};
+
+struct Name {
+    const char *beginning, *name;
+};
+template <std::size_t N>
+std::string Named(const Name (&names)[N], const std::string& id) {
+    for (const Name& one : names)
+        if (id.starts_with(one.beginning)) return one.name;
+    return "";
+}
+
+}  // namespace
+
+// ---- purchases
+
+std::string AnalyticsManager::Events_Purchase_GetActionGame(const std::string& productId, bool isLuckyCoin) {
+    constexpr Name kNames[] = {{"ruby_", "purchase of diamonds"},
+                               {"coins_", "purchase of coins"},
+                               {"season", "event season"},
+                               {"noads", "ad free"},
+                               {"piggybank", "pig bank"}};
+    if (isLuckyCoin) return "coin of luck";
+    if (const std::string name = Named(kNames, productId); !name.empty()) return name;
+    if (const auto* sale = SaleInStore(productId)) return ConvertAnalyticsParam(SaleType(*sale));
+    return productId == "cave" ? "diamonds mining" : "";
+}
+
+void AnalyticsManager::Events_Purchase(const std::string& productId, double price, double realPrice, const std::string& currency,
+                                       const LuckyCoin& coin) {
+    UpdateRequired();
+    UpdateCustomDimensions();
+    if (realPrice == 0) return;
+    DebugX::Log(Format("Price convert: from {0}:{1}  to USD:{2}", currency, price, realPrice));
+    Tag("Events_Purchase", "Purchase", [&](Attributes& a) {
+        const std::string action = Events_Purchase_GetActionGame(productId, coin.Is);
+        a = {{"Action name", action},
+             {"Action group", "in-app"},
+             {"Object name", productId},
+             {"Cash", Format("{0}", ProjectUtils::GetStoreMultiplier() * realPrice)}};
+        if (coin.Is) {
+            a.insert(a.end(), {{"Additional name", coin.InfoId}, {"COL factor", coin.Value}, {"COL showtime", coin.Duration}});
+            return;
+        }
+        constexpr Name kNames[] = {{"coins_pack_", "gold pack"},
+                                   {"coins_", "gold"},
+                                   {"ruby_pack_", "diamonds pack"},
+                                   {"ruby_", "diamonds"},
+                                   {"season_pass_levels", "season pass + 20 lvl"},
+                                   {"season_levels", "20 lvl"},
+                                   {"season_to_friend", "gift"},
+                                   {"noads_offer", "noads_offer_7/14/30"},
+                                   {"piggybank", "pig bank"},
+                                   {"cave", "diamonds"}};
+        if (productId == "season") return void(a.emplace_back("Additional name", "season pass"));
+        if (const std::string name = Named(kNames, productId); !name.empty()) return void(a.emplace_back("Additional name", name));
+        if (productId.starts_with("sale")) {
+            if (const auto* sale = SaleInStore(productId)) a.emplace_back("Additional name", sale->Id);
+        } else if (action.empty()) {
+            a.emplace_back("Additional name", productId);
+        } else {
+            for (const auto& sale : MyFarm().config.SaleDatas)
+                if (sale.Id == productId)
+                    return void(a.insert(a.end(), {{"Additional name", productId}, {"Detail 1", TwoDecimals(sale.Benefit)}}));
+        }
+    });
+}
+
+void AnalyticsManager::Attribution_Purchase(double price, const std::string& currency, const std::string& transactionId,
+                                            const std::string& productId, const std::string& orderId, const LuckyCoin& coin) {
+    if (!AttributionReady()) return;
+    Attribution::TrackEvent("purchase");
+    Attribution::Parameters parameters{{"cbp_order_id", orderId},
+                                       {"cbp_order_name", productId},
+                                       {"cbp_action_name", Events_Purchase_GetActionGame(productId, coin.Is)}};
+    if (coin.Is && !coin.InfoId.empty()) parameters.emplace_back("cbp_additional_name", coin.InfoId);
+    if (coin.Is) parameters.insert(parameters.end(), {{"cbp_factor", coin.Value}, {"cbp_showtime", coin.Duration}});
+    const Attribution::Revenue revenue{price * ProjectUtils::GetStoreMultiplier(), currency, transactionId, productId};
+    Attribution::TrackRevenue("purchase revenue", revenue, std::move(parameters));
+}
+
+void AnalyticsManager::Revenue_Purchase(double price, const std::string& currency, const std::string& productId,
+                                        const std::string& orderId) {
+    ConvertPrice(
+        price, currency, "USD",
+        [orderId, productId](double dollars) {
+            EventAnalytics::TagEvent("RevenueAll", {{"order_id", orderId},
+                                                    {"order_name", productId},
+                                                    {"value", Format("{0}", ProjectUtils::GetStoreMultiplier() * dollars)},
+                                                    {"currency", "USD"}});
+        },
+        [](const std::string& error) { DebugX::LogError(error); });
+}
+
+void AnalyticsManager::ConvertPrice(double price, const std::string& fromCurrency, const std::string& toCurrency,
+                                    Callback<double> done, Callback<const std::string&> failed) {
+    const std::string service = ProjectData::Instance().CurrencyService();
+    if (fromCurrency == toCurrency) return done(price);
+    if (service.empty()) return failed("Convert error: there is no currency service");
+    const std::string address = Format("{0}/convert?from={1}&to={2}&amount={3}&access_key={4}", service, fromCurrency, toCurrency,
+                                       price, ProjectData::Instance().CurrencyServiceKey());
+    Http::Send(*this, {.Url = address, .Timeout = 30}, [done, failed](const HttpAnswer& answer) {
+        CurrencyResponse response;
+        if (!answer.Ok()) return failed("Convert error: " + answer.Error);
+        if (answer.Body.empty()) return failed("Convert error: empty response");
+        if (!FromJson(answer.Body, response)) return failed("Convert error: %#?K");
+        done(response.Result);
+    });
+}
+
+// ---- attribution
+
+void AnalyticsManager::Attribution_FarmCreate() {
+    if (AttributionReady()) Attribution::TrackEvent("farm_created");
+}
+void AnalyticsManager::Attribution_EventSeason() {
+    if (AttributionReady()) Attribution::TrackEvent("season");
+}
+void AnalyticsManager::Attribution_StartTutorialComplete() {
+    if (AttributionReady()) Attribution::TrackEvent("start_tutorial_complete");
+}
+
+void AnalyticsManager::Attribution_SendLevelComplete(std::int32_t level) {
+    if (!AttributionReady()) return;
+    const Farm farm = MyFarm();
+    const auto* data = DataStoreManager::Instance().Data();
+    const std::int64_t sessions = data ? data->SessionNumber : 0, minutes = (farm.now - farm.player.Service.InstallTime) / 60;
+    const std::int64_t day = farm.now / 86400 - farm.player.Service.InstallTime / 86400;
+    for (int milestone : {5, 12, 14, 17, 19, 22, 24, 27, 29, 45, 55})
+        if (level == milestone) Attribution::TrackEvent("level_" + std::to_string(level));
+    Attribution::TrackEvent("level_complete");
+
+    // Players who got on fast.
+    struct Cohort {
+        int level, day;
+        std::int64_t minutes, sessions;  // more than these
+    };
+    for (const Cohort& cohort :
+         {Cohort{25, 30, -1, -1}, {25, 25, 5000, 3}, {20, 17, -1, -1}, {20, 14, -1, -1}, {15, 7, 60, 0}, {15, 5, 60, 0}})
+        if (level == cohort.level && day <= cohort.day && minutes > cohort.minutes && sessions > cohort.sessions)
+            Attribution::TrackEvent("level_" + std::to_string(cohort.level) + "_by_day_" + std::to_string(cohort.day));
+}
