@@ -1,6 +1,7 @@
 #include "engine/Device.h"
 
 #include <SDL.h>
+#include <malloc.h>
 #include <spawn.h>
 #include <sys/statvfs.h>
 #include <sys/utsname.h>
@@ -72,6 +73,7 @@ std::int64_t Device::FreeDiskBytes() {
 }
 
 std::int64_t Device::MemoryMegabytes() { return SDL_GetSystemRAM(); }
+void Device::TrimMemory() { malloc_trim(0); }
 
 std::string Device::Model() {
     std::string model = FirstLine("/sys/devices/virtual/dmi/id/product_name");

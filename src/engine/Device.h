@@ -16,6 +16,7 @@ class Device {
 
     static std::int64_t FreeDiskBytes();       // where the game keeps its files
     static std::int64_t MemoryMegabytes();
+    static void TrimMemory();      // gives back what the program has let go of; some milliseconds
     static std::string Model();
     static std::string System();               // name and version
     static std::string Language();             // two letters: "en"

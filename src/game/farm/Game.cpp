@@ -1,6 +1,7 @@
 #include "game/map/Game.h"
 
 #include "base/MathUtils.h"
+#include "engine/Device.h"
 #include "engine/Moments.h"
 #include "game/core/DebugX.h"
 #include "game/core/EventManager.h"
@@ -43,10 +44,12 @@ void Game::Awake() {
     Global::Instance()->Game = this;
     IsRepairedBoatPier = BuildingUtils::GetBuildingCountOnMap("pier") > 0;
     _eventTimer.Add<&Game::OnEventTick>(this);
+    _oneMinuteTimer.Add<&Game::OnOneMinuteTimerTick>(this);
 }
 
 void Game::Start() {
     _eventTimer.Start();
+    _oneMinuteTimer.Start();
     ReportStart();
     EventManager::AddListener<&Game::OnChangeLevel>(this);
     EventManager::AddListener<&Game::OnChangeTotalConsum>(this);
@@ -65,6 +68,7 @@ void Game::Start() {
 void Game::Update() {
     _touch->Frame();
     _eventTimer.Tick();
+    _oneMinuteTimer.Tick();
 }
 
 void Game::OnDestroy() {
@@ -77,6 +81,8 @@ void Game::OnEventTick() {
     GiftsUpdate();
     NectarUpdate();
 }
+
+void Game::OnOneMinuteTimerTick() { Device::TrimMemory(); }
 
 void Game::ForcePing() { SendOperation(Requests::PlayerPing{}); }
 Sprite Game::GetStiker(std::string_view id) const { return Objects::Factory::Instance().GetStiker(id); }
@@ -127,6 +133,7 @@ void Game::OnGridGenerated(const E_GridGenerated& event) {
     if (Mover) Mover->MapChanged();
     if (!event.OnStart) return;
     if (GameUI) GameUI->DialogShowOnStart();
+    Invoke("TrimMemory", 1, [] { Device::TrimMemory(); });   // the way here needed more than the farm does
     Moments::Reached("farm");
 }
 

@@ -85,6 +85,7 @@ class Game final : public Component {
     void GiftsUpdate();
     void NectarUpdate();
     void ReportStart();
+    void OnOneMinuteTimerTick();
     void OnGridGenerated(const E_GridGenerated& event);
     void OnChangeTotalConsum(const E_ChangeTotalConsum& change);
     void OnChangeLevel(const E_ChangeLevel& change);
@@ -94,6 +95,6 @@ class Game final : public Component {
     void OnDialogOpen(const Dialog& dialog);
 
     std::unique_ptr<TouchInput> _touch;
-    TickTimer _eventTimer{500};
+    TickTimer _eventTimer{500}, _oneMinuteTimer{60000};
     bool _newLevelDialogIsRunning = false;
 };
