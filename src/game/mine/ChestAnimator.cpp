@@ -21,6 +21,7 @@ void ChestAnimator::PlayAnimation(std::string_view anim, Callback<> afterPlay, f
     if (!animator) return;
     CancelInvoke(kWatch);
     animator->Play(anim, normalTime);
+    if (Object* shine = Host().Find("shine")) shine->SetActive(anim == "wait");
     if (!afterPlay) return;
     _actionAnimationOver = std::move(afterPlay);
     Watch();
