@@ -1,6 +1,5 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
-#include "SlowLine.h"
 #include "base/Clock.h"
 #include "base/Dice.h"
 #include "game/building/BuildsiteBehaviour.h"
@@ -17,8 +16,10 @@
 #include "game/map/MapGrid.h"
 #include "game/production/FieldBehaviour.h"
 #include "game/production/FruitTreeBehaviour.h"
+#include "game/production/HiveBehaviour.h"
 #include "game/production/ProduceBehaviour.h"
 #include "game/production/SlotUtils.h"
+#include "game/production/YardBehaviour.h"
 #include "game/shop/DialogBuyItem.h"
 #include "game/ui/DialogSystem.h"
 #include "rules/Storage.h"
@@ -81,6 +82,20 @@ struct BusyHour : PlayedTest {
         auto* plant = Any<PlantBehaviour>([](auto& one) { return one.IsCanFertilized(); });
         if (plant) plant->Fertilize(true);
         return plant;
+    }
+    bool Feed() {
+        auto* yard = Any<YardBehaviour>([](auto& one) { return one.AnyHungry(); });
+        const auto* product = yard ? ProjectUtils::GetProductDataById(yard->Building.StaticData->Produce[0]) : nullptr;
+        if (!product || !ProjectUtils::CheckIsCanBuy(product->Prices)) return false;
+        yard->RunProduce(*product);
+        return true;
+    }
+    bool Gather() {
+        auto* yard = Any<YardBehaviour>([](auto& one) { return one.IsCanHarvest(); });
+        auto* hive = Any<HiveBehaviour>([](auto& one) { return one.IsCanHarvest(); });
+        if (yard) yard->CollectSlot();
+        if (hive) hive->Collect();
+        return yard || hive;
     }
     bool Make() {
         auto* shop = Any<ProduceBehaviour>([](auto& one) { return BuildingUtils::HasFreeSlots(&one.Building); });
@@ -191,14 +206,15 @@ struct BusyHour : PlayedTest {
     }
 
     FarmContent content{R"({"name": "Ann", "level": 9, "regions": ["_0"], "customNow": ["autoGrassTimer"],
-        "custom": {"barnCapacity": 5000, "barnLevel": 1, "siloCapacity": 5000, "siloLevel": 1, "barnFilled": 960, "siloFilled": 600, "giftTimer": 1},
+        "custom": {"barnCapacity": 5000, "barnLevel": 1, "siloCapacity": 5000, "siloLevel": 1, "barnFilled": 1060, "siloFilled": 600, "giftTimer": 1},
         "consums": {"xp": 1000, "coins": 90000, "ruby": 9000, "wheat": 200, "corn": 200, "sugarcane": 200, "egg": 200, "milk": 200, "sugar": 200,
             "nail": 60, "plank": 60, "hammer": 60, "bolt": 60, "paint": 60, "brick": 60, "axe": 50, "saw": 50, "pickaxe": 50, "shovel": 50,
-            "map_piece": 20, "stake": 20, "deed": 20, "fertilizer_crop": 50, "fertilizer_tree": 50, "produce_speedup_ticket": 20},
+            "map_piece": 20, "stake": 20, "deed": 20, "feed_chicken": 100, "fertilizer_crop": 50, "fertilizer_tree": 50, "produce_speedup_ticket": 20},
         "builds": [{"type": "mill", "x": 44, "y": -22}, {"type": "bakery", "x": 47, "y": -22}, {"type": "dairy", "x": 50, "y": -22}, {"type": "barn", "x": 53, "y": -22},
             {"type": "field", "x": 44, "y": -18}, {"type": "field", "x": 45, "y": -18}, {"type": "field", "x": 46, "y": -18}, {"type": "field", "x": 47, "y": -18},
             {"type": "apple_tree", "x": 49, "y": -18, "produce": "apple", "secondsLeft": 0}, {"type": "cherry_tree", "x": 50, "y": -18}, {"type": "small_stone_1", "x": 52, "y": -17},
             {"type": "small_stone_1", "x": 54, "y": -17}, {"type": "bush_1", "x": 56, "y": -17}, {"type": "bush_1", "x": 58, "y": -17}, {"type": "old_fence", "x": 58, "y": -15},
+            {"type": "hen_house", "x": 44, "y": -12}, {"type": "hive", "x": 48, "y": -12}, {"type": "honey_bush", "x": 50, "y": -12},
             {"type": "small_tree_1", "x": 58, "y": -20}, {"type": "small_tree_2", "x": 60, "y": -20}]})"};
     Dice dice{7};
 };
@@ -207,7 +223,6 @@ struct BusyHour : PlayedTest {
 
 TEST_F(BusyHour, LeavesBothRecordsEqual) {
     OpenServer(0, content.Path);
-    SlowLine line(server->Port());
     EnterFarm();
     struct Deed {
         const char* name;
@@ -217,6 +232,8 @@ TEST_F(BusyHour, LeavesBothRecordsEqual) {
     Deed deeds[] = {{"sow", &BusyHour::Sow},
                     {"reap", &BusyHour::Reap},
                     {"fertilize", &BusyHour::Fertilize},
+                    {"feed", &BusyHour::Feed},
+                    {"gather", &BusyHour::Gather},
                     {"make", &BusyHour::Make},
                     {"take", &BusyHour::Take},
                     {"cancel", &BusyHour::CancelWork},

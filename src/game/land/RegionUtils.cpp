@@ -24,8 +24,14 @@ namespace {
 bool _waitResponsePrices = false, _waitResponseProductPrices = false;  // a payment of the part is with the server
 
 struct Waiting {
-    explicit Waiting(Parts parts) : _parts(parts) { Set(true); }
-    void End() const { Set(false); }
+    Waiting(Parts parts, const ProjectUtils::Consums& price)
+        : _parts(parts), _promised(ProjectUtils::AddWaitableOutgoingConsumPack(price)) {
+        Set(true);
+    }
+    void End() const {
+        ProjectUtils::RemoveWaitableConsumPack(_promised);
+        Set(false);
+    }
 
  private:
     void Set(bool waits) const {
@@ -33,6 +39,7 @@ struct Waiting {
         if (_parts.PriceProduct) _waitResponseProductPrices = waits;
     }
     Parts _parts;
+    std::shared_ptr<Global::ConsumPack> _promised;   // the price: nobody else may spend it
 };
 
 Refusal MayAsk(const Region& region, Parts parts) {
@@ -63,10 +70,11 @@ void Unlock(const Region& region, Parts parts, Vec3 from, Callback<bool> paid, C
                                       Unlock(*land, parts, from, paid, failed);
                                   });
 
-    const Waiting waiting(parts);
+    const Waiting waiting(parts, price);
     SendOperation(
         Requests::RegionUnlock{region.Id, parts.Price, parts.PriceProduct},
         [=] {
+            waiting.End();
             bool opened = false;
             Guarded("BuildUnlockOperation", [&] {
                 Farm farm = MyFarm();
@@ -79,7 +87,6 @@ void Unlock(const Region& region, Parts parts, Vec3 from, Callback<bool> paid, C
                 TaskUtils::RemoveConsum(price, from, true);
                 Report(ActionType::spent, ActionGroup::area_unlock, ActionName::area_expansion, land->Id, price);
             });
-            waiting.End();
             paid(opened);
         },
         [=] {

@@ -154,6 +154,9 @@ void BuildingPlacer::Bought(const std::shared_ptr<Purchase>& purchase, const std
     Farm farm = MyFarm();
     farm.now = purchase->Time;
     TellTasksFrom(purchase->At);
+    // One that was on its way into storage has arrived there first, on the server too.
+    if (const ProjectUtils::Consum stored{kind.Id, 1}; !purchase->Offer.Stored && ProjectUtils::CheckIsCanBuy(stored))
+        purchase->Offer = {true, stored, purchase->Offer.Duration};
     const auto record = ProjectUtils::BuyBuilding(farm, kind, purchase->Offer, at.x, at.y);
     if (kind.Group == "greenhouse" && record->Type == kind.Id) {
         Net::AuthResponse::ReciveDataBuildBuy news;

@@ -40,7 +40,7 @@ Refusal PickupDecor(Call& call, const Requests::BuildsPickupDecor& request) {
     const auto build = FindBuild(farm.player, request.Bid);
     if (!build) return ErrorConsts::Builds::NO_SUCH_BUILDING;
     const BuildData* kind = farm.config.FindBuild(build->Type);
-    if (!kind || !IsStorable(*kind)) return ErrorConsts::Builds::MISMATCHED_BID;
+    if (!kind || build->Type != request.T || !IsStorable(*kind)) return ErrorConsts::Builds::MISMATCHED_BID;
     Give(farm, {{kind->Id, 1}});
     farm.effects.Progress(farm, TaskType::BUILDS_REMOVE, 1, kind->Id);
     RemoveBuild(farm, build);

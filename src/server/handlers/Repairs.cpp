@@ -17,6 +17,7 @@ Refusal ReplaceBuildingSite(Call& call, const Requests::BuildsReplaceBuildingSit
     Farm& farm = call.farm;
     const BuildPtr site = FindBuild(farm.player, request.Bid);
     if (!site) return ErrorConsts::Builds::NO_SUCH_BUILDING;
+    if (site->Type != request.T) return ErrorConsts::Builds::MISMATCHED_BID;
     const Farm later{farm.player, farm.config, farm.now + kClockGrace, farm.dice, farm.effects};
     if (Refusal refusal = MayFinishSite(later, *site)) return refusal;
     const std::string kind = ReplacerOf(farm, *site);
@@ -47,6 +48,7 @@ Refusal RepairBuilding(Call& call, const Requests::BuildsRepairBuilding& request
     Farm& farm = call.farm;
     const BuildPtr build = FindBuild(farm.player, request.Bid);
     if (!build) return ErrorConsts::Builds::NO_SUCH_BUILDING;
+    if (build->Type != request.T) return ErrorConsts::Builds::MISMATCHED_BID;
     if (Refusal refusal = MayRepair(farm, *build)) return refusal;
     const auto& kind = *farm.config.FindBuild(build->Type);
     if (!CheckIsCanBuy(farm, kind.RemovePrices)) return ErrorConsts::NOT_ENOUGH;
