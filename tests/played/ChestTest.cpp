@@ -52,7 +52,8 @@ TEST_F(ChestTest, OneIsPickedWhileAKeyOpensTheOther) {
     Wait(6);
     EXPECT_FALSE(DialogSystem::IsOpen("DialogChestUnlockWarning")) << "it goes by itself";
 
-    Use("golden_key", kSecond);
+    Tap(kSecond);
+    Drag("PanelActions/golden_key", kSecond);
     Until("the open lock", [] { return Chest(1)->IsComplete(); });
     EXPECT_EQ(Amount("golden_key"), 0);
     Wait(1);
