@@ -238,14 +238,31 @@ struct Taps {
     }
 };
 
-FAST void AddRow(std::uint16_t* __restrict sums, const std::uint8_t* __restrict from, int count, std::uint16_t weight) {
-    for (int i = 0; i < count; ++i) sums[i] = std::uint16_t(sums[i] + from[i] * weight);
+// The weighted sum of some rows, sixteen colours at a time.
+FAST void MixRows(std::uint16_t* __restrict sums, const std::uint8_t* __restrict from, std::ptrdiff_t stride, const std::uint16_t* weights, int taps,
+                  int count) {
+    using Bytes = std::uint8_t __attribute__((vector_size(16)));
+    using Wide = std::uint16_t __attribute__((vector_size(32)));
+    int i = 0;
+    for (; i + 16 <= count; i += 16) {
+        Wide sum = Wide{} + std::uint16_t(128);
+        for (int k = 0; k < taps; ++k) {
+            Bytes row;
+            std::memcpy(&row, from + k * stride + i, sizeof row);
+            sum += __builtin_convertvector(row, Wide) * weights[k];
+        }
+        sum >>= 8;
+        std::memcpy(sums + i, &sum, sizeof sum);
+    }
+    for (; i < count; ++i) {
+        unsigned sum = 128;
+        for (int k = 0; k < taps; ++k) sum += from[k * stride + i] * weights[k];
+        sums[i] = std::uint16_t(sum >> 8);
+    }
 }
-FAST void Halve(std::uint16_t* sums, int count) {
-    for (int i = 0; i < count; ++i) sums[i] = std::uint16_t(sums[i] + 128) >> 8;
-}
-FAST void MixTwoRows(std::uint16_t* __restrict sums, const std::uint8_t* __restrict one, const std::uint8_t* __restrict other, int count,
-                     std::uint16_t weight, std::uint16_t rest) {
+
+FAST void MixTwoRows(std::uint16_t* __restrict sums, const std::uint8_t* __restrict one, const std::uint8_t* __restrict other, std::uint16_t weight,
+                     std::uint16_t rest, int count) {
     for (int i = 0; i < count; ++i) sums[i] = std::uint16_t(one[i] * weight + other[i] * rest + 128) >> 8;
 }
 
@@ -279,16 +296,11 @@ void Resample(Pixels from, Rect part, Picture& to, const PixelRect& over, const 
     const auto mixColumns = across.count == 1 ? MixColumns<1> : across.count == 2 ? MixColumns<2> : across.count == 3 ? MixColumns<3> : MixColumns<0>;
     const std::uint16_t* weight = down.weights.data();
     for (int y = 0; y < area.h; ++y, weight += down.count) {
-        const auto row = [&](int k) { return reinterpret_cast<const std::uint8_t*>(from.Row(down.first[std::size_t(y)] + k) + left); };
         int taps = down.count;
         while (taps > 1 && !weight[taps - 1]) --taps;
-        if (taps <= 2) {
-            MixTwoRows(sums, row(0), row(taps - 1), width * 4, weight[0], taps == 2 ? weight[1] : std::uint16_t(0));
-        } else {
-            std::fill_n(line.begin(), width, 0);
-            for (int k = 0; k < taps; ++k) AddRow(sums, row(k), width * 4, weight[k]);
-            Halve(sums, width * 4);
-        }
+        const auto* first = reinterpret_cast<const std::uint8_t*>(from.Row(down.first[std::size_t(y)]) + left);
+        const std::ptrdiff_t stride = std::ptrdiff_t(from.stride) * 4;
+        taps == 2 ? MixTwoRows(sums, first, first + stride, weight[0], weight[1], width * 4) : MixRows(sums, first, stride, weight, taps, width * 4);
         mixColumns(to.Row(area.y + y) + area.x, line.data(), across, left);
     }
 }

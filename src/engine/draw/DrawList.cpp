@@ -17,14 +17,17 @@ struct Source {
 int Round(float value) { return int(std::floor(value + 0.5f)); }
 
 // Mixes and lays on what will not be drawn like this again: some rows at a time, because fresh memory costs more than the drawing.
-void PaintOnce(Pixels from, Rect part, Picture& to, const PixelRect& cover, const PixelRect& area, const Shade& shade) {
-    constexpr int kRows = 32;
+void PaintOnce(Pixels from, Rect part, Picture& to, const PixelRect& cover, const PixelRect& area, const Shade& shade, float sharper = 0) {
+    constexpr int kRows = 64;
     static Picture rows;
-    rows.Resize(std::max(rows.Width(), area.w), kRows);
+    const int rim = sharper > 0 ? 1 : 0;   // sharpening looks at the neighbours
     for (int y = area.y; y < area.Bottom(); y += kRows) {
-        const PixelRect strip{area.x, y, area.w, std::min(kRows, area.Bottom() - y)};
-        Resample(from, part, rows, {cover.x - strip.x, cover.y - strip.y, cover.w, cover.h}, {0, 0, strip.w, strip.h});
-        Blit(to, strip, {rows.Row(0), strip.w, strip.h, rows.Width()}, strip.x, strip.y, shade);
+        const PixelRect strip{area.x, y, area.w, std::min(kRows, area.Bottom() - y)},
+            mixed = cover.Cut({strip.x - rim, strip.y - rim, strip.w + 2 * rim, strip.h + 2 * rim});
+        rows.Resize(mixed.w, mixed.h);
+        Resample(from, part, rows, {cover.x - mixed.x, cover.y - mixed.y, cover.w, cover.h}, rows.Area());
+        if (sharper > 0) Sharpen(rows, sharper);
+        Blit(to, strip, rows, mixed.x, mixed.y, shade);
     }
 }
 
@@ -95,13 +98,13 @@ void PaintPixels(const DrawCommand& command, const Source& source, Picture& to, 
         PackWillBeRead(source.pixels, part, cover, area);
         return Resample(source.pixels, part, to, cover, area);  // solid, like the ground: only what is asked for
     }
-    const bool rare = large && command.rare && scaleX <= ScaledCopies::kSharpened;
-    if ((source.lasting && !rare) || flipX || flipY) {
+    if ((source.lasting && !(large && command.rare)) || flipX || flipY) {
         ScaledCopies::Wanted copy{command.what, command.version, part, cover.w, cover.h, flipX, flipY};
         return PaintCopy(ScaledCopies::Get(copy, source.pixels), to, cover, area, command.shade);
     }
-    if (source.lasting) PackWillBeRead(source.pixels, part, cover, area);
-    PaintOnce(source.pixels, part, to, cover, area, command.shade);
+    if (!source.lasting) return PaintOnce(source.pixels, part, to, cover, area, command.shade);
+    PackWillBeRead(source.pixels, part, cover, area);
+    PaintOnce(source.pixels, part, to, cover, area, command.shade, ScaledCopies::Sharper(part, cover.w, cover.h));
 }
 
 Source SourceOf(const DrawCommand& command) {

@@ -65,7 +65,7 @@ Pixels ScaledCopies::Get(const Wanted& wanted, Pixels from) {
     const bool narrow = wide > kFrame && HasPlainRows(from, wanted.part), low = !narrow && high > kFrame && HasPlainColumns(from, wanted.part);
     picture.Resize(narrow ? 1 : wanted.width, low ? 1 : wanted.height);
     Resample(from, wanted.part, picture, picture.Area(), picture.Area());
-    if (float enlarged = std::min(wide, high); enlarged > kSharpened) Sharpen(picture, enlarged - 0.7f);
+    if (float sharper = Sharper(wanted.part, wanted.width, wanted.height); sharper > 0) Sharpen(picture, sharper);
     if (wanted.flipX)
         for (int y = 0; y < picture.Height(); ++y) std::reverse(picture.Row(y), picture.Row(y) + picture.Width());
     if (wanted.flipY)
@@ -73,6 +73,11 @@ Pixels ScaledCopies::Get(const Wanted& wanted, Pixels from) {
             std::swap_ranges(picture.Row(y), picture.Row(y) + picture.Width(), picture.Row(picture.Height() - 1 - y));
     state.bytes += BytesOf(copy);
     return picture;
+}
+
+float ScaledCopies::Sharper(const Rect& part, int width, int height) {
+    const float enlarged = std::min(float(width) / part.w, float(height) / part.h);
+    return enlarged > 1.15f ? enlarged - 0.7f : 0;
 }
 
 void ScaledCopies::Tidy() {

@@ -14,7 +14,8 @@ class ScaledCopies {
         bool flipX = false, flipY = false;
         friend bool operator==(const Wanted&, const Wanted&) = default;
     };
-    static constexpr float kSharpened = 1.15f;  // from this factor on a copy is sharpened
+    // How much a part is sharpened that is shown in that size; 0 when it is hardly enlarged.
+    static float Sharper(const Rect& part, int width, int height);
 
     // Valid until Tidy. A piece of a frame comes one pixel wide or high where all its columns or rows are the same.
     static Pixels Get(const Wanted& wanted, Pixels from);

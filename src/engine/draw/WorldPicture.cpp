@@ -256,8 +256,9 @@ void WorldPicture::Draw(const Camera& camera, const Picture& to, std::vector<Pix
         _part = PartFor(seen, scale);
         bool covered = _part.x >= 0 && _part.y >= 0 && _part.Right() <= float(_area.w) && _part.Top() <= float(_area.h);
         if (!covered || scale > 4 * _scale) {
-            // Drawn as it will be at the end of the zoom, or with room for some frames more.
-            float ahead = scale * std::clamp(camera.SizeToCome > 0 ? camera.Size / camera.SizeToCome : 0.75f, 0.4f, 1.0f);
+            // Drawn as it will be once it has been zoomed out; else with room for some frames more, as the camera may glide.
+            const float toCome = camera.SizeToCome > 0 ? camera.Size / camera.SizeToCome : 2;
+            const float ahead = scale * (toCome > 1 ? 0.75f : std::max(toCome, 0.4f));
             Vec2 middle{(float(seen.x) + float(seen.w) / 2) * ahead / scale, (float(seen.y) + float(seen.h) / 2) * ahead / scale};
             Restart(ahead, {Round(middle.x) - seen.w / 2, Round(middle.y) - seen.h / 2, seen.w, seen.h});
             _part = PartFor(seen, scale);
