@@ -9,9 +9,10 @@ enum General : std::int32_t {
     NO_REPLY = 0,
     NETWORK_ERROR = 1,
     NOT_EXECUTED = 2,  // an earlier request of the pack failed
+    REFUSED = 3,  // the request makes no sense, or the account may not make it
     MAINTENANCE = 7,
-    REFUSED = 11,          // the request makes no sense, or the account may not make it
-    UNKNOWN_SESSION = 14,  // somebody logged in elsewhere, or never here
+    OTHER_DEVICE = 11,     // the player has logged in elsewhere since
+    UNKNOWN_SESSION = 14,  // nobody is logged in by this session any more
     NOT_ENOUGH = 20,       // goods or money are missing
     NOT_BUILT_YET = 22,    // the server doesn't know the method
 };

@@ -107,7 +107,8 @@ Api::Outcome Api::Run(const std::string& sid, const Requests::OpData& head, std:
     if (head.Method == Requests::SessionAuth::kMethod.Code) return LogIn(sid, request);
     const Session* session = FindSession(sid);
     const Account* known = session ? _world.Find(session->Seq) : nullptr;
-    if (!known || known->SessionId != sid) return {ErrorConsts::UNKNOWN_SESSION, {}};
+    if (!known || known->SessionId != sid)
+        return {_replacedSessions.contains(sid) ? ErrorConsts::OTHER_DEVICE : ErrorConsts::UNKNOWN_SESSION, {}};
 
     const Handler* handler = FindHandler(head.Method);
     if (!handler) {
@@ -153,6 +154,9 @@ Api::Outcome Api::LogIn(const std::string& sid, std::string_view text) {
     if (account.SessionId != sid && !account.SessionId.empty()) {
         _sessions.erase(account.SessionId);
         _endedSessions.push_back({kSession, account.SessionId, ""});
+        constexpr std::size_t kRemembered = 10'000;
+        if (_replacedSessions.size() >= kRemembered) _replacedSessions.clear();
+        _replacedSessions.insert(account.SessionId);
     }
     account.SessionId = sid;
     _sessions[sid].Seq = player.ShortUid;

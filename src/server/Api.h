@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -40,5 +41,6 @@ class Api {
     const std::string _key, _developer;
     std::map<std::string, Session> _sessions;
     std::vector<Storage::Entry> _endedSessions;
+    std::set<std::string> _replacedSessions;  // by a login on another device; forgotten with the server
     bool _maintenance = false;
 };

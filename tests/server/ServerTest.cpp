@@ -49,7 +49,7 @@ TEST(Server, LogsGuestsIn) {
     const auto second = Read(secondPhone.LogIn(kAnn, server.Key()));
     EXPECT_EQ(second.Player->ShortUid, login.Player->ShortUid);
     EXPECT_NE(second.Player->Service.LastVisit, login.Player->Service.InstallTime) << "the farm would count as new again";
-    EXPECT_EQ(ann.Send(Requests::PlayerPing{}).error.Code, ErrorConsts::UNKNOWN_SESSION) << "only the last login counts";
+    EXPECT_EQ(ann.Send(Requests::PlayerPing{}).error.Code, ErrorConsts::OTHER_DEVICE) << "only the last login counts";
     EXPECT_EQ(LoggedFaults(), 0);
 }
 
