@@ -12,7 +12,7 @@
 #include "game/core/events/ResourceEvents.h"
 #include "game/map/BuildingUtils.h"
 #include "game/production/Report.h"
-#include "game/progress/TaskUtils.h"
+#include "game/core/TaskUtils.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "rules/Storage.h"

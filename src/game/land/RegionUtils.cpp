@@ -11,7 +11,7 @@
 #include "game/map/MapGrid.h"
 #include "game/net/Operation.h"
 #include "game/production/Report.h"
-#include "game/progress/TaskUtils.h"
+#include "game/core/TaskUtils.h"
 #include "game/shop/DialogBuyItem.h"
 #include "game/ui/UIUtils.h"
 #include "records/Errors.h"

@@ -12,7 +12,7 @@
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
 #include "game/map/SelectorBuild.h"
-#include "game/progress/TaskUtils.h"
+#include "game/core/TaskUtils.h"
 #include "game/ui/UIUtils.h"
 #include "rules/TaskType.h"
 

@@ -14,7 +14,7 @@
 #include "game/map/SelectorBuild.h"
 #include "game/mine/ChestAnimator.h"
 #include "game/production/SlotUtils.h"
-#include "game/progress/TaskUtils.h"
+#include "game/core/TaskUtils.h"
 #include "game/ui/UIUtils.h"
 #include "rules/Chests.h"
 #include "rules/Constants.h"

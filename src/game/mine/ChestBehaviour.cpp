@@ -23,7 +23,7 @@
 #include "game/production/PanelSlotProcess.h"
 #include "game/production/Report.h"
 #include "game/production/SlotUtils.h"
-#include "game/progress/TaskUtils.h"
+#include "game/core/TaskUtils.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"

@@ -11,7 +11,7 @@
 #include "game/map/Windows.h"
 #include "game/production/Report.h"
 #include "game/production/SlotUtils.h"
-#include "game/progress/TaskUtils.h"
+#include "game/core/TaskUtils.h"
 #include "rules/Days.h"
 
 namespace {

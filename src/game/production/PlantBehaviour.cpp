@@ -9,7 +9,7 @@
 #include "game/map/Windows.h"
 #include "game/production/Report.h"
 #include "game/production/SlotUtils.h"
-#include "game/progress/TaskUtils.h"
+#include "game/core/TaskUtils.h"
 #include "game/ui/UIUtils.h"
 #include "records/static/Static.h"
 

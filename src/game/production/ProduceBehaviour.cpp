@@ -17,7 +17,7 @@
 #include "game/production/PanelSlots.h"
 #include "game/production/Report.h"
 #include "game/production/SlotUtils.h"
-#include "game/progress/TaskUtils.h"
+#include "game/core/TaskUtils.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
 #include "records/static/Static.h"

@@ -10,7 +10,7 @@
 #include "game/map/BuildingView.h"
 #include "game/net/Operation.h"
 #include "game/production/Report.h"
-#include "game/progress/TaskUtils.h"
+#include "game/core/TaskUtils.h"
 #include "game/ui/UIUtils.h"
 #include "records/Errors.h"
 #include "records/requests/Production.h"

@@ -21,7 +21,7 @@
 #include "game/production/Report.h"
 #include "game/production/SlotUtils.h"
 #include "game/production/YardAnimal.h"
-#include "game/progress/TaskUtils.h"
+#include "game/core/TaskUtils.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
 #include "records/static/Static.h"

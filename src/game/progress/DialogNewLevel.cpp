@@ -14,7 +14,7 @@
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
 #include "game/production/Report.h"
-#include "game/progress/TaskUtils.h"
+#include "game/core/TaskUtils.h"
 #include "game/ui/DefaultElement.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelProductDescription.h"

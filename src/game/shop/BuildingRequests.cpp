@@ -15,7 +15,7 @@
 #include "game/map/MapKind.h"
 #include "game/net/Operation.h"
 #include "game/net/RequestManager.h"
-#include "game/progress/TaskUtils.h"
+#include "game/core/TaskUtils.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/shop/BuildingPlacer.h"
 #include "records/Replies.h"

@@ -6,7 +6,7 @@
 #include "game/core/GoTo.h"
 #include "game/map/BuildingUtils.h"
 #include "game/net/Operation.h"
-#include "game/progress/TaskUtils.h"
+#include "game/core/TaskUtils.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/ProductCells.h"
 #include "game/ui/UIUtils.h"

@@ -1,4 +1,4 @@
-#include "game/progress/TaskUtils.h"
+#include "game/core/TaskUtils.h"
 
 #include "game/core/GameFarm.h"
 #include "rules/Tasks.h"
