@@ -14,6 +14,7 @@
 #include "game/map/CursorBuild.h"
 #include "game/map/Game.h"
 #include "game/map/MapGrid.h"
+#include "game/mine/ChestBehaviour.h"
 #include "game/production/FieldBehaviour.h"
 #include "game/production/FruitTreeBehaviour.h"
 #include "game/production/HiveBehaviour.h"
@@ -22,6 +23,7 @@
 #include "game/production/YardBehaviour.h"
 #include "game/shop/DialogBuyItem.h"
 #include "game/ui/DialogSystem.h"
+#include "rules/Chests.h"
 #include "rules/Storage.h"
 
 namespace {
@@ -147,6 +149,12 @@ struct BusyHour : PlayedTest {
         if (plant) plant->Remove();
         return plant;
     }
+    bool Unlock() {
+        const bool key = dice.Below(0, 2);
+        auto* chest = Any<ChestBehaviour>([&](auto& one) { return !ChestUtils::MayUnlock(MyFarm(), *one.Building.DynamicData, key); });
+        if (chest) chest->Unlock(key);
+        return chest;
+    }
     bool Mow() {
         auto* grass = Any<GrassBehaviour>([](auto&) { return true; });
         if (grass) grass->Activate();
@@ -209,13 +217,13 @@ struct BusyHour : PlayedTest {
         "custom": {"barnCapacity": 5000, "barnLevel": 1, "siloCapacity": 5000, "siloLevel": 1, "barnFilled": 1060, "siloFilled": 600, "giftTimer": 1},
         "consums": {"xp": 1000, "coins": 90000, "ruby": 9000, "wheat": 200, "corn": 200, "sugarcane": 200, "egg": 200, "milk": 200, "sugar": 200,
             "nail": 60, "plank": 60, "hammer": 60, "bolt": 60, "paint": 60, "brick": 60, "axe": 50, "saw": 50, "pickaxe": 50, "shovel": 50,
-            "map_piece": 20, "stake": 20, "deed": 20, "feed_chicken": 100, "fertilizer_crop": 50, "fertilizer_tree": 50, "produce_speedup_ticket": 20},
+            "map_piece": 20, "stake": 20, "deed": 20, "golden_key": 10, "feed_chicken": 100, "fertilizer_crop": 50, "fertilizer_tree": 50, "produce_speedup_ticket": 20},
         "builds": [{"type": "mill", "x": 44, "y": -22}, {"type": "bakery", "x": 47, "y": -22}, {"type": "dairy", "x": 50, "y": -22}, {"type": "barn", "x": 53, "y": -22},
             {"type": "field", "x": 44, "y": -18}, {"type": "field", "x": 45, "y": -18}, {"type": "field", "x": 46, "y": -18}, {"type": "field", "x": 47, "y": -18},
             {"type": "apple_tree", "x": 49, "y": -18, "produce": "apple", "secondsLeft": 0}, {"type": "cherry_tree", "x": 50, "y": -18}, {"type": "small_stone_1", "x": 52, "y": -17},
             {"type": "small_stone_1", "x": 54, "y": -17}, {"type": "bush_1", "x": 56, "y": -17}, {"type": "bush_1", "x": 58, "y": -17}, {"type": "old_fence", "x": 58, "y": -15},
             {"type": "hen_house", "x": 44, "y": -12}, {"type": "hive", "x": 48, "y": -12}, {"type": "honey_bush", "x": 50, "y": -12},
-            {"type": "small_tree_1", "x": 58, "y": -20}, {"type": "small_tree_2", "x": 60, "y": -20}]})"};
+            {"type": "small_tree_1", "x": 58, "y": -20}, {"type": "bronze_chest", "x": 60, "y": -20}, {"type": "silver_chest", "x": 60, "y": -18}]})"};
     Dice dice{7};
 };
 
@@ -241,6 +249,7 @@ TEST_F(BusyHour, LeavesBothRecordsEqual) {
                     {"grow faster", &BusyHour::GrowFaster},
                     {"buy a slot", &BusyHour::BuySlot},
                     {"clear", &BusyHour::Clear},
+                    {"unlock a chest", &BusyHour::Unlock},
                     {"mow", &BusyHour::Mow},
                     {"open the present", &BusyHour::OpenPresent},
                     {"buy a building", &BusyHour::BuyBuilding},
