@@ -53,7 +53,7 @@ Refusal MayGrow(const Farm& farm, std::string_view kind, const std::vector<Tile>
     const std::int64_t tufts = std::ssize(tiles);
     if (grass->NeedsSprinkler && count("sprinkle") == 0) return ErrorConsts::Builds::NO_SPRINKLER_FOR_GRASS;
     if (tufts > 0 && count(kind) + tufts > GetConstLong(farm, grass->Limit)) return ErrorConsts::Builds::GRASS_LIMIT_EXCEEDED;
-    const Farm later{farm.player, farm.config, farm.now + kClockGrace, farm.dice, farm.effects};
+    const Farm later = ABitLater(farm);
     if (tufts > GetPeriods(later, *grass)) return ErrorConsts::Builds::GRASS_SPEED_EXCEEDED;
     for (auto tile = tiles.begin(); tile != tiles.end(); ++tile) {
         if (Refusal refusal = MayStand(farm, *data, tile->X, tile->Y)) return refusal;
@@ -125,7 +125,7 @@ Nectar CarryNectar(Farm& farm) {
 }
 
 Refusal MayCarryNectar(const Farm& farm, const Nectar& nectar) {
-    const Farm later{farm.player, farm.config, farm.now + kClockGrace, farm.dice, farm.effects};
+    const Farm later = ABitLater(farm);
     std::map<SlotPtr, std::int64_t> taken, brought;
     for (const auto& [name, units] : nectar) {
         const auto [bush, hive] = Read(farm, name);

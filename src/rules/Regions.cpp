@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "records/Errors.h"
-#include "rules/Growth.h"
 #include "rules/Inventory.h"
 #include "rules/Replacement.h"
 
@@ -61,7 +60,6 @@ void Open(Farm& farm, const Region& region, const std::function<BuildPtr(const N
         BuildPtr record = recordOf ? recordOf(preset) : nullptr;
         if (!record) record = std::make_shared<Net::AuthResponse::Build>(preset);
         ProjectUtils::AddBuild(farm, record);
-        if (preset.Type == "hive") GrowthUtils::StartNectar(farm);
     }
 }
 

@@ -25,10 +25,6 @@ std::string ReplacerOf(const Farm& farm, const Build& build) {
     return slots.empty() ? std::string() : slots.front()->Pid;
 }
 
-void BeginNectar(Farm& farm, std::string_view kind) {
-    if (kind == "hive" && GetPlayerCustomLong(farm.player, "nectarTimer") <= 0) SetPlayerCustomLong(farm, "nectarTimer", farm.now);
-}
-
 std::string_view RepairRegion(std::string_view kind) {
     if (kind == "metal_bridge_repair") return "_10";
     if (kind == "stone_stairs_repair") return "_8";

@@ -15,8 +15,6 @@ namespace ProjectUtils {
 Refusal MayFinishSite(const Farm& farm, const Net::AuthResponse::Build& site);
 // The kind that a site becomes, or that something broken is when it is repaired.
 std::string ReplacerOf(const Farm& farm, const Net::AuthResponse::Build& build);
-// With the first hive the bees begin to fly.
-void BeginNectar(Farm& farm, std::string_view kind);
 
 // The land that must be the player's before it can be repaired, although it stands outside; "" for none.
 std::string_view RepairRegion(std::string_view kind);

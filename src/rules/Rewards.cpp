@@ -63,11 +63,16 @@ Refusal MayGetMyGift(const Farm& farm) {
     return farm.now + kClockGrace < due ? Refusal(ErrorConsts::REFUSED) : Refusal();
 }
 
+std::int64_t GetGoldenTreeDay(const Farm& farm) {
+    const std::int64_t today = GetDayBegin(farm.now);
+    return GetPlayerCustomLong(farm.player, "goldenTreeTimer") < today ? today : GetDayBegin(farm.now + kClockGrace);
+}
+
 Refusal MayGetGoldenTreeReward(const Farm& farm) {
     const auto& builds = farm.player.Builds;
     if (std::none_of(builds.begin(), builds.end(), [](const auto& build) { return build->Type == "golden_tree"; }))
         return ErrorConsts::Player::NO_GOLDEN_TREE;
-    if (GetPlayerCustomLong(farm.player, "goldenTreeTimer") >= GetDayBegin(farm.now + kClockGrace))
+    if (GetPlayerCustomLong(farm.player, "goldenTreeTimer") >= GetGoldenTreeDay(farm))
         return ErrorConsts::Player::INCORRECT_GOLDEN_TREE_INTERVAL;
     return {};
 }

@@ -22,6 +22,8 @@ const Net::Static::GiftData* FindGift(const Farm& farm, std::string_view id);
 std::optional<Net::AuthResponse::Consum> Draw(Farm& farm, const std::vector<Net::Static::RewardElement>& rows);
 
 Refusal MayGetMyGift(const Farm& farm);
+// The golden tree gives its coins once for each day.
+std::int64_t GetGoldenTreeDay(const Farm& farm);
 Refusal MayGetGoldenTreeReward(const Farm& farm);
 
 std::int64_t AdvTheaterCount(const Farm& farm);  // adverts a day
@@ -29,5 +31,8 @@ Refusal MayGetAdvTheaterReward(const Farm& farm);
 
 // A clock that is a few seconds off must not cost anybody a reward.
 inline constexpr std::int64_t kClockGrace = 5;
+// The farm as it is then: who asks too early, or too late, by so much is not refused.
+inline Farm ABitLater(const Farm& farm) { return {farm.player, farm.config, farm.now + kClockGrace, farm.dice, farm.effects}; }
+inline Farm ABitEarlier(const Farm& farm) { return {farm.player, farm.config, farm.now - kClockGrace, farm.dice, farm.effects}; }
 
 }  // namespace ProjectUtils

@@ -7,6 +7,7 @@
 #include "rules/Buffs.h"
 #include "rules/Buildings.h"
 #include "rules/Constants.h"
+#include "rules/Growth.h"
 #include "rules/PlayerIds.h"
 
 namespace SlotUtils {
@@ -188,6 +189,7 @@ void InitAdd(Farm& farm, const Build& build, std::string_view underConstruction)
     }
     if (kind->Id == kMarket)
         for (std::int64_t i = 0; i < kind->StartFriendsSlots; ++i) addMarketSlot(farm.player.FriendsMarket);
+    if (kind->Id == "hive") GrowthUtils::StartNectar(farm);
 }
 
 void Reset(Slot& slot) {

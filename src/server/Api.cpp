@@ -6,13 +6,12 @@
 #include "base/CryptoUtils.h"
 #include "base/Log.h"
 #include "records/requests/Player.h"
+#include "rules/Rewards.h"
 #include "server/Days.h"
 #include "server/handlers/Handlers.h"
 
 namespace {
 
-// The game's clock may be this far ahead of ours.
-constexpr std::int64_t kClockGrace = 5;
 constexpr std::string_view kSession = "session";
 
 std::string ReplyOf(const Requests::ResponseError* error, const std::string& result, std::int64_t rid, std::int64_t now,
@@ -118,7 +117,7 @@ Api::Outcome Api::Run(const std::string& sid, const Requests::OpData& head, std:
     if (handler->access == Access::Developers && !known->Player.IsDeveloper) return {ErrorConsts::REFUSED, {}};
 
     Account& account = *_world.Change(session->Seq, handler->access != Access::Reads);
-    account.LastNow = std::clamp(head.Now, account.LastNow, std::max(account.LastNow, _world.clock.Now() + kClockGrace));
+    account.LastNow = std::clamp(head.Now, account.LastNow, std::max(account.LastNow, _world.clock.Now() + ProjectUtils::kClockGrace));
     Effects books;
     Farm farm{account.Player, _world.ConfigOf(account), account.LastNow, _world.dice, books};
     Call call{_world, account, farm, {}};

@@ -185,10 +185,8 @@ void BuildsiteBehaviour::Done(const std::string& reply) {
         DebugX::Log("Error on CreateItem : Can't  DeserializeObject<ReciveDataReplaceBuildingSite> from Data");
     }
     const auto created = [this, &data](::Building&) {
-        Farm farm = MyFarm();
-        ProjectUtils::BeginNectar(farm, _kind);
         if (_kind != "greenhouse" || !data.Vegetables) return;
-        farm.player.Vegetables = *data.Vegetables;
+        MyFarm().player.Vegetables = *data.Vegetables;
         EventManager::TriggerEvent(E_VegetablesUpdate{});
     };
     CompleteRemoval(Building, {.Price = _price, .Rewards = data.RemoveRewards, .Replacer = _kind, .Created = created});

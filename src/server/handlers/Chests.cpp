@@ -16,9 +16,6 @@ namespace {
 
 using namespace ProjectUtils;
 
-// The game's clock may be a few seconds ahead of ours.
-Farm ABitLater(const Farm& farm) { return {farm.player, farm.config, farm.now + kClockGrace, farm.dice, farm.effects}; }
-
 void CountDrops(Farm& farm, const ChestUtils::Consums& drops) {
     for (const auto& drop : drops) IncPlayerDrops(farm.player, drop.Type, drop.Amount);
 }

@@ -97,7 +97,7 @@ Refusal GetGoldenTreeReward(Call& call, const Requests::PlayerGetGoldenTreeRewar
         {"coins", GetCoinsWithCoinsMultiplierPerLevel(farm, GetConstInt(farm, "goldenTreeReward"))}};
     Give(farm, coins);
     TaskUtils::AddConsum(farm, coins);
-    SetPlayerCustomLong(farm, "goldenTreeTimer", GetDayBegin(farm.now + kClockGrace));
+    SetPlayerCustomLong(farm, "goldenTreeTimer", GetGoldenTreeDay(farm));
     return {};
 }
 

@@ -29,11 +29,6 @@ struct Place {
     explicit operator bool() const { return slot && build; }
 };
 
-// Our clock and the game's may be a few seconds apart; who asks too early by so much is not refused.
-Farm At(const Farm& farm, std::int64_t now) { return {farm.player, farm.config, now, farm.dice, farm.effects}; }
-Farm ABitLater(const Farm& farm) { return At(farm, farm.now + kClockGrace); }
-Farm ABitEarlier(const Farm& farm) { return At(farm, farm.now - kClockGrace); }
-
 Refusal Produce(Call& call, const Requests::SlotsProduce& request) {
     Farm& farm = call.farm;
     const Place place(farm.player, request.Sid);

@@ -18,8 +18,7 @@ Refusal ReplaceBuildingSite(Call& call, const Requests::BuildsReplaceBuildingSit
     const BuildPtr site = FindBuild(farm.player, request.Bid);
     if (!site) return ErrorConsts::Builds::NO_SUCH_BUILDING;
     if (site->Type != request.T) return ErrorConsts::Builds::MISMATCHED_BID;
-    const Farm later{farm.player, farm.config, farm.now + kClockGrace, farm.dice, farm.effects};
-    if (Refusal refusal = MayFinishSite(later, *site)) return refusal;
+    if (Refusal refusal = MayFinishSite(ABitLater(farm), *site)) return refusal;
     const std::string kind = ReplacerOf(farm, *site);
     const auto& builds = farm.player.Builds;
     const auto finished = std::count_if(builds.begin(), builds.end(), [&](const auto& build) { return build->Type == kind; });
@@ -29,7 +28,6 @@ Refusal ReplaceBuildingSite(Call& call, const Requests::BuildsReplaceBuildingSit
     Net::AuthResponse::ReciveDataReplaceBuildingSite reply;
     reply.RemoveRewards = DrawRemoveRewards(farm, *farm.config.FindBuild(site->Type));
     Replace(farm, site, price, reply.RemoveRewards, kind);
-    BeginNectar(farm, kind);
     if (kind == "greenhouse") reply.Vegetables = farm.player.Vegetables;
     call.Reply(reply);
     return {};
