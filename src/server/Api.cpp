@@ -13,6 +13,8 @@
 namespace {
 
 constexpr std::string_view kSession = "session";
+// Seconds that a request may have been on its way. Whoever tells an earlier time would let his crops grow before they are sown.
+constexpr std::int64_t kLongestWay = 120;
 
 std::string ReplyOf(const Requests::ResponseError* error, const std::string& result, std::int64_t rid, std::int64_t now,
                     std::optional<Net::BaseResponse::BaseServerEvent> event) {
@@ -117,7 +119,8 @@ Api::Outcome Api::Run(const std::string& sid, const Requests::OpData& head, std:
     if (handler->access == Access::Developers && !known->Player.IsDeveloper) return {ErrorConsts::REFUSED, {}};
 
     Account& account = *_world.Change(session->Seq, handler->access != Access::Reads);
-    account.LastNow = std::clamp(head.Now, account.LastNow, std::max(account.LastNow, _world.clock.Now() + ProjectUtils::kClockGrace));
+    const std::int64_t now = _world.clock.Now(), earliest = std::max(account.LastNow, now - kLongestWay);
+    account.LastNow = std::clamp(head.Now, earliest, std::max(earliest, now + ProjectUtils::kClockGrace));
     Effects books;
     Farm farm{account.Player, _world.ConfigOf(account), account.LastNow, _world.dice, books};
     Call call{_world, account, farm, {}};

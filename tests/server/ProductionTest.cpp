@@ -70,6 +70,8 @@ TEST_F(Production, GoodsQueueUpAndCloseGaps) {
     EXPECT_TRUE(SlotUtils::IsComplete(Slot("mill", 0), mate.now));
     EXPECT_EQ(Slot("mill", 2).StartTime, mate.now) << "what waited begins at once";
     EXPECT_EQ(Ask(Requests::SlotsAccelerate{third, 60, true}), 0);
+    Pass(5);
+    EXPECT_EQ(Ask(Requests::SlotsAccelerate{first, 0, false}), Slots::UNABLE_TO_ACCELERATE_SLOT) << "it is done";
     EXPECT_EQ(Ask(Requests::SlotsCollect{first}), 0);
     EXPECT_EQ(Ask(Requests::SlotsCollect{third}), 0);
     EXPECT_EQ(Has("sugar"), 1);
@@ -117,6 +119,14 @@ TEST_F(Production, RefusesWhatTheGameNeverAsks) {
     EXPECT_EQ(Ask(Requests::SlotsAdvAccelerate{honey}), Slots::UNABLE_TO_ACCELERATE_SLOT);
     EXPECT_EQ(Ask(Requests::SlotsBuy{777}), Builds::NO_SUCH_BUILDING);
     EXPECT_EQ(ToJson(*Player()), before) << "a refusal changes nothing";
+}
+
+TEST_F(Production, NothingGrowsBeforeItIsSown) {
+    server.SkipTime(8 * 3600);  // and the game says that it is still morning
+    const std::int64_t field = Slot("field").Id;
+    EXPECT_EQ(Ask(Requests::SlotsProduce{field, "corn"}), 0);
+    mate.now = server.Now();
+    EXPECT_EQ(Ask(Requests::SlotsCollect{field}), Slots::SLOT_STILL_PRODUCING);
 }
 
 TEST_F(Production, SlotsAreBoughtUntilThereAreNoMore) {

@@ -77,6 +77,8 @@ Refusal Accelerate(Call& call, const Requests::SlotsAccelerate& request) {
     const Place place(farm.player, request.Sid);
     if (!place) return ErrorConsts::Slots::SLOT_NOT_EXISTS;
     if (SlotUtils::IsEmpty(*place.slot)) return ErrorConsts::Slots::SLOT_IS_EMPTY;
+    // Otherwise tasks would count what costs nothing and does nothing.
+    if (SlotUtils::GetTimeLeft(ABitEarlier(farm), *place.slot) <= 0) return ErrorConsts::Slots::UNABLE_TO_ACCELERATE_SLOT;
     const SlotUtils::Skip skip = SlotUtils::GetSkip(farm, *place.build, *place.slot, request.UseTicket);
     if (!Take(farm, {skip.Price})) return ErrorConsts::NOT_ENOUGH;
     TaskUtils::RemoveConsum(farm, {skip.Price});
