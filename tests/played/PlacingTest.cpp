@@ -135,6 +135,14 @@ TEST_F(PlacingTest, ARefusalLeavesEverythingAsItWas) {
     Answered();
     EXPECT_EQ(ToJson(Player().Builds) + ToJson(Player().Consums), before);
     EXPECT_TRUE(TheGame().Map->CanBuildHere(beyond)) << "the cell is free again";
+
+    DialogSystem::CloseAll(true);
+    TheGame().Mover->Grab(*BuildingUtils::GetBuildingByType("hedge"));
+    TheGame().CursorBuild->MoveTo(*TheGame().Map->GetCellCoordinates(beyond));
+    TheGame().Mover->Up();
+    EXPECT_TRUE(TheGame().DropBuildingNetworkWait);
+    Answered();
+    EXPECT_EQ(ToJson(Player().Builds) + ToJson(Player().Consums), before) << "the hedge is back";
     Player().Regions.pop_back();
     TheGame().Map->RebuildAvailability();
     ExpectOrder();

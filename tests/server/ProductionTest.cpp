@@ -4,7 +4,9 @@
 #include "base/Log.h"
 #include "records/Errors.h"
 #include "records/requests/Buildings.h"
+#include "records/requests/Player.h"
 #include "records/requests/Production.h"
+#include "rules/Days.h"
 #include "rules/Slots.h"
 #include "server/GameServer.h"
 #include "server/Playmate.h"
@@ -40,7 +42,7 @@ class Production : public testing::Test {
         "consums": {"wheat": 50, "corn": 50, "sugarcane": 50, "weed": 50, "coins": 1000, "ruby": 100, "feed_chicken": 5, "fertilizer_crop": 1,
                     "fertilizer_tree": 1, "produce_speedup_ticket": 1, "saw": 1},
         "builds": [{"type": "mill", "slots": 3}, {"type": "field", "x": 5}, {"type": "apple_tree", "x": 7}, {"type": "hen_house", "x": 9},
-                   {"type": "hive", "x": 15}, {"type": "bronze_chest", "x": 17}]})"};
+                   {"type": "hive", "x": 15}, {"type": "bronze_chest", "x": 17}, {"type": "golden_tree", "x": 19}]})"};
     GameServer server{{.Content = content.Path}};
     Playmate mate{server.Port(), "1234567890"};
 };
@@ -127,6 +129,14 @@ TEST_F(Production, NothingGrowsBeforeItIsSown) {
     EXPECT_EQ(Ask(Requests::SlotsProduce{field, "corn"}), 0);
     mate.now = server.Now();
     EXPECT_EQ(Ask(Requests::SlotsCollect{field}), Slots::SLOT_STILL_PRODUCING);
+}
+
+TEST_F(Production, TheGoldenTreeGivesTheCoinsOfEachDay) {
+    Pass(ProjectUtils::GetDayBegin(mate.now) + ProjectUtils::kDay - 2 - mate.now);
+    EXPECT_EQ(Ask(Requests::PlayerGetGoldenTreeReward{}), 0) << "just before midnight";
+    Pass(3);
+    EXPECT_EQ(Ask(Requests::PlayerGetGoldenTreeReward{}), 0) << "just after it";
+    EXPECT_EQ(Ask(Requests::PlayerGetGoldenTreeReward{}), ErrorConsts::Player::INCORRECT_GOLDEN_TREE_INTERVAL);
 }
 
 TEST_F(Production, SlotsAreBoughtUntilThereAreNoMore) {
