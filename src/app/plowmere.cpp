@@ -18,6 +18,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Templates.h"
 #include "game/core/LocalServer.h"
+#include "game/core/SupportManager.h"
 #include "game/farm/StartGame.h"
 #include "server/GameServer.h"
 
@@ -55,7 +56,17 @@ void TimeIsUp(int) {
     _exit(1);
 }
 
+// The last lines of the log tell most. Writing them may fail by now, but it may not hang.
+void Crashed(int number) {
+    signal(number, SIG_DFL);
+    signal(SIGALRM, SIG_DFL);
+    alarm(2);
+    if (SupportManager* support = SupportManager::Existing()) support->SaveLogs();
+    raise(number);
+}
+
 int Run(const Options& options) {
+    for (int number : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT}) signal(number, Crashed);
     SetClockSpeed(options.Speed);
     Files::SetDataFolder(options.Data);
     LocalServer::Start = StartServer;
@@ -111,6 +122,7 @@ int main(int count, char** words) {
         _exit(status);
     } catch (const std::exception& failure) {
         std::fprintf(stderr, "plowmere: %s\n", failure.what());
+        if (SupportManager* support = SupportManager::Existing()) support->SaveLogs();
         return 1;
     }
 }

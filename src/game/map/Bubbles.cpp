@@ -6,7 +6,10 @@
 #include "engine/Tween.h"
 #include "game/map/BubbleParts.h"
 #include "game/map/BuildingView.h"
+#include "game/core/Global.h"
 #include "game/map/CoordUtils.h"
+#include "game/map/Game.h"
+#include "game/map/MainCameraController.h"
 
 SpriteRenderer* BubbleParts::Sprite(Object& parent, std::string_view id, Vec2 at, float scale, int order) {
     Object& object = Object::Make("sprite", &parent);
@@ -36,8 +39,19 @@ WorldText* BubbleParts::Text(Object& parent, Vec2 at, float size, int order) {
 // ---- texts
 
 namespace {
-constexpr float kInfoSize = 34;
+constexpr float kInfoSize = 34, kRise = 1.3f;
+
+// How far a text has to step aside so that all of it can be read while it rises.
+Vec2 IntoView(Vec2 at, Vec2 half, float rise) {
+    const Ref<Game> game = Global::Instance()->Game;
+    if (!game || !game->CamController) return {};
+    const Box& view = game->CamController->View();
+    const auto inside = [](float place, float low, float high) { return low > high ? place : std::clamp(place, low, high); };
+    half = half + Vec2{0.3f, 0.1f};
+    const Vec2 low = view.Center.xy() - view.Extents.xy() + half, high = view.Center.xy() + view.Extents.xy() - half;
+    return Vec2{inside(at.x, low.x, high.x), inside(at.y, low.y, high.y - rise)} - at;
 }
+}  // namespace
 
 InfoText& InfoText::Make(BuildingView& view) {
     Object& object = Object::Make("info_text", &view.Host());
@@ -59,11 +73,14 @@ void InfoText::Init(std::string_view text) {
     Host().SetActive(true);
     constexpr float kReadable = 27;              // pixels on the screen, from however far away
     const float shown = CoordUtils::WorldSizeToScreen(kInfoSize / kSpritePixels);
-    Host().SetScale(shown > 0 ? std::max(1.f, kReadable / shown) : 1);
+    const float scale = shown > 0 ? std::max(1.f, kReadable / shown) : 1;
+    Host().SetScale(scale);
     _text->SetText(text);
     _text->SetAlpha(1);
-    label.SetPosition({});
-    MoveYTo(label, 1.3f, 2).OnComplete([this] { Host().SetActive(false); });
+    const Vec2 half = _text->Layout().UsedSize() / (2 * kSpritePixels) * scale;
+    const Vec2 place = IntoView(Host().WorldPosition().xy(), half, kRise * scale) / scale;
+    label.SetPosition(place);
+    MoveYTo(label, place.y + kRise, 2).OnComplete([this] { Host().SetActive(false); });
     ValueTo(label, 1, 0, 2, [text = _text](float alpha) { text->SetAlpha(alpha); }).SetEase(Ease::InQuad);   // long enough to read it
 }
 
