@@ -41,12 +41,12 @@ void LoadingCanvas::Start() {
     }
 }
 
-void LoadingCanvas::Cover(Image& image, const std::string& sprite) {
+void LoadingCanvas::Cover(Image& image, const std::string& sprite, float keep) {
     image.SetSprite(sprite);
     image.Host().SetActive(true);
     const Vec2 screen = image.Host().Parent()->Rect->Size(), size = image.Sprite().Size();
     const float scale = std::max(screen.x / size.x, screen.y / size.y);
-    image.Rect().Set({0.5f, 0.5f}, {0.5f, 0.5f}, {0.5f, 0.5f}, {0, 0}, size * scale);
+    image.Rect().Set({0.5f, keep}, {0.5f, keep}, {0.5f, keep}, {0, 0}, size * scale);
 }
 
 void LoadingCanvas::FitMargins() {

@@ -26,8 +26,9 @@ class LoadingCanvas final : public Component {
         return made ? *made->template Get<T>() : Templates::Make(TypeName<T>(), &Host())->template Add<T>();
     }
 
-    // Shows a picture so large that it covers its parent, whatever the shape of the screen.
-    static void Cover(Image& image, const std::string& sprite);
+    // Shows a picture so large that it covers its parent, whatever the shape of the screen. `keep` is the height, 0 for its lower
+    // edge and 1 for the upper one, from which nothing is cut on a wide screen.
+    static void Cover(Image& image, const std::string& sprite, float keep = 0.5f);
 
     void Start() override;
 

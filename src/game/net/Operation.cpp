@@ -4,6 +4,7 @@
 #include <array>
 
 #include "base/Format.h"
+#include "engine/draw/TextLayout.h"
 #include "game/core/ErrorWindows.h"
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
@@ -87,7 +88,7 @@ void AlfredError(std::int32_t code) {
     if (global.IsNeedReset) return;
     global.IsNeedReset = true;
     const bool ownText = code == 11 || code == 14 || code == 21;
-    const std::string name = global.UserName().empty() ? LocalizeManager::Get("authorization.guest.name") : global.UserName();
+    const std::string name = global.UserName().empty() ? LocalizeManager::Get("authorization.guest.name") : EscapeTags(global.UserName());
     const std::string text = LocalizeManager::Get("error.alfred." + std::to_string(ownText ? code : 0), {{"name", name}});
     if (!ErrorWindows::Fatal) return DebugX::LogWarning(Format("{0} [{1}]", text, code));
     ErrorWindows::Fatal(text, LocalizeManager::Get("error.alfred.btn.0"), code, [] {

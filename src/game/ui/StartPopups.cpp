@@ -2,6 +2,7 @@
 
 #include "base/MathUtils.h"
 #include "engine/Time.h"
+#include "engine/draw/TextLayout.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "game/core/LocalizeManager.h"
@@ -39,7 +40,7 @@ void StartQuestion::Answer(bool yes) {
 }
 
 void DialogAccountChoice::Activate(std::string_view accountName, Callback<bool> callbackResult) {
-    TextOf(*this, "Text").SetKey("gp.choice.text", {{"name", std::string(accountName)}});
+    TextOf(*this, "Text").SetKey("gp.choice.text", {{"name", EscapeTags(accountName)}});
     StartQuestion::Activate(std::move(callbackResult));
 }
 
