@@ -5,9 +5,11 @@
 #include <atomic>
 #include <thread>
 
+#include "base/Clock.h"
 #include "engine/Options.h"
 
-// A line to the game server that holds its answers back for so many seconds. The game plays through it while it lives.
+// A line to the game server that holds its answers back for so many seconds of the game, or until `Seconds` is less. The game
+// plays through it while it lives.
 class SlowLine {
  public:
     explicit SlowLine(int port) {
@@ -18,7 +20,8 @@ class SlowLine {
             const bool posted = request.method == "POST";
             const auto answer = posted ? server.Post(request.path, httplib::MultipartFormDataItems{request.get_file_value("msg")})
                                        : server.Get(request.target);
-            std::this_thread::sleep_for(std::chrono::duration<double>(posted ? Seconds.load() : 0));
+            for (const double begin = ClockSeconds(); posted && ClockSeconds() < begin + Seconds;)
+                std::this_thread::sleep_for(std::chrono::milliseconds(1));
             if (!answer) return void(response.status = 500);
             response.status = answer->status;
             response.set_content(answer->body, answer->get_header_value("Content-Type"));

@@ -92,16 +92,10 @@ class Fields {
         return *this;
     }
 
+    // What Describe lists. A large record that many files read or write says `extern template` for this (records/Player.h), and
+    // one file makes it for all.
     template <class T>
-    static const FieldList& Of() {
-        static const FieldList list = [] {
-            T record{};
-            Fields f{&record};
-            Describe(f, record);
-            return std::move(f._list);
-        }();
-        return list;
-    }
+    static const FieldList& Of();
 
  private:
     explicit Fields(const void* record) : _record(static_cast<const char*>(record)) {}
@@ -109,6 +103,17 @@ class Fields {
     const char* _record;
     FieldList _list;
 };
+
+template <class T>
+const FieldList& Fields::Of() {
+    static const FieldList list = [] {
+        T record{};
+        Fields f{&record};
+        Describe(f, record);
+        return std::move(f._list);
+    }();
+    return list;
+}
 
 namespace Shapes {
 

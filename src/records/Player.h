@@ -169,3 +169,6 @@ struct AuthResponse {
 };
 
 }  // namespace Net::AuthResponse
+
+// Large, and read and written in many files: Player.cpp compiles that for all of them.
+extern template const FieldList& Fields::Of<Net::AuthResponse::Player>();

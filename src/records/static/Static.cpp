@@ -1,40 +1,91 @@
 #include "records/static/Static.h"
 
+#include <unordered_map>
+
 #include "base/Json.h"
 
 namespace Net::Static {
 
 namespace {
 
+template <class Key, class Row>
+using Index = std::unordered_map<Key, const Row*>;
+
 template <class Key, class Row, class Member>
-void Fill(std::unordered_map<Key, const Row*>& index, const std::vector<Row>& rows, Member Row::* key) {
+void Fill(Index<Key, Row>& index, const std::vector<Row>& rows, Member Row::* key) {
     index.reserve(rows.size());
     for (const Row& row : rows) index.emplace(row.*key, &row);
 }
 
+template <class Key, class Row>
+const Row* Find(const Index<Key, Row>& index, Key key) {
+    const auto found = index.find(key);
+    return found == index.end() ? nullptr : found->second;
+}
+
 }  // namespace
+
+struct Static::Indexes {
+    Index<std::string_view, ProductData> Products;
+    Index<std::string_view, BuildData> Builds;
+    Index<std::string_view, RegionData> Regions;
+    Index<std::int64_t, LevelData> Levels;
+    Index<std::string_view, ConstData> Consts;
+    Index<std::string_view, LocData> Texts;
+    Index<std::string_view, OrderData> Orders;
+    Index<std::string_view, TaskData> Tasks;
+    Index<std::string_view, AchievData> Achievs;
+    Index<std::string_view, ChainTaskData> ChainTasks;
+    Index<std::string_view, BuffData> Buffs;
+    Index<std::string_view, SaleData> Sales;
+    Index<std::string_view, BankData> Banks;
+    Index<std::string_view, VegetableData> Vegetables;
+    Index<std::string_view, VegetableEventData> Events;
+    Index<std::int64_t, GreenhouseData> Greenhouses;
+};
+
+Static::Static() : _indexes(std::make_unique<Indexes>()) {}
+Static::~Static() = default;
+
+const ProductData* Static::FindProduct(std::string_view id) const { return Find(_indexes->Products, id); }
+const BuildData* Static::FindBuild(std::string_view id) const { return Find(_indexes->Builds, id); }
+const RegionData* Static::FindRegion(std::string_view id) const { return Find(_indexes->Regions, id); }
+const LevelData* Static::FindLevel(std::int64_t level) const { return Find(_indexes->Levels, level); }
+const ConstData* Static::FindConst(std::string_view key) const { return Find(_indexes->Consts, key); }
+const LocData* Static::FindText(std::string_view key) const { return Find(_indexes->Texts, key); }
+const OrderData* Static::FindOrder(std::string_view id) const { return Find(_indexes->Orders, id); }
+const TaskData* Static::FindTask(std::string_view id) const { return Find(_indexes->Tasks, id); }
+const AchievData* Static::FindAchiev(std::string_view id) const { return Find(_indexes->Achievs, id); }
+const ChainTaskData* Static::FindChainTask(std::string_view id) const { return Find(_indexes->ChainTasks, id); }
+const BuffData* Static::FindBuff(std::string_view id) const { return Find(_indexes->Buffs, id); }
+const SaleData* Static::FindSale(std::string_view id) const { return Find(_indexes->Sales, id); }
+const BankData* Static::FindBank(std::string_view id) const { return Find(_indexes->Banks, id); }
+const VegetableData* Static::FindVegetable(std::string_view id) const { return Find(_indexes->Vegetables, id); }
+const VegetableEventData* Static::FindEvent(std::string_view id) const { return Find(_indexes->Events, id); }
+const GreenhouseData* Static::FindGreenhouse(std::int64_t level) const { return Find(_indexes->Greenhouses, level); }
 
 std::shared_ptr<const Static> Load(std::string document, std::string* error) {
     auto config = std::make_shared<Static>();
     config->_document = std::move(document);
     if (!ReadKept(config->_document, *config, error)) return nullptr;
-    Fill(config->_products, config->ProductDatas, &ProductData::Id);
-    Fill(config->_builds, config->BuildDatas, &BuildData::Id);
-    Fill(config->_regions, config->RegionDatas, &RegionData::Id);
-    Fill(config->_levels, config->LevelDatas, &LevelData::Level);
-    Fill(config->_consts, config->ConstDatas, &ConstData::Key);
-    Fill(config->_texts, config->LocDatas, &LocData::Key);
-    Fill(config->_orders, config->OrderDatas, &OrderData::Id);
-    Fill(config->_tasks, config->TaskDatas, &TaskData::Id);
-    Fill(config->_achievs, config->AchievDatas, &AchievData::Id);
-    Fill(config->_chainTasks, config->ChainTaskDatas, &ChainTaskData::Id);
-    Fill(config->_buffs, config->BuffDatas, &BuffData::Id);
-    Fill(config->_sales, config->SaleDatas, &SaleData::Id);
-    Fill(config->_banks, config->BankDatas, &BankData::Id);
-    Fill(config->_vegetables, config->VegetableDatas, &VegetableData::Id);
-    Fill(config->_events, config->EventDatas, &VegetableEventData::Id);
-    Fill(config->_greenhouses, config->GreenhouseDatas, &GreenhouseData::Level);
-    std::erase_if(config->_consts,
+    auto& indexes = *config->_indexes;
+    Fill(indexes.Products, config->ProductDatas, &ProductData::Id);
+    Fill(indexes.Builds, config->BuildDatas, &BuildData::Id);
+    Fill(indexes.Regions, config->RegionDatas, &RegionData::Id);
+    Fill(indexes.Levels, config->LevelDatas, &LevelData::Level);
+    Fill(indexes.Consts, config->ConstDatas, &ConstData::Key);
+    Fill(indexes.Texts, config->LocDatas, &LocData::Key);
+    Fill(indexes.Orders, config->OrderDatas, &OrderData::Id);
+    Fill(indexes.Tasks, config->TaskDatas, &TaskData::Id);
+    Fill(indexes.Achievs, config->AchievDatas, &AchievData::Id);
+    Fill(indexes.ChainTasks, config->ChainTaskDatas, &ChainTaskData::Id);
+    Fill(indexes.Buffs, config->BuffDatas, &BuffData::Id);
+    Fill(indexes.Sales, config->SaleDatas, &SaleData::Id);
+    Fill(indexes.Banks, config->BankDatas, &BankData::Id);
+    Fill(indexes.Vegetables, config->VegetableDatas, &VegetableData::Id);
+    Fill(indexes.Events, config->EventDatas, &VegetableEventData::Id);
+    Fill(indexes.Greenhouses, config->GreenhouseDatas, &GreenhouseData::Level);
+    std::erase_if(indexes.Consts,
                   [](const auto& entry) { return entry.first.find_first_not_of(" \t\r\n") == std::string_view::npos; });
     return config;
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <unordered_map>
 
 #include "records/static/Farm.h"
 #include "records/static/Greenhouse.h"
@@ -48,24 +47,25 @@ struct Static {
 
     mutable std::shared_ptr<const void> TaskIndex;  // made by the rules on first use
 
-    const ProductData* FindProduct(std::string_view id) const { return Find(_products, id); }
-    const BuildData* FindBuild(std::string_view id) const { return Find(_builds, id); }
-    const RegionData* FindRegion(std::string_view id) const { return Find(_regions, id); }
-    const LevelData* FindLevel(std::int64_t level) const { return Find(_levels, level); }
-    const ConstData* FindConst(std::string_view key) const { return Find(_consts, key); }
-    const LocData* FindText(std::string_view key) const { return Find(_texts, key); }
-    const OrderData* FindOrder(std::string_view id) const { return Find(_orders, id); }
-    const TaskData* FindTask(std::string_view id) const { return Find(_tasks, id); }
-    const AchievData* FindAchiev(std::string_view id) const { return Find(_achievs, id); }
-    const ChainTaskData* FindChainTask(std::string_view id) const { return Find(_chainTasks, id); }
-    const BuffData* FindBuff(std::string_view id) const { return Find(_buffs, id); }
-    const SaleData* FindSale(std::string_view id) const { return Find(_sales, id); }
-    const BankData* FindBank(std::string_view id) const { return Find(_banks, id); }
-    const VegetableData* FindVegetable(std::string_view id) const { return Find(_vegetables, id); }
-    const VegetableEventData* FindEvent(std::string_view id) const { return Find(_events, id); }
-    const GreenhouseData* FindGreenhouse(std::int64_t level) const { return Find(_greenhouses, level); }
+    const ProductData* FindProduct(std::string_view id) const;
+    const BuildData* FindBuild(std::string_view id) const;
+    const RegionData* FindRegion(std::string_view id) const;
+    const LevelData* FindLevel(std::int64_t level) const;
+    const ConstData* FindConst(std::string_view key) const;
+    const LocData* FindText(std::string_view key) const;
+    const OrderData* FindOrder(std::string_view id) const;
+    const TaskData* FindTask(std::string_view id) const;
+    const AchievData* FindAchiev(std::string_view id) const;
+    const ChainTaskData* FindChainTask(std::string_view id) const;
+    const BuffData* FindBuff(std::string_view id) const;
+    const SaleData* FindSale(std::string_view id) const;
+    const BankData* FindBank(std::string_view id) const;
+    const VegetableData* FindVegetable(std::string_view id) const;
+    const VegetableEventData* FindEvent(std::string_view id) const;
+    const GreenhouseData* FindGreenhouse(std::int64_t level) const;
 
-    Static() = default;
+    Static();
+    ~Static();
     Static(const Static&) = delete;
 
     friend void Describe(auto& f, Static& r) {
@@ -81,34 +81,11 @@ struct Static {
     }
 
  private:
-    template <class Key, class Row>
-    using Index = std::unordered_map<Key, const Row*>;
-
-    template <class Key, class Row>
-    static const Row* Find(const Index<Key, Row>& index, Key key) {
-        const auto found = index.find(key);
-        return found == index.end() ? nullptr : found->second;
-    }
-
+    struct Indexes;
     friend std::shared_ptr<const Static> Load(std::string document, std::string* error);
 
     std::string _document;  // holds the letters of all LocDatas
-    Index<std::string_view, ProductData> _products;
-    Index<std::string_view, BuildData> _builds;
-    Index<std::string_view, RegionData> _regions;
-    Index<std::int64_t, LevelData> _levels;
-    Index<std::string_view, ConstData> _consts;
-    Index<std::string_view, LocData> _texts;
-    Index<std::string_view, OrderData> _orders;
-    Index<std::string_view, TaskData> _tasks;
-    Index<std::string_view, AchievData> _achievs;
-    Index<std::string_view, ChainTaskData> _chainTasks;
-    Index<std::string_view, BuffData> _buffs;
-    Index<std::string_view, SaleData> _sales;
-    Index<std::string_view, BankData> _banks;
-    Index<std::string_view, VegetableData> _vegetables;
-    Index<std::string_view, VegetableEventData> _events;
-    Index<std::int64_t, GreenhouseData> _greenhouses;
+    std::unique_ptr<Indexes> _indexes;
 };
 
 // None, and the reason in `error`, when the document can't be read. May run on any thread.

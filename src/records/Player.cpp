@@ -1,0 +1,3 @@
+#include "records/Player.h"
+
+template const FieldList& Fields::Of<Net::AuthResponse::Player>();
