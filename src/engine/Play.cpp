@@ -1,12 +1,13 @@
 #include "engine/Play.h"
 
+#include <unistd.h>
+
 #include <charconv>
 #include <cmath>
 #include <condition_variable>
 #include <cstdio>
 #include <deque>
 #include <fstream>
-#include <iostream>
 #include <memory>
 #include <mutex>
 #include <thread>
@@ -401,12 +402,17 @@ class Lines {
             return;
         }
         std::thread([shared = _shared] {
-            for (std::string line; std::getline(std::cin, line);) {
+            // Read without the stream: it is locked while it waits, and the program could not end.
+            std::string rest;
+            char piece[4096];
+            for (ssize_t size; (size = ::read(0, piece, sizeof piece)) > 0;) {
+                rest.append(piece, std::size_t(size));
                 std::lock_guard guard(shared->lock);
-                shared->lines.push_back(line);
+                for (std::size_t end; (end = rest.find('\n')) != std::string::npos; rest.erase(0, end + 1)) shared->lines.push_back(rest.substr(0, end));
                 shared->more.notify_one();
             }
             std::lock_guard guard(shared->lock);
+            if (!rest.empty()) shared->lines.push_back(rest);
             shared->ended = true;
             shared->more.notify_one();
         }).detach();   // it may wait for ever for a line that nobody writes

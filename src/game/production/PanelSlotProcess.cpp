@@ -92,8 +92,10 @@ PanelSlotProcess::Look PanelSlotProcess::GetLook() const {
 
 void PanelSlotProcess::ShowPrice() {
     m_priceAxelerate = SlotUtils::GetSkipPrice(*m_building, *m_activeSlot);
+    const bool free = m_priceAxelerate.Amount <= 0;
+    Need("ButtonSkip").Need("Icon").SetActive(!free);
     for (const char* label : {"SkipPrice", "OKPrice"}) {
-        SetText(label, std::to_string(m_priceAxelerate.Amount));
+        free ? SetKey(label, "ui.free") : SetText(label, std::to_string(m_priceAxelerate.Amount));
         TextOf(label).SetColors(ProjectUtils::CheckIsCanBuy(m_priceAxelerate) ? "priceOk" : "priceBad");
     }
 }
