@@ -67,8 +67,11 @@ void Play::Wait(float seconds) {
     for (double end = ClockSeconds() + double(seconds) - 1e-6; ClockSeconds() < end;) Frames(1);
 }
 
+// How long to wait in vain is a matter of our own time: loading takes as long, however fast the game's clock runs.
+static double Patient(double seconds) { return seconds * std::max(1.0, ClockSpeed()); }
+
 void Play::Until(std::string_view what, const std::function<bool()>& holds, float seconds) {
-    for (double end = ClockSeconds() + double(seconds); !holds(); Frames(1))
+    for (double end = ClockSeconds() + Patient(seconds); !holds(); Frames(1))
         if (ClockSeconds() >= end) throw PlayError("waited " + Short(seconds) + " s in vain for " + std::string(what));
 }
 
@@ -80,7 +83,7 @@ void Play::Until(std::string_view name, float seconds) {
 
 Vec2 Play::PointOf(std::string_view name) {
     Touchable found;
-    double end = ClockSeconds() + Patience;
+    double end = ClockSeconds() + Patient(Patience);
     for (;; Frames(1)) {
         bool there = Touchables::Find(name, found);
         if (there && found.Reachable) break;
