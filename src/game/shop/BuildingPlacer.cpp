@@ -53,6 +53,7 @@ CursorBuild& BuildingPlacer::Cursor() const { return *TheGame().CursorBuild; }
 
 bool BuildingPlacer::TryBuyBuilding(const Net::Static::BuildData& kind, bool repeatTry) {
     using State = PanelBuildingMoveState;
+    if (std::find(_buying.begin(), _buying.end(), kind.Id) != _buying.end()) return false;
     ProjectUtils::BuildingOffer offer;
     const bool refused = bool(ProjectUtils::MayBuyBuilding(MyFarm(), kind, offer));
     if (refused || (_buildingMoveState == State::Storage && !offer.Stored)) {

@@ -73,5 +73,6 @@ class BuildingPlacer final : public BuildingMover {
     bool _buildingMove = false;  // it follows the finger now
     Vec2 _deltaBuildingMove;     // from its place to the finger
     Ref<Building> _asked;        // on the cursor, and the server has been asked
+    std::vector<std::string> _buying;   // kinds of which one is being bought: what the next one costs is not known yet
     Cell _askedFor;
 };

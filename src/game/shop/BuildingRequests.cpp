@@ -115,6 +115,7 @@ void BuildingPlacer::CheckBuyBuilding(Building& building, Callback<bool> after) 
                          (_buildingMoveState == PanelBuildingMoveState::Storage && !offer.Stored);
     // What was on the cursor is gone in the end, whatever happens; what stands on the farm is made from its record.
     const auto end = [this, ghost = Ref(building), position = Map().GetCellCoordinates(cell)->Map, id = kind.Id, after](bool ok) {
+        std::erase(_buying, id);
         const bool here = ghost && TheGame().MovedBuilding == ghost;
         if (here) {
             _prevBuild = {id, position};
@@ -130,6 +131,7 @@ void BuildingPlacer::CheckBuyBuilding(Building& building, Callback<bool> after) 
     const auto purchase =
         std::make_shared<Purchase>(kind, global.Static, global.MyProfile, offer,
                                    ProjectUtils::AddWaitableOutgoingConsumPack({offer.Price}), MyFarm().now, cell);
+    _buying.push_back(kind.Id);
     const Callback<bool> answered = Waits(building, cell, tiles, end);
     const DataCell at = CoordUtils::GridToData(cell);
     SendOperation(
