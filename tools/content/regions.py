@@ -16,7 +16,7 @@ kinds = {b["id"]: b for b in json.loads((CONTENT / "config/buildDatas.json").rea
 LAND = {
     "_1": (250, 1, 4, "", "", (42, -16), [("apple_tree", 33, -19), ("apple_tree", 35, -19), ("apple_tree", 37, -19), ("apple_tree", 34, -17), ("bronze_chest", 31, -11)],
            {"bush_1": 7, "bush_2": 3, "small_tree_1": 5, "old_fence": 4, "small_stone_1": 3, "small_tree_3": 2}),
-    "_3": (600, 2, 5, "", "", (49, -6), [("apple_tree", 44, 0), ("bronze_chest", 54, 0)], {"bush_1": 5, "small_stone_1": 6, "small_tree_2": 3, "stone_big": 1}),
+    "_3": (600, 2, 5, "", "", (55, -6), [("apple_tree", 44, 0), ("bronze_chest", 54, 0)], {"bush_1": 5, "small_stone_1": 6, "small_tree_2": 3, "stone_big": 1}),
     "_2": (1200, 3, 7, "_1", "", (63, -15), [("apple_tree", 74, -21), ("apple_tree", 72, -21), ("silver_chest", 74, -9)], {"bush_1": 6, "bush_2": 3, "small_tree_1": 5, "stone_big": 3, "old_fence": 5}),
     "_4": (2000, 4, 8, "_3", "", (58, -2), [("cherry_tree", 69, -5), ("silver_chest", 59, 0)], {"bush_2": 5, "small_stone_1": 5, "small_tree_2": 4, "stone_big": 2}),
     "_5": (3200, 5, 10, "_2", "", (78, -13), [("cherry_tree", 85, -19), ("silver_chest", 79, -19)], {"bush_2": 6, "small_tree_1": 4, "small_stone_1": 5, "small_tree_3": 2}),

@@ -21,13 +21,18 @@
 namespace {
 
 constexpr BehaviourRow::Class kNone;
+constexpr BehaviourRow::Class kUpcoming = [] {
+    BehaviourRow::Class behaviour = Behaves<DefaultBehaviour>;
+    behaviour.upcoming = true;
+    return behaviour;
+}();
 
-// Which class a kind of building gets: by its group and id, first fit. A feature puts its class here; until then its kinds stand
-// there with the default behaviour.
+// Which class a kind of building gets: by its group and id, first fit. A feature puts its class here; until then a tap on
+// its kinds says that they are still to come.
 constexpr BehaviourRow kBehaviours[] = {
-    {"achievs", "", Behaves<DefaultBehaviour>},
-    {"catalyst", "", Behaves<DefaultBehaviour>},
-    {"cave", "", Behaves<DefaultBehaviour>},
+    {"achievs", "", kUpcoming},
+    {"catalyst", "", kUpcoming},
+    {"cave", "", kUpcoming},
     {"chest", "box_chest", Behaves<BoxChestBehaviour>},
     {"chest", "", Behaves<ChestBehaviour>},
     {"decor", "golden_tree", Behaves<GoldenTreeBehaviour>},
@@ -35,41 +40,41 @@ constexpr BehaviourRow kBehaviours[] = {
     {"decor_bush", "", Behaves<WildPlantBehaviour>},
     {"decor_fence", "", Behaves<WildPlantBehaviour>},
     {"decor_tree", "", Behaves<WildPlantBehaviour>},
-    {"delivery", "", Behaves<DefaultBehaviour>},
+    {"delivery", "", kUpcoming},
     {"fence", "", Behaves<StorableBehaviour>},
     {"flag", "", Behaves<StorableBehaviour>},
     {"flower", "honey_bush", Behaves<HoneyBushBehaviour>},
     {"flower", "", kNone},
     {"fruit_tree", "", Behaves<FruitTreeBehaviour>},
-    {"gift", "gift_box_1", Behaves<DefaultBehaviour>},
+    {"gift", "gift_box_1", kUpcoming},
     {"gift", "my_gift_box", Behaves<MyGiftBehaviour>},
     {"gift", "", kNone},
     {"grass", "", Behaves<GrassBehaviour>},
-    {"greenhouse", "", Behaves<DefaultBehaviour>},
+    {"greenhouse", "", kUpcoming},
     {"hive", "", Behaves<HiveBehaviour>},
     {"lock", "sell_plate", Behaves<SellPlateBehaviour>},
     {"lock", "", kNone},
-    {"market", "", Behaves<DefaultBehaviour>},
-    {"mine", "", Behaves<DefaultBehaviour>},
-    {"orders", "pier", Behaves<DefaultBehaviour>},
-    {"orders", "submarine_pier", Behaves<DefaultBehaviour>},
+    {"market", "", kUpcoming},
+    {"mine", "", kUpcoming},
+    {"orders", "pier", kUpcoming},
+    {"orders", "submarine_pier", kUpcoming},
     {"orders", "", kNone},
-    {"other", "ad_theater", Behaves<DefaultBehaviour>},
-    {"other", "billboard", Behaves<DefaultBehaviour>},
-    {"other", "bot_store", Behaves<DefaultBehaviour>},
-    {"other", "lighthouse", Behaves<DefaultBehaviour>},
+    {"other", "ad_theater", kUpcoming},
+    {"other", "billboard", kUpcoming},
+    {"other", "bot_store", kUpcoming},
+    {"other", "lighthouse", kUpcoming},
     {"other", "", kNone},
-    {"paddler", "", Behaves<DefaultBehaviour>},
+    {"paddler", "", kUpcoming},
     {"produce", "field", Behaves<FieldBehaviour>},
     {"produce", "", Behaves<ProduceBehaviour>},
-    {"radio", "", Behaves<DefaultBehaviour>},
+    {"radio", "", kUpcoming},
     {"repair", "", Behaves<NeedRepairBehaviour>},
     {"site", "", Behaves<BuildsiteBehaviour>},
     {"stone", "", Behaves<WildPlantBehaviour>},
     {"storage", "barn", Behaves<BarnBehaviour>},
     {"storage", "silo", Behaves<WarehouseBehaviour>},
     {"storage", "", kNone},
-    {"tunnel", "", Behaves<DefaultBehaviour>},
+    {"tunnel", "", kUpcoming},
     {"vegetable", "", Behaves<StorableBehaviour>},
     {"yard", "", Behaves<YardBehaviour>},
     {"", "sprinkle", Behaves<SprinkleBehaviour>},

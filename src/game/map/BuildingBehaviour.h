@@ -95,6 +95,7 @@ struct BehaviourRow {
     struct Class {
         std::unique_ptr<BuildingBehaviour> (*make)(Building&) = nullptr;   // none: the object does not react
         bool updates = false, ticks = false, looks = false;                // which steps it overrides
+        bool upcoming = false;                                             // see IsUpcoming
     };
     std::string_view group;            // "": any that has no row of its own
     std::string_view id;               // "": every other kind of the group
@@ -108,3 +109,5 @@ constexpr BehaviourRow::Class Behaves{[](Building& building) -> std::unique_ptr<
                                           !std::is_same_v<decltype(&T::OnDisable), void (BuildingBehaviour::*)()>};
 // The class for a kind, by its group and id.
 const BehaviourRow::Class& FindBehaviour(std::string_view group, std::string_view id);
+// What it does is not in the game yet. A tap says so, and nobody can buy one.
+bool IsUpcoming(const Net::Static::BuildData& kind);

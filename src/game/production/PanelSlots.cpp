@@ -23,6 +23,7 @@
 #include "game/services/AnalyticsManager.h"
 #include "game/shop/AdvertisingManager.h"
 #include "game/ui/Placement.h"
+#include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "rules/Buffs.h"
 
@@ -135,6 +136,12 @@ void PanelSlots::ShowInfo(std::string_view key, Vec2 screenPoint) {
     info.SetWorldPosition(screenPoint);
     MoveYTo(info, info.Position().y + 150, 1).OnComplete([&info] { info.SetActive(false); });
     ValueTo(info, 1, 0, 1, [&label = Need<Label>("Info")](float alpha) { label.SetAlpha(alpha); }).SetEase(Ease::InCubic);
+}
+
+void PanelSlots::TellAllBusy() {
+    if (!IsOpen() || _slots.empty()) return;
+    UIUtils::PlayOneShot("error");
+    ShowInfo("produceSlot.allBusy", Need("Info").Parent()->WorldPosition().xy());
 }
 
 // ---- quicker work

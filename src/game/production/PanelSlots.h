@@ -20,6 +20,7 @@ class PanelSlots final : public Panel {
     void Activate(Building& building);
     void HideCancelButton(const SlotElement& but);          // a question "really?" stands at one card only
     void ShowInfo(std::string_view key, Vec2 screenPoint);  // rises from there and fades
+    void TellAllBusy();                                     // to who wants more than there are places
 
     void Awake() override;
     void OnEnable() override;

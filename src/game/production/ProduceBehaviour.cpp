@@ -107,6 +107,7 @@ void ProduceBehaviour::Click(const ProductData* product) {
 
 void ProduceBehaviour::RunProduce(const ProductData& product) {
     const Slot slot = BuildingUtils::GetFirstFreeSlot(&Building);
+    if (!slot && PanelSystem::Has<PanelSlots>()) PanelSystem::Get<PanelSlots>()->TellAllBusy();
     if (!slot || SlotUtils::MayProduce(MyFarm(), *slot, *Building.DynamicData, product)) return;
     const Callback<> produce = Alive(this, [this, &product, slot] { Produce(product, slot); });
     const auto bought = [produce, &product, kind = Building.Type()](const Consums& missing) {

@@ -12,6 +12,7 @@
 #include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
 #include "game/data/DataStoreManager.h"
+#include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingMover.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
@@ -103,9 +104,9 @@ bool ShopItem::Redraw() {
     Host().Need("ButtonSearch").SetActive(owned > 0);
     NewFlagUpdate();
 
-    if (Among(Global::AllUpcomingBuildIDs, _data->Id)) {
+    if (IsUpcoming(*_data)) {
         Host().Need("ButtonSearch").SetActive(false);
-        caption(LocalizeManager::Get("builds.blocked"));
+        caption(LocalizeManager::Get("builds.blocked", {{"name", BreakCaption(name)}}));
         Show(Deal::None, {}, LocalizeManager::Get("content.upcoming"));
         return false;
     }
@@ -138,10 +139,13 @@ bool ShopItem::Redraw() {
     }
     if (price || (last >= 1 && owned >= last)) {
         caption(name);
-        Show(Deal::None, {}, LocalizeManager::Get("shop.limit"));
+        const auto next = std::find_if(_data->Prices.begin(), _data->Prices.end(), [&](const auto& row) { return row.Limit > owned; });
+        Show(Deal::None, {},
+             next == _data->Prices.end() ? LocalizeManager::Get("shop.limit")
+                                         : LocalizeManager::Get("shop.moreAtLevel", {{"level", std::to_string(next->Level)}}));
         return false;
     }
-    caption(LocalizeManager::Get("builds.blocked"));
+    caption(LocalizeManager::Get("builds.blocked", {{"name", BreakCaption(name)}}));
     SetLocked(true);
     const std::int64_t level = _data->Prices.empty() ? 0 : _data->Prices.front().Level;
     Show(Deal::None, {}, LocalizeManager::Get("shop.needLevel", {{"level", std::to_string(level)}}));
@@ -150,7 +154,7 @@ bool ShopItem::Redraw() {
 
 void ShopItem::NewFlagUpdate() {
     const auto* price = ProjectUtils::GetNewBuildingPrice(*_data);
-    const bool reached = price && MyFarm().player.Level >= price->Level;
+    const bool reached = price && !IsUpcoming(*_data) && MyFarm().player.Level >= price->Level;
     const auto* seen = DataStoreManager::Instance().Data();
     const bool decoration = ShopRules::IsDecoration(*_data);
     _isNew = decoration && reached && seen && !Among(seen->NewItemViewed, _data->Id);
@@ -230,7 +234,7 @@ void ShopItem::OnTapEnd() {
 }
 
 void ShopItem::ButtonBuyItem_Click() {
-    if (!_data || Among(Global::AllUpcomingBuildIDs, _data->Id)) return;
+    if (!_data || IsUpcoming(*_data)) return;
     if (std::exchange(_isShowTooltip, false) && ByTouch()) return;
     const Ref<Game> game = Global::Instance()->Game;
     if (!_data->SeasonId.empty() && !_data->Salable && !ProjectUtils::IsEnough(_data->Id, 1)) {

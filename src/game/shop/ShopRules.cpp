@@ -5,6 +5,7 @@
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/data/DataStoreManager.h"
+#include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingUtils.h"
 #include "rules/Seasons.h"
 
@@ -82,7 +83,8 @@ int CountNew(ShopSection section) {
     if (section == ShopSection::BUILDINGS || section == ShopSection::PLANTS) {
         const Ids& ids = section == ShopSection::BUILDINGS ? global.AllBuildingBuildIDs() : global.AllPlantsBuildIDs();
         return int(std::count_if(ids.begin(), ids.end(), [&](const std::string& id) {
-            const auto* price = ProjectUtils::GetNewBuildingPrice(*BuildingUtils::GetBuildData(id));
+            const BuildData& kind = *BuildingUtils::GetBuildData(id);
+            const auto* price = IsUpcoming(kind) ? nullptr : ProjectUtils::GetNewBuildingPrice(kind);
             return price && price->Level <= level && Owned(id) < price->Limit;
         }));
     }
