@@ -171,7 +171,8 @@ def sugarcane(p):
     for x0, x1, tone in ((34, 50, '#b8d84a'), (92, 78, '#a4c83c'), (64, 64, '#cfe66a')):
         for i in range(5):
             a, b = i / 5, (i + 1) / 5 - 0.015; at = lambda t: (x0 + (x1 - x0) * t * 0.8, 114 - 88 * t)
-            p.solid(p.line([at(a), at(b)], 13.5), (mix(tone, '#ffffff', 0.25), mix(tone, '#4a6a00', 0.25)), 4, 0.45, 1, '#5f7a14')
+            shade = '#b8566a' if i < 3 else tone          # ripe from the ground up, like the field
+            p.solid(p.line([at(a), at(b)], 13.5), (mix(shade, '#ffffff', 0.25), mix(shade, '#4a1a20' if i < 3 else '#4a6a00', 0.25)), 4, 0.45, 1, '#6a3a2a' if i < 3 else '#5f7a14')
     for turn, length in ((-150, 46), (-30, 46), (-118, 30), (-62, 30), (-172, 34), (-8, 34)): leaf(p, 64, 36, length, 13, turn)
 
 
