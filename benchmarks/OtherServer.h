@@ -30,6 +30,7 @@ struct OtherServer {
         getsockname(listening, reinterpret_cast<sockaddr*>(&address), &size);
         url = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/api";
         process = fork();
+        if (process < 0) throw std::runtime_error("no process is free");
         if (process == 0) Serve(listening);
         close(listening);
     }

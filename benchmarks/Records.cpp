@@ -82,7 +82,7 @@ Figure::Work VisitEveryValue(const std::string& text) {
     return [padded = std::make_shared<simdjson::padded_string>(text)] {
         od::parser parser;
         od::document document = parser.iterate(*padded);
-        static volatile std::int64_t seen;
+        [[maybe_unused]] static volatile std::int64_t seen;
         seen = Visit(document.get_value());
     };
 }

@@ -1,6 +1,7 @@
 #include "engine/Stretch.h"
 
 #include <algorithm>
+#include <vector>
 
 namespace {
 // Where a target pixel lies in the source: the pixel before it, and how far it is on the way to the next (0 to 256).

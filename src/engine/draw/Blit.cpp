@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <cstring>
+#include <vector>
 
 // Compiled once for any processor and once for those with wide registers; the program takes the better one when it starts.
 #ifdef __has_feature

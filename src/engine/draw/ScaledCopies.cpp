@@ -2,6 +2,7 @@
 
 #include <bit>
 #include <cmath>
+#include <unordered_map>
 
 #include "engine/draw/Blit.h"
 #include "engine/draw/SpriteData.h"
