@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include "engine/World.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Collider.h"

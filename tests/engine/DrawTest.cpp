@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include "base/Dice.h"
 #include "engine/World.h"
 #include "engine/draw/Camera.h"

@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include "engine/Http.h"
 
 #include <arpa/inet.h>

@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include <malloc.h>
 
 #include "engine/Routine.h"

@@ -1,3 +1,5 @@
+#include <gtest/gtest.h>
+
 #include "engine/Options.h"
 
 TEST(Options, AreReadAsTheyAreWritten) {
