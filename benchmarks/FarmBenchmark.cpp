@@ -42,7 +42,7 @@ struct FullFarm {
         Screen::ClearLayers();
         Screen::AddLayer(0, Canvas::DrawAll);
         Global& global = *Global::Instance();
-        global.Static = content.Of({}).Config;
+        global.Static = Net::Static::Load(content.Of({}).Text());
         global.localUser.id = "benchmark";
 
         auto player = std::make_shared<Net::AuthResponse::Player>();
@@ -149,7 +149,7 @@ Figure badge{"the number on the shop button of a farm of 1500 objects / a frame 
 // Three hundred decorations to choose from, on a farm of 1500 objects.
 struct FullShop : FullFarm {
     FullShop() {
-        std::string text = Content(ContentFolder()).Of({}).Text, more;
+        std::string text = Content(ContentFolder()).Of({}).Text(), more;
         for (int i = 0; i < 280; ++i)
             more += R"({"id": "decor)" + std::to_string(i) + R"(", "group": "decor", "width": 1, "height": 1, "salable": true, "draggable": true,
                 "prices": [{"level": 1, "limit": -1, "price": {"type": "coins", "amount": 100}}]},)";

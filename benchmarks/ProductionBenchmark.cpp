@@ -23,7 +23,7 @@ void BuildFarm(const char* kind, const char* product, std::int64_t buildings, st
     Files::SetContentFolder(ContentFolder());
     Sprites::Open(BuildFolder("/sprites"));
     Global& global = *Global::Instance();
-    global.Static = content.Of({}).Config;
+    global.Static = Net::Static::Load(content.Of({}).Text());
     global.localUser.id = "benchmark";
     global.FullData = std::make_shared<Net::AuthResponse::AuthResponse>();
     auto& player = *(global.FullData->Player = global.MyProfile = std::make_shared<Net::AuthResponse::Player>());

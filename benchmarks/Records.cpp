@@ -37,9 +37,10 @@ std::int64_t Visit(od::value value) {
 const std::string& Configuration() {
     static const std::string document = [] {
         const Content content(ContentFolder());
-        const auto& config = *content.Of({}).Config;
+        const auto loaded = Net::Static::Load(content.Of({}).Text());
+        const auto& config = *loaded;
         std::string text = "{\"cache\":\"1600000000000\",\"group\":\"Baseline\"";
-        const std::size_t times = std::max<std::size_t>(1, 4'000'000 / content.Of({}).Text.size());
+        const std::size_t times = std::max<std::size_t>(1, 4'000'000 / content.Of({}).Size());
         for (const Field& field : kShape<Net::Static::Static>.Members()) {
             if (field.Type->Is != Shape::Kind::List) continue;
             std::string rows;

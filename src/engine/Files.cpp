@@ -53,7 +53,10 @@ std::optional<std::string> Files::Read(const std::string& path) {
     if (file < 0) return {};
     std::string bytes;
     struct stat about;
-    if (fstat(file, &about) == 0 && about.st_size > 0) bytes.resize(std::size_t(about.st_size) + 1);   // room to find its end
+    if (fstat(file, &about) == 0 && about.st_size > 0) {
+        bytes.reserve(std::size_t(about.st_size) + 64);   // JSON is read with some room behind it
+        bytes.resize(std::size_t(about.st_size) + 1);     // to find the end
+    }
     std::size_t have = 0;
     for (;;) {
         if (have == bytes.size()) bytes.resize(have + 65536);

@@ -166,6 +166,6 @@ Api::Outcome Api::LogIn(const std::string& sid, std::string_view text) {
     const Net::AuthResponse::AuthResponse reply{std::shared_ptr<Net::AuthResponse::Player>(std::shared_ptr<void>(), &player),
                                                 now,
                                                 {},
-                                                _world.content.Of(player.Group).Cache};
+                                                _world.content.Of(player.Group).Cache()};
     return {{}, ToJson(reply)};
 }

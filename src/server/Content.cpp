@@ -3,7 +3,7 @@
 #include <array>
 #include <filesystem>
 #include <fstream>
-#include <sstream>
+#include <stdexcept>
 
 #include "base/Json.h"
 #include "base/Log.h"
@@ -11,12 +11,15 @@
 namespace {
 
 namespace fs = std::filesystem;
-using Tables = std::map<std::string, std::string>;
 
-std::string ReadFile(const fs::path& path) {
-    std::ostringstream text;
-    text << std::ifstream(path, std::ios::binary).rdbuf();
-    return text.str();
+constexpr const char* kWords = "locDatas";
+
+// What the file holds, behind what stands in `text` already.
+std::string ReadFile(const fs::path& path, std::string text = {}) {
+    const std::size_t start = text.size();
+    text.resize(start + fs::file_size(path));
+    std::ifstream(path, std::ios::binary).read(text.data() + start, static_cast<std::streamsize>(text.size() - start));
+    return text;
 }
 
 template <class T>
@@ -31,13 +34,15 @@ bool IsTable(std::string_view name) {
     return false;
 }
 
-void AddTables(Tables& tables, const fs::path& folder) {
+std::string Beginning(const std::string& table) { return ",\n\"" + table + "\":"; }
+
+void AddTables(Content::Tables& tables, const fs::path& folder) {
     for (const auto& file : fs::directory_iterator(folder)) {
         const std::string name = file.path().stem().string();
         if (file.path().extension() != ".json" || !IsTable(name)) continue;
-        std::string text = ReadFile(file.path()), error;
-        if (Net::Static::Load("{\"" + name + "\":" + text + "}", &error))
-            tables[name] = std::move(text);
+        std::string text = ReadFile(file.path(), Beginning(name)), error;
+        if (Net::Static::Load("{" + text.substr(1) + "}", &error))
+            tables[name] = std::make_shared<const std::string>(std::move(text));
         else
             LogLine(LogLevel::Warning, file.path().string() + ": " + error);
     }
@@ -51,58 +56,87 @@ std::string ReadTexts(const fs::path& folder) {
         for (const auto& file : fs::directory_iterator(folder))
             if (file.path().extension() == ".json") files.push_back(file.path());
     std::sort(files.begin(), files.end());
-    std::string rows = "[";
+    std::string rows = Beginning(kWords) + "[";
+    const std::size_t start = rows.size();
+    std::size_t size = 0;
+    for (const fs::path& file : files) size += fs::file_size(file);
+    rows.reserve(2 * size);
     for (const fs::path& file : files) {
         Dictionary<std::vector<std::optional<std::string>>> texts;
         Read(file, texts);
         for (const auto& [key, row] : texts) {
-            rows += (rows.size() > 1 ? ",\n{\"key\":" : "\n{\"key\":") + Json::Quote(key);
+            rows += (rows.size() > start ? ",\n{\"key\":" : "\n{\"key\":") + Json::Quote(key);
             for (std::size_t i = 0; i < std::min(row.size(), kLanguages.size()); ++i)
                 if (row[i]) rows += std::string(",\"") + kLanguages[i] + "\":" + Json::Quote(*row[i]);
             rows += "}";
         }
     }
-    return rows + "]";
-}
-
-// The game compares tags only for being equal, and shows them as a time in milliseconds; the same data always gets the same one.
-std::string TagOf(std::string_view text) {
-    std::uint64_t hash = 0xcbf29ce484222325;
-    for (const char letter : text) hash = (hash ^ static_cast<unsigned char>(letter)) * 0x100000001b3;
-    return std::to_string(1'600'000'000'000 + hash % 150'000'000'000);
-}
-
-Content::Document Join(const Tables& tables, std::string_view group) {
-    std::string text;
-    for (const auto& [name, rows] : tables) text += ",\n\"" + name + "\":" + rows;
-    Content::Document document;
-    document.Cache = TagOf(text);
-    document.Text = "{\"cache\":\"" + document.Cache + "\",\"group\":" + Json::Quote(group) + text + "}";
-    std::string error;
-    document.Config = Net::Static::Load(document.Text, &error);
-    if (!document.Config) throw std::runtime_error("the configuration cannot be read: " + error);
-    return document;
+    return std::move(rows += "]");
 }
 
 }  // namespace
 
-Content::Content(const std::string& folder) {
+Content::Document::Document(const Tables& tables, std::string_view group) : _tables(tables) {
+    // The game compares tags only for being equal, and shows them as a time in milliseconds; the same data always gets the same.
+    std::uint64_t hash = 0xcbf29ce484222325;
+    for (const auto& [name, rows] : _tables)
+        for (const char letter : *rows) hash = (hash ^ static_cast<unsigned char>(letter)) * 0x100000001b3;
+    _cache = std::to_string(1'600'000'000'000 + hash % 150'000'000'000);
+    _head = "{\"cache\":\"" + _cache + "\",\"group\":" + Json::Quote(group);
+    _size = _head.size() + 1;
+    for (const auto& [name, rows] : _tables) _size += rows->size();
+}
+
+std::string_view Content::Document::PieceAt(std::size_t offset) const {
+    if (offset < _head.size()) return std::string_view(_head).substr(offset);
+    offset -= _head.size();
+    for (const auto& [name, rows] : _tables) {
+        if (offset < rows->size()) return std::string_view(*rows).substr(offset);
+        offset -= rows->size();
+    }
+    return "}";
+}
+
+std::string Content::Document::Text(bool withWords) const {
+    std::string text;
+    text.reserve(_size + 64);
+    text = _head;
+    for (const auto& [name, rows] : _tables)
+        if (withWords || name != kWords) text += *rows;
+    return std::move(text += "}");
+}
+
+const Net::Static::Static& Content::Document::Config() const {
+    std::call_once(_made, [this] {
+        std::string error;
+        _config = Net::Static::Load(Text(false), &error);
+        if (!_config) throw std::runtime_error("the configuration cannot be read: " + error);
+    });
+    return *_config;
+}
+
+Content::Content(const std::string& folder) : _folder(folder) {
     const fs::path config = fs::path(folder) / "config";
     if (!fs::exists(config)) throw std::runtime_error("there is no configuration in " + folder);
     Tables tables;
     AddTables(tables, config);
-    tables["locDatas"] = ReadTexts(fs::path(folder) / "texts");
-    _documents.emplace(kEverybody, Join(tables, kEverybody));
+    tables[kWords] = std::make_shared<const std::string>(ReadTexts(fs::path(folder) / "texts"));
+    _documents.try_emplace(std::string(kEverybody), tables, kEverybody);
     if (fs::exists(config / "groups"))
         for (const auto& entry : fs::directory_iterator(config / "groups")) {
             if (!entry.is_directory()) continue;
             Tables changed = tables;
             AddTables(changed, entry.path());
             const std::string group = entry.path().filename().string();
-            _documents.emplace(group, Join(changed, group));
+            _documents.try_emplace(group, changed, group);
         }
     Read(config / "newPlayer.json", _beginner);
-    Read(config / "neighbours.json", _neighbours);
+}
+
+std::vector<NewPlayer> Content::ReadNeighbours() const {
+    std::vector<NewPlayer> neighbours;
+    Read(fs::path(_folder) / "config" / "neighbours.json", neighbours);
+    return neighbours;
 }
 
 std::string Content::GroupOf(std::int64_t player) const {

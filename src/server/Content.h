@@ -2,6 +2,7 @@
 
 #include <map>
 #include <memory>
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -49,14 +50,31 @@ struct NewPlayer {
     }
 };
 
-// The game's data, read from a folder once: config/ holds a file a table, config/groups/<group>/ the tables in which a group of
+// The game's data, read from a folder: config/ holds a file a table, config/groups/<group>/ the tables in which a group of
 // players differs, texts/ the words. Faults in a table are logged; the game goes on without the table.
 class Content {
  public:
-    struct Document {
-        std::string Text;  // as the game downloads it
-        std::string Cache;
-        std::shared_ptr<const Net::Static::Static> Config;
+    using Tables = std::map<std::string, std::shared_ptr<const std::string>>;  // by name, as they stand in a document
+
+    // The configuration of a group of players.
+    class Document {
+     public:
+        Document(const Tables& tables, std::string_view group);
+
+        // As the game downloads it: in pieces, for the groups share most tables, and those are kept once.
+        std::size_t Size() const { return _size; }
+        std::string_view PieceAt(std::size_t offset) const;
+        std::string Text(bool withWords = true) const;
+        const std::string& Cache() const { return _cache; }
+        // As the rules read it, without the words. Made for the first who asks.
+        const Net::Static::Static& Config() const;
+
+     private:
+        Tables _tables;
+        std::string _cache, _head;
+        std::size_t _size;
+        mutable std::once_flag _made;
+        mutable std::shared_ptr<const Net::Static::Static> _config;
     };
 
     explicit Content(const std::string& folder);
@@ -66,12 +84,12 @@ class Content {
     // New players are dealt out over the groups in turn.
     std::string GroupOf(std::int64_t player) const;
     const NewPlayer& Beginner() const { return _beginner; }
-    const std::vector<NewPlayer>& Neighbours() const { return _neighbours; }
+    std::vector<NewPlayer> ReadNeighbours() const;
 
     static constexpr std::string_view kEverybody = "Baseline";
 
  private:
+    std::string _folder;
     std::map<std::string, Document, std::less<>> _documents;
     NewPlayer _beginner;
-    std::vector<NewPlayer> _neighbours;
 };

@@ -79,14 +79,15 @@ struct GameServer::Parts {
 
     void AnswerConfiguration(const std::string& group, const httplib::Request& request, httplib::Response& response) const {
         const Content::Document& document = content.Of(group);
-        if (request.get_header_value("If-None-Match") == document.Cache) {
+        if (request.get_header_value("If-None-Match") == document.Cache()) {
             response.status = 304;
             return;
         }
-        response.set_header("ETag", document.Cache);
-        response.set_content_provider(document.Text.size(), "application/json",
-                                      [&text = document.Text](std::size_t offset, std::size_t length, httplib::DataSink& sink) {
-                                          return sink.write(text.data() + offset, length);
+        response.set_header("ETag", document.Cache());
+        response.set_content_provider(document.Size(), "application/json",
+                                      [&document](std::size_t offset, std::size_t length, httplib::DataSink& sink) {
+                                          const std::string_view piece = document.PieceAt(offset).substr(0, length);
+                                          return sink.write(piece.data(), piece.size());
                                       });
     }
 

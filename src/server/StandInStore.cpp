@@ -57,7 +57,7 @@ std::vector<AppStore::Article> StandInStore::Catalogue() const {
         articles.push_back(
             {id, std::string(title), "$" + std::to_string(std::max<std::int64_t>(amount, 1) - 1) + ".99", price, "USD"});
     };
-    const auto& config = *_content.Of({}).Config;
+    const auto& config = _content.Of({}).Config();
     for (const auto& pack : config.BankDatas)
         for (const auto& price : pack.Prices) add(price.StoreId.empty() ? pack.ProductId : price.StoreId, pack.Id, price.Amount);
     for (const auto& sale : config.SaleDatas)

@@ -110,12 +110,13 @@ Account& World::Create(const std::string& loginId, const NewPlayer& beginner) {
 
 void World::Settle() {
     if (std::exchange(Shared<bool>("settled"), true)) return;
-    for (const NewPlayer& neighbour : content.Neighbours()) {
+    for (const NewPlayer& neighbour : content.ReadNeighbours()) {
         Account& account = Create("neighbour " + SecureDigits(20), neighbour);  // that nobody can log in by
         account.Neighbour = true;
         account.Player.Service.TimeVisits = clock.Now();
     }
     Save();
+    _accounts.clear();   // whoever visits them reads them
 }
 
 void World::ChangeLogin(Account& account, const std::string& loginId) {

@@ -65,7 +65,7 @@ class World {
         return *static_cast<T*>(thing.value.get());
     }
 
-    const Net::Static::Static& ConfigOf(const Account& account) const { return *content.Of(account.Player.Group).Config; }
+    const Net::Static::Static& ConfigOf(const Account& account) const { return content.Of(account.Player.Group).Config(); }
 
     bool HasChanges() const { return !_changed.empty(); }
     void Save(std::vector<Storage::Entry> alongWith = {});

@@ -21,13 +21,13 @@
 class FarmTest : public GameTest {
  protected:
     FarmTest() {
-        static const Content content(ContentFolder());
+        static const auto config = Net::Static::Load(Content(ContentFolder()).Of({}).Text());
         App::Open({.Offscreen = true, .Width = 1440, .Height = 810});
         Sprites::Open(BuildFolder("/sprites"));
         MapPointer::Clear();
         Global& global = *Global::Instance();
         global.localUser.id = "test";
-        global.Static = content.Of({}).Config;
+        global.Static = config;
         global.FullData = std::make_shared<Net::AuthResponse::AuthResponse>();
         global.FullData->Player = global.MyProfile;
         global.SetupMyTime(kNow);
