@@ -1,253 +1,204 @@
 #include "engine/Sound.h"
 
 #include <SDL.h>
-#include <SDL_mixer.h>
+#include <vorbis/vorbisfile.h>
 
 #include <algorithm>
-#include <condition_variable>
-#include <deque>
-#include <map>
+#include <atomic>
 #include <memory>
 #include <mutex>
+#include <set>
 #include <thread>
+#include <vector>
 
 #include "base/Log.h"
 #include "engine/Files.h"
 
-namespace {
-constexpr int kChannels = 32, kMusic = kChannels;
-
-// One sound that is playing or about to: it begins when its file has been read.
-struct Voice {
-    int number = 0;
+// A sound that plays or is about to. The audio thread reads its file bit by bit, just before it is heard.
+struct Sound::Voice {
     std::string clip;
-    float volume = 1;
-    bool loop = false, music = false, muted = false;
-    int channel = -1;
+    bool loop = false, music = false;
+    std::atomic<float> volume = 1;
+    std::atomic<bool> over = false;
 
-    // An endless sound that nobody hears need not be read yet.
-    bool IsHeard() const { return music || !loop || (volume > 0 && !muted); }
+    ~Voice() { Close(); }
+    bool Add(float* samples, int frames);   // to what the others sound like; false after the end
+    void Close();
+
+ private:
+    bool Open();
+
+    OggVorbis_File _file{};
 };
 
-// The device opens and files are read on a worker, so that no frame waits for them.
-struct Mixer {
-    std::mutex lock;
-    std::condition_variable wake;
-    std::thread worker;
-    bool open = false, silent = true, closing = false, muted = false;
-    std::map<std::string, Mix_Chunk*, std::less<>> chunks;   // null: there is none
-    std::map<std::string, bool, std::less<>> missing;
-    std::deque<Voice> waiting;
-    Voice playing[kChannels + 1];
-    Mix_Music* music = nullptr;
-    int next = 1;
+namespace {
+using Voice = Sound::Voice;
+constexpr int kRate = 44100, kFrames = 1024;   // at once
+constexpr std::size_t kMostVoices = 33;        // one of them the music
 
-    void Work();
-    void Begin(Voice voice);
-    void Apply(const Voice& voice);
-    Voice* Find(int number);
-    int Start(Voice voice);
-    void Stop(int number);
+struct Speaker {
+    std::thread opening;   // the device takes its time
+    SDL_AudioDeviceID device = 0;
+    std::atomic<bool> muted = false;
+
+    std::mutex lock;       // over what follows
+    bool silent = true;
+    std::vector<std::shared_ptr<Voice>> voices;
+    std::set<std::string> missing;
+
+    std::vector<std::shared_ptr<Voice>> sounding;   // for the audio thread alone
+
+    void Open();
+    void Fill(float* samples, int frames);
+    std::shared_ptr<Voice> Start(std::string_view clip, float volume, bool loop, bool music);
 };
 
-Mixer& TheMixer() {
-    static Mixer* mixer = new Mixer;
-    return *mixer;
+Speaker& TheSpeaker() {
+    static Speaker* speaker = new Speaker;
+    return *speaker;
 }
 
-std::string PathOf(std::string_view clip) { return Files::Content("sounds/" + std::string(clip) + ".ogg"); }
+std::string PathOf(const std::string& clip) { return Files::Content("sounds/" + clip + ".ogg"); }
 
-void Mixer::Work() {
-    bool works = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
-    works = works && Mix_OpenAudio(44100, AUDIO_S16SYS, 2, 1024) == 0;
-    std::unique_lock guard(lock);
-    if (!works) {
-        LogLine(LogLevel::Warning, std::string("There is no sound: ") + SDL_GetError());
-        silent = true;
-        waiting.clear();
-        return;
-    }
-    Mix_AllocateChannels(kChannels);
-    open = true;
-    while (!closing) {
-        const auto next = std::find_if(waiting.begin(), waiting.end(), [](const Voice& voice) { return voice.IsHeard(); });
-        if (next == waiting.end()) {
-            wake.wait(guard);
-            continue;
-        }
-        std::string clip = next->clip;
-        if (!next->music && !chunks.contains(clip)) {
-            guard.unlock();
-            Mix_Chunk* chunk = Mix_LoadWAV(PathOf(clip).c_str());
-            if (!chunk) LogLine(LogLevel::Warning, "The sound " + clip + " cannot be read: " + Mix_GetError());
-            guard.lock();
-            chunks[clip] = chunk;
-            continue;   // it may have been stopped meanwhile
-        }
-        Voice voice = std::move(*next);
-        waiting.erase(next);
-        Begin(std::move(voice));
-    }
-    Mix_HaltChannel(-1);
-    Mix_HaltMusic();
-    if (music) Mix_FreeMusic(music);
-    for (auto& [clip, chunk] : chunks)
-        if (chunk) Mix_FreeChunk(chunk);
-    Mix_CloseAudio();
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
-}
-
-void Mixer::Begin(Voice voice) {
-    int loops = voice.loop ? -1 : 0;
-    if (voice.music) {
-        if (music) Mix_FreeMusic(music);
-        music = Mix_LoadMUS(PathOf(voice.clip).c_str());
-        if (!music || Mix_PlayMusic(music, loops) != 0) return;
-        voice.channel = kMusic;
-    } else {
-        Mix_Chunk* chunk = chunks[voice.clip];
-        if (!chunk) return;
-        voice.channel = Mix_PlayChannel(-1, chunk, loops);
-        if (voice.channel < 0) return;   // everything is full of sound
-    }
-    playing[voice.channel] = voice;
-    Apply(playing[voice.channel]);
-}
-
-void Mixer::Apply(const Voice& voice) {
-    int volume = muted || voice.muted ? 0 : int(std::clamp(voice.volume, 0.0f, 1.0f) * MIX_MAX_VOLUME);
-    if (voice.channel == kMusic) Mix_VolumeMusic(volume);
-    else if (voice.channel >= 0) Mix_Volume(voice.channel, volume);
-}
-
-Voice* Mixer::Find(int number) {
-    if (number == 0) return nullptr;
-    for (Voice& voice : waiting)
-        if (voice.number == number) return &voice;
-    for (Voice& voice : playing)
-        if (voice.number == number) return (voice.channel == kMusic ? Mix_PlayingMusic() : Mix_Playing(voice.channel)) ? &voice : nullptr;
-    return nullptr;
-}
-
-int Mixer::Start(Voice voice) {
+void Speaker::Open() {
+    SDL_AudioSpec wanted{};
+    wanted.freq = kRate;
+    wanted.format = AUDIO_F32SYS;
+    wanted.channels = 2;
+    wanted.samples = kFrames;
+    wanted.userdata = this;
+    wanted.callback = [](void* speaker, Uint8* samples, int size) {
+        static_cast<Speaker*>(speaker)->Fill(reinterpret_cast<float*>(samples), size / int(2 * sizeof(float)));
+    };
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+    if (device) return SDL_PauseAudioDevice(device, 0);
+    LogLine(LogLevel::Warning, std::string("There is no sound: ") + SDL_GetError());
     std::lock_guard guard(lock);
-    if (voice.clip.empty()) return 0;
-    if (auto known = missing.find(voice.clip); known == missing.end()) {
-        bool absent = missing[voice.clip] = !Files::Exists(PathOf(voice.clip));
-        if (absent) LogLine(LogLevel::Warning, "There is no sound '" + voice.clip + "'");
-    }
-    if (missing[voice.clip]) return 0;
-    voice.number = next++;
-    if (silent) {
-        // Without ears an endless sound still plays, and a short one is over.
-        if (!voice.loop) return 0;
-        std::erase_if(waiting, [&](const Voice& other) { return voice.music && other.music; });
-    }
-    int number = voice.number;
-    waiting.push_back(std::move(voice));
-    wake.notify_one();
-    return number;
+    silent = true;
+    for (auto& voice : voices) voice->over = voice->over || !voice->loop;
 }
 
-void Mixer::Stop(int number) {
+void Speaker::Fill(float* samples, int frames) {
+    std::fill_n(samples, 2 * frames, 0.0f);
+    {
+        std::lock_guard guard(lock);
+        std::erase_if(voices, [](auto& voice) { return voice->over.load(); });
+        sounding = voices;
+    }
+    for (auto& voice : sounding)
+        if (!voice->over && !voice->Add(samples, frames)) voice->over = true;
+    for (auto& voice : sounding)
+        if (voice->over) voice->Close();
+    sounding.clear();
+}
+
+std::shared_ptr<Voice> Speaker::Start(std::string_view clip, float volume, bool loop, bool music) {
+    if (clip.empty()) return nullptr;
+    auto voice = std::make_shared<Voice>();
+    voice->clip = clip;
+    voice->loop = loop;
+    voice->music = music;
+    voice->volume = volume;
     std::lock_guard guard(lock);
-    std::erase_if(waiting, [&](const Voice& voice) { return voice.number == number; });
-    Voice* voice = Find(number);
-    if (!voice) return;
-    if (voice->channel == kMusic) Mix_HaltMusic();
-    else Mix_HaltChannel(voice->channel);
-    voice->number = 0;
+    if (!Files::Exists(PathOf(voice->clip))) {
+        if (missing.insert(voice->clip).second) LogLine(LogLevel::Warning, "There is no sound '" + voice->clip + "'");
+        return nullptr;
+    }
+    if (silent && !loop) return nullptr;   // without ears a short sound is over, and an endless one still plays
+    for (auto& other : voices)
+        if (music && other->music) other->over = true;
+    std::erase_if(voices, [](auto& other) { return other->over.load(); });
+    if (voices.size() >= kMostVoices) return nullptr;
+    return voices.emplace_back(std::move(voice));
 }
 }  // namespace
 
+bool Voice::Open() {
+    int error = ov_fopen(PathOf(clip).c_str(), &_file);
+    const bool good = error == 0 && ov_info(&_file, -1)->rate == kRate && ov_pcm_total(&_file, -1) > 0;
+    if (!good) LogLine(LogLevel::Warning, "The sound " + clip + " cannot be read" + (error ? "" : ": it is empty, or not of 44100 Hz"));
+    return good;
+}
+
+void Voice::Close() {
+    if (_file.datasource) ov_clear(&_file);
+}
+
+bool Voice::Add(float* samples, int frames) {
+    const float loud = TheSpeaker().muted ? 0 : volume.load();
+    if (loop && loud == 0) return true;   // waits where it is
+    if (!_file.datasource && !Open()) return false;
+    while (frames > 0) {
+        float** channels = nullptr;
+        int section = 0;
+        const long count = ov_read_float(&_file, &channels, frames, &section);
+        if (count < 0 || (count == 0 && (!loop || ov_pcm_seek(&_file, 0) != 0))) return false;
+        const int last = ov_info(&_file, -1)->channels - 1;
+        for (long i = 0; i < count; ++i) {
+            *samples++ += channels[0][i] * loud;
+            *samples++ += channels[std::min(last, 1)][i] * loud;
+        }
+        frames -= int(count);
+    }
+    return true;
+}
+
 void Sound::Open(bool silent) {
-    Mixer& mixer = TheMixer();
-    mixer.silent = silent;
-    mixer.closing = false;
+    Speaker& speaker = TheSpeaker();
+    speaker.silent = silent;
     if (silent) return;
-    mixer.worker = std::thread([&mixer] {
-        mixer.Work();
+    speaker.opening = std::thread([&speaker] {
+        speaker.Open();
         SDL_TLSCleanup();   // the library knows only its own threads
     });
 }
 
 void Sound::Close() {
-    Mixer& mixer = TheMixer();
-    {
-        std::lock_guard guard(mixer.lock);
-        mixer.closing = true;
-        mixer.wake.notify_one();
+    Speaker& speaker = TheSpeaker();
+    if (speaker.opening.joinable()) {
+        speaker.opening.join();
+        if (speaker.device) SDL_CloseAudioDevice(std::exchange(speaker.device, 0));
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
-    if (mixer.worker.joinable()) mixer.worker.join();
-    mixer.open = mixer.muted = false;
-    mixer.silent = true;
-    mixer.music = nullptr;
-    mixer.chunks.clear();
-    mixer.missing.clear();
-    mixer.waiting.clear();
-    for (Voice& voice : mixer.playing) voice = {};
+    StopAll();
+    speaker.voices.clear();
+    speaker.missing.clear();
+    speaker.silent = true;
+    speaker.muted = false;
 }
 
-void Sound::Play(std::string_view id, float volume) { TheMixer().Start({.clip = std::string(id), .volume = volume}); }
-
-void Sound::SetMuted(bool muted) {
-    Mixer& mixer = TheMixer();
-    std::lock_guard guard(mixer.lock);
-    mixer.muted = muted;
-    for (const Voice& voice : mixer.playing)
-        if (voice.number) mixer.Apply(voice);
-}
-
-bool Sound::IsMuted() { return TheMixer().muted; }
+void Sound::Play(std::string_view id, float volume) { TheSpeaker().Start(id, volume, false, false); }
+void Sound::SetMuted(bool muted) { TheSpeaker().muted = muted; }
+bool Sound::IsMuted() { return TheSpeaker().muted; }
 
 void Sound::StopAll() {
-    Mixer& mixer = TheMixer();
-    std::lock_guard guard(mixer.lock);
-    mixer.waiting.clear();
-    for (Voice& voice : mixer.playing) voice.number = 0;
-    if (!mixer.open) return;
-    Mix_HaltChannel(-1);
-    Mix_HaltMusic();
+    Speaker& speaker = TheSpeaker();
+    std::lock_guard guard(speaker.lock);
+    for (auto& voice : speaker.voices) voice->over = true;
 }
 
 // ---- sources -----------------------------------------------------------------------------------
 
 void AudioSource::Play() {
     Stop();
-    if (IsActiveAndEnabled()) _voice = TheMixer().Start({.clip = Clip, .volume = _volume, .loop = Loop, .music = Music, .muted = _muted});
+    if (IsActiveAndEnabled()) _voice = TheSpeaker().Start(Clip, _muted ? 0 : _volume, Loop, Music);
 }
 
 void AudioSource::Stop() {
-    if (_voice) TheMixer().Stop(std::exchange(_voice, 0));
+    if (_voice) _voice->over = true;
+    _voice.reset();
 }
 
-bool AudioSource::IsPlaying() const {
-    if (!_voice) return false;
-    Mixer& mixer = TheMixer();
-    std::lock_guard guard(mixer.lock);
-    return mixer.Find(_voice);
-}
+bool AudioSource::IsPlaying() const { return _voice && !_voice->over; }
 
 void AudioSource::SetVolume(float volume) {
     _volume = std::clamp(volume, 0.0f, 1.0f);
-    Apply();
+    if (_voice) _voice->volume = _muted ? 0 : _volume;
 }
 
 void AudioSource::SetMuted(bool muted) {
     _muted = muted;
-    Apply();
-}
-
-void AudioSource::Apply() {
-    if (!_voice) return;
-    Mixer& mixer = TheMixer();
-    std::lock_guard guard(mixer.lock);
-    Voice* voice = mixer.Find(_voice);
-    if (!voice) return;
-    voice->volume = _volume;
-    voice->muted = _muted;
-    mixer.Apply(*voice);
-    if (voice->channel < 0) mixer.wake.notify_one();
+    SetVolume(_volume);
 }
 
 void AudioSource::OnEnable() {

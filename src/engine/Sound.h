@@ -1,11 +1,12 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <string_view>
 
 #include "engine/Component.h"
 
-// Sounds by id: content/sounds/<id>.ogg. A missing one is a warning, once.
+// Sounds by id: content/sounds/<id>.ogg, of 44100 Hz, read while they play. A missing one is a warning, once.
 class Sound {
  public:
     static void Play(std::string_view id, float volume = 1);   // once, to its end
@@ -14,6 +15,8 @@ class Sound {
     static void StopAll();
     static void Open(bool silent);                             // called by App
     static void Close();
+
+    struct Voice;
 };
 
 // A place a sound comes from: an effect, an ambience, the music.
@@ -22,7 +25,7 @@ class AudioSource : public Component {
     std::string Clip;               // the sound's id
     bool Loop = false;
     bool PlayOnAwake = false;
-    bool Music = false;             // a long piece, read while it plays; one at a time
+    bool Music = false;             // one at a time
 
     void Play();                    // from the beginning
     void Play(std::string_view clip) { Clip = clip, Play(); }
@@ -31,15 +34,13 @@ class AudioSource : public Component {
     float Volume() const { return _volume; }
     void SetVolume(float volume);   // 0 to 1
     bool IsMuted() const { return _muted; }
-    void SetMuted(bool muted);      // goes on silently
+    void SetMuted(bool muted);      // goes on silently; an endless sound waits
 
     void OnEnable() override;
     void OnDisable() override;
 
  private:
-    void Apply();
-
     float _volume = 1;
     bool _muted = false;
-    int _voice = 0;                 // number of the playing voice; 0 when silent
+    std::shared_ptr<Sound::Voice> _voice;
 };

@@ -1,7 +1,7 @@
 #include "engine/draw/Picture.h"
 
 #include <SDL.h>
-#include <SDL_image.h>
+#include <png.h>
 
 #include "base/Log.h"
 
@@ -15,17 +15,18 @@ void Picture::Resize(int width, int height) {
 }
 
 bool Picture::LoadPng(const std::string& path) {
-    SDL_Surface* read = IMG_Load(path.c_str());
-    SDL_Surface* surface = read ? SDL_ConvertSurfaceFormat(read, SDL_PIXELFORMAT_ARGB8888, 0) : nullptr;
-    SDL_FreeSurface(read);
-    if (!surface) {
-        LogLine(LogLevel::Warning, "No picture in '" + path + "': " + SDL_GetError());
+    png_image image{.version = PNG_IMAGE_VERSION};
+    if (png_image_begin_read_from_file(&image, path.c_str())) {
+        image.format = PNG_FORMAT_BGRA;
+        Resize(int(image.width), int(image.height));
+        png_image_finish_read(&image, nullptr, _pixels.get(), 0, nullptr);
+    }
+    if (PNG_IMAGE_FAILED(image)) {
+        Resize(0, 0);
+        LogLine(LogLevel::Warning, "No picture in '" + path + "': " + image.message);
         return false;
     }
-    Resize(surface->w, surface->h);
-    SDL_PremultiplyAlpha(surface->w, surface->h, SDL_PIXELFORMAT_ARGB8888, surface->pixels, surface->pitch,
-                         SDL_PIXELFORMAT_ARGB8888, _pixels.get(), _width * 4);
-    SDL_FreeSurface(surface);
+    SDL_PremultiplyAlpha(_width, _height, SDL_PIXELFORMAT_ARGB8888, _pixels.get(), _width * 4, SDL_PIXELFORMAT_ARGB8888, _pixels.get(), _width * 4);
     return true;
 }
 
@@ -37,11 +38,9 @@ bool Picture::SavePng(const std::string& path) const {
         auto whole = [&](int shift) { return std::min(255u, ((pixel >> shift & 255) * 255 + alpha / 2) / alpha) << shift; };
         pixel = alpha << 24 | whole(16) | whole(8) | whole(0);
     }
-    SDL_Surface* surface =
-        SDL_CreateRGBSurfaceWithFormatFrom(straight.data(), _width, _height, 32, _width * 4, SDL_PIXELFORMAT_ARGB8888);
-    bool saved = surface && IMG_SavePNG(surface, path.c_str()) == 0;
-    if (!saved) LogLine(LogLevel::Warning, "Cannot save the picture '" + path + "': " + SDL_GetError());
-    SDL_FreeSurface(surface);
+    png_image image{.version = PNG_IMAGE_VERSION, .width = png_uint_32(_width), .height = png_uint_32(_height), .format = PNG_FORMAT_BGRA};
+    const bool saved = png_image_write_to_file(&image, path.c_str(), 0, straight.data(), 0, nullptr);
+    if (!saved) LogLine(LogLevel::Warning, "Cannot save the picture '" + path + "': " + image.message);
     return saved;
 }
 
