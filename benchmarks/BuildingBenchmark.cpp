@@ -1,16 +1,9 @@
 #include <deque>
 
+#include "BareFarm.h"
 #include "Figure.h"
-#include "base/Paths.h"
-#include "engine/Files.h"
-#include "engine/World.h"
-#include "engine/draw/Sprite.h"
 #include "game/core/EventManager.h"
-#include "game/core/Global.h"
 #include "game/core/events/ResourceEvents.h"
-#include "game/farm/FarmScene.h"
-#include "records/Player.h"
-#include "server/Content.h"
 
 namespace {
 
@@ -18,29 +11,15 @@ constexpr int kSites = 60;
 
 // Sites whose walls stand: each shows whether the player has its materials.
 void BuildSites() {
-    World::Clear();
-    ProgramRun::BeginAnew();
-    static const Content content(ContentFolder());
-    Files::SetContentFolder(ContentFolder());
-    Sprites::Open(BuildFolder("/sprites"));
-    Global& global = *Global::Instance();
-    global.Static = Net::Static::Load(content.Of({}).Text());
-    global.localUser.id = "benchmark";
-    global.FullData = std::make_shared<Net::AuthResponse::AuthResponse>();
-    auto& player = *(global.FullData->Player = global.MyProfile = std::make_shared<Net::AuthResponse::Player>());
-    global.SetupMyTime(1700000000);
-    global.SetupUpdateTime(1700000000, false);
-    player.Level = 40;
+    auto& player = NewPlayer();
     player.Regions = {"_0"};
-    const auto& area = global.Static->RegionDatas[0].Areas[0];
+    const auto& area = Global::Instance()->Static->RegionDatas[0].Areas[0];
     for (std::int64_t id = 1; id <= kSites; ++id) {
         player.Builds.push_back(std::make_shared<Net::AuthResponse::Build>(Net::AuthResponse::Build{area.X + id % 10, area.Y + id / 10, "buildsite_1", id, {}}));
         player.Slots.push_back(std::make_shared<Net::AuthResponse::PlayerSlot>(
             Net::AuthResponse::PlayerSlot{.Id = 1000 + id, .Bid = id, .StartTime = 1600000000, .Duration = 1, .Pid = "hive"}));
     }
-    World::ClearScene();
-    BuildFarmScene();
-    World::Frame(0.02f);
+    ShowFarm();
 }
 
 struct Bare final : Owner {

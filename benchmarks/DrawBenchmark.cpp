@@ -1,5 +1,3 @@
-#include <sys/resource.h>
-
 #include <cmath>
 
 #include "Figure.h"
@@ -69,12 +67,6 @@ struct Farm {
     }
 };
 
-double ProcessorSeconds() {
-    rusage used;
-    getrusage(RUSAGE_SELF, &used);
-    return double(used.ru_utime.tv_sec + used.ru_stime.tv_sec) + double(used.ru_utime.tv_usec + used.ru_stime.tv_usec) * 1e-6;
-}
-
 Figure moving{"a frame with 50 things walking among 1000 / drawing everything", 0.25, [] {
                   Farm farm;
                   return Ratio([&] { farm.Walk(), Screen::Draw(); }, [&] { farm.DrawAll(); });
@@ -94,10 +86,7 @@ Figure panning{
 
 Figure idle{"an idle farm at 50 frames a second, share of a core", 0.04, [] {
                 Farm farm;
-                double start = ProcessorSeconds();
-                constexpr int kFrames = 500;
-                for (int i = 0; i < kFrames; ++i) World::Frame(0.02f, [&] { farm.Walk(), Screen::Draw(); });
-                return (ProcessorSeconds() - start) / (kFrames * 0.02);
+                return ShareOfACore([&] { World::Frame(0.02f, [&] { farm.Walk(), Screen::Draw(); }); });
             }};
 
 }  // namespace

@@ -1,70 +1,47 @@
-#include <sys/resource.h>
-
+#include "BareFarm.h"
 #include "Figure.h"
 #include "base/Json.h"
-#include "base/Paths.h"
-#include "engine/Files.h"
-#include "engine/World.h"
 #include "engine/draw/Screen.h"
-#include "engine/draw/Sprite.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Templates.h"
-#include "game/core/FlyingGoods.h"
 #include "game/core/EventManager.h"
-#include "game/core/Global.h"
+#include "game/core/FlyingGoods.h"
 #include "game/core/events/ResourceEvents.h"
-#include "game/farm/FarmScene.h"
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
 #include "game/map/MapGrid.h"
 #include "game/shop/DialogShop.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/Interface.h"
-#include "records/Player.h"
-#include "server/Content.h"
 
 namespace {
-
-constexpr std::int64_t kNow = 1700000000;
 
 // A farm on which every cell is taken: 1500 things of twelve kinds, a third of them at work.
 struct FullFarm {
     std::string record;
 
     explicit FullFarm(const char* only = nullptr) {
-        World::Clear();
-        ProgramRun::BeginAnew();
-        static const Content content(ContentFolder());
-        Files::SetContentFolder(ContentFolder());
-        Sprites::Open(BuildFolder("/sprites"));
+        auto& player = NewPlayer();
         Templates::Open(Files::Content("templates"));
         OpenInterface();
         Screen::ClearLayers();
         Screen::AddLayer(0, Canvas::DrawAll);
-        Global& global = *Global::Instance();
-        global.Static = Net::Static::Load(content.Of({}).Text());
-        global.localUser.id = "benchmark";
-
-        auto player = std::make_shared<Net::AuthResponse::Player>();
-        player->Level = 40;
         constexpr const char* kKinds[] = {"field", "apple_tree", "pear_tree", "old_fence", "field", "cherry_tree", "field", "orange_tree", "honey_bush", "field", "autoGrass", "sprinkleGrass"};
-        for (const auto& region : global.Static->RegionDatas) {
-            player->Regions.push_back(region.Id);
+        for (const auto& region : Global::Instance()->Static->RegionDatas) {
+            player.Regions.push_back(region.Id);
             for (const auto& area : region.Areas)
-                for (std::int64_t i = 0; i < area.Width * area.Height && player->Builds.size() < 1500; ++i) {
+                for (std::int64_t i = 0; i < area.Width * area.Height && player.Builds.size() < 1500; ++i) {
                     auto build = std::make_shared<Net::AuthResponse::Build>();
-                    const std::int64_t id = ++player->Service.IndexId;
+                    const std::int64_t id = ++player.Service.IndexId;
                     *build = {area.X + i % area.Width, area.Y + i / area.Width, only ? only : kKinds[std::size_t(id * 7919) % std::size(kKinds)], id, {}};
-                    player->Builds.push_back(build);
+                    player.Builds.push_back(build);
                     if (id % 3) continue;
                     auto slot = std::make_shared<Net::AuthResponse::PlayerSlot>();
-                    slot->Id = 100000 + id, slot->Bid = id, slot->Pid = "wheat", slot->StartTime = 1700000000, slot->Duration = 120;
-                    player->Slots.push_back(slot);
+                    slot->Id = 100000 + id, slot->Bid = id, slot->Pid = "wheat", slot->StartTime = kNow, slot->Duration = 120;
+                    player.Slots.push_back(slot);
                 }
         }
-        Net::AuthResponse::AuthResponse reply;
-        reply.Player = player;
-        record = ToJson(reply);
+        record = ToJson(*Global::Instance()->FullData);
         Read();
     }
     ~FullFarm() { World::Clear(); }
@@ -75,71 +52,48 @@ struct FullFarm {
         Global::Instance()->FullData = reply;
         Global::Instance()->MyProfile = reply->Player;
     }
-    static void Build() {
-        World::ClearScene();
-        BuildFarmScene();
-        World::Frame(0.02f);
-    }
 };
-
-double ProcessorSeconds() {
-    rusage used;
-    getrusage(RUSAGE_SELF, &used);
-    return double(used.ru_utime.tv_sec + used.ru_stime.tv_sec) + double(used.ru_utime.tv_usec + used.ru_stime.tv_usec) * 1e-6;
-}
 
 Figure building{"a farm of 1500 objects built / its record read", 15, [] {
                     const FullFarm farm;
-                    return Ratio([] { FullFarm::Build(); }, [&] { farm.Read(); });
+                    return Ratio([] { ShowFarm(); }, [&] { farm.Read(); });
                 }};
 
 Figure availability{"free cells counted anew after a purchase / the record read", 0.5, [] {
                         const FullFarm farm;
-                        FullFarm::Build();
+                        ShowFarm();
                         return Ratio([] { Global::Instance()->Game->Map->RebuildAvailability(); }, [&] { farm.Read(); });
                     }};
 
 Figure news{"1500 bushes hear of coins / the record read", 0.02, [] {
                 const FullFarm farm("bush_1");
-                FullFarm::Build();
+                ShowFarm();
                 return Ratio([] { EventManager::TriggerEvent(E_ChangeMainConsum{{"coins", 5}, 1}); }, [&] { farm.Read(); });
             }};
 
 Figure idle{"a farm of 1500 objects left alone, share of a core", 0.04, [] {
                 const FullFarm farm;
-                Global& global = *Global::Instance();
-                global.SetupMyTime(kNow), global.SetupUpdateTime(kNow, false);
-                for (const char* timer : {"autoGrassTimer", "giftTimer"}) global.MyProfile->Custom[timer] = RawJson::Of(kNow);   // a sprinkler's grass is always due
+                for (const char* timer : {"autoGrassTimer", "giftTimer"})   // a sprinkler's grass is always due
+                    Global::Instance()->MyProfile->Custom[timer] = RawJson::Of(kNow);
                 Screen::Resize(1440, 810);
-                FullFarm::Build();
-                const auto frames = [](int count) {
-                    for (int i = 0; i < count; ++i) World::Frame(0.02f, [] { Screen::Draw(); });
-                };
-                frames(100);
-                const double start = ProcessorSeconds();
-                frames(1000);
-                return (ProcessorSeconds() - start) / 20;
+                ShowFarm();
+                return ShareOfACore([] { World::Frame(0.02f, Screen::Draw); });
             }};
 
 Figure goods{"forty goods flying over a farm of 1500 objects, share of a core", 0.05, [] {
                  const FullFarm farm;
                  Screen::Resize(1440, 810);
-                 FullFarm::Build();
-                 const auto frames = [](int count) {
-                     for (int i = 0; i < count; ++i) World::Frame(0.02f, [] { Screen::Draw(); });
-                 };
-                 frames(100);
-                 const double start = ProcessorSeconds();
-                 for (int second = 0; second < 10; ++second) {
-                     for (const char* type : {"coins", "xp"}) AnimateProductReward(type, 100, {0, 0}), AnimateProductReward(type, 100, {3, 3});
-                     frames(50);
-                 }
-                 return (ProcessorSeconds() - start) / 10;
+                 ShowFarm();
+                 return ShareOfACore([frame = 0]() mutable {
+                     if (++frame % 50 == 0)
+                         for (const char* type : {"coins", "xp"}) AnimateProductReward(type, 100, {0, 0}), AnimateProductReward(type, 100, {3, 3});
+                     World::Frame(0.02f, Screen::Draw);
+                 });
              }};
 
 Figure badge{"the number on the shop button of a farm of 1500 objects / a frame of 20 ms", 0.05, [] {
                  const FullFarm farm;
-                 FullFarm::Build();
+                 ShowFarm();
                  constexpr int kTimes = 50;
                  const double start = ProcessorSeconds();
                  for (int i = 0; i < kTimes; ++i) GameUI::Here()->UpdateInfoShortcut();
@@ -160,7 +114,7 @@ struct FullShop : FullFarm {
         Scenes::Define({"Main", [] {}, {}});
         Scenes::Load("Main");
         World::Frame(0.02f);
-        Build();
+        ShowFarm();
         DialogSystem::Open("DialogShop");
         for (int frame = 0; frame < 30; ++frame) Frame();   // it makes its cards meanwhile
         DialogSystem::Get<DialogShop>()->TabSection_Click(ShopSection::DECORS);

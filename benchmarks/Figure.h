@@ -15,3 +15,8 @@ struct Figure {
 
 // Least seconds of one run out of many; both take turns, so that a busy machine slows both.
 double Ratio(const Figure::Work& work, const Figure::Work& yardstick);
+
+// What this process has used so far, all its threads together.
+double ProcessorSeconds();
+// How much of one core it takes to do this fifty times a second, once it runs smoothly.
+double ShareOfACore(const Figure::Work& frame);

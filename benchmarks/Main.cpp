@@ -1,3 +1,4 @@
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <time.h>
 #include <unistd.h>
@@ -60,6 +61,20 @@ double Ratio(const Figure::Work& work, const Figure::Work& yardstick) {
         leastYardstick = std::min(leastYardstick, Time(yardstick, yardstickTimes));
     }
     return least / leastYardstick;
+}
+
+double ProcessorSeconds() {
+    rusage used;
+    getrusage(RUSAGE_SELF, &used);
+    return double(used.ru_utime.tv_sec + used.ru_stime.tv_sec) + double(used.ru_utime.tv_usec + used.ru_stime.tv_usec) * 1e-6;
+}
+
+double ShareOfACore(const Figure::Work& frame) {
+    constexpr int kSecond = 50;
+    for (int i = 0; i < 2 * kSecond; ++i) frame();
+    const double start = ProcessorSeconds();
+    for (int i = 0; i < 20 * kSecond; ++i) frame();
+    return (ProcessorSeconds() - start) / 20;
 }
 
 void PlayUntil(const std::string& moment);

@@ -4,7 +4,6 @@
 #include <curl/curl.h>
 #include <signal.h>
 #include <sys/prctl.h>
-#include <sys/resource.h>
 #include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -13,6 +12,8 @@
 #include <functional>
 #include <stdexcept>
 #include <string>
+
+#include "Figure.h"
 
 // A server in a process of its own, so that its work is not counted. It answers without looking.
 struct OtherServer {
@@ -60,12 +61,6 @@ struct OtherServer {
         _exit(0);
     }
 };
-
-inline double ProcessorSeconds() {
-    rusage used;
-    getrusage(RUSAGE_SELF, &used);
-    return double(used.ru_utime.tv_sec + used.ru_stime.tv_sec) + double(used.ru_utime.tv_usec + used.ru_stime.tv_usec) * 1e-6;
-}
 
 // Processor time of one request as a multiple of a bare one with a kept handle.
 inline double PostRatio(const std::string& url, const std::string& message, const std::function<void()>& ours) {
