@@ -93,41 +93,27 @@ void Read(Work& work) {
     }
 }
 
-}  // namespace
+std::int64_t PixelsOf(const PackedSprite& sprite) { return std::int64_t(sprite.Kept[2]) * sprite.Kept[3]; }
 
-int main(int count, char** arguments) {
-    if (count != 3) return std::fprintf(stderr, "pack SOURCE TARGET\n"), 2;
-    const fs::path source = arguments[1], target = arguments[2];
-    fs::create_directories(target);
-    const std::string indexFile = target.string() + PackIndex::kName;
-
-    PackIndex index;
-    if (!FromJson(ReadFile(indexFile), index) || index.Version != PackIndex::kVersion || !fs::exists(target / index.Pixels))
-        index = {};
-    index.Version = PackIndex::kVersion;
-    std::map<std::string, PackedSprite*> known;
-    for (PackedSprite& sprite : index.Sprites) known[sprite.Id] = &sprite;
-
+// All sprites below the folder, by id. Whose files are as they were when the index was written need not be read again.
+std::vector<Work> FindSprites(const fs::path& source, const PackIndex& index) {
+    std::map<std::string, const PackedSprite*> known;
+    for (const PackedSprite& sprite : index.Sprites) known[sprite.Id] = &sprite;
     std::vector<Work> works;
-    std::int64_t kept = 0;
     for (auto& entry : fs::recursive_directory_iterator(source)) {
         if (entry.path().extension() != ".png") continue;
         Work& work = works.emplace_back();
         work.png = entry.path();
         std::string id = fs::path(entry.path()).replace_extension().lexically_relative(source).generic_string();
         std::int64_t stamp = StampOf(work.png) * 7 + StampOf(fs::path(work.png).replace_extension(".json"));
-        if (auto old = known.find(id); old != known.end() && old->second->Stamp == stamp) {
-            work.sprite = *old->second;
-            kept += std::int64_t(work.sprite.Kept[2]) * work.sprite.Kept[3];
-        } else {
-            work.sprite.Id = id, work.sprite.Stamp = stamp, work.fresh = true;
-        }
+        if (auto old = known.find(id); old != known.end() && old->second->Stamp == stamp) work.sprite = *old->second;
+        else work.sprite.Id = id, work.sprite.Stamp = stamp, work.fresh = true;
     }
     std::sort(works.begin(), works.end(), [](const Work& a, const Work& b) { return a.sprite.Id < b.sprite.Id; });
-    bool same =
-        works.size() == index.Sprites.size() && std::none_of(works.begin(), works.end(), [](const Work& w) { return w.fresh; });
-    if (same && !index.Pixels.empty()) return 0;
+    return works;
+}
 
+void ReadFresh(std::vector<Work>& works) {
     std::atomic<std::size_t> next = 0;
     std::vector<std::thread> readers;
     for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
@@ -136,33 +122,32 @@ int main(int count, char** arguments) {
                 if (works[at].fresh) Read(works[at]);
         });
     for (std::thread& reader : readers) reader.join();
+}
 
-    // New pixels go to the end. A running game keeps the file it has mapped, also when a tidier one follows.
-    const std::string oldFile = index.Pixels;
-    bool tidy = oldFile.empty() || index.Used > 2 * kept + (8 << 20);
-    if (tidy) {
-        for (int number = 1; fs::exists(target / (index.Pixels = "pixels." + std::to_string(number))); ++number) {
-        }
-        std::ifstream old(target / oldFile, std::ios::binary);
-        for (Work& work : works) {
-            if (work.fresh) continue;
-            work.picture.Resize(work.sprite.Kept[2], work.sprite.Kept[3]);
-            old.seekg(work.sprite.At * 4);
-            if (!old.read(reinterpret_cast<char*>(work.picture.Row(0)),
-                          std::streamsize(work.picture.Width()) * work.picture.Height() * 4))
-                Read(work);
-        }
-        index.Used = 0;
+// Everything that is kept moves to the beginning of another file.
+void BeginTidyFile(const fs::path& target, std::vector<Work>& works, PackIndex& index) {
+    std::ifstream old(target / index.Pixels, std::ios::binary);
+    for (int number = 1; fs::exists(target / (index.Pixels = "pixels." + std::to_string(number))); ++number) {
     }
-    std::ofstream pixels(target / index.Pixels, std::ios::binary | (tidy ? std::ios::trunc : std::ios::in | std::ios::out));
+    index.Used = 0;
+    for (Work& work : works) {
+        if (work.fresh) continue;
+        work.picture.Resize(work.sprite.Kept[2], work.sprite.Kept[3]);
+        old.seekg(work.sprite.At * 4);
+        if (!old.read(reinterpret_cast<char*>(work.picture.Row(0)), PixelsOf(work.sprite) * 4)) Read(work);
+    }
+}
+
+// Appends the pictures that were read, and lists all sprites in the index.
+bool Write(const fs::path& target, std::vector<Work>& works, PackIndex& index) {
+    const bool begins = index.Used == 0;
+    std::ofstream pixels(target / index.Pixels, std::ios::binary | (begins ? std::ios::trunc : std::ios::in | std::ios::out));
     pixels.seekp(index.Used * 4);
     index.Sprites.clear();
-    int fresh = 0;
     for (Work& work : works) {
-        fresh += work.fresh;
         if (work.broken) continue;
-        if (work.fresh || tidy) {
-            std::int64_t size = std::int64_t(work.picture.Width()) * work.picture.Height(), padded = (size + 15) / 16 * 16;
+        if (work.picture.Width() > 0) {
+            std::int64_t size = PixelsOf(work.sprite), padded = (size + 15) / 16 * 16;
             static const char kPadding[64] = {};
             pixels.write(reinterpret_cast<const char*>(work.picture.Row(0)), size * 4).write(kPadding, (padded - size) * 4);
             work.sprite.At = index.Used;
@@ -170,13 +155,35 @@ int main(int count, char** arguments) {
         }
         index.Sprites.push_back(std::move(work.sprite));
     }
-    pixels.close();
+    return bool(pixels.flush());
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count != 3) return std::fprintf(stderr, "pack SOURCE TARGET\n"), 2;
+    const fs::path source = arguments[1], target = arguments[2];
+    fs::create_directories(target);
+    const std::string indexFile = target.string() + PackIndex::kName;
+    PackIndex index;
+    if (!FromJson(ReadFile(indexFile), index) || index.Version != PackIndex::kVersion || !fs::exists(target / index.Pixels))
+        index = {};
+    index.Version = PackIndex::kVersion;
+
+    std::vector<Work> works = FindSprites(source, index);
+    std::int64_t fresh = 0, kept = 0;
+    for (const Work& work : works) work.fresh ? ++fresh : kept += PixelsOf(work.sprite);
+    if (fresh == 0 && works.size() == index.Sprites.size() && !index.Pixels.empty()) return 0;
+    ReadFresh(works);
+
+    // New pixels go to the end. A running game keeps the file it has mapped, also when a tidier one follows.
+    if (index.Pixels.empty() || index.Used > 2 * kept + (8 << 20)) BeginTidyFile(target, works, index);
+    if (!Write(target, works, index)) return std::fprintf(stderr, "pack: cannot write to %s\n", target.c_str()), 1;
     std::ofstream(indexFile + ".new", std::ios::binary) << ToJson(index);
-    if (!pixels) return std::fprintf(stderr, "pack: cannot write to %s\n", target.c_str()), 1;
     fs::rename(indexFile + ".new", indexFile);
     for (auto& entry : fs::directory_iterator(target))
         if (entry.path().filename().string().starts_with("pixels.") && entry.path().filename() != index.Pixels)
             fs::remove(entry.path());
-    std::printf("%d of %zu sprites packed\n", fresh, works.size());
+    std::printf("%ld of %zu sprites packed\n", long(fresh), works.size());
     return 0;
 }
