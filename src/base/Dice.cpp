@@ -2,6 +2,8 @@
 
 #include <random>
 
+#include "base/EnumerableEx.h"
+
 std::uint64_t SecureSeed() {
     std::random_device source;
     return (std::uint64_t(source()) << 32) | source();
@@ -13,4 +15,9 @@ std::string SecureDigits(int count) {
     std::string digits;
     for (int i = 0; i < count; ++i) digits += char('0' + digit(source));
     return digits;
+}
+
+Dice& EnumerableEx::SharedDice() {
+    static Dice dice(SecureSeed());
+    return dice;
 }

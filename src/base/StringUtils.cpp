@@ -1,18 +1,10 @@
 #include "base/StringUtils.h"
 
 #include <algorithm>
-#include <cmath>
+#include <cctype>
 #include <cstdio>
-#include <cstdlib>
 
-#include "base/Dice.h"
-#include "base/EnumerableEx.h"
 #include "base/MathUtils.h"
-
-Dice& EnumerableEx::SharedDice() {
-    static Dice dice(SecureSeed());
-    return dice;
-}
 
 std::string StringUtils::PrettyBigNumber(std::int64_t value) {
     std::string digits = std::to_string(value), text;
@@ -24,14 +16,27 @@ std::string StringUtils::PrettyBigNumber(std::int64_t value) {
     return text;
 }
 
-std::string StringUtils::PrettyDecimal(double value) {
-    const std::int64_t hundredths = std::llround(std::abs(value) * 100);
-    char decimals[8];
-    std::snprintf(decimals, sizeof decimals, ".%02d", int(hundredths % 100));
-    return (value < 0 && hundredths ? "-" : "") + PrettyBigNumber(hundredths / 100) + decimals;
+std::string StringUtils::TwoDecimals(double value) {
+    char text[48];
+    std::snprintf(text, sizeof text, "%.2f", value);
+    return text;
 }
 
 bool StringUtils::IsNullOrWhiteSpace(std::string_view text) { return text.find_first_not_of(" \t\r\n\v\f") == text.npos; }
+
+std::string StringUtils::PercentEncoded(std::string_view text, std::string_view plain) {
+    std::string encoded;
+    for (unsigned char letter : text) {
+        if (std::isalnum(letter) || plain.find(char(letter)) != plain.npos) {
+            encoded += char(letter);
+        } else {
+            char code[4];
+            std::snprintf(code, sizeof code, "%%%02X", letter);
+            encoded += code;
+        }
+    }
+    return encoded;
+}
 
 bool StringUtils::EqualsIgnoreCase(std::string_view a, std::string_view b) {
     const auto lower = [](char letter) { return letter >= 'A' && letter <= 'Z' ? char(letter + 32) : letter; };

@@ -8,11 +8,12 @@ namespace StringUtils {
 
 // An amount for people: groups of three digits with a thin gap that does not break the line.
 std::string PrettyBigNumber(std::int64_t value);
-// The same for a value with two decimals.
-std::string PrettyDecimal(double value);
+std::string TwoDecimals(double value);  // for machines: "12345.60"
 
 bool IsNullOrWhiteSpace(std::string_view text);
 std::string ToUpperFirst(std::string_view text);
+// For addresses and file names: letters, digits and the given signs stay, everything else becomes %XX.
+std::string PercentEncoded(std::string_view text, std::string_view plain);
 bool EqualsIgnoreCase(std::string_view a, std::string_view b);  // of Latin letters
 
 }  // namespace StringUtils

@@ -217,7 +217,6 @@ void App::Close() {
 bool App::IsOpen() { return state.open; }
 int App::Width() { return Screen::Width(); }
 int App::Height() { return Screen::Height(); }
-bool App::IsOffscreen() { return state.offscreen; }
 SDL_Window* App::Window() { return state.window; }
 
 float App::Dpi() {

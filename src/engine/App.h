@@ -25,7 +25,6 @@ class App {
     static int Width();
     static int Height();
     static float Dpi();
-    static bool IsOffscreen();
 
     // One frame at its time; false once the program is to end. On a stepped clock each frame takes 1/50 s of the game and none of
     // the player's: it only waits for requests and loads that are under way.

@@ -18,7 +18,6 @@
 extern char** environ;
 
 namespace {
-std::string clipboard;   // of a game without a window
 
 std::string FirstLine(const char* path) {
     std::string text = Files::Read(path).value_or("");
@@ -28,15 +27,6 @@ std::string FirstLine(const char* path) {
 
 void Device::SetClipboard(const std::string& text) {
     if (App::Window()) SDL_SetClipboardText(text.c_str());
-    else clipboard = text;
-}
-
-std::string Device::Clipboard() {
-    if (!App::Window()) return clipboard;
-    char* text = SDL_GetClipboardText();
-    std::string copy = text ? text : "";
-    SDL_free(text);
-    return copy;
 }
 
 bool Device::OpenAddress(const std::string& address) {

@@ -7,7 +7,6 @@
 class Device {
  public:
     static void SetClipboard(const std::string& text);
-    static std::string Clipboard();
 
     // Opens a page or a letter in the player's own programs. Only http, https and mailto; false when refused or impossible.
     static bool OpenAddress(const std::string& address);

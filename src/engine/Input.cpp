@@ -216,8 +216,6 @@ bool Input::MouseUp(int button) {
 float Input::Wheel() { return state.wheel; }
 
 bool Input::KeyDown(Key key) { return StateOf(key).down; }
-bool Input::KeyHeld(Key key) { return StateOf(key).held; }
-bool Input::KeyUp(Key key) { return StateOf(key).up; }
 const std::vector<Key>& Input::Strokes() { return state.strokes; }
 const std::string& Input::Text() { return state.text; }
 void Input::WantText(bool wanted) {

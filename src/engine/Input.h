@@ -46,8 +46,6 @@ class Input {
     static float Wheel();                         // steps of this frame, positive away from the player
 
     static bool KeyDown(Key key);                 // pressed in this frame
-    static bool KeyHeld(Key key);
-    static bool KeyUp(Key key);
     // Keys struck in this frame, repeats of held ones included, and the text written by them: what a text field reads.
     static const std::vector<Key>& Strokes();
     static const std::string& Text();

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <vector>
 
+#include "base/Lookup.h"
+
 namespace {
 std::vector<std::string> reached;   // in order
 }
@@ -12,5 +14,5 @@ void Moments::Reached(std::string_view name) {
     reached.emplace_back(name);
 }
 
-bool Moments::WasReached(std::string_view name) { return std::find(reached.begin(), reached.end(), name) != reached.end(); }
+bool Moments::WasReached(std::string_view name) { return Contains(reached, name); }
 void Moments::Clear() { reached.clear(); }

@@ -80,7 +80,6 @@ class Object final : public Owner {
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
     void SetAsLastSibling() { SetSiblingIndex(1 << 30); }
-    void SetAsFirstSibling() { SetSiblingIndex(0); }
     // The first object of that name below this one, breadth first; null when there is none.
     Object* Find(std::string_view name) const;
     // The same for what must be there: a Fault names both objects when it is missing.

@@ -1,10 +1,11 @@
 #include "engine/Options.h"
 
-#include <algorithm>
 #include <charconv>
 #include <cstdio>
 #include <cstdlib>
 #include <string_view>
+
+#include "base/Lookup.h"
 
 namespace {
 bool Number(const std::string& text, double& value) {
@@ -99,7 +100,7 @@ Options Options::Parse(int count, const char* const* words, std::string& error) 
     }
     if (error.empty() && o.Speed <= 0) error = "--speed must be above 0";
     constexpr std::string_view kLanguages[] = {"", "en", "ru", "fr", "ja", "de", "es"};
-    if (error.empty() && std::find(std::begin(kLanguages), std::end(kLanguages), o.Language) == std::end(kLanguages))
+    if (error.empty() && !Contains(kLanguages, o.Language))
         error = "--language knows en, ru, fr, ja, de and es, not '" + o.Language + "'";
     return o;
 }

@@ -40,7 +40,6 @@ void Tween::GoTo(float time) {
         for (; _shownLoop < loop && !_dead; ++_shownLoop) show(span, _shownLoop);
     _shownLoop = loop;
     if (!_dead) show(local, loop);
-    Call(_onUpdate);
     for (int done = end ? loop + 1 : loop; _doneLoops < done && !_dead;) ++_doneLoops, Call(_onStep);
     if (end && !_complete && !_dead) {
         _complete = true;
@@ -154,9 +153,9 @@ void Tweens::KillAll() {
     for (auto& tween : tweens) tween->Kill();
 }
 
-void Tweens::Step(float seconds, float unscaledSeconds) {
+void Tweens::Step(float seconds) {
     for (std::size_t i = 0, count = tweens.size(); i < count && i < tweens.size(); ++i)
-        Guarded("tween", [&] { tweens[i]->Advance(tweens[i]->_unscaled ? unscaledSeconds : seconds); });
+        Guarded("tween", [&] { tweens[i]->Advance(seconds); });
     std::erase_if(tweens, [](auto& tween) { return tween->_dead || (tween->_complete && !tween->_kept); });
 }
 

@@ -21,12 +21,9 @@ class Tween : public Owner, public Bond {
     Tween& SetEase(Ease ease) { return _ease = ease, *this; }
     Tween& SetDelay(float seconds) { return _delay = seconds, *this; }
     Tween& SetLoops(int count, LoopType type = LoopType::Restart) { return _loops = count, _loopType = type, *this; }   // -1: without end
-    Tween& SetRelative() { return _relative = true, *this; }      // the end value counts from the start value
-    Tween& SetUnscaled() { return _unscaled = true, *this; }      // runs on unscaled time
     Tween& Keep() { return _kept = true, *this; }                 // stays after completion, for Restart
     Tween& OnStart(std::function<void()> call) { return _onStart = std::move(call), *this; }
     Tween& OnStep(std::function<void()> call) { return _onStep = std::move(call), *this; }            // after each loop
-    Tween& OnUpdate(std::function<void()> call) { return _onUpdate = std::move(call), *this; }
     Tween& OnComplete(std::function<void()> call) { return _onComplete = std::move(call), *this; }
 
     void Play() { _playing = true; }
@@ -44,7 +41,7 @@ class Tween : public Owner, public Bond {
     friend class Sequence;
     // Shows the value at this time of one loop; `loop` counts from 0 for incremental loops.
     virtual void Show(float time, int loop) = 0;
-    virtual void Begin() {}          // reads the start value; again after a rewind of a relative tween
+    virtual void Begin() {}          // reads the start value
     virtual float LoopSeconds() const { return _duration; }
     virtual bool ShowsLoopEnds() const { return false; }   // a long frame must not skip the end of a loop
     void OwnerGone() override { Kill(); }
@@ -56,8 +53,8 @@ class Tween : public Owner, public Bond {
     Ease _ease = Ease::OutQuad;
     LoopType _loopType = LoopType::Restart;
     int _loops = 1, _doneLoops = 0, _shownLoop = 0;
-    bool _relative = false, _unscaled = false, _kept = false, _playing = true, _complete = false, _dead = false, _begun = false, _nested = false;
-    std::function<void()> _onStart, _onStep, _onUpdate, _onComplete;
+    bool _kept = false, _playing = true, _complete = false, _dead = false, _begun = false, _nested = false;
+    std::function<void()> _onStart, _onStep, _onComplete;
 };
 
 template <class T>
@@ -73,7 +70,7 @@ class TweenOf final : public Tween {
     void Begin() override {
         if (!_fixedStart) _from = _get();
         _fixedStart = true;
-        _way = _relative ? _to : _to - _from;
+        _way = _to - _from;
     }
     void Show(float time, int loop) override {
         float share = Eased(_ease, _duration <= 0 ? 1 : time / _duration);
@@ -95,7 +92,6 @@ class Sequence final : public Tween {
     Sequence& Join(Tween& tween) { return Insert(_joinAt, tween); }       // together with the last appended one
     Sequence& AppendInterval(float seconds) { return _joinAt = _end, _end += seconds, *this; }
     Sequence& InsertCallback(float at, std::function<void()> call);
-    Sequence& AppendCallback(std::function<void()> call) { return _joinAt = _end, InsertCallback(_end, std::move(call)); }
 
  private:
     struct Entry {
@@ -125,7 +121,7 @@ class Tweens {
     static void Kill(Owner& owner, bool complete = false);   // all tweens that run for this owner
     static bool IsTweening(const Owner& owner);
     static void KillAll();
-    static void Step(float seconds, float unscaledSeconds);
+    static void Step(float seconds);
 
  private:
     friend class Sequence;

@@ -118,7 +118,7 @@ void World::Frame(float seconds, const std::function<void()>& draw) {
     state.RunUpdates(state.updates, &Component::Update);
     Routines::Step(false);
     state.RunCalls();
-    Tweens::Step(frameTime.delta, frameTime.unscaledDelta);
+    Tweens::Step(frameTime.delta);
     state.RunUpdates(state.lateUpdates, &Component::LateUpdate);
     if (draw) Guarded("draw", draw);
     Routines::Step(true);
@@ -225,7 +225,6 @@ struct SceneState {
     std::vector<SceneType> types;
     std::string active;
     std::vector<std::unique_ptr<Loading>> loading;
-    std::vector<std::function<void(const std::string&)>> onLoaded;
 } scenes;
 
 const SceneType& Type(const std::string& name) {
@@ -241,7 +240,6 @@ void Scenes::Define(SceneType type) {
 }
 
 const std::string& Scenes::ActiveName() { return scenes.active; }
-void Scenes::OnLoaded(std::function<void(const std::string&)> call) { scenes.onLoaded.push_back(std::move(call)); }
 void Scenes::Load(const std::string& name) { LoadInBackground(name); }
 
 std::shared_ptr<SceneLoad> Scenes::LoadInBackground(const std::string& name, bool allowActivation) {
@@ -279,8 +277,6 @@ void Scenes::Step() {
         std::string moment = done->name;
         for (char& letter : moment) letter = char(std::tolower(letter));
         Moments::Reached(moment);
-        auto listeners = scenes.onLoaded;
-        for (auto& call : listeners) Guarded("scene loaded", [&] { call(done->name); });
         return;   // one change a frame
     }
 }

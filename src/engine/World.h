@@ -71,7 +71,6 @@ class Scenes {
     // Changes the scene at the end of the frame.
     static void Load(const std::string& name);
     static std::shared_ptr<SceneLoad> LoadInBackground(const std::string& name, bool allowActivation = true);
-    static void OnLoaded(std::function<void(const std::string& name)> call);
     static void Step();    // called by World::Frame
     static void Clear();   // between tests
 };

@@ -1,7 +1,6 @@
 #include "platform/Attribution.h"
 
-#include <cstdio>
-
+#include "base/StringUtils.h"
 #include "engine/Device.h"
 #include "platform/EventFile.h"
 
@@ -18,9 +17,8 @@ void Attribution::TrackEvent(std::string_view name, const Parameters& parameters
     WriteEvent("attribution", line);
 }
 void Attribution::TrackRevenue(std::string_view name, const Revenue& revenue, Parameters parameters) {
-    char amount[48];
-    std::snprintf(amount, sizeof amount, "%.2f ", revenue.Amount);
-    parameters.insert(parameters.end(), {{"revenue", amount + revenue.Currency}, {"transaction", revenue.TransactionId}});
+    const std::string amount = StringUtils::TwoDecimals(revenue.Amount);
+    parameters.insert(parameters.end(), {{"revenue", amount + " " + revenue.Currency}, {"transaction", revenue.TransactionId}});
     if (!revenue.ProductId.empty()) parameters.emplace_back("product", revenue.ProductId);
     TrackEvent(name, parameters);
 }

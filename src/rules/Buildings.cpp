@@ -13,10 +13,16 @@ std::shared_ptr<Net::AuthResponse::Build> FindBuild(const Net::AuthResponse::Pla
     return found == player.Builds.end() ? nullptr : *found;
 }
 
+std::int64_t CountStanding(const Net::AuthResponse::Player& player, std::string_view kind) {
+    return std::count_if(player.Builds.begin(), player.Builds.end(), [&](const auto& build) { return build->Type == kind; });
+}
+
 std::int64_t CountBuildings(const Net::AuthResponse::Player& player, std::string_view kind) {
-    return std::count_if(player.Builds.begin(), player.Builds.end(), [&](const auto& build) { return build->Type == kind; }) +
+    return CountStanding(player, kind) +
            std::count_if(player.Slots.begin(), player.Slots.end(), [&](const auto& slot) { return slot->Pid == kind; });
 }
+
+std::int64_t NeededLevel(const Net::Static::BuildData& kind) { return kind.Prices.empty() ? 0 : kind.Prices.front().Level; }
 
 const Net::Static::BuildDataPrice* GetCurrentBuildingPrice(const Farm& farm, const Net::Static::BuildData& kind,
                                                            bool afterCreating) {

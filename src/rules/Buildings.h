@@ -14,8 +14,12 @@ namespace ProjectUtils {
 // None without a building of that id.
 std::shared_ptr<Net::AuthResponse::Build> FindBuild(const Net::AuthResponse::Player& player, std::int64_t id);
 
-// Buildings of the kind, those under construction included.
+std::int64_t CountStanding(const Net::AuthResponse::Player& player, std::string_view kind);
+// Those under construction included.
 std::int64_t CountBuildings(const Net::AuthResponse::Player& player, std::string_view kind);
+
+// The level from which things of the kind can be bought, repaired, cleared or unlocked.
+std::int64_t NeededLevel(const Net::Static::BuildData& kind);
 
 // The price row by which the next building of the kind is bought; none when the player's level or the number of buildings allows
 // no more. Right after one was created, `afterCreating` answers the row that it was bought by.

@@ -35,7 +35,7 @@ bool IsAnyUnlocking(const Farm& farm) {
 Refusal MayUnlock(const Farm& farm, const Build& build, bool withKey) {
     const auto* kind = LockedKind(farm, build);
     if (!kind || !farm.config.FindProduct(kind->Produce.front())) return Builds::MISMATCHED_BID;
-    if (farm.player.Level < NeededLevel(*kind)) return Regions::INSUFFICIENT_PLAYER_LEVEL;
+    if (farm.player.Level < ProjectUtils::NeededLevel(*kind)) return Regions::INSUFFICIENT_PLAYER_LEVEL;
     const auto slots = SlotUtils::SlotsOf(farm.player, build.Id);
     if (slots.empty()) return Builds::NO_BUILDING_SLOT;
     if (!SlotUtils::IsEmpty(*slots.front())) return Slots::CHEST_IS_ALREADY_OPEN;
@@ -57,13 +57,6 @@ Refusal MayOpen(const Farm& farm, const Build& build) {
 
 Consums DrawContents(Farm& farm, const Net::Static::BuildData& kind) {
     Consums contents;
-    const auto add = [&](const std::string& type, std::int64_t amount) {
-        const auto same = std::find_if(contents.begin(), contents.end(), [&](const auto& one) { return one.Type == type; });
-        if (same == contents.end())
-            contents.push_back({type, amount});
-        else
-            same->Amount += amount;
-    };
     const auto has = [&](const std::string& type) {
         std::int64_t amount = ProjectUtils::OwnedAmount(farm.player, type);
         for (const auto& one : contents) amount += one.Type == type ? one.Amount : 0;
@@ -72,14 +65,14 @@ Consums DrawContents(Farm& farm, const Net::Static::BuildData& kind) {
     for (const auto& [type, amount] : ProjectUtils::DrawRemoveRewards(farm, kind)) {
         const auto* product = farm.config.FindProduct(type);
         if (!product || product->Group != kPapers) {
-            add(type, amount);
+            ProjectUtils::AddTo(contents, {type, amount});
             continue;
         }
         for (std::int64_t i = 0; i < amount; ++i) {
             const std::string* rarest = &type;
             for (const auto& paper : farm.config.ProductDatas)
                 if (paper.Group == kPapers && has(paper.Id) < has(*rarest)) rarest = &paper.Id;
-            add(*rarest, 1);
+            ProjectUtils::AddTo(contents, {*rarest, 1});
         }
     }
     return contents;

@@ -15,10 +15,6 @@ using Consums = std::vector<Net::AuthResponse::Consum>;
 inline const Net::AuthResponse::Consum kKey{"golden_key", 1};
 
 bool HasLock(const Net::Static::BuildData& kind);
-// From this level of the player.
-inline std::int64_t NeededLevel(const Net::Static::BuildData& kind) {
-    return kind.Prices.empty() ? 0 : kind.Prices.front().Level;
-}
 bool IsAnyUnlocking(const Farm& farm);
 
 // Whether the player has a key is another question.

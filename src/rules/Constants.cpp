@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "base/Log.h"
+#include "base/Lookup.h"
 #include "base/MathUtils.h"
 #include "rules/Buffs.h"
 
@@ -81,8 +82,7 @@ std::int64_t IncPlayerCustomLong(Farm& farm, std::string_view key, std::int64_t 
 }
 
 std::int64_t GetPlayerDrops(const Net::AuthResponse::Player& player, std::string_view type) {
-    const auto found = player.Drops.find(type);
-    return found == player.Drops.end() ? 0 : found->second;
+    return ValueOf(player.Drops, type);
 }
 void IncPlayerDrops(Net::AuthResponse::Player& player, std::string_view type, std::int64_t by) {
     if (!type.empty()) player.Drops[std::string(type)] += by;

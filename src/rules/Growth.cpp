@@ -46,13 +46,9 @@ Refusal MayGrow(const Farm& farm, std::string_view kind, const std::vector<Tile>
     const Grass* grass = Find(kind);
     const BuildData* data = grass ? farm.config.FindBuild(kind) : nullptr;
     if (!data) return ErrorConsts::REFUSED;
-    const auto count = [&](std::string_view type) {
-        return std::count_if(farm.player.Builds.begin(), farm.player.Builds.end(),
-                             [&](const auto& build) { return build->Type == type; });
-    };
     const std::int64_t tufts = std::ssize(tiles);
-    if (grass->NeedsSprinkler && count("sprinkle") == 0) return ErrorConsts::Builds::NO_SPRINKLER_FOR_GRASS;
-    if (tufts > 0 && count(kind) + tufts > GetConstLong(farm, grass->Limit)) return ErrorConsts::Builds::GRASS_LIMIT_EXCEEDED;
+    if (grass->NeedsSprinkler && CountStanding(farm.player, "sprinkle") == 0) return ErrorConsts::Builds::NO_SPRINKLER_FOR_GRASS;
+    if (tufts > 0 && CountStanding(farm.player, kind) + tufts > GetConstLong(farm, grass->Limit)) return ErrorConsts::Builds::GRASS_LIMIT_EXCEEDED;
     const Farm later = ABitLater(farm);
     if (tufts > GetPeriods(later, *grass)) return ErrorConsts::Builds::GRASS_SPEED_EXCEEDED;
     for (auto tile = tiles.begin(); tile != tiles.end(); ++tile) {

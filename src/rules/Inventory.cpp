@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/Lookup.h"
 #include "base/MathUtils.h"
 #include "records/Errors.h"
 #include "rules/Buffs.h"
@@ -29,8 +30,7 @@ std::optional<StorageType> StorageOf(const Net::Static::Static& config, std::str
 }
 
 std::int64_t OwnedAmount(const Net::AuthResponse::Player& player, std::string_view type) {
-    const auto found = player.Consums.find(type);
-    return found == player.Consums.end() ? 0 : found->second;
+    return ValueOf(player.Consums, type);
 }
 
 void ChangeOwned(Farm& farm, std::string_view type, std::int64_t by) {
@@ -102,13 +102,15 @@ std::vector<Consum> GetRewards(const Farm& farm, const std::vector<Net::Static::
     return rewards;
 }
 
+void AddTo(std::vector<Consum>& list, const Consum& more) {
+    const auto same = std::find_if(list.begin(), list.end(), [&](const Consum& one) { return one.Type == more.Type; });
+    if (same == list.end()) list.push_back(more);
+    else same->Amount += more.Amount;
+}
+
 std::vector<Consum> Uniquelize(const std::vector<Consum>& list) {
     std::vector<Consum> result;
-    for (const Consum& one : list) {
-        const auto same = std::find_if(result.begin(), result.end(), [&](const Consum& other) { return other.Type == one.Type; });
-        if (same == result.end()) result.push_back(one);
-        else same->Amount += one.Amount;
-    }
+    for (const Consum& one : list) AddTo(result, one);
     return result;
 }
 

@@ -41,7 +41,8 @@ Refusal MayBuyConsums(const Farm& farm, const std::vector<Net::AuthResponse::Con
 // The rows of a reward list that the player's level allows, each with its lowest amount.
 std::vector<Net::AuthResponse::Consum> GetRewards(const Farm& farm, const std::vector<Net::Static::RewardElement>& rows);
 
-// One line a type, in the order in which the types first appear.
+// Lists with one line a type, in the order in which the types first appear.
+void AddTo(std::vector<Net::AuthResponse::Consum>& list, const Net::AuthResponse::Consum& more);
 std::vector<Net::AuthResponse::Consum> Uniquelize(const std::vector<Net::AuthResponse::Consum>& list);
 
 }  // namespace ProjectUtils

@@ -8,10 +8,6 @@ namespace ObstacleUtils {
 
 bool IsWildPlant(const Net::Static::BuildData& kind);  // it needs a tool and may leave something in its place
 inline bool IsGrass(const Net::Static::BuildData& kind) { return kind.Group == "grass"; }
-// From this level of the player.
-inline std::int64_t GetClearingLevel(const Net::Static::BuildData& kind) {
-    return kind.Prices.empty() ? 0 : kind.Prices.front().Level;
-}
 
 // Whether the player can pay is another question.
 Refusal MayClear(const Farm& farm, const Net::AuthResponse::Build& build);

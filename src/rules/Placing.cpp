@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "base/Lookup.h"
 #include "records/Errors.h"
 #include "rules/Buildings.h"
 #include "rules/Constants.h"
 #include "rules/Inventory.h"
 #include "rules/PlayerIds.h"
+#include "rules/Regions.h"
 #include "rules/Seasons.h"
 #include "rules/Slots.h"
 #include "rules/TaskType.h"
@@ -31,12 +33,8 @@ struct Span {
 
 bool IsUsable(const Farm& farm, const Net::Static::RegionData& region) {
     const auto& player = farm.player;
-    const auto owned = [&](const std::string& id) {
-        return std::find(player.Regions.begin(), player.Regions.end(), id) != player.Regions.end();
-    };
-    return owned(region.Id) && (region.NeedRid.empty() || owned(region.NeedRid)) && player.Level >= region.NeedLevel &&
-           (region.NeedBid.empty() || std::any_of(player.Builds.begin(), player.Builds.end(),
-                                                  [&](const auto& build) { return build->Type == region.NeedBid; }));
+    return RegionUtils::IsOwned(player, region.Id) && RegionUtils::IsOwned(player, region.NeedRid) &&
+           player.Level >= region.NeedLevel && (region.NeedBid.empty() || CountStanding(player, region.NeedBid) > 0);
 }
 
 Refusal MayStand(const Farm& farm, const BuildData& kind, std::int64_t x, std::int64_t y, std::int64_t own) {
@@ -119,7 +117,7 @@ void MoveBuilding(Farm& farm, Build& build, std::int64_t x, std::int64_t y) {
 
 bool IsStorable(const BuildData& kind) {
     static constexpr std::string_view kGroups[] = {"flag", "decor", "fence", "vegetable"};
-    return std::find(std::begin(kGroups), std::end(kGroups), kind.Group) != std::end(kGroups);
+    return Contains(kGroups, kind.Group);
 }
 
 }  // namespace ProjectUtils

@@ -1,14 +1,16 @@
 #include "rules/Regions.h"
 
-#include <algorithm>
-
+#include "base/Lookup.h"
 #include "records/Errors.h"
+#include "rules/Buildings.h"
 #include "rules/Inventory.h"
 #include "rules/Replacement.h"
 
 namespace RegionUtils {
 
 using Net::AuthResponse::Player;
+
+bool IsOwned(const Player& player, std::string_view region) { return region.empty() || Contains(player.Regions, region); }
 
 std::vector<Net::AuthResponse::Consum> GetPrice(const Region& region, Parts parts) {
     std::vector<Net::AuthResponse::Consum> price;
@@ -18,23 +20,17 @@ std::vector<Net::AuthResponse::Consum> GetPrice(const Region& region, Parts part
 }
 
 Net::AuthResponse::RegionPrepaid GetPrepaid(const Player& player, std::string_view region) {
-    const auto found = player.RegionsPrepaid.find(region);
-    return found == player.RegionsPrepaid.end() ? Net::AuthResponse::RegionPrepaid() : found->second;
+    return ValueOf(player.RegionsPrepaid, region);
 }
 
 Refusal MayPay(const Farm& farm, const Region* region, Parts parts) {
     using namespace ErrorConsts::Regions;
     const Player& player = farm.player;
-    const auto owned = [&](const std::string& id) {
-        return std::find(player.Regions.begin(), player.Regions.end(), id) != player.Regions.end();
-    };
     if (!region) return REGION_NOT_EXISTS;
-    if (owned(region->Id)) return REGION_IS_ALREADY_OPEN;
+    if (IsOwned(player, region->Id)) return REGION_IS_ALREADY_OPEN;
     if (player.Level < region->NeedLevel) return INSUFFICIENT_PLAYER_LEVEL;
-    if (!region->NeedRid.empty() && !owned(region->NeedRid)) return NO_REQUIRED_REGION;
-    if (!region->NeedBid.empty() && std::none_of(player.Builds.begin(), player.Builds.end(),
-                                                 [&](const auto& build) { return build->Type == region->NeedBid; }))
-        return NO_REQUIRED_BUILDING;
+    if (!IsOwned(player, region->NeedRid)) return NO_REQUIRED_REGION;
+    if (!region->NeedBid.empty() && ProjectUtils::CountStanding(player, region->NeedBid) == 0) return NO_REQUIRED_BUILDING;
     if (!parts.Price && !parts.PriceProduct) return ErrorConsts::REFUSED;
     const auto paid = GetPrepaid(player, region->Id);
     return (parts.Price && paid.PricePaid) || (parts.PriceProduct && paid.PriceProductPaid) ? Refusal(ALREADY_PAID) : Refusal();
@@ -49,7 +45,7 @@ bool Pay(Farm& farm, const Region& region, Parts parts) {
 
 bool GoesWithTheSale(std::string_view kind) {
     static constexpr std::string_view kKinds[] = {"lock", "sell_plate", "steel_enclosure", "ribbon_enclosure"};
-    return std::find(std::begin(kKinds), std::end(kKinds), kind) != std::end(kKinds);
+    return Contains(kKinds, kind);
 }
 
 void Open(Farm& farm, const Region& region, const std::function<BuildPtr(const Net::AuthResponse::Build&)>& recordOf) {

@@ -14,6 +14,9 @@ namespace RegionUtils {
 
 using Region = Net::Static::RegionData;
 
+// What lies in no region ("") is open to everybody.
+bool IsOwned(const Net::AuthResponse::Player& player, std::string_view region);
+
 // What is paid together.
 struct Parts {
     bool Price = false;         // the money

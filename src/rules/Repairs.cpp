@@ -1,9 +1,9 @@
 #include "rules/Repairs.h"
 
-#include <algorithm>
-
 #include "records/Errors.h"
+#include "rules/Buildings.h"
 #include "rules/Constants.h"
+#include "rules/Regions.h"
 #include "rules/Slots.h"
 
 namespace ProjectUtils {
@@ -31,15 +31,11 @@ std::string_view RepairRegion(std::string_view kind) {
     return {};
 }
 
-std::int64_t NeededLevel(const Net::Static::BuildData& kind) { return kind.Prices.empty() ? 0 : kind.Prices.front().Level; }
-
 Refusal MayRepair(const Farm& farm, const Build& build) {
     const auto* kind = farm.config.FindBuild(build.Type);
     if (!kind || kind->Group != "repair" || !farm.config.FindBuild(kind->RemoveReplacer)) return ErrorConsts::Builds::MISMATCHED_BID;
     if (farm.player.Level < NeededLevel(*kind)) return ErrorConsts::Regions::INSUFFICIENT_PLAYER_LEVEL;
-    const auto& owned = farm.player.Regions;
-    const std::string_view region = RepairRegion(build.Type);
-    const bool open = region.empty() || std::find(owned.begin(), owned.end(), region) != owned.end();
+    const bool open = RegionUtils::IsOwned(farm.player, RepairRegion(build.Type));
     return open ? Refusal() : ErrorConsts::Regions::NO_REQUIRED_REGION;
 }
 

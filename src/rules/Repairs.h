@@ -18,8 +18,6 @@ std::string ReplacerOf(const Farm& farm, const Net::AuthResponse::Build& build);
 
 // The land that must be the player's before it can be repaired, although it stands outside; "" for none.
 std::string_view RepairRegion(std::string_view kind);
-// The level from which it can be repaired, cleared or put into storage.
-std::int64_t NeededLevel(const Net::Static::BuildData& kind);
 Refusal MayRepair(const Farm& farm, const Net::AuthResponse::Build& build);
 
 }  // namespace ProjectUtils

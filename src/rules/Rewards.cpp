@@ -7,6 +7,7 @@
 #include "base/Dice.h"
 #include "base/MathUtils.h"
 #include "records/Errors.h"
+#include "rules/Buildings.h"
 #include "rules/Constants.h"
 #include "rules/Days.h"
 
@@ -69,9 +70,7 @@ std::int64_t GetGoldenTreeDay(const Farm& farm) {
 }
 
 Refusal MayGetGoldenTreeReward(const Farm& farm) {
-    const auto& builds = farm.player.Builds;
-    if (std::none_of(builds.begin(), builds.end(), [](const auto& build) { return build->Type == "golden_tree"; }))
-        return ErrorConsts::Player::NO_GOLDEN_TREE;
+    if (CountStanding(farm.player, "golden_tree") == 0) return ErrorConsts::Player::NO_GOLDEN_TREE;
     if (GetPlayerCustomLong(farm.player, "goldenTreeTimer") >= GetGoldenTreeDay(farm))
         return ErrorConsts::Player::INCORRECT_GOLDEN_TREE_INTERVAL;
     return {};

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "base/Lookup.h"
 #include "records/Errors.h"
 #include "rules/Constants.h"
 #include "rules/Inventory.h"
@@ -48,7 +49,7 @@ std::int64_t AdvConst(const Farm& farm, const std::string& name) {
 Refusal MayProduce(const Farm& farm, const Slot& slot, const Build& build, const ProductData& product) {
     if (!IsEmpty(slot)) return ErrorConsts::Slots::SLOT_IN_PROCESS;
     const BuildData& kind = KindOf(farm.config, build);
-    const bool makes = std::find(kind.Produce.begin(), kind.Produce.end(), product.Id) != kind.Produce.end();
+    const bool makes = Contains(kind.Produce, product.Id);
     const bool asked = kind.Group == "produce" || kind.Group == "yard";  // the others begin by themselves
     if (!makes || !asked || farm.player.Level < product.NeedLevel) return ErrorConsts::Slots::PRODUCTION_IS_UNAVAILABLE;
     return {};

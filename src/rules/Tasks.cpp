@@ -8,6 +8,7 @@
 
 #include "base/EnumName.h"
 #include "base/Log.h"
+#include "base/Lookup.h"
 #include "base/StringUtils.h"
 
 namespace TaskUtils {
@@ -40,7 +41,7 @@ struct TaskIndex {
                 const auto& accepted = task->AcceptablePayloads;
                 if (accepted.empty()) type.OfAnything.push_back(task);
                 for (auto& [payload, tasks] : type.ByPayload)
-                    if (accepted.empty() || std::find(accepted.begin(), accepted.end(), payload) != accepted.end()) tasks.push_back(task);
+                    if (accepted.empty() || Contains(accepted, payload)) tasks.push_back(task);
             }
         }
     }
@@ -109,7 +110,7 @@ void ProcessTask(Farm& farm, const TaskData& task, std::int64_t amount, std::str
 void ProcessBuildsMaxTask(Farm& farm, std::string_view buildId) {
     for (const TaskData* task : Index(farm.config, TaskType::BUILDS_BUY_MAX).All) {
         const auto& kinds = task->AcceptablePayloads;
-        const auto counts = [&](std::string_view kind) { return std::find(kinds.begin(), kinds.end(), kind) != kinds.end(); };
+        const auto counts = [&](std::string_view kind) { return Contains(kinds, kind); };
         const auto& builds = farm.player.Builds;
         if (counts(buildId)) ProcessTask(farm, *task, std::count_if(builds.begin(), builds.end(), [&](const auto& build) { return counts(build->Type); }));
     }
@@ -120,7 +121,7 @@ void ProcessSellUnique(Farm& farm, std::string_view productType) {
     const auto task = std::find_if(tasks.begin(), tasks.end(), [](const TaskData* one) { return one->Id == "sell_different_products"; });
     if (task == tasks.end()) return;
     const auto& sold = farm.player.Service.SoldProducts;
-    const bool again = std::find(sold.begin(), sold.end(), productType) != sold.end();
+    const bool again = Contains(sold, productType);
     for (const Tracker& tracker : kTrackers) {
         const std::string_view key = tracker.key;
         const auto wanted = (*task)->ProcBy.find(tracker.key);

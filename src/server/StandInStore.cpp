@@ -92,8 +92,3 @@ void StandInStore::Confirm(const AppStore::Purchase& purchase) {
     sale.Confirmed = true;
     _storage.Write({{kSale, purchase.PurchaseToken, ToJson(sale)}});
 }
-
-bool StandInStore::IsPaid(std::string_view token, std::string_view productId) const {
-    Sale sale;
-    return !token.empty() && FromJson(_storage.Read(kSale, token), sale) && sale.Purchase.ProductId == productId;
-}

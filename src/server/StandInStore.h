@@ -18,8 +18,6 @@ class StandInStore {
     std::string Answer(std::string_view what, std::string_view body);
 
     bool HasSignedIn(std::string_view id) const;
-    // Whether the token belongs to a purchase of the product.
-    bool IsPaid(std::string_view token, std::string_view productId) const;
 
  private:
     struct Sale;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "base/Lookup.h"
 #include "rules/Days.h"
 #include "rules/PlayerIds.h"
 #include "rules/Slots.h"
@@ -46,7 +47,7 @@ std::vector<std::int64_t> World::AllPlayers() {
     std::vector<std::int64_t> all;
     for (const std::string& key : storage.Keys("player")) all.push_back(std::stoll(key));
     for (const auto& [seq, account] : _accounts)
-        if (std::find(all.begin(), all.end(), seq) == all.end()) all.push_back(seq);
+        if (!Contains(all, seq)) all.push_back(seq);
     std::erase_if(all, [this](std::int64_t seq) { return _changed.contains(seq) && !_changed[seq]; });
     std::sort(all.begin(), all.end());
     return all;

@@ -17,7 +17,6 @@ class Dropdown final : public Selectable, public IPointerClick {
     void SetValue(int index, bool tell = true);
     void Unfold();
     void Fold();
-    bool Unfolded() const { return _unfolded; }
 
     void Awake() override;
     void Update() override;

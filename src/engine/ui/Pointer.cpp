@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "base/Log.h"
+#include "base/Lookup.h"
 #include "engine/Input.h"
 #include "engine/Object.h"
 #include "engine/Time.h"
@@ -54,11 +55,10 @@ void Enter(Hand& hand, Object* over) {
     std::vector<Ref<Object>> now;
     for (Object* object = over; object; object = object->Parent()) now.emplace_back(object);
     auto before = std::exchange(hand.inside, now);
-    auto holds = [](auto& list, const Ref<Object>& object) { return std::find(list.begin(), list.end(), object) != list.end(); };
     for (auto& object : before)
-        if (object && !holds(now, object)) Tell(object.Get(), &IPointerExit::OnPointerExit, hand.event);
+        if (object && !Contains(now, object)) Tell(object.Get(), &IPointerExit::OnPointerExit, hand.event);
     for (auto& object : now)
-        if (object && !holds(before, object)) Tell(object.Get(), &IPointerEnter::OnPointerEnter, hand.event);
+        if (object && !Contains(before, object)) Tell(object.Get(), &IPointerEnter::OnPointerEnter, hand.event);
 }
 
 void MoveHand(Hand& hand, Vec2 at) {

@@ -39,7 +39,6 @@ class RectTransform final : public Component {
     float Height() const { return _size.y; }
     void SetSize(Vec2 size) { SetSizeDelta(_sizeDelta + size - _size); }   // keeps the anchors
     void SetWidth(float width) { SetSize({width, _size.y}); }
-    void SetHeight(float height) { SetSize({_size.x, height}); }
 
     Rect Local() const { return {-_pivot.x * _size.x, -_pivot.y * _size.y, _size.x, _size.y}; }   // in its own frame
     Rect OnScreen() const;                          // what it covers, in screen pixels

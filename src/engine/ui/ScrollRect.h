@@ -20,7 +20,6 @@ class ScrollRect final : public Component, public IFromTemplate, public IBeginDr
     Vec2 Share() const;
     void SetShare(Vec2 share);
     RectTransform* Window() const { return Content ? Content->Parent() : nullptr; }
-    bool IsDragging() const { return _dragging; }
 
     void Read(const Attributes& attributes) override;   // way="horizontal" or "vertical"
     void Awake() override;

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "base/Lookup.h"
 #include "engine/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Templates.h"
 #include "game/building/StorageElement.h"
 #include "game/core/EventManager.h"
-#include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
@@ -73,11 +73,11 @@ void DialogStorage::DrawGauge() {
     const bool buff = factor != 1, over = share > 1;
     const auto write = [&](const char* label, std::int64_t number, const char* colors) {
         SetText(label, std::to_string(number));
-        UIUtils::SetColor(TextOf(label), Objects::Factory::Instance().GetTextColorSet(colors));
+        TextOf(label).SetColors(colors);
     };
     write("Filled", filled, over ? "priceBad" : "whiteDefault");
     write("Capacity", capacity, over ? "priceBad" : buff ? "buffActive" : "whiteDefault");
-    UIUtils::SetColor(TextOf("Border"), Objects::Factory::Instance().GetTextColorSet(over ? "priceBad" : "whiteDefault"));
+    TextOf("Border").SetColors(over ? "priceBad" : "whiteDefault");
     constexpr float kWithoutBuff = 0.8f;         // of the gauge; the rest is room that the buff adds
     Need<Image>("Fill").Fill.amount = std::clamp(share, 0.f, buff ? kWithoutBuff : 1);
     SetActive("FillBuff", buff);
@@ -85,7 +85,7 @@ void DialogStorage::DrawGauge() {
 }
 
 bool DialogStorage::CheckGroup(const Net::Static::ProductData& product) const {
-    const auto holds = [&](const auto& types) { return std::find(std::begin(types), std::end(types), product.ResourceType) != std::end(types); };
+    const auto holds = [&](const auto& types) { return Contains(types, product.ResourceType); };
     if (_storageType == StorageType::Silo || State == StorageState::All) return true;
     return State == StorageState::Product ? holds(kGoods) : holds(kTools);
 }

@@ -52,10 +52,7 @@ void DialogStorageExtend::Click() {
     const std::string name(ProjectUtils::StorageName(_storageType));
     if (!ProjectUtils::CheckIsCanBuy(upgrade->Price))
         return UIUtils::UseDialogBuyItem(upgrade->Price, Alive(this, [this, name](const Consums& missing) {
-                                             for (const auto& one : missing) {
-                                                 Report(ActionType::spent, kGroup, ActionName::add_res, name, {{"ruby", ProjectUtils::GetConsumRubyPrice(one)}}, one.Type);
-                                                 Report(ActionType::get, kGroup, ActionName::add_res, name, {one});
-                                             }
+                                             ReportBought(kGroup, name, missing);
                                              Click();
                                          }));
     _waitResponse = true;

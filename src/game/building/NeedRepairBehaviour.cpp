@@ -1,8 +1,7 @@
 #include "game/building/NeedRepairBehaviour.h"
 
-#include <algorithm>
-
 #include "base/Json.h"
+#include "base/Lookup.h"
 #include "game/building/DialogRepair.h"
 #include "game/building/NoBaloons.h"
 #include "game/core/DebugX.h"
@@ -27,6 +26,7 @@
 #include "game/production/Report.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Replies.h"
+#include "rules/Buildings.h"
 #include "rules/Repairs.h"
 
 using ProjectUtils::Consums;
@@ -51,8 +51,7 @@ void NeedRepairBehaviour::Start() {
 
 std::string NeedRepairBehaviour::Closed() const {
     const std::string& kind = Building.Type();
-    const auto& upcoming = Global::AllUpcomingBuildIDs;
-    if (std::find(upcoming.begin(), upcoming.end(), kind) != upcoming.end()) return "content.upcoming";
+    if (IsUpcoming(*StaticData())) return "content.upcoming";
     const char* enabled = kind == "cave_repair" ? "caveEnable" : kind == "lighthouse_repair" ? "lighthouseEnable" : nullptr;
     return enabled && ProjectUtils::GetConstDouble(enabled) == 0 ? "content.disable" : "";
 }
@@ -68,7 +67,7 @@ bool NeedRepairBehaviour::AlertArrowExist() const {
 }
 
 void NeedRepairBehaviour::TryShowArrowAlert() {
-    if (std::find(std::begin(kPointedAt), std::end(kPointedAt), Building.Type()) == std::end(kPointedAt) || !AlertArrowExist()) return;
+    if (!Contains(kPointedAt, Building.Type()) || !AlertArrowExist()) return;
     if (!_arrow) _arrow = ArrowAlert::Make(AlertsView::Of(View()).AlertsContent.Get());
     _arrow->Init(Building);
     _arrow->Host().SetActive(true);
@@ -81,7 +80,7 @@ void NeedRepairBehaviour::Activate() {
     Select();
     if (const std::string closed = Closed(); !closed.empty()) return ShowText(LocalizeManager::Get(closed));
     const RegionGate gate{Region(), ProjectUtils::NeededLevel(*StaticData()), true};
-    if (!gate.Passes([this](std::string_view text) { ShowText(text); })) return;
+    if (!gate.Passes(View())) return;
     if (IsStorage(Building.Type())) {
         ActionPanel::Show(Building);
         return CenterCamOnMe(true, true);

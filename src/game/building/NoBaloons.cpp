@@ -1,14 +1,13 @@
 #include "game/building/NoBaloons.h"
 
-#include <algorithm>
-
+#include "base/Lookup.h"
 #include "game/data/DataStoreManager.h"
 
 namespace NoBaloons {
 
 bool Has(std::int64_t building) {
     const auto* data = DataStoreManager::Instance().Data();
-    return data && std::find(data->BuildsiteNoBaloons.begin(), data->BuildsiteNoBaloons.end(), building) != data->BuildsiteNoBaloons.end();
+    return data && Contains(data->BuildsiteNoBaloons, building);
 }
 
 void Add(std::int64_t building) {

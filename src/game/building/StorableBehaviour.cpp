@@ -3,7 +3,6 @@
 #include "base/Log.h"
 #include "game/core/EventManager.h"
 #include "game/core/FlyingGoods.h"
-#include "game/core/GameFarm.h"
 #include "game/core/events/MapEvents.h"
 #include "game/map/ActionPanel.h"
 #include "game/map/BuildingUtils.h"
@@ -13,14 +12,14 @@
 #include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
 #include "game/ui/PanelSystem.h"
+#include "rules/Buildings.h"
 #include "rules/Placing.h"
-#include "rules/Repairs.h"
 
 void StorableBehaviour::Activate() {
     Windows::CloseAll();
     View().SetSkeletonPlayAnimation("touch", false);
     const RegionGate gate{.Level = ProjectUtils::NeededLevel(*StaticData())};
-    if (gate.Passes([this](std::string_view text) { ShowText(text); })) OpenActions();
+    if (gate.Passes(View())) OpenActions();
 }
 
 void StorableBehaviour::OpenActions() {

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "base/Clock.h"
 #include "base/Dice.h"
 #include "base/Format.h"
+#include "base/Lookup.h"
 #include "engine/App.h"
 #include "engine/Input.h"
 #include "engine/Options.h"
@@ -164,27 +164,20 @@ const std::string& Global::SessionID() {
 
 // ---- amounts
 
-namespace {
-std::int64_t Of(const Global::Amounts& amounts, std::string_view type) {
-    const auto found = amounts.find(type);
-    return found == amounts.end() ? 0 : found->second;
-}
-}  // namespace
-
 std::int64_t Global::Stored(std::string_view type) const {
-    return std::max<std::int64_t>(0, Of(Total_Consums, type) + Of(_countedIncoming, type));
+    return std::max<std::int64_t>(0, ValueOf(Total_Consums, type) + ValueOf(_countedIncoming, type));
 }
 
 void Global::UpdateTotalConsum(std::string_view type) {
     const auto storage = Static ? ProjectUtils::StorageOf(*Static, type) : std::nullopt;
     if (storage) _storageFill[int(*storage)] -= Stored(type);
-    const std::int64_t total = (MyProfile ? Of(MyProfile->Consums, type) : 0) + Of(Animated_Consums, type);
+    const std::int64_t total = (MyProfile ? ValueOf(MyProfile->Consums, type) : 0) + ValueOf(Animated_Consums, type);
     if (const auto found = Total_Consums.find(type); found != Total_Consums.end())
         found->second = total;
     else
         Total_Consums.emplace(type, total);
     if (!storage) return;
-    if (const std::int64_t incoming = Of(Waitable_IncomingConsums, type))
+    if (const std::int64_t incoming = ValueOf(Waitable_IncomingConsums, type))
         _countedIncoming.insert_or_assign(std::string(type), incoming);
     else if (const auto found = _countedIncoming.find(type); found != _countedIncoming.end())
         _countedIncoming.erase(found);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/Lookup.h"
 #include "base/StringUtils.h"
 #include "engine/Time.h"
 #include "game/core/EventManager.h"
@@ -17,11 +18,6 @@ namespace ProjectUtils {
 namespace {
 
 Global& The() { return *Global::Instance(); }
-
-std::int64_t Of(const Global::Amounts& amounts, std::string_view type) {
-    const auto found = amounts.find(type);
-    return found == amounts.end() ? 0 : found->second;
-}
 
 void TellMain(std::string_view type, std::int64_t by) {
     const std::int64_t now = GetMainConsumAmount(type);
@@ -56,7 +52,7 @@ void AddMainConsum(std::string_view type, std::int64_t amount) {
 }  // namespace
 
 std::int64_t GetMainConsumAmount(std::string_view type) { return OwnedAmount(MyFarm().player, type); }
-std::int64_t GetTotalConsumAmount(std::string_view type) { return Of(The().Total_Consums, type) - Of(The().Waitable_OutgoingConsums, type); }
+std::int64_t GetTotalConsumAmount(std::string_view type) { return ValueOf(The().Total_Consums, type) - ValueOf(The().Waitable_OutgoingConsums, type); }
 
 Consums GetConsumsByStorage(std::string_view storage) {
     Consums list;
@@ -73,7 +69,7 @@ bool CheckIsCanBuy(const Consums& prices) { return CheckIsCanBuy(MyFarm(), price
 Global::Amounts NeededConsumsArray(const Consums& prices) {
     Global::Amounts missing;
     for (const Consum& price : prices)
-        if (const std::int64_t held = Of(The().Total_Consums, price.Type); held < price.Amount) missing[price.Type] += price.Amount - held;
+        if (const std::int64_t held = ValueOf(The().Total_Consums, price.Type); held < price.Amount) missing[price.Type] += price.Amount - held;
     return missing;
 }
 
@@ -217,7 +213,7 @@ void IsSpentLastProduct(const Consums& prices, const std::function<void(bool)>& 
     if (const auto* field = farm.config.FindBuild("field"))
         for (const Consum& price : prices) {
             const std::int64_t total = GetTotalConsumAmount(price.Type);
-            if (total <= 0 || price.Amount < total || std::find(field->Produce.begin(), field->Produce.end(), price.Type) == field->Produce.end()) continue;
+            if (total <= 0 || price.Amount < total || !Contains(field->Produce, price.Type)) continue;
             if (std::none_of(farm.player.Slots.begin(), farm.player.Slots.end(), [&](auto& slot) { return slot->Pid == price.Type; }))
                 crops.push_back(price.Type);
         }
@@ -250,10 +246,6 @@ std::string GetProductIconById(std::string_view id) {
 }  // namespace ProjectUtils
 
 ProjectUtils::Consums ConsumEx::AddConsums(ProjectUtils::Consums source, const ProjectUtils::Consums& add) {
-    for (const auto& one : add) {
-        const auto same = std::find_if(source.begin(), source.end(), [&](auto& other) { return other.Type == one.Type; });
-        if (same == source.end()) source.push_back(one);
-        else same->Amount += one.Amount;
-    }
+    for (const auto& one : add) ProjectUtils::AddTo(source, one);
     return source;
 }

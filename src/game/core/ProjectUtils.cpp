@@ -5,6 +5,7 @@
 
 #include "base/Dice.h"
 #include "base/Format.h"
+#include "base/Lookup.h"
 #include "engine/Device.h"
 #include "game/core/GameFarm.h"
 #include "rules/PlayerIds.h"
@@ -55,15 +56,14 @@ void SetServiceIndexId(std::int64_t id) {
 bool PlayerLevelEnought(std::int64_t level) { return MyFarm().player.Level >= level; }
 bool IsBuildingForDisplayAvailability(std::string_view id) {
     Global& global = *Global::Instance();
-    const auto in = [id](const std::vector<std::string>& kinds) { return std::find(kinds.begin(), kinds.end(), id) != kinds.end(); };
+    const auto in = [id](const std::vector<std::string>& kinds) { return Contains(kinds, id); };
     return in(global.AllBuildingBuildIDs()) || in(global.AllPlantsBuildIDs()) || in(global.AllFlagsBuildIDs()) ||
            in(global.AllDecorBuildIDs()) || in(global.CurrentDecorBuildIDs());
 }
 bool IsProductForDisplayAvailability(std::string_view id) {
     const auto config = Global::Instance()->Static;
-    return std::any_of(config->BuildDatas.begin(), config->BuildDatas.end(), [id](const auto& kind) {
-        return std::find(kind.Produce.begin(), kind.Produce.end(), id) != kind.Produce.end();
-    });
+    return std::any_of(config->BuildDatas.begin(), config->BuildDatas.end(),
+                       [id](const auto& kind) { return Contains(kind.Produce, id); });
 }
 std::string GenerateSID(int length) { return SecureDigits(length); }
 

@@ -21,10 +21,6 @@ class ServerClock {
         _since = other._since;
         _set = true;
     }
-    bool IsSet() const {
-        std::lock_guard guard(_lock);
-        return _set;
-    }
     struct Reading {
         std::int64_t now;
         std::int64_t gap;  // since the last reading; 0 at the first

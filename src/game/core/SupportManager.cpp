@@ -8,6 +8,7 @@
 
 #include "base/Format.h"
 #include "base/Json.h"
+#include "base/StringUtils.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "game/core/Global.h"
@@ -38,19 +39,7 @@ std::string LocalTime(const char* format) {
     return result;
 }
 
-std::string EncodePart(std::string_view text) {
-    std::string result;
-    for (unsigned char letter : text) {
-        if (std::isalnum(letter) || std::string_view("-_.~@").find(char(letter)) != std::string_view::npos) {
-            result += char(letter);
-        } else {
-            char code[4];
-            std::snprintf(code, sizeof code, "%%%02X", letter);
-            result += code;
-        }
-    }
-    return result;
-}
+std::string EncodePart(std::string_view text) { return StringUtils::PercentEncoded(text, "-_.~@"); }
 
 std::string OneLine(std::string text) {
     std::erase_if(text, [](char letter) { return letter == '\r' || letter == '\n'; });

@@ -41,7 +41,6 @@ class TickTimer {
         const std::int64_t now = Clock(), elapsed = now - _last;
         if (double(elapsed) >= _interval) Fire(now, elapsed);
     }
-    bool IsRunning() const { return _running; }
 
  private:
     struct Handler {

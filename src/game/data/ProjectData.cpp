@@ -1,6 +1,7 @@
 #include "game/data/ProjectData.h"
 
 #include "base/Json.h"
+#include "base/Lookup.h"
 #include "base/Paths.h"
 #include "base/StringUtils.h"
 #include "engine/Files.h"
@@ -22,10 +23,7 @@ ProjectData::ProjectData() {
     _key = Text("SKey");
 }
 
-std::string ProjectData::Text(std::string_view name) const {
-    const auto found = _settings.find(name);
-    return found == _settings.end() ? "" : found->second;
-}
+std::string ProjectData::Text(std::string_view name) const { return ValueOf(_settings, name); }
 
 std::string ProjectData::OfPlatform(std::string_view name) const { return Text(std::string(name) + std::string(kPlatform)); }
 

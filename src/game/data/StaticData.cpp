@@ -2,6 +2,7 @@
 
 #include "base/Clock.h"
 #include "base/Fields.h"
+#include "base/StringUtils.h"
 #include "engine/Files.h"
 #include "game/core/Global.h"
 #include "game/data/ProjectData.h"
@@ -12,19 +13,7 @@ namespace StaticData {
 namespace {
 
 // The group comes from a reply: nothing in it may lead to another file or address.
-std::string Encoded(std::string_view group) {
-    std::string text;
-    for (unsigned char letter : group) {
-        if (std::isalnum(letter) || letter == '_' || letter == '-') {
-            text += char(letter);
-        } else {
-            char code[4];
-            std::snprintf(code, sizeof code, "%%%02X", letter);
-            text += code;
-        }
-    }
-    return text;
-}
+std::string Encoded(std::string_view group) { return StringUtils::PercentEncoded(group, "_-"); }
 
 constexpr const char* kLast = "static.last";   // holds the group
 

@@ -1,5 +1,6 @@
 #include "game/map/Game.h"
 
+#include "base/Lookup.h"
 #include "base/MathUtils.h"
 #include "engine/Device.h"
 #include "engine/Moments.h"
@@ -32,7 +33,7 @@ constexpr const char* kAnalytics = "Error in send analytics events";
 // Behind these a building may wait on the finger.
 bool KeepsTheMode(std::string_view dialog) {
     static constexpr std::string_view kNames[] = {"DialogBuyItem", "DialogWarning", "DialogConfirm", "DialogStorageIsFull", "DialogNetworkError", "DialogNewAchieves"};
-    return std::find(std::begin(kNames), std::end(kNames), dialog) != std::end(kNames);
+    return Contains(kNames, dialog);
 }
 
 }  // namespace

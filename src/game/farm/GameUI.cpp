@@ -3,6 +3,7 @@
 #include <array>
 #include <unordered_map>
 
+#include "base/Lookup.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Templates.h"
 #include "game/core/EventManager.h"
@@ -25,8 +26,6 @@ namespace {
 // settle what the player sees first.
 using OnStart = void (*)();
 constexpr std::array<OnStart, 0> kOnStart{};
-
-bool Has(const std::vector<std::string>& list, const std::string& id) { return std::find(list.begin(), list.end(), id) != list.end(); }
 
 }  // namespace
 
@@ -93,7 +92,7 @@ void GameUI::UpdateInfoShortcut() {
     Global& global = *Global::Instance();
     const Farm farm = MyFarm();
     const auto* data = DataStoreManager::Instance().Data();
-    const auto unseen = [&](const std::string& id) { return data && !Has(data->NewItemViewed, id); };
+    const auto unseen = [&](const std::string& id) { return data && !Contains(data->NewItemViewed, id); };
     int buildable = 0;
     bool isNew = false;
     const auto count = [&](const std::vector<std::string>& ids, bool flags, bool decor) {

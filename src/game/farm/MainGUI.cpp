@@ -154,11 +154,10 @@ void MainGUI::UpdateCapacity(const Storage& storage) {
     const bool buffed = std::abs(factor - 1) > 1e-5f, over = filled > capacity;
     const float ratio = filled <= 0 ? 0 : capacity <= 0 ? 1 : std::min(1.f, float(filled) / float(capacity));
 
-    const auto& colors = Objects::Factory::Instance();
     const auto show = [&](std::string_view name, std::string_view text, std::string_view set) {
         Label& label = storage.panel->Need<Label>(name);
         label.SetText(text);
-        UIUtils::SetColor(label, colors.GetTextColorSet(over ? "priceBad" : set));
+        label.SetColors(over ? "priceBad" : set);
     };
     show("Filled", std::to_string(filled), "whiteDefault");
     show("Border", "/", "whiteDefault");

@@ -19,9 +19,9 @@
 #include "game/map/RegionGate.h"
 #include "game/map/Removal.h"
 #include "game/map/Replacement.h"
-#include "game/map/SelectorBuild.h"
 #include "game/map/Windows.h"
 #include "game/production/Report.h"
+#include "rules/Buildings.h"
 #include "rules/Obstacles.h"
 
 // What stands in the player's way and goes for a reward.
@@ -30,15 +30,11 @@ namespace {
 
 using ProjectUtils::Consums;
 
-// The player's level and the land; what is missing stands above the thing, or the land is offered.
+// The player's level and the land.
 bool PassesGate(const Building& building) {
     const RegionGate gate{.Region = building.View.RegionId,
-                          .Level = building.StaticData ? ObstacleUtils::GetClearingLevel(*building.StaticData) : 0};
-    return gate.Passes([&](std::string_view text) { InfoText::Say(building.View, text); });
-}
-
-void HideFrame() {
-    if (const Ref<Game> game = Global::Instance()->Game; game && game->SelectorBuild) game->SelectorBuild->Hide();
+                          .Level = building.StaticData ? ProjectUtils::NeededLevel(*building.StaticData) : 0};
+    return gate.Passes(building.View);
 }
 
 }  // namespace
@@ -47,7 +43,7 @@ void HideFrame() {
 
 void SellPlateBehaviour::Activate() {
     Windows::CloseAll();
-    HideFrame();
+    Deselect();
     View().SetSkeletonPlayAnimation("touch", false);
     PassesGate(Building);
 }
@@ -103,7 +99,7 @@ void WildPlantBehaviour::OnDisableInfoRemoveItem() {
 
 void WildPlantBehaviour::RemoveItemTryShow() {
     const std::string& tool = StaticData()->RemovePrices.front().Type;
-    const bool canBeCleared = AvailableForUse() && FarmOnScreen().player.Level >= ObstacleUtils::GetClearingLevel(*StaticData());
+    const bool canBeCleared = AvailableForUse() && FarmOnScreen().player.Level >= ProjectUtils::NeededLevel(*StaticData());
     if (_isRemoveItemAlreadyShown || !canBeCleared || ProjectUtils::GetTotalConsumAmount(tool) <= 0)
         return OnDisableInfoRemoveItem();
     _isRemoveItemAlreadyShown = true;
@@ -119,7 +115,7 @@ void WildPlantBehaviour::RemoveItemTryShow() {
 void WildPlantBehaviour::Activate() {
     if (HasToolBubble()) EventManager::TriggerEvent(E_InfoRemoveItemDisable{});
     Windows::CloseAll();
-    HideFrame();
+    Deselect();
     View().SetSkeletonPlayAnimation("touch", false, Alive(this, [this] { View().SetSkeletonPlayAnimation("idle", true); }));
     if (!PassesGate(Building)) return;
     Select();
@@ -132,11 +128,7 @@ void WildPlantBehaviour::Remove(Callback<> endRemove, Callback<> failRemove) {
     Vibration::VibrateShort();
     const Consums price = StaticData()->RemovePrices;
     const auto bought = [kind = Building.Type()](const Consums& goods) {
-        for (const auto& one : goods) {
-            Report(ActionType::spent, ActionGroup::area, ActionName::add_res, kind,
-                   {{"ruby", ProjectUtils::GetConsumRubyPrice(one)}}, one.Type);
-            Report(ActionType::get, ActionGroup::area, ActionName::add_res, kind, {one});
-        }
+        ReportBought(ActionGroup::area, kind, goods);
     };
     const auto removed = [this, price, endRemove](const std::string& reply) {
         const Consums rewards = ConsumeUtils::GetConsumList(reply);
@@ -169,7 +161,7 @@ void MyGiftBehaviour::Start() { ScaleTo(View().Content(), 1, 1).From({}).SetEase
 
 void MyGiftBehaviour::Activate() {
     Windows::CloseAll();
-    HideFrame();
+    Deselect();
     if (Building.IsRemoveNow) return;
     Vibration::VibrateShort();
     Remove();

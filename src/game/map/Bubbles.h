@@ -58,7 +58,7 @@ class RequestAlert final : public Component {
 // An icon that turns for ever: degrees a second, clockwise below 0.
 class Spinner final : public Component {
  public:
-    static constexpr float kWaitResponse = -200, kClock = -180, kSlotBlink = 10;
+    static constexpr float kWaitResponse = -200;
     static Spinner& Make(Object* parent, std::string_view sprite, float speed);
     // Above a building for which the server is asked, as soon as that takes a while.
     static void ShowWaiting(BuildingView& view, bool waits);

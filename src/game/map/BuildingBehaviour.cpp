@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "base/Lookup.h"
 #include "game/core/Global.h"
+#include "game/map/Bubbles.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
@@ -25,7 +27,7 @@ bool BuildingBehaviour::IsNotUP() const {
 
 bool BuildingBehaviour::CanDropLuckyCoin() const {
     static constexpr std::string_view kGroups[] = {"decor_tree", "decor_bush", "stone", "fruit_tree", "grass"};
-    return std::find(std::begin(kGroups), std::end(kGroups), Building.Group()) != std::end(kGroups);
+    return Contains(kGroups, Building.Group());
 }
 
 void BuildingBehaviour::Select() const {
@@ -35,6 +37,12 @@ void BuildingBehaviour::Select() const {
     game->SelectorBuild->Init(std::max(1, int(Building.StaticData->Width)), std::max(1, int(Building.StaticData->Height)));
     game->SelectorBuild->Host().SetWorldPosition(View().Host().WorldPosition());
 }
+
+void BuildingBehaviour::Deselect() {
+    if (const Ref<Game> game = Global::Instance()->Game; game && game->SelectorBuild) game->SelectorBuild->Hide();
+}
+
+void BuildingBehaviour::ShowText(std::string_view text) const { InfoText::Say(View(), text); }
 
 void BuildingBehaviour::CenterCamOnMe(bool zoom, bool slow) const {
     const Ref<Game> game = Global::Instance()->Game;

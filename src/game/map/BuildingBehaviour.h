@@ -53,6 +53,8 @@ class BuildingBehaviour : public Owner {
     virtual bool WorksOnFriendFarm() const { return false; }
     bool CanDropLuckyCoin() const;     // when it is cleared
     void Select() const;               // shows the frame around it if it can be moved, hides the frame otherwise
+    static void Deselect();
+    void ShowText(std::string_view text) const;   // above it, for a moment
     void CenterCamOnMe(bool zoom, bool slow) const;
 
     BuildingView& View() const;

@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "base/Json.h"
+#include "base/Lookup.h"
 #include "game/core/DebugX.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
@@ -113,14 +114,11 @@ std::int64_t GetBuildingCountAvailabelForBuild(std::string_view kind) {
 }
 
 std::int64_t GetBuildingCountOnMap(std::string_view kind) {
-    const auto& builds = FarmOnScreen().player.Builds;
-    return std::count_if(builds.begin(), builds.end(), [&](const auto& build) { return build->Type == kind; });
+    return ProjectUtils::CountStanding(FarmOnScreen().player, kind);
 }
 
 std::int64_t GetBuildingCountTotal(std::string_view kind) {
-    const auto& waiting = Global::Instance()->Waitable_Buildings;
-    const auto found = waiting.find(kind);
-    return GetBuildingCountOnMap(kind) + (found == waiting.end() ? 0 : found->second);
+    return GetBuildingCountOnMap(kind) + ValueOf(Global::Instance()->Waitable_Buildings, kind);
 }
 
 std::vector<Net::AuthResponse::Consum> GetSitePrices(std::string_view kind) {
@@ -134,7 +132,7 @@ std::vector<std::string> GetNonProducedProducts() {
     for (const auto& product : farm.config.ProductDatas) {
         bool made = false, known = false;
         for (const auto& kind : farm.config.BuildDatas) {
-            if (std::find(kind.Produce.begin(), kind.Produce.end(), product.Id) == kind.Produce.end()) continue;
+            if (!Contains(kind.Produce, product.Id)) continue;
             known = true;
             if ((made = GetBuildingCountOnMap(kind.Id) > 0)) break;
         }
@@ -257,7 +255,7 @@ const Net::Static::BuildDataPrice* GetCurrentBuildingPrice(const Net::Static::Bu
 std::int64_t GetBuildingLimitMax(const Net::Static::BuildData& kind) { return GetBuildingLimitMax(MyFarm(), kind); }
 int GetNumberOfBuildings(const std::vector<std::string>& kinds) {
     const auto& builds = FarmOnScreen().player.Builds;
-    return int(std::count_if(builds.begin(), builds.end(), [&](const auto& build) { return std::find(kinds.begin(), kinds.end(), build->Type) != kinds.end(); }));
+    return int(std::count_if(builds.begin(), builds.end(), [&](const auto& build) { return Contains(kinds, build->Type); }));
 }
 
 }  // namespace ProjectUtils

@@ -4,6 +4,7 @@
 
 #include "base/EnumerableEx.h"
 #include "base/Log.h"
+#include "base/Lookup.h"
 #include "engine/Tween.h"
 #include "engine/draw/Animator.h"
 #include "engine/draw/Camera.h"
@@ -183,7 +184,7 @@ void BuildingView::SetSkeletonSkin(std::string_view skin, const std::vector<std:
         Touch(look);
     }
     for (SkeletonAnimator* figure : Skeletons())
-        if (std::find(excludeNamedObjects.begin(), excludeNamedObjects.end(), figure->Host().Name) == excludeNamedObjects.end()) figure->SetSkin(skin);
+        if (!Contains(excludeNamedObjects, figure->Host().Name)) figure->SetSkin(skin);
 }
 
 void BuildingView::SetSkeletonPlayAnimation(std::string_view animation, bool loop, std::function<void()> endCallback, float startProgress) {

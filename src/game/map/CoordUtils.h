@@ -7,7 +7,7 @@
 // The isometric plane: a cell is a diamond 2.2 wide and 1.1 high.
 namespace IsometricUtils {
 
-constexpr float kTileHeight = 1.1f, kTileWidth = 2.2f;
+constexpr float kTileHeight = 1.1f;
 
 constexpr Vec2 CartesianToIsometric(float x, float y) { return {x - y, (x + y) / 2}; }
 constexpr Vec2 IsometricToCartesian(float x, float y) { return {(x + 2 * y) / 2, (2 * y - x) / 2}; }

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "base/EnumerableEx.h"
+#include "base/Lookup.h"
 #include "engine/Input.h"
-#include "game/core/DebugX.h"
 #include "game/core/GameFarm.h"
 #include "game/core/GoTo.h"
 #include "game/core/LocalizeManager.h"
@@ -14,6 +14,7 @@
 #include "game/map/GameUI.h"
 #include "game/map/Windows.h"
 #include "game/ui/UiInfoText.h"
+#include "rules/Buildings.h"
 #include "rules/Chests.h"
 #include "rules/Slots.h"
 
@@ -65,7 +66,7 @@ bool GoToPaddler() { return Focus(BuildingUtils::GetBuildingByType("lucas")) || 
 
 const Net::Static::BuildData* ProducerOf(const Farm& farm, const std::string& product) {
     for (const auto& kind : farm.config.BuildDatas)
-        if (product == "weed" ? kind.Group == "grass" : std::find(kind.Produce.begin(), kind.Produce.end(), product) != kind.Produce.end()) return &kind;
+        if (product == "weed" ? kind.Group == "grass" : Contains(kind.Produce, product)) return &kind;
     return nullptr;
 }
 
@@ -84,10 +85,6 @@ Building* FieldFor(const std::string& product) {
     const bool anyFree = std::any_of(slots.begin(), slots.end(), [](const auto& slot) { return slot->Pid.empty(); });
     return anyFree || fields.empty() ? nullptr : fields.front();
 }
-
-}  // namespace
-
-namespace {
 
 // There is no place on the farm yet that it comes from.
 void TellNotYet() {
@@ -142,8 +139,7 @@ bool TryGoToNeedRepair(std::string_view kind) {
         for (const Ref<Building>& waiting : game->NotOpenedBuildings)
             if (!building && waiting && waiting->Type() == kind) building = waiting.Get();
     if (!building || !building->StaticData || building->Group() != "repair") return false;
-    const auto& prices = building->StaticData->Prices;
-    return (prices.empty() || MyFarm().player.Level >= prices.front().Level) && Focus(building);
+    return MyFarm().player.Level >= NeededLevel(*building->StaticData) && Focus(building);
 }
 
 bool RedirectToRandomBuilding(const BuildingUtils::BuildingList& buildings) {

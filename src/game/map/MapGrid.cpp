@@ -18,6 +18,7 @@
 #include "game/map/MapTouchables.h"
 #include "rules/Placing.h"
 #include "game/map/Valley.h"
+#include "rules/Regions.h"
 
 using IsometricUtils::kTileHeight;
 
@@ -41,7 +42,6 @@ const CellCoordinates* MapGrid::GetCellCoordinates(Cell cell) const {
     return Holds(cell) && !_cellsCoords.empty() ? &_cellsCoords[std::size_t(IndexOf(cell))] : nullptr;
 }
 
-bool MapGrid::HasCellObject(Cell cell) const { return Holds(cell) && !_hasObject.empty() && _hasObject[std::size_t(IndexOf(cell))]; }
 
 Vec3 MapGrid::PlaceOf(Cell cell) const {
     const Vec2 place = IsometricUtils::CartesianToIsometric(kTileHeight * float(cell.x) + kTileHeight / 2, kTileHeight * float(cell.y) + kTileHeight / 2);
@@ -107,31 +107,16 @@ void MapGrid::GenerateCells() {
     _cellsCoords.resize(kCells);
     _gridBuildings.resize(kCells);
     _gridAvailability.resize(kCells);
-    _hasObject.assign(kCells, false);
     for (int i = 0; i < kCells; ++i) {
         const Cell cell = CellAt(i);
         _cellsCoords[std::size_t(i)] = {cell, PlaceOf(cell).xy() + origin};
     }
-    const auto mark = [&](Cell cell) {
-        if (Holds(cell)) _hasObject[std::size_t(IndexOf(cell))] = true;
-    };
     const Farm farm = FarmOnScreen();
     const float groundScale = kSpritePixels * kCellWidth / Valley::Load().Picture.CellPixels;
-    mark({0, 0});
-    for (const auto& build : farm.player.Builds) mark(CoordUtils::DataToGrid(build->X, build->Y));
-    for (DataCell tile : SubmarineDropTiles) mark(CoordUtils::DataToGrid(tile));
     for (const auto& region : farm.config.RegionDatas) {
-        for (const auto& build : region.Builds) mark(CoordUtils::DataToGrid(build.X, build.Y));
-        const auto& regions = farm.player.Regions;
         const auto prepaid = farm.player.RegionsPrepaid.find(region.Id);
-        const bool open = std::find(regions.begin(), regions.end(), region.Id) != regions.end() ||
+        const bool open = RegionUtils::IsOwned(farm.player, region.Id) ||
                           (prepaid != farm.player.RegionsPrepaid.end() && prepaid->second.PriceProductPaid);
-        std::vector<Vec2> grass;
-        for (const auto& area : region.Areas)
-            for (Cell cell : Footprint(CoordUtils::DataToGrid(area.X, area.Y), int(area.Width), int(area.Height))) {
-                mark(cell);
-                if (!open) grass.push_back(PlaceOf(cell).xy());
-            }
         if (open) continue;
         auto& patch = Object::Make("region" + region.Id, &Host()).Add<GrassPatch>();
         if (const std::string picture = "ground/wild" + region.Id; Sprites::Has(picture) && !region.Areas.empty()) {
@@ -139,6 +124,10 @@ void MapGrid::GenerateCells() {
             const Vec2 lowest = PlaceOf(CoordUtils::DataToGrid(int(area.X + area.Width) - 1, int(area.Y))).xy();
             patch.SetPicture(picture, lowest - Vec2{0, kTileHeight / 2}, groundScale);
         } else {
+            std::vector<Vec2> grass;
+            for (const auto& area : region.Areas)
+                for (Cell cell : Footprint(CoordUtils::DataToGrid(area.X, area.Y), int(area.Width), int(area.Height)))
+                    grass.push_back(PlaceOf(cell).xy());
             patch.SetPlaces(std::move(grass));
         }
         _regionWildGrasses.emplace_back(region.Id, patch);
@@ -224,7 +213,7 @@ void MapGrid::GenerateNotOpenedBuildings() {
     const Farm farm = FarmOnScreen();
     const Ref<Game> game = Global::Instance()->Game;
     for (const auto& region : farm.config.RegionDatas) {
-        if (std::find(farm.player.Regions.begin(), farm.player.Regions.end(), region.Id) != farm.player.Regions.end()) continue;
+        if (RegionUtils::IsOwned(farm.player, region.Id)) continue;
         for (const auto& preset : region.Builds) {
             const Cell cell = CoordUtils::DataToGrid(preset.X, preset.Y);
             if (const BuildingView* other = ViewAt(cell); other || !Holds(cell)) {

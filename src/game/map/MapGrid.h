@@ -45,7 +45,6 @@ class MapGrid final : public Component {
     // ---- places
     const CellCoordinates* GetCellCoordinates(Vec2 world) const;   // of the cell under a point; none outside the map
     const CellCoordinates* GetCellCoordinates(Cell cell) const;
-    bool HasCellObject(Cell cell) const;              // something may stand there: land of a region, or an anchor
     Vec3 PlaceOf(Cell cell) const;                    // relative to the map, with the depth of what stands there
     void Put(Object& object, Cell anchor);            // below the map, on that cell
     Cells GetCellsForBuilding(Cell anchor, std::string_view kind) const;   // the anchor first; none for an unknown kind
@@ -92,7 +91,6 @@ class MapGrid final : public Component {
     void Update() override;
 
  private:
-    void GenerateRealMapRegion();
     void GenerateCells();
     void GenerateBuildings();
     void GenerateNotOpenedBuildings();
@@ -103,8 +101,6 @@ class MapGrid final : public Component {
     Cells PickFree(int count, bool onlyVisible) const;
 
     std::vector<CellCoordinates> _cellsCoords;        // this and the other tables by IndexOf
-    std::vector<float> _depths;
-    std::vector<bool> _hasObject;
     std::vector<Ref<BuildingView>> _gridBuildings;
     std::vector<CellAvailability> _gridAvailability;
     std::vector<int> _order;                          // the cells that have an entry there, as they came in

@@ -2,6 +2,7 @@
 
 #include "base/EnumerableEx.h"
 #include "base/Log.h"
+#include "base/Lookup.h"
 #include "engine/draw/Collider.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
@@ -113,7 +114,7 @@ void MapGrid::RemoveReservedTiles(const Cells& cells) {
     for (Cell cell : cells) std::erase(_reservedTiles, cell);
 }
 bool MapGrid::IncludeReservedTiles(const Cells& cells) const {
-    return std::any_of(cells.begin(), cells.end(), [&](Cell cell) { return std::find(_reservedTiles.begin(), _reservedTiles.end(), cell) != _reservedTiles.end(); });
+    return std::any_of(cells.begin(), cells.end(), [&](Cell cell) { return Contains(_reservedTiles, cell); });
 }
 
 // ---- free cells

@@ -5,12 +5,12 @@
 #include "engine/Input.h"
 #include "engine/Time.h"
 #include "game/core/EventManager.h"
-#include "game/core/GameFarm.h"
 #include "game/core/Global.h"
 #include "game/core/events/MapEvents.h"
 #include "game/map/BuildingMover.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
+#include "game/map/RegionGate.h"
 #include "game/map/Windows.h"
 
 void PressAndHold::Down(Building& building) {
@@ -19,10 +19,8 @@ void PressAndHold::Down(Building& building) {
     _movedTouch = false;
     _downPos = Input::MousePosition();
     const Global& global = *Global::Instance();
-    const auto& regions = FarmOnScreen().player.Regions;
-    const std::string& region = building.View.RegionId;
     if (building.Moveable() && !global.IsFriendFarm && global.Game && global.Game->Mover &&
-        (region.empty() || std::find(regions.begin(), regions.end(), region) != regions.end())) {
+        RegionGate::IsOwned(building.View.RegionId)) {
         _held = building;
         _since = Time::UnscaledNow();
         _ring = false;

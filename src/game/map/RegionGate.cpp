@@ -4,15 +4,19 @@
 
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
+#include "game/map/Bubbles.h"
 #include "game/map/BuildingUtils.h"
+#include "rules/Regions.h"
 
 bool RegionGate::IsOwned(std::string_view region) {
-    const auto& owned = FarmOnScreen().player.Regions;
-    return region.empty() || std::find(owned.begin(), owned.end(), region) != owned.end();
+    return RegionUtils::IsOwned(FarmOnScreen().player, region);
 }
 
-bool RegionGate::Passes(const std::function<void(std::string_view)>& tell) const {
-    const auto text = [&](std::string_view key, const LocalizeManager::Values& values = {}) { return tell(LocalizeManager::Get(key, values)), false; };
+bool RegionGate::Passes(BuildingView& view) const {
+    const auto text = [&](std::string_view key, const LocalizeManager::Values& values = {}) {
+        InfoText::Say(view, LocalizeManager::Get(key, values));
+        return false;
+    };
     const auto needsLevel = [&](std::int64_t level) { return text("region.needLevel", {{"level", std::to_string(level)}}); };
     const Farm farm = FarmOnScreen();
     if (IsOwned(Region)) return farm.player.Level >= Level || needsLevel(Level);

@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+class BuildingView;
 namespace Net::Static {
 struct RegionData;
 }
@@ -15,8 +16,8 @@ struct RegionGate {
     std::int64_t Level = 0;            // for the thing itself
     bool LevelForLand = false;         // the land is not offered before that level either
 
-    // True when nothing does. Otherwise it tells what is missing, or offers the land.
-    bool Passes(const std::function<void(std::string_view text)>& tell) const;
+    // True when nothing does. Otherwise it tells above the thing what is missing, or offers the land.
+    bool Passes(BuildingView& view) const;
     static bool IsOwned(std::string_view region);
 
     // The window that sells land hangs itself in here.

@@ -56,6 +56,15 @@ std::vector<Ref<Object>> AddonParts::All(std::string_view attribute) const {
     return found;
 }
 
+void TwoLooks::Read(const AddonParts& parts) {
+    _first = parts.All("show");
+    _second = parts.All("hide");
+}
+void TwoLooks::Show(bool first) {
+    SetActive(first ? _second : _first, false);
+    SetActive(first ? _first : _second, true);
+}
+
 BuildingView& ViewAddon::MainView() const { return *Get<BuildingView>(); }
 
 // ---- bubbles
@@ -81,14 +90,8 @@ InfoView& InfoView::Of(BuildingView& view) {
 
 // ---- fields and trees
 
-void FertilizedView::Read(const AddonParts& parts) {
-    _fertilizedShow = parts.All("show");
-    _fertilizedHide = parts.All("hide");
-}
-void FertilizedView::SetFertilized(bool fertilized) {
-    SetActive(_fertilizedHide, !fertilized);
-    SetActive(_fertilizedShow, fertilized);
-}
+void FertilizedView::Read(const AddonParts& parts) { _looks.Read(parts); }
+void FertilizedView::SetFertilized(bool fertilized) { _looks.Show(fertilized); }
 // Each stage has its own picture, and a picture brings its outline.
 void FieldView::SetFieldStage(int stage) {
     if (auto* collider = Get<PolygonCollider>()) collider->SetEnabled(stage >= 0 && stage <= 3);
@@ -96,32 +99,23 @@ void FieldView::SetFieldStage(int stage) {
 
 // ---- work
 
-void ProduceView::Read(const AddonParts& parts) {
-    _produceShow = parts.All("show");
-    _produceHide = parts.All("hide");
-}
+void ProduceView::Read(const AddonParts& parts) { _looks.Read(parts); }
 void ProduceView::Start() {
     _isProduce = !_isProduce;
     Show(!_isProduce);
 }
 void ProduceView::Show(bool produces) {
     if (std::exchange(_isProduce, produces) == produces) return;
-    SetActive(_produceShow, produces);
-    SetActive(_produceHide, !produces);
+    _looks.Show(produces);
 }
 
 void SiteView::Read(const AddonParts& parts) {
-    _produceShow = parts.All("show");
-    _produceHide = parts.All("hide");
+    _looks.Read(parts);
     _baloons = parts.Find("baloons");
 }
-void SiteView::BuildsiteSetProcessing() {
-    SetActive(_produceShow, true);
-    SetActive(_produceHide, false);
-}
+void SiteView::BuildsiteSetProcessing() { _looks.Show(true); }
 void SiteView::BuildsiteSetReady(bool baloon) {
-    SetActive(_produceShow, false);
-    SetActive(_produceHide, true);
+    _looks.Show(false);
     if (!baloon) SetActive(_baloons, false);
 }
 

@@ -29,6 +29,16 @@ class AddonParts {
     Object& _content;
 };
 
+// Two looks of a building, of which it has one at a time: what the template names in `show` and in `hide`.
+class TwoLooks {
+ public:
+    void Read(const AddonParts& parts);
+    void Show(bool first);
+
+ private:
+    std::vector<Ref<Object>> _first, _second;
+};
+
 // What only some kinds of building have to show. It sits on the view's object.
 class ViewAddon : public Component {
  public:
@@ -73,7 +83,7 @@ class FertilizedView : public ViewAddon {
     void AfterInit() override { SetFertilized(false); }
 
  private:
-    std::vector<Ref<Object>> _fertilizedShow, _fertilizedHide;
+    TwoLooks _looks;
 };
 class FruitTreeView final : public FertilizedView {};
 class FieldView final : public FertilizedView {
@@ -91,7 +101,7 @@ class ProduceView final : public ViewAddon {
 
  private:
     void Show(bool produces);
-    std::vector<Ref<Object>> _produceShow, _produceHide;
+    TwoLooks _looks;
     bool _isProduce = false;
 };
 
@@ -102,7 +112,7 @@ class SiteView final : public ViewAddon {
     void Read(const AddonParts& parts) override;
 
  private:
-    std::vector<Ref<Object>> _produceShow, _produceHide;
+    TwoLooks _looks;
     Ref<Object> _baloons;
 };
 

@@ -3,23 +3,19 @@
 #include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
+#include "game/core/TaskUtils.h"
 #include "game/core/Vibration.h"
-#include "game/map/Bubbles.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
 #include "game/map/Removal.h"
 #include "game/map/Replacement.h"
-#include "game/map/SelectorBuild.h"
 #include "game/mine/ChestAnimator.h"
 #include "game/production/SlotUtils.h"
-#include "game/core/TaskUtils.h"
 #include "game/ui/UIUtils.h"
 #include "rules/Chests.h"
 #include "rules/Constants.h"
-
-void BoxChestBehaviour::ShowText(std::string_view text) { InfoText::Say(View(), text); }
 
 void BoxChestBehaviour::Start() {
     if (auto* lid = ChestAnimator::Of(View())) lid->SetStateStand();
@@ -51,9 +47,8 @@ void BoxChestBehaviour::Taken() {
         UIUtils::PlayOneShot(StaticData()->RemoveSound);
         flight = AnimateReward(taken, center, false, true);
         TaskUtils::AddConsum(taken, center);
-        const Ref<Game> game = Global::Instance()->Game;
-        if (game && game->SelectorBuild) game->SelectorBuild->Hide();
-        if (game && game->CamController) game->CamController->ResetZoom();
+        Deselect();
+        if (const Ref<Game> game = Global::Instance()->Game; game && game->CamController) game->CamController->ResetZoom();
     });
     View().Invoke("close", flight, [this] {
         Start();

@@ -10,7 +10,6 @@ class BoxChestBehaviour final : public BuildingBehaviour {
     using BuildingBehaviour::BuildingBehaviour;
 
     void Remove(Callback<> endRemove = {}, Callback<> failRemove = {});
-    void ShowText(std::string_view text);
 
     void Activate() override;
     void Start() override;

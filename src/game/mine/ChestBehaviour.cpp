@@ -1,7 +1,5 @@
 #include "game/mine/ChestBehaviour.h"
 
-#include <algorithm>
-
 #include "engine/draw/Collider.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
@@ -16,7 +14,6 @@
 #include "game/map/RegionGate.h"
 #include "game/map/Removal.h"
 #include "game/map/Replacement.h"
-#include "game/map/SelectorBuild.h"
 #include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
 #include "game/mine/ChestAnimator.h"
@@ -28,6 +25,7 @@
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
 #include "records/Errors.h"
+#include "rules/Buildings.h"
 #include "rules/Chests.h"
 #include "rules/Constants.h"
 
@@ -95,16 +93,14 @@ void ChestBehaviour::SetWaitResponse(bool waits) {
 
 // ---- taps
 
-void ChestBehaviour::ShowText(std::string_view text) { InfoText::Say(View(), text); }
-
 void ChestBehaviour::Activate() {
     if (_waitResponse || Building.IsRemoveNow) return;
     Windows::CloseAll();
-    if (const Ref<Game> game = Global::Instance()->Game; game && game->SelectorBuild) game->SelectorBuild->Hide();
+    Deselect();
     if (auto* lid = ChestAnimator::Of(View()); lid && !IsComplete()) lid->PlayOver();
 
-    const RegionGate gate{.Region = View().RegionId, .Level = ChestUtils::NeededLevel(*StaticData())};
-    if (!gate.Passes([this](std::string_view text) { ShowText(text); })) return;
+    const RegionGate gate{.Region = View().RegionId, .Level = ProjectUtils::NeededLevel(*StaticData())};
+    if (!gate.Passes(View())) return;
     if (IsComplete()) {
         Vibration::VibrateShort();
         return Remove();

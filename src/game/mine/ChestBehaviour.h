@@ -20,7 +20,6 @@ class ChestBehaviour final : public BuildingBehaviour, public ICanRemoved, publi
     void Axelerate() override;
     void AdvAxelerate() override;
     void Remove(Callback<> endRemove = {}, Callback<> failRemove = {}) override;
-    void ShowText(std::string_view text);
 
     void Activate() override;
     void Start() override;

@@ -1,9 +1,9 @@
 #include "game/net/Operation.h"
 
-#include <algorithm>
 #include <array>
 
 #include "base/Format.h"
+#include "base/Lookup.h"
 #include "engine/draw/TextLayout.h"
 #include "game/core/ErrorWindows.h"
 #include "game/core/Global.h"
@@ -61,7 +61,7 @@ struct Waiting {
             if (!OnLoadingScreen() && ErrorWindows::NetworkLost) ErrorWindows::NetworkLost();
             return;
         }
-        if (std::find(kSilent.begin(), kSilent.end(), error.Code) != kSilent.end()) return;
+        if (Contains(kSilent, error.Code)) return;
         if (error.Code != ErrorConsts::UNKNOWN_SESSION)
             DebugX::LogError(Format("{0} in operation [{1}:{2}]: code=\"{3}\" msg=\"{4}\"",
                                     error.Code == 0 ? "Network error" : "Error", Name, Method, error.Code, error.Msg));

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "base/Lookup.h"
 #include "game/core/Singleton.h"
 
 // Remembers which requests are under way, by method and a hash of their values, so that a second one of the same can be told.
@@ -19,7 +20,7 @@ class OperationManager final : public SingletonNET<OperationManager> {
 
     void Init() {}
     bool IsContainDuplicate(const std::string& code, std::int32_t hash) const {
-        return std::find(SendedOperation.begin(), SendedOperation.end(), DuplicateOperation{code, hash}) != SendedOperation.end();
+        return Contains(SendedOperation, DuplicateOperation{code, hash});
     }
     // Adds it where it is not there yet.
     bool CheckIsContainAndAddDuplicate(const std::string& code, std::int32_t hash) {

@@ -4,6 +4,7 @@
 
 #include "base/Clock.h"
 #include "base/Format.h"
+#include "base/Lookup.h"
 #include "engine/Http.h"
 #include "game/core/Global.h"
 #include "records/requests/Request.h"
@@ -149,9 +150,7 @@ void RequestManager::DispatchReply(RequestState& state, const std::string& text)
                        [&](auto& operation) { operation.ErrorCallback(OpError{"", error.Code, TextOf(error.Data)}); });
         if (!error.UnDone) return state.FailAll({"%#?K", 0, ""});  // nobody knows what was done
         state.AnswerIf(
-            [&](auto& operation) {
-                return std::find(error.UnDone->begin(), error.UnDone->end(), operation.Cid) != error.UnDone->end();
-            },
+            [&](auto& operation) { return Contains(*error.UnDone, operation.Cid); },
             [&](auto& operation) { operation.ErrorCallback(OpError{errorText, 2, ""}); });
     }
     const std::string response = TextOf(reply.Response);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Lookup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/core/EventManager.h"
@@ -20,6 +21,7 @@
 #include "game/production/ToolTargets.h"
 #include "game/ui/PanelProductDescription.h"
 #include "records/static/Static.h"
+#include "rules/Buildings.h"
 
 namespace {
 
@@ -27,11 +29,7 @@ PanelProductDescription* Description() { return PanelSystem::Get<PanelProductDes
 
 bool IsReached(const Net::Static::ProductData& product) { return MyFarm().player.Level >= product.NeedLevel; }
 
-// The first price row tells from which level on an object can be touched.
-bool IsReached(const Building& building) {
-    const auto& prices = building.StaticData->Prices;
-    return prices.empty() || MyFarm().player.Level >= prices.front().Level;
-}
+bool IsReached(const Building& building) { return MyFarm().player.Level >= ProjectUtils::NeededLevel(*building.StaticData); }
 
 bool IsSameYard(const Building* building, const Ref<Building>& panels) {
     return building && panels && building->Type() == panels->Type() && building->Group() == "yard";
@@ -148,7 +146,7 @@ bool FertilizerAPElement::Use(const Hit& hit) {
 
 void RemoverAPElement::OnClick() {
     static constexpr std::string_view kGroups[] = {"fruit_tree", "stone", "decor_tree", "decor_bush", "decor_fence", "flower"};
-    const bool fits = _building && std::find(std::begin(kGroups), std::end(kGroups), _building->Group()) != std::end(kGroups);
+    const bool fits = _building && Contains(kGroups, _building->Group());
     auto* object = fits ? _building->As<ICanRemoved>() : nullptr;
     if (!object) return;
     object->Remove();

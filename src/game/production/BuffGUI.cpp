@@ -1,5 +1,4 @@
-#include <algorithm>
-
+#include "base/Lookup.h"
 #include "engine/ui/Image.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
@@ -11,8 +10,8 @@
 #include "game/production/Report.h"
 #include "game/ui/BaseElement.h"
 #include "game/ui/GetterController.h"
-#include "game/ui/PanelSystem.h"
 #include "game/ui/Placement.h"
+#include "game/ui/Tooltip.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 
@@ -45,7 +44,7 @@ class BuffDescriptionElement final : public Component {
 };
 
 // All buffs that the player has, beside what was tapped.
-class PanelBuffDescription final : public Panel {
+class PanelBuffDescription final : public Tooltip {
  public:
     void Activate(RectTransform& beside) {
         Object& content = Need("Rows");
@@ -56,22 +55,18 @@ class PanelBuffDescription final : public Panel {
             row.Get<BuffDescriptionElement>()->Init(buff);
             texts.push_back(&row.Need<Label>("Description"));
         }
-        _owner = &beside.Host();
-        Open();
-        UpdateLayout(Host());
+        OpenFor(beside.Host());
         UIUtils::EvenOutFonts(texts);
         PlaceBeside(*Host().Rect, beside, false);
     }
     void Awake() override {
-        _group = 255;
-        _animationTime = 0.15f;
-        OnStartHide.Listen(*this, [this] { _owner = nullptr; });
+        Tooltip::Awake();
         _timer.Add<&PanelBuffDescription::Redraw>(this);
     }
     void OnEnable() override { _timer.Start(); }
     void Update() override {
         _timer.Tick();
-        if (_owner && !_owner->Active()) Close();
+        Tooltip::Update();
     }
 
  private:
@@ -79,7 +74,6 @@ class PanelBuffDescription final : public Panel {
         for (auto* row : Host().AllInChildren<BuffDescriptionElement>()) row->Redraw();
     }
     TickTimer _timer{1000};
-    Ref<Object> _owner;
 };
 
 // The sign on the main screen that bonuses are at work. It also ends those whose time is over, so it stays switched on; only its
@@ -105,8 +99,7 @@ class BuffGUI final : public Component {
     void OnBuffActivate(const E_BuffActivate& event) {
         const auto* data = MyFarm().config.FindBuff(event.Buff->BuffInfoId);
         const auto accepts = [&](const char* what) {
-            return std::find(data->AcceptablePayloads.begin(), data->AcceptablePayloads.end(), what) !=
-                   data->AcceptablePayloads.end();
+            return Contains(data->AcceptablePayloads, what);
         };
         const auto report = [&](ActionGroup group, ActionName name) {
             Report(ActionType::spent, group, name, {}, {{data->Id, 1}});

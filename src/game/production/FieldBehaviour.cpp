@@ -98,7 +98,7 @@ void FieldBehaviour::RunProduce(const ProductData& product) {
         TheGame().ResetToolMode();
         TheGame().SetGMNormal();
         const auto bought = [this, &product](const Consums& missing) {
-            ReportBought(missing, product.Id);
+            ReportBought(Statistics(), Building.Type(), missing, product.Id);
             RunProduce(product);
         };
         return UIUtils::UseDialogBuyItem(product.Prices, Alive(this, bought));

@@ -1,14 +1,11 @@
 #include "game/production/FruitTreeBehaviour.h"
 
-#include <algorithm>
-
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/Vibration.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/map/ActionPanel.h"
-#include "game/map/Bubbles.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
@@ -47,7 +44,8 @@ void FruitTreeBehaviour::ShowGrowth(const Net::AuthResponse::PlayerSlot& slot) {
 // ---- taps
 
 void FruitTreeBehaviour::Activate() {
-    if (!RegionGate::IsOwned(View().RegionId)) return TellOfRegion();
+    if (!RegionGate::IsOwned(View().RegionId)) Windows::CloseAll();
+    if (!RegionGate{.Region = View().RegionId}.Passes(View())) return;
     Select();
     if (_harvesting) return;
     UIUtils::PlayOneShot("tree_bush");
@@ -57,15 +55,6 @@ void FruitTreeBehaviour::Activate() {
     ActionPanel::Show(Building);
     OpenProcess();
     CenterCamOnMe(false, true);
-}
-
-void FruitTreeBehaviour::TellOfRegion() {
-    Windows::CloseAll();
-    const RegionGate gate{.Region = View().RegionId};
-    gate.Passes([this](std::string_view text) {
-        if (!_infoText) _infoText = InfoText::Make(View());
-        _infoText->Init(text);
-    });
 }
 
 void FruitTreeBehaviour::Click(const ProductData*) {

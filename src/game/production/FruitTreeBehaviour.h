@@ -2,8 +2,6 @@
 
 #include "game/production/PlantBehaviour.h"
 
-class InfoText;
-
 // A fruit tree: it blossoms, bears, and begins anew by itself after a tap has picked it. After its last fruit it stands dry until
 // it is cleared away.
 class FruitTreeBehaviour final : public PlantBehaviour, public ICanRemoved {
@@ -21,11 +19,9 @@ class FruitTreeBehaviour final : public PlantBehaviour, public ICanRemoved {
  private:
     void HarvestEnd();
     void OpenProcess();
-    void TellOfRegion();  // it stands on land that is not bought
     void ShowGrowth(const Net::AuthResponse::PlayerSlot& slot) override;
     void Fertilized() override;
     ActionGroup Statistics() const override;
 
     bool _ripe = false;       // and everybody knows
-    Ref<InfoText> _infoText;  // made when it is needed
 };

@@ -87,15 +87,11 @@ void HiveBehaviour::UpdateBeeState() {
 
 void HiveBehaviour::Activate() {
     Windows::CloseAll();
-    if (!RegionGate::IsOwned(View().RegionId)) {
-        const RegionGate gate{.Region = View().RegionId};
-        gate.Passes([this](std::string_view text) { InfoText::Say(View(), text); });
-        return;
-    }
+    if (!RegionGate{.Region = View().RegionId}.Passes(View())) return;
     if (IsCanHarvest()) return Collect();
     const auto slot = Building.FirstSlot();
     if (!slot || (slot->Count <= 0 && !SlotUtils::DoesHoneyBushBear(MyFarm())))
-        return InfoText::Say(View(), LocalizeManager::Get("produce.needHoneyBush"));
+        return ShowText(LocalizeManager::Get("produce.needHoneyBush"));
     Select();
     ActionPanel::Show(Building);
     if (auto* panel = PanelSystem::Get<PanelSlotProcess>()) panel->Activate(slot, Building);
@@ -114,8 +110,7 @@ void HiveBehaviour::Collect() {
     const auto slot = Building.FirstSlot();
     const auto* product = slot && IsCanHarvest() ? ProjectUtils::GetProductDataById(slot->Pid) : nullptr;
     if (!product) return;
-    Consums goods = ProjectUtils::GetRewards(MyFarm(), product->Rewards);
-    std::erase_if(goods, [&](const auto& one) { return one.Type != product->Id; });
+    const Consums goods = SlotUtils::GetHarvest(*product);
     if (!ProjectUtils::CheckIsCanGet(goods)) return;
 
     Vibration::VibrateShort();

@@ -60,11 +60,7 @@ void HoneyBushBehaviour::Activate() {
     UIUtils::PlayOneShot("tree_bush");
     View().SetSkeletonPlayAnimation("touch", false);
     Windows::CloseAll();
-    if (!RegionGate::IsOwned(View().RegionId)) {
-        const RegionGate gate{.Region = View().RegionId};
-        gate.Passes([this](std::string_view text) { InfoText::Say(View(), text); });
-        return;
-    }
+    if (!RegionGate{.Region = View().RegionId}.Passes(View())) return;
     Select();
     ActionPanel::Show(Building);
     if (auto* panel = PanelSystem::Get<PanelSlotProcess>()) panel->Activate(Building.FirstSlot(), Building);

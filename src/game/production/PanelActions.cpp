@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Lookup.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
@@ -93,7 +94,7 @@ void PanelActions::Activate(::Building& building, std::string_view selectProduct
     SetKey("Caption", "builds." + building.Type());
 
     const auto& storable = Global::Instance()->AllStorableBuildIDs();
-    if (std::find(storable.begin(), storable.end(), building.Type()) != storable.end()) {
+    if (Contains(storable, building.Type())) {
         FillElementsForStorable();
     } else {
         const auto fits = [&](const Offer& offer) {
@@ -145,7 +146,7 @@ std::vector<const Net::Static::ProductData*> PanelActions::Products(bool reached
     const auto& made = m_activeBuilding->StaticData->Produce;
     std::vector<const ProductData*> products;
     for (const auto& product : farm.config.ProductDatas)
-        if (std::find(made.begin(), made.end(), product.Id) != made.end() && (product.NeedLevel <= farm.player.Level) == reached)
+        if (Contains(made, product.Id) && (product.NeedLevel <= farm.player.Level) == reached)
             products.push_back(&product);
     return products;
 }

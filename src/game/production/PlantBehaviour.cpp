@@ -50,9 +50,7 @@ void PlantBehaviour::ShowFertilized(bool fertilized) {
 Consums PlantBehaviour::GetHarvest() const {
     const Slot slot = Building.FirstSlot();
     const auto* product = slot ? ProjectUtils::GetProductDataById(slot->Pid) : nullptr;
-    Consums goods = product ? ProjectUtils::GetRewards(MyFarm(), product->Rewards) : Consums();
-    std::erase_if(goods, [&](const auto& one) { return one.Type != product->Id; });
-    return goods;
+    return product ? SlotUtils::GetHarvest(*product) : Consums();
 }
 
 void PlantBehaviour::Reap(std::function<void(bool reaped)> answered) {
@@ -103,7 +101,7 @@ void PlantBehaviour::Fertilize(bool multiMove) {
             return;
         }
         const auto bought = [this](const Consums& missing) {
-            ReportBought(missing);
+            ReportBought(Statistics(), Building.Type(), missing);
             Fertilize(false);
         };
         return UIUtils::UseDialogBuyItem({price}, Alive(this, bought));
@@ -128,14 +126,6 @@ void PlantBehaviour::Fertilize(bool multiMove) {
             update();
             answered();
         });
-}
-
-void PlantBehaviour::ReportBought(const Consums& bought, const std::string& product) const {
-    for (const auto& one : bought) {
-        const Consums rubies{{"ruby", ProjectUtils::GetConsumRubyPrice(one)}};
-        Report(ActionType::spent, Statistics(), ActionName::add_res, Building.Type(), rubies, one.Type);
-        Report(ActionType::get, Statistics(), ActionName::add_res, Building.Type(), {one}, product);
-    }
 }
 
 // ---- for rubies

@@ -35,7 +35,6 @@ class PlantBehaviour : public BuildingBehaviour, public ICanFertilized, public I
     ProjectUtils::Consums GetHarvest() const;  // what the storage must have room for
     // Asks for the harvest and lets it fly. Until the answer nothing else can be done here.
     void Reap(std::function<void(bool reaped)> answered);
-    void ReportBought(const ProjectUtils::Consums& bought, const std::string& product = {}) const;
 
     bool _harvesting = false;
 

@@ -1,7 +1,6 @@
 #include "game/production/PlantRemoval.h"
 
-#include <algorithm>
-
+#include "base/Lookup.h"
 #include "game/core/Global.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/Removal.h"
@@ -20,7 +19,7 @@ void Removed(Building& building, const std::string& reply) {
     Report(ActionType::get, ActionGroup::plants_delete, ActionName::plants_delete, kind.Id, rewards);
     const auto& plants = Global::Instance()->AllPlantsBuildIDs();
     auto* analytics = AnalyticsManager::Instance();
-    if (analytics && std::find(plants.begin(), plants.end(), kind.Id) != plants.end())
+    if (analytics && Contains(plants, kind.Id))
         analytics->Events_Buildings(ActionType::remove, ActionGroup::plant, kind, &building);
     CompleteRemoval(building, {.Price = kind.RemovePrices,
                                .Rewards = rewards,
@@ -32,11 +31,7 @@ void Removed(Building& building, const std::string& reply) {
 
 void RemovePlant(Building& building, Callback<> endRemove, Callback<> failRemove) {
     const auto bought = [kind = building.Type()](const Consums& missing) {
-        for (const auto& one : missing) {
-            const Consums rubies{{"ruby", ProjectUtils::GetConsumRubyPrice(one)}};
-            Report(ActionType::spent, ActionGroup::plants_delete, ActionName::add_res, kind, rubies, one.Type);
-            Report(ActionType::get, ActionGroup::plants_delete, ActionName::add_res, kind, {one});
-        }
+        ReportBought(ActionGroup::plants_delete, kind, missing);
     };
     const auto removed = [&building, endRemove](const std::string& reply) {
         Removed(building, reply);

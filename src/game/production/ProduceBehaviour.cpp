@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Lookup.h"
 #include "game/core/EventManager.h"
 #include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
@@ -43,7 +44,7 @@ void ProduceBehaviour::OneSecondUpdate() {
         const bool runs = SlotUtils::InProgress(*slot, now);
         works = works || runs;
         auto& known = runs ? _started : _stopped;
-        if (std::find(known.begin(), known.end(), slot->Id) != known.end()) continue;
+        if (Contains(known, slot->Id)) continue;
         known.push_back(slot->Id);
         std::erase(runs ? _stopped : _started, slot->Id);
         EventManager::TriggerEvent(E_StartStopProduce{Building, Slot(slot)});
@@ -84,11 +85,7 @@ void ProduceBehaviour::UpdateProduceAlerts() {
 void ProduceBehaviour::Activate() {
     Select();
     Windows::CloseAll();
-    const auto& upcoming = Global::AllUpcomingBuildIDs;
-    if (std::find(upcoming.begin(), upcoming.end(), Building.Type()) != upcoming.end()) {
-        if (!_infoText) _infoText = InfoText::Make(View());
-        return _infoText->Init(LocalizeManager::Get("content.upcoming"));
-    }
+    if (IsUpcoming(*StaticData())) return ShowText(LocalizeManager::Get("content.upcoming"));
     if (const Slot ready = BuildingUtils::GetFirstCompleteSlot(Building); ready && CollectSlot(ready)) return;
     if (auto* slots = PanelSystem::Get<PanelSlots>()) slots->Activate(Building);
     ActionPanel::Show(Building);
@@ -111,13 +108,8 @@ void ProduceBehaviour::RunProduce(const ProductData& product) {
     if (!slot || SlotUtils::MayProduce(MyFarm(), *slot, *Building.DynamicData, product)) return;
     const Callback<> produce = Alive(this, [this, &product, slot] { Produce(product, slot); });
     const auto bought = [produce, &product, kind = Building.Type()](const Consums& missing) {
-        constexpr auto kGroup = ActionGroup::buildings_produce;
-        for (const auto& one : missing) {
-            Report(ActionType::get, kGroup, ActionName::add_res, kind, {one}, product.Id);
-            Report(ActionType::get, ActionGroup::decor, ActionName::add_res, kind, {one}, product.Id);
-            Report(ActionType::spent, kGroup, ActionName::add_res, kind, {{"ruby", ProjectUtils::GetConsumRubyPrice(one)}},
-                   one.Type);
-        }
+        ReportBought(ActionGroup::buildings_produce, kind, missing, product.Id);
+        Report(ActionType::get, ActionGroup::decor, ActionName::add_res, kind, missing, product.Id);
         produce();
     };
     ProjectUtils::IsSpentLastProduct(product.Prices, [produce, bought, &product](bool goOn) {
@@ -150,10 +142,7 @@ bool ProduceBehaviour::IsMine(const Slot& slot) const {
 bool ProduceBehaviour::CollectSlot(const Slot& slot) {
     if (!IsMine(slot) || slot->NetworkWait || SlotUtils::IsEmpty(*slot)) return false;
     const auto* product = ProjectUtils::GetProductDataById(slot->Pid);
-    Consums goods;
-    if (product)
-        for (const auto& one : ProjectUtils::GetRewards(MyFarm(), product->Rewards))
-            if (one.Type == product->Id) goods.push_back(one);
+    const Consums goods = product ? SlotUtils::GetHarvest(*product) : Consums();
     if (!ProjectUtils::CheckIsCanGet(goods)) return false;
 
     const auto pack = ProjectUtils::AddWaitableIncomingConsumPack(goods);
@@ -186,7 +175,7 @@ void ProduceBehaviour::ProduceCancel(const Slot& slot, Vec3 position) {
         OneSecondUpdate();
         if (!cancelled || !product) return;
         const auto& decor = Global::Instance()->AllDecorBuildIDs();
-        const bool isDecor = std::find(decor.begin(), decor.end(), product->Id) != decor.end();
+        const bool isDecor = Contains(decor, product->Id);
         Report(ActionType::get, isDecor ? ActionGroup::decor : ActionGroup::buildings_produce, ActionName::produce_cancel,
                Building.Type(), product->Prices, product->Id);
     };

@@ -4,7 +4,6 @@
 
 #include "game/map/BuildingBehaviour.h"
 
-class InfoText;
 class ProduceAlert;
 namespace Net::AuthResponse {
 struct Consum;
@@ -37,7 +36,6 @@ class ProduceBehaviour final : public BuildingBehaviour {
     bool IsMine(const Slot& slot) const;
 
     Ref<ProduceAlert> _alert;
-    Ref<InfoText> _infoText;
     std::vector<std::int64_t> _started, _stopped;  // slots by what was told of them last
     bool _buying = false;                          // a slot waits for the server
     bool _countsBubbles = false;                   // one bubble a product with its number, not one a slot

@@ -1,7 +1,6 @@
 #include "game/production/SlotUtils.h"
 
-#include <algorithm>
-
+#include "base/Lookup.h"
 #include "game/core/EventManager.h"
 #include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
@@ -85,6 +84,12 @@ SlotPtr GetFirstProduceSlot(const ::Building& building) {
 }
 
 Vec3 GetCenter(const ::Building& building) { return building.View.Host().WorldPosition() + building.View.CenterObject; }
+
+ProjectUtils::Consums GetHarvest(const Net::Static::ProductData& product) {
+    ProjectUtils::Consums goods = ProjectUtils::GetRewards(MyFarm(), product.Rewards);
+    std::erase_if(goods, [&](const Consum& one) { return one.Type != product.Id; });
+    return goods;
+}
 
 SlotPtr Create(::Building& building) {
     Farm farm = MyFarm();
@@ -330,7 +335,7 @@ void SelectAxel(std::string_view pid, Callback<> end, Failure failed) {
     const auto& offer = MyFarm().player.Service.AxelProducts;
     if (CallbackCheck(catalystWaits, "90000", failed) || CallbackCheck(Global::Instance()->IsNeedReset, "90001", failed) ||
         CallbackCheck(offer.empty(), "162", failed) ||
-        CallbackCheck(std::find(offer.begin(), offer.end(), pid) == offer.end(), "163", failed))
+        CallbackCheck(!Contains(offer, pid), "163", failed))
         return;
     catalystWaits = true;
     const std::int64_t asked = MyFarm().now;

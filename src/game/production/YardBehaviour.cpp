@@ -139,11 +139,7 @@ void YardBehaviour::RunProduce(const ProductData& product, const Slot& slot) {
         game.ResetToolMode();
         game.SetGMNormal();
         const auto bought = [this, &product, slot](const Consums& missing) {
-            for (const auto& one : missing) {
-                Report(ActionType::get, kGroup, ActionName::add_res, Building.Type(), {one}, product.Id);
-                Report(ActionType::spent, kGroup, ActionName::add_res, Building.Type(),
-                       {{"ruby", ProjectUtils::GetConsumRubyPrice(one)}}, one.Type);
-            }
+            ReportBought(kGroup, Building.Type(), missing, product.Id);
             RunProduce(product, slot);
         };
         return UIUtils::UseDialogBuyItem(product.Prices, Alive(this, bought));
@@ -179,8 +175,7 @@ void YardBehaviour::CollectSlot(const Slot& slot) {
     if (!slot || slot->NetworkWait || !SlotUtils::IsComplete(*slot) || !AnimalOf(slot)) return;
     const auto* product = ProjectUtils::GetProductDataById(slot->Pid);
     if (!product) return;
-    Consums goods = ProjectUtils::GetRewards(MyFarm(), product->Rewards);
-    std::erase_if(goods, [&](const auto& one) { return one.Type != product->Id; });
+    const Consums goods = SlotUtils::GetHarvest(*product);
     if (!ProjectUtils::CheckIsCanGet(goods)) return;
 
     const SlotUtils::SlotPtr before = SlotUtils::Copy(*slot), sent = SlotUtils::Copy(*slot);

@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "base/EnumerableEx.h"
+#include "base/Lookup.h"
 #include "game/map/CoordUtils.h"
 
 namespace {
@@ -34,7 +35,7 @@ YardCells::YardCells(const YardKind& kind, float spread) {
     for (int y = 0; y > -kind.Height; --y)
         for (int x = 0; x < kind.Width; ++x) {
             const Cell index{x, y};
-            if (std::find(kind.Blocked.begin(), kind.Blocked.end(), index) != kind.Blocked.end()) continue;
+            if (Contains(kind.Blocked, index)) continue;
             const Vec2 at = Vec2{float(x), float(y)} * kind.CellHeight + kind.Start;
             _cells.push_back({index, IsometricUtils::CartesianToIsometric(at.x, at.y) * spread});
         }

@@ -1,10 +1,10 @@
+#include "base/Lookup.h"
 #include "engine/Routine.h"
 #include "engine/Tween.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/ScrollRect.h"
 #include "game/core/EventManager.h"
-#include "game/core/Factory.h"
 #include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
 #include "game/core/PlayerUtils.h"
@@ -21,6 +21,7 @@
 #include "game/ui/Scrollers.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
+#include "rules/Buildings.h"
 #include "rules/LevelUp.h"
 #include "rules/Slots.h"
 
@@ -34,8 +35,7 @@ class NewLevelElement final : public DefaultElement {
             if (price.Level < level) before = price.Limit;
             if (price.Level == level) now = price.Limit;
         }
-        const auto& builds = MyFarm().player.Builds;
-        const bool owned = std::any_of(builds.begin(), builds.end(), [&](const auto& build) { return build->Type == kind.Id; });
+        const bool owned = ProjectUtils::CountStanding(MyFarm().player, kind.Id) > 0;
         TextCount->SetText(now >= 2 ? "+" + std::to_string(now - before) : "");
         Host().Need("Mark").SetActive(!owned);
     }
@@ -87,7 +87,7 @@ namespace {
 // What the level opens, as far as the player may hear of it.
 bool Opens(const Net::Static::BuildData& kind, std::int64_t level) {
     constexpr std::string_view kGroups[] = {"produce", "hive", "fruit_tree", "flower", "yard", "market", "catalyst"};
-    return std::find(std::begin(kGroups), std::end(kGroups), kind.Group) != std::end(kGroups) &&
+    return Contains(kGroups, kind.Group) &&
            std::any_of(kind.Prices.begin(), kind.Prices.end(), [&](const auto& price) { return price.Level == level; }) &&
            ProjectUtils::IsBuildingForDisplayAvailability(kind.Id);
 }

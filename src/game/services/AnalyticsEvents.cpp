@@ -1,7 +1,7 @@
 #include <cmath>
-#include <cstdio>
 
 #include "base/MathUtils.h"
+#include "base/StringUtils.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
@@ -17,13 +17,9 @@
 namespace {
 
 using Attributes = EventAnalytics::Attributes;
+using StringUtils::TwoDecimals;
 using SystemEx::ConvertAnalyticsParam;
 
-std::string TwoDecimals(double value) {
-    char text[48];
-    std::snprintf(text, sizeof text, "%.2f", value);
-    return text;
-}
 std::string Custom(const std::string& key) { return std::to_string(ProjectUtils::GetPlayerCustomLong(MyFarm().player, key)); }
 std::string Total(std::string_view type) { return std::to_string(ProjectUtils::GetTotalConsumAmount(type)); }
 

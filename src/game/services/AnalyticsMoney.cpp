@@ -2,6 +2,7 @@
 
 #include "base/Format.h"
 #include "base/MathUtils.h"
+#include "base/StringUtils.h"
 #include "engine/Http.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
@@ -17,13 +18,8 @@
 namespace {
 
 using Attributes = EventAnalytics::Attributes;
+using StringUtils::TwoDecimals;
 using SystemEx::ConvertAnalyticsParam;
-
-std::string TwoDecimals(double value) {
-    char text[48];
-    std::snprintf(text, sizeof text, "%.2f", value);
-    return text;
-}
 
 const Net::Static::SaleData* SaleInStore(const std::string& storeId) {
     for (const auto& sale : MyFarm().config.SaleDatas)

@@ -1,7 +1,6 @@
 #include "game/shop/BuildingPlacer.h"
 
-#include <algorithm>
-
+#include "base/Lookup.h"
 #include "engine/draw/Collider.h"
 #include "engine/draw/Screen.h"
 #include "game/core/EventManager.h"
@@ -53,7 +52,7 @@ CursorBuild& BuildingPlacer::Cursor() const { return *TheGame().CursorBuild; }
 
 bool BuildingPlacer::TryBuyBuilding(const Net::Static::BuildData& kind, bool repeatTry) {
     using State = PanelBuildingMoveState;
-    if (std::find(_buying.begin(), _buying.end(), kind.Id) != _buying.end()) return false;
+    if (Contains(_buying, kind.Id)) return false;
     ProjectUtils::BuildingOffer offer;
     const bool refused = bool(ProjectUtils::MayBuyBuilding(MyFarm(), kind, offer));
     if (refused || (_buildingMoveState == State::Storage && !offer.Stored)) {
@@ -216,7 +215,7 @@ void BuildingPlacer::PickUp(Building& building, bool follows) {
 
 bool BuildingPlacer::MayTake(const Building* building) const {
     const auto& builds = MyFarm().player.Builds;
-    return building && building->Moveable() && std::find(builds.begin(), builds.end(), building->DynamicData) != builds.end();
+    return building && building->Moveable() && Contains(builds, building->DynamicData);
 }
 
 bool BuildingPlacer::Down(Vec2, Vec2 map) {

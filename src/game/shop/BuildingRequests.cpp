@@ -1,4 +1,5 @@
 #include "base/Log.h"
+#include "base/Lookup.h"
 #include "engine/Tween.h"
 #include "game/core/DebugX.h"
 #include "game/core/EventManager.h"
@@ -78,9 +79,7 @@ void Report(const BuildData& kind, const Building* building, const ProjectUtils:
     const auto spent = [&](ActionGroup group, ActionName name, const char* detail = "") {
         analytics->Events_AllResources(ActionType::spent, group, name, building, kind.Id, {offer.Price}, detail);
     };
-    const auto among = [&](const std::vector<std::string>& kinds) {
-        return std::find(kinds.begin(), kinds.end(), kind.Id) != kinds.end();
-    };
+    const auto among = [&](const std::vector<std::string>& kinds) { return Contains(kinds, kind.Id); };
     const Row* row = kRows;
     while (!row->group.empty() && (site || row->group != kind.Group)) ++row;
     spent(row->action, row->name, greenhouse && !site ? "gh build" : "");

@@ -1,7 +1,6 @@
 #include "game/shop/DialogBuyItem.h"
 
 #include "base/Log.h"
-#include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
 #include "game/core/GoTo.h"
 #include "game/map/BuildingUtils.h"
@@ -72,8 +71,7 @@ void DialogBuyItem::Activate(const Global::Amounts& neededConsums, Result result
     SetActive("BtnBuy", money);
     SetActive("ButtonGoToMyMarket", battery);
     SetText("BtnRuby", std::to_string(_price));
-    UIUtils::SetColor(TextOf("BtnRuby"), Objects::Factory::Instance().GetTextColorSet(
-                                             ProjectUtils::IsEnough("ruby", _price) ? "priceOk" : "priceBad"));
+    TextOf("BtnRuby").SetColors(ProjectUtils::IsEnough("ruby", _price) ? "priceOk" : "priceBad");
     if (battery)
         SetKey("Hint", "enought.battery.hint", {{"coins", std::to_string(ProjectUtils::GetCoinsToBattery())}});
     else

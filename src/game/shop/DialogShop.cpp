@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Lookup.h"
 #include "engine/ui/Button.h"
 #include "game/core/EventManager.h"
 #include "game/core/Factory.h"
@@ -71,7 +72,7 @@ void DialogShop::Showed() {
     if (!_gotoBuildItem) return;
     for (ShopSection section : {ShopSection::PLANTS, ShopSection::BUILDINGS}) {
         const auto kinds = ShopRules::Content(section);
-        if (section != _activeSection && std::find(kinds.begin(), kinds.end(), _gotoBuildItem) != kinds.end())
+        if (section != _activeSection && Contains(kinds, _gotoBuildItem))
             return TabSection_Click(section);
     }
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Lookup.h"
 #include "base/StringUtils.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -24,10 +25,6 @@
 #include "rules/Placing.h"
 
 namespace {
-
-bool Among(const std::vector<std::string>& kinds, const std::string& id) {
-    return std::find(kinds.begin(), kinds.end(), id) != kinds.end();
-}
 
 // The thing itself fills the card; its shadow may end at the rim. Small things stay small, else they would blur.
 void ShowInMiddle(Image& icon, Sprite sprite) {
@@ -64,7 +61,7 @@ bool ShopItem::Init(const Net::Static::BuildData& kind) {
     _isNew = false;
     const bool buyable = Redraw();
     auto* seen = DataStoreManager::Instance().Data();
-    if (_isNew && seen && !Among(seen->NewItemViewed, kind.Id)) seen->NewItemViewed.push_back(kind.Id);
+    if (_isNew && seen && !Contains(seen->NewItemViewed, kind.Id)) seen->NewItemViewed.push_back(kind.Id);
     return buyable;
 }
 
@@ -89,8 +86,7 @@ void ShopItem::Show(Deal deal, std::string_view count, std::string_view info) {
 void ShopItem::ShowPriceColor() {
     if (!_data || _currency.empty()) return;
     const bool enough = ProjectUtils::IsEnough(_currency, _price);
-    UIUtils::SetColor(Host().Need<Label>("TextPrice"),
-                      Objects::Factory::Instance().GetTextColorSet(enough ? "priceOk" : "priceBad"));
+    Host().Need<Label>("TextPrice").SetColors(enough ? "priceOk" : "priceBad");
 }
 
 bool ShopItem::Redraw() {
@@ -111,7 +107,7 @@ bool ShopItem::Redraw() {
         return false;
     }
     if (const std::int64_t stored = ProjectUtils::GetTotalConsumAmount(_data->Id);
-        stored > 0 && Among(Global::Instance()->AllStorableBuildIDs(), _data->Id)) {
+        stored > 0 && Contains(Global::Instance()->AllStorableBuildIDs(), _data->Id)) {
         caption(BreakCaption(name));
         Host().Need<Label>("StorableText").SetText(LocalizeManager::Get("shop.stored") + " " + std::to_string(stored));
         Show(Deal::Stored);
@@ -147,8 +143,7 @@ bool ShopItem::Redraw() {
     }
     caption(LocalizeManager::Get("builds.blocked", {{"name", BreakCaption(name)}}));
     SetLocked(true);
-    const std::int64_t level = _data->Prices.empty() ? 0 : _data->Prices.front().Level;
-    Show(Deal::None, {}, LocalizeManager::Get("shop.needLevel", {{"level", std::to_string(level)}}));
+    Show(Deal::None, {}, LocalizeManager::Get("shop.needLevel", {{"level", std::to_string(ProjectUtils::NeededLevel(*_data))}}));
     return false;
 }
 
@@ -157,7 +152,7 @@ void ShopItem::NewFlagUpdate() {
     const bool reached = price && !IsUpcoming(*_data) && MyFarm().player.Level >= price->Level;
     const auto* seen = DataStoreManager::Instance().Data();
     const bool decoration = ShopRules::IsDecoration(*_data);
-    _isNew = decoration && reached && seen && !Among(seen->NewItemViewed, _data->Id);
+    _isNew = decoration && reached && seen && !Contains(seen->NewItemViewed, _data->Id);
     Host().Need("NewFlag").SetActive(decoration ? _isNew : reached && ShopRules::Owned(_data->Id) < price->Limit);
 }
 

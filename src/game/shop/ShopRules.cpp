@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Lookup.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/data/DataStoreManager.h"
@@ -16,19 +17,17 @@ using Ids = std::vector<std::string>;
 
 namespace {
 
-bool Among(const Ids& kinds, const std::string& id) { return std::find(kinds.begin(), kinds.end(), id) != kinds.end(); }
-
 // Those of the list for which it holds, in the shop's order.
 template <class Holds>
 Kinds Sorted(const Ids& ids, Holds&& holds) {
     Kinds kinds;
     for (const std::string& id : ids)
         if (const BuildData* kind = BuildingUtils::GetBuildData(id);
-            kind && holds(*kind) && std::find(kinds.begin(), kinds.end(), kind) == kinds.end())
+            kind && holds(*kind) && !Contains(kinds, kind))
             kinds.push_back(kind);
-    const auto level = [](const BuildData& kind) { return kind.Prices.empty() ? 0 : kind.Prices.front().Level; };
-    std::stable_sort(kinds.begin(), kinds.end(), [&](const BuildData* a, const BuildData* b) {
-        return level(*a) != level(*b) ? level(*a) < level(*b) : a->Id < b->Id;
+    std::stable_sort(kinds.begin(), kinds.end(), [](const BuildData* a, const BuildData* b) {
+        const std::int64_t first = ProjectUtils::NeededLevel(*a), second = ProjectUtils::NeededLevel(*b);
+        return first != second ? first < second : a->Id < b->Id;
     });
     return kinds;
 }
@@ -44,10 +43,10 @@ Kinds Decors() {
     for (const auto& [id, amount] : global.Total_Consums)
         if (amount > 0) ids.push_back(id);
     return Sorted(ids, [&](const BuildData& kind) {
-        if (kind.Salable && Among(Global::Instance()->AllDecorBuildIDs(), kind.Id)) return true;
+        if (kind.Salable && Contains(Global::Instance()->AllDecorBuildIDs(), kind.Id)) return true;
         const bool elsewhere = season && kind.SeasonId == season->Id;
         return ProjectUtils::IsEnough(kind.Id, 1) &&
-               (Among(Global::Instance()->AllVegetableBuildIDs(), kind.Id) || (!kind.SeasonId.empty() && !elsewhere));
+               (Contains(Global::Instance()->AllVegetableBuildIDs(), kind.Id) || (!kind.SeasonId.empty() && !elsewhere));
     });
 }
 
@@ -71,15 +70,15 @@ std::int64_t Owned(std::string_view kind) { return ProjectUtils::CountBuildings(
 
 bool IsDecoration(const BuildData& kind) {
     Global& global = *Global::Instance();
-    return Among(global.AllDecorBuildIDs(), kind.Id) || Among(global.AllSeasonDecorBuildIDs(), kind.Id) ||
-           Among(global.AllFlagsBuildIDs(), kind.Id);
+    return Contains(global.AllDecorBuildIDs(), kind.Id) || Contains(global.AllSeasonDecorBuildIDs(), kind.Id) ||
+           Contains(global.AllFlagsBuildIDs(), kind.Id);
 }
 
 int CountNew(ShopSection section) {
     Global& global = *Global::Instance();
     const std::int64_t level = MyFarm().player.Level;
     const auto* seen = DataStoreManager::Instance().Data();
-    const auto unseen = [&](const std::string& id) { return seen && !Among(seen->NewItemViewed, id); };
+    const auto unseen = [&](const std::string& id) { return seen && !Contains(seen->NewItemViewed, id); };
     if (section == ShopSection::BUILDINGS || section == ShopSection::PLANTS) {
         const Ids& ids = section == ShopSection::BUILDINGS ? global.AllBuildingBuildIDs() : global.AllPlantsBuildIDs();
         return int(std::count_if(ids.begin(), ids.end(), [&](const std::string& id) {

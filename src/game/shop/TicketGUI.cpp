@@ -1,3 +1,4 @@
+#include "base/Lookup.h"
 #include "engine/ui/Layout.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
@@ -7,8 +8,8 @@
 #include "game/shop/TicketUtils.h"
 #include "game/ui/BaseElement.h"
 #include "game/ui/GetterController.h"
-#include "game/ui/PanelSystem.h"
 #include "game/ui/Placement.h"
+#include "game/ui/Tooltip.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 
@@ -26,10 +27,9 @@ bool ExistPlayerTickets() { return !ProjectUtils::GetConsumsByStorage(TicketStor
 }  // namespace TicketUtils
 
 // All tickets that the player has, beside what was tapped.
-class PanelTicketDescription final : public Panel {
+class PanelTicketDescription final : public Tooltip {
  public:
     void Activate(RectTransform& beside) {
-        _owner = &beside.Host();
         auto tickets = ProjectUtils::GetConsumsByStorage(TicketUtils::TicketStorage);
         if (!ProjectUtils::GetConstBool("seasonTaskSkipEnable"))
             std::erase_if(tickets, [](const auto& ticket) { return ticket.Type == TicketUtils::TicketSeasonTask; });
@@ -44,22 +44,10 @@ class PanelTicketDescription final : public Panel {
             names.push_back(&row.Need<Label>("Name"));
             names.back()->SetKey(ticket.Type);
         }
-        Open();
-        UpdateLayout(Host());
+        OpenFor(beside.Host());
         UIUtils::EvenOutFonts(names);
         PlaceBeside(*Host().Rect, beside, false);
     }
-    void Awake() override {
-        _group = 255;
-        _animationTime = 0.15f;
-        OnStartHide.Listen(*this, [this] { _owner = nullptr; });
-    }
-    void Update() override {
-        if (_owner && !_owner->Active()) Close();
-    }
-
- private:
-    Ref<Object> _owner;
 };
 
 // The sign on the main screen that there are tickets; those that were won fly there.
@@ -75,7 +63,7 @@ class TicketGUI final : public Component {
  private:
     void Redraw() { UIUtils::ShowSign(Host(), TicketUtils::ExistPlayerTickets()); }
     void OnChangeTotalConsum(const E_ChangeTotalConsum& change) {
-        if (std::find(_ids.begin(), _ids.end(), change.Consum.Type) != _ids.end()) Redraw();
+        if (Contains(_ids, change.Consum.Type)) Redraw();
     }
     std::vector<std::string> _ids;
 };

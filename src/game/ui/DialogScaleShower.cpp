@@ -1,9 +1,9 @@
 #include "game/ui/DialogScaleShower.h"
 
 #include "game/core/DebugX.h"
-#include "game/ui/DialogSystem.h"
 #include "game/ui/PanelProductDescription.h"
 #include "game/ui/UIUtils.h"
+#include "game/ui/WindowAnimator.h"
 
 void DialogScaleShower::Initialize() {
     if (_inited) return;
@@ -16,23 +16,8 @@ void DialogScaleShower::Initialize() {
     Host().SetActive(false);
 }
 
-void DialogScaleShower::OpenAlone() {
-    DialogSystem::CloseAll(true);
-    Show();
-}
-
-// From where it stands now: a popup that is reopened while it closes grows back.
 void DialogScaleShower::Animate(float scale, float alpha, Ease ease) {
-    Tweens::Kill(*this);
-    float seconds = m_showSpeed;
-    if (ChangeScale && Content) {
-        if (seconds <= 0) Content->SetScale(scale);
-        else ValueTo(*this, Content->Scale().x, scale, seconds, [this](float now) { if (Content) Content->SetScale(std::max(0.f, now)); }).SetEase(ease);
-    }
-    if (ChangeAlpha && _canvasGroup) {
-        if (seconds <= 0) _canvasGroup->Alpha = alpha;
-        else ValueTo(*this, _canvasGroup->Alpha, alpha, seconds, [this](float now) { if (_canvasGroup) _canvasGroup->Alpha = std::clamp(now, 0.f, 1.f); }).SetEase(ease);
-    }
+    ScaleAndFade(*this, ChangeScale ? Content.Get() : nullptr, scale, ChangeAlpha ? _canvasGroup.Get() : nullptr, alpha, m_showSpeed, ease);
 }
 
 void DialogScaleShower::Show() {

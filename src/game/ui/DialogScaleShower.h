@@ -24,7 +24,6 @@ class DialogScaleShower : public Component {
 
     virtual void Initialize();                 // once: hidden
     virtual void Open() { Show(); }
-    void OpenAlone();                          // closes all dialogs first
     virtual void Close();
     void SilentClose();                        // at once, without a callback
 

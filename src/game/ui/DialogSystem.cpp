@@ -1,5 +1,6 @@
 #include "game/ui/DialogSystem.h"
 
+#include "base/Lookup.h"
 #include "game/core/ProjectUtils.h"
 #include "game/map/Game.h"
 
@@ -54,7 +55,7 @@ void DialogSystem::UpdateQueue() {
     if (_dialogQueue.empty() || !game || game->GameMode != GameMode::Normal) return;
     DialogQueue head = _dialogQueue.front();
     // A story that is being told takes its next line at once; everything else waits until the screen is free.
-    bool talks = head.Dialog && head.Dialog->Row().Talks && std::find(_showed.begin(), _showed.end(), head.Dialog.Get()) != _showed.end();
+    bool talks = head.Dialog && head.Dialog->Row().Talks && Contains(_showed, head.Dialog.Get());
     if (CountOpened() > 0 && !talks) return;
     if (head.Dialog) Guarded("Error in Dialog [" + head.Dialog->Name() + "] Activate", [&] {
         if (head.Activate) head.Activate(*head.Dialog);

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "base/Lookup.h"
 #include "engine/ui/Layout.h"
 #include "game/core/EventManager.h"
 #include "game/core/Factory.h"
@@ -42,9 +43,7 @@ struct Wishes {
 };
 
 Wishes WishesFor(const Farm& farm, const std::string& product) {
-    const auto one = [](const std::string& name, std::initializer_list<std::string_view> names) {
-        return std::find(names.begin(), names.end(), name) != names.end();
-    };
+    const auto one = [](const std::string& name, std::initializer_list<std::string_view> names) { return Contains(names, name); };
     Wishes wishes;
     for (const auto& order : farm.player.Orders) {
         if (order->Recreate.StartTime + order->Recreate.Duration > 0) continue;   // done; the next one is on its way
@@ -72,16 +71,12 @@ void FitText(Label& label) {
 }  // namespace
 
 void PanelProductDescription::Awake() {
-    _group = 255;
-    _animationTime = 0.15f;
-    OnStartHide.Listen(*this, [this] { _ownerObject = nullptr; });
+    Tooltip::Awake();
     EventManager::AddListener<&PanelProductDescription::OnChangeTotalConsum>(this);
 }
 
 void PanelProductDescription::OpenBeside(RectTransform& beside) {
-    _ownerObject = &beside.Host();
-    Open();
-    UpdateLayout(Host());
+    OpenFor(beside.Host());
     PlaceBeside(*Host().Rect, beside);
 }
 
@@ -158,15 +153,6 @@ void PanelProductDescription::OpenWithDescription(RectTransform& beside, const B
 }
 
 void PanelProductDescription::Reposition(RectTransform& beside) { PlaceBeside(*Host().Rect, beside); }
-
-void PanelProductDescription::Close(Callback<> hidden) {
-    Panel::Close(std::move(hidden));
-    _ownerObject = nullptr;
-}
-
-void PanelProductDescription::Update() {
-    if (_ownerObject && !_ownerObject->Active()) Close();
-}
 
 void PanelProductDescription::OnChangeTotalConsum(const E_ChangeTotalConsum& change) {
     if (!Host().Active()) return;

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "game/ui/Panel.h"
-#include "game/ui/PanelSystem.h"
+#include "game/ui/Tooltip.h"
 
 class Building;
 class NeedElement;
@@ -11,8 +10,8 @@ struct BuildData;
 struct ProductData;
 }  // namespace Net::Static
 
-// Tells beside a cell what it is. Goes when the cell is no longer shown. What there is nothing to tell of opens nothing.
-class PanelProductDescription final : public Panel {
+// Tells what a cell shows. What there is nothing to tell of opens nothing.
+class PanelProductDescription final : public Tooltip {
  public:
     using ProductData = Net::Static::ProductData;
     using BuildData = Net::Static::BuildData;
@@ -30,10 +29,7 @@ class PanelProductDescription final : public Panel {
     void OpenWithDescription(RectTransform& beside, const BuildData& build);
     void Reposition(RectTransform& beside);
 
-    void Close(Callback<> hidden) override;
-    using Panel::Close;
     void Awake() override;
-    void Update() override;
 
  private:
     void Show(RectTransform& beside, std::string_view caption, std::string_view text);
@@ -43,6 +39,5 @@ class PanelProductDescription final : public Panel {
     void OnChangeTotalConsum(const E_ChangeTotalConsum& change);
     using Panel::Show;
 
-    Ref<Object> _ownerObject;
     std::vector<Ref<NeedElement>> _consistElements;   // made so far
 };

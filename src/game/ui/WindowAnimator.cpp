@@ -13,24 +13,24 @@ void DialogScaleAnimation::Init() {
     _content = Host().Find("Content");
     _canvasGroup = &Host().GetOrAdd<CanvasGroup>();
     _canvasGroup->Together = false;              // the content is one picture already, the shade behind it only fades
-    Animate(0, 0, 0, false);
+    Animate(0, 0, 0, Ease::InBack);
 }
 
-void DialogScaleAnimation::AnimateShow(float seconds) { Animate(1, 1, seconds, true); }
-void DialogScaleAnimation::AnimateHide(float seconds) { Animate(seconds > 0 ? 0.01f : 0, 0, seconds, false); }
+void DialogScaleAnimation::AnimateShow(float seconds) { Animate(1, 1, seconds, Ease::OutBack); }
+void DialogScaleAnimation::AnimateHide(float seconds) { Animate(seconds > 0 ? 0.01f : 0, 0, seconds, Ease::InBack); }
 
-// From where a turned-back animation stands, so that nothing jumps.
-void DialogScaleAnimation::Animate(float scale, float alpha, float seconds, bool shows) {
-    Tweens::Kill(*this);
-    Ease ease = shows ? Ease::OutBack : Ease::InBack;
-    if (ChangeScale && _content) {
-        if (seconds <= 0) _content->SetScale(scale);
-        else ValueTo(*this, _content->Scale().x, scale, seconds, [this](float now) { if (_content) _content->SetScale(std::max(0.f, now)); }).SetEase(ease);
-    }
-    if (ChangeAlpha && _canvasGroup) {
-        if (seconds <= 0) _canvasGroup->Alpha = alpha;
-        else ValueTo(*this, _canvasGroup->Alpha, alpha, seconds, [this](float now) { if (_canvasGroup) _canvasGroup->Alpha = std::clamp(now, 0.f, 1.f); }).SetEase(ease);
-    }
+void DialogScaleAnimation::Animate(float scale, float alpha, float seconds, Ease ease) {
+    ScaleAndFade(*this, ChangeScale ? _content.Get() : nullptr, scale, ChangeAlpha ? _canvasGroup.Get() : nullptr, alpha, seconds, ease);
+}
+
+void ScaleAndFade(Component& window, Object* content, float scale, CanvasGroup* group, float alpha, float seconds, Ease ease) {
+    Tweens::Kill(window);
+    const auto change = [&](float from, float to, auto set) {
+        if (seconds <= 0) set(to);
+        else ValueTo(window, from, to, seconds, set).SetEase(ease);
+    };
+    if (content) change(content->Scale().x, scale, [content = Ref(content)](float now) { if (content) content->SetScale(std::max(0.f, now)); });
+    if (group) change(group->Alpha, alpha, [group = Ref(group)](float now) { if (group) group->Alpha = std::clamp(now, 0.f, 1.f); });
 }
 
 template Component& AddNamed<DialogScaleAnimation>(Object&);

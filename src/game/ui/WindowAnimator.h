@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Ease.h"
 #include "engine/ui/Templates.h"
 
 class CanvasGroup;
@@ -12,6 +13,9 @@ class WindowAnimator : public Component {
     virtual void AnimateHide(float seconds) = 0;   // 0: at once
 };
 
+// Scales the content and fades the window, from where a turned-back animation left them, so that nothing jumps. What is null stays as it is.
+void ScaleAndFade(Component& window, Object* content, float scale, CanvasGroup* group, float alpha, float seconds, Ease ease);
+
 // Lets the child "Content" grow while the whole window fades in, and back.
 class DialogScaleAnimation final : public WindowAnimator, public IFromTemplate {
  public:
@@ -23,7 +27,7 @@ class DialogScaleAnimation final : public WindowAnimator, public IFromTemplate {
     void AnimateHide(float seconds) override;
 
  private:
-    void Animate(float scale, float alpha, float seconds, bool shows);
+    void Animate(float scale, float alpha, float seconds, Ease ease);
 
     Ref<Object> _content;
     Ref<CanvasGroup> _canvasGroup;

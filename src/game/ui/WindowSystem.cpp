@@ -1,5 +1,6 @@
 #include "game/ui/WindowSystem.h"
 
+#include "base/Lookup.h"
 #include "engine/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Templates.h"
@@ -52,7 +53,7 @@ void WindowSystem::Purge() {
 }
 
 void WindowSystem::AddToShowed(BaseWindow& window) {
-    if (std::find(_showed.begin(), _showed.end(), &window) == _showed.end()) _showed.emplace_back(window);
+    if (!Contains(_showed, &window)) _showed.emplace_back(window);
 }
 
 void WindowSystem::Sort() {
@@ -70,7 +71,7 @@ void WindowSystem::OpenWindow(std::string_view name, Callback<> shown) {
     if (!window) return;
     Purge();
     if (window->Group() == 255) window->Host().SetAsLastSibling();
-    if (std::find(_showed.begin(), _showed.end(), window) != _showed.end()) return;
+    if (Contains(_showed, window)) return;
     _showed.emplace_back(window);
     window->ShowTime = Time::RealNow();
     if (SortsOnOpen()) Sort();
@@ -101,7 +102,7 @@ void WindowSystem::CloseWindow(std::string_view name, Callback<> hidden, bool si
 void WindowSystem::CloseWindows(bool silent, Keep keep) {
     if (CountOpened() == 0) return;
     for (auto& window : std::vector(_made))
-        if (window && !window->Row().Spared && std::find(keep.begin(), keep.end(), window->Name()) == keep.end()) CloseOne(*window, {}, silent);
+        if (window && !window->Row().Spared && !Contains(keep, window->Name())) CloseOne(*window, {}, silent);
 }
 
 void WindowSystem::CloseLastWindow(bool silent) {

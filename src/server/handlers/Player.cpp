@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Lookup.h"
 #include "rules/Constants.h"
 #include "rules/Days.h"
 #include "rules/Inventory.h"
@@ -59,7 +60,7 @@ Refusal Step(Call& call, const Requests::PlayerStep& request) {
     constexpr std::size_t kLongest = 64;
     auto& done = call.farm.player.Oneoff;
     if (request.Id.empty() || request.Id.size() > kLongest || request.Id.starts_with("sale;")) return ErrorConsts::REFUSED;
-    if (std::find(done.begin(), done.end(), request.Id) == done.end()) done.push_back(request.Id);
+    if (!Contains(done, request.Id)) done.push_back(request.Id);
     return {};
 }
 

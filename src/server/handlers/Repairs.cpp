@@ -1,7 +1,5 @@
 #include "rules/Repairs.h"
 
-#include <algorithm>
-
 #include "records/Replies.h"
 #include "records/requests/Buildings.h"
 #include "rules/Buildings.h"
@@ -20,9 +18,7 @@ Refusal ReplaceBuildingSite(Call& call, const Requests::BuildsReplaceBuildingSit
     if (site->Type != request.T) return ErrorConsts::Builds::MISMATCHED_BID;
     if (Refusal refusal = MayFinishSite(ABitLater(farm), *site)) return refusal;
     const std::string kind = ReplacerOf(farm, *site);
-    const auto& builds = farm.player.Builds;
-    const auto finished = std::count_if(builds.begin(), builds.end(), [&](const auto& build) { return build->Type == kind; });
-    const auto price = GetSitePrices(*farm.config.FindBuild(kind), finished);
+    const auto price = GetSitePrices(*farm.config.FindBuild(kind), CountStanding(farm.player, kind));
     if (!CheckIsCanBuy(farm, price)) return ErrorConsts::NOT_ENOUGH;
 
     Net::AuthResponse::ReciveDataReplaceBuildingSite reply;

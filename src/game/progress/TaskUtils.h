@@ -1,3 +1,0 @@
-#pragma once
-
-#include "game/core/TaskUtils.h"   // has moved there
