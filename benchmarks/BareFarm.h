@@ -7,6 +7,7 @@
 #include "game/core/Global.h"
 #include "game/farm/FarmScene.h"
 #include "records/Player.h"
+#include "records/static/Static.h"
 #include "server/Content.h"
 
 inline constexpr std::int64_t kNow = 1700000000;
