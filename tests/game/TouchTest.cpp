@@ -2,6 +2,7 @@
 #include "engine/Input.h"
 #include "engine/Time.h"
 #include "game/map/BuildingMover.h"
+#include "game/map/SelectorBuild.h"
 
 namespace {
 
@@ -81,6 +82,31 @@ TEST_F(TouchTest, ASecondFingerEndsAHold) {
     Input::SendFinger(0, at, false);
     Input::SendFinger(1, at + Vec2{80, 0}, false);
     play.Frames(3);
+}
+
+TEST_F(TouchTest, ATapOnTheGroundEndsTheSelection) {
+    struct Case {
+        const char* why;
+        float seconds;
+        Vec2 moves;
+        bool ends;
+    };
+    constexpr Case kCases[] = {{"a tap", 0.1f, {}, true},
+                               {"a finger trembles", 0.15f, {25, 0}, true},
+                               {"it drags the land", 0.15f, {40, 0}, false},
+                               {"it rests", 0.5f, {}, false}};
+    constexpr Vec2 kGrass{560, 560};
+    for (const bool touch : {false, true}) {
+        Global::Instance()->InpPlatform = touch ? Global::InputPlatform::Multitouch : Global::InputPlatform::Mouse;
+        Input::PretendTouch(touch);
+        for (const Case& one : kCases) {
+            TheGame().SelectorBuild->Host().SetActive(true);
+            if (one.moves == Vec2{}) play.Hold(kGrass, one.seconds);
+            else play.Drag(kGrass, kGrass + one.moves, one.seconds);
+            EXPECT_EQ(TheGame().SelectorBuild->Host().Active(), !one.ends) << one.why << (touch ? " (finger)" : " (mouse)");
+        }
+    }
+    Input::PretendTouch(false);
 }
 
 TEST_F(TouchTest, LeavingAModePutsEverythingBack) {

@@ -59,7 +59,22 @@ TEST_F(HudTest, AnArrowLeadsBackToAChestThatCanBeOpened) {
     Wait(1);
     EXPECT_FALSE(CanTouch("indicator_bronze_chest")) << "the chest is in sight";
     for (int i = 0; i < 3; ++i) Drag(Vec2{1300, 400}, Vec2{300, 400}, 0.5f);
+    Tap("ButtonSideMenu");                 // it must not hide the arrow
     Tap("indicator_bronze_chest");
     Until("the chest in sight", [&] { return CanTouch("bronze_chest"); });
     Until("no arrow", [&] { return !CanTouch("indicator_bronze_chest"); });
+}
+
+TEST_F(PlayedTest, TheShopButtonCountsWhatCanBeBought) {
+    const FarmContent content{R"({"name": "Ann", "level": 8, "regions": ["_0"], "consums": {"coins": 100}, "builds": []})"};
+    OpenServer(0, content.Path);
+    EnterFarm();
+    const int told = std::stoi(TextOf("ButtonShop"));
+    Tap("ButtonShop");
+    int counted = 0;
+    for (const std::string tab : {"TabBuildings", "TabPlants"}) {
+        const std::string text = TextOf("DialogShop/" + tab);      // "Buildings 6"
+        counted += std::stoi(text.substr(text.rfind(' ') + 1));
+    }
+    EXPECT_EQ(told, counted);
 }

@@ -39,7 +39,9 @@ void BuildsiteBehaviour::Start() {
     _alert = ProduceAlert::Make(AlertsView::Of(View()).AlertsContent.Get(), 1);
     _alert->ResetAll();
     UpdateState();
-    if (!IsInProgress()) SetReadyState();
+    if (IsInProgress()) return DebugX::Log("Building set processing!");
+    SetReadyState();
+    DebugX::Log("Building set ready!");
 }
 
 void BuildsiteBehaviour::OneSecondUpdate() { UpdateState(); }

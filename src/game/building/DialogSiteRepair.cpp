@@ -48,7 +48,7 @@ void DialogSiteRepair::Answer(bool finish) {
 }
 
 void DialogSiteRepair::Repair() {
-    if (IsProcessing() || !_newBuildData) return;
+    if (IsCloseProcessing() || !_newBuildData) return;
     if (ProjectUtils::CheckIsCanBuy(_removePrice)) {
         Answer(true);
         return Close();

@@ -210,7 +210,7 @@ void DroppedItem::Fly() {
 void DroppedItem::Land() {
     if (_amount) ProjectUtils::AnimatedConsumToConsum(_amount);
     _amount = nullptr;
-    GameUI* screen = _stored ? GameUI::Here() : nullptr;
+    GameUI* screen = _landing == "storable" && !_spent ? GameUI::Here() : nullptr;
     if (screen && screen->MainGUI) screen->MainGUI->AnimateShopGetter();
     End();
 }

@@ -11,6 +11,7 @@
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/MineEvents.h"
 #include "game/data/DataStoreManager.h"
+#include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
 #include "game/map/MainGUI.h"
@@ -79,8 +80,8 @@ void GameUI::UpdateChestIndicators() {
     for (Building* chest : BuildingUtils::GetBuildingsByGroup("chest")) {
         const auto slot = chest->FirstSlot();
         if (chest->Type() == "box_chest" || !chest->StaticData || !slot || !SlotUtils::IsComplete(*slot, Global::Instance()->Time())) continue;
-        const auto worth = [](const Building& one) { return one.StaticData->RemoveRewards.size() < 2 ? 0 : one.StaticData->RemoveRewards[1].Min; };
-        if (!best || worth(*chest) > worth(*best)) best = chest;
+        const auto isBetter = [](const auto& rewards, const auto& than) { return rewards.size() > 1 && than.size() > 1 && rewards[1].Min > than[1].Min; };
+        if (!best || isBetter(chest->StaticData->RemoveRewards, best->StaticData->RemoveRewards)) best = chest;
     }
     if (best) _chestIndicator = AddUiIndicator(*best);
 }
@@ -98,7 +99,7 @@ void GameUI::UpdateInfoShortcut() {
     const auto count = [&](const std::vector<std::string>& ids, bool flags, bool decor) {
         for (const std::string& id : ids) {
             const auto* kind = farm.config.FindBuild(id);
-            if (!kind || (flags && (isNew || !unseen(id)))) continue;
+            if (!kind || IsUpcoming(*kind) || (flags && (isNew || !unseen(id)))) continue;
             const auto* price = flags ? nullptr : ProjectUtils::GetNewBuildingPrice(*kind);
             if (flags) isNew = true;
             else if (!price || price->Level > farm.player.Level) continue;

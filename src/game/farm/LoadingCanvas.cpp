@@ -58,11 +58,17 @@ void LoadingCanvas::FitMargins() {
 
 void LoadingCanvas::ShowLogo(ELanguage language) {
     const bool russian = language == ELanguage::RU;
-    Host().Need(russian ? "LogoEN" : "LogoRU").SetActive(false);
-    Image& logo = Host().Need<Image>(russian ? "LogoRU" : "LogoEN");
-    if (logo.Host().ActiveSelf()) return;
-    logo.Host().SetActive(true);
-    ValueTo(logo, 0, 1, 0.3f, [&logo](float alpha) { logo.SetAlpha(alpha); });
+    for (const auto& [name, shown] : {std::pair("LogoRU", russian), std::pair("LogoEN", !russian)}) {
+        Image& logo = Host().Need<Image>(name);
+        Object& object = logo.Host();
+        Tweens::Kill(logo);
+        if (!shown && !object.ActiveSelf()) continue;
+        const float before = object.ActiveSelf() ? 1 : 0;
+        object.SetActive(true);
+        ValueTo(logo, before, shown ? 1 : 0, 0.3f, [&logo](float alpha) { logo.SetAlpha(alpha); }).OnComplete([&object, shown] {
+            object.SetActive(shown);
+        });
+    }
 }
 
 void LoadingCanvas::SetText(const std::string& text, Tone tone) {

@@ -226,7 +226,10 @@ void MainGUI::OnServerRestart(const SE_ServerRestart& event) { MessageRestart::S
 // ---- panels that slide --------------------------------------------------------------------------------
 
 void MainGUI::ShowStorage(Storage& storage) {
-    if (storage.secondsLeft <= 0) SlideTo(*storage.panel, *storage.opened);
+    if (storage.secondsLeft <= 0) {
+        UpdateCapacity(storage);                  // a bonus may have begun or ended meanwhile
+        SlideTo(*storage.panel, *storage.opened);
+    }
     storage.secondsLeft = kStaysOut;
 }
 
@@ -291,8 +294,9 @@ void MainGUI::ShowOptions() {
 }
 
 void MainGUI::BackKey() {
-    if (_gameMode == GameMode::BuildingMove) return ButtonStopMoveBuildings();
-    if (_gameMode == GameMode::ConstructionBuilding) {
+    const GameMode mode = TheGame()->GameMode;
+    if (mode == GameMode::BuildingMove) return ButtonStopMoveBuildings();
+    if (mode == GameMode::ConstructionBuilding) {
         if (auto* panel = PanelSystem::Get<PanelBuildingMove>()) panel->ButtonCancel_Click();
         return;
     }

@@ -49,8 +49,7 @@ void TouchInput::Mouse() {
     _game.TouchCount = 0;
     if (!_pressed) return;
     if (IsClick(screen, float(Screen::Width()) * 0.04f)) Click();
-    _pressed = false;
-    Up();
+    Release();
 }
 
 // ---- fingers -------------------------------------------------------------------------------------
@@ -84,9 +83,9 @@ void TouchInput::Fingers() {
             Move();
         }
         if (first.Released && _pressed) {
-            if (!first.Cancelled && IsClick(_fingerAt, 15)) Click();
-            _pressed = false;
-            Up();
+            if (first.Cancelled) _onGround = false;
+            else if (IsClick(_fingerAt, 15)) Click();
+            Release();
         }
     }
     _fingersBefore = int(touches.size());
@@ -98,6 +97,7 @@ void TouchInput::Pinch(Pointer& first, Pointer& second) {
     if ((first.Pressed || second.Pressed || _fingersBefore < 2) && !EventSystem::IsOverInterface(first.Position) && !EventSystem::IsOverInterface(second.Position)) {
         Press(_fingerAt);
         if (_fingersBefore < 1) Down();
+        _onGround = false;                     // this is no tap
         _pinchDistance = distance;
         _pinchZoom = camera.Eye().Size;
     }
@@ -130,15 +130,24 @@ void TouchInput::Move() {
     _game.CamController->SetDirection(_game.MapPointPosition - _anchor, false);
 }
 
+namespace {
+bool Places(GameMode mode) { return mode == GameMode::BuildingMove || mode == GameMode::ConstructionBuilding; }
+}  // namespace
+
 void TouchInput::Click() {
-    if (_game.GameMode == GameMode::BuildingMove || _game.GameMode == GameMode::ConstructionBuilding) {
-        if (_game.Mover) _game.Mover->Click(_game.ScreenPointPosition, _game.MapPointPosition);
-        return;
+    if (Places(_game.GameMode) && _game.Mover) _game.Mover->Click(_game.ScreenPointPosition, _game.MapPointPosition);
+}
+
+// A tap on the ground closes what is open.
+void TouchInput::Release() {
+    constexpr float kReach = 30;
+    if (_onGround && !Places(_game.GameMode) && IsClick(_game.ScreenPointPosition, kReach)) {
+        Windows::CloseAll();
+        if (_game.SelectorBuild) _game.SelectorBuild->Hide();
+        _game.CamController->ResetZoom();
     }
-    if (!_onGround || (_game.ScreenPointPosition - _pressedAt).Length() > 30) return;
-    Windows::CloseAll();
-    if (_game.SelectorBuild) _game.SelectorBuild->Hide();
-    _game.CamController->ResetZoom();
+    _pressed = false;
+    Up();
 }
 
 void TouchInput::Up() {

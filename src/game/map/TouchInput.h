@@ -25,6 +25,7 @@ class TouchInput {
     void Down();
     void Move();
     void Click();
+    void Release();
     void Up();
 
     Game& _game;

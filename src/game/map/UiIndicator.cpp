@@ -92,17 +92,19 @@ void UiIndicator::Update() {
         return;
     }
     if (!Camera::Main() || ++_frames <= kSettles) return;
-    if (InSight()) return HideMe();
-    PointAt(_target->WorldPosition().xy());
-    ShowMe();
+    if (InSight()) HideMe();
+    else ShowMe();
+    if (_active || _canvasGroup->Alpha > 0) PointAt(_target->WorldPosition().xy());
 }
 
 void UiIndicator::PointAt(Vec2 target) {
     const Camera& camera = *Camera::Main();
     const Vec2 middle = camera.Host().WorldPosition().xy();
-    const float angle = CoordUtils::CalculateAngle360(target - middle);
-    Host().SetTurn(angle);
-    Host().Need("Center").SetTurn(-angle);           // the icon stays level while the arrow turns
+    if (_active) {                                   // while it fades it keeps its direction
+        const float angle = CoordUtils::CalculateAngle360(target - middle);
+        Host().SetTurn(angle);
+        Host().Need("Center").SetTurn(-angle);       // the icon stays level while the arrow turns
+    }
 
     const Vec2 from = camera.ToScreen(middle), to = camera.ToScreen(target);
     std::optional<Vec2> nearest;

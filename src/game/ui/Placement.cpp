@@ -15,7 +15,7 @@ void PlaceBeside(RectTransform& tooltip, const RectTransform& cell, bool seventh
         Vec2 pivot, spot;              // this point of the tooltip is put there
     };
     const Try tries[] = {
-        {{0.5f, 0}, {middle.x, at.Top()}},   {{1, 0.5f}, {at.x, middle.y}}, {{1, 1}, {at.x, at.y}},          {{0.5f, 1}, {middle.x, at.y}},
+        {{0.5f, 0}, {middle.x, at.Top()}},   {{1, 0.5f}, {at.x, middle.y}}, {{1, 1}, {middle.x, at.y}},      {{0.5f, 1}, {middle.x, at.y}},
         {{0, 0.5f}, {at.Right(), middle.y}}, {{0, 1}, {at.Right(), at.y}},  {{0, 0}, {at.Right(), at.Top()}},
     };
     const int last = seventhTry ? 6 : 5;

@@ -4,6 +4,7 @@
 #include "game/core/Global.h"
 #include "game/map/Game.h"
 #include "game/ui/MovedElement.h"
+#include "game/ui/Placement.h"
 #include "game/ui/Scrollers.h"
 
 namespace {
@@ -145,5 +146,30 @@ TEST_F(ElementTest, ListsPageAndRestOnTheirCells) {
     };
     for (auto& one : kAcross) check(one, true);
     for (auto& one : kDown) check(one, false);
+}
+
+TEST_F(ElementTest, ATooltipStandsBesideItsCellAndOnTheScreen) {
+    struct Case {
+        const char* why;
+        Vec2 cell, size, corner;               // the cell's middle and size; the tooltip's lower left corner
+        bool seventhTry = true;
+    };
+    constexpr Case kCases[] = {
+        {"above", {720, 405}, {80, 80}, {570, 445}},
+        {"at the upper edge: to the left", {720, 750}, {80, 80}, {380, 700}},
+        {"in the upper right corner: below, ending at the middle", {1380, 770}, {80, 80}, {1080, 630}},
+        {"in the upper left corner: below to the right", {60, 770}, {80, 80}, {100, 630}},
+        {"nowhere: above to the right", {720, 405}, {1440, 810}, {1440, 810}},
+        {"nowhere, without that place: below to the right", {720, 405}, {1440, 810}, {1440, -100}, false},
+    };
+    Object& canvas = Canvas::Make("canvas").Host();
+    for (const Case& one : kCases) {
+        RectTransform &cell = RectTransform::Make("cell", &canvas), &tooltip = RectTransform::Make("tooltip", &canvas);
+        cell.Set({0, 0}, {0, 0}, {0.5f, 0.5f}, one.cell, one.size);
+        tooltip.SetSize({300, 100});
+        PlaceBeside(tooltip, cell, one.seventhTry);
+        EXPECT_NEAR(tooltip.OnScreen().x, one.corner.x, 0.1f) << one.why;
+        EXPECT_NEAR(tooltip.OnScreen().y, one.corner.y, 0.1f) << one.why;
+    }
 }
 }  // namespace
