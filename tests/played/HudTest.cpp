@@ -59,7 +59,9 @@ TEST_F(HudTest, AnArrowLeadsBackToAChestThatCanBeOpened) {
     Wait(1);
     EXPECT_FALSE(CanTouch("indicator_bronze_chest")) << "the chest is in sight";
     for (int i = 0; i < 3; ++i) Drag(Vec2{1300, 400}, Vec2{300, 400}, 0.5f);
-    Tap("ButtonSideMenu");                 // it must not hide the arrow
+    Tap("ButtonSideMenu");
+    Wait(1);
+    EXPECT_GT(PointOf("indicator_bronze_chest").x, 180) << "it stands beside the open menu";
     Tap("indicator_bronze_chest");
     Until("the chest in sight", [&] { return CanTouch("bronze_chest"); });
     Until("no arrow", [&] { return !CanTouch("indicator_bronze_chest"); });
