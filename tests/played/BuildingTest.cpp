@@ -8,6 +8,7 @@
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
 #include "game/map/MapGrid.h"
+#include "game/net/Operation.h"
 #include "game/ui/DialogSystem.h"
 
 namespace {
@@ -124,4 +125,13 @@ TEST_F(BuildingTest, AFenceGoesIntoStorage) {
     Tap("PanelActions/box");
     Until("the fence", [] { return Amount("white_fence") == 1; });
     EXPECT_EQ(BuildingUtils::GetBuildingsByType("white_fence").size(), 1u);
+}
+
+TEST_F(BuildingTest, TheFarmIsNotLeftBeforeTheAnswer) {
+    The("bot_store_repair")->As<ICanRemoved>()->Remove();
+    Moments::Clear();
+    Operations::Restart();
+    EXPECT_TRUE(The("bot_store"));
+    Until("farm");
+    EXPECT_TRUE(The("bot_store"));
 }

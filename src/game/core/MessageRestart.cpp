@@ -1,10 +1,10 @@
 #include "game/core/MessageRestart.h"
 
-#include "engine/World.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Templates.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
+#include "game/net/Operation.h"
 
 void MessageRestart::Show(Object& slot, EClientRestartReason reason, std::int32_t duration) {
     if (Object* message = Templates::Make("message_restart", &slot)) message->Add<MessageRestart>().Init(reason, duration);
@@ -27,6 +27,5 @@ void MessageRestart::OneSecondUpdate() {
     Host().Need<Label>("Timer").SetText(known ? ProjectUtils::ParseTimeGood(ProjectUtils::Remaining(_timer), true) : "");
     if (!ProjectUtils::IsExpired(_timer)) return;
     _oneSecondTimer.Stop();
-    Scenes::Load("Loading");
-    Global::Instance()->IsNeedReset = false;
+    Operations::Restart();
 }

@@ -91,10 +91,14 @@ void AlfredError(std::int32_t code) {
     const std::string name = global.UserName().empty() ? LocalizeManager::Get("authorization.guest.name") : EscapeTags(global.UserName());
     const std::string text = LocalizeManager::Get("error.alfred." + std::to_string(ownText ? code : 0), {{"name", name}});
     if (!ErrorWindows::Fatal) return DebugX::LogWarning(Format("{0} [{1}]", text, code));
-    ErrorWindows::Fatal(text, LocalizeManager::Get("error.alfred.btn.0"), code, [] {
-        Scenes::Load("Loading");
-        if (auto* global = Global::Instance()) global->IsNeedReset = false;
-    });
+    ErrorWindows::Fatal(text, LocalizeManager::Get("error.alfred.btn.0"), code, Restart);
+}
+
+void Restart() {
+    constexpr float kPatience = 3;
+    RequestManager::Instance()->Flush(kPatience);
+    Scenes::Load("Loading");
+    Global::Instance()->IsNeedReset = false;
 }
 
 void Send(Outgoing operation, Reply done, Failure failed) {

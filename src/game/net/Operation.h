@@ -21,6 +21,8 @@ void Send(Outgoing operation, Reply done, Failure failed);
 
 // The game can't go on as it is: says so, once, and restarts at the loading screen.
 void AlfredError(std::int32_t code);
+// Goes back to the loading screen. The answers to what was asked come first, while everything that they concern still stands.
+void Restart();
 
 }  // namespace Operations
 

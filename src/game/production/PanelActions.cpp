@@ -194,11 +194,10 @@ void PanelActions::FillElementsForFruitTree() {
     if (!tree) return;
     ShowLeaves(kLeaves - tree->slotCount());
     const auto slot = m_activeBuilding->FirstSlot();
-    if (!slot || slot->Fertilized || tree->IsCanHarvest()) return;
-    if (tree->IsDry()) return AddRemover();
-    AddFertilizer("fertilizer_tree");
-    const auto products = Products(true);
-    if (_used > 0 && !products.empty()) CollectBuffs(*products.front());
+    if (!slot || tree->IsCanHarvest()) return;
+    if (!slot->Fertilized) tree->IsDry() ? AddRemover() : AddFertilizer("fertilizer_tree");
+    if (tree->IsDry()) return;
+    if (const auto products = Products(true); !products.empty()) CollectBuffs(*products.front());
 }
 
 void PanelActions::FillElementsForHoneyBush() {

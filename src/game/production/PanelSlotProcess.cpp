@@ -135,7 +135,8 @@ void PanelSlotProcess::Follow() {
     const Ref<Game> game = Global::Instance()->Game;
     if (!m_building || !game || !game->CamController) return;
     const BuildingView& view = m_building->View;
-    const Vec3 at = m_owner ? m_owner->WorldPosition() : view.Host().WorldPosition() + view.CenterBottomObject;
+    Vec3 at = view.Host().WorldPosition() + view.CenterBottomObject;
+    if (m_owner) at.x = m_owner->WorldPosition().x;  // not over the other animals, which want to be fed
     PlaceAt(*Host().Rect, game->CamController->Eye().ToScreen(at.xy()));
 }
 

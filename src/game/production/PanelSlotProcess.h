@@ -12,7 +12,7 @@ class PanelSlotProcess final : public Panel {
  public:
     using Slot = std::shared_ptr<Net::AuthResponse::PlayerSlot>;
 
-    // Opens only when there is something to wait for. It follows the owner, an animal of a yard, or else the building.
+    // Opens only when there is something to wait for. It stands below the building, and follows the owner, an animal of a yard.
     void Activate(const Slot& slot, Building& building, Object* owner = nullptr);
 
     void Awake() override;

@@ -8,6 +8,7 @@
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/Vibration.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/map/ActionPanel.h"
 #include "game/map/Bubbles.h"
@@ -145,6 +146,7 @@ bool ProduceBehaviour::CollectSlot(const Slot& slot) {
     const Consums goods = product ? SlotUtils::GetHarvest(*product) : Consums();
     if (!ProjectUtils::CheckIsCanGet(goods)) return false;
 
+    Vibration::VibrateShort();
     const auto pack = ProjectUtils::AddWaitableIncomingConsumPack(goods);
     const Vec3 center = SlotUtils::GetCenter(Building);
     SlotUtils::Collect(

@@ -116,9 +116,10 @@ void YardBehaviour::Click(const ProductData*) {
 bool YardBehaviour::TryInitProcessPanel() {
     RedrawPanel();
     const Slot first = SlotUtils::GetFirstProduceSlot(Building);
-    if (first) PanelSystem::Get<PanelSlotProcess>()->Activate(first, Building);  // below the yard: it must hide no animal
+    YardAnimal* animal = first ? AnimalOf(first) : nullptr;
+    if (animal) PanelSystem::Get<PanelSlotProcess>()->Activate(first, Building, &animal->Host());
     else PanelSystem::Close<PanelSlotProcess>();
-    return first != nullptr;
+    return animal;
 }
 
 // ---- feed
