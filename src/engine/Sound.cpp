@@ -22,7 +22,7 @@ struct Sound::Voice {
     std::atomic<bool> over = false;
 
     ~Voice() { Close(); }
-    bool Add(float* samples, int frames);   // to what the others sound like; false after the end
+    bool Add(float* samples, int frames, float loud);   // to what the others sound like; false after the end
     void Close();
 
  private:
@@ -85,8 +85,9 @@ void Speaker::Fill(float* samples, int frames) {
         std::erase_if(voices, [](auto& voice) { return voice->over.load(); });
         sounding = voices;
     }
+    const bool quiet = muted;
     for (auto& voice : sounding)
-        if (!voice->over && !voice->Add(samples, frames)) voice->over = true;
+        if (!voice->over && !voice->Add(samples, frames, quiet ? 0 : voice->volume.load())) voice->over = true;
     for (auto& voice : sounding)
         if (voice->over) voice->Close();
     sounding.clear();
@@ -124,8 +125,7 @@ void Voice::Close() {
     if (_file.datasource) ov_clear(&_file);
 }
 
-bool Voice::Add(float* samples, int frames) {
-    const float loud = TheSpeaker().muted ? 0 : volume.load();
+bool Voice::Add(float* samples, int frames, float loud) {
     if (loop && loud == 0) return true;   // waits where it is
     if (!_file.datasource && !Open()) return false;
     while (frames > 0) {

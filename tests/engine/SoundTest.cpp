@@ -2,12 +2,13 @@
 
 #include "engine/Sound.h"
 
+#include <fcntl.h>
+#include <signal.h>
+#include <sys/stat.h>
 #include <unistd.h>
 #include <vorbis/vorbisfile.h>
 
-#include <cmath>
-#include <cstring>
-#include <thread>
+#include <stdexcept>
 
 #include "engine/Files.h"
 #include "engine/World.h"
@@ -27,39 +28,46 @@ Samples Decode(const std::string& clip) {
     return all;
 }
 
-// The sound goes into a file instead of a loudspeaker, a block a millisecond.
+// The sound goes through a pipe instead of a loudspeaker, as fast as it is listened to.
 struct SoundTest : testing::Test {
-    static constexpr std::size_t kBlock = 2 * 1024;
-    std::string file = "/tmp/plowmere-sound-" + std::to_string(getpid());
+    static constexpr std::size_t kBlock = 2 * 1024;   // what is played at once
+    const std::string path = "/tmp/plowmere-sound-" + std::to_string(getpid());
+    int pipe;
 
     SoundTest() {
+        signal(SIGPIPE, SIG_IGN);
+        mkfifo(path.c_str(), 0600);
         setenv("SDL_AUDIODRIVER", "disk", 1);
-        setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
-        setenv("SDL_DISKAUDIODELAY", "1", 1);
+        setenv("SDL_DISKAUDIOFILE", path.c_str(), 1);
+        setenv("SDL_DISKAUDIODELAY", "0", 1);
         Sound::Open(false);
+        pipe = open(path.c_str(), O_RDONLY);
     }
     ~SoundTest() override {
+        close(pipe);
         Sound::Close();
         World::Clear();
-        Files::Remove(file);
+        unlink(path.c_str());
         for (const char* name : {"SDL_AUDIODRIVER", "SDL_DISKAUDIOFILE", "SDL_DISKAUDIODELAY"}) unsetenv(name);
     }
 
-    // What was heard since the first sound began; so many samples at least.
-    Samples Heard(std::size_t count) {
-        for (int tries = 0; tries < 5000; ++tries) {
-            const std::string bytes = Files::Read(file).value_or("");
-            Samples all(bytes.size() / sizeof(float));
-            std::memcpy(all.data(), bytes.data(), all.size() * sizeof(float));
-            const auto first = std::find_if(all.begin(), all.end(), [](float sample) { return sample != 0; });
-            all.erase(all.begin(), first - (first - all.begin()) % std::ptrdiff_t(kBlock));   // it begins with a block
-            if (all.size() >= count) return all;
-            std::this_thread::sleep_for(std::chrono::milliseconds(2));
-        }
-        return {};
+    Samples Block() {
+        Samples block(kBlock);
+        char* to = reinterpret_cast<char*>(block.data());
+        for (ssize_t left = ssize_t(kBlock * sizeof(float)), count; left > 0; left -= count, to += count)
+            if ((count = read(pipe, to, std::size_t(left))) <= 0) throw std::runtime_error("the sound broke off");
+        return block;
     }
-    static void ExpectSame(const Samples& heard, const Samples& expected) {
-        ASSERT_GE(heard.size(), expected.size());
+    static bool IsQuiet(const Samples& block) { return block == Samples(kBlock); }
+
+    // From the first sound on.
+    void ExpectToHear(const Samples& expected) {
+        Samples heard = Block();
+        while (IsQuiet(heard)) heard = Block();
+        while (heard.size() < expected.size()) {
+            const Samples more = Block();
+            heard.insert(heard.end(), more.begin(), more.end());
+        }
         for (std::size_t i = 0; i < expected.size(); ++i) ASSERT_NEAR(heard[i], expected[i], 1e-5) << "sample " << i << " of " << expected.size();
     }
 };
@@ -70,7 +78,7 @@ TEST_F(SoundTest, PlaysASoundOnceAsLoudAsAsked) {
     for (float& sample : expected) sample *= 0.5f;
     expected.resize(expected.size() + 2 * kBlock);   // then it is quiet
     Sound::Play("coin_1", 0.5f);
-    ExpectSame(Heard(expected.size()), expected);
+    ExpectToHear(expected);
 }
 
 TEST_F(SoundTest, RepeatsAnEndlessSoundWithoutAGapUntilItIsStopped) {
@@ -80,13 +88,14 @@ TEST_F(SoundTest, RepeatsAnEndlessSoundWithoutAGapUntilItIsStopped) {
     AudioSource& source = Object::Make("bees").Add<AudioSource>();
     source.Loop = true;
     source.Play("ui_click");
-    ExpectSame(Heard(expected.size()), expected);
+    ExpectToHear(expected);
     EXPECT_TRUE(source.IsPlaying());
     source.Stop();
-    const std::size_t size = Heard(0).size() + 2 * kBlock;
-    const Samples after = Heard(size + kBlock);
-    EXPECT_EQ(Samples(after.begin() + std::ptrdiff_t(size), after.end()), Samples(after.size() - size));
     EXPECT_FALSE(source.IsPlaying());
+    int more = 0;
+    while (!IsQuiet(Block()) && more < 100) ++more;   // what was in the pipe already
+    EXPECT_LT(more, 100);
+    EXPECT_TRUE(IsQuiet(Block()));
 }
 
 TEST_F(SoundTest, AddsUpWhatPlaysAtTheSameTime) {
@@ -100,7 +109,7 @@ TEST_F(SoundTest, AddsUpWhatPlaysAtTheSameTime) {
     Sound::SetMuted(false);
     Samples expected = Decode("ui_click");
     for (float& sample : expected) sample *= 1.25f;
-    ExpectSame(Heard(expected.size()), expected);
+    ExpectToHear(expected);
 }
 
 TEST_F(SoundTest, PlaysOneMusicAtATime) {
