@@ -255,7 +255,7 @@ def progress_back(p):
     mask = p.rounded(2, 2, 70, 28, 13); p.fill(p.grown(mask, 1.2), WOOD_RIM); p.fill(mask, ('#6b4220', '#835530')); pressed_edge(p, mask, 4, 0.75, '#241002')
 
 
-for _name, _colour in {'': '#f7b92f', '_green': '#86c93c', '_blue': '#52b0e8', '_red': '#ea5d42', '_purple': '#a878e0'}.items():
+for _name, _colour in {'': '#f7b92f', '_green': '#86c93c', '_blue': '#52b0e8', '_purple': '#a878e0'}.items():
     picture('progress_fill' + _name, 60, 22, [11, 10, 11, 10])(lambda p, c=_colour: bar(p, c, 22))
 
 

@@ -61,5 +61,5 @@ void DialogStory::ButtonPlay_Click() {
     store.Options().IsStoryShowed = true;
     store.OptionsSave();
     Host().SetActive(false);
-    Host().Parent()->Need<CanvasGroup>("PanelLogoProgress").Alpha = 1;
+    Host().Parent()->Get<LoadingCanvas>()->ShowLogoProgress();
 }

@@ -34,11 +34,10 @@ void LoadingCanvas::Start() {
     ShowProgress(Global::Instance()->IsLoggedIn);
     SetProgress(0);
     Cover(Host().Need<Image>("Background"), "story/loading");
-    if (!DataStoreManager::Instance().Options().IsStoryShowed) {
-        Host().Need<CanvasGroup>("PanelLogoProgress").Alpha = 0;
-        Host().Need("Story").SetActive(true);
-        Host().Need("Story").Add<DialogStory>();
-    }
+    Host().Need<CanvasGroup>("PanelLogoProgress").Alpha = 0;
+    if (DataStoreManager::Instance().Options().IsStoryShowed) return ShowLogoProgress();
+    Host().Need("Story").SetActive(true);
+    Host().Need("Story").Add<DialogStory>();
 }
 
 void LoadingCanvas::Cover(Image& image, const std::string& sprite, float keep) {
@@ -81,6 +80,11 @@ void LoadingCanvas::SetProgress(float share) {
     RectTransform& fill = *Host().Need("Fill").Rect;
     fill.Set({0, 0}, {share, 1}, {0, 0.5f}, {0, 0}, {0, 0});
     fill.Host().SetActive(share > 0.02f);  // narrower than its round ends it would look broken
+}
+
+void LoadingCanvas::ShowLogoProgress() {
+    CanvasGroup& group = Host().Need<CanvasGroup>("PanelLogoProgress");
+    ValueTo(group, 0, 1, 0.3f, [&group](float alpha) { group.Alpha = alpha; });
 }
 
 void LoadingCanvas::ShowProgress(bool shown) { Host().Need("PanelProgress").SetActive(shown); }

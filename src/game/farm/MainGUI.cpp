@@ -162,9 +162,7 @@ void MainGUI::UpdateCapacity(const Storage& storage) {
     show("Filled", std::to_string(filled), "whiteDefault");
     show("Border", "/", "whiteDefault");
     show("Capacity", std::to_string(capacity), buffed ? "buffActive" : "whiteDefault");
-    Image& fill = storage.panel->Need<Image>("Fill");
-    fill.Fill.amount = std::min(ratio, buffed ? kOwnShare : 1.f);
-    fill.SetSprite(Sprites::Get(over ? "ui/progress_fill_red" : "ui/progress_fill_green"));
+    storage.panel->Need<Image>("Fill").Fill.amount = std::min(ratio, buffed ? kOwnShare : 1.f);
     storage.panel->Need("Buff").SetActive(buffed);
     storage.panel->Need("FillBuff").SetActive(buffed);
     storage.panel->Need<Image>("FillBuff").Fill.amount = ratio;
