@@ -15,6 +15,7 @@ from PIL import Image
 from scipy import ndimage
 from mathutils import Vector
 import camera, kit, valley
+from highgrass import soften
 from kit import ball, blades, box, foliage, post, rock, scatter, tube
 from parts import flower, tuft
 
@@ -265,7 +266,7 @@ def overgrowth():
 def wild_picture(id, shot, u, v):
     """Cuts a region out of the overgrown land. Around it both pictures are alike, so its edge may fade there."""
     k = valley.CELL_PIXELS / 2; px, py = np.meshgrid(np.arange(shot.width) + 0.5, np.arange(shot.height) + 0.5); a, b = px / k + u, py / k * 2 + v; x, y = (a + b) / 2, (a - b) / 2; areas = LOCKED[id]
-    depth = np.maximum(inside(x, y, areas), inside(x + 0.35, y - 0.35, areas)); alpha = smooth(-0.42, -0.18, depth); data = np.dstack([np.asarray(shot.convert('RGB')), (alpha * 255).astype(np.uint8)]); x0, y0, w, h = areas[0]
+    depth = np.maximum(inside(x, y, areas), inside(x + 0.35, y - 0.35, areas)); alpha = smooth(-0.42, -0.18, depth); data = np.dstack([soften(np.asarray(shot.convert('RGB')) / 255, alpha) * 255, alpha * 255]).astype(np.uint8); x0, y0, w, h = areas[0]
     path = os.path.join(here, '..', '..', 'content', 'sprites', 'ground', 'wild%s.png' % id); Image.fromarray(data, 'RGBA').save(path); camera.subprocess.run(['pngquant', '--force', '--speed', '1', '--output', path, '256', path])
     with open(path[:-4] + '.json', 'w') as file: file.write(json.dumps({'front': [round((x0 + w + y0 - u) * k, 1), round((x0 + w - y0 - v) * k / 2, 1)]}) + '\n')
 

@@ -31,8 +31,8 @@ LAND = {
 }
 # The farm as the uncle left it. The fields are ripe, so that the first minute is a harvest.
 YARD = [("small_tree_1", 44, -22), ("small_tree_2", 46, -22), ("bush_1", 48, -22), ("small_tree_1", 51, -22), ("bush_1", 44, -20), ("small_stone_1", 47, -20), ("bush_1", 49, -21), ("bush_2", 53, -21),
-        ("small_stone_1", 55, -22), ("small_tree_2", 60, -22), ("old_fence", 49, -19), ("old_fence", 49, -18), ("old_fence", 49, -17), ("bush_1", 49, -15), ("small_stone_1", 51, -14), ("small_tree_3", 44, -8),
-        ("bush_1", 51, -10), ("bush_2", 50, -8), ("bronze_chest", 60, -9), ("bronze_chest", 45, -21), ("haystack", 51, -12), ("autoGrass", 48, -15), ("autoGrass", 52, -13), ("autoGrass", 56, -14), ("autoGrass", 46, -8)]
+        ("small_stone_1", 55, -22), ("small_tree_2", 60, -22), ("old_fence", 48, -19), ("old_fence", 49, -19), ("old_fence", 50, -19), ("bush_1", 49, -15), ("small_stone_1", 56, -20), ("small_tree_3", 44, -8),
+        ("bush_1", 51, -10), ("bush_2", 50, -8), ("bronze_chest", 60, -9), ("bronze_chest", 45, -21), ("haystack", 51, -12), ("scarecrow", 51, -17), ("well", 51, -14), ("bench", 47, -14), ("flower_bed", 48, -16), ("autoGrass", 48, -15), ("autoGrass", 52, -13), ("autoGrass", 56, -14), ("autoGrass", 46, -8)]
 
 taken = {}
 
@@ -47,17 +47,31 @@ def put(where, kind, x, y):
 
 
 def scatter(where, area, obstacles, dice):
-    """Obstacles in loose groups: each kind keeps near a place of its own, as plants do."""
-    for kind, count in obstacles.items():
+    """Obstacles in loose groups: each kind keeps near a place of its own, with room around most things and never in a row.
+    Only fences run on, along x."""
+    def fits(x, y, w, h):
+        return (area["x"] <= x <= area["x"] + area["width"] - w and area["y"] <= y <= area["y"] + area["height"] - h
+                and all((x + c, y + r) not in taken and valley["cells"][y + r - valley["firstRow"]][x + c] == "g" for c in range(w) for r in range(h)))
+
+    def neighbours(x, y, w, h):
+        return sum((x + c, y + r) in taken for c in range(-1, w + 1) for r in range(-1, h + 1))
+
+    def in_line(kind, x, y):
+        return kind != "old_fence" and any(b["type"] == kind and (b["x"] == x and abs(b["y"] - y) < 5 or b["y"] == y and abs(b["x"] - x) < 5
+                                                                  or abs(b["x"] - x) == abs(b["y"] - y) < 4) for b in where)
+
+    for kind, count in sorted(obstacles.items(), key=lambda o: -kinds[o[0]]["width"]):
         w, h = kinds[kind]["width"], kinds[kind]["height"]
-        free = [(x, y) for x in range(area["x"], area["x"] + area["width"] - w + 1) for y in range(area["y"], area["y"] + area["height"] - h + 1)
-                if all((x + c, y + r) not in taken and valley["cells"][y + r - valley["firstRow"]][x + c] == "g" for c in range(w) for r in range(h))]
+        free = [(x, y) for x in range(area["x"], area["x"] + area["width"]) for y in range(area["y"], area["y"] + area["height"]) if fits(x, y, w, h)]
         cx, cy = dice.choice(free)
-        free.sort(key=lambda c: (c[0] - cx) ** 2 + (c[1] - cy) ** 2 + dice.uniform(0, 30))
-        for x, y in free:
-            if count and all((x + c, y + r) not in taken for c in range(w) for r in range(h)):
-                put(where, kind, x, y)
-                count -= 1
+        free.sort(key=lambda c: (c[0] - cx) ** 2 + (c[1] - cy) ** 2 + dice.uniform(0, 45))
+        for crowd in (0, 1, 2, 9):
+            for x, y in free:
+                run = min(count, dice.choice((2, 3))) if kind == "old_fence" else 1
+                if count and neighbours(x, y, w, h) <= crowd and (crowd > 2 or not in_line(kind, x, y)) and all(fits(x + i, y, w, h) for i in range(run)):
+                    for i in range(run):
+                        put(where, kind, x + i, y)
+                    count -= run
 
 
 def price(coins, papers):
