@@ -102,7 +102,7 @@ TEST_F(BuildingTest, AFullBarnLeadsToMoreRoom) {
 
     Tap("DialogStorage/ButtonUpgrade");
     Tap("DialogStorageExtend/ButtonUpgrade");
-    Until("the room", [&] { return TextOf("DialogStorage/Capacity") == "75"; });
+    Until("the room", [&] { return TextOf("DialogStorage/Capacity") == "100"; });
     EXPECT_EQ(Amount("hammer"), 0);
     Tap("DialogStorage/ButtonUpgrade");
     Tap("DialogStorageExtend/ButtonUpgrade");

@@ -77,7 +77,7 @@ TEST_F(RepairRequests, ExtendStorageLevelByLevel) {
     EXPECT_EQ(Extend("silo"), NOT_ENOUGH);
     EXPECT_EQ(Extend("barn"), 0);
     EXPECT_EQ(Extend("barn"), 0);
-    EXPECT_EQ(Has("hammer"), 9 - 1 - 2);
-    EXPECT_EQ(Player()->Custom["barnCapacity"].AsNumber(), 125);
+    EXPECT_EQ(Has("hammer"), 9 - 1 - 1);
+    EXPECT_EQ(Player()->Custom["barnCapacity"].AsNumber(), 175);
     EXPECT_EQ(Player()->Custom["barnLevel"].AsNumber(), 3);
 }

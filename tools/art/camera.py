@@ -100,7 +100,7 @@ def photograph(name, folder, quick=False):
         ground.data.materials[0] = _plain('paper', (0.16, 0.16, 0.16)); scene.cycles.max_bounces = 0
         light = np.asarray(_render(scene, (size[0] // 2, size[1] // 2), 32).convert('RGB').getchannel('G'), np.float32); light = ((light / 255 + 0.055) / 1.055) ** 2.4
         dark = Image.fromarray(np.clip(255 - 255 * light / np.percentile(light, 98), 0, 255).astype(np.uint8)).filter(ImageFilter.GaussianBlur(1.2)).resize(size, Image.BICUBIC)
-        strength = np.clip((np.asarray(dark) / 255 - 0.17) * 0.78, 0, 0.46)
+        strength = np.clip((np.asarray(dark) / 255 - 0.17) * 0.78, 0, 0.46); edge = np.minimum.outer(*(np.minimum(np.arange(n), np.arange(n)[::-1]) for n in strength.shape)); strength = strength * np.clip(edge / 14, 0, 1)      # long shadows fade before the picture ends
         shade = np.zeros((size[1], size[0], 4), np.uint8); shade[..., :3] = SHADOW; shade[..., 3] = strength * 255
         picture = Image.alpha_composite(Image.fromarray(shade), picture)
     alpha = np.asarray(picture)[..., 3]; ys, xs = np.nonzero(alpha > 3); x0, y0, x1, y1 = int(xs.min()), int(ys.min()), int(xs.max()) + 1, int(ys.max()) + 1

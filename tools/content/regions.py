@@ -97,7 +97,13 @@ for region in valley["regions"]:
     put(stands, "sell_plate", *sign)
     for kind, x, y in waiting:
         put(stands, kind, x, y)
+    # Nothing grows before the sign and the chests, where it would hide them.
+    clear = {(b["x"] + i, b["y"] - j): "sight" for b in stands if b["type"] == "sell_plate" or b["type"].endswith("chest") for i in range(3) for j in range(3)}
+    clear = {cell: sight for cell, sight in clear.items() if cell not in taken}
+    taken |= clear
     scatter(stands, region["areas"][0], obstacles, random.Random(id))
+    for cell in clear:
+        del taken[cell]
     regions.append({"id": id, **price(coins, papers), "needLevel": level, "needRid": rid, "needBid": bid, "areas": region["areas"], "builds": stands})
 
 (CONTENT / "config/regionDatas.json").write_text("[\n" + ",\n".join(

@@ -12,16 +12,42 @@ def trunk(height=0.75, radius=0.11, colour='wood', x=0, y=0, branches=3):
 CROWN = ((0, 0, 1.22, 0.42), (0.3, -0.08, 1.02, 0.31), (-0.3, 0.04, 1.04, 0.31), (-0.03, -0.31, 0.99, 0.31), (0.03, 0.3, 1.1, 0.33), (0.06, -0.04, 1.52, 0.28))
 
 
-@model(1, 1, 2.6)
-def small_tree_1():
+# What grows everywhere has several looks, and each one of it takes one of them.
+
+@model(1, 1, 2.6, 'small_tree_1.1')
+def oak():
     trunk(0.8, 0.15, 'dark')
     foliage([(0, 0, 1.5, 0.52), (0.42, -0.1, 1.2, 0.4), (-0.4, 0.05, 1.25, 0.4), (-0.05, -0.42, 1.12, 0.38), (0.05, 0.4, 1.35, 0.4), (0.12, -0.05, 1.92, 0.34), (-0.26, -0.2, 1.72, 0.3)], 'leaf', 0.12)
 
 
-@model(1, 1, 0.9)
-def small_stone_1():
+@model(1, 1, 2.6, 'small_tree_1.2')
+def lime_tree():
+    trunk(0.7, 0.12, 'wood')
+    foliage([(0, 0, 1.3, 0.46), (0.3, -0.12, 1.12, 0.36), (-0.3, 0.06, 1.1, 0.36), (-0.05, -0.32, 1.05, 0.35), (0.05, 0.3, 1.2, 0.36), (0.04, -0.02, 1.72, 0.36), (0.02, 0, 2.02, 0.22)], 'young*0.88', 0.115)
+
+
+@model(1, 1, 2.6, 'small_tree_1.3')
+def broad_oak():
+    trunk(0.72, 0.16, 'dark')
+    foliage([(0, 0, 1.32, 0.48), (0.5, -0.14, 1.16, 0.38), (-0.5, 0.1, 1.14, 0.37), (0.02, -0.44, 1.04, 0.37), (-0.06, 0.42, 1.24, 0.38), (0.26, 0.06, 1.62, 0.34), (-0.24, -0.06, 1.58, 0.33)], 'leaf*1.12', 0.12)
+
+
+@model(1, 1, 0.9, 'small_stone_1.1')
+def stones_1():
     rock(-0.02, 0.06, 0, 0.36, 'stone', 0.8, seed=3); rock(0.27, -0.2, 0, 0.17, 'stone*1.1', seed=5); rock(-0.24, -0.25, 0, 0.12, 'pale stone', seed=8)
     for x, y in ((0.05, -0.34), (-0.38, -0.05), (0.38, 0.05)): tuft(x, y, 0.8)
+
+
+@model(1, 1, 0.9, 'small_stone_1.2')
+def stones_2():
+    rock(0.1, 0.04, 0, 0.3, 'stone*1.05', 0.95, seed=14); rock(-0.22, 0.02, 0, 0.24, 'stone*0.94', 0.75, seed=21); rock(-0.02, -0.28, 0, 0.13, 'pale stone', seed=2)
+    for x, y in ((-0.3, -0.25), (0.22, -0.3), (0.4, 0.1)): tuft(x, y, 0.8)
+
+
+@model(1, 1, 0.9, 'small_stone_1.3')
+def stones_3():
+    rock(0.0, 0.02, 0, 0.4, 'stone*0.97', 0.62, seed=17); rock(-0.3, -0.2, 0, 0.14, 'stone*1.1', seed=6); foliage([(0.05, 0.04, 0.4, 0.1), (0.17, 0.1, 0.36, 0.08)], 'young', 0.06, 0.8)
+    for x, y in ((0.25, -0.3), (-0.38, 0.05), (0.02, -0.4)): tuft(x, y, 0.8)
 
 
 @model(1, 1, 0.6, room=0.4)
@@ -136,8 +162,8 @@ for _frame, _wing in ((1, 0.7), (2, -0.25)):
     model(1, 1, 1.2, f'bee.full{_frame}', shadow=False, figure=True)(lambda wing=_wing: bee(0, 0, 0, 1.15, 0.15, wing, True))
 
 
-@model(1, 1, 0.9)
-def bush_1(): bush(0, 0, 0.44, 'leaf', leaf=0.09); studs(0, 0, 0.28, 0.4, 0.034, 'sky', 14, 0.75, 0, 8)
+for _look, _blossom in enumerate(('sky', 'pink', 'white'), 1):
+    model(1, 1, 0.9, f'bush_1.{_look}')(lambda look=_look, blossom=_blossom: (bush(0, 0, (0.44, 0.4, 0.42)[look - 1], ('leaf', 'leaf*1.15', 'young*0.85')[look - 1], leaf=0.09), studs(0, 0, 0.28, 0.4, 0.036, blossom, 14, 0.75, 0, 8)))
 
 
 @model(1, 1, 0.9)
@@ -152,14 +178,17 @@ def bush_2():
 
 # ---- trees of the wild ------------------------------------------------------------------------------
 
-@model(1, 1, 2.8)
-def small_tree_2():
+def pine(tiers):
     trunk(0.6, 0.11, 'wood', branches=0)
-    for i, (z, r) in enumerate(((0.42, 0.56), (0.78, 0.49), (1.12, 0.4), (1.44, 0.31), (1.74, 0.21))):
+    for i, (z, r) in enumerate(tiers):
         post(0, 0, z + 0.04, r * 0.86, 0.62 - i * 0.05, 'pine*0.7', 0.02, 20); n = round(34 - i * 4)
         for ring, (out, up) in enumerate(((1.0, 0.0), (0.78, 0.15), (0.55, 0.3), (0.3, 0.46))):
             k = max(8, round(n * out)); around = np.arange(k) * 2 * math.pi / k + ring * 0.3 + i; outs = np.stack([np.cos(around) * 0.8, np.sin(around) * 0.8, 0.6 + 0 * around], 1)
             points = np.stack([np.cos(around) * r * out * 0.92, np.sin(around) * r * out * 0.92, z + up * (0.95 - i * 0.08) + 0 * around], 1); leaves(points, outs, 0.16 - 0.012 * i, 'pine', (0.75 + 0.13 * i + 0.12 * ring) * np.random.default_rng(i).uniform(0.85, 1.2, (k, 1)) * np.array([[1.1, 1, 0.9]]), 1.6)
+
+
+for _look, _tiers in enumerate((((0.42, 0.56), (0.78, 0.49), (1.12, 0.4), (1.44, 0.31), (1.74, 0.21)), ((0.36, 0.5), (0.68, 0.43), (0.98, 0.34), (1.26, 0.23))), 1):
+    model(1, 1, 2.8, f'small_tree_2.{_look}')(lambda tiers=_tiers: pine(tiers))
 
 
 @model(1, 1, 1.9)
@@ -168,11 +197,21 @@ def small_tree_3():
     lathe(0.13, -0.1, 0.5, [(0, 0), (0.05, 0), (0.055, 0.03), (0, 0.03)], 'dark', 0.01, turn=0.9, tilt=1.4)
 
 
-@model(2, 2, 1.6)
-def stone_big():
+@model(2, 2, 1.6, 'stone_big.1')
+def boulder_1():
     rock(-0.1, 0.15, 0, 0.78, 'stone', 0.85, seed=12); rock(0.5, -0.35, 0, 0.4, 'stone*1.08', 0.8, seed=7); rock(-0.55, -0.45, 0, 0.3, 'stone*0.95', seed=9); rock(0.05, -0.68, 0, 0.16, 'pale stone', seed=4)
     foliage([(-0.25, 0.0, 0.98, 0.16), (-0.05, 0.12, 1.02, 0.18), (0.15, 0.15, 0.96, 0.13)], 'young', 0.07, 0.8)
     for x, y in ((0.75, 0.25), (-0.8, 0.0), (0.3, -0.72), (-0.3, -0.7)): tuft(x, y, 1.1)
+
+
+@model(2, 2, 1.6, 'stone_big.2')
+def boulder_2():
+    rock(0.2, 0.1, 0, 0.68, 'stone*1.03', 0.9, seed=31); rock(-0.48, 0.12, 0, 0.48, 'stone*0.96', 0.8, seed=15); rock(0.46, -0.46, 0, 0.3, 'stone*1.1', 0.85, seed=9); rock(-0.4, -0.5, 0, 0.15, 'pale stone', seed=4)
+    foliage([(0.1, 0.1, 0.98, 0.12), (0.26, 0.16, 0.95, 0.1)], 'young', 0.07, 0.8)
+    for x, y in ((0.8, -0.1), (-0.85, -0.2), (0.42, -0.62), (0.58, -0.48), (0.68, -0.3), (-0.2, -0.7)): tuft(x, y, 1.1)
+
+
+for _kind in ('small_tree_1', 'small_tree_2', 'small_stone_1', 'stone_big', 'bush_1'): same('../shop/' + _kind, _kind + '.1')
 
 
 @model(1, 1, 0.8)
