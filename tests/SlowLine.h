@@ -4,6 +4,7 @@
 
 #include <atomic>
 #include <thread>
+#include <vector>
 
 #include "base/Clock.h"
 #include "engine/Options.h"
@@ -18,6 +19,11 @@ class SlowLine {
         const auto pass = [this, port](const httplib::Request& request, httplib::Response& response) {
             httplib::Client server("127.0.0.1", port);
             const bool posted = request.method == "POST";
+            if (request.path.starts_with("/static") && !EmptyConfigurations.empty()) {
+                response.status = EmptyConfigurations.back();
+                response.body = "{}";
+                return EmptyConfigurations.pop_back();
+            }
             const auto answer = posted ? server.Post(request.path, httplib::MultipartFormDataItems{request.get_file_value("msg")})
                                        : server.Get(request.target);
             for (const double begin = ClockSeconds(); posted && ClockSeconds() < begin + Seconds;)
@@ -40,6 +46,7 @@ class SlowLine {
     }
     std::atomic<double> Seconds = 0;
     std::atomic<int> Posts = 0;
+    std::vector<int> EmptyConfigurations;  // the configuration comes first without its content, with these statuses
 
  private:
     httplib::Server _http;

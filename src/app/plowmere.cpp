@@ -70,6 +70,7 @@ int Run(const Options& options) {
     SetClockSpeed(options.Speed);
     Files::SetDataFolder(options.Data);
     LocalServer::Start = StartServer;
+    LocalServer::LastGuest = [] { return server->LastGuest(); };
     App::Open({.Offscreen = options.Offscreen, .Width = options.Width, .Height = options.Height});
     Sprites::Open(BuildFolder("/sprites"));
     Templates::Open(Files::Content("templates"));

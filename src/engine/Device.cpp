@@ -56,10 +56,12 @@ void Device::Vibrate(int milliseconds) {
     if (motor) SDL_HapticRumblePlay(motor, 0.5f, std::uint32_t(milliseconds));
 }
 
-std::int64_t Device::FreeDiskBytes() {
+Device::Disk Device::DataDisk() {
     Files::MakeFolder(Files::Data());
     struct statvfs about;
-    return statvfs(Files::Data().c_str(), &about) == 0 ? std::int64_t(about.f_bavail) * std::int64_t(about.f_frsize) : 0;
+    if (statvfs(Files::Data().c_str(), &about) != 0) return {};
+    const auto block = std::int64_t(about.f_frsize);
+    return {std::int64_t(about.f_bavail) * block, std::int64_t(about.f_blocks) * block};
 }
 
 std::int64_t Device::MemoryMegabytes() { return SDL_GetSystemRAM(); }
@@ -68,6 +70,31 @@ void Device::TrimMemory() { malloc_trim(0); }
 std::string Device::Model() {
     std::string model = FirstLine("/sys/devices/virtual/dmi/id/product_name");
     return model.empty() ? "PC" : model;
+}
+
+std::string Device::Name() {
+    utsname names;
+    return uname(&names) == 0 ? names.nodename : "";
+}
+
+std::string Device::Processor() {
+    const std::string about = Files::Read("/proc/cpuinfo").value_or("");
+    auto value = [&about](std::string_view key) {
+        const auto line = about.find(key), colon = about.find(": ", line), end = about.find('\n', line);
+        return line < colon && colon < end ? about.substr(colon + 2, end - colon - 2) : "unknown";
+    };
+    return value("model name") + " " + std::to_string(std::atoi(value("cpu MHz").c_str())) + " (" + std::to_string(SDL_GetCPUCount()) + ")";
+}
+
+std::string Device::Battery() {
+    int percent = -1;
+    const SDL_PowerState state = SDL_GetPowerInfo(nullptr, &percent);
+    const char* name = state == SDL_POWERSTATE_ON_BATTERY   ? "DISCHARGING"
+                       : state == SDL_POWERSTATE_NO_BATTERY ? "NONE"
+                       : state == SDL_POWERSTATE_CHARGING   ? "CHARGING"
+                       : state == SDL_POWERSTATE_CHARGED    ? "FULL"
+                                                            : "UNKNOWN";
+    return std::to_string(percent) + " (" + name + ")";
 }
 
 std::string Device::System() {

@@ -8,7 +8,7 @@
 
 namespace {
 std::string storeAddress;
-constexpr const char* kAccountKey = "StoreAccount";
+std::string AccountFile() { return Files::Data("account.json"); }  // whom this device is signed in as
 
 Routine Later(std::function<void()> call) {
     co_await NextFrame();
@@ -29,7 +29,7 @@ void AppStoreClient::Send(Owner& owner, const std::string& what, std::string bod
 
 void AppStoreClient::SignIn(Owner& owner, bool ask, std::function<void(bool, const AppStore::Profile&)> done) {
     AppStore::Profile known;
-    FromJson(Preferences::Get(kAccountKey, "{}"), known);
+    FromJson(Files::Read(AccountFile()).value_or("{}"), known);
     if (known.Id.empty() && !ask) {
         WriteEvent("store", "sign-in refused: no account on this device");
         StartRoutine(owner, Later([done = std::move(done)] { done(false, {}); }));
@@ -40,16 +40,12 @@ void AppStoreClient::SignIn(Owner& owner, bool ask, std::function<void(bool, con
              AppStore::Profile profile;
              const bool success = !answer.empty() && FromJson(answer, profile) && !profile.Id.empty();
              WriteEvent("store", success ? "signed in as " + profile.Name : "sign-in failed");
-             if (success) {
-                 Preferences::Set(kAccountKey, ToJson(profile));
-                 Preferences::Flush();
-             }
+             if (success) Files::Write(AccountFile(), ToJson(profile));
              done(success, profile);
          });
 }
 
 void AppStoreClient::SignOut() {
-    Preferences::Remove(kAccountKey);
-    Preferences::Flush();
+    Files::Remove(AccountFile());
     WriteEvent("store", "signed out");
 }

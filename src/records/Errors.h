@@ -13,6 +13,7 @@ enum General : std::int32_t {
     MAINTENANCE = 7,
     OTHER_DEVICE = 11,     // the player has logged in elsewhere since
     UNKNOWN_SESSION = 14,  // nobody is logged in by this session any more
+    STILL_LOGGED_IN = 18,  // the last login's reply stays good
     NOT_ENOUGH = 20,       // goods or money are missing
     NOT_BUILT_YET = 22,    // the server doesn't know the method
 };

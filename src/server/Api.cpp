@@ -149,6 +149,7 @@ Api::Outcome Api::LogIn(const std::string& sid, std::string_view text) {
 
     const std::int64_t now = _world.clock.Now();
     auto& player = account.Player;
+    if (request.Uid == account.LoginId) _world.ForgetFormerLogin(account);
     if (player.Name.empty()) player.Name = request.Name;
     if (!_developer.empty() && _developer == request.Uid) player.IsDeveloper = true;
     Days::LogIn(_world, account, now);

@@ -145,3 +145,14 @@ std::shared_ptr<Net::AuthResponse::Player> GameServer::PlayerOf(const std::strin
             if (const Account* one = _parts->world.Find(seq); !one->Neighbour) account = one;
     return account ? std::make_shared<Net::AuthResponse::Player>(Clone(account->Player)) : nullptr;
 }
+
+std::string GameServer::LastGuest() const {
+    const std::lock_guard lock(_parts->mutex);
+    const Account* last = nullptr;
+    for (const std::string& login : _parts->storage.Keys("login")) {
+        const Account* account = login.starts_with("gen_") ? _parts->world.FindByLogin(login) : nullptr;
+        if (!account || account->LoginId != login) continue;
+        if (!last || account->Player.Service.TimeVisits > last->Player.Service.TimeVisits) last = account;
+    }
+    return last ? last->LoginId : "";
+}

@@ -40,6 +40,8 @@ class GameServer {
 
     // A copy of a player's record, by the id he logs in with or, without one, of the only player; none when there is none.
     std::shared_ptr<Net::AuthResponse::Player> PlayerOf(const std::string& loginId = {}) const;
+    // The id by which a guest logged in last; none when there is none.
+    std::string LastGuest() const;
 
  private:
     struct Parts;

@@ -5,7 +5,11 @@
 #include <filesystem>
 #include <stdexcept>
 
+#include "base/Log.h"
+
 namespace {
+
+namespace fs = std::filesystem;
 
 struct Statement {
     sqlite3* database = nullptr;
@@ -51,29 +55,104 @@ struct Storage::Database {
         for (auto* statement : {&read, &keys, &write, &forget, &begin, &commit, &rollback}) statement->reset();
         sqlite3_close(handle);
     }
+
+    // False when the file is damaged; throws when it is not to blame: no room, no right to write, somebody else's.
+    bool Open(const std::string& file) {
+        int code = sqlite3_open(file.c_str(), &handle);
+        if (code == SQLITE_OK)
+            code = sqlite3_exec(handle,
+                                "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;"
+                                "CREATE TABLE IF NOT EXISTS entry (kind TEXT NOT NULL, key TEXT NOT NULL, value TEXT NOT NULL, "
+                                "PRIMARY KEY (kind, key));",
+                                nullptr, nullptr, nullptr);
+        if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) return false;
+        if (code != SQLITE_OK) throw std::runtime_error("cannot use " + file + ": " + sqlite3_errmsg(handle));
+        if (!IsSound()) return false;
+        read->Prepare(handle, "SELECT value FROM entry WHERE kind = ? AND key = ?");
+        keys->Prepare(handle, "SELECT key FROM entry WHERE kind = ? ORDER BY key");
+        write->Prepare(handle, "INSERT INTO entry VALUES (?, ?, ?) ON CONFLICT (kind, key) DO UPDATE SET value = excluded.value");
+        forget->Prepare(handle, "DELETE FROM entry WHERE kind = ? AND key = ?");
+        begin->Prepare(handle, "BEGIN IMMEDIATE");
+        commit->Prepare(handle, "COMMIT");
+        rollback->Prepare(handle, "ROLLBACK");
+        return true;
+    }
+
+    bool IsSound() const {
+        try {
+            Statement pages, records;
+            pages.Prepare(handle, "PRAGMA quick_check(1)");
+            records.Prepare(handle, "SELECT key FROM entry WHERE value LIKE '{%' AND NOT json_valid(value) LIMIT 1");
+            return pages.Step() && pages.Text() == "ok" && !records.Step();
+        } catch (const std::runtime_error&) {
+            return false;
+        }
+    }
 };
 
-Storage::Storage(const std::string& folder) : _database(new Database) {
-    if (!folder.empty()) std::filesystem::create_directories(folder);
-    const std::string file = folder.empty() ? ":memory:" : folder + "/farms.db";
-    if (sqlite3_open(file.c_str(), &_database->handle) != SQLITE_OK)
-        throw std::runtime_error("cannot open " + file + ": " + sqlite3_errmsg(_database->handle));
-    const char* setUp =
-        "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;"
-        "CREATE TABLE IF NOT EXISTS entry (kind TEXT NOT NULL, key TEXT NOT NULL, value TEXT NOT NULL, PRIMARY KEY (kind, key));";
-    if (sqlite3_exec(_database->handle, setUp, nullptr, nullptr, nullptr) != SQLITE_OK)
-        throw std::runtime_error("cannot use " + file + ": " + sqlite3_errmsg(_database->handle));
-    _database->read->Prepare(_database->handle, "SELECT value FROM entry WHERE kind = ? AND key = ?");
-    _database->keys->Prepare(_database->handle, "SELECT key FROM entry WHERE kind = ? ORDER BY key");
-    _database->write->Prepare(_database->handle,
-                              "INSERT INTO entry VALUES (?, ?, ?) ON CONFLICT (kind, key) DO UPDATE SET value = excluded.value");
-    _database->forget->Prepare(_database->handle, "DELETE FROM entry WHERE kind = ? AND key = ?");
-    _database->begin->Prepare(_database->handle, "BEGIN IMMEDIATE");
-    _database->commit->Prepare(_database->handle, "COMMIT");
-    _database->rollback->Prepare(_database->handle, "ROLLBACK");
+namespace {
+
+bool HasContent(const std::string& file) {
+    std::error_code missing;
+    return fs::file_size(file, missing) > 0 && !missing;
 }
 
-Storage::~Storage() = default;
+// Pages are never written in part, so a file that ends within one was cut short.
+bool IsWhole(const std::string& file) {
+    constexpr std::uintmax_t kPage = 4096;
+    std::error_code ignored;
+    return HasContent(file) && fs::file_size(file, ignored) % kPage == 0;
+}
+
+std::string CopyOf(const std::string& file) { return file + ".old"; }
+
+// Nobody may be writing into the file.
+void KeepCopy(const std::string& file) {
+    if (HasContent(file + "-wal")) return;  // so the file lacks something
+    const std::string part = CopyOf(file) + ".part";
+    std::error_code error;
+    if (fs::copy_file(file, part, fs::copy_options::overwrite_existing, error)) fs::rename(part, CopyOf(file), error);
+    if (error) LogLine(LogLevel::Warning, "No copy of " + file + " can be kept: " + error.message());
+}
+
+// The damaged file stays for whoever can still read it; the last copy takes its place.
+void PutCopyBack(const std::string& file) {
+    std::error_code ignored;
+    for (const char* part : {"", "-wal"}) fs::rename(file + part, file + ".broken" + part, ignored);
+    const bool saved = HasContent(CopyOf(file)) && fs::copy_file(CopyOf(file), file, ignored);
+    LogLine(LogLevel::Error, file + " is damaged and begins " + (saved ? "from its last copy" : "anew"));
+}
+
+}  // namespace
+
+Storage::Storage(const std::string& folder) : _database(new Database) {
+    if (folder.empty()) {
+        _database->Open(":memory:");
+        return;
+    }
+    fs::create_directories(folder);
+    _file = folder + "/farms.db";
+    const bool crashed = HasContent(_file + "-wal");
+    const bool cut = !crashed && !IsWhole(_file) && IsWhole(CopyOf(_file));
+    if (!cut && _database->Open(_file)) {
+        if (!crashed) return;
+        _database.reset(new Database);  // closing it brings everything into the file
+        KeepCopy(_file);
+        if (_database->Open(_file)) return;
+    }
+    _database.reset(new Database);
+    PutCopyBack(_file);
+    if (_database->Open(_file)) return;
+    LogLine(LogLevel::Error, "The copy is damaged, too: " + _file + " begins anew");
+    _database.reset(new Database);
+    fs::remove(_file);
+    if (!_database->Open(_file)) throw std::runtime_error("cannot use " + _file);
+}
+
+Storage::~Storage() {
+    _database.reset();
+    if (!_file.empty()) KeepCopy(_file);
+}
 
 std::string Storage::Read(std::string_view kind, std::string_view key) const {
     const Statement& read = *_database->read;

@@ -6,7 +6,8 @@
 #include <string_view>
 #include <vector>
 
-// The server's files: texts by kind and key. What Write was given is on the disk when it returns, all of it or nothing.
+// The server's files: texts by kind and key. What Write was given is on the disk when it returns, all of it or nothing. A copy as
+// of the last end stands by, should the file be damaged.
 class Storage {
  public:
     struct Entry {
@@ -15,7 +16,7 @@ class Storage {
         std::string Value;  // empty: forget the entry
     };
 
-    // Without a folder everything is kept in memory.
+    // Without a folder everything is kept in memory. Nobody else can open a folder meanwhile.
     explicit Storage(const std::string& folder);
     ~Storage();
 
@@ -26,4 +27,5 @@ class Storage {
  private:
     struct Database;
     std::unique_ptr<Database> _database;
+    std::string _file;
 };

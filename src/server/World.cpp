@@ -121,13 +121,18 @@ void World::Settle() {
 }
 
 void World::ChangeLogin(Account& account, const std::string& loginId) {
-    _logins[account.LoginId] = "";
+    ForgetFormerLogin(account);
+    account.FormerLoginId = std::exchange(account.LoginId, loginId);
     _logins[loginId] = std::to_string(account.Player.ShortUid);
-    account.LoginId = loginId;
     _changed[account.Player.ShortUid] = true;
 }
 
+void World::ForgetFormerLogin(Account& account) {
+    if (!account.FormerLoginId.empty()) _logins[std::exchange(account.FormerLoginId, "")] = "";
+}
+
 void World::Delete(Account& account) {
+    ForgetFormerLogin(account);
     _logins[account.LoginId] = "";
     _changed[account.Player.ShortUid] = false;
 }

@@ -18,6 +18,7 @@
 // A player as the server keeps him.
 struct Account {
     std::string LoginId;  // whoever knows it can log in; no other player ever sees it
+    std::string FormerLoginId;  // the one before, until somebody logs in with the new one
     Net::AuthResponse::Player Player;
     std::vector<Net::BaseResponse::BaseServerEvent> Events;  // wait to ride on a reply
     std::string SessionId;                                   // of the last login
@@ -27,8 +28,8 @@ struct Account {
     Dictionary<RawJson> Hidden;                              // what handlers remember and the game may not know
 
     friend void Describe(auto& f, Account& r) {
-        f("loginId", r.LoginId)("player", r.Player)("events", r.Events)("sessionId", r.SessionId)("day", r.Day)("lastNow",
-                                                                                                                r.LastNow);
+        f("loginId", r.LoginId)("formerLoginId", r.FormerLoginId)("player", r.Player)("events", r.Events);
+        f("sessionId", r.SessionId)("day", r.Day)("lastNow", r.LastNow);
         f("neighbour", r.Neighbour)("hidden", r.Hidden);
     }
 };
@@ -46,7 +47,9 @@ class World {
     Account& Create(const std::string& loginId, const NewPlayer& beginner);
     // Once in a server's life: the neighbours move in.
     void Settle();
+    // Whoever changes his id may never hear that it was done, so the one before stays good until the new one is used.
     void ChangeLogin(Account& account, const std::string& loginId);
+    void ForgetFormerLogin(Account& account);
     void Delete(Account& account);
 
     // News for a player, delivered one by one with the replies to his requests.

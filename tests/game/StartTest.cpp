@@ -1,4 +1,6 @@
 #include "PlayedTest.h"
+#include "SlowLine.h"
+#include "game/core/LocalServer.h"
 #include "game/core/PlayerUtils.h"
 #include "game/core/SupportManager.h"
 #include "game/data/DataStoreManager.h"
@@ -61,6 +63,34 @@ TEST_F(StartTest, WaitsForAServerThatComesLater) {
     EXPECT_EQ(TextOf("LoadingText"), "You have some kind of error with the internet :(");
     OpenServer(port);
     Until("farm");
+}
+
+TEST_F(StartTest, TheServerInsideTheGameOpensOnceThereIsRoom) {
+    std::atomic<bool> room = false;
+    LocalServer::Start = [&](const std::string&, std::string& key) {
+        if (!room) throw std::runtime_error("the disk is full");
+        server = std::make_unique<GameServer>(ServerOptions{.Content = ContentFolder()});
+        key = server->Key();
+        return server->Port();
+    };
+    StartGame();
+    Wait(5);
+    EXPECT_TRUE(TextOf("LoadingText").starts_with("Your farm can't be opened."));
+    room = true;
+    Until("farm");
+    ExpectTheServerAgrees();
+    LocalServer::Start = {};
+    LocalServer::IsPlayedAt = false;
+    LocalServer::Port = 0;
+    Options::Current().Server = "127.0.0.1:" + std::to_string(server->Port());
+}
+
+TEST_F(StartTest, AnAnswerWithoutAConfigurationIsNone) {
+    OpenServer();
+    SlowLine line(server->Port());
+    line.EmptyConfigurations = {200, 304};
+    EnterFarm();
+    EXPECT_GT(Global::Instance()->Static->BuildDatas.size(), 10u);
 }
 
 TEST_F(StartTest, AGuestWhoSignsInKeepsHisFarm) {

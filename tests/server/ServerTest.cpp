@@ -180,6 +180,13 @@ TEST(Server, GuestsMoveToTheStoreAccount) {
     EXPECT_EQ(ann.Send(Requests::PlayerChangeID{"never signed in"}).error.Code, ErrorConsts::REFUSED);
     EXPECT_EQ(ann.Send(Requests::PlayerChangeID{profile.Id}).error.Code, -1);
     EXPECT_EQ(bob.Send(Requests::PlayerChangeID{profile.Id}).error.Code, ErrorConsts::Player::ID_TAKEN);
+
+    // The answer got lost: the guest comes back as one and finds his farm, not a new one.
+    const auto farm = server.PlayerOf(profile.Id)->ShortUid;
+    Playmate unsure(server.Port(), "1234567893");
+    EXPECT_EQ(Read(unsure.LogIn(kAnn, server.Key())).Player->ShortUid, farm);
+    EXPECT_EQ(unsure.Send(Requests::PlayerChangeID{profile.Id}).error.Code, -1);
+
     Requests::SessionAuth login;
     login.Uid = profile.Id;
     EXPECT_EQ(Read(again.Send(login)).Player->ShortUid, server.PlayerOf(profile.Id)->ShortUid);

@@ -236,6 +236,19 @@ void TextLayout::Inside::Lay() {
         }
         size = low;
     }
+    // Lines about a middle look best at one length, rather than with a single word left for the last.
+    if (style.Wrap && style.AlignX == 0.5f && best.ends.size() > 1) {
+        float low = best.width / 2, high = best.width;
+        for (int step = 0; step < 6; ++step) {
+            float middle = (low + high) / 2;
+            Lines tried = Break(middle);
+            if (tried.ends.size() == best.ends.size() && !tried.brokeWord) {
+                high = middle, best = std::move(tried);
+            } else {
+                low = middle;
+            }
+        }
+    }
     lines = int(best.ends.size());
     used = {best.width * size, best.height * size};
     lineBases.clear();

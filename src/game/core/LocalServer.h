@@ -13,10 +13,23 @@ struct LocalServer {
     // on a thread of its own, so that the window opens meanwhile.
     static inline std::function<int(const std::string& folder, std::string& projectKey)> Start;
 
+    // The id by which a guest last logged in there, "" when none has: should the game have lost its own files, not the farm's.
+    static inline std::function<std::string()> LastGuest;
+
     struct Started {
         int Port = 0;
         std::string Key;
     };
     static inline std::shared_ptr<Background<Started>> Starting;  // until the start-up has seen it
     static inline int Port = 0;                                   // while it runs
+    static inline bool IsPlayedAt = false;                        // no address is known, so this one it must be
+
+    static void Begin(const std::string& folder) {
+        IsPlayedAt = true;
+        Starting = InBackground([folder] {
+            Started started;
+            started.Port = Start(folder, started.Key);
+            return started;
+        });
+    }
 };

@@ -4,7 +4,6 @@
 #include <cctype>
 #include <cstdio>
 #include <ctime>
-#include <thread>
 
 #include "base/Format.h"
 #include "base/Json.h"
@@ -46,8 +45,14 @@ std::string OneLine(std::string text) {
     return text;
 }
 
-std::string MachineLines() { return Format("Device: {0}\r\nOperating system: {1}\r\n", Device::Model(), Device::System()); }
-std::string DiskLine() { return Format("Disk free: {0} Mb", Device::FreeDiskBytes() / 1048576); }
+std::string MachineLines() {
+    return Format("Device: {0} ({1})  Type: Desktop\r\nBattery: {2}\r\nOperating system: {3} (Linux)\r\n", Device::Name(),
+                  Device::Model(), Device::Battery(), Device::System());
+}
+std::string DiskSpace() {
+    const Device::Disk disk = Device::DataDisk();
+    return Format("{0} of {1}", disk.FreeBytes >> 20, disk.Bytes >> 20);
+}
 
 }  // namespace
 
@@ -63,7 +68,7 @@ void SupportManager::Init() {
     _inited = true;
     _sink = AddLogSink([this](LogLevel level, std::string_view text) { Log(level, text); });
     Queue("\r\n==========================  START GAME " + LocalTime("[%d.%m.%Y - (%H: %M:%S) %z]") +
-          "  ======================\r\n" + MachineLines() + DiskLine() + "\r\n" + std::string(96, '=') + "\r\n");
+          "  ======================\r\n" + MachineLines() + "Disk free: " + DiskSpace() + " Mb\r\n" + std::string(96, '=') + "\r\n");
 }
 
 void SupportManager::TruncateFile() {
@@ -76,9 +81,13 @@ void SupportManager::TruncateFile() {
 void SupportManager::Log(LogLevel level, std::string_view text) {
     constexpr const char* kNames[] = {"[LOG]\t\t\t", "[WARNING]\t\t", "[ERROR]\t\t\t"};
     std::string entry = LocalTime("[%d.%m.%Y - (%H:%M:%S) %z]") + "\t" + kNames[int(level)];
-    const std::size_t room = kMaxLogLineSize - entry.size();
-    entry += text.substr(0, room);
-    if (text.size() > room) entry += " ... [TRUNCATED] ...";
+    std::size_t room = kMaxLogLineSize - entry.size();
+    if (text.size() > room) {
+        while ((text[room] & 0xc0) == 0x80) --room;  // a letter of several bytes is not cut
+        entry.append(text.substr(0, room)).append(" ... [TRUNCATED] ...");
+    } else {
+        entry += text;
+    }
     Queue(std::move(entry));
 }
 
@@ -114,27 +123,32 @@ void SupportManager::ReleaseOnDestroy() {
 }
 
 std::string SupportManager::GetSystemInfo() {
-    return MachineLines() +
-           Format("Processors: {0}\r\nMemory size: {1}\r\n", std::thread::hardware_concurrency(), Device::MemoryMegabytes()) +
-           DiskLine();
+    return MachineLines() + Format("Processor: {0}\r\nMemory size: {1}\r\nDisk: {2} Mb", Device::Processor(),
+                                   Device::MemoryMegabytes(), DiskSpace());
 }
 
 void SupportManager::GZipLogs() {
     SaveLogs();
-    const std::string rule(109, '=');
+    constexpr int kWidth = 109;
+    const std::string rule(kWidth, '=');
     std::string text;
-    auto section = [&](const std::string& title, const std::string& content) {
-        const std::size_t left = (rule.size() - title.size() - 2) / 2;
-        text += rule + "\n" + rule.substr(0, left) + " " + title + " " + rule.substr(0, rule.size() - title.size() - 2 - left) +
-                "\n" + rule + "\r\n\n" + content + "\n\r\n\n";
+    auto begin = [&](std::size_t left, std::string_view title) {
+        text += rule + "\n" + std::string(left, '=') + std::string(title) + std::string(kWidth - title.size() - left, '=') + "\n" +
+                rule + "\r\n\n";
     };
     auto& store = DataStoreManager::Instance();
     auto options = store.Options();
     options.GuestID.clear();
-    section("SYSTEM INFO", GetSystemInfo());
-    section("LOCAL DATA", store.Data() ? ToJson(*store.Data()) : "");
-    section("LOCAL OPTIONS", ToJson(options));
-    if (const auto log = Files::Read(_logFilePath)) section("LAST LOGS", *log);
+    begin(47, "  SYSTEM INFO  ");
+    text += GetSystemInfo() + "\n\r\n\n";
+    begin(48, "  LOCAL DATA  ");
+    text += (store.Data() ? ToJson(*store.Data()) : "") + "\n\r\n\n";
+    begin(47, "  LOCAL OPTIONS  ");
+    text += ToJson(options) + "\n\r\n\n";
+    if (const auto log = Files::Read(_logFilePath)) {
+        begin(49, " LAST LOGS ");
+        text += *log;
+    }
     Files::Write(Files::Data("send.data"), Gzip(text));
 }
 

@@ -15,7 +15,11 @@ namespace {
 // The group comes from a reply: nothing in it may lead to another file or address.
 std::string Encoded(std::string_view group) { return StringUtils::PercentEncoded(group, "_-"); }
 
-constexpr const char* kLast = "static.last";   // holds the group
+constexpr const char* kLast = "static.last";  // tells of the document kept last
+
+std::string About(const std::string& group, std::string_view document) {
+    return group + "\n" + std::to_string(std::hash<std::string_view>()(document));
+}
 
 std::string FileOf(const std::string& group, const char* ending) { return Files::Data("static" + Encoded(group) + ending); }
 
@@ -40,19 +44,27 @@ std::string CacheTag(const std::string& group) {
 void Keep(const std::string& group, std::string_view document, const std::string& tag) {
     // The document first: a tag without its document would hide that it is missing.
     if (Files::Write(FileOf(group, ".data"), document)) Files::Write(FileOf(group, ".cache"), tag);
-    Files::Write(Files::Data(kLast), group);
+    Files::Write(Files::Data(kLast), About(group, document));
+}
+
+std::shared_ptr<const Net::Static::Static> Read(std::string document, std::string& error) {
+    auto configuration = Net::Static::Load(std::move(document), &error);
+    if (configuration && !configuration->Cache.empty() && !configuration->BuildDatas.empty()) return configuration;
+    if (configuration) error = "this is no configuration";
+    return nullptr;
 }
 
 std::shared_ptr<const Net::Static::Static> LoadFromDisk(const std::string& group, std::string& error) {
     auto document = Files::Read(FileOf(group, ".data"));
     if (!document || document->empty()) return error = "there is no document", nullptr;
-    return Net::Static::Load(std::move(*document), &error);
+    if (Files::Read(Files::Data(kLast)) != About(group, *document)) return error = "it is not the document that was kept", nullptr;
+    return Read(std::move(*document), error);
 }
 
 std::shared_ptr<const Net::Static::Static> LoadLast() {
-    const auto group = Files::Read(Files::Data(kLast));
+    const auto about = Files::Read(Files::Data(kLast));
     std::string error;
-    return group ? LoadFromDisk(*group, error) : nullptr;
+    return about ? LoadFromDisk(about->substr(0, about->find('\n')), error) : nullptr;
 }
 
 }  // namespace StaticData

@@ -6,6 +6,7 @@
 #include "base/Format.h"
 #include "base/StringUtils.h"
 #include "engine/App.h"
+#include "engine/Files.h"
 #include "engine/Http.h"
 #include "engine/Options.h"
 #include "engine/World.h"
@@ -91,7 +92,9 @@ void Init::ShowHint() {
 
 void Init::ConnectionError() {
     _showHints = false;
-    _canvas->SetText(LocalizeManager::Get("loading.NetConErr"), LoadingCanvas::Tone::Error);
+    // The server inside the game needs no internet, but a place for its files.
+    const char* text = LocalServer::IsPlayedAt ? "loading.FarmErr" : "loading.NetConErr";
+    _canvas->SetText(LocalizeManager::Get(text), LoadingCanvas::Tone::Error);
 }
 
 void Init::Report(LoadingStage stage) {
@@ -155,12 +158,17 @@ Routine Init::FetchSettings() {
         "Remote config: message({0}), messageTime({1}), minVersion({2}), showBlockMessage({3}), useHTTP({4}), serverURL({5})",
         settings.Message, settings.MessageTime, settings.MinVersion, settings.ShowBlockMessage, settings.UseHTTP,
         settings.ServerURL));
+    const std::int64_t build = ProjectData::Instance().BuildNumber();
+    DebugX::Log("Factory.Instance.AppData.number: " + std::to_string(build));
     if (settings.ShowBlockMessage && !settings.Message.empty() && LocalizeManager::Has(settings.Message)) {
+        DebugX::Log("Init:CheckCanGame error: " + settings.Message);
         Routine tell = TellServerMessage(settings.Message, settings.MessageTime);
         co_await std::move(tell);
-    } else if (ProjectData::Instance().BuildNumber() < settings.MinVersion) {
+    } else if (build < settings.MinVersion) {
         _canvas->Popup<DialogNeedUpdate>().Activate([] { App::Quit(); });
         co_await Until([] { return false; });
+    } else {
+        DebugX::Log("Init:CheckCanGame: you can play now!");
     }
 }
 
@@ -174,15 +182,18 @@ Routine Init::TellServerMessage(std::string key, std::int64_t seconds) {
 Routine Init::Connect() {
     for (;;) {
         // The server inside the game takes its time like any other.
-        if (LocalServer::Starting) {
-            auto starting = LocalServer::Starting;
+        if (const auto starting = LocalServer::Starting) {
             co_await Done(starting);
-            LocalServer::Port = starting->Value.Port;
-            if (LocalServer::Port > 0)
-                ProjectData::Instance().SetSKey(starting->Value.Key);
-            else
-                DebugX::LogError("The server inside the game cannot start: " + starting->Error);
             LocalServer::Starting = nullptr;
+            LocalServer::Port = starting->Value.Port;
+            ProjectData::Instance().SetSKey(starting->Value.Key);
+            if (!starting->Error.empty()) DebugX::LogError("The server inside the game cannot start: " + starting->Error);
+        }
+        if (LocalServer::IsPlayedAt && LocalServer::Port == 0) {
+            ConnectionError();
+            co_await Seconds(kConnectionPause);
+            LocalServer::Begin(Files::Data("server"));
+            continue;
         }
         const std::string address = The().ServerAPIURL();
         DebugX::Log("CheckAPIConnection try connect to: '" + address + "'");

@@ -33,6 +33,7 @@ class Init final : public Component {
     Routine Connect();
     Routine LoadAssets();
     Routine ChooseIdentity();
+    Routine ProveAccount();
     Routine LogIn();
     Routine MoveGuest();
     Routine LoadReply(std::string reply);

@@ -7,6 +7,7 @@
 #include "engine/World.h"
 #include "game/core/Background.h"
 #include "game/core/EventManager.h"
+#include "game/core/LocalServer.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/AppEvents.h"
@@ -54,7 +55,8 @@ void Init::UseStoreAccount(const std::string& name, const std::string& id) {
 void Init::UseGuest() {
     auto& options = Store().Options();
     if (options.GuestID.empty()) {
-        options.GuestID = NewGuestId();
+        if (LocalServer::Port > 0 && LocalServer::LastGuest) options.GuestID = LocalServer::LastGuest();
+        if (options.GuestID.empty()) options.GuestID = NewGuestId();
         Store().OptionsSave();
         DebugX::Log("<b>Create guest ID: " + DebugX::Masked(options.GuestID) + "</b>");
     }
@@ -64,6 +66,14 @@ void Init::UseGuest() {
     DebugX::Log("<b>Try authenticate with GUID</b> [" + DebugX::Masked(options.GuestID) + "]");
 }
 
+// The game server lets an account in only when the store has seen it sign in.
+Routine Init::ProveAccount() {
+    bool answered = false;
+    AppStoreClient::Send(*this, "signIn", ToJson(AppStore::SignIn{Device::Id(), The().UserID(), The().UserName()}),
+                         [&answered](const std::string&) { answered = true; });
+    co_await Until([&answered] { return answered; });
+}
+
 Routine Init::ChooseIdentity() {
     _target = 0;
     if (The().IsLoggedIn) co_return;  // a restart goes on with whom it had
@@ -71,12 +81,9 @@ Routine Init::ChooseIdentity() {
     const ::Options& asked = ::Options::Current();
     Report(LoadingStage::activate_login_os);
     if (asked.Local && !asked.Uid.empty()) {
-        // The store must know the account before the game server lets it in.
-        bool known = false;
-        AppStoreClient::Send(*this, "signIn", ToJson(AppStore::SignIn{Device::Id(), asked.Uid, asked.Name}),
-                             [&known](const std::string&) { known = true; });
-        co_await Until([&known] { return known; });
         UseStoreAccount(asked.Name, asked.Uid);
+        Routine prove = ProveAccount();
+        co_await std::move(prove);
     } else {
         constexpr int kAskedToSignIn = 9;  // the farm left this mark before it restarted the game
         struct SignIn {
@@ -127,6 +134,8 @@ Routine Init::LogIn() {
         The().ClearSession();  // each attempt is a session of its own
         auto login = Ask(MakeSessionAuth({}));
         co_await Done(login);
+        if (login->Error.Code == ErrorConsts::STILL_LOGGED_IN && The().FullData)
+            *login = {.IsDone = true, .Ok = true, .Text = ToJson(*The().FullData)};
         if (login->Ok) {
             The().FullData = nullptr;
             The().MyProfile = nullptr;
@@ -148,6 +157,10 @@ Routine Init::LogIn() {
         DebugX::LogWarning("Reconnecting...");
         ConnectionError();
         co_await Seconds(kRetryPause);
+        if (login->Error.Code == ErrorConsts::REFUSED && The().EnterEngine == Global::LoginEngine::Store) {
+            Routine prove = ProveAccount();
+            co_await std::move(prove);
+        }
     }
 }
 
@@ -252,19 +265,19 @@ Routine Init::LoadConfiguration() {
         const std::string address = StaticData::Address(group);
         DebugX::Log("Loading new 'static data' from server ( " + address + " )");
         HttpRequest request{.Url = address, .IdleTimeout = 30};
-        if (!forced && The().Static && !The().Static->Cache.empty())
-            request.Headers.emplace_back("If-None-Match", The().Static->Cache);
+        const bool mayStay = !forced && The().Static && !The().Static->Cache.empty();
+        if (mayStay) request.Headers.emplace_back("If-None-Match", The().Static->Cache);
         auto call = Http::Send(*this, std::move(request));
         co_await Until([&] {
             _target = 0.5f + 0.25f * call->Progress;
             return call->IsDone;
         });
-        std::string error = call->Answer.Error;
-        if (call->Answer.Status == 304) break;  // what we hold is what the server means
+        if (mayStay && call->Answer.Status == 304) break;  // what we hold is what the server means
+        std::string error = call->Answer.Ok() ? "HTTP status " + std::to_string(call->Answer.Status) : call->Answer.Error;
         if (call->Answer.Status == 200) {
             auto load = InBackground([document = std::move(call->Answer.Body), group, tag] {
                 std::string error;
-                auto configuration = Net::Static::Load(document, &error);
+                auto configuration = StaticData::Read(document, error);
                 if (!configuration) throw std::runtime_error(error);
                 StaticData::Keep(group, document, tag);
                 return configuration;

@@ -59,11 +59,7 @@ void StartGame() {
     const Options& options = Options::Current();
     if (options.Until == "widgets") return Scenes::Load("Widgets");
     if (options.Server.empty() && !options.Local && ProjectData::Instance().ServerAddress().empty() && LocalServer::Start)
-        LocalServer::Starting = InBackground([folder = Files::Data("server")] {
-            LocalServer::Started started;
-            started.Port = LocalServer::Start(folder, started.Key);
-            return started;
-        });
+        LocalServer::Begin(Files::Data("server"));
     if (options.SkipIntro) {
         auto& store = DataStoreManager::Instance();
         store.Options().IsStoryShowed = true;
