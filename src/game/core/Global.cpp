@@ -70,6 +70,7 @@ void Global::ReInit() {
     Total_Consums.clear();
     Animated_Consums.clear();
     AnimatedConsumTimeouts.clear();
+    Waitable_Buildings.clear();
     std::fill(std::begin(_storageFill), std::end(_storageFill), 0);
     _startDayBeginOnline = 0;
     _newDayAsked = false;

@@ -121,7 +121,7 @@ void HorizontalScroller::ScrollToObject(const RectTransform& cell, bool animated
     _scroll->Velocity = {};
     Rect content = _scroll->Content->Local();
     float left = cell.Host().Position().x + cell.Local().x - content.x;
-    MoveTo(_viewportSize / 2 - (left + cell.Width() / 2), animated);
+    MoveTo(std::clamp(_viewportSize / 2 - (left + cell.Width() / 2), EndPlace(), 0.f), animated);
 }
 
 float HorizontalScroller::SnapPlace() const { return std::max(EndPlace(), NearestEven(Place() / _totalCellSize) * _totalCellSize); }

@@ -52,7 +52,7 @@ class Scroller : public Component, public IFromTemplate {
 class HorizontalScroller final : public Scroller {
  public:
     HorizontalScroller() : Scroller(0) {}
-    void ScrollToObject(const RectTransform& cell, bool animated = true);   // its middle into the window's middle
+    void ScrollToObject(const RectTransform& cell, bool animated = true);   // its middle into the window's middle, if the list reaches so far
     void ButtonBack_Click() override;
     void ButtonOn_Click() override;
 
