@@ -160,7 +160,7 @@ void ShopItem::NewFlagUpdate() {
 
 namespace {
 
-constexpr std::size_t kLine = 10, kWhole = 13;  // letters of a piece, and of a word that fits as it is
+constexpr std::size_t kLine = 10, kWhole = 14;  // letters of a piece, and of a word that fits as it is
 
 using Letters = std::u32string;
 Letters ToLetters(std::string_view text) {
