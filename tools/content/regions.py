@@ -30,7 +30,7 @@ LAND = {
     "_10": (20000, 12, 20, "_7", "", (73, -30), [("golden_chest", 66, -36), ("golden_chest", 72, -36), ("hive", 69, -33)], {"small_tree_3": 6, "stone_big": 4, "bush_2": 5, "small_tree_2": 4}),
 }
 # The farm as the uncle left it. The fields are ripe, so that the first minute is a harvest.
-YARD = [("small_tree_1", 44, -22), ("small_tree_2", 46, -22), ("bush_1", 48, -22), ("small_tree_1", 51, -22), ("bush_1", 44, -20), ("small_stone_1", 47, -20), ("bush_1", 49, -21), ("bush_2", 53, -21),
+YARD = [("small_tree_1", 44, -22), ("small_tree_2", 47, -22), ("bush_1", 48, -22), ("small_tree_1", 54, -22), ("bush_1", 44, -20), ("small_stone_1", 47, -20), ("bush_1", 57, -22), ("pond", 49, -22), ("bush_2", 59, -19),
         ("small_stone_1", 55, -22), ("small_tree_2", 60, -22), ("old_fence", 48, -19), ("old_fence", 49, -19), ("old_fence", 50, -19), ("bush_1", 49, -15), ("small_stone_1", 56, -20), ("small_tree_3", 44, -8),
         ("bush_1", 51, -10), ("bush_2", 50, -8), ("bronze_chest", 60, -9), ("bronze_chest", 45, -21), ("haystack", 51, -12), ("scarecrow", 51, -17), ("well", 51, -14), ("bench", 47, -14), ("flower_bed", 48, -16), ("autoGrass", 48, -15), ("autoGrass", 52, -13), ("autoGrass", 56, -14), ("autoGrass", 46, -8)]
 
