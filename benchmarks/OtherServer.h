@@ -1,7 +1,6 @@
 #pragma once
 
 #include <arpa/inet.h>
-#include <curl/curl.h>
 #include <signal.h>
 #include <sys/prctl.h>
 #include <sys/socket.h>
@@ -9,11 +8,13 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cstdio>
 #include <functional>
 #include <stdexcept>
 #include <string>
 
 #include "Figure.h"
+#include "base/Paths.h"
 
 // A server in a process of its own, so that its work is not counted. It answers without looking.
 struct OtherServer {
@@ -62,29 +63,17 @@ struct OtherServer {
     }
 };
 
-// Processor time of one request as a multiple of a bare one with a kept handle.
+// Processor time of one request as a multiple of a bare one.
 inline double PostRatio(const std::string& url, const std::string& message, const std::function<void()>& ours) {
-    CURL* easy = curl_easy_init();
-    curl_easy_setopt(easy, CURLOPT_URL, url.c_str());
-    curl_easy_setopt(easy, CURLOPT_TIMEOUT, 30L);
-    curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, +[](char*, std::size_t, std::size_t count, void*) { return count; });
-    auto bare = [&] {
-        curl_mime* form = curl_mime_init(easy);
-        curl_mimepart* part = curl_mime_addpart(form);
-        curl_mime_name(part, "msg");
-        curl_mime_data(part, message.data(), message.size());
-        curl_easy_setopt(easy, CURLOPT_MIMEPOST, form);
-        if (curl_easy_perform(easy) != CURLE_OK) throw std::runtime_error("the bare request fails");
-        curl_mime_free(form);
-    };
-    double least[2] = {1e9, 1e9};
+    double least = 1e9, bare = 0;
     for (int round = 0; round < 20; ++round) {
-        for (int which = 0; which < 2; ++which) {
-            double start = ProcessorSeconds();
-            for (int i = 0; i < 100; ++i) which ? bare() : ours();
-            least[which] = std::min(least[which], ProcessorSeconds() - start);
-        }
+        const double start = ProcessorSeconds();
+        for (int i = 0; i < 100; ++i) ours();
+        least = std::min(least, (ProcessorSeconds() - start) / 100);
     }
-    curl_easy_cleanup(easy);
-    return least[0] / least[1];
+    FILE* yardstick = popen((BuildFolder("/barepost ") + url + " " + std::to_string(message.size())).c_str(), "r");
+    const bool posted = yardstick && std::fscanf(yardstick, "%lf", &bare) == 1;
+    if (yardstick) pclose(yardstick);
+    if (!posted) throw std::runtime_error("the bare request fails");
+    return least / bare;
 }

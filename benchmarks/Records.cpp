@@ -40,7 +40,7 @@ const std::string& Configuration() {
         const auto loaded = Net::Static::Load(content.Of({}).Text());
         const auto& config = *loaded;
         std::string text = "{\"cache\":\"1600000000000\",\"group\":\"Baseline\"";
-        const std::size_t times = std::max<std::size_t>(1, 4'000'000 / content.Of({}).Size());
+        const std::size_t times = std::max<std::size_t>(1, 4'000'000 / content.Of({}).Text().size());
         for (const Field& field : kShape<Net::Static::Static>.Members()) {
             if (field.Type->Is != Shape::Kind::List) continue;
             std::string rows;

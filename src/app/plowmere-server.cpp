@@ -42,7 +42,7 @@ void Serve(GameServer& server, const sigset_t& signals) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    ServerOptions options{.Content = ContentFolder(), .Data = "server-data", .Key = BuildKey(), .Port = 8080, .Players = 64};
+    ServerOptions options{.Content = ContentFolder(), .Data = "server-data", .Key = BuildKey(), .Port = 8080};
     const std::map<std::string, std::function<void(const char*)>> known = {
         {"--port", [&](const char* value) { options.Port = std::atoi(value); }},
         {"--host", [&](const char* value) { options.Host = value; }},

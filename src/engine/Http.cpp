@@ -1,11 +1,19 @@
 #include "engine/Http.h"
 
-#include <curl/curl.h>
+#include <dlfcn.h>
+#include <event2/buffer.h>
+#include <event2/bufferevent.h>
+#include <event2/dns.h>
+#include <event2/event.h>
+#include <event2/http.h>
+#include <event2/keyvalq_struct.h>
+#include <signal.h>
+#include <sys/eventfd.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <atomic>
 #include <chrono>
-#include <cmath>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -15,23 +23,37 @@
 #include "base/Clock.h"
 #include "base/Dice.h"
 #include "base/Log.h"
+#include "base/Paths.h"
 
 // What the worker needs. It belongs to the worker until `done`, then to the main thread.
 struct HttpCall::Work {
+    // A connection, kept for the next request to the same place.
+    struct Line {
+        std::string place;             // "http://127.0.0.1:8080"
+        evhttp_connection* connection = nullptr;
+        bool closed = false, used = false;
+        ~Line() { evhttp_connection_free(connection); }
+    };
+
     HttpRequest request;
     HttpAnswer answer;
     std::string body;                  // of the request
     std::atomic<float> progress = 0;
     std::atomic<bool> done = false, cancelled = false;
-    double expected = -1;              // bytes of the answer
-    CURL* easy = nullptr;
-    curl_slist* headers = nullptr;
-    char error[CURL_ERROR_SIZE] = "";
     std::optional<RealWork> busy;
+
+    std::string url;                   // where it was sent on to
+    int sentOn = 0;
+    std::size_t expected = 0;          // bytes of the answer
+    std::string error;
+    std::unique_ptr<Line> line;
+    evhttp_request* sent = nullptr;
+    event* tooLate = nullptr;
 };
 
 namespace {
 using Work = HttpCall::Work;
+using Line = Work::Line;
 
 // Stands between the fields; nobody who writes into one can know it.
 const std::string& Boundary() {
@@ -52,63 +74,63 @@ struct Client {
     std::deque<std::shared_ptr<Work>> fresh;           // for the worker
     std::atomic<int> finished = 0;                     // for the main thread
     std::atomic<bool> ending = false;
-    CURLM* multi = nullptr;
+    const int bell = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);
     std::thread worker;
     std::vector<std::unique_ptr<Delivery>> deliveries; // main thread only
 
     Client() {
-        curl_global_init(CURL_GLOBAL_DEFAULT);
-        multi = curl_multi_init();
+        signal(SIGPIPE, SIG_IGN);   // a server that hangs up is an answer too
         worker = std::thread([this] { Run(); });
     }
     ~Client() {
         ending = true;
-        curl_multi_wakeup(multi);
+        Ring();
         worker.join();
-        curl_multi_cleanup(multi);
+        close(bell);
     }
+    void Ring() { eventfd_write(bell, 1); }
 
     // The worker's part.
+    event_base* base = nullptr;
+    evdns_base* names = nullptr;
     std::vector<std::shared_ptr<Work>> active;
-    std::vector<CURL*> spare;
+    std::vector<std::unique_ptr<Line>> spare;
     void Run();
-    void Begin(std::shared_ptr<Work> work);
-    void Finish(Work& work, CURLcode result);
+    void Listen();
+    void Begin(Work& work);
+    std::unique_ptr<Line> LineTo(const std::string& scheme, const std::string& host, int port);
+    void Take(Work& work, evhttp_request* answer);
+    void Break(Work& work, std::string error);
+    void Finish(Work& work);
 };
 
 std::unique_ptr<Client> client;   // from the first request on
+Client* here = nullptr;           // the same, for what the worker is called back with; it outlives the one above by a moment
 
-std::size_t TakeBody(char* bytes, std::size_t, std::size_t count, void* to) {
+std::string HeaderOf(evhttp_request* answer, const char* name) {
+    const char* value = evhttp_find_header(evhttp_request_get_input_headers(answer), name);
+    return value ? value : "";
+}
+
+void TakeBody(evhttp_request* answer, void* to) {
     Work& work = *static_cast<Work*>(to);
-    if (work.cancelled) return 0;
-    if (work.expected < 0) {
-        curl_off_t length = -1;
-        curl_easy_getinfo(work.easy, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
-        work.expected = double(std::max<curl_off_t>(0, length));
-        if (length > 0 && length < 1 << 28) work.answer.Body.reserve(std::size_t(length));
+    std::string& body = work.answer.Body;
+    if (body.empty()) {
+        work.expected = std::strtoull(HeaderOf(answer, "Content-Length").c_str(), nullptr, 10);
+        if (work.expected < 1 << 28) body.reserve(work.expected);
     }
-    work.answer.Body.append(bytes, count);
-    if (work.expected > 0) work.progress = float(std::min(1.0, double(work.answer.Body.size()) / work.expected));
-    return count;
+    evbuffer* bytes = evhttp_request_get_input_buffer(answer);
+    const std::size_t start = body.size(), count = evbuffer_get_length(bytes);
+    body.resize(start + count);
+    evbuffer_copyout(bytes, body.data() + start, count);
+    if (work.expected) work.progress = float(std::min(1.0, double(body.size()) / double(work.expected)));
 }
 
-std::size_t TakeHeader(char* bytes, std::size_t, std::size_t count, void* to) {
-    Work& work = *static_cast<Work*>(to);
-    std::string_view line(bytes, count);
-    while (!line.empty() && (line.back() == '\n' || line.back() == '\r')) line.remove_suffix(1);
-    if (line.starts_with("HTTP/")) work.answer.Headers.clear();   // of the last answer, after a redirection
-    auto colon = line.find(':');
-    if (colon == line.npos) return count;
-    std::string name(line.substr(0, colon));
-    for (char& letter : name)
-        if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
-    auto value = line.substr(colon + 1);
-    value.remove_prefix(std::min(value.find_first_not_of(' '), value.size()));
-    work.answer.Headers[std::move(name)] = value;
-    return count;
+void TakeError(evhttp_request_error error, void* to) {
+    static_cast<Work*>(to)->error = error == EVREQ_HTTP_TIMEOUT ? "no answer in time" : error == EVREQ_HTTP_INVALID_HEADER ? "no HTTP" : "there is no connection, or it broke off";
 }
 
-// The form as it goes over the wire; a tenth of the price of having it put together by the library.
+// The form as it goes over the wire.
 std::string Form(const std::vector<std::pair<std::string, std::string>>& fields) {
     std::string form;
     std::size_t size = 0;
@@ -121,60 +143,106 @@ std::string Form(const std::vector<std::pair<std::string, std::string>>& fields)
     return form.append("--").append(Boundary()).append("--\r\n");
 }
 
-void Client::Begin(std::shared_ptr<Work> work) {
-    CURL* easy = spare.empty() ? curl_easy_init() : spare.back();
-    if (!spare.empty()) spare.pop_back();
-    work->easy = easy;
-    const HttpRequest& request = work->request;
-    curl_easy_setopt(easy, CURLOPT_URL, request.Url.c_str());
-    curl_easy_setopt(easy, CURLOPT_PRIVATE, work.get());
-    curl_easy_setopt(easy, CURLOPT_ERRORBUFFER, work->error);
-    curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(easy, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, TakeBody);
-    curl_easy_setopt(easy, CURLOPT_WRITEDATA, work.get());
-    curl_easy_setopt(easy, CURLOPT_HEADERFUNCTION, TakeHeader);
-    curl_easy_setopt(easy, CURLOPT_HEADERDATA, work.get());
-    if (request.Timeout > 0) curl_easy_setopt(easy, CURLOPT_TIMEOUT_MS, long(request.Timeout * 1000));
-    if (request.IdleTimeout > 0) {
-        curl_easy_setopt(easy, CURLOPT_LOW_SPEED_LIMIT, 1L);
-        curl_easy_setopt(easy, CURLOPT_LOW_SPEED_TIME, long(std::ceil(request.IdleTimeout)));
-    }
-    for (auto& [name, value] : request.Headers) work->headers = curl_slist_append(work->headers, (name + ": " + value).c_str());
-    if (!work->body.empty()) {
-        if (!request.Fields.empty())
-            work->headers = curl_slist_append(work->headers, (std::string("Content-Type: multipart/form-data; boundary=") + Boundary()).c_str());
-        work->headers = curl_slist_append(work->headers, "Expect:");   // no round trip before the form
-        curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(work->body.size()));
-        curl_easy_setopt(easy, CURLOPT_POSTFIELDS, work->body.data());
-    } else {
-        curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
-        curl_easy_setopt(easy, CURLOPT_MAXREDIRS, 5L);
-        curl_easy_setopt(easy, CURLOPT_ACCEPT_ENCODING, "");
-    }
-    curl_easy_setopt(easy, CURLOPT_HTTPHEADER, work->headers);
-    curl_multi_add_handle(multi, easy);
-    active.push_back(std::move(work));
+timeval Interval(double seconds) { return {time_t(seconds), suseconds_t((seconds - double(time_t(seconds))) * 1e6)}; }
+
+// What encrypts is large, and only a secure address needs it.
+bufferevent* Encrypted(event_base* base, const std::string& host) {
+    using Open = bufferevent*(event_base*, const char*);
+    static Open* const open = [] {
+        void* library = dlopen(BuildFolder("/libhttps.so").c_str(), RTLD_NOW);
+        if (!library) LogLine(LogLevel::Error, std::string("There are no secure connections: ") + dlerror());
+        return library ? reinterpret_cast<Open*>(dlsym(library, "OpenEncrypted")) : nullptr;
+    }();
+    return open ? open(base, host.c_str()) : nullptr;
 }
 
-void Client::Finish(Work& work, CURLcode result) {
-    if (result == CURLE_OK) {
-        long status = 0;
-        curl_easy_getinfo(work.easy, CURLINFO_RESPONSE_CODE, &status);
-        work.answer.Status = int(status);
-        if (!work.answer.Ok()) work.answer.Error = "HTTP status " + std::to_string(status);
-        work.progress = 1;
-    } else {
-        work.answer.Status = 0;   // also when it broke off half way
-        work.answer.Error = work.error[0] ? work.error : curl_easy_strerror(result);
-        work.answer.Body.clear();
+std::unique_ptr<Line> Client::LineTo(const std::string& scheme, const std::string& host, int port) {
+    const std::string place = scheme + "://" + host + ":" + std::to_string(port);
+    const auto kept = std::find_if(spare.begin(), spare.end(), [&](auto& line) { return !line->closed && line->place == place; });
+    if (kept != spare.end()) {
+        auto line = std::move(*kept);
+        spare.erase(kept);
+        line->used = true;
+        return line;
     }
-    curl_multi_remove_handle(multi, work.easy);
-    curl_easy_reset(work.easy);
-    spare.push_back(std::exchange(work.easy, nullptr));
-    curl_slist_free_all(std::exchange(work.headers, nullptr));
+    bufferevent* way = scheme == "https" ? Encrypted(base, host) : bufferevent_socket_new(base, -1, BEV_OPT_CLOSE_ON_FREE);
+    if (!way) return nullptr;
+    if (!names && std::isalpha(static_cast<unsigned char>(host.back())))   // no number
+        names = evdns_base_new(base, EVDNS_BASE_INITIALIZE_NAMESERVERS | EVDNS_BASE_DISABLE_WHEN_INACTIVE);
+    auto line = std::make_unique<Line>();
+    line->place = place;
+    line->connection = evhttp_connection_base_bufferevent_new(base, names, way, host.c_str(), std::uint16_t(port));
+    evhttp_connection_set_closecb(line->connection, [](evhttp_connection*, void* closed) { static_cast<Line*>(closed)->closed = true; }, line.get());
+    return line;
+}
 
+void Client::Begin(Work& work) {
+    const HttpRequest& request = work.request;
+    const std::unique_ptr<evhttp_uri, decltype(&evhttp_uri_free)> address(evhttp_uri_parse(work.url.c_str()), evhttp_uri_free);
+    const auto part = [&](auto get) { return std::string(address && get(address.get()) ? get(address.get()) : ""); };
+    const std::string scheme = part(evhttp_uri_get_scheme), host = part(evhttp_uri_get_host), query = part(evhttp_uri_get_query);
+    if (host.empty() || (scheme != "http" && scheme != "https")) return Break(work, "this is no address of the net");
+    const int port = evhttp_uri_get_port(address.get());
+    work.line = LineTo(scheme, host, port > 0 ? port : scheme == "https" ? 443 : 80);
+    if (!work.line) return Break(work, "there are no secure connections");
+
+    work.sent = evhttp_request_new([](evhttp_request* answer, void* to) { here->Take(*static_cast<Work*>(to), answer); }, &work);
+    evhttp_request_set_chunked_cb(work.sent, TakeBody);
+    evhttp_request_set_error_cb(work.sent, TakeError);
+    evkeyvalq* headers = evhttp_request_get_output_headers(work.sent);
+    evhttp_add_header(headers, "Host", (port > 0 ? host + ":" + std::to_string(port) : host).c_str());
+    for (auto& [name, value] : request.Headers) evhttp_add_header(headers, name.c_str(), value.c_str());
+    if (!request.Fields.empty()) evhttp_add_header(headers, "Content-Type", ("multipart/form-data; boundary=" + Boundary()).c_str());
+    evbuffer_add(evhttp_request_get_output_buffer(work.sent), work.body.data(), work.body.size());
+    const timeval idle = Interval(request.IdleTimeout > 0 ? request.IdleTimeout : 86400);
+    evhttp_connection_set_timeout_tv(work.line->connection, &idle);
+    const std::string path = part(evhttp_uri_get_path);
+    // Must come last: it may be over at once.
+    evhttp_make_request(work.line->connection, work.sent, work.body.empty() ? EVHTTP_REQ_GET : EVHTTP_REQ_POST,
+                        ((path.empty() ? "/" : path) + (query.empty() ? "" : "?" + query)).c_str());
+}
+
+void Client::Take(Work& work, evhttp_request* answer) {
+    work.sent = nullptr;
+    const int status = answer ? evhttp_request_get_response_code(answer) : 0;
+    if (status == 0) {
+        // A kept line may have been hung up just now.
+        const bool again = work.line->used && work.error != "no answer in time" && work.answer.Body.empty();
+        work.line->closed = true;
+        spare.push_back(std::move(work.line));
+        return again ? Begin(work) : Break(work, work.error.empty() ? "nobody answers there" : work.error);
+    }
+    work.answer.Headers.clear();
+    for (const evkeyval* header = evhttp_request_get_input_headers(answer)->tqh_first; header; header = header->next.tqe_next) {
+        std::string name = header->key;
+        for (char& letter : name)
+            if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
+        work.answer.Headers[std::move(name)] = header->value;
+    }
+    const std::string to = HeaderOf(answer, "Location");
+    if (status / 100 == 3 && !to.empty() && work.body.empty() && work.sentOn++ < 5) {
+        const bool whole = to.find("://") != to.npos;
+        work.url = whole ? to : to[0] == '/' ? work.line->place + to : work.url.substr(0, work.url.rfind('/') + 1) + to;
+        work.answer.Body.clear();
+        spare.push_back(std::move(work.line));
+        return Begin(work);
+    }
+    work.answer.Status = status;
+    if (!work.answer.Ok()) work.answer.Error = "HTTP status " + std::to_string(status);
+    work.progress = 1;
+    Finish(work);
+}
+
+void Client::Break(Work& work, std::string error) {
+    if (work.sent) evhttp_cancel_request(std::exchange(work.sent, nullptr));
+    if (work.line) work.line->closed = true;
+    work.answer = {.Error = std::move(error)};
+    Finish(work);
+}
+
+void Client::Finish(Work& work) {
+    if (work.tooLate) event_free(std::exchange(work.tooLate, nullptr));
+    if (work.line) spare.push_back(std::move(work.line));
     auto at = std::find_if(active.begin(), active.end(), [&](auto& one) { return one.get() == &work; });
     auto kept = std::move(*at);
     active.erase(at);
@@ -187,46 +255,53 @@ void Client::Finish(Work& work, CURLcode result) {
     kept->busy.reset();   // only now may a stepped clock run on
 }
 
-void Client::Run() {
-    while (!ending) {
-        {
-            std::unique_lock guard(lock);
-            while (!fresh.empty()) {
-                auto work = std::move(fresh.front());
-                fresh.pop_front();
-                guard.unlock();
-                Begin(std::move(work));
-                guard.lock();
-            }
+void Client::Listen() {
+    eventfd_t rings;
+    eventfd_read(bell, &rings);
+    std::erase_if(spare, [](auto& line) { return line->closed; });   // here nobody stands on one
+    std::unique_lock guard(lock);
+    while (!fresh.empty()) {
+        Work& work = *active.emplace_back(std::move(fresh.front()));
+        fresh.pop_front();
+        guard.unlock();
+        if (work.request.Timeout > 0) {
+            work.tooLate = evtimer_new(base, [](int, short, void* late) { here->Break(*static_cast<Work*>(late), "no answer in time"); }, &work);
+            const timeval time = Interval(work.request.Timeout);
+            evtimer_add(work.tooLate, &time);
         }
-        int running = 0, left = 0;
-        curl_multi_perform(multi, &running);
-        while (CURLMsg* message = curl_multi_info_read(multi, &left)) {
-            if (message->msg != CURLMSG_DONE) continue;
-            CURLcode result = message->data.result;
-            char* work = nullptr;
-            curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &work);
-            Finish(*reinterpret_cast<Work*>(work), result);
-        }
-        for (std::size_t i = active.size(); i-- > 0;)
-            if (active[i]->cancelled) Finish(*active[i], CURLE_ABORTED_BY_CALLBACK);
-        curl_multi_poll(multi, nullptr, 0, 60000, nullptr);   // a wakeup since the last poll ends it at once
+        Begin(work);
+        guard.lock();
     }
-    while (!active.empty()) Finish(*active.back(), CURLE_ABORTED_BY_CALLBACK);
-    for (CURL* easy : spare) curl_easy_cleanup(easy);
+    guard.unlock();
+    for (std::size_t i = active.size(); i-- > 0;)
+        if (active[i]->cancelled || ending) Break(*active[i], "cancelled");
+    if (ending) event_base_loopbreak(base);
+}
+
+void Client::Run() {
+    here = this;
+    base = event_base_new();
+    event* rung = event_new(base, bell, EV_READ | EV_PERSIST, [](int, short, void* self) { static_cast<Client*>(self)->Listen(); }, this);
+    event_add(rung, nullptr);
+    event_base_dispatch(base);
+    event_free(rung);
+    spare.clear();
+    if (names) evdns_base_free(names, 0);
+    event_base_free(base);
 }
 }  // namespace
 
 void HttpCall::Cancel() {
     if (IsDone || !Half || Half->cancelled) return;
     Half->cancelled = true;
-    if (client) curl_multi_wakeup(client->multi);
+    if (client) client->Ring();
 }
 
 std::shared_ptr<HttpCall> Http::Send(Owner& owner, HttpRequest request, std::function<void(const HttpAnswer&)> done) {
     if (!client) client = std::make_unique<Client>();
     auto work = std::make_shared<Work>();
     work->body = request.Fields.empty() ? std::move(request.Body) : Form(request.Fields);
+    work->url = request.Url;
     work->request = std::move(request);
     work->busy.emplace();
 
@@ -241,7 +316,7 @@ std::shared_ptr<HttpCall> Http::Send(Owner& owner, HttpRequest request, std::fun
         std::lock_guard guard(client->lock);
         client->fresh.push_back(std::move(work));
     }
-    curl_multi_wakeup(client->multi);
+    client->Ring();
     return call;
 }
 

@@ -83,23 +83,20 @@ Content::Document::Document(const Tables& tables, std::string_view group) : _tab
         for (const char letter : *rows) hash = (hash ^ static_cast<unsigned char>(letter)) * 0x100000001b3;
     _cache = std::to_string(1'600'000'000'000 + hash % 150'000'000'000);
     _head = "{\"cache\":\"" + _cache + "\",\"group\":" + Json::Quote(group);
-    _size = _head.size() + 1;
-    for (const auto& [name, rows] : _tables) _size += rows->size();
 }
 
-std::string_view Content::Document::PieceAt(std::size_t offset) const {
-    if (offset < _head.size()) return std::string_view(_head).substr(offset);
-    offset -= _head.size();
-    for (const auto& [name, rows] : _tables) {
-        if (offset < rows->size()) return std::string_view(*rows).substr(offset);
-        offset -= rows->size();
-    }
-    return "}";
+std::vector<std::string_view> Content::Document::Pieces() const {
+    std::vector<std::string_view> pieces{_head};
+    for (const auto& [name, rows] : _tables) pieces.push_back(*rows);
+    pieces.push_back("}");
+    return pieces;
 }
 
 std::string Content::Document::Text(bool withWords) const {
+    std::size_t size = 64;   // to read it there has to be room behind it
+    for (const std::string_view piece : Pieces()) size += piece.size();
     std::string text;
-    text.reserve(_size + 64);
+    text.reserve(size);
     text = _head;
     for (const auto& [name, rows] : _tables)
         if (withWords || name != kWords) text += *rows;

@@ -62,8 +62,7 @@ class Content {
         Document(const Tables& tables, std::string_view group);
 
         // As the game downloads it: in pieces, for the groups share most tables, and those are kept once.
-        std::size_t Size() const { return _size; }
-        std::string_view PieceAt(std::size_t offset) const;
+        std::vector<std::string_view> Pieces() const;
         std::string Text(bool withWords = true) const;
         const std::string& Cache() const { return _cache; }
         // As the rules read it, without the words. Made for the first who asks.
@@ -72,7 +71,6 @@ class Content {
      private:
         Tables _tables;
         std::string _cache, _head;
-        std::size_t _size;
         mutable std::once_flag _made;
         mutable std::shared_ptr<const Net::Static::Static> _config;
     };

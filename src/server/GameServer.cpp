@@ -1,6 +1,13 @@
 #include "server/GameServer.h"
 
-#include <httplib.h>
+#include <event2/buffer.h>
+#include <event2/event.h>
+#include <event2/http.h>
+#include <event2/keyvalq_struct.h>
+#include <netinet/in.h>
+#include <signal.h>
+#include <sys/eventfd.h>
+#include <unistd.h>
 
 #include <mutex>
 #include <thread>
@@ -25,6 +32,48 @@ std::int64_t LastTime(const Storage& storage) {
     return time.empty() ? 0 : std::stoll(time);
 }
 
+template <auto Free>
+struct With {
+    void operator()(auto* thing) const { Free(thing); }
+};
+
+std::string HeaderOf(evhttp_request* request, const char* name) {
+    const char* value = evhttp_find_header(evhttp_request_get_input_headers(request), name);
+    return value ? value : "";
+}
+
+std::string Decoded(const char* path) {
+    std::size_t size = 0;
+    const std::unique_ptr<char, With<std::free>> text(path ? evhttp_uridecode(path, 0, &size) : nullptr);
+    return {text.get(), size};
+}
+
+// One value of "a=1&b=2".
+std::string ValueOf(const char* query, const char* name) {
+    evkeyvalq values{};
+    if (!query || evhttp_parse_query_str(query, &values) != 0) return {};
+    const char* value = evhttp_find_header(&values, name);
+    const std::string text = value ? value : "";
+    evhttp_clear_headers(&values);
+    return text;
+}
+
+// A field of a form, whichever of the two ways it was sent.
+std::string FieldOf(const std::string& type, const std::string& body, const std::string& name) {
+    const std::size_t at = type.find("boundary=");
+    if (at == type.npos) return ValueOf(body.c_str(), name.c_str());
+    std::string boundary = type.substr(at + 9, type.find(';', at) - at - 9);
+    std::erase(boundary, '"');
+    const std::string line = "--" + boundary;
+    for (std::size_t part = body.find(line); part != body.npos;) {
+        const std::size_t start = body.find("\r\n\r\n", part), end = body.find("\r\n" + line, part);
+        if (start == body.npos || end == body.npos || end < start + 4) return {};
+        if (body.substr(part, start - part).find(" name=\"" + name + "\"") != body.npos) return body.substr(start + 4, end - start - 4);
+        part = end + 2;
+    }
+    return {};
+}
+
 }  // namespace
 
 struct GameServer::Parts {
@@ -36,59 +85,71 @@ struct GameServer::Parts {
           store(content, storage, clock),
           world(content, storage, store, clock, options.Seed ? options.Seed : SecureSeed()),
           api(world, key, options.Developer) {
+        signal(SIGPIPE, SIG_IGN);  // a player who hangs up must not end the server
         world.Settle();
-        http.set_tcp_nodelay(true);
-        http.set_keep_alive_max_count(1'000'000);
-        http.set_keep_alive_timeout(1);  // also how long the end of the server may take
-        http.set_payload_max_length(4 << 20);
-        http.new_task_queue = [players = options.Players] { return new httplib::ThreadPool(static_cast<std::size_t>(players)); };
-        http.Get("/api", [](const httplib::Request&, httplib::Response& response) { response.set_content("OK", "text/plain"); });
-        http.Post("/api", [this](const httplib::Request& request, httplib::Response& response) {
-            const std::string message =
-                request.has_file("msg") ? request.get_file_value("msg").content : request.get_param_value("msg");
-            const std::lock_guard lock(mutex);
-            Guarded("POST /api", [&] { response.set_content(api.Answer(message), "application/json"); });
-        });
-        http.Get("/static.json", [this](const httplib::Request& request, httplib::Response& response) {
-            AnswerConfiguration(request.get_param_value("group"), request, response);
-        });
-        http.Get(R"(/static/([^/]+)\.json)", [this](const httplib::Request& request, httplib::Response& response) {
-            AnswerConfiguration(request.matches[1].str(), request, response);
-        });
-        http.Post(R"(/store/(\w+))", [this](const httplib::Request& request, httplib::Response& response) {
-            const std::lock_guard lock(mutex);
-            std::string answer;
-            Guarded("/store", [&] { answer = store.Answer(request.matches[1].str(), request.body); });
-            if (answer.empty())
-                response.status = 403;
-            else
-                response.set_content(answer, "application/json");
-        });
-
-        port = options.Port ? options.Port : http.bind_to_any_port(options.Host);
-        if (port <= 0 || (options.Port && !http.bind_to_port(options.Host, options.Port)))
+        evhttp_set_timeout(http.get(), 60);
+        evhttp_set_max_headers_size(http.get(), 64 << 10);
+        evhttp_set_max_body_size(http.get(), 4 << 20);
+        evhttp_set_allowed_methods(http.get(), EVHTTP_REQ_GET | EVHTTP_REQ_POST);
+        evhttp_set_gencb(http.get(), [](evhttp_request* request, void* parts) { static_cast<Parts*>(parts)->Answer(request); }, this);
+        evhttp_bound_socket* bound = evhttp_bind_socket_with_handle(http.get(), options.Host.c_str(), std::uint16_t(options.Port));
+        sockaddr_storage address{};
+        socklen_t size = sizeof address;
+        if (!bound || getsockname(evhttp_bound_socket_get_fd(bound), reinterpret_cast<sockaddr*>(&address), &size) != 0)
             throw std::runtime_error("cannot listen on port " + std::to_string(options.Port) + " of " + options.Host);
-        listener = std::thread([this] { http.listen_after_bind(); });
-        while (!http.is_running()) std::this_thread::yield();
+        port = ntohs(address.ss_family == AF_INET6 ? reinterpret_cast<sockaddr_in6&>(address).sin6_port : reinterpret_cast<sockaddr_in&>(address).sin_port);
+        event_add(ended.get(), nullptr);
+        listener = std::thread([this] { event_base_dispatch(base.get()); });
     }
 
     ~Parts() {
-        http.stop();
-        if (listener.joinable()) listener.join();
+        if (listener.joinable()) {
+            eventfd_write(end, 1);
+            listener.join();
+        }
+        close(end);
     }
 
-    void AnswerConfiguration(const std::string& group, const httplib::Request& request, httplib::Response& response) const {
-        const Content::Document& document = content.Of(group);
-        if (request.get_header_value("If-None-Match") == document.Cache()) {
-            response.status = 304;
-            return;
+    void Answer(evhttp_request* request) {
+        int status = 500;
+        std::string text;
+        Guarded("request", [&] { status = Answer(request, text); });
+        evkeyvalq* headers = evhttp_request_get_output_headers(request);
+        evhttp_add_header(headers, "Content-Type", text == "OK" ? "text/plain" : "application/json");
+        evbuffer_add(evhttp_request_get_output_buffer(request), text.data(), text.size());
+        evhttp_send_reply(request, status, nullptr, nullptr);
+    }
+
+    int Answer(evhttp_request* request, std::string& text) {
+        const evhttp_uri* address = evhttp_request_get_evhttp_uri(request);
+        const std::string path = Decoded(evhttp_uri_get_path(address));
+        const auto between = [&path](std::string_view before, std::string_view after) {
+            const bool fits = path.size() > before.size() + after.size() && path.starts_with(before) && path.ends_with(after);
+            return fits ? path.substr(before.size(), path.size() - before.size() - after.size()) : "";
+        };
+        if (evhttp_request_get_command(request) == EVHTTP_REQ_GET) {
+            if (path == "/api") return text = "OK", 200;
+            if (path == "/static.json") return AnswerConfiguration(ValueOf(evhttp_uri_get_query(address), "group"), request);
+            if (const std::string group = between("/static/", ".json"); !group.empty()) return AnswerConfiguration(group, request);
+            return 404;
         }
-        response.set_header("ETag", document.Cache());
-        response.set_content_provider(document.Size(), "application/json",
-                                      [&document](std::size_t offset, std::size_t length, httplib::DataSink& sink) {
-                                          const std::string_view piece = document.PieceAt(offset).substr(0, length);
-                                          return sink.write(piece.data(), piece.size());
-                                      });
+        evbuffer* bytes = evhttp_request_get_input_buffer(request);
+        std::string body(evbuffer_get_length(bytes), '\0');
+        evbuffer_copyout(bytes, body.data(), body.size());
+        const std::lock_guard lock(mutex);
+        if (path == "/api") return text = api.Answer(FieldOf(HeaderOf(request, "Content-Type"), body, "msg")), 200;
+        if (!path.starts_with("/store/")) return 404;
+        text = store.Answer(between("/store/", ""), body);
+        return text.empty() ? 403 : 200;
+    }
+
+    int AnswerConfiguration(const std::string& group, evhttp_request* request) const {
+        const Content::Document& document = content.Of(group);
+        if (HeaderOf(request, "If-None-Match") == document.Cache()) return 304;
+        evhttp_add_header(evhttp_request_get_output_headers(request), "ETag", document.Cache().c_str());
+        for (const std::string_view piece : document.Pieces())
+            evbuffer_add_reference(evhttp_request_get_output_buffer(request), piece.data(), piece.size(), nullptr, nullptr);
+        return 200;
     }
 
     const Content content;
@@ -99,7 +160,11 @@ struct GameServer::Parts {
     World world;
     Api api;
     mutable std::mutex mutex;  // over all but the content
-    httplib::Server http;
+    std::unique_ptr<event_base, With<event_base_free>> base{event_base_new()};
+    std::unique_ptr<evhttp, With<evhttp_free>> http{evhttp_new(base.get())};
+    const int end = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);
+    std::unique_ptr<event, With<event_free>> ended{
+        event_new(base.get(), end, EV_READ, [](int, short, void* base) { event_base_loopbreak(static_cast<event_base*>(base)); }, base.get())};
     int port = 0;
     std::thread listener;
 };

@@ -14,12 +14,11 @@ struct ServerOptions {
     int Port = 0;                    // 0: any free one
     double Speed = 1;                // of its clock
     std::uint64_t Seed = 0;          // of its dice; 0: nobody can know
-    int Players = 4;                 // so many may ask at the same moment; others wait
     std::string Developer;           // who logs in with this id may use the developers' methods
 };
 
-// The game server: POST and GET /api, the configuration, and the stand-in for the app store under /store. It runs on its own
-// threads while the object lives. All methods may be called from any thread.
+// The game server: POST and GET /api, the configuration, and the stand-in for the app store under /store. It runs on a
+// thread of its own while the object lives. All methods may be called from any thread.
 class GameServer {
  public:
     // Listens when it returns; throws std::runtime_error when it can't.

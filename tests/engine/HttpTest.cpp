@@ -123,3 +123,22 @@ TEST(Http, CallsNobodyWhoIsGone) {
     ASSERT_TRUE(Http::Flush(5));
     EXPECT_FALSE(called);
 }
+
+TEST(Http, FindsTheAnswerElsewhereAndOnANewConnection) {
+    int count = 0;
+    std::string seen;
+    SmallServer server([&](const std::string& request) {
+        seen += request.substr(0, request.find(" HTTP")) + "\n";
+        ++count;
+        if (count == 1) return SmallServer::Reply("302 Found", "Location: /barn?key=1\r\n", "not here");
+        return count == 3 ? "" : SmallServer::Reply("200 OK", "", "hay " + std::to_string(count));   // hangs up on a kept connection
+    });
+    Owner owner;
+    auto sentOn = Http::Send(owner, {.Url = server.Url + "house"});
+    ASSERT_TRUE(Http::Flush(5));
+    EXPECT_EQ(sentOn->Answer.Body, "hay 2");
+    auto hungUp = Http::Send(owner, {.Url = server.Url, .Fields = {{"msg", "x"}}});
+    ASSERT_TRUE(Http::Flush(5));
+    EXPECT_EQ(hungUp->Answer.Body, "hay 4");
+    EXPECT_EQ(seen, "GET /house\nGET /barn?key=1\nPOST /\nPOST /\n");
+}
