@@ -25,7 +25,8 @@ def model(width, depth, height, name=None, shadow=True, pivot=None, samples=None
     size as their building; their pivot (x, y, z) is written down as `at`, in pixels from the front corner, y up.
     The front pixel of a figure that walks about is the place where it stands."""
     def keep(build):
-        MODELS[name or build.__name__.replace('__', '.')] = dict(build=build, width=width, depth=depth, height=height, shadow=shadow, pivot=pivot, samples=samples, figure=figure, room=room or max(SHADOW_ROOM, 0.58 * height))
+        MODELS[name or build.__name__.replace('__', '.')] = dict(build=build, width=width, depth=depth, height=height,
+            shadow=shadow, pivot=pivot, samples=samples, figure=figure, room=room or max(SHADOW_ROOM, 0.58 * height))
         return build
     return keep
 
@@ -34,8 +35,10 @@ def moving(name, width, depth, height, still, room=None, shaded=False, **parts):
     """Declares a building with parts that move: NAME is the building without them, NAME.PART one alone, shop/NAME all
     together; that one also says where a finger touches the building. Each part is (its function, its pivot); only
     shaded ones have a shadow."""
-    model(width, depth, height, name, room=room)(still); MODELS['../shop/' + name] = dict(joined=[name, *(f'{name}.{part}' for part in parts)])
-    for part, (build, pivot) in parts.items(): model(width, depth, height, f'{name}.{part}', shadow=shaded, pivot=pivot, room=room)(build)
+    model(width, depth, height, name, room=room)(still)
+    MODELS['../shop/' + name] = dict(joined=[name, *(f'{name}.{part}' for part in parts)])
+    for part, (build, pivot) in parts.items():
+        model(width, depth, height, f'{name}.{part}', shadow=shaded, pivot=pivot, room=room)(build)
 
 
 def same(name, other):
@@ -45,23 +48,33 @@ def same(name, other):
 
 def _sun(name, energy, colour, towards, softness):
     light = bpy.data.lights.new(name, 'SUN'); light.energy = energy; light.angle = softness; light.color = colour
-    sun = bpy.data.objects.new(name, light); sun.rotation_euler = Vector(towards).to_track_quat('-Z', 'Y').to_euler(); bpy.context.scene.collection.objects.link(sun)
+    sun = bpy.data.objects.new(name, light)
+    sun.rotation_euler = Vector(towards).to_track_quat('-Z', 'Y').to_euler()
+    bpy.context.scene.collection.objects.link(sun)
     return sun
 
 
 def _stage():
     bpy.ops.wm.read_factory_settings(use_empty=True)
     scene = bpy.context.scene
-    scene.render.engine = 'CYCLES'; scene.cycles.use_denoising = False; scene.cycles.max_bounces = 3; scene.cycles.filter_width = 1.25
+    scene.render.engine = 'CYCLES'
+    scene.cycles.use_denoising = False
+    scene.cycles.max_bounces = 3
+    scene.cycles.filter_width = 1.25
     scene.cycles.use_adaptive_sampling = True; scene.cycles.adaptive_threshold = 0.03; scene.cycles.adaptive_min_samples = 16
     scene.cycles.sample_clamp_indirect = 3
     scene.render.film_transparent = True; scene.view_settings.view_transform = 'Standard'
     sky = bpy.data.worlds.new('sky'); scene.world = sky; sky.use_nodes = True
-    sky.node_tree.nodes['Background'].inputs[0].default_value = (0.70, 0.82, 1, 1); sky.node_tree.nodes['Background'].inputs[1].default_value = 0.80
+    sky.node_tree.nodes['Background'].inputs[0].default_value = (0.70, 0.82, 1, 1)
+    sky.node_tree.nodes['Background'].inputs[1].default_value = 0.80
     _sun('sun', 3.3, (1, 0.90, 0.72), (0.50, 0.42, -0.92), 0.2)
     fill = _sun('fill', 0.75, (1, 0.88, 0.78), (-0.9, 0.35, -0.55), 0.6); fill.data.cycles.cast_shadow = False
-    bpy.ops.mesh.primitive_plane_add(size=60); ground = bpy.context.object; ground.name = 'ground'; ground.visible_camera = False
-    kit.add([(0, 0, -9)] * 3, [(0, 0, 1)] * 3, [np.array([[0, 1, 2]])], 'grass'); ground.data.materials.append(_plain('meadow', (0.30, 0.37, 0.12)))
+    bpy.ops.mesh.primitive_plane_add(size=60)
+    ground = bpy.context.object
+    ground.name = 'ground'
+    ground.visible_camera = False
+    kit.add([(0, 0, -9)] * 3, [(0, 0, 1)] * 3, [np.array([[0, 1, 2]])], 'grass')
+    ground.data.materials.append(_plain('meadow', (0.30, 0.37, 0.12)))
     return scene, ground
 
 
@@ -82,32 +95,54 @@ def photograph(name, folder, quick=False):
     spec = MODELS[name]
     if 'joined' in spec: return _join(name, folder, spec['joined'])
     if 'copy' in spec:
-        for ending in ('.png', '.json'): shutil.copyfile(os.path.join(folder, spec['copy'] + ending), os.path.join(folder, name + ending))
+        for ending in ('.png', '.json'):
+            shutil.copyfile(os.path.join(folder, spec['copy'] + ending), os.path.join(folder, name + ending))
         return
     width, depth, height, room = (spec[key] for key in ('width', 'depth', 'height', 'room'))
     scene, ground = _stage(); random.seed(os.path.basename(name).split('.')[0]); spec['build'](); kit.assemble()
     span = (width + depth) * HALF + 2 * room; tall = span / 2 + height * UP
-    lens = bpy.data.cameras.new('eye'); lens.type = 'ORTHO'; lens.ortho_scale = max(span, tall); lens.sensor_fit = 'HORIZONTAL' if span >= tall else 'VERTICAL'
-    eye = bpy.data.objects.new('eye', lens); scene.collection.objects.link(eye); scene.camera = eye; eye.rotation_euler = (math.radians(60), 0, math.radians(45))
-    right, up = Vector((HALF, HALF, 0)), Vector((-HALF / 2, HALF / 2, UP)); lift = tall / 2 - span / 4      # from the footprint's middle up to the picture's
+    lens = bpy.data.cameras.new('eye')
+    lens.type = 'ORTHO'
+    lens.ortho_scale = max(span, tall)
+    lens.sensor_fit = 'HORIZONTAL' if span >= tall else 'VERTICAL'
+    eye = bpy.data.objects.new('eye', lens)
+    scene.collection.objects.link(eye)
+    scene.camera = eye
+    eye.rotation_euler = (math.radians(60), 0, math.radians(45))
+    right, up = Vector((HALF, HALF, 0)), Vector((-HALF / 2, HALF / 2, UP))   # from the footprint's middle up to the picture's
+    lift = tall / 2 - span / 4
     eye.location = right.cross(up) * 60 + up * lift
-    pixels = TILE_PIXELS * HALF; size = round(span * pixels), round(tall * pixels)                          # a cell is sqrt(2) units wide on screen
-    spot = lambda point: (size[0] / 2 + Vector(point).dot(right) * pixels, size[1] / 2 - (Vector(point).dot(up) - lift) * pixels)
+    pixels = TILE_PIXELS * HALF   # a cell is sqrt(2) units wide on screen
+    size = round(span * pixels), round(tall * pixels)
+    spot = lambda point: (size[0] / 2 + Vector(point).dot(right) * pixels,
+        size[1] / 2 - (Vector(point).dot(up) - lift) * pixels)
 
     picture = _grade(_render(scene, size, 24 if quick else spec['samples'] or 44)); solid = np.asarray(picture)[..., 3]
     if spec['shadow']:
         for thing in scene.objects: thing.visible_camera = thing is ground
         ground.data.materials[0] = _plain('paper', (0.16, 0.16, 0.16)); scene.cycles.max_bounces = 0
-        light = np.asarray(_render(scene, (size[0] // 2, size[1] // 2), 32).convert('RGB').getchannel('G'), np.float32); light = ((light / 255 + 0.055) / 1.055) ** 2.4
-        dark = Image.fromarray(np.clip(255 - 255 * light / np.percentile(light, 98), 0, 255).astype(np.uint8)).filter(ImageFilter.GaussianBlur(1.2)).resize(size, Image.BICUBIC)
-        strength = np.clip((np.asarray(dark) / 255 - 0.17) * 0.78, 0, 0.46); edge = np.minimum.outer(*(np.minimum(np.arange(n), np.arange(n)[::-1]) for n in strength.shape)); strength = strength * np.clip(edge / 14, 0, 1)      # long shadows fade before the picture ends
+        light = np.asarray(_render(scene, (size[0] // 2, size[1] // 2), 32).convert('RGB').getchannel('G'), np.float32)
+        light = ((light / 255 + 0.055) / 1.055) ** 2.4
+        dark = (Image.fromarray(np.clip(255 - 255 * light / np.percentile(light, 98), 0, 255).astype(np.uint8))
+            .filter(ImageFilter.GaussianBlur(1.2))
+            .resize(size, Image.BICUBIC))
+        strength = np.clip((np.asarray(dark) / 255 - 0.17) * 0.78, 0, 0.46)   # long shadows fade before the picture ends
+        edge = np.minimum.outer(*(np.minimum(np.arange(n), np.arange(n)[::-1]) for n in strength.shape))
+        strength = strength * np.clip(edge / 14, 0, 1)
         shade = np.zeros((size[1], size[0], 4), np.uint8); shade[..., :3] = SHADOW; shade[..., 3] = strength * 255
         picture = Image.alpha_composite(Image.fromarray(shade), picture)
-    alpha = np.asarray(picture)[..., 3]; ys, xs = np.nonzero(alpha > 3); x0, y0, x1, y1 = int(xs.min()), int(ys.min()), int(xs.max()) + 1, int(ys.max()) + 1
-    path = os.path.join(folder, name + '.png'); os.makedirs(os.path.dirname(path), exist_ok=True); picture.crop((x0, y0, x1, y1)).save(path, optimize=True)
-    if shutil.which('pngquant'): subprocess.run(['pngquant', '--force', '--skip-if-larger', '--speed', '3', '--quality', '88-100', '--output', path, path])
+    alpha = np.asarray(picture)[..., 3]
+    ys, xs = np.nonzero(alpha > 3)
+    x0, y0, x1, y1 = int(xs.min()), int(ys.min()), int(xs.max()) + 1, int(ys.max()) + 1
+    path = os.path.join(folder, name + '.png')
+    os.makedirs(os.path.dirname(path), exist_ok=True)
+    picture.crop((x0, y0, x1, y1)).save(path, optimize=True)
+    if shutil.which('pngquant'):
+        subprocess.run(['pngquant', '--force', '--skip-if-larger', '--speed', '3', '--quality', '88-100', '--output', path,
+            path])
 
-    corner = spot((0, 0, 0) if spec['figure'] else (width / 2, -depth / 2, 0)); data = {'front': [round(corner[0] - x0, 1), round(corner[1] - y0, 1)]}
+    corner = spot((0, 0, 0) if spec['figure'] else (width / 2, -depth / 2, 0))
+    data = {'front': [round(corner[0] - x0, 1), round(corner[1] - y0, 1)]}
     if spec['pivot']:
         at = spot(spec['pivot']); data['at'] = [round(at[0] - corner[0], 1), round(corner[1] - at[1], 1)]
         data['pivot'] = [round((at[0] - x0) / (x1 - x0), 3), round((y1 - at[1]) / (y1 - y0), 3)]
@@ -121,11 +156,18 @@ def _join(name, folder, parts):
     for part in parts:
         with open(os.path.join(folder, part + '.json')) as file: notes.append(json.load(file))
         pictures.append(Image.open(os.path.join(folder, part + '.png')).convert('RGBA'))
-    corners = [[round(c) for c in note['front']] for note in notes]; left, up = (max(corner[i] for corner in corners) for i in (0, 1))
-    whole = Image.new('RGBA', tuple(max(picture.size[i] - corner[i] for picture, corner in zip(pictures, corners)) + (left, up)[i] for i in (0, 1)))
+    corners = [[round(c) for c in note['front']] for note in notes]
+    left, up = (max(corner[i] for corner in corners) for i in (0, 1))
+    whole = Image.new('RGBA', tuple(max(picture.size[i] - corner[i] for picture, corner in zip(pictures, corners)) + (left,
+        up)[i] for i in (0, 1)))
     for picture, corner in zip(pictures, corners): whole.alpha_composite(picture, (left - corner[0], up - corner[1]))
-    path = os.path.join(folder, name + '.png'); os.makedirs(os.path.dirname(path), exist_ok=True); whole.save(path, optimize=True); _write(folder, name, {'front': [left, up]})
-    touched = outlines(np.asarray(whole)[..., 3] > 135); notes[0]['outline'] = [[[x + corners[0][0] - left, y + corners[0][1] - up] for x, y in line] for line in touched]; _write(folder, parts[0], notes[0])
+    path = os.path.join(folder, name + '.png')
+    os.makedirs(os.path.dirname(path), exist_ok=True)
+    whole.save(path, optimize=True)
+    _write(folder, name, {'front': [left, up]})
+    touched = outlines(np.asarray(whole)[..., 3] > 135)
+    notes[0]['outline'] = [[[x + corners[0][0] - left, y + corners[0][1] - up] for x, y in line] for line in touched]
+    _write(folder, parts[0], notes[0])
 
 
 def _write(folder, name, data):
@@ -134,21 +176,29 @@ def _write(folder, name, data):
 
 def _calm(colour, reach=2, similar=16.0):
     """Smooths away the grain of the rendering, which is weaker than any edge of the picture."""
-    total, weights = colour.copy(), np.ones(colour.shape[:2] + (1,), np.float32); h, w = colour.shape[:2]; wide = np.pad(colour, ((reach, reach), (reach, reach), (0, 0)), 'edge')
+    total, weights = colour.copy(), np.ones(colour.shape[:2] + (1,), np.float32)
+    h, w = colour.shape[:2]
+    wide = np.pad(colour, ((reach, reach), (reach, reach), (0, 0)), 'edge')
     for dy in range(-reach, reach + 1):
         for dx in range(-reach, reach + 1):
             if not dx and not dy: continue
-            near = wide[reach + dy:reach + dy + h, reach + dx:reach + dx + w]; weight = np.exp(-((near - colour) ** 2).sum(2, keepdims=True) / (2 * similar * similar) - (dx * dx + dy * dy) / 4.5)
+            near = wide[reach + dy:reach + dy + h, reach + dx:reach + dx + w]
+            weight = np.exp(-((near - colour) ** 2).sum(2, keepdims=True) / (2 * similar * similar) - (dx * dx + dy * dy) / 4.5)
             total += near * weight; weights += weight
     return total / weights
 
 
 def _grade(picture):
     """Less grain, a little more colour and crispness, as on a printed postcard."""
-    pixels = np.asarray(picture).astype(np.float32); alpha = pixels[..., 3:]; calm = _calm(np.concatenate([pixels[..., :3] * alpha / 255, alpha], 2))
-    colour, alpha = calm[..., :3] * 255 / np.maximum(calm[..., 3:], 1), np.where((alpha > 250) | (alpha < 5), alpha, calm[..., 3:]); grey = colour @ np.array([0.3, 0.59, 0.11], np.float32)
+    pixels = np.asarray(picture).astype(np.float32)
+    alpha = pixels[..., 3:]
+    calm = _calm(np.concatenate([pixels[..., :3] * alpha / 255, alpha], 2))
+    colour, alpha = calm[..., :3] * 255 / np.maximum(calm[..., 3:], 1), np.where((alpha > 250) | (alpha < 5), alpha,
+        calm[..., 3:])
+    grey = colour @ np.array([0.3, 0.59, 0.11], np.float32)
     colour = grey[..., None] + (colour - grey[..., None]) * 1.12
-    graded = Image.fromarray(np.clip(colour, 0, 255).astype(np.uint8)).filter(ImageFilter.UnsharpMask(1.0, 45, 2)); graded.putalpha(Image.fromarray(alpha[..., 0].astype(np.uint8)))
+    graded = Image.fromarray(np.clip(colour, 0, 255).astype(np.uint8)).filter(ImageFilter.UnsharpMask(1.0, 45, 2))
+    graded.putalpha(Image.fromarray(alpha[..., 0].astype(np.uint8)))
     return graded
 
 
@@ -157,14 +207,17 @@ def _grade(picture):
 def outlines(mask):
     """Polygons around the larger pieces of the mask, in its pixels."""
     scale = 3; h, w = mask.shape; pad = 4
-    small = Image.fromarray((mask * 255).astype(np.uint8)).resize((max(1, -(-w // scale)), max(1, -(-h // scale))), Image.BOX); grown = Image.new('L', (small.width + 2 * pad, small.height + 2 * pad)); grown.paste(small, (pad, pad))
+    small = Image.fromarray((mask * 255).astype(np.uint8)).resize((max(1, -(-w // scale)), max(1, -(-h // scale))), Image.BOX)
+    grown = Image.new('L', (small.width + 2 * pad, small.height + 2 * pad))
+    grown.paste(small, (pad, pad))
     closed = np.asarray(grown.point(lambda v: 255 * (v > 60)).filter(ImageFilter.MaxFilter(5)).filter(ImageFilter.MinFilter(5))) > 0
     pieces = sorted(_pieces(closed), key=len, reverse=True); polygons = []
     for piece in pieces[:4]:
         if polygons and len(piece) < 0.06 * len(pieces[0]): break
         line = _edge(set(piece)); slack = 0.6
         while len(short := _simplified(line, slack)) > OUTLINE_POINTS: slack *= 1.2
-        polygons.append([[min(w, max(0, round((x - pad + 0.5) * scale))), min(h, max(0, round((y - pad + 0.5) * scale)))] for x, y in short])
+        polygons.append([[min(w, max(0, round((x - pad + 0.5) * scale))), min(h, max(0, round((y - pad + 0.5) * scale)))]
+            for x, y in short])
     return polygons
 
 
@@ -181,7 +234,9 @@ def _pieces(mask):
 
 def _edge(piece):
     """Walks once around the piece, keeping it on the right hand."""
-    ring = ((1, 0), (1, 1), (0, 1), (-1, 1), (-1, 0), (-1, -1), (0, -1), (1, -1)); start = min(piece, key=lambda p: (p[1], p[0])); here, way, line = start, 0, []
+    ring = ((1, 0), (1, 1), (0, 1), (-1, 1), (-1, 0), (-1, -1), (0, -1), (1, -1))
+    start = min(piece, key=lambda p: (p[1], p[0]))
+    here, way, line = start, 0, []
     for _ in range(8 * len(piece) + 8):
         line.append(here)
         for turn in range(8):
@@ -196,8 +251,12 @@ def _simplified(line, slack):
     """Leaves out the points of a closed line that lie closer than slack to what remains."""
     def walk(first, last):
         if last - first < 2: return []
-        a, b = np.array(line[first], float), np.array(line[last % len(line)], float); way = b - a; length = np.hypot(*way); points = np.array(line[first + 1:last], float) - a
-        away = np.abs(points[:, 0] * way[1] - points[:, 1] * way[0]) / length if length else np.hypot(*points.T); far = int(away.argmax())
+        a, b = np.array(line[first], float), np.array(line[last % len(line)], float)
+        way = b - a
+        length = np.hypot(*way)
+        points = np.array(line[first + 1:last], float) - a
+        away = np.abs(points[:, 0] * way[1] - points[:, 1] * way[0]) / length if length else np.hypot(*points.T)
+        far = int(away.argmax())
         return walk(first, first + 1 + far) + [line[first + 1 + far]] + walk(first + 1 + far, last) if away[far] > slack else []
     opposite = int(np.argmax([math.dist(line[0], p) for p in line]))
     return [line[0], *walk(0, opposite), line[opposite], *walk(opposite, len(line))] if opposite else line
@@ -208,7 +267,8 @@ def develop(folder, wanted, quick=False, new=False):
     os.makedirs(folder, exist_ok=True)
     names = [name for name in MODELS if any(fnmatch.fnmatch(name, pattern) for pattern in wanted or ['*'])]
     if new or not wanted: names = [name for name in names if not os.path.exists(os.path.join(folder, name + '.png'))]
-    names += [name for name, spec in MODELS.items() if name not in names and set(spec.get('joined', [spec.get('copy')])) & set(names)]
+    names += [name for name, spec in MODELS.items() if name not in names
+        and set(spec.get('joined', [spec.get('copy')])) & set(names)]
     failed = []
     for name in sorted(names, key=lambda name: 'build' not in MODELS[name]):
         try: photograph(name, folder, quick); print('picture', name, flush=True)

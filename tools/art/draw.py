@@ -127,7 +127,8 @@ class Picture:
         if not isinstance(colour, tuple) and not (isinstance(colour, np.ndarray) and colour.ndim == 3):
             colour = (mix(colour, '#ffffff', 0.12), mix(colour, '#5a2400', 0.12))
         if rim:
-            tone = rim_colour if rim_colour is not None else mix(colour[1] if isinstance(colour, tuple) else colour.reshape(-1, 3).mean(axis=0), '#2c1204', 0.62)
+            tone = rim_colour if rim_colour is not None else mix(colour[1] if isinstance(colour, tuple)
+                else colour.reshape(-1, 3).mean(axis=0), '#2c1204', 0.62)
             self.fill(self.grown(mask, rim), tone)
         self.fill(mask, colour)
         return self.light(mask, depth, strength)
@@ -147,10 +148,12 @@ class Picture:
 
     def paste(self, image, x, y, width, height):
         """A picture (PIL, RGBA) drawn into the given box."""
-        image = image.convert('RGBA').resize((max(1, round(width * self.fine)), max(1, round(height * self.fine))), Image.LANCZOS)
+        image = image.convert('RGBA').resize((max(1, round(width * self.fine)), max(1, round(height * self.fine))),
+            Image.LANCZOS)
         full = Image.new('RGBA', (self.wide, self.tall)); full.paste(image, (round(x * self.fine), round(y * self.fine)))
         data = np.asarray(full, np.float32) / 255; cover = data[..., 3:]
-        self.colour = self.colour * (1 - cover) + data[..., :3] * cover; self.alpha = self.alpha * (1 - cover[..., 0]) + cover[..., 0]
+        self.colour = self.colour * (1 - cover) + data[..., :3] * cover
+        self.alpha = self.alpha * (1 - cover[..., 0]) + cover[..., 0]
         return self
 
     def rimmed(self, width=2.0, colour='#4a2410', alpha=0.85, drop=2.0):
@@ -187,5 +190,6 @@ def sheet(folder, names, out, cell=150, columns=8, back='#8fbf4a'):
     for i, name in enumerate(names):
         image = Image.open(os.path.join(CONTENT, 'sprites', folder, name + '.png')).convert('RGBA')
         if max(image.size) > cell - 8: image.thumbnail((cell - 8, cell - 8), Image.LANCZOS)
-        page.alpha_composite(image, (i % columns * cell + (cell - image.width) // 2, i // columns * cell + (cell - image.height) // 2))
+        page.alpha_composite(image, (i % columns * cell + (cell - image.width) // 2,
+            i // columns * cell + (cell - image.height) // 2))
     page.convert('RGB').save(out)

@@ -23,9 +23,12 @@ def movement(length, loop=True, **tracks): return {'length': length, **({} if lo
 def figure(name, parts, animations, skins=None):
     """One line a part, a skin and a track."""
     def lines(table, depth):
-        pad = '  ' * depth; return '{\n' + ',\n'.join(f'{pad}{json.dumps(key)}: {value}' for key, value in table.items()) + '\n' + pad[2:] + '}'
+        pad = '  ' * depth
+        return '{\n' + ',\n'.join(f'{pad}{json.dumps(key)}: {value}' for key, value in table.items()) + '\n' + pad[2:] + '}'
     text = {'parts': lines({key: json.dumps(value) for key, value in parts.items()}, 2)}
-    if skins: text['skins'] = lines({key: json.dumps({part_: 'map/' + sprite for part_, sprite in skin.items()}) for key, skin in skins.items()}, 2)
+    if skins:
+        text['skins'] = lines({key: json.dumps({part_: 'map/' + sprite for part_, sprite in skin.items()})
+            for key, skin in skins.items()}, 2)
     text['animations'] = lines({key: json.dumps(value) for key, value in animations.items()}, 2)
     with open(os.path.join(CONTENT, 'animations', name + '.json'), 'w') as file: file.write(lines(text, 1) + '\n')
 
@@ -34,14 +37,20 @@ def figure(name, parts, animations, skins=None):
 
 for country in ('peace', 'rainbow', 'pirate', 'france', 'germany', 'spain', 'japan', 'england'):
     cloth = f'flag_{country}.cloth'
-    figure('flag_' + country, {'cloth': part(cloth)}, {'idle': movement(0.8, cloth={'sprite': frames([cloth, cloth + '2', cloth + '3', cloth + '4'], 0.2)})})
-figure('mill_wheel', {'wheel': part('mill.wheel')}, {'idle': movement(0.9, wheel={'sprite': frames(['mill.wheel'] + [f'mill.wheel{i}' for i in range(6, 1, -1)], 0.15)})})
-figure('radio', {'waves': part('radio.waves')}, {'idle': movement(2.4, waves={'alpha': [[0, 0], [0.5, 1], [1.1, 1], [1.7, 0], [2.4, 0]]})})
-figure('sprinkle', {'water': part('sprinkle.water1')}, {'idle': movement(0.36, water={'sprite': frames(['sprinkle.water1', 'sprinkle.water2', 'sprinkle.water3'], 0.12)})})
+    figure('flag_' + country, {'cloth': part(cloth)}, {'idle': movement(0.8,
+        cloth={'sprite': frames([cloth, cloth + '2', cloth + '3', cloth + '4'], 0.2)})})
+figure('mill_wheel', {'wheel': part('mill.wheel')}, {'idle': movement(0.9,
+    wheel={'sprite': frames(['mill.wheel'] + [f'mill.wheel{i}' for i in range(6, 1, -1)], 0.15)})})
+figure('radio', {'waves': part('radio.waves')}, {'idle': movement(2.4,
+    waves={'alpha': [[0, 0], [0.5, 1], [1.1, 1], [1.7, 0], [2.4, 0]]})})
+figure('sprinkle', {'water': part('sprinkle.water1')},
+    {'idle': movement(0.36, water={'sprite': frames(['sprinkle.water1', 'sprinkle.water2', 'sprinkle.water3'], 0.12)})})
 
-figure('fountain', {'water': part('fountain.water')}, {'idle': movement(0.45, water={'sprite': frames(['fountain.water', 'fountain.water2', 'fountain.water3'], 0.15)})})
+figure('fountain', {'water': part('fountain.water')}, {'idle': movement(0.45,
+    water={'sprite': frames(['fountain.water', 'fountain.water2', 'fountain.water3'], 0.15)})})
 figure('pond', {'joint': joint('pond.duck'), 'duck': part('pond.duck', parent='joint')}, {'idle': movement(16, joint={
-    'move': [[0, 0, 0], [5, 34, 8], [8, 34, 8], [13, -26, -4], [14.5, -26, -4], [16, 0, 0]], 'size': [[0, 1, 1], [7.4, 1, 1], [7.6, -1, 1], [13.9, -1, 1], [14.1, 1, 1], [16, 1, 1]]})})
+    'move': [[0, 0, 0], [5, 34, 8], [8, 34, 8], [13, -26, -4], [14.5, -26, -4], [16, 0, 0]],
+    'size': [[0, 1, 1], [7.4, 1, 1], [7.6, -1, 1], [13.9, -1, 1], [14.1, 1, 1], [16, 1, 1]]})})
 
 # ---- boats: they leave along the coast and out to sea ------------------------------------------------
 
@@ -51,34 +60,49 @@ ROLL = [[0, 0], [0.9, 0.8], [2.7, -0.8], [3.6, 0]]
 
 def boat(name, sprite, away, skins=None, out='start', back='arrival', still='stand'):
     x, y = away
-    leave = movement(5, False, boat={'move': [[0, 0, 0], [1.2, x * 0.06, y * 0.05], [5, x, y]], 'alpha': [[0, 1], [4, 1], [5, 0]]})
-    come = movement(5, False, boat={'move': [[0, x, y], [3.8, x * 0.06, y * 0.05], [5, 0, 0]], 'alpha': [[0, 0], [1, 1], [5, 1]]})
+    leave = movement(5, False, boat={'move': [[0, 0, 0], [1.2, x * 0.06, y * 0.05], [5, x, y]],
+        'alpha': [[0, 1], [4, 1], [5, 0]]})
+    come = movement(5, False, boat={'move': [[0, x, y], [3.8, x * 0.06, y * 0.05], [5, 0, 0]],
+        'alpha': [[0, 0], [1, 1], [5, 1]]})
     rest = movement(3.6, joint={'move': BOB, 'turn': ROLL})
-    figure(name, {'joint': joint(sprite), 'boat': part(sprite, parent='joint')}, {'idle': rest, still: rest, out: leave, back: come}, skins)
+    figure(name, {'joint': joint(sprite), 'boat': part(sprite, parent='joint')},
+        {'idle': rest, still: rest, out: leave, back: come}, skins)
 
 
-boat('pier', 'pier.boat', (-300, 330), {'box_open': {'boat': 'pier.boat'}, 'box_closed': {'boat': 'pier.boat_closed'}, 'gold': {'boat': 'pier.boat_gold'}, 'gold_gift': {'boat': 'pier.boat_gold_gift'}})
-boat('delivery', 'delivery.boat', (-120, 360), {'empty': {'boat': 'delivery.boat_empty'}, 'box_closed': {'boat': 'delivery.boat'}})
-figure('submarine_pier', {'joint': joint('submarine_pier.submarine'), 'boat': part('submarine_pier.submarine', parent='joint')}, {
+boat('pier', 'pier.boat', (-300, 330), {'box_open': {'boat': 'pier.boat'}, 'box_closed': {'boat': 'pier.boat_closed'},
+    'gold': {'boat': 'pier.boat_gold'}, 'gold_gift': {'boat': 'pier.boat_gold_gift'}})
+boat('delivery', 'delivery.boat', (-120, 360), {'empty': {'boat': 'delivery.boat_empty'},
+    'box_closed': {'boat': 'delivery.boat'}})
+figure('submarine_pier', {'joint': joint('submarine_pier.submarine'), 'boat': part('submarine_pier.submarine', parent='joint')},
+    {
     'idle': movement(3.6, joint={'move': BOB, 'turn': ROLL}),
-    'dipping': movement(4, False, boat={'move': [[0, 0, 0], [1.4, -14, -10], [4, -150, 20]], 'alpha': [[0, 1], [1.4, 1], [3.2, 0], [4, 0]]}),
-    'dippingBack': movement(4, False, boat={'move': [[0, -150, 20], [2.6, -14, -10], [4, 0, 0]], 'alpha': [[0, 0], [0.8, 0], [2.6, 1], [4, 1]]})})
+    'dipping': movement(4, False, boat={'move': [[0, 0, 0], [1.4, -14, -10], [4, -150, 20]],
+    'alpha': [[0, 1], [1.4, 1], [3.2, 0], [4, 0]]}),
+    'dippingBack': movement(4, False, boat={'move': [[0, -150, 20], [2.6, -14, -10], [4, 0, 0]],
+    'alpha': [[0, 0], [0.8, 0], [2.6, 1], [4, 1]]})})
 for rower in ('lucas', 'irma'):
     row = movement(1.6, joint={'move': [[0, 0, 0], [0.8, 0, -3], [1.6, 0, 0]], 'turn': [[0, -1.2], [0.8, 1.2], [1.6, -1.2]]})
     figure(rower + '_boat', {'joint': joint(rower + '.boat'), 'boat': part(rower + '.boat', parent='joint')}, {
         'idle': movement(3.6, joint={'move': BOB, 'turn': ROLL}), 'move_up': row, 'move_down': row,
-        'wave': movement(1.8, joint={'move': [[0, 0, 0], [0.9, 0, -2], [1.8, 0, 0]]}, boat={'sprite': frames([rower + '.boat_wave', rower + '.boat'] * 3, 0.3)})})
+        'wave': movement(1.8, joint={'move': [[0, 0, 0], [0.9, 0, -2], [1.8, 0, 0]]},
+        boat={'sprite': frames([rower + '.boat_wave', rower + '.boat'] * 3, 0.3)})})
 
 # ---- chests: the lid rattles when touched, hops when there is something to fetch ------------------------
 
-for chest in ('bronze_chest', 'silver_chest', 'golden_chest', 'sink_bronze_chest', 'sink_silver_chest', 'sink_golden_chest', 'box_chest'):
+for chest in ('bronze_chest', 'silver_chest', 'golden_chest', 'sink_bronze_chest', 'sink_silver_chest', 'sink_golden_chest',
+        'box_chest'):
     lid, opened = chest + '.lid', [[0, f'map/{chest}.lid_open']]
-    rattle = {'turn': [[0, 0], [0.06, 4], [0.16, -4], [0.26, 3], [0.36, -2], [0.46, 0]], 'move': [[0, 0, 0], [0.1, 0, 5], [0.25, 0, 2], [0.46, 0, 0]]}
-    hop = {'move': [[0, 0, 0], [0.12, 0, 9], [0.26, 0, 0], [0.36, 0, 5], [0.48, 0, 0], [1.6, 0, 0]], 'turn': [[0, 0], [0.12, 3], [0.26, 0], [0.36, -2], [0.48, 0], [1.6, 0]]}
+    rattle = {'turn': [[0, 0], [0.06, 4], [0.16, -4], [0.26, 3], [0.36, -2], [0.46, 0]],
+        'move': [[0, 0, 0], [0.1, 0, 5], [0.25, 0, 2], [0.46, 0, 0]]}
+    hop = {'move': [[0, 0, 0], [0.12, 0, 9], [0.26, 0, 0], [0.36, 0, 5], [0.48, 0, 0], [1.6, 0, 0]],
+        'turn': [[0, 0], [0.12, 3], [0.26, 0], [0.36, -2], [0.48, 0], [1.6, 0]]}
     figure(chest + '_lid', {'joint': joint(lid), 'lid': part(lid, parent='joint')}, {
-        'stand': movement(1, lid={}), 'stand_unlocked': movement(1, lid={}), 'over': movement(0.46, False, joint=rattle), 'wait': movement(1.6, joint=hop),
-        'open': movement(0.4, False, joint={'move': [[0, 0, 0], [0.15, 0, 8], [0.4, 0, 0]]}, lid={'sprite': [[0.1, opened[0][1]]]}),
-        'stand_opened': movement(1, lid={'sprite': opened}), 'show': movement(0.4, False, joint={'size': [[0, 0.2, 0.2], [0.28, 1.12, 1.12], [0.4, 1, 1]]})})
+        'stand': movement(1, lid={}), 'stand_unlocked': movement(1, lid={}), 'over': movement(0.46, False, joint=rattle),
+        'wait': movement(1.6, joint=hop),
+        'open': movement(0.4, False, joint={'move': [[0, 0, 0], [0.15, 0, 8], [0.4, 0, 0]]},
+        lid={'sprite': [[0.1, opened[0][1]]]}),
+        'stand_opened': movement(1, lid={'sprite': opened}),
+        'show': movement(0.4, False, joint={'size': [[0, 0.2, 0.2], [0.28, 1.12, 1.12], [0.4, 1, 1]]})})
 
 # ---- animals and people ---------------------------------------------------------------------------------------
 
@@ -86,21 +110,36 @@ for animal in ('hen', 'cow', 'sheep'):
     pose = lambda *names: frames([f'{animal}.{name}' for name in names], 0.16 if animal == 'hen' else 0.25)
     nod = {'move': [[0, 0, 0], [0.3, 0, -2], [0.6, 0, 0], [2.4, 0, 0]]}
     figure(animal, {'body': part(animal + '.stand')}, {
-        'hungry': movement(2.4, body={'sprite': [[0, f'map/{animal}.stand'], [1.5, f'map/{animal}.eat'], [1.8, f'map/{animal}.stand']]}),
-        'walk_down': movement(len(pose('walk1', 'walk2')) * (0.16 if animal == 'hen' else 0.25), body={'sprite': pose('walk1', 'walk2')}),
-        'walk_up': movement(len(pose('walk1', 'walk2')) * (0.16 if animal == 'hen' else 0.25), body={'sprite': pose('up.walk1', 'up.walk2')}),
-        'ready': movement(2.4, body={'sprite': [[0, f'map/{animal}.sleep']], **nod}), 'ready_proud': movement(1.2, body={'sprite': [[0, f'map/{animal}.stand']], 'move': [[0, 0, 0], [0.15, 0, 7], [0.3, 0, 0], [0.45, 0, 5], [0.6, 0, 0], [1.2, 0, 0]]}),
-        'eat': movement(1.6, body={'sprite': [[i * 0.2, f'map/{animal}.' + ('eat' if i % 4 else 'stand')] for i in range(8)]} if animal == 'hen' else {'sprite': [[0, f'map/{animal}.eat']], 'move': [[0, 0, 0], [0.4, 0, -2], [0.8, 0, 0], [1.2, 0, -2], [1.6, 0, 0]]}),
+        'hungry': movement(2.4, body={'sprite': [[0, f'map/{animal}.stand'], [1.5, f'map/{animal}.eat'],
+        [1.8, f'map/{animal}.stand']]}),
+        'walk_down': movement(len(pose('walk1', 'walk2')) * (0.16 if animal == 'hen' else 0.25),
+        body={'sprite': pose('walk1', 'walk2')}),
+        'walk_up': movement(len(pose('walk1', 'walk2')) * (0.16 if animal == 'hen' else 0.25),
+        body={'sprite': pose('up.walk1', 'up.walk2')}),
+        'ready': movement(2.4, body={'sprite': [[0, f'map/{animal}.sleep']], **nod}),
+        'ready_proud': movement(1.2, body={'sprite': [[0, f'map/{animal}.stand']],
+        'move': [[0, 0, 0], [0.15, 0, 7], [0.3, 0, 0], [0.45, 0, 5], [0.6, 0, 0], [1.2, 0, 0]]}),
+        'eat': movement(1.6, body={'sprite': [[i * 0.2, f'map/{animal}.' + ('eat' if i % 4 else 'stand')] for i in range(8)]}
+        if animal == 'hen' else {'sprite': [[0, f'map/{animal}.eat']],
+        'move': [[0, 0, 0], [0.4, 0, -2], [0.8, 0, 0], [1.2, 0, -2], [1.6, 0, 0]]}),
         'rest': movement(2.4, body={'sprite': [[0, f'map/{animal}.stand']], **nod}), 'idle': movement(2.4, body=nod)})
 flight = {'move': [[0, 0, 0], [0.35, 2, 5], [0.7, 0, 0], [1.05, -2, 4], [1.4, 0, 0]]}
 wings = lambda kind: {'sprite': [[round(i * 0.05, 2), f'map/bee.{kind}{i % 2 + 1}'] for i in range(28)]}
-figure('bee', {'bee': part('bee.1')}, {'idle': movement(1.4, bee={**flight, **wings('')}), 'empty': movement(1.4, bee={**flight, **wings('')}), 'full': movement(1.4, bee={**flight, **wings('full')})})
-figure('guest_chair', {'joint': joint('guest_house.guest'), 'guest': part('guest_house.guest', parent='joint')}, {'idle': movement(2.6, joint={'turn': [[0, -3.5], [1.3, 3.5], [2.6, -3.5]]})})
+figure('bee', {'bee': part('bee.1')}, {'idle': movement(1.4, bee={**flight, **wings('')}),
+    'empty': movement(1.4, bee={**flight, **wings('')}), 'full': movement(1.4, bee={**flight, **wings('full')})})
+figure('guest_chair', {'joint': joint('guest_house.guest'), 'guest': part('guest_house.guest', parent='joint')},
+    {'idle': movement(2.6, joint={'turn': [[0, -3.5], [1.3, 3.5], [2.6, -3.5]]})})
 figure('balloons', {'joint': {'at': [0, 0]}, 'balloons': part('balloons', parent='joint')}, {
-    'idle': movement(3.2, joint={'turn': [[0, -3], [1.6, 3], [3.2, -3]]}), 'fly': movement(1.6, False, joint={'move': [[0, 0, 0], [0.4, 6, 30], [1.6, 60, 420]], 'alpha': [[0, 1], [1.1, 1], [1.6, 0]]})})
+    'idle': movement(3.2, joint={'turn': [[0, -3], [1.6, 3], [3.2, -3]]}),
+    'fly': movement(1.6, False, joint={'move': [[0, 0, 0], [0.4, 6, 30], [1.6, 60, 420]],
+    'alpha': [[0, 1], [1.1, 1], [1.6, 0]]})})
 away = [[0, 0, 0], [0.5, 0, 0], [4.2, 150, -75], [5, 175, -88]]
 figure('ad_theater', {'star': part('ad_theater.star')}, {
-    'idle': movement(1.2, star={'move': [[0, 0, 0], [0.3, 0, 4], [0.6, 0, 0], [0.9, 0, 4], [1.2, 0, 0]]}), 'start': movement(5, False, star={'move': away, 'alpha': [[0, 1], [4.2, 1], [5, 0]]}),
-    'arrive': movement(5, False, star={'move': [[0, 175, -88], [0.8, 150, -75], [4.5, 0, 0], [5, 0, 0]], 'alpha': [[0, 0], [0.8, 1], [5, 1]]})})
-stages = {f'{kind}_{i}': {'body': f'vegetable.{kind}_{i}'} for kind in ('giant_pumpkin', 'giant_carrot', 'giant_tomato') for i in range(1, 6)}
-figure('vegetable', {'body': part('vegetable.giant_pumpkin_1')}, {'idle': movement(2.4, body={'size': [[0, 1, 1], [1.2, 1.015, 0.98], [2.4, 1, 1]]})}, stages)
+    'idle': movement(1.2, star={'move': [[0, 0, 0], [0.3, 0, 4], [0.6, 0, 0], [0.9, 0, 4], [1.2, 0, 0]]}),
+    'start': movement(5, False, star={'move': away, 'alpha': [[0, 1], [4.2, 1], [5, 0]]}),
+    'arrive': movement(5, False, star={'move': [[0, 175, -88], [0.8, 150, -75], [4.5, 0, 0], [5, 0, 0]],
+    'alpha': [[0, 0], [0.8, 1], [5, 1]]})})
+stages = {f'{kind}_{i}': {'body': f'vegetable.{kind}_{i}'} for kind in ('giant_pumpkin', 'giant_carrot', 'giant_tomato')
+    for i in range(1, 6)}
+figure('vegetable', {'body': part('vegetable.giant_pumpkin_1')},
+    {'idle': movement(2.4, body={'size': [[0, 1, 1], [1.2, 1.015, 0.98], [2.4, 1, 1]]})}, stages)

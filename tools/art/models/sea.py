@@ -6,13 +6,20 @@ from people import person
 
 def hull(length, width, height, colour, stripe='white', x=0, y=0, turn=0, inside='plank'):
     """An open boat along x, afloat."""
-    around = np.linspace(0, 2 * math.pi, 41)[:-1]; line = [(math.cos(a) * length / 2, math.copysign(abs(math.sin(a)) ** 0.75, math.sin(a)) * width / 2) for a in around]
+    around = np.linspace(0, 2 * math.pi, 41)[:-1]
+    line = [(math.cos(a) * length / 2, math.copysign(abs(math.sin(a)) ** 0.75, math.sin(a)) * width / 2) for a in around]
     with place(x, y, 0, turn):
-        shell(0, 0, 0, line, [(1.12, 0.004), (0.8, 0.012)], 'foam'); shell(0, 0, 0, line, [(0.84, 0), (0.93, height * 0.6)], colour, sheer=height * 0.3); shell(0, 0, 0, line, [(0.93, height * 0.6), (1.0, height)], stripe, sheer=height * 0.45)
-        shell(0, 0, 0, line, [(1.0, height), (1.03, height + 0.03), (0.96, height + 0.045), (0.91, height)], 'wood', sheer=height * 0.45); shell(0, 0, 0, line, [(0.91, height), (0.8, height * 0.35), (0.01, height * 0.35)], inside, sheer=0.0)
+        shell(0, 0, 0, line, [(1.12, 0.004), (0.8, 0.012)], 'foam')
+        shell(0, 0, 0, line, [(0.84, 0), (0.93, height * 0.6)], colour, sheer=height * 0.3)
+        shell(0, 0, 0, line, [(0.93, height * 0.6), (1.0, height)], stripe, sheer=height * 0.45)
+        shell(0, 0, 0, line, [(1.0, height), (1.03, height + 0.03), (0.96, height + 0.045), (0.91, height)], 'wood',
+            sheer=height * 0.45)
+        shell(0, 0, 0, line, [(0.91, height), (0.8, height * 0.35), (0.01, height * 0.35)], inside, sheer=0.0)
 
 
-def ripples(x, y, radius=0.14): shell(x, y, 0, [(math.cos(a), math.sin(a)) for a in np.linspace(0, 2 * math.pi, 25)[:-1]], [(radius, 0.004), (radius * 0.6, 0.008)], 'foam')
+def ripples(x, y, radius=0.14):
+    shell(x, y, 0, [(math.cos(a), math.sin(a)) for a in np.linspace(0, 2 * math.pi, 25)[:-1]],
+        [(radius, 0.004), (radius * 0.6, 0.008)], 'foam')
 
 
 def deck(x, y, width, depth, height=0.3, colour='plank', along=False, shore=-0.5):
@@ -21,11 +28,16 @@ def deck(x, y, width, depth, height=0.3, colour='plank', along=False, shore=-0.5
     for i in range(n):
         if lost(0.22): continue
         at = (i + 0.5) / n - 0.5; a, b = (width, depth / n * 0.94) if along else (width / n * 0.94, depth)
-        box(x + (0 if along else at * width), y + (at * depth if along else 0), height, a, b, 0.06, colour, 0.015, tint=random.uniform(0.85, 1.12), turn=askew(0.05), tilt=askew(0.04))
-    for side in (-1, 1): box(x, y + side * (depth / 2 - 0.06), height - 0.08, width, 0.07, 0.09, 'wood', 0.015); box(x + side * (width / 2 - 0.06), y, height - 0.08, 0.07, depth, 0.09, 'wood', 0.015)
+        box(x + (0 if along else at * width), y + (at * depth if along else 0), height, a, b, 0.06, colour, 0.015,
+            tint=random.uniform(0.85, 1.12), turn=askew(0.05), tilt=askew(0.04))
+    for side in (-1, 1):
+        box(x, y + side * (depth / 2 - 0.06), height - 0.08, width, 0.07, 0.09, 'wood', 0.015)
+        box(x + side * (width / 2 - 0.06), y, height - 0.08, 0.07, depth, 0.09, 'wood', 0.015)
     for i in range(max(2, round(width / 0.9)) + 1):
         for j in range(max(1, round(depth / 0.9)) + 1):
-            px, py = x - width / 2 + 0.06 + (width - 0.12) * i / max(2, round(width / 0.9)), y - depth / 2 + 0.06 + (depth - 0.12) * j / max(1, round(depth / 0.9)); edge = py < y - depth / 2 + 0.1 or px > x + width / 2 - 0.1
+            px, py = x - width / 2 + 0.06 + (width - 0.12) * i / max(2,
+                round(width / 0.9)), y - depth / 2 + 0.06 + (depth - 0.12) * j / max(1, round(depth / 0.9))
+            edge = py < y - depth / 2 + 0.1 or px > x + width / 2 - 0.1
             if edge and py > shore: ripples(px, py)
             if edge: post(px, py, 0, 0.06, height + (0.16 if not lost(0.3) else 0), 'wood', sides=12, tilt=askew(0.06))
 
@@ -35,12 +47,19 @@ def deck(x, y, width, depth, height=0.3, colour='plank', along=False, shore=-0.5
 def pier():
     deck(0, -1.35, 4.7, 1.1); deck(1.75, 0.5, 1.0, 2.6, along=True)
     with place(-1.65, -1.3, 0.36):
-        boards(0, 0, 0, 1.15, 0.85, 0.75, 'blue', 0.15); gable(0, 0, 0.75, 1.15, 0.85, 0.5, 'blue', 'tile', rows=5, over=0.12, tile=0.17); door(0.28, -0.44, 0, 0.36, 0.6, colour='white'); window(-0.28, -0.44, 0.25, 0.3, 0.28, flowers=True)
-        with place(0.6, 0, 0.4, RIGHT, math.pi / 2): lathe(0, 0, 0, [(0.12, 0), (0.2, 0), (0.2, 0.06), (0.12, 0.06), (0.12, 0)], 'white', 0.03)
-    with place(0.15, -1.5, 0.36):                                                                     # the board with the orders
+        boards(0, 0, 0, 1.15, 0.85, 0.75, 'blue', 0.15)
+        gable(0, 0, 0.75, 1.15, 0.85, 0.5, 'blue', 'tile', rows=5, over=0.12, tile=0.17)
+        door(0.28, -0.44, 0, 0.36, 0.6, colour='white')
+        window(-0.28, -0.44, 0.25, 0.3, 0.28, flowers=True)
+        with place(0.6, 0, 0.4, RIGHT, math.pi / 2):
+            lathe(0, 0, 0, [(0.12, 0), (0.2, 0), (0.2, 0.06), (0.12, 0.06), (0.12, 0)], 'white', 0.03)
+    with place(0.15, -1.5, 0.36):   # the board with the orders
         for x in (-0.5, 0.5): box(x, 0, 0, 0.08, 0.08, 0.72, 'wood')
         sign(0, 0, 0.14, 1.15, 0.56, 'plank'); gable(0, 0, 0.7, 1.15, 0.12, 0.12, 'wood', 'blue', rows=2, over=0.08)
-        for i, x in enumerate((-0.33, 0, 0.33)): box(x, -0.06, 0.22, 0.24, 0.02, 0.36, 'cream', 0.005, pitch=(0.06, -0.05, 0.04)[i]); ball(x, -0.08, 0.56, 0.02, 'red', sides=8); ball(x, -0.07, 0.39, 0.06, ('apple', 'orange', 'yellow')[i], 1, 12)
+        for i, x in enumerate((-0.33, 0, 0.33)):
+            box(x, -0.06, 0.22, 0.24, 0.02, 0.36, 'cream', 0.005, pitch=(0.06, -0.05, 0.04)[i])
+            ball(x, -0.08, 0.56, 0.02, 'red', sides=8)
+            ball(x, -0.07, 0.39, 0.06, ('apple', 'orange', 'yellow')[i], 1, 12)
     for x, y, goods in ((1.1, -1.2, 'orange'), (1.45, -1.05, 'apple')): crate(x, y, 0.36, 0.36, 0.3, 0.2, goods=goods)
     barrel(2.0, -1.15, 0.36, 0.17, filling='silver'); lantern(2.15, -1.75, 0.36, 0.65); lantern(2.1, 1.65, 0.36)
     for y in (0.2, 1.2): post(1.38, y, 0.36, 0.05, 0.16, 'iron'); post(1.38, y, 0.5, 0.075, 0.03, 'iron')
@@ -50,15 +69,26 @@ def pier():
 def trader(load='open'):
     """The boat of the pier's customers: its box open, closed, or filled with their thanks."""
     with place(-0.45, 0.95, 0):
-        hull(2.3, 0.95, 0.34, 'red'); person('gustav', 0.4, 0.05, 0.12, 0.4, 1.15, wave=load == 'gold_gift'); box(0.0, 0, 0.14, 0.1, 0.75, 0.06, 'wood', 0.015); post(0.85, 0, 0.12, 0.025, 0.95, 'wood'); cloth(0.68, 0, 1.04, 0.32, 0.22, 'yellow')
+        hull(2.3, 0.95, 0.34, 'red')
+        person('gustav', 0.4, 0.05, 0.12, 0.4, 1.15, wave=load == 'gold_gift')
+        box(0.0, 0, 0.14, 0.1, 0.75, 0.06, 'wood', 0.015)
+        post(0.85, 0, 0.12, 0.025, 0.95, 'wood')
+        cloth(0.68, 0, 1.04, 0.32, 0.22, 'yellow')
         crate(-0.52, 0.02, 0.1, 0.62, 0.5, 0.3, goods='gold' if load.startswith('gold') else None)
-        if load == 'closed': [box(-0.52, 0.02 + (i - 1) * 0.17, 0.4, 0.66, 0.163, 0.05, 'plank', 0.012, tint=random.uniform(0.88, 1.1)) for i in range(3)]; [box(-0.52 + x, 0.02, 0.44, 0.07, 0.54, 0.03, 'wood', 0.01) for x in (-0.2, 0.2)]
-        if load.startswith('gold'): [lathe(-0.52 + random.uniform(-0.22, 0.22), 0.02 + random.uniform(-0.16, 0.16), 0.38 + random.uniform(0, 0.1), [(0, 0), (0.06, 0), (0.06, 0.02), (0, 0.02)], 'gold', 0.004, 14, tilt=random.uniform(-0.6, 0.6), pitch=random.uniform(-0.6, 0.6)) for _ in range(36)]
+        if load == 'closed':
+            [box(-0.52, 0.02 + (i - 1) * 0.17, 0.4, 0.66, 0.163, 0.05, 'plank', 0.012, tint=random.uniform(0.88, 1.1))
+                for i in range(3)]
+            [box(-0.52 + x, 0.02, 0.44, 0.07, 0.54, 0.03, 'wood', 0.01) for x in (-0.2, 0.2)]
+        if load.startswith('gold'):
+            [lathe(-0.52 + random.uniform(-0.22, 0.22), 0.02 + random.uniform(-0.16, 0.16), 0.38 + random.uniform(0, 0.1),
+                [(0, 0), (0.06, 0), (0.06, 0.02), (0, 0.02)], 'gold', 0.004, 14, tilt=random.uniform(-0.6, 0.6),
+                pitch=random.uniform(-0.6, 0.6)) for _ in range(36)]
         if load == 'gold_gift': present(-0.5, 0.02, 0.46, 0.26, 0.2, 'sky', 'red')
 
 
 moving('pier', 5, 4, 2.4, pier, boat=(trader, (-0.45, 0.95, 0)))
-for _load in ('closed', 'gold', 'gold_gift'): model(5, 4, 2.4, f'pier.boat_{_load}', shadow=False, pivot=(-0.45, 0.95, 0))(lambda load=_load: trader(load))
+for _load in ('closed', 'gold', 'gold_gift'):
+    model(5, 4, 2.4, f'pier.boat_{_load}', shadow=False, pivot=(-0.45, 0.95, 0))(lambda load=_load: trader(load))
 
 
 # ---- submarine ------------------------------------------------------------------------------------
@@ -66,21 +96,45 @@ for _load in ('closed', 'gold', 'gold_gift'): model(5, 4, 2.4, f'pier.boat_{_loa
 def submarine_pier():
     deck(0, -1.3, 3.7, 1.15); deck(1.5, 0.5, 0.75, 2.5, along=True)
     with place(-1.15, -1.25, 0.36):
-        masonry(0, 0, 0, 1.1, 0.8, 0.62, 'pale stone', 0.12); hip(0, 0, 0.62, 1.1, 0.8, 0.35, 'teal', rows=4, over=0.1, tile=0.16); door(0.25, -0.41, 0, 0.32, 0.5, colour='yellow', arched=True); window(-0.25, -0.41, 0.18, 0.26, 0.24)
+        masonry(0, 0, 0, 1.1, 0.8, 0.62, 'pale stone', 0.12)
+        hip(0, 0, 0.62, 1.1, 0.8, 0.35, 'teal', rows=4, over=0.1, tile=0.16)
+        door(0.25, -0.41, 0, 0.32, 0.5, colour='yellow', arched=True)
+        window(-0.25, -0.41, 0.18, 0.26, 0.24)
     with place(1.5, 1.45, 0.36):                                                                      # crane
-        post(0, 0, 0, 0.14, 0.12, 'iron'); box(0, 0, 0.1, 0.12, 0.12, 1.15, 'yellow'); tube([(0, 0, 1.2), (-0.8, 0.1, 1.5)], 0.045, 'yellow'); tube([(0, 0, 0.75), (-0.42, 0.05, 1.35)], 0.022, 'yellow'); tube([(-0.8, 0.1, 1.5), (-0.8, 0.1, 0.9)], 0.01, 'iron'); tube(smooth([(-0.8, 0.1, 0.92), (-0.75, 0.1, 0.85), (-0.8, 0.1, 0.8), (-0.85, 0.1, 0.85)]), 0.016, 'iron')
-    crate(0.15, -1.35, 0.36, 0.36, 0.3, 0.22, goods='gold'); crate(0.55, -1.2, 0.36, 0.3, 0.3, 0.2); barrel(1.6, -1.0, 0.36, 0.15, 'sky', None); lantern(-1.75, -1.75, 0.36, 0.6); lantern(1.7, -1.75, 0.36, 0.6)
+        post(0, 0, 0, 0.14, 0.12, 'iron')
+        box(0, 0, 0.1, 0.12, 0.12, 1.15, 'yellow')
+        tube([(0, 0, 1.2), (-0.8, 0.1, 1.5)], 0.045, 'yellow')
+        tube([(0, 0, 0.75), (-0.42, 0.05, 1.35)], 0.022, 'yellow')
+        tube([(-0.8, 0.1, 1.5), (-0.8, 0.1, 0.9)], 0.01, 'iron')
+        tube(smooth([(-0.8, 0.1, 0.92), (-0.75, 0.1, 0.85), (-0.8, 0.1, 0.8), (-0.85, 0.1, 0.85)]), 0.016, 'iron')
+    crate(0.15, -1.35, 0.36, 0.36, 0.3, 0.22, goods='gold')
+    crate(0.55, -1.2, 0.36, 0.3, 0.3, 0.2)
+    barrel(1.6, -1.0, 0.36, 0.15, 'sky', None)
+    lantern(-1.75, -1.75, 0.36, 0.6)
+    lantern(1.7, -1.75, 0.36, 0.6)
 
 
 def submarine():
     with place(-0.35, 0.75, 0, size=0.92):
-        around = np.linspace(0, 2 * math.pi, 37)[:-1]; shell(0, 0, 0, [(math.cos(a) * 1.4, math.sin(a) * 0.55) for a in around], [(1.12, 0.004), (0.8, 0.01)], 'foam')
-        ball(0, 0, 0.2, 0.52, 'yellow', 0.92, 36, stretch=2.45); lathe(-1.22, 0, 0.22, [(0.1, -0.05), (0.16, 0), (0.0, 0.12)], 'red', 0.02, pitch=-math.pi / 2)
-        lathe(0.15, 0, 0.58, [(0, 0), (0.32, 0), (0.29, 0.42), (0, 0.42)], 'yellow', 0.06); lathe(0.15, 0, 0.95, [(0, 0), (0.32, 0), (0.32, 0.06), (0, 0.06)], 'red', 0.02); tube(smooth([(0.02, 0, 0.95), (0.02, 0, 1.35), (0.06, -0.05, 1.42), (0.14, -0.14, 1.42)]), 0.04, 'metal'); post(0.13, -0.13, 1.42, 0.05, 0.03, 'lamp', tilt=math.pi / 2)
+        around = np.linspace(0, 2 * math.pi, 37)[:-1]
+        shell(0, 0, 0, [(math.cos(a) * 1.4, math.sin(a) * 0.55) for a in around], [(1.12, 0.004), (0.8, 0.01)], 'foam')
+        ball(0, 0, 0.2, 0.52, 'yellow', 0.92, 36, stretch=2.45)
+        lathe(-1.22, 0, 0.22, [(0.1, -0.05), (0.16, 0), (0.0, 0.12)], 'red', 0.02, pitch=-math.pi / 2)
+        lathe(0.15, 0, 0.58, [(0, 0), (0.32, 0), (0.29, 0.42), (0, 0.42)], 'yellow', 0.06)
+        lathe(0.15, 0, 0.95, [(0, 0), (0.32, 0), (0.32, 0.06), (0, 0.06)], 'red', 0.02)
+        tube(smooth([(0.02, 0, 0.95), (0.02, 0, 1.35), (0.06, -0.05, 1.42), (0.14, -0.14, 1.42)]), 0.04, 'metal')
+        post(0.13, -0.13, 1.42, 0.05, 0.03, 'lamp', tilt=math.pi / 2)
         for x in (-0.55, 0.0, 0.55):
-            with place(x, -0.49, 0.33, tilt=math.pi / 2 - 0.35): lathe(0, 0, 0, [(0, 0), (0.13, 0), (0.12, 0.05), (0, 0.05)], 'gold', 0.015); post(0, 0, 0.03, 0.085, 0.035, 'glass')
-        with place(0.27, -0.13, 0.76, turn=math.pi / 4, tilt=math.pi / 2): post(0, 0, 0.1, 0.09, 0.05, 'gold'); post(0, 0, 0.12, 0.06, 0.045, 'glass')
-        box(-1.05, 0, 0.42, 0.34, 0.05, 0.4, 'red', 0.02, taper=0.7); box(-1.1, 0, 0.2, 0.3, 1.0, 0.05, 'red', 0.02); post(0.85, 0, 0.6, 0.05, 0.12, 'metal'); ball(0.85, 0, 0.75, 0.055, 'lamp')
+            with place(x, -0.49, 0.33, tilt=math.pi / 2 - 0.35):
+                lathe(0, 0, 0, [(0, 0), (0.13, 0), (0.12, 0.05), (0, 0.05)], 'gold', 0.015)
+                post(0, 0, 0.03, 0.085, 0.035, 'glass')
+        with place(0.27, -0.13, 0.76, turn=math.pi / 4, tilt=math.pi / 2):
+            post(0, 0, 0.1, 0.09, 0.05, 'gold')
+            post(0, 0, 0.12, 0.06, 0.045, 'glass')
+        box(-1.05, 0, 0.42, 0.34, 0.05, 0.4, 'red', 0.02, taper=0.7)
+        box(-1.1, 0, 0.2, 0.3, 1.0, 0.05, 'red', 0.02)
+        post(0.85, 0, 0.6, 0.05, 0.12, 'metal')
+        ball(0.85, 0, 0.75, 0.055, 'lamp')
 
 
 moving('submarine_pier', 4, 4, 2.4, submarine_pier, submarine=(submarine, (-0.35, 0.75, 0)))
@@ -92,18 +146,27 @@ def delivery():
     deck(0, -0.9, 3.7, 0.95, shore=0.1)
     with place(-1.25, -0.85, 0.36):
         for x in (-0.42, 0.42): post(x, -0.3, 0, 0.04, 0.85, 'white'); post(x, 0.3, 0, 0.04, 0.85, 'white')
-        hip(0, 0, 0.85, 0.95, 0.75, 0.35, 'red', rows=3, over=0.1, tile=0.17); box(0, 0.05, 0, 0.8, 0.4, 0.36, 'plank'); ball(0, 0, 0.4, 0.07, 'gold')
+        hip(0, 0, 0.85, 0.95, 0.75, 0.35, 'red', rows=3, over=0.1, tile=0.17)
+        box(0, 0.05, 0, 0.8, 0.4, 0.36, 'plank')
+        ball(0, 0, 0.4, 0.07, 'gold')
     for x, y, z in ((0.4, -0.85, 0.36), (0.8, -0.8, 0.36), (0.6, -0.83, 0.62)): parcel(x, y, z)
     lantern(1.7, -1.25, 0.36, 0.6)
 
 
 def delivery_boat(loaded=True):
     with place(-0.05, 0.8, 0):
-        hull(3.2, 1.15, 0.42, 'red', 'white'); box(-0.55, 0, 0.2, 0.95, 0.72, 0.62, 'white', 0.04); hip(-0.55, 0, 0.82, 0.95, 0.72, 0.16, 'red', rows=2, over=0.07)
+        hull(3.2, 1.15, 0.42, 'red', 'white')
+        box(-0.55, 0, 0.2, 0.95, 0.72, 0.62, 'white', 0.04)
+        hip(-0.55, 0, 0.82, 0.95, 0.72, 0.16, 'red', rows=2, over=0.07)
         for x in (-0.78, -0.36): window(x, -0.37, 0.42, 0.22, 0.24, frame='blue', bars=False)
-        window(-0.06, 0, 0.42, 0.3, 0.24, RIGHT, 'blue', bars=False); post(-0.8, 0.15, 0.95, 0.1, 0.42, 'yellow'); lathe(-0.8, 0.15, 1.25, [(0.1, 0), (0.108, 0.0), (0.108, 0.08), (0.1, 0.08)], 'red', 0.005); post(-0.8, 0.15, 1.35, 0.075, 0.03, 'night')
-        for x, y, z in ((0.3, 0.0, 0.2), (0.66, 0.05, 0.2), (0.46, 0.02, 0.44)) if loaded else (): parcel(x, y, z, 0.33, ribbon='blue')
-        for x in (0.2, 0.9): lathe(x, -0.5, 0.3, [(0.07, 0), (0.12, 0), (0.12, 0.05), (0.07, 0.05), (0.07, 0)], 'white', 0.015, tilt=1.25)
+        window(-0.06, 0, 0.42, 0.3, 0.24, RIGHT, 'blue', bars=False)
+        post(-0.8, 0.15, 0.95, 0.1, 0.42, 'yellow')
+        lathe(-0.8, 0.15, 1.25, [(0.1, 0), (0.108, 0.0), (0.108, 0.08), (0.1, 0.08)], 'red', 0.005)
+        post(-0.8, 0.15, 1.35, 0.075, 0.03, 'night')
+        for x, y, z in ((0.3, 0.0, 0.2), (0.66, 0.05, 0.2), (0.46, 0.02, 0.44)) if loaded else ():
+            parcel(x, y, z, 0.33, ribbon='blue')
+        for x in (0.2, 0.9):
+            lathe(x, -0.5, 0.3, [(0.07, 0), (0.12, 0), (0.12, 0.05), (0.07, 0.05), (0.07, 0)], 'white', 0.015, tilt=1.25)
         post(1.25, 0, 0.5, 0.02, 0.4, 'wood'); cloth(1.13, 0, 0.9, 0.24, 0.17, 'yellow')
 
 
@@ -115,40 +178,62 @@ model(4, 3, 2.3, 'delivery.boat_empty', shadow=False, pivot=(-0.05, 0.8, 0))(lam
 
 def mooring():
     """A pile at the end of the jetty."""
-    ripples(-0.75, -0.55, 0.17); post(-0.75, -0.55, 0, 0.08, 0.62, 'wood'); post(-0.75, -0.55, 0.6, 0.09, 0.05, 'plank'); lamp(-0.75, -0.55, 0.65, 1.3); lathe(-0.71, -0.62, 0.33, [(0.075, 0), (0.135, 0), (0.135, 0.05), (0.075, 0.05), (0.075, 0)], 'red', 0.018, tilt=1.2, turn=0.6)
+    ripples(-0.75, -0.55, 0.17)
+    post(-0.75, -0.55, 0, 0.08, 0.62, 'wood')
+    post(-0.75, -0.55, 0.6, 0.09, 0.05, 'plank')
+    lamp(-0.75, -0.55, 0.65, 1.3)
+    lathe(-0.71, -0.62, 0.33, [(0.075, 0), (0.135, 0), (0.135, 0.05), (0.075, 0.05), (0.075, 0)], 'red', 0.018, tilt=1.2,
+        turn=0.6)
     tube(smooth([(-0.7, -0.5, 0.3), (-0.55, -0.3, 0.05), (-0.4, -0.15, 0.02)]), 0.014, 'cream', 6)
 
 
 def skiff(name, colour, wave=False):
     def build():
         with place(0.1, 0.05, 0):
-            hull(1.55, 0.68, 0.24, colour); person(name, 0.05, 0, 0.1, 0.55, 1.1, seated=True, wave=wave); box(0.05, 0.05, 0.1, 0.12, 0.52, 0.15, 'wood', 0.015)
-            for side in (-1, 1): tube([(0.05, side * 0.12, 0.42), (0.05 - 0.25 * side, side * 0.42, 0.2), (0.0 - 0.3 * side, side * 0.6, 0.06)], 0.016, 'plank'); box(0.0 - 0.32 * side, side * 0.66, 0.0, 0.09, 0.2, 0.03, 'plank', 0.01, turn=side * 0.3)
+            hull(1.55, 0.68, 0.24, colour)
+            person(name, 0.05, 0, 0.1, 0.55, 1.1, seated=True, wave=wave)
+            box(0.05, 0.05, 0.1, 0.12, 0.52, 0.15, 'wood', 0.015)
+            for side in (-1, 1):
+                tube([(0.05, side * 0.12, 0.42), (0.05 - 0.25 * side, side * 0.42, 0.2), (0.0 - 0.3 * side, side * 0.6, 0.06)],
+                    0.016, 'plank')
+                box(0.0 - 0.32 * side, side * 0.66, 0.0, 0.09, 0.2, 0.03, 'plank', 0.01, turn=side * 0.3)
             basket(-0.45, 0, 0.1, 0.13, 'straw' if name == 'lucas' else 'rose')
     return build
 
 
 from models.farm import basket
 for _name, _colour in (('lucas', 'blue'), ('irma', 'pink')):
-    moving(_name, 2, 2, 1.6, mooring, boat=(skiff(_name, _colour), (0.1, 0.05, 0))); model(2, 2, 1.6, _name + '.boat_wave', shadow=False, pivot=(0.1, 0.05, 0))(skiff(_name, _colour, True))
+    moving(_name, 2, 2, 1.6, mooring, boat=(skiff(_name, _colour), (0.1, 0.05, 0)))
+    model(2, 2, 1.6, _name + '.boat_wave', shadow=False, pivot=(0.1, 0.05, 0))(skiff(_name, _colour, True))
 
 
 # ---- lighthouse -------------------------------------------------------------------------------------------
 
 @model(3, 3, 5.4)
 def lighthouse():
-    for x, y, r in ((-0.75, -0.35, 0.5), (0.65, -0.75, 0.42), (0.9, 0.3, 0.5), (-0.25, -0.95, 0.36), (-0.8, 0.6, 0.45), (0.2, -1.15, 0.24), (1.2, -0.45, 0.25)): rock(x, y, 0, r, 'stone', 0.6)
+    for x, y, r in ((-0.75, -0.35, 0.5), (0.65, -0.75, 0.42), (0.9, 0.3, 0.5), (-0.25, -0.95, 0.36), (-0.8, 0.6, 0.45),
+            (0.2, -1.15, 0.24), (1.2, -0.45, 0.25)):
+        rock(x, y, 0, r, 'stone', 0.6)
     masonry(0, 0.1, 0, 1.6, 1.5, 0.4, 'pale stone', 0.13); n = 5; r = lambda t: 0.68 - 0.25 * t
-    for i in range(n): lathe(0, 0.1, 0.4 + i * 0.55, [(0, 0), (r(i / n), 0), (r((i + 1) / n), 0.552), (0, 0.552)], ('white', 'red')[i % 2], 0.004, 36)
+    for i in range(n):
+        lathe(0, 0.1, 0.4 + i * 0.55, [(0, 0), (r(i / n), 0), (r((i + 1) / n), 0.552), (0, 0.552)], ('white', 'red')[i % 2],
+            0.004, 36)
     lathe(0, 0.1, 3.12, [(0, 0), (0.5, 0), (0.62, 0.1), (0.62, 0.17), (0, 0.17)], 'white', 0.02, 32)
-    for i in range(16): around = i * math.pi / 8; post(0.58 * math.cos(around), 0.1 + 0.58 * math.sin(around), 3.28, 0.014, 0.2, 'iron', sides=6)
+    for i in range(16):
+        around = i * math.pi / 8
+        post(0.58 * math.cos(around), 0.1 + 0.58 * math.sin(around), 3.28, 0.014, 0.2, 'iron', sides=6)
     tube([(0.58 * math.cos(a), 0.1 + 0.58 * math.sin(a), 3.48) for a in np.linspace(0, 2 * math.pi, 33)], 0.018, 'iron', 6)
-    post(0, 0.1, 3.28, 0.3, 0.45, 'lamp', sides=24); [box(0.31 * math.cos(a), 0.1 + 0.31 * math.sin(a), 3.28, 0.035, 0.035, 0.45, 'iron', 0.005, turn=a) for a in np.arange(8) * math.pi / 4]
+    post(0, 0.1, 3.28, 0.3, 0.45, 'lamp', sides=24)
+    [box(0.31 * math.cos(a), 0.1 + 0.31 * math.sin(a), 3.28, 0.035, 0.035, 0.45, 'iron', 0.005, turn=a)
+        for a in np.arange(8) * math.pi / 4]
     cone_roof(0, 0.1, 3.72, 0.44, 0.42, 'red', 4, 0.15)
-    door(0.1, -0.62, 0.4, 0.4, 0.66, 0.15, 'blue', arched=True); box(0.12, -0.82, 0.0, 0.6, 0.3, 0.26, 'pale stone'); box(0.12, -1.0, 0.0, 0.6, 0.25, 0.13, 'pale stone')
+    door(0.1, -0.62, 0.4, 0.4, 0.66, 0.15, 'blue', arched=True)
+    box(0.12, -0.82, 0.0, 0.6, 0.3, 0.26, 'pale stone')
+    box(0.12, -1.0, 0.0, 0.6, 0.25, 0.13, 'pale stone')
     for z, around in ((1.75, -1.3), (2.65, -1.3), (1.3, -0.2), (2.3, -0.2)):
         out = r((z - 0.3) / 2.75)
-        with place(out * math.cos(around), 0.1 + out * math.sin(around), z, around + RIGHT): window(0, 0.03, 0, 0.18, 0.24, frame='white')
+        with place(out * math.cos(around), 0.1 + out * math.sin(around), z, around + RIGHT):
+            window(0, 0.03, 0, 0.18, 0.24, frame='white')
 
 
 # ---- bridges: along y, from bank to bank --------------------------------------------------------------------
@@ -161,7 +246,9 @@ def wooden_bridge():
     n = 24; length = 3.9
     for i in range(n):
         y = -length / 2 + (i + 0.5) * length / n
-        if not lost(0.3): box(0, y, 0.1 + arch(length, y), 1.5, length / n * 0.9, 0.07, 'plank', 0.018, tint=random.uniform(0.84, 1.12), tilt=-0.64 * y / length + askew(0.05), turn=askew(0.06))
+        if not lost(0.3):
+            box(0, y, 0.1 + arch(length, y), 1.5, length / n * 0.9, 0.07, 'plank', 0.018, tint=random.uniform(0.84, 1.12),
+                tilt=-0.64 * y / length + askew(0.05), turn=askew(0.06))
     for side in (-0.74, 0.74):
         line = [(side, y, 0.08 + arch(length, y)) for y in np.linspace(-length / 2, length / 2, 17)]; tube(line, 0.06, 'wood')
         if not lost(0.6): tube([(x, y, z + 0.5) for x, y, z in line], 0.042, 'wood')
@@ -177,18 +264,27 @@ def _stone_arch(length, width, colour):
         y = -length / 2 + (i + 0.5) * length / n
         for x in (-width / 2, width / 2):
             opening = math.sqrt(max(0, 1 - (y / (length * 0.26)) ** 2)) * 0.42; z = opening
-            while z < top(y) + 0.17: tall = min(random.uniform(0.13, 0.19), top(y) + 0.2 - z); box(x, y, z, 0.2, length / n * 0.97, tall * 0.96, colour, 0.03, tint=random.uniform(0.83, 1.12)); z += tall
+            while z < top(y) + 0.17:
+                tall = min(random.uniform(0.13, 0.19), top(y) + 0.2 - z)
+                box(x, y, z, 0.2, length / n * 0.97, tall * 0.96, colour, 0.03, tint=random.uniform(0.83, 1.12))
+                z += tall
         for k in range(5):
-            if not lost(0.15): box((k - 2) * (width - 0.2) / 5, y, top(y) - 0.1, (width - 0.2) / 5 * 0.95, length / n * 0.94, 0.1, 'stone', 0.025, tint=random.uniform(0.85, 1.1), tilt=-0.5 * y / length)
+            if not lost(0.15):
+                box((k - 2) * (width - 0.2) / 5, y, top(y) - 0.1, (width - 0.2) / 5 * 0.95, length / n * 0.94, 0.1, 'stone',
+                    0.025, tint=random.uniform(0.85, 1.1), tilt=-0.5 * y / length)
         for x in (-width / 2, width / 2):
-            if not lost(0.3): box(x, y, top(y) + 0.19, 0.26, length / n * 0.97, 0.08, 'pale stone', 0.02, tilt=-0.5 * y / length)
+            if not lost(0.3):
+                box(x, y, top(y) + 0.19, 0.26, length / n * 0.97, 0.08, 'pale stone', 0.02, tilt=-0.5 * y / length)
 
 
 @model(2, 5, 1.7)
 def stone_bridge():
     _stone_arch(4.9, 1.6, 'stone')
     for x in (-0.8, 0.8):
-        for y in (-2.35, 2.35): masonry(x, y, 0, 0.34, 0.34, 0.75, 'pale stone', 0.15); box(x, y, 0.75, 0.46, 0.46, 0.09, 'pale stone', 0.025); box(x, y, 0.84, 0.4, 0.4, 0.13, 'stone', 0.02, taper=0.25)
+        for y in (-2.35, 2.35):
+            masonry(x, y, 0, 0.34, 0.34, 0.75, 'pale stone', 0.15)
+            box(x, y, 0.75, 0.46, 0.46, 0.09, 'pale stone', 0.025)
+            box(x, y, 0.84, 0.4, 0.4, 0.13, 'stone', 0.02, taper=0.25)
     for x in (-0.8, 0.8): lamp(x, -2.35, 0.94, 1.4)
 
 
@@ -196,7 +292,9 @@ def stone_bridge():
 def stone_stairs():
     for i in range(8):
         y = -1.3 + i * 0.33; z = 0.09 + i * 0.115
-        for k in range(4): box((k - 1.5) * 0.34, y + 0.05, 0, 0.335, 0.42, z, 'pale stone', 0.03, tint=random.uniform(0.86, 1.1), turn=askew(0.06), tilt=askew(0.05))
+        for k in range(4):
+            box((k - 1.5) * 0.34, y + 0.05, 0, 0.335, 0.42, z, 'pale stone', 0.03, tint=random.uniform(0.86, 1.1),
+                turn=askew(0.06), tilt=askew(0.05))
     for side in (-0.8, 0.8):
         for i in range(6): rock(side, -1.15 + i * 0.46, 0, 0.2 + 0.035 * i, 'stone', 0.9 + 0.12 * i)
     for x, y in ((-0.85, -1.35), (0.88, -1.1), (0.9, 0.1)): tuft(x, y, 1.2)
@@ -207,12 +305,17 @@ def stone_stairs():
 def metal_bridge():
     length = 4.8; n = 20
     for i in range(n):
-        if not lost(0.25): box(0, -length / 2 + (i + 0.5) * length / n, 0.26, 1.45, length / n * 0.93, 0.06, 'plank', 0.015, tint=random.uniform(0.85, 1.1), turn=askew(0.05))
+        if not lost(0.25):
+            box(0, -length / 2 + (i + 0.5) * length / n, 0.26, 1.45, length / n * 0.93, 0.06, 'plank', 0.015,
+                tint=random.uniform(0.85, 1.1), turn=askew(0.05))
     for side in (-0.78, 0.78):
         box(side, 0, 0.2, 0.12, length, 0.14, 'red', 0.02); at = lambda t: 0.34 + 0.95 * (1 - (2 * t) ** 2)
         if not lost(0.5): tube([(side, t * length, at(t)) for t in np.linspace(-0.49, 0.49, 21)], 0.06, 'red', 10)
         for i in range(1, 8):
             t = -0.5 + i / 8
             if not lost(0.3): box(side, t * length, 0.3, 0.06, 0.06, at(t) - 0.3, 'red', 0.01)
-            if i < 7 and not lost(0.3): tube([(side, t * length, 0.32), (side, (t + 0.125) * length, at(t + 0.125))], 0.022, 'red*0.85', 6)
-        for y in (-2.3, 2.3): masonry(side, y, 0, 0.36, 0.4, 0.55, 'stone', 0.14); ball(side, y, 0.6, 0.09, 'gold' if not is_worn() else 'rust')
+            if i < 7 and not lost(0.3):
+                tube([(side, t * length, 0.32), (side, (t + 0.125) * length, at(t + 0.125))], 0.022, 'red*0.85', 6)
+        for y in (-2.3, 2.3):
+            masonry(side, y, 0, 0.36, 0.4, 0.55, 'stone', 0.14)
+            ball(side, y, 0.6, 0.09, 'gold' if not is_worn() else 'rust')
