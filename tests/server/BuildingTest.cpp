@@ -1,34 +1,16 @@
-#include <gtest/gtest.h>
-
-#include "FarmContent.h"
-#include "base/Log.h"
-#include "records/Errors.h"
 #include "records/requests/Buildings.h"
 #include "rules/Buildings.h"
 #include "rules/Slots.h"
-#include "server/GameServer.h"
-#include "server/Playmate.h"
+#include "server/FarmServer.h"
 
 namespace {
 
 using namespace ErrorConsts;
 
 // The yard is 17 x 15 cells from 44, -22; a mill stands in its corner.
-struct BuildingRequests : testing::Test {
-    BuildingRequests() { mate.LogIn("gen_0123456789abcdef0123456789abcdef", server.Key()), mate.now = server.Now(); }
-    ~BuildingRequests() override { EXPECT_EQ(LoggedFaults(), 0); }
-
-    template <class Request>
-    std::int32_t Ask(const Request& request) {
-        return std::max(0, mate.Send(request).error.Code);
-    }
-    std::shared_ptr<Net::AuthResponse::Player> Player() { return server.PlayerOf(); }
-    std::int64_t Has(const std::string& type) { return Player()->Consums[type]; }
-
-    FarmContent content{R"({"name": "Ann", "level": 7, "regions": ["_0"], "consums": {"coins": 1000, "ruby": 9, "hedge": 1},
-        "builds": [{"type": "mill", "x": 44, "y": -22}, {"type": "guest_house", "x": 58, "y": -22}]})"};
-    GameServer server{{.Content = content.Path}};
-    Playmate mate{server.Port(), "1234567890"};
+struct BuildingRequests : testing::Test, FarmServer {
+    BuildingRequests() : FarmServer(R"({"name": "Ann", "level": 7, "regions": ["_0"], "consums": {"coins": 1000, "ruby": 9, "hedge": 1},
+        "builds": [{"type": "mill", "x": 44, "y": -22}, {"type": "guest_house", "x": 58, "y": -22}]})") {}
 };
 
 TEST_F(BuildingRequests, ANewBuildingCostsItsPriceAndNumbersItsSlots) {

@@ -1,18 +1,8 @@
-#include <gtest/gtest.h>
-
-#include "FarmContent.h"
-#include "base/Log.h"
-#include "records/Errors.h"
 #include "records/requests/Production.h"
-#include "server/GameServer.h"
-#include "server/Playmate.h"
+#include "server/FarmServer.h"
 
 TEST(InventoryRequests, SellOnlyGoodsAndOnlyForTheirPrice) {
-    FarmContent content(R"({"name": "Ann", "level": 12, "consums": {"coins": 10, "ruby": 5, "egg": 1}})");
-    GameServer server{{.Content = content.Path}};
-    Playmate mate(server.Port(), "1234567890");
-    mate.LogIn("gen_0123456789abcdef0123456789abcdef", server.Key());
-    mate.now = server.Now();
+    FarmServer farm(R"({"name": "Ann", "level": 12, "consums": {"coins": 10, "ruby": 5, "egg": 1}})");
 
     struct Case {
         const char* why;
@@ -31,10 +21,9 @@ TEST(InventoryRequests, SellOnlyGoodsAndOnlyForTheirPrice) {
         {"two eggs and milk for three rubies", {{"egg", 2}, {"milk", 1}}, 0},
     };
     for (const Case& one : cases) {
-        const std::string before = ToJson(server.PlayerOf()->Consums);
-        EXPECT_EQ(std::max(0, mate.Send(Requests::ConsumsBuy{one.goods}).error.Code), one.code) << one.why;
-        if (one.code) EXPECT_EQ(ToJson(server.PlayerOf()->Consums), before) << one.why;
+        const std::string before = ToJson(farm.Player()->Consums);
+        EXPECT_EQ(farm.Ask(Requests::ConsumsBuy{one.goods}), one.code) << one.why;
+        if (one.code) EXPECT_EQ(ToJson(farm.Player()->Consums), before) << one.why;
     }
-    EXPECT_EQ(ToJson(server.PlayerOf()->Consums), R"({"coins":10,"egg":3,"milk":1,"ruby":2})");
-    EXPECT_EQ(LoggedFaults(), 0);
+    EXPECT_EQ(ToJson(farm.Player()->Consums), R"({"coins":10,"egg":3,"milk":1,"ruby":2})");
 }

@@ -1,30 +1,20 @@
-#include <gtest/gtest.h>
-
-#include "FarmContent.h"
-#include "base/Log.h"
-#include "records/Errors.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Production.h"
 #include "rules/Constants.h"
 #include "rules/Slots.h"
-#include "server/GameServer.h"
-#include "server/Playmate.h"
+#include "server/FarmServer.h"
 
 namespace {
 
 using namespace ErrorConsts;
 
 // The yard is 17 x 15 cells from 44, -22; the orchard _1 beside it is for sale.
-struct LandRequests : testing::Test {
-    LandRequests() { mate.LogIn("gen_0123456789abcdef0123456789abcdef", server.Key()), mate.now = server.Now(); }
-    ~LandRequests() override { EXPECT_EQ(LoggedFaults(), 0); }
+struct LandRequests : testing::Test, FarmServer {
+    LandRequests() : FarmServer(R"({"name": "Ann", "level": 4, "regions": ["_0"], "custom": {"autoGrassTimer": 1},
+        "consums": {"coins": 300, "pickaxe": 1, "saw": 1, "map_piece": 1, "stake": 1, "deed": 1},
+        "builds": [{"type": "small_stone_1", "x": 44, "y": -22}, {"type": "small_tree_3", "x": 46, "y": -22}, {"type": "autoGrass", "x": 48, "y": -22},
+                   {"type": "small_stone_1", "x": 50, "y": -22}, {"type": "mill", "x": 52, "y": -22}]})") {}
 
-    template <class Request>
-    std::int32_t Ask(const Request& request) {
-        return std::max(0, mate.Send(request).error.Code);
-    }
-    std::shared_ptr<Net::AuthResponse::Player> Player() { return server.PlayerOf(); }
-    std::int64_t Has(const std::string& type) { return Player()->Consums[type]; }
     std::int64_t Count(std::string_view kind) {
         const auto player = Player();
         return std::count_if(player->Builds.begin(), player->Builds.end(),
@@ -33,13 +23,6 @@ struct LandRequests : testing::Test {
     std::int32_t Clear(std::size_t index, const std::string& kind) {
         return Ask(Requests::BuildsRemoveEnvironmentObject{.Bid = Player()->Builds[index]->Id, .T = kind});
     }
-
-    FarmContent content{R"({"name": "Ann", "level": 4, "regions": ["_0"], "custom": {"autoGrassTimer": 1},
-        "consums": {"coins": 300, "pickaxe": 1, "saw": 1, "map_piece": 1, "stake": 1, "deed": 1},
-        "builds": [{"type": "small_stone_1", "x": 44, "y": -22}, {"type": "small_tree_3", "x": 46, "y": -22}, {"type": "autoGrass", "x": 48, "y": -22},
-                   {"type": "small_stone_1", "x": 50, "y": -22}, {"type": "mill", "x": 52, "y": -22}]})"};
-    GameServer server{{.Content = content.Path}};
-    Playmate mate{server.Port(), "1234567890"};
 };
 
 }  // namespace

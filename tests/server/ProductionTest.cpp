@@ -1,50 +1,32 @@
-#include <gtest/gtest.h>
-
-#include "FarmContent.h"
-#include "base/Log.h"
-#include "records/Errors.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Player.h"
 #include "records/requests/Production.h"
 #include "rules/Days.h"
 #include "rules/Slots.h"
-#include "server/GameServer.h"
-#include "server/Playmate.h"
+#include "server/FarmServer.h"
 
 namespace {
 
 using namespace ErrorConsts;
 
 // A player with a mill of three places, a field, an apple tree, hens and a hive, and what they need.
-class Production : public testing::Test {
- protected:
-    Production() { mate.LogIn("gen_0123456789abcdef0123456789abcdef", server.Key()), mate.now = server.Now(); }
-    ~Production() override { EXPECT_EQ(LoggedFaults(), 0); }
+struct Production : testing::Test, FarmServer {
+    Production() : FarmServer(R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 200, "siloCapacity": 200},
+        "consums": {"wheat": 50, "corn": 50, "sugarcane": 50, "weed": 50, "coins": 1000, "ruby": 100, "feed_chicken": 5, "fertilizer_crop": 1,
+                    "fertilizer_tree": 1, "produce_speedup_ticket": 1, "saw": 1},
+        "builds": [{"type": "mill", "slots": 3}, {"type": "field", "x": 5}, {"type": "apple_tree", "x": 7}, {"type": "hen_house", "x": 9},
+                   {"type": "hive", "x": 15}, {"type": "bronze_chest", "x": 17}, {"type": "golden_tree", "x": 19}]})") {}
 
-    std::shared_ptr<Net::AuthResponse::Player> Player() { return server.PlayerOf(); }
     SlotUtils::Slot Slot(const std::string& kind, std::size_t index = 0) {
         const auto player = Player();
         for (const auto& build : player->Builds)
             if (build->Type == kind) return *SlotUtils::SlotsOf(*player, build->Id).at(index);
         return {};
     }
-    std::int64_t Has(const std::string& type) { return Player()->Consums[type]; }
-    template <class Request>
-    std::int32_t Ask(const Request& request) {
-        return std::max(0, mate.Send(request).error.Code);
-    }
     void Pass(std::int64_t seconds) {
         server.SkipTime(seconds);
         mate.now += seconds;
     }
-
-    FarmContent content{R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 200, "siloCapacity": 200},
-        "consums": {"wheat": 50, "corn": 50, "sugarcane": 50, "weed": 50, "coins": 1000, "ruby": 100, "feed_chicken": 5, "fertilizer_crop": 1,
-                    "fertilizer_tree": 1, "produce_speedup_ticket": 1, "saw": 1},
-        "builds": [{"type": "mill", "slots": 3}, {"type": "field", "x": 5}, {"type": "apple_tree", "x": 7}, {"type": "hen_house", "x": 9},
-                   {"type": "hive", "x": 15}, {"type": "bronze_chest", "x": 17}, {"type": "golden_tree", "x": 19}]})"};
-    GameServer server{{.Content = content.Path}};
-    Playmate mate{server.Port(), "1234567890"};
 };
 
 TEST_F(Production, GoodsQueueUpAndCloseGaps) {

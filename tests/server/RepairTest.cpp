@@ -1,41 +1,28 @@
-#include <gtest/gtest.h>
-
-#include "FarmContent.h"
 #include "base/Json.h"
-#include "base/Log.h"
-#include "records/Errors.h"
 #include "records/Replies.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Production.h"
-#include "server/GameServer.h"
-#include "server/Playmate.h"
+#include "server/FarmServer.h"
 
 namespace {
 
 using namespace ErrorConsts;
 
-struct RepairRequests : testing::Test {
-    RepairRequests() { mate.LogIn("gen_0123456789abcdef0123456789abcdef", server.Key()), mate.now = server.Now(); }
-    ~RepairRequests() override { EXPECT_EQ(LoggedFaults(), 0); }
+struct RepairRequests : testing::Test, FarmServer {
+    RepairRequests() : FarmServer(R"({"name": "Ann", "level": 17, "regions": ["_0"], "custom": {"barnCapacity": 75, "barnLevel": 1, "siloCapacity": 75, "siloLevel": 1},
+        "consums": {"coins": 9000, "plank": 11, "nail": 8, "hammer": 9, "brick": 14, "bolt": 6},
+        "builds": [{"type": "mill", "x": 44, "y": -22}, {"type": "stone_stairs_repair", "x": 48, "y": -22}, {"type": "metal_bridge_repair", "x": 51, "y": -22},
+            {"type": "submarine_pier_repair", "x": 54, "y": -22}, {"type": "lighthouse_repair", "x": 44, "y": -18}, {"type": "pier_repair", "x": 48, "y": -14},
+            {"type": "buildsite_1", "x": 55, "y": -18, "produce": "hive", "secondsLeft": 60}, {"type": "buildsite_3", "x": 57, "y": -18}]})") {}
 
     template <class Request>
     std::int32_t Ask(const char* kind) {
         const auto player = Player();
         for (const auto& build : player->Builds)
-            if (build->Type == kind) return std::max(0, mate.Send(Request{.Bid = build->Id, .T = kind}).error.Code);
+            if (build->Type == kind) return FarmServer::Ask(Request{.Bid = build->Id, .T = kind});
         return -1;
     }
-    std::int32_t Extend(const char* storage) { return std::max(0, mate.Send(Requests::ConsumsUpgradeStorage{storage}).error.Code); }
-    std::shared_ptr<Net::AuthResponse::Player> Player() { return server.PlayerOf(); }
-    std::int64_t Has(const std::string& type) { return Player()->Consums[type]; }
-
-    FarmContent content{R"({"name": "Ann", "level": 17, "regions": ["_0"], "custom": {"barnCapacity": 75, "barnLevel": 1, "siloCapacity": 75, "siloLevel": 1},
-        "consums": {"coins": 9000, "plank": 11, "nail": 8, "hammer": 9, "brick": 14, "bolt": 6},
-        "builds": [{"type": "mill", "x": 44, "y": -22}, {"type": "stone_stairs_repair", "x": 48, "y": -22}, {"type": "metal_bridge_repair", "x": 51, "y": -22},
-            {"type": "submarine_pier_repair", "x": 54, "y": -22}, {"type": "lighthouse_repair", "x": 44, "y": -18}, {"type": "pier_repair", "x": 48, "y": -14},
-            {"type": "buildsite_1", "x": 55, "y": -18, "produce": "hive", "secondsLeft": 60}, {"type": "buildsite_3", "x": 57, "y": -18}]})"};
-    GameServer server{{.Content = content.Path}};
-    Playmate mate{server.Port(), "1234567890"};
+    std::int32_t Extend(const char* storage) { return FarmServer::Ask(Requests::ConsumsUpgradeStorage{storage}); }
 };
 
 }  // namespace

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "FarmContent.h"
+#include "base/Log.h"
+#include "records/Errors.h"
+#include "server/GameServer.h"
+#include "server/Playmate.h"
+
+// A server and somebody who has logged in there, with a farm as the text describes it. Nothing may have been logged as a fault.
+struct FarmServer {
+    explicit FarmServer(std::string_view newPlayer) : content(newPlayer) {
+        mate.LogIn("gen_0123456789abcdef0123456789abcdef", server.Key());
+        mate.now = server.Now();
+    }
+    ~FarmServer() { EXPECT_EQ(LoggedFaults(), 0); }
+
+    // 0, or why it was refused.
+    template <class Request>
+    std::int32_t Ask(const Request& request) {
+        return std::max(0, mate.Send(request).error.Code);
+    }
+    std::shared_ptr<Net::AuthResponse::Player> Player() { return server.PlayerOf(); }
+    std::int64_t Has(const std::string& type) { return Player()->Consums[type]; }
+
+    FarmContent content;
+    GameServer server{{.Content = content.Path}};
+    Playmate mate{server.Port(), "1234567890"};
+};
