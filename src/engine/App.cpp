@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <malloc.h>
+#include <sys/mman.h>
 #include <time.h>
 
 #include <algorithm>
@@ -26,7 +27,6 @@
 Signal<> App::FrameBegins, App::Quitting, App::Resized;
 Signal<bool> App::Focused, App::Paused;
 Signal<bool&> App::WantsToQuit;
-std::size_t App::ReadyMemory = 0;
 
 namespace {
 constexpr int kWidestPicture = 1440, kUsualHeight = 810;
@@ -126,26 +126,20 @@ void HandleEvents() {
     }
 }
 
-// Pictures come and go, and where the system is slow to hand out memory that takes longer than drawing them. So what is freed is used
-// again, and while a frame waits for its time the next free memory is touched.
-bool reusesMemory = false;
-
+// Pictures come and go, and where the system is slow to hand out memory that takes longer than drawing them. So all threads share one
+// heap, what is freed is used again, and the heap grows by large pages: each costs little more than a small one and saves five hundred.
 void ReuseMemory() {
 #ifdef __GLIBC__
-    reusesMemory = mallopt(M_MMAP_THRESHOLD, 32 << 20) == 1 && mallopt(M_TRIM_THRESHOLD, 64 << 20) == 1;
+    constexpr std::size_t kRoom = 128 << 20, kPage = 2 << 20;
+    if (!mallopt(M_ARENA_MAX, 1) || !mallopt(M_MMAP_THRESHOLD, 32 << 20) || !mallopt(M_TRIM_THRESHOLD, 2 * kRoom)) return;
+    // The heap makes room for a block that goes back to it untouched.
+    mallopt(M_MMAP_MAX, 0);
+    void* const room = std::malloc(kRoom);
+    mallopt(M_MMAP_MAX, 65536);
+    const auto begin = (reinterpret_cast<std::uintptr_t>(room) + kPage - 1) / kPage * kPage;
+    if (room) madvise(reinterpret_cast<void*>(begin), kRoom - kPage, MADV_HUGEPAGE);
+    std::free(room);
 #endif
-}
-
-void TouchMemory(double until) {
-    constexpr std::size_t kPage = 4096, kAtOnce = 32 * kPage;
-    static std::uintptr_t touched = 0;   // everything below
-    if (!reusesMemory || App::ReadyMemory < kAtOnce) return;
-    auto* block = static_cast<volatile char*>(std::malloc(App::ReadyMemory));
-    if (!block) return;
-    const auto begin = reinterpret_cast<std::uintptr_t>(block), end = begin + App::ReadyMemory;
-    for (touched = std::max(touched, begin); touched + kAtOnce <= end && RealSeconds() < until;)
-        for (const std::uintptr_t next = touched + kAtOnce; touched < next; touched += kPage) block[touched - begin] = 0;
-    std::free(const_cast<char*>(block));
 }
 
 // Waits for the frame's time and answers the seconds of the game since the last one.
@@ -157,7 +151,7 @@ float NextFrameTime() {
         // A faster clock gets more frames, not longer ones, as far as the machine can.
         double length = 1 / (state.frameRate * std::max(1.0, ClockSpeed())), now = RealSeconds();
         state.nextFrame = std::max(state.nextFrame + length, now - length);
-        if (state.nextFrame > now) TouchMemory(state.nextFrame - length / 4), SleepUntil(state.nextFrame);
+        if (state.nextFrame > now) SleepUntil(state.nextFrame);
     }
     double now = ClockSeconds(), seconds = now - state.lastClock;
     state.lastClock = now;

@@ -32,7 +32,6 @@ class App {
     static int Run();                          // steps until the end; answers the exit status
     static void SetFrameRate(int frames);      // a second; 50 unless set; 0: without waiting
     static void ShowCursor(bool shown);
-    static std::size_t ReadyMemory;            // bytes for new pictures to come, made ready while frames wait for their time
     static double SlowestFrame();              // seconds of the processor, of all frames since this was last asked
     static bool SavePicture(const std::string& file);   // what there is to see now, as PNG
 

@@ -65,7 +65,11 @@ Device::Disk Device::DataDisk() {
 }
 
 std::int64_t Device::MemoryMegabytes() { return SDL_GetSystemRAM(); }
-void Device::TrimMemory() { malloc_trim(0); }
+void Device::TrimMemory() {
+    constexpr std::size_t kMuch = 32 << 20;   // less is soon needed again, and fresh memory is dear
+    const auto heap = mallinfo2();
+    if (heap.fordblks - heap.keepcost > kMuch) malloc_trim(heap.keepcost);
+}
 
 std::string Device::Model() {
     std::string model = FirstLine("/sys/devices/virtual/dmi/id/product_name");

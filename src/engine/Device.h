@@ -18,7 +18,7 @@ class Device {
     };
     static Disk DataDisk();                    // where the game keeps its files
     static std::int64_t MemoryMegabytes();
-    static void TrimMemory();      // gives back what the program has let go of; some milliseconds
+    static void TrimMemory();                  // gives back what the program has let go of, when that is much
     static std::string Name();                 // that its owner gave it
     static std::string Model();
     static std::string Processor();            // name, speed and number

@@ -29,7 +29,7 @@ struct PackTest : testing::Test {
         Sprites::Clear();
         Sprites::Open(target);
     }
-    static std::uint32_t FirstPixel(const char* id) { return Sprites::Get(id).Data()->pixels.data[0]; }
+    static std::uint32_t FirstPixel(const char* id) { return Sprites::Get(id).Data()->pixels.All().data[0]; }
 };
 
 TEST_F(PackTest, FollowsEveryChangeOfThePictures) {

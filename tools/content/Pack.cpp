@@ -176,7 +176,7 @@ int main(int count, char** arguments) {
     if (fresh == 0 && works.size() == index.Sprites.size() && !index.Pixels.empty()) return 0;
     ReadFresh(works);
 
-    // New pixels go to the end. A running game keeps the file it has mapped, also when a tidier one follows.
+    // New pixels go to the end. A running game keeps the file it has opened, also when a tidier one follows.
     if (index.Pixels.empty() || index.Used > 2 * kept + (8 << 20)) BeginTidyFile(target, works, index);
     if (!Write(target, works, index)) return std::fprintf(stderr, "pack: cannot write to %s\n", target.c_str()), 1;
     std::ofstream(indexFile + ".new", std::ios::binary) << ToJson(index);

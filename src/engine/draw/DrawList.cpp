@@ -7,7 +7,7 @@
 namespace {
 
 struct Source {
-    Pixels pixels;
+    StoredPixels pixels;
     PixelRect kept;             // which part of the whole picture the pixels are
     int width = 0, height = 0;  // of the whole
     bool opaque = false;
@@ -17,7 +17,7 @@ struct Source {
 int Round(float value) { return int(std::floor(value + 0.5f)); }
 
 // Mixes and lays on what will not be drawn like this again: some rows at a time, because fresh memory costs more than the drawing.
-void PaintOnce(Pixels from, Rect part, Picture& to, const PixelRect& cover, const PixelRect& area, const Shade& shade, float sharper = 0) {
+void PaintOnce(const StoredPixels& from, Rect part, Picture& to, const PixelRect& cover, const PixelRect& area, const Shade& shade, float sharper = 0) {
     constexpr int kRows = 64;
     static Picture rows;
     const int rim = sharper > 0 ? 1 : 0;   // sharpening looks at the neighbours
@@ -39,28 +39,26 @@ void PaintCopy(Pixels copy, Picture& to, const PixelRect& cover, const PixelRect
 
 void PaintTurned(const DrawCommand& command, const Source& source, const Rect& wanted, Picture& to, const PixelRect& clip) {
     const Affine& place = command.place;
-    Pixels pixels = source.pixels;
     Affine toSource = (place * Affine{1 / wanted.w, 0, 0, 1 / wanted.h, -wanted.x / wanted.w, -wanted.y / wanted.h}).Inverse();
     toSource.x -= float(source.kept.x), toSource.y -= float(source.kept.y);
     // Turning looks at four pixels for each; what shrinks a lot is made smaller first, in steps so that it serves for a while.
     float shrink = std::max(std::hypot(place.a, place.c) / wanted.w, std::hypot(place.b, place.d) / wanted.h);
     if (source.lasting && shrink < 0.7f && shrink > 0) {
+        const float width = float(source.pixels.width), height = float(source.pixels.height);
         float step = std::exp2(std::ceil(std::log2(shrink) * 3) / 3);
-        ScaledCopies::Wanted smaller{command.what, command.version, {0, 0, float(pixels.width), float(pixels.height)}};
-        smaller.width = std::max(1, Round(float(pixels.width) * step)),
-        smaller.height = std::max(1, Round(float(pixels.height) * step));
-        Vec2 scale{float(smaller.width) / float(pixels.width), float(smaller.height) / float(pixels.height)};
-        pixels = ScaledCopies::Get(smaller, pixels);
-        toSource = Affine{scale.x, 0, 0, scale.y, 0, 0} * toSource;
+        ScaledCopies::Wanted smaller{command.what, command.version, {0, 0, width, height}};
+        smaller.width = std::max(1, Round(width * step)), smaller.height = std::max(1, Round(height * step));
+        toSource = Affine{float(smaller.width) / width, 0, 0, float(smaller.height) / height, 0, 0} * toSource;
+        return BlitTurned(to, clip, ScaledCopies::Get(smaller, source.pixels), toSource, command.shade);
     }
-    BlitTurned(to, clip, pixels, toSource, command.shade);
+    BlitTurned(to, clip, source.pixels.All(), toSource, command.shade);
 }
 
 void PaintPixels(const DrawCommand& command, const Source& source, Picture& to, const PixelRect& clip, int originX, int originY) {
     // The wanted part in pixels of the whole picture.
     Rect wanted{command.part.x * float(source.width), command.part.y * float(source.height), command.part.w * float(source.width),
                 command.part.h * float(source.height)};
-    if (!source.pixels.data || wanted.w <= 0 || wanted.h <= 0 || command.shade.Invisible()) return;
+    if (source.pixels.width <= 0 || wanted.w <= 0 || wanted.h <= 0 || command.shade.Invisible()) return;
     const Affine& place = command.place;
     if (place.b != 0 || place.c != 0 || command.smooth) {
         DrawCommand moved = command;
@@ -88,29 +86,26 @@ void PaintPixels(const DrawCommand& command, const Source& source, Picture& to, 
     area = area.Cut(cover);
     if (area.Empty()) return;
 
-    if (scaleX == 1 && scaleY == 1 && !flipX && !flipY && part.x == std::floor(part.x) && part.y == std::floor(part.y)) {
+    if (source.pixels.InMemory() && scaleX == 1 && scaleY == 1 && !flipX && !flipY && part.x == std::floor(part.x) && part.y == std::floor(part.y)) {
         PixelRect exact{int(part.x), int(part.y), cover.w, cover.h};
         if (PixelRect{0, 0, source.pixels.width, source.pixels.height}.Holds(exact))
-            return Blit(to, area, source.pixels.Part(exact), cover.x, cover.y, command.shade);
+            return Blit(to, area, source.pixels.All().Part(exact), cover.x, cover.y, command.shade);
     }
     const bool large = !flipX && !flipY && cover.w * cover.h > 128 * 1024;
-    if (large && source.opaque && command.shade.Plain()) {
-        PackWillBeRead(source.pixels, part, cover, area);
+    if (large && source.opaque && command.shade.Plain())
         return Resample(source.pixels, part, to, cover, area);  // solid, like the ground: only what is asked for
-    }
     if ((source.lasting && !(large && command.rare)) || flipX || flipY) {
         ScaledCopies::Wanted copy{command.what, command.version, part, cover.w, cover.h, flipX, flipY};
         return PaintCopy(ScaledCopies::Get(copy, source.pixels), to, cover, area, command.shade);
     }
     if (!source.lasting) return PaintOnce(source.pixels, part, to, cover, area, command.shade);
-    PackWillBeRead(source.pixels, part, cover, area);
     PaintOnce(source.pixels, part, to, cover, area, command.shade, ScaledCopies::Sharper(part, cover.w, cover.h));
 }
 
 Source SourceOf(const DrawCommand& command) {
     if (command.kind == DrawCommand::Kind::Kept) {
         const Picture& picture = static_cast<const KeptPicture*>(command.what)->Pixels();
-        return {picture, picture.Area(), picture.Width(), picture.Height()};
+        return {Pixels(picture), picture.Area(), picture.Width(), picture.Height()};
     }
     auto& sprite = *static_cast<const SpriteData*>(command.what);
     return {sprite.pixels, sprite.kept, sprite.width, sprite.height, sprite.opaque, true};

@@ -5,7 +5,6 @@
 #include <unordered_map>
 
 #include "engine/draw/Blit.h"
-#include "engine/draw/SpriteData.h"
 
 namespace {
 
@@ -55,15 +54,15 @@ bool HasPlainColumns(Pixels from, const Rect& part) {
 
 }  // namespace
 
-Pixels ScaledCopies::Get(const Wanted& wanted, Pixels from) {
+Pixels ScaledCopies::Get(const Wanted& wanted, const StoredPixels& from) {
     auto [at, isNew] = state.copies.try_emplace(wanted);
     Copy& copy = at->second;
     copy.lastUsed = state.frame;
     if (!isNew) return copy.picture;
     Picture& picture = copy.picture;
     const float wide = float(wanted.width) / wanted.part.w, high = float(wanted.height) / wanted.part.h;
-    PackWillBeRead(from, wanted.part, {0, 0, wanted.width, wanted.height}, {0, 0, wanted.width, wanted.height});
-    const bool narrow = wide > kFrame && HasPlainRows(from, wanted.part), low = !narrow && high > kFrame && HasPlainColumns(from, wanted.part);
+    const bool narrow = wide > kFrame && HasPlainRows(from.All(), wanted.part),
+               low = !narrow && high > kFrame && HasPlainColumns(from.All(), wanted.part);
     picture.Resize(narrow ? 1 : wanted.width, low ? 1 : wanted.height);
     Resample(from, wanted.part, picture, picture.Area(), picture.Area());
     if (float sharper = Sharper(wanted.part, wanted.width, wanted.height); sharper > 0) Sharpen(picture, sharper);

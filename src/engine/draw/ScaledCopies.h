@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/Vector.h"
-#include "engine/draw/Picture.h"
+#include "engine/draw/StoredPixels.h"
 
 // Pictures in the sizes in which they are shown, so that drawing one again is copying pixels.
 class ScaledCopies {
@@ -18,7 +18,7 @@ class ScaledCopies {
     static float Sharper(const Rect& part, int width, int height);
 
     // Valid until Tidy. A piece of a frame comes one pixel wide or high where all its columns or rows are the same.
-    static Pixels Get(const Wanted& wanted, Pixels from);
+    static Pixels Get(const Wanted& wanted, const StoredPixels& from);
     // Once a frame: forgets what has not been shown for longest when all take too much room.
     static void Tidy();
     static void Clear();

@@ -1,10 +1,5 @@
 #include "engine/draw/Sprite.h"
 
-#include <fcntl.h>
-#include <sys/mman.h>
-#include <sys/stat.h>
-#include <unistd.h>
-
 #include <map>
 
 #include "base/Json.h"
@@ -15,15 +10,8 @@
 
 namespace {
 
-constexpr std::size_t kLarge = 1 << 20, kWhole = 32 << 20;  // bytes; what is larger still is never seen at once
-constexpr std::size_t kMostRead = 8 << 20;
-constexpr std::uintptr_t kPage = 4095;
-
 struct Catalogue {
     std::map<std::string, std::unique_ptr<SpriteData>, std::less<>> sprites;
-    void* mapped = nullptr;
-    std::size_t bytes = 0;
-    std::size_t read = 0;  // bytes since they last left the memory
 };
 Catalogue& All() {
     static Catalogue catalogue;
@@ -71,22 +59,16 @@ void Sprites::Open(const std::string& folder) {
     std::string error = "the index is missing";
     if (!text || !FromJson(*text, index, &error)) return LogLine(LogLevel::Error, "No sprites in '" + folder + "': " + error);
 
-    int file = open((folder + "/" + index.Pixels).c_str(), O_RDONLY | O_CLOEXEC);
-    struct stat state{};
-    if (file >= 0) fstat(file, &state);
-    void* mapped = state.st_size > 0 ? mmap(nullptr, std::size_t(state.st_size), PROT_READ, MAP_SHARED, file, 0) : MAP_FAILED;
-    if (file >= 0) close(file);
-    if (mapped == MAP_FAILED) return LogLine(LogLevel::Error, "The pixels of '" + folder + "' cannot be read");
-    All().mapped = mapped, All().bytes = std::size_t(state.st_size);
-    auto* pixels = static_cast<const std::uint32_t*>(mapped);  // stays mapped as long as the program runs
+    const std::int64_t size = StoredPixels::OpenPack(folder + "/" + index.Pixels);
+    if (size == 0) return LogLine(LogLevel::Error, "The pixels of '" + folder + "' cannot be read");
     for (PackedSprite& packed : index.Sprites) {
         if (packed.Kept.size() != 4 || packed.Front.size() != 2) continue;
         PixelRect kept{packed.Kept[0], packed.Kept[1], packed.Kept[2], packed.Kept[3]};
-        if (packed.At < 0 || (packed.At + std::int64_t(kept.w) * kept.h) * 4 > state.st_size) continue;
+        if (packed.At < 0 || packed.At + std::int64_t(kept.w) * kept.h > size) continue;
         SpriteData& sprite = Slot(packed.Id);
         sprite.width = packed.Width, sprite.height = packed.Height;
         sprite.kept = kept;
-        sprite.pixels = {pixels + packed.At, kept.w, kept.h, kept.w};
+        sprite.pixels = {packed.At, kept.w, kept.h};
         sprite.opaque = packed.Opaque && kept.w == packed.Width && kept.h == packed.Height;
         sprite.front = {packed.Front[0], packed.Front[1]};
         sprite.outline.clear();
@@ -98,32 +80,10 @@ void Sprites::Open(const std::string& folder) {
     }
 }
 
-void PackWillBeRead(Pixels from, const Rect& part, const PixelRect& cover, const PixelRect& area) {
-    Catalogue& all = All();
-    const auto pack = reinterpret_cast<std::uintptr_t>(all.mapped);
-    if (auto at = reinterpret_cast<std::uintptr_t>(from.data); at < pack || at >= pack + all.bytes) return;
-    const float rows = part.h / float(cover.h), top = part.y + float(area.y - cover.y) * rows;
-    const int first = std::clamp(int(top) - 1, 0, from.height - 1), last = std::clamp(int(top + float(area.h) * rows) + 1, first, from.height - 1);
-    const auto begin = reinterpret_cast<std::uintptr_t>(from.Row(first)) & ~kPage,
-               end = reinterpret_cast<std::uintptr_t>(from.Row(last) + from.width);
-    if (all.read += end - begin; all.read > kMostRead) {
-        madvise(all.mapped, all.bytes, MADV_DONTNEED);
-        all.read = end - begin;
-    }
-#ifdef MADV_POPULATE_READ
-    madvise(reinterpret_cast<void*>(begin), end - begin, MADV_POPULATE_READ);
-#endif
-}
-
 Sprite Sprites::Get(std::string_view id) {
     if (id.empty()) return {};
     if (const SpriteData* found = Find(id)) {
-        // A large picture begins to come from the disk now, before it is drawn.
-        const std::size_t bytes = std::size_t(found->pixels.width) * std::size_t(found->pixels.height) * 4;
-        if (found->own.Width() == 0 && bytes > kLarge && bytes < kWhole) {
-            auto from = reinterpret_cast<std::uintptr_t>(found->pixels.data) & ~kPage;
-            madvise(reinterpret_cast<void*>(from), bytes + 4096, MADV_WILLNEED);
-        }
+        found->pixels.Expect();
         return Sprite(found);
     }
     LogLine(LogLevel::Warning, "There is no sprite '" + std::string(id) + "'");
@@ -145,7 +105,7 @@ Sprite Sprites::Add(std::string_view id, Picture picture, Vec2 front, Sprite::Ed
     sprite.width = sprite.own.Width();
     sprite.height = sprite.own.Height();
     sprite.kept = sprite.own.Area();
-    sprite.pixels = sprite.own;
+    sprite.pixels = Pixels(sprite.own);
     sprite.opaque = false;
     sprite.front = front.x < 0 ? Vec2{float(sprite.width) / 2, float(sprite.height) / 2} : front;
     sprite.border = border;

@@ -1,6 +1,5 @@
 #include "game/farm/StartGame.h"
 
-#include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Options.h"
 #include "engine/World.h"
@@ -26,7 +25,6 @@ namespace {
 void BuildLogo() { LogoPreview::Make(); }
 
 void BuildLoading() {
-    App::ReadyMemory = 14 << 20;   // what the farm's first picture takes
     LoadingCanvas::Make();
     Object& controller = Object::Make("Init");
     controller.Add<Init>();
@@ -35,7 +33,6 @@ void BuildLoading() {
 }
 
 void BuildMain() {
-    App::ReadyMemory = 6 << 20;    // a large window
     BuildFarmScene();
 }
 
