@@ -166,7 +166,7 @@ Texts& Kept() {
     if (!Files::Exists(path) && !Files::Exists(path + ".old")) return *kept;
     if (ReadTexts(path, *kept, error)) return *kept;
     kept->clear();
-    if (auto text = Files::Read(path)) Files::Write(path + ".broken", *text);
+    (void)!rename(path.c_str(), (path + ".broken").c_str());
     bool saved = ReadTexts(path + ".old", *kept, ignored);
     if (!saved) kept->clear();
     LogLine(LogLevel::Error, "The preferences cannot be read and begin " + std::string(saved ? "from those before" : "anew") + "; they are kept in " + path +
@@ -225,7 +225,7 @@ void Preferences::Remove(std::string_view key) { changed |= Kept().erase(std::st
 bool Preferences::Flush() {
     if (!changed) return true;
     std::string path = PreferencesFile(), old = path + ".old";
-    if (!lazySync.Busy()) {
+    if (!lazySync.Busy() && Files::Exists(path)) {
         unlink(old.c_str());
         (void)!link(path.c_str(), old.c_str());
     }

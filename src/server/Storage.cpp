@@ -2,7 +2,9 @@
 
 #include <sqlite3.h>
 
+#include <cstring>
 #include <filesystem>
+#include <fstream>
 #include <stdexcept>
 
 #include "base/Log.h"
@@ -57,7 +59,7 @@ struct Storage::Database {
     }
 
     // False when the file is damaged; throws when it is not to blame: no room, no right to write, somebody else's.
-    bool Open(const std::string& file) {
+    bool Open(const std::string& file, bool isKnownSound = false) {
         int code = sqlite3_open(file.c_str(), &handle);
         if (code == SQLITE_OK)
             code = sqlite3_exec(handle,
@@ -67,7 +69,7 @@ struct Storage::Database {
                                 nullptr, nullptr, nullptr);
         if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) return false;
         if (code != SQLITE_OK) throw std::runtime_error("cannot use " + file + ": " + sqlite3_errmsg(handle));
-        if (!IsSound()) return false;
+        if (!isKnownSound && !IsSound()) return false;
         read->Prepare(handle, "SELECT value FROM entry WHERE kind = ? AND key = ?");
         keys->Prepare(handle, "SELECT key FROM entry WHERE kind = ? ORDER BY key");
         write->Prepare(handle, "INSERT INTO entry VALUES (?, ?, ?) ON CONFLICT (kind, key) DO UPDATE SET value = excluded.value");
@@ -106,6 +108,18 @@ bool IsWhole(const std::string& file) {
 
 std::string CopyOf(const std::string& file) { return file + ".old"; }
 
+// Much sooner found out than whether the file is sound.
+bool EqualsItsCopy(const std::string& file) {
+    std::ifstream one(file, std::ios::binary), other(CopyOf(file), std::ios::binary);
+    std::vector<char> here(1 << 16), there(1 << 16);
+    while (one && other) {
+        one.read(here.data(), std::streamsize(here.size()));
+        other.read(there.data(), std::streamsize(there.size()));
+        if (one.gcount() != other.gcount() || std::memcmp(here.data(), there.data(), std::size_t(one.gcount())) != 0) return false;
+    }
+    return one.eof() && other.eof();
+}
+
 // Nobody may be writing into the file.
 void KeepCopy(const std::string& file) {
     if (HasContent(file + "-wal")) return;  // so the file lacks something
@@ -134,11 +148,11 @@ Storage::Storage(const std::string& folder) : _database(new Database) {
     _file = folder + "/farms.db";
     const bool crashed = HasContent(_file + "-wal");
     const bool cut = !crashed && !IsWhole(_file) && IsWhole(CopyOf(_file));
-    if (!cut && _database->Open(_file)) {
+    if (!cut && _database->Open(_file, !crashed && EqualsItsCopy(_file))) {
         if (!crashed) return;
         _database.reset(new Database);  // closing it brings everything into the file
         KeepCopy(_file);
-        if (_database->Open(_file)) return;
+        if (_database->Open(_file, true)) return;
     }
     _database.reset(new Database);
     PutCopyBack(_file);

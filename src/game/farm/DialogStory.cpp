@@ -20,6 +20,7 @@ constexpr float kDrift = 0.08f;  // more would bare an edge of the picture
 
 void DialogStory::Start() {
     CanvasGroup& group = *Get<CanvasGroup>();
+    group.Alpha = 0;
     ValueTo(*this, 0, 1, 1, [&group](float alpha) { group.Alpha = alpha; }).SetEase(Ease::Linear).OnComplete([this] {
         _animFadeComplete = true;
     });

@@ -90,12 +90,13 @@ void Init::ShowHint() {
     _canvas->SetText(LocalizeManager::Get(_hints[_nextHint++]));
 }
 
-void Init::ConnectionError() {
+void Init::TellError(const char* key) {
     _showHints = false;
-    // The server inside the game needs no internet, but a place for its files.
-    const char* text = LocalServer::IsPlayedAt ? "loading.FarmErr" : "loading.NetConErr";
-    _canvas->SetText(LocalizeManager::Get(text), LoadingCanvas::Tone::Error);
+    _canvas->SetText(LocalizeManager::Get(key), LoadingCanvas::Tone::Error);
 }
+
+// The server inside the game needs no internet, but a place for its files.
+void Init::ConnectionError() { TellError(LocalServer::IsPlayedAt ? "loading.FarmErr" : "loading.NetConErr"); }
 
 void Init::Report(LoadingStage stage) {
     AnalyticsManager::Instance()->Events_Loading(stage, Time::RealNow() - _stageBegan);
@@ -231,8 +232,7 @@ Routine Init::LoadAssets() {
     co_await std::move(load);
     if (result.Error) {
         DebugX::Log(result.ErrorMsg);
-        _showHints = false;
-        _canvas->SetText(LocalizeManager::Get("loading.DlResErr"), LoadingCanvas::Tone::Error);
+        TellError("loading.DlResErr");
         co_await Seconds(1);
         _again = true;
         co_return;

@@ -33,6 +33,7 @@ class Init final : public Component {
     Routine Connect();
     Routine LoadAssets();
     Routine ChooseIdentity();
+    Routine RememberWhoPlays();
     Routine ProveAccount();
     Routine LogIn();
     Routine MoveGuest();
@@ -44,6 +45,7 @@ class Init final : public Component {
     void UseStoreAccount(const std::string& name, const std::string& id);
     void UseGuest();
     void OnUpdateChecked() { _updateChecked = true; }
+    void TellError(const char* key);
     void ConnectionError();
     void ShowHint();
     void Report(LoadingStage stage);

@@ -2,6 +2,7 @@
 #include "base/Dice.h"
 #include "base/Format.h"
 #include "engine/Device.h"
+#include "engine/Files.h"
 #include "engine/Http.h"
 #include "engine/Options.h"
 #include "engine/World.h"
@@ -66,6 +67,14 @@ void Init::UseGuest() {
     DebugX::Log("<b>Try authenticate with GUID</b> [" + DebugX::Masked(options.GuestID) + "]");
 }
 
+// On a full disk: whoever cannot be remembered would find another farm the next time.
+Routine Init::RememberWhoPlays() {
+    while (!Preferences::Flush()) {
+        TellError("loading.FarmErr");
+        co_await Seconds(kRetryPause);
+    }
+}
+
 // The game server lets an account in only when the store has seen it sign in.
 Routine Init::ProveAccount() {
     bool answered = false;
@@ -78,6 +87,7 @@ Routine Init::ChooseIdentity() {
     _target = 0;
     if (The().IsLoggedIn) co_return;  // a restart goes on with whom it had
     auto& options = Store().Options();
+    const std::string knownGuest = options.GuestID;
     const ::Options& asked = ::Options::Current();
     Report(LoadingStage::activate_login_os);
     if (asked.Local && !asked.Uid.empty()) {
@@ -118,6 +128,10 @@ Routine Init::ChooseIdentity() {
             EventManager::TriggerEvent(E_GPGAuthOK{});
             Report(LoadingStage::auth_login_os);
         }
+    }
+    if (options.GuestID != knownGuest) {
+        Routine remember = RememberWhoPlays();
+        co_await std::move(remember);
     }
     _target = 0.25f;
     The().IsLoggedIn = true;
@@ -195,6 +209,9 @@ Routine Init::MoveGuest() {
     }
     options.EnterCounter = 0;
     Store().OptionsSave();
+    if (The().EnterEngine != Global::LoginEngine::Store) co_return;
+    Routine remember = RememberWhoPlays();
+    co_await std::move(remember);
 }
 
 Routine Init::LoadReply(std::string reply) {

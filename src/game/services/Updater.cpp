@@ -24,6 +24,8 @@ Routine Updater::CheckForUpdate() {
         auto update = AppUpdates::StartUpdate(*info);
         co_await Done(update);
         DebugX::LogWarning("Updater.CheckForUpdate error in update process");  // after a complete one the game would have ended
+    } else if (info->Is == AppUpdates::Availability::InProgress) {
+        DebugX::Log("<b>Update not required. (UpdateAvailability.DeveloperTriggeredUpdateInProgress)</b>");
     } else {
         DebugX::Log("<b>Update not required</b>");
     }
