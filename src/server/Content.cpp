@@ -93,13 +93,15 @@ std::vector<std::string_view> Content::Document::Pieces() const {
 }
 
 std::string Content::Document::Text(bool withWords) const {
-    std::size_t size = 64;   // to read it there has to be room behind it
-    for (const std::string_view piece : Pieces()) size += piece.size();
+    const auto wanted = [withWords](const std::string& name) { return withWords || name != kWords; };
+    std::size_t size = _head.size() + 64;   // whoever reads it wants room behind it
+    for (const auto& [name, rows] : _tables)
+        if (wanted(name)) size += rows->size();
     std::string text;
     text.reserve(size);
     text = _head;
     for (const auto& [name, rows] : _tables)
-        if (withWords || name != kWords) text += *rows;
+        if (wanted(name)) text += *rows;
     return std::move(text += "}");
 }
 

@@ -70,6 +70,7 @@ struct Storage::Database {
         if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) return false;
         if (code != SQLITE_OK) throw std::runtime_error("cannot use " + file + ": " + sqlite3_errmsg(handle));
         if (!isKnownSound && !IsSound()) return false;
+        sqlite3_db_release_memory(handle);  // looking through it took every page
         read->Prepare(handle, "SELECT value FROM entry WHERE kind = ? AND key = ?");
         keys->Prepare(handle, "SELECT key FROM entry WHERE kind = ? ORDER BY key");
         write->Prepare(handle, "INSERT INTO entry VALUES (?, ?, ?) ON CONFLICT (kind, key) DO UPDATE SET value = excluded.value");

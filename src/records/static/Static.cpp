@@ -68,7 +68,7 @@ std::shared_ptr<const Static> Load(std::string document, std::string* error) {
     auto config = std::make_shared<Static>();
     config->_document = std::move(document);
     if (!ReadKept(config->_document, *config, error)) return nullptr;
-    if (config->LocDatas.empty()) config->_document = {};
+    if (config->LocDatas.empty()) std::string().swap(config->_document);
     auto& indexes = *config->_indexes;
     Fill(indexes.Products, config->ProductDatas, &ProductData::Id);
     Fill(indexes.Builds, config->BuildDatas, &BuildData::Id);
