@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/EnumerableEx.h"
 #include "base/Log.h"
 #include "base/Lookup.h"
 #include "engine/Tween.h"
@@ -43,17 +42,17 @@ void Bounce(Object& content, std::function<void()> done) {
 
 }  // namespace
 
-BuildingView* BuildingView::Make(std::string_view kind, Object* parent) {
+BuildingView* BuildingView::Make(std::string_view kind, Object* parent, std::uint64_t look) {
     const MapKind* found = MapKind::Find(kind);
     if (!found) return nullptr;
     BuildingView& view = Object::Make(found->Id, parent).Add<BuildingView>();
-    view.SetUp(*found);
+    view.SetUp(*found, look);
     return &view;
 }
 
 BuildingView::~BuildingView() = default;
 
-void BuildingView::SetUp(const MapKind& kind) {
+void BuildingView::SetUp(const MapKind& kind, std::uint64_t look) {
     _kind = &kind;
     CellWidth = kind.Width, CellHeight = kind.Height;
     const float wide = float(CellWidth - 1) / 2, high = float(CellHeight - 1) / 2;
@@ -69,9 +68,9 @@ void BuildingView::SetUp(const MapKind& kind) {
     if (kind.Picture) {
         _picture = &_content->Add<SpriteRenderer>();
         _picture->SetLayer(kind.Layer);
-        const Sprite look = kind.Looks.empty() ? kind.Picture : EnumerableEx::PickRandom(kind.Looks);
-        _picture->Show(look);
-        Touch(look);
+        const Sprite picture = kind.Looks.empty() ? kind.Picture : kind.Looks[look % kind.Looks.size()];
+        _picture->Show(picture);
+        Touch(picture);
     }
     if (kind.HasFigure) {
         auto& figure = _content->Add<SkeletonAnimator>();

@@ -26,7 +26,8 @@ struct MapKind;
 class BuildingView final : public Component, public IMapPointer {
  public:
     // A new one at the map's origin, without a record; none, with one warning, when there is no picture of the kind.
-    static BuildingView* Make(std::string_view kind, Object* parent = nullptr);
+    // `look` chooses among the pictures of a kind that has several.
+    static BuildingView* Make(std::string_view kind, Object* parent = nullptr, std::uint64_t look = 0);
     // Binds the record and makes the building with its behaviour. Its slots are looked up in the player's record.
     Building& Init(std::shared_ptr<Net::AuthResponse::Build> data);
     Building& Init(std::shared_ptr<Net::AuthResponse::Build> data, SharedList<Net::AuthResponse::PlayerSlot> slots);
@@ -70,7 +71,7 @@ class BuildingView final : public Component, public IMapPointer {
     void OnDestroy() override;
 
  private:
-    void SetUp(const MapKind& kind);
+    void SetUp(const MapKind& kind, std::uint64_t look);
     void Touch(const Sprite& sprite);
     std::vector<SkeletonAnimator*> Skeletons() const;
     void PlaySkeletons(std::string_view animation, bool loop, std::function<void()> endCallback, float startProgress);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Dice.h"
 #include "base/Log.h"
 #include "base/MathUtils.h"
 #include "game/core/DebugX.h"
@@ -135,7 +136,8 @@ void MapGrid::GenerateCells() {
 }
 
 BuildingView* MapGrid::MakeView(std::string_view kind, Cell cell) {
-    BuildingView* view = BuildingView::Make(kind, &Host());
+    // What grows in a place looks the same whenever the farm is entered.
+    BuildingView* view = BuildingView::Make(kind, &Host(), Dice(std::uint64_t(cell.x) << 32 ^ std::uint64_t(cell.y)).Next());
     if (view) view->Host().SetPosition(PlaceOf(cell));
     return view;
 }
