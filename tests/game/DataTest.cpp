@@ -108,11 +108,11 @@ TEST_F(DataTest, SpansOfTimeShowTheirTwoLargestUnits) {
         bool zeros;
         const char* text;
     };
-    for (const Case& one : {Case{2 * 86400 + 5 * 3600, false, "2d 5h"},
-                            {2 * 86400 + 420, false, "2d 7m"},
-                            {3 * 3600, true, "3h 0m"},
-                            {45, false, "45s"},
-                            {0, false, "0s"}})
+    for (const Case& one : {Case{2 * 86400 + 5 * 3600, false, "2d. 5h."},
+                            {2 * 86400 + 420, false, "2d. 7m."},
+                            {3 * 3600, true, "3h. 0m."},
+                            {45, false, "45s."},
+                            {0, false, "0s."}})
         EXPECT_EQ(ProjectUtils::ParseTimeGood(one.seconds, one.zeros), one.text);
 }
 

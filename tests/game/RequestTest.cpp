@@ -15,7 +15,7 @@ struct RequestTest : GameTest {
     RequestTest() {
         ErrorWindows::NetworkLost = [this] { windows += "lost "; };
         ErrorWindows::NetworkFound = [] {};
-        ErrorWindows::Fatal = [this](const std::string&, const std::string&, std::int32_t code, auto) {
+        ErrorWindows::Fatal = [this](auto&, auto&, std::int32_t code, auto) {
             windows += "fatal " + std::to_string(code) + " ";
         };
         Global::Instance()->Init();

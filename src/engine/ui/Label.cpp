@@ -6,7 +6,7 @@ std::function<std::string(const std::string&, const Texts::Values&)> Texts::Find
 Signal<> Texts::Changed;
 
 void Label::SetText(std::string_view text) {
-    if (_localized) _localized->key.clear();
+    if (_localized) _localized->key.clear(), _localized->tell = nullptr;
     Show(text);
 }
 
@@ -14,6 +14,13 @@ void Label::SetKey(std::string_view key, Texts::Values values) {
     if (!_localized) _localized = &Host().Add<LocalizedText>();
     _localized->key = key;
     _localized->values = std::move(values);
+    _localized->tell = nullptr;
+    _localized->Refresh();
+}
+
+void Label::SetText(std::function<std::string()> tell) {
+    if (!_localized) _localized = &Host().Add<LocalizedText>();
+    _localized->tell = std::move(tell);
     _localized->Refresh();
 }
 
@@ -55,5 +62,7 @@ void LocalizedText::Awake() {
 }
 
 void LocalizedText::Refresh() {
-    if (Label* label = Get<Label>(); label && !key.empty()) label->Show(Texts::Find ? Texts::Find(key, values) : key);
+    Label* label = Get<Label>();
+    if (label && tell) label->Show(tell());
+    else if (label && !key.empty()) label->Show(Texts::Find ? Texts::Find(key, values) : key);
 }

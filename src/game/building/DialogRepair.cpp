@@ -21,7 +21,7 @@ void DialogRepair::Refresh() { RefreshNeeds(Need("ViewContent")); }
 void DialogRepair::Activate(::Building& build) {
     if (!build.StaticData) return;
     Building = build;
-    SetKey("Title", "repair.title", {{"build", LocalizeManager::Get("builds." + build.Type())}});
+    SetText("Title", [kind = build.Type()] { return LocalizeManager::Get("repair.title", {{"build", LocalizeManager::Get("builds." + kind)}}); });
     Need<Image>("Building").SetSprite(Objects::Factory::Instance().GetShopIcon(build.StaticData->RemoveReplacer));
     if (ShowNeeds(Need("ViewContent"), build.StaticData->RemovePrices)) Open();
     else Repair();

@@ -31,7 +31,7 @@ void DialogSiteRepair::Activate(Building& build, Callback<const Consums&> callba
     if (!build.StaticData || !slot || SlotUtils::InProgress(*slot) || !_newBuildData) return Answer(false);
 
     const std::string& kind = _newBuildData->Id;
-    SetKey("Title", "repairSite.title", {{"build", LocalizeManager::Get("builds." + kind)}});
+    SetText("Title", [kind] { return LocalizeManager::Get("repairSite.title", {{"build", LocalizeManager::Get("builds." + kind)}}); });
     Need<Image>("Building").SetSprite(Objects::Factory::Instance().GetShopIcon(kind));
     _removePrice = BuildingUtils::GetSitePrices(kind);
     const bool free = !ShowNeeds(Need("ViewContent"), _removePrice);

@@ -41,8 +41,10 @@ void DialogStorageExtend::Redraw() {
     for (const auto& one : upgrade->Price)
         if (!ProjectUtils::CheckIsCanBuy(one)) Need("ViewContent").Need<UIEffect>(one.Type).Factor = 1;
     const std::int64_t from = _storageType == StorageType::Barn ? ProjectUtils::GetBarnCapacity(false) : ProjectUtils::GetSiloCapacity(false);
-    const std::string what = LocalizeManager::Get("storage.upTitle", {{"type", LocalizeManager::Get("storage." + name)}});
-    SetKey("Caption", "storage.upHint", {{"up", what}, {"from", std::to_string(from)}, {"to", std::to_string(from + upgrade->Delta)}});
+    SetText("Caption", [name, from, to = from + upgrade->Delta] {
+        const std::string what = LocalizeManager::Get("storage.upTitle", {{"type", LocalizeManager::Get("storage." + name)}});
+        return LocalizeManager::Get("storage.upHint", {{"up", what}, {"from", std::to_string(from)}, {"to", std::to_string(to)}});
+    });
 }
 
 void DialogStorageExtend::Click() {

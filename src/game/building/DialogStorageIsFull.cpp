@@ -20,7 +20,7 @@ class DialogStorageIsFull final : public Notice {
         const std::string name(ProjectUtils::StorageName(storage));
         Need<Image>("Building").SetSprite(Objects::Factory::Instance().GetShopIcon(name));
         SetActive("ButtonSell", Market());
-        SetKey("Message", "storage.label", {{"type", LocalizeManager::Get("storage.full." + name)}});
+        SetText("Message", [name] { return LocalizeManager::Get("storage.label", {{"type", LocalizeManager::Get("storage.full." + name)}}); });
         Open();
         if (auto* analytics = AnalyticsManager::Instance()) analytics->Events_Blocks(storage == StorageType::Barn);
     }
@@ -28,9 +28,6 @@ class DialogStorageIsFull final : public Notice {
     void Awake() override {
         OnClick("ButtonUpgrade", [this] { ButtonUpgrade_Click(); });
         OnClick("ButtonSell", [this] { ButtonSell_Click(); });
-        LocalizeManager::Instance().OnLanguageChange.Listen(*this, [this](ELanguage) {
-            if (IsOpen()) Activate(_storageType);
-        });
     }
 
  private:

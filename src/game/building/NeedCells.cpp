@@ -1,7 +1,19 @@
 #include "game/building/NeedCells.h"
 
+#include "engine/ui/Label.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
 #include "game/ui/ProductCells.h"
+
+namespace {
+// A rich player's numbers need more room than the cell has.
+void GiveRoom(NeedElement& cell) {
+    constexpr float kAround = 28;
+    const float words = cell.TextCount ? cell.TextCount->Layout().PreferredSize().x : 0;
+    cell.Host().GetOrAdd<LayoutElement>().Min.x = words + kAround;
+    MarkLayout(cell.Host());
+}
+}  // namespace
 
 bool ShowNeeds(Object& content, const ProjectUtils::Consums& price) {
     content.DestroyChildren();
@@ -10,11 +22,12 @@ bool ShowNeeds(Object& content, const ProjectUtils::Consums& price) {
         Object* cell = Templates::Make("NeedCell", &content);
         cell->Name = one.Type;
         cell->Get<NeedElement>()->Init(one);
+        GiveRoom(*cell->Get<NeedElement>());
         sum += one.Amount;
     }
     return sum > 0;
 }
 
 void RefreshNeeds(Object& content) {
-    for (NeedElement* cell : content.AllInChildren<NeedElement>()) cell->ReInit();
+    for (NeedElement* cell : content.AllInChildren<NeedElement>()) cell->ReInit(), GiveRoom(*cell);
 }

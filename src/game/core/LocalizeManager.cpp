@@ -53,7 +53,10 @@ std::size_t PluralForm(const std::string& value, ELanguage language) {
         if (teen) return 2;
         return last == '1' ? 0 : last >= '2' && last <= '4' ? 1 : 2;
     }
-    const auto number = Shapes::KeyNumber(value);
+    const auto first = value.find_first_not_of(" \t"), last = value.find_last_not_of(" \t");
+    if (first == value.npos) return 2;
+    const std::size_t sign = value[first] == '+' && first < last && value[first + 1] != '-';
+    const auto number = Shapes::KeyNumber(std::string_view(value).substr(first + sign, last + 1 - first - sign));
     if (!number || *number < -32768 || *number > 32767) return 2;
     return *number <= 1 ? 0 : *number <= 4 ? 1 : 2;
 }
@@ -177,9 +180,10 @@ std::string LocalizeManager::Get(std::string_view key, const Values& values) {
     if (text.empty()) return std::string(key);
 
     std::string result = text;
-    for (std::size_t open = text.find('['); open != text.npos; open = text.find('[', open + 1)) {
+    for (std::size_t open = text.find('['), close; open != text.npos; open = text.find('[', close)) {
+        close = open + 1;
         if (open == 0 || std::string_view("rn,").find(text[open - 1]) == std::string_view::npos) continue;
-        const std::size_t close = text.find(']', open);
+        close = text.find(']', open);
         if (close == text.npos) break;
         const std::string place = text.substr(open - 1, close - open + 2);
 

@@ -39,7 +39,7 @@ void NullMe(Reply done, Failure failed) {
     waits = true;
     SendOperation(Requests::PlayerNullMe{}, Ending(std::move(done)), Ending([failed = std::move(failed)](const OpError* error) {
                       if (error->Code == ErrorConsts::Player::DELETION_REFUSED && ErrorWindows::Error)
-                          ErrorWindows::Error(LocalizeManager::Get("accountDeleteConfirm.error"));
+                          ErrorWindows::Error([] { return LocalizeManager::Get("accountDeleteConfirm.error"); });
                       failed(error);
                   }));
 }

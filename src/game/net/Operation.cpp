@@ -76,8 +76,10 @@ struct Waiting {
         DebugX::LogError(Format("<b>Recieved from server error #{0}: {1}</b>", error.Code, error.Msg));
         CallError(error);
         if (ErrorWindows::Error)
-            ErrorWindows::Error(
-                Format("<size=120%>{0}{1}</size>\r\n{2}", LocalizeManager::Get("error.code"), error.Code, error.Msg));
+            ErrorWindows::Error([code = error.Code] {
+                return Format("<size=120%>{0}{1}</size>\r\n{2}", LocalizeManager::Get("error.code"), code,
+                              LocalizeManager::Get("errors." + std::to_string(code)));
+            });
     }
 };
 
@@ -88,10 +90,11 @@ void AlfredError(std::int32_t code) {
     if (global.IsNeedReset) return;
     global.IsNeedReset = true;
     const bool ownText = code == 11 || code == 14 || code == 21;
-    const std::string name = global.UserName().empty() ? LocalizeManager::Get("authorization.guest.name") : EscapeTags(global.UserName());
-    const std::string text = LocalizeManager::Get("error.alfred." + std::to_string(ownText ? code : 0), {{"name", name}});
-    if (!ErrorWindows::Fatal) return DebugX::LogWarning(Format("{0} [{1}]", text, code));
-    ErrorWindows::Fatal(text, LocalizeManager::Get("error.alfred.btn.0"), code, Restart);
+    const auto text = [key = "error.alfred." + std::to_string(ownText ? code : 0), user = EscapeTags(global.UserName())] {
+        return LocalizeManager::Get(key, {{"name", user.empty() ? LocalizeManager::Get("authorization.guest.name") : user}});
+    };
+    if (!ErrorWindows::Fatal) return DebugX::LogWarning(Format("{0} [{1}]", text(), code));
+    ErrorWindows::Fatal(text, "error.alfred.btn.0", code, Restart);
 }
 
 void Restart() {

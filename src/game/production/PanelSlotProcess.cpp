@@ -44,7 +44,7 @@ void PanelSlotProcess::Activate(const Slot& slot, ::Building& building, Object* 
     m_skipedNowOK = false;
     if (!slot || !GetLook().waits) return;
     RedrawButtons();
-    SetText("Text", Caption());
+    SetText("Text", [this] { return m_building && m_activeSlot ? Caption() : ""; });
     TextOf("Timer").SetColors(slot->Accelerate ? "catalyst" : "whiteDefault");
     ShowPrice();
     Redraw();

@@ -69,13 +69,16 @@ void DialogBuyItem::Activate(const Global::Amounts& neededConsums, Result result
     SetActive("BtnRuby", !money && !unsold);
     SetActive("MainText", !money);
     SetActive("BtnBuy", money);
+    const bool bank = bool(GoTo::Bank);
+    SetKey("BtnBuy", bank ? "window.DialogBank" : "ui.close");
+    Need("BtnBuy").Need("Icon").SetActive(bank);
     SetActive("ButtonGoToMyMarket", battery);
     SetText("BtnRuby", std::to_string(_price));
     TextOf("BtnRuby").SetColors(ProjectUtils::IsEnough("ruby", _price) ? "priceOk" : "priceBad");
     if (battery)
         SetKey("Hint", "enought.battery.hint", {{"coins", std::to_string(ProjectUtils::GetCoinsToBattery())}});
     else
-        SetKey("Hint", "enought.hint");
+        SetKey("Hint", money && !bank ? "enought.money.hint" : "enought.hint");
 
     Object& content = Need("ViewContent");
     content.DestroyChildren();

@@ -25,7 +25,7 @@ float BaseWindow::AnimationTime() {
     return _animationTime;
 }
 
-void BaseWindow::Run(const char* what, const Callback<>& call) {
+void BaseWindow::Run(const char* what, Callback<> call) {
     Guarded(std::string("Error in ") + Kind() + " [" + Name() + "] " + what, [&] { call(); });
 }
 
@@ -55,7 +55,7 @@ void BaseWindow::Hide(Callback<> hidden) {
 }
 
 void BaseWindow::OnShowInvoke() {
-    Run("show callback", Callback<>(_onShown));
+    Run("show callback", _onShown);
     OnShow();
     _opening = false;
     Opened();
@@ -64,7 +64,7 @@ void BaseWindow::OnShowInvoke() {
 void BaseWindow::OnHideInvoke() {
     Host().SetActive(false);
     _closing = false;
-    Run("hide callback", Callback<>(_onHidden));
+    Run("hide callback", _onHidden);
     OnHide();
     Closed();
 }

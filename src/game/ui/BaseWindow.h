@@ -37,6 +37,7 @@ class BaseWindow : public Component {
     }
     void OnClick(std::string_view button, std::function<void()> call);
     void SetText(std::string_view label, std::string_view text) { TextOf(label).SetText(text); }
+    void SetText(std::string_view label, std::function<std::string()> tell) { TextOf(label).SetText(std::move(tell)); }
     void SetTextOrKey(std::string_view label, std::string_view textOrKey);   // never for what players wrote
     void SetKey(std::string_view label, std::string_view key, Texts::Values values = {}) { TextOf(label).SetKey(key, std::move(values)); }
     void SetSprite(std::string_view image, std::string_view id) { Need<Image>(image).SetSprite(id); }
@@ -59,7 +60,7 @@ class BaseWindow : public Component {
  private:
     void OnShowInvoke();
     void OnHideInvoke();
-    void Run(const char* what, const Callback<>& call);
+    void Run(const char* what, Callback<> call);   // its own copy: the call may ask for the next one
 
     const WindowRow* _row = nullptr;
     Ref<WindowAnimator> _animator;

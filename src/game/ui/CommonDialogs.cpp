@@ -61,8 +61,8 @@ void DialogAlfredError::Awake() {
     OnClick("ButtonOk", [this] { Click(); });
 }
 
-void DialogAlfredError::Activate(std::string_view text, std::string_view buttonText, Callback<> callback, int errorCode) {
-    SetText("Text", std::string(text) + " [" + std::to_string(errorCode) + "]");
+void DialogAlfredError::Activate(std::function<std::string()> text, std::string_view buttonText, Callback<> callback, int errorCode) {
+    SetText("Text", [text = std::move(text), errorCode] { return text() + " [" + std::to_string(errorCode) + "]"; });
     SetTextOrKey("ButtonOk", buttonText);
     SetActive("Icon", errorCode == 11);
     _callback = std::move(callback);
@@ -89,15 +89,15 @@ void AskToLeave() {
 
 void HangInErrorWindows() {
     HangInNetworkWindow();
-    ErrorWindows::Error = [](const std::string& text) {
+    ErrorWindows::Error = [](const ErrorWindows::Words& text) {
         auto* dialog = DialogSystem::Get<DialogError>();
-        if (!dialog) return LogLine(LogLevel::Error, text);
+        if (!dialog) return LogLine(LogLevel::Error, text());
         dialog->SetText(text);
         dialog->Open();
     };
-    ErrorWindows::Fatal = [](const std::string& text, const std::string& button, std::int32_t code, std::function<void()> action) {
+    ErrorWindows::Fatal = [](const ErrorWindows::Words& text, const std::string& button, std::int32_t code, std::function<void()> action) {
         auto* dialog = DialogSystem::Get<DialogAlfredError>();
-        if (!dialog) return LogLine(LogLevel::Error, text + " [" + std::to_string(code) + "]");
+        if (!dialog) return LogLine(LogLevel::Error, text() + " [" + std::to_string(code) + "]");
         dialog->Activate(text, button, std::move(action), code);
     };
 }

@@ -37,13 +37,14 @@ class DialogInfo final : public Dialog {
 class DialogError final : public Dialog {
  public:
     void SetText(std::string_view str) { SetTextOrKey("Text", str); }
+    void SetText(std::function<std::string()> tell) { Dialog::SetText("Text", std::move(tell)); }
     bool CanBackClose() override { return false; }
 };
 
 // Alfred tells that something cannot go on; his button runs the callback.
 class DialogAlfredError final : public Dialog {
  public:
-    void Activate(std::string_view text, std::string_view buttonText, Callback<> callback, int errorCode);
+    void Activate(std::function<std::string()> text, std::string_view buttonText, Callback<> callback, int errorCode);
     bool CanBackClose() override;
     void Awake() override;
 

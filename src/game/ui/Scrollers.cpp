@@ -34,19 +34,19 @@ void Scroller::Awake() {
     bind(_buttonOn, &Scroller::ButtonOn_Click);
     if (!_scroll) return;
     _scroll->OnValueChanged.Listen(*this, [this](Vec2) { UpdateControlButtons(); });
-    _scroll->Host().GetOrAdd<ScrollEvents>().OnEndDragAction = [this] { ScrollToPoint(); };
+    auto& events = _scroll->Host().GetOrAdd<ScrollEvents>();
+    events.OnBeginDragAction = [this] { if (_tween) _tween->Kill(); };   // the finger takes over
+    events.OnEndDragAction = [this] { ScrollToPoint(); };
 }
 
-void Scroller::Start() {
-    if (!_scroll || !_scroll->Content) return;
-    if (auto* grid = _scroll->Content->Get<GridLayout>()) {
-        _totalCellSize = Along(grid->Cell, _axis) + Along(grid->Spacing, _axis);
-    } else if (auto* line = _scroll->Content->Get<LineLayout>()) {
-        auto& cells = _scroll->Content->Host().Children();
-        float cell = cells.empty() || !cells.front()->Rect ? 1 : Along(cells.front()->Rect->Size(), _axis);
-        _totalCellSize = std::max(1.f, cell + Along(line->Spacing, _axis));
-    }
-    UpdateControlButtons();
+// Of the cells that are there now: lists are filled when they like.
+float Scroller::CellSize() const {
+    const auto* grid = _scroll->Content->Get<GridLayout>();
+    if (grid) return std::max(1.f, Along(grid->Cell, _axis) + Along(grid->Spacing, _axis));
+    const auto* line = _scroll->Content->Get<LineLayout>();
+    for (const Object* cell : _scroll->Content->Host().Children())
+        if (cell->ActiveSelf() && cell->Rect) return std::max(1.f, Along(cell->Rect->Size(), _axis) + (line ? Along(line->Spacing, _axis) : 0));
+    return 1;
 }
 
 bool Scroller::Measure() {
@@ -124,7 +124,7 @@ void HorizontalScroller::ScrollToObject(const RectTransform& cell, bool animated
     MoveTo(std::clamp(_viewportSize / 2 - (left + cell.Width() / 2), EndPlace(), 0.f), animated);
 }
 
-float HorizontalScroller::SnapPlace() const { return std::max(EndPlace(), NearestEven(Place() / _totalCellSize) * _totalCellSize); }
+float HorizontalScroller::SnapPlace() const { return std::max(EndPlace(), NearestEven(Place() / CellSize()) * CellSize()); }
 bool HorizontalScroller::ShowsBack() { return Whole(Place()) < 0 && !HideBackButton && _contentSize > _viewportSize; }
 bool HorizontalScroller::ShowsOn() { return Whole(Place()) + _contentSize - 2 > _viewportSize && !HideOnButton && _contentSize > _viewportSize; }
 
@@ -159,8 +159,8 @@ void VerticalScroller::ButtonOn_Click() {
 }
 
 float VerticalScroller::SnapPlace() const {
-    float place = std::max(_viewportSize - _contentSize, NearestEven(Place() / _totalCellSize) * _totalCellSize);
-    return _contentSize - place / 2 - _viewportSize < _totalCellSize ? EndPlace() : place;
+    const float cell = CellSize(), place = std::max(_viewportSize - _contentSize, NearestEven(Place() / cell) * cell);
+    return _contentSize - place / 2 - _viewportSize < cell ? EndPlace() : place;
 }
 bool VerticalScroller::ShowsBack() {
     bool shows = Whole(Place()) > 0 && !HideBackButton;

@@ -28,7 +28,7 @@ class Scroller : public Component, public IFromTemplate {
 
     void Read(const Attributes& attributes) override;
     void Awake() override;
-    void Start() override;
+    void Start() override { UpdateControlButtons(); }
 
  protected:
     explicit Scroller(int axis) : _axis(axis) {}
@@ -41,11 +41,12 @@ class Scroller : public Component, public IFromTemplate {
     virtual bool ShowsBack() = 0;
     virtual bool ShowsOn() = 0;
     void MoveTo(float place, bool animated, bool finishFirst = true);
+    float CellSize() const;                              // with the space to the next one
 
     int _axis;
     Ref<ScrollRect> _scroll;
     Ref<Object> _buttonBack, _buttonOn;
-    float _contentSize = 0, _viewportSize = 0, _totalCellSize = 1;
+    float _contentSize = 0, _viewportSize = 0;
     Ref<class Tween> _tween;
 };
 
@@ -77,7 +78,7 @@ class VerticalScroller final : public Scroller {
     void ButtonOn_Click() override;
 
  private:
-    float Step() const { return ScrollToElementSize ? _totalCellSize : _viewportSize; }
+    float Step() const { return ScrollToElementSize ? CellSize() : _viewportSize; }
     float Place() const override;
     void SetPlace(float place) override;
     float EndPlace() const override { return _contentSize - _viewportSize; }

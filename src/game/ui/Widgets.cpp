@@ -35,13 +35,14 @@ void AnimationButton::Awake() {
 bool AnimationButton::IsActive() const { return !_controllingEffect || _controllingEffect->Factor == 0; }
 
 void AnimationButton::ScaleTo(float scale) {
-    if (!_content) return;
     Tweens::Kill(*this);
+    if (!_content || _content->Scale().x == scale) return;
     ValueTo(*this, _content->Scale().x, scale, kScaleTime, [this](float now) { if (_content) _content->SetScale(now); });
 }
 
 void AnimationButton::OnEnable() {
     _pushed = false;
+    Tweens::Kill(*this);
     if (_content) _content->SetScale(1);
 }
 
@@ -52,15 +53,13 @@ void AnimationButton::OnPointerDown(PointerEvent&) {
     UIUtils::PlayOneShot("ui_click");
 }
 
+// These also set back a button that has turned grey under the finger.
 void AnimationButton::OnPointerUp(PointerEvent&) {
-    if (!IsActive()) return;
     _pushed = false;
     ScaleTo(1);
 }
 
-void AnimationButton::OnPointerExit(PointerEvent&) {
-    if (IsActive()) ScaleTo(1);
-}
+void AnimationButton::OnPointerExit(PointerEvent&) { ScaleTo(1); }
 
 void AnimationButton::OnPointerEnter(PointerEvent&) {
     if (IsActive()) ScaleTo(_pushed ? kMinScale : kHoverScale);

@@ -1,0 +1,96 @@
+#include "FarmContent.h"
+#include "PlayedTest.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Layout.h"
+#include "game/building/DialogRepair.h"
+#include "game/building/DialogStorage.h"
+#include "game/core/ErrorWindows.h"
+#include "game/core/Inventory.h"
+#include "game/core/LocalizeManager.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/RegionGate.h"
+#include "game/shop/DialogBuyItem.h"
+#include "game/shop/DialogShop.h"
+#include "game/ui/CommonDialogs.h"
+#include "game/ui/DialogSystem.h"
+#include "records/static/Static.h"
+
+namespace {
+
+struct LanguageTest : PlayedTest {
+    FarmContent content{
+        R"({"name": "Ann", "level": 14, "regions": ["_0"], "custom": {"barnCapacity": 275, "barnLevel": 5, "siloCapacity": 150, "siloLevel": 3},
+        "consums": {"coins": 1234567, "ruby": 128, "wheat": 40, "egg": 24, "hammer": 6, "nail": 12, "plank": 9},
+        "builds": [{"type": "barn", "x": 52, "y": -12}, {"type": "silo", "x": 57, "y": -12}, {"type": "wooden_bridge_repair", "x": 43, "y": -28}]})"};
+    LanguageTest() {
+        OpenServer(0, content.Path);
+        EnterFarm();
+    }
+
+    static std::vector<Label*> Labels(Dialog& window) {
+        UpdateLayouts();
+        auto labels = window.Host().AllInChildren<Label>();
+        std::erase_if(labels, [](Label* label) { return !label->Host().Active() || label->Text().empty(); });
+        return labels;
+    }
+    static std::string Words(Dialog& window) {
+        std::string words;
+        for (const Label* label : Labels(window)) words += label->Host().Name + ": " + label->Text() + "\n";
+        return words;
+    }
+    // Nothing hangs over, and nobody needs a magnifying glass.
+    static void ExpectRoom(Dialog& window, const char* language) {
+        constexpr float kReadable = 19;
+        for (Label* label : Labels(window)) {
+            const TextLayout& text = label->Layout();
+            const std::string what = window.Name() + " in " + language + ": " + label->Text();
+            EXPECT_GE(text.FontSize(), std::min(kReadable, text.Style().Size)) << what;
+            EXPECT_LE(text.UsedSize().x, text.Box().x + 2) << what;
+            EXPECT_LE(text.UsedSize().y, text.Box().y + text.FontSize() / 4) << what;
+        }
+    }
+};
+
+struct Opening {
+    const char* window;
+    void (*open)();
+};
+const Opening kOpenings[] = {
+    {"DialogAlfredError", [] { ErrorWindows::Fatal([] { return LocalizeManager::Get("error.alfred.0", {{"name", "Ann"}}); }, "error.alfred.btn.0", 5, {}); }},
+    {"DialogBuyItem", [] { DialogBuyItem::Ask({{"battery", 12}}, {}, {"produce_speedup_ticket", {}}); }},
+    {"DialogBuyItem", [] { DialogBuyItem::Ask({{"coins", 12500}}, {}); }},
+    {"DialogBuyRegion", [] { RegionGate::OfferRegion(Global::Instance()->Static->RegionDatas[7]); }},
+    {"DialogChestUnlockWarning", [] { DialogSystem::Open("DialogChestUnlockWarning"); }},
+    {"DialogConfirm", AskToLeave},
+    {"DialogError", [] { ErrorWindows::Error([] { return LocalizeManager::Get("errors.1"); }); }},
+    {"DialogNewLevel", [] { DialogSystem::Open("DialogNewLevel"); }},
+    {"DialogRepair", [] { DialogSystem::Get<DialogRepair>()->Activate(*BuildingUtils::GetBuildingByType("wooden_bridge_repair")); }},
+    {"DialogShop", [] { DialogSystem::Get<DialogShop>()->Activate(); }},
+    {"DialogStorage", [] { DialogSystem::Get<DialogStorage>()->ActivateBarn(); }},
+    {"DialogStorageExtend", [] { DialogSystem::Get<DialogStorageExtend>()->Activate(StorageType::Silo, {}); }},
+    {"DialogStorageIsFull", [] { ProjectUtils::InventoryWindows::StorageIsFull(StorageType::Barn); }},
+    {"DialogWarning", [] { ProjectUtils::InventoryWindows::LastCrop({"wheat", "corn"}, {}); }},
+};
+
+}  // namespace
+
+TEST_F(LanguageTest, WindowsChangeTheirLanguageWhileTheyAreOpenAndHaveRoomForAllSix) {
+    auto& languages = LocalizeManager::Instance();
+    for (const auto& [name, open] : kOpenings) {
+        languages.SetLanguage("EN");
+        open();
+        Wait(0.4f);
+        Dialog& window = *DialogSystem::Get(name);
+        ASSERT_TRUE(window.IsOpen()) << name;
+        for (const char* language : {"EN", "RU", "FR", "JP", "ES", "DE"}) {
+            languages.SetLanguage(language);
+            ExpectRoom(window, language);
+        }
+        const std::string changed = Words(window);
+        window.SilentHide();
+        open();
+        Wait(0.4f);
+        EXPECT_EQ(changed, Words(window)) << name << " keeps words of the language it was opened in";
+        window.SilentHide();
+    }
+}
