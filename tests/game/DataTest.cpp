@@ -126,4 +126,13 @@ TEST_F(DataTest, TheSupportLogIsCutAtItsStartAndHoldsNoLogin) {
     const std::string written = Files::Read(Files::Data("last.data")).value();
     EXPECT_NE(written.find("[WARNING]\t\txxx"), std::string::npos);
     EXPECT_NE(written.find("x ... [TRUNCATED] ...\n"), std::string::npos);
+
+    const std::string guest = DataStoreManager::Instance().Options().GuestID = "gen_0123456789abcdef";
+    support.GZipLogs();
+    ASSERT_EQ(std::system(("gzip -dc < " + Files::Data("send.data") + " > " + Files::Data("sent")).c_str()), 0);
+    const std::string sent = Files::Read(Files::Data("sent")).value();
+    for (const char* part : {"  SYSTEM INFO  ", "Battery: ", "\"SoundFX\":true", " LAST LOGS ", "last line\n"})
+        EXPECT_NE(sent.find(part), std::string::npos) << part;
+    EXPECT_EQ(sent.find(guest), std::string::npos);
+    EXPECT_EQ(DataStoreManager::Instance().Options().GuestID, guest);
 }
