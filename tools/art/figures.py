@@ -127,6 +127,8 @@ flight = {'move': [[0, 0, 0], [0.35, 2, 5], [0.7, 0, 0], [1.05, -2, 4], [1.4, 0,
 wings = lambda kind: {'sprite': [[round(i * 0.05, 2), f'map/bee.{kind}{i % 2 + 1}'] for i in range(28)]}
 figure('bee', {'bee': part('bee.1')}, {'idle': movement(1.4, bee={**flight, **wings('')}),
     'empty': movement(1.4, bee={**flight, **wings('')}), 'full': movement(1.4, bee={**flight, **wings('full')})})
+figure('empty_chair', {'joint': joint('guest_house.chair'), 'chair': part('guest_house.chair', parent='joint')},
+    {'idle': movement(9, joint={'turn': [[0, 0], [1, -2], [2, 1.8], [3, -1.2], [4, 0.7], [5, 0], [9, 0]]})})
 figure('guest_chair', {'joint': joint('guest_house.guest'), 'guest': part('guest_house.guest', parent='joint')},
     {'idle': movement(2.6, joint={'turn': [[0, -3.5], [1.3, 3.5], [2.6, -3.5]]})})
 figure('balloons', {'joint': {'at': [0, 0]}, 'balloons': part('balloons', parent='joint')}, {
