@@ -50,7 +50,7 @@ def wheat(stage):
             tall = height * random.uniform(0.86, 1.1)
             lean = random.uniform(-0.05, 0.07)
             tube([(x, at, z), (x + lean * 0.3, at, z + tall * 0.6), (x + lean, at, z + tall)], 0.008, colour, 5)
-            ear = 'pale straw' if stage == 3 else 'lime'
+            ear = random.choice(('straw*1.12', 'straw*1.12', 'pale straw*0.95')) if stage == 3 else 'lime'
             ball(x + lean * 1.15, at, z + tall + 0.05, 0.027, ear, 2.9, 8, tint=random.uniform(0.85, 1.1)); 
             if stage == 3: blades([(x + lean * 1.2, at, z + tall + 0.08)] * 3, 0.1, ear, 0.008, 0.6)
 
