@@ -215,15 +215,18 @@ for _look, _blossom in enumerate(('sky', 'pink', 'white'), 1):
         ('leaf', 'leaf*1.15', 'young*0.85')[look - 1], leaf=0.09), studs(0, 0, 0.28, 0.4, 0.036, blossom, 14, 0.75, 0, 8)))
 
 
-@model(1, 1, 0.9)
-def bush_2():
-    foliage([(0.05, 0.05, 0.22, 0.3), (-0.2, -0.1, 0.16, 0.2), (0.25, -0.2, 0.15, 0.18)], 'deep leaf', 0.085, ground=0.01)
-    for i in range(11):
-        around, r = i * 2.4, random.uniform(0.25, 0.42); x, y = math.cos(around) * r, math.sin(around) * r
-        tube(smooth([(x * 0.2, y * 0.2, 0.1), (x * 0.6, y * 0.6, 0.5), (x, y, 0.42), (x * 1.15, y * 1.15, 0.12)], 4),
-            np.linspace(0.02, 0.01, 13), 'young*0.8', 6)
-        foliage([(x, y, 0.4, 0.07)], 'leaf', 0.07, ground=0)
-    studs(0, 0, 0.22, 0.37, 0.042, 'purple*0.7', 17, 0.8, 0, 8); studs(0, 0, 0.22, 0.37, 0.04, 'rose', 7, 0.8, 0, 8)
+def bramble(leaf, canes, berries, turn):
+    with place(turn=turn):
+        foliage([(0.05, 0.05, 0.22, 0.3), (-0.2, -0.1, 0.16, 0.2), (0.25, -0.2, 0.15, 0.18)], leaf, 0.085, ground=0.01)
+        for i in range(11):
+            around, r = i * 2.4, random.uniform(0.25, 0.42); x, y = math.cos(around) * r, math.sin(around) * r
+            tube(smooth([(x * 0.2, y * 0.2, 0.1), (x * 0.6, y * 0.6, 0.5), (x, y, 0.42), (x * 1.15, y * 1.15, 0.12)], 4), np.linspace(0.02, 0.01, 13), canes, 6)
+            foliage([(x, y, 0.4, 0.07)], 'leaf', 0.07, ground=0)
+    for berry, size, n in berries: studs(0, 0, 0.22, 0.37, size, berry, n, 0.8, 0, 8)
+
+
+model(1, 1, 0.9, 'bush_2.1')(lambda: bramble('deep leaf', 'young*0.8', (('purple*0.7', 0.042, 17), ('rose', 0.04, 7)), 0))
+model(1, 1, 0.9, 'bush_2.2')(lambda: bramble('leaf*0.95', 'lime*0.8', (('rose', 0.042, 16), ('white', 0.036, 8)), 2.2))
 
 
 # ---- trees of the wild ------------------------------------------------------------------------------
@@ -274,7 +277,7 @@ def boulder_2():
     for x, y in ((0.8, -0.1), (-0.85, -0.2), (0.42, -0.62), (0.58, -0.48), (0.68, -0.3), (-0.2, -0.7)): tuft(x, y, 1.1)
 
 
-for _kind in ('small_tree_1', 'small_tree_2', 'small_stone_1', 'stone_big', 'bush_1'): same('../shop/' + _kind, _kind + '.1')
+for _kind in ('small_tree_1', 'small_tree_2', 'small_stone_1', 'stone_big', 'bush_1', 'bush_2'): same('../shop/' + _kind, _kind + '.1')
 
 
 @model(1, 1, 0.8)
