@@ -4,6 +4,8 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "engine/Touchables.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/Game.h"
 #include "game/ui/DialogSystem.h"
 
 namespace {
@@ -60,4 +62,18 @@ TEST_F(PlayedTest, WhoTouchesEverythingBreaksNothing) {
             default: Tap(place);
         }
     }
+
+    Until("the last answer", [] { return RequestManager::Instance()->IsIdle(); });
+    Wait(3);
+    const Global& global = *Global::Instance();
+    for (const auto* waiting : {&global.Waitable_IncomingConsums, &global.Waitable_OutgoingConsums})
+        for (const auto& [type, amount] : *waiting) EXPECT_EQ(amount, 0) << type << " is still promised";
+    for (const auto& [kind, amount] : global.Waitable_Buildings) EXPECT_EQ(amount, 0) << kind << " is still awaited";
+    EXPECT_FALSE(global.Game->DropBuildingNetworkWait);
+    for (const auto& build : Player().Builds) {
+        const Building* building = BuildingUtils::GetBuildingById(build->Id);
+        ASSERT_TRUE(building) << build->Type;
+        EXPECT_FALSE(building->IsRemoveNow || building->IsBlockMove) << build->Type << " is stuck";
+    }
+    for (const auto& slot : Player().Slots) EXPECT_FALSE(slot->NetworkWait) << slot->Pid << " is stuck";
 }
