@@ -104,7 +104,9 @@ void DialogNewLevel::Fill() {
 
     Object& rewards = Need("Rewards");
     rewards.DestroyChildren();
-    if (const auto* completed = farm.config.FindLevel(farm.player.Level))
+    const auto* completed = farm.config.FindLevel(farm.player.Level);
+    rewards.SetActive(completed && !completed->Rewards.empty());
+    if (completed)
         for (std::size_t i = 0; i < std::min(kShownRewards, completed->Rewards.size()); ++i) {
             auto& cell = *Templates::Make("RewardCell", &rewards)->Get<DefaultElement>();
             cell.SetGoToProduceProduct(false);
