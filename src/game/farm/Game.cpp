@@ -60,7 +60,7 @@ void Game::Start() {
     if (DialogSystem* dialogs = DialogSystem::Here())
         dialogs->OnDialogOpen.Listen(*this, [this](Dialog& dialog) {
             if (KeepsTheMode(dialog.Name())) return;
-            PanelSystem::CloseAll();
+            PanelSystem::CloseAll(true);
             SetGMNormal();
         });
     Global::Instance()->NonProducedProducts = BuildingUtils::GetNonProducedProducts();

@@ -186,6 +186,7 @@ void BuildingPlacer::Cancel() {
         if (fence) EventManager::TriggerEvent(E_GridGenerated{false});
     }
     if (construction) game.SetGameModeNormal();
+    BuildingMoveStateClear();   // also when its panel has been hidden silently
     PanelSystem::Close("PanelBuildingMove");
 }
 
