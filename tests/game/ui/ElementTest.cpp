@@ -148,6 +148,30 @@ TEST_F(ElementTest, ListsPageAndRestOnTheirCells) {
     for (auto& one : kDown) check(one, false);
 }
 
+TEST_F(ElementTest, AListThatIsFilledLateRestsOnItsCellsAndYieldsToTheFinger) {
+    Templates::AddText("Late.xml", "<Object class='HorizontalScroller' size='400 400'><Object class='ScrollRect EmptyGraphic' way='horizontal'>"
+                                   "<Row name='Content' left='0' pivot='0 0.5' width='100' fit='width'/></Object></Object>");
+    Object& list = *Templates::Make("Late", &Canvas::Make("canvas").Host());
+    Frame();
+    RectTransform& content = *list.Need("Content").Rect;
+    for (int i = 0; i < 10; ++i) RectTransform::Make("cell", &content.Host()).Host().Add<LayoutElement>().Preferred = {100, 100};
+    UpdateLayouts();
+    auto& scroller = *list.Get<Scroller>();
+    content.SetAnchoredPosition({-260, 0});
+    Frame();
+    scroller.ScrollToPoint();
+    Pass(0.5);
+    EXPECT_NEAR(content.AnchoredPosition().x, -300, 0.6f);
+
+    scroller.ScrollToStart();
+    Pass(0.1);
+    PointerEvent finger;
+    list.GetInChildren<ScrollEvents>()->OnBeginDrag(finger);
+    const float grabbed = content.AnchoredPosition().x;
+    Pass(0.3);
+    EXPECT_EQ(content.AnchoredPosition().x, grabbed);
+}
+
 TEST_F(ElementTest, ATooltipStandsBesideItsCellAndOnTheScreen) {
     struct Case {
         const char* why;
