@@ -14,7 +14,7 @@ float AnimateProductReward(std::string_view product, std::int64_t amount, Vec3 p
 }
 
 ProjectUtils::Consums AnimateRewardsOf(const Net::Static::ProductData& product, Vec3 position, bool canDropLuckyCoin) {
-    const ProjectUtils::Consums goods = ProjectUtils::GetRewards(MyFarm(), product.Rewards);
+    ProjectUtils::Consums goods = ProjectUtils::GetRewards(MyFarm(), product.Rewards);
     AnimateReward(goods, position, false, canDropLuckyCoin);
     return goods;
 }

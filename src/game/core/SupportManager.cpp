@@ -153,7 +153,7 @@ void SupportManager::GZipLogs() {
 }
 
 std::string SupportManager::GetLogsPath() {
-    const std::string path = Files::Data("logs_" + LocalTime("%d%m%Y_%H%M%S") + ".gz");
+    std::string path = Files::Data("logs_" + LocalTime("%d%m%Y_%H%M%S") + ".gz");
     Files::Write(path, Files::Read(Files::Data("send.data")).value_or(""));
     return path;
 }
