@@ -45,7 +45,7 @@ struct Farm {
             Put(kKinds[kind < 6 ? kind : 2 + kind % 2 * (1 + kind % 3)], Place(float(x), float(y)),
                 kind >= 6 && kind % 2 ? SortingLayer::Field : SortingLayer::Building);
         }
-        for (int i = 0; i < 50; ++i) animals.push_back(&Put("map/small_stone_1", {}));
+        for (int i = 0; i < 50; ++i) animals.push_back(&Put("map/small_stone_1.1", {}));
         Object& eye = Object::Make("camera");
         camera = &eye.Add<Camera>();
         camera->Size = Camera::SharpSize(13);

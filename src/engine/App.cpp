@@ -60,14 +60,32 @@ void SetPictureSize(int width, int height) {
     App::Resized();
 }
 
+bool HasOurColors(const SDL_Surface& surface) {
+    return surface.format->BytesPerPixel == 4 && surface.format->Rmask == 0xFF0000 && surface.format->Bmask == 0xFF;
+}
+
+// Lets the picture be drawn into the window itself, where the two are alike.
+void TakeWindow() {
+    SDL_Surface* surface = state.window ? SDL_GetWindowSurface(state.window) : nullptr;
+    const int width = Screen::Width(), height = Screen::Height();
+    if (surface && !surface->userdata) {   // a window that changed has new pixels, all of them empty
+        surface->userdata = &state;
+        Screen::Resize(width, height);
+        state.showAll = true;
+    }
+    const bool alike = surface && HasOurColors(*surface) && surface->w == width && surface->h == height && surface->pitch == width * 4;
+    Screen::DrawInto(alike ? static_cast<std::uint32_t*>(surface->pixels) : nullptr);
+}
+
 void Draw() {
     Guarded("draw", [] {
         UpdateLayouts();
+        TakeWindow();
         Screen::Draw();
     });
 }
 
-// Copies what the last drawing changed into the window.
+// Brings what the last drawing changed to the eye.
 void Show() {
     SDL_Surface* surface = state.window ? SDL_GetWindowSurface(state.window) : nullptr;
     if (!surface) return;
@@ -78,9 +96,10 @@ void Show() {
     if (changed.empty()) return;
 
     bool fits = surface->w == picture.Width() && surface->h == picture.Height();
-    bool direct = surface->format->BytesPerPixel == 4 && surface->format->Rmask == 0xFF0000 && surface->format->Bmask == 0xFF;
     std::vector<SDL_Rect> updated;
-    if (direct && !fits) {
+    if (picture.Row(0) == surface->pixels) {
+        for (const PixelRect& part : changed) updated.push_back({part.x, part.y, part.w, part.h});
+    } else if (HasOurColors(*surface) && !fits) {
         for (const PixelRect& part : changed) {
             PixelRect to = Stretch(picture, part, static_cast<std::uint32_t*>(surface->pixels), surface->w, surface->h, surface->pitch / 4);
             updated.push_back({to.x, to.y, to.w, to.h});

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "base/Dice.h"
+#include "base/Paths.h"
 #include "engine/World.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Painter.h"
@@ -170,6 +171,30 @@ TEST_F(Draw, WorldDrawnInPiecesIsTheSame) {
         }
         if (round % 20 == 19) camera.Size *= 0.9f;
         for (int frame = 0; frame < (round % 20 == 19 ? 3 : 1); ++frame) Screen::Draw();  // a new size is sharp after a moment
+        auto pieces = Copy(Screen::Shown());
+        WorldPicture::The().Forget();
+        Screen::Draw();
+        ASSERT_EQ(pieces, Copy(Screen::Shown())) << "in round " << round;
+    }
+}
+
+// The farm's own pictures come from the pack some rows at a time, and the ground below small changes from kept pieces.
+TEST_F(Draw, PackedPicturesDrawnInPiecesAreTheSame) {
+    Sprites::Open(BuildFolder("/sprites"));
+    Screen::Resize(500, 400);
+    Object& ground = Put("ground/valley_1_0", {0.3f, -0.2f}, SortingLayer::Ground);
+    ground.SetScale(1.33f);
+    Put("map/barn", {0, 0, 3}), Put("map/apple_tree", {-2, 1, 4});
+    Object& hen = Put("map/small_stone_1.1", {0, 0, 1});
+    Camera& camera = LookAt({0, 0}, 31);
+    Dice dice(3);
+    for (int round = 0; round < 12; ++round) {
+        if (round % 4 == 0) camera.Size = 200 / (22 + float(round) * 3.7f);
+        for (int frame = 0; frame < 4; ++frame) {
+            hen.SetPosition({float(dice.Share() * 6 - 3), float(dice.Share() * 4 - 2), 1});
+            if (frame == 3) camera.Host().SetPosition({float(dice.Share() - 0.5), float(dice.Share() - 0.5)});
+            Screen::Draw();
+        }
         auto pieces = Copy(Screen::Shown());
         WorldPicture::The().Forget();
         Screen::Draw();

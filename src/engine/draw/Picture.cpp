@@ -11,7 +11,16 @@ void Picture::Resize(int width, int height) {
     _height = std::max(height, 0);
     if (Count() <= _room) return;
     _room = Count();
-    _pixels = std::make_unique_for_overwrite<std::uint32_t[]>(_room);
+    _own.reset();
+    _own = std::make_unique_for_overwrite<std::uint32_t[]>(_room);
+    _pixels = _own.get();
+}
+
+Picture Picture::Over(std::uint32_t* pixels, int width, int height) {
+    Picture picture;
+    picture._pixels = pixels;
+    picture._width = width, picture._height = height;
+    return picture;
 }
 
 bool Picture::LoadPng(const std::string& path) {
@@ -19,14 +28,14 @@ bool Picture::LoadPng(const std::string& path) {
     if (png_image_begin_read_from_file(&image, path.c_str())) {
         image.format = PNG_FORMAT_BGRA;
         Resize(int(image.width), int(image.height));
-        png_image_finish_read(&image, nullptr, _pixels.get(), 0, nullptr);
+        png_image_finish_read(&image, nullptr, _pixels, 0, nullptr);
     }
     if (PNG_IMAGE_FAILED(image)) {
         Resize(0, 0);
         LogLine(LogLevel::Warning, "No picture in '" + path + "': " + image.message);
         return false;
     }
-    SDL_PremultiplyAlpha(_width, _height, SDL_PIXELFORMAT_ARGB8888, _pixels.get(), _width * 4, SDL_PIXELFORMAT_ARGB8888, _pixels.get(), _width * 4);
+    SDL_PremultiplyAlpha(_width, _height, SDL_PIXELFORMAT_ARGB8888, _pixels, _width * 4, SDL_PIXELFORMAT_ARGB8888, _pixels, _width * 4);
     return true;
 }
 

@@ -45,6 +45,8 @@ class Picture {
     Picture(Picture&& other) noexcept { Swap(other); }
     Picture(const Picture& other) : Picture(other._width, other._height) { std::copy_n(other.Row(0), Count(), Row(0)); }
     Picture& operator=(Picture other) noexcept { return Swap(other), *this; }
+    // Over pixels of somebody else, who keeps them for as long as anybody draws on them.
+    static Picture Over(std::uint32_t* pixels, int width, int height);
 
     // The pixels are undefined afterwards when the size changed.
     void Resize(int width, int height);
@@ -52,10 +54,10 @@ class Picture {
     int Width() const { return _width; }
     int Height() const { return _height; }
     PixelRect Area() const { return {0, 0, _width, _height}; }
-    std::uint32_t* Row(int y) { return _pixels.get() + std::ptrdiff_t(y) * _width; }
-    const std::uint32_t* Row(int y) const { return _pixels.get() + std::ptrdiff_t(y) * _width; }
+    std::uint32_t* Row(int y) { return _pixels + std::ptrdiff_t(y) * _width; }
+    const std::uint32_t* Row(int y) const { return _pixels + std::ptrdiff_t(y) * _width; }
     std::uint32_t At(int x, int y) const { return Row(y)[x]; }
-    operator Pixels() const { return {_pixels.get(), _width, _height, _width}; }
+    operator Pixels() const { return {_pixels, _width, _height, _width}; }
 
     // False when the file is missing or no picture; the reason is logged.
     bool LoadPng(const std::string& path);
@@ -64,11 +66,12 @@ class Picture {
  private:
     std::size_t Count() const { return std::size_t(_width) * std::size_t(_height); }
     void Swap(Picture& other) noexcept {
-        std::swap(_pixels, other._pixels), std::swap(_room, other._room);
+        std::swap(_own, other._own), std::swap(_pixels, other._pixels), std::swap(_room, other._room);
         std::swap(_width, other._width), std::swap(_height, other._height);
     }
 
-    std::unique_ptr<std::uint32_t[]> _pixels;
+    std::unique_ptr<std::uint32_t[]> _own;
+    std::uint32_t* _pixels = nullptr;  // its own or somebody else's
     std::size_t _room = 0;
     int _width = 0, _height = 0;
 };

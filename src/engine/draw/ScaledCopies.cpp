@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr std::size_t kMostBytes = 96u << 20;
+constexpr std::size_t kMostBytes = 24u << 20;
 
 struct WantedHash {
     std::size_t operator()(const ScaledCopies::Wanted& w) const {

@@ -12,7 +12,9 @@ struct Layer {
     std::function<void(Painter&)> draw;
 };
 struct ScreenState {
-    Picture shown{1440, 810};
+    int width = 1440, height = 810;
+    Picture shown;
+    const std::uint32_t* given = nullptr;  // pixels of somebody else, when it is drawn into them
     std::vector<Layer> layers;
     std::vector<PixelRect> changed;
     DrawList list, before;
@@ -27,11 +29,19 @@ ScreenState& The() {
 }  // namespace
 
 void Screen::Resize(int width, int height) {
-    The().shown.Resize(width, height);
+    DrawInto(nullptr);
+    The().width = width, The().height = height;
     The().all = true;
 }
-int Screen::Width() { return The().shown.Width(); }
-int Screen::Height() { return The().shown.Height(); }
+void Screen::DrawInto(std::uint32_t* pixels) {
+    ScreenState& state = The();
+    if (pixels == state.given) return;
+    state.given = pixels;
+    state.shown = pixels ? Picture::Over(pixels, state.width, state.height) : Picture();
+    state.all = true;
+}
+int Screen::Width() { return The().width; }
+int Screen::Height() { return The().height; }
 
 void Screen::AddLayer(int order, std::function<void(Painter&)> draw) {
     auto& layers = The().layers;
@@ -45,6 +55,7 @@ void Screen::Draw() {
     ScaledCopies::Tidy();
     std::vector<PixelRect>& changed = state.changed;
     changed.clear();
+    state.shown.Resize(state.width, state.height);
 
     Camera* camera = Camera::Main();
     if (camera != state.camera.Get()) {

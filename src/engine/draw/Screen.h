@@ -9,11 +9,13 @@
 
 class Painter;
 
-// The picture that the player sees: the world of the main camera, over it the layers in their order. The window copies
-// its pixels, the changed rectangles only; without a window it is all there is.
+// The picture that the player sees: the world of the main camera, over it the layers in their order. Only rectangles that changed are
+// drawn.
 class Screen {
  public:
     static void Resize(int width, int height);
+    // Draws into these pixels from now on, as many as the screen has: the window's own. Without any it keeps a picture itself.
+    static void DrawInto(std::uint32_t* pixels);
     static int Width();
     static int Height();
 

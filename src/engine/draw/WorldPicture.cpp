@@ -8,6 +8,9 @@
 
 namespace {
 
+constexpr int kPieceWidth = 128, kPieceHeight = 64;  // of the ground
+constexpr int kSmall = 256 * 256;                    // pixels; a rectangle of more is not drawn anew again and again
+
 int Round(float value) { return int(std::floor(value + 0.5f)); }
 
 // Layer, then order, then what is farther away first.
@@ -24,8 +27,13 @@ bool Below(const WorldItem& one, const WorldItem& other) {
 
 PixelRect Moved(const PixelRect& rect, int x, int y) { return {rect.x + x, rect.y + y, rect.w, rect.h}; }
 
-void CopyRect(const Picture& from, Picture& to, const PixelRect& rect) {
-    for (int y = rect.y; y < rect.Bottom(); ++y) std::memcpy(to.Row(y) + rect.x, from.Row(y) + rect.x, std::size_t(rect.w) * 4);
+void CopyRect(const Picture& from, int fromX, int fromY, Picture& to, const PixelRect& rect) {
+    for (int y = 0; y < rect.h; ++y) std::memcpy(to.Row(rect.y + y) + rect.x, from.Row(fromY + y) + fromX, std::size_t(rect.w) * 4);
+}
+
+int PieceAt(int pixel, int size) { return pixel >= 0 ? pixel / size : -((size - 1 - pixel) / size); }
+PixelRect PieceArea(const std::pair<int, int>& place) {
+    return {place.first * kPieceWidth, place.second * kPieceHeight, kPieceWidth, kPieceHeight};
 }
 
 // Moves the whole picture by (x, y); what comes in from outside stays as it was.
@@ -160,7 +168,7 @@ void WorldPicture::Compose(Renderer& renderer) {
 
 void WorldPicture::Paint(const PixelRect& rect) {
     const PixelRect target = Moved(rect, -_area.x, -_area.y);
-    CopyRect(_ground, _picture, target);
+    rect.w * rect.h > kSmall ? PaintGround(_picture, rect, _area.x, _area.y) : CopyGround(rect);
     ++_search;
     _found.clear();
     auto column = [&](float pixel) {
@@ -182,35 +190,45 @@ void WorldPicture::Paint(const PixelRect& rect) {
         for (const DrawCommand& command : renderer->_item->commands) PaintCommand(command, _picture, target, _area.x, _area.y);
 }
 
-void WorldPicture::PaintGround(const PixelRect& rect) {
-    const PixelRect target = Moved(rect, -_area.x, -_area.y);
-    FillRect(_ground, target, _background);
+void WorldPicture::PaintGround(Picture& to, const PixelRect& rect, int originX, int originY) {
+    const PixelRect target = Moved(rect, -originX, -originY);
+    FillRect(to, target, _background);
     for (Renderer* renderer : _grounds) {
         WorldItem& item = *renderer->_item;
         if (item.scale != _scale) Compose(*renderer);
         if (!item.pixels.Touches(rect)) continue;
-        for (const DrawCommand& command : item.commands) PaintCommand(command, _ground, target, _area.x, _area.y);
+        for (const DrawCommand& command : item.commands) PaintCommand(command, to, target, originX, originY);
     }
+}
+
+void WorldPicture::CopyGround(const PixelRect& rect) {
+    for (int y = PieceAt(rect.y, kPieceHeight); y * kPieceHeight < rect.Bottom(); ++y)
+        for (int x = PieceAt(rect.x, kPieceWidth); x * kPieceWidth < rect.Right(); ++x) {
+            const PixelRect area = PieceArea({x, y}), part = area.Cut(rect);
+            Picture& piece = _ground[{x, y}];
+            if (piece.Width() == 0) piece.Resize(area.w, area.h), PaintGround(piece, area, area.x, area.y);
+            CopyRect(piece, part.x - area.x, part.y - area.y, _picture, Moved(part, -_area.x, -_area.y));
+        }
 }
 
 void WorldPicture::Restart(float scale, const PixelRect& area) {
     _scale = scale;
     _area = area;
     _picture.Resize(area.w, area.h);
-    _ground.Resize(area.w, area.h);
-    _rects.clear();
-    _groundRects.assign(1, area);
+    _ground.clear();
+    _groundRects.clear();
+    _rects.assign(1, area);
 }
 
 void WorldPicture::MoveTo(const PixelRect& area) {
     int x = _area.x - area.x, y = _area.y - area.y;
     if (std::abs(x) >= area.w || std::abs(y) >= area.h) return Restart(_scale, area);
-    Shift(_ground, x, y);
     Shift(_picture, x, y);
     _area = area;
-    if (x != 0) _groundRects.push_back({x > 0 ? area.x : area.Right() + x, area.y, std::abs(x), area.h});
+    std::erase_if(_ground, [&](const auto& piece) { return !PieceArea(piece.first).Touches(area); });
+    if (x != 0) _rects.push_back({x > 0 ? area.x : area.Right() + x, area.y, std::abs(x), area.h});
     if (y != 0)
-        _groundRects.push_back(
+        _rects.push_back(
             {std::max(area.x, area.x + x), y > 0 ? area.y : area.Bottom() + y, area.w - std::abs(x), std::abs(y)});
 }
 
@@ -272,19 +290,15 @@ void WorldPicture::Draw(const Camera& camera, const Picture& to, std::vector<Pix
     }
     _changed.clear();
 
-    auto cut = [&](std::vector<PixelRect>& rects) {
-        for (PixelRect& rect : rects) rect = rect.Cut(_area);
-        std::erase_if(rects, [](const PixelRect& rect) { return rect.Empty(); });
-        JoinRects(rects);
-    };
-    cut(_groundRects);
-    if (!_groundRects.empty()) {
+    if (!_groundRects.empty() || !_rects.empty())
         std::sort(_grounds.begin(), _grounds.end(),
                   [](const Renderer* one, const Renderer* other) { return Below(*one->_item, *other->_item); });
-        for (const PixelRect& rect : _groundRects) PaintGround(rect);
-        _rects.insert(_rects.end(), _groundRects.begin(), _groundRects.end());
-    }
-    cut(_rects);
+    for (const PixelRect& rect : _groundRects)
+        std::erase_if(_ground, [&](const auto& piece) { return PieceArea(piece.first).Touches(rect); });
+    _rects.insert(_rects.end(), _groundRects.begin(), _groundRects.end());
+    for (PixelRect& rect : _rects) rect = rect.Cut(_area);
+    std::erase_if(_rects, [](const PixelRect& rect) { return rect.Empty(); });
+    JoinRects(_rects);
     for (const PixelRect& rect : _rects) Paint(rect);
 
     if (_stretched || wasStretched || seen != _shown) {
@@ -304,7 +318,7 @@ Rect WorldPicture::PartFor(const PixelRect& seen, float scale) const {
 }
 
 void WorldPicture::Copy(Picture& to, const PixelRect& rect) const {
-    _stretched ? Resample(_picture, _part, to, to.Area(), rect) : CopyRect(_picture, to, rect);
+    _stretched ? Resample(_picture, _part, to, to.Area(), rect) : CopyRect(_picture, rect.x, rect.y, to, rect);
 }
 
 void WorldPicture::Forget() { _scale = 0; }

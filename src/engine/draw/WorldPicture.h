@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <vector>
 
 #include "engine/draw/DrawList.h"
@@ -55,16 +56,18 @@ class WorldPicture {
     void Follow(Renderer& renderer);
     void Restart(float scale, const PixelRect& area);
     void MoveTo(const PixelRect& area);
-    void PaintGround(const PixelRect& rect);
+    void PaintGround(Picture& to, const PixelRect& rect, int originX, int originY);
+    void CopyGround(const PixelRect& rect);
     void Paint(const PixelRect& rect);
     Rect PartFor(const PixelRect& seen, float scale) const;
 
     std::vector<Renderer*> _grid[kColumns * kRows], _grounds, _changed, _found;
     std::vector<DrawCommand> _before;
     std::vector<PixelRect> _rects, _groundRects;  // to be drawn anew, counted from the world's origin
-    Picture _ground, _picture;                    // the ground alone, and everything
-    PixelRect _area, _shown;                      // what the pictures hold; what the screen showed last
-    float _scale = 0, _lastScale = 0;             // of the pictures; of the camera in the last frame
+    Picture _picture;
+    std::map<std::pair<int, int>, Picture> _ground;  // pieces of the ground alone, where something moved over it
+    PixelRect _area, _shown;                         // what the picture holds; what the screen showed last
+    float _scale = 0, _lastScale = 0;                // of the picture; of the camera in the last frame
     int _restFrames = 0;                          // since the camera's size changed
     bool _stretched = false;
     Rect _part;  // of the picture, while it is stretched over the screen
