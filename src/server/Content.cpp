@@ -60,7 +60,7 @@ std::string ReadTexts(const fs::path& folder) {
     const std::size_t start = rows.size();
     std::size_t size = 0;
     for (const fs::path& file : files) size += fs::file_size(file);
-    rows.reserve(2 * size);
+    rows.reserve(size * 5 / 4);  // for the names of the languages
     for (const fs::path& file : files) {
         Dictionary<std::vector<std::optional<std::string>>> texts;
         Read(file, texts);

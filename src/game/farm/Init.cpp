@@ -6,7 +6,6 @@
 #include "base/Format.h"
 #include "base/StringUtils.h"
 #include "engine/App.h"
-#include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Http.h"
 #include "engine/Options.h"
@@ -249,7 +248,6 @@ Routine Init::EnterFarm() {
     The().SWatchTimer = Time::RealNow();
     MultiStoreManager::Instance()->Init();
     _target = 0.75f;
-    Device::TrimMemory();   // reading the configuration took more than it keeps
     _farm = Scenes::LoadInBackground("Main", false);
     _ready = true;
     co_await Until([this] {
