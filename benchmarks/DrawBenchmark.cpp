@@ -2,6 +2,7 @@
 
 #include "Figure.h"
 #include "base/Paths.h"
+#include "engine/App.h"
 #include "engine/World.h"
 #include "engine/draw/Animator.h"
 #include "engine/draw/Camera.h"
@@ -31,7 +32,7 @@ struct Farm {
     Farm() {
         World::Clear();
         Sprites::Open(BuildFolder("/sprites"));
-        Screen::Resize(1440, 810);
+        App::Open({.Offscreen = true, .Width = 1440, .Height = 810});  // with its heap
         Picture grass(512, 512);
         grass.Clear(0xff5fa03a);
         Sprites::Add("benchmark/grass", std::move(grass), {0, 0});
@@ -51,7 +52,10 @@ struct Farm {
         camera->Size = Camera::SharpSize(13);
         for (int i = 0; i < 3; ++i) Screen::Draw();
     }
-    ~Farm() { World::Clear(); }
+    ~Farm() {
+        World::Clear();
+        App::Close();
+    }
 
     void Walk() {
         ++frame;

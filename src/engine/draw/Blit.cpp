@@ -267,16 +267,40 @@ FAST void MixTwoRows(std::uint16_t* __restrict sums, const std::uint8_t* __restr
     for (int i = 0; i < count; ++i) sums[i] = std::uint16_t(one[i] * weight + other[i] * rest + 128) >> 8;
 }
 
-// The number of taps is known when this is compiled, so that nothing is left to guess for the processor.
-template <int kTaps>
-void MixColumns(std::uint32_t* out, const std::uint64_t* line, const Taps& across, int left) {
-    const int taps = kTaps ? kTaps : across.count;
+// Up to four neighbours are mixed at once, each with its weight for all of its colours.
+constexpr int kFew = 4;
+
+std::vector<std::uint16_t> SpreadWeights(const Taps& taps) {
+    std::vector<std::uint16_t> spread(taps.first.size() * kFew * 4);
+    for (std::size_t i = 0; i < taps.first.size(); ++i)
+        for (int k = 0; k < taps.count; ++k) std::fill_n(&spread[(i * kFew + std::size_t(k)) * 4], 4, taps.weights[i * std::size_t(taps.count) + std::size_t(k)]);
+    return spread;
+}
+
+FAST void MixFewColumns(std::uint32_t* __restrict out, const std::uint64_t* __restrict line, const int* first,
+                        const std::uint16_t* __restrict weights, int count) {
+    using FourPixels = std::uint16_t __attribute__((vector_size(32)));
+    using Two = std::uint16_t __attribute__((vector_size(16)));
+    using Bytes = std::uint8_t __attribute__((vector_size(8)));
+    for (int i = 0; i < count; ++i) {
+        FourPixels four, weight;
+        std::memcpy(&four, line + first[i], sizeof four);
+        std::memcpy(&weight, weights + i * kFew * 4, sizeof weight);
+        four *= weight;
+        const Two two = __builtin_shufflevector(four, four, 0, 1, 2, 3, 4, 5, 6, 7) + __builtin_shufflevector(four, four, 8, 9, 10, 11, 12, 13, 14, 15);
+        const Two sum = (two + __builtin_shufflevector(two, two, 4, 5, 6, 7, 0, 1, 2, 3) + std::uint16_t(128)) >> 8;
+        const Bytes pixel = __builtin_convertvector(sum, Bytes);
+        std::memcpy(out + i, &pixel, 4);
+    }
+}
+
+void MixManyColumns(std::uint32_t* out, const std::uint64_t* line, const Taps& across) {
     const std::uint16_t* weight = across.weights.data();
     for (int first : across.first) {
-        const std::uint64_t* pixel = line + (first - left);
+        const std::uint64_t* pixel = line + first;
         std::uint64_t sum = 0x0080008000800080;
-        for (int k = 0; k < taps; ++k) sum += pixel[k] * weight[k];
-        weight += taps;
+        for (int k = 0; k < across.count; ++k) sum += pixel[k] * weight[k];
+        weight += across.count;
         sum = sum >> 8 & 0x00ff00ff00ff00ff;
         sum = (sum | sum >> 8) & 0x0000ffff0000ffff;
         *out++ = std::uint32_t(sum | sum >> 16);
@@ -286,23 +310,38 @@ void MixColumns(std::uint32_t* out, const std::uint64_t* line, const Taps& acros
 }  // namespace
 
 // First the rows of each target row into one, then its columns; four 16-bit sums travel in one 64-bit number.
-void Resample(Pixels from, Rect part, Picture& to, const PixelRect& over, const PixelRect& clip) {
-    PixelRect area = clip.Cut(over);
-    if (area.Empty() || !from.data || from.width <= 0 || from.height <= 0) return;
-    const Taps across(part.x, part.w, over.w, area.x - over.x, area.w, from.width);
+void Resample(const StoredPixels& from, Rect part, Picture& to, const PixelRect& over, const PixelRect& clip) {
+    const PixelRect area = clip.Cut(over);
+    if (area.Empty() || from.width <= 0 || from.height <= 0) return;
+    Taps across(part.x, part.w, over.w, area.x - over.x, area.w, from.width);
     const Taps down(part.y, part.h, over.h, area.y - over.y, area.h, from.height);
     const int left = across.first.front(), width = std::min(across.first.back() + across.count, from.width) - left;
-    std::vector<std::uint64_t> line(std::size_t(width + across.count));  // the last ones are empty and have no weight
+    for (int& first : across.first) first -= left;
+    std::vector<std::uint64_t> line(std::size_t(width + std::max(across.count, kFew)));  // the last ones are empty and have no weight
     auto* sums = reinterpret_cast<std::uint16_t*>(line.data());
-    const auto mixColumns = across.count == 1 ? MixColumns<1> : across.count == 2 ? MixColumns<2> : across.count == 3 ? MixColumns<3> : MixColumns<0>;
+    const bool few = across.count <= kFew, copied = part == Rect{std::floor(part.x), std::floor(part.y), float(over.w), float(over.h)} && part.x >= 0 &&
+                                                    part.y >= 0 && part.Right() <= float(from.width) && part.Top() <= float(from.height);
+    const std::vector<std::uint16_t> spread = few && !copied ? SpreadWeights(across) : std::vector<std::uint16_t>{};
+
+    constexpr int kAtOnce = 64 * 1024;  // pixels, so that they are still near when they are mixed
+    const int lastRow = std::min(down.first.back() + down.count, from.height), rowsAtOnce = std::max(down.count, kAtOnce / from.width);
+    Pixels rows;
+    int end = 0;  // of the rows that are there
     const std::uint16_t* weight = down.weights.data();
     for (int y = 0; y < area.h; ++y, weight += down.count) {
         int taps = down.count;
         while (taps > 1 && !weight[taps - 1]) --taps;
-        const auto* first = reinterpret_cast<const std::uint8_t*>(from.Row(down.first[std::size_t(y)]) + left);
-        const std::ptrdiff_t stride = std::ptrdiff_t(from.stride) * 4;
+        const int top = down.first[std::size_t(y)];
+        if (top + taps > end) end = std::min(lastRow, top + rowsAtOnce), rows = from.Rows(top, end);
+        std::uint32_t* out = to.Row(area.y + y) + area.x;
+        if (copied) {
+            std::copy_n(rows.Row(top) + left, area.w, out);
+            continue;
+        }
+        const auto* first = reinterpret_cast<const std::uint8_t*>(rows.Row(top) + left);
+        const std::ptrdiff_t stride = std::ptrdiff_t(rows.stride) * 4;
         taps == 2 ? MixTwoRows(sums, first, first + stride, weight[0], weight[1], width * 4) : MixRows(sums, first, stride, weight, taps, width * 4);
-        mixColumns(to.Row(area.y + y) + area.x, line.data(), across, left);
+        few ? MixFewColumns(out, line.data(), across.first.data(), spread.data(), area.w) : MixManyColumns(out, line.data(), across);
     }
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/Vector.h"
-#include "engine/draw/Picture.h"
+#include "engine/draw/StoredPixels.h"
 
 // The inner loops of all drawing. Every rectangle is cut to `clip`, which lies within the target.
 
@@ -27,6 +27,6 @@ void BlitMask(Picture& to, const PixelRect& clip, const std::uint8_t* mask, int 
 
 // Stretches `part` of the source (in its pixels) over the rectangle `over` of the target and writes what lies in `clip`. Smaller
 // pictures average what falls together; wider ones mix neighbours. The result replaces what was there.
-void Resample(Pixels from, Rect part, Picture& to, const PixelRect& over, const PixelRect& clip);
+void Resample(const StoredPixels& from, Rect part, Picture& to, const PixelRect& over, const PixelRect& clip);
 // Gives edges back the contrast that enlarging took: each pixel moves away from the mean of its neighbours by this share.
 void Sharpen(Picture& picture, float share);

@@ -4,15 +4,11 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
-#include <cmath>
 #include <vector>
 
 #include "base/Log.h"
-#include "engine/draw/Blit.h"
 
 namespace {
-
-constexpr int kAtOnce = 64 * 1024;  // pixels that are read in one go, so that they are still near when they are mixed
 
 int pack = -1;
 std::vector<std::uint32_t> buffer;
@@ -47,25 +43,4 @@ Pixels StoredPixels::Rows(int first, int end) const {
         done += std::size_t(read);
     }
     return {buffer.data() - before, width, height, width};
-}
-
-void Resample(const StoredPixels& from, Rect part, Picture& to, const PixelRect& over, const PixelRect& clip) {
-    const PixelRect area = clip.Cut(over);
-    if (area.Empty() || from.width <= 0 || from.height <= 0) return;
-    const float step = part.h / float(over.h);  // source rows a target row
-    const bool exact = part == Rect{std::floor(part.x), std::floor(part.y), float(over.w), float(over.h)} && part.x >= 0 && part.y >= 0 &&
-                       part.Right() <= float(from.width) && part.Top() <= float(from.height);
-    const int rows = std::max(1, int(float(kAtOnce / from.width) / step));
-    for (int y = area.y; y < area.Bottom(); y += rows) {
-        const PixelRect strip{area.x, y, area.w, std::min(rows, area.Bottom() - y)};
-        const float top = part.y + float(strip.y - over.y) * step, bottom = top + float(strip.h) * step;
-        const int first = std::clamp(int(std::floor(top)) - 1, 0, from.height - 1), end = std::clamp(int(std::ceil(bottom)) + 1, first + 1, from.height);
-        const Pixels pixels = from.Rows(first, end);
-        if (exact) {
-            for (int row = strip.y; row < strip.Bottom(); ++row)
-                std::copy_n(pixels.Row(row - over.y + int(part.y)) + (strip.x - over.x + int(part.x)), strip.w, to.Row(row) + strip.x);
-        } else {
-            Resample(pixels, part, to, over, strip);
-        }
-    }
 }

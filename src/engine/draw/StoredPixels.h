@@ -30,6 +30,3 @@ class StoredPixels {
     Pixels _pixels;
     std::int64_t _at = -1;  // of the first pixel in the pack
 };
-
-// As Resample in Blit.h, some rows at a time.
-void Resample(const StoredPixels& from, Rect part, Picture& to, const PixelRect& over, const PixelRect& clip);

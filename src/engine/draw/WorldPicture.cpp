@@ -46,6 +46,12 @@ void Shift(Picture& picture, int x, int y) {
     }
 }
 
+// Whether nothing below it can be seen there.
+bool Covers(const DrawCommand& command, const PixelRect& rect) {
+    return command.kind == DrawCommand::Kind::Sprite && static_cast<const SpriteData*>(command.what)->opaque && command.shade.Plain() &&
+           command.place.b == 0 && command.place.c == 0 && command.clip.Holds({rect.x - 1, rect.y - 1, rect.w + 2, rect.h + 2});
+}
+
 }  // namespace
 
 DrawCommand PlaceSprite(const SpriteData& sprite, const Affine& toWorld, const Color& tint) {
@@ -192,13 +198,17 @@ void WorldPicture::Paint(const PixelRect& rect) {
 
 void WorldPicture::PaintGround(Picture& to, const PixelRect& rect, int originX, int originY) {
     const PixelRect target = Moved(rect, -originX, -originY);
-    FillRect(to, target, _background);
+    bool covered = false;
     for (Renderer* renderer : _grounds) {
         WorldItem& item = *renderer->_item;
         if (item.scale != _scale) Compose(*renderer);
         if (!item.pixels.Touches(rect)) continue;
-        for (const DrawCommand& command : item.commands) PaintCommand(command, to, target, originX, originY);
+        for (const DrawCommand& command : item.commands) {
+            if (!std::exchange(covered, true) && !Covers(command, rect)) FillRect(to, target, _background);
+            PaintCommand(command, to, target, originX, originY);
+        }
     }
+    if (!covered) FillRect(to, target, _background);
 }
 
 void WorldPicture::CopyGround(const PixelRect& rect) {
@@ -318,7 +328,7 @@ Rect WorldPicture::PartFor(const PixelRect& seen, float scale) const {
 }
 
 void WorldPicture::Copy(Picture& to, const PixelRect& rect) const {
-    _stretched ? Resample(_picture, _part, to, to.Area(), rect) : CopyRect(_picture, rect.x, rect.y, to, rect);
+    _stretched ? Resample(Pixels(_picture), _part, to, to.Area(), rect) : CopyRect(_picture, rect.x, rect.y, to, rect);
 }
 
 void WorldPicture::Forget() { _scale = 0; }
