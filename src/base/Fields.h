@@ -76,7 +76,11 @@ struct FieldList : std::vector<Field> {
 };
 
 template <class T>
-extern const Shape kShape;
+struct ShapeOf {
+    static const Shape Value;
+};
+template <class T>
+inline constexpr const Shape& kShape = ShapeOf<T>::Value;
 
 class Fields {
  public:
@@ -234,6 +238,6 @@ constexpr Shape Make() {
 }  // namespace Shapes
 
 template <class T>
-inline constexpr Shape kShape = Shapes::Make<T>();
+constinit const Shape ShapeOf<T>::Value = Shapes::Make<T>();
 
 void Describe(auto& f, Vec2& v) { f("x", v.x)("y", v.y); }
