@@ -4,6 +4,7 @@
 #include <malloc.h>
 #include <sys/mman.h>
 #include <time.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cerrno>
@@ -150,14 +151,11 @@ void HandleEvents() {
 void ReuseMemory() {
 #ifdef __GLIBC__
     constexpr std::size_t kRoom = 128 << 20, kPage = 2 << 20;
-    if (!mallopt(M_ARENA_MAX, 1) || !mallopt(M_MMAP_THRESHOLD, 32 << 20) || !mallopt(M_TRIM_THRESHOLD, 2 * kRoom)) return;
-    // The heap makes room for a block that goes back to it untouched.
-    mallopt(M_MMAP_MAX, 0);
-    void* const room = std::malloc(kRoom);
-    mallopt(M_MMAP_MAX, 65536);
-    const auto begin = (reinterpret_cast<std::uintptr_t>(room) + kPage - 1) / kPage * kPage;
-    if (room) madvise(reinterpret_cast<void*>(begin), kRoom - kPage, MADV_HUGEPAGE);
-    std::free(room);
+    if (!mallopt(M_ARENA_MAX, 1) || !mallopt(M_MMAP_THRESHOLD, 32 << 20) || !mallopt(M_TRIM_THRESHOLD, 2 * kRoom) || !mallopt(M_TOP_PAD, kRoom)) return;
+    void* const block = std::malloc(kPage);   // for which the heap grows, and takes that room along
+    const auto begin = (reinterpret_cast<std::uintptr_t>(block) + kPage - 1) / kPage * kPage, end = reinterpret_cast<std::uintptr_t>(sbrk(0));
+    if (begin < end && end - begin < 2 * kRoom) madvise(reinterpret_cast<void*>(begin), end - begin, MADV_HUGEPAGE);
+    std::free(block);
 #endif
 }
 
