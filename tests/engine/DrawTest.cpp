@@ -195,6 +195,11 @@ TEST_F(Draw, PackedPicturesDrawnInPiecesAreTheSame) {
             if (frame == 3) camera.Host().SetPosition({float(dice.Share() - 0.5), float(dice.Share() - 0.5)});
             Screen::Draw();
         }
+        const float size = std::exchange(camera.Size, camera.Size * 0.8f);  // it glides while it zooms, and comes back
+        camera.Host().SetPosition({float(dice.Share() * 2 - 1), float(dice.Share() * 2 - 1)});
+        Screen::Draw();
+        camera.Size = size;
+        Screen::Draw();
         auto pieces = Copy(Screen::Shown());
         WorldPicture::The().Forget();
         Screen::Draw();

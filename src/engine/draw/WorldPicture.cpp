@@ -46,6 +46,13 @@ void Shift(Picture& picture, int x, int y) {
     }
 }
 
+// How far a kept length has to move until it holds the part that is seen, and some more, as it may go on that way.
+int StepTo(float part, float length, int kept) {
+    constexpr int kMore = 32;
+    const int least = int(std::ceil(part + length)) - kept, most = std::max(least, int(std::floor(part)));
+    return least > 0 ? std::min(least + kMore, most) : most < 0 ? std::max(most - kMore, least) : 0;
+}
+
 // Whether nothing below it can be seen there.
 bool Covers(const DrawCommand& command, const PixelRect& rect) {
     return command.kind == DrawCommand::Kind::Sprite && static_cast<const SpriteData*>(command.what)->opaque && command.shade.Plain() &&
@@ -282,15 +289,15 @@ void WorldPicture::Draw(const Camera& camera, const Picture& to, std::vector<Pix
         if (seen != _area) MoveTo(seen);
     } else {
         _part = PartFor(seen, scale);
-        bool covered = _part.x >= 0 && _part.y >= 0 && _part.Right() <= float(_area.w) && _part.Top() <= float(_area.h);
-        if (!covered || scale > 4 * _scale) {
-            // Drawn as it will be once it has been zoomed out; else with room for some frames more, as the camera may glide.
-            const float toCome = camera.SizeToCome > 0 ? camera.Size / camera.SizeToCome : 2;
-            const float ahead = scale * (toCome > 1 ? 0.75f : std::max(toCome, 0.4f));
+        if (_part.w > float(_area.w) || _part.h > float(_area.h) || scale > 4 * _scale) {
+            // Drawn as it will be once it has been zoomed out; with room for some frames more when nobody knows where that ends.
+            const float ahead = camera.SizeToCome > 0 ? std::clamp(float(seen.h) / (2 * camera.SizeToCome), scale * 0.4f, scale) : scale * 0.75f;
             Vec2 middle{(float(seen.x) + float(seen.w) / 2) * ahead / scale, (float(seen.y) + float(seen.h) / 2) * ahead / scale};
             Restart(ahead, {Round(middle.x) - seen.w / 2, Round(middle.y) - seen.h / 2, seen.w, seen.h});
-            _part = PartFor(seen, scale);
+        } else if (const int x = StepTo(_part.x, _part.w, _area.w), y = StepTo(_part.y, _part.h, _area.h); x != 0 || y != 0) {
+            MoveTo(Moved(_area, x, y));  // the camera glides at the same time
         }
+        _part = PartFor(seen, scale);
     }
     _stretched = scale != _scale;
 
