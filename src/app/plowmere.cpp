@@ -113,7 +113,7 @@ int main(int count, char** words) {
         return 1;
     }
     if (options.Help) {
-        std::fputs(Options::Usage(), stdout);
+        std::fputs(Options::Usage().c_str(), stdout);
         return 0;
     }
     try {

@@ -6,6 +6,7 @@
 #include <string_view>
 
 #include "base/Lookup.h"
+#include "engine/Play.h"
 
 namespace {
 bool Number(const std::string& text, double& value) {
@@ -32,7 +33,7 @@ Options& Options::Current() {
     return current;
 }
 
-const char* Options::Usage() {
+std::string Options::Usage() {
     return "Usage: play [options]\n"
            "  --offscreen          draw into memory: needs no display, makes no sound\n"
            "  --until NAME         end once that moment is reached: logo, loading, farm ...\n"
@@ -43,9 +44,8 @@ const char* Options::Usage() {
            "  --language xx        en, ru, fr, ja, de or es\n"
            "  --size WxH           the size of the window or picture\n"
            "  --server ADDRESS     play on that server instead of the one inside the game\n"
-           "  --play FILE          play the actions in FILE (- for standard input), one a line:\n"
-           "                       tap NAME | tap X Y | hold NAME [SECONDS] | drag FROM TO [SECONDS] | wheel N [X Y]\n"
-           "                       key NAME | type TEXT | wait SECONDS | until NAME | shot FILE | list\n"
+           "  --play FILE          play the actions in FILE (- for standard input), one a line:\n" +
+           ::Play::Usage("                       ") +
            "  --skip-intro         straight to the farm, without logo, story and tutorial\n"
            "For development: local port:N uid:ID name:NAME\n";
 }

@@ -25,5 +25,5 @@ struct Options {
     static Options& Current();
     // Reads the words after the program's name. On a mistake `error` says in one line what is wrong with which word.
     static Options Parse(int count, const char* const* words, std::string& error);
-    static const char* Usage();
+    static std::string Usage();
 };

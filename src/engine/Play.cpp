@@ -462,6 +462,12 @@ void Play::Do(std::string_view line) {
     throw PlayError("'" + words[0].text + "' is none of " + known);
 }
 
+std::string Play::Usage(std::string_view indent) {
+    std::string text;
+    for (const Action& action : kActions) text.append(indent).append(action.usage).append("\n");
+    return text;
+}
+
 void Play::DoAll(const std::string& file) {
     Lines lines(file);
     int number = 0;

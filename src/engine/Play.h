@@ -53,6 +53,8 @@ class Play {
     void Do(std::string_view line);
     // A whole text; an error names its line.
     void DoAll(const std::string& file);
+    // All that a line may say, each after that indent.
+    static std::string Usage(std::string_view indent);
 
  private:
     std::shared_ptr<class PlayPress> _pressed;

@@ -44,8 +44,8 @@ bool Pay(Farm& farm, const Region& region, Parts parts) {
 }
 
 bool GoesWithTheSale(std::string_view kind) {
-    static constexpr std::string_view kKinds[] = {"lock", "sell_plate", "steel_enclosure", "ribbon_enclosure"};
-    return Contains(kKinds, kind);
+    static constexpr std::string_view LockBuildList[] = {"lock", "sell_plate", "steel_enclosure", "ribbon_enclosure"};
+    return Contains(LockBuildList, kind);
 }
 
 void Open(Farm& farm, const Region& region, const std::function<BuildPtr(const Net::AuthResponse::Build&)>& recordOf) {

@@ -1,6 +1,7 @@
 #include "server/Api.h"
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 #include "base/CryptoUtils.h"
@@ -25,6 +26,16 @@ std::string ReplyOf(const Requests::ResponseError* error, const std::string& res
     reply.T = now;
     reply.Event = std::move(event);
     return ToJson(reply);
+}
+
+// The oldest thing that the player has not been told yet.
+std::optional<Net::BaseResponse::BaseServerEvent> NextEvent(World& world, std::int64_t seq) {
+    const Account* account = world.Find(seq);
+    if (!account || account->Events.empty()) return {};
+    auto& events = world.Change(seq)->Events;
+    auto event = std::move(events.front());
+    events.erase(events.begin());
+    return event;
 }
 
 }  // namespace
@@ -52,46 +63,10 @@ std::string Api::Answer(std::string_view message) {
         session && !session->Reply.empty() && session->Rid == pack.Rid && session->Message == hash)
         return session->Reply;
 
-    std::string result;
     Requests::ResponseError error;
-    std::vector<std::int64_t> places;
-    for (std::size_t i = 0; i < pack.Pack.size(); ++i) {
-        Requests::OpData head;
-        Outcome outcome;
-        const bool readable = FromJson(pack.Pack[i].Text, head, &fault);
-        if (head.Cid == 0) head.Cid = static_cast<std::int64_t>(i) + 1;
-        places.push_back(head.Cid);
-        if (error.Code >= 0) continue;
-        try {
-            outcome = readable ? Run(pack.Sid, head, pack.Pack[i].Text) : Outcome{ErrorConsts::REFUSED, {}};
-        } catch (const std::exception& exception) {
-            // What the request had changed so far is unknown, so nothing of the whole pack has happened.
-            LogCaught(head.Method, exception);
-            _world.Forget();
-            _endedSessions.clear();
-            result.clear();
-            error = {ErrorConsts::REFUSED, head.Cid, places, {}};
-            error.UnDone->pop_back();
-            continue;
-        }
-        if (outcome.refusal) {
-            LogLine(LogLevel::Info, "Refused " + head.Method + " with " + std::to_string(outcome.refusal.Code));
-            error = {outcome.refusal.Code, head.Cid, std::vector<std::int64_t>{}, {outcome.refusal.Data}};
-        } else if (!outcome.result.empty()) {
-            result = std::move(outcome.result);
-        }
-    }
-    if (error.Code >= 0)
-        for (auto after = std::find(places.begin(), places.end(), error.CommandId) + 1; after < places.end(); ++after)
-            error.UnDone->push_back(*after);
-
+    const std::string result = RunUntilRefused(pack, error);
     Session* session = FindSession(pack.Sid);
-    std::optional<Net::BaseResponse::BaseServerEvent> event;
-    if (const Account* account = session ? _world.Find(session->Seq) : nullptr; account && !account->Events.empty()) {
-        auto& events = _world.Change(session->Seq)->Events;
-        event = std::move(events.front());
-        events.erase(events.begin());
-    }
+    auto event = session ? NextEvent(_world, session->Seq) : std::nullopt;
     std::string reply = ReplyOf(error.Code >= 0 ? &error : nullptr, result, pack.Rid, _world.clock.Now(), std::move(event));
     std::vector<Storage::Entry> alongWith = std::exchange(_endedSessions, {});
     if (session && _world.HasChanges()) {
@@ -102,6 +77,39 @@ std::string Api::Answer(std::string_view message) {
     }
     _world.Save(std::move(alongWith));
     return reply;
+}
+
+std::string Api::RunUntilRefused(const Requests::BaseData& pack, Requests::ResponseError& error) {
+    std::string result;
+    std::vector<std::int64_t> places;
+    for (const RawJson& request : pack.Pack) {
+        Requests::OpData head;
+        const bool readable = FromJson(request.Text, head);
+        if (head.Cid == 0) head.Cid = static_cast<std::int64_t>(places.size()) + 1;
+        places.push_back(head.Cid);
+        if (error.Code >= 0) {
+            error.UnDone->push_back(head.Cid);
+            continue;
+        }
+        try {
+            Outcome outcome = readable ? Run(pack.Sid, head, request.Text) : Outcome{ErrorConsts::REFUSED, {}};
+            if (outcome.refusal) {
+                LogLine(LogLevel::Info, "Refused " + head.Method + " with " + std::to_string(outcome.refusal.Code));
+                error = {outcome.refusal.Code, head.Cid, std::vector<std::int64_t>{}, {outcome.refusal.Data}};
+            } else if (!outcome.result.empty()) {
+                result = std::move(outcome.result);
+            }
+        } catch (const std::exception& exception) {
+            // What the request had changed so far is unknown, so nothing of the whole pack has happened.
+            LogCaught(head.Method, exception);
+            _world.Forget();
+            _endedSessions.clear();
+            result.clear();
+            error = {ErrorConsts::REFUSED, head.Cid, places, {}};
+            error.UnDone->pop_back();
+        }
+    }
+    return result;
 }
 
 Api::Outcome Api::Run(const std::string& sid, const Requests::OpData& head, std::string_view request) {

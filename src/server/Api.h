@@ -33,6 +33,8 @@ class Api {
     };
 
     Session* FindSession(const std::string& sid);
+    // The last result; `error` tells what was refused and so what was not done.
+    std::string RunUntilRefused(const Requests::BaseData& pack, Requests::ResponseError& error);
     Outcome Run(const std::string& sid, const Requests::OpData& head, std::string_view request);
     Outcome LogIn(const std::string& sid, std::string_view request);
     bool MayLogIn(const std::string& loginId, const std::string& signature) const;

@@ -57,7 +57,8 @@ def key(p, colour, x0, y0, x1, y1, radius, lip=5):
     p.fill(base, mix(colour, '#3a1800', 0.36))
     p.fill(face, (mix(colour, '#ffffff', 0.24), mix(colour, '#7a3000', 0.05)))
     inner = p.rounded(x0 + 2, y0 + 2, x1 - 2, y1 - lip - 2, radius - 2)
-    p.fill(np.clip(face - inner, 0, 1) * np.clip((y1 - p.ys) / (y1 - y0), 0, 1) ** 1.5, '#fffbe6', 0.75)       # light along the edge
+    # Light along the edge.
+    p.fill(np.clip(face - inner, 0, 1) * np.clip((y1 - p.ys) / (y1 - y0), 0, 1) ** 1.5, '#fffbe6', 0.75)
     gloss = p.rounded(x0 + 5, y0 + 4, x1 - 5, y0 + (y1 - lip - y0) * 0.46, radius * 0.62)
     p.fill(p.blurred(gloss, 0.6), '#ffffff', 0.17)
 
@@ -68,14 +69,17 @@ def key(p, colour, x0, y0, x1, y1, radius, lip=5):
 def window(p):
     sheet_of_paper(p, 12, 10, 148, 144, 20, sunk=9)
     frame = wood(p, 6, 4, 154, 150, 30, thick=17)
-    p.fill(p.inside(np.abs(p.rounded_distance(14.5, 12.5, 145.5, 141.5, 23)) - 0.5) * frame, WOOD_RIM, 0.28)     # joint of two boards
+    # The joint of two boards.
+    p.fill(p.inside(np.abs(p.rounded_distance(14.5, 12.5, 145.5, 141.5, 23)) - 0.5) * frame, WOOD_RIM, 0.28)
     for x in (18, 142):
         for y in (16, 138): p.solid(p.oval(x, y, 3.3), '#f2c14e', 1.6, 0.6, 0.8, WOOD_RIM)
 
 
 @picture('window_dark', 160, 160, [44, 44, 44, 48])
 def window_dark(p):
-    inner = p.rounded(12, 10, 148, 144, 20); p.fill(inner, '#8a5a30'); pressed_edge(p, inner, 10, 0.7, '#3a1a06')
+    inner = p.rounded(12, 10, 148, 144, 20)
+    p.fill(inner, '#8a5a30')
+    pressed_edge(p, inner, 10, 0.7, '#3a1a06')
     wood(p, 6, 4, 154, 150, 30, thick=17)
 
 
@@ -100,7 +104,9 @@ def panel(p):
 
 @picture('panel_dark', 72, 72, [24, 24, 24, 24])
 def panel_dark(p):
-    mask = p.rounded(2, 2, 70, 70, 18); p.fill(mask, '#3d2210', 0.72); p.fill(np.clip(mask - p.rounded(3.5, 3.5, 68.5, 68.5, 16.5), 0, 1), '#ffdfa6', 0.28)
+    mask = p.rounded(2, 2, 70, 70, 18)
+    p.fill(mask, '#3d2210', 0.72)
+    p.fill(np.clip(mask - p.rounded(3.5, 3.5, 68.5, 68.5, 16.5), 0, 1), '#ffdfa6', 0.28)
 
 
 @picture('title_board', 220, 76, [64, 30, 64, 34])
@@ -117,7 +123,8 @@ def cloth(p, colour, y0, y1, x0, x1, tail):
         far, near, cut = (x0, x0 + tail, x0 + tail * 0.36) if side == 0 else (x1, x1 - tail, x1 - tail * 0.36)
         end = p.polygon([(far, y0 + 9), (near, y0 + 9), (near, y1 + 9), (far, y1 + 9), (cut, (y0 + y1) / 2 + 9)], 1.2)
         p.shadow(end, 0, 2, 2, 0.3); p.solid(end, dark, 2, 0.3, 1.2)
-        fold = p.polygon([(near, y1), (near, y1 + 9), (near + (-1 if side == 0 else 1) * 12, y1)], 0.4); p.fill(fold, mix(dark, '#000000', 0.35))
+        fold = p.polygon([(near, y1), (near, y1 + 9), (near + (-1 if side == 0 else 1) * 12, y1)], 0.4)
+        p.fill(fold, mix(dark, '#000000', 0.35))
     front = p.rounded(x0 + tail * 0.62, y0, x1 - tail * 0.62, y1, 7)
     p.shadow(front, 0, 2, 2, 0.35); p.solid(front, colour, 3, 0.4, 1.4)
     for y in (y0 + 5, y1 - 5): p.fill(p.inside(np.abs(p.ys - y) - 0.7) * p.grown(front, -1), '#ffe9b0', 0.5)
@@ -133,10 +140,12 @@ def ribbon_blue(p): cloth(p, '#3d8fc9', 6, 52, 4, 216, 40)
 
 # ---- buttons -----------------------------------------------------------------------------------
 
-KEYS = {'green': '#7cc03a', 'red': '#e8553b', 'blue': '#4aa3dd', 'yellow': '#f7b92f', 'grey': '#b5aa9b', 'wood': '#cf9150'}
+KEYS = {'green': '#7cc03a', 'red': '#e8553b', 'blue': '#4aa3dd',
+        'yellow': '#f7b92f', 'grey': '#b5aa9b', 'wood': '#cf9150'}
 for _name, _colour in KEYS.items():
     picture('button_' + _name, 96, 68, [26, 24, 26, 30])(lambda p, c=_colour: key(p, c, 4, 3, 92, 61, 20))
-    picture('button_%s_down' % _name, 96, 68, [26, 24, 26, 30])(lambda p, c=_colour: key(p, mix(c, '#5a2800', 0.10), 4, 6, 92, 61, 19, lip=2))
+    picture('button_%s_down' % _name, 96, 68, [26, 24, 26, 30])(
+        lambda p, c=_colour: key(p, mix(c, '#5a2800', 0.10), 4, 6, 92, 61, 19, lip=2))
 
 
 def round_key(p, colour, size, lip=5):
@@ -147,7 +156,8 @@ def round_key(p, colour, size, lip=5):
     p.fill(p.oval(c, c - 1, r - 5.2), WOOD_RIM)
     base, face = p.oval(c, c, r - 6.4), p.oval(c, c - 2.2, r - 6.6, r - 8)
     p.fill(base, mix(colour, '#3a1800', 0.36)); p.fill(face, (mix(colour, '#ffffff', 0.26), colour))
-    p.fill(np.clip(face - p.oval(c, c - 1.2, r - 8.2, r - 9.6), 0, 1) * np.clip((c + 4 - p.ys) / r, 0, 1), '#fffbe6', 0.85)
+    p.fill(np.clip(face - p.oval(c, c - 1.2, r - 8.2, r - 9.6), 0, 1) * np.clip((c + 4 - p.ys) / r, 0, 1),
+           '#fffbe6', 0.85)
     p.fill(p.blurred(p.oval(c, c - r * 0.42, r * 0.5, r * 0.26), 0.8), '#ffffff', 0.20)
 
 
@@ -163,7 +173,9 @@ def button_round_yellow(p): round_key(p, KEYS['yellow'], 80)
 def button_round_red(p): round_key(p, KEYS['red'], 80)
 
 
-def cross(p, x, y, reach, width): return np.maximum(p.line([(x - reach, y - reach), (x + reach, y + reach)], width), p.line([(x - reach, y + reach), (x + reach, y - reach)], width))
+def cross(p, x, y, reach, width):
+    return np.maximum(p.line([(x - reach, y - reach), (x + reach, y + reach)], width),
+                      p.line([(x - reach, y + reach), (x + reach, y - reach)], width))
 
 
 @picture('button_close', 64, 64)
@@ -185,7 +197,9 @@ def button_square(p):
 def tab(p, active):
     if active:
         outline = p.rounded(4, 4, 92, 90, 17)
-        p.fill(p.grown(outline, 1.4), WOOD_RIM); p.fill(outline, ('#ffffff', PAPER)); p.light(outline, 3, 0.3, '#ffffff', '#b07a3c')
+        p.fill(p.grown(outline, 1.4), WOOD_RIM)
+        p.fill(outline, ('#ffffff', PAPER))
+        p.light(outline, 3, 0.3, '#ffffff', '#b07a3c')
     else:
         mask = p.rounded(4, 10, 92, 90, 17); p.solid(mask, ('#cf9353', '#a96b34'), 4, 0.5, 1.4, WOOD_RIM)
         p.fill(mask * np.clip((p.ys - 50) / 14, 0, 1), '#4a2208', 0.35)
@@ -199,7 +213,10 @@ def tab_active(p): tab(p, True)
 
 def cell(p, top, bottom, rim, size=96, radius=18):
     outline = p.rounded(5, 4, size - 5, size - 7, radius)
-    p.shadow(outline, 0, 2, 1.8, 0.28); p.fill(p.grown(outline, 1.5), rim); p.fill(outline, (top, bottom)); p.light(outline, 3, 0.45, '#ffffff', '#9a6226')
+    p.shadow(outline, 0, 2, 1.8, 0.28)
+    p.fill(p.grown(outline, 1.5), rim)
+    p.fill(outline, (top, bottom))
+    p.light(outline, 3, 0.45, '#ffffff', '#9a6226')
 
 
 @picture('cell', 96, 96, [28, 28, 28, 30])
@@ -208,7 +225,9 @@ def cell_plain(p): cell(p, '#fff8e6', '#f7e0b2', '#b98648')
 def cell_selected(p):
     outline = p.rounded(5, 4, 91, 89, 18); p.fill(p.blurred(p.grown(outline, 2), 2), '#fff3a0', 0.9)
     p.fill(p.grown(outline, 1.4), '#4b7a17'); p.fill(outline, ('#a6dc56', '#7dba31'))
-    inner = p.rounded(9.5, 8.5, 86.5, 84.5, 14); p.fill(inner, ('#fffdf2', '#f4f3c4')); pressed_edge(p, inner, 2, 0.3, '#5a7a20')
+    inner = p.rounded(9.5, 8.5, 86.5, 84.5, 14)
+    p.fill(inner, ('#fffdf2', '#f4f3c4'))
+    pressed_edge(p, inner, 2, 0.3, '#5a7a20')
 @picture('cell_grey', 96, 96, [28, 28, 28, 30])
 def cell_grey(p): cell(p, '#e9e2d6', '#cfc5b4', '#948672')
 @picture('cell_gold', 96, 96, [28, 28, 28, 30])
@@ -221,17 +240,26 @@ def cell_blue(p): cell(p, '#e2f4fd', '#b3dcf1', '#4f8fb5')
 
 @picture('slot_empty', 88, 88, [28, 28, 28, 28])
 def slot_empty(p):
-    mask = p.rounded(4, 4, 84, 84, 18); p.fill(p.grown(mask, 1.2), '#c99b60', 0.8); p.fill(mask, ('#dcb67e', '#ecd0a0')); pressed_edge(p, mask, 6, 0.62)
+    mask = p.rounded(4, 4, 84, 84, 18)
+    p.fill(p.grown(mask, 1.2), '#c99b60', 0.8)
+    p.fill(mask, ('#dcb67e', '#ecd0a0'))
+    pressed_edge(p, mask, 6, 0.62)
 
 
 @picture('slot_locked', 88, 88, [28, 28, 28, 28])
 def slot_locked(p):
-    mask = p.rounded(4, 4, 84, 84, 18); p.fill(p.grown(mask, 1.2), '#84715c', 0.9); p.fill(mask, ('#a8957e', '#bfae97')); pressed_edge(p, mask, 6, 0.55, '#3b2a18')
+    mask = p.rounded(4, 4, 84, 84, 18)
+    p.fill(p.grown(mask, 1.2), '#84715c', 0.9)
+    p.fill(mask, ('#a8957e', '#bfae97'))
+    pressed_edge(p, mask, 6, 0.55, '#3b2a18')
 
 
 @picture('field', 96, 56, [24, 20, 24, 20])
 def field(p):
-    mask = p.rounded(3, 3, 93, 53, 15); p.fill(p.grown(mask, 1.3), '#a97640'); p.fill(mask, ('#f7ead0', '#fffaf0')); pressed_edge(p, mask, 3.5, 0.42)
+    mask = p.rounded(3, 3, 93, 53, 15)
+    p.fill(p.grown(mask, 1.3), '#a97640')
+    p.fill(mask, ('#f7ead0', '#fffaf0'))
+    pressed_edge(p, mask, 3.5, 0.42)
 
 
 # ---- counters and bars -------------------------------------------------------------------------
@@ -241,18 +269,24 @@ def counter(p):
     """The pill of the purse."""
     body = p.rounded(4, 3, 108, 42, 20)
     p.shadow(body, 0, 2.4, 2, 0.36); p.solid(body, '#b9773a', 4, 0.5, 1.3, WOOD_RIM)
-    hollow = p.rounded(8.5, 7, 103.5, 38, 16); p.fill(hollow, ('#5a3316', '#6e4220')); pressed_edge(p, hollow, 4, 0.8, '#1e0c02')
+    hollow = p.rounded(8.5, 7, 103.5, 38, 16)
+    p.fill(hollow, ('#5a3316', '#6e4220'))
+    pressed_edge(p, hollow, 4, 0.8, '#1e0c02')
 
 
 def bar(p, colour, h):
     mask = p.rounded(2, 2, p.width - 2, h - 2, h / 2)
-    p.fill(p.grown(mask, 0.8), mix(colour, '#2a1002', 0.6)); p.fill(mask, (mix(colour, '#ffffff', 0.25), mix(colour, '#6a2a00', 0.08)))
+    p.fill(p.grown(mask, 0.8), mix(colour, '#2a1002', 0.6))
+    p.fill(mask, (mix(colour, '#ffffff', 0.25), mix(colour, '#6a2a00', 0.08)))
     p.fill(p.blurred(p.rounded(8, 4.5, p.width - 8, h * 0.42, 4), 0.5), '#ffffff', 0.38)
 
 
 @picture('progress_back', 72, 30, [16, 14, 16, 14])
 def progress_back(p):
-    mask = p.rounded(2, 2, 70, 28, 13); p.fill(p.grown(mask, 1.2), WOOD_RIM); p.fill(mask, ('#6b4220', '#835530')); pressed_edge(p, mask, 4, 0.75, '#241002')
+    mask = p.rounded(2, 2, 70, 28, 13)
+    p.fill(p.grown(mask, 1.2), WOOD_RIM)
+    p.fill(mask, ('#6b4220', '#835530'))
+    pressed_edge(p, mask, 4, 0.75, '#241002')
 
 
 for _name, _colour in {'': '#f7b92f', '_green': '#86c93c', '_blue': '#52b0e8', '_purple': '#a878e0'}.items():
@@ -261,7 +295,10 @@ for _name, _colour in {'': '#f7b92f', '_green': '#86c93c', '_blue': '#52b0e8', '
 
 @picture('slider_back', 72, 20, [11, 9, 11, 9])
 def slider_back(p):
-    mask = p.rounded(2, 2, 70, 18, 8); p.fill(p.grown(mask, 1.1), '#9b6a36'); p.fill(mask, ('#caa06a', '#e2c190')); pressed_edge(p, mask, 3, 0.6)
+    mask = p.rounded(2, 2, 70, 18, 8)
+    p.fill(p.grown(mask, 1.1), '#9b6a36')
+    p.fill(mask, ('#caa06a', '#e2c190'))
+    pressed_edge(p, mask, 3, 0.6)
 
 
 @picture('slider_fill', 60, 16, [9, 7, 9, 7])
@@ -270,13 +307,17 @@ def slider_fill(p): bar(p, '#86c93c', 16)
 
 @picture('slider_handle', 48, 48)
 def slider_handle(p):
-    ball = p.oval(24, 22.5, 17.5); p.shadow(ball, 0, 3, 2, 0.4); p.solid(ball, ('#ffe49a', '#f2a72a'), 5, 0.5, 1.5, '#8a4d0c')
+    ball = p.oval(24, 22.5, 17.5)
+    p.shadow(ball, 0, 3, 2, 0.4)
+    p.solid(ball, ('#ffe49a', '#f2a72a'), 5, 0.5, 1.5, '#8a4d0c')
     p.fill(p.blurred(p.oval(19, 15.5, 6.5, 4, -30), 1), '#ffffff', 0.6)
 
 
 def toggle(p, on):
     track = p.rounded(4, 5, 88, 43, 19); colour = '#86c93c' if on else '#b9a88f'
-    p.fill(p.grown(track, 1.4), mix(colour, '#2a1002', 0.6)); p.fill(track, (mix(colour, '#3a1a00', 0.14), mix(colour, '#ffffff', 0.1))); pressed_edge(p, track, 4, 0.5, '#2e1a04')
+    p.fill(p.grown(track, 1.4), mix(colour, '#2a1002', 0.6))
+    p.fill(track, (mix(colour, '#3a1a00', 0.14), mix(colour, '#ffffff', 0.1)))
+    pressed_edge(p, track, 4, 0.5, '#2e1a04')
     x = 66 if on else 26; knob = p.oval(x, 23, 17.5); p.shadow(knob, 0, 2, 1.6, 0.4)
     p.solid(knob, ('#fffdf4', '#f3ddb4'), 4, 0.45, 1.2, '#7a5024')
 
@@ -288,12 +329,17 @@ def toggle_off(p): toggle(p, False)
 
 
 def tick_box(p, on):
-    mask = p.rounded(5, 4, 43, 42, 11); p.shadow(mask, 0, 1.6, 1.4, 0.25); p.fill(p.grown(mask, 1.5), WOOD_RIM); p.fill(mask, ('#f2ddb2', '#fff6e0')); pressed_edge(p, mask, 3, 0.45)
+    mask = p.rounded(5, 4, 43, 42, 11)
+    p.shadow(mask, 0, 1.6, 1.4, 0.25)
+    p.fill(p.grown(mask, 1.5), WOOD_RIM)
+    p.fill(mask, ('#f2ddb2', '#fff6e0'))
+    pressed_edge(p, mask, 3, 0.45)
     if on: tick(p, 24, 24, 0.6)
 
 
 def tick(p, x, y, size):
-    mark = p.line([(x - 14 * size, y + 1 * size), (x - 4 * size, y + 11 * size), (x + 15 * size, y - 12 * size)], 8.5 * size)
+    mark = p.line([(x - 14 * size, y + 1 * size), (x - 4 * size, y + 11 * size), (x + 15 * size, y - 12 * size)],
+                  8.5 * size)
     p.solid(mark, ('#a2e04c', '#5da51e'), 2.5, 0.5, 1.7, '#2f5e0c')
 
 
@@ -309,7 +355,11 @@ def check(p): tick(p, 24, 24, 1.0); p.rimmed(0, drop=1.5)
 
 @picture('tooltip', 88, 88, [28, 28, 28, 32])
 def tooltip(p):
-    mask = p.rounded(5, 4, 83, 80, 18); p.shadow(mask, 0, 2.5, 2.6, 0.4); p.fill(p.grown(mask, 2), '#8d5a2a'); sheet_of_paper(p, 5, 4, 83, 80, 18); p.light(mask, 2.5, 0.3, '#ffffff', '#b07a3c')
+    mask = p.rounded(5, 4, 83, 80, 18)
+    p.shadow(mask, 0, 2.5, 2.6, 0.4)
+    p.fill(p.grown(mask, 2), '#8d5a2a')
+    sheet_of_paper(p, 5, 4, 83, 80, 18)
+    p.light(mask, 2.5, 0.3, '#ffffff', '#b07a3c')
 
 
 def pointer(p, turns, rim='#8d5a2a'):
@@ -331,20 +381,29 @@ for _turn, _size in {'down': (36, 22), 'up': (36, 22), 'left': (22, 36), 'right'
 
 @picture('badge', 40, 40, [17, 17, 17, 19])
 def badge(p):
-    mask = p.oval(20, 18.5, 14.5); p.shadow(mask, 0, 2, 1.6, 0.4); p.fill(p.grown(mask, 2.4), '#fff6e0'); p.solid(mask, ('#ff7a58', '#d9301c'), 3, 0.4, 0)
+    mask = p.oval(20, 18.5, 14.5)
+    p.shadow(mask, 0, 2, 1.6, 0.4)
+    p.fill(p.grown(mask, 2.4), '#fff6e0')
+    p.solid(mask, ('#ff7a58', '#d9301c'), 3, 0.4, 0)
     p.fill(p.blurred(p.oval(16, 12.5, 6, 3, -25), 0.8), '#ffffff', 0.4)
 
 
 @picture('badge_new', 40, 40)
 def badge_new(p):
-    badge(p); mark = np.maximum(p.rounded(17.8, 9.5, 22.2, 20.5, 2.2), p.oval(20, 25, 2.5)); p.fill(mark, '#ffffff')
+    badge(p)
+    mark = np.maximum(p.rounded(17.8, 9.5, 22.2, 20.5, 2.2), p.oval(20, 25, 2.5))
+    p.fill(mark, '#ffffff')
 
 
 @picture('lock', 64, 64)
 def lock(p):
-    bow = p.line([(21, 30), (21, 22), (24, 14.5), (32, 11), (40, 14.5), (43, 22), (43, 30)], 6.5); p.solid(bow, ('#e8edf2', '#9aa6b3'), 2.4, 0.5, 1.6, '#46505c')
-    body = p.rounded(13, 27, 51, 56, 8); p.shadow(body, 0, 2, 1.6, 0.35); p.solid(body, ('#ffd766', '#e5981f'), 3.5, 0.5, 1.7, '#7a430a')
-    hole = np.maximum(p.oval(32, 39, 4.4), p.polygon([(30, 40), (34, 40), (35.5, 49), (28.5, 49)], 0.8)); p.fill(hole, '#6a3606')
+    bow = p.line([(21, 30), (21, 22), (24, 14.5), (32, 11), (40, 14.5), (43, 22), (43, 30)], 6.5)
+    p.solid(bow, ('#e8edf2', '#9aa6b3'), 2.4, 0.5, 1.6, '#46505c')
+    body = p.rounded(13, 27, 51, 56, 8)
+    p.shadow(body, 0, 2, 1.6, 0.35)
+    p.solid(body, ('#ffd766', '#e5981f'), 3.5, 0.5, 1.7, '#7a430a')
+    hole = np.maximum(p.oval(32, 39, 4.4), p.polygon([(30, 40), (34, 40), (35.5, 49), (28.5, 49)], 0.8))
+    p.fill(hole, '#6a3606')
 
 
 def arrow(p, turn):
@@ -368,7 +427,8 @@ def big_pointer(p):
 @picture('panel_down', 52, 30)
 def panel_down(p):
     """The wooden tail under a panel; it overlaps the panel's lower frame by 9 pixels."""
-    mask = p.polygon([(3, -4), (49, -4), (26, 25)], 2.4); p.under(p.blurred(p.moved(mask, 0, 2), 1.5), '#3a1d08', 0.35)
+    mask = p.polygon([(3, -4), (49, -4), (26, 25)], 2.4)
+    p.under(p.blurred(p.moved(mask, 0, 2), 1.5), '#3a1d08', 0.35)
     p.fill(mask, WOOD_RIM); p.fill(p.polygon([(6.5, -4), (45.5, -4), (26, 21)], 2), ('#b8773c', '#a0622c'))
 
 
@@ -389,12 +449,17 @@ def shade(p): p.fill(np.ones_like(p.alpha), '#20120a', 0.55)
 
 
 def ring(p, colour, alpha, inner, outer):
-    c = p.width / 2; mask = p.oval(c, c, outer) * (1 - p.oval(c, c, inner)); p.fill(mask, colour, alpha); return mask
+    c = p.width / 2
+    mask = p.oval(c, c, outer) * (1 - p.oval(c, c, inner))
+    p.fill(mask, colour, alpha)
+    return mask
 
 
 @picture('ring_back', 96, 96)
 def ring_back(p):
-    ring(p, '#3d2210', 0.85, 29, 44); pressed = ring(p, '#6b4220', 1.0, 31, 42); pressed_edge(p, pressed, 2, 0.5, '#1e0c02')
+    ring(p, '#3d2210', 0.85, 29, 44)
+    pressed = ring(p, '#6b4220', 1.0, 31, 42)
+    pressed_edge(p, pressed, 2, 0.5, '#1e0c02')
 
 
 @picture('ring_fill', 96, 96)
@@ -410,15 +475,19 @@ def glow(p): p.fill(np.clip(1 - np.hypot(p.xs - 80, p.ys - 80) / 79, 0, 1) ** 2,
 def rays(p):
     """Turns slowly behind a reward."""
     dx, dy = p.xs - 128, p.ys - 128; reach, around = np.hypot(dx, dy) / 127, np.arctan2(dy, dx)
-    beams = np.clip(np.cos(around * 12) * 2.2 + 0.5, 0, 1); p.fill(beams * np.clip(1 - reach, 0, 1) ** 0.9 * np.clip(reach * 5, 0, 1), '#fff2b4', 0.8)
+    beams = np.clip(np.cos(around * 12) * 2.2 + 0.5, 0, 1)
+    p.fill(beams * np.clip(1 - reach, 0, 1) ** 0.9 * np.clip(reach * 5, 0, 1), '#fff2b4', 0.8)
 
 
 def star_points(x, y, outer, inner, turn=-90, tips=5):
-    return [(x + (outer if i % 2 == 0 else inner) * np.cos(np.radians(turn + i * 180 / tips)), y + (outer if i % 2 == 0 else inner) * np.sin(np.radians(turn + i * 180 / tips))) for i in range(tips * 2)]
+    return [(x + (outer if i % 2 == 0 else inner) * np.cos(np.radians(turn + i * 180 / tips)),
+             y + (outer if i % 2 == 0 else inner) * np.sin(np.radians(turn + i * 180 / tips))) for i in range(tips * 2)]
 
 
 def big_star(p, top, bottom, rim):
-    mask = p.polygon(star_points(32, 33, 27, 13.5), 2.6); p.shadow(mask, 0, 2, 1.8, 0.35); p.solid(mask, (top, bottom), 5, 0.55, 2, rim)
+    mask = p.polygon(star_points(32, 33, 27, 13.5), 2.6)
+    p.shadow(mask, 0, 2, 1.8, 0.35)
+    p.solid(mask, (top, bottom), 5, 0.55, 2, rim)
 
 
 @picture('star', 64, 64)
@@ -430,27 +499,37 @@ def star_empty(p): big_star(p, '#c9b08a', '#b0946a', '#6b4a24')
 @picture('spark', 32, 32)
 def spark(p):
     dx, dy = np.abs(p.xs - 16) / 15, np.abs(p.ys - 16) / 15
-    p.fill(np.clip(1 - (np.sqrt(dx) + np.sqrt(dy)), 0, 1) ** 0.7, '#fffbe0'); p.fill(np.clip(1 - np.hypot(dx, dy) * 1.6, 0, 1) ** 2, '#fff2a8', 0.8)
+    p.fill(np.clip(1 - (np.sqrt(dx) + np.sqrt(dy)), 0, 1) ** 0.7, '#fffbe0')
+    p.fill(np.clip(1 - np.hypot(dx, dy) * 1.6, 0, 1) ** 2, '#fff2a8', 0.8)
 
 
 @picture('divider', 96, 10, [30, 4, 30, 4])
-def divider(p): p.fill(p.inside(np.abs(p.ys - 4.5) - 0.9) * np.clip(np.minimum(p.xs, 96 - p.xs) / 26, 0, 1), '#b98648', 0.75); p.fill(p.inside(np.abs(p.ys - 6.4) - 0.7) * np.clip(np.minimum(p.xs, 96 - p.xs) / 26, 0, 1), '#ffffff', 0.6)
+def divider(p):
+    p.fill(p.inside(np.abs(p.ys - 4.5) - 0.9) * np.clip(np.minimum(p.xs, 96 - p.xs) / 26, 0, 1), '#b98648', 0.75)
+    p.fill(p.inside(np.abs(p.ys - 6.4) - 0.7) * np.clip(np.minimum(p.xs, 96 - p.xs) / 26, 0, 1), '#ffffff', 0.6)
 
 
 @picture('price_tag', 88, 40, [20, 18, 20, 20])
 def price_tag(p):
-    mask = p.rounded(3, 2, 85, 35, 13); p.shadow(mask, 0, 1.8, 1.5, 0.3); p.solid(mask, ('#8a5a30', '#73461f'), 2.5, 0.35, 1.2, '#3a1c08')
+    mask = p.rounded(3, 2, 85, 35, 13)
+    p.shadow(mask, 0, 1.8, 1.5, 0.3)
+    p.solid(mask, ('#8a5a30', '#73461f'), 2.5, 0.35, 1.2, '#3a1c08')
 
 
 @picture('bubble', 96, 100, [34, 32, 34, 40])
 def bubble(p):
     """Speech bubble; its tail is the picture bubble_tail."""
-    mask = p.rounded(5, 4, 91, 90, 26); p.shadow(mask, 0, 2.5, 2.4, 0.35); p.fill(p.grown(mask, 2), '#6b4020'); p.fill(mask, ('#ffffff', '#fdf3de'))
+    mask = p.rounded(5, 4, 91, 90, 26)
+    p.shadow(mask, 0, 2.5, 2.4, 0.35)
+    p.fill(p.grown(mask, 2), '#6b4020')
+    p.fill(mask, ('#ffffff', '#fdf3de'))
 
 
 @picture('bubble_tail', 34, 30)
 def bubble_tail(p):
-    outline = p.polygon([(2, -3), (32, -3), (8, 27)], 1.6); p.fill(outline, '#6b4020'); p.fill(p.polygon([(5.5, -3), (28, -3), (10.5, 22)], 1.2), '#fdf3de')
+    outline = p.polygon([(2, -3), (32, -3), (8, 27)], 1.6)
+    p.fill(outline, '#6b4020')
+    p.fill(p.polygon([(5.5, -3), (28, -3), (10.5, 22)], 1.2), '#fdf3de')
 
 
 def main(names):

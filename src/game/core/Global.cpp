@@ -22,7 +22,6 @@
 #include "rules/Seasons.h"
 
 const std::vector<std::string> Global::AllUpcomingBuildIDs{"main_house", "main_house_repair"};
-const std::vector<std::string> Global::LockBuildList{"lock", "sell_plate", "steel_enclosure", "ribbon_enclosure"};
 
 Global::Global() : CodeMeter(_logger) {}
 Global::~Global() = default;

@@ -126,7 +126,6 @@ class Global final : public Singleton<Global> {
     const std::vector<std::string>& AllStorableBuildIDs() { return BuildIDs().Storable; }
     std::vector<std::string> CurrentDecorBuildIDs();            // of the running season
     static const std::vector<std::string> AllUpcomingBuildIDs;  // what is not in the game yet
-    static const std::vector<std::string> LockBuildList;
 
     // ---- life
     void Init();  // at the start of every run of the start-up chain; from the second on it begins a new session
