@@ -63,7 +63,7 @@ struct SoundTest : testing::Test {
     // From the first sound on.
     void ExpectToHear(const Samples& expected) {
         Samples heard = Block();
-        while (IsQuiet(heard)) heard = Block();
+        for (int blocks = 0; IsQuiet(heard); heard = Block()) ASSERT_LT(++blocks, 20'000) << "nothing is heard";
         while (heard.size() < expected.size()) {
             const Samples more = Block();
             heard.insert(heard.end(), more.begin(), more.end());
