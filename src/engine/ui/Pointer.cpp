@@ -15,7 +15,8 @@ namespace {
 struct Hand {
     PointerEvent event;
     bool pressed = false;
-    std::vector<Ref<Object>> inside;   // what the pointer is over and all above, topmost child first
+    bool waits = false;                // something came to lie under it while it rested
+    std::vector<Ref<Object>> inside;   // what it has entered: what it is over and all above, topmost child first
 };
 std::vector<std::unique_ptr<Hand>> hands;
 
@@ -49,22 +50,25 @@ Object* HandlerOf(Object* object) {
     return nullptr;
 }
 
-void Enter(Hand& hand, Object* over) {
-    if (hand.event.Over == over && (over || hand.inside.empty())) return;
+// What comes to lie under a resting pointer is entered when it moves: a window that opens there must not show tooltips of its own.
+void Enter(Hand& hand, Object* over, bool moves = true) {
+    if (hand.event.Over == over && (over || hand.inside.empty()) && !(moves && hand.waits)) return;
     hand.event.Over = over;
     std::vector<Ref<Object>> now;
     for (Object* object = over; object; object = object->Parent()) now.emplace_back(object);
     auto before = std::exchange(hand.inside, now);
+    hand.waits = !moves;
+    if (!moves) std::erase_if(hand.inside, [&](const Ref<Object>& object) { return !Contains(before, object); });
     for (auto& object : before)
         if (object && !Contains(now, object)) Tell(object.Get(), &IPointerExit::OnPointerExit, hand.event);
     for (auto& object : now)
-        if (object && !Contains(before, object)) Tell(object.Get(), &IPointerEnter::OnPointerEnter, hand.event);
+        if (moves && object && !Contains(before, object)) Tell(object.Get(), &IPointerEnter::OnPointerEnter, hand.event);
 }
 
-void MoveHand(Hand& hand, Vec2 at) {
+void MoveHand(Hand& hand, Vec2 at, bool presses = false) {
     hand.event.Delta = at - hand.event.Position;
     hand.event.Position = at;
-    Enter(hand, EventSystem::TopAt(at));
+    Enter(hand, EventSystem::TopAt(at), presses || !(hand.event.Delta == Vec2{}));
 }
 
 void EndPress(Hand& hand, bool click) {
@@ -121,7 +125,7 @@ bool EventSystem::IsOverInterface(int id) {
 void EventSystem::Press(int id, Vec2 at) {
     Hand& hand = HandOf(id);
     EndPress(hand, false);
-    MoveHand(hand, at);
+    MoveHand(hand, at, true);
     PointerEvent& event = hand.event;
     event.PressPosition = at;
     event.Delta = {};

@@ -23,7 +23,7 @@ struct PointerEvent {
 struct IPointerDown { virtual void OnPointerDown(PointerEvent& event) = 0; };
 struct IPointerUp { virtual void OnPointerUp(PointerEvent& event) = 0; };         // to what took the press, wherever the pointer is
 struct IPointerClick { virtual void OnPointerClick(PointerEvent& event) = 0; };   // released over the thing that was pressed
-struct IPointerEnter { virtual void OnPointerEnter(PointerEvent& event) = 0; };   // to the thing and all its parents
+struct IPointerEnter { virtual void OnPointerEnter(PointerEvent& event) = 0; };   // when it moves onto the thing; to all its parents too
 struct IPointerExit { virtual void OnPointerExit(PointerEvent& event) = 0; };
 struct IBeginDrag { virtual void OnBeginDrag(PointerEvent& event) = 0; };
 struct IDrag { virtual void OnDrag(PointerEvent& event) = 0; };

@@ -16,7 +16,8 @@ struct Paint {
     const char* id;
     float line, thickness, inside, gap;
 };
-constexpr Paint kPaints[] = {{"map/selection.", 4, 5.5f, 0.28f, 0}, {"map/floor.", 3, 5, 0.6f, 0.035f}};
+constexpr Paint kPaints[] = {
+    {"map/selection.", 4, 5.5f, 0.28f, 0}, {"map/floor.", 3, 5, 0.6f, 0.035f}, {"map/outline.", 4, 5.5f, 0, 0}};
 
 // A cell with a line along some of its sides. Along the whole footprint the lines of neighbours meet.
 Sprite CellWithSides(const Paint& paint, int sides) {
@@ -47,6 +48,12 @@ Sprite CellWithSides(const Paint& paint, int sides) {
 }
 
 }  // namespace
+
+void FootprintTiles::Become(Look look, SortingLayer layer) {
+    _look = look;
+    _layer = layer;
+    for (const auto& tile : _tiles) tile->SetLayer(layer);
+}
 
 void FootprintTiles::Lay(Object& parent, int width, int height) {
     _width = std::max(1, width), _height = std::max(1, height);

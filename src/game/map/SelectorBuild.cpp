@@ -1,5 +1,8 @@
 #include "game/map/SelectorBuild.h"
 
+#include "game/map/CoordUtils.h"
+#include "game/map/MapGrid.h"
+
 SelectorBuild& SelectorBuild::Make(Object* parent) {
     Object& object = Object::Make("SelectorBuild", parent);
     object.SetActive(false);
@@ -7,9 +10,18 @@ SelectorBuild& SelectorBuild::Make(Object* parent) {
 }
 
 void SelectorBuild::Init(int width, int height) {
+    m_tiles.Become(FootprintTiles::Look::Frame, SortingLayer::Shadow);
     m_tiles.Lay(Host(), width, height);
     for (int row = 0; row < m_tiles.Height(); ++row)
         for (int column = 0; column < m_tiles.Width(); ++column)
             m_tiles.At(row, column).SetTint({0.21568628f, 0.7647059f, 0.93333334f, 1});
     Host().SetActive(true);
+}
+
+void SelectorBuild::LieOnNeighbours() {
+    constexpr float kCellsBefore = 1.1f;
+    m_tiles.Become(FootprintTiles::Look::Line, SortingLayer::Building);
+    m_tiles.Lay(Host(), m_tiles.Width(), m_tiles.Height());
+    const Vec3 place = Host().WorldPosition();
+    Host().SetWorldPosition({place.xy(), place.z - kCellsBefore * MapGrid::kDepth * IsometricUtils::kTileHeight / 2});
 }

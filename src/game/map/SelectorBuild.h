@@ -7,6 +7,7 @@ class SelectorBuild final : public Component {
  public:
     static SelectorBuild& Make(Object* parent);
     void Init(int width, int height);  // lays it out and shows it; its place is the anchor's
+    void LieOnNeighbours();            // until the next Init: flat things side by side would hide all of it
     void Hide() { Host().SetActive(false); }
 
  private:

@@ -5,6 +5,7 @@
 #include "base/Lookup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Templates.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
@@ -20,8 +21,10 @@
 #include "game/production/SlotUtils.h"
 #include "game/production/ToolTargets.h"
 #include "game/ui/PanelProductDescription.h"
+#include "game/ui/UIUtils.h"
 #include "records/static/Static.h"
 #include "rules/Buildings.h"
+#include "rules/Slots.h"
 
 namespace {
 
@@ -223,7 +226,15 @@ void YardSlotAPElement::Redraw() {
     SetCount(std::to_string(count) + "/" + std::to_string(kPlaces));
     SetGrey(count == kPlaces);
     Moveable = count < kPlaces;
+    const auto* price = SlotUtils::GetSlotPrice(MyFarm().config, *_building->DynamicData, std::int64_t(_building->Slots.size()));
+    if (!_price) _price = Templates::Make("PlacePrice", &Host());
+    _price->SetActive(price);
+    if (price) UIUtils::ShowPrice(*_price, *price);
     EventManager::TriggerEvent(E_YardSlotAPElementRedraw{*this, _building});
+}
+void YardSlotAPElement::OnHidden() {
+    APElement::OnHidden();
+    if (_price) _price->SetActive(false);
 }
 bool YardSlotAPElement::Use(const Hit& hit) {
     const auto* animal = hit.thing.Get<IYardAnimal>();

@@ -57,8 +57,13 @@ void FieldBehaviour::ShowGrowth(const Net::AuthResponse::PlayerSlot& slot) {
 
 // ---- taps
 
-void FieldBehaviour::Activate(bool nextField) {
+void FieldBehaviour::SelectInBlock() {
     Select();
+    if (TheGame().SelectorBuild) TheGame().SelectorBuild->LieOnNeighbours();
+}
+
+void FieldBehaviour::Activate(bool nextField) {
+    SelectInBlock();
     UIUtils::PlayOneShot("field");
     View().SetSkeletonPlayAnimation("touch3", false);
     if (nextField)
@@ -73,7 +78,7 @@ void FieldBehaviour::Activate(bool nextField) {
 }
 
 void FieldBehaviour::Click(const ProductData* product) {
-    Select();
+    SelectInBlock();
     Windows::CloseAll();
     TheGame().ResetToolMode();
     PanelOpen(product, true);

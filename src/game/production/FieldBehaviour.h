@@ -21,6 +21,7 @@ class FieldBehaviour final : public PlantBehaviour, public ICanSowed, public ICa
  private:
     void PanelOpen(const ProductData* product, bool needAnim);
     void SelectNextField();
+    void SelectInBlock();  // with a frame that other fields do not hide
     void ShowGrowth(const Net::AuthResponse::PlayerSlot& slot) override;
     void Fertilized() override;
     ActionGroup Statistics() const override;

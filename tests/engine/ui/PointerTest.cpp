@@ -51,6 +51,18 @@ TEST_F(PointerTest, TheTopmostHearsItAndWhatItDoesNotHandleGoesUp) {
     EXPECT_EQ(Heard(), "Child enter, Test enter, Child down, Child up, Child exit, Test exit");
 }
 
+TEST_F(PointerTest, WhatOpensUnderARestingMouseIsEnteredWhenItMoves) {
+    EventSystem::Move(-1, {50, 50});
+    Build("<Image name='Test' class='Listener' left='0' bottom='0' width='400' height='400'/>");
+    EventSystem::Move(-1, {50, 50});
+    EXPECT_EQ(Heard(), "");
+    EXPECT_TRUE(EventSystem::IsOverInterface(-1));
+    EventSystem::Move(-1, {51, 50});
+    EXPECT_EQ(Heard(), "Test enter");
+    EventSystem::Move(-1, {450, 450});
+    EXPECT_EQ(Heard(), "Test exit");
+}
+
 TEST_F(PointerTest, ADragTakesThePressFromWhatLiesInside) {
     Build("<Image name='Test' class='Dragger' left='0' bottom='0' width='400' height='400'><Image name='Cell' class='Listener'/></Image>");
     EventSystem::Press(0, {100, 100});
