@@ -156,6 +156,16 @@ bufferevent* Encrypted(event_base* base, const std::string& host) {
     return open ? open(base, host.c_str()) : nullptr;
 }
 
+// The address that an answer from `url` sends on to.
+std::string SentOn(const std::string& url, const std::string& to) {
+    const std::size_t host = url.find("://") + 3, path = std::min(url.find_first_of("/?#", host), url.size());
+    if (to.starts_with("//")) return url.substr(0, host - 2) + to;
+    if (to[0] == '/') return url.substr(0, path) + to;
+    if (const std::size_t end = to.find_first_of(":/?#"); end != to.npos && to[end] == ':') return to;   // a whole one
+    const std::string folder = url.substr(0, std::min(url.find_first_of("?#", path), url.size()));
+    return (path == folder.size() ? folder + "/" : folder.substr(0, folder.rfind('/') + 1)) + to;
+}
+
 std::unique_ptr<Line> Client::LineTo(const std::string& scheme, const std::string& host, int port) {
     const std::string place = scheme + "://" + host + ":" + std::to_string(port);
     const auto kept = std::find_if(spare.begin(), spare.end(), [&](auto& line) { return !line->closed && line->place == place; });
@@ -165,13 +175,20 @@ std::unique_ptr<Line> Client::LineTo(const std::string& scheme, const std::strin
         line->used = true;
         return line;
     }
-    bufferevent* way = scheme == "https" ? Encrypted(base, host) : bufferevent_socket_new(base, -1, BEV_OPT_CLOSE_ON_FREE);
+    const bool longNumber = host[0] == '[', isName = !longNumber && host.find_first_not_of("0123456789.") != host.npos;
+    const std::string target = longNumber ? host.substr(1, host.size() - 2) : host;
+    bufferevent* way = scheme == "https" ? Encrypted(base, target) : bufferevent_socket_new(base, -1, BEV_OPT_CLOSE_ON_FREE);
     if (!way) return nullptr;
-    if (!names && std::isalpha(static_cast<unsigned char>(host.back())))   // no number
+    if (isName && !names) {
         names = evdns_base_new(base, EVDNS_BASE_INITIALIZE_NAMESERVERS | EVDNS_BASE_DISABLE_WHEN_INACTIVE);
+    } else if (isName) {   // the machine may have changed networks since
+        evdns_base_clear_nameservers_and_suspend(names);
+        evdns_base_resolv_conf_parse(names, DNS_OPTION_NAMESERVERS, "/etc/resolv.conf");
+        evdns_base_resume(names);
+    }
     auto line = std::make_unique<Line>();
     line->place = place;
-    line->connection = evhttp_connection_base_bufferevent_new(base, names, way, host.c_str(), std::uint16_t(port));
+    line->connection = evhttp_connection_base_bufferevent_new(base, names, way, target.c_str(), std::uint16_t(port));
     evhttp_connection_set_closecb(line->connection, [](evhttp_connection*, void* closed) { static_cast<Line*>(closed)->closed = true; }, line.get());
     return line;
 }
@@ -220,11 +237,13 @@ void Client::Take(Work& work, evhttp_request* answer) {
         work.answer.Headers[std::move(name)] = header->value;
     }
     const std::string to = HeaderOf(answer, "Location");
-    if (status / 100 == 3 && !to.empty() && work.body.empty() && work.sentOn++ < 5) {
-        const bool whole = to.find("://") != to.npos;
-        work.url = whole ? to : to[0] == '/' ? work.line->place + to : work.url.substr(0, work.url.rfind('/') + 1) + to;
+    if (status / 100 == 3 && !to.empty() && work.body.empty()) {
+        const bool wasSecure = work.line->place.starts_with("https:");
+        work.url = SentOn(work.url, to);
         work.answer.Body.clear();
         spare.push_back(std::move(work.line));
+        if (++work.sentOn > 5) return Break(work, "sent on and on");
+        if (wasSecure && !work.url.starts_with("https:")) return Break(work, "sent on to where everybody can listen");
         return Begin(work);
     }
     work.answer.Status = status;

@@ -3,26 +3,55 @@
 #include "engine/Http.h"
 
 #include <arpa/inet.h>
+#include <openssl/pem.h>
+#include <openssl/ssl.h>
+#include <openssl/x509.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
 #include <atomic>
+#include <cstdio>
+#include <cstdlib>
 #include <thread>
 
 #include "base/Clock.h"
 
 namespace {
+// For a server that proves to be "localhost" to whoever trusts what stands in that file.
+std::shared_ptr<SSL_CTX> Proof(const std::string& file) {
+    EVP_PKEY* key = EVP_EC_gen("P-256");
+    X509* proof = X509_new();
+    X509_gmtime_adj(X509_getm_notBefore(proof), -3600);
+    X509_gmtime_adj(X509_getm_notAfter(proof), 3600);
+    X509_set_pubkey(proof, key);
+    X509_NAME* name = X509_get_subject_name(proof);
+    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>("localhost"), -1, -1, 0);
+    X509_set_issuer_name(proof, name);
+    X509_sign(proof, key, EVP_sha256());
+    if (FILE* out = std::fopen(file.c_str(), "w")) {
+        PEM_write_X509(out, proof);
+        std::fclose(out);
+    }
+    std::shared_ptr<SSL_CTX> context(SSL_CTX_new(TLS_server_method()), SSL_CTX_free);
+    SSL_CTX_use_certificate(context.get(), proof);
+    SSL_CTX_use_PrivateKey(context.get(), key);
+    X509_free(proof);
+    EVP_PKEY_free(key);
+    return context;
+}
+
 // Answers every request on a kept connection with what the function makes of it; "" closes the connection without an answer.
 class SmallServer {
  public:
-    explicit SmallServer(std::function<std::string(const std::string&)> answer) : _answer(std::move(answer)) {
+    explicit SmallServer(std::function<std::string(const std::string&)> answer, std::shared_ptr<SSL_CTX> secure = {})
+        : _answer(std::move(answer)), _secure(std::move(secure)) {
         _listen = socket(AF_INET, SOCK_STREAM, 0);
         sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
         socklen_t size = sizeof address;
         bind(_listen, reinterpret_cast<sockaddr*>(&address), size);
         getsockname(_listen, reinterpret_cast<sockaddr*>(&address), &size);
         listen(_listen, 16);
-        Url = "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + "/";
+        Url = (_secure ? "https://localhost:" : "http://127.0.0.1:") + std::to_string(ntohs(address.sin_port)) + "/";
         _thread = std::thread([this] {
             for (int peer; (peer = accept(_listen, nullptr, nullptr)) >= 0; close(peer)) Serve(peer);
         });
@@ -42,9 +71,11 @@ class SmallServer {
  private:
     void Serve(int peer) {
         _peer = peer;
+        const std::unique_ptr<SSL, decltype(&SSL_free)> side(_secure ? SSL_new(_secure.get()) : nullptr, SSL_free);
+        if (side) SSL_set_fd(side.get(), peer), SSL_accept(side.get());
         std::string request;
         char bytes[4096];
-        for (ssize_t count; !_ended && (count = recv(peer, bytes, sizeof bytes, 0)) > 0;) {
+        for (ssize_t count; !_ended && (count = side ? SSL_read(side.get(), bytes, sizeof bytes) : recv(peer, bytes, sizeof bytes, 0)) > 0;) {
             request.append(bytes, std::size_t(count));
             auto end = request.find("\r\n\r\n");
             if (end == request.npos) continue;
@@ -53,12 +84,13 @@ class SmallServer {
             if (request.size() < end + 4 + body) continue;
             std::string reply = _answer(request);
             if (reply.empty()) break;
-            send(peer, reply.data(), reply.size(), MSG_NOSIGNAL);
+            side ? SSL_write(side.get(), reply.data(), int(reply.size())) : send(peer, reply.data(), reply.size(), MSG_NOSIGNAL);
             request.clear();
         }
         _peer = 0;
     }
     std::function<std::string(const std::string&)> _answer;
+    std::shared_ptr<SSL_CTX> _secure;
     std::atomic<bool> _ended = false;
     std::atomic<int> _peer = 0;
     int _listen;
@@ -88,6 +120,7 @@ TEST(Http, TellsNoAnswerFromABadOne) {
     SmallServer refusing([](const std::string&) { return SmallServer::Reply("503 Service Unavailable", "", "later"); });
     SmallServer silent([](const std::string&) { return std::string(); });
     SmallServer cut([](const std::string&) { return std::string("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf"); });
+    SmallServer endless([](const std::string&) { return SmallServer::Reply("302 Found", "Location: again\r\n", ""); });
     SmallServer slow([](const std::string&) {
         std::this_thread::sleep_for(std::chrono::milliseconds(300));
         return SmallServer::Reply("200 OK", "", "");
@@ -101,6 +134,7 @@ TEST(Http, TellsNoAnswerFromABadOne) {
         {"the server hangs up", {.Url = silent.Url}, 0},
         {"the answer breaks off or does not come in time", {.Url = cut.Url, .Timeout = 0.2f}, 0},
         {"too late", {.Url = slow.Url, .Timeout = 0.1f}, 0},
+        {"sent on and on", {.Url = endless.Url}, 0},
         {"nobody listens", {.Url = "http://127.0.0.1:1/"}, 0},
         {"files are not for the net", {.Url = "file:///etc/hostname"}, 0},
     };
@@ -130,7 +164,7 @@ TEST(Http, FindsTheAnswerElsewhereAndOnANewConnection) {
     SmallServer server([&](const std::string& request) {
         seen += request.substr(0, request.find(" HTTP")) + "\n";
         ++count;
-        if (count == 1) return SmallServer::Reply("302 Found", "Location: /barn?key=1\r\n", "not here");
+        if (count == 1) return SmallServer::Reply("302 Found", "Location: /barn?from=http://house/\r\n", "not here");
         return count == 3 ? "" : SmallServer::Reply("200 OK", "", "hay " + std::to_string(count));   // hangs up on a kept connection
     });
     Owner owner;
@@ -140,5 +174,35 @@ TEST(Http, FindsTheAnswerElsewhereAndOnANewConnection) {
     auto hungUp = Http::Send(owner, {.Url = server.Url, .Fields = {{"msg", "x"}}});
     ASSERT_TRUE(Http::Flush(5));
     EXPECT_EQ(hungUp->Answer.Body, "hay 4");
-    EXPECT_EQ(seen, "GET /house\nGET /barn?key=1\nPOST /\nPOST /\n");
+    EXPECT_EQ(seen, "GET /house\nGET /barn?from=http://house/\nPOST /\nPOST /\n");
+}
+
+TEST(Http, LeavesNoSecureConnectionForAnOpenOne) {
+    const std::string trusted = testing::TempDir() + "trusted" + std::to_string(getpid());
+    SmallServer open([](const std::string&) { return SmallServer::Reply("200 OK", "", "for all ears"); });
+    SmallServer secure(
+        [&](const std::string& request) {
+            if (request.starts_with("GET /open")) return SmallServer::Reply("302 Found", "Location: " + open.Url + "\r\n", "");
+            if (request.starts_with("GET /near")) return SmallServer::Reply("302 Found", "Location: barn\r\n", "");
+            return SmallServer::Reply("200 OK", "", "hay");
+        },
+        Proof(trusted));
+    setenv("SSL_CERT_FILE", trusted.c_str(), 1);
+    const std::string port = secure.Url.substr(secure.Url.rfind(':'));
+    struct Case {
+        const char* why;
+        std::string url, body;
+    } cases[] = {
+        {"somebody else's proof", "https://127.0.0.1" + port, ""},
+        {"sent on within", secure.Url + "near", "hay"},
+        {"sent on to where everybody listens", secure.Url + "open", ""},
+    };
+    for (auto& one : cases) {
+        Owner owner;
+        auto call = Http::Send(owner, {.Url = one.url});
+        ASSERT_TRUE(Http::Flush(5)) << one.why;
+        EXPECT_EQ(call->Answer.Body, one.body) << one.why;
+        EXPECT_EQ(call->Answer.Status, one.body.empty() ? 0 : 200) << one.why << call->Answer.Error;
+    }
+    std::remove(trusted.c_str());
 }
