@@ -3,7 +3,7 @@ set -euo pipefail
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 
 packages=(clang-19 lld-19 cmake ninja-build ccache pkg-config python3
-  libsdl2-dev libsdl2-image-dev libsdl2-mixer-dev libpng-dev libvorbis-dev libfreetype-dev libpolyclipping-dev libsimdjson-dev libpugixml-dev
+  libsdl2-dev libpng-dev libvorbis-dev libfreetype-dev libpolyclipping-dev libsimdjson-dev libpugixml-dev
   libevent-dev libssl-dev libsqlite3-dev libcurl4-openssl-dev libcpp-httplib-dev libgtest-dev libgmock-dev
   fonts-noto-core fonts-mplus)
 
