@@ -4,7 +4,7 @@ root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 
 packages=(clang-19 lld-19 cmake ninja-build ccache pkg-config python3
   libsdl2-dev libpng-dev libvorbis-dev libfreetype-dev libpolyclipping-dev libsimdjson-dev libpugixml-dev
-  libevent-dev libssl-dev libsqlite3-dev libcurl4-openssl-dev libcpp-httplib-dev libgtest-dev libgmock-dev
+  libevent-dev libssl-dev libsqlite3-dev libcurl4-openssl-dev libcpp-httplib-dev libgtest-dev
   fonts-noto-core fonts-mplus)
 
 install_missing() {
