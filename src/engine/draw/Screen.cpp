@@ -59,7 +59,10 @@ void Screen::Draw() {
 
     Camera* camera = Camera::Main();
     if (camera != state.camera.Get()) {
+        // What only the scene before showed makes room for this one.
         WorldPicture::The().Forget();
+        ScaledCopies::Clear();
+        state.list.Clear(), state.before.Clear();
         state.camera = camera;
         state.all = true;
     }

@@ -7,6 +7,7 @@
 #include <map>
 #include <memory>
 #include <set>
+#include <utility>
 
 #include "base/Log.h"
 #include "engine/Files.h"
@@ -59,19 +60,51 @@ void Attributes::SetMissing(const Attributes& others) {
 
 namespace {
 
+// An element as it was written; all words are parts of its file's text.
+struct Written {
+    std::string_view name;
+    int line = 0;
+    std::vector<std::pair<std::string_view, std::string_view>> attributes;
+    std::vector<Written> children;
+
+    const std::string_view* Find(std::string_view attribute) const {
+        for (auto& [own, value] : attributes)
+            if (own == attribute) return &value;
+        return nullptr;
+    }
+};
 struct File {
-    std::string name;
-    pugi::xml_document xml;
-    std::string text;
-    int LineOf(pugi::xml_node node) const {
-        auto offset = std::min(std::size_t(std::max<std::ptrdiff_t>(0, node.offset_debug())), text.size());
-        return 1 + int(std::count(text.begin(), text.begin() + std::ptrdiff_t(offset), '\n'));
+    std::string name, text;
+    std::vector<Written> elements;
+};
+// Takes over what the parser made of a text, from its beginning to its end.
+struct Reader {
+    std::string_view text;
+    std::size_t offset = 0;
+    int line = 1;
+
+    std::vector<Written> ChildrenOf(pugi::xml_node parent) {
+        std::vector<Written> children;
+        children.reserve(std::size_t(std::distance(parent.begin(), parent.end())));
+        for (pugi::xml_node xml : parent.children()) {
+            if (xml.type() != pugi::node_element) continue;
+            const auto begin = std::size_t(xml.offset_debug());
+            line += int(std::count(text.begin() + std::ptrdiff_t(offset), text.begin() + std::ptrdiff_t(begin), '\n'));
+            offset = begin;
+            Written& child = children.emplace_back(xml.name(), line);
+            child.attributes.reserve(std::size_t(std::distance(xml.attributes_begin(), xml.attributes_end())));
+            for (pugi::xml_attribute attribute : xml.attributes()) child.attributes.emplace_back(attribute.name(), attribute.value());
+            child.children = ChildrenOf(xml);
+        }
+        return children;
     }
 };
 struct Source {
     const File* file;
-    pugi::xml_node element;
+    const Written* element;
     bool part;                            // <Part name="..." parameter="default">: its only child is the template
+
+    const Written& Outermost() const { return part && !element->children.empty() ? element->children.front() : *element; }
 };
 struct Library {
     std::vector<std::unique_ptr<File>> files;
@@ -104,20 +137,20 @@ std::string Filled(std::string_view text, const Parameters& parameters) {
 // What stands between an including element's tags, with the names that hold there.
 struct Inset {
     const File& file;
-    pugi::xml_node element;
+    const Written& element;
     const Parameters& parameters;
     const Inset* outer;
     mutable bool placed = false;
 };
 
-void ReadChildren(const File& file, pugi::xml_node from, const Parameters& parameters, const Inset* inset, int depth, Element& to);
+void ReadChildren(const File& file, const Written& from, const Parameters& parameters, const Inset* inset, int depth, Element& to);
 
-void ReadElement(const File& file, pugi::xml_node xml, const Parameters& parameters, const Inset* inset, int depth, Element& to) {
+void ReadElement(const File& file, const Written& written, const Parameters& parameters, const Inset* inset, int depth, Element& to) {
     Library& library = The();
-    std::string kind = xml.name();
-    to.where = file.name + ":" + std::to_string(file.LineOf(xml)) + " <" + kind + ">";
+    const std::string kind(written.name);
+    to.where = file.name + ":" + std::to_string(written.line) + " <" + kind + ">";
     Attributes own;
-    for (pugi::xml_attribute attribute : xml.attributes()) own.Set(attribute.name(), Filled(attribute.value(), parameters));
+    for (auto& [name, value] : written.attributes) own.Set(name, Filled(value, parameters));
 
     // A style gives what the element does not say itself; the style called like the element holds for all of them.
     std::string styles = own.Text("style");
@@ -131,7 +164,7 @@ void ReadElement(const File& file, pugi::xml_node xml, const Parameters& paramet
     if (IsBasicKind(kind)) {
         to.kind = kind;
         to.attributes = std::move(own);
-        ReadChildren(file, xml, parameters, inset, depth, to);
+        ReadChildren(file, written, parameters, inset, depth, to);
         return;
     }
     auto source = library.sources.find(kind);
@@ -143,34 +176,31 @@ void ReadElement(const File& file, pugi::xml_node xml, const Parameters& paramet
     // The including element fills the part's parameters; its other attributes go to the part's outermost element.
     const Source& part = source->second;
     Parameters inner;
-    pugi::xml_node root = part.element;
     if (part.part) {
-        for (pugi::xml_attribute attribute : part.element.attributes())
-            if (std::string_view(attribute.name()) != "name") inner[attribute.name()] = attribute.value();
-        root = part.element.first_child();
+        for (auto& [name, value] : part.element->attributes)
+            if (name != "name") inner.insert_or_assign(std::string(name), value);
         std::erase_if(own.All, [&](auto& attribute) {
             auto parameter = inner.find(attribute.name);
             return parameter != inner.end() && (parameter->second = attribute.value, true);
         });
     }
-    Inset inside{file, xml, parameters, inset};
+    Inset inside{file, written, parameters, inset};
     std::string where = to.where;
-    ReadElement(*part.file, root, inner, &inside, depth + 1, to);
+    ReadElement(*part.file, part.Outermost(), inner, &inside, depth + 1, to);
     to.where = where;
     std::string classes = to.attributes.Text("class");
     if (const std::string* added = own.Find("class"); added && !classes.empty()) own.Set("class", classes + " " + *added);
     own.SetMissing(to.attributes);
     to.attributes = std::move(own);
     if (!to.attributes.Find("name")) to.attributes.Set("name", kind);
-    if (!inside.placed) ReadChildren(file, xml, parameters, inset, depth + 1, to);
+    if (!inside.placed) ReadChildren(file, written, parameters, inset, depth + 1, to);
 }
 
-void ReadChildren(const File& file, pugi::xml_node from, const Parameters& parameters, const Inset* inset, int depth, Element& to) {
-    for (pugi::xml_node child : from.children()) {
-        if (child.type() != pugi::node_element) continue;
-        if (pugi::xml_attribute condition = child.attribute("if"))
-            if (!IsYes(Filled(condition.value(), parameters))) continue;
-        if (std::string_view(child.name()) == "Slot") {
+void ReadChildren(const File& file, const Written& from, const Parameters& parameters, const Inset* inset, int depth, Element& to) {
+    for (const Written& child : from.children) {
+        if (const std::string_view* condition = child.Find("if"))
+            if (!IsYes(Filled(*condition, parameters))) continue;
+        if (child.name == "Slot") {
             if (!inset) continue;
             inset->placed = true;
             ReadChildren(inset->file, inset->element, inset->parameters, inset->outer, depth + 1, to);
@@ -191,8 +221,8 @@ const Element* Ready(std::string_view name) {
     const Source& from = source->second;
     Parameters parameters;
     if (from.part)
-        for (pugi::xml_attribute attribute : from.element.attributes()) parameters[attribute.name()] = attribute.value();
-    ReadElement(*from.file, from.part ? from.element.first_child() : from.element, parameters, nullptr, 0, *element);
+        for (auto& [parameter, value] : from.element->attributes) parameters.insert_or_assign(std::string(parameter), value);
+    ReadElement(*from.file, from.Outermost(), parameters, nullptr, 0, *element);
     element->attributes.Set("name", std::string(name));
     FindPlaces(*element, nullptr);
     return library.ready.emplace(name, std::move(element)).first->second.get();
@@ -211,28 +241,32 @@ void Templates::AddText(const std::string& name, std::string_view xml) {
     auto file = std::make_unique<File>();
     file->name = name;
     file->text = xml;
-    auto result = file->xml.load_buffer(xml.data(), xml.size(), pugi::parse_default | pugi::parse_fragment, pugi::encoding_utf8);
+    pugi::xml_document document;
+    auto result = document.load_buffer_inplace(file->text.data(), file->text.size(), pugi::parse_default | pugi::parse_fragment, pugi::encoding_utf8);
     if (!result) {
         auto line = 1 + std::count(xml.begin(), xml.begin() + std::min(result.offset, std::ptrdiff_t(xml.size())), '\n');
         LogLine(LogLevel::Error, name + ":" + std::to_string(line) + ": " + result.description());
         return;
     }
-    std::string own = name.substr(0, name.find('.'));
-    for (pugi::xml_node top : file->xml.children()) {
-        std::string_view kind = top.name();
-        std::string id = top.attribute("name").value();
-        if (top.type() != pugi::node_element) continue;
-        if (kind == "Style") {
+    file->elements = Reader{xml}.ChildrenOf(document);
+    const std::string own = name.substr(0, name.find('.'));
+    for (const Written& top : file->elements) {
+        const std::string_view* named = top.Find("name");
+        const std::string id(named ? *named : "");
+        if (top.name == "Style") {
             Attributes& style = library.styles[id];
-            for (pugi::xml_attribute attribute : top.attributes())
-                if (std::string_view(attribute.name()) != "name") style.Set(attribute.name(), attribute.value());
-        } else if (kind == "Colors") {
-            auto color = [&](const char* which) { return top.attribute(which) ? ColorOf(top.attribute(which).value()) : Color{0, 0, 0, 0}; };
+            for (auto& [attribute, value] : top.attributes)
+                if (attribute != "name") style.Set(attribute, std::string(value));
+        } else if (top.name == "Colors") {
+            auto color = [&](std::string_view which) {
+                const std::string_view* value = top.Find(which);
+                return value ? ColorOf(*value) : Color{0, 0, 0, 0};
+            };
             library.colors[id] = {id, color("face"), color("underline"), color("shadow")};
-        } else if (kind == "Part") {
-            library.sources[id] = {file.get(), top, true};
+        } else if (top.name == "Part") {
+            library.sources[id] = {file.get(), &top, true};
         } else {
-            library.sources[own] = {file.get(), top, false};
+            library.sources[own] = {file.get(), &top, false};
         }
     }
     library.files.push_back(std::move(file));
