@@ -50,7 +50,7 @@ void DialogStorage::Activate(StorageType storage) {
 }
 
 void DialogStorage::ShowWaiting(bool waits) {
-    SetActive("Arrow", !waits);
+    Need("ButtonUpgrade").Need("Icon").SetActive(!waits);
     Object& spinner = Need("WaitResponse");
     spinner.SetActive(waits);
     Tweens::Kill(spinner);

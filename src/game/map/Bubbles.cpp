@@ -49,7 +49,11 @@ Vec2 IntoView(Vec2 at, Vec2 half, float rise) {
     const auto inside = [](float place, float low, float high) { return low > high ? place : std::clamp(place, low, high); };
     half = half + Vec2{0.3f, 0.1f};
     const Vec2 low = view.Center.xy() - view.Extents.xy() + half, high = view.Center.xy() + view.Extents.xy() - half;
-    return Vec2{inside(at.x, low.x, high.x), inside(at.y, low.y, high.y - rise)} - at;
+    const float x = inside(at.x, low.x, high.x);
+    // Not under the counters along the upper edge, nor under the buttons in the lower right corner.
+    const Vec2 screen = view.Extents.xy() * 2;
+    const float buttons = x > high.x - 0.17f * screen.x ? 0.17f * screen.y : 0;
+    return Vec2{x, inside(at.y, low.y + buttons, high.y - 0.08f * screen.y - rise)} - at;
 }
 }  // namespace
 

@@ -230,6 +230,7 @@ void YardSlotAPElement::Redraw() {
     if (!_price) _price = Templates::Make("PlacePrice", &Host());
     _price->SetActive(price);
     if (price) UIUtils::ShowPrice(*_price, *price);
+    if (auto* panel = Description(); panel && panel->TellsAbout(Host())) OnShortTap();  // the next one costs more
     EventManager::TriggerEvent(E_YardSlotAPElementRedraw{*this, _building});
 }
 void YardSlotAPElement::OnHidden() {

@@ -81,6 +81,7 @@ void PanelProductDescription::OpenBeside(RectTransform& beside) {
 }
 
 void PanelProductDescription::Show(RectTransform& beside, std::string_view caption, std::string_view text) {
+    _counted = nullptr;
     SetActive("DescBuildContent", false);
     for (const auto& [name, words] : {std::pair("DescStorageCaption", caption), std::pair("DescStorageText", text)}) {
         SetText(name, words);
@@ -98,6 +99,7 @@ void PanelProductDescription::ShowProduct(RectTransform& beside, const ProductDa
     SetActive("DescStorageText", false);
     SetActive("DescBuildContent", true);
     SetText("DescBuildCaption", NameWithCount(product));
+    _counted = &product;
 
     const auto time = SlotUtils::ProductDuration(farm, product, building.Type());
     SetActive("DescBuildTime", true);
@@ -132,7 +134,8 @@ void PanelProductDescription::OpenForTool(RectTransform& beside, std::string_vie
 
 void PanelProductDescription::OpenForSlotBuy(RectTransform& beside, const Building& building) {
     const auto* price = SlotUtils::GetSlotPrice(MyFarm().config, *building.DynamicData, std::int64_t(building.Slots.size()));
-    if (price) Show(beside, "", LocalizeManager::Get("coins", {{"amount", std::to_string(price->Amount)}}));
+    if (!price) return Close();
+    Show(beside, "", LocalizeManager::Get("coins", {{"amount", std::to_string(price->Amount)}}));
 }
 
 void PanelProductDescription::OpenWithDescription(RectTransform& beside, std::string_view caption, std::string_view description) {
@@ -142,6 +145,7 @@ void PanelProductDescription::OpenWithDescription(RectTransform& beside, std::st
 void PanelProductDescription::OpenWithDescription(RectTransform& beside, const ProductData& product) {
     const bool counted = product.Id != "coins" && product.Id != "ruby" && product.Id != "xp";   // their counters tell it
     Show(beside, counted ? NameWithCount(product) : NameOf(product), HintOf(product));
+    if (counted) _counted = &product;
 }
 
 void PanelProductDescription::OpenWithDescription(RectTransform& beside, const ProductData& product, std::string_view value) {
@@ -156,6 +160,8 @@ void PanelProductDescription::Reposition(RectTransform& beside) { PlaceBeside(*H
 
 void PanelProductDescription::OnChangeTotalConsum(const E_ChangeTotalConsum& change) {
     if (!Host().Active()) return;
+    if (_counted && _counted->Id == change.Consum.Type)
+        for (const char* caption : {"DescBuildCaption", "DescStorageCaption"}) SetText(caption, NameWithCount(*_counted));
     for (const auto& cell : _consistElements)
         if (cell->Host().Active() && cell->Product() && cell->Product()->Id == change.Consum.Type) return cell->ReInit();
 }

@@ -40,4 +40,5 @@ class PanelProductDescription final : public Tooltip {
     using Panel::Show;
 
     std::vector<Ref<NeedElement>> _consistElements;   // made so far
+    const ProductData* _counted = nullptr;            // how many there are of it stands behind its name
 };

@@ -12,6 +12,7 @@ class Tooltip : public Panel {
         _animationTime = 0.15f;
         OnStartHide.Listen(*this, [this] { _owner = nullptr; });
     }
+    bool TellsAbout(const Object& cell) const { return _owner && _owner.Get() == &cell; }
     void Update() override {
         if (_owner && !_owner->Active()) Close();
     }
