@@ -5,7 +5,6 @@
 #include "base/Lookup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Templates.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
@@ -227,15 +226,15 @@ void YardSlotAPElement::Redraw() {
     SetGrey(count == kPlaces);
     Moveable = count < kPlaces;
     const auto* price = SlotUtils::GetSlotPrice(MyFarm().config, *_building->DynamicData, std::int64_t(_building->Slots.size()));
-    if (!_price) _price = Templates::Make("PlacePrice", &Host());
-    _price->SetActive(price);
-    if (price) UIUtils::ShowPrice(*_price, *price);
+    Object& tag = Host().Need("Price");
+    tag.SetActive(price);
+    if (price) UIUtils::ShowPrice(tag, *price);
     if (auto* panel = Description(); panel && panel->TellsAbout(Host())) OnShortTap();  // the next one costs more
     EventManager::TriggerEvent(E_YardSlotAPElementRedraw{*this, _building});
 }
 void YardSlotAPElement::OnHidden() {
     APElement::OnHidden();
-    if (_price) _price->SetActive(false);
+    Host().Need("Price").SetActive(false);
 }
 bool YardSlotAPElement::Use(const Hit& hit) {
     const auto* animal = hit.thing.Get<IYardAnimal>();

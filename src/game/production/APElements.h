@@ -165,7 +165,6 @@ class YardSlotAPElement final : public APElement {  // a place for one more anim
  private:
     bool Use(const Hit& hit) override;
     void OnHidden() override;
-    Ref<Object> _price;  // one tap buys, so it stands there
 };
 
 class VegetableRatingAPElement final : public APElement {

@@ -12,7 +12,9 @@
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
 #include "game/map/MainCameraController.h"
+#include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
+#include "rules/Placing.h"
 
 namespace {
 Game& TheGame() { return *Global::Instance()->Game; }
@@ -34,6 +36,11 @@ void PanelBuildingMove::Activate() {
     const bool construction = game.GameMode == GameMode::ConstructionBuilding;
     const bool stored = construction && game.MovedBuilding && ProjectUtils::IsEnough(game.MovedBuilding->Type(), 1);
     SetKey("ButtonOK", !construction ? "confirm.ok" : stored ? "shop.stay" : "shop.buy");
+    ProjectUtils::BuildingOffer offer;
+    const bool priced = construction && !stored && game.MovedBuilding &&
+                        !ProjectUtils::MayBuyBuilding(MyFarm(), *game.MovedBuilding->StaticData, offer);
+    SetActive("Price", priced);
+    if (priced) UIUtils::ShowPrice(Need("Price"), offer.Price);
     Open();
 }
 
