@@ -150,8 +150,9 @@ TEST_F(RequestTest, APortTellsHowFarItIs) {
         EXPECT_EQ(ping.State(), PortPing::PPStatus::Ok);
         EXPECT_LT(ping.PingMS(), 800);
     }
-    PortPing gone(address), wrong("one:two:3");
-    ASSERT_TRUE(PassUntil([&] { return gone.IsDone(); }));
+    PortPing gone(address), unreachable("255.255.255.255:80"), wrong("one:two:3");
+    ASSERT_TRUE(PassUntil([&] { return gone.IsDone() && unreachable.IsDone(); }));
     EXPECT_EQ(gone.State(), PortPing::PPStatus::Error);
+    EXPECT_EQ(unreachable.State(), PortPing::PPStatus::Error);
     EXPECT_FALSE(wrong.IsDone());
 }

@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <chrono>
 
 #include "base/Fields.h"
@@ -32,14 +33,13 @@ PortPing::Result PortPing::Probe(const std::string& host, int port, int timeoutM
     const int peer = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
     if (peer < 0) return {};
     Result result;
-    connect(peer, found->ai_addr, found->ai_addrlen);
+    int error = connect(peer, found->ai_addr, found->ai_addrlen) == 0 || errno == EINPROGRESS ? 0 : errno;   // no network, say
     pollfd wait{peer, POLLOUT, 0};
-    if (poll(&wait, 1, timeoutMilliseconds) == 0) {
+    if (error == 0 && poll(&wait, 1, timeoutMilliseconds) == 0) {
         result.status = PPStatus::Timeout;
     } else {
-        int error = 0;
         socklen_t size = sizeof error;
-        getsockopt(peer, SOL_SOCKET, SO_ERROR, &error, &size);
+        if (error == 0) getsockopt(peer, SOL_SOCKET, SO_ERROR, &error, &size);
         if (error == 0)
             result = {PPStatus::Ok, std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count()};
     }
