@@ -91,12 +91,14 @@ void PaintPixels(const DrawCommand& command, const Source& source, Picture& to, 
         if (PixelRect{0, 0, source.pixels.width, source.pixels.height}.Holds(exact))
             return Blit(to, area, source.pixels.All().Part(exact), cover.x, cover.y, command.shade);
     }
-    const bool large = !flipX && !flipY && cover.w * cover.h > 128 * 1024;
+    const int size = flipX || flipY ? 0 : cover.w * cover.h;
+    const bool large = size > 128 * 1024;
     if (large && source.opaque && command.shade.Plain())
         return Resample(source.pixels, part, to, cover, area);  // solid, like the ground: only what is asked for
     if ((source.lasting && !(large && command.rare)) || flipX || flipY) {
         ScaledCopies::Wanted copy{command.what, command.version, part, cover.w, cover.h, flipX, flipY};
-        return PaintCopy(ScaledCopies::Get(copy, source.pixels), to, cover, area, command.shade);
+        if (!command.rare || size < 8 * 1024 || !ScaledCopies::IsFirst(copy))
+            return PaintCopy(ScaledCopies::Get(copy, source.pixels), to, cover, area, command.shade);
     }
     if (!source.lasting) return PaintOnce(source.pixels, part, to, cover, area, command.shade);
     PaintOnce(source.pixels, part, to, cover, area, command.shade, ScaledCopies::Sharper(part, cover.w, cover.h));

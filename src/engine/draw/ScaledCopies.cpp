@@ -30,7 +30,16 @@ struct State {
     unsigned frame = 0;
 } state;
 
-std::size_t BytesOf(const Copy& copy) { return std::size_t(copy.picture.Width()) * std::size_t(copy.picture.Height()) * 4 + 200; }
+constexpr std::size_t kEntry = 200;  // bytes, about
+
+std::size_t BytesOf(const Picture& picture) { return std::size_t(picture.Width()) * std::size_t(picture.Height()) * 4; }
+
+Copy& EntryFor(const ScaledCopies::Wanted& wanted) {
+    auto [at, isNew] = state.copies.try_emplace(wanted);
+    if (isNew) state.bytes += kEntry;
+    at->second.lastUsed = state.frame;
+    return at->second;
+}
 
 constexpr float kFrame = 2;  // pieces of frames are stretched by more
 
@@ -56,11 +65,8 @@ bool HasPlainColumns(Pixels from, const Rect& part) {
 }  // namespace
 
 Pixels ScaledCopies::Get(const Wanted& wanted, const StoredPixels& from) {
-    auto [at, isNew] = state.copies.try_emplace(wanted);
-    Copy& copy = at->second;
-    copy.lastUsed = state.frame;
-    if (!isNew) return copy.picture;
-    Picture& picture = copy.picture;
+    Picture& picture = EntryFor(wanted).picture;
+    if (picture.Width() > 0) return picture;
     const float wide = float(wanted.width) / wanted.part.w, high = float(wanted.height) / wanted.part.h;
     const bool narrow = wide > kFrame && HasPlainRows(from.All(), wanted.part),
                low = !narrow && high > kFrame && HasPlainColumns(from.All(), wanted.part);
@@ -72,8 +78,14 @@ Pixels ScaledCopies::Get(const Wanted& wanted, const StoredPixels& from) {
     if (wanted.flipY)
         for (int y = 0; y < picture.Height() / 2; ++y)
             std::swap_ranges(picture.Row(y), picture.Row(y) + picture.Width(), picture.Row(picture.Height() - 1 - y));
-    state.bytes += BytesOf(copy);
+    state.bytes += BytesOf(picture);
     return picture;
+}
+
+bool ScaledCopies::IsFirst(const Wanted& wanted) {
+    const std::size_t before = state.copies.size();
+    EntryFor(wanted);
+    return state.copies.size() > before;
 }
 
 float ScaledCopies::Sharper(const Rect& part, int width, int height) {
@@ -93,7 +105,7 @@ void ScaledCopies::Tidy() {
         if (at->second.lastUsed > oldest) {
             ++at;
         } else {
-            state.bytes -= BytesOf(at->second);
+            state.bytes -= kEntry + BytesOf(at->second.picture);
             at = state.copies.erase(at);
         }
     }

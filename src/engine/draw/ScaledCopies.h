@@ -19,6 +19,8 @@ class ScaledCopies {
 
     // Valid until Tidy. A piece of a frame comes one pixel wide or high where all its columns or rows are the same.
     static Pixels Get(const Wanted& wanted, const StoredPixels& from);
+    // Whether nobody has asked for it before. What is painted only once needs no copy.
+    static bool IsFirst(const Wanted& wanted);
     // Once a frame: forgets what has not been shown for longest when all take too much room.
     static void Tidy();
     static void Clear();

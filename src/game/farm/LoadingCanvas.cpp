@@ -34,7 +34,9 @@ void LoadingCanvas::Start() {
     ShowProgress(Global::Instance()->IsLoggedIn);
     SetProgress(0);
     Cover(Host().Need<Image>("Background"), "story/loading");
-    Host().Need<CanvasGroup>("PanelLogoProgress").Alpha = 0;
+    auto& panel = Host().Need<CanvasGroup>("PanelLogoProgress");
+    panel.Alpha = 0;
+    panel.Together = false;   // the title and the bar stand so far apart that one picture of both would fill the screen
     if (DataStoreManager::Instance().Options().IsStoryShowed) return ShowLogoProgress();
     Host().Need("Story").SetActive(true);
     Host().Need("Story").Add<DialogStory>();
