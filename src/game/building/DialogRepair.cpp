@@ -23,6 +23,8 @@ void DialogRepair::Activate(::Building& build) {
     Building = build;
     SetText("Title", [kind = build.Type()] { return LocalizeManager::Get("repair.title", {{"build", LocalizeManager::Get("builds." + kind)}}); });
     Need<Image>("Building").SetSprite(Objects::Factory::Instance().GetShopIcon(build.StaticData->RemoveReplacer));
+    const auto* whole = BuildingUtils::GetBuildData(build.StaticData->RemoveReplacer);
+    SetKey("Hint", whole && IsUpcoming(*whole) ? "window.DialogRepair.upcoming" : "window.DialogRepair.hint");
     if (ShowNeeds(Need("ViewContent"), build.StaticData->RemovePrices)) Open();
     else Repair();
     EventManager::TriggerEvent(E_DialogRepairOpen{Building});

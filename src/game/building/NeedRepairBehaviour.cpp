@@ -62,6 +62,8 @@ std::string NeedRepairBehaviour::Region() const {
 }
 
 bool NeedRepairBehaviour::AlertArrowExist() const {
+    const auto* whole = BuildingUtils::GetBuildData(StaticData()->RemoveReplacer);
+    if (whole && IsUpcoming(*whole)) return false;  // it would be of no use yet
     return Closed().empty() && !NoBaloons::Has(Building.Id()) && RegionGate::IsOwned(Region()) &&
            FarmOnScreen().player.Level >= ProjectUtils::NeededLevel(*StaticData());
 }
