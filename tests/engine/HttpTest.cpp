@@ -205,4 +205,5 @@ TEST(Http, LeavesNoSecureConnectionForAnOpenOne) {
         EXPECT_EQ(call->Answer.Status, one.body.empty() ? 0 : 200) << one.why << call->Answer.Error;
     }
     std::remove(trusted.c_str());
+    Http::Close();   // before what encrypts is closed, as the game does
 }
