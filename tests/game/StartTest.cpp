@@ -96,7 +96,7 @@ TEST_F(StartTest, AnAnswerWithoutAConfigurationIsNone) {
 TEST_F(StartTest, AGuestWhoSignsInKeepsHisFarm) {
     OpenServer();
     EnterFarm();
-    const std::string farm = Farm(), guest = Saved().GuestID;
+    const std::string farm = Farm();
     Saved().EnterCounter = 9;   // the mark of a wish to sign in
     DataStoreManager::Instance().OptionsSave();
     Restart();

@@ -124,7 +124,7 @@ TEST_F(ElementTest, ListsPageAndRestOnTheirCells) {
         {1000, 100, 0, "on", 400}, {1000, 100, 550, "rest", 600}, {520, 100, 100, "rest", 120}, {1000, 100, 500, "on", 600}, {1000, 100, 300, "back", 0},
     };
     auto check = [&](const PageCase& one, bool across) {
-        std::string cells, length = std::to_string(int(one.content)), cell = std::to_string(int(one.cell));
+        std::string length = std::to_string(int(one.content)), cell = std::to_string(int(one.cell));
         std::string content = across ? "<Grid name='Content' left='0' pivot='0 0.5' rows='1' cell='" + cell + " 100' width='" + length + "'/>"
                                      : "<Grid name='Content' top='0' pivot='0.5 1' columns='1' cell='100 " + cell + "' height='" + length + "'/>";
         Templates::AddText("Paged.xml", std::string("<Object class='") + (across ? "HorizontalScroller" : "VerticalScroller") +
