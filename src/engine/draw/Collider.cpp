@@ -102,8 +102,8 @@ class ColliderGrid {
     }
 
  private:
-    static constexpr int kColumns = 128, kRows = 128;
-    static constexpr float kCell = 2.2f;
+    static constexpr int kColumns = 64, kRows = 64;
+    static constexpr float kCell = 4.4f;
 
     static int Column(float x) { return std::clamp(int(std::floor(x / kCell)) + kColumns / 2, 0, kColumns - 1); }
     static int Row(float y) { return std::clamp(int(std::floor(y / kCell)) + kRows / 2, 0, kRows - 1); }

@@ -68,9 +68,12 @@ Cells MapGrid::GetCellsForBuilding(Cell anchor, std::string_view kind) const {
     return data ? Footprint(anchor, int(data->Width), int(data->Height)) : Cells();
 }
 
-BuildingView* MapGrid::ViewAt(Cell anchor) const { return Holds(anchor) && !_gridBuildings.empty() ? _gridBuildings[std::size_t(IndexOf(anchor))].Get() : nullptr; }
+BuildingView* MapGrid::ViewAt(Cell anchor) const {
+    const auto found = Holds(anchor) ? _gridBuildings.find(IndexOf(anchor)) : _gridBuildings.end();
+    return found == _gridBuildings.end() ? nullptr : found->second.Get();
+}
 void MapGrid::SetViewAt(Cell anchor, BuildingView* view) {
-    if (Holds(anchor)) _gridBuildings[std::size_t(IndexOf(anchor))] = view;
+    if (Holds(anchor)) _gridBuildings[IndexOf(anchor)] = view;
 }
 void MapGrid::RemoveViewAt(Cell anchor, const BuildingView& view) {
     if (ViewAt(anchor) == &view) SetViewAt(anchor, nullptr);
@@ -106,7 +109,6 @@ void MapGrid::Update() {
 void MapGrid::GenerateCells() {
     const Vec2 origin = Host().WorldPosition().xy();
     _cellsCoords.resize(kCells);
-    _gridBuildings.resize(kCells);
     _gridAvailability.resize(kCells);
     for (int i = 0; i < kCells; ++i) {
         const Cell cell = CellAt(i);

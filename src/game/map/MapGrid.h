@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/Object.h"
@@ -101,7 +102,7 @@ class MapGrid final : public Component {
     Cells PickFree(int count, bool onlyVisible) const;
 
     std::vector<CellCoordinates> _cellsCoords;        // this and the other tables by IndexOf
-    std::vector<Ref<BuildingView>> _gridBuildings;
+    std::unordered_map<int, Ref<BuildingView>> _gridBuildings;
     std::vector<CellAvailability> _gridAvailability;
     std::vector<int> _order;                          // the cells that have an entry there, as they came in
     std::vector<std::pair<std::string, Ref<GrassPatch>>> _regionWildGrasses;

@@ -23,6 +23,36 @@ const Row* Find(const Index<Key, Row>& index, Key key) {
     return found == index.end() ? nullptr : found->second;
 }
 
+// Lists grow by doubling; these have come to their end.
+struct Fit {
+    template <class Member>
+    Fit& operator()(std::string_view, Member& member) {
+        if constexpr (Shapes::IsList<Member>) {
+            member.shrink_to_fit();
+            if constexpr (requires { Describe(*this, member.front()); })
+                for (auto& row : member) Describe(*this, row);
+        }
+        return *this;
+    }
+};
+
+// The words are all that is still read in the document. They move together, so that the rest of it can go.
+void TakeWords(std::vector<LocData>& rows, std::string& words) {
+    constexpr std::string_view LocData::*kWords[] = {&LocData::Key, &LocData::Ru, &LocData::En, &LocData::Fr,
+                                                     &LocData::Jp,  &LocData::De, &LocData::Es};
+    std::size_t size = 0;
+    for (const LocData& row : rows)
+        for (auto word : kWords) size += (row.*word).size();
+    words.reserve(size);
+    for (LocData& row : rows)
+        for (auto word : kWords) {
+            std::string_view& text = row.*word;
+            if (!text.data()) continue;
+            words += text;
+            text = {words.data() + words.size() - text.size(), text.size()};
+        }
+}
+
 }  // namespace
 
 struct Static::Indexes {
@@ -66,9 +96,10 @@ const GreenhouseData* Static::FindGreenhouse(std::int64_t level) const { return 
 
 std::shared_ptr<const Static> Load(std::string document, std::string* error) {
     auto config = std::make_shared<Static>();
-    config->_document = std::move(document);
-    if (!ReadKept(config->_document, *config, error)) return nullptr;
-    if (config->LocDatas.empty()) std::string().swap(config->_document);
+    if (!ReadKept(document, *config, error)) return nullptr;
+    TakeWords(config->LocDatas, config->_words);
+    Fit fit;
+    Describe(fit, *config);
     auto& indexes = *config->_indexes;
     Fill(indexes.Products, config->ProductDatas, &ProductData::Id);
     Fill(indexes.Builds, config->BuildDatas, &BuildData::Id);

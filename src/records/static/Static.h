@@ -84,7 +84,7 @@ struct Static {
     struct Indexes;
     friend std::shared_ptr<const Static> Load(std::string document, std::string* error);
 
-    std::string _document;  // holds the letters of all LocDatas
+    std::string _words;  // the letters of all LocDatas
     std::unique_ptr<Indexes> _indexes;
 };
 
