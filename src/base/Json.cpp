@@ -604,7 +604,7 @@ namespace Json {
 
 bool Read(std::string_view text, const Shape& shape, void* value, std::string* error) {
     // The parser and its buffer are kept for the many small texts; a large one takes its memory with it.
-    constexpr std::size_t kKept = 1 << 16;
+    constexpr std::size_t kKept = 1 << 14;
     thread_local od::parser keptParser;
     thread_local std::string keptBuffer;
     od::parser freshParser;

@@ -42,7 +42,7 @@ TEST_F(MapTest, KnowsTheCellUnderAPointAndItsDepth) {
     EXPECT_EQ(Map().GetCellCoordinates(origin + Vec2{0, 0.55f})->Iso, (Cell{0, 0}));
     EXPECT_EQ(Map().GetCellCoordinates(origin + Vec2{1.1f, 1.1f})->Iso, (Cell{1, 0}));
     EXPECT_EQ(Map().GetCellCoordinates(origin + Vec2{1.1f, 0})->Iso, (Cell{0, -1}));
-    EXPECT_EQ(Map().GetCellCoordinates(origin + Vec2{-300, 0}), nullptr);
+    EXPECT_FALSE(Map().GetCellCoordinates(origin + Vec2{-300, 0}));
     struct DepthCase { Cell cell; float z; };
     for (auto [cell, z] : {DepthCase{{0, 0}, -113.34f}, {{55, 0}, 186.4f}, {{-54, 0}, -407.65f}, {{-54, -109}, -1007.14f}, {{10, -20}, -168.85f}, {{11, -21}, -168.9f}})
         EXPECT_NEAR(Map().PlaceOf(cell).z, z, 0.006f) << cell.x << "," << cell.y;

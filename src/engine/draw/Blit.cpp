@@ -323,7 +323,7 @@ void Resample(const StoredPixels& from, Rect part, Picture& to, const PixelRect&
                                                     part.y >= 0 && part.Right() <= float(from.width) && part.Top() <= float(from.height);
     const std::vector<std::uint16_t> spread = few && !copied ? SpreadWeights(across) : std::vector<std::uint16_t>{};
 
-    constexpr int kAtOnce = 64 * 1024;  // pixels, so that they are still near when they are mixed
+    constexpr int kAtOnce = 32 * 1024;  // pixels, so that they are still near when they are mixed
     const int lastRow = std::min(down.first.back() + down.count, from.height), rowsAtOnce = std::max(down.count, kAtOnce / from.width);
     Pixels rows;
     int end = 0;  // of the rows that are there

@@ -18,7 +18,7 @@ int Round(float value) { return int(std::floor(value + 0.5f)); }
 
 // Mixes and lays on what will not be drawn like this again: some rows at a time, because fresh memory costs more than the drawing.
 void PaintOnce(const StoredPixels& from, Rect part, Picture& to, const PixelRect& cover, const PixelRect& area, const Shade& shade, float sharper = 0) {
-    constexpr int kRows = 64;
+    constexpr int kRows = 32;
     static Picture rows;
     const int rim = sharper > 0 ? 1 : 0;   // sharpening looks at the neighbours
     for (int y = area.y; y < area.Bottom(); y += kRows) {

@@ -33,14 +33,15 @@ void MapGrid::Awake() { ProvideMapTouchables(*this); }
 
 // ---- places ------------------------------------------------------------------------------------
 
-const CellCoordinates* MapGrid::GetCellCoordinates(Vec2 world) const {
+std::optional<CellCoordinates> MapGrid::GetCellCoordinates(Vec2 world) const {
     const Vec2 at = world - Host().WorldPosition().xy();
     const Vec2 flat = IsometricUtils::IsometricToCartesian(at.x, at.y) / kTileHeight;
-    if (!(std::abs(flat.x) < 1000 && std::abs(flat.y) < 1000)) return nullptr;
+    if (!(std::abs(flat.x) < 1000 && std::abs(flat.y) < 1000)) return {};
     return GetCellCoordinates(Cell{int(std::floor(flat.x)), int(std::floor(flat.y))});
 }
-const CellCoordinates* MapGrid::GetCellCoordinates(Cell cell) const {
-    return Holds(cell) && !_cellsCoords.empty() ? &_cellsCoords[std::size_t(IndexOf(cell))] : nullptr;
+std::optional<CellCoordinates> MapGrid::GetCellCoordinates(Cell cell) const {
+    if (!Holds(cell)) return {};
+    return CellCoordinates{cell, PlaceOf(cell).xy() + Host().WorldPosition().xy()};
 }
 
 
@@ -90,7 +91,7 @@ void MapGrid::Start() {
     const double start = Global::Instance()->Starttimer;
     const auto passed = [&] { return ProjectUtils::ParseTimeGoodV2(std::int64_t((ClockSeconds() - start) * 1000)); };
     DebugX::Log("<b><color=green>(TimeMeter)</color> From 'start' to 'before set buildings': " + passed() + "</b>");
-    GenerateCells();
+    GenerateWildGrass();
     GenerateBuildings();
     GenerateNotOpenedBuildings();
     RebuildAvailability();
@@ -106,14 +107,7 @@ void MapGrid::Update() {
     Steps.Frame();
 }
 
-void MapGrid::GenerateCells() {
-    const Vec2 origin = Host().WorldPosition().xy();
-    _cellsCoords.resize(kCells);
-    _gridAvailability.resize(kCells);
-    for (int i = 0; i < kCells; ++i) {
-        const Cell cell = CellAt(i);
-        _cellsCoords[std::size_t(i)] = {cell, PlaceOf(cell).xy() + origin};
-    }
+void MapGrid::GenerateWildGrass() {
     const Farm farm = FarmOnScreen();
     const float groundScale = kSpritePixels * kCellWidth / Valley::Load().Picture.CellPixels;
     for (const auto& region : farm.config.RegionDatas) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -21,9 +22,10 @@ struct CellCoordinates {
 struct CellAvailability {
     static constexpr std::int64_t kFree = -1, kSubmarineDrop = -111, kMyGift = -777, kFriendGift = -555;
 
+    Cell Iso;
     bool Available = false;
     std::int64_t BuildId = kFree;     // of the building that covers it, or one of the numbers above
-    std::string_view RegionId;        // "" of a cell that belongs to no region of the player
+    std::string_view RegionId;
 };
 
 // The farm's land: 110 x 110 cells, what stands on them, and which of them may take a building. It builds the whole map of the
@@ -34,7 +36,6 @@ class MapGrid final : public Component {
     static constexpr int kCells = kSize * kSize;
     static constexpr bool Holds(Cell cell) { return cell.x >= kLeft && cell.x < kLeft + kSize && cell.y <= kTop && cell.y > kTop - kSize; }
     static constexpr int IndexOf(Cell cell) { return -cell.y * kSize + cell.x - kLeft; }
-    static constexpr Cell CellAt(int index) { return {index % kSize + kLeft, -(index / kSize)}; }
     static constexpr float kDepth = 10;                // z of a thing by its height on the screen: what lies lower covers the rest
     static const std::vector<DataCell> SubmarineDropTiles;
 
@@ -44,8 +45,8 @@ class MapGrid final : public Component {
     bool IsGenerated() const { return _isGenerated; }
 
     // ---- places
-    const CellCoordinates* GetCellCoordinates(Vec2 world) const;   // of the cell under a point; none outside the map
-    const CellCoordinates* GetCellCoordinates(Cell cell) const;
+    std::optional<CellCoordinates> GetCellCoordinates(Vec2 world) const;   // of the cell under a point; none outside the map
+    std::optional<CellCoordinates> GetCellCoordinates(Cell cell) const;
     Vec3 PlaceOf(Cell cell) const;                    // relative to the map, with the depth of what stands there
     void Put(Object& object, Cell anchor);            // below the map, on that cell
     Cells GetCellsForBuilding(Cell anchor, std::string_view kind) const;   // the anchor first; none for an unknown kind
@@ -79,8 +80,8 @@ class MapGrid final : public Component {
     Cells GetFreeVisibleMapCells(int count) const;    // at random; fewer when some are reserved
     Cells GetFreeMapCells(int count) const;
     // An anchor for a footprint of that size near the point. Without a free one it is the cell under the point itself.
-    const CellCoordinates* GetFirstNearestFreeMapCell(Vec2 world, int width, int height) const;
-    const CellCoordinates* GetAroundFreeMapCell(Vec2 world, int width, int height) const;   // right beside it, else the nearest
+    std::optional<CellCoordinates> GetFirstNearestFreeMapCell(Vec2 world, int width, int height) const;
+    std::optional<CellCoordinates> GetAroundFreeMapCell(Vec2 world, int width, int height) const;   // right beside it, else the nearest
     void FriendGiftUpdate();
     void DropMyGift();                                // a new box, on a free cell in sight
 
@@ -92,19 +93,19 @@ class MapGrid final : public Component {
     void Update() override;
 
  private:
-    void GenerateCells();
+    void GenerateWildGrass();
     void GenerateBuildings();
     void GenerateNotOpenedBuildings();
     void PlaceMyGift();
     BuildingView* MakeView(std::string_view kind, Cell cell);
     bool Fits(Cell anchor, int width, int height) const;
-    void Claim(Cell cell, const CellAvailability& entry);
+    void Claim(const CellAvailability& entry);
+    void Cover(Cell cell, std::int64_t id);           // by a building, or one of the numbers of CellAvailability
     Cells PickFree(int count, bool onlyVisible) const;
 
-    std::vector<CellCoordinates> _cellsCoords;        // this and the other tables by IndexOf
-    std::unordered_map<int, Ref<BuildingView>> _gridBuildings;
-    std::vector<CellAvailability> _gridAvailability;
-    std::vector<int> _order;                          // the cells that have an entry there, as they came in
+    std::unordered_map<int, Ref<BuildingView>> _gridBuildings;   // this and the next by IndexOf
+    std::vector<std::int16_t> _availabilityAt = std::vector<std::int16_t>(kCells, -1);   // where in the list, or -1
+    std::vector<CellAvailability> _availability;      // of the cells of the player's regions, as they came in
     std::vector<std::pair<std::string, Ref<GrassPatch>>> _regionWildGrasses;
     Cells _reservedTiles;
     bool _isGenerated = false;

@@ -42,52 +42,55 @@ std::shared_ptr<Net::AuthResponse::Build> BoxAt(Cell cell, const char* kind, std
 
 }  // namespace
 
-void MapGrid::Claim(Cell cell, const CellAvailability& entry) {
-    if (!Holds(cell)) return;
-    const int index = IndexOf(cell);
-    CellAvailability& now = _gridAvailability[std::size_t(index)];
-    if (now.RegionId.empty()) _order.push_back(index);
-    else if (entry.BuildId == CellAvailability::kFree)
-        return LogLine(LogLevel::Warning, "Cell error (" + Text(cell) + "): region1 - (" + std::string(now.RegionId) + ")  region2 - (" + std::string(entry.RegionId) + ")");
+void MapGrid::Claim(const CellAvailability& entry) {
+    if (!Holds(entry.Iso)) return;
+    std::int16_t& at = _availabilityAt[std::size_t(IndexOf(entry.Iso))];
+    if (at < 0) {
+        at = std::int16_t(_availability.size());
+        _availability.push_back(entry);
+        return;
+    }
+    CellAvailability& now = _availability[std::size_t(at)];
+    if (entry.BuildId == CellAvailability::kFree)
+        return LogLine(LogLevel::Warning, "Cell error (" + Text(entry.Iso) + "): region1 - (" + std::string(now.RegionId) + ")  region2 - (" + std::string(entry.RegionId) + ")");
     now = entry;
+}
+
+void MapGrid::Cover(Cell cell, std::int64_t id) {
+    const int at = Holds(cell) ? _availabilityAt[std::size_t(IndexOf(cell))] : -1;
+    if (at >= 0) _availability[std::size_t(at)].Available = false, _availability[std::size_t(at)].BuildId = id;
 }
 
 void MapGrid::RebuildAvailability() {
     const Farm farm = FarmOnScreen();
     VisibilityEnded = false;
-    for (int index : _order) _gridAvailability[std::size_t(index)] = {};
-    _order.clear();
+    std::fill(_availabilityAt.begin(), _availabilityAt.end(), std::int16_t(-1));
+    _availability.clear();
     for (const auto& region : farm.config.RegionDatas)
         if (ProjectUtils::IsUsable(farm, region))
             for (const auto& area : region.Areas)
                 for (Cell cell : Footprint(CoordUtils::DataToGrid(area.X, area.Y), int(area.Width), int(area.Height)))
-                    Claim(cell, {true, CellAvailability::kFree, region.Id});
-    for (DataCell tile : SubmarineDropTiles) Claim(CoordUtils::DataToGrid(tile), {false, CellAvailability::kSubmarineDrop, "SubmarinePier"});
-    const auto cover = [&](Cell cell, std::int64_t id) {
-        if (!Holds(cell)) return;
-        CellAvailability& entry = _gridAvailability[std::size_t(IndexOf(cell))];
-        if (!entry.RegionId.empty()) entry.Available = false, entry.BuildId = id;
-    };
+                    Claim({cell, true, CellAvailability::kFree, region.Id});
+    for (DataCell tile : SubmarineDropTiles) Claim({CoordUtils::DataToGrid(tile), false, CellAvailability::kSubmarineDrop, "SubmarinePier"});
     for (const auto& build : farm.player.Builds) {
         const auto* kind = farm.config.FindBuild(build->Type);
         const Cell anchor = CoordUtils::DataToGrid(build->X, build->Y);
         for (int row = 0; kind && row < kind->Height; ++row)
-            for (int column = 0; column < kind->Width; ++column) cover({anchor.x + row, anchor.y - column}, build->Id);
+            for (int column = 0; column < kind->Width; ++column) Cover({anchor.x + row, anchor.y - column}, build->Id);
     }
     if (const auto gift = _isGenerated ? SavedGiftCell() : std::nullopt)
-        if (const auto* entry = AvailabilityOf(*gift); entry && entry->BuildId == CellAvailability::kFree) cover(*gift, CellAvailability::kMyGift);
+        if (const auto* entry = AvailabilityOf(*gift); entry && entry->BuildId == CellAvailability::kFree) Cover(*gift, CellAvailability::kMyGift);
     VisibilityEnded = true;
 }
 
 const CellAvailability* MapGrid::AvailabilityOf(Cell cell) const {
-    if (!Holds(cell) || _gridAvailability.empty()) return nullptr;
-    const CellAvailability& entry = _gridAvailability[std::size_t(IndexOf(cell))];
-    return entry.RegionId.empty() ? nullptr : &entry;
+    const int at = Holds(cell) ? _availabilityAt[std::size_t(IndexOf(cell))] : -1;
+    return at < 0 ? nullptr : &_availability[std::size_t(at)];
 }
 
 bool MapGrid::IsVisible(Cell cell) const {
     const CellAvailability* entry = AvailabilityOf(cell);
-    return entry && entry->Available && !Collider::AnyAt(_cellsCoords[std::size_t(IndexOf(cell))].Map, TouchLayer::Building);
+    return entry && entry->Available && !Collider::AnyAt(GetCellCoordinates(cell)->Map, TouchLayer::Building);
 }
 
 bool MapGrid::CheckTileAvailability(Cell cell, const Building* building) const {
@@ -120,14 +123,14 @@ bool MapGrid::IncludeReservedTiles(const Cells& cells) const {
 // ---- free cells
 
 Cells MapGrid::PickFree(int count, bool onlyVisible) const {
-    std::vector<int> free;
-    for (int index : _order)
-        if (_gridAvailability[std::size_t(index)].Available) free.push_back(index);
+    Cells free;
+    for (const CellAvailability& entry : _availability)
+        if (entry.Available) free.push_back(entry.Iso);
     Cells picked;
     // In a random order; only as many are looked at as it takes.
     for (std::size_t i = 0; i < free.size() && int(picked.size()) < count; ++i) {
         std::swap(free[i], free[std::size_t(EnumerableEx::SharedDice().Below(std::int64_t(i), std::int64_t(free.size())))]);
-        if (!onlyVisible || IsVisible(CellAt(free[i]))) picked.push_back(CellAt(free[i]));
+        if (!onlyVisible || IsVisible(free[i])) picked.push_back(free[i]);
     }
     return picked;
 }
@@ -145,23 +148,23 @@ bool MapGrid::Fits(Cell anchor, int width, int height) const {
     return true;
 }
 
-const CellCoordinates* MapGrid::GetFirstNearestFreeMapCell(Vec2 world, int width, int height) const {
+std::optional<CellCoordinates> MapGrid::GetFirstNearestFreeMapCell(Vec2 world, int width, int height) const {
     const Vec2 at = world - Host().WorldPosition().xy();
     const Vec2 flat = IsometricUtils::IsometricToCartesian(at.x, at.y) / IsometricUtils::kTileHeight;
     const int x = int(std::floor(flat.x)), y = int(std::floor(flat.y));
-    int best = -1;
+    std::optional<Cell> best;
     std::int64_t nearest = 0;
-    for (int index : _order) {
-        const Cell cell = CellAt(index);
+    for (const CellAvailability& entry : _availability) {
+        const Cell cell = entry.Iso;
         const std::int64_t distance = std::int64_t(cell.x - x) * (cell.x - x) + std::int64_t(cell.y - y) * (cell.y - y);
-        if ((best >= 0 && distance >= nearest) || !_gridAvailability[std::size_t(index)].Available || !Fits(cell, width, height)) continue;
-        best = index, nearest = distance;
+        if ((best && distance >= nearest) || !entry.Available || !Fits(cell, width, height)) continue;
+        best = cell, nearest = distance;
     }
-    return best < 0 ? GetCellCoordinates(world) : &_cellsCoords[std::size_t(best)];
+    return best ? GetCellCoordinates(*best) : GetCellCoordinates(world);
 }
 
-const CellCoordinates* MapGrid::GetAroundFreeMapCell(Vec2 world, int width, int height) const {
-    if (const CellCoordinates* own = GetCellCoordinates(world))
+std::optional<CellCoordinates> MapGrid::GetAroundFreeMapCell(Vec2 world, int width, int height) const {
+    if (const auto own = GetCellCoordinates(world))
         for (Cell step : {Cell{-height, 0}, {0, -width}, {height, 0}, {0, width}})
             if (Fits(own->Iso + step, width, height)) return GetCellCoordinates(own->Iso + step);
     return GetFirstNearestFreeMapCell(world, width, height);
@@ -182,10 +185,7 @@ void MapGrid::PlaceMyGift() {
         if (!cell) return LogLine(LogLevel::Warning, "There is no free visible cell on map for drop a gift!");
     }
     Place(BoxAt(*cell, "my_gift_box", CellAvailability::kMyGift));
-    if (AvailabilityOf(*cell)) {
-        CellAvailability& taken = _gridAvailability[std::size_t(IndexOf(*cell))];
-        taken.Available = false, taken.BuildId = CellAvailability::kMyGift;
-    }
+    Cover(*cell, CellAvailability::kMyGift);
 }
 
 void MapGrid::DropMyGift() {

@@ -39,7 +39,7 @@ bool FindCell(const MapGrid& map, const Camera& camera, std::string_view name, T
     std::string_view numbers = name.substr(5);
     if (!Take(numbers, cell.x) || !numbers.starts_with(',')) return false;
     numbers.remove_prefix(1);
-    const CellCoordinates* at = Take(numbers, cell.y) && numbers.empty() ? map.GetCellCoordinates(CoordUtils::DataToGrid(cell)) : nullptr;
+    const auto at = Take(numbers, cell.y) && numbers.empty() ? map.GetCellCoordinates(CoordUtils::DataToGrid(cell)) : std::nullopt;
     if (!at) return false;
     found = {.Name = std::string(name), .Point = camera.ToScreen(at->Map)};
     found.Place = {found.Point.x, found.Point.y, 0, 0};

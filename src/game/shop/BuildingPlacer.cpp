@@ -85,11 +85,11 @@ bool BuildingPlacer::TryBuyBuilding(const Net::Static::BuildData& kind, bool rep
 
     const Vec2 middle = view->CenterObject.xy();
     const auto suggested = SuggestCell ? SuggestCell(kind) : std::nullopt;
-    const CellCoordinates* cell = suggested ? Map().GetCellCoordinates(*suggested)
-                                  : _prevBuild.BuildId == kind.Id
-                                      ? Map().GetAroundFreeMapCell(_prevBuild.Position, view->CellWidth, view->CellHeight)
-                                      : Map().GetFirstNearestFreeMapCell(game.CamController->View().Center.xy() - middle,
-                                                                         view->CellWidth, view->CellHeight);
+    const auto cell = suggested ? Map().GetCellCoordinates(*suggested)
+                      : _prevBuild.BuildId == kind.Id
+                          ? Map().GetAroundFreeMapCell(_prevBuild.Position, view->CellWidth, view->CellHeight)
+                          : Map().GetFirstNearestFreeMapCell(game.CamController->View().Center.xy() - middle,
+                                                             view->CellWidth, view->CellHeight);
     PutCursor(cell);
     if (cell && !suggested) game.CamController->GoToZoomByStep(cell->Map + middle, 1, false);
     return true;
@@ -118,7 +118,7 @@ void BuildingPlacer::Hang(Building& building) {
     building.View.SetDragged();
 }
 
-void BuildingPlacer::PutCursor(const CellCoordinates* cell) {
+void BuildingPlacer::PutCursor(const std::optional<CellCoordinates>& cell) {
     if (cell) Cursor().MoveTo(*cell);
 }
 
@@ -207,8 +207,7 @@ void BuildingPlacer::Grab(Building& building) {
 }
 
 void BuildingPlacer::PickUp(Building& building, bool follows) {
-    const CellCoordinates* cell =
-        Map().GetCellCoordinates(CoordUtils::DataToGrid(building.DynamicData->X, building.DynamicData->Y));
+    const auto cell = Map().GetCellCoordinates(CoordUtils::DataToGrid(building.DynamicData->X, building.DynamicData->Y));
     Hang(building);
     PutCursor(cell);
     if (follows) StartMoveBuilding();
@@ -240,7 +239,7 @@ bool BuildingPlacer::Move(Vec2 screen, Vec2 map) {
     if (!_buildingMove) return false;
     constexpr float kMargin = 70;
     TheGame().CamController->SetDirection(GetMarginVector(screen, kMargin), true);
-    const CellCoordinates* cell = Map().GetCellCoordinates(map - _deltaBuildingMove);
+    const auto cell = Map().GetCellCoordinates(map - _deltaBuildingMove);
     if (cell && cell->Iso != Cursor().CurrentCell()) PutCursor(cell);
     return true;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -45,7 +46,7 @@ class BuildingPlacer final : public BuildingMover {
 
     void Hang(Building& building);  // on the cursor
     void StartMoveBuilding();       // it follows the finger
-    void PutCursor(const CellCoordinates* cell);
+    void PutCursor(const std::optional<CellCoordinates>& cell);
     bool IsOnFinger(Building* building) const;  // and not waiting for the server
     void Release(const Building* building);     // the cursor is free again
     void Settle();                              // what waits for the server leaves the cursor

@@ -58,7 +58,7 @@ void Land(BuildingView& view) {
 // The signs of what follows fly from here.
 void TellTasksFrom(Cell cell) {
     const Ref<Game> game = Global::Instance()->Game;
-    const CellCoordinates* at = game && game->Map ? game->Map->GetCellCoordinates(cell) : nullptr;
+    const auto at = game && game->Map ? game->Map->GetCellCoordinates(cell) : std::nullopt;
     if (at) TaskUtils::Place = {at->Map};
 }
 
