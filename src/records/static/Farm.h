@@ -9,7 +9,7 @@ struct RewardElement {
     std::string Type;
     std::int64_t Min = 0;  // given
     std::int64_t Max = 0;  // the end of a random range
-    double Prob = 0;       // weight in a random pick
+    double Prob = 0;       // weight in a random pick; where every row is drawn, its chance
     std::string Pred;
     bool Decor = false;  // Type is a kind of building
 
