@@ -13,6 +13,11 @@ std::shared_ptr<Net::AuthResponse::Build> FindBuild(const Net::AuthResponse::Pla
     return found == player.Builds.end() ? nullptr : *found;
 }
 
+Refusal MayBeMeant(const std::shared_ptr<Net::AuthResponse::Build>& build, std::string_view kind) {
+    if (!build) return ErrorConsts::Builds::NO_SUCH_BUILDING;
+    return build->Type == kind ? Refusal() : ErrorConsts::Builds::MISMATCHED_BID;
+}
+
 std::int64_t CountStanding(const Net::AuthResponse::Player& player, std::string_view kind) {
     return std::count_if(player.Builds.begin(), player.Builds.end(), [&](const auto& build) { return build->Type == kind; });
 }

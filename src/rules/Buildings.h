@@ -13,6 +13,8 @@ namespace ProjectUtils {
 
 // None without a building of that id.
 std::shared_ptr<Net::AuthResponse::Build> FindBuild(const Net::AuthResponse::Player& player, std::int64_t id);
+// Requests name a building by its id and its kind, and both must be right.
+Refusal MayBeMeant(const std::shared_ptr<Net::AuthResponse::Build>& build, std::string_view kind);
 
 std::int64_t CountStanding(const Net::AuthResponse::Player& player, std::string_view kind);
 // Those under construction included.

@@ -38,9 +38,9 @@ Refusal Move(Call& call, const Requests::BuildsMove& request) {
 Refusal PickupDecor(Call& call, const Requests::BuildsPickupDecor& request) {
     Farm& farm = call.farm;
     const auto build = FindBuild(farm.player, request.Bid);
-    if (!build) return ErrorConsts::Builds::NO_SUCH_BUILDING;
+    if (Refusal refusal = MayBeMeant(build, request.T)) return refusal;
     const BuildData* kind = farm.config.FindBuild(build->Type);
-    if (!kind || build->Type != request.T || !IsStorable(*kind)) return ErrorConsts::Builds::MISMATCHED_BID;
+    if (!kind || !IsStorable(*kind)) return ErrorConsts::Builds::MISMATCHED_BID;
     Give(farm, {{kind->Id, 1}});
     farm.effects.Progress(farm, TaskType::BUILDS_REMOVE, 1, kind->Id);
     RemoveBuild(farm, build);

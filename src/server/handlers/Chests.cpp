@@ -37,8 +37,7 @@ Refusal Unlock(Call& call, const Requests::SlotsOpenChest& request) {
 Refusal Open(Call& call, const Requests::BuildsRemoveChest& request) {
     Farm& farm = call.farm;
     const auto build = FindBuild(farm.player, request.Bid);
-    if (!build) return ErrorConsts::Builds::NO_SUCH_BUILDING;
-    if (build->Type != request.T) return ErrorConsts::Builds::MISMATCHED_BID;
+    if (Refusal refusal = MayBeMeant(build, request.T)) return refusal;
     if (Refusal refusal = ChestUtils::MayOpen(ABitLater(farm), *build)) return refusal;
     const auto& kind = *farm.config.FindBuild(build->Type);
     if (!CheckIsCanBuy(farm, kind.RemovePrices)) return ErrorConsts::NOT_ENOUGH;
@@ -52,8 +51,8 @@ Refusal Open(Call& call, const Requests::BuildsRemoveChest& request) {
 Refusal TakeFromBox(Call& call, const Requests::BuildsRemoveSubmarineBox& request) {
     Farm& farm = call.farm;
     const auto box = FindBuild(farm.player, request.Bid);
-    if (!box) return ErrorConsts::Builds::NO_SUCH_BUILDING;
-    if (box->Type != request.T || box->Type != "box_chest") return ErrorConsts::Builds::MISMATCHED_BID;
+    if (Refusal refusal = MayBeMeant(box, request.T)) return refusal;
+    if (box->Type != "box_chest") return ErrorConsts::Builds::MISMATCHED_BID;
     const auto [taken, left] = ChestUtils::TakeFromBox(farm, *box);
     CountDrops(farm, taken);
     if (left.empty()) {

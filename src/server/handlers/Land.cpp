@@ -29,8 +29,7 @@ Refusal Unlock(Call& call, const Requests::RegionUnlock& request) {
 Refusal RemoveEnvironmentObject(Call& call, const Requests::BuildsRemoveEnvironmentObject& request) {
     Farm& farm = call.farm;
     const auto build = FindBuild(farm.player, request.Bid);
-    if (!build) return ErrorConsts::Builds::NO_SUCH_BUILDING;
-    if (build->Type != request.T) return ErrorConsts::Builds::MISMATCHED_BID;
+    if (Refusal refusal = MayBeMeant(build, request.T)) return refusal;
     if (Refusal refusal = ObstacleUtils::MayClear(farm, *build)) return refusal;
     const auto& kind = *farm.config.FindBuild(build->Type);
     if (!CheckIsCanBuy(farm, kind.RemovePrices)) return ErrorConsts::NOT_ENOUGH;

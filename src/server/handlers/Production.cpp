@@ -131,8 +131,7 @@ Refusal Buy(Call& call, const Requests::SlotsBuy& request) {
 Refusal RemoveFruitTree(Call& call, const Requests::BuildsRemoveFruitTree& request) {
     Farm& farm = call.farm;
     const auto build = FindBuild(farm.player, request.Bid);
-    if (!build) return ErrorConsts::Builds::NO_SUCH_BUILDING;
-    if (build->Type != request.T) return ErrorConsts::Builds::MISMATCHED_BID;
+    if (Refusal refusal = MayBeMeant(build, request.T)) return refusal;
     if (Refusal refusal = MayRemoveFruitTree(farm, *build)) return refusal;
     const auto& kind = *farm.config.FindBuild(build->Type);
     if (!CheckIsCanBuy(farm, kind.RemovePrices)) return ErrorConsts::NOT_ENOUGH;

@@ -14,8 +14,7 @@ using namespace ProjectUtils;
 Refusal ReplaceBuildingSite(Call& call, const Requests::BuildsReplaceBuildingSite& request) {
     Farm& farm = call.farm;
     const BuildPtr site = FindBuild(farm.player, request.Bid);
-    if (!site) return ErrorConsts::Builds::NO_SUCH_BUILDING;
-    if (site->Type != request.T) return ErrorConsts::Builds::MISMATCHED_BID;
+    if (Refusal refusal = MayBeMeant(site, request.T)) return refusal;
     if (Refusal refusal = MayFinishSite(ABitLater(farm), *site)) return refusal;
     const std::string kind = ReplacerOf(farm, *site);
     const auto price = GetSitePrices(*farm.config.FindBuild(kind), CountStanding(farm.player, kind));
@@ -41,8 +40,7 @@ RawJson Opening(const Farm& farm, const std::string& kind) {
 Refusal RepairBuilding(Call& call, const Requests::BuildsRepairBuilding& request) {
     Farm& farm = call.farm;
     const BuildPtr build = FindBuild(farm.player, request.Bid);
-    if (!build) return ErrorConsts::Builds::NO_SUCH_BUILDING;
-    if (build->Type != request.T) return ErrorConsts::Builds::MISMATCHED_BID;
+    if (Refusal refusal = MayBeMeant(build, request.T)) return refusal;
     if (Refusal refusal = MayRepair(farm, *build)) return refusal;
     const auto& kind = *farm.config.FindBuild(build->Type);
     if (!CheckIsCanBuy(farm, kind.RemovePrices)) return ErrorConsts::NOT_ENOUGH;
