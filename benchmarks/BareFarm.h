@@ -12,7 +12,8 @@
 
 inline constexpr std::int64_t kNow = 1700000000;
 
-// A new game on the real content, without a server. What the farm is to have goes onto the player's record, then ShowFarm builds it.
+// A new game on the real content, without a server. What the farm is to have goes onto the player's record, then ShowFarm builds
+// it.
 inline Net::AuthResponse::Player& NewPlayer() {
     World::Clear();
     ProgramRun::BeginAnew();

@@ -26,14 +26,19 @@ struct FullFarm {
         OpenInterface();
         Screen::ClearLayers();
         Screen::AddLayer(0, Canvas::DrawAll);
-        constexpr const char* kKinds[] = {"field", "apple_tree", "pear_tree", "old_fence", "field", "cherry_tree", "field", "orange_tree", "honey_bush", "field", "autoGrass", "sprinkleGrass"};
+        constexpr const char* kKinds[] = {"field", "apple_tree",  "pear_tree",  "old_fence", "field",     "cherry_tree",
+                                          "field", "orange_tree", "honey_bush", "field",     "autoGrass", "sprinkleGrass"};
         for (const auto& region : Global::Instance()->Static->RegionDatas) {
             player.Regions.push_back(region.Id);
             for (const auto& area : region.Areas)
                 for (std::int64_t i = 0; i < area.Width * area.Height && player.Builds.size() < 1500; ++i) {
                     auto build = std::make_shared<Net::AuthResponse::Build>();
                     const std::int64_t id = ++player.Service.IndexId;
-                    *build = {area.X + i % area.Width, area.Y + i / area.Width, only ? only : kKinds[std::size_t(id * 7919) % std::size(kKinds)], id, {}};
+                    *build = {area.X + i % area.Width,
+                              area.Y + i / area.Width,
+                              only ? only : kKinds[std::size_t(id * 7919) % std::size(kKinds)],
+                              id,
+                              {}};
                     player.Builds.push_back(build);
                     if (id % 3) continue;
                     auto slot = std::make_shared<Net::AuthResponse::PlayerSlot>();
@@ -73,7 +78,7 @@ Figure news{"1500 bushes hear of coins / the record read", 0.02, [] {
 
 Figure idle{"a farm of 1500 objects left alone, share of a core", 0.04, [] {
                 const FullFarm farm;
-                for (const char* timer : {"autoGrassTimer", "giftTimer"})   // a sprinkler's grass is always due
+                for (const char* timer : {"autoGrassTimer", "giftTimer"})  // a sprinkler's grass is always due
                     Global::Instance()->MyProfile->Custom[timer] = RawJson::Of(kNow);
                 Screen::Resize(1440, 810);
                 ShowFarm();
@@ -86,7 +91,8 @@ Figure goods{"forty goods flying over a farm of 1500 objects, share of a core", 
                  ShowFarm();
                  return ShareOfACore([frame = 0]() mutable {
                      if (++frame % 50 == 0)
-                         for (const char* type : {"coins", "xp"}) AnimateProductReward(type, 100, {0, 0}), AnimateProductReward(type, 100, {3, 3});
+                         for (const char* type : {"coins", "xp"})
+                             AnimateProductReward(type, 100, {0, 0}), AnimateProductReward(type, 100, {3, 3});
                      World::Frame(0.02f, Screen::Draw);
                  });
              }};
@@ -105,7 +111,8 @@ struct FullShop : FullFarm {
     FullShop() {
         std::string text = Content(ContentFolder()).Of({}).Text(), more;
         for (int i = 0; i < 280; ++i)
-            more += R"({"id": "decor)" + std::to_string(i) + R"(", "group": "decor", "width": 1, "height": 1, "salable": true, "draggable": true,
+            more += R"({"id": "decor)" + std::to_string(i) +
+                    R"(", "group": "decor", "width": 1, "height": 1, "salable": true, "draggable": true,
                 "prices": [{"level": 1, "limit": -1, "price": {"type": "coins", "amount": 100}}]},)";
         const std::string table = "\"buildDatas\":[";
         text.insert(text.find(table) + table.size(), more);
@@ -116,11 +123,13 @@ struct FullShop : FullFarm {
         World::Frame(0.02f);
         ShowFarm();
         DialogSystem::Open("DialogShop");
-        for (int frame = 0; frame < 30; ++frame) Frame();   // it makes its cards meanwhile
+        for (int frame = 0; frame < 30; ++frame) Frame();  // it makes its cards meanwhile
         DialogSystem::Get<DialogShop>()->TabSection_Click(ShopSection::DECORS);
         DialogSystem::Close("DialogShop");
     }
-    static void Frame() { World::Frame(0.02f, [] { UpdateLayouts(), Screen::Draw(); }); }
+    static void Frame() {
+        World::Frame(0.02f, [] { UpdateLayouts(), Screen::Draw(); });
+    }
 };
 
 Figure shop{"a shop of 300 cards on a farm of 1500 objects opens / a frame of 20 ms", 1, [] {

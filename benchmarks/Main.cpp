@@ -49,9 +49,12 @@ void Print(const Entry& figure) {
 }
 }  // namespace
 
-Figure::Figure(std::string name, double goal, std::function<double()> ratio) { Figures().push_back({std::move(name), goal, std::move(ratio)}); }
+Figure::Figure(std::string name, double goal, std::function<double()> ratio) {
+    Figures().push_back({std::move(name), goal, std::move(ratio)});
+}
 Figure::Figure(std::string name, double goal, Work work, Work yardstick)
-    : Figure(std::move(name), goal, [work = std::move(work), yardstick = std::move(yardstick)] { return Ratio(work, yardstick); }) {}
+    : Figure(std::move(name), goal,
+             [work = std::move(work), yardstick = std::move(yardstick)] { return Ratio(work, yardstick); }) {}
 
 double Ratio(const Figure::Work& work, const Figure::Work& yardstick) {
     int workTimes = TimesFor(work), yardstickTimes = TimesFor(yardstick);

@@ -40,7 +40,8 @@ double SlowestFrame(const std::function<void(Play&)>& act) {
     return least / 0.02;
 }
 
-Figure shop{"slowest frame while the shop opens / 20 ms", 1, [] { return SlowestFrame([](Play& play) { play.Tap("ButtonShop"); }); }};
+Figure shop{"slowest frame while the shop opens / 20 ms", 1,
+            [] { return SlowestFrame([](Play& play) { play.Tap("ButtonShop"); }); }};
 
 Figure zoom{"slowest frame while zooming out and in / 20 ms", 1, [] {
                 return SlowestFrame([](Play& play) {

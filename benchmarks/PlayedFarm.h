@@ -28,13 +28,15 @@ struct PlayedFarm : Play {
     static std::string Record() {
         std::string builds;
         const auto add = [&](const char* kind, std::int64_t x, std::int64_t y) {
-            builds += std::string(builds.empty() ? "" : ",") + R"({"type": ")" + kind + R"(", "x": )" + std::to_string(x) + R"(, "y": )" +
-                      std::to_string(y) + (kind == std::string("field") ? R"(, "produce": "wheat", "secondsLeft": 0})" : "}");
+            builds += std::string(builds.empty() ? "" : ",") + R"({"type": ")" + kind + R"(", "x": )" + std::to_string(x) +
+                      R"(, "y": )" + std::to_string(y) +
+                      (kind == std::string("field") ? R"(, "produce": "wheat", "secondsLeft": 0})" : "}");
         };
         for (int i = 0; i < 300; ++i) add("field", 42 + i % 20, -24 + i / 20);
         for (int i = 0; i < 60; ++i) add("mill", 20 + i % 10 * 3, -60 + i / 10 * 3);
         return R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 9000, "siloCapacity": 9000},
-                   "consums": {"wheat": 20, "coins": 5000, "ruby": 50}, "builds": [)" + builds + "]}";
+                   "consums": {"wheat": 20, "coins": 5000, "ruby": 50}, "builds": [)" +
+               builds + "]}";
     }
 
     const FarmContent content{Record()};

@@ -62,7 +62,7 @@ Cost CostOf(const char* program, const char* first, const char* second) {
 class Display {
  public:
     Display() {
-        setenv("SDL_AUDIODRIVER", "dummy", 0);   // many machines that measure have no ears
+        setenv("SDL_AUDIODRIVER", "dummy", 0);  // many machines that measure have no ears
         if (std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY")) return;
         int ends[2];
         if (pipe(ends) != 0) throw std::runtime_error("no pipe");

@@ -28,7 +28,8 @@ void Prepare() {
     Templates::Open(Files::Content("templates"));
     OpenInterface();
     Templates::AddText("Hundred.xml",
-                       "<Window title='Barn' width='1200' height='700'><VerticalList name='List' left='40' right='40' top='70' bottom='40' layout='grid' cell='104 108'/></Window>");
+                       "<Window title='Barn' width='1200' height='700'><VerticalList name='List' left='40' right='40' top='70' "
+                       "bottom='40' layout='grid' cell='104 108'/></Window>");
 }
 
 Object& OpenWindow(Object& canvas) {

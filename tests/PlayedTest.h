@@ -34,7 +34,7 @@ class PlayedTest : public GameTest, public Play {
     ~PlayedTest() override {
         if (Global* global = Global::Existing(); global && global->IsAuth && server) ExpectTheServerAgrees();
         World::Clear();
-        Http::Close();   // or the server would wait for another request
+        Http::Close();  // or the server would wait for another request
         App::Close();
     }
     // A farm that begins otherwise comes with a content folder of its own (FarmContent).
@@ -79,7 +79,8 @@ class PlayedTest : public GameTest, public Play {
         ForEachDifference(Player(), *theirs, [](const std::string& path, const std::string& game, const std::string& server) {
             char *endOfGame = nullptr, *endOfServer = nullptr;
             const double ours = std::strtod(game.c_str(), &endOfGame), its = std::strtod(server.c_str(), &endOfServer);
-            const bool times = !game.empty() && !server.empty() && !*endOfGame && !*endOfServer && ours > 1e9 && std::abs(ours - its) <= 2;
+            const bool times =
+                !game.empty() && !server.empty() && !*endOfGame && !*endOfServer && ours > 1e9 && std::abs(ours - its) <= 2;
             if (!times) ADD_FAILURE() << path << " is " << game << " in the game and " << server << " on the server";
         });
     }

@@ -13,5 +13,6 @@ extern "C" __attribute__((visibility("default"))) bufferevent* OpenEncrypted(eve
     SSL* side = SSL_new(context);
     SSL_set_tlsext_host_name(side, host);
     if (SSL_set1_host(side, host) != 1) return SSL_free(side), nullptr;
-    return bufferevent_openssl_socket_new(base, -1, side, BUFFEREVENT_SSL_CONNECTING, BEV_OPT_CLOSE_ON_FREE | BEV_OPT_DEFER_CALLBACKS);
+    return bufferevent_openssl_socket_new(base, -1, side, BUFFEREVENT_SSL_CONNECTING,
+                                          BEV_OPT_CLOSE_ON_FREE | BEV_OPT_DEFER_CALLBACKS);
 }

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr int kRestartNotice = 65;   // seconds
+constexpr int kRestartNotice = 65;  // seconds
 
 // The one that the game of this build has.
 std::string BuildKey() {

@@ -33,7 +33,7 @@ int StartServer(const std::string& folder, std::string& key) {
 
 // Ends the run when its moment has come and all is played, or its time is up.
 struct Watch : Owner {
-    static constexpr double kFadeIn = 1.6;   // until a new scene can be seen, for those who want its picture
+    static constexpr double kFadeIn = 1.6;  // until a new scene can be seen, for those who want its picture
     double reached = 0;
     bool playing = false;
 
@@ -42,8 +42,10 @@ struct Watch : Owner {
             if (reached == 0 && !options.Until.empty() && Moments::WasReached(options.Until)) reached = ClockSeconds();
             if (reached > 0 && !playing && (options.Shot.empty() || ClockSeconds() - reached >= kFadeIn)) return App::End(0);
             if (options.Timeout <= 0 || (ClockSeconds() - start) / options.Speed < options.Timeout) return;
-            if (options.Until.empty()) std::fprintf(stderr, "plowmere: the time is up\n");
-            else std::fprintf(stderr, "plowmere: '%s' was not reached in %g s\n", options.Until.c_str(), options.Timeout);
+            if (options.Until.empty())
+                std::fprintf(stderr, "plowmere: the time is up\n");
+            else
+                std::fprintf(stderr, "plowmere: '%s' was not reached in %g s\n", options.Until.c_str(), options.Timeout);
             App::End(1);
         });
     }
@@ -98,7 +100,7 @@ int Run(const Options& options) {
     World::Clear();
     Http::Close();
     App::Close();
-    LocalServer::Starting.reset();   // waits until it has started
+    LocalServer::Starting.reset();  // waits until it has started
     server.reset();
     return status;
 }

@@ -13,7 +13,8 @@ using Digest = std::array<std::uint32_t, 4>;
 void AddBlock(Digest& digest, const char* block) {
     static const auto kSines = [] {
         std::array<std::uint32_t, 64> table{};
-        for (int i = 0; i < 64; ++i) table[std::size_t(i)] = std::uint32_t(std::floor(std::abs(std::sin(i + 1.0)) * 4294967296.0));
+        for (int i = 0; i < 64; ++i)
+            table[std::size_t(i)] = std::uint32_t(std::floor(std::abs(std::sin(i + 1.0)) * 4294967296.0));
         return table;
     }();
     constexpr int kTurns[4][4] = {{7, 12, 17, 22}, {5, 9, 14, 20}, {4, 11, 16, 23}, {6, 10, 15, 21}};

@@ -15,7 +15,9 @@ class Dice {
         return z ^ (z >> 31);
     }
     // A whole number from low up to but without high; low when the range is empty.
-    std::int64_t Below(std::int64_t low, std::int64_t high) { return high > low ? low + std::int64_t(Next() % std::uint64_t(high - low)) : low; }
+    std::int64_t Below(std::int64_t low, std::int64_t high) {
+        return high > low ? low + std::int64_t(Next() % std::uint64_t(high - low)) : low;
+    }
     // From low to high, both included.
     std::int64_t Between(std::int64_t low, std::int64_t high) { return Below(low, high + 1); }
     // From 0 up to but without 1.

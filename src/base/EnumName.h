@@ -12,7 +12,7 @@ constexpr std::string_view Of() {
     std::string_view name = __PRETTY_FUNCTION__;
     name.remove_prefix(name.find("Value = ") + 8);
     name = name.substr(0, name.find_first_of(";]"));
-    if (name[0] == '(' || (name[0] >= '0' && name[0] <= '9')) return {};   // no enumerator has this value
+    if (name[0] == '(' || (name[0] >= '0' && name[0] <= '9')) return {};  // no enumerator has this value
     return name.substr(name.rfind(':') + 1);
 }
 

@@ -16,7 +16,8 @@ Dice& SharedDice();
 template <class T>
 std::vector<T> PickRandoms(std::vector<T> all, std::size_t count, Dice& dice = SharedDice()) {
     count = std::min(count, all.size());
-    for (std::size_t i = 0; i < count; ++i) std::swap(all[i], all[std::size_t(dice.Below(std::int64_t(i), std::int64_t(all.size())))]);
+    for (std::size_t i = 0; i < count; ++i)
+        std::swap(all[i], all[std::size_t(dice.Below(std::int64_t(i), std::int64_t(all.size())))]);
     all.resize(count);
     return all;
 }

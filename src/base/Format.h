@@ -13,11 +13,13 @@ std::string Text(std::int64_t value);
 std::string Text(std::uint64_t value);
 inline std::string Text(bool value) { return value ? "True" : "False"; }
 inline std::string Text(std::string_view value) { return std::string(value); }
-inline std::string Text(const char* value) { return value; }   // else it would be a bool
+inline std::string Text(const char* value) { return value; }  // else it would be a bool
 template <std::integral T>
 std::string Text(T value) {
-    if constexpr (std::signed_integral<T>) return Text(std::int64_t(value));
-    else return Text(std::uint64_t(value));
+    if constexpr (std::signed_integral<T>)
+        return Text(std::int64_t(value));
+    else
+        return Text(std::uint64_t(value));
 }
 std::string Fill(std::string_view pattern, std::initializer_list<std::string> values);
 

@@ -16,7 +16,7 @@ template <class... Arguments>
 class Signal {
  public:
     using Call = std::function<void(Arguments...)>;
-    std::string Name = "listener";     // what the log calls a listener that throws
+    std::string Name = "listener";  // what the log calls a listener that throws
 
     void Listen(Owner& owner, Call call) {
         auto made = std::make_shared<Listener>();

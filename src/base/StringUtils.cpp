@@ -48,10 +48,14 @@ std::string StringUtils::ToUpperFirst(std::string_view text) {
     if (result.empty()) return result;
     unsigned char first = static_cast<unsigned char>(result[0]), second = 0;
     if (result.size() > 1) second = static_cast<unsigned char>(result[1]);
-    if (first >= 'a' && first <= 'z') first -= 0x20;
-    else if (first == 0xc3 && second >= 0xa0 && second != 0xb7) second -= 0x20;   // à to þ
-    else if (first == 0xd0 && second >= 0xb0) second -= 0x20;                     // а to п
-    else if (first == 0xd1 && second < 0x90) first = 0xd0, second += 0x20;        // р to я
+    if (first >= 'a' && first <= 'z')
+        first -= 0x20;
+    else if (first == 0xc3 && second >= 0xa0 && second != 0xb7)
+        second -= 0x20;  // à to þ
+    else if (first == 0xd0 && second >= 0xb0)
+        second -= 0x20;  // а to п
+    else if (first == 0xd1 && second < 0x90)
+        first = 0xd0, second += 0x20;  // р to я
     result[0] = char(first);
     if (result.size() > 1) result[1] = char(second);
     return result;

@@ -59,7 +59,8 @@ struct Box {
     Vec3 Center, Extents;
 
     bool Intersects(const Box& o) const {
-        return std::abs(Center.x - o.Center.x) <= Extents.x + o.Extents.x && std::abs(Center.y - o.Center.y) <= Extents.y + o.Extents.y &&
+        return std::abs(Center.x - o.Center.x) <= Extents.x + o.Extents.x &&
+               std::abs(Center.y - o.Center.y) <= Extents.y + o.Extents.y &&
                std::abs(Center.z - o.Center.z) <= Extents.z + o.Extents.z;
     }
 };
@@ -75,8 +76,8 @@ struct Affine {
     }
     Vec2 operator()(Vec2 p) const { return {a * p.x + b * p.y + x, c * p.x + d * p.y + y}; }
     friend Affine operator*(const Affine& m, const Affine& n) {
-        return {m.a * n.a + m.b * n.c, m.a * n.b + m.b * n.d, m.c * n.a + m.d * n.c, m.c * n.b + m.d * n.d,
-                m.a * n.x + m.b * n.y + m.x, m.c * n.x + m.d * n.y + m.y};
+        return {m.a * n.a + m.b * n.c, m.a * n.b + m.b * n.d,       m.c * n.a + m.d * n.c,
+                m.c * n.b + m.d * n.d, m.a * n.x + m.b * n.y + m.x, m.c * n.x + m.d * n.y + m.y};
     }
     // Of a flattened matrix (a scale of 0) the inverse maps everything to the origin.
     Affine Inverse() const {

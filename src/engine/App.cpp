@@ -35,7 +35,7 @@ constexpr int kWidestPicture = 1440, kUsualHeight = 810;
 struct State {
     SDL_Window* window = nullptr;
     bool open = false, offscreen = false, ending = false, ended = false;
-    bool showAll = true;               // the window's pixels are not ours any more
+    bool showAll = true;  // the window's pixels are not ours any more
     int status = 0, frameRate = 50;
     double lastClock = 0, nextFrame = 0, lastDraw = 0, slowestFrame = 0;
 } state;
@@ -49,7 +49,8 @@ double RealSeconds() { return SecondsOf(CLOCK_MONOTONIC); }
 
 void SleepUntil(double seconds) {
     timespec until{time_t(seconds), long((seconds - double(time_t(seconds))) * 1e9)};
-    while (clock_nanosleep(CLOCK_MONOTONIC, TIMER_ABSTIME, &until, nullptr) == EINTR) {}
+    while (clock_nanosleep(CLOCK_MONOTONIC, TIMER_ABSTIME, &until, nullptr) == EINTR) {
+    }
 }
 
 void SetPictureSize(int width, int height) {
@@ -69,12 +70,13 @@ bool HasOurColors(const SDL_Surface& surface) {
 void TakeWindow() {
     SDL_Surface* surface = state.window ? SDL_GetWindowSurface(state.window) : nullptr;
     const int width = Screen::Width(), height = Screen::Height();
-    if (surface && !surface->userdata) {   // a window that changed has new pixels, all of them empty
+    if (surface && !surface->userdata) {  // a window that changed has new pixels, all of them empty
         surface->userdata = &state;
         Screen::Resize(width, height);
         state.showAll = true;
     }
-    const bool alike = surface && HasOurColors(*surface) && surface->w == width && surface->h == height && surface->pitch == width * 4;
+    const bool alike =
+        surface && HasOurColors(*surface) && surface->w == width && surface->h == height && surface->pitch == width * 4;
     Screen::DrawInto(alike ? static_cast<std::uint32_t*>(surface->pixels) : nullptr);
 }
 
@@ -102,12 +104,14 @@ void Show() {
         for (const PixelRect& part : changed) updated.push_back({part.x, part.y, part.w, part.h});
     } else if (HasOurColors(*surface) && !fits) {
         for (const PixelRect& part : changed) {
-            PixelRect to = Stretch(picture, part, static_cast<std::uint32_t*>(surface->pixels), surface->w, surface->h, surface->pitch / 4);
+            PixelRect to =
+                Stretch(picture, part, static_cast<std::uint32_t*>(surface->pixels), surface->w, surface->h, surface->pitch / 4);
             updated.push_back({to.x, to.y, to.w, to.h});
         }
     } else {
-        SDL_Surface* source = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint32_t*>(picture.Row(0)), picture.Width(), picture.Height(), 32,
-                                                                 picture.Width() * 4, SDL_PIXELFORMAT_RGB888);
+        SDL_Surface* source =
+            SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint32_t*>(picture.Row(0)), picture.Width(), picture.Height(), 32,
+                                               picture.Width() * 4, SDL_PIXELFORMAT_RGB888);
         for (const PixelRect& part : changed) {
             SDL_Rect from{part.x, part.y, part.w, part.h}, to = from;
             if (fits) SDL_BlitSurface(source, &from, surface, &to);
@@ -146,14 +150,18 @@ void HandleEvents() {
     }
 }
 
-// Pictures come and go, and where the system is slow to hand out memory that takes longer than drawing them. So all threads share one
-// heap, what is freed is used again, and the heap grows by large pages: each costs little more than a small one and saves five hundred.
+// Pictures come and go, and where the system is slow to hand out memory that takes longer than drawing them. So all threads share
+// one heap, what is freed is used again, and the heap grows by large pages: each costs little more than a small one and saves
+// five hundred.
 void ReuseMemory() {
 #ifdef __GLIBC__
     constexpr std::size_t kRoom = 128 << 20, kPage = 2 << 20;
-    if (!mallopt(M_ARENA_MAX, 1) || !mallopt(M_MMAP_THRESHOLD, 32 << 20) || !mallopt(M_TRIM_THRESHOLD, 2 * kRoom) || !mallopt(M_TOP_PAD, kRoom)) return;
-    void* const block = std::malloc(kPage);   // for which the heap grows, and takes that room along
-    const auto begin = (reinterpret_cast<std::uintptr_t>(block) + kPage - 1) / kPage * kPage, end = reinterpret_cast<std::uintptr_t>(sbrk(0));
+    if (!mallopt(M_ARENA_MAX, 1) || !mallopt(M_MMAP_THRESHOLD, 32 << 20) || !mallopt(M_TRIM_THRESHOLD, 2 * kRoom) ||
+        !mallopt(M_TOP_PAD, kRoom))
+        return;
+    void* const block = std::malloc(kPage);  // for which the heap grows, and takes that room along
+    const auto begin = (reinterpret_cast<std::uintptr_t>(block) + kPage - 1) / kPage * kPage,
+               end = reinterpret_cast<std::uintptr_t>(sbrk(0));
     if (begin < end && end - begin < 2 * kRoom) madvise(reinterpret_cast<void*>(begin), end - begin, MADV_HUGEPAGE);
     std::free(block);
 #endif
@@ -172,7 +180,7 @@ float NextFrameTime() {
     }
     double now = ClockSeconds(), seconds = now - state.lastClock;
     state.lastClock = now;
-    return float(std::clamp(seconds, 0.0, std::max(1.0, ClockSpeed()) / 3));   // after a long stop things go on, they don't jump
+    return float(std::clamp(seconds, 0.0, std::max(1.0, ClockSpeed()) / 3));  // after a long stop things go on, they don't jump
 }
 }  // namespace
 
@@ -191,7 +199,8 @@ void App::Open(const Settings& settings) {
     if (SDL_Init(settings.Offscreen ? SDL_INIT_EVENTS : SDL_INIT_VIDEO) != 0) throw std::runtime_error(SDL_GetError());
     if (!settings.Offscreen) {
         // Where nobody could see it, the library invents a display.
-        if (std::string_view driver = SDL_GetCurrentVideoDriver(); (driver == "offscreen" || driver == "dummy") && !SDL_getenv("SDL_VIDEODRIVER")) {
+        if (std::string_view driver = SDL_GetCurrentVideoDriver();
+            (driver == "offscreen" || driver == "dummy") && !SDL_getenv("SDL_VIDEODRIVER")) {
             SDL_QuitSubSystem(SDL_INIT_VIDEO);
             throw std::runtime_error("there is no display; --offscreen plays without one");
         }
@@ -232,7 +241,8 @@ SDL_Window* App::Window() { return state.window; }
 
 float App::Dpi() {
     float dpi = 0;
-    if (!state.window || SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(state.window), nullptr, &dpi, nullptr) != 0 || dpi <= 0) return 96;
+    if (!state.window || SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(state.window), nullptr, &dpi, nullptr) != 0 || dpi <= 0)
+        return 96;
     return dpi;
 }
 
@@ -263,7 +273,8 @@ bool App::Step() {
 }
 
 int App::Run() {
-    while (Step()) {}
+    while (Step()) {
+    }
     return state.status;
 }
 

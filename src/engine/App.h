@@ -8,14 +8,14 @@ struct SDL_Window;
 
 // The window, or the memory that stands for it, and the loop that moves and draws the world in it. Main thread only.
 //
-// A frame: events → Input → FrameBegins → answers of servers → pointers of the interface → World::Frame → layouts → Screen::Draw →
-// the window. What throws on the way is logged, and the frame goes on.
+// A frame: events → Input → FrameBegins → answers of servers → pointers of the interface → World::Frame → layouts → Screen::Draw
+// → the window. What throws on the way is logged, and the frame goes on.
 class App {
  public:
     struct Settings {
         std::string Title = "Plowmere";
-        bool Offscreen = false;      // draws into memory; needs no display and makes no sound
-        int Width = 0, Height = 0;   // of the window; 0: the whole screen
+        bool Offscreen = false;     // draws into memory; needs no display and makes no sound
+        int Width = 0, Height = 0;  // of the window; 0: the whole screen
     };
     static void Open(const Settings& settings);
     static void Close();
@@ -29,24 +29,24 @@ class App {
     // One frame at its time; false once the program is to end. On a stepped clock each frame takes 1/50 s of the game and none of
     // the player's: it only waits for requests and loads that are under way.
     static bool Step();
-    static int Run();                          // steps until the end; answers the exit status
-    static void SetFrameRate(int frames);      // a second; 50 unless set; 0: without waiting
+    static int Run();                      // steps until the end; answers the exit status
+    static void SetFrameRate(int frames);  // a second; 50 unless set; 0: without waiting
     static void ShowCursor(bool shown);
-    static double SlowestFrame();              // seconds of the processor, of all frames since this was last asked
-    static bool SavePicture(const std::string& file);   // what there is to see now, as PNG
+    static double SlowestFrame();                      // seconds of the processor, of all frames since this was last asked
+    static bool SavePicture(const std::string& file);  // what there is to see now, as PNG
 
     // Asks the listeners of WantsToQuit, any of whom may set `allowed` to false.
     static void Quit();
-    static void End(int status);               // without asking
+    static void End(int status);  // without asking
     static bool IsEnding();
     static int Status();
 
     static Signal<> FrameBegins;
-    static Signal<bool> Focused;               // the player turned to the game, or away
-    static Signal<bool> Paused;                // the device put it to sleep, or woke it
+    static Signal<bool> Focused;  // the player turned to the game, or away
+    static Signal<bool> Paused;   // the device put it to sleep, or woke it
     static Signal<bool&> WantsToQuit;
-    static Signal<> Quitting;                  // the last chance to save and send; the world still stands
-    static Signal<> Resized;                   // Width and Height changed
+    static Signal<> Quitting;  // the last chance to save and send; the world still stands
+    static Signal<> Resized;   // Width and Height changed
 
-    static SDL_Window* Window();               // none offscreen; for the engine's own files
+    static SDL_Window* Window();  // none offscreen; for the engine's own files
 };

@@ -31,14 +31,15 @@ void Device::SetClipboard(const std::string& text) {
 
 bool Device::OpenAddress(const std::string& address) {
     bool known = false, clean = true;
-    for (const char* scheme : {"https://", "http://", "mailto:"}) known |= SDL_strncasecmp(address.c_str(), scheme, std::strlen(scheme)) == 0;
+    for (const char* scheme : {"https://", "http://", "mailto:"})
+        known |= SDL_strncasecmp(address.c_str(), scheme, std::strlen(scheme)) == 0;
     for (unsigned char letter : address) clean &= letter > ' ' && letter != 127;
     if (!known || !clean) {
         LogLine(LogLevel::Warning, "Only pages and mail addresses can be opened, not '" + address + "'");
         return false;
     }
     LogLine(LogLevel::Info, "Open " + address);
-    if (!App::Window()) return true;   // nobody is there to read it
+    if (!App::Window()) return true;  // nobody is there to read it
     std::string program = "xdg-open", argument = address;
     char* const words[] = {program.data(), argument.data(), nullptr};
     pid_t child = 0;
@@ -66,7 +67,7 @@ Device::Disk Device::DataDisk() {
 
 std::int64_t Device::MemoryMegabytes() { return SDL_GetSystemRAM(); }
 void Device::TrimMemory() {
-    constexpr std::size_t kMuch = 32 << 20;   // less is soon needed again, and fresh memory is dear
+    constexpr std::size_t kMuch = 32 << 20;  // less is soon needed again, and fresh memory is dear
     const auto heap = mallinfo2();
     if (heap.fordblks - heap.keepcost > kMuch) malloc_trim(heap.keepcost);
 }
@@ -87,7 +88,8 @@ std::string Device::Processor() {
         const auto line = about.find(key), colon = about.find(": ", line), end = about.find('\n', line);
         return line < colon && colon < end ? about.substr(colon + 2, end - colon - 2) : "unknown";
     };
-    return value("model name") + " " + std::to_string(std::atoi(value("cpu MHz").c_str())) + " (" + std::to_string(SDL_GetCPUCount()) + ")";
+    return value("model name") + " " + std::to_string(std::atoi(value("cpu MHz").c_str())) + " (" +
+           std::to_string(SDL_GetCPUCount()) + ")";
 }
 
 std::string Device::Battery() {

@@ -19,10 +19,14 @@ float In(int family, float t) {
         case 8: return t <= 0 || t >= 1 ? t : -std::pow(2.f, 10 * (t - 1)) * std::sin((t - 1 - 0.075f) * 2 * kPi / 0.3f);
         default: {
             float s = 1 - t, bounce;
-            if (s < 1 / 2.75f) bounce = 7.5625f * s * s;
-            else if (s < 2 / 2.75f) s -= 1.5f / 2.75f, bounce = 7.5625f * s * s + 0.75f;
-            else if (s < 2.5f / 2.75f) s -= 2.25f / 2.75f, bounce = 7.5625f * s * s + 0.9375f;
-            else s -= 2.625f / 2.75f, bounce = 7.5625f * s * s + 0.984375f;
+            if (s < 1 / 2.75f)
+                bounce = 7.5625f * s * s;
+            else if (s < 2 / 2.75f)
+                s -= 1.5f / 2.75f, bounce = 7.5625f * s * s + 0.75f;
+            else if (s < 2.5f / 2.75f)
+                s -= 2.25f / 2.75f, bounce = 7.5625f * s * s + 0.9375f;
+            else
+                s -= 2.625f / 2.75f, bounce = 7.5625f * s * s + 0.984375f;
             return 1 - bounce;
         }
     }
@@ -32,7 +36,7 @@ float In(int family, float t) {
 float Eased(Ease ease, float t) {
     if (ease == Ease::Linear) return t;
     int index = int(ease) - 1, family = index / 3;
-    if (ease == Ease::InOutBack) {   // its overshoot is widened so that both halves keep their swing
+    if (ease == Ease::InOutBack) {  // its overshoot is widened so that both halves keep their swing
         float s = kBack * 1.525f, u = t * 2;
         if (u < 1) return (u * u * ((s + 1) * u - s)) / 2;
         u -= 2;
@@ -46,9 +50,10 @@ float Eased(Ease ease, float t) {
 }
 
 const char* Name(Ease ease) {
-    constexpr const char* kNames[] = {"Linear", "InSine", "OutSine", "InOutSine", "InQuad", "OutQuad", "InOutQuad", "InCubic", "OutCubic",
-                                      "InOutCubic", "InQuart", "OutQuart", "InOutQuart", "InQuint", "OutQuint", "InOutQuint", "InExpo",
-                                      "OutExpo", "InOutExpo", "InCirc", "OutCirc", "InOutCirc", "InBack", "OutBack", "InOutBack",
-                                      "InElastic", "OutElastic", "InOutElastic", "InBounce", "OutBounce", "InOutBounce"};
+    constexpr const char* kNames[] = {
+        "Linear",    "InSine",     "OutSine",    "InOutSine",    "InQuad",     "OutQuad",   "InOutQuad",  "InCubic",
+        "OutCubic",  "InOutCubic", "InQuart",    "OutQuart",     "InOutQuart", "InQuint",   "OutQuint",   "InOutQuint",
+        "InExpo",    "OutExpo",    "InOutExpo",  "InCirc",       "OutCirc",    "InOutCirc", "InBack",     "OutBack",
+        "InOutBack", "InElastic",  "OutElastic", "InOutElastic", "InBounce",   "OutBounce", "InOutBounce"};
     return kNames[int(ease)];
 }

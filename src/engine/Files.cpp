@@ -54,8 +54,8 @@ std::optional<std::string> Files::Read(const std::string& path) {
     std::string bytes;
     struct stat about;
     if (fstat(file, &about) == 0 && about.st_size > 0) {
-        bytes.reserve(std::size_t(about.st_size) + 64);   // JSON is read with some room behind it
-        bytes.resize(std::size_t(about.st_size) + 1);     // to find the end
+        bytes.reserve(std::size_t(about.st_size) + 64);  // JSON is read with some room behind it
+        bytes.resize(std::size_t(about.st_size) + 1);    // to find the end
     }
     std::size_t have = 0;
     for (;;) {
@@ -120,7 +120,8 @@ bool Files::MakeFolder(const std::string& path) {
     if (errno == EEXIST) return true;
     if (errno != ENOENT) return false;
     auto slash = path.rfind('/');
-    return slash != path.npos && slash > 0 && MakeFolder(path.substr(0, slash)) && (mkdir(path.c_str(), 0755) == 0 || errno == EEXIST);
+    return slash != path.npos && slash > 0 && MakeFolder(path.substr(0, slash)) &&
+           (mkdir(path.c_str(), 0755) == 0 || errno == EEXIST);
 }
 
 std::vector<std::string> Files::List(const std::string& folder) {
@@ -149,7 +150,7 @@ void Files::SetContentFolder(std::string folder) { contentFolder = std::move(fol
 
 namespace {
 using Texts = std::map<std::string, std::string>;
-std::optional<Texts> kept;   // none until somebody asks
+std::optional<Texts> kept;  // none until somebody asks
 bool changed = false;
 
 std::string PreferencesFile() { return Files::Data("preferences.json"); }
@@ -169,8 +170,8 @@ Texts& Kept() {
     (void)!rename(path.c_str(), (path + ".broken").c_str());
     bool saved = ReadTexts(path + ".old", *kept, ignored);
     if (!saved) kept->clear();
-    LogLine(LogLevel::Error, "The preferences cannot be read and begin " + std::string(saved ? "from those before" : "anew") + "; they are kept in " + path +
-                                 ".broken: " + error);
+    LogLine(LogLevel::Error, "The preferences cannot be read and begin " + std::string(saved ? "from those before" : "anew") +
+                                 "; they are kept in " + path + ".broken: " + error);
     return *kept;
 }
 

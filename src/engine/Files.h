@@ -12,12 +12,12 @@ class Files {
     static bool Write(const std::string& path, std::string_view bytes);
     static bool Exists(const std::string& path);
     static bool Remove(const std::string& path);
-    static bool MakeFolder(const std::string& path);                     // with all above it
-    static std::vector<std::string> List(const std::string& folder);     // names, sorted
+    static bool MakeFolder(const std::string& path);                  // with all above it
+    static std::vector<std::string> List(const std::string& folder);  // names, sorted
 
     // Where the game keeps its files; a path inside it: Data("static.json").
     static std::string Data(std::string_view name = {});
-    static void SetDataFolder(std::string folder);                       // "": the user's own data folder
+    static void SetDataFolder(std::string folder);  // "": the user's own data folder
     // What the game was shipped with: Content("sounds/tap.ogg").
     static std::string Content(std::string_view name = {});
     static void SetContentFolder(std::string folder);

@@ -29,7 +29,7 @@
 struct HttpCall::Work {
     // A connection, kept for the next request to the same place.
     struct Line {
-        std::string place;             // "http://127.0.0.1:8080"
+        std::string place;  // "http://127.0.0.1:8080"
         evhttp_connection* connection = nullptr;
         bool closed = false, used = false;
         ~Line() { evhttp_connection_free(connection); }
@@ -37,14 +37,14 @@ struct HttpCall::Work {
 
     HttpRequest request;
     HttpAnswer answer;
-    std::string body;                  // of the request
+    std::string body;  // of the request
     std::atomic<float> progress = 0;
     std::atomic<bool> done = false, cancelled = false;
     std::optional<RealWork> busy;
 
-    std::string url;                   // where it was sent on to
+    std::string url;  // where it was sent on to
     int sentOn = 0;
-    std::size_t expected = 0;          // bytes of the answer
+    std::size_t expected = 0;  // bytes of the answer
     std::string error;
     std::unique_ptr<Line> line;
     evhttp_request* sent = nullptr;
@@ -71,15 +71,15 @@ struct Delivery final : Bond {
 struct Client {
     std::mutex lock;
     std::condition_variable arrived;
-    std::deque<std::shared_ptr<Work>> fresh;           // for the worker
-    std::atomic<int> finished = 0;                     // for the main thread
+    std::deque<std::shared_ptr<Work>> fresh;  // for the worker
+    std::atomic<int> finished = 0;            // for the main thread
     std::atomic<bool> ending = false;
     const int bell = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);
     std::thread worker;
-    std::vector<std::unique_ptr<Delivery>> deliveries; // main thread only
+    std::vector<std::unique_ptr<Delivery>> deliveries;  // main thread only
 
     Client() {
-        signal(SIGPIPE, SIG_IGN);   // a server that hangs up is an answer too
+        signal(SIGPIPE, SIG_IGN);  // a server that hangs up is an answer too
         worker = std::thread([this] { Run(); });
     }
     ~Client() {
@@ -104,8 +104,8 @@ struct Client {
     void Finish(Work& work);
 };
 
-std::unique_ptr<Client> client;   // from the first request on
-Client* here = nullptr;           // the same, for what the worker is called back with; it outlives the one above by a moment
+std::unique_ptr<Client> client;  // from the first request on
+Client* here = nullptr;          // the same, for what the worker is called back with; it outlives the one above by a moment
 
 std::string HeaderOf(evhttp_request* answer, const char* name) {
     const char* value = evhttp_find_header(evhttp_request_get_input_headers(answer), name);
@@ -127,7 +127,9 @@ void TakeBody(evhttp_request* answer, void* to) {
 }
 
 void TakeError(evhttp_request_error error, void* to) {
-    static_cast<Work*>(to)->error = error == EVREQ_HTTP_TIMEOUT ? "no answer in time" : error == EVREQ_HTTP_INVALID_HEADER ? "no HTTP" : "there is no connection, or it broke off";
+    static_cast<Work*>(to)->error = error == EVREQ_HTTP_TIMEOUT          ? "no answer in time"
+                                    : error == EVREQ_HTTP_INVALID_HEADER ? "no HTTP"
+                                                                         : "there is no connection, or it broke off";
 }
 
 // The form as it goes over the wire.
@@ -137,7 +139,11 @@ std::string Form(const std::vector<std::pair<std::string, std::string>>& fields)
     for (auto& [name, value] : fields) size += name.size() + value.size() + 100;
     form.reserve(size + 60);
     for (auto& [name, value] : fields) {
-        form.append("--").append(Boundary()).append("\r\nContent-Disposition: form-data; name=\"").append(name).append("\"\r\n\r\n");
+        form.append("--")
+            .append(Boundary())
+            .append("\r\nContent-Disposition: form-data; name=\"")
+            .append(name)
+            .append("\"\r\n\r\n");
         form.append(value).append("\r\n");
     }
     return form.append("--").append(Boundary()).append("--\r\n");
@@ -161,7 +167,7 @@ std::string SentOn(const std::string& url, const std::string& to) {
     const std::size_t host = url.find("://") + 3, path = std::min(url.find_first_of("/?#", host), url.size());
     if (to.starts_with("//")) return url.substr(0, host - 2) + to;
     if (to[0] == '/') return url.substr(0, path) + to;
-    if (const std::size_t end = to.find_first_of(":/?#"); end != to.npos && to[end] == ':') return to;   // a whole one
+    if (const std::size_t end = to.find_first_of(":/?#"); end != to.npos && to[end] == ':') return to;  // a whole one
     const std::string folder = url.substr(0, std::min(url.find_first_of("?#", path), url.size()));
     return (path == folder.size() ? folder + "/" : folder.substr(0, folder.rfind('/') + 1)) + to;
 }
@@ -181,7 +187,7 @@ std::unique_ptr<Line> Client::LineTo(const std::string& scheme, const std::strin
     if (!way) return nullptr;
     if (isName && !names) {
         names = evdns_base_new(base, EVDNS_BASE_INITIALIZE_NAMESERVERS | EVDNS_BASE_DISABLE_WHEN_INACTIVE);
-    } else if (isName) {   // the machine may have changed networks since
+    } else if (isName) {  // the machine may have changed networks since
         evdns_base_clear_nameservers_and_suspend(names);
         evdns_base_resolv_conf_parse(names, DNS_OPTION_NAMESERVERS, "/etc/resolv.conf");
         evdns_base_resume(names);
@@ -189,7 +195,8 @@ std::unique_ptr<Line> Client::LineTo(const std::string& scheme, const std::strin
     auto line = std::make_unique<Line>();
     line->place = place;
     line->connection = evhttp_connection_base_bufferevent_new(base, names, way, target.c_str(), std::uint16_t(port));
-    evhttp_connection_set_closecb(line->connection, [](evhttp_connection*, void* closed) { static_cast<Line*>(closed)->closed = true; }, line.get());
+    evhttp_connection_set_closecb(
+        line->connection, [](evhttp_connection*, void* closed) { static_cast<Line*>(closed)->closed = true; }, line.get());
     return line;
 }
 
@@ -209,7 +216,8 @@ void Client::Begin(Work& work) {
     evkeyvalq* headers = evhttp_request_get_output_headers(work.sent);
     evhttp_add_header(headers, "Host", (port > 0 ? host + ":" + std::to_string(port) : host).c_str());
     for (auto& [name, value] : request.Headers) evhttp_add_header(headers, name.c_str(), value.c_str());
-    if (!request.Fields.empty()) evhttp_add_header(headers, "Content-Type", ("multipart/form-data; boundary=" + Boundary()).c_str());
+    if (!request.Fields.empty())
+        evhttp_add_header(headers, "Content-Type", ("multipart/form-data; boundary=" + Boundary()).c_str());
     evbuffer_add(evhttp_request_get_output_buffer(work.sent), work.body.data(), work.body.size());
     const timeval idle = Interval(request.IdleTimeout > 0 ? request.IdleTimeout : 86400);
     evhttp_connection_set_timeout_tv(work.line->connection, &idle);
@@ -271,20 +279,21 @@ void Client::Finish(Work& work) {
         ++finished;
         arrived.notify_all();
     }
-    kept->busy.reset();   // only now may a stepped clock run on
+    kept->busy.reset();  // only now may a stepped clock run on
 }
 
 void Client::Listen() {
     eventfd_t rings;
     eventfd_read(bell, &rings);
-    std::erase_if(spare, [](auto& line) { return line->closed; });   // here nobody stands on one
+    std::erase_if(spare, [](auto& line) { return line->closed; });  // here nobody stands on one
     std::unique_lock guard(lock);
     while (!fresh.empty()) {
         Work& work = *active.emplace_back(std::move(fresh.front()));
         fresh.pop_front();
         guard.unlock();
         if (work.request.Timeout > 0) {
-            work.tooLate = evtimer_new(base, [](int, short, void* late) { here->Break(*static_cast<Work*>(late), "no answer in time"); }, &work);
+            work.tooLate = evtimer_new(
+                base, [](int, short, void* late) { here->Break(*static_cast<Work*>(late), "no answer in time"); }, &work);
             const timeval time = Interval(work.request.Timeout);
             evtimer_add(work.tooLate, &time);
         }
@@ -300,7 +309,8 @@ void Client::Listen() {
 void Client::Run() {
     here = this;
     base = event_base_new();
-    event* rung = event_new(base, bell, EV_READ | EV_PERSIST, [](int, short, void* self) { static_cast<Client*>(self)->Listen(); }, this);
+    event* rung =
+        event_new(base, bell, EV_READ | EV_PERSIST, [](int, short, void* self) { static_cast<Client*>(self)->Listen(); }, this);
     event_add(rung, nullptr);
     event_base_dispatch(base);
     event_free(rung);
@@ -358,7 +368,8 @@ void Http::Step() {
 }
 
 bool Http::Flush(float seconds) {
-    auto end = std::chrono::steady_clock::now() + std::chrono::duration_cast<std::chrono::steady_clock::duration>(std::chrono::duration<float>(seconds));
+    auto end = std::chrono::steady_clock::now() +
+               std::chrono::duration_cast<std::chrono::steady_clock::duration>(std::chrono::duration<float>(seconds));
     while (InFlight() > 0) {
         {
             std::unique_lock guard(client->lock);

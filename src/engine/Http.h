@@ -14,16 +14,16 @@ struct HttpRequest {
     std::vector<std::pair<std::string, std::string>> Headers;
     // Form fields; with any it is a POST of multipart/form-data, without a GET. Cookies are not kept.
     std::vector<std::pair<std::string, std::string>> Fields;
-    std::string Body;                // or anything else to POST, with its Content-Type among the headers
-    float Timeout = 0;               // seconds for the whole exchange; 0: none
-    float IdleTimeout = 0;           // seconds without a byte; 0: none
+    std::string Body;       // or anything else to POST, with its Content-Type among the headers
+    float Timeout = 0;      // seconds for the whole exchange; 0: none
+    float IdleTimeout = 0;  // seconds without a byte; 0: none
 };
 
 struct HttpAnswer {
-    int Status = 0;                  // 0: no answer at all: no connection, too late, broken off
+    int Status = 0;  // 0: no answer at all: no connection, too late, broken off
     std::string Body;
-    std::string Error;               // what went wrong, for a log; empty when all is well
-    std::map<std::string, std::string> Headers;   // names in lower case
+    std::string Error;                           // what went wrong, for a log; empty when all is well
+    std::map<std::string, std::string> Headers;  // names in lower case
 
     bool NoAnswer() const { return Status == 0; }
     bool Ok() const { return Status >= 200 && Status < 400; }
@@ -32,11 +32,11 @@ struct HttpAnswer {
 // An exchange under way. Keep it to look at its progress, to wait for it in a routine (Done(call)) or to cancel it.
 struct HttpCall {
     HttpAnswer Answer;
-    float Progress = 0;              // 0 to 1 where the server tells the size
+    float Progress = 0;  // 0 to 1 where the server tells the size
     bool IsDone = false;
-    void Cancel();                   // the callback is not called any more
+    void Cancel();  // the callback is not called any more
 
-    struct Work;                     // the worker's half
+    struct Work;  // the worker's half
     std::shared_ptr<Work> Half;
 };
 
@@ -47,6 +47,6 @@ class Http {
     // Waits until all is answered, at most that long: for what must still arrive when the program ends.
     static bool Flush(float seconds);
     static int InFlight();
-    static void Step();              // hands over what has arrived; called by the frame step
-    static void Close();             // drops what is under way
+    static void Step();   // hands over what has arrived; called by the frame step
+    static void Close();  // drops what is under way
 };

@@ -19,8 +19,8 @@ struct Button {
 
 struct State {
     std::deque<SDL_Event> waiting;
-    std::vector<Pointer> pointers;          // the mouse first, when there is one
-    std::vector<SDL_FingerID> fingerIds;    // by the number of the finger; 0: free
+    std::vector<Pointer> pointers;        // the mouse first, when there is one
+    std::vector<SDL_FingerID> fingerIds;  // by the number of the finger; 0: free
     Button buttons[3];
     std::vector<KeyState> keys;
     std::vector<Key> strokes;
@@ -56,7 +56,8 @@ Vec2 ToPicture(int x, int y) {
 
 SDL_Point ToWindow(Vec2 p) {
     Vec2 window = WindowSize();
-    return {int(std::lround(p.x * window.x / float(App::Width()))), int(std::lround((float(App::Height() - 1) - p.y) * window.y / float(App::Height())))};
+    return {int(std::lround(p.x * window.x / float(App::Width()))),
+            int(std::lround((float(App::Height() - 1) - p.y) * window.y / float(App::Height())))};
 }
 
 void Move(Pointer& pointer, Vec2 to) {
@@ -89,7 +90,7 @@ Key KeyOf(SDL_Keycode code) {
         case SDLK_RSHIFT: return Key::Shift;
         case SDLK_RALT: return Key::Alt;
         case SDLK_KP_ENTER: return Key::Enter;
-        case SDLK_AC_BACK: return Key::Escape;   // the back key of a phone
+        case SDLK_AC_BACK: return Key::Escape;  // the back key of a phone
         default: return Key(code);
     }
 }
@@ -105,7 +106,10 @@ bool Take(const SDL_Event& event) {
         }
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP: {
-            int index = event.button.button == SDL_BUTTON_LEFT ? 0 : event.button.button == SDL_BUTTON_RIGHT ? 1 : event.button.button == SDL_BUTTON_MIDDLE ? 2 : -1;
+            int index = event.button.button == SDL_BUTTON_LEFT     ? 0
+                        : event.button.button == SDL_BUTTON_RIGHT  ? 1
+                        : event.button.button == SDL_BUTTON_MIDDLE ? 2
+                                                                   : -1;
             if (index < 0) return true;
             Button& button = state.buttons[index];
             if (button.down || button.up) return false;
@@ -118,11 +122,10 @@ bool Take(const SDL_Event& event) {
             if (index == 0) mouse.Held = down, (down ? mouse.Pressed : mouse.Released) = true;
             return true;
         }
-        case SDL_MOUSEWHEEL:
-            state.wheel += event.wheel.preciseY != 0 ? event.wheel.preciseY : float(event.wheel.y);
-            return true;
-        case SDL_WINDOWEVENT:   // the mouse left the window
-            if (Pointer* mouse = FindPointer(Pointer::kMouse); mouse && !mouse->Held && !mouse->Released) mouse->Position = {-1, -1};
+        case SDL_MOUSEWHEEL: state.wheel += event.wheel.preciseY != 0 ? event.wheel.preciseY : float(event.wheel.y); return true;
+        case SDL_WINDOWEVENT:  // the mouse left the window
+            if (Pointer* mouse = FindPointer(Pointer::kMouse); mouse && !mouse->Held && !mouse->Released)
+                mouse->Position = {-1, -1};
             return true;
         case SDL_FINGERDOWN:
         case SDL_FINGERMOTION:
@@ -131,7 +134,8 @@ bool Take(const SDL_Event& event) {
             int number = FingerNumber(event.tfinger.fingerId);
             if (event.type == SDL_FINGERDOWN) {
                 if (number >= 0) return !FindPointer(number)->Released;
-                state.pointers.push_back({.Id = NewFinger(event.tfinger.fingerId), .Position = place, .Pressed = true, .Held = true});
+                state.pointers.push_back(
+                    {.Id = NewFinger(event.tfinger.fingerId), .Position = place, .Pressed = true, .Held = true});
                 return true;
             }
             Pointer* finger = number >= 0 ? FindPointer(number) : nullptr;
@@ -192,7 +196,8 @@ Vec2 Input::MousePosition() {
 
 bool Input::MouseDown(int button) {
     if (button == 0 && state.pointers.size() && state.pointers.back().Id != Pointer::kMouse)
-        return state.pointers.back().Pressed && (state.pointers.size() == 1 || state.pointers[state.pointers.size() - 2].Id == Pointer::kMouse);
+        return state.pointers.back().Pressed &&
+               (state.pointers.size() == 1 || state.pointers[state.pointers.size() - 2].Id == Pointer::kMouse);
     return button >= 0 && button < 3 && state.buttons[button].down;
 }
 

@@ -10,22 +10,39 @@ union SDL_Event;
 
 // Keys by what they mean. Letters and digits are their own character: Key('w').
 enum class Key : int {
-    Backspace = 8, Tab = 9, Enter = 13, Escape = 27, Space = 32, Delete = 127,
-    F1 = 1 << 30 | 58, F12 = 1 << 30 | 69, Home = 1 << 30 | 74, PageUp, End = 1 << 30 | 77, PageDown, Right, Left, Down, Up,
-    Control = 1 << 30 | 224, Shift = 1 << 30 | 225, Alt = 1 << 30 | 226, Back = 1 << 30 | 270,
+    Backspace = 8,
+    Tab = 9,
+    Enter = 13,
+    Escape = 27,
+    Space = 32,
+    Delete = 127,
+    F1 = 1 << 30 | 58,
+    F12 = 1 << 30 | 69,
+    Home = 1 << 30 | 74,
+    PageUp,
+    End = 1 << 30 | 77,
+    PageDown,
+    Right,
+    Left,
+    Down,
+    Up,
+    Control = 1 << 30 | 224,
+    Shift = 1 << 30 | 225,
+    Alt = 1 << 30 | 226,
+    Back = 1 << 30 | 270,
 };
 
 // A mouse or a finger. Pressed and released are never in the same frame: what follows too fast comes a frame later.
 struct Pointer {
-    static constexpr int kMouse = -1;   // fingers count from 0; a number is free again once the finger has left
+    static constexpr int kMouse = -1;  // fingers count from 0; a number is free again once the finger has left
 
     int Id = kMouse;
-    Vec2 Position;                      // in pixels of the picture, from its lower left corner
-    Vec2 Delta;                         // since the last frame
-    bool Pressed = false;               // in this frame
-    bool Held = false;                  // also in the frame of the press, not in that of the release
-    bool Released = false;              // in this frame
-    bool Cancelled = false;             // released by the device, not by the player
+    Vec2 Position;           // in pixels of the picture, from its lower left corner
+    Vec2 Delta;              // since the last frame
+    bool Pressed = false;    // in this frame
+    bool Held = false;       // also in the frame of the press, not in that of the release
+    bool Released = false;   // in this frame
+    bool Cancelled = false;  // released by the device, not by the player
 };
 
 // What the player's hands do, as it stands in this frame.
@@ -34,22 +51,22 @@ class Input {
     // The mouse, also while no button is held; or the fingers on the screen in the order in which they came.
     static const std::vector<Pointer>& Pointers();
     static const Pointer* Find(int pointerId);
-    static std::vector<Pointer> Touches();        // the fingers only
-    static bool HasTouch();                       // the device has a touch screen
-    static void PretendTouch(bool has);           // for played sessions
+    static std::vector<Pointer> Touches();  // the fingers only
+    static bool HasTouch();                 // the device has a touch screen
+    static void PretendTouch(bool has);     // for played sessions
 
     // The mouse as a farm without touch sees it; fingers move it too: one is the left button, between several lies its place.
     static Vec2 MousePosition();
-    static bool MouseDown(int button = 0);        // pressed in this frame; 0 left, 1 right, 2 middle
+    static bool MouseDown(int button = 0);  // pressed in this frame; 0 left, 1 right, 2 middle
     static bool MouseHeld(int button = 0);
     static bool MouseUp(int button = 0);
-    static float Wheel();                         // steps of this frame, positive away from the player
+    static float Wheel();  // steps of this frame, positive away from the player
 
-    static bool KeyDown(Key key);                 // pressed in this frame
+    static bool KeyDown(Key key);  // pressed in this frame
     // Keys struck in this frame, repeats of held ones included, and the text written by them: what a text field reads.
     static const std::vector<Key>& Strokes();
     static const std::string& Text();
-    static void WantText(bool wanted);            // shows the keyboard of a device that has none
+    static void WantText(bool wanted);  // shows the keyboard of a device that has none
 
     // Invented events. They join the queue in which the device's own arrive.
     static void SendMouse(Vec2 position);

@@ -6,7 +6,7 @@
 #include "base/Lookup.h"
 
 namespace {
-std::vector<std::string> reached;   // in order
+std::vector<std::string> reached;  // in order
 }
 
 void Moments::Reached(std::string_view name) {

@@ -60,7 +60,8 @@ void Component::CancelInvokes() {
 
 bool Component::IsInvoking(std::string_view name) const {
     auto& calls = WorldState::The().calls;
-    return std::any_of(calls.begin(), calls.end(), [&](auto& call) { return !call->over && call->BoundTo() == this && call->name == name; });
+    return std::any_of(calls.begin(), calls.end(),
+                       [&](auto& call) { return !call->over && call->BoundTo() == this && call->name == name; });
 }
 
 // ---- the object --------------------------------------------------------------------------------
@@ -131,8 +132,10 @@ void Object::SetSiblingIndex(int index) {
     int now = SiblingIndex(), then = std::clamp(index, 0, int(siblings.size()) - 1);
     if (now == then) return;
     auto first = siblings.begin();
-    if (now < then) std::rotate(first + now, first + now + 1, first + then + 1);
-    else std::rotate(first + then, first + now, first + now + 1);
+    if (now < then)
+        std::rotate(first + now, first + now + 1, first + then + 1);
+    else
+        std::rotate(first + then, first + now, first + now + 1);
     TellChildrenChanged(_parent);
     MarkMoved();
 }
@@ -175,7 +178,7 @@ void Object::RefreshActive() {
     for (std::size_t i = 0; i < _components.size(); ++i) {
         Component& component = *_components[i];
         if (component._awake && component._enabled) component.SetRunning(active);
-        if (_active != active) return;   // a callback switched it back
+        if (_active != active) return;  // a callback switched it back
     }
     for (std::size_t i = 0; i < _children.size();) {
         Object* child = _children[i];

@@ -20,8 +20,8 @@ class Object final : public Owner {
     static Object& Make(std::string name, Object* parent = nullptr);
 
     std::string Name;
-    std::string Tag;                  // by what it was made from: the template's name
-    RectTransform* Rect = nullptr;    // set on objects of the interface
+    std::string Tag;                // by what it was made from: the template's name
+    RectTransform* Rect = nullptr;  // set on objects of the interface
 
     // ---- components
     template <std::derived_from<Component> T, class... Arguments>
@@ -95,13 +95,13 @@ class Object final : public Owner {
 
     // ---- activity
     bool ActiveSelf() const { return _activeSelf; }
-    bool Active() const { return _active; }   // itself and all its parents
+    bool Active() const { return _active; }  // itself and all its parents
     void SetActive(bool active);
 
     // ---- place
-    Vec3 Position() const { return _position; }   // relative to the parent
+    Vec3 Position() const { return _position; }  // relative to the parent
     void SetPosition(Vec3 position);
-    float Turn() const { return _turn; }          // degrees, counter-clockwise
+    float Turn() const { return _turn; }  // degrees, counter-clockwise
     void SetTurn(float degrees);
     Vec2 Scale() const { return _scale; }
     void SetScale(Vec2 scale);
@@ -117,7 +117,7 @@ class Object final : public Owner {
     void DestroyChildren();
     bool Doomed() const { return _doomed; }
 
-    explicit Object(std::string name) : Name(std::move(name)) {}   // use Make
+    explicit Object(std::string name) : Name(std::move(name)) {}  // use Make
     ~Object() override;
 
  private:
@@ -132,7 +132,7 @@ class Object final : public Owner {
     void End();
 
     Object* _parent = nullptr;
-    std::vector<Object*> _children;                       // owned; deleted by End
+    std::vector<Object*> _children;  // owned; deleted by End
     std::vector<std::unique_ptr<Component>> _components;
     Vec3 _position;
     Vec2 _scale{1, 1};

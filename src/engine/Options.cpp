@@ -17,7 +17,8 @@ bool Number(const std::string& text, double& value) {
 
 bool Size(const std::string& text, int& width, int& height) {
     char rest;
-    return std::sscanf(text.c_str(), "%dx%d%c", &width, &height, &rest) == 2 && width >= 64 && height >= 64 && width <= 16384 && height <= 16384;
+    return std::sscanf(text.c_str(), "%dx%d%c", &width, &height, &rest) == 2 && width >= 64 && height >= 64 && width <= 16384 &&
+           height <= 16384;
 }
 
 std::string Lower(std::string_view text) {
@@ -82,10 +83,14 @@ Options Options::Parse(int count, const char* const* words, std::string& error) 
                 error = word + " needs a value";
             } else {
                 if (!has) value = words[++i];
-                if (value.empty()) error = word + " needs a value";
-                else if (text) *text = value;
-                else if (number && !Number(value, *number)) error = word + " needs a number, not '" + value + "'";
-                else if (!number && !Size(value, o.Width, o.Height)) error = "--size needs a size like 1440x810, not '" + value + "'";
+                if (value.empty())
+                    error = word + " needs a value";
+                else if (text)
+                    *text = value;
+                else if (number && !Number(value, *number))
+                    error = word + " needs a number, not '" + value + "'";
+                else if (!number && !Size(value, o.Width, o.Height))
+                    error = "--size needs a size like 1440x810, not '" + value + "'";
             }
         } else {
             // The first of a kind counts.
@@ -94,8 +99,10 @@ Options Options::Parse(int count, const char* const* words, std::string& error) 
                 if (into.empty()) into = word.substr(prefix.size());
                 return true;
             };
-            if (Lower(word) == "local") o.Local = true;
-            else if (!rest("port:", o.Port) && !rest("uid:", o.Uid) && !rest("name:", o.Name)) error = "unknown word '" + word + "' (--help lists what there is)";
+            if (Lower(word) == "local")
+                o.Local = true;
+            else if (!rest("port:", o.Port) && !rest("uid:", o.Uid) && !rest("name:", o.Name))
+                error = "unknown word '" + word + "' (--help lists what there is)";
         }
     }
     if (error.empty() && o.Speed <= 0) error = "--speed must be above 0";

@@ -4,18 +4,18 @@
 
 // What the game was asked for when it was started.
 struct Options {
-    bool Offscreen = false;        // --offscreen: draw into memory, no display needed, no sound
-    std::string Until;             // --until NAME: end once that moment is reached
-    double Timeout = 0;            // --timeout SECONDS: end with status 1 when it is not reached in time; 0: wait for ever
-    std::string Shot;              // --shot FILE.png: save the picture at the end
-    std::string Data;              // --data DIR: where the game keeps its files; "": the user's data folder
-    double Speed = 1;              // --speed N: the clocks of game and embedded server run N times as fast
-    std::string Language;          // --language en: "": as the player chose
-    int Width = 0, Height = 0;     // --size WxH
-    std::string Server;            // --server ADDRESS: "": the server inside the game
-    std::string Play;              // --play FILE: actions to play, "-" for standard input
-    bool SkipIntro = false;        // --skip-intro: straight to the farm, without logo, story and tutorial
-    bool Help = false;             // --help
+    bool Offscreen = false;     // --offscreen: draw into memory, no display needed, no sound
+    std::string Until;          // --until NAME: end once that moment is reached
+    double Timeout = 0;         // --timeout SECONDS: end with status 1 when it is not reached in time; 0: wait for ever
+    std::string Shot;           // --shot FILE.png: save the picture at the end
+    std::string Data;           // --data DIR: where the game keeps its files; "": the user's data folder
+    double Speed = 1;           // --speed N: the clocks of game and embedded server run N times as fast
+    std::string Language;       // --language en: "": as the player chose
+    int Width = 0, Height = 0;  // --size WxH
+    std::string Server;         // --server ADDRESS: "": the server inside the game
+    std::string Play;           // --play FILE: actions to play, "-" for standard input
+    bool SkipIntro = false;     // --skip-intro: straight to the farm, without logo, story and tutorial
+    bool Help = false;          // --help
 
     // For development: "local" plays against a server on this machine, "port:8080", "uid:…" and "name:…" (any case).
     bool Local = false;

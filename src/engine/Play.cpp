@@ -43,14 +43,18 @@ class PlayPress {
     Vec2 At() const { return _at; }
     void MoveTo(Vec2 at) {
         _at = at;
-        if (_finger == kMouse) Input::SendMouse(at);
-        else Input::SendFinger(_finger, at, true, true);
+        if (_finger == kMouse)
+            Input::SendMouse(at);
+        else
+            Input::SendFinger(_finger, at, true, true);
     }
 
  private:
     void Send(bool down, bool moved) {
-        if (_finger == kMouse) Input::SendButton(_at, down);
-        else Input::SendFinger(_finger, _at, down, moved);
+        if (_finger == kMouse)
+            Input::SendButton(_at, down);
+        else
+            Input::SendFinger(_finger, _at, down, moved);
     }
     int _finger;
     Vec2 _at;
@@ -88,7 +92,8 @@ Vec2 Play::PointOf(std::string_view name) {
         bool there = Touchables::Find(name, found);
         if (there && found.Reachable) break;
         if (ClockSeconds() < end) continue;
-        throw PlayError(there ? "'" + found.Name + "' is on the screen but cannot be touched" : "nothing on the screen is called '" + std::string(name) + "'");
+        throw PlayError(there ? "'" + found.Name + "' is on the screen but cannot be touched"
+                              : "nothing on the screen is called '" + std::string(name) + "'");
     }
     // A window that is still growing carries its buttons along; what never rests is taken on the way.
     for (int frame = 0; frame < 50; ++frame) {
@@ -150,7 +155,7 @@ void Play::MoveTo(Vec2 point, float seconds) {
 }
 
 void Play::Release() {
-    Frames(2);   // rests before it lets go, so that nothing is flung
+    Frames(2);  // rests before it lets go, so that nothing is flung
     _pressed = nullptr;
     Frames(2);
 }
@@ -411,14 +416,15 @@ class Lines {
             for (ssize_t size; (size = ::read(0, piece, sizeof piece)) > 0;) {
                 rest.append(piece, std::size_t(size));
                 std::lock_guard guard(shared->lock);
-                for (std::size_t end; (end = rest.find('\n')) != std::string::npos; rest.erase(0, end + 1)) shared->lines.push_back(rest.substr(0, end));
+                for (std::size_t end; (end = rest.find('\n')) != std::string::npos; rest.erase(0, end + 1))
+                    shared->lines.push_back(rest.substr(0, end));
                 shared->more.notify_one();
             }
             std::lock_guard guard(shared->lock);
             if (!rest.empty()) shared->lines.push_back(rest);
             shared->ended = true;
             shared->more.notify_one();
-        }).detach();   // it may wait for ever for a line that nobody writes
+        }).detach();  // it may wait for ever for a line that nobody writes
     }
     // False at the end.
     bool Next(std::string& line, const std::function<void()>& meanwhile) {

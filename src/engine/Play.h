@@ -18,7 +18,7 @@ struct PlayError : std::runtime_error {
 
 class Play {
  public:
-    double Patience = 20;     // seconds to wait for a thing that is asked for by name to become reachable
+    double Patience = 20;  // seconds to wait for a thing that is asked for by name to become reachable
 
     void Tap(std::string_view name);
     void Tap(Vec2 point);
@@ -38,16 +38,16 @@ class Play {
     void Type(std::string_view text);
     void Wait(float seconds);
     void Frames(int count);
-    void Until(std::string_view name, float seconds = 60);    // a moment, or something on the screen
+    void Until(std::string_view name, float seconds = 60);  // a moment, or something on the screen
     void Until(std::string_view what, const std::function<bool()>& holds, float seconds = 60);
     void Shot(const std::string& file);
 
-    bool Sees(std::string_view name) const;      // on the screen, reachable or not
+    bool Sees(std::string_view name) const;  // on the screen, reachable or not
     bool CanTouch(std::string_view name) const;
     std::string TextOf(std::string_view name) const;
-    std::string List() const;                    // everything that can be seen, a line each: name, text, place
+    std::string List() const;  // everything that can be seen, a line each: name, text, place
 
-    Vec2 PointOf(std::string_view name);         // waits until it can be touched and rests
+    Vec2 PointOf(std::string_view name);  // waits until it can be touched and rests
 
     // One line of a played text: "tap ButtonShop", "drag 100 200 300 200 0.5", "until farm".
     void Do(std::string_view line);

@@ -40,8 +40,10 @@ Ref<RoutineTask> Routines::Start(Owner& owner, Routine routine) {
 void RoutineTask::Stop() {
     Unbind();
     auto& entry = Routines::_all[_place];
-    if (entry.running) entry.stopped = true;   // it ends when it next waits
-    else Routines::End(_place);
+    if (entry.running)
+        entry.stopped = true;  // it ends when it next waits
+    else
+        Routines::End(_place);
 }
 
 void Routines::Resume(std::size_t place) {
@@ -51,7 +53,8 @@ void Routines::Resume(std::size_t place) {
     _running = outer;
     Entry& entry = _all[place];
     entry.running = false;
-    if (entry.stopped || entry.kind == Waits::Nothing) [[unlikely]] End(place);
+    if (entry.stopped || entry.kind == Waits::Nothing) [[unlikely]]
+        End(place);
 }
 
 // The routine's scope is left now; the task itself goes at the end of the step, when nobody walks through the list.
@@ -75,7 +78,7 @@ bool Routines::IsDue(const Entry& entry) {
             RoutineTask& task = *entry.task;
             bool ready = false;
             if (!Guarded("routine", [&] { ready = task._ready(); })) task.Stop();
-            return ready && task._routine._handle;   // the question itself may have ended it
+            return ready && task._routine._handle;  // the question itself may have ended it
         }
         default: return false;
     }
@@ -84,7 +87,8 @@ bool Routines::IsDue(const Entry& entry) {
 void Routines::Step(bool endOfFrame) {
     for (std::size_t i = 0, count = _all.size(); i < count; ++i) {
         Waits kind = _all[i].kind;
-        if (endOfFrame ? kind == Waits::EndOfFrame : kind == Waits::Frame || (kind != Waits::EndOfFrame && IsDue(_all[i]))) Resume(i);
+        if (endOfFrame ? kind == Waits::EndOfFrame : kind == Waits::Frame || (kind != Waits::EndOfFrame && IsDue(_all[i])))
+            Resume(i);
     }
     if (!_gaps) return;
     _gaps = false;

@@ -51,15 +51,15 @@ class RoutineTask final : public Owner, public Bond {
     void OwnerGone() override { Stop(); }
 
     Routine _routine;
-    std::function<bool()> _ready;   // of one that waits for a condition
-    std::size_t _place = 0;         // in the list of all
+    std::function<bool()> _ready;  // of one that waits for a condition
+    std::size_t _place = 0;        // in the list of all
 };
 
 // All running routines in the order in which they began. What a frame asks of each lies close together: ten thousand that
 // only go on in every frame cost little more than as many calls.
 class Routines {
  public:
-    enum class Waits : unsigned char { Frame, EndOfFrame, GameSeconds, RealSeconds, Until, Nothing };   // the last one has ended
+    enum class Waits : unsigned char { Frame, EndOfFrame, GameSeconds, RealSeconds, Until, Nothing };  // the last one has ended
 
     static Ref<RoutineTask> Start(Owner& owner, Routine routine);
     static void Step(bool endOfFrame);
@@ -78,8 +78,8 @@ class Routines {
     friend class RoutineTask;
     friend struct Routine::promise_type;
     struct Entry {
-        std::coroutine_handle<> here;   // the innermost routine that is waiting
-        RoutineTask* task;              // owned
+        std::coroutine_handle<> here;  // the innermost routine that is waiting
+        RoutineTask* task;             // owned
         double due;
         Waits kind;
         bool running = false, stopped = false;

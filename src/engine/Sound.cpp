@@ -22,7 +22,7 @@ struct Sound::Voice {
     std::atomic<bool> over = false;
 
     ~Voice() { Close(); }
-    bool Add(float* samples, int frames, float loud);   // to what the others sound like; false after the end
+    bool Add(float* samples, int frames, float loud);  // to what the others sound like; false after the end
     void Close();
 
  private:
@@ -33,20 +33,20 @@ struct Sound::Voice {
 
 namespace {
 using Voice = Sound::Voice;
-constexpr int kRate = 44100, kFrames = 1024;   // at once
-constexpr std::size_t kMostVoices = 33;        // one of them the music
+constexpr int kRate = 44100, kFrames = 1024;  // at once
+constexpr std::size_t kMostVoices = 33;       // one of them the music
 
 struct Speaker {
-    std::thread opening;   // the device takes its time
+    std::thread opening;  // the device takes its time
     SDL_AudioDeviceID device = 0;
     std::atomic<bool> muted = false;
 
-    std::mutex lock;       // over what follows
+    std::mutex lock;  // over what follows
     bool silent = true;
     std::vector<std::shared_ptr<Voice>> voices;
     std::set<std::string> missing;
 
-    std::vector<std::shared_ptr<Voice>> sounding;   // for the audio thread alone
+    std::vector<std::shared_ptr<Voice>> sounding;  // for the audio thread alone
 
     void Open();
     void Fill(float* samples, int frames);
@@ -105,7 +105,7 @@ std::shared_ptr<Voice> Speaker::Start(std::string_view clip, float volume, bool 
         if (missing.insert(voice->clip).second) LogLine(LogLevel::Warning, "There is no sound '" + voice->clip + "'");
         return nullptr;
     }
-    if (silent && !loop) return nullptr;   // without ears a short sound is over, and an endless one still plays
+    if (silent && !loop) return nullptr;  // without ears a short sound is over, and an endless one still plays
     for (auto& other : voices)
         if (music && other->music) other->over = true;
     std::erase_if(voices, [](auto& other) { return other->over.load(); });
@@ -117,7 +117,8 @@ std::shared_ptr<Voice> Speaker::Start(std::string_view clip, float volume, bool 
 bool Voice::Open() {
     int error = ov_fopen(PathOf(clip).c_str(), &_file);
     const bool good = error == 0 && ov_info(&_file, -1)->rate == kRate && ov_pcm_total(&_file, -1) > 0;
-    if (!good) LogLine(LogLevel::Warning, "The sound " + clip + " cannot be read" + (error ? "" : ": it is empty, or not of 44100 Hz"));
+    if (!good)
+        LogLine(LogLevel::Warning, "The sound " + clip + " cannot be read" + (error ? "" : ": it is empty, or not of 44100 Hz"));
     return good;
 }
 
@@ -126,7 +127,7 @@ void Voice::Close() {
 }
 
 bool Voice::Add(float* samples, int frames, float loud) {
-    if (loop && loud == 0) return true;   // waits where it is
+    if (loop && loud == 0) return true;  // waits where it is
     if (!_file.datasource && !Open()) return false;
     while (frames > 0) {
         float** channels = nullptr;
@@ -149,7 +150,7 @@ void Sound::Open(bool silent) {
     if (silent) return;
     speaker.opening = std::thread([&speaker] {
         speaker.Open();
-        SDL_TLSCleanup();   // the library knows only its own threads
+        SDL_TLSCleanup();  // the library knows only its own threads
     });
 }
 

@@ -25,7 +25,8 @@ std::uint32_t Mix(std::uint32_t a, std::uint32_t b, std::uint32_t share) {
 
 PixelRect Stretch(const Pixels& from, const PixelRect& changed, std::uint32_t* to, int width, int height, int stride) {
     // Neighbours mix with what changed, so one source pixel more all around.
-    int left = std::max(0, (changed.x - 1) * width / from.width), right = std::min(width, ((changed.Right() + 1) * width + from.width - 1) / from.width);
+    int left = std::max(0, (changed.x - 1) * width / from.width),
+        right = std::min(width, ((changed.Right() + 1) * width + from.width - 1) / from.width);
     int top = std::max(0, (changed.y - 1) * height / from.height),
         bottom = std::min(height, ((changed.Bottom() + 1) * height + from.height - 1) / from.height);
     PixelRect written{left, top, std::max(0, right - left), std::max(0, bottom - top)};
@@ -41,7 +42,8 @@ PixelRect Stretch(const Pixels& from, const PixelRect& changed, std::uint32_t* t
         have[slot] = y;
         const std::uint32_t* source = from.Row(y);
         std::uint32_t* wide = rows[slot].data();
-        for (std::size_t x = 0; x < spots.size(); ++x) wide[x] = Mix(source[spots[x].at], source[spots[x].next], std::uint32_t(spots[x].share));
+        for (std::size_t x = 0; x < spots.size(); ++x)
+            wide[x] = Mix(source[spots[x].at], source[spots[x].next], std::uint32_t(spots[x].share));
     };
     for (int y = top; y < bottom; ++y) {
         Spot spot = SpotOf(y, height, from.height);

@@ -49,6 +49,7 @@ bool Touchables::Find(std::string_view name, Touchable& found) {
     }
     if (best) return found = *best, true;
     for (auto& entry : providers)
-        if (entry->find && Guarded("touchables", [&] { best = entry->find(name, found) ? &found : nullptr; }) && best) return true;
+        if (entry->find && Guarded("touchables", [&] { best = entry->find(name, found) ? &found : nullptr; }) && best)
+            return true;
     return false;
 }

@@ -93,11 +93,14 @@ void Sequence::Show(float time, int) {
         Tween& tween = *entry.tween;
         float local = time - entry.at;
         if (tween._dead || (local < 0 && !tween._begun)) return;
-        if (local < tween.TotalSeconds()) tween._complete = false, tween._doneLoops = std::min(tween._doneLoops, int(std::max(0.f, local) / std::max(1e-6f, tween.LoopSeconds())));
-        else if (tween._complete) return;
+        if (local < tween.TotalSeconds())
+            tween._complete = false,
+            tween._doneLoops = std::min(tween._doneLoops, int(std::max(0.f, local) / std::max(1e-6f, tween.LoopSeconds())));
+        else if (tween._complete)
+            return;
         tween.GoTo(std::max(0.f, local));
     };
-    if (time < _shown) {   // swinging back, or a new loop: the last steps are undone first
+    if (time < _shown) {  // swinging back, or a new loop: the last steps are undone first
         for (std::size_t i = _entries.size(); i-- > 0 && !_dead;)
             if (_entries[i].tween && _entries[i].at < _shown) show(_entries[i]);
         _shown = _loopType == LoopType::Yoyo ? time : -1;
@@ -106,8 +109,10 @@ void Sequence::Show(float time, int) {
     for (std::size_t i = 0; i < _entries.size() && !_dead; ++i) {
         Entry& entry = _entries[i];
         if (entry.at > time) break;
-        if (entry.tween) show(entry);
-        else if (entry.at > _shown) Call(entry.call);
+        if (entry.tween)
+            show(entry);
+        else if (entry.at > _shown)
+            Call(entry.call);
     }
     _shown = time;
 }
@@ -146,7 +151,8 @@ void Tweens::Kill(Owner& owner, bool complete) {
 }
 
 bool Tweens::IsTweening(const Owner& owner) {
-    return std::any_of(tweens.begin(), tweens.end(), [&](auto& tween) { return tween->BoundTo() == &owner && tween->IsPlaying(); });
+    return std::any_of(tweens.begin(), tweens.end(),
+                       [&](auto& tween) { return tween->BoundTo() == &owner && tween->IsPlaying(); });
 }
 
 void Tweens::KillAll() {
@@ -163,26 +169,31 @@ void Tweens::Step(float seconds) {
 
 TweenOf<Vec2>& MoveTo(Object& object, Vec2 to, float seconds) {
     return Tweens::To<Vec2>(
-        object, [&] { return object.Position().xy(); }, [&](const Vec2& at) { object.SetPosition({at.x, at.y, object.Position().z}); }, to, seconds);
+        object, [&] { return object.Position().xy(); },
+        [&](const Vec2& at) { object.SetPosition({at.x, at.y, object.Position().z}); }, to, seconds);
 }
 
 TweenOf<Vec2>& MoveWorldTo(Object& object, Vec2 to, float seconds) {
     return Tweens::To<Vec2>(
-        object, [&] { return object.WorldPosition().xy(); }, [&](const Vec2& at) { object.SetWorldPosition({at.x, at.y, object.WorldZ()}); }, to, seconds);
+        object, [&] { return object.WorldPosition().xy(); },
+        [&](const Vec2& at) { object.SetWorldPosition({at.x, at.y, object.WorldZ()}); }, to, seconds);
 }
 
 TweenOf<float>& MoveXTo(Object& object, float to, float seconds) {
     return Tweens::To<float>(
-        object, [&] { return object.Position().x; }, [&](float x) { object.SetPosition({x, object.Position().y, object.Position().z}); }, to, seconds);
+        object, [&] { return object.Position().x; },
+        [&](float x) { object.SetPosition({x, object.Position().y, object.Position().z}); }, to, seconds);
 }
 
 TweenOf<float>& MoveYTo(Object& object, float to, float seconds) {
     return Tweens::To<float>(
-        object, [&] { return object.Position().y; }, [&](float y) { object.SetPosition({object.Position().x, y, object.Position().z}); }, to, seconds);
+        object, [&] { return object.Position().y; },
+        [&](float y) { object.SetPosition({object.Position().x, y, object.Position().z}); }, to, seconds);
 }
 
 TweenOf<Vec2>& ScaleTo(Object& object, Vec2 to, float seconds) {
-    return Tweens::To<Vec2>(object, [&] { return object.Scale(); }, [&](const Vec2& scale) { object.SetScale(scale); }, to, seconds);
+    return Tweens::To<Vec2>(
+        object, [&] { return object.Scale(); }, [&](const Vec2& scale) { object.SetScale(scale); }, to, seconds);
 }
 
 TweenOf<float>& TurnTo(Object& object, float degrees, float seconds) {

@@ -10,7 +10,7 @@
 
 class Object;
 
-enum class LoopType { Restart, Yoyo, Incremental };   // begin anew, swing back and forth, go on from where it ended
+enum class LoopType { Restart, Yoyo, Incremental };  // begin anew, swing back and forth, go on from where it ended
 
 // A value on its way. It runs for an owner and ends with it; once complete it is destroyed unless kept. Keep a Ref to
 // steer it later.
@@ -20,18 +20,20 @@ class Tween : public Owner, public Bond {
  public:
     Tween& SetEase(Ease ease) { return _ease = ease, *this; }
     Tween& SetDelay(float seconds) { return _delay = seconds, *this; }
-    Tween& SetLoops(int count, LoopType type = LoopType::Restart) { return _loops = count, _loopType = type, *this; }   // -1: without end
-    Tween& Keep() { return _kept = true, *this; }                 // stays after completion, for Restart
+    Tween& SetLoops(int count, LoopType type = LoopType::Restart) {
+        return _loops = count, _loopType = type, *this;
+    }                                              // -1: without end
+    Tween& Keep() { return _kept = true, *this; }  // stays after completion, for Restart
     Tween& OnStart(std::function<void()> call) { return _onStart = std::move(call), *this; }
-    Tween& OnStep(std::function<void()> call) { return _onStep = std::move(call), *this; }            // after each loop
+    Tween& OnStep(std::function<void()> call) { return _onStep = std::move(call), *this; }  // after each loop
     Tween& OnComplete(std::function<void()> call) { return _onComplete = std::move(call), *this; }
 
     void Play() { _playing = true; }
     void Pause() { _playing = false; }
-    void Rewind();             // back to the start value, paused
-    void Restart();            // from the start, with the delay
-    void Complete();           // to the end value now, with its callbacks; not for endless ones
-    void Kill();               // stops where it is
+    void Rewind();    // back to the start value, paused
+    void Restart();   // from the start, with the delay
+    void Complete();  // to the end value now, with its callbacks; not for endless ones
+    void Kill();      // stops where it is
     bool IsPlaying() const { return _playing && !_complete && !_dead; }
     bool IsComplete() const { return _complete; }
     float Duration() const { return _duration; }
@@ -41,12 +43,12 @@ class Tween : public Owner, public Bond {
     friend class Sequence;
     // Shows the value at this time of one loop; `loop` counts from 0 for incremental loops.
     virtual void Show(float time, int loop) = 0;
-    virtual void Begin() {}          // reads the start value
+    virtual void Begin() {}  // reads the start value
     virtual float LoopSeconds() const { return _duration; }
-    virtual bool ShowsLoopEnds() const { return false; }   // a long frame must not skip the end of a loop
+    virtual bool ShowsLoopEnds() const { return false; }  // a long frame must not skip the end of a loop
     void OwnerGone() override { Kill(); }
     void Advance(float seconds);
-    void GoTo(float time);           // total time without the delay
+    void GoTo(float time);  // total time without the delay
     float TotalSeconds() const { return _loops < 0 ? 1e30f : LoopSeconds() * float(_loops); }
 
     float _duration = 0, _delay = 0, _waited = 0, _time = 0;
@@ -89,7 +91,7 @@ class Sequence final : public Tween {
  public:
     Sequence& Insert(float at, Tween& tween);
     Sequence& Append(Tween& tween) { return _joinAt = _end, Insert(_end, tween); }
-    Sequence& Join(Tween& tween) { return Insert(_joinAt, tween); }       // together with the last appended one
+    Sequence& Join(Tween& tween) { return Insert(_joinAt, tween); }  // together with the last appended one
     Sequence& AppendInterval(float seconds) { return _joinAt = _end, _end += seconds, *this; }
     Sequence& InsertCallback(float at, std::function<void()> call);
 
@@ -118,7 +120,7 @@ class Tweens {
     }
     static Sequence& NewSequence(Owner& owner);
 
-    static void Kill(Owner& owner, bool complete = false);   // all tweens that run for this owner
+    static void Kill(Owner& owner, bool complete = false);  // all tweens that run for this owner
     static bool IsTweening(const Owner& owner);
     static void KillAll();
     static void Step(float seconds);
@@ -130,7 +132,7 @@ class Tweens {
 };
 
 // The moves that everybody needs. Each runs for the object and ends with it.
-TweenOf<Vec2>& MoveTo(Object& object, Vec2 to, float seconds);        // in its parent's frame; z stays
+TweenOf<Vec2>& MoveTo(Object& object, Vec2 to, float seconds);  // in its parent's frame; z stays
 TweenOf<Vec2>& MoveWorldTo(Object& object, Vec2 to, float seconds);
 TweenOf<float>& MoveXTo(Object& object, float to, float seconds);
 TweenOf<float>& MoveYTo(Object& object, float to, float seconds);

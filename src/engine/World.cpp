@@ -277,7 +277,7 @@ void Scenes::Step() {
         std::string moment = done->name;
         for (char& letter : moment) letter = char(std::tolower(letter));
         Moments::Reached(moment);
-        return;   // one change a frame
+        return;  // one change a frame
     }
 }
 

@@ -39,7 +39,7 @@ class ObjectPool {
  public:
     ObjectPool(std::function<Object*()> make, int prefill = 0);
     ~ObjectPool();
-    Object& Take(Object* parent = nullptr);   // active, below the parent
+    Object& Take(Object* parent = nullptr);  // active, below the parent
     void Return(Object& object);
     bool IsValid() const;
 
@@ -53,15 +53,15 @@ class ObjectPool {
 // The scenes by name. A scene is a function that fills it with objects, and what to load before.
 class SceneLoad {
  public:
-    float Progress = 0;            // 0 to 0.9 while loading, 1 once the scene is there
-    bool AllowActivation = true;   // the scene changes at the end of the frame in which this is set and all is loaded
+    float Progress = 0;           // 0 to 0.9 while loading, 1 once the scene is there
+    bool AllowActivation = true;  // the scene changes at the end of the frame in which this is set and all is loaded
     bool IsDone = false;
 };
 
 struct SceneType {
     std::string Name;
-    std::function<void()> Build;                                      // makes the objects, on the main thread
-    std::function<void(std::function<void(float)> progress)> Prepare;   // loads ahead, on a worker; may be empty
+    std::function<void()> Build;                                       // makes the objects, on the main thread
+    std::function<void(std::function<void(float)> progress)> Prepare;  // loads ahead, on a worker; may be empty
 };
 
 class Scenes {
@@ -71,8 +71,8 @@ class Scenes {
     // Changes the scene at the end of the frame.
     static void Load(const std::string& name);
     static std::shared_ptr<SceneLoad> LoadInBackground(const std::string& name, bool allowActivation = true);
-    static void Step();    // called by World::Frame
-    static void Clear();   // between tests
+    static void Step();   // called by World::Frame
+    static void Clear();  // between tests
 };
 
 #include "engine/Object.h"

@@ -20,10 +20,10 @@ struct WorldState {
     static WorldState& The();
 
     std::vector<Object*> roots;
-    std::vector<Component*> starts;                 // null where one left before its first frame
+    std::vector<Component*> starts;  // null where one left before its first frame
     std::vector<Ref<Component>> asleep, doomedComponents;
     std::vector<Ref<Object>> doomedObjects;
-    std::vector<Component*> updates, lateUpdates;   // null where one left; closed at the frame's end
+    std::vector<Component*> updates, lateUpdates;  // null where one left; closed at the frame's end
     std::vector<std::unique_ptr<Delayed>> calls;
     int assemblies = 0;
     bool gaps = false;

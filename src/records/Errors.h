@@ -9,7 +9,7 @@ enum General : std::int32_t {
     NO_REPLY = 0,
     NETWORK_ERROR = 1,
     NOT_EXECUTED = 2,  // an earlier request of the pack failed
-    REFUSED = 3,  // the request makes no sense, or the account may not make it
+    REFUSED = 3,       // the request makes no sense, or the account may not make it
     MAINTENANCE = 7,
     OTHER_DEVICE = 11,     // the player has logged in elsewhere since
     UNKNOWN_SESSION = 14,  // nobody is logged in by this session any more

@@ -9,7 +9,8 @@
 namespace ProjectUtils {
 
 std::shared_ptr<Net::AuthResponse::Build> FindBuild(const Net::AuthResponse::Player& player, std::int64_t id) {
-    const auto found = std::find_if(player.Builds.begin(), player.Builds.end(), [&](const auto& build) { return build->Id == id; });
+    const auto found =
+        std::find_if(player.Builds.begin(), player.Builds.end(), [&](const auto& build) { return build->Id == id; });
     return found == player.Builds.end() ? nullptr : *found;
 }
 

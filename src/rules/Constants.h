@@ -34,7 +34,7 @@ std::int64_t IncPlayerCustomLong(Farm& farm, std::string_view key, std::int64_t 
 std::int64_t GetPlayerDrops(const Net::AuthResponse::Player& player, std::string_view type);
 void IncPlayerDrops(Net::AuthResponse::Player& player, std::string_view type, std::int64_t by);
 
-namespace Values {   // how a stored value reads; `what` names it in the warning
+namespace Values {  // how a stored value reads; `what` names it in the warning
 std::int64_t Long(const RawJson* value, std::string_view what);
 double Double(const RawJson* value, std::string_view what);
 bool Bool(const RawJson* value, std::string_view what);

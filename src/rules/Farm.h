@@ -30,7 +30,7 @@ class Effects {
 struct Farm {
     Net::AuthResponse::Player& player;
     const Net::Static::Static& config;
-    std::int64_t now;   // server seconds
+    std::int64_t now;  // server seconds
     Dice& dice;
     Effects& effects;
 };

@@ -48,7 +48,8 @@ Refusal MayGrow(const Farm& farm, std::string_view kind, const std::vector<Tile>
     if (!data) return ErrorConsts::REFUSED;
     const std::int64_t tufts = std::ssize(tiles);
     if (grass->NeedsSprinkler && CountStanding(farm.player, "sprinkle") == 0) return ErrorConsts::Builds::NO_SPRINKLER_FOR_GRASS;
-    if (tufts > 0 && CountStanding(farm.player, kind) + tufts > GetConstLong(farm, grass->Limit)) return ErrorConsts::Builds::GRASS_LIMIT_EXCEEDED;
+    if (tufts > 0 && CountStanding(farm.player, kind) + tufts > GetConstLong(farm, grass->Limit))
+        return ErrorConsts::Builds::GRASS_LIMIT_EXCEEDED;
     const Farm later = ABitLater(farm);
     if (tufts > GetPeriods(later, *grass)) return ErrorConsts::Builds::GRASS_SPEED_EXCEEDED;
     for (auto tile = tiles.begin(); tile != tiles.end(); ++tile) {

@@ -11,11 +11,15 @@
 
 using Net::AuthResponse::Consum;
 
-std::int64_t Effects::Spendable(const Farm& farm, std::string_view type) const { return ProjectUtils::OwnedAmount(farm.player, type); }
+std::int64_t Effects::Spendable(const Farm& farm, std::string_view type) const {
+    return ProjectUtils::OwnedAmount(farm.player, type);
+}
 
 void Effects::Change(Farm& farm, std::string_view type, std::int64_t amount) {
-    if (amount > 0 && BuffUtils::IsBuffProduct(farm.config, type)) BuffUtils::ActivateByProduct(farm, *farm.config.FindProduct(type));
-    else ProjectUtils::ChangeOwned(farm, type, amount);
+    if (amount > 0 && BuffUtils::IsBuffProduct(farm.config, type))
+        BuffUtils::ActivateByProduct(farm, *farm.config.FindProduct(type));
+    else
+        ProjectUtils::ChangeOwned(farm, type, amount);
 }
 
 namespace ProjectUtils {
@@ -29,13 +33,12 @@ std::optional<StorageType> StorageOf(const Net::Static::Static& config, std::str
     return {};
 }
 
-std::int64_t OwnedAmount(const Net::AuthResponse::Player& player, std::string_view type) {
-    return ValueOf(player.Consums, type);
-}
+std::int64_t OwnedAmount(const Net::AuthResponse::Player& player, std::string_view type) { return ValueOf(player.Consums, type); }
 
 void ChangeOwned(Farm& farm, std::string_view type, std::int64_t by) {
     farm.player.Consums[std::string(type)] += by;
-    if (const auto storage = StorageOf(farm.config, type)) IncPlayerCustomLong(farm, std::string(StorageName(*storage)) + "Filled", by);
+    if (const auto storage = StorageOf(farm.config, type))
+        IncPlayerCustomLong(farm, std::string(StorageName(*storage)) + "Filled", by);
 }
 
 std::int64_t StorageCapacity(const Net::AuthResponse::Player& player, StorageType storage, float factor) {
@@ -88,7 +91,7 @@ Refusal MayBuyConsums(const Farm& farm, const std::vector<Consum>& missing) {
         return product && product->RubyPrice > 0 && one.Amount > 0 && one.Type != "ruby" && one.Type != "coins";
     };
     if (missing.empty() || !std::all_of(missing.begin(), missing.end(), sells)) return ErrorConsts::REFUSED;
-    constexpr double kMost = 1e15;   // beyond it the sum could not be counted in rubies
+    constexpr double kMost = 1e15;  // beyond it the sum could not be counted in rubies
     if (RubyPrice(farm.config, missing) > kMost) return ErrorConsts::NOT_ENOUGH;
     return IsEnough(farm, {"ruby", GetConsumsRubyPrice(farm.config, missing)}) ? Refusal() : ErrorConsts::NOT_ENOUGH;
 }
@@ -104,8 +107,10 @@ std::vector<Consum> GetRewards(const Farm& farm, const std::vector<Net::Static::
 
 void AddTo(std::vector<Consum>& list, const Consum& more) {
     const auto same = std::find_if(list.begin(), list.end(), [&](const Consum& one) { return one.Type == more.Type; });
-    if (same == list.end()) list.push_back(more);
-    else same->Amount += more.Amount;
+    if (same == list.end())
+        list.push_back(more);
+    else
+        same->Amount += more.Amount;
 }
 
 std::vector<Consum> Uniquelize(const std::vector<Consum>& list) {

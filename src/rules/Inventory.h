@@ -15,7 +15,7 @@ namespace ProjectUtils {
 
 // None for what needs no room.
 std::optional<StorageType> StorageOf(const Net::Static::Static& config, std::string_view type);
-std::string_view StorageName(StorageType storage);   // "barn", "silo"
+std::string_view StorageName(StorageType storage);  // "barn", "silo"
 
 std::int64_t OwnedAmount(const Net::AuthResponse::Player& player, std::string_view type);
 // Changes the owned amount, also below zero, and with it how full its storage is.

@@ -27,7 +27,9 @@ std::vector<Net::AuthResponse::Consum> Drop(Farm& farm, std::vector<Net::AuthRes
 
 }  // namespace
 
-const Net::Static::LevelData* GetLevelData(const Farm& farm) { return farm.config.FindLevel(std::min(farm.player.Level, Cap(farm))); }
+const Net::Static::LevelData* GetLevelData(const Farm& farm) {
+    return farm.config.FindLevel(std::min(farm.player.Level, Cap(farm)));
+}
 
 std::int64_t GetXpForUp(const Farm& farm) {
     const auto* level = GetLevelData(farm);

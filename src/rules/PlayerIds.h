@@ -7,9 +7,9 @@
 // Players are known to each other by a short id.
 namespace ProjectUtils {
 
-std::string GetShortStringID(std::int64_t number);   // 27 gives "10"
-std::int64_t GetShortUid(std::string_view text);     // -1 for a text that no player has
-std::string GetUserName(std::int64_t shortUid, std::string_view name);   // "P#10" without a name
+std::string GetShortStringID(std::int64_t number);                      // 27 gives "10"
+std::int64_t GetShortUid(std::string_view text);                        // -1 for a text that no player has
+std::string GetUserName(std::int64_t shortUid, std::string_view name);  // "P#10" without a name
 
 // The id of a new building or slot. Client and server count alike, so the client never asks for it.
 template <class Player>

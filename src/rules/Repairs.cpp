@@ -33,7 +33,8 @@ std::string_view RepairRegion(std::string_view kind) {
 
 Refusal MayRepair(const Farm& farm, const Build& build) {
     const auto* kind = farm.config.FindBuild(build.Type);
-    if (!kind || kind->Group != "repair" || !farm.config.FindBuild(kind->RemoveReplacer)) return ErrorConsts::Builds::MISMATCHED_BID;
+    if (!kind || kind->Group != "repair" || !farm.config.FindBuild(kind->RemoveReplacer))
+        return ErrorConsts::Builds::MISMATCHED_BID;
     if (farm.player.Level < NeededLevel(*kind)) return ErrorConsts::Regions::INSUFFICIENT_PLAYER_LEVEL;
     const bool open = RegionUtils::IsOwned(farm.player, RepairRegion(build.Type));
     return open ? Refusal() : ErrorConsts::Regions::NO_REQUIRED_REGION;

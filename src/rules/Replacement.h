@@ -7,8 +7,9 @@
 
 #include "rules/Farm.h"
 
-// Something leaves the farm, and something else may take its place: a cleared stone leaves a chest, a finished site is the building.
-// The game does these steps when the server has agreed, one by one, while the goods fly; the server does them all at once.
+// Something leaves the farm, and something else may take its place: a cleared stone leaves a chest, a finished site is the
+// building. The game does these steps when the server has agreed, one by one, while the goods fly; the server does them all at
+// once.
 namespace ProjectUtils {
 
 using BuildPtr = std::shared_ptr<Net::AuthResponse::Build>;

@@ -11,7 +11,8 @@ std::optional<StorageUpgrade> GetStorageUpgrade(const Farm& farm, StorageType st
     const std::int64_t level = GetPlayerCustomLong(farm.player, std::string(StorageName(storage)) + "Level");
     const auto* row = farm.config.FindLevel(std::min(level, GetConstLong(farm, "storageCapLevel")));
     if (!row) return {};
-    return storage == StorageType::Barn ? StorageUpgrade{row->BarnPrice, row->BarnDelta} : StorageUpgrade{row->SiloPrice, row->SiloDelta};
+    return storage == StorageType::Barn ? StorageUpgrade{row->BarnPrice, row->BarnDelta}
+                                        : StorageUpgrade{row->SiloPrice, row->SiloDelta};
 }
 
 void GrowStorage(Farm& farm, StorageType storage, std::int64_t delta) {

@@ -11,7 +11,7 @@ namespace ProjectUtils {
 
 struct StorageUpgrade {
     std::vector<Net::AuthResponse::Consum> Price;
-    std::int64_t Delta = 0;            // more room, before buffs
+    std::int64_t Delta = 0;  // more room, before buffs
 };
 // The next one; none when the configuration has no such level. From some level on all are alike.
 std::optional<StorageUpgrade> GetStorageUpgrade(const Farm& farm, StorageType storage);

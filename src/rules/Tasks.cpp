@@ -31,8 +31,10 @@ struct TaskIndex {
         for (const TaskData& task : config.TaskDatas) {
             int type = 0;
             while (type < kTypes && !StringUtils::EqualsIgnoreCase(EnumName(TaskType(type)), task.Type)) ++type;
-            if (type < kTypes) Types[std::size_t(type)].All.push_back(&task);
-            else LogLine(LogLevel::Warning, "TASK_TYPE  = " + task.Type + " not found on TaskDatas!!!");
+            if (type < kTypes)
+                Types[std::size_t(type)].All.push_back(&task);
+            else
+                LogLine(LogLevel::Warning, "TASK_TYPE  = " + task.Type + " not found on TaskDatas!!!");
         }
         for (OfType& type : Types) {
             for (const TaskData* task : type.All)
@@ -68,7 +70,8 @@ struct Progress {
 // Of the achievements that wait for the task only the first.
 void CountAchiev(Farm& farm, const Progress& progress) {
     const auto& all = farm.config.AchievDatas;
-    const auto data = std::find_if(all.begin(), all.end(), [&](const auto& row) { return !row.TaskId.empty() && row.TaskId == progress.Task.Id; });
+    const auto data = std::find_if(all.begin(), all.end(),
+                                   [&](const auto& row) { return !row.TaskId.empty() && row.TaskId == progress.Task.Id; });
     if (data == all.end()) return;
     auto& mine = farm.player.Achievs;
     auto achiev = std::find_if(mine.begin(), mine.end(), [&](const auto& one) { return one.Id == data->Id; });
@@ -77,7 +80,8 @@ void CountAchiev(Farm& farm, const Progress& progress) {
     achiev->Count = progress.Task.IsSetMode ? progress.Amount : achiev->Count + progress.Amount;
 }
 
-// By the task's `procBy`, in the order in which they are served. "rating" is there, too: the server's contests draw their tasks by it.
+// By the task's `procBy`, in the order in which they are served. "rating" is there, too: the server's contests draw their tasks
+// by it.
 struct Tracker {
     const char* key;
     void (*count)(Farm& farm, const Progress& progress);
@@ -112,13 +116,16 @@ void ProcessBuildsMaxTask(Farm& farm, std::string_view buildId) {
         const auto& kinds = task->AcceptablePayloads;
         const auto counts = [&](std::string_view kind) { return Contains(kinds, kind); };
         const auto& builds = farm.player.Builds;
-        if (counts(buildId)) ProcessTask(farm, *task, std::count_if(builds.begin(), builds.end(), [&](const auto& build) { return counts(build->Type); }));
+        if (counts(buildId))
+            ProcessTask(farm, *task,
+                        std::count_if(builds.begin(), builds.end(), [&](const auto& build) { return counts(build->Type); }));
     }
 }
 
 void ProcessSellUnique(Farm& farm, std::string_view productType) {
     const auto& tasks = Index(farm.config, TaskType::MARKETS_SELL).All;
-    const auto task = std::find_if(tasks.begin(), tasks.end(), [](const TaskData* one) { return one->Id == "sell_different_products"; });
+    const auto task =
+        std::find_if(tasks.begin(), tasks.end(), [](const TaskData* one) { return one->Id == "sell_different_products"; });
     if (task == tasks.end()) return;
     const auto& sold = farm.player.Service.SoldProducts;
     const bool again = Contains(sold, productType);

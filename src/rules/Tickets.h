@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-// Tickets stand in for a price or a wait. Each kind is a product that is kept among the tickets; a feature that takes one spends one of
-// it like any price.
+// Tickets stand in for a price or a wait. Each kind is a product that is kept among the tickets; a feature that takes one spends
+// one of it like any price.
 namespace TicketUtils {
 
 inline constexpr std::string_view TicketStorage = "tickets";

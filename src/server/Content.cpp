@@ -94,7 +94,7 @@ std::vector<std::string_view> Content::Document::Pieces() const {
 
 std::string Content::Document::Text(bool withWords) const {
     const auto wanted = [withWords](const std::string& name) { return withWords || name != kWords; };
-    std::size_t size = _head.size() + 1 + 64;   // whoever reads it wants room behind it
+    std::size_t size = _head.size() + 1 + 64;  // whoever reads it wants room behind it
     for (const auto& [name, rows] : _tables)
         if (wanted(name)) size += rows->size();
     std::string text;

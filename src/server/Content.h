@@ -16,11 +16,12 @@ struct NewBuild {
     std::string Type;
     std::string Produce;
     std::int64_t SecondsLeft = 0;
-    std::int64_t Slots = 0;                            // when there are more than at the start
-    std::vector<Net::AuthResponse::Consum> Holds;      // of a crate
+    std::int64_t Slots = 0;                        // when there are more than at the start
+    std::vector<Net::AuthResponse::Consum> Holds;  // of a crate
 
     friend void Describe(auto& f, NewBuild& r) {
-        f("x", r.X)("y", r.Y)("type", r.Type)("produce", r.Produce)("secondsLeft", r.SecondsLeft)("slots", r.Slots)("holds", r.Holds);
+        f("x", r.X)("y", r.Y)("type", r.Type)("produce", r.Produce)("secondsLeft", r.SecondsLeft)("slots", r.Slots)("holds",
+                                                                                                                    r.Holds);
     }
 };
 

@@ -68,7 +68,8 @@ std::string FieldOf(const std::string& type, const std::string& body, const std:
     for (std::size_t part = body.find(line); part != body.npos;) {
         const std::size_t start = body.find("\r\n\r\n", part), end = body.find("\r\n" + line, part);
         if (start == body.npos || end == body.npos || end < start + 4) return {};
-        if (body.substr(part, start - part).find(" name=\"" + name + "\"") != body.npos) return body.substr(start + 4, end - start - 4);
+        if (body.substr(part, start - part).find(" name=\"" + name + "\"") != body.npos)
+            return body.substr(start + 4, end - start - 4);
         part = end + 2;
     }
     return {};
@@ -91,13 +92,16 @@ struct GameServer::Parts {
         evhttp_set_max_headers_size(http.get(), 64 << 10);
         evhttp_set_max_body_size(http.get(), 4 << 20);
         evhttp_set_allowed_methods(http.get(), EVHTTP_REQ_GET | EVHTTP_REQ_POST);
-        evhttp_set_gencb(http.get(), [](evhttp_request* request, void* parts) { static_cast<Parts*>(parts)->Answer(request); }, this);
-        evhttp_bound_socket* bound = evhttp_bind_socket_with_handle(http.get(), options.Host.c_str(), std::uint16_t(options.Port));
+        evhttp_set_gencb(
+            http.get(), [](evhttp_request* request, void* parts) { static_cast<Parts*>(parts)->Answer(request); }, this);
+        evhttp_bound_socket* bound =
+            evhttp_bind_socket_with_handle(http.get(), options.Host.c_str(), std::uint16_t(options.Port));
         sockaddr_storage address{};
         socklen_t size = sizeof address;
         if (!bound || getsockname(evhttp_bound_socket_get_fd(bound), reinterpret_cast<sockaddr*>(&address), &size) != 0)
             throw std::runtime_error("cannot listen on port " + std::to_string(options.Port) + " of " + options.Host);
-        port = ntohs(address.ss_family == AF_INET6 ? reinterpret_cast<sockaddr_in6&>(address).sin6_port : reinterpret_cast<sockaddr_in&>(address).sin_port);
+        port = ntohs(address.ss_family == AF_INET6 ? reinterpret_cast<sockaddr_in6&>(address).sin6_port
+                                                   : reinterpret_cast<sockaddr_in&>(address).sin_port);
         event_add(ended.get(), nullptr);
         listener = std::thread([this] { event_base_dispatch(base.get()); });
     }
@@ -130,7 +134,8 @@ struct GameServer::Parts {
         if (evhttp_request_get_command(request) == EVHTTP_REQ_GET) {
             if (path == "/api") return text = "OK", 200;
             if (path == "/static.json") return AnswerConfiguration(ValueOf(evhttp_uri_get_query(address), "group"), request);
-            if (const std::string group = between("/static/", ".json"); !group.empty()) return AnswerConfiguration(group, request);
+            if (const std::string group = between("/static/", ".json"); !group.empty())
+                return AnswerConfiguration(group, request);
             return 404;
         }
         evbuffer* bytes = evhttp_request_get_input_buffer(request);
@@ -163,8 +168,9 @@ struct GameServer::Parts {
     std::unique_ptr<event_base, With<event_base_free>> base{event_base_new()};
     std::unique_ptr<evhttp, With<evhttp_free>> http{evhttp_new(base.get())};
     const int end = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);
-    std::unique_ptr<event, With<event_free>> ended{
-        event_new(base.get(), end, EV_READ, [](int, short, void* base) { event_base_loopbreak(static_cast<event_base*>(base)); }, base.get())};
+    std::unique_ptr<event, With<event_free>> ended{event_new(
+        base.get(), end, EV_READ, [](int, short, void* base) { event_base_loopbreak(static_cast<event_base*>(base)); },
+        base.get())};
     int port = 0;
     std::thread listener;
 };

@@ -116,7 +116,8 @@ bool EqualsItsCopy(const std::string& file) {
     while (one && other) {
         one.read(here.data(), std::streamsize(here.size()));
         other.read(there.data(), std::streamsize(there.size()));
-        if (one.gcount() != other.gcount() || std::memcmp(here.data(), there.data(), std::size_t(one.gcount())) != 0) return false;
+        if (one.gcount() != other.gcount() || std::memcmp(here.data(), there.data(), std::size_t(one.gcount())) != 0)
+            return false;
     }
     return one.eof() && other.eof();
 }

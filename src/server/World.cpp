@@ -117,7 +117,7 @@ void World::Settle() {
         account.Player.Service.TimeVisits = clock.Now();
     }
     Save();
-    _accounts.clear();   // whoever visits them reads them
+    _accounts.clear();  // whoever visits them reads them
 }
 
 void World::ChangeLogin(Account& account, const std::string& loginId) {

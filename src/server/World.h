@@ -17,7 +17,7 @@
 
 // A player as the server keeps him.
 struct Account {
-    std::string LoginId;  // whoever knows it can log in; no other player ever sees it
+    std::string LoginId;        // whoever knows it can log in; no other player ever sees it
     std::string FormerLoginId;  // the one before, until somebody logs in with the new one
     Net::AuthResponse::Player Player;
     std::vector<Net::BaseResponse::BaseServerEvent> Events;  // wait to ride on a reply

@@ -42,7 +42,7 @@ TEST(Preferences, FallBackToTheFileBeforeABrokenOne) {
     for (const char* value : {"1", "2"}) {
         Preferences::Set("Guest", value);
         EXPECT_TRUE(Preferences::Flush());
-        Files::SetDataFolder(folder.Path);   // as after a start
+        Files::SetDataFolder(folder.Path);  // as after a start
     }
     Files::Write(folder.Path + "/preferences.json", "");
     EXPECT_EQ(Preferences::Get("Guest"), "1");

@@ -75,7 +75,8 @@ class SmallServer {
         if (side) SSL_set_fd(side.get(), peer), SSL_accept(side.get());
         std::string request;
         char bytes[4096];
-        for (ssize_t count; !_ended && (count = side ? SSL_read(side.get(), bytes, sizeof bytes) : recv(peer, bytes, sizeof bytes, 0)) > 0;) {
+        for (ssize_t count;
+             !_ended && (count = side ? SSL_read(side.get(), bytes, sizeof bytes) : recv(peer, bytes, sizeof bytes, 0)) > 0;) {
             request.append(bytes, std::size_t(count));
             auto end = request.find("\r\n\r\n");
             if (end == request.npos) continue;
@@ -106,7 +107,8 @@ TEST(Http, SendsAFormAndTellsTheAnswerOnTheMainThread) {
     });
     Owner owner;
     std::thread::id calledOn;
-    auto call = Http::Send(owner, {.Url = server.Url, .Fields = {{"msg", "{\"a\":\"ß\"}"}}}, [&](const HttpAnswer&) { calledOn = std::this_thread::get_id(); });
+    auto call = Http::Send(owner, {.Url = server.Url, .Fields = {{"msg", "{\"a\":\"ß\"}"}}},
+                           [&](const HttpAnswer&) { calledOn = std::this_thread::get_id(); });
     ASSERT_TRUE(Http::Flush(5));
     EXPECT_EQ(calledOn, std::this_thread::get_id());
     EXPECT_TRUE(call->IsDone);
@@ -165,7 +167,8 @@ TEST(Http, FindsTheAnswerElsewhereAndOnANewConnection) {
         seen += request.substr(0, request.find(" HTTP")) + "\n";
         ++count;
         if (count == 1) return SmallServer::Reply("302 Found", "Location: /barn?from=http://house/\r\n", "not here");
-        return count == 3 ? "" : SmallServer::Reply("200 OK", "", "hay " + std::to_string(count));   // hangs up on a kept connection
+        return count == 3 ? ""
+                          : SmallServer::Reply("200 OK", "", "hay " + std::to_string(count));  // hangs up on a kept connection
     });
     Owner owner;
     auto sentOn = Http::Send(owner, {.Url = server.Url + "house"});
@@ -205,5 +208,5 @@ TEST(Http, LeavesNoSecureConnectionForAnOpenOne) {
         EXPECT_EQ(call->Answer.Status, one.body.empty() ? 0 : 200) << one.why << call->Answer.Error;
     }
     std::remove(trusted.c_str());
-    Http::Close();   // before what encrypts is closed, as the game does
+    Http::Close();  // before what encrypts is closed, as the game does
 }

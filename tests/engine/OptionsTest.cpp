@@ -3,7 +3,8 @@
 #include "engine/Options.h"
 
 TEST(Options, AreReadAsTheyAreWritten) {
-    const char* words[] = {"--offscreen", "--until", "farm", "--timeout=2.5", "--size", "1440x810", "LOCAL", "port:", "PORT:8080", "port:9", "name:Ann Lee"};
+    const char* words[] = {"--offscreen", "--until", "farm",      "--timeout=2.5", "--size",      "1440x810",
+                           "LOCAL",       "port:",   "PORT:8080", "port:9",        "name:Ann Lee"};
     std::string error;
     Options options = Options::Parse(std::size(words), words, error);
     EXPECT_EQ(error, "");

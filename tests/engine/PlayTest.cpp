@@ -37,7 +37,8 @@ struct PlayTest : testing::Test, Owner {
         });
     }
     static std::string Place(const Pointer& pointer) {
-        return std::to_string(pointer.Id) + " at " + std::to_string(int(pointer.Position.x)) + " " + std::to_string(int(pointer.Position.y)) + "\n";
+        return std::to_string(pointer.Id) + " at " + std::to_string(int(pointer.Position.x)) + " " +
+               std::to_string(int(pointer.Position.y)) + "\n";
     }
     Play play;
     std::string log;
@@ -72,7 +73,8 @@ TEST_F(PlayTest, LosesNoPressThatIsShorterThanAFrame) {
 TEST_F(PlayTest, FindsThingsByNameOnceTheyCanBeTouched) {
     Watch();
     Touchables::Provide(*this, [](std::vector<Touchable>& found) {
-        found.push_back({.Name = "DialogShop/ButtonBuy", .Text = "Buy now", .Point = {200, 100}, .Reachable = Time::UnscaledNow() > 1.5});
+        found.push_back(
+            {.Name = "DialogShop/ButtonBuy", .Text = "Buy now", .Point = {200, 100}, .Reachable = Time::UnscaledNow() > 1.5});
         found.push_back({.Name = "DialogSale/ButtonBuy", .Text = "No", .Point = {300, 100}, .Reachable = false});
     });
     play.Do("tap Buy now");
@@ -186,7 +188,12 @@ TEST(Device, OpensPagesAndLettersOnly) {
     struct Case {
         const char* address;
         bool opens;
-    } cases[] = {{"https://example.org/a?b=c", true}, {"mailto:help@example.org?subject=Farm%20(x)", true}, {"file:///etc/passwd", false}, {"/bin/sh", false},
-                 {"https://example.org/ --new", false}, {"javascript:alert(1)", false}, {"", false}};
+    } cases[] = {{"https://example.org/a?b=c", true},
+                 {"mailto:help@example.org?subject=Farm%20(x)", true},
+                 {"file:///etc/passwd", false},
+                 {"/bin/sh", false},
+                 {"https://example.org/ --new", false},
+                 {"javascript:alert(1)", false},
+                 {"", false}};
     for (auto& one : cases) EXPECT_EQ(Device::OpenAddress(one.address), one.opens) << one.address;
 }

@@ -14,7 +14,7 @@
 #include "engine/World.h"
 
 namespace {
-using Samples = std::vector<float>;   // left, right, left ...
+using Samples = std::vector<float>;  // left, right, left ...
 
 Samples Decode(const std::string& clip) {
     Samples all;
@@ -30,7 +30,7 @@ Samples Decode(const std::string& clip) {
 
 // The sound goes through a pipe instead of a loudspeaker, as fast as it is listened to.
 struct SoundTest : testing::Test {
-    static constexpr std::size_t kBlock = 2 * 1024;   // what is played at once
+    static constexpr std::size_t kBlock = 2 * 1024;  // what is played at once
     const std::string path = "/tmp/plowmere-sound-" + std::to_string(getpid());
     int pipe;
 
@@ -68,7 +68,8 @@ struct SoundTest : testing::Test {
             const Samples more = Block();
             heard.insert(heard.end(), more.begin(), more.end());
         }
-        for (std::size_t i = 0; i < expected.size(); ++i) ASSERT_NEAR(heard[i], expected[i], 1e-5) << "sample " << i << " of " << expected.size();
+        for (std::size_t i = 0; i < expected.size(); ++i)
+            ASSERT_NEAR(heard[i], expected[i], 1e-5) << "sample " << i << " of " << expected.size();
     }
 };
 
@@ -76,7 +77,7 @@ TEST_F(SoundTest, PlaysASoundOnceAsLoudAsAsked) {
     Samples expected = Decode("coin_1");
     ASSERT_GT(expected.size(), 2 * 4410u);
     for (float& sample : expected) sample *= 0.5f;
-    expected.resize(expected.size() + 2 * kBlock);   // then it is quiet
+    expected.resize(expected.size() + 2 * kBlock);  // then it is quiet
     Sound::Play("coin_1", 0.5f);
     ExpectToHear(expected);
 }
@@ -93,7 +94,7 @@ TEST_F(SoundTest, RepeatsAnEndlessSoundWithoutAGapUntilItIsStopped) {
     source.Stop();
     EXPECT_FALSE(source.IsPlaying());
     int more = 0;
-    while (!IsQuiet(Block()) && more < 100) ++more;   // what was in the pipe already
+    while (!IsQuiet(Block()) && more < 100) ++more;  // what was in the pipe already
     EXPECT_LT(more, 100);
     EXPECT_TRUE(IsQuiet(Block()));
 }
@@ -102,7 +103,7 @@ TEST_F(SoundTest, AddsUpWhatPlaysAtTheSameTime) {
     AudioSource& first = Object::Make("first").Add<AudioSource>();
     AudioSource& second = Object::Make("second").Add<AudioSource>();
     first.Loop = second.Loop = true;
-    Sound::SetMuted(true);   // endless sounds wait, and then begin together
+    Sound::SetMuted(true);  // endless sounds wait, and then begin together
     first.Play("ui_click");
     second.Play("ui_click");
     second.SetVolume(0.25f);

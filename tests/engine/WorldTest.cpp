@@ -44,7 +44,8 @@ TEST_F(WorldTest, AComponentLivesThroughItsStepsInOrder) {
     EXPECT_TRUE(teller);
     Frames(1);
     EXPECT_FALSE(teller);
-    EXPECT_EQ(steps, (std::vector<std::string>{"awake", "enable", "start", "update", "disable", "enable", "update", "update", "disable", "destroy"}));
+    EXPECT_EQ(steps, (std::vector<std::string>{"awake", "enable", "start", "update", "disable", "enable", "update", "update",
+                                               "disable", "destroy"}));
 }
 
 struct Seeker : Component {
@@ -143,7 +144,9 @@ TEST_F(WorldTest, ASequenceRunsItsStepsOnOneLineAndAgain) {
     Object& object = Object::Make("thing");
     std::string told;
     Sequence& sequence = Tweens::NewSequence(object);
-    sequence.Append(MoveXTo(object, 10, 1).SetEase(Ease::Linear)).AppendInterval(1).Append(MoveYTo(object, 4, 1).SetEase(Ease::Linear));
+    sequence.Append(MoveXTo(object, 10, 1).SetEase(Ease::Linear))
+        .AppendInterval(1)
+        .Append(MoveYTo(object, 4, 1).SetEase(Ease::Linear));
     sequence.InsertCallback(1.5f, [&] { told += "!"; });
     sequence.SetLoops(2).OnComplete([&] { told += "."; });
     Frames(1, 0.5f);

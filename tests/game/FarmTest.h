@@ -59,6 +59,6 @@ class FarmTest : public GameTest {
     BuildingView& ViewOf(const Net::AuthResponse::Build& build) { return BuildingUtils::GetBuildingById(build.Id)->View; }
 
     static constexpr std::int64_t kNow = 1700000000;
-    Play play;                     // the player's hands and eyes
+    Play play;  // the player's hands and eyes
     Net::AuthResponse::Player& player = *(Global::Instance()->MyProfile = std::make_shared<Net::AuthResponse::Player>());
 };

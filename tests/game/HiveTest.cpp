@@ -13,7 +13,8 @@ struct HiveTest : FarmTest {
         return slot;
     }
     static std::size_t Sitting(const HoneyBushBehaviour& bush) {
-        return std::size_t(std::count_if(bush.Places.begin(), bush.Places.end(), [](const HoneyBushPlace& place) { return place.Busy; }));
+        return std::size_t(
+            std::count_if(bush.Places.begin(), bush.Places.end(), [](const HoneyBushPlace& place) { return place.Busy; }));
     }
     static std::size_t AtHome() {
         const auto bees = TheGame().BeePlace->AllInChildren<BeeAnimal>();

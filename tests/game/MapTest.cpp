@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr std::int64_t kYardX = 44, kYardY = -22;   // of the home yard's 17 x 15 cells
+constexpr std::int64_t kYardX = 44, kYardY = -22;  // of the home yard's 17 x 15 cells
 
 Cells Free(int width, int height, Cell from) { return MapGrid::Footprint(from, width, height); }
 
@@ -16,7 +16,7 @@ Cells Free(int width, int height, Cell from) { return MapGrid::Footprint(from, w
 TEST(CoordUtilsTest, LeadsBetweenTheFrames) {
     EXPECT_EQ(CoordUtils::DataToGrid(0, 7), (Cell{7, 0}));
     EXPECT_EQ(CoordUtils::GridToData({-54, 0}), (DataCell{0, -54}));
-    const Cells cells = Free(3, 2, CoordUtils::DataToGrid(10, 5));   // 3 x 2 at data (10, 5)
+    const Cells cells = Free(3, 2, CoordUtils::DataToGrid(10, 5));  // 3 x 2 at data (10, 5)
     EXPECT_EQ(cells, (Cells{{5, -10}, {5, -11}, {5, -12}, {6, -10}, {6, -11}, {6, -12}}));
     for (Cell cell : cells) {
         const DataCell data = CoordUtils::GridToData(cell);
@@ -29,8 +29,12 @@ TEST(CoordUtilsTest, CrossesLines) {
     EXPECT_FALSE(CoordUtils::LineIntersectionPoint({0, 0}, {1, 1}, {0, 1}, {1, 2})) << "parallel";
     EXPECT_TRUE(CoordUtils::SectionIntersectionPoint({0, 0}, {1, 0}, {1.05f, -1}, {1.05f, 1})) << "up to 0.1 beyond the end";
     EXPECT_FALSE(CoordUtils::SectionIntersectionPoint({0, 0}, {1, 0}, {1.2f, -1}, {1.2f, 1}));
-    struct AngleCase { Vec2 direction; float degrees; };
-    for (auto [direction, degrees] : {AngleCase{{1, 0}, 0}, {{0, 1}, 90}, {{-1, 0}, 180}, {{0, -1}, 270}, {{-1, -1}, 225}, {{0, 0}, 0}})
+    struct AngleCase {
+        Vec2 direction;
+        float degrees;
+    };
+    for (auto [direction, degrees] :
+         {AngleCase{{1, 0}, 0}, {{0, 1}, 90}, {{-1, 0}, 180}, {{0, -1}, 270}, {{-1, -1}, 225}, {{0, 0}, 0}})
         EXPECT_NEAR(CoordUtils::CalculateAngle360(direction), degrees, 0.01f);
 }
 
@@ -43,15 +47,27 @@ TEST_F(MapTest, KnowsTheCellUnderAPointAndItsDepth) {
     EXPECT_EQ(Map().GetCellCoordinates(origin + Vec2{1.1f, 1.1f})->Iso, (Cell{1, 0}));
     EXPECT_EQ(Map().GetCellCoordinates(origin + Vec2{1.1f, 0})->Iso, (Cell{0, -1}));
     EXPECT_FALSE(Map().GetCellCoordinates(origin + Vec2{-300, 0}));
-    struct DepthCase { Cell cell; float z; };
-    for (auto [cell, z] : {DepthCase{{0, 0}, -113.34f}, {{55, 0}, 186.4f}, {{-54, 0}, -407.65f}, {{-54, -109}, -1007.14f}, {{10, -20}, -168.85f}, {{11, -21}, -168.9f}})
+    struct DepthCase {
+        Cell cell;
+        float z;
+    };
+    for (auto [cell, z] : {DepthCase{{0, 0}, -113.34f},
+                           {{55, 0}, 186.4f},
+                           {{-54, 0}, -407.65f},
+                           {{-54, -109}, -1007.14f},
+                           {{10, -20}, -168.85f},
+                           {{11, -21}, -168.9f}})
         EXPECT_NEAR(Map().PlaceOf(cell).z, z, 0.006f) << cell.x << "," << cell.y;
 }
 
 // Whatever stands beside a building lies above its picture in front of it and below it behind.
 TEST_F(MapTest, WhatStandsBeforeABuildingCoversIt) {
-    struct Footprint { const char* kind; int width, height; };
-    for (auto [kind, width, height] : {Footprint{"barn", 4, 4}, {"hen_house", 3, 3}, {"delivery", 4, 3}, {"pier", 5, 4}, {"wooden_bridge", 2, 4}}) {
+    struct Footprint {
+        const char* kind;
+        int width, height;
+    };
+    for (auto [kind, width, height] :
+         {Footprint{"barn", 4, 4}, {"hen_house", 3, 3}, {"delivery", 4, 3}, {"pier", 5, 4}, {"wooden_bridge", 2, 4}}) {
         player.Builds.clear();
         constexpr std::int64_t x = 48, y = -18;
         Add(kind, x, y);
@@ -59,11 +75,12 @@ TEST_F(MapTest, WhatStandsBeforeABuildingCoversIt) {
         for (int i = 0; i < height; ++i) Add("field", x - 1, y + i), Add("field", x + width, y + i);
         Open();
         Building* middle = BuildingUtils::GetBuildingByType(kind);
-        if (!middle) continue;   // nobody has drawn it yet
+        if (!middle) continue;  // nobody has drawn it yet
         for (Building* field : BuildingUtils::GetBuildingsByType("field")) {
             const auto& at = *field->DynamicData;
             const bool inFront = at.Y < y || at.X >= x + width;
-            EXPECT_EQ(field->View.Content().WorldZ() < middle->View.Content().WorldZ(), inFront) << kind << " and " << at.X << "," << at.Y;
+            EXPECT_EQ(field->View.Content().WorldZ() < middle->View.Content().WorldZ(), inFront)
+                << kind << " and " << at.X << "," << at.Y;
         }
     }
 }
@@ -85,7 +102,10 @@ TEST_F(MapTest, TellsWhichCellsAreFree) {
     Open();
     const Cell anchor = CoordUtils::DataToGrid(48, -14), free = CoordUtils::DataToGrid(54, -14);
     const Building* own = &*ViewOf(barn).Owned();
-    struct Case { const char* why; bool expected, answer; };
+    struct Case {
+        const char* why;
+        bool expected, answer;
+    };
     Map().AddReservedTiles(CoordUtils::DataToGrid(kYardX, kYardY));
     for (const Case& test : {
              Case{"its own place is no new one", false, Map().CanBuildHere(Free(4, 4, anchor), own)},
@@ -116,7 +136,8 @@ TEST_F(MapTest, FindsFreePlaces) {
     const Vec2 far = Map().GetCellCoordinates(CoordUtils::DataToGrid(kYardX, kYardY))->Map;
     EXPECT_EQ(Map().GetFreeMapCells(5), Cells{only});
     EXPECT_EQ(Map().GetFirstNearestFreeMapCell(far, 1, 1)->Iso, only);
-    EXPECT_EQ(Map().GetFirstNearestFreeMapCell(far, 2, 1)->Iso, CoordUtils::DataToGrid(kYardX, kYardY)) << "nothing fits: the cell itself";
+    EXPECT_EQ(Map().GetFirstNearestFreeMapCell(far, 2, 1)->Iso, CoordUtils::DataToGrid(kYardX, kYardY))
+        << "nothing fits: the cell itself";
     EXPECT_EQ(Map().GetAroundFreeMapCell(Map().GetCellCoordinates(only + Cell{1, 0})->Map, 1, 1)->Iso, only);
     Map().AddReservedTiles(only);
     EXPECT_TRUE(Map().GetFreeVisibleMapCells(1).empty());
@@ -125,7 +146,7 @@ TEST_F(MapTest, FindsFreePlaces) {
 TEST_F(MapTest, BuildsTheSameFarmAgain) {
     Add("barn", 48, -14);
     Add("field", 55, -20);
-    Add("field", 55, -20);                   // two at one place: the first one stays
+    Add("field", 55, -20);  // two at one place: the first one stays
     Add("no_such_kind", 44, -22);
     Open();
     const auto all = [] {
@@ -159,9 +180,15 @@ TEST_F(MapTest, PutsPresentsBack) {
     const Cell cell = CoordUtils::DataToGrid(50, -15);
     auto& saved = DataStoreManager::Instance().Data()->GiftCell;
     const auto box = [] { return BuildingUtils::GetBuildingById(CellAvailability::kMyGift); };
-    struct Case { const char* why; std::int64_t level, collected; bool saved, there; };
-    for (const Case& test : {Case{"it waited there", 30, 0, true, true}, {"collected just now", 30, kNow, true, false},
-                             {"no gifts for beginners", 0, 0, true, false}, {"none was there", 30, 0, false, false}}) {
+    struct Case {
+        const char* why;
+        std::int64_t level, collected;
+        bool saved, there;
+    };
+    for (const Case& test : {Case{"it waited there", 30, 0, true, true},
+                             {"collected just now", 30, kNow, true, false},
+                             {"no gifts for beginners", 0, 0, true, false},
+                             {"none was there", 30, 0, false, false}}) {
         player.Level = test.level;
         player.Custom["giftTimer"] = RawJson::Of(test.collected);
         saved = test.saved ? std::optional(Vec2{float(cell.x), float(cell.y)}) : std::nullopt;
@@ -172,7 +199,7 @@ TEST_F(MapTest, PutsPresentsBack) {
     player.Level = 30;
     player.Custom["giftTimer"] = RawJson::Of(std::int64_t(0));
     saved = Vec2{float(cell.x), float(cell.y)};
-    Add("barn", 50, -15);                    // somebody built on it meanwhile
+    Add("barn", 50, -15);  // somebody built on it meanwhile
     Open();
     ASSERT_TRUE(box());
     EXPECT_TRUE(Map().ViewAt(cell) && Map().ViewAt(cell)->Kind() == "barn");
@@ -199,7 +226,7 @@ TEST_F(MapTest, ShowsAFriendsFarmWithItsPresent) {
 
 TEST_F(MapTest, ZoomsAboutTheFinger) {
     Open();
-    const Vec2 finger{300, 500}, flipped{300, 810 - 500};   // played points count from the top
+    const Vec2 finger{300, 500}, flipped{300, 810 - 500};  // played points count from the top
     const Vec2 world = Cam().Eye().ToWorld(finger);
     const float zoom = Cam().Zoom();
     play.Wheel(1, flipped);

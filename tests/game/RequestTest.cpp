@@ -15,9 +15,7 @@ struct RequestTest : GameTest {
     RequestTest() {
         ErrorWindows::NetworkLost = [this] { windows += "lost "; };
         ErrorWindows::NetworkFound = [] {};
-        ErrorWindows::Fatal = [this](auto&, auto&, std::int32_t code, auto) {
-            windows += "fatal " + std::to_string(code) + " ";
-        };
+        ErrorWindows::Fatal = [this](auto&, auto&, std::int32_t code, auto) { windows += "fatal " + std::to_string(code) + " "; };
         Global::Instance()->Init();
     }
     ~RequestTest() override {

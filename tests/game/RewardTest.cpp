@@ -33,7 +33,8 @@ TEST(SliceValue, ThePiecesSumToTheValue) {
         {1, 1, {1}},
         {0, 0, {}},
     };
-    for (const Case& one : kCases) EXPECT_EQ(RewardFlights::SliceValue(one.value, one.parts), one.pieces) << one.value << " in " << one.parts;
+    for (const Case& one : kCases)
+        EXPECT_EQ(RewardFlights::SliceValue(one.value, one.parts), one.pieces) << one.value << " in " << one.parts;
 }
 
 TEST_F(RewardTest, CoinsAndStarsLeaveTogetherAndGoodsOneAfterTheOther) {
@@ -42,7 +43,8 @@ TEST_F(RewardTest, CoinsAndStarsLeaveTogetherAndGoodsOneAfterTheOther) {
     EXPECT_EQ(ProjectUtils::GetTotalConsumAmount("egg"), 23);
     EXPECT_EQ(ProjectUtils::GetMainConsumAmount("egg"), 0);
     play.Wait(7);
-    EXPECT_EQ(player.Consums, (Dictionary<std::int64_t>{{"bench", 1}, {"coins", 20}, {"corn", 9}, {"egg", 23}, {"wheat", 3}, {"xp", 50}}));
+    EXPECT_EQ(player.Consums,
+              (Dictionary<std::int64_t>{{"bench", 1}, {"coins", 20}, {"corn", 9}, {"egg", 23}, {"wheat", 3}, {"xp", 50}}));
 }
 
 TEST_F(RewardTest, ABonusWorksBeforeItsIconHasLanded) {
@@ -54,7 +56,8 @@ TEST_F(RewardTest, ABonusWorksBeforeItsIconHasLanded) {
 }
 
 TEST_F(RewardTest, ArrowsStandAroundTheButtonsThatAreThere) {
-    Templates::AddText("Field.xml", R"(<Object><Object name="Sales"><Object name="A"/><Object name="B"/><Object name="C"/></Object>
+    Templates::AddText("Field.xml",
+                       R"(<Object><Object name="Sales"><Object name="A"/><Object name="B"/><Object name="C"/></Object>
         <Object name="Field" class="IndicatorField"><IndicatorPoint left="0" top="0"/><IndicatorPoint left="10" top="9" beside="Sales" count="1"/>
         <IndicatorPoint left="20" top="9" beside="Sales" count="2" more="true"/><IndicatorPoint right="0" bottom="0"/></Object></Object>)");
     Object& screen = *Templates::Make("Field", &GameUI::Here()->Host());

@@ -97,7 +97,7 @@ TEST_F(StartTest, AGuestWhoSignsInKeepsHisFarm) {
     OpenServer();
     EnterFarm();
     const std::string farm = Farm();
-    Saved().EnterCounter = 9;   // the mark of a wish to sign in
+    Saved().EnterCounter = 9;  // the mark of a wish to sign in
     DataStoreManager::Instance().OptionsSave();
     Restart();
     Until("farm");
@@ -152,7 +152,7 @@ TEST_F(StartTest, WhatWasDoneJustBeforeTheEndStillArrives) {
     const auto saved = server->PlayerOf();
     EXPECT_EQ(saved->Oneoff, std::vector<std::string>{"last_words"});
     EXPECT_GT(saved->Service.LastExit, 0);
-    Player().Oneoff = saved->Oneoff;   // the guide would have noted it
+    Player().Oneoff = saved->Oneoff;  // the guide would have noted it
     Player().Service.LastExit = saved->Service.LastExit;
 }
 
@@ -160,7 +160,7 @@ TEST_F(StartTest, ANewDayIsAskedForOnceAndAnsweredOnce) {
     OpenServer();
     EnterFarm();
     Global& global = *Global::Instance();
-    Wait(2);   // the day must be known before it can turn
+    Wait(2);  // the day must be known before it can turn
     const auto day = global.MyProfile->Service.VisitDay;
     const auto toMidnight = global.TimeNextDayBegin() - global.Time();
     server->SkipTime(toMidnight + 60);

@@ -20,7 +20,7 @@ struct Movers : BuildingMover {
 
 struct TouchTest : FarmTest {
     TouchTest() {
-        Add("main_house", 47, -18);      // its tap shows a text
+        Add("main_house", 47, -18);  // its tap shows a text
         Add("barn", 53, -14);
         Open();
         TheGame().Mover = movers;
@@ -29,8 +29,10 @@ struct TouchTest : FarmTest {
     void Press(std::string_view kind, float seconds, Vec2 moves = {}) {
         const Vec2 point = play.PointOf(kind);
         movers.heard.clear();
-        if (moves == Vec2{}) play.Hold(point, seconds);
-        else play.Drag(point, point + moves, seconds);
+        if (moves == Vec2{})
+            play.Hold(point, seconds);
+        else
+            play.Drag(point, point + moves, seconds);
     }
     bool Opened() {
         Object* text = BuildingUtils::GetBuildingByType("main_house")->View.Host().Find("info_text");
@@ -101,8 +103,10 @@ TEST_F(TouchTest, ATapOnTheGroundEndsTheSelection) {
         Input::PretendTouch(touch);
         for (const Case& one : kCases) {
             TheGame().SelectorBuild->Host().SetActive(true);
-            if (one.moves == Vec2{}) play.Hold(kGrass, one.seconds);
-            else play.Drag(kGrass, kGrass + one.moves, one.seconds);
+            if (one.moves == Vec2{})
+                play.Hold(kGrass, one.seconds);
+            else
+                play.Drag(kGrass, kGrass + one.moves, one.seconds);
             EXPECT_EQ(TheGame().SelectorBuild->Host().Active(), !one.ends) << one.why << (touch ? " (finger)" : " (mouse)");
         }
     }

@@ -81,7 +81,7 @@ TEST_F(BuildingTest, BrokenThingsBecomeWhole) {
 }
 
 TEST_F(BuildingTest, ARefusedRepairCostsNothing) {
-    Player().Level = 12;                     // the server knows better
+    Player().Level = 12;  // the server knows better
     Tap("lighthouse_repair");
     Tap("ButtonRepair");
     Until("the refusal", [] { return DialogSystem::IsOpen("DialogAlfredError"); });

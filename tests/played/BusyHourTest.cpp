@@ -48,7 +48,8 @@ struct BusyHour : PlayedTest {
         std::vector<const Net::Static::ProductData*> all;
         for (const std::string& id : building.StaticData->Produce)
             if (const auto* product = ProjectUtils::GetProductDataById(id);
-                !SlotUtils::MayProduce(MyFarm(), slot, *building.DynamicData, *product) && ProjectUtils::CheckIsCanBuy(product->Prices))
+                !SlotUtils::MayProduce(MyFarm(), slot, *building.DynamicData, *product) &&
+                ProjectUtils::CheckIsCanBuy(product->Prices))
                 all.push_back(product);
         return all.empty() ? nullptr : all[std::size_t(dice.Below(0, std::ssize(all)))];
     }
@@ -151,7 +152,8 @@ struct BusyHour : PlayedTest {
     }
     bool Unlock() {
         const bool key = dice.Below(0, 2);
-        auto* chest = Any<ChestBehaviour>([&](auto& one) { return !ChestUtils::MayUnlock(MyFarm(), *one.Building.DynamicData, key); });
+        auto* chest =
+            Any<ChestBehaviour>([&](auto& one) { return !ChestUtils::MayUnlock(MyFarm(), *one.Building.DynamicData, key); });
         if (chest) chest->Unlock(key);
         return chest;
     }
@@ -166,7 +168,8 @@ struct BusyHour : PlayedTest {
         return box;
     }
     bool BuyBuilding() {
-        static constexpr const char* kKinds[] = {"field", "apple_tree", "white_fence", "bench", "honey_bush", "hive", "juice_press", "sprinkle", "flag_peace"};
+        static constexpr const char* kKinds[] = {"field", "apple_tree",  "white_fence", "bench",     "honey_bush",
+                                                 "hive",  "juice_press", "sprinkle",    "flag_peace"};
         const auto* kind = Global::Instance()->Static->FindBuild(kKinds[dice.Below(0, std::ssize(kKinds))]);
         if (TheGame().MovedBuilding || !TheGame().Mover->TryBuyBuilding(*kind)) return false;
         TheGame().Mover->ApplyMoveBuilding();
@@ -203,7 +206,8 @@ struct BusyHour : PlayedTest {
     bool BuyLand() {
         for (const auto& region : Global::Instance()->Static->RegionDatas)
             for (const RegionUtils::Parts parts : {RegionUtils::Parts{true, false}, RegionUtils::Parts{false, true}})
-                if (!RegionUtils::MayPay(MyFarm(), &region, parts) && ProjectUtils::CheckIsCanBuy(RegionUtils::GetPrice(region, parts)))
+                if (!RegionUtils::MayPay(MyFarm(), &region, parts) &&
+                    ProjectUtils::CheckIsCanBuy(RegionUtils::GetPrice(region, parts)))
                     return RegionUtils::Unlock(region, parts, {}, {}, {}), true;
         return false;
     }
@@ -271,7 +275,7 @@ TEST_F(BusyHour, LeavesBothRecordsEqual) {
             ASSERT_FALSE(DialogSystem::IsOpen("DialogAlfredError")) << deed.name << ", or the deed before it, was refused";
         }
         DialogSystem::CloseAll(true);
-        Wait(3);   // a site's balloons still fly
+        Wait(3);  // a site's balloons still fly
         ExpectTheServerAgrees();
         ASSERT_FALSE(HasFailure()) << "in quarter " << quarter + 1;
         Reopen();

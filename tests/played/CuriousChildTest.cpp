@@ -11,7 +11,8 @@
 namespace {
 
 // A farm on which a lot can be done.
-constexpr const char* kFarm = R"({"name": "Ann", "level": 14, "regions": ["_0", "_1"], "customNow": ["autoGrassTimer", "giftTimer"],
+constexpr const char* kFarm =
+    R"({"name": "Ann", "level": 14, "regions": ["_0", "_1"], "customNow": ["autoGrassTimer", "giftTimer"],
     "custom": {"barnCapacity": 50, "barnLevel": 1, "siloCapacity": 50, "siloLevel": 1, "barnFilled": 27, "siloFilled": 9},
     "consums": {"xp": 900, "coins": 12345, "ruby": 2500, "wheat": 9, "egg": 5, "milk": 3, "sugar": 2, "nail": 4, "plank": 4, "brick": 2, "bolt": 2,
         "paint": 1, "axe": 3, "golden_key": 1, "fertilizer_tree": 2, "white_fence": 2, "produce_speedup_ticket": 2},
@@ -28,7 +29,8 @@ constexpr const char* kFarm = R"({"name": "Ann", "level": 14, "regions": ["_0", 
 std::vector<Vec2> Places() {
     std::vector<Vec2> places;
     for (const Touchable& one : Touchables::All())
-        if (one.Button && one.Reachable && !one.Name.ends_with("/ButtonExit")) places.push_back({one.Point.x, float(App::Height()) - one.Point.y});
+        if (one.Button && one.Reachable && !one.Name.ends_with("/ButtonExit"))
+            places.push_back({one.Point.x, float(App::Height()) - one.Point.y});
     return places;
 }
 
@@ -48,7 +50,7 @@ TEST_F(PlayedTest, WhoTouchesEverythingBreaksNothing) {
         Wait(0.05f * float(below(20)));
         if (!DialogSystem::Get("DialogConfirm")->IsClose()) {
             Wait(0.5f);
-            if (DialogSystem::IsOpen("DialogConfirm")) Tap("ButtonNo");   // "Leave the farm?"
+            if (DialogSystem::IsOpen("DialogConfirm")) Tap("ButtonNo");  // "Leave the farm?"
             continue;
         }
         const std::vector<Vec2> places = Places();

@@ -75,7 +75,7 @@ TEST_F(PlayedTest, TheShopButtonCountsWhatCanBeBought) {
     Tap("ButtonShop");
     int counted = 0;
     for (const std::string tab : {"TabBuildings", "TabPlants"}) {
-        const std::string text = TextOf("DialogShop/" + tab);      // "Buildings 6"
+        const std::string text = TextOf("DialogShop/" + tab);  // "Buildings 6"
         counted += std::stoi(text.substr(text.rfind(' ') + 1));
     }
     EXPECT_EQ(told, counted);

@@ -56,7 +56,11 @@ struct Opening {
     void (*open)();
 };
 const Opening kOpenings[] = {
-    {"DialogAlfredError", [] { ErrorWindows::Fatal([] { return LocalizeManager::Get("error.alfred.0", {{"name", "Ann"}}); }, "error.alfred.btn.0", 5, {}); }},
+    {"DialogAlfredError",
+     [] {
+         ErrorWindows::Fatal([] { return LocalizeManager::Get("error.alfred.0", {{"name", "Ann"}}); }, "error.alfred.btn.0", 5,
+                             {});
+     }},
     {"DialogBuyItem", [] { DialogBuyItem::Ask({{"battery", 12}}, {}, {"produce_speedup_ticket", {}}); }},
     {"DialogBuyItem", [] { DialogBuyItem::Ask({{"coins", 12500}}, {}); }},
     {"DialogBuyRegion", [] { RegionGate::OfferRegion(Global::Instance()->Static->RegionDatas[7]); }},
@@ -64,7 +68,8 @@ const Opening kOpenings[] = {
     {"DialogConfirm", AskToLeave},
     {"DialogError", [] { ErrorWindows::Error([] { return LocalizeManager::Get("errors.1"); }); }},
     {"DialogNewLevel", [] { DialogSystem::Open("DialogNewLevel"); }},
-    {"DialogRepair", [] { DialogSystem::Get<DialogRepair>()->Activate(*BuildingUtils::GetBuildingByType("wooden_bridge_repair")); }},
+    {"DialogRepair",
+     [] { DialogSystem::Get<DialogRepair>()->Activate(*BuildingUtils::GetBuildingByType("wooden_bridge_repair")); }},
     {"DialogShop", [] { DialogSystem::Get<DialogShop>()->Activate(); }},
     {"DialogStorage", [] { DialogSystem::Get<DialogStorage>()->ActivateBarn(); }},
     {"DialogStorageExtend", [] { DialogSystem::Get<DialogStorageExtend>()->Activate(StorageType::Silo, {}); }},

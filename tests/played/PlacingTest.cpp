@@ -58,7 +58,8 @@ struct PlacingTest : PlayedTest {
         }
     }
 
-    FarmContent content{R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50}, "customNow": ["autoGrassTimer", "giftTimer"],
+    FarmContent content{
+        R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50}, "customNow": ["autoGrassTimer", "giftTimer"],
         "consums": {"coins": 5000, "ruby": 20, "white_fence": 2},
         "builds": [{"type": "mill", "x": 46, "y": -18}, {"type": "hedge", "x": 50, "y": -12}]})"};
     std::optional<SlowLine> line;

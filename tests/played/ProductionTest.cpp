@@ -122,7 +122,8 @@ TEST_F(WorkshopTest, GoodsAreDraggedIntoFreePlaces) {
     Open();
     Tap("bakery");
     Press(PointOf("bread"));
-    for (const char* place : {"slot1/SlotContent", "slot2/SlotContent", "slot1/SlotContent", "slot3/BuySlotContent"}) MoveTo(PointOf(place));
+    for (const char* place : {"slot1/SlotContent", "slot2/SlotContent", "slot1/SlotContent", "slot3/BuySlotContent"})
+        MoveTo(PointOf(place));
     Release();
     Answered();
     EXPECT_EQ(Amount("wheat"), 50 - 2 * 3) << "one in each of the two places, however often it comes by";

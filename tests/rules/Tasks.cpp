@@ -48,21 +48,30 @@ TEST(Tasks, AReportReachesTheTasksThatAcceptIt) {
     };
     using namespace TaskUtils;
     const Case kCases[] = {
-        {"a payload counts for those who ask for it and for those who take anything", [](Farm& farm) { ProcessByType(farm, TaskType::SLOTS_COLLECT, 2, "egg"); }, "a_sow:2 a_eggs:2 "},
+        {"a payload counts for those who ask for it and for those who take anything",
+         [](Farm& farm) { ProcessByType(farm, TaskType::SLOTS_COLLECT, 2, "egg"); }, "a_sow:2 a_eggs:2 "},
         {"without one only for the latter", [](Farm& farm) { ProcessByType(farm, TaskType::SLOTS_COLLECT, 2); }, "a_sow:2 "},
-        {"a tracker that is switched off hears nothing", [](Farm& farm) { ProcessByType(farm, TaskType::SLOTS_COLLECT, 2, "milk"); }, "a_sow:2 "},
-        {"spending counts what was spent, also beyond 32 bits", [](Farm& farm) { RemoveConsum(farm, {{"coins", -5'000'000'001}, {"ruby", 3}}); }, "a_spend:5000000001 "},
-        {"buildings are counted, not added", [](Farm& farm) {
-             for (const char* kind : {"apple", "pear", "barn"}) farm.player.Builds.push_back(std::make_shared<Net::AuthResponse::Build>()), farm.player.Builds.back()->Type = kind;
+        {"a tracker that is switched off hears nothing",
+         [](Farm& farm) { ProcessByType(farm, TaskType::SLOTS_COLLECT, 2, "milk"); }, "a_sow:2 "},
+        {"spending counts what was spent, also beyond 32 bits",
+         [](Farm& farm) { RemoveConsum(farm, {{"coins", -5'000'000'001}, {"ruby", 3}}); }, "a_spend:5000000001 "},
+        {"buildings are counted, not added",
+         [](Farm& farm) {
+             for (const char* kind : {"apple", "pear", "barn"})
+                 farm.player.Builds.push_back(std::make_shared<Net::AuthResponse::Build>()),
+                     farm.player.Builds.back()->Type = kind;
              ProcessBuildsMaxTask(farm, "pear");
              ProcessBuildsMaxTask(farm, "pear");
              ProcessBuildsMaxTask(farm, "barn");
-         }, "a_trees:2 "},
-        {"selling the same again is nothing new", [](Farm& farm) {
+         },
+         "a_trees:2 "},
+        {"selling the same again is nothing new",
+         [](Farm& farm) {
              ProcessSellUnique(farm, "egg");
              farm.player.Service.SoldProducts = {"egg"};
              ProcessSellUnique(farm, "egg");
-         }, "a_sell:1 "},
+         },
+         "a_sell:1 "},
     };
     for (const Case& one : kCases) {
         TestFarm test;

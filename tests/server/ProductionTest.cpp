@@ -11,7 +11,8 @@ using namespace ErrorConsts;
 
 // A player with a mill of three places, a field, an apple tree, hens and a hive, and what they need.
 struct Production : testing::Test, FarmServer {
-    Production() : FarmServer(R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 200, "siloCapacity": 200},
+    Production()
+        : FarmServer(R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 200, "siloCapacity": 200},
         "consums": {"wheat": 50, "corn": 50, "sugarcane": 50, "weed": 50, "coins": 1000, "ruby": 100, "feed_chicken": 5, "fertilizer_crop": 1,
                     "fertilizer_tree": 1, "produce_speedup_ticket": 1, "saw": 1},
         "builds": [{"type": "mill", "slots": 3}, {"type": "field", "x": 5}, {"type": "apple_tree", "x": 7}, {"type": "hen_house", "x": 9},

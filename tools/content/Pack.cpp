@@ -106,8 +106,10 @@ std::vector<Work> FindSprites(const fs::path& source, const PackIndex& index) {
         work.png = entry.path();
         std::string id = fs::path(entry.path()).replace_extension().lexically_relative(source).generic_string();
         std::int64_t stamp = StampOf(work.png) * 7 + StampOf(fs::path(work.png).replace_extension(".json"));
-        if (auto old = known.find(id); old != known.end() && old->second->Stamp == stamp) work.sprite = *old->second;
-        else work.sprite.Id = id, work.sprite.Stamp = stamp, work.fresh = true;
+        if (auto old = known.find(id); old != known.end() && old->second->Stamp == stamp)
+            work.sprite = *old->second;
+        else
+            work.sprite.Id = id, work.sprite.Stamp = stamp, work.fresh = true;
     }
     std::sort(works.begin(), works.end(), [](const Work& a, const Work& b) { return a.sprite.Id < b.sprite.Id; });
     return works;

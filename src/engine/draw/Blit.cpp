@@ -240,8 +240,8 @@ struct Taps {
 };
 
 // The weighted sum of some rows, sixteen colours at a time.
-FAST void MixRows(std::uint16_t* __restrict sums, const std::uint8_t* __restrict from, std::ptrdiff_t stride, const std::uint16_t* weights, int taps,
-                  int count) {
+FAST void MixRows(std::uint16_t* __restrict sums, const std::uint8_t* __restrict from, std::ptrdiff_t stride,
+                  const std::uint16_t* weights, int taps, int count) {
     using Bytes = std::uint8_t __attribute__((vector_size(16)));
     using Wide = std::uint16_t __attribute__((vector_size(32)));
     int i = 0;
@@ -262,8 +262,8 @@ FAST void MixRows(std::uint16_t* __restrict sums, const std::uint8_t* __restrict
     }
 }
 
-FAST void MixTwoRows(std::uint16_t* __restrict sums, const std::uint8_t* __restrict one, const std::uint8_t* __restrict other, std::uint16_t weight,
-                     std::uint16_t rest, int count) {
+FAST void MixTwoRows(std::uint16_t* __restrict sums, const std::uint8_t* __restrict one, const std::uint8_t* __restrict other,
+                     std::uint16_t weight, std::uint16_t rest, int count) {
     for (int i = 0; i < count; ++i) sums[i] = std::uint16_t(one[i] * weight + other[i] * rest + 128) >> 8;
 }
 
@@ -273,7 +273,8 @@ constexpr int kFew = 4;
 std::vector<std::uint16_t> SpreadWeights(const Taps& taps) {
     std::vector<std::uint16_t> spread(taps.first.size() * kFew * 4);
     for (std::size_t i = 0; i < taps.first.size(); ++i)
-        for (int k = 0; k < taps.count; ++k) std::fill_n(&spread[(i * kFew + std::size_t(k)) * 4], 4, taps.weights[i * std::size_t(taps.count) + std::size_t(k)]);
+        for (int k = 0; k < taps.count; ++k)
+            std::fill_n(&spread[(i * kFew + std::size_t(k)) * 4], 4, taps.weights[i * std::size_t(taps.count) + std::size_t(k)]);
     return spread;
 }
 
@@ -287,7 +288,8 @@ FAST void MixFewColumns(std::uint32_t* __restrict out, const std::uint64_t* __re
         std::memcpy(&four, line + first[i], sizeof four);
         std::memcpy(&weight, weights + i * kFew * 4, sizeof weight);
         four *= weight;
-        const Two two = __builtin_shufflevector(four, four, 0, 1, 2, 3, 4, 5, 6, 7) + __builtin_shufflevector(four, four, 8, 9, 10, 11, 12, 13, 14, 15);
+        const Two two = __builtin_shufflevector(four, four, 0, 1, 2, 3, 4, 5, 6, 7) +
+                        __builtin_shufflevector(four, four, 8, 9, 10, 11, 12, 13, 14, 15);
         const Two sum = (two + __builtin_shufflevector(two, two, 4, 5, 6, 7, 0, 1, 2, 3) + std::uint16_t(128)) >> 8;
         const Bytes pixel = __builtin_convertvector(sum, Bytes);
         std::memcpy(out + i, &pixel, 4);
@@ -317,14 +319,17 @@ void Resample(const StoredPixels& from, Rect part, Picture& to, const PixelRect&
     const Taps down(part.y, part.h, over.h, area.y - over.y, area.h, from.height);
     const int left = across.first.front(), width = std::min(across.first.back() + across.count, from.width) - left;
     for (int& first : across.first) first -= left;
-    std::vector<std::uint64_t> line(std::size_t(width + std::max(across.count, kFew)));  // the last ones are empty and have no weight
+    std::vector<std::uint64_t> line(
+        std::size_t(width + std::max(across.count, kFew)));  // the last ones are empty and have no weight
     auto* sums = reinterpret_cast<std::uint16_t*>(line.data());
-    const bool few = across.count <= kFew, copied = part == Rect{std::floor(part.x), std::floor(part.y), float(over.w), float(over.h)} && part.x >= 0 &&
-                                                    part.y >= 0 && part.Right() <= float(from.width) && part.Top() <= float(from.height);
+    const bool few = across.count <= kFew,
+               copied = part == Rect{std::floor(part.x), std::floor(part.y), float(over.w), float(over.h)} && part.x >= 0 &&
+                        part.y >= 0 && part.Right() <= float(from.width) && part.Top() <= float(from.height);
     const std::vector<std::uint16_t> spread = few && !copied ? SpreadWeights(across) : std::vector<std::uint16_t>{};
 
     constexpr int kAtOnce = 32 * 1024;  // pixels, so that they are still near when they are mixed
-    const int lastRow = std::min(down.first.back() + down.count, from.height), rowsAtOnce = std::max(down.count, kAtOnce / from.width);
+    const int lastRow = std::min(down.first.back() + down.count, from.height),
+              rowsAtOnce = std::max(down.count, kAtOnce / from.width);
     Pixels rows;
     int end = 0;  // of the rows that are there
     const std::uint16_t* weight = down.weights.data();
@@ -340,8 +345,10 @@ void Resample(const StoredPixels& from, Rect part, Picture& to, const PixelRect&
         }
         const auto* first = reinterpret_cast<const std::uint8_t*>(rows.Row(top) + left);
         const std::ptrdiff_t stride = std::ptrdiff_t(rows.stride) * 4;
-        taps == 2 ? MixTwoRows(sums, first, first + stride, weight[0], weight[1], width * 4) : MixRows(sums, first, stride, weight, taps, width * 4);
-        few ? MixFewColumns(out, line.data(), across.first.data(), spread.data(), area.w) : MixManyColumns(out, line.data(), across);
+        taps == 2 ? MixTwoRows(sums, first, first + stride, weight[0], weight[1], width * 4)
+                  : MixRows(sums, first, stride, weight, taps, width * 4);
+        few ? MixFewColumns(out, line.data(), across.first.data(), spread.data(), area.w)
+            : MixManyColumns(out, line.data(), across);
     }
 }
 
@@ -356,7 +363,8 @@ void Sharpen(Picture& picture, float share) {
         for (int x = 1; x + 1 < width; ++x) {
             const std::uint32_t pixel = current[std::size_t(x)], alpha = pixel >> 24;
             if (!alpha) continue;
-            const std::uint32_t around[] = {above[std::size_t(x)], below[x], current[std::size_t(x) - 1], current[std::size_t(x) + 1]};
+            const std::uint32_t around[] = {above[std::size_t(x)], below[x], current[std::size_t(x) - 1],
+                                            current[std::size_t(x) + 1]};
             std::uint32_t sharp = pixel & 0xff000000;
             for (int shift = 0; shift < 24; shift += 8) {
                 int own = int(pixel >> shift & 255), mean = 0;

@@ -16,11 +16,13 @@ struct Source {
 
 int Round(float value) { return int(std::floor(value + 0.5f)); }
 
-// Mixes and lays on what will not be drawn like this again: some rows at a time, because fresh memory costs more than the drawing.
-void PaintOnce(const StoredPixels& from, Rect part, Picture& to, const PixelRect& cover, const PixelRect& area, const Shade& shade, float sharper = 0) {
+// Mixes and lays on what will not be drawn like this again: some rows at a time, because fresh memory costs more than the
+// drawing.
+void PaintOnce(const StoredPixels& from, Rect part, Picture& to, const PixelRect& cover, const PixelRect& area,
+               const Shade& shade, float sharper = 0) {
     constexpr int kRows = 32;
     static Picture rows;
-    const int rim = sharper > 0 ? 1 : 0;   // sharpening looks at the neighbours
+    const int rim = sharper > 0 ? 1 : 0;  // sharpening looks at the neighbours
     for (int y = area.y; y < area.Bottom(); y += kRows) {
         const PixelRect strip{area.x, y, area.w, std::min(kRows, area.Bottom() - y)},
             mixed = cover.Cut({strip.x - rim, strip.y - rim, strip.w + 2 * rim, strip.h + 2 * rim});
@@ -33,7 +35,8 @@ void PaintOnce(const StoredPixels& from, Rect part, Picture& to, const PixelRect
 
 // A scaled copy; where it is one pixel wide or high, that pixel stands for all.
 void PaintCopy(Pixels copy, Picture& to, const PixelRect& cover, const PixelRect& area, const Shade& shade) {
-    if (copy.width == cover.w) return Blit(to, area, {copy.data, cover.w, cover.h, copy.height == cover.h ? copy.stride : 0}, cover.x, cover.y, shade);
+    if (copy.width == cover.w)
+        return Blit(to, area, {copy.data, cover.w, cover.h, copy.height == cover.h ? copy.stride : 0}, cover.x, cover.y, shade);
     for (int y = area.y; y < area.Bottom(); ++y) FillRect(to, {area.x, y, area.w, 1}, shade(*copy.Row(y - cover.y)));
 }
 
@@ -86,7 +89,8 @@ void PaintPixels(const DrawCommand& command, const Source& source, Picture& to, 
     area = area.Cut(cover);
     if (area.Empty()) return;
 
-    if (source.pixels.InMemory() && scaleX == 1 && scaleY == 1 && !flipX && !flipY && part.x == std::floor(part.x) && part.y == std::floor(part.y)) {
+    if (source.pixels.InMemory() && scaleX == 1 && scaleY == 1 && !flipX && !flipY && part.x == std::floor(part.x) &&
+        part.y == std::floor(part.y)) {
         PixelRect exact{int(part.x), int(part.y), cover.w, cover.h};
         if (PixelRect{0, 0, source.pixels.width, source.pixels.height}.Holds(exact))
             return Blit(to, area, source.pixels.All().Part(exact), cover.x, cover.y, command.shade);

@@ -6,8 +6,8 @@
 
 #include "base/Fields.h"
 
-// The packed sprites: raw pixels one after another in one file, of which StoredPixels reads what is shown and nothing else, and an
-// index beside it. Written by tools/content/Pack.cpp, read by Sprites::Open.
+// The packed sprites: raw pixels one after another in one file, of which StoredPixels reads what is shown and nothing else, and
+// an index beside it. Written by tools/content/Pack.cpp, read by Sprites::Open.
 struct PackedSprite {
     std::string Id;
     std::int64_t At = 0;                      // of its first pixel in the file, in pixels

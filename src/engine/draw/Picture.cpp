@@ -35,7 +35,8 @@ bool Picture::LoadPng(const std::string& path) {
         LogLine(LogLevel::Warning, "No picture in '" + path + "': " + image.message);
         return false;
     }
-    SDL_PremultiplyAlpha(_width, _height, SDL_PIXELFORMAT_ARGB8888, _pixels, _width * 4, SDL_PIXELFORMAT_ARGB8888, _pixels, _width * 4);
+    SDL_PremultiplyAlpha(_width, _height, SDL_PIXELFORMAT_ARGB8888, _pixels, _width * 4, SDL_PIXELFORMAT_ARGB8888, _pixels,
+                         _width * 4);
     return true;
 }
 
@@ -47,7 +48,8 @@ bool Picture::SavePng(const std::string& path) const {
         auto whole = [&](int shift) { return std::min(255u, ((pixel >> shift & 255) * 255 + alpha / 2) / alpha) << shift; };
         pixel = alpha << 24 | whole(16) | whole(8) | whole(0);
     }
-    png_image image{.version = PNG_IMAGE_VERSION, .width = png_uint_32(_width), .height = png_uint_32(_height), .format = PNG_FORMAT_BGRA};
+    png_image image{
+        .version = PNG_IMAGE_VERSION, .width = png_uint_32(_width), .height = png_uint_32(_height), .format = PNG_FORMAT_BGRA};
     const bool saved = png_image_write_to_file(&image, path.c_str(), 0, straight.data(), 0, nullptr);
     if (!saved) LogLine(LogLevel::Warning, "Cannot save the picture '" + path + "': " + image.message);
     return saved;

@@ -41,7 +41,7 @@ struct Pixels {
 class Picture {
  public:
     Picture() = default;
-    Picture(int width, int height) { Resize(width, height); }   // without any colour yet: fresh memory is dear
+    Picture(int width, int height) { Resize(width, height); }  // without any colour yet: fresh memory is dear
     Picture(Picture&& other) noexcept { Swap(other); }
     Picture(const Picture& other) : Picture(other._width, other._height) { std::copy_n(other.Row(0), Count(), Row(0)); }
     Picture& operator=(Picture other) noexcept { return Swap(other), *this; }

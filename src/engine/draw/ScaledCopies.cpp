@@ -45,7 +45,8 @@ constexpr float kFrame = 2;  // pieces of frames are stretched by more
 
 PixelRect Whole(Pixels from, const Rect& part) {
     const int x = int(part.x + 0.01f), y = int(part.y + 0.01f);
-    return PixelRect{0, 0, from.width, from.height}.Cut({x, y, int(std::ceil(part.Right() - 0.01f)) - x, int(std::ceil(part.Top() - 0.01f)) - y});
+    return PixelRect{0, 0, from.width, from.height}.Cut(
+        {x, y, int(std::ceil(part.Right() - 0.01f)) - x, int(std::ceil(part.Top() - 0.01f)) - y});
 }
 bool HasPlainRows(Pixels from, const Rect& part) {
     const PixelRect area = Whole(from, part);

@@ -9,8 +9,8 @@
 
 class Painter;
 
-// The picture that the player sees: the world of the main camera, over it the layers in their order. Only rectangles that changed are
-// drawn.
+// The picture that the player sees: the world of the main camera, over it the layers in their order. Only rectangles that changed
+// are drawn.
 class Screen {
  public:
     static void Resize(int width, int height);

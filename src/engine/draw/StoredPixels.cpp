@@ -31,7 +31,7 @@ void StoredPixels::Expect() const {
 Pixels StoredPixels::Rows(int first, int end) const {
     if (InMemory()) return _pixels;
     const std::size_t before = std::size_t(first) * std::size_t(width), count = std::size_t(end - first) * std::size_t(width);
-    if (buffer.size() < count) buffer = std::vector<std::uint32_t>(count);   // no larger than it must be
+    if (buffer.size() < count) buffer = std::vector<std::uint32_t>(count);  // no larger than it must be
     char* to = reinterpret_cast<char*>(buffer.data());
     for (std::size_t done = 0; done < count * 4;) {
         const ssize_t read = pread(pack, to + done, count * 4 - done, off_t((std::size_t(_at) + before) * 4 + done));

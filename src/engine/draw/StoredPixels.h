@@ -5,8 +5,8 @@
 #include "base/Vector.h"
 #include "engine/draw/Picture.h"
 
-// The pixels of a sprite: in memory, or in the pack's file. From there the rows that are needed come into memory that is used again
-// and again; to map the file and touch its pages would take several times as long, and keep them.
+// The pixels of a sprite: in memory, or in the pack's file. From there the rows that are needed come into memory that is used
+// again and again; to map the file and touch its pages would take several times as long, and keep them.
 class StoredPixels {
  public:
     int width = 0, height = 0;

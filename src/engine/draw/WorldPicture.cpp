@@ -28,7 +28,8 @@ bool Below(const WorldItem& one, const WorldItem& other) {
 PixelRect Moved(const PixelRect& rect, int x, int y) { return {rect.x + x, rect.y + y, rect.w, rect.h}; }
 
 void CopyRect(const Picture& from, int fromX, int fromY, Picture& to, const PixelRect& rect) {
-    for (int y = 0; y < rect.h; ++y) std::memcpy(to.Row(rect.y + y) + rect.x, from.Row(fromY + y) + fromX, std::size_t(rect.w) * 4);
+    for (int y = 0; y < rect.h; ++y)
+        std::memcpy(to.Row(rect.y + y) + rect.x, from.Row(fromY + y) + fromX, std::size_t(rect.w) * 4);
 }
 
 int PieceAt(int pixel, int size) { return pixel >= 0 ? pixel / size : -((size - 1 - pixel) / size); }
@@ -55,8 +56,9 @@ int StepTo(float part, float length, int kept) {
 
 // Whether nothing below it can be seen there.
 bool Covers(const DrawCommand& command, const PixelRect& rect) {
-    return command.kind == DrawCommand::Kind::Sprite && static_cast<const SpriteData*>(command.what)->opaque && command.shade.Plain() &&
-           command.place.b == 0 && command.place.c == 0 && command.clip.Holds({rect.x - 1, rect.y - 1, rect.w + 2, rect.h + 2});
+    return command.kind == DrawCommand::Kind::Sprite && static_cast<const SpriteData*>(command.what)->opaque &&
+           command.shade.Plain() && command.place.b == 0 && command.place.c == 0 &&
+           command.clip.Holds({rect.x - 1, rect.y - 1, rect.w + 2, rect.h + 2});
 }
 
 }  // namespace
@@ -181,7 +183,7 @@ void WorldPicture::Compose(Renderer& renderer) {
 
 void WorldPicture::Paint(const PixelRect& rect) {
     const PixelRect target = Moved(rect, -_area.x, -_area.y);
-    rect.w * rect.h > kSmall ? PaintGround(_picture, rect, _area.x, _area.y) : CopyGround(rect);
+    rect.w* rect.h > kSmall ? PaintGround(_picture, rect, _area.x, _area.y) : CopyGround(rect);
     ++_search;
     _found.clear();
     auto column = [&](float pixel) {
@@ -245,8 +247,7 @@ void WorldPicture::MoveTo(const PixelRect& area) {
     std::erase_if(_ground, [&](const auto& piece) { return !PieceArea(piece.first).Touches(area); });
     if (x != 0) _rects.push_back({x > 0 ? area.x : area.Right() + x, area.y, std::abs(x), area.h});
     if (y != 0)
-        _rects.push_back(
-            {std::max(area.x, area.x + x), y > 0 ? area.y : area.Bottom() + y, area.w - std::abs(x), std::abs(y)});
+        _rects.push_back({std::max(area.x, area.x + x), y > 0 ? area.y : area.Bottom() + y, area.w - std::abs(x), std::abs(y)});
 }
 
 void WorldPicture::Follow(Renderer& renderer) {
@@ -291,7 +292,8 @@ void WorldPicture::Draw(const Camera& camera, const Picture& to, std::vector<Pix
         _part = PartFor(seen, scale);
         if (_part.w > float(_area.w) || _part.h > float(_area.h) || scale > 4 * _scale) {
             // Drawn as it will be once it has been zoomed out; with room for some frames more when nobody knows where that ends.
-            const float ahead = camera.SizeToCome > 0 ? std::clamp(float(seen.h) / (2 * camera.SizeToCome), scale * 0.4f, scale) : scale * 0.75f;
+            const float ahead =
+                camera.SizeToCome > 0 ? std::clamp(float(seen.h) / (2 * camera.SizeToCome), scale * 0.4f, scale) : scale * 0.75f;
             Vec2 middle{(float(seen.x) + float(seen.w) / 2) * ahead / scale, (float(seen.y) + float(seen.h) / 2) * ahead / scale};
             Restart(ahead, {Round(middle.x) - seen.w / 2, Round(middle.y) - seen.h / 2, seen.w, seen.h});
         } else if (const int x = StepTo(_part.x, _part.w, _area.w), y = StepTo(_part.y, _part.h, _area.h); x != 0 || y != 0) {

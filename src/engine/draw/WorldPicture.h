@@ -68,7 +68,7 @@ class WorldPicture {
     std::map<std::pair<int, int>, Picture> _ground;  // pieces of the ground alone, where something moved over it
     PixelRect _area, _shown;                         // what the picture holds; what the screen showed last
     float _scale = 0, _lastScale = 0;                // of the picture; of the camera in the last frame
-    int _restFrames = 0;                          // since the camera's size changed
+    int _restFrames = 0;                             // since the camera's size changed
     bool _stretched = false;
     Rect _part;  // of the picture, while it is stretched over the screen
     std::uint32_t _background = 0xff000000, _ages = 0;

@@ -138,12 +138,14 @@ void FindPlaces(Element& element, const Element* parent) {
     }
     element.pivot = attributes.Pair("pivot", {0.5f, 0.5f});
     Vec2 low, high;
-    FindEnds(WayOf(attributes, "left"), WayOf(attributes, "right"), width, WayOf(attributes, "x"), element.anchorMin.x, element.anchorMax.x, low.x, high.x);
-    FindEnds(WayOf(attributes, "bottom"), WayOf(attributes, "top"), height, WayOf(attributes, "y"), element.anchorMin.y, element.anchorMax.y, low.y, high.y);
+    FindEnds(WayOf(attributes, "left"), WayOf(attributes, "right"), width, WayOf(attributes, "x"), element.anchorMin.x,
+             element.anchorMax.x, low.x, high.x);
+    FindEnds(WayOf(attributes, "bottom"), WayOf(attributes, "top"), height, WayOf(attributes, "y"), element.anchorMin.y,
+             element.anchorMax.y, low.y, high.y);
     element.size = high - low;
     element.position = low + element.size * element.pivot;
     bool inLayout = !parent || !LayoutOf(*parent).empty();
-    std::string fit = attributes.Text("fit");   // along which its content decides
+    std::string fit = attributes.Text("fit");  // along which its content decides
     auto preferred = [&](const Way& length, const char* along) {
         return inLayout && length.given && length.share == 0 && fit.find(along) == fit.npos ? length.units : -1;
     };
@@ -196,7 +198,8 @@ void AddLayout(Object& object, const std::string& layout, const Attributes& attr
         group.Spacing = attributes.Pair("spacing");
         group.Align = AlignOf(attributes, align);
     };
-    for (const char* ofGrids : {"cell", "columns", "rows", "stretch"}) attributes.Find(ofGrids);   // a part may give them to any layout
+    for (const char* ofGrids : {"cell", "columns", "rows", "stretch"})
+        attributes.Find(ofGrids);  // a part may give them to any layout
     if (layout == "grid") {
         GridLayout& grid = object.Add<GridLayout>();
         common(grid, {0, 1});

@@ -15,7 +15,7 @@ class Button final : public Selectable, public IPointerClick {
  public:
     Signal<> OnClick;
 
-    void Click();                            // as if tapped
+    void Click();  // as if tapped
     void OnPointerClick(PointerEvent&) override { Click(); }
 };
 
@@ -47,7 +47,7 @@ class ToggleGroup final : public Component {
 class Tabs final : public Component {
  public:
     Signal<int> OnSelect;
-    std::vector<Ref<Object>> Pages;          // in the order of the toggles; may be empty
+    std::vector<Ref<Object>> Pages;  // in the order of the toggles; may be empty
 
     int Selected() const { return _selected; }
     void Select(int index, bool tell = true);

@@ -8,7 +8,7 @@ std::vector<Canvas*>& Canvases() {
     static std::vector<Canvas*> all;
     return all;
 }
-constexpr float kOverhang = 24;   // what pictures and texts may paint outside their rectangles
+constexpr float kOverhang = 24;  // what pictures and texts may paint outside their rectangles
 
 Affine PlaceOf(const Object& object) { return Affine::Of(object.Position().xy(), object.Turn(), object.Scale()); }
 
@@ -16,7 +16,8 @@ Affine PlaceOf(const Object& object) { return Affine::Of(object.Position().xy(),
 void Surround(const RectTransform& rect, const Affine& place, Vec2& low, Vec2& high) {
     if (rect.Parts.graphic) {
         Rect own = rect.Local();
-        for (Vec2 corner : {place({own.x, own.y}), place({own.Right(), own.y}), place({own.x, own.Top()}), place({own.Right(), own.Top()})}) {
+        for (Vec2 corner :
+             {place({own.x, own.y}), place({own.Right(), own.y}), place({own.x, own.Top()}), place({own.Right(), own.Top()})}) {
             low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};
             high = {std::max(high.x, corner.x), std::max(high.y, corner.y)};
         }
@@ -69,7 +70,8 @@ void Canvas::Draw(const RectTransform& rect, const Affine& parentPlace, Painter&
     Affine place = parentPlace * PlaceOf(object);
     CanvasGroup* group = rect.Parts.group;
     if (group && group->Together && group->Alpha > 0 &&
-        (group->Alpha * painter.Tint.a < 0.995f || std::abs(object.Scale().x - 1) > 0.002f || std::abs(object.Scale().y - 1) > 0.002f))
+        (group->Alpha * painter.Tint.a < 0.995f || std::abs(object.Scale().x - 1) > 0.002f ||
+         std::abs(object.Scale().y - 1) > 0.002f))
         return DrawTogether(rect, place, painter);
     if (group) group->Kept = nullptr;
     if (!group || group->Alpha > 0) DrawInside(rect, place, painter);
@@ -127,7 +129,8 @@ void Canvas::DrawInside(const RectTransform& rect, const Affine& place, Painter&
             if (list) {
                 Rect own = child->Rect->Local();
                 painter.Place = place * PlaceOf(*child);
-                if (!painter.Shows({own.x - kOverhang, own.y - kOverhang, own.w + 2 * kOverhang, own.h + 2 * kOverhang})) continue;
+                if (!painter.Shows({own.x - kOverhang, own.y - kOverhang, own.w + 2 * kOverhang, own.h + 2 * kOverhang}))
+                    continue;
             }
             Draw(*child->Rect, place, painter);
         }

@@ -17,8 +17,8 @@ class Canvas final : public Component {
     static Canvas& Make(std::string name, int order = 0);
 
     int Order() const { return _order; }
-    float ScaleFactor() const { return Host().Scale().x; }   // screen pixels a unit
-    static const std::vector<Canvas*>& All();                // by order
+    float ScaleFactor() const { return Host().Scale().x; }  // screen pixels a unit
+    static const std::vector<Canvas*>& All();               // by order
 
     // Draws all canvases, the lowest first, on a painter for the whole screen.
     static void DrawAll(Painter& painter);

@@ -30,5 +30,5 @@ class Dropdown final : public Selectable, public IPointerClick {
     Ref<Object> _list;
     struct {
         Vec2 anchorMin, anchorMax, position, size;
-    } _home;                                 // how the list lies below this object while it is folded
+    } _home;  // how the list lies below this object while it is folded
 };

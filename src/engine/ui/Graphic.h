@@ -8,7 +8,7 @@
 class Graphic : public Component {
  public:
     Color Tint;
-    bool RaycastTarget = true;               // takes the pointer
+    bool RaycastTarget = true;  // takes the pointer
 
     void SetAlpha(float alpha) { Tint.a = alpha; }
     RectTransform& Rect() const { return *Host().Rect; }
@@ -39,9 +39,9 @@ class UIEffect final : public Component {
 class CanvasGroup final : public Component {
  public:
     float Alpha = 1;
-    bool Interactable = true;                // buttons below it react
-    bool BlocksRaycasts = true;              // false: the pointer goes through everything below it
-    bool Together = true;                    // false: its parts fade one by one
+    bool Interactable = true;    // buttons below it react
+    bool BlocksRaycasts = true;  // false: the pointer goes through everything below it
+    bool Together = true;        // false: its parts fade one by one
     std::shared_ptr<KeptPicture> Kept;
 
     void OnEnable() override { Host().Rect->Parts.group = this; }

@@ -11,14 +11,14 @@ void Image::SetNativeSize() {
 }
 
 Wish Image::Wants(int axis) const {
-    if (!_sprite || !(_sprite.Border() == Sprite::Edges{})) return {};   // what stretches has no size of its own
+    if (!_sprite || !(_sprite.Border() == Sprite::Edges{})) return {};  // what stretches has no size of its own
     return {-1, Along(_sprite.Size(), axis), -1};
 }
 
 void Image::Draw(Painter& painter) {
     ::Rect to = Rect().Local();
     if (!_sprite) {
-        if (!KeepAspect) painter.Fill(to, {1, 1, 1, 1});   // a plain colour; an icon without its picture shows nothing
+        if (!KeepAspect) painter.Fill(to, {1, 1, 1, 1});  // a plain colour; an icon without its picture shows nothing
         return;
     }
     bool sliced = !(_sprite.Border() == ::Sprite::Edges{});
@@ -27,8 +27,12 @@ void Image::Draw(Painter& painter) {
         float scale = std::min(to.w / size.x, to.h / size.y);
         to = {to.x + (to.w - size.x * scale) / 2, to.y + (to.h - size.y * scale) / 2, size.x * scale, size.y * scale};
     }
-    if (Tiled) painter.DrawTiled(_sprite, to);
-    else if (Fill.amount < 1) painter.DrawFilled(_sprite, to, Fill);
-    else if (sliced) painter.DrawSliced(_sprite, to, BorderScale);
-    else painter.Draw(_sprite, to);
+    if (Tiled)
+        painter.DrawTiled(_sprite, to);
+    else if (Fill.amount < 1)
+        painter.DrawFilled(_sprite, to, Fill);
+    else if (sliced)
+        painter.DrawSliced(_sprite, to, BorderScale);
+    else
+        painter.Draw(_sprite, to);
 }

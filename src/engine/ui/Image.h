@@ -5,15 +5,15 @@
 // A picture, stretched over its rectangle: in nine parts when the picture has a border.
 class Image final : public Graphic {
  public:
-    bool KeepAspect = false;                 // as large as fits, in the middle
+    bool KeepAspect = false;  // as large as fits, in the middle
     bool Tiled = false;
-    float BorderScale = 1;                   // size of the nine-part stretch's corners
-    Filled Fill;                             // how much of it shows
+    float BorderScale = 1;  // size of the nine-part stretch's corners
+    Filled Fill;            // how much of it shows
 
     ::Sprite Sprite() const { return _sprite; }
     void SetSprite(::Sprite sprite);
     void SetSprite(std::string_view id) { SetSprite(Sprites::Get(id)); }
-    void SetNativeSize();                    // the picture's own
+    void SetNativeSize();  // the picture's own
 
     void Draw(Painter& painter) override;
     Wish Wants(int axis) const override;

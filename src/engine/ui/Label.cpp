@@ -63,6 +63,8 @@ void LocalizedText::Awake() {
 
 void LocalizedText::Refresh() {
     Label* label = Get<Label>();
-    if (label && tell) label->Show(tell());
-    else if (label && !key.empty()) label->Show(Texts::Find ? Texts::Find(key, values) : key);
+    if (label && tell)
+        label->Show(tell());
+    else if (label && !key.empty())
+        label->Show(Texts::Find ? Texts::Find(key, values) : key);
 }

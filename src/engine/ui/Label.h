@@ -19,16 +19,16 @@ class Label final : public Graphic {
     Label() { RaycastTarget = false; }
 
     const std::string& Text() const { return _layout.Text(); }
-    void SetText(std::string_view text);     // also ends a text by key
-    void SetKey(std::string_view key, Texts::Values values = {});   // the text of the key, also after a change of the language
-    void SetText(std::function<std::string()> tell);                // put together from others; asked anew after such a change
+    void SetText(std::string_view text);                           // also ends a text by key
+    void SetKey(std::string_view key, Texts::Values values = {});  // the text of the key, also after a change of the language
+    void SetText(std::function<std::string()> tell);               // put together from others; asked anew after such a change
     void SetText(std::int64_t number) { SetText(std::string_view(std::to_string(number))); }
     const TextStyle& Style() const { return _layout.Style(); }
     void SetStyle(const TextStyle& style);
     void SetColors(const TextColors& colors) { _layout.SetColors(colors); }
-    void SetColors(std::string_view set);    // by the name of a colour set
-    void SetVisibleLetters(int count) { _layout.SetVisibleLetters(count); }   // -1: all
-    TextLayout& Layout();                    // set into the present rectangle
+    void SetColors(std::string_view set);                                    // by the name of a colour set
+    void SetVisibleLetters(int count) { _layout.SetVisibleLetters(count); }  // -1: all
+    TextLayout& Layout();                                                    // set into the present rectangle
 
     void Draw(Painter& painter) override;
     Wish Wants(int axis) const override;
@@ -54,8 +54,8 @@ struct TextColorSet {
 class LocalizedText final : public Component {
  public:
     std::string key;
-    Texts::Values values;                    // what the text's places are filled with
-    std::function<std::string()> tell;       // goes before the key
+    Texts::Values values;               // what the text's places are filled with
+    std::function<std::string()> tell;  // goes before the key
 
     void Refresh();
     void Awake() override;

@@ -5,7 +5,7 @@
 namespace {
 
 std::vector<Ref<Object>> waiting;
-const RectTransform* running = nullptr;   // what its own changes mark is on its way already
+const RectTransform* running = nullptr;  // what its own changes mark is on its way already
 
 bool Arranges(const RectTransform& rect) { return rect.Parts.layout || rect.Parts.fitter; }
 
@@ -21,8 +21,10 @@ void Run(RectTransform& rect, int axis, bool everywhere) {
 void MarkLayout(const Object& object) {
     RectTransform* top = nullptr;
     for (RectTransform* rect = object.Rect; rect; rect = rect->Parent()) {
-        if (Arranges(*rect)) top = rect;
-        else if (rect != object.Rect) break;
+        if (Arranges(*rect))
+            top = rect;
+        else if (rect != object.Rect)
+            break;
     }
     if (!top || top == running || top->LayoutWaits) return;
     top->LayoutWaits = true;
@@ -60,7 +62,8 @@ Wish Wants(const RectTransform& rect, int axis) {
     LayoutElement* element = rect.Parts.element;
     if (rect.Parts.graphic && !(element && Along(element->Preferred, axis) >= 0)) {
         Wish other = rect.Parts.graphic->Wants(axis);
-        wish = {std::max(wish.min, other.min), std::max(wish.preferred, other.preferred), std::max(wish.flexible, other.flexible)};
+        wish = {std::max(wish.min, other.min), std::max(wish.preferred, other.preferred),
+                std::max(wish.flexible, other.flexible)};
     }
     if (element) {
         if (float min = Along(element->Min, axis); min >= 0) wish.min = min;
@@ -82,7 +85,8 @@ std::vector<RectTransform*> LayoutGroup::Members() const {
     std::vector<RectTransform*> members;
     members.reserve(Host().Children().size());
     for (Object* child : Host().Children())
-        if (child->ActiveSelf() && child->Rect && !child->Doomed() && !(child->Rect->Parts.element && child->Rect->Parts.element->Ignored))
+        if (child->ActiveSelf() && child->Rect && !child->Doomed() &&
+            !(child->Rect->Parts.element && child->Rect->Parts.element->Ignored))
             members.push_back(child->Rect);
     return members;
 }
@@ -124,7 +128,8 @@ void LineLayout::Place(int axis) {
     if (axis != _axis) {
         for (RectTransform* member : members) {
             Wish wish = ::Wants(*member, axis);
-            float length = wish.preferred < 0 ? Along(member->Size(), axis) : std::max(wish.min, std::min(wish.preferred, inside));
+            float length =
+                wish.preferred < 0 ? Along(member->Size(), axis) : std::max(wish.min, std::min(wish.preferred, inside));
             if (Stretch || wish.flexible > 0) length = inside;
             Put(*member, axis, Before(axis) + (inside - length) * AlignAlong(axis), length);
         }
@@ -144,8 +149,10 @@ void LineLayout::Place(int axis) {
     float spare = inside - wanted - gap * float(std::max<int>(0, int(members.size()) - 1)), at = Before(axis);
     float shrink = spare < 0 && give > 0 ? std::min(1.f, -spare / give) : 0;
     if (spare > 0 && flexible <= 0) {
-        if (Even && members.size() > 1) gap += spare / float(members.size() - 1);
-        else at += spare * AlignAlong(axis);
+        if (Even && members.size() > 1)
+            gap += spare / float(members.size() - 1);
+        else
+            at += spare * AlignAlong(axis);
     }
     for (std::size_t i = 0; i < members.size(); ++i) {
         float length = wishes[i].preferred - (wishes[i].preferred - wishes[i].min) * shrink;
@@ -179,7 +186,8 @@ void GridLayout::Place(int axis) {
     float spare = Along(Host().Rect->Size(), axis) - PadAlong(axis) - float(count) * step + Along(Spacing, axis);
     float start = Before(axis) + spare * AlignAlong(axis);
     for (int i = 0; i < int(members.size()); ++i) {
-        int column = Rows > 0 ? i / Rows : i % std::max(1, shape.columns), row = Rows > 0 ? i % Rows : i / std::max(1, shape.columns);
+        int column = Rows > 0 ? i / Rows : i % std::max(1, shape.columns),
+            row = Rows > 0 ? i % Rows : i / std::max(1, shape.columns);
         Put(*members[std::size_t(i)], axis, start + float(axis ? row : column) * step, Along(Cell, axis));
     }
 }

@@ -17,7 +17,7 @@ Wish Wants(const RectTransform& rect, int axis);
 class LayoutElement final : public Component {
  public:
     Vec2 Min{-1, -1}, Preferred{-1, -1}, Flexible{-1, -1};
-    bool Ignored = false;                    // the layout above leaves it alone
+    bool Ignored = false;  // the layout above leaves it alone
 
     void OnEnable() override;
     void OnDisable() override;
@@ -33,10 +33,10 @@ class LayoutGroup : public Component {
  public:
     Padding Pad;
     Vec2 Spacing;
-    Vec2 Align{0, 1};                        // where the children stand in spare room: 0 left or bottom, 1 right or top
+    Vec2 Align{0, 1};  // where the children stand in spare room: 0 left or bottom, 1 right or top
 
     virtual Wish Wants(int axis) const = 0;
-    virtual void Place(int axis) = 0;        // widths first, as heights may follow from them
+    virtual void Place(int axis) = 0;  // widths first, as heights may follow from them
     void OnEnable() override;
     void OnDisable() override;
 
@@ -53,8 +53,8 @@ class LayoutGroup : public Component {
 class LineLayout : public LayoutGroup {
  public:
     explicit LineLayout(int axis) : _axis(axis) {}
-    bool Stretch = false;                    // members as thick as the line
-    bool Even = false;                       // spare room goes between the members
+    bool Stretch = false;  // members as thick as the line
+    bool Even = false;     // spare room goes between the members
 
     Wish Wants(int axis) const override;
     void Place(int axis) override;
@@ -63,20 +63,26 @@ class LineLayout : public LayoutGroup {
     int _axis;
 };
 
-struct HorizontalLayout final : LineLayout { HorizontalLayout() : LineLayout(0) {} };
-struct VerticalLayout final : LineLayout { VerticalLayout() : LineLayout(1) {} };
+struct HorizontalLayout final : LineLayout {
+    HorizontalLayout() : LineLayout(0) {}
+};
+struct VerticalLayout final : LineLayout {
+    VerticalLayout() : LineLayout(1) {}
+};
 
 class GridLayout final : public LayoutGroup {
  public:
     Vec2 Cell{100, 100};
-    int Columns = 0;                         // 0: as many as fit
-    int Rows = 0;                            // above 0: fills column by column, so many below each other
+    int Columns = 0;  // 0: as many as fit
+    int Rows = 0;     // above 0: fills column by column, so many below each other
 
     Wish Wants(int axis) const override;
     void Place(int axis) override;
 
  private:
-    struct Shape { int columns, rows; };
+    struct Shape {
+        int columns, rows;
+    };
     Shape ShapeFor(int members) const;
 };
 

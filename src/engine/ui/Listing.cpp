@@ -23,14 +23,17 @@ std::string PathOf(const Object& object) {
 }
 
 void CollectText(const Object& object, std::string& text) {
-    if (Label* label = object.Get<Label>(); label && !label->Text().empty()) text += (text.empty() ? "" : " ") + WithoutTags(label->Text());
+    if (Label* label = object.Get<Label>(); label && !label->Text().empty())
+        text += (text.empty() ? "" : " ") + WithoutTags(label->Text());
     for (Object* child : object.Children())
         if (child->ActiveSelf()) CollectText(*child, text);
 }
 
 bool TakesTaps(const Object& object) {
     for (auto& component : object.Components())
-        if (component->IsActiveAndEnabled() && (dynamic_cast<IPointerClick*>(component.get()) || dynamic_cast<Selectable*>(component.get()))) return true;
+        if (component->IsActiveAndEnabled() &&
+            (dynamic_cast<IPointerClick*>(component.get()) || dynamic_cast<Selectable*>(component.get())))
+            return true;
     return false;
 }
 
@@ -55,7 +58,8 @@ void List(const Object& object, bool within, std::vector<Touchable>& found) {
     constexpr float kShares[] = {0.5f, 0.3f, 0.7f, 0.1f, 0.9f};
     auto reaches = [&](Vec2 point) {
         Object* top = EventSystem::TopAt(point);
-        return screen.Contains(point) && (taps ? top && IsBelow(top, object) : !top || IsBelow(top, object) || IsBelow(&object, *top));
+        return screen.Contains(point) &&
+               (taps ? top && IsBelow(top, object) : !top || IsBelow(top, object) || IsBelow(&object, *top));
     };
     for (float y : kShares)
         for (float x : kShares) {

@@ -15,8 +15,8 @@ namespace {
 struct Hand {
     PointerEvent event;
     bool pressed = false;
-    bool waits = false;                // something came to lie under it while it rested
-    std::vector<Ref<Object>> inside;   // what it has entered: what it is over and all above, topmost child first
+    bool waits = false;               // something came to lie under it while it rested
+    std::vector<Ref<Object>> inside;  // what it has entered: what it is over and all above, topmost child first
 };
 std::vector<std::unique_ptr<Hand>> hands;
 
@@ -50,7 +50,8 @@ Object* HandlerOf(Object* object) {
     return nullptr;
 }
 
-// What comes to lie under a resting pointer is entered when it moves: a window that opens there must not show tooltips of its own.
+// What comes to lie under a resting pointer is entered when it moves: a window that opens there must not show tooltips of its
+// own.
 void Enter(Hand& hand, Object* over, bool moves = true) {
     if (hand.event.Over == over && (over || hand.inside.empty()) && !(moves && hand.waits)) return;
     hand.event.Over = over;
@@ -82,7 +83,7 @@ void EndPress(Hand& hand, bool click) {
     event.MayClick = false;
     if (std::exchange(event.Dragging, false)) Tell(event.Dragged.Get(), &IEndDrag::OnEndDrag, event);
     event.Dragged = nullptr;
-    if (event.Id >= 0) Enter(hand, nullptr);   // a lifted finger is nowhere
+    if (event.Id >= 0) Enter(hand, nullptr);  // a lifted finger is nowhere
 }
 
 bool Collect(const RectTransform& rect, Vec2 point, std::vector<Object*>& found, bool onlyTop) {
@@ -176,11 +177,14 @@ void EventSystem::Wheel(Vec2 at, float steps) {
 
 void EventSystem::Step() {
     for (const Pointer& pointer : Input::Pointers()) {
-        if (pointer.Pressed) Press(pointer.Id, pointer.Position);
-        else if (pointer.Cancelled) Cancel(pointer.Id);
-        else if (pointer.Released) Release(pointer.Id, pointer.Position);
+        if (pointer.Pressed)
+            Press(pointer.Id, pointer.Position);
+        else if (pointer.Cancelled)
+            Cancel(pointer.Id);
+        else if (pointer.Released)
+            Release(pointer.Id, pointer.Position);
         else if (Hand& hand = HandOf(pointer.Id); !(pointer.Position == hand.event.Position) || Time::FrameCount() % 8 == 0)
-            Move(pointer.Id, pointer.Position);   // what comes to lie under a resting pointer is noticed soon enough
+            Move(pointer.Id, pointer.Position);  // what comes to lie under a resting pointer is noticed soon enough
     }
     if (float steps = Input::Wheel()) Wheel(Input::MousePosition(), steps);
 }

@@ -24,13 +24,9 @@ Vec2 RectTransform::AnchoredPosition() const { return Host().Position().xy() - _
 Vec2 RectTransform::OffsetMin() const { return AnchoredPosition() - _sizeDelta * _pivot; }
 Vec2 RectTransform::OffsetMax() const { return AnchoredPosition() + _sizeDelta * (Vec2{1, 1} - _pivot); }
 
-void RectTransform::SetAnchoredPosition(Vec2 position) {
-    Host().SetPosition({_anchorPoint + position, Host().Position().z});
-}
+void RectTransform::SetAnchoredPosition(Vec2 position) { Host().SetPosition({_anchorPoint + position, Host().Position().z}); }
 
-void RectTransform::SetOffsets(Vec2 min, Vec2 max) {
-    Set(_anchorMin, _anchorMax, _pivot, min + (max - min) * _pivot, max - min);
-}
+void RectTransform::SetOffsets(Vec2 min, Vec2 max) { Set(_anchorMin, _anchorMax, _pivot, min + (max - min) * _pivot, max - min); }
 
 void RectTransform::Set(Vec2 anchorMin, Vec2 anchorMax, Vec2 pivot, Vec2 anchoredPosition, Vec2 sizeDelta) {
     bool turnsChildren = !(pivot == _pivot);
@@ -66,7 +62,8 @@ void RectTransform::Refresh() {
 ::Rect RectTransform::OnScreen() const {
     const Affine& place = Host().ToWorld();
     ::Rect own = Local();
-    Vec2 corners[] = {place({own.x, own.y}), place({own.Right(), own.y}), place({own.x, own.Top()}), place({own.Right(), own.Top()})};
+    Vec2 corners[] = {place({own.x, own.y}), place({own.Right(), own.y}), place({own.x, own.Top()}),
+                      place({own.Right(), own.Top()})};
     Vec2 low = corners[0], high = corners[0];
     for (Vec2 corner : corners) {
         low = {std::min(low.x, corner.x), std::min(low.y, corner.y)};

@@ -22,26 +22,26 @@ class RectTransform final : public Component {
     Vec2 AnchorMax() const { return _anchorMax; }
     Vec2 Pivot() const { return _pivot; }
     Vec2 SizeDelta() const { return _sizeDelta; }
-    Vec2 AnchoredPosition() const;                  // the pivot's distance from its point between the anchors
-    Vec2 OffsetMin() const;                         // the lower left corner's distance from the lower left anchor
+    Vec2 AnchoredPosition() const;  // the pivot's distance from its point between the anchors
+    Vec2 OffsetMin() const;         // the lower left corner's distance from the lower left anchor
     Vec2 OffsetMax() const;
     void SetAnchors(Vec2 min, Vec2 max) { Set(min, max, _pivot, AnchoredPosition(), _sizeDelta); }
     void SetPivot(Vec2 pivot) { Set(_anchorMin, _anchorMax, pivot, AnchoredPosition(), _sizeDelta); }
     void SetSizeDelta(Vec2 delta) { Set(_anchorMin, _anchorMax, _pivot, AnchoredPosition(), delta); }
     void SetAnchoredPosition(Vec2 position);
     void SetOffsets(Vec2 min, Vec2 max);
-    void Fill() { Set({0, 0}, {1, 1}, _pivot, {0, 0}, {0, 0}); }   // exactly the parent's rectangle
+    void Fill() { Set({0, 0}, {1, 1}, _pivot, {0, 0}, {0, 0}); }  // exactly the parent's rectangle
     // Everything at once.
     void Set(Vec2 anchorMin, Vec2 anchorMax, Vec2 pivot, Vec2 anchoredPosition, Vec2 sizeDelta);
 
     Vec2 Size() const { return _size; }
     float Width() const { return _size.x; }
     float Height() const { return _size.y; }
-    void SetSize(Vec2 size) { SetSizeDelta(_sizeDelta + size - _size); }   // keeps the anchors
+    void SetSize(Vec2 size) { SetSizeDelta(_sizeDelta + size - _size); }  // keeps the anchors
     void SetWidth(float width) { SetSize({width, _size.y}); }
 
-    Rect Local() const { return {-_pivot.x * _size.x, -_pivot.y * _size.y, _size.x, _size.y}; }   // in its own frame
-    Rect OnScreen() const;                          // what it covers, in screen pixels
+    Rect Local() const { return {-_pivot.x * _size.x, -_pivot.y * _size.y, _size.x, _size.y}; }  // in its own frame
+    Rect OnScreen() const;  // what it covers, in screen pixels
     bool Covers(Vec2 screenPoint) const { return Local().Contains(ToLocal(screenPoint)); }
     Vec2 ToLocal(Vec2 screenPoint) const { return Host().ToWorld().Inverse()(screenPoint); }
     RectTransform* Parent() const { return Host().Parent() ? Host().Parent()->Rect : nullptr; }
@@ -56,7 +56,7 @@ class RectTransform final : public Component {
         LayoutElement* element = nullptr;
         SizeFitter* fitter = nullptr;
     } Parts;
-    bool LayoutWaits = false;                       // in the list of layouts to bring up to date
+    bool LayoutWaits = false;  // in the list of layouts to bring up to date
 
     void OnEnable() override;
     void OnDisable() override;
@@ -68,6 +68,6 @@ class RectTransform final : public Component {
     void Refresh();
 
     Vec2 _anchorMin{0.5f, 0.5f}, _anchorMax{0.5f, 0.5f}, _pivot{0.5f, 0.5f}, _sizeDelta{100, 100}, _size{100, 100};
-    Vec2 _anchorPoint;                              // where the anchors were when the place was set last
+    Vec2 _anchorPoint;  // where the anchors were when the place was set last
     Object* _parentSeen = nullptr;
 };

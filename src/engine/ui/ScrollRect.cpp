@@ -3,7 +3,7 @@
 #include "engine/Time.h"
 
 namespace {
-constexpr float kSlowing = 0.135f;     // share of the speed that is left after a second
+constexpr float kSlowing = 0.135f;  // share of the speed that is left after a second
 constexpr float kSpringSeconds = 0.1f;
 
 // Critically damped: reaches the goal soon and without swinging.
@@ -33,9 +33,10 @@ void ScrollRect::Awake() {
 float ScrollRect::Back(int axis, float move) const {
     RectTransform& window = *Window();
     Rect frame = window.Local(), content = Content->Local();
-    float low = Along(Content->Host().Position().xy(), axis) + move + (axis ? content.y : content.x), size = axis ? content.h : content.w;
+    float low = Along(Content->Host().Position().xy(), axis) + move + (axis ? content.y : content.x),
+          size = axis ? content.h : content.w;
     float from = axis ? frame.y : frame.x, length = axis ? frame.h : frame.w;
-    if (size < length) {   // what is smaller than its window stays where its pivot is
+    if (size < length) {  // what is smaller than its window stays where its pivot is
         low -= (length - size) * Along(Content->Pivot(), axis);
         size = length;
     }
@@ -101,7 +102,8 @@ void ScrollRect::LateUpdate() {
         if (!(position == start)) MoveTo(position);
     }
     position = Content->AnchoredPosition();
-    if (_dragging && Inertia && seconds > 0) Velocity = Velocity + ((position - _last) / seconds - Velocity) * std::min(1.f, seconds * 10);
+    if (_dragging && Inertia && seconds > 0)
+        Velocity = Velocity + ((position - _last) / seconds - Velocity) * std::min(1.f, seconds * 10);
     if (position == _last) return;
     _last = position;
     OnValueChanged(Share());

@@ -7,21 +7,27 @@
 
 // A content larger than its window, moved by dragging, flinging and the wheel. Past its ends it gives and springs back. A cell
 // that takes the drag for itself may pass single events on to the handlers below.
-class ScrollRect final : public Component, public IFromTemplate, public IBeginDrag, public IDrag, public IEndDrag, public IScroll, public IPointerDown {
+class ScrollRect final : public Component,
+                         public IFromTemplate,
+                         public IBeginDrag,
+                         public IDrag,
+                         public IEndDrag,
+                         public IScroll,
+                         public IPointerDown {
  public:
-    Ref<RectTransform> Content;              // the child "Content"; its parent is the window
+    Ref<RectTransform> Content;  // the child "Content"; its parent is the window
     bool Horizontal = true, Vertical = true;
-    bool Elastic = true;                     // false: stops dead at its ends
+    bool Elastic = true;  // false: stops dead at its ends
     bool Inertia = true;
-    float WheelSensitivity = 100;            // canvas units a step
-    Vec2 Velocity;                           // canvas units a second
-    Signal<Vec2> OnValueChanged;             // the share scrolled: 0 left and bottom, 1 right and top
+    float WheelSensitivity = 100;  // canvas units a step
+    Vec2 Velocity;                 // canvas units a second
+    Signal<Vec2> OnValueChanged;   // the share scrolled: 0 left and bottom, 1 right and top
 
     Vec2 Share() const;
     void SetShare(Vec2 share);
     RectTransform* Window() const { return Content ? Content->Parent() : nullptr; }
 
-    void Read(const Attributes& attributes) override;   // way="horizontal" or "vertical"
+    void Read(const Attributes& attributes) override;  // way="horizontal" or "vertical"
     void Awake() override;
     void OnPointerDown(PointerEvent&) override { Velocity = {}; }
     void OnBeginDrag(PointerEvent& event) override;
@@ -31,7 +37,7 @@ class ScrollRect final : public Component, public IFromTemplate, public IBeginDr
     void LateUpdate() override;
 
  private:
-    float Back(int axis, float move) const;   // how far it must go back after this move to leave no gap
+    float Back(int axis, float move) const;  // how far it must go back after this move to leave no gap
     void MoveTo(Vec2 position);
 
     bool _dragging = false;

@@ -8,7 +8,7 @@ class Slider final : public Selectable, public IPointerDown, public IDrag {
     Signal<float> OnValueChanged;
     float MinValue = 0, MaxValue = 1;
     bool WholeNumbers = false;
-    Ref<RectTransform> Fill, Handle;         // children of these names; both move over the width of their parent
+    Ref<RectTransform> Fill, Handle;  // children of these names; both move over the width of their parent
 
     float Value() const { return _value; }
     void SetValue(float value, bool tell = true);

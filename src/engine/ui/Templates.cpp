@@ -53,7 +53,8 @@ void Attributes::Set(std::string_view name, std::string value) {
 }
 void Attributes::SetMissing(const Attributes& others) {
     for (auto& other : others.All)
-        if (std::none_of(All.begin(), All.end(), [&](auto& own) { return own.name == other.name; })) All.push_back({other.name, other.value});
+        if (std::none_of(All.begin(), All.end(), [&](auto& own) { return own.name == other.name; }))
+            All.push_back({other.name, other.value});
 }
 
 // ---- the files ---------------------------------------------------------------------------------
@@ -93,7 +94,8 @@ struct Reader {
             offset = begin;
             Written& child = children.emplace_back(xml.name(), line);
             child.attributes.reserve(std::size_t(std::distance(xml.attributes_begin(), xml.attributes_end())));
-            for (pugi::xml_attribute attribute : xml.attributes()) child.attributes.emplace_back(attribute.name(), attribute.value());
+            for (pugi::xml_attribute attribute : xml.attributes())
+                child.attributes.emplace_back(attribute.name(), attribute.value());
             child.children = ChildrenOf(xml);
         }
         return children;
@@ -102,7 +104,7 @@ struct Reader {
 struct Source {
     const File* file;
     const Written* element;
-    bool part;                            // <Part name="..." parameter="default">: its only child is the template
+    bool part;  // <Part name="..." parameter="default">: its only child is the template
 
     const Written& Outermost() const { return part && !element->children.empty() ? element->children.front() : *element; }
 };
@@ -143,9 +145,11 @@ struct Inset {
     mutable bool placed = false;
 };
 
-void ReadChildren(const File& file, const Written& from, const Parameters& parameters, const Inset* inset, int depth, Element& to);
+void ReadChildren(const File& file, const Written& from, const Parameters& parameters, const Inset* inset, int depth,
+                  Element& to);
 
-void ReadElement(const File& file, const Written& written, const Parameters& parameters, const Inset* inset, int depth, Element& to) {
+void ReadElement(const File& file, const Written& written, const Parameters& parameters, const Inset* inset, int depth,
+                 Element& to) {
     Library& library = The();
     const std::string kind(written.name);
     to.where = file.name + ":" + std::to_string(written.line) + " <" + kind + ">";
@@ -156,8 +160,10 @@ void ReadElement(const File& file, const Written& written, const Parameters& par
     std::string styles = own.Text("style");
     for (std::string_view name : Words(styles)) {
         auto style = library.styles.find(name);
-        if (style != library.styles.end()) own.SetMissing(style->second);
-        else LogLine(LogLevel::Warning, to.where + ": there is no style \"" + std::string(name) + "\"");
+        if (style != library.styles.end())
+            own.SetMissing(style->second);
+        else
+            LogLine(LogLevel::Warning, to.where + ": there is no style \"" + std::string(name) + "\"");
     }
     if (auto style = library.styles.find(kind); style != library.styles.end()) own.SetMissing(style->second);
 
@@ -169,7 +175,8 @@ void ReadElement(const File& file, const Written& written, const Parameters& par
     }
     auto source = library.sources.find(kind);
     if (source == library.sources.end() || depth > 20) {
-        LogLine(LogLevel::Error, to.where + (depth > 20 ? ": contains itself" : ": there is neither such an element nor such a template"));
+        LogLine(LogLevel::Error,
+                to.where + (depth > 20 ? ": contains itself" : ": there is neither such an element nor such a template"));
         to.kind = "Object";
         return;
     }
@@ -196,7 +203,8 @@ void ReadElement(const File& file, const Written& written, const Parameters& par
     if (!inside.placed) ReadChildren(file, written, parameters, inset, depth + 1, to);
 }
 
-void ReadChildren(const File& file, const Written& from, const Parameters& parameters, const Inset* inset, int depth, Element& to) {
+void ReadChildren(const File& file, const Written& from, const Parameters& parameters, const Inset* inset, int depth,
+                  Element& to) {
     for (const Written& child : from.children) {
         if (const std::string_view* condition = child.Find("if"))
             if (!IsYes(Filled(*condition, parameters))) continue;
@@ -242,7 +250,8 @@ void Templates::AddText(const std::string& name, std::string_view xml) {
     file->name = name;
     file->text = xml;
     pugi::xml_document document;
-    auto result = document.load_buffer_inplace(file->text.data(), file->text.size(), pugi::parse_default | pugi::parse_fragment, pugi::encoding_utf8);
+    auto result = document.load_buffer_inplace(file->text.data(), file->text.size(), pugi::parse_default | pugi::parse_fragment,
+                                               pugi::encoding_utf8);
     if (!result) {
         auto line = 1 + std::count(xml.begin(), xml.begin() + std::min(result.offset, std::ptrdiff_t(xml.size())), '\n');
         LogLine(LogLevel::Error, name + ":" + std::to_string(line) + ": " + result.description());

@@ -12,15 +12,15 @@ struct TextColorSet;
 // The attributes of one element of a template. Those that nobody asks for are reported as mistakes.
 class Attributes {
  public:
-    const std::string* Find(std::string_view name) const;              // null when it is not there
+    const std::string* Find(std::string_view name) const;  // null when it is not there
     std::string Text(std::string_view name, std::string_view otherwise = {}) const;
     float Number(std::string_view name, float otherwise = 0) const;
     bool Flag(std::string_view name, bool otherwise = false) const;
-    Vec2 Pair(std::string_view name, Vec2 otherwise = {}) const;       // "10 20", or "10" for both
-    Color Colour(std::string_view name, Color otherwise = {}) const;   // "#ffcc00", "#ffcc0080"
+    Vec2 Pair(std::string_view name, Vec2 otherwise = {}) const;      // "10 20", or "10" for both
+    Color Colour(std::string_view name, Color otherwise = {}) const;  // "#ffcc00", "#ffcc0080"
 
     void Set(std::string_view name, std::string value);
-    void SetMissing(const Attributes& others);                         // those that are not there yet
+    void SetMissing(const Attributes& others);  // those that are not there yet
 
     struct Attribute {
         std::string name, value;
@@ -48,7 +48,7 @@ Component& AddClass(Object& object) {
 class Templates {
  public:
     static void Open(const std::string& folder);
-    static void AddText(const std::string& file, std::string_view xml);   // as if it were a file of that name
+    static void AddText(const std::string& file, std::string_view xml);  // as if it were a file of that name
     static void AddClasses(std::span<const TemplateClass> table);
 
     static bool Has(std::string_view name);
@@ -58,5 +58,5 @@ class Templates {
 
     // The colour sets of the styles; null, and a warning, when there is none of that name.
     static const TextColorSet* Colors(std::string_view id);
-    static void Clear();   // between tests
+    static void Clear();  // between tests
 };

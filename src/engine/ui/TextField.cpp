@@ -11,7 +11,8 @@ std::u32string Letters(std::string_view text) {
         auto first = static_cast<unsigned char>(text[i]);
         int length = first < 0x80 ? 1 : first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
         char32_t letter = length == 1 ? first : first & (0xFF >> (length + 1));
-        for (int k = 1; k < length && i + std::size_t(k) < text.size(); ++k) letter = letter << 6 | (static_cast<unsigned char>(text[i + std::size_t(k)]) & 0x3F);
+        for (int k = 1; k < length && i + std::size_t(k) < text.size(); ++k)
+            letter = letter << 6 | (static_cast<unsigned char>(text[i + std::size_t(k)]) & 0x3F);
         letters += letter;
         i += std::size_t(length);
     }
@@ -21,10 +22,14 @@ std::u32string Letters(std::string_view text) {
 std::string Utf8(const std::u32string& letters) {
     std::string text;
     for (char32_t c : letters) {
-        if (c < 0x80) text += char(c);
-        else if (c < 0x800) text += {char(0xC0 | c >> 6), char(0x80 | (c & 0x3F))};
-        else if (c < 0x10000) text += {char(0xE0 | c >> 12), char(0x80 | (c >> 6 & 0x3F)), char(0x80 | (c & 0x3F))};
-        else text += {char(0xF0 | c >> 18), char(0x80 | (c >> 12 & 0x3F)), char(0x80 | (c >> 6 & 0x3F)), char(0x80 | (c & 0x3F))};
+        if (c < 0x80)
+            text += char(c);
+        else if (c < 0x800)
+            text += {char(0xC0 | c >> 6), char(0x80 | (c & 0x3F))};
+        else if (c < 0x10000)
+            text += {char(0xE0 | c >> 12), char(0x80 | (c >> 6 & 0x3F)), char(0x80 | (c & 0x3F))};
+        else
+            text += {char(0xF0 | c >> 18), char(0x80 | (c >> 12 & 0x3F)), char(0x80 | (c >> 6 & 0x3F)), char(0x80 | (c & 0x3F))};
     }
     return text;
 }
@@ -35,7 +40,7 @@ TextField* TextField::Current() { return current.Get(); }
 void TextField::Awake() {
     _label = Host().Need<Label>("Text");
     TextStyle style = _label->Style();
-    style.Tags = false;                      // what a player types is never markup
+    style.Tags = false;  // what a player types is never markup
     style.Wrap = false;
     _label->SetStyle(style);
     _placeholder = Host().Find("Placeholder");
@@ -126,7 +131,8 @@ void TextField::OnPointerClick(PointerEvent& event) {
     Focus();
     if (!Focused() || !_label) return;
     ::Rect own = _label->Rect().Local();
-    _caret = std::min(int(_letters.size()), _label->Layout().LetterAt(_label->Rect().ToLocal(event.Position) - Vec2{own.x, own.y}));
+    _caret =
+        std::min(int(_letters.size()), _label->Layout().LetterAt(_label->Rect().ToLocal(event.Position) - Vec2{own.x, own.y}));
     Show();
 }
 
@@ -143,8 +149,10 @@ void TextField::Show() {
     Vec2 at = _label->Layout().CaretAt(_caret);
     Vec2 place = rect.AnchoredPosition();
     float room = rect.Parent()->Width() - 24, shown = rect.OffsetMin().x + at.x;
-    if (shown > room) place.x -= shown - room;
-    else if (shown < 12) place.x += std::min(12 - shown, std::max(0.f, 12 - rect.OffsetMin().x));
+    if (shown > room)
+        place.x -= shown - room;
+    else if (shown < 12)
+        place.x += std::min(12 - shown, std::max(0.f, 12 - rect.OffsetMin().x));
     rect.SetAnchoredPosition(place);
     _caretLine->SetPosition(rect.Host().Position() + Vec2{rect.Local().x + at.x, 0});
 }

@@ -10,15 +10,15 @@
 class TextField final : public Selectable, public IPointerClick {
  public:
     Signal<const std::string&> OnValueChanged, OnSubmit;
-    int Limit = 0;                           // letters; 0: any number
-    std::function<bool(char32_t)> Accepts;   // which letters may be typed; empty: all
+    int Limit = 0;                          // letters; 0: any number
+    std::function<bool(char32_t)> Accepts;  // which letters may be typed; empty: all
 
     const std::string& Text() const { return _text; }
     void SetText(std::string_view text, bool tell = true);
     void Focus();
     void Unfocus();
     bool Focused() const { return Current() == this; }
-    static TextField* Current();             // the one that is typed into, or null
+    static TextField* Current();  // the one that is typed into, or null
 
     void Type(std::string_view text);
     void Strike(Key key);

@@ -72,14 +72,17 @@ void BuildsiteBehaviour::SetReadyState() {
     bubble->SetCompletionMark(CheckUpgradeAvailability());
 }
 
-bool BuildsiteBehaviour::CheckUpgradeAvailability() const { return ProjectUtils::CheckIsCanBuy(BuildingUtils::GetSitePrices(Building.ReplacerID())); }
+bool BuildsiteBehaviour::CheckUpgradeAvailability() const {
+    return ProjectUtils::CheckIsCanBuy(BuildingUtils::GetSitePrices(Building.ReplacerID()));
+}
 
 void BuildsiteBehaviour::OnChangeTotalConsum(const E_ChangeTotalConsum& change) {
     if (!_isReady || _endStage) return;
     const auto* kind = BuildingUtils::GetBuildData(Building.ReplacerID());
     const auto isIt = [&](const auto& price) { return price.Type == change.Consum.Type; };
     const auto asksFor = [&](const auto& row) { return std::any_of(row.SitePrices.begin(), row.SitePrices.end(), isIt); };
-    if (kind && std::any_of(kind->Prices.begin(), kind->Prices.end(), asksFor)) _alert->Get(0)->SetCompletionMark(CheckUpgradeAvailability());
+    if (kind && std::any_of(kind->Prices.begin(), kind->Prices.end(), asksFor))
+        _alert->Get(0)->SetCompletionMark(CheckUpgradeAvailability());
 }
 
 // ---- taps ------------------------------------------------------------------------------------------------
@@ -131,7 +134,9 @@ void BuildsiteBehaviour::AdvAxelerate() {
 
 void BuildsiteBehaviour::EndBuild() {
     auto* dialog = IsComplete() ? DialogSystem::Get<DialogSiteRepair>() : nullptr;
-    if (dialog) dialog->Activate(Building, Alive(this, [this](const Consums& price) { Finish(price); }), Alive(this, [this] { FlyBaloons(); }));
+    if (dialog)
+        dialog->Activate(Building, Alive(this, [this](const Consums& price) { Finish(price); }),
+                         Alive(this, [this] { FlyBaloons(); }));
 }
 
 void BuildsiteBehaviour::FlyBaloons() {
@@ -151,17 +156,21 @@ void BuildsiteBehaviour::Finish(const Consums& price) {
     // The balloons go first. A timer tells their end, because out of sight nothing plays.
     const float seconds = NoBaloons::Has(Building.Id()) ? 0 : View().GetSkeletonAnimationDuration("fly");
     FlyBaloons();
-    if (seconds > 0) View().Invoke("finish the site", seconds, [this] { Send(); });
-    else Send();
+    if (seconds > 0)
+        View().Invoke("finish the site", seconds, [this] { Send(); });
+    else
+        Send();
 }
 
 void BuildsiteBehaviour::Send() {
     _sends = false;
-    if (Building.IsRemoveNow || !BuildingUtils::GetFirstCompleteSlot(Building) || !BuildingUtils::GetBuildData(_kind)) return TakeBack();
+    if (Building.IsRemoveNow || !BuildingUtils::GetFirstCompleteSlot(Building) || !BuildingUtils::GetBuildData(_kind))
+        return TakeBack();
     Vibration::VibrateShort();
     Building.IsRemoveNow = true;
     Spinner::ShowWaiting(View(), true);
-    BuildingUtils::ReplaceBuildingSite(&Building, Alive(this, [this](const std::string& reply) { Done(reply); }), Alive(this, [this] {
+    BuildingUtils::ReplaceBuildingSite(&Building, Alive(this, [this](const std::string& reply) { Done(reply); }),
+                                       Alive(this, [this] {
                                            Building.IsRemoveNow = false;
                                            TakeBack();
                                        }));
@@ -180,7 +189,8 @@ void BuildsiteBehaviour::Destroy() {
 }
 
 void BuildsiteBehaviour::Done(const std::string& reply) {
-    Report(ActionType::spent, ActionGroup::buildings_build_finish, ActionName::buildings_build_finish, Building.Type(), _price, _kind);
+    Report(ActionType::spent, ActionGroup::buildings_build_finish, ActionName::buildings_build_finish, Building.Type(), _price,
+           _kind);
     Net::AuthResponse::ReciveDataReplaceBuildingSite data;
     if (!FromJson(reply, data)) {
         data = {};

@@ -15,8 +15,8 @@ class BuildsiteBehaviour final : public BuildingBehaviour, public ICanAxelerated
 
     bool IsInProgress() const { return State() == BuildingBehaviourState::IsProgress; }
     bool IsComplete() const { return State() == BuildingBehaviourState::IsComplete; }
-    bool CheckUpgradeAvailability() const;       // the player has the materials
-    void EndBuild();                             // asks for them
+    bool CheckUpgradeAvailability() const;  // the player has the materials
+    void EndBuild();                        // asks for them
 
     void Axelerate() override;
     void AdvAxelerate() override;
@@ -37,10 +37,10 @@ class BuildsiteBehaviour final : public BuildingBehaviour, public ICanAxelerated
     void Done(const std::string& reply);
     void TakeBack();
 
-    Ref<ProduceAlert> _alert;                    // its one bubble says that the building can be finished
-    ProjectUtils::Consums _price;                // paid for the end that is under way
-    std::string _kind;                           // what it becomes
-    bool _sends = false;                         // the balloons still fly; then the server is asked
-    bool _isReady = false;                       // it looks finished
-    bool _endStage = false;                      // it is being finished: taps do nothing
+    Ref<ProduceAlert> _alert;      // its one bubble says that the building can be finished
+    ProjectUtils::Consums _price;  // paid for the end that is under way
+    std::string _kind;             // what it becomes
+    bool _sends = false;           // the balloons still fly; then the server is asked
+    bool _isReady = false;         // it looks finished
+    bool _endStage = false;        // it is being finished: taps do nothing
 };

@@ -21,12 +21,16 @@ void DialogRepair::Refresh() { RefreshNeeds(Need("ViewContent")); }
 void DialogRepair::Activate(::Building& build) {
     if (!build.StaticData) return;
     Building = build;
-    SetText("Title", [kind = build.Type()] { return LocalizeManager::Get("repair.title", {{"build", LocalizeManager::Get("builds." + kind)}}); });
+    SetText("Title", [kind = build.Type()] {
+        return LocalizeManager::Get("repair.title", {{"build", LocalizeManager::Get("builds." + kind)}});
+    });
     Need<Image>("Building").SetSprite(Objects::Factory::Instance().GetShopIcon(build.StaticData->RemoveReplacer));
     const auto* whole = BuildingUtils::GetBuildData(build.StaticData->RemoveReplacer);
     SetKey("Hint", whole && IsUpcoming(*whole) ? "window.DialogRepair.upcoming" : "window.DialogRepair.hint");
-    if (ShowNeeds(Need("ViewContent"), build.StaticData->RemovePrices)) Open();
-    else Repair();
+    if (ShowNeeds(Need("ViewContent"), build.StaticData->RemovePrices))
+        Open();
+    else
+        Repair();
     EventManager::TriggerEvent(E_DialogRepairOpen{Building});
 }
 

@@ -23,7 +23,7 @@ void DialogSiteRepair::OnDisable() { EventManager::RemoveListener<E_ChangeTotalC
 void DialogSiteRepair::Refresh() { RefreshNeeds(Need("ViewContent")); }
 
 void DialogSiteRepair::Activate(Building& build, Callback<const Consums&> callbackEnd, Callback<> callbackFailEnd) {
-    Answer(false);                               // to whom it was open for
+    Answer(false);  // to whom it was open for
     _callbackEnd = std::move(callbackEnd);
     _callbackFailEnd = std::move(callbackFailEnd);
     const auto slot = build.FirstSlot();
@@ -31,20 +31,25 @@ void DialogSiteRepair::Activate(Building& build, Callback<const Consums&> callba
     if (!build.StaticData || !slot || SlotUtils::InProgress(*slot) || !_newBuildData) return Answer(false);
 
     const std::string& kind = _newBuildData->Id;
-    SetText("Title", [kind] { return LocalizeManager::Get("repairSite.title", {{"build", LocalizeManager::Get("builds." + kind)}}); });
+    SetText("Title",
+            [kind] { return LocalizeManager::Get("repairSite.title", {{"build", LocalizeManager::Get("builds." + kind)}}); });
     Need<Image>("Building").SetSprite(Objects::Factory::Instance().GetShopIcon(kind));
     _removePrice = BuildingUtils::GetSitePrices(kind);
     const bool free = !ShowNeeds(Need("ViewContent"), _removePrice);
-    if (free) Answer(true);
-    else Open();
+    if (free)
+        Answer(true);
+    else
+        Open();
     EventManager::TriggerEvent(E_DialogSiteRepairOpen{free ? nullptr : &build, free});
 }
 
 void DialogSiteRepair::Answer(bool finish) {
     const auto end = std::exchange(_callbackEnd, {});
     const auto later = std::exchange(_callbackFailEnd, {});
-    if (finish) end(Consums(_removePrice));
-    else later();
+    if (finish)
+        end(Consums(_removePrice));
+    else
+        later();
 }
 
 void DialogSiteRepair::Repair() {

@@ -21,7 +21,8 @@
 namespace {
 
 constexpr std::string_view kGoods[] = {"products", "agriculture", "fruits", "seafood", "produce"};
-constexpr std::string_view kTools[] = {"moonstone", "clean plant", "clean area", "key", "buildings", "buildings and storage", "fertilizer", "submarine", "battery"};
+constexpr std::string_view kTools[] = {"moonstone",  "clean plant", "clean area", "key", "buildings", "buildings and storage",
+                                       "fertilizer", "submarine",   "battery"};
 
 }  // namespace
 
@@ -67,7 +68,8 @@ void DialogStorage::Redraw() {
 void DialogStorage::DrawGauge() {
     const Farm farm = FarmOnScreen();
     const float factor = ProjectUtils::StorageFactor(farm, _storageType);
-    const std::int64_t filled = ProjectUtils::GetPlayerCustomLong(farm.player, std::string(ProjectUtils::StorageName(_storageType)) + "Filled");
+    const std::int64_t filled =
+        ProjectUtils::GetPlayerCustomLong(farm.player, std::string(ProjectUtils::StorageName(_storageType)) + "Filled");
     const std::int64_t capacity = ProjectUtils::StorageCapacity(farm.player, _storageType, factor);
     const float share = capacity > 0 ? float(filled) / float(capacity) : filled > 0 ? 2.f : 0.f;
     const bool buff = factor != 1, over = share > 1;
@@ -78,7 +80,7 @@ void DialogStorage::DrawGauge() {
     write("Filled", filled, over ? "priceBad" : "whiteDefault");
     write("Capacity", capacity, over ? "priceBad" : buff ? "buffActive" : "whiteDefault");
     TextOf("Border").SetColors(over ? "priceBad" : "whiteDefault");
-    constexpr float kWithoutBuff = 0.8f;         // of the gauge; the rest is room that the buff adds
+    constexpr float kWithoutBuff = 0.8f;  // of the gauge; the rest is room that the buff adds
     Need<Image>("Fill").Fill.amount = std::clamp(share, 0.f, buff ? kWithoutBuff : 1);
     SetActive("FillBuff", buff);
     Need<Image>("FillBuff").Fill.amount = std::clamp(share, 0.f, 1.f);
@@ -93,12 +95,16 @@ bool DialogStorage::CheckGroup(const Net::Static::ProductData& product) const {
 void DialogStorage::DrawGoods() {
     auto goods = ProjectUtils::GetConsumsByStorage(ProjectUtils::StorageName(_storageType));
     std::erase_if(goods, [&](const auto& good) { return !CheckGroup(*ProjectUtils::GetProductDataById(good.Type)); });
-    std::sort(goods.begin(), goods.end(), [](const auto& one, const auto& other) { return one.Amount != other.Amount ? one.Amount > other.Amount : one.Type < other.Type; });
+    std::sort(goods.begin(), goods.end(), [](const auto& one, const auto& other) {
+        return one.Amount != other.Amount ? one.Amount > other.Amount : one.Type < other.Type;
+    });
     Object& content = Need("Goods").Need("Content");
     while (_elements.size() < goods.size()) _elements.push_back(Templates::Make("StorageCell", &content)->Get<StorageElement>());
     for (std::size_t i = 0; i < _elements.size(); ++i)
-        if (i < goods.size()) _elements[i]->Init(*ProjectUtils::GetProductDataById(goods[i].Type));
-        else _elements[i]->Host().SetActive(false);
+        if (i < goods.size())
+            _elements[i]->Init(*ProjectUtils::GetProductDataById(goods[i].Type));
+        else
+            _elements[i]->Host().SetActive(false);
     SetActive("Empty", goods.empty());
 }
 

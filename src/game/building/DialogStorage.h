@@ -25,15 +25,15 @@ class DialogStorage final : public Dialog {
     void OnDisable() override;
 
  private:
-    bool CheckGroup(const Net::Static::ProductData& product) const;   // it belongs on the chosen tab
+    bool CheckGroup(const Net::Static::ProductData& product) const;  // it belongs on the chosen tab
     void ButtonUpgrade_Click();
-    void ShowWaiting(bool waits);                // for the server, on the button
+    void ShowWaiting(bool waits);  // for the server, on the button
     void DrawGauge();
     void DrawGoods();
 
     StorageState State = StorageState::All;
     StorageType _storageType = StorageType::Barn;
-    std::vector<StorageElement*> _elements;      // made so far
+    std::vector<StorageElement*> _elements;  // made so far
 };
 
 // Sells more room.

@@ -9,10 +9,10 @@
 #include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/TaskUtils.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/map/BuildingUtils.h"
 #include "game/production/Report.h"
-#include "game/core/TaskUtils.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "rules/Storage.h"
@@ -40,7 +40,8 @@ void DialogStorageExtend::Redraw() {
     if (!upgrade) return SetText("Caption", "");
     for (const auto& one : upgrade->Price)
         if (!ProjectUtils::CheckIsCanBuy(one)) Need("ViewContent").Need<UIEffect>(one.Type).Factor = 1;
-    const std::int64_t from = _storageType == StorageType::Barn ? ProjectUtils::GetBarnCapacity(false) : ProjectUtils::GetSiloCapacity(false);
+    const std::int64_t from =
+        _storageType == StorageType::Barn ? ProjectUtils::GetBarnCapacity(false) : ProjectUtils::GetSiloCapacity(false);
     SetText("Caption", [name, from, to = from + upgrade->Delta] {
         const std::string what = LocalizeManager::Get("storage.upTitle", {{"type", LocalizeManager::Get("storage." + name)}});
         return LocalizeManager::Get("storage.upHint", {{"up", what}, {"from", std::to_string(from)}, {"to", std::to_string(to)}});
@@ -76,7 +77,8 @@ void DialogStorageExtend::Click() {
             EventManager::TriggerEvent(E_ChangeStorageLevel{storage});
             const auto* kind = BuildingUtils::GetBuildData(name);
             if (auto* analytics = AnalyticsManager::Instance(); analytics && kind)
-                analytics->Events_Buildings(ActionType::upgrade, storage == StorageType::Barn ? ActionGroup::barn : ActionGroup::warehouse, *kind);
+                analytics->Events_Buildings(ActionType::upgrade,
+                                            storage == StorageType::Barn ? ActionGroup::barn : ActionGroup::warehouse, *kind);
             Report(ActionType::spent, kGroup, ActionName::storage_upgrade, name, upgrade.Price);
             ended();
         },

@@ -20,7 +20,9 @@ class DialogStorageIsFull final : public Notice {
         const std::string name(ProjectUtils::StorageName(storage));
         Need<Image>("Building").SetSprite(Objects::Factory::Instance().GetShopIcon(name));
         SetActive("ButtonSell", Market());
-        SetText("Message", [name] { return LocalizeManager::Get("storage.label", {{"type", LocalizeManager::Get("storage.full." + name)}}); });
+        SetText("Message", [name] {
+            return LocalizeManager::Get("storage.label", {{"type", LocalizeManager::Get("storage.full." + name)}});
+        });
         Open();
         if (auto* analytics = AnalyticsManager::Instance()) analytics->Events_Blocks(storage == StorageType::Barn);
     }

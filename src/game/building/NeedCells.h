@@ -6,4 +6,4 @@ class Object;
 
 // What something costs, a cell each with what the player has of it. False when it costs nothing.
 bool ShowNeeds(Object& content, const ProjectUtils::Consums& price);
-void RefreshNeeds(Object& content);    // after a change of the stock
+void RefreshNeeds(Object& content);  // after a change of the stock

@@ -34,8 +34,9 @@ using ProjectUtils::Consums;
 namespace {
 
 // An arrow points at these.
-constexpr std::string_view kPointedAt[] = {"tunnel_road_repair",   "submarine_pier_repair", "mine_repair",         "cave_repair",        "bot_store_repair",
-                                           "wooden_bridge_repair", "stone_bridge_repair",   "stone_stairs_repair", "metal_bridge_repair"};
+constexpr std::string_view kPointedAt[] = {"tunnel_road_repair",  "submarine_pier_repair", "mine_repair",
+                                           "cave_repair",         "bot_store_repair",      "wooden_bridge_repair",
+                                           "stone_bridge_repair", "stone_stairs_repair",   "metal_bridge_repair"};
 
 bool IsStorage(const std::string& kind) { return kind == "barn_repair" || kind == "silo_repair"; }
 
@@ -109,14 +110,16 @@ void NeedRepairBehaviour::Remove(Callback<> endRemove, Callback<> failRemove) {
     if (Building.IsRemoveNow) return;
     const auto bought = [kind = Building.Type()](const Consums& missing) {
         for (const auto& one : missing)
-            Report(ActionType::spent, ActionGroup::buildings_repair, ActionName::add_res, kind, {{"ruby", ProjectUtils::GetConsumRubyPrice(one)}}, one.Type);
+            Report(ActionType::spent, ActionGroup::buildings_repair, ActionName::add_res, kind,
+                   {{"ruby", ProjectUtils::GetConsumRubyPrice(one)}}, one.Type);
     };
     if (ProjectUtils::CheckIsCanBuy(StaticData()->RemovePrices)) Vibration::VibrateShort();
     RequestRemoval(Building, {.Price = StaticData()->RemovePrices, .Send = BuildingUtils::RepairBuilding, .Bought = bought},
-                   Alive(this, [this, endRemove](const std::string& reply) {
-                       Done(reply);
-                       endRemove();
-                   }),
+                   Alive(this,
+                         [this, endRemove](const std::string& reply) {
+                             Done(reply);
+                             endRemove();
+                         }),
                    failRemove);
 }
 
@@ -125,7 +128,8 @@ namespace {
 template <class T>
 bool Read(const std::string& data, T& record, const char* name) {
     T read{};
-    if (data.empty() || !FromJson(data, read)) return DebugX::Log("Error on CreateItem : Can't  DeserializeObject<" + std::string(name) + "> from Data"), false;
+    if (data.empty() || !FromJson(data, read))
+        return DebugX::Log("Error on CreateItem : Can't  DeserializeObject<" + std::string(name) + "> from Data"), false;
     record = std::move(read);
     return true;
 }
@@ -155,6 +159,8 @@ void NeedRepairBehaviour::Done(const std::string& reply) {
         data = {};
         DebugX::Log("Error on RepairBuilding : Can't  DeserializeObject<ReciveDataRemoveBuilding> from data = '" + reply + "'");
     }
-    CompleteRemoval(Building, {.Price = price, .Rewards = data.Rewards, .Replacer = Building.ReplacerID(),
+    CompleteRemoval(Building, {.Price = price,
+                               .Rewards = data.Rewards,
+                               .Replacer = Building.ReplacerID(),
                                .Created = [&data](::Building& whole) { TakeOpening(whole, data.Data.Text); }});
 }

@@ -4,21 +4,22 @@
 
 class ArrowAlert;
 
-// What stands on the farm broken. It says what it wants before it can be repaired; an arrow points at some of them as soon as they can be.
+// What stands on the farm broken. It says what it wants before it can be repaired; an arrow points at some of them as soon as
+// they can be.
 class NeedRepairBehaviour final : public DefaultBehaviour, public ICanRepaired {
  public:
     using DefaultBehaviour::DefaultBehaviour;
 
     bool IsCanRepaired() const override { return true; }
-    void Repair() override;                                    // asks for the price
-    void Remove(Callback<> endRemove, Callback<> failRemove) override;   // the repair itself
+    void Repair() override;                                             // asks for the price
+    void Remove(Callback<> endRemove, Callback<> failRemove) override;  // the repair itself
 
     void Activate() override;
-    void Click(const Net::Static::ProductData* product = nullptr) override;   // its tool, without any question
+    void Click(const Net::Static::ProductData* product = nullptr) override;  // its tool, without any question
     void Start() override;
 
  private:
-    std::string Closed() const;            // the text that says why nobody can repair it now; "" when one can
+    std::string Closed() const;  // the text that says why nobody can repair it now; "" when one can
     std::string Region() const;
     bool AlertArrowExist() const;
     void TryShowArrowAlert();

@@ -31,7 +31,8 @@ void StorableBehaviour::OpenActions() {
 void StorableBehaviour::Remove(Callback<>, Callback<>) {
     if (Building.IsRemoveNow) return;
     Building.IsRemoveNow = true;
-    BuildingUtils::PickupDecor(&Building, Alive(this, [this] { RemoveMe(); }), Alive(this, [this] { Building.IsRemoveNow = false; }));
+    BuildingUtils::PickupDecor(&Building, Alive(this, [this] { RemoveMe(); }),
+                               Alive(this, [this] { Building.IsRemoveNow = false; }));
 }
 
 void StorableBehaviour::RemoveMe() {
@@ -42,7 +43,7 @@ void StorableBehaviour::RemoveMe() {
         });
     const bool fence = Building.Group() == "fence";
     CompleteRemoval(Building, {});
-    if (fence) EventManager::TriggerEvent(E_GridGenerated{.OnStart = false});   // its neighbours let go of it
+    if (fence) EventManager::TriggerEvent(E_GridGenerated{.OnStart = false});  // its neighbours let go of it
 }
 
 void SprinkleBehaviour::Activate() {

@@ -7,10 +7,10 @@ class StorableBehaviour : public DefaultBehaviour {
  public:
     using DefaultBehaviour::DefaultBehaviour;
     void Activate() override;
-    void Remove(Callback<> endRemove, Callback<> failRemove) override;   // into storage
+    void Remove(Callback<> endRemove, Callback<> failRemove) override;  // into storage
 
  protected:
-    void OpenActions();                // what can be done with it
+    void OpenActions();  // what can be done with it
 
  private:
     void RemoveMe();

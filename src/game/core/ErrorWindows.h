@@ -7,7 +7,7 @@
 // The windows that the ground floor needs when something goes wrong. The window framework hangs them in here; without one, and
 // on the loading screen, the log must do.
 struct ErrorWindows {
-    using Words = std::function<std::string()>;        // in the language that is spoken when it is asked
+    using Words = std::function<std::string()>;  // in the language that is spoken when it is asked
 
     static inline std::function<void()> NetworkLost;   // opens "connection lost", once
     static inline std::function<void()> NetworkFound;  // closes it again

@@ -38,7 +38,9 @@ Factory& Factory::Instance() {
     return factory;
 }
 
-Object* Factory::GetInstantiatedObject(std::string_view id, Object* parent) const { return Templates::Has(id) ? Templates::Make(id, parent) : nullptr; }
+Object* Factory::GetInstantiatedObject(std::string_view id, Object* parent) const {
+    return Templates::Has(id) ? Templates::Make(id, parent) : nullptr;
+}
 
 Object* Factory::GetSeasonGuiIcon(std::string_view id, Object* parent) const {
     if (Templates::Has(id)) return Templates::Make(id, parent);
@@ -53,7 +55,9 @@ Object* Factory::GetSeasonGuiIcon(std::string_view id, Object* parent) const {
 }
 
 Sprite Factory::GetIcon(std::string_view name) const { return First({In("icons/", name)}); }
-Sprite Factory::GetShopIcon(std::string_view kind) const { return First({In("shop/", kind), In("map/", kind), In("icons/", kind)}); }
+Sprite Factory::GetShopIcon(std::string_view kind) const {
+    return First({In("shop/", kind), In("map/", kind), In("icons/", kind)});
+}
 Sprite Factory::GetLanguageSprite(int language) const {
     constexpr std::string_view kIds[] = {"ru", "en", "fr", "jp", "de", "es"};
     return language >= 0 && language < 6 ? First({In("icons/language_", kIds[language])}) : Sprite();
@@ -64,18 +68,23 @@ Sprite Factory::GetCustomerSprite(std::string_view id) const {
 Sprite Factory::GetCustomerBackSprite(std::string_view id) const { return First({In("people/back_", id)}); }
 Sprite Factory::GetLogoSprite(std::string_view id) const { return First({In("logos/", id)}); }
 Sprite Factory::GetSeasonLogo(std::string_view id) const { return First({In("seasons/", id)}); }
-Sprite Factory::GetCustomSprite(std::string_view id) const { return First({In("custom/", id), In("story/", id), In("icons/", id)}); }
+Sprite Factory::GetCustomSprite(std::string_view id) const {
+    return First({In("custom/", id), In("story/", id), In("icons/", id)});
+}
 Sprite Factory::GetVegetableIcon(std::string_view id) const { return First({In("vegetables/", id), In("icons/", id)}); }
 Sprite Factory::GetStiker(std::string_view id) const { return First({In("stickers/", id)}); }
 
 std::vector<std::string> Factory::GetStikers() const {
     std::vector<std::string> ids = Sprites::List("stickers/");
     for (std::string& id : ids) id = id.substr(9);
-    std::stable_sort(ids.begin(), ids.end(), [](auto& a, auto& b) { return a.size() < b.size(); });   // sticker_2 before sticker_10
+    std::stable_sort(ids.begin(), ids.end(),
+                     [](auto& a, auto& b) { return a.size() < b.size(); });  // sticker_2 before sticker_10
     return ids;
 }
 
-std::string Factory::GetSound(std::string_view id) const { return Files::Exists(Files::Content("sounds/" + std::string(id) + ".ogg")) ? std::string(id) : ""; }
+std::string Factory::GetSound(std::string_view id) const {
+    return Files::Exists(Files::Content("sounds/" + std::string(id) + ".ogg")) ? std::string(id) : "";
+}
 
 std::optional<Vec2> Factory::GetToolDelta(std::string_view id) const {
     for (const ToolDelta& tool : kToolDeltas)
@@ -88,7 +97,8 @@ TextColorSet Factory::GetTextColorSet(std::string_view id) const {
     return {std::string(id), {1, 1, 1, 1}, {0, 0, 0, 1}, {0, 0, 0, 0.4f}};
 }
 
-Routine Factory::LoadAssetCatalog(std::function<void(const AssetCatalogProgress&)>, std::function<void(const AssetCatalogResult&)> end) const {
+Routine Factory::LoadAssetCatalog(std::function<void(const AssetCatalogProgress&)>,
+                                  std::function<void(const AssetCatalogResult&)> end) const {
     co_await NextFrame();
     if (end) Guarded("LoadAssetCatalog", [&] { end({}); });
 }

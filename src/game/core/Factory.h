@@ -23,26 +23,26 @@ struct ApplicationBuildData {
 class Factory {
  public:
     struct AssetCatalogProgress {
-        std::int64_t Size = 0, Downloaded = 0;   // bytes
-        float Speed = 0;                         // bytes a second
+        std::int64_t Size = 0, Downloaded = 0;  // bytes
+        float Speed = 0;                        // bytes a second
     };
     struct AssetCatalogResult {
         bool Error = false;
         std::string ErrorMsg;
         std::int64_t Size = 0, Downloaded = 0;
-        double DownloadTime = 0;                 // seconds
+        double DownloadTime = 0;  // seconds
     };
 
     static Factory& Instance();
 
     // A new object of the interface; none when there is none of that name.
     Object* GetInstantiatedObject(std::string_view id, Object* parent = nullptr) const;
-    Object* GetSeasonGuiIcon(std::string_view id, Object* parent = nullptr) const;   // "gui_icon_winter"
+    Object* GetSeasonGuiIcon(std::string_view id, Object* parent = nullptr) const;  // "gui_icon_winter"
 
     // Each is empty when there is no such picture.
     Sprite GetIcon(std::string_view name) const;
-    Sprite GetShopIcon(std::string_view kind) const;             // of a kind of building
-    Sprite GetLanguageSprite(int language) const;                // by ELanguage
+    Sprite GetShopIcon(std::string_view kind) const;  // of a kind of building
+    Sprite GetLanguageSprite(int language) const;     // by ELanguage
     Sprite GetCustomerSprite(std::string_view id) const;
     Sprite GetCustomerBackSprite(std::string_view id) const;
     Sprite GetLogoSprite(std::string_view id) const;
@@ -50,15 +50,16 @@ class Factory {
     Sprite GetCustomSprite(std::string_view id) const;
     Sprite GetVegetableIcon(std::string_view id) const;
     Sprite GetStiker(std::string_view id) const;
-    std::vector<std::string> GetStikers() const;                 // ids of those that may be sent
+    std::vector<std::string> GetStikers() const;  // ids of those that may be sent
 
-    std::string GetSound(std::string_view id) const;             // its id for Sound::Play; "" when there is none
-    std::optional<Vec2> GetToolDelta(std::string_view id) const;   // from the finger to the dragged tool
-    TextColorSet GetTextColorSet(std::string_view id) const;     // white on black when there is none
+    std::string GetSound(std::string_view id) const;              // its id for Sound::Play; "" when there is none
+    std::optional<Vec2> GetToolDelta(std::string_view id) const;  // from the finger to the dragged tool
+    TextColorSet GetTextColorSet(std::string_view id) const;      // white on black when there is none
 
-    // Fetches what does not come with the game, before the login. All content comes with it so far: there is nothing to fetch, and
-    // the end says so.
-    Routine LoadAssetCatalog(std::function<void(const AssetCatalogProgress&)> progress, std::function<void(const AssetCatalogResult&)> end) const;
+    // Fetches what does not come with the game, before the login. All content comes with it so far: there is nothing to fetch,
+    // and the end says so.
+    Routine LoadAssetCatalog(std::function<void(const AssetCatalogProgress&)> progress,
+                             std::function<void(const AssetCatalogResult&)> end) const;
 
     ApplicationBuildData AppData;
 

@@ -29,6 +29,8 @@ void AnimateRemove(const Net::Static::BuildData& building, Vec3 position) {
 
 void LoadProducts(const ProjectUtils::Consums& goods, Object& into, Callback<> end) {
     if (goods.empty()) return;
-    if (FlyingGoods::Load) FlyingGoods::Load(goods, into, std::move(end));
-    else end();
+    if (FlyingGoods::Load)
+        FlyingGoods::Load(goods, into, std::move(end));
+    else
+        end();
 }

@@ -15,13 +15,14 @@ struct ProductData;
 }  // namespace Net::Static
 
 // What the player gains flies from where it was earned to its counters. It counts in totals at once and is owned when it lands;
-// without a main screen it is owned at once. `isUI`: the position is one of the screen, in pixels, not of the map. The answer is how
-// many seconds it takes until all of it has left.
+// without a main screen it is owned at once. `isUI`: the position is one of the screen, in pixels, not of the map. The answer is
+// how many seconds it takes until all of it has left.
 float AnimateReward(const ProjectUtils::Consums& goods, Vec3 position, bool isUI = false, bool canDropLuckyCoin = false);
-float AnimateProductReward(std::string_view product, std::int64_t amount, Vec3 position, bool isUI = false, bool canDropLuckyCoin = false);
+float AnimateProductReward(std::string_view product, std::int64_t amount, Vec3 position, bool isUI = false,
+                           bool canDropLuckyCoin = false);
 // The product's rewards, as far as the player's level allows them; answers what they are.
 ProjectUtils::Consums AnimateRewardsOf(const Net::Static::ProductData& product, Vec3 position, bool canDropLuckyCoin);
-template <std::same_as<Net::Static::ProductData> Product>   // so that amounts in braces are never taken for a product
+template <std::same_as<Net::Static::ProductData> Product>  // so that amounts in braces are never taken for a product
 ProjectUtils::Consums AnimateReward(const Product& product, Vec3 position, bool canDropLuckyCoin = true) {
     return AnimateRewardsOf(product, position, canDropLuckyCoin);
 }

@@ -52,7 +52,9 @@ void AddMainConsum(std::string_view type, std::int64_t amount) {
 }  // namespace
 
 std::int64_t GetMainConsumAmount(std::string_view type) { return OwnedAmount(MyFarm().player, type); }
-std::int64_t GetTotalConsumAmount(std::string_view type) { return ValueOf(The().Total_Consums, type) - ValueOf(The().Waitable_OutgoingConsums, type); }
+std::int64_t GetTotalConsumAmount(std::string_view type) {
+    return ValueOf(The().Total_Consums, type) - ValueOf(The().Waitable_OutgoingConsums, type);
+}
 
 Consums GetConsumsByStorage(std::string_view storage) {
     Consums list;
@@ -69,7 +71,8 @@ bool CheckIsCanBuy(const Consums& prices) { return CheckIsCanBuy(MyFarm(), price
 Global::Amounts NeededConsumsArray(const Consums& prices) {
     Global::Amounts missing;
     for (const Consum& price : prices)
-        if (const std::int64_t held = ValueOf(The().Total_Consums, price.Type); held < price.Amount) missing[price.Type] += price.Amount - held;
+        if (const std::int64_t held = ValueOf(The().Total_Consums, price.Type); held < price.Amount)
+            missing[price.Type] += price.Amount - held;
     return missing;
 }
 
@@ -171,8 +174,12 @@ std::shared_ptr<Global::ConsumPack> AddPack(PackType type, Consums consums) {
 }
 }  // namespace
 
-std::shared_ptr<Global::ConsumPack> AddWaitableIncomingConsumPack(Consums consums) { return AddPack(PackType::Incoming, std::move(consums)); }
-std::shared_ptr<Global::ConsumPack> AddWaitableOutgoingConsumPack(Consums consums) { return AddPack(PackType::Outgoing, std::move(consums)); }
+std::shared_ptr<Global::ConsumPack> AddWaitableIncomingConsumPack(Consums consums) {
+    return AddPack(PackType::Incoming, std::move(consums));
+}
+std::shared_ptr<Global::ConsumPack> AddWaitableOutgoingConsumPack(Consums consums) {
+    return AddPack(PackType::Outgoing, std::move(consums));
+}
 void RemoveWaitableConsumPack(const std::shared_ptr<Global::ConsumPack>& pack) {
     if (std::erase(The().WaitableConsumPacks, pack)) CountPack(*pack, -1);
 }
@@ -214,11 +221,14 @@ void IsSpentLastProduct(const Consums& prices, const std::function<void(bool)>& 
         for (const Consum& price : prices) {
             const std::int64_t total = GetTotalConsumAmount(price.Type);
             if (total <= 0 || price.Amount < total || !Contains(field->Produce, price.Type)) continue;
-            if (std::none_of(farm.player.Slots.begin(), farm.player.Slots.end(), [&](auto& slot) { return slot->Pid == price.Type; }))
+            if (std::none_of(farm.player.Slots.begin(), farm.player.Slots.end(),
+                             [&](auto& slot) { return slot->Pid == price.Type; }))
                 crops.push_back(price.Type);
         }
-    if (!crops.empty() && InventoryWindows::LastCrop) InventoryWindows::LastCrop(crops, answer);
-    else if (answer) answer(true);
+    if (!crops.empty() && InventoryWindows::LastCrop)
+        InventoryWindows::LastCrop(crops, answer);
+    else if (answer)
+        answer(true);
 }
 
 std::int64_t GetCoinsToBattery() {

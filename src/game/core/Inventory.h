@@ -19,8 +19,8 @@ using Consums = std::vector<Consum>;
 
 std::int64_t GetTotalConsumAmount(std::string_view type);
 inline Consum GetTotalConsum(std::string_view type) { return {std::string(type), GetTotalConsumAmount(type)}; }
-std::int64_t GetMainConsumAmount(std::string_view type);   // owned only
-Consums GetConsumsByStorage(std::string_view storage);     // what is there, in the table's order
+std::int64_t GetMainConsumAmount(std::string_view type);  // owned only
+Consums GetConsumsByStorage(std::string_view storage);    // what is there, in the table's order
 
 bool IsEnough(std::string_view type, std::int64_t amount);
 bool CheckIsCanBuy(const Consum& price);
@@ -61,9 +61,9 @@ inline bool CheckIsCanGet(const Consum& consum) { return CheckIsCanGet(Consums{c
 // Asks before the last seeds of a crop are spent; the answer is true when there is nothing to ask.
 void IsSpentLastProduct(const Consums& prices, const std::function<void(bool goOn)>& answer);
 
-std::int64_t GetCoinsToBattery();                        // coins for a unit of battery
+std::int64_t GetCoinsToBattery();  // coins for a unit of battery
 std::int32_t ConvertCoinsToBattery(std::int64_t coins, float* rest = nullptr);
-inline double GetStoreMultiplier() { return 0.7f; }      // the part of a price that is reported as revenue
+inline double GetStoreMultiplier() { return 0.7f; }  // the part of a price that is reported as revenue
 
 const Net::Static::ProductData* GetProductDataById(std::string_view id);
 // Sprite ids.
@@ -74,7 +74,7 @@ std::string GetProductIconById(std::string_view id);
 // The windows that the inventory opens; the features hang them in here.
 struct InventoryWindows {
     static inline std::function<void(StorageType)> StorageIsFull;
-    static inline std::function<void(StorageType)> ShowStorage;      // how full it is, for a moment
+    static inline std::function<void(StorageType)> ShowStorage;  // how full it is, for a moment
     static inline std::function<void(const std::vector<std::string>& crops, std::function<void(bool)> answer)> LastCrop;
 };
 
@@ -83,7 +83,8 @@ struct InventoryWindows {
 // Lists of amounts.
 namespace ConsumEx {
 
-ProjectUtils::Consums AddConsums(ProjectUtils::Consums source, const ProjectUtils::Consums& add);   // one line a type is changed, others follow
+ProjectUtils::Consums AddConsums(ProjectUtils::Consums source,
+                                 const ProjectUtils::Consums& add);  // one line a type is changed, others follow
 inline ProjectUtils::Consums MergeDuplicates(const ProjectUtils::Consums& list) { return ProjectUtils::Uniquelize(list); }
 
 }  // namespace ConsumEx

@@ -73,12 +73,12 @@ float ProgressInvert(const T& timer) {
 }
 
 // ---- the player
-std::int64_t NextId();                                 // of a new building or slot; the server counts alike
-void SetServiceIndexId(std::int64_t id);               // from a reply; 0 changes nothing
+std::int64_t NextId();                    // of a new building or slot; the server counts alike
+void SetServiceIndexId(std::int64_t id);  // from a reply; 0 changes nothing
 bool PlayerLevelEnought(std::int64_t level);
-bool IsBuildingForDisplayAvailability(std::string_view id);   // a new level tells of it
-bool IsProductForDisplayAvailability(std::string_view id);    // some kind of building makes it
-std::string GenerateSID(int length);                   // digits that nobody can guess
+bool IsBuildingForDisplayAvailability(std::string_view id);  // a new level tells of it
+bool IsProductForDisplayAvailability(std::string_view id);   // some kind of building makes it
+std::string GenerateSID(int length);                         // digits that nobody can guess
 
 // ---- numbers
 double GetCoinsMultiplierPerLevel();
@@ -87,7 +87,7 @@ struct ThingsForSale {
     std::int64_t Sold, Bought;
 };
 ThingsForSale SecondsToThingsForSale(std::int64_t totalSeconds, std::int64_t remainingSeconds);
-std::int64_t GetSessionGroup(std::int64_t sessions);   // buckets for statistics
+std::int64_t GetSessionGroup(std::int64_t sessions);  // buckets for statistics
 std::int64_t GetLevelGroup(std::int64_t level);
 
 // Only web pages and letters; never through a shell.

@@ -68,7 +68,8 @@ void SupportManager::Init() {
     _inited = true;
     _sink = AddLogSink([this](LogLevel level, std::string_view text) { Log(level, text); });
     Queue("\r\n==========================  START GAME " + LocalTime("[%d.%m.%Y - (%H: %M:%S) %z]") +
-          "  ======================\r\n" + MachineLines() + "Disk free: " + DiskSpace() + " Mb\r\n" + std::string(96, '=') + "\r\n");
+          "  ======================\r\n" + MachineLines() + "Disk free: " + DiskSpace() + " Mb\r\n" + std::string(96, '=') +
+          "\r\n");
 }
 
 void SupportManager::TruncateFile() {
@@ -133,8 +134,8 @@ void SupportManager::GZipLogs() {
     const std::string rule(kWidth, '=');
     std::string text;
     auto begin = [&](std::size_t left, std::string_view title) {
-        text += rule + "\n" + std::string(left, '=') + std::string(title) + std::string(kWidth - title.size() - left, '=') + "\n" +
-                rule + "\r\n\n";
+        text += rule + "\n" + std::string(left, '=') + std::string(title) + std::string(kWidth - title.size() - left, '=') +
+                "\n" + rule + "\r\n\n";
     };
     auto& store = DataStoreManager::Instance();
     auto options = store.Options();

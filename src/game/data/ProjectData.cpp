@@ -13,7 +13,8 @@ constexpr std::string_view kPlatform = "Android_GooglePlay";
 }
 
 ProjectData::ProjectData() {
-    for (const std::string& path : {Files::Content("ProjectData.json"), BuildFolder("/ProjectData.json"), Files::Data("ProjectData.json")}) {
+    for (const std::string& path :
+         {Files::Content("ProjectData.json"), BuildFolder("/ProjectData.json"), Files::Data("ProjectData.json")}) {
         const auto text = Files::Read(path);
         std::map<std::string, std::string, std::less<>> settings;
         std::string error;

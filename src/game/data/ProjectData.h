@@ -29,9 +29,9 @@ class ProjectData final : public SingletonNET<ProjectData> {
 
     std::int64_t BuildNumber() const;  // 0 when it is not a number
     std::string Version() const { return Text("_version"); }
-    std::string CurrencyService() const { return Text("CurrencyService"); }   // "https://..."; empty: there is none
+    std::string CurrencyService() const { return Text("CurrencyService"); }  // "https://..."; empty: there is none
     std::string CurrencyServiceKey() const { return Text("CurrencyServiceKey"); }
-    std::string StorePage() const;   // of this game in the app store; empty where there is none
+    std::string StorePage() const;  // of this game in the app store; empty where there is none
 
  private:
     friend class SingletonNET<ProjectData>;

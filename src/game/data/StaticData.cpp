@@ -57,7 +57,8 @@ std::shared_ptr<const Net::Static::Static> Read(std::string document, std::strin
 std::shared_ptr<const Net::Static::Static> LoadFromDisk(const std::string& group, std::string& error) {
     auto document = Files::Read(FileOf(group, ".data"));
     if (!document || document->empty()) return error = "there is no document", nullptr;
-    if (Files::Read(Files::Data(kLast)) != About(group, *document)) return error = "it is not the document that was kept", nullptr;
+    if (Files::Read(Files::Data(kLast)) != About(group, *document))
+        return error = "it is not the document that was kept", nullptr;
     return Read(std::move(*document), error);
 }
 

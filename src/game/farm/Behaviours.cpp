@@ -84,7 +84,7 @@ constexpr BehaviourRow kBehaviours[] = {
 }  // namespace
 
 const BehaviourRow::Class& FindBehaviour(std::string_view group, std::string_view id) {
-    bool known = false;                    // the group has rows of its own
+    bool known = false;  // the group has rows of its own
     for (const BehaviourRow& row : kBehaviours) {
         if (row.group.empty() ? known : row.group != group) continue;
         known = known || !row.group.empty();

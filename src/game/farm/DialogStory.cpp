@@ -36,7 +36,7 @@ void DialogStory::ShowPage(int page) {
     Host().Need("StoryBg").SetActive(page < kPages);  // behind the last page lies the farm
     if (page == kPages) return;
     Image& image = Host().Need<Image>("StoryImage");
-    LoadingCanvas::Cover(image, picture, 0);   // the people stand right above the words
+    LoadingCanvas::Cover(image, picture, 0);  // the people stand right above the words
     image.Host().SetScale(1);
 }
 

@@ -21,7 +21,7 @@
 #include "records/static/Static.h"
 
 void BuildFarmScene() {
-    MapKind::Clear();                // the configuration may be another one
+    MapKind::Clear();  // the configuration may be another one
     OpenAnimations(Files::Content("animations"));
     const Valley valley = Valley::Load();
     Game& game = Object::Make("Game").Add<Game>();

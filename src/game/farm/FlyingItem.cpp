@@ -66,7 +66,7 @@ void FlyingItem::End() { _pool->Return(Host()); }
 void FlyingItem::Hide() { _image->SetAlpha(0); }
 
 void FlyingItem::Show(Vec2 at, float scale) {
-    constexpr float kOnMap = 1.1f, kSmallest = 0.75f, kLargest = 1.25f;   // world units that an icon measures there
+    constexpr float kOnMap = 1.1f, kSmallest = 0.75f, kLargest = 1.25f;  // world units that an icon measures there
     const Camera* camera = _onScreen ? nullptr : Camera::Main();
     if (camera) {
         at = camera->ToScreen(at);
@@ -98,8 +98,10 @@ void DroppedItem::RunDrop(ObjectPool& pool, const Gain& gain, Vec2 from, bool on
     _landing = gain.Landing;
     _amount = nullptr;
     // A bonus works from now on, as it does for the server; only its icon still has to fly.
-    if (BuffUtils::IsBuffProduct(MyFarm().config, gain.Type)) ProjectUtils::AddConsum(gain.Type, gain.Count);
-    else _amount = ProjectUtils::AddAnimatedConsum({gain.Type, gain.Count}, kArrivesAnyway);
+    if (BuffUtils::IsBuffProduct(MyFarm().config, gain.Type))
+        ProjectUtils::AddConsum(gain.Type, gain.Count);
+    else
+        _amount = ProjectUtils::AddAnimatedConsum({gain.Type, gain.Count}, kArrivesAnyway);
     Enter(Stage::Waits, delay);
 }
 
@@ -144,7 +146,7 @@ void DroppedItem::Leap() {
         return Enter(Stage::Leaps, 0.2f);
     }
     _target = GetterController::GetDroppedItemGetterPointByType(_landing);
-    if (!_target) return Land();                  // nowhere to fly to: it is owned at once
+    if (!_target) return Land();  // nowhere to fly to: it is owned at once
     _end = PlaceOf(*_target);
     _restSeconds = lucky || sideways ? 0.5f : Between(Setting("toTargetDelayMin", 0.7f), Setting("toTargetDelayMax", 1.5f));
     if (_stored) {
@@ -165,7 +167,7 @@ void DroppedItem::Leap() {
 }
 
 void DroppedItem::GoToTarget() {
-    constexpr float kSwing = 0.16f;               // a share of the way
+    constexpr float kSwing = 0.16f;  // a share of the way
     if (_target) _end = PlaceOf(*_target);
     _way = std::max((_end - _place).Length(), 0.001f);
     _bend = _spent ? 0 : _way * kSwing * (_end.x < _place.x ? -1.f : 1.f);

@@ -9,20 +9,20 @@
 class Image;
 class ObjectPool;
 
-// An icon that flies over the main screen. On the screen it moves in pixels; on the map in world units, and then it keeps to the land
-// while the camera moves. It comes from a pool and goes back there at the end.
+// An icon that flies over the main screen. On the screen it moves in pixels; on the map in world units, and then it keeps to the
+// land while the camera moves. It comes from a pool and goes back there at the end.
 class FlyingItem : public Component {
  public:
     void Awake() override;
 
  protected:
-    void Begin(ObjectPool& pool, const std::string& icon, Vec2 from, bool onScreen);   // hidden
+    void Begin(ObjectPool& pool, const std::string& icon, Vec2 from, bool onScreen);  // hidden
     void End();
     void Show(Vec2 at, float scale);
     void Hide();
 
-    Vec2 PlaceOf(const Object& target) const;      // in the item's own frame
-    float Pixels(float units) const;               // of the screen, for a length at 1440 x 810
+    Vec2 PlaceOf(const Object& target) const;  // in the item's own frame
+    float Pixels(float units) const;           // of the screen, for a length at 1440 x 810
 
     Vec2 _place;
     float _scale = 1;
@@ -30,15 +30,15 @@ class FlyingItem : public Component {
     Image* _image = nullptr;
 
  private:
-    ObjectPool* _pool = nullptr;                   // the main screen's, which outlives its items
+    ObjectPool* _pool = nullptr;  // the main screen's, which outlives its items
 };
 
-// Gains leap out of where they were earned, rest for a moment and fly to their counter; what was spent leaves the counter upwards.
-// A stored building grows and flies to the shop button.
+// Gains leap out of where they were earned, rest for a moment and fly to their counter; what was spent leaves the counter
+// upwards. A stored building grows and flies to the shop button.
 class DroppedItem final : public FlyingItem {
  public:
     struct Gain {
-        std::string Type, Icon, Landing;           // Landing: a kind of GetterController
+        std::string Type, Icon, Landing;  // Landing: a kind of GetterController
         int Count = 0;
     };
     void RunDrop(ObjectPool& pool, const Gain& gain, Vec2 from, bool onScreen, float delay);
@@ -56,16 +56,16 @@ class DroppedItem final : public FlyingItem {
 
     Stage _stage = Stage::Waits;
     float _stageTime = 0, _stageSeconds = 0;
-    float _age = 0, _growSeconds = 1;              // since it can be seen; until it has its full size
-    Vec2 _from, _to;                               // of the leap
+    float _age = 0, _growSeconds = 1;  // since it can be seen; until it has its full size
+    Vec2 _from, _to;                   // of the leap
     float _height = 0, _restSeconds = 0.5f;
-    float _speed = 0, _way = 0, _bend = 0;         // of the flight: units a second, its length, how far it swings out
+    float _speed = 0, _way = 0, _bend = 0;  // of the flight: units a second, its length, how far it swings out
     float _fullScale = 1, _endScale = 0.55f;
-    Vec2 _end;                                     // where the target was seen last
+    Vec2 _end;  // where the target was seen last
     Ref<Object> _target;
     std::string _landing;
     bool _spent = false, _stored = false;
-    std::shared_ptr<Global::AnimatedConsum> _amount;   // what is owned once it lands
+    std::shared_ptr<Global::AnimatedConsum> _amount;  // what is owned once it lands
 };
 
 // A unit of goods that falls into a building, smaller and fainter on its way.

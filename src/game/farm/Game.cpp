@@ -32,7 +32,8 @@ constexpr const char* kAnalytics = "Error in send analytics events";
 
 // Behind these a building may wait on the finger.
 bool KeepsTheMode(std::string_view dialog) {
-    static constexpr std::string_view kNames[] = {"DialogBuyItem", "DialogWarning", "DialogConfirm", "DialogStorageIsFull", "DialogNetworkError", "DialogNewAchieves"};
+    static constexpr std::string_view kNames[] = {"DialogBuyItem",       "DialogWarning",      "DialogConfirm",
+                                                  "DialogStorageIsFull", "DialogNetworkError", "DialogNewAchieves"};
     return Contains(kNames, dialog);
 }
 
@@ -114,16 +115,19 @@ void Game::ResetToolMode() {
 
 void Game::ReportStart() {
     const auto& service = FarmOnScreen().player.Service;
-    DebugX::Log("Farm create check: InstallTime = " + std::to_string(service.InstallTime) + "  LastVisit = " + std::to_string(service.LastVisit));
+    DebugX::Log("Farm create check: InstallTime = " + std::to_string(service.InstallTime) +
+                "  LastVisit = " + std::to_string(service.LastVisit));
     AnalyticsManager* analytics = AnalyticsManager::Instance();
     if (!analytics) return;
-    Guarded(kAnalytics, [&] { analytics->Events_Loading(LoadingStage::game_screen_opened, ClockSeconds() - Global::Instance()->SWatchTimer); });
+    Guarded(kAnalytics, [&] {
+        analytics->Events_Loading(LoadingStage::game_screen_opened, ClockSeconds() - Global::Instance()->SWatchTimer);
+    });
     if (service.InstallTime == service.LastVisit) {
         DebugX::Log("Farm created. It's new farm.");
         Guarded(kAnalytics, [&] { analytics->Attribution_FarmCreate(), analytics->Events_FarmCreate(); });
     }
     auto* data = DataStoreManager::Instance().Data();
-    constexpr double kPause = 5 * 60;      // a shorter one does not begin a new session
+    constexpr double kPause = 5 * 60;  // a shorter one does not begin a new session
     if (!data || (data->LastRun >= 1 && UtcSeconds() - double(data->LastRun) <= kPause)) return;
     data->LastRun = std::int64_t(UtcSeconds());
     DataStoreManager::Instance().DataSave();
@@ -134,7 +138,7 @@ void Game::OnGridGenerated(const E_GridGenerated& event) {
     if (Mover) Mover->MapChanged();
     if (!event.OnStart) return;
     if (GameUI) GameUI->DialogShowOnStart();
-    Invoke("TrimMemory", 1, [] { Device::TrimMemory(); });   // the way here needed more than the farm does
+    Invoke("TrimMemory", 1, [] { Device::TrimMemory(); });  // the way here needed more than the farm does
     Moments::Reached("farm");
 }
 
@@ -156,7 +160,7 @@ Routine Game::OpenNewLevel(float delay) {
     if (delay > 0) co_await Seconds(delay);
     while (GameMode != GameMode::Normal && !DialogSystem::IsOpen("DialogNewLevel")) co_await Seconds(0.25f);
     _newLevelDialogIsRunning = false;
-    if (PlayerUtils::MayLevelUp(MyFarm())) co_return;   // an answer has raised it meanwhile
+    if (PlayerUtils::MayLevelUp(MyFarm())) co_return;  // an answer has raised it meanwhile
     if (Dialog* dialog = DialogSystem::Get("DialogNewLevel"); dialog && dialog->IsClose()) dialog->Open();
 }
 
@@ -170,7 +174,8 @@ void Game::OnChangeLevel(const E_ChangeLevel& change) {
     const double played = std::exchange(data->LevelUpIngameTime, 0.0);
     Guarded(kAnalytics, [&] {
         AnalyticsManager::Instance()->Attribution_SendLevelComplete(change.value);
-        AnalyticsManager::Instance()->Events_LevelUp(MathUtils::TrueMathRound((now - since) / 86400, 1), MathUtils::TrueMathRound(played / 3600, 1));
+        AnalyticsManager::Instance()->Events_LevelUp(MathUtils::TrueMathRound((now - since) / 86400, 1),
+                                                     MathUtils::TrueMathRound(played / 3600, 1));
     });
 }
 
@@ -180,11 +185,14 @@ void Game::OnChangeTotalXP() {
     auto* data = DataStoreManager::Instance().Data();
     const auto* level = farm.config.FindLevel(std::min(farm.player.Level, ProjectUtils::GetConstLong("capLevel")));
     if (!data || data->LastTestXPEventLevel >= farm.player.Level || !level) return;
-    constexpr std::int64_t kDividers[] = {2, 10, 20, 40, 60, 80, 100, 120};   // ten levels each
-    const std::int64_t tens = (farm.player.Level - 1) / 10, divider = tens >= 0 && tens < std::ssize(kDividers) ? kDividers[tens] : 1;
-    const std::int64_t needed = MathUtils::TrueMathRoundToLong(double(level->XpForUp) / double(divider)), now = ProjectUtils::GetTotalConsumAmount("xp");
+    constexpr std::int64_t kDividers[] = {2, 10, 20, 40, 60, 80, 100, 120};  // ten levels each
+    const std::int64_t tens = (farm.player.Level - 1) / 10,
+                       divider = tens >= 0 && tens < std::ssize(kDividers) ? kDividers[tens] : 1;
+    const std::int64_t needed = MathUtils::TrueMathRoundToLong(double(level->XpForUp) / double(divider)),
+                       now = ProjectUtils::GetTotalConsumAmount("xp");
     if (now < needed) return;
-    DebugX::Log("Test XP Event data: needXP = " + std::to_string(needed) + ", nowXP = " + std::to_string(now) + ", divider = " + std::to_string(divider));
+    DebugX::Log("Test XP Event data: needXP = " + std::to_string(needed) + ", nowXP = " + std::to_string(now) +
+                ", divider = " + std::to_string(divider));
     data->LastTestXPEventLevel = farm.player.Level;
     DataStoreManager::Instance().DataSave();
 }

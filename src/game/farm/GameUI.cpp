@@ -23,8 +23,8 @@
 
 namespace {
 
-// What may show itself when the farm opens. Each step decides by itself and puts its window into the queue of dialogs, whose orders
-// settle what the player sees first.
+// What may show itself when the farm opens. Each step decides by itself and puts its window into the queue of dialogs, whose
+// orders settle what the player sees first.
 using OnStart = void (*)();
 constexpr std::array<OnStart, 0> kOnStart{};
 
@@ -71,7 +71,8 @@ Object* GameUI::AddUiIndicator(Building& building, Object* target) {
 
 bool GameUI::CanShowUiIndicator(const Building& building, int maxLevel) const {
     const std::int64_t level = MyFarm().player.Level;
-    return building.StaticData && !building.StaticData->Prices.empty() && building.StaticData->Prices[0].Level <= level && level <= maxLevel;
+    return building.StaticData && !building.StaticData->Prices.empty() && building.StaticData->Prices[0].Level <= level &&
+           level <= maxLevel;
 }
 
 void GameUI::UpdateChestIndicators() {
@@ -79,8 +80,12 @@ void GameUI::UpdateChestIndicators() {
     Building* best = nullptr;
     for (Building* chest : BuildingUtils::GetBuildingsByGroup("chest")) {
         const auto slot = chest->FirstSlot();
-        if (chest->Type() == "box_chest" || !chest->StaticData || !slot || !SlotUtils::IsComplete(*slot, Global::Instance()->Time())) continue;
-        const auto isBetter = [](const auto& rewards, const auto& than) { return rewards.size() > 1 && than.size() > 1 && rewards[1].Min > than[1].Min; };
+        if (chest->Type() == "box_chest" || !chest->StaticData || !slot ||
+            !SlotUtils::IsComplete(*slot, Global::Instance()->Time()))
+            continue;
+        const auto isBetter = [](const auto& rewards, const auto& than) {
+            return rewards.size() > 1 && than.size() > 1 && rewards[1].Min > than[1].Min;
+        };
         if (!best || isBetter(chest->StaticData->RemoveRewards, best->StaticData->RemoveRewards)) best = chest;
     }
     if (best) _chestIndicator = AddUiIndicator(*best);
@@ -89,7 +94,7 @@ void GameUI::UpdateChestIndicators() {
 // ---- the number on the shop button ----------------------------------------------------------------------
 
 void GameUI::UpdateInfoShortcut() {
-    constexpr int kTellsOfDecor = 5;              // the level
+    constexpr int kTellsOfDecor = 5;  // the level
     Global& global = *Global::Instance();
     const Farm farm = MyFarm();
     const auto* data = DataStoreManager::Instance().Data();
@@ -101,10 +106,14 @@ void GameUI::UpdateInfoShortcut() {
             const auto* kind = farm.config.FindBuild(id);
             if (!kind || IsUpcoming(*kind) || (flags && (isNew || !unseen(id)))) continue;
             const auto* price = flags ? nullptr : ProjectUtils::GetNewBuildingPrice(*kind);
-            if (flags) isNew = true;
-            else if (!price || price->Level > farm.player.Level) continue;
-            else if (decor && kind->Salable) isNew = isNew || unseen(id);
-            else buildable += ProjectUtils::CountBuildings(farm.player, id) < price->Limit;
+            if (flags)
+                isNew = true;
+            else if (!price || price->Level > farm.player.Level)
+                continue;
+            else if (decor && kind->Salable)
+                isNew = isNew || unseen(id);
+            else
+                buildable += ProjectUtils::CountBuildings(farm.player, id) < price->Limit;
         }
     };
     count(global.AllBuildingBuildIDs(), false, false);

@@ -1,3 +1,4 @@
+#include "rules/Growth.h"
 #include "base/EnumerableEx.h"
 #include "base/Log.h"
 #include "game/core/EventManager.h"
@@ -10,7 +11,6 @@
 #include "game/map/MapGrid.h"
 #include "game/production/SlotUtils.h"
 #include "records/requests/Buildings.h"
-#include "rules/Growth.h"
 #include "rules/Replacement.h"
 
 // What appears on the farm by itself, twice a second: grass, the present, honey.

@@ -40,7 +40,7 @@ class Init final : public Component {
     Routine LoadReply(std::string reply);
     Routine LoadConfiguration();
     Routine EnterFarm();
-    Routine TellServerMessage(std::string key, std::int64_t seconds);   // and begin the whole way anew
+    Routine TellServerMessage(std::string key, std::int64_t seconds);  // and begin the whole way anew
 
     void UseStoreAccount(const std::string& name, const std::string& id);
     void UseGuest();

@@ -36,7 +36,7 @@ void LoadingCanvas::Start() {
     Cover(Host().Need<Image>("Background"), "story/loading");
     auto& panel = Host().Need<CanvasGroup>("PanelLogoProgress");
     panel.Alpha = 0;
-    panel.Together = false;   // the title and the bar stand so far apart that one picture of both would fill the screen
+    panel.Together = false;  // the title and the bar stand so far apart that one picture of both would fill the screen
     if (DataStoreManager::Instance().Options().IsStoryShowed) return ShowLogoProgress();
     Host().Need("Story").SetActive(true);
     Host().Need("Story").Add<DialogStory>();

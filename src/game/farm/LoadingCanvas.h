@@ -18,7 +18,7 @@ class LoadingCanvas final : public Component {
     void SetText(const std::string& text, Tone tone = Tone::Normal);
     void SetProgress(float share);
     void ShowProgress(bool shown);
-    void ShowLogoProgress();       // after the story
+    void ShowLogoProgress();  // after the story
 
     // One of ui/StartPopups.h, above everything else; made when it is first needed.
     template <class T>

@@ -40,7 +40,7 @@
 namespace {
 
 constexpr float kSlideSeconds = 0.5f, kStaysOut = 5;
-constexpr int kSounds = 10;                       // at the same time
+constexpr int kSounds = 10;  // at the same time
 
 Game* TheGame() { return Global::Instance()->Game.Get(); }
 bool Visiting() { return Global::Instance()->IsFriendFarm; }
@@ -134,7 +134,7 @@ void MainGUI::CurrencysRefresh() {
 }
 
 void MainGUI::ExperienceRefresh() {
-    constexpr float kEmpty = 0.1f;                // what shows of the bar without any experience
+    constexpr float kEmpty = 0.1f;  // what shows of the bar without any experience
     const Farm farm = MyFarm();
     if (const std::int64_t needed = PlayerUtils::GetXpForUp(farm); needed >= 1) {
         const std::int64_t xp = ProjectUtils::GetMainConsumAmount("xp");
@@ -146,7 +146,7 @@ void MainGUI::ExperienceRefresh() {
 }
 
 void MainGUI::UpdateCapacity(const Storage& storage) {
-    constexpr float kOwnShare = 0.8f;             // with a buff the rest of the bar is the buff's
+    constexpr float kOwnShare = 0.8f;  // with a buff the rest of the bar is the buff's
     const Farm farm = FarmOnScreen();
     const float factor = ProjectUtils::StorageFactor(farm, storage.type);
     const std::int64_t filled = ProjectUtils::GetPlayerCustomLong(std::string(storage.kind) + "Filled");
@@ -213,19 +213,23 @@ void MainGUI::OnConsum(const E_ChangeMainConsum& change) {
     if (change.DeltaAmount > 0) Pulse(*type == StorageType::Barn ? "BarnIcon" : "SiloIcon");
 }
 
-void MainGUI::OnCapacity(const E_ChangeStorageCapacity& change) { UpdateCapacity(change.Type == StorageType::Barn ? _barn : _silo); }
+void MainGUI::OnCapacity(const E_ChangeStorageCapacity& change) {
+    UpdateCapacity(change.Type == StorageType::Barn ? _barn : _silo);
+}
 
 void MainGUI::OnDialogClose(const E_DialogClose& event) {
     if (event.DialogType == "DialogNewLevel") ExperienceRefresh();
 }
 
-void MainGUI::OnServerRestart(const SE_ServerRestart& event) { MessageRestart::Show(Host().Need("MessageSlot"), event.Reason, event.Duration); }
+void MainGUI::OnServerRestart(const SE_ServerRestart& event) {
+    MessageRestart::Show(Host().Need("MessageSlot"), event.Reason, event.Duration);
+}
 
 // ---- panels that slide --------------------------------------------------------------------------------
 
 void MainGUI::ShowStorage(Storage& storage) {
     if (storage.secondsLeft <= 0) {
-        UpdateCapacity(storage);                  // a bonus may have begun or ended meanwhile
+        UpdateCapacity(storage);  // a bonus may have begun or ended meanwhile
         SlideTo(*storage.panel, *storage.opened);
     }
     storage.secondsLeft = kStaysOut;
@@ -321,7 +325,7 @@ void MainGUI::ButtonMoveBuildings() {
 }
 
 void MainGUI::ButtonStopMoveBuildings() {
-    TheGame()->SetGMNormal();                     // a building on the finger goes back to its place
+    TheGame()->SetGMNormal();  // a building on the finger goes back to its place
     PanelSystem::Close("PanelBuildingMove");
     EventManager::TriggerEvent(E_PanelBuildingMoveClose{});
 }
@@ -332,7 +336,8 @@ void MainGUI::PlayOneShot(std::string_view clipName) {
     if (clipName.empty() || Global::Instance()->Mute || !DataStoreManager::Instance().Options().SoundFX) return;
     const std::string clip = Objects::Factory::Instance().GetSound(clipName);
     if (clip.empty()) return DebugX::LogWarning("Sound \"" + std::string(clipName) + "\" not found.");
-    const auto free = std::find_if(_audioSources.begin(), _audioSources.end(), [](AudioSource* source) { return !source->IsPlaying(); });
+    const auto free =
+        std::find_if(_audioSources.begin(), _audioSources.end(), [](AudioSource* source) { return !source->IsPlaying(); });
     if (free != _audioSources.end()) (*free)->Play(clip);
 }
 
@@ -340,7 +345,9 @@ void MainGUI::PlayOneShot(std::string_view clipName) {
 
 class MainGUIExperience final : public Component, public IPointerDown, public IPointerUp {
  public:
-    void OnPointerDown(PointerEvent&) override { Invoke("Tell", 0.13f, [this] { Tell(); }); }
+    void OnPointerDown(PointerEvent&) override {
+        Invoke("Tell", 0.13f, [this] { Tell(); });
+    }
     void OnPointerUp(PointerEvent&) override {
         CancelInvokes();
         PanelSystem::Close<PanelProductDescription>();

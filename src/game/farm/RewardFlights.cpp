@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr float kNext = 0.1f, kGoodsDelay = 0.4f;   // between coins; before other goods
+constexpr float kNext = 0.1f, kGoodsDelay = 0.4f;  // between coins; before other goods
 
 bool IsCurrency(const ProjectUtils::Consum& consum) { return consum.Type == "xp" || consum.Type == "coins"; }
 
@@ -35,7 +35,8 @@ Object* TopPanel() { return GameUI::Here() ? GameUI::Here()->TopPanel.Get() : nu
 
 }  // namespace
 
-RewardFlights::RewardFlights() : _items([] { return Templates::Make("DroppedItem"); }, 20), _loads([] { return Templates::Make("LoadingItem"); }) {}
+RewardFlights::RewardFlights()
+    : _items([] { return Templates::Make("DroppedItem"); }, 20), _loads([] { return Templates::Make("LoadingItem"); }) {}
 
 void RewardFlights::Awake() {
     EventManager::AddListener<&RewardFlights::OnChangeMainConsum>(this);
@@ -44,7 +45,9 @@ void RewardFlights::Awake() {
     };
     FlyingGoods::Remove = [this](const Consum& price, Vec3 position, bool isUI) { return Remove(price, position.xy(), isUI); };
     FlyingGoods::Store = [this](const Net::Static::BuildData& building, Vec3 position) { Store(building, position.xy()); };
-    FlyingGoods::Load = [this](const ProjectUtils::Consums& goods, Object& into, const Callback<>& end) { Load(goods, into, end); };
+    FlyingGoods::Load = [this](const ProjectUtils::Consums& goods, Object& into, const Callback<>& end) {
+        Load(goods, into, end);
+    };
 }
 
 void RewardFlights::OnDestroy() {
@@ -58,7 +61,8 @@ void RewardFlights::OnDestroy() {
 void RewardFlights::OnChangeMainConsum(const E_ChangeMainConsum& change) {
     const std::string& type = change.Consum.Type;
     const GameUI* screen = change.DeltaAmount < 0 && (type == "coins" || type == "ruby") ? GameUI::Here() : nullptr;
-    if (screen) Remove(change.Consum, screen->Host().Need(type == "coins" ? "CoinsIcon" : "RubyIcon").Rect->OnScreen().Center(), true);
+    if (screen)
+        Remove(change.Consum, screen->Host().Need(type == "coins" ? "CoinsIcon" : "RubyIcon").Rect->OnScreen().Center(), true);
 }
 
 std::vector<std::int64_t> RewardFlights::SliceValue(std::int64_t value, std::int64_t parts) {
@@ -92,7 +96,8 @@ float RewardFlights::Reward(const Consum& gain, Vec2 from, bool isUI, float main
     const auto pieces = SliceValue(gain.Amount, PiecesOf(gain));
     const bool currency = IsCurrency(gain);
     if (product || building) {
-        DroppedItem::Gain piece{.Type = gain.Type, .Icon = product ? ProjectUtils::GetIcon(*product) : ProjectUtils::GetIcon(*building)};
+        DroppedItem::Gain piece{.Type = gain.Type,
+                                .Icon = product ? ProjectUtils::GetIcon(*product) : ProjectUtils::GetIcon(*building)};
         piece.Landing = LandingOf(product);
         float delay = mainDelay + (currency ? 0 : kGoodsDelay);
         for (const std::int64_t count : pieces) {
@@ -120,11 +125,15 @@ void RewardFlights::Store(const Net::Static::BuildData& building, Vec2 from) {
 }
 
 void RewardFlights::Load(const ProjectUtils::Consums& goods, Object& into, const Callback<>& end) {
-    std::vector<std::string> icons;               // one a unit
-    for (const Consum& consum : goods) icons.insert(icons.end(), std::size_t(std::max<std::int64_t>(0, consum.Amount)), ProjectUtils::GetProductIconById(consum.Type));
+    std::vector<std::string> icons;  // one a unit
+    for (const Consum& consum : goods)
+        icons.insert(icons.end(), std::size_t(std::max<std::int64_t>(0, consum.Amount)),
+                     ProjectUtils::GetProductIconById(consum.Type));
     for (std::size_t i = 0; i < icons.size(); ++i) {
         const bool last = i + 1 == icons.size();
-        _loads.Take(GameUI::Here()->Indicators.Get()).Get<LoadingItem>()->RunDrop(_loads, icons[i], into, last ? end : Callback<>());
+        _loads.Take(GameUI::Here()->Indicators.Get())
+            .Get<LoadingItem>()
+            ->RunDrop(_loads, icons[i], into, last ? end : Callback<>());
     }
 }
 

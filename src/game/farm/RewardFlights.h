@@ -12,8 +12,8 @@ namespace Net::Static {
 struct BuildData;
 }
 
-// Cuts what is gained or spent into pieces and sends them off, one after the other. game/core/FlyingGoods.h leads here while there is
-// a main screen.
+// Cuts what is gained or spent into pieces and sends them off, one after the other. game/core/FlyingGoods.h leads here while
+// there is a main screen.
 class RewardFlights final : public Component {
  public:
     // The pieces sum to the value; the last one takes what cannot be divided.

@@ -32,9 +32,7 @@ void BuildLoading() {
     controller.Add<CameraScreenInfo>();
 }
 
-void BuildMain() {
-    BuildFarmScene();
-}
+void BuildMain() { BuildFarmScene(); }
 
 const SceneType kScenes[] = {
     {"Logo", BuildLogo, {}},

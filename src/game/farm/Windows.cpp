@@ -1,7 +1,7 @@
 #include "game/ui/WindowTable.h"
 
-// Every window of the game. A feature puts its windows here, by name; without a remark a window lies in group 20, takes its turn in the
-// queue as its caller says, and closes with all others.
+// Every window of the game. A feature puts its windows here, by name; without a remark a window lies in group 20, takes its turn
+// in the queue as its caller says, and closes with all others.
 constexpr WindowRow kWindows[] = {
     Window<class DialogAlfredError>({.Group = 250, .Spared = true}),
     Window<class DialogBuyItem>({.Group = 225}),

@@ -127,9 +127,7 @@ void WildPlantBehaviour::Remove(Callback<> endRemove, Callback<> failRemove) {
     if (!AvailableForUse() || Building.IsRemoveNow) return failRemove();
     Vibration::VibrateShort();
     const Consums price = StaticData()->RemovePrices;
-    const auto bought = [kind = Building.Type()](const Consums& goods) {
-        ReportBought(ActionGroup::area, kind, goods);
-    };
+    const auto bought = [kind = Building.Type()](const Consums& goods) { ReportBought(ActionGroup::area, kind, goods); };
     const auto removed = [this, price, endRemove](const std::string& reply) {
         const Consums rewards = ConsumeUtils::GetConsumList(reply);
         Vibration::VibrateShort();

@@ -4,6 +4,7 @@
 
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/TaskUtils.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"
@@ -11,7 +12,6 @@
 #include "game/map/MapGrid.h"
 #include "game/net/Operation.h"
 #include "game/production/Report.h"
-#include "game/core/TaskUtils.h"
 #include "game/shop/DialogBuyItem.h"
 #include "game/ui/UIUtils.h"
 #include "records/Errors.h"
@@ -39,7 +39,7 @@ struct Waiting {
         if (_parts.PriceProduct) _waitResponseProductPrices = waits;
     }
     Parts _parts;
-    std::shared_ptr<Global::ConsumPack> _promised;   // the price: nobody else may spend it
+    std::shared_ptr<Global::ConsumPack> _promised;  // the price: nobody else may spend it
 };
 
 Refusal MayAsk(const Region& region, Parts parts) {

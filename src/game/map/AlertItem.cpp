@@ -63,6 +63,6 @@ void AlertItem::PointerDrag() {
 void AlertItem::PointerUp() {
     const Ref<Game> game = Global::Instance()->Game;
     if (_movedTouch || !_onClick || Windows::IsPointerOver() || !game || game->GameMode != GameMode::Normal) return;
-    const auto click = _onClick;   // it may set another one
+    const auto click = _onClick;  // it may set another one
     click();
 }

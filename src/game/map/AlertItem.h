@@ -16,9 +16,9 @@ class AlertItem final : public Component, public IMapPointer {
  public:
     static AlertItem& Make(Object* parent);
 
-    std::string Pid;                       // the product it stands for
-    AlertItem& SetIconSprite(Sprite sprite, bool ifNull = false);   // only when there is none yet
-    AlertItem& SetCounter(std::int64_t count);                      // shown above 1
+    std::string Pid;                                               // the product it stands for
+    AlertItem& SetIconSprite(Sprite sprite, bool ifNull = false);  // only when there is none yet
+    AlertItem& SetCounter(std::int64_t count);                     // shown above 1
     AlertItem& SetOnClickHandler(std::function<void()> handler);
     AlertItem& SetPID(std::string_view pid);
     AlertItem& Enable();

@@ -4,9 +4,9 @@
 #include <cmath>
 
 #include "engine/Tween.h"
+#include "game/core/Global.h"
 #include "game/map/BubbleParts.h"
 #include "game/map/BuildingView.h"
-#include "game/core/Global.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
@@ -75,7 +75,7 @@ void InfoText::Init(std::string_view text) {
     Object& label = _text->Host();
     Tweens::Kill(label);
     Host().SetActive(true);
-    constexpr float kReadable = 27;              // pixels on the screen, from however far away
+    constexpr float kReadable = 27;  // pixels on the screen, from however far away
     const float shown = CoordUtils::WorldSizeToScreen(kInfoSize / kSpritePixels);
     const float scale = shown > 0 ? std::max(1.f, kReadable / shown) : 1;
     Host().SetScale(scale);
@@ -85,7 +85,9 @@ void InfoText::Init(std::string_view text) {
     const Vec2 place = IntoView(Host().WorldPosition().xy(), half, kRise * scale) / scale;
     label.SetPosition(place);
     MoveYTo(label, place.y + kRise, 2).OnComplete([this] { Host().SetActive(false); });
-    ValueTo(label, 1, 0, 2, [text = _text](float alpha) { text->SetAlpha(alpha); }).SetEase(Ease::InQuad);   // long enough to read it
+    ValueTo(label, 1, 0, 2, [text = _text](float alpha) {
+        text->SetAlpha(alpha);
+    }).SetEase(Ease::InQuad);  // long enough to read it
 }
 
 // ---- bubbles
@@ -116,13 +118,17 @@ ProduceAlert& ProduceAlert::Make(Object* parent, int count) {
     alert.OnEnable();
     return alert;
 }
-AlertItem* ProduceAlert::Get(int index) const { return index >= 0 && index < Count() ? _items[std::size_t(index)].Get() : nullptr; }
+AlertItem* ProduceAlert::Get(int index) const {
+    return index >= 0 && index < Count() ? _items[std::size_t(index)].Get() : nullptr;
+}
 void ProduceAlert::Show(int used) {
     for (int i = 0; i < Count(); ++i) {
         if (!_items[std::size_t(i)]) continue;
         AlertItem& item = *_items[std::size_t(i)];
-        if (i < used) item.Host().SetPosition({(float(i) - float(std::min(used, Count()) - 1) / 2) * 100 / kSpritePixels, 0});
-        else if (item.Host().ActiveSelf()) item.Reset();
+        if (i < used)
+            item.Host().SetPosition({(float(i) - float(std::min(used, Count()) - 1) / 2) * 100 / kSpritePixels, 0});
+        else if (item.Host().ActiveSelf())
+            item.Reset();
     }
     Host().SetActive(used > 0);
 }
@@ -175,7 +181,9 @@ void Spinner::ShowWaiting(BuildingView& view, bool waits) {
         Make(&sign, "icons/refresh", kWaitResponse);
     });
 }
-void Spinner::OnEnable() { TurnTo(Host(), std::copysign(360.0f, Speed), 360 / std::abs(Speed)).SetEase(Ease::Linear).SetLoops(-1); }
+void Spinner::OnEnable() {
+    TurnTo(Host(), std::copysign(360.0f, Speed), 360 / std::abs(Speed)).SetEase(Ease::Linear).SetLoops(-1);
+}
 void Spinner::OnDisable() {
     Tweens::Kill(Host());
     Host().SetTurn(0);

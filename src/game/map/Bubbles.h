@@ -13,8 +13,8 @@ class BuildingView;
 // A short text that rises and fades.
 class InfoText final : public Component {
  public:
-    static InfoText& Make(BuildingView& view);   // at the middle of its footprint
-    static void Say(BuildingView& view, std::string_view text);   // with the one that the building has
+    static InfoText& Make(BuildingView& view);                   // at the middle of its footprint
+    static void Say(BuildingView& view, std::string_view text);  // with the one that the building has
     void Init(std::string_view text);
 
  private:
@@ -36,8 +36,8 @@ class ProduceAlert final : public Component {
  public:
     static ProduceAlert& Make(Object* parent, int count);
     int Count() const { return int(_items.size()); }
-    AlertItem* Get(int index) const;             // none beyond the last
-    void Show(int used);                         // the first ones, in the middle; all others are reset
+    AlertItem* Get(int index) const;  // none beyond the last
+    void Show(int used);              // the first ones, in the middle; all others are reset
     void ResetAll();
     void OnEnable() override;
     void OnDisable() override;

@@ -13,13 +13,14 @@
 #include "rules/Replacement.h"
 #include "rules/Slots.h"
 
-Building::Building(BuildingView& view, const Net::Static::BuildData* staticData, std::shared_ptr<Net::AuthResponse::Build> dynamicData,
-                   SharedList<Net::AuthResponse::PlayerSlot> slots)
+Building::Building(BuildingView& view, const Net::Static::BuildData* staticData,
+                   std::shared_ptr<Net::AuthResponse::Build> dynamicData, SharedList<Net::AuthResponse::PlayerSlot> slots)
     : View(view), StaticData(staticData), DynamicData(std::move(dynamicData)), Slots(std::move(slots)) {
     const BehaviourRow::Class& found = FindBehaviour(Group(), staticData ? std::string_view(staticData->Id) : std::string_view());
     if (!found.make || Id() == kOnCursor) return;
     Behavior = found.make(*this);
-    if (const Ref<MapGrid> map = Global::Instance()->Game ? Global::Instance()->Game->Map : nullptr) map->Steps.Add(*Behavior, found);
+    if (const Ref<MapGrid> map = Global::Instance()->Game ? Global::Instance()->Game->Map : nullptr)
+        map->Steps.Add(*Behavior, found);
 }
 
 Building::~Building() {
@@ -62,7 +63,7 @@ void Building::RemoveFinally(const std::string& replacerID, float stays) {
 }
 
 void Building::Vanish() {
-    View.Host().SetActive(false);   // it hides no cell any more and takes no touch
+    View.Host().SetActive(false);  // it hides no cell any more and takes no touch
     if (const Ref<Game> game = Global::Instance()->Game; game && game->Map) {
         game->Map->RemoveViewAt(CoordUtils::DataToGrid(DynamicData->X, DynamicData->Y), View);
         game->Map->RebuildAvailability();

@@ -21,23 +21,23 @@ class Building final : public Owner {
              SharedList<Net::AuthResponse::PlayerSlot> slots);
     ~Building() override;
 
-    static constexpr std::int64_t kOnCursor = -1;               // the id of one that is not built yet; it only shows itself
+    static constexpr std::int64_t kOnCursor = -1;  // the id of one that is not built yet; it only shows itself
 
     BuildingView& View;
-    const Net::Static::BuildData* const StaticData;             // none when the configuration lacks the kind
+    const Net::Static::BuildData* const StaticData;  // none when the configuration lacks the kind
     const std::shared_ptr<Net::AuthResponse::Build> DynamicData;
-    SharedList<Net::AuthResponse::PlayerSlot> Slots;            // none on land that is not bought
-    std::unique_ptr<BuildingBehaviour> Behavior;                // none for some kinds
-    bool IsRemoveNow = false;                                   // a removal is under way
+    SharedList<Net::AuthResponse::PlayerSlot> Slots;  // none on land that is not bought
+    std::unique_ptr<BuildingBehaviour> Behavior;      // none for some kinds
+    bool IsRemoveNow = false;                         // a removal is under way
     bool IsBlockMove = false;
 
     std::int64_t Id() const { return DynamicData->Id; }
     const std::string& Type() const { return DynamicData->Type; }
-    const std::string& Group() const;                           // "" without StaticData
+    const std::string& Group() const;  // "" without StaticData
     bool Moveable() const;
     std::shared_ptr<Net::AuthResponse::PlayerSlot> FirstSlot() const;
-    std::string ReplacerID() const;                             // the kind that takes its place when it is removed
-    Object& GetAlertArea() const;                               // bubbles and arrows hang here
+    std::string ReplacerID() const;  // the kind that takes its place when it is removed
+    Object& GetAlertArea() const;    // bubbles and arrows hang here
 
     // The behaviour as a class or as one of the capabilities: building.As<ICanSowed>(). None when it is something else.
     template <class T>
@@ -45,7 +45,7 @@ class Building final : public Owner {
         return dynamic_cast<T*>(Behavior.get());
     }
 
-    void CollectSlots();                                        // from the player's record
+    void CollectSlots();  // from the player's record
     // Takes it off the map and out of the record. The server has agreed; `replacerID` is what already stands in its place. Its
     // picture may stay for some more seconds.
     void RemoveFinally(const std::string& replacerID, float stays = 0);

@@ -50,6 +50,8 @@ void BuildingBehaviour::CenterCamOnMe(bool zoom, bool slow) const {
     const BuildingView& view = View();
     const float high = view.CenterTopObject.y, low = view.CenterBottomObject.y;
     const Vec2 target = view.Host().WorldPosition().xy() + Vec2{view.CenterObject.x, low + (high - low) * 0.5f};
-    if (slow) game->CamController->GoToZoomBySize(target, zoom ? (high - low) * 0.5f * 1.7f : -1);
-    else game->CamController->GoToZoomByStep(target, -1, false);
+    if (slow)
+        game->CamController->GoToZoomBySize(target, zoom ? (high - low) * 0.5f * 1.7f : -1);
+    else
+        game->CamController->GoToZoomByStep(target, -1, false);
 }

@@ -13,7 +13,7 @@ class BuildingView;
 namespace Net::Static {
 struct BuildData;
 struct ProductData;
-}
+}  // namespace Net::Static
 
 // How one kind of map object behaves. A feature derives its class, overrides the steps it needs and adds a row to the table in
 // game/farm/Behaviours.cpp. Listeners, timers and routines may belong to it and end with it.
@@ -30,13 +30,14 @@ class BuildingBehaviour : public Owner {
     explicit BuildingBehaviour(::Building& building) : Building(building) {}
 
     ::Building& Building;
-    bool IsDragged = false;                                          // a hold has turned into a move
-    std::shared_ptr<Net::AuthResponse::Build> DynamicDataCache;      // a copy for those who hear of its removal
+    bool IsDragged = false;                                      // a hold has turned into a move
+    std::shared_ptr<Net::AuthResponse::Build> DynamicDataCache;  // a copy for those who hear of its removal
     BuildingBehaviourState State() const { return _state; }
 
     // ---- the steps. What is not overridden costs nothing.
-    virtual void Activate() {}         // it was tapped
-    // Something else leads the player here, perhaps for a product that is made here. What has a panel selects itself and opens it.
+    virtual void Activate() {}  // it was tapped
+    // Something else leads the player here, perhaps for a product that is made here. What has a panel selects itself and opens
+    // it.
     virtual void Click(const Net::Static::ProductData* product = nullptr) { CenterCamOnMe(false, true); }
     virtual void Start() {}            // once, before its first frame
     virtual void Update() {}           // every frame
@@ -46,15 +47,15 @@ class BuildingBehaviour : public Owner {
     virtual void OnDisable() {}        // it leaves the sight
     virtual void OnMouseDown() {}
     virtual void OnMouseMove() {}
-    virtual void OnMouseUp();          // opens it when this was a tap
+    virtual void OnMouseUp();  // opens it when this was a tap
 
     // The release does not count as a tap: the finger moved, or came from elsewhere, or this is a friend's farm.
     bool IsNotUP() const;
     virtual bool WorksOnFriendFarm() const { return false; }
-    bool CanDropLuckyCoin() const;     // when it is cleared
-    void Select() const;               // shows the frame around it if it can be moved, hides the frame otherwise
+    bool CanDropLuckyCoin() const;  // when it is cleared
+    void Select() const;            // shows the frame around it if it can be moved, hides the frame otherwise
     static void Deselect();
-    void ShowText(std::string_view text) const;   // above it, for a moment
+    void ShowText(std::string_view text) const;  // above it, for a moment
     void CenterCamOnMe(bool zoom, bool slow) const;
 
     BuildingView& View() const;
@@ -68,7 +69,9 @@ class BuildingBehaviour : public Owner {
 };
 
 // What tools and panels may ask of a behaviour: `building.As<ICanSowed>()`.
-struct ICanRemoved { virtual void Remove(Callback<> endRemove = {}, Callback<> failRemove = {}) = 0; };
+struct ICanRemoved {
+    virtual void Remove(Callback<> endRemove = {}, Callback<> failRemove = {}) = 0;
+};
 struct ICanRepaired {
     virtual void Repair() = 0;
     virtual bool IsCanRepaired() const = 0;
@@ -85,30 +88,33 @@ struct ICanFertilized {
     virtual void Fertilize(bool multiMove) = 0;
     virtual bool IsCanFertilized() const = 0;
 };
-struct ICanUprooted { virtual void Uproot() = 0; };
+struct ICanUprooted {
+    virtual void Uproot() = 0;
+};
 struct ICanAxelerated {
-    virtual void Axelerate() = 0;                    // for rubies
-    virtual void AdvAxelerate() {}                   // after an advert
-    virtual bool TryInitProcessPanel() { return false; }   // shows the next of its works, if there is one
+    virtual void Axelerate() = 0;                         // for rubies
+    virtual void AdvAxelerate() {}                        // after an advert
+    virtual bool TryInitProcessPanel() { return false; }  // shows the next of its works, if there is one
 };
 
 // A row of the behaviour table; `Behaves<BenchBehaviour>` makes the last member.
 struct BehaviourRow {
     struct Class {
-        std::unique_ptr<BuildingBehaviour> (*make)(Building&) = nullptr;   // none: the object does not react
-        bool updates = false, ticks = false, looks = false;                // which steps it overrides
-        bool upcoming = false;                                             // see IsUpcoming
+        std::unique_ptr<BuildingBehaviour> (*make)(Building&) = nullptr;  // none: the object does not react
+        bool updates = false, ticks = false, looks = false;               // which steps it overrides
+        bool upcoming = false;                                            // see IsUpcoming
     };
-    std::string_view group;            // "": any that has no row of its own
-    std::string_view id;               // "": every other kind of the group
+    std::string_view group;  // "": any that has no row of its own
+    std::string_view id;     // "": every other kind of the group
     Class behaviour;
 };
 template <class T>
-constexpr BehaviourRow::Class Behaves{[](Building& building) -> std::unique_ptr<BuildingBehaviour> { return std::make_unique<T>(building); },
-                                      !std::is_same_v<decltype(&T::Update), void (BuildingBehaviour::*)()>,
-                                      !std::is_same_v<decltype(&T::OneSecondUpdate), void (BuildingBehaviour::*)()>,
-                                      !std::is_same_v<decltype(&T::OnEnable), void (BuildingBehaviour::*)()> ||
-                                          !std::is_same_v<decltype(&T::OnDisable), void (BuildingBehaviour::*)()>};
+constexpr BehaviourRow::Class Behaves{
+    [](Building& building) -> std::unique_ptr<BuildingBehaviour> { return std::make_unique<T>(building); },
+    !std::is_same_v<decltype(&T::Update), void (BuildingBehaviour::*)()>,
+    !std::is_same_v<decltype(&T::OneSecondUpdate), void (BuildingBehaviour::*)()>,
+    !std::is_same_v<decltype(&T::OnEnable), void (BuildingBehaviour::*)()> ||
+        !std::is_same_v<decltype(&T::OnDisable), void (BuildingBehaviour::*)()>};
 // The class for a kind, by its group and id.
 const BehaviourRow::Class& FindBehaviour(std::string_view group, std::string_view id);
 // What it does is not in the game yet. A tap says so, and nobody can buy one.

@@ -15,24 +15,26 @@ struct Build;
 class BuildingMover : public Component {
  public:
     // ---- new buildings
-    // Lets the player place one more of the kind, from storage or for its price; false when it did not come to that. Who cannot pay
-    // is first asked to buy what is missing, but not for the next of a series.
+    // Lets the player place one more of the kind, from storage or for its price; false when it did not come to that. Who cannot
+    // pay is first asked to buy what is missing, but not for the next of a series.
     virtual bool TryBuyBuilding(const Net::Static::BuildData& kind, bool repeatTry = false) { return false; }
     // Buildings that came with a purchase are placed one after the other.
     virtual void AddBuildingToBuildList(const ProjectUtils::Consums& rewards) {}
     virtual bool BuildBuildingFromBuildList() { return false; }
-    virtual void BuildingMoveStateClear() {}            // a series of placements is over
+    virtual void BuildingMoveStateClear() {}  // a series of placements is over
     // One that the server has made by itself, such as a chest that was washed ashore; none when nothing shows the kind.
-    virtual std::shared_ptr<Net::AuthResponse::Build> CreateBuildingOnServerMap(std::string_view kind, DataCell at) { return nullptr; }
+    virtual std::shared_ptr<Net::AuthResponse::Build> CreateBuildingOnServerMap(std::string_view kind, DataCell at) {
+        return nullptr;
+    }
 
     // ---- what is on the cursor
-    virtual void ApplyMoveBuilding(Callback<bool> after = {}) {}   // asks the server; the answer comes when it is in
-    virtual void Cancel() = 0;                          // everything back to its place; a new building vanishes
+    virtual void ApplyMoveBuilding(Callback<bool> after = {}) {}  // asks the server; the answer comes when it is in
+    virtual void Cancel() = 0;                                    // everything back to its place; a new building vanishes
 
     // A finger rests on a building that can be moved. E_DragProgressUpdate tells how far the hold has come.
     virtual void HoldBegins(Building& building) = 0;
     virtual void HoldEnds() = 0;
-    virtual void Grab(Building& building) = 0;          // held long enough: it follows the finger from now on
+    virtual void Grab(Building& building) = 0;  // held long enough: it follows the finger from now on
 
     // Touches on the map while the game mode is one of those that move buildings. Down and Move answer whether a building is
     // dragged; otherwise the touch drags the map.
@@ -40,7 +42,7 @@ class BuildingMover : public Component {
     virtual bool Move(Vec2 screen, Vec2 map) = 0;
     virtual void Click(Vec2 screen, Vec2 map) = 0;
     virtual void Up() = 0;
-    virtual void MapChanged() {}                        // which cells are free may differ now
+    virtual void MapChanged() {}  // which cells are free may differ now
 
     // The guide may say where a new building should stand; then the camera stays where it is.
     static inline std::function<std::optional<Cell>(const Net::Static::BuildData& kind)> SuggestCell;

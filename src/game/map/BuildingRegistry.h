@@ -8,10 +8,10 @@
 // The buildings on the map, in the order in which they came.
 class BuildingRegistry {
  public:
-    void Add(Building& building);              // a second one with its id is a Fault
+    void Add(Building& building);  // a second one with its id is a Fault
     void Remove(std::int64_t id);
     Building* Find(std::int64_t id) const;
-    const std::vector<Ref<Building>>& OfKind(const Net::Static::BuildData* kind) const;   // some may be gone
+    const std::vector<Ref<Building>>& OfKind(const Net::Static::BuildData* kind) const;  // some may be gone
 
     // The first one of which it holds; none when there is none.
     template <class Holds>

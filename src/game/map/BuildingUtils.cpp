@@ -46,7 +46,7 @@ namespace BuildingUtils {
 namespace {
 
 BuildingRegistry& All() {
-    static BuildingRegistry none;          // outside the farm there are no buildings
+    static BuildingRegistry none;  // outside the farm there are no buildings
     const Ref<Game> game = Global::Instance()->Game;
     return game ? game->Buildings : none = {};
 }
@@ -85,8 +85,8 @@ BuildingList GetSitesByType(std::string_view kind) {
     for (bool complete : {false, true}) {
         BuildingList sites = All().All([&](const Building& building) {
             return building.StaticData && std::any_of(building.Slots.begin(), building.Slots.end(), [&](const auto& slot) {
-                return slot->Pid == kind && SlotUtils::IsComplete(*slot, Now()) == complete;
-            });
+                       return slot->Pid == kind && SlotUtils::IsComplete(*slot, Now()) == complete;
+                   });
         });
         if (!sites.empty()) return sites;
     }
@@ -101,7 +101,8 @@ const Net::Static::BuildData* GetBuildData(std::string_view kind) {
 // ---- counts
 
 std::int64_t GetBuildingCount(std::string_view kind) {
-    return kind.empty() ? 0 : ProjectUtils::GetTotalConsumAmount(kind) + ProjectUtils::CountBuildings(FarmOnScreen().player, kind);
+    return kind.empty() ? 0
+                        : ProjectUtils::GetTotalConsumAmount(kind) + ProjectUtils::CountBuildings(FarmOnScreen().player, kind);
 }
 
 std::int64_t GetBuildingCountAvailabelForBuild(std::string_view kind) {
@@ -113,9 +114,7 @@ std::int64_t GetBuildingCountAvailabelForBuild(std::string_view kind) {
     return (price->Limit < 0 ? std::numeric_limits<std::int32_t>::max() : price->Limit) - GetBuildingCount(kind);
 }
 
-std::int64_t GetBuildingCountOnMap(std::string_view kind) {
-    return ProjectUtils::CountStanding(FarmOnScreen().player, kind);
-}
+std::int64_t GetBuildingCountOnMap(std::string_view kind) { return ProjectUtils::CountStanding(FarmOnScreen().player, kind); }
 
 std::int64_t GetBuildingCountTotal(std::string_view kind) {
     return GetBuildingCountOnMap(kind) + ValueOf(Global::Instance()->Waitable_Buildings, kind);
@@ -161,7 +160,8 @@ Slot GetFirstCompleteSlot(const Building& building) {
     });
 }
 std::int64_t GetCompleteSlotCount(const Building& building) {
-    return std::count_if(building.Slots.begin(), building.Slots.end(), [now = Now()](const Slot& slot) { return SlotUtils::IsComplete(*slot, now); });
+    return std::count_if(building.Slots.begin(), building.Slots.end(),
+                         [now = Now()](const Slot& slot) { return SlotUtils::IsComplete(*slot, now); });
 }
 Slot GetFirstFreeSlot(const Building* building) {
     return building ? First(*building, [](const Slot& slot) { return slot->Pid.empty() && !slot->NetworkWait; }) : nullptr;
@@ -188,7 +188,8 @@ namespace {
 
 // The guards that all of them share, then the request. `refused` names what else forbids it.
 template <class Request>
-void Send(Building* building, std::string_view refused, Reply done, Failure failed, const std::source_location& caller = std::source_location::current()) {
+void Send(Building* building, std::string_view refused, Reply done, Failure failed,
+          const std::source_location& caller = std::source_location::current()) {
     if (ProjectUtils::CallbackCheck(!building, "building == null", failed, caller) ||
         ProjectUtils::CallbackCheck(!building->StaticData, "StaticData = null", failed, caller) ||
         ProjectUtils::CallbackCheck(!refused.empty(), refused, failed, caller))
@@ -202,14 +203,16 @@ std::string_view NeedsComplete(const Building* building) { return building && !G
 
 void RemoveChest(Building* building, Reply callbackEnd, Failure callbackFailEnd) {
     const bool chest = building && building->Group() == "chest" && building->Type() != "box_chest";
-    Send<Requests::BuildsRemoveChest>(building, chest ? NeedsComplete(building) : "122", std::move(callbackEnd), std::move(callbackFailEnd));
+    Send<Requests::BuildsRemoveChest>(building, chest ? NeedsComplete(building) : "122", std::move(callbackEnd),
+                                      std::move(callbackFailEnd));
 }
 void RepairBuilding(Building* building, Reply callbackEnd, Failure callbackFailEnd) {
     const bool busy = building && GetFirstCompleteSlot(*building);
     Send<Requests::BuildsRepairBuilding>(building, busy ? "114" : "", std::move(callbackEnd), std::move(callbackFailEnd));
 }
 void ReplaceBuildingSite(Building* building, Reply callbackEnd, Failure callbackFailEnd) {
-    Send<Requests::BuildsReplaceBuildingSite>(building, NeedsComplete(building), std::move(callbackEnd), std::move(callbackFailEnd));
+    Send<Requests::BuildsReplaceBuildingSite>(building, NeedsComplete(building), std::move(callbackEnd),
+                                              std::move(callbackFailEnd));
 }
 void RemoveFruitTree(Building* building, Reply callbackEnd, Failure callbackFailEnd) {
     const bool tree = building && (building->Group() == "fruit_tree" || building->Group() == "flower");
@@ -224,9 +227,11 @@ void RemoveSubmarineBox(Building* building, Reply callbackEnd, Failure callbackF
 void PickupDecor(Building* building, Reply callbackEnd, Failure callbackFailEnd) {
     Send<Requests::BuildsPickupDecor>(building, "", std::move(callbackEnd), std::move(callbackFailEnd));
 }
-void CreateGrass(const std::vector<Requests::TilePoint>& tiles, std::string_view grassType, Reply callbackEnd, Failure callbackFailEnd) {
+void CreateGrass(const std::vector<Requests::TilePoint>& tiles, std::string_view grassType, Reply callbackEnd,
+                 Failure callbackFailEnd) {
     if (ProjectUtils::CallbackCheck(Global::Instance()->IsNeedReset, "90001", callbackFailEnd)) return;
-    SendOperation(Requests::BuildCreateGrass{.Tiles = tiles, .Type = std::string(grassType)}, std::move(callbackEnd), std::move(callbackFailEnd));
+    SendOperation(Requests::BuildCreateGrass{.Tiles = tiles, .Type = std::string(grassType)}, std::move(callbackEnd),
+                  std::move(callbackFailEnd));
 }
 
 }  // namespace BuildingUtils
@@ -235,13 +240,15 @@ namespace ConsumeUtils {
 
 void UpgradeStorage(std::string_view storageType, Reply callbackEnd, Failure callbackFailEnd) {
     if (ProjectUtils::CallbackCheck(Global::Instance()->IsNeedReset, "90001", callbackFailEnd)) return;
-    SendOperation(Requests::ConsumsUpgradeStorage{.Type = std::string(storageType)}, std::move(callbackEnd), std::move(callbackFailEnd));
+    SendOperation(Requests::ConsumsUpgradeStorage{.Type = std::string(storageType)}, std::move(callbackEnd),
+                  std::move(callbackFailEnd));
 }
 
 std::vector<Net::AuthResponse::Consum> GetConsumList(const std::string& data, const std::source_location& method) {
     std::vector<Net::AuthResponse::Consum> list;
     if (FromJson(data, list)) return list;
-    DebugX::LogWarning("Error in [" + std::string(method.function_name()) + "] DeserializeObject List<Consum>  str =[" + data + "]");
+    DebugX::LogWarning("Error in [" + std::string(method.function_name()) + "] DeserializeObject List<Consum>  str =[" + data +
+                       "]");
     return {};
 }
 

@@ -23,14 +23,14 @@ using Slot = std::shared_ptr<Net::AuthResponse::PlayerSlot>;
 inline constexpr std::string_view GOLDEN_TREE_ID = "golden_tree";
 
 // ---- the buildings on the map, in the order in which they came; "first" counts by it
-void AddBuilding(Building& building);                       // a second one with its id is a Fault
+void AddBuilding(Building& building);  // a second one with its id is a Fault
 void RemoveBuilding(std::int64_t id);
 Building* GetBuildingById(std::int64_t id);
 Building* GetBuildingByGroup(std::string_view group);
 BuildingList GetBuildingsByGroup(std::string_view group);
 Building* GetBuildingByType(std::string_view kind);
 BuildingList GetBuildingsByType(std::string_view kind);
-BuildingList GetSitesByType(std::string_view kind);         // where the kind is being built; the unfinished ones first
+BuildingList GetSitesByType(std::string_view kind);  // where the kind is being built; the unfinished ones first
 template <class T>
 T* GetBehaviourByBuildingType(std::string_view kind) {
     Building* building = GetBuildingByType(kind);
@@ -39,16 +39,16 @@ T* GetBehaviourByBuildingType(std::string_view kind) {
 const Net::Static::BuildData* GetBuildData(std::string_view kind);
 
 // ---- counts
-std::int64_t GetBuildingCount(std::string_view kind);                       // stored, standing and under construction
-std::int64_t GetBuildingCountAvailabelForBuild(std::string_view kind);      // how many more may be had
+std::int64_t GetBuildingCount(std::string_view kind);                   // stored, standing and under construction
+std::int64_t GetBuildingCountAvailabelForBuild(std::string_view kind);  // how many more may be had
 std::int64_t GetBuildingCountOnMap(std::string_view kind);
-std::int64_t GetBuildingCountTotal(std::string_view kind);                  // with those that the server is yet to make
+std::int64_t GetBuildingCountTotal(std::string_view kind);  // with those that the server is yet to make
 std::vector<Net::AuthResponse::Consum> GetSitePrices(std::string_view kind);
-std::vector<std::string> GetNonProducedProducts();                          // goods that no building of the player makes
+std::vector<std::string> GetNonProducedProducts();  // goods that no building of the player makes
 
 // ---- slots
 Slot GetCompleteSlot(const Building& building);
-Slot GetFirstCompleteSlot(const Building& building);                        // and no request waits for it
+Slot GetFirstCompleteSlot(const Building& building);  // and no request waits for it
 std::int64_t GetCompleteSlotCount(const Building& building);
 Slot GetFirstFreeSlot(const Building* building);
 bool HasFreeSlots(const Building* building);
@@ -65,7 +65,8 @@ void RemoveFruitTree(Building* building, Reply callbackEnd = {}, Failure callbac
 void RemoveEnvironmentObject(Building* building, Reply callbackEnd = {}, Failure callbackFailEnd = {});
 void RemoveSubmarineBox(Building* building, Reply callbackEnd = {}, Failure callbackFailEnd = {});
 void PickupDecor(Building* building, Reply callbackEnd = {}, Failure callbackFailEnd = {});
-void CreateGrass(const std::vector<Requests::TilePoint>& tiles, std::string_view grassType, Reply callbackEnd = {}, Failure callbackFailEnd = {});
+void CreateGrass(const std::vector<Requests::TilePoint>& tiles, std::string_view grassType, Reply callbackEnd = {},
+                 Failure callbackFailEnd = {});
 
 }  // namespace BuildingUtils
 
@@ -83,8 +84,12 @@ std::vector<Net::AuthResponse::Consum> GetConsumList(const std::string& data,
 namespace ProjectUtils {
 
 const Net::Static::BuildDataPrice* GetCurrentBuildingPrice(const Net::Static::BuildData& kind, bool afterCreating);
-inline const Net::Static::BuildDataPrice* GetNewBuildingPrice(const Net::Static::BuildData& kind) { return GetCurrentBuildingPrice(kind, false); }
-inline const Net::Static::BuildDataPrice* GetLastBuildingPrice(const Net::Static::BuildData& kind) { return GetCurrentBuildingPrice(kind, true); }
+inline const Net::Static::BuildDataPrice* GetNewBuildingPrice(const Net::Static::BuildData& kind) {
+    return GetCurrentBuildingPrice(kind, false);
+}
+inline const Net::Static::BuildDataPrice* GetLastBuildingPrice(const Net::Static::BuildData& kind) {
+    return GetCurrentBuildingPrice(kind, true);
+}
 std::int64_t GetBuildingLimitMax(const Net::Static::BuildData& kind);
 int GetNumberOfBuildings(const std::vector<std::string>& kinds);
 

@@ -26,7 +26,7 @@ using IsometricUtils::kTileHeight;
 
 namespace {
 
-constexpr float kBounce = 0.32f;     // seconds; how a building without a figure answers a touch
+constexpr float kBounce = 0.32f;  // seconds; how a building without a figure answers a touch
 
 bool IsTouch(std::string_view animation) { return animation.starts_with("touch") || animation == "collect"; }
 
@@ -95,7 +95,8 @@ void BuildingView::Touch(const Sprite& sprite) {
 }
 
 Building& BuildingView::Init(std::shared_ptr<Net::AuthResponse::Build> data) {
-    auto slots = RegionId.empty() ? SlotUtils::SlotsOf(FarmOnScreen().player, data->Id) : SharedList<Net::AuthResponse::PlayerSlot>();
+    auto slots =
+        RegionId.empty() ? SlotUtils::SlotsOf(FarmOnScreen().player, data->Id) : SharedList<Net::AuthResponse::PlayerSlot>();
     return Init(std::move(data), std::move(slots));
 }
 
@@ -125,7 +126,7 @@ bool BuildingView::Active() const {
     if (!camera) return true;
     const Vec2 at = _content->WorldPosition().xy();
     const Rect seen = camera->View();
-    const float half = float(CellWidth + CellHeight) * kTileHeight / 2;   // of the footprint's width
+    const float half = float(CellWidth + CellHeight) * kTileHeight / 2;  // of the footprint's width
     const float middle = at.x + float(CellHeight - CellWidth) * kTileHeight / 2;
     return Rect{middle - half, at.y, 2 * half, std::max(half, CenterTopObject.y - _content->Position().y)}.Touches(seen);
 }
@@ -186,7 +187,8 @@ void BuildingView::SetSkeletonSkin(std::string_view skin, const std::vector<std:
         if (!Contains(excludeNamedObjects, figure->Host().Name)) figure->SetSkin(skin);
 }
 
-void BuildingView::SetSkeletonPlayAnimation(std::string_view animation, bool loop, std::function<void()> endCallback, float startProgress) {
+void BuildingView::SetSkeletonPlayAnimation(std::string_view animation, bool loop, std::function<void()> endCallback,
+                                            float startProgress) {
     PlaySkeletons(animation, loop, std::move(endCallback), startProgress);
 }
 void BuildingView::EndSkeletonPlayAnimation(std::string_view animation, bool loop, std::function<void()> endCallback) {
@@ -217,7 +219,8 @@ namespace {
 // None while buildings are moved: then touches are not for them.
 MapGrid* Listening(bool alsoOverInterface = false) {
     const Ref<Game> game = Global::Instance()->Game;
-    if (!game || !game->Map || game->GameMode == GameMode::BuildingMove || game->GameMode == GameMode::ConstructionBuilding) return nullptr;
+    if (!game || !game->Map || game->GameMode == GameMode::BuildingMove || game->GameMode == GameMode::ConstructionBuilding)
+        return nullptr;
     return alsoOverInterface || !Windows::IsPointerOver() ? game->Map.Get() : nullptr;
 }
 

@@ -23,10 +23,10 @@ inline DataCell GridToData(Cell cell) { return {-cell.y, cell.x}; }
 // The data cell that holds a cartesian point, for cells of that height.
 DataCell GetTileFlashCoordinates(Vec2 cartesian, float tileHeight);
 
-std::optional<Vec2> LineIntersectionPoint(Vec2 start1, Vec2 end1, Vec2 start2, Vec2 end2);      // of the endless lines
-std::optional<Vec2> SectionIntersectionPoint(Vec2 start1, Vec2 end1, Vec2 start2, Vec2 end2);   // up to 0.1 beyond their ends
-std::optional<Vec2> Crossing(Vec2 start, Vec2 end, Vec2 axisStart, Vec2 axisEnd);               // with a level or upright one
-float CalculateAngle360(Vec2 direction);                                                        // from +x, counter-clockwise
+std::optional<Vec2> LineIntersectionPoint(Vec2 start1, Vec2 end1, Vec2 start2, Vec2 end2);     // of the endless lines
+std::optional<Vec2> SectionIntersectionPoint(Vec2 start1, Vec2 end1, Vec2 start2, Vec2 end2);  // up to 0.1 beyond their ends
+std::optional<Vec2> Crossing(Vec2 start, Vec2 end, Vec2 axisStart, Vec2 axisEnd);              // with a level or upright one
+float CalculateAngle360(Vec2 direction);                                                       // from +x, counter-clockwise
 
 // Between world lengths and screen pixels of the main camera; 0 without one.
 float WorldSizeToScreen(float length);

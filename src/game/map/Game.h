@@ -34,35 +34,35 @@ struct Grass;
 }
 struct E_NeedChangeLevel;
 
-// The farm scene: Global::Instance()->Game, none outside it. It holds the map, the camera and the buildings, and decides what a touch
-// on the map means. Its parts that join features live in game/farm/.
+// The farm scene: Global::Instance()->Game, none outside it. It holds the map, the camera and the buildings, and decides what a
+// touch on the map means. Its parts that join features live in game/farm/.
 class Game final : public Component {
  public:
     // ---- the scene
-    Ref<Object> MapContent;                        // everything on the map is below it
+    Ref<Object> MapContent;  // everything on the map is below it
     Ref<MapGrid> Map;
     Ref<::MapBg> MapBg;
     Ref<MainCameraController> CamController;
     Ref<::SelectorBuild> SelectorBuild;
     Ref<::CursorBuild> CursorBuild;
     Ref<::GameUI> GameUI;
-    Ref<Object> BeePlace;                          // bees fly here, above the land
+    Ref<Object> BeePlace;  // bees fly here, above the land
 
     // ---- buildings (BuildingUtils.h asks them)
     BuildingRegistry Buildings;
-    std::vector<Ref<Building>> NotOpenedBuildings; // on land that is not bought
-    Ref<BuildingMover> Mover;                      // none while buildings cannot be moved
-    Ref<Building> MovedBuilding;                   // placed or moved now
-    bool DropBuildingNetworkWait = false;          // a move waits for the server
+    std::vector<Ref<Building>> NotOpenedBuildings;  // on land that is not bought
+    Ref<BuildingMover> Mover;                       // none while buildings cannot be moved
+    Ref<Building> MovedBuilding;                    // placed or moved now
+    bool DropBuildingNetworkWait = false;           // a move waits for the server
 
     // ---- touch
     ::GameMode GameMode = GameMode::Normal;
-    int TouchCount = 0;                            // of this frame; a held mouse button is one
-    Vec2 ScreenPointPosition, MapPointPosition;    // of the pointer
-    Ref<::MovedElement> MovedElement;              // a tool or seed that is dragged over the map
-    void SetGameMode(::GameMode mode);             // lets a waiting window open when it is Normal
+    int TouchCount = 0;                          // of this frame; a held mouse button is one
+    Vec2 ScreenPointPosition, MapPointPosition;  // of the pointer
+    Ref<::MovedElement> MovedElement;            // a tool or seed that is dragged over the map
+    void SetGameMode(::GameMode mode);           // lets a waiting window open when it is Normal
     void SetGameModeNormal() { SetGameMode(GameMode::Normal); }
-    void SetGMNormal();                            // also ends what the mode was doing
+    void SetGMNormal();  // also ends what the mode was doing
     void ResetToolMode();
 
     // ---- services

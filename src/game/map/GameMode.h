@@ -3,8 +3,8 @@
 // What a touch on the farm means now.
 enum class GameMode : int {
     Normal = 0,
-    BuildingMove,           // buildings are picked up by a tap
-    FastBuildingMove,       // one was held long enough and follows the finger
-    UseTool,                // a tool or a seed is dragged over the map
-    ConstructionBuilding,   // a new building waits on the cursor
+    BuildingMove,          // buildings are picked up by a tap
+    FastBuildingMove,      // one was held long enough and follows the finger
+    UseTool,               // a tool or a seed is dragged over the map
+    ConstructionBuilding,  // a new building waits on the cursor
 };

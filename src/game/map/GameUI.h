@@ -11,19 +11,19 @@ struct E_ChestUnlockComplete;
 // The main screen: everything that lies over the farm, from its template GameUI.xml. A feature puts its signs there.
 class GameUI final : public Component {
  public:
-    static GameUI* Here();                     // none outside the farm scene
+    static GameUI* Here();  // none outside the farm scene
 
-    Ref<::MainGUI> MainGUI;                    // counters and buttons
-    Ref<::IndicatorField> IndicatorField;      // where arrows may stand
-    Ref<::UiInfoText> UiInfoText;              // one short message for all cells
-    Ref<Object> TopPanel;                      // above all of it: rewards in flight, pointing arrows
-    Ref<Object> Indicators;                    // below all of it: arrows to what is out of sight
+    Ref<::MainGUI> MainGUI;                // counters and buttons
+    Ref<::IndicatorField> IndicatorField;  // where arrows may stand
+    Ref<::UiInfoText> UiInfoText;          // one short message for all cells
+    Ref<Object> TopPanel;                  // above all of it: rewards in flight, pointing arrows
+    Ref<Object> Indicators;                // below all of it: arrows to what is out of sight
 
-    // An arrow (UiIndicator) that shows while the building, or a part of it, is out of sight; the caller keeps it and switches it on
-    // and off. None on a friend's farm.
+    // An arrow (UiIndicator) that shows while the building, or a part of it, is out of sight; the caller keeps it and switches it
+    // on and off. None on a friend's farm.
     Object* AddUiIndicator(Building& building, Object* target = nullptr);
     bool CanShowUiIndicator(const Building& building, int maxLevel) const;
-    void UpdateChestIndicators();              // to the best chest that can be opened
+    void UpdateChestIndicators();  // to the best chest that can be opened
     void ClearChestIndicator() { _chestIndicator = nullptr; }
 
     // The number on the shop button: kinds that the player may build now, or "!" for new flags and decorations.

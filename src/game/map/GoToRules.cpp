@@ -29,7 +29,7 @@ bool Focus(const Building* building) {
 }
 
 struct Landmark {
-    std::string_view word, kind, broken;   // "" where it cannot be broken
+    std::string_view word, kind, broken;  // "" where it cannot be broken
 };
 constexpr Landmark kLandmarks[] = {
     {"lighthouse", "lighthouse", "lighthouse_repair"},
@@ -39,7 +39,8 @@ constexpr Landmark kLandmarks[] = {
     {"submarine", "submarine_pier", "submarine_pier_repair"},
     {"tunnel", "tunnel_road", "tunnel_road_repair"},
 };
-constexpr std::string_view kChests[] = {"bronze_chest", "silver_chest", "golden_chest", "sink_bronze_chest", "sink_silver_chest", "sink_golden_chest"};
+constexpr std::string_view kChests[] = {"bronze_chest",      "silver_chest",      "golden_chest",
+                                        "sink_bronze_chest", "sink_silver_chest", "sink_golden_chest"};
 
 // The player's own before those on land that he may buy.
 Building* FindChest() {
@@ -74,11 +75,13 @@ const Net::Static::BuildData* ProducerOf(const Farm& farm, const std::string& pr
 Building* FieldFor(const std::string& product) {
     const auto fields = BuildingUtils::GetBuildingsByType("field");
     const auto with = [&](auto&& holds) {
-        const auto found = std::find_if(fields.begin(), fields.end(), [&](Building* field) { return field->FirstSlot() && holds(*field->FirstSlot()); });
+        const auto found = std::find_if(fields.begin(), fields.end(),
+                                        [&](Building* field) { return field->FirstSlot() && holds(*field->FirstSlot()); });
         return found == fields.end() ? nullptr : *found;
     };
     const std::int64_t now = Global::Instance()->Time();
-    if (Building* ripe = with([&](const auto& slot) { return slot.Pid == product && SlotUtils::IsComplete(slot, now); })) return ripe;
+    if (Building* ripe = with([&](const auto& slot) { return slot.Pid == product && SlotUtils::IsComplete(slot, now); }))
+        return ripe;
     if (Building* growing = with([&](const auto& slot) { return slot.Pid == product; })) return growing;
     if (Building* free = with([](const auto& slot) { return slot.Pid.empty(); })) return free;
     const auto& slots = FarmOnScreen().player.Slots;
@@ -89,7 +92,8 @@ Building* FieldFor(const std::string& product) {
 // There is no place on the farm yet that it comes from.
 void TellNotYet() {
     const GameUI* screen = GameUI::Here();
-    if (screen && screen->UiInfoText) screen->UiInfoText->Init(Input::MousePosition(), LocalizeManager::Get("goTo.notYet"), 90, 2.5f);
+    if (screen && screen->UiInfoText)
+        screen->UiInfoText->Init(Input::MousePosition(), LocalizeManager::Get("goTo.notYet"), 90, 2.5f);
 }
 
 }  // namespace
@@ -108,8 +112,10 @@ void GoToProduceProduct(const Net::Static::ProductData& product) {
         target = BuildingUtils::GetBuildingByType(kind->Id);
         if (const auto sites = BuildingUtils::GetSitesByType(kind->Id); !target && !sites.empty()) target = sites.front();
     }
-    if (target && target->Behavior) target->Behavior->Click(&product);
-    else if (!target && GoTo::Shop) GoTo::Shop(*kind);
+    if (target && target->Behavior)
+        target->Behavior->Click(&product);
+    else if (!target && GoTo::Shop)
+        GoTo::Shop(*kind);
 }
 
 bool CanGoToProductCamRule(const Net::Static::ProductData& product) {
@@ -123,7 +129,8 @@ bool CanGoToBuildingWithBuildingId(std::string_view buildingId) {
     Windows::CloseAll();
     for (const Landmark& landmark : kLandmarks)
         if (landmark.word == buildingId)
-            return Focus(BuildingUtils::GetBuildingByType(landmark.kind)) || (!landmark.broken.empty() && TryGoToNeedRepair(landmark.broken));
+            return Focus(BuildingUtils::GetBuildingByType(landmark.kind)) ||
+                   (!landmark.broken.empty() && TryGoToNeedRepair(landmark.broken));
     if (buildingId == "chest") return GoToChest();
     if (buildingId == "tree") return GoToTree();
     if (buildingId == "stone") return Focus(BuildingUtils::GetBuildingByGroup("stone"));

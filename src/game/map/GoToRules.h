@@ -19,7 +19,7 @@ bool CanGoToProductCamRule(const Net::Static::ProductData& product);
 bool CanGoToTaskCamRule(const Net::Static::TaskData& task);
 // By the kind, or by a word for several: "chest", "tree", "stone". Closes all windows.
 bool CanGoToBuildingWithBuildingId(std::string_view buildingId);
-bool TryGoToNeedRepair(std::string_view kind);      // also on land that is not bought
+bool TryGoToNeedRepair(std::string_view kind);  // also on land that is not bought
 bool RedirectToRandomBuilding(const BuildingUtils::BuildingList& buildings);
 
 bool GetAnyChestInProgress();

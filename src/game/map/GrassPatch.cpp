@@ -6,7 +6,7 @@
 #include "engine/Object.h"
 #include "engine/draw/WorldPicture.h"
 
-constexpr float kStray = 0.5f;   // world units; more, and gaps would open between the tufts
+constexpr float kStray = 0.5f;  // world units; more, and gaps would open between the tufts
 
 GrassPatch::GrassPatch() { SetLayer(SortingLayer::Field); }
 
@@ -25,7 +25,8 @@ void GrassPatch::SetPicture(const std::string& sprite, Vec2 front, float scale) 
 
 void GrassPatch::Compose(std::vector<DrawCommand>& commands, float) {
     if (_picture) {
-        commands.push_back(PlaceSprite(*_picture.Data(), Host().ToWorld() * Affine{_scale, 0, 0, _scale, _places[0].x, _places[0].y}, Tint()));
+        commands.push_back(
+            PlaceSprite(*_picture.Data(), Host().ToWorld() * Affine{_scale, 0, 0, _scale, _places[0].x, _places[0].y}, Tint()));
         return;
     }
     static const std::vector<std::string> looks = Sprites::List("map/wild_grass.");

@@ -5,8 +5,8 @@
 
 #include "engine/draw/Renderer.h"
 
-// The wild grass over a region that is not bought: one thing to draw, however many tufts. It is the region's own picture, or where
-// there is none, a tuft on each cell.
+// The wild grass over a region that is not bought: one thing to draw, however many tufts. It is the region's own picture, or
+// where there is none, a tuft on each cell.
 class GrassPatch final : public Renderer {
  public:
     GrassPatch();

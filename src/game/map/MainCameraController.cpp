@@ -16,12 +16,14 @@
 
 namespace {
 
-constexpr float kGoSpeed = 20, kSlowGoSpeed = 5;       // units a second
+constexpr float kGoSpeed = 20, kSlowGoSpeed = 5;  // units a second
 constexpr float kZoomSpeed = 10, kSlowZoomSpeed = 0.8f;
 
 bool Same(float a, float b) { return std::abs(a - b) < std::max(1e-6f * std::max(std::abs(a), std::abs(b)), 1e-44f); }
 bool Same(Vec2 a, Vec2 b) { return (a - b).Length() < 1e-5f; }
-float Towards(float from, float to, float step) { return std::abs(to - from) <= step ? to : from + std::copysign(step, to - from); }
+float Towards(float from, float to, float step) {
+    return std::abs(to - from) <= step ? to : from + std::copysign(step, to - from);
+}
 
 AudioSource* Ambience(Object& host, const char* clip, bool music = false) {
     auto& source = host.Add<AudioSource>();
@@ -43,7 +45,8 @@ void MainCameraController::Awake() {
     FitScreen();
     const auto* data = DataStoreManager::Instance().Data();
     const float steps = m_camera->Aspect() >= 1.9f ? 2 : 3;
-    defaultSize = data && data->CameraDefaultSize > 0 ? std::clamp(data->CameraDefaultSize, sizeMin, sizeMax) : sizeMin + m_zoomStep * steps;
+    defaultSize = data && data->CameraDefaultSize > 0 ? std::clamp(data->CameraDefaultSize, sizeMin, sizeMax)
+                                                      : sizeMin + m_zoomStep * steps;
     m_camera->Size = Camera::SharpSize(defaultSize);
 }
 
@@ -139,8 +142,10 @@ void MainCameraController::GoTo(Vec2 position, float value, bool bySize, bool sl
     m_inretia = {};
     if (value > 0 && _defaultSizeBeforeBuildingZoom <= 0) _defaultSizeBeforeBuildingZoom = defaultSize;
     if (auto* data = DataStoreManager::Instance().Data()) data->CameraDefaultSize = defaultSize;
-    if (value < 0) ResetZoom();
-    else defaultSize = bySize ? std::clamp(value, sizeMin, sizeMax) : std::min(sizeMin + m_zoomStep * value, sizeMax);
+    if (value < 0)
+        ResetZoom();
+    else
+        defaultSize = bySize ? std::clamp(value, sizeMin, sizeMax) : std::min(sizeMin + m_zoomStep * value, sizeMax);
     // The zoom takes as long as the flight.
     const float seconds = (position - Host().Position().xy()).Length() / (slow ? kSlowGoSpeed : kGoSpeed);
     m_zoomSpeed = seconds > 0 ? std::abs(m_camera->Size - defaultSize) / seconds : kZoomSpeed;
@@ -184,7 +189,8 @@ Vec2 MainCameraController::Inside(Vec2 at) const {
         return half >= land ? middle : std::clamp(place, middle - land + half, middle + land - half);
     };
     const Box& land = game->MapBg->Bounds;
-    return {keep(at.x, m_bounds.Extents.x, land.Center.x, land.Extents.x), keep(at.y, m_bounds.Extents.y, land.Center.y, land.Extents.y)};
+    return {keep(at.x, m_bounds.Extents.x, land.Center.x, land.Extents.x),
+            keep(at.y, m_bounds.Extents.y, land.Center.y, land.Extents.y)};
 }
 
 void MainCameraController::LateUpdate() {
@@ -213,7 +219,8 @@ void MainCameraController::ApplyOptions() {
 // The sea towards the edge of the land, the forest in the middle; both quieter from far above.
 void MainCameraController::MixAmbience() {
     const Global& global = *Global::Instance();
-    const bool silent = global.Mute || !DataStoreManager::Instance().Options().SoundFX, under = !silent && IsUnderWater && IsUnderWater();
+    const bool silent = global.Mute || !DataStoreManager::Instance().Options().SoundFX,
+               under = !silent && IsUnderWater && IsUnderWater();
     AudioBGAmbientOcean->SetMuted(silent || under);
     AudioBGAmbientForest->SetMuted(silent || under);
     AudioBGSubmarine->SetMuted(!under);
@@ -224,7 +231,8 @@ void MainCameraController::MixAmbience() {
     constexpr float kMiddle = 8;
     const float reach = std::min(land.Center.x + land.Extents.x - half.x, land.Center.y + land.Extents.y + kMiddle - half.y);
     if (reach <= 0) return;
-    const float b = std::max(std::clamp(std::abs(at.x) / reach, 0.0f, 1.0f), std::clamp(std::abs(at.y - kMiddle) / reach, 0.0f, 1.0f));
+    const float b =
+        std::max(std::clamp(std::abs(at.x) / reach, 0.0f, 1.0f), std::clamp(std::abs(at.y - kMiddle) / reach, 0.0f, 1.0f));
     const float ocean = std::clamp((((-22.38f * b + 41.75f) * b - 21.77f) * b + 3.421f) * b - 0.083f, 0.0f, 1.0f);
     AudioBGAmbientOcean->SetVolume(ocean / 2 * near);
     AudioBGAmbientForest->SetVolume((1 - ocean) / 2 * near);

@@ -10,28 +10,28 @@
 class AudioSource;
 class MapBg;
 
-// The farm's camera: pans with the finger and glides out, zooms about a point, flies to places, and never leaves the land's picture.
-// Sizes are half the height of the view in world units: the larger, the farther away.
+// The farm's camera: pans with the finger and glides out, zooms about a point, flies to places, and never leaves the land's
+// picture. Sizes are half the height of the view in world units: the larger, the farther away.
 class MainCameraController final : public Component {
  public:
-    float sizeMin = 5, sizeMax = 18.68f;                          // closer, the pictures would blur
-    float Zoom() const { return defaultSize; }                    // the size it is going to
-    float ZoomRatio() const;                                      // 0 closest, 1 farthest
-    float ZoomScaleStep() const { return m_zoomScaleStep; }       // of a pinch, a pixel
+    float sizeMin = 5, sizeMax = 18.68f;                     // closer, the pictures would blur
+    float Zoom() const { return defaultSize; }               // the size it is going to
+    float ZoomRatio() const;                                 // 0 closest, 1 farthest
+    float ZoomScaleStep() const { return m_zoomScaleStep; }  // of a pinch, a pixel
     Camera& Eye() const { return *m_camera; }
     const Box& View() const { return m_bounds; }
-    Signal<const Box&> OnChange;                                  // each frame: the box that is seen now
-    static inline std::function<bool()> IsUnderWater;             // the submarine's window is open: it sounds like that
+    Signal<const Box&> OnChange;                       // each frame: the box that is seen now
+    static inline std::function<bool()> IsUnderWater;  // the submarine's window is open: it sounds like that
 
     void ZoomIn();
     void ZoomOut();
-    void SetZoomDelta(float delta, Vec2 screenPoint);             // wheel
-    void SetZoom(float size, Vec2 screenPoint);                   // pinch
+    void SetZoomDelta(float delta, Vec2 screenPoint);  // wheel
+    void SetZoom(float size, Vec2 screenPoint);        // pinch
     // A step of a pan in world units, or, with marginMove, the direction in which a dragged building pushes the view.
     void SetDirection(Vec2 direction, bool marginMove);
-    void GoToZoomByStep(Vec2 position, float step, bool slow);    // step -1: back to the player's own zoom
-    void GoToZoomBySize(Vec2 position, float size);               // never slow
-    void ResetZoom();                                             // to the player's own zoom
+    void GoToZoomByStep(Vec2 position, float step, bool slow);  // step -1: back to the player's own zoom
+    void GoToZoomBySize(Vec2 position, float size);             // never slow
+    void ResetZoom();                                           // to the player's own zoom
     bool IsFlying() const { return m_camTarget.has_value(); }
 
     void Awake() override;
@@ -55,7 +55,8 @@ class MainCameraController final : public Component {
     Box m_bounds;
     Vec2 m_inretia, m_resolution, m_lastCamPos;
     float m_lastCamSize = 0;
-    std::optional<Vec2> m_camTarget, m_zoomPoint;   // in the world; on the screen: what the zoom leaves in its place
+    std::optional<Vec2> m_camTarget, m_zoomPoint;  // in the world; on the screen: what the zoom leaves in its place
     bool m_marginMove = false, m_gotoSlow = false, m_zoomSlow = false;
-    AudioSource *AudioBGAmbientOcean = nullptr, *AudioBGAmbientForest = nullptr, *AudioBGSubmarine = nullptr, *AudioBGAmbientMusic = nullptr;
+    AudioSource *AudioBGAmbientOcean = nullptr, *AudioBGAmbientForest = nullptr, *AudioBGSubmarine = nullptr,
+                *AudioBGAmbientMusic = nullptr;
 };

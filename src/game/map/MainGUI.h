@@ -19,16 +19,16 @@ struct SE_ServerRestart;
 // The counters and buttons of the main screen: GameUI::Here()->MainGUI.
 class MainGUI final : public Component {
  public:
-    void PlayOneShot(std::string_view clipName);   // UIUtils::PlayOneShot leads here
+    void PlayOneShot(std::string_view clipName);  // UIUtils::PlayOneShot leads here
 
     // The storage's panel slides out and stays until five seconds after the last call.
     void SiloShow() { ShowStorage(_silo); }
     void BarnShow() { ShowStorage(_barn); }
-    void AnimateShopGetter();                      // something has landed on the shop button
+    void AnimateShopGetter();  // something has landed on the shop button
 
-    void ButtonMoveBuildings();                    // buildings follow the finger until the next call
+    void ButtonMoveBuildings();  // buildings follow the finger until the next call
     void ButtonStopMoveBuildings();
-    void ButtonExit();                             // asks whether to end the game
+    void ButtonExit();  // asks whether to end the game
 
     void CurrencysRefresh();
     void ExperienceRefresh();
@@ -42,8 +42,8 @@ class MainGUI final : public Component {
  private:
     struct Storage {
         StorageType type;
-        std::string_view kind;                     // "barn"
-        Ref<Object> panel, closed, opened;         // and the places between which it slides
+        std::string_view kind;              // "barn"
+        Ref<Object> panel, closed, opened;  // and the places between which it slides
         float secondsLeft = 0;
     };
     Storage _barn, _silo;
@@ -53,7 +53,7 @@ class MainGUI final : public Component {
     void ClickStorage(const Storage& storage);
     void StepStorage(Storage& storage);
     void Pulse(std::string_view icon);
-    struct Scale {                                 // what lands soon after another sounds higher
+    struct Scale {  // what lands soon after another sounds higher
         std::string_view sound;
         int step = 0;
         double last = -1;

@@ -17,8 +17,8 @@
 #include "game/map/Game.h"
 #include "game/map/GrassPatch.h"
 #include "game/map/MapTouchables.h"
-#include "rules/Placing.h"
 #include "game/map/Valley.h"
+#include "rules/Placing.h"
 #include "rules/Regions.h"
 
 using IsometricUtils::kTileHeight;
@@ -44,9 +44,9 @@ std::optional<CellCoordinates> MapGrid::GetCellCoordinates(Cell cell) const {
     return CellCoordinates{cell, PlaceOf(cell).xy() + Host().WorldPosition().xy()};
 }
 
-
 Vec3 MapGrid::PlaceOf(Cell cell) const {
-    const Vec2 place = IsometricUtils::CartesianToIsometric(kTileHeight * float(cell.x) + kTileHeight / 2, kTileHeight * float(cell.y) + kTileHeight / 2);
+    const Vec2 place = IsometricUtils::CartesianToIsometric(kTileHeight * float(cell.x) + kTileHeight / 2,
+                                                            kTileHeight * float(cell.y) + kTileHeight / 2);
     // What lies lower on the screen is nearer; along a row the right one is.
     constexpr float kFarthest = 121.6f, kAlongRow = 0.05f;
     const double depth = double(kAlongRow) * (kLeft + kSize - 1 - cell.x) + double(kDepth) * double(place.y) - double(kFarthest);
@@ -95,8 +95,10 @@ void MapGrid::Start() {
     GenerateBuildings();
     GenerateNotOpenedBuildings();
     RebuildAvailability();
-    if (Global::Instance()->IsFriendFarm) FriendGiftUpdate();
-    else PlaceMyGift();
+    if (Global::Instance()->IsFriendFarm)
+        FriendGiftUpdate();
+    else
+        PlaceMyGift();
     _isGenerated = true;
     EventManager::TriggerEvent(E_GridGenerated{.OnStart = true});
     DebugX::Log("<b><color=green>(TimeMeter)</color> From 'start' to 'after set all buildings': " + passed() + "</b>");
@@ -144,11 +146,14 @@ namespace {
 bool IsCaveActive() {
     constexpr std::int64_t kMonth = 2592000;
     const std::int64_t today = Global::Instance()->TimeDayBegin();
-    return ProjectUtils::GetPlayerCustomLong("caveCoinsTimer") + kMonth >= today || ProjectUtils::GetPlayerCustomLong("caveValuteTimer") + kMonth >= today;
+    return ProjectUtils::GetPlayerCustomLong("caveCoinsTimer") + kMonth >= today ||
+           ProjectUtils::GetPlayerCustomLong("caveValuteTimer") + kMonth >= today;
 }
 
 std::string Name(const Net::AuthResponse::Build& build) { return "[" + std::to_string(build.Id) + ": " + build.Type + "]"; }
-std::string Place(const Net::AuthResponse::Build& build) { return "(" + std::to_string(build.X) + ", " + std::to_string(build.Y) + ")"; }
+std::string Place(const Net::AuthResponse::Build& build) {
+    return "(" + std::to_string(build.X) + ", " + std::to_string(build.Y) + ")";
+}
 
 // The player's slots by their building, so that a thousand buildings find theirs at once.
 class SlotsByBuilding {
@@ -159,7 +164,8 @@ class SlotsByBuilding {
         std::stable_sort(_slots.begin(), _slots.end(), [](const auto& one, const auto& other) { return one->Bid < other->Bid; });
     }
     Slots Of(std::int64_t building) const {
-        const auto first = std::lower_bound(_slots.begin(), _slots.end(), building, [](const auto& slot, std::int64_t id) { return slot->Bid < id; });
+        const auto first = std::lower_bound(_slots.begin(), _slots.end(), building,
+                                            [](const auto& slot, std::int64_t id) { return slot->Bid < id; });
         return {first, std::find_if(first, _slots.end(), [&](const auto& slot) { return slot->Bid != building; })};
     }
 

@@ -16,7 +16,7 @@ class GrassPatch;
 
 struct CellCoordinates {
     Cell Iso;
-    Vec2 Map;      // the world position of its middle
+    Vec2 Map;  // the world position of its middle
 };
 
 struct CellAvailability {
@@ -24,7 +24,7 @@ struct CellAvailability {
 
     Cell Iso;
     bool Available = false;
-    std::int64_t BuildId = kFree;     // of the building that covers it, or one of the numbers above
+    std::int64_t BuildId = kFree;  // of the building that covers it, or one of the numbers above
     std::string_view RegionId;
 };
 
@@ -34,39 +34,41 @@ class MapGrid final : public Component {
  public:
     static constexpr int kSize = 110, kLeft = -54, kTop = 0;
     static constexpr int kCells = kSize * kSize;
-    static constexpr bool Holds(Cell cell) { return cell.x >= kLeft && cell.x < kLeft + kSize && cell.y <= kTop && cell.y > kTop - kSize; }
+    static constexpr bool Holds(Cell cell) {
+        return cell.x >= kLeft && cell.x < kLeft + kSize && cell.y <= kTop && cell.y > kTop - kSize;
+    }
     static constexpr int IndexOf(Cell cell) { return -cell.y * kSize + cell.x - kLeft; }
-    static constexpr float kDepth = 10;                // z of a thing by its height on the screen: what lies lower covers the rest
+    static constexpr float kDepth = 10;  // z of a thing by its height on the screen: what lies lower covers the rest
     static const std::vector<DataCell> SubmarineDropTiles;
 
     BehaviourSteps Steps;
     PressAndHold Press;
-    bool VisibilityEnded = false;                     // the tables are complete
+    bool VisibilityEnded = false;  // the tables are complete
     bool IsGenerated() const { return _isGenerated; }
 
     // ---- places
-    std::optional<CellCoordinates> GetCellCoordinates(Vec2 world) const;   // of the cell under a point; none outside the map
+    std::optional<CellCoordinates> GetCellCoordinates(Vec2 world) const;  // of the cell under a point; none outside the map
     std::optional<CellCoordinates> GetCellCoordinates(Cell cell) const;
-    Vec3 PlaceOf(Cell cell) const;                    // relative to the map, with the depth of what stands there
-    void Put(Object& object, Cell anchor);            // below the map, on that cell
-    Cells GetCellsForBuilding(Cell anchor, std::string_view kind) const;   // the anchor first; none for an unknown kind
+    Vec3 PlaceOf(Cell cell) const;          // relative to the map, with the depth of what stands there
+    void Put(Object& object, Cell anchor);  // below the map, on that cell
+    Cells GetCellsForBuilding(Cell anchor, std::string_view kind) const;  // the anchor first; none for an unknown kind
     static Cells Footprint(Cell anchor, int width, int height);
 
     // ---- what stands where, by the anchor
     BuildingView* ViewAt(Cell anchor) const;
     void SetViewAt(Cell anchor, BuildingView* view);
-    void RemoveViewAt(Cell anchor, const BuildingView& view);   // only its own entry
+    void RemoveViewAt(Cell anchor, const BuildingView& view);  // only its own entry
     void DeleteWildGrassByRegion(std::string_view region);
 
     // ---- which cells are free
     // Anew from the player's record. Whoever changes the buildings on the map calls it.
     void RebuildAvailability();
-    const CellAvailability* AvailabilityOf(Cell cell) const;   // none outside the player's regions
-    bool IsVisible(Cell cell) const;                           // free, and no building's picture hides it
+    const CellAvailability* AvailabilityOf(Cell cell) const;  // none outside the player's regions
+    bool IsVisible(Cell cell) const;                          // free, and no building's picture hides it
     bool CanBuildHere(const Cells& cells, const Building* building) const;
     bool CanBuildHere(Cell cell) const;
     bool CheckTilesAvailability(const Cells& cells, const Building* building) const;
-    bool CheckTileAvailability(Cell cell, const Building* building) const;   // free, or covered by this very building
+    bool CheckTileAvailability(Cell cell, const Building* building) const;  // free, or covered by this very building
 
     // Cells held for requests on their way.
     void AddReservedTiles(const Cells& cells);
@@ -77,13 +79,14 @@ class MapGrid final : public Component {
     bool IncludeReservedTiles(Cell cell) const { return IncludeReservedTiles(Cells{cell}); }
 
     // ---- free places
-    Cells GetFreeVisibleMapCells(int count) const;    // at random; fewer when some are reserved
+    Cells GetFreeVisibleMapCells(int count) const;  // at random; fewer when some are reserved
     Cells GetFreeMapCells(int count) const;
     // An anchor for a footprint of that size near the point. Without a free one it is the cell under the point itself.
     std::optional<CellCoordinates> GetFirstNearestFreeMapCell(Vec2 world, int width, int height) const;
-    std::optional<CellCoordinates> GetAroundFreeMapCell(Vec2 world, int width, int height) const;   // right beside it, else the nearest
+    std::optional<CellCoordinates> GetAroundFreeMapCell(Vec2 world, int width,
+                                                        int height) const;  // right beside it, else the nearest
     void FriendGiftUpdate();
-    void DropMyGift();                                // a new box, on a free cell in sight
+    void DropMyGift();  // a new box, on a free cell in sight
 
     // Puts a new building of the record on the map and registers it; none when nothing shows its kind. Announces nothing.
     Building* Place(std::shared_ptr<Net::AuthResponse::Build> record);
@@ -100,12 +103,12 @@ class MapGrid final : public Component {
     BuildingView* MakeView(std::string_view kind, Cell cell);
     bool Fits(Cell anchor, int width, int height) const;
     void Claim(const CellAvailability& entry);
-    void Cover(Cell cell, std::int64_t id);           // by a building, or one of the numbers of CellAvailability
+    void Cover(Cell cell, std::int64_t id);  // by a building, or one of the numbers of CellAvailability
     Cells PickFree(int count, bool onlyVisible) const;
 
-    std::unordered_map<int, Ref<BuildingView>> _gridBuildings;   // this and the next by IndexOf
-    std::vector<std::int16_t> _availabilityAt = std::vector<std::int16_t>(kCells, -1);   // where in the list, or -1
-    std::vector<CellAvailability> _availability;      // of the cells of the player's regions, as they came in
+    std::unordered_map<int, Ref<BuildingView>> _gridBuildings;                          // this and the next by IndexOf
+    std::vector<std::int16_t> _availabilityAt = std::vector<std::int16_t>(kCells, -1);  // where in the list, or -1
+    std::vector<CellAvailability> _availability;  // of the cells of the player's regions, as they came in
     std::vector<std::pair<std::string, Ref<GrassPatch>>> _regionWildGrasses;
     Cells _reservedTiles;
     bool _isGenerated = false;

@@ -52,7 +52,8 @@ void MapGrid::Claim(const CellAvailability& entry) {
     }
     CellAvailability& now = _availability[std::size_t(at)];
     if (entry.BuildId == CellAvailability::kFree)
-        return LogLine(LogLevel::Warning, "Cell error (" + Text(entry.Iso) + "): region1 - (" + std::string(now.RegionId) + ")  region2 - (" + std::string(entry.RegionId) + ")");
+        return LogLine(LogLevel::Warning, "Cell error (" + Text(entry.Iso) + "): region1 - (" + std::string(now.RegionId) +
+                                              ")  region2 - (" + std::string(entry.RegionId) + ")");
     now = entry;
 }
 
@@ -71,7 +72,8 @@ void MapGrid::RebuildAvailability() {
             for (const auto& area : region.Areas)
                 for (Cell cell : Footprint(CoordUtils::DataToGrid(area.X, area.Y), int(area.Width), int(area.Height)))
                     Claim({cell, true, CellAvailability::kFree, region.Id});
-    for (DataCell tile : SubmarineDropTiles) Claim({CoordUtils::DataToGrid(tile), false, CellAvailability::kSubmarineDrop, "SubmarinePier"});
+    for (DataCell tile : SubmarineDropTiles)
+        Claim({CoordUtils::DataToGrid(tile), false, CellAvailability::kSubmarineDrop, "SubmarinePier"});
     for (const auto& build : farm.player.Builds) {
         const auto* kind = farm.config.FindBuild(build->Type);
         const Cell anchor = CoordUtils::DataToGrid(build->X, build->Y);
@@ -79,7 +81,8 @@ void MapGrid::RebuildAvailability() {
             for (int column = 0; column < kind->Width; ++column) Cover({anchor.x + row, anchor.y - column}, build->Id);
     }
     if (const auto gift = _isGenerated ? SavedGiftCell() : std::nullopt)
-        if (const auto* entry = AvailabilityOf(*gift); entry && entry->BuildId == CellAvailability::kFree) Cover(*gift, CellAvailability::kMyGift);
+        if (const auto* entry = AvailabilityOf(*gift); entry && entry->BuildId == CellAvailability::kFree)
+            Cover(*gift, CellAvailability::kMyGift);
     VisibilityEnded = true;
 }
 
@@ -103,7 +106,7 @@ bool MapGrid::CheckTilesAvailability(const Cells& cells, const Building* buildin
 
 bool MapGrid::CanBuildHere(Cell cell) const { return !IncludeReservedTiles(cell) && CheckTileAvailability(cell, nullptr); }
 bool MapGrid::CanBuildHere(const Cells& cells, const Building* building) const {
-    if (!building || cells.empty() || ViewAt(cells.front()) == &building->View) return false;   // its own place is no new one
+    if (!building || cells.empty() || ViewAt(cells.front()) == &building->View) return false;  // its own place is no new one
     return !IncludeReservedTiles(cells) && CheckTilesAvailability(cells, building);
 }
 
@@ -174,9 +177,12 @@ std::optional<CellCoordinates> MapGrid::GetAroundFreeMapCell(Vec2 world, int wid
 
 // Puts back the box that was there when the game ended.
 void MapGrid::PlaceMyGift() {
-    const Net::AuthResponse::Timer timer{std::max<std::int64_t>(1, ProjectUtils::GetPlayerCustomLong("giftTimer")), ProjectUtils::GetConstLong("giftInterval")};
+    const Net::AuthResponse::Timer timer{std::max<std::int64_t>(1, ProjectUtils::GetPlayerCustomLong("giftTimer")),
+                                         ProjectUtils::GetConstLong("giftInterval")};
     std::optional<Cell> cell = SavedGiftCell();
-    if (double(FarmOnScreen().player.Level) < ProjectUtils::GetConstDouble("giftMinLevel") || !ProjectUtils::IsExpired(timer) || !cell) return;
+    if (double(FarmOnScreen().player.Level) < ProjectUtils::GetConstDouble("giftMinLevel") || !ProjectUtils::IsExpired(timer) ||
+        !cell)
+        return;
     const CellAvailability* entry = AvailabilityOf(*cell);
     if (!Holds(*cell) || ViewAt(*cell) || (entry && !entry->Available)) {
         const Cells free = GetFreeVisibleMapCells(1);

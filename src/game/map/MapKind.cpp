@@ -65,7 +65,8 @@ const MapKind* MapKind::Find(std::string_view name) {
     kind->Id = name;
     const std::string sprite = "map/" + kind->Id;
     if (Sprites::Has(sprite)) kind->Picture = Sprites::Get(sprite);
-    for (int i = 1; !kind->Picture && Sprites::Has(sprite + "." + std::to_string(i)); ++i) kind->Looks.push_back(Sprites::Get(sprite + "." + std::to_string(i)));
+    for (int i = 1; !kind->Picture && Sprites::Has(sprite + "." + std::to_string(i)); ++i)
+        kind->Looks.push_back(Sprites::Get(sprite + "." + std::to_string(i)));
     if (!kind->Looks.empty()) kind->Picture = kind->Looks.front();
     kind->HasFigure = ::HasFigure(name);
     const Global* global = Global::Instance();
@@ -74,7 +75,7 @@ const MapKind* MapKind::Find(std::string_view name) {
         kind->Width = std::max(1, int(data->Width));
         kind->Height = std::max(1, int(data->Height));
     }
-    const Vec2 right = IsometricUtils::CartesianToIsometric(0, -IsometricUtils::kTileHeight);   // a step along data x
+    const Vec2 right = IsometricUtils::CartesianToIsometric(0, -IsometricUtils::kTileHeight);  // a step along data x
     kind->Front = right * float(kind->Width - 1) - Vec2{0, IsometricUtils::kTileHeight / 2};
     ReadTemplate(*kind);
     if (!kind->Picture && !kind->HasFigure && kind->Parts.empty()) {

@@ -18,17 +18,17 @@ struct MapPart {
 // What all buildings of a kind share; read once.
 struct MapKind {
     std::string Id;
-    Sprite Picture;                      // empty for one that is a figure only
-    std::vector<Sprite> Looks;           // map/<kind>.1, .2 …: for a kind without one picture each object takes one of them
-    bool HasFigure = false;              // animations/<kind>.json
-    int Width = 1, Height = 1;           // of the footprint in cells: along data x and y
+    Sprite Picture;             // empty for one that is a figure only
+    std::vector<Sprite> Looks;  // map/<kind>.1, .2 …: for a kind without one picture each object takes one of them
+    bool HasFigure = false;     // animations/<kind>.json
+    int Width = 1, Height = 1;  // of the footprint in cells: along data x and y
     SortingLayer Layer = SortingLayer::Building;
-    Vec2 Front;                          // the footprint's front corner, from the place of its anchor
+    Vec2 Front;  // the footprint's front corner, from the place of its anchor
     std::vector<MapPart> Parts;
 
     // None when there is neither a picture nor a figure of the kind.
     static const MapKind* Find(std::string_view kind);
-    static void Clear();                 // between tests
+    static void Clear();  // between tests
 
     // The look called so: map/<kind>.<skin>; the picture itself for "default". Empty when there is none.
     Sprite Skin(std::string_view skin) const;

@@ -20,8 +20,10 @@ void MakeFigure(Object& object, const Attributes& values) {
     auto& figure = object.Add<SkeletonAnimator>();
     figure.Load(values.Text("animation"));
     if (const std::string* skin = values.Find("skin")) figure.SetSkin(*skin);
-    if (const std::string* state = values.Find("state")) object.Add<Animator>().Play(*state);
-    else figure.Play(values.Text("play", "idle"));
+    if (const std::string* state = values.Find("state"))
+        object.Add<Animator>().Play(*state);
+    else
+        figure.Play(values.Text("play", "idle"));
     if (values.Flag("excluded")) object.Tag = kExcludedFigure;
 }
 
@@ -47,9 +49,11 @@ void MakeParticles(Object& object, const Attributes& values) {
     style.Spread = values.Number("spread", style.Spread);
     style.Pull = values.Pair("pull");
     style.Tint = values.Colour("tint", {1, 1, 1, 1});
-    const Vec2 life = values.Pair("life", {style.LifeFrom, style.LifeTo}), speed = values.Pair("speed", {style.SpeedFrom, style.SpeedTo}),
+    const Vec2 life = values.Pair("life", {style.LifeFrom, style.LifeTo}),
+               speed = values.Pair("speed", {style.SpeedFrom, style.SpeedTo}),
                size = values.Pair("size", {style.SizeFrom, style.SizeTo});
-    style.LifeFrom = life.x, style.LifeTo = life.y, style.SpeedFrom = speed.x, style.SpeedTo = speed.y, style.SizeFrom = size.x, style.SizeTo = size.y;
+    style.LifeFrom = life.x, style.LifeTo = life.y, style.SpeedFrom = speed.x, style.SpeedTo = speed.y, style.SizeFrom = size.x,
+    style.SizeTo = size.y;
     object.Add<ParticleEmitter>().SetStyle(std::move(style));
 }
 
@@ -58,7 +62,8 @@ struct PartClass {
     void (*make)(Object&, const Attributes&);
 };
 constexpr PartClass kParts[] = {
-    {"Figure", MakeFigure}, {"Particles", MakeParticles}, {"Point", [](Object&, const Attributes&) {}}, {"Sprite", MakeSprite}, {"Text", MakeText},
+    {"Figure", MakeFigure}, {"Particles", MakeParticles}, {"Point", [](Object&, const Attributes&) {}},
+    {"Sprite", MakeSprite}, {"Text", MakeText},
 };
 
 template <class T>
@@ -70,13 +75,27 @@ struct AddonClass {
     ViewAddon& (*make)(Object&);
 };
 constexpr AddonClass kAddons[] = {
-    {"AlertsView", Make<AlertsView>},       {"BillboardView", Make<BillboardView>}, {"CaveView", Make<CaveView>},
-    {"ChestView", Make<ChestView>},         {"FenceView", Make<FenceView>},         {"FieldView", Make<FieldView>},
-    {"FruitTreeView", Make<FruitTreeView>}, {"GrassView", Make<GrassView>},         {"GreenhouseView", Make<GreenhouseView>},
-    {"GuestHouseView", Make<GuestHouseView>}, {"HiveView", Make<HiveView>},         {"HoneyBushView", Make<HoneyBushView>},
-    {"InfoView", Make<InfoView>},           {"LighthouseView", Make<LighthouseView>}, {"PaddlerView", Make<PaddlerView>},
-    {"PierView", Make<PierView>},           {"ProduceView", Make<ProduceView>},     {"SiteView", Make<SiteView>},
-    {"SprinkleView", Make<SprinkleView>},   {"TheaterView", Make<TheaterView>},     {"TunnelView", Make<TunnelView>},
+    {"AlertsView", Make<AlertsView>},
+    {"BillboardView", Make<BillboardView>},
+    {"CaveView", Make<CaveView>},
+    {"ChestView", Make<ChestView>},
+    {"FenceView", Make<FenceView>},
+    {"FieldView", Make<FieldView>},
+    {"FruitTreeView", Make<FruitTreeView>},
+    {"GrassView", Make<GrassView>},
+    {"GreenhouseView", Make<GreenhouseView>},
+    {"GuestHouseView", Make<GuestHouseView>},
+    {"HiveView", Make<HiveView>},
+    {"HoneyBushView", Make<HoneyBushView>},
+    {"InfoView", Make<InfoView>},
+    {"LighthouseView", Make<LighthouseView>},
+    {"PaddlerView", Make<PaddlerView>},
+    {"PierView", Make<PierView>},
+    {"ProduceView", Make<ProduceView>},
+    {"SiteView", Make<SiteView>},
+    {"SprinkleView", Make<SprinkleView>},
+    {"TheaterView", Make<TheaterView>},
+    {"TunnelView", Make<TunnelView>},
     {"YardView", Make<YardView>},
 };
 
@@ -98,7 +117,9 @@ void MakePart(const MapKind& kind, const MapPart& part, Object& parent) {
     object.SetTurn(values.Number("turn"));
     found->make(object, values);
     if (Renderer* renderer = object.Get<Renderer>()) {
-        renderer->SetLayer(values.Find("layer") ? LayerByName(values.Text("layer")) : dynamic_cast<WorldText*>(renderer) ? renderer->Layer() : kind.Layer);
+        renderer->SetLayer(values.Find("layer")                 ? LayerByName(values.Text("layer"))
+                           : dynamic_cast<WorldText*>(renderer) ? renderer->Layer()
+                                                                : kind.Layer);
         renderer->SetOrder(int(values.Number("order")));
     }
     for (const MapPart& child : part.Children) MakePart(kind, child, object);
@@ -112,5 +133,6 @@ void MakeParts(const MapKind& kind, BuildingView& view) {
     for (const MapPart& part : kind.Parts)
         if (!FindRow<AddonClass>(kAddons, part.Kind)) MakePart(kind, part, view.Content());
     for (const MapPart& part : kind.Parts)
-        if (const AddonClass* addon = FindRow<AddonClass>(kAddons, part.Kind)) addon->make(view.Host()).Read(AddonParts(part.Values, view.Content()));
+        if (const AddonClass* addon = FindRow<AddonClass>(kAddons, part.Kind))
+            addon->make(view.Host()).Read(AddonParts(part.Values, view.Content()));
 }

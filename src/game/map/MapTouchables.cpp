@@ -39,19 +39,23 @@ bool FindCell(const MapGrid& map, const Camera& camera, std::string_view name, T
     std::string_view numbers = name.substr(5);
     if (!Take(numbers, cell.x) || !numbers.starts_with(',')) return false;
     numbers.remove_prefix(1);
-    const auto at = Take(numbers, cell.y) && numbers.empty() ? map.GetCellCoordinates(CoordUtils::DataToGrid(cell)) : std::nullopt;
+    const auto at =
+        Take(numbers, cell.y) && numbers.empty() ? map.GetCellCoordinates(CoordUtils::DataToGrid(cell)) : std::nullopt;
     if (!at) return false;
     found = {.Name = std::string(name), .Point = camera.ToScreen(at->Map)};
     found.Place = {found.Point.x, found.Point.y, 0, 0};
-    found.Reachable = Rect{0, 0, float(Screen::Width()), float(Screen::Height())}.Contains(found.Point) && !EventSystem::IsOverInterface(found.Point);
+    found.Reachable = Rect{0, 0, float(Screen::Width()), float(Screen::Height())}.Contains(found.Point) &&
+                      !EventSystem::IsOverInterface(found.Point);
     return true;
 }
 
 }  // namespace
 
 void ProvideMapTouchables(MapGrid& map) {
-    Touchables::Provide(map, [](std::vector<Touchable>&) {}, [&map](std::string_view name, Touchable& found) {
-        const Camera* camera = Camera::Main();
-        return camera && (FindBuilding(*camera, name, found) || FindCell(map, *camera, name, found));
-    });
+    Touchables::Provide(
+        map, [](std::vector<Touchable>&) {},
+        [&map](std::string_view name, Touchable& found) {
+            const Camera* camera = Camera::Main();
+            return camera && (FindBuilding(*camera, name, found) || FindCell(map, *camera, name, found));
+        });
 }

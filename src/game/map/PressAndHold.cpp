@@ -67,7 +67,7 @@ void PressAndHold::Frame() {
     if (_shown < kFill || !_held) return;
     const Ref<Building> building = _held;
     Drop();
-    _movedTouch = true;              // the release is no tap
+    _movedTouch = true;  // the release is no tap
     if (building->Behavior) building->Behavior->IsDragged = true;
     game->Mover->Grab(*building);
 }

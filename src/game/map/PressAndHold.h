@@ -18,12 +18,12 @@ class PressAndHold {
     bool IsTap() const { return _previouslyDown && !_movedTouch; }
 
  private:
-    static constexpr float kDelay = 0.3f, kFill = 0.4f;   // seconds until the ring shows, and until it is full
-    static constexpr float kTapReach = 30;                // pixels
+    static constexpr float kDelay = 0.3f, kFill = 0.4f;  // seconds until the ring shows, and until it is full
+    static constexpr float kTapReach = 30;               // pixels
 
     void Drop();
 
-    Ref<Building> _held;             // none unless a hold is pending
+    Ref<Building> _held;  // none unless a hold is pending
     Vec2 _downPos;
     double _since = 0;
     float _shown = 0;

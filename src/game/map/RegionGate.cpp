@@ -8,9 +8,7 @@
 #include "game/map/BuildingUtils.h"
 #include "rules/Regions.h"
 
-bool RegionGate::IsOwned(std::string_view region) {
-    return RegionUtils::IsOwned(FarmOnScreen().player, region);
-}
+bool RegionGate::IsOwned(std::string_view region) { return RegionUtils::IsOwned(FarmOnScreen().player, region); }
 
 bool RegionGate::Passes(BuildingView& view) const {
     const auto text = [&](std::string_view key, const LocalizeManager::Values& values = {}) {

@@ -4,6 +4,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/FlyingGoods.h"
 #include "game/core/Global.h"
+#include "game/core/TaskUtils.h"
 #include "game/core/events/MapEvents.h"
 #include "game/map/Building.h"
 #include "game/map/BuildingBehaviour.h"
@@ -12,14 +13,15 @@
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
 #include "game/map/SelectorBuild.h"
-#include "game/core/TaskUtils.h"
 #include "game/ui/UIUtils.h"
 #include "rules/TaskType.h"
 
 void CompleteRemoval(Building& building, const Removal& removal) {
     const std::string kind = building.Type();
     const Vec3 center = building.View.Host().WorldPosition() + building.View.CenterObject;
-    const auto step = [&](const char* what, const std::function<void()>& run) { Guarded(std::string(what) + " of " + kind, run); };
+    const auto step = [&](const char* what, const std::function<void()>& run) {
+        Guarded(std::string(what) + " of " + kind, run);
+    };
 
     step("The sound", [&] {
         if (building.StaticData) UIUtils::PlayOneShot(building.StaticData->RemoveSound);

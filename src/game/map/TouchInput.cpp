@@ -16,8 +16,10 @@
 void TouchInput::Frame() {
     if (!_game.CamController) return;
     const auto platform = Global::Instance()->InpPlatform;
-    if (platform == Global::InputPlatform::Mouse || platform == Global::InputPlatform::Touch) Mouse();
-    else Fingers();
+    if (platform == Global::InputPlatform::Mouse || platform == Global::InputPlatform::Touch)
+        Mouse();
+    else
+        Fingers();
     const float wheel = Input::Wheel();
     if (wheel != 0 && !Windows::IsPointerOver()) _game.CamController->SetZoomDelta(wheel * 0.1f, Input::MousePosition());
 }
@@ -83,8 +85,10 @@ void TouchInput::Fingers() {
             Move();
         }
         if (first.Released && _pressed) {
-            if (first.Cancelled) _onGround = false;
-            else if (IsClick(_fingerAt, 15)) Click();
+            if (first.Cancelled)
+                _onGround = false;
+            else if (IsClick(_fingerAt, 15))
+                Click();
             Release();
         }
     }
@@ -94,17 +98,18 @@ void TouchInput::Fingers() {
 void TouchInput::Pinch(Pointer& first, Pointer& second) {
     const float distance = (first.Position - second.Position).Length();
     MainCameraController& camera = *_game.CamController;
-    if ((first.Pressed || second.Pressed || _fingersBefore < 2) && !EventSystem::IsOverInterface(first.Position) && !EventSystem::IsOverInterface(second.Position)) {
+    if ((first.Pressed || second.Pressed || _fingersBefore < 2) && !EventSystem::IsOverInterface(first.Position) &&
+        !EventSystem::IsOverInterface(second.Position)) {
         Press(_fingerAt);
         if (_fingersBefore < 1) Down();
-        _onGround = false;                     // this is no tap
+        _onGround = false;  // this is no tap
         _pinchDistance = distance;
         _pinchZoom = camera.Eye().Size;
     }
     if ((first.Held || second.Held) && _pressed) {
         camera.SetZoom(_pinchZoom - (distance - _pinchDistance) * camera.ZoomScaleStep(), (first.Position + second.Position) / 2);
         Publish(_fingerAt);
-        _anchor = _game.MapPointPosition;      // a finger that stays drags on from here
+        _anchor = _game.MapPointPosition;  // a finger that stays drags on from here
     }
     if (first.Released && second.Released) {
         const bool wasOne = _fingersBefore == 1;

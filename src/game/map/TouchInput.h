@@ -6,8 +6,8 @@
 
 class Game;
 
-// The farm's own reading of mouse and fingers: drags the map, zooms it, and hands touches on while buildings are moved. What begins
-// over the interface is not for it.
+// The farm's own reading of mouse and fingers: drags the map, zooms it, and hands touches on while buildings are moved. What
+// begins over the interface is not for it.
 class TouchInput {
  public:
     explicit TouchInput(Game& game) : _game(game) {}
@@ -21,7 +21,7 @@ class TouchInput {
     void Pinch(struct Pointer& first, struct Pointer& second);
     void Publish(Vec2 screen);
     void Press(Vec2 screen);
-    bool IsClick(Vec2 screen, float reach) const;   // `reach` in pixels
+    bool IsClick(Vec2 screen, float reach) const;  // `reach` in pixels
     void Down();
     void Move();
     void Click();
@@ -29,7 +29,7 @@ class TouchInput {
     void Up();
 
     Game& _game;
-    Vec2 _pressedAt, _anchor;                       // on the screen; on the map
+    Vec2 _pressedAt, _anchor;  // on the screen; on the map
     double _pressedSince = 0;
     bool _pressed = false, _onGround = false;
     // Where the pointer is when the finger that drives it changes: it goes on from there.

@@ -26,8 +26,8 @@
 namespace {
 
 struct IconRow {
-    std::string_view group, id;        // "": every other one of the group
-    std::string_view name;             // of indicator_<name>
+    std::string_view group, id;  // "": every other one of the group
+    std::string_view name;       // of indicator_<name>
     bool states = false;
 };
 constexpr IconRow kIcons[] = {
@@ -81,29 +81,31 @@ void UiIndicator::UpdateIcon() {
 bool UiIndicator::InSight() const {
     if (!_targetRenderer) return false;
     Rect box = _targetRenderer->WorldBox();
-    if (box.w <= 0) box = {_target->WorldPosition().x, _target->WorldPosition().y, 0, 0};   // not drawn yet
+    if (box.w <= 0) box = {_target->WorldPosition().x, _target->WorldPosition().y, 0, 0};  // not drawn yet
     return box.Touches(Camera::Main()->View());
 }
 
 void UiIndicator::Update() {
-    constexpr int kSettles = 2;                      // frames until the place of a new target is known
+    constexpr int kSettles = 2;  // frames until the place of a new target is known
     if (!_target || !_target->Active()) {
         if (_active) Fade(0, 0);
         return;
     }
     if (!Camera::Main() || ++_frames <= kSettles) return;
-    if (InSight()) HideMe();
-    else ShowMe();
+    if (InSight())
+        HideMe();
+    else
+        ShowMe();
     if (_active || _canvasGroup->Alpha > 0) PointAt(_target->WorldPosition().xy());
 }
 
 void UiIndicator::PointAt(Vec2 target) {
     const Camera& camera = *Camera::Main();
     const Vec2 middle = camera.Host().WorldPosition().xy();
-    if (_active) {                                   // while it fades it keeps its direction
+    if (_active) {  // while it fades it keeps its direction
         const float angle = CoordUtils::CalculateAngle360(target - middle);
         Host().SetTurn(angle);
-        Host().Need("Center").SetTurn(-angle);       // the icon stays level while the arrow turns
+        Host().Need("Center").SetTurn(-angle);  // the icon stays level while the arrow turns
     }
 
     const Vec2 from = camera.ToScreen(middle), to = camera.ToScreen(target);
@@ -126,13 +128,17 @@ void UiIndicator::Fade(float alpha, float seconds) {
     _active = alpha > 0;
     _canvasGroup->Interactable = _canvasGroup->BlocksRaycasts = _active;
     Tweens::Kill(*_canvasGroup);
-    if (seconds <= 0) _canvasGroup->Alpha = alpha;
-    else ValueTo(*_canvasGroup, _canvasGroup->Alpha, alpha, seconds, [group = _canvasGroup](float now) { group->Alpha = now; });
+    if (seconds <= 0)
+        _canvasGroup->Alpha = alpha;
+    else
+        ValueTo(*_canvasGroup, _canvasGroup->Alpha, alpha, seconds, [group = _canvasGroup](float now) { group->Alpha = now; });
 }
 
 void UiIndicator::OnBuildingRemove(const E_BuildingRemove& event) {
     GameUI* screen = GameUI::Here();
-    if (!event.BuildingData || event.BuildingData->Id != _buildingId || event.BuildingData->Type.find("chest") == std::string::npos || !screen) return;
+    if (!event.BuildingData || event.BuildingData->Id != _buildingId ||
+        event.BuildingData->Type.find("chest") == std::string::npos || !screen)
+        return;
     screen->ClearChestIndicator();
     Host().Destroy();
     screen->UpdateChestIndicators();
@@ -171,7 +177,8 @@ void IndicatorField::Start() {
 void IndicatorField::UpdateLines() {
     std::vector<Vec2> corners;
     for (const Object* child : Host().Children())
-        if (const auto* point = child->Get<IndicatorPoint>(); point && point->Counts(*Host().Parent())) corners.push_back(child->WorldPosition().xy());
+        if (const auto* point = child->Get<IndicatorPoint>(); point && point->Counts(*Host().Parent()))
+            corners.push_back(child->WorldPosition().xy());
     Lines.clear();
     for (std::size_t i = 0; i < corners.size(); ++i) Lines.push_back({corners[i], corners[(i + 1) % corners.size()]});
 }

@@ -18,8 +18,8 @@ struct IIndicated {
 // An arrow at the edge of the screen to something on the map that is out of sight. A tap leads there.
 class UiIndicator final : public Component {
  public:
-    void Init(Building& building, Object* target);   // without a target: the building
-    void UpdateIcon();                               // after a change of its state
+    void Init(Building& building, Object* target);  // without a target: the building
+    void UpdateIcon();                              // after a change of its state
 
     void Awake() override;
     void Update() override;
@@ -47,14 +47,14 @@ class IndicatorField final : public Component {
     struct IndicatorLine {
         Vec2 Point1, Point2;
     };
-    std::vector<IndicatorLine> Lines;                // in screen pixels
+    std::vector<IndicatorLine> Lines;  // in screen pixels
 
-    void UpdateLines();                              // after buttons came or went
+    void UpdateLines();  // after buttons came or went
     void Start() override;
 };
 
-// A corner of the field: <IndicatorPoint left="60" bottom="60"/>. With beside="Sales" count="2" it is one only while the object called
-// "Sales" shows so many things; the highest count holds for more, too, when `more` is set.
+// A corner of the field: <IndicatorPoint left="60" bottom="60"/>. With beside="Sales" count="2" it is one only while the object
+// called "Sales" shows so many things; the highest count holds for more, too, when `more` is set.
 class IndicatorPoint final : public Component, public IFromTemplate {
  public:
     void Read(const Attributes& attributes) override;

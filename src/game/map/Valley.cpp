@@ -23,7 +23,7 @@ class MovingWater final : public Component {
     struct Kind {
         std::vector<std::string> Sprites;
         std::vector<Vec2> Places;
-        Vec2 Drift;                // over a life
+        Vec2 Drift;  // over a life
         float Seconds = 4, Strength = 1;
         int Count = 4;
     };
@@ -54,7 +54,7 @@ class MovingWater final : public Component {
         Ref<SpriteRenderer> renderer;
         std::size_t kind;
         Vec2 place;
-        float age;                 // below 0 it waits
+        float age;  // below 0 it waits
     };
     static constexpr float kStep = 0.1f;
 
@@ -107,14 +107,15 @@ Valley Valley::Load() {
 Vec2 Valley::Size() const { return {Picture.Width * kTileHeight, Picture.Height * kTileHeight / 2}; }
 
 void Valley::LayGround(Object& parent) const {
-    const float unit = kCellWidth / Picture.CellPixels;        // world units a pixel
-    const Vec2 size = Size(), corner{-size.x / 2, size.y / 2};   // upper left
+    const float unit = kCellWidth / Picture.CellPixels;         // world units a pixel
+    const Vec2 size = Size(), corner{-size.x / 2, size.y / 2};  // upper left
     for (int row = 0; float(row) * Picture.Page * unit < size.y - 0.01f; ++row)
         for (int column = 0; float(column) * Picture.Page * unit < size.x - 0.01f; ++column) {
             const Sprite page = Sprites::Get("ground/valley_" + std::to_string(column) + "_" + std::to_string(row));
             Object& object = Object::Make("ground", &parent);
             object.SetScale(unit * kSpritePixels);
-            const Vec2 fromCorner = Vec2{float(column), -float(row)} * Picture.Page + Vec2{page.Front().x, page.Front().y - page.Size().y};
+            const Vec2 fromCorner =
+                Vec2{float(column), -float(row)} * Picture.Page + Vec2{page.Front().x, page.Front().y - page.Size().y};
             object.SetPosition(corner + fromCorner * unit);
             auto& renderer = object.Add<SpriteRenderer>();
             renderer.SetLayer(SortingLayer::Ground);
@@ -124,7 +125,9 @@ void Valley::LayGround(Object& parent) const {
     const auto inWorld = [&](const Places& cells) {
         std::vector<Vec2> places;
         for (const auto& cell : cells)
-            if (cell.size() == 2) places.push_back(GridOrigin() + Vec2{kTileHeight * (cell[0] + cell[1] - 1), kTileHeight / 2 * (cell[1] - cell[0] + 1)});
+            if (cell.size() == 2)
+                places.push_back(GridOrigin() +
+                                 Vec2{kTileHeight * (cell[0] + cell[1] - 1), kTileHeight / 2 * (cell[1] - cell[0] + 1)});
         return places;
     };
     const Vec2 alongX{kTileHeight, -kTileHeight / 2}, alongY{kTileHeight, kTileHeight / 2};

@@ -9,19 +9,19 @@ class Object;
 // The picture of the land, as the artist laid it out: content/map/valley.json.
 struct Valley {
     struct Picture {
-        float Left = 0, Top = 0, Width = 0, Height = 0;   // in half cells
+        float Left = 0, Top = 0, Width = 0, Height = 0;  // in half cells
         float CellPixels = 96, Page = 1344;
         friend void Describe(auto& f, Picture& p) {
             f("left", p.Left)("top", p.Top)("width", p.Width)("height", p.Height)("cellPixels", p.CellPixels)("page", p.Page);
         }
     };
-    using Places = std::vector<std::vector<float>>;       // x, y in cells of the data frame
+    using Places = std::vector<std::vector<float>>;  // x, y in cells of the data frame
     struct Water {
         Places Waves, Glints, Ripples;
         friend void Describe(auto& f, Water& w) { f("waves", w.Waves)("glints", w.Glints)("ripples", w.Ripples); }
     };
 
-    std::vector<float> Origin{0, 0};                      // of the grid in the world
+    std::vector<float> Origin{0, 0};  // of the grid in the world
     Valley::Picture Picture;
     Valley::Water Water;
 
@@ -29,6 +29,6 @@ struct Valley {
 
     static Valley Load();
     Vec2 GridOrigin() const { return {Origin[0], Origin[1]}; }
-    Vec2 Size() const;                                    // of the picture, in world units; its middle is the world's
-    void LayGround(Object& parent) const;                 // the pages, and the moving water on them
+    Vec2 Size() const;                     // of the picture, in world units; its middle is the world's
+    void LayGround(Object& parent) const;  // the pages, and the moving water on them
 };

@@ -73,7 +73,9 @@ void AlertsView::Read(const AddonParts& parts) {
     AlertsContent = parts.Find("AlertsContent");
     AlwaysShow = parts.Values().Flag("AlwaysShow");
 }
-void AlertsView::AlertsContentSetActive(bool state) { SetActive(AlertsContent, state && (AlwaysShow || !Global::Instance()->IsFriendFarm)); }
+void AlertsView::AlertsContentSetActive(bool state) {
+    SetActive(AlertsContent, state && (AlwaysShow || !Global::Instance()->IsFriendFarm));
+}
 AlertsView& AlertsView::Of(BuildingView& view) {
     AlertsView& alerts = view.Host().GetOrAdd<AlertsView>();
     if (!alerts.AlertsContent) alerts.AlertsContent = PlaceAbove(view, "alerts");
@@ -140,7 +142,9 @@ void GreenhouseView::SetParam(std::string_view skin, std::string_view anim, floa
 void GreenhouseView::SetWeight(float weight) {
     if (std::exchange(_weightCount, std::floor(weight)) != std::floor(weight)) ShowWeight();
 }
-void GreenhouseView::ShowWeight() { SetText(_weight, WeightText ? WeightText(std::int64_t(_weightCount)) : std::to_string(std::int64_t(_weightCount))); }
+void GreenhouseView::ShowWeight() {
+    SetText(_weight, WeightText ? WeightText(std::int64_t(_weightCount)) : std::to_string(std::int64_t(_weightCount)));
+}
 
 // ---- fences and grass
 
@@ -157,8 +161,8 @@ void FenceView::Refresh() {
     const Cell cell = CoordUtils::DataToGrid(own.BuildData()->X, own.BuildData()->Y);
     const auto joins = [&](Cell step) {
         const BuildingView* other = game->Map->ViewAt(cell + step);
-        return moved != own.Owned() && other && other->Owned() && other->Owned() != moved && other->BuildData()->Type == own.BuildData()->Type &&
-               other->RegionId == own.RegionId;
+        return moved != own.Owned() && other && other->Owned() && other->Owned() != moved &&
+               other->BuildData()->Type == own.BuildData()->Type && other->RegionId == own.RegionId;
     };
     _left->SetActive(joins({0, 1}));
     _right->SetActive(joins({1, 0}));
@@ -212,9 +216,13 @@ void ChestView::Read(const AddonParts& parts) {
 }
 void GuestHouseView::Read(const AddonParts& parts) { Chair = parts.Find("Chair"), ChairAnimation = parts.Find("ChairAnimation"); }
 void HiveView::Read(const AddonParts& parts) { Bee = parts.Find("Bee"); }
-void HoneyBushView::Read(const AddonParts& parts) { Point1 = parts.Find("Point1"), Point2 = parts.Find("Point2"), Point3 = parts.Find("Point3"); }
+void HoneyBushView::Read(const AddonParts& parts) {
+    Point1 = parts.Find("Point1"), Point2 = parts.Find("Point2"), Point3 = parts.Find("Point3");
+}
 void LighthouseView::Read(const AddonParts& parts) { AxelerateAnchor = parts.Find("AxelerateAnchor"); }
-void PaddlerView::Read(const AddonParts& parts) { MoveHidePoint = parts.Find("MoveHidePoint"), MovedObject = parts.Find("MovedObject"); }
+void PaddlerView::Read(const AddonParts& parts) {
+    MoveHidePoint = parts.Find("MoveHidePoint"), MovedObject = parts.Find("MovedObject");
+}
 void PierView::Read(const AddonParts& parts) { LoadingPoint = parts.Find("LoadingPoint"); }
 void TheaterView::Read(const AddonParts& parts) {
     Theater = parts.Find("Theater"), AxelerateAnchor = parts.Find("AxelerateAnchor"), RewardPoint = parts.Find("RewardPoint");

@@ -20,8 +20,8 @@ struct E_GridGenerated;
 class AddonParts {
  public:
     AddonParts(const Attributes& attributes, Object& content) : _attributes(attributes), _content(content) {}
-    Object* Find(std::string_view attribute) const;                    // none when the attribute or the part is missing
-    std::vector<Ref<Object>> All(std::string_view attribute) const;    // several names with blanks between them
+    Object* Find(std::string_view attribute) const;                  // none when the attribute or the part is missing
+    std::vector<Ref<Object>> All(std::string_view attribute) const;  // several names with blanks between them
     const Attributes& Values() const { return _attributes; }
 
  private:
@@ -44,7 +44,7 @@ class ViewAddon : public Component {
  public:
     BuildingView& MainView() const;
     virtual void Read(const AddonParts& parts) {}
-    virtual void AfterInit() {}                 // the view has its record
+    virtual void AfterInit() {}  // the view has its record
     virtual void OnBuildingStartDrag() {}
     virtual void OnBuildingStopDrag() {}
 };
@@ -88,7 +88,7 @@ class FertilizedView : public ViewAddon {
 class FruitTreeView final : public FertilizedView {};
 class FieldView final : public FertilizedView {
  public:
-    void SetFieldStage(int stage);              // 0 to 3: where the field is touched; any other: nowhere
+    void SetFieldStage(int stage);  // 0 to 3: where the field is touched; any other: nowhere
 };
 
 // At work or idle.
@@ -120,8 +120,8 @@ class GreenhouseView final : public ViewAddon {
  public:
     void SetVegetableState(bool active);
     void SetParam(std::string_view skin, std::string_view anim, float scale, float weight);
-    void SetWeight(float weight);               // grams
-    static inline std::string (*WeightText)(std::int64_t grams) = nullptr;   // as the contest writes weights
+    void SetWeight(float weight);                                           // grams
+    static inline std::string (*WeightText)(std::int64_t grams) = nullptr;  // as the contest writes weights
     void Read(const AddonParts& parts) override;
     void Awake() override;
 
@@ -156,8 +156,8 @@ class GrassView final : public ViewAddon {
 
 class YardView final : public ViewAddon {
  public:
-    Ref<Object> YardContent;                    // the animals live here: its children, hidden until they have a place
-    float Spread = 1;                           // how far apart the places lie where they stand, for this picture
+    Ref<Object> YardContent;  // the animals live here: its children, hidden until they have a place
+    float Spread = 1;         // how far apart the places lie where they stand, for this picture
     void Read(const AddonParts& parts) override;
 };
 
@@ -173,7 +173,7 @@ class BillboardView final : public ViewAddon {
 
 class SprinkleView final : public ViewAddon {
  public:
-    void AreaSetVisible(bool visible);           // what it waters
+    void AreaSetVisible(bool visible);  // what it waters
 
  private:
     Ref<Object> _area;
@@ -197,12 +197,12 @@ class GuestHouseView final : public ViewAddon {
 };
 class HiveView final : public ViewAddon {
  public:
-    Ref<Object> Bee;                            // the one that sits there while others are at home
+    Ref<Object> Bee;  // the one that sits there while others are at home
     void Read(const AddonParts& parts) override;
 };
 class HoneyBushView final : public ViewAddon {
  public:
-    Ref<Object> Point1, Point2, Point3;         // where bees land
+    Ref<Object> Point1, Point2, Point3;  // where bees land
     void Read(const AddonParts& parts) override;
 };
 class LighthouseView final : public ViewAddon {

@@ -3,9 +3,9 @@
 // What the map needs of the windows.
 namespace Windows {
 
-bool IsDialogOpen();                 // those that only tell something don't count
-void CloseAll();                     // dialogs and panels, without their sounds and movements
+bool IsDialogOpen();  // those that only tell something don't count
+void CloseAll();      // dialogs and panels, without their sounds and movements
 void ClosePanels();
-bool IsPointerOver();                // the touch belongs to the interface
+bool IsPointerOver();  // the touch belongs to the interface
 
 }  // namespace Windows

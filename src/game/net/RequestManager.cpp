@@ -149,9 +149,8 @@ void RequestManager::DispatchReply(RequestState& state, const std::string& text)
         state.AnswerIf([&](auto& operation) { return operation.Cid == error.CommandId; },
                        [&](auto& operation) { operation.ErrorCallback(OpError{"", error.Code, TextOf(error.Data)}); });
         if (!error.UnDone) return state.FailAll({"%#?K", 0, ""});  // nobody knows what was done
-        state.AnswerIf(
-            [&](auto& operation) { return Contains(*error.UnDone, operation.Cid); },
-            [&](auto& operation) { operation.ErrorCallback(OpError{errorText, 2, ""}); });
+        state.AnswerIf([&](auto& operation) { return Contains(*error.UnDone, operation.Cid); },
+                       [&](auto& operation) { operation.ErrorCallback(OpError{errorText, 2, ""}); });
     }
     const std::string response = TextOf(reply.Response);
     state.AnswerIf([](auto&) { return true; }, [&](auto& operation) { operation.ResponseCallback(response); });

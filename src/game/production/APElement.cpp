@@ -44,7 +44,7 @@ void APElement::OnTapEnd() { PanelSystem::Close<PanelProductDescription>(); }
 
 void APElement::OnBeginMove(PointerEvent&) {
     _last.reset();
-    _lastSum = -1;   // what was of no use the last time may be ripe now
+    _lastSum = -1;  // what was of no use the last time may be ripe now
 }
 
 // A quick finger is far away in the next frame: all that lay on its way counts.

@@ -48,7 +48,8 @@ void BeeAnimal::LeaveHome() {
     if (_hive->IsCanHarvest()) return;
     std::vector<HoneyBushBehaviour*> bushes;
     for (const Building* building : BuildingUtils::GetBuildingsByType("honey_bush"))
-        if (auto* bush = building->As<HoneyBushBehaviour>(); bush && bush->IsBearing() && bush->GetFreePlace()) bushes.push_back(bush);
+        if (auto* bush = building->As<HoneyBushBehaviour>(); bush && bush->IsBearing() && bush->GetFreePlace())
+            bushes.push_back(bush);
     HoneyBushBehaviour* bush = EnumerableEx::PickRandom(bushes);
     if (!bush) return;
     _bush = bush;

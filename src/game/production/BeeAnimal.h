@@ -29,9 +29,9 @@ class BeeAnimal final : public Component {
     Ref<HiveBehaviour> _hive;
     Ref<HoneyBushBehaviour> _bush;  // none at home and on the way there
     std::size_t _bushPlace = 0;
-    Ref<Object> _figure;            // shown while it flies; it rises above its place
+    Ref<Object> _figure;  // shown while it flies; it rises above its place
     Ref<Renderer> _picture;
     bool _isRunBee = false;
-    double _stayTimer = 0;          // when it leaves next
+    double _stayTimer = 0;  // when it leaves next
     float _speed = 0, _distance = 0;
 };

@@ -98,9 +98,7 @@ class BuffGUI final : public Component {
     }
     void OnBuffActivate(const E_BuffActivate& event) {
         const auto* data = MyFarm().config.FindBuff(event.Buff->BuffInfoId);
-        const auto accepts = [&](const char* what) {
-            return Contains(data->AcceptablePayloads, what);
-        };
+        const auto accepts = [&](const char* what) { return Contains(data->AcceptablePayloads, what); };
         const auto report = [&](ActionGroup group, ActionName name) {
             Report(ActionType::spent, group, name, {}, {{data->Id, 1}});
         };

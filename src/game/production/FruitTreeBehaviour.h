@@ -23,5 +23,5 @@ class FruitTreeBehaviour final : public PlantBehaviour, public ICanRemoved {
     void Fertilized() override;
     ActionGroup Statistics() const override;
 
-    bool _ripe = false;       // and everybody knows
+    bool _ripe = false;  // and everybody knows
 };

@@ -5,13 +5,13 @@
 #include "game/core/LocalizeManager.h"
 #include "game/core/PlayerUtils.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/TaskUtils.h"
 #include "game/map/Bubbles.h"
 #include "game/map/GameUI.h"
 #include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
 #include "game/production/Report.h"
 #include "game/production/SlotUtils.h"
-#include "game/core/TaskUtils.h"
 #include "rules/Days.h"
 
 namespace {

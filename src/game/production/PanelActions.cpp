@@ -36,12 +36,18 @@ constexpr int kLeaves = 3;  // harvests of a tree
 
 // The first row that fits tells what the panel offers.
 const PanelActions::Offer PanelActions::kOffers[] = {
-    {"sprinkle", "", &PanelActions::FillElementsForNothing},      {"repair", "", &PanelActions::FillElementsForRepair},
-    {"", "field", &PanelActions::FillElementsForField},           {"fruit_tree", "", &PanelActions::FillElementsForFruitTree},
-    {"hive", "", &PanelActions::FillElementsForNothing},          {"", "honey_bush", &PanelActions::FillElementsForHoneyBush},
-    {"chest", "", &PanelActions::FillElementsForChests},          {"yard", "", &PanelActions::FillElementsForYards},
-    {"stone", "", &PanelActions::FillElementsForWildPlants},      {"decor_tree", "", &PanelActions::FillElementsForWildPlants},
-    {"decor_bush", "", &PanelActions::FillElementsForWildPlants}, {"decor_fence", "", &PanelActions::FillElementsForWildPlants},
+    {"sprinkle", "", &PanelActions::FillElementsForNothing},
+    {"repair", "", &PanelActions::FillElementsForRepair},
+    {"", "field", &PanelActions::FillElementsForField},
+    {"fruit_tree", "", &PanelActions::FillElementsForFruitTree},
+    {"hive", "", &PanelActions::FillElementsForNothing},
+    {"", "honey_bush", &PanelActions::FillElementsForHoneyBush},
+    {"chest", "", &PanelActions::FillElementsForChests},
+    {"yard", "", &PanelActions::FillElementsForYards},
+    {"stone", "", &PanelActions::FillElementsForWildPlants},
+    {"decor_tree", "", &PanelActions::FillElementsForWildPlants},
+    {"decor_bush", "", &PanelActions::FillElementsForWildPlants},
+    {"decor_fence", "", &PanelActions::FillElementsForWildPlants},
     {"", "", &PanelActions::FillElementsForProducts},
 };
 
@@ -146,8 +152,7 @@ std::vector<const Net::Static::ProductData*> PanelActions::Products(bool reached
     const auto& made = m_activeBuilding->StaticData->Produce;
     std::vector<const ProductData*> products;
     for (const auto& product : farm.config.ProductDatas)
-        if (Contains(made, product.Id) && (product.NeedLevel <= farm.player.Level) == reached)
-            products.push_back(&product);
+        if (Contains(made, product.Id) && (product.NeedLevel <= farm.player.Level) == reached) products.push_back(&product);
     return products;
 }
 

@@ -16,7 +16,8 @@ inline void Report(ActionType type, ActionGroup group, ActionName name, const st
 inline void ReportBought(ActionGroup group, const std::string& building, const AnalyticsManager::Consums& bought,
                          const std::string& product = {}) {
     for (const auto& one : bought) {
-        Report(ActionType::spent, group, ActionName::add_res, building, {{"ruby", ProjectUtils::GetConsumRubyPrice(one)}}, one.Type);
+        Report(ActionType::spent, group, ActionName::add_res, building, {{"ruby", ProjectUtils::GetConsumRubyPrice(one)}},
+               one.Type);
         Report(ActionType::get, group, ActionName::add_res, building, {one}, product);
     }
 }

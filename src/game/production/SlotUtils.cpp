@@ -5,11 +5,11 @@
 #include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/TaskUtils.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/map/BuildingView.h"
 #include "game/net/Operation.h"
 #include "game/production/Report.h"
-#include "game/core/TaskUtils.h"
 #include "game/ui/UIUtils.h"
 #include "records/Errors.h"
 #include "records/requests/Production.h"
@@ -334,8 +334,7 @@ void RandAxel(const Consum& price, Vec3 position, Callback<> end, Failure failed
 void SelectAxel(std::string_view pid, Callback<> end, Failure failed) {
     const auto& offer = MyFarm().player.Service.AxelProducts;
     if (CallbackCheck(catalystWaits, "90000", failed) || CallbackCheck(Global::Instance()->IsNeedReset, "90001", failed) ||
-        CallbackCheck(offer.empty(), "162", failed) ||
-        CallbackCheck(!Contains(offer, pid), "163", failed))
+        CallbackCheck(offer.empty(), "162", failed) || CallbackCheck(!Contains(offer, pid), "163", failed))
         return;
     catalystWaits = true;
     const std::int64_t asked = MyFarm().now;

@@ -29,7 +29,7 @@ float GetProgressInverted(const Slot& slot);
 Net::AuthResponse::Consum GetSkipPrice(const ::Building& building, const Slot& slot);
 SlotPtr GetFirstProduceSlot(const ::Building& building);  // the work that is done now; none while the building rests
 Vec3 GetCenter(const ::Building& building);               // of its footprint, where goods fly from
-std::vector<Net::AuthResponse::Consum> GetHarvest(const Net::Static::ProductData& product);   // what must find room
+std::vector<Net::AuthResponse::Consum> GetHarvest(const Net::Static::ProductData& product);  // what must find room
 
 SlotPtr Create(::Building& building);
 void Reset(const SlotPtr& slot);  // and tells it

@@ -47,7 +47,7 @@ void YardAnimal::Init(YardBehaviour& yard, const Slot& slot) {
 void YardAnimal::ReState() {
     if (!_slot || _moved) return;  // first it arrives
     Face();
-    Show(SlotUtils::IsEmpty(*_slot)        ? AnimalState::NEEDFEED
+    Show(SlotUtils::IsEmpty(*_slot)      ? AnimalState::NEEDFEED
          : SlotUtils::IsComplete(*_slot) ? AnimalState::HARVEST
                                          : AnimalState::PRODUCE);
 }

@@ -7,6 +7,7 @@
 #include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/TaskUtils.h"
 #include "game/core/Vibration.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/map/ActionPanel.h"
@@ -21,7 +22,6 @@
 #include "game/production/Report.h"
 #include "game/production/SlotUtils.h"
 #include "game/production/YardAnimal.h"
-#include "game/core/TaskUtils.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
 #include "records/static/Static.h"
@@ -74,7 +74,8 @@ void YardBehaviour::UpdateAnimalsZPos() {
     std::vector<Object*> standing;
     for (const Ref<YardAnimal>& animal : _animals)
         if (animal && animal->Inited()) standing.push_back(&animal->Host());
-    std::sort(standing.begin(), standing.end(), [](const Object* a, const Object* b) { return a->Position().y < b->Position().y; });
+    std::sort(standing.begin(), standing.end(),
+              [](const Object* a, const Object* b) { return a->Position().y < b->Position().y; });
     int nearness = 9;
     for (Object* animal : standing) animal->SetPosition({animal->Position().xy(), float(nearness--) * -0.001f});
 }
@@ -117,8 +118,10 @@ bool YardBehaviour::TryInitProcessPanel() {
     RedrawPanel();
     const Slot first = SlotUtils::GetFirstProduceSlot(Building);
     YardAnimal* animal = first ? AnimalOf(first) : nullptr;
-    if (animal) PanelSystem::Get<PanelSlotProcess>()->Activate(first, Building, &animal->Host());
-    else PanelSystem::Close<PanelSlotProcess>();
+    if (animal)
+        PanelSystem::Get<PanelSlotProcess>()->Activate(first, Building, &animal->Host());
+    else
+        PanelSystem::Close<PanelSlotProcess>();
     return animal;
 }
 
@@ -226,7 +229,8 @@ void YardBehaviour::Axelerate() {
 // ---- one more animal
 
 void YardBehaviour::BuySlot() {
-    const auto* price = SlotUtils::GetSlotPrice(MyFarm().config, *Building.DynamicData, std::int64_t(Building.Slots.size()) + _buying);
+    const auto* price =
+        SlotUtils::GetSlotPrice(MyFarm().config, *Building.DynamicData, std::int64_t(Building.Slots.size()) + _buying);
     if (!price) return;
     if (!ProjectUtils::RemoveConsum(*price)) {
         Game& game = *Global::Instance()->Game;

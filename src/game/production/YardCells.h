@@ -10,12 +10,12 @@
 
 // What the two kinds of yard differ in.
 struct YardKind {
-    std::string_view Id, Product, Tool, Sound;  // the tool gathers the product
-    int Width = 0, Height = 0;                  // of the grid in which the animals walk
-    float CellHeight = 0;                       // the edge of a cell, before it is seen at an angle
-    Vec2 Start;                                 // of the first cell
-    std::span<const Cell> Blocked;              // the house, the fence
-    float Reach = 0;                            // how far from an animal's middle a finger touches it
+    std::string_view Id, Product, Tool, Sound;       // the tool gathers the product
+    int Width = 0, Height = 0;                       // of the grid in which the animals walk
+    float CellHeight = 0;                            // the edge of a cell, before it is seen at an angle
+    Vec2 Start;                                      // of the first cell
+    std::span<const Cell> Blocked;                   // the house, the fence
+    float Reach = 0;                                 // how far from an animal's middle a finger touches it
     static const YardKind& Of(std::string_view id);  // one without cells for any other
 };
 

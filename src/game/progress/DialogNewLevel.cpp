@@ -9,12 +9,12 @@
 #include "game/core/GameFarm.h"
 #include "game/core/PlayerUtils.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/TaskUtils.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/data/DataStoreManager.h"
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
 #include "game/production/Report.h"
-#include "game/core/TaskUtils.h"
 #include "game/ui/DefaultElement.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelProductDescription.h"
@@ -30,7 +30,7 @@ class NewLevelElement final : public DefaultElement {
  public:
     void Show(const BuildData& kind, std::int64_t level) {
         InitBuild(kind);
-        std::int64_t before = 0, now = 0;          // how many of them the player may have
+        std::int64_t before = 0, now = 0;  // how many of them the player may have
         for (const auto& price : kind.Prices) {
             if (price.Level < level) before = price.Limit;
             if (price.Level == level) now = price.Limit;
@@ -119,7 +119,8 @@ void DialogNewLevel::Fill() {
         for (const auto& kind : farm.config.BuildDatas)
             if (Opens(kind, _newLevel)) kinds.push_back(&kind);
         for (const auto& product : farm.config.ProductDatas)
-            if (product.NeedLevel == _newLevel && ProjectUtils::IsProductForDisplayAvailability(product.Id)) products.push_back(&product);
+            if (product.NeedLevel == _newLevel && ProjectUtils::IsProductForDisplayAvailability(product.Id))
+                products.push_back(&product);
     }
     const bool many = kinds.size() + products.size() > kPlainItems;
     SetActive("NewLevelItemsMore5", many);
@@ -136,9 +137,9 @@ void DialogNewLevel::GetReward() {
     if (_waitResponse || IsProcessing()) return;
     _waitResponse = true;
     PlayerUtils::LevelUp(Alive(this, [this] { Take(); }), Alive(this, [this] {
-        Close();
-        _waitResponse = false;
-    }));
+                             Close();
+                             _waitResponse = false;
+                         }));
 }
 
 void DialogNewLevel::Take() {
@@ -164,9 +165,11 @@ void DialogNewLevel::Take() {
 // Players who stay for a while are asked now and then, until they have rated.
 void DialogNewLevel::CheckRating(std::int64_t level) {
     const auto* data = DataStoreManager::Instance().Data();
-    const bool asks = level == 7 || level == 9 || level == 11 || level == 14 || level == 17 || (level >= 20 && level < 40 && level % 2 == 0) || level >= 40;
+    const bool asks = level == 7 || level == 9 || level == 11 || level == 14 || level == 17 ||
+                      (level >= 20 && level < 40 && level % 2 == 0) || level >= 40;
     Game* game = Global::Instance()->Game.Get();
-    if (asks && game && data && !data->ApplicationRating && FindWindowRow("DialogRating")) StartRoutine(*game, ShowDialogRating());
+    if (asks && game && data && !data->ApplicationRating && FindWindowRow("DialogRating"))
+        StartRoutine(*game, ShowDialogRating());
 }
 
 Routine DialogNewLevel::ShowDialogRating() {

@@ -159,7 +159,8 @@ void AnalyticsManager::UpdateCustomDimensions() {
     EventAnalytics::SetDimension(6, AttributionCampaign());
     if (!farm.player.Group.empty()) EventAnalytics::SetDimension(7, farm.player.Group);
     if (Global::Instance()->Static)
-        if (const std::string name = ProjectUtils::GetConstString("cbp_cfg_name"); !name.empty()) EventAnalytics::SetDimension(8, name);
+        if (const std::string name = ProjectUtils::GetConstString("cbp_cfg_name"); !name.empty())
+            EventAnalytics::SetDimension(8, name);
     if (farm.player.Season) EventAnalytics::SetDimension(9, YesNo(farm.player.Season->SeasonPass));
     UpdateCustomDimension10();
 }

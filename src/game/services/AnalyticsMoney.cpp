@@ -23,8 +23,8 @@ using SystemEx::ConvertAnalyticsParam;
 
 const Net::Static::SaleData* SaleInStore(const std::string& storeId) {
     for (const auto& sale : MyFarm().config.SaleDatas)
-        if (!storeId.empty() && (sale.StoreId == storeId ||
-                                 std::any_of(sale.Prices.begin(), sale.Prices.end(), [&](auto& price) { return price.StoreId == storeId; })))
+        if (!storeId.empty() && (sale.StoreId == storeId || std::any_of(sale.Prices.begin(), sale.Prices.end(),
+                                                                        [&](auto& price) { return price.StoreId == storeId; })))
             return &sale;
     return nullptr;
 }
@@ -88,7 +88,8 @@ void AnalyticsManager::Events_Purchase(const std::string& productId, double pric
                                    {"piggybank", "pig bank"},
                                    {"cave", "diamonds"}};
         if (productId == "season") return void(a.emplace_back("Additional name", "season pass"));
-        if (const std::string name = Named(kNames, productId); !name.empty()) return void(a.emplace_back("Additional name", name));
+        if (const std::string name = Named(kNames, productId); !name.empty())
+            return void(a.emplace_back("Additional name", name));
         if (productId.starts_with("sale")) {
             if (const auto* sale = SaleInStore(productId)) a.emplace_back("Additional name", sale->Id);
         } else if (action.empty()) {

@@ -88,8 +88,8 @@ bool BuildingPlacer::TryBuyBuilding(const Net::Static::BuildData& kind, bool rep
     const auto cell = suggested ? Map().GetCellCoordinates(*suggested)
                       : _prevBuild.BuildId == kind.Id
                           ? Map().GetAroundFreeMapCell(_prevBuild.Position, view->CellWidth, view->CellHeight)
-                          : Map().GetFirstNearestFreeMapCell(game.CamController->View().Center.xy() - middle,
-                                                             view->CellWidth, view->CellHeight);
+                          : Map().GetFirstNearestFreeMapCell(game.CamController->View().Center.xy() - middle, view->CellWidth,
+                                                             view->CellHeight);
     PutCursor(cell);
     if (cell && !suggested) game.CamController->GoToZoomByStep(cell->Map + middle, 1, false);
     return true;
@@ -186,7 +186,7 @@ void BuildingPlacer::Cancel() {
         if (fence) EventManager::TriggerEvent(E_GridGenerated{false});
     }
     if (construction) game.SetGameModeNormal();
-    BuildingMoveStateClear();   // also when its panel has been hidden silently
+    BuildingMoveStateClear();  // also when its panel has been hidden silently
     PanelSystem::Close("PanelBuildingMove");
 }
 

@@ -71,9 +71,9 @@ class BuildingPlacer final : public BuildingMover {
     PrevBuild _prevBuild;  // the last one that was placed or moved
     PanelBuildingMoveState _buildingMoveState = PanelBuildingMoveState::Empty;
     std::vector<std::string> _buildList;
-    bool _buildingMove = false;  // it follows the finger now
-    Vec2 _deltaBuildingMove;     // from its place to the finger
-    Ref<Building> _asked;        // on the cursor, and the server has been asked
-    std::vector<std::string> _buying;   // kinds of which one is being bought: what the next one costs is not known yet
+    bool _buildingMove = false;        // it follows the finger now
+    Vec2 _deltaBuildingMove;           // from its place to the finger
+    Ref<Building> _asked;              // on the cursor, and the server has been asked
+    std::vector<std::string> _buying;  // kinds of which one is being bought: what the next one costs is not known yet
     Cell _askedFor;
 };

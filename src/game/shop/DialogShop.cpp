@@ -72,8 +72,7 @@ void DialogShop::Showed() {
     if (!_gotoBuildItem) return;
     for (ShopSection section : {ShopSection::PLANTS, ShopSection::BUILDINGS}) {
         const auto kinds = ShopRules::Content(section);
-        if (section != _activeSection && Contains(kinds, _gotoBuildItem))
-            return TabSection_Click(section);
+        if (section != _activeSection && Contains(kinds, _gotoBuildItem)) return TabSection_Click(section);
     }
 }
 

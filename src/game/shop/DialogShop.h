@@ -25,7 +25,7 @@ class DialogShop final : public Dialog {
     void UpdateInfoShortcut();
     void UpdateTabs();
     void MakeCards(std::size_t count);
-    Routine MakeCardsAhead();                      // a few a frame, so that no tab has to wait for its own
+    Routine MakeCardsAhead();  // a few a frame, so that no tab has to wait for its own
     void OnSeasonUpdate();
     void ShowSeason();
     void OnMoney();

@@ -135,7 +135,8 @@ bool ShopItem::Redraw() {
     }
     if (price || (last >= 1 && owned >= last)) {
         caption(name);
-        const auto next = std::find_if(_data->Prices.begin(), _data->Prices.end(), [&](const auto& row) { return row.Limit > owned; });
+        const auto next =
+            std::find_if(_data->Prices.begin(), _data->Prices.end(), [&](const auto& row) { return row.Limit > owned; });
         Show(Deal::None, {},
              next == _data->Prices.end() ? LocalizeManager::Get("shop.limit")
                                          : LocalizeManager::Get("shop.moreAtLevel", {{"level", std::to_string(next->Level)}}));

@@ -22,8 +22,7 @@ template <class Holds>
 Kinds Sorted(const Ids& ids, Holds&& holds) {
     Kinds kinds;
     for (const std::string& id : ids)
-        if (const BuildData* kind = BuildingUtils::GetBuildData(id);
-            kind && holds(*kind) && !Contains(kinds, kind))
+        if (const BuildData* kind = BuildingUtils::GetBuildData(id); kind && holds(*kind) && !Contains(kinds, kind))
             kinds.push_back(kind);
     std::stable_sort(kinds.begin(), kinds.end(), [](const BuildData* a, const BuildData* b) {
         const std::int64_t first = ProjectUtils::NeededLevel(*a), second = ProjectUtils::NeededLevel(*b);

@@ -7,7 +7,7 @@
 
 namespace TicketUtils {
 
-std::vector<std::string> GetAllTicketsId();   // in the order of the product table
-bool ExistPlayerTickets();                    // those that still fly count, those that a request waits for don't
+std::vector<std::string> GetAllTicketsId();  // in the order of the product table
+bool ExistPlayerTickets();                   // those that still fly count, those that a request waits for don't
 
 }  // namespace TicketUtils

@@ -8,7 +8,7 @@
 #include "game/core/Global.h"
 
 namespace {
-constexpr float kClickReach = 25;   // pixels between press and release
+constexpr float kClickReach = 25;  // pixels between press and release
 }
 
 bool BaseElement::ByTouch() { return Global::Instance() && Global::Instance()->InpPlatform != Global::InputPlatform::Mouse; }

@@ -10,18 +10,22 @@ class UIEffect;
 // A cell of a list or panel. It makes four gestures of what the pointer does: click, short tap, long tap and the end of a tap. A
 // finger taps by pressing, a mouse by resting on the cell.
 class BaseElement : public Component,
-                    public IPointerClick, public IPointerEnter, public IPointerExit, public IPointerDown, public IPointerUp {
+                    public IPointerClick,
+                    public IPointerEnter,
+                    public IPointerExit,
+                    public IPointerDown,
+                    public IPointerUp {
  public:
     // Children of these names; each may be missing.
     Ref<Image> Icon;
     Ref<Object> Catalyst;
     Ref<Label> TextCount;
-    Ref<UIEffect> Effect;                    // on the cell itself
+    Ref<UIEffect> Effect;  // on the cell itself
 
     void Init(bool isShortTapEvent = true, bool isLongTapEvent = true);
     void AnimateIconWithTooltipSetActive(bool active) { _animateIconWithTooltip = active; }
-    void RotateBlink(float delay);           // shakes the cell to draw the eye
-    virtual void ResetElement() {}           // ends whatever it is doing
+    void RotateBlink(float delay);  // shakes the cell to draw the eye
+    virtual void ResetElement() {}  // ends whatever it is doing
 
     virtual void OnClick() {}
     virtual void OnShortTap() {}
@@ -44,14 +48,14 @@ class BaseElement : public Component,
     void OpenTooltip();
     static bool ByTouch();
 
-    bool _isShortTapped = true, _isLongTapped = true;   // the gesture is wanted
+    bool _isShortTapped = true, _isLongTapped = true;  // the gesture is wanted
     bool _pointerDown = false;
     bool _animateIconWithTooltip = true;
     float _longTapTime = 0.5f, _shortTapTime = 0.13f;
 
  private:
     void Animate();
-    double _longTapTimer = -1, _shortTapTimer = -1;     // game time at which it fires
+    double _longTapTimer = -1, _shortTapTimer = -1;  // game time at which it fires
     bool _shortTapped = false, _longTapped = false;
     Vec2 _downPos;
 };

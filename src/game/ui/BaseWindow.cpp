@@ -77,11 +77,15 @@ void BaseWindow::SilentHide() {
     SilentlyHidden();
 }
 
-void BaseWindow::OnClick(std::string_view button, std::function<void()> call) { Need<Button>(button).OnClick.Listen(*this, std::move(call)); }
+void BaseWindow::OnClick(std::string_view button, std::function<void()> call) {
+    Need<Button>(button).OnClick.Listen(*this, std::move(call));
+}
 
 void BaseWindow::SetTextOrKey(std::string_view label, std::string_view textOrKey) {
-    if (LocalizeManager::Has(textOrKey)) TextOf(label).SetKey(textOrKey);
-    else TextOf(label).SetText(textOrKey);
+    if (LocalizeManager::Has(textOrKey))
+        TextOf(label).SetKey(textOrKey);
+    else
+        TextOf(label).SetText(textOrKey);
 }
 
 Label& BaseWindow::TextOf(std::string_view name) const {

@@ -12,7 +12,7 @@ class WindowAnimator;
 class BaseWindow : public Component {
  public:
     Signal<> OnStartShow, OnStartHide, OnShow, OnHide;
-    double ShowTime = 0;                       // real time of the last opening
+    double ShowTime = 0;  // real time of the last opening
 
     const std::string& Name() const { return Host().Tag; }
     const WindowRow& Row() const { return *_row; }
@@ -22,12 +22,12 @@ class BaseWindow : public Component {
     bool IsProcessing() const { return _opening || _closing; }
     bool IsOpen() const { return !IsProcessing() && Host().ActiveSelf(); }
     bool IsClose() const { return !IsProcessing() && !Host().ActiveSelf(); }
-    float AnimationTime();                     // seconds
+    float AnimationTime();  // seconds
 
     // The callback comes at the end of the animation.
     virtual void Show(Callback<> shown = {});
     virtual void Hide(Callback<> hidden = {});
-    void SilentHide();                         // at once; no callback, no event
+    void SilentHide();  // at once; no callback, no event
 
     // ---- its widgets by name
     Object& Need(std::string_view name) const { return Host().Need(name); }
@@ -38,29 +38,31 @@ class BaseWindow : public Component {
     void OnClick(std::string_view button, std::function<void()> call);
     void SetText(std::string_view label, std::string_view text) { TextOf(label).SetText(text); }
     void SetText(std::string_view label, std::function<std::string()> tell) { TextOf(label).SetText(std::move(tell)); }
-    void SetTextOrKey(std::string_view label, std::string_view textOrKey);   // never for what players wrote
-    void SetKey(std::string_view label, std::string_view key, Texts::Values values = {}) { TextOf(label).SetKey(key, std::move(values)); }
+    void SetTextOrKey(std::string_view label, std::string_view textOrKey);  // never for what players wrote
+    void SetKey(std::string_view label, std::string_view key, Texts::Values values = {}) {
+        TextOf(label).SetKey(key, std::move(values));
+    }
     void SetSprite(std::string_view image, std::string_view id) { Need<Image>(image).SetSprite(id); }
     void SetActive(std::string_view object, bool active) { Need(object).SetActive(active); }
-    Label& TextOf(std::string_view name) const;   // of the label, or of the button's label
+    Label& TextOf(std::string_view name) const;  // of the label, or of the button's label
 
     // For the systems only.
     void Setup(const WindowRow& row);
 
  protected:
-    virtual const char* Kind() const = 0;         // "Dialog", "Panel": for the log
+    virtual const char* Kind() const = 0;  // "Dialog", "Panel": for the log
     virtual const char* AnimationTimeConst() const = 0;
-    virtual void Opened() = 0;                    // tells the game
+    virtual void Opened() = 0;  // tells the game
     virtual void Closed() = 0;
     virtual void SilentlyHidden() = 0;
 
-    int _group = 20;                              // a class may set another one when it wakes
+    int _group = 20;  // a class may set another one when it wakes
     float _animationTime = -1;
 
  private:
     void OnShowInvoke();
     void OnHideInvoke();
-    void Run(const char* what, Callback<> call);   // its own copy: the call may ask for the next one
+    void Run(const char* what, Callback<> call);  // its own copy: the call may ask for the next one
 
     const WindowRow* _row = nullptr;
     Ref<WindowAnimator> _animator;

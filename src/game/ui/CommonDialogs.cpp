@@ -12,8 +12,8 @@ void DialogConfirm::Awake() {
     OnClick("ButtonNo", [this] { Answer(false); });
 }
 
-void DialogConfirm::Activate(std::string_view text, std::string_view yesButton, std::string_view noButton, Callback<bool> callbackResult, bool isAds,
-                             bool revertButtonColor, DialogConfirmType confirmType) {
+void DialogConfirm::Activate(std::string_view text, std::string_view yesButton, std::string_view noButton,
+                             Callback<bool> callbackResult, bool isAds, bool revertButtonColor, DialogConfirmType confirmType) {
     SetTextOrKey("Text", text);
     SetTextOrKey("ButtonYes", yesButton);
     SetTextOrKey("ButtonNo", noButton);
@@ -61,7 +61,8 @@ void DialogAlfredError::Awake() {
     OnClick("ButtonOk", [this] { Click(); });
 }
 
-void DialogAlfredError::Activate(std::function<std::string()> text, std::string_view buttonText, Callback<> callback, int errorCode) {
+void DialogAlfredError::Activate(std::function<std::string()> text, std::string_view buttonText, Callback<> callback,
+                                 int errorCode) {
     SetText("Text", [text = std::move(text), errorCode] { return text() + " [" + std::to_string(errorCode) + "]"; });
     SetTextOrKey("ButtonOk", buttonText);
     SetActive("Icon", errorCode == 11);
@@ -95,7 +96,8 @@ void HangInErrorWindows() {
         dialog->SetText(text);
         dialog->Open();
     };
-    ErrorWindows::Fatal = [](const ErrorWindows::Words& text, const std::string& button, std::int32_t code, std::function<void()> action) {
+    ErrorWindows::Fatal = [](const ErrorWindows::Words& text, const std::string& button, std::int32_t code,
+                             std::function<void()> action) {
         auto* dialog = DialogSystem::Get<DialogAlfredError>();
         if (!dialog) return LogLine(LogLevel::Error, text() + " [" + std::to_string(code) + "]");
         dialog->Activate(text, button, std::move(action), code);

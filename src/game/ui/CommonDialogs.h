@@ -9,9 +9,9 @@ class DialogConfirm final : public Dialog {
  public:
     enum class DialogConfirmType { Default = 0, Lighthouse };
 
-    void Activate(std::string_view text, std::string_view yesButton, std::string_view noButton, Callback<bool> callbackResult, bool isAds = false,
-                  bool revertButtonColor = false, DialogConfirmType confirmType = DialogConfirmType::Default);
-    DialogConfirmType ConfirmType() const { return _confirmType; }   // whose question is open
+    void Activate(std::string_view text, std::string_view yesButton, std::string_view noButton, Callback<bool> callbackResult,
+                  bool isAds = false, bool revertButtonColor = false, DialogConfirmType confirmType = DialogConfirmType::Default);
+    DialogConfirmType ConfirmType() const { return _confirmType; }  // whose question is open
 
     bool CanBackClose() override;
     void Awake() override;

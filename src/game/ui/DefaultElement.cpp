@@ -16,17 +16,22 @@ void DefaultElement::Clear() {
 void DefaultElement::Init(const ProjectUtils::Consum& consum, std::string_view replaceTextCount) {
     const auto& config = Global::Instance()->Static;
     if (!config) return;
-    if (config->FindProduct(consum.Type)) InitProduct(consum, replaceTextCount);
-    else if (config->FindBuild(consum.Type)) InitBuild(consum, replaceTextCount);
+    if (config->FindProduct(consum.Type))
+        InitProduct(consum, replaceTextCount);
+    else if (config->FindBuild(consum.Type))
+        InitBuild(consum, replaceTextCount);
 }
 
 void DefaultElement::InitProduct(const ProjectUtils::Consum& consum, std::string_view replaceTextCount) {
     const ProductData* product = ProjectUtils::GetProductDataById(consum.Type);
     if (!product) return;
     if (TextCount) {
-        if (product->HideAmount) TextCount->SetText("");
-        else if (!replaceTextCount.empty()) TextCount->SetText(replaceTextCount);
-        else TextCount->SetText(consum.Amount);
+        if (product->HideAmount)
+            TextCount->SetText("");
+        else if (!replaceTextCount.empty())
+            TextCount->SetText(replaceTextCount);
+        else
+            TextCount->SetText(consum.Amount);
     }
     InitProduct(*product);
 }
@@ -36,8 +41,10 @@ void DefaultElement::InitBuild(const ProjectUtils::Consum& consum, std::string_v
     const BuildData* building = config ? config->FindBuild(consum.Type) : nullptr;
     if (!building) return;
     if (TextCount) {
-        if (replaceTextCount.empty()) TextCount->SetText(consum.Amount);
-        else TextCount->SetText(replaceTextCount);
+        if (replaceTextCount.empty())
+            TextCount->SetText(consum.Amount);
+        else
+            TextCount->SetText(replaceTextCount);
     }
     InitBuild(*building);
 }
@@ -67,8 +74,10 @@ void DefaultElement::OnClick() {
 void DefaultElement::OnShortTap() {
     auto* panel = PanelSystem::Get<PanelProductDescription>();
     if (!panel) return;
-    if (_product) panel->OpenWithDescription(*Host().Rect, *_product);
-    else if (_building) panel->OpenWithDescription(*Host().Rect, *_building);
+    if (_product)
+        panel->OpenWithDescription(*Host().Rect, *_product);
+    else if (_building)
+        panel->OpenWithDescription(*Host().Rect, *_building);
 }
 
 void DefaultElement::OnTapEnd() { PanelSystem::Close<PanelProductDescription>(); }

@@ -34,7 +34,7 @@ class DefaultElement : public BaseElement {
     void OnTapEnd() override;
 
  protected:
-    const ProductData* _product = nullptr;     // rows of the configuration, which _static keeps
+    const ProductData* _product = nullptr;  // rows of the configuration, which _static keeps
     const BuildData* _building = nullptr;
     std::shared_ptr<const Net::Static::Static> _static;
     bool _goToProduceProduct = true;

@@ -7,8 +7,8 @@ class Dialog : public BaseWindow {
  public:
     void Open(Callback<> shown = {});
     virtual void Close();
-    virtual void Close(Callback<> hidden);     // called only when there was something to close
-    void BackClose();                          // the back key
+    virtual void Close(Callback<> hidden);  // called only when there was something to close
+    void BackClose();                       // the back key
     // Asked by the back key. A dialog that does something else than close does it here and answers false.
     virtual bool CanBackClose() { return true; }
 

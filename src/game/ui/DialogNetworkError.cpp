@@ -15,8 +15,12 @@ class DialogNetworkError final : public Dialog {
         };
         _image = &Need<Image>("Image");
         _effect = _image->Get<UIEffect>();
-        _effectTween = &pulse([this](float share) { if (_effect) _effect->Factor = 0.5f * (1 - share); });
-        _fadeTween = &pulse([this](float share) { if (_image) _image->SetAlpha(0.5f + 0.5f * share); });
+        _effectTween = &pulse([this](float share) {
+            if (_effect) _effect->Factor = 0.5f * (1 - share);
+        });
+        _fadeTween = &pulse([this](float share) {
+            if (_image) _image->SetAlpha(0.5f + 0.5f * share);
+        });
     }
     void OnEnable() override { _effectTween->Restart(), _fadeTween->Restart(); }
     void OnDisable() override { _effectTween->Rewind(), _fadeTween->Rewind(); }

@@ -17,7 +17,8 @@ void DialogScaleShower::Initialize() {
 }
 
 void DialogScaleShower::Animate(float scale, float alpha, Ease ease) {
-    ScaleAndFade(*this, ChangeScale ? Content.Get() : nullptr, scale, ChangeAlpha ? _canvasGroup.Get() : nullptr, alpha, m_showSpeed, ease);
+    ScaleAndFade(*this, ChangeScale ? Content.Get() : nullptr, scale, ChangeAlpha ? _canvasGroup.Get() : nullptr, alpha,
+                 m_showSpeed, ease);
 }
 
 void DialogScaleShower::Show() {
@@ -29,8 +30,10 @@ void DialogScaleShower::Show() {
     Host().SetActive(true);
     UIUtils::PlayOneShot("popup");
     Animate(1, 1, Ease::OutBack);
-    if (m_showSpeed <= 0) OnShowInvoke();
-    else Invoke("OnShowInvoke", m_showSpeed, [this] { OnShowInvoke(); });
+    if (m_showSpeed <= 0)
+        OnShowInvoke();
+    else
+        Invoke("OnShowInvoke", m_showSpeed, [this] { OnShowInvoke(); });
 }
 
 void DialogScaleShower::OnShowInvoke() {
@@ -50,8 +53,10 @@ void DialogScaleShower::Close() {
     _openProccessing = false;
     _closeProccessing = true;
     Animate(m_showSpeed > 0 ? 0.01f : 0, 0, Ease::InBack);
-    if (m_showSpeed <= 0) OnHideInvoke();
-    else Invoke("OnHideInvoke", m_showSpeed, [this] { OnHideInvoke(); });
+    if (m_showSpeed <= 0)
+        OnHideInvoke();
+    else
+        Invoke("OnHideInvoke", m_showSpeed, [this] { OnHideInvoke(); });
 }
 
 void DialogScaleShower::OnHideInvoke() {

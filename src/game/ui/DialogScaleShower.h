@@ -14,7 +14,7 @@ class DialogScaleShower : public Component {
     Callback<> OnShow, OnHide, OnTryBackClose;
     bool ChangeScale = true, ChangeAlpha = true;
     bool canClose = true;
-    float m_showSpeed = 0.3f;                  // seconds of the animations
+    float m_showSpeed = 0.3f;  // seconds of the animations
 
     bool CanClose() const { return canClose; }
     void TryBackClose() { OnTryBackClose(); }
@@ -22,10 +22,10 @@ class DialogScaleShower : public Component {
     bool IsOpen() const { return !IsProcessing() && Host().ActiveSelf(); }
     bool IsClose() const { return !IsProcessing() && !Host().ActiveSelf(); }
 
-    virtual void Initialize();                 // once: hidden
+    virtual void Initialize();  // once: hidden
     virtual void Open() { Show(); }
     virtual void Close();
-    void SilentClose();                        // at once, without a callback
+    void SilentClose();  // at once, without a callback
 
     void Awake() final { InitOnCreate(); }
 

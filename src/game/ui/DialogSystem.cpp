@@ -16,14 +16,17 @@ void DialogSystem::Awake() {
 
 int DialogSystem::Count(bool alsoNotifying) const {
     return int(std::count_if(_showed.begin(), _showed.end(), [&](auto& window) {
-        return window && window->Host().ActiveSelf() && (window->IsOpen() || window->IsOpenProcessing()) && (alsoNotifying || !window->Row().Notifies);
+        return window && window->Host().ActiveSelf() && (window->IsOpen() || window->IsOpenProcessing()) &&
+               (alsoNotifying || !window->Row().Notifies);
     }));
 }
 
 int DialogSystem::CountOpened() const { return Count(true); }
 int DialogSystem::OpenedCountWoNotify() { return Here() ? Here()->Count(false) : 0; }
 
-void DialogSystem::Raise(BaseWindow& window, bool opened) { (opened ? OnDialogOpen : OnDialogClose)(static_cast<Dialog&>(window)); }
+void DialogSystem::Raise(BaseWindow& window, bool opened) {
+    (opened ? OnDialogOpen : OnDialogClose)(static_cast<Dialog&>(window));
+}
 
 void DialogSystem::BackCloseLast() {
     DialogSystem* system = Here();
@@ -39,8 +42,8 @@ void DialogSystem::ToQueue(std::string_view name, std::function<void(Dialog&)> a
     auto& queue = Here()->_dialogQueue;
     if (longDelay < 0) longDelay = ProjectUtils::GetConstFloat("dialogQueueShowDelay");
     const WindowRow& row = dialog->Row();
-    queue.push_back({dialog, std::move(activate), row.Order >= 0 ? row.Order : order, queue.empty() || row.Talks ? kShortDelay : longDelay,
-                     ++Here()->_lastNumber});
+    queue.push_back({dialog, std::move(activate), row.Order >= 0 ? row.Order : order,
+                     queue.empty() || row.Talks ? kShortDelay : longDelay, ++Here()->_lastNumber});
     std::stable_sort(queue.begin(), queue.end(), [](auto& a, auto& b) { return a.Order < b.Order; });
     Here()->StartUpdateQueue();
 }
@@ -57,10 +60,13 @@ void DialogSystem::UpdateQueue() {
     // A story that is being told takes its next line at once; everything else waits until the screen is free.
     bool talks = head.Dialog && head.Dialog->Row().Talks && Contains(_showed, head.Dialog.Get());
     if (CountOpened() > 0 && !talks) return;
-    if (head.Dialog) Guarded("Error in Dialog [" + head.Dialog->Name() + "] Activate", [&] {
-        if (head.Activate) head.Activate(*head.Dialog);
-        else head.Dialog->Open();
-    });
+    if (head.Dialog)
+        Guarded("Error in Dialog [" + head.Dialog->Name() + "] Activate", [&] {
+            if (head.Activate)
+                head.Activate(*head.Dialog);
+            else
+                head.Dialog->Open();
+        });
     // It may have queued others before itself.
     std::erase_if(_dialogQueue, [&](auto& queued) { return queued.Number == head.Number; });
 }

@@ -11,10 +11,10 @@
 class DialogSystem final : public WindowSystemOf<DialogSystem, Dialog> {
  public:
     Signal<Dialog&> OnDialogOpen, OnDialogClose;
-    Signal<> OnApplicationTryExit;             // the back key found nothing to close
+    Signal<> OnApplicationTryExit;  // the back key found nothing to close
 
-    // Shows one after the other while the farm is at rest. `activate` fills and opens the dialog when its turn has come; without it
-    // the dialog just opens. The order of the window table goes before the one given here; lower ones come first.
+    // Shows one after the other while the farm is at rest. `activate` fills and opens the dialog when its turn has come; without
+    // it the dialog just opens. The order of the window table goes before the one given here; lower ones come first.
     static void ToQueue(std::string_view name, std::function<void(Dialog&)> activate = {}, int order = 0);
     template <class T>
     static void ToQueue(std::function<void(T&)> activate = {}, int order = 0) {
@@ -22,11 +22,11 @@ class DialogSystem final : public WindowSystemOf<DialogSystem, Dialog> {
         if (activate) call = [activate = std::move(activate)](Dialog& dialog) { activate(static_cast<T&>(dialog)); };
         ToQueue(TypeName<T>(), std::move(call), order);
     }
-    void StartUpdateQueue();                   // counts the head's delay anew
+    void StartUpdateQueue();  // counts the head's delay anew
     std::size_t Queued() const { return _dialogQueue.size(); }
 
-    static void BackCloseLast();               // the back key
-    static int OpenedCountWoNotify();          // without those that only tell something
+    static void BackCloseLast();       // the back key
+    static int OpenedCountWoNotify();  // without those that only tell something
     int CountOpened() const override;
     void Raise(BaseWindow& window, bool opened) override;
 
@@ -41,7 +41,7 @@ class DialogSystem final : public WindowSystemOf<DialogSystem, Dialog> {
         Ref<::Dialog> Dialog;
         std::function<void(::Dialog&)> Activate;
         std::int64_t Order;
-        float Delay;                           // seconds from the restart of the queue
+        float Delay;  // seconds from the restart of the queue
         int Number;
     };
     int Count(bool alsoNotifying) const;

@@ -29,7 +29,8 @@ class Information final : public Component {
     }
     void RefreshVersion() {
         const auto& app = Objects::Factory::Instance().AppData;
-        std::string text = StringUtils::ToUpperFirst(LocalizeManager::Get("version")) + ": <b>" + app.version + "</b>_" + app.number;
+        std::string text =
+            StringUtils::ToUpperFirst(LocalizeManager::Get("version")) + ": <b>" + app.version + "</b>_" + app.number;
         if (const std::string id = ShortId(); !id.empty()) text += " (SID: '<b>" + id + "</b>')";
         GetInChildren<Label>()->SetText(text);
     }

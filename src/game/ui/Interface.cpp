@@ -17,7 +17,9 @@ struct Watch : Owner {
 
 void OpenInterface() {
     Templates::AddClasses(CellClasses());
-    Texts::Find = [](const std::string& key, const Texts::Values& values) { return values.empty() ? LocalizeManager::Get(key) : LocalizeManager::Get(key, values); };
+    Texts::Find = [](const std::string& key, const Texts::Values& values) {
+        return values.empty() ? LocalizeManager::Get(key) : LocalizeManager::Get(key, values);
+    };
     LocalizeManager::Instance().OnLanguageChange.Forget(watch);
     LocalizeManager::Instance().OnLanguageChange.Listen(watch, [](ELanguage) { Texts::Changed(); });
     EventManager::AddListener<E_StaticDataLoaded, &Watch::Refresh>(&watch);

@@ -44,7 +44,7 @@ void MovedElement::OnDrag(PointerEvent& event) {
         Vec2 way = event.Position - m_deltaPos;
         if (ShareOfHeight(way.Length()) < 2.5f) return;
         float angle = std::acos(std::clamp(way.x / way.Length(), -1.f, 1.f)) * 57.29578f;
-        if (angle < 30 || angle > 150) {   // along the list
+        if (angle < 30 || angle > 150) {  // along the list
             m_moveStopedNeedReset = true;
             return;
         }
@@ -63,7 +63,7 @@ void MovedElement::StartMove(PointerEvent& event) {
     game.GameMode = GameMode::UseTool;
     game.MovedElement = this;
     if (game.SelectorBuild) game.SelectorBuild->Hide();
-    m_deltaPos = Host().WorldPosition().xy() - event.PressPosition;   // it stays where the finger took it, however quick that is
+    m_deltaPos = Host().WorldPosition().xy() - event.PressPosition;  // it stays where the finger took it, however quick that is
     if (float length = m_deltaPos.Length(), longest = float(Screen::Height()) * 0.1f; length >= longest && length > 0)
         m_deltaPos = m_deltaPos * (longest / length);
     if (DraggedElement* cursor = DraggedElement::Instance()) {
@@ -154,6 +154,8 @@ void DraggedElement::Awake() {
 }
 
 void DraggedElement::StartSickleAnimation() {
-    if (!_sicleAnim) _sicleAnim = &TurnTo(Icon->Host(), -25, 0.25f).SetLoops(2, LoopType::Yoyo).Keep();
-    else if (!_sicleAnim->IsPlaying()) _sicleAnim->Restart();
+    if (!_sicleAnim)
+        _sicleAnim = &TurnTo(Icon->Host(), -25, 0.25f).SetLoops(2, LoopType::Yoyo).Keep();
+    else if (!_sicleAnim->IsPlaying())
+        _sicleAnim->Restart();
 }

@@ -8,14 +8,14 @@ class ScrollEvents;
 // A cell that can be dragged out of its list onto the farm, where it acts as a tool. Along the list the drag scrolls it.
 class MovedElement : public BaseElement, public IBeginDrag, public IDrag, public IEndDrag {
  public:
-    bool AnyAnglesDrag = false;              // the first touch of a drag pulls it out, in any direction
+    bool AnyAnglesDrag = false;  // the first touch of a drag pulls it out, in any direction
     bool Moveable = true;
 
-    static inline std::function<void()> HideActions;   // the action panel hangs in here what hides its cells
+    static inline std::function<void()> HideActions;  // the action panel hangs in here what hides its cells
 
     void Init(ScrollRect* scrollArea, bool anyAnglesDrag = false, bool moveable = true);
     void ResetElement() override;
-    void EndMove();                          // as if the finger was lifted
+    void EndMove();  // as if the finger was lifted
 
     void Update() override;
     void OnBeginDrag(PointerEvent& event) final;
@@ -24,22 +24,22 @@ class MovedElement : public BaseElement, public IBeginDrag, public IDrag, public
     void OnPointerUp(PointerEvent& event) override;
 
  protected:
-    virtual void OnMove(Vec3 point) = 0;                  // in screen pixels, in frames in which it moved
+    virtual void OnMove(Vec3 point) = 0;  // in screen pixels, in frames in which it moved
     virtual void OnDragMove(PointerEvent&) {}
     virtual void OnBeginMove(PointerEvent&) {}
-    virtual void OnEndMove(PointerEvent* event) {}        // none when something else ended it
-    void HidePanels();                                    // after a tool was applied
+    virtual void OnEndMove(PointerEvent* event) {}  // none when something else ended it
+    void HidePanels();                              // after a tool was applied
 
-    bool m_descriptionMove = false;          // the description follows the finger
-    Vec3 m_toolDelta;                        // from the cursor to the point that works
+    bool m_descriptionMove = false;  // the description follows the finger
+    Vec3 m_toolDelta;                // from the cursor to the point that works
 
  private:
     void StartMove(PointerEvent& event);
     void StopMove(PointerEvent* event);
 
-    Vec2 m_deltaPos;                         // where the drag began; once it moves: from the finger to the cursor
+    Vec2 m_deltaPos;  // where the drag began; once it moves: from the finger to the cursor
     bool m_move = false, _beginDrag = false;
-    bool m_moveStopedNeedReset = false;      // this drag scrolls the list to its end
+    bool m_moveStopedNeedReset = false;  // this drag scrolls the list to its end
     Ref<ScrollRect> m_scrollArea;
     Ref<ScrollEvents> _scrollEvents;
     Vec2 _pointer, m_lastMousePos;
@@ -53,7 +53,7 @@ class DraggedElement final : public Component {
     Ref<Object> CounterPanel;
     Ref<Label> CounterText;
 
-    static DraggedElement* Instance();       // none outside the farm scene
+    static DraggedElement* Instance();  // none outside the farm scene
     void StartSickleAnimation();
     void Awake() override;
 

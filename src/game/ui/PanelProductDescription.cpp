@@ -22,14 +22,17 @@ namespace {
 std::string NameOf(const Net::Static::ProductData& product) { return LocalizeManager::Get("products." + product.Id + ".name"); }
 
 std::string NameWithCount(const Net::Static::ProductData& product) {
-    return NameOf(product) + " (" + std::to_string(std::max<std::int64_t>(0, ProjectUtils::GetTotalConsumAmount(product.Id))) + ")";
+    return NameOf(product) + " (" + std::to_string(std::max<std::int64_t>(0, ProjectUtils::GetTotalConsumAmount(product.Id))) +
+           ")";
 }
 
 // What the hint counts: the energy of a water pack, the share that a greenhouse booster adds.
 std::string GetDescriptionValue(const std::string& id) {
-    if (const std::string key = "vegetablesEnergyRefillItem_" + id; ProjectUtils::HasConst(key)) return std::to_string(ProjectUtils::GetConstInt(key));
+    if (const std::string key = "vegetablesEnergyRefillItem_" + id; ProjectUtils::HasConst(key))
+        return std::to_string(ProjectUtils::GetConstInt(key));
     const std::string key = "vegetablesBoosterEffect_" + id;
-    return ProjectUtils::HasConst(key) ? std::to_string(int(std::floor(ProjectUtils::GetConstDouble(key) * 100 + 1e-6))) + "%" : "";
+    return ProjectUtils::HasConst(key) ? std::to_string(int(std::floor(ProjectUtils::GetConstDouble(key) * 100 + 1e-6))) + "%"
+                                       : "";
 }
 
 std::string HintOf(const Net::Static::ProductData& product) {
@@ -46,8 +49,9 @@ Wishes WishesFor(const Farm& farm, const std::string& product) {
     const auto one = [](const std::string& name, std::initializer_list<std::string_view> names) { return Contains(names, name); };
     Wishes wishes;
     for (const auto& order : farm.player.Orders) {
-        if (order->Recreate.StartTime + order->Recreate.Duration > 0) continue;   // done; the next one is on its way
-        if (std::none_of(order->Products.begin(), order->Products.end(), [&](const auto& wish) { return wish.Type == product; })) continue;
+        if (order->Recreate.StartTime + order->Recreate.Duration > 0) continue;  // done; the next one is on its way
+        if (std::none_of(order->Products.begin(), order->Products.end(), [&](const auto& wish) { return wish.Type == product; }))
+            continue;
         wishes.Pier |= one(order->Customer, {"gustav", "nicolas", "alfred"});
         wishes.Cars |= one(order->Customer, {"maggy", "paggy_and_duby"});
         wishes.Paddlers |= one(order->Customer, {"irma", "lucas"});
@@ -91,7 +95,8 @@ void PanelProductDescription::Show(RectTransform& beside, std::string_view capti
     OpenBeside(beside);
 }
 
-void PanelProductDescription::ShowProduct(RectTransform& beside, const ProductData& product, const Building& building, bool ingredients) {
+void PanelProductDescription::ShowProduct(RectTransform& beside, const ProductData& product, const Building& building,
+                                          bool ingredients) {
     const Farm farm = MyFarm();
     if (farm.player.Level < product.NeedLevel)
         return Show(beside, "", LocalizeManager::Get("produce.needLevel", {{"level", std::to_string(product.NeedLevel)}}));
@@ -143,7 +148,7 @@ void PanelProductDescription::OpenWithDescription(RectTransform& beside, std::st
 }
 
 void PanelProductDescription::OpenWithDescription(RectTransform& beside, const ProductData& product) {
-    const bool counted = product.Id != "coins" && product.Id != "ruby" && product.Id != "xp";   // their counters tell it
+    const bool counted = product.Id != "coins" && product.Id != "ruby" && product.Id != "xp";  // their counters tell it
     Show(beside, counted ? NameWithCount(product) : NameOf(product), HintOf(product));
     if (counted) _counted = &product;
 }

@@ -17,14 +17,18 @@ class PanelProductDescription final : public Tooltip {
     using BuildData = Net::Static::BuildData;
 
     // How long the building works on it, what it takes, and who wants it; or the level that it needs.
-    void OpenForProduct(RectTransform& beside, const ProductData& product, const Building& building) { ShowProduct(beside, product, building, true); }
-    void OpenForFieldProduct(RectTransform& beside, const ProductData& product, const Building& building) { ShowProduct(beside, product, building, false); }
+    void OpenForProduct(RectTransform& beside, const ProductData& product, const Building& building) {
+        ShowProduct(beside, product, building, true);
+    }
+    void OpenForFieldProduct(RectTransform& beside, const ProductData& product, const Building& building) {
+        ShowProduct(beside, product, building, false);
+    }
     void OpenForTool(RectTransform& beside, std::string_view tool);
     void OpenForRemover(RectTransform& beside, const ProductData& product) { OpenWithDescription(beside, product); }
-    void OpenForSlotBuy(RectTransform& beside, const Building& building);   // the price of its next slot
+    void OpenForSlotBuy(RectTransform& beside, const Building& building);  // the price of its next slot
 
     void OpenWithDescription(RectTransform& beside, std::string_view caption, std::string_view description);
-    void OpenWithDescription(RectTransform& beside, const ProductData& product);                          // with what is owned
+    void OpenWithDescription(RectTransform& beside, const ProductData& product);  // with what is owned
     void OpenWithDescription(RectTransform& beside, const ProductData& product, std::string_view value);
     void OpenWithDescription(RectTransform& beside, const BuildData& build);
     void Reposition(RectTransform& beside);
@@ -39,6 +43,6 @@ class PanelProductDescription final : public Tooltip {
     void OnChangeTotalConsum(const E_ChangeTotalConsum& change);
     using Panel::Show;
 
-    std::vector<Ref<NeedElement>> _consistElements;   // made so far
-    const ProductData* _counted = nullptr;            // how many there are of it stands behind its name
+    std::vector<Ref<NeedElement>> _consistElements;  // made so far
+    const ProductData* _counted = nullptr;           // how many there are of it stands behind its name
 };

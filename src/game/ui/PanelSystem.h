@@ -3,12 +3,13 @@
 #include "game/ui/Panel.h"
 #include "game/ui/WindowSystem.h"
 
-// All panels of the farm scene. They stack in the order in which they were made, whatever their group; group 255 lies above all dialogs.
+// All panels of the farm scene. They stack in the order in which they were made, whatever their group; group 255 lies above all
+// dialogs.
 class PanelSystem final : public WindowSystemOf<PanelSystem, Panel> {
  public:
     Signal<Panel&> OnPanelOpen, OnPanelClose;
 
-    int CountOpened() const override;          // closing ones count as well
+    int CountOpened() const override;  // closing ones count as well
     void Raise(BaseWindow& window, bool opened) override { (opened ? OnPanelOpen : OnPanelClose)(static_cast<Panel&>(window)); }
 
     void Awake() override {

@@ -9,14 +9,16 @@
 void PlaceBeside(RectTransform& tooltip, const RectTransform& cell, bool seventhTry) {
     const Rect at = cell.OnScreen();
     const Vec2 middle = cell.Host().WorldPosition().xy();
-    const Vec2 scale = tooltip.Host().Parent() ? Vec2{tooltip.Host().Parent()->ToWorld().a, tooltip.Host().Parent()->ToWorld().d} : Vec2{1, 1};
+    const Vec2 scale =
+        tooltip.Host().Parent() ? Vec2{tooltip.Host().Parent()->ToWorld().a, tooltip.Host().Parent()->ToWorld().d} : Vec2{1, 1};
     const Vec2 size = tooltip.Size() * scale;
     struct Try {
-        Vec2 pivot, spot;              // this point of the tooltip is put there
+        Vec2 pivot, spot;  // this point of the tooltip is put there
     };
     const Try tries[] = {
-        {{0.5f, 0}, {middle.x, at.Top()}},   {{1, 0.5f}, {at.x, middle.y}}, {{1, 1}, {middle.x, at.y}},      {{0.5f, 1}, {middle.x, at.y}},
-        {{0, 0.5f}, {at.Right(), middle.y}}, {{0, 1}, {at.Right(), at.y}},  {{0, 0}, {at.Right(), at.Top()}},
+        {{0.5f, 0}, {middle.x, at.Top()}}, {{1, 0.5f}, {at.x, middle.y}},       {{1, 1}, {middle.x, at.y}},
+        {{0.5f, 1}, {middle.x, at.y}},     {{0, 0.5f}, {at.Right(), middle.y}}, {{0, 1}, {at.Right(), at.y}},
+        {{0, 0}, {at.Right(), at.Top()}},
     };
     const int last = seventhTry ? 6 : 5;
     int one = 0;

@@ -3,7 +3,8 @@
 #include "game/core/Inventory.h"
 #include "game/ui/BaseElement.h"
 
-// Cells that show a product and whether the player has enough of it. A short tap tells what it is, a click leads to where it is made.
+// Cells that show a product and whether the player has enough of it. A short tap tells what it is, a click leads to where it is
+// made.
 class ProductCell : public BaseElement {
  public:
     const Net::Static::ProductData* Product() const { return _product; }
@@ -13,16 +14,16 @@ class ProductCell : public BaseElement {
     void OnTapEnd() override;
 
  protected:
-    bool Take(std::string_view productId, const char* who);   // finds the product, shows its icon and the cell
+    bool Take(std::string_view productId, const char* who);  // finds the product, shows its icon and the cell
     std::shared_ptr<const Net::Static::Static> _static;
-    const Net::Static::ProductData* _product = nullptr;       // in _static
+    const Net::Static::ProductData* _product = nullptr;  // in _static
 };
 
 // "3/5", red while too little is there; within the window that sells what is missing only the missing amount.
 class NeedElement final : public ProductCell {
  public:
     void Init(const ProjectUtils::Consum& consum, bool buyItem = false);
-    void ReInit();                             // after a change of the stock
+    void ReInit();  // after a change of the stock
     void OnClick() override;
 
  private:

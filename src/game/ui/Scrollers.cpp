@@ -7,7 +7,7 @@
 
 namespace {
 float Whole(float value) { return std::floor(value + 0.5f); }
-float NearestEven(float value) { return std::nearbyint(value); }   // halves to the even number
+float NearestEven(float value) { return std::nearbyint(value); }  // halves to the even number
 }  // namespace
 
 float Scroller::ScrollDuration() {
@@ -28,14 +28,17 @@ void Scroller::Awake() {
     _buttonBack = Host().Find("ButtonBack");
     _buttonOn = Host().Find("ButtonOn");
     auto bind = [&](const Ref<Object>& object, void (Scroller::*click)()) {
-        if (Button* button = object ? object->Get<Button>() : nullptr) button->OnClick.Listen(*this, [this, click] { (this->*click)(); });
+        if (Button* button = object ? object->Get<Button>() : nullptr)
+            button->OnClick.Listen(*this, [this, click] { (this->*click)(); });
     };
     bind(_buttonBack, &Scroller::ButtonBack_Click);
     bind(_buttonOn, &Scroller::ButtonOn_Click);
     if (!_scroll) return;
     _scroll->OnValueChanged.Listen(*this, [this](Vec2) { UpdateControlButtons(); });
     auto& events = _scroll->Host().GetOrAdd<ScrollEvents>();
-    events.OnBeginDragAction = [this] { if (_tween) _tween->Kill(); };   // the finger takes over
+    events.OnBeginDragAction = [this] {
+        if (_tween) _tween->Kill();
+    };  // the finger takes over
     events.OnEndDragAction = [this] { ScrollToPoint(); };
 }
 
@@ -45,7 +48,8 @@ float Scroller::CellSize() const {
     if (grid) return std::max(1.f, Along(grid->Cell, _axis) + Along(grid->Spacing, _axis));
     const auto* line = _scroll->Content->Get<LineLayout>();
     for (const Object* cell : _scroll->Content->Host().Children())
-        if (cell->ActiveSelf() && cell->Rect) return std::max(1.f, Along(cell->Rect->Size(), _axis) + (line ? Along(line->Spacing, _axis) : 0));
+        if (cell->ActiveSelf() && cell->Rect)
+            return std::max(1.f, Along(cell->Rect->Size(), _axis) + (line ? Along(line->Spacing, _axis) : 0));
     return 1;
 }
 
@@ -63,7 +67,9 @@ void Scroller::MoveTo(float place, bool animated, bool finishFirst) {
         SetPlace(place);
         return UpdateControlButtons();
     }
-    _tween = &ValueTo(*this, Place(), place, ScrollDuration(), [this](float now) { SetPlace(now); }).OnComplete([this] { UpdateControlButtons(); });
+    _tween = &ValueTo(*this, Place(), place, ScrollDuration(), [this](float now) { SetPlace(now); }).OnComplete([this] {
+        UpdateControlButtons();
+    });
 }
 
 void Scroller::ScrollToStart(bool animated) {
@@ -126,7 +132,9 @@ void HorizontalScroller::ScrollToObject(const RectTransform& cell, bool animated
 
 float HorizontalScroller::SnapPlace() const { return std::max(EndPlace(), NearestEven(Place() / CellSize()) * CellSize()); }
 bool HorizontalScroller::ShowsBack() { return Whole(Place()) < 0 && !HideBackButton && _contentSize > _viewportSize; }
-bool HorizontalScroller::ShowsOn() { return Whole(Place()) + _contentSize - 2 > _viewportSize && !HideOnButton && _contentSize > _viewportSize; }
+bool HorizontalScroller::ShowsOn() {
+    return Whole(Place()) + _contentSize - 2 > _viewportSize && !HideOnButton && _contentSize > _viewportSize;
+}
 
 // ---- down: the place is how far the content has gone up, 0 or positive ---------------------------------
 

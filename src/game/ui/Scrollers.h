@@ -2,29 +2,34 @@
 
 #include "engine/ui/ScrollRect.h"
 
-// Tells when a drag of the scroll view on the same object begins and ends. Cells that hand their drag to the list tell it as well.
+// Tells when a drag of the scroll view on the same object begins and ends. Cells that hand their drag to the list tell it as
+// well.
 class ScrollEvents final : public Component, public IBeginDrag, public IEndDrag {
  public:
     std::function<void()> OnBeginDragAction, OnEndDragAction;
 
-    void OnBeginDrag(PointerEvent&) override { if (OnBeginDragAction) OnBeginDragAction(); }
-    void OnEndDrag(PointerEvent&) override { if (OnEndDragAction) OnEndDragAction(); }
+    void OnBeginDrag(PointerEvent&) override {
+        if (OnBeginDragAction) OnBeginDragAction();
+    }
+    void OnEndDrag(PointerEvent&) override {
+        if (OnEndDragAction) OnEndDragAction();
+    }
 };
 
-// Pages a scrolling list by arrow buttons and lets it rest on whole cells after a drag. It stands on an object that holds the list
-// and the arrows "ButtonBack" and "ButtonOn", each of which may be missing.
+// Pages a scrolling list by arrow buttons and lets it rest on whole cells after a drag. It stands on an object that holds the
+// list and the arrows "ButtonBack" and "ButtonOn", each of which may be missing.
 class Scroller : public Component, public IFromTemplate {
  public:
-    bool HideBackButton = false, HideOnButton = false;   // never show that arrow
-    bool ScrollToEndMode = false;                        // the arrows jump to the start and to the end
+    bool HideBackButton = false, HideOnButton = false;  // never show that arrow
+    bool ScrollToEndMode = false;                       // the arrows jump to the start and to the end
 
     void ScrollToStart(bool animated = true);
     void ScrollToEnd(bool animated = true);
-    void ScrollToPoint();                                // rests on the nearest cell
+    void ScrollToPoint();  // rests on the nearest cell
     void UpdateControlButtons();
     virtual void ButtonBack_Click() = 0;
     virtual void ButtonOn_Click() = 0;
-    static float ScrollDuration();                       // seconds
+    static float ScrollDuration();  // seconds
 
     void Read(const Attributes& attributes) override;
     void Awake() override;
@@ -32,16 +37,16 @@ class Scroller : public Component, public IFromTemplate {
 
  protected:
     explicit Scroller(int axis) : _axis(axis) {}
-    bool Measure();                                      // false while there is no list
-    virtual float Place() const = 0;                     // the scroll position
+    bool Measure();                   // false while there is no list
+    virtual float Place() const = 0;  // the scroll position
     virtual void SetPlace(float place) = 0;
     virtual float EndPlace() const = 0;
-    virtual float SnapPlace() const = 0;                 // where a drag comes to rest
-    virtual bool AtEnd() const = 0;                      // nothing to snap
+    virtual float SnapPlace() const = 0;  // where a drag comes to rest
+    virtual bool AtEnd() const = 0;       // nothing to snap
     virtual bool ShowsBack() = 0;
     virtual bool ShowsOn() = 0;
     void MoveTo(float place, bool animated, bool finishFirst = true);
-    float CellSize() const;                              // with the space to the next one
+    float CellSize() const;  // with the space to the next one
 
     int _axis;
     Ref<ScrollRect> _scroll;
@@ -53,7 +58,8 @@ class Scroller : public Component, public IFromTemplate {
 class HorizontalScroller final : public Scroller {
  public:
     HorizontalScroller() : Scroller(0) {}
-    void ScrollToObject(const RectTransform& cell, bool animated = true);   // its middle into the window's middle, if the list reaches so far
+    void ScrollToObject(const RectTransform& cell,
+                        bool animated = true);  // its middle into the window's middle, if the list reaches so far
     void ButtonBack_Click() override;
     void ButtonOn_Click() override;
 
@@ -71,7 +77,7 @@ class VerticalScroller final : public Scroller {
  public:
     VerticalScroller() : Scroller(1) {}
     Signal<bool> OnButtonUpVisible, OnButtonDownVisible;
-    bool ScrollToElementSize = false;                    // the arrows step by one cell
+    bool ScrollToElementSize = false;  // the arrows step by one cell
 
     void Read(const Attributes& attributes) override;
     void ButtonBack_Click() override;

@@ -8,7 +8,7 @@
 class UITooltipFull final : public BaseElement, public IFromTemplate {
  public:
     void Read(const Attributes& attributes) override;
-    void Init(std::string_view keyName, std::string_view keyDesc);   // keys of texts
+    void Init(std::string_view keyName, std::string_view keyDesc);  // keys of texts
     void OnLongTap() override;
     void OnTapEnd() override;
 

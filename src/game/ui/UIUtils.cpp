@@ -33,7 +33,8 @@ void ShowConsum(Object& where, const ProjectUtils::Consum& consum) {
 void ShowPrice(Object& where, const ProjectUtils::Consum& price) {
     ShowConsum(where, price);
     if (Label* label = where.GetInChildren<Label>())
-        SetColor(*label, Objects::Factory::Instance().GetTextColorSet(ProjectUtils::CheckIsCanBuy(price) ? "whiteDefault" : "priceBad"));
+        SetColor(*label,
+                 Objects::Factory::Instance().GetTextColorSet(ProjectUtils::CheckIsCanBuy(price) ? "whiteDefault" : "priceBad"));
 }
 
 void EvenOutFonts(const std::vector<Label*>& labels) {
@@ -58,7 +59,9 @@ bool IsPointerOverUIObject(Vec2 screenPoint) { return EventSystem::IsOverInterfa
 bool IsPointerOverUI(int index) {
     using Platform = Global::InputPlatform;
     Platform platform = Global::Instance() ? Global::Instance()->InpPlatform : Platform::Mouse;
-    auto over = [](const Pointer& pointer) { return EventSystem::IsOverInterface(pointer.Id) || IsPointerOverUIObject(pointer.Position); };
+    auto over = [](const Pointer& pointer) {
+        return EventSystem::IsOverInterface(pointer.Id) || IsPointerOverUIObject(pointer.Position);
+    };
     auto touches = Input::Touches();
     if (platform == Platform::WebMultitouch) return IsPointerOverUIObject(Input::MousePosition());
     if (index >= 0) return std::size_t(index) < touches.size() && over(touches[std::size_t(index)]);
@@ -75,7 +78,8 @@ std::string GetRichObjectIsNull(std::string_view name, const Object* object) {
     return "<b>'" + std::string(name) + " (" + object->Name + ")' is <color=green>OK</color></b>";
 }
 
-void UseDialogBuyItem(const ProjectUtils::Consums& price, std::function<void(const ProjectUtils::Consums&)> ok, std::function<void()> cancel) {
+void UseDialogBuyItem(const ProjectUtils::Consums& price, std::function<void(const ProjectUtils::Consums&)> ok,
+                      std::function<void()> cancel) {
     if (!BuyItemWindow) {
         if (cancel) cancel();
         return;

@@ -37,7 +37,8 @@ std::string GetRichBool(std::string_view name, bool value);
 std::string GetRichObjectIsNull(std::string_view name, const Object* object);
 
 // Asks the player to buy what is missing for a price. `ok` gets what was missing.
-void UseDialogBuyItem(const ProjectUtils::Consums& price, std::function<void(const ProjectUtils::Consums&)> ok, std::function<void()> cancel = {});
+void UseDialogBuyItem(const ProjectUtils::Consums& price, std::function<void(const ProjectUtils::Consums&)> ok,
+                      std::function<void()> cancel = {});
 // The window hangs itself in here.
 inline std::function<void(const ProjectUtils::Consums& missing, std::function<void(bool bought)> answer)> BuyItemWindow;
 

@@ -29,7 +29,8 @@ TweenOf<float>& FadeTo(Component& owner, CanvasGroup& group, float from, float t
 void AnimationButton::Awake() {
     if (!Host().Children().empty()) _content = Host().Children().front();
     _controllingEffect = Get<UIEffect>();
-    if (!Get<Graphic>()) LogLine(LogLevel::Warning, "Can't find EmptyGraphic [" + UIUtils::GetHierarchyPath(Host(), Host()) + "]");
+    if (!Get<Graphic>())
+        LogLine(LogLevel::Warning, "Can't find EmptyGraphic [" + UIUtils::GetHierarchyPath(Host(), Host()) + "]");
 }
 
 bool AnimationButton::IsActive() const { return !_controllingEffect || _controllingEffect->Factor == 0; }
@@ -37,7 +38,9 @@ bool AnimationButton::IsActive() const { return !_controllingEffect || _controll
 void AnimationButton::ScaleTo(float scale) {
     Tweens::Kill(*this);
     if (!_content || _content->Scale().x == scale) return;
-    ValueTo(*this, _content->Scale().x, scale, kScaleTime, [this](float now) { if (_content) _content->SetScale(now); });
+    ValueTo(*this, _content->Scale().x, scale, kScaleTime, [this](float now) {
+        if (_content) _content->SetScale(now);
+    });
 }
 
 void AnimationButton::OnEnable() {
@@ -79,7 +82,9 @@ void ButtonExit::Start() {
     _content = Host().Children().empty() ? nullptr : Host().Children().front();
     if (!_content) return;
     _content->SetActive(false);
-    Invoke("Show", _showDelay, [this] { if (_content) _content->SetActive(true); });
+    Invoke("Show", _showDelay, [this] {
+        if (_content) _content->SetActive(true);
+    });
 }
 
 void ButtonExit::OnPointerClick(PointerEvent&) {
@@ -98,8 +103,13 @@ void ShowHideBlinkElement::Awake() {
     if (Object* image = Host().Find("BlinkImage")) BlinkImage = image->Get<Image>();
     if (!BlinkImage) return;
     BlinkImage->Tint = {1, 1, 1, 0};
-    _tweenBlink = &ValueTo(*this, 0, 0.7f, 0.5f, [this](float alpha) { if (BlinkImage) BlinkImage->SetAlpha(std::clamp(alpha, 0.f, 1.f)); })
-                       .SetEase(Ease::InOutBack).SetLoops(-1, LoopType::Yoyo).Keep();
+    _tweenBlink = &ValueTo(*this, 0, 0.7f, 0.5f,
+                           [this](float alpha) {
+                               if (BlinkImage) BlinkImage->SetAlpha(std::clamp(alpha, 0.f, 1.f));
+                           })
+                       .SetEase(Ease::InOutBack)
+                       .SetLoops(-1, LoopType::Yoyo)
+                       .Keep();
     _tweenBlink->Pause();
 }
 
@@ -145,7 +155,9 @@ void ShowHideElement::Hide() { FadeTo(*this, *m_canvasGroup, 1, 0, 0.5f).SetEase
 
 void FadeBlack::Start() {
     if (Image* image = Get<Image>())
-        ValueTo(*this, image->Tint.a, 0, 2, [image = Ref(image)](float alpha) { if (image) image->SetAlpha(alpha); });
+        ValueTo(*this, image->Tint.a, 0, 2, [image = Ref(image)](float alpha) {
+            if (image) image->SetAlpha(alpha);
+        });
 }
 
 void FadedContent::Start() {
@@ -181,9 +193,12 @@ void SliderDarkLight::Awake() {
 void SpriteBlink::OnEnable() {
     auto* renderer = Get<SpriteRenderer>();
     if (!renderer) return;
-    _tween = &ValueTo(*this, renderer->Tint().a, 0.7f, 1, [renderer = Ref(renderer)](float alpha) {
-        if (renderer) renderer->SetAlpha(alpha);
-    }).SetEase(Ease::Linear).SetLoops(-1, LoopType::Yoyo);
+    _tween = &ValueTo(*this, renderer->Tint().a, 0.7f, 1,
+                      [renderer = Ref(renderer)](float alpha) {
+                          if (renderer) renderer->SetAlpha(alpha);
+                      })
+                  .SetEase(Ease::Linear)
+                  .SetLoops(-1, LoopType::Yoyo);
 }
 
 void SpriteBlink::OnDisable() {

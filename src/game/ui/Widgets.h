@@ -12,7 +12,11 @@ class UIEffect;
 // Small components that templates put on their objects.
 
 // Lets a button give way under the finger and grow under the mouse. Its first child is what moves.
-class AnimationButton final : public Component, public IPointerDown, public IPointerUp, public IPointerEnter, public IPointerExit {
+class AnimationButton final : public Component,
+                              public IPointerDown,
+                              public IPointerUp,
+                              public IPointerEnter,
+                              public IPointerExit {
  public:
     void Awake() override;
     void OnEnable() override;
@@ -22,7 +26,7 @@ class AnimationButton final : public Component, public IPointerDown, public IPoi
     void OnPointerExit(PointerEvent&) override;
 
  private:
-    bool IsActive() const;                   // not greyed
+    bool IsActive() const;  // not greyed
     void ScaleTo(float scale);
     Ref<UIEffect> _controllingEffect;
     Ref<Object> _content;
@@ -56,10 +60,10 @@ class ButtonExit final : public Component, public IPointerClick, public IFromTem
 // Fades in, blinks for a while and fades out.
 class ShowHideBlinkElement final : public Component {
  public:
-    void Init(float hideTime);               // seconds, at least 1
+    void Init(float hideTime);  // seconds, at least 1
     void Show();
     void Hide();
-    void Close();                            // at once
+    void Close();  // at once
     void Awake() override;
 
  private:

@@ -19,7 +19,8 @@ constexpr Sample kWindows[] = {
     {"DialogConfirm", "Enough for today?", "Yes", "No"},
     {"DialogInfo", "Your gift is on its way.", "Good"},
     {"DialogError", "Somebody else was faster."},
-    {"DialogAlfredError", "Forgive me, something has slipped out of my hands. Let us start the day anew. [0]", "Carry on, Alfred"},
+    {"DialogAlfredError", "Forgive me, something has slipped out of my hands. Let us start the day anew. [0]",
+     "Carry on, Alfred"},
     {"DialogNetworkError", "The connection is lost. It comes back by itself."},
     {"DialogServerMessage", ""},
     {"DialogNeedUpdate", ""},
@@ -36,7 +37,7 @@ Object& MakeSample(const Sample& sample, Object& parent) {
     say("Text", sample.text);
     say(*sample.no ? "ButtonYes" : "ButtonOk", sample.yes);
     say("ButtonNo", sample.no);
-    for (const char* icon : {"AdsIcon", "Icon"})   // for adverts and for one error only
+    for (const char* icon : {"AdsIcon", "Icon"})  // for adverts and for one error only
         if (Object* found = window.Find(icon)) found->SetActive(false);
     return window;
 }
@@ -67,7 +68,8 @@ class WidgetsScreen final : public Component {
             Object* line = Templates::Make("DropdownRow", &Host().Need("Lines").Need("Content"));
             line->GetInChildren<Label>()->SetText("Line " + std::to_string(i) + " of a list that scrolls up and down");
         }
-        for (const char* set : {"whiteDefault", "WhiteBlue", "priceOk", "priceBad", "buffActive", "catalyst", "infoRed", "raitingYou", "cream"}) {
+        for (const char* set :
+             {"whiteDefault", "WhiteBlue", "priceOk", "priceBad", "buffActive", "catalyst", "infoRed", "raitingYou", "cream"}) {
             Label& label = RectTransform::Make(set, &Host().Need("Colors")).Host().Add<Label>();
             TextStyle style;
             style.Size = 26;
@@ -81,8 +83,9 @@ class WidgetsScreen final : public Component {
             MakeSample(sample, miniature.Need("Place")).Need("Bg").SetActive(false);
             miniature.Get<Button>()->OnClick.Listen(*this, [this, &sample] {
                 Object& window = MakeSample(sample, Host());
-                window.Need("Bg").Add<Button>();   // for those without another
-                for (Button* button : window.AllInChildren<Button>()) button->OnClick.Listen(*button, [&window] { window.Destroy(); });
+                window.Need("Bg").Add<Button>();  // for those without another
+                for (Button* button : window.AllInChildren<Button>())
+                    button->OnClick.Listen(*button, [&window] { window.Destroy(); });
             });
         }
         for (int i = 0; i < kEaseCount; ++i) {
@@ -90,9 +93,12 @@ class WidgetsScreen final : public Component {
             ease->Name = Name(Ease(i));
             ease->Need<Label>("Text").SetText(Name(Ease(i)));
             Object& ball = ease->Need("Ball");
-            ValueTo(*this, 0, 1, 1.5f, [ball = Ref(ball)](float share) {
-                if (ball) ball->Rect->SetAnchors({share, 0.5f}, {share, 0.5f});
-            }).SetEase(Ease(i)).SetLoops(-1, LoopType::Yoyo);
+            ValueTo(*this, 0, 1, 1.5f,
+                    [ball = Ref(ball)](float share) {
+                        if (ball) ball->Rect->SetAnchors({share, 0.5f}, {share, 0.5f});
+                    })
+                .SetEase(Ease(i))
+                .SetLoops(-1, LoopType::Yoyo);
         }
     }
 };

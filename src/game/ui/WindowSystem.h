@@ -28,17 +28,17 @@ class WindowSystem {
     const std::vector<Ref<BaseWindow>>& Made() const { return _made; }
     const std::vector<Ref<BaseWindow>>& Showed() const { return _showed; }
 
-    void Sort();                                       // by group, then by time of opening; so they are drawn
+    void Sort();  // by group, then by time of opening; so they are drawn
     void AddToShowed(BaseWindow& window);
     virtual int CountOpened() const = 0;
-    virtual void Raise(BaseWindow& window, bool opened) = 0;   // tells the listeners
+    virtual void Raise(BaseWindow& window, bool opened) = 0;  // tells the listeners
 
  protected:
     virtual const char* Kind() const = 0;
     virtual bool SortsOnOpen() const = 0;
-    virtual bool Takes(const BaseWindow& window) const = 0;    // it is of the system's kind
+    virtual bool Takes(const BaseWindow& window) const = 0;  // it is of the system's kind
     void MakeContainers(const char* name, int order, int topOrder);
-    void Purge();                                      // forgets those that are closed or closing
+    void Purge();  // forgets those that are closed or closing
     void CloseOne(BaseWindow& window, Callback<> hidden, bool silent);
 
     std::vector<Ref<BaseWindow>> _made, _showed;
@@ -59,11 +59,17 @@ class WindowSystemOf : public Sceneton<Self>, public WindowSystem {
         return dynamic_cast<T*>(Get(TypeName<T>()));
     }
     template <class T>
-    static bool Has() { return Has(TypeName<T>()); }
+    static bool Has() {
+        return Has(TypeName<T>());
+    }
     template <class T>
-    static void Open(Callback<> shown = {}) { Open(TypeName<T>(), std::move(shown)); }
+    static void Open(Callback<> shown = {}) {
+        Open(TypeName<T>(), std::move(shown));
+    }
     template <class T>
-    static void Close(Callback<> hidden = {}, bool silent = false) { Close(TypeName<T>(), std::move(hidden), silent); }
+    static void Close(Callback<> hidden = {}, bool silent = false) {
+        Close(TypeName<T>(), std::move(hidden), silent);
+    }
 
     static Kind_* Get(std::string_view name) { return Here() ? static_cast<Kind_*>(Here()->GetWindow(name)) : nullptr; }
     static bool Has(std::string_view name) { return Here() && Here()->FindMade(name); }

@@ -8,11 +8,11 @@
 
 // What there is to know of a window besides its template and its class, which both have its name.
 struct WindowRow {
-    int Group = 20;          // what it is drawn above; 255: above everything else
-    int Order = -1;          // its turn in the queue, lower first; -1: as the caller says
-    bool Spared = false;     // CloseAll leaves it open
-    bool Notifies = false;   // only tells something: buildings may be tapped below it
-    bool Talks = false;      // its queued lines follow each other at once
+    int Group = 20;         // what it is drawn above; 255: above everything else
+    int Order = -1;         // its turn in the queue, lower first; -1: as the caller says
+    bool Spared = false;    // CloseAll leaves it open
+    bool Notifies = false;  // only tells something: buildings may be tapped below it
+    bool Talks = false;     // its queued lines follow each other at once
 
     std::string_view Name;
     Component& (*Add)(Object&) = nullptr;

@@ -38,8 +38,8 @@ struct Fit {
 
 // The words are all that is still read in the document. They move together, so that the rest of it can go.
 void TakeWords(std::vector<LocData>& rows, std::string& words) {
-    constexpr std::string_view LocData::*kWords[] = {&LocData::Key, &LocData::Ru, &LocData::En, &LocData::Fr,
-                                                     &LocData::Jp,  &LocData::De, &LocData::Es};
+    constexpr std::string_view LocData::* kWords[] = {&LocData::Key, &LocData::Ru, &LocData::En, &LocData::Fr,
+                                                      &LocData::Jp,  &LocData::De, &LocData::Es};
     std::size_t size = 0;
     for (const LocData& row : rows)
         for (auto word : kWords) size += (row.*word).size();

@@ -11,7 +11,6 @@
 #include "rules/Slots.h"
 #include "rules/TaskType.h"
 #include "rules/Tasks.h"
-#include "rules/Tasks.h"
 #include "server/Days.h"
 #include "server/handlers/Handlers.h"
 

@@ -148,7 +148,8 @@ Refusal DisableBuffs(Call& call, const Requests::BuffsDisable& request) {
 }
 
 constexpr Handler kHandlers[] = {
-    On<Produce>, On<Collect>, On<Cancel>, On<Accelerate>, On<AdvAccelerate>, On<Fertilize>, On<Buy>, On<RemoveFruitTree>, On<DisableBuffs>,
+    On<Produce>,   On<Collect>, On<Cancel>,          On<Accelerate>,   On<AdvAccelerate>,
+    On<Fertilize>, On<Buy>,     On<RemoveFruitTree>, On<DisableBuffs>,
 };
 
 }  // namespace

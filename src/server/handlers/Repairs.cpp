@@ -34,7 +34,7 @@ RawJson Opening(const Farm& farm, const std::string& kind) {
     if (kind == "submarine_pier") return RawJson{ToJson(farm.player.Expedition)};
     if (kind == "lighthouse") return RawJson{ToJson(farm.player.Lighthouse)};
     if (farm.config.FindBuild(kind)->Customers.empty()) return {};
-    return RawJson{ToJson(Net::AuthResponse::ReciveDataOrderRecreate{})};   // his customers come when they take orders
+    return RawJson{ToJson(Net::AuthResponse::ReciveDataOrderRecreate{})};  // his customers come when they take orders
 }
 
 Refusal RepairBuilding(Call& call, const Requests::BuildsRepairBuilding& request) {

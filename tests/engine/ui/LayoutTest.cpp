@@ -6,7 +6,7 @@ class LayoutTest : public UiTest {};
 
 struct PlaceCase {
     const char* attributes;
-    const char* place;   // x y w h within a parent of 400 x 200 at 100, 100
+    const char* place;  // x y w h within a parent of 400 x 200 at 100, 100
 };
 
 TEST_F(LayoutTest, AttributesSayWhereThingsStand) {
@@ -21,7 +21,8 @@ TEST_F(LayoutTest, AttributesSayWhereThingsStand) {
         {"size='40 40' pivot='0 1'", "280 180 40 40"},
     };
     for (auto& one : kCases) {
-        Object& made = Build(std::string("<Object left='100' bottom='100' width='400' height='200'><Object name='It' ") + one.attributes + "/></Object>");
+        Object& made = Build(std::string("<Object left='100' bottom='100' width='400' height='200'><Object name='It' ") +
+                             one.attributes + "/></Object>");
         EXPECT_EQ(Text(made.Need("It").Rect->OnScreen()), one.place) << one.attributes;
     }
 }
@@ -33,7 +34,7 @@ TEST_F(LayoutTest, AnchorsFollowTheParentAndThePlaceFollowsTheAnchors) {
     child.Set({1, 0}, {1, 0}, {1, 0}, {-10, 10}, {50, 50});
     parent.SetSize({600, 200});
     EXPECT_EQ(Text(child.OnScreen()), "540 10 50 50");
-    child.Host().SetPosition({300, 20, 0});   // moved by hand: it keeps that distance
+    child.Host().SetPosition({300, 20, 0});  // moved by hand: it keeps that distance
     parent.SetSize({700, 200});
     EXPECT_EQ(Text(child.OnScreen()), "350 20 50 50");
     RectTransform& other = RectTransform::Make("other", canvas);
@@ -47,21 +48,25 @@ struct LineCase {
     const char* why;
     const char* line;
     const char* members;
-    const char* places;   // of A, B and C in a line at the lower left of 300 x 100
+    const char* places;  // of A, B and C in a line at the lower left of 300 x 100
 };
 
 TEST_F(LayoutTest, LinesPlaceTheirMembers) {
     constexpr LineCase kCases[] = {
-        {"side by side in the middle", "<Row spacing='10'", "<Object name='A' size='40 20'/><Object name='B' size='60 40'/>", "95 40 40 20|145 30 60 40"},
-        {"spare room goes to who is flexible", "<Row align='left top'", "<Object name='A' size='40 20'/><Object name='B' height='20' flex='1 0'/>",
-         "0 80 40 20|40 80 260 20"},
-        {"padding and thickness", "<Column padding='10 20' stretch='true' align='left top'", "<Object name='A' size='40 20'/>", "10 60 280 20"},
+        {"side by side in the middle", "<Row spacing='10'", "<Object name='A' size='40 20'/><Object name='B' size='60 40'/>",
+         "95 40 40 20|145 30 60 40"},
+        {"spare room goes to who is flexible", "<Row align='left top'",
+         "<Object name='A' size='40 20'/><Object name='B' height='20' flex='1 0'/>", "0 80 40 20|40 80 260 20"},
+        {"padding and thickness", "<Column padding='10 20' stretch='true' align='left top'", "<Object name='A' size='40 20'/>",
+         "10 60 280 20"},
         {"what is switched off or free leaves no gap", "<Row align='left bottom'",
-         "<Object name='X' size='50 50' active='false'/><Object name='A' size='40 20'/><Object name='Y' free='true' size='9 9'/><Object name='B' size='10 10'/>",
+         "<Object name='X' size='50 50' active='false'/><Object name='A' size='40 20'/><Object name='Y' free='true' size='9 "
+         "9'/><Object name='B' size='10 10'/>",
          "0 0 40 20|40 0 10 10"},
-        {"room between", "<Row even='true' align='left bottom'", "<Object name='A' size='40 20'/><Object name='B' size='40 20'/>", "0 0 40 20|260 0 40 20"},
-        {"a grid breaks its lines", "<Grid cell='120 30' spacing='10'",
-         "<Object name='A'/><Object name='B'/><Object name='C'/>", "0 70 120 30|130 70 120 30|0 30 120 30"},
+        {"room between", "<Row even='true' align='left bottom'", "<Object name='A' size='40 20'/><Object name='B' size='40 20'/>",
+         "0 0 40 20|260 0 40 20"},
+        {"a grid breaks its lines", "<Grid cell='120 30' spacing='10'", "<Object name='A'/><Object name='B'/><Object name='C'/>",
+         "0 70 120 30|130 70 120 30|0 30 120 30"},
         {"a grid of two rows fills columns", "<Grid cell='50 40' rows='2' align='left top'",
          "<Object name='A'/><Object name='B'/><Object name='C'/>", "0 60 50 40|0 20 50 40|50 60 50 40"},
     };
@@ -76,8 +81,9 @@ TEST_F(LayoutTest, LinesPlaceTheirMembers) {
 }
 
 TEST_F(LayoutTest, AFrameFollowsItsContentAndNothingElseIsLaidOut) {
-    Object& made = Build("<Column name='Frame' left='0' bottom='0' width='10' height='10' fit='width height' padding='5'>"
-                         "<Object name='A' size='40 20'/><Row name='Inner' spacing='4'><Object name='B' size='30 30'/></Row></Column>");
+    Object& made = Build(
+        "<Column name='Frame' left='0' bottom='0' width='10' height='10' fit='width height' padding='5'>"
+        "<Object name='A' size='40 20'/><Row name='Inner' spacing='4'><Object name='B' size='30 30'/></Row></Column>");
     EXPECT_EQ(Text(made.Rect->Local()).substr(8), "50 60");
     Object& more = RectTransform::Make("More", &made.Need("Inner")).Host();
     UpdateLayouts();
@@ -88,7 +94,10 @@ TEST_F(LayoutTest, AFrameFollowsItsContentAndNothingElseIsLaidOut) {
 }
 
 TEST_F(LayoutTest, TheCanvasHoldsAtLeastItsReferenceOnEveryScreen) {
-    struct { int width, height; Vec2 canvas; } kScreens[] = {{1440, 900, {1440, 900}}, {720, 405, {1440, 810}}, {1800, 810, {1800, 810}}, {800, 600, {1440, 1080}}};
+    struct {
+        int width, height;
+        Vec2 canvas;
+    } kScreens[] = {{1440, 900, {1440, 900}}, {720, 405, {1440, 810}}, {1800, 810, {1800, 810}}, {800, 600, {1440, 1080}}};
     for (auto& screen : kScreens) {
         Screen::Resize(screen.width, screen.height);
         Canvas::All();

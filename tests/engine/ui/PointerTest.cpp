@@ -34,8 +34,10 @@ class PointerTest : public UiTest {
 };
 
 TEST_F(PointerTest, TheTopmostHearsItAndWhatItDoesNotHandleGoesUp) {
-    Build("<Image name='Test' class='Listener' left='0' bottom='0' width='400' height='400'>"
-          "<Image name='Deaf' left='0' bottom='0' width='200' height='200'/><Image name='Child' class='Listener' right='0' top='0' width='200' height='200'/></Image>");
+    Build(
+        "<Image name='Test' class='Listener' left='0' bottom='0' width='400' height='400'>"
+        "<Image name='Deaf' left='0' bottom='0' width='200' height='200'/><Image name='Child' class='Listener' right='0' top='0' "
+        "width='200' height='200'/></Image>");
     EventSystem::Press(0, {50, 50});
     EventSystem::Release(0, {50, 50});
     EXPECT_EQ(Heard(), "Test enter, Test down, Test up, Test click, Test exit");
@@ -44,7 +46,7 @@ TEST_F(PointerTest, TheTopmostHearsItAndWhatItDoesNotHandleGoesUp) {
     EXPECT_EQ(Heard(), "Child enter, Test enter, Child down, Child up, Child click, Child exit, Test exit");
     EventSystem::Press(0, {300, 300});
     EventSystem::Move(0, {50, 50});
-    EventSystem::Release(0, {50, 50});   // up where it was pressed, and no click
+    EventSystem::Release(0, {50, 50});  // up where it was pressed, and no click
     EXPECT_EQ(Heard(), "Child enter, Test enter, Child down, Child exit, Child up, Test exit");
     EventSystem::Press(0, {300, 300});
     EventSystem::Cancel(0);
@@ -64,9 +66,11 @@ TEST_F(PointerTest, WhatOpensUnderARestingMouseIsEnteredWhenItMoves) {
 }
 
 TEST_F(PointerTest, ADragTakesThePressFromWhatLiesInside) {
-    Build("<Image name='Test' class='Dragger' left='0' bottom='0' width='400' height='400'><Image name='Cell' class='Listener'/></Image>");
+    Build(
+        "<Image name='Test' class='Dragger' left='0' bottom='0' width='400' height='400'><Image name='Cell' "
+        "class='Listener'/></Image>");
     EventSystem::Press(0, {100, 100});
-    EventSystem::Move(0, {105, 100});    // a trembling finger
+    EventSystem::Move(0, {105, 100});  // a trembling finger
     Heard();
     EventSystem::Move(0, {120, 100});
     EXPECT_EQ(Heard(), "Test begin, Cell up, Test drag");
@@ -75,10 +79,16 @@ TEST_F(PointerTest, ADragTakesThePressFromWhatLiesInside) {
 }
 
 TEST_F(PointerTest, MasksGroupsAndSwitchedOffThingsLetThePointerThrough) {
-    Object& made = Build("<Object left='0' bottom='0' width='400' height='400'><Image name='Below'/>"
-                         "<Object class='Mask' left='0' bottom='0' width='100' height='100'><Image name='Masked' width='400' height='400'/></Object>"
-                         "<Object name='Group' class='CanvasGroup' left='200' bottom='0' width='100' height='100'><Image name='Grouped'/></Object></Object>");
-    auto top = [](Vec2 at) { Object* object = EventSystem::TopAt(at); return object ? object->Name : ""; };
+    Object& made = Build(
+        "<Object left='0' bottom='0' width='400' height='400'><Image name='Below'/>"
+        "<Object class='Mask' left='0' bottom='0' width='100' height='100'><Image name='Masked' width='400' "
+        "height='400'/></Object>"
+        "<Object name='Group' class='CanvasGroup' left='200' bottom='0' width='100' height='100'><Image "
+        "name='Grouped'/></Object></Object>");
+    auto top = [](Vec2 at) {
+        Object* object = EventSystem::TopAt(at);
+        return object ? object->Name : "";
+    };
     EXPECT_EQ(top({50, 50}), "Masked");
     EXPECT_EQ(top({150, 50}), "Below");
     EXPECT_EQ(top({250, 50}), "Grouped");
@@ -111,8 +121,12 @@ class ScrollTest : public PointerTest {
     ScrollRect& List(const std::string& cells = "<Image name='Cell' width='100' height='100'/>") {
         std::string all;
         for (int i = 0; i < 10; ++i) all += cells;
-        return *Build("<Object class='EmptyGraphic ScrollRect' way='horizontal' left='0' bottom='0' width='400' height='100'><Object name='Viewport' class='Mask'>"
-                      "<Row name='Content' left='0' width='1' pivot='0 0.5' fit='width'>" + all + "</Row></Object></Object>").Get<ScrollRect>();
+        return *Build(
+                    "<Object class='EmptyGraphic ScrollRect' way='horizontal' left='0' bottom='0' width='400' "
+                    "height='100'><Object name='Viewport' class='Mask'>"
+                    "<Row name='Content' left='0' width='1' pivot='0 0.5' fit='width'>" +
+                    all + "</Row></Object></Object>")
+                    .Get<ScrollRect>();
     }
     static float Left(const ScrollRect& list) { return list.Content->OffsetMin().x; }
 };
@@ -124,7 +138,7 @@ TEST_F(ScrollTest, AContentFollowsTheFingerGivesAtItsEndsAndSpringsBack) {
     EventSystem::Move(0, {180, 50});
     EXPECT_NEAR(Left(list), -100, 0.5f);
     EventSystem::Move(0, {380, 50});
-    EXPECT_GT(Left(list), 5);            // past its start, but less than the finger
+    EXPECT_GT(Left(list), 5);  // past its start, but less than the finger
     EXPECT_LT(Left(list), 60);
     EventSystem::Release(0, {380, 50});
     Frames(60);
@@ -147,7 +161,7 @@ TEST_F(ScrollTest, AFlungContentRunsOnAndStopsUnderAFinger) {
     EXPECT_EQ(Left(list), later);
 }
 
-struct Greedy : Component, IBeginDrag, IDrag, IEndDrag {   // keeps drags that go up, hands on the others
+struct Greedy : Component, IBeginDrag, IDrag, IEndDrag {  // keeps drags that go up, hands on the others
     ScrollRect* list = nullptr;
     bool kept = false;
     void OnBeginDrag(PointerEvent& event) override {
@@ -155,8 +169,12 @@ struct Greedy : Component, IBeginDrag, IDrag, IEndDrag {   // keeps drags that g
         kept = std::abs(event.Position.y - event.PressPosition.y) > std::abs(event.Position.x - event.PressPosition.x);
         if (!kept) list->OnBeginDrag(event);
     }
-    void OnDrag(PointerEvent& event) override { if (!kept) list->OnDrag(event); }
-    void OnEndDrag(PointerEvent& event) override { if (!kept) list->OnEndDrag(event); }
+    void OnDrag(PointerEvent& event) override {
+        if (!kept) list->OnDrag(event);
+    }
+    void OnEndDrag(PointerEvent& event) override {
+        if (!kept) list->OnEndDrag(event);
+    }
 };
 
 TEST_F(ScrollTest, ACellMayHandItsDragOn) {

@@ -24,7 +24,9 @@ TEST_F(TemplatesTest, PartsTakeParametersAttributesAndContent) {
 }
 
 TEST_F(TemplatesTest, StylesGiveWhatTheElementDoesNotSay) {
-    Templates::AddText("styles.xml", "<Style name='Label' font='20'/><Style name='loud' font='50' text='?'/><Colors name='red' face='#ff0000'/>");
+    Templates::AddText(
+        "styles.xml",
+        "<Style name='Label' font='20'/><Style name='loud' font='50' text='?'/><Colors name='red' face='#ff0000'/>");
     Object& made = Build("<Object><Label name='A'/><Label name='B' style='loud' text='mine' colors='red'/></Object>");
     EXPECT_EQ(made.Need<Label>("A").Style().Size, 20);
     EXPECT_EQ(made.Need<Label>("B").Style().Size, 50);
@@ -61,7 +63,9 @@ TEST_F(TemplatesTest, MistakesNameFileLineAndElement) {
 
 TEST_F(TemplatesTest, TextsByKeyFollowTheLanguage) {
     std::string language = "en";
-    Texts::Find = [&](const std::string& key, const Texts::Values& values) { return language + ":" + key + (values.empty() ? "" : values.begin()->second); };
+    Texts::Find = [&](const std::string& key, const Texts::Values& values) {
+        return language + ":" + key + (values.empty() ? "" : values.begin()->second);
+    };
     Object& made = Build("<Object><Label name='A' key='hello'/><Label name='B' key='gone'/><Label name='C'/></Object>");
     made.Need<Label>("B").SetText("by hand");
     made.Need<Label>("C").SetKey("level", {{"n", "5"}});
@@ -87,7 +91,7 @@ TEST_F(TemplatesTest, WidgetsFindTheirPieces) {
     tap({10, 110});
     EXPECT_TRUE(made.Need("One").Need("On").ActiveSelf());
     tap({70, 110});
-    tap({70, 110});                      // one of a group stays on
+    tap({70, 110});  // one of a group stays on
     EXPECT_FALSE(made.Need<Toggle>("One").IsOn());
     EXPECT_TRUE(made.Need<Toggle>("Two").IsOn());
 

@@ -7,7 +7,7 @@ TEST(ShopItem, CutsLongWordsBetweenSyllables) {
         const char *name, *caption;
     };
     const Case cases[] = {
-        {"Hühnerstall", "Hühnerstall"},   // wide enough
+        {"Hühnerstall", "Hühnerstall"},  // wide enough
         {"Flower bed with roses", "Flower bed with roses"},
         {"Marmeladenküche", "Marmela \n denküche"},
         {"Разбрызгиватель", "Разбрызги \n ватель"},

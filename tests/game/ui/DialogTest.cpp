@@ -29,8 +29,8 @@ TEST_F(DialogTest, OpensAndClosesWithItsAnimationAndTellsOnce) {
     auto* dialog = DialogSystem::Get<DialogInfo>();
     EXPECT_TRUE(dialog->IsOpenProcessing());
     EXPECT_FALSE(dialog->IsOpen() || dialog->IsClose());
-    DialogSystem::Open<DialogInfo>(Say("again"));     // nothing: it opens already
-    Pass(0.4);                                        // no constant names the time: 0.3 s
+    DialogSystem::Open<DialogInfo>(Say("again"));  // nothing: it opens already
+    Pass(0.4);                                     // no constant names the time: 0.3 s
     EXPECT_TRUE(dialog->IsOpen());
     EXPECT_EQ(Told(), "+DialogInfo shown E+DialogInfo ");
     dialog->Close(Say("hidden"));
@@ -47,13 +47,13 @@ TEST_F(DialogTest, TurnsRoundInTheMiddleOfItsAnimation) {
     Pass(0.1);
     dialog->Close(Say("hidden"));
     Pass(0.4);
-    EXPECT_EQ(Told(), "-DialogInfo hidden E-DialogInfo ");   // it never was open
+    EXPECT_EQ(Told(), "-DialogInfo hidden E-DialogInfo ");  // it never was open
     dialog->Open();
     Pass(0.4);
     Told();
     dialog->Close(Say("hidden"));
     Pass(0.1);
-    dialog->Open(Say("shown"));                       // ends the closing at once
+    dialog->Open(Say("shown"));  // ends the closing at once
     EXPECT_EQ(Told(), "-DialogInfo hidden E-DialogInfo ");
     Pass(0.4);
     EXPECT_EQ(Told(), "+DialogInfo shown E+DialogInfo ");
@@ -64,15 +64,15 @@ TEST_F(DialogTest, TurnsRoundInTheMiddleOfItsAnimation) {
 }
 
 TEST_F(DialogTest, HigherGroupsAndLaterOnesLieAbove) {
-    DialogSystem::Open<DialogConfirm>();              // 251
-    DialogSystem::Open<DialogAlfredError>();          // 250
-    DialogSystem::Open<DialogInfo>();                 // 251
+    DialogSystem::Open<DialogConfirm>();      // 251
+    DialogSystem::Open<DialogAlfredError>();  // 250
+    DialogSystem::Open<DialogInfo>();         // 251
     EXPECT_EQ(DialogSystem::OpenedCount(), 3);
     auto place = [](const char* name) { return DialogSystem::Get(name)->Host().SiblingIndex(); };
     EXPECT_LT(place("DialogAlfredError"), place("DialogConfirm"));
     EXPECT_LT(place("DialogConfirm"), place("DialogInfo"));
     Pass(0.4);
-    DialogSystem::CloseAll(true, {"DialogInfo"});     // Alfred stays by his row of the table, the other by the caller's wish
+    DialogSystem::CloseAll(true, {"DialogInfo"});  // Alfred stays by his row of the table, the other by the caller's wish
     EXPECT_TRUE(DialogSystem::IsOpen("DialogAlfredError"));
     EXPECT_TRUE(DialogSystem::IsOpen("DialogInfo"));
     EXPECT_TRUE(DialogSystem::Get("DialogConfirm")->IsClose());
@@ -87,7 +87,7 @@ TEST_F(DialogTest, TheBackKeyAsksTheTopmost) {
     DialogSystem::Get<DialogConfirm>()->Activate("sure?", "yes", "no", [&](bool answer) { ++answers, yes = answer; });
     Pass(0.4);
     DialogSystem::BackCloseLast();
-    DialogSystem::BackCloseLast();                    // the question closes already; the next one is meant
+    DialogSystem::BackCloseLast();  // the question closes already; the next one is meant
     EXPECT_EQ(answers, 1);
     EXPECT_FALSE(yes);
     Pass(0.4);
@@ -101,7 +101,7 @@ TEST_F(DialogTest, AQuestionIsAnsweredOnceByItsButtons) {
     int answers = 0;
     auto* dialog = DialogSystem::Get<DialogConfirm>();
     dialog->Activate("sure?", "yes", "no", [&](bool yes) { answers += yes ? 1 : 100; });
-    EXPECT_TRUE(Tap(dialog->Need("ButtonYes")));      // too early: it is still opening
+    EXPECT_TRUE(Tap(dialog->Need("ButtonYes")));  // too early: it is still opening
     Pass(0.4);
     EXPECT_TRUE(Tap(dialog->Need("ButtonYes")));
     EXPECT_TRUE(Tap(dialog->Need("ButtonYes")));
@@ -167,7 +167,8 @@ TEST_F(QueueTest, TheLowestOrderComesFirstAndTheNextOnlyAfterItsClosing) {
     Queue("DialogConfirm", 10);
     Pass(1);
     EXPECT_EQ(Open(), "DialogConfirm");
-    DialogSystem::Get("DialogConfirm")->BackClose();   // the back key leaves the queue asleep; the question answers and closes itself
+    DialogSystem::Get("DialogConfirm")
+        ->BackClose();  // the back key leaves the queue asleep; the question answers and closes itself
     Pass(1);
     EXPECT_EQ(Open(), "DialogInfo");
 }
@@ -209,7 +210,8 @@ TEST_F(DialogTest, EveryWindowOpens) {
         Pass(0.4);
         EXPECT_TRUE(window->IsOpen()) << name;
         EXPECT_EQ(log.find("warning"), log.npos) << name << log;
-        for (const char* trouble : {"There is no", "nobody reads", "neither such", "lacks"}) EXPECT_FALSE(Logged(trouble)) << name << "\n" << log;
+        for (const char* trouble : {"There is no", "nobody reads", "neither such", "lacks"})
+            EXPECT_FALSE(Logged(trouble)) << name << "\n" << log;
         window->SilentHide();
     }
 }

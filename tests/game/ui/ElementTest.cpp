@@ -80,11 +80,17 @@ struct PullCase {
 };
 
 TEST_F(ElementTest, ADragAcrossScrollsAndADragUpPullsTheCellOut) {
-    constexpr PullCase kCases[] = {{"20 degrees", {-188, 68}, false}, {"straight up", {0, 200}, true}, {"straight down", {0, -200}, true}, {"45 degrees", {-140, 140}, true}};
+    constexpr PullCase kCases[] = {{"20 degrees", {-188, 68}, false},
+                                   {"straight up", {0, 200}, true},
+                                   {"straight down", {0, -200}, true},
+                                   {"45 degrees", {-140, 140}, true}};
     constexpr TemplateClass kClasses[] = {{"Tool", AddClass<Tool>}};
     Templates::AddClasses(kClasses);
-    Templates::AddText("Tools.xml", "<Object class='ScrollRect EmptyGraphic' way='horizontal' size='400 100'><Row name='Content' left='0' pivot='0 0.5' width='1000' align='left middle'>"
-                                    "<Object name='Cell' class='Tool EmptyGraphic' size='100 100'><Image name='Icon'/></Object></Row></Object>");
+    Templates::AddText(
+        "Tools.xml",
+        "<Object class='ScrollRect EmptyGraphic' way='horizontal' size='400 100'><Row name='Content' left='0' pivot='0 0.5' "
+        "width='1000' align='left middle'>"
+        "<Object name='Cell' class='Tool EmptyGraphic' size='100 100'><Image name='Icon'/></Object></Row></Object>");
     Global::Instance()->InpPlatform = Global::InputPlatform::Touch;
     Game& game = Object::Make("Game").Add<Game>();
     for (auto& one : kCases) {
@@ -95,10 +101,11 @@ TEST_F(ElementTest, ADragAcrossScrollsAndADragUpPullsTheCellOut) {
         Vec2 from = list.Need("Cell").Rect->OnScreen().Center();
         EventSystem::Press(0, from);
         for (int step = 1; step <= 10; ++step) EventSystem::Move(0, from + one.way * (float(step) / 10)), Frame();
-        if (!one.pulls) EventSystem::Move(0, from + Vec2{0, 200}), Frame();   // turning upwards later changes nothing
+        if (!one.pulls) EventSystem::Move(0, from + Vec2{0, 200}), Frame();  // turning upwards later changes nothing
         EXPECT_EQ(tool.heard, one.pulls ? "begin " : "") << one.why;
         EXPECT_EQ(game.GameMode, one.pulls ? GameMode::UseTool : GameMode::Normal);
-        if (one.pulls) EXPECT_NEAR(tool.place.y, from.y + one.way.y, 82) << one.why;   // at the finger, at most a tenth of the screen away
+        if (one.pulls)
+            EXPECT_NEAR(tool.place.y, from.y + one.way.y, 82) << one.why;  // at the finger, at most a tenth of the screen away
         EventSystem::Release(0, from + one.way);
         EXPECT_EQ(tool.heard, one.pulls ? "begin end " : "") << one.why;
         EXPECT_EQ(game.GameMode, GameMode::Normal);
@@ -117,19 +124,24 @@ struct PageCase {
 
 TEST_F(ElementTest, ListsPageAndRestOnTheirCells) {
     constexpr PageCase kAcross[] = {
-        {1000, 100, 0, "on", -400},     {1000, 100, -400, "on", -600},   {1000, 100, -600, "back", -200}, {1000, 100, -200, "back", 0},
-        {1000, 100, -250, "rest", -200}, {1000, 100, -350, "rest", -400}, {1000, 100, -599, "rest", -599}, {300, 100, 0, "rest", 0},
+        {1000, 100, 0, "on", -400},      {1000, 100, -400, "on", -600},   {1000, 100, -600, "back", -200},
+        {1000, 100, -200, "back", 0},    {1000, 100, -250, "rest", -200}, {1000, 100, -350, "rest", -400},
+        {1000, 100, -599, "rest", -599}, {300, 100, 0, "rest", 0},
     };
     constexpr PageCase kDown[] = {
-        {1000, 100, 0, "on", 400}, {1000, 100, 550, "rest", 600}, {520, 100, 100, "rest", 120}, {1000, 100, 500, "on", 600}, {1000, 100, 300, "back", 0},
+        {1000, 100, 0, "on", 400},   {1000, 100, 550, "rest", 600}, {520, 100, 100, "rest", 120},
+        {1000, 100, 500, "on", 600}, {1000, 100, 300, "back", 0},
     };
     auto check = [&](const PageCase& one, bool across) {
         std::string length = std::to_string(int(one.content)), cell = std::to_string(int(one.cell));
-        std::string content = across ? "<Grid name='Content' left='0' pivot='0 0.5' rows='1' cell='" + cell + " 100' width='" + length + "'/>"
-                                     : "<Grid name='Content' top='0' pivot='0.5 1' columns='1' cell='100 " + cell + "' height='" + length + "'/>";
-        Templates::AddText("Paged.xml", std::string("<Object class='") + (across ? "HorizontalScroller" : "VerticalScroller") +
-                                            "' size='400 400'><Object class='ScrollRect EmptyGraphic' way='" + (across ? "horizontal" : "vertical") + "'>" +
-                                            content + "</Object><Object name='ButtonBack' class='Button'/><Object name='ButtonOn' class='Button'/></Object>");
+        std::string content =
+            across ? "<Grid name='Content' left='0' pivot='0 0.5' rows='1' cell='" + cell + " 100' width='" + length + "'/>"
+                   : "<Grid name='Content' top='0' pivot='0.5 1' columns='1' cell='100 " + cell + "' height='" + length + "'/>";
+        Templates::AddText(
+            "Paged.xml",
+            std::string("<Object class='") + (across ? "HorizontalScroller" : "VerticalScroller") +
+                "' size='400 400'><Object class='ScrollRect EmptyGraphic' way='" + (across ? "horizontal" : "vertical") + "'>" +
+                content + "</Object><Object name='ButtonBack' class='Button'/><Object name='ButtonOn' class='Button'/></Object>");
         Object& list = *Templates::Make("Paged", &Canvas::Make("canvas").Host());
         Frame();
         auto& scroller = *list.Get<Scroller>();
@@ -141,7 +153,8 @@ TEST_F(ElementTest, ListsPageAndRestOnTheirCells) {
         if (what == "back") scroller.ButtonBack_Click();
         if (what == "rest") scroller.ScrollToPoint();
         Pass(0.5);
-        EXPECT_NEAR(across ? moved.AnchoredPosition().x : moved.AnchoredPosition().y, one.to, 0.6f) << what << " from " << one.from << (across ? " across" : " down");
+        EXPECT_NEAR(across ? moved.AnchoredPosition().x : moved.AnchoredPosition().y, one.to, 0.6f)
+            << what << " from " << one.from << (across ? " across" : " down");
         list.Parent()->DestroyNow();
     };
     for (auto& one : kAcross) check(one, true);
@@ -149,8 +162,10 @@ TEST_F(ElementTest, ListsPageAndRestOnTheirCells) {
 }
 
 TEST_F(ElementTest, AListThatIsFilledLateRestsOnItsCellsAndYieldsToTheFinger) {
-    Templates::AddText("Late.xml", "<Object class='HorizontalScroller' size='400 400'><Object class='ScrollRect EmptyGraphic' way='horizontal'>"
-                                   "<Row name='Content' left='0' pivot='0 0.5' width='100' fit='width'/></Object></Object>");
+    Templates::AddText(
+        "Late.xml",
+        "<Object class='HorizontalScroller' size='400 400'><Object class='ScrollRect EmptyGraphic' way='horizontal'>"
+        "<Row name='Content' left='0' pivot='0 0.5' width='100' fit='width'/></Object></Object>");
     Object& list = *Templates::Make("Late", &Canvas::Make("canvas").Host());
     Frame();
     RectTransform& content = *list.Need("Content").Rect;
@@ -175,7 +190,7 @@ TEST_F(ElementTest, AListThatIsFilledLateRestsOnItsCellsAndYieldsToTheFinger) {
 TEST_F(ElementTest, ATooltipStandsBesideItsCellAndOnTheScreen) {
     struct Case {
         const char* why;
-        Vec2 cell, size, corner;               // the cell's middle and size; the tooltip's lower left corner
+        Vec2 cell, size, corner;  // the cell's middle and size; the tooltip's lower left corner
         bool seventhTry = true;
     };
     constexpr Case kCases[] = {

@@ -14,7 +14,8 @@ Picture Coarse(const Picture& picture) {
             std::uint32_t mean = 0xff000000;
             for (int shift : {0, 8, 16}) {
                 std::uint32_t sum = 0;
-                for (int i = 0; i < kAcross * kDown; ++i) sum += picture.At(x * kAcross + i % kAcross, y * kDown + i / kAcross) >> shift & 255;
+                for (int i = 0; i < kAcross * kDown; ++i)
+                    sum += picture.At(x * kAcross + i % kAcross, y * kDown + i / kAcross) >> shift & 255;
                 mean |= sum / (kAcross * kDown) << shift;
             }
             small.Row(y)[x] = mean;
@@ -36,7 +37,9 @@ TEST_F(WindowTest, TheWidgetsLookAsTheyDid) {
     ASSERT_EQ(now.Area(), then.Area());
     int different = 0;
     for (int i = 0; i < now.Width() * now.Height(); ++i)
-        for (int shift : {0, 8, 16}) different += std::abs(int(now.Row(0)[i] >> shift & 255) - int(then.Row(0)[i] >> shift & 255)) > 24;
-    EXPECT_LT(different, 12) << "Look at " << BuildFolder("/widgets.png") << ". When the change is meant, take widgets.small.png from there to tests/game/ui/";
+        for (int shift : {0, 8, 16})
+            different += std::abs(int(now.Row(0)[i] >> shift & 255) - int(then.Row(0)[i] >> shift & 255)) > 24;
+    EXPECT_LT(different, 12) << "Look at " << BuildFolder("/widgets.png")
+                             << ". When the change is meant, take widgets.small.png from there to tests/game/ui/";
 }
 }  // namespace

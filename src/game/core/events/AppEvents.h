@@ -31,7 +31,9 @@ struct E_ServerEvent {
 struct E_CameraScreenResolutionUpdate {};
 // Sound, music or vibration was switched.
 struct E_ChangeOptions {};
-struct E_LocalizeChange { ELanguage Language; };
+struct E_LocalizeChange {
+    ELanguage Language;
+};
 struct E_NameChange {};
 struct E_NotificationReceived {
     std::string Id;
@@ -39,10 +41,20 @@ struct E_NotificationReceived {
     std::string Text;
 };
 // A custom value of the player has changed.
-struct E_ChangeCustoms { std::string CustomId; };
+struct E_ChangeCustoms {
+    std::string CustomId;
+};
 struct E_JSONDataReceived {};
 struct E_RemoteVarsReceived {};
-struct E_LoadWebData { std::string Key; };
-struct E_WebAuthorize { bool Auth; };
-struct E_WebFullscreen { bool Active; };
-struct E_WebVisibility { bool Active; };
+struct E_LoadWebData {
+    std::string Key;
+};
+struct E_WebAuthorize {
+    bool Auth;
+};
+struct E_WebFullscreen {
+    bool Active;
+};
+struct E_WebVisibility {
+    bool Active;
+};

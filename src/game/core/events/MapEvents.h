@@ -8,23 +8,39 @@ class BuildingView;
 
 // The map and its buildings.
 // OnStart only at the end of the map's first build.
-struct E_GridGenerated { bool OnStart; };
-struct E_BuildingBuy { Ref<::Building> Building; };
-struct E_BuildingMove { Ref<::Building> Building; };
-struct E_BuildingDrag { Ref<::BuildingView> BuildingView; };
+struct E_GridGenerated {
+    bool OnStart;
+};
+struct E_BuildingBuy {
+    Ref<::Building> Building;
+};
+struct E_BuildingMove {
+    Ref<::Building> Building;
+};
+struct E_BuildingDrag {
+    Ref<::BuildingView> BuildingView;
+};
 struct E_BuildingDragEnd {
     Ref<::BuildingView> BuildingView;
 };
-struct E_DragProgressUpdate { float Progress; };
+struct E_DragProgressUpdate {
+    float Progress;
+};
 struct E_BuildingRemove {
     std::shared_ptr<Net::AuthResponse::Build> BuildingData;
 };
-struct E_BuildingRepair { Ref<Building> NewBuilding; };
-struct E_BuildingSiteRepair { Ref<Building> NewBuilding; };
+struct E_BuildingRepair {
+    Ref<Building> NewBuilding;
+};
+struct E_BuildingSiteRepair {
+    Ref<Building> NewBuilding;
+};
 struct E_BuildingBehaviourChangeState {
     Ref<::Building> Building;
 };
-struct E_DialogRepairOpen { Ref<Building> NewBuilding; };
+struct E_DialogRepairOpen {
+    Ref<Building> NewBuilding;
+};
 struct E_DialogSiteRepairOpen {
     Ref<Building> NewBuilding;
     bool FreeRepair;

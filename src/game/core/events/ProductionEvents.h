@@ -22,7 +22,9 @@ struct ProductData;
 }
 
 // Fields, yards and workshops. The "Redraw" events tell the guide where a cell of a panel stands.
-struct E_BuySlot { Ref<::Building> Building; };
+struct E_BuySlot {
+    Ref<::Building> Building;
+};
 struct E_ProduceSlot {
     Ref<::Building> Building;
     const Net::Static::ProductData* Product;
@@ -36,12 +38,24 @@ struct E_ProduceComplete {
     Ref<::Building> Building;
     const Net::Static::ProductData* Product;
 };
-struct E_ResetSlot { std::int64_t id; };
-struct E_SlotAccelerate { Ref<::Building> Building; };
-struct E_SlotCancel { Ref<::Building> Building; };
-struct E_SeedField { std::string product; };
-struct E_HarvestField { std::string product; };
-struct E_HoneybushIsDry { std::int64_t DynamicBuildID; };
+struct E_ResetSlot {
+    std::int64_t id;
+};
+struct E_SlotAccelerate {
+    Ref<::Building> Building;
+};
+struct E_SlotCancel {
+    Ref<::Building> Building;
+};
+struct E_SeedField {
+    std::string product;
+};
+struct E_HarvestField {
+    std::string product;
+};
+struct E_HoneybushIsDry {
+    std::int64_t DynamicBuildID;
+};
 struct E_CatalystUpdate {};
 struct E_CatalistElementExpire {};
 struct E_BuffActivate {

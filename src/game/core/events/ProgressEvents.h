@@ -28,6 +28,8 @@ struct E_SeasonStartComplete {};
 struct E_SeasonStageComplete {};
 struct E_SeasonTaskSkip {};
 struct E_SeasonRewardGet {};
-struct E_SeasonPassBuy { std::string ProductId; };
+struct E_SeasonPassBuy {
+    std::string ProductId;
+};
 struct E_SeasonTimerFinished {};
 struct E_DialogSeasonLevelClose {};

@@ -24,9 +24,15 @@ struct E_ChangeMainConsum {
     Net::AuthResponse::Consum Consum;
     std::int64_t DeltaAmount;
 };
-struct E_ChangeTotalCoins { std::int64_t value; };
-struct E_ChangeTotalRuby { std::int64_t value; };
-struct E_ChangeTotalXP { std::int64_t value; };
+struct E_ChangeTotalCoins {
+    std::int64_t value;
+};
+struct E_ChangeTotalRuby {
+    std::int64_t value;
+};
+struct E_ChangeTotalXP {
+    std::int64_t value;
+};
 struct E_ChangeTotalConsum {
     Net::AuthResponse::Consum Consum;
     std::int64_t DeltaAmount;
@@ -40,9 +46,13 @@ struct E_ChangeStorageCapacity {
     StorageType Type;
     Net::AuthResponse::Consum Consum;
 };
-struct E_ChangeStorageLevel { StorageType Type; };
+struct E_ChangeStorageLevel {
+    StorageType Type;
+};
 // The experience for this next level is reached.
-struct E_NeedChangeLevel { std::int32_t value; };
+struct E_NeedChangeLevel {
+    std::int32_t value;
+};
 struct E_ChangeLevel {
     std::int32_t value;
     static constexpr bool LogOnTriggered = true;

@@ -35,7 +35,9 @@ struct E_CompleteOrder {
 };
 struct E_SubmarinePierStart {};
 struct E_SubmarinePier_UpdateState {};
-struct E_ExpeditionChangeState { ExpeditionState State; };
+struct E_ExpeditionChangeState {
+    ExpeditionState State;
+};
 struct E_BoxesUpdate {};
 struct E_NotesUpdate {};
 struct E_LighthouseStart {};

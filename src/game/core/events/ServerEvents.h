@@ -15,7 +15,9 @@ enum class EClientRestartReason : int { ServerRestart = 0 };
 
 // What the server tells without being asked.
 struct SE_IncomingFriendRequest {};
-struct SE_FriendRemoved { std::int64_t Seq; };
+struct SE_FriendRemoved {
+    std::int64_t Seq;
+};
 struct SE_IncomingChatMessages {
     std::shared_ptr<Net::ChatMessage::ChatMessage> Message;
 };

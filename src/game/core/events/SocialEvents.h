@@ -15,12 +15,18 @@ struct E_FriendsGetGiftFromMail {
     std::shared_ptr<Net::AuthResponse::GiftMail> GiftMail;
     bool IsGetGift;
 };
-struct E_FriendsShare { std::int64_t MessageId; };
+struct E_FriendsShare {
+    std::int64_t MessageId;
+};
 struct E_FriendsSendMessage {};
 struct E_ReciveNewChatMessage {};
 struct E_GetFriendGiftOnMap {};
-struct E_MenuFriendsAnimationScrollMenu { bool Show; };
-struct E_MenuFriendsSwitchState { bool Open; };
+struct E_MenuFriendsAnimationScrollMenu {
+    bool Show;
+};
+struct E_MenuFriendsSwitchState {
+    bool Open;
+};
 struct E_MenuFriendsButtonAddFriendClick {};
 struct E_RadioMarketUpdate {};
 struct E_BotStoreUpdate {};

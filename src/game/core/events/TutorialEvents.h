@@ -7,7 +7,9 @@
 struct E_TutorMapStep_PartComplete {
     std::int32_t StepPart = -1;
 };
-struct E_TutorMapStep_Complete { std::string Step; };
+struct E_TutorMapStep_Complete {
+    std::string Step;
+};
 struct E_DialogTutorialAlfredNextStep {
     std::int32_t TutorialId;
 };

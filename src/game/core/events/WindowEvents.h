@@ -4,10 +4,18 @@
 
 // Windows, panels and the main screen. A window is known by its name: "DialogShop".
 // It has finished opening.
-struct E_DialogOpen { std::string DialogType; };
-struct E_DialogClose { std::string DialogType; };
-struct E_PanelOpen { std::string PanelType; };
-struct E_PanelClose { std::string PanelType; };
+struct E_DialogOpen {
+    std::string DialogType;
+};
+struct E_DialogClose {
+    std::string DialogType;
+};
+struct E_PanelOpen {
+    std::string PanelType;
+};
+struct E_PanelClose {
+    std::string PanelType;
+};
 struct E_MainGUISideMenuToggle {};
 struct E_PanelBuildingMoveClose {};
 struct E_MainGUIPanelButtonsUpdate {};
