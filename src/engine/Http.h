@@ -9,6 +9,7 @@
 
 #include "base/Owner.h"
 
+// Whatever the game asks of anybody by an address goes through here: its server, the app store, foreign pages.
 struct HttpRequest {
     std::string Url;
     std::vector<std::pair<std::string, std::string>> Headers;
@@ -36,7 +37,7 @@ struct HttpCall {
     bool IsDone = false;
     void Cancel();  // the callback is not called any more
 
-    struct Work;  // the worker's half
+    struct Work;  // the part that is on its way
     std::shared_ptr<Work> Half;
 };
 
@@ -44,9 +45,15 @@ class Http {
  public:
     // The callback comes on the main thread, between frames, and never once the owner is gone.
     static std::shared_ptr<HttpCall> Send(Owner& owner, HttpRequest request, std::function<void(const HttpAnswer&)> done = {});
+
+    // From now on this function answers what is sent to addresses that begin with `address`, without a port or the net. It gets
+    // the request as it was given to Send, on a thread that is not the main one, and one request after the other.
+    using Answering = std::function<HttpAnswer(const HttpRequest&)>;
+    static void AnswerInside(std::string address, Answering answer);
+
     // Waits until all is answered, at most that long: for what must still arrive when the program ends.
     static bool Flush(float seconds);
     static int InFlight();
     static void Step();   // hands over what has arrived; called by the frame step
-    static void Close();  // drops what is under way
+    static void Close();  // drops what is under way and forgets who answers inside; returns when nobody is being asked any more
 };

@@ -180,6 +180,42 @@ TEST(Http, FindsTheAnswerElsewhereAndOnANewConnection) {
     EXPECT_EQ(seen, "GET /house\nGET /barn?from=http://house/\nPOST /\nPOST /\n");
 }
 
+TEST(Http, AsksThroughAProxyAndUnpacksTheAnswer) {
+    const std::string hay("\037\213\010\000\000\000\000\000\002\003\313\110\254\004\000\364\320\272\354\003\000\000\000",
+                          23);  // packed by gzip
+    std::string seen;
+    SmallServer proxy([&](const std::string& request) {
+        seen = request;
+        return SmallServer::Reply("200 OK", "Content-Encoding: gzip\r\n", hay);
+    });
+    setenv("http_proxy", proxy.Url.c_str(), 1);
+    Owner owner;
+    auto call = Http::Send(owner, {.Url = "http://barn.example/loft"});
+    ASSERT_TRUE(Http::Flush(5));
+    unsetenv("http_proxy");
+    EXPECT_EQ(call->Answer.Body, "hay") << call->Answer.Error;
+    EXPECT_TRUE(seen.starts_with("GET http://barn.example/loft HTTP/1.1\r\n")) << seen;
+}
+
+TEST(Http, IsAnsweredInsideWhereAFunctionKnowsTheAddress) {
+    SmallServer outside([](const std::string&) { return SmallServer::Reply("200 OK", "", "from outside"); });
+    Http::AnswerInside("http://inside/", [main = std::this_thread::get_id()](const HttpRequest& request) {
+        if (std::this_thread::get_id() == main) return HttpAnswer{};
+        if (request.Fields.empty()) throw std::runtime_error("asked for nothing");
+        return HttpAnswer{.Status = 200, .Body = request.Url + " " + request.Fields[0].second};
+    });
+    Owner owner;
+    auto good = Http::Send(owner, {.Url = "http://inside/api", .Fields = {{"msg", "hay"}}});
+    auto bad = Http::Send(owner, {.Url = "http://inside/api"});
+    auto other = Http::Send(owner, {.Url = outside.Url});
+    ASSERT_TRUE(Http::Flush(5));
+    EXPECT_EQ(good->Answer.Body, "http://inside/api hay");
+    EXPECT_TRUE(bad->Answer.NoAnswer());
+    EXPECT_NE(bad->Answer.Error, "");
+    EXPECT_EQ(other->Answer.Body, "from outside");
+    Http::Close();
+}
+
 TEST(Http, LeavesNoSecureConnectionForAnOpenOne) {
     const std::string trusted = testing::TempDir() + "trusted" + std::to_string(getpid());
     SmallServer open([](const std::string&) { return SmallServer::Reply("200 OK", "", "for all ears"); });

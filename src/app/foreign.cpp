@@ -1,0 +1,206 @@
+// Speaks with foreign addresses: by whatever way there is (names with several addresses, proxies), compressed, encrypted, and
+// only with servers that prove who they are. The game loads this with the first such address.
+#include <curl/curl.h>
+#include <signal.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+#include "engine/Courier.h"
+
+namespace {
+constexpr int kMostSentOn = 5;
+
+struct Exchange {
+    std::shared_ptr<HttpExchange> its;
+    CURL* line = curl_easy_init();
+    curl_mime* form = nullptr;
+    curl_slist* headers = nullptr;
+    int sentOn = 0;
+    char error[CURL_ERROR_SIZE] = {};
+
+    explicit Exchange(std::shared_ptr<HttpExchange> exchange);
+    ~Exchange() {
+        curl_easy_cleanup(line);
+        curl_mime_free(form);
+        curl_slist_free_all(headers);
+    }
+    bool IsPost() const { return !its->Request.Fields.empty() || !its->Request.Body.empty(); }
+    bool GoesOn();
+};
+
+std::size_t TakeBody(const char* bytes, std::size_t, std::size_t count, void* to) {
+    static_cast<Exchange*>(to)->its->Answer.Body.append(bytes, count);
+    return count;
+}
+
+std::size_t TakeHeader(const char* bytes, std::size_t, std::size_t count, void* to) {
+    auto& headers = static_cast<Exchange*>(to)->its->Answer.Headers;
+    const std::string_view line(bytes, count);
+    const std::size_t colon = line.find(':');
+    if (line.starts_with("HTTP/")) headers.clear();  // those before came with an answer that sent on
+    if (colon == line.npos) return count;
+    const std::size_t start = line.find_first_not_of(" \t", colon + 1), end = line.find_last_not_of(" \t\r\n");
+    std::string name(line.substr(0, colon));
+    for (char& letter : name)
+        if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
+    headers[std::move(name)] = start <= end && end != line.npos ? line.substr(start, end + 1 - start) : "";
+    return count;
+}
+
+int TakeProgress(void* to, curl_off_t expected, curl_off_t arrived, curl_off_t, curl_off_t) {
+    if (expected > 0) static_cast<Exchange*>(to)->its->Progress = float(double(arrived) / double(expected));
+    return 0;
+}
+
+Exchange::Exchange(std::shared_ptr<HttpExchange> exchange) : its(std::move(exchange)) {
+    const HttpRequest& request = its->Request;
+    const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(line, option, value); };
+    set(CURLOPT_PRIVATE, this);
+    set(CURLOPT_ERRORBUFFER, error);
+    set(CURLOPT_NOSIGNAL, 1L);
+    set(CURLOPT_QUICK_EXIT, 1L);  // who closes the game does not wait for a name to be found
+    set(CURLOPT_PROTOCOLS_STR, "http,https");
+    set(CURLOPT_SSLVERSION, long(CURL_SSLVERSION_TLSv1_2));
+    if (const char* trusted = std::getenv("SSL_CERT_FILE")) set(CURLOPT_CAINFO, trusted);
+    if (const char* trusted = std::getenv("SSL_CERT_DIR")) set(CURLOPT_CAPATH, trusted);
+    const char* noProxy = std::getenv("no_proxy");
+    set(CURLOPT_NOPROXY, ((noProxy ? noProxy : "") + std::string(",localhost,127.0.0.1,::1")).c_str());
+    set(CURLOPT_ACCEPT_ENCODING, "");  // all that are known
+    set(CURLOPT_WRITEFUNCTION, TakeBody);
+    set(CURLOPT_WRITEDATA, this);
+    set(CURLOPT_HEADERFUNCTION, TakeHeader);
+    set(CURLOPT_HEADERDATA, this);
+    set(CURLOPT_NOPROGRESS, 0L);
+    set(CURLOPT_XFERINFOFUNCTION, TakeProgress);
+    set(CURLOPT_XFERINFODATA, this);
+    set(CURLOPT_TIMEOUT_MS, long(request.Timeout * 1000));
+    if (request.IdleTimeout > 0) {
+        set(CURLOPT_CONNECTTIMEOUT_MS, long(request.IdleTimeout * 1000));
+        set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+        set(CURLOPT_LOW_SPEED_TIME, std::max(1L, long(request.IdleTimeout)));
+    }
+
+    set(CURLOPT_URL, request.Url.c_str());
+    if (!request.Fields.empty()) {
+        form = curl_mime_init(line);
+        for (auto& [name, value] : request.Fields) {
+            curl_mimepart* part = curl_mime_addpart(form);
+            curl_mime_name(part, name.c_str());
+            curl_mime_data(part, value.data(), value.size());
+        }
+        set(CURLOPT_MIMEPOST, form);
+    } else if (!request.Body.empty()) {
+        set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.Body.size()));
+        set(CURLOPT_POSTFIELDS, request.Body.data());
+    }
+    for (auto& [name, value] : request.Headers) headers = curl_slist_append(headers, (name + ": " + value).c_str());
+    headers = curl_slist_append(headers, "Expect:");  // large forms go at once, too
+    set(CURLOPT_HTTPHEADER, headers);
+}
+
+// Whether the answer sends on to another address, where it is to be asked for again. From a secure one it must be as secure.
+bool Exchange::GoesOn() {
+    const char *to = nullptr, *scheme = nullptr;
+    curl_easy_getinfo(line, CURLINFO_REDIRECT_URL, &to);
+    curl_easy_getinfo(line, CURLINFO_SCHEME, &scheme);
+    if (!to || IsPost()) return false;
+    const std::string address = to;
+    const bool wasSecure = scheme && curl_strequal(scheme, "https"), isSecure = curl_strnequal(to, "https:", 6);
+    its->Answer = {};
+    if (++sentOn > kMostSentOn) its->Answer.Error = "sent on and on";
+    if (wasSecure && !isSecure) its->Answer.Error = "sent on to where everybody can listen";
+    if (!its->Answer.Error.empty()) return false;
+    curl_easy_setopt(line, CURLOPT_URL, address.c_str());
+    return true;
+}
+
+class Foreign final : public Courier {
+ public:
+    Foreign() : _lines(curl_multi_init()), _thread([this] { Run(); }) {}
+    ~Foreign() override {
+        _ending = true;
+        curl_multi_wakeup(_lines);
+        _thread.join();
+        curl_multi_cleanup(_lines);
+    }
+    void Take(std::shared_ptr<HttpExchange> exchange) override {
+        {
+            std::lock_guard guard(_lock);
+            _fresh.push_back(std::move(exchange));
+        }
+        curl_multi_wakeup(_lines);
+    }
+    void LookForCancelled() override { curl_multi_wakeup(_lines); }
+
+ private:
+    void Run() {
+        while (!_ending) {
+            Begin();
+            int left = 0;
+            curl_multi_perform(_lines, &left);
+            while (const CURLMsg* message = curl_multi_info_read(_lines, &left))
+                if (message->msg == CURLMSG_DONE) Answered(message->easy_handle, message->data.result);
+            for (std::size_t i = _active.size(); i-- > 0;)
+                if (_active[i]->its->Cancelled) End(*_active[i], "cancelled");
+            curl_multi_poll(_lines, nullptr, 0, 60'000, nullptr);
+        }
+        for (auto& one : _active) curl_multi_remove_handle(_lines, one->line);
+        _active.clear();
+    }
+
+    void Begin() {
+        std::deque<std::shared_ptr<HttpExchange>> fresh;
+        {
+            std::lock_guard guard(_lock);
+            fresh.swap(_fresh);
+        }
+        for (auto& exchange : fresh) {
+            auto& begun = _active.emplace_back(std::make_unique<Exchange>(std::move(exchange)));
+            curl_multi_add_handle(_lines, begun->line);
+        }
+    }
+
+    void Answered(CURL* line, CURLcode result) {
+        Exchange* exchange = nullptr;
+        curl_easy_getinfo(line, CURLINFO_PRIVATE, &exchange);
+        if (result != CURLE_OK) return End(*exchange, *exchange->error ? exchange->error : curl_easy_strerror(result));
+        if (exchange->GoesOn()) {
+            curl_multi_remove_handle(_lines, line);
+            curl_multi_add_handle(_lines, line);
+            return;
+        }
+        HttpAnswer& answer = exchange->its->Answer;
+        if (!answer.Error.empty()) return End(*exchange, answer.Error);
+        long status = 0;
+        curl_easy_getinfo(line, CURLINFO_RESPONSE_CODE, &status);
+        answer.Status = int(status);
+        End(*exchange, answer.Ok() ? "" : "HTTP status " + std::to_string(status));
+    }
+
+    void End(Exchange& exchange, std::string error) {
+        const auto its = exchange.its;
+        curl_multi_remove_handle(_lines, exchange.line);
+        std::erase_if(_active, [&](auto& one) { return one.get() == &exchange; });
+        if (its->Answer.Status == 0) its->Answer = {};  // half an answer is none
+        its->Answer.Error = std::move(error);
+        its->Finished();
+    }
+
+    CURLM* const _lines;
+    std::mutex _lock;
+    std::deque<std::shared_ptr<HttpExchange>> _fresh;
+    std::atomic<bool> _ending = false;
+    std::vector<std::unique_ptr<Exchange>> _active;  // the thread's
+    std::thread _thread;                             // the last, as it uses the others
+};
+}  // namespace
+
+extern "C" __attribute__((visibility("default"))) Courier* OpenCourier() {
+    signal(SIGPIPE, SIG_IGN);  // a server that hangs up is an answer too
+    curl_global_init(CURL_GLOBAL_DEFAULT);
+    return new Foreign;
+}
