@@ -243,7 +243,6 @@ Routine Init::LoadAssets() {
 }
 
 Routine Init::EnterFarm() {
-    AnalyticsManager::Instance()->InitResourcesFromStatic();
     Report(LoadingStage::upload_update_info);
     The().SWatchTimer = Time::RealNow();
     MultiStoreManager::Instance()->Init();

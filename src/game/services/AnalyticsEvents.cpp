@@ -23,16 +23,22 @@ using SystemEx::ConvertAnalyticsParam;
 std::string Custom(const std::string& key) { return std::to_string(ProjectUtils::GetPlayerCustomLong(MyFarm().player, key)); }
 std::string Total(std::string_view type) { return std::to_string(ProjectUtils::GetTotalConsumAmount(type)); }
 
-// "golden" for golden_chest, "sunken silver" for sink_silver_chest.
-std::string ChestName(std::string chest) {
-    for (const char* metal : {"golden", "silver", "bronze"}) {
-        if (chest == std::string(metal) + "_chest") return metal;
-        if (chest == "sink_" + std::string(metal) + "_chest") return "sunken " + std::string(metal);
+}  // namespace
+
+std::string AnalyticsManager::ChestName(const std::string& kind) {
+    for (const std::string metal : {"golden", "silver", "bronze"}) {
+        if (kind == metal + "_chest") return metal;
+        if (kind == "sink_" + metal + "_chest") return "sunken " + metal;
     }
-    return chest;
+    return kind;
 }
 
-}  // namespace
+std::string AnalyticsManager::GreenhouseName(const Net::AuthResponse::VegetablesGreenhouse& greenhouse) {
+    int place = 0;
+    for (const auto& build : MyFarm().player.Builds)
+        if (build->Type == "greenhouse" && (++place, build->Id == greenhouse.Bid)) return "greenhouse" + std::to_string(place);
+    return "";
+}
 
 AnalyticSaleType AnalyticsManager::SaleType(const Net::Static::SaleData& sale) {
     return sale.Type == "situational" ? AnalyticSaleType::sales_situational
@@ -42,19 +48,13 @@ AnalyticSaleType AnalyticsManager::SaleType(const Net::Static::SaleData& sale) {
 
 void AnalyticsManager::Events_Loading(LoadingStage stage, double seconds) {
     if (stage == LoadingStage::game_screen_opened && _attributionInited) Attribution::TrackEvent("game_screen_opened");
-    Tag(
-        "Events_Loading", "Loading",
-        [&](Attributes& a) { a = {{"Stage", std::string(EnumName(stage))}, {"Length", TwoDecimals(seconds)}}; }, false, false);
+    EventAnalytics::TagEvent("Loading", {{"Stage", std::string(EnumName(stage))}, {"Length", TwoDecimals(seconds)}});
 }
 
 void AnalyticsManager::Events_AssetsUpload(bool start, double seconds) {
-    Tag(
-        "Events_AssetsUpload", "Assets upload",
-        [&](Attributes& a) {
-            a.emplace_back("Status", start ? "start" : "complete");
-            if (!start) a.emplace_back("Length", TwoDecimals(FloatDoubleEx::ToFixed(seconds, 2)));
-        },
-        false);
+    Attributes attributes{{"Status", start ? "start" : "complete"}};
+    if (!start) attributes.emplace_back("Length", TwoDecimals(FloatDoubleEx::ToFixed(seconds, 2)));
+    Send("Assets upload", std::move(attributes));
 }
 
 void AnalyticsManager::Events_FarmCreate() {
@@ -277,17 +277,4 @@ void AnalyticsManager::Advertising(ActionType type, ActionGroup group, ActionNam
         if (!additionalName.empty()) a.emplace_back("Additional name", additionalName);
         a.emplace_back("Status", ConvertAnalyticsParam(status));
     });
-}
-
-void AnalyticsManager::Events_AllResources(ActionType type, ActionGroup group, ActionName name, const Building*,
-                                           const std::string& objectName, const Consums& consums, const std::string& detail) {
-    for (const auto& consum : consums)
-        Tag("Events_AllResources", type == ActionType::get ? "Resources get" : "Resources spent", [&](Attributes& a) {
-            a = {{"Action group", ConvertAnalyticsParam(group)},
-                 {"Action name", ConvertAnalyticsParam(name)},
-                 {"Resource", consum.Type},
-                 {"Amount", std::to_string(consum.Amount)}};
-            if (!objectName.empty()) a.emplace_back("Object name", objectName);
-            if (!detail.empty()) a.emplace_back("Detail", detail);
-        });
 }

@@ -97,17 +97,6 @@ std::string AnalyticsManager::AttributionCampaign() const {
     return Attribution::Campaign().empty() ? "none" : Attribution::Campaign();
 }
 
-void AnalyticsManager::InitResourcesFromStatic() {
-    SpecialResources.clear();
-    Resources.clear();
-    for (const auto& product : MyFarm().config.ProductDatas) {
-        if (product.IsSpecial)
-            SpecialResources.push_back(product.Id);
-        else if (product.Id != "ruby" && product.Id != "coins" && product.Id != "xp")
-            Resources.push_back(product.Id);
-    }
-}
-
 // ---- sessions: leaving the game for less than five minutes does not end one
 
 void AnalyticsManager::StampSession() {
@@ -173,15 +162,23 @@ void AnalyticsManager::UpdateCustomDimension10() {
     EventAnalytics::SetDimension(10, std::to_string(level));
 }
 
+bool AnalyticsManager::IsReady(std::string_view method) const {
+    if (!_eventsInited) DebugX::LogWarning(std::string(method) + ": the analytics service is not initialised yet");
+    return _eventsInited;
+}
+
+void AnalyticsManager::Send(std::string_view event, EventAnalytics::Attributes attributes) {
+    attributes.insert(attributes.end(), _requiredAttributes.begin(), _requiredAttributes.end());
+    EventAnalytics::TagEvent(event, attributes);
+}
+
 void AnalyticsManager::Tag(std::string_view method, std::string_view event,
-                           const std::function<void(EventAnalytics::Attributes&)>& fill, bool guarded, bool required) {
-    if (guarded && !_eventsInited)
-        return DebugX::LogWarning(std::string(method) + ": the analytics service is not initialised yet");
+                           const std::function<void(EventAnalytics::Attributes&)>& fill) {
+    if (!IsReady(method)) return;
     Guarded(std::string(method) + ". Error in send analytics events", [&] {
         EventAnalytics::Attributes attributes;
         fill(attributes);
-        if (required) attributes.insert(attributes.end(), _requiredAttributes.begin(), _requiredAttributes.end());
-        EventAnalytics::TagEvent(event, attributes);
+        Send(event, std::move(attributes));
     });
 }
 

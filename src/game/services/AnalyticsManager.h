@@ -16,6 +16,7 @@
 class Building;
 class GreenhouseBehaviour;
 struct E_ChangeLevel;
+struct ResourceDetails;
 namespace Net::AuthResponse {
 struct Lighthouse;
 struct Season;
@@ -33,13 +34,11 @@ class AnalyticsManager final : public Singleton<AnalyticsManager> {
 
     // ---- life
     void Init();
-    void InitResourcesFromStatic();
     void LogVersions();
     void Forget();  // the player wants to be forgotten
     std::string AttributionNetwork() const;
     std::string AttributionCampaign() const;
     Signal<std::int64_t> OnSessionStart, OnSessionClose;
-    static inline std::vector<std::string> SpecialResources, Resources;  // product ids
 
     // ---- what happened
     void Events_Loading(LoadingStage stage, double seconds);
@@ -70,8 +69,9 @@ class AnalyticsManager final : public Singleton<AnalyticsManager> {
     void Advertising(ActionType type, ActionGroup group, ActionName name, AdvertisingStatus status,
                      const Net::Static::BuildData* kind = nullptr, const std::string& additionalName = {},
                      const std::string& objectName = {});
-    void Events_AllResources(ActionType type, ActionGroup group, ActionName name, const Building* building,
-                             const std::string& objectName, const Consums& consums, const std::string& detail = {});
+    // What players get and spend; features call Resources.h.
+    void Events_AllResources(ActionType type, ActionGroup group, ActionName name, const Consums& consums,
+                             const ResourceDetails& details);
 
     void Attribution_FarmCreate();
     void Attribution_EventSeason();
@@ -85,6 +85,12 @@ class AnalyticsManager final : public Singleton<AnalyticsManager> {
     void ConvertPrice(double price, const std::string& fromCurrency, const std::string& toCurrency, Callback<double> done,
                       Callback<const std::string&> failed);
 
+    // ---- names
+    static std::string ChestName(const std::string& kind);                                         // "golden", "sunken silver"
+    static std::string GreenhouseName(const Net::AuthResponse::VegetablesGreenhouse& greenhouse);  // "greenhouse2"; "" when gone
+    static const Net::Static::SaleData* SaleInStore(const std::string& storeId);
+    static AnalyticSaleType SaleType(const Net::Static::SaleData& sale);
+
  private:
     void AwakeSingleton() override;
     void AddListeners();
@@ -97,10 +103,10 @@ class AnalyticsManager final : public Singleton<AnalyticsManager> {
     void UpdateCustomDimensions();
     void UpdateCustomDimension10();
     // Runs one event's method: warns before a login, logs its failures.
-    void Tag(std::string_view method, std::string_view event, const std::function<void(EventAnalytics::Attributes&)>& fill,
-             bool guarded = true, bool required = true);
+    void Tag(std::string_view method, std::string_view event, const std::function<void(EventAnalytics::Attributes&)>& fill);
     bool AttributionReady();
-    static AnalyticSaleType SaleType(const Net::Static::SaleData& sale);
+    bool IsReady(std::string_view method) const;  // else it says so
+    void Send(std::string_view event, EventAnalytics::Attributes attributes);
     static std::string Events_Purchase_GetActionGame(const std::string& productId, bool isLuckyCoin);
 
     EventAnalytics::Attributes _requiredAttributes;

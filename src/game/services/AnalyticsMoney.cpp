@@ -21,14 +21,6 @@ using Attributes = EventAnalytics::Attributes;
 using StringUtils::TwoDecimals;
 using SystemEx::ConvertAnalyticsParam;
 
-const Net::Static::SaleData* SaleInStore(const std::string& storeId) {
-    for (const auto& sale : MyFarm().config.SaleDatas)
-        if (!storeId.empty() && (sale.StoreId == storeId || std::any_of(sale.Prices.begin(), sale.Prices.end(),
-                                                                        [&](auto& price) { return price.StoreId == storeId; })))
-            return &sale;
-    return nullptr;
-}
-
 struct CurrencyResponse {
     double Result = 0;
 
@@ -48,6 +40,14 @@ std::string Named(const Name (&names)[N], const std::string& id) {
 }  // namespace
 
 // ---- purchases
+
+const Net::Static::SaleData* AnalyticsManager::SaleInStore(const std::string& storeId) {
+    for (const auto& sale : MyFarm().config.SaleDatas)
+        if (!storeId.empty() && (sale.StoreId == storeId || std::any_of(sale.Prices.begin(), sale.Prices.end(),
+                                                                        [&](auto& price) { return price.StoreId == storeId; })))
+            return &sale;
+    return nullptr;
+}
 
 std::string AnalyticsManager::Events_Purchase_GetActionGame(const std::string& productId, bool isLuckyCoin) {
     constexpr Name kNames[] = {{"ruby_", "purchase of diamonds"},

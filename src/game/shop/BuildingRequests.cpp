@@ -18,6 +18,7 @@
 #include "game/net/Operation.h"
 #include "game/net/RequestManager.h"
 #include "game/services/AnalyticsManager.h"
+#include "game/services/Resources.h"
 #include "game/shop/BuildingPlacer.h"
 #include "records/Replies.h"
 #include "records/requests/Buildings.h"
@@ -77,7 +78,7 @@ void Report(const BuildData& kind, const Building* building, const ProjectUtils:
     if (!analytics) return;
     const bool site = offer.Duration >= 1, greenhouse = kind.Group == "greenhouse";
     const auto spent = [&](ActionGroup group, ActionName name, const char* detail = "") {
-        analytics->Events_AllResources(ActionType::spent, group, name, building, kind.Id, {offer.Price}, detail);
+        ReportSpent(group, name, {offer.Price}, {.Building = {kind, building ? building->Id() : 0}, .Name = detail});
     };
     const auto among = [&](const std::vector<std::string>& kinds) { return Contains(kinds, kind.Id); };
     const Row* row = kRows;

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <array>
+#include <initializer_list>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "game/services/Resources.h"
+
+// An amount on its way into the statistics.
+struct ReportedAmount {
+    ActionType Type;
+    ActionGroup Group;
+    ActionName Name;
+    const Net::AuthResponse::Consum& Amount;
+    const Net::Static::ProductData& Product;  // of the amount
+    const ResourceDetails& Details;
+
+    bool IsGain() const { return Type == ActionType::get; }
+};
+
+// Up to four enumerators; none means all.
+template <class E>
+struct AnyOf {
+    std::array<E, 4> Values{};
+    std::size_t Count = 0;
+
+    constexpr AnyOf() = default;
+    constexpr AnyOf(E one) : Values{one}, Count(1) {}
+    constexpr AnyOf(std::initializer_list<E> list) {
+        for (const E one : list) Values[Count++] = one;
+    }
+    constexpr bool Has(E value) const {
+        for (std::size_t i = 0; i < Count; ++i)
+            if (Values[i] == value) return true;
+        return Count == 0;
+    }
+};
+
+// Something that an event says of the amount: a text, or what a function reads; nothing to say leaves it out.
+struct ReportedAttribute {
+    using Reader = std::optional<std::string> (*)(const ReportedAmount&);
+
+    std::string_view Key, Text;
+    Reader Read = nullptr;
+
+    constexpr ReportedAttribute() = default;
+    constexpr ReportedAttribute(const char* key, const char* text) : Key(key), Text(text) {}
+    constexpr ReportedAttribute(const char* key, Reader read) : Key(key), Read(read) {}
+};
+
+// What is told of one way of getting or spending something.
+struct ResourceCase {
+    bool IsGain;
+    AnyOf<ActionGroup> Groups;
+    AnyOf<ActionName> Names;
+    // Whose amounts it tells, a letter a kind: G coins, D rubies, S special goods, T tickets, B buffs. "G*" tells any amount as
+    // if it were coins.
+    const char* Kinds;
+    const char* By;  // the feature that reports it; in brackets while nobody does
+    ReportedAttribute Attributes[6] = {};
+    bool (*When)(const ReportedAmount&) = nullptr;  // else the case does not count
+};
+
+std::span<const ResourceCase> ResourceCases();
