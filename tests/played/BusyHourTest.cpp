@@ -226,7 +226,7 @@ struct BusyHour : PlayedTest {
             {"type": "field", "x": 44, "y": -18}, {"type": "field", "x": 45, "y": -18}, {"type": "field", "x": 46, "y": -18}, {"type": "field", "x": 47, "y": -18},
             {"type": "apple_tree", "x": 49, "y": -18, "produce": "apple", "secondsLeft": 0}, {"type": "cherry_tree", "x": 50, "y": -18}, {"type": "small_stone_1", "x": 52, "y": -17},
             {"type": "small_stone_1", "x": 54, "y": -17}, {"type": "bush_1", "x": 56, "y": -17}, {"type": "bush_1", "x": 58, "y": -17}, {"type": "old_fence", "x": 58, "y": -15},
-            {"type": "hen_house", "x": 44, "y": -12}, {"type": "hive", "x": 48, "y": -12}, {"type": "honey_bush", "x": 50, "y": -12},
+            {"type": "hen_house", "x": 44, "y": -12, "slots": 2}, {"type": "hive", "x": 48, "y": -12}, {"type": "honey_bush", "x": 50, "y": -12},
             {"type": "small_tree_1", "x": 58, "y": -20}, {"type": "bronze_chest", "x": 60, "y": -20}, {"type": "silver_chest", "x": 60, "y": -18}]})"};
     Dice dice{7};
 };

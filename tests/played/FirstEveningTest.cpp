@@ -110,8 +110,7 @@ TEST_F(FirstEvening, LeadsFromTheFirstLoginToTheSecondPieceOfLand) {
     Sweep("sugarcane");
     Use("brush", "barn_repair", [] { return Has("barn"); });
     Use("brush", "silo_repair", [] { return Has("silo"); });
-    for (const char* tuft : {"cell 48,-15", "cell 52,-13", "cell 56,-14"}) Tap(tuft), Rest();
-    EXPECT_EQ(Player().Level, 2);
+    EXPECT_EQ(Player().Level, 2) << "the guide goes on from here";
 
     Tap("ButtonShop");
     Tap("TabBuildings");

@@ -10,7 +10,7 @@ namespace {
 // Five sugar loaves wait in the mill; they bring ten of the nine stars that are missing to level 2. The bakery is still at work.
 struct HudTest : PlayedTest {
     FarmContent content{
-        R"({"name": "Ann", "level": 1, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50}, "consums": {"xp": 6, "coins": 100},
+        R"({"name": "Ann", "level": 1, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50}, "consums": {"xp": 3, "coins": 100},
         "builds": [{"type": "mill", "x": 46, "y": -18, "slots": 5, "produce": "sugar", "secondsLeft": 0},
                    {"type": "bakery", "x": 51, "y": -18, "slots": 1, "produce": "bread", "secondsLeft": 5000},
                    {"type": "bronze_chest", "x": 55, "y": -12, "produce": "bronze_chest", "secondsLeft": 0}]})"};
@@ -50,7 +50,7 @@ TEST_F(HudTest, WhatIsInTheAirAtTheEndIsThereTheNextTime) {
     Reopen();
     Until("farm");
     EXPECT_EQ(Amount("sugar"), 5);
-    EXPECT_EQ(Amount("xp"), 16);
+    EXPECT_EQ(Amount("xp"), 13);
     EXPECT_EQ(Flying("sugar"), 0);
     Until("the level that was reached", [&] { return CanTouch("ButtonTake"); });
 }

@@ -42,7 +42,7 @@ struct YardTest : PlayedTest {
     FarmContent content{
         R"({"name": "Ann", "level": 6, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50, "barnFilled": 8, "siloFilled": 0},
         "consums": {"coins": 100, "ruby": 50, "feed_chicken": 6, "feed_cow": 2},
-        "builds": [{"type": "hen_house", "x": 47, "y": -16}, {"type": "cow_house", "x": 53, "y": -17, "slots": 3, "produce": "milk", "secondsLeft": 0}]})"};
+        "builds": [{"type": "hen_house", "x": 47, "y": -16, "slots": 2}, {"type": "cow_house", "x": 53, "y": -17, "slots": 3, "produce": "milk", "secondsLeft": 0}]})"};
 };
 
 }  // namespace

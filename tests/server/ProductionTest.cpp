@@ -15,7 +15,7 @@ struct Production : testing::Test, FarmServer {
         : FarmServer(R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 200, "siloCapacity": 200},
         "consums": {"wheat": 50, "corn": 50, "sugarcane": 50, "weed": 50, "coins": 1000, "ruby": 100, "feed_chicken": 5, "fertilizer_crop": 1,
                     "fertilizer_tree": 1, "produce_speedup_ticket": 1, "saw": 1},
-        "builds": [{"type": "mill", "slots": 3}, {"type": "field", "x": 5}, {"type": "apple_tree", "x": 7}, {"type": "hen_house", "x": 9},
+        "builds": [{"type": "mill", "slots": 3}, {"type": "field", "x": 5}, {"type": "apple_tree", "x": 7}, {"type": "hen_house", "x": 9, "slots": 2},
                    {"type": "hive", "x": 15}, {"type": "bronze_chest", "x": 17}, {"type": "golden_tree", "x": 19}]})") {}
 
     SlotUtils::Slot Slot(const std::string& kind, std::size_t index = 0) {
