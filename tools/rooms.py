@@ -5,6 +5,17 @@ import pathlib, re, sys
 MAY_INCLUDE = {'base': '', 'records': 'base', 'rules': 'records base', 'server': 'rules records base', 'engine': 'base',
                'platform': 'engine records base', 'game': 'platform engine rules records base'}
 GROUND_FLOOR = ('core', 'net', 'data', 'ui', 'map')
+# Each feature of the game may include the public headers of those before it.
+FEATURES = ('services account adverts shop production building land progress orders sea mine seasons bank friends market '
+            'greenhouse guide').split()
+
+
+def may_include(here, there):
+    """Whether one folder of src/game may include another."""
+    if here in GROUND_FLOOR: return there in GROUND_FLOOR
+    if here == 'farm' or there in GROUND_FLOOR: return True
+    return there in FEATURES and FEATURES.index(there) <= FEATURES.index(here)
+
 
 source = pathlib.Path(__file__).resolve().parent.parent / 'src'
 faults = 0
@@ -14,7 +25,6 @@ for path in sorted(source.rglob('*.*')):
     for included in re.findall(r'^#include "([^"]+)"', path.read_text(), re.M):
         there = included.split('/')
         wrong = there[0] != here[0] and there[0] not in MAY_INCLUDE[here[0]].split()
-        if here[0] == there[0] == 'game':
-            wrong = there[1] not in GROUND_FLOOR if here[1] in GROUND_FLOOR else there[1] == 'farm' != here[1]
+        if here[0] == there[0] == 'game': wrong = not may_include(here[1], there[1])
         if wrong: print(f"{'/'.join(here)} may not include {included}"); faults += 1
 sys.exit(faults > 0)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/building/StorableBehaviour.h"
+#include "game/map/StorableBehaviour.h"
 
 class Object;
 class ProduceAlert;

@@ -4,6 +4,7 @@
 
 #include "engine/Tween.h"
 #include "engine/draw/Camera.h"
+#include "game/adverts/AdvertisingManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
@@ -15,7 +16,6 @@
 #include "game/map/MainCameraController.h"
 #include "game/production/SlotUtils.h"
 #include "game/services/AnalyticsManager.h"
-#include "game/shop/AdvertisingManager.h"
 #include "game/ui/Placement.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"

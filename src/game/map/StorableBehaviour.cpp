@@ -1,4 +1,4 @@
-#include "game/building/StorableBehaviour.h"
+#include "game/map/StorableBehaviour.h"
 
 #include "base/Log.h"
 #include "game/core/EventManager.h"

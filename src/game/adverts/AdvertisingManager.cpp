@@ -1,4 +1,4 @@
-#include "game/shop/AdvertisingManager.h"
+#include "game/adverts/AdvertisingManager.h"
 
 #include "engine/Routine.h"
 #include "game/core/EventManager.h"

@@ -1,4 +1,4 @@
-#include "game/shop/ConsentFlow.h"
+#include "game/adverts/ConsentFlow.h"
 
 #include "game/core/Global.h"
 #include "game/data/DataStoreManager.h"
