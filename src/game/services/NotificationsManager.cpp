@@ -1,11 +1,49 @@
 #include "game/services/NotificationsManager.h"
 
-#include "game/core/DebugX.h"
+#include <algorithm>
+
+#include "base/Clock.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/AppEvents.h"
+#include "game/core/events/MapEvents.h"
+#include "game/core/events/MineEvents.h"
+#include "game/core/events/ProductionEvents.h"
+#include "game/core/events/SeaEvents.h"
+#include "game/map/Building.h"
 #include "platform/Notifications.h"
+#include "rules/Slots.h"
+
+namespace {
+
+constexpr int kReplanAhead = 10;  // seconds before a notification that a running game would show
+
+// What the work of such a building is announced as; "" when it is not.
+std::string_view KindOfWork(const Building& building) {
+    if (!building.StaticData) return "";
+    if (building.Type() == "field") return "plants";
+    if (building.Group() == "site") return "build";
+    if (building.Group() == "produce") return "produce";
+    return Reminders::IsAnnounced(*building.StaticData) ? "chest" : "";
+}
+
+}  // namespace
 
 void NotificationsManager::Init() {
+    EventManager::AddListener<&NotificationsManager::Activate>(this);
+    EventManager::AddListener<&NotificationsManager::OnOpenChest>(this);
+    EventManager::AddListener<E_ExpeditionChangeState, &NotificationsManager::OnExpeditionChangeState>(this);
+    EventManager::AddListener<&NotificationsManager::OnBuildingBuy>(this);
+    EventManager::AddListener<&NotificationsManager::OnProduceSlot>(this);
+    EventManager::AddListener<&NotificationsManager::OnSlotCancel>(this);
+    EventManager::AddListener<&NotificationsManager::OnSlotAccelerate>(this);
+    EventManager::AddListener<E_LocalizeChange, &NotificationsManager::OnLocalizeChange>(this);
+    if (std::exchange(_inited, true)) return;
     if (!_permissionGranted) RequestPermission();
-    _inited = true;
+    _timer.Add<&NotificationsManager::OneSecondUpdate>(this);
+    _timer.Start();
 }
 
 void NotificationsManager::RequestPermission() {
@@ -17,5 +55,113 @@ void NotificationsManager::RequestPermission() {
 }
 
 void NotificationsManager::CancelAllNotification() {
-    if (_inited) Notifications::CancelAll();
+    if (!_inited) return;
+    Notifications::CancelAll();
+    _work.reset();
+    _callsBack.clear();
+}
+
+// A permission that comes later counts from the next start of the farm.
+void NotificationsManager::Activate(const E_GridGenerated& event) {
+    const Farm farm = MyFarm();
+    const auto& rows = farm.config.NotificationDatas;
+    if (!event.OnStart || _active || std::none_of(rows.begin(), rows.end(), [](const auto& row) { return row.Enabled; })) return;
+    _kinds.clear();
+    for (const auto& row : rows)
+        if (row.Type != "retention" && row.Enabled && row.FromLevel <= farm.player.Level && farm.player.Level < row.ToLevel)
+            _kinds.push_back(row);
+    std::stable_sort(_kinds.begin(), _kinds.end(), [](const auto& a, const auto& b) { return a.Order < b.Order; });
+    const auto hour = [](const char* key) { return ProjectUtils::GetConstInt(key); };
+    _hours = {hour("notificationInterval1FromHour"), hour("notificationInterval1ToHour"), hour("notificationInterval2FromHour"),
+              hour("notificationInterval2ToHour")};
+    _active = _changed.Everything = _permissionGranted;
+}
+
+// ---- what changes the plan
+
+void NotificationsManager::Began(std::string_view type) {
+    const auto* row = Reminders::FindRow(MyFarm(), type);
+    if (row && (!_work || _work->Reminder.Kind.Order >= row->Order)) _changed.Work = true;
+}
+
+void NotificationsManager::OnOpenChest(const E_OpenChest& event) {
+    if (event.Building && KindOfWork(*event.Building) == "chest") Began("chest");
+}
+
+void NotificationsManager::OnExpeditionChangeState() {
+    const auto& voyage = MyFarm().player.Expedition;
+    if (voyage.Timer && ProjectUtils::IsInProgress(*voyage.Timer, MyFarm().now))
+        Began(voyage.Comeback ? "exped_return" : "exped_drift");
+    else if (Announces("exped_drift") || Announces("exped_return"))
+        _changed.Work = true;
+}
+
+void NotificationsManager::OnBuildingBuy(const E_BuildingBuy& event) {
+    if (event.Building && event.Building->Group() == "produce") Began("build");
+}
+
+void NotificationsManager::OnProduceSlot(const E_ProduceSlot& event) {
+    const auto& product = *event.Product;
+    if (product.ResourceType == "agriculture") {
+        // Crops that grow as fast as bread is baked are not worth a word.
+        const auto produce = std::find_if(_kinds.begin(), _kinds.end(), [](const auto& row) { return row.Type == "produce"; });
+        if (product.Duration > (produce == _kinds.end() ? 0 : produce->Duration)) Began("plants");
+    } else if (product.ResourceType == "products" || product.ResourceType == "produce") {
+        const bool endsBefore = Announces("produce") && event.Slot &&
+                                SlotUtils::GetEndTime(*event.Slot) - MyFarm().now <= _work->At - std::time_t(UtcSeconds());
+        if (!endsBefore) Began("produce");
+    }
+}
+
+void NotificationsManager::OnSlotCancel(const E_SlotCancel& event) {
+    if (event.Building && event.Building->Group() == "produce" && Announces("produce")) _changed.Work = true;
+}
+
+void NotificationsManager::OnSlotAccelerate(const E_SlotAccelerate& event) {
+    if (event.Building && Announces(KindOfWork(*event.Building))) _changed.Work = true;
+}
+
+// ---- the plan
+
+void NotificationsManager::OneSecondUpdate() {
+    const std::time_t soon = std::time_t(UtcSeconds()) + kReplanAhead;
+    const auto isSoon = [soon](const Planned& one) { return one.At < soon; };
+    if ((_work && isSoon(*_work)) || std::any_of(_callsBack.begin(), _callsBack.end(), isSoon)) _changed.Everything = true;
+}
+
+void NotificationsManager::LateUpdate() {
+    const Global* global = Global::Existing();
+    if (!_active || (!_changed.Everything && !_changed.Work) || !global || !global->MyProfile || global->IsFriendFarm) return;
+    if (_changed.Everything) {
+        CancelAllNotification();  // those that were shown, too
+        PlanWork();
+        PlanCallsBack();
+    } else {
+        PlanWork();
+        // A call to come back gives way.
+        const auto meets = [this](const Planned& one) { return _work && one.At == _work->At; };
+        if (std::any_of(_callsBack.begin(), _callsBack.end(), meets)) PlanCallsBack();
+    }
+    _changed = {};
+}
+
+void NotificationsManager::PlanWork() {
+    if (_work) Notifications::Cancel(_work->Id);
+    _work.reset();
+    if (auto reminder = Reminders::OfWork(MyFarm(), _kinds)) _work = Schedule(*std::move(reminder));
+}
+
+void NotificationsManager::PlanCallsBack() {
+    for (const Planned& one : _callsBack) Notifications::Cancel(one.Id);
+    _callsBack.clear();
+    for (auto& reminder : Reminders::OfAbsence(MyFarm())) _callsBack.push_back(Schedule(std::move(reminder)));
+}
+
+// Never two at the same moment.
+NotificationsManager::Planned NotificationsManager::Schedule(Reminders::Reminder reminder) const {
+    std::time_t at = Reminders::Allowed(std::time_t(UtcSeconds()) + reminder.After, _hours);
+    const auto taken = [&at](const Planned& one) { return one.At == at; };
+    while ((_work && taken(*_work)) || std::any_of(_callsBack.begin(), _callsBack.end(), taken)) at += 3600;
+    const std::int32_t id = Notifications::Schedule(LocalizeManager::Get("notif.header"), reminder.Text, at);
+    return {std::move(reminder), at, id};
 }

@@ -1,0 +1,126 @@
+#include "game/services/Reminders.h"
+
+#include <algorithm>
+#include <array>
+#include <map>
+
+#include "base/Lookup.h"
+#include "game/core/LocalizeManager.h"
+#include "rules/Slots.h"
+#include "rules/Timers.h"
+
+namespace Reminders {
+
+namespace {
+
+using Net::AuthResponse::PlayerSlot;
+using Net::Static::BuildData;
+
+struct Work {
+    const BuildData* Building;
+    const PlayerSlot* Slot;  // the building's last to end
+};
+
+// A row for each kind of work: whose it is. What the submarine does stands in a record of its own.
+struct Kind {
+    std::string_view Type;
+    bool (*IsIts)(const BuildData& building);
+};
+constexpr Kind kKinds[] = {
+    {"build", [](const BuildData& building) { return building.Group == "site"; }},
+    {"chest", IsAnnounced},
+    {"plants", [](const BuildData& building) { return building.Id == "field"; }},
+    {"produce", [](const BuildData& building) { return building.Group == "produce" && building.Id != "field"; }},
+};
+
+std::vector<Work> RunningWork(const Farm& farm) {
+    std::map<std::int64_t, const PlayerSlot*> last;  // by building
+    for (const auto& slot : farm.player.Slots) {
+        if (!SlotUtils::InProgress(*slot, farm.now)) continue;
+        const PlayerSlot*& latest = last[slot->Bid];
+        if (!latest || SlotUtils::GetEndTime(*slot) > SlotUtils::GetEndTime(*latest)) latest = slot.get();
+    }
+    std::vector<Work> running;
+    if (last.empty()) return running;
+    for (const auto& build : farm.player.Builds)
+        if (const auto found = last.find(build->Id); found != last.end())
+            if (const auto* kind = farm.config.FindBuild(build->Type)) running.push_back({kind, found->second});
+    return running;
+}
+
+std::string TextOf(const Farm& farm, const Row& row, LocalizeManager::Values values = {}) {
+    values["name"] = farm.player.Name;
+    return LocalizeManager::Get("notif." + row.Id, values);
+}
+
+std::optional<Reminder> OfKind(const Farm& farm, const Row& row, const std::vector<Work>& running) {
+    if (row.Type == "exped_drift" || row.Type == "exped_return") {
+        const auto& voyage = farm.player.Expedition;
+        const std::int64_t left = voyage.Timer ? ProjectUtils::GetTimeLeft(*voyage.Timer, farm.now) : 0;
+        if (voyage.Comeback != (row.Type == "exped_return") || left <= row.MinTimeLimit) return {};
+        return Reminder{row, left, TextOf(farm, row)};
+    }
+    const auto kind = std::find_if(std::begin(kKinds), std::end(kKinds), [&](const Kind& one) { return one.Type == row.Type; });
+    if (kind == std::end(kKinds)) return {};
+    const Work* last = nullptr;
+    std::int64_t after = row.MinTimeLimit;
+    for (const Work& work : running)
+        if (const std::int64_t left = SlotUtils::GetEndTime(*work.Slot) - farm.now; left > after && kind->IsIts(*work.Building)) {
+            last = &work;
+            after = left;
+        }
+    if (!last) return {};
+    const std::string& building = row.Type == "build" ? last->Slot->Pid : last->Building->Id;
+    return Reminder{row, after,
+                    TextOf(farm, row,
+                           {{"building", LocalizeManager::Get("builds." + building)},
+                            {"product", LocalizeManager::GetOrEmpty("products." + last->Slot->Pid + ".name")}})};
+}
+
+bool Holds(const Farm& farm, const Row& row, std::string_view type) {
+    return row.Type == type && row.Enabled && row.FromLevel <= farm.player.Level && farm.player.Level < row.ToLevel;
+}
+
+}  // namespace
+
+const Row* FindRow(const Farm& farm, std::string_view type) {
+    for (const Row& row : farm.config.NotificationDatas)
+        if (Holds(farm, row, type)) return &row;
+    return nullptr;
+}
+
+std::optional<Reminder> OfWork(const Farm& farm, const std::vector<Row>& kinds) {
+    const auto running = RunningWork(farm);
+    for (const Row& kind : kinds)
+        if (const Row* row = FindRow(farm, kind.Type))
+            if (auto reminder = OfKind(farm, *row, running)) return reminder;
+    return {};
+}
+
+std::vector<Reminder> OfAbsence(const Farm& farm) {
+    std::vector<Reminder> reminders;
+    for (const Row& row : farm.config.NotificationDatas)
+        if (Holds(farm, row, "retention")) reminders.push_back({row, row.Duration, TextOf(farm, row)});
+    return reminders;
+}
+
+bool IsAnnounced(const BuildData& chest) {
+    constexpr std::array<std::string_view, 4> kChests = {"silver_chest", "golden_chest", "sink_silver_chest",
+                                                         "sink_golden_chest"};
+    return chest.Group == "chest" && Contains(kChests, chest.Id);
+}
+
+std::time_t Allowed(std::time_t moment, const Hours& hours) {
+    std::tm local{};
+    localtime_r(&moment, &local);
+    const auto within = [&](int from, int to) { return from <= local.tm_hour && local.tm_hour < to; };
+    if (within(hours.From1, hours.To1) || within(hours.From2, hours.To2)) return moment;
+    const bool second = within(hours.To1, hours.From2);
+    if (!second && local.tm_hour >= hours.To2) ++local.tm_mday;
+    local.tm_hour = second ? hours.From2 : hours.From1;
+    local.tm_min = local.tm_sec = 0;
+    local.tm_isdst = -1;
+    return std::mktime(&local);
+}
+
+}  // namespace Reminders

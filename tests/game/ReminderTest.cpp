@@ -1,0 +1,108 @@
+#include "FarmTest.h"
+#include "game/core/EventManager.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/events/MineEvents.h"
+#include "game/core/events/ProductionEvents.h"
+#include "game/services/NotificationsManager.h"
+#include "records/static/Static.h"
+
+namespace {
+
+struct ReminderTest : FarmTest {
+    ReminderTest() {
+        setenv("TZ", "UTC", 1);
+        tzset();
+        player.Name = "Anna";
+        player.Level = 12;
+        player.Regions = {"_0"};
+        NotificationsManager::Instance()->Init();
+        Frame();  // the player agrees
+    }
+    std::shared_ptr<Net::AuthResponse::PlayerSlot> Work(const Net::AuthResponse::Build& build, const char* product,
+                                                        std::int64_t seconds) {
+        auto slot = std::make_shared<Net::AuthResponse::PlayerSlot>();
+        slot->Id = ++player.Service.IndexId, slot->Bid = build.Id, slot->Pid = product;
+        slot->StartTime = Global::Instance()->Time(), slot->Duration = seconds;
+        player.Slots.push_back(slot);
+        return slot;
+    }
+    // The planned lines, without their days: "10:00:00  News from the farm: ...".
+    std::vector<std::string> Plan() {
+        std::vector<std::string> lines;
+        const std::string all = Files::Read(Files::Data("platform/notifications.txt")).value_or("");
+        for (std::size_t from = 0, to; (to = all.find('\n', from)) != all.npos; from = to + 1)
+            lines.push_back(all.substr(from + 11, to - from - 11));
+        return lines;
+    }
+    // Whether the planned line comes so many seconds from now, moved into the allowed hours. The server's seconds begin at
+    // another moment than ours.
+    static bool ComesAfter(const std::string& line, std::int64_t seconds) {
+        for (int off = -1; off <= 1; ++off) {
+            const std::time_t at = Reminders::Allowed(std::time_t(UtcSeconds()) + seconds + off, {9, 13, 16, 21});
+            std::tm parts{};
+            gmtime_r(&at, &parts);
+            char text[16];
+            std::strftime(text, sizeof text, "%H:%M:%S", &parts);
+            if (line.starts_with(text)) return true;
+        }
+        return false;
+    }
+};
+
+}  // namespace
+
+TEST(AllowedHours, AMomentOutsideMovesToTheNextBeginning) {
+    setenv("TZ", "UTC", 1);
+    tzset();
+    struct Case {
+        int hour, minute, allowedDay, allowedHour, allowedMinute;
+    };
+    const Case kCases[] = {{12, 30, 0, 12, 30}, {8, 15, 0, 10, 0}, {2, 0, 0, 10, 0},
+                           {15, 40, 0, 17, 0},  {21, 0, 1, 10, 0}, {22, 5, 1, 10, 0}};
+    constexpr std::time_t kMidnight = 1700006400;
+    for (const Case& one : kCases)
+        EXPECT_EQ(Reminders::Allowed(kMidnight + one.hour * 3600 + one.minute * 60, {10, 14, 17, 21}),
+                  kMidnight + one.allowedDay * 86400 + one.allowedHour * 3600 + one.allowedMinute * 60)
+            << one.hour << ":" << one.minute;
+}
+
+TEST_F(ReminderTest, TellsTheLastOfTheChestsAndCallsBackLater) {
+    const auto& first = Add("silver_chest", 20, 20);
+    const auto& second = Add("golden_chest", 24, 20);
+    const auto& field = Add("field", 28, 20);
+    Work(first, "unlock_silver", 3600);
+    Work(second, "unlock_golden", 3 * 3600);
+    Work(field, "wheat", 9 * 3600);
+    Open();
+    Frame();
+    auto plan = Plan();
+    ASSERT_EQ(plan.size(), 4u) << log;  // the chest, and after one, three and seven days
+    EXPECT_TRUE(ComesAfter(plan[0], 3 * 3600)) << plan[0];
+    EXPECT_NE(plan[0].find("Click! The chest is open, Anna."), std::string::npos) << plan[0];
+
+    // Work of a lower rank changes nothing, the end of the announced work does.
+    EventManager::TriggerEvent(
+        E_ProduceSlot{{}, Global::Instance()->Static->FindProduct("wheat"), Work(field, "wheat", 12 * 3600)});
+    Frame();
+    EXPECT_EQ(Plan(), plan);
+    for (const auto& slot : player.Slots)
+        if (slot->Bid == second.Id) slot->Duration = 0;
+    EventManager::TriggerEvent(E_SlotAccelerate{BuildingUtils::GetBuildingById(second.Id)});
+    Frame();
+    EXPECT_TRUE(ComesAfter(Plan().back(), 3600)) << Plan().back();
+}
+
+TEST_F(ReminderTest, SpeaksThePlayersLanguageAndNeverPlansForAFriendsFarm) {
+    Open();
+    Frame();
+    const auto plan = Plan();
+    ASSERT_EQ(plan.size(), 3u);
+    Global::Instance()->IsFriendFarm = true;
+    LocalizeManager::Instance().SetLanguage("de");
+    Frame();
+    EXPECT_EQ(Plan(), plan);
+    Global::Instance()->IsFriendFarm = false;
+    Frame();
+    EXPECT_EQ(Plan()[0].find("News from the farm"), std::string::npos);
+    LocalizeManager::Instance().SetLanguage("en");
+}
