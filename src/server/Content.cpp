@@ -1,8 +1,10 @@
 #include "server/Content.h"
 
 #include <array>
+#include <chrono>
 #include <filesystem>
 #include <fstream>
+#include <limits>
 #include <stdexcept>
 
 #include "base/Json.h"
@@ -74,6 +76,37 @@ std::string ReadTexts(const fs::path& folder) {
     return std::move(rows += "]");
 }
 
+std::int64_t YearsLater(std::int64_t time, int years) {
+    using namespace std::chrono;
+    const sys_seconds at{seconds{time}};
+    const auto day = floor<days>(at);
+    const sys_days moved = year_month_day{day} + std::chrono::years{years};
+    return (moved + (at - day)).time_since_epoch().count();
+}
+
+// Rows with a start move to the year in which it is less than half a year ahead; returns when the next one moves on.
+template <class Row>
+std::int64_t MoveDates(Content::Tables& tables, const char* name, std::vector<Row> Net::Static::Static::* rows,
+                       std::int64_t now) {
+    constexpr std::int64_t kAhead = 165 * 24 * 3600;
+    std::int64_t until = std::numeric_limits<std::int64_t>::max();
+    const auto table = tables.find(name);
+    if (table == tables.end()) return until;
+    const auto config = Net::Static::Load("{" + table->second->substr(1) + "}");
+    std::vector<Row> moved = (*config).*rows;
+    for (Row& row : moved) {
+        if (row.StartTime == 0) continue;
+        int years = 0;
+        while (YearsLater(row.StartTime, years) > now + kAhead) --years;
+        while (YearsLater(row.StartTime, years + 1) <= now + kAhead) ++years;
+        until = std::min(until, YearsLater(row.StartTime, years + 1) - kAhead);
+        row.StartTime = YearsLater(row.StartTime, years);
+        row.EndTime = YearsLater(row.EndTime, years);
+    }
+    table->second = std::make_shared<const std::string>(Beginning(name) + ToJson(moved));
+    return until;
+}
+
 }  // namespace
 
 Content::Document::Document(const Tables& tables, std::string_view group) : _tables(tables) {
@@ -120,16 +153,27 @@ Content::Content(const std::string& folder) : _folder(folder) {
     Tables tables;
     AddTables(tables, config);
     tables[kWords] = std::make_shared<const std::string>(ReadTexts(fs::path(folder) / "texts"));
-    _documents.try_emplace(std::string(kEverybody), tables, kEverybody);
+    _groups[std::string(kEverybody)] = tables;
     if (fs::exists(config / "groups"))
         for (const auto& entry : fs::directory_iterator(config / "groups")) {
             if (!entry.is_directory()) continue;
             Tables changed = tables;
             AddTables(changed, entry.path());
-            const std::string group = entry.path().filename().string();
-            _documents.try_emplace(group, changed, group);
+            _groups[entry.path().filename().string()] = std::move(changed);
         }
     Read(config / "newPlayer.json", _beginner);
+    Follow(std::time(nullptr));
+}
+
+void Content::Follow(std::int64_t now) {
+    if (now < _followed) return;
+    _followed = std::numeric_limits<std::int64_t>::max();
+    for (const auto& [group, tables] : _groups) {
+        Tables moved = tables;
+        _followed = std::min({_followed, MoveDates(moved, "seasonDatas", &Net::Static::Static::SeasonDatas, now),
+                              MoveDates(moved, "saleDatas", &Net::Static::Static::SaleDatas, now)});
+        _documents[group] = &_all.emplace_back(moved, group);
+    }
 }
 
 std::vector<NewPlayer> Content::ReadNeighbours() const {
@@ -144,5 +188,5 @@ std::string Content::GroupOf(std::int64_t player) const {
 
 const Content::Document& Content::Of(std::string_view group) const {
     const auto found = _documents.find(group);
-    return found != _documents.end() ? found->second : _documents.find(kEverybody)->second;
+    return *(found != _documents.end() ? found : _documents.find(kEverybody))->second;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <deque>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -78,6 +79,10 @@ class Content {
 
     explicit Content(const std::string& folder);
 
+    // Seasons and offers with a date come again every year: the one before, the present one and those of the next months stand in
+    // the configuration. A reference to an older document stays good.
+    void Follow(std::int64_t now);
+
     // Of a group that does not exist, the one for everybody.
     const Document& Of(std::string_view group) const;
     // New players are dealt out over the groups in turn.
@@ -89,6 +94,9 @@ class Content {
 
  private:
     std::string _folder;
-    std::map<std::string, Document, std::less<>> _documents;
+    std::map<std::string, Tables, std::less<>> _groups;
+    std::map<std::string, const Document*, std::less<>> _documents;
+    std::deque<Document> _all;
+    std::int64_t _followed = 0;  // until then no date moves
     NewPlayer _beginner;
 };

@@ -86,6 +86,7 @@ struct GameServer::Parts {
           store(content, storage, clock),
           world(content, storage, store, clock, options.Seed ? options.Seed : SecureSeed()),
           api(world, key, options.Developer) {
+        content.Follow(clock.Now());
         signal(SIGPIPE, SIG_IGN);  // a player who hangs up must not end the server
         world.Settle();
         evhttp_set_timeout(http.get(), 60);
@@ -142,6 +143,7 @@ struct GameServer::Parts {
         std::string body(evbuffer_get_length(bytes), '\0');
         evbuffer_copyout(bytes, body.data(), body.size());
         const std::lock_guard lock(mutex);
+        content.Follow(clock.Now());
         if (path == "/api") return text = api.Answer(FieldOf(HeaderOf(request, "Content-Type"), body, "msg")), 200;
         if (!path.starts_with("/store/")) return 404;
         text = store.Answer(between("/store/", ""), body);
@@ -157,14 +159,14 @@ struct GameServer::Parts {
         return 200;
     }
 
-    const Content content;
+    Content content;
     Storage storage;
     const std::string key;
     Clock clock;
     StandInStore store;
     World world;
     Api api;
-    mutable std::mutex mutex;  // over all but the content
+    mutable std::mutex mutex;  // over all; the listener alone changes the content, and reads it without
     std::unique_ptr<event_base, With<event_base_free>> base{event_base_new()};
     std::unique_ptr<evhttp, With<evhttp_free>> http{evhttp_new(base.get())};
     const int end = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);

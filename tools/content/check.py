@@ -282,11 +282,25 @@ def check_trade():
     first = kinds["lighthouse_repair"]["prices"][0]["level"]
     tracks = {(row["level"], row["order"]) for row in config["lighthouseDatas"]}
     expect(all((level, order) in tracks for level in range(first, cap + 1) for order in range(4)), "lighthouseDatas", "a level or a carriage is missing")
+    for r in next(g["gifts"] for g in config["giftDatas"] if g["id"] == "expedition"):
+        if r.get("decor"):
+            expect(kinds[r["type"]]["prices"][0]["duration"] == 0, f"kind {r['type']}", "would arrive as a building site")
+        else:
+            expect(constants.get("submarineRewardPerClick_" + r["type"]), "constDatas", f"submarineRewardPerClick_{r['type']} is missing: its crate never empties")
+
+
+def check_shop():
     bank = table("bankDatas")
     for id in ("season", "season_pass_levels", "season_levels", "season_to_friend", "cave", *(p["bankId"] for p in config["piggyBankDatas"])):
         expect(id in bank, "bankDatas", f"{id} is missing")
+    for type in ("ruby", "coins"):
+        small = [not p["products"][0]["rewards"] for p in bank.values() if p["type"] == type]
+        expect(small.count(True) >= 4 and small.count(False) >= 3, "bankDatas", f"{type}: four small packs and three with extras are needed")
     for p in bank.values():
         expect(p["prices"], f"pack {p['id']}", "has no price")
+        store = p["prices"][0]["storeId"] or p["productId"]
+        expect(store == ("piggybank_" if p["type"] == "piggybank" else "") + p["id"], f"pack {p['id']}", f"cannot be found again by {store}")
+        expect(bool(p["products"]) != (p["type"] in ("season", "cave", "piggybank")), f"pack {p['id']}", "gives what is bought by its products or by a rule, not both")
         for content in p["products"]:
             amounts(f"pack {p['id']}", [content] + content["rewards"])
         if p["type"] in ("ruby", "coins", "season", "piggybank"):
@@ -298,6 +312,12 @@ def check_trade():
     for s in config["saleDatas"]:
         text(f"sale {s['id']}", f"sales.{s['id']}")
         expect(all(i["type"] in products or i["type"] in kinds for i in s["items"]), f"sale {s['id']}", "sells something unknown")
+        expect((s["prices"][0]["storeId"] or s["storeId"]).startswith("sale"), f"sale {s['id']}", "its store id has to begin with sale")
+        large = s["showBigValutes"] and sum(i["type"] in ("ruby", "coins") for i in s["items"])
+        expect(len(s["items"]) <= (5 + large if large else 6), f"sale {s['id']}", "has more goods than its window shows")
+    sales = Counter(s["type"] for s in config["saleDatas"])
+    expect(all(sales[type] > 1 for type in ("constant", "situational", "launching")), "saleDatas", "each type needs two, or one comes again and again")
+    expect(any(s["id"] == "5salegoldentree50off" for s in config["saleDatas"]), "saleDatas", "5salegoldentree50off is missing")
     for p in config["piggyBankDatas"]:
         expect(all(tasks.get(t, {}).get("procBy", {}).get("piggyBank") for t in p["rewardsByTaskType"]), f"piggy bank {p['id']}", "fills by a task that does not count for it")
 
@@ -310,22 +330,34 @@ def kinds_of(customer):
 
 
 def check_greenhouse():
-    houses = {row["level"] for row in config["vegHouseDatas"]}
-    expect(houses == set(range(1, len(houses) + 1)), "vegHouseDatas", "a level is missing")
+    houses = config["vegHouseDatas"]
+    expect([row["level"] for row in houses] == list(range(1, len(houses) + 1)), "vegHouseDatas", "a level is missing")
+    for a, b in zip(houses, houses[1:]):
+        expect(b["prices"] and any(b[key] > a[key] for key in a if key not in ("level", "prices")), f"greenhouse level {b['level']}", "costs nothing or brings nothing")
     for v in config["vegetablesDatas"]:
         where = f"vegetable {v['id']}"
         text(where, v["id"], v["vegType"], f"greenhouse.decorRating.{v['id']}.description", *(s["name"] for s in v["stages"]))
         expect(f"decor_{v['id']}" in kinds and any(r["type"] == v["id"] for p in products.values() if p["resType"] == "seeds" for r in p["rewards"]), where, "needs a seed and a decoration")
+        expect(v["stages"][0]["weightFrom"] == 0 and v["stages"][-1]["weightTo"] >= 1e9, where, "its stages begin above 0 or end")
         for a, b in zip(v["stages"], v["stages"][1:]):
             expect(a["weightTo"] == b["weightFrom"], where, "its stages leave a gap")
         for s in v["stages"]:
             amounts(where, s["rewards"], also=kinds)
+    for mode in ("Online", "Offline"):
+        def best(name, values):
+            c = [constants.get(f"vegetables{name}{mode}C{i}", 0) for i in (1, 2, 3)]
+            return max(c[0] * x * x + c[1] * x + c[2] if name != "Humidity" else c[0] * x + c[1] for x in values)
+        good = best("Temp", range(-10, 41)) + best("Cloudiness", range(101)) + best("Humidity", range(101))
+        expect(0 < good < 0.201, "constDatas", f"the best weather speeds growth up by {good:.2f} {mode.lower()}")
     events = table("vegEventsDatas")
+    expect(any(e["type"] == "interactive" and e["insectType"] for e in events.values()), "vegEventsDatas", "no event has insects")
     for id, e in events.items():
         where = f"greenhouse event {id}"
         text(where, f"greenhouse.event.{id}", f"greenhouse.eventText.{id}", f"greenhouse.eventParameter.{id}", f"greenhouse.eventParameter.group.{e['group']}", f"greenhouse.eventParameter.type.{e['type']}")
+        expect(1 <= len(e["answers"]) <= 3, where, "its window shows three answers")
         for a in e["answers"]:
             amounts(where, a["prices"])
+            expect(len(a["prices"]) <= 1 and len(a["results"]) <= 3, where, "an answer shows one price and three results")
             if e["type"] != "interactive":
                 text(where, a["name"], a["text"])
             for r in a["results"]:
@@ -386,7 +418,7 @@ def curve():
 
 
 seasons = {s["id"] for s in config["seasonDatas"]}
-for check in (check_products, check_kinds, check_land, check_levels, check_progress, check_trade, check_greenhouse, check_neighbours, check_words):
+for check in (check_products, check_kinds, check_land, check_levels, check_progress, check_trade, check_shop, check_greenhouse, check_neighbours, check_words):
     check()
 if "--pictures" in sys.argv:
     pictures()
