@@ -17,7 +17,7 @@ inline constexpr std::int64_t kNow = 1700000000;
 inline Net::AuthResponse::Player& NewPlayer() {
     World::Clear();
     ProgramRun::BeginAnew();
-    static const Content content(ContentFolder());
+    static const Server::Content content(ContentFolder());
     Files::SetContentFolder(ContentFolder());
     Sprites::Open(BuildFolder("/sprites"));
     Global& global = *Global::Instance();

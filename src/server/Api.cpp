@@ -11,6 +11,8 @@
 #include "server/Days.h"
 #include "server/handlers/Handlers.h"
 
+namespace Server {
+
 namespace {
 
 constexpr std::string_view kSession = "session";
@@ -178,3 +180,5 @@ Api::Outcome Api::LogIn(const std::string& sid, std::string_view text) {
                                                 _world.content.Of(player.Group).Cache()};
     return {{}, ToJson(reply)};
 }
+
+}  // namespace Server

@@ -8,6 +8,8 @@
 #include "rules/Refusal.h"
 #include "server/World.h"
 
+namespace Server {
+
 // Answers packs of requests: runs them in order, stops at the first refusal, and keeps all that was done before it answers.
 class Api {
  public:
@@ -46,3 +48,5 @@ class Api {
     std::set<std::string> _replacedSessions;  // by a login on another device; forgotten with the server
     bool _maintenance = false;
 };
+
+}  // namespace Server

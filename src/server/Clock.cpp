@@ -4,6 +4,8 @@
 
 #include "base/Clock.h"
 
+namespace Server {
+
 Clock::Clock(double speed, std::int64_t atLeast)
     : _speed(speed), _base(std::max(UtcSeconds(), static_cast<double>(atLeast))), _since(ClockSeconds()) {}
 
@@ -18,3 +20,5 @@ void Clock::SetSpeed(double speed) {
 }
 
 void Clock::Skip(std::int64_t seconds) { _base += static_cast<double>(std::max<std::int64_t>(0, seconds)); }
+
+}  // namespace Server

@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+namespace Server {
+
 // The server's time in whole seconds since 1970, carried on by the clock that a game around it shares. It may run faster than
 // that one, and never goes back.
 class Clock {
@@ -20,3 +22,5 @@ class Clock {
     double _base;
     double _since;
 };
+
+}  // namespace Server

@@ -10,6 +10,8 @@
 #include "base/Json.h"
 #include "base/Log.h"
 
+namespace Server {
+
 namespace {
 
 namespace fs = std::filesystem;
@@ -190,3 +192,5 @@ const Content::Document& Content::Of(std::string_view group) const {
     const auto found = _documents.find(group);
     return *(found != _documents.end() ? found : _documents.find(kEverybody))->second;
 }
+
+}  // namespace Server

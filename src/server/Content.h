@@ -10,6 +10,8 @@
 
 #include "records/static/Static.h"
 
+namespace Server {
+
 // A building of a new farm, with what already grows there.
 struct NewBuild {
     std::int64_t X = 0;
@@ -100,3 +102,5 @@ class Content {
     std::int64_t _followed = 0;  // until then no date moves
     NewPlayer _beginner;
 };
+
+}  // namespace Server

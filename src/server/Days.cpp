@@ -4,6 +4,8 @@
 #include "rules/Constants.h"
 #include "rules/Days.h"
 
+namespace Server {
+
 namespace Days {
 
 using namespace ProjectUtils;
@@ -43,3 +45,5 @@ Refusal Start(World& world, Account& account, Farm& farm, Requests::PlayerUpdate
 }
 
 }  // namespace Days
+
+}  // namespace Server

@@ -5,6 +5,8 @@
 #include "rules/Refusal.h"
 #include "server/World.h"
 
+namespace Server {
+
 // What a new day and a new login bring, beside what the game works out by itself.
 namespace Days {
 
@@ -14,3 +16,5 @@ void LogIn(World& world, Account& account, std::int64_t now);
 Refusal Start(World& world, Account& account, Farm& farm, Requests::PlayerUpdateCountersAndTimersResponse& news);
 
 }  // namespace Days
+
+}  // namespace Server

@@ -16,6 +16,8 @@
 #include "records/Replies.h"
 #include "server/Api.h"
 
+using namespace Server;
+
 namespace {
 
 constexpr std::string_view kSetting = "setting";

@@ -5,6 +5,8 @@
 #include "base/Dice.h"
 #include "base/Json.h"
 
+namespace Server {
+
 namespace {
 
 constexpr std::string_view kAccount = "storeAccount", kDevice = "storeDevice", kSale = "storeSale";
@@ -92,3 +94,5 @@ void StandInStore::Confirm(const AppStore::Purchase& purchase) {
     sale.Confirmed = true;
     _storage.Write({{kSale, purchase.PurchaseToken, ToJson(sale)}});
 }
+
+}  // namespace Server

@@ -9,6 +9,8 @@
 #include "server/Content.h"
 #include "server/Storage.h"
 
+namespace Server {
+
 // Takes the place of the phone's app store: anybody may sign in, everything can be paid, nothing costs money.
 class StandInStore {
  public:
@@ -31,3 +33,5 @@ class StandInStore {
     Storage& _storage;
     Clock& _clock;
 };
+
+}  // namespace Server

@@ -9,6 +9,8 @@
 
 #include "base/Log.h"
 
+namespace Server {
+
 namespace {
 
 namespace fs = std::filesystem;
@@ -206,3 +208,5 @@ void Storage::Write(const std::vector<Entry>& entries) {
         throw;
     }
 }
+
+}  // namespace Server

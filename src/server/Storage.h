@@ -6,6 +6,8 @@
 #include <string_view>
 #include <vector>
 
+namespace Server {
+
 // The server's files: texts by kind and key. What Write was given is on the disk when it returns, all of it or nothing. A copy as
 // of the last end stands by, should the file be damaged.
 class Storage {
@@ -29,3 +31,5 @@ class Storage {
     std::unique_ptr<Database> _database;
     std::string _file;
 };
+
+}  // namespace Server

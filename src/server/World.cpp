@@ -8,6 +8,8 @@
 #include "rules/PlayerIds.h"
 #include "rules/Slots.h"
 
+namespace Server {
+
 namespace {
 
 constexpr std::int64_t kFirstSeq = 1000;
@@ -165,3 +167,5 @@ void World::Forget() {
     _logins.clear();
     _shared.clear();
 }
+
+}  // namespace Server

@@ -15,6 +15,8 @@
 #include "server/StandInStore.h"
 #include "server/Storage.h"
 
+namespace Server {
+
 // A player as the server keeps him.
 struct Account {
     std::string LoginId;        // whoever knows it can log in; no other player ever sees it
@@ -93,3 +95,5 @@ class World {
     std::map<std::string, std::string> _logins;  // changed login ids, with the short id or nothing
     std::map<std::string, Thing> _shared;
 };
+
+}  // namespace Server

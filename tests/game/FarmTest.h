@@ -21,7 +21,7 @@
 class FarmTest : public GameTest {
  protected:
     FarmTest() {
-        static const auto config = Net::Static::Load(Content(ContentFolder()).Of({}).Text());
+        static const auto config = Net::Static::Load(Server::Content(ContentFolder()).Of({}).Text());
         App::Open({.Offscreen = true, .Width = 1440, .Height = 810});
         Sprites::Open(BuildFolder("/sprites"));
         MapPointer::Clear();

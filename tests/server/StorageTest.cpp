@@ -11,7 +11,7 @@ namespace {
 
 const std::string kRecord = "{\"name\":\"" + std::string(20000, 'a') + "\"}";
 
-void Keep(const std::string& folder, const std::string& key) { Storage(folder).Write({{"player", key, kRecord}}); }
+void Keep(const std::string& folder, const std::string& key) { Server::Storage(folder).Write({{"player", key, kRecord}}); }
 
 }  // namespace
 
@@ -40,7 +40,7 @@ TEST(Storage, ADamagedFileGivesWayToItsCopy) {
         Keep(folder.Path, "1");
         Keep(folder.Path, "2");
         one.damage(folder.Path + "/farms.db");
-        const Storage storage(folder.Path);
+        const Server::Storage storage(folder.Path);
         EXPECT_EQ(storage.Keys("player"), (std::vector<std::string>{"1", "2"}));
         EXPECT_EQ(storage.Read("player", "2"), kRecord);
     }
@@ -49,8 +49,8 @@ TEST(Storage, ADamagedFileGivesWayToItsCopy) {
 TEST(Storage, BelongsToOneServerAtATime) {
     const TempFolder folder;
     {
-        const Storage first(folder.Path);
-        EXPECT_THROW(Storage(folder.Path), std::runtime_error);
+        const Server::Storage first(folder.Path);
+        EXPECT_THROW(Server::Storage(folder.Path), std::runtime_error);
     }
-    Storage(folder.Path);
+    Server::Storage(folder.Path);
 }

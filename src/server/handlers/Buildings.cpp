@@ -8,6 +8,8 @@
 #include "rules/TaskType.h"
 #include "server/handlers/Handlers.h"
 
+namespace Server {
+
 namespace {
 
 using namespace ProjectUtils;
@@ -56,3 +58,5 @@ constexpr Handler kHandlers[] = {
 }  // namespace
 
 std::span<const Handler> BuildingHandlers() { return kHandlers; }
+
+}  // namespace Server

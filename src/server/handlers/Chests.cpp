@@ -12,6 +12,8 @@
 #include "rules/Tasks.h"
 #include "server/handlers/Handlers.h"
 
+namespace Server {
+
 namespace {
 
 using namespace ProjectUtils;
@@ -74,3 +76,5 @@ constexpr Handler kHandlers[] = {
 }  // namespace
 
 std::span<const Handler> ChestHandlers() { return kHandlers; }
+
+}  // namespace Server

@@ -2,6 +2,8 @@
 
 #include <map>
 
+namespace Server {
+
 const Handler* FindHandler(std::string_view method) {
     static const std::map<std::string_view, const Handler*> all = [] {
         std::map<std::string_view, const Handler*> handlers;
@@ -20,3 +22,5 @@ const Handler* FindHandler(std::string_view method) {
     const auto found = all.find(method);
     return found == all.end() ? nullptr : found->second;
 }
+
+}  // namespace Server

@@ -10,6 +10,8 @@
 #include "rules/Refusal.h"
 #include "server/World.h"
 
+namespace Server {
+
 // One request of a player, as its handler sees it.
 struct Call {
     World& world;
@@ -66,3 +68,5 @@ std::span<const Handler> BuildingHandlers();
 std::span<const Handler> ChestHandlers();
 std::span<const Handler> LandHandlers();
 std::span<const Handler> RepairHandlers();
+
+}  // namespace Server

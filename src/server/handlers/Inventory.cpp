@@ -6,6 +6,8 @@
 #include "rules/Tasks.h"
 #include "server/handlers/Handlers.h"
 
+namespace Server {
+
 namespace {
 
 using namespace ProjectUtils;
@@ -46,3 +48,5 @@ constexpr Handler kHandlers[] = {
 }  // namespace
 
 std::span<const Handler> InventoryHandlers() { return kHandlers; }
+
+}  // namespace Server

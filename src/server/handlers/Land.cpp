@@ -9,6 +9,8 @@
 #include "rules/Tasks.h"
 #include "server/handlers/Handlers.h"
 
+namespace Server {
+
 namespace {
 
 using namespace ProjectUtils;
@@ -63,3 +65,5 @@ constexpr Handler kHandlers[] = {
 }  // namespace
 
 std::span<const Handler> LandHandlers() { return kHandlers; }
+
+}  // namespace Server

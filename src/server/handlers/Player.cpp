@@ -14,6 +14,8 @@
 #include "server/Days.h"
 #include "server/handlers/Handlers.h"
 
+namespace Server {
+
 namespace {
 
 using namespace ProjectUtils;
@@ -142,3 +144,5 @@ constexpr Handler kHandlers[] = {
 }  // namespace
 
 std::span<const Handler> PlayerHandlers() { return kHandlers; }
+
+}  // namespace Server

@@ -13,6 +13,8 @@
 #include "rules/Tasks.h"
 #include "server/handlers/Handlers.h"
 
+namespace Server {
+
 namespace {
 
 using namespace ProjectUtils;
@@ -155,3 +157,5 @@ constexpr Handler kHandlers[] = {
 }  // namespace
 
 std::span<const Handler> ProductionHandlers() { return kHandlers; }
+
+}  // namespace Server

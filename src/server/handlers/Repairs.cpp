@@ -7,6 +7,8 @@
 #include "rules/Rewards.h"
 #include "server/handlers/Handlers.h"
 
+namespace Server {
+
 namespace {
 
 using namespace ProjectUtils;
@@ -61,3 +63,5 @@ constexpr Handler kHandlers[] = {
 }  // namespace
 
 std::span<const Handler> RepairHandlers() { return kHandlers; }
+
+}  // namespace Server
