@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "rules/Adverts.h"
 #include "rules/Constants.h"
 #include "rules/TaskType.h"
 
@@ -9,11 +10,6 @@ namespace ProjectUtils {
 
 namespace {
 
-constexpr std::string_view kCounters[] = {
-    "advOpenChestCounter",    "advOpenChestTimer",    "advBuildCounter", "advBuildTimer",     "advPierOrderCounter",
-    "advPierOrderTimer",      "advProduceCounter",    "advProduceTimer", "advTheaterCounter", "advTheaterTimer",
-    "advMineAttemptsCounter", "advMineAttemptsTimer", "advCounter",
-};
 constexpr std::pair<std::string_view, std::string_view> kLimits[] = {
     {"batteries", "batteriesDayLimit"},
     {"burnCount", "fireDayLimit"},
@@ -25,7 +21,7 @@ constexpr std::pair<std::string_view, std::string_view> kLimits[] = {
 
 void StartDay(Farm& farm) {
     ++farm.player.Service.VisitDay;
-    for (const std::string_view counter : kCounters) SetPlayerCustomLong(farm, counter, 0);
+    StartDayOfAdverts(farm);
     for (const auto& [value, limit] : kLimits) SetPlayerCustomLong(farm, value, GetConstInt(farm, limit));
     farm.effects.Progress(farm, TaskType::LOGINS_TOTAL, 1, {});
 }

@@ -7,6 +7,7 @@
 #include "base/Dice.h"
 #include "base/MathUtils.h"
 #include "records/Errors.h"
+#include "rules/Adverts.h"
 #include "rules/Buildings.h"
 #include "rules/Constants.h"
 #include "rules/Days.h"
@@ -76,9 +77,7 @@ Refusal MayGetGoldenTreeReward(const Farm& farm) {
     return {};
 }
 
-std::int64_t AdvTheaterCount(const Farm& farm) {
-    return GetConstLong(farm, farm.player.Paying ? "advVipTheaterCount" : "advTheaterCount");
-}
+std::int64_t AdvTheaterCount(const Farm& farm) { return GetAdvertLimit(farm, Advert::Theater); }
 
 Refusal MayGetAdvTheaterReward(const Farm& farm) {
     if (farm.player.Level < GetConstLong(farm, "advTheaterMinLevel")) return ErrorConsts::Adv::INSUFFICIENT_LEVEL_FOR_ADV;

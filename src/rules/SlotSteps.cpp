@@ -1,7 +1,10 @@
 #include <algorithm>
 
+#include <optional>
+
 #include "base/Lookup.h"
 #include "records/Errors.h"
+#include "rules/Adverts.h"
 #include "rules/Constants.h"
 #include "rules/Inventory.h"
 #include "rules/Slots.h"
@@ -27,19 +30,12 @@ void MoveEarlier(Farm& farm, const Slot& slot, std::int64_t seconds, std::int64_
             other->StartTime -= seconds;
 }
 
-// By group, the names of the constants and of the player's values that limit adverts.
-struct AdvLimit {
-    std::string_view group, name;
-};
-constexpr AdvLimit kAdvLimits[] = {{"chest", "OpenChest"}, {"produce", "Produce"}, {"site", "Build"}};
-
-std::string AdvName(const Farm& farm, const Build& build) {
-    for (const AdvLimit& limit : kAdvLimits)
-        if (limit.group == KindOf(farm.config, build).Group) return std::string(limit.name);
+std::optional<Advert> AdvertFor(const Farm& farm, const Build& build) {
+    const std::string& group = KindOf(farm.config, build).Group;
+    if (group == "chest") return Advert::OpenChest;
+    if (group == "produce") return Advert::Produce;
+    if (group == "site") return Advert::Build;
     return {};
-}
-std::int64_t AdvConst(const Farm& farm, const std::string& name) {
-    return GetConstLong(farm, (farm.player.Paying ? "advVip" : "adv") + name);
 }
 
 }  // namespace
@@ -125,32 +121,20 @@ void Accelerate(Farm& farm, Slot& slot, const Build& build, std::int64_t seconds
 }
 
 Refusal MayAdvAccelerate(const Farm& farm, const Slot& slot, const Build& build) {
-    const std::string name = AdvName(farm, build);
+    const auto advert = AdvertFor(farm, build);
     if (IsEmpty(slot)) return ErrorConsts::Slots::SLOT_IS_EMPTY;
-    if (name.empty() || slot.Duration < 0) return ErrorConsts::Slots::UNABLE_TO_ACCELERATE_SLOT;
-    if (farm.player.Level < GetConstInt(farm, "advMinLevel")) return ErrorConsts::Adv::INSUFFICIENT_LEVEL_FOR_ADV;
-    if (name == "Produce" && slot.AdvCounter >= AdvConst(farm, "OneProduceCount"))
+    if (!advert || slot.Duration < 0) return ErrorConsts::Slots::UNABLE_TO_ACCELERATE_SLOT;
+    if (*advert == Advert::Produce &&
+        slot.AdvCounter >= GetConstLong(farm, farm.player.Paying ? "advVipOneProduceCount" : "advOneProduceCount"))
         return ErrorConsts::Adv::ADV_ACCELERATIONS_EXCEEDED_FOR_SLOT;
-    if (GetPlayerCustomLong(farm.player, "adv" + name + "Counter") >= AdvConst(farm, name + "Count"))
-        return ErrorConsts::Adv::DAILY_ADV_ACCELERATIONS_EXCEEDED;
-    if (farm.now < GetPlayerCustomLong(farm.player, "adv" + name + "Timer"))
-        return ErrorConsts::Adv::INCORRECT_ADV_ACCELERATION_INTERVAL;
-    return {};
+    return MayWatch(farm, *advert);
 }
 
-AdvCounters CountAdvAcceleration(Farm& farm, const Build& build) {
-    const std::string name = AdvName(farm, build);
-    const auto value = [&](const std::string& key) { return GetPlayerCustomLong(farm.player, key); };
-    const AdvCounters before{value("adv" + name + "Counter"), value("adv" + name + "Timer"), value("advCounter")};
-    SetAdvCounters(farm, build, {before.Kind + 1, farm.now + AdvConst(farm, name + "Interval"), before.All + 1});
-    return before;
+AdvertCounters CountAdvAcceleration(Farm& farm, const Build& build) {
+    return Watched(farm, AdvertFor(farm, build).value_or(Advert::Produce));
 }
-
-void SetAdvCounters(Farm& farm, const Build& build, const AdvCounters& counters) {
-    const std::string name = AdvName(farm, build);
-    SetPlayerCustomLong(farm, "adv" + name + "Counter", counters.Kind);
-    SetPlayerCustomLong(farm, "adv" + name + "Timer", counters.KindTimer);
-    SetPlayerCustomLong(farm, "advCounter", counters.All);
+void SetAdvCounters(Farm& farm, const Build& build, const AdvertCounters& counters) {
+    SetAdvertCounters(farm, AdvertFor(farm, build).value_or(Advert::Produce), counters);
 }
 
 void AdvAccelerate(Farm& farm, Slot& slot, const Build& build) {

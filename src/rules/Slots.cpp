@@ -4,11 +4,13 @@
 #include <cmath>
 
 #include "base/MathUtils.h"
+
 #include "rules/Buffs.h"
 #include "rules/Buildings.h"
 #include "rules/Constants.h"
 #include "rules/Growth.h"
 #include "rules/PlayerIds.h"
+#include "rules/Timers.h"
 
 namespace SlotUtils {
 
@@ -110,10 +112,9 @@ std::int64_t GetQueueStart(const Farm& farm, const Build& build, const Slot& slo
 }
 
 std::int64_t GetSkipPrice(const Farm& farm, const Build& build, const Slot& slot) {
-    const float left = float(GetTimeLeft(farm, slot));
-    if (float(GetConstDouble(farm, "freeAxelTime")) >= left || farm.player.Level < GetConstLong(farm, "freeAxelLevel")) return 0;
-    const float factor = float(GetConstDouble(farm, SkipFactor(farm.config.FindBuild(build.Type), slot)));
-    return MathUtils::TrueMathRoundToLong(std::max(1.f, std::floor(factor * std::pow(left / 60.f, 0.6f))));
+    const std::int64_t left = GetTimeLeft(farm, slot);
+    if (GetConstDouble(farm, "freeAxelTime") >= double(left) || farm.player.Level < GetConstLong(farm, "freeAxelLevel")) return 0;
+    return SkipPrice(GetConstDouble(farm, SkipFactor(farm.config.FindBuild(build.Type), slot)), left);
 }
 
 bool IsProductAccelerate(const Farm& farm, std::string_view product) {

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "rules/Adverts.h"
 #include "rules/Farm.h"
 #include "rules/Refusal.h"
 
@@ -82,11 +83,8 @@ void Accelerate(Farm& farm, Slot& slot, const Build& build, std::int64_t seconds
 
 // After an advert. Chests, building sites and workshops each have a count for the day and a pause between two adverts.
 Refusal MayAdvAccelerate(const Farm& farm, const Slot& slot, const Build& build);
-struct AdvCounters {
-    std::int64_t Kind, KindTimer, All;
-};
-AdvCounters CountAdvAcceleration(Farm& farm, const Build& build);  // answers what they were before
-void SetAdvCounters(Farm& farm, const Build& build, const AdvCounters& counters);
+ProjectUtils::AdvertCounters CountAdvAcceleration(Farm& farm, const Build& build);  // returns what they were before
+void SetAdvCounters(Farm& farm, const Build& build, const ProjectUtils::AdvertCounters& counters);
 void AdvAccelerate(Farm& farm, Slot& slot, const Build& build);
 
 std::string_view GetFertilizer(const Net::Static::Static& config, const Build& build);  // "" where nothing is fertilized

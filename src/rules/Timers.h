@@ -1,7 +1,10 @@
 #pragma once
 
 #include <algorithm>
+#include <cmath>
 #include <cstdint>
+
+#include "base/MathUtils.h"
 
 // Everything with a start and a duration in server seconds: timers, slots, market slots, trade offers.
 template <class T>
@@ -41,6 +44,12 @@ std::int64_t GetTimeLeft(const T& timer, std::int64_t now) {
 template <Timed T>
 float Progress(const T& timer, std::int64_t now) {
     return timer.Duration <= 0 ? 0 : float(Elapsed(timer, now)) / float(timer.Duration);
+}
+
+// Rubies for not waiting so long any more. Single precision, as players know the prices.
+inline std::int64_t SkipPrice(double factor, std::int64_t seconds) {
+    const float minutes = float(std::max<std::int64_t>(0, seconds)) / 60.f;
+    return MathUtils::TrueMathRoundToLong(std::max(1.f, std::floor(float(factor) * std::pow(minutes, 0.6f))));
 }
 
 }  // namespace ProjectUtils

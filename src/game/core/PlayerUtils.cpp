@@ -7,6 +7,7 @@
 #include "game/net/Operation.h"
 #include "records/Errors.h"
 #include "records/requests/Player.h"
+#include "rules/Adverts.h"
 
 namespace PlayerUtils {
 
@@ -80,11 +81,7 @@ void AdvTheaterReward(std::int64_t advertsADay, bool completed, Reply done, Fail
             }
             if (!rewards.empty() && ShowAdvTheaterReward) ShowAdvTheaterReward(rewards[0]);
             Farm farm = MyFarm();
-            const auto interval =
-                ProjectUtils::GetConstLong(farm, farm.player.Paying ? "advVipTheaterInterval" : "advTheaterInterval");
-            ProjectUtils::IncPlayerCustomLong(farm, "advTheaterCounter");
-            ProjectUtils::IncPlayerCustomLong(farm, "advCounter");
-            ProjectUtils::SetPlayerCustomLong(farm, "advTheaterTimer", farm.now + interval);
+            ProjectUtils::Watched(farm, Advert::Theater);
             done(reply);
         }),
         Ending(failed));

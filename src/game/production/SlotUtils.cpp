@@ -233,7 +233,7 @@ void AdvAxelerate(const SlotPtr& slot, ::Building& building, Callback<bool> ende
         return;
     }
     const Work work(slot, building);
-    const AdvCounters before = CountAdvAcceleration(farm, *work.build);
+    const ProjectUtils::AdvertCounters before = CountAdvAcceleration(farm, *work.build);
     SendOperation(
         Requests::SlotsAdvAccelerate{slot->Id},
         [work, ended](const std::string&) {

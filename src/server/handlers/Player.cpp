@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Lookup.h"
+#include "rules/Adverts.h"
 #include "rules/Constants.h"
 #include "rules/Days.h"
 #include "rules/Inventory.h"
@@ -113,10 +114,7 @@ Refusal AdvTheaterReward(Call& call, const Requests::PlayerAdvTheaterReward& req
         rewards = GetRewards(farm, gift->Gifts);
     rewards.resize(std::min<std::size_t>(rewards.size(), 1));
     Give(farm, rewards);
-    IncPlayerCustomLong(farm, "advTheaterCounter");
-    IncPlayerCustomLong(farm, "advCounter");
-    const auto interval = GetConstLong(farm, farm.player.Paying ? "advVipTheaterInterval" : "advTheaterInterval");
-    SetPlayerCustomLong(farm, "advTheaterTimer", farm.now + interval);
+    Watched(farm, Advert::Theater);
     call.Reply(rewards);
     return {};
 }
