@@ -1,0 +1,87 @@
+#include "game/map/ProcessPanel.h"
+
+#include "engine/draw/Camera.h"
+#include "game/core/Global.h"
+#include "game/core/Inventory.h"
+#include "game/core/LocalizeManager.h"
+#include "game/map/BuildingView.h"
+#include "game/map/Game.h"
+#include "game/map/MainCameraController.h"
+#include "game/ui/Placement.h"
+#include "game/ui/UIUtils.h"
+
+void ProcessPanel::Awake() {
+    OnClick("ButtonSkip", [this] { Tap(); });
+    OnClick("ButtonOK", [this] { Tap(); });
+    _timerRedraw.Add<&ProcessPanel::Redraw>(this);
+}
+
+void ProcessPanel::OnEnable() {
+    _timerRedraw.Start();
+    _confirmed = false;
+    RedrawButtons();
+}
+
+void ProcessPanel::OnDisable() { _timerRedraw.Stop(); }
+
+void ProcessPanel::OpenFor(Building& building, Object* owner) {
+    _building = building;
+    _owner = owner;
+    _confirmed = false;
+    if (!GetLook().waits) return;
+    SetText("Text", [this] { return _building ? Caption() : ""; });
+    Redraw();
+    Open();
+    Follow();
+}
+
+std::string ProcessPanel::Caption() const { return LocalizeManager::Get("builds." + _building->Type()); }
+
+void ProcessPanel::Redraw() {
+    if (!_building) return;
+    const Look look = GetLook();
+    look.waits ? Show(look) : Ended();
+}
+
+void ProcessPanel::Show(const Look& look) {
+    Need<Image>("FillImage").Fill.amount = look.done;
+    SetText("Timer", look.time);
+    TextOf("Timer").SetColors(look.timeColors);
+    _price = look.price;
+    RedrawButtons();
+    const bool free = _price.Amount <= 0;
+    Need("ButtonSkip").Need("Icon").SetActive(!free);
+    for (const char* label : {"SkipPrice", "OKPrice"}) {
+        free ? SetKey(label, "ui.free") : SetText(label, std::to_string(_price.Amount));
+        TextOf(label).SetColors(ProjectUtils::CheckIsCanBuy(_price) ? "priceOk" : "priceBad");
+    }
+}
+
+void ProcessPanel::RedrawButtons() {
+    SetActive("ButtonsContent", !_price.Type.empty());
+    SetActive("ButtonSkip", !_confirmed);
+    SetActive("ButtonOK", _confirmed);
+}
+
+void ProcessPanel::LateUpdate() {
+    _timerRedraw.Tick();
+    Follow();
+}
+
+Vec2 ProcessPanel::Place() const {
+    if (_owner) return _owner->WorldPosition().xy();
+    const BuildingView& view = _building->View;
+    return (view.Host().WorldPosition() + view.CenterBottomObject).xy();
+}
+
+void ProcessPanel::Follow() {
+    const Ref<Game> game = Global::Instance()->Game;
+    if (_building && game && game->CamController) PlaceAt(*Host().Rect, game->CamController->Eye().ToScreen(Place()));
+}
+
+void ProcessPanel::Tap() {
+    if (!_building || _price.Type.empty()) return;
+    if (!ProjectUtils::CheckIsCanBuy(_price)) return UIUtils::UseDialogBuyItem({_price}, {});
+    if (_price.Amount > 0 && !std::exchange(_confirmed, true)) return RedrawButtons();
+    Skip();
+}
