@@ -6,9 +6,6 @@
 #include "game/core/PlayerUtils.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/TaskUtils.h"
-#include "game/map/Bubbles.h"
-#include "game/map/GameUI.h"
-#include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
 #include "game/production/Report.h"
 #include "game/production/SlotUtils.h"
@@ -23,19 +20,12 @@ bool GoldenTreeBehaviour::IsAvailableReward() const {
 }
 
 void GoldenTreeBehaviour::Start() {
-    _alert = ProduceAlert::Make(AlertsView::Of(View()).AlertsContent.Get(), 1);
-    _alert->Get(0)->SetIconSprite(Sprites::Get("icons/coins")).SetOnClickHandler(Alive(this, [this] { Activate(); }));
+    _sign.emplace(Building, "icons/coins", Alive(this, [this] { Activate(); }));
     OneSecondUpdate();
 }
 
 void GoldenTreeBehaviour::OneSecondUpdate() {
-    if (!_alert) return;
-    const bool ripe = IsAvailableReward();
-    if (_alert->Host().ActiveSelf() == ripe && _alert->Get(0)->Host().ActiveSelf() == ripe) return;
-    _alert->Host().SetActive(ripe);
-    ripe ? _alert->Get(0)->Enable() : _alert->Get(0)->Disable();
-    if (ripe && !_indicator && GameUI::Here()) _indicator = GameUI::Here()->AddUiIndicator(Building);
-    if (_indicator) _indicator->SetActive(ripe);
+    if (_sign) _sign->Show(IsAvailableReward());
 }
 
 void GoldenTreeBehaviour::Activate() {

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "game/map/StorableBehaviour.h"
+#include <optional>
 
-class Object;
-class ProduceAlert;
+#include "game/map/AttentionSign.h"
+#include "game/map/StorableBehaviour.h"
 
 // The golden tree bears coins once a day.
 class GoldenTreeBehaviour final : public StorableBehaviour {
@@ -18,7 +18,6 @@ class GoldenTreeBehaviour final : public StorableBehaviour {
  private:
     void GetReward();
 
-    Ref<ProduceAlert> _alert;
-    Ref<Object> _indicator;  // made when it is needed
+    std::optional<AttentionSign> _sign;
     bool _waitResponse = false;
 };
