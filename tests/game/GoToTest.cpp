@@ -46,7 +46,7 @@ TEST_F(GoToTest, OffersTheShopWhereTheBuildingIsMissing) {
     Go("cheese");
     EXPECT_TRUE(LeadsTo(site)) << "where it is being built";
     EXPECT_EQ(shop, "");
-    GoTo::Shop = {};
+    GoTo::Shop = nullptr;
 }
 
 TEST_F(GoToTest, FollowsTheWordsOfTheRules) {

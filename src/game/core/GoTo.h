@@ -1,18 +1,40 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <string_view>
+#include <utility>
 
 namespace Net::Static {
 struct BuildData;
 struct ProductData;
 }  // namespace Net::Static
 
-// Leads the player to a place on the farm. The map hangs itself in here.
+// Leads the player to a place that another feature keeps. That feature hangs itself in; as long as nobody has, the player hears
+// that it is still to come. Who would rather not offer such a way asks whether there is one: `if (GoTo::Bank)`.
 struct GoTo {
-    static inline std::function<void(const Net::Static::ProductData&)> ProduceProduct;  // where the product is made
-    static inline std::function<void(const Net::Static::BuildData&)> Shop;  // the building shop, at a kind; it hangs itself in
-    static inline std::function<void(std::string_view kind)>
-        SeasonReward;  // the season, at a decoration that it brings; it hangs itself in
-    static inline std::function<void(std::string_view currency)> Bank;  // where "ruby" or "coins" are sold; it hangs itself in
+    static inline std::function<void()> StillToCome;  // the main screen says so
+
+    template <class... What>
+    class Way {
+     public:
+        Way& operator=(std::function<void(What...)> lead) { return _lead = std::move(lead), *this; }
+        explicit operator bool() const { return bool(_lead); }
+        void operator()(What... what) const {
+            if (_lead)
+                _lead(what...);
+            else if (StillToCome)
+                StillToCome();
+        }
+
+     private:
+        std::function<void(What...)> _lead;
+    };
+
+    static inline Way<const Net::Static::ProductData&> ProduceProduct;  // where the product is made
+    static inline Way<const Net::Static::BuildData&> Shop;              // the building shop, at a kind
+    static inline Way<std::string_view> SeasonReward;                   // the season, at a decoration that it brings
+    static inline Way<std::string_view> Bank;                           // where "ruby" or "coins" are sold
+    static inline Way<std::int64_t> Market;                             // a player's stall
+    static inline Way<std::function<void(bool bought)>> NoAdverts;      // the offer to end all adverts
 };

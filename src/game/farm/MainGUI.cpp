@@ -269,7 +269,7 @@ void MainGUI::DialogBankOpen(std::string_view bankId) {
     const GameMode mode = TheGame()->GameMode;
     if (Visiting() || (mode != GameMode::Normal && mode != GameMode::BuildingMove)) return;
     if (mode == GameMode::BuildingMove) ButtonStopMoveBuildings();
-    if (GoTo::Bank) GoTo::Bank(bankId);
+    GoTo::Bank(bankId);
 }
 
 void MainGUI::ButtonOptions_Click() {

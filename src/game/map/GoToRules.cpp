@@ -89,19 +89,17 @@ Building* FieldFor(const std::string& product) {
     return anyFree || fields.empty() ? nullptr : fields.front();
 }
 
-// There is no place on the farm yet that it comes from.
-void TellNotYet() {
-    const GameUI* screen = GameUI::Here();
-    if (screen && screen->UiInfoText)
-        screen->UiInfoText->Init(Input::MousePosition(), LocalizeManager::Get("goTo.notYet"), 90, 2.5f);
-}
-
 }  // namespace
+
+void TellAtFinger(std::string_view key) {
+    const GameUI* screen = GameUI::Here();
+    if (screen && screen->UiInfoText) screen->UiInfoText->Init(Input::MousePosition(), LocalizeManager::Get(key), 90, 2.5f);
+}
 
 void GoToProduceProduct(const Net::Static::ProductData& product) {
     const auto* kind = ProducerOf(FarmOnScreen(), product.Id);
     if (!product.CamRules.empty() || !kind) {
-        if (!CanGoToProductCamRule(product)) TellNotYet();
+        if (!CanGoToProductCamRule(product)) TellAtFinger("goTo.notYet");  // no place on the farm brings it yet
         return;
     }
     Building* target = nullptr;
@@ -114,7 +112,7 @@ void GoToProduceProduct(const Net::Static::ProductData& product) {
     }
     if (target && target->Behavior)
         target->Behavior->Click(&product);
-    else if (!target && GoTo::Shop)
+    else if (!target)
         GoTo::Shop(*kind);
 }
 

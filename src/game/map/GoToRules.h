@@ -22,6 +22,8 @@ bool CanGoToBuildingWithBuildingId(std::string_view buildingId);
 bool TryGoToNeedRepair(std::string_view kind);  // also on land that is not bought
 bool RedirectToRandomBuilding(const BuildingUtils::BuildingList& buildings);
 
+void TellAtFinger(std::string_view key);  // a short text of the main screen
+
 bool GetAnyChestInProgress();
 bool CheckExistBuildingOnMapById(std::string_view kind);
 

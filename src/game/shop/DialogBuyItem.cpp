@@ -154,7 +154,7 @@ void DialogBuyItem::BtnGoToMyMarket() {
     if (market && market->Behavior) {
         market->Behavior->CenterCamOnMe(true, true);
         market->Behavior->Activate();
-    } else if (GoTo::Shop) {
+    } else {
         GoTo::Shop(*kind);
     }
 }

@@ -234,7 +234,7 @@ void ShopItem::ButtonBuyItem_Click() {
     if (std::exchange(_isShowTooltip, false) && ByTouch()) return;
     const Ref<Game> game = Global::Instance()->Game;
     if (!_data->SeasonId.empty() && !_data->Salable && !ProjectUtils::IsEnough(_data->Id, 1)) {
-        if (GoTo::SeasonReward) GoTo::SeasonReward(_data->Id);
+        GoTo::SeasonReward(_data->Id);
     } else if (game && game->Mover) {
         ProjectUtils::BuildingOffer offer;
         if (const Refusal refusal = ProjectUtils::MayBuyBuilding(MyFarm(), *_data, offer))

@@ -67,7 +67,7 @@ void DefaultElement::InitBuild(const BuildData& building) {
 
 void DefaultElement::OnClick() {
     if (!_product) return;
-    if (_goToProduceProduct && GoTo::ProduceProduct) GoTo::ProduceProduct(*_product);
+    if (_goToProduceProduct) GoTo::ProduceProduct(*_product);
     Click(*_product);
 }
 

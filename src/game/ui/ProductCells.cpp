@@ -24,7 +24,7 @@ bool ProductCell::Take(std::string_view productId, const char* who) {
 }
 
 void ProductCell::OnClick() {
-    if (_product && GoTo::ProduceProduct) GoTo::ProduceProduct(*_product);
+    if (_product) GoTo::ProduceProduct(*_product);
 }
 
 void ProductCell::OnShortTap() {
