@@ -3,6 +3,7 @@
 #include "SlowLine.h"
 #include "game/core/EventManager.h"
 #include "game/core/Inventory.h"
+#include "game/core/TutorialBase.h"
 #include "game/core/events/MapEvents.h"
 #include "game/map/BuildingMover.h"
 #include "game/map/BuildingUtils.h"
@@ -126,10 +127,16 @@ TEST_F(PlacingTest, ARefusalLeavesEverythingAsItWas) {
     const auto& area = Global::Instance()->Static->RegionDatas[1].Areas[0];
     TheGame().Map->RebuildAvailability();
     const Cell beyond = CoordUtils::DataToGrid(area.X + 1, area.Y + 1);
+    struct Guide final : TutorialBase {
+        Cell place;
+        bool CheckBuyBuilding(const Net::Static::BuildData&, Cell& at) override { return at = place, true; }
+    };
+    Guide& guide = TheGame().Host().Add<Guide>();
+    guide.place = beyond;
     const auto put = [&] {
-        BuildingMover::SuggestCell = [&](const auto&) { return beyond; };
+        const Ref<TutorialBase> before = std::exchange(Global::Instance()->Tutorial, guide);
         TheGame().Mover->TryBuyBuilding(*Global::Instance()->Static->FindBuild("bench"));
-        BuildingMover::SuggestCell = nullptr;
+        Global::Instance()->Tutorial = before;
     };
     put();
     Tap("ButtonOK");

@@ -86,7 +86,7 @@ class Global final : public Singleton<Global> {
 
     // ---- the scene
     Ref<::Game> Game;
-    Ref<TutorialBase> Tutorial;
+    Ref<TutorialBase> Tutorial;  // there while the farm is
     Ref<DebugConsoleInit> DebugConsole;
     Ref<FpsMonitorInit> FpsMonitor;
     InputPlatform InpPlatform = InputPlatform::Mouse;

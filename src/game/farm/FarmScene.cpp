@@ -7,6 +7,7 @@
 #include "engine/ui/Templates.h"
 #include "game/core/Global.h"
 #include "game/core/GoTo.h"
+#include "game/core/TutorialBase.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
@@ -40,8 +41,10 @@ void BuildFarmScene() {
     game.BeePlace = Object::Make("BeePlace", &content);
 
     BuildingPlacer::Make(game);
+    Global::Instance()->Tutorial = game.Host().Add<TutorialBase>();
 
     GoTo::ProduceProduct = ProjectUtils::GoToProduceProduct;
+    GoTo::StillToCome = [] { ProjectUtils::TellAtFinger("content.upcoming"); };
 
     // It begins above the yard, which is the first region.
     Object& camera = Object::Make("MainCamera");

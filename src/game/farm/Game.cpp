@@ -10,6 +10,7 @@
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/TutorialBase.h"
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/data/DataStoreManager.h"
@@ -65,6 +66,7 @@ void Game::Start() {
             SetGMNormal();
         });
     Global::Instance()->NonProducedProducts = BuildingUtils::GetNonProducedProducts();
+    if (const Ref<TutorialBase> tutorial = Global::Instance()->Tutorial) tutorial->Init();
 }
 
 void Game::Update() {

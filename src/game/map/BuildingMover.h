@@ -43,7 +43,4 @@ class BuildingMover : public Component {
     virtual void Click(Vec2 screen, Vec2 map) = 0;
     virtual void Up() = 0;
     virtual void MapChanged() {}  // which cells are free may differ now
-
-    // The guide may say where a new building should stand; then the camera stays where it is.
-    static inline std::function<std::optional<Cell>(const Net::Static::BuildData& kind)> SuggestCell;
 };

@@ -5,6 +5,7 @@
 #include "engine/draw/Screen.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/TutorialBase.h"
 #include "game/core/events/MapEvents.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
@@ -84,8 +85,10 @@ bool BuildingPlacer::TryBuyBuilding(const Net::Static::BuildData& kind, bool rep
     if (auto* panel = PanelSystem::Get<PanelBuildingMove>()) panel->Activate();
 
     const Vec2 middle = view->CenterObject.xy();
-    const auto suggested = SuggestCell ? SuggestCell(kind) : std::nullopt;
-    const auto cell = suggested ? Map().GetCellCoordinates(*suggested)
+    Cell guided;
+    const Ref<TutorialBase> tutorial = Global::Instance()->Tutorial;
+    const bool suggested = tutorial && tutorial->CheckBuyBuilding(kind, guided);
+    const auto cell = suggested ? Map().GetCellCoordinates(guided)
                       : _prevBuild.BuildId == kind.Id
                           ? Map().GetAroundFreeMapCell(_prevBuild.Position, view->CellWidth, view->CellHeight)
                           : Map().GetFirstNearestFreeMapCell(game.CamController->View().Center.xy() - middle, view->CellWidth,
