@@ -75,7 +75,7 @@ Sprite Factory::GetVegetableIcon(std::string_view id) const { return First({In("
 Sprite Factory::GetStiker(std::string_view id) const { return First({In("stickers/", id)}); }
 
 std::vector<std::string> Factory::GetStikers() const {
-    std::vector<std::string> ids = Sprites::List("stickers/");
+    std::vector<std::string> ids = Sprites::List("stickers/sticker_");  // not the players' faces
     for (std::string& id : ids) id = id.substr(9);
     std::stable_sort(ids.begin(), ids.end(),
                      [](auto& a, auto& b) { return a.size() < b.size(); });  // sticker_2 before sticker_10
