@@ -52,41 +52,6 @@ figure('pond', {'joint': joint('pond.duck'), 'duck': part('pond.duck', parent='j
     'move': [[0, 0, 0], [5, 34, 8], [8, 34, 8], [13, -26, -4], [14.5, -26, -4], [16, 0, 0]],
     'size': [[0, 1, 1], [7.4, 1, 1], [7.6, -1, 1], [13.9, -1, 1], [14.1, 1, 1], [16, 1, 1]]})})
 
-# ---- boats: they leave along the coast and out to sea ------------------------------------------------
-
-BOB = [[0, 0, 0], [0.9, 0, -3], [1.8, 0, 0], [2.7, 0, 2], [3.6, 0, 0]]
-ROLL = [[0, 0], [0.9, 0.8], [2.7, -0.8], [3.6, 0]]
-
-
-def boat(name, sprite, away, skins=None, out='start', back='arrival', still='stand'):
-    x, y = away
-    leave = movement(5, False, boat={'move': [[0, 0, 0], [1.2, x * 0.06, y * 0.05], [5, x, y]],
-        'alpha': [[0, 1], [4, 1], [5, 0]]})
-    come = movement(5, False, boat={'move': [[0, x, y], [3.8, x * 0.06, y * 0.05], [5, 0, 0]],
-        'alpha': [[0, 0], [1, 1], [5, 1]]})
-    rest = movement(3.6, joint={'move': BOB, 'turn': ROLL})
-    figure(name, {'joint': joint(sprite), 'boat': part(sprite, parent='joint')},
-        {'idle': rest, still: rest, out: leave, back: come}, skins)
-
-
-boat('pier', 'pier.boat', (-300, 330), {'box_open': {'boat': 'pier.boat'}, 'box_closed': {'boat': 'pier.boat_closed'},
-    'gold': {'boat': 'pier.boat_gold'}, 'gold_gift': {'boat': 'pier.boat_gold_gift'}})
-boat('delivery', 'delivery.boat', (-120, 360), {'empty': {'boat': 'delivery.boat_empty'},
-    'box_closed': {'boat': 'delivery.boat'}})
-figure('submarine_pier', {'joint': joint('submarine_pier.submarine'), 'boat': part('submarine_pier.submarine', parent='joint')},
-    {
-    'idle': movement(3.6, joint={'move': BOB, 'turn': ROLL}),
-    'dipping': movement(4, False, boat={'move': [[0, 0, 0], [1.4, -14, -10], [4, -150, 20]],
-    'alpha': [[0, 1], [1.4, 1], [3.2, 0], [4, 0]]}),
-    'dippingBack': movement(4, False, boat={'move': [[0, -150, 20], [2.6, -14, -10], [4, 0, 0]],
-    'alpha': [[0, 0], [0.8, 0], [2.6, 1], [4, 1]]})})
-for rower in ('lucas', 'irma'):
-    row = movement(1.6, joint={'move': [[0, 0, 0], [0.8, 0, -3], [1.6, 0, 0]], 'turn': [[0, -1.2], [0.8, 1.2], [1.6, -1.2]]})
-    figure(rower + '_boat', {'joint': joint(rower + '.boat'), 'boat': part(rower + '.boat', parent='joint')}, {
-        'idle': movement(3.6, joint={'move': BOB, 'turn': ROLL}), 'move_up': row, 'move_down': row,
-        'wave': movement(1.8, joint={'move': [[0, 0, 0], [0.9, 0, -2], [1.8, 0, 0]]},
-        boat={'sprite': frames([rower + '.boat_wave', rower + '.boat'] * 3, 0.3)})})
-
 # ---- chests: the lid rattles when touched, hops when there is something to fetch ------------------------
 
 for chest in ('bronze_chest', 'silver_chest', 'golden_chest', 'sink_bronze_chest', 'sink_silver_chest', 'sink_golden_chest',
@@ -141,7 +106,9 @@ figure('ad_theater', {'star': part('ad_theater.star')}, {
     'start': movement(5, False, star={'move': away, 'alpha': [[0, 1], [4.2, 1], [5, 0]]}),
     'arrive': movement(5, False, star={'move': [[0, 175, -88], [0.8, 150, -75], [4.5, 0, 0], [5, 0, 0]],
     'alpha': [[0, 0], [0.8, 1], [5, 1]]})})
+# Places 1 to 3 are for insects, in shares of the picture, so that they fit every size.
+spots = {name: {'parent': 'body', 'on': on} for name, on in (('1', [0.3, 0.42]), ('2', [0.7, 0.5]), ('3', [0.5, 0.72]))}
 stages = {f'{kind}_{i}': {'body': f'vegetable.{kind}_{i}'} for kind in ('giant_pumpkin', 'giant_carrot', 'giant_tomato')
     for i in range(1, 6)}
-figure('vegetable', {'body': part('vegetable.giant_pumpkin_1')},
+figure('vegetable', {'body': part('vegetable.giant_pumpkin_5'), **spots},
     {'idle': movement(2.4, body={'size': [[0, 1, 1], [1.2, 1.015, 0.98], [2.4, 1, 1]]})}, stages)

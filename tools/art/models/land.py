@@ -93,19 +93,22 @@ def rubies():
 moving('cave', 3, 3, 2.6, cave, rubies=(rubies, (0, -0.4, 0)))
 
 
-def hill():
-    """The tunnel's mouth; as a picture of its own it also hides the vehicles that drive in."""
+def hill(far=0):
+    """The tunnel's mouth. As a picture of its own it stands before the vehicles that drive in; the dark and the far half of the
+    arch, which are behind them, are then put out of sight."""
     foliage([(-1.6, -0.1, 1.45, 0.75), (-1.75, 0.7, 1.35, 0.65), (-1.8, -0.85, 1.1, 0.6), (-1.15, 0.5, 1.5, 0.5),
         (-1.15, -0.6, 1.35, 0.45), (-1.2, 1.2, 1.15, 0.45)], 'young', 0.13)
     with place(-0.72, -0.15, 0, RIGHT):
         arch = [(-0.72, 0), (0.72, 0)] + [(0.72 * math.cos(a), 0.55 + 0.72 * math.sin(a)) for a in np.linspace(0, math.pi, 15)]
-        with place(0, 0.06, 0, tilt=math.pi / 2): slab(arch, 0.1, 'night', 0.01)
+        with place(0, 0.06, far, tilt=math.pi / 2): slab(arch, 0.1, 'night', 0.01)
         for i in range(15):
             a = math.pi * i / 14
-            box(0.86 * math.cos(a), -0.05, 0.55 + 0.86 * math.sin(a) - 0.14, 0.19, 0.3, 0.28, 'pale stone', 0.03,
+            box(0.86 * math.cos(a), -0.05, 0.55 + 0.86 * math.sin(a) - 0.14 + far * (i < 7), 0.19, 0.3, 0.28, 'pale stone',
+                0.03,
                 pitch=math.pi / 2 - a, tint=random.uniform(0.85, 1.1))
         for side in (-1, 1):
-            [box(side * 0.86, -0.05, 0.02 + i * 0.19, 0.28, 0.3, 0.18, 'pale stone', 0.03, tint=random.uniform(0.85, 1.1))
+            [box(side * 0.86, -0.05, 0.02 + i * 0.19 + far * (side > 0), 0.28, 0.3, 0.18, 'pale stone', 0.03,
+                tint=random.uniform(0.85, 1.1))
                 for i in range(3)]
 
 
@@ -165,7 +168,7 @@ def van():
 
 
 moving('tunnel_road', 5, 4, 3.0, tunnel_road, car=(car, (0.85, -0.2, 0)))
-model(5, 4, 3.0, 'tunnel_road.hill', shadow=False)(hill)
+model(5, 4, 3.0, 'tunnel_road.hill', shadow=False)(lambda: hill(-20))
 model(5, 4, 3.0, 'tunnel_road.van', shadow=False, pivot=(0.85, -0.2, 0))(van)
 
 
