@@ -14,10 +14,10 @@ namespace {
 
 struct PartText {
     std::string Sprite, Parent;
-    std::vector<float> At, Pivot;
+    std::vector<float> At, Pivot, On;
     int Order = 0;
     friend void Describe(auto& f, PartText& p) {
-        f("sprite", p.Sprite)("parent", p.Parent)("at", p.At)("pivot", p.Pivot)("order", p.Order);
+        f("sprite", p.Sprite)("parent", p.Parent)("at", p.At)("pivot", p.Pivot)("on", p.On)("order", p.Order);
     }
 };
 using KeyTexts = std::vector<std::vector<float>>;
@@ -90,8 +90,10 @@ struct Movement {
 };
 struct AnimationFile {
     struct Part {
+        std::string name;
         const SpriteData* sprite = nullptr;
         Vec2 at, pivot{-1, -1};
+        std::optional<Vec2> on;  // its place as shares of the parent's sprite
         int parent = -1, order = 0;
     };
     std::vector<Part> parts;  // a parent before its children
@@ -124,11 +126,13 @@ std::shared_ptr<const AnimationFile> Build(const FileText& text, const std::stri
             if (places.contains(id) || (!part.Parent.empty() && !places.contains(part.Parent))) continue;
             places[id] = int(file->parts.size());
             AnimationFile::Part& made = file->parts.emplace_back();
+            made.name = id;
             made.sprite = Sprites::Get(part.Sprite).Data();
             made.parent = part.Parent.empty() ? -1 : places[part.Parent];
             made.order = part.Order;
             if (part.At.size() == 2) made.at = {part.At[0], part.At[1]};
             if (part.Pivot.size() == 2) made.pivot = {part.Pivot[0], part.Pivot[1]};
+            if (part.On.size() == 2) made.on = {part.On[0], part.On[1]};
         }
         if (file->parts.empty()) break;
     }
@@ -257,12 +261,14 @@ bool AnimationPlayer::Step(float seconds) {
     return true;
 }
 
-void AnimationPlayer::Pose(std::vector<Part>& parts) const {
-    if (!_file) return;
-    const std::size_t count = _file->parts.size();
-    static thread_local std::vector<Affine> places;
-    static thread_local std::vector<Part> poses;
+void AnimationPlayer::Work(std::vector<Part>& poses, std::vector<Affine>& places) const {
+    const std::size_t count = _file ? _file->parts.size() : 0;
     places.resize(count), poses.resize(count);
+    auto pivotOf = [&](std::size_t i) {
+        const AnimationFile::Part& part = _file->parts[i];
+        const SpriteData& sprite = *poses[i].sprite;
+        return part.pivot.x < 0 ? sprite.front : Vec2{part.pivot.x * float(sprite.width), part.pivot.y * float(sprite.height)};
+    };
     for (std::size_t i = 0; i < count; ++i) {
         const AnimationFile::Part& part = _file->parts[i];
         const Track* track = nullptr;
@@ -271,10 +277,10 @@ void AnimationPlayer::Pose(std::vector<Part>& parts) const {
                 if (one.part == int(i)) track = &one;
         Part& pose = poses[i];
         pose = {_skin < 0 ? part.sprite : _file->skins[std::size_t(_skin)].second[i], {}, 1, false};
-        Vec2 at = part.at, size{1, 1};
+        Vec2 moved, size{1, 1};
         float turn = 0;
         if (track) {
-            at += {track->x.At(_time, 0), track->y.At(_time, 0)};
+            moved = {track->x.At(_time, 0), track->y.At(_time, 0)};
             turn = track->turn.At(_time, 0);
             size = {track->wide.At(_time, 1), track->high.At(_time, 1)};
             pose.alpha = track->alpha.At(_time, 1);
@@ -283,18 +289,35 @@ void AnimationPlayer::Pose(std::vector<Part>& parts) const {
                 if (time <= _time) pose.sprite = sprite;
         }
         if (part.parent >= 0) {
-            const AnimationFile::Part& parent = _file->parts[std::size_t(part.parent)];
-            places[i] = places[std::size_t(part.parent)] * Affine::Of(at - parent.at, turn, size);
-            pose.alpha *= poses[std::size_t(part.parent)].alpha;
-            pose.moves |= poses[std::size_t(part.parent)].moves;
+            const auto above = std::size_t(part.parent);
+            Vec2 at = part.at - _file->parts[above].at;
+            if (const SpriteData* under = poses[above].sprite; part.on && under)
+                at = Vec2{part.on->x * float(under->width), part.on->y * float(under->height)} - pivotOf(above);
+            places[i] = places[above] * Affine::Of(at + moved, turn, size);
+            pose.alpha *= poses[above].alpha;
+            pose.moves |= poses[above].moves;
         } else {
-            places[i] = Affine::Of(at, turn, size);
+            places[i] = Affine::Of(part.at + moved, turn, size);
         }
         if (!pose.sprite) continue;
-        Vec2 pivot = pose.sprite->front;
-        if (part.pivot.x >= 0) pivot = {part.pivot.x * float(pose.sprite->width), part.pivot.y * float(pose.sprite->height)};
+        Vec2 pivot = pivotOf(i);
         pose.place = places[i] * Affine{1, 0, 0, 1, -pivot.x, -pivot.y};
     }
+}
+
+static thread_local std::vector<Affine> places;
+static thread_local std::vector<AnimationPlayer::Part> poses;
+
+void AnimationPlayer::Pose(std::vector<Part>& parts) const {
+    if (!_file) return;
+    Work(poses, places);
     for (int i : _file->drawn)
         if (const Part& pose = poses[std::size_t(i)]; pose.sprite && pose.alpha > 0) parts.push_back(pose);
+}
+
+std::optional<Vec2> AnimationPlayer::PlaceOf(std::string_view part) const {
+    Work(poses, places);
+    for (std::size_t i = 0; i < poses.size(); ++i)
+        if (_file->parts[i].name == part) return places[i]({0, 0});
+    return {};
 }

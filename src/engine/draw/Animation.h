@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -20,6 +21,9 @@ struct PlayOptions {
     float from = 0;                // share of the movement at which it starts; 1 shows the end at once
     std::function<void()> onPass;  // after each pass
 };
+
+// Idle movements are drawn at half the frame rate: nobody sees the difference, and half the work is left.
+inline constexpr float kFigureStep = 0.039f;
 
 // A figure made of parts, and where it is in its movement. Between two keys a value runs smoothly and never beyond them.
 class AnimationPlayer {
@@ -46,8 +50,12 @@ class AnimationPlayer {
         bool moves;  // a track moves it, so that it may stand between two pixels
     };
     void Pose(std::vector<Part>& parts) const;  // in the order of drawing
+    // Where a part stands now, from the figure's front; nothing when there is none of that name.
+    std::optional<Vec2> PlaceOf(std::string_view part) const;
 
  private:
+    void Work(std::vector<Part>& poses, std::vector<Affine>& places) const;  // of all parts, as the file lists them
+
     std::shared_ptr<const AnimationFile> _file;
     const struct Movement* _movement = nullptr;
     int _skin = -1;

@@ -4,9 +4,6 @@
 #include "engine/Time.h"
 #include "engine/draw/WorldPicture.h"
 
-// Idle movements are drawn at half the frame rate: nobody sees the difference, and half the work is left.
-constexpr float kStep = 0.039f;
-
 bool SkeletonAnimator::Load(std::string_view name) {
     Changed();
     return _player.Load(name);
@@ -24,7 +21,7 @@ void SkeletonAnimator::Stop() { _player.Stop(); }
 void SkeletonAnimator::Update() {
     if (!_player.IsPlaying()) return;
     _waiting += Time::Delta() * _speed;
-    if (_waiting < kStep) return;
+    if (_waiting < kFigureStep) return;
     if (!_player.Step(std::exchange(_waiting, 0.0f))) return;
     // Out of sight it is only looked after now and then: it may move back in.
     if (!IsInSight() && ++_rested < 12) return;

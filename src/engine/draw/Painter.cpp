@@ -54,6 +54,7 @@ void Painter::Put(const SpriteData& sprite, Rect part, Rect to, Filled filled) {
         case Filled::Clockwise:
         case Filled::CounterClockwise: command.radial = rest > 0, command.counter = filled.way == Filled::CounterClockwise; break;
     }
+    command.smooth = Smooth;
     command.what = &sprite;
     command.version = sprite.version;
     command.place = Affine{1, 0, 0, -1, 0, float(_height)} * Place * Affine{to.w, 0, 0, -to.h, to.x, to.Top()};

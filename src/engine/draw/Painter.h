@@ -31,9 +31,10 @@ class Painter {
  public:
     Painter(DrawList& list, int width, int height);
 
-    Affine Place;    // from the coordinates of the calls to pixels
-    Color Tint;      // multiplies every colour; its alpha fades
-    float Grey = 0;  // 1 draws in shades of grey
+    Affine Place;         // from the coordinates of the calls to pixels
+    Color Tint;           // multiplies every colour; its alpha fades
+    float Grey = 0;       // 1 draws in shades of grey
+    bool Smooth = false;  // sprites may stand between two pixels, as slow movements need it
 
     void Draw(Sprite sprite, Rect to);                 // stretched to the rectangle
     void DrawPart(Sprite sprite, Rect part, Rect to);  // part in shares of the whole, {0, 0, 1, 1}

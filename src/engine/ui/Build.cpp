@@ -7,6 +7,7 @@
 #include "base/Log.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Dropdown.h"
+#include "engine/ui/Figure.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollRect.h"
@@ -122,7 +123,8 @@ std::string LayoutOf(const Element& element) { return element.attributes.Text("l
 }  // namespace
 
 bool IsBasicKind(std::string_view kind) {
-    return kind == "Object" || kind == "Image" || kind == "Label" || kind == "Row" || kind == "Column" || kind == "Grid";
+    return kind == "Object" || kind == "Image" || kind == "Label" || kind == "Figure" || kind == "Row" || kind == "Column" ||
+           kind == "Grid";
 }
 
 void FindPlaces(Element& element, const Element* parent) {
@@ -169,6 +171,15 @@ void AddImage(Object& object, const Attributes& attributes) {
             if (*fill == kWays[i]) image.Fill.way = Filled::Way(i);
         image.Fill.amount = attributes.Number("amount", 1);
     }
+}
+
+void AddFigure(Object& object, const Attributes& attributes) {
+    Figure& figure = object.Add<Figure>();
+    figure.KeepAspect = attributes.Flag("aspect");
+    const std::string animation = attributes.Text("animation"), skin = attributes.Text("skin"), play = attributes.Text("play");
+    if (animation.empty() || !figure.Load(animation)) return;
+    if (!skin.empty()) figure.SetSkin(skin);
+    if (!play.empty()) figure.Play(play);
 }
 
 void AddLabel(Object& object, const Attributes& attributes) {
@@ -227,6 +238,7 @@ Object& BuildElement(const Element& element, Object* parent) {
 
     if (element.kind == "Image") AddImage(object, attributes);
     if (element.kind == "Label") AddLabel(object, attributes);
+    if (element.kind == "Figure") AddFigure(object, attributes);
 
     const std::string* flexible = attributes.Find("flex");
     const std::string* min = attributes.Find("min");
@@ -259,7 +271,11 @@ Object& BuildElement(const Element& element, Object* parent) {
         graphic->Tint.a *= attributes.Number("alpha", 1);
         graphic->RaycastTarget = attributes.Flag("touch", graphic->RaycastTarget);
     }
-    for (const Element& child : element.children) BuildElement(child, &object);
+    for (const Element& child : element.children) {
+        Object& made = BuildElement(child, &object);
+        if (Figure* figure = object.Get<Figure>())
+            if (const std::string* part = child.attributes.Find("on")) figure->Attach(made, *part);
+    }
     if (element.kind == "Image" && attributes.Text("size") == "native") object.Get<Image>()->SetNativeSize();
     return object;
 }

@@ -1,0 +1,105 @@
+#include "engine/ui/Figure.h"
+
+#include <algorithm>
+
+#include "base/Log.h"
+#include "engine/Time.h"
+#include "engine/draw/SpriteData.h"
+
+namespace {
+
+// The box around all parts, from the figure's front.
+Rect BoundsOf(const AnimationPlayer& player) {
+    std::vector<AnimationPlayer::Part> parts;
+    player.Pose(parts);
+    if (parts.empty()) return {};
+    Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
+    for (const AnimationPlayer::Part& part : parts) {
+        const auto w = float(part.sprite->width), h = float(part.sprite->height);
+        for (Vec2 corner : {Vec2{0, 0}, Vec2{w, 0}, Vec2{0, h}, Vec2{w, h}}) {
+            Vec2 at = part.place(corner);
+            low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+            high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+        }
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+}  // namespace
+
+bool Figure::Load(std::string_view name) {
+    _name = name;
+    const bool loaded = _player.Load(name);
+    _bounds = BoundsOf(_player);
+    MarkLayout(Host());
+    PlaceChildren();
+    return loaded;
+}
+
+bool Figure::SetSkin(std::string_view skin) {
+    const bool known = _player.SetSkin(skin);
+    PlaceChildren();
+    return known;
+}
+
+void Figure::Play(std::string_view animation, std::function<void()> ended, float from) {
+    _waiting = 0;
+    if (_player.Has(animation)) {
+        _player.Play(animation, {.loop = _player.Loops(animation), .from = from, .onPass = std::move(ended)});
+        PlaceChildren();
+        return;
+    }
+    LogLine(LogLevel::Warning, "Animation '" + _name + "' has no movement '" + std::string(animation) + "'");
+    if (ended) ended();
+}
+
+bool Figure::Attach(Object& child, std::string_view part) {
+    std::erase_if(_riders, [&](const Rider& rider) { return !rider.child || &*rider.child == &child; });
+    if (!_player.PlaceOf(part)) {
+        LogLine(LogLevel::Warning, "Animation '" + _name + "' has no part '" + std::string(part) + "'");
+        return false;
+    }
+    _riders.push_back({Ref(child), std::string(part)});
+    PlaceChildren();
+    return true;
+}
+
+void Figure::Update() {
+    if (_player.IsPlaying()) {
+        _waiting += Time::Delta() * Speed;
+        if (_waiting >= kFigureStep) _player.Step(std::exchange(_waiting, 0.0f));
+    }
+    PlaceChildren();  // the rectangle may have another size now
+}
+
+void Figure::PlaceChildren() {
+    if (_riders.empty()) return;
+    const Affine frame = Frame();
+    for (Rider& rider : _riders)
+        if (auto place = _player.PlaceOf(rider.part); place && rider.child) rider.child->SetPosition(frame(*place));
+}
+
+Affine Figure::Frame() const {
+    const ::Rect to = Rect().Local();
+    if (!KeepAspect || _bounds.w <= 0 || _bounds.h <= 0) return {1, 0, 0, 1, to.x + to.w / 2, to.y};
+    const float scale = std::min(to.w / _bounds.w, to.h / _bounds.h);
+    const Vec2 middle = to.Center(), own = _bounds.Center();
+    return {scale, 0, 0, scale, middle.x - own.x * scale, middle.y - own.y * scale};
+}
+
+Wish Figure::Wants(int axis) const { return {-1, axis ? _bounds.h : _bounds.w, -1}; }
+
+void Figure::Draw(Painter& painter) {
+    static std::vector<AnimationPlayer::Part> parts;
+    parts.clear();
+    _player.Pose(parts);
+    const Affine place = painter.Place, frame = place * Frame();
+    const Color tint = painter.Tint;
+    for (const AnimationPlayer::Part& part : parts) {
+        painter.Place = frame * part.place;
+        painter.Tint = tint * Color{1, 1, 1, part.alpha};
+        painter.Smooth = part.moves;
+        painter.Draw(Sprite(part.sprite), {0, 0, float(part.sprite->width), float(part.sprite->height)});
+    }
+    painter.Place = place, painter.Tint = tint, painter.Smooth = false;
+}
