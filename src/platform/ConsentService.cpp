@@ -24,3 +24,4 @@ void ConsentService::ShowFormIfRequired(Owner& owner, std::function<void(const s
 
 ConsentService::Status ConsentService::ConsentStatus() { return Status::NotRequired; }
 bool ConsentService::CanRequestAds() { return true; }
+std::string ConsentService::Preference(const std::string&) { return ""; }

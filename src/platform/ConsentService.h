@@ -16,4 +16,6 @@ class ConsentService {
     static void ShowFormIfRequired(Owner& owner, std::function<void(const std::string& error)> done);
     static Status ConsentStatus();
     static bool CanRequestAds();
+    // What was answered, under the published names: "IABTCF_PurposeConsents". Empty when nobody was asked.
+    static std::string Preference(const std::string& name);
 };

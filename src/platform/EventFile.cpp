@@ -5,13 +5,27 @@
 #include "base/Clock.h"
 #include "engine/Files.h"
 
+namespace {
+
+std::FILE* Open(const std::string& path, const char* mode) {
+    std::FILE* file = std::fopen(path.c_str(), mode);
+    return file || !Files::MakeFolder(Files::Data("platform")) ? file : std::fopen(path.c_str(), mode);
+}
+
+}  // namespace
+
 std::string EventFileOf(std::string_view service) { return Files::Data("platform/" + std::string(service) + ".log"); }
 
 void WriteEvent(std::string_view service, std::string_view line) {
-    const std::string path = EventFileOf(service);
-    std::FILE* file = std::fopen(path.c_str(), "a");
-    if (!file && Files::MakeFolder(Files::Data("platform"))) file = std::fopen(path.c_str(), "a");
+    std::FILE* file = Open(EventFileOf(service), "a");
     if (!file) return;
     std::fprintf(file, "%.3f %.*s\n", UtcSeconds(), int(line.size()), line.data());
+    std::fclose(file);
+}
+
+void WriteState(std::string_view service, std::string_view text) {
+    std::FILE* file = Open(Files::Data("platform/" + std::string(service) + ".txt"), "w");
+    if (!file) return;
+    std::fwrite(text.data(), 1, text.size(), file);
     std::fclose(file);
 }

@@ -7,3 +7,6 @@
 // can see from outside what the game reports. Ids that log somebody in must come masked.
 void WriteEvent(std::string_view service, std::string_view line);
 std::string EventFileOf(std::string_view service);
+
+// The same for what holds now and not for what happened: <data>/platform/<service>.txt, written anew. It may be lost in a crash.
+void WriteState(std::string_view service, std::string_view text);

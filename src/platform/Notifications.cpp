@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "engine/Files.h"
 #include "engine/Routine.h"
 #include "platform/EventFile.h"
 
@@ -19,7 +18,7 @@ std::int32_t lastId = 0;
 void WritePlan() {
     std::string text;
     for (const auto& [id, line] : planned) text += line + "\n";
-    Files::Write(Files::Data("platform/notifications.txt"), text);
+    WriteState("notifications", text);
 }
 
 }  // namespace

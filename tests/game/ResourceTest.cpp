@@ -1,9 +1,5 @@
-#include "FarmTest.h"
-#include "game/core/EventManager.h"
-#include "game/core/events/AppEvents.h"
-#include "game/services/AnalyticsManager.h"
+#include "AnalyticsTest.h"
 #include "game/services/Resources.h"
-#include "platform/EventFile.h"
 #include "records/Greenhouse.h"
 #include "records/Progress.h"
 #include "records/Social.h"
@@ -13,24 +9,7 @@ namespace {
 using G = ActionGroup;
 using N = ActionName;
 
-struct ResourceTest : FarmTest {
-    ResourceTest() { AnalyticsManager::Instance()->Init(); }
-    void LogIn() { EventManager::TriggerEvent(E_ServerAuthOK{}); }
-
-    // What the last reports wrote, without times and without what accompanies every event.
-    std::string Told() {
-        std::string told;
-        for (const char* service : {"analytics", "attribution"}) {
-            const std::string all = Files::Read(EventFileOf(service)).value_or("");
-            for (std::size_t from = 0; (from = all.find(" event ", from)) != all.npos; ++from) {
-                const std::size_t end = std::min(all.find(" [Customer ID", from), all.find('\n', from));
-                told += all.substr(from + 7, end - from - 7) + "\n";
-            }
-            Files::Remove(EventFileOf(service));
-        }
-        return told;
-    }
-};
+using ResourceTest = AnalyticsTest;
 
 ReportedBuilding At(const std::string& kind, const std::string& group = {}, std::int64_t number = 7) {
     ReportedBuilding building;
@@ -106,7 +85,7 @@ TEST_F(ResourceTest, EachCaseTellsItsAmountsWithWhatItKnows) {
          "\"Gold\" [Action type = get] [Action group = chest] [Action name = chest open] [Object name = sink_old_chest]"
          " [Additional type = underwater] [Gold = 9]\n"},
         {"no greenhouse, no report", true, G::gh_grow, N::stages_reward, {{"coins", 1}, {"ruby", 2}}, {}, ""},
-        {"a season's goods count as its progress", true, G::event_season, N::free, {{"wheat", 1}}, {}, "season\n"},
+        {"a season's goods count as its progress", true, G::event_season, N::free, {{"wheat", 1}}, {}, "sv8n4d season\n"},
         {"an unknown sale", true, G::in__app, N::sale, {{"ruby", 5}}, {.Name = "no such sale"}, ""},
         {"an order's missing goods",
          false,

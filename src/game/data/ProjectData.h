@@ -31,6 +31,9 @@ class ProjectData final : public SingletonNET<ProjectData> {
     std::string Version() const { return Text("_version"); }
     std::string CurrencyService() const { return Text("CurrencyService"); }  // "https://..."; empty: there is none
     std::string CurrencyServiceKey() const { return Text("CurrencyServiceKey"); }
+    std::string AdNetwork() const { return Text("AdNetwork"); }  // as the statistics call who brings the adverts
+    std::string AttributionToken() const { return Text("AttributionToken"); }
+    std::string AttributionEvent(std::string_view name) const { return Text("AttributionEvent_" + std::string(name)); }
     std::string StorePage() const;  // of this game in the app store; empty where there is none
 
  private:

@@ -124,7 +124,7 @@ Routine Init::AskConsent() {
     auto consent = ConsentFlow::Run();
     co_await Done(consent);
     AdvertisingManager::Instance()->Init();
-    AnalyticsManager::Instance()->Init();
+    AnalyticsManager::Instance()->Init(ConsentFlow::EEA);
     Report(LoadingStage::init_global);
 }
 

@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "base/Format.h"
 #include "base/MathUtils.h"
 #include "base/StringUtils.h"
 #include "game/core/GameFarm.h"
@@ -21,6 +22,14 @@ using StringUtils::TwoDecimals;
 using SystemEx::ConvertAnalyticsParam;
 
 std::string Custom(const std::string& key) { return std::to_string(ProjectUtils::GetPlayerCustomLong(MyFarm().player, key)); }
+std::string Whole(float weight) { return std::to_string(std::int64_t(std::floor(weight))); }
+
+std::string AdvertPlace(const Net::Static::BuildData* kind, const std::string& objectName) {
+    if (!kind) return "";
+    if (kind->Id == "greenhouse") return objectName;
+    return kind->Id == "mine" ? "mining" : kind->Id == "submarine_pier" ? "submarine" : kind->Id;
+}
+
 std::string Total(std::string_view type) { return std::to_string(ProjectUtils::GetTotalConsumAmount(type)); }
 
 }  // namespace
@@ -47,7 +56,7 @@ AnalyticSaleType AnalyticsManager::SaleType(const Net::Static::SaleData& sale) {
 }
 
 void AnalyticsManager::Events_Loading(LoadingStage stage, double seconds) {
-    if (stage == LoadingStage::game_screen_opened && _attributionInited) Attribution::TrackEvent("game_screen_opened");
+    if (stage == LoadingStage::game_screen_opened && _attributionInited) Track("game_screen_opened");
     EventAnalytics::TagEvent("Loading", {{"Stage", std::string(EnumName(stage))}, {"Length", TwoDecimals(seconds)}});
 }
 
@@ -62,8 +71,10 @@ void AnalyticsManager::Events_FarmCreate() {
 }
 
 void AnalyticsManager::Events_FarmStart() {
-    EventAnalytics::OpenSession();
-    Tag("Events_FarmStart", "Session start", [](Attributes& a) { a = {{"Diamonds", Total("ruby")}, {"Gold", Total("coins")}}; });
+    Tag("Events_FarmStart", "Session start", [](Attributes& a) {
+        EventAnalytics::OpenSession();
+        a = {{"Diamonds", Total("ruby")}, {"Gold", Total("coins")}};
+    });
 }
 
 void AnalyticsManager::Events_Tutorial(const std::string& name, const std::string& step, bool skipped) {
@@ -72,8 +83,9 @@ void AnalyticsManager::Events_Tutorial(const std::string& name, const std::strin
 }
 
 void AnalyticsManager::Events_LevelUp(double realDays, double) {
+    const auto measured = Global::Instance()->CodeMeter.Measure("Events_LevelUp");
     UpdateRequired();
-    Tag("Events_LevelUp", "Level up", [&](Attributes& a) { a = {{"Real time", TwoDecimals(realDays)}}; });
+    Tag("Events_LevelUp", "Level up", [&](Attributes& a) { a = {{"Real time", Format("{0}", realDays)}}; });
     Tag("Events_LevelUp", "LevelUp Balance",
         [](Attributes& a) { a = {{"Batteries", Total("battery")}, {"Diamonds", Total("ruby")}, {"Gold", Total("coins")}}; });
     for (const char* storage : {"barn", "silo"})
@@ -219,10 +231,10 @@ void AnalyticsManager::Events_EventSeasonProgress(const Net::AuthResponse::Seaso
              {"Status", ConvertAnalyticsParam(status)}};
     });
     if (AttributionReady())
-        Attribution::TrackEvent("season", {{"season_id", season.Id},
-                                           {"status", ConvertAnalyticsParam(status)},
-                                           {"start_day", day},
-                                           {"reward_num", std::to_string(rewardNum)}});
+        Track("season", {.With = {{"season_id", season.Id},
+                                  {"status", ConvertAnalyticsParam(status)},
+                                  {"start_day", day},
+                                  {"reward_num", std::to_string(rewardNum)}}});
 }
 
 void AnalyticsManager::Events_VegieCycleStages(const Net::AuthResponse::VegetablesGreenhouse* greenhouse,
@@ -230,51 +242,66 @@ void AnalyticsManager::Events_VegieCycleStages(const Net::AuthResponse::Vegetabl
     if (!greenhouse || !greenhouse->Vegetable) return;
     Tag("Events_VegieCycleStages", "Vegie cycle stages", [&](Attributes& a) {
         a = {{"Grow stage", ConvertAnalyticsParam(status)},
-             {"Weight", std::to_string(std::int64_t(greenhouse->Vegetable->Weight))},
-             {"Vegie name", greenhouse->Vegetable->Type}};
+             {"Weight", Whole(greenhouse->Vegetable->Weight)},
+             {"Vegie name", greenhouse->Vegetable->Type},
+             {"GH name", GreenhouseName(*greenhouse)}};
     });
 }
 
 void AnalyticsManager::Events_VegieEnergy(ActionType type, ActionGroup group, ActionName name,
-                                          const GreenhouseBehaviour* behaviour, const std::string& objectName,
-                                          const std::string& detail, std::int64_t energy) {
-    if (!behaviour) return;
+                                          const Net::AuthResponse::VegetablesGreenhouse* greenhouse,
+                                          const std::string& objectName, const std::string& detail, std::int64_t energy) {
+    if (!greenhouse) return;
     Tag("Events_VegieEnergy", "Vegie energy", [&](Attributes& a) {
+        const auto& vegetable = greenhouse->Vegetable;
         a = {{"Action type", ConvertAnalyticsParam(type)},
              {"Action group", ConvertAnalyticsParam(group)},
              {"Action name", ConvertAnalyticsParam(name)},
              {"Object name", objectName}};
         if (!detail.empty()) a.emplace_back("Detail 1", detail);
+        if (vegetable) a.emplace_back("Vegie name", vegetable->Type);
+        a.emplace_back("GH name", GreenhouseName(*greenhouse));
         a.emplace_back("EnergyCurrent", std::to_string(energy));
+        a.emplace_back("EnergyBalance", std::to_string(std::int64_t(greenhouse->Energy.Current)));
+        if (!vegetable) return;
+        a.emplace_back("Size actual", Whole(vegetable->Weight));
+        const auto* data = MyFarm().config.FindVegetable(vegetable->Type);
+        if (!data) return;
+        float full = 0;
+        for (const auto& stage : data->Stages) full = std::max(full, stage.WeightFrom);
+        a.emplace_back("Size complete", Format("{0}", full));
     });
 }
 
 void AnalyticsManager::Advertising(ActionType type, ActionGroup group, ActionName name, AdvertisingStatus status,
                                    const Net::Static::BuildData* kind, const std::string& additionalName,
                                    const std::string& objectName) {
-    if (status == AdvertisingStatus::finished || type != ActionType::advertising || BuffUtils::ExistPlayerAdsBuff(MyFarm()))
-        return;
-    const std::string form = group == ActionGroup::trigger ? "int" : "rw";
-    std::string place = kind ? kind->Id : "";
-    if (place == "mine") place = "mining";
-    if (place == "submarine_pier") place = "submarine";
-    if (place == "greenhouse") place = objectName;
-    if (AttributionReady()) {
-        // Here a building goes by its own name only where its work is hastened.
-        const bool hastened = group == ActionGroup::speed_up && (name == ActionName::produce || name == ActionName::build);
-        const bool named = !kind || kind->Group == "chest" || place != kind->Id || kind->Id == "pier" || kind->Id == "ad_theater";
-        Attribution::Parameters parameters{{"cbp_type", form},
-                                           {"cbp_action_group", ConvertAnalyticsParam(group)},
-                                           {"cbp_action_name", ConvertAnalyticsParam(name)}};
-        if (const std::string object = named || hastened ? place : objectName; !object.empty())
-            parameters.emplace_back("cbp_object_name", object);
-        if (!additionalName.empty()) parameters.emplace_back("cbp_additional_name", additionalName);
-        Attribution::TrackEvent("advertising", parameters);
-    }
+    if (status == AdvertisingStatus::finished || BuffUtils::ExistPlayerAdsBuff(MyFarm())) return;
+    Attribution_Advertising(group, name, kind, additionalName, objectName);
+    if (type != ActionType::advertising) return;
     Tag("Advertising", "Advertising", [&](Attributes& a) {
-        a = {{"Action group", ConvertAnalyticsParam(group)}, {"Type", form}, {"Action name", ConvertAnalyticsParam(name)}};
+        a = {{"Action group", ConvertAnalyticsParam(group)},
+             {"Type", group == ActionGroup::trigger ? "int" : "rw"},
+             {"Action name", ConvertAnalyticsParam(name)}};
+        const std::string place = AdvertPlace(kind, objectName);
         if (!place.empty()) a.emplace_back("Object name", place);
         if (!additionalName.empty()) a.emplace_back("Additional name", additionalName);
         a.emplace_back("Status", ConvertAnalyticsParam(status));
     });
+}
+
+void AnalyticsManager::Attribution_Advertising(ActionGroup group, ActionName name, const Net::Static::BuildData* kind,
+                                               const std::string& additionalName, const std::string& objectName) {
+    if (!AttributionReady()) return;
+    Attribution::Parameters with{{"cbp_type", group == ActionGroup::trigger ? "int" : "rw"},
+                                 {"cbp_action_group", ConvertAnalyticsParam(group)},
+                                 {"cbp_action_name", ConvertAnalyticsParam(name)}};
+    // Most buildings go by their own name only where their work is hastened.
+    const bool hastened = group == ActionGroup::speed_up && (name == ActionName::produce || name == ActionName::build);
+    const bool hasName = !kind || kind->Group == "chest" || kind->Id == "pier" || kind->Id == "mine" ||
+                         kind->Id == "submarine_pier" || kind->Id == "ad_theater";
+    const std::string object = hasName || hastened ? AdvertPlace(kind, objectName) : objectName;
+    if (!StringUtils::IsNullOrWhiteSpace(object)) with.emplace_back("cbp_object_name", object);
+    if (!StringUtils::IsNullOrWhiteSpace(additionalName)) with.emplace_back("cbp_additional_name", additionalName);
+    Track("advertising", {.With = std::move(with)});
 }

@@ -1,8 +1,9 @@
 #include "game/services/AnalyticsManager.h"
 
 #include <algorithm>
-#include <cstdio>
+#include <utility>
 
+#include "base/Format.h"
 #include "engine/App.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
@@ -12,7 +13,9 @@
 #include "game/core/events/ProgressEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/data/DataStoreManager.h"
+#include "game/data/ProjectData.h"
 #include "platform/Attribution.h"
+#include "platform/ConsentService.h"
 
 namespace {
 
@@ -45,12 +48,36 @@ void AnalyticsManager::AwakeSingleton() {
                           [](std::int64_t number) { DebugX::Log("<b>Session #" + std::to_string(number) + " closed</b>"); });
 }
 
-void AnalyticsManager::Init() {
+void AnalyticsManager::Init(bool needsConsent) {
     AddListeners();
-    if (_inited) return;
-    _inited = true;
-    Attribution::Start();
+    if (std::exchange(_inited, true)) return;
+    const DMAResult may = needsConsent ? GetDMAParametersFromConsent(ConsentService::Preference("IABTCF_AddtlConsent"),
+                                                                     ConsentService::Preference("IABTCF_PurposeConsents"))
+                                       : DMAResult{true, true, true};
+    DebugX::Log(Format("Consent: needed {0}, adverts {1}, user data {2}, attribution {3}", needsConsent, may.adPersonalization,
+                       may.adUserData, may.attributionConsent));
+    Attribution::RequestAdvertisingId();
+    Attribution::ShareData("google_dma", {{"eea", YesNo(needsConsent)},
+                                          {"ad_personalization", YesNo(may.adPersonalization)},
+                                          {"ad_user_data", YesNo(may.adUserData)}});
+    Attribution::Start(ProjectData::Instance().AttributionToken());
+    if (may.attributionConsent) Attribution::RequestDeviceId();
     _attributionInited = true;
+}
+
+// Purposes are numbered from 1, a sign each; what is not listed is not refused, but not granted either.
+AnalyticsManager::DMAResult AnalyticsManager::GetDMAParametersFromConsent(std::string_view providers, std::string_view purposes) {
+    constexpr std::string_view kProvider = "2822";
+    bool consented = false;
+    providers = providers.substr(0, providers.find("dv"));
+    while (!consented && !providers.empty()) {
+        const std::size_t end = std::min(providers.find_first_of(".~"), providers.size());
+        consented = providers.substr(0, end) == kProvider;
+        providers.remove_prefix(std::min(end + 1, providers.size()));
+    }
+    if (!consented || purposes.starts_with('0')) return {};
+    const auto granted = [&](std::size_t purpose) { return purposes.size() >= purpose && purposes[purpose - 1] != '0'; };
+    return {.adPersonalization = granted(2) && granted(4), .adUserData = granted(3), .attributionConsent = true};
 }
 
 void AnalyticsManager::AddListeners() {
@@ -68,13 +95,14 @@ void AnalyticsManager::ServerAuthOK() {
 void AnalyticsManager::StaticLoaded() {
     Guarded("StaticLoaded. Error in analytics setup", [&] {
         const Farm farm = MyFarm();
+        AttributionReady();
         Attribution::SetGlobalParameter("cbp_profile_id", CustomerId());
         Attribution::SetGlobalParameter("cbp_developer_status", farm.player.IsDeveloper ? "true" : "false");
         if (!farm.player.Group.empty()) Attribution::SetGlobalParameter("cbp_cfg_group", farm.player.Group);
         Attribution::SetGlobalParameter("cbp_cfg_name", ProjectUtils::GetConstString("cbp_cfg_name"));
-        UpdateRequired();
-        UpdateCustomDimensions();
     });
+    Guarded("StaticLoaded. Error in analytics setup", [&] { UpdateRequired(); });
+    UpdateCustomDimensions();
 }
 
 void AnalyticsManager::ChangeLevel(const E_ChangeLevel&) {
@@ -84,17 +112,23 @@ void AnalyticsManager::ChangeLevel(const E_ChangeLevel&) {
 
 void AnalyticsManager::Forget() {
     _inited = _eventsInited = _attributionInited = false;
-    Attribution::Forget();
-    EventAnalytics::OptOut();
+    Guarded("[GDPR] The attribution service", [] { Attribution::Forget(); });
+    Guarded("[GDPR] The event analytics", [] { EventAnalytics::OptOut(); });
 }
 
 void AnalyticsManager::LogVersions() {
     DebugX::Log("Attribution " + Attribution::Version() + ", event analytics " + EventAnalytics::Version());
 }
 
-std::string AnalyticsManager::AttributionNetwork() const { return Attribution::Network(); }
-std::string AnalyticsManager::AttributionCampaign() const {
-    return Attribution::Campaign().empty() ? "none" : Attribution::Campaign();
+// What is known once does not change any more.
+void AnalyticsManager::InitAttributionNetworkAndCampaign() {
+    if (!_attributionInited || !_attributionNetwork.empty()) return;
+    Attribution::RequestSource(*this, [this](const Attribution::Source* source) {
+        if (!_attributionNetwork.empty()) return;
+        const auto known = [](const std::string& text) { return text.empty() ? "none" : text; };
+        _attributionNetwork = source ? known(source->Network) : "unknown";
+        _attributionCampaign = source ? known(source->Campaign) : "unknown";
+    });
 }
 
 // ---- sessions: leaving the game for less than five minutes does not end one
@@ -144,8 +178,9 @@ void AnalyticsManager::UpdateCustomDimensions() {
     EventAnalytics::SetDimension(2, std::to_string(ProjectUtils::GetSessionGroup(data ? data->SessionNumber : 0)));
     EventAnalytics::SetDimension(3, std::to_string(farm.player.Level));
     EventAnalytics::SetDimension(4, kEngines[int(Global::Instance()->EnterEngine)]);
-    EventAnalytics::SetDimension(5, AttributionNetwork());
-    EventAnalytics::SetDimension(6, AttributionCampaign());
+    InitAttributionNetworkAndCampaign();
+    EventAnalytics::SetDimension(5, _attributionNetwork);
+    EventAnalytics::SetDimension(6, _attributionCampaign);
     if (!farm.player.Group.empty()) EventAnalytics::SetDimension(7, farm.player.Group);
     if (Global::Instance()->Static)
         if (const std::string name = ProjectUtils::GetConstString("cbp_cfg_name"); !name.empty())
@@ -186,4 +221,10 @@ bool AnalyticsManager::AttributionReady() {
     if (!_attributionInited) return DebugX::LogWarning("The attribution service must be started first"), false;
     Attribution::SetGlobalParameter("cbp_level", std::to_string(MyFarm().player.Level));
     return true;
+}
+
+void AnalyticsManager::Track(std::string_view name, Attribution::Event event) {
+    event.Name = name;
+    event.Token = ProjectData::Instance().AttributionEvent(name);
+    Attribution::Track(event);
 }

@@ -10,11 +10,11 @@
 #include "game/core/Callback.h"
 #include "game/core/Singleton.h"
 #include "game/services/AnalyticsEnums.h"
+#include "platform/Attribution.h"
 #include "platform/EventAnalytics.h"
 #include "records/Consum.h"
 
 class Building;
-class GreenhouseBehaviour;
 struct E_ChangeLevel;
 struct ResourceDetails;
 namespace Net::AuthResponse {
@@ -33,11 +33,19 @@ class AnalyticsManager final : public Singleton<AnalyticsManager> {
     using Consums = std::vector<Net::AuthResponse::Consum>;
 
     // ---- life
-    void Init();
+    void Init(bool needsConsent);  // on every start, after the question for consent
     void LogVersions();
     void Forget();  // the player wants to be forgotten
-    std::string AttributionNetwork() const;
-    std::string AttributionCampaign() const;
+    // By which way the player came: empty until it is known, then perhaps "none" or "unknown".
+    const std::string& AttributionNetwork() const { return _attributionNetwork; }
+    const std::string& AttributionCampaign() const { return _attributionCampaign; }
+    // What the player has allowed, from the lists that the consent service keeps.
+    struct DMAResult {
+        bool adPersonalization = false, adUserData = false;
+        bool attributionConsent = false;  // the device may be recognised
+        bool operator==(const DMAResult&) const = default;
+    };
+    static DMAResult GetDMAParametersFromConsent(std::string_view providers, std::string_view purposes);
     Signal<std::int64_t> OnSessionStart, OnSessionClose;
 
     // ---- what happened
@@ -64,8 +72,9 @@ class AnalyticsManager final : public Singleton<AnalyticsManager> {
     void Events_EventSeasonProgress(const Net::AuthResponse::Season& season, AnalyticEventSeasonStatus status,
                                     std::int64_t rewardNum);
     void Events_VegieCycleStages(const Net::AuthResponse::VegetablesGreenhouse* greenhouse, AnalyticEventGreenhouseStatus status);
-    void Events_VegieEnergy(ActionType type, ActionGroup group, ActionName name, const GreenhouseBehaviour* behaviour,
-                            const std::string& objectName, const std::string& detail, std::int64_t energy);
+    void Events_VegieEnergy(ActionType type, ActionGroup group, ActionName name,
+                            const Net::AuthResponse::VegetablesGreenhouse* greenhouse, const std::string& objectName,
+                            const std::string& detail, std::int64_t energy);
     void Advertising(ActionType type, ActionGroup group, ActionName name, AdvertisingStatus status,
                      const Net::Static::BuildData* kind = nullptr, const std::string& additionalName = {},
                      const std::string& objectName = {});
@@ -82,6 +91,8 @@ class AnalyticsManager final : public Singleton<AnalyticsManager> {
     void Attribution_Purchase(double price, const std::string& currency, const std::string& transactionId,
                               const std::string& productId, const std::string& orderId, const LuckyCoin& coin);
     void Revenue_Purchase(double price, const std::string& currency, const std::string& productId, const std::string& orderId);
+    // An advert that was shown and paid; the amount in millionths.
+    void Revenue_Advert(const std::string& source, const std::string& unit, std::int64_t micros, const std::string& currency);
     void ConvertPrice(double price, const std::string& fromCurrency, const std::string& toCurrency, Callback<double> done,
                       Callback<const std::string&> failed);
 
@@ -102,6 +113,7 @@ class AnalyticsManager final : public Singleton<AnalyticsManager> {
     void UpdateRequired();
     void UpdateCustomDimensions();
     void UpdateCustomDimension10();
+    void InitAttributionNetworkAndCampaign();
     // Runs one event's method: warns before a login, logs its failures.
     void Tag(std::string_view method, std::string_view event, const std::function<void(EventAnalytics::Attributes&)>& fill);
     bool AttributionReady();
@@ -109,6 +121,11 @@ class AnalyticsManager final : public Singleton<AnalyticsManager> {
     void Send(std::string_view event, EventAnalytics::Attributes attributes);
     static std::string Events_Purchase_GetActionGame(const std::string& productId, bool isLuckyCoin);
 
+    static void Track(std::string_view name, Attribution::Event event = {});  // by its token of the build's settings
+    void Attribution_Advertising(ActionGroup group, ActionName name, const Net::Static::BuildData* kind,
+                                 const std::string& additionalName, const std::string& objectName);
+
     EventAnalytics::Attributes _requiredAttributes;
+    std::string _attributionNetwork, _attributionCampaign;
     bool _inited = false, _attributionInited = false, _eventsInited = false;
 };

@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "base/Format.h"
+#include "base/Json.h"
 #include "base/MathUtils.h"
 #include "base/StringUtils.h"
 #include "engine/Http.h"
@@ -11,7 +12,7 @@
 #include "game/data/DataStoreManager.h"
 #include "game/data/ProjectData.h"
 #include "game/services/AnalyticsManager.h"
-#include "platform/Attribution.h"
+#include "platform/AppAnalytics.h"
 
 // What the makers learn of purchases and of the ways by which players came.
 
@@ -22,9 +23,19 @@ using StringUtils::TwoDecimals;
 using SystemEx::ConvertAnalyticsParam;
 
 struct CurrencyResponse {
-    double Result = 0;
+    bool Success = false;
+    std::optional<double> Result;
 
-    friend void Describe(auto& f, CurrencyResponse& r) { f("result", r.Result); }
+    friend void Describe(auto& f, CurrencyResponse& r) { f("success", r.Success)("result", r.Result); }
+};
+
+struct VerificationMessage {
+    std::string ProductId, PurchaseToken, Status, Code, Message;
+
+    friend void Describe(auto& f, VerificationMessage& r) {
+        f("product-id", r.ProductId)("purchase-token", r.PurchaseToken)("VerificationStatus", r.Status)("Code", r.Code);
+        f("Message", r.Message);
+    }
 };
 
 struct Name {
@@ -102,17 +113,27 @@ void AnalyticsManager::Events_Purchase(const std::string& productId, double pric
     });
 }
 
+// The event waits until the store has said whether it knows the purchase, and goes whatever it says.
 void AnalyticsManager::Attribution_Purchase(double price, const std::string& currency, const std::string& transactionId,
                                             const std::string& productId, const std::string& orderId, const LuckyCoin& coin) {
     if (!AttributionReady()) return;
-    Attribution::TrackEvent("purchase");
-    Attribution::Parameters parameters{{"cbp_order_id", orderId},
-                                       {"cbp_order_name", productId},
-                                       {"cbp_action_name", Events_Purchase_GetActionGame(productId, coin.Is)}};
-    if (coin.Is && !coin.InfoId.empty()) parameters.emplace_back("cbp_additional_name", coin.InfoId);
-    if (coin.Is) parameters.insert(parameters.end(), {{"cbp_factor", coin.Value}, {"cbp_showtime", coin.Duration}});
-    const Attribution::Revenue revenue{price * ProjectUtils::GetStoreMultiplier(), currency, transactionId, productId};
-    Attribution::TrackRevenue("purchase revenue", revenue, std::move(parameters));
+    Track("purchase");
+    Attribution::Event event{.With = {{"cbp_order_id", orderId},
+                                      {"cbp_order_name", productId},
+                                      {"cbp_action_name", Events_Purchase_GetActionGame(productId, coin.Is)}},
+                             .Revenue = price * ProjectUtils::GetStoreMultiplier(),
+                             .Currency = currency,
+                             .ProductId = productId,
+                             .TransactionId = transactionId};
+    if (coin.Is && !coin.InfoId.empty()) event.With.emplace_back("cbp_additional_name", coin.InfoId);
+    if (coin.Is) event.With.insert(event.With.end(), {{"cbp_factor", coin.Value}, {"cbp_showtime", coin.Duration}});
+    if (productId.empty()) return Track("purchase_revenue", std::move(event));
+    Attribution::Verify(*this, productId, transactionId, [event](const Attribution::Verification& answer) mutable {
+        const VerificationMessage message{event.ProductId, event.TransactionId, answer.Status, std::to_string(answer.Code),
+                                          answer.Message};
+        event.With.emplace_back("cbp_message", ToJson(message));
+        Track("purchase_revenue", std::move(event));
+    });
 }
 
 void AnalyticsManager::Revenue_Purchase(double price, const std::string& currency, const std::string& productId,
@@ -120,40 +141,58 @@ void AnalyticsManager::Revenue_Purchase(double price, const std::string& currenc
     ConvertPrice(
         price, currency, "USD",
         [orderId, productId](double dollars) {
-            EventAnalytics::TagEvent("RevenueAll", {{"order_id", orderId},
-                                                    {"order_name", productId},
-                                                    {"value", Format("{0}", ProjectUtils::GetStoreMultiplier() * dollars)},
-                                                    {"currency", "USD"}});
+            AppAnalytics::LogEvent("RevenueAll", {{"order_id", orderId},
+                                                  {"order_name", productId},
+                                                  {"value", ProjectUtils::GetStoreMultiplier() * dollars},
+                                                  {"currency", "USD"}});
         },
         [](const std::string& error) { DebugX::LogError(error); });
 }
 
+void AnalyticsManager::Revenue_Advert(const std::string& source, const std::string& unit, std::int64_t micros,
+                                      const std::string& currency) {
+    const double amount = float(micros) / 1000000;
+    for (const char* event : {"RevenueAdv", "RevenueAll", "ad_impression"})
+        AppAnalytics::LogEvent(event, {{"ad_platform", ProjectData::Instance().AdNetwork()},
+                                       {"ad_source", source},
+                                       {"ad_unit_name", unit},
+                                       {"value", amount},
+                                       {"currency", currency}});
+    if (_attributionInited) Attribution::TrackAdRevenue(amount, currency, source, unit);
+}
+
+// The address holds the key, so no log may show it.
 void AnalyticsManager::ConvertPrice(double price, const std::string& fromCurrency, const std::string& toCurrency,
                                     Callback<double> done, Callback<const std::string&> failed) {
-    const std::string service = ProjectData::Instance().CurrencyService();
-    if (fromCurrency == toCurrency) return done(price);
-    if (service.empty()) return failed("Convert error: there is no currency service");
-    const std::string address = Format("{0}/convert?from={1}&to={2}&amount={3}&access_key={4}", service, fromCurrency, toCurrency,
-                                       price, ProjectData::Instance().CurrencyServiceKey());
+    const auto& settings = ProjectData::Instance();
+    if (settings.CurrencyService().empty()) return failed("Convert error: there is no currency service");
+    const auto plain = [](std::string_view value) { return StringUtils::PercentEncoded(value, "-_."); };
+    const std::string address =
+        Format("{0}/convert?from={1}&to={2}&amount={3}&access_key={4}", settings.CurrencyService(), plain(fromCurrency),
+               plain(toCurrency), plain(Format("{0}", price)), plain(settings.CurrencyServiceKey()));
     Http::Send(*this, {.Url = address, .Timeout = 30}, [done, failed](const HttpAnswer& answer) {
+        if (!answer.Ok()) {
+            DebugX::LogWarning(Format("Convert error: [Response code: {0}] {1}", answer.Status, answer.Error));
+            return failed("Convert error: " + answer.Error);
+        }
         CurrencyResponse response;
-        if (!answer.Ok()) return failed("Convert error: " + answer.Error);
         if (answer.Body.empty()) return failed("Convert error: empty response");
         if (!FromJson(answer.Body, response)) return failed("Convert error: %#?K");
-        done(response.Result);
+        if (!response.Success || !response.Result) return failed("Convert error: the service refused");
+        done(*response.Result);
     });
 }
 
 // ---- attribution
 
 void AnalyticsManager::Attribution_FarmCreate() {
-    if (AttributionReady()) Attribution::TrackEvent("farm_created");
+    if (AttributionReady()) Track("farm_created");
 }
 void AnalyticsManager::Attribution_EventSeason() {
-    if (AttributionReady()) Attribution::TrackEvent("season");
+    if (AttributionReady()) Track("season");
 }
 void AnalyticsManager::Attribution_StartTutorialComplete() {
-    if (AttributionReady()) Attribution::TrackEvent("start_tutorial_complete");
+    if (_attributionInited) Track("start_tutorial_complete");
 }
 
 void AnalyticsManager::Attribution_SendLevelComplete(std::int32_t level) {
@@ -162,9 +201,9 @@ void AnalyticsManager::Attribution_SendLevelComplete(std::int32_t level) {
     const auto* data = DataStoreManager::Instance().Data();
     const std::int64_t sessions = data ? data->SessionNumber : 0, minutes = (farm.now - farm.player.Service.InstallTime) / 60;
     const std::int64_t day = farm.now / 86400 - farm.player.Service.InstallTime / 86400;
-    for (int milestone : {5, 12, 14, 17, 19, 22, 24, 27, 29, 45, 55})
-        if (level == milestone) Attribution::TrackEvent("level_" + std::to_string(level));
-    Attribution::TrackEvent("level_complete");
+    const std::string milestone = "level_" + std::to_string(level);
+    if (!ProjectData::Instance().AttributionEvent(milestone).empty()) Track(milestone);
+    Track("level_complete");
 
     // Players who got on fast.
     struct Cohort {
@@ -174,5 +213,5 @@ void AnalyticsManager::Attribution_SendLevelComplete(std::int32_t level) {
     for (const Cohort& cohort :
          {Cohort{25, 30, -1, -1}, {25, 25, 5000, 3}, {20, 17, -1, -1}, {20, 14, -1, -1}, {15, 7, 60, 0}, {15, 5, 60, 0}})
         if (level == cohort.level && day <= cohort.day && minutes > cohort.minutes && sessions > cohort.sessions)
-            Attribution::TrackEvent("level_" + std::to_string(cohort.level) + "_by_day_" + std::to_string(cohort.day));
+            Track(milestone + "_by_day_" + std::to_string(cohort.day));
 }

@@ -49,7 +49,7 @@ std::vector<Work> RunningWork(const Farm& farm) {
 }
 
 std::string TextOf(const Farm& farm, const Row& row, LocalizeManager::Values values = {}) {
-    values["name"] = farm.player.Name;
+    values["name"] = farm.player.Name.empty() ? LocalizeManager::Get("authorization.guest.name") : farm.player.Name;
     return LocalizeManager::Get("notif." + row.Id, values);
 }
 
