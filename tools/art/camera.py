@@ -34,8 +34,8 @@ def model(width, depth, height, name=None, shadow=True, pivot=None, samples=None
 def moving(name, width, depth, height, still, room=None, shaded=False, **parts):
     """Declares a building with parts that move: NAME is the building without them, NAME.PART one alone, shop/NAME all
     together; that one also says where a finger touches the building. Each part is (its function, its pivot); only
-    shaded ones have a shadow."""
-    model(width, depth, height, name, room=room)(still)
+    shaded ones have a shadow. `still` may name the building whose picture it shares."""
+    same(name, still) if isinstance(still, str) else model(width, depth, height, name, room=room)(still)
     MODELS['../shop/' + name] = dict(joined=[name, *(f'{name}.{part}' for part in parts)])
     for part, (build, pivot) in parts.items():
         model(width, depth, height, f'{name}.{part}', shadow=shaded, pivot=pivot, room=room)(build)

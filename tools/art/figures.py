@@ -4,7 +4,7 @@
 Parts lie where they were photographed: their front pixel is the building's. What turns hangs on a joint,
 a part without a picture at the place that the photograph noted as `at`.
 """
-import json, os
+import json, os, re
 CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content')
 
 
@@ -35,9 +35,8 @@ def figure(name, parts, animations, skins=None):
 
 # ---- what always moves on its building -----------------------------------------------------------
 
-for country in ('peace', 'rainbow', 'pirate', 'france', 'germany', 'spain', 'japan', 'england'):
-    cloth = f'flag_{country}.cloth'
-    figure('flag_' + country, {'cloth': part(cloth)}, {'idle': movement(0.8,
+for cloth in sorted(name[:-5] for name in os.listdir(os.path.join(CONTENT, 'sprites', 'map')) if re.fullmatch(r'flag_\w+\.cloth\.json', name)):
+    figure(cloth[:-6], {'cloth': part(cloth)}, {'idle': movement(0.8,
         cloth={'sprite': frames([cloth, cloth + '2', cloth + '3', cloth + '4'], 0.2)})})
 figure('mill_wheel', {'wheel': part('mill.wheel')}, {'idle': movement(0.9,
     wheel={'sprite': frames(['mill.wheel'] + [f'mill.wheel{i}' for i in range(6, 1, -1)], 0.15)})})

@@ -1,4 +1,5 @@
 """What makes a farm pretty: garden pieces, fences, flags, season's pieces and giant vegetables."""
+from PIL import Image, ImageDraw, ImageFont
 from camera import model, moving
 from parts import *
 
@@ -392,6 +393,21 @@ def _peace(u, v):
     return 'white' if 0.29 < r < 0.39 or r < 0.36 and (abs(x) < 0.04 or y > 0 and abs(abs(x) - y) < 0.055) else 'sky'
 
 
+def _dollar(u, v):
+    x, y = (u - 0.5) * 1.5, v - 0.5; r = math.hypot(x, y)
+    if r > 0.36: return 'green'
+    bow = min(abs(math.hypot(x, y + 0.085) - 0.085) + (x > 0.02 and y > -0.085), abs(math.hypot(x, y - 0.085) - 0.085) + (x < -0.02 and y < 0.085))
+    return 'green' if bow < 0.03 or abs(x) < 0.017 and abs(y) < 0.24 else 'yellow'
+
+
+def _ying_yang(u, v):
+    x, y = (u - 0.5) * 1.5, v - 0.5
+    if math.hypot(x, y) > 0.36: return 'teal'
+    upper, lower = math.hypot(x, y + 0.18), math.hypot(x, y - 0.18)
+    if min(upper, lower) < 0.055: return 'black' if upper < lower else 'white'
+    return 'white' if upper < 0.18 or x < 0 and lower > 0.18 else 'black'
+
+
 FLAGS = {
     'peace': _peace, 'pirate': _skull, 'rainbow': lambda u, v: ('red', 'orange', 'yellow', 'green', 'blue',
     'purple')[min(5, int(v * 6))],
@@ -400,7 +416,28 @@ FLAGS = {
     'spain': lambda u, v: 'yellow' if 0.25 < v < 0.75 else 'red',
     'japan': lambda u, v: 'red' if math.hypot((u - 0.5) * 1.5, v - 0.5) < 0.3 else 'white',
     'england': lambda u, v: 'red' if abs(v - 0.5) < 0.1 or abs(u - 0.5) < 0.067 else 'white',
+    'dollar': _dollar, 'ying_yang': _ying_yang,
 }
+COUNTRIES = dict(zip("""antarctica argentina australia belarus belgium brazil canada china congo croatia cyprus czech denmark egypt finnland
+    greece hungary india indonesia ireland italy izrael korea kyrgyzstan latvia malaysia mexica netherlands new_zeland norway poland
+    portugese qatar russia slovenia sweden switzerland thailand turkey ukraine usa""".split(),
+    'AQ AR AU BY BE BR CA CN CG HR CY CZ DK EG FI GR HU IN ID IE IT IL KR KG LV MY MX NL NZ NO PL PT QA RU SI SE CH TH TR UA US'.split()))
+
+
+def printed(country):
+    """The country's flag from the glyph font, pulled straight: its colours by v and u."""
+    face = ImageFont.truetype('/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf', 109)
+    image = Image.new('RGBA', (136, 128))
+    ImageDraw.Draw(image).text((0, 0), ''.join(chr(0x1F1E6 + ord(c) - 65) for c in country), font=face, embedded_color=True)
+    pixels = np.asarray(image, float); covered = pixels[..., 3] > 200
+    columns = np.nonzero(covered.sum(0) > 50)[0][4:-4]          # its rim is left out
+    straight = []
+    for x in columns:
+        rows = np.nonzero(covered[:, x])[0]; at = np.linspace(rows[0] + 4, rows[-1] - 4, 84)
+        straight.append([np.interp(at, np.arange(128), pixels[:, x, i]) for i in range(3)])
+    cloth = np.array(straight).transpose(2, 0, 1) / 255
+    room = max(0, (118 - len(columns)) // 2); cloth = np.pad(cloth, ((0, 0), (room, room), (0, 0)), 'edge')
+    return np.where(cloth > 0.04, ((cloth + 0.055) / 1.055) ** 2.4, cloth / 12.9)
 
 
 def pole():
@@ -413,7 +450,8 @@ def pole():
 
 def banner(paint_at, phase=0.0):
     """Flies to the right of its pole; phase 0 to 1 moves the wave along."""
-    columns, rows, width, height = 66, 44, 0.78, 0.52
+    columns, rows, width, height = 132, 88, 0.78, 0.52
+    if not callable(paint_at): colours = printed(paint_at)
     u, v = np.meshgrid(np.linspace(0, 1, columns + 1), np.linspace(0, 1, rows + 1))
     sway = 2 * math.pi * (1.15 * u - phase)
     points = np.stack([u * width * 0.96, 0.075 * u ** 0.7 * np.sin(sway), -v * height - 0.03 * u * np.cos(sway) - 0.05 * u * u],
@@ -421,15 +459,19 @@ def banner(paint_at, phase=0.0):
     slope = (0.075 * 7.2 * u ** 0.7 * np.cos(sway) / width).ravel()
     normals = np.stack([slope, -np.ones(len(points)), 0.1 * np.ones(len(points))], 1)
     faces = grid_faces(rows + 1, columns + 1)
+    shade = np.ones((len(points), 3)) * (0.92 + 0.22 * np.sin(sway).reshape(-1, 1))
+    if not callable(paint_at):
+        at = [np.linspace(0, size - 1, steps + 1).astype(int) for size, steps in zip(colours.shape, (rows, columns))]
+        with place(0, 0, 1.54, math.pi / 4):
+            return add(points, normals, [faces], 'white', shade * colours[np.ix_(*at)].reshape(-1, 3), False)
     colours = np.array([paint_at((i % columns + 0.5) / columns, (i // columns + 0.5) / rows) for i in range(len(faces))])
     with place(0, 0, 1.54, math.pi / 4):
         for colour in sorted(set(colours)):
-            add(points, normals, [faces[colours == colour]], colour,
-                np.ones((len(points), 3)) * (0.92 + 0.22 * np.sin(sway).reshape(-1, 1)), False)
+            add(points, normals, [faces[colours == colour]], colour, shade, False)
 
 
-for _name, _paint in FLAGS.items():
-    moving('flag_' + _name, 1, 1, 1.8, pole, cloth=(lambda paint_at=_paint: banner(paint_at), (0, 0, 1.54)))
+for _name, _paint in {**FLAGS, **COUNTRIES}.items():
+    moving('flag_' + _name, 1, 1, 1.8, pole if _name == 'peace' else 'flag_peace', cloth=(lambda paint_at=_paint: banner(paint_at), (0, 0, 1.54)))
     for _frame in (2, 3, 4):
         model(1, 1, 1.8, f'flag_{_name}.cloth{_frame}',
             shadow=False)(lambda paint_at=_paint, phase=(_frame - 1) / 4: banner(paint_at, phase))
