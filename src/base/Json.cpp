@@ -49,6 +49,12 @@ std::uint64_t Unsigned(const Shape& shape, const void* value) {
     }
 }
 
+// Order counts, and every bit of both.
+std::uint64_t Mix(std::uint64_t seed, std::uint64_t value) {
+    const auto product = static_cast<unsigned __int128>(seed ^ 0x9E3779B97F4A7C15u) * (value ^ 0xD6E8FEB86659FD93u);
+    return std::uint64_t(product) ^ std::uint64_t(product >> 64) ^ seed;
+}
+
 template <class T, class Number>
 bool Put(void* value, Number number) {
     if (!std::in_range<T>(number)) return false;
@@ -659,6 +665,38 @@ void Unshare(const Shape& shape, void* value) {
 
 bool Compare(const Shape& shape, const void* left, const void* right, const OnDifference* tell) {
     return Comparer(tell).Compare(shape, left, right);
+}
+
+std::uint64_t Hash(const Shape& shape, const void* value, std::uint64_t seed) {
+    const auto text = [seed](std::string_view letters) { return Mix(seed, std::hash<std::string_view>()(letters)); };
+    switch (shape.Is) {
+        case Kind::Record:
+            for (const Field& field : shape.Members()) seed = Hash(*field.Type, Member(value, field), seed);
+            return seed;
+        case Kind::Maybe:
+        case Kind::List: {
+            const auto items = shape.List(value);
+            seed = Mix(seed, items.Count);
+            for (std::size_t i = 0; i < items.Count; ++i)
+                seed = Hash(*shape.Inner, static_cast<const char*>(items.First) + i * shape.Inner->Size, seed);
+            return seed;
+        }
+        case Kind::Map: {
+            struct Context {
+                const Shape& inner;
+                std::uint64_t seed;
+            } context{*shape.Inner, Mix(seed, 1)};
+            shape.Each(value, &context, [](void* c, std::string_view key, const void* element) {
+                auto& [inner, all] = *static_cast<Context*>(c);
+                all = Hash(inner, element, Mix(all, std::hash<std::string_view>()(key)));
+            });
+            return Mix(context.seed, 2);
+        }
+        case Kind::Text: return text(At<std::string>(value));
+        case Kind::View: return text(At<std::string_view>(value));
+        case Kind::Raw: return text(At<RawJson>(value).Text);
+        default: return Mix(seed, Unsigned(shape, value));  // by their bytes
+    }
 }
 
 std::string FirstDifference(const Shape& shape, const void* left, const void* right) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -41,6 +42,9 @@ using OnDifference = std::function<void(const std::string& path, const std::stri
 template <class T>
 void ForEachDifference(const T& left, const T& right, const OnDifference& tell);
 
+template <class T>
+std::uint64_t HashOf(const T& value);
+
 namespace Json {
 
 bool Read(std::string_view text, const Shape& shape, void* value, std::string* error);
@@ -49,6 +53,8 @@ void Write(std::string& out, const Shape& shape, const void* value, int indent =
 void Unshare(const Shape& shape, void* value);
 bool Compare(const Shape& shape, const void* left, const void* right, const OnDifference* tell);
 std::string FirstDifference(const Shape& shape, const void* left, const void* right);
+// Equal values have the same hash, others practically never. For comparing within one run of a program, not for keeping.
+std::uint64_t Hash(const Shape& shape, const void* value, std::uint64_t seed = 0);
 
 // A text as a JSON text, with its quotes.
 std::string Quote(std::string_view text);
@@ -99,4 +105,9 @@ std::string Difference(const T& left, const T& right) {
 template <class T>
 void ForEachDifference(const T& left, const T& right, const OnDifference& tell) {
     Json::Compare(kShape<T>, &left, &right, &tell);
+}
+
+template <class T>
+std::uint64_t HashOf(const T& value) {
+    return Json::Hash(kShape<T>, &value);
 }

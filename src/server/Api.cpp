@@ -9,20 +9,31 @@
 #include "records/requests/Player.h"
 #include "rules/Rewards.h"
 #include "server/Days.h"
+#include "server/Shared.h"
 #include "server/handlers/Handlers.h"
 
 namespace Server {
 
 namespace {
 
-constexpr std::string_view kSession = "session";
 // Seconds that a request may have been on its way. Whoever tells an earlier time would let his crops grow before they are sown.
 constexpr std::int64_t kLongestWay = 120;
+constexpr std::int64_t kSessionLasts = 600;  // seconds without a pack
+constexpr int kTries = 10;
 
-std::string ReplyOf(const Requests::ResponseError* error, const std::string& result, std::int64_t rid, std::int64_t now,
+constexpr std::string_view kUnreadable = R"({"error":"The request cannot be read"})";
+
+// Not the handler's word but its failure: nothing of the whole pack may stay.
+struct Failed {
+    std::string method;
+    std::exception_ptr why;
+    Requests::ResponseError answer;
+};
+
+std::string ReplyOf(const Requests::ResponseError& error, const std::string& result, std::int64_t rid, std::int64_t now,
                     std::optional<Net::BaseResponse::BaseServerEvent> event) {
     Net::BaseResponse::BaseResponse reply;
-    if (error) reply.Error.Text = ToJson(*error);
+    if (error.Code >= 0) reply.Error.Text = ToJson(error);
     reply.Response.Text = result;
     reply.Rid = rid;
     reply.T = now;
@@ -30,111 +41,177 @@ std::string ReplyOf(const Requests::ResponseError* error, const std::string& res
     return ToJson(reply);
 }
 
-// The oldest thing that the player has not been told yet.
-std::optional<Net::BaseResponse::BaseServerEvent> NextEvent(World& world, std::int64_t seq) {
-    const Account* account = world.Find(seq);
-    if (!account || account->Events.empty()) return {};
-    auto& events = world.Change(seq)->Events;
-    auto event = std::move(events.front());
-    events.erase(events.begin());
-    return event;
-}
-
 }  // namespace
+
+// A pack on its way through the server.
+struct Api::Run {
+    Requests::BaseData pack;
+    std::uint64_t hash = 0;
+    bool isRepeated = false;  // and its reply is still there
+    Requests::ResponseError error;
+    std::string result;
+    std::int64_t seq = 0;  // whose session it came in
+    bool isLogin = false;  // and nothing else
+    std::optional<Net::BaseResponse::BaseServerEvent> news;
+};
 
 Api::Api(World& world, std::string key, std::string developer)
     : _world(world), _key(std::move(key)), _developer(std::move(developer)) {}
 
-Api::Session* Api::FindSession(const std::string& sid) {
-    const auto known = _sessions.find(sid);
-    if (known != _sessions.end()) return &known->second;
-    Session session;
-    const std::string text = _world.storage.Read(kSession, sid);
-    return !text.empty() && FromJson(text, session) ? &(_sessions[sid] = std::move(session)) : nullptr;
+std::vector<Api::Reply> Api::Answer(std::span<const Pack> packs) {
+    std::vector<Reply> replies(packs.size());
+    if (packs.size() > 1) {
+        try {
+            AnswerTogether(packs, replies);
+            return replies;
+        } catch (const SqlLost& lost) {
+            _world.Forget();
+            LogLine(LogLevel::Error, std::string("Not saved: ") + lost.what());
+            return replies;
+        } catch (...) {
+            _world.Forget();  // by whose fault will show
+        }
+    }
+    for (std::size_t i = 0; i < packs.size(); ++i) AnswerAlone(packs[i], replies[i]);
+    return replies;
 }
 
-std::string Api::Answer(std::string_view message) {
-    Requests::BaseData pack;
-    std::string fault;
-    if (!FromJson(message, pack, &fault)) {
-        LogLine(LogLevel::Warning, "A request that cannot be read: " + fault);
-        return R"({"error":"The request cannot be read"})";
+void Api::AnswerAlone(const Pack& pack, Reply& reply) {
+    const auto refuse = [&](const std::string& what, const std::exception& why, const Requests::ResponseError& error) {
+        LogCaught(what, why);
+        Requests::BaseData read;
+        FromJson(pack.Text, read);
+        reply = {200, ReplyOf(error, {}, read.Rid, _world.clock.Now(), {})};
+    };
+    for (int tries = 1;; ++tries) {
+        try {
+            return AnswerTogether({&pack, 1}, {&reply, 1});
+        } catch (const SqlConflict& conflict) {
+            _world.Forget();
+            if (tries < kTries) continue;
+            LogLine(LogLevel::Error, std::string("Not saved, ten times somebody else was first: ") + conflict.what());
+        } catch (const SqlError& error) {
+            _world.Forget();
+            LogLine(LogLevel::Error, std::string("Not saved: ") + error.what());
+        } catch (const Failed& failed) {
+            _world.Forget();
+            try {
+                std::rethrow_exception(failed.why);
+            } catch (const std::exception& why) {
+                refuse(failed.method, why, failed.answer);
+            }
+        } catch (const std::exception& why) {
+            _world.Forget();
+            refuse("a pack", why, {ErrorConsts::REFUSED, 1, {}, {}});
+        }
+        return;
     }
-    const std::uint64_t hash = std::hash<std::string_view>()(message);
-    if (const Session* session = FindSession(pack.Sid);
-        session && !session->Reply.empty() && session->Rid == pack.Rid && session->Message == hash)
-        return session->Reply;
-
-    Requests::ResponseError error;
-    const std::string result = RunUntilRefused(pack, error);
-    Session* session = FindSession(pack.Sid);
-    auto event = session ? NextEvent(_world, session->Seq) : std::nullopt;
-    std::string reply = ReplyOf(error.Code >= 0 ? &error : nullptr, result, pack.Rid, _world.clock.Now(), std::move(event));
-    std::vector<Storage::Entry> alongWith = std::exchange(_endedSessions, {});
-    if (session && _world.HasChanges()) {
-        session->Rid = pack.Rid;
-        session->Message = hash;
-        session->Reply = reply;
-        alongWith.push_back({kSession, pack.Sid, ToJson(*session)});
-    }
-    _world.Save(std::move(alongWith));
-    return reply;
 }
 
-std::string Api::RunUntilRefused(const Requests::BaseData& pack, Requests::ResponseError& error) {
-    std::string result;
-    std::vector<std::int64_t> places;
-    for (const RawJson& request : pack.Pack) {
-        Requests::OpData head;
-        const bool readable = FromJson(request.Text, head);
-        if (head.Cid == 0) head.Cid = static_cast<std::int64_t>(places.size()) + 1;
-        places.push_back(head.Cid);
-        if (error.Code >= 0) {
-            error.UnDone->push_back(head.Cid);
+void Api::AnswerTogether(std::span<const Pack> packs, std::span<Reply> replies) {
+    std::vector<Run> runs(packs.size());
+    SqlTransaction transaction(_world.sql);
+    for (std::size_t i = 0; i < packs.size(); ++i) {
+        Run& run = runs[i];
+        std::string fault;
+        if (!FromJson(packs[i].Text, run.pack, &fault)) {
+            LogLine(LogLevel::Warning, "A request that cannot be read: " + fault);
+            replies[i] = {200, std::string(kUnreadable)};
             continue;
         }
-        try {
-            Outcome outcome = readable ? Run(pack.Sid, head, request.Text) : Outcome{ErrorConsts::REFUSED, {}};
-            if (outcome.refusal) {
-                LogLine(LogLevel::Info, "Refused " + head.Method + " with " + std::to_string(outcome.refusal.Code));
-                error = {outcome.refusal.Code, head.Cid, std::vector<std::int64_t>{}, {outcome.refusal.Data}};
-            } else if (!outcome.result.empty()) {
-                result = std::move(outcome.result);
-            }
-        } catch (const std::exception& exception) {
-            // What the request had changed so far is unknown, so nothing of the whole pack has happened.
-            LogCaught(head.Method, exception);
-            _world.Forget();
-            _endedSessions.clear();
-            result.clear();
-            error = {ErrorConsts::REFUSED, head.Cid, places, {}};
-            error.UnDone->pop_back();
-        }
+        run.hash = std::hash<std::string_view>()(packs[i].Text);
+        const Account* account = _world.FindBySession(run.pack.Sid);
+        run.isRepeated = account && account->Rid == run.pack.Rid && account->Pack == run.hash;
+        if (run.isRepeated && !account->Reply.Text.empty())
+            replies[i] = {200, account->Reply.Text};
+        else
+            RunUntilRefused(run);
     }
-    return result;
+    TellNews(runs);
+    for (std::size_t i = 0; i < runs.size(); ++i) {
+        Run& run = runs[i];
+        if (!replies[i].Text.empty()) continue;
+        replies[i] = {200, ReplyOf(run.error, run.result, run.pack.Rid, _world.clock.Now(), std::move(run.news))};
+        const Account* known = run.seq ? _world.Find(run.seq) : nullptr;
+        if (!known || !_world.IsChanged(*known)) continue;
+        Account& account = *_world.Change(run.seq);
+        account.Rid = run.pack.Rid;
+        account.Pack = run.hash;
+        account.Reply.Text = run.isLogin ? "" : replies[i].Text;
+    }
+    _world.Save();
+    transaction.Commit();
+    _world.Saved();
 }
 
-Api::Outcome Api::Run(const std::string& sid, const Requests::OpData& head, std::string_view request) {
-    if (head.Method == Requests::SessionAuth::kMethod.Code) return LogIn(sid, request);
-    const Session* session = FindSession(sid);
-    const Account* known = session ? _world.Find(session->Seq) : nullptr;
-    if (!known || known->SessionId != sid)
-        return {_replacedSessions.contains(sid) ? ErrorConsts::OTHER_DEVICE : ErrorConsts::UNKNOWN_SESSION, {}};
+// The oldest piece for each, but for whoever has just logged in: his reply is not kept, and what it told would be lost with it.
+void Api::TellNews(std::span<Run> runs) {
+    SqlNumbers players;
+    for (const Run& run : runs)
+        if (run.seq && !run.isLogin) players.push_back(run.seq);
+    if (players.empty()) return;
+    for (const SqlRow& row : _world.sql.Ask(
+             "SELECT id, seq, event, data FROM news WHERE id IN (SELECT min(id) FROM news WHERE seq IN LIST $1 GROUP BY seq)",
+             {players})) {
+        const std::int64_t seq = row.Number(1);
+        const auto run = std::find_if(runs.begin(), runs.end(), [seq](const Run& one) { return one.seq == seq && !one.isLogin; });
+        if (!_world.Change(seq)) continue;
+        _world.sql.Later("DELETE FROM news WHERE id = $1", {row.Number(0)}, 1);
+        run->news = {row.Text(2), {row.Text(3)}};
+    }
+}
+
+void Api::RunUntilRefused(Run& run) {
+    std::vector<std::int64_t> places;
+    std::vector<Requests::OpData> heads(run.pack.Pack.size());
+    for (std::size_t i = 0; i < heads.size(); ++i) {
+        if (!FromJson(run.pack.Pack[i].Text, heads[i])) heads[i].Method.clear();
+        places.push_back(heads[i].Cid ? heads[i].Cid : std::int64_t(i) + 1);
+    }
+    for (std::size_t i = 0; i < heads.size(); ++i) {
+        const Requests::OpData& head = heads[i];
+        try {
+            Outcome outcome = Ask(run, head, run.pack.Pack[i].Text);
+            if (outcome.refusal) {
+                LogLine(LogLevel::Info, "Refused " + head.Method + " with " + std::to_string(outcome.refusal.Code));
+                const std::vector<std::int64_t> rest(places.begin() + std::ptrdiff_t(i) + 1, places.end());
+                run.error = {outcome.refusal.Code, places[i], rest, {outcome.refusal.Data}};
+                return;
+            }
+            if (!outcome.result.empty()) run.result = std::move(outcome.result);
+        } catch (const SqlError&) {
+            throw;  // no fault of the handler
+        } catch (const std::exception&) {
+            std::vector<std::int64_t> others = places;
+            others.erase(others.begin() + std::ptrdiff_t(i));
+            throw Failed{head.Method, std::current_exception(), {ErrorConsts::REFUSED, places[i], others, {}}};
+        }
+    }
+}
+
+Api::Outcome Api::Ask(Run& run, const Requests::OpData& head, std::string_view request) {
+    if (head.Method.empty()) return {ErrorConsts::REFUSED, {}};  // unreadable
+    if (head.Method == Requests::SessionAuth::kMethod.Code) return LogIn(run, request);
+    const Account* known = _world.FindBySession(run.pack.Sid);
+    if (!known) return {_world.HasEnded(run.pack.Sid) ? ErrorConsts::OTHER_DEVICE : ErrorConsts::UNKNOWN_SESSION, {}};
+    if (_world.SecondsSilent(*known) > kSessionLasts) return {ErrorConsts::UNKNOWN_SESSION, {}};
+    Account& account = _world.IsHere(*known);
+    run.seq = account.Player.ShortUid;
 
     const Handler* handler = FindHandler(head.Method);
     if (!handler) {
         LogLine(LogLevel::Warning, "Nobody answers " + head.Method + " yet");
         return {ErrorConsts::NOT_BUILT_YET, {}};
     }
-    if (handler->access == Access::Developers && !known->Player.IsDeveloper) return {ErrorConsts::REFUSED, {}};
+    if (handler->access == Access::Developers && !account.Player.IsDeveloper) return {ErrorConsts::REFUSED, {}};
 
-    Account& account = *_world.Change(session->Seq, handler->access != Access::Reads);
     const std::int64_t now = _world.clock.Now(), earliest = std::max(account.LastNow, now - kLongestWay);
     account.LastNow = std::clamp(head.Now, earliest, std::max(earliest, now + ProjectUtils::kClockGrace));
     Effects books;
     Farm farm{account.Player, _world.ConfigOf(account), account.LastNow, _world.dice, books};
     Call call{_world, account, farm, {}};
     Refusal refusal = handler->run(call, request);
+    if (!refusal && handler->access != Access::Reads) _world.Change(run.seq);
     return {std::move(refusal), std::move(call.result)};
 }
 
@@ -143,41 +220,34 @@ bool Api::MayLogIn(const std::string& loginId, const std::string& signature) con
     return _world.store.HasSignedIn(loginId);
 }
 
-Api::Outcome Api::LogIn(const std::string& sid, std::string_view text) {
+Api::Outcome Api::LogIn(Run& run, std::string_view text) {
+    const std::string& session = run.pack.Sid;
     Requests::SessionAuth request;
-    if (!FromJson(text, request) || sid.size() < 10) return {ErrorConsts::REFUSED, {}};
+    if (!FromJson(text, request) || session.size() < 10) return {ErrorConsts::REFUSED, {}};
     if (_maintenance) return {ErrorConsts::MAINTENANCE, {}};
     if (!MayLogIn(request.Uid, request.Auth.Sig)) {
         LogLine(LogLevel::Warning, "Refused the login of ..." +
                                        request.Uid.substr(request.Uid.size() - std::min<std::size_t>(4, request.Uid.size())));
         return {ErrorConsts::REFUSED, {}};
     }
-    const Account* known = _world.FindByLogin(request.Uid);
+    const Account *known = _world.FindByLogin(request.Uid), *holder = _world.FindBySession(session);
+    if (holder && holder != known) return {ErrorConsts::UNKNOWN_SESSION, {}};
     Account& account = known ? *_world.Change(known->Player.ShortUid) : _world.Create(request.Uid, _world.content.Beginner());
-    const Session* session = FindSession(sid);
-    if (session && session->Seq != account.Player.ShortUid) return {ErrorConsts::UNKNOWN_SESSION, {}};
 
     const std::int64_t now = _world.clock.Now();
     auto& player = account.Player;
     if (request.Uid == account.LoginId) _world.ForgetFormerLogin(account);
     if (player.Name.empty()) player.Name = request.Name;
     if (!_developer.empty() && _developer == request.Uid) player.IsDeveloper = true;
-    Days::LogIn(_world, account, now);
+    if (!run.isRepeated) Days::LogIn(_world, account, now);  // or one visit would count as two
+    _world.BeginSession(account, session);
+    _world.IsHere(account);
+    run.seq = player.ShortUid;
+    run.isLogin = run.pack.Pack.size() == 1;
 
-    if (account.SessionId != sid && !account.SessionId.empty()) {
-        _sessions.erase(account.SessionId);
-        _endedSessions.push_back({kSession, account.SessionId, ""});
-        constexpr std::size_t kRemembered = 10'000;
-        if (_replacedSessions.size() >= kRemembered) _replacedSessions.clear();
-        _replacedSessions.insert(account.SessionId);
-    }
-    account.SessionId = sid;
-    _sessions[sid].Seq = player.ShortUid;
-
-    const Net::AuthResponse::AuthResponse reply{std::shared_ptr<Net::AuthResponse::Player>(std::shared_ptr<void>(), &player),
-                                                now,
-                                                {},
-                                                _world.content.Of(player.Group).Cache()};
+    const auto shown = std::make_shared<Net::AuthResponse::Player>(player);
+    FillIn(_world, *shown);
+    const Net::AuthResponse::AuthResponse reply{shown, now, {}, _world.content.Of(player.Group).Cache()};
     return {{}, ToJson(reply)};
 }
 

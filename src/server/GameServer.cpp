@@ -15,23 +15,36 @@
 #include "base/Log.h"
 #include "records/Replies.h"
 #include "server/Api.h"
+#include "server/FarmFile.h"
+#include "server/Schema.h"
+#include "server/Shared.h"
 
 using namespace Server;
 
 namespace {
 
 constexpr std::string_view kSetting = "setting";
+constexpr std::int64_t kChoresEvery = 60;
 
-std::string KeyFrom(Storage& storage, const std::string& given) {
+std::string KeyFrom(Sql& sql, const std::string& given) {
     if (!given.empty()) return given;
-    std::string key = storage.Read(kSetting, "key");
-    if (key.empty()) storage.Write({{kSetting, "key", key = SecureDigits(15)}});
+    std::string key = ReadEntry(sql, kSetting, "key");
+    if (key.empty()) WriteEntry(sql, kSetting, "key", key = SecureDigits(15));
     return key;
 }
 
-std::int64_t LastTime(const Storage& storage) {
-    const std::string time = storage.Read(kSetting, "clock");
-    return time.empty() ? 0 : std::stoll(time);
+Sql& WithTables(Sql& sql) {
+    MakeTables(sql);
+    MoveOldFarms(sql);
+    return sql;
+}
+
+// Of all login ids that begin so, the one that was used last.
+std::string LastLogin(Sql& sql, const std::string& beginning) {
+    const auto last = sql.Ask(
+        "SELECT login FROM player WHERE session IS NOT NULL AND substr(login, 1, $1) = $2 ORDER BY seen DESC, seq DESC LIMIT 1",
+        {beginning.size(), beginning});
+    return last.empty() ? "" : last[0].Text(0);
 }
 
 template <auto Free>
@@ -82,13 +95,13 @@ std::string FieldOf(const std::string& type, const std::string& body, const std:
 struct GameServer::Parts {
     explicit Parts(const ServerOptions& options)
         : content(options.Content),
-          storage(options.Data),
-          key(KeyFrom(storage, options.Key)),
-          clock(options.Speed, LastTime(storage)),
-          store(content, storage, clock),
-          world(content, storage, store, clock, options.Seed ? options.Seed : SecureSeed()),
+          file(options.Data),
+          sql(WithTables(file.Tables())),
+          key(KeyFrom(sql, options.Key)),
+          clock(options.Speed, World::LastTime(sql)),
+          store(content, sql, clock),
+          world(content, sql, store, clock, options.Seed ? options.Seed : SecureSeed()),
           api(world, key, options.Developer) {
-        content.Follow(clock.Now());
         signal(SIGPIPE, SIG_IGN);  // a player who hangs up must not end the server
         world.Settle();
         evhttp_set_timeout(http.get(), 60);
@@ -145,8 +158,18 @@ struct GameServer::Parts {
         std::string body(evbuffer_get_length(bytes), '\0');
         evbuffer_copyout(bytes, body.data(), body.size());
         const std::lock_guard lock(mutex);
-        content.Follow(clock.Now());
-        if (path == "/api") return text = api.Answer(FieldOf(HeaderOf(request, "Content-Type"), body, "msg")), 200;
+        if (path == "/api") {
+            const std::string message = FieldOf(HeaderOf(request, "Content-Type"), body, "msg");
+            const Api::Pack pack{message};
+            Api::Reply reply = std::move(api.Answer({&pack, 1})[0]);
+            world.Rest();
+            Guarded("the copy of the farms", [this] { file.Copy(); });
+            if (clock.Now() >= chores) {
+                chores = clock.Now() + kChoresEvery;
+                DoChores(world);
+            }
+            return text = std::move(reply.Text), reply.Status;
+        }
         if (!path.starts_with("/store/")) return 404;
         text = store.Answer(between("/store/", ""), body);
         return text.empty() ? 403 : 200;
@@ -161,14 +184,15 @@ struct GameServer::Parts {
         return 200;
     }
 
-    Content content;
-    Storage storage;
+    const Content content;
+    FarmFile file;
+    Sql& sql;
     const std::string key;
     Clock clock;
     StandInStore store;
     World world;
     Api api;
-    mutable std::mutex mutex;  // over all; the listener alone changes the content, and reads it without
+    mutable std::mutex mutex;  // over all but the content
     std::unique_ptr<event_base, With<event_base_free>> base{event_base_new()};
     std::unique_ptr<evhttp, With<evhttp_free>> http{evhttp_new(base.get())};
     const int end = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);
@@ -176,6 +200,7 @@ struct GameServer::Parts {
         base.get(), end, EV_READ, [](int, short, void* base) { event_base_loopbreak(static_cast<event_base*>(base)); },
         base.get())};
     int port = 0;
+    std::int64_t chores = 0;  // when they are looked at again
     std::thread listener;
 };
 
@@ -207,27 +232,20 @@ void GameServer::SetMaintenance(bool on) {
 
 void GameServer::AnnounceRestart(int secondsLeft) {
     const std::lock_guard lock(_parts->mutex);
-    for (const std::int64_t seq : _parts->world.AllPlayers())
-        _parts->world.Push(seq, "serverRestart", ToJson(Requests::ServerRestartData{secondsLeft}));
-    _parts->world.Save();
+    _parts->world.PushToAll("serverRestart", ToJson(Requests::ServerRestartData{secondsLeft}));
 }
 
 std::shared_ptr<Net::AuthResponse::Player> GameServer::PlayerOf(const std::string& loginId) const {
     const std::lock_guard lock(_parts->mutex);
-    const Account* account = loginId.empty() ? nullptr : _parts->world.FindByLogin(loginId);
-    if (loginId.empty())
-        for (const std::int64_t seq : _parts->world.AllPlayers())
-            if (const Account* one = _parts->world.Find(seq); !one->Neighbour) account = one;
-    return account ? std::make_shared<Net::AuthResponse::Player>(Clone(account->Player)) : nullptr;
+    World& world = _parts->world;
+    const Account* account = world.FindByLogin(loginId.empty() ? LastLogin(_parts->sql, "") : loginId);
+    const auto copy = account ? std::make_shared<Net::AuthResponse::Player>(Clone(account->Player)) : nullptr;
+    if (copy) FillIn(world, *copy);
+    world.Saved();
+    return copy;
 }
 
 std::string GameServer::LastGuest() const {
     const std::lock_guard lock(_parts->mutex);
-    const Account* last = nullptr;
-    for (const std::string& login : _parts->storage.Keys("login")) {
-        const Account* account = login.starts_with("gen_") ? _parts->world.FindByLogin(login) : nullptr;
-        if (!account || account->LoginId != login) continue;
-        if (!last || account->Player.Service.TimeVisits > last->Player.Service.TimeVisits) last = account;
-    }
-    return last ? last->LoginId : "";
+    return LastLogin(_parts->sql, "gen_");
 }

@@ -4,52 +4,48 @@
 
 #include "base/Dice.h"
 #include "base/Json.h"
+#include "server/Schema.h"
 
 namespace Server {
 
 namespace {
 
-constexpr std::string_view kAccount = "storeAccount", kDevice = "storeDevice", kSale = "storeSale";
+constexpr std::string_view kAccount = "storeAccount", kDevice = "storeDevice";  // names by account, accounts by device
+
+const std::string& BuyerOf(const AppStore::Buy& request) { return request.User.empty() ? request.Device : request.User; }
 
 }  // namespace
-
-struct StandInStore::Sale {
-    AppStore::Purchase Purchase;
-    std::string Buyer;
-    bool Confirmed = false;
-
-    friend void Describe(auto& f, Sale& r) { f("purchase", r.Purchase)("buyer", r.Buyer)("confirmed", r.Confirmed); }
-};
 
 std::string StandInStore::Answer(std::string_view what, std::string_view body) {
     AppStore::SignIn signIn;
     AppStore::Buy buy;
     AppStore::Purchase purchase;
-    if (what == "signIn" && FromJson(body, signIn)) return ToJson(SignIn(signIn));
-    if (what == "catalogue") return ToJson(Catalogue());
-    if (what == "buy" && FromJson(body, buy)) return Buy(buy);
-    if (what == "pending" && FromJson(body, buy)) return ToJson(Pending(buy));
-    if (what == "confirm" && FromJson(body, purchase)) {
-        Confirm(purchase);
-        return "{}";
-    }
-    return {};
+    std::string answer;
+    SqlTransaction transaction(_sql);
+    if (what == "signIn" && FromJson(body, signIn)) answer = ToJson(SignIn(signIn));
+    if (what == "catalogue") answer = ToJson(Catalogue());
+    if (what == "buy" && FromJson(body, buy)) answer = Buy(buy);
+    if (what == "pending" && FromJson(body, buy)) answer = ToJson(Pending(buy));
+    if (what == "confirm" && FromJson(body, purchase)) answer = Confirm(purchase);
+    transaction.Commit();
+    return answer;
 }
 
 AppStore::Profile StandInStore::SignIn(const AppStore::SignIn& request) {
     AppStore::Profile profile{request.Id, request.Name};
     if (profile.Id.empty()) {
-        profile.Id = _storage.Read(kDevice, request.Device);
+        profile.Id = ReadEntry(_sql, kDevice, request.Device);
         if (profile.Id.empty()) profile.Id = "a_" + SecureDigits(20);
     }
-    if (profile.Name.empty()) profile.Name = _storage.Read(kAccount, profile.Id);
+    if (profile.Name.empty()) profile.Name = ReadEntry(_sql, kAccount, profile.Id);
     if (profile.Name.empty())
         profile.Name = "Farmer " + profile.Id.substr(profile.Id.size() - std::min<std::size_t>(4, profile.Id.size()));
-    _storage.Write({{kDevice, request.Device, profile.Id}, {kAccount, profile.Id, profile.Name}});
+    WriteEntry(_sql, kDevice, request.Device, profile.Id);
+    WriteEntry(_sql, kAccount, profile.Id, profile.Name);
     return profile;
 }
 
-bool StandInStore::HasSignedIn(std::string_view id) const { return !id.empty() && !_storage.Read(kAccount, id).empty(); }
+bool StandInStore::HasSignedIn(std::string_view id) const { return !id.empty() && !ReadEntry(_sql, kAccount, id).empty(); }
 
 std::vector<AppStore::Article> StandInStore::Catalogue() const {
     std::vector<AppStore::Article> articles;
@@ -70,29 +66,24 @@ std::vector<AppStore::Article> StandInStore::Catalogue() const {
 std::string StandInStore::Buy(const AppStore::Buy& request) {
     const auto articles = Catalogue();
     if (std::none_of(articles.begin(), articles.end(), [&](const auto& one) { return one.Id == request.ProductId; })) return {};
-    Sale sale;
-    sale.Purchase = {"ORDER-" + SecureDigits(12), "com.plowmere.farm", request.ProductId, _clock.Now() * 1000, SecureDigits(32)};
-    sale.Buyer = request.User.empty() ? request.Device : request.User;
-    _storage.Write({{kSale, sale.Purchase.PurchaseToken, ToJson(sale)}});
-    return ToJson(sale.Purchase);
+    const AppStore::Purchase purchase{"ORDER-" + SecureDigits(12), "com.plowmere.farm", request.ProductId, _clock.Now() * 1000,
+                                      SecureDigits(32)};
+    _sql.Do("INSERT INTO sale (token, buyer, confirmed, data) VALUES ($1, $2, 0, $3)",
+            {purchase.PurchaseToken, BuyerOf(request), ToJson(purchase)});
+    return ToJson(purchase);
 }
 
 std::vector<AppStore::Purchase> StandInStore::Pending(const AppStore::Buy& request) const {
     std::vector<AppStore::Purchase> pending;
-    for (const std::string& token : _storage.Keys(kSale)) {
-        Sale sale;
-        FromJson(_storage.Read(kSale, token), sale);
-        if (!sale.Confirmed && sale.Buyer == (request.User.empty() ? request.Device : request.User))
-            pending.push_back(sale.Purchase);
-    }
+    for (const SqlRow& sale :
+         _sql.Ask("SELECT data FROM sale WHERE buyer = $1 AND confirmed = 0 ORDER BY token", {BuyerOf(request)}))
+        FromJson(sale.Text(0), pending.emplace_back());
     return pending;
 }
 
-void StandInStore::Confirm(const AppStore::Purchase& purchase) {
-    Sale sale;
-    if (!FromJson(_storage.Read(kSale, purchase.PurchaseToken), sale)) return;
-    sale.Confirmed = true;
-    _storage.Write({{kSale, purchase.PurchaseToken, ToJson(sale)}});
+std::string StandInStore::Confirm(const AppStore::Purchase& purchase) {
+    _sql.Do("UPDATE sale SET confirmed = 1 WHERE token = $1", {purchase.PurchaseToken});
+    return "{}";
 }
 
 }  // namespace Server

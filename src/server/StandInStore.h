@@ -7,14 +7,14 @@
 #include "records/AppStore.h"
 #include "server/Clock.h"
 #include "server/Content.h"
-#include "server/Storage.h"
+#include "server/Sql.h"
 
 namespace Server {
 
 // Takes the place of the phone's app store: anybody may sign in, everything can be paid, nothing costs money.
 class StandInStore {
  public:
-    StandInStore(const Content& content, Storage& storage, Clock& clock) : _content(content), _storage(storage), _clock(clock) {}
+    StandInStore(const Content& content, Sql& sql, Clock& clock) : _content(content), _sql(sql), _clock(clock) {}
 
     // The answer to a request under /store, or nothing when it is refused.
     std::string Answer(std::string_view what, std::string_view body);
@@ -22,15 +22,14 @@ class StandInStore {
     bool HasSignedIn(std::string_view id) const;
 
  private:
-    struct Sale;
     AppStore::Profile SignIn(const AppStore::SignIn& request);
     std::vector<AppStore::Article> Catalogue() const;
     std::string Buy(const AppStore::Buy& request);
     std::vector<AppStore::Purchase> Pending(const AppStore::Buy& request) const;
-    void Confirm(const AppStore::Purchase& purchase);
+    std::string Confirm(const AppStore::Purchase& purchase);
 
     const Content& _content;
-    Storage& _storage;
+    Sql& _sql;
     Clock& _clock;
 };
 

@@ -1,73 +1,112 @@
 #include "server/World.h"
 
 #include <algorithm>
+#include <ctime>
 #include <utility>
 
-#include "base/Lookup.h"
 #include "rules/Days.h"
 #include "rules/PlayerIds.h"
 #include "rules/Slots.h"
+#include "server/Schema.h"
 
 namespace Server {
 
 namespace {
 
 constexpr std::int64_t kFirstSeq = 1000;
+constexpr std::int64_t kSeqsAtOnce = 100;
+constexpr std::int64_t kAhead = 5;    // seconds from which a clock is ahead of the machine's
+constexpr std::int64_t kStays = 300;  // seconds that a silent player stays in memory
+
+// Everything by which somebody can be found. Whoever adds a table with players adds it here.
+constexpr std::string_view kForgetPlayer[] = {
+    "DELETE FROM friend WHERE other = $1", "DELETE FROM friend WHERE seq = $1", "DELETE FROM letter WHERE seq = $1",
+    "DELETE FROM message WHERE seq = $1",  "DELETE FROM news WHERE seq = $1",   "DELETE FROM offer WHERE seller = $1",
+    "DELETE FROM piece WHERE seq = $1",    "DELETE FROM rating WHERE seq = $1", "DELETE FROM request WHERE sender = $1",
+    "DELETE FROM request WHERE seq = $1",
+};
 
 }  // namespace
 
-World::World(const Content& content, Storage& storage, StandInStore& store, Clock& clock, std::uint64_t seed)
-    : content(content), storage(storage), store(store), clock(clock), dice(seed) {}
+World::World(const Content& content, Sql& sql, StandInStore& store, Clock& clock, std::uint64_t seed)
+    : content(content), sql(sql), store(store), clock(clock), dice(seed) {}
 
-Account* World::Load(std::int64_t seq) {
-    if (const auto changed = _changed.find(seq); changed != _changed.end() && !changed->second) return nullptr;  // deleted
-    const auto found = _accounts.find(seq);
-    if (found != _accounts.end()) return found->second.get();
-    const std::string text = storage.Read("player", std::to_string(seq));
-    if (text.empty()) return nullptr;
-    auto account = std::make_unique<Account>();
-    std::string error;
-    if (!FromJson(text, *account, &error)) throw std::runtime_error("player " + std::to_string(seq) + ": " + error);
-    return (_accounts[seq] = std::move(account)).get();
+World::Resident& World::Enter(std::int64_t seq, std::unique_ptr<Resident> resident) {
+    if (const std::string& session = resident->account.SessionId; !session.empty()) _sessions[session] = seq;
+    return *(_residents[seq] = std::move(resident));
 }
 
-const Account* World::Find(std::int64_t seq) { return Load(seq); }
+void World::Leave(std::int64_t seq) {
+    const auto found = _residents.find(seq);
+    if (found == _residents.end()) return;
+    if (const auto session = _sessions.find(found->second->account.SessionId);
+        session != _sessions.end() && session->second == seq)
+        _sessions.erase(session);
+    _residents.erase(found);
+}
 
-Account* World::Change(std::int64_t seq, bool keep) {
-    Account* account = Load(seq);
-    if (account && keep) _changed[seq] = true;
-    return account;
+World::Resident* World::Load(std::int64_t seq) {
+    const auto found = _residents.find(seq);
+    Resident* resident = found == _residents.end() ? nullptr : found->second.get();
+    if (!resident) {
+        auto loaded = std::make_unique<Resident>();
+        if (!loaded->rows.Load(sql, seq, loaded->account)) return nullptr;
+        loaded->seen = loaded->rows.Seen();
+        resident = &Enter(seq, std::move(loaded));
+    }
+    if (!std::exchange(resident->inUse, true)) _inUse.push_back(seq);
+    resident->touched = std::time(nullptr);
+    return resident->deleted ? nullptr : resident;
+}
+
+const Account* World::Find(std::int64_t seq) {
+    const Resident* resident = Load(seq);
+    return resident ? &resident->account : nullptr;
+}
+
+Account* World::Change(std::int64_t seq) {
+    Resident* resident = Load(seq);
+    if (!resident) return nullptr;
+    resident->changed = true;
+    return &resident->account;
 }
 
 const Account* World::FindByLogin(std::string_view loginId) {
-    const auto changed = _logins.find(std::string(loginId));
-    const std::string seq = changed != _logins.end() ? changed->second : storage.Read("login", loginId);
-    return seq.empty() ? nullptr : Load(std::stoll(seq));
+    const auto found = sql.Ask("SELECT seq FROM player WHERE login = $1 OR former = $1", {loginId});
+    return found.empty() ? nullptr : Find(found[0].Number(0));
 }
 
-std::vector<std::int64_t> World::AllPlayers() {
-    std::vector<std::int64_t> all;
-    for (const std::string& key : storage.Keys("player")) all.push_back(std::stoll(key));
-    for (const auto& [seq, account] : _accounts)
-        if (!Contains(all, seq)) all.push_back(seq);
-    std::erase_if(all, [this](std::int64_t seq) { return _changed.contains(seq) && !_changed[seq]; });
-    std::sort(all.begin(), all.end());
-    return all;
+const Account* World::FindBySession(std::string_view session) {
+    if (session.empty()) return nullptr;
+    if (const auto known = _sessions.find(std::string(session)); known != _sessions.end())
+        if (const Account* account = Find(known->second); account && account->SessionId == session) return account;
+    const auto found = sql.Ask("SELECT seq FROM player WHERE session = $1", {session});
+    const Account* account = found.empty() ? nullptr : Find(found[0].Number(0));
+    return account && account->SessionId == session ? account : nullptr;  // he may have another since
+}
+
+bool World::HasEnded(std::string_view session) {
+    if (!sql.Ask("SELECT 1 FROM player WHERE ended = $1", {session}).empty()) return true;
+    // Or just now, and not written yet.
+    return std::any_of(_inUse.begin(), _inUse.end(), [&](std::int64_t seq) {
+        const auto found = _residents.find(seq);
+        return found != _residents.end() && found->second->account.EndedSession == session;
+    });
 }
 
 Account& World::Create(const std::string& loginId, const NewPlayer& beginner) {
-    std::int64_t& last = Shared<std::int64_t>("lastSeq");
-    last = std::max(last + 1, kFirstSeq);
-    auto& account = *(_accounts[last] = std::make_unique<Account>());
-    _changed[last] = true;
-    _logins[loginId] = std::to_string(last);
+    if (_nextSeq == _lastSeq) {
+        _nextSeq = kFirstSeq - 1 + sql.Next("player", kSeqsAtOnce);
+        _lastSeq = _nextSeq + kSeqsAtOnce;
+    }
+    const std::int64_t seq = _nextSeq++, now = clock.Now();
+    auto resident = std::make_unique<Resident>();
+    Account& account = resident->account;
     account.LoginId = loginId;
-
-    const std::int64_t now = clock.Now();
     auto& player = account.Player;
-    player.ShortUid = last;
-    player.Id = player.Uid = "p" + std::to_string(last);
-    player.Group = content.GroupOf(last - kFirstSeq);
+    player.ShortUid = seq;
+    player.Id = player.Uid = "p" + std::to_string(seq);
+    player.Group = content.GroupOf(seq - kFirstSeq);
     player.Name = beginner.Name;
     player.Level = beginner.Level;
     player.Consums = beginner.Consums;
@@ -108,64 +147,127 @@ Account& World::Create(const std::string& loginId, const NewPlayer& beginner) {
         slot->ForGlobal = true;
         player.Market.push_back(slot);
     }
-    return account;
+    resident->rows.Add(sql, account);
+    Enter(seq, std::move(resident));
+    return *Change(seq);
 }
 
 void World::Settle() {
-    if (std::exchange(Shared<bool>("settled"), true)) return;
+    SqlTransaction transaction(sql);
+    if (!sql.Do("INSERT INTO entry (kind, key, value) VALUES ('setting', 'settled', '1') ON CONFLICT (kind, key) DO NOTHING"))
+        return;
     for (const NewPlayer& neighbour : content.ReadNeighbours()) {
         Account& account = Create("neighbour " + SecureDigits(20), neighbour);  // that nobody can log in by
         account.Neighbour = true;
         account.Player.Service.TimeVisits = clock.Now();
     }
     Save();
-    _accounts.clear();  // whoever visits them reads them
+    transaction.Commit();
+    Forget();  // whoever visits them reads them
 }
 
+void World::BeginSession(Account& account, const std::string& session) {
+    if (account.SessionId == session) return;
+    _sessions.erase(account.SessionId);
+    account.EndedSession = std::exchange(account.SessionId, session);
+    _sessions[session] = account.Player.ShortUid;
+}
+
+// In the table at once, where the next who asks for the id looks.
 void World::ChangeLogin(Account& account, const std::string& loginId) {
-    ForgetFormerLogin(account);
     account.FormerLoginId = std::exchange(account.LoginId, loginId);
-    _logins[loginId] = std::to_string(account.Player.ShortUid);
-    _changed[account.Player.ShortUid] = true;
+    Of(account).changed = true;
+    sql.Do("UPDATE player SET login = $2, former = $3 WHERE seq = $1",
+           {account.Player.ShortUid, account.LoginId, account.FormerLoginId});
 }
 
-void World::ForgetFormerLogin(Account& account) {
-    if (!account.FormerLoginId.empty()) _logins[std::exchange(account.FormerLoginId, "")] = "";
-}
+void World::ForgetFormerLogin(Account& account) { account.FormerLoginId.clear(); }
 
 void World::Delete(Account& account) {
-    ForgetFormerLogin(account);
-    _logins[account.LoginId] = "";
-    _changed[account.Player.ShortUid] = false;
+    Resident& resident = Of(account);
+    resident.deleted = true;
+    sql.Later("DELETE FROM player WHERE seq = $1 AND version = $2", {account.Player.ShortUid, resident.rows.Version()}, 1);
+    for (const std::string_view statement : kForgetPlayer) sql.Later(statement, {account.Player.ShortUid});
 }
 
-void World::Push(std::int64_t seq, std::string event, const std::string& data) {
-    if (Account* account = Change(seq); account && !account->Neighbour) account->Events.push_back({std::move(event), {data}});
+void World::Push(std::int64_t seq, std::string_view event, std::string_view data) {
+    sql.Later(
+        "INSERT INTO news (seq, event, data) SELECT seq, $2, $3 FROM player WHERE seq = $1 AND substr(login, 1, 10) <> "
+        "'neighbour '",
+        {seq, event, data});
 }
 
-void World::Save(std::vector<Storage::Entry> alongWith) {
-    for (const auto& [seq, kept] : _changed)
-        alongWith.push_back({"player", std::to_string(seq), kept ? ToJson(*_accounts.at(seq)) : ""});
-    for (const auto& [login, seq] : _logins) alongWith.push_back({"login", login, seq});
-    for (auto& [name, thing] : _shared) {
-        if (!std::exchange(thing.used, false)) continue;
-        std::string text;
-        Json::Write(text, *thing.shape, thing.value.get());
-        alongWith.push_back({"shared", name, std::move(text)});
+void World::PushToAll(std::string_view event, std::string_view data) {
+    sql.Do("INSERT INTO news (seq, event, data) SELECT seq, $2, $3 FROM player WHERE seen > $1",
+           {std::time(nullptr) - kStays, event, data});
+}
+
+Account& World::IsHere(const Account& account) {
+    Resident& resident = Of(account);
+    resident.seen = std::time(nullptr);
+    return resident.account;
+}
+
+std::int64_t World::SecondsSilent(const Account& account) const { return std::time(nullptr) - Of(account).seen; }
+
+bool World::IsChanged(const Account& account) const { return Of(account).changed; }
+
+// In the order of their numbers, so that two servers never wait for each other.
+void World::Save() {
+    std::sort(_inUse.begin(), _inUse.end());
+    SqlNumbers lookedAt;
+    bool isChanged = false;
+    for (const std::int64_t seq : _inUse) {
+        Resident& resident = *_residents.at(seq);
+        if (resident.deleted) continue;
+        isChanged |= resident.changed;
+        if (resident.changed)
+            resident.rows.Save(sql, resident.account);
+        else
+            lookedAt.push_back(seq);
+        if (!resident.account.SessionId.empty()) resident.rows.SaveSeen(sql, seq, resident.seen);
     }
-    if (!alongWith.empty()) alongWith.push_back({"setting", "clock", std::to_string(clock.Now())});
-    storage.Write(alongWith);
-    for (const auto& [seq, kept] : _changed)
-        if (!kept) _accounts.erase(seq);
-    _changed.clear();
-    _logins.clear();
+    // It may run faster than the machine's, and must not go back when the server starts again.
+    if (const std::int64_t now = clock.Now(); isChanged && now > std::time(nullptr) + kAhead)
+        WriteEntry(sql, "setting", "clock", std::to_string(now));
+    if (!sql.IsShared() || lookedAt.empty()) return;
+    const auto versions = sql.Ask("SELECT seq, version FROM player WHERE seq IN LIST $1", {lookedAt});
+    const bool same = std::all_of(versions.begin(), versions.end(), [this](const SqlRow& row) {
+        return _residents.at(row.Number(0))->rows.Version() == row.Number(1);
+    });
+    if (!same || versions.size() != lookedAt.size()) throw SqlConflict("a farm that was looked at has changed");
+}
+
+std::int64_t World::LastTime(Sql& sql) {
+    const std::string time = ReadEntry(sql, "setting", "clock");
+    return time.empty() ? 0 : std::stoll(time);
+}
+
+void World::Saved() {
+    for (const std::int64_t seq : _inUse) {
+        Resident& resident = *_residents.at(seq);
+        resident.inUse = resident.changed = false;
+        if (resident.deleted) Leave(seq);
+    }
+    _inUse.clear();
 }
 
 void World::Forget() {
-    for (const auto& [seq, kept] : _changed) _accounts.erase(seq);
-    _changed.clear();
-    _logins.clear();
-    _shared.clear();
+    for (const std::int64_t seq : _inUse) Leave(seq);
+    _inUse.clear();
+    _nextSeq = _lastSeq = 0;  // another may have them now
+}
+
+void World::Rest() {
+    constexpr int kAtOnce = 100;
+    const std::int64_t latest = std::time(nullptr) - kStays;
+    auto next = _residents.upper_bound(_resting);
+    for (int i = 0; i < kAtOnce && next != _residents.end(); ++i) {
+        const auto& [seq, resident] = *next++;
+        _resting = seq;
+        if (resident->touched < latest && !resident->inUse) Leave(seq);
+    }
+    if (next == _residents.end()) _resting = 0;
 }
 
 }  // namespace Server

@@ -1,0 +1,204 @@
+#include "server/FarmFile.h"
+
+#include <fcntl.h>
+#include <sqlite3.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <ctime>
+#include <filesystem>
+#include <set>
+
+#include "base/Log.h"
+
+namespace Server {
+
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr std::int64_t kHour = 3600;
+constexpr std::size_t kGenerations = 3;  // hours, and days
+constexpr std::uintmax_t kQuicklyRead = 64 << 20;
+constexpr std::string_view kEnding = ".db";
+
+std::string NameOf(std::time_t time) {
+    char name[32];
+    std::tm parts{};
+    std::strftime(name, sizeof name, "%Y%m%d-%H%M%S", gmtime_r(&time, &parts));
+    return name + std::string(kEnding);
+}
+
+// When a copy was begun; 0 for any other file.
+std::time_t TimeOf(const std::string& name) {
+    std::tm parts{};
+    const char* rest = strptime(name.c_str(), "%Y%m%d-%H%M%S", &parts);
+    return rest && rest == kEnding ? timegm(&parts) : 0;
+}
+
+std::uintmax_t SizeOf(const std::string& file) {
+    std::error_code missing;
+    const auto size = fs::file_size(file, missing);
+    return missing ? 0 : size;
+}
+
+// Nobody but the owner may read what players know about themselves.
+void MakePrivate(const std::string& file) {
+    const int handle = open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (handle < 0) return;  // opening it as a database tells why
+    fchmod(handle, 0600);
+    close(handle);
+}
+
+void Synchronize(const std::string& path) {
+    const int handle = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (handle < 0) return;
+    fsync(handle);
+    close(handle);
+}
+
+std::int64_t PlayersIn(const std::string& file) {
+    try {
+        return Sqlite(file).Ask("SELECT count(*) FROM player", {}).at(0).Number(0);
+    } catch (const SqlError&) {
+        return 0;
+    }
+}
+
+}  // namespace
+
+struct FarmFile::Copying {
+    std::string name, part;
+    sqlite3* to = nullptr;
+    sqlite3_backup* backup = nullptr;
+
+    ~Copying() {
+        sqlite3_backup_finish(backup);
+        sqlite3_close(to);
+        std::error_code ignored;
+        fs::remove(part, ignored);
+    }
+};
+
+FarmFile::FarmFile(const std::string& folder) : _folder(folder) {
+    if (folder.empty()) {
+        _tables = std::make_unique<Sqlite>("");
+        return;
+    }
+    if (fs::create_directories(folder)) fs::permissions(folder, fs::perms::owner_all);
+    _file = folder + "/farms.db";
+    if (!Open()) Restore();
+    const auto copies = Copies();
+    _nextCopy = copies.empty() ? 0 : TimeOf(copies.front()) + kHour;
+}
+
+FarmFile::~FarmFile() {
+    // A short visit leaves a copy behind, too.
+    if (!_file.empty() && SizeOf(_file) + SizeOf(_file + "-wal") < kQuicklyRead)
+        Guarded("the last copy", [this] {
+            do Copy();
+            while (_copying);
+        });
+}
+
+// False when there is nothing to open, or the file is damaged.
+bool FarmFile::Open() {
+    const bool isNew = !fs::exists(_file) && !fs::exists(_file + "-wal") && Copies().empty();
+    if (SizeOf(_file) == 0 && !isNew) return false;
+    MakePrivate(_file);
+    try {
+        auto tables = std::make_unique<Sqlite>(_file);
+        if (SizeOf(_file) < kQuicklyRead) {
+            const auto complaint = tables->Ask("PRAGMA quick_check(1)", {});
+            if (complaint.at(0).Text(0) != "ok") throw SqliteDamaged(complaint[0].Text(0));
+            sqlite3_db_release_memory(tables->Handle());  // looking through it took every page
+        }
+        _tables = std::move(tables);
+        return true;
+    } catch (const SqliteDamaged& damage) {
+        LogLine(LogLevel::Error, std::string("The farms are damaged: ") + damage.what());
+        return false;
+    }
+}
+
+void FarmFile::Restore() {
+    std::error_code ignored;
+    const std::string broken = _file + ".broken-" + NameOf(std::time(nullptr));
+    for (const char* part : {"", "-wal", "-shm"}) fs::rename(_file + part, broken + part, ignored);
+    for (const std::string& copy : Copies()) {
+        if (!fs::copy_file(_folder + "/copies/" + copy, _file, fs::copy_options::overwrite_existing, ignored) || !Open())
+            continue;
+        LogLine(LogLevel::Error, _file + " was missing or damaged. The farms are again as they were at " + copy.substr(0, 15) +
+                                     " UTC; what was left of the file is " + broken);
+        return;
+    }
+    fs::remove(_file, ignored);
+    MakePrivate(_file);
+    _tables = std::make_unique<Sqlite>(_file);
+    LogLine(LogLevel::Error, _file + " was missing or damaged, and there is no sound copy: all farms begin anew");
+}
+
+std::vector<std::string> FarmFile::Copies() const {
+    std::vector<std::string> names;
+    std::error_code missing;
+    for (const auto& entry : fs::directory_iterator(_folder + "/copies", missing))
+        if (const std::string name = entry.path().filename(); TimeOf(name) > 0) names.push_back(name);
+    std::sort(names.rbegin(), names.rend());
+    return names;
+}
+
+void FarmFile::Copy() {
+    constexpr int kPages = 256;
+    if (_file.empty()) return;
+    const std::time_t now = std::time(nullptr);
+    if (!_copying) {
+        if (now < _nextCopy) return;
+        _nextCopy = now + kHour;
+        auto copying = std::make_unique<Copying>();
+        const std::string folder = _folder + "/copies/";
+        if (fs::create_directories(folder)) fs::permissions(folder, fs::perms::owner_all);
+        copying->name = folder + NameOf(now);
+        copying->part = copying->name + ".part";
+        MakePrivate(copying->part);
+        if (sqlite3_open(copying->part.c_str(), &copying->to) == SQLITE_OK) {
+            sqlite3_exec(copying->to, "PRAGMA synchronous = OFF; PRAGMA journal_mode = OFF", nullptr, nullptr, nullptr);
+            copying->backup = sqlite3_backup_init(copying->to, "main", _tables->Handle(), "main");
+        }
+        if (!copying->backup) throw SqlError("no copy of the farms can be begun: " + std::string(sqlite3_errmsg(copying->to)));
+        _copying = std::move(copying);
+    }
+    const int code = sqlite3_backup_step(_copying->backup, kPages);
+    if (code == SQLITE_DONE) return Finish();
+    if (code == SQLITE_OK || code == SQLITE_BUSY || code == SQLITE_LOCKED) return;
+    _copying.reset();
+    throw SqlError(std::string("no copy of the farms can be kept: ") + sqlite3_errstr(code));
+}
+
+// Only a copy that has at least half of an older one's players may take its place.
+void FarmFile::Finish() {
+    sqlite3_backup_finish(std::exchange(_copying->backup, nullptr));
+    sqlite3_close(std::exchange(_copying->to, nullptr));
+    const std::string name = _copying->name;
+    Synchronize(_copying->part);
+    fs::rename(_copying->part, name);
+    Synchronize(_folder + "/copies");
+    _copying.reset();
+    const auto superfluous = Superfluous(Copies());
+    if (superfluous.empty()) return;
+    const std::int64_t players = PlayersIn(name);
+    for (const std::string& old : superfluous)
+        if (const std::string file = _folder + "/copies/" + old; PlayersIn(file) <= 2 * players) fs::remove(file);
+}
+
+std::vector<std::string> FarmFile::Superfluous(const std::vector<std::string>& copies) {
+    std::vector<std::string> list;
+    std::set<std::string> days;
+    for (std::size_t i = 0; i < copies.size(); ++i) {
+        const bool newestOfItsDay = days.insert(copies[i].substr(0, 8)).second;
+        if (i >= kGenerations && !(newestOfItsDay && days.size() <= kGenerations)) list.push_back(copies[i]);
+    }
+    return list;
+}
+
+}  // namespace Server

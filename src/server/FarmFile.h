@@ -1,0 +1,42 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "server/Sqlite.h"
+
+namespace Server {
+
+// The farms of a server as a file in a folder. While it is open it is copied every hour; the copies of the last three hours and
+// of the last three days are kept in `copies/`. A file that is missing, empty or damaged gives way to the newest copy that is
+// sound; the log says of when it is, and the damaged one stays beside it.
+class FarmFile {
+ public:
+    // Without a folder everything is kept in memory. Nobody else can open a folder meanwhile.
+    explicit FarmFile(const std::string& folder);
+    ~FarmFile();
+
+    Sqlite& Tables() { return *_tables; }
+
+    // Goes on with the copy that is due, for a few milliseconds. Not inside a transaction.
+    void Copy();
+
+    // Which of these copies, newest first, may go: "20261225-110000.db".
+    static std::vector<std::string> Superfluous(const std::vector<std::string>& copies);
+
+ private:
+    struct Copying;
+    std::vector<std::string> Copies() const;  // newest first
+    bool Open();
+    void Restore();
+    void Finish();
+
+    std::string _folder, _file;
+    std::unique_ptr<Sqlite> _tables;
+    std::unique_ptr<Copying> _copying;
+    std::int64_t _nextCopy = 0;
+};
+
+}  // namespace Server

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "server/World.h"
+
+namespace Server {
+
+// Gifts by mail. A letter waits until its addressee takes what is in it, or until it expires.
+namespace Letters {
+
+// Its id is made here.
+void Send(World& world, std::int64_t seq, Net::AuthResponse::GiftMail letter);
+// All that wait for him, oldest first.
+std::vector<Net::AuthResponse::GiftMail> Of(World& world, std::int64_t seq);
+// Hands one out, once; none when he has no such letter.
+std::optional<Net::AuthResponse::GiftMail> Take(World& world, std::int64_t seq, std::string_view id);
+
+void ThrowAwayExpired(World& world);
+
+}  // namespace Letters
+
+}  // namespace Server

@@ -1,0 +1,85 @@
+#include "server/Schema.h"
+
+#include <array>
+#include <iterator>
+
+namespace Server {
+
+namespace {
+
+// In the order in which they came into the world: a database counts how many it has seen. So nothing here is changed or moved,
+// new statements go to the end. `seq` is a player's short id, `until` a second of the server's clock.
+constexpr std::string_view kStatements[] = {
+    // A farm is one small row and its pieces: lists in rows of neighbours, and whatever else is long. `version` counts how often
+    // it
+    // was written, `seen` is the machine's time of the last pack, `ended` the session before.
+    "CREATE TABLE player (seq BIGINT PRIMARY KEY, version BIGINT NOT NULL, "
+    "login TEXT NOT NULL UNIQUE CHECK (length(login) <= 64), former TEXT UNIQUE, session TEXT UNIQUE, ended TEXT UNIQUE, "
+    "seen BIGINT NOT NULL, name TEXT NOT NULL, level BIGINT NOT NULL, data TEXT NOT NULL)",
+    "CREATE INDEX player_seen ON player (seen)",
+    "CREATE TABLE piece (seq BIGINT NOT NULL, list TEXT NOT NULL, piece BIGINT NOT NULL, data TEXT NOT NULL, "
+    "PRIMARY KEY (seq, list, piece))",
+
+    // What a player has not been told yet.
+    "CREATE TABLE news (id GROWING, seq BIGINT NOT NULL, event TEXT NOT NULL, data TEXT NOT NULL)",
+    "CREATE INDEX news_of ON news (seq, id)",
+
+    // A friendship is two rows, one for each direction.
+    "CREATE TABLE friend (seq BIGINT NOT NULL, other BIGINT NOT NULL, PRIMARY KEY (seq, other))",
+    "CREATE TABLE request (seq BIGINT NOT NULL, sender BIGINT NOT NULL, until BIGINT NOT NULL, PRIMARY KEY (seq, sender))",
+    "CREATE INDEX request_sent ON request (sender)",
+
+    // What lies on the stalls. `radio` is 1 where everybody may see it, `buyer` 0 until it is sold.
+    "CREATE TABLE offer (seller BIGINT NOT NULL, slot BIGINT NOT NULL, type TEXT NOT NULL, amount BIGINT NOT NULL, "
+    "price BIGINT NOT NULL, until BIGINT NOT NULL, radio BIGINT NOT NULL, buyer BIGINT NOT NULL, PRIMARY KEY (seller, slot))",
+    "CREATE INDEX offer_open ON offer (until) WHERE buyer = 0 AND radio = 1",
+
+    // The chat. Ids come from the counter \"message\", so that \"newer than\" misses none. `remaining` is what is still asked
+    // for.
+    "CREATE TABLE message (id BIGINT PRIMARY KEY, seq BIGINT NOT NULL, until BIGINT NOT NULL, type TEXT NOT NULL, "
+    "remaining BIGINT NOT NULL, data TEXT NOT NULL)",
+    "CREATE INDEX message_of ON message (seq, id)",
+
+    // Gifts by mail (Letters.h).
+    "CREATE TABLE letter (id GROWING, seq BIGINT NOT NULL, until BIGINT NOT NULL, data TEXT NOT NULL)",
+    "CREATE INDEX letter_of ON letter (seq, id)",
+
+    "CREATE TABLE rating (kind TEXT NOT NULL, round BIGINT NOT NULL, seq BIGINT NOT NULL, points BIGINT NOT NULL, "
+    "PRIMARY KEY (kind, round, seq))",
+    "CREATE INDEX rating_top ON rating (kind, round, points)",
+
+    // Of the stand-in for the app store.
+    "CREATE TABLE sale (token TEXT PRIMARY KEY, buyer TEXT NOT NULL, confirmed BIGINT NOT NULL, data TEXT NOT NULL)",
+    "CREATE INDEX sale_pending ON sale (buyer) WHERE confirmed = 0",
+
+    "CREATE TABLE counter (name TEXT PRIMARY KEY, value BIGINT NOT NULL)",
+};
+
+}  // namespace
+
+void MakeTables(Sql& sql) {
+    SqlTransaction transaction(sql);
+    sql.Do(
+        "CREATE TABLE IF NOT EXISTS entry (kind TEXT NOT NULL, key TEXT NOT NULL, value TEXT NOT NULL, PRIMARY KEY (kind, key))");
+    sql.Do("INSERT INTO entry (kind, key, value) VALUES ('setting', 'tables', '0') ON CONFLICT (kind, key) DO NOTHING");
+    // Changing the row holds back whoever else is about to make them.
+    const auto seen = sql.Ask("UPDATE entry SET value = value WHERE kind = 'setting' AND key = 'tables' RETURNING value");
+    const auto known = std::size_t(seen.at(0).Number(0));
+    if (known >= std::size(kStatements)) return;
+    for (std::size_t i = known; i < std::size(kStatements); ++i) sql.Do(kStatements[i]);
+    sql.Do("UPDATE entry SET value = $1 WHERE kind = 'setting' AND key = 'tables'", {std::to_string(std::size(kStatements))});
+    transaction.Commit();
+}
+
+std::string ReadEntry(Sql& sql, std::string_view kind, std::string_view key) {
+    const auto found = sql.Ask("SELECT value FROM entry WHERE kind = $1 AND key = $2", {kind, key});
+    return found.empty() ? "" : found[0].Text(0);
+}
+
+void WriteEntry(Sql& sql, std::string_view kind, std::string_view key, std::string_view value) {
+    sql.Do(
+        "INSERT INTO entry (kind, key, value) VALUES ($1, $2, $3) ON CONFLICT (kind, key) DO UPDATE SET value = excluded.value",
+        {kind, key, value});
+}
+
+}  // namespace Server

@@ -1,0 +1,66 @@
+#include "server/Shared.h"
+
+#include "base/Log.h"
+#include "server/Letters.h"
+
+namespace Server {
+
+namespace {
+
+using Net::AuthResponse::Player;
+
+constexpr std::int64_t kHour = 3600;
+
+void GiftMails(World& world, Player& player) {
+    player.GiftMails.clear();
+    for (auto& letter : Letters::Of(world, player.ShortUid))
+        player.GiftMails.push_back(std::make_shared<Net::AuthResponse::GiftMail>(std::move(letter)));
+}
+
+constexpr void (*kParts[])(World&, Player&) = {
+    GiftMails,
+};
+
+struct Chore {
+    std::string_view name;
+    std::int64_t every;  // seconds of the server's clock
+    void (*run)(World&);
+};
+
+constexpr Chore kChores[] = {
+    {"expired letters", kHour, Letters::ThrowAwayExpired},
+};
+
+// Whoever changes the row has to do it.
+bool IsMine(const Chore& chore, World& world) {
+    const std::int64_t now = world.clock.Now();
+    return world.sql.Do(
+               "INSERT INTO counter (name, value) VALUES ($1, $2) ON CONFLICT (name) DO UPDATE SET value = $2 WHERE "
+               "counter.value <= $3",
+               {chore.name, now, now - chore.every}) > 0;
+}
+
+}  // namespace
+
+void FillIn(World& world, Player& player) {
+    for (const auto part : kParts) part(world, player);
+}
+
+void DoChores(World& world) {
+    for (const Chore& chore : kChores)
+        Guarded(chore.name, [&] {
+            SqlTransaction transaction(world.sql);
+            if (!IsMine(chore, world)) return;
+            try {
+                chore.run(world);
+                world.Save();
+                transaction.Commit();
+                world.Saved();
+            } catch (...) {
+                world.Forget();
+                throw;
+            }
+        });
+}
+
+}  // namespace Server

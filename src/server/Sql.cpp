@@ -1,0 +1,24 @@
+#include "server/Sql.h"
+
+#include <charconv>
+
+namespace Server {
+
+std::int64_t SqlRow::Number(std::size_t column) const {
+    const std::string& text = Text(column);
+    std::int64_t number = 0;
+    const auto [end, code] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (code != std::errc() || end != text.data() + text.size())
+        if (!text.empty()) throw SqlError("a number was expected, not \"" + text.substr(0, 40) + "\"");
+    return number;
+}
+
+std::int64_t Sql::Next(std::string_view counter, std::int64_t count) {
+    const auto last =
+        Ask("INSERT INTO counter (name, value) VALUES ($1, $2) ON CONFLICT (name) DO UPDATE SET value = counter.value + $2 "
+            "RETURNING value",
+            {counter, count});
+    return last.at(0).Number(0) - count + 1;
+}
+
+}  // namespace Server

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <unordered_map>
+
+#include "server/Sql.h"
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+namespace Server {
+
+// The file is not what was written.
+struct SqliteDamaged : SqlError {
+    using SqlError::SqlError;
+};
+
+// A database in a file of its own, which nobody else can open meanwhile.
+class Sqlite final : public Sql {
+ public:
+    // An empty name keeps everything in memory.
+    explicit Sqlite(const std::string& file);
+    ~Sqlite() override;
+    Sqlite(const Sqlite&) = delete;
+
+    std::vector<SqlRow> Ask(std::string_view statement, SqlValues values) override;
+    int Do(std::string_view statement, SqlValues values) override;
+    void Later(std::string_view statement, SqlValues values, int rows) override;
+    bool IsShared() const override { return false; }
+    void Begin() override { Do("BEGIN IMMEDIATE", {}); }
+    void Commit() override { Do("COMMIT", {}); }
+    void Rollback() noexcept override;
+
+    sqlite3* Handle() const { return _database; }
+
+ private:
+    sqlite3_stmt* Prepare(std::string_view statement, SqlValues values);
+    bool Step(sqlite3_stmt* statement);
+    [[noreturn]] void Fail(int code, std::string_view statement) const;
+
+    struct Hash {
+        using is_transparent = void;
+        std::size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
+    };
+    sqlite3* _database = nullptr;
+    std::unordered_map<std::string, sqlite3_stmt*, Hash, std::equal_to<>> _statements;
+};
+
+}  // namespace Server

@@ -1,0 +1,56 @@
+#include "server/FarmFile.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "TempFolder.h"
+#include "server/Schema.h"
+
+using namespace Server;
+
+namespace fs = std::filesystem;
+
+TEST(FarmFile, GivesWayToItsCopyWhenDamaged) {
+    struct Case {
+        const char* why;
+        void (*damage)(const std::string& file);
+    };
+    constexpr Case kCases[] = {
+        {"gone", [](auto& file) { fs::remove(file); }},
+        {"emptied", [](auto& file) { fs::resize_file(file, 0); }},
+        {"cut in the middle", [](auto& file) { fs::resize_file(file, fs::file_size(file) / 8192 * 4096); }},
+        {"its last bytes lost", [](auto& file) { fs::resize_file(file, fs::file_size(file) - 3); }},
+        {"something else", [](auto& file) { std::ofstream(file) << std::string(50000, 'x'); }},
+    };
+    for (const Case& one : kCases) {
+        SCOPED_TRACE(one.why);
+        const TempFolder folder;
+        {
+            FarmFile file(folder.Path);
+            MakeTables(file.Tables());
+            for (const char* key : {"1", "2"}) WriteEntry(file.Tables(), "test", key, std::string(20000, 'a'));
+        }
+        one.damage(folder.Path + "/farms.db");
+        FarmFile file(folder.Path);
+        EXPECT_EQ(ReadEntry(file.Tables(), "test", "2"), std::string(20000, 'a'));
+    }
+}
+
+TEST(FarmFile, BelongsToOneServerAtATime) {
+    const TempFolder folder;
+    {
+        const FarmFile first(folder.Path);
+        EXPECT_THROW(FarmFile(folder.Path), SqlError);
+    }
+    FarmFile(folder.Path);
+}
+
+TEST(FarmFile, KeepsCopiesOfThreeHoursAndThreeDays) {
+    const std::vector<std::string> copies = {
+        "20261225-120000.db", "20261225-110000.db", "20261225-100000.db", "20261225-090000.db",
+        "20261224-230000.db", "20261224-220000.db", "20261220-100000.db", "20261219-100000.db",
+    };
+    EXPECT_EQ(FarmFile::Superfluous(copies), (std::vector<std::string>{copies[3], copies[5], copies[7]}));
+}

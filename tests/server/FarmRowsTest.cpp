@@ -1,0 +1,72 @@
+#include "server/FarmRows.h"
+
+#include <gtest/gtest.h>
+
+#include "server/Schema.h"
+#include "server/Sqlite.h"
+
+using namespace Server;
+
+namespace {
+
+struct Change {
+    const char* what;
+    void (*make)(Account& account);
+};
+
+void Build(Account& account, std::int64_t id) {
+    auto& player = account.Player;
+    player.Builds.push_back(std::make_shared<Net::AuthResponse::Build>());
+    player.Builds.back()->Id = id;
+    player.Slots.push_back(std::make_shared<Net::AuthResponse::PlayerSlot>());
+    player.Slots.back()->Id = id;
+}
+
+constexpr Change kChanges[] = {
+    {"many objects",
+     [](Account& account) {
+         for (int id = 1; id <= 100; ++id) Build(account, id);
+     }},
+    {"a slot at work", [](Account& account) { account.Player.Slots[40]->Pid = "wheat"; }},
+    {"all of a row sold",
+     [](Account& account) {
+         account.Player.Builds.erase(account.Player.Builds.begin() + 15, account.Player.Builds.begin() + 31);
+     }},
+    {"something built last", [](Account& account) { Build(account, 2000); }},
+    {"a long list", [](Account& account) { account.Player.Oneoff.assign(300, "a step of the guide"); }},
+    {"the list is short again", [](Account& account) { account.Player.Oneoff.resize(1); }},
+    {"nothing is left",
+     [](Account& account) {
+         account.Player.Builds.clear();
+         account.Player.Slots.clear();
+     }},
+    {"a new id", [](Account& account) { account.FormerLoginId = std::exchange(account.LoginId, "bea"); }},
+};
+
+}  // namespace
+
+TEST(FarmRows, ReadsWhatItSaved) {
+    Sqlite sql("");
+    MakeTables(sql);
+    Account account;
+    account.Player.ShortUid = 1000;
+    account.LoginId = "ann";
+    FarmRows rows;
+    rows.Add(sql, account);
+    for (const Change& change : kChanges) {
+        SCOPED_TRACE(change.what);
+        change.make(account);
+        rows.Save(sql, account);
+        Account read;
+        FarmRows again;
+        ASSERT_TRUE(again.Load(sql, 1000, read));
+        EXPECT_EQ(Difference(read, account), "");
+        EXPECT_EQ(read.LoginId + read.FormerLoginId, account.LoginId + account.FormerLoginId);
+        rows = again;  // who goes on from here knows the rows as well
+    }
+    Account old;
+    FarmRows other;
+    other.Load(sql, 1000, old);
+    rows.Save(sql, account);
+    EXPECT_THROW(other.Save(sql, old), SqlConflict) << "somebody else has written it since";
+}
