@@ -1,11 +1,10 @@
 # Sourced by the commands in the project's root: installs what is missing, builds what is asked for. Speaks on standard error only.
 set -euo pipefail
-root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd -P)
 
-packages=(clang-19 lld-19 cmake ninja-build ccache pkg-config python3
+packages=(clang-19 libclang-rt-19-dev lld-19 cmake ninja-build ccache pkg-config python3
   libsdl2-dev libpng-dev libvorbis-dev libfreetype-dev libpolyclipping-dev libsimdjson-dev libpugixml-dev
-  libevent-dev libssl-dev libsqlite3-dev libcurl4-openssl-dev libcpp-httplib-dev libgtest-dev
-  fonts-noto-core fonts-mplus)
+  libevent-dev libssl-dev libsqlite3-dev libcurl4-openssl-dev libcpp-httplib-dev libgtest-dev)
 
 install_missing() {
   command -v dpkg-query >/dev/null || return 0   # another system: its owner knows how to install things
@@ -22,6 +21,7 @@ install_missing() {
 
 build() {   # targets
   install_missing
-  [ -f "$root/build/build.ninja" ] || (cd "$root" && cmake --preset dev) >&2
+  # A copied or moved checkout brings along a build that belongs to the old place.
+  grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$root/build/CMakeCache.txt" || (cd "$root" && cmake --fresh --preset dev) >&2
   if [ -t 2 ]; then ninja -C "$root/build" "$@" >&2; else ninja -C "$root/build" --quiet "$@" >&2; fi
 }

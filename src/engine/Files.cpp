@@ -16,6 +16,7 @@
 
 #include "base/Json.h"
 #include "base/Log.h"
+#include "base/Paths.h"
 
 namespace {
 std::string dataFolder, contentFolder;
@@ -28,18 +29,6 @@ std::string UserDataFolder() {
     if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return std::string(data) + "/plowmere";
     if (const char* home = std::getenv("HOME"); home && *home) return std::string(home) + "/.local/share/plowmere";
     return "/tmp/plowmere-" + std::to_string(getuid());
-}
-
-// Beside the program, or above the folder that it was built in.
-std::string ShippedFolder() {
-    char path[4096];
-    ssize_t length = readlink("/proc/self/exe", path, sizeof path);
-    std::string folder(path, std::size_t(std::max<ssize_t>(0, length)));
-    for (int up = 0; up < 4; ++up) {
-        folder.resize(std::min(folder.rfind('/'), folder.size()));
-        if (Files::Exists(folder + "/content/templates")) break;
-    }
-    return folder + "/content";
 }
 
 bool Warn(const std::string& path) {
@@ -141,7 +130,7 @@ std::string Files::Data(std::string_view name) {
 }
 
 std::string Files::Content(std::string_view name) {
-    if (contentFolder.empty()) contentFolder = ShippedFolder();
+    if (contentFolder.empty()) contentFolder = ContentFolder();
     return Joined(contentFolder, name);
 }
 void Files::SetContentFolder(std::string folder) { contentFolder = std::move(folder); }

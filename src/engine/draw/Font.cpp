@@ -12,16 +12,16 @@
 #include <unordered_map>
 
 #include "base/Log.h"
+#include "base/Paths.h"
 
 namespace Font {
 namespace {
 
 constexpr const char* kFiles[] = {
-    "truetype/noto/NotoSans-Bold.ttf",             // Latin and Cyrillic
-    "opentype/mplus/Mplus1-ExtraBold.otf",         // Japanese
-    "truetype/noto/NotoSansSymbols2-Regular.ttf",  // signs that players put into their names
+    "/fonts/NotoSans-Bold.ttf",             // Latin and Cyrillic
+    "/fonts/Mplus1-ExtraBold.otf",          // Japanese
+    "/fonts/NotoSansSymbols2-Regular.ttf",  // signs that players put into their names
 };
-constexpr const char* kFolders[] = {"/usr/share/fonts/", "/usr/local/share/fonts/"};
 constexpr float kBolder = 0.035f;  // how much <b> thickens the letters
 constexpr std::size_t kCacheBytes = 12u << 20;
 
@@ -63,12 +63,11 @@ struct Library {
         Face& one = faces[std::size_t(index)];
         if (!one.tried) {
             one.tried = true;
-            for (const char* folder : kFolders)
-                if (library && !one.face && FT_New_Face(library, (std::string(folder) + kFiles[index]).c_str(), 0, &one.face))
-                    one.face = nullptr;
-            if (!one.face)
-                LogLine(LogLevel::Warning,
-                        std::string("The font ") + kFiles[index] + " is not installed; some letters will be missing");
+            const std::string file = ContentFolder(kFiles[index]);
+            if (!library || FT_New_Face(library, file.c_str(), 0, &one.face)) {
+                one.face = nullptr;
+                LogLine(LogLevel::Error, "The font " + file + " cannot be read; some letters will be missing");
+            }
         }
         return one.face;
     }
