@@ -4,6 +4,8 @@
 #include "Figure.h"
 #include "game/core/EventManager.h"
 #include "game/core/events/ResourceEvents.h"
+#include "records/Buildings.h"
+#include "records/static/Farm.h"
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include "engine/draw/Screen.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
+#include "records/static/Farm.h"
 
 namespace {
 

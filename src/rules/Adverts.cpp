@@ -3,6 +3,7 @@
 #include <string>
 
 #include "records/Errors.h"
+#include "records/Player.h"
 #include "rules/Constants.h"
 
 namespace ProjectUtils {

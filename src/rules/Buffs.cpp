@@ -7,6 +7,13 @@
 
 #include "base/Log.h"
 #include "base/StringUtils.h"
+#include "records/Buildings.h"
+#include "records/Consum.h"
+#include "records/Player.h"
+#include "records/Progress.h"
+#include "records/static/Farm.h"
+#include "records/static/Progress.h"
+#include "records/static/Static.h"
 #include "rules/Constants.h"
 #include "rules/Timers.h"
 

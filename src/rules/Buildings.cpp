@@ -3,7 +3,12 @@
 #include <algorithm>
 
 #include "base/Dice.h"
+#include "records/Buildings.h"
+#include "records/Consum.h"
 #include "records/Errors.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/Slots.h"
 
 namespace ProjectUtils {

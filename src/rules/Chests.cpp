@@ -3,7 +3,11 @@
 #include <algorithm>
 #include <string>
 
+#include "records/Buildings.h"
 #include "records/Errors.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/Buildings.h"
 #include "rules/Constants.h"
 #include "rules/Inventory.h"

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "records/Consum.h"
 #include "rules/Farm.h"
 #include "rules/Refusal.h"
 

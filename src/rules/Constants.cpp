@@ -5,6 +5,10 @@
 #include "base/Log.h"
 #include "base/Lookup.h"
 #include "base/MathUtils.h"
+#include "records/Player.h"
+#include "records/static/Shop.h"
+#include "records/static/Static.h"
+#include "records/static/Texts.h"
 #include "rules/Buffs.h"
 
 namespace ProjectUtils {

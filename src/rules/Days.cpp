@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "records/Player.h"
 #include "rules/Adverts.h"
 #include "rules/Constants.h"
 #include "rules/TaskType.h"

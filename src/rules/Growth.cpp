@@ -7,6 +7,9 @@
 
 #include "base/Dice.h"
 #include "records/Errors.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/Buildings.h"
 #include "rules/Constants.h"
 #include "rules/Placing.h"

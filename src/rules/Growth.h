@@ -4,6 +4,7 @@
 #include <string>
 #include <string_view>
 
+#include "records/Consum.h"
 #include "rules/Farm.h"
 #include "rules/Refusal.h"
 

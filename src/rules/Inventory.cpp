@@ -5,7 +5,11 @@
 
 #include "base/Lookup.h"
 #include "base/MathUtils.h"
+#include "records/Consum.h"
 #include "records/Errors.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/Buffs.h"
 #include "rules/Constants.h"
 

@@ -2,7 +2,11 @@
 
 #include <algorithm>
 
+#include "records/Consum.h"
 #include "records/Errors.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/Constants.h"
 #include "rules/Inventory.h"
 

@@ -3,7 +3,13 @@
 #include <algorithm>
 
 #include "base/Lookup.h"
+#include "records/Buildings.h"
+#include "records/Consum.h"
 #include "records/Errors.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Progress.h"
+#include "records/static/Static.h"
 #include "rules/Buildings.h"
 #include "rules/Constants.h"
 #include "rules/Inventory.h"

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "records/Consum.h"
 #include "rules/Farm.h"
 #include "rules/Refusal.h"
 

@@ -1,7 +1,11 @@
 #include "rules/Regions.h"
 
 #include "base/Lookup.h"
+#include "records/Buildings.h"
+#include "records/Consum.h"
 #include "records/Errors.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
 #include "rules/Buildings.h"
 #include "rules/Inventory.h"
 #include "rules/Replacement.h"

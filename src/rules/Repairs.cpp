@@ -1,6 +1,10 @@
 #include "rules/Repairs.h"
 
+#include "records/Buildings.h"
 #include "records/Errors.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/Buildings.h"
 #include "rules/Constants.h"
 #include "rules/Regions.h"

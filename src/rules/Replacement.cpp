@@ -4,6 +4,9 @@
 #include <string>
 
 #include "base/Dice.h"
+#include "records/Buildings.h"
+#include "records/Consum.h"
+#include "records/Player.h"
 #include "rules/Inventory.h"
 #include "rules/PlayerIds.h"
 #include "rules/Slots.h"

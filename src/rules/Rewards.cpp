@@ -6,7 +6,12 @@
 
 #include "base/Dice.h"
 #include "base/MathUtils.h"
+#include "records/Consum.h"
 #include "records/Errors.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Orders.h"
+#include "records/static/Static.h"
 #include "rules/Adverts.h"
 #include "rules/Buildings.h"
 #include "rules/Constants.h"

@@ -3,7 +3,12 @@
 #include <optional>
 
 #include "base/Lookup.h"
+#include "records/Buildings.h"
+#include "records/Consum.h"
 #include "records/Errors.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/Adverts.h"
 #include "rules/Constants.h"
 #include "rules/Inventory.h"

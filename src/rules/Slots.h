@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "records/Consum.h"
 #include "rules/Adverts.h"
 #include "rules/Farm.h"
 #include "rules/Refusal.h"

@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <string>
 
+#include "records/Consum.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/Constants.h"
 
 namespace ProjectUtils {

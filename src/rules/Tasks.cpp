@@ -10,6 +10,11 @@
 #include "base/Log.h"
 #include "base/Lookup.h"
 #include "base/StringUtils.h"
+#include "records/Consum.h"
+#include "records/Player.h"
+#include "records/Progress.h"
+#include "records/static/Progress.h"
+#include "records/static/Static.h"
 
 namespace TaskUtils {
 

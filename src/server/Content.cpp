@@ -9,6 +9,12 @@
 
 #include "base/Json.h"
 #include "base/Log.h"
+#include "records/static/Farm.h"
+#include "records/static/Greenhouse.h"
+#include "records/static/Orders.h"
+#include "records/static/Progress.h"
+#include "records/static/Shop.h"
+#include "records/static/Texts.h"
 
 namespace Server {
 

@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+#include "records/Player.h"
 #include "records/static/Static.h"
 
 namespace Server {

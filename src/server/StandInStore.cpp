@@ -4,6 +4,7 @@
 
 #include "base/Dice.h"
 #include "base/Json.h"
+#include "records/static/Shop.h"
 #include "server/Schema.h"
 
 namespace Server {

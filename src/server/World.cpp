@@ -4,6 +4,9 @@
 #include <ctime>
 #include <utility>
 
+#include "base/Lookup.h"
+#include "records/Buildings.h"
+#include "records/Social.h"
 #include "rules/Days.h"
 #include "rules/PlayerIds.h"
 #include "rules/Slots.h"

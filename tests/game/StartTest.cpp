@@ -7,6 +7,7 @@
 #include "game/net/Operation.h"
 #include "platform/AppStoreClient.h"
 #include "records/requests/Production.h"
+#include "records/static/Farm.h"
 #include "records/static/Static.h"
 
 namespace {

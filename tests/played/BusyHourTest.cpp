@@ -23,6 +23,8 @@
 #include "game/production/YardBehaviour.h"
 #include "game/shop/DialogBuyItem.h"
 #include "game/ui/DialogSystem.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/Chests.h"
 #include "rules/Storage.h"
 

@@ -13,6 +13,7 @@
 #include "game/shop/DialogShop.h"
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/DialogSystem.h"
+#include "records/static/Farm.h"
 #include "records/static/Static.h"
 
 namespace {

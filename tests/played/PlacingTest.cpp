@@ -13,6 +13,8 @@
 #include "game/map/Game.h"
 #include "game/map/MapGrid.h"
 #include "game/ui/DialogSystem.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 
 namespace {
 

@@ -3,8 +3,14 @@
 #include <tuple>
 
 #include "base/Json.h"
+#include "records/Buildings.h"
+#include "records/Greenhouse.h"
 #include "records/Player.h"
+#include "records/Progress.h"
 #include "records/Replies.h"
+#include "records/Sea.h"
+#include "records/Shop.h"
+#include "records/Social.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Greenhouse.h"
 #include "records/requests/Player.h"
@@ -13,7 +19,13 @@
 #include "records/requests/Sea.h"
 #include "records/requests/Shop.h"
 #include "records/requests/Social.h"
+#include "records/static/Farm.h"
+#include "records/static/Greenhouse.h"
+#include "records/static/Orders.h"
+#include "records/static/Progress.h"
+#include "records/static/Shop.h"
 #include "records/static/Static.h"
+#include "records/static/Texts.h"
 
 namespace {
 

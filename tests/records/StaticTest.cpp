@@ -1,4 +1,6 @@
+#include "records/static/Farm.h"
 #include "records/static/Static.h"
+#include "records/static/Texts.h"
 
 #include <gtest/gtest.h>
 

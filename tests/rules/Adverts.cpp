@@ -1,4 +1,6 @@
 #include "rules/Adverts.h"
+#include "records/Player.h"
+#include "records/static/Static.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,8 @@
 #include "rules/Buffs.h"
+#include "records/Buildings.h"
+#include "records/Player.h"
+#include "records/Progress.h"
+#include "records/static/Static.h"
 
 #include <gtest/gtest.h>
 

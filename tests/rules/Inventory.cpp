@@ -1,4 +1,7 @@
 #include "rules/Inventory.h"
+#include "records/Buildings.h"
+#include "records/Player.h"
+#include "records/static/Static.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,8 @@
 #include "rules/Slots.h"
+#include "records/Buildings.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 
 #include <gtest/gtest.h>
 

@@ -1,3 +1,4 @@
+#include "records/Buildings.h"
 #include "records/requests/Buildings.h"
 #include "rules/Buildings.h"
 #include "rules/Slots.h"

@@ -1,3 +1,4 @@
+#include "records/Buildings.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Production.h"
 #include "rules/Slots.h"

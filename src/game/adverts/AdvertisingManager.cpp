@@ -8,6 +8,7 @@
 #include "game/data/ProjectData.h"
 #include "platform/Adverts.h"
 #include "platform/ConsentService.h"
+#include "records/Player.h"
 #include "rules/Buffs.h"
 
 void AdvertisingManager::Init() {

@@ -26,7 +26,9 @@
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
+#include "records/Player.h"
 #include "records/Replies.h"
+#include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Repairs.h"
 

@@ -11,6 +11,7 @@
 #include "game/production/SlotUtils.h"
 #include "game/shop/DialogBuyItem.h"
 #include "game/ui/WindowClass.h"
+#include "records/static/Farm.h"
 #include "records/static/Static.h"
 
 using ProjectUtils::Consums;

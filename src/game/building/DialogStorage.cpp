@@ -15,6 +15,7 @@
 #include "game/ui/DialogSystem.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
+#include "records/static/Farm.h"
 #include "rules/Constants.h"
 #include "rules/Storage.h"
 

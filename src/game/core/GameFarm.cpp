@@ -7,6 +7,8 @@
 #include "game/core/events/AppEvents.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/core/events/ProgressEvents.h"
+#include "records/Player.h"
+#include "records/static/Static.h"
 
 namespace {
 

@@ -17,7 +17,10 @@
 #include "game/data/DataStoreManager.h"
 #include "game/data/ProjectData.h"
 #include "game/net/RequestManager.h"
+#include "records/Player.h"
 #include "records/requests/Request.h"
+#include "records/static/Progress.h"
+#include "records/static/Static.h"
 #include "rules/Inventory.h"
 #include "rules/Seasons.h"
 

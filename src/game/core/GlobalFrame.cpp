@@ -9,6 +9,7 @@
 #include "game/net/Operation.h"
 #include "game/net/RequestManager.h"
 #include "records/Errors.h"
+#include "records/Player.h"
 #include "records/Replies.h"
 #include "records/requests/Player.h"
 #include "rules/Constants.h"

@@ -10,6 +10,9 @@
 #include "game/core/GameFarm.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/core/events/ResourceEvents.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/Buffs.h"
 #include "rules/Constants.h"
 

@@ -11,6 +11,7 @@
 #include "game/core/events/AppEvents.h"
 #include "game/data/DataStoreManager.h"
 #include "records/static/Static.h"
+#include "records/static/Texts.h"
 
 namespace {
 

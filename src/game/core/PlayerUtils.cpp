@@ -6,6 +6,7 @@
 #include "game/core/ProjectUtils.h"
 #include "game/net/Operation.h"
 #include "records/Errors.h"
+#include "records/Player.h"
 #include "records/requests/Player.h"
 #include "rules/Adverts.h"
 

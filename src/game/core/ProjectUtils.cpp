@@ -8,6 +8,9 @@
 #include "base/Lookup.h"
 #include "engine/Device.h"
 #include "game/core/GameFarm.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/PlayerIds.h"
 
 namespace ProjectUtils {

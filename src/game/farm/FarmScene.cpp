@@ -19,6 +19,7 @@
 #include "game/map/Valley.h"
 #include "game/shop/BuildingPlacer.h"
 #include "game/ui/WindowSystem.h"
+#include "records/static/Farm.h"
 #include "records/static/Static.h"
 
 void BuildFarmScene() {

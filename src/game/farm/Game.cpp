@@ -24,7 +24,10 @@
 #include "game/ui/DialogSystem.h"
 #include "game/ui/MovedElement.h"
 #include "game/ui/PanelSystem.h"
+#include "records/Player.h"
 #include "records/requests/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/LevelUp.h"
 
 namespace {

@@ -19,6 +19,9 @@
 #include "game/ui/GetterController.h"
 #include "game/ui/UiInfoText.h"
 #include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/Slots.h"
 
 namespace {

@@ -10,6 +10,7 @@
 #include "game/map/Game.h"
 #include "game/map/MapGrid.h"
 #include "game/production/SlotUtils.h"
+#include "records/Player.h"
 #include "records/requests/Buildings.h"
 #include "rules/Replacement.h"
 

@@ -35,6 +35,8 @@
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/static/Static.h"
 #include "rules/LevelUp.h"
 
 namespace {

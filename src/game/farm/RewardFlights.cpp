@@ -12,6 +12,8 @@
 #include "game/farm/FlyingItem.h"
 #include "game/map/GameUI.h"
 #include "game/ui/WindowClass.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 
 namespace {
 

@@ -21,6 +21,8 @@
 #include "game/map/Replacement.h"
 #include "game/map/Windows.h"
 #include "game/production/Report.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
 #include "rules/Buildings.h"
 #include "rules/Obstacles.h"
 

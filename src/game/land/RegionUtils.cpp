@@ -16,6 +16,7 @@
 #include "game/ui/UIUtils.h"
 #include "records/Errors.h"
 #include "records/requests/Buildings.h"
+#include "records/static/Farm.h"
 
 namespace RegionUtils {
 

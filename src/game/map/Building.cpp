@@ -10,6 +10,7 @@
 #include "game/map/CoordUtils.h"
 #include "game/map/Game.h"
 #include "game/map/MapGrid.h"
+#include "records/static/Farm.h"
 #include "rules/Replacement.h"
 #include "rules/Slots.h"
 

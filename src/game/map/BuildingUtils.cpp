@@ -14,8 +14,11 @@
 #include "game/map/Game.h"
 #include "game/map/MapGrid.h"
 #include "game/net/Operation.h"
+#include "records/Player.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Production.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/Replacement.h"
 #include "rules/Slots.h"
 

@@ -18,6 +18,9 @@
 #include "game/map/GrassPatch.h"
 #include "game/map/MapTouchables.h"
 #include "game/map/Valley.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/Placing.h"
 #include "rules/Regions.h"
 

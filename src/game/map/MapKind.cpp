@@ -10,6 +10,7 @@
 #include "engine/Files.h"
 #include "game/core/Global.h"
 #include "game/map/CoordUtils.h"
+#include "records/static/Farm.h"
 #include "records/static/Static.h"
 
 namespace {

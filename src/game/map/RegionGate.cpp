@@ -6,6 +6,9 @@
 #include "game/core/LocalizeManager.h"
 #include "game/map/Bubbles.h"
 #include "game/map/BuildingUtils.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/Regions.h"
 
 bool RegionGate::IsOwned(std::string_view region) { return RegionUtils::IsOwned(FarmOnScreen().player, region); }

@@ -14,6 +14,7 @@
 #include "game/map/MainCameraController.h"
 #include "game/map/SelectorBuild.h"
 #include "game/ui/UIUtils.h"
+#include "records/static/Farm.h"
 #include "rules/TaskType.h"
 
 void CompleteRemoval(Building& building, const Removal& removal) {

@@ -21,6 +21,7 @@
 #include "game/map/CoordUtils.h"
 #include "game/map/GameUI.h"
 #include "game/ui/WindowClass.h"
+#include "records/static/Farm.h"
 #include "records/static/Static.h"
 
 namespace {

@@ -14,6 +14,7 @@
 #include "game/mine/ChestAnimator.h"
 #include "game/production/SlotUtils.h"
 #include "game/ui/UIUtils.h"
+#include "records/static/Farm.h"
 #include "rules/Chests.h"
 #include "rules/Constants.h"
 

@@ -25,6 +25,7 @@
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
 #include "records/Errors.h"
+#include "records/static/Farm.h"
 #include "rules/Buildings.h"
 #include "rules/Chests.h"
 #include "rules/Constants.h"

@@ -11,6 +11,7 @@
 #include "game/net/RequestManager.h"
 #include "records/Errors.h"
 #include "records/requests/Buildings.h"
+#include "records/static/Farm.h"
 #include "records/static/Static.h"
 
 bool Requests::ClosesPack(const BuildBuy& request) {

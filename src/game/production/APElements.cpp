@@ -21,6 +21,8 @@
 #include "game/production/ToolTargets.h"
 #include "game/ui/PanelProductDescription.h"
 #include "game/ui/UIUtils.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Buildings.h"
 #include "rules/Slots.h"

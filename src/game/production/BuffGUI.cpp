@@ -14,6 +14,9 @@
 #include "game/ui/Tooltip.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/static/Progress.h"
+#include "records/static/Static.h"
 
 // A buff in the tooltip: what it does and how long it lasts.
 class BuffDescriptionElement final : public Component {

@@ -8,7 +8,10 @@
 #include "game/core/events/ProductionEvents.h"
 #include "game/core/events/ShopEvents.h"
 #include "game/net/Operation.h"
+#include "records/Player.h"
 #include "records/requests/Production.h"
+#include "records/static/Progress.h"
+#include "records/static/Static.h"
 
 namespace BuffUtils {
 

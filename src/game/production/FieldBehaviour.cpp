@@ -22,6 +22,7 @@
 #include "game/ui/MovedElement.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
+#include "records/static/Farm.h"
 #include "records/static/Static.h"
 
 using ProjectUtils::Consums;

@@ -21,6 +21,7 @@
 #include "game/production/SlotUtils.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
+#include "records/static/Farm.h"
 #include "records/static/Static.h"
 
 using ProjectUtils::Consums;

@@ -14,6 +14,7 @@
 #include "game/production/PlantRemoval.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
+#include "records/static/Farm.h"
 #include "records/static/Static.h"
 
 HoneyBushBehaviour::HoneyBushBehaviour(::Building& building) : BuildingBehaviour(building) {

@@ -13,6 +13,7 @@
 #include "game/production/SlotUtils.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/ui/WindowClass.h"
+#include "records/static/Farm.h"
 #include "records/static/Static.h"
 
 void PanelSlotProcess::Awake() {

@@ -25,6 +25,7 @@
 #include "game/ui/Placement.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
+#include "records/Player.h"
 #include "rules/Buffs.h"
 
 namespace {

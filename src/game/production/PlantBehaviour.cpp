@@ -11,6 +11,7 @@
 #include "game/production/Report.h"
 #include "game/production/SlotUtils.h"
 #include "game/ui/UIUtils.h"
+#include "records/static/Farm.h"
 #include "records/static/Static.h"
 
 using ProjectUtils::Consums;

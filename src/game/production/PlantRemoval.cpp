@@ -6,6 +6,7 @@
 #include "game/map/Removal.h"
 #include "game/map/Replacement.h"
 #include "game/production/Report.h"
+#include "records/static/Farm.h"
 #include "records/static/Static.h"
 
 using ProjectUtils::Consums;

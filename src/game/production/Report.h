@@ -7,6 +7,7 @@
 #include "game/services/AnalyticsManager.h"
 #include "game/services/Resources.h"
 #include "records/Buildings.h"
+#include "records/static/Static.h"
 
 // The older form of a report, by names alone: it cannot tell which building and which slot of a kind it was. What is new calls
 // services/Resources.h.

@@ -12,7 +12,10 @@
 #include "game/production/Report.h"
 #include "game/ui/UIUtils.h"
 #include "records/Errors.h"
+#include "records/Player.h"
 #include "records/requests/Production.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/Inventory.h"
 
 namespace SlotUtils {

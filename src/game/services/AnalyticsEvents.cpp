@@ -11,6 +11,12 @@
 #include "game/map/BuildingUtils.h"
 #include "game/services/AnalyticsManager.h"
 #include "platform/Attribution.h"
+#include "records/Greenhouse.h"
+#include "records/Player.h"
+#include "records/Progress.h"
+#include "records/Sea.h"
+#include "records/static/Farm.h"
+#include "records/static/Shop.h"
 #include "rules/Buffs.h"
 
 // The events by which the makers learn what players do, each with its attributes.

@@ -16,6 +16,10 @@
 #include "game/data/ProjectData.h"
 #include "platform/Attribution.h"
 #include "platform/ConsentService.h"
+#include "records/Player.h"
+#include "records/Progress.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 
 namespace {
 

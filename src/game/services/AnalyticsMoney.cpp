@@ -13,6 +13,10 @@
 #include "game/data/ProjectData.h"
 #include "game/services/AnalyticsManager.h"
 #include "platform/AppAnalytics.h"
+#include "platform/Attribution.h"
+#include "records/Player.h"
+#include "records/static/Shop.h"
+#include "records/static/Static.h"
 
 // What the makers learn of purchases and of the ways by which players came.
 

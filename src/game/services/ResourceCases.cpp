@@ -13,6 +13,8 @@
 #include "records/Progress.h"
 #include "records/Shop.h"
 #include "records/Social.h"
+#include "records/static/Farm.h"
+#include "records/static/Shop.h"
 #include "records/static/Static.h"
 
 // The table of all ways to get and to spend something, and what the makers are told of each. A case without a row here is not

@@ -18,6 +18,8 @@
 #include "game/map/Windows.h"
 #include "game/shop/DialogBuyItem.h"
 #include "game/shop/PanelBuildingMove.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
 #include "rules/Placing.h"
 
 namespace {

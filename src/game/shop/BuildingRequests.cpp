@@ -20,8 +20,10 @@
 #include "game/services/AnalyticsManager.h"
 #include "game/services/Resources.h"
 #include "game/shop/BuildingPlacer.h"
+#include "records/Player.h"
 #include "records/Replies.h"
 #include "records/requests/Buildings.h"
+#include "records/static/Farm.h"
 #include "rules/Placing.h"
 #include "rules/Replacement.h"
 

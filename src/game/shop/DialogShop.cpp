@@ -16,7 +16,9 @@
 #include "game/shop/ShopItem.h"
 #include "game/ui/Scrollers.h"
 #include "game/ui/WindowClass.h"
+#include "records/Player.h"
 #include "records/static/Farm.h"
+#include "records/static/Progress.h"
 #include "rules/Seasons.h"
 
 namespace {

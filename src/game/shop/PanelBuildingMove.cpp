@@ -14,6 +14,8 @@
 #include "game/map/MainCameraController.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
 #include "rules/Placing.h"
 
 namespace {

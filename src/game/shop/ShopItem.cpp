@@ -22,6 +22,8 @@
 #include "game/ui/PanelProductDescription.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
 #include "rules/Placing.h"
 
 namespace {

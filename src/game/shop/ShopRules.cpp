@@ -8,6 +8,9 @@
 #include "game/data/DataStoreManager.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingUtils.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Progress.h"
 #include "rules/Seasons.h"
 
 namespace ShopRules {

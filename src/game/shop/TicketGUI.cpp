@@ -12,6 +12,8 @@
 #include "game/ui/Tooltip.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 
 namespace TicketUtils {
 

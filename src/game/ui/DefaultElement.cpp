@@ -6,6 +6,7 @@
 #include "game/core/GoTo.h"
 #include "game/ui/PanelProductDescription.h"
 #include "game/ui/WindowClass.h"
+#include "records/static/Farm.h"
 #include "records/static/Static.h"
 
 void DefaultElement::Clear() {

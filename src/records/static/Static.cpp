@@ -3,6 +3,12 @@
 #include <unordered_map>
 
 #include "base/Json.h"
+#include "records/static/Farm.h"
+#include "records/static/Greenhouse.h"
+#include "records/static/Orders.h"
+#include "records/static/Progress.h"
+#include "records/static/Shop.h"
+#include "records/static/Texts.h"
 
 namespace Net::Static {
 

@@ -1,4 +1,6 @@
 #include "rules/Chests.h"
+#include "records/Buildings.h"
+#include "records/static/Farm.h"
 
 #include "records/requests/Buildings.h"
 #include "records/requests/Production.h"

@@ -1,5 +1,7 @@
+#include "records/Buildings.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Production.h"
+#include "records/static/Farm.h"
 #include "rules/Buildings.h"
 #include "rules/Growth.h"
 #include "rules/Inventory.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Lookup.h"
+#include "records/static/Orders.h"
 #include "rules/Adverts.h"
 #include "rules/Constants.h"
 #include "rules/Days.h"

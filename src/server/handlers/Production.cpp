@@ -1,8 +1,10 @@
 #include "records/requests/Production.h"
+#include "records/Buildings.h"
 
 #include <algorithm>
 
 #include "records/requests/Buildings.h"
+#include "records/static/Farm.h"
 #include "rules/Buffs.h"
 #include "rules/Buildings.h"
 #include "rules/Inventory.h"
