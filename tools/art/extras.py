@@ -150,25 +150,7 @@ for _name, _more in (('noads_1', ()), ('noads_2', ('crown',))):
 def pig(p): put(p, '🐖', 118, 100, 164, tint=('#ff9ab4', 0.25)); coin(p, 112, 30, 24)
 
 
-# ---- seasons, sales ----------------------------------------------------------------------------------
-
-DESIGNS = {'winter': ('#6ab4ea', '❄', '⛄', '🧣'), 'butterfly': ('#f08ac0', '🦋', '🌸', '🌼')}
-
-
-def wreath(p, tone, first, second, third, x, y, r):
-    for i in range(14):
-        a = i * 2 * np.pi / 14
-        put(p, (third, second)[i % 2] if i % 3 else first, x + r * 0.98 * np.cos(a), y + r * 0.92 * np.sin(a), r * 0.44,
-            turn=i * 20 % 50 - 25, rim=1.2)
-    p.solid(p.oval(x, y, r * 0.84), ('#ffffff', mix(tone, '#ffffff', 0.45)), 6, 0.4, 2, mix(tone, '#20101a', 0.5))
-    put(p, second if first == '❄' else first, x, y, r * 1.2, rim=2)
-
-
-for _name, (_tone, *_glyphs) in DESIGNS.items():
-    picture('seasons/' + _name, 280, 240)(lambda p, t=_tone, g=tuple(_glyphs): wreath(p, t, *g, 140, 118, 92))
-    picture('seasons/%s_shop' % _name, 128, 128)(lambda p, t=_tone, g=tuple(_glyphs): boost(p, t, g[0]))
-    picture('icons/gui_icon_' + _name, 128, 128)(lambda p, t=_tone, g=tuple(_glyphs): boost(p, t, g[0]))
-
+# ---- sales --------------------------------------------------------------------------------------------
 
 @picture('icons/sale_basic')
 def sale_basic(p):

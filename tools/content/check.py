@@ -61,6 +61,11 @@ TASK_TYPES = """
     EXPEDITION_HOURS EXPEDITION_COMPLETE GIFT_GET_FRIENDS GIFT_GET_MY ACHIEVS_COMPLETE MINE_COMPLETE MINE_OPEN_CELLS_ONCE MINE_OPEN_CELLS_TOTAL LIGHTHOUSE_FILL
     LIGHTHOUSE_START LOGINS_TOTAL LEVEL_UP
 """.split()
+EFFECTS = """
+    vegetable.weight vegetable.weightPercent vegetable.growPercentOnline vegetable.growPercentOffline vegetable.corruption vegetable.corruptionGrowPercent
+    event.groupProb event.typeProb event.specificProb event.setNext booster.lock booster.unlock booster.price booster.effect event.allReq event.specificReq
+    event.allCurrencyReq event.specificCurrencyReq energy.current energy.max energy.regen worker.price worker.events consumable.add finish.production
+""".split()
 
 faults = []
 
@@ -263,9 +268,16 @@ def check_progress():
             expect(len(stage["rewards"]) == len(stage["xrewards"]) == 1, where, "a stage gives one free reward and one with the pass")
             amounts(where, stage["rewards"] + stage["xrewards"])
             for task in stage["tasks"] + stage["backupTasks"]:
-                rows = [r for r in config["seasonTasksDatas"] if r["taskId"] == task]
-                whole = all(any(r["fromLevel"] <= level < r["toLevel"] for r in rows) for level in range(max(s["fromLevel"], constants["seasonMinLevel"]), cap + 1))
-                expect(tasks.get(task, {}).get("procBy", {}).get("season") and whole, where, f"{task} is no season task at every level")
+                expect(tasks.get(task, {}).get("procBy", {}).get("season"), where, f"{task} does not count for seasons")
+            late = [task for task in stage["tasks"] if not always(task, s["fromLevel"])]
+            spare = [task for task in stage["backupTasks"] if task not in stage["tasks"] and always(task, s["fromLevel"])]
+            expect(len(spare) >= len(late), where, f"stage {stage['level']} has too few backup tasks for players without {', '.join(late)}")
+
+
+def always(task, first):
+    """The season's task has an amount at every level."""
+    rows = [r for r in config["seasonTasksDatas"] if r["taskId"] == task]
+    return all(any(r["fromLevel"] <= level < r["toLevel"] for r in rows) for level in range(max(first, constants["seasonMinLevel"]), cap + 1))
 
 
 def check_trade():
@@ -351,6 +363,10 @@ def check_greenhouse():
         expect(0 < good < 0.201, "constDatas", f"the best weather speeds growth up by {good:.2f} {mode.lower()}")
     events = table("vegEventsDatas")
     expect(any(e["type"] == "interactive" and e["insectType"] for e in events.values()), "vegEventsDatas", "no event has insects")
+    happens = {r["parameter"] for e in events.values() for a in e["answers"] for r in a["results"]}
+    for parameter in EFFECTS:
+        expect(parameter in happens, "vegEventsDatas", f"{parameter} never happens")
+    known = {"", *products, *events, *(e[key] for e in events.values() for key in ("group", "type"))}
     for id, e in events.items():
         where = f"greenhouse event {id}"
         text(where, f"greenhouse.event.{id}", f"greenhouse.eventText.{id}", f"greenhouse.eventParameter.{id}", f"greenhouse.eventParameter.group.{e['group']}", f"greenhouse.eventParameter.type.{e['type']}")
@@ -362,6 +378,7 @@ def check_greenhouse():
                 text(where, a["name"], a["text"])
             for r in a["results"]:
                 text(where, f"greenhouse.eventParameter.{r['parameter']}.hint", f"greenhouse.{r['parameter']}.name")
+                expect(r["context"] in known, where, f"{r['parameter']} concerns {r['context']}, which is unknown")
 
 
 def check_neighbours():

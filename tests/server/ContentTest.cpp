@@ -1,0 +1,20 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "base/Paths.h"
+#include "server/Content.h"
+
+TEST(Content, SeasonsComeAgainEveryYear) {
+    constexpr std::int64_t kDay = 24 * 3600, kStart = 1'798'000'000;
+    Server::Content content(ContentFolder());
+    for (std::int64_t now = kStart; now < kStart + 800 * kDay; now += kDay) {  // over a leap year
+        content.Follow(now);
+        const auto& seasons = content.Of({}).Config().SeasonDatas;
+        const auto count = [&](auto&& fits) { return std::count_if(seasons.begin(), seasons.end(), fits); };
+        ASSERT_LE(count([=](auto& s) { return s.StartTime <= now && now <= s.EndTime; }), 1) << now;
+        ASSERT_GE(count([=](auto& s) { return s.StartTime <= now + 7 * kDay && now <= s.EndTime; }), 1) << now << ": none soon";
+        ASSERT_GE(count([=](auto& s) { return s.EndTime < now && now < s.EndTime + 100 * kDay; }), 1) << now << ": none before";
+        ASSERT_GE(count([=](auto& s) { return now < s.StartTime && s.StartTime < now + 100 * kDay; }), 1) << now << ": no next";
+    }
+}
