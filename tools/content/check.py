@@ -395,9 +395,15 @@ def check_neighbours():
 def check_words():
     for n in config["notificationDatas"]:
         text(f"notification {n['id']}", f"notif.{n['id']}")
-    for d in config["dialogDatas"]:
+    talks = table("dialogDatas", "dialogId")
+    for d in talks.values():
+        where = f"dialog {d['dialogId']}"
+        expect(len({line["character"]["name"] for line in d["dialogPhrase"]}) <= 2, where, "its window shows two people")
+        for event, value in ((d[key]["event"], d[key].get("value")) for key in ("oppendByEvent", "dialogTrigger")):
+            known = {"BuildingBuilt": kinds, "BuildingRepaired": kinds, "GetItem": products, "DialogPlayed": talks}.get(event, {value})
+            expect(value in known, where, f"{event} {value} cannot happen")
         for line in d["dialogPhrase"]:
-            text(f"dialog {d['dialogId']}", line["phrase"], f"dialogs.{line['character']['name']}")
+            text(where, line["phrase"], f"dialogs.{line['character']['name']}")
     slot = re.compile(r"[rn,]\[([^\]]*)\]")
     for key, row in texts.items():
         if len(row) != len(LANGUAGES):
