@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "base/Clock.h"
+#include "base/Log.h"
 #include "base/Paths.h"
 #include "engine/App.h"
 #include "engine/Files.h"
@@ -69,6 +70,9 @@ void Crashed(int number) {
 
 int Run(const Options& options) {
     for (int number : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT}) signal(number, Crashed);
+    AddLogSink([](LogLevel level, std::string_view text) {
+        if (level == LogLevel::Error) std::fprintf(stderr, "error: %.*s\n", int(text.size()), text.data());
+    });
     SetClockSpeed(options.Speed);
     Files::SetDataFolder(options.Data);
     LocalServer::Start = StartServer;
