@@ -10,6 +10,8 @@ import sys
 from collections import Counter
 from pathlib import Path
 
+import usedtexts
+
 ROOT = Path(__file__).resolve().parents[2]
 CONTENT = ROOT / "content"
 LANGUAGES = ("English", "Russian", "French", "Japanese", "German", "Spanish")
@@ -422,6 +424,14 @@ def check_words():
             expect(mine == names or not words, f"text {key}", f"{language} fills in {sorted(mine)} instead of {sorted(names)}")
 
 
+def check_used_texts():
+    starts = {key[:dot.end()] for key in texts for dot in re.finditer(r"\.", key)}
+    for where, key in usedtexts.in_templates():
+        text(where, key)
+    for where, key in usedtexts.in_code({start.split(".")[0] for start in starts}):
+        expect(key in texts or key.rstrip(".") + "." in starts, where, f"no text {key}")
+
+
 def pictures():
     sprites = CONTENT / "sprites"
     for id, p in products.items():
@@ -441,7 +451,7 @@ def curve():
 
 
 seasons = {s["id"] for s in config["seasonDatas"]}
-for check in (check_products, check_kinds, check_land, check_levels, check_progress, check_trade, check_shop, check_greenhouse, check_neighbours, check_words):
+for check in (check_products, check_kinds, check_land, check_levels, check_progress, check_trade, check_shop, check_greenhouse, check_neighbours, check_words, check_used_texts):
     check()
 if "--pictures" in sys.argv:
     pictures()

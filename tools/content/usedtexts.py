@@ -1,0 +1,37 @@
+"""Finds the text keys that templates and code name."""
+import re
+import xml.etree.ElementTree as xml
+from pathlib import Path
+
+SOURCE = Path(__file__).resolve().parents[2]
+KEY = re.compile(r"[A-Za-z]+(\.\w+)+\.?")
+
+
+def in_templates():
+    """Yields (where, key). A part's attribute counts when it ends up as somebody's `key`."""
+    roots = {path: xml.fromstring(re.sub(r"<\?xml.*?\?>", "", f"<All>{path.read_text('utf-8')}</All>"))
+             for path in sorted((SOURCE / "content/templates").rglob("*.xml"))}
+    parts = [part for root in roots.values() for part in root.iter("Part")]
+    passed = {}   # part -> its attributes that are keys
+    is_key = lambda element, name: name == "key" or name in passed.get(element.tag, ())
+    for _ in range(4):   # parts in parts
+        for part in parts:
+            passed.setdefault(part.get("name"), set()).update(
+                value[1:-1] for element in part.iter() for name, value in element.items() if is_key(element, name) and value[:1] == "{")
+    for path, root in roots.items():
+        for element in root.iter():
+            for name, value in element.items():
+                if value and "{" not in value and (is_key(element, name) or element.tag == "Part" and name in passed[element.get("name")]):
+                    yield path.name, value
+
+
+def in_code(areas):
+    """Yields (where, key): what looks like one of these areas' keys, and whatever is handed to those who look texts up. A key that
+    ends in a point or is the start of others is completed by the code."""
+    for path in sorted((SOURCE / "src/game").rglob("*.*")):
+        code = re.sub(r"^\s*//.*$", "", path.read_text("utf-8"), flags=re.M)
+        words = {word for word in re.findall(r'"([^"\\\n]*)"', code) if KEY.fullmatch(word) and word.split(".")[0] in areas}
+        for call in re.findall(r"\b(?:LocalizeManager::Get|SetKey|TellError)\(([^;{]*)", code):
+            words.update(word for word in re.findall(r'"([^"\\\n]*)"', call) if KEY.fullmatch(word))
+        words.update(re.findall(r'LocalizeManager::Get\("([^"]*)"[,)]', code))
+        yield from ((path.name, word) for word in sorted(words))
