@@ -200,6 +200,11 @@ void Play::Shot(const std::string& file) {
     if (!App::SavePicture(file)) throw PlayError("the picture " + file + " cannot be written");
 }
 
+void Play::Open(std::string_view window) {
+    if (!OpenWindow || !OpenWindow(window)) throw PlayError("no window is called '" + std::string(window) + "'");
+    Frames(2);
+}
+
 // ---- eyes ------------------------------------------------------------------------------------
 
 bool Play::Sees(std::string_view name) const {
@@ -383,6 +388,7 @@ constexpr Action kActions[] = {
          std::string name = rest.LongName();
          play.Until(name, rest.Number(60)), rest.End();
      }},
+    {"open", "open WINDOW", [](Play& play, Rest& rest) { play.Open(rest.Name()), rest.End(); }},
     {"shot", "shot FILE", [](Play& play, Rest& rest) { play.Shot(rest.Name()), rest.End(); }},
     {"slowest", "slowest",
      [](Play&, Rest& rest) {

@@ -41,6 +41,10 @@ class Play {
     void Until(std::string_view name, float seconds = 60);  // a moment, or something on the screen
     void Until(std::string_view what, const std::function<bool()>& holds, float seconds = 60);
     void Shot(const std::string& file);
+    void Open(std::string_view window);  // as its template stands, for a look at it
+
+    // What opens a window by its name; false when there is none of that name. Filled in by the game.
+    static inline bool (*OpenWindow)(std::string_view name) = nullptr;
 
     bool Sees(std::string_view name) const;  // on the screen, reachable or not
     bool CanTouch(std::string_view name) const;

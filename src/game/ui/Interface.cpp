@@ -1,12 +1,13 @@
 #include "game/ui/Interface.h"
 
+#include "engine/Play.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Templates.h"
 #include "game/core/EventManager.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/events/AppEvents.h"
 #include "game/ui/CommonDialogs.h"
-#include "game/ui/WindowTable.h"
+#include "game/ui/WindowSystem.h"
 
 namespace {
 // Texts on the screen follow the language and the tables.
@@ -23,5 +24,6 @@ void OpenInterface() {
     LocalizeManager::Instance().OnLanguageChange.Forget(watch);
     LocalizeManager::Instance().OnLanguageChange.Listen(watch, [](ELanguage) { Texts::Changed(); });
     EventManager::AddListener<E_StaticDataLoaded, &Watch::Refresh>(&watch);
+    Play::OpenWindow = OpenWindow;
     HangInErrorWindows();
 }

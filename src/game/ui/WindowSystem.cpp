@@ -109,6 +109,12 @@ void WindowSystem::CloseLastWindow(bool silent) {
     if (!_showed.empty() && _showed.back()) CloseOne(*_showed.back(), {}, silent);
 }
 
+bool OpenWindow(std::string_view name) {
+    if (!FindWindowRow(name) || !DialogSystem::Here() || !PanelSystem::Here()) return false;
+    name.starts_with("Panel") ? PanelSystem::Open(name) : DialogSystem::Open(name);
+    return DialogSystem::Has(name) || PanelSystem::Has(name);
+}
+
 bool IsWindowOpen(std::string_view name) { return DialogSystem::IsOpen(name) || PanelSystem::IsOpen(name); }
 
 Object* FindWidget(std::string_view window, std::string_view widget) {

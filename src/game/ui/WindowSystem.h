@@ -98,5 +98,6 @@ class WindowSystemOf : public Sceneton<Self>, public WindowSystem {
 };
 
 // By name, whatever it is.
+bool OpenWindow(std::string_view name);  // false when there is none, or no farm to show it on
 bool IsWindowOpen(std::string_view name);
 Object* FindWidget(std::string_view window, std::string_view widget);
