@@ -22,7 +22,7 @@ class Tween : public Owner, public Bond {
     Tween& SetDelay(float seconds) { return _delay = seconds, *this; }
     Tween& SetLoops(int count, LoopType type = LoopType::Restart) {
         return _loops = count, _loopType = type, *this;
-    }                                              // -1: without end
+    }  // -1: without end
     Tween& Keep() { return _kept = true, *this; }  // stays after completion, for Restart
     Tween& OnStart(std::function<void()> call) { return _onStart = std::move(call), *this; }
     Tween& OnStep(std::function<void()> call) { return _onStep = std::move(call), *this; }  // after each loop

@@ -90,7 +90,8 @@ TEST_F(PlayTest, FindsThingsByNameOnceTheyCanBeTouched) {
         {"wait long", "it is: wait SECONDS"},
         {"until ButtonSell 0.1", "waited 0.1 s in vain for 'ButtonSell'"},
         {"key Hyper", "no key is called 'Hyper'"},
-        {"jump", "'jump' is none of tap, hold, drag, press, move, release, wheel, key, type, wait, until, shot, slowest, list"},
+        {"jump",
+         "'jump' is none of tap, hold, drag, press, move, release, wheel, key, type, wait, until, open, shot, slowest, list"},
     };
     for (auto& one : cases) {
         try {

@@ -40,10 +40,10 @@ std::string ProcessPanel::Caption() const { return LocalizeManager::Get("builds.
 void ProcessPanel::Redraw() {
     if (!_building) return;
     const Look look = GetLook();
-    look.waits ? Show(look) : Ended();
+    look.waits ? ShowLook(look) : Ended();
 }
 
-void ProcessPanel::Show(const Look& look) {
+void ProcessPanel::ShowLook(const Look& look) {
     Need<Image>("FillImage").Fill.amount = look.done;
     SetText("Timer", look.time);
     TextOf("Timer").SetColors(look.timeColors);

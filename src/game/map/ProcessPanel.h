@@ -37,7 +37,7 @@ class ProcessPanel : public Panel {
     Ref<Object> _owner;
 
  private:
-    void Show(const Look& look);
+    void ShowLook(const Look& look);
     void RedrawButtons();
     void Follow();
     void Tap();

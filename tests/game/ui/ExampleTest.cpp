@@ -2,12 +2,13 @@
 #include "DialogGift.cpp"
 
 #include "WindowTest.h"
+#include "engine/ui/Canvas.h"
 
 TEST_F(WindowTest, OpensTheExampleOfTheDocuments) {
     const std::string page = Files::Read(ContentFolder("/../docs/templates.md")).value();
     const std::size_t start = page.find("```xml\n") + 7;
     Templates::AddText("DialogGift.xml", page.substr(start, page.find("```", start) - start));
-    Object* object = Templates::Make("DialogGift");
+    Object* object = Templates::Make("DialogGift", &Canvas::Make("Dialogs", CanvasOrder::kDialogs).Host());
     ASSERT_TRUE(object);
     static constexpr WindowRow kRow = Window<DialogGift>();
     auto& dialog = static_cast<DialogGift&>(kRow.Add(*object));
