@@ -3,6 +3,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <csignal>
 #include <thread>
 
@@ -132,7 +133,9 @@ TEST(Server, LosesNothingWhenItIsKilled) {
         ServerProcess server(folder);
         Playmate ann(server.port, "1234567890");
         ann.LogIn(kAnn, "key");
+        std::atomic<bool> begun = false;
         std::thread killer([&] {
+            begun.wait(false);
             std::this_thread::sleep_for(std::chrono::milliseconds(60));
             server.Kill();
         });
@@ -140,7 +143,9 @@ TEST(Server, LosesNothingWhenItIsKilled) {
             Requests::PlayerStep one{std::to_string(i), false}, two{std::to_string(i + 1), false};
             if (ann.Send(one, two).status != 200) break;
             answered.insert(answered.end(), {one.Id, two.Id});
+            begun = true, begun.notify_one();
         }
+        begun = true, begun.notify_one();
         killer.join();
     }
     ServerProcess server(folder);
