@@ -31,14 +31,23 @@ def model(width, depth, height, name=None, shadow=True, pivot=None, samples=None
     return keep
 
 
-def moving(name, width, depth, height, still, room=None, shaded=False, **parts):
+def moving(name, width, depth, height, still, room=None, shaded=False, visitor=None, **parts):
     """Declares a building with parts that move: NAME is the building without them, NAME.PART one alone, shop/NAME all
     together; that one also says where a finger touches the building. Each part is (its function, its pivot); only
-    shaded ones have a shadow. `still` may name the building whose picture it shares."""
+    shaded ones have a shadow. `still` may name the building whose picture it shares. A visitor is the picture of a figure
+    that comes and goes, and where it stands."""
     same(name, still) if isinstance(still, str) else model(width, depth, height, name, room=room)(still)
-    MODELS['../shop/' + name] = dict(joined=[name, *(f'{name}.{part}' for part in parts)])
+    joined = {name: (0, 0), **{f'{name}.{part}': (0, 0) for part in parts}}
+    if visitor: joined[visitor[0]] = from_corner(width, depth, *visitor[1])
+    MODELS['../shop/' + name] = dict(joined=joined)
     for part, (build, pivot) in parts.items():
         model(width, depth, height, f'{name}.{part}', shadow=shaded, pivot=pivot, room=room)(build)
+
+
+def from_corner(width, depth, x, y):
+    """Pixels to the right and up, from the front corner of a footprint to a place on it whose middle is (0, 0)."""
+    x, y = x - width / 2, y + depth / 2
+    return round((x + y) * TILE_PIXELS / 2, 1), round((y - x) * TILE_PIXELS / 4, 1)
 
 
 def same(name, other):
@@ -151,10 +160,11 @@ def photograph(name, folder, quick=False):
 
 
 def _join(name, folder, parts):
-    """Lays a building's parts over it, and lets a finger touch them all."""
+    """Lays a building's parts over it, each so many pixels to the right and up, and lets a finger touch them all."""
     notes, pictures = [], []
-    for part in parts:
+    for part, (right, up) in parts.items():
         with open(os.path.join(folder, part + '.json')) as file: notes.append(json.load(file))
+        x, y = notes[-1]['front']; notes[-1]['front'] = [x - right, y + up]
         pictures.append(Image.open(os.path.join(folder, part + '.png')).convert('RGBA'))
     corners = [[round(c) for c in note['front']] for note in notes]
     left, up = (max(corner[i] for corner in corners) for i in (0, 1))
@@ -167,7 +177,7 @@ def _join(name, folder, parts):
     _write(folder, name, {'front': [left, up]})
     touched = outlines(np.asarray(whole)[..., 3] > 135)
     notes[0]['outline'] = [[[x + corners[0][0] - left, y + corners[0][1] - up] for x, y in line] for line in touched]
-    _write(folder, parts[0], notes[0])
+    _write(folder, next(iter(parts)), notes[0])
 
 
 def _write(folder, name, data):

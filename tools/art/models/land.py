@@ -2,7 +2,6 @@
 from camera import model, moving, same
 from parts import *
 from people import person
-from models.sea import hull
 from models.farm import basket
 
 
@@ -128,48 +127,8 @@ def tunnel_road():
     fence(0.2, 0.85, 2.35, 0.85, 'white', 0.36)
 
 
-def car():
-    """Maggy's old red lorry, towards the lower right, full of oranges."""
-    with place(0.85, -0.2, 0.04, RIGHT):
-        for y in (-0.42, 0.42):
-            [wheel(s * 0.33, y, 0.15, 0.14, 'black', RIGHT, 0, 0.1)
-                or post(s * 0.4, y, 0.15, 0.08, 0.03, 'cream', pitch=math.pi / 2) for s in (-1, 1)]
-        box(0, -0.05, 0.16, 0.62, 1.35, 0.12, 'iron', 0.03)
-        box(0, -0.5, 0.24, 0.56, 0.42, 0.26, 'red', 0.08)
-        box(0, -0.1, 0.24, 0.64, 0.46, 0.56, 'red', 0.09)
-        box(0, -0.33, 0.52, 0.5, 0.05, 0.2, 'glass', 0.02, tilt=0.15)
-        box(0.315, -0.1, 0.52, 0.03, 0.28, 0.18, 'glass', 0.01)
-        box(-0.315, -0.1, 0.52, 0.03, 0.28, 0.18, 'glass', 0.01)
-        for s in (-1, 1):
-            ball(s * 0.2, -0.72, 0.4, 0.06, 'lamp', sides=14)
-            [ball(s * 0.33, y, 0.25, 0.16, 'red*0.9', 0.7, 16) for y in (-0.42,)]
-        crate(0, 0.43, 0.24, 0.68, 0.6, 0.24, goods='orange')
-        box(0, -0.73, 0.18, 0.66, 0.06, 0.09, 'silver', 0.02)
-        box(0, -0.72, 0.29, 0.26, 0.04, 0.14, 'silver', 0.01)
-
-
-def van():
-    """The two brothers' van."""
-    with place(0.85, -0.2, 0.04, RIGHT):
-        for y in (-0.45, 0.45):
-            [wheel(s * 0.35, y, 0.15, 0.15, 'black', RIGHT, 0, 0.1)
-                or post(s * 0.42, y, 0.15, 0.085, 0.03, 'cream', pitch=math.pi / 2) for s in (-1, 1)]
-        box(0, 0, 0.14, 0.7, 1.42, 0.42, 'teal', 0.1)
-        box(0, 0.06, 0.5, 0.68, 1.24, 0.42, 'cream', 0.12)
-        box(0, -0.535, 0.56, 0.56, 0.05, 0.26, 'glass', 0.03, tilt=0.12)
-        box(0, -0.72, 0.16, 0.72, 0.07, 0.1, 'silver', 0.02)
-        for s in (-1, 1):
-            ball(s * 0.22, -0.71, 0.4, 0.065, 'lamp', sides=14)
-            [box(s * 0.335, y, 0.6, 0.03, 0.3, 0.2, 'glass', 0.015) for y in (-0.28, 0.1)]
-            ball(s * 0.355, 0.42, 0.72, 0.085, 'orange', sides=14, stretch=0.3)
-        box(0, 0.1, 0.93, 0.6, 0.95, 0.04, 'wood', 0.01)
-        crate(0, 0.3, 0.95, 0.44, 0.4, 0.17, goods='apple')
-        crate(0, -0.15, 0.95, 0.4, 0.36, 0.15, goods='lime')
-
-
-moving('tunnel_road', 5, 4, 3.0, tunnel_road, car=(car, (0.85, -0.2, 0)))
+moving('tunnel_road', 5, 4, 3.0, tunnel_road, visitor=('road.car_home', (0.85, -0.2)))
 model(5, 4, 3.0, 'tunnel_road.hill', shadow=False)(lambda: hill(-20))
-model(5, 4, 3.0, 'tunnel_road.van', shadow=False, pivot=(0.85, -0.2, 0))(van)
 
 
 # ---- voices, shops and guests ------------------------------------------------------------------------

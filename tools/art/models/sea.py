@@ -1,20 +1,6 @@
 """Piers, boats and bridges. The sea lies to the upper right: a pier's front stands on the beach, its boats float behind."""
 from camera import model, moving
 from parts import *
-from people import person
-
-
-def hull(length, width, height, colour, stripe='white', x=0, y=0, turn=0, inside='plank'):
-    """An open boat along x, afloat."""
-    around = np.linspace(0, 2 * math.pi, 41)[:-1]
-    line = [(math.cos(a) * length / 2, math.copysign(abs(math.sin(a)) ** 0.75, math.sin(a)) * width / 2) for a in around]
-    with place(x, y, 0, turn):
-        shell(0, 0, 0, line, [(1.12, 0.004), (0.8, 0.012)], 'foam')
-        shell(0, 0, 0, line, [(0.84, 0), (0.93, height * 0.6)], colour, sheer=height * 0.3)
-        shell(0, 0, 0, line, [(0.93, height * 0.6), (1.0, height)], stripe, sheer=height * 0.45)
-        shell(0, 0, 0, line, [(1.0, height), (1.03, height + 0.03), (0.96, height + 0.045), (0.91, height)], 'wood',
-            sheer=height * 0.45)
-        shell(0, 0, 0, line, [(0.91, height), (0.8, height * 0.35), (0.01, height * 0.35)], inside, sheer=0.0)
 
 
 def ripples(x, y, radius=0.14):
@@ -44,6 +30,30 @@ def deck(x, y, width, depth, height=0.3, colour='plank', along=False, shore=-0.5
 
 # ---- the pier and its customers' boats --------------------------------------------------------
 
+RACKS = {'pier': (0.16, -1.45), 'submarine_pier': (0.35, -1.35)}            # where they stand on their decks
+
+
+def rack(x, y, roof='blue', columns=3, rows=2):
+    """Shelves for the crates of the orders, towards the lower left. `slots` tells where the crates stand."""
+    with place(x, y, 0.36):
+        wide, tall = columns * 0.40 + 0.06, rows * 0.36 + 0.05
+        box(0, 0.13, 0.16, wide, 0.04, tall, 'wood', 0.01)
+        for i in range(columns + 1):
+            box(-wide / 2 + 0.03 + i * 0.40, 0, 0.16 if 0 < i < columns else 0, 0.06, 0.3, tall + (0 if 0 < i < columns else 0.16),
+                'plank', 0.012, tint=0.86)
+        for i in range(rows + 1): box(0, 0, 0.14 + i * 0.36, wide + 0.04, 0.32, 0.045, 'plank', 0.012, tint=random.uniform(0.95, 1.1))
+        box(0, 0.12, 0.16 + tall, wide - 0.04, 0.05, 0.09, 'wood', 0.01)
+        gable(0, 0.03, 0.25 + tall, wide, 0.26, 0.12, 'wood', roof, rows=2, over=0.04)
+
+
+def slots(name, width, depth, columns=3, rows=2):
+    """Pixels from the building's front corner to each place on its rack, from the upper left."""
+    x, y = RACKS[name]
+    return [tuple(round(n, 1) for n in ((dx + dy) * 64, (dy - dx) * 32 + (0.36 + 0.185 + row * 0.36) * 78.4))
+        for row in reversed(range(rows)) for column in range(columns)
+        for dx, dy in [(x + (column - (columns - 1) / 2) * 0.40 - width / 2, y - 0.02 + depth / 2)]]
+
+
 def pier():
     deck(0, -1.35, 4.7, 1.1); deck(1.75, 0.5, 1.0, 2.6, along=True)
     with place(-1.65, -1.3, 0.36):
@@ -53,45 +63,52 @@ def pier():
         window(-0.28, -0.44, 0.25, 0.3, 0.28, flowers=True)
         with place(0.6, 0, 0.4, RIGHT, math.pi / 2):
             lathe(0, 0, 0, [(0.12, 0), (0.2, 0), (0.2, 0.06), (0.12, 0.06), (0.12, 0)], 'white', 0.03)
-    with place(0.15, -1.5, 0.36):   # the board with the orders
-        for x in (-0.5, 0.5): box(x, 0, 0, 0.08, 0.08, 0.72, 'wood')
-        sign(0, 0, 0.14, 1.15, 0.56, 'plank'); gable(0, 0, 0.7, 1.15, 0.12, 0.12, 'wood', 'blue', rows=2, over=0.08)
-        for i, x in enumerate((-0.33, 0, 0.33)):
-            box(x, -0.06, 0.22, 0.24, 0.02, 0.36, 'cream', 0.005, pitch=(0.06, -0.05, 0.04)[i])
-            ball(x, -0.08, 0.56, 0.02, 'red', sides=8)
-            ball(x, -0.07, 0.39, 0.06, ('apple', 'orange', 'yellow')[i], 1, 12)
+    rack(*RACKS['pier'])
     for x, y, goods in ((1.1, -1.2, 'orange'), (1.45, -1.05, 'apple')): crate(x, y, 0.36, 0.36, 0.3, 0.2, goods=goods)
     barrel(2.0, -1.15, 0.36, 0.17, filling='silver'); lantern(2.15, -1.75, 0.36, 0.65); lantern(2.1, 1.65, 0.36)
     for y in (0.2, 1.2): post(1.38, y, 0.36, 0.05, 0.16, 'iron'); post(1.38, y, 0.5, 0.075, 0.03, 'iron')
     for i in range(4): lathe(1.85, 0.75, 0.36 + i * 0.03, [(0.06, 0), (0.15, 0), (0.15, 0.035), (0.06, 0.035)], 'cream', 0.012)
 
 
-def trader(load='open'):
-    """The boat of the pier's customers: its box open, closed, or filled with their thanks."""
-    with place(-0.45, 0.95, 0):
-        hull(2.3, 0.95, 0.34, 'red')
-        person('gustav', 0.4, 0.05, 0.12, 0.4, 1.15, wave=load == 'gold_gift')
-        box(0.0, 0, 0.14, 0.1, 0.75, 0.06, 'wood', 0.015)
-        post(0.85, 0, 0.12, 0.025, 0.95, 'wood')
-        cloth(0.68, 0, 1.04, 0.32, 0.22, 'yellow')
-        crate(-0.52, 0.02, 0.1, 0.62, 0.5, 0.3, goods='gold' if load.startswith('gold') else None)
-        if load == 'closed':
-            [box(-0.52, 0.02 + (i - 1) * 0.17, 0.4, 0.66, 0.163, 0.05, 'plank', 0.012, tint=random.uniform(0.88, 1.1))
-                for i in range(3)]
-            [box(-0.52 + x, 0.02, 0.44, 0.07, 0.54, 0.03, 'wood', 0.01) for x in (-0.2, 0.2)]
-        if load.startswith('gold'):
-            [lathe(-0.52 + random.uniform(-0.22, 0.22), 0.02 + random.uniform(-0.16, 0.16), 0.38 + random.uniform(0, 0.1),
-                [(0, 0), (0.06, 0), (0.06, 0.02), (0, 0.02)], 'gold', 0.004, 14, tilt=random.uniform(-0.6, 0.6),
-                pitch=random.uniform(-0.6, 0.6)) for _ in range(36)]
-        if load == 'gold_gift': present(-0.5, 0.02, 0.46, 0.26, 0.2, 'sky', 'red')
+def parked(colour):
+    """A crate as it stands on the board; the white one may be given any colour."""
+    box(0, 0, 0, 0.30, 0.2, 0.24, colour, 0.012)
+    for z in (0.0, 0.082, 0.164): box(0, -0.102, z, 0.30, 0.014, 0.07, colour, 0.008, tint=random.uniform(0.94, 1.04))
+    for x in (-0.135, 0.135): box(x, -0.108, -0.004, 0.045, 0.026, 0.252, colour, 0.01, tint=0.88)
+    for x in (-0.1, 0.0, 0.1): box(x, 0, 0.238, 0.09, 0.2, 0.012, colour, 0.005, tint=0.96)
 
 
-moving('pier', 5, 4, 2.4, pier, boat=(trader, (-0.45, 0.95, 0)))
-for _load in ('closed', 'gold', 'gold_gift'):
-    model(5, 4, 2.4, f'pier.boat_{_load}', shadow=False, pivot=(-0.45, 0.95, 0))(lambda load=_load: trader(load))
+def waiting():
+    """A card with a clock: here another order will hang."""
+    box(0, -0.06, 0.03, 0.27, 0.014, 0.22, 'white', 0.008, pitch=0.05)
+    with place(0, -0.072, 0.14, tilt=math.pi / 2):
+        lathe(0, 0, 0, [(0.062, 0), (0.08, 0), (0.08, 0.012), (0.062, 0.012), (0.062, 0)], 'dark', 0.003)
+        box(0, 0.022, 0.004, 0.016, 0.05, 0.01, 'dark', 0.003); box(0.016, 0, 0.004, 0.042, 0.016, 0.01, 'dark', 0.003)
+
+
+def tick():
+    with place(0.0, -0.15, 0.0, tilt=math.pi / 2):
+        for colour, wide, near in (('white', 0.052, 0.0), ('green*1.6', 0.034, 0.05)):
+            tube([(-0.08, 0.14, near), (-0.015, 0.07, near), (0.14, 0.26, near)], wide, colour)
+
+
+for _name, _build in (('pier.crate', lambda: parked('white')), ('submarine_pier.crate', lambda: parked('plank')),
+        ('pier.place', waiting), ('pier.tick', tick)):
+    model(1, 1, 0.5, _name, shadow=False, figure=True, samples=128)(_build)
+moving('pier', 5, 4, 2.4, pier, visitor=('boat.gustav_open_home', (0.15, 0.9)))
 
 
 # ---- submarine ------------------------------------------------------------------------------------
+
+def crane():
+    with place(1.5, 1.45, 0.36):
+        post(0, 0, 0, 0.14, 0.12, 'iron')
+        box(0, 0, 0.1, 0.12, 0.12, 1.15, 'yellow')
+        tube([(0, 0, 1.2), (-0.8, 0.1, 1.5)], 0.045, 'yellow')
+        tube([(0, 0, 0.75), (-0.42, 0.05, 1.35)], 0.022, 'yellow')
+        tube([(-0.8, 0.1, 1.5), (-0.8, 0.1, 0.9)], 0.01, 'iron')
+        tube(smooth([(-0.8, 0.1, 0.92), (-0.75, 0.1, 0.85), (-0.8, 0.1, 0.8), (-0.85, 0.1, 0.85)]), 0.016, 'iron')
+
 
 def submarine_pier():
     deck(0, -1.3, 3.7, 1.15); deck(1.5, 0.5, 0.75, 2.5, along=True)
@@ -100,44 +117,15 @@ def submarine_pier():
         hip(0, 0, 0.62, 1.1, 0.8, 0.35, 'teal', rows=4, over=0.1, tile=0.16)
         door(0.25, -0.41, 0, 0.32, 0.5, colour='yellow', arched=True)
         window(-0.25, -0.41, 0.18, 0.26, 0.24)
-    with place(1.5, 1.45, 0.36):                                                                      # crane
-        post(0, 0, 0, 0.14, 0.12, 'iron')
-        box(0, 0, 0.1, 0.12, 0.12, 1.15, 'yellow')
-        tube([(0, 0, 1.2), (-0.8, 0.1, 1.5)], 0.045, 'yellow')
-        tube([(0, 0, 0.75), (-0.42, 0.05, 1.35)], 0.022, 'yellow')
-        tube([(-0.8, 0.1, 1.5), (-0.8, 0.1, 0.9)], 0.01, 'iron')
-        tube(smooth([(-0.8, 0.1, 0.92), (-0.75, 0.1, 0.85), (-0.8, 0.1, 0.8), (-0.85, 0.1, 0.85)]), 0.016, 'iron')
-    crate(0.15, -1.35, 0.36, 0.36, 0.3, 0.22, goods='gold')
-    crate(0.55, -1.2, 0.36, 0.3, 0.3, 0.2)
+    crane()
+    rack(*RACKS['submarine_pier'], roof='teal')
     barrel(1.6, -1.0, 0.36, 0.15, 'sky', None)
     lantern(-1.75, -1.75, 0.36, 0.6)
     lantern(1.7, -1.75, 0.36, 0.6)
 
 
-def submarine():
-    with place(-0.35, 0.75, 0, size=0.92):
-        around = np.linspace(0, 2 * math.pi, 37)[:-1]
-        shell(0, 0, 0, [(math.cos(a) * 1.4, math.sin(a) * 0.55) for a in around], [(1.12, 0.004), (0.8, 0.01)], 'foam')
-        ball(0, 0, 0.2, 0.52, 'yellow', 0.92, 36, stretch=2.45)
-        lathe(-1.22, 0, 0.22, [(0.1, -0.05), (0.16, 0), (0.0, 0.12)], 'red', 0.02, pitch=-math.pi / 2)
-        lathe(0.15, 0, 0.58, [(0, 0), (0.32, 0), (0.29, 0.42), (0, 0.42)], 'yellow', 0.06)
-        lathe(0.15, 0, 0.95, [(0, 0), (0.32, 0), (0.32, 0.06), (0, 0.06)], 'red', 0.02)
-        tube(smooth([(0.02, 0, 0.95), (0.02, 0, 1.35), (0.06, -0.05, 1.42), (0.14, -0.14, 1.42)]), 0.04, 'metal')
-        post(0.13, -0.13, 1.42, 0.05, 0.03, 'lamp', tilt=math.pi / 2)
-        for x in (-0.55, 0.0, 0.55):
-            with place(x, -0.49, 0.33, tilt=math.pi / 2 - 0.35):
-                lathe(0, 0, 0, [(0, 0), (0.13, 0), (0.12, 0.05), (0, 0.05)], 'gold', 0.015)
-                post(0, 0, 0.03, 0.085, 0.035, 'glass')
-        with place(0.27, -0.13, 0.76, turn=math.pi / 4, tilt=math.pi / 2):
-            post(0, 0, 0.1, 0.09, 0.05, 'gold')
-            post(0, 0, 0.12, 0.06, 0.045, 'glass')
-        box(-1.05, 0, 0.42, 0.34, 0.05, 0.4, 'red', 0.02, taper=0.7)
-        box(-1.1, 0, 0.2, 0.3, 1.0, 0.05, 'red', 0.02)
-        post(0.85, 0, 0.6, 0.05, 0.12, 'metal')
-        ball(0.85, 0, 0.75, 0.055, 'lamp')
-
-
-moving('submarine_pier', 4, 4, 2.4, submarine_pier, submarine=(submarine, (-0.35, 0.75, 0)))
+model(4, 4, 2.4, 'submarine_pier.crane', shadow=False)(crane)                       # once more, to stand before the submarine
+moving('submarine_pier', 4, 4, 2.4, submarine_pier, visitor=('boat.submarine_home', (0.0, 1.3)))
 
 
 # ---- the delivery boat ---------------------------------------------------------------------------------
@@ -153,25 +141,7 @@ def delivery():
     lantern(1.7, -1.25, 0.36, 0.6)
 
 
-def delivery_boat(loaded=True):
-    with place(-0.05, 0.8, 0):
-        hull(3.2, 1.15, 0.42, 'red', 'white')
-        box(-0.55, 0, 0.2, 0.95, 0.72, 0.62, 'white', 0.04)
-        hip(-0.55, 0, 0.82, 0.95, 0.72, 0.16, 'red', rows=2, over=0.07)
-        for x in (-0.78, -0.36): window(x, -0.37, 0.42, 0.22, 0.24, frame='blue', bars=False)
-        window(-0.06, 0, 0.42, 0.3, 0.24, RIGHT, 'blue', bars=False)
-        post(-0.8, 0.15, 0.95, 0.1, 0.42, 'yellow')
-        lathe(-0.8, 0.15, 1.25, [(0.1, 0), (0.108, 0.0), (0.108, 0.08), (0.1, 0.08)], 'red', 0.005)
-        post(-0.8, 0.15, 1.35, 0.075, 0.03, 'night')
-        for x, y, z in ((0.3, 0.0, 0.2), (0.66, 0.05, 0.2), (0.46, 0.02, 0.44)) if loaded else ():
-            parcel(x, y, z, 0.33, ribbon='blue')
-        for x in (0.2, 0.9):
-            lathe(x, -0.5, 0.3, [(0.07, 0), (0.12, 0), (0.12, 0.05), (0.07, 0.05), (0.07, 0)], 'white', 0.015, tilt=1.25)
-        post(1.25, 0, 0.5, 0.02, 0.4, 'wood'); cloth(1.13, 0, 0.9, 0.24, 0.17, 'yellow')
-
-
-moving('delivery', 4, 3, 2.3, delivery, boat=(delivery_boat, (-0.05, 0.8, 0)))
-model(4, 3, 2.3, 'delivery.boat_empty', shadow=False, pivot=(-0.05, 0.8, 0))(lambda: delivery_boat(False))
+moving('delivery', 4, 3, 2.3, delivery, visitor=('boat.delivery_home', (0.3, 1.55)))
 
 
 # ---- visitors in small boats ---------------------------------------------------------------------------
@@ -187,24 +157,7 @@ def mooring():
     tube(smooth([(-0.7, -0.5, 0.3), (-0.55, -0.3, 0.05), (-0.4, -0.15, 0.02)]), 0.014, 'cream', 6)
 
 
-def skiff(name, colour, wave=False):
-    def build():
-        with place(0.1, 0.05, 0):
-            hull(1.55, 0.68, 0.24, colour)
-            person(name, 0.05, 0, 0.1, 0.55, 1.1, seated=True, wave=wave)
-            box(0.05, 0.05, 0.1, 0.12, 0.52, 0.15, 'wood', 0.015)
-            for side in (-1, 1):
-                tube([(0.05, side * 0.12, 0.42), (0.05 - 0.25 * side, side * 0.42, 0.2), (0.0 - 0.3 * side, side * 0.6, 0.06)],
-                    0.016, 'plank')
-                box(0.0 - 0.32 * side, side * 0.66, 0.0, 0.09, 0.2, 0.03, 'plank', 0.01, turn=side * 0.3)
-            basket(-0.45, 0, 0.1, 0.13, 'straw' if name == 'lucas' else 'rose')
-    return build
-
-
-from models.farm import basket
-for _name, _colour in (('lucas', 'blue'), ('irma', 'pink')):
-    moving(_name, 2, 2, 1.6, mooring, boat=(skiff(_name, _colour), (0.1, 0.05, 0)))
-    model(2, 2, 1.6, _name + '.boat_wave', shadow=False, pivot=(0.1, 0.05, 0))(skiff(_name, _colour, True))
+for _name in ('lucas', 'irma'): moving(_name, 2, 2, 1.6, mooring, visitor=(f'boat.{_name}_home', (0.1, 0.15)))
 
 
 # ---- lighthouse -------------------------------------------------------------------------------------------
