@@ -27,7 +27,7 @@ def figure(name, parts, animations, skins=None):
         return '{\n' + ',\n'.join(f'{pad}{json.dumps(key)}: {value}' for key, value in table.items()) + '\n' + pad[2:] + '}'
     text = {'parts': lines({key: json.dumps(value) for key, value in parts.items()}, 2)}
     if skins:
-        text['skins'] = lines({key: json.dumps({part_: 'map/' + sprite for part_, sprite in skin.items()})
+        text['skins'] = lines({key: json.dumps({part_: sprite if '/' in sprite else 'map/' + sprite for part_, sprite in skin.items()})
             for key, skin in skins.items()}, 2)
     text['animations'] = lines({key: json.dumps(value) for key, value in animations.items()}, 2)
     with open(os.path.join(CONTENT, 'animations', name + '.json'), 'w') as file: file.write(lines(text, 1) + '\n')

@@ -3,6 +3,7 @@
 //
 //     ninja -C build figure && build/figure hen hen.png walk white map/hen_house
 
+#include <algorithm>
 #include <cstdio>
 
 #include "base/Paths.h"
@@ -18,14 +19,17 @@ int main(int count, char** words) {
     Sprites::Open(BuildFolder("/sprites"));
 
     constexpr int kColumns = 4, kRows = 3;
-    constexpr float kWide = 6, kHigh = 5;  // world units for each
-    Screen::Resize(int(kColumns * kWide * kSpritePixels), int(kRows * kHigh * kSpritePixels));
+    AnimationPlayer atRest;
+    if (!atRest.Load(words[1])) return 1;
+    const Rect bounds = atRest.Bounds();
+    const float wide = std::max(6.0f, bounds.w / kSpritePixels + 1), high = std::max(5.0f, bounds.h / kSpritePixels + 1);
+    Screen::Resize(int(kColumns * wide * kSpritePixels), int(kRows * high * kSpritePixels));  // world units for each
     Camera& camera = Object::Make("camera").Add<Camera>();
-    camera.Size = kRows * kHigh / 2;
+    camera.Size = kRows * high / 2;
     camera.Background = {0.45f, 0.68f, 0.32f, 1};
     for (int i = 0; i < kColumns * kRows; ++i) {
         Object& object = Object::Make("moment");
-        object.SetPosition({(float(i % kColumns) - 1.5f) * kWide, (1 - float(i / kColumns)) * kHigh - 1.8f});
+        object.SetPosition({(float(i % kColumns) - 1.5f) * wide, (1 - float(i / kColumns)) * high - high * 0.36f});
         if (count > 5) object.Add<SpriteRenderer>().Show(words[5]);
         auto& figure = object.Add<SkeletonAnimator>();
         if (!figure.Load(words[1])) return 1;

@@ -321,3 +321,19 @@ std::optional<Vec2> AnimationPlayer::PlaceOf(std::string_view part) const {
         if (_file->parts[i].name == part) return places[i]({0, 0});
     return {};
 }
+
+Rect AnimationPlayer::Bounds() const {
+    std::vector<Part> parts;
+    Pose(parts);
+    if (parts.empty()) return {};
+    Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
+    for (const Part& part : parts) {
+        const auto w = float(part.sprite->width), h = float(part.sprite->height);
+        for (Vec2 corner : {Vec2{0, 0}, Vec2{w, 0}, Vec2{0, h}, Vec2{w, h}}) {
+            Vec2 at = part.place(corner);
+            low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+            high = {std::max(high.x, at.x), std::max(high.y, at.y)};
+        }
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}

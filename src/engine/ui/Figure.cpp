@@ -6,31 +6,10 @@
 #include "engine/Time.h"
 #include "engine/draw/SpriteData.h"
 
-namespace {
-
-// The box around all parts, from the figure's front.
-Rect BoundsOf(const AnimationPlayer& player) {
-    std::vector<AnimationPlayer::Part> parts;
-    player.Pose(parts);
-    if (parts.empty()) return {};
-    Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
-    for (const AnimationPlayer::Part& part : parts) {
-        const auto w = float(part.sprite->width), h = float(part.sprite->height);
-        for (Vec2 corner : {Vec2{0, 0}, Vec2{w, 0}, Vec2{0, h}, Vec2{w, h}}) {
-            Vec2 at = part.place(corner);
-            low = {std::min(low.x, at.x), std::min(low.y, at.y)};
-            high = {std::max(high.x, at.x), std::max(high.y, at.y)};
-        }
-    }
-    return {low.x, low.y, high.x - low.x, high.y - low.y};
-}
-
-}  // namespace
-
 bool Figure::Load(std::string_view name) {
     _name = name;
     const bool loaded = _player.Load(name);
-    _bounds = BoundsOf(_player);
+    _bounds = _player.Bounds();
     MarkLayout(Host());
     PlaceChildren();
     return loaded;

@@ -1,0 +1,94 @@
+"""Pictures that only windows show, photographed: the guide's hand, the mine's stones and its field.
+    blender -b -noaudio -P tools/art/windows.py -- [--to FOLDER] [--quick] [NAME or PATTERN ...]
+"""
+import json, os, sys
+here = os.path.dirname(os.path.abspath(__file__)); sys.path.insert(0, here); sys.dont_write_bytecode = True
+from scipy.ndimage import gaussian_filter
+from toys import *
+from closeup import GOODS, develop
+from kit import blades, box, post, rock
+GOODS.clear()                                   # only this file's pictures
+FRONTS = {'../ui/hand': (20, 12), '../mine/stone1': (50, 90), '../mine/stone2': (50, 90)}   # pixels that stand on their place
+
+
+# ---- the hand that shows how --------------------------------------------------------------------------
+
+@good('../ui/hand', (112, 118), size=(128, 128))
+def hand(skin='#ffc08a', sleeve=BLUE):
+    """A fist with one finger out, which points to the upper left."""
+    paint = dye(skin, 'wax', 0.01)
+    with place(pitch=-0.62):
+        block(0, 0, 0, 1.26, 0.86, 1.12, paint, 0.36, 0.03)
+        stalk([(-0.40, 0.0, 0.75), (-0.41, -0.04, 1.40), (-0.38, -0.08, 2.12)], (0.27, 0.24, 0.20), paint)
+        ball(-0.38, -0.08, 2.13, 0.20, paint, 1, 18)
+        ball(-0.38, -0.235, 2.20, 0.11, dye('#ffe0c4', 'wax', 0), 1, 14, stretch=0.9)
+        for i, x in enumerate((-0.02, 0.30, 0.58)):
+            stalk([(x, 0.10, 0.96), (x, -0.20, 1.26 - i * 0.05), (x, -0.50, 1.06 - i * 0.05), (x, -0.52, 0.74)],
+                (0.18, 0.19, 0.18, 0.15), paint)
+        stalk([(-0.62, -0.18, 0.34), (-0.66, -0.46, 0.66), (-0.30, -0.62, 0.84), (0.02, -0.66, 0.80)], (0.24, 0.21, 0.19, 0.17), paint)
+        ball(0.02, -0.66, 0.80, 0.17, paint, 1, 16)
+        kit.post(0, 0, -0.22, 0.58, 0.26, dye('#ffffff', 'soft', 0.01), sides=40, edge=0.08)
+        kit.post(0, 0, -0.80, 0.66, 0.64, dye(sleeve, 'soft', 0.02), sides=40, edge=0.08)
+
+
+# ---- the mine: a field of 6 x 6 stones in a rock wall, and what flies when one bursts -------------------
+
+STONES = {                                      # x, y, size, tone: from the back to the front
+    'stone1': ((-0.46, 0.78, 0.62, 0), (0.50, 0.80, 0.60, 1), (0.66, -0.10, 0.52, 0), (-0.68, -0.06, 0.50, 2),
+        (0.44, -0.72, 0.54, 1), (-0.40, -0.74, 0.58, 0), (0.02, 0.02, 0.70, 2)),
+    'stone2': ((0.02, 0.86, 0.64, 1), (-0.66, 0.52, 0.50, 2), (0.68, 0.50, 0.52, 0), (-0.56, -0.30, 0.60, 1),
+        (0.62, -0.74, 0.48, 2), (-0.16, -0.84, 0.54, 0), (0.30, -0.10, 0.66, 2))}
+TONES = {                                      # x, y, size, tone: from the back to the front
+    'stone1': ((-0.50, 0.42, 0.62, 0), (0.48, 0.46, 0.60, 1), (0.62, -0.38, 0.50, 0), (-0.66, -0.36, 0.46, 1), (-0.04, -0.22, 0.72, 2)),
+    'stone2': ((0.02, 0.52, 0.66, 1), (-0.62, 0.18, 0.50, 2), (0.66, 0.20, 0.50, 0), (0.36, -0.42, 0.62, 2), (-0.42, -0.48, 0.56, 0))}
+TONES = '#8c9096', '#9a948c', '#a6a6a4'
+
+
+def boulder(x, y, z, size, colour, seed, squash=0.8):
+    rock(x, y, z, size, dye(colour, 'soft', 0.16, 5), squash, 14, 16, seed)
+
+
+for _name, _heap in STONES.items():
+    @good('../mine/' + _name, (96, 92), math.radians(48), (100, 96))
+    def stones(heap=_heap, name=_name):
+        """A heap that fills a cell."""
+        for i, (x, y, size, tone) in enumerate(heap): boulder(x, y, 0, size, TONES[tone], i * 7 + len(heap) + ord(name[-1]))
+for _i, (_tone, _seed) in enumerate(zip(TONES, (5, 8, 12)), 1):
+    good(f'../mine/shard{_i}', 36, math.radians(40), (40, 40))(lambda t=_tone, s=_seed: boulder(0, 0, 0, 1, t, s, 0.9))
+
+
+CELLS, DOWN = 6, math.radians(62)               # the field, and how far one looks down on it
+
+
+@good('../mine/wall', (634.4, 630.4), DOWN, (640, 636), rim=False)
+def wall():
+    """The field's earth, a hollow for each stone, among the rocks. Each of the 6 x 6 cells measures 80 pixels; the first
+    begins at (81, 89)."""
+    deep = CELLS / math.sin(DOWN); half = np.array([CELLS, deep]) / 2
+    x, y = np.meshgrid(np.linspace(-half[0] - 0.3, half[0] + 0.3, 331), np.linspace(-half[1] - 0.3, half[1] + 0.3, 361))
+    u, v = (x / CELLS + 0.5) * CELLS % 1 - 0.5, (y / deep + 0.5) * CELLS % 1 - 0.5
+    hollow = step(0.50, 0.30, (np.abs(u) ** 3.4 + np.abs(v) ** 3.4) ** (1 / 3.4))
+    dice = np.random.default_rng(4)
+    rough = sum(gaussian_filter(dice.standard_normal(x.shape), size) * size for size in (1.5, 4, 11))
+    sheet(np.stack([x, y, 0.03 * rough - 0.16 * hollow], -1), dye('#ffffff', 'soft', 0.18, 4),
+        blend('#7d5a3c', '#3f2a1c', hollow * 0.85 + 0.12 * rough))
+    for _ in range(60):
+        px, py = dice.uniform(-half, half); boulder(px, py, -0.04, dice.uniform(0.03, 0.075), TONES[dice.integers(3)], dice.integers(99), 0.7)
+    for far, size, step_ in ((0.40, 0.44, 0.54), (0.20, 0.25, 0.40)):
+        for side in (-1, 1):
+            for at in np.arange(-half[1] - far, half[1] + far, step_):
+                boulder(side * (half[0] + far) + dice.uniform(-0.06, 0.06), at, 0, size * dice.uniform(0.85, 1.15),
+                    TONES[dice.integers(3)], dice.integers(999), 0.8)
+            for at in np.arange(-half[0] - far, half[0] + far, step_):
+                boulder(at, side * (half[1] + far * 1.1) + dice.uniform(-0.06, 0.06), 0, size * dice.uniform(0.85, 1.15),
+                    TONES[dice.integers(3)], dice.integers(999), 0.8)
+
+
+arguments = sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else []
+folder = os.path.join(here, '..', '..', 'content', 'sprites', 'icons')
+if '--to' in arguments: at = arguments.index('--to'); folder = arguments[at + 1]; del arguments[at:at + 2]
+develop(folder, [a for a in arguments if a != '--quick'], '--quick' in arguments)
+for name, front in FRONTS.items():
+    path = os.path.normpath(os.path.join(folder, name))
+    if os.path.exists(path + '.png'):
+        with open(path + '.json', 'w') as file: file.write(json.dumps({'front': front}) + '\n')
