@@ -63,6 +63,8 @@ Sprite Factory::GetLanguageSprite(int language) const {
     return language >= 0 && language < 6 ? First({In("icons/language_", kIds[language])}) : Sprite();
 }
 Sprite Factory::GetCustomerSprite(std::string_view id) const {
+    if (id.ends_with("_ava") && !Sprites::Has(In("people/", id)))  // "gustav_ava": his face
+        return First({In("people/icon_", id.substr(0, id.size() - 4))});
     return First({In("people/", id), In("people/", id.starts_with("icon_") ? id.substr(5) : id)});
 }
 Sprite Factory::GetCustomerBackSprite(std::string_view id) const { return First({In("people/back_", id)}); }
