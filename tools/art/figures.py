@@ -27,7 +27,7 @@ def figure(name, parts, animations, skins=None):
         return '{\n' + ',\n'.join(f'{pad}{json.dumps(key)}: {value}' for key, value in table.items()) + '\n' + pad[2:] + '}'
     text = {'parts': lines({key: json.dumps(value) for key, value in parts.items()}, 2)}
     if skins:
-        text['skins'] = lines({key: json.dumps({part_: sprite if '/' in sprite else 'map/' + sprite for part_, sprite in skin.items()})
+        text['skins'] = lines({key: json.dumps({part_: sprite if '/' in sprite or not sprite else 'map/' + sprite for part_, sprite in skin.items()})
             for key, skin in skins.items()}, 2)
     text['animations'] = lines({key: json.dumps(value) for key, value in animations.items()}, 2)
     with open(os.path.join(CONTENT, 'animations', name + '.json'), 'w') as file: file.write(lines(text, 1) + '\n')
@@ -107,7 +107,9 @@ figure('ad_theater', {'star': part('ad_theater.star')}, {
     'alpha': [[0, 0], [0.8, 1], [5, 1]]})})
 # Places 1 to 3 are for insects, in shares of the picture, so that they fit every size.
 spots = {name: {'parent': 'body', 'on': on} for name, on in (('1', [0.3, 0.42]), ('2', [0.7, 0.5]), ('3', [0.5, 0.72]))}
-stages = {f'{kind}_{i}': {'body': f'vegetable.{kind}_{i}'} for kind in ('giant_pumpkin', 'giant_carrot', 'giant_tomato')
-    for i in range(1, 6)}
-figure('vegetable', {'body': part('vegetable.giant_pumpkin_5'), **spots},
-    {'idle': movement(2.4, body={'size': [[0, 1, 1], [1.2, 1.015, 0.98], [2.4, 1, 1]]})}, stages)
+stages = {f'{kind}_{i}': {'body': f'vegetable/{kind}_{i}', 'lids': f'vegetable/{kind}_{i}.shut' if i > 2 else ''}
+    for kind in ('giant_pumpkin', 'giant_carrot', 'giant_tomato') for i in range(1, 6)}
+blink = [[0, 0], [3.1, 0], [3.13, 1], [3.27, 1], [3.3, 0], [4.8, 0]]
+figure('vegetable', {'body': {'sprite': 'vegetable/giant_pumpkin_5'}, 'lids': {'parent': 'body', 'order': 1}, **spots},
+    {'idle': movement(4.8, body={'size': [[0, 1, 1], [1.2, 1.015, 0.98], [2.4, 1, 1], [3.6, 1.015, 0.98], [4.8, 1, 1]]},
+    lids={'alpha': blink})}, stages)

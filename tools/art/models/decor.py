@@ -477,19 +477,16 @@ for _name, _paint in {**FLAGS, **COUNTRIES}.items():
             shadow=False)(lambda paint_at=_paint, phase=(_frame - 1) / 4: banner(paint_at, phase))
 
 
-# ---- giant vegetables: for the contest (five stages) and as trophies -----------------------------------------
+# ---- giant vegetables as trophies -----------------------------------------
 
-def giant(kind, stage):
-    size = (0, 0.3, 0.5, 0.7, 0.85, 0.95)[stage]
-    if stage == 1:
-        blades(scatter(9, 0.12, 0.12), 0.45, 'young', 0.12, 0.9)
-        return ball(0, 0, 0.05, 0.12, {'giant_carrot': 'orange', 'giant_tomato': 'lime', 'giant_pumpkin': 'lime'}[kind], 0.7)
-    if kind == 'giant_pumpkin': pumpkin(0, 0, 0, size * 0.78, 'orange' if stage > 2 else 'yellow', 12); top = size * 1.25
+def giant(kind):
+    size = 0.85
+    if kind == 'giant_pumpkin': pumpkin(0, 0, 0, size * 0.78, 'orange', 12); top = size * 1.25
     elif kind == 'giant_tomato':
         for i in range(6):
             a = i * math.pi / 3
             ball(math.cos(a) * size * 0.24, math.sin(a) * size * 0.24, size * 0.62, size * 0.62,
-                'apple' if stage > 2 else 'orange', 0.95, 26)
+                'apple', 0.95, 26)
         top = size * 1.17
         leaves(np.array([(0.22 * size * math.cos(a), 0.22 * size * math.sin(a), top) for a in np.arange(7) * 0.9]),
             np.tile((0, 0, 1.0), (7, 1)), size * 0.5, 'leaf', np.ones((7, 3)), 0.1)
@@ -505,26 +502,13 @@ def giant(kind, stage):
         blades([(random.gauss(0, 0.06) * size, random.gauss(0, 0.06) * size, top) for _ in range(46)], size * 0.85, 'young',
             0.1 * size, 0.6)
     with place(0, 0, 0, math.pi / 4):                                                       # it is proud of itself
-        if stage > 2:
-            z, out = (size * 0.66, -size * 0.86) if kind != 'giant_carrot' else (size * 0.88, -size * 0.5)
-            for s in (-1, 1):
-                ball(s * size * 0.17, out, z, size * 0.055, 'night', 1.4, 12)
-                ball(s * size * 0.16, out - size * 0.045, z + size * 0.03, size * 0.018, 'white', sides=8)
-                ball(s * size * 0.3, out + size * 0.07, z - size * 0.12, size * 0.07, 'pink', 0.6, 12)
-            tube(smooth([(-0.09 * size, out - 0.01, z - size * 0.1), (0, out - 0.02, z - size * 0.17),
-                (0.09 * size, out - 0.01, z - size * 0.1)]), size * 0.02, 'night', 6)
-        if stage == 5:
-            lathe(0, 0, top + 0.0, [(size * 0.28, 0), (size * 0.28, size * 0.14)], 'gold', 0.005)
-            [lathe(size * 0.27 * math.cos(a), size * 0.27 * math.sin(a), top + size * 0.12,
-                [(size * 0.085, 0), (0, size * 0.2)], 'gold', 0.004, 6)
-                or ball(size * 0.28 * math.cos(a), size * 0.28 * math.sin(a), top + size * 0.34, size * 0.035, 'ruby')
-                for a in np.arange(8) * math.pi / 4]
-
-
-for _kind in ('giant_pumpkin', 'giant_carrot', 'giant_tomato'):
-    for _stage in range(1, 6):
-        model(2, 2, 2.2, f'vegetable.{_kind}_{_stage}', shadow=False,
-            figure=True)(lambda kind=_kind, stage=_stage: giant(kind, stage))
+        z, out = (size * 0.66, -size * 0.86) if kind != 'giant_carrot' else (size * 0.88, -size * 0.5)
+        for s in (-1, 1):
+            ball(s * size * 0.17, out, z, size * 0.055, 'night', 1.4, 12)
+            ball(s * size * 0.16, out - size * 0.045, z + size * 0.03, size * 0.018, 'white', sides=8)
+            ball(s * size * 0.3, out + size * 0.07, z - size * 0.12, size * 0.07, 'pink', 0.6, 12)
+        tube(smooth([(-0.09 * size, out - 0.01, z - size * 0.1), (0, out - 0.02, z - size * 0.17),
+            (0.09 * size, out - 0.01, z - size * 0.1)]), size * 0.02, 'night', 6)
 
 
 def pedestal():
@@ -532,7 +516,7 @@ def pedestal():
     lathe(0, 0, 0.1, [(0, 0), (0.38, 0), (0.38, 0.03), (0, 0.03)], 'red', 0.01, 28)
 
 def trophy(kind):
-    with place(0, 0, 0.13, size=0.5): giant(kind, 4)
+    with place(0, 0, 0.13, size=0.5): giant(kind)
 
 
 for _kind in ('giant_pumpkin', 'giant_carrot', 'giant_tomato'):
