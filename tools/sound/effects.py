@@ -373,6 +373,18 @@ def ambient_ocean():
     track.room(1.6, 0.25, 6000).save('ambient_ocean', loudness=-29, quality=3)
 @sound
 def submarine():
+    """The hatch falls shut, air escapes, a ping wanders off."""
+    track = Track(3.4)
+    track.put(knock(150, 0.3, 0.5), 0, 0.8).put(knock(95, 0.35, 0.3), 0.07, 0.7)
+    air = noise(1.5) * np.minimum(1, seconds(1.5) * 5) * np.exp(-seconds(1.5) * 2.2)
+    track.put(fade(band(air, 500, 2600)), 0.3, 0.34, -0.3)
+    for i in range(34):
+        f = dice.uniform(260, 820); at = 0.4 + 2.0 * dice.beta(1.3, 2.2)
+        track.put(fade(glide(f, f * 1.9, 0.08) * np.exp(-seconds(0.08) * 18)), at, dice.uniform(0.12, 0.3), dice.uniform(-0.7, 0.7))
+    for at, volume, side in ((0.75, 0.42, 0.0), (1.35, 0.16, 0.5), (1.95, 0.06, -0.5)): track.put(bell(pitch('B5'), 1.3), at, volume, side)
+    track.room(1.6, 0.35, 3500).save('submarine', 0.45)
+@sound
+def ambient_submarine():
     length = 24; track = Track(length, True); t = seconds(length)
     for f, volume in ((55, 0.5), (82.5, 0.25), (110, 0.18)):
         whole = round(f * length) / length
@@ -386,7 +398,7 @@ def submarine():
         at = dice.choice([5, 9, 17, 21]) + dice.uniform(0, 1.6)
         track.put(fade(glide(f, f * 1.8, 0.07) * np.exp(-seconds(0.07) * 20)), at, dice.uniform(0.05, 0.14),
             dice.uniform(-0.8, 0.8))
-    track.room(2.4, 0.5, 3000).save('submarine', loudness=-27, quality=3)
+    track.room(2.4, 0.5, 3000).save('ambient_submarine', loudness=-27, quality=3)
 
 
 if __name__ == '__main__':

@@ -39,7 +39,7 @@ void MainCameraController::Awake() {
     m_camera = &Host().GetOrAdd<Camera>();
     AudioBGAmbientOcean = Ambience(Host(), "ambient_ocean");
     AudioBGAmbientForest = Ambience(Host(), "ambient_forest");
-    AudioBGSubmarine = Ambience(Host(), "submarine");
+    AudioBGSubmarine = Ambience(Host(), "ambient_submarine");
     AudioBGAmbientMusic = Ambience(Host(), "music_farm", true);
     if (const Ref<Game> game = Global::Instance()->Game) game->CamController = this;
     FitScreen();
