@@ -84,6 +84,56 @@ def wall():
                     TONES[dice.integers(3)], dice.integers(999), 0.8)
 
 
+# ---- inside the cave ---------------------------------------------------------------------------------------
+
+def crystal(r, high, tones, n=6):
+    """It grows from z = 0."""
+    at = lambda size, z, i: (size * r * math.cos(i * 2 * math.pi / n), size * r * math.sin(i * 2 * math.pi / n), z)
+    sides = [side for i in range(n) for side in ([at(0.8, 0, i), at(0.8, 0, i + 1), at(1, high * 0.72, i + 1), at(1, high * 0.72, i)],
+        [at(1, high * 0.72, i), at(1, high * 0.72, i + 1), (0, 0, high)])]
+    dark, main, light = tones; lit = [-0.7 * np.mean(c, 0)[0] / r for c in sides]
+    facets(sides, dye('#ffffff', 'gem', 0), [blend(blend(dark, main, np.array(0.6 + l)), light, np.array(0.3 * (k % 2) + 0.6 * l - 0.1))
+        for k, l in enumerate(lit)])
+
+
+RUBY, MOON = ('#8a0a2a', '#f0205a', '#ffb0c8'), ('#3a4ac0', '#6aa8ff', '#e4f4ff')
+
+
+def cluster(x, y, size, tones, seed):
+    dice = np.random.default_rng(seed)
+    with place(x, y, 0, size=size):
+        for i in range(7):
+            a = i * 0.9 + dice.uniform(0, 0.4); far = 0 if not i else dice.uniform(0.3, 0.62)
+            with place(far * math.cos(a), far * math.sin(a) * 0.7, -0.1, pitch=far * math.cos(a) * 0.75, tilt=-0.2 * far):
+                crystal(dice.uniform(0.17, 0.24) * (1.3 if not i else 1), 1.7 if not i else dice.uniform(0.7, 1.25), tones)
+
+
+@good('../cave/inside', (752, 392), math.radians(14), (760, 400), rim=False)
+def cave():
+    """A wide look through a gap in the rock: crystals, rubies and the miners' lamps."""
+    dice = np.random.default_rng(8); night = '#3a3050', '#453a5c', '#332a48'
+    for z in np.arange(0, 2.3, 0.56):
+        for x in np.arange(-3.6, 3.7, 0.8):
+            boulder(x + dice.uniform(-0.2, 0.2), 2.6 + 0.25 * math.sin(x * 2 + z), z - 0.4, dice.uniform(0.62, 0.8), night[dice.integers(3)],
+                dice.integers(999), 0.9)
+    kit.box(0, 2.7, 0, 7.2, 0.1, 2.95, dye(night[0], 'soft', 0.1))
+    block(0, 0.9, -0.3, 7.9, 3.6, 0.3, dye('#5c4c5e', 'soft', 0.2, 3), 0.1)
+    for x, y, size, tones, seed in ((-2.5, 1.5, 1.25, RUBY, 1), (2.6, 1.5, 1.35, MOON, 2), (-0.9, 2.0, 0.95, MOON, 3), (1.0, 2.0, 1.0, RUBY, 4),
+            (-3.3, 0.5, 0.7, MOON, 5), (3.4, 0.5, 0.72, RUBY, 6)): cluster(x, y, size, tones, seed)
+    with place(0, 0.6, 0, size=1.05): many_rubies(1.2, 0.62, 26, 0.40)
+    for side in (-1, 1):                                                        # a prop with its lamp
+        with place(side * 1.95, 0.7, 0):
+            kit.box(0, 0, 0, 0.24, 0.24, 3.1, wood('#a8703a'), 0.04); kit.box(side * -0.26, 0, 2.2, 0.5, 0.10, 0.10, wood('#a8703a'), 0.02)
+            ball(side * -0.46, -0.02, 1.86, 0.20, dye('#ffe27a', 'flame', 0), 1.25, 18)
+            kit.post(side * -0.46, -0.02, 2.04, 0.14, 0.07, dye('#5a4632', 'steel', 0)); kit.post(side * -0.46, -0.02, 1.58, 0.14, 0.06, dye('#5a4632', 'steel', 0))
+    kit.box(0, 0.7, 2.96, 4.6, 0.26, 0.26, wood('#b87a40'), 0.04)
+    rim = [(-4.3 + 8.6 * t, 3.75 + 0.25 * math.sin(t * 9), 0.62) for t in np.linspace(0, 1, 15)]
+    rim += [(side * (4.15 + 0.18 * math.sin(z * 3)), z, 0.66) for side in (-1, 1) for z in np.arange(-0.2, 3.9, 0.62)]
+    rim += [(x, -0.55, 0.48) for x in np.arange(-3.7, 3.8, 0.68)]
+    for x, z, size in rim:
+        boulder(x + dice.uniform(-0.1, 0.1), -0.7, z - size * 0.6, size * dice.uniform(0.88, 1.12), TONES[dice.integers(3)], dice.integers(999), 0.95)
+
+
 arguments = sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else []
 folder = os.path.join(here, '..', '..', 'content', 'sprites', 'icons')
 if '--to' in arguments: at = arguments.index('--to'); folder = arguments[at + 1]; del arguments[at:at + 2]
