@@ -5,7 +5,7 @@ A Picture is painted at four times its size and shrunk when saved. Shapes are ma
 """
 import json, os
 import numpy as np
-from PIL import Image, ImageDraw, ImageFont
+from PIL import Image, ImageDraw, ImageFilter, ImageFont
 from scipy import ndimage
 
 FINE = 4                                       # painted pixels per saved pixel, each way
@@ -193,3 +193,11 @@ def sheet(folder, names, out, cell=150, columns=8, back='#8fbf4a'):
         page.alpha_composite(image, (i % columns * cell + (cell - image.width) // 2,
             i // columns * cell + (cell - image.height) // 2))
     page.convert('RGB').save(out)
+
+
+def framed(page, rim='#7a4a22', corner=27):
+    """A landscape with round corners and a thin rim."""
+    w, h = page.size; edge = Image.new('L', (w * 4, h * 4))
+    ImageDraw.Draw(edge).rounded_rectangle((8, 8, w * 4 - 9, h * 4 - 9), corner * 4, fill=255)
+    edge = edge.resize((w, h), Image.LANCZOS); inner = edge.filter(ImageFilter.MinFilter(9)).filter(ImageFilter.GaussianBlur(0.8))
+    page = Image.composite(page.convert('RGBA'), Image.new('RGBA', (w, h), rim), inner); page.putalpha(edge); return page

@@ -5,8 +5,8 @@ A hint plays on `guide/meadow`, 600 x 340, whose middle of the lower edge is the
 thing from its tile and draws it across what it is for.
 """
 import json, math, os, random
-from PIL import Image, ImageDraw, ImageFilter
-from draw import Picture, np
+from PIL import Image
+from draw import Picture, framed, np
 from figures import CONTENT, figure, movement, part
 import valley
 
@@ -22,10 +22,7 @@ def meadow(x, y):
         for row in range(top // valley.PAGE, (top + h) // valley.PAGE + 1):
             page = Image.open(os.path.join(CONTENT, 'sprites', 'ground', f'valley_{column}_{row}.png')).convert('RGB')
             ground.paste(page, (column * valley.PAGE - left, row * valley.PAGE - top))
-    ground = ground.resize((WIDE, TALL), Image.LANCZOS).convert('RGBA'); edge = Image.new('L', (WIDE * 4, TALL * 4))
-    ImageDraw.Draw(edge).rounded_rectangle((8, 8, WIDE * 4 - 9, TALL * 4 - 9), 110, fill=255); edge = edge.resize((WIDE, TALL), Image.LANCZOS)
-    inner = edge.filter(ImageFilter.MinFilter(9)).filter(ImageFilter.GaussianBlur(0.8)); rim = Image.new('RGBA', (WIDE, TALL), '#7a4a22')
-    page = Image.composite(ground, rim, inner); page.putalpha(edge)
+    page = framed(ground.resize((WIDE, TALL), Image.LANCZOS))
     os.makedirs(os.path.join(CONTENT, 'sprites', 'guide'), exist_ok=True); path = os.path.join(CONTENT, 'sprites', 'guide', 'meadow')
     page.save(path + '.png', optimize=True)
     with open(path + '.json', 'w') as file: file.write(json.dumps({'front': [WIDE / 2, TALL]}) + '\n')
@@ -36,6 +33,16 @@ def dust():
     p = Picture(72, 72)
     puffs = np.maximum.reduce([p.oval(x, y, r) for x, y, r in ((36, 40, 20), (22, 44, 13), (50, 45, 14), (30, 28, 13), (45, 27, 11))])
     p.fill(p.blurred(puffs, 4), '#e6d2b4', 0.95); p.fill(p.blurred(p.oval(32, 30, 14), 6), '#fff6e2', 0.6); p.save('mine/dust')
+
+
+def growing():
+    """What becomes of a field, for the guide to show in place of words."""
+    load = lambda name: Image.open(os.path.join(CONTENT, 'sprites', name + '.png')).convert('RGBA')
+    page = Image.new('RGBA', (500, 130)); x = 0
+    for i, name in enumerate(('sown', 'wheat2', 'wheat3')):
+        if i: arrow = load('ui/arrow_right'); page.alpha_composite(arrow.resize((40, 40 * arrow.height // arrow.width), Image.LANCZOS), (x + 6, 76)); x += 50
+        field = load('map/field.' + name); page.alpha_composite(field, (x, 126 - field.height)); x += 128
+    page.crop(page.getbbox()).save(os.path.join(CONTENT, 'sprites', 'guide', 'seed.png'), optimize=True)
 
 
 # ---- parts of a hint ----------------------------------------------------------------------------------
@@ -136,4 +143,4 @@ figure('mine_cell', stone, {'stand': movement(0.1, False, stone={}), 'blow': mov
     'shake': movement(0.45, False, stone={'turn': [[0, 0], [0.06, 5], [0.16, -5], [0.26, 4], [0.36, -2], [0.45, 0]]})},
     {name: {'stone': 'mine/' + name} for name in ('stone1', 'stone2')})
 
-if __name__ == '__main__': meadow(69.5, -14.5); dust()
+if __name__ == '__main__': meadow(69.5, -14.5); dust(); growing()

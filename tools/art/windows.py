@@ -5,6 +5,9 @@ import json, os, sys
 here = os.path.dirname(os.path.abspath(__file__)); sys.path.insert(0, here); sys.dont_write_bytecode = True
 from scipy.ndimage import gaussian_filter
 from toys import *
+import draw
+from PIL import Image
+from draw import Picture
 from closeup import GOODS, develop
 from kit import blades, box, post, rock
 GOODS.clear()                                   # only this file's pictures
@@ -134,6 +137,58 @@ def cave():
         boulder(x + dice.uniform(-0.1, 0.1), -0.7, z - size * 0.6, size * dice.uniform(0.88, 1.12), TONES[dice.integers(3)], dice.integers(999), 0.95)
 
 
+# ---- the bottom of the sea -----------------------------------------------------------------------------------
+
+def coral(colour, seed):
+    """Branches that fork three times."""
+    dice = np.random.default_rng(seed); paint = dye(colour, 'wax', 0.05)
+    def grow(start, way, long, thick, left):
+        end = start + way * long; middle = (start + end) / 2 + dice.normal(0, 0.03, 3)
+        stalk([tuple(start), tuple(middle), tuple(end)], (thick, thick * 0.78), paint); ball(*end, thick * 0.8, paint, 1, 12)
+        for side in (-1, 1) if left else ():
+            turned = way + np.array([side * dice.uniform(0.45, 0.7), dice.uniform(-0.2, 0.2), 0.1]); grow(end, turned / np.linalg.norm(turned), long * 0.74, thick * 0.76, left - 1)
+    grow(np.array([0, 0, -0.1]), np.array([0, 0, 1.0]), 0.46, 0.13, 3)
+
+
+def kelp(high, colour, seed):
+    dice = np.random.default_rng(seed)
+    for i in range(4):
+        x = dice.uniform(-0.2, 0.2); far = high * dice.uniform(0.7, 1.05); sway = dice.uniform(0.14, 0.24) * (1, -1)[i % 2]
+        leaf([(x, 0, -0.1), (x + sway, 0, far * 0.3), (x - sway, 0, far * 0.62), (x + sway * 0.6, 0, far)], 0.26, colour, (0, -1, 0.1), 0.15, 7, 0, 0.8)
+
+
+@good('../submarine/seabed', (756, 170), math.radians(16), (760, 176), rim=False)
+def seabed():
+    dice = np.random.default_rng(6)
+    x, y = np.meshgrid(np.linspace(-5.6, 5.6, 260), np.linspace(-0.9, 2.4, 90))
+    high = 0.16 * np.sin(x * 0.9 + 1) + 0.10 * np.sin(x * 2.1 + y) + 0.03 * np.sin(x * 11 + 4 * np.sin(y * 3)) + 0.12 * y
+    sheet(np.stack([x, y, high], -1), dye('#ffffff', 'soft', 0.10, 4), blend('#e8c888', '#fff0c4', 0.5 + 2 * high))
+    for at, size in ((-4.6, 0.62), (-3.9, 0.36), (4.5, 0.66), (3.7, 0.34), (0.9, 0.26), (-1.3, 0.20)):
+        boulder(at, 1.0 + 0.3 * math.sin(at * 5), 0.1, size, TONES[dice.integers(3)], dice.integers(99))
+    for at, high, tone, seed in ((-5.0, 1.75, '#2f9a5a', 1), (-3.2, 1.15, '#4ab45a', 2), (3.0, 1.25, '#2f9a5a', 3), (5.0, 1.6, '#4ab45a', 4), (-0.2, 0.75, '#4ab45a', 5)):
+        with place(at, 1.2, 0.1): kelp(high, tone, seed)
+    for at, size, tone, seed in ((-2.3, 0.66, '#ff7a8a', 1), (1.9, 0.72, '#ff9a4a', 2), (4.0, 0.50, '#c87af0', 3), (-4.2, 0.5, '#ffb83a', 4)):
+        with place(at, 0.6, 0.1, size=size): coral(tone, seed)
+    for at, turn, tone in ((-0.9, 0.2, '#ff6a3a'), (2.9, 0.7, '#ffa83a')):
+        with place(at, -0.3, 0.16, turn, size=0.26): cookie(soft_star(1.0, 0.42), 0.26, dye(tone, 'soft', 0.1), 0.1, 0.12)
+
+
+def sea():
+    """The bed under water that grows lighter towards the top, with rays of the sun; for the submarine's window."""
+    p = Picture(760, 420); t = np.clip(p.ys / 420, 0, 1)[..., None]
+    tones = [draw.rgb(c) for c in ('#7fe0f0', '#2fa4dc', '#12568e')]; water = np.where(t < 0.45, tones[0] + (tones[1] - tones[0]) * t / 0.45,
+        tones[1] + (tones[2] - tones[1]) * (t - 0.45) / 0.55)
+    for at, wide, strong in ((90, 46, 0.34), (210, 26, 0.22), (330, 60, 0.30), (470, 30, 0.20), (600, 52, 0.26)):
+        off = np.abs(p.xs - at - p.ys * 0.34) / (wide * (0.5 + p.ys / 420)); ray = np.clip(1 - off, 0, 1) ** 1.5 * strong * np.clip(1 - p.ys / 330, 0, 1)
+        water = water + (1 - water) * ray[..., None]
+    p.colour, p.alpha = water.astype(np.float32), np.ones_like(p.alpha); page = p.image().convert('RGBA')
+    bed = Image.open(os.path.join(folder, '..', 'submarine', 'seabed.png')).convert('RGBA'); bed = bed.crop(bed.getbbox())
+    bed = bed.resize((810, round(bed.height * 810 / bed.width)), Image.LANCZOS); blue = np.asarray(bed).astype(np.float32)
+    blue[..., :3] = blue[..., :3] * (0.62, 0.86, 0.96) * 0.86 + np.array((18, 86, 142)) * 0.14
+    page.paste(near := Image.fromarray(np.clip(blue, 0, 255).astype(np.uint8)), (-25, 420 - bed.height + 38), near)
+    draw.framed(page, '#0e4a7a').save(os.path.join(folder, '..', 'submarine', 'sea.png'), optimize=True); os.remove(os.path.join(folder, '..', 'submarine', 'seabed.png'))
+
+
 arguments = sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else []
 folder = os.path.join(here, '..', '..', 'content', 'sprites', 'icons')
 if '--to' in arguments: at = arguments.index('--to'); folder = arguments[at + 1]; del arguments[at:at + 2]
@@ -142,3 +197,4 @@ for name, front in FRONTS.items():
     path = os.path.normpath(os.path.join(folder, name))
     if os.path.exists(path + '.png'):
         with open(path + '.json', 'w') as file: file.write(json.dumps({'front': front}) + '\n')
+if os.path.exists(os.path.join(folder, '..', 'submarine', 'seabed.png')): sea()
