@@ -11,7 +11,7 @@ from draw import Picture
 from closeup import GOODS, develop
 from kit import blades, box, post, rock
 GOODS.clear()                                   # only this file's pictures
-FRONTS = {'../ui/hand': (20, 12), '../mine/stone1': (50, 90), '../mine/stone2': (50, 90)}   # pixels that stand on their place
+FRONTS = {'../ui/hand': (20, 12), '../mine/stone1': (43, 82), '../mine/stone2': (43, 82)}   # pixels that stand on their place
 
 
 # ---- the hand that shows how --------------------------------------------------------------------------
@@ -45,6 +45,7 @@ TONES = {                                      # x, y, size, tone: from the back
     'stone1': ((-0.50, 0.42, 0.62, 0), (0.48, 0.46, 0.60, 1), (0.62, -0.38, 0.50, 0), (-0.66, -0.36, 0.46, 1), (-0.04, -0.22, 0.72, 2)),
     'stone2': ((0.02, 0.52, 0.66, 1), (-0.62, 0.18, 0.50, 2), (0.66, 0.20, 0.50, 0), (0.36, -0.42, 0.62, 2), (-0.42, -0.48, 0.56, 0))}
 TONES = '#8c9096', '#9a948c', '#a6a6a4'
+DEEP = '#67626e', '#736a64', '#5f6570'            # of the rock around them
 
 
 def boulder(x, y, z, size, colour, seed, squash=0.8):
@@ -52,7 +53,7 @@ def boulder(x, y, z, size, colour, seed, squash=0.8):
 
 
 for _name, _heap in STONES.items():
-    @good('../mine/' + _name, (96, 92), math.radians(48), (100, 96))
+    @good('../mine/' + _name, (82, 80), math.radians(48), (86, 84))
     def stones(heap=_heap, name=_name):
         """A heap that fills a cell."""
         for i, (x, y, size, tone) in enumerate(heap): boulder(x, y, 0, size, TONES[tone], i * 7 + len(heap) + ord(name[-1]))
@@ -81,10 +82,10 @@ def wall():
         for side in (-1, 1):
             for at in np.arange(-half[1] - far, half[1] + far, step_):
                 boulder(side * (half[0] + far) + dice.uniform(-0.06, 0.06), at, 0, size * dice.uniform(0.85, 1.15),
-                    TONES[dice.integers(3)], dice.integers(999), 0.8)
+                    DEEP[dice.integers(3)], dice.integers(999), 0.8)
             for at in np.arange(-half[0] - far, half[0] + far, step_):
                 boulder(at, side * (half[1] + far * 1.1) + dice.uniform(-0.06, 0.06), 0, size * dice.uniform(0.85, 1.15),
-                    TONES[dice.integers(3)], dice.integers(999), 0.8)
+                    DEEP[dice.integers(3)], dice.integers(999), 0.8)
 
 
 # ---- inside the cave ---------------------------------------------------------------------------------------
