@@ -3,15 +3,21 @@
 // Every window of the game. A feature puts its windows here, by name; without a remark a window lies in group 20, takes its turn
 // in the queue as its caller says, and closes with all others.
 constexpr WindowRow kWindows[] = {
+    Window<class DialogAboutGame>({.Group = 0}),
+    Window<class DialogAccountDeleteConfirm>({.Group = 245}),
+    Window<class DialogAccountDeleteInfo>({.Group = 245}),
     Window<class DialogAlfredError>({.Group = 250, .Spared = true}),
+    Window<class DialogAvatars>({.Group = 245}),
     Window<class DialogBuyItem>({.Group = 225}),
     Window<class DialogBuyRegion>(),
     Window<class DialogChestUnlockWarning>({.Group = 225, .Spared = true}),
     Window<class DialogConfirm>({.Group = 251}),
     Window<class DialogError>({.Group = 250}),
     Window<class DialogInfo>({.Group = 251}),
+    Window<class DialogNames>({.Group = 245}),
     Window<class DialogNetworkError>({.Group = 247, .Spared = true}),
     Window<class DialogNewLevel>({.Group = 225, .Spared = true}),
+    Window<class DialogOptions>({.Group = 0}),
     Window<class DialogRepair>(),
     Window<class DialogShop>(),
     Window<class DialogSiteRepair>(),

@@ -1,0 +1,83 @@
+#include <utility>
+#include <vector>
+
+#include "base/EnumName.h"
+#include "engine/draw/TextLayout.h"
+#include "engine/ui/Templates.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Global.h"
+#include "game/core/events/AppEvents.h"
+#include "game/data/DataStoreManager.h"
+#include "game/net/Operation.h"
+#include "game/ui/Dialog.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/requests/Player.h"
+#include "rules/PlayerIds.h"
+
+// By which of his names the others know the player: his farm's number, or his names elsewhere.
+class DialogNames final : public Dialog {
+ public:
+    void Awake() override {
+        OnClick("ButtonApply", [this] { Apply(); });
+    }
+
+    void Show(Callback<> shown) override {
+        const auto& player = MyFarm().player;
+        const std::string& signedIn = Global::Instance()->localUser.username;
+        _names.clear();
+        const auto add = [this](Engine kind, const std::string& name) {
+            if (!name.empty()) _names.emplace_back(kind, name);
+        };
+        add(Engine::GuestID, ProjectUtils::GetShortStringID(player.ShortUid));
+        add(Engine::Store, signedIn);
+        add(Engine::Facebook, signedIn);
+        const int saved = DataStoreManager::Instance().Options().SelectedNameType;
+        const Engine kind = saved == 0 ? Engine::Store : saved == 1 ? Engine::Facebook : Engine::GuestID;
+        _selected = player.Name;
+        for (const auto& [engine, name] : _names)
+            if (engine == kind || _selected.empty()) _selected = name;
+        Redraw();
+        Dialog::Show(std::move(shown));
+    }
+
+ private:
+    using Engine = Global::LoginEngine;
+
+    void Redraw() {
+        Need("Elements").DestroyChildren();
+        for (const auto& [engine, name] : _names) {
+            Object* cell = Templates::Make("NameElement", &Need("Elements"));
+            cell->Name = EnumName(engine);
+            cell->Need<Image>("Icon").SetSprite(engine == Engine::GuestID ? "icons/house"
+                                                : engine == Engine::Store ? "icons/shop"
+                                                                          : "icons/friends");
+            cell->Need<Label>("Text").SetText(EscapeTags(name));
+            cell->Need("BorderActive").SetActive(name == _selected);
+            cell->Get<Button>()->OnClick.Listen(*this, [this, name = name] {
+                _selected = name;
+                Redraw();
+            });
+        }
+    }
+
+    void Apply() {
+        const auto player = Global::Instance()->MyProfile;
+        if (_selected.empty() || _selected == player->Name) return Close();
+        const Callback<> close = Alive(this, [this] { Close(); });
+        SendOperation(
+            Requests::PlayerChangeName{_selected},
+            [player, name = _selected, close] {
+                player->Name = name;
+                EventManager::TriggerEvent(E_NameChange{});
+                close();
+            },
+            close);
+    }
+
+    std::vector<std::pair<Engine, std::string>> _names;
+    std::string _selected;
+};
+
+template Component& AddNamed<DialogNames>(Object&);

@@ -1,0 +1,90 @@
+#include "engine/ui/Layout.h"
+#include "engine/ui/Templates.h"
+#include "game/account/SignIn.h"
+#include "game/core/EventManager.h"
+#include "game/core/Factory.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/SupportManager.h"
+#include "game/core/events/AppEvents.h"
+#include "game/data/DataStoreManager.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "rules/PlayerIds.h"
+
+// The player's settings, and the ways to his account and to us.
+class DialogOptions final : public Dialog {
+ public:
+    void Awake() override {
+        for (const Switch& one : kSwitches)
+            Need<Toggle>(one.name).OnValueChanged.Listen(*this, [option = one.option](bool on) {
+                DataStoreManager::Instance().Options().*option = on;
+                DataStoreManager::Instance().OptionsSave();
+                EventManager::TriggerEvent(E_ChangeOptions{});
+            });
+        for (const auto& [code, language] : kLanguages) {
+            Object& element = Need(code);
+            element.Need<Image>("Icon").SetSprite(Objects::Factory::Instance().GetLanguageSprite(int(language)));
+            element.Need<Label>("Language").SetKey("option.language." + std::string(code));
+            OnClick(code, [language = language] { LocalizeManager::Instance().SetLanguage(language); });
+        }
+        const auto opens = [this](const char* button, const char* address) {
+            OnClick(button, [address] { ProjectUtils::OpenURL(LocalizeManager::Get(address)); });
+        };
+        opens("ButtonWhriteFB", "options.contacts.fb");
+        opens("ButtonWhriteVK", "options.contacts.vk");
+        opens("ButtonWhriteOK", "options.contacts.ok_new");
+        OnClick("ButtonWhriteMail", [] { SupportManager::Instance()->TrySendMail(); });
+        OnClick("ButtonChangeAvatar", [] { DialogSystem::Open("DialogAvatars"); });
+        OnClick("ButtonChangeName", [] { DialogSystem::Open("DialogNames"); });
+        OnClick("ButtonLoginGP", [] { StartReloginGP("gp.authorization.confirm", true); });
+        OnClick("ButtonAboutGame", [] {
+            DialogSystem::CloseAll(true);
+            DialogSystem::Open("DialogAboutGame");
+        });
+        EventManager::AddListener<E_LocalizeChange, &DialogOptions::ShowLanguage>(this);
+        EventManager::AddListener<E_NameChange, &DialogOptions::ShowWho>(this);
+        EventManager::AddListener<E_ChangeOptions, &DialogOptions::ShowSwitches>(this);
+    }
+
+    void Show(Callback<> shown) override {
+        ShowWho();
+        ShowSwitches();
+        ShowLanguage();
+        SetActive("ButtonLoginGP", Global::Instance()->EnterEngine == Global::LoginEngine::GuestID);
+        Dialog::Show(std::move(shown));
+    }
+
+ private:
+    struct Switch {
+        const char* name;
+        bool DataStoreManager::SaveOptions::* option;
+    };
+    static constexpr Switch kSwitches[] = {{"SoundFX", &DataStoreManager::SaveOptions::SoundFX},
+                                           {"Music", &DataStoreManager::SaveOptions::Music},
+                                           {"Vibration", &DataStoreManager::SaveOptions::Vibration}};
+    static constexpr std::pair<std::string_view, ELanguage> kLanguages[] = {{"en", ELanguage::EN}, {"ru", ELanguage::RU},
+                                                                            {"fr", ELanguage::FR}, {"jp", ELanguage::JP},
+                                                                            {"de", ELanguage::DE}, {"es", ELanguage::ES}};
+
+    void ShowWho() {
+        const auto& player = MyFarm().player;
+        SetText("UserName", EscapeTags(ProjectUtils::GetUserName(player.ShortUid, player.Name)));
+        const std::string& picture = Global::Instance()->localUser.avatar;
+        SetSprite("UserAvatar", picture.empty() ? "stickers/default" : picture);
+    }
+    void ShowSwitches() {
+        const auto& options = DataStoreManager::Instance().Options();
+        for (const Switch& one : kSwitches) Need<Toggle>(one.name).SetOn(options.*one.option, false);
+    }
+    // Two of the places where farmers meet speak Russian.
+    void ShowLanguage() {
+        const ELanguage chosen = LocalizeManager::Instance().CurrentLanguage();
+        for (const auto& [code, language] : kLanguages) Need(code).Need("Icon").SetScale(language == chosen ? 1.3f : 1);
+        for (const char* button : {"ButtonWhriteVK", "ButtonWhriteOK"}) SetActive(button, chosen == ELanguage::RU);
+    }
+};
+
+template Component& AddNamed<DialogOptions>(Object&);

@@ -1,0 +1,23 @@
+#include "game/account/SignIn.h"
+
+#include "engine/World.h"
+#include "game/core/Global.h"
+#include "game/data/DataStoreManager.h"
+#include "game/ui/CommonDialogs.h"
+#include "game/ui/DialogSystem.h"
+
+void StartReloginGP(std::string_view question, bool confirmed) {
+    auto* dialog = DialogSystem::Get<DialogConfirm>();
+    if (!dialog) return;
+    dialog->Activate(question, "conf.yes", "conf.no", [confirmed](bool yes) {
+        if (!yes) return;
+        Global& global = *Global::Instance();
+        global.IsEnteredNow = global.IsLoggedIn = false;
+        global.GPAuthConfirm = confirmed;
+        constexpr int kAskedToSignIn = 9;  // the start-up reads it
+        DataStoreManager::Instance().Options().EnterCounter = kAskedToSignIn;
+        DataStoreManager::Instance().OptionsSave();
+        Scenes::Load("Loading");
+        global.IsNeedReset = false;
+    });
+}

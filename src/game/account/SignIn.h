@@ -1,0 +1,7 @@
+#pragma once
+
+#include <string_view>
+
+// A guest signs in to the store: asks him with the given text, and on yes the game starts anew and signs him in. His farm goes
+// with him, or he chooses when the account has one of its own. `confirmed` tells that he asked for it himself.
+void StartReloginGP(std::string_view question, bool confirmed);

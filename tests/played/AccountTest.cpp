@@ -1,0 +1,79 @@
+#include "PlayedTest.h"
+#include "game/core/LocalizeManager.h"
+#include "game/data/DataStoreManager.h"
+#include "game/ui/DialogSystem.h"
+
+namespace {
+
+struct AccountTest : PlayedTest {
+    void OpenOptions() {
+        if (!CanTouch("ButtonOptions")) Tap("ButtonSideMenu");
+        Tap("ButtonOptions");
+        Until("DialogOptions", [] { return DialogSystem::IsOpen("DialogOptions"); });
+    }
+};
+
+}  // namespace
+
+TEST_F(AccountTest, SettingsHoldAtOnceAndTheServerKnowsTheName) {
+    EnterFarm();
+    OpenOptions();
+    Tap("Music");
+    EXPECT_FALSE(DataStoreManager::Instance().Options().Music);
+    Tap("de");
+    EXPECT_EQ(LocalizeManager::Instance().CurrentLanguage(), ELanguage::DE);
+    EXPECT_FALSE(Sees("ButtonWhriteVK"));
+    Tap("ru");
+    EXPECT_TRUE(Sees("ButtonWhriteVK"));
+    Tap("en");
+    Tap("ButtonChangeName");
+    Tap("GuestID");
+    Tap("ButtonApply");
+    Until("the new name", [] { return !Player().Name.empty() && !DialogSystem::IsOpen("DialogNames"); });
+    EXPECT_EQ(TextOf("UserName"), Player().Name);
+}
+
+TEST_F(AccountTest, AGuestSignsInLaterAndKeepsHisFarm) {
+    EnterFarm();
+    const std::int64_t farm = Player().ShortUid;
+    const std::string guest = Global::Instance()->UserID();
+    OpenOptions();
+    Tap("ButtonLoginGP");
+    Tap("ButtonYes");
+    Until("the account", [] { return Global::Instance()->EnterEngine == Global::LoginEngine::Store; });
+    Until("farm");
+    EXPECT_EQ(Player().ShortUid, farm);
+    EXPECT_FALSE(server->PlayerOf(guest));
+    OpenOptions();
+    EXPECT_FALSE(Sees("ButtonLoginGP"));
+}
+
+TEST_F(AccountTest, OnlyTheRightWordDeletesTheFarm) {
+    bool ended = false;
+    App::WantsToQuit.Listen(*this, [&ended](bool& allowed) {
+        ended = true;
+        allowed = false;  // the test goes on
+    });
+    EnterFarm();
+    const std::string guest = Global::Instance()->UserID();
+    OpenOptions();
+    Tap("ButtonAboutGame");
+    Tap("ButtonAccountDelete");
+    Tap("ButtonOk");
+    Tap("InputId");
+    Type("goodbye");
+    Tap("ButtonOk");
+    Wait(1);
+    ASSERT_TRUE(server->PlayerOf(guest));
+    Tap("InputId");
+    for (int letter = 0; letter < 7; ++letter) Key("backspace");
+    Type("GOODBYE");
+    Tap("ButtonOk");
+    Until("the end", [&ended] { return ended; });
+    EXPECT_FALSE(server->PlayerOf(guest));
+
+    Reopen();
+    Until("farm");
+    EXPECT_NE(Global::Instance()->UserID(), guest);
+    EXPECT_EQ(Player().Level, 1);
+}
