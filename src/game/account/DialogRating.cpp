@@ -1,0 +1,51 @@
+#include <utility>
+
+#include "engine/Routine.h"
+#include "engine/Tween.h"
+#include "game/data/DataStoreManager.h"
+#include "game/ui/Dialog.h"
+#include "game/ui/WindowClass.h"
+#include "platform/AppReview.h"
+
+// Asks for some stars in the store. Who has pressed the button once is not asked again.
+class DialogRating final : public Dialog {
+ public:
+    void Awake() override {
+        OnClick("ButtonApply", [this] {
+            if (_waits) return;
+            if (auto* data = DataStoreManager::Instance().Data()) data->ApplicationRating = true;
+            DataStoreManager::Instance().DataSave();
+            StartRoutine(*this, RequestReviewFlow());
+        });
+        OnClick("ButtonCancel", [this] { Close(); });
+    }
+
+    void Show(Callback<> shown) override {
+        float delay = 0.25f;
+        for (Object* star : Need("Stars").Children()) {
+            ScaleTo(*star, 1, 0.15f).From({}).SetDelay(std::exchange(delay, delay + 0.1f));
+        }
+        Dialog::Show(std::move(shown));
+    }
+
+ private:
+    Routine RequestReviewFlow() {
+        SetWaits(true);
+        const auto requested = AppReview::Request();
+        co_await Done(requested);
+        if (requested->Success) {
+            const auto shown = AppReview::Launch(*requested);
+            co_await Done(shown);
+            if (shown->Success) Close();
+        }
+        SetWaits(false);
+    }
+    void SetWaits(bool waits) {
+        _waits = waits;
+        Need<Button>("ButtonApply").Interactable = !waits;
+        Need<UIEffect>("ButtonApply").Factor = waits ? 1 : 0;
+    }
+    bool _waits = false;
+};
+
+template Component& AddNamed<DialogRating>(Object&);

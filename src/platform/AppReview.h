@@ -1,0 +1,14 @@
+#pragma once
+
+#include <memory>
+
+// The store's own window in which players rate a game. Its stand-in shows none and writes platform/reviews.log. Wait for an
+// answer in a routine: co_await Done(flow).
+class AppReview {
+ public:
+    struct Flow {
+        bool IsDone = false, Success = false;
+    };
+    static std::shared_ptr<Flow> Request();
+    static std::shared_ptr<Flow> Launch(const Flow& requested);
+};
