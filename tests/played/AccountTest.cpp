@@ -18,6 +18,7 @@ struct AccountTest : PlayedTest {
 TEST_F(AccountTest, SettingsHoldAtOnceAndTheServerKnowsTheName) {
     EnterFarm();
     OpenOptions();
+    EXPECT_FALSE(Sees("ButtonAdmin"));  // the developers' workshop
     Tap("Music");
     EXPECT_FALSE(DataStoreManager::Instance().Options().Music);
     Tap("de");

@@ -4,6 +4,7 @@
 // The classes that templates name with class="...": cells of lists and small components. A feature puts its own here.
 constexpr TemplateClass kClasses[] = {
     {"ActionPanelElement", AddNamed<class ActionPanelElement>},
+    {"AdminButton", AddNamed<class AdminButton>},
     {"AnimationButton", AddNamed<class AnimationButton>},
     {"BuffDescriptionElement", AddNamed<class BuffDescriptionElement>},
     {"BuffGUI", AddNamed<class BuffGUI>},

@@ -35,6 +35,7 @@ constexpr WindowRow kWindows[] = {
     Window<class PanelSlotProcess>(),
     Window<class PanelSlots>(),
     Window<class PanelTicketDescription>({.Group = 255}),
+    Window<class StatManager>({.Group = 250}),
 };
 
 std::span<const WindowRow> WindowRows() { return kWindows; }
