@@ -109,7 +109,7 @@ Figure badge{"the number on the shop button of a farm of 1500 objects / a frame 
 // Three hundred decorations to choose from, on a farm of 1500 objects.
 struct FullShop : FullFarm {
     FullShop() {
-        std::string text = Content(ContentFolder()).Of({}).Text(), more;
+        std::string text = Server::Content(ContentFolder()).Of({}).Text(), more;
         for (int i = 0; i < 280; ++i)
             more += R"({"id": "decor)" + std::to_string(i) +
                     R"(", "group": "decor", "width": 1, "height": 1, "salable": true, "draggable": true,

@@ -36,7 +36,7 @@ std::int64_t Visit(od::value value) {
 // The game's own configuration, repeated until it is as large as that of a game some years old.
 const std::string& Configuration() {
     static const std::string document = [] {
-        const Content content(ContentFolder());
+        const Server::Content content(ContentFolder());
         const auto loaded = Net::Static::Load(content.Of({}).Text());
         const auto& config = *loaded;
         std::string text = "{\"cache\":\"1600000000000\",\"group\":\"Baseline\"";

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <map>
 
 #include "base/Lookup.h"
 #include "game/core/LocalizeManager.h"
@@ -34,17 +33,23 @@ constexpr Kind kKinds[] = {
 };
 
 std::vector<Work> RunningWork(const Farm& farm) {
-    std::map<std::int64_t, const PlayerSlot*> last;  // by building
-    for (const auto& slot : farm.player.Slots) {
-        if (!SlotUtils::InProgress(*slot, farm.now)) continue;
-        const PlayerSlot*& latest = last[slot->Bid];
-        if (!latest || SlotUtils::GetEndTime(*slot) > SlotUtils::GetEndTime(*latest)) latest = slot.get();
-    }
+    std::vector<const PlayerSlot*> slots;
+    for (const auto& slot : farm.player.Slots)
+        if (SlotUtils::InProgress(*slot, farm.now)) slots.push_back(slot.get());
+    const auto byBuilding = [](const PlayerSlot* a, const PlayerSlot* b) { return a->Bid < b->Bid; };
+    std::stable_sort(slots.begin(), slots.end(), byBuilding);
     std::vector<Work> running;
-    if (last.empty()) return running;
-    for (const auto& build : farm.player.Builds)
-        if (const auto found = last.find(build->Id); found != last.end())
-            if (const auto* kind = farm.config.FindBuild(build->Type)) running.push_back({kind, found->second});
+    if (slots.empty()) return running;
+    PlayerSlot sought;
+    for (const auto& build : farm.player.Builds) {
+        sought.Bid = build->Id;
+        const auto [from, to] = std::equal_range(slots.begin(), slots.end(), &sought, byBuilding);
+        if (from == to) continue;
+        const auto last = std::max_element(from, to, [](const PlayerSlot* a, const PlayerSlot* b) {
+            return SlotUtils::GetEndTime(*a) < SlotUtils::GetEndTime(*b);
+        });
+        if (const auto* kind = farm.config.FindBuild(build->Type)) running.push_back({kind, *last});
+    }
     return running;
 }
 

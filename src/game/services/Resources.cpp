@@ -30,7 +30,6 @@ char LetterOf(const Net::Static::ProductData& product) {
 // The kind as which the case tells the amount; none when it does not.
 const Kind* Told(const ResourceCase& row, const ReportedAmount& amount, char letter) {
     const std::string_view kinds = row.Kinds;
-    if (row.IsGain != amount.IsGain() || !row.Groups.Has(amount.Group) || !row.Names.Has(amount.Name)) return nullptr;
     if (kinds.ends_with('*')) letter = kinds[0];
     if (kinds.find(letter) == kinds.npos || (row.When && !row.When(amount))) return nullptr;
     return std::find_if(std::begin(kKinds), std::end(kKinds), [&](const Kind& kind) { return kind.letter == letter; });
@@ -87,18 +86,23 @@ void AnalyticsManager::Events_AllResources(ActionType type, ActionGroup group, A
                                            const ResourceDetails& details) {
     if (!IsReady("Events_AllResources")) return;
     Guarded("Events_AllResources. Error in send analytics events", [&] {
+        const bool isGain = type == ActionType::get;
+        std::vector<const ResourceCase*> rows;  // of this case
+        for (const ResourceCase& row : ResourceCases())
+            if (row.IsGain == isGain && row.Groups.Has(group) && row.Names.Has(name)) rows.push_back(&row);
         for (const auto& consum : consums) {
             const auto* product = MyFarm().config.FindProduct(consum.Type);
             if (!product || product->Id == "xp") continue;
             const ReportedAmount amount{type, group, name, consum, *product, details};
+            const char letter = LetterOf(*product);
             const Kind* kind = nullptr;
-            for (const ResourceCase& row : ResourceCases())
-                if ((kind = Told(row, amount, LetterOf(*product)))) {
-                    Send(kind->event, Attributes(row, amount, *kind));
+            for (const ResourceCase* row : rows)
+                if ((kind = Told(*row, amount, letter))) {
+                    Send(kind->event, Attributes(*row, amount, *kind));
                     break;
                 }
             // Season gifts that are no money count as progress of the season.
-            if (!kind && amount.IsGain() && group == ActionGroup::event_season &&
+            if (!kind && isGain && group == ActionGroup::event_season &&
                 (name == ActionName::free || name == ActionName::special))
                 Attribution_EventSeason();
         }
