@@ -49,6 +49,28 @@ TEST_F(AccountTest, AGuestSignsInLaterAndKeepsHisFarm) {
     EXPECT_FALSE(Sees("ButtonLoginGP"));
 }
 
+TEST_F(AccountTest, AnAccountWithAFarmOfItsOwnLeavesAChoice) {
+    Files::Write(Files::Data("account.json"), R"({"id": "anna", "name": "Anna"})");
+    EnterFarm();
+    const std::int64_t annas = Player().ShortUid;
+
+    const TempFolder otherDevice;
+    World::Clear();
+    Files::SetDataFolder(otherDevice.Path);
+    Files::Write(Files::Data("ProjectData.json"), R"({"SKey": "test"})");
+    Reopen();
+    Until("farm");
+    const std::int64_t guests = Player().ShortUid;
+    EXPECT_NE(guests, annas);
+    Files::Write(Files::Data("account.json"), R"({"id": "anna", "name": "Anna"})");
+    OpenOptions();
+    Tap("ButtonLoginGP");
+    Tap("ButtonYes");
+    Tap("ButtonOk");  // the account's farm
+    Until("farm");
+    Until("Anna's farm", [&] { return Global::Instance()->IsAuth && Player().ShortUid == annas; });
+}
+
 TEST_F(AccountTest, OnlyTheRightWordDeletesTheFarm) {
     bool ended = false;
     App::WantsToQuit.Listen(*this, [&ended](bool& allowed) {
