@@ -10,6 +10,7 @@ import sys
 from collections import Counter
 from pathlib import Path
 
+import usedpictures
 import usedtexts
 
 ROOT = Path(__file__).resolve().parents[2]
@@ -432,6 +433,11 @@ def check_used_texts():
         expect(key in texts or key.rstrip(".") + "." in starts, where, f"no text {key}")
 
 
+def check_used_pictures():
+    for where, id in usedpictures.missing():
+        fault(where, f"no picture {id}")
+
+
 def pictures():
     sprites = CONTENT / "sprites"
     for id, p in products.items():
@@ -451,7 +457,7 @@ def curve():
 
 
 seasons = {s["id"] for s in config["seasonDatas"]}
-for check in (check_products, check_kinds, check_land, check_levels, check_progress, check_trade, check_shop, check_greenhouse, check_neighbours, check_words, check_used_texts):
+for check in (check_products, check_kinds, check_land, check_levels, check_progress, check_trade, check_shop, check_greenhouse, check_neighbours, check_words, check_used_texts, check_used_pictures):
     check()
 if "--pictures" in sys.argv:
     pictures()

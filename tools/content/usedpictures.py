@@ -1,0 +1,38 @@
+"""Finds pictures and figures that figures, templates and code name but nobody has."""
+import json
+import re
+from pathlib import Path
+
+SOURCE = Path(__file__).resolve().parents[2]
+SPRITES = SOURCE / "content/sprites"
+FOLDERS = "|".join(sorted(folder.name for folder in SPRITES.iterdir() if folder.is_dir()))
+ID = re.compile(rf"(?:{FOLDERS})/[\w./]*")
+
+
+def _strings(value):
+    if isinstance(value, str):
+        yield value
+    elif isinstance(value, (dict, list)):
+        for inner in value.values() if isinstance(value, dict) else value:
+            yield from _strings(inner)
+
+
+def _named():
+    for path in sorted((SOURCE / "content/animations").glob("*.json")):
+        yield from ((path.name, text) for text in _strings(json.loads(path.read_text("utf-8"))))
+    for path in sorted((SOURCE / "content/templates").rglob("*.xml")):
+        words = re.sub(r'<Colors[^>]*>|colors="[^"]*"', "", path.read_text("utf-8"))   # sets of colours have names like pictures
+        yield from ((path.name, text) for text in re.findall(r'="([^"]*)"', words) + re.findall(r"sprite=([\w/.]+)&gt;", words))
+        yield from ((path.name, "../animations/" + figure) for figure in re.findall(r'animation="([^"{]+)"', words))
+    for path in sorted((SOURCE / "src/game").rglob("*.*")):
+        yield from ((path.name, text) for text in re.findall(r'"([^"\\\n]*)"', path.read_text("utf-8")))
+
+
+def missing():
+    """Yields (where, id). Code may complete a name, so one that begins so will do; after a point it may even make the picture."""
+    have = {path.relative_to(SPRITES).as_posix()[:-4] for path in SPRITES.rglob("*.png")}
+    have |= {"../animations/" + path.stem for path in (SOURCE / "content/animations").glob("*.json")}
+    for where, id in _named():
+        if (ID.fullmatch(id) or id.startswith("../animations/")) and id not in have and not id.endswith((".", ".json")):
+            if not where.endswith((".cpp", ".h")) or not any(other.startswith(id) for other in have):
+                yield where, id
