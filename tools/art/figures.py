@@ -27,7 +27,8 @@ def figure(name, parts, animations, skins=None):
         return '{\n' + ',\n'.join(f'{pad}{json.dumps(key)}: {value}' for key, value in table.items()) + '\n' + pad[2:] + '}'
     text = {'parts': lines({key: json.dumps(value) for key, value in parts.items()}, 2)}
     if skins:
-        text['skins'] = lines({key: json.dumps({part_: sprite if '/' in sprite or not sprite else 'map/' + sprite for part_, sprite in skin.items()})
+        text['skins'] = lines({key: json.dumps({part_: sprite if '/' in sprite or not sprite else 'map/' + sprite for part_,
+            sprite in skin.items()})
             for key, skin in skins.items()}, 2)
     text['animations'] = lines({key: json.dumps(value) for key, value in animations.items()}, 2)
     with open(os.path.join(CONTENT, 'animations', name + '.json'), 'w') as file: file.write(lines(text, 1) + '\n')
@@ -35,7 +36,8 @@ def figure(name, parts, animations, skins=None):
 
 # ---- what always moves on its building -----------------------------------------------------------
 
-for cloth in sorted(name[:-5] for name in os.listdir(os.path.join(CONTENT, 'sprites', 'map')) if re.fullmatch(r'flag_\w+\.cloth\.json', name)):
+for cloth in sorted(name[:-5] for name in os.listdir(os.path.join(CONTENT, 'sprites',
+    'map')) if re.fullmatch(r'flag_\w+\.cloth\.json', name)):
     figure(cloth[:-6], {'cloth': part(cloth)}, {'idle': movement(0.8,
         cloth={'sprite': frames([cloth, cloth + '2', cloth + '3', cloth + '4'], 0.2)})})
 figure('mill_wheel', {'wheel': part('mill.wheel')}, {'idle': movement(0.9,

@@ -20,30 +20,37 @@ def face(z, y, size, mood, shut=False, cheeks=0.50):
     for side in (-1, 1):
         if shut or mood == 'asleep':
             bow = [(math.cos(a), math.sin(a)) for a in np.linspace(math.pi * 1.06, math.pi * 1.94, 9)]
-            stalk([(side * apart + 0.105 * size * u, y - 0.05 - 0.02 * v, z + 0.02 * size + 0.075 * size * v) for u, v in bow], 0.024 * size, ink)
+            stalk([(side * apart + 0.105 * size * u, y - 0.05 - 0.02 * v, z + 0.02 * size + 0.075 * size * v) for u, v in bow],
+                0.024 * size, ink)
         else:
             ball(side * apart, y, z, 0.105 * size, ink, 1.25, 20)
-            ball(side * apart - 0.035 * size, y - 0.09 * size, z + 0.055 * size, 0.036 * size, dye('#ffffff', 'flame', 0), 1, 12)
-            ball(side * apart + 0.035 * size, y - 0.092 * size, z - 0.04 * size, 0.018 * size, dye('#ffffff', 'flame', 0), 1, 10)
-        ball(side * cheeks * size, y + (0.09 if cheeks > 0.45 else 0.05) * size, z - 0.14 * size, 0.105 * size, dye('#ff6a6a', 'soft', 0), 0.62, 16)
+            ball(side * apart - 0.035 * size, y - 0.09 * size, z + 0.055 * size, 0.036 * size, dye('#ffffff', 'flame', 0), 1,
+                12)
+            ball(side * apart + 0.035 * size, y - 0.092 * size, z - 0.04 * size, 0.018 * size, dye('#ffffff', 'flame', 0), 1,
+                10)
+        ball(side * cheeks * size, y + (0.09 if cheeks > 0.45 else 0.05) * size, z - 0.14 * size, 0.105 * size, dye('#ff6a6a',
+            'soft', 0), 0.62, 16)
     wide, deep = dict(asleep=(0.05, 0.03), shy=(0.09, 0.055), glad=(0.14, 0.09), proud=(0.16, 0.10))[mood]
     low = z - 0.17 * size
     if mood in ('glad', 'proud'):
         with place(0, y - 0.035 * size, low, tilt=math.pi / 2):
-            cookie([(wide * size * math.cos(a), min(0.012, deep * 1.5 * size * math.sin(a))) for a in np.linspace(0, 2 * math.pi, 41)[:-1]],
+            cookie([(wide * size * math.cos(a), min(0.012, deep * 1.5 * size * math.sin(a))) for a in np.linspace(0,
+                2 * math.pi, 41)[:-1]],
                 0.05 * size, dye('#8a1a1a', 'wax', 0), 0.02 * size)
             with place(0, -deep * 0.9 * size, 0.035 * size):
                 cookie([(0.07 * size * math.cos(a), 0.045 * size * math.sin(a)) for a in np.linspace(0, 2 * math.pi, 25)[:-1]],
                     0.025 * size, dye('#ff7a7a', 'wax', 0), 0.01)
     else:
-        stalk([(-wide * size, y - 0.03, low), (0, y - 0.05, low - deep * size), (wide * size, y - 0.03, low)], 0.026 * size, ink)
+        stalk([(-wide * size, y - 0.03, low), (0, y - 0.05, low - deep * size), (wide * size, y - 0.03, low)], 0.026 * size,
+            ink)
 
 
 def mound(wide=1.0):
     """The earth from which it looks."""
     spun([(0, 0.24), (0.34, 0.23), (0.72, 0.12), (1.0, 0.0), (0.98, -0.06), (0, -0.06)][::-1], dye('#7a4a26', 'soft', 0.30, 4),
         lambda p, a, t: wider(p, wide * (1 + 0.05 * np.sin(5 * a + 1) + 0.03 * np.sin(11 * a))), sides=90)
-    for x, y, r in ((-0.66, -0.42, 0.09), (0.52, -0.62, 0.07), (0.78, -0.2, 0.06)): rock(x * wide, y * wide, 0.02, r, dye('#a0764a', 'soft', 0.2), 0.8, 12, 14, 3)
+    for x, y, r in ((-0.66, -0.42, 0.09), (0.52, -0.62, 0.07), (0.78, -0.2, 0.06)): rock(x * wide, y * wide, 0.02, r,
+        dye('#a0764a', 'soft', 0.2), 0.8, 12, 14, 3)
 
 
 def sprout(kind, fruit):
@@ -83,7 +90,8 @@ def grown(kind, stage, shut=False):
 for _kind in KINDS:
     for _stage in range(1, 6):
         for _shut in (False, True) if _stage > 2 else (False,):
-            good(f'{_kind}_{_stage}' + '.shut' * _shut, (332, 350), size=SIZE, rim=False)(lambda k=_kind, s=_stage, e=_shut: grown(k, s, e))
+            good(f'{_kind}_{_stage}' + '.shut' * _shut, (332, 350), size=SIZE, rim=False)(lambda k=_kind, s=_stage,
+                e=_shut: grown(k, s, e))
 
 
 def lids(awake, asleep):

@@ -28,7 +28,8 @@ def hand(skin='#ffc08a', sleeve=BLUE):
         for i, x in enumerate((-0.02, 0.30, 0.58)):
             stalk([(x, 0.10, 0.96), (x, -0.20, 1.26 - i * 0.05), (x, -0.50, 1.06 - i * 0.05), (x, -0.52, 0.74)],
                 (0.18, 0.19, 0.18, 0.15), paint)
-        stalk([(-0.62, -0.18, 0.34), (-0.66, -0.46, 0.66), (-0.30, -0.62, 0.84), (0.02, -0.66, 0.80)], (0.24, 0.21, 0.19, 0.17), paint)
+        stalk([(-0.62, -0.18, 0.34), (-0.66, -0.46, 0.66), (-0.30, -0.62, 0.84), (0.02, -0.66, 0.80)], (0.24, 0.21, 0.19, 0.17),
+            paint)
         ball(0.02, -0.66, 0.80, 0.17, paint, 1, 16)
         kit.post(0, 0, -0.22, 0.58, 0.26, dye('#ffffff', 'soft', 0.01), sides=40, edge=0.08)
         kit.post(0, 0, -0.80, 0.66, 0.64, dye(sleeve, 'soft', 0.02), sides=40, edge=0.08)
@@ -42,8 +43,10 @@ STONES = {                                      # x, y, size, tone: from the bac
     'stone2': ((0.02, 0.86, 0.64, 1), (-0.66, 0.52, 0.50, 2), (0.68, 0.50, 0.52, 0), (-0.56, -0.30, 0.60, 1),
         (0.62, -0.74, 0.48, 2), (-0.16, -0.84, 0.54, 0), (0.30, -0.10, 0.66, 2))}
 TONES = {                                      # x, y, size, tone: from the back to the front
-    'stone1': ((-0.50, 0.42, 0.62, 0), (0.48, 0.46, 0.60, 1), (0.62, -0.38, 0.50, 0), (-0.66, -0.36, 0.46, 1), (-0.04, -0.22, 0.72, 2)),
-    'stone2': ((0.02, 0.52, 0.66, 1), (-0.62, 0.18, 0.50, 2), (0.66, 0.20, 0.50, 0), (0.36, -0.42, 0.62, 2), (-0.42, -0.48, 0.56, 0))}
+    'stone1': ((-0.50, 0.42, 0.62, 0), (0.48, 0.46, 0.60, 1), (0.62, -0.38, 0.50, 0), (-0.66, -0.36, 0.46, 1), (-0.04, -0.22,
+        0.72, 2)),
+    'stone2': ((0.02, 0.52, 0.66, 1), (-0.62, 0.18, 0.50, 2), (0.66, 0.20, 0.50, 0), (0.36, -0.42, 0.62, 2), (-0.42, -0.48,
+        0.56, 0))}
 TONES = '#8c9096', '#9a948c', '#a6a6a4'
 DEEP = '#67626e', '#736a64', '#5f6570'            # of the rock around them
 
@@ -77,7 +80,8 @@ def wall():
     sheet(np.stack([x, y, 0.03 * rough - 0.16 * hollow], -1), dye('#ffffff', 'soft', 0.18, 4),
         blend('#7d5a3c', '#3f2a1c', hollow * 0.85 + 0.12 * rough))
     for _ in range(60):
-        px, py = dice.uniform(-half, half); boulder(px, py, -0.04, dice.uniform(0.03, 0.075), TONES[dice.integers(3)], dice.integers(99), 0.7)
+        px, py = dice.uniform(-half, half); boulder(px, py, -0.04, dice.uniform(0.03, 0.075), TONES[dice.integers(3)],
+            dice.integers(99), 0.7)
     for far, size, step_ in ((0.40, 0.44, 0.54), (0.20, 0.25, 0.40)):
         for side in (-1, 1):
             for at in np.arange(-half[1] - far, half[1] + far, step_):
@@ -93,10 +97,12 @@ def wall():
 def crystal(r, high, tones, n=6):
     """It grows from z = 0."""
     at = lambda size, z, i: (size * r * math.cos(i * 2 * math.pi / n), size * r * math.sin(i * 2 * math.pi / n), z)
-    sides = [side for i in range(n) for side in ([at(0.8, 0, i), at(0.8, 0, i + 1), at(1, high * 0.72, i + 1), at(1, high * 0.72, i)],
+    sides = [side for i in range(n) for side in ([at(0.8, 0, i), at(0.8, 0, i + 1), at(1, high * 0.72, i + 1), at(1,
+        high * 0.72, i)],
         [at(1, high * 0.72, i), at(1, high * 0.72, i + 1), (0, 0, high)])]
     dark, main, light = tones; lit = [-0.7 * np.mean(c, 0)[0] / r for c in sides]
-    facets(sides, dye('#ffffff', 'gem', 0), [blend(blend(dark, main, np.array(0.6 + l)), light, np.array(0.3 * (k % 2) + 0.6 * l - 0.1))
+    facets(sides, dye('#ffffff', 'gem', 0), [blend(blend(dark, main, np.array(0.6 + l)), light,
+        np.array(0.3 * (k % 2) + 0.6 * l - 0.1))
         for k, l in enumerate(lit)])
 
 
@@ -118,24 +124,29 @@ def cave():
     dice = np.random.default_rng(8); night = '#3a3050', '#453a5c', '#332a48'
     for z in np.arange(0, 2.3, 0.56):
         for x in np.arange(-3.6, 3.7, 0.8):
-            boulder(x + dice.uniform(-0.2, 0.2), 2.6 + 0.25 * math.sin(x * 2 + z), z - 0.4, dice.uniform(0.62, 0.8), night[dice.integers(3)],
+            boulder(x + dice.uniform(-0.2, 0.2), 2.6 + 0.25 * math.sin(x * 2 + z), z - 0.4, dice.uniform(0.62, 0.8),
+                night[dice.integers(3)],
                 dice.integers(999), 0.9)
     kit.box(0, 2.7, 0, 7.2, 0.1, 2.95, dye(night[0], 'soft', 0.1))
     block(0, 0.9, -0.3, 7.9, 3.6, 0.3, dye('#5c4c5e', 'soft', 0.2, 3), 0.1)
-    for x, y, size, tones, seed in ((-2.5, 1.5, 1.25, RUBY, 1), (2.6, 1.5, 1.35, MOON, 2), (-0.9, 2.0, 0.95, MOON, 3), (1.0, 2.0, 1.0, RUBY, 4),
+    for x, y, size, tones, seed in ((-2.5, 1.5, 1.25, RUBY, 1), (2.6, 1.5, 1.35, MOON, 2), (-0.9, 2.0, 0.95, MOON, 3), (1.0,
+        2.0, 1.0, RUBY, 4),
             (-3.3, 0.5, 0.7, MOON, 5), (3.4, 0.5, 0.72, RUBY, 6)): cluster(x, y, size, tones, seed)
     with place(0, 0.6, 0, size=1.05): many_rubies(1.2, 0.62, 26, 0.40)
     for side in (-1, 1):                                                        # a prop with its lamp
         with place(side * 1.95, 0.7, 0):
-            kit.box(0, 0, 0, 0.24, 0.24, 3.1, wood('#a8703a'), 0.04); kit.box(side * -0.26, 0, 2.2, 0.5, 0.10, 0.10, wood('#a8703a'), 0.02)
+            kit.box(0, 0, 0, 0.24, 0.24, 3.1, wood('#a8703a'), 0.04); kit.box(side * -0.26, 0, 2.2, 0.5, 0.10, 0.10,
+                wood('#a8703a'), 0.02)
             ball(side * -0.46, -0.02, 1.86, 0.20, dye('#ffe27a', 'flame', 0), 1.25, 18)
-            kit.post(side * -0.46, -0.02, 2.04, 0.14, 0.07, dye('#5a4632', 'steel', 0)); kit.post(side * -0.46, -0.02, 1.58, 0.14, 0.06, dye('#5a4632', 'steel', 0))
+            kit.post(side * -0.46, -0.02, 2.04, 0.14, 0.07, dye('#5a4632', 'steel', 0)); kit.post(side * -0.46, -0.02, 1.58,
+                0.14, 0.06, dye('#5a4632', 'steel', 0))
     kit.box(0, 0.7, 2.96, 4.6, 0.26, 0.26, wood('#b87a40'), 0.04)
     rim = [(-4.3 + 8.6 * t, 3.75 + 0.25 * math.sin(t * 9), 0.62) for t in np.linspace(0, 1, 15)]
     rim += [(side * (4.15 + 0.18 * math.sin(z * 3)), z, 0.66) for side in (-1, 1) for z in np.arange(-0.2, 3.9, 0.62)]
     rim += [(x, -0.55, 0.48) for x in np.arange(-3.7, 3.8, 0.68)]
     for x, z, size in rim:
-        boulder(x + dice.uniform(-0.1, 0.1), -0.7, z - size * 0.6, size * dice.uniform(0.88, 1.12), TONES[dice.integers(3)], dice.integers(999), 0.95)
+        boulder(x + dice.uniform(-0.1, 0.1), -0.7, z - size * 0.6, size * dice.uniform(0.88, 1.12), TONES[dice.integers(3)],
+            dice.integers(999), 0.95)
 
 
 # ---- the bottom of the sea -----------------------------------------------------------------------------------
@@ -147,7 +158,8 @@ def coral(colour, seed):
         end = start + way * long; middle = (start + end) / 2 + dice.normal(0, 0.03, 3)
         stalk([tuple(start), tuple(middle), tuple(end)], (thick, thick * 0.78), paint); ball(*end, thick * 0.8, paint, 1, 12)
         for side in (-1, 1) if left else ():
-            turned = way + np.array([side * dice.uniform(0.45, 0.7), dice.uniform(-0.2, 0.2), 0.1]); grow(end, turned / np.linalg.norm(turned), long * 0.74, thick * 0.76, left - 1)
+            turned = way + np.array([side * dice.uniform(0.45, 0.7), dice.uniform(-0.2, 0.2), 0.1]); grow(end,
+                turned / np.linalg.norm(turned), long * 0.74, thick * 0.76, left - 1)
     grow(np.array([0, 0, -0.1]), np.array([0, 0, 1.0]), 0.46, 0.13, 3)
 
 
@@ -155,7 +167,8 @@ def kelp(high, colour, seed):
     dice = np.random.default_rng(seed)
     for i in range(4):
         x = dice.uniform(-0.2, 0.2); far = high * dice.uniform(0.7, 1.05); sway = dice.uniform(0.14, 0.24) * (1, -1)[i % 2]
-        leaf([(x, 0, -0.1), (x + sway, 0, far * 0.3), (x - sway, 0, far * 0.62), (x + sway * 0.6, 0, far)], 0.26, colour, (0, -1, 0.1), 0.15, 7, 0, 0.8)
+        leaf([(x, 0, -0.1), (x + sway, 0, far * 0.3), (x - sway, 0, far * 0.62), (x + sway * 0.6, 0, far)], 0.26, colour, (0,
+            -1, 0.1), 0.15, 7, 0, 0.8)
 
 
 @good('../submarine/seabed', (756, 170), math.radians(16), (760, 176), rim=False)
@@ -166,9 +179,11 @@ def seabed():
     sheet(np.stack([x, y, high], -1), dye('#ffffff', 'soft', 0.10, 4), blend('#e8c888', '#fff0c4', 0.5 + 2 * high))
     for at, size in ((-4.6, 0.62), (-3.9, 0.36), (4.5, 0.66), (3.7, 0.34), (0.9, 0.26), (-1.3, 0.20)):
         boulder(at, 1.0 + 0.3 * math.sin(at * 5), 0.1, size, TONES[dice.integers(3)], dice.integers(99))
-    for at, high, tone, seed in ((-5.0, 1.75, '#2f9a5a', 1), (-3.2, 1.15, '#4ab45a', 2), (3.0, 1.25, '#2f9a5a', 3), (5.0, 1.6, '#4ab45a', 4), (-0.2, 0.75, '#4ab45a', 5)):
+    for at, high, tone, seed in ((-5.0, 1.75, '#2f9a5a', 1), (-3.2, 1.15, '#4ab45a', 2), (3.0, 1.25, '#2f9a5a', 3), (5.0, 1.6,
+        '#4ab45a', 4), (-0.2, 0.75, '#4ab45a', 5)):
         with place(at, 1.2, 0.1): kelp(high, tone, seed)
-    for at, size, tone, seed in ((-2.3, 0.66, '#ff7a8a', 1), (1.9, 0.72, '#ff9a4a', 2), (4.0, 0.50, '#c87af0', 3), (-4.2, 0.5, '#ffb83a', 4)):
+    for at, size, tone, seed in ((-2.3, 0.66, '#ff7a8a', 1), (1.9, 0.72, '#ff9a4a', 2), (4.0, 0.50, '#c87af0', 3), (-4.2, 0.5,
+        '#ffb83a', 4)):
         with place(at, 0.6, 0.1, size=size): coral(tone, seed)
     for at, turn, tone in ((-0.9, 0.2, '#ff6a3a'), (2.9, 0.7, '#ffa83a')):
         with place(at, -0.3, 0.16, turn, size=0.26): cookie(soft_star(1.0, 0.42), 0.26, dye(tone, 'soft', 0.1), 0.1, 0.12)
@@ -177,17 +192,20 @@ def seabed():
 def sea():
     """The bed under water that grows lighter towards the top, with rays of the sun; for the submarine's window."""
     p = Picture(760, 420); t = np.clip(p.ys / 420, 0, 1)[..., None]
-    tones = [draw.rgb(c) for c in ('#7fe0f0', '#2fa4dc', '#12568e')]; water = np.where(t < 0.45, tones[0] + (tones[1] - tones[0]) * t / 0.45,
+    tones = [draw.rgb(c) for c in ('#7fe0f0', '#2fa4dc', '#12568e')]; water = np.where(t < 0.45,
+        tones[0] + (tones[1] - tones[0]) * t / 0.45,
         tones[1] + (tones[2] - tones[1]) * (t - 0.45) / 0.55)
     for at, wide, strong in ((90, 46, 0.34), (210, 26, 0.22), (330, 60, 0.30), (470, 30, 0.20), (600, 52, 0.26)):
-        off = np.abs(p.xs - at - p.ys * 0.34) / (wide * (0.5 + p.ys / 420)); ray = np.clip(1 - off, 0, 1) ** 1.5 * strong * np.clip(1 - p.ys / 330, 0, 1)
+        off = np.abs(p.xs - at - p.ys * 0.34) / (wide * (0.5 + p.ys / 420)); ray = np.clip(1 - off, 0,
+            1) ** 1.5 * strong * np.clip(1 - p.ys / 330, 0, 1)
         water = water + (1 - water) * ray[..., None]
     p.colour, p.alpha = water.astype(np.float32), np.ones_like(p.alpha); page = p.image().convert('RGBA')
     bed = Image.open(os.path.join(folder, '..', 'submarine', 'seabed.png')).convert('RGBA'); bed = bed.crop(bed.getbbox())
     bed = bed.resize((810, round(bed.height * 810 / bed.width)), Image.LANCZOS); blue = np.asarray(bed).astype(np.float32)
     blue[..., :3] = blue[..., :3] * (0.62, 0.86, 0.96) * 0.86 + np.array((18, 86, 142)) * 0.14
     page.paste(near := Image.fromarray(np.clip(blue, 0, 255).astype(np.uint8)), (-25, 420 - bed.height + 38), near)
-    draw.framed(page, '#0e4a7a').save(os.path.join(folder, '..', 'submarine', 'sea.png'), optimize=True); os.remove(os.path.join(folder, '..', 'submarine', 'seabed.png'))
+    draw.framed(page, '#0e4a7a').save(os.path.join(folder, '..', 'submarine', 'sea.png'),
+        optimize=True); os.remove(os.path.join(folder, '..', 'submarine', 'seabed.png'))
 
 
 arguments = sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else []

@@ -39,9 +39,11 @@ def rack(x, y, roof='blue', columns=3, rows=2):
         wide, tall = columns * 0.40 + 0.06, rows * 0.36 + 0.05
         box(0, 0.13, 0.16, wide, 0.04, tall, 'wood', 0.01)
         for i in range(columns + 1):
-            box(-wide / 2 + 0.03 + i * 0.40, 0, 0.16 if 0 < i < columns else 0, 0.06, 0.3, tall + (0 if 0 < i < columns else 0.16),
+            box(-wide / 2 + 0.03 + i * 0.40, 0, 0.16 if 0 < i < columns else 0, 0.06, 0.3,
+                tall + (0 if 0 < i < columns else 0.16),
                 'plank', 0.012, tint=0.86)
-        for i in range(rows + 1): box(0, 0, 0.14 + i * 0.36, wide + 0.04, 0.32, 0.045, 'plank', 0.012, tint=random.uniform(0.95, 1.1))
+        for i in range(rows + 1): box(0, 0, 0.14 + i * 0.36, wide + 0.04, 0.32, 0.045, 'plank', 0.012, tint=random.uniform(0.95,
+            1.1))
         box(0, 0.12, 0.16 + tall, wide - 0.04, 0.05, 0.09, 'wood', 0.01)
         gable(0, 0.03, 0.25 + tall, wide, 0.26, 0.12, 'wood', roof, rows=2, over=0.04)
 
