@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <cstdint>
 #include <iterator>
 
 // Whether the list holds the value.
@@ -14,4 +15,11 @@ template <class Map, class Key>
 typename Map::mapped_type ValueOf(const Map& map, const Key& key) {
     const auto found = map.find(key);
     return found == map.end() ? typename Map::mapped_type() : found->second;
+}
+
+// Of a list of shared records the one with that id; null when there is none.
+template <class List>
+typename List::value_type FindById(const List& list, std::int64_t id) {
+    const auto found = std::find_if(list.begin(), list.end(), [&](const auto& one) { return one->Id == id; });
+    return found == list.end() ? nullptr : *found;
 }

@@ -50,21 +50,21 @@ Refusal MayWatch(const Farm& farm, Advert kind) {
     return {};
 }
 
-AdvertCounters Watched(Farm& farm, Advert kind) {
+AdvertCounters Watched(OwnFarm& farm, Advert kind) {
     const auto value = [&](std::string_view key) { return GetPlayerCustomLong(farm.player, key); };
     const AdvertCounters before{value(Counter(RowOf(kind))), value(Timer(RowOf(kind))), value("advCounter")};
     SetAdvertCounters(farm, kind, {before.OfKind + 1, farm.now + GetAdvertPause(farm, kind), before.All + 1});
     return before;
 }
 
-void SetAdvertCounters(Farm& farm, Advert kind, const AdvertCounters& counters) {
+void SetAdvertCounters(OwnFarm& farm, Advert kind, const AdvertCounters& counters) {
     const Row& row = RowOf(kind);
     SetPlayerCustomLong(farm, Counter(row), counters.OfKind);
     if (row.pause) SetPlayerCustomLong(farm, Timer(row), counters.Timer);
     SetPlayerCustomLong(farm, "advCounter", counters.All);
 }
 
-void StartDayOfAdverts(Farm& farm) {
+void StartDayOfAdverts(OwnFarm& farm) {
     for (const Row& row : kRows) {
         if (!row.daily) continue;
         SetPlayerCustomLong(farm, Counter(row), 0);

@@ -16,13 +16,13 @@ Refusal MayWatch(const Farm& farm, Advert kind);
 struct AdvertCounters {
     std::int64_t OfKind, Timer, All;
 };
-AdvertCounters Watched(Farm& farm, Advert kind);  // returns what they were before
-void SetAdvertCounters(Farm& farm, Advert kind, const AdvertCounters& counters);
+AdvertCounters Watched(OwnFarm& farm, Advert kind);  // returns what they were before
+void SetAdvertCounters(OwnFarm& farm, Advert kind, const AdvertCounters& counters);
 
 // How many there may be; players who have paid before have their own numbers.
 std::int64_t GetAdvertLimit(const Farm& farm, Advert kind);
 std::int64_t GetAdvertPause(const Farm& farm, Advert kind);  // seconds
 
-void StartDayOfAdverts(Farm& farm);
+void StartDayOfAdverts(OwnFarm& farm);
 
 }  // namespace ProjectUtils

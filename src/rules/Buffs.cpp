@@ -89,7 +89,7 @@ bool IsBuffProduct(const Net::Static::Static& config, std::string_view product) 
     return data && data->Group == "buffs";
 }
 
-std::shared_ptr<Net::AuthResponse::Buff> ActivateByProduct(Farm& farm, const Net::Static::ProductData& product) {
+std::shared_ptr<Net::AuthResponse::Buff> ActivateByProduct(OwnFarm& farm, const Net::Static::ProductData& product) {
     auto buff = CreateBuffById(farm, product.BuffId);
     if (!buff) return nullptr;
     auto& buffs = farm.player.Buffs;
@@ -111,17 +111,17 @@ bool IsSeasonBuff(const Net::Static::Static& config, std::string_view id) {
     return data && data->ExpirationType == "endOfSeason";
 }
 
-void SetStateSeasonBuffs(Farm& farm, bool active) {
+void SetStateSeasonBuffs(OwnFarm& farm, bool active) {
     for (auto& buff : farm.player.Buffs)
         if (IsSeasonBuff(farm.config, buff->BuffInfoId)) buff->IsActive = active;
 }
 
-void ClearSeasonBuffs(Farm& farm) {
+void ClearSeasonBuffs(OwnFarm& farm) {
     if (std::erase_if(farm.player.Buffs, [&](auto& buff) { return IsSeasonBuff(farm.config, buff->BuffInfoId); }))
         farm.effects.BuffChanged(farm, nullptr);
 }
 
-void Expire(Farm& farm, std::string_view id) {
+void Expire(OwnFarm& farm, std::string_view id) {
     std::erase_if(farm.player.Buffs, [&](auto& buff) { return buff->BuffInfoId == id && !Runs(*buff, farm.now); });
 }
 

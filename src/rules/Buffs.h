@@ -27,14 +27,14 @@ bool ExistPlayerAdsBuff(const Farm& farm);
 // Such a product is not kept but switches a buff on.
 bool IsBuffProduct(const Net::Static::Static& config, std::string_view product);
 // Adds the buff, or lets the one that runs last longer. None, with a warning, when the configuration does not allow it.
-std::shared_ptr<Net::AuthResponse::Buff> ActivateByProduct(Farm& farm, const Net::Static::ProductData& product);
+std::shared_ptr<Net::AuthResponse::Buff> ActivateByProduct(OwnFarm& farm, const Net::Static::ProductData& product);
 
 // Ends when the season's rewards are taken, not by the clock.
 bool IsSeasonBuff(const Net::Static::Static& config, std::string_view id);
 // Around the taking of the season's rewards: they don't count while it waits for the server, and go when it is done.
-void SetStateSeasonBuffs(Farm& farm, bool active);
-void ClearSeasonBuffs(Farm& farm);
+void SetStateSeasonBuffs(OwnFarm& farm, bool active);
+void ClearSeasonBuffs(OwnFarm& farm);
 // Takes a buff away whose time is over; one that runs stays.
-void Expire(Farm& farm, std::string_view id);
+void Expire(OwnFarm& farm, std::string_view id);
 
 }  // namespace BuffUtils

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Dice.h"
+#include "base/Lookup.h"
 #include "records/Buildings.h"
 #include "records/Consum.h"
 #include "records/Errors.h"
@@ -13,13 +14,14 @@
 
 namespace ProjectUtils {
 
-std::shared_ptr<Net::AuthResponse::Build> FindBuild(const Net::AuthResponse::Player& player, std::int64_t id) {
-    const auto found =
-        std::find_if(player.Builds.begin(), player.Builds.end(), [&](const auto& build) { return build->Id == id; });
-    return found == player.Builds.end() ? nullptr : *found;
+std::shared_ptr<Net::AuthResponse::Build> FindBuild(Net::AuthResponse::Player& player, std::int64_t id) {
+    return FindById(player.Builds, id);
+}
+std::shared_ptr<const Net::AuthResponse::Build> FindBuild(const Net::AuthResponse::Player& player, std::int64_t id) {
+    return FindById(player.Builds, id);
 }
 
-Refusal MayBeMeant(const std::shared_ptr<Net::AuthResponse::Build>& build, std::string_view kind) {
+Refusal MayBeMeant(const std::shared_ptr<const Net::AuthResponse::Build>& build, std::string_view kind) {
     if (!build) return ErrorConsts::Builds::NO_SUCH_BUILDING;
     return build->Type == kind ? Refusal() : ErrorConsts::Builds::MISMATCHED_BID;
 }
@@ -60,11 +62,11 @@ std::vector<Net::AuthResponse::Consum> GetSitePrices(const Net::Static::BuildDat
     return {};
 }
 
-std::vector<Net::AuthResponse::Consum> DrawRemoveRewards(Farm& farm, const Net::Static::BuildData& kind) {
+std::vector<Net::AuthResponse::Consum> DrawRemoveRewards(Dice& dice, const Net::Static::BuildData& kind) {
     std::vector<Net::AuthResponse::Consum> rewards;
     for (const auto& row : kind.RemoveRewards) {
-        if (row.Prob > 0 && row.Prob < 1 && farm.dice.Share() >= row.Prob) continue;
-        if (const std::int64_t amount = farm.dice.Between(row.Min, row.Max); amount > 0) rewards.push_back({row.Type, amount});
+        if (row.Prob > 0 && row.Prob < 1 && dice.Share() >= row.Prob) continue;
+        if (const std::int64_t amount = dice.Between(row.Min, row.Max); amount > 0) rewards.push_back({row.Type, amount});
     }
     return rewards;
 }

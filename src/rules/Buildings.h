@@ -8,13 +8,16 @@
 #include "rules/Farm.h"
 #include "rules/Refusal.h"
 
+class Dice;
+
 // Prices and numbers of buildings.
 namespace ProjectUtils {
 
 // None without a building of that id.
-std::shared_ptr<Net::AuthResponse::Build> FindBuild(const Net::AuthResponse::Player& player, std::int64_t id);
+std::shared_ptr<const Net::AuthResponse::Build> FindBuild(const Net::AuthResponse::Player& player, std::int64_t id);
+std::shared_ptr<Net::AuthResponse::Build> FindBuild(Net::AuthResponse::Player& player, std::int64_t id);
 // Requests name a building by its id and its kind, and both must be right.
-Refusal MayBeMeant(const std::shared_ptr<Net::AuthResponse::Build>& build, std::string_view kind);
+Refusal MayBeMeant(const std::shared_ptr<const Net::AuthResponse::Build>& build, std::string_view kind);
 
 std::int64_t CountStanding(const Net::AuthResponse::Player& player, std::string_view kind);
 // Those under construction included.
@@ -35,7 +38,7 @@ std::int64_t GetBuildingLimitMax(const Farm& farm, const Net::Static::BuildData&
 std::vector<Net::AuthResponse::Consum> GetSitePrices(const Net::Static::BuildData& kind, std::int64_t finished);
 
 // What the removal of such an object brings: an amount from the range of each row; rows with a probability come only sometimes.
-std::vector<Net::AuthResponse::Consum> DrawRemoveRewards(Farm& farm, const Net::Static::BuildData& kind);
+std::vector<Net::AuthResponse::Consum> DrawRemoveRewards(Dice& dice, const Net::Static::BuildData& kind);
 // A fruit tree or bush can be cleared away when it bears no more.
 Refusal MayRemoveFruitTree(const Farm& farm, const Net::AuthResponse::Build& build);
 

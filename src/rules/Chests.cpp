@@ -59,14 +59,14 @@ Refusal MayOpen(const Farm& farm, const Build& build) {
     return !slots.empty() && SlotUtils::IsComplete(*slots.front(), farm.now) ? Refusal() : Builds::CHEST_IS_CLOSED;
 }
 
-Consums DrawContents(Farm& farm, const Net::Static::BuildData& kind) {
+Consums DrawContents(const Farm& farm, Dice& dice, const Net::Static::BuildData& kind) {
     Consums contents;
     const auto has = [&](const std::string& type) {
         std::int64_t amount = ProjectUtils::OwnedAmount(farm.player, type);
         for (const auto& one : contents) amount += one.Type == type ? one.Amount : 0;
         return amount;
     };
-    for (const auto& [type, amount] : ProjectUtils::DrawRemoveRewards(farm, kind)) {
+    for (const auto& [type, amount] : ProjectUtils::DrawRemoveRewards(dice, kind)) {
         const auto* product = farm.config.FindProduct(type);
         if (!product || product->Group != kPapers) {
             ProjectUtils::AddTo(contents, {type, amount});

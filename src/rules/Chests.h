@@ -6,6 +6,8 @@
 #include "rules/Farm.h"
 #include "rules/Refusal.h"
 
+class Dice;
+
 // Chests: one at a time is picked open and takes its while, a golden key opens any of them at once. Crates from the deep have no
 // lock; each tap takes some of what they hold.
 namespace ChestUtils {
@@ -24,7 +26,7 @@ void Unlock(const Farm& farm, Net::AuthResponse::PlayerSlot& slot, const Build& 
 
 Refusal MayOpen(const Farm& farm, const Build& build);
 // Papers for land come evenly: each is the one that the player has fewest of. So a few chests always buy the next piece.
-Consums DrawContents(Farm& farm, const Net::Static::BuildData& kind);
+Consums DrawContents(const Farm& farm, Dice& dice, const Net::Static::BuildData& kind);
 
 // What the next tap on a crate gives, and what stays in it.
 struct Handful {

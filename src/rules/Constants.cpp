@@ -74,12 +74,14 @@ std::string GetPlayerCustomString(const Net::AuthResponse::Player& player, std::
     return Values::Text(GetPlayerCustomObject(player, key));
 }
 
-void SetPlayerCustom(Farm& farm, std::string_view key, RawJson value) {
+void SetPlayerCustom(OwnFarm& farm, std::string_view key, RawJson value) {
     farm.player.Custom.insert_or_assign(std::string(key), std::move(value));
     farm.effects.CustomChanged(farm, key);
 }
-void SetPlayerCustomLong(Farm& farm, std::string_view key, std::int64_t value) { SetPlayerCustom(farm, key, RawJson::Of(value)); }
-std::int64_t IncPlayerCustomLong(Farm& farm, std::string_view key, std::int64_t by) {
+void SetPlayerCustomLong(OwnFarm& farm, std::string_view key, std::int64_t value) {
+    SetPlayerCustom(farm, key, RawJson::Of(value));
+}
+std::int64_t IncPlayerCustomLong(OwnFarm& farm, std::string_view key, std::int64_t by) {
     const std::int64_t value = GetPlayerCustomLong(farm.player, key) + by;
     SetPlayerCustomLong(farm, key, value);
     return value;

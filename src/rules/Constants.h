@@ -26,9 +26,9 @@ const RawJson* GetPlayerCustomObject(const Net::AuthResponse::Player& player, st
 std::int64_t GetPlayerCustomLong(const Net::AuthResponse::Player& player, std::string_view key);
 bool GetPlayerCustomBool(const Net::AuthResponse::Player& player, std::string_view key);
 std::string GetPlayerCustomString(const Net::AuthResponse::Player& player, std::string_view key);
-void SetPlayerCustom(Farm& farm, std::string_view key, RawJson value);
-void SetPlayerCustomLong(Farm& farm, std::string_view key, std::int64_t value);
-std::int64_t IncPlayerCustomLong(Farm& farm, std::string_view key, std::int64_t by = 1);
+void SetPlayerCustom(OwnFarm& farm, std::string_view key, RawJson value);
+void SetPlayerCustomLong(OwnFarm& farm, std::string_view key, std::int64_t value);
+std::int64_t IncPlayerCustomLong(OwnFarm& farm, std::string_view key, std::int64_t by = 1);
 
 // How much the player has received as rewards so far.
 std::int64_t GetPlayerDrops(const Net::AuthResponse::Player& player, std::string_view type);

@@ -20,7 +20,7 @@ constexpr std::pair<std::string_view, std::string_view> kLimits[] = {
 
 }  // namespace
 
-void StartDay(Farm& farm) {
+void StartDay(OwnFarm& farm) {
     ++farm.player.Service.VisitDay;
     StartDayOfAdverts(farm);
     for (const auto& [value, limit] : kLimits) SetPlayerCustomLong(farm, value, GetConstInt(farm, limit));

@@ -6,9 +6,9 @@
 #include "records/Player.h"
 #include "records/static/Static.h"
 
-class Dice;
 enum class TaskType : int;
 struct Farm;
+struct OwnFarm;
 
 // What follows from a change of the farm. This class only keeps the books, which is what the server needs; the game's own also
 // tells everybody who listens and lets the goods fly.
@@ -18,19 +18,26 @@ class Effects {
     // What may be spent of a resource: what the player owns; in the game also what still flies, without what is promised.
     virtual std::int64_t Spendable(const Farm& farm, std::string_view type) const;
     // Gives, or takes when the amount is negative. Buffs are switched on instead of counted.
-    virtual void Change(Farm& farm, std::string_view type, std::int64_t amount);
-    virtual void CustomChanged(Farm&, std::string_view /*key*/) {}
-    virtual void BuffChanged(Farm&, const std::shared_ptr<Net::AuthResponse::Buff>&) {}
+    virtual void Change(OwnFarm& farm, std::string_view type, std::int64_t amount);
+    virtual void CustomChanged(OwnFarm&, std::string_view /*key*/) {}
+    virtual void BuffChanged(OwnFarm&, const std::shared_ptr<Net::AuthResponse::Buff>&) {}
     // A step of the player's tasks, seasons and achievements; the payload is what it was done with (rules/Tasks.h).
-    void Progress(Farm& farm, TaskType type, std::int64_t amount, std::string_view payload);
-    virtual void TaskCounted(Farm&, std::string_view /*tracker: "achievs"*/) {}
+    void Progress(OwnFarm& farm, TaskType type, std::int64_t amount, std::string_view payload);
+    virtual void TaskCounted(OwnFarm&, std::string_view /*tracker: "achievs"*/) {}
 };
 
-// What a rule may see and touch; it reaches for nothing else.
+// What a rule may look at; it reaches for nothing else. During a visit it can be a friend's farm.
 struct Farm {
-    Net::AuthResponse::Player& player;
+    const Net::AuthResponse::Player& player;
     const Net::Static::Static& config;
     std::int64_t now;  // server seconds
-    Dice& dice;
     Effects& effects;
+};
+
+// The farm of the player who acts: the only one that rules may change.
+struct OwnFarm : Farm {
+    Net::AuthResponse::Player& player;
+
+    OwnFarm(Net::AuthResponse::Player& player, const Net::Static::Static& config, std::int64_t now, Effects& effects)
+        : Farm{player, config, now, effects}, player(player) {}
 };

@@ -63,7 +63,7 @@ Refusal MayGrow(const Farm& farm, std::string_view kind, const std::vector<Tile>
     return {};
 }
 
-void Grow(Farm& farm, std::string_view kind, const std::vector<Tile>& tiles) {
+void Grow(OwnFarm& farm, std::string_view kind, const std::vector<Tile>& tiles) {
     for (const Tile& tile : tiles) CreateBuild(farm, kind, tile.X, tile.Y);
     SetPlayerCustomLong(farm, Find(kind)->Timer, farm.now);
 }
@@ -83,19 +83,20 @@ std::int64_t Room(const Farm& farm, const SlotUtils::Slot& hive) {
 }
 
 // "12_34" gives the slots 12 and 34.
-std::pair<SlotPtr, SlotPtr> Read(const Farm& farm, std::string_view name) {
+auto Read(auto& player, std::string_view name) {
+    using Slot = decltype(SlotUtils::Find(player, 0));
     std::int64_t bush = 0, hive = 0;
     const char* end = name.data() + name.size();
     const auto first = std::from_chars(name.data(), end, bush);
-    if (first.ec != std::errc() || first.ptr == end || *first.ptr != '_') return {};
+    if (first.ec != std::errc() || first.ptr == end || *first.ptr != '_') return std::pair<Slot, Slot>();
     const auto second = std::from_chars(first.ptr + 1, end, hive);
-    if (second.ec != std::errc() || second.ptr != end) return {};
-    return {SlotUtils::Find(farm.player, bush), SlotUtils::Find(farm.player, hive)};
+    if (second.ec != std::errc() || second.ptr != end) return std::pair<Slot, Slot>();
+    return std::pair(SlotUtils::Find(player, bush), SlotUtils::Find(player, hive));
 }
 
 }  // namespace
 
-void StartNectar(Farm& farm) {
+void StartNectar(OwnFarm& farm) {
     if (GetPlayerCustomLong(farm.player, kTimer) <= 0) SetPlayerCustomLong(farm, kTimer, farm.now);
 }
 
@@ -103,7 +104,7 @@ std::int64_t GetNectarPeriods(const Farm& farm) {
     return GetPlayerCustomLong(farm.player, kTimer) <= 0 ? 0 : Periods(farm, kTimer, "nectarInterval");
 }
 
-Nectar CarryNectar(Farm& farm) {
+Nectar CarryNectar(OwnFarm& farm, Dice& dice) {
     Nectar carried;
     std::vector<SlotPtr> bushes, hives;
     for (const SlotPtr& slot : farm.player.Slots) {
@@ -114,7 +115,7 @@ Nectar CarryNectar(Farm& farm) {
     dropFull();
     for (const SlotPtr& bush : bushes)
         for (std::int64_t left = std::min(GetNectarPeriods(farm), NectarLeft(farm, *bush)); left > 0 && !hives.empty(); --left) {
-            const SlotPtr hive = hives[std::size_t(farm.dice.Below(0, std::ssize(hives)))];
+            const SlotPtr hive = hives[std::size_t(dice.Below(0, std::ssize(hives)))];
             ++hive->Count;
             ++bush->Count;
             ++carried[std::to_string(bush->Id) + "_" + std::to_string(hive->Id)];
@@ -126,9 +127,9 @@ Nectar CarryNectar(Farm& farm) {
 
 Refusal MayCarryNectar(const Farm& farm, const Nectar& nectar) {
     const Farm later = ABitLater(farm);
-    std::map<SlotPtr, std::int64_t> taken, brought;
+    std::map<std::shared_ptr<const SlotUtils::Slot>, std::int64_t> taken, brought;
     for (const auto& [name, units] : nectar) {
-        const auto [bush, hive] = Read(farm, name);
+        const auto [bush, hive] = Read(farm.player, name);
         if (!bush || !hive) return ErrorConsts::Slots::SLOT_NOT_EXISTS;
         if (bush->Pid != "nectar" || hive->Pid != "honey" || units <= 0) return ErrorConsts::Slots::INCORRECT_SLOT_PRODUCT;
         if (units > std::min(GetNectarPeriods(later), NectarLeft(farm, *bush)) - taken[bush])
@@ -140,9 +141,9 @@ Refusal MayCarryNectar(const Farm& farm, const Nectar& nectar) {
     return {};
 }
 
-void CountNectar(Farm& farm, const Nectar& nectar) {
+void CountNectar(OwnFarm& farm, const Nectar& nectar) {
     for (const auto& [name, units] : nectar) {
-        const auto [bush, hive] = Read(farm, name);
+        const auto [bush, hive] = Read(farm.player, name);
         bush->Count += units;
         hive->Count += units;
     }

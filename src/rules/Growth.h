@@ -8,6 +8,8 @@
 #include "rules/Farm.h"
 #include "rules/Refusal.h"
 
+class Dice;
+
 // What grows on the farm by itself: grass on free cells, and nectar that bees carry from bushes to hives. Each remembers when it
 // grew last, so the time away counts too, up to a limit. The game decides where; the server only whether it can be.
 namespace GrowthUtils {
@@ -29,14 +31,14 @@ struct Tile {
 };
 Refusal MayGrow(const Farm& farm, std::string_view kind, const std::vector<Tile>& tiles);
 // Makes the tufts in their order; the game does that one by one.
-void Grow(Farm& farm, std::string_view kind, const std::vector<Tile>& tiles);
+void Grow(OwnFarm& farm, std::string_view kind, const std::vector<Tile>& tiles);
 
 // ---- nectar: by "bush slot_hive slot" the units that were carried
 using Nectar = Dictionary<std::int64_t>;
-void StartNectar(Farm& farm);  // with the first hive
+void StartNectar(OwnFarm& farm);  // with the first hive
 std::int64_t GetNectarPeriods(const Farm& farm);
-Nectar CarryNectar(Farm& farm);  // by chance, and counts it; the time is used up also when no hive has room
+Nectar CarryNectar(OwnFarm& farm, Dice& dice);  // by chance, and counts it; the time is used up also when no hive has room
 Refusal MayCarryNectar(const Farm& farm, const Nectar& nectar);
-void CountNectar(Farm& farm, const Nectar& nectar);
+void CountNectar(OwnFarm& farm, const Nectar& nectar);
 
 }  // namespace GrowthUtils

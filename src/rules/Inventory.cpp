@@ -19,7 +19,7 @@ std::int64_t Effects::Spendable(const Farm& farm, std::string_view type) const {
     return ProjectUtils::OwnedAmount(farm.player, type);
 }
 
-void Effects::Change(Farm& farm, std::string_view type, std::int64_t amount) {
+void Effects::Change(OwnFarm& farm, std::string_view type, std::int64_t amount) {
     if (amount > 0 && BuffUtils::IsBuffProduct(farm.config, type))
         BuffUtils::ActivateByProduct(farm, *farm.config.FindProduct(type));
     else
@@ -39,7 +39,7 @@ std::optional<StorageType> StorageOf(const Net::Static::Static& config, std::str
 
 std::int64_t OwnedAmount(const Net::AuthResponse::Player& player, std::string_view type) { return ValueOf(player.Consums, type); }
 
-void ChangeOwned(Farm& farm, std::string_view type, std::int64_t by) {
+void ChangeOwned(OwnFarm& farm, std::string_view type, std::int64_t by) {
     farm.player.Consums[std::string(type)] += by;
     if (const auto storage = StorageOf(farm.config, type))
         IncPlayerCustomLong(farm, std::string(StorageName(*storage)) + "Filled", by);
@@ -61,11 +61,11 @@ bool CheckIsCanBuy(const Farm& farm, const std::vector<Consum>& prices) {
     return std::all_of(prices.begin(), prices.end(), [&](const Consum& price) { return IsEnough(farm, price); });
 }
 
-void Give(Farm& farm, const std::vector<Consum>& goods) {
+void Give(OwnFarm& farm, const std::vector<Consum>& goods) {
     for (const Consum& good : goods) farm.effects.Change(farm, good.Type, good.Amount);
 }
 
-bool Take(Farm& farm, const std::vector<Consum>& prices) {
+bool Take(OwnFarm& farm, const std::vector<Consum>& prices) {
     if (!CheckIsCanBuy(farm, prices)) return false;
     for (const Consum& price : prices) farm.effects.Change(farm, price.Type, -price.Amount);
     return true;

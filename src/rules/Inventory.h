@@ -19,7 +19,7 @@ std::string_view StorageName(StorageType storage);  // "barn", "silo"
 
 std::int64_t OwnedAmount(const Net::AuthResponse::Player& player, std::string_view type);
 // Changes the owned amount, also below zero, and with it how full its storage is.
-void ChangeOwned(Farm& farm, std::string_view type, std::int64_t by);
+void ChangeOwned(OwnFarm& farm, std::string_view type, std::int64_t by);
 
 // Room for so many goods; always a multiple of 5. The factor comes from buffs.
 std::int64_t StorageCapacity(const Net::AuthResponse::Player& player, StorageType storage, float factor);
@@ -28,8 +28,8 @@ float StorageFactor(const Farm& farm, StorageType storage);
 bool IsEnough(const Farm& farm, const Net::AuthResponse::Consum& price);
 bool CheckIsCanBuy(const Farm& farm, const std::vector<Net::AuthResponse::Consum>& prices);
 // Give and take through the farm's effects. Take answers false, and takes nothing, when there is not enough.
-void Give(Farm& farm, const std::vector<Net::AuthResponse::Consum>& goods);
-bool Take(Farm& farm, const std::vector<Net::AuthResponse::Consum>& prices);
+void Give(OwnFarm& farm, const std::vector<Net::AuthResponse::Consum>& goods);
+bool Take(OwnFarm& farm, const std::vector<Net::AuthResponse::Consum>& prices);
 
 // What the missing amount of a product costs in rubies.
 std::int64_t GetConsumRubyPrice(const Net::Static::Static& config, const Net::AuthResponse::Consum& consum);

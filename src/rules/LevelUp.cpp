@@ -17,7 +17,7 @@ namespace {
 std::int64_t Cap(const Farm& farm) { return ProjectUtils::GetConstLong(farm, "capLevel"); }
 
 // Some things are only ever given so many times.
-std::vector<Net::AuthResponse::Consum> Drop(Farm& farm, std::vector<Net::AuthResponse::Consum> rewards) {
+std::vector<Net::AuthResponse::Consum> Drop(OwnFarm& farm, std::vector<Net::AuthResponse::Consum> rewards) {
     std::erase_if(rewards, [&](auto& reward) {
         const auto* product = farm.config.FindProduct(reward.Type);
         if (!product) return true;
@@ -45,7 +45,7 @@ Refusal MayLevelUp(const Farm& farm) {
     return needed < 1 || ProjectUtils::OwnedAmount(farm.player, "xp") < needed ? ErrorConsts::REFUSED : Refusal();
 }
 
-std::vector<Net::AuthResponse::Consum> LevelUp(Farm& farm) {
+std::vector<Net::AuthResponse::Consum> LevelUp(OwnFarm& farm) {
     const std::int64_t old = farm.player.Level, cap = Cap(farm), xp = GetXpForUp(farm);
     farm.player.Level = std::min(old + 1, cap);
     if (xp > 0) farm.effects.Change(farm, "xp", -xp);

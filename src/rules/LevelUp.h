@@ -16,6 +16,6 @@ std::int64_t GetXpForUp(const Farm& farm);  // 0: there is nothing to reach
 Refusal MayLevelUp(const Farm& farm);
 // Raises the level, takes the experience for it and answers the rewards, which are the caller's to give. At the cap the level
 // stays.
-std::vector<Net::AuthResponse::Consum> LevelUp(Farm& farm);
+std::vector<Net::AuthResponse::Consum> LevelUp(OwnFarm& farm);
 
 }  // namespace PlayerUtils

@@ -88,7 +88,7 @@ Refusal MayBuyBuilding(const Farm& farm, const BuildData& kind, BuildingOffer& o
     return {};
 }
 
-std::shared_ptr<Build> BuyBuilding(Farm& farm, const BuildData& kind, const BuildingOffer& offer, std::int64_t x,
+std::shared_ptr<Build> BuyBuilding(OwnFarm& farm, const BuildData& kind, const BuildingOffer& offer, std::int64_t x,
                                    std::int64_t y) {
     const bool site = offer.Duration >= 1;
     auto build = std::make_shared<Build>();
@@ -116,7 +116,7 @@ Refusal MayMoveBuilding(const Farm& farm, const Build& build, std::int64_t x, st
     return MayStand(farm, *kind, x, y, build.Id);
 }
 
-void MoveBuilding(Farm& farm, Build& build, std::int64_t x, std::int64_t y) {
+void MoveBuilding(OwnFarm& farm, Build& build, std::int64_t x, std::int64_t y) {
     build.X = x, build.Y = y;
     farm.effects.Progress(farm, TaskType::BUILDS_MOVE, 1, build.Type);
 }

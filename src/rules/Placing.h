@@ -36,12 +36,13 @@ struct BuildingOffer {
 // Why the player gets no more of the kind, or the offer. Whether he can pay is another question.
 Refusal MayBuyBuilding(const Farm& farm, const BuildData& kind, BuildingOffer& offer);
 // Takes the price and makes the building, or its site, with its slots. Their ids follow each other, the building's first.
-std::shared_ptr<Build> BuyBuilding(Farm& farm, const BuildData& kind, const BuildingOffer& offer, std::int64_t x, std::int64_t y);
+std::shared_ptr<Build> BuyBuilding(OwnFarm& farm, const BuildData& kind, const BuildingOffer& offer, std::int64_t x,
+                                   std::int64_t y);
 
 // ---- those that stand
 
 Refusal MayMoveBuilding(const Farm& farm, const Build& build, std::int64_t x, std::int64_t y);
-void MoveBuilding(Farm& farm, Build& build, std::int64_t x, std::int64_t y);
+void MoveBuilding(OwnFarm& farm, Build& build, std::int64_t x, std::int64_t y);
 
 // Flags, decorations, fences and giant vegetables can be put into storage.
 bool IsStorable(const BuildData& kind);

@@ -40,7 +40,7 @@ Refusal MayPay(const Farm& farm, const Region* region, Parts parts) {
     return (parts.Price && paid.PricePaid) || (parts.PriceProduct && paid.PriceProductPaid) ? Refusal(ALREADY_PAID) : Refusal();
 }
 
-bool Pay(Farm& farm, const Region& region, Parts parts) {
+bool Pay(OwnFarm& farm, const Region& region, Parts parts) {
     auto& paid = farm.player.RegionsPrepaid[region.Id];
     paid.PricePaid |= parts.Price;
     paid.PriceProductPaid |= parts.PriceProduct;
@@ -52,7 +52,7 @@ bool GoesWithTheSale(std::string_view kind) {
     return Contains(LockBuildList, kind);
 }
 
-void Open(Farm& farm, const Region& region, const std::function<BuildPtr(const Net::AuthResponse::Build&)>& recordOf) {
+void Open(OwnFarm& farm, const Region& region, const std::function<BuildPtr(const Net::AuthResponse::Build&)>& recordOf) {
     farm.player.Regions.push_back(region.Id);
     farm.player.RegionsPrepaid.erase(region.Id);
     for (const auto& preset : region.Builds) {

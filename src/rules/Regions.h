@@ -28,13 +28,13 @@ Net::AuthResponse::RegionPrepaid GetPrepaid(const Net::AuthResponse::Player& pla
 // Why the parts may not be paid now. Whether the player has enough is another question.
 Refusal MayPay(const Farm& farm, const Region* region, Parts parts);
 // Notes what was paid; true when that was the last part.
-bool Pay(Farm& farm, const Region& region, Parts parts);
+bool Pay(OwnFarm& farm, const Region& region, Parts parts);
 
 // Signs, locks and enclosures go when their land is bought.
 bool GoesWithTheSale(std::string_view kind);
 // The region is the player's, and what stands there gets its ids and slots in the order of the configuration. `recordOf` finds
 // the record that a thing has already; otherwise it gets a new one.
 using BuildPtr = std::shared_ptr<Net::AuthResponse::Build>;
-void Open(Farm& farm, const Region& region, const std::function<BuildPtr(const Net::AuthResponse::Build&)>& recordOf = {});
+void Open(OwnFarm& farm, const Region& region, const std::function<BuildPtr(const Net::AuthResponse::Build&)>& recordOf = {});
 
 }  // namespace RegionUtils

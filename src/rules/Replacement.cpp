@@ -14,26 +14,26 @@
 
 namespace ProjectUtils {
 
-void AddBuild(Farm& farm, const BuildPtr& build) {
+void AddBuild(OwnFarm& farm, const BuildPtr& build) {
     build->Id = NextId(farm.player);
     farm.player.Builds.push_back(build);
     SlotUtils::InitAdd(farm, *build);
 }
 
-BuildPtr CreateBuild(Farm& farm, std::string_view kind, std::int64_t x, std::int64_t y) {
+BuildPtr CreateBuild(OwnFarm& farm, std::string_view kind, std::int64_t x, std::int64_t y) {
     const auto build = std::make_shared<Net::AuthResponse::Build>();
     build->X = x, build->Y = y, build->Type = kind;
     AddBuild(farm, build);
     return build;
 }
 
-void RemoveBuild(Farm& farm, BuildPtr build, std::string_view replacer) {
+void RemoveBuild(OwnFarm& farm, BuildPtr build, std::string_view replacer) {
     std::erase(farm.player.Builds, build);
     std::erase_if(farm.player.Slots, [&](const auto& slot) { return slot->Bid == build->Id; });
     for (std::string_view kind : {std::string_view(build->Type), replacer}) TaskUtils::ProcessBuildsMaxTask(farm, kind);
 }
 
-BuildPtr Replace(Farm& farm, BuildPtr build, const std::vector<Net::AuthResponse::Consum>& price,
+BuildPtr Replace(OwnFarm& farm, BuildPtr build, const std::vector<Net::AuthResponse::Consum>& price,
                  const std::vector<Net::AuthResponse::Consum>& rewards, std::string_view replacer) {
     Take(farm, price);
     TaskUtils::RemoveConsum(farm, price);

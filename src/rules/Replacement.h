@@ -15,14 +15,14 @@ namespace ProjectUtils {
 using BuildPtr = std::shared_ptr<Net::AuthResponse::Build>;
 
 // The record joins the farm with its first slots. Game and server count ids alike: the building's own, then its slots'.
-void AddBuild(Farm& farm, const BuildPtr& build);
-BuildPtr CreateBuild(Farm& farm, std::string_view kind, std::int64_t x, std::int64_t y);
+void AddBuild(OwnFarm& farm, const BuildPtr& build);
+BuildPtr CreateBuild(OwnFarm& farm, std::string_view kind, std::int64_t x, std::int64_t y);
 // Takes it and its slots out of the record. Tasks hear how many there are now of its kind and of what took its place.
-void RemoveBuild(Farm& farm, BuildPtr build, std::string_view replacer = {});
+void RemoveBuild(OwnFarm& farm, BuildPtr build, std::string_view replacer = {});
 
 // The whole removal, which the caller has allowed: the price is paid, the rewards are owned. Answers what stands there now; none
 // without a replacer.
-BuildPtr Replace(Farm& farm, BuildPtr build, const std::vector<Net::AuthResponse::Consum>& price,
+BuildPtr Replace(OwnFarm& farm, BuildPtr build, const std::vector<Net::AuthResponse::Consum>& price,
                  const std::vector<Net::AuthResponse::Consum>& rewards, std::string_view replacer = {});
 
 }  // namespace ProjectUtils

@@ -45,7 +45,7 @@ const Net::Static::GiftData* FindGift(const Farm& farm, std::string_view id) {
     return nullptr;
 }
 
-std::optional<Net::AuthResponse::Consum> Draw(Farm& farm, const std::vector<Net::Static::RewardElement>& rows) {
+std::optional<Net::AuthResponse::Consum> Draw(const Farm& farm, Dice& dice, const std::vector<Net::Static::RewardElement>& rows) {
     const auto allowed = [&](const Net::Static::RewardElement& row) {
         const auto* product = row.Decor ? nullptr : farm.config.FindProduct(row.Type);
         return row.Prob > 0 && (row.Decor || (product && product->NeedLevel <= farm.player.Level));
@@ -53,7 +53,7 @@ std::optional<Net::AuthResponse::Consum> Draw(Farm& farm, const std::vector<Net:
     double weights = 0;
     for (const auto& row : rows)
         if (allowed(row)) weights += row.Prob;
-    double place = farm.dice.Share() * weights;
+    double place = dice.Share() * weights;
     const Net::Static::RewardElement* drawn = nullptr;
     for (const auto& row : rows) {
         if (!allowed(row)) continue;
@@ -61,7 +61,7 @@ std::optional<Net::AuthResponse::Consum> Draw(Farm& farm, const std::vector<Net:
         if ((place -= row.Prob) < 0) break;
     }
     if (!drawn) return {};
-    return Net::AuthResponse::Consum{drawn->Type, farm.dice.Between(drawn->Min, std::max(drawn->Min, drawn->Max))};
+    return Net::AuthResponse::Consum{drawn->Type, dice.Between(drawn->Min, std::max(drawn->Min, drawn->Max))};
 }
 
 Refusal MayGetMyGift(const Farm& farm) {

@@ -8,6 +8,8 @@
 #include "rules/Farm.h"
 #include "rules/Refusal.h"
 
+class Dice;
+
 // What players are given, and when they may ask for it.
 namespace ProjectUtils {
 
@@ -19,7 +21,7 @@ std::int64_t GetRubyWithLuckyCoinMultiplier(std::int64_t amount, double luckyCoi
 // The gift set for the player's level, or none.
 const Net::Static::GiftData* FindGift(const Farm& farm, std::string_view id);
 // One row by its weight, of those that the player's level allows; none when there is none.
-std::optional<Net::AuthResponse::Consum> Draw(Farm& farm, const std::vector<Net::Static::RewardElement>& rows);
+std::optional<Net::AuthResponse::Consum> Draw(const Farm& farm, Dice& dice, const std::vector<Net::Static::RewardElement>& rows);
 
 Refusal MayGetMyGift(const Farm& farm);
 // The golden tree gives its coins once for each day.
@@ -32,7 +34,7 @@ Refusal MayGetAdvTheaterReward(const Farm& farm);
 // A clock that is a few seconds off must not cost anybody a reward.
 inline constexpr std::int64_t kClockGrace = 5;
 // The farm as it is then: who asks too early, or too late, by so much is not refused.
-inline Farm ABitLater(const Farm& farm) { return {farm.player, farm.config, farm.now + kClockGrace, farm.dice, farm.effects}; }
-inline Farm ABitEarlier(const Farm& farm) { return {farm.player, farm.config, farm.now - kClockGrace, farm.dice, farm.effects}; }
+inline Farm ABitLater(const Farm& farm) { return {farm.player, farm.config, farm.now + kClockGrace, farm.effects}; }
+inline Farm ABitEarlier(const Farm& farm) { return {farm.player, farm.config, farm.now - kClockGrace, farm.effects}; }
 
 }  // namespace ProjectUtils

@@ -29,7 +29,7 @@ const BuildData& KindOf(const Net::Static::Static& config, const Build& build) {
 }
 
 // The work that waits behind a slot begins earlier.
-void MoveEarlier(Farm& farm, const Slot& slot, std::int64_t seconds, std::int64_t from) {
+void MoveEarlier(OwnFarm& farm, const Slot& slot, std::int64_t seconds, std::int64_t from) {
     for (const auto& other : farm.player.Slots)
         if (other->Bid == slot.Bid && other->Id != slot.Id && InProgress(*other, farm.now) && other->StartTime >= from)
             other->StartTime -= seconds;
@@ -56,7 +56,7 @@ Refusal MayProduce(const Farm& farm, const Slot& slot, const Build& build, const
     return {};
 }
 
-void Produce(Farm& farm, Slot& slot, const Build& build, const ProductData& product) {
+void Produce(OwnFarm& farm, Slot& slot, const Build& build, const ProductData& product) {
     const std::int64_t start = GetQueueStart(farm, build, slot);
     ProduceBegin(farm, slot, product.Id, build);
     slot.StartTime = start;
@@ -78,7 +78,7 @@ std::int64_t GetFertilizedBonus(const Farm& farm, const Slot& slot, const Build&
     return std::max(0, GetConstInt(farm, fertilizer == "fertilizer_crop" ? "cropFertCount" : "treeFertCount"));
 }
 
-void Collect(Farm& farm, Slot& slot, const Build& build) {
+void Collect(OwnFarm& farm, Slot& slot, const Build& build) {
     const ProductData* product = farm.config.FindProduct(slot.Pid);
     if (slot.Pid == "honey") {
         slot.Count = 0;
@@ -103,7 +103,7 @@ Refusal MayCancel(const Farm& farm, const Slot& slot, const Build& build) {
     return queued && CanProduceCancel(farm, slot) ? Refusal() : ErrorConsts::Slots::SLOT_CANT_BE_CANCELLED;
 }
 
-void Cancel(Farm& farm, Slot& slot) {
+void Cancel(OwnFarm& farm, Slot& slot) {
     const std::int64_t start = slot.StartTime, duration = slot.Duration;
     Reset(slot);
     MoveEarlier(farm, slot, duration, start);
@@ -117,7 +117,7 @@ Skip GetSkip(const Farm& farm, const Build& build, const Slot& slot, bool useTic
     return {left, {"ruby", GetSkipPrice(farm, build, slot)}};
 }
 
-void Accelerate(Farm& farm, Slot& slot, const Build& build, std::int64_t seconds) {
+void Accelerate(OwnFarm& farm, Slot& slot, const Build& build, std::int64_t seconds) {
     if (slot.Pid == "honey")
         slot.Count = std::max(slot.Count, GetNectarNeeded(farm.config));
     else
@@ -135,14 +135,14 @@ Refusal MayAdvAccelerate(const Farm& farm, const Slot& slot, const Build& build)
     return MayWatch(farm, *advert);
 }
 
-AdvertCounters CountAdvAcceleration(Farm& farm, const Build& build) {
+AdvertCounters CountAdvAcceleration(OwnFarm& farm, const Build& build) {
     return Watched(farm, AdvertFor(farm, build).value_or(Advert::Produce));
 }
-void SetAdvCounters(Farm& farm, const Build& build, const AdvertCounters& counters) {
+void SetAdvCounters(OwnFarm& farm, const Build& build, const AdvertCounters& counters) {
     SetAdvertCounters(farm, AdvertFor(farm, build).value_or(Advert::Produce), counters);
 }
 
-void AdvAccelerate(Farm& farm, Slot& slot, const Build& build) {
+void AdvAccelerate(OwnFarm& farm, Slot& slot, const Build& build) {
     const std::int64_t left = std::max<std::int64_t>(0, GetEndTime(slot) - farm.now);
     Accelerate(farm, slot, build, std::min(left, GetConstLong(farm, "advSpeedupTimer")));
     ++slot.AdvCounter;

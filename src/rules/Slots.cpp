@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/Lookup.h"
 #include "base/MathUtils.h"
 
 #include "rules/Buffs.h"
@@ -43,16 +44,23 @@ std::int64_t GetNectarNeeded(const Net::Static::Static& config) {
     return honey && !honey->Prices.empty() ? honey->Prices[0].Amount : 0;
 }
 
-std::shared_ptr<Slot> Find(const Net::AuthResponse::Player& player, std::int64_t id) {
-    const auto found = std::find_if(player.Slots.begin(), player.Slots.end(), [&](const auto& slot) { return slot->Id == id; });
-    return found == player.Slots.end() ? nullptr : *found;
-}
+std::shared_ptr<const Slot> Find(const Net::AuthResponse::Player& player, std::int64_t id) { return FindById(player.Slots, id); }
+std::shared_ptr<Slot> Find(Net::AuthResponse::Player& player, std::int64_t id) { return FindById(player.Slots, id); }
 
-std::vector<std::shared_ptr<Slot>> SlotsOf(const Net::AuthResponse::Player& player, std::int64_t buildId) {
-    std::vector<std::shared_ptr<Slot>> slots;
-    for (const auto& slot : player.Slots)
+namespace {
+template <class S>
+std::vector<std::shared_ptr<S>> SlotsOf(const auto& all, std::int64_t buildId) {
+    std::vector<std::shared_ptr<S>> slots;
+    for (const auto& slot : all)
         if (slot->Bid == buildId) slots.push_back(slot);
     return slots;
+}
+}  // namespace
+std::vector<std::shared_ptr<const Slot>> SlotsOf(const Net::AuthResponse::Player& player, std::int64_t buildId) {
+    return SlotsOf<const Slot>(player.Slots, buildId);
+}
+std::vector<std::shared_ptr<Slot>> SlotsOf(Net::AuthResponse::Player& player, std::int64_t buildId) {
+    return SlotsOf<Slot>(player.Slots, buildId);
 }
 
 bool IsEmpty(const Slot& slot) { return slot.Pid.empty(); }
@@ -143,7 +151,7 @@ WorkTime ProductDuration(const Farm& farm, const Net::Static::ProductData& produ
     return {std::max<std::int64_t>(0, MathUtils::TrueMathRoundToLong(double(float(product.Duration) * factor))), accelerated};
 }
 
-std::shared_ptr<Slot> Create(Farm& farm, std::int64_t buildId) {
+std::shared_ptr<Slot> Create(OwnFarm& farm, std::int64_t buildId) {
     auto slot = std::make_shared<Slot>();
     slot->Id = NextId(farm.player);
     slot->Bid = buildId;
@@ -151,7 +159,7 @@ std::shared_ptr<Slot> Create(Farm& farm, std::int64_t buildId) {
     return slot;
 }
 
-void ProduceBegin(Farm& farm, Slot& slot, std::string_view id, const Build& build) {
+void ProduceBegin(OwnFarm& farm, Slot& slot, std::string_view id, const Build& build) {
     if (const auto* product = farm.config.FindProduct(id)) {
         const WorkTime time = ProductDuration(farm, *product, build.Type);
         slot.Pid = product->Id;
@@ -169,7 +177,7 @@ void ProduceBegin(Farm& farm, Slot& slot, std::string_view id, const Build& buil
     slot.CanCancelTime = farm.now + GetConstLong(farm, "produceCancelLimitTime");
 }
 
-void InitAdd(Farm& farm, const Build& build, std::string_view underConstruction) {
+void InitAdd(OwnFarm& farm, const Build& build, std::string_view underConstruction) {
     const BuildData* kind = farm.config.FindBuild(build.Type);
     if (!kind) return;
     const auto addMarketSlot = [&farm](auto& market) {
@@ -209,7 +217,7 @@ bool DoesHoneyBushBear(const Farm& farm) {
     });
 }
 
-void FinishAllProduction(Farm& farm) {
+void FinishAllProduction(OwnFarm& farm) {
     if (!GetConstBool(farm, "isProductionFinishOnLevelUpEnabled")) return;
     const bool bushBears = DoesHoneyBushBear(farm);
     for (const auto& build : farm.player.Builds) {

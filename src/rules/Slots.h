@@ -19,8 +19,10 @@ using Build = Net::AuthResponse::Build;
 // Fields, workshops, yards, trees and hives: what is collected from them are goods.
 bool MakesProducts(const Net::Static::BuildData& kind);
 
-std::shared_ptr<Slot> Find(const Net::AuthResponse::Player& player, std::int64_t id);
-std::vector<std::shared_ptr<Slot>> SlotsOf(const Net::AuthResponse::Player& player, std::int64_t buildId);
+std::shared_ptr<const Slot> Find(const Net::AuthResponse::Player& player, std::int64_t id);
+std::shared_ptr<Slot> Find(Net::AuthResponse::Player& player, std::int64_t id);
+std::vector<std::shared_ptr<const Slot>> SlotsOf(const Net::AuthResponse::Player& player, std::int64_t buildId);
+std::vector<std::shared_ptr<Slot>> SlotsOf(Net::AuthResponse::Player& player, std::int64_t buildId);
 
 // ---- states
 bool IsEmpty(const Slot& slot);
@@ -66,27 +68,27 @@ std::vector<const Net::Static::BuffData*> GetProduceBuffs(const Farm& farm, cons
 // ---- the steps of the work. May… is what greys a button in the game and what the server refuses; the step itself then changes
 // the slot and those that wait behind it. Prices and goods are the caller's, except where a step says so.
 Refusal MayProduce(const Farm& farm, const Slot& slot, const Build& build, const Net::Static::ProductData& product);
-void Produce(Farm& farm, Slot& slot, const Build& build, const Net::Static::ProductData& product);  // takes the price
+void Produce(OwnFarm& farm, Slot& slot, const Build& build, const Net::Static::ProductData& product);  // takes the price
 
 Refusal MayCollect(const Farm& farm, const Slot& slot, const Build& build);
 std::int64_t GetFertilizedBonus(const Farm& farm, const Slot& slot, const Build& build);  // units beyond the product's rewards
-void Collect(Farm& farm, Slot& slot, const Build& build);                                 // trees and hives begin anew
+void Collect(OwnFarm& farm, Slot& slot, const Build& build);                              // trees and hives begin anew
 
 Refusal MayCancel(const Farm& farm, const Slot& slot, const Build& build);
-void Cancel(Farm& farm, Slot& slot);
+void Cancel(OwnFarm& farm, Slot& slot);
 
 struct Skip {
     std::int64_t Seconds;
     Net::AuthResponse::Consum Price;
 };
 Skip GetSkip(const Farm& farm, const Build& build, const Slot& slot, bool useTicket);
-void Accelerate(Farm& farm, Slot& slot, const Build& build, std::int64_t seconds);
+void Accelerate(OwnFarm& farm, Slot& slot, const Build& build, std::int64_t seconds);
 
 // After an advert. Chests, building sites and workshops each have a count for the day and a pause between two adverts.
 Refusal MayAdvAccelerate(const Farm& farm, const Slot& slot, const Build& build);
-ProjectUtils::AdvertCounters CountAdvAcceleration(Farm& farm, const Build& build);  // returns what they were before
-void SetAdvCounters(Farm& farm, const Build& build, const ProjectUtils::AdvertCounters& counters);
-void AdvAccelerate(Farm& farm, Slot& slot, const Build& build);
+ProjectUtils::AdvertCounters CountAdvAcceleration(OwnFarm& farm, const Build& build);  // returns what they were before
+void SetAdvCounters(OwnFarm& farm, const Build& build, const ProjectUtils::AdvertCounters& counters);
+void AdvAccelerate(OwnFarm& farm, Slot& slot, const Build& build);
 
 std::string_view GetFertilizer(const Net::Static::Static& config, const Build& build);  // "" where nothing is fertilized
 Refusal MayFertilize(const Farm& farm, const Slot& slot, const Build& build);
@@ -95,15 +97,15 @@ Refusal MayFertilize(const Farm& farm, const Slot& slot, const Build& build);
 const Net::AuthResponse::Consum* GetSlotPrice(const Net::Static::Static& config, const Build& build, std::int64_t slots);
 
 // ---- their life
-std::shared_ptr<Slot> Create(Farm& farm, std::int64_t buildId);
+std::shared_ptr<Slot> Create(OwnFarm& farm, std::int64_t buildId);
 // Starts at once a product, or on a building site the construction of a kind.
-void ProduceBegin(Farm& farm, Slot& slot, std::string_view id, const Build& build);
+void ProduceBegin(OwnFarm& farm, Slot& slot, std::string_view id, const Build& build);
 // What a building just placed begins with. `underConstruction` is the kind that a building site becomes.
-void InitAdd(Farm& farm, const Build& build, std::string_view underConstruction = {});
+void InitAdd(OwnFarm& farm, const Build& build, std::string_view underConstruction = {});
 void Reset(Slot& slot);
 
 // What a new level finishes at once, when the configuration says so.
-void FinishAllProduction(Farm& farm);
+void FinishAllProduction(OwnFarm& farm);
 
 std::vector<const Net::Static::ProductData*> GetCanBeAcceleratedProducts(const Farm& farm);
 

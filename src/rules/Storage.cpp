@@ -18,7 +18,7 @@ std::optional<StorageUpgrade> GetStorageUpgrade(const Farm& farm, StorageType st
                                         : StorageUpgrade{row->SiloPrice, row->SiloDelta};
 }
 
-void GrowStorage(Farm& farm, StorageType storage, std::int64_t delta) {
+void GrowStorage(OwnFarm& farm, StorageType storage, std::int64_t delta) {
     const std::string name(StorageName(storage));
     IncPlayerCustomLong(farm, name + "Level");
     IncPlayerCustomLong(farm, name + "Capacity", delta);

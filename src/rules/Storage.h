@@ -16,6 +16,6 @@ struct StorageUpgrade {
 // The next one; none when the configuration has no such level. From some level on all are alike.
 std::optional<StorageUpgrade> GetStorageUpgrade(const Farm& farm, StorageType storage);
 // The price is the caller's.
-void GrowStorage(Farm& farm, StorageType storage, std::int64_t delta);
+void GrowStorage(OwnFarm& farm, StorageType storage, std::int64_t delta);
 
 }  // namespace ProjectUtils

@@ -73,7 +73,7 @@ struct Progress {
 };
 
 // Of the achievements that wait for the task only the first.
-void CountAchiev(Farm& farm, const Progress& progress) {
+void CountAchiev(OwnFarm& farm, const Progress& progress) {
     const auto& all = farm.config.AchievDatas;
     const auto data = std::find_if(all.begin(), all.end(),
                                    [&](const auto& row) { return !row.TaskId.empty() && row.TaskId == progress.Task.Id; });
@@ -89,7 +89,7 @@ void CountAchiev(Farm& farm, const Progress& progress) {
 // by it.
 struct Tracker {
     const char* key;
-    void (*count)(Farm& farm, const Progress& progress);
+    void (*count)(OwnFarm& farm, const Progress& progress);
 };
 constexpr Tracker kTrackers[] = {
     {"achievs", CountAchiev},
@@ -103,11 +103,11 @@ const std::vector<const TaskData*>& TasksFor(const Net::Static::Static& config, 
     return found == tasks.ByPayload.end() ? tasks.OfAnything : found->second;
 }
 
-void ProcessByType(Farm& farm, TaskType type, std::int64_t amount, std::string_view payload, bool checkUniq) {
+void ProcessByType(OwnFarm& farm, TaskType type, std::int64_t amount, std::string_view payload, bool checkUniq) {
     for (const TaskData* task : TasksFor(farm.config, type, payload)) ProcessTask(farm, *task, amount, payload, checkUniq);
 }
 
-void ProcessTask(Farm& farm, const TaskData& task, std::int64_t amount, std::string_view payload, bool checkUniq) {
+void ProcessTask(OwnFarm& farm, const TaskData& task, std::int64_t amount, std::string_view payload, bool checkUniq) {
     for (const Tracker& tracker : kTrackers) {
         const auto wanted = task.ProcBy.find(tracker.key);
         if (wanted == task.ProcBy.end() || !wanted->second) continue;
@@ -116,7 +116,7 @@ void ProcessTask(Farm& farm, const TaskData& task, std::int64_t amount, std::str
     }
 }
 
-void ProcessBuildsMaxTask(Farm& farm, std::string_view buildId) {
+void ProcessBuildsMaxTask(OwnFarm& farm, std::string_view buildId) {
     for (const TaskData* task : Index(farm.config, TaskType::BUILDS_BUY_MAX).All) {
         const auto& kinds = task->AcceptablePayloads;
         const auto counts = [&](std::string_view kind) { return Contains(kinds, kind); };
@@ -127,7 +127,7 @@ void ProcessBuildsMaxTask(Farm& farm, std::string_view buildId) {
     }
 }
 
-void ProcessSellUnique(Farm& farm, std::string_view productType) {
+void ProcessSellUnique(OwnFarm& farm, std::string_view productType) {
     const auto& tasks = Index(farm.config, TaskType::MARKETS_SELL).All;
     const auto task =
         std::find_if(tasks.begin(), tasks.end(), [](const TaskData* one) { return one->Id == "sell_different_products"; });
@@ -143,16 +143,16 @@ void ProcessSellUnique(Farm& farm, std::string_view productType) {
     }
 }
 
-void AddConsum(Farm& farm, const std::vector<Net::AuthResponse::Consum>& gained) {
+void AddConsum(OwnFarm& farm, const std::vector<Net::AuthResponse::Consum>& gained) {
     for (const auto& one : gained) farm.effects.Progress(farm, TaskType::CONSUMS_INCREASE, std::abs(one.Amount), one.Type);
 }
 
-void RemoveConsum(Farm& farm, const std::vector<Net::AuthResponse::Consum>& spent) {
+void RemoveConsum(OwnFarm& farm, const std::vector<Net::AuthResponse::Consum>& spent) {
     for (const auto& one : spent) farm.effects.Progress(farm, TaskType::CONSUMS_DECREASE, std::abs(one.Amount), one.Type);
 }
 
 }  // namespace TaskUtils
 
-void Effects::Progress(Farm& farm, TaskType type, std::int64_t amount, std::string_view payload) {
+void Effects::Progress(OwnFarm& farm, TaskType type, std::int64_t amount, std::string_view payload) {
     TaskUtils::ProcessByType(farm, type, amount, payload);
 }

@@ -16,14 +16,14 @@ using TaskData = Net::Static::TaskData;
 const std::vector<const TaskData*>& TasksFor(const Net::Static::Static& config, TaskType type, std::string_view payload);
 
 // Other reports come as Effects::Progress. `checkUniq`: a season counts each payload once.
-void ProcessByType(Farm& farm, TaskType type, std::int64_t amount, std::string_view payload = {}, bool checkUniq = false);
-void ProcessTask(Farm& farm, const TaskData& task, std::int64_t amount, std::string_view payload = {}, bool checkUniq = false);
+void ProcessByType(OwnFarm& farm, TaskType type, std::int64_t amount, std::string_view payload = {}, bool checkUniq = false);
+void ProcessTask(OwnFarm& farm, const TaskData& task, std::int64_t amount, std::string_view payload = {}, bool checkUniq = false);
 // After a building of the kind was bought, or removed for good: the tasks hear how many there are now.
-void ProcessBuildsMaxTask(Farm& farm, std::string_view buildId);
+void ProcessBuildsMaxTask(OwnFarm& farm, std::string_view buildId);
 // A product was put up for sale; before it is noted among those sold.
-void ProcessSellUnique(Farm& farm, std::string_view productType);
+void ProcessSellUnique(OwnFarm& farm, std::string_view productType);
 
-void AddConsum(Farm& farm, const std::vector<Net::AuthResponse::Consum>& gained);
-void RemoveConsum(Farm& farm, const std::vector<Net::AuthResponse::Consum>& spent);
+void AddConsum(OwnFarm& farm, const std::vector<Net::AuthResponse::Consum>& gained);
+void RemoveConsum(OwnFarm& farm, const std::vector<Net::AuthResponse::Consum>& spent);
 
 }  // namespace TaskUtils

@@ -208,7 +208,7 @@ Api::Outcome Api::Ask(Run& run, const Requests::OpData& head, std::string_view r
     const std::int64_t now = _world.clock.Now(), earliest = std::max(account.LastNow, now - kLongestWay);
     account.LastNow = std::clamp(head.Now, earliest, std::max(earliest, now + ProjectUtils::kClockGrace));
     Effects books;
-    Farm farm{account.Player, _world.ConfigOf(account), account.LastNow, _world.dice, books};
+    OwnFarm farm{account.Player, _world.ConfigOf(account), account.LastNow, books};
     Call call{_world, account, farm, {}};
     Refusal refusal = handler->run(call, request);
     if (!refusal && handler->access != Access::Reads) _world.Change(run.seq);

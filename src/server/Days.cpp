@@ -15,7 +15,7 @@ namespace {
 // 0 is Sunday.
 std::int64_t WeekDay(std::int64_t seconds) { return (seconds / kDay + 4) % 7; }
 
-void StartDay(World& world, Account& account, Farm& farm) {
+void StartDay(World& world, Account& account, OwnFarm& farm) {
     account.Day = GetDayBegin(world.clock.Now());
     ProjectUtils::StartDay(farm);
     if (farm.player.Level >= GetConstInt(farm, "advTheaterMinLevel"))
@@ -30,12 +30,12 @@ void LogIn(World& world, Account& account, std::int64_t now) {
     service.LastVisit = first ? service.InstallTime : service.TimeVisits;
     service.TimeVisits = first ? now + 1 : now;  // only in the first visit the last one is the installation
     Effects books;
-    Farm farm{account.Player, world.ConfigOf(account), now, world.dice, books};
+    OwnFarm farm{account.Player, world.ConfigOf(account), now, books};
     account.LastNow = std::max(account.LastNow, now);
     if (account.Day < GetDayBegin(now)) StartDay(world, account, farm);
 }
 
-Refusal Start(World& world, Account& account, Farm& farm, Requests::PlayerUpdateCountersAndTimersResponse& news) {
+Refusal Start(World& world, Account& account, OwnFarm& farm, Requests::PlayerUpdateCountersAndTimersResponse& news) {
     const std::int64_t now = world.clock.Now();
     news.Correction = GetDayBegin(now) + kDay - now;
     if (account.Day >= GetDayBegin(now)) return {ErrorConsts::Player::DAY_NOT_CHANGED, ToJson(news)};

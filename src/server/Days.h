@@ -13,7 +13,7 @@ namespace Days {
 void LogIn(World& world, Account& account, std::int64_t now);
 
 // The first request after midnight starts the day; any other is refused with the seconds until the next.
-Refusal Start(World& world, Account& account, Farm& farm, Requests::PlayerUpdateCountersAndTimersResponse& news);
+Refusal Start(World& world, Account& account, OwnFarm& farm, Requests::PlayerUpdateCountersAndTimersResponse& news);
 
 }  // namespace Days
 

@@ -121,7 +121,7 @@ Account& World::Create(const std::string& loginId, const NewPlayer& beginner) {
     player.Service.Seed = dice.Between(1, 1'000'000'000);
 
     Effects books;
-    Farm farm{player, ConfigOf(account), now, dice, books};
+    OwnFarm farm{player, ConfigOf(account), now, books};
     for (const NewBuild& start : beginner.Builds) {
         auto build = std::make_shared<Net::AuthResponse::Build>();
         build->X = start.X;

@@ -4,7 +4,6 @@
 
 #include <gtest/gtest.h>
 
-#include "base/Dice.h"
 #include "records/Errors.h"
 #include "rules/Constants.h"
 #include "rules/Days.h"
@@ -16,9 +15,8 @@ TEST(Adverts, EachKindHasItsCountAndItsPauseAndAllHaveOneTogether) {
         {"key":"advVipCount","value":9}, {"key":"advBuildCount","value":2}, {"key":"advVipBuildCount","value":3},
         {"key":"advBuildInterval","value":120}, {"key":"advVipBuildInterval","value":60}, {"key":"advSubAxelCount","value":9}]})");
     Net::AuthResponse::Player player;
-    Dice dice{1};
     Effects effects;
-    Farm farm{player, *config, 1000, dice, effects};
+    OwnFarm farm{player, *config, 1000, effects};
     using namespace ProjectUtils;
 
     EXPECT_EQ(ErrorConsts::Adv::INSUFFICIENT_LEVEL_FOR_ADV, MayWatch(farm, Advert::Build).Code);

@@ -6,7 +6,6 @@
 
 #include <gtest/gtest.h>
 
-#include "base/Dice.h"
 #include "rules/Slots.h"
 
 namespace {
@@ -29,9 +28,8 @@ struct Player {
 
     std::shared_ptr<const Net::Static::Static> config;
     Net::AuthResponse::Player player;
-    Dice dice{1};
     Effects effects;
-    Farm farm{player, *config, 1000, dice, effects};
+    OwnFarm farm{player, *config, 1000, effects};
 };
 
 TEST(Buffs, ShortenWhatTheyAccept) {

@@ -32,7 +32,7 @@ struct BeeFarm {
     Net::AuthResponse::Player player;
     Dice dice{1};
     Effects effects;
-    Farm farm{player, *config, 100000, dice, effects};
+    OwnFarm farm{player, *config, 100000, effects};
 };
 
 }  // namespace
@@ -63,7 +63,7 @@ TEST(Growth, NectarGoesWhereThereIsRoomAndBothSidesCountAlike) {
         GrowthUtils::StartNectar(one->farm);
         one->farm.now += 1000;
     }
-    const GrowthUtils::Nectar carried = GrowthUtils::CarryNectar(game.farm);
+    const GrowthUtils::Nectar carried = GrowthUtils::CarryNectar(game.farm, game.dice);
     EXPECT_EQ(carried, (GrowthUtils::Nectar{{"1_3", 2}})) << "one bush is dry, one hive is full";
     EXPECT_EQ(GrowthUtils::GetNectarPeriods(game.farm), 0) << "the time is used up";
 

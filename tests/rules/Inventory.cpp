@@ -5,7 +5,6 @@
 
 #include <gtest/gtest.h>
 
-#include "base/Dice.h"
 #include "rules/Buffs.h"
 #include "rules/Constants.h"
 #include "rules/PlayerIds.h"
@@ -22,9 +21,8 @@ struct TestFarm {
                        {"key": "maxStorageBuffFactor", "value": 2}],
         "advCounterDatas": [{"id": "advCount", "fromLevel": 1, "toLevel": 5, "amount": 3, "noadsAmount": 9}, {"id": "rate", "toLevel": 99, "amount": 7}]})");
     Net::AuthResponse::Player player;
-    Dice dice{1};
     Effects effects;
-    Farm farm{player, *config, 1000, dice, effects};
+    OwnFarm farm{player, *config, 1000, effects};
 };
 
 }  // namespace

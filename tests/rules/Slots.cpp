@@ -6,7 +6,6 @@
 
 #include <gtest/gtest.h>
 
-#include "base/Dice.h"
 #include "base/Json.h"
 #include "rules/Buildings.h"
 
@@ -29,9 +28,8 @@ struct Yard {
             {"key":"honeyAxelFactor","value":1}, {"key":"produceDurAxelFactor","value":0.755}, {"key":"produceCancelLimitTime","value":10},
             {"key":"isProductionFinishOnLevelUpEnabled","value":true}]})");
     Net::AuthResponse::Player player;
-    Dice dice{1};
     Effects effects;
-    Farm farm{player, *config, 1000, dice, effects};
+    OwnFarm farm{player, *config, 1000, effects};
 
     Yard() { player.Level = 4; }
     Net::AuthResponse::Build& Place(const std::string& kind, const std::string& underConstruction = {}) {

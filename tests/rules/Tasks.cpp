@@ -6,7 +6,6 @@
 
 #include <gtest/gtest.h>
 
-#include "base/Dice.h"
 #include "rules/LevelUp.h"
 
 namespace {
@@ -31,9 +30,8 @@ struct TestFarm {
         "productDatas": [{"id": "ruby"}, {"id": "xp"}, {"id": "bolt", "maxDrop": 5}],
         "constDatas": [{"key": "capLevel", "value": 2}]})");
     Net::AuthResponse::Player player;
-    Dice dice{1};
     Effects effects;
-    Farm farm{player, *config, 1000, dice, effects};
+    OwnFarm farm{player, *config, 1000, effects};
 
     std::string Counts() {
         std::string text;
@@ -47,20 +45,20 @@ struct TestFarm {
 TEST(Tasks, AReportReachesTheTasksThatAcceptIt) {
     struct Case {
         const char* why;
-        std::function<void(Farm&)> report;
+        std::function<void(OwnFarm&)> report;
         const char* counts;
     };
     using namespace TaskUtils;
     const Case kCases[] = {
         {"a payload counts for those who ask for it and for those who take anything",
-         [](Farm& farm) { ProcessByType(farm, TaskType::SLOTS_COLLECT, 2, "egg"); }, "a_sow:2 a_eggs:2 "},
-        {"without one only for the latter", [](Farm& farm) { ProcessByType(farm, TaskType::SLOTS_COLLECT, 2); }, "a_sow:2 "},
+         [](OwnFarm& farm) { ProcessByType(farm, TaskType::SLOTS_COLLECT, 2, "egg"); }, "a_sow:2 a_eggs:2 "},
+        {"without one only for the latter", [](OwnFarm& farm) { ProcessByType(farm, TaskType::SLOTS_COLLECT, 2); }, "a_sow:2 "},
         {"a tracker that is switched off hears nothing",
-         [](Farm& farm) { ProcessByType(farm, TaskType::SLOTS_COLLECT, 2, "milk"); }, "a_sow:2 "},
+         [](OwnFarm& farm) { ProcessByType(farm, TaskType::SLOTS_COLLECT, 2, "milk"); }, "a_sow:2 "},
         {"spending counts what was spent, also beyond 32 bits",
-         [](Farm& farm) { RemoveConsum(farm, {{"coins", -5'000'000'001}, {"ruby", 3}}); }, "a_spend:5000000001 "},
+         [](OwnFarm& farm) { RemoveConsum(farm, {{"coins", -5'000'000'001}, {"ruby", 3}}); }, "a_spend:5000000001 "},
         {"buildings are counted, not added",
-         [](Farm& farm) {
+         [](OwnFarm& farm) {
              for (const char* kind : {"apple", "pear", "barn"})
                  farm.player.Builds.push_back(std::make_shared<Net::AuthResponse::Build>()),
                      farm.player.Builds.back()->Type = kind;
@@ -70,7 +68,7 @@ TEST(Tasks, AReportReachesTheTasksThatAcceptIt) {
          },
          "a_trees:2 "},
         {"selling the same again is nothing new",
-         [](Farm& farm) {
+         [](OwnFarm& farm) {
              ProcessSellUnique(farm, "egg");
              farm.player.Service.SoldProducts = {"egg"};
              ProcessSellUnique(farm, "egg");

@@ -68,7 +68,7 @@ void DialogStorageExtend::Click() {
     ConsumeUtils::UpgradeStorage(
         name,
         [storage = _storageType, name, upgrade = *upgrade, ended] {
-            Farm farm = MyFarm();
+            OwnFarm farm = MyFarm();
             ProjectUtils::GrowStorage(farm, storage, upgrade.Delta);
             const Vec3 middle(float(App::Width()) / 2, float(App::Height()) / 2, 0);
             TaskUtils::RemoveConsum(upgrade.Price, middle, true);

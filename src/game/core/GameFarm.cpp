@@ -14,34 +14,34 @@ namespace {
 
 class GameEffects final : public Effects {
     std::int64_t Spendable(const Farm&, std::string_view type) const override { return ProjectUtils::GetTotalConsumAmount(type); }
-    void Change(Farm&, std::string_view type, std::int64_t amount) override {
+    void Change(OwnFarm&, std::string_view type, std::int64_t amount) override {
         if (amount >= 0)
             ProjectUtils::AddConsum(type, amount);
         else
             ProjectUtils::RemoveConsum(type, amount);
     }
-    void CustomChanged(Farm&, std::string_view key) override { EventManager::TriggerEvent(E_ChangeCustoms{std::string(key)}); }
-    void BuffChanged(Farm&, const std::shared_ptr<Net::AuthResponse::Buff>& buff) override {
+    void CustomChanged(OwnFarm&, std::string_view key) override { EventManager::TriggerEvent(E_ChangeCustoms{std::string(key)}); }
+    void BuffChanged(OwnFarm&, const std::shared_ptr<Net::AuthResponse::Buff>& buff) override {
         EventManager::TriggerEvent(E_BuffUpdate{buff});
     }
-    void TaskCounted(Farm&, std::string_view tracker) override {
+    void TaskCounted(OwnFarm&, std::string_view tracker) override {
         if (tracker == "achievs" && !Global::Instance()->IsFriendFarm) EventManager::TriggerEvent(E_AchievsUpdate{});
     }
 };
 
-Farm Of(const std::shared_ptr<Net::AuthResponse::Player>& player) {
+OwnFarm Of(const std::shared_ptr<Net::AuthResponse::Player>& player) {
     static GameEffects effects;
     static const Net::Static::Static kNoConfiguration;
     static Net::AuthResponse::Player nobody;
     Global* global = Global::Instance();
     if (!player) nobody = {};
     return {player ? *player : nobody, global && global->Static ? *global->Static : kNoConfiguration, global ? global->Time() : 0,
-            EnumerableEx::SharedDice(), effects};
+            effects};
 }
 
 }  // namespace
 
-Farm MyFarm() { return Of(Global::Instance() ? Global::Instance()->MyProfile : nullptr); }
+OwnFarm MyFarm() { return Of(Global::Instance() ? Global::Instance()->MyProfile : nullptr); }
 
 Farm FarmOnScreen() {
     const Global* global = Global::Instance();

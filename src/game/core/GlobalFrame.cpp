@@ -85,7 +85,7 @@ void Global::CheckStartDayBegin() {
 }
 
 void Global::UpdateCountersAndTimers(const std::string& reply) {
-    Farm farm = MyFarm();
+    OwnFarm farm = MyFarm();
     ProjectUtils::StartDay(farm);
     Requests::PlayerUpdateCountersAndTimersResponse answer;
     if (std::string error; FromJson(reply, answer, &error)) {

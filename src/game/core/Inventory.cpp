@@ -38,7 +38,7 @@ void TellTotal(std::string_view type) {
 
 // The storage's counter follows what was granted, also while it still flies.
 void MoveStored(std::string_view type, std::int64_t by) {
-    Farm farm = MyFarm();
+    OwnFarm farm = MyFarm();
     const auto storage = StorageOf(farm.config, type);
     if (!storage) return;
     IncPlayerCustomLong(farm, std::string(StorageName(*storage)) + "Filled", by);
@@ -82,7 +82,7 @@ Global::Amounts NeededConsumsArray(const Consums& prices) {
 std::int64_t GetConsumRubyPrice(const Consum& consum) { return GetConsumRubyPrice(MyFarm().config, consum); }
 
 void AddConsum(std::string_view type, std::int64_t amount) {
-    Farm farm = MyFarm();
+    OwnFarm farm = MyFarm();
     if (BuffUtils::IsBuffProduct(farm.config, type)) {
         if (const auto buff = BuffUtils::ActivateByProduct(farm, *farm.config.FindProduct(type)))
             EventManager::TriggerEvent(E_BuffActivate{buff});

@@ -62,7 +62,7 @@ void GetGoldenTreeReward(Reply done, Failure failed) {
 }
 
 void AdvTheaterReward(std::int64_t advertsADay, bool completed, Reply done, Failure failed) {
-    Farm farm = MyFarm();
+    OwnFarm farm = MyFarm();
     if (CallbackCheck(The().IsNeedReset, "90001", failed)) return;
     if (CallbackCheck(The().IsFriendFarm, "90003", failed)) return;
     if (CallbackCheck(waits, "90000", failed)) return;
@@ -81,7 +81,7 @@ void AdvTheaterReward(std::int64_t advertsADay, bool completed, Reply done, Fail
                 return failed(nullptr);
             }
             if (!rewards.empty() && ShowAdvTheaterReward) ShowAdvTheaterReward(rewards[0]);
-            Farm farm = MyFarm();
+            OwnFarm farm = MyFarm();
             ProjectUtils::Watched(farm, Advert::Theater);
             done(reply);
         }),

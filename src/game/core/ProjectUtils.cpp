@@ -30,19 +30,19 @@ bool GetPlayerCustomBool(std::string_view key) { return GetPlayerCustomBool(Farm
 std::string GetPlayerCustomString(std::string_view key) { return GetPlayerCustomString(FarmOnScreen().player, key); }
 
 void SetPlayerCustomLong(std::string_view key, std::int64_t value) {
-    Farm farm = FarmOnScreen();
+    OwnFarm farm = MyFarm();
     SetPlayerCustomLong(farm, key, value);
 }
 void SetPlayerCustomBool(std::string_view key, bool value) {
-    Farm farm = FarmOnScreen();
+    OwnFarm farm = MyFarm();
     SetPlayerCustom(farm, key, RawJson::Of(value));
 }
 void SetPlayerCustomString(std::string_view key, std::string_view value) {
-    Farm farm = FarmOnScreen();
+    OwnFarm farm = MyFarm();
     SetPlayerCustom(farm, key, RawJson::Of(value));
 }
 std::int64_t IncPlayerCustomLong(std::string_view key, std::int64_t by) {
-    Farm farm = FarmOnScreen();
+    OwnFarm farm = MyFarm();
     return IncPlayerCustomLong(farm, key, by);
 }
 

@@ -7,24 +7,24 @@
 namespace TaskUtils {
 
 namespace {
-Farm At(Vec3 position, bool isUI) {
+OwnFarm At(Vec3 position, bool isUI) {
     Place = {position, isUI};
     return MyFarm();
 }
 }  // namespace
 
 void ProcessByType(TaskType type, std::int64_t amount, Vec3 position, bool isUI, std::string_view payload, bool checkUniq) {
-    Farm farm = At(position, isUI);
+    OwnFarm farm = At(position, isUI);
     ProcessByType(farm, type, amount, payload, checkUniq);
 }
 
 void ProcessBuildsMaxTask(std::string_view buildId, Vec3 position, bool isUI) {
-    Farm farm = At(position, isUI);
+    OwnFarm farm = At(position, isUI);
     ProcessBuildsMaxTask(farm, buildId);
 }
 
 void ProcessSellUnique(std::string_view productType, Vec3 position, bool isUI) {
-    Farm farm = At(position, isUI);
+    OwnFarm farm = At(position, isUI);
     ProcessSellUnique(farm, productType);
 }
 
@@ -32,7 +32,7 @@ void AddConsum(const ProjectUtils::Consum& gained, Vec3 position, bool isUI) {
     AddConsum(ProjectUtils::Consums{gained}, position, isUI);
 }
 void AddConsum(const ProjectUtils::Consums& gained, Vec3 position, bool isUI) {
-    Farm farm = At(position, isUI);
+    OwnFarm farm = At(position, isUI);
     AddConsum(farm, gained);
 }
 
@@ -40,7 +40,7 @@ void RemoveConsum(const ProjectUtils::Consum& spent, Vec3 position, bool isUI) {
     RemoveConsum(ProjectUtils::Consums{spent}, position, isUI);
 }
 void RemoveConsum(const ProjectUtils::Consums& spent, Vec3 position, bool isUI) {
-    Farm farm = At(position, isUI);
+    OwnFarm farm = At(position, isUI);
     RemoveConsum(farm, spent);
 }
 

@@ -64,7 +64,7 @@ void Game::AddGrass(const Cells& cells, const GrowthUtils::Grass& grass) {
     ProjectUtils::SetPlayerCustomLong(grass.Timer, MyFarm().now);
     Map->AddReservedTiles(cells);
     const auto grown = [this, cells, tiles, kind = grass.Id] {
-        Farm farm = MyFarm();
+        OwnFarm farm = MyFarm();
         for (const auto& tile : tiles) {
             const auto record = ProjectUtils::CreateBuild(farm, kind, tile.X, tile.Y);
             Guarded("Error on init " + record->Type, [&] { Map->Place(record); });
@@ -87,6 +87,7 @@ void Game::GiftsUpdate() {
 }
 
 void Game::NectarUpdate() {
-    Farm farm = MyFarm();
-    if (Grows() && GrowthUtils::GetNectarPeriods(farm) > 0) SlotUtils::CollectNectar(GrowthUtils::CarryNectar(farm));
+    OwnFarm farm = MyFarm();
+    if (Grows() && GrowthUtils::GetNectarPeriods(farm) > 0)
+        SlotUtils::CollectNectar(GrowthUtils::CarryNectar(farm, EnumerableEx::SharedDice()));
 }

@@ -78,7 +78,7 @@ void Unlock(const Region& region, Parts parts, Vec3 from, Callback<bool> paid, C
             waiting.End();
             bool opened = false;
             Guarded("BuildUnlockOperation", [&] {
-                Farm farm = MyFarm();
+                OwnFarm farm = MyFarm();
                 ProjectUtils::RemoveConsum(price);
                 opened = Pay(farm, *land, parts);
                 if (const Ref<Game> game = Global::Instance()->Game; parts.PriceProduct && game && game->Map)
@@ -105,7 +105,7 @@ void UnlockRegion(const Region& region) {
             return !building || building->View.RegionId == region.Id;
         });
 
-    Farm farm = MyFarm();
+    OwnFarm farm = MyFarm();
     Open(farm, region, [&](const Net::AuthResponse::Build& preset) -> BuildPtr {
         const auto found = std::find_if(here.begin(), here.end(), [&](const Ref<Building>& building) {
             return building->DynamicData->X == preset.X && building->DynamicData->Y == preset.Y;

@@ -46,7 +46,7 @@ std::string Building::ReplacerID() const {
 
 Object& Building::GetAlertArea() const { return View.Host(); }
 
-void Building::CollectSlots() { Slots = SlotUtils::SlotsOf(FarmOnScreen().player, Id()); }
+void Building::CollectSlots() { Slots = SlotUtils::SlotsOf(*Global::Instance()->FullData->Player, Id()); }
 
 void Building::RemoveFinally(const std::string& replacerID, float stays) {
     if (Type() == "my_gift_box") {
@@ -55,7 +55,7 @@ void Building::RemoveFinally(const std::string& replacerID, float stays) {
         store.DataSave(true);
     }
     BuildingUtils::RemoveBuilding(Id());
-    Farm farm = FarmOnScreen();
+    OwnFarm farm = MyFarm();
     ProjectUtils::RemoveBuild(farm, DynamicData, replacerID);
     if (stays <= 0) return Vanish();
     constexpr float kShrinks = 0.3f;

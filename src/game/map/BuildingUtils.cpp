@@ -174,7 +174,7 @@ bool HasFreeSlots(const Building* building) { return GetFirstFreeSlot(building) 
 // ---- new ones
 
 Building* CreateItem(std::string_view kind, std::int64_t x, std::int64_t y) {
-    Farm farm = FarmOnScreen();
+    OwnFarm farm = MyFarm();
     const auto record = ProjectUtils::CreateBuild(farm, kind, x, y);
     const Ref<Game> game = Global::Instance()->Game;
     Ref<Building> building;

@@ -96,8 +96,8 @@ void BuildingView::Touch(const Sprite& sprite) {
 }
 
 Building& BuildingView::Init(std::shared_ptr<Net::AuthResponse::Build> data) {
-    auto slots =
-        RegionId.empty() ? SlotUtils::SlotsOf(FarmOnScreen().player, data->Id) : SharedList<Net::AuthResponse::PlayerSlot>();
+    auto slots = RegionId.empty() ? SlotUtils::SlotsOf(*Global::Instance()->FullData->Player, data->Id)
+                                  : SharedList<Net::AuthResponse::PlayerSlot>();
     return Init(std::move(data), std::move(slots));
 }
 

@@ -46,7 +46,7 @@ void GoldenTreeBehaviour::GetReward() {
         [self = Ref(*this), coins, center, today](const std::string&) {
             AnimateReward(coins, center);
             TaskUtils::AddConsum(coins, center);
-            Farm farm = MyFarm();
+            OwnFarm farm = MyFarm();
             ProjectUtils::SetPlayerCustomLong(farm, kTimer, today);
             Report(ActionType::get, ActionGroup::money_tree, ActionName::money_tree, "golden_tree", coins);
             if (!self) return;

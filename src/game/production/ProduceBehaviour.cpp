@@ -225,7 +225,7 @@ void ProduceBehaviour::BuySlot(Callback<> notBought) {
         [self = Ref(*this), build = Building.DynamicData, kind = StaticData(), price = *price, center] {
             TaskUtils::RemoveConsum({price}, center);
             // The player owns it also when he has left for another farm meanwhile.
-            Farm farm = MyFarm();
+            OwnFarm farm = MyFarm();
             if (self)
                 SlotUtils::Create(self->Building);
             else

@@ -39,8 +39,8 @@ struct Work {
         : slot(slot), building(building), build(building.DynamicData), center(GetCenter(building)) {
         slot->NetworkWait = true;
     }
-    Farm At() const {
-        Farm farm = MyFarm();
+    OwnFarm At() const {
+        OwnFarm farm = MyFarm();
         farm.now = asked;
         return farm;
     }
@@ -95,7 +95,7 @@ ProjectUtils::Consums GetHarvest(const Net::Static::ProductData& product) {
 }
 
 SlotPtr Create(::Building& building) {
-    Farm farm = MyFarm();
+    OwnFarm farm = MyFarm();
     return building.Slots.emplace_back(Create(farm, building.Id()));
 }
 
@@ -115,7 +115,7 @@ void Set(Slot& slot, const Slot& source) {
 
 void Produce(const SlotPtr& slot, ::Building& building, std::string_view pid, Callback<> before, Callback<> end, Failure failed) {
     if (MayNotStart(slot, failed)) return;
-    Farm farm = MyFarm();
+    OwnFarm farm = MyFarm();
     const auto* product = farm.config.FindProduct(pid);
     if (CallbackCheck(!product, "127", failed)) return;
 
@@ -151,7 +151,7 @@ void Collect(const SlotPtr& slot, ::Building& building, Vec3 position, Callback<
         Requests::SlotsCollect{slot->Id},
         [work, position, end](const std::string&) {
             TaskUtils::ProcessByType(TaskType::SLOTS_COLLECT, 1, position, false, std::string(work.slot->Pid));
-            Farm farm = work.At();
+            OwnFarm farm = work.At();
             Collect(farm, *work.slot, *work.build);
             EventManager::TriggerEvent(E_ResetSlot{work.slot->Id});
             Call(end);
@@ -176,7 +176,7 @@ void Cancel(const SlotPtr& slot, ::Building& building, Vec3 position, Callback<b
         [work, refund, position, ended](const std::string&) {
             AnimateReward(refund, position, true);
             TaskUtils::AddConsum(refund, work.center);
-            Farm farm = work.At();
+            OwnFarm farm = work.At();
             Cancel(farm, *work.slot);
             EventManager::TriggerEvent(E_ResetSlot{work.slot->Id});
             EventManager::TriggerEvent(E_SlotCancel{work.building});
@@ -213,7 +213,7 @@ void Accelerate(const SlotPtr& slot, ::Building& building, Callback<bool> ended,
             ProjectUtils::RemoveConsum(skip.Price);
             TaskUtils::RemoveConsum({skip.Price}, work.center);
             TaskUtils::ProcessByType(site ? TaskType::BUILDS_AXELERATE : TaskType::SLOTS_AXELERATE, 1, work.center);
-            Farm farm = work.At();
+            OwnFarm farm = work.At();
             Accelerate(farm, *work.slot, *work.build, skip.Seconds);
             Report(ActionType::spent, ActionGroup::produce, ActionName::speed_up, work.build->Type, {skip.Price});
             EventManager::TriggerEvent(E_SlotAccelerate{work.building});
@@ -230,7 +230,7 @@ void Accelerate(const SlotPtr& slot, ::Building& building, Callback<bool> ended,
 void AdvAxelerate(const SlotPtr& slot, ::Building& building, Callback<bool> ended) {
     const Failure refused = Refused(ended);
     if (CallbackCheck(catalystWaits, "90000", refused) || MayNotStart(slot, refused)) return;
-    Farm farm = MyFarm();
+    OwnFarm farm = MyFarm();
     if (const Refusal refusal = MayAdvAccelerate(farm, *slot, *building.DynamicData)) {
         CallbackCheck(true, std::to_string(refusal.Code), refused);
         return;
@@ -240,13 +240,13 @@ void AdvAxelerate(const SlotPtr& slot, ::Building& building, Callback<bool> ende
     SendOperation(
         Requests::SlotsAdvAccelerate{slot->Id},
         [work, ended](const std::string&) {
-            Farm farm = work.At();
+            OwnFarm farm = work.At();
             AdvAccelerate(farm, *work.slot, *work.build);
             Call(ended, true);
             work.End();
         },
         [work, before, ended](const OpError*) {
-            Farm farm = MyFarm();
+            OwnFarm farm = MyFarm();
             SetAdvCounters(farm, *work.build, before);
             EventManager::TriggerEvent(E_SlotAccelerate{work.building});
             Call(ended, false);
@@ -345,7 +345,7 @@ void SelectAxel(std::string_view pid, Callback<> end, Failure failed) {
         Requests::SlotsSelectAxel{std::string(pid)},
         [pid = std::string(pid), asked, end](const std::string&) {
             catalystWaits = false;
-            Farm farm = MyFarm();
+            OwnFarm farm = MyFarm();
             farm.player.Axels[pid] = asked + ProjectUtils::GetConstLong(farm, "produceAxelDuration");
             farm.player.Service.AxelProducts.clear();
             EventManager::TriggerEvent(E_CatalystUpdate{});

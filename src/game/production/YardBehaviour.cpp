@@ -247,7 +247,7 @@ void YardBehaviour::BuySlot() {
             TaskUtils::RemoveConsum({price}, center);
             Report(ActionType::spent, ActionGroup::buildings_build, ActionName::animals, build->Type, {price});
             if (!self) {  // the player owns it also when he has left for another farm meanwhile
-                Farm farm = MyFarm();
+                OwnFarm farm = MyFarm();
                 SlotUtils::Create(farm, build->Id);
                 return;
             }

@@ -147,7 +147,7 @@ void DialogNewLevel::GetReward() {
 
 void DialogNewLevel::Take() {
     ProjectUtils::AnimatedConsumAllToConsum();
-    Farm farm = MyFarm();
+    OwnFarm farm = MyFarm();
     const auto rewards = PlayerUtils::LevelUp(farm);
     const std::int64_t level = farm.player.Level;
     EventManager::TriggerEvent(E_ChangeLevel{std::int32_t(level)});

@@ -155,7 +155,7 @@ void BuildingPlacer::Bought(const std::shared_ptr<Purchase>& purchase, const std
     if (global.MyProfile != purchase->Player) return;
     const BuildData& kind = purchase->Kind;
     const DataCell at = CoordUtils::GridToData(purchase->At);
-    Farm farm = MyFarm();
+    OwnFarm farm = MyFarm();
     farm.now = purchase->Time;
     TellTasksFrom(purchase->At);
     // One that was on its way into storage has arrived there first, on the server too.
@@ -209,7 +209,7 @@ void BuildingPlacer::CheckDropBuilding(Building& building, Callback<bool> after)
         Requests::BuildsMove{at.x, at.y, building.Id()},
         [answered, map = game.Map, view = Ref(building.View), record = building.DynamicData, cell, at] {
             const Cell before = CoordUtils::DataToGrid(record->X, record->Y);
-            Farm farm = MyFarm();
+            OwnFarm farm = MyFarm();
             TellTasksFrom(cell);
             ProjectUtils::MoveBuilding(farm, *record, at.x, at.y);
             if (map && view) {
@@ -226,7 +226,7 @@ void BuildingPlacer::CheckDropBuilding(Building& building, Callback<bool> after)
 std::shared_ptr<Net::AuthResponse::Build> BuildingPlacer::CreateBuildingOnServerMap(std::string_view kind, DataCell at) {
     const BuildData* data = BuildingUtils::GetBuildData(kind);
     if (!data || data->Prices.empty() || !MapKind::Find(kind)) return nullptr;
-    Farm farm = MyFarm();
+    OwnFarm farm = MyFarm();
     const auto record = ProjectUtils::CreateBuild(farm, kind, at.x, at.y);
     const Building* building = Map().Place(record);
     Map().RebuildAvailability();

@@ -15,7 +15,7 @@ namespace {
 using namespace ProjectUtils;
 
 Refusal Buy(Call& call, const Requests::BuildBuy& request) {
-    Farm& farm = call.farm;
+    OwnFarm& farm = call.farm;
     const BuildData* kind = farm.config.FindBuild(request.Type);
     if (!kind) return ErrorConsts::Builds::NO_BUILDING_INFO;
     BuildingOffer offer;
@@ -38,7 +38,7 @@ Refusal Move(Call& call, const Requests::BuildsMove& request) {
 
 // Back into storage.
 Refusal PickupDecor(Call& call, const Requests::BuildsPickupDecor& request) {
-    Farm& farm = call.farm;
+    OwnFarm& farm = call.farm;
     const auto build = FindBuild(farm.player, request.Bid);
     if (Refusal refusal = MayBeMeant(build, request.T)) return refusal;
     const BuildData* kind = farm.config.FindBuild(build->Type);

@@ -20,12 +20,12 @@ namespace {
 
 using namespace ProjectUtils;
 
-void CountDrops(Farm& farm, const ChestUtils::Consums& drops) {
+void CountDrops(OwnFarm& farm, const ChestUtils::Consums& drops) {
     for (const auto& drop : drops) IncPlayerDrops(farm.player, drop.Type, drop.Amount);
 }
 
 Refusal Unlock(Call& call, const Requests::SlotsOpenChest& request) {
-    Farm& farm = call.farm;
+    OwnFarm& farm = call.farm;
     const auto build = FindBuild(farm.player, request.Bid);
     if (!build) return ErrorConsts::Builds::NO_SUCH_BUILDING;
     if (Refusal refusal = ChestUtils::MayUnlock(ABitLater(farm), *build, request.Momentum)) return refusal;
@@ -39,13 +39,13 @@ Refusal Unlock(Call& call, const Requests::SlotsOpenChest& request) {
 }
 
 Refusal Open(Call& call, const Requests::BuildsRemoveChest& request) {
-    Farm& farm = call.farm;
+    OwnFarm& farm = call.farm;
     const auto build = FindBuild(farm.player, request.Bid);
     if (Refusal refusal = MayBeMeant(build, request.T)) return refusal;
     if (Refusal refusal = ChestUtils::MayOpen(ABitLater(farm), *build)) return refusal;
     const auto& kind = *farm.config.FindBuild(build->Type);
     if (!CheckIsCanBuy(farm, kind.RemovePrices)) return ErrorConsts::NOT_ENOUGH;
-    const auto contents = ChestUtils::DrawContents(farm, kind);
+    const auto contents = ChestUtils::DrawContents(farm, call.world.dice, kind);
     CountDrops(farm, contents);
     Replace(farm, build, kind.RemovePrices, contents);
     call.Reply(contents);
@@ -53,7 +53,7 @@ Refusal Open(Call& call, const Requests::BuildsRemoveChest& request) {
 }
 
 Refusal TakeFromBox(Call& call, const Requests::BuildsRemoveSubmarineBox& request) {
-    Farm& farm = call.farm;
+    OwnFarm& farm = call.farm;
     const auto box = FindBuild(farm.player, request.Bid);
     if (Refusal refusal = MayBeMeant(box, request.T)) return refusal;
     if (box->Type != "box_chest") return ErrorConsts::Builds::MISMATCHED_BID;

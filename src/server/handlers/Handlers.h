@@ -16,7 +16,7 @@ namespace Server {
 struct Call {
     World& world;
     Account& account;
-    Farm& farm;          // the caller's
+    OwnFarm& farm;       // the caller's
     std::string result;  // JSON for the game, or nothing
 
     template <class T>

@@ -14,7 +14,7 @@ using namespace ProjectUtils;
 
 // What a player lacks for something, for rubies.
 Refusal Buy(Call& call, const Requests::ConsumsBuy& request) {
-    Farm& farm = call.farm;
+    OwnFarm& farm = call.farm;
     if (Refusal refusal = MayBuyConsums(farm, request.Consums)) return refusal;
     const std::vector<Net::AuthResponse::Consum> price{{"ruby", GetConsumsRubyPrice(farm.config, request.Consums)}};
     Take(farm, price);
@@ -26,7 +26,7 @@ Refusal Buy(Call& call, const Requests::ConsumsBuy& request) {
 
 // More room in the barn or the silo.
 Refusal UpgradeStorage(Call& call, const Requests::ConsumsUpgradeStorage& request) {
-    Farm& farm = call.farm;
+    OwnFarm& farm = call.farm;
     for (StorageType storage : {StorageType::Barn, StorageType::Silo}) {
         if (request.Type != StorageName(storage)) continue;
         const auto upgrade = GetStorageUpgrade(farm, storage);

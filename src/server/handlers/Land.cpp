@@ -18,7 +18,7 @@ namespace {
 using namespace ProjectUtils;
 
 Refusal Unlock(Call& call, const Requests::RegionUnlock& request) {
-    Farm& farm = call.farm;
+    OwnFarm& farm = call.farm;
     const auto* region = farm.config.FindRegion(request.Rid);
     const RegionUtils::Parts parts{request.Price, request.PriceProduct};
     if (Refusal refusal = RegionUtils::MayPay(farm, region, parts)) return refusal;
@@ -31,13 +31,13 @@ Refusal Unlock(Call& call, const Requests::RegionUnlock& request) {
 
 // A wild plant may leave a chest; grass leaves nothing.
 Refusal RemoveEnvironmentObject(Call& call, const Requests::BuildsRemoveEnvironmentObject& request) {
-    Farm& farm = call.farm;
+    OwnFarm& farm = call.farm;
     const auto build = FindBuild(farm.player, request.Bid);
     if (Refusal refusal = MayBeMeant(build, request.T)) return refusal;
     if (Refusal refusal = ObstacleUtils::MayClear(farm, *build)) return refusal;
     const auto& kind = *farm.config.FindBuild(build->Type);
     if (!CheckIsCanBuy(farm, kind.RemovePrices)) return ErrorConsts::NOT_ENOUGH;
-    const auto rewards = DrawRemoveRewards(farm, kind);
+    const auto rewards = DrawRemoveRewards(call.world.dice, kind);
     Replace(farm, build, kind.RemovePrices, rewards, ObstacleUtils::IsWildPlant(kind) ? kind.RemoveReplacer : "");
     call.Reply(rewards);
     return {};

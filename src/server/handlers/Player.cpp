@@ -69,7 +69,7 @@ Refusal Step(Call& call, const Requests::PlayerStep& request) {
 
 // The game finishes its production by itself when the reply arrives.
 Refusal LevelUp(Call& call, const Requests::PlayerLevelUp&) {
-    Farm& farm = call.farm;
+    OwnFarm& farm = call.farm;
     if (Refusal refusal = PlayerUtils::MayLevelUp(farm)) return refusal;
     const auto rewards = PlayerUtils::LevelUp(farm);
     Give(farm, rewards);
@@ -80,11 +80,11 @@ Refusal LevelUp(Call& call, const Requests::PlayerLevelUp&) {
 }
 
 Refusal GetMyGift(Call& call, const Requests::PlayerGetMyGift&) {
-    Farm& farm = call.farm;
+    OwnFarm& farm = call.farm;
     if (Refusal refusal = MayGetMyGift(farm)) return refusal;
     std::vector<Net::AuthResponse::Consum> gifts;
     if (const auto* set = FindGift(farm, "my_gift"))
-        if (const auto gift = Draw(farm, set->Gifts)) gifts.push_back(*gift);
+        if (const auto gift = Draw(farm, call.world.dice, set->Gifts)) gifts.push_back(*gift);
     Give(farm, gifts);
     TaskUtils::AddConsum(farm, gifts);
     for (const auto& gift : gifts) IncPlayerDrops(farm.player, gift.Type, gift.Amount);
@@ -95,7 +95,7 @@ Refusal GetMyGift(Call& call, const Requests::PlayerGetMyGift&) {
 }
 
 Refusal GetGoldenTreeReward(Call& call, const Requests::PlayerGetGoldenTreeReward&) {
-    Farm& farm = call.farm;
+    OwnFarm& farm = call.farm;
     if (Refusal refusal = MayGetGoldenTreeReward(farm)) return refusal;
     const std::vector<Net::AuthResponse::Consum> coins{
         {"coins", GetCoinsWithCoinsMultiplierPerLevel(farm, GetConstInt(farm, "goldenTreeReward"))}};
@@ -107,7 +107,7 @@ Refusal GetGoldenTreeReward(Call& call, const Requests::PlayerGetGoldenTreeRewar
 
 // The game takes the first reward of the reply.
 Refusal AdvTheaterReward(Call& call, const Requests::PlayerAdvTheaterReward& request) {
-    Farm& farm = call.farm;
+    OwnFarm& farm = call.farm;
     if (Refusal refusal = MayGetAdvTheaterReward(farm)) return refusal;
     std::vector<Net::AuthResponse::Consum> rewards;
     const std::string slot = std::to_string(GetPlayerCustomLong(farm.player, "theaterGiftSlot"));

@@ -27,14 +27,14 @@ struct Place {
     std::shared_ptr<SlotUtils::Slot> slot;
     std::shared_ptr<SlotUtils::Build> build;
 
-    Place(const Net::AuthResponse::Player& player, std::int64_t sid) : slot(SlotUtils::Find(player, sid)) {
+    Place(Net::AuthResponse::Player& player, std::int64_t sid) : slot(SlotUtils::Find(player, sid)) {
         if (slot) build = FindBuild(player, slot->Bid);
     }
     explicit operator bool() const { return slot && build; }
 };
 
 Refusal Produce(Call& call, const Requests::SlotsProduce& request) {
-    Farm& farm = call.farm;
+    OwnFarm& farm = call.farm;
     const Place place(farm.player, request.Sid);
     if (!place) return ErrorConsts::Slots::SLOT_NOT_EXISTS;
     const auto* product = farm.config.FindProduct(request.Pid);
@@ -47,7 +47,7 @@ Refusal Produce(Call& call, const Requests::SlotsProduce& request) {
 }
 
 Refusal Collect(Call& call, const Requests::SlotsCollect& request) {
-    Farm& farm = call.farm;
+    OwnFarm& farm = call.farm;
     const Place place(farm.player, request.Sid);
     if (!place) return ErrorConsts::Slots::SLOT_NOT_EXISTS;
     if (Refusal refusal = SlotUtils::MayCollect(ABitLater(farm), *place.slot, *place.build)) return refusal;
@@ -64,7 +64,7 @@ Refusal Collect(Call& call, const Requests::SlotsCollect& request) {
 }
 
 Refusal Cancel(Call& call, const Requests::SlotsCancel& request) {
-    Farm& farm = call.farm;
+    OwnFarm& farm = call.farm;
     const Place place(farm.player, request.Sid);
     if (!place) return ErrorConsts::Slots::SLOT_NOT_EXISTS;
     if (Refusal refusal = SlotUtils::MayCancel(ABitEarlier(farm), *place.slot, *place.build)) return refusal;
@@ -77,7 +77,7 @@ Refusal Cancel(Call& call, const Requests::SlotsCancel& request) {
 }
 
 Refusal Accelerate(Call& call, const Requests::SlotsAccelerate& request) {
-    Farm& farm = call.farm;
+    OwnFarm& farm = call.farm;
     const Place place(farm.player, request.Sid);
     if (!place) return ErrorConsts::Slots::SLOT_NOT_EXISTS;
     if (SlotUtils::IsEmpty(*place.slot)) return ErrorConsts::Slots::SLOT_IS_EMPTY;
@@ -95,7 +95,7 @@ Refusal Accelerate(Call& call, const Requests::SlotsAccelerate& request) {
 }
 
 Refusal AdvAccelerate(Call& call, const Requests::SlotsAdvAccelerate& request) {
-    Farm& farm = call.farm;
+    OwnFarm& farm = call.farm;
     const Place place(farm.player, request.Sid);
     if (!place) return ErrorConsts::Slots::SLOT_NOT_EXISTS;
     if (Refusal refusal = SlotUtils::MayAdvAccelerate(ABitLater(farm), *place.slot, *place.build)) return refusal;
@@ -105,7 +105,7 @@ Refusal AdvAccelerate(Call& call, const Requests::SlotsAdvAccelerate& request) {
 }
 
 Refusal Fertilize(Call& call, const Requests::SlotsFertilize& request) {
-    Farm& farm = call.farm;
+    OwnFarm& farm = call.farm;
     const Place place(farm.player, request.Sid);
     if (!place) return ErrorConsts::Slots::SLOT_NOT_EXISTS;
     if (Refusal refusal = SlotUtils::MayFertilize(ABitEarlier(farm), *place.slot, *place.build)) return refusal;
@@ -118,7 +118,7 @@ Refusal Fertilize(Call& call, const Requests::SlotsFertilize& request) {
 }
 
 Refusal Buy(Call& call, const Requests::SlotsBuy& request) {
-    Farm& farm = call.farm;
+    OwnFarm& farm = call.farm;
     const auto build = FindBuild(farm.player, request.Bid);
     if (!build) return ErrorConsts::Builds::NO_SUCH_BUILDING;
     const auto slots = std::int64_t(SlotUtils::SlotsOf(farm.player, build->Id).size());
@@ -133,20 +133,21 @@ Refusal Buy(Call& call, const Requests::SlotsBuy& request) {
 }
 
 Refusal RemoveFruitTree(Call& call, const Requests::BuildsRemoveFruitTree& request) {
-    Farm& farm = call.farm;
+    OwnFarm& farm = call.farm;
     const auto build = FindBuild(farm.player, request.Bid);
     if (Refusal refusal = MayBeMeant(build, request.T)) return refusal;
     if (Refusal refusal = MayRemoveFruitTree(farm, *build)) return refusal;
     const auto& kind = *farm.config.FindBuild(build->Type);
     if (!CheckIsCanBuy(farm, kind.RemovePrices)) return ErrorConsts::NOT_ENOUGH;
-    const Consums rewards = DrawRemoveRewards(farm, kind);
+    const Consums rewards = DrawRemoveRewards(call.world.dice, kind);
     Replace(farm, build, kind.RemovePrices, rewards);
     call.Reply(rewards);
     return {};
 }
 
 Refusal DisableBuffs(Call& call, const Requests::BuffsDisable& request) {
-    Farm later = ABitLater(call.farm);
+    OwnFarm later = call.farm;
+    later.now += kClockGrace;
     for (const std::string& id : request.BuffIdList) BuffUtils::Expire(later, id);
     return {};
 }

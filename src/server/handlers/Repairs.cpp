@@ -14,7 +14,7 @@ namespace {
 using namespace ProjectUtils;
 
 Refusal ReplaceBuildingSite(Call& call, const Requests::BuildsReplaceBuildingSite& request) {
-    Farm& farm = call.farm;
+    OwnFarm& farm = call.farm;
     const BuildPtr site = FindBuild(farm.player, request.Bid);
     if (Refusal refusal = MayBeMeant(site, request.T)) return refusal;
     if (Refusal refusal = MayFinishSite(ABitLater(farm), *site)) return refusal;
@@ -23,7 +23,7 @@ Refusal ReplaceBuildingSite(Call& call, const Requests::BuildsReplaceBuildingSit
     if (!CheckIsCanBuy(farm, price)) return ErrorConsts::NOT_ENOUGH;
 
     Net::AuthResponse::ReciveDataReplaceBuildingSite reply;
-    reply.RemoveRewards = DrawRemoveRewards(farm, *farm.config.FindBuild(site->Type));
+    reply.RemoveRewards = DrawRemoveRewards(call.world.dice, *farm.config.FindBuild(site->Type));
     Replace(farm, site, price, reply.RemoveRewards, kind);
     if (kind == "greenhouse") reply.Vegetables = farm.player.Vegetables;
     call.Reply(reply);
@@ -40,7 +40,7 @@ RawJson Opening(const Farm& farm, const std::string& kind) {
 }
 
 Refusal RepairBuilding(Call& call, const Requests::BuildsRepairBuilding& request) {
-    Farm& farm = call.farm;
+    OwnFarm& farm = call.farm;
     const BuildPtr build = FindBuild(farm.player, request.Bid);
     if (Refusal refusal = MayBeMeant(build, request.T)) return refusal;
     if (Refusal refusal = MayRepair(farm, *build)) return refusal;
@@ -48,7 +48,7 @@ Refusal RepairBuilding(Call& call, const Requests::BuildsRepairBuilding& request
     if (!CheckIsCanBuy(farm, kind.RemovePrices)) return ErrorConsts::NOT_ENOUGH;
 
     Net::AuthResponse::ReciveDataRemoveBuilding reply;
-    reply.Rewards = DrawRemoveRewards(farm, kind);
+    reply.Rewards = DrawRemoveRewards(call.world.dice, kind);
     Replace(farm, build, kind.RemovePrices, reply.Rewards, kind.RemoveReplacer);
     reply.Data = Opening(farm, kind.RemoveReplacer);
     call.Reply(reply);
