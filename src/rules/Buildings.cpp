@@ -35,6 +35,20 @@ std::int64_t CountBuildings(const Net::AuthResponse::Player& player, std::string
            std::count_if(player.Slots.begin(), player.Slots.end(), [&](const auto& slot) { return slot->Pid == kind; });
 }
 
+std::vector<std::string> GetNonProducedProducts(const Farm& farm) {
+    std::vector<std::string> products;
+    for (const auto& product : farm.config.ProductDatas) {
+        bool made = false, known = false;
+        for (const auto& kind : farm.config.BuildDatas) {
+            if (!Contains(kind.Produce, product.Id)) continue;
+            known = true;
+            if ((made = CountStanding(farm.player, kind.Id) > 0)) break;
+        }
+        if (known && !made) products.push_back(product.Id);
+    }
+    return products;
+}
+
 std::int64_t NeededLevel(const Net::Static::BuildData& kind) { return kind.Prices.empty() ? 0 : kind.Prices.front().Level; }
 
 const Net::Static::BuildDataPrice* GetCurrentBuildingPrice(const Farm& farm, const Net::Static::BuildData& kind,

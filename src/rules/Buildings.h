@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -22,6 +23,9 @@ Refusal MayBeMeant(const std::shared_ptr<const Net::AuthResponse::Build>& build,
 std::int64_t CountStanding(const Net::AuthResponse::Player& player, std::string_view kind);
 // Those under construction included.
 std::int64_t CountBuildings(const Net::AuthResponse::Player& player, std::string_view kind);
+
+// What is made on farms, but on this one by nobody yet.
+std::vector<std::string> GetNonProducedProducts(const Farm& farm);
 
 // The level from which things of the kind can be bought, repaired, cleared or unlocked.
 std::int64_t NeededLevel(const Net::Static::BuildData& kind);

@@ -28,6 +28,7 @@
 #include "records/requests/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
+#include "rules/Buildings.h"
 #include "rules/LevelUp.h"
 
 namespace {
@@ -68,7 +69,7 @@ void Game::Start() {
             PanelSystem::CloseAll(true);
             SetGMNormal();
         });
-    Global::Instance()->NonProducedProducts = BuildingUtils::GetNonProducedProducts();
+    Global::Instance()->NonProducedProducts = ProjectUtils::GetNonProducedProducts(FarmOnScreen());
     if (const Ref<TutorialBase> tutorial = Global::Instance()->Tutorial) tutorial->Init();
 }
 

@@ -128,21 +128,6 @@ std::vector<Net::AuthResponse::Consum> GetSitePrices(std::string_view kind) {
     return data ? ProjectUtils::GetSitePrices(*data, GetBuildingCountTotal(kind)) : ProjectUtils::Consums();
 }
 
-std::vector<std::string> GetNonProducedProducts() {
-    std::vector<std::string> products;
-    const Farm farm = FarmOnScreen();
-    for (const auto& product : farm.config.ProductDatas) {
-        bool made = false, known = false;
-        for (const auto& kind : farm.config.BuildDatas) {
-            if (!Contains(kind.Produce, product.Id)) continue;
-            known = true;
-            if ((made = GetBuildingCountOnMap(kind.Id) > 0)) break;
-        }
-        if (known && !made) products.push_back(product.Id);
-    }
-    return products;
-}
-
 // ---- slots
 
 namespace {

@@ -44,7 +44,6 @@ std::int64_t GetBuildingCountAvailabelForBuild(std::string_view kind);  // how m
 std::int64_t GetBuildingCountOnMap(std::string_view kind);
 std::int64_t GetBuildingCountTotal(std::string_view kind);  // with those that the server is yet to make
 std::vector<Net::AuthResponse::Consum> GetSitePrices(std::string_view kind);
-std::vector<std::string> GetNonProducedProducts();  // goods that no building of the player makes
 
 // ---- slots
 Slot GetCompleteSlot(const Building& building);

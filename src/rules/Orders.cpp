@@ -1,0 +1,246 @@
+#include "rules/Orders.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/Dice.h"
+#include "base/Lookup.h"
+#include "rules/Adverts.h"
+#include "rules/Buildings.h"
+#include "rules/Constants.h"
+#include "rules/Inventory.h"
+#include "rules/Rewards.h"
+#include "rules/Timers.h"
+
+namespace OrderUtils {
+
+using namespace ProjectUtils;
+using Net::AuthResponse::Consum;
+using Net::Static::OrderData;
+
+std::shared_ptr<Order> Find(const Net::AuthResponse::Player& player, std::int64_t id) {
+    const auto& orders = player.Orders;
+    const auto found = std::find_if(orders.begin(), orders.end(), [id](const auto& order) { return order->Id == id; });
+    return found == orders.end() ? nullptr : *found;
+}
+
+std::vector<std::shared_ptr<Order>> OrdersOf(const Net::AuthResponse::Player& player, std::string_view build) {
+    std::vector<std::shared_ptr<Order>> orders;
+    for (const auto& order : player.Orders)
+        if (order->Build == build) orders.push_back(order);
+    return orders;
+}
+
+std::shared_ptr<Order> FirstOf(const Net::AuthResponse::Player& player, std::string_view build) {
+    for (const auto& order : player.Orders)
+        if (order->Build == build) return order;
+    return nullptr;
+}
+
+const OrderData* TemplateOf(const Net::Static::Static& config, const Order& order) {
+    for (const OrderData& row : config.OrderDatas)
+        if (row.Id == order.Type) return &row;
+    return nullptr;
+}
+
+// ---- states
+
+bool IsOpen(const Order& order) { return order.Recreate.StartTime + order.Recreate.Duration == 0; }
+bool IsSkipped(const Order& order) { return !IsOpen(order) && order.Rewards.empty(); }
+bool IsAway(const Order& order, std::int64_t now) {
+    return !IsOpen(order) && now < order.Recreate.StartTime + order.Recreate.Duration;
+}
+bool IsOver(const Order& order, std::int64_t now) { return IsOpen(order) ? IsExpired(order.Expire, now) : !IsAway(order, now); }
+
+std::shared_ptr<Order> OnBoat(const Net::AuthResponse::Player& player) {
+    for (const auto& order : player.Orders)
+        if (order->Build == "pier" && !IsOpen(*order) && !IsSkipped(*order)) return order;
+    return nullptr;
+}
+
+bool IsCovered(const Farm& farm, const Order& order) { return CheckIsCanBuy(farm, order.Products); }
+
+bool IsAdvert(const Net::AuthResponse::Player& player, const Order& order) {
+    return std::any_of(player.AdvGifts.begin(), player.AdvGifts.end(), [&](const auto& gift) { return gift.Id == order.Id; });
+}
+
+std::int64_t GetTimeLeft(const Order& order, std::int64_t now) { return ProjectUtils::GetTimeLeft(order.Recreate, now); }
+
+Consum GetSkipPrice(const Farm& farm, const Order& order) {
+    return {"ruby", SkipPrice(GetConstDouble(farm, "tunnelAxelFactor"), GetTimeLeft(order, farm.now))};
+}
+
+// ---- customers
+
+std::string CounterOf(std::string_view customer) { return std::string(customer) + "_counter"; }
+
+std::vector<Consum> GetGift(const Farm& farm, std::string_view customer) {
+    const auto* gift = FindGift(farm, std::string(customer) + "_order");
+    return gift ? GetRewards(farm, gift->Gifts) : std::vector<Consum>{};
+}
+
+// ---- new orders
+
+namespace {
+
+// The customer's row for the highest level that the player has reached.
+const OrderData* RowFor(const Farm& farm, std::string_view customer) {
+    const OrderData* best = nullptr;
+    for (const OrderData& row : farm.config.OrderDatas)
+        if (row.Customer == customer && row.Level <= farm.player.Level && (!best || row.Level > best->Level)) best = &row;
+    return best;
+}
+
+// Customers wish for what others don't, and mostly for what the farm makes.
+class Wishes {
+ public:
+    Wishes(const Farm& farm, const Order* instead)
+        : _farm(farm), _unmade(GetNonProducedProducts(farm)), _often(GetConstDouble(farm, "doubleProductFactor")) {
+        if (instead) Count(instead->Products, GetConstDouble(farm, "doubleOrderFactor"));
+        for (const auto& order : farm.player.Orders)
+            if (order.get() != instead) Count(order->Products, _often);
+        for (const auto& level : farm.config.ProbDatas)
+            if (level.FromLevel <= farm.player.Level && farm.player.Level < level.ToLevel) _level = &level;
+        const bool mayAsk = farm.player.Level >= GetConstInt(farm, "nonProducedFactorMinLevel");
+        _unmadeFactor = mayAsk ? GetConstDouble(farm, "nonProducedFactor") : 0;
+    }
+
+    // Draws what the order wants; empty only for a row without goods for the player's level.
+    void Fill(Order& order, const OrderData& row, Dice& dice) {
+        const std::int64_t size = dice.Between(row.MinOrderSize, std::max(row.MinOrderSize, row.MaxOrderSize));
+        double worth = 0;
+        while (std::ssize(order.Products) < size && worth <= double(row.PriceLimit)) {
+            const Wish wish = Draw(order, row, dice);
+            if (!wish.row) break;
+            const double amount = double(dice.Between(wish.row->Min, std::max(wish.row->Min, wish.row->Max))) * wish.amountFactor;
+            order.Products.push_back({wish.row->Type, std::max<std::int64_t>(1, std::llround(amount))});
+            order.IsProbModified |= wish.modified;
+            worth += double(_farm.config.FindProduct(wish.row->Type)->CoinsPrice * order.Products.back().Amount);
+        }
+        Count(order.Products, _often);
+    }
+
+ private:
+    struct Wish {
+        const Net::Static::RewardElement* row = nullptr;
+        double weight = 0, amountFactor = 1;
+        bool modified = false;
+    };
+
+    void Count(const std::vector<Consum>& products, double factor) {
+        for (const Consum& product : products) _seldom.emplace(product.Type, 1).first->second *= factor;
+    }
+
+    Wish Weigh(const Net::Static::RewardElement& row) const {
+        Wish wish{&row, row.Prob};
+        if (const auto seldom = _seldom.find(row.Type); seldom != _seldom.end()) wish.weight *= seldom->second;
+        if (_level)
+            for (const auto& one : _level->Probs)
+                if (one.Type == row.Type) {
+                    wish.weight *= one.PrFactor;
+                    wish.amountFactor = one.AmFactor;
+                    wish.modified = one.PrFactor != 1;
+                }
+        return wish;
+    }
+
+    Wish Draw(const Order& order, const OrderData& row, Dice& dice) const {
+        std::vector<Wish> wishes;
+        for (const bool unmade : {false, true}) {  // a farm that makes none of it is asked all the same
+            double sum = 0;
+            wishes.clear();
+            for (const auto& product : row.Products) {
+                const auto* data = _farm.config.FindProduct(product.Type);
+                const auto same = [&](const Consum& other) { return other.Type == product.Type; };
+                if (!data || data->NeedLevel > _farm.player.Level ||
+                    std::any_of(order.Products.begin(), order.Products.end(), same))
+                    continue;
+                Wish wish = Weigh(product);
+                if (!unmade && Contains(_unmade, product.Type)) wish.weight *= _unmadeFactor, wish.modified = true;
+                if (wish.weight > 0) sum += wish.weight, wishes.push_back(wish);
+            }
+            double place = dice.Share() * sum;
+            for (const Wish& wish : wishes)
+                if ((place -= wish.weight) < 0) return wish;
+            if (!wishes.empty()) return wishes.back();
+            if (!order.Products.empty()) break;
+        }
+        return {};
+    }
+
+    const Farm& _farm;
+    const std::vector<std::string> _unmade;
+    const double _often;
+    double _unmadeFactor = 0;
+    const Net::Static::ProbData* _level = nullptr;
+    std::map<std::string, double, std::less<>> _seldom;
+};
+
+std::vector<Consum> DrawRewards(const Farm& farm, const OrderData& row, const Order& order, Dice& dice) {
+    double coins = 0, xp = 0;
+    for (const Consum& product : order.Products) {
+        const auto* data = farm.config.FindProduct(product.Type);
+        coins += double(data->CoinsPrice * product.Amount);
+        xp += double(data->XpPrice * product.Amount);
+    }
+    const auto part = [&](double worth, std::int64_t more, double min, double max) {
+        return more + std::llround(worth * (min + dice.Share() * std::max(0., max - min)));
+    };
+    return {{"xp", part(xp, row.Xp, row.MinXpFactor, row.MaxXpFactor)},
+            {"coins", part(coins, row.Coins, row.MinCoinsFactor, row.MaxCoinsFactor)}};
+}
+
+// Whoever has the fewest orders, and not the one who has just gone if there is a choice.
+std::string DrawCustomer(const std::vector<std::string>& customers, const std::vector<std::string>& busy, const Order* instead,
+                         Dice& dice) {
+    std::vector<std::string> best;
+    std::int64_t fewest = 0;
+    for (const std::string& customer : customers) {
+        const std::int64_t orders =
+            2 * std::count(busy.begin(), busy.end(), customer) + (instead && instead->Customer == customer);
+        if (best.empty() || orders < fewest) best.clear(), fewest = orders;
+        if (orders == fewest) best.push_back(customer);
+    }
+    return best[std::size_t(dice.Below(0, std::ssize(best)))];
+}
+
+std::int64_t PlacesOf(const Farm& farm, const Net::Static::BuildData& build) {
+    const auto* level = build.Id == "pier" ? farm.config.FindLevel(farm.player.Level) : nullptr;
+    return level ? std::max<std::int64_t>(1, level->OrdersCount) : 1;
+}
+
+}  // namespace
+
+ReciveDataOrderRecreate DrawOrders(const Farm& farm, Dice& dice, const Net::Static::BuildData& build, const Order* instead,
+                                   bool adv) {
+    ReciveDataOrderRecreate drawn;
+    drawn.IndexId = farm.player.Service.IndexId;
+    std::vector<std::string> busy;
+    for (const auto& order : farm.player.Orders)
+        if (order->Build == build.Id && (!instead || order->Id != instead->Id)) busy.push_back(order->Customer);
+    Wishes wishes(farm, instead);
+    for (std::int64_t missing = std::max<std::int64_t>(instead != nullptr, PlacesOf(farm, build) - std::ssize(busy)); missing > 0;
+         --missing) {
+        if (build.Customers.empty()) break;
+        auto order = std::make_shared<Order>();
+        order->Customer = DrawCustomer(build.Customers, busy, instead, dice);
+        busy.push_back(order->Customer);
+        const OrderData* row = RowFor(farm, order->Customer);
+        if (!row) continue;
+        order->Id = ++drawn.IndexId;
+        order->Type = row->Id;
+        order->Build = build.Id;
+        order->Level = farm.player.Level;
+        wishes.Fill(*order, *row, dice);
+        order->Rewards = DrawRewards(farm, *row, *order, dice);
+        drawn.Orders.push_back(std::move(order));
+    }
+    if (build.Id != "pier" || !adv) return drawn;
+    for (const auto& gift : farm.player.AdvGifts)
+        if (!instead || gift.Id != instead->Id) drawn.AdvGift.push_back(gift);
+    if (drawn.AdvGift.empty() && !drawn.Orders.empty() && !MayWatch(farm, Advert::PierOrder))
+        drawn.AdvGift.push_back({drawn.Orders.front()->Id, drawn.Orders.front()->Rewards});
+    return drawn;
+}
+
+}  // namespace OrderUtils

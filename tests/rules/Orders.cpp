@@ -1,0 +1,94 @@
+#include "rules/Orders.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "base/Dice.h"
+
+namespace {
+
+struct Customers : testing::Test {
+    std::shared_ptr<const Net::Static::Static> config = Net::Static::Load(R"({
+        "productDatas": [{"id":"wheat","needLevel":1,"coinsPrice":3,"xpPrice":1}, {"id":"egg","needLevel":1,"coinsPrice":8,"xpPrice":2},
+            {"id":"wool","needLevel":1,"coinsPrice":20,"xpPrice":4}, {"id":"cheese","needLevel":9,"coinsPrice":90,"xpPrice":9}],
+        "buildDatas": [{"id":"pier","group":"orders","customers":["gustav","nicolas"]}, {"id":"lucas","group":"paddler","customers":["lucas"]},
+            {"id":"field","group":"produce","produce":["wheat"]}, {"id":"hen_house","group":"yard","produce":["egg"]},
+            {"id":"sheep_house","group":"yard","produce":["wool"]}],
+        "orderDatas": [
+            {"id":"gustav_1","customer":"gustav","level":1,"priceLimit":500,"minOrderSize":1,"maxOrderSize":4,"xp":2,"coins":5,
+             "minXpFactor":1,"maxXpFactor":1,"minCoinsFactor":2,"maxCoinsFactor":2,"products":[{"type":"wheat","min":2,"max":6,"prob":1},
+              {"type":"egg","min":1,"max":3,"prob":1}, {"type":"wool","min":1,"max":1,"prob":1}, {"type":"cheese","min":1,"max":1,"prob":9}]},
+            {"id":"nicolas_1","customer":"nicolas","level":1,"priceLimit":1,"minOrderSize":3,"maxOrderSize":3,
+             "products":[{"type":"wheat","min":2,"max":6,"prob":1}, {"type":"egg","min":1,"max":3,"prob":1}]},
+            {"id":"nicolas_5","customer":"nicolas","level":5,"minOrderSize":1,"maxOrderSize":1,"products":[{"type":"wheat","min":9,"max":9,"prob":1}]},
+            {"id":"lucas_1","customer":"lucas","level":1,"minOrderSize":1,"maxOrderSize":1,"products":[{"type":"wool","min":1,"max":1,"prob":1}]}],
+        "levelDatas": [{"level":4,"ordersCount":2}, {"level":5,"ordersCount":4}],
+        "constDatas": [{"key":"nonProducedFactorMinLevel","value":6}, {"key":"nonProducedFactor","value":0.2},
+            {"key":"doubleOrderFactor","value":0.5}, {"key":"doubleProductFactor","value":0.5}]})");
+    Net::AuthResponse::Player player;
+    Dice dice{1};
+    Effects effects;
+    Farm farm{player, *config, 1000, dice, effects};
+
+    Customers() {
+        player.Level = 4;
+        player.Service.IndexId = 40;
+        for (const char* kind : {"field", "hen_house"}) {
+            player.Builds.push_back(std::make_shared<Net::AuthResponse::Build>());
+            player.Builds.back()->Type = kind;
+        }
+    }
+    auto Draw(const char* build, const OrderUtils::Order* instead = nullptr) {
+        return OrderUtils::DrawOrders(farm, dice, *config->FindBuild(build), instead, false);
+    }
+};
+
+TEST_F(Customers, WishForWhatTheFarmMakesAndPayByItsWorth) {
+    std::set<std::string> wished;
+    for (int i = 0; i < 200; ++i) {
+        const auto drawn = Draw("pier");
+        ASSERT_EQ(2u, drawn.Orders.size()) << "as many as the level has places for";
+        EXPECT_NE(drawn.Orders[0]->Customer, drawn.Orders[1]->Customer) << "each customer has his own";
+        EXPECT_EQ(42, drawn.IndexId);
+        for (const auto& order : drawn.Orders) {
+            std::int64_t worth = 0;
+            std::set<std::string> types;
+            for (const auto& product : order->Products) {
+                EXPECT_TRUE(types.insert(product.Type).second) << "twice in one order";
+                worth += config->FindProduct(product.Type)->CoinsPrice * product.Amount;
+            }
+            wished.merge(types);
+            if (order->Customer == "gustav") {
+                EXPECT_EQ(5 + 2 * worth, order->Rewards[1].Amount);
+            } else {
+                EXPECT_EQ(1u, order->Products.size()) << "it is worth enough";
+            }
+        }
+    }
+    EXPECT_EQ((std::set<std::string>{"egg", "wheat"}), wished);
+    EXPECT_EQ("wool", Draw("lucas").Orders.at(0)->Products.at(0).Type) << "he knows nothing else";
+    player.Level = 6;
+    for (int i = 0; i < 50; ++i)
+        for (const auto& order : Draw("pier").Orders)
+            for (const auto& product : order->Products) wished.insert(product.Type);
+    EXPECT_TRUE(wished.contains("wool")) << "a hint what else could be built";
+}
+
+TEST_F(Customers, ANewOrderTakesThePlaceAndALevelBringsMore) {
+    player.Orders = Draw("pier").Orders;
+    player.Service.IndexId = 42;
+    for (const auto& gone : player.Orders) {
+        const auto drawn = Draw("pier", gone.get());
+        ASSERT_EQ(1u, drawn.Orders.size());
+        EXPECT_EQ(gone->Customer, drawn.Orders[0]->Customer) << "the other one still waits";
+        EXPECT_EQ(43, drawn.Orders[0]->Id);
+    }
+    player.Level = 5;
+    const auto drawn = Draw("pier", player.Orders[0].get());
+    ASSERT_EQ(3u, drawn.Orders.size());
+    for (const auto& order : drawn.Orders)
+        EXPECT_EQ(order->Customer == "nicolas" ? "nicolas_5" : "gustav_1", order->Type) << "by the highest level he has";
+}
+
+}  // namespace
