@@ -55,10 +55,21 @@ TEST_F(PackTest, FollowsEveryChangeOfThePictures) {
     EXPECT_EQ(FirstPixel("tree"), 0xff00ff00u);
 
     fs::remove(source + "/map/barn.png");
-    fs::remove(target + "/index.json");  // and a pack that was cut off
+    fs::resize_file(target + "/sprites.pack", 100);  // and a pack that was cut off
     Pack();
     EXPECT_EQ(Sprites::List(""), (std::vector<std::string>{"map/hut", "tree"}));
     EXPECT_EQ(FirstPixel("tree"), 0xff00ff00u);
+}
+
+TEST_F(PackTest, UnpacksTheRowsThatAreDrawn) {
+    Picture picture(700, 400);  // several strips, the last one shorter
+    for (int y = 0; y < 400; ++y)
+        for (int x = 0; x < 700; ++x) picture.Row(y)[x] = 0xff000000u | std::uint32_t(y * 700 + x);
+    ASSERT_TRUE(picture.SavePng(source + "/large.png"));
+    Pack();
+    const StoredPixels& pixels = Sprites::Get("large").Data()->pixels;
+    for (int y : {399, 0, 180}) EXPECT_EQ(pixels.Rows(y, y + 1).Row(y)[699], picture.At(699, y)) << "row " << y;
+    EXPECT_TRUE(std::equal(picture.Row(0), picture.Row(0) + 700 * 400, pixels.All().data));
 }
 
 }  // namespace

@@ -2,7 +2,9 @@
 // changed is read again, so that it can run in every build.
 
 #include <sys/stat.h>
+#include <zstd.h>
 
+#include <algorithm>
 #include <atomic>
 #include <cstdio>
 #include <filesystem>
@@ -43,7 +45,8 @@ std::int64_t StampOf(const fs::path& path) {
 struct Work {
     fs::path png;
     PackedSprite sprite;
-    Picture picture;  // the kept part
+    std::string_view strips;  // in the old pack, or its own
+    std::string own;
     bool fresh = false, broken = false;
 };
 
@@ -56,6 +59,20 @@ PixelRect KeptPart(const Picture& picture) {
     return right > left ? PixelRect{left, top, right - left, bottom - top} : PixelRect{0, 0, 1, 1};
 }
 
+// Each strip can be unpacked alone.
+std::string Packed(Pixels pixels) {
+    constexpr int kLevel = 6;  // higher ones take several times as long and save 3 %
+    std::string packed;
+    const int rows = StripRows(pixels.width);
+    for (int y = 0; y < pixels.height; y += rows) {
+        const std::size_t bytes = std::size_t(std::min(rows, pixels.height - y)) * std::size_t(pixels.width) * 4,
+                          used = packed.size();
+        packed.resize(used + ZSTD_compressBound(bytes));
+        packed.resize(used + ZSTD_compress(packed.data() + used, packed.size() - used, pixels.Row(y), bytes, kLevel));
+    }
+    return packed;
+}
+
 void Read(Work& work) {
     PackedSprite& sprite = work.sprite;
     Picture whole;
@@ -64,12 +81,13 @@ void Read(Work& work) {
     sprite.Width = whole.Width(), sprite.Height = whole.Height();
     PixelRect kept = KeptPart(whole);
     sprite.Kept = {kept.x, kept.y, kept.w, kept.h};
-    work.picture.Resize(kept.w, kept.h);
+    Picture picture(kept.w, kept.h);
     sprite.Opaque = true;
     for (int y = 0; y < kept.h; ++y) {
-        std::copy_n(whole.Row(kept.y + y) + kept.x, kept.w, work.picture.Row(y));
-        for (int x = 0; x < kept.w; ++x) sprite.Opaque &= work.picture.At(x, y) >> 24 == 255;
+        std::copy_n(whole.Row(kept.y + y) + kept.x, kept.w, picture.Row(y));
+        for (int x = 0; x < kept.w; ++x) sprite.Opaque &= picture.At(x, y) >> 24 == 255;
     }
+    work.strips = work.own = Packed(picture);
 
     float height = float(sprite.Height);
     sprite.Front = {float(sprite.Width) / 2, height / 2};
@@ -93,12 +111,11 @@ void Read(Work& work) {
     }
 }
 
-std::int64_t PixelsOf(const PackedSprite& sprite) { return std::int64_t(sprite.Kept[2]) * sprite.Kept[3]; }
-
-// All sprites below the folder, by id. Whose files are as they were when the index was written need not be read again.
-std::vector<Work> FindSprites(const fs::path& source, const PackIndex& index) {
+// All sprites below the folder, by id. Whose files are as they were when the pack was written need not be read again.
+std::vector<Work> FindSprites(const fs::path& source, const Pack* pack) {
     std::map<std::string, const PackedSprite*> known;
-    for (const PackedSprite& sprite : index.Sprites) known[sprite.Id] = &sprite;
+    if (pack)
+        for (const PackedSprite& sprite : pack->Index.Sprites) known[sprite.Id] = &sprite;
     std::vector<Work> works;
     for (auto& entry : fs::recursive_directory_iterator(source)) {
         if (entry.path().extension() != ".png") continue;
@@ -107,7 +124,7 @@ std::vector<Work> FindSprites(const fs::path& source, const PackIndex& index) {
         std::string id = fs::path(entry.path()).replace_extension().lexically_relative(source).generic_string();
         std::int64_t stamp = StampOf(work.png) * 7 + StampOf(fs::path(work.png).replace_extension(".json"));
         if (auto old = known.find(id); old != known.end() && old->second->Stamp == stamp)
-            work.sprite = *old->second;
+            work.sprite = *old->second, work.strips = pack->StripsOf(work.sprite);
         else
             work.sprite.Id = id, work.sprite.Stamp = stamp, work.fresh = true;
     }
@@ -126,66 +143,39 @@ void ReadFresh(std::vector<Work>& works) {
     for (std::thread& reader : readers) reader.join();
 }
 
-// Everything that is kept moves to the beginning of another file.
-void BeginTidyFile(const fs::path& target, std::vector<Work>& works, PackIndex& index) {
-    std::ifstream old(target / index.Pixels, std::ios::binary);
-    for (int number = 1; fs::exists(target / (index.Pixels = "pixels." + std::to_string(number))); ++number) {
-    }
-    index.Used = 0;
+// A running game keeps the pack that it has opened.
+bool Write(const std::string& file, std::vector<Work>& works) {
+    PackIndex index{.Version = PackIndex::kVersion};
+    std::int64_t used = 0;
     for (Work& work : works) {
-        if (work.fresh) continue;
-        work.picture.Resize(work.sprite.Kept[2], work.sprite.Kept[3]);
-        old.seekg(work.sprite.At * 4);
-        if (!old.read(reinterpret_cast<char*>(work.picture.Row(0)), PixelsOf(work.sprite) * 4)) Read(work);
+        work.sprite.At = std::exchange(used, used + std::int64_t(work.strips.size()));
+        work.sprite.Size = std::int64_t(work.strips.size());
+        index.Sprites.push_back(work.sprite);
     }
-}
-
-// Appends the pictures that were read, and lists all sprites in the index.
-bool Write(const fs::path& target, std::vector<Work>& works, PackIndex& index) {
-    const bool begins = index.Used == 0;
-    std::ofstream pixels(target / index.Pixels, std::ios::binary | (begins ? std::ios::trunc : std::ios::in | std::ios::out));
-    pixels.seekp(index.Used * 4);
-    index.Sprites.clear();
-    for (Work& work : works) {
-        if (work.broken) continue;
-        if (work.picture.Width() > 0) {
-            std::int64_t size = PixelsOf(work.sprite), padded = (size + 15) / 16 * 16;
-            static const char kPadding[64] = {};
-            pixels.write(reinterpret_cast<const char*>(work.picture.Row(0)), size * 4).write(kPadding, (padded - size) * 4);
-            work.sprite.At = index.Used;
-            index.Used += padded;
-        }
-        index.Sprites.push_back(std::move(work.sprite));
-    }
-    return bool(pixels.flush());
+    const std::string text = ToJson(index);
+    const std::uint64_t length = text.size();
+    std::ofstream pack(file + ".new", std::ios::binary);
+    pack.write(reinterpret_cast<const char*>(&length), sizeof length) << text;
+    for (const Work& work : works) pack << work.strips;
+    pack.close();
+    return pack && std::rename((file + ".new").c_str(), file.c_str()) == 0;
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
     if (count != 3) return std::fprintf(stderr, "pack SOURCE TARGET\n"), 2;
-    const fs::path source = arguments[1], target = arguments[2];
+    const fs::path source = arguments[1];
+    const std::string target = arguments[2];
     fs::create_directories(target);
-    const std::string indexFile = target.string() + PackIndex::kName;
-    PackIndex index;
-    if (!FromJson(ReadFile(indexFile), index) || index.Version != PackIndex::kVersion || !fs::exists(target / index.Pixels))
-        index = {};
-    index.Version = PackIndex::kVersion;
+    const auto before = Pack::Open(target);
 
-    std::vector<Work> works = FindSprites(source, index);
-    std::int64_t fresh = 0, kept = 0;
-    for (const Work& work : works) work.fresh ? ++fresh : kept += PixelsOf(work.sprite);
-    if (fresh == 0 && works.size() == index.Sprites.size() && !index.Pixels.empty()) return 0;
+    std::vector<Work> works = FindSprites(source, before.get());
+    const auto fresh = std::count_if(works.begin(), works.end(), [](const Work& work) { return work.fresh; });
+    if (before && fresh == 0 && works.size() == before->Index.Sprites.size()) return 0;
     ReadFresh(works);
-
-    // New pixels go to the end. A running game keeps the file it has opened, also when a tidier one follows.
-    if (index.Pixels.empty() || index.Used > 2 * kept + (8 << 20)) BeginTidyFile(target, works, index);
-    if (!Write(target, works, index)) return std::fprintf(stderr, "pack: cannot write to %s\n", target.c_str()), 1;
-    std::ofstream(indexFile + ".new", std::ios::binary) << ToJson(index);
-    fs::rename(indexFile + ".new", indexFile);
-    for (auto& entry : fs::directory_iterator(target))
-        if (entry.path().filename().string().starts_with("pixels.") && entry.path().filename() != index.Pixels)
-            fs::remove(entry.path());
+    std::erase_if(works, [](const Work& work) { return work.broken; });
+    if (!Write(target + Pack::kName, works)) return std::fprintf(stderr, "pack: cannot write to %s\n", target.c_str()), 1;
     std::printf("%ld of %zu sprites packed\n", long(fresh), works.size());
     return 0;
 }

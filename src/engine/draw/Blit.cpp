@@ -327,17 +327,12 @@ void Resample(const StoredPixels& from, Rect part, Picture& to, const PixelRect&
                         part.y >= 0 && part.Right() <= float(from.width) && part.Top() <= float(from.height);
     const std::vector<std::uint16_t> spread = few && !copied ? SpreadWeights(across) : std::vector<std::uint16_t>{};
 
-    constexpr int kAtOnce = 32 * 1024;  // pixels, so that they are still near when they are mixed
-    const int lastRow = std::min(down.first.back() + down.count, from.height),
-              rowsAtOnce = std::max(down.count, kAtOnce / from.width);
-    Pixels rows;
-    int end = 0;  // of the rows that are there
+    const Pixels rows = from.Rows(down.first.front(), std::min(down.first.back() + down.count, from.height));
     const std::uint16_t* weight = down.weights.data();
     for (int y = 0; y < area.h; ++y, weight += down.count) {
         int taps = down.count;
         while (taps > 1 && !weight[taps - 1]) --taps;
         const int top = down.first[std::size_t(y)];
-        if (top + taps > end) end = std::min(lastRow, top + rowsAtOnce), rows = from.Rows(top, end);
         std::uint32_t* out = to.Row(area.y + y) + area.x;
         if (copied) {
             std::copy_n(rows.Row(top) + left, area.w, out);

@@ -89,11 +89,10 @@ void PaintPixels(const DrawCommand& command, const Source& source, Picture& to, 
     area = area.Cut(cover);
     if (area.Empty()) return;
 
-    if (source.pixels.InMemory() && scaleX == 1 && scaleY == 1 && !flipX && !flipY && part.x == std::floor(part.x) &&
-        part.y == std::floor(part.y)) {
+    if (scaleX == 1 && scaleY == 1 && !flipX && !flipY && part.x == std::floor(part.x) && part.y == std::floor(part.y)) {
         PixelRect exact{int(part.x), int(part.y), cover.w, cover.h};
         if (PixelRect{0, 0, source.pixels.width, source.pixels.height}.Holds(exact))
-            return Blit(to, area, source.pixels.All().Part(exact), cover.x, cover.y, command.shade);
+            return Blit(to, area, source.pixels.Rows(exact.y, exact.Bottom()).Part(exact), cover.x, cover.y, command.shade);
     }
     const int size = flipX || flipY ? 0 : cover.w * cover.h;
     const bool large = size > 128 * 1024;

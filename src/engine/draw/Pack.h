@@ -1,16 +1,17 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "base/Fields.h"
 
-// The packed sprites: raw pixels one after another in one file, of which StoredPixels reads what is shown and nothing else, and
-// an index beside it. Written by tools/content/Pack.cpp, read by Sprites::Open.
+// A sprite in the pack. Its pixels are packed in strips, so that of a large one only what is seen has to be unpacked.
 struct PackedSprite {
     std::string Id;
-    std::int64_t At = 0;                      // of its first pixel in the file, in pixels
+    std::int64_t At = 0, Size = 0;            // of its strips, in bytes
     int Width = 0, Height = 0;                // of the whole picture
     std::vector<int> Kept;                    // x, y, width, height of the part that has pixels, y down
     bool Opaque = false;                      // no pixel of it lets anything through
@@ -20,21 +21,36 @@ struct PackedSprite {
     std::int64_t Stamp = 0;                   // of the files it was made from
 
     friend void Describe(auto& f, PackedSprite& s) {
-        f("id", s.Id)("at", s.At)("width", s.Width)("height", s.Height)("kept", s.Kept)("opaque", s.Opaque)("front", s.Front)(
-            "border", s.Border)("outline", s.Outline)("stamp", s.Stamp);
+        f("id", s.Id)("at", s.At)("size", s.Size)("width", s.Width)("height", s.Height)("kept", s.Kept)("opaque", s.Opaque)(
+            "front", s.Front)("border", s.Border)("outline", s.Outline)("stamp", s.Stamp);
     }
 };
 
 struct PackIndex {
-    static constexpr int kVersion = 1;
-    static constexpr const char* kName = "/index.json";
+    static constexpr int kVersion = 2;
 
     int Version = 0;
-    std::string Pixels;     // the file's name; a new one whenever old pixels are thrown out
-    std::int64_t Used = 0;  // pixels written to it
     std::vector<PackedSprite> Sprites;
 
-    friend void Describe(auto& f, PackIndex& p) {
-        f("version", p.Version)("pixels", p.Pixels)("used", p.Used)("sprites", p.Sprites);
-    }
+    friend void Describe(auto& f, PackIndex& p) { f("version", p.Version)("sprites", p.Sprites); }
+};
+
+// Rows of a strip: some 256 KB of pixels.
+constexpr int StripRows(int width) { return width < 65536 ? 65536 / width : 1; }
+
+// All sprites in one file: eight bytes with the length of the index, the index, and the strips. Written by
+// tools/content/Pack.cpp, and mapped, so that nothing of it is read before it is needed.
+class Pack {
+ public:
+    static constexpr const char* kName = "/sprites.pack";
+
+    // Null when there is none, or none of this version.
+    static std::shared_ptr<const Pack> Open(const std::string& folder);
+    ~Pack();
+
+    PackIndex Index;
+    std::string_view StripsOf(const PackedSprite& sprite) const;  // empty when the file lacks them
+
+ private:
+    std::string_view _file, _strips;
 };

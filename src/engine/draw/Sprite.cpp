@@ -2,9 +2,7 @@
 
 #include <map>
 
-#include "base/Json.h"
 #include "base/Log.h"
-#include "engine/Files.h"
 #include "engine/draw/Pack.h"
 #include "engine/draw/SpriteData.h"
 
@@ -54,21 +52,15 @@ const std::vector<std::vector<Vec2>>& Sprite::Outline() const {
 }
 
 void Sprites::Open(const std::string& folder) {
-    auto text = Files::Read(folder + PackIndex::kName);
-    PackIndex index;
-    std::string error = "the index is missing";
-    if (!text || !FromJson(*text, index, &error)) return LogLine(LogLevel::Error, "No sprites in '" + folder + "': " + error);
-
-    const std::int64_t size = StoredPixels::OpenPack(folder + "/" + index.Pixels);
-    if (size == 0) return LogLine(LogLevel::Error, "The pixels of '" + folder + "' cannot be read");
-    for (PackedSprite& packed : index.Sprites) {
+    const auto pack = Pack::Open(folder);
+    if (!pack) return LogLine(LogLevel::Error, "No sprites in '" + folder + "'");
+    for (const PackedSprite& packed : pack->Index.Sprites) {
         if (packed.Kept.size() != 4 || packed.Front.size() != 2) continue;
         PixelRect kept{packed.Kept[0], packed.Kept[1], packed.Kept[2], packed.Kept[3]};
-        if (packed.At < 0 || packed.At + std::int64_t(kept.w) * kept.h > size) continue;
         SpriteData& sprite = Slot(packed.Id);
         sprite.width = packed.Width, sprite.height = packed.Height;
         sprite.kept = kept;
-        sprite.pixels = {packed.At, kept.w, kept.h};
+        sprite.pixels = {pack, pack->StripsOf(packed), kept.w, kept.h};
         sprite.opaque = packed.Opaque && kept.w == packed.Width && kept.h == packed.Height;
         sprite.front = {packed.Front[0], packed.Front[1]};
         sprite.outline.clear();
@@ -82,10 +74,7 @@ void Sprites::Open(const std::string& folder) {
 
 Sprite Sprites::Get(std::string_view id) {
     if (id.empty()) return {};
-    if (const SpriteData* found = Find(id)) {
-        found->pixels.Expect();
-        return Sprite(found);
-    }
+    if (const SpriteData* found = Find(id)) return Sprite(found);
     LogLine(LogLevel::Warning, "There is no sprite '" + std::string(id) + "'");
     return Add(id, StandIn());
 }

@@ -1,32 +1,31 @@
 #pragma once
 
-#include <string>
+#include <memory>
+#include <string_view>
 
-#include "base/Vector.h"
 #include "engine/draw/Picture.h"
 
-// The pixels of a sprite: in memory, or in the pack's file. From there the rows that are needed come into memory that is used
-// again and again; to map the file and touch its pages would take several times as long, and keep them.
+class Pack;
+
+// The pixels of a sprite: somebody's, or packed ones, which are unpacked where they are drawn and kept while that happens now and
+// then.
 class StoredPixels {
  public:
     int width = 0, height = 0;
 
     StoredPixels() = default;
     StoredPixels(Pixels pixels) : width(pixels.width), height(pixels.height), _pixels(pixels) {}
-    StoredPixels(std::int64_t at, int width, int height) : width(width), height(height), _at(at) {}
+    StoredPixels(std::shared_ptr<const Pack> pack, std::string_view strips, int width, int height);
 
-    // How many pixels the pack's file has; 0 when it cannot be read.
-    static std::int64_t OpenPack(const std::string& file);
-
-    // It will be drawn soon: when it is large, it begins to come from the disk now.
-    void Expect() const;
-    bool InMemory() const { return _at < 0; }
-
-    // The whole picture, of which only the rows from `first` up to `end` may be read, until the next call.
+    // The whole picture, of which only the rows from `first` up to `end` may be read, until the next Tidy.
     Pixels Rows(int first, int end) const;
     Pixels All() const { return Rows(0, height); }
 
+    // Once a frame: forgets what has not been drawn for longest when all takes too much room.
+    static void Tidy();
+
  private:
+    class Unpacked;
     Pixels _pixels;
-    std::int64_t _at = -1;  // of the first pixel in the pack
+    std::shared_ptr<Unpacked> _unpacked;
 };
