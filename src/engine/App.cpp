@@ -1,8 +1,6 @@
 #include "engine/App.h"
 
 #include <SDL.h>
-#include <malloc.h>
-#include <sys/mman.h>
 #include <time.h>
 #include <unistd.h>
 
@@ -150,23 +148,6 @@ void HandleEvents() {
     }
 }
 
-// Pictures come and go, and where the system is slow to hand out memory that takes longer than drawing them. So all threads share
-// one heap, what is freed is used again, and the heap grows by large pages: each costs little more than a small one and saves
-// five hundred.
-void ReuseMemory() {
-#ifdef __GLIBC__
-    constexpr std::size_t kRoom = 128 << 20, kPage = 2 << 20;
-    if (!mallopt(M_ARENA_MAX, 1) || !mallopt(M_MMAP_THRESHOLD, 32 << 20) || !mallopt(M_TRIM_THRESHOLD, 2 * kRoom) ||
-        !mallopt(M_TOP_PAD, kRoom))
-        return;
-    void* const block = std::malloc(kPage);  // for which the heap grows, and takes that room along
-    const auto begin = (reinterpret_cast<std::uintptr_t>(block) + kPage - 1) / kPage * kPage,
-               end = reinterpret_cast<std::uintptr_t>(sbrk(0));
-    if (begin < end && end - begin < 2 * kRoom) madvise(reinterpret_cast<void*>(begin), end - begin, MADV_HUGEPAGE);
-    std::free(block);
-#endif
-}
-
 // Waits for the frame's time and answers the seconds of the game since the last one.
 float NextFrameTime() {
     if (IsClockStepped()) {
@@ -186,7 +167,6 @@ float NextFrameTime() {
 
 void App::Open(const Settings& settings) {
     Assert(!state.open, "one window at a time");
-    ReuseMemory();
     state = {};
     state.offscreen = settings.Offscreen;
     // Without the first a window of software pixels takes three times as long to open; with the others fingers would come twice.

@@ -6,10 +6,9 @@
 #include <vector>
 
 #include "engine/draw/Blit.h"
+#include "engine/draw/Shelf.h"
 
 namespace {
-
-constexpr std::size_t kMostBytes = 24u << 20;
 
 struct WantedHash {
     std::size_t operator()(const ScaledCopies::Wanted& w) const {
@@ -21,24 +20,15 @@ struct WantedHash {
     }
 };
 struct Copy {
-    Picture picture;
-    unsigned lastUsed = 0;
+    Shelf::Place place;
+    int width = 0, height = 0;
 };
-struct State {
-    std::unordered_map<ScaledCopies::Wanted, Copy, WantedHash> copies;
-    std::size_t bytes = 0;
-    unsigned frame = 0;
-} state;
-
-constexpr std::size_t kEntry = 200;  // bytes, about
-
-std::size_t BytesOf(const Picture& picture) { return std::size_t(picture.Width()) * std::size_t(picture.Height()) * 4; }
+std::unordered_map<ScaledCopies::Wanted, Copy, WantedHash> copies;
 
 Copy& EntryFor(const ScaledCopies::Wanted& wanted) {
-    auto [at, isNew] = state.copies.try_emplace(wanted);
-    if (isNew) state.bytes += kEntry;
-    at->second.lastUsed = state.frame;
-    return at->second;
+    constexpr std::size_t kMany = 4096;  // entries; most of them have lost their pixels by then
+    if (copies.size() > kMany) std::erase_if(copies, [](const auto& entry) { return !entry.second.place.Pixels(); });
+    return copies[wanted];
 }
 
 constexpr float kFrame = 2;  // pieces of frames are stretched by more
@@ -66,12 +56,13 @@ bool HasPlainColumns(Pixels from, const Rect& part) {
 }  // namespace
 
 Pixels ScaledCopies::Get(const Wanted& wanted, const StoredPixels& from) {
-    Picture& picture = EntryFor(wanted).picture;
-    if (picture.Width() > 0) return picture;
+    Copy& copy = EntryFor(wanted);
+    if (const std::uint32_t* pixels = copy.place.Pixels()) return {pixels, copy.width, copy.height, copy.width};
     const float wide = float(wanted.width) / wanted.part.w, high = float(wanted.height) / wanted.part.h;
     const bool narrow = wide > kFrame && HasPlainRows(from.All(), wanted.part),
                low = !narrow && high > kFrame && HasPlainColumns(from.All(), wanted.part);
-    picture.Resize(narrow ? 1 : wanted.width, low ? 1 : wanted.height);
+    copy.width = narrow ? 1 : wanted.width, copy.height = low ? 1 : wanted.height;
+    Picture picture = Picture::Over(copy.place.Take(std::size_t(copy.width) * std::size_t(copy.height)), copy.width, copy.height);
     Resample(from, wanted.part, picture, picture.Area(), picture.Area());
     if (float sharper = Sharper(wanted.part, wanted.width, wanted.height); sharper > 0) Sharpen(picture, sharper);
     if (wanted.flipX)
@@ -79,14 +70,13 @@ Pixels ScaledCopies::Get(const Wanted& wanted, const StoredPixels& from) {
     if (wanted.flipY)
         for (int y = 0; y < picture.Height() / 2; ++y)
             std::swap_ranges(picture.Row(y), picture.Row(y) + picture.Width(), picture.Row(picture.Height() - 1 - y));
-    state.bytes += BytesOf(picture);
     return picture;
 }
 
 bool ScaledCopies::IsFirst(const Wanted& wanted) {
-    const std::size_t before = state.copies.size();
+    const std::size_t before = copies.size();
     EntryFor(wanted);
-    return state.copies.size() > before;
+    return copies.size() > before;
 }
 
 float ScaledCopies::Sharper(const Rect& part, int width, int height) {
@@ -94,22 +84,4 @@ float ScaledCopies::Sharper(const Rect& part, int width, int height) {
     return enlarged > 1.15f ? enlarged - 0.7f : 0;
 }
 
-void ScaledCopies::Tidy() {
-    ++state.frame;
-    if (state.bytes < kMostBytes) return;
-    std::vector<unsigned> ages;
-    for (auto& [wanted, copy] : state.copies) ages.push_back(copy.lastUsed);
-    auto middle = ages.begin() + std::ptrdiff_t(ages.size() / 2);
-    std::nth_element(ages.begin(), middle, ages.end());
-    unsigned oldest = std::min(*middle, state.frame - 2);  // what the last frame showed stays
-    for (auto at = state.copies.begin(); at != state.copies.end();) {
-        if (at->second.lastUsed > oldest) {
-            ++at;
-        } else {
-            state.bytes -= kEntry + BytesOf(at->second.picture);
-            at = state.copies.erase(at);
-        }
-    }
-}
-
-void ScaledCopies::Clear() { state.copies.clear(), state.bytes = 0; }
+void ScaledCopies::Clear() { copies.clear(); }

@@ -17,11 +17,10 @@ class ScaledCopies {
     // How much a part is sharpened that is shown in that size; 0 when it is hardly enlarged.
     static float Sharper(const Rect& part, int width, int height);
 
-    // Valid until Tidy. A piece of a frame comes one pixel wide or high where all its columns or rows are the same.
+    // Valid until the next picture is asked for. A piece of a frame comes one pixel wide or high where all its columns or rows
+    // are the same.
     static Pixels Get(const Wanted& wanted, const StoredPixels& from);
     // Whether nobody has asked for it before. What is painted only once needs no copy.
     static bool IsFirst(const Wanted& wanted);
-    // Once a frame: forgets what has not been shown for longest when all take too much room.
-    static void Tidy();
     static void Clear();
 };

@@ -52,8 +52,6 @@ void Screen::ClearLayers() { The().layers.clear(); }
 
 void Screen::Draw() {
     ScreenState& state = The();
-    ScaledCopies::Tidy();
-    StoredPixels::Tidy();
     std::vector<PixelRect>& changed = state.changed;
     changed.clear();
     state.shown.Resize(state.width, state.height);

@@ -7,8 +7,7 @@
 
 class Pack;
 
-// The pixels of a sprite: somebody's, or packed ones, which are unpacked where they are drawn and kept while that happens now and
-// then.
+// The pixels of a sprite: somebody's, or packed ones, which are unpacked onto the shelf where they are drawn.
 class StoredPixels {
  public:
     int width = 0, height = 0;
@@ -17,15 +16,12 @@ class StoredPixels {
     StoredPixels(Pixels pixels) : width(pixels.width), height(pixels.height), _pixels(pixels) {}
     StoredPixels(std::shared_ptr<const Pack> pack, std::string_view strips, int width, int height);
 
-    // The whole picture, of which only the rows from `first` up to `end` may be read, until the next Tidy.
+    // The whole picture, of which only the rows from `first` up to `end` may be read, until the next picture is asked for.
     Pixels Rows(int first, int end) const;
     Pixels All() const { return Rows(0, height); }
 
-    // Once a frame: forgets what has not been drawn for longest when all takes too much room.
-    static void Tidy();
-
  private:
-    class Unpacked;
+    struct Packed;
     Pixels _pixels;
-    std::shared_ptr<Unpacked> _unpacked;
+    std::shared_ptr<Packed> _packed;
 };

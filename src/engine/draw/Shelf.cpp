@@ -1,0 +1,50 @@
+#include "engine/draw/Shelf.h"
+
+#include <sys/mman.h>
+
+#include <new>
+
+#include "base/Fault.h"
+
+namespace {
+
+struct Memory {
+    std::uint32_t* const begin = [] {
+        constexpr std::size_t kBytes = Shelf::kPixels * sizeof(std::uint32_t);
+        void* const memory = mmap(nullptr, kBytes, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS | MAP_NORESERVE, -1, 0);
+        if (memory == MAP_FAILED) throw std::bad_alloc();
+        madvise(memory, kBytes, MADV_HUGEPAGE);  // five hundred small pages cost the system a lot more than a large one
+        return static_cast<std::uint32_t*>(memory);
+    }();
+    std::size_t next = 0;
+    std::list<Shelf::Place*> taken;  // the oldest first, which are those that lie ahead
+
+    void Clear(std::size_t count) {
+        while (!taken.empty() && taken.front()->Pixels() >= begin + next && taken.front()->Pixels() < begin + next + count)
+            taken.front()->Leave();
+    }
+};
+Memory& The() {
+    static Memory& memory = *new Memory;
+    return memory;
+}
+
+}  // namespace
+
+std::uint32_t* Shelf::Place::Take(std::size_t count) {
+    Assert(count <= kPixels, "the picture fits on the shelf");
+    Leave();
+    Memory& memory = The();
+    if (count > kPixels - memory.next) memory.Clear(kPixels), memory.next = 0;
+    memory.Clear(count);
+    _pixels = memory.begin + memory.next;
+    _listed = memory.taken.insert(memory.taken.end(), this);
+    memory.next += count;
+    return _pixels;
+}
+
+void Shelf::Place::Leave() {
+    if (!_pixels) return;
+    The().taken.erase(_listed);
+    _pixels = nullptr;
+}
