@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cstdio>
 #include <memory>
 #include <mutex>
 #include <set>
@@ -14,20 +15,21 @@
 #include "base/Log.h"
 #include "engine/Files.h"
 
-// A sound that plays or is about to. The audio thread reads its file bit by bit, just before it is heard.
+// A sound that plays or is about to. Its file is read when it starts; the audio thread unpacks it bit by bit, just before it is
+// heard.
 struct Sound::Voice {
-    std::string clip;
     bool loop = false, music = false;
     std::atomic<float> volume = 1;
     std::atomic<bool> over = false;
 
-    ~Voice() { Close(); }
+    Voice() = default;
+    Voice(const Voice&) = delete;
+    ~Voice();
+    bool Open(std::string bytes);                      // false when they are no sound of ours
     bool Add(float* samples, int frames, float loud);  // to what the others sound like; false after the end
-    void Close();
 
  private:
-    bool Open();
-
+    std::string _bytes;
     OggVorbis_File _file{};
 };
 
@@ -39,16 +41,17 @@ constexpr std::size_t kMostVoices = 33;       // one of them the music
 struct Speaker {
     std::thread opening;  // the device takes its time
     SDL_AudioDeviceID device = 0;
-    std::atomic<bool> muted = false;
+    std::atomic<bool> silent = true, muted = false;
+    std::set<std::string> missing;  // that were asked for
 
     std::mutex lock;  // over what follows
-    bool silent = true;
     std::vector<std::shared_ptr<Voice>> voices;
-    std::set<std::string> missing;
 
     std::vector<std::shared_ptr<Voice>> sounding;  // for the audio thread alone
 
-    void Open();
+    void Begin();
+    void End();
+    void OpenDevice();
     void Fill(float* samples, int frames);
     std::shared_ptr<Voice> Start(std::string_view clip, float volume, bool loop, bool music);
 };
@@ -58,9 +61,23 @@ Speaker& TheSpeaker() {
     return *speaker;
 }
 
-std::string PathOf(const std::string& clip) { return Files::Content("sounds/" + clip + ".ogg"); }
+void Speaker::Begin() {
+    silent = false;
+    opening = std::thread([this] {
+        OpenDevice();
+        SDL_TLSCleanup();  // the library knows only its own threads
+    });
+}
 
-void Speaker::Open() {
+void Speaker::End() {
+    if (!opening.joinable()) return;
+    opening.join();
+    if (device) SDL_CloseAudioDevice(std::exchange(device, 0));
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    silent = true;
+}
+
+void Speaker::OpenDevice() {
     SDL_AudioSpec wanted{};
     wanted.freq = kRate;
     wanted.format = AUDIO_F32SYS;
@@ -88,24 +105,24 @@ void Speaker::Fill(float* samples, int frames) {
     const bool quiet = muted;
     for (auto& voice : sounding)
         if (!voice->over && !voice->Add(samples, frames, quiet ? 0 : voice->volume.load())) voice->over = true;
-    for (auto& voice : sounding)
-        if (voice->over) voice->Close();
     sounding.clear();
 }
 
 std::shared_ptr<Voice> Speaker::Start(std::string_view clip, float volume, bool loop, bool music) {
     if (clip.empty()) return nullptr;
+    const std::string path = Files::Content("sounds/" + std::string(clip) + ".ogg");
+    const auto fails = [&](const char* why) {
+        if (missing.insert(path).second) LogLine(LogLevel::Warning, "There is no sound '" + std::string(clip) + "'" + why);
+        return nullptr;
+    };
+    if (!Files::Exists(path)) return fails("");
+    if (silent && !loop) return nullptr;  // without ears a short sound is over, and an endless one still plays
     auto voice = std::make_shared<Voice>();
-    voice->clip = clip;
     voice->loop = loop;
     voice->music = music;
     voice->volume = volume;
+    if (!voice->Open(Files::Read(path).value_or(""))) return fails(": its file is no music of 44100 Hz");
     std::lock_guard guard(lock);
-    if (!Files::Exists(PathOf(voice->clip))) {
-        if (missing.insert(voice->clip).second) LogLine(LogLevel::Warning, "There is no sound '" + voice->clip + "'");
-        return nullptr;
-    }
-    if (silent && !loop) return nullptr;  // without ears a short sound is over, and an endless one still plays
     for (auto& other : voices)
         if (music && other->music) other->over = true;
     std::erase_if(voices, [](auto& other) { return other->over.load(); });
@@ -114,21 +131,22 @@ std::shared_ptr<Voice> Speaker::Start(std::string_view clip, float volume, bool 
 }
 }  // namespace
 
-bool Voice::Open() {
-    int error = ov_fopen(PathOf(clip).c_str(), &_file);
-    const bool good = error == 0 && ov_info(&_file, -1)->rate == kRate && ov_pcm_total(&_file, -1) > 0;
-    if (!good)
-        LogLine(LogLevel::Warning, "The sound " + clip + " cannot be read" + (error ? "" : ": it is empty, or not of 44100 Hz"));
-    return good;
+bool Voice::Open(std::string bytes) {
+    _bytes = std::move(bytes);
+    FILE* const file = fmemopen(_bytes.data(), _bytes.size(), "rb");
+    if (!file || ov_open(file, &_file, nullptr, 0) != 0) {
+        if (file) std::fclose(file);
+        return false;
+    }
+    return ov_info(&_file, -1)->rate == kRate && ov_pcm_total(&_file, -1) > 0;
 }
 
-void Voice::Close() {
+Voice::~Voice() {
     if (_file.datasource) ov_clear(&_file);
 }
 
 bool Voice::Add(float* samples, int frames, float loud) {
     if (loop && loud == 0) return true;  // waits where it is
-    if (!_file.datasource && !Open()) return false;
     while (frames > 0) {
         float** channels = nullptr;
         int section = 0;
@@ -145,32 +163,23 @@ bool Voice::Add(float* samples, int frames, float loud) {
 }
 
 void Sound::Open(bool silent) {
-    Speaker& speaker = TheSpeaker();
-    speaker.silent = silent;
-    if (silent) return;
-    speaker.opening = std::thread([&speaker] {
-        speaker.Open();
-        SDL_TLSCleanup();  // the library knows only its own threads
-    });
+    if (!silent) TheSpeaker().Begin();
 }
 
 void Sound::Close() {
     Speaker& speaker = TheSpeaker();
-    if (speaker.opening.joinable()) {
-        speaker.opening.join();
-        if (speaker.device) SDL_CloseAudioDevice(std::exchange(speaker.device, 0));
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);
-    }
+    speaker.End();
     StopAll();
     speaker.voices.clear();
     speaker.missing.clear();
-    speaker.silent = true;
     speaker.muted = false;
 }
 
 void Sound::Play(std::string_view id, float volume) { TheSpeaker().Start(id, volume, false, false); }
 void Sound::SetMuted(bool muted) { TheSpeaker().muted = muted; }
 bool Sound::IsMuted() { return TheSpeaker().muted; }
+
+void Sound::Rest(bool rests) { rests ? TheSpeaker().End() : TheSpeaker().Begin(); }
 
 void Sound::StopAll() {
     Speaker& speaker = TheSpeaker();

@@ -13,6 +13,7 @@ class Sound {
     static void SetMuted(bool muted);                         // everything
     static bool IsMuted();
     static void StopAll();
+    static void Rest(bool rests);   // nothing is heard meanwhile, and everything goes on where it was
     static void Open(bool silent);  // called by App
     static void Close();
 

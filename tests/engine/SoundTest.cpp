@@ -122,4 +122,21 @@ TEST_F(SoundTest, PlaysOneMusicAtATime) {
     EXPECT_FALSE(old.IsPlaying());
     EXPECT_TRUE(next.IsPlaying());
 }
+
+// As long as nobody sees the window.
+TEST_F(SoundTest, RestsAndGoesOnWhereItWas) {
+    AudioSource& music = Object::Make("music").Add<AudioSource>();
+    music.Loop = true;
+    music.Play("ui_click");
+    while (IsQuiet(Block())) {
+    }
+    close(pipe);  // nobody listens, so that the loudspeaker may end
+    Sound::Rest(true);
+    Sound::Play("coin_1");  // over before anybody could hear it
+    EXPECT_TRUE(music.IsPlaying());
+    Sound::Rest(false);
+    pipe = open(path.c_str(), O_RDONLY);
+    int blocks = 0;
+    while (IsQuiet(Block())) ASSERT_LT(++blocks, 20'000) << "nothing is heard any more";
+}
 }  // namespace
