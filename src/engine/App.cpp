@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <memory>
 #include <stdexcept>
 #include <utility>
 #include <vector>
@@ -14,8 +15,8 @@
 #include "engine/Http.h"
 #include "engine/Input.h"
 #include "engine/Moments.h"
+#include "engine/Presenter.h"
 #include "engine/Sound.h"
-#include "engine/Stretch.h"
 #include "engine/World.h"
 #include "engine/draw/MapPointer.h"
 #include "engine/draw/Screen.h"
@@ -29,13 +30,16 @@ Signal<bool&> App::WantsToQuit;
 
 namespace {
 constexpr int kWidestPicture = 1440, kUsualHeight = 810;
+constexpr int kHiddenFrame = 250;  // milliseconds
 
 struct State {
     SDL_Window* window = nullptr;
     bool open = false, offscreen = false, ending = false, ended = false;
-    bool showAll = true;  // the window's pixels are not ours any more
+    std::unique_ptr<Presenter> presenter;  // none offscreen
+    bool hidden = false;                   // minimised, say
     int status = 0, frameRate = 50;
-    double lastClock = 0, nextFrame = 0, lastDraw = 0, slowestFrame = 0;
+    double lastClock = 0, nextFrame = 0, lastDraw = 0;
+    App::FrameCost lastFrame;
 } state;
 
 double SecondsOf(clockid_t clock) {
@@ -54,74 +58,18 @@ void SleepUntil(double seconds) {
 void SetPictureSize(int width, int height) {
     if (width <= 0 || height <= 0) return;
     if (width > kWidestPicture) height = std::max(1, height * kWidestPicture / width), width = kWidestPicture;
-    state.showAll = true;
+    if (state.presenter) state.presenter->ShowAll();
     if (width == Screen::Width() && height == Screen::Height()) return;
     Screen::Resize(width, height);
     App::Resized();
 }
 
-bool HasOurColors(const SDL_Surface& surface) {
-    return surface.format->BytesPerPixel == 4 && surface.format->Rmask == 0xFF0000 && surface.format->Bmask == 0xFF;
-}
-
-// Lets the picture be drawn into the window itself, where the two are alike.
-void TakeWindow() {
-    SDL_Surface* surface = state.window ? SDL_GetWindowSurface(state.window) : nullptr;
-    const int width = Screen::Width(), height = Screen::Height();
-    if (surface && !surface->userdata) {  // a window that changed has new pixels, all of them empty
-        surface->userdata = &state;
-        Screen::Resize(width, height);
-        state.showAll = true;
-    }
-    const bool alike =
-        surface && HasOurColors(*surface) && surface->w == width && surface->h == height && surface->pitch == width * 4;
-    Screen::DrawInto(alike ? static_cast<std::uint32_t*>(surface->pixels) : nullptr);
-}
-
 void Draw() {
     Guarded("draw", [] {
         UpdateLayouts();
-        TakeWindow();
+        if (state.presenter) state.presenter->BeforeDrawing();
         Screen::Draw();
     });
-}
-
-// Brings what the last drawing changed to the eye.
-void Show() {
-    SDL_Surface* surface = state.window ? SDL_GetWindowSurface(state.window) : nullptr;
-    if (!surface) return;
-    const Picture& picture = Screen::Shown();
-    std::vector<PixelRect> changed = Screen::Changed();
-    if (state.showAll) changed = {picture.Area()};
-    state.showAll = false;
-    if (changed.empty()) return;
-
-    bool fits = surface->w == picture.Width() && surface->h == picture.Height();
-    std::vector<SDL_Rect> updated;
-    if (picture.Row(0) == surface->pixels) {
-        for (const PixelRect& part : changed) updated.push_back({part.x, part.y, part.w, part.h});
-    } else if (HasOurColors(*surface) && !fits) {
-        for (const PixelRect& part : changed) {
-            PixelRect to =
-                Stretch(picture, part, static_cast<std::uint32_t*>(surface->pixels), surface->w, surface->h, surface->pitch / 4);
-            updated.push_back({to.x, to.y, to.w, to.h});
-        }
-    } else {
-        SDL_Surface* source =
-            SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint32_t*>(picture.Row(0)), picture.Width(), picture.Height(), 32,
-                                               picture.Width() * 4, SDL_PIXELFORMAT_RGB888);
-        for (const PixelRect& part : changed) {
-            SDL_Rect from{part.x, part.y, part.w, part.h}, to = from;
-            if (fits) SDL_BlitSurface(source, &from, surface, &to);
-            updated.push_back(to);
-        }
-        if (!fits) {
-            SDL_BlitScaled(source, nullptr, surface, nullptr);
-            updated = {{0, 0, surface->w, surface->h}};
-        }
-        SDL_FreeSurface(source);
-    }
-    SDL_UpdateWindowSurfaceRects(state.window, updated.data(), int(updated.size()));
 }
 
 void HandleEvents() {
@@ -139,13 +87,15 @@ void HandleEvents() {
                     case SDL_WINDOWEVENT_FOCUS_GAINED: App::Focused(true); break;
                     case SDL_WINDOWEVENT_FOCUS_LOST: App::Focused(false); break;
                     case SDL_WINDOWEVENT_SIZE_CHANGED: SetPictureSize(event.window.data1, event.window.data2); break;
-                    case SDL_WINDOWEVENT_EXPOSED: state.showAll = true; break;
+                    case SDL_WINDOWEVENT_EXPOSED: state.presenter->ShowAll(); break;
                     case SDL_WINDOWEVENT_LEAVE: Input::Arrive(event); break;
                 }
                 break;
             default: Input::Arrive(event);
         }
     }
+    const bool hidden = state.window && SDL_GetWindowFlags(state.window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED);
+    if (std::exchange(state.hidden, hidden) != hidden) Sound::Rest(hidden);
 }
 
 // Waits for the frame's time and answers the seconds of the game since the last one.
@@ -153,6 +103,8 @@ float NextFrameTime() {
     if (IsClockStepped()) {
         RealWork::Wait(0.02);
         AdvanceClock(0.02);
+    } else if (state.hidden) {
+        SDL_WaitEventTimeout(nullptr, kHiddenFrame);  // nobody looks, but the farm's clocks and the server go on
     } else if (state.frameRate > 0) {
         // A faster clock gets more frames, not longer ones, as far as the machine can.
         double length = 1 / (state.frameRate * std::max(1.0, ClockSpeed())), now = RealSeconds();
@@ -194,6 +146,7 @@ void App::Open(const Settings& settings) {
             throw std::runtime_error(error);
         }
         SDL_GetWindowSize(state.window, &width, &height);
+        state.presenter = std::make_unique<Presenter>(state.window);
     }
     state.open = true;
     Moments::Clear();
@@ -209,6 +162,7 @@ void App::Close() {
     Screen::ClearLayers();
     EventSystem::Clear();
     Input::Clear();
+    state.presenter.reset();
     if (state.window) SDL_DestroyWindow(state.window);
     SDL_QuitSubSystem(state.offscreen ? SDL_INIT_EVENTS : SDL_INIT_VIDEO);
     state = {};
@@ -229,7 +183,7 @@ float App::Dpi() {
 bool App::Step() {
     if (state.ended) return false;
     float seconds = NextFrameTime();
-    const double start = SecondsOf(CLOCK_THREAD_CPUTIME_ID);
+    const double start = RealSeconds(), worked = SecondsOf(CLOCK_THREAD_CPUTIME_ID);
     HandleEvents();
     Input::BeginFrame();
     FrameBegins();
@@ -238,14 +192,14 @@ bool App::Step() {
     Guarded("map pointer", [] { MapPointer::Step(Input::MousePosition(), Input::MouseHeld()); });
 
     // Frames that come faster than anybody can look are not drawn.
-    double now = RealSeconds();
-    bool hurried = IsClockStepped() || ClockSpeed() > 1, drawn = !hurried || now - state.lastDraw >= 0.02;
+    const bool hurried = IsClockStepped() || ClockSpeed() > 1,
+               drawn = !state.hidden && (!hurried || start - state.lastDraw >= 0.02);
     World::Frame(seconds, drawn ? std::function<void()>(Draw) : nullptr);
     if (drawn) {
-        state.lastDraw = now;
-        Show();
+        state.lastDraw = start;
+        if (state.presenter) state.presenter->Show();
     }
-    state.slowestFrame = std::max(state.slowestFrame, SecondsOf(CLOCK_THREAD_CPUTIME_ID) - start);
+    state.lastFrame = {RealSeconds() - start, SecondsOf(CLOCK_THREAD_CPUTIME_ID) - worked};
     if (!state.ending) return true;
     Quitting();
     state.ended = true;
@@ -258,13 +212,13 @@ int App::Run() {
     return state.status;
 }
 
-double App::SlowestFrame() { return std::exchange(state.slowestFrame, 0); }
+App::FrameCost App::LastFrame() { return state.lastFrame; }
 void App::SetFrameRate(int frames) { state.frameRate = frames; }
 void App::ShowCursor(bool shown) { SDL_ShowCursor(shown ? SDL_ENABLE : SDL_DISABLE); }
 
 bool App::SavePicture(const std::string& file) {
     Draw();
-    state.showAll = true;
+    if (state.presenter) state.presenter->ShowAll();
     return Screen::Shown().SavePng(file);
 }
 

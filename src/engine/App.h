@@ -29,10 +29,13 @@ class App {
     // One frame at its time; false once the program is to end. On a stepped clock each frame takes 1/50 s of the game and none of
     // the player's: it only waits for requests and loads that are under way.
     static bool Step();
-    static int Run();                      // steps until the end; answers the exit status
+    static int Run();  // steps until the end; answers the exit status
+    struct FrameCost {
+        double Seconds = 0, Processor = 0;  // how long it took, and this thread's work
+    };
+    static FrameCost LastFrame();
     static void SetFrameRate(int frames);  // a second; 50 unless set; 0: without waiting
     static void ShowCursor(bool shown);
-    static double SlowestFrame();                      // seconds of the processor, of all frames since this was last asked
     static bool SavePicture(const std::string& file);  // what there is to see now, as PNG
 
     // Asks the listeners of WantsToQuit, any of whom may set `allowed` to false.

@@ -2,6 +2,7 @@
 
 #include <unistd.h>
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <condition_variable>
@@ -64,7 +65,24 @@ void Play::Frames(int count) {
     for (int i = 0; i < count; ++i) {
         if (App::IsEnding()) throw PlayError("the game has ended");
         App::Step();
+        _frames.push_back(App::LastFrame());
     }
+}
+
+std::string Play::FrameCosts() {
+    std::string costs = std::to_string(_frames.size()) + " frames";
+    for (auto [what, cost] : {std::pair{"", &App::FrameCost::Seconds}, {" of the processor", &App::FrameCost::Processor}}) {
+        std::ranges::sort(_frames, {}, cost);
+        const auto milliseconds = [&](double share) {
+            return _frames.empty() ? 0 : _frames[std::size_t(share * double(_frames.size() - 1))].*cost * 1000;
+        };
+        char text[128];
+        std::snprintf(text, sizeof text, "; half within %.1f ms%s, 99 of 100 within %.1f, all within %.1f", milliseconds(0.5),
+                      what, milliseconds(0.99), milliseconds(1));
+        costs += text;
+    }
+    _frames.clear();
+    return costs;
 }
 
 void Play::Wait(float seconds) {
@@ -390,10 +408,10 @@ constexpr Action kActions[] = {
      }},
     {"open", "open WINDOW", [](Play& play, Rest& rest) { play.Open(rest.Name()), rest.End(); }},
     {"shot", "shot FILE", [](Play& play, Rest& rest) { play.Shot(rest.Name()), rest.End(); }},
-    {"slowest", "slowest",
-     [](Play&, Rest& rest) {
+    {"frames", "frames",
+     [](Play& play, Rest& rest) {
          rest.End();
-         std::printf("%.1f ms of the processor for the slowest frame since then\n", App::SlowestFrame() * 1000);
+         std::puts(play.FrameCosts().c_str());
          std::fflush(stdout);
      }},
     {"list", "list",

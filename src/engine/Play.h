@@ -5,8 +5,10 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "base/Vector.h"
+#include "engine/App.h"
 
 // Hands that play the running game: they find things by name, press, drag and wait while frames go by. What cannot be done
 // throws PlayError with one clear line. Times are seconds of the game.
@@ -41,6 +43,7 @@ class Play {
     void Until(std::string_view name, float seconds = 60);  // a moment, or something on the screen
     void Until(std::string_view what, const std::function<bool()>& holds, float seconds = 60);
     void Shot(const std::string& file);
+    std::string FrameCosts();  // of all frames since this was last asked
     void Open(std::string_view window);  // as its template stands, for a look at it
 
     // What opens a window by its name; false when there is none of that name. Filled in by the game.
@@ -62,4 +65,5 @@ class Play {
 
  private:
     std::shared_ptr<class PlayPress> _pressed;
+    std::vector<App::FrameCost> _frames;
 };

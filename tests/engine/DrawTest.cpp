@@ -207,6 +207,16 @@ TEST_F(Draw, PackedPicturesDrawnInPiecesAreTheSame) {
     }
 }
 
+TEST(Stretch, APartGivesTheSameAsTheWhole) {
+    Picture small(144, 90), whole(256, 160), parts(256, 160);
+    for (int y = 0; y < 90; ++y)
+        for (int x = 0; x < 144; ++x) small.Row(y)[x] = std::uint32_t(x * 7919 + y * 104729) & 0xFFFFFF;
+    Stretch(small, small.Area(), whole);
+    for (int y = 0; y < 90; y += 15)
+        for (int x = 0; x < 144; x += 36) Stretch(small, {x, y, 36, 15}, parts);
+    EXPECT_EQ(Copy(whole), Copy(parts));
+}
+
 TEST_F(Draw, CameraAndScreenAgree) {
     LookAt({3, -2}, 37);
     Camera& camera = *Camera::Main();

@@ -9,7 +9,6 @@
 #include "engine/Files.h"
 #include "engine/Input.h"
 #include "engine/Moments.h"
-#include "engine/Stretch.h"
 #include "engine/Time.h"
 #include "engine/Touchables.h"
 #include "engine/World.h"
@@ -91,7 +90,7 @@ TEST_F(PlayTest, FindsThingsByNameOnceTheyCanBeTouched) {
         {"until ButtonSell 0.1", "waited 0.1 s in vain for 'ButtonSell'"},
         {"key Hyper", "no key is called 'Hyper'"},
         {"jump",
-         "'jump' is none of tap, hold, drag, press, move, release, wheel, key, type, wait, until, open, shot, slowest, list"},
+         "'jump' is none of tap, hold, drag, press, move, release, wheel, key, type, wait, until, open, shot, frames, list"},
     };
     for (auto& one : cases) {
         try {
@@ -164,17 +163,6 @@ TEST(App, AWideScreenGetsAPictureOf1440) {
         EXPECT_EQ(App::Height(), one.pictureHeight);
         App::Close();
     }
-}
-
-TEST(Stretch, APartGivesTheSameAsTheWhole) {
-    Picture small(144, 90);
-    for (int y = 0; y < 90; ++y)
-        for (int x = 0; x < 144; ++x) small.Row(y)[x] = std::uint32_t(x * 7919 + y * 104729) & 0xFFFFFF;
-    std::vector<std::uint32_t> whole(256 * 160), parts(256 * 160);
-    Stretch(small, small.Area(), whole.data(), 256, 160, 256);
-    for (int y = 0; y < 90; y += 15)
-        for (int x = 0; x < 144; x += 36) Stretch(small, {x, y, 36, 15}, parts.data(), 256, 160, 256);
-    EXPECT_EQ(whole, parts);
 }
 
 TEST(Moments, ANewLoginTakesTheOldFarmBack) {

@@ -347,6 +347,17 @@ void Resample(const StoredPixels& from, Rect part, Picture& to, const PixelRect&
     }
 }
 
+PixelRect Stretch(const Pixels& from, const PixelRect& changed, Picture& to) {
+    // Neighbours mix with what changed, so one pixel more all around.
+    const auto low = [](int at, int size, int wide) { return std::max(0, (at - 1) * wide / size); };
+    const auto high = [](int at, int size, int wide) { return std::min(wide, ((at + 1) * wide + size - 1) / size); };
+    const int left = low(changed.x, from.width, to.Width()), top = low(changed.y, from.height, to.Height());
+    const PixelRect written{left, top, high(changed.Right(), from.width, to.Width()) - left,
+                            high(changed.Bottom(), from.height, to.Height()) - top};
+    Resample(from, {0, 0, float(from.width), float(from.height)}, to, to.Area(), written);
+    return written;
+}
+
 void Sharpen(Picture& picture, float share) {
     const int width = picture.Width(), height = picture.Height(), strength = int(share * 64);
     if (width < 3 || height < 3 || strength <= 0) return;

@@ -28,5 +28,7 @@ void BlitMask(Picture& to, const PixelRect& clip, const std::uint8_t* mask, int 
 // Stretches `part` of the source (in its pixels) over the rectangle `over` of the target and writes what lies in `clip`. Smaller
 // pictures average what falls together; wider ones mix neighbours. The result replaces what was there.
 void Resample(const StoredPixels& from, Rect part, Picture& to, const PixelRect& over, const PixelRect& clip);
+// Copies the part of a picture that changed into a larger one of the same shape. Returns the rectangle that it wrote.
+PixelRect Stretch(const Pixels& from, const PixelRect& changed, Picture& to);
 // Gives edges back the contrast that enlarging took: each pixel moves away from the mean of its neighbours by this share.
 void Sharpen(Picture& picture, float share);

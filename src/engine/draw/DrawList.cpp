@@ -109,8 +109,8 @@ void PaintPixels(const DrawCommand& command, const Source& source, Picture& to, 
 
 Source SourceOf(const DrawCommand& command) {
     if (command.kind == DrawCommand::Kind::Kept) {
-        const Picture& picture = static_cast<const KeptPicture*>(command.what)->Pixels();
-        return {Pixels(picture), picture.Area(), picture.Width(), picture.Height()};
+        const Pixels pixels = static_cast<const KeptPicture*>(command.what)->Shown();
+        return {pixels, {0, 0, pixels.width, pixels.height}, pixels.width, pixels.height};
     }
     auto& sprite = *static_cast<const SpriteData*>(command.what);
     return {sprite.pixels, sprite.kept, sprite.width, sprite.height, sprite.opaque, true};

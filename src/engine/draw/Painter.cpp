@@ -4,6 +4,7 @@
 
 #include "base/Fault.h"
 #include "engine/draw/DrawList.h"
+#include "engine/draw/Shelf.h"
 
 Painter::Painter(DrawList& list, int width, int height) : _list(list), _width(width), _height(height) {
     _clips.push_back({0, 0, width, height});
@@ -150,14 +151,18 @@ void Painter::Draw(const std::shared_ptr<KeptPicture>& picture, Rect to) {
 }
 
 struct KeptPicture::Inside {
-    Picture picture;
+    Shelf::Place place;
+    int width = 0, height = 0;
     DrawList shown, next;
     unsigned version = 0;
 };
 
 KeptPicture::KeptPicture() : _inside(new Inside) {}
 KeptPicture::~KeptPicture() = default;
-const Picture& KeptPicture::Pixels() const { return _inside->picture; }
+Pixels KeptPicture::Shown() const {
+    const std::uint32_t* const pixels = _inside->place.Pixels();
+    return pixels ? Pixels{pixels, _inside->width, _inside->height, _inside->width} : Pixels{};
+}
 unsigned KeptPicture::Version() const { return _inside->version; }
 
 void KeptPicture::Render(int width, int height, const std::function<void(Painter&)>& draw) {
@@ -165,13 +170,15 @@ void KeptPicture::Render(int width, int height, const std::function<void(Painter
     Painter painter(_inside->next, width, height);
     draw(painter);
     std::vector<PixelRect> changed;
-    Picture& picture = _inside->picture;
-    if (picture.Width() != width || picture.Height() != height) {
-        picture.Resize(width, height);
-        changed.push_back(picture.Area());
+    std::uint32_t* pixels = _inside->place.Pixels();
+    if (!pixels || _inside->width != width || _inside->height != height) {
+        _inside->width = width, _inside->height = height;
+        pixels = _inside->place.Take(std::size_t(width) * std::size_t(height));
+        changed.push_back({0, 0, width, height});
     } else {
         _inside->next.Changes(_inside->shown, changed);
     }
+    Picture picture = Picture::Over(pixels, width, height);
     PixelRect all;
     for (const PixelRect& rect : changed) all = all.Around(rect);
     all = all.Cut(picture.Area());

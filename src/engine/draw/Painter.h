@@ -68,7 +68,7 @@ class KeptPicture {
     ~KeptPicture();
     // Draws it anew when the size or anything that `draw` draws has changed. Pixels count as those of the screen.
     void Render(int width, int height, const std::function<void(Painter&)>& draw);
-    const Picture& Pixels() const;
+    Pixels Shown() const;
     unsigned Version() const;  // another one after each change
 
  private:
