@@ -8,6 +8,7 @@
 #include "engine/App.h"
 #include "engine/Files.h"
 #include "engine/Http.h"
+#include "engine/Input.h"
 #include "engine/Options.h"
 #include "engine/World.h"
 #include "game/adverts/AdvertisingManager.h"
@@ -27,6 +28,7 @@
 #include "game/data/RemoteConfigManager.h"
 #include "game/data/StaticData.h"
 #include "game/farm/LoadingCanvas.h"
+#include "game/farm/LogoPreview.h"
 #include "game/net/ServerEventManager.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/services/NotificationsManager.h"
@@ -71,12 +73,13 @@ void Init::Start() {
 
 void Init::Update() {
     _messageTimer.Tick();
-    // The bar follows softly, but falls at once.
+    // The bar follows softly, and faster after a touch, but falls at once.
+    _hurried = _hurried || Input::MouseDown() || LogoPreview::WasTouched;
     const float before = _progress;
     if (_target < _progress || Options::Current().SkipIntro)
         _progress = _target;
     else
-        _progress += (_target - _progress) * 0.05f;
+        _progress += (_target - _progress) * (_hurried ? 0.3f : 0.05f);
     if (_progress != before) _canvas->SetProgress(_progress);
 
     if (!_ready || !_farm || _farm->AllowActivation || _progress < kEnterAt) return;

@@ -62,6 +62,7 @@ class Init final : public Component {
     std::shared_ptr<Background<std::shared_ptr<const Net::Static::Static>>> _lastConfiguration;
 
     float _target = 0, _progress = 0;
+    bool _hurried = false;
     double _stageBegan = 0;
     std::vector<std::string> _hints;
     std::size_t _nextHint = 0;

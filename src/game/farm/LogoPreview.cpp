@@ -1,5 +1,6 @@
 #include "game/farm/LogoPreview.h"
 
+#include "engine/Input.h"
 #include "engine/Tween.h"
 #include "engine/World.h"
 #include "engine/ui/Canvas.h"
@@ -17,7 +18,10 @@ LogoPreview& LogoPreview::Make() {
     return canvas.Host().Add<LogoPreview>();
 }
 
-void LogoPreview::Awake() { Global::Instance()->Init(); }
+void LogoPreview::Awake() {
+    WasTouched = false;
+    Global::Instance()->Init();
+}
 
 void LogoPreview::Start() {
     Image& logo = Host().Need<Image>("Logo");
@@ -34,13 +38,24 @@ void LogoPreview::Start() {
     sequence.SetDelay(1).OnComplete([this] { StartRoutine(*this, SwitchToLoading()); });
 }
 
+void LogoPreview::Update() {
+    if (!Input::MouseDown()) return;
+    WasTouched = true;
+    if (_leaves) return Tweens::Kill(Host().Need<Image>("Background"), true);
+    Tweens::Kill(*this);
+    StartRoutine(*this, SwitchToLoading());
+}
+
 Routine LogoPreview::SwitchToLoading() {
+    _leaves = true;
     auto load = Scenes::LoadInBackground("Loading", false);
-    Image& background = Host().Need<Image>("Background");
+    Image &background = Host().Need<Image>("Background"), &logo = Host().Need<Image>("Logo");
+    const float seconds = WasTouched ? 0.3f : 1.5f;
+    ValueTo(logo, logo.Tint.a, 0, seconds, [&logo](float alpha) { logo.SetAlpha(alpha); });
     bool faded = false;
     // From white to the sky of the loading screen.
     const Color white{1, 1, 1, 1}, sky{0.5f, 0.714f, 0.784f, 1};
-    ValueTo(background, 0, 1, 1.5f, [&background, white, sky](float share) {
+    ValueTo(background, 0, 1, seconds, [&background, white, sky](float share) {
         background.Tint = white + (sky - white) * share;
     }).OnComplete([&faded] { faded = true; });
     co_await Until([&] { return faded && load->Progress >= 0.9f; });

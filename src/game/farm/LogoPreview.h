@@ -3,14 +3,17 @@
 #include "engine/Component.h"
 #include "engine/Routine.h"
 
-// The first scene: the maker's logo, while the loading scene gets ready.
+// The first scene: the maker's logo, while the loading scene gets ready. A touch ends it.
 class LogoPreview final : public Component {
  public:
     static LogoPreview& Make();
+    static inline bool WasTouched = false;  // the player is in a hurry
 
     void Awake() override;
     void Start() override;
+    void Update() override;
 
  private:
     Routine SwitchToLoading();
+    bool _leaves = false;
 };
