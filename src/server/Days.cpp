@@ -3,6 +3,7 @@
 #include "records/Errors.h"
 #include "rules/Constants.h"
 #include "rules/Days.h"
+#include "server/Friendships.h"
 
 namespace Server {
 
@@ -20,6 +21,7 @@ void StartDay(World& world, Account& account, OwnFarm& farm) {
     ProjectUtils::StartDay(farm);
     if (farm.player.Level >= GetConstInt(farm, "advTheaterMinLevel"))
         SetPlayerCustomLong(farm, "theaterGiftSlot", WeekDay(account.Day));
+    Friendships::BeAskedByNeighbour(world, account);
 }
 
 }  // namespace

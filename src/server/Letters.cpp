@@ -2,6 +2,8 @@
 
 #include <limits>
 
+#include "rules/Days.h"
+
 namespace Server {
 
 namespace Letters {
@@ -43,6 +45,8 @@ std::optional<GiftMail> Take(World& world, std::int64_t seq, std::string_view id
                                      {*number, seq, world.clock.Now()});
     return taken.empty() ? std::nullopt : std::optional(Read(taken[0]));
 }
+
+Net::AuthResponse::Timer Lasting(const World& world) { return {world.clock.Now(), 30 * ProjectUtils::kDay}; }
 
 void ThrowAwayExpired(World& world) { world.sql.Do("DELETE FROM letter WHERE until <= $1", {world.clock.Now()}); }
 

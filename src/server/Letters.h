@@ -18,6 +18,9 @@ std::vector<Net::AuthResponse::GiftMail> Of(World& world, std::int64_t seq);
 // Hands one out, once; none when he has no such letter.
 std::optional<Net::AuthResponse::GiftMail> Take(World& world, std::int64_t seq, std::string_view id);
 
+// Until when a letter from another player waits.
+Net::AuthResponse::Timer Lasting(const World& world);
+
 void ThrowAwayExpired(World& world);
 
 }  // namespace Letters

@@ -53,6 +53,12 @@ constexpr std::string_view kStatements[] = {
     "CREATE INDEX sale_pending ON sale (buyer) WHERE confirmed = 0",
 
     "CREATE TABLE counter (name TEXT PRIMARY KEY, value BIGINT NOT NULL)",
+
+    // `pass` is the season that the player has a pass for. A friend's present waits on his farm; `day` is that of the last one.
+    "ALTER TABLE player ADD COLUMN pass TEXT NOT NULL DEFAULT ''",
+    "CREATE INDEX player_neighbour ON player (seq) WHERE substr(login, 1, 10) = 'neighbour '",
+    "CREATE TABLE present (seq BIGINT NOT NULL, giver BIGINT NOT NULL, day BIGINT NOT NULL, PRIMARY KEY (seq, giver))",
+    "CREATE INDEX present_of ON present (giver)",
 };
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "server/Shared.h"
 
 #include "base/Log.h"
+#include "server/Friendships.h"
 #include "server/Letters.h"
 
 namespace Server {
@@ -17,7 +18,10 @@ void GiftMails(World& world, Player& player) {
         player.GiftMails.push_back(std::make_shared<Net::AuthResponse::GiftMail>(std::move(letter)));
 }
 
+void Friends(World& world, Player& player) { player.Friends = Friendships::Lists(world, player.ShortUid); }
+
 constexpr void (*kParts[])(World&, Player&) = {
+    Friends,
     GiftMails,
 };
 
@@ -29,6 +33,7 @@ struct Chore {
 
 constexpr Chore kChores[] = {
     {"expired letters", kHour, Letters::ThrowAwayExpired},
+    {"lapsed requests", kHour, Friendships::ForgetLapsedRequests},
 };
 
 // Whoever changes the row has to do it.

@@ -23,10 +23,10 @@ constexpr std::int64_t kStays = 300;  // seconds that a silent player stays in m
 
 // Everything by which somebody can be found. Whoever adds a table with players adds it here.
 constexpr std::string_view kForgetPlayer[] = {
-    "DELETE FROM friend WHERE other = $1", "DELETE FROM friend WHERE seq = $1", "DELETE FROM letter WHERE seq = $1",
-    "DELETE FROM message WHERE seq = $1",  "DELETE FROM news WHERE seq = $1",   "DELETE FROM offer WHERE seller = $1",
-    "DELETE FROM piece WHERE seq = $1",    "DELETE FROM rating WHERE seq = $1", "DELETE FROM request WHERE sender = $1",
-    "DELETE FROM request WHERE seq = $1",
+    "DELETE FROM friend WHERE other = $1", "DELETE FROM friend WHERE seq = $1",    "DELETE FROM letter WHERE seq = $1",
+    "DELETE FROM message WHERE seq = $1",  "DELETE FROM news WHERE seq = $1",      "DELETE FROM offer WHERE seller = $1",
+    "DELETE FROM piece WHERE seq = $1",    "DELETE FROM rating WHERE seq = $1",    "DELETE FROM request WHERE sender = $1",
+    "DELETE FROM request WHERE seq = $1",  "DELETE FROM present WHERE giver = $1", "DELETE FROM present WHERE seq = $1",
 };
 
 }  // namespace

@@ -14,6 +14,7 @@ const Handler* FindHandler(std::string_view method) {
                  RepairHandlers(),
                  BuildingHandlers(),
                  ChestHandlers(),
+                 FriendHandlers(),
                  LandHandlers(),
              })
             for (const Handler& handler : table) handlers.emplace(handler.method, &handler);

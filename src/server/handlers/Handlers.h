@@ -66,6 +66,7 @@ std::span<const Handler> ProductionHandlers();
 std::span<const Handler> InventoryHandlers();
 std::span<const Handler> BuildingHandlers();
 std::span<const Handler> ChestHandlers();
+std::span<const Handler> FriendHandlers();
 std::span<const Handler> LandHandlers();
 std::span<const Handler> RepairHandlers();
 

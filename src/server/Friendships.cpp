@@ -1,0 +1,166 @@
+#include "server/Friendships.h"
+
+#include <algorithm>
+#include <ctime>
+
+#include "rules/Days.h"
+
+namespace Server {
+
+namespace Friendships {
+
+using Net::AuthResponse::Friend;
+
+namespace {
+
+constexpr std::int64_t kPresentEvery = 3;  // days
+constexpr std::int64_t kAwayAfter = 7 * ProjectUtils::kDay;
+constexpr std::size_t kOffered = 12;
+constexpr std::int64_t kWellKnown = 5;  // friends, from whom on no neighbour asks by himself
+
+constexpr std::string_view kNeighbour = "neighbour ";
+
+// $1 is who looks, $2 the server's time. `own` adds two columns: until when a request is good, and the day of the last present.
+std::string Query(std::string_view own, std::string_view from) {
+    std::string text =
+        "SELECT p.seq, p.name, p.level, p.seen, p.pass, substr(p.login, 1, 10), "
+        "(SELECT count(*) FROM offer o WHERE o.seller = p.seq AND o.buyer = 0 AND o.until > $2), ";
+    return text.append(own).append(" FROM ").append(from);
+}
+
+std::int64_t Today(const World& world) { return world.clock.Now() / ProjectUtils::kDay; }
+
+bool IsRunning(World& world, const std::string& season) {
+    if (season.empty()) return false;
+    const auto& seasons = world.content.Of(Content::kEverybody).Config().SeasonDatas;
+    const std::int64_t now = world.clock.Now();
+    return std::any_of(seasons.begin(), seasons.end(),
+                       [&](const auto& one) { return one.Id == season && one.StartTime <= now && now <= one.EndTime; });
+}
+
+std::shared_ptr<Friend> Read(World& world, const SqlRow& row, bool isFriend) {
+    auto look = std::make_shared<Friend>();
+    look->Name = row.Text(1);
+    look->Level = row.Number(2);
+    look->Inactive = row.Text(5) != kNeighbour && row.Number(3) < std::time(nullptr) - kAwayAfter;
+    look->SeasonPass = IsRunning(world, row.Text(4));
+    look->Market = row.Number(6) > 0;
+    look->Expire = row.Number(7);
+    look->Gift = isFriend && row.Number(8) + kPresentEvery <= Today(world);
+    return look;
+}
+
+std::map<std::int64_t, std::shared_ptr<Friend>> Ask(World& world, const std::string& query, std::int64_t seq, bool friends) {
+    std::map<std::int64_t, std::shared_ptr<Friend>> found;
+    for (const SqlRow& row : world.sql.Ask(query, {seq, world.clock.Now()})) found[row.Number(0)] = Read(world, row, friends);
+    return found;
+}
+
+constexpr std::string_view kStranger =
+    "p.seq <> $1 AND NOT EXISTS (SELECT 1 FROM friend f WHERE f.seq = $1 AND f.other = p.seq) "
+    "AND NOT EXISTS (SELECT 1 FROM request r WHERE r.seq = $1 AND r.sender = p.seq AND r.until > $2) ";
+
+// Neighbours whom the player does not know, in an order of the day.
+std::vector<std::pair<std::int64_t, std::shared_ptr<Friend>>> StrangeNeighbours(World& world, std::int64_t seq) {
+    static const std::string query =
+        Query("0, 0", "player p WHERE substr(p.login, 1, 10) = 'neighbour ' AND " + std::string(kStranger));
+    const auto found = Ask(world, query, seq, false);
+    std::vector<std::pair<std::int64_t, std::shared_ptr<Friend>>> order(found.begin(), found.end());
+    const auto rank = [day = Today(world), seq](std::int64_t other) {
+        return Dice(std::uint64_t(day * 1'000'003 + seq * 1009 + other)).Next();
+    };
+    std::sort(order.begin(), order.end(), [&](const auto& a, const auto& b) { return rank(a.first) < rank(b.first); });
+    return order;
+}
+
+// Who has played last, and neighbours until there are enough.
+std::map<std::int64_t, std::shared_ptr<Friend>> Offered(World& world, std::int64_t seq) {
+    static const std::string query =
+        Query("0, 0", "player p WHERE p.seen > 0 AND " + std::string(kStranger) + "ORDER BY p.seen DESC LIMIT 6");
+    auto offered = Ask(world, query, seq, false);
+    std::erase_if(offered, [](const auto& one) { return one.second->Inactive; });
+    for (auto& neighbour : StrangeNeighbours(world, seq)) {
+        if (offered.size() >= kOffered) break;
+        offered.insert(std::move(neighbour));
+    }
+    return offered;
+}
+
+}  // namespace
+
+bool Are(World& world, std::int64_t seq, std::int64_t other) {
+    return !world.sql.Ask("SELECT 1 FROM friend WHERE seq = $1 AND other = $2", {seq, other}).empty();
+}
+
+SqlNumbers Of(World& world, std::int64_t seq) {
+    SqlNumbers others;
+    for (const SqlRow& row : world.sql.Ask("SELECT other FROM friend WHERE seq = $1", {seq})) others.push_back(row.Number(0));
+    return others;
+}
+
+std::int64_t Count(World& world, std::int64_t seq) {
+    return world.sql.Ask("SELECT count(*) FROM friend WHERE seq = $1", {seq}).at(0).Number(0);
+}
+
+void Begin(World& world, std::int64_t seq, std::int64_t other) {
+    for (const auto& [one, two] : {std::pair(seq, other), std::pair(other, seq)}) {
+        world.sql.Do("INSERT INTO friend (seq, other) VALUES ($1, $2) ON CONFLICT (seq, other) DO NOTHING", {one, two});
+        world.sql.Do("DELETE FROM request WHERE seq = $1 AND sender = $2", {one, two});
+    }
+}
+
+bool End(World& world, std::int64_t seq, std::int64_t other) {
+    return world.sql.Do("DELETE FROM friend WHERE (seq = $1 AND other = $2) OR (seq = $2 AND other = $1)", {seq, other}) > 0;
+}
+
+Net::AuthResponse::Friends Lists(World& world, std::int64_t seq) {
+    static const std::string friends = Query(
+        "0, COALESCE(g.day, 0)",
+        "friend f JOIN player p ON p.seq = f.other LEFT JOIN present g ON g.seq = f.seq AND g.giver = f.other WHERE f.seq = $1");
+    static const std::string incoming =
+        Query("r.until, 0", "request r JOIN player p ON p.seq = r.sender WHERE r.seq = $1 AND r.until > $2");
+    // Two who ask each other at the same moment can both accept.
+    static const std::string outgoing =
+        Query("r.until, 0",
+              "request r JOIN player p ON p.seq = r.seq WHERE r.sender = $1 AND r.until > $2 "
+              "AND NOT EXISTS (SELECT 1 FROM request b WHERE b.seq = $1 AND b.sender = r.seq AND b.until > $2)");
+    return {Ask(world, friends, seq, true), Offered(world, seq), Ask(world, incoming, seq, false),
+            Ask(world, outgoing, seq, false)};
+}
+
+std::shared_ptr<Friend> Look(World& world, std::int64_t seq, std::int64_t other) {
+    static const std::string query =
+        Query("COALESCE((SELECT r.until FROM request r WHERE r.seq = p.seq AND r.sender = $1), 0), COALESCE(g.day, 0)",
+              "player p LEFT JOIN present g ON g.seq = $1 AND g.giver = p.seq WHERE p.seq = $3");
+    const auto rows = world.sql.Ask(query, {seq, world.clock.Now(), other});
+    return rows.empty() ? nullptr : Read(world, rows[0], Are(world, seq, other));
+}
+
+bool TakePresent(World& world, std::int64_t seq, std::int64_t other) {
+    const std::int64_t today = Today(world);
+    return Are(world, seq, other) && world.sql.Do(
+                                         "INSERT INTO present (seq, giver, day) VALUES ($1, $2, $3) "
+                                         "ON CONFLICT (seq, giver) DO UPDATE SET day = $3 WHERE present.day <= $4",
+                                         {seq, other, today, today - kPresentEvery}) > 0;
+}
+
+bool IsNeighbour(World& world, std::int64_t seq) {
+    return !world.sql.Ask("SELECT 1 FROM player WHERE seq = $1 AND substr(login, 1, 10) = 'neighbour '", {seq}).empty();
+}
+
+void BeAskedByNeighbour(World& world, const Account& account) {
+    const std::int64_t seq = account.Player.ShortUid, now = world.clock.Now();
+    if (Count(world, seq) >= kWellKnown) return;
+    if (!world.sql.Ask("SELECT 1 FROM request WHERE seq = $1 AND until > $2", {seq, now}).empty()) return;
+    const auto neighbours = StrangeNeighbours(world, seq);
+    if (neighbours.empty()) return;
+    world.sql.Do(
+        "INSERT INTO request (seq, sender, until) VALUES ($1, $2, $3) ON CONFLICT (seq, sender) DO UPDATE SET until = $3",
+        {seq, neighbours.front().first, now + kRequestLasts});
+}
+
+void ForgetLapsedRequests(World& world) { world.sql.Do("DELETE FROM request WHERE until <= $1", {world.clock.Now()}); }
+
+}  // namespace Friendships
+
+}  // namespace Server

@@ -1,0 +1,178 @@
+#include "rules/Friends.h"
+
+#include <algorithm>
+
+#include "records/Replies.h"
+#include "records/requests/Buildings.h"
+#include "records/requests/Social.h"
+#include "rules/Constants.h"
+#include "rules/Inventory.h"
+#include "rules/Rewards.h"
+#include "rules/TaskType.h"
+#include "rules/Tasks.h"
+#include "server/Friendships.h"
+#include "server/Letters.h"
+#include "server/handlers/Handlers.h"
+
+namespace Server {
+
+namespace {
+
+using namespace ErrorConsts;
+using Net::AuthResponse::Consum;
+
+constexpr std::string_view kCounter = "friendsRequestCounter";
+
+Refusal GetFriends(Call& call, const Requests::FriendsGetFriends&) {
+    call.Reply(Friendships::Lists(call.world, call.farm.player.ShortUid));
+    return {};
+}
+
+Refusal GetFriendInfo(Call& call, const Requests::FriendsGetFriendInfo& request) {
+    const auto look = Friendships::Look(call.world, call.farm.player.ShortUid, request.Seq);
+    if (!look) {
+        call.Reply(Requests::FriendsAddRequestResponse{.Notfound = true, .Friend = {}});
+        return {};
+    }
+    call.Reply(Net::FriendInfo::FriendInfo{.Level = look->Level, .Name = look->Name, .Market = {}, .FriendsMarket = {}});
+    return {};
+}
+
+// Nobody plays the neighbours, yet something always grows there: what is ripe was sown again.
+void Sow(Net::AuthResponse::Player& neighbour, std::int64_t now) {
+    constexpr std::int64_t kHarvest = 240;  // seconds that it waits for the harvest
+    for (auto& slot : neighbour.Slots) {
+        if (slot->Pid.empty() || slot->Duration <= 0 || slot->StartTime + slot->Duration > now) continue;
+        slot = std::make_shared<Net::AuthResponse::PlayerSlot>(*slot);
+        slot->StartTime = now - (now + slot->Bid * 7) % (slot->Duration + kHarvest);
+    }
+}
+
+// A farm as others may see it: without letters, friends and whatever concerns the owner's money.
+Refusal GetFriendProfile(Call& call, const Requests::FriendsGetFriendProfile& request) {
+    const Account* owner = call.world.Find(request.Seq);
+    if (!owner) {
+        call.Reply(Net::FriendsGetProfileResponse::FriendsGetProfileResponse{true});
+        return {};
+    }
+    Net::AuthResponse::Player shown = owner->Player;
+    shown.Friends = {};
+    shown.GiftMails.clear();
+    shown.Trades.clear();
+    shown.Sales = {};
+    shown.PiggyBank = {};
+    shown.FBId.clear();
+    shown.Country.clear();
+    shown.IsDeveloper = shown.Paying = false;
+    shown.Service.BankPurchases.clear();
+    shown.Service.LastBankPurchases.clear();
+    shown.Service.MedianPayment = 0;
+    shown.Service.XsollaToken.clear();
+    if (owner->Neighbour) Sow(shown, call.world.clock.Now());
+    call.Reply(shown);
+    return {};
+}
+
+// Asks a player, or accepts that he has asked. The same answer comes again to whoever has not heard it the first time.
+Refusal AddRequest(Call& call, const Requests::FriendsAddRequest& request) {
+    World& world = call.world;
+    OwnFarm& farm = call.farm;
+    const std::int64_t me = farm.player.ShortUid, other = request.Seq, now = world.clock.Now();
+    if (other == me) return Friends::PLAYER_ADD_REQUEST_SELF;
+    const auto look = Friendships::Look(world, me, other);
+    if (!look) return Player::NO_PLAYER_WITH_SEQ;
+    Requests::FriendsAddRequestResponse reply;
+    if (Friendships::Are(world, me, other)) {
+        reply.Friendship = true;
+    } else if (look->Expire > now) {
+        reply.Request = true;
+    } else {
+        if (!FriendUtils::MayAskAnother(farm)) return REFUSED;
+        const std::int64_t limit = ProjectUtils::GetConstLong(farm, "friendsLimit");
+        if (Friendships::Count(world, me) >= limit) return Friends::SELF_FRIENDS_LIMIT;
+        if (Friendships::Count(world, other) >= limit) return Friends::OTHER_FRIENDS_LIMIT;
+        const bool hasAsked =
+            !world.sql.Ask("SELECT 1 FROM request WHERE seq = $1 AND sender = $2 AND until > $3", {me, other, now}).empty();
+        if (hasAsked || Friendships::IsNeighbour(world, other)) {
+            Friendships::Begin(world, me, other);
+            reply.Friendship = true;
+        } else {
+            world.sql.Do(
+                "INSERT INTO request (seq, sender, until) VALUES ($1, $2, $3) ON CONFLICT (seq, sender) DO UPDATE SET until = $3",
+                {other, me, now + Friendships::kRequestLasts});
+            ProjectUtils::IncPlayerCustomLong(farm, kCounter, -1);
+            world.Push(other, "incomingFriendRequest");
+            reply.Request = true;
+        }
+    }
+    reply.Friend = Friendships::Look(world, me, other);
+    call.Reply(reply);
+    return {};
+}
+
+Refusal RemoveRequest(Call& call, const Requests::FriendsRemoveRequest& request) {
+    call.world.sql.Do("DELETE FROM request WHERE seq = $1 AND sender = $2", {call.farm.player.ShortUid, request.Seq});
+    return {};
+}
+
+Refusal RemoveFriend(Call& call, const Requests::FriendsRemove& request) {
+    const std::int64_t me = call.farm.player.ShortUid;
+    if (!Friendships::End(call.world, me, request.Seq)) return Friends::PLAYER_NOT_FRIEND;
+    call.world.Push(request.Seq, "friendRemoved", std::to_string(me));
+    return {};
+}
+
+// What a friend has left for the player on his farm.
+Refusal GetGift(Call& call, const Requests::FriendsGetGift& request) {
+    OwnFarm& farm = call.farm;
+    if (!Friendships::TakePresent(call.world, farm.player.ShortUid, request.Seq)) return Friends::PLAYER_NOT_FRIEND;
+    std::vector<Consum> gifts;
+    if (const auto* set = ProjectUtils::FindGift(farm, "friend_gift"))
+        if (const auto gift = ProjectUtils::Draw(farm, call.world.dice, set->Gifts)) gifts.push_back(*gift);
+    ProjectUtils::Give(farm, gifts);
+    TaskUtils::AddConsum(farm, gifts);
+    for (const Consum& gift : gifts) ProjectUtils::IncPlayerDrops(farm.player, gift.Type, gift.Amount);
+    farm.effects.Progress(farm, TaskType::GIFT_GET_FRIENDS, 1, {});
+    call.Reply(gifts);
+    return {};
+}
+
+// A decoration that travels by mail.
+Refusal BuyForFriend(Call& call, const Requests::BuildBuyForFriend& request) {
+    OwnFarm& farm = call.farm;
+    const Account* other = request.ForSeq == farm.player.ShortUid ? nullptr : call.world.Find(request.ForSeq);
+    if (!other) return Player::NO_PLAYER_WITH_SEQ;
+    const auto* kind = farm.config.FindBuild(request.Type);
+    if (!kind) return Builds::NO_BUILDING_INFO;
+    const Farm theirs{other->Player, farm.config, farm.now, farm.effects};
+    if (Refusal refusal = FriendUtils::MayGiveBuilding(theirs, *kind)) return refusal;
+    const std::vector<Consum> price{FriendUtils::GetGiftPrice(*FriendUtils::GetGiftRow(theirs, *kind))};
+    if (!ProjectUtils::Take(farm, price)) return NOT_ENOUGH;
+    TaskUtils::RemoveConsum(farm, price);
+    Net::AuthResponse::GiftMail letter;
+    letter.Type = "decorGift";
+    letter.Time = call.world.clock.Now();
+    letter.MessageKey = "giftMail.messages.gotDecor";
+    letter.ExpirationTimer = Letters::Lasting(call.world);
+    letter.GiftMailRewards = {
+        {.ShortUid = farm.player.ShortUid, .Gift = Consum{kind->Id, 1}, .Name = farm.player.Name, .SeasonId = {}}};
+    Letters::Send(call.world, request.ForSeq, letter);
+    return {};
+}
+
+constexpr Handler kHandlers[] = {
+    On<GetFriends, Access::Reads>,
+    On<GetFriendInfo, Access::Reads>,
+    On<GetFriendProfile, Access::Reads>,
+    On<AddRequest>,
+    On<RemoveRequest>,
+    On<RemoveFriend>,
+    On<GetGift>,
+    On<BuyForFriend>,
+};
+
+}  // namespace
+
+std::span<const Handler> FriendHandlers() { return kHandlers; }
+
+}  // namespace Server

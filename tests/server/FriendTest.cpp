@@ -1,0 +1,100 @@
+#include "records/Replies.h"
+#include "records/requests/Buildings.h"
+#include "records/requests/Social.h"
+#include "rules/PlayerIds.h"
+#include "server/FarmServer.h"
+
+using namespace ErrorConsts;
+
+namespace {
+
+template <class T>
+T Read(const Playmate::Answer& answer) {
+    T value;
+    EXPECT_TRUE(FromJson(answer.reply.Response.Text, value)) << answer.reply.Response.Text;
+    return value;
+}
+
+// Two players on one server.
+struct Friendship : testing::Test {
+    FarmServer farm{
+        R"({"name": "Ann", "level": 5, "regions": ["_0"], "consums": {"ruby": 50, "coins": 500}})"};
+    Playmate bob{farm.server.Port(), "0987654321"};
+    std::int64_t ann = farm.Player()->ShortUid, bobs = 0;
+
+    Friendship() {
+        const auto login = bob.LogIn("gen_fedcba9876543210fedcba9876543210", farm.server.Key());
+        bobs = Read<Net::AuthResponse::AuthResponse>(login).Player->ShortUid;
+        bob.now = farm.server.Now();
+    }
+    Net::AuthResponse::Friends Lists(Playmate& who) {
+        return Read<Net::AuthResponse::Friends>(who.Send(Requests::FriendsGetFriends{}));
+    }
+    Requests::FriendsAddRequestResponse Add(Playmate& who, std::int64_t other) {
+        return Read<Requests::FriendsAddRequestResponse>(who.Send(Requests::FriendsAddRequest{other}));
+    }
+    std::int64_t RequestsLeft() {
+        return std::int64_t(
+            *farm.server.PlayerOf("gen_0123456789abcdef0123456789abcdef")->Custom["friendsRequestCounter"].AsNumber());
+    }
+};
+
+}  // namespace
+
+TEST_F(Friendship, NeedsBothAndEndsForBoth) {
+    EXPECT_TRUE(Add(farm.mate, bobs).Request);
+    EXPECT_EQ(Lists(farm.mate).Outgoing.count(bobs), 1);
+    const auto told = bob.Send(Requests::PlayerPing{});
+    ASSERT_TRUE(told.reply.Event);
+    EXPECT_EQ(told.reply.Event->Type, "incomingFriendRequest");
+    ASSERT_EQ(Lists(bob).Incoming.count(ann), 1);
+    EXPECT_EQ(Lists(bob).Active.count(ann), 0) << "who has asked is not offered as well";
+    EXPECT_TRUE(Add(farm.mate, bobs).Request) << "asked again, it is the same request";
+    EXPECT_EQ(RequestsLeft(), 29);
+
+    EXPECT_TRUE(Add(bob, ann).Friendship);
+    EXPECT_EQ(Lists(farm.mate).List.count(bobs), 1);
+    EXPECT_EQ(Lists(farm.mate).Outgoing.count(bobs) + Lists(bob).Incoming.count(ann), 0);
+
+    EXPECT_EQ(farm.Ask(Requests::FriendsRemove{bobs}), 0);
+    EXPECT_EQ(farm.Ask(Requests::FriendsRemove{bobs}), Friends::PLAYER_NOT_FRIEND);
+    EXPECT_EQ(Lists(bob).List.size(), 0);
+}
+
+TEST_F(Friendship, IsRefused) {
+    EXPECT_EQ(farm.Ask(Requests::FriendsAddRequest{ann}), Friends::PLAYER_ADD_REQUEST_SELF);
+    EXPECT_EQ(farm.Ask(Requests::FriendsAddRequest{999999999}), Player::NO_PLAYER_WITH_SEQ);
+    EXPECT_EQ(farm.Ask(Requests::FriendsGetGift{bobs}), Friends::PLAYER_NOT_FRIEND);
+    EXPECT_TRUE(Read<Net::FriendsGetProfileResponse::FriendsGetProfileResponse>(
+                    farm.mate.Send(Requests::FriendsGetFriendProfile{999999999}))
+                    .NotFound);
+}
+
+TEST_F(Friendship, BringsAPresentOnceInAWhile) {
+    Add(farm.mate, bobs), Add(bob, ann);
+    EXPECT_TRUE(Lists(farm.mate).List[bobs]->Gift);
+    const auto gifts = Read<std::vector<Net::AuthResponse::Consum>>(farm.mate.Send(Requests::FriendsGetGift{bobs}));
+    ASSERT_EQ(gifts.size(), 1);
+    EXPECT_GE(farm.server.PlayerOf("gen_0123456789abcdef0123456789abcdef")->Drops[gifts[0].Type], gifts[0].Amount);
+    EXPECT_FALSE(Lists(farm.mate).List[bobs]->Gift);
+    EXPECT_EQ(farm.Ask(Requests::FriendsGetGift{bobs}), Friends::PLAYER_NOT_FRIEND);
+    farm.Ask(Requests::FriendsRemove{bobs});
+    Add(farm.mate, bobs), Add(bob, ann);
+    EXPECT_FALSE(Lists(farm.mate).List[bobs]->Gift) << "a new friendship brings no new present";
+}
+
+TEST_F(Friendship, SendsADecorationByMail) {
+    EXPECT_EQ(farm.Ask(Requests::BuildBuyForFriend{bobs, "barn"}), Builds::BUILDING_NOT_SALABLE);
+    EXPECT_EQ(farm.Ask(Requests::BuildBuyForFriend{ann, "flower_bed"}), Player::NO_PLAYER_WITH_SEQ);
+    EXPECT_EQ(farm.Ask(Requests::BuildBuyForFriend{bobs, "flower_bed"}), 0);
+    EXPECT_EQ(farm.server.PlayerOf("gen_0123456789abcdef0123456789abcdef")->Consums["ruby"], 48) << "the price for presents";
+    const auto letters = farm.server.PlayerOf("gen_fedcba9876543210fedcba9876543210")->GiftMails;
+    ASSERT_EQ(letters.size(), 1);
+    EXPECT_EQ(letters[0]->GiftMailRewards.at(0).Gift->Type, "flower_bed");
+}
+
+TEST_F(Friendship, ShowsAFarmWithoutItsSecrets) {
+    const std::string farmOfAnn = bob.Send(Requests::FriendsGetFriendProfile{ann}).reply.Response.Text;
+    EXPECT_NE(farmOfAnn.find("\"Ann\""), farmOfAnn.npos);
+    EXPECT_EQ(farmOfAnn.find("0123456789abcdef"), farmOfAnn.npos) << "by that anybody could log in";
+}
