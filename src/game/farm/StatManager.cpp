@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "base/Dice.h"
+#include "base/EnumerableEx.h"
 #include "base/Format.h"
 #include "base/Json.h"
 #include "base/MathUtils.h"
@@ -84,11 +85,11 @@ constexpr Command kCommands[] = {
     {"Letter: presents",
      [] {
          std::vector<Net::AuthResponse::GiftMailReward> gifts;
-         Farm farm = MyFarm();
+         Dice& dice = EnumerableEx::SharedDice();
          for (int i = 0; i < 3; ++i)
              gifts.push_back(
                  {.ShortUid = 1000 + 1000 * i,
-                  .Gift = Net::AuthResponse::Consum{farm.dice.Below(0, 2) ? "ruby" : "money", farm.dice.Between(1, 9) * (i + 1)},
+                  .Gift = Net::AuthResponse::Consum{dice.Below(0, 2) ? "ruby" : "money", dice.Between(1, 9) * (i + 1)},
                   .Name = "Gifter " + std::to_string(i)});
          AddMail("fdghfghdfgh", "", "", std::move(gifts));
      }},
