@@ -29,7 +29,7 @@ struct Customers : testing::Test {
     Net::AuthResponse::Player player;
     Dice dice{1};
     Effects effects;
-    Farm farm{player, *config, 1000, dice, effects};
+    Farm farm{player, *config, 1000, effects};
 
     Customers() {
         player.Level = 4;
