@@ -71,7 +71,7 @@ struct VegetablesGreenhouseUniqueEffectsReqCorrections {
     Dictionary<std::int64_t> Items;
     Dictionary<float> Currencies;
     std::int64_t AllItems = 0;
-    std::int64_t AllCurrencies = 0;
+    std::int64_t AllCurrencies = 1;  // a factor
 
     friend void Describe(auto& f, VegetablesGreenhouseUniqueEffectsReqCorrections& r) {
         f("items", r.Items)("currencies", r.Currencies)("allItems", r.AllItems)("allCurrencies", r.AllCurrencies);
@@ -90,11 +90,11 @@ struct VegetablesGreenhouseUniqueEffects {
 struct VegetablesVegetable {
     std::string Type;
     Timer ExpirationTimer;  // growth stops at its end
-    float Weight = 0;
+    double Weight = 0;      // grams; a float would lose what a heavy one gains in a minute
     float GrowSecPerUnitOnline = 0;
     float GrowSecPerUnitOffline = 0;
     bool IsCorruptionEnabled = false;
-    float Corruption = 0;  // 0 to 100
+    double Corruption = 0;  // 0 to 100
     float CorruptionSecPerUnit = 0;
     std::int64_t LastUpdate = 0;  // up to when weight and corruption are counted
 
@@ -127,10 +127,11 @@ struct VegetablesWorker {
     Timer FeedingTimer;
     std::string NextFoodType;
     std::int32_t HirePriceCorrection = 0;
+    std::int32_t Events = 0;  // that she answers between two meals
 
     friend void Describe(auto& f, VegetablesWorker& r) {
         f("hiringTimer", r.HiringTimer)("feedingTimer", r.FeedingTimer)("nextFoodType", r.NextFoodType);
-        f("hirePriceCorrection", r.HirePriceCorrection);
+        f("hirePriceCorrection", r.HirePriceCorrection)("events", r.Events);
     }
 };
 
@@ -145,7 +146,7 @@ struct VegetablesGreenhouse {
     std::string NextEventType;
     std::optional<VegetablesWorker> Worker;
     std::vector<VegetablesLog> Logs;
-    std::vector<Consum> Rewards;
+    std::optional<std::vector<Consum>> Rewards;  // once they are known
     VegetablesGreenhouseUniqueEffects UniqueEffects;
 
     friend void Describe(auto& f, VegetablesGreenhouse& r) {

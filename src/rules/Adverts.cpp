@@ -21,7 +21,7 @@ struct Row {
 constexpr Row kRows[] = {
     {"OpenChest", true, true, true},  {"Build", true, true, true},       {"Produce", true, true, true},
     {"PierOrder", false, true, true}, {"Theater", true, true, true},     {"MineAttempts", false, true, true},
-    {"SubAxel", false, false, false}, {"UseBooster", true, true, false}, {"RefillEnergy", true, true, false},
+    {"SubAxel", false, false, false}, {"UseBooster", true, true, true},  {"RefillEnergy", true, true, true},
 };
 const Row& RowOf(Advert kind) { return kRows[int(kind)]; }
 

@@ -1,0 +1,264 @@
+#include "rules/Greenhouse.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "base/Dice.h"
+#include "base/Lookup.h"
+#include "base/MathUtils.h"
+#include "records/Player.h"
+#include "records/static/Static.h"
+#include "rules/Constants.h"
+#include "rules/Days.h"
+#include "rules/Inventory.h"
+#include "rules/Rewards.h"
+#include "rules/Timers.h"
+
+namespace GreenhouseUtils {
+
+using namespace ProjectUtils;
+
+namespace {
+
+constexpr std::int64_t kHour = 3600;
+
+// Content may be wrong or changed: what would be infinite or no number at all is at least this.
+std::int64_t AtLeast(std::int64_t least, double amount) {
+    if (!(amount > double(least))) return least;
+    return amount < 1e15 ? std::int64_t(amount) : std::int64_t(1e15);
+}
+
+std::array<bool, 4> Enabled(const Net::Static::GreenhouseData& level) {
+    return {level.Booster1Enabled, level.Booster2Enabled, level.Booster3Enabled, level.Booster4Enabled};
+}
+
+template <class Map>
+auto Or(const Map& map, const std::string& key, typename Map::mapped_type otherwise) {
+    const auto found = map.find(key);
+    return found == map.end() ? otherwise : found->second;
+}
+
+}  // namespace
+
+bool IsOpen(const Farm& farm, Extra extra) {
+    constexpr std::string_view kNeeded[] = {"vegetablesCorruptionMinPlanting", "vegetablesUpgradeMinPlanting",
+                                            "vegetablesWorkerMinPlanting"};
+    return farm.player.Vegetables.CollectedVegetablesCount >= GetConstLong(farm, kNeeded[int(extra)]);
+}
+bool IsWater(std::string_view product) { return Contains(kWaterPacks, product); }
+std::int64_t EnergyIn(const Farm& farm, std::string_view water) {
+    return GetConstLong(farm, "vegetablesEnergyRefillItem_" + std::string(water));
+}
+
+std::shared_ptr<Greenhouse> Find(const Net::AuthResponse::Player& player, std::int64_t bid) {
+    for (const auto& greenhouse : player.Vegetables.Greenhouses)
+        if (greenhouse->Bid == bid) return greenhouse;
+    return nullptr;
+}
+bool IsGrowing(const Greenhouse& greenhouse, std::int64_t now) {
+    return greenhouse.Vegetable && IsInProgress(greenhouse.Vegetable->ExpirationTimer, now);
+}
+bool IsEventDue(const Greenhouse& greenhouse, std::int64_t now) {
+    return IsGrowing(greenhouse, now) && !greenhouse.NextEventType.empty() && now >= greenhouse.NextEventTime;
+}
+bool IsHired(const Greenhouse& greenhouse, std::int64_t now) {
+    return greenhouse.Worker && IsInProgress(greenhouse.Worker->HiringTimer, now);
+}
+bool IsFed(const Greenhouse& greenhouse, std::int64_t now) {
+    return greenhouse.Worker && IsInProgress(greenhouse.Worker->FeedingTimer, now);
+}
+
+// ---- what happens by itself
+
+double SecondsPerGram(const Climate& climate, const Vegetable& vegetable, std::int64_t when, bool online) {
+    const float seconds = online ? vegetable.GrowSecPerUnitOnline : vegetable.GrowSecPerUnitOffline;
+    return std::max(1., double(seconds) * (1 - double(climate.Of(WeatherUtils::OfDay(when), online).Sum())));
+}
+
+void Grow(const Climate& climate, Greenhouse& greenhouse, std::int64_t until, bool online) {
+    Recover(greenhouse.Energy, until);
+    if (!greenhouse.Vegetable) return;
+    Vegetable& vegetable = *greenhouse.Vegetable;
+    until = std::min(until, vegetable.ExpirationTimer.StartTime + vegetable.ExpirationTimer.Duration);
+    while (vegetable.LastUpdate < until) {
+        const std::int64_t end = std::min(until, GetDayBegin(vegetable.LastUpdate) + kDay);  // then the weather changes
+        double seconds = double(end - vegetable.LastUpdate);
+        if (vegetable.IsCorruptionEnabled && vegetable.CorruptionSecPerUnit > 0) {
+            const double perUnit = vegetable.CorruptionSecPerUnit;
+            seconds =
+                std::min(seconds, (kMaxCorruption - vegetable.Corruption) * perUnit);  // it grows no more when the pests have won
+            vegetable.Corruption = std::min(vegetable.Corruption + seconds / perUnit, kMaxCorruption);
+        }
+        vegetable.Weight += seconds / SecondsPerGram(climate, vegetable, vegetable.LastUpdate, online);
+        vegetable.LastUpdate = end;
+    }
+}
+
+float Recover(Energy& energy, std::int64_t until) {
+    if (energy.LastUpdate >= until || energy.RegenerationSecPerUnit <= 0) return 0;
+    const double gain = double(until - energy.LastUpdate) / double(energy.RegenerationSecPerUnit);
+    energy.LastUpdate = until;
+    if (energy.Current >= energy.Max) return 0;
+    const float before = energy.Current;
+    energy.Current = std::min(float(double(before) + gain), energy.Max);
+    return energy.Current - before;
+}
+
+// ---- looks
+
+const Stage* StageOf(const Net::Static::VegetableData& kind, double weight) {
+    const Stage* smallest = nullptr;
+    for (const Stage& stage : kind.Stages) {
+        if (stage.WeightFrom <= weight && weight < stage.WeightTo) return &stage;
+        if (!smallest || stage.WeightTo < smallest->WeightTo) smallest = &stage;
+    }
+    return smallest;
+}
+const Stage* StageOf(const Net::Static::Static& config, const Greenhouse& greenhouse) {
+    const auto* kind = greenhouse.Vegetable ? config.FindVegetable(greenhouse.Vegetable->Type) : nullptr;
+    return kind ? StageOf(*kind, greenhouse.Vegetable->Weight) : nullptr;
+}
+
+float ScaleOf(const Stage& stage, double weight) {
+    const double range = double(stage.WeightTo) - stage.WeightFrom;
+    const double share = range > 0 ? std::clamp((weight - stage.WeightFrom) / range, 0., 1.) : 0;
+    return stage.ScaleFrom + (stage.ScaleTo - stage.ScaleFrom) * float(share);
+}
+
+// ---- prices
+
+Consums PriceOf(const Farm& farm, const Greenhouse& greenhouse, const Answer& answer) {
+    const auto& changed = greenhouse.UniqueEffects.ReqCorrections;
+    Consums price;
+    for (const auto& [type, amount] : answer.Prices) {
+        const float factor = Or(changed.Currencies, type, 1.f) * float(changed.AllCurrencies);
+        if (type == "coins")
+            price.push_back(
+                {type,
+                 AtLeast(1, RoundToDigits(double(AtLeast(1, GetCoinsMultiplierPerLevel(farm) * double(factor) * double(amount))),
+                                          2))});
+        else if (type == "ruby")
+            price.push_back({type, AtLeast(1, std::ceil(factor * float(amount)))});
+        else
+            price.push_back(
+                {type, std::max<std::int64_t>(1, changed.AllItems + Or(changed.Items, type, std::int64_t(0)) + amount)});
+    }
+    return price;
+}
+
+const Net::Static::GreenhouseData* NextLevel(const Net::Static::Static& config, const Greenhouse& greenhouse) {
+    return config.FindGreenhouse(greenhouse.Level + 1);
+}
+
+Offer OfferOf(const Farm& farm, const Greenhouse& greenhouse, std::int64_t number) {
+    if (number < 1 || number > 3) return {};
+    const std::string place = std::to_string(number);
+    const std::int64_t rubies = GetConstLong(farm, "vegetablesWorkerHirePrice" + place) +
+                                (greenhouse.Worker ? greenhouse.Worker->HirePriceCorrection : 0);
+    return {GetConstLong(farm, "vegetablesWorkerHireDuration" + place), {"ruby", std::max<std::int64_t>(0, rubies)}};
+}
+
+// ---- the life of a greenhouse
+
+Greenhouse Build(const Farm& farm, std::int64_t bid) {
+    Greenhouse greenhouse{.Bid = bid, .Level = 1};
+    Furnish(farm, greenhouse);
+    greenhouse.Energy.Current = greenhouse.Energy.Max;
+    greenhouse.Energy.LastUpdate = farm.now;
+    return greenhouse;
+}
+
+void Furnish(const Farm& farm, Greenhouse& greenhouse) {
+    const auto* level = farm.config.FindGreenhouse(greenhouse.Level);
+    if (!level) return;
+    greenhouse.Energy.Max = level->MaxEnergy;
+    greenhouse.Energy.RegenerationSecPerUnit = level->RefillEnergy > 0 ? float(kHour) / level->RefillEnergy : 0;
+    const auto enabled = Enabled(*level);
+    greenhouse.Boosters.clear();
+    for (std::size_t i = 0; i < std::size(kBoosters); ++i) {
+        const std::string type(kBoosters[i]);
+        greenhouse.Boosters.push_back({type, enabled[i], GetConstLong(farm, "vegetablesBoosterEnergy_" + type),
+                                       float(GetConstDouble(farm, "vegetablesBoosterEffect_" + type))});
+    }
+}
+
+void Upgrade(const Farm& farm, Greenhouse& greenhouse) {
+    const auto* before = farm.config.FindGreenhouse(greenhouse.Level);
+    const auto* next = NextLevel(farm.config, greenhouse);
+    if (!next) return;
+    ++greenhouse.Level;
+    if (!before) return Furnish(farm, greenhouse);
+    greenhouse.Energy.Max += next->MaxEnergy - before->MaxEnergy;
+    if (next->RefillEnergy > 0) greenhouse.Energy.RegenerationSecPerUnit *= before->RefillEnergy / next->RefillEnergy;
+    const auto had = Enabled(*before), has = Enabled(*next);
+    for (Booster& booster : greenhouse.Boosters)
+        for (std::size_t i = 0; i < std::size(kBoosters); ++i)
+            if (booster.Type == kBoosters[i] && has[i] && !had[i]) booster.IsAvailable = true;
+}
+
+const Net::Static::VegetableData* VegetableOf(const Net::Static::Static& config, std::string_view seed) {
+    const auto* product = config.FindProduct(seed);
+    if (!product || product->ResourceType != "seeds" || product->Rewards.empty()) return nullptr;
+    return config.FindVegetable(product->Rewards.front().Type);
+}
+
+void Plant(const Farm& farm, Greenhouse& greenhouse, const Net::Static::VegetableData& kind, Dice& dice) {
+    Empty(greenhouse);
+    Furnish(farm, greenhouse);
+    Recover(greenhouse.Energy, farm.now);
+    greenhouse.Logs.clear();
+    greenhouse.Worker = Worker{.NextFoodType = DrawFood(farm, dice), .Events = GetConstInt(farm, "vegetablesWorkerEvents")};
+
+    const auto* level = farm.config.FindGreenhouse(greenhouse.Level);
+    const auto& known = farm.player.Vegetables;
+    const auto faster = [](float seconds, float bonus) { return std::max(1.f, seconds - bonus); };
+    Vegetable& vegetable = greenhouse.Vegetable.emplace();
+    vegetable.Type = kind.Id;
+    vegetable.ExpirationTimer = {farm.now, GetConstLong(farm, "vegetablesGrowDuration")};
+    vegetable.Weight = kind.StartWeight + (level ? level->StartWeightBonus : 0);
+    if (known.PersonalBest.contains(kind.Id)) vegetable.Weight += kind.StartWeightReplantBonus;  // a practised hand
+    vegetable.GrowSecPerUnitOnline = faster(kind.StartGrowSecPerUnitOnline, level ? level->StartGrowSecPerUnitOnlineBonus : 0);
+    vegetable.GrowSecPerUnitOffline = faster(kind.StartGrowSecPerUnitOffline, level ? level->StartGrowSecPerUnitOfflineBonus : 0);
+    vegetable.IsCorruptionEnabled = IsOpen(farm, Extra::Corruption);
+    vegetable.CorruptionSecPerUnit = kind.StartCorruptionSecPerUnit;
+    vegetable.LastUpdate = farm.now;
+    greenhouse.LocalRatingId = kind.Id + "_" + std::to_string(dice.Between(1, 999'999'999));
+    SetNextEvent(farm, greenhouse, farm.now, dice);
+}
+
+void UseBooster(Greenhouse& greenhouse, const Booster& booster) {
+    Vegetable& vegetable = *greenhouse.Vegetable;
+    const auto faster = [&](float& seconds) { seconds = std::max(1.f, seconds / (1 + booster.Effect)); };
+    if (booster.Type == kBoosters[0]) vegetable.Weight *= 1 + double(booster.Effect);
+    if (booster.Type == kBoosters[1]) faster(vegetable.GrowSecPerUnitOnline);
+    if (booster.Type == kBoosters[2]) faster(vegetable.GrowSecPerUnitOffline);
+    if (booster.Type == kBoosters[3]) vegetable.Corruption *= std::clamp(1 - double(booster.Effect), 0., 1.);
+}
+
+Consums DrawRewards(const Farm& farm, const Greenhouse& greenhouse, Dice& dice) {
+    Consums rewards;
+    const Stage* stage = StageOf(farm.config, greenhouse);
+    if (!stage) return rewards;
+    for (const auto& row : stage->Rewards)
+        if (dice.Share() < double(row.Prob)) AddTo(rewards, {row.Type, dice.Between(row.Min, std::max(row.Min, row.Max))});
+    return rewards;
+}
+
+void Empty(Greenhouse& greenhouse) {
+    greenhouse.Vegetable.reset();
+    greenhouse.Rewards.reset();
+    greenhouse.Worker.reset();
+    greenhouse.LocalRatingId.clear();
+    greenhouse.NextEventType.clear();
+    greenhouse.NextEventTime = 0;
+    greenhouse.UniqueEffects = {};
+}
+
+bool MayHelp(const Greenhouse& greenhouse, std::int64_t visitor, std::int64_t now) {
+    return std::none_of(greenhouse.Logs.begin(), greenhouse.Logs.end(), [&](const auto& entry) {
+        return entry.Type == Log::kFriendHelp && entry.Seq == visitor && entry.Time >= GetDayBegin(now);
+    });
+}
+
+}  // namespace GreenhouseUtils

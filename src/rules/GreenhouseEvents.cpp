@@ -1,0 +1,238 @@
+#include <algorithm>
+#include <cmath>
+
+#include "base/Dice.h"
+#include "base/Log.h"
+#include "base/Lookup.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
+#include "rules/Constants.h"
+#include "rules/Greenhouse.h"
+#include "rules/Inventory.h"
+#include "rules/Rewards.h"
+#include "rules/Timers.h"
+
+// Events of the greenhouse: which comes next, and what its answers change.
+
+namespace GreenhouseUtils {
+
+using namespace ProjectUtils;
+
+namespace {
+
+using Result = Net::Static::VegetableEventAnswerResult;
+
+// What an answer can change, by the name that the content has for it; content/README.md tells the units.
+struct Parameter {
+    std::string_view name;
+    void (*change)(Greenhouse& greenhouse, const Result& result);
+};
+
+// So much faster, in seconds for a unit.
+void Hasten(float& seconds, float share) { seconds /= std::max(0.1f, 1 + share); }
+// A factor that is 1 as long as nothing has changed it.
+void Shift(Dictionary<float>& factors, const Result& result) {
+    const auto [factor, isNew] = factors.try_emplace(result.Context, 1.f);
+    factor->second = std::max(0.f, factor->second + result.Amount);
+}
+std::int64_t Whole(const Result& result) { return std::int64_t(result.Amount); }
+
+template <class Change>
+void ChangeBooster(Greenhouse& greenhouse, const Result& result, Change change) {
+    for (Booster& booster : greenhouse.Boosters)
+        if (booster.Type == result.Context) change(booster);
+}
+template <class Change>
+void ChangeWorker(Greenhouse& greenhouse, Change change) {
+    if (greenhouse.Worker) change(*greenhouse.Worker);
+}
+
+constexpr Parameter kParameters[] = {
+    {"booster.effect",
+     [](Greenhouse& g, const Result& r) { ChangeBooster(g, r, [&](Booster& b) { b.Effect *= 1 + r.Amount; }); }},
+    {"booster.lock", [](Greenhouse& g, const Result& r) { ChangeBooster(g, r, [](Booster& b) { b.IsAvailable = false; }); }},
+    {"booster.price",
+     [](Greenhouse& g, const Result& r) {
+         ChangeBooster(g, r, [&](Booster& b) { b.EnergyNeeded = std::max<std::int64_t>(0, b.EnergyNeeded + Whole(r)); });
+     }},
+    {"booster.unlock", [](Greenhouse& g, const Result& r) { ChangeBooster(g, r, [](Booster& b) { b.IsAvailable = true; }); }},
+    {"consumable.add", [](Greenhouse&, const Result&) {}},  // GoodsOf
+    {"energy.current", [](Greenhouse& g, const Result& r) { g.Energy.Current = std::max(0.f, g.Energy.Current + r.Amount); }},
+    {"energy.max", [](Greenhouse& g, const Result& r) { g.Energy.Max = std::max(0.f, g.Energy.Max + r.Amount); }},
+    {"energy.regen", [](Greenhouse& g, const Result& r) { Hasten(g.Energy.RegenerationSecPerUnit, r.Amount); }},
+    {"event.allCurrencyReq",
+     [](Greenhouse& g, const Result& r) {
+         auto& factor = g.UniqueEffects.ReqCorrections.AllCurrencies;
+         factor = std::max<std::int64_t>(0, factor + Whole(r));
+     }},
+    {"event.allReq", [](Greenhouse& g, const Result& r) { g.UniqueEffects.ReqCorrections.AllItems += Whole(r); }},
+    {"event.groupProb", [](Greenhouse& g, const Result& r) { Shift(g.UniqueEffects.EventCorrections.Group, r); }},
+    {"event.setNext", [](Greenhouse& g, const Result& r) { g.UniqueEffects.EventCorrections.NextEvent = r.Context; }},
+    {"event.specificCurrencyReq", [](Greenhouse& g, const Result& r) { Shift(g.UniqueEffects.ReqCorrections.Currencies, r); }},
+    {"event.specificProb", [](Greenhouse& g, const Result& r) { Shift(g.UniqueEffects.EventCorrections.Specific, r); }},
+    {"event.specificReq", [](Greenhouse& g, const Result& r) { g.UniqueEffects.ReqCorrections.Items[r.Context] += Whole(r); }},
+    {"event.typeProb", [](Greenhouse& g, const Result& r) { Shift(g.UniqueEffects.EventCorrections.Type, r); }},
+    {"finish.production", [](Greenhouse&, const Result&) {}},  // GoodsOf
+    {"vegetable.corruption",
+     [](Greenhouse& g, const Result& r) {
+         g.Vegetable->Corruption = std::clamp(g.Vegetable->Corruption + double(r.Amount), 0., kMaxCorruption);
+     }},
+    {"vegetable.corruptionGrowPercent",
+     [](Greenhouse& g, const Result& r) { Hasten(g.Vegetable->CorruptionSecPerUnit, r.Amount); }},
+    {"vegetable.growPercentOffline",
+     [](Greenhouse& g, const Result& r) { Hasten(g.Vegetable->GrowSecPerUnitOffline, r.Amount); }},
+    {"vegetable.growPercentOnline", [](Greenhouse& g, const Result& r) { Hasten(g.Vegetable->GrowSecPerUnitOnline, r.Amount); }},
+    {"vegetable.weight",
+     [](Greenhouse& g, const Result& r) { g.Vegetable->Weight = std::max(1., g.Vegetable->Weight + double(r.Amount)); }},
+    {"vegetable.weightPercent",
+     [](Greenhouse& g, const Result& r) { g.Vegetable->Weight = std::max(1., g.Vegetable->Weight * (1 + double(r.Amount))); }},
+    {"worker.events",
+     [](Greenhouse& g, const Result& r) { ChangeWorker(g, [&](Worker& w) { w.Events += std::int32_t(r.Amount); }); }},
+    {"worker.price",
+     [](Greenhouse& g, const Result& r) {
+         ChangeWorker(g, [&](Worker& w) { w.HirePriceCorrection += std::int32_t(r.Amount); });
+     }},
+};
+
+bool IsWithin(double value, double least, double most) { return least <= value && value <= most; }
+
+// How likely the event is now; 0 when it cannot come.
+double Chance(const Farm& farm, const Greenhouse& greenhouse, const Event& event, const WeatherUtils::Weather& weather) {
+    const Vegetable& vegetable = *greenhouse.Vegetable;
+    const bool fits = event.IsEnabled == "true" && Net::Static::AppliesAt(event, farm.player.Level) &&
+                      event.FromHouseLevel <= greenhouse.Level && greenhouse.Level < event.ToHouseLevel &&
+                      (event.VegTypes.empty() || Contains(event.VegTypes, vegetable.Type)) &&
+                      IsWithin(vegetable.Corruption, event.CorruptionMin, event.CorruptionMax) &&
+                      IsWithin(weather.Temperature, event.TemperatureMin, event.TemperatureMax) &&
+                      IsWithin(weather.Humidity, event.HumidityMin, event.HumidityMax) &&
+                      IsWithin(weather.Cloudiness, event.CloudinessMin, event.CloudinessMax);
+    if (!fits) return 0;
+    const auto& changed = greenhouse.UniqueEffects.EventCorrections;
+    const auto factor = [](const Dictionary<float>& factors, const std::string& key) {
+        const auto found = factors.find(key);
+        return found == factors.end() ? 1. : double(found->second);
+    };
+    return event.Prob * factor(changed.Group, event.Group) * factor(changed.Type, event.Type) *
+           factor(changed.Specific, event.Id);
+}
+
+// The helper spends nothing of the player's: she takes what costs only energy, first of all what is meant for her.
+std::optional<std::int64_t> HelpersAnswer(const Farm& farm, const Greenhouse& greenhouse) {
+    const Event* event = farm.config.FindEvent(greenhouse.NextEventType);
+    if (!event) return {};
+    if (event->Answers.empty()) return 0;
+    std::optional<std::int64_t> found;
+    for (std::size_t i = 0; i < event->Answers.size(); ++i) {
+        const Answer& answer = event->Answers[i];
+        if (!answer.Prices.empty() || greenhouse.Energy.Current < float(answer.EnergyPrice)) continue;
+        if (answer.ChooseWorker) return std::int64_t(i);
+        if (!found) found = std::int64_t(i);
+    }
+    return found;
+}
+
+}  // namespace
+
+const Answer* AnswerOf(const Event& event, std::int64_t option) {
+    return option >= 0 && std::size_t(option) < event.Answers.size() ? &event.Answers[std::size_t(option)] : nullptr;
+}
+
+void SetNextEvent(const Farm& farm, Greenhouse& greenhouse, std::int64_t from, Dice& dice) {
+    const double share = GetConstDouble(farm, "vegetablesEventIntervalPoint1Prc"),
+                 range = GetConstDouble(farm, "vegetablesEventIntervalPoint2Prc") - share;
+    const double seconds = double(GetConstLong(farm, "vegetablesEventInterval")) * (share + range * dice.Share());
+    greenhouse.NextEventTime = from + std::max<std::int64_t>(60, std::int64_t(seconds));
+    greenhouse.NextEventType = std::exchange(greenhouse.UniqueEffects.EventCorrections.NextEvent, {});
+    if (farm.config.FindEvent(greenhouse.NextEventType)) return;
+
+    greenhouse.NextEventType.clear();
+    const auto weather = WeatherUtils::OfDay(greenhouse.NextEventTime);
+    double all = 0;
+    for (const Event& event : farm.config.EventDatas) all += Chance(farm, greenhouse, event, weather);
+    double place = dice.Share() * all;
+    for (const Event& event : farm.config.EventDatas) {
+        const double chance = Chance(farm, greenhouse, event, weather);
+        if (chance <= 0) continue;
+        greenhouse.NextEventType = event.Id;
+        if ((place -= chance) < 0) break;
+    }
+}
+
+Consequences GoodsOf(const Answer& answer) {
+    Consequences consequences;
+    for (const Result& result : answer.Results) {
+        if (result.Parameter == "consumable.add") consequences.Gained.push_back({result.Context, Whole(result)});
+        if (result.Parameter == "finish.production") consequences.FinishesProduction = true;
+    }
+    return consequences;
+}
+
+void Apply(Greenhouse& greenhouse, const Answer& answer) {
+    for (const Result& result : answer.Results) {
+        const auto* row = std::find_if(std::begin(kParameters), std::end(kParameters),
+                                       [&](const Parameter& one) { return one.name == result.Parameter; });
+        if (row == std::end(kParameters))
+            LogLine(LogLevel::Warning, "An answer in the greenhouse changes something unknown: " + result.Parameter);
+        else
+            row->change(greenhouse, result);
+    }
+}
+
+void Resolve(const Farm& farm, Greenhouse& greenhouse, std::int64_t option, std::string_view by, std::int64_t when, Dice& dice) {
+    const Event* event = farm.config.FindEvent(greenhouse.NextEventType);
+    if (const Answer* answer = event ? AnswerOf(*event, option) : nullptr) {
+        greenhouse.Energy.Current = std::max(0.f, greenhouse.Energy.Current - float(answer->EnergyPrice));
+        Apply(greenhouse, *answer);
+        greenhouse.Logs.push_back({.Type = std::string(by), .Time = when, .EventId = event->Id, .Option = std::int32_t(option)});
+    }
+    SetNextEvent(farm, greenhouse, when, dice);
+}
+
+std::string DrawFood(const Farm& farm, Dice& dice) {
+    const auto* foods = FindGift(farm, "worker_food");
+    const auto food = foods ? Draw(farm, dice, foods->Gifts) : std::nullopt;
+    return food ? food->Type : "";
+}
+
+void Feed(const Farm& farm, Worker& worker, Dice& dice) {
+    worker.FeedingTimer = {farm.now, GetConstLong(farm, "vegetablesWorkerFeedDuration")};
+    worker.NextFoodType = DrawFood(farm, dice);
+}
+
+Consequences ComeBack(const Farm& farm, Greenhouse& greenhouse, std::int64_t left, Dice& dice) {
+    const Climate climate(farm);
+    Consequences all;
+    Grow(climate, greenhouse, std::min(left, farm.now));
+    const float energy = greenhouse.Energy.Current;
+    const double weight = greenhouse.Vegetable ? greenhouse.Vegetable->Weight : 0;
+    double answers = 0;  // what they changed is told of by itself
+    for (std::int64_t when = 0;
+         when = std::max(left, greenhouse.NextEventTime), when <= farm.now && IsEventDue(greenhouse, when);) {
+        if (!IsHired(greenhouse, when) || !IsFed(greenhouse, when)) break;
+        Grow(climate, greenhouse, when, false);
+        const Event* event = farm.config.FindEvent(greenhouse.NextEventType);
+        const auto option = HelpersAnswer(farm, greenhouse);
+        if (!option) break;
+        if (const Answer* answer = AnswerOf(*event, *option)) {
+            const Consequences more = GoodsOf(*answer);
+            for (const auto& goods : more.Gained) AddTo(all.Gained, goods);
+            all.FinishesProduction |= more.FinishesProduction;
+        }
+        const double before = greenhouse.Vegetable->Weight;
+        Resolve(farm, greenhouse, *option, Log::kWorkerEvent, when, dice);
+        answers += greenhouse.Vegetable->Weight - before;
+        Worker& worker = *greenhouse.Worker;
+        const auto since = std::count_if(greenhouse.Logs.begin(), greenhouse.Logs.end(), [&](const auto& entry) {
+            return entry.Type == Log::kWorkerEvent && entry.Time >= worker.FeedingTimer.StartTime;
+        });
+        if (since >= worker.Events) worker.FeedingTimer.Duration = when - worker.FeedingTimer.StartTime;  // hungry again
+    }
+    Grow(climate, greenhouse, farm.now, false);
+    greenhouse.Energy.OfflineDelta = std::max(0.f, greenhouse.Energy.Current - energy);
+    if (const double grown = greenhouse.Vegetable ? greenhouse.Vegetable->Weight - weight - answers : 0; grown >= 1)
+        greenhouse.Logs.push_back({.Type = std::string(Log::kOfflineGrow), .Time = farm.now, .WeightDelta = float(grown)});
+    return all;
+}
+
+}  // namespace GreenhouseUtils

@@ -1,0 +1,199 @@
+#include "rules/Greenhouse.h"
+
+#include <gtest/gtest.h>
+
+#include "base/Dice.h"
+#include "base/Json.h"
+#include "records/Player.h"
+#include "records/static/Static.h"
+
+using namespace GreenhouseUtils;
+
+namespace {
+
+// A vegetable planted at the beginning of a day, in weather that changes nothing.
+struct Glass {
+    explicit Glass(const char* constants = "[]")
+        : config(Net::Static::Load(R"({"constDatas": )" + std::string(constants) + R"(,
+        "vegHouseDatas": [{"level": 1, "maxEnergy": 100, "refillEnergy": 6, "booster1Enabled": true},
+                          {"level": 2, "maxEnergy": 120, "refillEnergy": 12, "booster1Enabled": true, "booster2Enabled": true}],
+        "vegetablesDatas": [{"id": "giant_carrot", "startWeight": 100, "startGrowSecPerUnitOnline": 40, "startGrowSecPerUnitOffline": 80,
+                             "startCorruptionSecPerUnit": 1000}],
+        "vegEventsDatas": [{"id": "aphids", "isEnabled": "true", "type": "interactive", "group": "pests", "prob": 1, "toLevel": 99,
+                            "toHouseLevel": 99, "corruptionMax": 100, "temperatureMin": -50, "temperatureMax": 60, "humidityMax": 100,
+                            "cloudinessMax": 100, "answers": [{"results": [{"parameter": "vegetable.weight", "amount": 10}]}]}]})")) {
+        greenhouse = Build(farm, 7);
+        Plant(farm, greenhouse, *config->FindVegetable("giant_carrot"), dice);
+        greenhouse.Vegetable->ExpirationTimer.Duration = 10 * kDay;
+    }
+
+    static constexpr std::int64_t kDay = 86400, kStart = 20000 * kDay;
+    std::shared_ptr<const Net::Static::Static> config;
+    Net::AuthResponse::Player player;
+    Dice dice{1};
+    Effects effects;
+    OwnFarm farm{player, *config, kStart, effects};
+    Greenhouse greenhouse;
+    Climate climate{farm};
+    Vegetable& vegetable = *greenhouse.Vegetable;
+};
+
+}  // namespace
+
+TEST(Greenhouse, GrowsBySecondsAndStopsWhenThePestsHaveWon) {
+    struct Case {
+        const char* why;
+        bool pests;
+        float corruption;
+        std::int64_t seconds;
+        double gained;
+        float after;
+    };
+    constexpr Case kCases[] = {
+        {"an hour", false, 0, 3600, 90, 0},
+        {"pests only count when they are there", false, 50, 3600, 90, 50},
+        {"an hour with pests", true, 0, 4000, 100, 4},
+        {"they win after 2000 seconds", true, 98, 4000, 50, 100},
+        {"no longer than its time", false, 0, 11 * 86400, 21600, 0},
+    };
+    for (const Case& one : kCases) {
+        Glass test;
+        test.vegetable.IsCorruptionEnabled = one.pests;
+        test.vegetable.Corruption = one.corruption;
+        test.vegetable.Weight = 50'000'000;  // heavy ones gain as much
+        Grow(test.climate, test.greenhouse, Glass::kStart + one.seconds);
+        EXPECT_NEAR(test.vegetable.Weight - 50'000'000, one.gained, 1e-6) << one.why;
+        EXPECT_NEAR(test.vegetable.Corruption, one.after, 1e-6) << one.why;
+        EXPECT_EQ(test.vegetable.LastUpdate, Glass::kStart + std::min<std::int64_t>(one.seconds, 10 * 86400)) << one.why;
+    }
+}
+
+TEST(Greenhouse, WhoLooksOftenSeesTheSameGrams) {
+    Glass often(R"([{"key": "vegetablesTempOnlineC2", "value": 0.01}, {"key": "vegetablesHumidityOnlineC1", "value": 0.001}])"),
+        once(often);
+    std::int64_t now = Glass::kStart;
+    while (now < Glass::kStart + 3 * Glass::kDay) Grow(often.climate, often.greenhouse, now += 997);
+    Grow(often.climate, once.greenhouse, now);
+    EXPECT_NEAR(often.greenhouse.Vegetable->Weight, once.greenhouse.Vegetable->Weight, 1e-6);
+    EXPECT_NE(std::int64_t(once.greenhouse.Vegetable->Weight), 100 + (now - Glass::kStart) / 40) << "each day's weather counts";
+}
+
+TEST(Greenhouse, EnergyComesBackUpToItsLimit) {
+    struct Case {
+        const char* why;
+        float current, seconds, gained;
+    };
+    constexpr Case kCases[] = {{"six an hour", 10, 3600, 6},
+                               {"parts are kept", 10.5f, 300, 0.5f},
+                               {"no more than there is room for", 99, 7200, 1},
+                               {"a refill may lie above the limit", 150, 3600, 0}};
+    for (const Case& one : kCases) {
+        Energy energy{.Current = one.current, .Max = 100, .RegenerationSecPerUnit = 600, .LastUpdate = 1000};
+        EXPECT_FLOAT_EQ(Recover(energy, 1000 + std::int64_t(one.seconds)), one.gained) << one.why;
+        EXPECT_FLOAT_EQ(energy.Current, one.current + one.gained) << one.why;
+        EXPECT_EQ(energy.LastUpdate, 1000 + std::int64_t(one.seconds)) << one.why;
+    }
+}
+
+TEST(Greenhouse, PricesFollowWhatEarlierAnswersHaveChanged) {
+    Glass test(R"([{"key": "coinsMultiplierPerLevel", "value": 0}])");
+    const Answer answer{.Prices = {{"ruby", 3}, {"water", 3}, {"honey", 2}}};
+    const auto price = [&] { return ToJson(PriceOf(test.farm, test.greenhouse, answer)); };
+    const auto expected = [](Consums amounts) { return ToJson(amounts); };
+    EXPECT_EQ(price(), expected({{"ruby", 3}, {"water", 3}, {"honey", 2}}));
+    auto& changed = test.greenhouse.UniqueEffects.ReqCorrections;
+    changed.Currencies["ruby"] = 0.75f;
+    changed.Items["water"] = 2;
+    changed.AllItems = -5;
+    EXPECT_EQ(price(), expected({{"ruby", 3}, {"water", 1}, {"honey", 1}})) << "rounded up; at least one";
+    changed.AllCurrencies = 0;
+    EXPECT_EQ(price()[0], '[');
+    EXPECT_EQ(PriceOf(test.farm, test.greenhouse, answer)[0].Amount, 1);
+}
+
+TEST(Greenhouse, AnswersChangeWhatTheContentSays) {
+    struct Case {
+        const char* parameter;
+        float amount;
+        const char* context;
+        double (*value)(const Greenhouse&);
+        double expected;
+    };
+    static constexpr Case kCases[] = {
+        {"vegetable.weight", -500, "", [](const Greenhouse& g) { return g.Vegetable->Weight; }, 1},
+        {"vegetable.weightPercent", 0.5f, "", [](const Greenhouse& g) { return g.Vegetable->Weight; }, 150},
+        {"vegetable.growPercentOnline", 0.25f, "", [](const Greenhouse& g) { return double(g.Vegetable->GrowSecPerUnitOnline); },
+         32},
+        {"vegetable.growPercentOffline", -0.2f, "",
+         [](const Greenhouse& g) { return double(g.Vegetable->GrowSecPerUnitOffline); }, 100},
+        {"vegetable.corruption", 130, "", [](const Greenhouse& g) { return g.Vegetable->Corruption; }, 100},
+        {"vegetable.corruptionGrowPercent", -0.2f, "",
+         [](const Greenhouse& g) { return double(g.Vegetable->CorruptionSecPerUnit); }, 1250},
+        {"energy.current", 12, "", [](const Greenhouse& g) { return double(g.Energy.Current); }, 112},
+        {"energy.max", 15, "", [](const Greenhouse& g) { return double(g.Energy.Max); }, 115},
+        {"energy.regen", 0.25f, "", [](const Greenhouse& g) { return double(g.Energy.RegenerationSecPerUnit); }, 480},
+        {"booster.lock", 0, "weight_booster", [](const Greenhouse& g) { return double(g.Boosters[0].IsAvailable); }, 0},
+        {"booster.unlock", 0, "corruption_remover_booster", [](const Greenhouse& g) { return double(g.Boosters[3].IsAvailable); },
+         1},
+        {"booster.price", -5, "weight_booster", [](const Greenhouse& g) { return double(g.Boosters[0].EnergyNeeded); }, 0},
+        {"worker.price", -2, "", [](const Greenhouse& g) { return double(g.Worker->HirePriceCorrection); }, -2},
+        {"worker.events", 1, "", [](const Greenhouse& g) { return double(g.Worker->Events); }, 1},
+        {"event.allReq", -1, "", [](const Greenhouse& g) { return double(g.UniqueEffects.ReqCorrections.AllItems); }, -1},
+        {"event.allCurrencyReq", 1, "", [](const Greenhouse& g) { return double(g.UniqueEffects.ReqCorrections.AllCurrencies); },
+         2},
+        {"event.specificReq", 2, "water",
+         [](const Greenhouse& g) { return double(g.UniqueEffects.ReqCorrections.Items.at("water")); }, 2},
+        {"event.groupProb", -2, "pests",
+         [](const Greenhouse& g) { return double(g.UniqueEffects.EventCorrections.Group.at("pests")); }, 0},
+    };
+    for (const Case& one : kCases) {
+        Glass test;
+        Answer answer;
+        answer.Results.push_back({.Parameter = one.parameter, .Amount = one.amount, .Context = one.context});
+        Apply(test.greenhouse, answer);
+        EXPECT_NEAR(one.value(test.greenhouse), one.expected, 1e-4) << one.parameter;
+    }
+}
+
+TEST(Greenhouse, AFedHelperAnswersWhileNobodyIsThere) {
+    struct Case {
+        const char* why;
+        std::int64_t hired, fed;
+        std::int32_t events;
+        std::int64_t answered;
+    };
+    constexpr Case kCases[] = {
+        {"nobody was hired", 0, 0, 3, 0},
+        {"she is hungry", 86400, 0, 3, 0},
+        {"until she is hungry again", 86400, 86400, 3, 3},
+        {"until her time is over", 2500, 86400, 9, 2},
+    };
+    for (const Case& one : kCases) {
+        Glass test(R"([{"key": "vegetablesEventInterval", "value": 1000}, {"key": "vegetablesEventIntervalPoint1Prc", "value": 1},
+                       {"key": "vegetablesEventIntervalPoint2Prc", "value": 1}])");
+        test.greenhouse.Worker->Events = one.events;
+        if (one.hired) test.greenhouse.Worker->HiringTimer = {Glass::kStart, one.hired};
+        if (one.fed) test.greenhouse.Worker->FeedingTimer = {Glass::kStart, one.fed};
+        test.farm.now = Glass::kStart + 8000;
+        ComeBack(test.farm, test.greenhouse, Glass::kStart + 800, test.dice);
+        const auto answered = std::count_if(test.greenhouse.Logs.begin(), test.greenhouse.Logs.end(),
+                                            [](const auto& entry) { return entry.Type == Log::kWorkerEvent; });
+        EXPECT_EQ(answered, one.answered) << one.why;
+        EXPECT_NEAR(test.greenhouse.Vegetable->Weight, 100 + 20 + 90 + 10 * double(one.answered), 1e-6) << one.why;
+        EXPECT_EQ(test.greenhouse.Logs.back().Type, Log::kOfflineGrow);
+        EXPECT_NEAR(test.greenhouse.Logs.back().WeightDelta, 90, 1e-3) << "her answers are told of by themselves";
+    }
+}
+
+TEST(Greenhouse, ABetterOneKeepsWhatEventsHaveChanged) {
+    Glass test;
+    test.greenhouse.Energy.Max = 115;
+    test.greenhouse.Boosters[0].IsAvailable = false;
+    Upgrade(test.farm, test.greenhouse);
+    EXPECT_EQ(test.greenhouse.Level, 2);
+    EXPECT_FLOAT_EQ(test.greenhouse.Energy.Max, 135);
+    EXPECT_FLOAT_EQ(test.greenhouse.Energy.RegenerationSecPerUnit, 300);
+    EXPECT_FALSE(test.greenhouse.Boosters[0].IsAvailable);
+    EXPECT_TRUE(test.greenhouse.Boosters[1].IsAvailable);
+    EXPECT_FALSE(test.greenhouse.Boosters[2].IsAvailable);
+}
