@@ -43,7 +43,7 @@ class Play {
     void Until(std::string_view name, float seconds = 60);  // a moment, or something on the screen
     void Until(std::string_view what, const std::function<bool()>& holds, float seconds = 60);
     void Shot(const std::string& file);
-    std::string FrameCosts();  // of all frames since this was last asked
+    std::string FrameCosts();            // of all frames since this was last asked
     void Open(std::string_view window);  // as its template stands, for a look at it
 
     // What opens a window by its name; false when there is none of that name. Filled in by the game.

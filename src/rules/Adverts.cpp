@@ -19,9 +19,9 @@ struct Row {
     bool daily;  // begins anew each day; else the feature does it
 };
 constexpr Row kRows[] = {
-    {"OpenChest", true, true, true},  {"Build", true, true, true},       {"Produce", true, true, true},
-    {"PierOrder", false, true, true}, {"Theater", true, true, true},     {"MineAttempts", false, true, true},
-    {"SubAxel", false, false, false}, {"UseBooster", true, true, true},  {"RefillEnergy", true, true, true},
+    {"OpenChest", true, true, true},  {"Build", true, true, true},      {"Produce", true, true, true},
+    {"PierOrder", false, true, true}, {"Theater", true, true, true},    {"MineAttempts", false, true, true},
+    {"SubAxel", false, false, false}, {"UseBooster", true, true, true}, {"RefillEnergy", true, true, true},
 };
 const Row& RowOf(Advert kind) { return kRows[int(kind)]; }
 

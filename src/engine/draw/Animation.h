@@ -50,7 +50,7 @@ class AnimationPlayer {
         bool moves;  // a track moves it, so that it may stand between two pixels
     };
     void Pose(std::vector<Part>& parts) const;  // in the order of drawing
-    Rect Bounds() const;  // around all parts, from the figure's front
+    Rect Bounds() const;                        // around all parts, from the figure's front
     // Where a part stands now, from the figure's front; nothing when there is none of that name.
     std::optional<Vec2> PlaceOf(std::string_view part) const;
 
