@@ -60,7 +60,6 @@ void Produce(OwnFarm& farm, Slot& slot, const Build& build, const ProductData& p
     const std::int64_t start = GetQueueStart(farm, build, slot);
     ProduceBegin(farm, slot, product.Id, build);
     slot.StartTime = start;
-    Take(farm, product.Prices);
 }
 
 // ---- collect

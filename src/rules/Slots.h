@@ -66,9 +66,9 @@ std::vector<const Net::Static::BuffData*> GetProduceBuffs(const Farm& farm, cons
                                                           std::string_view kind);
 
 // ---- the steps of the work. May… is what greys a button in the game and what the server refuses; the step itself then changes
-// the slot and those that wait behind it. Prices and goods are the caller's, except where a step says so.
+// the slot and those that wait behind it. Prices and goods are the caller's.
 Refusal MayProduce(const Farm& farm, const Slot& slot, const Build& build, const Net::Static::ProductData& product);
-void Produce(OwnFarm& farm, Slot& slot, const Build& build, const Net::Static::ProductData& product);  // takes the price
+void Produce(OwnFarm& farm, Slot& slot, const Build& build, const Net::Static::ProductData& product);
 
 Refusal MayCollect(const Farm& farm, const Slot& slot, const Build& build);
 std::int64_t GetFertilizedBonus(const Farm& farm, const Slot& slot, const Build& build);  // units beyond the product's rewards

@@ -4,6 +4,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
+#include "game/core/events/MapEvents.h"
 #include "game/data/DataStoreManager.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
@@ -49,14 +50,24 @@ Object& Building::GetAlertArea() const { return View.Host(); }
 void Building::CollectSlots() { Slots = SlotUtils::SlotsOf(*Global::Instance()->FullData->Player, Id()); }
 
 void Building::RemoveFinally(const std::string& replacerID, float stays) {
+    OwnFarm farm = MyFarm();
+    ProjectUtils::RemoveBuild(farm, DynamicData, replacerID);
+    LeaveMap(stays);
+}
+
+void Building::TellRemoval() {
+    auto record = std::make_shared<Net::AuthResponse::Build>(*DynamicData);
+    if (Behavior) Behavior->DynamicDataCache = record;
+    EventManager::TriggerEvent(E_BuildingRemove{record});
+}
+
+void Building::LeaveMap(float stays) {
     if (Type() == "my_gift_box") {
         auto& store = DataStoreManager::Instance();
         if (auto* data = store.Data()) data->GiftCell.reset();
         store.DataSave(true);
     }
     BuildingUtils::RemoveBuilding(Id());
-    OwnFarm farm = MyFarm();
-    ProjectUtils::RemoveBuild(farm, DynamicData, replacerID);
     if (stays <= 0) return Vanish();
     constexpr float kShrinks = 0.3f;
     View.Invoke("shrink", stays, [this] { ScaleTo(View.Content(), 0, kShrinks).SetEase(Ease::InBack); });

@@ -49,6 +49,8 @@ class Building final : public Owner {
     // Takes it off the map and out of the record. The server has agreed; `replacerID` is what already stands in its place. Its
     // picture may stay for some more seconds.
     void RemoveFinally(const std::string& replacerID, float stays = 0);
+    void LeaveMap(float stays = 0);  // the same when the record is gone already
+    void TellRemoval();
 
  private:
     void Vanish();

@@ -33,11 +33,7 @@ void CompleteRemoval(Building& building, const Removal& removal) {
         if (game && game->SelectorBuild) game->SelectorBuild->Hide();
         if (game && game->CamController) game->CamController->ResetZoom();
     });
-    const auto tell = [&] {
-        auto record = std::make_shared<Net::AuthResponse::Build>(*building.DynamicData);
-        if (building.Behavior) building.Behavior->DynamicDataCache = record;
-        EventManager::TriggerEvent(E_BuildingRemove{record});
-    };
+    const auto tell = [&] { building.TellRemoval(); };
     if (!removal.Stays) step("The news", tell);
     float flight = 0;
     step("The rewards", [&] { flight = AnimateReward(removal.Rewards, center, false, removal.CanDropLuckyCoin); });

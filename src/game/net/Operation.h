@@ -19,6 +19,17 @@ struct Outgoing {
 };
 void Send(Outgoing operation, Reply done, Failure failed);
 
+template <class Request>
+Outgoing OutgoingOf(const Request& request) {
+    static_assert(Request::kMethod.Sent, "The server does not answer this method.");
+    Outgoing operation{TypeName<Request>(), &Request::kMethod, ToJson(request)};
+    if constexpr (!Request::kMethod.Logged) operation.LogText = "{}";
+    if constexpr (requires { LogText(request); }) operation.LogText = LogText(request);
+    if constexpr (requires { ClosesPack(request); }) operation.ClosesPack = ClosesPack(request);
+    if constexpr (requires { typename Request::Reply; }) operation.ClosesPack = true;  // the pack has one reply
+    return operation;
+}
+
 // The game can't go on as it is: says so, once, and restarts at the loading screen.
 void AlfredError(std::int32_t code);
 // Goes back to the loading screen. The answers to what was asked come first, while everything that they concern still stands.
@@ -47,12 +58,7 @@ bool ClosesPack(const BuildBuy& request);
 //                   Alive(this, [this](const std::string& reply) { ... }), Alive(this, [this](const OpError* error) { ... }));
 template <class Request>
 void SendOperation(const Request& request, Reply done = {}, Failure failed = {}) {
-    static_assert(Request::kMethod.Sent, "The server does not answer this method.");
-    Operations::Outgoing operation{TypeName<Request>(), &Request::kMethod, ToJson(request)};
-    if constexpr (!Request::kMethod.Logged) operation.LogText = "{}";
-    if constexpr (requires { LogText(request); }) operation.LogText = LogText(request);
-    if constexpr (requires { ClosesPack(request); }) operation.ClosesPack = ClosesPack(request);
-    Operations::Send(std::move(operation), std::move(done), std::move(failed));
+    Operations::Send(Operations::OutgoingOf(request), std::move(done), std::move(failed));
 }
 
 // The same for a routine:

@@ -114,25 +114,22 @@ void FieldBehaviour::RunProduce(const ProductData& product) {
         _seeds = false;
         OneSecondUpdate();
     });
-    const auto sown = [this] {
-        _seeds = true;
-        UIUtils::PlayOneShot("seed");
-        View().SetSkeletonPlayAnimation("touch3", false);
-        OneSecondUpdate();
+    const auto ended = [&product, id = Building.Id(), kind = Building.Type(), answered](const Outcome* outcome) {
+        answered();
+        if (!outcome) return;
+        EventManager::TriggerEvent(E_SeedField{product.Id});
+        if (auto* data = DataStoreManager::Instance().Data()) {
+            data->BuildingLastProduct[id] = product.Id;
+            DataStoreManager::Instance().DataSave();
+        }
+        Report(ActionType::spent, ActionGroup::buildings_produce, ActionName::produce, kind, product.Prices, product.Id);
     };
+    if (!SlotUtils::Produce(slot, Building, product.Id, ended)) return;
     LoadProducts(product.Prices, View().Host());
-    SlotUtils::Produce(
-        slot, Building, product.Id, Alive(this, sown),
-        [&product, id = Building.Id(), kind = Building.Type(), answered] {
-            answered();
-            EventManager::TriggerEvent(E_SeedField{product.Id});
-            if (auto* data = DataStoreManager::Instance().Data()) {
-                data->BuildingLastProduct[id] = product.Id;
-                DataStoreManager::Instance().DataSave();
-            }
-            Report(ActionType::spent, ActionGroup::buildings_produce, ActionName::produce, kind, product.Prices, product.Id);
-        },
-        answered);
+    _seeds = true;
+    UIUtils::PlayOneShot("seed");
+    View().SetSkeletonPlayAnimation("touch3", false);
+    OneSecondUpdate();
 }
 
 void FieldBehaviour::SelectNextField() {

@@ -116,22 +116,15 @@ void HiveBehaviour::Collect() {
 
     Vibration::VibrateShort();
     UIUtils::PlayOneShot("honey");
-    const auto pack = ProjectUtils::AddWaitableIncomingConsumPack(goods);
-    const Vec3 center = SlotUtils::GetCenter(Building);
-    const auto emptied = [this] {
+    const Callback<> emptied = Alive(this, [this] {
         _stage = 0;
         OneSecondUpdate();
-    };
-    SlotUtils::Collect(
-        slot, Building, center,
-        [=, kind = Building.Type(), emptied = Callback<>(Alive(this, emptied))] {
-            ProjectUtils::RemoveWaitableConsumPack(pack);
-            const Consums gained = AnimateReward(*product, center);
-            TaskUtils::AddConsum(gained, center);
-            Report(ActionType::get, ActionGroup::buildings_produce, ActionName::produce, kind, gained, product->Id);
-            emptied();
-        },
-        [pack] { ProjectUtils::RemoveWaitableConsumPack(pack); });
+    });
+    SlotUtils::Collect(slot, Building, [emptied, product, kind = Building.Type()](const Outcome* outcome) {
+        if (outcome)
+            Report(ActionType::get, ActionGroup::buildings_produce, ActionName::produce, kind, outcome->Gained, product->Id);
+        emptied();
+    });
     UpdateProduceAlerts();
 }
 

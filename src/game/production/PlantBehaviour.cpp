@@ -56,33 +56,17 @@ Consums PlantBehaviour::GetHarvest() const {
 
 void PlantBehaviour::Reap(std::function<void(bool reaped)> answered) {
     const Slot slot = Building.FirstSlot();
-    const auto* product = ProjectUtils::GetProductDataById(slot->Pid);
-    const std::int64_t bonus = SlotUtils::GetFertilizedBonus(MyFarm(), *slot, *Building.DynamicData);
-    const auto pack = ProjectUtils::AddWaitableIncomingConsumPack(GetHarvest());
-    const Vec3 center = SlotUtils::GetCenter(Building);
+    const std::string product = slot->Pid;
     const Callback<bool> done = Alive(this, [this, answered = std::move(answered)](bool reaped) {
         _harvesting = false;
         answered(reaped);
     });
-    _harvesting = true;
-    SlotUtils::Collect(
-        slot, Building, center,
-        // The goods are the player's also when he has left for another farm meanwhile.
-        [done, product, bonus, pack, center, kind = Building.Type(), group = Statistics()] {
-            ProjectUtils::RemoveWaitableConsumPack(pack);
-            if (product) {
-                const Consums gained = AnimateReward(*product, center);
-                TaskUtils::AddConsum(gained, center);
-                if (bonus > 0) AnimateReward(Consums{{product->Id, bonus}}, center);
-                for (int reports = bonus > 0 ? 2 : 1; reports > 0; --reports)
-                    Report(ActionType::get, group, ActionName::produce, kind, gained, product->Id);
-            }
-            done(true);
-        },
-        [done, pack] {
-            ProjectUtils::RemoveWaitableConsumPack(pack);
-            done(false);
-        });
+    const auto ended = [done, product, kind = Building.Type(), group = Statistics()](const Outcome* outcome) {
+        for (std::size_t report = 0; outcome && report <= outcome->Extra.size(); ++report)
+            Report(ActionType::get, group, ActionName::produce, kind, outcome->Gained, product);
+        done(outcome != nullptr);
+    };
+    _harvesting = SlotUtils::Collect(slot, Building, ended) != nullptr;
 }
 
 // ---- fertilizer
@@ -96,7 +80,7 @@ void PlantBehaviour::Fertilize(bool multiMove) {
     if (!IsCanFertilized()) return;
     const Slot slot = Building.FirstSlot();
     const ProjectUtils::Consum price{std::string(SlotUtils::GetFertilizer(MyFarm().config, *Building.DynamicData)), 1};
-    if (!ProjectUtils::RemoveConsum(price)) {
+    if (!ProjectUtils::CheckIsCanBuy(price)) {
         if (multiMove) {
             Global::Instance()->Game->SetGMNormal();
             return;
@@ -107,26 +91,15 @@ void PlantBehaviour::Fertilize(bool multiMove) {
         };
         return UIUtils::UseDialogBuyItem({price}, Alive(this, bought));
     }
-    const auto show = [this](bool fertilized) {
-        Building.FirstSlot()->Fertilized = fertilized;
-        ShowFertilized(fertilized);
+    const Callback<> answered = Alive(this, [this] {
+        OneSecondUpdate();
+        Fertilized();
+    });
+    const auto ended = [answered, price, kind = Building.Type(), group = Statistics(), pid = slot->Pid](const Outcome* outcome) {
+        if (outcome) Report(ActionType::spent, group, ActionName::produce_double_harvest, kind, {price}, pid);
+        answered();
     };
-    const Callback<> answered = Alive(this, [this] { Fertilized(); });
-    const Vec3 center = SlotUtils::GetCenter(Building);
-    show(true);
-    SlotUtils::Fertilize(
-        slot, Building, center,
-        [answered, price, center, kind = Building.Type(), group = Statistics(), pid = slot->Pid] {
-            TaskUtils::RemoveConsum({price}, center);
-            Report(ActionType::spent, group, ActionName::produce_double_harvest, kind, {price}, pid);
-            answered();
-        },
-        [answered, price, slot, update = Callback<>(Alive(this, [this] { OneSecondUpdate(); }))] {
-            ProjectUtils::AddConsum(price);
-            slot->Fertilized = false;
-            update();
-            answered();
-        });
+    if (SlotUtils::Fertilize(slot, Building, ended)) ShowFertilized(true);
 }
 
 // ---- for rubies

@@ -126,12 +126,14 @@ void ProduceBehaviour::RunProduce(const ProductData& product) {
 void ProduceBehaviour::Produce(const ProductData& product, const Slot& slot) {
     if (!slot) return;
     UIUtils::PlayOneShot("mill");
-    const auto update = Alive(this, [this] { OneSecondUpdate(); });
-    const auto produced = [&product, kind = Building.Type()] {
+    const Callback<> update = Alive(this, [this] { OneSecondUpdate(); });
+    SlotUtils::Produce(slot, Building, product.Id, [&product, kind = Building.Type(), update](const Outcome* outcome) {
+        update();
+        if (!outcome) return;
         Report(ActionType::spent, ActionGroup::buildings_produce, ActionName::produce_add_res, kind, product.Prices, product.Id);
         Report(ActionType::spent, ActionGroup::decor, ActionName::produce, kind, product.Prices, product.Id);
-    };
-    SlotUtils::Produce(slot, Building, product.Id, update, produced, update);
+    });
+    update();
 }
 
 // ---- collect
@@ -148,20 +150,13 @@ bool ProduceBehaviour::CollectSlot(const Slot& slot) {
     if (!ProjectUtils::CheckIsCanGet(goods)) return false;
 
     Vibration::VibrateShort();
-    const auto pack = ProjectUtils::AddWaitableIncomingConsumPack(goods);
-    const Vec3 center = SlotUtils::GetCenter(Building);
-    SlotUtils::Collect(
-        slot, Building, center,
-        [self = Ref(*this), kind = Building.Type(), pack, center, product] {
-            ProjectUtils::RemoveWaitableConsumPack(pack);
-            const Consums gained = product ? AnimateReward(*product, center) : Consums();
-            TaskUtils::AddConsum(gained, center);
-            if (self) self->UpdateProduceAlerts();
-            if (product) Report(ActionType::get, ActionGroup::buildings_produce, ActionName::produce, kind, gained, product->Id);
-        },
-        [pack] { ProjectUtils::RemoveWaitableConsumPack(pack); });
+    const auto ended = [self = Ref(*this), kind = Building.Type(), pid = slot->Pid](const Outcome* outcome) {
+        if (self) self->UpdateProduceAlerts();
+        if (outcome) Report(ActionType::get, ActionGroup::buildings_produce, ActionName::produce, kind, outcome->Gained, pid);
+    };
+    const bool asked = SlotUtils::Collect(slot, Building, ended) != nullptr;
     UpdateProduceAlerts();
-    return true;
+    return asked;
 }
 
 // ---- cancel, make it quicker
@@ -174,7 +169,7 @@ void ProduceBehaviour::ProduceCancel(const Slot& slot, Vec3 position) {
     };
     if (std::none_of(Building.Slots.begin(), Building.Slots.end(), waitsBehind)) return;
     const auto* product = ProjectUtils::GetProductDataById(slot->Pid);
-    const auto ended = [this, product](bool cancelled) {
+    const auto ended = [this, product](const Outcome* cancelled) {
         OneSecondUpdate();
         if (!cancelled || !product) return;
         const auto& decor = Global::Instance()->AllDecorBuildIDs();
@@ -214,34 +209,20 @@ void ProduceBehaviour::BuySlot(Callback<> notBought) {
     if (_buying) return notBought();
     const auto* price = SlotUtils::GetSlotPrice(MyFarm().config, *Building.DynamicData, std::int64_t(Building.Slots.size()));
     if (!price) return notBought();
-    if (!ProjectUtils::RemoveConsum(*price)) {
+    if (!ProjectUtils::CheckIsCanBuy(*price)) {
         UIUtils::UseDialogBuyItem({*price}, {});
         return notBought();
     }
-    _buying = true;
-    const Vec3 center = SlotUtils::GetCenter(Building);
-    SlotUtils::Buy(
-        Building,
-        [self = Ref(*this), build = Building.DynamicData, kind = StaticData(), price = *price, center] {
-            TaskUtils::RemoveConsum({price}, center);
-            // The player owns it also when he has left for another farm meanwhile.
-            OwnFarm farm = MyFarm();
-            if (self)
-                SlotUtils::Create(self->Building);
-            else
-                SlotUtils::Create(farm, build->Id);
-            TaskUtils::ProcessByType(TaskType::SLOTS_PURCHASE, 1, center, false, build->Type);
-            if (auto* analytics = AnalyticsManager::Instance())
-                analytics->Events_Buildings(ActionType::add_slot, ActionGroup::building, *kind, self ? &self->Building : nullptr);
-            Report(ActionType::spent, ActionGroup::buildings_build, ActionName::build_add_slot, build->Type, {price});
-            if (!self) return;
-            self->_buying = false;
-            EventManager::TriggerEvent(E_BuySlot{self->Building});
-            self->OneSecondUpdate();
-        },
-        [self = Ref(*this), price = *price, notBought](const OpError*) {
-            ProjectUtils::AddConsum(price);
-            if (self) self->_buying = false;
-            notBought();
-        });
+    const auto ended = [self = Ref(*this), kind = StaticData(), price = *price, notBought](const Outcome* outcome) {
+        if (self) self->_buying = false;
+        if (!outcome) return notBought();
+        if (auto* analytics = AnalyticsManager::Instance())
+            analytics->Events_Buildings(ActionType::add_slot, ActionGroup::building, *kind, self ? &self->Building : nullptr);
+        Report(ActionType::spent, ActionGroup::buildings_build, ActionName::build_add_slot, kind->Id, {price});
+        if (!self) return;
+        EventManager::TriggerEvent(E_BuySlot{self->Building});
+        self->OneSecondUpdate();
+    };
+    _buying = SlotUtils::Buy(Building, ended) != nullptr;
+    if (!_buying) notBought();
 }

@@ -25,47 +25,11 @@ using Consum = Net::AuthResponse::Consum;
 
 namespace {
 
-// What an action needs again when the server has answered. The farm is then seen as it was when it was asked: so both sides count
-// from the same second, however long the answer took.
-struct Work {
-    SlotPtr slot;
-    Ref<::Building> building;
-    std::shared_ptr<Build> build;
-    std::shared_ptr<const Net::Static::Static> config = Global::Instance()->Static;
-    std::int64_t asked = MyFarm().now;
-    Vec3 center;
-
-    Work(const SlotPtr& slot, ::Building& building)
-        : slot(slot), building(building), build(building.DynamicData), center(GetCenter(building)) {
-        slot->NetworkWait = true;
-    }
-    OwnFarm At() const {
-        OwnFarm farm = MyFarm();
-        farm.now = asked;
-        return farm;
-    }
-    // Then other actions may follow.
-    void End() const { slot->NetworkWait = false; }
-};
-
 bool catalystWaits = false;  // for the server
 
 Failure Refused(const Callback<bool>& ended) {
     return [ended](const OpError*) { ended(false); };
 }
-void Call(const Callback<>& call) {
-    Guarded("callbackEnd", [&] { call(); });
-}
-void Call(const Callback<bool>& call, bool worked) {
-    Guarded("callbackEnd", [&] { call(worked); });
-}
-
-// What refuses any action on a slot.
-bool MayNotStart(const SlotPtr& slot, const Failure& failed) {
-    return CallbackCheck(Global::Instance()->IsNeedReset, "90001", failed) || CallbackCheck(!slot, "128", failed) ||
-           CallbackCheck(slot->NetworkWait, "90005", failed);
-}
-
 }  // namespace
 
 // ---- rules
@@ -94,187 +58,73 @@ ProjectUtils::Consums GetHarvest(const Net::Static::ProductData& product) {
     return goods;
 }
 
-SlotPtr Create(::Building& building) {
-    OwnFarm farm = MyFarm();
-    return building.Slots.emplace_back(Create(farm, building.Id()));
-}
-
 void Reset(const SlotPtr& slot) {
     Reset(*slot);
     EventManager::TriggerEvent(E_ResetSlot{slot->Id});
 }
 
-void Set(Slot& slot, const Slot& source) {
-    const bool accelerate = slot.Accelerate, wait = slot.NetworkWait;
-    const std::int64_t adverts = slot.AdvCounter;
-    slot = source;
-    slot.Accelerate = accelerate, slot.NetworkWait = wait, slot.AdvCounter = adverts;
-}
-
 // ---- actions
 
-void Produce(const SlotPtr& slot, ::Building& building, std::string_view pid, Callback<> before, Callback<> end, Failure failed) {
-    if (MayNotStart(slot, failed)) return;
-    OwnFarm farm = MyFarm();
-    const auto* product = farm.config.FindProduct(pid);
-    if (CallbackCheck(!product, "127", failed)) return;
-
-    const Slot idle = *slot;
-    const bool paid = ProjectUtils::CheckIsCanBuy(farm, product->Prices);
-    const Work work(slot, building);
-    Produce(farm, *slot, *work.build, *product);
-    Guarded("PreProduce", [&] { before(); });
-    SendOperation(
-        Requests::SlotsProduce{slot->Id, product->Id},
-        [work, product, end](const std::string&) {
-            TaskUtils::RemoveConsum(product->Prices, work.center);
-            work.End();
-            Call(end);
-            EventManager::TriggerEvent(E_ProduceSlot{work.building, product, work.slot});
-        },
-        [work, product, idle, paid, failed](const OpError* error) {
-            if (paid) ProjectUtils::AddConsum(product->Prices);
-            *work.slot = idle;
-            EventManager::TriggerEvent(E_ResetSlot{idle.Id});
-            failed(error);
-        });
+std::shared_ptr<Acting> Produce(const SlotPtr& slot, ::Building& building, std::string_view pid, Ended ended) {
+    const auto* product = MyFarm().config.FindProduct(pid);
+    const auto started = [building = Ref(building), product, slot, ended](const Outcome* outcome) {
+        ended(outcome);
+        if (outcome) EventManager::TriggerEvent(E_ProduceSlot{building, product, slot});
+    };
+    return Act(Requests::SlotsProduce{slot->Id, std::string(pid)}, {.From = GetCenter(building), .AtOnce = true}, started);
 }
 
-void Collect(const SlotPtr& slot, ::Building& building, Vec3 position, Callback<> end, Failure failed) {
-    if (MayNotStart(slot, failed)) return;
-    if (const Refusal refusal = MayCollect(MyFarm(), *slot, *building.DynamicData)) {
-        CallbackCheck(true, std::to_string(refusal.Code), failed);
-        return;
-    }
-    const Work work(slot, building);
-    SendOperation(
-        Requests::SlotsCollect{slot->Id},
-        [work, position, end](const std::string&) {
-            TaskUtils::ProcessByType(TaskType::SLOTS_COLLECT, 1, position, false, std::string(work.slot->Pid));
-            OwnFarm farm = work.At();
-            Collect(farm, *work.slot, *work.build);
-            EventManager::TriggerEvent(E_ResetSlot{work.slot->Id});
-            Call(end);
-            work.End();
-        },
-        [work, failed](const OpError* error) {
-            Guarded("callbackFailEnd", [&] { failed(error); });
-            work.End();
-        });
+std::shared_ptr<Acting> Collect(const SlotPtr& slot, ::Building& building, Ended ended) {
+    return Act(Requests::SlotsCollect{slot->Id}, {.From = GetCenter(building), .AtOnce = true, .CanDropLuckyCoin = true},
+               std::move(ended));
 }
 
-void Cancel(const SlotPtr& slot, ::Building& building, Vec3 position, Callback<bool> ended) {
-    const Failure refused = Refused(ended);
-    if (MayNotStart(slot, refused) || CallbackCheck(!CanProduceCancel(MyFarm(), *slot), "160", refused)) return;
+std::shared_ptr<Acting> Fertilize(const SlotPtr& slot, ::Building& building, Ended ended) {
+    return Act(Requests::SlotsFertilize{slot->Id}, {.From = GetCenter(building), .AtOnce = true}, std::move(ended));
+}
+
+void Cancel(const SlotPtr& slot, ::Building& building, Vec3 position, Ended ended) {
     const auto* product = MyFarm().config.FindProduct(slot->Pid);
-    const ProjectUtils::Consums refund = product ? product->Prices : ProjectUtils::Consums();
-    if (!ProjectUtils::CheckIsCanGet(refund)) return;
-
-    const Work work(slot, building);
-    SendOperation(
-        Requests::SlotsCancel{slot->Id},
-        [work, refund, position, ended](const std::string&) {
-            AnimateReward(refund, position, true);
-            TaskUtils::AddConsum(refund, work.center);
-            OwnFarm farm = work.At();
-            Cancel(farm, *work.slot);
-            EventManager::TriggerEvent(E_ResetSlot{work.slot->Id});
-            EventManager::TriggerEvent(E_SlotCancel{work.building});
-            Call(ended, true);
-            work.End();
-        },
-        [work, ended](const OpError*) {
-            Call(ended, false);
-            work.End();
+    if (product && !ProjectUtils::CheckIsCanGet(product->Prices)) return;
+    Act(Requests::SlotsCancel{slot->Id}, {.From = position, .IsUI = true},
+        [building = Ref(building), ended](const Outcome* outcome) {
+            if (outcome) EventManager::TriggerEvent(E_SlotCancel{building});
+            ended(outcome);
         });
 }
 
 void Accelerate(const SlotPtr& slot, ::Building& building, Callback<bool> ended, bool useTicket) {
-    const Failure refused = Refused(ended);
-    if (MayNotStart(slot, refused) || CallbackCheck(building.Group().empty(), "building.StaticData.Group == null", refused) ||
-        CallbackCheck(IsEmpty(*slot), "133", refused))
-        return;
     const Skip skip = GetSkip(MyFarm(), *building.DynamicData, *slot, useTicket);
-    if (CallbackCheck(building.Group() == "chest" && slot->Duration < skip.Seconds, "90005", refused)) return;
     if (!ProjectUtils::CheckIsCanBuy(skip.Price)) {
-        if (!useTicket)
-            UIUtils::UseDialogBuyItem(
-                {skip.Price}, [ended](const auto&) { Call(ended, false); }, [ended] { Call(ended, false); });
+        const auto end = [ended] { ended(false); };
+        if (!useTicket) UIUtils::UseDialogBuyItem({skip.Price}, [end](const auto&) { end(); }, end);
         return;
     }
-
-    const Work work(slot, building);
-    const auto promised = ProjectUtils::AddWaitableOutgoingConsumPack({skip.Price});
-    SendOperation(
-        Requests::SlotsAccelerate{slot->Id, skip.Seconds, useTicket},
-        [work, skip, promised, ended](const std::string&) {
-            const bool site = work.config->FindBuild(work.build->Type)->Group == "site";
-            ProjectUtils::RemoveWaitableConsumPack(promised);
-            ProjectUtils::RemoveConsum(skip.Price);
-            TaskUtils::RemoveConsum({skip.Price}, work.center);
-            TaskUtils::ProcessByType(site ? TaskType::BUILDS_AXELERATE : TaskType::SLOTS_AXELERATE, 1, work.center);
-            OwnFarm farm = work.At();
-            Accelerate(farm, *work.slot, *work.build, skip.Seconds);
-            Report(ActionType::spent, ActionGroup::produce, ActionName::speed_up, work.build->Type, {skip.Price});
-            EventManager::TriggerEvent(E_SlotAccelerate{work.building});
-            Call(ended, true);
-            work.End();
-        },
-        [work, promised, ended](const OpError*) {
-            ProjectUtils::RemoveWaitableConsumPack(promised);
-            Call(ended, false);
-            work.End();
-        });
+    const auto done = [building = Ref(building), price = skip.Price, kind = building.Type(), ended](const Outcome* outcome) {
+        if (outcome) {
+            Report(ActionType::spent, ActionGroup::produce, ActionName::speed_up, kind, {price});
+            EventManager::TriggerEvent(E_SlotAccelerate{building});
+        }
+        ended(outcome != nullptr);
+    };
+    if (!Act(Requests::SlotsAccelerate{slot->Id, skip.Seconds, useTicket}, {.From = GetCenter(building), .PayLater = true}, done))
+        ended(false);
 }
 
 void AdvAxelerate(const SlotPtr& slot, ::Building& building, Callback<bool> ended) {
-    const Failure refused = Refused(ended);
-    if (CallbackCheck(catalystWaits, "90000", refused) || MayNotStart(slot, refused)) return;
-    OwnFarm farm = MyFarm();
-    if (const Refusal refusal = MayAdvAccelerate(farm, *slot, *building.DynamicData)) {
-        CallbackCheck(true, std::to_string(refusal.Code), refused);
-        return;
-    }
-    const Work work(slot, building);
-    const ProjectUtils::AdvertCounters before = CountAdvAcceleration(farm, *work.build);
-    SendOperation(
-        Requests::SlotsAdvAccelerate{slot->Id},
-        [work, ended](const std::string&) {
-            OwnFarm farm = work.At();
-            AdvAccelerate(farm, *work.slot, *work.build);
-            Call(ended, true);
-            work.End();
-        },
-        [work, before, ended](const OpError*) {
-            OwnFarm farm = MyFarm();
-            SetAdvCounters(farm, *work.build, before);
-            EventManager::TriggerEvent(E_SlotAccelerate{work.building});
-            Call(ended, false);
-            work.End();
-        });
+    const auto done = [building = Ref(building), ended](const Outcome* outcome) {
+        if (!outcome) EventManager::TriggerEvent(E_SlotAccelerate{building});
+        ended(outcome != nullptr);
+    };
+    if (!Act(Requests::SlotsAdvAccelerate{slot->Id}, {.From = GetCenter(building)}, done)) ended(false);
 }
 
-void Fertilize(const SlotPtr& slot, ::Building& building, Vec3 position, Callback<> end, Failure failed) {
-    if (MayNotStart(slot, failed) || CallbackCheck(IsEmpty(*slot), "133", failed) ||
-        CallbackCheck(GetFertilizer(MyFarm().config, *building.DynamicData).empty(), "140", failed))
-        return;
-    const Work work(slot, building);
-    SendOperation(
-        Requests::SlotsFertilize{slot->Id},
-        [work, position, end](const std::string&) {
-            TaskUtils::ProcessByType(TaskType::SLOTS_FERTILIZE, 1, position);
-            Call(end);
-            work.End();
-        },
-        [work, failed](const OpError* error) {
-            Guarded("callbackFailEnd", [&] { failed(error); });
-            work.End();
-        });
-}
-
-void Buy(::Building& building, Callback<> end, Failure failed) {
-    if (CallbackCheck(Global::Instance()->IsNeedReset, "90001", failed)) return;
-    SendOperation(Requests::SlotsBuy{building.Id()}, [end](const std::string&) { end(); }, std::move(failed));
+std::shared_ptr<Acting> Buy(::Building& building, Ended ended) {
+    return Act(Requests::SlotsBuy{building.Id()}, {.From = GetCenter(building)},
+               [building = Ref(building), ended](const Outcome* outcome) {
+                   if (building && outcome) building->CollectSlots();
+                   ended(outcome);
+               });
 }
 
 void CollectNectar(const std::map<std::string, std::int64_t, std::less<>>& transactions, Callback<> end, Failure failed) {

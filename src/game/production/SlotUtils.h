@@ -7,15 +7,14 @@
 
 #include "base/Vector.h"
 #include "game/core/Callback.h"
+#include "game/map/Act.h"
 #include "game/map/Building.h"
 #include "rules/Slots.h"
 
 // What the player does with the places where buildings work: fields, trees, hives, yards, workshops, building sites and chests.
 // The rules are those of rules/Slots.h; here they ask the server.
 //
-// Each action checks first, changes at once what the player must see at once, asks, and does the rest when the server has agreed
-// or takes back what it did. One of its callbacks is called, once. Those that say so hand over whether it has worked: refresh and
-// close windows always, but report what was spent or won only then.
+// Callbacks that hand over whether it has worked: refresh and close windows always, but report what was spent or won only then.
 namespace SlotUtils {
 
 using SlotPtr = std::shared_ptr<Slot>;
@@ -31,26 +30,22 @@ SlotPtr GetFirstProduceSlot(const ::Building& building);  // the work that is do
 Vec3 GetCenter(const ::Building& building);               // of its footprint, where goods fly from
 std::vector<Net::AuthResponse::Consum> GetHarvest(const Net::Static::ProductData& product);  // what must find room
 
-SlotPtr Create(::Building& building);
 void Reset(const SlotPtr& slot);  // and tells it
-inline SlotPtr Copy(const Slot& slot) { return std::make_shared<Slot>(slot); }
-void Set(Slot& slot, const Slot& source);  // but not what the catalyst and adverts did
 
-// ---- actions
-// Takes the price, which the caller has checked, and starts. `before` comes when the slot has changed and nothing is sent yet.
-void Produce(const SlotPtr& slot, ::Building& building, std::string_view pid, Callback<> before = {}, Callback<> end = {},
-             Failure failed = {});
-// Empties the slot; the harvest is the caller's. The position is where signs of progress fly from.
-void Collect(const SlotPtr& slot, ::Building& building, Vec3 position, Callback<> end = {}, Failure failed = {});
-// Gives the price back; it flies from that place of the screen. Calls nothing when there is no room for it.
-void Cancel(const SlotPtr& slot, ::Building& building, Vec3 position, Callback<bool> ended = {});
-// Finishes it for rubies, or shortens it by a ticket. Without enough rubies it offers to buy them and does no more; without a
-// ticket it calls nothing.
+// ---- actions (game/map/Act.h); null when it may not be done now. `ended` gets null after a refusal.
+using Ended = Callback<const Outcome*>;
+// The slot changes at once, and its price is taken; after a refusal both are as they were.
+std::shared_ptr<Acting> Produce(const SlotPtr& slot, ::Building& building, std::string_view pid, Ended ended = {});
+std::shared_ptr<Acting> Collect(const SlotPtr& slot, ::Building& building,
+                                Ended ended = {});  // the goods fly when the server has agreed
+std::shared_ptr<Acting> Fertilize(const SlotPtr& slot, ::Building& building, Ended ended = {});
+// Gives the price back; it flies from that place of the screen.
+void Cancel(const SlotPtr& slot, ::Building& building, Vec3 position, Ended ended = {});
+// Finishes it for rubies, or shortens it by a ticket. Without enough rubies it offers to buy them and does no more.
 void Accelerate(const SlotPtr& slot, ::Building& building, Callback<bool> ended = {}, bool useTicket = false);
 void AdvAxelerate(const SlotPtr& slot, ::Building& building, Callback<bool> ended = {});  // an advert was watched
-// The mark on the slot and the price are the caller's, before he calls.
-void Fertilize(const SlotPtr& slot, ::Building& building, Vec3 position, Callback<> end = {}, Failure failed = {});
-void Buy(::Building& building, Callback<> end = {}, Failure failed = {});  // the slot and its price are the caller's
+std::shared_ptr<Acting> Buy(::Building& building, Ended ended = {});
+
 // What bees have carried, by "<slot of the bush>_<slot of the hive>"; it stands in both slots already.
 void CollectNectar(const std::map<std::string, std::int64_t, std::less<>>& transactions, Callback<> end = {},
                    Failure failed = {});

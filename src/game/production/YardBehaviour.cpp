@@ -153,18 +153,16 @@ void YardBehaviour::RunProduce(const ProductData& product, const Slot& slot) {
         ReState(slot);
         RedrawPanel();
     });
-    const auto fed = [this, update, &product, slot] {
-        UIUtils::PlayOneShot("feed");
-        if (YardAnimal* animal = AnimalOf(slot)) LoadProducts(product.Prices, animal->Host());
-        update();
+    const auto ended = [&product, kind = Building.Type(), update,
+                        shown = Callback<>(Alive(this, [this] { TryInitProcessPanel(); }))](const Outcome* outcome) {
+        if (!outcome) return update();
+        Report(ActionType::spent, kGroup, ActionName::produce_add_res, kind, product.Prices, product.Id);
+        shown();
     };
-    SlotUtils::Produce(
-        slot, Building, product.Id, Alive(this, fed),
-        [&product, kind = Building.Type(), shown = Callback<>(Alive(this, [this] { TryInitProcessPanel(); }))] {
-            Report(ActionType::spent, kGroup, ActionName::produce_add_res, kind, product.Prices, product.Id);
-            shown();
-        },
-        update);
+    if (!SlotUtils::Produce(slot, Building, product.Id, ended)) return;
+    UIUtils::PlayOneShot("feed");
+    if (YardAnimal* animal = AnimalOf(slot)) LoadProducts(product.Prices, animal->Host());
+    update();
 }
 
 // ---- gather
@@ -183,33 +181,18 @@ void YardBehaviour::CollectSlot(const Slot& slot) {
     const Consums goods = SlotUtils::GetHarvest(*product);
     if (!ProjectUtils::CheckIsCanGet(goods)) return;
 
-    const SlotUtils::SlotPtr before = SlotUtils::Copy(*slot), sent = SlotUtils::Copy(*slot);
-    const auto pack = ProjectUtils::AddWaitableIncomingConsumPack(goods);
-    const Vec3 center = SlotUtils::GetCenter(Building);
     const Callback<> update = Alive(this, [this, slot] {
         ReState(slot);
         RedrawPanel();
     });
-    SlotUtils::Reset(slot);
-    slot->NetworkWait = true;
+    const auto ended = [update, product, kind = Building.Type()](const Outcome* outcome) {
+        if (outcome)
+            Report(ActionType::get, ActionGroup::buildings_produce, ActionName::produce, kind, outcome->Gained, product->Id);
+        update();
+    };
+    if (!SlotUtils::Collect(slot, Building, ended)) return;
     Vibration::VibrateShort();
     UIUtils::PlayOneShot(_kind.Sound);
-    SlotUtils::Collect(
-        sent, Building, center,
-        [=, kind = Building.Type()] {
-            ProjectUtils::RemoveWaitableConsumPack(pack);
-            const Consums gained = AnimateReward(*product, center);
-            TaskUtils::AddConsum(gained, center);
-            SlotUtils::Set(*slot, *sent);
-            slot->NetworkWait = false;
-            Report(ActionType::get, ActionGroup::buildings_produce, ActionName::produce, kind, gained, product->Id);
-            update();
-        },
-        [=] {
-            ProjectUtils::RemoveWaitableConsumPack(pack);
-            *slot = *before;
-            update();
-        });
     update();
 }
 
@@ -230,41 +213,26 @@ void YardBehaviour::Axelerate() {
 // ---- one more animal
 
 void YardBehaviour::BuySlot() {
-    const auto* price =
-        SlotUtils::GetSlotPrice(MyFarm().config, *Building.DynamicData, std::int64_t(Building.Slots.size()) + _buying);
+    const auto* price = SlotUtils::GetSlotPrice(MyFarm().config, *Building.DynamicData, std::int64_t(Building.Slots.size()));
     if (!price) return;
-    if (!ProjectUtils::RemoveConsum(*price)) {
+    if (!ProjectUtils::CheckIsCanBuy(*price)) {
         Game& game = *Global::Instance()->Game;
         game.ResetToolMode();
         game.SetGMNormal();
         return UIUtils::UseDialogBuyItem({*price}, Alive(this, [this](const Consums&) { BuySlot(); }));
     }
-    ++_buying;
-    const Vec3 center = SlotUtils::GetCenter(Building);
-    SlotUtils::Buy(
-        Building,
-        [self = Ref(*this), build = Building.DynamicData, price = *price, center] {
-            TaskUtils::RemoveConsum({price}, center);
-            Report(ActionType::spent, ActionGroup::buildings_build, ActionName::animals, build->Type, {price});
-            if (!self) {  // the player owns it also when he has left for another farm meanwhile
-                OwnFarm farm = MyFarm();
-                SlotUtils::Create(farm, build->Id);
-                return;
-            }
-            --self->_buying;
-            const Slot slot = SlotUtils::Create(self->Building);
-            self->ReInitSlots();
-            if (const YardAnimal* animal = self->AnimalOf(slot)) {
-                UIUtils::PlayOneShot(self->_kind.Sound);
-                JumpTo(animal->Host(), animal->Host().Position().xy(), 0.4f, 1, 0.4f);
-            }
-            RedrawPanel();
-            EventManager::TriggerEvent(E_BuySlot{self->Building});
-        },
-        [self = Ref(*this), price = *price](const OpError*) {
-            ProjectUtils::AddConsum(price);
-            if (self) --self->_buying;
-        });
+    SlotUtils::Buy(Building, [self = Ref(*this), kind = Building.Type(), price = *price](const Outcome* outcome) {
+        if (outcome) Report(ActionType::spent, ActionGroup::buildings_build, ActionName::animals, kind, {price});
+        if (!outcome || !self) return;
+        const Slot slot = self->Building.Slots.back();
+        self->ReInitSlots();
+        if (const YardAnimal* animal = self->AnimalOf(slot)) {
+            UIUtils::PlayOneShot(self->_kind.Sound);
+            JumpTo(animal->Host(), animal->Host().Position().xy(), 0.4f, 1, 0.4f);
+        }
+        RedrawPanel();
+        EventManager::TriggerEvent(E_BuySlot{self->Building});
+    });
 }
 
 // A stroke over the yard puts down one animal after the other.

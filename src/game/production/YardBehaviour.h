@@ -48,6 +48,5 @@ class YardBehaviour final : public BuildingBehaviour, public IYard, public ICanA
     const YardKind& _kind;
     std::vector<Ref<YardAnimal>> _animals;
     Ref<ProduceAlert> _alert;
-    Vec2 _lastPos;             // where the last animal was put down
-    std::int64_t _buying = 0;  // slots that wait for the server
+    Vec2 _lastPos;  // where the last animal was put down
 };

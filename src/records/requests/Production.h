@@ -5,9 +5,12 @@
 namespace Requests {
 
 struct SlotsBuy {
-    static constexpr Method kMethod{.Code = "slots.buy"};
+    static constexpr Method kMethod{.Code = "slots.buy", .Alone = "slots.buy"};
     std::int64_t Bid = 0;
 
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, SlotsBuy& r) { f("bid", r.Bid); }
 };
 
@@ -16,6 +19,9 @@ struct SlotsProduce {
     std::int64_t Sid = 0;
     std::string Pid;
 
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, SlotsProduce& r) { f("sid", r.Sid)("pid", r.Pid); }
 };
 
@@ -23,6 +29,8 @@ struct SlotsCollect {
     static constexpr Method kMethod{.Code = "slots.collect"};
     std::int64_t Sid = 0;
 
+    Refusal May(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, SlotsCollect& r) { f("sid", r.Sid); }
 };
 
@@ -30,6 +38,8 @@ struct SlotsCancel {
     static constexpr Method kMethod{.Code = "slots.cancel"};
     std::int64_t Sid = 0;
 
+    Refusal May(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, SlotsCancel& r) { f("sid", r.Sid); }
 };
 
@@ -39,13 +49,18 @@ struct SlotsAccelerate {
     std::int64_t Delta = 0;  // seconds skipped
     bool UseTicket = false;
 
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, SlotsAccelerate& r) { f("sid", r.Sid)("delta", r.Delta)("useTicket", r.UseTicket); }
 };
 
 struct SlotsAdvAccelerate {
-    static constexpr Method kMethod{.Code = "slots.advAccelerate"};
+    static constexpr Method kMethod{.Code = "slots.advAccelerate", .Alone = "advert"};
     std::int64_t Sid = 0;
 
+    Refusal May(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, SlotsAdvAccelerate& r) { f("sid", r.Sid); }
 };
 
@@ -53,6 +68,9 @@ struct SlotsFertilize {
     static constexpr Method kMethod{.Code = "slots.fertilize"};
     std::int64_t Sid = 0;
 
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, SlotsFertilize& r) { f("sid", r.Sid); }
 };
 

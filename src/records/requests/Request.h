@@ -6,8 +6,17 @@
 #include "base/Json.h"
 #include "records/Consum.h"
 
-// Every request is a struct of its own with its keys and its kMethod; the client sends it, the server reads it.
+struct Farm;
+struct OwnFarm;
+struct Outcome;
+struct Refusal;
+class Dice;
+
+// Every request is a struct of its own with its keys and its kMethod; the client sends it, the server reads it. What it does to
+// the farm it declares, too (rules/Action.h).
 namespace Requests {
+
+using Consums = std::vector<Net::AuthResponse::Consum>;
 
 // How a request travels.
 struct Method {
@@ -17,6 +26,7 @@ struct Method {
     bool Sent = true;             // the game sends it; the server answers only such methods
     bool Logged = true;
     bool ShortReplyLog = false;
+    std::string_view Alone = {};  // of the requests with the same word one waits at a time
 };
 
 // What each entry of a pack begins with.

@@ -6,8 +6,9 @@
 
 #include "base/Json.h"
 #include "records/Errors.h"
-#include "rules/Farm.h"
-#include "rules/Refusal.h"
+#include "rules/Action.h"
+#include "rules/Inventory.h"
+#include "rules/Rewards.h"
 #include "server/World.h"
 
 namespace Server {
@@ -56,6 +57,35 @@ constexpr Handler HandlerOf(Access access) {
 template <auto Function, Access access = Access::Changes>
 inline constexpr Handler On =
     []<class Request>(Refusal (*)(Call&, const Request&)) { return HandlerOf<Request, Function>(access); }(Function);
+
+// The caller's side of an action (rules/Action.h). Who is a few seconds early or late is not refused.
+template <class Request>
+Refusal Perform(Call& call, const Request& request) {
+    OwnFarm& farm = call.farm;
+    const auto mayAt = [&](std::int64_t second) {
+        Farm then = farm;
+        then.now = second;
+        return Actions::MayOf(request, then);
+    };
+    if (Refusal refusal = mayAt(farm.now))
+        if (mayAt(farm.now + ProjectUtils::kClockGrace) && mayAt(farm.now - ProjectUtils::kClockGrace)) return refusal;
+    const auto price = Actions::PriceOf(request, farm);
+    if (!ProjectUtils::CheckIsCanBuy(farm, price)) return ErrorConsts::NOT_ENOUGH;
+    if constexpr (Actions::Draws<Request>) {
+        const auto reply = request.Draw(farm, call.world.dice);
+        ProjectUtils::Take(farm, price);
+        Actions::Settle(farm, price, request.Do(farm, reply));
+        call.Reply(reply);
+    } else {
+        ProjectUtils::Take(farm, price);
+        Actions::Settle(farm, price, request.Do(farm));
+    }
+    return {};
+}
+
+// The row of an action that concerns nobody else: Does<Requests::SlotsCollect>.
+template <class Request>
+inline constexpr Handler Does = HandlerOf<Request, Perform<Request>>(Access::Changes);
 
 // Without one the method is not built yet.
 const Handler* FindHandler(std::string_view method);

@@ -1,0 +1,209 @@
+#include "game/map/Act.h"
+
+#include <set>
+#include <utility>
+
+#include "base/Log.h"
+#include "game/core/EventManager.h"
+#include "game/core/FlyingGoods.h"
+#include "game/core/GameFarm.h"
+#include "game/core/TaskUtils.h"
+#include "game/core/events/MapEvents.h"
+#include "game/core/events/ProductionEvents.h"
+#include "game/map/Building.h"
+#include "game/map/BuildingView.h"
+#include "game/map/Game.h"
+#include "game/map/MapGrid.h"
+#include "game/ui/UIUtils.h"
+#include "records/Errors.h"
+#include "rules/Slots.h"
+
+using ProjectUtils::Consums;
+
+namespace {
+
+// Requests that wait alone, with the session that asked: what a new login has dropped waits no more.
+std::set<std::pair<std::string, std::string>> alone;
+
+// What is not as it was until the server has answered. Other actions on the slot or the building wait.
+class Marks {
+ public:
+    Marks(std::shared_ptr<SlotUtils::Slot> slot, Ref<Building> leaves, std::string_view word)
+        : _slot(std::move(slot)), _leaves(std::move(leaves)), _word(Global::Instance()->SessionID(), word) {
+        Set(true);
+    }
+    Marks(const Marks&) = delete;
+    Marks& operator=(const Marks&) = delete;
+    ~Marks() { Set(false); }
+
+    static bool MayNotSet(const SlotUtils::Slot* slot, const Building* leaves, std::string_view word) {
+        return (slot && slot->NetworkWait) || (leaves && leaves->IsRemoveNow) ||
+               alone.contains({Global::Instance()->SessionID(), std::string(word)});
+    }
+
+ private:
+    void Set(bool on) {
+        if (_slot) _slot->NetworkWait = on;
+        if (_leaves) _leaves->IsRemoveNow = on;
+        if (_word.second.empty()) return;
+        if (on)
+            alone.insert(_word);
+        else
+            alone.erase(_word);
+    }
+
+    std::shared_ptr<SlotUtils::Slot> _slot;
+    Ref<Building> _leaves;
+    std::pair<std::string, std::string> _word;
+};
+
+// Goods that count as gone, or as on their way, for as long as this holds them.
+class Promise {
+ public:
+    Promise& operator=(std::shared_ptr<Global::ConsumPack> pack) {
+        if (_pack) ProjectUtils::RemoveWaitableConsumPack(_pack);
+        _pack = std::move(pack);
+        return *this;
+    }
+    ~Promise() { *this = nullptr; }
+
+ private:
+    std::shared_ptr<Global::ConsumPack> _pack;
+};
+
+class Running {
+ public:
+    Running(ActionCalls calls, How how, std::shared_ptr<Acting> acting, Callback<const Outcome*> ended)
+        : _calls(std::move(calls)), _how(std::move(how)), _acting(std::move(acting)), _ended(std::move(ended)) {}
+
+    static bool Start(const std::shared_ptr<Running>& self) { return self->Begin(self); }
+
+ private:
+    bool Begin(const std::shared_ptr<Running>& self) {
+        const Global& global = *Global::Instance();
+        const auto& method = *_calls.Operation.Method;
+        if (global.IsNeedReset || (global.IsFriendFarm && !method.FromFriendFarm)) return false;
+        OwnFarm farm = MyFarm();
+        const auto slot = _calls.Slot ? SlotUtils::Find(farm.player, _calls.Slot) : nullptr;
+        if (Marks::MayNotSet(slot.get(), _how.Leaves.Get(), method.Alone)) return false;
+        if (const Refusal refusal = _calls.May(farm)) {
+            DebugX::Log("No " + std::string(method.Code) + ": " + std::to_string(refusal.Code));
+            return false;
+        }
+        _price = _calls.Price(farm);
+        if (!ProjectUtils::CheckIsCanBuy(_price)) {
+            Offer(self);
+            return true;
+        }
+        if (slot && _how.AtOnce) _before = *slot;
+        _marks = std::make_unique<Marks>(slot, _how.Leaves, method.Alone);
+        _asked = farm.now;
+        if (_how.PayLater)
+            _promised = ProjectUtils::AddWaitableOutgoingConsumPack(_price);
+        else
+            ProjectUtils::RemoveConsum(_price);
+        if (_how.AtOnce) {
+            DoIt();
+            _incoming = ProjectUtils::AddWaitableIncomingConsumPack(_outcome.Gained);
+            if (slot) EventManager::TriggerEvent(E_ResetSlot{slot->Id});
+        }
+        Operations::Send(
+            std::move(_calls.Operation), [self](const std::string& reply) { self->Agreed(reply); },
+            [self](const OpError* error) { self->Refused(error); });
+        return true;
+    }
+
+    // Who lacks something is asked whether to buy it.
+    void Offer(const std::shared_ptr<Running>& self) {
+        const auto bought = [self](const Consums& missing) {
+            Guarded("The report of a purchase", [&] { self->_how.Bought(missing); });
+            if (!Start(self)) self->End(nullptr);
+        };
+        UIUtils::UseDialogBuyItem(_price, bought, [self] { self->End(nullptr); });
+    }
+
+    // The server counts from the second in which it was asked, so the game does, too.
+    void DoIt() {
+        OwnFarm farm = MyFarm();
+        farm.now = _asked;
+        TaskUtils::Place = {_how.From, _how.IsUI};
+        _outcome = _calls.Do(farm);
+    }
+
+    void Agreed(const std::string& reply) {
+        if (_calls.Read && !_calls.Read(reply)) {
+            DebugX::LogError("The reply to " + std::string(_calls.Operation.Method->Code) + " cannot be read");
+            return Refused(nullptr);
+        }
+        _promised = nullptr;
+        if (_how.PayLater) ProjectUtils::RemoveConsum(_price);
+        if (!_how.AtOnce) DoIt();
+        _marks.reset();
+        Settle();
+        if (_calls.Slot && !_how.AtOnce) EventManager::TriggerEvent(E_ResetSlot{_calls.Slot});
+        _acting->Ok = true;
+        End(&_outcome);
+    }
+
+    void Settle() {
+        const auto step = [&](std::string_view what, const auto& run) {
+            Guarded(std::string(what) + " of " + std::string(_calls.Operation.Method->Code), run);
+        };
+        const Ref<Building> leaves = _outcome.Removed ? _how.Leaves : nullptr;
+        if (leaves) step("The sound", [&] { UIUtils::PlayOneShot(leaves->StaticData ? leaves->StaticData->RemoveSound : ""); });
+        if (leaves && !_how.Stays) step("The news", [&] { leaves->TellRemoval(); });
+        step("The gains", [&] {
+            const float gained = AnimateReward(_outcome.Gained, _how.From, _how.IsUI, _how.CanDropLuckyCoin);
+            _acting->Flight = std::max(gained, AnimateReward(_outcome.Extra, _how.From, _how.IsUI));
+        });
+        step("The tasks", [&] {
+            OwnFarm farm = MyFarm();
+            TaskUtils::Place = {_how.From, _how.IsUI};
+            Actions::Count(farm, _price, _outcome);
+        });
+        step("The map", [&] {
+            const Ref<Game> game = Global::Instance()->Game;
+            if (Global::Instance()->IsFriendFarm || !game || !game->Map) return;
+            for (const auto& build : _outcome.Built)
+                if (Building* building = game->Map->Place(build)) EventManager::TriggerEvent(E_BuildingRepair{building});
+        });
+        if (leaves) step("The removal", [&] { leaves->LeaveMap(_how.Stays ? _acting->Flight : 0); });
+        if (leaves && _how.Stays) step("The news", [&] { leaves->TellRemoval(); });
+    }
+
+    void Refused(const OpError* error) {
+        if (error) _acting->Error = *error;
+        _promised = nullptr;
+        if (!_how.PayLater) ProjectUtils::AddConsum(_price);
+        _marks.reset();
+        if (_before) {
+            OwnFarm farm = MyFarm();
+            if (const auto slot = SlotUtils::Find(farm.player, _before->Id)) *slot = *_before;
+            EventManager::TriggerEvent(E_ResetSlot{_before->Id});
+        }
+        End(nullptr);
+    }
+
+    void End(const Outcome* outcome) {
+        _incoming = nullptr;
+        _acting->IsDone = true;
+        Guarded("What follows " + std::string(_calls.Operation.Method->Code), [&] { _ended(outcome); });
+    }
+
+    ActionCalls _calls;
+    How _how;
+    std::shared_ptr<Acting> _acting;
+    Callback<const Outcome*> _ended;
+    Consums _price;
+    std::int64_t _asked = 0;
+    std::unique_ptr<Marks> _marks;
+    Promise _promised, _incoming;
+    Outcome _outcome;
+    std::optional<SlotUtils::Slot> _before;
+};
+
+}  // namespace
+
+bool StartAction(ActionCalls calls, How how, std::shared_ptr<Acting> acting, Callback<const Outcome*> ended) {
+    return Running::Start(std::make_shared<Running>(std::move(calls), std::move(how), std::move(acting), std::move(ended)));
+}

@@ -1,0 +1,76 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "base/Vector.h"
+#include "engine/Routine.h"
+#include "game/core/Callback.h"
+#include "game/core/Inventory.h"
+#include "game/net/Operation.h"
+#include "rules/Action.h"
+
+class Building;
+
+// The game's side of an action (rules/Action.h): checks, pays, asks the server, changes the record, lets the gains fly from where
+// it happened, and takes everything back after a refusal.
+struct How {
+    Vec3 From = {};                 // gains and signs of progress fly from there
+    bool IsUI = false;              // that is a place of the screen
+    bool AtOnce = false;            // the slot changes now, not with the answer; only for what changes no more than its own slot
+    bool PayLater = false;          // the price is promised, and taken with the answer
+    bool CanDropLuckyCoin = false;  // among the gains
+    Ref<Building> Leaves = {};      // goes by this; until the answer nobody can touch it
+    bool Stays = false;             // it is to be seen until its contents have left it
+    // What the player lacked, and bought when he was asked; then the action goes on by itself.
+    Callback<const ProjectUtils::Consums&> Bought = {};
+};
+
+// An action under way.
+struct Acting {
+    bool IsDone = false, Ok = false;
+    OpError Error;     // of the server
+    float Flight = 0;  // seconds until all gains have left
+};
+template <class Request>
+struct ActingOn : Acting {};
+template <Actions::Draws Request>
+struct ActingOn<Request> : Acting {
+    typename Request::Reply Reply = {};
+};
+
+// The request without its type.
+struct ActionCalls {
+    Operations::Outgoing Operation;
+    std::int64_t Slot = 0;  // that it is about
+    std::function<Refusal(const Farm&)> May;
+    std::function<ProjectUtils::Consums(const Farm&)> Price;
+    std::function<bool(const std::string& reply)> Read;
+    std::function<Outcome(OwnFarm&)> Do;
+};
+bool StartAction(ActionCalls calls, How how, std::shared_ptr<Acting> acting, Callback<const Outcome*> ended);
+
+// Null when it may not be done now: then nothing has happened, and `ended` is not called. Else `ended` is called once, also when
+// whoever asked is gone: with what it came to, or with null when it did not happen.
+template <class Request>
+std::shared_ptr<ActingOn<Request>> Act(const Request& request, How how = {}, Callback<const Outcome*> ended = {}) {
+    const auto acting = std::make_shared<ActingOn<Request>>();
+    ActionCalls calls{Operations::OutgoingOf(request)};
+    if constexpr (requires { request.Sid; })
+        if (Request::kMethod.Code.starts_with("slots.")) calls.Slot = request.Sid;
+    calls.May = [request](const Farm& farm) { return Actions::MayOf(request, farm); };
+    calls.Price = [request](const Farm& farm) { return Actions::PriceOf(request, farm); };
+    if constexpr (Actions::Draws<Request>) {
+        calls.Read = [acting](const std::string& reply) { return FromJson(reply, acting->Reply); };
+        calls.Do = [request, acting](OwnFarm& farm) { return request.Do(farm, acting->Reply); };
+    } else {
+        calls.Do = [request](OwnFarm& farm) { return request.Do(farm); };
+    }
+    return StartAction(std::move(calls), std::move(how), acting, std::move(ended)) ? acting : nullptr;
+}
+
+// For a routine that goes on when the action has ended; at once when there is none.
+inline ConditionPause Answered(std::shared_ptr<const Acting> acting) {
+    return Until([acting = std::move(acting)] { return !acting || acting->IsDone; });
+}

@@ -1,0 +1,151 @@
+#include <algorithm>
+
+#include "records/Buildings.h"
+#include "records/Errors.h"
+#include "records/Player.h"
+#include "records/requests/Production.h"
+#include "records/static/Static.h"
+#include "rules/Action.h"
+#include "rules/Buildings.h"
+#include "rules/Inventory.h"
+#include "rules/Rewards.h"
+#include "rules/Slots.h"
+
+// What is done with the places where buildings work.
+namespace Requests {
+
+using namespace ProjectUtils;
+
+namespace {
+
+// A slot and the building it belongs to; to be changed on the own farm only.
+template <class AnyFarm>
+struct Place {
+    decltype(SlotUtils::Find(std::declval<AnyFarm&>().player, 0)) slot;
+    decltype(FindBuild(std::declval<AnyFarm&>().player, 0)) build;
+
+    Place(AnyFarm& farm, std::int64_t sid) : slot(SlotUtils::Find(farm.player, sid)) {
+        if (slot) build = FindBuild(farm.player, slot->Bid);
+    }
+    explicit operator bool() const { return slot && build; }
+};
+
+const Net::Static::BuildData& KindOf(const Farm& farm, const Net::AuthResponse::Build& build) {
+    static const Net::Static::BuildData kNone;
+    const auto* kind = farm.config.FindBuild(build.Type);
+    return kind ? *kind : kNone;
+}
+
+}  // namespace
+
+// ---- work
+
+Refusal SlotsProduce::May(const Farm& farm) const {
+    const Place place(farm, Sid);
+    if (!place) return ErrorConsts::Slots::SLOT_NOT_EXISTS;
+    const auto* product = farm.config.FindProduct(Pid);
+    return product ? SlotUtils::MayProduce(farm, *place.slot, *place.build, *product)
+                   : Refusal(ErrorConsts::Slots::INCORRECT_SLOT_PRODUCT);
+}
+Consums SlotsProduce::Price(const Farm& farm) const { return farm.config.FindProduct(Pid)->Prices; }
+Outcome SlotsProduce::Do(OwnFarm& farm) const {
+    const Place place(farm, Sid);
+    SlotUtils::Produce(farm, *place.slot, *place.build, *farm.config.FindProduct(Pid));
+    return {};
+}
+
+Refusal SlotsCollect::May(const Farm& farm) const {
+    const Place place(farm, Sid);
+    return place ? SlotUtils::MayCollect(farm, *place.slot, *place.build) : Refusal(ErrorConsts::Slots::SLOT_NOT_EXISTS);
+}
+Outcome SlotsCollect::Do(OwnFarm& farm) const {
+    const Place place(farm, Sid);
+    const std::string pid = place.slot->Pid;
+    Outcome outcome{.Steps = {{TaskType::SLOTS_COLLECT, 1, pid}}};
+    if (const auto* product = farm.config.FindProduct(pid)) outcome.Gained = GetRewards(farm, product->Rewards);
+    if (const std::int64_t bonus = SlotUtils::GetFertilizedBonus(farm, *place.slot, *place.build)) outcome.Extra = {{pid, bonus}};
+    SlotUtils::Collect(farm, *place.slot, *place.build);
+    return outcome;
+}
+
+Refusal SlotsCancel::May(const Farm& farm) const {
+    const Place place(farm, Sid);
+    return place ? SlotUtils::MayCancel(farm, *place.slot, *place.build) : Refusal(ErrorConsts::Slots::SLOT_NOT_EXISTS);
+}
+Outcome SlotsCancel::Do(OwnFarm& farm) const {
+    const Place place(farm, Sid);
+    Outcome outcome;
+    if (const auto* product = farm.config.FindProduct(place.slot->Pid)) outcome.Gained = product->Prices;
+    SlotUtils::Cancel(farm, *place.slot);
+    return outcome;
+}
+
+// ---- make it quicker
+
+Refusal SlotsAccelerate::May(const Farm& farm) const {
+    const Place place(farm, Sid);
+    if (!place) return ErrorConsts::Slots::SLOT_NOT_EXISTS;
+    if (SlotUtils::IsEmpty(*place.slot)) return ErrorConsts::Slots::SLOT_IS_EMPTY;
+    // Otherwise tasks would count what costs nothing and does nothing.
+    return SlotUtils::GetTimeLeft(farm, *place.slot) > 0 ? Refusal() : ErrorConsts::Slots::UNABLE_TO_ACCELERATE_SLOT;
+}
+Consums SlotsAccelerate::Price(const Farm& farm) const {
+    const Place place(farm, Sid);
+    return {SlotUtils::GetSkip(farm, *place.build, *place.slot, UseTicket).Price};
+}
+Outcome SlotsAccelerate::Do(OwnFarm& farm) const {
+    const Place place(farm, Sid);
+    const bool site = KindOf(farm, *place.build).Group == "site";
+    const std::int64_t left = SlotUtils::GetSkip(farm, *place.build, *place.slot, UseTicket).Seconds;
+    const std::int64_t seconds = std::clamp(Delta, std::max<std::int64_t>(0, left - kClockGrace), left + kClockGrace);
+    SlotUtils::Accelerate(farm, *place.slot, *place.build, seconds);
+    return {.Steps = {{site ? TaskType::BUILDS_AXELERATE : TaskType::SLOTS_AXELERATE}}};
+}
+
+Refusal SlotsAdvAccelerate::May(const Farm& farm) const {
+    const Place place(farm, Sid);
+    return place ? SlotUtils::MayAdvAccelerate(farm, *place.slot, *place.build) : Refusal(ErrorConsts::Slots::SLOT_NOT_EXISTS);
+}
+Outcome SlotsAdvAccelerate::Do(OwnFarm& farm) const {
+    const Place place(farm, Sid);
+    SlotUtils::CountAdvAcceleration(farm, *place.build);
+    SlotUtils::AdvAccelerate(farm, *place.slot, *place.build);
+    return {};
+}
+
+// ---- fertilizer
+
+Refusal SlotsFertilize::May(const Farm& farm) const {
+    const Place place(farm, Sid);
+    return place ? SlotUtils::MayFertilize(farm, *place.slot, *place.build) : Refusal(ErrorConsts::Slots::SLOT_NOT_EXISTS);
+}
+Consums SlotsFertilize::Price(const Farm& farm) const {
+    return {{std::string(SlotUtils::GetFertilizer(farm.config, *Place(farm, Sid).build)), 1}};
+}
+Outcome SlotsFertilize::Do(OwnFarm& farm) const {
+    SlotUtils::Find(farm.player, Sid)->Fertilized = true;
+    return {.Steps = {{TaskType::SLOTS_FERTILIZE}}};
+}
+
+// ---- one more
+
+namespace {
+const Net::AuthResponse::Consum* NextPrice(const Farm& farm, const Net::AuthResponse::Build& build) {
+    return SlotUtils::GetSlotPrice(farm.config, build, std::ssize(SlotUtils::SlotsOf(farm.player, build.Id)));
+}
+}  // namespace
+
+Refusal SlotsBuy::May(const Farm& farm) const {
+    const auto build = FindBuild(farm.player, Bid);
+    if (!build) return ErrorConsts::Builds::NO_SUCH_BUILDING;
+    return NextPrice(farm, *build) ? Refusal() : ErrorConsts::Slots::BUILDING_HAS_MAXIMUM_SLOTS;
+}
+Consums SlotsBuy::Price(const Farm& farm) const { return {*NextPrice(farm, *FindBuild(farm.player, Bid))}; }
+Outcome SlotsBuy::Do(OwnFarm& farm) const {
+    const auto build = FindBuild(farm.player, Bid);
+    SlotUtils::Create(farm, Bid);
+    if (KindOf(farm, *build).Group != "produce") return {};
+    return {.Steps = {{TaskType::SLOTS_PURCHASE, 1, build->Type}}};
+}
+
+}  // namespace Requests
