@@ -35,7 +35,7 @@ struct RawJson {
     static RawJson Of(std::int64_t number);
     static RawJson Of(bool flag);
     static RawJson Of(std::string_view text);
-    // Numbers, true and false as 1 and 0, and texts that hold a number; none for anything else.
+    // Numbers, true and false as 1 and 0, and texts that hold a number; empty for anything else.
     std::optional<double> AsNumber() const;
     std::optional<std::string> AsText() const;
     bool operator==(const RawJson&) const = default;
@@ -56,11 +56,11 @@ struct Shape {
     std::uint32_t Size = 0;                                                 // of one object, in bytes
     const Shape* Inner = nullptr;                                           // of the elements
     void (*Own)(void* self) = nullptr;                                      // replaces a shared element by a copy of its own
-    void* (*Add)(void* self, std::string_view key) = nullptr;               // a fresh element; none when the key does not fit
+    void* (*Add)(void* self, std::string_view key) = nullptr;               // a fresh element; null when the key does not fit
     void (*Clear)(void* self) = nullptr;                                    // no elements
     Items (*List)(const void* self) = nullptr;                              // elements of lists, and of what may be missing
     void (*Each)(const void* self, void* context, Visit visit) = nullptr;   // elements of maps
-    const void* (*Find)(const void* self, std::string_view key) = nullptr;  // an element of a map, or none
+    const void* (*Find)(const void* self, std::string_view key) = nullptr;  // an element of a map, or null
     std::span<const std::string_view> (*Choices)() = nullptr;
     const FieldList& (*Members)() = nullptr;
 };

@@ -19,7 +19,7 @@ using LogSink = std::function<void(LogLevel, std::string_view)>;
 int AddLogSink(LogSink sink);
 void RemoveLogSink(int number);
 
-// Runs the action; an exception is logged with the name of what was going on and ends there. Answers whether it ran through.
+// Runs the action; an exception is logged with the name of what was going on and ends there. Returns whether it ran through.
 template <class Action>
 bool Guarded(std::string_view what, Action&& action) {
     try {

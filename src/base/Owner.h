@@ -88,7 +88,7 @@ inline void Bond::Unbind() {
     _next = _previous = nullptr;
 }
 
-// Points at an Owner without keeping it alive; reads as none once it is destroyed.
+// Points at an Owner without keeping it alive; reads as null once it is destroyed.
 template <class T>
 class Ref {
  public:

@@ -35,7 +35,7 @@ constexpr int kHiddenFrame = 250;  // milliseconds
 struct State {
     SDL_Window* window = nullptr;
     bool open = false, offscreen = false, ending = false, ended = false;
-    std::unique_ptr<Presenter> presenter;  // none offscreen
+    std::unique_ptr<Presenter> presenter;  // null offscreen
     bool hidden = false;                   // minimised, say
     int status = 0, frameRate = 50;
     double lastClock = 0, nextFrame = 0, lastDraw = 0;
@@ -98,7 +98,7 @@ void HandleEvents() {
     if (std::exchange(state.hidden, hidden) != hidden) Sound::Rest(hidden);
 }
 
-// Waits for the frame's time and answers the seconds of the game since the last one.
+// Waits for the frame's time and returns the seconds of the game since the last one.
 float NextFrameTime() {
     if (IsClockStepped()) {
         RealWork::Wait(0.02);

@@ -29,7 +29,7 @@ class App {
     // One frame at its time; false once the program is to end. On a stepped clock each frame takes 1/50 s of the game and none of
     // the player's: it only waits for requests and loads that are under way.
     static bool Step();
-    static int Run();  // steps until the end; answers the exit status
+    static int Run();  // steps until the end; returns the exit status
     struct FrameCost {
         double Seconds = 0, Processor = 0;  // how long it took, and this thread's work
     };
@@ -51,5 +51,5 @@ class App {
     static Signal<> Quitting;  // the last chance to save and send; the world still stands
     static Signal<> Resized;   // Width and Height changed
 
-    static SDL_Window* Window();  // none offscreen; for the engine's own files
+    static SDL_Window* Window();  // null offscreen; for the engine's own files
 };

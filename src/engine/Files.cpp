@@ -139,7 +139,7 @@ void Files::SetContentFolder(std::string folder) { contentFolder = std::move(fol
 
 namespace {
 using Texts = std::map<std::string, std::string>;
-std::optional<Texts> kept;  // none until somebody asks
+std::optional<Texts> kept;  // empty until somebody asks
 bool changed = false;
 
 std::string PreferencesFile() { return Files::Data("preferences.json"); }

@@ -27,7 +27,7 @@ class Attribution {
     struct Source {
         std::string Network, Campaign;
     };
-    // The answer comes later; none when nobody knows.
+    // The answer comes later; null when nobody knows.
     static void RequestSource(Owner& owner, std::function<void(const Source*)> done);
 
     static void SetGlobalParameter(const std::string& key, std::string_view value);  // goes with every later event

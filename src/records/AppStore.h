@@ -25,7 +25,7 @@ struct Profile {
     friend void Describe(auto& f, Profile& r) { f("id", r.Id)("name", r.Name); }
 };
 
-// /store/catalogue answers a list of these.
+// /store/catalogue returns a list of these.
 struct Article {
     std::string Id;
     std::string Title;
@@ -38,7 +38,7 @@ struct Article {
     }
 };
 
-// /store/buy, and /store/pending, which answers the purchases of the user that were paid but not confirmed.
+// /store/buy, and /store/pending, which returns the purchases of the user that were paid but not confirmed.
 struct Buy {
     std::string User;  // empty: the device
     std::string Device;

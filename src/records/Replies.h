@@ -74,7 +74,7 @@ namespace Requests {
 struct PlayerUpdateCountersAndTimersResponse {
     std::uint8_t TheaterGiftSlot = 0;
     std::int64_t Correction = 0;                              // seconds until the server's day ends
-    std::optional<Net::AuthResponse::DailyBonus> DailyBonus;  // none when unchanged
+    std::optional<Net::AuthResponse::DailyBonus> DailyBonus;  // empty when unchanged
 
     friend void Describe(auto& f, PlayerUpdateCountersAndTimersResponse& r) {
         f("theaterGiftSlot", r.TheaterGiftSlot)("correction", r.Correction)("dailyBonus", r.DailyBonus);

@@ -26,7 +26,7 @@ bool ExistPlayerAdsBuff(const Farm& farm);
 
 // Such a product is not kept but switches a buff on.
 bool IsBuffProduct(const Net::Static::Static& config, std::string_view product);
-// Adds the buff, or lets the one that runs last longer. None, with a warning, when the configuration does not allow it.
+// Adds the buff, or lets the one that runs last longer. Null, with a warning, when the configuration does not allow it.
 std::shared_ptr<Net::AuthResponse::Buff> ActivateByProduct(OwnFarm& farm, const Net::Static::ProductData& product);
 
 // Ends when the season's rewards are taken, not by the clock.

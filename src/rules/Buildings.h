@@ -14,7 +14,7 @@ class Dice;
 // Prices and numbers of buildings.
 namespace ProjectUtils {
 
-// None without a building of that id.
+// Null without a building of that id.
 std::shared_ptr<const Net::AuthResponse::Build> FindBuild(const Net::AuthResponse::Player& player, std::int64_t id);
 std::shared_ptr<Net::AuthResponse::Build> FindBuild(Net::AuthResponse::Player& player, std::int64_t id);
 // Requests name a building by its id and its kind, and both must be right.
@@ -30,8 +30,8 @@ std::vector<std::string> GetNonProducedProducts(const Farm& farm);
 // The level from which things of the kind can be bought, repaired, cleared or unlocked.
 std::int64_t NeededLevel(const Net::Static::BuildData& kind);
 
-// The price row by which the next building of the kind is bought; none when the player's level or the number of buildings allows
-// no more. Right after one was created, `afterCreating` answers the row that it was bought by.
+// The price row by which the next building of the kind is bought; null when the player's level or the number of buildings allows
+// no more. Right after one was created, `afterCreating` returns the row that it was bought by.
 const Net::Static::BuildDataPrice* GetCurrentBuildingPrice(const Farm& farm, const Net::Static::BuildData& kind,
                                                            bool afterCreating = false);
 

@@ -10,7 +10,7 @@
 // false or an empty text.
 namespace ProjectUtils {
 
-// None when it is missing. Where the table of constants lacks the key, the advert counters are asked for it.
+// Null when it is missing. Where the table of constants lacks the key, the advert counters are asked for it.
 const RawJson* GetConstObject(const Farm& farm, std::string_view key);
 bool HasConst(const Farm& farm, std::string_view key);
 std::int32_t GetConstInt(const Farm& farm, std::string_view key);

@@ -40,7 +40,7 @@ bool IsWater(std::string_view product);
 std::int64_t EnergyIn(const Farm& farm, std::string_view water);
 inline constexpr std::string_view kWaterForAdvert = "bucket_water";
 
-// None without one for the building.
+// Null without one for the building.
 std::shared_ptr<Greenhouse> Find(const Net::AuthResponse::Player& player, std::int64_t bid);
 bool IsGrowing(const Greenhouse& greenhouse, std::int64_t now);
 bool IsEventDue(const Greenhouse& greenhouse, std::int64_t now);  // it waits for an answer
@@ -55,15 +55,15 @@ void Grow(const Climate& climate, Greenhouse& greenhouse, std::int64_t until, bo
 float Recover(Energy& energy, std::int64_t until);  // returns the energy gained
 
 // ---- looks
-// By weight; the smallest when it lies outside of all. None without stages.
+// By weight; the smallest when it lies outside of all. Null without stages.
 const Stage* StageOf(const Net::Static::VegetableData& kind, double weight);
-const Stage* StageOf(const Net::Static::Static& config, const Greenhouse& greenhouse);  // none without a vegetable
+const Stage* StageOf(const Net::Static::Static& config, const Greenhouse& greenhouse);  // null without a vegetable
 float ScaleOf(const Stage& stage, double weight);
 
 // ---- prices
 // Of an answer, with what earlier answers have changed. Each is at least 1.
 Consums PriceOf(const Farm& farm, const Greenhouse& greenhouse, const Answer& answer);
-// The next level, or none.
+// The next level, or null.
 const Net::Static::GreenhouseData* NextLevel(const Net::Static::Static& config, const Greenhouse& greenhouse);
 struct Offer {
     std::int64_t Seconds = 0;

@@ -27,7 +27,7 @@ float StorageFactor(const Farm& farm, StorageType storage);
 
 bool IsEnough(const Farm& farm, const Net::AuthResponse::Consum& price);
 bool CheckIsCanBuy(const Farm& farm, const std::vector<Net::AuthResponse::Consum>& prices);
-// Give and take through the farm's effects. Take answers false, and takes nothing, when there is not enough.
+// Give and take through the farm's effects. Take returns false, and takes nothing, when there is not enough.
 void Give(OwnFarm& farm, const std::vector<Net::AuthResponse::Consum>& goods);
 bool Take(OwnFarm& farm, const std::vector<Net::AuthResponse::Consum>& prices);
 

@@ -21,7 +21,7 @@ using Net::AuthResponse::ReciveDataOrderRecreate;
 std::shared_ptr<Order> Find(const Net::AuthResponse::Player& player, std::int64_t id);
 std::shared_ptr<Order> FirstOf(const Net::AuthResponse::Player& player, std::string_view build);
 std::vector<std::shared_ptr<Order>> OrdersOf(const Net::AuthResponse::Player& player, std::string_view build);
-// None when the configuration has changed since.
+// Null when the configuration has changed since.
 const Net::Static::OrderData* TemplateOf(const Net::Static::Static& config, const Order& order);
 
 // ---- states. An order is open until it is completed or skipped; then its customer is away, and a new order takes its place.

@@ -20,7 +20,7 @@ BuildPtr CreateBuild(OwnFarm& farm, std::string_view kind, std::int64_t x, std::
 // Takes it and its slots out of the record. Tasks hear how many there are now of its kind and of what took its place.
 void RemoveBuild(OwnFarm& farm, BuildPtr build, std::string_view replacer = {});
 
-// The whole removal, which the caller has allowed: the price is paid, the rewards are owned. Answers what stands there now; none
+// The whole removal, which the caller has allowed: the price is paid, the rewards are owned. Returns what stands there now; null
 // without a replacer.
 BuildPtr Replace(OwnFarm& farm, BuildPtr build, const std::vector<Net::AuthResponse::Consum>& price,
                  const std::vector<Net::AuthResponse::Consum>& rewards, std::string_view replacer = {});

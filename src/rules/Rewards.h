@@ -18,9 +18,9 @@ double GetCoinsMultiplierPerLevel(const Farm& farm);
 std::int64_t GetCoinsWithCoinsMultiplierPerLevel(const Farm& farm, std::int64_t amount, double luckyCoinFactor = 1);
 std::int64_t GetRubyWithLuckyCoinMultiplier(std::int64_t amount, double luckyCoinFactor);  // a multiple of 10
 
-// The gift set for the player's level, or none.
+// The gift set for the player's level, or null.
 const Net::Static::GiftData* FindGift(const Farm& farm, std::string_view id);
-// One row by its weight, of those that the player's level allows; none when there is none.
+// One row by its weight, of those that the player's level allows; empty when there is none.
 std::optional<Net::AuthResponse::Consum> Draw(const Farm& farm, Dice& dice, const std::vector<Net::Static::RewardElement>& rows);
 
 Refusal MayGetMyGift(const Farm& farm);

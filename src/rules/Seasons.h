@@ -4,7 +4,7 @@
 
 namespace SeasonUtils {
 
-// The running season for the player's level: the earliest to begin; none between seasons.
+// The running season for the player's level: the earliest to begin; null between seasons.
 inline const Net::Static::SeasonData* GetActiveSeasonData(const Farm& farm) {
     const Net::Static::SeasonData* active = nullptr;
     for (const auto& season : farm.config.SeasonDatas)

@@ -93,7 +93,7 @@ void AdvAccelerate(OwnFarm& farm, Slot& slot, const Build& build);
 std::string_view GetFertilizer(const Net::Static::Static& config, const Build& build);  // "" where nothing is fertilized
 Refusal MayFertilize(const Farm& farm, const Slot& slot, const Build& build);
 
-// Of the next slot for a building that has so many; none when there is no more to buy.
+// Of the next slot for a building that has so many; null when there is no more to buy.
 const Net::AuthResponse::Consum* GetSlotPrice(const Net::Static::Static& config, const Build& build, std::int64_t slots);
 
 // ---- their life

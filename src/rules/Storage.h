@@ -13,7 +13,7 @@ struct StorageUpgrade {
     std::vector<Net::AuthResponse::Consum> Price;
     std::int64_t Delta = 0;  // more room, before buffs
 };
-// The next one; none when the configuration has no such level. From some level on all are alike.
+// The next one; null when the configuration has no such level. From some level on all are alike.
 std::optional<StorageUpgrade> GetStorageUpgrade(const Farm& farm, StorageType storage);
 // The price is the caller's.
 void GrowStorage(OwnFarm& farm, StorageType storage, std::int64_t delta);

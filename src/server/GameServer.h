@@ -37,9 +37,9 @@ class GameServer {
     // Tells everybody who plays that the server will restart.
     void AnnounceRestart(int secondsLeft);
 
-    // A copy of a player's record, by the id he logs in with or, without one, of the only player; none when there is none.
+    // A copy of a player's record, by the id he logs in with or, without one, of the only player; null when there is none.
     std::shared_ptr<Net::AuthResponse::Player> PlayerOf(const std::string& loginId = {}) const;
-    // The id by which a guest logged in last; none when there is none.
+    // The id by which a guest logged in last; empty when there is none.
     std::string LastGuest() const;
 
  private:

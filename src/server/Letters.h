@@ -15,7 +15,7 @@ namespace Letters {
 void Send(World& world, std::int64_t seq, Net::AuthResponse::GiftMail letter);
 // All that wait for him, oldest first.
 std::vector<Net::AuthResponse::GiftMail> Of(World& world, std::int64_t seq);
-// Hands one out, once; none when he has no such letter.
+// Hands one out, once; null when he has no such letter.
 std::optional<Net::AuthResponse::GiftMail> Take(World& world, std::int64_t seq, std::string_view id);
 
 // Until when a letter from another player waits.

@@ -40,7 +40,7 @@ class AnimationPlayer {
     const std::string& Playing() const { return _name; }
     float Progress() const;  // 0 to 1 within the present pass
 
-    // Answers whether the pose may have changed.
+    // Returns whether the pose may have changed.
     bool Step(float seconds);
 
     struct Part {
@@ -51,7 +51,7 @@ class AnimationPlayer {
     };
     void Pose(std::vector<Part>& parts) const;  // in the order of drawing
     Rect Bounds() const;                        // around all parts, from the figure's front
-    // Where a part stands now, from the figure's front; nothing when there is none of that name.
+    // Where a part stands now, from the figure's front; empty when there is none of that name.
     std::optional<Vec2> PlaceOf(std::string_view part) const;
 
  private:

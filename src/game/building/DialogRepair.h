@@ -7,7 +7,7 @@ class Building;
 // Asks for what the repair of a broken building takes.
 class DialogRepair final : public Dialog {
  public:
-    Ref<::Building> Building;  // the one that it is about; none once its repair has begun
+    Ref<::Building> Building;  // the one that it is about; null once its repair has begun
 
     void Activate(::Building& build);  // repairs at once where that costs nothing
     void Repair();

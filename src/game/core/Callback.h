@@ -64,6 +64,6 @@ struct OpError {
 };
 
 // What every action that asks the server takes: one of the two is called, once, on every way out. The reply is JSON text; the
-// error is none when the game itself refused.
+// error is null when the game itself refused.
 using Reply = Callback<const std::string&>;
 using Failure = Callback<const OpError*>;

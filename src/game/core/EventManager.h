@@ -69,7 +69,7 @@ class EventManager final : public Singleton<EventManager> {
     static void TriggerEvent(const E& event) {
         if (auto* bus = Instance()) bus->Deliver(Id<E>(), &event, LogName<E>());
     }
-    // Delivered in the next frame; dropped, with the answer false, when nobody listens now.
+    // Delivered in the next frame; dropped, returning false, when nobody listens now.
     template <ZelEvent E>
     static bool QueueEvent(E event) {
         auto* bus = Instance();
@@ -90,7 +90,7 @@ class EventManager final : public Singleton<EventManager> {
  private:
     struct Listener;
     struct Entry {
-        void* object;  // none once it was destroyed during a delivery
+        void* object;  // null once it was destroyed during a delivery
         Call call;
         std::shared_ptr<Listener> listener;
     };
@@ -141,7 +141,7 @@ class EventManager final : public Singleton<EventManager> {
     static void Drop(List* list);
     void ReleaseOnDestroy() override;
 
-    std::vector<List*> _lists;  // by event id; none without listeners
+    std::vector<List*> _lists;  // by event id; null without listeners
     Delivery* _running = nullptr;
     std::queue<std::function<void()>> _queue;
 };

@@ -35,7 +35,7 @@ class Factory {
 
     static Factory& Instance();
 
-    // A new object of the interface; none when there is none of that name.
+    // A new object of the interface; null when there is none of that name.
     Object* GetInstantiatedObject(std::string_view id, Object* parent = nullptr) const;
     Object* GetSeasonGuiIcon(std::string_view id, Object* parent = nullptr) const;  // "gui_icon_winter"
 

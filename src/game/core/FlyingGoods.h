@@ -20,7 +20,7 @@ struct ProductData;
 float AnimateReward(const ProjectUtils::Consums& goods, Vec3 position, bool isUI = false, bool canDropLuckyCoin = false);
 float AnimateProductReward(std::string_view product, std::int64_t amount, Vec3 position, bool isUI = false,
                            bool canDropLuckyCoin = false);
-// The product's rewards, as far as the player's level allows them; answers what they are.
+// The product's rewards, as far as the player's level allows them; returns what they are.
 ProjectUtils::Consums AnimateRewardsOf(const Net::Static::ProductData& product, Vec3 position, bool canDropLuckyCoin);
 template <std::same_as<Net::Static::ProductData> Product>  // so that amounts in braces are never taken for a product
 ProjectUtils::Consums AnimateReward(const Product& product, Vec3 position, bool canDropLuckyCoin = true) {

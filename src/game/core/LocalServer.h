@@ -9,7 +9,7 @@
 // The game server inside the game, for whoever has no address to play at. The program's main file fills in how to start it; the
 // game itself knows no server.
 struct LocalServer {
-    // Answers the port it listens on. Its files go into the folder; `projectKey` gets the key by which it proves guests. Called
+    // Returns the port it listens on. Its files go into the folder; `projectKey` gets the key by which it proves guests. Called
     // on a thread of its own, so that the window opens meanwhile.
     static inline std::function<int(const std::string& folder, std::string& projectKey)> Start;
 

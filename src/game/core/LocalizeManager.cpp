@@ -23,10 +23,10 @@ std::string Upper(std::string_view text) {
     return upper;
 }
 
-// A text of the loaded configuration or of the built-in table; none where the row has none.
+// A text of the loaded configuration or of the built-in table; null where the row has none.
 struct Found {
     bool row = false;
-    const char* data = nullptr;  // none: the text is absent
+    const char* data = nullptr;  // null: the text is absent
     std::size_t size = 0;
 
     std::string_view Text() const { return {data, size}; }

@@ -8,7 +8,7 @@
 #include "base/TypeName.h"
 #include "engine/World.h"
 
-// One run of the program. After a service is destroyed at quit it answers none for the rest of the run.
+// One run of the program. After a service is destroyed at quit it returns null for the rest of the run.
 struct ProgramRun {
     static inline int Number = 1;
     static void BeginAnew() { ++Number; }  // for tests, which run the game several times
@@ -19,7 +19,7 @@ struct ProgramRun {
 //     class NotificationsManager : public Singleton<NotificationsManager> { ... };
 //     NotificationsManager::Instance()->Init();
 //
-// Instance answers none once it has been destroyed at quit; code that may run then tests it.
+// Instance returns null once it has been destroyed at quit; code that may run then tests it.
 template <class T>
 class Singleton : public Component {
  public:
@@ -33,7 +33,7 @@ class Singleton : public Component {
         static_cast<Singleton&>(made).AwakeSingleton();
         return _instance;
     }
-    // None before the first use, without making it.
+    // Null before the first use, without making it.
     static T* Existing() { return _instance; }
 
  protected:
@@ -57,7 +57,7 @@ class Singleton : public Component {
     static inline int _endedRun = 0;
 };
 
-// A service of one scene, made on first use in it and gone with it. Elsewhere Instance warns and answers none.
+// A service of one scene, made on first use in it and gone with it. Elsewhere Instance warns and returns null.
 template <class T>
 class Sceneton : public Component {
  public:

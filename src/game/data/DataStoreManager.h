@@ -105,7 +105,7 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
     };
 
     void Init() {}
-    SaveData* Data();  // none before somebody is logged in
+    SaveData* Data();  // null before somebody is logged in
     SaveOptions& Options();
     bool IsNewOptions();  // the first start on this device
 

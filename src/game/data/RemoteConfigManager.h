@@ -22,11 +22,11 @@ class RemoteConfigManager final : public Singleton<RemoteConfigManager> {
         std::string AdsConfig = "{}";
     };
 
-    Signal<bool, const RemoteSettings*> OnRemoteSettingsFetch;  // after every fetch; the settings held, or none
+    Signal<bool, const RemoteSettings*> OnRemoteSettingsFetch;  // after every fetch; the settings held, or null
 
     void Init();  // asks for them
     bool IsInited() const { return _inited; }
-    const RemoteSettings* RemoteConfig() const { return _last ? &*_last : nullptr; }  // none before a successful fetch
+    const RemoteSettings* RemoteConfig() const { return _last ? &*_last : nullptr; }  // null before a successful fetch
 
  private:
     bool _inited = false;

@@ -16,14 +16,14 @@ std::string GroupName(const std::string& playerGroup);
 // Where it is downloaded; new at every call, so that nothing on the way answers from memory.
 std::string Address(const std::string& group);
 
-// None, and a reason for the log, when the document holds no configuration. May run on any thread, like those below.
+// Null, with a reason for the log, when the document holds no configuration. May run on any thread, like those below.
 std::shared_ptr<const Net::Static::Static> Read(std::string document, std::string& error);
 
 std::string CacheTag(const std::string& group);  // empty when there is none
 void Keep(const std::string& group, std::string_view document, const std::string& tag);
-// None when it is not there or not as it was kept.
+// Null when it is not there or not as it was kept.
 std::shared_ptr<const Net::Static::Static> LoadFromDisk(const std::string& group, std::string& error);
-// The one that was kept last, whoever it was for; none when there is no good one.
+// The one that was kept last, whoever it was for; null when there is no good one.
 std::shared_ptr<const Net::Static::Static> LoadLast();
 
 }  // namespace StaticData

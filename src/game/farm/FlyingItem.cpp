@@ -38,7 +38,7 @@ float Setting(std::string_view key, float otherwise) {
     return value > 0 ? value : otherwise;
 }
 
-// One step towards the end; answers how far it still is.
+// One step towards the end; returns how far it still is.
 float Approach(Vec2& place, Vec2 end, float step) {
     const Vec2 way = end - place;
     const float length = way.Length();

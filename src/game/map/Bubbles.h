@@ -36,7 +36,7 @@ class ProduceAlert final : public Component {
  public:
     static ProduceAlert& Make(Object* parent, int count);
     int Count() const { return int(_items.size()); }
-    AlertItem* Get(int index) const;  // none beyond the last
+    AlertItem* Get(int index) const;  // null beyond the last
     void Show(int used);              // the first ones, in the middle; all others are reset
     void ResetAll();
     void OnEnable() override;

@@ -24,10 +24,10 @@ class Building final : public Owner {
     static constexpr std::int64_t kOnCursor = -1;  // the id of one that is not built yet; it only shows itself
 
     BuildingView& View;
-    const Net::Static::BuildData* const StaticData;  // none when the configuration lacks the kind
+    const Net::Static::BuildData* const StaticData;  // null when the configuration lacks the kind
     const std::shared_ptr<Net::AuthResponse::Build> DynamicData;
-    SharedList<Net::AuthResponse::PlayerSlot> Slots;  // none on land that is not bought
-    std::unique_ptr<BuildingBehaviour> Behavior;      // none for some kinds
+    SharedList<Net::AuthResponse::PlayerSlot> Slots;  // empty on land that is not bought
+    std::unique_ptr<BuildingBehaviour> Behavior;      // null for some kinds
     bool IsRemoveNow = false;                         // a removal is under way
     bool IsBlockMove = false;
 
@@ -39,7 +39,7 @@ class Building final : public Owner {
     std::string ReplacerID() const;  // the kind that takes its place when it is removed
     Object& GetAlertArea() const;    // bubbles and arrows hang here
 
-    // The behaviour as a class or as one of the capabilities: building.As<ICanSowed>(). None when it is something else.
+    // The behaviour as a class or as one of the capabilities: building.As<ICanSowed>(). Null when it is something else.
     template <class T>
     T* As() const {
         return dynamic_cast<T*>(Behavior.get());

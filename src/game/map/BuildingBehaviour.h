@@ -100,7 +100,7 @@ struct ICanAxelerated {
 // A row of the behaviour table; `Behaves<BenchBehaviour>` makes the last member.
 struct BehaviourRow {
     struct Class {
-        std::unique_ptr<BuildingBehaviour> (*make)(Building&) = nullptr;  // none: the object does not react
+        std::unique_ptr<BuildingBehaviour> (*make)(Building&) = nullptr;  // null: the object does not react
         bool updates = false, ticks = false, looks = false;               // which steps it overrides
         bool upcoming = false;                                            // see IsUpcoming
     };

@@ -22,7 +22,7 @@ class BuildingMover : public Component {
     virtual void AddBuildingToBuildList(const ProjectUtils::Consums& rewards) {}
     virtual bool BuildBuildingFromBuildList() { return false; }
     virtual void BuildingMoveStateClear() {}  // a series of placements is over
-    // One that the server has made by itself, such as a chest that was washed ashore; none when nothing shows the kind.
+    // One that the server has made by itself, such as a chest that was washed ashore; null when nothing shows the kind.
     virtual std::shared_ptr<Net::AuthResponse::Build> CreateBuildingOnServerMap(std::string_view kind, DataCell at) {
         return nullptr;
     }
@@ -36,7 +36,7 @@ class BuildingMover : public Component {
     virtual void HoldEnds() = 0;
     virtual void Grab(Building& building) = 0;  // held long enough: it follows the finger from now on
 
-    // Touches on the map while the game mode is one of those that move buildings. Down and Move answer whether a building is
+    // Touches on the map while the game mode is one of those that move buildings. Down and Move return whether a building is
     // dragged; otherwise the touch drags the map.
     virtual bool Down(Vec2 screen, Vec2 map) = 0;
     virtual bool Move(Vec2 screen, Vec2 map) = 0;

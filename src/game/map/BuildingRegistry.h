@@ -13,7 +13,7 @@ class BuildingRegistry {
     Building* Find(std::int64_t id) const;
     const std::vector<Ref<Building>>& OfKind(const Net::Static::BuildData* kind) const;  // some may be gone
 
-    // The first one of which it holds; none when there is none.
+    // The first one of which it holds; null when there is none.
     template <class Holds>
     Building* First(Holds&& holds) const {
         for (const Ref<Building>& building : _all)

@@ -217,7 +217,7 @@ float BuildingView::GetSkeletonAnimationDuration(std::string_view animation) con
 
 namespace {
 
-// None while buildings are moved: then touches are not for them.
+// Null while buildings are moved: then touches are not for them.
 MapGrid* Listening(bool alsoOverInterface = false) {
     const Ref<Game> game = Global::Instance()->Game;
     if (!game || !game->Map || game->GameMode == GameMode::BuildingMove || game->GameMode == GameMode::ConstructionBuilding)

@@ -22,10 +22,10 @@ struct MapKind;
 // outline, its figure animations/<kind>.json, and templates/map/<kind>.xml for what else it needs (docs/map.md).
 //
 // The kind's looks are its skins: "wheat2" shows map/<kind>.wheat2, "default" shows map/<kind>. What only some kinds have are
-// add-ons (ViewAddons.h): view.Get<FieldView>(), none when the kind lacks it.
+// add-ons (ViewAddons.h): view.Get<FieldView>(), null when the kind lacks it.
 class BuildingView final : public Component, public IMapPointer {
  public:
-    // A new one at the map's origin, without a record; none, with one warning, when there is no picture of the kind.
+    // A new one at the map's origin, without a record; null, with one warning, when there is no picture of the kind.
     // `look` chooses among the pictures of a kind that has several.
     static BuildingView* Make(std::string_view kind, Object* parent = nullptr, std::uint64_t look = 0);
     // Binds the record and makes the building with its behaviour. Its slots are looked up in the player's record.

@@ -14,7 +14,7 @@ constexpr Vec2 IsometricToCartesian(float x, float y) { return {(x + 2 * y) / 2,
 
 }  // namespace IsometricUtils
 
-// Between the frames of the map, and lines in the plane. Where lines don't cross the answer is none.
+// Between the frames of the map, and lines in the plane. Where lines don't cross the result is empty.
 namespace CoordUtils {
 
 inline Cell DataToGrid(std::int64_t x, std::int64_t y) { return {int(y), -int(x)}; }

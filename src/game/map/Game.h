@@ -34,7 +34,7 @@ struct Grass;
 }
 struct E_NeedChangeLevel;
 
-// The farm scene: Global::Instance()->Game, none outside it. It holds the map, the camera and the buildings, and decides what a
+// The farm scene: Global::Instance()->Game, null outside it. It holds the map, the camera and the buildings, and decides what a
 // touch on the map means. Its parts that join features live in game/farm/.
 class Game final : public Component {
  public:
@@ -51,7 +51,7 @@ class Game final : public Component {
     // ---- buildings (BuildingUtils.h asks them)
     BuildingRegistry Buildings;
     std::vector<Ref<Building>> NotOpenedBuildings;  // on land that is not bought
-    Ref<BuildingMover> Mover;                       // none while buildings cannot be moved
+    Ref<BuildingMover> Mover;                       // null while buildings cannot be moved
     Ref<Building> MovedBuilding;                    // placed or moved now
     bool DropBuildingNetworkWait = false;           // a move waits for the server
 

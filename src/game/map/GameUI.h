@@ -11,7 +11,7 @@ struct E_ChestUnlockComplete;
 // The main screen: everything that lies over the farm, from its template GameUI.xml. A feature puts its signs there.
 class GameUI final : public Component {
  public:
-    static GameUI* Here();  // none outside the farm scene
+    static GameUI* Here();  // null outside the farm scene
 
     Ref<::MainGUI> MainGUI;                // counters and buttons
     Ref<::IndicatorField> IndicatorField;  // where arrows may stand
@@ -20,7 +20,7 @@ class GameUI final : public Component {
     Ref<Object> Indicators;                // below all of it: arrows to what is out of sight
 
     // An arrow (UiIndicator) that shows while the building, or a part of it, is out of sight; the caller keeps it and switches it
-    // on and off. None on a friend's farm.
+    // on and off. Null on a friend's farm.
     Object* AddUiIndicator(Building& building, Object* target = nullptr);
     bool CanShowUiIndicator(const Building& building, int maxLevel) const;
     void UpdateChestIndicators();  // to the best chest that can be opened

@@ -75,7 +75,7 @@ const Net::Static::BuildData* ProducerOf(const Farm& farm, const std::string& pr
     return nullptr;
 }
 
-// Where it grows, ripe ones first; else a field to sow. None: all are taken by something else.
+// Where it grows, ripe ones first; else a field to sow. Null: all are taken by something else.
 Building* FieldFor(const std::string& product) {
     const auto fields = BuildingUtils::GetBuildingsByType("field");
     const auto with = [&](auto&& holds) {

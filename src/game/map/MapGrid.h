@@ -47,11 +47,11 @@ class MapGrid final : public Component {
     bool IsGenerated() const { return _isGenerated; }
 
     // ---- places
-    std::optional<CellCoordinates> GetCellCoordinates(Vec2 world) const;  // of the cell under a point; none outside the map
+    std::optional<CellCoordinates> GetCellCoordinates(Vec2 world) const;  // of the cell under a point; empty outside the map
     std::optional<CellCoordinates> GetCellCoordinates(Cell cell) const;
     Vec3 PlaceOf(Cell cell) const;          // relative to the map, with the depth of what stands there
     void Put(Object& object, Cell anchor);  // below the map, on that cell
-    Cells GetCellsForBuilding(Cell anchor, std::string_view kind) const;  // the anchor first; none for an unknown kind
+    Cells GetCellsForBuilding(Cell anchor, std::string_view kind) const;  // the anchor first; empty for an unknown kind
     static Cells Footprint(Cell anchor, int width, int height);
 
     // ---- what stands where, by the anchor
@@ -63,7 +63,7 @@ class MapGrid final : public Component {
     // ---- which cells are free
     // Anew from the player's record. Whoever changes the buildings on the map calls it.
     void RebuildAvailability();
-    const CellAvailability* AvailabilityOf(Cell cell) const;  // none outside the player's regions
+    const CellAvailability* AvailabilityOf(Cell cell) const;  // null outside the player's regions
     bool IsVisible(Cell cell) const;                          // free, and no building's picture hides it
     bool CanBuildHere(const Cells& cells, const Building* building) const;
     bool CanBuildHere(Cell cell) const;
@@ -88,7 +88,7 @@ class MapGrid final : public Component {
     void FriendGiftUpdate();
     void DropMyGift();  // a new box, on a free cell in sight
 
-    // Puts a new building of the record on the map and registers it; none when nothing shows its kind. Announces nothing.
+    // Puts a new building of the record on the map and registers it; null when nothing shows its kind. Announces nothing.
     Building* Place(std::shared_ptr<Net::AuthResponse::Build> record);
 
     void Awake() override;

@@ -26,7 +26,7 @@ struct MapKind {
     Vec2 Front;  // the footprint's front corner, from the place of its anchor
     std::vector<MapPart> Parts;
 
-    // None when there is neither a picture nor a figure of the kind.
+    // Null when there is neither a picture nor a figure of the kind.
     static const MapKind* Find(std::string_view kind);
     static void Clear();  // between tests
 

@@ -23,7 +23,7 @@ class PressAndHold {
 
     void Drop();
 
-    Ref<Building> _held;  // none unless a hold is pending
+    Ref<Building> _held;  // null unless a hold is pending
     Vec2 _downPos;
     double _since = 0;
     float _shown = 0;

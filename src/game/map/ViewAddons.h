@@ -20,7 +20,7 @@ struct E_GridGenerated;
 class AddonParts {
  public:
     AddonParts(const Attributes& attributes, Object& content) : _attributes(attributes), _content(content) {}
-    Object* Find(std::string_view attribute) const;                  // none when the attribute or the part is missing
+    Object* Find(std::string_view attribute) const;                  // null when the attribute or the part is missing
     std::vector<Ref<Object>> All(std::string_view attribute) const;  // several names with blanks between them
     const Attributes& Values() const { return _attributes; }
 

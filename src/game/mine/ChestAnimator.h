@@ -10,7 +10,7 @@ class BuildingView;
 // The lid of a chest.
 class ChestAnimator final : public Component {
  public:
-    static ChestAnimator* Of(const BuildingView& view);  // none for a chest without one
+    static ChestAnimator* Of(const BuildingView& view);  // null for a chest without one
 
     void SetStateStand() { PlayAnimation("stand"); }
     void SetStateOpened() { PlayAnimation("stand_opened"); }

@@ -23,7 +23,7 @@ class APElement : public MovedElement {
     // What the finger has come to; the nearest first.
     struct Hit {
         Object& thing;
-        ::Building* building;  // none for an animal
+        ::Building* building;  // null for an animal
         Vec2 at;
     };
     // True when it was used there: then the same things are asked again when the finger moves on.

@@ -27,7 +27,7 @@ class BeeAnimal final : public Component {
     void HoneyBushIsDry(const E_HoneybushIsDry& event);
 
     Ref<HiveBehaviour> _hive;
-    Ref<HoneyBushBehaviour> _bush;  // none at home and on the way there
+    Ref<HoneyBushBehaviour> _bush;  // null at home and on the way there
     std::size_t _bushPlace = 0;
     Ref<Object> _figure;  // shown while it flies; it rises above its place
     Ref<Renderer> _picture;

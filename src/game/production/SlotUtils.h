@@ -26,7 +26,7 @@ bool CanProduceCancel(const Slot& slot);
 std::int64_t GetTimeLeft(const Slot& slot);
 float GetProgressInverted(const Slot& slot);
 Net::AuthResponse::Consum GetSkipPrice(const ::Building& building, const Slot& slot);
-SlotPtr GetFirstProduceSlot(const ::Building& building);  // the work that is done now; none while the building rests
+SlotPtr GetFirstProduceSlot(const ::Building& building);  // the work that is done now; null while the building rests
 Vec3 GetCenter(const ::Building& building);               // of its footprint, where goods fly from
 std::vector<Net::AuthResponse::Consum> GetHarvest(const Net::Static::ProductData& product);  // what must find room
 

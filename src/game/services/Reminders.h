@@ -20,7 +20,7 @@ struct Reminder {
     std::string Text;
 };
 
-// The first row of the type that holds at the player's level; none when there is none.
+// The first row of the type that holds at the player's level; null when there is none.
 const Row* FindRow(const Farm& farm, std::string_view type);
 
 // The end of the work that takes longest, of the first kind of which any is worth waiting for.

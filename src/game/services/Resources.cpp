@@ -27,7 +27,7 @@ char LetterOf(const Net::Static::ProductData& product) {
     return product.IsSpecial ? 'S' : ' ';
 }
 
-// The kind as which the case tells the amount; none when it does not.
+// The kind as which the case tells the amount; null when it does not.
 const Kind* Told(const ResourceCase& row, const ReportedAmount& amount, char letter) {
     const std::string_view kinds = row.Kinds;
     if (kinds.ends_with('*')) letter = kinds[0];

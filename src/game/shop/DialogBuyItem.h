@@ -46,7 +46,7 @@ class DialogBuyItem final : public Dialog {
     bool Waits() const { return _purchase != nullptr; }
 
     ProjectUtils::Consums _needed;
-    Result _dialogResult;  // none once its answer is given, or a purchase has taken it along
+    Result _dialogResult;  // empty once its answer is given, or a purchase has taken it along
     Callback<> _resultTiket;
     Ref<Dialog> _dialogOwner;
     std::int64_t _price = 0;              // in rubies

@@ -10,7 +10,7 @@ struct Static;
 // One kind of building in the shop: its price, how many there are, or why there is none to be had.
 class ShopItem final : public BaseElement {
  public:
-    // Answers whether it can be bought now.
+    // Returns whether it can be bought now.
     bool Init(const Net::Static::BuildData& kind);
     bool Redraw();
     void ShowPriceColor();  // after a change of coins or rubies

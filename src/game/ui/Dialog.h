@@ -9,7 +9,7 @@ class Dialog : public BaseWindow {
     virtual void Close();
     virtual void Close(Callback<> hidden);  // called only when there was something to close
     void BackClose();                       // the back key
-    // Asked by the back key. A dialog that does something else than close does it here and answers false.
+    // Asked by the back key. A dialog that does something else than close does it here and returns false.
     virtual bool CanBackClose() { return true; }
 
  protected:

@@ -10,7 +10,7 @@ namespace GetterController {
 
 // The first one that exists stays.
 void AddDroppedItemGetter(std::string_view type, Object* point);
-// The barn and the silo slide out to be flown to. What has no point of its own flies to the experience; none without that.
+// The barn and the silo slide out to be flown to. What has no point of its own flies to the experience; null without that.
 Object* GetDroppedItemGetterPointByType(std::string_view type);
 
 }  // namespace GetterController

@@ -27,7 +27,7 @@ class MovedElement : public BaseElement, public IBeginDrag, public IDrag, public
     virtual void OnMove(Vec3 point) = 0;  // in screen pixels, in frames in which it moved
     virtual void OnDragMove(PointerEvent&) {}
     virtual void OnBeginMove(PointerEvent&) {}
-    virtual void OnEndMove(PointerEvent* event) {}  // none when something else ended it
+    virtual void OnEndMove(PointerEvent* event) {}  // null when something else ended it
     void HidePanels();                              // after a tool was applied
 
     bool m_descriptionMove = false;  // the description follows the finger
@@ -53,7 +53,7 @@ class DraggedElement final : public Component {
     Ref<Object> CounterPanel;
     Ref<Label> CounterText;
 
-    static DraggedElement* Instance();  // none outside the farm scene
+    static DraggedElement* Instance();  // null outside the farm scene
     void StartSickleAnimation();
     void Awake() override;
 

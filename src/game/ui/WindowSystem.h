@@ -18,7 +18,7 @@ class WindowSystem {
     using Keep = std::initializer_list<std::string_view>;
 
     virtual ~WindowSystem() = default;
-    // Makes it, hidden, when it does not exist yet. None, with a warning, when there is no such window.
+    // Makes it, hidden, when it does not exist yet. Null, with a warning, when there is no such window.
     BaseWindow* GetWindow(std::string_view name);
     BaseWindow* FindMade(std::string_view name) const;
     void OpenWindow(std::string_view name, Callback<> shown);

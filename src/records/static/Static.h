@@ -88,7 +88,7 @@ struct Static {
     std::unique_ptr<Indexes> _indexes;
 };
 
-// None, and the reason in `error`, when the document can't be read. May run on any thread.
+// Null, with the reason in `error`, when the document can't be read. May run on any thread.
 std::shared_ptr<const Static> Load(std::string document, std::string* error = nullptr);
 
 // Whether a row with FromLevel and ToLevel counts at a player's level.
