@@ -1,6 +1,7 @@
 #include "game/building/BuildsiteBehaviour.h"
 #include "game/building/NeedRepairBehaviour.h"
 #include "game/building/StorageBehaviour.h"
+#include "game/friends/FriendGiftBehaviour.h"
 #include "game/land/GrassBehaviour.h"
 #include "game/land/MyGiftBehaviour.h"
 #include "game/land/SellPlateBehaviour.h"
@@ -46,7 +47,7 @@ constexpr BehaviourRow kBehaviours[] = {
     {"flower", "honey_bush", Behaves<HoneyBushBehaviour>},
     {"flower", "", kNone},
     {"fruit_tree", "", Behaves<FruitTreeBehaviour>},
-    {"gift", "gift_box_1", kUpcoming},
+    {"gift", "gift_box_1", Behaves<FriendGiftBehaviour>},
     {"gift", "my_gift_box", Behaves<MyGiftBehaviour>},
     {"gift", "", kNone},
     {"grass", "", Behaves<GrassBehaviour>},

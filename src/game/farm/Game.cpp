@@ -4,6 +4,7 @@
 #include "base/MathUtils.h"
 #include "engine/Device.h"
 #include "engine/Moments.h"
+#include "engine/World.h"
 #include "game/core/DebugX.h"
 #include "game/core/EventManager.h"
 #include "game/core/Factory.h"
@@ -26,6 +27,7 @@
 #include "game/ui/PanelSystem.h"
 #include "records/Player.h"
 #include "records/requests/Player.h"
+#include "records/requests/Social.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Buildings.h"
@@ -93,6 +95,25 @@ void Game::OnEventTick() {
 void Game::OnOneMinuteTimerTick() { Device::TrimMemory(); }
 
 void Game::ForcePing() { SendOperation(Requests::PlayerPing{}); }
+void Game::GotoFriend(std::int64_t shortUid) {
+    if (std::exchange(_fpWaitResponse, true)) return;
+    const auto answered = [this, shortUid](const std::string& text) {
+        _fpWaitResponse = false;
+        Net::FriendsGetProfileResponse::FriendsGetProfileResponse answer;
+        if (text.empty()) return;
+        if (FromJson(text, answer) && answer.NotFound)
+            return DebugX::LogWarning("FriendsGetFriendProfileOperation warning: NOT FOUND ShortUID (" +
+                                      std::to_string(shortUid) + ")");
+        auto profile = std::make_shared<Net::AuthResponse::Player>();
+        if (std::string error; !FromJson(text, *profile, &error))
+            return DebugX::LogWarning("The farm of a friend cannot be read: " + error);
+        Global::Instance()->FriendProfile = profile;
+        Global::Instance()->IsGoToFriendFarm = true;
+        Scenes::Load("Transit");
+    };
+    SendOperation(Requests::FriendsGetFriendProfile{shortUid}, Alive(this, answered),
+                  Alive(this, [this] { _fpWaitResponse = false; }));
+}
 Sprite Game::GetStiker(std::string_view id) const { return Objects::Factory::Instance().GetStiker(id); }
 
 // ---- modes ---------------------------------------------------------------------------------------

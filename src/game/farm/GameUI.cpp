@@ -126,7 +126,7 @@ void GameUI::UpdateInfoShortcut() {
     count(global.CurrentDecorBuildIDs(), false, true);
 
     const bool news = buildable == 0 && isNew && farm.player.Level >= kTellsOfDecor;
-    Host().Need("InfoShortcut").SetActive(buildable > 0 || news);
+    Host().Need("InfoShortcut").SetActive((buildable > 0 || news) && !global.IsFriendFarm);  // a friend's shop has presents
     Host().Need("InfoShortcut").Need<Label>("BadgeText").SetText(news ? "!" : std::to_string(buildable));
 }
 

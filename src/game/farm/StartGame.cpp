@@ -14,6 +14,7 @@
 #include "game/farm/Init.h"
 #include "game/farm/LoadingCanvas.h"
 #include "game/farm/LogoPreview.h"
+#include "game/farm/Transit.h"
 #include "game/land/Land.h"
 #include "game/production/Production.h"
 #include "game/services/Updater.h"
@@ -35,10 +36,8 @@ void BuildLoading() {
 void BuildMain() { BuildFarmScene(); }
 
 const SceneType kScenes[] = {
-    {"Logo", BuildLogo, {}},
-    {"Loading", BuildLoading, {}},
-    {"Main", BuildMain, {}},
-    {"Widgets", BuildWidgetsScene, {}},
+    {"Logo", BuildLogo, {}},       {"Loading", BuildLoading, {}},      {"Main", BuildMain, {}},
+    {"Transit", BuildTransit, {}}, {"Widgets", BuildWidgetsScene, {}},
 };
 
 }  // namespace

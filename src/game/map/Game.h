@@ -69,6 +69,7 @@ class Game final : public Component {
     bool TutorialActive = false;
     bool IsRepairedBoatPier = true;
     void ForcePing();
+    void GotoFriend(std::int64_t shortUid);  // visits the farm of any player
     Sprite GetStiker(std::string_view id) const;
 
     Game();
@@ -96,5 +97,5 @@ class Game final : public Component {
 
     std::unique_ptr<TouchInput> _touch;
     TickTimer _eventTimer{500}, _oneMinuteTimer{60000};
-    bool _newLevelDialogIsRunning = false;
+    bool _newLevelDialogIsRunning = false, _fpWaitResponse = false;
 };

@@ -26,10 +26,8 @@
 #include "records/static/Farm.h"
 #include "rules/Placing.h"
 
-namespace {
-
 // The thing itself fills the card; its shadow may end at the rim. Small things stay small, else they would blur.
-void ShowInMiddle(Image& icon, Sprite sprite) {
+void ShopItem::ShowInMiddle(Image& icon, Sprite sprite) {
     icon.SetSprite(sprite);
     Vec2 low, high = sprite.Size();
     if (!sprite.Outline().empty()) {
@@ -47,8 +45,6 @@ void ShowInMiddle(Image& icon, Sprite sprite) {
     constexpr Vec2 kMiddle{0.5f, 0.5f};
     icon.Rect().Set(kMiddle, kMiddle, kMiddle, (sprite.Size() / 2 - (low + high) / 2) * scale, sprite.Size() * scale);
 }
-
-}  // namespace
 
 void ShopItem::InitOnCreate() {
     BaseElement::InitOnCreate();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/draw/Sprite.h"
 #include "game/ui/BaseElement.h"
 
 namespace Net::Static {
@@ -18,6 +19,7 @@ class ShopItem final : public BaseElement {
 
     // A long word in up to three lines, cut between syllables; everything else as it is.
     static std::string BreakCaption(const std::string& text);
+    static void ShowInMiddle(Image& icon, Sprite sprite);
 
     void OnShortTap() override;
     void OnTapEnd() override;

@@ -1,0 +1,190 @@
+#include <algorithm>
+
+#include "base/EnumerableEx.h"
+#include "engine/ui/Templates.h"
+#include "engine/ui/TextField.h"
+#include "game/core/ErrorWindows.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/TickTimer.h"
+#include "game/friends/FriendElement.h"
+#include "game/friends/FriendUtils.h"
+#include "game/map/Game.h"
+#include "game/map/GameUI.h"
+#include "game/ui/Dialog.h"
+#include "game/ui/UiInfoText.h"
+#include "game/ui/WindowClass.h"
+#include "rules/PlayerIds.h"
+
+// Where friends are found: by the number of their farm, among those who have asked, and among some who like visitors.
+class DialogAddFriends final : public Dialog {
+ public:
+    void Awake() override {
+        auto& input = Need<TextField>("InputId");
+        input.OnValueChanged.Listen(*this, [this](const std::string& text) { InputIdOnValueChanged(text); });
+        input.OnSubmit.Listen(*this, [this](const std::string&) { ButtonSearch_Click(); });
+        OnClick("ButtonSearch", [this] { ButtonSearch_Click(); });
+        auto& found = Need<FriendPanelElement>("FoundFriendElement");
+        found.FriendAddClick = [this](FriendElement& card, Vec2 at) { FriendAddClick(card, at), ShowSearch(); };
+        found.FriendDismissClick = [this](FriendElement&, Vec2) { ShowSearch(); };
+        found.FriendVisitClick = Visit;
+        _expireTimer.Add<&DialogAddFriends::CheckIncomingExpire>(this);
+        SetText("Mine", ProjectUtils::GetShortStringID(MyFarm().player.ShortUid));
+    }
+
+    void OnEnable() override {
+        ShowSearch();
+        _expireTimer.Start();
+        for (const char* list : {"ActiveUsers", "RequestUsers"}) SetActive(list, false);
+        FriendUtils::GetFriends(Alive(this, [this] {
+            for (const char* list : {"ActiveUsers", "RequestUsers"}) SetActive(list, true);
+            Redraw();
+        }));
+    }
+    void Update() override { _expireTimer.Tick(); }
+
+ private:
+    using Friend = Net::AuthResponse::Friend;
+    static constexpr std::size_t kShown = 4;  // in each list
+
+    static void Visit(FriendElement& card, Vec2) {
+        if (const Ref<Game> game = Global::Instance()->Game) game->GotoFriend(card.ShortUid());
+    }
+    static void Float(Vec2 at, std::string_view text) {
+        if (GameUI* screen = GameUI::Here()) screen->UiInfoText->Init(at, text, 150, 1);
+    }
+
+    // ---- the search
+
+    void ShowSearch() {
+        SetActive("NotFound", false);
+        SetActive("FoundFriendContent", false);
+        SetActive("SearchContent", true);
+        SetActive("DescriptionText", true);
+        SetKey("DescriptionText", "friend.find.desc");
+        Need<TextField>("InputId").SetText("");
+    }
+
+    void InputIdOnValueChanged(const std::string& text) {
+        if (Need("NotFound").ActiveSelf() && !text.empty()) SetActive("NotFound", false), SetActive("DescriptionText", true);
+        std::string id;
+        for (char letter : text) {
+            if (letter >= 'a' && letter <= 'z') letter = char(letter - 'a' + 'A');
+            if (ProjectUtils::GetShortUid({&letter, 1}) >= 0) id += letter;
+        }
+        if (id != text) Need<TextField>("InputId").SetText(id, false);
+        Need<UIEffect>("ButtonSearch").Factor = id.empty() ? 1 : 0;
+    }
+
+    void ButtonSearch_Click() {
+        auto& input = Need<TextField>("InputId");
+        if (input.Text().empty()) return;
+        const std::int64_t seq = ProjectUtils::GetShortUid(input.Text());
+        if (seq < 0) {
+            if (ErrorWindows::Error) ErrorWindows::Error([] { return LocalizeManager::Get("friend.errorFriendId"); });
+            return;
+        }
+        input.SetText("");
+        SetActive("FoundFriendContent", false);
+        FriendUtils::GetFriendInfo(
+            seq, Alive(this, [this, seq](const std::shared_ptr<Net::FriendInfo::FriendInfo>& info) { ShowFound(seq, info); }),
+            Alive(this, [this] { Redraw(); }));
+    }
+
+    void ShowFound(std::int64_t seq, const std::shared_ptr<Net::FriendInfo::FriendInfo>& info) {
+        SetActive("SearchContent", !info);
+        SetActive("FoundFriendContent", bool(info));
+        SetActive("DescriptionText", bool(info));
+        SetActive("NotFound", !info);
+        if (!info) return;
+        SetKey("DescriptionText", "friend.findResult.desc");
+        const Farm farm = MyFarm();
+        const auto& lists = farm.player.Friends;
+        const bool isMe = seq == farm.player.ShortUid;
+        auto& panel = Need<FriendPanelElement>("FoundFriendElement");
+        panel.Init(seq, Look(info->Name, info->Level));
+        panel.FriendAddSetEnable(!isMe && !lists.List.contains(seq) && !lists.Outgoing.contains(seq));
+        panel.FriendVisitSetEnable(!isMe);
+    }
+
+    static std::shared_ptr<Friend> Look(const std::string& name, std::int64_t level) {
+        auto look = std::make_shared<Friend>();
+        look->Name = name;
+        look->Level = level;
+        return look;
+    }
+
+    // ---- the lists
+
+    void Redraw() {
+        RedrawActiveUsers();
+        RedrawRequestUsers();
+    }
+
+    // In an order that is drawn once and lasts until none of them is left.
+    void RedrawActiveUsers() {
+        const auto& lists = MyFarm().player.Friends;
+        std::erase_if(_activeUsers, [&](std::int64_t seq) { return !lists.Active.contains(seq); });
+        if (_activeUsers.empty()) {
+            for (const auto& [seq, look] : lists.Active) _activeUsers.push_back(seq);
+            _activeUsers = EnumerableEx::Shuffle(std::move(_activeUsers));
+        }
+        std::vector<std::pair<std::int64_t, std::shared_ptr<Friend>>> shown;
+        for (const std::int64_t seq : _activeUsers)
+            if (!lists.Outgoing.contains(seq) && !lists.List.contains(seq)) shown.emplace_back(seq, lists.Active.at(seq));
+        Fill("ActiveUsers", _activeUsersElements, shown, false);
+    }
+
+    void RedrawRequestUsers() {
+        std::vector<std::pair<std::int64_t, std::shared_ptr<Friend>>> shown;
+        for (const auto& [seq, asks] : MyFarm().player.Friends.Incoming) shown.emplace_back(seq, Look(asks->Name, asks->Level));
+        Fill("RequestUsers", _requestUsersElements, shown, true);
+    }
+
+    void Fill(std::string_view list, std::vector<FriendPanelElement*>& panels,
+              const std::vector<std::pair<std::int64_t, std::shared_ptr<Friend>>>& players, bool haveAsked) {
+        while (panels.size() < kShown) {
+            panels.push_back(Templates::Make("FriendPanel", &Need(list))->Get<FriendPanelElement>());
+            FriendPanelElement& panel = *panels.back();
+            panel.FriendVisitClick = Visit;
+            panel.FriendAddClick = [this](FriendElement& card, Vec2 at) { FriendAddClick(card, at); };
+            panel.FriendDismissClick = [this](FriendElement& card, Vec2) { FriendDismissClick(card); };
+        }
+        for (std::size_t i = 0; i < kShown; ++i) {
+            panels[i]->Host().SetActive(i < players.size());
+            if (i >= players.size()) continue;
+            panels[i]->Init(players[i].first, players[i].second);
+            panels[i]->FriendDismissSetVisibility(haveAsked);
+            panels[i]->FriendVisitSetEnable(true);
+        }
+        SetActive(std::string(list) + "None", players.empty());
+    }
+
+    void FriendAddClick(FriendElement& card, Vec2 at) {
+        FriendUtils::AddRequest(card.ShortUid(),
+                                Alive(this,
+                                      [this, at](bool areFriends) {
+                                          Float(at,
+                                                LocalizeManager::Get(areFriends ? "friend.acceptRequest" : "friend.sendRequest"));
+                                          Redraw();
+                                      }),
+                                Alive(this, [this] { Redraw(); }));
+    }
+    void FriendDismissClick(FriendElement& card) {
+        const Callback<> redraw = Alive(this, [this] { Redraw(); });
+        FriendUtils::RemoveRequest(card.ShortUid(), redraw, redraw);
+    }
+
+    void CheckIncomingExpire() {
+        const std::int64_t now = Global::Instance()->Time();
+        if (std::erase_if(MyFarm().player.Friends.Incoming, [now](const auto& one) { return one.second->Expire <= now; }) > 0)
+            Redraw();
+    }
+
+    std::vector<FriendPanelElement*> _activeUsersElements, _requestUsersElements;
+    std::vector<std::int64_t> _activeUsers;
+    TickTimer _expireTimer{1000};
+};
+
+template Component& AddNamed<DialogAddFriends>(Object&);

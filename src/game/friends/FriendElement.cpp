@@ -1,0 +1,145 @@
+#include "game/friends/FriendElement.h"
+
+#include "engine/Tween.h"
+#include "engine/draw/TextLayout.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/core/ErrorWindows.h"
+#include "game/core/EventManager.h"
+#include "game/core/Factory.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/MapEvents.h"
+#include "game/friends/FriendUtils.h"
+#include "game/map/GameUI.h"
+#include "game/ui/CommonDialogs.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/UiInfoText.h"
+#include "game/ui/WindowClass.h"
+#include "rules/PlayerIds.h"
+#include "rules/Seasons.h"
+
+namespace {
+
+// Everybody has a face of his own, the same on every device; the player's is the one that he has chosen.
+std::string AvatarOf(std::int64_t shortUid) {
+    constexpr std::int64_t kFaces = 5;
+    const Global& global = *Global::Instance();
+    if (shortUid == MyFarm().player.ShortUid)
+        return global.localUser.avatar.starts_with("stickers/") ? global.localUser.avatar : "stickers/default";
+    return "stickers/" + std::to_string(1 + shortUid % kFaces);
+}
+
+}  // namespace
+
+// ---- the card
+
+void FriendElement::Awake() {
+    if (auto* button = Host().Get<Button>())
+        button->OnClick.Listen(*this, [this] {
+            if (Click) Click(*this);
+        });
+}
+
+void FriendElement::Init(std::int64_t shortUid, std::shared_ptr<Net::AuthResponse::Friend> data) {
+    _shortUid = shortUid;
+    _friend = std::move(data);
+    const auto& shown = FarmOnScreen().player;
+    const bool isHere = shortUid == shown.ShortUid;
+    if (isHere) EventManager::AddListener<&FriendElement::OnBuildingRemove>(this);
+    Host().Need<Label>("Name").SetText(EscapeTags(ProjectUtils::GetUserName(shortUid, isHere ? shown.Name : _friend->Name)));
+    Host().Need<Label>("Level").SetText(isHere ? shown.Level : _friend->Level);
+    Host().Need("GiftIcon").SetActive(_friend->Gift);
+    Host().Need("FbIcon").SetActive(_friend->FbFriend);
+    Host().Need("SleepIcon").SetActive(_friend->Inactive);
+    Host().Need<Image>("Avatar").SetSprite(AvatarOf(shortUid));
+    UpdateSeasonLogo();
+    Host().SetActive(true);
+}
+
+void FriendElement::InitSelf() {
+    const auto& me = MyFarm().player;
+    auto look = std::make_shared<Net::AuthResponse::Friend>();
+    look->Name = me.Name;
+    look->Level = me.Level;
+    look->SeasonPass = me.Season && me.Season->SeasonPass;
+    Init(me.ShortUid, std::move(look));
+}
+
+void FriendElement::UpdateSeasonLogo() {
+    const auto* season = SeasonUtils::GetActiveSeasonData(MyFarm());
+    const bool shown = _friend->SeasonPass && season && !season->DesignId.empty();
+    Image& logo = Host().Need<Image>("SeasonPass");
+    logo.Host().SetActive(shown);
+    if (shown) logo.SetSprite(Objects::Factory::Instance().GetSeasonLogo(season->DesignId + "_shop"));
+}
+
+// The player has taken the present on this very farm.
+void FriendElement::OnBuildingRemove(const E_BuildingRemove& event) {
+    if (event.BuildingData->Type.find("gift_box_1") == std::string::npos || _shortUid != FarmOnScreen().player.ShortUid) return;
+    _friend->Gift = false;
+    Host().Need("GiftIcon").SetActive(false);
+}
+
+// ---- the card with buttons
+
+FriendElement& FriendPanelElement::Card() const { return Host().Need<FriendElement>("Card"); }
+
+void FriendPanelElement::Awake() {
+    Host().Need<Button>("ButtonVisit").OnClick.Listen(*this, [this] {
+        if (FriendVisitClick) FriendVisitClick(Card(), Host().Need("ButtonVisit").Rect->OnScreen().Center());
+    });
+    Host().Need<Button>("ButtonAdd").OnClick.Listen(*this, [this] { ButtonFriendAdd_Click(); });
+    Host().Need<Button>("ButtonDismiss").OnClick.Listen(*this, [this] { ShrinkThen("ButtonDismiss", FriendDismissClick); });
+}
+
+void FriendPanelElement::Init(std::int64_t shortUid, std::shared_ptr<Net::AuthResponse::Friend> data) {
+    Tweens::Kill(Host());
+    Host().Name = ProjectUtils::GetShortStringID(shortUid);  // so that it can be found
+    Card().Init(shortUid, std::move(data));
+    Host().SetActive(true);
+    Host().SetScale(1);
+}
+
+namespace {
+void Enable(Object& button, bool enable) {
+    button.Get<Button>()->Interactable = enable;
+    button.Get<UIEffect>()->Factor = enable ? 0 : 1;
+}
+}  // namespace
+
+void FriendPanelElement::FriendVisitSetEnable(bool enable) {
+    Enable(Host().Need("ButtonVisit"), enable && MyFarm().player.Level >= ProjectUtils::GetConstLong("friendsVisitMinLevel"));
+}
+void FriendPanelElement::FriendAddSetEnable(bool enable) { Enable(Host().Need("ButtonAdd"), enable); }
+void FriendPanelElement::FriendDismissSetVisibility(bool visible) { Host().Need("ButtonDismiss").SetActive(visible); }
+
+void FriendPanelElement::ButtonFriendAdd_Click() {
+    const Farm farm = MyFarm();
+    const auto& asked = farm.player.Friends.Outgoing;
+    if (!FriendUtils::MayAskAnother(farm)) {
+        if (ErrorWindows::Error) ErrorWindows::Error([] { return LocalizeManager::Get("friend.requestLimitExceeded"); });
+    } else if (FriendUtils::HasMostFriends()) {
+        if (auto* dialog = DialogSystem::Get<DialogInfo>()) dialog->Activate("friends.limit", "confirm.ok");
+    } else if (const auto waiting = asked.find(Card().ShortUid()); waiting != asked.end()) {
+        const std::int64_t left = std::max<std::int64_t>(0, waiting->second->Expire - Global::Instance()->MyTime());
+        if (GameUI* screen = GameUI::Here())
+            screen->UiInfoText->Init(Host().Need("ButtonAdd").Rect->OnScreen().Center(), ProjectUtils::ParseTimeGood(left, true),
+                                     150, 1);
+    } else {
+        ShrinkThen("ButtonAdd", FriendAddClick);
+    }
+}
+
+void FriendPanelElement::ShrinkThen(std::string_view button, const Call& call) {
+    if (Tweens::IsTweening(Host())) return;
+    const Vec2 position = Host().Need(button).Rect->OnScreen().Center();
+    ScaleTo(Host(), 0, 0.2f).OnComplete([this, call, position] {
+        if (call) call(Card(), position);
+    });
+}
+
+template Component& AddNamed<FriendElement>(Object&);
+template Component& AddNamed<FriendPanelElement>(Object&);

@@ -1,0 +1,80 @@
+#include "engine/Tween.h"
+#include "engine/World.h"
+#include "engine/ui/Button.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/events/MapEvents.h"
+#include "game/core/events/SocialEvents.h"
+#include "game/friends/FriendElement.h"
+#include "game/friends/FriendUtils.h"
+#include "game/map/BuildingUtils.h"
+#include "game/ui/GetterController.h"
+#include "game/ui/WindowClass.h"
+
+// What the main screen shows on another's farm: whose it is, what he may be asked, and the way home. Whatever the player is given
+// there flies to the home button.
+class FriendFarmUI final : public Component {
+ public:
+    void Awake() override {
+        const bool visits = Global::Instance()->IsFriendFarm;
+        Host().Need("Visit").SetActive(visits);
+        if (!visits) return;
+        const auto click = [this](std::string_view name, void (FriendFarmUI::*method)()) {
+            Host().Need<Button>(name).OnClick.Listen(*this, [this, method] { (this->*method)(); });
+        };
+        click("ButtonHome", &FriendFarmUI::ButtonHome_Click);
+        click("ButtonAskFriend", &FriendFarmUI::FriendAdd_Click);
+        click("ButtonRequestApply", &FriendFarmUI::FriendAdd_Click);
+        click("ButtonRequestDismiss", &FriendFarmUI::FriendDismiss_Click);
+    }
+
+    void Start() override {
+        if (!Global::Instance()->IsFriendFarm) return;
+        GetterController::AddDroppedItemGetter("friend", &Host().Need("ButtonHome"));
+        EventManager::AddListener<E_GetFriendGiftOnMap, &FriendFarmUI::Redraw>(this);
+        EventManager::AddListener<E_GridGenerated, &FriendFarmUI::Redraw>(this);
+        EventManager::AddListener<E_FriendsUpdate, &FriendFarmUI::Redraw>(this);
+        Redraw();
+    }
+
+ private:
+    static std::int64_t Owner() { return FarmOnScreen().player.ShortUid; }
+
+    void Redraw() {
+        const auto& lists = MyFarm().player.Friends;
+        const auto& owner = FarmOnScreen().player;
+        const auto known = FriendUtils::TryGetFriendDataByShortUid(Owner());
+        const bool box = BuildingUtils::GetBuildingByType("gift_box_1");
+        auto look = std::make_shared<Net::AuthResponse::Friend>();
+        look->Name = owner.Name;
+        look->Level = owner.Level;
+        if (known) {
+            look->Gift = known->Gift && box;
+            look->Inactive = known->Inactive && !box;
+            look->FbFriend = known->FbFriend;
+            look->SeasonPass = known->SeasonPass;
+        }
+        const bool hasAsked = !known && lists.Incoming.contains(Owner()), isAsked = !known && lists.Outgoing.contains(Owner());
+        Host().Need<FriendElement>("FriendCard").Init(Owner(), look);
+        Host().Need("ButtonAskFriend").SetActive(!known && !hasAsked && !isAsked);
+        Host().Need("ButtonRequestApply").SetActive(hasAsked);
+        Host().Need("ButtonRequestDismiss").SetActive(hasAsked);
+        Host().Need("GiftHeader").SetActive(look->Gift);
+        Host().Need("SleepHeader").SetActive(look->Inactive);
+    }
+
+    void FriendAdd_Click() {
+        const Callback<> redraw = Alive(this, [this] { Redraw(); });
+        FriendUtils::AddRequest(Owner(), [redraw](bool) { redraw(); }, redraw);
+    }
+    void FriendDismiss_Click() {
+        FriendUtils::RemoveRequest(Owner(), Alive(this, [this] { Redraw(); }));
+    }
+
+    void ButtonHome_Click() {
+        Global::Instance()->IsGoToFriendFarm = false;
+        Scenes::Load("Transit");
+    }
+};
+
+template Component& AddNamed<FriendFarmUI>(Object&);

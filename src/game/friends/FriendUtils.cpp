@@ -1,0 +1,243 @@
+#include "game/friends/FriendUtils.h"
+
+#include "game/core/ErrorWindows.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/TaskUtils.h"
+#include "game/core/events/SocialEvents.h"
+#include "game/net/Operation.h"
+#include "game/services/Resources.h"
+#include "game/ui/CommonDialogs.h"
+#include "game/ui/DialogSystem.h"
+#include "records/Errors.h"
+#include "records/Replies.h"
+#include "records/requests/Buildings.h"
+#include "records/requests/Social.h"
+
+namespace FriendUtils {
+
+namespace {
+
+using namespace ErrorConsts;
+
+constexpr std::string_view kCounter = "friendsRequestCounter";
+bool waits = false;
+
+Net::AuthResponse::Friends& Lists() { return MyFarm().player.Friends; }
+bool MustReset() { return Global::Instance()->IsNeedReset; }
+
+// Whether the action is refused; then its failure callback has been called.
+bool Refused(bool refused, std::string_view why, const Callback<>& failed) {
+    return ProjectUtils::CallbackCheck(refused, why, [failed] { failed(); });
+}
+
+void Inform(std::string_view key) {
+    if (auto* dialog = DialogSystem::Get<DialogInfo>()) dialog->Activate(key, "confirm.ok");
+}
+
+// What the player hears of a request that came to nothing.
+void Explain(std::int32_t code, std::int64_t shortUid) {
+    switch (code) {
+        case Friends::OTHER_FRIENDS_LIMIT: Inform("friends.otherLimit"); break;
+        case Friends::SELF_FRIENDS_LIMIT: return Inform("friends.limit");
+        case ErrorConsts::Player::NO_PLAYER_WITH_SEQ: Inform("friends.noPlayer"); return RemoveUserFromFriends(shortUid);
+        case Friends::PLAYER_INCOMING_EXPIRE: Inform("friends.requestExpire"); break;
+        default: return;
+    }
+    Lists().Incoming.erase(shortUid);
+}
+
+}  // namespace
+
+std::int64_t FriendsLimit() { return ProjectUtils::GetConstLong("friendsLimit"); }
+bool HasMostFriends() { return std::int64_t(Lists().List.size()) >= FriendsLimit(); }
+
+std::shared_ptr<Friend> TryGetFriendDataByShortUid(std::int64_t seq) {
+    const auto found = Lists().List.find(seq);
+    return found == Lists().List.end() ? nullptr : found->second;
+}
+
+void GetFriends(Callback<> callbackEnd, Callback<> callbackFailEnd) {
+    if (Refused(MustReset(), "90001", callbackFailEnd)) return;
+    SendOperation(
+        Requests::FriendsGetFriends{MyFarm().player.ShortUid},
+        [callbackEnd, callbackFailEnd](const std::string& reply) {
+            Net::AuthResponse::Friends lists;
+            if (std::string error; !reply.empty() && !FromJson(reply, lists, &error)) {  // during a visit there is no reply
+                DebugX::LogError("The lists of friends cannot be read: " + error);
+                return callbackFailEnd();
+            }
+            if (!reply.empty()) Lists() = std::move(lists);
+            EventManager::TriggerEvent(E_FriendsUpdate{});
+            callbackEnd();
+        },
+        [callbackFailEnd] { callbackFailEnd(); });
+}
+
+void AddRequest(std::int64_t shortUid, Callback<bool> callbackEnd, Callback<> callbackFailEnd) {
+    OwnFarm farm = MyFarm();
+    auto& lists = farm.player.Friends;
+    if (Refused(MustReset(), "90001", callbackFailEnd)) return;
+    if (Refused(waits, "90000", callbackFailEnd)) return;
+    if (Refused(!MayAskAnother(farm), "190", callbackFailEnd)) {
+        if (ErrorWindows::Error) ErrorWindows::Error([] { return LocalizeManager::Get("friend.requestLimitExceeded"); });
+        return;
+    }
+    if (Refused(shortUid == farm.player.ShortUid, "192", callbackFailEnd)) return;
+    if (Refused(lists.Outgoing.contains(shortUid), "191", callbackFailEnd)) return;
+    if (Refused(lists.List.contains(shortUid), "193", callbackFailEnd)) return;
+    const auto asked = lists.Incoming.find(shortUid);
+    if (Refused(asked != lists.Incoming.end() && asked->second->Expire < Global::Instance()->MyTime(), "173", callbackFailEnd)) {
+        lists.Incoming.erase(shortUid);
+        return;
+    }
+    if (Refused(HasMostFriends(), "FriendsLimit", callbackFailEnd)) return Inform("friends.limit");
+
+    const auto giveBack = [] {
+        OwnFarm farm = MyFarm();
+        ProjectUtils::IncPlayerCustomLong(farm, kCounter);
+    };
+    ProjectUtils::IncPlayerCustomLong(farm, kCounter, -1);
+    waits = true;
+    SendOperation(
+        Requests::FriendsAddRequest{shortUid},
+        [=](const std::string& reply) {
+            waits = false;
+            Requests::FriendsAddRequestResponse answer;
+            if (std::string error; !FromJson(reply, answer, &error)) {
+                DebugX::LogError("The answer to a request for friendship cannot be read: " + error);
+                return callbackFailEnd();
+            }
+            if (answer.Friendship) {
+                Lists().List.emplace(shortUid, answer.Friend);
+                Lists().Incoming.erase(shortUid);
+                giveBack();
+            } else if (answer.Request) {
+                Lists().Outgoing.emplace(shortUid, answer.Friend);
+            }
+            EventManager::TriggerEvent(E_FriendsUpdate{});
+            callbackEnd(answer.Friendship);
+        },
+        [=](const OpError* error) {
+            waits = false;
+            Explain(error->Code, shortUid);
+            giveBack();
+            callbackFailEnd();
+        });
+}
+
+void RemoveRequest(std::int64_t shortUid, Callback<> callbackEnd, Callback<> callbackFailEnd) {
+    if (Refused(MustReset(), "90001", callbackFailEnd)) return;
+    if (Refused(waits, "90000", callbackFailEnd)) return;
+    if (Refused(!Lists().Incoming.contains(shortUid), "194", callbackFailEnd)) return;
+    waits = true;
+    SendOperation(
+        Requests::FriendsRemoveRequest{shortUid},
+        [=] {
+            waits = false;
+            Lists().Incoming.erase(shortUid);
+            callbackEnd();
+        },
+        [=] {
+            waits = false;
+            callbackFailEnd();
+        });
+}
+
+void RemoveFriend(std::int64_t shortUid, Callback<> callbackEnd, Callback<> callbackFailEnd) {
+    const auto held = TryGetFriendDataByShortUid(shortUid);
+    if (Refused(waits, "networkWait", callbackFailEnd)) return;
+    if (Refused(!held, "195", callbackFailEnd)) return;
+    waits = true;
+    Lists().List.erase(shortUid);
+    const auto removed = [=] {
+        waits = false;
+        EventManager::TriggerEvent(E_FriendsUpdate{});
+        callbackEnd();
+    };
+    SendOperation(
+        Requests::FriendsRemove{shortUid},
+        [=] {
+            RemoveUserFromFriends(shortUid);
+            removed();
+        },
+        [=](const OpError* error) {
+            if (error->Code == Friends::PLAYER_NOT_FRIEND) return removed();  // he was faster
+            waits = false;
+            Lists().List.emplace(shortUid, held);
+            callbackFailEnd();
+        });
+}
+
+void RemoveUserFromFriends(std::int64_t shortUid) {
+    for (auto* list : {&Lists().Active, &Lists().Incoming, &Lists().Outgoing, &Lists().List}) list->erase(shortUid);
+    EventManager::TriggerEvent(E_FriendsRemove{});
+}
+
+void GetFriendInfo(std::int64_t shortUid, Callback<std::shared_ptr<Net::FriendInfo::FriendInfo>> callbackEnd,
+                   Callback<> callbackFailEnd) {
+    if (Refused(MustReset(), "90001", callbackFailEnd)) return;
+    SendOperation(
+        Requests::FriendsGetFriendInfo{shortUid},
+        [=](const std::string& reply) {
+            Requests::FriendsAddRequestResponse answer;
+            if (FromJson(reply, answer) && answer.Notfound) return callbackEnd(nullptr);
+            auto info = std::make_shared<Net::FriendInfo::FriendInfo>();
+            if (std::string error; !FromJson(reply, *info, &error)) {
+                DebugX::LogError("A player's looks cannot be read: " + error);
+                return callbackFailEnd();
+            }
+            callbackEnd(info);
+        },
+        [=] { callbackFailEnd(); });
+}
+
+void GetGift(std::int64_t seq, Reply callbackEnd, Callback<> callbackFailEnd) {
+    const auto giver = TryGetFriendDataByShortUid(seq);
+    if (Refused(MustReset(), "90001", callbackFailEnd)) return;
+    if (Refused(waits, "90000", callbackFailEnd)) return;
+    if (Refused(!giver || !giver->Gift, "195 - 184", callbackFailEnd)) return;
+    waits = true;
+    giver->Gift = false;
+    SendOperation(
+        Requests::FriendsGetGift{seq},
+        [=](const std::string& reply) {
+            waits = false;
+            callbackEnd(reply);
+        },
+        [=] {
+            waits = false;
+            giver->Gift = true;
+            callbackFailEnd();
+        });
+}
+
+void BuyForFriend(std::int64_t seq, const Net::Static::BuildData& buildData, Vec3 rewardPos, Callback<> callbackEnd,
+                  Callback<> callbackFailEnd) {
+    const Farm theirs = FarmOnScreen();
+    if (Refused(waits, "90000", callbackFailEnd)) return;
+    if (Refused(seq <= 0, "seq<=0", callbackFailEnd)) return;
+    const Refusal refusal = MayGiveBuilding(theirs, buildData);
+    if (Refused(bool(refusal), std::to_string(refusal.Code), callbackFailEnd)) return;
+    const ProjectUtils::Consum price = GetGiftPrice(*GetGiftRow(theirs, buildData));
+    if (Refused(!ProjectUtils::RemoveConsum(price), "20", callbackFailEnd)) return;
+    waits = true;
+    SendOperation(
+        Requests::BuildBuyForFriend{seq, buildData.Id},
+        [=, reported = ReportedBuilding(buildData)] {
+            waits = false;
+            TaskUtils::RemoveConsum(price, rewardPos);
+            ReportSpent(ActionGroup::gift, ActionName::decor, {price}, {.Building = reported});
+            callbackEnd();
+        },
+        [=] {
+            waits = false;
+            ProjectUtils::AddConsum(price);
+            callbackFailEnd();
+        });
+}
+
+}  // namespace FriendUtils

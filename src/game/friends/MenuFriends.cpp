@@ -1,0 +1,332 @@
+#include "game/friends/MenuFriends.h"
+
+#include <algorithm>
+
+#include "engine/Device.h"
+#include "engine/Time.h"
+#include "engine/Tween.h"
+#include "engine/draw/TextLayout.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/ScrollRect.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/GoTo.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/AppEvents.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/core/events/ServerEvents.h"
+#include "game/core/events/SocialEvents.h"
+#include "game/core/events/WindowEvents.h"
+#include "game/data/DataStoreManager.h"
+#include "game/friends/FriendElement.h"
+#include "game/friends/FriendUtils.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/Game.h"
+#include "game/ui/CommonDialogs.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/WindowClass.h"
+#include "records/static/Farm.h"
+#include "rules/PlayerIds.h"
+
+namespace {
+
+constexpr float kSlideSeconds = 0.3f;
+constexpr float kStub = 46, kTabGap = 40;  // of the panel while it is hidden; between it and its tabs
+constexpr float kNarrowest = 115, kNarrowestOnVisit = 215, kWidest = 410;
+constexpr std::size_t kManyCards = 6;
+constexpr std::int64_t kAskAgainAfter = 5;  // seconds
+constexpr double kPatience = 0.5;           // seconds until the player sees that he waits
+
+Global& The() { return *Global::Instance(); }
+
+bool MayOpen(GameMode mode) { return mode == GameMode::Normal || mode == GameMode::FastBuildingMove; }
+
+}  // namespace
+
+// ---- life -----------------------------------------------------------------------------------------------
+
+void MenuFriends::Awake() {
+    const auto click = [this](std::string_view name, void (MenuFriends::*method)()) {
+        Host().Need<Button>(name).OnClick.Listen(*this, [this, method] { (this->*method)(); });
+    };
+    click("ButtonFriends", &MenuFriends::ButtonFriends_Click);
+    click("ButtonDialogAddFriend", &MenuFriends::ButtonAddFriend_Click);
+    click("ButtonVisitFriend", &MenuFriends::ButtonVisitFriend_Click);
+    click("ButtonFriendMarket", &MenuFriends::ButtonFriendMarket_Click);
+    click("ButtonFriendDelete", &MenuFriends::ButtonDeleteFriend_Click);
+    click("ButtonShortUid", &MenuFriends::ButtonShortUid_Click);
+    Host().Need<Tabs>("TabContent").OnSelect.Listen(*this, [this](int tab) { TabSetState(tab == 1); });
+    _timerRedrawWaitResponse.Add<&MenuFriends::ShowWaiting>(this);
+    _timerRedrawWaitResponse.Start();
+    for (const char* hidden : {"WaitResponse", "FriendContextMenu", "ButtonGiftMail", "InfoUpdatedIcon"})
+        Host().Need(hidden).SetActive(false);
+}
+
+void MenuFriends::Start() {
+    EventManager::AddListener<E_ChangeLevel, &MenuFriends::OnChangeLevel>(this);
+    EventManager::AddListener<E_FriendsUpdate, &MenuFriends::Redraw>(this);
+    EventManager::AddListener<E_FriendsGetGiftMails, &MenuFriends::UpdateGiftMailIndicator>(this);
+    EventManager::AddListener<E_FriendsGetGiftFromMail, &MenuFriends::UpdateGiftMailIndicator>(this);
+    EventManager::AddListener<E_StartNewDayOnline, &MenuFriends::OnStartNewDay>(this);
+    EventManager::AddListener<SE_IncomingFriendRequest, &MenuFriends::OnIncomingRequest>(this);
+    EventManager::AddListener<&MenuFriends::OnFriendRemoved>(this);
+    EventManager::AddListener<&MenuFriends::OnDialogClose>(this);
+    FriendUtils::IsNewRequest = false;
+    PlacePanel(0);
+    Host().Need<Label>("ShortUidText").SetText(ProjectUtils::GetShortStringID(MyFarm().player.ShortUid));
+    if (const auto* data = DataStoreManager::Instance().Data()) _lastRequestExpire = data->LastFriendRequestExpireValue;
+    OnChangeLevel();
+}
+
+void MenuFriends::OnChangeLevel() {
+    constexpr std::string_view kFromLevel = "friendsPanelMinLevel";
+    const bool shown = ProjectUtils::HasConst(kFromLevel) && MyFarm().player.Level >= ProjectUtils::GetConstLong(kFromLevel);
+    Host().Need("Everything").SetActive(shown);
+    if (shown && !_active) Init();
+}
+
+void MenuFriends::Init() {
+    _active = true;
+    Host().Need("ButtonAddFriend").SetActive(!The().IsFriendFarm);
+    if (The().FriendsListIsOpen) {
+        _friendListGiftOnly = !The().FriendsTabIsOpen;
+        Host().Need<Tabs>("TabContent").Select(_friendListGiftOnly ? 1 : 0, false);
+        Invoke("reopen", 0.1f, [this] { SwitchState(); });
+    }
+    Redraw();
+    if (The().FriendsListOffsetX != 0) Cards().Rect->SetAnchoredPosition({The().FriendsListOffsetX, 0});
+    FriendUtils::GetFriends(Alive(this, [this] { CheckFriendRequests(); }));
+    UpdateGiftMailIndicator();
+}
+
+void MenuFriends::OnDestroy() {
+    Global* global = Global::Existing();
+    if (!global || !_active) return;
+    global->FriendsListOffsetX = Cards().Rect->AnchoredPosition().x;
+    global->FriendsListIsOpen = _open;
+    global->FriendsTabIsOpen = !_friendListGiftOnly;
+}
+
+void MenuFriends::Update() {
+    if (!_active) return;
+    _timerRedrawWaitResponse.Tick();
+    const Ref<Game> game = The().Game;
+    if (!game || game->GameMode == _gameMode || game->DropBuildingNetworkWait) return;
+    _gameMode = game->GameMode;
+    ShowMode();
+}
+
+void MenuFriends::ShowMode() {
+    const float grey = MayOpen(_gameMode) ? 0 : 1;
+    Host().Need<UIEffect>("ButtonFriends").Factor = grey;
+    Host().Need<UIEffect>("ButtonGiftMail").Factor = grey;
+    if (!MayOpen(_gameMode) && _open) SwitchState();
+}
+
+// ---- the cards --------------------------------------------------------------------------------------------
+
+Object& MenuFriends::Cards() const { return Host().Need("Cards").Need("Content"); }
+
+void MenuFriends::Redraw() {
+    if (!_active) return;
+    const auto& lists = MyFarm().player.Friends;
+    std::vector<std::pair<std::int64_t, std::shared_ptr<Net::AuthResponse::Friend>>> shown;
+    for (const auto& one : lists.List)
+        if (!_friendListGiftOnly || one.second->Gift) shown.push_back(one);
+    std::stable_sort(shown.begin(), shown.end(), [](const auto& a, const auto& b) { return a.second->Level > b.second->Level; });
+
+    Object& row = Cards();
+    while (_elementsMore5.size() < shown.size()) {
+        _elementsMore5.push_back(Templates::Make("FriendCard", &row)->Get<FriendElement>());
+        _elementsMore5.back()->Click = [this](FriendElement& card) { SelectElement(card); };
+    }
+    for (std::size_t i = 0; i < _elementsMore5.size(); ++i) {
+        FriendElement& card = *_elementsMore5[i];
+        card.Host().SetActive(i < shown.size());
+        if (i >= shown.size()) continue;
+        card.Init(shown[i].first, shown[i].second);
+        card.Host().Name = ProjectUtils::GetShortStringID(shown[i].first);  // so that it can be found
+    }
+    Host().Need("ContentNoGift").SetActive(_friendListGiftOnly && shown.empty());
+    Host().Need("Requests").SetActive(!lists.Incoming.empty());
+    Host().Need("Requests").Need<Label>("BadgeText").SetText(std::int64_t(lists.Incoming.size()));
+}
+
+void MenuFriends::TabSetState(bool giftOnly) {
+    if (std::exchange(_friendListGiftOnly, giftOnly) == giftOnly) return;
+    HideFriendContextMenu();
+    Redraw();
+    Slide(_open);
+}
+
+// ---- sliding ----------------------------------------------------------------------------------------------
+
+void MenuFriends::PlacePanel(float share) {
+    _share = share;
+    Object& content = Host().Need("Content");
+    Object& tabs = Host().Need("TabContent");
+    const float hidden = std::abs(content.Rect->Width() - kStub), out = tabs.Rect->Width() + kTabGap;
+    content.Rect->SetAnchoredPosition({hidden * (1 - share), content.Rect->AnchoredPosition().y});
+    tabs.Rect->SetAnchoredPosition({kTabGap + tabs.Rect->Width() / 2 - out * share, tabs.Rect->AnchoredPosition().y});
+    content.SetActive(share > 0);
+}
+
+void MenuFriends::SwitchState() {
+    _open = !_open;
+    if (_open) UpdateIndicatorState();
+    Slide(_open);
+}
+
+void MenuFriends::Slide(bool open) {
+    EventManager::TriggerEvent(E_MenuFriendsAnimationScrollMenu{open});
+    Host().Need("Content").SetActive(true);
+    UpdateLayout(Host());
+    const float cards = Cards().Rect->Width(), room = Host().Need("ContentLimiter").Rect->Width();
+    const auto shown = std::count_if(_elementsMore5.begin(), _elementsMore5.end(),
+                                     [](const FriendElement* card) { return card->Host().ActiveSelf(); });
+    const float most = std::size_t(shown) >= kManyCards ? kWidest : cards;
+    auto& width = Host().Need("Cards").GetOrAdd<LayoutElement>().Preferred.x;
+    width = std::max(The().IsFriendFarm ? kNarrowestOnVisit : kNarrowest, std::min({cards, room, most}));
+    UpdateLayout(Host());
+    if (!open) HideFriendContextMenu();
+    Tweens::Kill(*this);
+    ValueTo(*this, _share, open ? 1 : 0, kSlideSeconds, [this](float share) { PlacePanel(share); }).OnComplete([this, open] {
+        Redraw();
+        EventManager::TriggerEvent(E_MenuFriendsSwitchState{open});
+    });
+}
+
+void MenuFriends::RefreshLists(Callback<> done) {
+    _waitsSince = Time::RealNow();
+    const auto answered = [this] {
+        _waitsSince = -1;
+        ShowWaiting();
+    };
+    FriendUtils::GetFriends(Alive(this, [answered, done] { answered(), done(); }), Alive(this, answered));
+}
+
+void MenuFriends::ShowWaiting() {
+    Host().Need("WaitResponse").SetActive(_waitsSince >= 0 && Time::RealNow() - _waitsSince >= kPatience);
+}
+
+// ---- one card is tapped --------------------------------------------------------------------------------------
+
+void MenuFriends::HideFriendContextMenu() { Host().Need("FriendContextMenu").SetActive(false); }
+
+void MenuFriends::SelectElement(FriendElement& card) {
+    Object& menu = Host().Need("FriendContextMenu");
+    const bool again = _selectedElement.Get() == &card && menu.ActiveSelf();
+    _selectedElement = card;
+    if (again || card.ShortUid() == FarmOnScreen().player.ShortUid) return HideFriendContextMenu();
+    const bool mine = !The().IsFriendFarm;
+    Host().Need("ButtonVisitFriend").SetActive(MyFarm().player.Level >= ProjectUtils::GetConstLong("friendsVisitMinLevel"));
+    Host().Need("ButtonFriendDelete").SetActive(mine && !card.Friend()->FbFriend);
+    Host().Need("ButtonFriendMarket").SetActive(mine && card.Friend()->Market && GoTo::Market);
+    menu.SetActive(true);
+    UpdateLayout(menu);
+    const Rect local = card.Host().Rect->Local();
+    const Vec2 top = card.Host().ToWorld()(Vec2{local.Center().x, local.y + local.h});
+    menu.SetWorldPosition({top, menu.WorldPosition().z});
+}
+
+void MenuFriends::ButtonVisitFriend_Click() {
+    HideFriendContextMenu();
+    if (_selectedElement && The().Game) The().Game->GotoFriend(_selectedElement->ShortUid());
+}
+
+void MenuFriends::ButtonFriendMarket_Click() {
+    HideFriendContextMenu();
+    if (!_selectedElement) return;
+    if (BuildingUtils::GetBuildingByType("market"))
+        GoTo::Market(_selectedElement->ShortUid());
+    else if (const auto* market = MyFarm().config.FindBuild("market"))
+        GoTo::Shop(*market);
+}
+
+void MenuFriends::ButtonDeleteFriend_Click() {
+    HideFriendContextMenu();
+    auto* dialog = DialogSystem::Get<DialogConfirm>();
+    if (!_selectedElement || !dialog) return;
+    const std::int64_t seq = _selectedElement->ShortUid();
+    const std::string name = EscapeTags(ProjectUtils::GetUserName(seq, _selectedElement->Friend()->Name));
+    const Callback<> redraw = Alive(this, [this] { Redraw(); });
+    dialog->Activate(
+        LocalizeManager::Get("friend.deleteFriendRequest", {{"name", name}}), "conf.yes", "conf.no",
+        [seq, redraw](bool yes) {
+            if (yes) FriendUtils::RemoveFriend(seq, redraw, redraw);
+        },
+        false, true);
+}
+
+// ---- buttons ----------------------------------------------------------------------------------------------
+
+void MenuFriends::ButtonFriends_Click() {
+    if (!_active || _waitsSince >= 0) return;
+    if (!MayOpen(_gameMode)) {
+        if (_open) SwitchState();
+        return;
+    }
+    HideFriendContextMenu();
+    const std::int64_t now = The().Time();
+    if (_open || now < _lastRequestFriendsTime + kAskAgainAfter) return SwitchState();
+    _lastRequestFriendsTime = now;
+    RefreshLists(Alive(this, [this] { SwitchState(); }));
+}
+
+void MenuFriends::ButtonAddFriend_Click() {
+    if (The().IsFriendFarm) return;
+    FriendUtils::IsNewRequest = false;
+    UpdateIndicatorState();
+    HideFriendContextMenu();
+    SwitchState();
+    EventManager::TriggerEvent(E_MenuFriendsButtonAddFriendClick{});
+    DialogSystem::Open("DialogAddFriends");
+}
+
+void MenuFriends::ButtonShortUid_Click() { Device::SetClipboard(ProjectUtils::GetShortStringID(FarmOnScreen().player.ShortUid)); }
+
+// ---- news ---------------------------------------------------------------------------------------------------
+
+void MenuFriends::UpdateIndicatorState() { Host().Need("InfoUpdatedIcon").SetActive(FriendUtils::IsNewRequest); }
+
+void MenuFriends::UpdateGiftMailIndicator() {
+    if (The().IsFriendFarm) return;
+    const auto count = std::int64_t(MyFarm().player.GiftMails.size());
+    Host().Need("ButtonGiftMail").SetActive(false);
+    Host().Need("ButtonGiftMail").Need<Label>("BadgeText").SetText(count);
+}
+
+void MenuFriends::CheckFriendRequests() {
+    std::int64_t newest = 0;
+    for (const auto& [seq, request] : MyFarm().player.Friends.Incoming) newest = std::max(newest, request->Expire);
+    if (newest == 0) return;
+    FriendUtils::IsNewRequest = newest > _lastRequestExpire;
+    _lastRequestExpire = std::max(newest, _lastRequestExpire);
+    UpdateIndicatorState();
+}
+
+void MenuFriends::OnStartNewDay() {
+    if (_open) RefreshLists(Alive(this, [this] { Redraw(); }));
+}
+void MenuFriends::OnIncomingRequest() {
+    FriendUtils::IsNewRequest = true;
+    UpdateIndicatorState();
+}
+void MenuFriends::OnFriendRemoved(const SE_FriendRemoved& event) {
+    FriendUtils::RemoveUserFromFriends(event.Seq);
+    EventManager::TriggerEvent(E_FriendsUpdate{});
+}
+void MenuFriends::OnDialogClose(const E_DialogClose& event) {
+    if (event.DialogType != "DialogAddFriends") return;
+    auto& store = DataStoreManager::Instance();
+    if (auto* data = store.Data()) data->LastFriendRequestExpireValue = _lastRequestExpire;
+    store.DataSave(true);
+    FriendUtils::IsNewRequest = false;
+    UpdateIndicatorState();
+}
+
+template Component& AddNamed<MenuFriends>(Object&);

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "engine/Object.h"
+#include "game/core/Callback.h"
+#include "game/core/TickTimer.h"
+#include "game/map/GameMode.h"
+
+class FriendElement;
+struct E_DialogClose;
+struct SE_FriendRemoved;
+
+// The friends' button of the main screen and the row of cards that slides out of it. It remembers across a visit how it was left.
+class MenuFriends final : public Component {
+ public:
+    bool Active() const { return _active; }  // the player has the level for it
+    void SwitchState();                      // opens or closes the row
+    void Redraw();
+    void HideFriendContextMenu();
+    void SelectElement(FriendElement& card);
+
+    void Awake() override;
+    void Start() override;
+    void Update() override;
+    void OnDestroy() override;
+
+ private:
+    void Init();
+    Object& Cards() const;
+    void RefreshLists(Callback<> done);
+    void Slide(bool open);
+    void PlacePanel(float share);  // 0: hidden, 1: out
+    void TabSetState(bool giftOnly);
+    void UpdateIndicatorState();
+    void UpdateGiftMailIndicator();
+    void CheckFriendRequests();
+    void ShowWaiting();
+    void ShowMode();
+
+    void ButtonFriends_Click();
+    void ButtonAddFriend_Click();
+    void ButtonVisitFriend_Click();
+    void ButtonFriendMarket_Click();
+    void ButtonDeleteFriend_Click();
+    void ButtonShortUid_Click();
+
+    void OnChangeLevel();
+    void OnStartNewDay();
+    void OnIncomingRequest();
+    void OnFriendRemoved(const SE_FriendRemoved& event);
+    void OnDialogClose(const E_DialogClose& event);
+
+    std::vector<FriendElement*> _elementsMore5;  // made once, shown as needed
+    Ref<FriendElement> _selectedElement;
+    TickTimer _timerRedrawWaitResponse{100};
+    std::int64_t _lastRequestFriendsTime = 0, _lastRequestExpire = 0;  // server seconds
+    double _waitsSince = -1;                                           // real time; below 0: nothing is waited for
+    float _share = 0;
+    GameMode _gameMode = GameMode::Normal;
+    bool _active = false, _open = false, _friendListGiftOnly = false;
+};

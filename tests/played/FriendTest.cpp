@@ -1,0 +1,81 @@
+#include "FarmContent.h"
+#include "PlayedTest.h"
+#include "game/map/BuildingBehaviour.h"
+#include "game/map/BuildingUtils.h"
+#include "rules/PlayerIds.h"
+
+namespace {
+
+struct FriendTest : PlayedTest {
+    void Open() {
+        content.emplace(R"({"name": "Ann", "level": 6, "regions": ["_0"], "customNow": ["autoGrassTimer", "giftTimer"],
+            "custom": {"barnCapacity": 75, "siloCapacity": 75}, "consums": {"coins": 300, "ruby": 9, "wheat": 3},
+            "builds": [{"type": "field", "x": 46, "y": -15, "produce": "wheat", "secondsLeft": 100000}]})");
+        OpenServer(0, content->Path);
+        EnterFarm();
+    }
+    void Answered() {
+        Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
+    }
+    // The first whom the game proposes; neighbours always agree.
+    std::int64_t MakeFriend() {
+        Tap("ButtonFriends");
+        Tap("ButtonDialogAddFriend");
+        Until("the proposals", [&] { return Sees("ButtonAdd"); });
+        Tap("ButtonAdd");
+        Until("a friend", [] { return Player().Friends.List.size() == 1; });
+        Tap("ButtonClose");
+        Wait(1);
+        return Player().Friends.List.begin()->first;
+    }
+    static bool Visits() { return Global::Instance()->IsFriendFarm && Global::Instance()->Game; }
+
+    std::optional<FarmContent> content;
+};
+
+}  // namespace
+
+TEST_F(FriendTest, AVisitBringsAPresentAndEndsWhereItBegan) {
+    Open();
+    const std::int64_t other = MakeFriend();
+    const std::int64_t before = Player().Slots.front()->StartTime;
+    Tap("ButtonFriends");
+    Until("the cards", [&] { return Sees("ButtonTabGift"); });
+    Tap("ButtonTabGift");
+    Tap(ProjectUtils::GetShortStringID(other));
+    Tap("ButtonVisitFriend");
+    Until("the friend's farm", [&] { return Visits() && Sees("ButtonHome"); });
+    EXPECT_EQ(Global::Instance()->FullData->Player->ShortUid, other);
+    Wait(1);
+
+    const Building* gift = BuildingUtils::GetBuildingByType("gift_box_1");
+    ASSERT_TRUE(gift);
+    gift->Behavior->CenterCamOnMe(false, false);
+    Until("the box", [&] { return Sees("gift_box_1"); });
+    Wait(1);
+    const Vec2 box = PointOf("gift_box_1");
+    Tap(box);
+    Tap(box);
+    Until("an empty place", [] { return !BuildingUtils::GetBuildingByType("gift_box_1"); });
+    EXPECT_FALSE(Player().Friends.List.at(other)->Gift);
+    EXPECT_EQ(Player().Drops.size(), 1);
+
+    Tap("ButtonShop");
+    Tap("flower_bed/BuyButton");
+    Tap("ButtonOk");
+    Until("the price", [] { return Amount("ruby") == 7; });
+    Answered();
+    Wait(1);
+    Tap("ButtonOk");
+    Wait(1);
+    Tap("ButtonClose");
+    Wait(1);
+
+    Tap("ButtonHome");
+    Until("the own farm", [&] { return !Global::Instance()->IsFriendFarm && Sees("ButtonMoveBuildings"); });
+    Wait(2);
+    EXPECT_EQ(Player().Slots.front()->StartTime, before);
+    EXPECT_EQ(Global::Instance()->Time(), Global::Instance()->MyTime());
+    EXPECT_TRUE(Sees("ButtonTabGift")) << "the row of friends is open as it was left";
+    EXPECT_FALSE(Sees(ProjectUtils::GetShortStringID(other))) << "and still shows only presents";
+}
