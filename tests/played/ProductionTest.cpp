@@ -1,5 +1,6 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "game/AnalyticsTest.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/map/BuildingUtils.h"
@@ -93,6 +94,9 @@ TEST_F(WorkshopTest, RubiesWantASecondTapAndTicketsNone) {
     Tap("slot3/BuySlotContent");
     Until("the place", [&] { return The("bakery").Slots.size() == 3; });
     EXPECT_EQ(Amount("ruby"), 46);
+    const std::string told = AnalyticsTest::Told({"analytics"});
+    for (const char* once : {"[Additional name = bread] [Additional type = products] [Diamonds = 1]", "[Diamonds = 3]"})
+        EXPECT_TRUE(told.find(once) != told.npos && told.find(once) == told.rfind(once)) << once << " in\n" << told;
     Tap("slot5/BuySlotContent");
     Tap("slot5/BuySlotContent");
     Wait(1);

@@ -21,8 +21,8 @@
 #include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
 #include "game/production/PanelSlotProcess.h"
-#include "game/production/Report.h"
 #include "game/production/SlotUtils.h"
+#include "game/services/Resources.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
@@ -114,10 +114,12 @@ void BuildsiteBehaviour::Click(const Net::Static::ProductData*) {
 void BuildsiteBehaviour::Axelerate() {
     const auto slot = Building.FirstSlot();
     if (!IsInProgress() || !slot) return;
-    const auto ended = [this, price = SlotUtils::GetSkipPrice(Building, *slot), kind = slot->Pid](bool paid) {
+    const auto ended = [this, price = SlotUtils::GetSkipPrice(Building, *slot),
+                        kind = BuildingUtils::GetBuildData(slot->Pid)](bool paid) {
         Windows::ClosePanels();
         if (const Ref<Game> game = Global::Instance()->Game; game && game->CamController) game->CamController->ResetZoom();
-        if (paid) Report(ActionType::spent, ActionGroup::buildings_build, ActionName::speed_up, Building.Type(), {price}, kind);
+        if (paid && kind)
+            ReportSpent(ActionGroup::buildings_build, ActionName::speed_up, {price}, {.Building = {*kind, Building.Id()}});
         UpdateState();
     };
     SlotUtils::Accelerate(slot, Building, Alive(this, ended));
@@ -191,8 +193,8 @@ void BuildsiteBehaviour::Destroy() {
 }
 
 void BuildsiteBehaviour::Done(const std::string& reply) {
-    Report(ActionType::spent, ActionGroup::buildings_build_finish, ActionName::buildings_build_finish, Building.Type(), _price,
-           _kind);
+    if (const auto* kind = BuildingUtils::GetBuildData(_kind))
+        ReportSpent(ActionGroup::buildings_build_finish, ActionName::buildings_build_finish, _price, {.Building = *kind});
     Net::AuthResponse::ReciveDataReplaceBuildingSite data;
     if (!FromJson(reply, data)) {
         data = {};

@@ -7,8 +7,8 @@
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/map/BuildingUtils.h"
-#include "game/production/Report.h"
 #include "game/production/SlotUtils.h"
+#include "game/services/Resources.h"
 #include "game/shop/DialogBuyItem.h"
 #include "game/ui/WindowClass.h"
 #include "records/static/Farm.h"
@@ -65,8 +65,8 @@ void DialogSiteRepair::Repair() {
                            Consums missing;
                            for (const auto& [type, amount] : needed) missing.push_back({type, amount});
                            constexpr auto kGroup = ActionGroup::buildings_build_finish;
-                           Report(ActionType::spent, kGroup, ActionName::add_res, "", {{"ruby", rubies}}, _newBuildData->Id);
-                           Report(ActionType::get, kGroup, ActionName::add_res, "", missing, _newBuildData->Id);
+                           ReportSpent(kGroup, ActionName::add_res, {{"ruby", rubies}}, {.Building = *_newBuildData});
+                           ReportGained(kGroup, ActionName::add_res, missing, {.Building = *_newBuildData});
                            if (IsOpen()) Repair();
                        }));
 }

@@ -12,7 +12,8 @@
 #include "game/core/TaskUtils.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/map/BuildingUtils.h"
-#include "game/production/Report.h"
+#include "game/services/AnalyticsManager.h"
+#include "game/services/Resources.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "rules/Storage.h"
@@ -55,7 +56,8 @@ void DialogStorageExtend::Click() {
     const std::string name(ProjectUtils::StorageName(_storageType));
     if (!ProjectUtils::CheckIsCanBuy(upgrade->Price))
         return UIUtils::UseDialogBuyItem(upgrade->Price, Alive(this, [this, name](const Consums& missing) {
-                                             ReportBought(kGroup, name, missing);
+                                             if (const auto* kind = BuildingUtils::GetBuildData(name))
+                                                 ReportBought(kGroup, missing, {.Building = *kind});
                                              Click();
                                          }));
     _waitResponse = true;
@@ -79,7 +81,7 @@ void DialogStorageExtend::Click() {
             if (auto* analytics = AnalyticsManager::Instance(); analytics && kind)
                 analytics->Events_Buildings(ActionType::upgrade,
                                             storage == StorageType::Barn ? ActionGroup::barn : ActionGroup::warehouse, *kind);
-            Report(ActionType::spent, kGroup, ActionName::storage_upgrade, name, upgrade.Price);
+            if (kind) ReportSpent(kGroup, ActionName::storage_upgrade, upgrade.Price, {.Building = *kind});
             ended();
         },
         [price = upgrade->Price, ended] {

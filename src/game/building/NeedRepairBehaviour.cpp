@@ -23,7 +23,7 @@
 #include "game/map/Replacement.h"
 #include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
-#include "game/production/Report.h"
+#include "game/services/Resources.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Replies.h"
 #include "rules/Buildings.h"
@@ -108,10 +108,8 @@ void NeedRepairBehaviour::Repair() {
 
 void NeedRepairBehaviour::Remove(Callback<> endRemove, Callback<> failRemove) {
     if (Building.IsRemoveNow) return;
-    const auto bought = [kind = Building.Type()](const Consums& missing) {
-        for (const auto& one : missing)
-            Report(ActionType::spent, ActionGroup::buildings_repair, ActionName::add_res, kind,
-                   {{"ruby", ProjectUtils::GetConsumRubyPrice(one)}}, one.Type);
+    const auto bought = [at = ReportedBuilding(Building)](const Consums& missing) {
+        ReportBought(ActionGroup::buildings_repair, missing, {.Building = at});
     };
     if (ProjectUtils::CheckIsCanBuy(StaticData()->RemovePrices)) Vibration::VibrateShort();
     RequestRemoval(Building, {.Price = StaticData()->RemovePrices, .Send = BuildingUtils::RepairBuilding, .Bought = bought},
@@ -153,7 +151,7 @@ void TakeOpening(const Building& building, const std::string& data) {
 
 void NeedRepairBehaviour::Done(const std::string& reply) {
     const Consums price = StaticData()->RemovePrices;
-    Report(ActionType::spent, ActionGroup::buildings_repair, ActionName::buildings_repair, Building.Type(), price);
+    ReportSpent(ActionGroup::buildings_repair, ActionName::buildings_repair, price, {.Building = Building});
     Net::AuthResponse::ReciveDataRemoveBuilding data;
     if (!FromJson(reply, data)) {
         data = {};

@@ -20,7 +20,8 @@
 #include "game/map/Removal.h"
 #include "game/map/Replacement.h"
 #include "game/map/Windows.h"
-#include "game/production/Report.h"
+#include "game/services/AnalyticsManager.h"
+#include "game/services/Resources.h"
 #include "records/Player.h"
 #include "records/static/Farm.h"
 #include "rules/Buildings.h"
@@ -68,7 +69,7 @@ void GrassBehaviour::Remove(Callback<> endRemove, Callback<> failRemove) {
         Building, {.Price = price},
         [this, price, endRemove](const std::string& reply) {
             const Consums rewards = ConsumeUtils::GetConsumList(reply);
-            Report(ActionType::get, ActionGroup::buildings_produce, ActionName::produce, Building.Type(), rewards);
+            ReportGained(ActionGroup::buildings_produce, ActionName::produce, rewards, {.Building = Building});
             Windows::ClosePanels();
             CompleteRemoval(Building, {.Price = price, .Rewards = rewards, .CanDropLuckyCoin = CanDropLuckyCoin()});
             endRemove();
@@ -129,12 +130,14 @@ void WildPlantBehaviour::Remove(Callback<> endRemove, Callback<> failRemove) {
     if (!AvailableForUse() || Building.IsRemoveNow) return failRemove();
     Vibration::VibrateShort();
     const Consums price = StaticData()->RemovePrices;
-    const auto bought = [kind = Building.Type()](const Consums& goods) { ReportBought(ActionGroup::area, kind, goods); };
+    const auto bought = [at = ReportedBuilding(Building)](const Consums& goods) {
+        ReportBought(ActionGroup::area, goods, {.Building = at});
+    };
     const auto removed = [this, price, endRemove](const std::string& reply) {
         const Consums rewards = ConsumeUtils::GetConsumList(reply);
         Vibration::VibrateShort();
-        Report(ActionType::spent, ActionGroup::area, ActionName::area_clean, Building.Type(), price);
-        if (HasToolBubble()) Report(ActionType::get, ActionGroup::area, ActionName::area_clean, Building.Type(), rewards);
+        ReportSpent(ActionGroup::area, ActionName::area_clean, price, {.Building = Building});
+        if (HasToolBubble()) ReportGained(ActionGroup::area, ActionName::area_clean, rewards, {.Building = Building});
         CompleteRemoval(Building, {.Price = price,
                                    .Rewards = rewards,
                                    .Replacer = Building.ReplacerID(),
@@ -173,7 +176,7 @@ void MyGiftBehaviour::Remove(Callback<> endRemove, Callback<> failRemove) {
         const Consums gifts = ConsumeUtils::GetConsumList(reply);
         ProjectUtils::SetPlayerCustomLong("giftTimer", asked);
         for (const auto& gift : gifts) ProjectUtils::IncPlayerDrops(MyFarm().player, gift.Type, gift.Amount);
-        Report(ActionType::get, ActionGroup::gift_map, ActionName::gift_map, Building.Type(), gifts);
+        ReportGained(ActionGroup::gift_map, ActionName::gift_map, gifts, {.Building = Building});
         CompleteRemoval(Building, {.Rewards = gifts, .CanDropLuckyCoin = true, .Task = TaskType::GIFT_GET_MY});
         endRemove();
     };

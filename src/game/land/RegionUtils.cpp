@@ -11,7 +11,7 @@
 #include "game/map/Game.h"
 #include "game/map/MapGrid.h"
 #include "game/net/Operation.h"
-#include "game/production/Report.h"
+#include "game/services/Resources.h"
 #include "game/shop/DialogBuyItem.h"
 #include "game/ui/UIUtils.h"
 #include "records/Errors.h"
@@ -50,10 +50,10 @@ Refusal MayAsk(const Region& region, Parts parts) {
     return MayPay(MyFarm(), &region, parts);
 }
 
-void ReportBought(const Region& region, Parts parts, std::int64_t rubies) {
+void ReportPapers(const Region& region, Parts parts, std::int64_t rubies) {
     if (!parts.PriceProduct) return;
-    Report(ActionType::get, ActionGroup::area_unlock, ActionName::add_res, region.Id, region.PriceProduct);
-    Report(ActionType::spent, ActionGroup::area_unlock, ActionName::add_res, region.Id, {{"ruby", rubies}});
+    ReportGained(ActionGroup::area_unlock, ActionName::add_res, region.PriceProduct, {.Region = &region});
+    ReportSpent(ActionGroup::area_unlock, ActionName::add_res, {{"ruby", rubies}}, {.Region = &region});
 }
 
 }  // namespace
@@ -67,7 +67,7 @@ void Unlock(const Region& region, Parts parts, Vec3 from, Callback<bool> paid, C
         return DialogBuyItem::Ask(ProjectUtils::NeededConsumsArray(price),
                                   [=](DialogBuyItem::ConfirmResult result, std::int64_t rubies) {
                                       if (result != DialogBuyItem::ConfirmResult::OK) return failed();
-                                      ReportBought(*land, parts, rubies);
+                                      ReportPapers(*land, parts, rubies);
                                       Unlock(*land, parts, from, paid, failed);
                                   });
 
@@ -86,7 +86,7 @@ void Unlock(const Region& region, Parts parts, Vec3 from, Callback<bool> paid, C
                 if (opened) UnlockRegion(*land);
                 UIUtils::PlayOneShot(opened ? "reward" : parts.PriceProduct ? "remove_grass" : "spend");
                 TaskUtils::RemoveConsum(price, from, true);
-                Report(ActionType::spent, ActionGroup::area_unlock, ActionName::area_expansion, land->Id, price);
+                ReportSpent(ActionGroup::area_unlock, ActionName::area_expansion, price, {.Region = land.get()});
             });
             paid(opened);
         },

@@ -19,8 +19,9 @@
 #include "game/map/Windows.h"
 #include "game/mine/ChestAnimator.h"
 #include "game/production/PanelSlotProcess.h"
-#include "game/production/Report.h"
 #include "game/production/SlotUtils.h"
+#include "game/services/AnalyticsManager.h"
+#include "game/services/Resources.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
@@ -35,9 +36,7 @@ using ProjectUtils::Consums;
 
 namespace {
 
-void Tell(ActionType type, ActionName name, const std::string& chest, const Consums& goods) {
-    Guarded("Error in send analytics events", [&] { Report(type, ActionGroup::chest, name, chest, goods); });
-}
+constexpr auto kChest = ActionGroup::chest;
 
 }  // namespace
 
@@ -138,7 +137,7 @@ void ChestBehaviour::UseKey(const Callback<>& callbackOk) {
         TaskUtils::RemoveConsum(kKey, SlotUtils::GetCenter(Building));
         callbackOk();
         EventManager::TriggerEvent(E_OpenChest{Building, true});
-        Tell(ActionType::spent, ActionName::chest_key, Building.Type(), {kKey});
+        ReportSpent(kChest, ActionName::chest_key, {kKey}, {.Building = Building});
     };
     Ask(true, opened, [] { ProjectUtils::AddConsum(kKey); });
 }
@@ -149,10 +148,8 @@ void ChestBehaviour::OfferKey(const Callback<>& callbackOk) {
         game->ResetToolMode();
         Windows::ClosePanels();
     }
-    const std::int64_t rubies = ProjectUtils::GetConsumRubyPrice(kKey);
-    const auto bought = [this, callbackOk, rubies](const Consums&) {
-        Tell(ActionType::spent, ActionName::add_res, Building.Type(), {{"ruby", rubies}});
-        Tell(ActionType::get, ActionName::add_res, Building.Type(), {kKey});
+    const auto bought = [this, callbackOk](const Consums&) {
+        ReportBought(kChest, {kKey}, {.Building = Building});
         UseKey(callbackOk);
     };
     UIUtils::UseDialogBuyItem({kKey}, Alive(this, bought));
@@ -195,7 +192,7 @@ void ChestBehaviour::Axelerate() {
     const auto slot = Building.FirstSlot();
     SetWaitResponse(true);
     SlotUtils::Accelerate(slot, Building, Alive(this, [this, price = SlotUtils::GetSkipPrice(Building, *slot)](bool) {
-                              Quicker([&] { Tell(ActionType::spent, ActionName::speed_up, Building.Type(), {price}); });
+                              Quicker([&] { ReportSpent(kChest, ActionName::speed_up, {price}, {.Building = Building}); });
                           }));
 }
 
@@ -230,7 +227,7 @@ void ChestBehaviour::Opened(const std::string& reply) {
     const Consums contents = ConsumeUtils::GetConsumList(reply);
     for (const auto& one : contents) ProjectUtils::IncPlayerDrops(MyFarm().player, one.Type, one.Amount);
     const Consums gained = ConsumEx::AddConsums(contents, Building.DynamicData->RemoveRewards);
-    if (!gained.empty()) Tell(ActionType::get, ActionName::chest_open, Building.Type(), gained);
+    if (!gained.empty()) ReportGained(kChest, ActionName::chest_open, gained, {.Building = Building});
     if (auto* analytics = AnalyticsManager::Instance()) {
         const bool sunken = Building.Type().starts_with("sink_");
         analytics->Events_Chests(ChestActionType::open, ActionName::chest_open, Building.Type(),

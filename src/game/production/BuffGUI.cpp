@@ -7,7 +7,7 @@
 #include "game/core/TickTimer.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/production/BuffUtils.h"
-#include "game/production/Report.h"
+#include "game/services/Resources.h"
 #include "game/ui/BaseElement.h"
 #include "game/ui/GetterController.h"
 #include "game/ui/Placement.h"
@@ -102,9 +102,7 @@ class BuffGUI final : public Component {
     void OnBuffActivate(const E_BuffActivate& event) {
         const auto* data = MyFarm().config.FindBuff(event.Buff->BuffInfoId);
         const auto accepts = [&](const char* what) { return Contains(data->AcceptablePayloads, what); };
-        const auto report = [&](ActionGroup group, ActionName name) {
-            Report(ActionType::spent, group, name, {}, {{data->Id, 1}});
-        };
+        const auto report = [&](ActionGroup group, ActionName name) { ReportSpent(group, name, {{data->Id, 1}}); };
         if (data->Type == "produce")
             report(accepts("agriculture") || accepts("fruits") ? ActionGroup::fields : ActionGroup::produce,
                    ActionName::speed_up);

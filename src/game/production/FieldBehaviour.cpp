@@ -16,8 +16,8 @@
 #include "game/map/Windows.h"
 #include "game/production/HarvestBurst.h"
 #include "game/production/PanelSlotProcess.h"
-#include "game/production/Report.h"
 #include "game/production/SlotUtils.h"
+#include "game/services/Resources.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/MovedElement.h"
 #include "game/ui/PanelSystem.h"
@@ -104,7 +104,7 @@ void FieldBehaviour::RunProduce(const ProductData& product) {
         TheGame().ResetToolMode();
         TheGame().SetGMNormal();
         const auto bought = [this, &product](const Consums& missing) {
-            ReportBought(Statistics(), Building.Type(), missing, product.Id);
+            ReportBought(Statistics(), missing, Reported());
             RunProduce(product);
         };
         return UIUtils::UseDialogBuyItem(product.Prices, Alive(this, bought));
@@ -114,7 +114,7 @@ void FieldBehaviour::RunProduce(const ProductData& product) {
         _seeds = false;
         OneSecondUpdate();
     });
-    const auto ended = [&product, id = Building.Id(), kind = Building.Type(), answered](const Outcome* outcome) {
+    const auto ended = [&product, id = Building.Id(), at = Reported(), answered](const Outcome* outcome) {
         answered();
         if (!outcome) return;
         EventManager::TriggerEvent(E_SeedField{product.Id});
@@ -122,7 +122,7 @@ void FieldBehaviour::RunProduce(const ProductData& product) {
             data->BuildingLastProduct[id] = product.Id;
             DataStoreManager::Instance().DataSave();
         }
-        Report(ActionType::spent, ActionGroup::buildings_produce, ActionName::produce, kind, product.Prices, product.Id);
+        ReportSpent(ActionGroup::buildings_produce, ActionName::produce, product.Prices, at);
     };
     if (!SlotUtils::Produce(slot, Building, product.Id, ended)) return;
     LoadProducts(product.Prices, View().Host());

@@ -7,8 +7,8 @@
 #include "game/core/ProjectUtils.h"
 #include "game/core/TaskUtils.h"
 #include "game/map/Windows.h"
-#include "game/production/Report.h"
 #include "game/production/SlotUtils.h"
+#include "game/services/Resources.h"
 #include "rules/Days.h"
 
 namespace {
@@ -48,7 +48,7 @@ void GoldenTreeBehaviour::GetReward() {
             TaskUtils::AddConsum(coins, center);
             OwnFarm farm = MyFarm();
             ProjectUtils::SetPlayerCustomLong(farm, kTimer, today);
-            Report(ActionType::get, ActionGroup::money_tree, ActionName::money_tree, "golden_tree", coins);
+            ReportGained(ActionGroup::money_tree, ActionName::money_tree, coins);
             if (!self) return;
             self->_waitResponse = false;
             self->OneSecondUpdate();

@@ -17,8 +17,8 @@
 #include "game/map/Windows.h"
 #include "game/production/BeeAnimal.h"
 #include "game/production/PanelSlotProcess.h"
-#include "game/production/Report.h"
 #include "game/production/SlotUtils.h"
+#include "game/services/Resources.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
 #include "records/static/Farm.h"
@@ -120,22 +120,24 @@ void HiveBehaviour::Collect() {
         _stage = 0;
         OneSecondUpdate();
     });
-    SlotUtils::Collect(slot, Building, [emptied, product, kind = Building.Type()](const Outcome* outcome) {
-        if (outcome)
-            Report(ActionType::get, ActionGroup::buildings_produce, ActionName::produce, kind, outcome->Gained, product->Id);
-        emptied();
-    });
+    SlotUtils::Collect(slot, Building,
+                       [emptied, at = ReportedBuilding(Building), work = ReportedSlot(*slot)](const Outcome* outcome) {
+                           if (outcome)
+                               ReportGained(ActionGroup::buildings_produce, ActionName::produce, outcome->Gained,
+                                            {.Building = at, .Slot = work});
+                           emptied();
+                       });
     UpdateProduceAlerts();
 }
 
 void HiveBehaviour::Axelerate() {
     const auto slot = Building.FirstSlot();
     if (!slot) return;
-    const auto ended = [this, price = SlotUtils::GetSkipPrice(Building, *slot), pid = slot->Pid](bool finished) {
+    const auto ended = [this, price = SlotUtils::GetSkipPrice(Building, *slot), work = ReportedSlot(*slot)](bool finished) {
         OneSecondUpdate();
         Windows::ClosePanels();
         if (finished)
-            Report(ActionType::spent, ActionGroup::buildings_produce, ActionName::speed_up, Building.Type(), {price}, pid);
+            ReportSpent(ActionGroup::buildings_produce, ActionName::speed_up, {price}, {.Building = Building, .Slot = work});
     };
     SlotUtils::Accelerate(slot, Building, Alive(this, ended));
 }

@@ -8,8 +8,8 @@
 #include "game/map/Game.h"
 #include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
-#include "game/production/Report.h"
 #include "game/production/SlotUtils.h"
+#include "game/services/Resources.h"
 #include "game/ui/UIUtils.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
@@ -46,6 +46,9 @@ void PlantBehaviour::ShowFertilized(bool fertilized) {
     if (auto* look = View().Get<FertilizedView>()) look->SetFertilized(fertilized);
 }
 
+// What the statistics tell of it; taken before an action changes the slot.
+ResourceDetails PlantBehaviour::Reported() const { return {.Building = Building, .Slot = *Building.FirstSlot()}; }
+
 // ---- the harvest
 
 Consums PlantBehaviour::GetHarvest() const {
@@ -56,14 +59,13 @@ Consums PlantBehaviour::GetHarvest() const {
 
 void PlantBehaviour::Reap(std::function<void(bool reaped)> answered) {
     const Slot slot = Building.FirstSlot();
-    const std::string product = slot->Pid;
     const Callback<bool> done = Alive(this, [this, answered = std::move(answered)](bool reaped) {
         _harvesting = false;
         answered(reaped);
     });
-    const auto ended = [done, product, kind = Building.Type(), group = Statistics()](const Outcome* outcome) {
+    const auto ended = [done, at = Reported(), group = Statistics()](const Outcome* outcome) {
         for (std::size_t report = 0; outcome && report <= outcome->Extra.size(); ++report)
-            Report(ActionType::get, group, ActionName::produce, kind, outcome->Gained, product);
+            ReportGained(group, ActionName::produce, outcome->Gained, at);
         done(outcome != nullptr);
     };
     _harvesting = SlotUtils::Collect(slot, Building, ended) != nullptr;
@@ -86,7 +88,7 @@ void PlantBehaviour::Fertilize(bool multiMove) {
             return;
         }
         const auto bought = [this](const Consums& missing) {
-            ReportBought(Statistics(), Building.Type(), missing);
+            ReportBought(Statistics(), missing, Reported());
             Fertilize(false);
         };
         return UIUtils::UseDialogBuyItem({price}, Alive(this, bought));
@@ -95,8 +97,8 @@ void PlantBehaviour::Fertilize(bool multiMove) {
         OneSecondUpdate();
         Fertilized();
     });
-    const auto ended = [answered, price, kind = Building.Type(), group = Statistics(), pid = slot->Pid](const Outcome* outcome) {
-        if (outcome) Report(ActionType::spent, group, ActionName::produce_double_harvest, kind, {price}, pid);
+    const auto ended = [answered, price, at = Reported(), group = Statistics()](const Outcome* outcome) {
+        if (outcome) ReportSpent(group, ActionName::produce_double_harvest, {price}, at);
         answered();
     };
     if (SlotUtils::Fertilize(slot, Building, ended)) ShowFertilized(true);
@@ -107,11 +109,11 @@ void PlantBehaviour::Fertilize(bool multiMove) {
 void PlantBehaviour::Axelerate() {
     const Slot slot = Building.FirstSlot();
     if (!slot || SlotUtils::IsEmpty(*slot) || !SlotUtils::InProgress(*slot)) return;
-    const auto ended = [this, price = SlotUtils::GetSkipPrice(Building, *slot), pid = slot->Pid](bool finished) {
+    const auto ended = [this, price = SlotUtils::GetSkipPrice(Building, *slot), at = Reported()](bool finished) {
         OneSecondUpdate();
         if (!finished) return;
         Windows::ClosePanels();
-        Report(ActionType::spent, Statistics(), ActionName::speed_up, Building.Type(), {price}, pid);
+        ReportSpent(Statistics(), ActionName::speed_up, {price}, at);
     };
     SlotUtils::Accelerate(slot, Building, Alive(this, ended));
 }

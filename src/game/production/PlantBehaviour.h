@@ -6,6 +6,7 @@
 #include "game/map/BuildingBehaviour.h"
 
 enum class ActionGroup;
+struct ResourceDetails;
 
 // What grows in one place: the crop of a field, the fruit of a tree. It can be fertilized once for more of it, and finished for
 // rubies.
@@ -30,6 +31,7 @@ class PlantBehaviour : public BuildingBehaviour, public ICanFertilized, public I
     virtual void ShowGrowth(const Net::AuthResponse::PlayerSlot& slot) = 0;
     virtual void Fertilized() = 0;  // or not: the answer is here
     virtual ActionGroup Statistics() const = 0;
+    ResourceDetails Reported() const;
 
     void ShowLook(std::string_view skin);
     ProjectUtils::Consums GetHarvest() const;  // what the storage must have room for

@@ -5,7 +5,8 @@
 #include "game/map/BuildingUtils.h"
 #include "game/map/Removal.h"
 #include "game/map/Replacement.h"
-#include "game/production/Report.h"
+#include "game/services/AnalyticsManager.h"
+#include "game/services/Resources.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 
@@ -16,8 +17,8 @@ namespace {
 void Removed(Building& building, const std::string& reply) {
     const auto& kind = *building.StaticData;
     const Consums rewards = ConsumeUtils::GetConsumList(reply);
-    Report(ActionType::spent, ActionGroup::area, ActionName::area_clean, kind.Id, kind.RemovePrices);
-    Report(ActionType::get, ActionGroup::plants_delete, ActionName::plants_delete, kind.Id, rewards);
+    ReportSpent(ActionGroup::area, ActionName::area_clean, kind.RemovePrices, {.Building = building});
+    ReportGained(ActionGroup::plants_delete, ActionName::plants_delete, rewards, {.Building = building});
     const auto& plants = Global::Instance()->AllPlantsBuildIDs();
     auto* analytics = AnalyticsManager::Instance();
     if (analytics && Contains(plants, kind.Id))
@@ -31,8 +32,8 @@ void Removed(Building& building, const std::string& reply) {
 }  // namespace
 
 void RemovePlant(Building& building, Callback<> endRemove, Callback<> failRemove) {
-    const auto bought = [kind = building.Type()](const Consums& missing) {
-        ReportBought(ActionGroup::plants_delete, kind, missing);
+    const auto bought = [at = ReportedBuilding(building)](const Consums& missing) {
+        ReportBought(ActionGroup::plants_delete, missing, {.Building = at});
     };
     const auto removed = [&building, endRemove](const std::string& reply) {
         Removed(building, reply);

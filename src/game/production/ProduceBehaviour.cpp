@@ -18,8 +18,9 @@
 #include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
 #include "game/production/PanelSlots.h"
-#include "game/production/Report.h"
 #include "game/production/SlotUtils.h"
+#include "game/services/AnalyticsManager.h"
+#include "game/services/Resources.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
 #include "records/static/Farm.h"
@@ -109,9 +110,9 @@ void ProduceBehaviour::RunProduce(const ProductData& product) {
     if (!slot && PanelSystem::Has<PanelSlots>()) PanelSystem::Get<PanelSlots>()->TellAllBusy();
     if (!slot || SlotUtils::MayProduce(MyFarm(), *slot, *Building.DynamicData, product)) return;
     const Callback<> produce = Alive(this, [this, &product, slot] { Produce(product, slot); });
-    const auto bought = [produce, &product, kind = Building.Type()](const Consums& missing) {
-        ReportBought(ActionGroup::buildings_produce, kind, missing, product.Id);
-        Report(ActionType::get, ActionGroup::decor, ActionName::add_res, kind, missing, product.Id);
+    const auto bought = [produce, &product, at = ReportedBuilding(Building), slot](const Consums& missing) {
+        ReportBought(ActionGroup::buildings_produce, missing, {.Building = at, .Slot = *slot});
+        ReportGained(ActionGroup::decor, ActionName::add_res, missing, {.Building = at, .Product = &product});
         produce();
     };
     ProjectUtils::IsSpentLastProduct(product.Prices, [produce, bought, &product](bool goOn) {
@@ -127,12 +128,14 @@ void ProduceBehaviour::Produce(const ProductData& product, const Slot& slot) {
     if (!slot) return;
     UIUtils::PlayOneShot("mill");
     const Callback<> update = Alive(this, [this] { OneSecondUpdate(); });
-    SlotUtils::Produce(slot, Building, product.Id, [&product, kind = Building.Type(), update](const Outcome* outcome) {
-        update();
-        if (!outcome) return;
-        Report(ActionType::spent, ActionGroup::buildings_produce, ActionName::produce_add_res, kind, product.Prices, product.Id);
-        Report(ActionType::spent, ActionGroup::decor, ActionName::produce, kind, product.Prices, product.Id);
-    });
+    SlotUtils::Produce(slot, Building, product.Id,
+                       [&product, at = ReportedBuilding(Building), slot, update](const Outcome* outcome) {
+                           update();
+                           if (!outcome) return;
+                           const ResourceDetails work{.Building = at, .Slot = *slot};
+                           ReportSpent(ActionGroup::buildings_produce, ActionName::produce_add_res, product.Prices, work);
+                           ReportSpent(ActionGroup::decor, ActionName::produce, product.Prices, work);
+                       });
     update();
 }
 
@@ -150,9 +153,10 @@ bool ProduceBehaviour::CollectSlot(const Slot& slot) {
     if (!ProjectUtils::CheckIsCanGet(goods)) return false;
 
     Vibration::VibrateShort();
-    const auto ended = [self = Ref(*this), kind = Building.Type(), pid = slot->Pid](const Outcome* outcome) {
+    const auto ended = [self = Ref(*this), at = ReportedBuilding(Building), work = ReportedSlot(*slot)](const Outcome* outcome) {
         if (self) self->UpdateProduceAlerts();
-        if (outcome) Report(ActionType::get, ActionGroup::buildings_produce, ActionName::produce, kind, outcome->Gained, pid);
+        if (outcome)
+            ReportGained(ActionGroup::buildings_produce, ActionName::produce, outcome->Gained, {.Building = at, .Slot = work});
     };
     const bool asked = SlotUtils::Collect(slot, Building, ended) != nullptr;
     UpdateProduceAlerts();
@@ -174,18 +178,19 @@ void ProduceBehaviour::ProduceCancel(const Slot& slot, Vec3 position) {
         if (!cancelled || !product) return;
         const auto& decor = Global::Instance()->AllDecorBuildIDs();
         const bool isDecor = Contains(decor, product->Id);
-        Report(ActionType::get, isDecor ? ActionGroup::decor : ActionGroup::buildings_produce, ActionName::produce_cancel,
-               Building.Type(), product->Prices, product->Id);
+        ReportGained(isDecor ? ActionGroup::decor : ActionGroup::buildings_produce, ActionName::produce_cancel, product->Prices,
+                     {.Building = Building, .Product = product});
     };
     SlotUtils::Cancel(slot, Building, position, Alive(this, ended));
 }
 
 void ProduceBehaviour::AxelerateSlot(const Slot& slot, bool useTicket) {
     if (!slot || SlotUtils::IsEmpty(*slot) || !SlotUtils::InProgress(*slot)) return;
-    const auto ended = [this, price = SlotUtils::GetSkipPrice(Building, *slot), useTicket, pid = slot->Pid](bool paid) {
+    const auto ended = [this, price = SlotUtils::GetSkipPrice(Building, *slot), useTicket,
+                        work = ReportedSlot(*slot)](bool paid) {
         OneSecondUpdate();
         if (paid && !useTicket)
-            Report(ActionType::spent, ActionGroup::buildings_produce, ActionName::speed_up, Building.Type(), {price}, pid);
+            ReportSpent(ActionGroup::buildings_produce, ActionName::speed_up, {price}, {.Building = Building, .Slot = work});
     };
     SlotUtils::Accelerate(slot, Building, Alive(this, ended), useTicket);
 }
@@ -213,12 +218,14 @@ void ProduceBehaviour::BuySlot(Callback<> notBought) {
         UIUtils::UseDialogBuyItem({*price}, {});
         return notBought();
     }
-    const auto ended = [self = Ref(*this), kind = StaticData(), price = *price, notBought](const Outcome* outcome) {
+    const auto ended = [self = Ref(*this), kind = StaticData(), at = ReportedBuilding(Building), price = *price,
+                        notBought](const Outcome* outcome) {
         if (self) self->_buying = false;
         if (!outcome) return notBought();
         if (auto* analytics = AnalyticsManager::Instance())
             analytics->Events_Buildings(ActionType::add_slot, ActionGroup::building, *kind, self ? &self->Building : nullptr);
-        Report(ActionType::spent, ActionGroup::buildings_build, ActionName::build_add_slot, kind->Id, {price});
+        ReportSpent(ActionGroup::buildings_build, ActionName::build_add_slot, {price},
+                    {.Building = at, .Slot = *MyFarm().player.Slots.back()});
         if (!self) return;
         EventManager::TriggerEvent(E_BuySlot{self->Building});
         self->OneSecondUpdate();

@@ -9,7 +9,7 @@
 #include "game/core/events/ProductionEvents.h"
 #include "game/map/BuildingView.h"
 #include "game/net/Operation.h"
-#include "game/production/Report.h"
+#include "game/services/Resources.h"
 #include "game/ui/UIUtils.h"
 #include "records/Errors.h"
 #include "records/Player.h"
@@ -100,9 +100,9 @@ void Accelerate(const SlotPtr& slot, ::Building& building, Callback<bool> ended,
         if (!useTicket) UIUtils::UseDialogBuyItem({skip.Price}, [end](const auto&) { end(); }, end);
         return;
     }
-    const auto done = [building = Ref(building), price = skip.Price, kind = building.Type(), ended](const Outcome* outcome) {
+    const auto done = [building = Ref(building), price = skip.Price, ended](const Outcome* outcome) {
         if (outcome) {
-            Report(ActionType::spent, ActionGroup::produce, ActionName::speed_up, kind, {price});
+            ReportSpent(ActionGroup::produce, ActionName::speed_up, {price});
             EventManager::TriggerEvent(E_SlotAccelerate{building});
         }
         ended(outcome != nullptr);

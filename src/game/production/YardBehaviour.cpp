@@ -19,9 +19,9 @@
 #include "game/map/Windows.h"
 #include "game/production/PanelActions.h"
 #include "game/production/PanelSlotProcess.h"
-#include "game/production/Report.h"
 #include "game/production/SlotUtils.h"
 #include "game/production/YardAnimal.h"
+#include "game/services/Resources.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
 #include "records/static/Farm.h"
@@ -144,7 +144,7 @@ void YardBehaviour::RunProduce(const ProductData& product, const Slot& slot) {
         game.ResetToolMode();
         game.SetGMNormal();
         const auto bought = [this, &product, slot](const Consums& missing) {
-            ReportBought(kGroup, Building.Type(), missing, product.Id);
+            ReportBought(kGroup, missing, {.Building = Building, .Slot = *slot});
             RunProduce(product, slot);
         };
         return UIUtils::UseDialogBuyItem(product.Prices, Alive(this, bought));
@@ -153,10 +153,10 @@ void YardBehaviour::RunProduce(const ProductData& product, const Slot& slot) {
         ReState(slot);
         RedrawPanel();
     });
-    const auto ended = [&product, kind = Building.Type(), update,
+    const auto ended = [&product, at = ReportedBuilding(Building), update,
                         shown = Callback<>(Alive(this, [this] { TryInitProcessPanel(); }))](const Outcome* outcome) {
         if (!outcome) return update();
-        Report(ActionType::spent, kGroup, ActionName::produce_add_res, kind, product.Prices, product.Id);
+        ReportSpent(kGroup, ActionName::produce_add_res, product.Prices, {.Building = at});
         shown();
     };
     if (!SlotUtils::Produce(slot, Building, product.Id, ended)) return;
@@ -185,9 +185,9 @@ void YardBehaviour::CollectSlot(const Slot& slot) {
         ReState(slot);
         RedrawPanel();
     });
-    const auto ended = [update, product, kind = Building.Type()](const Outcome* outcome) {
+    const auto ended = [update, at = ReportedBuilding(Building), work = ReportedSlot(*slot)](const Outcome* outcome) {
         if (outcome)
-            Report(ActionType::get, ActionGroup::buildings_produce, ActionName::produce, kind, outcome->Gained, product->Id);
+            ReportGained(ActionGroup::buildings_produce, ActionName::produce, outcome->Gained, {.Building = at, .Slot = work});
         update();
     };
     if (!SlotUtils::Collect(slot, Building, ended)) return;
@@ -201,9 +201,9 @@ void YardBehaviour::CollectSlot(const Slot& slot) {
 void YardBehaviour::Axelerate() {
     const Slot slot = SlotUtils::GetFirstProduceSlot(Building);
     if (!slot || !AnimalOf(slot)) return;
-    const auto ended = [this, slot, price = SlotUtils::GetSkipPrice(Building, *slot), pid = slot->Pid](bool finished) {
+    const auto ended = [this, slot, price = SlotUtils::GetSkipPrice(Building, *slot), work = ReportedSlot(*slot)](bool finished) {
         if (finished)
-            Report(ActionType::spent, ActionGroup::buildings_produce, ActionName::speed_up, Building.Type(), {price}, pid);
+            ReportSpent(ActionGroup::buildings_produce, ActionName::speed_up, {price}, {.Building = Building, .Slot = work});
         ReState(slot);
         TryInitProcessPanel();
     };
@@ -221,8 +221,10 @@ void YardBehaviour::BuySlot() {
         game.SetGMNormal();
         return UIUtils::UseDialogBuyItem({*price}, Alive(this, [this](const Consums&) { BuySlot(); }));
     }
-    SlotUtils::Buy(Building, [self = Ref(*this), kind = Building.Type(), price = *price](const Outcome* outcome) {
-        if (outcome) Report(ActionType::spent, ActionGroup::buildings_build, ActionName::animals, kind, {price});
+    SlotUtils::Buy(Building, [self = Ref(*this), at = ReportedBuilding(Building), price = *price](const Outcome* outcome) {
+        if (outcome)
+            ReportSpent(ActionGroup::buildings_build, ActionName::animals, {price},
+                        {.Building = at, .Slot = *MyFarm().player.Slots.back()});
         if (!outcome || !self) return;
         const Slot slot = self->Building.Slots.back();
         self->ReInitSlots();

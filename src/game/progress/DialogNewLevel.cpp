@@ -14,7 +14,7 @@
 #include "game/data/DataStoreManager.h"
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
-#include "game/production/Report.h"
+#include "game/services/Resources.h"
 #include "game/ui/DefaultElement.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelProductDescription.h"
@@ -157,7 +157,7 @@ void DialogNewLevel::Take() {
     AnimateReward(rewards, place);
     TaskUtils::AddConsum(rewards, place);
     TaskUtils::ProcessByType(TaskType::LEVEL_UP, level, place);
-    Report(ActionType::get, ActionGroup::level_up, ActionName::levelup_reward, {}, rewards);
+    ReportGained(ActionGroup::level_up, ActionName::levelup_reward, rewards);
     if (GameUI* screen = GameUI::Here()) screen->UpdateInfoShortcut();
     Close();
     _waitResponse = false;
