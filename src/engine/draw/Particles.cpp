@@ -1,10 +1,12 @@
 #include "engine/draw/Particles.h"
 
 #include <cmath>
+#include <utility>
 
 #include "base/Dice.h"
 #include "engine/Object.h"
 #include "engine/Time.h"
+#include "engine/draw/Animation.h"
 #include "engine/draw/WorldPicture.h"
 
 ParticleEmitter::ParticleEmitter() { SetLayer(SortingLayer::Effects); }
@@ -32,12 +34,14 @@ void ParticleEmitter::Burst(int count) {
 }
 
 void ParticleEmitter::Update() {
-    const float seconds = Time::Delta();
+    _waiting += Time::Delta();
+    if (_waiting < kFigureStep) return;
+    const float seconds = std::exchange(_waiting, 0.0f);
     if (_running && _style.Rate > 0) {
         _due += seconds * _style.Rate;
         if (int count = int(_due); count > 0) Burst(std::min(count, 100)), _due -= float(count);
     }
-    if (_particles.empty() || seconds <= 0) return;
+    if (_particles.empty()) return;
     for (Particle& one : _particles) {
         one.age += seconds;
         one.speed += _style.Pull * seconds;

@@ -37,6 +37,6 @@ class ParticleEmitter final : public Renderer {
     ParticleStyle _style;
     std::vector<const SpriteData*> _sprites;
     std::vector<Particle> _particles;
-    float _due = 0;
+    float _due = 0, _waiting = 0;
     bool _running = true;
 };
