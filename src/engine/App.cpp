@@ -20,6 +20,7 @@
 #include "engine/World.h"
 #include "engine/draw/MapPointer.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw/Shelf.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
@@ -147,6 +148,7 @@ void App::Open(const Settings& settings) {
         }
         SDL_GetWindowSize(state.window, &width, &height);
         state.presenter = std::make_unique<Presenter>(state.window);
+        Shelf::Fetch();  // before it is needed: fresh memory would make the first frames of everything twice as slow
     }
     state.open = true;
     Moments::Clear();

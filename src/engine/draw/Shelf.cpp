@@ -3,10 +3,13 @@
 #include <sys/mman.h>
 
 #include <new>
+#include <thread>
 
 #include "base/Fault.h"
 
 namespace {
+
+constexpr std::size_t kPage = 2 << 20;
 
 struct Memory {
     std::uint32_t* const begin = [] {
@@ -41,6 +44,13 @@ std::uint32_t* Shelf::Place::Take(std::size_t count) {
     _listed = memory.taken.insert(memory.taken.end(), this);
     memory.next += count;
     return _pixels;
+}
+
+void Shelf::Fetch() {
+    std::thread([begin = reinterpret_cast<char*>(The().begin)] {
+        for (std::size_t at = 0; at < kPixels * sizeof(std::uint32_t); at += kPage)
+            madvise(begin + at, kPage, MADV_POPULATE_WRITE);
+    }).detach();
 }
 
 void Shelf::Place::Leave() {

@@ -11,6 +11,9 @@ class Shelf {
  public:
     static constexpr std::size_t kPixels = 32 << 20;  // 128 MB
 
+    // Gets all of it from the system, which may take long, on a thread of its own.
+    static void Fetch();
+
     class Place {
      public:
         Place() = default;
