@@ -4,6 +4,7 @@
 #include "rules/Constants.h"
 #include "rules/Days.h"
 #include "server/Friendships.h"
+#include "server/Letters.h"
 
 namespace Server {
 
@@ -35,6 +36,7 @@ void LogIn(World& world, Account& account, std::int64_t now) {
     OwnFarm farm{account.Player, world.ConfigOf(account), now, books};
     account.LastNow = std::max(account.LastNow, now);
     if (account.Day < GetDayBegin(now)) StartDay(world, account, farm);
+    Letters::Told(world, farm);
 }
 
 Refusal Start(World& world, Account& account, OwnFarm& farm, Requests::PlayerUpdateCountersAndTimersResponse& news) {

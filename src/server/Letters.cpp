@@ -1,8 +1,10 @@
 #include "server/Letters.h"
 
+#include <algorithm>
 #include <limits>
 
 #include "rules/Days.h"
+#include "rules/Messages.h"
 
 namespace Server {
 
@@ -38,17 +40,52 @@ std::vector<GiftMail> Of(World& world, std::int64_t seq) {
     return letters;
 }
 
+void AddTo(World& world, std::int64_t seq, std::int64_t mid, const Net::AuthResponse::GiftMailReward& reward) {
+    for (const SqlRow& row : world.sql.Ask("SELECT id, data FROM letter WHERE seq = $1 AND told = 0 ORDER BY id", {seq})) {
+        GiftMail letter = Read(row);
+        if (letter.Mid != mid) continue;
+        const auto same = std::find_if(letter.GiftMailRewards.begin(), letter.GiftMailRewards.end(), [&](const auto& one) {
+            return one.ShortUid == reward.ShortUid && one.Gift && one.Gift->Type == reward.Gift->Type;
+        });
+        if (same == letter.GiftMailRewards.end())
+            letter.GiftMailRewards.push_back(reward);
+        else
+            same->Gift->Amount += reward.Gift->Amount;
+        letter.Id.clear();
+        world.sql.Do("UPDATE letter SET data = $2 WHERE id = $1", {row.Number(0), ToJson(letter)});
+        return;
+    }
+    GiftMail letter;
+    letter.Mid = mid;
+    letter.Time = world.clock.Now();
+    letter.ExpirationTimer = Lasting(world);
+    letter.GiftMailRewards = {reward};
+    Send(world, seq, letter);
+}
+
+void Told(World& world, OwnFarm& farm) {
+    const std::int64_t seq = farm.player.ShortUid;
+    const auto fresh = world.sql.Ask("SELECT id, data FROM letter WHERE seq = $1 AND told = 0", {seq});
+    if (fresh.empty()) return;
+    for (const SqlRow& row : fresh)
+        if (const GiftMail letter = Read(row); MessageUtils::GetState(letter) == MessageUtils::EGiftMailState::SEASON_PASS_GIFT)
+            MessageUtils::TakeSeasonPass(farm, letter.GiftMailRewards.front().SeasonId);
+    world.sql.Do("UPDATE letter SET told = 1 WHERE seq = $1 AND told = 0", {seq});
+}
+
+// Also one that has just expired: the game may have offered it a moment before.
 std::optional<GiftMail> Take(World& world, std::int64_t seq, std::string_view id) {
     const auto number = Shapes::KeyNumber(id);
     if (!number) return {};
-    const auto taken = world.sql.Ask("DELETE FROM letter WHERE id = $1 AND seq = $2 AND until > $3 RETURNING id, data",
-                                     {*number, seq, world.clock.Now()});
+    const auto taken = world.sql.Ask("DELETE FROM letter WHERE id = $1 AND seq = $2 RETURNING id, data", {*number, seq});
     return taken.empty() ? std::nullopt : std::optional(Read(taken[0]));
 }
 
 Net::AuthResponse::Timer Lasting(const World& world) { return {world.clock.Now(), 30 * ProjectUtils::kDay}; }
 
-void ThrowAwayExpired(World& world) { world.sql.Do("DELETE FROM letter WHERE until <= $1", {world.clock.Now()}); }
+void ThrowAwayExpired(World& world) {
+    world.sql.Do("DELETE FROM letter WHERE until <= $1", {world.clock.Now() - 2 * ProjectUtils::kDay});
+}
 
 }  // namespace Letters
 

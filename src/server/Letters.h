@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "rules/Farm.h"
 #include "server/World.h"
 
 namespace Server {
@@ -13,6 +14,10 @@ namespace Letters {
 
 // Its id is made here.
 void Send(World& world, std::int64_t seq, Net::AuthResponse::GiftMail letter);
+// A present from a friend who answers the message `mid`. What the player has not heard of yet comes as one letter.
+void AddTo(World& world, std::int64_t seq, std::int64_t mid, const Net::AuthResponse::GiftMailReward& reward);
+// The player hears now of all that wait for him. A season's pass counts from this moment.
+void Told(World& world, OwnFarm& farm);
 // All that wait for him, oldest first.
 std::vector<Net::AuthResponse::GiftMail> Of(World& world, std::int64_t seq);
 // Hands one out, once; null when he has no such letter.

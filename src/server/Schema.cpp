@@ -59,6 +59,9 @@ constexpr std::string_view kStatements[] = {
     "CREATE INDEX player_neighbour ON player (seq) WHERE substr(login, 1, 10) = 'neighbour '",
     "CREATE TABLE present (seq BIGINT NOT NULL, giver BIGINT NOT NULL, day BIGINT NOT NULL, PRIMARY KEY (seq, giver))",
     "CREATE INDEX present_of ON present (giver)",
+
+    // 1 once the game has heard of a letter: what is in it stays as it is from then on.
+    "ALTER TABLE letter ADD COLUMN told BIGINT NOT NULL DEFAULT 0",
 };
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "server/Shared.h"
 
 #include "base/Log.h"
+#include "server/Chat.h"
 #include "server/Friendships.h"
 #include "server/Letters.h"
 
@@ -34,6 +35,8 @@ struct Chore {
 constexpr Chore kChores[] = {
     {"expired letters", kHour, Letters::ThrowAwayExpired},
     {"lapsed requests", kHour, Friendships::ForgetLapsedRequests},
+    {"old messages", kHour, Chat::ForgetOld},
+    {"talk of the neighbours", kHour / 6, Chat::LetNeighboursTalk},
 };
 
 // Whoever changes the row has to do it.

@@ -1,5 +1,6 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "game/friends/MessageUtils.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingUtils.h"
 #include "rules/PlayerIds.h"
@@ -78,4 +79,16 @@ TEST_F(FriendTest, AVisitBringsAPresentAndEndsWhereItBegan) {
     EXPECT_EQ(Global::Instance()->Time(), Global::Instance()->MyTime());
     EXPECT_TRUE(Sees("ButtonTabGift")) << "the row of friends is open as it was left";
     EXPECT_FALSE(Sees(ProjectUtils::GetShortStringID(other))) << "and still shows only presents";
+}
+
+TEST_F(FriendTest, AStickerIsHeardByWhoSentIt) {
+    Open();
+    MakeFriend();
+    Tap("ButtonFriends");
+    Until("the chat", [&] { return Sees("ButtonStickers"); });
+    Tap("ButtonStickers");
+    Tap("sticker_3");
+    Until("the message", [] { return MessageUtils::ChatMessages.size() == 1; });
+    EXPECT_FALSE(MessageUtils::IsNewMessage());
+    Answered();
 }

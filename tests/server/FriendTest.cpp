@@ -17,7 +17,7 @@ T Read(const Playmate::Answer& answer) {
 
 // Two players on one server.
 struct Friendship : testing::Test {
-    FarmServer farm{R"({"name": "Ann", "level": 5, "regions": ["_0"], "consums": {"ruby": 50, "coins": 500}})"};
+    FarmServer farm{R"({"name": "Ann", "level": 5, "regions": ["_0"], "consums": {"ruby": 50, "coins": 500, "wheat": 5}})"};
     Playmate bob{farm.server.Port(), "0987654321"};
     std::int64_t ann = farm.Player()->ShortUid, bobs = 0;
 
@@ -96,4 +96,49 @@ TEST_F(Friendship, ShowsAFarmWithoutItsSecrets) {
     const std::string farmOfAnn = bob.Send(Requests::FriendsGetFriendProfile{ann}).reply.Response.Text;
     EXPECT_NE(farmOfAnn.find("\"Ann\""), farmOfAnn.npos);
     EXPECT_EQ(farmOfAnn.find("0123456789abcdef"), farmOfAnn.npos) << "by that anybody could log in";
+}
+
+// ---- the chat
+
+TEST_F(Friendship, FillsARequestUnitByUnit) {
+    Add(farm.mate, bobs), Add(bob, ann);
+    const auto asked = Read<Requests::SendMessageResponse>(
+        farm.mate.Send(Requests::MessagesSendMessage{.Consum = Net::AuthResponse::Consum{"wheat", 2}}));
+    ASSERT_EQ(asked.Messages.size(), 1);
+    const auto heard = Read<SharedList<Net::ChatMessage::ChatMessage>>(bob.Send(Requests::MessagesGetMessages{}));
+    ASSERT_EQ(heard.size(), 1);
+    EXPECT_EQ(heard[0]->ShortUid, ann);
+
+    EXPECT_EQ(farm.Ask(Requests::MessagesShare{asked.Mid}), Messages::OWN_REQUEST_NOT_ALLOWED);
+    EXPECT_EQ(Read<Requests::ShareResponse>(bob.Send(Requests::MessagesShare{asked.Mid})).RemainingAmount, 1);
+    EXPECT_EQ(Read<Requests::ShareResponse>(bob.Send(Requests::MessagesShare{asked.Mid})).RemainingAmount, 0);
+    EXPECT_EQ(bob.Send(Requests::MessagesShare{asked.Mid}).error.Code, Messages::MISSING_OR_EXPIRED);
+    const auto giver = farm.server.PlayerOf("gen_fedcba9876543210fedcba9876543210");
+    EXPECT_EQ(giver->Consums["wheat"], 3);
+    EXPECT_GT(giver->Consums["sharePoints"], 0);
+    EXPECT_EQ(Read<SharedList<Net::ChatMessage::ChatMessage>>(bob.Send(Requests::MessagesGetMessages{})).size(), 0);
+
+    const auto letters = Read<SharedList<Net::AuthResponse::GiftMail>>(farm.mate.Send(Requests::MessagesGetGiftMails{}));
+    ASSERT_EQ(letters.size(), 1) << "what comes before the player hears of it comes together";
+    EXPECT_EQ(letters[0]->Mid, asked.Mid);
+    EXPECT_EQ(farm.Ask(Requests::MessagesGetGiftFromMail{letters[0]->Id}), 0);
+    EXPECT_EQ(farm.Ask(Requests::MessagesGetGiftFromMail{letters[0]->Id}), Messages::MAIL_NOT_EXIST);
+    EXPECT_EQ(farm.server.PlayerOf("gen_0123456789abcdef0123456789abcdef")->Consums["wheat"], 7);
+}
+
+TEST_F(Friendship, TalksWithMeasure) {
+    const auto ask = [&](const char* product, std::int64_t amount) {
+        return farm.Ask(Requests::MessagesSendMessage{.Consum = Net::AuthResponse::Consum{product, amount}});
+    };
+    EXPECT_EQ(ask("ruby", 1), REFUSED);
+    EXPECT_EQ(ask("wheat", -5), REFUSED);
+    EXPECT_EQ(ask("wheat", 100000), REFUSED);
+    const auto rubies = [&] { return farm.server.PlayerOf("gen_0123456789abcdef0123456789abcdef")->Consums["ruby"]; };
+    EXPECT_EQ(ask("wheat", 1), 0);
+    EXPECT_EQ(rubies(), 50) << "one an hour is free";
+    EXPECT_EQ(ask("wheat", 1), 0);
+    EXPECT_EQ(rubies(), 48);
+    EXPECT_EQ(farm.Ask(Requests::MessagesSendMessage{.Sticker = "sticker_3"}), 0);
+    EXPECT_EQ(farm.Ask(Requests::MessagesSendMessage{.Sticker = "sticker_3"}), Messages::INTERVAL_FAILED);
+    EXPECT_EQ(farm.Ask(Requests::MessagesSendMessage{.Sticker = "<b>"}), REFUSED);
 }

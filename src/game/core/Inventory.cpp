@@ -7,6 +7,7 @@
 #include "base/StringUtils.h"
 #include "engine/Time.h"
 #include "game/core/EventManager.h"
+#include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/core/events/ResourceEvents.h"
@@ -250,7 +251,7 @@ const Net::Static::ProductData* GetProductDataById(std::string_view id) { return
 std::string GetIcon(const Net::Static::ProductData& product) {
     return "icons/" + (StringUtils::IsNullOrWhiteSpace(product.Icon) ? product.Id : product.Icon);
 }
-std::string GetIcon(const Net::Static::BuildData& building) { return "shop/" + building.Id; }
+std::string GetIcon(const Net::Static::BuildData& building) { return Objects::Factory::Instance().GetShopIcon(building.Id).Id(); }
 std::string GetProductIconById(std::string_view id) {
     const auto* product = GetProductDataById(id);
     return product ? GetIcon(*product) : "";

@@ -15,6 +15,7 @@ constexpr WindowRow kWindows[] = {
     Window<class DialogConfirm>({.Group = 251}),
     Window<class DialogError>({.Group = 250}),
     Window<class DialogFBAuth>({.Group = 225}),
+    Window<class DialogGiftMail>({.Group = 225}),
     Window<class DialogInfo>({.Group = 251}),
     Window<class DialogNames>({.Group = 245}),
     Window<class DialogNetworkError>({.Group = 247, .Spared = true}),

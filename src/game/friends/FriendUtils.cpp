@@ -8,6 +8,7 @@
 #include "game/core/ProjectUtils.h"
 #include "game/core/TaskUtils.h"
 #include "game/core/events/SocialEvents.h"
+#include "game/friends/MessageUtils.h"
 #include "game/net/Operation.h"
 #include "game/services/Resources.h"
 #include "game/ui/CommonDialogs.h"
@@ -174,6 +175,7 @@ void RemoveFriend(std::int64_t shortUid, Callback<> callbackEnd, Callback<> call
 
 void RemoveUserFromFriends(std::int64_t shortUid) {
     for (auto* list : {&Lists().Active, &Lists().Incoming, &Lists().Outgoing, &Lists().List}) list->erase(shortUid);
+    MessageUtils::RemoveMessagesOf(shortUid);
     EventManager::TriggerEvent(E_FriendsRemove{});
 }
 

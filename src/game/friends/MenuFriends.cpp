@@ -24,6 +24,7 @@
 #include "game/data/DataStoreManager.h"
 #include "game/friends/FriendElement.h"
 #include "game/friends/FriendUtils.h"
+#include "game/friends/MenuFriendChat.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
 #include "game/ui/CommonDialogs.h"
@@ -58,11 +59,14 @@ void MenuFriends::Awake() {
     click("ButtonVisitFriend", &MenuFriends::ButtonVisitFriend_Click);
     click("ButtonFriendMarket", &MenuFriends::ButtonFriendMarket_Click);
     click("ButtonFriendDelete", &MenuFriends::ButtonDeleteFriend_Click);
+    click("ButtonGiftMail", &MenuFriends::ButtonGiftMail_Click);
     click("ButtonShortUid", &MenuFriends::ButtonShortUid_Click);
     Host().Need<Tabs>("TabContent").OnSelect.Listen(*this, [this](int tab) { TabSetState(tab == 1); });
     _timerRedrawWaitResponse.Add<&MenuFriends::ShowWaiting>(this);
     _timerRedrawWaitResponse.Start();
-    for (const char* hidden : {"WaitResponse", "FriendContextMenu", "ButtonGiftMail", "InfoUpdatedIcon"})
+    _mailTimer.Add<&MenuFriends::AskForMail>(this);
+    _mailTimer.Start();
+    for (const char* hidden : {"WaitResponse", "FriendContextMenu", "ButtonGiftMail", "InfoUpdatedIcon", "ChatContent"})
         Host().Need(hidden).SetActive(false);
 }
 
@@ -74,8 +78,11 @@ void MenuFriends::Start() {
     EventManager::AddListener<E_StartNewDayOnline, &MenuFriends::OnStartNewDay>(this);
     EventManager::AddListener<SE_IncomingFriendRequest, &MenuFriends::OnIncomingRequest>(this);
     EventManager::AddListener<&MenuFriends::OnFriendRemoved>(this);
+    EventManager::AddListener<E_ReciveNewChatMessage, &MenuFriends::OnNewMessage>(this);
+    EventManager::AddListener<&MenuFriends::OnIncomingMessage>(this);
+    EventManager::AddListener<&MenuFriends::OnChatRequestDone>(this);
     EventManager::AddListener<&MenuFriends::OnDialogClose>(this);
-    FriendUtils::IsNewRequest = false;
+    FriendUtils::IsNewRequest = MessageUtils::IsMenuFriendsOpen = false;
     PlacePanel(0);
     Host().Need<Label>("ShortUidText").SetText(ProjectUtils::GetShortStringID(MyFarm().player.ShortUid));
     if (const auto* data = DataStoreManager::Instance().Data()) _lastRequestExpire = data->LastFriendRequestExpireValue;
@@ -100,7 +107,9 @@ void MenuFriends::Init() {
     Redraw();
     if (The().FriendsListOffsetX != 0) Cards().Rect->SetAnchoredPosition({The().FriendsListOffsetX, 0});
     FriendUtils::GetFriends(Alive(this, [this] { CheckFriendRequests(); }));
-    UpdateGiftMailIndicator();
+    MessageUtils::ClearAllMessages();
+    MessageUtils::GetMessages();
+    AskForMail();
 }
 
 void MenuFriends::OnDestroy() {
@@ -114,6 +123,7 @@ void MenuFriends::OnDestroy() {
 void MenuFriends::Update() {
     if (!_active) return;
     _timerRedrawWaitResponse.Tick();
+    _mailTimer.Tick();
     const Ref<Game> game = The().Game;
     if (!game || game->GameMode == _gameMode || game->DropBuildingNetworkWait) return;
     _gameMode = game->GameMode;
@@ -176,8 +186,8 @@ void MenuFriends::PlacePanel(float share) {
 }
 
 void MenuFriends::SwitchState() {
-    _open = !_open;
-    if (_open) UpdateIndicatorState();
+    _open = MessageUtils::IsMenuFriendsOpen = !_open;
+    if (_open) MessageUtils::SeeAllMessages(), UpdateIndicatorState();
     Slide(_open);
 }
 
@@ -192,12 +202,27 @@ void MenuFriends::Slide(bool open) {
     auto& width = Host().Need("Cards").GetOrAdd<LayoutElement>().Preferred.x;
     width = std::max(The().IsFriendFarm ? kNarrowestOnVisit : kNarrowest, std::min({cards, room, most}));
     UpdateLayout(Host());
-    if (!open) HideFriendContextMenu();
+    if (!open) HideFriendContextMenu(), ShowChat(false);
     Tweens::Kill(*this);
     ValueTo(*this, _share, open ? 1 : 0, kSlideSeconds, [this](float share) { PlacePanel(share); }).OnComplete([this, open] {
         Redraw();
+        if (open && CanShowFriendsChat()) ShowChat(true);
         EventManager::TriggerEvent(E_MenuFriendsSwitchState{open});
     });
+}
+
+bool MenuFriends::CanShowFriendsChat() const {
+    const Farm farm = MyFarm();
+    return !farm.player.Friends.List.empty() && MessageUtils::MayChat(farm) && !The().IsFriendFarm;
+}
+
+void MenuFriends::ShowChat(bool shown) {
+    constexpr float kGrows = 0.1f;
+    Object& chat = Host().Need("ChatContent");
+    if (chat.ActiveSelf() == shown) return;
+    Tweens::Kill(chat);
+    if (shown) chat.SetScale(0), chat.SetActive(true);
+    ScaleTo(chat, shown ? 1 : 0, kGrows).OnComplete([&chat, shown] { chat.SetActive(shown); });
 }
 
 void MenuFriends::RefreshLists(Callback<> done) {
@@ -287,16 +312,26 @@ void MenuFriends::ButtonAddFriend_Click() {
     DialogSystem::Open("DialogAddFriends");
 }
 
+void MenuFriends::ButtonGiftMail_Click() {
+    if (MayOpen(_gameMode)) MessageUtils::ShowNextMail();
+}
+
 void MenuFriends::ButtonShortUid_Click() { Device::SetClipboard(ProjectUtils::GetShortStringID(FarmOnScreen().player.ShortUid)); }
 
 // ---- news ---------------------------------------------------------------------------------------------------
 
-void MenuFriends::UpdateIndicatorState() { Host().Need("InfoUpdatedIcon").SetActive(FriendUtils::IsNewRequest); }
+void MenuFriends::UpdateIndicatorState() {
+    Host().Need("InfoUpdatedIcon").SetActive(FriendUtils::IsNewRequest || MessageUtils::IsNewMessage());
+}
+
+void MenuFriends::AskForMail() {
+    if (!The().IsFriendFarm) MessageUtils::GetGiftMails();
+}
 
 void MenuFriends::UpdateGiftMailIndicator() {
     if (The().IsFriendFarm) return;
     const auto count = std::int64_t(MyFarm().player.GiftMails.size());
-    Host().Need("ButtonGiftMail").SetActive(false);
+    Host().Need("ButtonGiftMail").SetActive(count > 0);
     Host().Need("ButtonGiftMail").Need<Label>("BadgeText").SetText(count);
 }
 
@@ -319,6 +354,15 @@ void MenuFriends::OnIncomingRequest() {
 void MenuFriends::OnFriendRemoved(const SE_FriendRemoved& event) {
     FriendUtils::RemoveUserFromFriends(event.Seq);
     EventManager::TriggerEvent(E_FriendsUpdate{});
+}
+void MenuFriends::OnNewMessage() {
+    if (Host().Need("ChatContent").ActiveSelf()) Host().Need<MenuFriendChat>("ChatContent").RedrawNewMessage();
+    UpdateIndicatorState();
+}
+void MenuFriends::OnIncomingMessage(const SE_IncomingChatMessages& event) { MessageUtils::AddMessage(event.Message); }
+void MenuFriends::OnChatRequestDone(const SE_ChatRequestDone& event) {
+    MessageUtils::RemoveMessage(event.Message->Id);
+    OnNewMessage();
 }
 void MenuFriends::OnDialogClose(const E_DialogClose& event) {
     if (event.DialogType != "DialogAddFriends") return;

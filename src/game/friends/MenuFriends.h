@@ -10,7 +10,9 @@
 
 class FriendElement;
 struct E_DialogClose;
+struct SE_ChatRequestDone;
 struct SE_FriendRemoved;
+struct SE_IncomingChatMessages;
 
 // The friends' button of the main screen and the row of cards that slides out of it. It remembers across a visit how it was left.
 class MenuFriends final : public Component {
@@ -36,25 +38,32 @@ class MenuFriends final : public Component {
     void UpdateIndicatorState();
     void UpdateGiftMailIndicator();
     void CheckFriendRequests();
+    void AskForMail();
     void ShowWaiting();
     void ShowMode();
+    bool CanShowFriendsChat() const;
+    void ShowChat(bool shown);
 
     void ButtonFriends_Click();
     void ButtonAddFriend_Click();
     void ButtonVisitFriend_Click();
     void ButtonFriendMarket_Click();
     void ButtonDeleteFriend_Click();
+    void ButtonGiftMail_Click();
     void ButtonShortUid_Click();
 
     void OnChangeLevel();
     void OnStartNewDay();
     void OnIncomingRequest();
     void OnFriendRemoved(const SE_FriendRemoved& event);
+    void OnNewMessage();
+    void OnIncomingMessage(const SE_IncomingChatMessages& event);
+    void OnChatRequestDone(const SE_ChatRequestDone& event);
     void OnDialogClose(const E_DialogClose& event);
 
     std::vector<FriendElement*> _elementsMore5;  // made once, shown as needed
     Ref<FriendElement> _selectedElement;
-    TickTimer _timerRedrawWaitResponse{100};
+    TickTimer _timerRedrawWaitResponse{100}, _mailTimer{60000};
     std::int64_t _lastRequestFriendsTime = 0, _lastRequestExpire = 0;  // server seconds
     double _waitsSince = -1;                                           // real time; below 0: nothing is waited for
     float _share = 0;

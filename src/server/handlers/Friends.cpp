@@ -90,10 +90,11 @@ Refusal AddRequest(Call& call, const Requests::FriendsAddRequest& request) {
         if (!FriendUtils::MayAskAnother(farm)) return REFUSED;
         const std::int64_t limit = ProjectUtils::GetConstLong(farm, "friendsLimit");
         if (Friendships::Count(world, me) >= limit) return Friends::SELF_FRIENDS_LIMIT;
-        if (Friendships::Count(world, other) >= limit) return Friends::OTHER_FRIENDS_LIMIT;
+        const bool isNeighbour = Friendships::IsNeighbour(world, other);  // who have time for everybody
+        if (!isNeighbour && Friendships::Count(world, other) >= limit) return Friends::OTHER_FRIENDS_LIMIT;
         const bool hasAsked =
             !world.sql.Ask("SELECT 1 FROM request WHERE seq = $1 AND sender = $2 AND until > $3", {me, other, now}).empty();
-        if (hasAsked || Friendships::IsNeighbour(world, other)) {
+        if (hasAsked || isNeighbour) {
             Friendships::Begin(world, me, other);
             reply.Friendship = true;
         } else {

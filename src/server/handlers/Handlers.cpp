@@ -16,6 +16,7 @@ const Handler* FindHandler(std::string_view method) {
                  ChestHandlers(),
                  FriendHandlers(),
                  LandHandlers(),
+                 MessageHandlers(),
              })
             for (const Handler& handler : table) handlers.emplace(handler.method, &handler);
         return handlers;

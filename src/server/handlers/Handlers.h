@@ -98,6 +98,7 @@ std::span<const Handler> BuildingHandlers();
 std::span<const Handler> ChestHandlers();
 std::span<const Handler> FriendHandlers();
 std::span<const Handler> LandHandlers();
+std::span<const Handler> MessageHandlers();
 std::span<const Handler> RepairHandlers();
 
 }  // namespace Server

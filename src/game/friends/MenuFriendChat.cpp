@@ -1,0 +1,234 @@
+#include "game/friends/MenuFriendChat.h"
+
+#include <algorithm>
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Templates.h"
+#include "game/core/EventManager.h"
+#include "game/core/Factory.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/core/events/SocialEvents.h"
+#include "game/friends/FriendElement.h"
+#include "game/friends/FriendUtils.h"
+#include "game/map/GameUI.h"
+#include "game/services/Resources.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/Scrollers.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/UiInfoText.h"
+#include "game/ui/WindowClass.h"
+#include "records/Errors.h"
+#include "rules/Constants.h"
+
+using MessageUtils::Message;
+
+// One message: who speaks, and what he asks for or shows.
+class FriendChatPanelElement final : public Component {
+ public:
+    std::function<void(const Message&)> Click;
+
+    void Awake() override {
+        Host().Need<Button>("ButtonShare").OnClick.Listen(*this, [this] {
+            if (Click) Click(_chatMessage);
+        });
+    }
+    void OnEnable() override { EventManager::AddListener<E_ChangeTotalConsum, &FriendChatPanelElement::ButtonUpdate>(this); }
+    void OnDisable() override { EventManager::RemoveListener<E_ChangeTotalConsum, &FriendChatPanelElement::ButtonUpdate>(this); }
+    void Update() override {
+        if (_chatMessage->Expire <= Global::Instance()->Time()) Host().SetActive(false);
+    }
+
+    void Init(const Message& message) {
+        _chatMessage = message;
+        Host().Name = "message " + std::to_string(message->Id);
+        Host().SetActive(Draw());
+    }
+
+ private:
+    // False when there is nothing that this player should see.
+    bool Draw() {
+        const Farm farm = MyFarm();
+        const auto& [product, sticker] = _chatMessage->Message;
+        const bool isMine = _chatMessage->ShortUid == farm.player.ShortUid;
+        const auto speaker = FriendUtils::TryGetFriendDataByShortUid(_chatMessage->ShortUid);
+        if (_chatMessage->Expire <= farm.now || (!isMine && !speaker)) return false;
+        const auto* data = product ? farm.config.FindProduct(product->Type) : nullptr;
+        if (product && (Open() <= 0 || (data && data->NeedLevel > farm.player.Level))) return false;
+        const Sprite picture = product || sticker.empty() ? Sprite() : Objects::Factory::Instance().GetStiker(sticker);
+        if (!product && !picture) return false;
+
+        auto& card = Host().Need<FriendElement>("Speaker");
+        isMine ? card.InitSelf() : card.Init(_chatMessage->ShortUid, speaker);
+        Host().Need("Speaker").SetSiblingIndex(isMine ? 1 : 0);  // the player speaks from the right
+        Host().Need("Product").SetActive(bool(product));
+        Host().Need("Sticker").SetActive(!product);
+        if (!product) return Host().Need<Image>("Sticker").SetSprite(picture), true;
+        Host().Need<Image>("ProductIcon").SetSprite(ProjectUtils::GetProductIconById(product->Type));
+        Host().Need<Label>("ProductCount").SetText("x" + std::to_string(Open()));
+        Host().Need("ButtonShare").SetActive(!isMine);
+        ButtonUpdate();
+        return true;
+    }
+    std::int64_t Open() const { return _chatMessage->Message.Consum->Amount - _chatMessage->Message.Consum->SharedAmount; }
+
+    void ButtonUpdate() {
+        const auto& product = _chatMessage->Message.Consum;
+        if (!product) return;
+        const std::int64_t owned = ProjectUtils::GetTotalConsumAmount(product->Type);
+        Label& count = Host().Need<Label>("ShareCount");
+        count.SetText(std::to_string(owned) + "/" + std::to_string(Open()));
+        count.SetColors(owned > 0 ? "whiteDefault" : "priceBad");
+    }
+
+    Message _chatMessage;
+};
+
+// ---- the panel --------------------------------------------------------------------------------------------
+
+void MenuFriendChat::Awake() {
+    _timer.Add<&MenuFriendChat::OneSecondUpdate>(this);
+    Host().Need<Button>("ButtonAsk").OnClick.Listen(*this, [] { DialogSystem::Open("DialogRequestFriendProduct"); });
+    Host().Need<Button>("ButtonStickers").OnClick.Listen(*this, [this] {
+        ShowStickers(!Host().Need("MenuStickers").ActiveSelf());
+    });
+    Object& stickers = Host().Need("MenuStickers").Need("Content");
+    for (const std::string& id : Objects::Factory::Instance().GetStikers()) {
+        Object& cell = *Templates::Make("StickerElement", &stickers);
+        cell.Name = id;
+        cell.Need<Image>("Icon").SetSprite(Objects::Factory::Instance().GetStiker(id));
+        cell.Get<Button>()->OnClick.Listen(*this, [this, id, &cell] { SendSticker(id, cell.Rect->OnScreen().Center()); });
+    }
+    Host().Need("ButtonAsk").SetActive(FindWindowRow("DialogRequestFriendProduct"));
+    ShowStickers(false);
+}
+
+void MenuFriendChat::Start() {
+    EventManager::AddListener<E_FriendsRemove, &MenuFriendChat::Redraw>(this);
+    EventManager::AddListener<&MenuFriendChat::FriendsGetGiftFromMail>(this);
+}
+
+void MenuFriendChat::OnEnable() {
+    _timer.Start();
+    OneSecondUpdate();
+    RedrawNewMessage();
+}
+
+void MenuFriendChat::Redraw() {
+    const auto& messages = MessageUtils::ChatMessages;
+    Object& list = Host().Need("Messages").Need("Content");
+    while (_elements.size() < messages.size()) {
+        _elements.push_back(Templates::Make("ChatCard", &list)->Get<FriendChatPanelElement>());
+        _elements.back()->Click = [this](const Message& message) { ShareProduct(message); };
+    }
+    bool any = false;
+    for (std::size_t i = 0; i < _elements.size(); ++i) {
+        if (i < messages.size())
+            _elements[i]->Init(messages[i]);
+        else
+            _elements[i]->Host().SetActive(false);
+        any |= _elements[i]->Host().ActiveSelf();
+    }
+    Host().Need("Silence").SetActive(!any);
+}
+
+void MenuFriendChat::RedrawNewMessage() {
+    Redraw();
+    UpdateLayout(Host());
+    Host().Need<ScrollRect>("Messages").SetShare({0, 0});
+}
+
+// What another request costs now, and when the next free one comes.
+void MenuFriendChat::OneSecondUpdate() {
+    const Farm farm = MyFarm();
+    const bool isFree = MessageUtils::IsRequestFree(farm);
+    Host().Need("AskPrice").SetActive(!isFree);
+    Host().Need("AskTimer").SetActive(!isFree);
+    if (isFree) return;
+    UIUtils::ShowPrice(Host().Need("AskPrice"),
+                       MessageUtils::GetRequestPrice(farm, ProjectUtils::IsEnough("chat_request_ticket", 1)));
+    const std::int64_t left = ProjectUtils::GetPlayerCustomLong(farm.player, "chatRequestMessagesTimer") - farm.now;
+    Host()
+        .Need<Label>("AskTimer")
+        .SetText(LocalizeManager::Get("friend.chatRequestTimeout", {{"time", ProjectUtils::ParseTimeGood(left)}}));
+}
+
+// ---- giving -----------------------------------------------------------------------------------------------
+
+void MenuFriendChat::ShareProduct(const Message& message) {
+    if (_waitResponse || !message || !message->Message.Consum) return;
+    const ProjectUtils::Consums price{{message->Message.Consum->Type, 1}};
+    ProjectUtils::IsSpentLastProduct(price, Alive(this, [this, price, message](bool goOn) {
+                                         if (!goOn) return;
+                                         if (ProjectUtils::CheckIsCanBuy(price)) return ShareProductComplete(message);
+                                         UIUtils::UseDialogBuyItem(price, Alive(this, [this, message](const auto& missing) {
+                                                                       ReportBought(ActionGroup::friend_chat, missing);
+                                                                       ShareProductComplete(message);
+                                                                   }));
+                                     }));
+}
+
+void MenuFriendChat::ShareProductComplete(const Message& message) {
+    if (std::exchange(_waitResponse, true)) return;
+    const auto ended = [this] {
+        _waitResponse = false;
+        Redraw();
+    };
+    MessageUtils::Share(message, Vec3{Host().Need("Messages").Rect->OnScreen().Center(), 0},
+                        Alive(this,
+                              [ended, message] {
+                                  const auto& asked = *message->Message.Consum;
+                                  if (asked.SharedAmount >= asked.Amount) MessageUtils::RemoveMessage(message->Id);
+                                  EventManager::TriggerEvent(E_FriendsShare{message->Id});
+                                  ReportSpent(ActionGroup::friend_chat, ActionName::friend_chat, {{asked.Type, 1}});
+                                  ended();
+                              }),
+                        Alive(this, [ended, message](const OpError* error) {
+                            if (error && error->Code == ErrorConsts::Messages::MISSING_OR_EXPIRED)
+                                MessageUtils::RemoveMessage(message->Id);
+                            ended();
+                        }));
+}
+
+// Units that have come by letter are no longer asked for.
+void MenuFriendChat::FriendsGetGiftFromMail(const E_FriendsGetGiftFromMail& event) {
+    if (!event.IsGetGift || !event.GiftMail) return;
+    for (const Message& message : MessageUtils::ChatMessages) {
+        auto& asked = message->Message.Consum;
+        if (message->Id != event.GiftMail->Mid || !asked) continue;
+        for (const auto& gift : MessageUtils::GetGoods(*event.GiftMail))
+            if (gift.Type == asked->Type) asked->Amount -= gift.Amount;
+    }
+    Redraw();
+}
+
+// ---- stickers ---------------------------------------------------------------------------------------------
+
+void MenuFriendChat::ShowStickers(bool shown) { Host().Need("MenuStickers").SetActive(shown); }
+
+void MenuFriendChat::SendSticker(const std::string& id, Vec2 at) {
+    const Farm farm = MyFarm();
+    if (!MessageUtils::MaySendSticker(farm)) {
+        const std::int64_t left = ProjectUtils::GetPlayerCustomLong(farm.player, "chatStickerMessagesTimer") - farm.now;
+        if (GameUI* screen = GameUI::Here())
+            screen->UiInfoText->Init(
+                at, LocalizeManager::Get("chat.stickerTimeout", {{"time", ProjectUtils::ParseTimeGood(left)}}), 150, 1);
+        return;
+    }
+    const Callback<> hide = Alive(this, [this] { ShowStickers(false); });
+    MessageUtils::SendMessage(
+        {}, false, id,
+        [hide, sent = farm.now] {
+            OwnFarm mine = MyFarm();
+            MessageUtils::StartStickerInterval(mine, sent);
+            hide();
+        },
+        hide);
+}
+
+template Component& AddNamed<FriendChatPanelElement>(Object&);
+template Component& AddNamed<MenuFriendChat>(Object&);

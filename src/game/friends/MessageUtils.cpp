@@ -1,0 +1,234 @@
+#include "game/friends/MessageUtils.h"
+
+#include <algorithm>
+
+#include "base/Lookup.h"
+#include "engine/draw/Screen.h"
+#include "game/core/EventManager.h"
+#include "game/core/FlyingGoods.h"
+#include "game/core/GameFarm.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/TaskUtils.h"
+#include "game/core/events/SocialEvents.h"
+#include "game/data/DataStoreManager.h"
+#include "game/friends/DialogGiftMail.h"
+#include "game/net/Operation.h"
+#include "records/Replies.h"
+#include "records/requests/Social.h"
+
+namespace MessageUtils {
+
+namespace {
+
+using ProjectUtils::CallbackCheck;
+
+bool waits = false;
+std::vector<std::string> postponedGiftMailIds;  // shown in this round
+
+Global& The() { return *Global::Instance(); }
+Failure Plain(const Callback<>& failed) {
+    return [failed] { failed(); };
+}
+
+bool Holds(const std::vector<Message>& messages, std::int64_t id) {
+    return std::any_of(messages.begin(), messages.end(), [id](const Message& one) { return one->Id == id; });
+}
+
+std::int64_t LastSeen() {
+    const auto* data = DataStoreManager::Instance().Data();
+    return data ? data->LastChatMessageIdValue : 0;
+}
+
+bool TryAddMessage(const Message& message) {
+    if (!message || Holds(ChatMessages, message->Id)) return false;
+    ChatMessages.push_back(message);
+    if (!IsMenuFriendsOpen && message->Id > LastSeen() && message->ShortUid != MyFarm().player.ShortUid)
+        NewChatMessages.push_back(message);
+    return true;
+}
+
+}  // namespace
+
+// ---- what is held
+
+bool IsNewMessage() { return !NewChatMessages.empty() && MayChat(MyFarm()); }
+
+std::optional<std::int64_t> GetLastMessageId() {
+    std::optional<std::int64_t> last;
+    for (const Message& one : ChatMessages) last = std::max(last.value_or(one->Id), one->Id);
+    return last;
+}
+
+void AddMessage(const Message& message) { AddMessages({message}); }
+void AddMessages(const std::vector<Message>& messages) {
+    bool any = false;
+    for (const Message& message : messages) any |= TryAddMessage(message);
+    if (any) EventManager::TriggerEvent(E_ReciveNewChatMessage{});
+}
+
+namespace {
+template <class F>
+void Remove(F which) {
+    for (auto* list : {&ChatMessages, &NewChatMessages}) std::erase_if(*list, which);
+}
+}  // namespace
+
+void RemoveMessage(std::int64_t id) {
+    Remove([id](const Message& one) { return one->Id == id; });
+}
+void RemoveMessagesOf(std::int64_t shortUid) {
+    Remove([shortUid](const Message& one) { return one->ShortUid == shortUid; });
+}
+void ClearAllMessages() {
+    ChatMessages.clear();
+    NewChatMessages.clear();
+}
+
+void SeeAllMessages() {
+    NewChatMessages.clear();
+    auto* data = DataStoreManager::Instance().Data();
+    const std::int64_t last = GetLastMessageId().value_or(0);
+    if (!data || last <= data->LastChatMessageIdValue) return;
+    data->LastChatMessageIdValue = last;
+    DataStoreManager::Instance().DataSave();
+}
+
+// ---- talking
+
+void GetMessages(std::optional<std::int64_t> lastMid, Callback<> callbackEnd, Callback<> callbackFailEnd) {
+    if (CallbackCheck(The().IsNeedReset, "90001", Plain(callbackFailEnd))) return;
+    if (CallbackCheck(waits, "90000", Plain(callbackFailEnd))) return;
+    waits = true;
+    SendOperation(
+        Requests::MessagesGetMessages{MyFarm().player.ShortUid, lastMid},
+        [=](const std::string& reply) {
+            waits = false;
+            std::vector<Message> messages;
+            if (std::string error; !reply.empty() && !FromJson(reply, messages, &error)) {
+                DebugX::LogError("The chat cannot be read: " + error);
+                return callbackFailEnd();
+            }
+            AddMessages(messages);
+            callbackEnd();
+        },
+        [=] {
+            waits = false;
+            callbackFailEnd();
+        });
+}
+
+void SendMessage(const std::optional<ProjectUtils::Consum>& product, bool useTicket, std::string_view sticker,
+                 Callback<> callbackEnd, Callback<> callbackFailEnd) {
+    if (CallbackCheck(The().IsNeedReset, "90001", Plain(callbackFailEnd))) return;
+    if (CallbackCheck(waits, "90000", Plain(callbackFailEnd))) return;
+    if (CallbackCheck(!sticker.empty() && !MaySendSticker(MyFarm()), "chatStickerMessagesTimer", Plain(callbackFailEnd))) return;
+    waits = true;
+    SendOperation(
+        Requests::MessagesSendMessage{product, std::string(sticker), GetLastMessageId(), useTicket},
+        [=](const std::string& reply) {
+            waits = false;
+            Requests::SendMessageResponse answer;
+            if (std::string error; !reply.empty() && !FromJson(reply, answer, &error)) {
+                DebugX::LogError("The answer to a message cannot be read: " + error);
+                return callbackFailEnd();
+            }
+            AddMessages(answer.Messages);
+            EventManager::TriggerEvent(E_FriendsUpdate{});
+            callbackEnd();
+        },
+        [=] {
+            waits = false;
+            callbackFailEnd();
+        });
+}
+
+void Share(const Message& message, Vec3 position, Callback<> callbackEnd, Failure callbackFailEnd) {
+    if (CallbackCheck(The().IsNeedReset, "90001", callbackFailEnd)) return;
+    if (CallbackCheck(waits, "90000", callbackFailEnd)) return;
+    if (CallbackCheck(!message || !message->Message.Consum, "message", callbackFailEnd)) return;
+    const ProjectUtils::Consum unit{message->Message.Consum->Type, 1};
+    if (CallbackCheck(!ProjectUtils::RemoveConsum(unit), "20", callbackFailEnd)) return;
+    waits = true;
+    SendOperation(
+        Requests::MessagesShare{message->Id},
+        [=](const std::string& reply) {
+            waits = false;
+            TaskUtils::RemoveConsum(unit, position, true);
+            Requests::ShareResponse answer;
+            if (FromJson(reply, answer))
+                message->Message.Consum->SharedAmount = message->Message.Consum->Amount - answer.RemainingAmount;
+            else
+                DebugX::LogError("Error parse remainingAmount [FriendUtilsShare]");
+            if (const auto* product = MyFarm().config.FindProduct(unit.Type)) {
+                const ProjectUtils::Consum points = GetSharePoints(*product);
+                ProjectUtils::AddConsum(points);
+                TaskUtils::AddConsum(points, position, true);
+            }
+            callbackEnd();
+        },
+        [=](const OpError* error) {
+            waits = false;
+            ProjectUtils::AddConsum(unit);
+            callbackFailEnd(error);
+        });
+}
+
+// ---- letters
+
+void GetGiftMails(Callback<> callbackEnd, Callback<> callbackFailEnd) {
+    if (CallbackCheck(The().IsNeedReset, "90001", Plain(callbackFailEnd))) return;
+    if (CallbackCheck(The().IsFriendFarm, "90003", Plain(callbackFailEnd))) return;
+    SendOperation(
+        Requests::MessagesGetGiftMails{},
+        [=](const std::string& reply) {
+            std::vector<Letter> letters;
+            if (std::string error; !FromJson(reply, letters, &error)) {
+                DebugX::LogError("The letters cannot be read: " + error);
+                return callbackFailEnd();
+            }
+            auto& held = MyFarm().player.GiftMails;
+            for (const Letter& letter : letters)
+                if (std::none_of(held.begin(), held.end(), [&](const Letter& one) { return one->Id == letter->Id; }))
+                    held.push_back(letter);
+            EventManager::TriggerEvent(E_FriendsGetGiftMails{});
+            callbackEnd();
+        },
+        Plain(callbackFailEnd));
+}
+
+void GetGiftFromMail(const Letter& giftMail, Callback<> callbackEnd, Callback<> callbackFailEnd) {
+    if (CallbackCheck(The().IsNeedReset, "90001", Plain(callbackFailEnd))) return;
+    SendOperation(
+        Requests::MessagesGetGiftFromMail{giftMail->Id},
+        [=] {
+            auto& held = MyFarm().player.GiftMails;
+            const auto isIt = [&](const Letter& one) { return one->Id == giftMail->Id; };
+            if (std::any_of(held.begin(), held.end(), isIt)) {
+                const Vec3 middle{float(Screen::Width()) / 2, float(Screen::Height()) / 2, 0};
+                const auto goods = GetGoods(*giftMail);
+                AnimateReward(goods, middle, true);
+                TaskUtils::AddConsum(goods, middle, true);
+                std::erase_if(held, isIt);
+            }
+            EventManager::TriggerEvent(E_FriendsGetGiftFromMail{giftMail, true});
+            callbackEnd();
+        },
+        [=] {
+            EventManager::TriggerEvent(E_FriendsGetGiftFromMail{giftMail, false});
+            callbackFailEnd();
+        });
+}
+
+void ShowNextMail(const Letter& shown) {
+    const auto letters = MyFarm().player.GiftMails;
+    if (shown && !Contains(postponedGiftMailIds, shown->Id)) postponedGiftMailIds.push_back(shown->Id);
+    for (const Letter& letter : letters) {
+        if (Contains(postponedGiftMailIds, letter->Id)) continue;
+        if (ShowGiftMail(letter)) return;
+        DebugX::LogWarning("Letter " + letter->Id + " makes no sense");
+        postponedGiftMailIds.push_back(letter->Id);
+    }
+    postponedGiftMailIds.clear();
+}
+
+}  // namespace MessageUtils

@@ -1,0 +1,76 @@
+#include "rules/Messages.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "records/Social.h"
+#include "rules/Constants.h"
+#include "rules/Inventory.h"
+
+namespace MessageUtils {
+
+using namespace ProjectUtils;
+
+namespace {
+constexpr std::string_view kTicket = "chat_request_ticket", kRequestTimer = "chatRequestMessagesTimer",
+                           kStickerTimer = "chatStickerMessagesTimer";
+}
+
+bool MayChat(const Farm& farm) { return farm.player.Level >= GetConstInt(farm, "friendsChatMinLevel"); }
+
+bool MayBeRequested(const Farm& farm, const Net::Static::ProductData& product) {
+    return product.Delivery && product.NeedLevel <= farm.player.Level && StorageOf(farm.config, product.Id);
+}
+
+std::int64_t GetRequestAmount(const Farm& farm, const Net::Static::ProductData& product) {
+    constexpr float kMost = 1000;  // whatever the tables say
+    const auto price = float(GetConstInt(farm, "maxDeliveryPrice"));
+    const auto part = float(GetConstDouble(farm, "friendsChatAskFactor") * double(product.XpPrice));
+    return part > 0 ? std::int64_t(std::clamp(std::ceil(price / part), 1.f, kMost)) : 1;
+}
+
+bool IsRequestFree(const Farm& farm) { return farm.now >= GetPlayerCustomLong(farm.player, kRequestTimer); }
+
+Net::AuthResponse::Consum GetRequestPrice(const Farm& farm, bool useTicket) {
+    if (useTicket) return {std::string(kTicket), 1};
+    return {"ruby", GetConstLong(farm, "chatRequestPrice")};
+}
+
+void StartRequestInterval(OwnFarm& farm, std::int64_t sent) {
+    SetPlayerCustomLong(farm, kRequestTimer, sent + GetConstLong(farm, "chatRequestMessagesInterval"));
+}
+
+bool MaySendSticker(const Farm& farm) { return farm.now >= GetPlayerCustomLong(farm.player, kStickerTimer); }
+
+void StartStickerInterval(OwnFarm& farm, std::int64_t sent) {
+    SetPlayerCustomLong(farm, kStickerTimer, sent + GetConstLong(farm, "chatStickerMessagesInterval"));
+}
+
+Net::AuthResponse::Consum GetSharePoints(const Net::Static::ProductData& product) { return {"sharePoints", product.CoinsPrice}; }
+
+EGiftMailState GetState(const Net::AuthResponse::GiftMail& letter) {
+    using enum EGiftMailState;
+    if (letter.Type == "decorGift") return DECOR_GIFT;
+    if (letter.Type == "vegLocalReward") return VEG_LOCAL_REWARD;
+    if (letter.Type == "vegSeasonReward") return VEG_SEASON_REWARD;
+    if (letter.Type != "seasonGift" || letter.GiftMailRewards.empty()) return DEFAULT;
+    const auto& first = letter.GiftMailRewards.front();
+    if (first.Gift) return first.Gift->Type == "season_pass_gift_ticket" ? SEASON_PASS_TICKET : DEFAULT;
+    return first.SeasonId.empty() ? DEFAULT : SEASON_PASS_GIFT;
+}
+
+std::vector<Net::AuthResponse::Consum> GetGoods(const Net::AuthResponse::GiftMail& letter) {
+    std::vector<Net::AuthResponse::Consum> goods;
+    for (const auto& reward : letter.GiftMailRewards)
+        if (reward.Gift && !reward.Gift->Type.empty() && reward.Gift->Amount > 0) AddTo(goods, *reward.Gift);
+    return goods;
+}
+
+void TakeSeasonPass(OwnFarm& farm, const std::string& season) {
+    if (auto& mine = farm.player.Season; mine && mine->Id == season)
+        mine->SeasonPass = true;
+    else
+        SetPlayerCustom(farm, "season_gift", RawJson::Of(std::string_view(season)));
+}
+
+}  // namespace MessageUtils

@@ -1,0 +1,120 @@
+#include "server/Chat.h"
+
+#include <algorithm>
+#include <ctime>
+
+#include "rules/Days.h"
+#include "rules/Messages.h"
+#include "server/Friendships.h"
+#include "server/Letters.h"
+
+namespace Server {
+
+namespace Chat {
+
+namespace {
+
+constexpr std::int64_t kLasts = ProjectUtils::kDay;
+
+// Columns: id, seq, until, remaining, data.
+ChatMessage Read(const SqlRow& row) {
+    ChatMessage message{row.Number(0), row.Number(1), {}, row.Number(2)};
+    std::string error;
+    if (!FromJson(row.Text(4), message.Message, &error)) throw std::runtime_error("message " + row.Text(0) + ": " + error);
+    if (auto& asked = message.Message.Consum) asked->SharedAmount = asked->Amount - row.Number(3);
+    return message;
+}
+
+// Only those who are playing; the others ask when they come.
+void TellFriends(World& world, std::int64_t seq, std::string_view event, const ChatMessage& message) {
+    constexpr std::int64_t kPlaying = 300;
+    world.sql.Do(
+        "INSERT INTO news (seq, event, data) SELECT f.other, $2, $3 FROM friend f JOIN player p ON p.seq = f.other "
+        "WHERE f.seq = $1 AND p.seen > $4",
+        {seq, event, ToJson(message), std::time(nullptr) - kPlaying});
+}
+
+}  // namespace
+
+SharedList<ChatMessage> NewerThan(World& world, std::int64_t seq, std::int64_t id) {
+    SqlNumbers speakers = Friendships::Of(world, seq);
+    speakers.push_back(seq);
+    auto rows = world.sql.Ask(
+        "SELECT id, seq, until, remaining, data FROM message WHERE seq IN LIST $1 AND id > $2 AND until > $3 "
+        "AND (type = '' OR remaining > 0) ORDER BY id DESC LIMIT 60",
+        {speakers, id, world.clock.Now()});
+    SharedList<ChatMessage> messages;
+    for (auto row = rows.rbegin(); row != rows.rend(); ++row) messages.push_back(std::make_shared<ChatMessage>(Read(*row)));
+    return messages;
+}
+
+std::optional<ChatMessage> Find(World& world, std::int64_t id) {
+    const auto rows = world.sql.Ask("SELECT id, seq, until, remaining, data FROM message WHERE id = $1 AND until > $2",
+                                    {id, world.clock.Now()});
+    return rows.empty() ? std::nullopt : std::optional(Read(rows[0]));
+}
+
+std::int64_t Send(World& world, std::int64_t seq, const Net::ChatMessage::Message& message) {
+    const ChatMessage sent{world.sql.Next("message"), seq, message, world.clock.Now() + kLasts};
+    world.sql.Do("INSERT INTO message (id, seq, until, type, remaining, data) VALUES ($1, $2, $3, $4, $5, $6)",
+                 {sent.Id, seq, sent.Expire, message.Consum ? message.Consum->Type : "",
+                  message.Consum ? message.Consum->Amount : 0, ToJson(message)});
+    TellFriends(world, seq, "incomingChatMessages", sent);
+    return sent.Id;
+}
+
+std::optional<std::int64_t> GiveOne(World& world, const ChatMessage& request, const Net::AuthResponse::Player& giver) {
+    const auto left = world.sql.Ask(
+        "UPDATE message SET remaining = remaining - 1 WHERE id = $1 AND remaining > 0 RETURNING remaining", {request.Id});
+    if (left.empty()) return {};
+    Letters::AddTo(world, request.ShortUid, request.Id,
+                   {.ShortUid = giver.ShortUid,
+                    .Gift = Net::AuthResponse::Consum{request.Message.Consum->Type, 1},
+                    .Name = giver.Name,
+                    .SeasonId = {}});
+    const std::int64_t remaining = left[0].Number(0);
+    if (remaining == 0) {
+        ChatMessage done = request;
+        done.Message.Consum->SharedAmount = done.Message.Consum->Amount;
+        TellFriends(world, request.ShortUid, "chatRequestDone", done);
+        world.Push(request.ShortUid, "chatRequestDone", ToJson(done));
+    }
+    return remaining;
+}
+
+void LetNeighboursTalk(World& world) {
+    // Who has a neighbour for a friend is helped, a unit at a time.
+    std::map<std::int64_t, std::vector<std::int64_t>> helpers;
+    for (const SqlRow& row : world.sql.Ask(
+             "SELECT m.id, f.other FROM message m JOIN friend f ON f.seq = m.seq JOIN player p ON p.seq = f.other "
+             "WHERE m.remaining > 0 AND m.until > $1 AND substr(p.login, 1, 10) = 'neighbour ' ORDER BY m.id LIMIT 2000",
+             {world.clock.Now()}))
+        helpers[row.Number(0)].push_back(row.Number(1));
+    for (const auto& [id, neighbours] : helpers) {
+        const Account* helper = world.Find(neighbours[std::size_t(world.dice.Below(0, std::ssize(neighbours)))]);
+        if (const auto request = Find(world, id); request && helper) GiveOne(world, *request, helper->Player);
+    }
+
+    const auto neighbours = world.sql.Ask("SELECT seq FROM player WHERE substr(login, 1, 10) = 'neighbour ' ORDER BY seq");
+    if (neighbours.empty()) return;
+    const Account* speaker = world.Find(neighbours[std::size_t(world.dice.Below(0, std::ssize(neighbours)))].Number(0));
+    if (!speaker) return;
+    Net::ChatMessage::Message message;
+    Effects books;
+    const Farm farm{speaker->Player, world.ConfigOf(*speaker), world.clock.Now(), books};
+    std::vector<const Net::Static::ProductData*> wanted;
+    for (const auto& product : farm.config.ProductDatas)
+        if (MessageUtils::MayBeRequested(farm, product)) wanted.push_back(&product);
+    constexpr int kStickers = 7;
+    if (wanted.empty() || world.dice.Below(0, 3) == 0)
+        message.Sticker = "sticker_" + std::to_string(world.dice.Between(1, kStickers));
+    else
+        message.Consum = {wanted[std::size_t(world.dice.Below(0, std::ssize(wanted)))]->Id, world.dice.Between(1, 5), 0};
+    Send(world, speaker->Player.ShortUid, message);
+}
+
+void ForgetOld(World& world) { world.sql.Do("DELETE FROM message WHERE until <= $1", {world.clock.Now()}); }
+
+}  // namespace Chat
+
+}  // namespace Server

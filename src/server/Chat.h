@@ -1,0 +1,29 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+#include "server/World.h"
+
+namespace Server {
+
+// The talk among friends: everybody hears his friends and himself.
+namespace Chat {
+
+using Net::ChatMessage::ChatMessage;
+
+// What somebody may still see, oldest first.
+SharedList<ChatMessage> NewerThan(World& world, std::int64_t seq, std::int64_t id);
+std::optional<ChatMessage> Find(World& world, std::int64_t id);
+// Tells all friends; returns its id.
+std::int64_t Send(World& world, std::int64_t seq, const Net::ChatMessage::Message& message);
+// A unit for who has asked, by mail. Returns how many are still open; none when there is nothing left to give.
+std::optional<std::int64_t> GiveOne(World& world, const ChatMessage& request, const Net::AuthResponse::Player& giver);
+
+void ForgetOld(World& world);
+// The neighbours ask for things, too, and help out where they can.
+void LetNeighboursTalk(World& world);
+
+}  // namespace Chat
+
+}  // namespace Server
