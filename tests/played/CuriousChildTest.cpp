@@ -48,7 +48,12 @@ TEST_F(PlayedTest, WhoTouchesEverythingBreaksNothing) {
     EnterFarm();
     for (int i = 0; i < kTouches; ++i) {
         Wait(0.05f * float(below(20)));
-        if (!DialogSystem::Get("DialogConfirm")->IsClose()) {
+        const Dialog* question = DialogSystem::Get("DialogConfirm");
+        if (!question) {  // on the way to a friend, or home
+            Wait(1);
+            continue;
+        }
+        if (!question->IsClose()) {
             Wait(0.5f);
             if (DialogSystem::IsOpen("DialogConfirm")) Tap("ButtonNo");  // "Leave the farm?"
             continue;
@@ -67,6 +72,13 @@ TEST_F(PlayedTest, WhoTouchesEverythingBreaksNothing) {
 
     Until("the last answer", [] { return RequestManager::Instance()->IsIdle(); });
     Wait(3);
+    if (Global::Instance()->IsFriendFarm) {
+        DialogSystem::CloseAll(true);
+        Wait(1);
+        Tap("ButtonHome");
+        Until("the own farm", [&] { return !Global::Instance()->IsFriendFarm && Sees("ButtonShop"); });
+        Wait(2);
+    }
     const Global& global = *Global::Instance();
     for (const auto* waiting : {&global.Waitable_IncomingConsums, &global.Waitable_OutgoingConsums})
         for (const auto& [type, amount] : *waiting) EXPECT_EQ(amount, 0) << type << " is still promised";
