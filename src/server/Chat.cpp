@@ -82,37 +82,6 @@ std::optional<std::int64_t> GiveOne(World& world, const ChatMessage& request, co
     return remaining;
 }
 
-void LetNeighboursTalk(World& world) {
-    // Who has a neighbour for a friend is helped, a unit at a time.
-    std::map<std::int64_t, std::vector<std::int64_t>> helpers;
-    for (const SqlRow& row : world.sql.Ask(
-             "SELECT m.id, f.other FROM message m JOIN friend f ON f.seq = m.seq JOIN player p ON p.seq = f.other "
-             "WHERE m.remaining > 0 AND m.until > $1 AND substr(p.login, 1, 10) = 'neighbour ' ORDER BY m.id LIMIT 2000",
-             {world.clock.Now()}))
-        helpers[row.Number(0)].push_back(row.Number(1));
-    for (const auto& [id, neighbours] : helpers) {
-        const Account* helper = world.Find(neighbours[std::size_t(world.dice.Below(0, std::ssize(neighbours)))]);
-        if (const auto request = Find(world, id); request && helper) GiveOne(world, *request, helper->Player);
-    }
-
-    const auto neighbours = world.sql.Ask("SELECT seq FROM player WHERE substr(login, 1, 10) = 'neighbour ' ORDER BY seq");
-    if (neighbours.empty()) return;
-    const Account* speaker = world.Find(neighbours[std::size_t(world.dice.Below(0, std::ssize(neighbours)))].Number(0));
-    if (!speaker) return;
-    Net::ChatMessage::Message message;
-    Effects books;
-    const Farm farm{speaker->Player, world.ConfigOf(*speaker), world.clock.Now(), books};
-    std::vector<const Net::Static::ProductData*> wanted;
-    for (const auto& product : farm.config.ProductDatas)
-        if (MessageUtils::MayBeRequested(farm, product)) wanted.push_back(&product);
-    constexpr int kStickers = 7;
-    if (wanted.empty() || world.dice.Below(0, 3) == 0)
-        message.Sticker = "sticker_" + std::to_string(world.dice.Between(1, kStickers));
-    else
-        message.Consum = {wanted[std::size_t(world.dice.Below(0, std::ssize(wanted)))]->Id, world.dice.Between(1, 5), 0};
-    Send(world, speaker->Player.ShortUid, message);
-}
-
 void ForgetOld(World& world) { world.sql.Do("DELETE FROM message WHERE until <= $1", {world.clock.Now()}); }
 
 }  // namespace Chat

@@ -21,8 +21,6 @@ std::int64_t Send(World& world, std::int64_t seq, const Net::ChatMessage::Messag
 std::optional<std::int64_t> GiveOne(World& world, const ChatMessage& request, const Net::AuthResponse::Player& giver);
 
 void ForgetOld(World& world);
-// The neighbours ask for things, too, and help out where they can.
-void LetNeighboursTalk(World& world);
 
 }  // namespace Chat
 

@@ -144,10 +144,6 @@ bool TakePresent(World& world, std::int64_t seq, std::int64_t other) {
                                          {seq, other, today, today - kPresentEvery}) > 0;
 }
 
-bool IsNeighbour(World& world, std::int64_t seq) {
-    return !world.sql.Ask("SELECT 1 FROM player WHERE seq = $1 AND substr(login, 1, 10) = 'neighbour '", {seq}).empty();
-}
-
 void BeAskedByNeighbour(World& world, const Account& account) {
     const std::int64_t seq = account.Player.ShortUid, now = world.clock.Now();
     if (Count(world, seq) >= kWellKnown) return;

@@ -23,8 +23,6 @@ std::shared_ptr<Net::AuthResponse::Friend> Look(World& world, std::int64_t seq, 
 // The present of a friend, once; false when none waits.
 bool TakePresent(World& world, std::int64_t seq, std::int64_t other);
 
-// He lives here, and nobody plays him.
-bool IsNeighbour(World& world, std::int64_t seq);
 // Now and then one of the neighbours would like to be the player's friend.
 void BeAskedByNeighbour(World& world, const Account& account);
 

@@ -4,6 +4,7 @@
 #include "server/Chat.h"
 #include "server/Friendships.h"
 #include "server/Letters.h"
+#include "server/Neighbours.h"
 
 namespace Server {
 
@@ -36,7 +37,8 @@ constexpr Chore kChores[] = {
     {"expired letters", kHour, Letters::ThrowAwayExpired},
     {"lapsed requests", kHour, Friendships::ForgetLapsedRequests},
     {"old messages", kHour, Chat::ForgetOld},
-    {"talk of the neighbours", kHour / 6, Chat::LetNeighboursTalk},
+    {"talk of the neighbours", kHour / 6, Neighbours::Talk},
+    {"work of the neighbours", kHour, Neighbours::Build},
 };
 
 // Whoever changes the row has to do it.

@@ -142,3 +142,23 @@ TEST_F(Friendship, TalksWithMeasure) {
     EXPECT_EQ(farm.Ask(Requests::MessagesSendMessage{.Sticker = "sticker_3"}), Messages::INTERVAL_FAILED);
     EXPECT_EQ(farm.Ask(Requests::MessagesSendMessage{.Sticker = "<b>"}), REFUSED);
 }
+
+TEST_F(Friendship, IsReturnedByTheNeighbours) {
+    const std::int64_t neighbour = Lists(farm.mate).Incoming.begin()->first;
+    EXPECT_TRUE(Add(farm.mate, neighbour).Friendship) << "one of them asks whoever is new here";
+    const auto flowers = [&] {
+        const auto shown = Read<Net::AuthResponse::Player>(farm.mate.Send(Requests::FriendsGetFriendProfile{neighbour}));
+        return std::count_if(shown.Builds.begin(), shown.Builds.end(), [](const auto& one) { return one->Type == "flower_bed"; });
+    };
+    const auto before = flowers();
+    EXPECT_EQ(farm.Ask(Requests::BuildBuyForFriend{neighbour, "flower_bed"}), 0);
+    const auto asked = Read<Requests::SendMessageResponse>(
+        farm.mate.Send(Requests::MessagesSendMessage{.Consum = Net::AuthResponse::Consum{"wheat", 2}}));
+    farm.server.SkipTime(3700);
+    farm.mate.now = farm.server.Now();
+    farm.mate.Send(Requests::PlayerPing{});
+    EXPECT_GT(flowers(), before) << "the present stands on his farm";
+    const auto letters = Read<SharedList<Net::AuthResponse::GiftMail>>(farm.mate.Send(Requests::MessagesGetGiftMails{}));
+    ASSERT_EQ(letters.size(), 1);
+    EXPECT_EQ(letters[0]->Mid, asked.Mid) << "he helps out";
+}

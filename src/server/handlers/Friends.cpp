@@ -12,6 +12,7 @@
 #include "rules/Tasks.h"
 #include "server/Friendships.h"
 #include "server/Letters.h"
+#include "server/Neighbours.h"
 #include "server/handlers/Handlers.h"
 
 namespace Server {
@@ -38,16 +39,6 @@ Refusal GetFriendInfo(Call& call, const Requests::FriendsGetFriendInfo& request)
     return {};
 }
 
-// Nobody plays the neighbours, yet something always grows there: what is ripe was sown again.
-void Sow(Net::AuthResponse::Player& neighbour, std::int64_t now) {
-    constexpr std::int64_t kHarvest = 240;  // seconds that it waits for the harvest
-    for (auto& slot : neighbour.Slots) {
-        if (slot->Pid.empty() || slot->Duration <= 0 || slot->StartTime + slot->Duration > now) continue;
-        slot = std::make_shared<Net::AuthResponse::PlayerSlot>(*slot);
-        slot->StartTime = now - (now + slot->Bid * 7) % (slot->Duration + kHarvest);
-    }
-}
-
 // A farm as others may see it: without letters, friends and whatever concerns the owner's money.
 Refusal GetFriendProfile(Call& call, const Requests::FriendsGetFriendProfile& request) {
     const Account* owner = call.world.Find(request.Seq);
@@ -68,7 +59,7 @@ Refusal GetFriendProfile(Call& call, const Requests::FriendsGetFriendProfile& re
     shown.Service.LastBankPurchases.clear();
     shown.Service.MedianPayment = 0;
     shown.Service.XsollaToken.clear();
-    if (owner->Neighbour) Sow(shown, call.world.clock.Now());
+    if (owner->Neighbour) Neighbours::Sow(shown, call.world.clock.Now());
     call.Reply(shown);
     return {};
 }
@@ -90,7 +81,7 @@ Refusal AddRequest(Call& call, const Requests::FriendsAddRequest& request) {
         if (!FriendUtils::MayAskAnother(farm)) return REFUSED;
         const std::int64_t limit = ProjectUtils::GetConstLong(farm, "friendsLimit");
         if (Friendships::Count(world, me) >= limit) return Friends::SELF_FRIENDS_LIMIT;
-        const bool isNeighbour = Friendships::IsNeighbour(world, other);  // who have time for everybody
+        const bool isNeighbour = Neighbours::Is(world, other);  // who have time for everybody
         if (!isNeighbour && Friendships::Count(world, other) >= limit) return Friends::OTHER_FRIENDS_LIMIT;
         const bool hasAsked =
             !world.sql.Ask("SELECT 1 FROM request WHERE seq = $1 AND sender = $2 AND until > $3", {me, other, now}).empty();

@@ -1,0 +1,125 @@
+#include "server/Neighbours.h"
+
+#include <map>
+#include <optional>
+#include <vector>
+
+#include "rules/Messages.h"
+#include "rules/Placing.h"
+#include "rules/Replacement.h"
+#include "server/Chat.h"
+#include "server/Letters.h"
+
+namespace Server {
+
+namespace Neighbours {
+
+using namespace ProjectUtils;
+
+namespace {
+
+// A free cell beside something else that is there for its looks.
+std::optional<Tile> FindPlace(World& world, const Farm& farm, const BuildData& kind) {
+    constexpr int kTries = 80, kNear = 3;
+    const auto& builds = farm.player.Builds;
+    for (int i = 0; i < kTries && !builds.empty(); ++i) {
+        const auto& beside = *builds[std::size_t(world.dice.Below(0, std::ssize(builds)))];
+        const BuildData* other = farm.config.FindBuild(beside.Type);
+        if (!other || !IsStorable(*other)) continue;
+        const Tile place{beside.X + world.dice.Between(-kNear, kNear), beside.Y + world.dice.Between(-kNear, kNear)};
+        if (!MayStand(farm, kind, place.x, place.y)) return place;
+    }
+    return {};
+}
+
+bool PutUp(World& world, OwnFarm& farm, const BuildData* kind) {
+    const auto place = kind && IsStorable(*kind) ? FindPlace(world, farm, *kind) : std::nullopt;
+    if (place) CreateBuild(farm, kind->Id, place->x, place->y);
+    return bool(place);
+}
+
+void Unpack(World& world, OwnFarm& farm) {
+    for (const auto& letter : Letters::Of(world, farm.player.ShortUid)) {
+        for (const auto& gift : MessageUtils::GetGoods(letter))
+            for (std::int64_t i = 0; i < gift.Amount; ++i) PutUp(world, farm, farm.config.FindBuild(gift.Type));
+        Letters::Take(world, farm.player.ShortUid, letter.Id);
+    }
+}
+
+void Decorate(World& world, OwnFarm& farm) {
+    constexpr std::int64_t kOnceIn = 16, kEnough = 140;  // hours; things on the farm
+    if (world.dice.Below(0, kOnceIn) != 0 || std::ssize(farm.player.Builds) >= kEnough) return;
+    std::vector<const BuildData*> kinds;
+    for (const BuildData& kind : farm.config.BuildDatas)
+        if (kind.Giftable && kind.Salable && kind.SeasonId.empty() && !kind.Prices.empty() &&
+            kind.Prices.front().Level <= farm.player.Level)
+            kinds.push_back(&kind);
+    if (!kinds.empty()) PutUp(world, farm, kinds[std::size_t(world.dice.Below(0, std::ssize(kinds)))]);
+}
+
+}  // namespace
+
+bool Is(World& world, std::int64_t seq) {
+    return !world.sql.Ask("SELECT 1 FROM player WHERE seq = $1 AND substr(login, 1, 10) = 'neighbour '", {seq}).empty();
+}
+
+SqlNumbers All(World& world) {
+    SqlNumbers all;
+    for (const SqlRow& row : world.sql.Ask("SELECT seq FROM player WHERE substr(login, 1, 10) = 'neighbour ' ORDER BY seq"))
+        all.push_back(row.Number(0));
+    return all;
+}
+
+void Sow(Net::AuthResponse::Player& shown, std::int64_t now) {
+    constexpr std::int64_t kHarvest = 240;  // seconds that something waits to be reaped
+    for (auto& slot : shown.Slots) {
+        if (slot->Pid.empty() || slot->Duration <= 0 || slot->StartTime + slot->Duration > now) continue;
+        slot = std::make_shared<Net::AuthResponse::PlayerSlot>(*slot);
+        slot->StartTime = now - (now + slot->Bid * 7) % (slot->Duration + kHarvest);
+    }
+}
+
+void Talk(World& world) {
+    // Who has a neighbour for a friend is helped, a unit at a time.
+    std::map<std::int64_t, std::vector<std::int64_t>> helpers;
+    for (const SqlRow& row : world.sql.Ask(
+             "SELECT m.id, f.other FROM message m JOIN friend f ON f.seq = m.seq JOIN player p ON p.seq = f.other "
+             "WHERE m.remaining > 0 AND m.until > $1 AND substr(p.login, 1, 10) = 'neighbour ' ORDER BY m.id LIMIT 2000",
+             {world.clock.Now()}))
+        helpers[row.Number(0)].push_back(row.Number(1));
+    for (const auto& [id, neighbours] : helpers) {
+        const Account* helper = world.Find(neighbours[std::size_t(world.dice.Below(0, std::ssize(neighbours)))]);
+        if (const auto request = Chat::Find(world, id); request && helper) Chat::GiveOne(world, *request, helper->Player);
+    }
+
+    const SqlNumbers all = All(world);
+    const Account* speaker = all.empty() ? nullptr : world.Find(all[std::size_t(world.dice.Below(0, std::ssize(all)))]);
+    if (!speaker) return;
+    Net::ChatMessage::Message message;
+    Effects books;
+    const Farm farm{speaker->Player, world.ConfigOf(*speaker), world.clock.Now(), books};
+    std::vector<const Net::Static::ProductData*> wanted;
+    for (const auto& product : farm.config.ProductDatas)
+        if (MessageUtils::MayBeRequested(farm, product)) wanted.push_back(&product);
+    constexpr int kStickers = 7;
+    if (wanted.empty() || world.dice.Below(0, 3) == 0)
+        message.Sticker = "sticker_" + std::to_string(world.dice.Between(1, kStickers));
+    else
+        message.Consum = {wanted[std::size_t(world.dice.Below(0, std::ssize(wanted)))]->Id, world.dice.Between(1, 5), 0};
+    Chat::Send(world, speaker->Player.ShortUid, message);
+}
+
+void Build(World& world) {
+    for (const std::int64_t seq : All(world)) {
+        Account* neighbour = world.Change(seq);
+        if (!neighbour) continue;
+        Effects books;
+        OwnFarm farm{neighbour->Player, world.ConfigOf(*neighbour), world.clock.Now(), books};
+        Unpack(world, farm);
+        Decorate(world, farm);
+    }
+}
+
+}  // namespace Neighbours
+
+}  // namespace Server
