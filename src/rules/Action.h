@@ -32,7 +32,6 @@ struct Outcome {
     std::vector<Net::AuthResponse::Consum> Extra = {};   // the same, but no task counts it
     std::vector<Step> Steps = {};                        // of the player's tasks
     std::vector<std::shared_ptr<Net::AuthResponse::Build>> Built = {};
-    std::shared_ptr<Net::AuthResponse::Build> Removed = {};
 };
 
 namespace Actions {

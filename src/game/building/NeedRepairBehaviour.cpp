@@ -106,19 +106,14 @@ void NeedRepairBehaviour::Repair() {
     if (auto* dialog = DialogSystem::Get<DialogRepair>()) dialog->Activate(Building);
 }
 
-void NeedRepairBehaviour::Remove(Callback<> endRemove, Callback<> failRemove) {
+void NeedRepairBehaviour::Remove() {
     if (Building.IsRemoveNow) return;
     const auto bought = [at = ReportedBuilding(Building)](const Consums& missing) {
         ReportBought(ActionGroup::buildings_repair, missing, {.Building = at});
     };
     if (ProjectUtils::CheckIsCanBuy(StaticData()->RemovePrices)) Vibration::VibrateShort();
     RequestRemoval(Building, {.Price = StaticData()->RemovePrices, .Send = BuildingUtils::RepairBuilding, .Bought = bought},
-                   Alive(this,
-                         [this, endRemove](const std::string& reply) {
-                             Done(reply);
-                             endRemove();
-                         }),
-                   failRemove);
+                   Alive(this, [this](const std::string& reply) { Done(reply); }));
 }
 
 namespace {

@@ -11,8 +11,8 @@ class NeedRepairBehaviour final : public DefaultBehaviour, public ICanRepaired {
     using DefaultBehaviour::DefaultBehaviour;
 
     bool IsCanRepaired() const override { return true; }
-    void Repair() override;                                             // asks for the price
-    void Remove(Callback<> endRemove, Callback<> failRemove) override;  // the repair itself
+    void Repair() override;  // asks for the price
+    void Remove() override;  // the repair itself
 
     void Activate() override;
     void Click(const Net::Static::ProductData* product = nullptr) override;  // its tool, without any question

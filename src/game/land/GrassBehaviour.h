@@ -7,5 +7,5 @@ class GrassBehaviour final : public BuildingBehaviour {
  public:
     using BuildingBehaviour::BuildingBehaviour;
     void Activate() override;
-    void Remove(Callback<> endRemove = {}, Callback<> failRemove = {});
+    void Remove();
 };

@@ -8,5 +8,5 @@ class MyGiftBehaviour final : public BuildingBehaviour {
     using BuildingBehaviour::BuildingBehaviour;
     void Start() override;
     void Activate() override;
-    void Remove(Callback<> endRemove = {}, Callback<> failRemove = {});
+    void Remove();
 };

@@ -3,7 +3,6 @@
 #include "engine/Tween.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
-#include "game/core/PlayerUtils.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/Vibration.h"
 #include "game/core/events/MapEvents.h"
@@ -12,17 +11,20 @@
 #include "game/land/MyGiftBehaviour.h"
 #include "game/land/SellPlateBehaviour.h"
 #include "game/land/WildPlantBehaviour.h"
+#include "game/map/Act.h"
 #include "game/map/ActionPanel.h"
 #include "game/map/Bubbles.h"
+#include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/RegionGate.h"
-#include "game/map/Removal.h"
-#include "game/map/Replacement.h"
 #include "game/map/Windows.h"
+#include "game/production/SlotUtils.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/services/Resources.h"
 #include "records/Player.h"
+#include "records/requests/Buildings.h"
+#include "records/requests/Player.h"
 #include "records/static/Farm.h"
 #include "rules/Buildings.h"
 #include "rules/Obstacles.h"
@@ -38,6 +40,15 @@ bool PassesGate(const Building& building) {
     const RegionGate gate{.Region = building.View.RegionId,
                           .Level = building.StaticData ? ProjectUtils::NeededLevel(*building.StaticData) : 0};
     return gate.Passes(building.View);
+}
+
+void ReportChest(const Net::AuthResponse::Build& left, std::string_view group) {
+    const auto* kind = BuildingUtils::GetBuildData(left.Type);
+    if (!kind || kind->Group != "chest" || !AnalyticsManager::Instance()) return;
+    const ChestSource source = group == "stone"        ? ChestSource::stone
+                               : group == "decor_tree" ? ChestSource::tree
+                                                       : ChestSource::area;
+    AnalyticsManager::Instance()->Events_Chests(ChestActionType::get, ActionName::chest_get, left.Type, ChestType::area, source);
 }
 
 }  // namespace
@@ -63,18 +74,14 @@ void GrassBehaviour::Activate() {
     Remove();
 }
 
-void GrassBehaviour::Remove(Callback<> endRemove, Callback<> failRemove) {
-    const Consums price = StaticData()->RemovePrices;
-    RequestRemoval(
-        Building, {.Price = price},
-        [this, price, endRemove](const std::string& reply) {
-            const Consums rewards = ConsumeUtils::GetConsumList(reply);
-            ReportGained(ActionGroup::buildings_produce, ActionName::produce, rewards, {.Building = Building});
+void GrassBehaviour::Remove() {
+    const How how{.From = SlotUtils::GetCenter(Building), .CanDropLuckyCoin = CanDropLuckyCoin(), .Leaves = Building};
+    Act(Requests::BuildsRemoveEnvironmentObject{.Bid = Building.Id(), .T = Building.Type()}, how,
+        [at = ReportedBuilding(Building)](const Outcome* outcome) {
+            if (!outcome) return;
+            ReportGained(ActionGroup::buildings_produce, ActionName::produce, outcome->Gained, {.Building = at});
             Windows::ClosePanels();
-            CompleteRemoval(Building, {.Price = price, .Rewards = rewards, .CanDropLuckyCoin = CanDropLuckyCoin()});
-            endRemove();
-        },
-        failRemove);
+        });
 }
 
 // ---- bushes, trees, stones, fences
@@ -126,36 +133,21 @@ void WildPlantBehaviour::Activate() {
     CenterCamOnMe(false, true);
 }
 
-void WildPlantBehaviour::Remove(Callback<> endRemove, Callback<> failRemove) {
-    if (!AvailableForUse() || Building.IsRemoveNow) return failRemove();
+void WildPlantBehaviour::Remove() {
+    if (!AvailableForUse()) return;
     Vibration::VibrateShort();
-    const Consums price = StaticData()->RemovePrices;
-    const auto bought = [at = ReportedBuilding(Building)](const Consums& goods) {
-        ReportBought(ActionGroup::area, goods, {.Building = at});
-    };
-    const auto removed = [this, price, endRemove](const std::string& reply) {
-        const Consums rewards = ConsumeUtils::GetConsumList(reply);
+    const ReportedBuilding at = Building;
+    const auto bought = [at](const Consums& goods) { ReportBought(ActionGroup::area, goods, {.Building = at}); };
+    const auto cleared = [at, price = StaticData()->RemovePrices, bubble = HasToolBubble()](const Outcome* outcome) {
+        if (!outcome) return;
         Vibration::VibrateShort();
-        ReportSpent(ActionGroup::area, ActionName::area_clean, price, {.Building = Building});
-        if (HasToolBubble()) ReportGained(ActionGroup::area, ActionName::area_clean, rewards, {.Building = Building});
-        CompleteRemoval(Building, {.Price = price,
-                                   .Rewards = rewards,
-                                   .Replacer = Building.ReplacerID(),
-                                   .Created = [this](::Building& chest) { ReportChest(chest); },
-                                   .CanDropLuckyCoin = CanDropLuckyCoin()});
-        endRemove();
+        ReportSpent(ActionGroup::area, ActionName::area_clean, price, {.Building = at});
+        if (bubble) ReportGained(ActionGroup::area, ActionName::area_clean, outcome->Gained, {.Building = at});
+        for (const auto& left : outcome->Built) ReportChest(*left, at.Group);
     };
-    RequestRemoval(Building, {.Price = price, .Bought = bought}, removed, failRemove);
-}
-
-void WildPlantBehaviour::ReportChest(const ::Building& chest) const {
-    if (chest.Group() != "chest" || !AnalyticsManager::Instance()) return;
-    const std::string& group = Building.Group();
-    const ChestSource source = group == "stone"        ? ChestSource::stone
-                               : group == "decor_tree" ? ChestSource::tree
-                                                       : ChestSource::area;
-    AnalyticsManager::Instance()->Events_Chests(ChestActionType::get, ActionName::chest_get, chest.Type(), ChestType::area,
-                                                source);
+    Act(Requests::BuildsRemoveEnvironmentObject{.Bid = Building.Id(), .T = at.Kind},
+        {.From = SlotUtils::GetCenter(Building), .CanDropLuckyCoin = CanDropLuckyCoin(), .Leaves = Building, .Bought = bought},
+        cleared);
 }
 
 // ---- the present
@@ -170,15 +162,9 @@ void MyGiftBehaviour::Activate() {
     Remove();
 }
 
-void MyGiftBehaviour::Remove(Callback<> endRemove, Callback<> failRemove) {
-    const auto send = [](::Building*, Reply done, Failure failed) { PlayerUtils::GetMyGift(std::move(done), std::move(failed)); };
-    const auto removed = [this, endRemove, asked = Global::Instance()->Time()](const std::string& reply) {
-        const Consums gifts = ConsumeUtils::GetConsumList(reply);
-        ProjectUtils::SetPlayerCustomLong("giftTimer", asked);
-        for (const auto& gift : gifts) ProjectUtils::IncPlayerDrops(MyFarm().player, gift.Type, gift.Amount);
-        ReportGained(ActionGroup::gift_map, ActionName::gift_map, gifts, {.Building = Building});
-        CompleteRemoval(Building, {.Rewards = gifts, .CanDropLuckyCoin = true, .Task = TaskType::GIFT_GET_MY});
-        endRemove();
-    };
-    RequestRemoval(Building, {.Send = send}, removed, failRemove);
+void MyGiftBehaviour::Remove() {
+    const How how{.From = SlotUtils::GetCenter(Building), .CanDropLuckyCoin = true, .Leaves = Building};
+    Act(Requests::PlayerGetMyGift{}, how, [at = ReportedBuilding(Building)](const Outcome* outcome) {
+        if (outcome) ReportGained(ActionGroup::gift_map, ActionName::gift_map, outcome->Gained, {.Building = at});
+    });
 }

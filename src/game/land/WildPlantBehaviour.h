@@ -12,14 +12,13 @@ class WildPlantBehaviour final : public BuildingBehaviour, public ICanRemoved {
     bool AvailableForUse() const;  // it stands on the player's land
     void Start() override;
     void Activate() override;
-    void Remove(Callback<> endRemove = {}, Callback<> failRemove = {}) override;
+    void Remove() override;
 
  private:
     bool HasToolBubble() const;  // old fences have none
     void OnConsumUpdate(const E_ChangeMainConsum& change);
     void OnDisableInfoRemoveItem();
     void RemoveItemTryShow();
-    void ReportChest(const ::Building& chest) const;
 
     Ref<InfoRemoveItem> _remove_item;  // made when it is first shown
     bool _isRemoveItemAlreadyShown = false;

@@ -13,9 +13,12 @@
 #include "game/map/Building.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
+#include "game/map/MainCameraController.h"
 #include "game/map/MapGrid.h"
+#include "game/map/SelectorBuild.h"
 #include "game/ui/UIUtils.h"
 #include "records/Errors.h"
+#include "rules/Buildings.h"
 #include "rules/Slots.h"
 
 using ProjectUtils::Consums;
@@ -149,8 +152,9 @@ class Running {
         const auto step = [&](std::string_view what, const auto& run) {
             Guarded(std::string(what) + " of " + std::string(_calls.Operation.Method->Code), run);
         };
-        const Ref<Building> leaves = _outcome.Removed ? _how.Leaves : nullptr;
-        if (leaves) step("The sound", [&] { UIUtils::PlayOneShot(leaves->StaticData ? leaves->StaticData->RemoveSound : ""); });
+        const bool gone = _how.Leaves && !ProjectUtils::FindBuild(MyFarm().player, _how.Leaves->Id());
+        const Ref<Building> leaves = gone ? _how.Leaves : nullptr;
+        if (_how.Leaves) step("The sound", [&] { Leave(*_how.Leaves); });
         if (leaves && !_how.Stays) step("The news", [&] { leaves->TellRemoval(); });
         step("The gains", [&] {
             const float gained = AnimateReward(_outcome.Gained, _how.From, _how.IsUI, _how.CanDropLuckyCoin);
@@ -169,6 +173,13 @@ class Running {
         });
         if (leaves) step("The removal", [&] { leaves->LeaveMap(_how.Stays ? _acting->Flight : 0); });
         if (leaves && _how.Stays) step("The news", [&] { leaves->TellRemoval(); });
+    }
+
+    static void Leave(const Building& building) {
+        if (building.StaticData) UIUtils::PlayOneShot(building.StaticData->RemoveSound);
+        const Ref<Game> game = Global::Instance()->Game;
+        if (game && game->SelectorBuild) game->SelectorBuild->Hide();
+        if (game && game->CamController) game->CamController->ResetZoom();
     }
 
     void Refused(const OpError* error) {

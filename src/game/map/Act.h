@@ -21,7 +21,7 @@ struct How {
     bool AtOnce = false;            // the slot changes now, not with the answer; only for what changes no more than its own slot
     bool PayLater = false;          // the price is promised, and taken with the answer
     bool CanDropLuckyCoin = false;  // among the gains
-    Ref<Building> Leaves = {};      // goes by this; until the answer nobody can touch it
+    Ref<Building> Leaves = {};      // may go by this; until the answer nobody can touch it
     bool Stays = false;             // it is to be seen until its contents have left it
     // What the player lacked, and bought when he was asked; then the action goes on by itself.
     Callback<const ProjectUtils::Consums&> Bought = {};

@@ -62,6 +62,7 @@ void Building::TellRemoval() {
 }
 
 void Building::LeaveMap(float stays) {
+    IsRemoveNow = true;
     if (Type() == "my_gift_box") {
         auto& store = DataStoreManager::Instance();
         if (auto* data = store.Data()) data->GiftCell.reset();

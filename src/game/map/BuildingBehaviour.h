@@ -70,7 +70,7 @@ class BuildingBehaviour : public Owner {
 
 // What tools and panels may ask of a behaviour: `building.As<ICanSowed>()`.
 struct ICanRemoved {
-    virtual void Remove(Callback<> endRemove = {}, Callback<> failRemove = {}) = 0;
+    virtual void Remove() = 0;
 };
 struct ICanRepaired {
     virtual void Repair() = 0;

@@ -189,11 +189,6 @@ std::string_view NeedsComplete(const Building* building) { return building && !G
 
 }  // namespace
 
-void RemoveChest(Building* building, Reply callbackEnd, Failure callbackFailEnd) {
-    const bool chest = building && building->Group() == "chest" && building->Type() != "box_chest";
-    Send<Requests::BuildsRemoveChest>(building, chest ? NeedsComplete(building) : "122", std::move(callbackEnd),
-                                      std::move(callbackFailEnd));
-}
 void RepairBuilding(Building* building, Reply callbackEnd, Failure callbackFailEnd) {
     const bool busy = building && GetFirstCompleteSlot(*building);
     Send<Requests::BuildsRepairBuilding>(building, busy ? "114" : "", std::move(callbackEnd), std::move(callbackFailEnd));
@@ -201,19 +196,6 @@ void RepairBuilding(Building* building, Reply callbackEnd, Failure callbackFailE
 void ReplaceBuildingSite(Building* building, Reply callbackEnd, Failure callbackFailEnd) {
     Send<Requests::BuildsReplaceBuildingSite>(building, NeedsComplete(building), std::move(callbackEnd),
                                               std::move(callbackFailEnd));
-}
-void RemoveFruitTree(Building* building, Reply callbackEnd, Failure callbackFailEnd) {
-    const bool tree = building && (building->Group() == "fruit_tree" || building->Group() == "flower");
-    Send<Requests::BuildsRemoveFruitTree>(building, tree ? "" : "122", std::move(callbackEnd), std::move(callbackFailEnd));
-}
-void RemoveEnvironmentObject(Building* building, Reply callbackEnd, Failure callbackFailEnd) {
-    Send<Requests::BuildsRemoveEnvironmentObject>(building, "", std::move(callbackEnd), std::move(callbackFailEnd));
-}
-void RemoveSubmarineBox(Building* building, Reply callbackEnd, Failure callbackFailEnd) {
-    Send<Requests::BuildsRemoveSubmarineBox>(building, "", std::move(callbackEnd), std::move(callbackFailEnd));
-}
-void PickupDecor(Building* building, Reply callbackEnd, Failure callbackFailEnd) {
-    Send<Requests::BuildsPickupDecor>(building, "", std::move(callbackEnd), std::move(callbackFailEnd));
 }
 void CreateGrass(const std::vector<Requests::TilePoint>& tiles, std::string_view grassType, Reply callbackEnd,
                  Failure callbackFailEnd) {

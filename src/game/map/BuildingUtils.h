@@ -57,13 +57,8 @@ bool HasFreeSlots(const Building* building);
 Building* CreateItem(std::string_view kind, std::int64_t x, std::int64_t y);
 
 // ---- requests. One of the two callbacks is called; nothing else changes here.
-void RemoveChest(Building* building, Reply callbackEnd = {}, Failure callbackFailEnd = {});
 void RepairBuilding(Building* building, Reply callbackEnd = {}, Failure callbackFailEnd = {});
 void ReplaceBuildingSite(Building* building, Reply callbackEnd = {}, Failure callbackFailEnd = {});
-void RemoveFruitTree(Building* building, Reply callbackEnd = {}, Failure callbackFailEnd = {});
-void RemoveEnvironmentObject(Building* building, Reply callbackEnd = {}, Failure callbackFailEnd = {});
-void RemoveSubmarineBox(Building* building, Reply callbackEnd = {}, Failure callbackFailEnd = {});
-void PickupDecor(Building* building, Reply callbackEnd = {}, Failure callbackFailEnd = {});
 void CreateGrass(const std::vector<Requests::TilePoint>& tiles, std::string_view grassType, Reply callbackEnd = {},
                  Failure callbackFailEnd = {});
 

@@ -20,4 +20,4 @@ bool IsUpcoming(const Net::Static::BuildData& kind) {
     return Contains(Global::AllUpcomingBuildIDs, kind.Id) || FindBehaviour(kind.Group, kind.Id).upcoming;
 }
 
-void DefaultBehaviour::Remove(Callback<>, Callback<>) {}
+void DefaultBehaviour::Remove() {}

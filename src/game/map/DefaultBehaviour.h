@@ -8,5 +8,5 @@ class DefaultBehaviour : public BuildingBehaviour, public ICanRemoved {
     using BuildingBehaviour::BuildingBehaviour;
     void Activate() override;
     void OnMouseDown() override;
-    void Remove(Callback<> endRemove, Callback<> failRemove) override;
+    void Remove() override;
 };

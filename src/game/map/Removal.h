@@ -6,7 +6,7 @@
 // Something on the farm is to go, and that costs something.
 struct RemovalRequest {
     ProjectUtils::Consums Price;
-    void (*Send)(Building*, Reply, Failure) = BuildingUtils::RemoveEnvironmentObject;
+    void (*Send)(Building*, Reply, Failure) = BuildingUtils::RepairBuilding;
     Callback<const ProjectUtils::Consums&> Bought = {};  // what the player lacked and bought for it
 };
 

@@ -1,17 +1,16 @@
 #include "game/map/StorableBehaviour.h"
 
-#include "base/Log.h"
 #include "game/core/EventManager.h"
-#include "game/core/FlyingGoods.h"
 #include "game/core/events/MapEvents.h"
+#include "game/map/Act.h"
 #include "game/map/ActionPanel.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/RegionGate.h"
-#include "game/map/Replacement.h"
 #include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
 #include "game/ui/PanelSystem.h"
+#include "records/requests/Buildings.h"
 #include "rules/Buildings.h"
 #include "rules/Placing.h"
 
@@ -28,22 +27,12 @@ void StorableBehaviour::OpenActions() {
     CenterCamOnMe(false, true);
 }
 
-void StorableBehaviour::Remove(Callback<>, Callback<>) {
-    if (Building.IsRemoveNow) return;
-    Building.IsRemoveNow = true;
-    BuildingUtils::PickupDecor(&Building, Alive(this, [this] { RemoveMe(); }),
-                               Alive(this, [this] { Building.IsRemoveNow = false; }));
-}
-
-void StorableBehaviour::RemoveMe() {
-    if (ProjectUtils::IsStorable(*StaticData()))
-        Guarded("Into storage", [this] {
-            AnimateRemove(*StaticData(), View().Host().WorldPosition() + View().CenterObject);
-            ProjectUtils::AddConsum(Building.Type(), 1);
-        });
+void StorableBehaviour::Remove() {
     const bool fence = Building.Group() == "fence";
-    CompleteRemoval(Building, {});
-    if (fence) EventManager::TriggerEvent(E_GridGenerated{.OnStart = false});  // its neighbours let go of it
+    Act(Requests::BuildsPickupDecor{.Bid = Building.Id(), .T = Building.Type()},
+        {.From = View().Host().WorldPosition() + View().CenterObject, .Leaves = Building}, [fence](const Outcome* outcome) {
+            if (outcome && fence) EventManager::TriggerEvent(E_GridGenerated{.OnStart = false});  // its neighbours let go of it
+        });
 }
 
 void SprinkleBehaviour::Activate() {

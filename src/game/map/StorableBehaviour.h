@@ -7,13 +7,10 @@ class StorableBehaviour : public DefaultBehaviour {
  public:
     using DefaultBehaviour::DefaultBehaviour;
     void Activate() override;
-    void Remove(Callback<> endRemove, Callback<> failRemove) override;  // into storage
+    void Remove() override;  // into storage
 
  protected:
     void OpenActions();  // what can be done with it
-
- private:
-    void RemoveMe();
 };
 
 // The sprinkler shows what it waters while its panel is open.

@@ -1,22 +1,14 @@
 #include "game/mine/BoxChestBehaviour.h"
 
-#include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
-#include "game/core/TaskUtils.h"
 #include "game/core/Vibration.h"
-#include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
-#include "game/map/Game.h"
-#include "game/map/MainCameraController.h"
-#include "game/map/Removal.h"
-#include "game/map/Replacement.h"
 #include "game/mine/ChestAnimator.h"
 #include "game/production/SlotUtils.h"
-#include "game/ui/UIUtils.h"
+#include "records/requests/Buildings.h"
 #include "records/static/Farm.h"
 #include "rules/Chests.h"
-#include "rules/Constants.h"
 
 void BoxChestBehaviour::Start() {
     if (auto* lid = ChestAnimator::Of(View())) lid->SetStateStand();
@@ -26,33 +18,26 @@ void BoxChestBehaviour::Activate() {
     if (auto* lid = ChestAnimator::Of(View())) lid->PlayOver(Alive(this, [this] { Remove(); }));
 }
 
-void BoxChestBehaviour::Remove(Callback<>, Callback<>) {
-    if (Building.IsRemoveNow || !ProjectUtils::CheckIsCanGet(ChestUtils::TakeFromBox(MyFarm(), *Building.DynamicData).Taken))
-        return;
+void BoxChestBehaviour::Remove() {
+    if (!ProjectUtils::CheckIsCanGet(ChestUtils::TakeFromBox(MyFarm(), *Building.DynamicData).Taken)) return;
+    const How how{.From = SlotUtils::GetCenter(Building), .CanDropLuckyCoin = true, .Leaves = Building, .Stays = true};
+    const auto asked = Act(Requests::BuildsRemoveSubmarineBox{.Bid = Building.Id(), .T = Building.Type()}, how);
+    if (!asked) return;
     Vibration::VibrateShort();
-    RequestRemoval(Building, {.Send = BuildingUtils::RemoveSubmarineBox}, [this](const std::string&) { Taken(); });
+    StartRoutine(View(), Opening(asked));
 }
 
-void BoxChestBehaviour::Taken() {
-    const auto [taken, left] = ChestUtils::TakeFromBox(MyFarm(), *Building.DynamicData);
+// What is left in it can be taken when the lid has closed again.
+Routine BoxChestBehaviour::Opening(std::shared_ptr<const Acting> asked) {
+    co_await Answered(asked);
+    if (!asked->Ok) co_return;
     if (auto* lid = ChestAnimator::Of(View())) lid->SetStateOpened();
-    for (const auto& one : taken) ProjectUtils::IncPlayerDrops(MyFarm().player, one.Type, one.Amount);
-    if (left.empty()) {
+    if (Building.IsRemoveNow) {
         ChestBurst(View());
-        return CompleteRemoval(Building, {.Rewards = taken, .CanDropLuckyCoin = true, .Stays = true});
+        co_return;
     }
-    Building.DynamicData->RemoveRewards = left;
-    const Vec3 center = SlotUtils::GetCenter(Building);
-    float flight = 0;
-    Guarded("The contents of a crate", [&] {
-        UIUtils::PlayOneShot(StaticData()->RemoveSound);
-        flight = AnimateReward(taken, center, false, true);
-        TaskUtils::AddConsum(taken, center);
-        Deselect();
-        if (const Ref<Game> game = Global::Instance()->Game; game && game->CamController) game->CamController->ResetZoom();
-    });
-    View().Invoke("close", flight, [this] {
-        Start();
-        Building.IsRemoveNow = false;
-    });
+    Building.IsRemoveNow = true;
+    co_await Seconds(asked->Flight);
+    Start();
+    Building.IsRemoveNow = false;
 }

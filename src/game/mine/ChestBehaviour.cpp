@@ -7,14 +7,13 @@
 #include "game/core/TaskUtils.h"
 #include "game/core/Vibration.h"
 #include "game/core/events/MineEvents.h"
+#include "game/map/Act.h"
 #include "game/map/ActionPanel.h"
 #include "game/map/Bubbles.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/RegionGate.h"
-#include "game/map/Removal.h"
-#include "game/map/Replacement.h"
 #include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
 #include "game/mine/ChestAnimator.h"
@@ -26,6 +25,7 @@
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
 #include "records/Errors.h"
+#include "records/requests/Buildings.h"
 #include "records/static/Farm.h"
 #include "rules/Buildings.h"
 #include "rules/Chests.h"
@@ -210,30 +210,25 @@ void ChestBehaviour::AdvAxelerate() {
 
 // ---- the contents
 
-void ChestBehaviour::Remove(Callback<> endRemove, Callback<> failRemove) {
-    if (!AvailableForUse()) return;
-    if (Building.IsRemoveNow) return failRemove();
-    if (!BuildingUtils::GetFirstCompleteSlot(Building)) return;
-    const auto removed = [this, endRemove](const std::string& reply) {
-        Opened(reply);
-        endRemove();
-    };
-    RequestRemoval(Building, {.Price = StaticData()->RemovePrices, .Send = BuildingUtils::RemoveChest}, removed, failRemove);
+void ChestBehaviour::Remove() {
+    if (!AvailableForUse() || !BuildingUtils::GetFirstCompleteSlot(Building)) return;
+    const How how{.From = SlotUtils::GetCenter(Building), .CanDropLuckyCoin = true, .Leaves = Building, .Stays = true};
+    Act(Requests::BuildsRemoveChest{.Bid = Building.Id(), .T = Building.Type()}, how,
+        [self = Ref(*this), at = ReportedBuilding(Building), held = Building.DynamicData->RemoveRewards](const Outcome* outcome) {
+            if (!outcome) return;
+            if (self) self->Opened();
+            const Consums gained = ConsumEx::AddConsums(outcome->Gained, held);
+            if (!gained.empty()) ReportGained(kChest, ActionName::chest_open, gained, {.Building = at});
+            auto* analytics = AnalyticsManager::Instance();
+            if (!analytics) return;
+            const bool sunken = at.Kind.starts_with("sink_");
+            analytics->Events_Chests(ChestActionType::open, ActionName::chest_open, at.Kind,
+                                     sunken ? ChestType::underwater : ChestType::area,
+                                     sunken ? ChestSource::submarine : ChestSource::area);
+        });
 }
 
-void ChestBehaviour::Opened(const std::string& reply) {
+void ChestBehaviour::Opened() {
     if (auto* lid = ChestAnimator::Of(View())) lid->PlayOpen([lid] { lid->SetStateOpened(); });
     ChestBurst(View());
-    const Consums contents = ConsumeUtils::GetConsumList(reply);
-    for (const auto& one : contents) ProjectUtils::IncPlayerDrops(MyFarm().player, one.Type, one.Amount);
-    const Consums gained = ConsumEx::AddConsums(contents, Building.DynamicData->RemoveRewards);
-    if (!gained.empty()) ReportGained(kChest, ActionName::chest_open, gained, {.Building = Building});
-    if (auto* analytics = AnalyticsManager::Instance()) {
-        const bool sunken = Building.Type().starts_with("sink_");
-        analytics->Events_Chests(ChestActionType::open, ActionName::chest_open, Building.Type(),
-                                 sunken ? ChestType::underwater : ChestType::area,
-                                 sunken ? ChestSource::submarine : ChestSource::area);
-    }
-    CompleteRemoval(Building,
-                    {.Price = StaticData()->RemovePrices, .Rewards = contents, .CanDropLuckyCoin = true, .Stays = true});
 }

@@ -19,7 +19,7 @@ class ChestBehaviour final : public BuildingBehaviour, public ICanRemoved, publi
     void Unlock(bool fast, Callback<> callbackOk = {}) override;
     void Axelerate() override;
     void AdvAxelerate() override;
-    void Remove(Callback<> endRemove = {}, Callback<> failRemove = {}) override;
+    void Remove() override;
 
     void Activate() override;
     void Start() override;
@@ -32,7 +32,7 @@ class ChestBehaviour final : public BuildingBehaviour, public ICanRemoved, publi
     void OfferKey(const Callback<>& callbackOk);
     void Ask(bool fast, Callback<> opened, Callback<> refused);
     void Quicker(std::function<void()> report);
-    void Opened(const std::string& reply);
+    void Opened();
     void SetWaitResponse(bool waits);
     void UpdateProduceAlerts();
 

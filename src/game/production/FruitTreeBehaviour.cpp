@@ -94,6 +94,6 @@ void FruitTreeBehaviour::HarvestEnd() {
 
 // ---- clear it away
 
-void FruitTreeBehaviour::Remove(Callback<> endRemove, Callback<> failRemove) {
-    if (IsDry()) RemovePlant(Building, endRemove, failRemove);
+void FruitTreeBehaviour::Remove() {
+    if (IsDry()) RemovePlant(Building);
 }

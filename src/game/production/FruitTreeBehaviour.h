@@ -11,7 +11,7 @@ class FruitTreeBehaviour final : public PlantBehaviour, public ICanRemoved {
     void Activate() override;
     void Click(const ProductData* product = nullptr) override;
     void Harvest();
-    void Remove(Callback<> endRemove = {}, Callback<> failRemove = {}) override;
+    void Remove() override;
 
     std::int64_t slotCount() const;  // harvests so far
     bool IsDry() const;

@@ -68,6 +68,6 @@ void HoneyBushBehaviour::Activate() {
     CenterCamOnMe(true, true);
 }
 
-void HoneyBushBehaviour::Remove(Callback<> endRemove, Callback<> failRemove) {
-    if (IsDry()) RemovePlant(Building, endRemove, failRemove);
+void HoneyBushBehaviour::Remove() {
+    if (IsDry()) RemovePlant(Building);
 }

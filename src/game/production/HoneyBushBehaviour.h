@@ -26,7 +26,7 @@ class HoneyBushBehaviour final : public BuildingBehaviour, public ICanRemoved {
     bool IsDry() const;
 
     void Activate() override;
-    void Remove(Callback<> endRemove = {}, Callback<> failRemove = {}) override;
+    void Remove() override;
     void Start() override { OneSecondUpdate(); }
     void OneSecondUpdate() override;
 

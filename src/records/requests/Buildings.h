@@ -52,6 +52,8 @@ struct BuildsPickupDecor {
     std::string T;
     bool Adv = false;
 
+    Refusal May(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, BuildsPickupDecor& r) { f("bid", r.Bid)("test", r.Test)("t", r.T)("adv", r.Adv); }
 };
 
@@ -62,6 +64,11 @@ struct BuildsRemoveChest {
     std::string T;
     bool Adv = false;
 
+    using Reply = Consums;
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Consums Draw(const Farm& farm, Dice& dice) const;
+    Outcome Do(OwnFarm& farm, const Consums& rewards) const;
     friend void Describe(auto& f, BuildsRemoveChest& r) { f("bid", r.Bid)("test", r.Test)("t", r.T)("adv", r.Adv); }
 };
 
@@ -72,6 +79,11 @@ struct BuildsRemoveEnvironmentObject {
     std::string T;
     bool Adv = false;
 
+    using Reply = Consums;
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Consums Draw(const Farm& farm, Dice& dice) const;
+    Outcome Do(OwnFarm& farm, const Consums& rewards) const;
     friend void Describe(auto& f, BuildsRemoveEnvironmentObject& r) { f("bid", r.Bid)("test", r.Test)("t", r.T)("adv", r.Adv); }
 };
 
@@ -82,6 +94,11 @@ struct BuildsRemoveFruitTree {
     std::string T;
     bool Adv = false;
 
+    using Reply = Consums;
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Consums Draw(const Farm& farm, Dice& dice) const;
+    Outcome Do(OwnFarm& farm, const Consums& rewards) const;
     friend void Describe(auto& f, BuildsRemoveFruitTree& r) { f("bid", r.Bid)("test", r.Test)("t", r.T)("adv", r.Adv); }
 };
 
@@ -92,6 +109,8 @@ struct BuildsRemoveSubmarineBox {
     std::string T;
     bool Adv = false;
 
+    Refusal May(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, BuildsRemoveSubmarineBox& r) { f("bid", r.Bid)("test", r.Test)("t", r.T)("adv", r.Adv); }
 };
 

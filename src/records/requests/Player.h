@@ -82,6 +82,10 @@ struct PlayerGetGoldenTreeReward {
 struct PlayerGetMyGift {
     static constexpr Method kMethod{.Code = "player.getMyGift", .AtOnce = true};
 
+    using Reply = Consums;
+    Refusal May(const Farm& farm) const;
+    Consums Draw(const Farm& farm, Dice& dice) const;
+    Outcome Do(OwnFarm& farm, const Consums& rewards) const;
     friend void Describe(auto&, PlayerGetMyGift&) {}
 };
 

@@ -36,23 +36,10 @@ Refusal Move(Call& call, const Requests::BuildsMove& request) {
     return {};
 }
 
-// Back into storage.
-Refusal PickupDecor(Call& call, const Requests::BuildsPickupDecor& request) {
-    OwnFarm& farm = call.farm;
-    const auto build = FindBuild(farm.player, request.Bid);
-    if (Refusal refusal = MayBeMeant(build, request.T)) return refusal;
-    const BuildData* kind = farm.config.FindBuild(build->Type);
-    if (!kind || !IsStorable(*kind)) return ErrorConsts::Builds::MISMATCHED_BID;
-    Give(farm, {{kind->Id, 1}});
-    farm.effects.Progress(farm, TaskType::BUILDS_REMOVE, 1, kind->Id);
-    RemoveBuild(farm, build);
-    return {};
-}
-
 constexpr Handler kHandlers[] = {
     On<Buy>,
     On<Move>,
-    On<PickupDecor>,
+    Does<Requests::BuildsPickupDecor>,
 };
 
 }  // namespace

@@ -20,10 +20,6 @@ namespace {
 
 using namespace ProjectUtils;
 
-void CountDrops(OwnFarm& farm, const ChestUtils::Consums& drops) {
-    for (const auto& drop : drops) IncPlayerDrops(farm.player, drop.Type, drop.Amount);
-}
-
 Refusal Unlock(Call& call, const Requests::SlotsOpenChest& request) {
     OwnFarm& farm = call.farm;
     const auto build = FindBuild(farm.player, request.Bid);
@@ -38,41 +34,10 @@ Refusal Unlock(Call& call, const Requests::SlotsOpenChest& request) {
     return {};
 }
 
-Refusal Open(Call& call, const Requests::BuildsRemoveChest& request) {
-    OwnFarm& farm = call.farm;
-    const auto build = FindBuild(farm.player, request.Bid);
-    if (Refusal refusal = MayBeMeant(build, request.T)) return refusal;
-    if (Refusal refusal = ChestUtils::MayOpen(ABitLater(farm), *build)) return refusal;
-    const auto& kind = *farm.config.FindBuild(build->Type);
-    if (!CheckIsCanBuy(farm, kind.RemovePrices)) return ErrorConsts::NOT_ENOUGH;
-    const auto contents = ChestUtils::DrawContents(farm, call.world.dice, kind);
-    CountDrops(farm, contents);
-    Replace(farm, build, kind.RemovePrices, contents);
-    call.Reply(contents);
-    return {};
-}
-
-Refusal TakeFromBox(Call& call, const Requests::BuildsRemoveSubmarineBox& request) {
-    OwnFarm& farm = call.farm;
-    const auto box = FindBuild(farm.player, request.Bid);
-    if (Refusal refusal = MayBeMeant(box, request.T)) return refusal;
-    if (box->Type != "box_chest") return ErrorConsts::Builds::MISMATCHED_BID;
-    const auto [taken, left] = ChestUtils::TakeFromBox(farm, *box);
-    CountDrops(farm, taken);
-    if (left.empty()) {
-        Replace(farm, box, {}, taken);
-        return {};
-    }
-    Give(farm, taken);
-    TaskUtils::AddConsum(farm, taken);
-    box->RemoveRewards = left;
-    return {};
-}
-
 constexpr Handler kHandlers[] = {
     On<Unlock>,
-    On<Open>,
-    On<TakeFromBox>,
+    Does<Requests::BuildsRemoveChest>,
+    Does<Requests::BuildsRemoveSubmarineBox>,
 };
 
 }  // namespace

@@ -29,20 +29,6 @@ Refusal Unlock(Call& call, const Requests::RegionUnlock& request) {
     return {};
 }
 
-// A wild plant may leave a chest; grass leaves nothing.
-Refusal RemoveEnvironmentObject(Call& call, const Requests::BuildsRemoveEnvironmentObject& request) {
-    OwnFarm& farm = call.farm;
-    const auto build = FindBuild(farm.player, request.Bid);
-    if (Refusal refusal = MayBeMeant(build, request.T)) return refusal;
-    if (Refusal refusal = ObstacleUtils::MayClear(farm, *build)) return refusal;
-    const auto& kind = *farm.config.FindBuild(build->Type);
-    if (!CheckIsCanBuy(farm, kind.RemovePrices)) return ErrorConsts::NOT_ENOUGH;
-    const auto rewards = DrawRemoveRewards(call.world.dice, kind);
-    Replace(farm, build, kind.RemovePrices, rewards, ObstacleUtils::IsWildPlant(kind) ? kind.RemoveReplacer : "");
-    call.Reply(rewards);
-    return {};
-}
-
 Refusal CreateGrass(Call& call, const Requests::BuildCreateGrass& request) {
     std::vector<GrowthUtils::Tile> tiles;
     for (const auto& tile : request.Tiles) tiles.push_back({tile.X, tile.Y});
@@ -59,7 +45,7 @@ Refusal CollectNectar(Call& call, const Requests::SlotsCollectNectar& request) {
 
 constexpr Handler kHandlers[] = {
     On<Unlock>,
-    On<RemoveEnvironmentObject>,
+    Does<Requests::BuildsRemoveEnvironmentObject>,
     On<CreateGrass>,
     On<CollectNectar>,
 };

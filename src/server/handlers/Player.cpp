@@ -79,21 +79,6 @@ Refusal LevelUp(Call& call, const Requests::PlayerLevelUp&) {
     return {};
 }
 
-Refusal GetMyGift(Call& call, const Requests::PlayerGetMyGift&) {
-    OwnFarm& farm = call.farm;
-    if (Refusal refusal = MayGetMyGift(farm)) return refusal;
-    std::vector<Net::AuthResponse::Consum> gifts;
-    if (const auto* set = FindGift(farm, "my_gift"))
-        if (const auto gift = Draw(farm, call.world.dice, set->Gifts)) gifts.push_back(*gift);
-    Give(farm, gifts);
-    TaskUtils::AddConsum(farm, gifts);
-    for (const auto& gift : gifts) IncPlayerDrops(farm.player, gift.Type, gift.Amount);
-    SetPlayerCustomLong(farm, "giftTimer", farm.now);
-    farm.effects.Progress(farm, TaskType::GIFT_GET_MY, 1, {});
-    call.Reply(gifts);
-    return {};
-}
-
 Refusal GetGoldenTreeReward(Call& call, const Requests::PlayerGetGoldenTreeReward&) {
     OwnFarm& farm = call.farm;
     if (Refusal refusal = MayGetGoldenTreeReward(farm)) return refusal;
@@ -134,7 +119,7 @@ constexpr Handler kHandlers[] = {
     On<ChangeName>,
     On<Step>,
     On<LevelUp>,
-    On<GetMyGift>,
+    Does<Requests::PlayerGetMyGift>,
     On<GetGoldenTreeReward>,
     On<AdvTheaterReward>,
     On<NullMe>,

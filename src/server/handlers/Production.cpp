@@ -22,19 +22,6 @@ namespace {
 using namespace ProjectUtils;
 using Consums = std::vector<Net::AuthResponse::Consum>;
 
-Refusal RemoveFruitTree(Call& call, const Requests::BuildsRemoveFruitTree& request) {
-    OwnFarm& farm = call.farm;
-    const auto build = FindBuild(farm.player, request.Bid);
-    if (Refusal refusal = MayBeMeant(build, request.T)) return refusal;
-    if (Refusal refusal = MayRemoveFruitTree(farm, *build)) return refusal;
-    const auto& kind = *farm.config.FindBuild(build->Type);
-    if (!CheckIsCanBuy(farm, kind.RemovePrices)) return ErrorConsts::NOT_ENOUGH;
-    const Consums rewards = DrawRemoveRewards(call.world.dice, kind);
-    Replace(farm, build, kind.RemovePrices, rewards);
-    call.Reply(rewards);
-    return {};
-}
-
 Refusal DisableBuffs(Call& call, const Requests::BuffsDisable& request) {
     OwnFarm later = call.farm;
     later.now += kClockGrace;
@@ -43,15 +30,9 @@ Refusal DisableBuffs(Call& call, const Requests::BuffsDisable& request) {
 }
 
 constexpr Handler kHandlers[] = {
-    Does<Requests::SlotsProduce>,
-    Does<Requests::SlotsCollect>,
-    Does<Requests::SlotsCancel>,
-    Does<Requests::SlotsAccelerate>,
-    Does<Requests::SlotsAdvAccelerate>,
-    Does<Requests::SlotsFertilize>,
-    Does<Requests::SlotsBuy>,
-    On<RemoveFruitTree>,
-    On<DisableBuffs>,
+    Does<Requests::SlotsProduce>,    Does<Requests::SlotsCollect>,          Does<Requests::SlotsCancel>,
+    Does<Requests::SlotsAccelerate>, Does<Requests::SlotsAdvAccelerate>,    Does<Requests::SlotsFertilize>,
+    Does<Requests::SlotsBuy>,        Does<Requests::BuildsRemoveFruitTree>, On<DisableBuffs>,
 };
 
 }  // namespace

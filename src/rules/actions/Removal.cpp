@@ -1,0 +1,121 @@
+#include "records/Buildings.h"
+#include "records/Errors.h"
+#include "records/Player.h"
+#include "records/requests/Buildings.h"
+#include "records/requests/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
+#include "rules/Action.h"
+#include "rules/Buildings.h"
+#include "rules/Chests.h"
+#include "rules/Constants.h"
+#include "rules/Obstacles.h"
+#include "rules/Placing.h"
+#include "rules/Replacement.h"
+#include "rules/Rewards.h"
+
+// What leaves the farm, and what it leaves behind.
+namespace Requests {
+
+using namespace ProjectUtils;
+
+namespace {
+
+// The building that a request means, if `may` lets it go.
+template <class Request>
+Refusal MayGo(const Farm& farm, const Request& request, auto&& may) {
+    const auto build = FindBuild(farm.player, request.Bid);
+    if (Refusal refusal = MayBeMeant(build, request.T)) return refusal;
+    return may(farm, *build);
+}
+
+const Net::Static::BuildData& KindOf(const Farm& farm, std::string_view kind) { return *farm.config.FindBuild(kind); }
+
+Outcome Remove(OwnFarm& farm, std::int64_t bid, const Consums& gained, std::string_view replacer = {}) {
+    const auto build = FindBuild(farm.player, bid);
+    Outcome outcome{.Gained = gained, .Steps = {{TaskType::BUILDS_REMOVE, 1, build->Type}}};
+    if (!replacer.empty()) outcome.Built = {CreateBuild(farm, replacer, build->X, build->Y)};
+    RemoveBuild(farm, build, replacer);
+    return outcome;
+}
+
+void CountDrops(OwnFarm& farm, const Consums& drops) {
+    for (const auto& drop : drops) IncPlayerDrops(farm.player, drop.Type, drop.Amount);
+}
+
+}  // namespace
+
+// ---- grass leaves nothing, a wild plant may leave a chest
+
+Refusal BuildsRemoveEnvironmentObject::May(const Farm& farm) const { return MayGo(farm, *this, ObstacleUtils::MayClear); }
+Consums BuildsRemoveEnvironmentObject::Price(const Farm& farm) const { return KindOf(farm, T).RemovePrices; }
+Consums BuildsRemoveEnvironmentObject::Draw(const Farm& farm, Dice& dice) const {
+    return DrawRemoveRewards(dice, KindOf(farm, T));
+}
+Outcome BuildsRemoveEnvironmentObject::Do(OwnFarm& farm, const Consums& rewards) const {
+    const auto& kind = KindOf(farm, T);
+    return Remove(farm, Bid, rewards, ObstacleUtils::IsWildPlant(kind) ? kind.RemoveReplacer : "");
+}
+
+// ---- a plant that bears no more
+
+Refusal BuildsRemoveFruitTree::May(const Farm& farm) const { return MayGo(farm, *this, MayRemoveFruitTree); }
+Consums BuildsRemoveFruitTree::Price(const Farm& farm) const { return KindOf(farm, T).RemovePrices; }
+Consums BuildsRemoveFruitTree::Draw(const Farm& farm, Dice& dice) const { return DrawRemoveRewards(dice, KindOf(farm, T)); }
+Outcome BuildsRemoveFruitTree::Do(OwnFarm& farm, const Consums& rewards) const { return Remove(farm, Bid, rewards); }
+
+// ---- chests and crates
+
+Refusal BuildsRemoveChest::May(const Farm& farm) const { return MayGo(farm, *this, ChestUtils::MayOpen); }
+Consums BuildsRemoveChest::Price(const Farm& farm) const { return KindOf(farm, T).RemovePrices; }
+Consums BuildsRemoveChest::Draw(const Farm& farm, Dice& dice) const {
+    return ChestUtils::DrawContents(farm, dice, KindOf(farm, T));
+}
+Outcome BuildsRemoveChest::Do(OwnFarm& farm, const Consums& contents) const {
+    CountDrops(farm, contents);
+    return Remove(farm, Bid, contents);
+}
+
+Refusal BuildsRemoveSubmarineBox::May(const Farm& farm) const {
+    return MayGo(farm, *this, [](const Farm&, const Net::AuthResponse::Build& box) {
+        return box.Type == "box_chest" ? Refusal() : ErrorConsts::Builds::MISMATCHED_BID;
+    });
+}
+Outcome BuildsRemoveSubmarineBox::Do(OwnFarm& farm) const {
+    const auto box = FindBuild(farm.player, Bid);
+    const auto [taken, left] = ChestUtils::TakeFromBox(farm, *box);
+    CountDrops(farm, taken);
+    if (left.empty()) return Remove(farm, Bid, taken);
+    box->RemoveRewards = left;
+    return {.Gained = taken};
+}
+
+// ---- back into storage
+
+Refusal BuildsPickupDecor::May(const Farm& farm) const {
+    return MayGo(farm, *this, [](const Farm& farm, const Net::AuthResponse::Build& build) {
+        const auto* kind = farm.config.FindBuild(build.Type);
+        return kind && IsStorable(*kind) ? Refusal() : ErrorConsts::Builds::MISMATCHED_BID;
+    });
+}
+Outcome BuildsPickupDecor::Do(OwnFarm& farm) const {
+    Outcome outcome = Remove(farm, Bid, {});
+    outcome.Extra = {{T, 1}};
+    return outcome;
+}
+
+// ---- the present on the own farm; only the game knows where it stands
+
+Refusal PlayerGetMyGift::May(const Farm& farm) const { return MayGetMyGift(farm); }
+Consums PlayerGetMyGift::Draw(const Farm& farm, Dice& dice) const {
+    const auto* set = FindGift(farm, "my_gift");
+    const auto gift = set ? ProjectUtils::Draw(farm, dice, set->Gifts) : std::nullopt;
+    return gift ? Consums{*gift} : Consums();
+}
+Outcome PlayerGetMyGift::Do(OwnFarm& farm, const Consums& gifts) const {
+    CountDrops(farm, gifts);
+    SetPlayerCustomLong(farm, "giftTimer", farm.now);
+    return {.Gained = gifts, .Steps = {{TaskType::GIFT_GET_MY}}};
+}
+
+}  // namespace Requests
