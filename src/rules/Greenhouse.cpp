@@ -152,11 +152,14 @@ const Net::Static::GreenhouseData* NextLevel(const Net::Static::Static& config, 
 }
 
 Offer OfferOf(const Farm& farm, const Greenhouse& greenhouse, std::int64_t number) {
-    if (number < 1 || number > 3) return {};
+    if (number < 1 || number > kOffers) return {};
     const std::string place = std::to_string(number);
     const std::int64_t rubies = GetConstLong(farm, "vegetablesWorkerHirePrice" + place) +
                                 (greenhouse.Worker ? greenhouse.Worker->HirePriceCorrection : 0);
-    return {GetConstLong(farm, "vegetablesWorkerHireDuration" + place), {"ruby", std::max<std::int64_t>(0, rubies)}};
+    std::int64_t seconds = GetConstLong(farm, "vegetablesWorkerHireDuration" + place);
+    if (number == kOffers && greenhouse.Vegetable)
+        seconds = std::max(seconds, GetTimeLeft(greenhouse.Vegetable->ExpirationTimer, farm.now));
+    return {seconds, {"ruby", std::max<std::int64_t>(0, rubies)}};
 }
 
 // ---- the life of a greenhouse

@@ -69,7 +69,8 @@ struct Offer {
     std::int64_t Seconds = 0;
     Net::AuthResponse::Consum Price;
 };
-// The helper's offers are numbered from 1 to 3. What earlier answers have changed is in the price.
+// The helper's offers are numbered from 1; the last lasts until the harvest. What earlier answers have changed is in the price.
+inline constexpr std::int64_t kOffers = 3;
 Offer OfferOf(const Farm& farm, const Greenhouse& greenhouse, std::int64_t number);
 
 // ---- the life of a greenhouse

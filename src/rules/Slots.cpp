@@ -9,6 +9,7 @@
 #include "rules/Buffs.h"
 #include "rules/Buildings.h"
 #include "rules/Constants.h"
+#include "rules/Greenhouse.h"
 #include "rules/Growth.h"
 #include "rules/PlayerIds.h"
 #include "rules/Timers.h"
@@ -199,6 +200,9 @@ void InitAdd(OwnFarm& farm, const Build& build, std::string_view underConstructi
     if (kind->Id == kMarket)
         for (std::int64_t i = 0; i < kind->StartFriendsSlots; ++i) addMarketSlot(farm.player.FriendsMarket);
     if (kind->Id == "hive") GrowthUtils::StartNectar(farm);
+    if (kind->Group == "greenhouse")
+        farm.player.Vegetables.Greenhouses.push_back(
+            std::make_shared<Net::AuthResponse::VegetablesGreenhouse>(GreenhouseUtils::Build(farm, build.Id)));
 }
 
 void Reset(Slot& slot) {

@@ -34,6 +34,12 @@ std::int64_t SeasonNumber(std::int64_t seconds) {
     const year_month_day date{sys_days{days{seconds / ProjectUtils::kDay}}};
     return (std::int64_t(int(date.year())) * 12 + unsigned(date.month())) / 3;
 }
+std::int64_t SeasonBegin(std::int64_t number) {
+    using namespace std::chrono;
+    const std::int64_t months = number * 3 - 1;
+    const sys_days first{year{int(months / 12)} / month{unsigned(months % 12 + 1)} / 1};
+    return first.time_since_epoch().count() * ProjectUtils::kDay;
+}
 std::string_view SeasonName(std::int64_t number) { return kSeasons[number % 4].name; }
 
 Weather OfDay(std::int64_t seconds) {

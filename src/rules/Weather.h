@@ -18,6 +18,7 @@ Net::AuthResponse::VegetablesWeather Forecast(std::int64_t now);
 
 // Seasons are counted through the years; winter begins with December.
 std::int64_t SeasonNumber(std::int64_t seconds);
+std::int64_t SeasonBegin(std::int64_t number);     // in seconds
 std::string_view SeasonName(std::int64_t number);  // "Winter", "Spring", "Summer", "Autumn"
 
 // By which share of its time a gram grows faster, or slower when below 0.

@@ -4,6 +4,7 @@
 #include "rules/Constants.h"
 #include "rules/Days.h"
 #include "server/Friendships.h"
+#include "server/Greenhouses.h"
 #include "server/Letters.h"
 
 namespace Server {
@@ -34,6 +35,7 @@ void LogIn(World& world, Account& account, std::int64_t now) {
     service.TimeVisits = first ? now + 1 : now;  // only in the first visit the last one is the installation
     Effects books;
     OwnFarm farm{account.Player, world.ConfigOf(account), now, books};
+    if (!first) Greenhouses::ComeBack(world, farm, account.LastNow);
     account.LastNow = std::max(account.LastNow, now);
     if (account.Day < GetDayBegin(now)) StartDay(world, account, farm);
     Letters::Told(world, farm);

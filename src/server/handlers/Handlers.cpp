@@ -15,6 +15,8 @@ const Handler* FindHandler(std::string_view method) {
                  BuildingHandlers(),
                  ChestHandlers(),
                  FriendHandlers(),
+                 GreenhouseHandlers(),
+                 GreenhouseRatingHandlers(),
                  LandHandlers(),
                  MessageHandlers(),
              })

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "records/Greenhouse.h"
+#include "rules/Farm.h"
+#include "server/World.h"
+
+namespace Server {
+
+// The greenhouse contest between players. Rivals are the neighbours, whose vegetables grow by the same rules; how good each is at
+// it follows from the contest's number, so nothing of them is kept.
+namespace Greenhouses {
+
+using Place = Net::AuthResponse::VegetablesRatingPlace;
+
+// The player was away: his vegetables have grown, and his helper has worked.
+void ComeBack(World& world, OwnFarm& farm, std::int64_t left);
+
+// Everybody who planted with him, the heaviest first.
+std::vector<Place> LocalPlaces(World& world, const Farm& farm, const Net::AuthResponse::VegetablesGreenhouse& greenhouse);
+// The heaviest of a kind in a season. When he is not among them, the player takes the last row.
+std::vector<Place> SeasonPlaces(World& world, const Farm& farm, const std::string& kind, std::int64_t season);
+
+// Only the heaviest counts.
+void CountForSeason(World& world, const Farm& farm, const Net::AuthResponse::VegetablesVegetable& vegetable);
+// What places have brought is put to the rewards that wait for the player.
+void FileLocalResult(World& world, OwnFarm& farm, const Net::AuthResponse::VegetablesGreenhouse& greenhouse);
+void FileSeasonResults(World& world, OwnFarm& farm);
+
+}  // namespace Greenhouses
+
+}  // namespace Server

@@ -1,0 +1,80 @@
+#include "records/requests/Greenhouse.h"
+
+#include "base/Lookup.h"
+#include "records/Errors.h"
+#include "rules/Constants.h"
+#include "rules/Greenhouse.h"
+#include "rules/Inventory.h"
+#include "rules/Rewards.h"
+#include "rules/Tasks.h"
+#include "server/Greenhouses.h"
+#include "server/handlers/Handlers.h"
+
+namespace Server {
+
+namespace {
+
+using namespace GreenhouseUtils;
+using namespace ProjectUtils;
+
+// The final weight counts in the ratings.
+Refusal CollectVegetable(Call& call, const Requests::GreenhouseCollectVegetable& request) {
+    const auto greenhouse = GreenhouseUtils::Find(call.farm.player, request.Bid);
+    if (greenhouse && greenhouse->Vegetable && greenhouse->Rewards) {
+        Greenhouses::FileLocalResult(call.world, call.farm, *greenhouse);
+        Greenhouses::CountForSeason(call.world, call.farm, *greenhouse->Vegetable);
+    }
+    return Perform(call, request);
+}
+
+Refusal HelpToFriend(Call& call, const Requests::GreenhouseHelpToFriend& request) {
+    namespace Errors = ErrorConsts::Vegetables;
+    const Account* known = call.world.Find(request.Seq);
+    if (!known || known == &call.account) return ErrorConsts::Player::NO_PLAYER_WITH_SEQ;
+    const std::int64_t seq = call.farm.player.ShortUid;
+    if (call.world.sql.Ask("SELECT 1 FROM friend WHERE seq = $1 AND other = $2", {seq, request.Seq}).empty())
+        return ErrorConsts::Friends::PLAYER_NOT_FRIEND;
+    const auto theirs = GreenhouseUtils::Find(known->Player, request.Bid);
+    if (!theirs) return Errors::GREENHOUSE_NOT_EXISTS;
+    if (!IsGrowing(*theirs, call.farm.now)) return Errors::FRIEND_GREENHOUSE_IS_EMPTY;
+    if (!MayHelp(*theirs, seq, call.farm.now)) return Errors::FRIEND_HELP_ALREADY_DONE;
+
+    const auto greenhouse = GreenhouseUtils::Find(call.world.Change(request.Seq)->Player, request.Bid);
+    Net::AuthResponse::ReciveDataVegetableFriendHelp news{.Bid = request.Bid,
+                                                          .WeightInc = GetConstInt(call.farm, "vegetablesFriendHelpEffect")};
+    news.Log = {.Type = std::string(Log::kFriendHelp),
+                .Time = call.farm.now,
+                .Seq = seq,
+                .WeightDelta = float(news.WeightInc),
+                .FriendName = call.farm.player.Name};
+    greenhouse->Vegetable->Weight += news.WeightInc;
+    greenhouse->Logs.push_back(news.Log);
+    call.world.Push(request.Seq, "vegetablesFriendHelp", ToJson(news));
+
+    Consums thanks;
+    if (const auto* set = FindGift(call.farm, "greenhouse_help"))
+        if (const auto gift = ProjectUtils::Draw(call.farm, call.world.dice, set->Gifts)) thanks.push_back(*gift);
+    Give(call.farm, thanks);
+    TaskUtils::AddConsum(call.farm, thanks);
+    call.Reply(thanks);
+    return {};
+}
+
+constexpr Handler kHandlers[] = {
+    On<CollectVegetable>,
+    On<HelpToFriend>,
+    Does<Requests::GreenhouseFeedWorker>,
+    Does<Requests::GreenhouseGenerateRewards>,
+    Does<Requests::GreenhouseHireWorker>,
+    Does<Requests::GreenhousePlantVegetable>,
+    Does<Requests::GreenhouseRefillEnergy>,
+    Does<Requests::GreenhouseResolveEvent>,
+    Does<Requests::GreenhouseUpgrade>,
+    Does<Requests::GreenhouseUseBooster>,
+};
+
+}  // namespace
+
+std::span<const Handler> GreenhouseHandlers() { return kHandlers; }
+
+}  // namespace Server

@@ -1,0 +1,58 @@
+#include "records/Errors.h"
+#include "records/requests/Greenhouse.h"
+#include "rules/Greenhouse.h"
+#include "rules/Weather.h"
+#include "server/Greenhouses.h"
+#include "server/handlers/Handlers.h"
+
+namespace Server {
+
+namespace {
+
+namespace Errors = ErrorConsts::Vegetables;
+
+Refusal GetLocalPlaces(Call& call, const Requests::GreenhouseGetLocalPlaces& request) {
+    const auto greenhouse = GreenhouseUtils::Find(call.farm.player, request.Bid);
+    if (!greenhouse) return Errors::GREENHOUSE_NOT_EXISTS;
+    if (!greenhouse->Vegetable || greenhouse->LocalRatingId.empty()) return Errors::NO_LOCAL_RATING;
+    const auto& timer = greenhouse->Vegetable->ExpirationTimer;
+    call.Reply(Net::AuthResponse::VegetablesLocalRatingData{timer.StartTime + timer.Duration,
+                                                            Greenhouses::LocalPlaces(call.world, call.farm, *greenhouse)});
+    return {};
+}
+
+// With what grows at this moment.
+Refusal GetSeasonPlaces(Call& call, const Requests::GreenhouseGetSeasonPlaces& request) {
+    if (!call.farm.config.FindVegetable(request.VegetableType)) return Errors::VEGETABLE_NOT_EXISTS;
+    const GreenhouseUtils::Climate climate(call.farm);
+    for (const auto& greenhouse : call.farm.player.Vegetables.Greenhouses) {
+        auto now = *greenhouse;
+        GreenhouseUtils::Grow(climate, now, call.farm.now);
+        if (now.Vegetable && now.Vegetable->Type == request.VegetableType)
+            Greenhouses::CountForSeason(call.world, call.farm, *now.Vegetable);
+    }
+    call.Reply(
+        Greenhouses::SeasonPlaces(call.world, call.farm, request.VegetableType, WeatherUtils::SeasonNumber(call.farm.now)));
+    return {};
+}
+
+Refusal CheckForRatingRewards(Call& call, const Requests::GreenhouseCheckForRatingRewards&) {
+    for (const auto& greenhouse : call.farm.player.Vegetables.Greenhouses)
+        Greenhouses::FileLocalResult(call.world, call.farm, *greenhouse);
+    Greenhouses::FileSeasonResults(call.world, call.farm);
+    call.Reply(call.farm.player.Vegetables.RatingRewards);
+    return {};
+}
+
+constexpr Handler kHandlers[] = {
+    On<CheckForRatingRewards>,
+    On<GetLocalPlaces>,
+    On<GetSeasonPlaces>,
+    Does<Requests::GreenhouseGetRatingReward>,
+};
+
+}  // namespace
+
+std::span<const Handler> GreenhouseRatingHandlers() { return kHandlers; }
+
+}  // namespace Server

@@ -1,0 +1,70 @@
+#include "records/Greenhouse.h"
+
+#include "records/requests/Greenhouse.h"
+#include "rules/Greenhouse.h"
+#include "server/FarmServer.h"
+
+using namespace ErrorConsts::Vegetables;
+
+namespace {
+
+struct Gardener : FarmServer {
+    Gardener()
+        : FarmServer(R"({"name": "Ann", "level": 14, "regions": ["_0"], "custom": {"autoGrassTimer": 1},
+            "consums": {"seed_giant_carrot": 2, "water": 1, "ruby": 100}, "builds": [{"type": "greenhouse", "x": 50, "y": -16}]})") {
+    }
+
+    void Pass(std::int64_t seconds) {
+        server.SkipTime(seconds);
+        mate.now = server.Now();
+    }
+    std::shared_ptr<Net::AuthResponse::VegetablesGreenhouse> House() { return Player()->Vegetables.Greenhouses.at(0); }
+    std::int64_t bid = House()->Bid;
+};
+
+}  // namespace
+
+TEST(GreenhouseRequests, AreRefusedOutOfTurn) {
+    Gardener farm;
+    const std::int64_t bid = farm.bid;
+    EXPECT_EQ(farm.Ask(Requests::GreenhousePlantVegetable{bid + 1, "seed_giant_carrot"}), GREENHOUSE_NOT_EXISTS);
+    EXPECT_EQ(farm.Ask(Requests::GreenhousePlantVegetable{bid, "wheat"}), VEGETABLE_NOT_EXISTS);
+    EXPECT_EQ(farm.Ask(Requests::GreenhouseRefillEnergy{bid, "water"}), GREENHOUSE_IS_EMPTY);
+    EXPECT_EQ(farm.Ask(Requests::GreenhousePlantVegetable{bid, "seed_giant_carrot"}), 0);
+    EXPECT_EQ(farm.Ask(Requests::GreenhousePlantVegetable{bid, "seed_giant_carrot"}), GREENHOUSE_IS_OCCUPIED);
+    EXPECT_EQ(farm.Has("seed_giant_carrot"), 1) << "only one was planted";
+    EXPECT_EQ(farm.Ask(Requests::GreenhouseResolveEvent{bid, 0}), INCORRECT_EVENT_TIMING);
+    EXPECT_EQ(farm.Ask(Requests::GreenhouseUseBooster{bid, 7}), NO_SUCH_BOOSTER);
+    EXPECT_EQ(farm.Ask(Requests::GreenhouseUseBooster{bid, 3}), BOOSTER_UNAVAILABLE);
+    EXPECT_EQ(farm.Ask(Requests::GreenhouseHireWorker{bid, 1}), WORKER_IS_NOT_AVAILABLE_YET);
+    EXPECT_EQ(farm.Ask(Requests::GreenhouseGenerateRewards{bid}), GROWING_IS_NOT_FINISHED);
+    EXPECT_EQ(farm.Ask(Requests::GreenhouseCollectVegetable{bid}), REWARDS_NOT_AVAILABLE);
+    EXPECT_NE(farm.Ask(Requests::GreenhouseHelpToFriend{bid, 1}), 0) << "the neighbour is no friend";
+}
+
+TEST(GreenhouseRequests, AHarvestCountsInTheRatingOnce) {
+    Gardener farm;
+    ASSERT_EQ(farm.Ask(Requests::GreenhousePlantVegetable{farm.bid, "seed_giant_carrot"}), 0);
+    farm.Pass(4 * 86400);
+    farm.mate.LogIn("gen_0123456789abcdef0123456789abcdef", farm.server.Key());
+    farm.mate.now = farm.server.Now();
+    EXPECT_EQ(farm.House()->Logs.back().Type, GreenhouseUtils::Log::kOfflineGrow);
+    EXPECT_GT(farm.House()->Vegetable->Weight, 5000);
+
+    EXPECT_EQ(farm.Ask(Requests::GreenhouseGenerateRewards{farm.bid}), 0);
+    EXPECT_EQ(farm.Ask(Requests::GreenhouseCheckForRatingRewards{}), 0);
+    EXPECT_EQ(farm.Ask(Requests::GreenhouseCheckForRatingRewards{}), 0);
+    auto places = farm.Player()->Vegetables.RatingRewards;
+    EXPECT_LE(places.size(), 1u);
+    const std::int64_t water = farm.Has("water");
+    EXPECT_EQ(farm.Ask(Requests::GreenhouseCollectVegetable{farm.bid}), 0);
+    EXPECT_EQ(farm.Player()->Vegetables.RatingRewards.size(), places.size());
+    EXPECT_EQ(farm.Player()->Vegetables.CollectedVegetablesCount, 1);
+    EXPECT_GE(farm.Has("water"), water);
+
+    Requests::GreenhouseGetRatingReward claim;
+    for (const auto& place : places) claim.RewardIdList.push_back(place.Id);
+    const std::int64_t rubies = farm.Has("ruby");
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(farm.Ask(claim), 0);
+    EXPECT_EQ(farm.Has("ruby"), rubies + (places.empty() ? 0 : places[0].List[0].Amount)) << "a reward is paid once";
+}
