@@ -2,6 +2,9 @@
 
 #include <filesystem>
 #include <fstream>
+#include <sstream>
+#include <stdexcept>
+#include <string>
 #include <string_view>
 
 #include "TempFolder.h"
@@ -21,5 +24,18 @@ struct FarmContent : TempFolder {
         link(game, mine);
         link(game / "config", mine / "config");
         std::ofstream(mine / "config" / "newPlayer.json") << newPlayer;
+    }
+
+    // Another value in a table of this folder.
+    void Change(const std::string& table, const std::string& from, const std::string& to) {
+        const std::string file = Path + "/config/" + table + ".json";
+        std::ostringstream read;
+        read << std::ifstream(file).rdbuf();
+        std::string text = read.str();
+        const std::size_t at = text.find(from);
+        if (at == text.npos) throw std::runtime_error(table + " has no " + from);
+        text.replace(at, from.size(), to);
+        std::filesystem::remove(file);
+        std::ofstream(file) << text;
     }
 };

@@ -1,6 +1,3 @@
-#include <filesystem>
-#include <fstream>
-
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "game/map/BuildingUtils.h"
@@ -10,17 +7,8 @@ namespace {
 // A hive with two bushes that have three nectar each, and bees in a hurry.
 struct HiveTest : PlayedTest {
     HiveTest() {
-        Change("productDatas", R"("needLevel": 10, "collectLimit": 60)", R"("needLevel": 10, "collectLimit": 3)");
-        Change("constDatas", R"("nectarInterval", "value": 120)", R"("nectarInterval", "value": 10)");
-    }
-    void Change(const std::string& table, const std::string& from, const std::string& to) {
-        const std::string file = content.Path + "/config/" + table + ".json";
-        std::string text = Files::Read(file).value();
-        const std::size_t at = text.find(from);
-        ASSERT_NE(at, text.npos) << table;
-        text.replace(at, from.size(), to);
-        std::filesystem::remove(file);
-        std::ofstream(file) << text;
+        content.Change("productDatas", R"("needLevel": 10, "collectLimit": 60)", R"("needLevel": 10, "collectLimit": 3)");
+        content.Change("constDatas", R"("nectarInterval", "value": 120)", R"("nectarInterval", "value": 10)");
     }
     static std::size_t Bushes() { return BuildingUtils::GetBuildingsByType("honey_bush").size(); }
 

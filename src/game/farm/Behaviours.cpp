@@ -2,6 +2,8 @@
 #include "game/building/NeedRepairBehaviour.h"
 #include "game/building/StorageBehaviour.h"
 #include "game/friends/FriendGiftBehaviour.h"
+#include "game/greenhouse/GreenhouseBehaviour.h"
+#include "game/greenhouse/GreenhouseDecorBehaviour.h"
 #include "game/land/GrassBehaviour.h"
 #include "game/land/MyGiftBehaviour.h"
 #include "game/land/SellPlateBehaviour.h"
@@ -51,7 +53,7 @@ constexpr BehaviourRow kBehaviours[] = {
     {"gift", "my_gift_box", Behaves<MyGiftBehaviour>},
     {"gift", "", kNone},
     {"grass", "", Behaves<GrassBehaviour>},
-    {"greenhouse", "", kUpcoming},
+    {"greenhouse", "", Behaves<GreenhouseBehaviour>},
     {"hive", "", Behaves<HiveBehaviour>},
     {"lock", "sell_plate", Behaves<SellPlateBehaviour>},
     {"lock", "", kNone},
@@ -76,7 +78,7 @@ constexpr BehaviourRow kBehaviours[] = {
     {"storage", "silo", Behaves<WarehouseBehaviour>},
     {"storage", "", kNone},
     {"tunnel", "", kUpcoming},
-    {"vegetable", "", Behaves<StorableBehaviour>},
+    {"vegetable", "", Behaves<GreenhouseDecorBehaviour>},
     {"yard", "", Behaves<YardBehaviour>},
     {"", "sprinkle", Behaves<SprinkleBehaviour>},
     {"", "", Behaves<DefaultBehaviour>},

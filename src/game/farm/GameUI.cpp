@@ -1,6 +1,5 @@
 #include "game/map/GameUI.h"
 
-#include <array>
 #include <unordered_map>
 
 #include "base/Lookup.h"
@@ -11,6 +10,7 @@
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/MineEvents.h"
 #include "game/data/DataStoreManager.h"
+#include "game/greenhouse/Greenhouses.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
@@ -29,7 +29,7 @@ namespace {
 // What may show itself when the farm opens. Each step decides by itself and puts its window into the queue of dialogs, whose
 // orders settle what the player sees first.
 using OnStart = void (*)();
-constexpr std::array<OnStart, 0> kOnStart{};
+constexpr OnStart kOnStart[] = {CheckGreenhousesOnStart};
 
 }  // namespace
 

@@ -34,6 +34,7 @@ void MakeText(Object& object, const Attributes& values) {
     style.MinSize = style.Size / 2;
     style.Wrap = false;
     style.Colors.Face = values.Colour("color", {1, 1, 1, 1});
+    style.Colors.Outline = values.Colour("outline", {0, 0, 0, 0});
     text.SetStyle(style);
     text.SetBox(values.Pair("box", {160, 40}));
     text.SetText(values.Text("text"));

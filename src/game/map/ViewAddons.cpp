@@ -132,7 +132,10 @@ void GreenhouseView::Awake() {
     SetVegetableState(false);
     LocalizeManager::Instance().OnLanguageChange.Listen(*this, [this](ELanguage) { ShowWeight(); });
 }
-void GreenhouseView::SetVegetableState(bool active) { SetActive(_vegetable, active); }
+void GreenhouseView::SetVegetableState(bool active) {
+    SetActive(_vegetable, active);
+    if (!active && std::exchange(_weightCount, 0) != 0) SetText(_weight, "");
+}
 void GreenhouseView::SetParam(std::string_view skin, std::string_view anim, float scale, float weight) {
     MainView().SetSkeletonSkin(skin);
     MainView().SetSkeletonPlayAnimation(anim, true);

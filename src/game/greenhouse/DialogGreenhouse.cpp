@@ -1,0 +1,197 @@
+#include <array>
+
+#include "engine/ui/Figure.h"
+#include "engine/ui/Templates.h"
+#include "game/adverts/AdvertisingManager.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/greenhouse/GreenhouseTexts.h"
+#include "game/greenhouse/GreenhouseWindow.h"
+#include "game/greenhouse/Greenhouses.h"
+#include "game/ui/ProductCells.h"
+#include "game/ui/UITooltip.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/requests/Greenhouse.h"
+#include "records/static/Farm.h"
+
+using GreenhouseUtils::Extra;
+
+// One greenhouse: what grows in it, in which weather, with whose help, and against whom.
+class DialogGreenhouse final : public GreenhouseWindow {
+ public:
+    void Awake() override {
+        OnClick("ButtonUpgrade", [this] { OpenUpgrade(*_greenhouseBehaviour); });
+        OnClick("ButtonWeather", [] { OpenWeather(); });
+        OnClick("ButtonRating", [this] {
+            if (_greenhouseBehaviour->IsRatingUpdate) OpenRating(*_greenhouseBehaviour);
+        });
+        OnClick("ButtonLog", [this] { OpenLog(*_greenhouseBehaviour); });
+        OnClick("ButtonEnergy", [this] { OpenEnergy(*_greenhouseBehaviour); });
+        OnClick("ButtonHire", [this] { OpenWorker(*_greenhouseBehaviour); });
+        OnClick("ButtonFeed", [this] { Tend(Requests::GreenhouseFeedWorker{Bid()}); });
+        OnClick("ButtonPlant", [this] { OpenPlant(*_greenhouseBehaviour); });
+        Need<UITooltipFull>("Corruption").Init("greenhouse.vegetable.corruption.name", "greenhouse.vegetable.corruption.hint");
+    }
+
+    void OnEnable() override {
+        GreenhouseWindow::OnEnable();
+        EventManager::AddListener<E_VegetablesGreenhouseUpdate, &DialogGreenhouse::Redraw>(this);
+        EventManager::AddListener<E_VegetablesGreenhouseRefillEnergy, &DialogGreenhouse::Redraw>(this);
+        EventManager::AddListener<E_VegetablesUpdateLocalRating, &DialogGreenhouse::ShowRivals>(this);
+        EventManager::AddListener<E_VegetablesVegetableFriendHelp, &DialogGreenhouse::RedrawOneSecond>(this);
+        EventManager::AddListener<E_ChangeTotalConsum, &DialogGreenhouse::RedrawBoosterSlots>(this);
+    }
+    void OnDisable() override {
+        GreenhouseWindow::OnDisable();
+        EventManager::RemoveListener<E_VegetablesGreenhouseUpdate, &DialogGreenhouse::Redraw>(this);
+        EventManager::RemoveListener<E_VegetablesGreenhouseRefillEnergy, &DialogGreenhouse::Redraw>(this);
+        EventManager::RemoveListener<E_VegetablesUpdateLocalRating, &DialogGreenhouse::ShowRivals>(this);
+        EventManager::RemoveListener<E_VegetablesVegetableFriendHelp, &DialogGreenhouse::RedrawOneSecond>(this);
+        EventManager::RemoveListener<E_ChangeTotalConsum, &DialogGreenhouse::RedrawBoosterSlots>(this);
+    }
+
+    void Activate(GreenhouseBehaviour& greenhouse) {
+        _greenhouseBehaviour = greenhouse;
+        if (!greenhouse.Greenhouse()) return;
+        Redraw();
+        Open();
+        OpenEvent(greenhouse);
+    }
+
+ protected:
+    void RedrawOneSecond() override {
+        if (!_greenhouseBehaviour || !_greenhouseBehaviour->Greenhouse()) return;
+        const auto& greenhouse = *_greenhouseBehaviour->Greenhouse();
+        ShowEnergy(greenhouse.Energy);
+        const auto* vegetable = _greenhouseBehaviour->Vegetable();
+        if (!vegetable) return;
+        SetText("Time", ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(vegetable->ExpirationTimer), true));
+        ShowCorruption(*vegetable);
+        SetText("CorruptionSpeed", vegetable->Corruption < GreenhouseUtils::kMaxCorruption
+                                       ? GreenhouseUtils::GetCorruptionSpeed(*vegetable)
+                                       : LocalizeManager::Get("greenhouse.main.corruption"));
+        SetText("SelfWeight", GreenhouseUtils::ParseWeight(vegetable->Weight));
+        ShowVegetable(*_greenhouseBehaviour);
+        ShowWorker(greenhouse);
+    }
+
+ private:
+    void Redraw() {
+        if (!_greenhouseBehaviour || !_greenhouseBehaviour->Greenhouse()) return;
+        const auto& greenhouse = *_greenhouseBehaviour->Greenhouse();
+        const auto* vegetable = _greenhouseBehaviour->Vegetable();
+        const Farm farm = MyFarm();
+        const bool upgrades = GreenhouseUtils::IsOpen(farm, Extra::Upgrade),
+                   better = GreenhouseUtils::NextLevel(farm.config, greenhouse);
+        SetActive("Corruption", vegetable && vegetable->IsCorruptionEnabled);
+        SetActive("ButtonUpgrade", upgrades && better);
+        SetActive("Boosters", upgrades);
+        SetActive("Worker", GreenhouseUtils::IsOpen(farm, Extra::Worker) && vegetable);
+        if (better)
+            SetKey("Title", "greenhouse.main.title", {{"level", std::to_string(greenhouse.Level)}});
+        else
+            SetKey("Title", "greenhouse.main.title.maxLevel");
+        SetActive("Growing", vegetable);
+        SetActive("Empty", !vegetable);
+        SetActive("EnergyPlus", vegetable);
+        SetText("Description", GreenhouseUtils::VegetableName(greenhouse));
+        SetText("GrowOnline", vegetable ? GreenhouseUtils::GetGrowOnline(*vegetable) : "0");
+        SetText("GrowOffline", vegetable ? GreenhouseUtils::GetGrowOffline(*vegetable) : "0");
+
+        const auto& weather = farm.player.Vegetables.Weather.Current;
+        const auto write = [&](const char* label, std::int32_t value, const char* unit) {
+            SetText(label, std::to_string(value) + " " +
+                               LocalizeManager::Get("greenhouse.main.weather." + std::string(unit) + ".dimension"));
+        };
+        write("Humidity", weather.Humidity, "humidity");
+        write("Temperature", weather.Temperature, "temperature");
+        write("Cloudiness", weather.Cloudiness, "cloudiness");
+        RedrawBoosterSlots();
+        RedrawOneSecond();
+        ShowRivals();
+    }
+
+    void ShowWorker(const GreenhouseUtils::Greenhouse& greenhouse) {
+        const std::int64_t now = Global::Instance()->Time();
+        const bool hired = GreenhouseUtils::IsHired(greenhouse, now), fed = hired && GreenhouseUtils::IsFed(greenhouse, now);
+        SetActive("NeedHire", !hired);
+        SetActive("NeedFeed", hired && !fed);
+        SetActive("WorkerBusy", fed);
+        if (hired && !fed && !greenhouse.Worker->NextFoodType.empty())
+            Need<NeedElement>("Food").Init({greenhouse.Worker->NextFoodType, 1});
+        if (fed) SetText("FedTime", ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(greenhouse.Worker->FeedingTimer)));
+    }
+
+    // The two who are nearest: one ahead and one behind, if there are such.
+    void ShowRivals() {
+        if (!_greenhouseBehaviour) return;
+        const auto& places = _greenhouseBehaviour->LocalPlaces;
+        const std::string& uid = MyFarm().player.Uid;
+        const auto own =
+            std::find_if(places.begin(), places.end(), [&](const auto& place) { return place.Uid == uid; }) - places.begin();
+        const auto count = std::ptrdiff_t(places.size());
+        std::array<std::ptrdiff_t, 2> shown{own - 1, own + 1};
+        if (own == 0) shown = {1, 2};
+        if (own > 0 && own == count - 1) shown = {own - 1, own - 2};
+        constexpr std::array kPanels{"Rival1", "Rival2"};
+        for (std::size_t i = 0; i < kPanels.size(); ++i) {
+            const bool there = own < count && shown[i] >= 0 && shown[i] < count;
+            SetActive(kPanels[i], there);
+            if (!there) continue;
+            const auto& place = places[std::size_t(shown[i])];
+            Need(kPanels[i]).Need<Label>("Name").SetText(EscapeTags(place.Name));
+            Need(kPanels[i]).Need<Label>("Weight").SetText(GreenhouseUtils::ParseWeight(double(place.Score)));
+        }
+    }
+
+    // ---- boosters
+
+    void RedrawBoosterSlots() {
+        if (!_greenhouseBehaviour || !_greenhouseBehaviour->Greenhouse()) return;
+        const auto& boosters = _greenhouseBehaviour->Greenhouse()->Boosters;
+        Object& row = Need("Boosters");
+        while (_boosterSlots.size() < boosters.size()) {
+            Object* cell = Templates::Make("GreenhouseBooster", &row);
+            const std::size_t slot = _boosterSlots.size();
+            cell->Get<BoosterCell>()->Clicked = [this, slot](bool isAds) { ButtonBoosterClick(slot, isAds); };
+            _boosterSlots.push_back(cell);
+        }
+        for (std::size_t i = 0; i < _boosterSlots.size(); ++i) {
+            _boosterSlots[i]->SetActive(i < boosters.size());
+            if (i < boosters.size()) _boosterSlots[i]->Get<BoosterCell>()->Init(boosters[i], _greenhouseBehaviour->Vegetable());
+        }
+    }
+
+    void ButtonBoosterClick(std::size_t slot, bool isAds) {
+        const auto& greenhouse = *_greenhouseBehaviour->Greenhouse();
+        const auto* vegetable = _greenhouseBehaviour->Vegetable();
+        const auto& booster = greenhouse.Boosters[slot];
+        if (!vegetable || !booster.IsAvailable) return;
+        if (greenhouse.Energy.Current < float(booster.EnergyNeeded)) return OpenEnergy(*_greenhouseBehaviour);
+        const auto atLimit = [&](std::string_view type, float seconds) { return booster.Type == type && seconds <= 1; };
+        if (atLimit(GreenhouseUtils::kBoosters[1], vegetable->GrowSecPerUnitOnline))
+            return Inform("greenhouse.main.SecPerUnitOnline.limit");
+        if (atLimit(GreenhouseUtils::kBoosters[2], vegetable->GrowSecPerUnitOffline))
+            return Inform("greenhouse.main.SecPerUnitOffline.limit");
+        const Requests::GreenhouseUseBooster request{Bid(), std::int64_t(slot), isAds, HasNoAdverts()};
+        const Callback<> use = Alive(this, [this, request, type = booster.Type, energy = booster.EnergyNeeded] {
+            Tend(request, {}, Alive(this, [this, type, energy](const Outcome* outcome) {
+                     if (outcome) ReportEnergySpent(ActionName::booster, type, "", energy);
+                     if (outcome) ReportSpentHere(ActionGroup::gh_grow, ActionName::gh_grow, {{type, 1}});
+                 }));
+        });
+        isAds ? AfterAdvert(booster.Type, use) : use();
+    }
+
+    std::vector<Object*> _boosterSlots;
+};
+
+void OpenGreenhouse(GreenhouseBehaviour& greenhouse) {
+    if (auto* dialog = DialogSystem::Get<DialogGreenhouse>()) dialog->Activate(greenhouse);
+}
+
+template Component& AddNamed<DialogGreenhouse>(Object&);

@@ -1,0 +1,136 @@
+#include "game/adverts/AdvertisingManager.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/greenhouse/GreenhouseTexts.h"
+#include "game/greenhouse/GreenhouseWindow.h"
+#include "game/services/AnalyticsManager.h"
+#include "game/services/Resources.h"
+#include "game/ui/PanelProductDescription.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/requests/Greenhouse.h"
+#include "records/static/Farm.h"
+#include "rules/Adverts.h"
+
+// A kind of water that brings energy back.
+class WaterCell final : public BaseElement {
+ public:
+    std::function<void(bool isAds)> Clicked;
+
+    void Init(const std::string& water, bool forAdvert) {
+        const auto* product = ProjectUtils::GetProductDataById(_water = water);
+        Host().SetActive(product);
+        if (!product) return;
+        const std::int64_t stock = ProjectUtils::GetTotalConsumAmount(water);
+        Host().Name = water;
+        Icon->SetSprite(ProjectUtils::GetIcon(*product));
+        TextCount->SetText(std::to_string(stock) + "/1");
+        TextCount->SetColors(stock < 1 ? "priceBad" : "whiteDefault");
+        Host().Need<Label>("Gives").SetText("+" + std::to_string(GreenhouseUtils::EnergyIn(MyFarm(), water)));
+        Host().Need("Ads").SetActive(forAdvert);
+    }
+    void OnClick() override { Clicked(false); }
+    void OnShortTap() override {
+        const auto* product = ProjectUtils::GetProductDataById(_water);
+        auto* panel = product ? PanelSystem::Get<PanelProductDescription>() : nullptr;
+        if (panel) panel->OpenWithDescription(*Host().Rect, *product);
+    }
+    void OnTapEnd() override { PanelSystem::Close<PanelProductDescription>(); }
+
+ protected:
+    void InitOnCreate() override {
+        BaseElement::InitOnCreate();
+        Host().Need<Button>("Ads").OnClick.Listen(*this, [this] { Clicked(true); });
+    }
+
+ private:
+    std::string _water;
+};
+
+class DialogGreenhouseEnergy final : public GreenhouseWindow {
+ public:
+    void Awake() override {
+        for (const std::string_view water : GreenhouseUtils::kWaterPacks) {
+            auto& cell = *Templates::Make("GreenhouseWater", &Need("Waters"))->Get<WaterCell>();
+            cell.Clicked = [this, water = std::string(water)](bool isAds) { Buy(water, isAds); };
+            _cells.push_back(&cell);
+        }
+    }
+    void OnEnable() override {
+        GreenhouseWindow::OnEnable();
+        EventManager::AddListener<E_ChangeTotalConsum, &DialogGreenhouseEnergy::Redraw>(this);
+    }
+    void OnDisable() override {
+        GreenhouseWindow::OnDisable();
+        EventManager::RemoveListener<E_ChangeTotalConsum, &DialogGreenhouseEnergy::Redraw>(this);
+    }
+
+    void Activate(GreenhouseBehaviour& greenhouse) {
+        if (!greenhouse.Vegetable()) return;
+        _greenhouseBehaviour = greenhouse;
+        Redraw();
+        Open();
+    }
+
+ protected:
+    void RedrawOneSecond() override {
+        if (!_greenhouseBehaviour) return;
+        const auto& energy = _greenhouseBehaviour->Greenhouse()->Energy;
+        ShowEnergy(energy);
+        const bool full = std::floor(energy.Current) >= energy.Max;
+        SetText("Regen", full ? "" : GreenhouseUtils::GetEnergyRegen(energy));
+    }
+
+ private:
+    // A bucket comes for an advert when energy is low and there is no barrel.
+    bool OffersAdvert() const {
+        const auto& energy = _greenhouseBehaviour->Greenhouse()->Energy;
+        return energy.Max > 0 && energy.Current < energy.Max / 2 && ProjectUtils::GetTotalConsumAmount("barrel_water") < 1 &&
+               AdvertisingManager::CanShowAdv() && !ProjectUtils::MayWatch(MyFarm(), Advert::Energy);
+    }
+
+    void Redraw() {
+        if (!_greenhouseBehaviour) return;
+        RedrawOneSecond();
+        for (std::size_t i = 0; i < _cells.size(); ++i) {
+            const std::string water(GreenhouseUtils::kWaterPacks[i]);
+            _cells[i]->Init(water, water == GreenhouseUtils::kWaterForAdvert && OffersAdvert());
+        }
+    }
+
+    void Buy(const std::string& water, bool isAds) {
+        const Callback<> refill = Alive(this, [this, water, isAds] {
+            Tend(Requests::GreenhouseRefillEnergy{Bid(), water, isAds}, {},
+                 Alive(this, [this, water, isAds](const Outcome* outcome) { Refilled(water, isAds, outcome); }));
+        });
+        isAds ? AfterAdvert(water, refill) : refill();
+    }
+
+    void Refilled(const std::string& water, bool isAds, const Outcome* outcome) {
+        Redraw();
+        if (!outcome || !_greenhouseBehaviour) return;
+        const std::int64_t energy = GreenhouseUtils::EnergyIn(MyFarm(), water);
+        const auto* greenhouse = _greenhouseBehaviour->Greenhouse();
+        if (isAds)
+            ReportGained(ActionGroup::gh_grow, ActionName::add_res_rw, {{water, 1}}, {.Greenhouse = greenhouse});
+        else
+            ReportSpentHere(ActionGroup::gh_grow, ActionName::gh_grow, {{water, 1}});
+        if (water == GreenhouseUtils::kWaterPacks[0])
+            _greenhouseBehaviour->AddWaterConsumForAnalytics();
+        else if (auto* analytics = AnalyticsManager::Instance())
+            analytics->Events_VegieEnergy(ActionType::get, ActionGroup::by_water_pack, ActionName::by_water_pack, greenhouse,
+                                          water, "", energy);
+        EventManager::TriggerEvent(E_VegetablesGreenhouseRefillEnergy{std::int32_t(energy)});
+    }
+
+    std::vector<WaterCell*> _cells;
+};
+
+void OpenEnergy(GreenhouseBehaviour& greenhouse) {
+    if (auto* dialog = DialogSystem::Get<DialogGreenhouseEnergy>()) dialog->Activate(greenhouse);
+}
+
+template Component& AddNamed<DialogGreenhouseEnergy>(Object&);
+template Component& AddNamed<WaterCell>(Object&);

@@ -1,0 +1,218 @@
+#include <algorithm>
+
+#include "engine/Tween.h"
+#include "engine/ui/Figure.h"
+#include "engine/ui/Templates.h"
+#include "game/core/EventManager.h"
+#include "game/core/Factory.h"
+#include "game/core/FlyingGoods.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/greenhouse/GreenhouseTexts.h"
+#include "game/greenhouse/GreenhouseWindow.h"
+#include "game/ui/PanelProductDescription.h"
+#include "game/ui/ProductCells.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/WindowClass.h"
+#include "records/requests/Greenhouse.h"
+#include "records/static/Static.h"
+
+using GreenhouseUtils::Answer;
+
+namespace {
+
+// Where the picture of a result comes from, by the beginning of its parameter; the first that fits counts.
+enum class Picture { Parameter, Context, ContextGoods, Attention };
+struct PictureOf {
+    std::string_view parameter;
+    Picture picture;
+};
+constexpr PictureOf kPictures[] = {
+    {"event.specificProb", Picture::Attention}, {"event.setNext", Picture::Attention},
+    {"event.groupProb", Picture::Context},      {"event.typeProb", Picture::Context},
+    {"event.specific", Picture::ContextGoods},  {"booster.", Picture::ContextGoods},
+    {"consumable.", Picture::ContextGoods},     {"", Picture::Parameter},
+};
+
+Sprite PictureFor(const Net::Static::VegetableEventAnswerResult& result) {
+    const auto& factory = Objects::Factory::Instance();
+    const auto row = std::find_if(std::begin(kPictures), std::end(kPictures),
+                                  [&](const PictureOf& one) { return result.Parameter.starts_with(one.parameter); });
+    switch (row->picture) {
+        case Picture::Attention: return factory.GetIcon("attent");
+        case Picture::Context: return factory.GetVegetableIcon(result.Context);
+        case Picture::ContextGoods: return factory.GetIcon(result.Context);
+        case Picture::Parameter: break;
+    }
+    return factory.GetVegetableIcon(result.Parameter);
+}
+
+}  // namespace
+
+// What an answer changes. Held, it tells that in words.
+class EventResultCell final : public BaseElement {
+ public:
+    void Init(const Net::Static::VegetableEventAnswerResult& result) {
+        _result = &result;
+        Icon->SetSprite(PictureFor(result));
+        const bool lock = result.Parameter == "booster.lock", unlock = result.Parameter == "booster.unlock";
+        Host().Need("Special").SetActive(lock || unlock);
+        if (lock || unlock)
+            Host().Need<Image>("Special").SetSprite(Objects::Factory::Instance().GetVegetableIcon(lock ? "lock" : "unlock"));
+        TextCount->SetText(GreenhouseUtils::GetSigns(result));
+        TextCount->SetColors("greenhouse/" + GreenhouseUtils::SeasonHere() +
+                             (GreenhouseUtils::IsGood(result) ? "/GreenMat" : "/RedMat"));
+    }
+    void OnShortTap() override {
+        if (auto* panel = PanelSystem::Get<PanelProductDescription>())
+            panel->OpenWithDescription(*Host().Rect, LocalizeManager::Get("greenhouse." + _result->Parameter + ".name"),
+                                       GreenhouseUtils::GetTooltipEvent(*_result));
+    }
+    void OnTapEnd() override { PanelSystem::Close<PanelProductDescription>(); }
+
+ private:
+    const Net::Static::VegetableEventAnswerResult* _result = nullptr;
+};
+
+// Something has happened in the greenhouse: insects to be chased away, or a question with several answers.
+class DialogGreenhouseEvent final : public GreenhouseWindow {
+ public:
+    void Awake() override { _closeness = 0.7f; }
+    void OnEnable() override {
+        GreenhouseWindow::OnEnable();
+        EventManager::AddListener<E_VegetablesGreenhouseRefillEnergy, &DialogGreenhouseEvent::Redraw>(this);
+    }
+    void OnDisable() override {
+        GreenhouseWindow::OnDisable();
+        EventManager::RemoveListener<E_VegetablesGreenhouseRefillEnergy, &DialogGreenhouseEvent::Redraw>(this);
+    }
+
+    // Who would rather not answer leaves the greenhouse, too.
+    void Close() override {
+        if (auto* house = DialogSystem::IsOpen("DialogGreenhouse") ? DialogSystem::Get("DialogGreenhouse") : nullptr)
+            house->SilentHide();
+        Dialog::Close();
+    }
+
+    void Activate(GreenhouseBehaviour& greenhouse) {
+        _greenhouseBehaviour = greenhouse;
+        if (!Redraw()) return;
+        RedrawOneSecond();
+        Open();
+    }
+
+ protected:
+    void RedrawOneSecond() override {
+        const auto* vegetable = _greenhouseBehaviour ? _greenhouseBehaviour->Vegetable() : nullptr;
+        if (!vegetable) return;
+        ShowEnergy(_greenhouseBehaviour->Greenhouse()->Energy);
+        SetActive("Corruption", vegetable->IsCorruptionEnabled);
+        ShowCorruption(*vegetable);
+        SetText("SelfWeight", GreenhouseUtils::ParseWeight(vegetable->Weight));
+    }
+
+ private:
+    const GreenhouseUtils::Event* Event() const {
+        return _greenhouseBehaviour ? MyFarm().config.FindEvent(_greenhouseBehaviour->Greenhouse()->NextEventType) : nullptr;
+    }
+
+    // False when there is nothing to show.
+    bool Redraw() {
+        const auto* event = Event();
+        if (!event) return false;
+        const bool insects = event->Type == GreenhouseUtils::kInteractive;
+        if (insects ? _greenhouseBehaviour->InsectSlots.empty() : event->Answers.empty()) return false;
+        SetKey("Title", "greenhouse.event." + event->Id);
+        SetKey("Description", "greenhouse.eventText." + event->Id);
+        SetActive("Answers", !insects);
+        SetActive("Insects", insects);
+        insects ? RedrawInsects() : RedrawAnswers(*event);
+        return true;
+    }
+
+    // ---- insects
+
+    void RedrawInsects() {
+        ForgetVegetable();
+        ShowVegetable(*_greenhouseBehaviour);
+        for (const Ref<Object>& insect : _insects)
+            if (insect) insect->Destroy();
+        _insects.clear();
+        auto& vegetable = Need<Figure>("Vegetable");
+        for (const auto& [slot, kind] : _greenhouseBehaviour->InsectSlots) {
+            Object* insect = Templates::Make("Insect", &vegetable.Host());
+            insect->Name = "Insect" + slot;
+            insect->Need<Image>("Icon").SetSprite(Objects::Factory::Instance().GetVegetableIcon(kind));
+            insect->Get<Button>()->OnClick.Listen(*this, [this, slot, insect = Ref(*insect)] { ChaseAway(slot, insect); });
+            vegetable.Attach(*insect, slot);
+            _insects.push_back(insect);
+        }
+    }
+
+    // It falls off, and then it is gone.
+    void ChaseAway(const std::string& slot, const Ref<Object>& insect) {
+        if (!insect || !_greenhouseBehaviour) return;
+        insect->Get<Button>()->Interactable = false;
+        UIUtils::PlayOneShot("touch");
+        Object& picture = insect->Need("Icon");
+        TurnTo(picture, -45, 0.4f);
+        auto& face = insect->Need<Image>("Icon");
+        ValueTo(picture, 1, 0, 0.4f, [&face](float alpha) { face.SetAlpha(alpha); }).OnComplete([this, slot, insect] {
+            if (insect) insect->Destroy();
+            _greenhouseBehaviour->InsectRemove(slot);
+            if (_greenhouseBehaviour->InsectSlots.empty()) Dialog::Close();
+        });
+    }
+
+    // ---- answers
+
+    void RedrawAnswers(const GreenhouseUtils::Event& event) {
+        Object& row = Need("Answers");
+        row.DestroyChildren();
+        const auto& greenhouse = *_greenhouseBehaviour->Greenhouse();
+        for (std::size_t i = 0; i < event.Answers.size(); ++i) {
+            const Answer& answer = event.Answers[i];
+            Object& card = *Templates::Make("EventAnswer", &row);
+            card.Name = "Answer" + std::to_string(i + 1);
+            card.Need<Label>("Caption").SetKey(answer.Name);
+            card.Need<Label>("Text").SetKey(answer.Text);
+            card.Need("EnergyPrice").SetActive(answer.EnergyPrice > 0);
+            card.Need<Label>("EnergyNeeded").SetText(answer.EnergyPrice);
+            card.Need<Label>("EnergyNeeded")
+                .SetColors(greenhouse.Energy.Current < float(answer.EnergyPrice) ? "priceBad" : "whiteDefault");
+            const auto price = GreenhouseUtils::PriceOf(MyFarm(), greenhouse, answer);
+            card.Need("Need").SetActive(!price.empty());
+            if (!price.empty()) card.Need<NeedElement>("Need").Init(price.front());
+            for (const auto& result : answer.Results)
+                Templates::Make("EventResult", &card.Need("Results"))->Get<EventResultCell>()->Init(result);
+            card.Need<Button>("ButtonChoose").OnClick.Listen(*this, [this, i, &card] { Buy(std::int64_t(i), card); });
+        }
+    }
+
+    void Buy(std::int64_t option, Object& card) {
+        const auto* event = Event();
+        const Answer* answer = event ? GreenhouseUtils::AnswerOf(*event, option) : nullptr;
+        if (!answer) return;
+        const auto& greenhouse = *_greenhouseBehaviour->Greenhouse();
+        if (greenhouse.Energy.Current < float(answer->EnergyPrice)) return OpenEnergy(*_greenhouseBehaviour);
+        const Vec3 from = card.Need("Results").WorldPosition();
+        Tend(Requests::GreenhouseResolveEvent{Bid(), option}, {.From = from, .IsUI = true},
+             Alive(this, [this, answer, id = event->Id,
+                          price = GreenhouseUtils::PriceOf(MyFarm(), greenhouse, *answer)](const Outcome* outcome) {
+                 if (!outcome) return;
+                 ReportSpentHere(ActionGroup::gh_grow, ActionName::gh_grow, price);
+                 ReportEnergySpent(ActionName::gh_event, id, answer->Name, answer->EnergyPrice);
+                 Dialog::Close();
+             }));
+    }
+
+    std::vector<Ref<Object>> _insects;
+};
+
+void OpenEvent(GreenhouseBehaviour& greenhouse) {
+    auto* dialog = greenhouse.IsEventDue() ? DialogSystem::Get<DialogGreenhouseEvent>() : nullptr;
+    if (dialog && dialog->IsClose()) dialog->Activate(greenhouse);
+}
+
+template Component& AddNamed<DialogGreenhouseEvent>(Object&);
+template Component& AddNamed<EventResultCell>(Object&);

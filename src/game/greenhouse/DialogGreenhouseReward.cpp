@@ -1,0 +1,136 @@
+#include "game/greenhouse/DialogGreenhouseReward.h"
+
+#include <algorithm>
+
+#include "engine/ui/Templates.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/greenhouse/GreenhouseRatingElement.h"
+#include "game/greenhouse/GreenhouseTexts.h"
+#include "game/services/AnalyticsManager.h"
+#include "game/services/Resources.h"
+#include "game/ui/DefaultElement.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/requests/Greenhouse.h"
+#include "records/static/Static.h"
+
+void DialogGreenhouseReward::Awake() {
+    _closeness = 0.4f;
+    OnClick("ButtonTake", [this] { ButtonGetRewardClick(); });
+}
+
+void DialogGreenhouseReward::Activate(GreenhouseBehaviour& greenhouse) {
+    const auto* vegetable = greenhouse.Vegetable();
+    if (!vegetable) return;
+    _greenhouseBehaviour = greenhouse;
+    const auto find = [](auto fits) -> std::optional<RatingReward> {
+        const auto& waiting = MyFarm().player.Vegetables.RatingRewards;
+        const auto found = std::find_if(waiting.begin(), waiting.end(), fits);
+        return found == waiting.end() ? std::nullopt : std::optional(*found);
+    };
+    const std::string& rating = greenhouse.Greenhouse()->LocalRatingId;
+    _local = find([&](const auto& one) { return one.RatingType == kLocalRating && one.LocalRatingId == rating; });
+    _season = find([&](const auto& one) { return one.RatingType == kSeasonRating && one.VegetableId == vegetable->Type; });
+    Redraw(vegetable->Type, vegetable->Weight);
+    Open();
+}
+
+void DialogGreenhouseReward::Activate(const RatingReward& reward) {
+    const auto& waiting = MyFarm().player.Vegetables.RatingRewards;
+    if (std::none_of(waiting.begin(), waiting.end(), [&](const auto& one) { return one.Id == reward.Id; })) return;
+    if (!MyFarm().config.FindVegetable(reward.VegetableId)) return;
+    _greenhouseBehaviour = nullptr;
+    _local.reset(), _season.reset();
+    (reward.RatingType == kLocalRating ? _local : _season) = reward;
+    Redraw(reward.VegetableId, double(reward.Score));
+    Open();
+}
+
+void DialogGreenhouseReward::Redraw(const std::string& vegetable, double weight) {
+    const auto* kind = MyFarm().config.FindVegetable(vegetable);
+    const auto* stage = kind ? GreenhouseUtils::StageOf(*kind, weight) : nullptr;
+    ForgetVegetable();
+    if (stage) ShowVegetable(*stage, weight);
+    SetText("SelfWeight", [weight] { return GreenhouseUtils::ParseWeight(weight); });
+    ShowRecord(vegetable, weight);
+
+    Object& rewards = Need("Rewards");
+    rewards.DestroyChildren();
+    SetActive("Harvest", bool(_greenhouseBehaviour));
+    if (_greenhouseBehaviour)
+        for (const auto& reward : _greenhouseBehaviour->Greenhouse()->Rewards.value_or(ProjectUtils::Consums()))
+            Templates::Make("RewardCell", &rewards)->Get<DefaultElement>()->Init(reward);
+    ShowPlace("Local", _local);
+    ShowPlace("Season", _season);
+    RedrawOneSecond();
+}
+
+void DialogGreenhouseReward::ShowRecord(const std::string& vegetable, double weight) {
+    if (!_greenhouseBehaviour) return SetText("Record", "");
+    const auto& bests = MyFarm().player.Vegetables.PersonalBest;
+    const auto best = bests.find(vegetable);
+    if (best == bests.end()) return SetKey("Record", "greenhouse.reward.description.newTop");
+    const bool better = best->second.Weight < std::int64_t(weight);
+    SetKey("Record", better ? "greenhouse.reward.description.top" : "greenhouse.reward.description.noTop",
+           {{"weight", GreenhouseUtils::ParseWeight(double(best->second.Weight))}});
+}
+
+void DialogGreenhouseReward::ShowPlace(const char* block, const std::optional<RatingReward>& reward) {
+    SetActive(block, reward.has_value());
+    if (!reward) return;
+    const auto& player = MyFarm().player;
+    Object& here = Need(block);
+    here.Need<GreenhouseRatingElement>("Own").Init(
+        {.Uid = player.Uid, .Name = player.Name, .Score = reward->Score, .Place = reward->Place, .Rewards = reward->List});
+    const bool local = reward->RatingType == kLocalRating;
+    here.Need<Label>("BlockTitle").SetText([=, place = std::to_string(reward->Place), season = reward->SeasonType] {
+        return LocalizeManager::Get(
+            local ? "greenhouse.reward.local.title" : "greenhouse.reward.season.title",
+            {{"place", place}, {"season", LocalizeManager::Get("greenhouse.weather.seasonType." + season)}});
+    });
+}
+
+// How long the other vegetables still grow, when there is no place yet.
+void DialogGreenhouseReward::RedrawOneSecond() {
+    const std::int64_t left = _greenhouseBehaviour ? _greenhouseBehaviour->LocalPlacesFinishTime - Global::Instance()->Time() : 0;
+    SetActive("RatingEnds", left > 0 && !_local);
+    if (left > 0) SetText("RatingTime", ProjectUtils::ParseTimeGood(left, true));
+}
+
+void DialogGreenhouseReward::ButtonGetRewardClick() {
+    if (!_greenhouseBehaviour) return GetRatingReward();
+    const auto& greenhouse = *_greenhouseBehaviour->Greenhouse();
+    const auto& bests = MyFarm().player.Vegetables.PersonalBest;
+    const auto best = bests.find(greenhouse.Vegetable->Type);
+    const bool isBest = best != bests.end() && best->second.Weight < std::int64_t(greenhouse.Vegetable->Weight);
+    Tend(Requests::GreenhouseCollectVegetable{Bid()}, {.From = Need("Rewards").WorldPosition(), .IsUI = true},
+         Alive(this, [this, isBest, greenhouse](const Outcome* outcome) {
+             if (!outcome) return Close();
+             ReportGained(ActionGroup::gh_grow, ActionName::stages_reward, outcome->Gained, {.Greenhouse = &greenhouse});
+             if (isBest)
+                 ReportGained(ActionGroup::gh_grow, ActionName::personal_best, outcome->Gained, {.Greenhouse = &greenhouse});
+             if (auto* analytics = AnalyticsManager::Instance())
+                 analytics->Events_VegieCycleStages(&greenhouse, AnalyticEventGreenhouseStatus::finish);
+             GetRatingReward();
+         }));
+}
+
+void DialogGreenhouseReward::GetRatingReward() {
+    if (!_local && !_season) return Close();
+    Requests::GreenhouseGetRatingReward request;
+    for (const auto* reward : {&_local, &_season})
+        if (*reward) request.RewardIdList.push_back((*reward)->Id);
+    Tend(request, {.From = Need(_local ? "Local" : "Season").WorldPosition(), .IsUI = true},
+         Alive(this, [this, place = (_local ? _local : _season)->Place](const Outcome* outcome) {
+             if (outcome) ReportGained(ActionGroup::gh_raiting, ActionName::local, outcome->Gained, {.Number = place});
+             Close();
+         }));
+}
+
+void OpenReward(GreenhouseBehaviour& greenhouse) {
+    if (auto* dialog = DialogSystem::Get<DialogGreenhouseReward>()) dialog->Activate(greenhouse);
+}
+
+template Component& AddNamed<DialogGreenhouseReward>(Object&);

@@ -1,0 +1,283 @@
+#include "game/greenhouse/GreenhouseBehaviour.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/Log.h"
+#include "game/core/EventManager.h"
+#include "game/core/FlyingGoods.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/TaskUtils.h"
+#include "game/greenhouse/GreenhouseTexts.h"
+#include "game/greenhouse/Greenhouses.h"
+#include "game/map/BuildingView.h"
+#include "game/map/Game.h"
+#include "game/map/ViewAddons.h"
+#include "game/map/Windows.h"
+#include "game/net/Operation.h"
+#include "game/services/AnalyticsManager.h"
+#include "game/services/Resources.h"
+#include "game/ui/CommonDialogs.h"
+#include "game/ui/DialogSystem.h"
+#include "records/Errors.h"
+#include "records/Player.h"
+#include "records/Replies.h"
+#include "records/requests/Greenhouse.h"
+#include "records/static/Static.h"
+#include "rules/Days.h"
+
+namespace {
+
+constexpr std::int64_t kMinute = 60;
+bool theServerIsAskedForPlaces = false;  // one greenhouse at a time
+
+}  // namespace
+
+void GreenhouseBehaviour::Start() {
+    GreenhouseView::WeightText = [](std::int64_t grams) { return GreenhouseUtils::ParseWeight(double(grams)); };
+    EventManager::AddListener<E_VegetablesUpdate, &GreenhouseBehaviour::InitGreenhouse>(this);
+    EventManager::AddListener<E_VegetablesGreenhouseUpdate, &GreenhouseBehaviour::InitGreenhouse>(this);
+    EventManager::AddListener<&GreenhouseBehaviour::OnFriendHelp>(this);
+    AlertsView::Of(View()).AlwaysShow = true;  // visitors see whether they can help
+    _sign.emplace(Building, "icons/attent", Alive(this, [this] { Activate(); }));
+    InitGreenhouse();
+}
+
+void GreenhouseBehaviour::InitGreenhouse() {
+    const auto record = GreenhouseUtils::Find(FarmOnScreen().player, Building.Id());
+    if (!record) return;
+    if (_greenhouse && _greenhouse->NextEventTime != record->NextEventTime) InsectSlots.clear();  // they were another event's
+    _greenhouse = *record;
+    const std::string kind = record->Vegetable ? record->Vegetable->Type : "";
+    if (kind != _placesOf) {
+        LocalPlaces.clear(), SeasonPlaces.clear();
+        IsRatingUpdate = false;
+        _placesOf = kind, _placesDue = _seasonDay = 0;
+    }
+    OneSecondUpdate();
+}
+
+void GreenhouseBehaviour::OneSecondUpdate() {
+    if (!_greenhouse) return;
+    const float energy = _greenhouse->Energy.Current;
+    Live();
+    UpdateState();
+    ShowSign();
+    if (Global::Instance()->IsFriendFarm) return;
+    InitInsect();
+    AskForPlaces();
+    Guarded("Error in send analytics events", [&] { ReportGrowth(_greenhouse->Energy.Current - energy); });
+}
+
+// Counted from the record each time, so nothing adds up that the server would not know.
+void GreenhouseBehaviour::Live() {
+    const auto record = GreenhouseUtils::Find(FarmOnScreen().player, Building.Id());
+    if (!record) return;
+    _greenhouse->Energy = record->Energy;
+    _greenhouse->Vegetable = record->Vegetable;
+    GreenhouseUtils::Grow(GreenhouseUtils::ClimateHere(), *_greenhouse, Global::Instance()->Time());
+}
+
+bool GreenhouseBehaviour::IsEventDue() const {
+    return _greenhouse && GreenhouseUtils::IsEventDue(*_greenhouse, Global::Instance()->Time());
+}
+
+// ---- what it shows
+
+void GreenhouseBehaviour::UpdateState() {
+    const auto* vegetable = Vegetable();
+    const std::int64_t now = Global::Instance()->Time();
+    const VegetableState before = _state;
+    if (!vegetable)
+        _state = VegetableState::Empty;
+    else if (ProjectUtils::IsInProgress(vegetable->ExpirationTimer, now))
+        _state = VegetableState::InProgress;
+    else if (ProjectUtils::IsExpired(vegetable->ExpirationTimer, now))
+        _state = _greenhouse->Rewards ? VegetableState::Reward : VegetableState::Complete;
+    UpdateAnimState();
+    if (_state != before) EventManager::TriggerEvent(E_VegetablesGreenhouseChangeState{*this});
+}
+
+void GreenhouseBehaviour::UpdateAnimState() {
+    auto* view = View().Get<GreenhouseView>();
+    const auto* stage = GreenhouseUtils::StageOf(FarmOnScreen().config, *_greenhouse);
+    if (view) view->SetVegetableState(stage);
+    const bool isNew = stage && stage != _stage;
+    _stage = stage;
+    if (!view || !stage) return;
+    const double weight = Vegetable()->Weight;
+    if (isNew) view->SetParam(stage->Skin, stage->Anim, GreenhouseUtils::ScaleOf(*stage, weight), float(weight));
+    view->SetWeight(float(weight));
+}
+
+void GreenhouseBehaviour::ShowSign() {
+    if (!_sign) return;
+    if (Global::Instance()->IsFriendFarm) return _sign->Show(CanHelp(), false);
+    _sign->Show(IsEventDue() || IsComplete() || IsReward());
+}
+
+// ---- insects
+
+void GreenhouseBehaviour::InitInsect() {
+    const auto* event = IsEventDue() ? FarmOnScreen().config.FindEvent(_greenhouse->NextEventType) : nullptr;
+    if (!event || event->Type != GreenhouseUtils::kInteractive) return InsectSlots.clear();
+    if (!InsectSlots.empty() || _insectsWait || !_stage) return;
+    for (const std::string& slot : _stage->InsectSlots) InsectSlots[slot] = event->InsectType;
+}
+
+void GreenhouseBehaviour::InsectRemove(const std::string& slot) {
+    if (!InsectSlots.erase(slot) || !InsectSlots.empty()) return;
+    _insectsWait = true;  // a refusal brings them back with the next second
+    Tend(Requests::GreenhouseResolveEvent{.Bid = Building.Id()}, {},
+         Alive(this, [this](const Outcome*) { _insectsWait = false; }));
+}
+
+// ---- taps
+
+void GreenhouseBehaviour::OnMouseUp() {
+    if (!IsNotUP()) Activate();
+}
+
+void GreenhouseBehaviour::Activate() {
+    if (MyFarm().player.Level < ProjectUtils::GetConstLong("vegetablesPlayerMinLevel"))
+        return ShowText(LocalizeManager::Get("content.upcoming"));
+    if (Global::Instance()->IsFriendFarm) return HelpToFriend();
+    Select();
+    Windows::CloseAll();
+    if (Global::Instance()->Game) Global::Instance()->Game->ResetToolMode();
+    CenterCamOnMe(true, true);
+    if (IsInProgress() || IsEmpty()) return OpenGreenhouse(*this);
+    if (IsReward()) return OpenReward(*this);
+    if (!IsComplete()) return;
+    // What the rating brings is asked for as well, so that all of it stands in one window.
+    const auto open = Alive(this, [this] {
+        if (IsReward()) OpenReward(*this);
+    });
+    Tend(Requests::GreenhouseGenerateRewards{.Bid = Building.Id()}, {}, [open](const Outcome* outcome) {
+        if (outcome) CheckForRatingRewards(open);
+    });
+}
+
+// ---- ratings
+
+void GreenhouseBehaviour::AskForPlaces() {
+    const std::int64_t now = Global::Instance()->Time();
+    if (!IsInProgress() || now < _placesDue || theServerIsAskedForPlaces) return;
+    _placesDue = now + kMinute;
+    theServerIsAskedForPlaces = true;
+    const auto ended = [](const OpError*) { theServerIsAskedForPlaces = false; };
+    const std::string kind = Vegetable()->Type;
+    const Callback<const std::string&> season = Alive(this, [this, now, kind](const std::string& reply) {
+        Places places;
+        if (kind != _placesOf || !FromJson(reply, places)) return;
+        SeasonPlaces = std::move(places);
+        _seasonDay = ProjectUtils::GetDayBegin(now);
+    });
+    const Callback<const std::string&> local = Alive(this, [this, kind](const std::string& reply) {
+        Net::AuthResponse::VegetablesLocalRatingData data;
+        if (kind != _placesOf || !FromJson(reply, data)) return;
+        LocalPlaces = std::move(data.Places);
+        LocalPlacesFinishTime = data.FinishTime;
+        IsRatingUpdate = true;
+        EventManager::TriggerEvent(E_VegetablesUpdateLocalRating{});
+    });
+    const bool seasonToo = _seasonDay != ProjectUtils::GetDayBegin(now);
+    SendOperation(
+        Requests::GreenhouseGetLocalPlaces{Building.Id(), kind},
+        [=](const std::string& reply) {
+            local(reply);
+            if (!seasonToo) return ended(nullptr);
+            SendOperation(
+                Requests::GreenhouseGetSeasonPlaces{kind},
+                [=](const std::string& answer) {
+                    season(answer);
+                    ended(nullptr);
+                },
+                ended);
+        },
+        ended);
+}
+
+// ---- friends
+
+// Once a day, and only friends; a finished vegetable is told of at the tap.
+bool GreenhouseBehaviour::CanHelp() const {
+    const Farm mine = MyFarm(), theirs = FarmOnScreen();
+    if (_helps || !mine.player.Friends.List.contains(theirs.player.ShortUid)) return false;
+    return !GreenhouseUtils::IsGrowing(*_greenhouse, theirs.now) ||
+           GreenhouseUtils::MayHelp(*_greenhouse, mine.player.ShortUid, theirs.now);
+}
+
+void GreenhouseBehaviour::HelpToFriend() {
+    if (!_greenhouse || !CanHelp()) return;
+    const auto say = [](const char* key) {
+        if (auto* dialog = DialogSystem::Get<DialogInfo>()) dialog->Activate(key, "confirm.ok");
+    };
+    if (!GreenhouseUtils::IsGrowing(*_greenhouse, FarmOnScreen().now)) return say("friends.vegetables.growingIsFinished");
+    _helps = true;  // until tomorrow, or a refusal
+    ShowSign();
+    const Vec3 from = View().Host().WorldPosition() + View().CenterObject;
+    SendOperation(
+        Requests::GreenhouseHelpToFriend{Building.Id(), FarmOnScreen().player.ShortUid},
+        [from, self = Ref(*this)](const std::string& reply) {
+            ProjectUtils::Consums thanks;
+            if (FromJson(reply, thanks)) {
+                AnimateReward(thanks, from);
+                TaskUtils::AddConsum(thanks, from);
+            }
+            if (!self || !self->_greenhouse) return;
+            ReportGained(ActionGroup::gh_grow, ActionName::friends, thanks, {.Greenhouse = &*self->_greenhouse});
+            const auto record = GreenhouseUtils::Find(FarmOnScreen().player, self->Building.Id());
+            if (!record || !record->Vegetable) return;
+            record->Vegetable->Weight += double(ProjectUtils::GetConstInt("vegetablesFriendHelpEffect"));
+            self->OneSecondUpdate();
+        },
+        [self = Ref(*this), say](const OpError* error) {
+            if (error && error->Code == ErrorConsts::Vegetables::FRIEND_GREENHOUSE_IS_EMPTY)
+                say("friends.vegetables.cantFriendHelp");
+            if (self) self->_helps = false;
+        });
+}
+
+void GreenhouseBehaviour::OnFriendHelp(const SE_VegetableFriendHelp& help) {
+    if (Global::Instance()->IsFriendFarm || help.Data->Bid != Building.Id()) return;
+    const auto record = GreenhouseUtils::Find(MyFarm().player, Building.Id());
+    if (!record || !record->Vegetable) return;
+    record->Vegetable->Weight += help.Data->WeightInc;
+    record->Logs.push_back(help.Data->Log);
+    InitGreenhouse();
+    EventManager::TriggerEvent(E_VegetablesVegetableFriendHelp{*this});
+}
+
+// ---- what the makers are told
+
+void GreenhouseBehaviour::ReportGrowth(float energy) {
+    constexpr int kTiers = 10;
+    constexpr std::int64_t kEvery = 300;
+    auto* analytics = AnalyticsManager::Instance();
+    if (!analytics) return;
+    _energyGained += std::max(0.f, energy);
+    const std::int64_t now = Global::Instance()->Time();
+    const auto gained = [&](ActionName name, const char* object, const char* detail, std::int64_t amount) {
+        const ActionGroup group = name == ActionName::by_water ? ActionGroup::by_water : ActionGroup::by_time;
+        if (amount > 0) analytics->Events_VegieEnergy(ActionType::get, group, name, &*_greenhouse, object, detail, amount);
+    };
+    if (!_reportDue) {
+        _reportDue = now + kEvery;
+        gained(ActionName::by_time, "by time", "offline", std::int64_t(_greenhouse->Energy.OfflineDelta));
+    } else if (now >= _reportDue) {
+        _reportDue = now + kEvery;
+        gained(ActionName::by_time, "by time", "online", std::int64_t(_energyGained));
+        gained(ActionName::by_water, "water", "", _waterUsed);
+    }
+    const auto* kind = Vegetable() ? MyFarm().config.FindVegetable(Vegetable()->Type) : nullptr;
+    float heaviest = 0;
+    if (kind)
+        for (const auto& stage : kind->Stages) heaviest = std::max(heaviest, stage.WeightFrom);
+    if (heaviest <= 0) return;
+    const int tier = int(std::min(double(kTiers), std::floor(Vegetable()->Weight / (double(heaviest) / kTiers))));
+    if (_tier >= 0 && tier > _tier) analytics->Events_VegieCycleStages(&*_greenhouse, AnalyticEventGreenhouseStatus::size_N);
+    _tier = std::max(_tier, tier);
+}

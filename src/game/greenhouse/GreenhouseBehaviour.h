@@ -1,0 +1,76 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "game/core/events/GreenhouseEvents.h"
+#include "game/core/events/ServerEvents.h"
+#include "game/map/AttentionSign.h"
+#include "game/map/BuildingBehaviour.h"
+#include "rules/Greenhouse.h"
+
+// A greenhouse of the contest: what grows in it on the map, what waits in it for the player, and what a tap opens.
+class GreenhouseBehaviour final : public BuildingBehaviour {
+ public:
+    using Places = std::vector<Net::AuthResponse::VegetablesRatingPlace>;
+    enum class VegetableState { Start, Empty, InProgress, Complete, Reward };
+
+    using BuildingBehaviour::BuildingBehaviour;
+
+    // The record as it is this second; null while there is none.
+    const GreenhouseUtils::Greenhouse* Greenhouse() const { return _greenhouse ? &*_greenhouse : nullptr; }
+    const GreenhouseUtils::Vegetable* Vegetable() const {
+        return _greenhouse && _greenhouse->Vegetable ? &*_greenhouse->Vegetable : nullptr;
+    }
+    const GreenhouseUtils::Stage* VegetableLastStage() const { return _stage; }  // as it is shown
+    bool IsEmpty() const { return _state == VegetableState::Empty; }
+    bool IsInProgress() const { return _state == VegetableState::InProgress; }
+    bool IsComplete() const { return _state == VegetableState::Complete; }
+    bool IsReward() const { return _state == VegetableState::Reward; }
+    bool IsEventDue() const;
+
+    // Where insects sit, by the place on the vegetable.
+    std::map<std::string, std::string> InsectSlots;
+    void InsectRemove(const std::string& slot);
+
+    bool IsRatingUpdate = false;  // the places have arrived once
+    Places LocalPlaces, SeasonPlaces;
+    std::int64_t LocalPlacesFinishTime = 0;
+
+    void InitGreenhouse();  // its record has changed
+    void AddWaterConsumForAnalytics() { ++_waterUsed; }
+
+    void Activate() override;
+    void Start() override;
+    void OneSecondUpdate() override;
+    void OnMouseUp() override;
+    bool WorksOnFriendFarm() const override { return true; }
+
+ private:
+    void Live();
+    void UpdateState();
+    void UpdateAnimState();
+    void InitInsect();
+    void ShowSign();
+    void AskForPlaces();
+    void ReportGrowth(float energy);
+    bool CanHelp() const;
+    void HelpToFriend();
+    void OnFriendHelp(const SE_VegetableFriendHelp& help);
+
+    std::optional<GreenhouseUtils::Greenhouse> _greenhouse;
+    std::optional<AttentionSign> _sign;
+    VegetableState _state = VegetableState::Start;
+    const GreenhouseUtils::Stage* _stage = nullptr;  // a row of the configuration
+    bool _insectsWait = false;                       // for the answer to the last one
+    bool _helps = false;
+    std::int64_t _placesDue = 0, _seasonDay = 0;
+    std::string _placesOf;  // the kind of vegetable in the places
+
+    // What the makers are told.
+    std::int64_t _reportDue = 0, _waterUsed = 0;
+    float _energyGained = 0;
+    int _tier = -1;
+};

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "rules/Greenhouse.h"
+
+// The greenhouse contest in words.
+namespace GreenhouseUtils {
+
+std::string ParseWeight(double grams);  // "1t 500kg "
+std::string Whole(double number);       // cut to a whole number
+
+// Grams in a unit of time, in the weather of this day.
+std::string GetGrowOnline(const Vegetable& vegetable);
+std::string GetGrowOffline(const Vegetable& vegetable);
+std::string GetCorruption(const Vegetable& vegetable);
+// When the next whole unit comes.
+std::string GetCorruptionSpeed(const Vegetable& vegetable);
+std::string GetEnergyRegen(const Energy& energy);
+
+std::string VegetableName(const Greenhouse& greenhouse);  // with its kind and its stage
+
+// What an answer's result does, and how strong it is: "+++".
+std::string GetTooltipEvent(const Net::Static::VegetableEventAnswerResult& result);
+std::string GetSigns(const Net::Static::VegetableEventAnswerResult& result);
+bool IsGood(const Net::Static::VegetableEventAnswerResult& result);
+
+const Climate& ClimateHere();
+std::string SeasonHere();  // of the contest: "Winter"
+
+}  // namespace GreenhouseUtils

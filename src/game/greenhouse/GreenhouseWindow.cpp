@@ -1,0 +1,121 @@
+#include "game/greenhouse/GreenhouseWindow.h"
+
+#include "engine/ui/Figure.h"
+#include "game/adverts/AdvertisingManager.h"
+#include "game/core/EventManager.h"
+#include "game/core/Factory.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/greenhouse/GreenhouseTexts.h"
+#include "game/services/AnalyticsManager.h"
+#include "game/services/Resources.h"
+#include "game/ui/CommonDialogs.h"
+#include "game/ui/PanelProductDescription.h"
+#include "game/ui/WindowClass.h"
+#include "records/static/Farm.h"
+#include "rules/Adverts.h"
+#include "rules/Buffs.h"
+
+void GreenhouseWindow::OnEnable() {
+    EventManager::AddListener<&GreenhouseWindow::OnChangeState>(this);
+    _second = 0;
+}
+void GreenhouseWindow::OnDisable() { EventManager::RemoveListener<&GreenhouseWindow::OnChangeState>(this); }
+
+void GreenhouseWindow::Update() {
+    if (const std::int64_t now = Global::Instance()->Time(); std::exchange(_second, now) != now) RedrawOneSecond();
+}
+
+void GreenhouseWindow::OnChangeState(const E_VegetablesGreenhouseChangeState& change) {
+    if (change.Behaviour && (change.Behaviour->IsComplete() || change.Behaviour->IsReward())) Close();
+}
+
+void GreenhouseWindow::ShowEnergy(const GreenhouseUtils::Energy& energy) {
+    SetText("Energy", GreenhouseUtils::Whole(energy.Current));
+    Need<Image>("EnergyFill").Fill.amount = energy.Max > 0 ? std::clamp(std::floor(energy.Current) / energy.Max, 0.f, 1.f) : 0;
+}
+void GreenhouseWindow::ShowCorruption(const GreenhouseUtils::Vegetable& vegetable) {
+    SetText("CorruptionValue", GreenhouseUtils::GetCorruption(vegetable));
+    Need<Image>("CorruptionFill").Fill.amount = float(vegetable.Corruption / GreenhouseUtils::kMaxCorruption);
+}
+
+void GreenhouseWindow::ShowVegetable(const GreenhouseBehaviour& greenhouse) {
+    if (const auto* stage = greenhouse.VegetableLastStage(); stage && greenhouse.Vegetable())
+        ShowVegetable(*stage, greenhouse.Vegetable()->Weight);
+}
+void GreenhouseWindow::ShowVegetable(const GreenhouseUtils::Stage& stage, double weight) {
+    if (std::exchange(_shownStage, &stage) == &stage) return;
+    auto& figure = Need<Figure>("Vegetable");
+    figure.SetSkin(stage.Skin);
+    figure.Play(stage.Anim);
+    const float scale = GreenhouseUtils::ScaleOf(stage, weight);
+    Need("Scale").SetScale(scale + (1 - scale) * _closeness);
+}
+
+void GreenhouseWindow::Inform(const char* key) {
+    if (auto* dialog = DialogSystem::Get<DialogInfo>()) dialog->Activate(key, "confirm.ok");
+}
+bool GreenhouseWindow::HasNoAdverts() { return BuffUtils::ExistPlayerAdsBuff(MyFarm()); }
+
+void GreenhouseWindow::AfterAdvert(const std::string& what, std::function<void()> watched) {
+    auto* adverts = AdvertisingManager::Instance();
+    if (!adverts || !_greenhouseBehaviour) return;
+    const auto* kind = _greenhouseBehaviour->StaticData();
+    const std::string name = AnalyticsManager::GreenhouseName(*_greenhouseBehaviour->Greenhouse());
+    adverts->TryShowRewardedIfReady(
+        [what, kind, name](bool) {
+            if (auto* analytics = AnalyticsManager::Instance())
+                analytics->Advertising(ActionType::advertising, ActionGroup::gh_grow, ActionName::add_res_rw,
+                                       AdvertisingStatus::started, kind, what, name);
+        },
+        [watched](bool earned) {
+            if (earned) watched();
+        });
+}
+
+void GreenhouseWindow::ReportEnergySpent(ActionName name, const std::string& object, const std::string& detail,
+                                         std::int64_t energy) const {
+    const ActionGroup group = name == ActionName::booster ? ActionGroup::booster : ActionGroup::gh_event;
+    if (auto* analytics = AnalyticsManager::Instance(); analytics && _greenhouseBehaviour)
+        analytics->Events_VegieEnergy(ActionType::spent, group, name, _greenhouseBehaviour->Greenhouse(), object, detail, energy);
+}
+void GreenhouseWindow::ReportSpentHere(ActionGroup group, ActionName name, const ProjectUtils::Consums& goods) const {
+    if (_greenhouseBehaviour) ReportSpent(group, name, goods, {.Greenhouse = _greenhouseBehaviour->Greenhouse()});
+}
+
+// ---- boosters
+
+void BoosterCell::InitOnCreate() {
+    BaseElement::InitOnCreate();
+    AnimateIconWithTooltipSetActive(false);
+    Host().Need<Button>("Ads").OnClick.Listen(*this, [this] { Clicked(true); });
+}
+
+void BoosterCell::Init(const GreenhouseUtils::Booster& booster, bool growing) {
+    const auto* product = ProjectUtils::GetProductDataById(booster.Type);
+    if (!product) return Host().SetActive(false);
+    Host().Name = _type = booster.Type;
+    const std::int64_t stock = ProjectUtils::GetTotalConsumAmount(_type);
+    const bool enabled = growing && booster.IsAvailable;
+    const bool advert =
+        enabled && stock <= 0 && AdvertisingManager::CanShowAdv() && !ProjectUtils::MayWatch(MyFarm(), Advert::Booster);
+    Icon->SetSprite(ProjectUtils::GetIcon(*product));
+    TextCount->SetText(stock);
+    TextCount->Host().SetActive(enabled);
+    Host().Need("Lock").SetActive(!booster.IsAvailable);
+    Host().Need("Price").SetActive(enabled);
+    Host().Need<Label>("EnergyNeeded").SetText(booster.EnergyNeeded);
+    Host().Need("Ads").SetActive(advert);
+    if (Effect) Effect->Factor = enabled ? 0 : 1;
+}
+
+void BoosterCell::OnClick() { Clicked(false); }
+void BoosterCell::OnShortTap() {
+    const auto* product = ProjectUtils::GetProductDataById(_type);
+    auto* panel = product ? PanelSystem::Get<PanelProductDescription>() : nullptr;
+    if (panel) panel->OpenWithDescription(*Host().Rect, *product);
+}
+void BoosterCell::OnTapEnd() { PanelSystem::Close<PanelProductDescription>(); }
+
+template Component& AddNamed<BoosterCell>(Object&);

@@ -1,0 +1,64 @@
+#include "game/greenhouse/Greenhouses.h"
+
+#include <algorithm>
+
+#include "base/Json.h"
+#include "game/core/GameFarm.h"
+#include "game/core/ProjectUtils.h"
+#include "game/greenhouse/DialogGreenhouseReward.h"
+#include "game/net/Operation.h"
+#include "game/services/Resources.h"
+#include "game/ui/DialogSystem.h"
+#include "records/Player.h"
+#include "records/requests/Greenhouse.h"
+
+// The makers hear of some purchases only, by these names.
+void ReportBoughtFor(std::int64_t bid, std::string_view method, const ProjectUtils::Consums& missing) {
+    constexpr std::pair<std::string_view, const char*> kNames[] = {
+        {"vegetables.refillEnergy", "energy"},
+        {"vegetables.resolveEvent", "event"},
+        {"vegetables.upgradeGreenHouse", "gh upgrade"},
+        {"vegetables.useBooster", "booster"},
+    };
+    const auto greenhouse = GreenhouseUtils::Find(MyFarm().player, bid);
+    for (const auto& [code, name] : kNames)
+        if (greenhouse && code == method)
+            ReportBought(code == "vegetables.upgradeGreenHouse" ? ActionGroup::gh_upgrade : ActionGroup::gh_grow, missing,
+                         {.Name = name, .Greenhouse = greenhouse.get()});
+}
+
+void CheckForRatingRewards(std::function<void()> ended) {
+    const auto& global = *Global::Instance();
+    if (global.IsNeedReset || global.IsFriendFarm) return;
+    SendOperation(
+        Requests::GreenhouseCheckForRatingRewards{},
+        [ended](const std::string& reply) {
+            OwnFarm farm = MyFarm();
+            FromJson(reply, farm.player.Vegetables.RatingRewards);
+            if (ended) ended();
+        },
+        [ended](const OpError*) {
+            if (ended) ended();
+        });
+}
+
+// What still belongs to a greenhouse is shown there, with its harvest.
+void ShowRatingRewards() {
+    const auto& vegetables = MyFarm().player.Vegetables;
+    const auto belongs = [&](const auto& reward) {
+        const bool local = reward.RatingType == kLocalRating;
+        return std::any_of(vegetables.Greenhouses.begin(), vegetables.Greenhouses.end(), [&](const auto& one) {
+            return local ? one->LocalRatingId == reward.LocalRatingId
+                         : one->Vegetable && one->Vegetable->Type == reward.VegetableId;
+        });
+    };
+    for (const std::string_view type : {kLocalRating, kSeasonRating})
+        for (const auto& reward : vegetables.RatingRewards)
+            if (reward.RatingType == type && !belongs(reward))
+                DialogSystem::ToQueue<DialogGreenhouseReward>(
+                    [reward](DialogGreenhouseReward& dialog) { dialog.Activate(reward); });
+}
+
+void CheckGreenhousesOnStart() {
+    if (MyFarm().player.Level >= ProjectUtils::GetConstLong("vegetablesPlayerMinLevel")) CheckForRatingRewards(ShowRatingRewards);
+}

@@ -1,0 +1,95 @@
+#include "FarmContent.h"
+#include "PlayedTest.h"
+#include "game/greenhouse/GreenhouseBehaviour.h"
+#include "game/map/BuildingUtils.h"
+
+namespace {
+
+// Somebody who has harvested often enough for everything, and vegetables in a hurry.
+struct GreenhouseTest : PlayedTest {
+    GreenhouseTest() {
+        content.Change("constDatas", R"("vegetablesGrowDuration", "value": 259200)", R"("vegetablesGrowDuration", "value": 600)");
+        for (const std::string what : {"Corruption", "Upgrade"})
+            content.Change("constDatas", "vegetables" + what + "MinPlanting\", \"value\": 2",
+                           "vegetables" + what + "MinPlanting\", \"value\": 0");
+        content.Change("constDatas", R"("vegetablesWorkerMinPlanting", "value": 3)",
+                       R"("vegetablesWorkerMinPlanting", "value": 0)");
+        content.Change("constDatas", R"("vegetablesEventInterval", "value": 7200)", R"("vegetablesEventInterval", "value": 400)");
+        OpenServer(0, content.Path);
+        EnterFarm();
+    }
+    static GreenhouseBehaviour& House() { return *BuildingUtils::GetBuildingByType("greenhouse")->As<GreenhouseBehaviour>(); }
+    static const GreenhouseUtils::Greenhouse& Record() { return *Player().Vegetables.Greenhouses.at(0); }
+    void Answered() {
+        Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
+        Wait(0.5f);
+    }
+    void Plant() {
+        Tap("greenhouse");
+        Tap("DialogGreenhouse/ButtonPlant");
+        Tap("seed_giant_pumpkin");
+        Tap("DialogGreenhousePlantVegetable/ButtonPlant");
+        Answered();
+    }
+
+    FarmContent content{
+        R"({"name": "Ann", "level": 17, "regions": ["_0"],
+        "custom": {"barnCapacity": 50, "siloCapacity": 50, "barnFilled": 0, "siloFilled": 0},
+        "consums": {"coins": 9000, "ruby": 50, "brick": 4, "plank": 4, "water": 2, "weight_booster": 1, "seed_giant_pumpkin": 1},
+        "builds": [{"type": "greenhouse", "x": 50, "y": -16}]})"};
+};
+
+}  // namespace
+
+TEST_F(GreenhouseTest, AVegetableIsTendedAndHarvested) {
+    Plant();
+    EXPECT_EQ(Amount("seed_giant_pumpkin"), 0);
+    const double planted = House().Vegetable()->Weight;
+
+    Tap("weight_booster");
+    Answered();
+    EXPECT_GT(House().Vegetable()->Weight, planted * 1.04);
+    EXPECT_EQ(Amount("weight_booster"), 0);
+    Tap("DialogGreenhouse/ButtonEnergy");
+    Tap("water");
+    Answered();
+    EXPECT_EQ(Amount("water"), 1);
+    EXPECT_EQ(std::int64_t(House().Greenhouse()->Energy.Current), 85);
+    Tap("DialogGreenhouseEnergy/ButtonClose");
+    Tap("DialogGreenhouse/ButtonUpgrade");
+    Tap("DialogGreenhouseUpgrade/ButtonUpgrade");
+    Answered();
+    EXPECT_EQ(Record().Level, 2);
+    Tap("DialogGreenhouse/ButtonClose");
+
+    Until("it to be done", [] { return House().IsComplete(); }, 700);
+    Tap("greenhouse");
+    Answered();
+    EXPECT_TRUE(House().IsReward());
+    Tap("DialogGreenhouseReward/ButtonTake");
+    Until("the harvest", [] { return House().IsEmpty(); });
+    Answered();
+    EXPECT_EQ(Player().Vegetables.CollectedVegetablesCount, 1);
+    EXPECT_GT(Player().Vegetables.PersonalBest.at("giant_pumpkin").Weight, 400);
+    EXPECT_EQ(Amount("seed_giant_pumpkin"), 1) << "it leaves a seed";
+}
+
+TEST_F(GreenhouseTest, AnEventWaitsUntilItIsAnswered) {
+    Plant();
+    Tap("DialogGreenhouse/ButtonClose");
+    Until("an event", [] { return House().IsEventDue(); }, 400);
+    const std::int64_t due = Record().NextEventTime;
+    Wait(1);
+    Tap("greenhouse");
+    Wait(1);
+    if (House().InsectSlots.empty()) {
+        Tap("Answer3/ButtonChoose");
+    } else {
+        for (const auto& [slot, insect] : std::map(House().InsectSlots)) Tap("Insect" + slot), Wait(0.6f);
+    }
+    Answered();
+    EXPECT_GT(Record().NextEventTime, due);
+    EXPECT_EQ(Record().Logs.back().Type, GreenhouseUtils::Log::kPlayerEvent);
+    EXPECT_FALSE(Sees("DialogGreenhouseEvent/Title"));
+    EXPECT_TRUE(Sees("DialogGreenhouse/Title"));
+}
