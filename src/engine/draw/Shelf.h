@@ -9,7 +9,7 @@
 // only.
 class Shelf {
  public:
-    static constexpr std::size_t kPixels = 32 << 20;  // 128 MB
+    static constexpr std::size_t kPixels = 24 << 20;  // 96 MB
 
     // Gets all of it from the system, which may take long, on a thread of its own.
     static void Fetch();
