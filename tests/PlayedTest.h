@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/InsideServer.h"
 #include "base/Json.h"
 #include "base/Paths.h"
 #include "engine/App.h"
@@ -12,7 +13,7 @@
 #include "game/farm/StartGame.h"
 #include "game/net/RequestManager.h"
 #include "records/Player.h"
-#include "server/GameServer.h"
+#include "web/WebServer.h"
 
 // The whole game with a server of its own, played by the test as a person plays it:
 //
@@ -34,14 +35,21 @@ class PlayedTest : public GameTest, public Play {
     ~PlayedTest() override {
         if (Global* global = Global::Existing(); global && global->IsAuth && server) ExpectTheServerAgrees();
         World::Clear();
-        Http::Close();  // or the server would wait for another request
+        Http::Close();  // nobody asks the server any more
         App::Close();
     }
-    // A farm that begins otherwise comes with a content folder of its own (FarmContent).
+    // A farm that begins otherwise comes with a content folder of its own (FarmContent). The game asks the server by a plain
+    // call, with a port by HTTP.
     void OpenServer(int port = 0, const std::string& content = ContentFolder()) {
-        server = std::make_unique<GameServer>(ServerOptions{.Content = content, .Key = "test", .Port = port, .Seed = 1});
-        Options::Current().Server = "127.0.0.1:" + std::to_string(server->Port());
+        server = std::make_unique<GameServer>(ServerOptions{.Content = content, .Key = "test", .Seed = 1});
+        Http::AnswerInside(kInside, [this](const HttpRequest& request) { return AnswerInside(*server, request); });
+        Options::Current().Server = port ? "127.0.0.1:" + std::to_string(Port(port)) : LocalServer::kAddress;
         Files::Write(Files::Data("ProjectData.json"), R"({"SKey": "test"})");
+    }
+    // Where others can reach the server, by HTTP.
+    int Port(int port = 0) {
+        if (!web) web = std::make_unique<WebServer>(*server, WebOptions{.Port = port});
+        return web->Port();
     }
     // From the start of the program until the farm can be played.
     void EnterFarm() {
@@ -89,4 +97,5 @@ class PlayedTest : public GameTest, public Play {
 
     TempFolder serverFolder;
     std::unique_ptr<GameServer> server;
+    std::unique_ptr<WebServer> web;
 };

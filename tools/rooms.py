@@ -2,7 +2,7 @@
 """Checks who includes whom in src/, by the rooms of docs/architecture.md."""
 import pathlib, re, sys
 
-MAY_INCLUDE = {'base': '', 'records': 'base', 'rules': 'records base', 'server': 'rules records base', 'engine': 'base',
+MAY_INCLUDE = {'base': '', 'records': 'base', 'rules': 'records base', 'server': 'rules records base', 'web': 'server','engine': 'base',
                'platform': 'engine records base', 'game': 'platform engine rules records base'}
 GROUND_FLOOR = ('core', 'net', 'data', 'ui', 'map')
 # Each feature of the game may include the public headers of those before it.

@@ -1,9 +1,11 @@
 // The game server by itself.
+#include <algorithm>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
 #include <functional>
+#include <iterator>
 #include <map>
 #include <sstream>
 #include <stdexcept>
@@ -11,6 +13,7 @@
 #include "base/Json.h"
 #include "base/Paths.h"
 #include "server/GameServer.h"
+#include "web/WebServer.h"
 
 namespace {
 
@@ -42,37 +45,52 @@ void Serve(GameServer& server, const sigset_t& signals) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    ServerOptions options{.Content = ContentFolder(), .Data = "server-data", .Key = BuildKey(), .Port = 8080};
-    const std::map<std::string, std::function<void(const char*)>> known = {
-        {"--port", [&](const char* value) { options.Port = std::atoi(value); }},
-        {"--host", [&](const char* value) { options.Host = value; }},
-        {"--data", [&](const char* value) { options.Data = value; }},
-        {"--key", [&](const char* value) { options.Key = value; }},
-        {"--speed", [&](const char* value) { options.Speed = std::atof(value); }},
-        {"--seed", [&](const char* value) { options.Seed = std::strtoull(value, nullptr, 10); }},
-        {"--developer", [&](const char* value) { options.Developer = value; }},
-        {"--content", [&](const char* value) { options.Content = value; }},
+    ServerOptions options{.Content = ContentFolder(), .Data = "server-data", .Key = BuildKey()};
+    WebOptions web{.Port = 8080};
+    struct Option {
+        const char *name, *value, *does;
+        std::function<void(const char*)> set;
+    };
+    const Option known[] = {
+        {"--port", "N", "where it listens; 8080", [&](const char* value) { web.Port = std::atoi(value); }},
+        {"--host", "ADDRESS", "who may reach it: 127.0.0.1 this machine, 0.0.0.0 all",
+         [&](const char* value) { web.Host = value; }},
+        {"--proxy", "ADDRESS", "of a proxy in front, whose X-Forwarded-For is believed",
+         [&](const char* value) { web.Proxy = value; }},
+        {"--data", "DIR", "its files; server-data", [&](const char* value) { options.Data = value; }},
+        {"--content", "DIR", "the game's content", [&](const char* value) { options.Content = value; }},
+        {"--key", "TEXT", "by which it knows guests; the one of this build's game",
+         [&](const char* value) { options.Key = value; }},
+        {"--developer", "ID", "who logs in with it may use the developers' methods",
+         [&](const char* value) { options.Developer = value; }},
+        {"--sign-in", "all", "opens the stand-in for the app store to others than this machine",
+         [&](const char* value) { web.StoreForAll = std::string_view(value) == "all"; }},
+        {"--speed", "N", "of its clock", [&](const char* value) { options.Speed = std::atof(value); }},
+        {"--seed", "N", "of its dice", [&](const char* value) { options.Seed = std::strtoull(value, nullptr, 10); }},
     };
     for (int i = 1; i < count; i += 2) {
-        const auto option = known.find(arguments[i]);
-        if (option == known.end() || i + 1 == count) {
-            std::fprintf(stderr,
-                         "usage: plowmere-server [--port N] [--host ADDRESS] [--data DIR] [--key TEXT] [--speed N] [--seed N] "
-                         "[--developer ID] "
-                         "[--content DIR]\n");
+        const auto* option = std::find_if(std::begin(known), std::end(known),
+                                          [&](const Option& one) { return std::string_view(one.name) == arguments[i]; });
+        if (option == std::end(known) || i + 1 == count) {
+            std::fputs("usage: plowmere-server [OPTION VALUE]...\n", stderr);
+            for (const Option& one : known) std::fprintf(stderr, "  %-12s%-9s%s\n", one.name, one.value, one.does);
             return 2;
         }
-        option->second(arguments[i + 1]);
+        option->set(arguments[i + 1]);
     }
+    if (web.StoreForAll)
+        std::fputs("Warning: in the stand-in for the app store anybody signs in as anybody, and so takes his farm\n", stderr);
 
     // The threads of the server inherit this, so the signal arrives here.
     sigset_t signals;
     sigemptyset(&signals);
     for (int signal : {SIGINT, SIGTERM, SIGUSR1, SIGUSR2}) sigaddset(&signals, signal);
     pthread_sigmask(SIG_BLOCK, &signals, nullptr);
+    signal(SIGPIPE, SIG_IGN);  // a player who hangs up must not end the server
     try {
         GameServer server(options);
-        std::printf("Plowmere is open at http://%s:%d\n", options.Host.c_str(), server.Port());
+        const WebServer door(server, web);
+        std::printf("Plowmere is open at http://%s:%d\n", web.Host.c_str(), door.Port());
         std::fflush(stdout);
         Serve(server, signals);
     } catch (const std::exception& error) {

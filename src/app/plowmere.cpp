@@ -6,6 +6,7 @@
 #include <memory>
 #include <stdexcept>
 
+#include "app/InsideServer.h"
 #include "base/Clock.h"
 #include "base/Log.h"
 #include "base/Paths.h"
@@ -21,15 +22,13 @@
 #include "game/core/LocalServer.h"
 #include "game/core/SupportManager.h"
 #include "game/farm/StartGame.h"
-#include "server/GameServer.h"
 
 namespace {
 std::unique_ptr<GameServer> server;
 
-int StartServer(const std::string& folder, std::string& key) {
+std::string StartServer(const std::string& folder) {
     server = std::make_unique<GameServer>(ServerOptions{.Content = Files::Content(), .Data = folder});
-    key = server->Key();
-    return server->Port();
+    return server->Key();
 }
 
 // Ends the run when its moment has come and all is played, or its time is up.
@@ -76,6 +75,7 @@ int Run(const Options& options) {
     SetClockSpeed(options.Speed);
     Files::SetDataFolder(options.Data);
     LocalServer::Start = StartServer;
+    Http::AnswerInside(kInside, [](const HttpRequest& request) { return AnswerInside(*server, request); });
     LocalServer::LastGuest = [] { return server->LastGuest(); };
     App::Open({.Offscreen = options.Offscreen, .Width = options.Width, .Height = options.Height});
     Sprites::Open(BuildFolder("/sprites"));

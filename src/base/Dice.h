@@ -27,6 +27,7 @@ class Dice {
     std::uint64_t _state;
 };
 
-// A seed and decimal digits from the system's secure source: for what nobody may guess.
+// A seed, decimal digits, and letters and digits from the system's secure source: for what nobody may guess.
 std::uint64_t SecureSeed();
 std::string SecureDigits(int count);
+std::string SecureLetters(int count);

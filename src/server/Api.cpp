@@ -4,11 +4,9 @@
 #include <optional>
 #include <utility>
 
-#include "base/CryptoUtils.h"
 #include "base/Log.h"
 #include "records/requests/Player.h"
 #include "rules/Rewards.h"
-#include "server/Days.h"
 #include "server/Shared.h"
 #include "server/handlers/Handlers.h"
 
@@ -18,8 +16,8 @@ namespace {
 
 // Seconds that a request may have been on its way. Whoever tells an earlier time would let his crops grow before they are sown.
 constexpr std::int64_t kLongestWay = 120;
-constexpr std::int64_t kSessionLasts = 600;  // seconds without a pack
 constexpr int kTries = 10;
+constexpr std::size_t kLargestPack = 250;
 
 constexpr std::string_view kUnreadable = R"({"error":"The request cannot be read"})";
 
@@ -46,17 +44,18 @@ std::string ReplyOf(const Requests::ResponseError& error, const std::string& res
 // A pack on its way through the server.
 struct Api::Run {
     Requests::BaseData pack;
+    std::optional<Sender> sender;
     std::uint64_t hash = 0;
-    bool isRepeated = false;  // and its reply is still there
+    bool isRepeated = false;
     Requests::ResponseError error;
     std::string result;
-    std::int64_t seq = 0;  // whose session it came in
-    bool isLogin = false;  // and nothing else
+    std::int64_t seq = 0;                       // whose session it came in
+    bool hasLoggedIn = false, isLogin = false;  // and nothing else
     std::optional<Net::BaseResponse::BaseServerEvent> news;
 };
 
 Api::Api(World& world, std::string key, std::string developer)
-    : _world(world), _key(std::move(key)), _developer(std::move(developer)) {}
+    : _world(world), _sessions(world, std::move(key), std::move(developer)) {}
 
 std::vector<Api::Reply> Api::Answer(std::span<const Pack> packs) {
     std::vector<Reply> replies(packs.size());
@@ -114,16 +113,19 @@ void Api::AnswerTogether(std::span<const Pack> packs, std::span<Reply> replies) 
     for (std::size_t i = 0; i < packs.size(); ++i) {
         Run& run = runs[i];
         std::string fault;
-        if (!FromJson(packs[i].Text, run.pack, &fault)) {
-            LogLine(LogLevel::Warning, "A request that cannot be read: " + fault);
+        if (!FromJson(packs[i].Text, run.pack, &fault) || run.pack.Pack.size() > kLargestPack) {
+            _log.Line(LogLevel::Warning, "Unreadable requests",
+                      "A request that cannot be read: " + (fault.empty() ? "too much at once" : fault));
             replies[i] = {200, std::string(kUnreadable)};
             continue;
         }
         run.hash = std::hash<std::string_view>()(packs[i].Text);
-        const Account* account = _world.FindBySession(run.pack.Sid);
+        run.sender.emplace(run.pack.Sid, packs[i].Secret, packs[i].From, packs[i].IsKnown);
+        const Account* account = _sessions.Find(*run.sender);
+        run.seq = account ? account->Player.ShortUid : 0;
         run.isRepeated = account && account->Rid == run.pack.Rid && account->Pack == run.hash;
         if (run.isRepeated && !account->Reply.Text.empty())
-            replies[i] = {200, account->Reply.Text};
+            replies[i] = {200, account->Reply.Text, true};
         else
             RunUntilRefused(run);
     }
@@ -131,7 +133,7 @@ void Api::AnswerTogether(std::span<const Pack> packs, std::span<Reply> replies) 
     for (std::size_t i = 0; i < runs.size(); ++i) {
         Run& run = runs[i];
         if (!replies[i].Text.empty()) continue;
-        replies[i] = {200, ReplyOf(run.error, run.result, run.pack.Rid, _world.clock.Now(), std::move(run.news))};
+        replies[i] = {200, ReplyOf(run.error, run.result, run.pack.Rid, _world.clock.Now(), std::move(run.news)), run.seq != 0};
         const Account* known = run.seq ? _world.Find(run.seq) : nullptr;
         if (!known || !_world.IsChanged(*known)) continue;
         Account& account = *_world.Change(run.seq);
@@ -173,7 +175,9 @@ void Api::RunUntilRefused(Run& run) {
         try {
             Outcome outcome = Ask(run, head, run.pack.Pack[i].Text);
             if (outcome.refusal) {
-                LogLine(LogLevel::Info, "Refused " + head.Method + " with " + std::to_string(outcome.refusal.Code));
+                const std::string refused =
+                    "Refused " + head.Method.substr(0, 64) + " with " + std::to_string(outcome.refusal.Code);
+                _log.Line(LogLevel::Info, refused, refused);
                 const std::vector<std::int64_t> rest(places.begin() + std::ptrdiff_t(i) + 1, places.end());
                 run.error = {outcome.refusal.Code, places[i], rest, {outcome.refusal.Data}};
                 return;
@@ -192,18 +196,17 @@ void Api::RunUntilRefused(Run& run) {
 Api::Outcome Api::Ask(Run& run, const Requests::OpData& head, std::string_view request) {
     if (head.Method.empty()) return {ErrorConsts::REFUSED, {}};  // unreadable
     if (head.Method == Requests::SessionAuth::kMethod.Code) return LogIn(run, request);
-    const Account* known = _world.FindBySession(run.pack.Sid);
-    if (!known) return {_world.HasEnded(run.pack.Sid) ? ErrorConsts::OTHER_DEVICE : ErrorConsts::UNKNOWN_SESSION, {}};
-    if (_world.SecondsSilent(*known) > kSessionLasts) return {ErrorConsts::UNKNOWN_SESSION, {}};
+    const Account* known = run.seq ? _world.Find(run.seq) : nullptr;
+    if (!known) return {_sessions.Missing(*run.sender), {}};
     Account& account = _world.IsHere(*known);
-    run.seq = account.Player.ShortUid;
 
     const Handler* handler = FindHandler(head.Method);
     if (!handler) {
-        LogLine(LogLevel::Warning, "Nobody answers " + head.Method + " yet");
+        _log.Line(LogLevel::Warning, "Methods that nobody answers", "Nobody answers " + head.Method.substr(0, 64) + " yet");
         return {ErrorConsts::NOT_BUILT_YET, {}};
     }
     if (handler->access == Access::Developers && !account.Player.IsDeveloper) return {ErrorConsts::REFUSED, {}};
+    if (handler->access == Access::Owner && !_sessions.IsOwner(*run.sender, account)) return {ErrorConsts::UNKNOWN_SESSION, {}};
 
     const std::int64_t now = _world.clock.Now(), earliest = std::max(account.LastNow, now - kLongestWay);
     account.LastNow = std::clamp(head.Now, earliest, std::max(earliest, now + ProjectUtils::kClockGrace));
@@ -215,40 +218,18 @@ Api::Outcome Api::Ask(Run& run, const Requests::OpData& head, std::string_view r
     return {std::move(refusal), std::move(call.result)};
 }
 
-bool Api::MayLogIn(const std::string& loginId, const std::string& signature) const {
-    if (loginId.starts_with("gen_")) return loginId.size() > 8 && signature == CryptoUtils::GetMD5Hash(loginId + "_" + _key);
-    return _world.store.HasSignedIn(loginId);
-}
-
 Api::Outcome Api::LogIn(Run& run, std::string_view text) {
-    const std::string& session = run.pack.Sid;
     Requests::SessionAuth request;
-    if (!FromJson(text, request) || session.size() < 10) return {ErrorConsts::REFUSED, {}};
-    if (_maintenance) return {ErrorConsts::MAINTENANCE, {}};
-    if (!MayLogIn(request.Uid, request.Auth.Sig)) {
-        LogLine(LogLevel::Warning, "Refused the login of ..." +
-                                       request.Uid.substr(request.Uid.size() - std::min<std::size_t>(4, request.Uid.size())));
-        return {ErrorConsts::REFUSED, {}};
-    }
-    const Account *known = _world.FindByLogin(request.Uid), *holder = _world.FindBySession(session);
-    if (holder && holder != known) return {ErrorConsts::UNKNOWN_SESSION, {}};
-    Account& account = known ? *_world.Change(known->Player.ShortUid) : _world.Create(request.Uid, _world.content.Beginner());
-
-    const std::int64_t now = _world.clock.Now();
-    auto& player = account.Player;
-    if (request.Uid == account.LoginId) _world.ForgetFormerLogin(account);
-    if (player.Name.empty()) player.Name = request.Name;
-    if (!_developer.empty() && _developer == request.Uid) player.IsDeveloper = true;
-    if (!run.isRepeated) Days::LogIn(_world, account, now);  // or one visit would count as two
-    _world.BeginSession(account, session);
-    _world.IsHere(account);
-    run.seq = player.ShortUid;
+    if (!FromJson(text, request) || std::exchange(run.hasLoggedIn, true)) return {ErrorConsts::REFUSED, {}};
+    Account* account = nullptr;
+    if (Refusal refusal = _sessions.LogIn(*run.sender, request, run.isRepeated, account)) return {std::move(refusal), {}};
+    _world.IsHere(*account);
+    run.seq = account->Player.ShortUid;
     run.isLogin = run.pack.Pack.size() == 1;
 
-    const auto shown = std::make_shared<Net::AuthResponse::Player>(player);
+    const auto shown = std::make_shared<Net::AuthResponse::Player>(account->Player);
     FillIn(_world, *shown);
-    const Net::AuthResponse::AuthResponse reply{shown, now, {}, _world.content.Of(player.Group).Cache()};
-    return {{}, ToJson(reply)};
+    return {{}, ToJson(Net::AuthResponse::AuthResponse{shown, _world.clock.Now(), {}, _world.content.Of(shown->Group).Cache()})};
 }
 
 }  // namespace Server

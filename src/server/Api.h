@@ -7,6 +7,8 @@
 
 #include "records/requests/Request.h"
 #include "rules/Refusal.h"
+#include "server/Limits.h"
+#include "server/Sessions.h"
 #include "server/World.h"
 
 namespace Server {
@@ -16,21 +18,23 @@ class Api {
  public:
     struct Pack {
         std::string_view Text;
+        std::string_view Secret;  // for the rest see Sender
+        std::string From;
+        bool IsKnown = false;
     };
     struct Reply {
         int Status = 500;  // of HTTP: then nothing of the pack has happened, and it may come again
         std::string Text;
+        bool InSession = false;
     };
 
-    // `key` signs the ids of guests; `developer` is the login id of a developer, if there is one.
     Api(World& world, std::string key, std::string developer);
 
     // Packs that arrived together are kept in one transaction. Should that fail, each is run again by itself, so that nobody
     // suffers from another's.
     std::vector<Reply> Answer(std::span<const Pack> packs);
 
-    // Logins are refused while it lasts.
-    void SetMaintenance(bool on) { _maintenance = on; }
+    void SetMaintenance(bool on) { _sessions.SetMaintenance(on); }
 
  private:
     struct Run;
@@ -44,12 +48,11 @@ class Api {
     void RunUntilRefused(Run& run);
     Outcome Ask(Run& run, const Requests::OpData& head, std::string_view request);
     Outcome LogIn(Run& run, std::string_view request);
-    bool MayLogIn(const std::string& loginId, const std::string& signature) const;
     void TellNews(std::span<Run> runs);
 
     World& _world;
-    const std::string _key, _developer;
-    bool _maintenance = false;
+    Sessions _sessions;
+    RequestLog _log;
 };
 
 }  // namespace Server

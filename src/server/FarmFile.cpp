@@ -102,10 +102,9 @@ FarmFile::~FarmFile() {
         });
 }
 
-// False when there is nothing to open, or the file is damaged.
+// False when the file is damaged, or gone though there was one. Otherwise it may be new.
 bool FarmFile::Open() {
-    const bool isNew = !fs::exists(_file) && !fs::exists(_file + "-wal") && Copies().empty();
-    if (SizeOf(_file) == 0 && !isNew) return false;
+    if (SizeOf(_file) == 0 && (SizeOf(_file + "-wal") > 0 || !Copies().empty())) return false;
     MakePrivate(_file);
     try {
         auto tables = std::make_unique<Sqlite>(_file);

@@ -1,16 +1,6 @@
 #include "server/GameServer.h"
 
-#include <event2/buffer.h>
-#include <event2/event.h>
-#include <event2/http.h>
-#include <event2/keyvalq_struct.h>
-#include <netinet/in.h>
-#include <signal.h>
-#include <sys/eventfd.h>
-#include <unistd.h>
-
 #include <mutex>
-#include <thread>
 
 #include "base/Log.h"
 #include "records/Replies.h"
@@ -47,47 +37,10 @@ std::string LastLogin(Sql& sql, const std::string& beginning) {
     return last.empty() ? "" : last[0].Text(0);
 }
 
-template <auto Free>
-struct With {
-    void operator()(auto* thing) const { Free(thing); }
-};
-
-std::string HeaderOf(evhttp_request* request, const char* name) {
-    const char* value = evhttp_find_header(evhttp_request_get_input_headers(request), name);
-    return value ? value : "";
-}
-
-std::string Decoded(const char* path) {
-    std::size_t size = 0;
-    const std::unique_ptr<char, With<std::free>> text(path ? evhttp_uridecode(path, 0, &size) : nullptr);
-    return {text.get(), size};
-}
-
-// One value of "a=1&b=2".
-std::string ValueOf(const char* query, const char* name) {
-    evkeyvalq values{};
-    if (!query || evhttp_parse_query_str(query, &values) != 0) return {};
-    const char* value = evhttp_find_header(&values, name);
-    const std::string text = value ? value : "";
-    evhttp_clear_headers(&values);
-    return text;
-}
-
-// A field of a form, whichever of the two ways it was sent.
-std::string FieldOf(const std::string& type, const std::string& body, const std::string& name) {
-    const std::size_t at = type.find("boundary=");
-    if (at == type.npos) return ValueOf(body.c_str(), name.c_str());
-    std::string boundary = type.substr(at + 9, type.find(';', at) - at - 9);
-    std::erase(boundary, '"');
-    const std::string line = "--" + boundary;
-    for (std::size_t part = body.find(line); part != body.npos;) {
-        const std::size_t start = body.find("\r\n\r\n", part), end = body.find("\r\n" + line, part);
-        if (start == body.npos || end == body.npos || end < start + 4) return {};
-        if (body.substr(part, start - part).find(" name=\"" + name + "\"") != body.npos)
-            return body.substr(start + 4, end - start - 4);
-        part = end + 2;
-    }
-    return {};
+// The text between both, or none.
+std::string Between(std::string_view text, std::string_view before, std::string_view after) {
+    const bool fits = text.size() > before.size() + after.size() && text.starts_with(before) && text.ends_with(after);
+    return fits ? std::string(text.substr(before.size(), text.size() - before.size() - after.size())) : "";
 }
 
 }  // namespace
@@ -102,86 +55,30 @@ struct GameServer::Parts {
           store(content, sql, clock),
           world(content, sql, store, clock, options.Seed ? options.Seed : SecureSeed()),
           api(world, key, options.Developer) {
-        signal(SIGPIPE, SIG_IGN);  // a player who hangs up must not end the server
         world.Settle();
-        evhttp_set_timeout(http.get(), 60);
-        evhttp_set_max_headers_size(http.get(), 64 << 10);
-        evhttp_set_max_body_size(http.get(), 4 << 20);
-        evhttp_set_allowed_methods(http.get(), EVHTTP_REQ_GET | EVHTTP_REQ_POST);
-        evhttp_set_gencb(
-            http.get(), [](evhttp_request* request, void* parts) { static_cast<Parts*>(parts)->Answer(request); }, this);
-        evhttp_bound_socket* bound =
-            evhttp_bind_socket_with_handle(http.get(), options.Host.c_str(), std::uint16_t(options.Port));
-        sockaddr_storage address{};
-        socklen_t size = sizeof address;
-        if (!bound || getsockname(evhttp_bound_socket_get_fd(bound), reinterpret_cast<sockaddr*>(&address), &size) != 0)
-            throw std::runtime_error("cannot listen on port " + std::to_string(options.Port) + " of " + options.Host);
-        port = ntohs(address.ss_family == AF_INET6 ? reinterpret_cast<sockaddr_in6&>(address).sin6_port
-                                                   : reinterpret_cast<sockaddr_in&>(address).sin_port);
-        event_add(ended.get(), nullptr);
-        listener = std::thread([this] { event_base_dispatch(base.get()); });
     }
 
-    ~Parts() {
-        if (listener.joinable()) {
-            eventfd_write(end, 1);
-            listener.join();
-        }
-        close(end);
-    }
-
-    void Answer(evhttp_request* request) {
-        int status = 500;
-        std::string text;
-        Guarded("request", [&] { status = Answer(request, text); });
-        evkeyvalq* headers = evhttp_request_get_output_headers(request);
-        evhttp_add_header(headers, "Content-Type", text == "OK" ? "text/plain" : "application/json");
-        evbuffer_add(evhttp_request_get_output_buffer(request), text.data(), text.size());
-        evhttp_send_reply(request, status, nullptr, nullptr);
-    }
-
-    int Answer(evhttp_request* request, std::string& text) {
-        const evhttp_uri* address = evhttp_request_get_evhttp_uri(request);
-        const std::string path = Decoded(evhttp_uri_get_path(address));
-        const auto between = [&path](std::string_view before, std::string_view after) {
-            const bool fits = path.size() > before.size() + after.size() && path.starts_with(before) && path.ends_with(after);
-            return fits ? path.substr(before.size(), path.size() - before.size() - after.size()) : "";
-        };
-        if (evhttp_request_get_command(request) == EVHTTP_REQ_GET) {
-            if (path == "/api") return text = "OK", 200;
-            if (path == "/static.json") return AnswerConfiguration(ValueOf(evhttp_uri_get_query(address), "group"), request);
-            if (const std::string group = between("/static/", ".json"); !group.empty())
-                return AnswerConfiguration(group, request);
-            return 404;
-        }
-        evbuffer* bytes = evhttp_request_get_input_buffer(request);
-        std::string body(evbuffer_get_length(bytes), '\0');
-        evbuffer_copyout(bytes, body.data(), body.size());
-        const std::lock_guard lock(mutex);
-        if (path == "/api") {
-            const std::string message = FieldOf(HeaderOf(request, "Content-Type"), body, "msg");
-            const Api::Pack pack{message};
-            Api::Reply reply = std::move(api.Answer({&pack, 1})[0]);
-            world.Rest();
-            Guarded("the copy of the farms", [this] { file.Copy(); });
-            if (clock.Now() >= chores) {
-                chores = clock.Now() + kChoresEvery;
-                DoChores(world);
-            }
-            return text = std::move(reply.Text), reply.Status;
-        }
-        if (!path.starts_with("/store/")) return 404;
-        text = store.Answer(between("/store/", ""), body);
-        return text.empty() ? 403 : 200;
-    }
-
-    int AnswerConfiguration(const std::string& group, evhttp_request* request) const {
+    void AnswerConfiguration(const std::string& group, const Request& request, Reply& reply) const {
         const Content::Document& document = content.Of(group);
-        if (HeaderOf(request, "If-None-Match") == document.Cache()) return 304;
-        evhttp_add_header(evhttp_request_get_output_headers(request), "ETag", document.Cache().c_str());
-        for (const std::string_view piece : document.Pieces())
-            evbuffer_add_reference(evhttp_request_get_output_buffer(request), piece.data(), piece.size(), nullptr, nullptr);
-        return 200;
+        reply.Tag = document.Cache();
+        reply.Status = request.KnownTag == reply.Tag ? 304 : 200;
+        if (reply.Status == 200) reply.Pieces = document.Pieces();
+    }
+
+    void AnswerAlone(const Request& request, Reply& reply) {
+        reply.Status = 404;
+        if (request.IsPost) {
+            const std::string what = Between(request.Path, "/store/", "");
+            if (what.empty()) return;
+            reply.Text = store.Answer(what, request.Text);
+            reply.Status = reply.Text.empty() ? 403 : 200;
+        } else if (request.Path == "/api") {
+            reply = {.Status = 200, .Text = "OK"};
+        } else if (request.Path == "/static.json") {
+            AnswerConfiguration(request.Group, request, reply);
+        } else if (const std::string group = Between(request.Path, "/static/", ".json"); !group.empty()) {
+            AnswerConfiguration(group, request, reply);
+        }
     }
 
     const Content content;
@@ -192,22 +89,43 @@ struct GameServer::Parts {
     StandInStore store;
     World world;
     Api api;
+    std::int64_t chores = 0;   // when they are looked at again
     mutable std::mutex mutex;  // over all but the content
-    std::unique_ptr<event_base, With<event_base_free>> base{event_base_new()};
-    std::unique_ptr<evhttp, With<evhttp_free>> http{evhttp_new(base.get())};
-    const int end = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);
-    std::unique_ptr<event, With<event_free>> ended{event_new(
-        base.get(), end, EV_READ, [](int, short, void* base) { event_base_loopbreak(static_cast<event_base*>(base)); },
-        base.get())};
-    int port = 0;
-    std::int64_t chores = 0;  // when they are looked at again
-    std::thread listener;
 };
 
 GameServer::GameServer(const ServerOptions& options) : _parts(new Parts(options)) {}
 GameServer::~GameServer() = default;
 
-int GameServer::Port() const { return _parts->port; }
+std::vector<GameServer::Reply> GameServer::Answer(std::span<const Request> requests) {
+    std::vector<Reply> replies(requests.size());
+    std::vector<Api::Pack> packs;
+    std::vector<std::size_t> places;
+    const std::lock_guard lock(_parts->mutex);
+    for (std::size_t i = 0; i < requests.size(); ++i) {
+        const Request& request = requests[i];
+        if (request.IsPost && request.Path == "/api") {
+            packs.push_back({request.Text, request.Secret, request.From, request.IsKnown});
+            places.push_back(i);
+        } else {
+            Guarded(request.Path, [&] { _parts->AnswerAlone(request, replies[i]); });
+        }
+    }
+    auto answers = _parts->api.Answer(packs);
+    for (std::size_t i = 0; i < answers.size(); ++i)
+        replies[places[i]] = {.Status = answers[i].Status, .Text = std::move(answers[i].Text), .InSession = answers[i].InSession};
+    return replies;
+}
+
+void GameServer::Tidy() {
+    const std::lock_guard lock(_parts->mutex);
+    Parts& parts = *_parts;
+    parts.world.Rest();
+    Guarded("the copy of the farms", [&] { parts.file.Copy(); });
+    if (parts.clock.Now() < parts.chores) return;
+    parts.chores = parts.clock.Now() + kChoresEvery;
+    DoChores(parts.world);
+}
+
 const std::string& GameServer::Key() const { return _parts->key; }
 
 std::int64_t GameServer::Now() const {

@@ -2,30 +2,52 @@
 
 #include <cstdint>
 #include <memory>
+#include <span>
 #include <string>
+#include <string_view>
+#include <vector>
 
 #include "records/Player.h"
 
 struct ServerOptions {
-    std::string Content;             // the folder with config/ and texts/
-    std::string Data;                // its own files; empty: everything is forgotten at the end
-    std::string Key;                 // signs the ids of guests; empty: kept among its files, made at the first start
-    std::string Host = "127.0.0.1";  // nobody else's machine may reach it unless told otherwise
-    int Port = 0;                    // 0: any free one
-    double Speed = 1;                // of its clock
-    std::uint64_t Seed = 0;          // of its dice; 0: nobody can know
-    std::string Developer;           // who logs in with this id may use the developers' methods
+    std::string Content;     // the folder with config/ and texts/
+    std::string Data;        // its own files; empty: everything is forgotten at the end
+    std::string Key;         // signs the ids of guests; empty: kept among its files, made at the first start
+    double Speed = 1;        // of its clock
+    std::uint64_t Seed = 0;  // of its dice; 0: nobody can know
+    std::string Developer;   // who logs in with this id may use the developers' methods
 };
 
-// The game server: POST and GET /api, the configuration, and the stand-in for the app store under /store. It runs on a
-// thread of its own while the object lives. All methods may be called from any thread.
+// The game server: the game's requests under /api, the configuration, and the stand-in for the app store under /store. It knows
+// no network: the game calls it directly, and WebServer brings others' requests. All methods may be called from any thread.
 class GameServer {
  public:
-    // Listens when it returns; throws std::runtime_error when it can't.
+    // Throws std::runtime_error when it cannot use its files.
     explicit GameServer(const ServerOptions& options);
     ~GameServer();
 
-    int Port() const;
+    struct Request {
+        bool IsPost = false;
+        std::string Path;      // "/api"
+        std::string Group;     // of players, whose configuration is asked for
+        std::string Text;      // what was posted; under /api the form's field "msg"
+        std::string Secret;    // completes the session's id (X-Session)
+        std::string KnownTag;  // of a configuration that need not be sent again
+        std::string From;      // whose guesses are counted together; empty for the game around this server
+        bool IsKnown = false;  // came the way on which a session was answered before
+    };
+    struct Reply {
+        int Status = 500;
+        std::string Text;
+        std::vector<std::string_view> Pieces;  // instead of the text; they last as long as the server
+        std::string Tag;
+        bool InSession = false;
+    };
+    // Requests that arrived together are saved together, which is much faster than one by one.
+    std::vector<Reply> Answer(std::span<const Request> requests);
+    // What it does by itself, some milliseconds at a time. To be called now and then, also when nobody asks for anything.
+    void Tidy();
+
     const std::string& Key() const;
 
     std::int64_t Now() const;
@@ -37,7 +59,7 @@ class GameServer {
     // Tells everybody who plays that the server will restart.
     void AnnounceRestart(int secondsLeft);
 
-    // A copy of a player's record, by the id he logs in with or, without one, of the only player; null when there is none.
+    // A copy of a player's record, by the id he logs in with or, without one, of whoever played last; null when there is none.
     std::shared_ptr<Net::AuthResponse::Player> PlayerOf(const std::string& loginId = {}) const;
     // The id by which a guest logged in last; empty when there is none.
     std::string LastGuest() const;

@@ -14,7 +14,7 @@ constexpr std::string_view kStatements[] = {
     // it
     // was written, `seen` is the machine's time of the last pack, `ended` the session before.
     "CREATE TABLE player (seq BIGINT PRIMARY KEY, version BIGINT NOT NULL, "
-    "login TEXT NOT NULL UNIQUE CHECK (length(login) <= 64), former TEXT UNIQUE, session TEXT UNIQUE, ended TEXT UNIQUE, "
+    "login TEXT NOT NULL UNIQUE CHECK (length(login) <= 64), former TEXT UNIQUE, session TEXT UNIQUE, ended TEXT, "
     "seen BIGINT NOT NULL, name TEXT NOT NULL, level BIGINT NOT NULL, data TEXT NOT NULL)",
     "CREATE INDEX player_seen ON player (seen)",
     "CREATE TABLE piece (seq BIGINT NOT NULL, list TEXT NOT NULL, piece BIGINT NOT NULL, data TEXT NOT NULL, "
@@ -62,6 +62,7 @@ constexpr std::string_view kStatements[] = {
 
     // 1 once the game has heard of a letter: what is in it stays as it is from then on.
     "ALTER TABLE letter ADD COLUMN told BIGINT NOT NULL DEFAULT 0",
+    "CREATE INDEX player_ended ON player (ended)",
 };
 
 }  // namespace

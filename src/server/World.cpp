@@ -79,10 +79,11 @@ const Account* World::FindByLogin(std::string_view loginId) {
     return found.empty() ? nullptr : Find(found[0].Number(0));
 }
 
-const Account* World::FindBySession(std::string_view session) {
+const Account* World::FindBySession(std::string_view session, bool everywhere) {
     if (session.empty()) return nullptr;
     if (const auto known = _sessions.find(std::string(session)); known != _sessions.end())
         if (const Account* account = Find(known->second); account && account->SessionId == session) return account;
+    if (!everywhere) return nullptr;
     const auto found = sql.Ask("SELECT seq FROM player WHERE session = $1", {session});
     const Account* account = found.empty() ? nullptr : Find(found[0].Number(0));
     return account && account->SessionId == session ? account : nullptr;  // he may have another since
@@ -170,6 +171,7 @@ void World::Settle() {
 }
 
 void World::BeginSession(Account& account, const std::string& session) {
+    Of(account).login = std::time(nullptr);
     if (account.SessionId == session) return;
     _sessions.erase(account.SessionId);
     account.EndedSession = std::exchange(account.SessionId, session);
@@ -212,6 +214,8 @@ Account& World::IsHere(const Account& account) {
 }
 
 std::int64_t World::SecondsSilent(const Account& account) const { return std::time(nullptr) - Of(account).seen; }
+
+std::int64_t World::SecondsSinceLogin(const Account& account) const { return std::time(nullptr) - Of(account).login; }
 
 bool World::IsChanged(const Account& account) const { return Of(account).changed; }
 

@@ -29,8 +29,9 @@ class World {
     const Account* Find(std::int64_t seq);
     Account* Change(std::int64_t seq);
     const Account* FindByLogin(std::string_view loginId);
-    const Account* FindBySession(std::string_view session);  // the last one of a player, however long ago
-    bool HasEnded(std::string_view session);                 // by a login on another device
+    // By the last session of a player, however long ago. On request only among those who are in memory, which costs nothing.
+    const Account* FindBySession(std::string_view session, bool everywhere = true);
+    bool HasEnded(std::string_view session);  // by a login on another device
 
     Account& Create(const std::string& loginId, const NewPlayer& beginner);
     // Once in a world's life: the neighbours move in.
@@ -52,6 +53,7 @@ class World {
     // He has sent something. Only what is marked by Change is kept.
     Account& IsHere(const Account& account);
     std::int64_t SecondsSilent(const Account& account) const;
+    std::int64_t SecondsSinceLogin(const Account& account) const;
     bool IsChanged(const Account& account) const;
     void Save();                             // into the open transaction
     void Saved();                            // it was committed
@@ -70,7 +72,8 @@ class World {
     struct Resident {
         Account account;
         FarmRows rows;
-        std::int64_t touched = 0, seen = 0;  // by the machine's clock: when somebody asked for him, and when he asked
+        // By the machine's clock: when somebody asked for him, when he asked, when he logged in.
+        std::int64_t touched = 0, seen = 0, login = 0;
         bool inUse = false, changed = false, deleted = false;
     };
     Resident* Load(std::int64_t seq);

@@ -57,8 +57,9 @@ TEST_F(StartTest, ReachesTheFarmFromNothingAndDownloadsOnlyOnce) {
 
 TEST_F(StartTest, WaitsForAServerThatComesLater) {
     OpenServer();
-    const int port = server->Port();
-    server.reset();
+    const int port = Port();
+    Options::Current().Server = "127.0.0.1:" + std::to_string(port);
+    web.reset();
     StartGame();
     Wait(20);
     EXPECT_EQ(TextOf("LoadingText"), "You have some kind of error with the internet :(");
@@ -68,11 +69,11 @@ TEST_F(StartTest, WaitsForAServerThatComesLater) {
 
 TEST_F(StartTest, TheServerInsideTheGameOpensOnceThereIsRoom) {
     std::atomic<bool> room = false;
-    LocalServer::Start = [&](const std::string&, std::string& key) {
+    Http::AnswerInside(kInside, [&](const HttpRequest& request) { return AnswerInside(*server, request); });
+    LocalServer::Start = [&](const std::string&) {
         if (!room) throw std::runtime_error("the disk is full");
         server = std::make_unique<GameServer>(ServerOptions{.Content = ContentFolder()});
-        key = server->Key();
-        return server->Port();
+        return server->Key();
     };
     StartGame();
     Wait(5);
@@ -82,13 +83,13 @@ TEST_F(StartTest, TheServerInsideTheGameOpensOnceThereIsRoom) {
     ExpectTheServerAgrees();
     LocalServer::Start = {};
     LocalServer::IsPlayedAt = false;
-    LocalServer::Port = 0;
-    Options::Current().Server = "127.0.0.1:" + std::to_string(server->Port());
+    LocalServer::IsOpen = false;
+    Options::Current().Server = LocalServer::kAddress;
 }
 
 TEST_F(StartTest, AnAnswerWithoutAConfigurationIsNone) {
     OpenServer();
-    SlowLine line(server->Port());
+    SlowLine line(Port());
     line.EmptyConfigurations = {200, 304};
     EnterFarm();
     EXPECT_GT(Global::Instance()->Static->BuildDatas.size(), 10u);

@@ -22,7 +22,7 @@ namespace {
 struct PlacingTest : PlayedTest {
     void Open() {
         OpenServer(0, content.Path);
-        line.emplace(server->Port());
+        line.emplace(Port());
         EnterFarm();
     }
     ~PlacingTest() override {

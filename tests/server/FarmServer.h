@@ -26,5 +26,5 @@ struct FarmServer {
 
     FarmContent content;
     GameServer server{{.Content = content.Path}};
-    Playmate mate{server.Port(), "1234567890"};
+    Playmate mate{server, "1234567890"};
 };

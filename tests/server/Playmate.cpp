@@ -1,36 +1,22 @@
 #include "server/Playmate.h"
 
-#include <httplib.h>
-
 #include "base/CryptoUtils.h"
 
-struct Playmate::Line {
-    httplib::Client http;
-};
-
-Playmate::Playmate(int port, std::string sid) : _line(new Line{httplib::Client("127.0.0.1", port)}), _sid(std::move(sid)) {
-    _line->http.set_keep_alive(true);
-    _line->http.set_tcp_nodelay(true);
-}
-
-Playmate::~Playmate() = default;
-
-Playmate::Answer Playmate::Post(const std::vector<std::string>& entries) {
+std::string Playmate::PackOf(const std::vector<std::string>& entries) {
     Requests::BaseData pack;
     for (const std::string& entry : entries) pack.Pack.push_back({entry});
     pack.Rid = ++_rid;
     pack.Sid = _sid;
-    return PostText(ToJson(pack));
+    return ToJson(pack);
 }
 
 Playmate::Answer Playmate::PostText(const std::string& text) {
     lastText = text;
-    Answer answer;
-    const auto result = _line->http.Post("/api", httplib::MultipartFormDataItems{{"msg", text, "", ""}});
-    if (!result) return answer;
-    answer.status = result->status;
-    lastReply = result->body;
-    FromJson(result->body, answer.reply);
+    way.Text = text;
+    const GameServer::Reply reply = std::move(_server.Answer({&way, 1})[0]);
+    Answer answer{reply.Status, {}, {}};
+    lastReply = reply.Text;
+    FromJson(reply.Text, answer.reply);
     FromJson(answer.reply.Error.Text, answer.error);
     return answer;
 }

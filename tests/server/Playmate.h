@@ -1,17 +1,16 @@
 #pragma once
 
-#include <memory>
 #include <string>
 #include <vector>
 
 #include "base/Json.h"
 #include "records/requests/Player.h"
+#include "server/GameServer.h"
 
 // A player without a game: sends packs to a server and keeps what it answers.
 class Playmate {
  public:
-    explicit Playmate(int port, std::string sid);
-    ~Playmate();
+    Playmate(GameServer& server, std::string sid) : _server(server), _sid(std::move(sid)) {}
 
     struct Answer {
         int status = 0;
@@ -21,19 +20,26 @@ class Playmate {
 
     template <class... Request>
     Answer Send(const Request&... requests) {
-        std::int64_t cid = 0;
-        return Post({Requests::PackEntry({++cid, std::string(Request::kMethod.Code), now}, requests)...});
+        return PostText(Ready(requests...).Text);
     }
-    Answer Post(const std::vector<std::string>& entries);
+    // The same, for sending together with others'.
+    template <class... Request>
+    GameServer::Request Ready(const Request&... requests) {
+        std::int64_t cid = 0;
+        way.Text = PackOf({Requests::PackEntry({++cid, std::string(Request::kMethod.Code), now}, requests)...});
+        return way;
+    }
     Answer PostText(const std::string& text);
     Answer LogIn(const std::string& guest, const std::string& key);
 
     std::int64_t now = 0;
     std::string lastText, lastReply;
+    GameServer::Request way{.IsPost = true, .Path = "/api", .Secret = {}, .From = {}};  // how its requests come
 
  private:
-    struct Line;
-    std::unique_ptr<Line> _line;
+    std::string PackOf(const std::vector<std::string>& entries);
+
+    GameServer& _server;
     std::string _sid;
     std::int64_t _rid = 0;
 };

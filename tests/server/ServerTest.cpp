@@ -1,5 +1,4 @@
 #include <gtest/gtest.h>
-#include <httplib.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -7,13 +6,13 @@
 #include <csignal>
 #include <thread>
 
-#include "TempFolder.h"
+#include "FarmContent.h"
 #include "base/Log.h"
 #include "base/Paths.h"
 #include "records/AppStore.h"
 #include "records/Errors.h"
 #include "records/Player.h"
-#include "records/static/Static.h"
+#include "records/requests/Production.h"
 #include "server/GameServer.h"
 #include "server/Playmate.h"
 
@@ -29,7 +28,7 @@ Net::AuthResponse::AuthResponse Read(const Playmate::Answer& answer) {
 
 TEST(Server, LogsGuestsIn) {
     GameServer server({.Content = ContentFolder()});
-    Playmate ann(server.Port(), "1234567890");
+    Playmate ann(server, "1234567890");
     const auto login = Read(ann.LogIn(kAnn, server.Key()));
     ASSERT_TRUE(login.Player);
     EXPECT_EQ(login.Player->Service.LastVisit, login.Player->Service.InstallTime);
@@ -39,14 +38,14 @@ TEST(Server, LogsGuestsIn) {
     EXPECT_EQ(ToJson(login).find(kAnn), std::string::npos) << "the login id leaks";
     EXPECT_EQ(ann.Send(Requests::PlayerPing{}).error.Code, -1);
 
-    Playmate thief(server.Port(), "1234567891");
+    Playmate thief(server, "1234567891");
     EXPECT_EQ(thief.Send(Requests::PlayerPing{}).error.Code, ErrorConsts::UNKNOWN_SESSION);
     EXPECT_EQ(thief.LogIn(kAnn, "wrong key").error.Code, ErrorConsts::REFUSED);
     Requests::SessionAuth store;
     store.Uid = "somebody";
     EXPECT_EQ(thief.Send(store).error.Code, ErrorConsts::REFUSED) << "a store id without a sign-in";
 
-    Playmate secondPhone(server.Port(), "1234567892");
+    Playmate secondPhone(server, "1234567892");
     const auto second = Read(secondPhone.LogIn(kAnn, server.Key()));
     EXPECT_EQ(second.Player->ShortUid, login.Player->ShortUid);
     EXPECT_NE(second.Player->Service.LastVisit, login.Player->Service.InstallTime) << "the farm would count as new again";
@@ -56,7 +55,7 @@ TEST(Server, LogsGuestsIn) {
 
 TEST(Server, StopsAPackAtTheFirstRefusal) {
     GameServer server({.Content = ContentFolder()});
-    Playmate ann(server.Port(), "1234567890");
+    Playmate ann(server, "1234567890");
     ann.LogIn(kAnn, server.Key());
     Requests::PlayerChangeName good, bad, late;
     good.Name = "Ann";
@@ -82,7 +81,7 @@ TEST(Server, KeepsEverythingItAnswered) {
     {
         GameServer server({.Content = ContentFolder(), .Data = folder});
         key = server.Key();
-        Playmate ann(server.Port(), "1234567890");
+        Playmate ann(server, "1234567890");
         ann.LogIn(kAnn, key);
         Requests::PlayerChangeName name;
         name.Name = "Ann";
@@ -94,73 +93,55 @@ TEST(Server, KeepsEverythingItAnswered) {
     EXPECT_EQ(server.Key(), key);
     EXPECT_EQ(server.PlayerOf(kAnn)->Name, "Ann");
     EXPECT_GE(server.Now(), server.PlayerOf(kAnn)->Service.LastExit) << "the clock went back";
-    Playmate ann(server.Port(), "1234567890");
+    Playmate ann(server, "1234567890");
     EXPECT_EQ(ann.Send(Requests::PlayerPing{}).error.Code, -1) << "the session outlives the server";
 }
 
-// The server in a process of its own, so that it can be killed.
-class ServerProcess {
- public:
-    explicit ServerProcess(const std::string& folder) {
+// Two players buy wheat, one by one and together, in a process that is killed.
+TEST(Server, LosesAndDoublesNothingWhenItIsKilled) {
+    const FarmContent content(
+        R"({"name": "Ann", "level": 5, "consums": {"ruby": 1000000}, "custom": {"siloCapacity": 1000000}})");
+    const TempFolder data;
+    const auto wheatOf = [](const GameServer& server, const std::string& who) {
+        const auto player = server.PlayerOf(who);
+        return player ? player->Consums["wheat"] : 0;
+    };
+    std::int64_t answered[2] = {};
+    for (int round = 0; round < 15; ++round) {
         int ends[2];
-        if (pipe(ends) != 0) throw std::runtime_error("no pipe");
-        _process = fork();
-        if (_process == 0) {
-            const GameServer server({.Content = ContentFolder(), .Data = folder, .Key = "key"});
-            const int port = server.Port();
-            if (write(ends[1], &port, sizeof port) == sizeof port) pause();
-            _exit(0);
+        ASSERT_EQ(pipe(ends), 0);
+        const pid_t process = fork();
+        if (process == 0) {
+            GameServer server({.Content = content.Path, .Data = data.Path, .Key = "key"});
+            Playmate ann(server, "1234567890"), bob(server, "1234567891");
+            ann.LogIn(kAnn, "key"), bob.LogIn(kBob, "key");
+            for (;;) {
+                const Requests::ConsumsBuy wheat{{{"wheat", 1}}};
+                const GameServer::Request both[] = {ann.Ready(wheat), bob.Ready(wheat)};
+                const auto replies = server.Answer(both);
+                const char done[] = {char(replies[0].Status == 200), char(replies[1].Status == 200)};
+                if (write(ends[1], done, 2) != 2) _exit(1);
+            }
         }
         close(ends[1]);
-        if (read(ends[0], &port, sizeof port) != sizeof port) throw std::runtime_error("the server does not start");
+        std::this_thread::sleep_for(std::chrono::milliseconds(60 + round * 7));
+        kill(process, SIGKILL);
+        waitpid(process, nullptr, 0);
+        for (char done[2]; read(ends[0], done, 2) == 2;) answered[0] += done[0], answered[1] += done[1];
         close(ends[0]);
+        // The last packs may have been kept without being answered, but then both.
+        const GameServer server({.Content = content.Path, .Data = data.Path, .Key = "key"});
+        const std::int64_t kept[] = {wheatOf(server, kAnn), wheatOf(server, kBob)};
+        ASSERT_TRUE(kept[0] == answered[0] || kept[0] == answered[0] + 1) << kept[0] << " " << answered[0];
+        ASSERT_EQ(kept[0] - answered[0], kept[1] - answered[1]);
+        std::copy(kept, kept + 2, answered);
     }
-    ~ServerProcess() { Kill(); }
-    void Kill() {
-        if (_process > 0) kill(_process, SIGKILL), waitpid(std::exchange(_process, 0), nullptr, 0);
-    }
-    int port = 0;
-
- private:
-    pid_t _process = 0;
-};
-
-TEST(Server, LosesNothingWhenItIsKilled) {
-    const TempFolder temporary;
-    const std::string& folder = temporary.Path;
-    std::vector<std::string> answered;
-    {
-        ServerProcess server(folder);
-        Playmate ann(server.port, "1234567890");
-        ann.LogIn(kAnn, "key");
-        std::atomic<bool> begun = false;
-        std::thread killer([&] {
-            begun.wait(false);
-            std::this_thread::sleep_for(std::chrono::milliseconds(60));
-            server.Kill();
-        });
-        for (int i = 0;; i += 2) {
-            Requests::PlayerStep one{std::to_string(i), false}, two{std::to_string(i + 1), false};
-            if (ann.Send(one, two).status != 200) break;
-            answered.insert(answered.end(), {one.Id, two.Id});
-            begun = true, begun.notify_one();
-        }
-        begun = true, begun.notify_one();
-        killer.join();
-    }
-    ServerProcess server(folder);
-    Playmate ann(server.port, "1234567891");
-    auto kept = Read(ann.LogIn(kAnn, "key")).Player->Oneoff;
-    // The last pack may have been kept without being answered, but then whole.
-    ASSERT_FALSE(answered.empty());
-    EXPECT_TRUE(kept.size() == answered.size() || kept.size() == answered.size() + 2) << kept.size() << " " << answered.size();
-    kept.resize(answered.size());
-    EXPECT_EQ(kept, answered);
+    EXPECT_GT(answered[0], 15);
 }
 
 TEST(Server, AnswersARepeatedPackOnce) {
     GameServer server({.Content = ContentFolder(), .Seed = 1});
-    Playmate ann(server.Port(), "1234567890");
+    Playmate ann(server, "1234567890");
     ann.LogIn(kAnn, server.Key());
     server.SkipTime(86400);
     ann.now = server.Now();
@@ -173,13 +154,13 @@ TEST(Server, AnswersARepeatedPackOnce) {
 
 TEST(Server, GuestsMoveToTheStoreAccount) {
     GameServer server({.Content = ContentFolder()});
-    httplib::Client store("127.0.0.1", server.Port());
-    const auto ask = [&](const char* what, const std::string& body) {
-        return store.Post(std::string("/store/") + what, body, "application/json");
+    const auto ask = [&](const std::string& what, const std::string& body) {
+        const GameServer::Request request{.IsPost = true, .Path = "/store/" + what, .Text = body};
+        return server.Answer({&request, 1})[0];
     };
     AppStore::Profile profile;
-    ASSERT_TRUE(FromJson(ask("signIn", R"({"device":"phone"})")->body, profile));
-    Playmate ann(server.Port(), "1234567890"), again(server.Port(), "1234567891"), bob(server.Port(), "1234567892");
+    ASSERT_TRUE(FromJson(ask("signIn", R"({"device":"phone"})").Text, profile));
+    Playmate ann(server, "1234567890"), again(server, "1234567891"), bob(server, "1234567892");
     ann.LogIn(kAnn, server.Key());
     bob.LogIn(kBob, server.Key());
     EXPECT_EQ(ann.Send(Requests::PlayerChangeID{"never signed in"}).error.Code, ErrorConsts::REFUSED);
@@ -188,7 +169,7 @@ TEST(Server, GuestsMoveToTheStoreAccount) {
 
     // The answer got lost: the guest comes back as one and finds his farm, not a new one.
     const auto farm = server.PlayerOf(profile.Id)->ShortUid;
-    Playmate unsure(server.Port(), "1234567893");
+    Playmate unsure(server, "1234567893");
     EXPECT_EQ(Read(unsure.LogIn(kAnn, server.Key())).Player->ShortUid, farm);
     EXPECT_EQ(unsure.Send(Requests::PlayerChangeID{profile.Id}).error.Code, -1);
 
@@ -198,20 +179,20 @@ TEST(Server, GuestsMoveToTheStoreAccount) {
     EXPECT_FALSE(server.PlayerOf(kAnn));
 
     std::vector<AppStore::Article> articles;
-    ASSERT_TRUE(FromJson(ask("catalogue", "{}")->body, articles));
+    ASSERT_TRUE(FromJson(ask("catalogue", "{}").Text, articles));
     ASSERT_FALSE(articles.empty());
     AppStore::Purchase purchase;
-    ASSERT_TRUE(FromJson(ask("buy", ToJson(AppStore::Buy{profile.Id, "", articles[0].Id}))->body, purchase));
+    ASSERT_TRUE(FromJson(ask("buy", ToJson(AppStore::Buy{profile.Id, "", articles[0].Id})).Text, purchase));
     const std::string user = ToJson(AppStore::Buy{profile.Id, "", ""});
-    EXPECT_EQ(ask("pending", user)->body, "[" + ToJson(purchase) + "]");
+    EXPECT_EQ(ask("pending", user).Text, "[" + ToJson(purchase) + "]");
     ask("confirm", ToJson(purchase));
-    EXPECT_EQ(ask("pending", user)->body, "[]");
-    EXPECT_EQ(ask("buy", R"({"productId":"the moon"})")->status, 403);
+    EXPECT_EQ(ask("pending", user).Text, "[]");
+    EXPECT_EQ(ask("buy", R"({"productId":"the moon"})").Status, 403);
 }
 
 TEST(Server, ForgetsADeletedPlayer) {
     GameServer server({.Content = ContentFolder()});
-    Playmate ann(server.Port(), "1234567890"), again(server.Port(), "1234567891");
+    Playmate ann(server, "1234567890"), again(server, "1234567891");
     const auto before = Read(ann.LogIn(kAnn, server.Key()));
     server.AnnounceRestart(60);
     EXPECT_EQ(ann.Send(Requests::PlayerNullMe{}).error.Code, -1);
@@ -222,7 +203,7 @@ TEST(Server, ForgetsADeletedPlayer) {
 
 TEST(Server, GivesEachPresentWhenItIsDue) {
     GameServer server({.Content = ContentFolder(), .Seed = 7});
-    Playmate ann(server.Port(), "1234567890");
+    Playmate ann(server, "1234567890");
     ann.LogIn(kAnn, server.Key());
     ann.now = server.Now();
     EXPECT_EQ(ann.Send(Requests::PlayerGetMyGift{}).error.Code, ErrorConsts::REFUSED) << "too early, and below the level";
@@ -232,7 +213,7 @@ TEST(Server, GivesEachPresentWhenItIsDue) {
 
 TEST(Server, StartsEachDayOnce) {
     GameServer server({.Content = ContentFolder()});
-    Playmate ann(server.Port(), "1234567890");
+    Playmate ann(server, "1234567890");
     const auto login = Read(ann.LogIn(kAnn, server.Key()));
     auto answer = ann.Send(Requests::PlayerUpdateCountersAndTimers{});
     EXPECT_EQ(answer.error.Code, ErrorConsts::Player::DAY_NOT_CHANGED);
@@ -245,7 +226,7 @@ TEST(Server, StartsEachDayOnce) {
 
 TEST(Server, SendsNewsOneByOne) {
     GameServer server({.Content = ContentFolder()});
-    Playmate ann(server.Port(), "1234567890"), bob(server.Port(), "1234567891");
+    Playmate ann(server, "1234567890"), bob(server, "1234567891");
     ann.LogIn(kAnn, server.Key());
     bob.LogIn(kBob, server.Key());
     server.AnnounceRestart(65);
@@ -258,27 +239,6 @@ TEST(Server, SendsNewsOneByOne) {
             EXPECT_EQ(answer.reply.Event->Data.Text, data);
         }
     EXPECT_FALSE(ann.Send(Requests::PlayerPing{}).reply.Event);
-}
-
-TEST(Server, HandsOutTheConfiguration) {
-    GameServer server({.Content = ContentFolder()});
-    httplib::Client http("127.0.0.1", server.Port());
-    Playmate ann(server.Port(), "1234567890");
-    const auto login = Read(ann.LogIn(kAnn, server.Key()));
-    EXPECT_EQ(http.Get("/api")->status, 200);
-    for (const std::string& address :
-         {"/static.json?v=1&group=" + login.Player->Group, "/static/" + login.Player->Group + ".json?v=1"}) {
-        const auto answer = http.Get(address);
-        ASSERT_EQ(answer->status, 200);
-        const auto config = Net::Static::Load(answer->body);
-        ASSERT_TRUE(config);
-        EXPECT_EQ(config->Cache, login.Cache);
-        EXPECT_EQ(config->Group, login.Player->Group);
-        EXPECT_EQ(config->Cache.size(), 13u);
-    }
-    EXPECT_EQ(http.Get("/static.json", httplib::Headers{{"If-None-Match", login.Cache}})->status, 304);
-    EXPECT_EQ(http.Get("/static.json", httplib::Headers{{"If-None-Match", "1"}})->status, 200);
-    EXPECT_EQ(http.Get("/static.json?group=../../etc/passwd")->body.substr(0, 9), "{\"cache\":");
 }
 
 }  // namespace

@@ -139,7 +139,7 @@ std::string AskedServer(std::string& scheme) {
 std::string Global::ServerProtocol() const {
     std::string scheme;
     if (!AskedServer(scheme).empty()) return scheme;
-    return Options::Current().Local || LocalServer::Port > 0 ? "http" : Protocol;
+    return Options::Current().Local || LocalServer::IsOpen ? "http" : Protocol;
 }
 
 std::string Global::AddressWithPort() const {
@@ -148,7 +148,7 @@ std::string Global::AddressWithPort() const {
     const auto& project = ProjectData::Instance();
     if (Options::Current().Local)
         return "127.0.0.1:" + (Options::Current().Port.empty() ? project.ServerPort() : Options::Current().Port);
-    if (LocalServer::Port > 0) return "127.0.0.1:" + std::to_string(LocalServer::Port);
+    if (LocalServer::IsOpen) return LocalServer::kAddress;
     if (!project.UseSubDomain()) return project.ServerAddress() + ":" + project.ServerPort();
     std::string host = project.SubDomain();
     for (char& letter : host) letter = char(std::tolower(static_cast<unsigned char>(letter)));
@@ -161,7 +161,10 @@ std::string Global::StaticDataURL() const {
 }
 
 const std::string& Global::SessionID() {
-    if (_sessionId.empty()) _sessionId = SecureDigits(10);
+    if (_sessionId.empty()) {
+        _sessionId = SecureDigits(10);
+        _sessionSecret = SecureLetters(22);
+    }
     return _sessionId;
 }
 

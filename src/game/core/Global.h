@@ -112,7 +112,8 @@ class Global final : public Singleton<Global> {
     std::string AddressWithPort() const;
     std::string ServerAPIURL() const;
     std::string StaticDataURL() const;
-    const std::string& SessionID();  // ten digits; made anew after ClearSession
+    const std::string& SessionID();                                      // ten digits; made anew after ClearSession
+    const std::string& SessionSecret() const { return _sessionSecret; }  // made with it: nobody could guess both
     void ClearSession() { _sessionId.clear(); }
     void RegisterServerEvent(Net::BaseResponse::BaseServerEvent event);
 
@@ -161,7 +162,7 @@ class Global final : public Singleton<Global> {
     std::int64_t _storageFill[2] = {};
     Amounts _countedIncoming;  // as they stand in the fill
     ServerClock _time, _myTime;
-    std::string _sessionId;
+    std::string _sessionId, _sessionSecret;
     bool _initialize = false;
     TickTimer _pingTimer{5000}, _serverEventTimer{50}, _oneSecondTimer{1000};
     int _pingMainCounter = 0;

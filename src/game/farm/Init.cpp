@@ -189,11 +189,11 @@ Routine Init::Connect() {
         if (const auto starting = LocalServer::Starting) {
             co_await Done(starting);
             LocalServer::Starting = nullptr;
-            LocalServer::Port = starting->Value.Port;
-            ProjectData::Instance().SetSKey(starting->Value.Key);
-            if (!starting->Error.empty()) DebugX::LogError("The server inside the game cannot start: " + starting->Error);
+            LocalServer::IsOpen = starting->Error.empty();
+            ProjectData::Instance().SetSKey(starting->Value);
+            if (!LocalServer::IsOpen) DebugX::LogError("The server inside the game cannot start: " + starting->Error);
         }
-        if (LocalServer::IsPlayedAt && LocalServer::Port == 0) {
+        if (LocalServer::IsPlayedAt && !LocalServer::IsOpen) {
             ConnectionError();
             co_await Seconds(kConnectionPause);
             LocalServer::Begin(Files::Data("server"));

@@ -56,7 +56,7 @@ void Init::UseStoreAccount(const std::string& name, const std::string& id) {
 void Init::UseGuest() {
     auto& options = Store().Options();
     if (options.GuestID.empty()) {
-        if (LocalServer::Port > 0 && LocalServer::LastGuest) options.GuestID = LocalServer::LastGuest();
+        if (LocalServer::IsOpen && LocalServer::LastGuest) options.GuestID = LocalServer::LastGuest();
         if (options.GuestID.empty()) options.GuestID = NewGuestId();
         Store().OptionsSave();
         DebugX::Log("<b>Create guest ID: " + DebugX::Masked(options.GuestID) + "</b>");

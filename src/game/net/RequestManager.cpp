@@ -52,6 +52,7 @@ void RequestManager::Send(ServerOperation operation, bool atOnce) {
     const std::string& session = Global::Instance()->SessionID();
     if (session != _openSession) SendPack();
     _openSession = session;
+    _openSecret = Global::Instance()->SessionSecret();
     operation.Cid = std::int64_t(_open.size()) + 1;
     _open.push_back(std::move(operation));
     if (!atOnce) return;
@@ -62,7 +63,7 @@ void RequestManager::Send(ServerOperation operation, bool atOnce) {
 void RequestManager::SendPack() {
     if (_open.empty()) return;
     if (!_pendingOperations.empty()) DebugX::LogWarning(Format("Pending operations: {0}", _pendingOperations.size()));
-    _pendingOperations.push_back({_openSession, std::move(_open)});
+    _pendingOperations.push_back({_openSession, _openSecret, std::move(_open)});
     _open.clear();
 }
 
@@ -92,7 +93,11 @@ void RequestManager::Post(Pack pack) {
     if (state->log) DebugX::Log(LogOf(*state));
 
     _inFlight = state;
-    Http::Send(*this, {.Url = Global::Instance()->ServerAPIURL(), .Fields = {{"msg", ToJson(envelope)}}, .Timeout = 30},
+    Http::Send(*this,
+               {.Url = Global::Instance()->ServerAPIURL(),
+                .Headers = {{"X-Session", pack.Secret}},
+                .Fields = {{"msg", ToJson(envelope)}},
+                .Timeout = 30},
                [this, state](const HttpAnswer& answer) {
                    Dispatch(*state, answer);
                    _inFlight = nullptr;

@@ -40,7 +40,7 @@ class RequestManager final : public Singleton<RequestManager> {
 
  private:
     struct Pack {
-        std::string Session;  // under which it was made
+        std::string Session, Secret;  // under which it was made
         std::vector<ServerOperation> Operations;
     };
     struct RequestState;
@@ -52,7 +52,7 @@ class RequestManager final : public Singleton<RequestManager> {
     void DispatchReply(RequestState& state, const std::string& text);
     static std::string LogOf(const RequestState& state);
 
-    std::string _openSession;
+    std::string _openSession, _openSecret;
     std::vector<ServerOperation> _open;
     std::deque<Pack> _pendingOperations;
     std::shared_ptr<RequestState> _inFlight;

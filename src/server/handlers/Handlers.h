@@ -32,6 +32,7 @@ struct Call {
 //
 enum class Access {
     Changes,     // the caller's farm is saved
+    Owner,       // the same, and only for whoever has proven just now that the farm is his
     Reads,       // nothing changes
     Developers,  // only developer accounts may call it
 };

@@ -115,14 +115,14 @@ constexpr Handler kHandlers[] = {
     On<Save>,
     On<UpdateCountersAndTimers>,
     On<CacheCleared>,
-    On<ChangeID>,
+    On<ChangeID, Access::Owner>,
     On<ChangeName>,
     On<Step>,
     On<LevelUp>,
     Does<Requests::PlayerGetMyGift>,
     On<GetGoldenTreeReward>,
     On<AdvTheaterReward>,
-    On<NullMe>,
+    On<NullMe, Access::Owner>,
 };
 
 }  // namespace

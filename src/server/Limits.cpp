@@ -1,0 +1,54 @@
+#include "server/Limits.h"
+
+#include <algorithm>
+#include <ctime>
+
+namespace Server {
+
+namespace {
+
+constexpr std::size_t kLongestId = 64;
+constexpr std::size_t kMostNames = 100'000;
+constexpr int kLines = 10;
+
+std::int64_t ThisMinute() { return std::time(nullptr) / 60; }
+
+}  // namespace
+
+bool IsId(std::string_view text, std::size_t shortest) {
+    const auto fits = [](unsigned char c) {
+        return (c >= '0' && c <= '9') || ((c | 32) >= 'a' && (c | 32) <= 'z') || c == '_' || c == '.' || c == '-';
+    };
+    return text.size() >= shortest && text.size() <= kLongestId && std::all_of(text.begin(), text.end(), fits);
+}
+
+void Minute::Turn() {
+    if (const std::int64_t now = ThisMinute(); now != _minute || _counts.size() > kMostNames) {
+        _minute = now;
+        _counts.clear();
+    }
+}
+
+int Minute::Count(const std::string& name) {
+    Turn();
+    return ++_counts[name];
+}
+
+int Minute::Of(const std::string& name) {
+    Turn();
+    const auto found = _counts.find(name);
+    return found == _counts.end() ? 0 : found->second;
+}
+
+void RequestLog::Line(LogLevel level, const std::string& kind, std::string_view text) {
+    if (const std::int64_t now = ThisMinute(); now != _minute) {
+        _minute = now;
+        for (const auto& [old, count] : _kinds)
+            if (count > kLines)
+                LogLine(LogLevel::Info, old + ": " + std::to_string(count - kLines) + " times more in that minute");
+        _kinds.clear();
+    }
+    if (++_kinds[kind] <= kLines) LogLine(level, text);
+}
+
+}  // namespace Server

@@ -1,0 +1,82 @@
+#include "server/Sessions.h"
+
+#include <utility>
+
+#include "base/CryptoUtils.h"
+#include "records/Errors.h"
+#include "rules/Names.h"
+#include "server/Days.h"
+
+namespace Server {
+
+namespace {
+
+constexpr std::int64_t kSilence = 600;     // seconds without a pack that a session outlives
+constexpr std::int64_t kFreshLogin = 300;  // seconds
+constexpr int kMostGuesses = 300;          // a minute, by one address
+constexpr std::size_t kShortestSession = 10, kShortestSecret = 20;
+
+std::string SessionOf(std::string_view id, std::string_view secret) {
+    if (!IsId(id, kShortestSession)) return {};
+    if (secret.empty()) return std::string(id);
+    return IsId(secret, kShortestSecret) ? std::string(id) + "." + std::string(secret) : "";
+}
+
+}  // namespace
+
+Sender::Sender(std::string_view id, std::string_view secret, std::string from, bool isKnown)
+    : Session(SessionOf(id, secret)), HasSecret(!secret.empty()), From(std::move(from)), IsKnown(isKnown) {}
+
+Sessions::Sessions(World& world, std::string key, std::string developer)
+    : _world(world), _key(std::move(key)), _developer(std::move(developer)) {}
+
+// Many wrong ids came from there. Those who prove themselves otherwise don't suffer from it.
+bool Sessions::IsSuspected(const Sender& sender) {
+    return !sender.From.empty() && !sender.IsKnown && _guesses.Of(sender.From) >= kMostGuesses;
+}
+
+const Account* Sessions::Find(const Sender& sender) {
+    const bool suspected = IsSuspected(sender);
+    if (sender.Session.empty() || (suspected && !sender.HasSecret)) return nullptr;
+    const Account* account = _world.FindBySession(sender.Session, !suspected);
+    const bool ended = account && !sender.From.empty() && _world.SecondsSilent(*account) > kSilence;
+    return ended ? nullptr : account;
+}
+
+Refusal Sessions::Missing(const Sender& sender) {
+    if (sender.Session.empty() || IsSuspected(sender)) return ErrorConsts::UNKNOWN_SESSION;
+    if (!sender.From.empty()) _guesses.Count(sender.From);
+    return _world.HasEnded(sender.Session) ? ErrorConsts::OTHER_DEVICE : ErrorConsts::UNKNOWN_SESSION;
+}
+
+bool Sessions::IsOwner(const Sender& sender, const Account& account) const {
+    return sender.HasSecret || sender.From.empty() || _world.SecondsSinceLogin(account) <= kFreshLogin;
+}
+
+bool Sessions::MayLogIn(const std::string& loginId, const std::string& signature) const {
+    if (!IsId(loginId)) return false;
+    if (loginId.starts_with("gen_")) return loginId.size() > 8 && signature == CryptoUtils::GetMD5Hash(loginId + "_" + _key);
+    return _world.store.HasSignedIn(loginId);
+}
+
+Refusal Sessions::LogIn(const Sender& sender, const Requests::SessionAuth& request, bool again, Account*& account) {
+    if (sender.Session.empty()) return ErrorConsts::REFUSED;
+    if (_maintenance) return ErrorConsts::MAINTENANCE;
+    if (!MayLogIn(request.Uid, request.Auth.Sig)) return ErrorConsts::REFUSED;
+    const Account *known = _world.FindByLogin(request.Uid), *holder = _world.FindBySession(sender.Session);
+    if (holder && holder != known) {
+        if (!sender.From.empty()) _guesses.Count(sender.From);
+        return ErrorConsts::UNKNOWN_SESSION;
+    }
+    account = known ? _world.Change(known->Player.ShortUid) : &_world.Create(request.Uid, _world.content.Beginner());
+
+    auto& player = account->Player;
+    if (request.Uid == account->LoginId) _world.ForgetFormerLogin(*account);
+    if (player.Name.empty() && ProjectUtils::IsName(request.Name)) player.Name = request.Name;
+    if (!_developer.empty() && _developer == request.Uid) player.IsDeveloper = true;
+    if (!again) Days::LogIn(_world, *account, _world.clock.Now());
+    _world.BeginSession(*account, sender.Session);
+    return {};
+}
+
+}  // namespace Server

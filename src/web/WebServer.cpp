@@ -1,0 +1,270 @@
+#include "web/WebServer.h"
+
+#include <arpa/inet.h>
+#include <microhttpd.h>
+#include <netdb.h>
+#include <poll.h>
+#include <sys/eventfd.h>
+#include <sys/resource.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <cstring>
+#include <list>
+#include <map>
+#include <stdexcept>
+#include <thread>
+#include <vector>
+
+#include "server/GameServer.h"
+#include "web/Form.h"
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+using namespace std::chrono_literals;
+
+constexpr std::size_t kLongestBody = 256 << 10;
+constexpr std::size_t kTogether = 256;  // requests that are answered at once
+constexpr auto kPatience = 10ms;        // the longest that one waits for others
+constexpr auto kIdle = 60s;             // until a connection without a request is closed
+constexpr unsigned kSpareFiles = 64;    // for everything but connections
+
+// Those who could change their address at will count as one.
+std::string Text(const sockaddr* address) {
+    char text[INET6_ADDRSTRLEN] = "";
+    if (address->sa_family == AF_INET6) {
+        in6_addr network = reinterpret_cast<const sockaddr_in6*>(address)->sin6_addr;
+        if (IN6_IS_ADDR_V4MAPPED(&network)) return inet_ntop(AF_INET, network.s6_addr + 12, text, sizeof text);
+        std::memset(network.s6_addr + 8, 0, 8);
+        inet_ntop(AF_INET6, &network, text, sizeof text);
+    } else {
+        inet_ntop(AF_INET, &reinterpret_cast<const sockaddr_in*>(address)->sin_addr, text, sizeof text);
+    }
+    return text;
+}
+
+std::string HeaderOf(MHD_Connection* connection, const char* name) {
+    const char* value = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, name);
+    return value ? value : "";
+}
+
+// As many connections as there may be files.
+unsigned MostLines() {
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = std::min<rlim_t>(files.rlim_max, 1 << 16);
+    setrlimit(RLIMIT_NOFILE, &files);
+    getrlimit(RLIMIT_NOFILE, &files);
+    return unsigned(files.rlim_cur) - kSpareFiles;
+}
+
+// A connection.
+struct Line {
+    int socket = -1;
+    std::string from;
+    Clock::time_point ends = Clock::now() + kIdle;  // unless something arrives
+    bool isKnown = false;                           // a session was answered here
+    std::list<Line>::iterator place;
+};
+
+struct Exchange {
+    Line* line = nullptr;
+    MHD_Connection* connection = nullptr;
+    GameServer::Request request;
+};
+
+}  // namespace
+
+struct WebServer::Parts {
+    Parts(GameServer& server, const WebOptions& options) : server(server), options(options) {
+        addrinfo hints{}, *found = nullptr;
+        hints.ai_flags = AI_PASSIVE;
+        hints.ai_socktype = SOCK_STREAM;
+        const std::string port = std::to_string(options.Port), where = "port " + port + " of " + options.Host;
+        if (getaddrinfo(options.Host.c_str(), port.c_str(), &hints, &found) != 0)
+            throw std::runtime_error("cannot listen on " + where + ": no such address");
+        const std::unique_ptr<addrinfo, decltype(&freeaddrinfo)> address(found, freeaddrinfo);
+        daemon =
+            MHD_start_daemon(MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME | (found->ai_family == AF_INET6 ? MHD_USE_DUAL_STACK : 0),
+                             0, Admit, this, Receive, this, MHD_OPTION_SOCK_ADDR, found->ai_addr, MHD_OPTION_CONNECTION_LIMIT,
+                             MostLines(), MHD_OPTION_NOTIFY_CONNECTION, Connected, this, MHD_OPTION_URI_LOG_CALLBACK, Begun, this,
+                             MHD_OPTION_NOTIFY_COMPLETED, Completed, this, MHD_OPTION_END);
+        if (!daemon) throw std::runtime_error("cannot listen on " + where);
+        events = MHD_get_daemon_info(daemon, MHD_DAEMON_INFO_EPOLL_FD)->epoll_fd;
+        listener = std::thread([this] { Serve(); });
+    }
+
+    ~Parts() {
+        if (listener.joinable()) {
+            eventfd_write(end, 1);
+            listener.join();
+        }
+        if (daemon) MHD_stop_daemon(daemon);
+        close(end);
+    }
+
+    void Serve() {
+        for (auto tidied = Clock::now();;) {
+            MHD_UNSIGNED_LONG_LONG soon = 1000;
+            MHD_get_timeout(daemon, &soon);
+            if (!waiting.empty()) soon = 0;
+            pollfd ready[] = {{events, POLLIN, 0}, {end, POLLIN, 0}};
+            poll(ready, 2, int(std::min<MHD_UNSIGNED_LONG_LONG>(soon, 1000)));
+            if (ready[1].revents) return void(MHD_run(daemon));  // what was answered still goes out
+            // Whoever has sent something already is answered together with the first.
+            const auto latest = Clock::now() + kPatience;
+            do MHD_run(daemon);
+            while (!waiting.empty() && waiting.size() < kTogether && Clock::now() < latest && poll(ready, 1, 0) > 0);
+            if (!waiting.empty()) AnswerAll();
+            if (const auto now = Clock::now(); now > tidied + 1s) {
+                tidied = now;
+                HangUp(now);
+                server.Tidy();
+            }
+        }
+    }
+
+    void AnswerAll() {
+        std::vector<GameServer::Request> requests;
+        for (Exchange* exchange : waiting) requests.push_back(std::move(exchange->request));
+        const auto replies = server.Answer(requests);
+        for (std::size_t i = 0; i < replies.size(); ++i) {
+            waiting[i]->line->isKnown |= replies[i].InSession && waiting[i]->line->from != options.Proxy;
+            Send(waiting[i]->connection, replies[i]);
+            MHD_resume_connection(waiting[i]->connection);
+        }
+        waiting.clear();
+        MHD_run(daemon);  // sends them
+        server.Tidy();
+    }
+
+    static MHD_Result Send(MHD_Connection* connection, const GameServer::Reply& reply) {
+        MHD_Response* response = nullptr;
+        if (reply.Pieces.empty()) {
+            response =
+                MHD_create_response_from_buffer(reply.Text.size(), const_cast<char*>(reply.Text.data()), MHD_RESPMEM_MUST_COPY);
+        } else {
+            std::vector<MHD_IoVec> pieces;
+            for (const std::string_view piece : reply.Pieces) pieces.push_back({piece.data(), piece.size()});
+            response = MHD_create_response_from_iovec(pieces.data(), unsigned(pieces.size()), nullptr, nullptr);
+        }
+        MHD_add_response_header(response, "Content-Type", reply.Text == "OK" ? "text/plain" : "application/json");
+        if (!reply.Tag.empty()) MHD_add_response_header(response, "ETag", reply.Tag.c_str());
+        const MHD_Result queued = MHD_queue_response(connection, unsigned(reply.Status), response);
+        MHD_destroy_response(response);
+        return queued;
+    }
+
+    // Those whose time is up.
+    void HangUp(Clock::time_point now) {
+        for (const Line& line : lines)
+            if (line.ends < now) shutdown(line.socket, SHUT_RDWR);
+    }
+
+    static Parts& The(void* parts) { return *static_cast<Parts*>(parts); }
+
+    static Line* LineOf(MHD_Connection* connection) {
+        return static_cast<Line*>(MHD_get_connection_info(connection, MHD_CONNECTION_INFO_SOCKET_CONTEXT)->socket_context);
+    }
+
+    static MHD_Result Admit(void* parts, const sockaddr* address, socklen_t) {
+        const std::string from = Text(address);
+        const auto open = The(parts).linesOf.find(from);
+        const bool many = open != The(parts).linesOf.end() && open->second >= The(parts).options.LinesOfOne;
+        return many && from != The(parts).options.Proxy ? MHD_NO : MHD_YES;
+    }
+
+    static void Connected(void* parts, MHD_Connection* connection, void** context, MHD_ConnectionNotificationCode code) {
+        Parts& the = The(parts);
+        if (code == MHD_CONNECTION_NOTIFY_STARTED) {
+            Line& line = the.lines.emplace_front();
+            line.place = the.lines.begin();
+            line.socket = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
+            line.from = Text(MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr);
+            ++the.linesOf[line.from];
+            *context = &line;
+        } else {
+            const Line& line = *static_cast<Line*>(*context);
+            if (const auto open = the.linesOf.find(line.from); --open->second == 0) the.linesOf.erase(open);
+            the.lines.erase(line.place);
+        }
+    }
+
+    // The first line of a request has arrived.
+    static void* Begun(void* parts, const char*, MHD_Connection* connection) {
+        LineOf(connection)->ends = Clock::now() + std::chrono::seconds(The(parts).options.SecondsToAsk);
+        return nullptr;
+    }
+
+    static void Completed(void*, MHD_Connection*, void** context, MHD_RequestTerminationCode) {
+        auto* exchange = static_cast<Exchange*>(std::exchange(*context, nullptr));
+        if (!exchange) return;
+        exchange->line->ends = Clock::now() + kIdle;
+        delete exchange;
+    }
+
+    // Called with the headers, with each piece of the body, and when all of it is there.
+    static MHD_Result Receive(void* parts, MHD_Connection* connection, const char* path, const char* method, const char*,
+                              const char* bytes, std::size_t* count, void** context) {
+        const bool isFirst = !*context;
+        if (isFirst) *context = new Exchange{LineOf(connection), connection, {}};
+        auto& exchange = *static_cast<Exchange*>(*context);
+        GameServer::Request& request = exchange.request;
+        if (isFirst) {
+            request.Path = path;
+            request.IsPost = std::strcmp(method, "POST") == 0;
+            if (!request.IsPost && std::strcmp(method, "GET") != 0 && std::strcmp(method, "HEAD") != 0)
+                return Send(connection, {.Status = 405});
+            if (std::strtoull(HeaderOf(connection, "Content-Length").c_str(), nullptr, 10) > kLongestBody)
+                return Send(connection, {.Status = 413});
+            return MHD_YES;
+        }
+        if (*count > 0) {
+            if (request.Text.size() + *count > kLongestBody) return MHD_NO;
+            request.Text.append(bytes, std::exchange(*count, 0));
+            return MHD_YES;
+        }
+        return The(parts).Take(exchange);
+    }
+
+    // It waits for its answer, and the connection with it.
+    MHD_Result Take(Exchange& exchange) {
+        MHD_Connection* connection = exchange.connection;
+        GameServer::Request& request = exchange.request;
+        exchange.line->ends = Clock::time_point::max();
+        const char* group = MHD_lookup_connection_value(connection, MHD_GET_ARGUMENT_KIND, "group");
+        request.Group = group ? group : "";
+        request.KnownTag = HeaderOf(connection, "If-None-Match");
+        request.Secret = HeaderOf(connection, "X-Session");
+        request.From = exchange.line->from;
+        request.IsKnown = exchange.line->isKnown;
+        const std::string chain = HeaderOf(connection, "X-Forwarded-For");
+        const bool isHere = request.From == "127.0.0.1" || request.From == "::";
+        if (request.Path.starts_with("/store/") && !options.StoreForAll && (!isHere || !chain.empty()))
+            return Send(connection, {.Status = 403});
+        if (request.From == options.Proxy && !chain.empty())
+            request.From = chain.substr(chain.find_last_of(", ") + 1);  // its own addition; the rest anybody can claim
+        if (request.IsPost && request.Path == "/api")
+            request.Text = FieldOf(HeaderOf(connection, "Content-Type"), request.Text, "msg");
+        waiting.push_back(&exchange);
+        MHD_suspend_connection(connection);
+        return MHD_YES;
+    }
+
+    GameServer& server;
+    const WebOptions options;
+    MHD_Daemon* daemon = nullptr;
+    int events = -1;
+    const int end = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);
+    std::list<Line> lines;
+    std::map<std::string, int> linesOf;  // by address
+    std::vector<Exchange*> waiting;
+    std::thread listener;
+};
+
+WebServer::WebServer(GameServer& server, const WebOptions& options) : _parts(new Parts(server, options)) {}
+WebServer::~WebServer() = default;
+
+int WebServer::Port() const { return MHD_get_daemon_info(_parts->daemon, MHD_DAEMON_INFO_BIND_PORT)->port; }

@@ -1,0 +1,108 @@
+#include "web/WebServer.h"
+
+#include <gtest/gtest.h>
+#include <httplib.h>
+
+#include "base/Paths.h"
+#include "records/static/Static.h"
+#include "server/GameServer.h"
+
+namespace {
+
+struct WebServerTest : testing::Test {
+    WebServer& Open(const WebOptions& options = {}) {
+        web.emplace(server, options);
+        http.emplace("127.0.0.1", web->Port());
+        return *web;
+    }
+    // What comes back for bytes that no decent client would send; empty when the server hangs up.
+    std::string Send(const std::string& bytes, int seconds = 5) {
+        const int line = Connect();
+        timeval patience{seconds, 0};
+        setsockopt(line, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+        send(line, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+        char answer[256] = "no answer";
+        const ssize_t count = recv(line, answer, sizeof answer - 1, 0);
+        close(line);
+        return count < 0 ? "no answer" : std::string(answer, std::size_t(count));
+    }
+    int Connect() {
+        const int line = socket(AF_INET, SOCK_STREAM, 0);
+        sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(std::uint16_t(web->Port())), .sin_addr = {}, .sin_zero = {}};
+        inet_pton(AF_INET, "127.0.0.1", &address.sin_addr);
+        EXPECT_EQ(connect(line, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+        return line;
+    }
+
+    GameServer server{{.Content = ContentFolder(), .Key = "key"}};
+    std::optional<WebServer> web;
+    std::optional<httplib::Client> http;
+};
+
+TEST_F(WebServerTest, HandsOutTheConfiguration) {
+    Open();
+    EXPECT_EQ(http->Get("/api")->body, "OK");
+    for (const std::string group : {"Baseline", "../../etc/passwd"}) {
+        for (const std::string& address : {"/static.json?v=1&group=" + group, "/static/" + group + ".json?v=1"}) {
+            const auto answer = http->Get(address);
+            ASSERT_EQ(answer->status, 200) << address;
+            const auto config = Net::Static::Load(answer->body);
+            ASSERT_TRUE(config);
+            EXPECT_EQ(config->Group, "Baseline");
+            EXPECT_EQ(config->Cache, answer->get_header_value("ETag"));
+            EXPECT_EQ(http->Get(address, httplib::Headers{{"If-None-Match", config->Cache}})->status, 304);
+        }
+    }
+    EXPECT_EQ(http->Get("/secrets")->status, 404);
+}
+
+TEST_F(WebServerTest, ReadsBothKindsOfForms) {
+    Open();
+    const std::string text = R"({"pack":[{"method":"player.ping"}],"_rid":7,"_sid":"1234567890"})";
+    const auto asForm = http->Post("/api", httplib::MultipartFormDataItems{{"other", "1", "", ""}, {"msg", text, "", ""}});
+    EXPECT_NE(asForm->body.find("\"_rid\":7"), std::string::npos) << asForm->body;
+    EXPECT_EQ(http->Post("/api", httplib::Params{{"msg", text}})->body.substr(0, 40), asForm->body.substr(0, 40));
+}
+
+TEST_F(WebServerTest, NobodyHoldsItUp) {
+    Open({.LinesOfOne = 20, .SecondsToAsk = 1});
+    const std::string post = "POST /api HTTP/1.1\r\nHost: x\r\n";
+    EXPECT_TRUE(Send(post + "Content-Length: 4000000\r\n\r\n").starts_with("HTTP/1.1 413")) << "a huge request";
+    EXPECT_TRUE(Send("DELETE /api HTTP/1.1\r\nHost: x\r\n\r\n").starts_with("HTTP/1.1 405"));
+    const auto start = std::chrono::steady_clock::now();
+    EXPECT_EQ(Send(post + "Content-Length: 10\r\n\r\nabc"), "") << "a request that never ends";
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4));
+
+    std::vector<int> lines;
+    for (int i = 0; i < 60; ++i) lines.push_back(Connect());
+    http.emplace("127.0.0.1", web->Port());
+    EXPECT_FALSE(http->Get("/api")) << "too many from one address";
+    for (const int line : lines) close(line);
+    bool again = false;
+    for (int i = 0; i < 100 && !again; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        again = bool(http->Get("/api"));
+    }
+    EXPECT_TRUE(again);
+}
+
+TEST_F(WebServerTest, TheStandInStoreIsForThisMachineOnly) {
+    struct Case {
+        const char* why;
+        WebOptions options;
+        httplib::Headers headers;
+        int status;
+    };
+    const Case cases[] = {
+        {"from here", {}, {}, 200},
+        {"through a proxy on this machine", {}, {{"X-Forwarded-For", "203.0.113.5"}}, 403},
+        {"through a proxy that is believed", {.Proxy = "127.0.0.1"}, {{"X-Forwarded-For", "127.0.0.1, 203.0.113.5"}}, 403},
+        {"told otherwise", {.StoreForAll = true}, {{"X-Forwarded-For", "203.0.113.5"}}, 200},
+    };
+    for (const Case& one : cases) {
+        Open(one.options);
+        EXPECT_EQ(http->Post("/store/catalogue", one.headers, "{}", "application/json")->status, one.status) << one.why;
+    }
+}
+
+}  // namespace
