@@ -197,6 +197,14 @@ class Reader {
         return Fail("unknown name '" + std::string(text) + "'");
     }
 
+    // Whoever walks over shared records expects that there are some.
+    bool IsMissing(od::value& value, const Shape& shape) {
+        od::json_type type;
+        bool none = false;
+        return shape.Own && value.type().get(type) == simdjson::SUCCESS && type == od::json_type::null &&
+               value.is_null().get(none) == simdjson::SUCCESS && none;
+    }
+
     bool ReadList(od::value& value, const Shape& shape, void* target, int depth) {
         od::array array;
         if (!Good(value.get_array().get(array), "not a list")) return false;
@@ -205,6 +213,7 @@ class Reader {
         for (auto item : array) {
             od::value element;
             if (!Good(std::move(item).get(element))) return false;
+            if (IsMissing(element, *shape.Inner)) continue;
             if (!Read(element, *shape.Inner, shape.Add(target, {}), depth + 1)) return Within("[" + std::to_string(index) + "]");
             ++index;
         }
@@ -219,6 +228,7 @@ class Reader {
             od::field field;
             std::string_view key;
             if (!Good(std::move(item).get(field)) || !Good(field.unescaped_key().get(key))) return false;
+            if (IsMissing(field.value(), *shape.Inner)) continue;
             void* element = shape.Add(target, key);
             if (!element) return Fail("'" + std::string(key) + "' is not a whole number");
             if (!Read(field.value(), *shape.Inner, element, depth + 1)) return Within(std::string(key));

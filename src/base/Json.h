@@ -9,8 +9,8 @@
 #include "base/Fields.h"
 
 // Reads a record, a list, a map or a single value. Unknown keys are ignored; a missing key and null leave a member as its
-// constructor made it (null empties an optional). On trouble the result is false, `error` names the place, and `value` is
-// partly read.
+// constructor made it (null empties an optional); lists and maps of shared_ptr leave nulls out. On trouble the result is false,
+// `error` names the place, and `value` is partly read.
 template <class T>
 bool FromJson(std::string_view text, T& value, std::string* error = nullptr);
 

@@ -101,6 +101,13 @@ bool Replace(const std::string& path, std::string_view bytes, bool sync) {
 
 bool Files::Write(const std::string& path, std::string_view bytes) { return Replace(path, bytes, true); }
 
+std::optional<std::string> Files::WriteFirst(const std::string& path, std::string_view bytes) {
+    const std::string mine = path + ".mine" + std::to_string(getpid());
+    if (Write(mine, bytes)) (void)!link(mine.c_str(), path.c_str());  // fails when there is one
+    unlink(mine.c_str());
+    return Read(path);
+}
+
 bool Files::Exists(const std::string& path) { return access(path.c_str(), F_OK) == 0; }
 bool Files::Remove(const std::string& path) { return unlink(path.c_str()) == 0; }
 

@@ -57,15 +57,17 @@ TEST(Json, WritesWhatItReads) {
 TEST(Json, KeepsMembersThatAreMissingNullOrUnknown) {
     Tree tree;
     std::string error;
-    ASSERT_TRUE(
-        FromJson(R"( {"x":{"y":[1,{"z":"}"}]},"kind":null,"wide":null,"w\u0069dth":2,"fruit":true,"leaves":[{"amount":1}]} )",
-                 tree, &error))
+    ASSERT_TRUE(FromJson(
+        R"( {"x":{"y":[1,{"z":"}"}]},"kind":null,"wide":null,"w\u0069dth":2,"fruit":true,"leaves":[{"amount":1}],"kept":[null,{"amount":2},null]} )",
+        tree, &error))
         << error;
     EXPECT_EQ(tree.Kind, "oak");
     EXPECT_EQ(tree.Wide, 7u);
     EXPECT_EQ(tree.Width, 2);
     EXPECT_TRUE(tree.Fruit);
     EXPECT_EQ(tree.Leaves.at(0).Amount, 1);
+    ASSERT_EQ(tree.Kept.size(), 1u);
+    EXPECT_EQ(tree.Kept[0]->Amount, 2);
 }
 
 TEST(Json, ReadsSingleValues) {

@@ -26,6 +26,13 @@ TEST(Preferences, SurviveAKillRightAfterAFlush) {
     EXPECT_EQ(Preferences::Get("other", "none"), "none");
 }
 
+TEST(Files, OfTwoWritersTheFirstIsHeard) {
+    TempFolder folder;
+    EXPECT_EQ(Files::WriteFirst(folder.Path + "/guest", "ann"), "ann");
+    EXPECT_EQ(Files::WriteFirst(folder.Path + "/guest", "ben"), "ann");
+    EXPECT_EQ(Files::List(folder.Path).size(), 1u);
+}
+
 TEST(Preferences, KeepTheTextOfABrokenFile) {
     TempFolder folder;
     Files::Write(folder.Path + "/preferences.json", "{\"SaveOptions\":\"gone wro");

@@ -42,6 +42,8 @@ std::string NewGuestId() {
     return std::string("gen_") + digits;
 }
 
+std::string GuestFile() { return Files::Data("guest.txt"); }
+
 }  // namespace
 
 // ---- who plays -----------------------------------------------------------------------------------
@@ -58,6 +60,8 @@ void Init::UseGuest() {
     if (options.GuestID.empty()) {
         if (LocalServer::IsOpen && LocalServer::LastGuest) options.GuestID = LocalServer::LastGuest();
         if (options.GuestID.empty()) options.GuestID = NewGuestId();
+        // Another game may be starting here just now. Of two guests only one would be remembered.
+        options.GuestID = Files::WriteFirst(GuestFile(), options.GuestID).value_or(options.GuestID);
         Store().OptionsSave();
         DebugX::Log("<b>Create guest ID: " + DebugX::Masked(options.GuestID) + "</b>");
     }
@@ -185,6 +189,7 @@ Routine Init::MoveGuest() {
     auto become = [&] {
         UseStoreAccount(name, id);
         options.GuestID.clear();
+        Files::Remove(GuestFile());
         options.LastStoreID = id;
         options.LastStoreUsername = name;
         Store().OptionsSave();
