@@ -17,6 +17,7 @@ install_missing() {
   [ "$(id -u)" = 0 ] || as_root=(sudo)
   "${as_root[@]}" apt-get update -qq >&2
   "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >&2
+  touch "$root/CMakeLists.txt"   # it may find more now
 }
 
 build() {   # targets

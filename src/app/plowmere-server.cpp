@@ -58,6 +58,8 @@ int main(int count, char** arguments) {
         {"--proxy", "ADDRESS", "of a proxy in front, whose X-Forwarded-For is believed",
          [&](const char* value) { web.Proxy = value; }},
         {"--data", "DIR", "its files; server-data", [&](const char* value) { options.Data = value; }},
+        {"--store", "ADDRESS", "instead: a database that several servers may share, postgresql://...",
+         [&](const char* value) { options.Database = value; }},
         {"--content", "DIR", "the game's content", [&](const char* value) { options.Content = value; }},
         {"--key", "TEXT", "by which it knows guests; the one of this build's game",
          [&](const char* value) { options.Key = value; }},

@@ -54,60 +54,76 @@ struct Api::Run {
     std::optional<Net::BaseResponse::BaseServerEvent> news;
 };
 
-Api::Api(World& world, std::string key, std::string developer)
-    : _world(world), _sessions(world, std::move(key), std::move(developer)) {}
+Api::Api(World& world, std::string key, std::string developer, std::function<bool(std::int64_t)> rescue)
+    : _world(world), _sessions(world, std::move(key), std::move(developer)), _rescue(std::move(rescue)) {}
 
 std::vector<Api::Reply> Api::Answer(std::span<const Pack> packs) {
     std::vector<Reply> replies(packs.size());
     if (packs.size() > 1) {
         try {
-            AnswerTogether(packs, replies);
-            return replies;
+            return AnswerTogether(packs);
         } catch (const SqlLost& lost) {
-            _world.Forget();
-            LogLine(LogLevel::Error, std::string("Not saved: ") + lost.what());
+            NotSaved(lost.what(), std::int64_t(packs.size()));
             return replies;
+        } catch (const SqlConflict& conflict) {
+            RunAgain(conflict);
         } catch (...) {
             _world.Forget();  // by whose fault will show
         }
     }
-    for (std::size_t i = 0; i < packs.size(); ++i) AnswerAlone(packs[i], replies[i]);
+    std::transform(packs.begin(), packs.end(), replies.begin(), [this](const Pack& pack) { return AnswerAlone(pack); });
     return replies;
 }
 
-void Api::AnswerAlone(const Pack& pack, Reply& reply) {
-    const auto refuse = [&](const std::string& what, const std::exception& why, const Requests::ResponseError& error) {
+void Api::RunAgain(const SqlConflict& conflict) {
+    _world.Forget();
+    ++_counts.Again;
+    _log.Line(LogLevel::Info, "Again", std::string("Again: ") + conflict.what());
+}
+
+void Api::NotSaved(std::string_view why, std::int64_t packs) {
+    _world.Forget();
+    _counts.NotSaved += packs;
+    _log.Line(LogLevel::Error, "Not saved", "Not saved: " + std::string(why));
+}
+
+Api::Reply Api::AnswerAlone(const Pack& pack) {
+    const auto refuse = [&](const std::string& what, const std::exception& why, const Requests::ResponseError& error) -> Reply {
         LogCaught(what, why);
         Requests::BaseData read;
         FromJson(pack.Text, read);
-        reply = {200, ReplyOf(error, {}, read.Rid, _world.clock.Now(), {})};
+        return {200, ReplyOf(error, {}, read.Rid, _world.clock.Now(), {})};
     };
     for (int tries = 1;; ++tries) {
         try {
-            return AnswerTogether({&pack, 1}, {&reply, 1});
+            return std::move(AnswerTogether({&pack, 1})[0]);
         } catch (const SqlConflict& conflict) {
-            _world.Forget();
+            RunAgain(conflict);
             if (tries < kTries) continue;
-            LogLine(LogLevel::Error, std::string("Not saved, ten times somebody else was first: ") + conflict.what());
+            NotSaved("ten times somebody else was first");
+            return {};
         } catch (const SqlError& error) {
-            _world.Forget();
-            LogLine(LogLevel::Error, std::string("Not saved: ") + error.what());
+            NotSaved(error.what());
+            return {};
         } catch (const Failed& failed) {
             _world.Forget();
             try {
                 std::rethrow_exception(failed.why);
             } catch (const std::exception& why) {
-                refuse(failed.method, why, failed.answer);
+                return refuse(failed.method, why, failed.answer);
             }
+        } catch (const BadFarm& bad) {
+            _world.Forget();
+            if (tries == kTries || !_rescue(bad.Seq)) return refuse("a pack", bad, {ErrorConsts::REFUSED, 1, {}, {}});
         } catch (const std::exception& why) {
             _world.Forget();
-            refuse("a pack", why, {ErrorConsts::REFUSED, 1, {}, {}});
+            return refuse("a pack", why, {ErrorConsts::REFUSED, 1, {}, {}});
         }
-        return;
     }
 }
 
-void Api::AnswerTogether(std::span<const Pack> packs, std::span<Reply> replies) {
+std::vector<Api::Reply> Api::AnswerTogether(std::span<const Pack> packs) {
+    std::vector<Reply> replies(packs.size());
     std::vector<Run> runs(packs.size());
     SqlTransaction transaction(_world.sql);
     for (std::size_t i = 0; i < packs.size(); ++i) {
@@ -144,6 +160,8 @@ void Api::AnswerTogether(std::span<const Pack> packs, std::span<Reply> replies) 
     _world.Save();
     transaction.Commit();
     _world.Saved();
+    _counts.Packs += std::int64_t(packs.size());
+    return replies;
 }
 
 // The oldest piece for each, but for whoever has just logged in: his reply is not kept, and what it told would be lost with it.
@@ -185,6 +203,8 @@ void Api::RunUntilRefused(Run& run) {
             if (!outcome.result.empty()) run.result = std::move(outcome.result);
         } catch (const SqlError&) {
             throw;  // no fault of the handler
+        } catch (const BadFarm&) {
+            throw;
         } catch (const std::exception&) {
             std::vector<std::int64_t> others = places;
             others.erase(others.begin() + std::ptrdiff_t(i));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -28,11 +29,22 @@ class Api {
         bool InSession = false;
     };
 
-    Api(World& world, std::string key, std::string developer);
+    // `rescue` is asked to bring back a farm that cannot be read.
+    Api(World& world, std::string key, std::string developer, std::function<bool(std::int64_t seq)> rescue);
 
     // Packs that arrived together are kept in one transaction. Should that fail, each is run again by itself, so that nobody
     // suffers from another's.
     std::vector<Reply> Answer(std::span<const Pack> packs);
+
+    // Since the start.
+    struct Counts {
+        std::int64_t Packs = 0;     // that were answered
+        std::int64_t Again = 0;     // times that some had to be run again, because somebody else was first
+        std::int64_t NotSaved = 0;  // packs that were refused for the database's sake
+
+        friend void Describe(auto& f, Counts& r) { f("packs", r.Packs)("again", r.Again)("notSaved", r.NotSaved); }
+    };
+    const Counts& Counted() const { return _counts; }
 
     void SetMaintenance(bool on) { _sessions.SetMaintenance(on); }
 
@@ -43,8 +55,10 @@ class Api {
         std::string result;
     };
 
-    void AnswerTogether(std::span<const Pack> packs, std::span<Reply> replies);
-    void AnswerAlone(const Pack& pack, Reply& reply);
+    std::vector<Reply> AnswerTogether(std::span<const Pack> packs);
+    Reply AnswerAlone(const Pack& pack);
+    void RunAgain(const SqlConflict& conflict);
+    void NotSaved(std::string_view why, std::int64_t packs = 1);
     void RunUntilRefused(Run& run);
     Outcome Ask(Run& run, const Requests::OpData& head, std::string_view request);
     Outcome LogIn(Run& run, std::string_view request);
@@ -52,7 +66,9 @@ class Api {
 
     World& _world;
     Sessions _sessions;
+    const std::function<bool(std::int64_t)> _rescue;
     RequestLog _log;
+    Counts _counts;
 };
 
 }  // namespace Server

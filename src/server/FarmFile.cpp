@@ -147,6 +147,11 @@ std::vector<std::string> FarmFile::Copies() const {
     return names;
 }
 
+std::string FarmFile::NewestCopy() const {
+    const auto copies = Copies();
+    return copies.empty() ? "" : copies.front().substr(0, 15);
+}
+
 void FarmFile::Copy() {
     constexpr int kPages = 256;
     if (_file.empty()) return;
@@ -188,6 +193,39 @@ void FarmFile::Finish() {
     const std::int64_t players = PlayersIn(name);
     for (const std::string& old : superfluous)
         if (const std::string file = _folder + "/copies/" + old; PlayersIn(file) <= 2 * players) fs::remove(file);
+}
+
+bool FarmFile::Rescue(std::int64_t seq) {
+    for (const std::string& copy : _file.empty() ? std::vector<std::string>() : Copies()) {
+        _tables->Do("ATTACH $1 AS copy", {_folder + "/copies/" + copy});
+        bool found = false;
+        try {
+            SqlTransaction transaction(*_tables);
+            constexpr const char* kTakeOver =  // but for the ids, which may have changed since
+                "UPDATE main.player SET version = version + 1, data = (SELECT data FROM copy.player WHERE seq = $1) "
+                "WHERE seq = $1";
+            constexpr const char* kSteps[] = {
+                "INSERT INTO broken SELECT seq, $2, '', 0, data FROM main.player WHERE seq = $1",
+                "INSERT INTO broken SELECT seq, $2, list, piece, data FROM main.piece WHERE seq = $1",
+                "DELETE FROM main.piece WHERE seq = $1",
+                "INSERT INTO main.piece (seq, list, piece, data) SELECT seq, list, piece, data FROM copy.piece WHERE seq = $1",
+                kTakeOver,
+            };
+            found = !_tables->Ask("SELECT 1 FROM copy.player WHERE seq = $1", {seq}).empty();
+            for (const char* step : kSteps)
+                if (found) _tables->Do(step, {seq, std::time(nullptr)});
+            transaction.Commit();
+        } catch (const SqlError& error) {
+            found = false;
+            LogLine(LogLevel::Error, "The copy " + copy + " cannot be used: " + error.what());
+        }
+        _tables->Do("DETACH copy", {});
+        if (!found) continue;
+        LogLine(LogLevel::Error, "The farm of player " + std::to_string(seq) + " could not be read. It is again as it was at " +
+                                     copy.substr(0, 15) + " UTC; its rows are in the table `broken`");
+        return true;
+    }
+    return false;
 }
 
 std::vector<std::string> FarmFile::Superfluous(const std::vector<std::string>& copies) {

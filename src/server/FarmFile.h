@@ -23,6 +23,13 @@ class FarmFile {
     // Goes on with the copy that is due, for a few milliseconds. Not inside a transaction.
     void Copy();
 
+    // When it was begun: "20261225-110000"; empty when there is none.
+    std::string NewestCopy() const;
+
+    // Gives a player whose rows cannot be read the farm that the newest copy has of him; his own go to the table `broken`.
+    // False when there is none. Not inside a transaction.
+    bool Rescue(std::int64_t seq);
+
     // Which of these copies, newest first, may go: "20261225-110000.db".
     static std::vector<std::string> Superfluous(const std::vector<std::string>& copies);
 

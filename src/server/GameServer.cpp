@@ -1,11 +1,13 @@
 #include "server/GameServer.h"
 
+#include <chrono>
 #include <mutex>
 
 #include "base/Log.h"
 #include "records/Replies.h"
 #include "server/Api.h"
 #include "server/FarmFile.h"
+#include "server/Postgres.h"
 #include "server/Schema.h"
 #include "server/Shared.h"
 
@@ -24,16 +26,18 @@ std::string KeyFrom(Sql& sql, const std::string& given) {
 }
 
 Sql& WithTables(Sql& sql) {
-    MakeTables(sql);
-    MoveOldFarms(sql);
+    UntilFree([&] {
+        MakeTables(sql);
+        MoveOldFarms(sql);
+    });
     return sql;
 }
 
-// Of all login ids that begin so, the one that was used last.
-std::string LastLogin(Sql& sql, const std::string& beginning) {
+// Of the login ids of that pattern, the one that was used last.
+std::string LastLogin(Sql& sql, std::string_view pattern) {
     const auto last = sql.Ask(
-        "SELECT login FROM player WHERE session IS NOT NULL AND substr(login, 1, $1) = $2 ORDER BY seen DESC, seq DESC LIMIT 1",
-        {beginning.size(), beginning});
+        "SELECT login FROM player WHERE session IS NOT NULL AND login LIKE $1 ESCAPE '!' ORDER BY seen DESC, seq DESC LIMIT 1",
+        {pattern});
     return last.empty() ? "" : last[0].Text(0);
 }
 
@@ -43,19 +47,31 @@ std::string Between(std::string_view text, std::string_view before, std::string_
     return fits ? std::string(text.substr(before.size(), text.size() - before.size() - after.size())) : "";
 }
 
+struct Health {
+    Api::Counts counts;
+    std::size_t players = 0;  // in memory
+    double slowest = 0;       // milliseconds that any requests took since this was asked last
+    std::string copy;         // when the newest copy of the farms was made, in UTC
+
+    friend void Describe(auto& f, Health& r) {
+        f("counts", r.counts)("players", r.players)("slowest", r.slowest)("copy", r.copy);
+    }
+};
+
 }  // namespace
 
 struct GameServer::Parts {
     explicit Parts(const ServerOptions& options)
         : content(options.Content),
-          file(options.Data),
-          sql(WithTables(file.Tables())),
+          file(options.Database.empty() ? std::make_unique<FarmFile>(options.Data) : nullptr),
+          remote(file ? nullptr : OpenPostgres(options.Database)),
+          sql(WithTables(file ? static_cast<Sql&>(file->Tables()) : *remote)),
           key(KeyFrom(sql, options.Key)),
           clock(options.Speed, World::LastTime(sql)),
           store(content, sql, clock),
           world(content, sql, store, clock, options.Seed ? options.Seed : SecureSeed()),
-          api(world, key, options.Developer) {
-        world.Settle();
+          api(world, key, options.Developer, [this](std::int64_t seq) { return file && file->Rescue(seq); }) {
+        UntilFree([this] { world.Settle(); });
     }
 
     void AnswerConfiguration(const std::string& group, const Request& request, Reply& reply) const {
@@ -64,6 +80,8 @@ struct GameServer::Parts {
         reply.Status = request.KnownTag == reply.Tag ? 304 : 200;
         if (reply.Status == 200) reply.Pieces = document.Pieces();
     }
+
+    Health HealthNow() { return {api.Counted(), world.Residents(), std::exchange(slowest, 0), file ? file->NewestCopy() : ""}; }
 
     void AnswerAlone(const Request& request, Reply& reply) {
         reply.Status = 404;
@@ -74,6 +92,8 @@ struct GameServer::Parts {
             reply.Status = reply.Text.empty() ? 403 : 200;
         } else if (request.Path == "/api") {
             reply = {.Status = 200, .Text = "OK"};
+        } else if (request.Path == "/api/health") {
+            reply = {.Status = 200, .Text = ToJson(HealthNow())};
         } else if (request.Path == "/static.json") {
             AnswerConfiguration(request.Group, request, reply);
         } else if (const std::string group = Between(request.Path, "/static/", ".json"); !group.empty()) {
@@ -82,14 +102,16 @@ struct GameServer::Parts {
     }
 
     const Content content;
-    FarmFile file;
+    const std::unique_ptr<FarmFile> file;  // or
+    const std::unique_ptr<Sql> remote;
     Sql& sql;
     const std::string key;
     Clock clock;
     StandInStore store;
     World world;
     Api api;
-    std::int64_t chores = 0;   // when they are looked at again
+    std::int64_t chores = 0;  // when they are looked at again
+    double slowest = 0;
     mutable std::mutex mutex;  // over all but the content
 };
 
@@ -101,6 +123,7 @@ std::vector<GameServer::Reply> GameServer::Answer(std::span<const Request> reque
     std::vector<Api::Pack> packs;
     std::vector<std::size_t> places;
     const std::lock_guard lock(_parts->mutex);
+    const auto begin = std::chrono::steady_clock::now();
     for (std::size_t i = 0; i < requests.size(); ++i) {
         const Request& request = requests[i];
         if (request.IsPost && request.Path == "/api") {
@@ -113,6 +136,8 @@ std::vector<GameServer::Reply> GameServer::Answer(std::span<const Request> reque
     auto answers = _parts->api.Answer(packs);
     for (std::size_t i = 0; i < answers.size(); ++i)
         replies[places[i]] = {.Status = answers[i].Status, .Text = std::move(answers[i].Text), .InSession = answers[i].InSession};
+    const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - begin;
+    _parts->slowest = std::max(_parts->slowest, took.count());
     return replies;
 }
 
@@ -120,7 +145,7 @@ void GameServer::Tidy() {
     const std::lock_guard lock(_parts->mutex);
     Parts& parts = *_parts;
     parts.world.Rest();
-    Guarded("the copy of the farms", [&] { parts.file.Copy(); });
+    if (parts.file) Guarded("the copy of the farms", [&] { parts.file->Copy(); });
     if (parts.clock.Now() < parts.chores) return;
     parts.chores = parts.clock.Now() + kChoresEvery;
     DoChores(parts.world);
@@ -156,14 +181,23 @@ void GameServer::AnnounceRestart(int secondsLeft) {
 std::shared_ptr<Net::AuthResponse::Player> GameServer::PlayerOf(const std::string& loginId) const {
     const std::lock_guard lock(_parts->mutex);
     World& world = _parts->world;
-    const Account* account = world.FindByLogin(loginId.empty() ? LastLogin(_parts->sql, "") : loginId);
-    const auto copy = account ? std::make_shared<Net::AuthResponse::Player>(Clone(account->Player)) : nullptr;
-    if (copy) FillIn(world, *copy);
-    world.Saved();
+    std::shared_ptr<Net::AuthResponse::Player> copy;
+    UntilFree([&] {
+        try {
+            const Account* account = world.FindByLogin(loginId.empty() ? LastLogin(_parts->sql, "%") : loginId);
+            copy = account ? std::make_shared<Net::AuthResponse::Player>(Clone(account->Player)) : nullptr;
+            if (copy) FillIn(world, *copy);
+            world.Save();  // tells when another server knows better
+            world.Saved();
+        } catch (const SqlConflict&) {
+            world.Forget();
+            throw;
+        }
+    });
     return copy;
 }
 
 std::string GameServer::LastGuest() const {
     const std::lock_guard lock(_parts->mutex);
-    return LastLogin(_parts->sql, "gen_");
+    return LastLogin(_parts->sql, "gen!_%");
 }

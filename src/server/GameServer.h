@@ -12,6 +12,7 @@
 struct ServerOptions {
     std::string Content;     // the folder with config/ and texts/
     std::string Data;        // its own files; empty: everything is forgotten at the end
+    std::string Database;    // instead of Data: of a database that servers may share, "postgresql://..."
     std::string Key;         // signs the ids of guests; empty: kept among its files, made at the first start
     double Speed = 1;        // of its clock
     std::uint64_t Seed = 0;  // of its dice; 0: nobody can know

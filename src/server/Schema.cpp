@@ -63,6 +63,10 @@ constexpr std::string_view kStatements[] = {
     // 1 once the game has heard of a letter: what is in it stays as it is from then on.
     "ALTER TABLE letter ADD COLUMN told BIGINT NOT NULL DEFAULT 0",
     "CREATE INDEX player_ended ON player (ended)",
+
+    // Rows of farms that could not be read, for whoever can still make sense of them. Those of `player` have no list.
+    "CREATE TABLE broken (seq BIGINT NOT NULL, since BIGINT NOT NULL, list TEXT NOT NULL, piece BIGINT NOT NULL, data TEXT NOT "
+    "NULL)",
 };
 
 }  // namespace

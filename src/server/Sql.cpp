@@ -1,6 +1,8 @@
 #include "server/Sql.h"
 
 #include <charconv>
+#include <chrono>
+#include <thread>
 
 namespace Server {
 
@@ -19,6 +21,18 @@ std::int64_t Sql::Next(std::string_view counter, std::int64_t count) {
             "RETURNING value",
             {counter, count});
     return last.at(0).Number(0) - count + 1;
+}
+
+void UntilFree(const std::function<void()>& work) {
+    constexpr int kTries = 100;
+    for (int tries = 1;; ++tries) {
+        try {
+            return work();
+        } catch (const SqlConflict&) {
+            if (tries == kTries) throw;
+            std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        }
+    }
 }
 
 }  // namespace Server

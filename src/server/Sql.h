@@ -2,6 +2,7 @@
 
 #include <concepts>
 #include <cstdint>
+#include <functional>
 #include <initializer_list>
 #include <stdexcept>
 #include <string>
@@ -100,5 +101,8 @@ class SqlTransaction {
     Sql& _sql;
     bool _done = false;
 };
+
+// Runs it again for some seconds, as long as somebody else is in the way: when servers start together.
+void UntilFree(const std::function<void()>& work);
 
 }  // namespace Server

@@ -241,8 +241,8 @@ struct WebServer::Parts {
         request.From = exchange.line->from;
         request.IsKnown = exchange.line->isKnown;
         const std::string chain = HeaderOf(connection, "X-Forwarded-For");
-        const bool isHere = request.From == "127.0.0.1" || request.From == "::";
-        if (request.Path.starts_with("/store/") && !options.StoreForAll && (!isHere || !chain.empty()))
+        const bool isHere = chain.empty() && (request.From == "127.0.0.1" || request.From == "::");
+        if (!isHere && (request.Path == "/api/health" || (request.Path.starts_with("/store/") && !options.StoreForAll)))
             return Send(connection, {.Status = 403});
         if (request.From == options.Proxy && !chain.empty())
             request.From = chain.substr(chain.find_last_of(", ") + 1);  // its own addition; the rest anybody can claim

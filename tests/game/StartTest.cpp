@@ -149,10 +149,10 @@ TEST_F(StartTest, ARefusalThatNobodyExpectedRestartsTheGame) {
 TEST_F(StartTest, WhatWasDoneJustBeforeTheEndStillArrives) {
     OpenServer();
     EnterFarm();
-    PlayerUtils::CompleteTutorialStep("last_words", false);
+    PlayerUtils::CompleteTutorialStep("catalyst", false);
     App::Quitting();
     const auto saved = server->PlayerOf();
-    EXPECT_EQ(saved->Oneoff, std::vector<std::string>{"last_words"});
+    EXPECT_EQ(saved->Oneoff, std::vector<std::string>{"catalyst"});
     EXPECT_GT(saved->Service.LastExit, 0);
     Player().Oneoff = saved->Oneoff;  // the guide would have noted it
     Player().Service.LastExit = saved->Service.LastExit;

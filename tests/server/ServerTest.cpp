@@ -15,6 +15,7 @@
 #include "records/requests/Production.h"
 #include "server/GameServer.h"
 #include "server/Playmate.h"
+#include "server/Sqlite.h"
 
 namespace {
 
@@ -107,7 +108,7 @@ TEST(Server, LosesAndDoublesNothingWhenItIsKilled) {
         return player ? player->Consums["wheat"] : 0;
     };
     std::int64_t answered[2] = {};
-    for (int round = 0; round < 15; ++round) {
+    for (int round = 0; round < 8; ++round) {
         int ends[2];
         ASSERT_EQ(pipe(ends), 0);
         const pid_t process = fork();
@@ -124,10 +125,14 @@ TEST(Server, LosesAndDoublesNothingWhenItIsKilled) {
             }
         }
         close(ends[1]);
-        std::this_thread::sleep_for(std::chrono::milliseconds(60 + round * 7));
+        const auto hear = [&](int most) {
+            for (char done[2]; most-- > 0 && read(ends[0], done, 2) == 2;) answered[0] += done[0], answered[1] += done[1];
+        };
+        hear(round);
+        std::this_thread::sleep_for(std::chrono::microseconds(round * 300));
         kill(process, SIGKILL);
         waitpid(process, nullptr, 0);
-        for (char done[2]; read(ends[0], done, 2) == 2;) answered[0] += done[0], answered[1] += done[1];
+        hear(1'000'000);
         close(ends[0]);
         // The last packs may have been kept without being answered, but then both.
         const GameServer server({.Content = content.Path, .Data = data.Path, .Key = "key"});
@@ -136,7 +141,29 @@ TEST(Server, LosesAndDoublesNothingWhenItIsKilled) {
         ASSERT_EQ(kept[0] - answered[0], kept[1] - answered[1]);
         std::copy(kept, kept + 2, answered);
     }
-    EXPECT_GT(answered[0], 15);
+    EXPECT_GT(answered[0], 30);
+}
+
+TEST(Server, AFarmThatCannotBeReadComesFromItsCopy) {
+    const TempFolder data;
+    const ServerOptions options{.Content = ContentFolder(), .Data = data.Path, .Key = "key"};
+    std::int64_t before = 0;
+    for (int visit = 1; visit <= 2; ++visit) {
+        GameServer server(options);  // whose end leaves a copy
+        Playmate ann(server, "1234567890"), bob(server, "1234567891");
+        before = Read(ann.LogIn(kAnn, "key")).Player->ShortUid;
+        bob.LogIn(kBob, "key");
+        bob.Send(Requests::PlayerChangeName{"Bob " + std::to_string(visit)});
+    }
+    Server::Sqlite(data.Path + "/farms.db")
+        .Do("UPDATE piece SET data = '[{\"id\":\"' WHERE list = 'builds' AND seq = $1", {before});
+    GameServer server(options);
+    Playmate ann(server, "1234567890"), bob(server, "1234567891");
+    const auto login = Read(ann.LogIn(kAnn, "key"));
+    ASSERT_TRUE(login.Player);
+    EXPECT_EQ(login.Player->ShortUid, before);
+    EXPECT_FALSE(login.Player->Builds.empty());
+    EXPECT_EQ(Read(bob.LogIn(kBob, "key")).Player->Name, "Bob 2") << "nobody else's farm is older for it";
 }
 
 TEST(Server, AnswersARepeatedPackOnce) {

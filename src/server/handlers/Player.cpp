@@ -7,8 +7,10 @@
 #include "rules/Adverts.h"
 #include "rules/Constants.h"
 #include "rules/Days.h"
+#include "rules/GuideSteps.h"
 #include "rules/Inventory.h"
 #include "rules/LevelUp.h"
+#include "rules/Names.h"
 #include "rules/Rewards.h"
 #include "rules/Slots.h"
 #include "rules/TaskType.h"
@@ -50,19 +52,14 @@ Refusal ChangeID(Call& call, const Requests::PlayerChangeID& request) {
 }
 
 Refusal ChangeName(Call& call, const Requests::PlayerChangeName& request) {
-    constexpr std::size_t kLongest = 80;
-    const auto& name = request.Name;
-    const bool printable =
-        std::none_of(name.begin(), name.end(), [](unsigned char letter) { return letter < 0x20 || letter == 0x7f; });
-    if (name.find_first_not_of(' ') == name.npos || name.size() > kLongest || !printable) return ErrorConsts::REFUSED;
-    call.farm.player.Name = name;
+    if (!IsName(request.Name)) return ErrorConsts::REFUSED;
+    call.farm.player.Name = request.Name;
     return {};
 }
 
 Refusal Step(Call& call, const Requests::PlayerStep& request) {
-    constexpr std::size_t kLongest = 64;
+    if (!IsGuideStep(request.Id)) return ErrorConsts::REFUSED;
     auto& done = call.farm.player.Oneoff;
-    if (request.Id.empty() || request.Id.size() > kLongest || request.Id.starts_with("sale;")) return ErrorConsts::REFUSED;
     if (!Contains(done, request.Id)) done.push_back(request.Id);
     return {};
 }

@@ -1,0 +1,242 @@
+// Speaks with PostgreSQL for the game server. Loaded when it is needed (server/Postgres.h).
+#include <libpq-fe.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstring>
+#include <deque>
+#include <memory>
+#include <unordered_map>
+#include <utility>
+
+#include "server/Sql.h"
+
+namespace Server {
+
+namespace {
+
+enum Type : Oid { Unknown = 0, BigInt = 20, Text = 25, BigIntList = 1016 };
+
+struct Results {
+    void operator()(PGresult* result) const { PQclear(result); }
+};
+using Result = std::unique_ptr<PGresult, Results>;
+
+void Replace(std::string& text, std::string_view word, std::string_view by) {
+    for (std::size_t at = 0; (at = text.find(word, at)) != text.npos; at += by.size()) text.replace(at, word.size(), by);
+}
+
+std::string Translated(std::string_view statement) {
+    std::string text(statement);
+    Replace(text, "GROWING", "BIGSERIAL PRIMARY KEY");
+    for (std::size_t at = 0; (at = text.find("IN LIST $", at)) != text.npos;) {
+        const std::size_t value = at + 8, end = text.find_first_not_of("0123456789", value + 1);
+        const std::string place = text.substr(value, end - value);
+        text.replace(at, place.size() + 8, "= ANY (" + place + ")");
+    }
+    return text;
+}
+
+}  // namespace
+
+// Statements are sent as they come; their answers are read when somebody needs one. So a transaction waits for the database only
+// for its questions and at its end, however far away that is.
+class Postgres final : public Sql {
+ public:
+    explicit Postgres(std::string address) : _address(std::move(address)) { Connect(); }
+    ~Postgres() override { PQfinish(_connection); }
+    Postgres(const Postgres&) = delete;
+
+    std::vector<SqlRow> Ask(std::string_view statement, SqlValues values) override {
+        Send(statement, values, -1);
+        const Result result = ReadAll();
+        std::vector<SqlRow> rows;
+        const int count = PQntuples(result.get()), columns = PQnfields(result.get());
+        rows.reserve(std::size_t(count));
+        for (int i = 0; i < count; ++i) {
+            std::vector<std::string> row;
+            for (int j = 0; j < columns; ++j)
+                row.emplace_back(PQgetvalue(result.get(), i, j), std::size_t(PQgetlength(result.get(), i, j)));
+            rows.emplace_back(std::move(row));
+        }
+        return rows;
+    }
+
+    int Do(std::string_view statement, SqlValues values) override {
+        Send(statement, values, -1);
+        return std::atoi(PQcmdTuples(ReadAll().get()));
+    }
+
+    void Later(std::string_view statement, SqlValues values, int rows) override {
+        constexpr std::size_t kUnread = 200;  // with many more both sides might wait for the other to read
+        Send(statement, values, rows);
+        if (_sent.size() > kUnread || !_open) ReadAll();
+    }
+
+    bool IsShared() const override { return true; }
+
+    void Begin() override {
+        if (!_connection || PQstatus(_connection) != CONNECTION_OK) Connect();
+        _open = true;
+        Send("BEGIN", {}, -1);
+    }
+
+    void Commit() override {
+        ReadAll();  // what went wrong so far must be known before
+        Send("COMMIT", {}, -1);
+        _open = false;
+        if (std::strcmp(PQcmdStatus(ReadAll().get()), "COMMIT") != 0) throw SqlConflict("the transaction had failed before");
+    }
+
+    void Rollback() noexcept override {
+        _open = false;
+        if (!_connection || PQstatus(_connection) != CONNECTION_OK) return;
+        try {
+            Drain();
+            Send("ROLLBACK", {}, -1);
+            ReadAll();
+        } catch (const SqlError&) {
+            PQfinish(std::exchange(_connection, nullptr));  // ends the transaction as well
+        }
+    }
+
+ private:
+    struct Sent {
+        std::string statement;
+        bool isPreparation;
+        int rows;  // that must have changed; below 0 any will do
+    };
+
+    void Connect() {
+        constexpr auto kPause = std::chrono::seconds(1);
+        const auto now = std::chrono::steady_clock::now();
+        if (now < _nextTry) throw SqlLost("no connection to the database");
+        PQfinish(std::exchange(_connection, nullptr));
+        _statements.clear();
+        _sent.clear();
+        _open = false;
+        _connection = PQconnectdb(_address.c_str());
+        // Whoever waits longer for a row than a few packs take runs again; a server that hangs lets go of its rows.
+        if (PQstatus(_connection) == CONNECTION_OK) {
+            PQsetNoticeProcessor(_connection, [](void*, const char*) {}, nullptr);
+            Result(PQexec(_connection, "SET lock_timeout = '50ms'; SET idle_in_transaction_session_timeout = '10s'"));
+        }
+        if (PQstatus(_connection) != CONNECTION_OK || !PQenterPipelineMode(_connection)) {
+            _nextTry = std::chrono::steady_clock::now() + kPause;
+            Lost();
+        }
+    }
+
+    [[noreturn]] void Lost() {
+        std::string reason = PQerrorMessage(_connection);
+        PQfinish(std::exchange(_connection, nullptr));
+        _sent.clear();
+        throw SqlLost("the database: " + reason);
+    }
+
+    void Send(std::string_view text, SqlValues values, int rows) {
+        if (!_connection) throw SqlLost("no connection to the database");
+        std::vector<std::string> numbers;
+        std::vector<const char*> letters;
+        std::vector<Oid> types;
+        numbers.reserve(values.size());
+        for (const SqlValue& value : values) {
+            std::string& own = numbers.emplace_back();
+            const char* text = nullptr;
+            if (const auto* number = std::get_if<std::int64_t>(&value)) {
+                own = std::to_string(*number);
+                types.push_back(BigInt);
+            } else if (const auto* words = std::get_if<std::string_view>(&value)) {
+                own = *words;
+                types.push_back(Text);
+            } else if (const auto* list = std::get_if<const SqlNumbers*>(&value)) {
+                for (const std::int64_t number : **list) own.append(own.empty() ? "{" : ",").append(std::to_string(number));
+                own += own.empty() ? "{}" : "}";
+                types.push_back(BigIntList);
+            } else {
+                types.push_back(Unknown);
+                letters.push_back(nullptr);
+                continue;
+            }
+            text = own.c_str();
+            letters.push_back(text);
+        }
+        auto known = _statements.find(text);
+        if (known == _statements.end()) {
+            known = _statements.emplace(text, "s" + std::to_string(_statements.size())).first;
+            if (!PQsendPrepare(_connection, known->second.c_str(), Translated(text).c_str(), int(types.size()), types.data()))
+                Lost();
+            _sent.push_back({known->first, true, -1});
+        }
+        if (!PQsendQueryPrepared(_connection, known->second.c_str(), int(letters.size()), letters.data(), nullptr, nullptr, 0))
+            Lost();
+        _sent.push_back({known->first, false, rows});
+    }
+
+    // Outside a transaction each question is one by itself.
+    Result ReadAll() {
+        const bool alone = !_open;
+        if (!(alone ? PQpipelineSync(_connection) : PQsendFlushRequest(_connection)) || PQflush(_connection) < 0) Lost();
+        Result last;
+        while (!_sent.empty()) {
+            Result result(PQgetResult(_connection));
+            if (!result) Lost();
+            Check(result.get(), _sent.front(), alone);
+            _sent.pop_front();
+            Result(PQgetResult(_connection));  // the end of its answer
+            last = std::move(result);
+        }
+        if (alone) Result(PQgetResult(_connection));  // the end of the transaction
+        return last;
+    }
+
+    void Check(PGresult* result, const Sent& sent, bool synced) {
+        const auto status = PQresultStatus(result);
+        const std::string where = " in " + sent.statement.substr(0, 200);
+        if (status == PGRES_COMMAND_OK || status == PGRES_TUPLES_OK) {
+            if (sent.rows < 0 || std::atoi(PQcmdTuples(result)) == sent.rows) return;
+            const std::string why = "not " + std::to_string(sent.rows) + " rows changed" + where;
+            Drain(synced);
+            throw SqlConflict(why);
+        }
+        const char* code = PQresultErrorField(result, PG_DIAG_SQLSTATE);
+        const std::string state = code ? code : "", why = PQresultErrorMessage(result) + where;
+        if (PQstatus(_connection) != CONNECTION_OK) Lost();
+        Drain(synced);
+        // Serialization, deadlock, a lock that lasts, a key that was just taken.
+        if (state.starts_with("40") || state == "55P03" || state.starts_with("23")) throw SqlConflict(why);
+        // The server shuts down or has no more room for connections.
+        if (state.starts_with("57") || state.starts_with("08")) throw SqlLost(why);
+        throw SqlError(why);
+    }
+
+    // Reads whatever is left, so that the next statement is answered by its own answer.
+    void Drain(bool synced = false) {
+        if (!synced && !PQpipelineSync(_connection)) Lost();
+        for (const Sent& sent : _sent)
+            if (sent.isPreparation) _statements.erase(sent.statement);  // which may not have come to pass
+        _sent.clear();
+        for (int ends = 0; ends < 2;) {
+            const Result result(PQgetResult(_connection));
+            if (result && PQresultStatus(result.get()) == PGRES_PIPELINE_SYNC) return;
+            ends = result ? 0 : ends + 1;
+            if (PQstatus(_connection) != CONNECTION_OK) Lost();
+        }
+        Lost();
+    }
+
+    struct Hash {
+        using is_transparent = void;
+        std::size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
+    };
+    const std::string _address;
+    PGconn* _connection = nullptr;
+    std::unordered_map<std::string, std::string, Hash, std::equal_to<>> _statements;  // names by text
+    std::deque<Sent> _sent;                                                           // not answered yet
+    bool _open = false;                                                               // a transaction
+    std::chrono::steady_clock::time_point _nextTry;
+};
+
+}  // namespace Server
+
+extern "C" Server::Sql* OpenPostgres(const char* address) { return new Server::Postgres(address); }

@@ -1,0 +1,164 @@
+// Several servers at one database: what one of them does has happened for all, and once, whoever is killed meanwhile.
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "base/Lookup.h"
+#include "base/Paths.h"
+#include "records/Errors.h"
+#include "server/Cluster.h"
+#include "server/Playmate.h"
+#include "server/Schema.h"
+#include "server/World.h"
+
+using namespace Server;
+
+namespace {
+
+const std::string kAnn = "gen_0123456789abcdef0123456789abcdef", kBob = "gen_fedcba9876543210fedcba9876543210";
+
+// The parts of a server that keep farms.
+struct Keeper {
+    explicit Keeper(const std::string& address) : sql(OpenPostgres(address)) {}
+    Content content{ContentFolder()};
+    std::unique_ptr<Sql> sql;
+    Clock clock{1, 0};
+    StandInStore store{content, *sql, clock};
+    World world{content, *sql, store, clock, SecureSeed()};
+};
+
+// Players sell wheat to each other, a grain for a coin, whichever comes to mind.
+void TradeOnce(World& world, std::int64_t player, int what) {
+    Sql& sql = world.sql;
+    SqlTransaction transaction(sql);
+    auto& goods = world.Change(player)->Player.Consums;
+    if (what == 0 && goods["wheat"] > 0) {
+        --goods["wheat"];
+        sql.Do(
+            "INSERT INTO offer (seller, slot, type, amount, price, until, radio, buyer) VALUES ($1, $2, 'wheat', 1, 1, 0, 1, 0)",
+            {player, sql.Next("slot")});
+    } else if (what == 1 && goods["coins"] > 0) {
+        const auto offers = sql.Ask("SELECT seller, slot FROM offer WHERE buyer = 0 ORDER BY slot LIMIT 1");
+        if (offers.empty()) return;
+        const std::int64_t seller = offers[0].Number(0), slot = offers[0].Number(1);
+        if (!sql.Do("UPDATE offer SET buyer = $1 WHERE seller = $2 AND slot = $3 AND buyer = 0", {player, seller, slot})) return;
+        --goods["coins"], ++goods["wheat"];
+        sql.Next("sold");
+        world.Push(seller, "marketBuy", std::to_string(slot));
+    } else {
+        goods["coins"] += sql.Do("DELETE FROM offer WHERE seller = $1 AND buyer <> 0", {player});
+    }
+    world.Save();
+    transaction.Commit();
+}
+
+// A process that trades until it is killed, and tells of each thing that was done.
+struct Trader {
+    pid_t process;
+    int told;
+
+    Trader(const std::string& address, const std::vector<std::int64_t>& players) {
+        int ends[2];
+        if (pipe(ends) != 0) throw std::runtime_error("no pipe");
+        process = fork();
+        told = ends[0];
+        if (process != 0) {
+            close(ends[1]);
+            return;
+        }
+        std::unique_ptr<Keeper> keeper;
+        for (std::mt19937 dice(std::random_device{}());;) {
+            try {
+                if (!keeper) keeper = std::make_unique<Keeper>(address);
+                TradeOnce(keeper->world, players[dice() % players.size()], int(dice() % 3));
+                keeper->world.Saved();
+                if (write(ends[1], "", 1) != 1) _exit(0);
+            } catch (const SqlError&) {
+                if (keeper) keeper->world.Forget();
+            }
+        }
+    }
+    // Waits until that much was done from now on.
+    void Await(int deeds) {
+        char deed;
+        while (deeds-- > 0 && read(told, &deed, 1) == 1) {
+        }
+        EXPECT_LT(deeds, 0) << "it does not go on";
+    }
+    ~Trader() {
+        kill(process, SIGKILL);
+        waitpid(process, nullptr, 0);
+        close(told);
+    }
+};
+
+}  // namespace
+
+TEST(SharedWorld, PlayersMoveBetweenServers) {
+    const ServerOptions options{.Content = ContentFolder(), .Database = Cluster::One().NewDatabase(), .Key = "key"};
+    GameServer first(options), second(options);
+    Playmate here(first, "1234567890"), there(second, "1234567890"), bob(second, "1234567891"), phone(second, "1234567892");
+    here.LogIn(kAnn, "key");
+    bob.LogIn(kBob, "key");
+    EXPECT_EQ(here.Send(Requests::PlayerChangeName{"Ann"}).error.Code, -1);
+    EXPECT_EQ(there.Send(Requests::PlayerChangeName{"Anna"}).error.Code, -1);
+    EXPECT_EQ(first.PlayerOf(kAnn)->Name, "Anna") << "what the first has in memory is old";
+    EXPECT_EQ(here.Send(Requests::PlayerStep{"seed", false}).error.Code, -1);
+    EXPECT_EQ(second.PlayerOf(kAnn)->Oneoff.back(), "seed");
+    EXPECT_EQ(second.PlayerOf(kAnn)->Name, "Anna");
+
+    first.AnnounceRestart(60);
+    EXPECT_TRUE(bob.Send(Requests::PlayerPing{}).reply.Event);
+    EXPECT_FALSE(bob.Send(Requests::PlayerPing{}).reply.Event);
+
+    phone.LogIn(kAnn, "key");
+    EXPECT_EQ(here.Send(Requests::PlayerPing{}).error.Code, ErrorConsts::OTHER_DEVICE);
+}
+
+// PLOWMERE_KILLS=300 for a long night.
+TEST(SharedWorld, NothingIsLostOrDoubledWhenServersAreKilled) {
+    const std::string address = Cluster::One().NewDatabase();
+    constexpr int kPlayers = 8;
+    std::vector<std::int64_t> players;
+    {
+        Keeper keeper(address);
+        MakeTables(*keeper.sql);
+        SqlTransaction transaction(*keeper.sql);
+        for (int i = 0; i < kPlayers; ++i) {
+            Account& account = keeper.world.Create("trader" + std::to_string(i), {.Consums = {{"wheat", 1000}, {"coins", 1000}}});
+            players.push_back(account.Player.ShortUid);
+        }
+        keeper.world.Save();
+        transaction.Commit();
+    }
+    const char* told = std::getenv("PLOWMERE_KILLS");
+    std::mt19937 dice(7);
+    std::optional<Trader> traders[2];
+    for (auto& trader : traders) trader.emplace(address, players);
+    for (int kills = told ? std::atoi(told) : 8; kills > 0; --kills) {
+        Trader &victim = *traders[kills % 2], &other = *traders[1 - kills % 2];
+        victim.Await(int(dice() % 60));
+        if (kills % 8 == 4) {
+            Cluster::One().Kill();
+            Cluster::One().Start();
+        } else {
+            traders[kills % 2].emplace(address, players);
+        }
+        other.Await(20);
+    }
+    for (auto& trader : traders) trader.reset();
+
+    Keeper keeper(address);
+    std::int64_t wheat = 0, coins = 0;
+    for (const std::int64_t player : players) {
+        wheat += ValueOf(keeper.world.Find(player)->Player.Consums, "wheat");
+        coins += ValueOf(keeper.world.Find(player)->Player.Consums, "coins");
+    }
+    const auto count = [&](const char* what) { return keeper.sql->Ask(what).at(0).Number(0); };
+    EXPECT_EQ(wheat + count("SELECT count(*) FROM offer WHERE buyer = 0"), kPlayers * 1000);
+    EXPECT_EQ(coins + count("SELECT count(*) FROM offer WHERE buyer <> 0"), kPlayers * 1000);
+    const std::int64_t sold = count("SELECT value FROM counter WHERE name = 'sold'");
+    EXPECT_EQ(count("SELECT count(DISTINCT data) FROM news"), sold);
+    EXPECT_EQ(count("SELECT count(*) FROM news"), sold);
+    EXPECT_GT(sold, 50);
+}

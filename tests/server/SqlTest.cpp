@@ -1,0 +1,98 @@
+#include "server/Sql.h"
+
+#include <gtest/gtest.h>
+
+#include "server/Cluster.h"
+#include "server/Schema.h"
+#include "server/Sqlite.h"
+
+using namespace Server;
+
+namespace {
+
+// Whatever the server relies on has to hold for both engines.
+void Keeps(Sql& sql) {
+    MakeTables(sql);
+    MakeTables(sql);  // a second start
+    const std::string odd = "a'b\"c\\d\n\t{}$1 ünï 🐔";
+    WriteEntry(sql, "test", "odd", odd);
+    EXPECT_EQ(ReadEntry(sql, "test", "odd"), odd);
+
+    EXPECT_EQ(sql.Next("seq", 100), 1);
+    EXPECT_EQ(sql.Next("seq"), 101);
+    EXPECT_EQ(sql.Ask("SELECT name FROM counter WHERE value IN LIST $1", {SqlNumbers{5, 101}}).size(), 1u);
+    EXPECT_TRUE(sql.Ask("SELECT name FROM counter WHERE value IN LIST $1", {SqlNumbers{}}).empty());
+    EXPECT_EQ(sql.Do("UPDATE counter SET value = $2 WHERE name = $1 AND value < $2 - 3600", {"seq", 1'000'000'000'000}), 1);
+    EXPECT_EQ(sql.Do("UPDATE counter SET value = $2 WHERE name = $1 AND value < $2 - 3600", {"seq", 1'000'000'000'000}), 0);
+
+    const auto news = [&] { return sql.Ask("SELECT seq, event FROM news ORDER BY id"); };
+    const std::string_view add = "INSERT INTO news (seq, event, data) VALUES ($1, $2, $3)";
+    {
+        SqlTransaction transaction(sql);
+        sql.Later(add, {1, "kept", ""}, 1);
+        transaction.Commit();
+    }
+    {
+        SqlTransaction transaction(sql);
+        sql.Later(add, {2, "undone", ""}, 1);
+        EXPECT_EQ(news().size(), 2u);
+    }
+    ASSERT_EQ(news().size(), 1u);
+    EXPECT_EQ(news()[0].Text(1), "kept");
+
+    struct Case {
+        const char* why;
+        void (*work)(Sql& sql);
+        bool conflict;
+    };
+    const Case cases[] = {
+        {"nothing has changed", [](Sql& sql) { sql.Later("DELETE FROM news WHERE seq = $1", {9}, 1); }, true},
+        {"a key that is taken", [](Sql& sql) { sql.Later("INSERT INTO counter (name, value) VALUES ($1, $2)", {"seq", 1}); },
+         true},
+        {"an id that is too long",
+         [](Sql& sql) {
+             sql.Later("INSERT INTO player (seq, version, login, seen, name, level, data) VALUES (1, 0, $1, 0, '', 0, '')",
+                       {std::string(65, 'a')});
+         },
+         true},
+        {"no such table", [](Sql& sql) { sql.Later("DELETE FROM nothing", {}); }, false},
+    };
+    for (const Case& one : cases) {
+        SCOPED_TRACE(one.why);
+        bool conflict = false, failed = false;
+        try {
+            SqlTransaction transaction(sql);
+            sql.Later(add, {3, "undone", ""}, 1);
+            one.work(sql);
+            sql.Later(add, {4, "undone", ""}, 1);
+            transaction.Commit();
+        } catch (const SqlConflict&) {
+            conflict = failed = true;
+        } catch (const SqlError&) {
+            failed = true;
+        }
+        EXPECT_TRUE(failed);
+        EXPECT_EQ(conflict, one.conflict);
+        EXPECT_EQ(news().size(), 1u) << "the rest of the transaction has happened";
+    }
+}
+
+}  // namespace
+
+TEST(Sql, SqliteKeepsTheRules) {
+    Sqlite sql("");
+    Keeps(sql);
+}
+
+TEST(Sql, PostgresKeepsTheRules) {
+    Cluster& cluster = Cluster::One();
+    const auto sql = OpenPostgres(cluster.NewDatabase());
+    Keeps(*sql);
+
+    cluster.Kill();
+    EXPECT_THROW(sql->Ask("SELECT 1"), SqlLost);
+    cluster.Start();
+    std::this_thread::sleep_for(std::chrono::seconds(1));  // it doesn't ask for a connection all the time
+    SqlTransaction transaction(*sql);
+    EXPECT_EQ(ReadEntry(*sql, "test", "odd").size(), 24u);
+}

@@ -1,0 +1,132 @@
+// What strangers may try on a server.
+#include <gtest/gtest.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <csignal>
+
+#include "FarmContent.h"
+#include "records/Errors.h"
+#include "records/requests/Production.h"
+#include "server/Playmate.h"
+#include "server/Sqlite.h"
+
+namespace {
+
+const std::string kAnn = "gen_0123456789abcdef0123456789abcdef", kBob = "gen_fedcba9876543210fedcba9876543210";
+
+struct StrangerTest : testing::Test {
+    Playmate From(const std::string& address, const std::string& session, const std::string& secret = {}) {
+        Playmate mate(server, session);
+        mate.way.From = address;
+        mate.way.Secret = secret;
+        return mate;
+    }
+    static int Code(const Playmate::Answer& answer) { return answer.error.Code; }
+
+    GameServer server{{.Content = ContentFolder(), .Key = "key"}};
+};
+
+TEST_F(StrangerTest, FindNoSessionsByTryingIds) {
+    const std::string secret(22, 's');
+    Playmate old = From("10.0.0.1", "1234567890"), ours = From("10.0.0.1", "1234567891", secret);
+    old.LogIn(kAnn, "key");
+    ours.LogIn(kBob, "key");
+    EXPECT_EQ(Code(From("10.0.0.9", "1234567891").Send(Requests::PlayerPing{})), ErrorConsts::UNKNOWN_SESSION)
+        << "without its secret";
+
+    for (int i = 0; i < 300; ++i)
+        EXPECT_EQ(Code(From("10.0.0.1", std::to_string(2'000'000'000 + i)).Send(Requests::PlayerPing{})),
+                  ErrorConsts::UNKNOWN_SESSION);
+    EXPECT_EQ(Code(From("10.0.0.1", "1234567890").Send(Requests::PlayerPing{})), ErrorConsts::UNKNOWN_SESSION)
+        << "the right one at last";
+    old.way.IsKnown = true;
+    EXPECT_EQ(Code(old.Send(Requests::PlayerPing{})), -1) << "who played before goes on on his connection";
+    EXPECT_EQ(Code(ours.Send(Requests::PlayerPing{})), -1) << "a secret is no guess";
+    EXPECT_EQ(Code(From("10.0.0.2", "1234567890").Send(Requests::PlayerPing{})), -1) << "other addresses don't suffer";
+}
+
+TEST_F(StrangerTest, TakeNoFarmWithAnOldSession) {
+    Playmate ann = From("10.0.0.1", "1234567890");
+    ann.LogIn(kAnn, "key");
+    const std::string id(65, 'x');
+    struct Case {
+        const char* why;
+        std::string session, secret;
+    };
+    for (const Case& one : {Case{"too short", "123", ""}, Case{"too long", std::string(1000, '1'), ""},
+                            Case{"odd letters", "1234567890'--", ""}, Case{"a poor secret", "1234567890", "x"}})
+        EXPECT_EQ(Code(From("10.0.0.1", one.session, one.secret).LogIn(kBob, "key")), ErrorConsts::REFUSED) << one.why;
+    Playmate bob = From("10.0.0.1", "1234567890");
+    EXPECT_EQ(Code(bob.LogIn(kBob, "key")), ErrorConsts::UNKNOWN_SESSION) << "somebody else's";
+    EXPECT_FALSE(server.PlayerOf(kBob)) << "a refused login leaves no farm behind";
+    EXPECT_EQ(Code(bob.LogIn("gen_" + id, "key")), ErrorConsts::REFUSED);
+}
+
+TEST_F(StrangerTest, WriteNoNamesThatOthersCannotBear) {
+    Playmate ann = From("10.0.0.1", "1234567890");
+    for (const std::string& name :
+         {std::string(3'000'000, 'a'), std::string("a\nb"), std::string("<size=900>Ann"), std::string("  ")}) {
+        EXPECT_EQ(Code(ann.Send(Requests::SessionAuth{})), ErrorConsts::REFUSED);
+        ann.LogIn(kAnn, "key");
+        EXPECT_EQ(Code(ann.Send(Requests::PlayerChangeName{name})), ErrorConsts::REFUSED) << name.substr(0, 20);
+    }
+    EXPECT_EQ(Code(ann.Send(Requests::PlayerStep{"anything", false})), ErrorConsts::REFUSED) << "steps that no guide leads to";
+    std::vector<std::string> many(251, Requests::PackEntry({1, "player.ping", 0}, Requests::PlayerPing{}));
+    Requests::BaseData pack{.Rid = 99, .Sid = "1234567890"};
+    for (const std::string& one : many) pack.Pack.push_back({one});
+    EXPECT_NE(ann.PostText(ToJson(pack)).reply.Error.Text, "");
+}
+
+// One of them has a farm that cannot be read, and there is no copy.
+TEST(Server, NobodySuffersFromAnothersFault) {
+    const TempFolder data;
+    {
+        const GameServer server({.Content = ContentFolder(), .Data = data.Path, .Key = "key"});
+    }
+    std::filesystem::remove_all(data.Path + "/copies");
+    const ServerOptions options{.Content = ContentFolder(), .Data = data.Path, .Key = "key"};
+    {
+        GameServer server(options);
+        Playmate ann(server, "1234567890"), bob(server, "1234567891");
+        ann.LogIn(kAnn, "key"), bob.LogIn(kBob, "key");
+    }
+    std::filesystem::remove_all(data.Path + "/copies");
+    Server::Sqlite(data.Path + "/farms.db").Do("UPDATE player SET data = '{' WHERE login = $1", {kBob});
+    GameServer server(options);
+    Playmate ann(server, "1234567890"), bob(server, "1234567891");
+    const GameServer::Request both[] = {bob.Ready(Requests::SessionSave{}), ann.Ready(Requests::PlayerChangeName{"Ann"})};
+    const auto replies = server.Answer(both);
+    EXPECT_NE(replies[0].Text.find("error"), std::string::npos);
+    EXPECT_EQ(replies[1].Text.find("error"), std::string::npos) << replies[1].Text;
+    EXPECT_EQ(server.PlayerOf(kAnn)->Name, "Ann");
+}
+
+// In a process of its own, whose files may not grow any more.
+TEST(Server, WhatAFullDiskDidNotTakeHasNotHappened) {
+    const FarmContent content(R"({"name": "Ann", "level": 5, "consums": {"ruby": 1000}, "custom": {"siloCapacity": 1000}})");
+    const TempFolder data;
+    const pid_t process = fork();
+    if (process == 0) {
+        signal(SIGXFSZ, SIG_IGN);
+        GameServer server({.Content = content.Path, .Data = data.Path, .Key = "key"});
+        Playmate ann(server, "1234567890");
+        ann.LogIn(kAnn, "key");
+        rlimit files{};
+        getrlimit(RLIMIT_FSIZE, &files);
+        const rlimit full{4096, files.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+        const Requests::ConsumsBuy wheat{{{"wheat", 1}}};
+        const bool refused = ann.Send(wheat).status == 500 && ann.PostText(std::string(ann.lastText)).status == 500;
+        setrlimit(RLIMIT_FSIZE, &files);
+        const bool done =
+            ann.PostText(std::string(ann.lastText)).status == 200 && ann.PostText(std::string(ann.lastText)).status == 200;
+        _exit(!refused ? 1 : !done ? 2 : server.PlayerOf(kAnn)->Consums["wheat"] != 1 ? 3 : 0);
+    }
+    int status = 0;
+    waitpid(process, &status, 0);
+    EXPECT_EQ(WEXITSTATUS(status), 0);
+}
+
+}  // namespace
