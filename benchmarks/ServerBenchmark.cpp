@@ -1,3 +1,4 @@
+// How much the game server does, for ./benchmark.
 #include <fcntl.h>
 #include <netinet/in.h>
 #include <poll.h>
@@ -16,7 +17,6 @@
 #include <thread>
 
 #include "../tests/FarmContent.h"
-#include "Figure.h"
 #include "base/CryptoUtils.h"
 #include "records/requests/Player.h"
 #include "records/requests/Production.h"
@@ -198,9 +198,16 @@ double KilobytesAHarvest(int fields) {
     return double(BytesWritten() - before) / 1024 / kTimes;
 }
 
-Figure fast{"server: packs a second of 64 players, disk of 0.3 ms", 8700, [] { return PacksASecond(64, 300); }};
-Figure slow{"server: packs a second of 64 players, disk of 5 ms", 5000, [] { return PacksASecond(64, 5000); }};
-Figure small{"server: kilobytes written for a harvest, 300 fields", 20, [] { return KilobytesAHarvest(300); }};
-Figure large{"server: kilobytes written for a harvest, 5,000 fields", 20, [] { return KilobytesAHarvest(5000); }};
-
 }  // namespace
+
+// Prints a line for each figure: name, unit, goal, value.
+int main() {
+    const auto print = [](const char* name, const char* unit, int goal, double value) {
+        std::printf("%s\t%s\t%d\t%.1f\n", name, unit, goal, value);
+        std::fflush(stdout);
+    };
+    print("server, 64 players, disk of 0.3 ms: at least", "/s", 8700, PacksASecond(64, 300));
+    print("server, 64 players, disk of 5 ms: at least", "/s", 5000, PacksASecond(64, 5000));
+    print("written for a harvest, 300 fields", "kB", 20, KilobytesAHarvest(300));
+    print("written for a harvest, 5,000 fields", "kB", 20, KilobytesAHarvest(5000));
+}

@@ -125,6 +125,13 @@ def measure(folder, size):
         yield "the same while the window is hidden", "%", 0.2, bob.share_of_a_core(), None
 
 
+def measure_server():
+    """The same for the server, which has no window."""
+    for line in subprocess.run([BUILD / "serverbenchmark"], check=True, stdout=subprocess.PIPE, text=True).stdout.splitlines():
+        name, unit, goal, value = line.split("\t")
+        yield name, unit, int(goal), float(value), None
+
+
 def installed_megabytes():
     with tempfile.TemporaryDirectory(prefix="plowmere-") as folder:
         subprocess.run(["cmake", "--install", BUILD, "--prefix", folder], check=True, stdout=subprocess.DEVNULL)
@@ -143,7 +150,7 @@ def main():
     with display():
         for _ in range(options.games):
             with tempfile.TemporaryDirectory(prefix="plowmere-") as folder:
-                for name, unit, goal, value, processor in measure(Path(folder), options.size):
+                for name, unit, goal, value, processor in (*measure(Path(folder), options.size), *measure_server()):
                     figures.setdefault(name, (unit, goal, []))[2].append((value, processor))
     figures["the installed game"] = "MB", 100, [(installed_megabytes(), None)]
 

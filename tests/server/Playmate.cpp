@@ -14,6 +14,7 @@ Playmate::Answer Playmate::PostText(const std::string& text) {
     lastText = text;
     way.Text = text;
     const GameServer::Reply reply = std::move(_server.Answer({&way, 1})[0]);
+    _server.Tidy();
     Answer answer{reply.Status, {}, {}};
     lastReply = reply.Text;
     FromJson(reply.Text, answer.reply);
