@@ -59,7 +59,7 @@ struct ResourceCase {
     // Whose amounts it tells, a letter a kind: G coins, D rubies, S special goods, T tickets, B buffs. "G*" tells any amount as
     // if it were coins.
     const char* Kinds;
-    const char* By;  // the feature that reports it; in brackets while nobody does
+    const char* By;  // the feature that reports it; tools/cases.py lists what is still missing
     ReportedAttribute Attributes[6] = {};
     bool (*When)(const ReportedAmount&) = nullptr;  // else the case does not count
 };
