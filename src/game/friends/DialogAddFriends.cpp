@@ -25,7 +25,8 @@ class DialogAddFriends final : public Dialog {
         input.OnValueChanged.Listen(*this, [this](const std::string& text) { InputIdOnValueChanged(text); });
         input.OnSubmit.Listen(*this, [this](const std::string&) { ButtonSearch_Click(); });
         OnClick("ButtonSearch", [this] { ButtonSearch_Click(); });
-        auto& found = Need<FriendPanelElement>("FoundFriendElement");
+        _found = Need<FriendPanelElement>("FoundFriendElement");  // it is called by whom it shows
+        FriendPanelElement& found = *_found;
         found.FriendAddClick = [this](FriendElement& card, Vec2 at) { FriendAddClick(card, at), ShowSearch(); };
         found.FriendDismissClick = [this](FriendElement&, Vec2) { ShowSearch(); };
         found.FriendVisitClick = Visit;
@@ -64,6 +65,7 @@ class DialogAddFriends final : public Dialog {
         SetActive("DescriptionText", true);
         SetKey("DescriptionText", "friend.find.desc");
         Need<TextField>("InputId").SetText("");
+        Need<UIEffect>("ButtonSearch").Factor = 1;
     }
 
     void InputIdOnValueChanged(const std::string& text) {
@@ -102,7 +104,7 @@ class DialogAddFriends final : public Dialog {
         const Farm farm = MyFarm();
         const auto& lists = farm.player.Friends;
         const bool isMe = seq == farm.player.ShortUid;
-        auto& panel = Need<FriendPanelElement>("FoundFriendElement");
+        FriendPanelElement& panel = *_found;
         panel.Init(seq, Look(info->Name, info->Level));
         panel.FriendAddSetEnable(!isMe && !lists.List.contains(seq) && !lists.Outgoing.contains(seq));
         panel.FriendVisitSetEnable(!isMe);
@@ -184,6 +186,7 @@ class DialogAddFriends final : public Dialog {
 
     std::vector<FriendPanelElement*> _activeUsersElements, _requestUsersElements;
     std::vector<std::int64_t> _activeUsers;
+    Ref<FriendPanelElement> _found;
     TickTimer _expireTimer{1000};
 };
 

@@ -304,8 +304,7 @@ void MenuFriends::ButtonFriends_Click() {
 
 void MenuFriends::ButtonAddFriend_Click() {
     if (The().IsFriendFarm) return;
-    FriendUtils::IsNewRequest = false;
-    UpdateIndicatorState();
+    SeeRequests();
     HideFriendContextMenu();
     SwitchState();
     EventManager::TriggerEvent(E_MenuFriendsButtonAddFriendClick{});
@@ -365,7 +364,11 @@ void MenuFriends::OnChatRequestDone(const SE_ChatRequestDone& event) {
     OnNewMessage();
 }
 void MenuFriends::OnDialogClose(const E_DialogClose& event) {
-    if (event.DialogType != "DialogAddFriends") return;
+    if (event.DialogType == "DialogAddFriends") SeeRequests();
+}
+
+// The player knows now who has asked.
+void MenuFriends::SeeRequests() {
     auto& store = DataStoreManager::Instance();
     if (auto* data = store.Data()) data->LastFriendRequestExpireValue = _lastRequestExpire;
     store.DataSave(true);

@@ -38,6 +38,7 @@ class MenuFriends final : public Component {
     void UpdateIndicatorState();
     void UpdateGiftMailIndicator();
     void CheckFriendRequests();
+    void SeeRequests();
     void AskForMail();
     void ShowWaiting();
     void ShowMode();
