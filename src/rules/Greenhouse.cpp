@@ -258,6 +258,14 @@ void Empty(Greenhouse& greenhouse) {
     greenhouse.UniqueEffects = {};
 }
 
+Net::AuthResponse::VegetablesLog HelpOf(const Farm& farm, std::int64_t visitor, const std::string& name) {
+    return {.Type = std::string(Log::kFriendHelp),
+            .Time = farm.now,
+            .Seq = visitor,
+            .WeightDelta = float(GetConstInt(farm, "vegetablesFriendHelpEffect")),
+            .FriendName = name};
+}
+
 bool MayHelp(const Greenhouse& greenhouse, std::int64_t visitor, std::int64_t now) {
     return std::none_of(greenhouse.Logs.begin(), greenhouse.Logs.end(), [&](const auto& entry) {
         return entry.Type == Log::kFriendHelp && entry.Seq == visitor && entry.Time >= GetDayBegin(now);

@@ -110,5 +110,6 @@ inline constexpr std::string_view kPlayerEvent = "playerEvent", kWorkerEvent = "
 }
 // A visitor helps once a day.
 bool MayHelp(const Greenhouse& greenhouse, std::int64_t visitor, std::int64_t now);
+Net::AuthResponse::VegetablesLog HelpOf(const Farm& farm, std::int64_t visitor, const std::string& name);  // as it is told
 
 }  // namespace GreenhouseUtils

@@ -21,6 +21,7 @@ namespace {
 
 constexpr std::string_view kLocal = "vegLocal", kSeason = "vegSeason";
 constexpr std::size_t kRivals = 9, kRows = 10;
+constexpr std::int64_t kLongAway = 3600;
 
 struct Neighbour {
     std::int64_t seq;
@@ -28,7 +29,7 @@ struct Neighbour {
 };
 std::vector<Neighbour> Neighbours(World& world) {
     std::vector<Neighbour> all;
-    for (const SqlRow& row : world.sql.Ask("SELECT seq, name FROM player WHERE login LIKE 'neighbour %' ORDER BY seq"))
+    for (const SqlRow& row : world.sql.Ask("SELECT seq, name FROM player WHERE substr(login, 1, 10) = 'neighbour ' ORDER BY seq"))
         all.push_back({row.Number(0), "neighbour" + std::to_string(row.Number(0)), row.Text(1)});
     return all;
 }
@@ -75,6 +76,18 @@ void File(OwnFarm& farm, std::string_view type, const std::string& id, const std
         waiting.push_back({id, std::string(type), kind, rating, place.Score, place.Place, place.Rewards, std::move(season)});
 }
 
+// Neighbours who are friends have looked in, each perhaps once a day.
+void LetNeighboursHelp(World& world, const Farm& farm, Greenhouse& greenhouse) {
+    constexpr std::int64_t kOneIn = 4;
+    for (const SqlRow& row : world.sql.Ask("SELECT p.seq, p.name FROM friend f JOIN player p ON p.seq = f.other "
+                                           "WHERE f.seq = $1 AND substr(p.login, 1, 10) = 'neighbour ' ORDER BY p.seq",
+                                           {farm.player.ShortUid})) {
+        if (world.dice.Below(0, kOneIn) != 0 || !MayHelp(greenhouse, row.Number(0), farm.now)) continue;
+        greenhouse.Logs.push_back(HelpOf(farm, row.Number(0), row.Text(1)));
+        greenhouse.Vegetable->Weight += double(greenhouse.Logs.back().WeightDelta);
+    }
+}
+
 }  // namespace
 
 void ComeBack(World& world, OwnFarm& farm, std::int64_t left) {
@@ -83,7 +96,27 @@ void ComeBack(World& world, OwnFarm& farm, std::int64_t left) {
         const Consequences consequences = GreenhouseUtils::ComeBack(farm, *greenhouse, left, world.dice);
         ProjectUtils::Give(farm, consequences.Gained);
         if (consequences.FinishesProduction) SlotUtils::FinishAllProduction(farm);
+        if (farm.now - left >= kLongAway && IsGrowing(*greenhouse, farm.now)) LetNeighboursHelp(world, farm, *greenhouse);
     }
+}
+
+std::shared_ptr<Greenhouse> OfNeighbour(const Farm& farm, const Greenhouse& greenhouse) {
+    const auto grown = std::make_shared<Greenhouse>(greenhouse);
+    const auto& kinds = farm.config.VegetableDatas;
+    const std::int64_t grows = std::max(ProjectUtils::kDay, ProjectUtils::GetConstLong(farm, "vegetablesGrowDuration"));
+    const std::int64_t shifted = farm.now + greenhouse.Bid * 7919, round = shifted / grows, planted = farm.now - shifted % grows;
+    if (kinds.empty()) return grown;
+    const auto& kind = kinds[std::size_t(round + greenhouse.Bid) % kinds.size()];
+    Dice dice(std::uint64_t(round * 1000 + greenhouse.Bid));
+    Vegetable& vegetable = grown->Vegetable.emplace();
+    vegetable.Type = kind.Id;
+    vegetable.ExpirationTimer = {planted, grows};
+    vegetable.Weight = double(WeightOf(Climate(farm), kind, planted, farm.now, dice));
+    vegetable.GrowSecPerUnitOnline = vegetable.GrowSecPerUnitOffline = kind.StartGrowSecPerUnitOffline;
+    vegetable.LastUpdate = farm.now;
+    for (const auto& entry : greenhouse.Logs)
+        if (entry.Time >= planted) vegetable.Weight += double(entry.WeightDelta);
+    return grown;
 }
 
 std::vector<Place> LocalPlaces(World& world, const Farm& farm, const Greenhouse& greenhouse) {

@@ -15,6 +15,10 @@ using Place = Net::AuthResponse::VegetablesRatingPlace;
 // The player was away: his vegetables have grown, and his helper has worked.
 void ComeBack(World& world, OwnFarm& farm, std::int64_t left);
 
+// Nobody plays the neighbours, yet something always grows there. Only who has helped them is kept.
+std::shared_ptr<Net::AuthResponse::VegetablesGreenhouse> OfNeighbour(const Farm& farm,
+                                                                     const Net::AuthResponse::VegetablesGreenhouse& greenhouse);
+
 // Everybody who planted with him, the heaviest first.
 std::vector<Place> LocalPlaces(World& world, const Farm& farm, const Net::AuthResponse::VegetablesGreenhouse& greenhouse);
 // The heaviest of a kind in a season. When he is not among them, the player takes the last row.

@@ -2,6 +2,7 @@
 #include "PlayedTest.h"
 #include "game/greenhouse/GreenhouseBehaviour.h"
 #include "game/map/BuildingUtils.h"
+#include "rules/PlayerIds.h"
 
 namespace {
 
@@ -15,6 +16,9 @@ struct GreenhouseTest : PlayedTest {
         content.Change("constDatas", R"("vegetablesWorkerMinPlanting", "value": 3)",
                        R"("vegetablesWorkerMinPlanting", "value": 0)");
         content.Change("constDatas", R"("vegetablesEventInterval", "value": 7200)", R"("vegetablesEventInterval", "value": 400)");
+        std::filesystem::remove(content.Path + "/config/neighbours.json");
+        std::ofstream(content.Path + "/config/neighbours.json")
+            << R"([{"name": "Hana", "level": 14, "regions": ["_0"], "builds": [{"type": "greenhouse", "x": 50, "y": -16}]}])";
         OpenServer(0, content.Path);
         EnterFarm();
     }
@@ -72,6 +76,35 @@ TEST_F(GreenhouseTest, AVegetableIsTendedAndHarvested) {
     EXPECT_EQ(Player().Vegetables.CollectedVegetablesCount, 1);
     EXPECT_GT(Player().Vegetables.PersonalBest.at("giant_pumpkin").Weight, 400);
     EXPECT_EQ(Amount("seed_giant_pumpkin"), 1) << "it leaves a seed";
+}
+
+TEST_F(GreenhouseTest, AFriendIsHelpedOnceADay) {
+    Tap("ButtonFriends");
+    Tap("ButtonDialogAddFriend");
+    Until("the proposals", [&] { return Sees("ButtonAdd"); });
+    Tap("ButtonAdd");
+    Until("a friend", [] { return Player().Friends.List.size() == 1; });
+    Tap("ButtonClose");
+    Wait(1);
+    Tap("ButtonFriends");
+    Until("the cards", [&] { return Sees("ButtonTabGift"); });
+    Tap(ProjectUtils::GetShortStringID(Player().Friends.List.begin()->first));
+    Tap("ButtonVisitFriend");
+    Until("the friend's farm", [&] { return Global::Instance()->IsFriendFarm && Sees("ButtonHome"); });
+    Wait(1);
+
+    const auto& theirs = *Global::Instance()->FullData->Player->Vegetables.Greenhouses.at(0);
+    ASSERT_TRUE(theirs.Vegetable) << "something always grows there";
+    const double weight = theirs.Vegetable->Weight;
+    House().CenterCamOnMe(false, false);
+    Wait(1);
+    for (int i = 0; i < 2; ++i) {
+        Tap("greenhouse");
+        Answered();
+    }
+    EXPECT_EQ(theirs.Vegetable->Weight, weight + 150);
+    Tap("ButtonHome");
+    Until("the own farm", [&] { return !Global::Instance()->IsFriendFarm && Sees("ButtonMoveBuildings"); });
 }
 
 TEST_F(GreenhouseTest, AnEventWaitsUntilItIsAnswered) {

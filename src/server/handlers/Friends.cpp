@@ -11,6 +11,7 @@
 #include "rules/TaskType.h"
 #include "rules/Tasks.h"
 #include "server/Friendships.h"
+#include "server/Greenhouses.h"
 #include "server/Letters.h"
 #include "server/Neighbours.h"
 #include "server/handlers/Handlers.h"
@@ -59,7 +60,10 @@ Refusal GetFriendProfile(Call& call, const Requests::FriendsGetFriendProfile& re
     shown.Service.LastBankPurchases.clear();
     shown.Service.MedianPayment = 0;
     shown.Service.XsollaToken.clear();
-    if (owner->Neighbour) Neighbours::Sow(shown, call.world.clock.Now());
+    if (owner->Neighbour) {
+        Neighbours::Sow(shown, call.world.clock.Now());
+        for (auto& greenhouse : shown.Vegetables.Greenhouses) greenhouse = Greenhouses::OfNeighbour(call.farm, *greenhouse);
+    }
     call.Reply(shown);
     return {};
 }

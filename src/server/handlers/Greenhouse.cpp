@@ -34,22 +34,23 @@ Refusal HelpToFriend(Call& call, const Requests::GreenhouseHelpToFriend& request
     const std::int64_t seq = call.farm.player.ShortUid;
     if (call.world.sql.Ask("SELECT 1 FROM friend WHERE seq = $1 AND other = $2", {seq, request.Seq}).empty())
         return ErrorConsts::Friends::PLAYER_NOT_FRIEND;
-    const auto theirs = GreenhouseUtils::Find(known->Player, request.Bid);
+    auto theirs = GreenhouseUtils::Find(known->Player, request.Bid);
     if (!theirs) return Errors::GREENHOUSE_NOT_EXISTS;
+    if (known->Neighbour) theirs = Greenhouses::OfNeighbour(call.farm, *theirs);
     if (!IsGrowing(*theirs, call.farm.now)) return Errors::FRIEND_GREENHOUSE_IS_EMPTY;
     if (!MayHelp(*theirs, seq, call.farm.now)) return Errors::FRIEND_HELP_ALREADY_DONE;
 
     const auto greenhouse = GreenhouseUtils::Find(call.world.Change(request.Seq)->Player, request.Bid);
-    Net::AuthResponse::ReciveDataVegetableFriendHelp news{.Bid = request.Bid,
-                                                          .WeightInc = GetConstInt(call.farm, "vegetablesFriendHelpEffect")};
-    news.Log = {.Type = std::string(Log::kFriendHelp),
-                .Time = call.farm.now,
-                .Seq = seq,
-                .WeightDelta = float(news.WeightInc),
-                .FriendName = call.farm.player.Name};
-    greenhouse->Vegetable->Weight += news.WeightInc;
-    greenhouse->Logs.push_back(news.Log);
-    call.world.Push(request.Seq, "vegetablesFriendHelp", ToJson(news));
+    const auto log = HelpOf(call.farm, seq, call.farm.player.Name);
+    const Net::AuthResponse::ReciveDataVegetableFriendHelp news{request.Bid, std::int32_t(log.WeightDelta), log};
+    if (known->Neighbour) {
+        std::erase_if(greenhouse->Logs,
+                      [&](const auto& entry) { return entry.Time < theirs->Vegetable->ExpirationTimer.StartTime; });
+    } else {
+        greenhouse->Vegetable->Weight += news.WeightInc;
+        call.world.Push(request.Seq, "vegetablesFriendHelp", ToJson(news));
+    }
+    greenhouse->Logs.push_back(log);
 
     Consums thanks;
     if (const auto* set = FindGift(call.farm, "greenhouse_help"))
