@@ -17,6 +17,7 @@ constexpr TemplateClass kClasses[] = {
     {"DialogMaxSize", AddNamed<class DialogMaxSize>},
     {"DialogScaleAnimation", AddNamed<class DialogScaleAnimation>},
     {"DroppedItem", AddNamed<class DroppedItem>},
+    {"EnergyGauge", AddNamed<class EnergyGauge>},
     {"EventResultCell", AddNamed<class EventResultCell>},
     {"FadeBlack", AddNamed<class FadeBlack>},
     {"FadedContent", AddNamed<class FadedContent>},

@@ -30,7 +30,6 @@ class DialogGreenhouse final : public GreenhouseWindow {
             if (_greenhouseBehaviour->IsRatingUpdate) OpenRating(*_greenhouseBehaviour);
         });
         OnClick("ButtonLog", [this] { OpenLog(*_greenhouseBehaviour); });
-        OnClick("ButtonEnergy", [this] { OpenEnergy(*_greenhouseBehaviour); });
         OnClick("ButtonHire", [this] { OpenWorker(*_greenhouseBehaviour); });
         OnClick("ButtonFeed", [this] { Tend(Requests::GreenhouseFeedWorker{Bid()}); });
         OnClick("ButtonPlant", [this] { OpenPlant(*_greenhouseBehaviour); });

@@ -12,6 +12,7 @@
 #include "game/greenhouse/GreenhouseWindow.h"
 #include "game/ui/PanelProductDescription.h"
 #include "game/ui/ProductCells.h"
+#include "game/ui/UITooltip.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "records/requests/Greenhouse.h"
@@ -77,7 +78,17 @@ class EventResultCell final : public BaseElement {
 // Something has happened in the greenhouse: insects to be chased away, or a question with several answers.
 class DialogGreenhouseEvent final : public GreenhouseWindow {
  public:
-    void Awake() override { _closeness = 0.7f; }
+    void Awake() override {
+        _closeness = 0.7f;
+        constexpr std::pair<const char*, const char*> kFigures[] = {{"Corruption", "corruption"},
+                                                                    {"Weight", "weight"},
+                                                                    {"Online", "growPercentOnline"},
+                                                                    {"Offline", "growPercentOffline"}};
+        for (const auto& [widget, what] : kFigures) {
+            const std::string key = "greenhouse.vegetable." + std::string(what);
+            Need<UITooltipFull>(widget).Init(key + ".name", key + ".hint");
+        }
+    }
     void OnEnable() override {
         GreenhouseWindow::OnEnable();
         EventManager::AddListener<E_VegetablesGreenhouseRefillEnergy, &DialogGreenhouseEvent::Redraw>(this);
@@ -119,12 +130,14 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
     // False when there is nothing to show.
     bool Redraw() {
         const auto* event = Event();
-        if (!event) return false;
+        if (!event || !_greenhouseBehaviour->Vegetable()) return false;
         const bool insects = event->Type == GreenhouseUtils::kInteractive;
         if (insects ? _greenhouseBehaviour->InsectSlots.empty() : event->Answers.empty()) return false;
         SetKey("Title", "greenhouse.event." + event->Id);
         SetKey("Description", "greenhouse.eventText." + event->Id);
-        SetActive("Answers", !insects);
+        for (const char* part : {"Answers", "Online", "Offline"}) SetActive(part, !insects);
+        SetText("GrowOnline", GreenhouseUtils::GetGrowOnline(*_greenhouseBehaviour->Vegetable()));
+        SetText("GrowOffline", GreenhouseUtils::GetGrowOffline(*_greenhouseBehaviour->Vegetable()));
         SetActive("Insects", insects);
         insects ? RedrawInsects() : RedrawAnswers(*event);
         return true;
@@ -183,6 +196,8 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
             const auto price = GreenhouseUtils::PriceOf(MyFarm(), greenhouse, answer);
             card.Need("Need").SetActive(!price.empty());
             if (!price.empty()) card.Need<NeedElement>("Need").Init(price.front());
+            const auto locks = [](const auto& result) { return result.Parameter == "booster.lock"; };
+            if (std::any_of(answer.Results.begin(), answer.Results.end(), locks)) card.Need("EnergyPrice").SetScale(1.2f);
             for (const auto& result : answer.Results)
                 Templates::Make("EventResult", &card.Need("Results"))->Get<EventResultCell>()->Init(result);
             card.Need<Button>("ButtonChoose").OnClick.Listen(*this, [this, i, &card] { Buy(std::int64_t(i), card); });

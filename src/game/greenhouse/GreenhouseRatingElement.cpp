@@ -17,7 +17,9 @@ void GreenhouseRatingElement::Init(const Net::AuthResponse::VegetablesRatingPlac
     const bool own = !place.Uid.empty() && place.Uid == MyFarm().player.Uid, top = place.Place >= 1 && place.Place <= 3;
     const std::string colors = own ? "raitingYou" : "greenhouse/" + GreenhouseUtils::SeasonHere() + "/DescriptionMat";
     auto& name = Host().Need<Label>("Name");
-    if (own)
+    if (own && place.Name.empty())
+        name.SetKey("greenhouse.rating.you");
+    else if (own)
         name.SetText([who = EscapeTags(place.Name)] { return LocalizeManager::Get("rating.you") + " " + who; });
     else
         name.SetText(EscapeTags(place.Name));

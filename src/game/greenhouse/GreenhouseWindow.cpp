@@ -32,6 +32,7 @@ void GreenhouseWindow::OnChangeState(const E_VegetablesGreenhouseChangeState& ch
 }
 
 void GreenhouseWindow::ShowEnergy(const GreenhouseUtils::Energy& energy) {
+    Need<EnergyGauge>("ButtonEnergy").Greenhouse = _greenhouseBehaviour;
     SetText("Energy", GreenhouseUtils::Whole(energy.Current));
     Need<Image>("EnergyFill").Fill.amount = energy.Max > 0 ? std::clamp(std::floor(energy.Current) / energy.Max, 0.f, 1.f) : 0;
 }
@@ -84,6 +85,22 @@ void GreenhouseWindow::ReportSpentHere(ActionGroup group, ActionName name, const
     if (_greenhouseBehaviour) ReportSpent(group, name, goods, {.Greenhouse = _greenhouseBehaviour->Greenhouse()});
 }
 
+// ---- energy
+
+void EnergyGauge::OnClick() {
+    if (Greenhouse) OpenEnergy(*Greenhouse);
+}
+void EnergyGauge::OnShortTap() {
+    auto* panel = Greenhouse && Greenhouse->Greenhouse() ? PanelSystem::Get<PanelProductDescription>() : nullptr;
+    if (!panel) return;
+    const auto& energy = Greenhouse->Greenhouse()->Energy;
+    panel->OpenWithDescription(*Host().Rect,
+                               LocalizeManager::Get("greenhouse.energy.name") + " (" + GreenhouseUtils::Whole(energy.Current) +
+                                   "/" + GreenhouseUtils::Whole(energy.Max) + ")",
+                               LocalizeManager::Get("greenhouse.energy.hint"));
+}
+void EnergyGauge::OnTapEnd() { PanelSystem::Close<PanelProductDescription>(); }
+
 // ---- boosters
 
 void BoosterCell::InitOnCreate() {
@@ -119,3 +136,4 @@ void BoosterCell::OnShortTap() {
 void BoosterCell::OnTapEnd() { PanelSystem::Close<PanelProductDescription>(); }
 
 template Component& AddNamed<BoosterCell>(Object&);
+template Component& AddNamed<EnergyGauge>(Object&);

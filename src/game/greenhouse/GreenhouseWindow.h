@@ -19,7 +19,7 @@ class GreenhouseWindow : public Dialog {
     virtual void RedrawOneSecond() {}
 
     // Widgets by their usual names; a window without them does not call these.
-    void ShowEnergy(const GreenhouseUtils::Energy& energy);            // "Energy", "EnergyFill"
+    void ShowEnergy(const GreenhouseUtils::Energy& energy);            // "ButtonEnergy", "Energy", "EnergyFill"
     void ShowCorruption(const GreenhouseUtils::Vegetable& vegetable);  // "CorruptionValue", "CorruptionFill"
     void ShowVegetable(const GreenhouseBehaviour& greenhouse);         // "Vegetable" on its "Scale"
     void ShowVegetable(const GreenhouseUtils::Stage& stage, double weight);
@@ -40,6 +40,15 @@ class GreenhouseWindow : public Dialog {
     void OnChangeState(const E_VegetablesGreenhouseChangeState& change);
     const GreenhouseUtils::Stage* _shownStage = nullptr;
     std::int64_t _second = 0;
+};
+
+// The energy of a greenhouse: a tap leads to the water, held it tells how much there may be.
+class EnergyGauge final : public BaseElement {
+ public:
+    Ref<GreenhouseBehaviour> Greenhouse;
+    void OnClick() override;
+    void OnShortTap() override;
+    void OnTapEnd() override;
 };
 
 // A booster that the greenhouse has room for.

@@ -1,0 +1,19 @@
+#include "game/greenhouse/GreenhouseTexts.h"
+
+#include "GameTest.h"
+
+TEST_F(GameTest, WeightsLeaveOutWhatIsZero) {
+    struct Case {
+        double grams;
+        const char* text;  // with the words' keys, as no texts are loaded
+    };
+    constexpr Case kCases[] = {
+        {0, "1weight.g"},
+        {999.9, "999weight.g"},
+        {1000, "1weight.kg "},
+        {1500, "1weight.kg 500weight.g"},
+        {1'500'000, "1weight.t 500weight.kg "},
+        {2'000'003, "2weight.t 3weight.g"},
+    };
+    for (const Case& one : kCases) EXPECT_EQ(GreenhouseUtils::ParseWeight(one.grams), one.text);
+}
