@@ -1,12 +1,9 @@
 #include "game/building/DialogStorage.h"
 
-#include <algorithm>
-
 #include "base/Lookup.h"
 #include "engine/Tween.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Templates.h"
-#include "game/building/StorageElement.h"
+#include "game/building/StoragePicker.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
@@ -62,29 +59,8 @@ void DialogStorage::ShowWaiting(bool waits) {
 void DialogStorage::Redraw() {
     SetKey("Title", "builds." + std::string(ProjectUtils::StorageName(_storageType)));
     SetActive("Tabs", _storageType == StorageType::Barn);
-    DrawGauge();
+    Need<StorageGauge>("Gauge").Show(_storageType);
     DrawGoods();
-}
-
-void DialogStorage::DrawGauge() {
-    const Farm farm = FarmOnScreen();
-    const float factor = ProjectUtils::StorageFactor(farm, _storageType);
-    const std::int64_t filled =
-        ProjectUtils::GetPlayerCustomLong(farm.player, std::string(ProjectUtils::StorageName(_storageType)) + "Filled");
-    const std::int64_t capacity = ProjectUtils::StorageCapacity(farm.player, _storageType, factor);
-    const float share = capacity > 0 ? float(filled) / float(capacity) : filled > 0 ? 2.f : 0.f;
-    const bool buff = factor != 1, over = share > 1;
-    const auto write = [&](const char* label, std::int64_t number, const char* colors) {
-        SetText(label, std::to_string(number));
-        TextOf(label).SetColors(colors);
-    };
-    write("Filled", filled, over ? "priceBad" : "whiteDefault");
-    write("Capacity", capacity, over ? "priceBad" : buff ? "buffActive" : "whiteDefault");
-    TextOf("Border").SetColors(over ? "priceBad" : "whiteDefault");
-    constexpr float kWithoutBuff = 0.8f;  // of the gauge; the rest is room that the buff adds
-    Need<Image>("Fill").Fill.amount = std::clamp(share, 0.f, buff ? kWithoutBuff : 1);
-    SetActive("FillBuff", buff);
-    Need<Image>("FillBuff").Fill.amount = std::clamp(share, 0.f, 1.f);
 }
 
 bool DialogStorage::CheckGroup(const Net::Static::ProductData& product) const {
@@ -94,19 +70,11 @@ bool DialogStorage::CheckGroup(const Net::Static::ProductData& product) const {
 }
 
 void DialogStorage::DrawGoods() {
-    auto goods = ProjectUtils::GetConsumsByStorage(ProjectUtils::StorageName(_storageType));
-    std::erase_if(goods, [&](const auto& good) { return !CheckGroup(*ProjectUtils::GetProductDataById(good.Type)); });
-    std::sort(goods.begin(), goods.end(), [](const auto& one, const auto& other) {
-        return one.Amount != other.Amount ? one.Amount > other.Amount : one.Type < other.Type;
-    });
-    Object& content = Need("Goods").Need("Content");
-    while (_elements.size() < goods.size()) _elements.push_back(Templates::Make("StorageCell", &content)->Get<StorageElement>());
-    for (std::size_t i = 0; i < _elements.size(); ++i)
-        if (i < goods.size())
-            _elements[i]->Init(*ProjectUtils::GetProductDataById(goods[i].Type));
-        else
-            _elements[i]->Host().SetActive(false);
+    std::vector<const Net::Static::ProductData*> goods;
+    for (const auto& good : ProjectUtils::GetConsumsByStorage(ProjectUtils::StorageName(_storageType)))
+        if (const auto* product = ProjectUtils::GetProductDataById(good.Type); CheckGroup(*product)) goods.push_back(product);
     SetActive("Empty", goods.empty());
+    Need<GoodsList>("Goods").Show(std::move(goods));
 }
 
 void DialogStorage::ButtonUpgrade_Click() {

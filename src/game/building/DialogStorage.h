@@ -1,11 +1,8 @@
 #pragma once
 
-#include <vector>
-
 #include "game/ui/Dialog.h"
 #include "rules/Inventory.h"
 
-class StorageElement;
 namespace Net::Static {
 struct ProductData;
 }
@@ -28,12 +25,10 @@ class DialogStorage final : public Dialog {
     bool CheckGroup(const Net::Static::ProductData& product) const;  // it belongs on the chosen tab
     void ButtonUpgrade_Click();
     void ShowWaiting(bool waits);  // for the server, on the button
-    void DrawGauge();
     void DrawGoods();
 
     StorageState State = StorageState::All;
     StorageType _storageType = StorageType::Barn;
-    std::vector<StorageElement*> _elements;  // made so far
 };
 
 // Sells more room.

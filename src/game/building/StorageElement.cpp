@@ -18,7 +18,10 @@ void StorageElement::Init(const Net::Static::ProductData& product) {
 }
 
 void StorageElement::SetSelected(bool selected) {
-    if (Object* mark = Host().Find("Selected")) mark->SetActive(selected);
+    Object* mark = Host().Find("Selected");
+    if (!mark) return;
+    mark->SetSiblingIndex(0);  // behind the product
+    mark->SetActive(selected);
 }
 
 void StorageElement::OnClick() {

@@ -34,6 +34,7 @@ constexpr WindowRow kWindows[] = {
     Window<class DialogOptions>({.Group = 0}),
     Window<class DialogRating>({.Group = 0, .Spared = true}),
     Window<class DialogRepair>(),
+    Window<class DialogRequestFriendProduct>(),
     Window<class DialogShop>(),
     Window<class DialogShopFriend>(),
     Window<class DialogShopFriendConfirm>({.Group = 251}),

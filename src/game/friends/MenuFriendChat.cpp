@@ -103,7 +103,6 @@ void MenuFriendChat::Awake() {
         cell.Need<Image>("Icon").SetSprite(Objects::Factory::Instance().GetStiker(id));
         cell.Get<Button>()->OnClick.Listen(*this, [this, id, &cell] { SendSticker(id, cell.Rect->OnScreen().Center()); });
     }
-    Host().Need("ButtonAsk").SetActive(FindWindowRow("DialogRequestFriendProduct"));
     ShowStickers(false);
 }
 

@@ -1,0 +1,50 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "base/Signal.h"
+#include "engine/Object.h"
+#include "rules/Inventory.h"
+
+class StorageElement;
+namespace Net::Static {
+struct ProductData;
+}
+
+// How full the barn or the silo is. Its template is <StorageGauge/>.
+class StorageGauge final : public Component {
+ public:
+    void Show(StorageType storage);
+};
+
+// Goods side by side, those of which there are most before the others. Its template is <GoodsList/>.
+class GoodsList final : public Component {
+ public:
+    using Product = Net::Static::ProductData;
+    Signal<const Product&> OnTap;
+
+    void Show(std::vector<const Product*> goods);
+    void Mark(const Product* chosen);  // none: no cell is marked
+
+ private:
+    std::vector<StorageElement*> _cells;  // made so far
+};
+
+// Where the player chooses one product of the barn or the silo. Its template is <StoragePicker/>.
+class StoragePicker final : public Component {
+ public:
+    using Product = Net::Static::ProductData;
+    using Filter = std::function<bool(const Product&)>;
+    Signal<> OnChoose;
+
+    void Offer(Filter offered);  // nothing is chosen
+    const Product* Chosen() const { return _chosen; }
+    void Redraw();
+    void Awake() override;
+
+ private:
+    Filter _offered;
+    StorageType _storage = StorageType::Silo;
+    const Product* _chosen = nullptr;
+};

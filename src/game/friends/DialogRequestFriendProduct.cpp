@@ -1,0 +1,101 @@
+#include "game/building/StoragePicker.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/TaskUtils.h"
+#include "game/core/TickTimer.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/friends/MessageUtils.h"
+#include "game/services/Resources.h"
+#include "game/ui/Dialog.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/WindowClass.h"
+
+// Asks all friends for one product. One request an hour is free; another costs a ticket or some rubies, and a second tap.
+class DialogRequestFriendProduct final : public Dialog {
+ public:
+    void Awake() override {
+        Need<StoragePicker>("Picker").OnChoose.Listen(*this, [this] { ShowChosen(); });
+        OnClick("ButtonRequest", [this] { ButtonRequestProduct_Click(); });
+        OnClick("ButtonConfirm", [this] { ButtonConfirmProduct_Click(); });
+        _timer.Add<&DialogRequestFriendProduct::ShowPrice>(this);
+    }
+    void OnEnable() override {
+        EventManager::AddListener<E_ChangeTotalConsum, &DialogRequestFriendProduct::ShowPrice>(this);
+        _timer.Start();
+        Need<StoragePicker>("Picker").Offer(
+            [](const Net::Static::ProductData& product) { return MessageUtils::MayBeRequested(MyFarm(), product); });
+        ShowChosen();
+        ShowPrice();
+    }
+    void OnDisable() override {
+        EventManager::RemoveListener<E_ChangeTotalConsum, &DialogRequestFriendProduct::ShowPrice>(this);
+        _timer.Stop();
+    }
+    void Update() override { _timer.Tick(); }
+
+ private:
+    const Net::Static::ProductData* Chosen() const { return Need<StoragePicker>("Picker").Chosen(); }
+    static bool HasTicket() { return ProjectUtils::IsEnough("chat_request_ticket", 1); }
+
+    void ShowChosen() {
+        const auto* product = Chosen();
+        SetActive("Product", product);
+        SetActive("Hint", !product);
+        SetActive("ButtonRequest", product);
+        SetActive("ButtonConfirm", false);
+        if (product) UIUtils::ShowConsum(Need("Product"), {product->Id, MessageUtils::GetRequestAmount(MyFarm(), *product)});
+    }
+    void ShowPrice() {
+        SetActive("Price", !MessageUtils::IsRequestFree(MyFarm()));
+        UIUtils::ShowPrice(Need("Price"), MessageUtils::GetRequestPrice(MyFarm(), HasTicket()));
+    }
+
+    void ButtonRequestProduct_Click() {
+        if (_waitResponse || !Chosen()) return;
+        if (MessageUtils::IsRequestFree(MyFarm())) return ButtonConfirmProduct_Click();
+        SetActive("ButtonRequest", false);
+        SetActive("ButtonConfirm", true);
+    }
+
+    void ButtonConfirmProduct_Click() {
+        const auto* product = Chosen();
+        if (_waitResponse || !product) return;
+        const Farm farm = MyFarm();
+        const bool isFree = MessageUtils::IsRequestFree(farm), useTicket = HasTicket();
+        const ProjectUtils::Consums price =
+            isFree ? ProjectUtils::Consums{} : ProjectUtils::Consums{MessageUtils::GetRequestPrice(farm, useTicket)};
+        if (!ProjectUtils::CheckIsCanBuy(price))
+            return UIUtils::UseDialogBuyItem(price, Alive(this, [this](const auto&) { ButtonRequestProduct_Click(); }));
+        ProjectUtils::RemoveConsum(price);
+        _waitResponse = true;
+        const Vec3 place{Need("Buttons").Rect->OnScreen().Center(), 0};
+        for (const char* button : {"ButtonRequest", "ButtonConfirm"}) SetActive(button, false);
+        const Callback<> close = Alive(this, [this] {
+            _waitResponse = false;
+            Close();
+        });
+        MessageUtils::SendMessage(
+            ProjectUtils::Consum{product->Id, MessageUtils::GetRequestAmount(farm, *product)}, useTicket, {},
+            [=, sent = farm.now] {
+                if (isFree) {
+                    OwnFarm mine = MyFarm();
+                    MessageUtils::StartRequestInterval(mine, sent);
+                } else {
+                    TaskUtils::RemoveConsum(price, place, true);
+                    ReportSpent(ActionGroup::friend_chat, useTicket ? ActionName::add_res : ActionName::speed_up, price);
+                }
+                close();
+            },
+            [=] {
+                ProjectUtils::AddConsum(price);
+                close();
+            });
+    }
+
+    TickTimer _timer{1000};
+    bool _waitResponse = false;
+};
+
+template Component& AddNamed<DialogRequestFriendProduct>(Object&);
