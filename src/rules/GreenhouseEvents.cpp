@@ -230,8 +230,12 @@ Consequences ComeBack(const Farm& farm, Greenhouse& greenhouse, std::int64_t lef
     }
     Grow(climate, greenhouse, farm.now, false);
     greenhouse.Energy.OfflineDelta = std::max(0.f, greenhouse.Energy.Current - energy);
-    if (const double grown = greenhouse.Vegetable ? greenhouse.Vegetable->Weight - weight - answers : 0; grown >= 1)
-        greenhouse.Logs.push_back({.Type = std::string(Log::kOfflineGrow), .Time = farm.now, .WeightDelta = float(grown)});
+    const double grown = greenhouse.Vegetable ? greenhouse.Vegetable->Weight - weight - answers : 0;
+    if (grown < 1) return all;
+    auto& logs = greenhouse.Logs;  // who looks in often gets one line for it
+    if (logs.empty() || logs.back().Type != Log::kOfflineGrow) logs.push_back({.Type = std::string(Log::kOfflineGrow)});
+    logs.back().Time = farm.now;
+    logs.back().WeightDelta += float(grown);
     return all;
 }
 

@@ -94,7 +94,7 @@ class DialogGreenhouse final : public GreenhouseWindow {
             SetKey("Title", "greenhouse.main.title", {{"level", std::to_string(greenhouse.Level)}});
         else
             SetKey("Title", "greenhouse.main.title.maxLevel");
-        SetActive("Growing", vegetable);
+        for (const char* part : {"Growing", "ButtonLog", "ButtonRating"}) SetActive(part, vegetable);
         SetActive("Empty", !vegetable);
         SetActive("EnergyPlus", vegetable);
         SetText("Description", GreenhouseUtils::VegetableName(greenhouse));
