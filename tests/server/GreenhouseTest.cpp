@@ -68,3 +68,34 @@ TEST(GreenhouseRequests, AHarvestCountsInTheRatingOnce) {
     for (int i = 0; i < 2; ++i) EXPECT_EQ(farm.Ask(claim), 0);
     EXPECT_EQ(farm.Has("ruby"), rubies + (places.empty() ? 0 : places[0].List[0].Amount)) << "a reward is paid once";
 }
+
+TEST(GreenhouseRequests, ASeasonIsPaidWhenItIsOver) {
+    FarmContent content(R"({"name": "Ann", "level": 14, "regions": ["_0"], "custom": {"autoGrassTimer": 1},
+        "consums": {"seed_giant_carrot": 1}, "builds": [{"type": "greenhouse", "x": 50, "y": -16}]})");
+    std::filesystem::remove(content.Path + "/config/neighbours.json");
+    std::ofstream(content.Path + "/config/neighbours.json") << "[]";  // nobody is heavier
+    GameServer server({.Content = content.Path});
+    Playmate mate(server, "1234567890");
+    const auto comeIn = [&](std::int64_t later) {
+        server.SkipTime(later);
+        mate.LogIn("gen_0123456789abcdef0123456789abcdef", server.Key());
+        mate.now = server.Now();
+    };
+    const auto waiting = [&] {
+        mate.Send(Requests::GreenhouseCheckForRatingRewards{});
+        return server.PlayerOf()->Vegetables.RatingRewards;
+    };
+    comeIn(0);
+    const std::int64_t bid = server.PlayerOf()->Vegetables.Greenhouses.at(0)->Bid;
+    mate.Send(Requests::GreenhousePlantVegetable{bid, "seed_giant_carrot"});
+    mate.Send(Requests::GreenhouseGetSeasonPlaces{"giant_carrot"});
+    EXPECT_TRUE(waiting().empty()) << "it still runs";
+    comeIn(100 * 86400);
+    const auto rewards = waiting();
+    ASSERT_EQ(rewards.size(), 2u) << "the place among neighbours, and the season's";
+    EXPECT_EQ(rewards[1].RatingType, "vegSeason");
+    EXPECT_EQ(rewards[1].Place, 1);
+    mate.Send(Requests::GreenhouseGetRatingReward{{rewards[0].Id, rewards[1].Id}});
+    EXPECT_EQ(server.PlayerOf()->Consums["ruby"], 40);
+    EXPECT_TRUE(waiting().empty()) << "each is paid once";
+}

@@ -242,6 +242,9 @@ Outcome GreenhouseGetRatingReward::Do(OwnFarm& farm) const {
     std::erase_if(farm.player.Vegetables.RatingRewards, [&](const auto& reward) {
         if (!Contains(RewardIdList, reward.Id)) return false;
         for (const auto& one : reward.List) AddTo(outcome.Gained, one);
+        for (const auto& greenhouse : farm.player.Vegetables.Greenhouses)  // it takes part in that contest no more
+            if (!reward.LocalRatingId.empty() && greenhouse->LocalRatingId == reward.LocalRatingId)
+                greenhouse->LocalRatingId.clear();
         return true;
     });
     return outcome;
