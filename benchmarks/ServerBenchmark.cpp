@@ -18,8 +18,10 @@
 
 #include "../tests/FarmContent.h"
 #include "base/CryptoUtils.h"
+#include "records/Buildings.h"
 #include "records/requests/Player.h"
 #include "records/requests/Production.h"
+#include "records/static/Farm.h"
 #include "server/Content.h"
 #include "server/GameServer.h"
 #include "web/WebServer.h"

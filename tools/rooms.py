@@ -4,18 +4,10 @@ import pathlib, re, sys
 
 MAY_INCLUDE = {'base': '', 'records': 'base', 'rules': 'records base', 'server': 'rules records base', 'web': 'server','engine': 'base',
                'platform': 'engine records base', 'game': 'platform engine rules records base'}
-GROUND_FLOOR = ('core', 'net', 'data', 'ui', 'map')
-# Each feature of the game may include the public headers of those before it.
-FEATURES = ('services account adverts shop production building land progress orders sea mine seasons bank friends market '
-            'greenhouse guide').split()
-
-
-def may_include(here, there):
-    """Whether one folder of src/game may include another."""
-    if here in GROUND_FLOOR: return there in GROUND_FLOOR
-    if here == 'farm' or there in GROUND_FLOOR: return True
-    return there in FEATURES and FEATURES.index(there) <= FEATURES.index(here)
-
+# In the game each folder may include those before it, and of a feature only the public headers.
+ORDER = ('core net ui map '
+         'services account adverts shop production building land progress orders sea mine seasons bank friends market greenhouse guide '
+         'farm').split()
 
 source = pathlib.Path(__file__).resolve().parent.parent / 'src'
 faults = 0
@@ -25,6 +17,6 @@ for path in sorted(source.rglob('*.*')):
     for included in re.findall(r'^#include "([^"]+)"', path.read_text(), re.M):
         there = included.split('/')
         wrong = there[0] != here[0] and there[0] not in MAY_INCLUDE[here[0]].split()
-        if here[0] == there[0] == 'game': wrong = not may_include(here[1], there[1])
+        if here[0] == there[0] == 'game': wrong = there[1] not in ORDER[:ORDER.index(here[1]) + 1]
         if wrong: print(f"{'/'.join(here)} may not include {included}"); faults += 1
 sys.exit(faults > 0)

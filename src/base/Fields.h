@@ -11,6 +11,7 @@
 #include <type_traits>
 #include <vector>
 
+#include "base/Boxed.h"
 #include "base/Vector.h"
 
 // A record is a struct that lists its members once:
@@ -23,9 +24,9 @@
 //
 // Reading, writing, comparing and copying (Json.h) follow from that list. Describe runs once for each type, on an empty
 // record, so it must not depend on values. A member may be a bool, a number, a text (a string_view only for ReadKept), an enum (a
-// number, or one of the texts that a function `Names(E)` returns), another record, a RawJson, and vector, map, optional and
-// shared_ptr of these. `auto& f` is always Fields; as a template the list costs nothing in the many files that only use the
-// record.
+// number, or one of the texts that a function `Names(E)` returns), another record, a RawJson, and vector, map, optional,
+// shared_ptr and Boxed of these. `auto& f` is always Fields; as a template the list costs nothing in the many files that only use
+// the record.
 class Fields;
 
 // A value that is kept as the JSON text it came as. Empty is none.
@@ -143,6 +144,10 @@ constexpr bool IsMaybe = IsShared<T>;
 template <class T>
 constexpr bool IsMaybe<std::optional<T>> = true;
 template <class T>
+constexpr bool IsBoxed = false;
+template <class T>
+constexpr bool IsBoxed<Boxed<T>> = true;
+template <class T>
 concept IsChoice = std::is_enum_v<T> && requires(T t) { Names(t); };
 
 template <class M>
@@ -200,6 +205,12 @@ constexpr Shape Make() {
             const auto found = static_cast<const T*>(self)->find(*key);
             return found == static_cast<const T*>(self)->end() ? nullptr : &found->second;
         };
+    } else if constexpr (IsBoxed<T>) {  // one that is always there: null leaves it as it is
+        s.Is = Shape::Kind::Maybe;
+        s.Inner = &kShape<std::remove_cvref_t<decltype(*std::declval<T&>())>>;
+        s.Add = [](void* self, std::string_view) -> void* { return &**static_cast<T*>(self); };
+        s.Clear = [](void*) {};
+        s.List = [](const void* self) -> Shape::Items { return {&**static_cast<const T*>(self), 1}; };
     } else if constexpr (IsMaybe<T>) {
         using V = std::remove_cvref_t<decltype(*std::declval<T&>())>;
         s.Is = Shape::Kind::Maybe;

@@ -1,3 +1,21 @@
 #include "records/Player.h"
 
+#include "records/Buildings.h"
+#include "records/Greenhouse.h"
+#include "records/Progress.h"
+#include "records/Sea.h"
+#include "records/Shop.h"
+#include "records/Social.h"
+
+namespace Net::AuthResponse {
+
+Player::Player() = default;
+Player::Player(const Player&) = default;
+Player::Player(Player&&) = default;
+Player& Player::operator=(const Player&) = default;
+Player& Player::operator=(Player&&) = default;
+Player::~Player() = default;
+
+}  // namespace Net::AuthResponse
+
 template const FieldList& Fields::Of<Net::AuthResponse::Player>();

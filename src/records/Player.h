@@ -1,13 +1,32 @@
 #pragma once
 
-#include "records/Buildings.h"
-#include "records/Greenhouse.h"
-#include "records/Progress.h"
-#include "records/Sea.h"
-#include "records/Shop.h"
-#include "records/Social.h"
+#include "base/Boxed.h"
+#include "records/Consum.h"
 
 namespace Net::AuthResponse {
+
+// The domains' own headers tell more of these.
+struct Achiev;
+struct AdvGift;
+struct Buff;
+struct Build;
+struct ChainTasks;
+struct DailyBonus;
+struct DailyRating;
+struct Expedition;
+struct Friends;
+struct GiftMail;
+struct Lighthouse;
+struct Market;
+struct Mine;
+struct NyMarket;
+struct Order;
+struct PiggyBank;
+struct PlayerSlot;
+struct RegionPrepaid;
+struct Sales;
+struct Season;
+struct Vegetables;
 
 // What the server counts about the player.
 struct Service {
@@ -122,28 +141,35 @@ struct Player {
     std::vector<std::string> Oneoff;  // completed tutorial steps, and "sale;" + id of sales bought
     Dictionary<RawJson> Custom;       // counters, timers and flags by name
     bool Online = false;
-    Net::AuthResponse::Mine Mine;
+    Boxed<Net::AuthResponse::Mine> Mine;
     std::string Name;
-    Net::AuthResponse::Sales Sales;
+    Boxed<Net::AuthResponse::Sales> Sales;
     std::vector<std::string> Trades;
-    Net::AuthResponse::Expedition Expedition;
+    Boxed<Net::AuthResponse::Expedition> Expedition;
     bool IsDeveloper = false;
     Dictionary<std::int64_t> Axels;  // by product, until when it is accelerated
     SharedList<Net::AuthResponse::NyMarket> NyMarket;
     std::vector<AdvGift> AdvGifts;
     std::int64_t ShortUid = 0;  // by which other players know this one
-    Net::AuthResponse::Friends Friends;
+    Boxed<Net::AuthResponse::Friends> Friends;
     SharedList<GiftMail> GiftMails;
-    Net::AuthResponse::DailyRating DailyRating;
+    Boxed<Net::AuthResponse::DailyRating> DailyRating;
     Dictionary<std::int64_t> Drops;  // amounts received as rewards so far
     bool Paying = false;
-    Net::AuthResponse::Lighthouse Lighthouse;
+    Boxed<Net::AuthResponse::Lighthouse> Lighthouse;
     std::shared_ptr<Net::AuthResponse::Season> Season;
     SharedList<Buff> Buffs;
-    Net::AuthResponse::ChainTasks ChainTasks;
-    Net::AuthResponse::PiggyBank PiggyBank;
-    Net::AuthResponse::Vegetables Vegetables;
-    Net::AuthResponse::DailyBonus DailyBonus;
+    Boxed<Net::AuthResponse::ChainTasks> ChainTasks;
+    Boxed<Net::AuthResponse::PiggyBank> PiggyBank;
+    Boxed<Net::AuthResponse::Vegetables> Vegetables;
+    Boxed<Net::AuthResponse::DailyBonus> DailyBonus;
+
+    Player();
+    Player(const Player&);
+    Player(Player&&);
+    Player& operator=(const Player&);
+    Player& operator=(Player&&);
+    ~Player();
 
     friend void Describe(auto& f, Player& r) {
         f("_id", r.Id)("group", r.Group)("uid", r.Uid)("fb_id", r.FBId)("level", r.Level)("country", r.Country);

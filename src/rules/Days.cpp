@@ -24,7 +24,7 @@ constexpr std::pair<std::string_view, std::string_view> kLimits[] = {
 void StartDay(OwnFarm& farm) {
     ++farm.player.Service.VisitDay;
     StartDayOfAdverts(farm);
-    farm.player.Vegetables.Weather = WeatherUtils::Forecast(farm.now);
+    farm.player.Vegetables->Weather = WeatherUtils::Forecast(farm.now);
     for (const auto& [value, limit] : kLimits) SetPlayerCustomLong(farm, value, GetConstInt(farm, limit));
     farm.effects.Progress(farm, TaskType::LOGINS_TOTAL, 1, {});
 }

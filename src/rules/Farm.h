@@ -1,14 +1,36 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string_view>
-
-#include "records/Player.h"
-#include "records/static/Static.h"
 
 enum class TaskType : int;
 struct Farm;
 struct OwnFarm;
+
+// The records that the rules speak of. Their headers are for those who look inside.
+struct RawJson;
+namespace Net::AuthResponse {
+struct Buff;
+struct Build;
+struct Consum;
+struct Player;
+struct PlayerSlot;
+struct RegionPrepaid;
+}  // namespace Net::AuthResponse
+namespace Net::Static {
+struct BuffData;
+struct BuildData;
+struct BuildDataPrice;
+struct GiftData;
+struct LevelData;
+struct ProductData;
+struct RegionData;
+struct RewardElement;
+struct SeasonData;
+struct Static;
+struct TaskData;
+}  // namespace Net::Static
 
 // What follows from a change of the farm. This class only keeps the books, which is what the server needs; the game's own also
 // tells everybody who listens and lets the goods fly.

@@ -1,6 +1,7 @@
 #include "rules/Friends.h"
 
 #include "records/Errors.h"
+#include "records/static/Farm.h"
 #include "rules/Buildings.h"
 #include "rules/Constants.h"
 #include "rules/Seasons.h"

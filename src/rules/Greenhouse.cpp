@@ -44,7 +44,7 @@ auto Or(const Map& map, const std::string& key, typename Map::mapped_type otherw
 bool IsOpen(const Farm& farm, Extra extra) {
     constexpr std::string_view kNeeded[] = {"vegetablesCorruptionMinPlanting", "vegetablesUpgradeMinPlanting",
                                             "vegetablesWorkerMinPlanting"};
-    return farm.player.Vegetables.CollectedVegetablesCount >= GetConstLong(farm, kNeeded[int(extra)]);
+    return farm.player.Vegetables->CollectedVegetablesCount >= GetConstLong(farm, kNeeded[int(extra)]);
 }
 bool IsWater(std::string_view product) { return Contains(kWaterPacks, product); }
 std::int64_t EnergyIn(const Farm& farm, std::string_view water) {
@@ -52,7 +52,7 @@ std::int64_t EnergyIn(const Farm& farm, std::string_view water) {
 }
 
 std::shared_ptr<Greenhouse> Find(const Net::AuthResponse::Player& player, std::int64_t bid) {
-    for (const auto& greenhouse : player.Vegetables.Greenhouses)
+    for (const auto& greenhouse : player.Vegetables->Greenhouses)
         if (greenhouse->Bid == bid) return greenhouse;
     return nullptr;
 }
@@ -220,7 +220,7 @@ void Plant(const Farm& farm, Greenhouse& greenhouse, const Net::Static::Vegetabl
     vegetable.Type = kind.Id;
     vegetable.ExpirationTimer = {farm.now, GetConstLong(farm, "vegetablesGrowDuration")};
     vegetable.Weight = kind.StartWeight + (level ? level->StartWeightBonus : 0);
-    if (known.PersonalBest.contains(kind.Id)) vegetable.Weight += kind.StartWeightReplantBonus;  // a practised hand
+    if (known->PersonalBest.contains(kind.Id)) vegetable.Weight += kind.StartWeightReplantBonus;  // a practised hand
     vegetable.GrowSecPerUnitOnline = faster(kind.StartGrowSecPerUnitOnline, level ? level->StartGrowSecPerUnitOnlineBonus : 0);
     vegetable.GrowSecPerUnitOffline = faster(kind.StartGrowSecPerUnitOffline, level ? level->StartGrowSecPerUnitOfflineBonus : 0);
     vegetable.IsCorruptionEnabled = IsOpen(farm, Extra::Corruption);

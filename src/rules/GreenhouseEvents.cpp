@@ -6,6 +6,7 @@
 #include "base/Lookup.h"
 #include "records/Player.h"
 #include "records/static/Farm.h"
+#include "records/static/Orders.h"
 #include "records/static/Static.h"
 #include "rules/Constants.h"
 #include "rules/Greenhouse.h"

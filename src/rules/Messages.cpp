@@ -3,7 +3,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "records/Player.h"
+#include "records/Progress.h"
 #include "records/Social.h"
+#include "records/static/Farm.h"
 #include "rules/Constants.h"
 #include "rules/Inventory.h"
 

@@ -1,10 +1,16 @@
 #include "rules/Obstacles.h"
 
 #include "base/Lookup.h"
+#include "records/Buildings.h"
 #include "records/Errors.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/Buildings.h"
 
 namespace ObstacleUtils {
+
+bool IsGrass(const Net::Static::BuildData& kind) { return kind.Group == "grass"; }
 
 bool IsWildPlant(const Net::Static::BuildData& kind) {
     static constexpr std::string_view kGroups[] = {"decor_fence", "decor_bush", "decor_tree", "stone"};

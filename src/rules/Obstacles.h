@@ -7,7 +7,7 @@
 namespace ObstacleUtils {
 
 bool IsWildPlant(const Net::Static::BuildData& kind);  // it needs a tool and may leave something in its place
-inline bool IsGrass(const Net::Static::BuildData& kind) { return kind.Group == "grass"; }
+bool IsGrass(const Net::Static::BuildData& kind);
 
 // Whether the player can pay is another question.
 Refusal MayClear(const Farm& farm, const Net::AuthResponse::Build& build);

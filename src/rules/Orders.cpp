@@ -5,6 +5,10 @@
 
 #include "base/Dice.h"
 #include "base/Lookup.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Orders.h"
+#include "records/static/Static.h"
 #include "rules/Adverts.h"
 #include "rules/Buildings.h"
 #include "rules/Constants.h"

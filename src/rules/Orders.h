@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "records/Replies.h"
+#include "records/static/Orders.h"
 #include "rules/Farm.h"
 #include "rules/Refusal.h"
 

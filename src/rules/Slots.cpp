@@ -5,7 +5,12 @@
 
 #include "base/Lookup.h"
 #include "base/MathUtils.h"
-
+#include "records/Buildings.h"
+#include "records/Player.h"
+#include "records/Social.h"
+#include "records/static/Farm.h"
+#include "records/static/Progress.h"
+#include "records/static/Static.h"
 #include "rules/Buffs.h"
 #include "rules/Buildings.h"
 #include "rules/Constants.h"
@@ -201,7 +206,7 @@ void InitAdd(OwnFarm& farm, const Build& build, std::string_view underConstructi
         for (std::int64_t i = 0; i < kind->StartFriendsSlots; ++i) addMarketSlot(farm.player.FriendsMarket);
     if (kind->Id == "hive") GrowthUtils::StartNectar(farm);
     if (kind->Group == "greenhouse")
-        farm.player.Vegetables.Greenhouses.push_back(
+        farm.player.Vegetables->Greenhouses.push_back(
             std::make_shared<Net::AuthResponse::VegetablesGreenhouse>(GreenhouseUtils::Build(farm, build.Id)));
 }
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <ctime>
 
+#include "records/Social.h"
+#include "records/static/Farm.h"
 #include "rules/Days.h"
 #include "rules/Messages.h"
 #include "server/Friendships.h"

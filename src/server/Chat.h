@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <optional>
 
+#include "records/Social.h"
 #include "server/World.h"
 
 namespace Server {

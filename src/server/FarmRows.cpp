@@ -5,6 +5,8 @@
 
 #include "base/Fault.h"
 #include "base/Lookup.h"
+#include "records/Buildings.h"
+#include "records/Progress.h"
 
 namespace Server {
 

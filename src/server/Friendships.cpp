@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <ctime>
 
+#include "records/Social.h"
+#include "records/static/Progress.h"
 #include "rules/Days.h"
 
 namespace Server {

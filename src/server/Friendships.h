@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "records/Social.h"
 #include "server/World.h"
 
 namespace Server {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "records/static/Orders.h"
 #include "records/static/Static.h"
 #include "rules/Constants.h"
 #include "rules/Days.h"
@@ -70,7 +71,7 @@ std::string PaidOf(const std::string& kind) { return "veg paid " + kind; }  // w
 
 void File(OwnFarm& farm, std::string_view type, const std::string& id, const std::string& kind, const std::string& rating,
           const Place& place, std::string season) {
-    auto& waiting = farm.player.Vegetables.RatingRewards;
+    auto& waiting = farm.player.Vegetables->RatingRewards;
     if (std::any_of(waiting.begin(), waiting.end(), [&](const auto& one) { return one.Id == id; })) return;
     if (!place.Rewards.empty())
         waiting.push_back({id, std::string(type), kind, rating, place.Score, place.Place, place.Rewards, std::move(season)});
@@ -91,8 +92,8 @@ void LetNeighboursHelp(World& world, const Farm& farm, Greenhouse& greenhouse) {
 }  // namespace
 
 void ComeBack(World& world, OwnFarm& farm, std::int64_t left) {
-    farm.player.Vegetables.Weather = WeatherUtils::Forecast(farm.now);  // older farms have none
-    for (const auto& greenhouse : farm.player.Vegetables.Greenhouses) {
+    farm.player.Vegetables->Weather = WeatherUtils::Forecast(farm.now);  // older farms have none
+    for (const auto& greenhouse : farm.player.Vegetables->Greenhouses) {
         const Consequences consequences = GreenhouseUtils::ComeBack(farm, *greenhouse, left, world.dice);
         ProjectUtils::Give(farm, consequences.Gained);
         if (consequences.FinishesProduction) SlotUtils::FinishAllProduction(farm);

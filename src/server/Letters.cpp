@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "records/Social.h"
 #include "rules/Days.h"
 #include "rules/Messages.h"
 

@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "records/Social.h"
 #include "rules/Farm.h"
 #include "server/World.h"
 

@@ -4,6 +4,8 @@
 #include <optional>
 #include <vector>
 
+#include "records/Buildings.h"
+#include "records/static/Farm.h"
 #include "rules/Messages.h"
 #include "rules/Placing.h"
 #include "rules/Replacement.h"

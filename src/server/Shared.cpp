@@ -1,6 +1,7 @@
 #include "server/Shared.h"
 
 #include "base/Log.h"
+#include "records/Social.h"
 #include "server/Chat.h"
 #include "server/Friendships.h"
 #include "server/Letters.h"

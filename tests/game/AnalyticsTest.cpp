@@ -1,6 +1,6 @@
 #include "AnalyticsTest.h"
 
-#include "game/data/DataStoreManager.h"
+#include "game/core/DataStoreManager.h"
 
 TEST_F(AnalyticsTest, ConsentIsReadFromWholeIdsAndSinglePurposes) {
     struct Case {

@@ -1,9 +1,9 @@
 #include "GameTest.h"
+#include "game/core/DataStoreManager.h"
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/SupportManager.h"
-#include "game/data/DataStoreManager.h"
 
 namespace {
 

@@ -2,8 +2,10 @@
 
 #include "engine/Input.h"
 #include "engine/draw/Collider.h"
-#include "game/data/DataStoreManager.h"
+#include "game/core/DataStoreManager.h"
 #include "game/map/CoordUtils.h"
+#include "records/Social.h"
+#include "records/static/Farm.h"
 
 namespace {
 
@@ -212,12 +214,12 @@ TEST_F(MapTest, ShowsAFriendsFarmWithItsPresent) {
     Global& global = *Global::Instance();
     auto other = std::make_shared<Net::AuthResponse::Player>(player);
     other->ShortUid = 77;
-    player.Friends.List[77] = std::make_shared<Net::AuthResponse::Friend>(Net::AuthResponse::Friend{.Gift = true});
+    player.Friends->List[77] = std::make_shared<Net::AuthResponse::Friend>(Net::AuthResponse::Friend{.Gift = true});
     global.FullData->Player = other;
     global.IsFriendFarm = true;
     Open();
     EXPECT_TRUE(BuildingUtils::GetBuildingById(CellAvailability::kFriendGift));
-    player.Friends.List[77]->Gift = false;
+    player.Friends->List[77]->Gift = false;
     Open();
     EXPECT_FALSE(BuildingUtils::GetBuildingById(CellAvailability::kFriendGift));
 }

@@ -1,6 +1,6 @@
 #include "PlayedTest.h"
+#include "game/core/DataStoreManager.h"
 #include "game/core/LocalizeManager.h"
-#include "game/data/DataStoreManager.h"
 #include "game/ui/DialogSystem.h"
 
 namespace {

@@ -3,6 +3,7 @@
 #include "game/friends/MessageUtils.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingUtils.h"
+#include "records/Social.h"
 #include "rules/PlayerIds.h"
 
 namespace {
@@ -24,10 +25,10 @@ struct FriendTest : PlayedTest {
         Tap("ButtonDialogAddFriend");
         Until("the proposals", [&] { return Sees("ButtonAdd"); });
         Tap("ButtonAdd");
-        Until("a friend", [] { return Player().Friends.List.size() == 1; });
+        Until("a friend", [] { return Player().Friends->List.size() == 1; });
         Tap("ButtonClose");
         Wait(1);
-        return Player().Friends.List.begin()->first;
+        return Player().Friends->List.begin()->first;
     }
     static bool Visits() { return Global::Instance()->IsFriendFarm && Global::Instance()->Game; }
 
@@ -58,7 +59,7 @@ TEST_F(FriendTest, AVisitBringsAPresentAndEndsWhereItBegan) {
     Tap(box);
     Tap(box);
     Until("an empty place", [] { return !BuildingUtils::GetBuildingByType("gift_box_1"); });
-    EXPECT_FALSE(Player().Friends.List.at(other)->Gift);
+    EXPECT_FALSE(Player().Friends->List.at(other)->Gift);
     EXPECT_EQ(Player().Drops.size(), 1);
 
     Tap("ButtonShop");

@@ -2,6 +2,7 @@
 #include "PlayedTest.h"
 #include "game/greenhouse/GreenhouseBehaviour.h"
 #include "game/map/BuildingUtils.h"
+#include "records/Social.h"
 #include "rules/PlayerIds.h"
 
 namespace {
@@ -23,7 +24,7 @@ struct GreenhouseTest : PlayedTest {
         EnterFarm();
     }
     static GreenhouseBehaviour& House() { return *BuildingUtils::GetBuildingByType("greenhouse")->As<GreenhouseBehaviour>(); }
-    static const GreenhouseUtils::Greenhouse& Record() { return *Player().Vegetables.Greenhouses.at(0); }
+    static const GreenhouseUtils::Greenhouse& Record() { return *Player().Vegetables->Greenhouses.at(0); }
     void Answered() {
         Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
         Wait(0.5f);
@@ -73,8 +74,8 @@ TEST_F(GreenhouseTest, AVegetableIsTendedAndHarvested) {
     Tap("DialogGreenhouseReward/ButtonTake");
     Until("the harvest", [] { return House().IsEmpty(); });
     Answered();
-    EXPECT_EQ(Player().Vegetables.CollectedVegetablesCount, 1);
-    EXPECT_GT(Player().Vegetables.PersonalBest.at("giant_pumpkin").Weight, 400);
+    EXPECT_EQ(Player().Vegetables->CollectedVegetablesCount, 1);
+    EXPECT_GT(Player().Vegetables->PersonalBest.at("giant_pumpkin").Weight, 400);
     EXPECT_EQ(Amount("seed_giant_pumpkin"), 1) << "it leaves a seed";
 }
 
@@ -83,17 +84,17 @@ TEST_F(GreenhouseTest, AFriendIsHelpedOnceADay) {
     Tap("ButtonDialogAddFriend");
     Until("the proposals", [&] { return Sees("ButtonAdd"); });
     Tap("ButtonAdd");
-    Until("a friend", [] { return Player().Friends.List.size() == 1; });
+    Until("a friend", [] { return Player().Friends->List.size() == 1; });
     Tap("ButtonClose");
     Wait(1);
     Tap("ButtonFriends");
     Until("the cards", [&] { return Sees("ButtonTabGift"); });
-    Tap(ProjectUtils::GetShortStringID(Player().Friends.List.begin()->first));
+    Tap(ProjectUtils::GetShortStringID(Player().Friends->List.begin()->first));
     Tap("ButtonVisitFriend");
     Until("the friend's farm", [&] { return Global::Instance()->IsFriendFarm && Sees("ButtonHome"); });
     Wait(1);
 
-    const auto& theirs = *Global::Instance()->FullData->Player->Vegetables.Greenhouses.at(0);
+    const auto& theirs = *Global::Instance()->FullData->Player->Vegetables->Greenhouses.at(0);
     ASSERT_TRUE(theirs.Vegetable) << "something always grows there";
     const double weight = theirs.Vegetable->Weight;
     House().CenterCamOnMe(false, false);

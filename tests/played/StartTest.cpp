@@ -2,7 +2,7 @@
 
 #include "PlayedTest.h"
 #include "base/Clock.h"
-#include "game/data/DataStoreManager.h"
+#include "game/core/DataStoreManager.h"
 
 namespace {
 

@@ -1,8 +1,11 @@
-#include "records/Player.h"
-
 #include <gtest/gtest.h>
 
 #include "base/Json.h"
+#include "records/Buildings.h"
+#include "records/Player.h"
+#include "records/Sea.h"
+#include "records/Shop.h"
+#include "records/Social.h"
 
 namespace {
 
@@ -20,9 +23,9 @@ TEST(Player, LoginReplyWithMissingAndEmptyMembers) {
     EXPECT_EQ(reply.Player->Level, 0);
     EXPECT_EQ(reply.Player->Custom.at("barnLevel").Text, "3");
     EXPECT_TRUE(reply.Player->Slots.at(0)->Accelerate);
-    EXPECT_EQ(reply.Player->Friends.List.at(1234)->Name, "Ann");
-    EXPECT_EQ(reply.Player->PiggyBank.Current->LockedTo, 9);
-    EXPECT_FALSE(reply.Player->Expedition.Timer);
+    EXPECT_EQ(reply.Player->Friends->List.at(1234)->Name, "Ann");
+    EXPECT_EQ(reply.Player->PiggyBank->Current->LockedTo, 9);
+    EXPECT_FALSE(reply.Player->Expedition->Timer);
     EXPECT_FALSE(reply.Player->Season);
 }
 

@@ -5,6 +5,8 @@
 #include <set>
 
 #include "base/Dice.h"
+#include "records/Player.h"
+#include "records/static/Static.h"
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Paths.h"
+#include "records/static/Progress.h"
 #include "server/Content.h"
 
 TEST(Content, SeasonsComeAgainEveryYear) {

@@ -1,7 +1,7 @@
-#include "server/FarmRows.h"
-
 #include <gtest/gtest.h>
 
+#include "records/Buildings.h"
+#include "server/FarmRows.h"
 #include "server/Schema.h"
 #include "server/Sqlite.h"
 

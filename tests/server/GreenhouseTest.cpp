@@ -18,7 +18,7 @@ struct Gardener : FarmServer {
         server.SkipTime(seconds);
         mate.now = server.Now();
     }
-    std::shared_ptr<Net::AuthResponse::VegetablesGreenhouse> House() { return Player()->Vegetables.Greenhouses.at(0); }
+    std::shared_ptr<Net::AuthResponse::VegetablesGreenhouse> House() { return Player()->Vegetables->Greenhouses.at(0); }
     std::int64_t bid = House()->Bid;
 };
 
@@ -54,12 +54,12 @@ TEST(GreenhouseRequests, AHarvestCountsInTheRatingOnce) {
     EXPECT_EQ(farm.Ask(Requests::GreenhouseGenerateRewards{farm.bid}), 0);
     EXPECT_EQ(farm.Ask(Requests::GreenhouseCheckForRatingRewards{}), 0);
     EXPECT_EQ(farm.Ask(Requests::GreenhouseCheckForRatingRewards{}), 0);
-    auto places = farm.Player()->Vegetables.RatingRewards;
+    auto places = farm.Player()->Vegetables->RatingRewards;
     EXPECT_LE(places.size(), 1u);
     const std::int64_t water = farm.Has("water");
     EXPECT_EQ(farm.Ask(Requests::GreenhouseCollectVegetable{farm.bid}), 0);
-    EXPECT_EQ(farm.Player()->Vegetables.RatingRewards.size(), places.size());
-    EXPECT_EQ(farm.Player()->Vegetables.CollectedVegetablesCount, 1);
+    EXPECT_EQ(farm.Player()->Vegetables->RatingRewards.size(), places.size());
+    EXPECT_EQ(farm.Player()->Vegetables->CollectedVegetablesCount, 1);
     EXPECT_GE(farm.Has("water"), water);
 
     Requests::GreenhouseGetRatingReward claim;
@@ -83,10 +83,10 @@ TEST(GreenhouseRequests, ASeasonIsPaidWhenItIsOver) {
     };
     const auto waiting = [&] {
         mate.Send(Requests::GreenhouseCheckForRatingRewards{});
-        return server.PlayerOf()->Vegetables.RatingRewards;
+        return server.PlayerOf()->Vegetables->RatingRewards;
     };
     comeIn(0);
-    const std::int64_t bid = server.PlayerOf()->Vegetables.Greenhouses.at(0)->Bid;
+    const std::int64_t bid = server.PlayerOf()->Vegetables->Greenhouses.at(0)->Bid;
     mate.Send(Requests::GreenhousePlantVegetable{bid, "seed_giant_carrot"});
     mate.Send(Requests::GreenhouseGetSeasonPlaces{"giant_carrot"});
     EXPECT_TRUE(waiting().empty()) << "it still runs";

@@ -2,7 +2,7 @@
 
 #include "engine/Routine.h"
 #include "engine/Tween.h"
-#include "game/data/DataStoreManager.h"
+#include "game/core/DataStoreManager.h"
 #include "game/ui/Dialog.h"
 #include "game/ui/WindowClass.h"
 #include "platform/AppReview.h"

@@ -1,8 +1,8 @@
 #include "game/account/SignIn.h"
 
 #include "engine/World.h"
+#include "game/core/DataStoreManager.h"
 #include "game/core/Global.h"
-#include "game/data/DataStoreManager.h"
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/DialogSystem.h"
 

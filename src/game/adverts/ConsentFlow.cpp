@@ -1,7 +1,7 @@
 #include "game/adverts/ConsentFlow.h"
 
+#include "game/core/DataStoreManager.h"
 #include "game/core/Global.h"
-#include "game/data/DataStoreManager.h"
 #include "platform/ConsentService.h"
 
 std::shared_ptr<ConsentFlow::Result> ConsentFlow::Run() {

@@ -25,7 +25,10 @@
 #include "game/map/Windows.h"
 #include "game/services/Resources.h"
 #include "game/ui/DialogSystem.h"
+#include "records/Player.h"
 #include "records/Replies.h"
+#include "records/Sea.h"
+#include "records/static/Farm.h"
 #include "rules/Buildings.h"
 #include "rules/Repairs.h"
 
@@ -131,10 +134,10 @@ bool Read(const std::string& data, T& record, const char* name) {
 void TakeOpening(const Building& building, const std::string& data) {
     Net::AuthResponse::Player& player = MyFarm().player;
     const std::string& kind = building.Type();
-    if (kind == "mine") Read(data, player.Mine, "Mine");
-    if (kind == "lighthouse") Read(data, player.Lighthouse, "Lighthouse");
+    if (kind == "mine") Read(data, *player.Mine, "Mine");
+    if (kind == "lighthouse") Read(data, *player.Lighthouse, "Lighthouse");
     if (kind == "submarine_pier") {
-        Read(data, player.Expedition, "Expedition");
+        Read(data, *player.Expedition, "Expedition");
         EventManager::TriggerEvent(E_BoxesUpdate{});
     }
     if (!building.StaticData || building.StaticData->Customers.empty()) return;

@@ -1,7 +1,7 @@
 #include "game/building/NoBaloons.h"
 
 #include "base/Lookup.h"
-#include "game/data/DataStoreManager.h"
+#include "game/core/DataStoreManager.h"
 
 namespace NoBaloons {
 

@@ -10,6 +10,8 @@
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/ui/WindowClass.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/Constants.h"
 
 void StorageGauge::Show(StorageType storage) {

@@ -11,10 +11,10 @@
 #include "engine/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
+#include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/Global.h"
 #include "game/core/events/AppEvents.h"
-#include "game/data/DataStoreManager.h"
 #include "records/Player.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Templates.h"
-#include "game/data/ProjectData.h"
+#include "game/core/ProjectData.h"
 
 namespace Objects {
 

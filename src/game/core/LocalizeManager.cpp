@@ -6,10 +6,10 @@
 #include "engine/Device.h"
 #include "engine/Files.h"
 #include "engine/Options.h"
+#include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/Global.h"
 #include "game/core/events/AppEvents.h"
-#include "game/data/DataStoreManager.h"
 #include "records/static/Static.h"
 #include "records/static/Texts.h"
 

@@ -10,11 +10,11 @@
 #include "base/StringUtils.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
+#include "game/core/DataStoreManager.h"
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
+#include "game/core/ProjectData.h"
 #include "game/core/ProjectUtils.h"
-#include "game/data/DataStoreManager.h"
-#include "game/data/ProjectData.h"
 #include "platform/Gzip.h"
 #include "records/Player.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Device.h"
-#include "game/data/DataStoreManager.h"
+#include "game/core/DataStoreManager.h"
 
 namespace Vibration {
 

@@ -7,9 +7,9 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "game/core/DataStoreManager.h"
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
-#include "game/data/DataStoreManager.h"
 #include "game/farm/LoadingCanvas.h"
 
 namespace {

@@ -5,6 +5,7 @@
 #include "engine/Device.h"
 #include "engine/Moments.h"
 #include "engine/World.h"
+#include "game/core/DataStoreManager.h"
 #include "game/core/DebugX.h"
 #include "game/core/EventManager.h"
 #include "game/core/Factory.h"
@@ -14,18 +15,19 @@
 #include "game/core/TutorialBase.h"
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/ResourceEvents.h"
-#include "game/data/DataStoreManager.h"
 #include "game/map/BuildingMover.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/GameUI.h"
 #include "game/map/MapGrid.h"
+#include "game/map/MovedElement.h"
 #include "game/map/TouchInput.h"
+#include "game/net/Heartbeat.h"
 #include "game/net/Operation.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/ui/DialogSystem.h"
-#include "game/ui/MovedElement.h"
 #include "game/ui/PanelSystem.h"
 #include "records/Player.h"
+#include "records/Social.h"
 #include "records/requests/Player.h"
 #include "records/requests/Social.h"
 #include "records/static/Farm.h"
@@ -51,6 +53,7 @@ Game::~Game() = default;
 
 void Game::Awake() {
     Global::Instance()->Game = this;
+    DialogSystem::IsFarmAtRest = [game = Ref(this)] { return game && game->GameMode == GameMode::Normal; };
     IsRepairedBoatPier = BuildingUtils::GetBuildingCountOnMap("pier") > 0;
     _eventTimer.Add<&Game::OnEventTick>(this);
     _oneMinuteTimer.Add<&Game::OnOneMinuteTimerTick>(this);
@@ -67,6 +70,7 @@ void Game::Start() {
     EventManager::AddListener<&Game::OnNeedChangeLevel>(this);
     if (DialogSystem* dialogs = DialogSystem::Here())
         dialogs->OnDialogOpen.Listen(*this, [this](Dialog& dialog) {
+            if (dialog.Name() == "DialogNetworkError" && GameMode == GameMode::UseTool) ResetToolMode();
             if (KeepsTheMode(dialog.Name())) return;
             PanelSystem::CloseAll(true);
             SetGMNormal();
@@ -197,7 +201,7 @@ void Game::OnChangeLevel(const E_ChangeLevel& change) {
     if (!data) return;
     const double now = UtcSeconds(), since = data->LevelUpTime < 1 ? now - ClockSeconds() : double(data->LevelUpTime);
     data->LevelUpTime = std::int64_t(now);
-    Global::Instance()->CountPlayTime();
+    Heartbeat::Instance()->CountPlayTime();
     const double played = std::exchange(data->LevelUpIngameTime, 0.0);
     Guarded(kAnalytics, [&] {
         AnalyticsManager::Instance()->Attribution_SendLevelComplete(change.value);

@@ -14,21 +14,22 @@
 #include "game/adverts/AdvertisingManager.h"
 #include "game/adverts/ConsentFlow.h"
 #include "game/core/Background.h"
+#include "game/core/DataStoreManager.h"
 #include "game/core/DeveloperOverlays.h"
 #include "game/core/EventManager.h"
 #include "game/core/Factory.h"
 #include "game/core/Global.h"
 #include "game/core/LocalServer.h"
 #include "game/core/LocalizeManager.h"
-#include "game/core/PlayerUtils.h"
+#include "game/core/ProjectData.h"
+#include "game/core/RemoteConfigManager.h"
+#include "game/core/StaticData.h"
 #include "game/core/SupportManager.h"
 #include "game/core/events/AppEvents.h"
-#include "game/data/DataStoreManager.h"
-#include "game/data/ProjectData.h"
-#include "game/data/RemoteConfigManager.h"
-#include "game/data/StaticData.h"
 #include "game/farm/LoadingCanvas.h"
 #include "game/farm/LogoPreview.h"
+#include "game/net/Heartbeat.h"
+#include "game/net/PlayerUtils.h"
 #include "game/net/ServerEventManager.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/services/NotificationsManager.h"
@@ -50,7 +51,7 @@ Global& The() { return *Global::Instance(); }
 
 void Init::Awake() {
     SupportManager::Instance()->Init();
-    The().Init();
+    Heartbeat::BeginSession();
     The().Starttimer = _stageBegan = Time::RealNow();
     NotificationsManager::Instance()->Init();
     for (const auto& row : InternalLocalization::Data())

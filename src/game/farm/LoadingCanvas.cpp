@@ -11,12 +11,12 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Templates.h"
+#include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/TimeTexts.h"
 #include "game/core/events/AppEvents.h"
-#include "game/data/DataStoreManager.h"
 #include "game/farm/DialogStory.h"
 
 LoadingCanvas& LoadingCanvas::Make() {

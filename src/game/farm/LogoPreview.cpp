@@ -5,7 +5,7 @@
 #include "engine/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "game/core/Global.h"
+#include "game/net/Heartbeat.h"
 
 LogoPreview& LogoPreview::Make() {
     Canvas& canvas = Canvas::Make("LogoCanvas");
@@ -20,7 +20,7 @@ LogoPreview& LogoPreview::Make() {
 
 void LogoPreview::Awake() {
     WasTouched = false;
-    Global::Instance()->Init();
+    Heartbeat::BeginSession();
 }
 
 void LogoPreview::Start() {

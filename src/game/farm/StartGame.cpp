@@ -5,17 +5,18 @@
 #include "engine/World.h"
 #include "engine/ui/Canvas.h"
 #include "game/building/Buildings.h"
+#include "game/core/DataStoreManager.h"
 #include "game/core/DeveloperOverlays.h"
 #include "game/core/Global.h"
 #include "game/core/LocalServer.h"
-#include "game/data/DataStoreManager.h"
-#include "game/data/ProjectData.h"
+#include "game/core/ProjectData.h"
 #include "game/farm/FarmScene.h"
 #include "game/farm/Init.h"
 #include "game/farm/LoadingCanvas.h"
 #include "game/farm/LogoPreview.h"
 #include "game/farm/Transit.h"
 #include "game/land/Land.h"
+#include "game/net/Heartbeat.h"
 #include "game/production/Production.h"
 #include "game/services/Updater.h"
 #include "game/shop/Shop.h"
@@ -57,7 +58,7 @@ void StartGame() {
     if (options.SkipIntro) {
         auto& store = DataStoreManager::Instance();
         store.Options().IsStoryShowed = true;
-        Global::Instance()->Init();
+        Heartbeat::BeginSession();
         Scenes::Load("Loading");
     } else {
         Scenes::Load("Logo");

@@ -22,6 +22,10 @@
 #include "game/ui/DialogSystem.h"
 #include "game/ui/WindowClass.h"
 #include "platform/ConsentService.h"
+#include "records/Player.h"
+#include "records/Social.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/PlayerIds.h"
 
 // What developers see and do in a running game. Nothing here changes the farm on the server, and nobody else gets here.

@@ -17,6 +17,7 @@
 #include "game/farm/LoadingCanvas.h"
 #include "records/Player.h"
 #include "records/static/Static.h"
+#include "records/static/Texts.h"
 
 namespace {
 

@@ -15,6 +15,7 @@
 #include "game/ui/Dialog.h"
 #include "game/ui/UiInfoText.h"
 #include "game/ui/WindowClass.h"
+#include "records/Player.h"
 #include "rules/PlayerIds.h"
 
 // Where friends are found: by the number of their farm, among those who have asked, and among some who like visitors.
@@ -106,7 +107,7 @@ class DialogAddFriends final : public Dialog {
         const bool isMe = seq == farm.player.ShortUid;
         FriendPanelElement& panel = *_found;
         panel.Init(seq, Look(info->Name, info->Level));
-        panel.FriendAddSetEnable(!isMe && !lists.List.contains(seq) && !lists.Outgoing.contains(seq));
+        panel.FriendAddSetEnable(!isMe && !lists->List.contains(seq) && !lists->Outgoing.contains(seq));
         panel.FriendVisitSetEnable(!isMe);
     }
 
@@ -127,20 +128,20 @@ class DialogAddFriends final : public Dialog {
     // In an order that is drawn once and lasts until none of them is left.
     void RedrawActiveUsers() {
         const auto& lists = MyFarm().player.Friends;
-        std::erase_if(_activeUsers, [&](std::int64_t seq) { return !lists.Active.contains(seq); });
+        std::erase_if(_activeUsers, [&](std::int64_t seq) { return !lists->Active.contains(seq); });
         if (_activeUsers.empty()) {
-            for (const auto& [seq, look] : lists.Active) _activeUsers.push_back(seq);
+            for (const auto& [seq, look] : lists->Active) _activeUsers.push_back(seq);
             _activeUsers = EnumerableEx::Shuffle(std::move(_activeUsers));
         }
         std::vector<std::pair<std::int64_t, std::shared_ptr<Friend>>> shown;
         for (const std::int64_t seq : _activeUsers)
-            if (!lists.Outgoing.contains(seq) && !lists.List.contains(seq)) shown.emplace_back(seq, lists.Active.at(seq));
+            if (!lists->Outgoing.contains(seq) && !lists->List.contains(seq)) shown.emplace_back(seq, lists->Active.at(seq));
         Fill("ActiveUsers", _activeUsersElements, shown, false);
     }
 
     void RedrawRequestUsers() {
         std::vector<std::pair<std::int64_t, std::shared_ptr<Friend>>> shown;
-        for (const auto& [seq, asks] : MyFarm().player.Friends.Incoming) shown.emplace_back(seq, Look(asks->Name, asks->Level));
+        for (const auto& [seq, asks] : MyFarm().player.Friends->Incoming) shown.emplace_back(seq, Look(asks->Name, asks->Level));
         Fill("RequestUsers", _requestUsersElements, shown, true);
     }
 
@@ -180,7 +181,7 @@ class DialogAddFriends final : public Dialog {
 
     void CheckIncomingExpire() {
         const std::int64_t now = Global::Instance()->Time();
-        if (std::erase_if(MyFarm().player.Friends.Incoming, [now](const auto& one) { return one.second->Expire <= now; }) > 0)
+        if (std::erase_if(MyFarm().player.Friends->Incoming, [now](const auto& one) { return one.second->Expire <= now; }) > 0)
             Redraw();
     }
 

@@ -17,7 +17,9 @@
 #include "game/ui/DefaultElement.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/WindowClass.h"
+#include "records/Player.h"
 #include "records/static/Progress.h"
+#include "records/static/Static.h"
 
 using MessageUtils::EGiftMailState;
 

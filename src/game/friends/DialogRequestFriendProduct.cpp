@@ -11,6 +11,7 @@
 #include "game/ui/Dialog.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
+#include "records/static/Farm.h"
 
 // Asks all friends for one product. One request an hour is free; another costs a ticket or some rubies, and a second tap.
 class DialogRequestFriendProduct final : public Dialog {

@@ -18,6 +18,9 @@
 #include "game/ui/DialogSystem.h"
 #include "game/ui/UiInfoText.h"
 #include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/Progress.h"
+#include "records/static/Progress.h"
 #include "rules/PlayerIds.h"
 #include "rules/Seasons.h"
 
@@ -118,7 +121,7 @@ void FriendPanelElement::FriendDismissSetVisibility(bool visible) { Host().Need(
 
 void FriendPanelElement::ButtonFriendAdd_Click() {
     const Farm farm = MyFarm();
-    const auto& asked = farm.player.Friends.Outgoing;
+    const auto& asked = farm.player.Friends->Outgoing;
     if (!FriendUtils::MayAskAnother(farm)) {
         if (ErrorWindows::Error) ErrorWindows::Error([] { return LocalizeManager::Get("friend.requestLimitExceeded"); });
     } else if (FriendUtils::HasMostFriends()) {

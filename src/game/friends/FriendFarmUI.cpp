@@ -10,6 +10,7 @@
 #include "game/map/BuildingUtils.h"
 #include "game/ui/GetterController.h"
 #include "game/ui/WindowClass.h"
+#include "records/Player.h"
 
 // What the main screen shows on another's farm: whose it is, what he may be asked, and the way home. Whatever the player is given
 // there flies to the home button.
@@ -54,7 +55,7 @@ class FriendFarmUI final : public Component {
             look->FbFriend = known->FbFriend;
             look->SeasonPass = known->SeasonPass;
         }
-        const bool hasAsked = !known && lists.Incoming.contains(Owner()), isAsked = !known && lists.Outgoing.contains(Owner());
+        const bool hasAsked = !known && lists->Incoming.contains(Owner()), isAsked = !known && lists->Outgoing.contains(Owner());
         Host().Need<FriendElement>("FriendCard").Init(Owner(), look);
         Host().Need("ButtonAskFriend").SetActive(!known && !hasAsked && !isAsked);
         Host().Need("ButtonRequestApply").SetActive(hasAsked);

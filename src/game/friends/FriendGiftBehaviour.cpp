@@ -9,6 +9,7 @@
 #include "game/map/BuildingUtils.h"
 #include "game/map/Replacement.h"
 #include "game/services/Resources.h"
+#include "records/Player.h"
 #include "rules/Constants.h"
 
 void FriendGiftBehaviour::Activate() {

@@ -14,9 +14,11 @@
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Errors.h"
+#include "records/Player.h"
 #include "records/Replies.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Social.h"
+#include "records/static/Farm.h"
 
 namespace FriendUtils {
 
@@ -27,7 +29,7 @@ using namespace ErrorConsts;
 constexpr std::string_view kCounter = "friendsRequestCounter";
 bool waits = false;
 
-Net::AuthResponse::Friends& Lists() { return MyFarm().player.Friends; }
+Net::AuthResponse::Friends& Lists() { return *MyFarm().player.Friends; }
 bool MustReset() { return Global::Instance()->IsNeedReset; }
 
 // Whether the action is refused; then its failure callback has been called.
@@ -88,11 +90,11 @@ void AddRequest(std::int64_t shortUid, Callback<bool> callbackEnd, Callback<> ca
         return;
     }
     if (Refused(shortUid == farm.player.ShortUid, "192", callbackFailEnd)) return;
-    if (Refused(lists.Outgoing.contains(shortUid), "191", callbackFailEnd)) return;
-    if (Refused(lists.List.contains(shortUid), "193", callbackFailEnd)) return;
-    const auto asked = lists.Incoming.find(shortUid);
-    if (Refused(asked != lists.Incoming.end() && asked->second->Expire < Global::Instance()->MyTime(), "173", callbackFailEnd)) {
-        lists.Incoming.erase(shortUid);
+    if (Refused(lists->Outgoing.contains(shortUid), "191", callbackFailEnd)) return;
+    if (Refused(lists->List.contains(shortUid), "193", callbackFailEnd)) return;
+    const auto asked = lists->Incoming.find(shortUid);
+    if (Refused(asked != lists->Incoming.end() && asked->second->Expire < Global::Instance()->MyTime(), "173", callbackFailEnd)) {
+        lists->Incoming.erase(shortUid);
         return;
     }
     if (Refused(HasMostFriends(), "FriendsLimit", callbackFailEnd)) return Inform("friends.limit");

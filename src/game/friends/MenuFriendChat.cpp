@@ -23,6 +23,9 @@
 #include "game/ui/UiInfoText.h"
 #include "game/ui/WindowClass.h"
 #include "records/Errors.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/Constants.h"
 
 using MessageUtils::Message;

@@ -11,6 +11,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollRect.h"
+#include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/GoTo.h"
@@ -21,7 +22,6 @@
 #include "game/core/events/ServerEvents.h"
 #include "game/core/events/SocialEvents.h"
 #include "game/core/events/WindowEvents.h"
-#include "game/data/DataStoreManager.h"
 #include "game/friends/FriendElement.h"
 #include "game/friends/FriendUtils.h"
 #include "game/friends/MenuFriendChat.h"
@@ -30,7 +30,9 @@
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/WindowClass.h"
+#include "records/Player.h"
 #include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/PlayerIds.h"
 
 namespace {
@@ -145,7 +147,7 @@ void MenuFriends::Redraw() {
     if (!_active) return;
     const auto& lists = MyFarm().player.Friends;
     std::vector<std::pair<std::int64_t, std::shared_ptr<Net::AuthResponse::Friend>>> shown;
-    for (const auto& one : lists.List)
+    for (const auto& one : lists->List)
         if (!_friendListGiftOnly || one.second->Gift) shown.push_back(one);
     std::stable_sort(shown.begin(), shown.end(), [](const auto& a, const auto& b) { return a.second->Level > b.second->Level; });
 
@@ -162,8 +164,8 @@ void MenuFriends::Redraw() {
         card.Host().Name = ProjectUtils::GetShortStringID(shown[i].first);  // so that it can be found
     }
     Host().Need("ContentNoGift").SetActive(_friendListGiftOnly && shown.empty());
-    Host().Need("Requests").SetActive(!lists.Incoming.empty());
-    Host().Need("Requests").Need<Label>("BadgeText").SetText(std::int64_t(lists.Incoming.size()));
+    Host().Need("Requests").SetActive(!lists->Incoming.empty());
+    Host().Need("Requests").Need<Label>("BadgeText").SetText(std::int64_t(lists->Incoming.size()));
 }
 
 void MenuFriends::TabSetState(bool giftOnly) {
@@ -213,7 +215,7 @@ void MenuFriends::Slide(bool open) {
 
 bool MenuFriends::CanShowFriendsChat() const {
     const Farm farm = MyFarm();
-    return !farm.player.Friends.List.empty() && MessageUtils::MayChat(farm) && !The().IsFriendFarm;
+    return !farm.player.Friends->List.empty() && MessageUtils::MayChat(farm) && !The().IsFriendFarm;
 }
 
 void MenuFriends::ShowChat(bool shown) {
@@ -336,7 +338,7 @@ void MenuFriends::UpdateGiftMailIndicator() {
 
 void MenuFriends::CheckFriendRequests() {
     std::int64_t newest = 0;
-    for (const auto& [seq, request] : MyFarm().player.Friends.Incoming) newest = std::max(newest, request->Expire);
+    for (const auto& [seq, request] : MyFarm().player.Friends->Incoming) newest = std::max(newest, request->Expire);
     if (newest == 0) return;
     FriendUtils::IsNewRequest = newest > _lastRequestExpire;
     _lastRequestExpire = std::max(newest, _lastRequestExpire);

@@ -4,17 +4,19 @@
 
 #include "base/Lookup.h"
 #include "engine/draw/Screen.h"
+#include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/TaskUtils.h"
 #include "game/core/events/SocialEvents.h"
-#include "game/data/DataStoreManager.h"
 #include "game/friends/DialogGiftMail.h"
 #include "game/net/Operation.h"
+#include "records/Player.h"
 #include "records/Replies.h"
 #include "records/requests/Social.h"
+#include "records/static/Static.h"
 
 namespace MessageUtils {
 

@@ -101,7 +101,7 @@ class DialogGreenhouse final : public GreenhouseWindow {
         SetText("GrowOnline", vegetable ? GreenhouseUtils::GetGrowOnline(*vegetable) : "0");
         SetText("GrowOffline", vegetable ? GreenhouseUtils::GetGrowOffline(*vegetable) : "0");
 
-        const auto& weather = farm.player.Vegetables.Weather.Current;
+        const auto& weather = farm.player.Vegetables->Weather.Current;
         const auto write = [&](const char* label, std::int32_t value, const char* unit) {
             SetText(label, std::to_string(value) + " " +
                                LocalizeManager::Get("greenhouse.main.weather." + std::string(unit) + ".dimension"));

@@ -6,6 +6,7 @@
 #include "game/greenhouse/GreenhouseWindow.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/ui/WindowClass.h"
+#include "records/Player.h"
 #include "records/requests/Greenhouse.h"
 #include "records/static/Static.h"
 

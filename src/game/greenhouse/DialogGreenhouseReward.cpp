@@ -26,7 +26,7 @@ void DialogGreenhouseReward::Activate(GreenhouseBehaviour& greenhouse) {
     if (!vegetable) return;
     _greenhouseBehaviour = greenhouse;
     const auto find = [](auto fits) -> std::optional<RatingReward> {
-        const auto& waiting = MyFarm().player.Vegetables.RatingRewards;
+        const auto& waiting = MyFarm().player.Vegetables->RatingRewards;
         const auto found = std::find_if(waiting.begin(), waiting.end(), fits);
         return found == waiting.end() ? std::nullopt : std::optional(*found);
     };
@@ -38,7 +38,7 @@ void DialogGreenhouseReward::Activate(GreenhouseBehaviour& greenhouse) {
 }
 
 void DialogGreenhouseReward::Activate(const RatingReward& reward) {
-    const auto& waiting = MyFarm().player.Vegetables.RatingRewards;
+    const auto& waiting = MyFarm().player.Vegetables->RatingRewards;
     if (std::none_of(waiting.begin(), waiting.end(), [&](const auto& one) { return one.Id == reward.Id; })) return;
     if (!MyFarm().config.FindVegetable(reward.VegetableId)) return;
     _greenhouseBehaviour = nullptr;
@@ -69,7 +69,7 @@ void DialogGreenhouseReward::Redraw(const std::string& vegetable, double weight)
 
 void DialogGreenhouseReward::ShowRecord(const std::string& vegetable, double weight) {
     if (!_greenhouseBehaviour) return SetText("Record", "");
-    const auto& bests = MyFarm().player.Vegetables.PersonalBest;
+    const auto& bests = MyFarm().player.Vegetables->PersonalBest;
     const auto best = bests.find(vegetable);
     if (best == bests.end()) return SetKey("Record", "greenhouse.reward.description.newTop");
     const bool better = best->second.Weight < std::int64_t(weight);
@@ -102,7 +102,7 @@ void DialogGreenhouseReward::RedrawOneSecond() {
 void DialogGreenhouseReward::ButtonGetRewardClick() {
     if (!_greenhouseBehaviour) return GetRatingReward();
     const auto& greenhouse = *_greenhouseBehaviour->Greenhouse();
-    const auto& bests = MyFarm().player.Vegetables.PersonalBest;
+    const auto& bests = MyFarm().player.Vegetables->PersonalBest;
     const auto best = bests.find(greenhouse.Vegetable->Type);
     const bool isBest = best != bests.end() && best->second.Weight < std::int64_t(greenhouse.Vegetable->Weight);
     Tend(Requests::GreenhouseCollectVegetable{Bid()}, {.From = Need("Rewards").WorldPosition(), .IsUI = true},

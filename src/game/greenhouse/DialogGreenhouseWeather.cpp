@@ -11,7 +11,7 @@
 class DialogGreenhouseWeather final : public GreenhouseWindow {
  public:
     void Activate() {
-        const auto& weather = MyFarm().player.Vegetables.Weather;
+        const auto& weather = MyFarm().player.Vegetables->Weather;
         if (weather.Current.SeasonType.empty()) return;
         ShowDay("Now", weather.Current);
         ShowDay("Next", weather.Next);

@@ -205,7 +205,7 @@ void GreenhouseBehaviour::AskForPlaces() {
 // Once a day, and only friends; a finished vegetable is told of at the tap.
 bool GreenhouseBehaviour::CanHelp() const {
     const Farm mine = MyFarm(), theirs = FarmOnScreen();
-    if (_helps || !mine.player.Friends.List.contains(theirs.player.ShortUid)) return false;
+    if (_helps || !mine.player.Friends->List.contains(theirs.player.ShortUid)) return false;
     return !GreenhouseUtils::IsGrowing(*_greenhouse, theirs.now) ||
            GreenhouseUtils::MayHelp(*_greenhouse, mine.player.ShortUid, theirs.now);
 }

@@ -18,8 +18,8 @@ void GreenhouseDecorBehaviour::Start() {
     if (!view) return;
     const Farm farm = FarmOnScreen();
     const auto* kind = farm.config.FindVegetable(VegetableId());
-    const auto best = farm.player.Vegetables.PersonalBest.find(VegetableId());
-    const auto* stage = kind && best != farm.player.Vegetables.PersonalBest.end()
+    const auto best = farm.player.Vegetables->PersonalBest.find(VegetableId());
+    const auto* stage = kind && best != farm.player.Vegetables->PersonalBest.end()
                             ? GreenhouseUtils::StageOf(*kind, double(best->second.Weight))
                             : nullptr;
     view->SetVegetableState(stage);

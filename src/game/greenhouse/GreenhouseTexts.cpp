@@ -114,7 +114,7 @@ const Climate& ClimateHere() {
     return *climate;
 }
 
-std::string SeasonHere() { return MyFarm().player.Vegetables.Weather.Current.SeasonType; }
+std::string SeasonHere() { return MyFarm().player.Vegetables->Weather.Current.SeasonType; }
 
 std::string Whole(double number) { return std::to_string(std::int64_t(number)); }
 

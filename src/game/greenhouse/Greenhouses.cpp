@@ -34,7 +34,7 @@ void CheckForRatingRewards(std::function<void()> ended) {
         Requests::GreenhouseCheckForRatingRewards{},
         [ended](const std::string& reply) {
             OwnFarm farm = MyFarm();
-            FromJson(reply, farm.player.Vegetables.RatingRewards);
+            FromJson(reply, farm.player.Vegetables->RatingRewards);
             if (ended) ended();
         },
         [ended](const OpError*) {
@@ -47,13 +47,13 @@ void ShowRatingRewards() {
     const auto& vegetables = MyFarm().player.Vegetables;
     const auto belongs = [&](const auto& reward) {
         const bool local = reward.RatingType == kLocalRating;
-        return std::any_of(vegetables.Greenhouses.begin(), vegetables.Greenhouses.end(), [&](const auto& one) {
+        return std::any_of(vegetables->Greenhouses.begin(), vegetables->Greenhouses.end(), [&](const auto& one) {
             return local ? one->LocalRatingId == reward.LocalRatingId
                          : one->Vegetable && one->Vegetable->Type == reward.VegetableId;
         });
     };
     for (const std::string_view type : {kLocalRating, kSeasonRating})
-        for (const auto& reward : vegetables.RatingRewards)
+        for (const auto& reward : vegetables->RatingRewards)
             if (reward.RatingType == type && !belongs(reward))
                 DialogSystem::ToQueue<DialogGreenhouseReward>(
                     [reward](DialogGreenhouseReward& dialog) { dialog.Activate(reward); });

@@ -19,6 +19,7 @@
 #include "game/map/Game.h"
 #include "game/map/RegionGate.h"
 #include "game/map/Windows.h"
+#include "game/net/PlayerUtils.h"
 #include "game/production/SlotUtils.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/services/Resources.h"

@@ -20,6 +20,7 @@
 #include "game/map/MapParts.h"
 #include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
+#include "records/Player.h"
 #include "records/static/Static.h"
 #include "rules/Slots.h"
 

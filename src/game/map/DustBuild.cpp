@@ -2,8 +2,8 @@
 
 #include "engine/Sound.h"
 #include "engine/draw/Particles.h"
+#include "game/core/DataStoreManager.h"
 #include "game/core/Global.h"
-#include "game/data/DataStoreManager.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/Game.h"
 

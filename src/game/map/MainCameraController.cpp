@@ -7,10 +7,10 @@
 #include "engine/Sound.h"
 #include "engine/Time.h"
 #include "engine/draw/Screen.h"
+#include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/Global.h"
 #include "game/core/events/AppEvents.h"
-#include "game/data/DataStoreManager.h"
 #include "game/map/Game.h"
 #include "game/map/MapGrid.h"
 

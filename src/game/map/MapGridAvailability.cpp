@@ -4,15 +4,19 @@
 #include "base/Log.h"
 #include "base/Lookup.h"
 #include "engine/draw/Collider.h"
+#include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/MapEvents.h"
-#include "game/data/DataStoreManager.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/MapGrid.h"
+#include "records/Player.h"
+#include "records/Social.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/Placing.h"
 
 // Which cells may take a building.
@@ -203,7 +207,7 @@ void MapGrid::DropMyGift() {
 }
 
 void MapGrid::FriendGiftUpdate() {
-    const auto& friends = MyFarm().player.Friends.List;
+    const auto& friends = MyFarm().player.Friends->List;
     const auto found = friends.find(FarmOnScreen().player.ShortUid);
     if (found == friends.end() || !found->second->Gift) return;
     Cells free = GetFreeVisibleMapCells(1);

@@ -7,6 +7,7 @@
 #include "base/Lookup.h"
 #include "engine/Http.h"
 #include "game/core/Global.h"
+#include "game/net/Heartbeat.h"
 #include "records/requests/Request.h"
 
 namespace {
@@ -146,7 +147,7 @@ void RequestManager::DispatchReply(RequestState& state, const std::string& text)
         if (text.size() >= limit) line += " ... [TRUNCATED] ...";
         DebugX::Log(line + "</color>");
     }
-    if (reply.Event) Global::Instance()->RegisterServerEvent(*reply.Event);
+    if (reply.Event) Heartbeat::Instance()->RegisterServerEvent(*reply.Event);
 
     if (const std::string errorText = TextOf(reply.Error); !errorText.empty()) {
         Requests::ResponseError error;

@@ -2,7 +2,7 @@
 
 #include "base/CryptoUtils.h"
 #include "game/core/Global.h"
-#include "game/data/ProjectData.h"
+#include "game/core/ProjectData.h"
 #include "game/net/Operation.h"
 #include "platform/Attribution.h"
 

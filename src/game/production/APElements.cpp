@@ -58,7 +58,9 @@ void ProductAPElement::OnClick() {
     auto* workshop = _building ? _building->As<ProduceBehaviour>() : nullptr;
     if (workshop) workshop->RunProduce(*_product);
 }
-void ProductAPElement::Describe(PanelProductDescription& panel) { panel.OpenForProduct(*Host().Rect, *_product, *_building); }
+void ProductAPElement::Describe(PanelProductDescription& panel) {
+    panel.OpenForProduct(*Host().Rect, *_product, _building->Type());
+}
 void ProductAPElement::OnDragMove(PointerEvent& event) {
     SlotElement* card = nullptr;
     for (Object* object : EventSystem::At(event.Position))
@@ -74,7 +76,9 @@ void ProductAPElement::Redraw() {
     EventManager::TriggerEvent(E_ProductAPElementRedraw{*this, _product});
 }
 
-void FuturedAPElement::Describe(PanelProductDescription& panel) { panel.OpenForProduct(*Host().Rect, *_product, *_building); }
+void FuturedAPElement::Describe(PanelProductDescription& panel) {
+    panel.OpenForProduct(*Host().Rect, *_product, _building->Type());
+}
 void FuturedAPElement::Redraw() {
     Moveable = false;
     SetGrey(!IsReached(*_product));
@@ -87,7 +91,9 @@ void FieldAPElement::InitOnCreate() {
     APElement::InitOnCreate();
     m_descriptionMove = true;
 }
-void FieldAPElement::Describe(PanelProductDescription& panel) { panel.OpenForFieldProduct(*Host().Rect, *_product, *_building); }
+void FieldAPElement::Describe(PanelProductDescription& panel) {
+    panel.OpenForFieldProduct(*Host().Rect, *_product, _building->Type());
+}
 void FieldAPElement::OnClick() {
     if (auto* field = _building ? _building->As<ICanSowed>() : nullptr) field->Sow(*_product);
 }
@@ -219,7 +225,8 @@ void YardSlotAPElement::OnClick() {
     if (auto* yard = _building ? _building->As<IYard>() : nullptr) yard->BuySlot();
 }
 void YardSlotAPElement::OnShortTap() {
-    if (auto* panel = Description(); panel && _building) panel->OpenForSlotBuy(*Host().Rect, *_building);
+    if (auto* panel = Description(); panel && _building)
+        panel->OpenForSlotBuy(*Host().Rect, *_building->DynamicData, _building->Slots.size());
 }
 void YardSlotAPElement::Redraw() {
     constexpr std::size_t kPlaces = 5;

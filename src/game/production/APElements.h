@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "game/map/Building.h"
-#include "game/ui/MovedElement.h"
+#include "game/map/MovedElement.h"
 
 class PanelProductDescription;
 namespace Net::Static {

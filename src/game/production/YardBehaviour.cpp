@@ -24,6 +24,7 @@
 #include "game/services/Resources.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
+#include "records/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 

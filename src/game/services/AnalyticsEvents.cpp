@@ -3,11 +3,11 @@
 #include "base/Format.h"
 #include "base/MathUtils.h"
 #include "base/StringUtils.h"
+#include "game/core/DataStoreManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/SystemEx.h"
-#include "game/data/DataStoreManager.h"
 #include "game/map/BuildingUtils.h"
 #include "game/services/AnalyticsManager.h"
 #include "platform/Attribution.h"
@@ -16,7 +16,9 @@
 #include "records/Progress.h"
 #include "records/Sea.h"
 #include "records/static/Farm.h"
+#include "records/static/Greenhouse.h"
 #include "records/static/Shop.h"
+#include "records/static/Static.h"
 #include "rules/Buffs.h"
 
 // The events by which the makers learn what players do, each with its attributes.

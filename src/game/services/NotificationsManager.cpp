@@ -14,6 +14,10 @@
 #include "game/core/events/SeaEvents.h"
 #include "game/map/Building.h"
 #include "platform/Notifications.h"
+#include "records/Player.h"
+#include "records/Sea.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/Slots.h"
 
 namespace {
@@ -89,7 +93,7 @@ void NotificationsManager::OnOpenChest(const E_OpenChest& event) {
 }
 
 void NotificationsManager::OnExpeditionChangeState() {
-    const auto& voyage = MyFarm().player.Expedition;
+    const auto& voyage = *MyFarm().player.Expedition;
     if (voyage.Timer && ProjectUtils::IsInProgress(*voyage.Timer, MyFarm().now))
         Began(voyage.Comeback ? "exped_return" : "exped_drift");
     else if (Announces("exped_drift") || Announces("exped_return"))

@@ -5,6 +5,11 @@
 
 #include "base/Lookup.h"
 #include "game/core/LocalizeManager.h"
+#include "records/Buildings.h"
+#include "records/Player.h"
+#include "records/Sea.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/Slots.h"
 #include "rules/Timers.h"
 
@@ -60,7 +65,7 @@ std::string TextOf(const Farm& farm, const Row& row, LocalizeManager::Values val
 
 std::optional<Reminder> OfKind(const Farm& farm, const Row& row, const std::vector<Work>& running) {
     if (row.Type == "exped_drift" || row.Type == "exped_return") {
-        const auto& voyage = farm.player.Expedition;
+        const auto& voyage = *farm.player.Expedition;
         const std::int64_t left = voyage.Timer ? ProjectUtils::GetTimeLeft(*voyage.Timer, farm.now) : 0;
         if (voyage.Comeback != (row.Type == "exped_return") || left <= row.MinTimeLimit) return {};
         return Reminder{row, left, TextOf(farm, row)};

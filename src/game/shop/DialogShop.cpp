@@ -4,6 +4,7 @@
 
 #include "base/Lookup.h"
 #include "engine/ui/Button.h"
+#include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
@@ -11,7 +12,6 @@
 #include "game/core/events/ProgressEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/ShopEvents.h"
-#include "game/data/DataStoreManager.h"
 #include "game/map/GameUI.h"
 #include "game/shop/ShopItem.h"
 #include "game/ui/Scrollers.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "base/Lookup.h"
+#include "game/core/DataStoreManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
-#include "game/data/DataStoreManager.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingUtils.h"
 #include "records/Player.h"

@@ -1,7 +1,6 @@
 #include "engine/Tween.h"
 #include "game/core/ErrorWindows.h"
 #include "game/core/Global.h"
-#include "game/map/Game.h"
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/WindowClass.h"
@@ -24,11 +23,7 @@ class DialogNetworkError final : public Dialog {
     }
     void OnEnable() override { _effectTween->Restart(), _fadeTween->Restart(); }
     void OnDisable() override { _effectTween->Rewind(), _fadeTween->Rewind(); }
-    void Init() {
-        Game* game = Global::Instance()->Game.Get();
-        if (game && game->GameMode == GameMode::UseTool) game->ResetToolMode();
-        Open();
-    }
+    void Init() { Open(); }
     void NetworkOK() { Close(); }
     bool CanBackClose() override {
         AskToLeave();

@@ -2,7 +2,6 @@
 
 #include "base/Lookup.h"
 #include "game/core/ProjectUtils.h"
-#include "game/map/Game.h"
 
 namespace {
 constexpr float kShortDelay = 0.1f;
@@ -54,8 +53,7 @@ void DialogSystem::StartUpdateQueue() {
 }
 
 void DialogSystem::UpdateQueue() {
-    Game* game = Global::Instance()->Game.Get();
-    if (_dialogQueue.empty() || !game || game->GameMode != GameMode::Normal) return;
+    if (_dialogQueue.empty() || !IsFarmAtRest || !IsFarmAtRest()) return;
     DialogQueue head = _dialogQueue.front();
     // A story that is being told takes its next line at once; everything else waits until the screen is free.
     bool talks = head.Dialog && head.Dialog->Row().Talks && Contains(_showed, head.Dialog.Get());

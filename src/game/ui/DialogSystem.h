@@ -22,7 +22,8 @@ class DialogSystem final : public WindowSystemOf<DialogSystem, Dialog> {
         if (activate) call = [activate = std::move(activate)](Dialog& dialog) { activate(static_cast<T&>(dialog)); };
         ToQueue(TypeName<T>(), std::move(call), order);
     }
-    void StartUpdateQueue();  // counts the head's delay anew
+    static inline std::function<bool()> IsFarmAtRest;  // the farm's scene hangs itself in here
+    void StartUpdateQueue();                           // counts the head's delay anew
     std::size_t Queued() const { return _dialogQueue.size(); }
 
     static void BackCloseLast();       // the back key

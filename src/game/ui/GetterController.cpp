@@ -4,8 +4,7 @@
 #include <string>
 
 #include "engine/Object.h"
-#include "game/map/GameUI.h"
-#include "game/map/MainGUI.h"
+#include "game/core/Inventory.h"
 
 namespace GetterController {
 
@@ -25,10 +24,9 @@ void AddDroppedItemGetter(std::string_view type, Object* point) {
 Object* GetDroppedItemGetterPointByType(std::string_view type) {
     Object* point = Find(type);
     if (!point) return Find("xp");
-    if (GameUI* screen = GameUI::Here(); screen && screen->MainGUI) {
-        if (type == "silo") screen->MainGUI->SiloShow();
-        if (type == "barn") screen->MainGUI->BarnShow();
-    }
+    for (StorageType storage : {StorageType::Barn, StorageType::Silo})
+        if (type == ProjectUtils::StorageName(storage) && ProjectUtils::InventoryWindows::ShowStorage)
+            ProjectUtils::InventoryWindows::ShowStorage(storage);
     return point;
 }
 

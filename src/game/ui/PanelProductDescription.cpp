@@ -10,11 +10,14 @@
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/ResourceEvents.h"
-#include "game/map/Building.h"
 #include "game/ui/Placement.h"
 #include "game/ui/ProductCells.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/Progress.h"
+#include "records/Sea.h"
+#include "records/static/Farm.h"
 #include "rules/Slots.h"
 
 namespace {
@@ -56,10 +59,10 @@ Wishes WishesFor(const Farm& farm, const std::string& product) {
         wishes.Cars |= one(order->Customer, {"maggy", "paggy_and_duby"});
         wishes.Paddlers |= one(order->Customer, {"irma", "lucas"});
     }
-    const auto& expedition = farm.player.Expedition;
+    const auto& expedition = *farm.player.Expedition;
     if (expedition.Timer && !ProjectUtils::IsStarted(*expedition.Timer) && !expedition.Comeback)
         for (const auto& box : expedition.Boxes) wishes.Expedition |= !box.Filled && box.Price.Type == product;
-    const auto& lighthouse = farm.player.Lighthouse;
+    const auto& lighthouse = *farm.player.Lighthouse;
     if (!ProjectUtils::IsInProgress(lighthouse.Arrival) && lighthouse.Rewards.empty())
         for (const auto& box : lighthouse.Boxes) wishes.Lighthouse |= !box.Filled && box.Type == product;
     return wishes;
@@ -95,7 +98,7 @@ void PanelProductDescription::Show(RectTransform& beside, std::string_view capti
     OpenBeside(beside);
 }
 
-void PanelProductDescription::ShowProduct(RectTransform& beside, const ProductData& product, const Building& building,
+void PanelProductDescription::ShowProduct(RectTransform& beside, const ProductData& product, std::string_view maker,
                                           bool ingredients) {
     const Farm farm = MyFarm();
     if (farm.player.Level < product.NeedLevel)
@@ -106,7 +109,7 @@ void PanelProductDescription::ShowProduct(RectTransform& beside, const ProductDa
     SetText("DescBuildCaption", NameWithCount(product));
     _counted = &product;
 
-    const auto time = SlotUtils::ProductDuration(farm, product, building.Type());
+    const auto time = SlotUtils::ProductDuration(farm, product, maker);
     SetActive("DescBuildTime", true);
     Label& seconds = TextOf("DescBuildTime");
     seconds.SetText(ProjectUtils::ParseTimeGood(time.Seconds));
@@ -137,8 +140,8 @@ void PanelProductDescription::OpenForTool(RectTransform& beside, std::string_vie
     if (!tool.empty()) Show(beside, LocalizeManager::Get("tools." + std::string(tool)), "");
 }
 
-void PanelProductDescription::OpenForSlotBuy(RectTransform& beside, const Building& building) {
-    const auto* price = SlotUtils::GetSlotPrice(MyFarm().config, *building.DynamicData, std::int64_t(building.Slots.size()));
+void PanelProductDescription::OpenForSlotBuy(RectTransform& beside, const Net::AuthResponse::Build& building, std::size_t slots) {
+    const auto* price = SlotUtils::GetSlotPrice(MyFarm().config, building, std::int64_t(slots));
     if (!price) return Close();
     Show(beside, "", LocalizeManager::Get("coins", {{"amount", std::to_string(price->Amount)}}));
 }

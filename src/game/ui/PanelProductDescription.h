@@ -2,9 +2,11 @@
 
 #include "game/ui/Tooltip.h"
 
-class Building;
 class NeedElement;
 struct E_ChangeTotalConsum;
+namespace Net::AuthResponse {
+struct Build;
+}
 namespace Net::Static {
 struct BuildData;
 struct ProductData;
@@ -16,16 +18,17 @@ class PanelProductDescription final : public Tooltip {
     using ProductData = Net::Static::ProductData;
     using BuildData = Net::Static::BuildData;
 
-    // How long the building works on it, what it takes, and who wants it; or the level that it needs.
-    void OpenForProduct(RectTransform& beside, const ProductData& product, const Building& building) {
-        ShowProduct(beside, product, building, true);
+    // How long a building of the kind works on it, what it takes, and who wants it; or the level that it needs.
+    void OpenForProduct(RectTransform& beside, const ProductData& product, std::string_view maker) {
+        ShowProduct(beside, product, maker, true);
     }
-    void OpenForFieldProduct(RectTransform& beside, const ProductData& product, const Building& building) {
-        ShowProduct(beside, product, building, false);
+    void OpenForFieldProduct(RectTransform& beside, const ProductData& product, std::string_view maker) {
+        ShowProduct(beside, product, maker, false);
     }
     void OpenForTool(RectTransform& beside, std::string_view tool);
     void OpenForRemover(RectTransform& beside, const ProductData& product) { OpenWithDescription(beside, product); }
-    void OpenForSlotBuy(RectTransform& beside, const Building& building);  // the price of its next slot
+    void OpenForSlotBuy(RectTransform& beside, const Net::AuthResponse::Build& building,
+                        std::size_t slots);  // the next one's price
 
     void OpenWithDescription(RectTransform& beside, std::string_view caption, std::string_view description);
     void OpenWithDescription(RectTransform& beside, const ProductData& product);  // with what is owned
@@ -37,7 +40,7 @@ class PanelProductDescription final : public Tooltip {
 
  private:
     void Show(RectTransform& beside, std::string_view caption, std::string_view text);
-    void ShowProduct(RectTransform& beside, const ProductData& product, const Building& building, bool ingredients);
+    void ShowProduct(RectTransform& beside, const ProductData& product, std::string_view maker, bool ingredients);
     void ShowWishes(const std::string& product);
     void OpenBeside(RectTransform& beside);
     void OnChangeTotalConsum(const E_ChangeTotalConsum& change);

@@ -6,8 +6,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "game/core/LocalizeManager.h"
+#include "game/core/ProjectData.h"
 #include "game/core/ProjectUtils.h"
-#include "game/data/ProjectData.h"
 
 namespace {
 

@@ -2,14 +2,39 @@
 
 #include <memory>
 
-#include "records/static/Farm.h"
-#include "records/static/Greenhouse.h"
-#include "records/static/Orders.h"
-#include "records/static/Progress.h"
-#include "records/static/Shop.h"
-#include "records/static/Texts.h"
+#include "base/Fields.h"
 
 namespace Net::Static {
+
+// The domains' own headers tell more of these.
+struct AchievData;
+struct AdvCounterData;
+struct AdvertisingData;
+struct BankData;
+struct BoxData;
+struct BuffData;
+struct BuildData;
+struct ChainTaskData;
+struct ConstData;
+struct DialogData;
+struct GiftData;
+struct GreenhouseData;
+struct LevelData;
+struct LighthouseData;
+struct LocData;
+struct LuckyCoinData;
+struct NotificationData;
+struct OrderData;
+struct PiggyBankData;
+struct ProbData;
+struct ProductData;
+struct RegionData;
+struct SaleData;
+struct SeasonData;
+struct SeasonTasksData;
+struct TaskData;
+struct VegetableData;
+struct VegetableEventData;
 
 // The whole configuration of the game: one document, read once and never changed. Rows are found by id in constant time;
 // of rows with the same id the first one counts.

@@ -1,4 +1,6 @@
 #include "rules/Greenhouse.h"
+#include "records/Player.h"
+#include "records/static/Static.h"
 
 #include "base/Lookup.h"
 #include "records/Errors.h"
@@ -217,7 +219,7 @@ Refusal GreenhouseCollectVegetable::May(const Farm& farm) const {
 }
 Net::AuthResponse::ReciveDataCollectVegetable GreenhouseCollectVegetable::Draw(const Farm& farm, Dice&) const {
     const auto& known = farm.player.Vegetables;
-    Reply reply{Now(farm, Bid), known.PersonalBest, std::int32_t(known.CollectedVegetablesCount + 1)};
+    Reply reply{Now(farm, Bid), known->PersonalBest, std::int32_t(known->CollectedVegetablesCount + 1)};
     const Vegetable& vegetable = *reply.Greenhouse.Vegetable;
     auto& best = reply.PersonalBest[vegetable.Type];
     if (const auto weight = std::int64_t(vegetable.Weight); weight > best.Weight)
@@ -228,8 +230,8 @@ Net::AuthResponse::ReciveDataCollectVegetable GreenhouseCollectVegetable::Draw(c
 Outcome GreenhouseCollectVegetable::Do(OwnFarm& farm, const Reply& reply) const {
     Outcome outcome;
     outcome.Gained = Find(farm.player, Bid)->Rewards.value_or(Consums());
-    farm.player.Vegetables.PersonalBest = reply.PersonalBest;
-    farm.player.Vegetables.CollectedVegetablesCount = reply.CollectedVegetablesCount;
+    farm.player.Vegetables->PersonalBest = reply.PersonalBest;
+    farm.player.Vegetables->CollectedVegetablesCount = reply.CollectedVegetablesCount;
     Put(farm, reply.Greenhouse);
     return outcome;
 }
@@ -239,10 +241,10 @@ Outcome GreenhouseCollectVegetable::Do(OwnFarm& farm, const Reply& reply) const 
 Refusal GreenhouseGetRatingReward::May(const Farm&) const { return {}; }
 Outcome GreenhouseGetRatingReward::Do(OwnFarm& farm) const {
     Outcome outcome;
-    std::erase_if(farm.player.Vegetables.RatingRewards, [&](const auto& reward) {
+    std::erase_if(farm.player.Vegetables->RatingRewards, [&](const auto& reward) {
         if (!Contains(RewardIdList, reward.Id)) return false;
         for (const auto& one : reward.List) AddTo(outcome.Gained, one);
-        for (const auto& greenhouse : farm.player.Vegetables.Greenhouses)  // it takes part in that contest no more
+        for (const auto& greenhouse : farm.player.Vegetables->Greenhouses)  // it takes part in that contest no more
             if (!reward.LocalRatingId.empty() && greenhouse->LocalRatingId == reward.LocalRatingId)
                 greenhouse->LocalRatingId.clear();
         return true;

@@ -4,6 +4,7 @@
 #include "records/requests/Buildings.h"
 #include "records/requests/Player.h"
 #include "records/static/Farm.h"
+#include "records/static/Orders.h"
 #include "records/static/Static.h"
 #include "rules/Action.h"
 #include "rules/Buildings.h"

@@ -4,6 +4,7 @@
 #include "records/Errors.h"
 #include "records/Player.h"
 #include "records/requests/Production.h"
+#include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Action.h"
 #include "rules/Buildings.h"

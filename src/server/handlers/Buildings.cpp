@@ -1,6 +1,7 @@
 #include "records/requests/Buildings.h"
 
 #include "records/Replies.h"
+#include "records/static/Farm.h"
 #include "rules/Buildings.h"
 #include "rules/Inventory.h"
 #include "rules/Placing.h"
@@ -24,7 +25,7 @@ Refusal Buy(Call& call, const Requests::BuildBuy& request) {
     if (!IsEnough(farm, offer.Price)) return ErrorConsts::NOT_ENOUGH;
     const auto build = BuyBuilding(farm, *kind, offer, request.X, request.Y);
     if (build->Type == kind->Id && kind->Group == "greenhouse")
-        call.Reply(Net::AuthResponse::ReciveDataBuildBuy{farm.player.Vegetables});
+        call.Reply(Net::AuthResponse::ReciveDataBuildBuy{*farm.player.Vegetables});
     return {};
 }
 

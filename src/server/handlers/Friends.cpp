@@ -3,8 +3,11 @@
 #include <algorithm>
 
 #include "records/Replies.h"
+#include "records/Shop.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Social.h"
+#include "records/static/Farm.h"
+#include "records/static/Orders.h"
 #include "rules/Constants.h"
 #include "rules/Inventory.h"
 #include "rules/Rewards.h"
@@ -62,7 +65,7 @@ Refusal GetFriendProfile(Call& call, const Requests::FriendsGetFriendProfile& re
     shown.Service.XsollaToken.clear();
     if (owner->Neighbour) {
         Neighbours::Sow(shown, call.world.clock.Now());
-        for (auto& greenhouse : shown.Vegetables.Greenhouses) greenhouse = Greenhouses::OfNeighbour(call.farm, *greenhouse);
+        for (auto& greenhouse : shown.Vegetables->Greenhouses) greenhouse = Greenhouses::OfNeighbour(call.farm, *greenhouse);
     }
     call.Reply(shown);
     return {};

@@ -2,6 +2,7 @@
 
 #include "base/Lookup.h"
 #include "records/Errors.h"
+#include "records/static/Orders.h"
 #include "rules/Constants.h"
 #include "rules/Greenhouse.h"
 #include "rules/Inventory.h"

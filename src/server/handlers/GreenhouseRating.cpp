@@ -25,7 +25,7 @@ Refusal GetLocalPlaces(Call& call, const Requests::GreenhouseGetLocalPlaces& req
 Refusal GetSeasonPlaces(Call& call, const Requests::GreenhouseGetSeasonPlaces& request) {
     if (!call.farm.config.FindVegetable(request.VegetableType)) return Errors::VEGETABLE_NOT_EXISTS;
     const GreenhouseUtils::Climate climate(call.farm);
-    for (const auto& greenhouse : call.farm.player.Vegetables.Greenhouses) {
+    for (const auto& greenhouse : call.farm.player.Vegetables->Greenhouses) {
         auto now = *greenhouse;
         GreenhouseUtils::Grow(climate, now, call.farm.now);
         if (now.Vegetable && now.Vegetable->Type == request.VegetableType)
@@ -37,10 +37,10 @@ Refusal GetSeasonPlaces(Call& call, const Requests::GreenhouseGetSeasonPlaces& r
 }
 
 Refusal CheckForRatingRewards(Call& call, const Requests::GreenhouseCheckForRatingRewards&) {
-    for (const auto& greenhouse : call.farm.player.Vegetables.Greenhouses)
+    for (const auto& greenhouse : call.farm.player.Vegetables->Greenhouses)
         Greenhouses::FileLocalResult(call.world, call.farm, *greenhouse);
     Greenhouses::FileSeasonResults(call.world, call.farm);
-    call.Reply(call.farm.player.Vegetables.RatingRewards);
+    call.Reply(call.farm.player.Vegetables->RatingRewards);
     return {};
 }
 

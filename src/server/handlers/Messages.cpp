@@ -4,6 +4,7 @@
 
 #include "records/Replies.h"
 #include "records/requests/Social.h"
+#include "records/static/Farm.h"
 #include "rules/Inventory.h"
 #include "rules/Rewards.h"
 #include "rules/Tasks.h"

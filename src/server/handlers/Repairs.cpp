@@ -1,4 +1,6 @@
 #include "rules/Repairs.h"
+#include "records/Sea.h"
+#include "records/static/Farm.h"
 
 #include "records/Replies.h"
 #include "records/requests/Buildings.h"
@@ -25,16 +27,16 @@ Refusal ReplaceBuildingSite(Call& call, const Requests::BuildsReplaceBuildingSit
     Net::AuthResponse::ReciveDataReplaceBuildingSite reply;
     reply.RemoveRewards = DrawRemoveRewards(call.world.dice, *farm.config.FindBuild(site->Type));
     Replace(farm, site, price, reply.RemoveRewards, kind);
-    if (kind == "greenhouse") reply.Vegetables = farm.player.Vegetables;
+    if (kind == "greenhouse") reply.Vegetables = *farm.player.Vegetables;
     call.Reply(reply);
     return {};
 }
 
 // What a repaired building begins with, as the game expects it from that kind.
 RawJson Opening(const Farm& farm, const std::string& kind) {
-    if (kind == "mine") return RawJson{ToJson(farm.player.Mine)};
-    if (kind == "submarine_pier") return RawJson{ToJson(farm.player.Expedition)};
-    if (kind == "lighthouse") return RawJson{ToJson(farm.player.Lighthouse)};
+    if (kind == "mine") return RawJson{ToJson(*farm.player.Mine)};
+    if (kind == "submarine_pier") return RawJson{ToJson(*farm.player.Expedition)};
+    if (kind == "lighthouse") return RawJson{ToJson(*farm.player.Lighthouse)};
     if (farm.config.FindBuild(kind)->Customers.empty()) return {};
     return RawJson{ToJson(Net::AuthResponse::ReciveDataOrderRecreate{})};  // his customers come when they take orders
 }

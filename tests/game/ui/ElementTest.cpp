@@ -3,7 +3,7 @@
 #include "engine/ui/Image.h"
 #include "game/core/Global.h"
 #include "game/map/Game.h"
-#include "game/ui/MovedElement.h"
+#include "game/map/MovedElement.h"
 #include "game/ui/Placement.h"
 #include "game/ui/Scrollers.h"
 

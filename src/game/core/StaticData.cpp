@@ -1,11 +1,11 @@
-#include "game/data/StaticData.h"
+#include "game/core/StaticData.h"
 
 #include "base/Clock.h"
 #include "base/Fields.h"
 #include "base/StringUtils.h"
 #include "engine/Files.h"
 #include "game/core/Global.h"
-#include "game/data/ProjectData.h"
+#include "game/core/ProjectData.h"
 #include "records/static/Static.h"
 
 namespace StaticData {

@@ -1,4 +1,4 @@
-#include "game/data/DataStoreManager.h"
+#include "game/core/DataStoreManager.h"
 
 #include "base/Clock.h"
 #include "base/Json.h"

@@ -1,7 +1,7 @@
-#include "game/data/RemoteConfigManager.h"
+#include "game/core/RemoteConfigManager.h"
 
 #include "game/core/DebugX.h"
-#include "game/data/ProjectData.h"
+#include "game/core/ProjectData.h"
 #include "platform/RemoteSettings.h"
 
 void RemoteConfigManager::Init() {

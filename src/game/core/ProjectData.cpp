@@ -1,4 +1,4 @@
-#include "game/data/ProjectData.h"
+#include "game/core/ProjectData.h"
 
 #include "base/Json.h"
 #include "base/Lookup.h"
@@ -6,7 +6,7 @@
 #include "base/StringUtils.h"
 #include "engine/Files.h"
 #include "game/core/DebugX.h"
-#include "game/data/RemoteConfigManager.h"
+#include "game/core/RemoteConfigManager.h"
 
 namespace {
 constexpr std::string_view kPlatform = "Android_GooglePlay";

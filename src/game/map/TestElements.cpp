@@ -1,5 +1,5 @@
 #include "game/core/DebugX.h"
-#include "game/ui/MovedElement.h"
+#include "game/map/MovedElement.h"
 #include "game/ui/WindowClass.h"
 
 // Cells for trying out the gestures: they only write them into the log.

@@ -1,4 +1,4 @@
-#include "game/core/MessageRestart.h"
+#include "game/net/MessageRestart.h"
 
 #include "engine/ui/Label.h"
 #include "engine/ui/Templates.h"

@@ -1,12 +1,14 @@
+#include "game/net/Heartbeat.h"
+
 #include "engine/App.h"
 #include "engine/World.h"
+#include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
-#include "game/core/PlayerUtils.h"
 #include "game/core/events/AppEvents.h"
-#include "game/data/DataStoreManager.h"
 #include "game/net/Operation.h"
+#include "game/net/PlayerUtils.h"
 #include "game/net/RequestManager.h"
 #include "records/Errors.h"
 #include "records/Player.h"
@@ -15,34 +17,51 @@
 #include "rules/Constants.h"
 #include "rules/Days.h"
 
-// What the session does by itself: pings, the server's news, a new day, the end.
+namespace {
+Global& The() { return *Global::Instance(); }
+}  // namespace
 
-void Global::Start() {
-    DataStoreManager::Instance().Tick();
+Heartbeat::Heartbeat() {
+    _pingTimer.Add<&Heartbeat::Ping>(this);
+    _serverEventTimer.Add<&Heartbeat::PumpServerEvents>(this);
+    _oneSecondTimer.Add<&Heartbeat::CheckStartDayBegin>(this);
+    App::Quitting.Listen(*this, [this] { OnQuit(); });
+}
+Heartbeat::~Heartbeat() = default;
+
+void Heartbeat::BeginSession() {
+    // What the last session still had to say leaves under its own id.
+    if (auto* requests = RequestManager::Existing()) requests->SendPack();
+    The().Init();
+    Heartbeat& heartbeat = *Instance();
+    heartbeat._startDayBeginOnline = 0;
+    heartbeat._newDayAsked = false;
+}
+
+void Heartbeat::Start() {
     _pingTimer.Start();
     _serverEventTimer.Start();
     _oneSecondTimer.Start();
     CheckStartDayBegin();
 }
 
-void Global::Update() {
-    DataStoreManager::Instance().Tick();
+void Heartbeat::Update() {
     _pingTimer.Tick();
     _serverEventTimer.Tick();
     _oneSecondTimer.Tick();
 }
 
-void Global::Ping() {
+void Heartbeat::Ping() {
     constexpr int kSkippedWhileInactive = 20;
-    if (Scenes::ActiveName() == "Loading" || IsNeedReset) return;
-    if (_pingMainCounter < (GameActive ? 0 : kSkippedWhileInactive)) return void(++_pingMainCounter);
-    if (FullData) SendOperation(Requests::PlayerPing{});
+    if (Scenes::ActiveName() == "Loading" || The().IsNeedReset) return;
+    if (_pingMainCounter < (The().GameActive ? 0 : kSkippedWhileInactive)) return void(++_pingMainCounter);
+    if (The().FullData) SendOperation(Requests::PlayerPing{});
     _pingMainCounter = 0;
 }
 
-void Global::RegisterServerEvent(Net::BaseResponse::BaseServerEvent event) { _serverEvents.push_back(std::move(event)); }
+void Heartbeat::RegisterServerEvent(Net::BaseResponse::BaseServerEvent event) { _serverEvents.push_back(std::move(event)); }
 
-void Global::PumpServerEvents() {
+void Heartbeat::PumpServerEvents() {
     for (std::size_t i = 0; i < _serverEvents.size(); ++i) {
         const auto event = std::move(_serverEvents[i]);
         DebugX::Log("<color=#f7a604><b>[ServerEvent] Received ('" + event.Type +
@@ -54,22 +73,23 @@ void Global::PumpServerEvents() {
 
 // ---- a new day of the server
 
-void Global::CheckStartDayBegin() {
-    if (IsFriendFarm || IsNeedReset || _newDayAsked || !MyProfile) return;
-    const std::int64_t today = TimeDayBegin();
-    if (today <= 0 || Time() < _startDayBeginOnlineCorrectionTime) return;
+void Heartbeat::CheckStartDayBegin() {
+    Global& global = The();
+    if (global.IsFriendFarm || global.IsNeedReset || _newDayAsked || !global.MyProfile) return;
+    const std::int64_t today = global.TimeDayBegin();
+    if (today <= 0 || global.Time() < _startDayBeginOnlineCorrectionTime) return;
     if (_startDayBeginOnline <= 0) _startDayBeginOnline = today;
     if (_startDayBeginOnline >= today) return;
 
     _newDayAsked = true;
     PlayerUtils::UpdateCountersAndTimers(
         Alive(this,
-              [this, session = MyProfile](const std::string& reply) {
+              [this, session = global.MyProfile](const std::string& reply) {
                   _newDayAsked = false;
-                  if (session != MyProfile) return;  // another login has begun meanwhile and brought its own counters
+                  if (session != The().MyProfile) return;  // another login has begun meanwhile and brought its own counters
                   UpdateCountersAndTimers(reply);
                   EventManager::TriggerEvent(E_StartNewDayOnline{});
-                  _startDayBeginOnline = TimeDayBegin();
+                  _startDayBeginOnline = The().TimeDayBegin();
                   _startDayBeginOnlineCorrectionTime = 0;
               }),
         Alive(this, [this](const OpError* error) {
@@ -77,14 +97,14 @@ void Global::CheckStartDayBegin() {
             if (!error || error->Code != ErrorConsts::Player::DAY_NOT_CHANGED) return;
             Requests::PlayerUpdateCountersAndTimersResponse answer;
             if (FromJson(error->Data, answer))
-                _startDayBeginOnlineCorrectionTime = Time() + answer.Correction;
+                _startDayBeginOnlineCorrectionTime = The().Time() + answer.Correction;
             else
                 DebugX::LogWarning("Error in [CheckStartDayBegin] DeserializeObject CorrectionTimeFromServer " +
                                    std::to_string(error->Code));
         }));
 }
 
-void Global::UpdateCountersAndTimers(const std::string& reply) {
+void Heartbeat::UpdateCountersAndTimers(const std::string& reply) {
     OwnFarm farm = MyFarm();
     ProjectUtils::StartDay(farm);
     Requests::PlayerUpdateCountersAndTimersResponse answer;
@@ -100,25 +120,17 @@ void Global::UpdateCountersAndTimers(const std::string& reply) {
 
 // ---- the end
 
-void Global::CountPlayTime() {
+void Heartbeat::CountPlayTime() {
     const double now = ClockSeconds();
     if (auto* data = DataStoreManager::Instance().Data()) data->LevelUpIngameTime += now - _playTimeCounted;
     _playTimeCounted = now;
 }
 
-void Global::OnQuit() {
+void Heartbeat::OnQuit() {
     CountPlayTime();
     DataStoreManager::Instance().DataSave(true);
     DebugX::Log("<b>Application Quit</b>");
-    if (!FullData) return;
+    if (!The().FullData) return;
     SendOperation(Requests::SessionSave{});
     RequestManager::Instance()->Flush(3);
-}
-
-void Global::ReleaseOnDestroy() {
-    _pingTimer.Stop();
-    _oneSecondTimer.Stop();
-    DataStoreManager::Instance().DataSave(true);
-    DataStoreManager::Instance().OptionsSave();
-    Singleton::ReleaseOnDestroy();
 }

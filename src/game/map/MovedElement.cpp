@@ -1,4 +1,4 @@
-#include "game/ui/MovedElement.h"
+#include "game/map/MovedElement.h"
 
 #include "engine/Tween.h"
 #include "engine/draw/Screen.h"

@@ -1,4 +1,4 @@
-#include "game/core/PlayerUtils.h"
+#include "game/net/PlayerUtils.h"
 
 #include "game/core/ErrorWindows.h"
 #include "game/core/GameFarm.h"

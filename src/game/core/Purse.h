@@ -1,0 +1,55 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "records/Consum.h"
+
+enum class StorageType : int;
+struct Session;
+
+// What the player owns, what still flies to its counter, and what waiting requests will bring or take. Part of Global;
+// Inventory.h changes it.
+class Purse {
+ public:
+    explicit Purse(const Session& session) : _session(session) {}
+
+    // An amount on its way to its counter.
+    struct AnimatedConsum {
+        float Timeout = 0;  // game time at which it counts as arrived
+        Net::AuthResponse::Consum Consum;
+    };
+    // What a waiting operation will bring or take.
+    struct ConsumPack {
+        enum class ConsumPackType { Incoming = 0, Outgoing };
+        ConsumPackType Type = ConsumPackType::Incoming;
+        std::vector<Net::AuthResponse::Consum> Consums;
+    };
+    using Amounts = std::map<std::string, std::int64_t, std::less<>>;
+
+    Amounts Total_Consums;     // owned and still flying
+    Amounts Animated_Consums;  // flying only
+    std::vector<std::shared_ptr<AnimatedConsum>> AnimatedConsumTimeouts;
+    Amounts Waitable_IncomingConsums, Waitable_OutgoingConsums;
+    std::vector<std::shared_ptr<ConsumPack>> WaitableConsumPacks;
+    std::map<std::string, std::int32_t, std::less<>> Waitable_Buildings;
+
+    void UpdateTotalConsums();                      // all anew
+    void UpdateTotalConsum(std::string_view type);  // of one type, after a change of its amounts
+    // Units in the barn or the silo, with what flies and what waiting requests will bring.
+    std::int64_t StorageFill(StorageType storage) const { return _storageFill[int(storage)]; }
+
+ protected:
+    void Empty();  // but for what requests of the last session still bring or take
+
+ private:
+    std::int64_t Stored(std::string_view type) const;
+
+    const Session& _session;
+    std::int64_t _storageFill[2] = {};
+    Amounts _countedIncoming;  // as they stand in the fill
+};
