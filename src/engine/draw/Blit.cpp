@@ -6,7 +6,7 @@
 
 // Compiled once for any processor and once for those with wide registers; the program takes the better one when it starts.
 #ifdef __has_feature
-#if __has_feature(address_sanitizer)
+#if __has_feature(address_sanitizer) || __has_feature(thread_sanitizer)
 #define FAST
 #endif
 #endif
