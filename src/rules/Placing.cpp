@@ -116,11 +116,6 @@ Refusal MayMoveBuilding(const Farm& farm, const Build& build, std::int64_t x, st
     return MayStand(farm, *kind, x, y, build.Id);
 }
 
-void MoveBuilding(OwnFarm& farm, Build& build, std::int64_t x, std::int64_t y) {
-    build.X = x, build.Y = y;
-    farm.effects.Progress(farm, TaskType::BUILDS_MOVE, 1, build.Type);
-}
-
 bool IsStorable(const BuildData& kind) {
     static constexpr std::string_view kGroups[] = {"flag", "decor", "fence", "vegetable"};
     return Contains(kGroups, kind.Group);

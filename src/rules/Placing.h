@@ -42,7 +42,6 @@ std::shared_ptr<Build> BuyBuilding(OwnFarm& farm, const BuildData& kind, const B
 // ---- those that stand
 
 Refusal MayMoveBuilding(const Farm& farm, const Build& build, std::int64_t x, std::int64_t y);
-void MoveBuilding(OwnFarm& farm, Build& build, std::int64_t x, std::int64_t y);
 
 // Flags, decorations, fences and giant vegetables can be put into storage.
 bool IsStorable(const BuildData& kind);

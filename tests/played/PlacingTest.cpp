@@ -147,6 +147,7 @@ TEST_F(PlacingTest, ARefusalLeavesEverythingAsItWas) {
     EXPECT_TRUE(TheGame().Map->CanBuildHere(beyond)) << "the cell is free again";
 
     DialogSystem::CloseAll(true);
+    Global::Instance()->IsNeedReset = false;  // it would restart by now
     TheGame().Mover->Grab(*BuildingUtils::GetBuildingByType("hedge"));
     TheGame().CursorBuild->MoveTo(*TheGame().Map->GetCellCoordinates(beyond));
     TheGame().Mover->Up();

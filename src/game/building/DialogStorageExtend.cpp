@@ -11,11 +11,13 @@
 #include "game/core/ProjectUtils.h"
 #include "game/core/TaskUtils.h"
 #include "game/core/events/ResourceEvents.h"
+#include "game/map/Act.h"
 #include "game/map/BuildingUtils.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/services/Resources.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
+#include "records/requests/Production.h"
 #include "rules/Storage.h"
 #include "rules/TaskType.h"
 
@@ -60,34 +62,24 @@ void DialogStorageExtend::Click() {
                                                  ReportBought(kGroup, missing, {.Building = *kind});
                                              Click();
                                          }));
-    _waitResponse = true;
-    _updateWaitResponse(true);
-    ProjectUtils::RemoveConsum(upgrade->Price);
-    const Callback<> ended = Alive(this, [this] {
+    const Callback<> answered = Alive(this, [this] {
         _waitResponse = false;
         _updateWaitResponse(false);
     });
-    ConsumeUtils::UpgradeStorage(
-        name,
-        [storage = _storageType, name, upgrade = *upgrade, ended] {
-            OwnFarm farm = MyFarm();
-            ProjectUtils::GrowStorage(farm, storage, upgrade.Delta);
-            const Vec3 middle(float(App::Width()) / 2, float(App::Height()) / 2, 0);
-            TaskUtils::RemoveConsum(upgrade.Price, middle, true);
-            TaskUtils::ProcessByType(TaskType::BUILDS_UPGRADE, 1, middle, true, name);
-            EventManager::TriggerEvent(E_ChangeStorageCapacity{storage, {}});
-            EventManager::TriggerEvent(E_ChangeStorageLevel{storage});
-            const auto* kind = BuildingUtils::GetBuildData(name);
-            if (auto* analytics = AnalyticsManager::Instance(); analytics && kind)
-                analytics->Events_Buildings(ActionType::upgrade,
-                                            storage == StorageType::Barn ? ActionGroup::barn : ActionGroup::warehouse, *kind);
-            if (kind) ReportSpent(kGroup, ActionName::storage_upgrade, upgrade.Price, {.Building = *kind});
-            ended();
-        },
-        [price = upgrade->Price, ended] {
-            ProjectUtils::AddConsum(price);
-            ended();
-        });
+    const auto ended = [storage = _storageType, name, price = upgrade->Price, answered](const Outcome* outcome) {
+        answered();
+        if (!outcome) return;
+        EventManager::TriggerEvent(E_ChangeStorageCapacity{storage, {}});
+        EventManager::TriggerEvent(E_ChangeStorageLevel{storage});
+        const auto* kind = BuildingUtils::GetBuildData(name);
+        if (auto* analytics = AnalyticsManager::Instance(); analytics && kind)
+            analytics->Events_Buildings(ActionType::upgrade,
+                                        storage == StorageType::Barn ? ActionGroup::barn : ActionGroup::warehouse, *kind);
+        if (kind) ReportSpent(kGroup, ActionName::storage_upgrade, price, {.Building = *kind});
+    };
+    const Vec3 middle(float(App::Width()) / 2, float(App::Height()) / 2, 0);
+    _waitResponse = Act(Requests::ConsumsUpgradeStorage{.Type = name}, {.From = middle, .IsUI = true}, ended) != nullptr;
+    _updateWaitResponse(_waitResponse);
     Close();
 }
 

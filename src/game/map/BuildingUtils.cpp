@@ -208,12 +208,6 @@ void CreateGrass(const std::vector<Requests::TilePoint>& tiles, std::string_view
 
 namespace ConsumeUtils {
 
-void UpgradeStorage(std::string_view storageType, Reply callbackEnd, Failure callbackFailEnd) {
-    if (ProjectUtils::CallbackCheck(Global::Instance()->IsNeedReset, "90001", callbackFailEnd)) return;
-    SendOperation(Requests::ConsumsUpgradeStorage{.Type = std::string(storageType)}, std::move(callbackEnd),
-                  std::move(callbackFailEnd));
-}
-
 std::vector<Net::AuthResponse::Consum> GetConsumList(const std::string& data, const std::source_location& method) {
     std::vector<Net::AuthResponse::Consum> list;
     if (FromJson(data, list)) return list;

@@ -67,7 +67,6 @@ void CreateGrass(const std::vector<Requests::TilePoint>& tiles, std::string_view
 namespace ConsumeUtils {
 
 inline constexpr std::string_view BARN_NAME = "barn", SILO_NAME = "silo";
-void UpgradeStorage(std::string_view storageType, Reply callbackEnd = {}, Failure callbackFailEnd = {});
 // A reply's list of amounts; empty, with a warning, when it is none.
 std::vector<Net::AuthResponse::Consum> GetConsumList(const std::string& data,
                                                      const std::source_location& method = std::source_location::current());

@@ -26,6 +26,7 @@
 #include "game/ui/UIUtils.h"
 #include "records/Errors.h"
 #include "records/requests/Buildings.h"
+#include "records/requests/Production.h"
 #include "records/static/Farm.h"
 #include "rules/Buildings.h"
 #include "rules/Chests.h"
@@ -120,26 +121,14 @@ void ChestBehaviour::Unlock(bool fast, Callback<> callbackOk) { fast ? UseKey(ca
 void ChestBehaviour::PickLock(const Callback<>& callbackOk) {
     const Refusal refusal = ChestUtils::MayUnlock(MyFarm(), *Building.DynamicData, false);
     if (refusal.Code == ErrorConsts::Slots::OTHER_CHEST_IS_LOCK_PICKING) return DialogSystem::Open("DialogChestUnlockWarning");
-    if (refusal || _waitResponse) return;
-    const auto opened = [this, callbackOk] {
-        callbackOk();
-        TaskUtils::ProcessByType(TaskType::SLOTS_OPEN_CHEST, 1, SlotUtils::GetCenter(Building));
-        EventManager::TriggerEvent(E_OpenChest{Building, false});
-    };
-    Ask(false, opened, {});
+    if (!refusal && !_waitResponse) Ask(false, callbackOk);
 }
 
 // It works also while another chest is being picked.
 void ChestBehaviour::UseKey(const Callback<>& callbackOk) {
     if (_waitResponse || ChestUtils::MayUnlock(MyFarm(), *Building.DynamicData, true)) return;
-    if (!ProjectUtils::RemoveConsum(kKey)) return OfferKey(callbackOk);
-    const auto opened = [this, callbackOk] {
-        TaskUtils::RemoveConsum(kKey, SlotUtils::GetCenter(Building));
-        callbackOk();
-        EventManager::TriggerEvent(E_OpenChest{Building, true});
-        ReportSpent(kChest, ActionName::chest_key, {kKey}, {.Building = Building});
-    };
-    Ask(true, opened, [] { ProjectUtils::AddConsum(kKey); });
+    if (!ProjectUtils::CheckIsCanBuy(kKey)) return OfferKey(callbackOk);
+    Ask(true, callbackOk);
 }
 
 void ChestBehaviour::OfferKey(const Callback<>& callbackOk) {
@@ -155,26 +144,19 @@ void ChestBehaviour::OfferKey(const Callback<>& callbackOk) {
     UIUtils::UseDialogBuyItem({kKey}, Alive(this, bought));
 }
 
-// The lock shows at once that it is being worked on; it is open when the server has agreed.
-void ChestBehaviour::Ask(bool fast, Callback<> opened, Callback<> refused) {
-    const auto slot = Building.FirstSlot();
-    ChestUtils::Unlock(MyFarm(), *slot, *Building.DynamicData, false);
-    SetWaitResponse(true);
-    const auto agreed = [this, slot, fast, opened] {
-        ChestUtils::Unlock(MyFarm(), *slot, *Building.DynamicData, fast);
-        SetWaitResponse(false);
-        UpdateProduceAlerts();
-        OnEnable();
+void ChestBehaviour::Ask(bool withKey, const Callback<>& opened) {
+    const auto ended = [self = Ref(*this), at = ReportedBuilding(Building), withKey, opened](const Outcome* outcome) {
+        if (outcome && withKey) ReportSpent(kChest, ActionName::chest_key, {kKey}, {.Building = at});
+        if (!self) return;
+        self->SetWaitResponse(false);
+        if (!outcome) return;
+        self->UpdateProduceAlerts();
+        self->OnEnable();
         opened();
+        EventManager::TriggerEvent(E_OpenChest{self->Building, withKey});
     };
-    // The key comes back also when the player is on another farm by then.
-    const Callback<> here = Alive(this, [this] { SetWaitResponse(false); });
-    const auto failed = [slot, refused, here] {
-        SlotUtils::Reset(slot);
-        refused();
-        here();
-    };
-    SlotUtils::OpenChest(Building, fast, Alive(this, agreed), failed);
+    SetWaitResponse(Act(Requests::SlotsOpenChest{Building.Id(), withKey}, {.From = SlotUtils::GetCenter(Building)}, ended) !=
+                    nullptr);
 }
 
 // ---- quicker

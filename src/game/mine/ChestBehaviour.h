@@ -30,7 +30,7 @@ class ChestBehaviour final : public BuildingBehaviour, public ICanRemoved, publi
     void PickLock(const Callback<>& callbackOk);
     void UseKey(const Callback<>& callbackOk);
     void OfferKey(const Callback<>& callbackOk);
-    void Ask(bool fast, Callback<> opened, Callback<> refused);
+    void Ask(bool withKey, const Callback<>& opened);
     void Quicker(std::function<void()> report);
     void Opened();
     void SetWaitResponse(bool waits);

@@ -56,10 +56,6 @@ void CompleteTutorialStep(const std::string& id, bool skipped, Reply done, Failu
 void UpdateCountersAndTimers(Reply done, Failure failed) {
     SendOperation(Requests::PlayerUpdateCountersAndTimers{}, std::move(done), std::move(failed));
 }
-void GetMyGift(Reply done, Failure failed) { SendOperation(Requests::PlayerGetMyGift{}, std::move(done), std::move(failed)); }
-void GetGoldenTreeReward(Reply done, Failure failed) {
-    SendOperation(Requests::PlayerGetGoldenTreeReward{}, std::move(done), std::move(failed));
-}
 
 void AdvTheaterReward(std::int64_t advertsADay, bool completed, Reply done, Failure failed) {
     OwnFarm farm = MyFarm();

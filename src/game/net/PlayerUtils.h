@@ -19,8 +19,6 @@ void ChangeID(const std::string& newUid, Reply done, Failure failed);
 void LevelUp(Reply done = {}, Failure failed = {});
 void CompleteTutorialStep(const std::string& id, bool skipped, Reply done = {}, Failure failed = {});
 void UpdateCountersAndTimers(Reply done, Failure failed);
-void GetMyGift(Reply done, Failure failed = {});
-void GetGoldenTreeReward(Reply done = {}, Failure failed = {});
 // `advertsADay` is what the theatre allows; two more are forgiven.
 void AdvTheaterReward(std::int64_t advertsADay, bool completed, Reply done = {}, Failure failed = {});
 void CacheCleared(Reply done = {}, Failure failed = {});  // tells that a clean-up which the server asked for is done

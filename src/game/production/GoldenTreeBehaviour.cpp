@@ -1,14 +1,13 @@
 #include "game/production/GoldenTreeBehaviour.h"
 
-#include "game/core/FlyingGoods.h"
-#include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
-#include "game/core/TaskUtils.h"
+#include "game/map/Act.h"
 #include "game/map/Windows.h"
 #include "game/net/PlayerUtils.h"
 #include "game/production/SlotUtils.h"
 #include "game/services/Resources.h"
+#include "records/requests/Player.h"
 #include "rules/Days.h"
 
 namespace {
@@ -37,23 +36,9 @@ void GoldenTreeBehaviour::Activate() {
 }
 
 void GoldenTreeBehaviour::GetReward() {
-    if (std::exchange(_waitResponse, true)) return;
-    const ProjectUtils::Consums coins{
-        {"coins", ProjectUtils::GetCoinsWithCoinsMultiplierPerLevel(ProjectUtils::GetConstInt("goldenTreeReward"))}};
-    const Vec3 center = SlotUtils::GetCenter(Building);
-    const std::int64_t today = Global::Instance()->TimeDayBegin();
-    PlayerUtils::GetGoldenTreeReward(
-        [self = Ref(*this), coins, center, today](const std::string&) {
-            AnimateReward(coins, center);
-            TaskUtils::AddConsum(coins, center);
-            OwnFarm farm = MyFarm();
-            ProjectUtils::SetPlayerCustomLong(farm, kTimer, today);
-            ReportGained(ActionGroup::money_tree, ActionName::money_tree, coins);
-            if (!self) return;
-            self->_waitResponse = false;
-            self->OneSecondUpdate();
-        },
-        [self = Ref(*this)](const OpError*) {
-            if (self) self->_waitResponse = false;
+    Act(Requests::PlayerGetGoldenTreeReward{}, {.From = SlotUtils::GetCenter(Building)},
+        [update = Callback<>(Alive(this, [this] { OneSecondUpdate(); }))](const Outcome* outcome) {
+            if (outcome) ReportGained(ActionGroup::money_tree, ActionName::money_tree, outcome->Gained);
+            update();
         });
 }

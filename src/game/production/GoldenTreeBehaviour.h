@@ -19,5 +19,4 @@ class GoldenTreeBehaviour final : public StorableBehaviour {
     void GetReward();
 
     std::optional<AttentionSign> _sign;
-    bool _waitResponse = false;
 };

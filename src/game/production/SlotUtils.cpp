@@ -143,11 +143,6 @@ void CollectNectar(const std::map<std::string, std::int64_t, std::less<>>& trans
         });
 }
 
-void OpenChest(::Building& building, bool momentum, Callback<> end, Failure failed) {
-    if (CallbackCheck(Global::Instance()->IsNeedReset, "90001", failed)) return;
-    SendOperation(Requests::SlotsOpenChest{building.Id(), momentum}, [end](const std::string&) { end(); }, std::move(failed));
-}
-
 // ---- the catalyst
 
 namespace {

@@ -49,7 +49,6 @@ std::shared_ptr<Acting> Buy(::Building& building, Ended ended = {});
 // What bees have carried, by "<slot of the bush>_<slot of the hive>"; it stands in both slots already.
 void CollectNectar(const std::map<std::string, std::int64_t, std::less<>>& transactions, Callback<> end = {},
                    Failure failed = {});
-void OpenChest(::Building& building, bool momentum, Callback<> end = {}, Failure failed = {});  // `momentum`: at once, with a key
 
 // The catalyst offers some products; one of them is chosen and then takes less time for a while.
 void RandAxel(const Net::AuthResponse::Consum& price, Vec3 position, Callback<> end = {}, Failure failed = {});

@@ -8,6 +8,7 @@
 #include "game/core/TaskUtils.h"
 #include "game/core/events/GreenhouseEvents.h"
 #include "game/core/events/MapEvents.h"
+#include "game/map/Act.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"
@@ -205,21 +206,17 @@ void BuildingPlacer::CheckDropBuilding(Building& building, Callback<bool> after)
     game.DropBuildingNetworkWait = true;
     const Callback<bool> answered = Waits(building, cell, tiles, end);
     const DataCell at = CoordUtils::GridToData(cell);
-    SendOperation(
-        Requests::BuildsMove{at.x, at.y, building.Id()},
-        [answered, map = game.Map, view = Ref(building.View), record = building.DynamicData, cell, at] {
-            const Cell before = CoordUtils::DataToGrid(record->X, record->Y);
-            OwnFarm farm = MyFarm();
-            TellTasksFrom(cell);
-            ProjectUtils::MoveBuilding(farm, *record, at.x, at.y);
-            if (map && view) {
-                map->RemoveViewAt(before, *view);
-                map->SetViewAt(cell, view.Get());
-                map->RebuildAvailability();
-            }
-            answered(true);
-        },
-        [answered] { answered(false); });
+    const Cell before = CoordUtils::DataToGrid(building.DynamicData->X, building.DynamicData->Y);
+    const auto moved = [answered, map = game.Map, view = Ref(building.View), before, cell](const Outcome* outcome) {
+        if (outcome && map && view) {
+            map->RemoveViewAt(before, *view);
+            map->SetViewAt(cell, view.Get());
+            map->RebuildAvailability();
+        }
+        answered(outcome != nullptr);
+    };
+    if (!Act(Requests::BuildsMove{at.x, at.y, building.Id()}, {.From = Map().GetCellCoordinates(cell)->Map}, moved))
+        return answered(false);
     RequestManager::Instance()->SendPack();
 }
 

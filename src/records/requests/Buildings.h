@@ -34,6 +34,8 @@ struct BuildsMove {
     std::int64_t Y = 0;
     std::int64_t Bid = 0;
 
+    Refusal May(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, BuildsMove& r) { f("x", r.X)("y", r.Y)("bid", r.Bid); }
 };
 

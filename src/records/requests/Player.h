@@ -74,8 +74,10 @@ struct PlayerGetData {
 };
 
 struct PlayerGetGoldenTreeReward {
-    static constexpr Method kMethod{.Code = "player.getGoldenTreeReward"};
+    static constexpr Method kMethod{.Code = "player.getGoldenTreeReward", .Alone = "goldenTree"};
 
+    Refusal May(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto&, PlayerGetGoldenTreeReward&) {}
 };
 

@@ -75,10 +75,13 @@ struct SlotsFertilize {
 };
 
 struct SlotsOpenChest {
-    static constexpr Method kMethod{.Code = "slots.openChest", .AtOnce = true};
+    static constexpr Method kMethod{.Code = "slots.openChest", .AtOnce = true, .Alone = "openChest"};
     std::int64_t Bid = 0;
     bool Momentum = false;  // opened at once with a golden key
 
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, SlotsOpenChest& r) { f("bid", r.Bid)("momentum", r.Momentum); }
 };
 
@@ -113,13 +116,19 @@ struct ConsumsBuy {
     static constexpr Method kMethod{.Code = "consums.buy"};
     std::vector<Net::AuthResponse::Consum> Consums;
 
+    Refusal May(const Farm& farm) const;
+    Requests::Consums Price(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, ConsumsBuy& r) { f("consums", r.Consums); }
 };
 
 struct ConsumsUpgradeStorage {
-    static constexpr Method kMethod{.Code = "consums.upgradeStorage"};
+    static constexpr Method kMethod{.Code = "consums.upgradeStorage", .Alone = "upgradeStorage"};
     std::string Type;  // "barn" or "silo"
 
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, ConsumsUpgradeStorage& r) { f("type", r.Type); }
 };
 

@@ -8,6 +8,7 @@
 #include "records/static/Static.h"
 #include "rules/Action.h"
 #include "rules/Buildings.h"
+#include "rules/Chests.h"
 #include "rules/Inventory.h"
 #include "rules/Rewards.h"
 #include "rules/Slots.h"
@@ -112,6 +113,18 @@ Outcome SlotsAdvAccelerate::Do(OwnFarm& farm) const {
     SlotUtils::CountAdvAcceleration(farm, *place.build);
     SlotUtils::AdvAccelerate(farm, *place.slot, *place.build);
     return {};
+}
+
+// ---- the lock of a chest
+
+Refusal SlotsOpenChest::May(const Farm& farm) const {
+    const auto build = FindBuild(farm.player, Bid);
+    return build ? ChestUtils::MayUnlock(farm, *build, Momentum) : Refusal(ErrorConsts::Builds::NO_SUCH_BUILDING);
+}
+Consums SlotsOpenChest::Price(const Farm&) const { return Momentum ? Consums{ChestUtils::kKey} : Consums(); }
+Outcome SlotsOpenChest::Do(OwnFarm& farm) const {
+    ChestUtils::Unlock(farm, *SlotUtils::SlotsOf(farm.player, Bid).front(), *FindBuild(farm.player, Bid), Momentum);
+    return Momentum ? Outcome() : Outcome{.Steps = {{TaskType::SLOTS_OPEN_CHEST}}};
 }
 
 // ---- fertilizer

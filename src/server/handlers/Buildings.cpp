@@ -29,17 +29,9 @@ Refusal Buy(Call& call, const Requests::BuildBuy& request) {
     return {};
 }
 
-Refusal Move(Call& call, const Requests::BuildsMove& request) {
-    const auto build = FindBuild(call.farm.player, request.Bid);
-    if (!build) return ErrorConsts::Builds::NO_SUCH_BUILDING;
-    if (Refusal refusal = MayMoveBuilding(call.farm, *build, request.X, request.Y)) return refusal;
-    MoveBuilding(call.farm, *build, request.X, request.Y);
-    return {};
-}
-
 constexpr Handler kHandlers[] = {
     On<Buy>,
-    On<Move>,
+    Does<Requests::BuildsMove>,
     Does<Requests::BuildsPickupDecor>,
 };
 

@@ -76,17 +76,6 @@ Refusal LevelUp(Call& call, const Requests::PlayerLevelUp&) {
     return {};
 }
 
-Refusal GetGoldenTreeReward(Call& call, const Requests::PlayerGetGoldenTreeReward&) {
-    OwnFarm& farm = call.farm;
-    if (Refusal refusal = MayGetGoldenTreeReward(farm)) return refusal;
-    const std::vector<Net::AuthResponse::Consum> coins{
-        {"coins", GetCoinsWithCoinsMultiplierPerLevel(farm, GetConstInt(farm, "goldenTreeReward"))}};
-    Give(farm, coins);
-    TaskUtils::AddConsum(farm, coins);
-    SetPlayerCustomLong(farm, "goldenTreeTimer", GetGoldenTreeDay(farm));
-    return {};
-}
-
 // The game takes the first reward of the reply.
 Refusal AdvTheaterReward(Call& call, const Requests::PlayerAdvTheaterReward& request) {
     OwnFarm& farm = call.farm;
@@ -117,7 +106,7 @@ constexpr Handler kHandlers[] = {
     On<Step>,
     On<LevelUp>,
     Does<Requests::PlayerGetMyGift>,
-    On<GetGoldenTreeReward>,
+    Does<Requests::PlayerGetGoldenTreeReward>,
     On<AdvTheaterReward>,
     On<NullMe, Access::Owner>,
 };

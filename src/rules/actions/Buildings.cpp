@@ -15,7 +15,7 @@
 #include "rules/Replacement.h"
 #include "rules/Rewards.h"
 
-// What leaves the farm, and what it leaves behind.
+// What leaves the farm or moves on it, and what the farm gives by itself.
 namespace Requests {
 
 using namespace ProjectUtils;
@@ -117,6 +117,26 @@ Outcome PlayerGetMyGift::Do(OwnFarm& farm, const Consums& gifts) const {
     CountDrops(farm, gifts);
     SetPlayerCustomLong(farm, "giftTimer", farm.now);
     return {.Gained = gifts, .Steps = {{TaskType::GIFT_GET_MY}}};
+}
+
+// ---- the golden tree gives its coins once for each day
+
+Refusal PlayerGetGoldenTreeReward::May(const Farm& farm) const { return MayGetGoldenTreeReward(farm); }
+Outcome PlayerGetGoldenTreeReward::Do(OwnFarm& farm) const {
+    SetPlayerCustomLong(farm, "goldenTreeTimer", GetGoldenTreeDay(farm));
+    return {.Gained = {{"coins", GetCoinsWithCoinsMultiplierPerLevel(farm, GetConstInt(farm, "goldenTreeReward"))}}};
+}
+
+// ---- another place
+
+Refusal BuildsMove::May(const Farm& farm) const {
+    const auto build = FindBuild(farm.player, Bid);
+    return build ? MayMoveBuilding(farm, *build, X, Y) : Refusal(ErrorConsts::Builds::NO_SUCH_BUILDING);
+}
+Outcome BuildsMove::Do(OwnFarm& farm) const {
+    const auto build = FindBuild(farm.player, Bid);
+    build->X = X, build->Y = Y;
+    return {.Steps = {{TaskType::BUILDS_MOVE, 1, build->Type}}};
 }
 
 }  // namespace Requests
