@@ -9,8 +9,7 @@ inline HttpAnswer AnswerInside(GameServer& server, const HttpRequest& asked) {
     const std::size_t path = asked.Url.find('/', asked.Url.find("://") + 3), query = asked.Url.find('?');
     GameServer::Request request{
         .IsPost = !asked.Fields.empty() || !asked.Body.empty(), .Path = asked.Url.substr(path, query - path), .Text = asked.Body};
-    if (const auto group = asked.Url.find("group="); group != asked.Url.npos)
-        request.Group = asked.Url.substr(group + 6, asked.Url.find('&', group) - group - 6);
+    if (query != asked.Url.npos) request.Query = asked.Url.substr(query + 1);
     for (const auto& [name, value] : asked.Fields)
         if (name == "msg") request.Text = value;
     for (const auto& [name, value] : asked.Headers) {

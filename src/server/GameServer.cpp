@@ -10,6 +10,7 @@
 #include "server/Postgres.h"
 #include "server/Schema.h"
 #include "server/Shared.h"
+#include "server/StandInCurrency.h"
 
 using namespace Server;
 
@@ -39,6 +40,17 @@ std::string LastLogin(Sql& sql, std::string_view pattern) {
         "SELECT login FROM player WHERE session IS NOT NULL AND login LIKE $1 ESCAPE '!' ORDER BY seen DESC, seq DESC LIMIT 1",
         {pattern});
     return last.empty() ? "" : last[0].Text(0);
+}
+
+// Of "group=Baseline&...". Nothing that is asked for here needs any encoding.
+std::string ValueIn(std::string_view query, std::string_view name) {
+    while (!query.empty()) {
+        const std::string_view pair = query.substr(0, query.find('&'));
+        if (pair.size() > name.size() && pair.starts_with(name) && pair[name.size()] == '=')
+            return std::string(pair.substr(name.size() + 1));
+        query.remove_prefix(std::min(pair.size() + 1, query.size()));
+    }
+    return "";
 }
 
 // The text between both, or none.
@@ -95,7 +107,11 @@ struct GameServer::Parts {
         } else if (request.Path == "/api/health") {
             reply = {.Status = 200, .Text = ToJson(HealthNow())};
         } else if (request.Path == "/static.json") {
-            AnswerConfiguration(request.Group, request, reply);
+            AnswerConfiguration(ValueIn(request.Query, "group"), request, reply);
+        } else if (request.Path == "/convert") {
+            const Currency::Query query{ValueIn(request.Query, "from"), ValueIn(request.Query, "to"),
+                                        std::atof(ValueIn(request.Query, "amount").c_str())};
+            reply = {.Status = 200, .Text = ToJson(ConvertCurrency(query, clock.Now()))};
         } else if (const std::string group = Between(request.Path, "/static/", ".json"); !group.empty()) {
             AnswerConfiguration(group, request, reply);
         }

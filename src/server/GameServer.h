@@ -19,7 +19,8 @@ struct ServerOptions {
     std::string Developer;   // who logs in with this id may use the developers' methods
 };
 
-// The game server: the game's requests under /api, the configuration, and the stand-in for the app store under /store. It knows
+// The game server: the game's requests under /api, the configuration, and the stand-in for the app store under /store and
+// of the service that converts money. It knows
 // no network: the game calls it directly, and WebServer brings others' requests. All methods may be called from any thread.
 class GameServer {
  public:
@@ -30,7 +31,7 @@ class GameServer {
     struct Request {
         bool IsPost = false;
         std::string Path;      // "/api"
-        std::string Group;     // of players, whose configuration is asked for
+        std::string Query;     // "group=Baseline&..."
         std::string Text;      // what was posted; under /api the form's field "msg"
         std::string Secret;    // completes the session's id (X-Session)
         std::string KnownTag;  // of a configuration that need not be sent again

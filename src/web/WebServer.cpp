@@ -234,8 +234,11 @@ struct WebServer::Parts {
         MHD_Connection* connection = exchange.connection;
         GameServer::Request& request = exchange.request;
         exchange.line->ends = Clock::time_point::max();
-        const char* group = MHD_lookup_connection_value(connection, MHD_GET_ARGUMENT_KIND, "group");
-        request.Group = group ? group : "";
+        const auto add = [](void* query, MHD_ValueKind, const char* name, const char* value) {
+            *static_cast<std::string*>(query) += std::string(name) + "=" + (value ? value : "") + "&";
+            return MHD_YES;
+        };
+        MHD_get_connection_values(connection, MHD_GET_ARGUMENT_KIND, add, &request.Query);
         request.KnownTag = HeaderOf(connection, "If-None-Match");
         request.Secret = HeaderOf(connection, "X-Session");
         request.From = exchange.line->from;

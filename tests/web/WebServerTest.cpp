@@ -56,6 +56,12 @@ TEST_F(WebServerTest, HandsOutTheConfiguration) {
     EXPECT_EQ(http->Get("/secrets")->status, 404);
 }
 
+TEST_F(WebServerTest, ConvertsMoneyItKnows) {
+    Open();
+    EXPECT_NE(http->Get("/convert?from=EUR&to=USD&amount=100&access_key=x")->body.find("\"result\":108"), std::string::npos);
+    EXPECT_EQ(http->Get("/convert?from=shells&to=USD&amount=100")->body.find("result"), std::string::npos);
+}
+
 TEST_F(WebServerTest, ReadsBothKindsOfForms) {
     Open();
     const std::string text = R"({"pack":[{"method":"player.ping"}],"_rid":7,"_sid":"1234567890"})";

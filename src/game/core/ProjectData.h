@@ -29,7 +29,9 @@ class ProjectData final : public SingletonNET<ProjectData> {
 
     std::int64_t BuildNumber() const;  // 0 when it is not a number
     std::string Version() const { return Text("_version"); }
-    std::string CurrencyService() const { return Text("CurrencyService"); }  // "https://..."; empty: there is none
+    // "https://..."; empty: there is none. The stand-in is the game server, for who plays without the makers' services.
+    std::string CurrencyService() const { return Text("CurrencyService"); }
+    void SetCurrencyService(std::string address) { _settings["CurrencyService"] = std::move(address); }
     std::string CurrencyServiceKey() const { return Text("CurrencyServiceKey"); }
     std::string AdNetwork() const { return Text("AdNetwork"); }  // as the statistics call who brings the adverts
     std::string AttributionToken() const { return Text("AttributionToken"); }

@@ -210,7 +210,10 @@ Routine Init::Connect() {
         ConnectionError();
         co_await Seconds(kConnectionPause);
     }
-    AppStoreClient::SetAddress(The().ServerProtocol() + "://" + The().AddressWithPort() + "/store");
+    const std::string standIns = The().ServerProtocol() + "://" + The().AddressWithPort();
+    AppStoreClient::SetAddress(standIns + "/store");
+    auto& settings = ProjectData::Instance();
+    if (LocalServer::IsPlayedAt && settings.CurrencyService().empty()) settings.SetCurrencyService(standIns);
 
     _canvas->SetText(LocalizeManager::Get("loading.checkUpdates"));
     _updateChecked = false;

@@ -14,6 +14,7 @@
 #include "game/services/AnalyticsManager.h"
 #include "platform/AppAnalytics.h"
 #include "platform/Attribution.h"
+#include "records/Currency.h"
 #include "records/Player.h"
 #include "records/static/Shop.h"
 #include "records/static/Static.h"
@@ -25,13 +26,6 @@ namespace {
 using Attributes = EventAnalytics::Attributes;
 using StringUtils::TwoDecimals;
 using SystemEx::ConvertAnalyticsParam;
-
-struct CurrencyResponse {
-    bool Success = false;
-    std::optional<double> Result;
-
-    friend void Describe(auto& f, CurrencyResponse& r) { f("success", r.Success)("result", r.Result); }
-};
 
 struct VerificationMessage {
     std::string ProductId, PurchaseToken, Status, Code, Message;
@@ -179,7 +173,7 @@ void AnalyticsManager::ConvertPrice(double price, const std::string& fromCurrenc
             DebugX::LogWarning(Format("Convert error: [Response code: {0}] {1}", answer.Status, answer.Error));
             return failed("Convert error: " + answer.Error);
         }
-        CurrencyResponse response;
+        Currency::Response response;
         if (answer.Body.empty()) return failed("Convert error: empty response");
         if (!FromJson(answer.Body, response)) return failed("Convert error: %#?K");
         if (!response.Success || !response.Result) return failed("Convert error: the service refused");
