@@ -123,7 +123,10 @@ void DataStoreManager::OptionsSave() {
     Preferences::Flush();
 }
 
+std::string DataStoreManager::GuestFile() { return Files::Data("guest.txt"); }
+
 void DataStoreManager::ClearOptions() {
+    Files::Remove(GuestFile());
     _options = SaveOptions{};
     OptionsSave();
     DebugX::Log("<b>DataStoreManager -> ClearOptions</b>");

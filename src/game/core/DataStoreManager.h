@@ -115,6 +115,8 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
 
     void ClearData();
     void ClearOptions();
+    // Holds the id of the guest who was first here, for a game that starts at the same moment. Goes with the options.
+    static std::string GuestFile();
     void ClearOnInit();  // the server asked for it; who plays here is not forgotten
     // The guest has become this account of the store: the document goes with the player.
     void CarryOver(const std::string& fromUser, const std::string& toUser);

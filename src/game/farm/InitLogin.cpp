@@ -42,8 +42,6 @@ std::string NewGuestId() {
     return std::string("gen_") + digits;
 }
 
-std::string GuestFile() { return Files::Data("guest.txt"); }
-
 }  // namespace
 
 // ---- who plays -----------------------------------------------------------------------------------
@@ -61,7 +59,7 @@ void Init::UseGuest() {
         if (LocalServer::IsOpen && LocalServer::LastGuest) options.GuestID = LocalServer::LastGuest();
         if (options.GuestID.empty()) options.GuestID = NewGuestId();
         // Another game may be starting here just now. Of two guests only one would be remembered.
-        options.GuestID = Files::WriteFirst(GuestFile(), options.GuestID).value_or(options.GuestID);
+        options.GuestID = Files::WriteFirst(DataStoreManager::GuestFile(), options.GuestID).value_or(options.GuestID);
         Store().OptionsSave();
         DebugX::Log("<b>Create guest ID: " + DebugX::Masked(options.GuestID) + "</b>");
     }
@@ -189,7 +187,7 @@ Routine Init::MoveGuest() {
     auto become = [&] {
         UseStoreAccount(name, id);
         options.GuestID.clear();
-        Files::Remove(GuestFile());
+        Files::Remove(DataStoreManager::GuestFile());
         options.LastStoreID = id;
         options.LastStoreUsername = name;
         Store().OptionsSave();
