@@ -1,6 +1,11 @@
 #include "game/production/YardAnimal.h"
 
+#include <filesystem>
+#include <fstream>
+
 #include "FarmTest.h"
+#include "TempFolder.h"
+#include "game/map/ViewAddons.h"
 #include "game/production/YardBehaviour.h"
 
 namespace {
@@ -42,4 +47,39 @@ TEST_F(YardTest, AnimalsThatEatWalkAboutAndKeepApart) {
         player.Builds.clear();
         player.Slots.clear();
     }
+}
+
+// A yard is rows of the configuration and a template: no code knows goats.
+TEST_F(YardTest, AYardThatOnlyTheContentKnowsWorksLikeTheOthers) {
+    namespace fs = std::filesystem;
+    static const TempFolder content;  // figures that were found there are still asked for later
+    const fs::path game(ContentFolder()), mine(content.Path);
+    for (const auto& entry : fs::directory_iterator(game))
+        if (entry.path().filename() != "templates") fs::create_symlink(entry.path(), mine / entry.path().filename());
+    fs::copy(game / "templates", mine / "templates", fs::copy_options::recursive);
+    std::ofstream(mine / "templates" / "map" / "goat_house.xml") << R"(<Building picture="no">
+        <Point name="yard"><Figure name="goat" animation="cow" state="rest" excluded="yes" active="no"/></Point>
+        <YardView YardContent="yard" cells="#. .." cell="1" tool="goat_pail" sound="cow_ingathering" animal="icons/cow"/></Building>)";
+    Files::SetContentFolder(mine);
+    std::string config = Server::Content(ContentFolder()).Of({}).Text();
+    for (const std::string_view more :
+         {R"("buildDatas":[{"id": "goat_house", "group": "yard", "width": 3, "height": 3, "produce": ["goat_milk"]},)",
+          R"("productDatas":[{"id": "feed_goat", "storage": "barn"}, {"id": "goat_milk", "storage": "barn", "duration": 60,
+             "prices": [{"type": "feed_goat", "amount": 1}], "rewards": [{"type": "goat_milk", "min": 1, "max": 1}]},)"}) {
+        const std::string_view table = more.substr(0, more.find('[') + 1);
+        ASSERT_NE(config.find(table), config.npos) << table;
+        config.replace(config.find(table), table.size(), more);
+    }
+    Global::Instance()->Static = Net::Static::Load(config);
+    player.Consums["feed_goat"] = 1;
+    Global::Instance()->UpdateTotalConsums();
+
+    YardBehaviour& yard = Make("goat_house", "goat_milk");
+    EXPECT_EQ(yard.Cells.All().size(), 3u);
+    EXPECT_EQ(yard.Look()->Tool, "goat_pail");
+    ASSERT_EQ(yard.Animals().size(), 1u);
+    ASSERT_TRUE(yard.Animals()[0]->IsHungry());
+    yard.Animals()[0]->RunProduce();
+    EXPECT_EQ(player.Slots[0]->Pid, "goat_milk");
+    Files::SetContentFolder(ContentFolder());
 }

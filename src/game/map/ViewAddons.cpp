@@ -182,7 +182,16 @@ void GrassView::SetRandomGrass() {
 
 void YardView::Read(const AddonParts& parts) {
     YardContent = parts.Find("YardContent");
-    Spread = parts.Values().Number("spread", 1);
+    const Attributes& values = parts.Values();
+    Spread = values.Number("spread", 1);
+    Cells = values.Text("cells");
+    CellHeight = values.Number("cell", 1);
+    FirstCell = values.Pair("first");
+    Reach = values.Number("reach", 0.5f);
+    Rests = values.Flag("rests");
+    Tool = values.Text("tool");
+    Sound = values.Text("sound");
+    Animal = values.Text("animal");
 }
 
 void BillboardView::Read(const AddonParts& parts) {

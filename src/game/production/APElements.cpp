@@ -14,6 +14,7 @@
 #include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
 #include "game/map/GoToRules.h"
+#include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
 #include "game/production/ProduceBehaviour.h"
 #include "game/production/SlotElement.h"
@@ -219,7 +220,9 @@ bool FeedAPElement::Use(const Hit& hit) {
 }
 
 void YardSlotAPElement::Init(::Building& building, ScrollRect* list, bool anyAnglesDrag, bool moveable) {
-    Fill(building, list, anyAnglesDrag, moveable, building.Type() == "hen_house" ? "icons/chicken" : "icons/cow");
+    const auto* yard = building.As<IYard>();
+    const YardView* look = yard ? yard->Look() : nullptr;
+    Fill(building, list, anyAnglesDrag, moveable, look ? std::string_view(look->Animal) : "");
 }
 void YardSlotAPElement::OnClick() {
     if (auto* yard = _building ? _building->As<IYard>() : nullptr) yard->BuySlot();

@@ -16,6 +16,7 @@
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
+#include "game/map/ViewAddons.h"
 #include "game/production/APElements.h"
 #include "game/production/ActionPanelElement.h"
 #include "game/production/FieldBehaviour.h"
@@ -218,12 +219,12 @@ void PanelActions::FillElementsForChests() {
 }
 
 void PanelActions::FillElementsForYards() {
-    const bool hens = m_activeBuilding->Type() == "hen_house";
     Add<YardSlotAPElement>("place");
-    const std::string_view feed = hens ? "feed_chicken" : m_activeBuilding->Type() == "cow_house" ? "feed_cow" : "";
-    if (!feed.empty()) Add<FeedAPElement>(feed, ProjectUtils::GetProductDataById(feed));
-    const std::string_view tool = hens ? "egg_basket" : "milk_bucket";
-    Add<ToolAPElement>(tool, tool);
+    const auto& made = m_activeBuilding->StaticData->Produce;
+    if (const auto* good = made.empty() ? nullptr : ProjectUtils::GetProductDataById(made.front()))
+        for (const auto& feed : good->Prices) Add<FeedAPElement>(feed.Type, ProjectUtils::GetProductDataById(feed.Type));
+    const auto* yard = m_activeBuilding->As<IYard>();
+    if (const YardView* look = yard ? yard->Look() : nullptr) Add<ToolAPElement>(look->Tool, look->Tool);
     if (const auto products = Products(true); !products.empty()) CollectBuffs(*products.front());
 }
 

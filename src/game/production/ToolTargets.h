@@ -4,6 +4,7 @@
 #include "game/core/Callback.h"
 
 class Building;
+class YardView;
 namespace Net::Static {
 struct ProductData;
 }
@@ -18,6 +19,7 @@ struct IYard {
     virtual void RunProduce(const Net::Static::ProductData& good) = 0;  // feeds the first hungry one
     virtual void BuySlot() = 0;                                         // a place for one more
     virtual void TryBuySlotNear(Vec2 world) = 0;
+    virtual const YardView* Look() const = 0;  // null when the kind has none
 };
 // A component of an animal: what lies under the finger.
 struct IYardAnimal {

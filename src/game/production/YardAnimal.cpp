@@ -7,6 +7,7 @@
 #include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
 #include "game/map/BuildingView.h"
+#include "game/map/ViewAddons.h"
 #include "game/production/SlotUtils.h"
 #include "game/production/YardBehaviour.h"
 
@@ -22,7 +23,7 @@ void YardAnimal::Init(YardBehaviour& yard, const Slot& slot) {
     _yard = yard;
     _slot = slot;
     _nest = Host().Find("nest");
-    const float reach = yard.Kind().Reach;
+    const float reach = yard.Look()->Reach;
     _collider = Host().Add<CircleCollider>();
     _collider->Layer = TouchLayer::Building;
     _collider->Set({0, reach * 0.7f}, reach);
@@ -64,8 +65,7 @@ void YardAnimal::PlayAnimation(std::string_view movement) {
     if (figure && figure->State() != movement) figure->Play(movement);
 }
 
-// Cows always eat, hens also look around.
-void YardAnimal::PlayProduce() { PlayAnimation(Yard().Type() == "hen_house" && !Chance(25) ? "rest" : "eat"); }
+void YardAnimal::PlayProduce() { PlayAnimation(_yard->Look()->Rests && !Chance(25) ? "rest" : "eat"); }
 
 // The figure looks to the left.
 void YardAnimal::Face() { Host().SetScale({_rightDirection ? -1.0f : 1.0f, 1}); }
@@ -135,7 +135,7 @@ void YardAnimal::Collect() {
     if (_yard && _slot) _yard->CollectSlot(_slot);
 }
 void YardAnimal::RunProduce() {
-    const auto* product = _yard && _slot ? ProjectUtils::GetProductDataById(_yard->Kind().Product) : nullptr;
+    const auto* product = _yard && _slot ? _yard->Product() : nullptr;
     if (product) _yard->RunProduce(*product, _slot);
 }
 

@@ -38,14 +38,20 @@ void RedrawPanel() {
 
 }  // namespace
 
-YardBehaviour::YardBehaviour(::Building& building) : BuildingBehaviour(building), _kind(YardKind::Of(building.Type())) {}
+YardBehaviour::YardBehaviour(::Building& building) : BuildingBehaviour(building) {}
+
+const Net::Static::ProductData* YardBehaviour::Product() const {
+    const auto& goods = Building.StaticData->Produce;
+    return goods.empty() ? nullptr : ProjectUtils::GetProductDataById(goods.front());
+}
 
 // ---- the animals
 
 void YardBehaviour::Start() {
-    if (const auto* yard = View().Get<YardView>(); yard && yard->YardContent && _kind.Width > 0) {
-        Cells = YardCells(_kind, yard->Spread);
-        for (Object* animal : yard->YardContent->Children()) _animals.emplace_back(animal->Add<YardAnimal>());
+    _look = View().Get<YardView>();
+    if (_look && _look->YardContent && !_look->Cells.empty()) {
+        Cells = YardCells(*_look);
+        for (Object* animal : _look->YardContent->Children()) _animals.emplace_back(animal->Add<YardAnimal>());
         ReInitSlots();
     }
     _alert = ProduceAlert::Make(AlertsView::Of(View()).AlertsContent.Get(), 1);
@@ -92,7 +98,7 @@ void YardBehaviour::UpdateProduceAlerts() {
     if (!_alert) return;
     const bool ready = IsCanHarvest();
     if (AlertItem* item = ready ? _alert->Get(0) : nullptr) {
-        item->SetIconSprite(Sprites::Get("icons/" + std::string(_kind.Tool)), true).Enable();
+        item->SetIconSprite(Sprites::Get("icons/" + (_look ? _look->Tool : "")), true).Enable();
         item->SetOnClickHandler(Alive(this, [this] { Activate(); }));
         item->SetCompletionMark(true);
     }
@@ -113,7 +119,7 @@ void YardBehaviour::Click(const ProductData*) {
     Select();
     Windows::CloseAll();
     CenterCamOnMe(true, true);
-    ActionPanel::Show(Building, _kind.Tool);
+    ActionPanel::Show(Building, _look ? std::string_view(_look->Tool) : "");
 }
 
 bool YardBehaviour::TryInitProcessPanel() {
@@ -193,7 +199,7 @@ void YardBehaviour::CollectSlot(const Slot& slot) {
     };
     if (!SlotUtils::Collect(slot, Building, ended)) return;
     Vibration::VibrateShort();
-    UIUtils::PlayOneShot(_kind.Sound);
+    if (_look) UIUtils::PlayOneShot(_look->Sound);
     update();
 }
 
@@ -230,7 +236,7 @@ void YardBehaviour::BuySlot() {
         const Slot slot = self->Building.Slots.back();
         self->ReInitSlots();
         if (const YardAnimal* animal = self->AnimalOf(slot)) {
-            UIUtils::PlayOneShot(self->_kind.Sound);
+            if (self->_look) UIUtils::PlayOneShot(self->_look->Sound);
             JumpTo(animal->Host(), animal->Host().Position().xy(), 0.4f, 1, 0.4f);
         }
         RedrawPanel();

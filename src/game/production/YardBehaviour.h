@@ -9,7 +9,7 @@
 class ProduceAlert;
 class YardAnimal;
 
-// A yard with hens or cows. Each of its slots is an animal: the feed is the price of what it gives.
+// A yard with animals. Each of its slots is an animal: the feed is the price of what it gives.
 class YardBehaviour final : public BuildingBehaviour, public IYard, public ICanAxelerated {
  public:
     using Slot = std::shared_ptr<Net::AuthResponse::PlayerSlot>;
@@ -17,7 +17,8 @@ class YardBehaviour final : public BuildingBehaviour, public IYard, public ICanA
     explicit YardBehaviour(::Building& building);
 
     YardCells Cells;
-    const YardKind& Kind() const { return _kind; }
+    const YardView* Look() const override { return _look; }
+    const ProductData* Product() const;                                       // of all its animals
     const std::vector<Ref<YardAnimal>>& Animals() const { return _animals; }  // of the picture, also those that are not bought
 
     void Activate() override;
@@ -45,7 +46,7 @@ class YardBehaviour final : public BuildingBehaviour, public IYard, public ICanA
     YardAnimal* AnimalOf(const Slot& slot) const;
     void ReState(const Slot& slot);
 
-    const YardKind& _kind;
+    const YardView* _look = nullptr;  // part of the picture, which lives as long
     std::vector<Ref<YardAnimal>> _animals;
     Ref<ProduceAlert> _alert;
     Vec2 _lastPos;  // where the last animal was put down

@@ -4,41 +4,22 @@
 #include <cstdlib>
 
 #include "base/EnumerableEx.h"
-#include "base/Lookup.h"
 #include "game/map/CoordUtils.h"
+#include "game/map/ViewAddons.h"
 
-namespace {
-
-constexpr Cell kHenHouse[] = {
-    {0, 0},  {1, 0},  {2, 0},  {3, 0},  {4, 0},  {5, 0},  {6, 0},  {7, 0},   // the fence behind
-    {0, -7}, {1, -7}, {2, -7}, {3, -7}, {4, -7}, {5, -7}, {6, -7}, {7, -7},  // and in front
-    {0, -1}, {0, -2}, {0, -3}, {0, -4}, {0, -5}, {0, -6},                    // to the left
-    {7, -1}, {7, -2}, {7, -3}, {7, -4}, {7, -5}, {7, -6},                    // to the right
-    {1, -1}, {2, -1}, {3, -1}, {4, -1}, {5, -1}, {6, -1}, {5, -2}, {6, -2}, {6, -3},
-};
-constexpr Cell kCowHouse[] = {{2, 0}, {2, -1}};
-
-constexpr YardKind kKinds[] = {
-    {"hen_house", "egg", "egg_basket", "chicken_ingathering", 8, 8, 0.55f, {}, kHenHouse, 0.5f},
-    {"cow_house", "milk", "milk_bucket", "cow_ingathering", 3, 3, 1.21f, {0.242f, -0.242f}, kCowHouse, 0.75f},
-};
-
-}  // namespace
-
-const YardKind& YardKind::Of(std::string_view id) {
-    static constexpr YardKind kNone;
-    const auto found = std::find_if(std::begin(kKinds), std::end(kKinds), [&](const YardKind& kind) { return kind.Id == id; });
-    return found == std::end(kKinds) ? kNone : *found;
-}
-
-YardCells::YardCells(const YardKind& kind, float spread) {
-    for (int y = 0; y > -kind.Height; --y)
-        for (int x = 0; x < kind.Width; ++x) {
-            const Cell index{x, y};
-            if (Contains(kind.Blocked, index)) continue;
-            const Vec2 at = Vec2{float(x), float(y)} * kind.CellHeight + kind.Start;
-            _cells.push_back({index, IsometricUtils::CartesianToIsometric(at.x, at.y) * spread});
+YardCells::YardCells(const YardView& yard) {
+    Cell index;
+    for (char ground : yard.Cells) {
+        if (ground == ' ') {
+            index = {0, index.y - 1};
+            continue;
         }
+        if (ground == '.') {
+            const Vec2 at = Vec2{float(index.x), float(index.y)} * yard.CellHeight + yard.FirstCell;
+            _cells.push_back({index, IsometricUtils::CartesianToIsometric(at.x, at.y) * yard.Spread});
+        }
+        ++index.x;
+    }
 }
 
 YardCells::YardCell* YardCells::At(Cell index) {

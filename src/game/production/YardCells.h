@@ -1,23 +1,12 @@
 #pragma once
 
 #include <optional>
-#include <span>
-#include <string_view>
 #include <vector>
 
 #include "base/Vector.h"
 #include "game/map/Cell.h"
 
-// What the two kinds of yard differ in.
-struct YardKind {
-    std::string_view Id, Product, Tool, Sound;       // the tool gathers the product
-    int Width = 0, Height = 0;                       // of the grid in which the animals walk
-    float CellHeight = 0;                            // the edge of a cell, before it is seen at an angle
-    Vec2 Start;                                      // of the first cell
-    std::span<const Cell> Blocked;                   // the house, the fence
-    float Reach = 0;                                 // how far from an animal's middle a finger touches it
-    static const YardKind& Of(std::string_view id);  // one without cells for any other
-};
+class YardView;
 
 // Where animals can stand in their yard: columns to the upper right, rows from 0 down to the lower right.
 class YardCells {
@@ -31,7 +20,7 @@ class YardCells {
     };
 
     YardCells() = default;
-    YardCells(const YardKind& kind, float spread);
+    explicit YardCells(const YardView& yard);
     const std::vector<YardCell>& All() const { return _cells; }
     YardCell* At(Cell index);
     bool HasFree() const;

@@ -177,12 +177,12 @@ void AnalyticsManager::Events_Buildings(ActionType type, ActionGroup group, cons
         const std::int64_t slotsEach = kind.StartSlots + std::int64_t(kind.SlotPrices.size());
         const auto same = BuildingUtils::GetBuildingsByType(kind.Id);
         const std::int64_t allSlots = std::int64_t(same.size()) * slotsEach;
-        const bool hen = kind.Id == "hen_house", cow = kind.Id == "cow_house", more = ProjectUtils::GetNewBuildingPrice(kind),
+        const bool yard = kind.Group == "yard", more = ProjectUtils::GetNewBuildingPrice(kind),
                    hasPrice = more || ProjectUtils::GetLastBuildingPrice(kind);
         const std::string slots = slotsEach < 2 ? "no_slots" : "slot";
         auto addKindOfSlots = [&] {
-            add("Additional name", hen ? "hen" : cow ? "cow" : slots);
-            add("Additional type", hen || cow ? "animal" : slots);
+            add("Additional name", yard ? kind.Id.substr(0, kind.Id.find('_')) : slots);  // "hen_house"
+            add("Additional type", yard ? "animal" : slots);
         };
         auto addLeft = [&] { number("CountObjectsToDo", BuildingUtils::GetBuildingCountAvailabelForBuild(kind.Id)); };
 

@@ -83,7 +83,13 @@ Text StorageLevel(Amount a) {
     const char* level = BuildingOf(a).Kind == "silo" ? "siloLevel" : "barnLevel";
     return std::to_string(ProjectUtils::GetPlayerCustomLong(MyFarm().player, level));
 }
-Text Animal(Amount a) { return BuildingOf(a).Kind == "hen_house" ? "chicken" : "cow"; }
+// After its feed: "feed_chicken" is for chicken.
+Text Animal(Amount a) {
+    const auto& config = MyFarm().config;
+    const auto* yard = config.FindBuild(BuildingOf(a).Kind);
+    const auto* good = yard && !yard->Produce.empty() ? config.FindProduct(yard->Produce.front()) : nullptr;
+    return good && !good->Prices.empty() ? good->Prices.front().Type.substr(good->Prices.front().Type.find('_') + 1) : "";
+}
 Text GiftPlace(Amount a) { return BuildingOf(a).Kind == "gift_box_1" ? "gift map friend area" : "gift map own area"; }
 
 // ---- the slot
