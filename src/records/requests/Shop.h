@@ -125,14 +125,19 @@ struct PiggyBankSetLock {
 };
 
 struct PaymentsBuyCaveSoft {
-    static constexpr Method kMethod{.Code = "payments.buyCoinsCave"};
+    static constexpr Method kMethod{.Code = "payments.buyCoinsCave", .Alone = "cave"};
 
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto&, PaymentsBuyCaveSoft&) {}
 };
 
 struct PaymentsGetCaveReward {
-    static constexpr Method kMethod{.Code = "payments.getCaveReward"};
+    static constexpr Method kMethod{.Code = "payments.getCaveReward", .Alone = "cave"};
 
+    Refusal May(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto&, PaymentsGetCaveReward&) {}
 };
 

@@ -19,6 +19,7 @@ const Handler* FindHandler(std::string_view method) {
                  GreenhouseRatingHandlers(),
                  LandHandlers(),
                  MessageHandlers(),
+                 MineHandlers(),
              })
             for (const Handler& handler : table) handlers.emplace(handler.method, &handler);
         return handlers;

@@ -102,6 +102,7 @@ std::span<const Handler> GreenhouseHandlers();
 std::span<const Handler> GreenhouseRatingHandlers();
 std::span<const Handler> LandHandlers();
 std::span<const Handler> MessageHandlers();
+std::span<const Handler> MineHandlers();
 std::span<const Handler> RepairHandlers();
 
 }  // namespace Server

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+#include <string_view>
+
+#include "records/Consum.h"
+#include "rules/Farm.h"
+
+// The ruby cave is rented for thirty days, for coins or for real money. Both rents may run at once, and each pays once a day.
+namespace CaveUtils {
+
+// A rent begins with the day on which it was paid, so its last day is a whole one.
+struct Rent {
+    std::string_view Started, Rewarded;  // the player's timers: the day of its beginning, and the last day that it paid for
+    std::string_view Daily;              // the constant that says how many rubies
+};
+inline constexpr Rent kSoft{"caveCoinsTimer", "caveCoinsRewardTimer", "caveCoinsReward"};
+inline constexpr Rent kHard{"caveValuteTimer", "caveValuteRewardTimer", "caveValuteReward"};
+
+Net::AuthResponse::Timer TimerOf(const Farm& farm, const Rent& rent);
+bool IsActive(const Farm& farm, const Rent& rent);
+bool IsActive(const Farm& farm);  // either of them
+bool IsRewardDue(const Farm& farm, const Rent& rent);
+bool IsRewardDue(const Farm& farm);
+
+std::int64_t SoftPrice(const Farm& farm);  // in coins; 0 when the player's level has none
+
+}  // namespace CaveUtils

@@ -1,0 +1,48 @@
+#include "rules/Cave.h"
+
+#include <algorithm>
+
+#include "records/Buildings.h"
+#include "records/Errors.h"
+#include "records/Player.h"
+#include "records/requests/Shop.h"
+#include "rules/Action.h"
+#include "rules/Constants.h"
+#include "rules/Days.h"
+
+// The cave's rent for coins, and the rubies of the day.
+namespace Requests {
+
+using namespace CaveUtils;
+using namespace ProjectUtils;
+
+namespace {
+bool HasCave(const Farm& farm) {
+    return std::ranges::any_of(farm.player.Builds, [](const auto& build) { return build->Type == "cave"; });
+}
+}  // namespace
+
+Refusal PaymentsBuyCaveSoft::May(const Farm& farm) const {
+    return HasCave(farm) && SoftPrice(farm) > 0 && !IsActive(farm, kSoft) ? Refusal() : ErrorConsts::REFUSED;
+}
+Consums PaymentsBuyCaveSoft::Price(const Farm& farm) const { return {{"coins", SoftPrice(farm)}}; }
+Outcome PaymentsBuyCaveSoft::Do(OwnFarm& farm) const {
+    SetPlayerCustomLong(farm, kSoft.Started, GetDayBegin(farm.now));
+    return {};
+}
+
+Refusal PaymentsGetCaveReward::May(const Farm& farm) const {
+    return HasCave(farm) && IsRewardDue(farm) ? Refusal() : ErrorConsts::REFUSED;
+}
+Outcome PaymentsGetCaveReward::Do(OwnFarm& farm) const {
+    std::int64_t rubies = 0;
+    for (const Rent& rent : {kSoft, kHard}) {
+        if (!IsRewardDue(farm, rent)) continue;
+        rubies += GetConstLong(farm, rent.Daily);
+        SetPlayerCustomLong(farm, rent.Rewarded, GetDayBegin(farm.now));
+    }
+    if (rubies == 0) return {};
+    return {.Gained = {{"ruby", rubies}}};
+}
+
+}  // namespace Requests
