@@ -57,12 +57,19 @@ void Clamp(const Farm& farm, const std::string& name, float& effect) {
 }
 
 bool Runs(const Net::AuthResponse::Buff& buff, std::int64_t now) { return ProjectUtils::IsInProgress(buff.ExpirationTimer, now); }
+
+// What the buff does, or null when it does nothing now. Time decides, also before the game has noticed; a season's buffs have no
+// time of their own.
+const Net::Static::BuffData* Working(const Farm& farm, const Net::AuthResponse::Buff& buff) {
+    const auto* data = buff.IsActive ? farm.config.FindBuff(buff.BuffInfoId) : nullptr;
+    return data && (data->ExpirationType == "endOfSeason" || Runs(buff, farm.now)) ? data : nullptr;
+}
 }  // namespace
 
 BuffEffect GetBuffEffect(const Farm& farm, EBuffType type, std::span<const std::string> payloads, float startValue) {
     BuffEffect result{startValue, false, {}};
     for (const auto& buff : farm.player.Buffs) {
-        const auto* data = buff->IsActive ? farm.config.FindBuff(buff->BuffInfoId) : nullptr;
+        const auto* data = Working(farm, *buff);
         if (!data || !StringUtils::EqualsIgnoreCase(data->Type, kTypes[int(type)])) continue;
         const auto& accepts = data->AcceptablePayloads;
         if (!accepts.empty() &&
@@ -79,7 +86,7 @@ BuffEffect GetBuffEffect(const Farm& farm, EBuffType type, std::span<const std::
 
 bool ExistPlayerAdsBuff(const Farm& farm) {
     return std::any_of(farm.player.Buffs.begin(), farm.player.Buffs.end(), [&](auto& buff) {
-        const auto* data = buff->IsActive ? farm.config.FindBuff(buff->BuffInfoId) : nullptr;
+        const auto* data = Working(farm, *buff);
         return data && data->Type == "noads";
     });
 }

@@ -92,7 +92,9 @@ std::int64_t GetConsumsRubyPrice(const Net::Static::Static& config, const std::v
 Refusal MayBuyConsums(const Farm& farm, const std::vector<Consum>& missing) {
     const auto sells = [&](const Consum& one) {
         const auto* product = farm.config.FindProduct(one.Type);
-        return product && product->RubyPrice > 0 && one.Amount > 0 && one.Type != "ruby" && one.Type != "coins";
+        // No money, and nothing that the bank sells.
+        const bool isGoods = product && !product->Group.empty() && product->Group != "buffs" && product->Group != "tickets";
+        return isGoods && product->RubyPrice > 0 && one.Amount > 0;
     };
     if (missing.empty() || !std::all_of(missing.begin(), missing.end(), sells)) return ErrorConsts::REFUSED;
     constexpr double kMost = 1e15;  // beyond it the sum could not be counted in rubies
