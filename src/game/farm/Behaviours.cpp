@@ -12,6 +12,7 @@
 #include "game/map/DefaultBehaviour.h"
 #include "game/map/StorableBehaviour.h"
 #include "game/mine/BoxChestBehaviour.h"
+#include "game/mine/CaveBehaviour.h"
 #include "game/mine/ChestBehaviour.h"
 #include "game/production/FieldBehaviour.h"
 #include "game/production/FruitTreeBehaviour.h"
@@ -35,7 +36,7 @@ constexpr BehaviourRow::Class kUpcoming = [] {
 constexpr BehaviourRow kBehaviours[] = {
     {"achievs", "", kUpcoming},
     {"catalyst", "", kUpcoming},
-    {"cave", "", kUpcoming},
+    {"cave", "", Behaves<CaveBehaviour>},
     {"chest", "box_chest", Behaves<BoxChestBehaviour>},
     {"chest", "", Behaves<ChestBehaviour>},
     {"decor", "golden_tree", Behaves<GoldenTreeBehaviour>},

@@ -1,0 +1,45 @@
+#include "game/mine/CaveBehaviour.h"
+
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/map/Act.h"
+#include "game/map/BuildingView.h"
+#include "game/map/ViewAddons.h"
+#include "game/map/Windows.h"
+#include "game/production/SlotUtils.h"
+#include "game/services/Resources.h"
+#include "game/ui/DialogSystem.h"
+#include "records/requests/Shop.h"
+#include "rules/Cave.h"
+
+void CaveBehaviour::Start() {
+    _sign.emplace(Building, "icons/ruby", Alive(this, [this] { Activate(); }));
+    OneSecondUpdate();
+}
+
+void CaveBehaviour::OneSecondUpdate() {
+    const Farm farm = FarmOnScreen();
+    const bool waits = !Global::Instance()->IsFriendFarm && CaveUtils::IsRewardDue(farm);
+    if (_sign) _sign->Show(waits);
+    if (auto* look = View().Get<CaveView>(); look && look->Rubys) look->Rubys->SetActive(waits);
+    if (auto* look = View().Get<ProduceView>()) CaveUtils::IsActive(farm) ? look->ProduceStart() : look->ProduceStop();
+}
+
+void CaveBehaviour::Activate() {
+    Windows::CloseAll();
+    Deselect();
+    const Farm farm = MyFarm();
+    if (CaveUtils::IsRewardDue(farm)) return GetReward();
+    if (ProjectUtils::GetConstDouble("caveEnable") >= 1) return DialogSystem::Open("DialogCave");
+    ShowText(LocalizeManager::Get(CaveUtils::IsActive(farm) ? "cave.empty" : "content.disable"));
+}
+
+void CaveBehaviour::GetReward() {
+    Act(Requests::PaymentsGetCaveReward{}, {.From = SlotUtils::GetCenter(Building)},
+        [update = Callback<>(Alive(this, [this] { OneSecondUpdate(); }))](const Outcome* outcome) {
+            if (outcome)
+                ReportGained(ActionGroup::diamonds_mining, ActionName::diamonds_mining_reward, outcome->Gained, {.Name = "cave"});
+            update();
+        });
+}

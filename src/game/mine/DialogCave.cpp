@@ -1,0 +1,62 @@
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/map/Act.h"
+#include "game/ui/Dialog.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/WindowClass.h"
+#include "records/requests/Shop.h"
+#include "rules/Cave.h"
+#include "rules/Timers.h"
+
+// Rents the ruby cave for thirty days, for coins or for real money, and tells how long a rent still runs.
+class DialogCave final : public Dialog {
+ public:
+    void Awake() override {
+        OnClick("SoftPrice", [this] { SoftBuyClick(); });
+        // Nothing is sold for real money yet.
+        Need<Button>("HardPrice").Interactable = false;
+        Need<UIEffect>("HardPrice").Factor = 1;
+    }
+    void OnEnable() override {
+        EventManager::AddListener<E_ChangeMainConsum, &DialogCave::RefreshContent>(this);
+        RefreshContent();
+    }
+    void OnDisable() override { EventManager::RemoveListener<E_ChangeMainConsum, &DialogCave::RefreshContent>(this); }
+    void Update() override {
+        if (Global::Instance()->Time() != _second) RefreshContent();
+    }
+
+ private:
+    void RefreshContent() {
+        _second = Global::Instance()->Time();
+        UIUtils::ShowPrice(Need("SoftPrice"), {"coins", CaveUtils::SoftPrice(MyFarm())});
+        ShowRent("Soft", CaveUtils::kSoft);
+        ShowRent("Hard", CaveUtils::kHard);
+    }
+
+    void ShowRent(const std::string& name, const CaveUtils::Rent& rent) {
+        const Farm farm = MyFarm();
+        const std::int64_t daily = ProjectUtils::GetConstLong(rent.Daily);
+        const std::int64_t monthly = daily * ProjectUtils::GetConstLong("caveMineDays");
+        SetKey(name + "Count1DayRuby", "cave.day", {{"amount", std::to_string(daily)}});
+        SetKey(name + "Count30DayRuby", "cave.month", {{"amount", std::to_string(monthly)}});
+        const bool active = CaveUtils::IsActive(farm, rent);
+        SetActive(name + "Price", !active);
+        SetActive(name + "EndTimerContent", active);
+        if (!active) return;
+        const auto timer = CaveUtils::TimerOf(farm, rent);
+        Need<Image>(name + "EndTimerProgress").Fill.amount = 1 - ProjectUtils::Progress(timer, farm.now);
+        SetText(name + "EndTimerText", ProjectUtils::ParseTimeGood(ProjectUtils::Remaining(timer, farm.now), true));
+    }
+
+    void SoftBuyClick() {
+        Act(Requests::PaymentsBuyCaveSoft{}, {.From = Need("SoftPrice").WorldPosition(), .IsUI = true},
+            Alive(this, [this](const Outcome*) { RefreshContent(); }));
+    }
+
+    std::int64_t _second = 0;
+};
+
+template Component& AddNamed<DialogCave>(Object&);
