@@ -15,7 +15,7 @@ struct Production : testing::Test, FarmServer {
     Production()
         : FarmServer(R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 200, "siloCapacity": 200},
         "consums": {"wheat": 50, "corn": 50, "sugarcane": 50, "weed": 50, "coins": 1000, "ruby": 100, "feed_chicken": 5, "fertilizer_crop": 1,
-                    "fertilizer_tree": 1, "produce_speedup_ticket": 1, "saw": 1},
+                    "fertilizer_tree": 1, "produce_speedup_ticket": 1, "saw": 1, "ny_axel": 7},
         "builds": [{"type": "mill", "slots": 3}, {"type": "field", "x": 5}, {"type": "apple_tree", "x": 7}, {"type": "hen_house", "x": 9, "slots": 2},
                    {"type": "hive", "x": 15}, {"type": "bronze_chest", "x": 17}, {"type": "golden_tree", "x": 19}]})") {}
 
@@ -160,6 +160,27 @@ TEST_F(Production, ATreeIsClearedWhenItBearsNoMore) {
     EXPECT_EQ(Has("saw"), 0);
     EXPECT_GE(Has("coins"), 1005);
     EXPECT_EQ(Slot("apple_tree").Id, 0);
+}
+
+TEST_F(Production, TheCatalystHurriesOneOfTwo) {
+    EXPECT_EQ(Ask(Requests::SlotsSelectAxel{"sugar"}), Slots::NO_OPTIONS_TO_SELECT);
+    EXPECT_EQ(Ask(Requests::SlotsRandAxel{}), 0);
+    const auto offer = Player()->Service.AxelProducts;
+    ASSERT_EQ(offer.size(), 2u);
+    EXPECT_NE(offer[0], offer[1]);
+    EXPECT_NE(mate.lastReply.find(ToJson(offer)), std::string::npos) << mate.lastReply;
+    EXPECT_EQ(Has("ny_axel"), 4);
+    EXPECT_EQ(Ask(Requests::SlotsRandAxel{}), Slots::DROPPED_PRODUCT_NOT_SELECTED);
+    EXPECT_EQ(Ask(Requests::SlotsSelectAxel{"coins"}), Slots::NO_PRODUCT_IN_SELECTION_LIST);
+    EXPECT_EQ(Has("ny_axel"), 4);
+
+    EXPECT_EQ(Ask(Requests::SlotsSelectAxel{offer[1]}), 0);
+    EXPECT_EQ(Player()->Axels, (Dictionary<std::int64_t>{{offer[1], mate.now + 8 * 3600}}));
+    EXPECT_TRUE(Player()->Service.AxelProducts.empty());
+    EXPECT_EQ(Ask(Requests::SlotsRandAxel{}), 0);
+    for (const std::string& again : Player()->Service.AxelProducts) EXPECT_NE(again, offer[1]) << "it hurries already";
+    EXPECT_EQ(Ask(Requests::SlotsSelectAxel{Player()->Service.AxelProducts[0]}), 0);
+    EXPECT_EQ(Ask(Requests::SlotsRandAxel{}), NOT_ENOUGH);
 }
 
 }  // namespace

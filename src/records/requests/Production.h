@@ -93,15 +93,22 @@ struct SlotsCollectNectar {
 };
 
 struct SlotsRandAxel {
-    static constexpr Method kMethod{.Code = "slots.randAxel", .AtOnce = true};
+    static constexpr Method kMethod{.Code = "slots.randAxel", .AtOnce = true, .Alone = "catalyst"};
 
+    using Reply = std::vector<std::string>;  // the products offered
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Reply Draw(const Farm& farm, Dice& dice) const;
+    Outcome Do(OwnFarm& farm, const Reply& offer) const;
     friend void Describe(auto&, SlotsRandAxel&) {}
 };
 
 struct SlotsSelectAxel {
-    static constexpr Method kMethod{.Code = "slots.selectAxel", .AtOnce = true};
+    static constexpr Method kMethod{.Code = "slots.selectAxel", .AtOnce = true, .Alone = "catalyst"};
     std::string Pid;
 
+    Refusal May(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, SlotsSelectAxel& r) { f("pid", r.Pid); }
 };
 

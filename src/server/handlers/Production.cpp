@@ -30,9 +30,17 @@ Refusal DisableBuffs(Call& call, const Requests::BuffsDisable& request) {
 }
 
 constexpr Handler kHandlers[] = {
-    Does<Requests::SlotsProduce>,    Does<Requests::SlotsCollect>,          Does<Requests::SlotsCancel>,
-    Does<Requests::SlotsAccelerate>, Does<Requests::SlotsAdvAccelerate>,    Does<Requests::SlotsFertilize>,
-    Does<Requests::SlotsBuy>,        Does<Requests::BuildsRemoveFruitTree>, On<DisableBuffs>,
+    Does<Requests::SlotsProduce>,
+    Does<Requests::SlotsCollect>,
+    Does<Requests::SlotsCancel>,
+    Does<Requests::SlotsAccelerate>,
+    Does<Requests::SlotsAdvAccelerate>,
+    Does<Requests::SlotsFertilize>,
+    Does<Requests::SlotsBuy>,
+    Does<Requests::BuildsRemoveFruitTree>,
+    Does<Requests::SlotsRandAxel>,
+    Does<Requests::SlotsSelectAxel>,
+    On<DisableBuffs>,
 };
 
 }  // namespace
