@@ -14,6 +14,7 @@
 #include "game/mine/BoxChestBehaviour.h"
 #include "game/mine/CaveBehaviour.h"
 #include "game/mine/ChestBehaviour.h"
+#include "game/production/CatalystBehaviour.h"
 #include "game/production/FieldBehaviour.h"
 #include "game/production/FruitTreeBehaviour.h"
 #include "game/production/GoldenTreeBehaviour.h"
@@ -35,7 +36,7 @@ constexpr BehaviourRow::Class kUpcoming = [] {
 // its kinds says that they are still to come.
 constexpr BehaviourRow kBehaviours[] = {
     {"achievs", "", kUpcoming},
-    {"catalyst", "", kUpcoming},
+    {"catalyst", "", Behaves<CatalystBehaviour>},
     {"cave", "", Behaves<CaveBehaviour>},
     {"chest", "box_chest", Behaves<BoxChestBehaviour>},
     {"chest", "", Behaves<ChestBehaviour>},

@@ -3,6 +3,7 @@
 
 // The classes that templates name with class="...": cells of lists and small components. A feature puts its own here.
 constexpr TemplateClass kClasses[] = {
+    {"AcceleratedElement", AddNamed<class AcceleratedElement>},
     {"ActionPanelElement", AddNamed<class ActionPanelElement>},
     {"AdminButton", AddNamed<class AdminButton>},
     {"AnimationButton", AddNamed<class AnimationButton>},
@@ -12,6 +13,7 @@ constexpr TemplateClass kClasses[] = {
     {"BuffGUIElement", AddNamed<class BuffGUIElement>},
     {"ButtonClose", AddNamed<class ButtonClose>},
     {"ButtonExit", AddNamed<class ButtonExit>},
+    {"CatalystElement", AddNamed<class CatalystElement>},
     {"ClickEffect", AddNamed<class ClickEffect>},
     {"DefaultElement", AddNamed<class DefaultElement>},
     {"DialogMaxSize", AddNamed<class DialogMaxSize>},

@@ -11,6 +11,7 @@ constexpr WindowRow kWindows[] = {
     Window<class DialogAvatars>({.Group = 245}),
     Window<class DialogBuyItem>({.Group = 225}),
     Window<class DialogBuyRegion>(),
+    Window<class DialogCatalyst>(),
     Window<class DialogCave>(),
     Window<class DialogChestUnlockWarning>({.Group = 225, .Spared = true}),
     Window<class DialogConfirm>({.Group = 251}),

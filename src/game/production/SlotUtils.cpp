@@ -23,15 +23,6 @@ namespace SlotUtils {
 using ProjectUtils::CallbackCheck;
 using Consum = Net::AuthResponse::Consum;
 
-namespace {
-
-bool catalystWaits = false;  // for the server
-
-Failure Refused(const Callback<bool>& ended) {
-    return [ended](const OpError*) { ended(false); };
-}
-}  // namespace
-
 // ---- rules
 
 bool InProgress(const Slot& slot) { return InProgress(slot, Global::Instance()->Time()); }
@@ -141,62 +132,6 @@ void CollectNectar(const std::map<std::string, std::int64_t, std::less<>>& trans
             if (error) DebugX::LogWarning("Hive error [" + std::to_string(error->Code) + " : " + error->Msg + "]");
             failed(error);
         });
-}
-
-// ---- the catalyst
-
-namespace {
-Failure CatalystFails(const Failure& failed, std::function<void()> undo = {}) {
-    return [failed, undo = std::move(undo)](const OpError* error) {
-        catalystWaits = false;
-        if (undo) undo();
-        failed(error);
-    };
-}
-}  // namespace
-
-void RandAxel(const Consum& price, Vec3 position, Callback<> end, Failure failed) {
-    if (CallbackCheck(catalystWaits, "90000", failed) || CallbackCheck(Global::Instance()->IsNeedReset, "90001", failed) ||
-        CallbackCheck(!MyFarm().player.Service.AxelProducts.empty(), "161", failed))
-        return;
-    catalystWaits = true;
-    const bool paid = ProjectUtils::RemoveConsum(price);
-    const Failure back = CatalystFails(failed, [price, paid] {
-        if (paid) ProjectUtils::AddConsum(price);
-    });
-    SendOperation(
-        Requests::SlotsRandAxel{},
-        [price, position, end, back](const std::string& reply) {
-            std::vector<std::string> products;
-            if (!FromJson(reply, products) || products.empty()) return back(nullptr);
-            catalystWaits = false;
-            auto& offer = MyFarm().player.Service.AxelProducts;
-            offer.insert(offer.end(), products.begin(), products.end());
-            TaskUtils::RemoveConsum({price}, position);
-            EventManager::TriggerEvent(E_CatalystUpdate{});
-            end();
-        },
-        back);
-}
-
-void SelectAxel(std::string_view pid, Callback<> end, Failure failed) {
-    const auto& offer = MyFarm().player.Service.AxelProducts;
-    if (CallbackCheck(catalystWaits, "90000", failed) || CallbackCheck(Global::Instance()->IsNeedReset, "90001", failed) ||
-        CallbackCheck(offer.empty(), "162", failed) || CallbackCheck(!Contains(offer, pid), "163", failed))
-        return;
-    catalystWaits = true;
-    const std::int64_t asked = MyFarm().now;
-    SendOperation(
-        Requests::SlotsSelectAxel{std::string(pid)},
-        [pid = std::string(pid), asked, end](const std::string&) {
-            catalystWaits = false;
-            OwnFarm farm = MyFarm();
-            farm.player.Axels[pid] = asked + ProjectUtils::GetConstLong(farm, "produceAxelDuration");
-            farm.player.Service.AxelProducts.clear();
-            EventManager::TriggerEvent(E_CatalystUpdate{});
-            end();
-        },
-        CatalystFails(failed));
 }
 
 }  // namespace SlotUtils

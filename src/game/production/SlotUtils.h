@@ -50,8 +50,4 @@ std::shared_ptr<Acting> Buy(::Building& building, Ended ended = {});
 void CollectNectar(const std::map<std::string, std::int64_t, std::less<>>& transactions, Callback<> end = {},
                    Failure failed = {});
 
-// The catalyst offers some products; one of them is chosen and then takes less time for a while.
-void RandAxel(const Net::AuthResponse::Consum& price, Vec3 position, Callback<> end = {}, Failure failed = {});
-void SelectAxel(std::string_view pid, Callback<> end = {}, Failure failed = {});
-
 }  // namespace SlotUtils

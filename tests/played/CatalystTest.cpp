@@ -1,0 +1,40 @@
+#include "FarmContent.h"
+#include "PlayedTest.h"
+#include "game/ui/DialogSystem.h"
+
+namespace {
+
+struct CatalystTest : PlayedTest {
+    static const std::vector<std::string>& Offer() { return Player().Service.AxelProducts; }
+
+    FarmContent content{R"({"name": "Ann", "level": 34, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50},
+        "consums": {"coins": 100, "ny_axel": 4}, "builds": [{"type": "catalyst", "x": 50, "y": -16}]})"};
+};
+
+}  // namespace
+
+TEST_F(CatalystTest, AnOfferWaitsUntilOneIsChosen) {
+    OpenServer(0, content.Path);
+    EnterFarm();
+    Tap("catalyst");
+    Until("the window", [] { return DialogSystem::IsOpen("DialogCatalyst"); });
+    Tap("ButtonAccelerate");
+    Until("two products", [] { return Offer().size() == 2; });
+    EXPECT_EQ(Amount("ny_axel"), 1);
+    Wait(1);
+    Tap("Reel1");
+    EXPECT_EQ(Offer().size(), 2u) << "it still turns";
+
+    Reopen();
+    Until("farm");
+    Tap("catalyst");
+    Until("the window", [] { return DialogSystem::IsOpen("DialogCatalyst"); });
+    Wait(1);
+    const std::string chosen = Offer().at(1);
+    Tap("Reel2");
+    Until("the choice", [&] { return Player().Axels.contains(chosen); });
+    Wait(1);
+    EXPECT_TRUE(Offer().empty());
+    EXPECT_FALSE(Sees("Reel1"));
+    EXPECT_TRUE(Sees("AccelerationRemainingTime"));
+}
