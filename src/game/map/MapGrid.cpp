@@ -21,6 +21,7 @@
 #include "records/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
+#include "rules/Cave.h"
 #include "rules/Placing.h"
 #include "rules/Regions.h"
 
@@ -145,14 +146,6 @@ BuildingView* MapGrid::MakeView(std::string_view kind, Cell cell) {
 
 namespace {
 
-// The caves pay for a month after they were paid for; then they have to be cleared again.
-bool IsCaveActive() {
-    constexpr std::int64_t kMonth = 2592000;
-    const std::int64_t today = Global::Instance()->TimeDayBegin();
-    return ProjectUtils::GetPlayerCustomLong("caveCoinsTimer") + kMonth >= today ||
-           ProjectUtils::GetPlayerCustomLong("caveValuteTimer") + kMonth >= today;
-}
-
 std::string Name(const Net::AuthResponse::Build& build) { return "[" + std::to_string(build.Id) + ": " + build.Type + "]"; }
 std::string Place(const Net::AuthResponse::Build& build) {
     return "(" + std::to_string(build.X) + ", " + std::to_string(build.Y) + ")";
@@ -194,9 +187,11 @@ Building* MapGrid::Place(std::shared_ptr<Net::AuthResponse::Build> record) {
 }
 
 void MapGrid::GenerateBuildings() {
-    const auto& player = FarmOnScreen().player;
+    const Farm farm = FarmOnScreen();
+    const auto& player = farm.player;
     const SlotsByBuilding slots(player.Slots);
-    const bool caveCloses = ProjectUtils::GetConstDouble("caveEnable") == 0 && !IsCaveActive();
+    // Where caves are no longer offered, one stays open until its rent is over.
+    const bool caveCloses = ProjectUtils::GetConstDouble("caveEnable") == 0 && !CaveUtils::IsActive(farm);
     for (const auto& build : player.Builds) {
         if (caveCloses && build->Type == "cave") build->Type = "cave_repair";
         const Cell cell = CoordUtils::DataToGrid(build->X, build->Y);
