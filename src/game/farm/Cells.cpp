@@ -15,6 +15,7 @@ constexpr TemplateClass kClasses[] = {
     {"ButtonExit", AddNamed<class ButtonExit>},
     {"CatalystElement", AddNamed<class CatalystElement>},
     {"ClickEffect", AddNamed<class ClickEffect>},
+    {"CustomerSays", AddNamed<class CustomerSays>},
     {"DefaultElement", AddNamed<class DefaultElement>},
     {"DialogMaxSize", AddNamed<class DialogMaxSize>},
     {"DialogScaleAnimation", AddNamed<class DialogScaleAnimation>},

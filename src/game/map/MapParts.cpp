@@ -3,6 +3,8 @@
 #include "base/Log.h"
 #include "engine/World.h"
 #include "engine/draw/Animator.h"
+#include "engine/draw/Collider.h"
+#include "engine/draw/MapPointer.h"
 #include "engine/draw/Particles.h"
 #include "game/map/BuildingView.h"
 #include "game/map/MapKind.h"
@@ -58,13 +60,32 @@ void MakeParticles(Object& object, const Attributes& values) {
     object.Add<ParticleEmitter>().SetStyle(std::move(style));
 }
 
+// Passes what the finger does to the building that it is a part of.
+class TouchPart final : public Component, public IMapPointer {
+ public:
+    void PointerDown() override { View().PointerDown(); }
+    void PointerDrag() override { View().PointerDrag(); }
+    void PointerUp() override { View().PointerUp(); }
+    void PointerExit() override { View().PointerExit(); }
+
+ private:
+    BuildingView& View() const { return *GetInParents<BuildingView>(); }
+};
+
+void MakeTouch(Object& object, const Attributes& values) {
+    auto& collider = object.Add<PolygonCollider>();
+    collider.Layer = TouchLayer::Building;
+    collider.SetPaths(Sprites::Get(values.Text("sprite")));
+    object.Add<TouchPart>();
+}
+
 struct PartClass {
     std::string_view name;
     void (*make)(Object&, const Attributes&);
 };
 constexpr PartClass kParts[] = {
     {"Figure", MakeFigure}, {"Particles", MakeParticles}, {"Point", [](Object&, const Attributes&) {}},
-    {"Sprite", MakeSprite}, {"Text", MakeText},
+    {"Sprite", MakeSprite}, {"Text", MakeText},           {"Touch", MakeTouch},
 };
 
 template <class T>
