@@ -247,4 +247,21 @@ ReciveDataOrderRecreate DrawOrders(const Farm& farm, Dice& dice, const Net::Stat
     return drawn;
 }
 
+void File(OwnFarm& farm, const ReciveDataOrderRecreate& drawn, const Order* instead, bool adv) {
+    auto& player = farm.player;
+    const bool pier = instead && instead->Build == "pier";
+    std::erase_if(player.Orders, [id = instead ? instead->Id : -1](const auto& order) { return order->Id == id; });
+    player.Orders.insert(player.Orders.end(), drawn.Orders.begin(), drawn.Orders.end());
+    if (pier && adv) player.AdvGifts = drawn.AdvGift;
+    if (drawn.IndexId > 0) player.Service.IndexId = drawn.IndexId;
+}
+
+void Welcome(OwnFarm& farm, Dice& dice) {
+    for (const auto& build : farm.player.Builds) {
+        const auto* kind = farm.config.FindBuild(build->Type);
+        if (kind && !kind->Customers.empty() && !FirstOf(farm.player, kind->Id))
+            File(farm, DrawOrders(farm, dice, *kind, nullptr, false), nullptr, false);
+    }
+}
+
 }  // namespace OrderUtils

@@ -49,4 +49,9 @@ std::vector<Net::AuthResponse::Consum> GetGift(const Farm& farm, std::string_vie
 ReciveDataOrderRecreate DrawOrders(const Farm& farm, Dice& dice, const Net::Static::BuildData& build, const Order* instead,
                                    bool adv);
 
+// Puts them into the player's list, and the old one out of it.
+void File(OwnFarm& farm, const ReciveDataOrderRecreate& drawn, const Order* instead, bool adv);
+// Buildings that serve customers and have none get their first ones: visitors call on new farms, too.
+void Welcome(OwnFarm& farm, Dice& dice);
+
 }  // namespace OrderUtils

@@ -3,6 +3,7 @@
 #include "records/Errors.h"
 #include "rules/Constants.h"
 #include "rules/Days.h"
+#include "rules/Orders.h"
 #include "server/Friendships.h"
 #include "server/Greenhouses.h"
 #include "server/Letters.h"
@@ -39,6 +40,7 @@ void LogIn(World& world, Account& account, std::int64_t now) {
     account.LastNow = std::max(account.LastNow, now);
     if (account.Day < GetDayBegin(now)) StartDay(world, account, farm);
     Letters::Told(world, farm);
+    OrderUtils::Welcome(farm, world.dice);
 }
 
 Refusal Start(World& world, Account& account, OwnFarm& farm, Requests::PlayerUpdateCountersAndTimersResponse& news) {

@@ -35,7 +35,8 @@ TEST(Server, LogsGuestsIn) {
     EXPECT_EQ(login.Player->Service.LastVisit, login.Player->Service.InstallTime);
     EXPECT_NEAR(double(login.Time), double(server.Now()), 2);
     EXPECT_FALSE(login.Player->Builds.empty());
-    EXPECT_EQ(login.Player->Service.IndexId, std::int64_t(login.Player->Builds.size() + login.Player->Slots.size()));
+    EXPECT_EQ(login.Player->Service.IndexId,
+              std::int64_t(login.Player->Builds.size() + login.Player->Slots.size() + login.Player->Orders.size()));
     EXPECT_EQ(ToJson(login).find(kAnn), std::string::npos) << "the login id leaks";
     EXPECT_EQ(ann.Send(Requests::PlayerPing{}).error.Code, -1);
 

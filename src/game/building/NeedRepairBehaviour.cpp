@@ -8,7 +8,6 @@
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
-#include "game/core/NewOrders.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/Vibration.h"
 #include "game/core/events/MapEvents.h"
@@ -30,6 +29,7 @@
 #include "records/Sea.h"
 #include "records/static/Farm.h"
 #include "rules/Buildings.h"
+#include "rules/Orders.h"
 #include "rules/Repairs.h"
 
 using ProjectUtils::Consums;
@@ -142,7 +142,8 @@ void TakeOpening(const Building& building, const std::string& data) {
     }
     if (!building.StaticData || building.StaticData->Customers.empty()) return;
     Net::AuthResponse::ReciveDataOrderRecreate orders;
-    if (Read(data, orders, "ReciveDataOrderRecreate") && NewOrders::Add) NewOrders::Add(kind, orders);
+    OwnFarm farm = MyFarm();
+    if (Read(data, orders, "ReciveDataOrderRecreate")) OrderUtils::File(farm, orders, nullptr, false);
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/ui/WindowClass.h"
+#include "records/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Constants.h"

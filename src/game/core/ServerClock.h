@@ -33,6 +33,11 @@ class ServerClock {
         _last = now;
         return {now, gap};
     }
+    // With fractions, for what moves by this clock.
+    double Exact() const {
+        std::lock_guard guard(_lock);
+        return _set ? double(_serverTime) + ClockSeconds() - _since : double(_last);
+    }
     std::int64_t StartServerTime() const { return _serverTime; }
     double StartTime() const { return _since; }
 

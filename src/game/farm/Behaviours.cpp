@@ -14,6 +14,9 @@
 #include "game/mine/BoxChestBehaviour.h"
 #include "game/mine/CaveBehaviour.h"
 #include "game/mine/ChestBehaviour.h"
+#include "game/orders/BoatPierBehaviour.h"
+#include "game/orders/BoatRentalBehaviour.h"
+#include "game/orders/PaddlerBehaviour.h"
 #include "game/production/CatalystBehaviour.h"
 #include "game/production/FieldBehaviour.h"
 #include "game/production/FruitTreeBehaviour.h"
@@ -45,7 +48,7 @@ constexpr BehaviourRow kBehaviours[] = {
     {"decor_bush", "", Behaves<WildPlantBehaviour>},
     {"decor_fence", "", Behaves<WildPlantBehaviour>},
     {"decor_tree", "", Behaves<WildPlantBehaviour>},
-    {"delivery", "", kUpcoming},
+    {"delivery", "", Behaves<BoatRentalBehaviour>},
     {"fence", "", Behaves<StorableBehaviour>},
     {"flag", "", Behaves<StorableBehaviour>},
     {"flower", "honey_bush", Behaves<HoneyBushBehaviour>},
@@ -61,7 +64,7 @@ constexpr BehaviourRow kBehaviours[] = {
     {"lock", "", kNone},
     {"market", "", kUpcoming},
     {"mine", "", kUpcoming},
-    {"orders", "pier", kUpcoming},
+    {"orders", "pier", Behaves<BoatPierBehaviour>},
     {"orders", "submarine_pier", kUpcoming},
     {"orders", "", kNone},
     {"other", "ad_theater", kUpcoming},
@@ -69,7 +72,7 @@ constexpr BehaviourRow kBehaviours[] = {
     {"other", "bot_store", kUpcoming},
     {"other", "lighthouse", kUpcoming},
     {"other", "", kNone},
-    {"paddler", "", kUpcoming},
+    {"paddler", "", Behaves<PaddlerBehaviour>},
     {"produce", "field", Behaves<FieldBehaviour>},
     {"produce", "", Behaves<ProduceBehaviour>},
     {"radio", "", kUpcoming},

@@ -16,6 +16,7 @@
 #include "game/map/Game.h"
 #include "game/map/MainGUI.h"
 #include "game/map/UiIndicator.h"
+#include "game/orders/BoatRentalBehaviour.h"
 #include "game/ui/GetterController.h"
 #include "game/ui/UiInfoText.h"
 #include "game/ui/WindowClass.h"
@@ -29,7 +30,10 @@ namespace {
 // What may show itself when the farm opens. Each step decides by itself and puts its window into the queue of dialogs, whose
 // orders settle what the player sees first.
 using OnStart = void (*)();
-constexpr OnStart kOnStart[] = {CheckGreenhousesOnStart};
+constexpr OnStart kOnStart[] = {
+    BoatRentalBehaviour::ShowOnStart,
+    CheckGreenhousesOnStart,
+};
 
 }  // namespace
 

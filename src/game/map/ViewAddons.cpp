@@ -235,7 +235,7 @@ void LighthouseView::Read(const AddonParts& parts) { AxelerateAnchor = parts.Fin
 void PaddlerView::Read(const AddonParts& parts) {
     MoveHidePoint = parts.Find("MoveHidePoint"), MovedObject = parts.Find("MovedObject");
 }
-void PierView::Read(const AddonParts& parts) { LoadingPoint = parts.Find("LoadingPoint"); }
+void PierView::Read(const AddonParts& parts) { LoadingPoint = parts.Find("LoadingPoint"), Orders = parts.All("Orders"); }
 void TheaterView::Read(const AddonParts& parts) {
     Theater = parts.Find("Theater"), AxelerateAnchor = parts.Find("AxelerateAnchor"), RewardPoint = parts.Find("RewardPoint");
 }

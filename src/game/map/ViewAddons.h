@@ -225,6 +225,7 @@ class PaddlerView final : public ViewAddon {
 class PierView final : public ViewAddon {
  public:
     Ref<Object> LoadingPoint;
+    std::vector<Ref<Object>> Orders;  // the places on its board
     void Read(const AddonParts& parts) override;
 };
 class TheaterView final : public ViewAddon {

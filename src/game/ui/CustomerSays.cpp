@@ -5,6 +5,8 @@
 #include "engine/ui/Label.h"
 #include "game/core/Factory.h"
 #include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/static/Static.h"
 
 void CustomerSays::Say(std::string_view person, std::string_view key, Texts::Values values) {
     Host().Need("Bubble").SetActive(!key.empty());

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "records/Replies.h"
 #include "records/requests/Request.h"
 
 namespace Requests {
@@ -51,39 +52,55 @@ struct RatingGetAllPlaces {
 };
 
 struct OrdersComplete {
-    static constexpr Method kMethod{.Code = "orders.complete", .AtOnce = true};
+    static constexpr Method kMethod{.Code = "orders.complete", .AtOnce = true, .Alone = "orders"};
+    using Reply = Net::AuthResponse::Order;
     std::int64_t Oid = 0;
 
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Reply Draw(const Farm& farm, Dice& dice) const;
+    Outcome Do(OwnFarm& farm, const Reply& reply) const;
     friend void Describe(auto& f, OrdersComplete& r) { f("oid", r.Oid); }
 };
 
 struct OrdersCompleteAdv {
-    static constexpr Method kMethod{.Code = "orders.completeAdv"};
+    static constexpr Method kMethod{.Code = "orders.completeAdv", .Alone = "orders"};
     std::int64_t Oid = 0;
 
+    Refusal May(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, OrdersCompleteAdv& r) { f("oid", r.Oid); }
 };
 
 struct OrdersAxelerate {
-    static constexpr Method kMethod{.Code = "orders.axelerate"};
+    static constexpr Method kMethod{.Code = "orders.axelerate", .Alone = "orders"};
     std::int64_t Oid = 0;
     std::int64_t Delta = 0;  // seconds skipped
 
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, OrdersAxelerate& r) { f("oid", r.Oid)("delta", r.Delta); }
 };
 
 struct OrdersSkip {
-    static constexpr Method kMethod{.Code = "orders.skip"};
+    static constexpr Method kMethod{.Code = "orders.skip", .Alone = "orders"};
     std::int64_t Oid = 0;
 
+    Refusal May(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, OrdersSkip& r) { f("oid", r.Oid); }
 };
 
 struct OrdersRecreate {
-    static constexpr Method kMethod{.Code = "orders.recreate", .AtOnce = true};
+    static constexpr Method kMethod{.Code = "orders.recreate", .AtOnce = true, .Alone = "orders"};
+    using Reply = Net::AuthResponse::ReciveDataOrderRecreate;
     std::int64_t Oid = 0;
     bool Adv = false;
 
+    Refusal May(const Farm& farm) const;
+    Reply Draw(const Farm& farm, Dice& dice) const;
+    Outcome Do(OwnFarm& farm, const Reply& reply) const;
     friend void Describe(auto& f, OrdersRecreate& r) { f("oid", r.Oid)("adv", r.Adv); }
 };
 

@@ -5,30 +5,40 @@
 namespace Requests {
 
 struct BoatRentalHireDelivery {
-    static constexpr Method kMethod{.Code = "toyBoat.hireDelivery", .AtOnce = true};
+    static constexpr Method kMethod{.Code = "toyBoat.hireDelivery", .AtOnce = true, .Alone = "toyBoat"};
     std::int32_t OfferId = 0;
     bool UseTicket = false;
 
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, BoatRentalHireDelivery& r) { f("offerId", r.OfferId)("useTicket", r.UseTicket); }
 };
 
 struct BoatRentalStartDelivery {
-    static constexpr Method kMethod{.Code = "toyBoat.startDelivery"};
+    static constexpr Method kMethod{.Code = "toyBoat.startDelivery", .Alone = "toyBoat"};
     std::string Type;
 
+    Refusal May(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, BoatRentalStartDelivery& r) { f("type", r.Type); }
 };
 
 struct BoatRentalFreeDelivery {
-    static constexpr Method kMethod{.Code = "toyBoat.freeDelivery"};
+    static constexpr Method kMethod{.Code = "toyBoat.freeDelivery", .Alone = "toyBoat"};
 
+    Refusal May(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto&, BoatRentalFreeDelivery&) {}
 };
 
 struct BoatRentalRewardDelivery {
-    static constexpr Method kMethod{.Code = "toyBoat.deliveryReward"};
+    static constexpr Method kMethod{.Code = "toyBoat.deliveryReward", .Alone = "toyBoat"};
     std::string CountId;  // the number of the offer
 
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, BoatRentalRewardDelivery& r) { f("countId", r.CountId); }
 };
 

@@ -14,12 +14,14 @@ const Handler* FindHandler(std::string_view method) {
                  RepairHandlers(),
                  BuildingHandlers(),
                  ChestHandlers(),
+                 DeliveryHandlers(),
                  FriendHandlers(),
                  GreenhouseHandlers(),
                  GreenhouseRatingHandlers(),
                  LandHandlers(),
                  MessageHandlers(),
                  MineHandlers(),
+                 OrderHandlers(),
              })
             for (const Handler& handler : table) handlers.emplace(handler.method, &handler);
         return handlers;

@@ -6,6 +6,7 @@
 #include "records/requests/Buildings.h"
 #include "rules/Buildings.h"
 #include "rules/Inventory.h"
+#include "rules/Orders.h"
 #include "rules/Rewards.h"
 #include "server/handlers/Handlers.h"
 
@@ -33,12 +34,15 @@ Refusal ReplaceBuildingSite(Call& call, const Requests::BuildsReplaceBuildingSit
 }
 
 // What a repaired building begins with, as the game expects it from that kind.
-RawJson Opening(const Farm& farm, const std::string& kind) {
+RawJson Opening(OwnFarm& farm, Dice& dice, const std::string& kind) {
     if (kind == "mine") return RawJson{ToJson(*farm.player.Mine)};
     if (kind == "submarine_pier") return RawJson{ToJson(*farm.player.Expedition)};
     if (kind == "lighthouse") return RawJson{ToJson(*farm.player.Lighthouse)};
-    if (farm.config.FindBuild(kind)->Customers.empty()) return {};
-    return RawJson{ToJson(Net::AuthResponse::ReciveDataOrderRecreate{})};  // his customers come when they take orders
+    const auto& whole = *farm.config.FindBuild(kind);
+    if (whole.Customers.empty()) return {};
+    const auto orders = OrderUtils::DrawOrders(farm, dice, whole, nullptr, false);
+    OrderUtils::File(farm, orders, nullptr, false);
+    return RawJson{ToJson(orders)};
 }
 
 Refusal RepairBuilding(Call& call, const Requests::BuildsRepairBuilding& request) {
@@ -52,7 +56,7 @@ Refusal RepairBuilding(Call& call, const Requests::BuildsRepairBuilding& request
     Net::AuthResponse::ReciveDataRemoveBuilding reply;
     reply.Rewards = DrawRemoveRewards(call.world.dice, kind);
     Replace(farm, build, kind.RemovePrices, reply.Rewards, kind.RemoveReplacer);
-    reply.Data = Opening(farm, kind.RemoveReplacer);
+    reply.Data = Opening(farm, call.world.dice, kind.RemoveReplacer);
     call.Reply(reply);
     return {};
 }

@@ -1,0 +1,191 @@
+#include "game/orders/BoatPierBehaviour.h"
+
+#include "game/core/EventManager.h"
+#include "game/core/FlyingGoods.h"
+#include "game/core/GameFarm.h"
+#include "game/core/TutorialBase.h"
+#include "game/core/Vibration.h"
+#include "game/core/events/AppEvents.h"
+#include "game/core/events/SeaEvents.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/Game.h"
+#include "game/map/GameUI.h"
+#include "game/map/ViewAddons.h"
+#include "game/orders/OrderActions.h"
+#include "game/orders/PierBoard.h"
+#include "game/orders/PierOrders.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/UIUtils.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
+#include "rules/Adverts.h"
+#include "rules/Constants.h"
+#include "rules/Orders.h"
+
+namespace {
+
+constexpr double kMoveTime = 5;           // seconds of leaving, and of coming back
+constexpr std::int64_t kRetry = 5;        // seconds until the server is asked once more
+constexpr int kArrowUntil = 6;            // the level
+constexpr std::int64_t kGuidedUntil = 4;  // so long the guide may show the way instead
+
+Net::AuthResponse::Player& Me() { return MyFarm().player; }
+std::int64_t Now() { return Global::Instance()->Time(); }
+
+}  // namespace
+
+BoatPierBehaviour* BoatPierBehaviour::Here() { return BuildingUtils::GetBehaviourByBuildingType<BoatPierBehaviour>("pier"); }
+
+BoatPierBehaviour::OrderPtr BoatPierBehaviour::Current() const { return OrderUtils::OnBoat(Me()); }
+bool BoatPierBehaviour::IsInTheWay() const {
+    const OrderPtr current = Current();
+    return current && OrderUtils::IsAway(*current, Now());
+}
+bool BoatPierBehaviour::IsReward() const {
+    const OrderPtr current = Current();
+    return current && !OrderUtils::IsAway(*current, Now());
+}
+
+void BoatPierBehaviour::Start() {
+    EventManager::AddListener<E_ApplicationOnFocus, &BoatPierBehaviour::OnEnable>(this);
+    const Ref<Game> game = Global::Instance()->Game;
+    if (game && !game->IsRepairedBoatPier) _firstArrival = {Now(), std::int64_t(kMoveTime)};
+    PierOrders::Rebind();
+    View().Host().Add<PierBoard>();
+    ShowBoat(true);
+}
+
+void BoatPierBehaviour::Activate() {
+    if (_firstArrival.StartTime) return;
+    if (IsReward()) return Recreate();
+    Select();
+    DialogSystem::Open("DialogBoatPier");
+}
+
+// ---- the boat ----------------------------------------------------------------------------------------------
+
+BoatPierBehaviour::Boat BoatPierBehaviour::WhereIsIt() const {
+    const double now = double(Now());
+    if (_firstArrival.StartTime) return {"box_open", TripAt(_firstArrival, 0, kMoveTime, now)};
+    const OrderPtr order = Current();
+    if (!order) return {"box_open", {}};
+    // Each customer has a boat of his own; the first one's looks have no name before them.
+    std::string skin = order->Customer == "gustav" ? "" : order->Customer + "_";
+    const Trip trip = TripAt(order->Recreate, kMoveTime, kMoveTime, now);
+    const bool gift = ProjectUtils::GetPlayerCustomLong(Me(), OrderUtils::CounterOf(order->Customer)) <= 0;
+    const bool full = trip.phase == Trip::Home || trip.phase == Trip::Returning;
+    return {skin + (!full ? "box_closed" : gift ? "gold_gift" : "gold"), trip};
+}
+
+void BoatPierBehaviour::ShowBoat(bool anew) {
+    if (_loading) return;
+    const Boat boat = WhereIsIt();
+    if (!anew && _shown == boat.trip.phase) return;
+    const bool moves = _shown && !anew;
+    _shown = boat.trip.phase;
+    BuildingView& view = View();
+    view.SetSkeletonSkin(boat.skin);
+    switch (boat.trip.phase) {
+        case Trip::Home: view.SetSkeletonPlayAnimation("stand", true); break;
+        case Trip::Leaving:
+            view.SetSkeletonPlayAnimation("start", false, {}, boat.trip.done);
+            if (moves) UIUtils::PlayOneShot("boat_1");
+            break;
+        case Trip::Away: view.EndSkeletonPlayAnimation("start", false); break;
+        case Trip::Returning:
+            view.SetSkeletonPlayAnimation("arrival", false, {}, boat.trip.done);
+            if (moves || _firstArrival.StartTime) UIUtils::PlayOneShot("boat_2");
+            break;
+    }
+    if (boat.trip.phase == Trip::Home && moves)
+        if (const Ref<TutorialBase> tutorial = Global::Instance()->Tutorial; tutorial && IsReward()) tutorial->BoatArrived();
+}
+
+void BoatPierBehaviour::OneSecondUpdate() {
+    if (_firstArrival.StartTime && ProjectUtils::IsExpired(_firstArrival, Now())) {
+        _firstArrival = {};
+        if (const Ref<Game> game = Global::Instance()->Game) game->IsRepairedBoatPier = true;
+    }
+    ShowBoat(false);
+    if (_firstArrival.StartTime) return;
+    ReplaceSkipped();
+    const Ref<TutorialBase> tutorial = Global::Instance()->Tutorial;
+    if (Me().Level <= kGuidedUntil && tutorial && tutorial->IsBlockBoatPierIndicator()) return;
+    const Farm farm = MyFarm();
+    _canFill = false;
+    for (const OrderPtr& order : OrderUtils::OrdersOf(farm.player, "pier"))
+        _canFill = _canFill || (OrderUtils::IsOpen(*order) && OrderUtils::IsCovered(farm, *order));
+    ShowArrow();
+}
+
+void BoatPierBehaviour::ShowArrow() {
+    GameUI* screen = GameUI::Here();
+    if (!screen) return;
+    const bool reward = IsReward(), free = !Current() && _canFill && screen->CanShowUiIndicator(Building, kArrowUntil);
+    if ((reward || free) && !_arrow) _arrow = screen->AddUiIndicator(Building);
+    if (!_arrow) return;
+    _arrow->SetActive(reward || free);
+    _arrow->Get<UiIndicator>()->UpdateIcon();
+}
+
+Vec3 BoatPierBehaviour::LoadingPlace() const {
+    const auto* pier = View().Get<PierView>();
+    return pier && pier->LoadingPoint ? pier->LoadingPoint->WorldPosition() : View().Host().WorldPosition() + View().CenterObject;
+}
+
+// The goods fall into the boat, then it leaves.
+void BoatPierBehaviour::Load(const OrderPtr& order) {
+    const auto* pier = View().Get<PierView>();
+    if (!pier || !pier->LoadingPoint || order->Products.empty()) return ShowBoat(true);
+    View().SetSkeletonSkin((order->Customer == "gustav" ? "" : order->Customer + "_") + "box_open");
+    _loading = true;
+    LoadProducts(order->Products, *pier->LoadingPoint, Alive(this, [this] {
+                     _loading = false;
+                     _shown = Trip::Home;
+                     ShowBoat(false);
+                 }));
+}
+
+// ---- orders ------------------------------------------------------------------------------------------------
+
+bool BoatPierBehaviour::CanShowAdv() const {
+    return !MyFarm().player.AdvGifts.empty() && !ProjectUtils::MayWatch(MyFarm(), Advert::PierOrder);
+}
+
+void BoatPierBehaviour::Complete(const OrderPtr& order) {
+    const auto send = [this, order] {
+        OrderUtils::Complete(order, LoadingPlace(), [self = Ref(*this), order](bool done) {
+            if (!done) return;
+            EventManager::TriggerEvent(E_CompletePierOrder{});
+            if (self) self->Load(order);
+        });
+    };
+    Current() ? Recreate(Alive(this, send)) : send();
+}
+
+void BoatPierBehaviour::CompleteAdv(const OrderPtr& order) { OrderUtils::CompleteAdv(order, LoadingPlace(), {}); }
+void BoatPierBehaviour::Skip(const OrderPtr& order) { OrderUtils::Skip(order, LoadingPlace(), {}); }
+
+void BoatPierBehaviour::Recreate(Callback<> done) {
+    if (!IsReward()) return;
+    const bool asked = OrderUtils::Recreate(Current(), LoadingPlace(), [self = Ref(*this), done](bool agreed) {
+        if (!agreed) return;
+        EventManager::TriggerEvent(E_RecreatePierOrder{});
+        if (self) self->ShowBoat(true);
+        done();
+    });
+    if (asked) Vibration::VibrateShort();
+}
+
+// Nobody has to tap for the successors of skipped orders.
+void BoatPierBehaviour::ReplaceSkipped() {
+    if (Global::Instance()->IsFriendFarm || Now() < _nextTry) return;
+    for (const OrderPtr& order : OrderUtils::OrdersOf(Me(), "pier")) {
+        if (!OrderUtils::IsSkipped(*order) || OrderUtils::IsAway(*order, Now())) continue;
+        OrderUtils::Recreate(order, LoadingPlace(), {});
+        _nextTry = Now() + kRetry;
+        return;
+    }
+}

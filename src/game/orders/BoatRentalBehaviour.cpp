@@ -1,0 +1,146 @@
+#include "game/orders/BoatRentalBehaviour.h"
+
+#include "game/core/DataStoreManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/TutorialBase.h"
+#include "game/core/Vibration.h"
+#include "game/map/Act.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/RegionGate.h"
+#include "game/map/Windows.h"
+#include "game/services/Resources.h"
+#include "game/ui/DialogSystem.h"
+#include "records/Player.h"
+#include "records/requests/Sea.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
+#include "rules/Buildings.h"
+#include "rules/Constants.h"
+#include "rules/Deliveries.h"
+#include "rules/Timers.h"
+
+namespace Rental = BoatRentalUtils;
+
+BoatRentalBehaviour* BoatRentalBehaviour::Here() {
+    return BuildingUtils::GetBehaviourByBuildingType<BoatRentalBehaviour>("delivery");
+}
+
+void BoatRentalBehaviour::Start() {
+    _available = Rental::MayUse(MyFarm());
+    _sign.emplace(Building, "icons/attent", Alive(this, [this] { Activate(); }));
+    SetupState(true);
+}
+
+// ---- where it is -------------------------------------------------------------------------------------------
+
+BoatRentalBehaviour::State BoatRentalBehaviour::WhereIsIt() const {
+    if (!_available) return {{Trip::Away}, false};
+    const Farm farm = MyFarm();
+    const bool cargo = Rental::GetCargo(farm) != nullptr;
+    const float leaves = View().GetSkeletonAnimationDuration("start"), returns = View().GetSkeletonAnimationDuration("arrival");
+    const Net::AuthResponse::Timer trip{ProjectUtils::GetPlayerCustomLong(farm.player, "deliveryTimer"),
+                                        std::int64_t(leaves + returns + 1)};
+    const Trip at = cargo ? TripAt(trip, leaves, returns, double(farm.now)) : Trip{};
+    return {at, cargo && (at.phase == Trip::Returning || at.phase == Trip::Home)};
+}
+
+void BoatRentalBehaviour::SetupState(bool anew) {
+    if (!_sign) return;
+    const State state = WhereIsIt();
+    const Farm farm = MyFarm();
+    const bool home = _available && state.trip.phase == Trip::Home;
+    const bool mayLeave =
+        ProjectUtils::IsExpired(Rental::GetPause(farm), farm.now) && ProjectUtils::IsInProgress(Rental::GetHire(farm), farm.now);
+    _sign->Show(home && (state.loaded || mayLeave), false);
+    if (!anew && _shown == state) return;
+    _shown = state;
+    View().SetSkeletonSkin(state.loaded ? "box_closed" : "empty");
+    switch (state.trip.phase) {
+        case Trip::Home: return View().SetSkeletonPlayAnimation("stand", true);
+        case Trip::Leaving: return View().SetSkeletonPlayAnimation("start", false, {}, state.trip.done);
+        case Trip::Away: return View().EndSkeletonPlayAnimation("start", false);
+        case Trip::Returning: return View().SetSkeletonPlayAnimation("arrival", false, {}, state.trip.done);
+    }
+}
+
+void BoatRentalBehaviour::Activate() {
+    Windows::CloseAll();
+    Deselect();
+    const Farm farm = MyFarm();
+    if (!RegionGate{View().RegionId, ProjectUtils::NeededLevel(*StaticData())}.Passes(View())) return;
+    if (!_available || WhereIsIt().trip.phase != Trip::Home) return;
+    if (!ProjectUtils::GetPlayerCustomBool(farm.player, "freeDelivery")) return Invite();
+    if (Rental::GetCargo(farm))
+        DialogSystem::Open("DialogBoatRentalGetCount");
+    else if (Rental::HasTicket(farm) || ProjectUtils::IsInProgress(Rental::GetHire(farm), farm.now))
+        DialogSystem::Open("DialogBoatRentalProduct");
+    else
+        DialogSystem::Open("DialogBoatRental");
+}
+
+// ---- the invitation ----------------------------------------------------------------------------------------
+
+void BoatRentalBehaviour::Invite() { DialogSystem::ToQueue("DialogBoatRentalBegin"); }
+
+void BoatRentalBehaviour::ShowOnStart() {
+    constexpr float kDelay = 2;  // seconds
+    if (BoatRentalBehaviour* boat = Here())
+        boat->View().Invoke("ShowFreeTry", kDelay, [boat = Ref(*boat)] {
+            const Ref<TutorialBase> tutorial = Global::Instance()->Tutorial;
+            const auto* data = DataStoreManager::Instance().Data();
+            if (!boat || !boat->_available || ProjectUtils::GetPlayerCustomBool("freeDelivery")) return;
+            if (!data || data->BoatRentalShowFreeTryLastPlayerLevel >= MyFarm().player.Level) return;
+            if (Global::Instance()->IsFriendFarm || Global::Instance()->BoatRentalBeginDialogIsShown) return;
+            if (!tutorial || !tutorial->IsBlockShowFreeTry()) boat->Invite();
+        });
+}
+
+void BoatRentalBehaviour::ShowDialogBoatRentalBegin() {
+    if (!_available) {
+        _available = true;
+        _shown = State{{}, false};
+        View().SetSkeletonSkin("empty");
+        View().SetSkeletonPlayAnimation("arrival", false, Alive(this, [this] { SetupState(true); }));
+    }
+    ShowOnStart();
+}
+
+// ---- what the windows ask for ------------------------------------------------------------------------------
+
+namespace {
+
+template <class Request>
+void Ask(const BuildingBehaviour& boat, const Request& request, ActionName name, const std::string& what, Callback<> done) {
+    const ReportedBuilding building = boat.Building;
+    const Vec3 from = boat.View().Host().WorldPosition() + boat.View().CenterObject;
+    const auto price = Actions::PriceOf(request, MyFarm());
+    const bool asked = bool(Act(request, {.From = from}, [building, name, what, price, done](const Outcome* outcome) {
+        if (!outcome) return;
+        ResourceDetails details{.Building = building, .Name = what};
+        if (!outcome->Gained.empty()) details.Bought = outcome->Gained[0];
+        if (!outcome->Gained.empty()) ReportGained(ActionGroup::toy_boat, name, outcome->Gained, details);
+        if (!price.empty()) ReportSpent(ActionGroup::toy_boat, name, price, details);
+        done();
+    }));
+    if (asked) Vibration::VibrateShort();
+}
+
+}  // namespace
+
+void BoatRentalBehaviour::BeginFree(Callback<> done) {
+    Ask(*this, Requests::BoatRentalFreeDelivery{}, ActionName::toy_boat_hire, "", done);
+}
+void BoatRentalBehaviour::HireDelivery(int offer, Callback<> done) {
+    const bool ticket = offer == Rental::kTicketOffer;
+    Ask(*this, Requests::BoatRentalHireDelivery{offer, ticket}, ticket ? ActionName::delivery : ActionName::toy_boat_hire,
+        std::to_string(offer), done);
+}
+void BoatRentalBehaviour::StartDelivery(const std::string& product, Callback<> done) {
+    Ask(*this, Requests::BoatRentalStartDelivery{product}, ActionName::delivery, product, done);
+}
+void BoatRentalBehaviour::RewardDelivery(int choice, Callback<> done) {
+    Ask(*this, Requests::BoatRentalRewardDelivery{std::to_string(choice)}, ActionName::toy_boat_buy, std::to_string(choice),
+        done);
+}

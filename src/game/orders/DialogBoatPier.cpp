@@ -1,0 +1,249 @@
+#include <algorithm>
+
+#include "engine/Tween.h"
+#include "engine/ui/Templates.h"
+#include "game/adverts/AdvertisingManager.h"
+#include "game/core/ErrorWindows.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/TimeTexts.h"
+#include "game/core/events/ProductionEvents.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/core/events/SeaEvents.h"
+#include "game/orders/BoatPierBehaviour.h"
+#include "game/orders/PierOrders.h"
+#include "game/services/AnalyticsManager.h"
+#include "game/ui/CustomerSays.h"
+#include "game/ui/DefaultElement.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/ProductCells.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
+#include "rules/Buffs.h"
+#include "rules/Constants.h"
+#include "rules/Orders.h"
+
+using PierOrders::OrderPtr;
+
+// An order's card in the pier's window: empty, open, under way or skipped.
+class PierElement final : public Component {
+ public:
+    void Show(const OrderPtr& order, bool selected) {
+        _order = order;
+        Object& card = Host();
+        const Farm farm = MyFarm();
+        const bool skipped = order && OrderUtils::IsSkipped(*order), open = order && OrderUtils::IsOpen(*order);
+        card.Need("NullContent").SetActive(!order);
+        card.Need("Content").SetActive(order && !skipped);
+        card.Need("SkippedContent").SetActive(skipped);
+        card.Need("Selected").SetActive(selected);
+        card.Get<CanvasGroup>()->Alpha = !order || open || skipped ? 1 : 0.5f;
+        if (!order) return;
+        const bool advert = OrderUtils::IsAdvert(farm.player, *order);
+        const Color color = PierOrders::ColorOf(*order) * 0.6f + Color{0.4f, 0.4f, 0.4f, 0.4f};  // paler than on the board
+        card.Need<Image>("Bg").Tint = card.Need<Image>("SkippedBg").Tint = color;
+        card.Need<Image>("Face").SetSprite("people/icon_" + order->Customer);
+        card.Need("Advert").SetActive(advert);
+        card.Need("Mark").SetActive(open && (advert || OrderUtils::IsCovered(farm, *order)));
+        for (const auto& reward : advert ? farm.player.AdvGifts.front().Rewards : order->Rewards)
+            for (const auto& [type, label] : {std::pair{"xp", "Experience"}, {"coins", "Currency"}, {"ruby", "Currency"}})
+                if (reward.Type == type) UIUtils::ShowConsum(card.Need(label), reward);
+        ShowTime();
+    }
+    void ShowTime() {
+        if (_order && OrderUtils::IsSkipped(*_order))
+            Host()
+                .Need<Label>("SkipTimer")
+                .SetText(ProjectUtils::ParseTimeGood(OrderUtils::GetTimeLeft(*_order, Global::Instance()->Time()), true));
+    }
+    const OrderPtr& Order() const { return _order; }
+
+ private:
+    OrderPtr _order;
+};
+
+// What the pier's customers wish for. While the boat is away or back, all that can be done is to wait for it and to unload it.
+class DialogBoatPier final : public Dialog {
+ public:
+    void Awake() override {
+        for (int i = 0; i < PierOrders::kPlaces; ++i) {
+            Object& card = *Templates::Make("PierCard", &Need("Orders"));
+            card.Name = "Order" + std::to_string(i + 1);
+            _cards.push_back(card.Get<PierElement>());
+            card.Get<Button>()->OnClick.Listen(*this, [this, i] { Choose(_cards[std::size_t(i)]->Order()); });
+        }
+        for (int i = 0; i < kProducts; ++i)
+            _needs.push_back(Templates::Make("PierNeed", &Need("NeedElementsContent"))->Get<OrderElement>());
+        OnClick("ButtonComplete", [this] { CompleteClick(); });
+        OnClick("ButtonSkip", [this] { SkipClick(); });
+        OnClick("ButtonGetReward", [this] { GetRewardClick(); });
+    }
+    void OnEnable() override {
+        EventManager::AddListener<E_OrdersUpdate, &DialogBoatPier::Redraw>(this);
+        EventManager::AddListener<E_ChangeStorageCapacity, &DialogBoatPier::Redraw>(this);
+        EventManager::AddListener<E_ChangeMainConsum, &DialogBoatPier::Redraw>(this);
+        EventManager::AddListener<E_BuffUpdate, &DialogBoatPier::Redraw>(this);
+        RefreshContent();
+    }
+    void OnDisable() override {
+        EventManager::RemoveListener<E_OrdersUpdate, &DialogBoatPier::Redraw>(this);
+        EventManager::RemoveListener<E_ChangeStorageCapacity, &DialogBoatPier::Redraw>(this);
+        EventManager::RemoveListener<E_ChangeMainConsum, &DialogBoatPier::Redraw>(this);
+        EventManager::RemoveListener<E_BuffUpdate, &DialogBoatPier::Redraw>(this);
+        Tweens::Kill(Need("Gift"));
+    }
+    void Update() override {
+        const std::int64_t now = Global::Instance()->Time();
+        if (std::exchange(_shownTime, now) != now) ShowTimes();
+        if (_dirty) RefreshContent();
+    }
+
+ private:
+    static constexpr int kProducts = 6;
+
+    void Redraw() { _dirty = true; }  // once a frame: many goods may change at once
+    void RefreshContent();
+    void ShowOrder(const Net::AuthResponse::Order& order);
+    void ShowGift(const std::string& customer);
+    void ShowTimes();
+    void Choose(const OrderPtr& order);
+    void CompleteClick();
+    void SkipClick();
+    void GetRewardClick();
+    void ShowAds(const OrderPtr& order);
+
+    std::vector<PierElement*> _cards;
+    std::vector<OrderElement*> _needs;
+    OrderPtr _active, _last;  // `_last` was completed or skipped here; it is not offered again
+    std::int64_t _shownTime = 0;
+    bool _dirty = false;
+};
+
+void DialogBoatPier::RefreshContent() {
+    _dirty = false;
+    const auto orders = PierOrders::ByPlace();
+    const auto holds = [&](const OrderPtr& order) { return order && std::count(orders.begin(), orders.end(), order) > 0; };
+    if (!holds(_active) || !OrderUtils::IsOpen(*_active)) _active = nullptr;
+    for (const OrderPtr& order : orders)
+        if (!_active && order && order != _last && OrderUtils::IsOpen(*order)) _active = order;
+    for (std::size_t i = 0; i < _cards.size(); ++i) _cards[i]->Show(orders[i], orders[i] && orders[i] == _active);
+
+    const auto* pier = BoatPierBehaviour::Here();
+    const bool busy = pier && pier->Current();
+    SetActive("OrderData", bool(_active));
+    SetActive("Orderinfo", !_active);
+    SetActive("Customer", bool(_active));
+    SetActive("ButtonSkip", bool(_active));
+    SetActive("ButtonComplete", _active && !busy);
+    SetActive("ButtonGetReward", busy);
+    if (_active) ShowOrder(*_active);
+    ShowTimes();
+}
+
+void DialogBoatPier::ShowOrder(const Net::AuthResponse::Order& order) {
+    const Farm farm = MyFarm();
+    const bool advert = OrderUtils::IsAdvert(farm.player, order);
+    Need<CustomerSays>("Customer").Say(order.Customer, "customer.replic." + order.Customer);
+    SetActive("BoxContainer", !advert);
+    SetActive("AdsContainer", advert);
+    for (std::size_t i = 0; i < _needs.size(); ++i)
+        if (i < order.Products.size())
+            _needs[i]->Init(order.Products[i]);
+        else
+            _needs[i]->Host().SetActive(false);
+    for (const auto& reward : advert ? farm.player.AdvGifts.front().Rewards : order.Rewards)
+        if (reward.Type == "xp")
+            Need<DefaultElement>("ExperienceElement").Init(reward);
+        else if (reward.Type == "coins" || reward.Type == "ruby")
+            Need<DefaultElement>("MoneyElement").Init(reward);
+    SetKey("ButtonComplete", advert ? "ui.watch" : "ui.load");
+    Object& icon = Need("ButtonComplete").Need("Icon");
+    icon.SetActive(advert);
+    icon.Get<Image>()->SetSprite(BuffUtils::ExistPlayerAdsBuff(farm) ? "icons/gift" : "icons/advert");
+    ShowGift(order.Customer);
+}
+
+void DialogBoatPier::ShowGift(const std::string& customer) {
+    const Farm farm = MyFarm();
+    const std::int64_t every = ProjectUtils::GetConstLong(farm, "giftEveryOrder"),
+                       done = ProjectUtils::GetPlayerCustomLong(farm.player, OrderUtils::CounterOf(customer));
+    const bool next = done >= every - 1;
+    Need<Image>("CustomerSlider").Fill.amount = next ? 1 : std::clamp(float(done) / float(every - 1), 0.f, 1.f);
+    SetText("GiftCount", std::to_string(std::min(done, every)) + "/" + std::to_string(every));
+    const auto gift = OrderUtils::GetGift(farm, customer);
+    const auto* special = gift.empty() ? nullptr : farm.config.FindProduct(gift[0].Type);
+    SetSprite("Gift", special && special->IsSpecial ? "icons/" + special->Id : "icons/gift");
+    Object& picture = Need("Gift");
+    Tweens::Kill(picture);
+    picture.SetScale(Vec2{1, 1});
+    if (next) ScaleTo(picture, 1.15f, 1).SetEase(Ease::InOutSine).SetLoops(-1, LoopType::Yoyo);
+}
+
+void DialogBoatPier::ShowTimes() {
+    for (PierElement* card : _cards) card->ShowTime();
+    const auto* pier = BoatPierBehaviour::Here();
+    const OrderPtr current = pier ? pier->Current() : nullptr;
+    if (!current) return;
+    const bool away = OrderUtils::IsAway(*current, Global::Instance()->Time());
+    Object& button = Need("ButtonGetReward");
+    button.Get<Button>()->Interactable = !away;
+    button.Get<UIEffect>()->Factor = away ? 1 : 0;
+    button.Need("Icon").SetActive(!away);
+    if (away)
+        SetText("ButtonGetReward",
+                ProjectUtils::ParseTimeGood(OrderUtils::GetTimeLeft(*current, Global::Instance()->Time()), true));
+    else
+        SetKey("ButtonGetReward", "ui.take");
+}
+
+void DialogBoatPier::Choose(const OrderPtr& order) {
+    if (!order || !OrderUtils::IsOpen(*order)) return;
+    _active = order;
+    RefreshContent();
+}
+
+void DialogBoatPier::CompleteClick() {
+    auto* pier = BoatPierBehaviour::Here();
+    if (!pier || !_active) return;
+    if (OrderUtils::IsAdvert(MyFarm().player, *_active)) return ShowAds(_active);
+    _last = std::exchange(_active, nullptr);
+    pier->Complete(_last);
+}
+
+void DialogBoatPier::SkipClick() {
+    constexpr std::int64_t kSkipsFrom = 4;  // the level
+    auto* pier = BoatPierBehaviour::Here();
+    if (!pier || !_active || MyFarm().player.Level < kSkipsFrom) return;
+    _last = std::exchange(_active, nullptr);
+    pier->Skip(_last);
+    RefreshContent();
+}
+
+void DialogBoatPier::GetRewardClick() {
+    if (auto* pier = BoatPierBehaviour::Here()) pier->Recreate();
+}
+
+void DialogBoatPier::ShowAds(const OrderPtr& order) {
+    auto* adverts = AdvertisingManager::Instance();
+    const auto notReady = [] { ErrorWindows::Error([] { return LocalizeManager::Get("adv.RewardedNotReady"); }); };
+    if (!adverts || !adverts->IsRewardedReady()) return notReady();
+    const Ref<BoatPierBehaviour> pier = BoatPierBehaviour::Here();
+    if (!pier || !pier->CanShowAdv()) return;
+    adverts->TryShowRewardedIfReady(
+        [kind = pier->StaticData()] {
+            AnalyticsManager::Instance()->Advertising(ActionType::advertising, ActionGroup::pier, ActionName::pier_reward,
+                                                      AdvertisingStatus::started, kind);
+        },
+        [pier, order, notReady](bool watched) {
+            if (!watched) return notReady();
+            if (pier) pier->CompleteAdv(order);
+        });
+}
+
+template Component& AddNamed<DialogBoatPier>(Object&);
+template Component& AddNamed<PierElement>(Object&);

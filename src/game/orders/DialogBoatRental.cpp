@@ -1,0 +1,154 @@
+#include "engine/ui/Templates.h"
+#include "game/core/DataStoreManager.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/TimeTexts.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/orders/BoatRentalBehaviour.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
+#include "rules/Deliveries.h"
+
+namespace Rental = BoatRentalUtils;
+
+// Invites to the first hire, which is free.
+class DialogBoatRentalBegin final : public Dialog {
+ public:
+    void Awake() override {
+        OnClick("ButtonTry", [this] {
+            const Ref<BoatRentalBehaviour> boat = BoatRentalBehaviour::Here();
+            if (!boat) return;
+            boat->BeginFree(Alive(this, [this, boat] {
+                Close();
+                if (!boat) return;
+                boat->Activate();
+                boat->CenterCamOnMe(false, true);
+            }));
+        });
+    }
+    void OnEnable() override {
+        Global::Instance()->BoatRentalBeginDialogIsShown = true;
+        if (auto* data = DataStoreManager::Instance().Data()) {
+            data->BoatRentalShowFreeTryLastPlayerLevel = MyFarm().player.Level;
+            DataStoreManager::Instance().DataSave(true);
+        }
+    }
+};
+
+// One way to hire the boat. The first tap asks, the second one agrees.
+class DBRElement final : public Component {
+ public:
+    void Show(int number) {
+        _number = number;
+        const auto offer = Rental::GetOffer(MyFarm(), number);
+        Label& time = Host().Need<Label>("Time");
+        if (number == Rental::kTicketOffer)
+            time.SetKey("delivery.hire.ticket");
+        else
+            time.SetText([seconds = offer->Seconds] {
+                return LocalizeManager::Get("delivery.hire", {{"days", ProjectUtils::ParseTimeGood(seconds)}});
+            });
+        UIUtils::ShowPrice(Host().Need("Price"), offer->Price);
+        Arm(false);
+    }
+    void Arm(bool armed) {
+        _armed = armed;
+        Host().Need("Price").SetActive(!armed);
+        Host().Need("ConfirmIco").SetActive(armed);
+    }
+    bool Armed() const { return _armed; }
+    int Number() const { return _number; }
+
+ private:
+    int _number = 0;
+    bool _armed = false;
+};
+
+class DialogBoatRental final : public Dialog {
+ public:
+    void Awake() override {
+        for (int i = 0; i < kOffers; ++i) {
+            Object& card = *Templates::Make("HireCard", &Need("Offers"));
+            card.Name = "Offer" + std::to_string(i + 1);
+            _offers.push_back(card.Get<DBRElement>());
+            card.Need<Button>("ButtonHire").OnClick.Listen(*this, [this, i] { ElementClick(*_offers[std::size_t(i)]); });
+        }
+    }
+    void OnEnable() override {
+        EventManager::AddListener<E_ChangeMainRuby, &DialogBoatRental::Redraw>(this);
+        Redraw();
+    }
+    void OnDisable() override { EventManager::RemoveListener<E_ChangeMainRuby, &DialogBoatRental::Redraw>(this); }
+
+ private:
+    static constexpr int kOffers = 3;
+
+    // Who has a ticket is offered that instead of the shortest hire.
+    void Redraw() {
+        const bool ticket = ProjectUtils::GetTotalConsumAmount(Rental::kTicket) > 0;
+        for (int i = 0; i < kOffers; ++i) _offers[std::size_t(i)]->Show(i == 0 && ticket ? Rental::kTicketOffer : i + 1);
+    }
+    void ElementClick(DBRElement& tapped) {
+        for (DBRElement* offer : _offers)
+            if (offer != &tapped) offer->Arm(false);
+        if (!tapped.Armed()) return tapped.Arm(true);
+        tapped.Arm(false);
+        const Ref<BoatRentalBehaviour> boat = BoatRentalBehaviour::Here();
+        if (!boat) return;
+        boat->HireDelivery(tapped.Number(), Alive(this, [this, boat] {
+                               Close();
+                               if (boat) boat->Activate();
+                           }));
+    }
+
+    std::vector<DBRElement*> _offers;
+};
+
+// How much of what the boat has brought does the player buy?
+class DialogBoatRentalGetCount final : public Dialog {
+ public:
+    void Awake() override {
+        for (int choice = 1; choice <= Rental::kChoices; ++choice) {
+            Object& card = *Templates::Make("AmountCard", &Need("Choices"));
+            card.Name = "Choice" + std::to_string(choice);
+            _choices.push_back(&card);
+            card.Need<Button>("ButtonBuy").OnClick.Listen(*this, [this, choice] {
+                if (auto* boat = BoatRentalBehaviour::Here()) boat->RewardDelivery(choice, Alive(this, [this] { Close(); }));
+            });
+        }
+    }
+    void OnEnable() override {
+        EventManager::AddListener<E_ChangeMainCoins, &DialogBoatRentalGetCount::Redraw>(this);
+        Redraw();
+    }
+    void OnDisable() override { EventManager::RemoveListener<E_ChangeMainCoins, &DialogBoatRentalGetCount::Redraw>(this); }
+
+ private:
+    void Redraw() {
+        const Farm farm = MyFarm();
+        const auto* product = Rental::GetCargo(farm);
+        if (!product) return;
+        std::int64_t before = 0;  // the choices grow; two alike are one
+        for (int choice = 1; choice <= Rental::kChoices; ++choice) {
+            Object& card = *_choices[std::size_t(choice - 1)];
+            const std::int64_t count = Rental::GetCount(farm, choice, *product);
+            card.SetActive(count != before);
+            before = count;
+            card.Need<Image>("Ico").SetSprite(ProjectUtils::GetIcon(*product));
+            card.Need<Label>("Count").SetText("x" + std::to_string(count));
+            UIUtils::ShowPrice(card.Need("ButtonBuy"), {"coins", count * product->CoinsPrice});
+        }
+    }
+    std::vector<Object*> _choices;
+};
+
+template Component& AddNamed<DBRElement>(Object&);
+template Component& AddNamed<DialogBoatRental>(Object&);
+template Component& AddNamed<DialogBoatRentalBegin>(Object&);
+template Component& AddNamed<DialogBoatRentalGetCount>(Object&);

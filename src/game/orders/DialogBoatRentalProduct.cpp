@@ -1,0 +1,71 @@
+#include "game/building/StoragePicker.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/TimeTexts.h"
+#include "game/orders/BoatRentalBehaviour.h"
+#include "game/ui/Dialog.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
+#include "rules/Deliveries.h"
+#include "rules/Timers.h"
+
+namespace Rental = BoatRentalUtils;
+
+// What shall the boat fetch?
+class DialogBoatRentalProduct final : public Dialog {
+ public:
+    void Awake() override {
+        Need<StoragePicker>("Picker").OnChoose.Listen(*this, [this] { Redraw(); });
+        OnClick("BtnGo", [this] { ClickStartDelivery(); });
+    }
+    void OnEnable() override {
+        const Farm farm = MyFarm();
+        _byTicket = Rental::HasTicket(farm);
+        _hired = ProjectUtils::IsInProgress(Rental::GetHire(farm), farm.now);
+        Need<StoragePicker>("Picker").Offer([level = farm.player.Level](const Net::Static::ProductData& product) {
+            return product.Delivery && product.NeedLevel <= level;
+        });
+        Redraw();
+    }
+    void Update() override {
+        const std::int64_t now = Global::Instance()->Time();
+        if (IsOpen() && std::exchange(_shownTime, now) != now) Redraw();
+    }
+
+ private:
+    void Redraw();
+    void ClickStartDelivery() {
+        const auto* product = Need<StoragePicker>("Picker").Chosen();
+        auto* boat = BoatRentalBehaviour::Here();
+        if (product && boat) boat->StartDelivery(product->Id, Alive(this, [this] { Close(); }));
+    }
+
+    bool _byTicket = false, _hired = false;
+    std::int64_t _shownTime = 0;
+};
+
+void DialogBoatRentalProduct::Redraw() {
+    const Farm farm = MyFarm();
+    const auto hire = Rental::GetHire(farm), pause = Rental::GetPause(farm);
+    const bool waits = ProjectUtils::IsInProgress(pause, farm.now);
+    const auto* product = Need<StoragePicker>("Picker").Chosen();
+    SetActive("Picker", !waits);
+    SetActive("NextGo", waits);
+    SetActive("EmptyContent", !waits && !product);
+    SetActive("ProductImage", !waits && product);
+    if (product) SetSprite("ProductImage", ProjectUtils::GetIcon(*product));
+    Need("BtnGo").Get<Button>()->Interactable = product && !waits;
+    Need("BtnGo").Get<UIEffect>()->Factor = product && !waits ? 0 : 1;
+    if (waits) SetText("NextGoTimer", ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(pause, farm.now), true));
+    SetActive("HireTime", !_byTicket);
+    SetActive("Ticket", _byTicket);
+    SetText("EndOfRentText", ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(hire, farm.now), true));
+    if (!_hired || ProjectUtils::IsInProgress(hire, farm.now)) return;
+    Close();  // the hire is over: the offers come again
+    if (auto* boat = BoatRentalBehaviour::Here()) boat->Activate();
+}
+
+template Component& AddNamed<DialogBoatRentalProduct>(Object&);

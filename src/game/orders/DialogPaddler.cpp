@@ -1,0 +1,60 @@
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/GoTo.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/map/BuildingUtils.h"
+#include "game/orders/PaddlerBehaviour.h"
+#include "game/ui/CustomerSays.h"
+#include "game/ui/DefaultElement.h"
+#include "game/ui/Dialog.h"
+#include "game/ui/ProductCells.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
+
+// What a visitor asks for.
+class DialogPaddler : public Dialog {
+ public:
+    explicit DialogPaddler(std::string_view kind) : _kind(kind) {}
+    void Awake() override {
+        OnClick("buttonComplete", [this] {
+            if (auto* paddler = Paddler()) paddler->Complete();
+        });
+        OnClick("ButtonSkip", [this] {
+            if (auto* paddler = Paddler()) paddler->Skip();
+        });
+        OnClick("ButtonWhat", [this] { Need<OrderElement>("NeedElement").OnClick(); });
+    }
+    void OnEnable() override {
+        EventManager::AddListener<E_ChangeMainConsum, &DialogPaddler::RefreshContent>(this);
+        RefreshContent();
+    }
+    void OnDisable() override { EventManager::RemoveListener<E_ChangeMainConsum, &DialogPaddler::RefreshContent>(this); }
+
+ private:
+    PaddlerBehaviour* Paddler() const { return BuildingUtils::GetBehaviourByBuildingType<PaddlerBehaviour>(_kind); }
+    void RefreshContent() {
+        const auto* paddler = Paddler();
+        const auto order = paddler ? paddler->Order() : nullptr;
+        if (!order || order->Products.empty()) return;
+        Need<CustomerSays>("Customer").Say(_kind, "customer.replic." + _kind);
+        Need<OrderElement>("NeedElement").Init(order->Products[0]);
+        for (const auto& reward : order->Rewards)
+            if (reward.Type == "xp" || reward.Type == "coins")
+                Need<DefaultElement>(reward.Type == "xp" ? "ExperienceElement" : "MoneyElement").Init(reward);
+    }
+    const std::string _kind;
+};
+
+class DialogIrma final : public DialogPaddler {
+ public:
+    DialogIrma() : DialogPaddler("irma") {}
+};
+class DialogLucas final : public DialogPaddler {
+ public:
+    DialogLucas() : DialogPaddler("lucas") {}
+};
+
+template Component& AddNamed<DialogIrma>(Object&);
+template Component& AddNamed<DialogLucas>(Object&);

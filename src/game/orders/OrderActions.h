@@ -1,0 +1,26 @@
+#pragma once
+
+#include <memory>
+
+#include "base/Vector.h"
+#include "game/core/Callback.h"
+
+namespace Net::AuthResponse {
+struct Order;
+}
+
+// What the player does with an order, whoever gave it. Whoever shows the order asks here, and hears how it ended: true when the
+// server has agreed. The answer is false when it does not come to a request, and then nobody is called.
+namespace OrderUtils {
+
+using OrderPtr = std::shared_ptr<Net::AuthResponse::Order>;
+
+// Asks first before the last seed of a crop goes, and sells what is missing. All windows close.
+void Complete(const OrderPtr& order, Vec3 from, Callback<bool> ended);
+bool CompleteAdv(const OrderPtr& order, Vec3 from, Callback<bool> ended);  // after the advert
+bool Skip(const OrderPtr& order, Vec3 from, Callback<bool> ended);
+// Asks for the next order. What the pier's boat has brought is paid now.
+bool Recreate(const OrderPtr& order, Vec3 from, Callback<bool> ended);
+bool Axelerate(const OrderPtr& order, Vec3 from, Callback<bool> ended);  // for rubies
+
+}  // namespace OrderUtils

@@ -1,0 +1,182 @@
+#include "game/orders/PaddlerBehaviour.h"
+
+#include "base/EnumerableEx.h"
+#include "engine/draw/Animator.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/TimeTexts.h"
+#include "game/core/TutorialBase.h"
+#include "game/core/events/ProgressEvents.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/core/events/SeaEvents.h"
+#include "game/map/Bubbles.h"
+#include "game/map/BuildingView.h"
+#include "game/map/GameUI.h"
+#include "game/map/ViewAddons.h"
+#include "game/orders/OrderActions.h"
+#include "game/ui/DialogSystem.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
+#include "rules/Constants.h"
+#include "rules/Inventory.h"
+#include "rules/Orders.h"
+
+namespace {
+
+constexpr double kMoveTime = 10;     // seconds to paddle away, and to come back
+constexpr std::int64_t kRetry = 5;   // seconds until the server is asked once more
+constexpr Vec3 kWishPlace{0, 3, 0};  // above his head
+constexpr int kArrowUntil = 5;       // the level
+
+std::int64_t Now() { return Global::Instance()->Time(); }
+
+}  // namespace
+
+PaddlerBehaviour::OrderPtr PaddlerBehaviour::Order() const { return OrderUtils::FirstOf(MyFarm().player, Building.Type()); }
+
+bool PaddlerBehaviour::IsInTheWay() const {
+    const OrderPtr order = Order();
+    return order && OrderUtils::IsAway(*order, Now());
+}
+
+void PaddlerBehaviour::Start() {
+    const auto* view = View().Get<PaddlerView>();
+    if (!view || !view->MovedObject || !view->MoveHidePoint) return;
+    _figure = view->MovedObject;
+    _home = _figure->WorldPosition();
+    _away = view->MoveHidePoint->WorldPosition();
+    _wish = RequestAlert::Make(&View().Host());
+    _wish->Host().SetWorldPosition(_home + kWishPlace);
+
+    const Ref<TutorialBase> tutorial = Global::Instance()->Tutorial;
+    _waitsForGuide = tutorial && !tutorial->IsPaddlerReady(Building);
+    if (!_waitsForGuide) EventManager::TriggerEvent(E_PaddlerBehaviourStart{Building});
+    EventManager::AddListener<E_ChangeMainConsum, &PaddlerBehaviour::MayCome>(this);
+    EventManager::AddListener<E_ChangeLevel, &PaddlerBehaviour::MayCome>(this);
+    EventManager::AddListener<E_RecreatePierOrder, &PaddlerBehaviour::MayCome>(this);
+    EventManager::AddListener<E_OrdersUpdate, &PaddlerBehaviour::RedrawAlerts>(this);
+}
+
+// What lets him come for the first time.
+void PaddlerBehaviour::MayCome() {
+    RedrawAlerts();
+    if (!_waitsForGuide) return;
+    const auto& player = MyFarm().player;
+    const auto served = [&](std::string_view customer) { return player.Custom.contains(OrderUtils::CounterOf(customer)); };
+    const bool comes = Building.Type() == "lucas" ? player.Consums.contains("sugar") || player.Level > 2
+                                                  : served("gustav") || served("nicolas") || served("alfred");
+    if (!comes) return;
+    _waitsForGuide = false;
+    _firstArrival = {Now(), std::int64_t(kMoveTime)};
+}
+
+// ---- where he is -------------------------------------------------------------------------------------------
+
+Trip PaddlerBehaviour::WhereIsHe() const {
+    const double now = Global::Instance()->ExactTime();
+    if (_waitsForGuide) return {Trip::Away};
+    if (_firstArrival.StartTime) return TripAt(_firstArrival, 0, kMoveTime, now);
+    const OrderPtr order = Order();
+    if (!order || OrderUtils::IsOpen(*order)) return {};
+    const Trip trip = TripAt(order->Recreate, kMoveTime, kMoveTime, now);
+    return trip.phase == Trip::Home ? Trip{Trip::Returning, 1} : trip;  // until the next order is there
+}
+
+void PaddlerBehaviour::Update() {
+    if (!_figure) return;
+    const Trip trip = WhereIsHe();
+    if (_phase != trip.phase) Enter(trip.phase);
+    if (trip.phase == Trip::Home) return;
+    const float way = trip.phase == Trip::Leaving ? trip.done : trip.phase == Trip::Returning ? 1 - trip.done : 1;
+    _figure->SetWorldPosition(_home + (_away - _home) * way);
+    if (_firstArrival.StartTime && trip.done >= 0.5f && !std::exchange(_cameHalfWay, true))
+        EventManager::TriggerEvent(E_PaddlerIsCome{StaticData()});
+}
+
+void PaddlerBehaviour::Enter(Trip::Phase phase) {
+    const bool arrived = _firstArrival.StartTime && phase == Trip::Home;
+    const bool comes = phase == Trip::Returning && !_firstArrival.StartTime && _phase;
+    _phase = phase;
+    switch (phase) {
+        case Trip::Home:
+            _figure->SetWorldPosition(_home);
+            Idle(0);
+            break;
+        case Trip::Leaving: View().SetSkeletonPlayAnimation("move_down", true); break;
+        case Trip::Away: View().SetSkeletonPlayAnimation("idle", true); break;
+        case Trip::Returning: View().SetSkeletonPlayAnimation("move_up", true); break;
+    }
+    if (arrived) _firstArrival = {};
+    RedrawAlerts();
+    if (comes) EventManager::TriggerEvent(E_PaddlerIsCome{StaticData()});
+    if (arrived) EventManager::TriggerEvent(E_PaddlerIsReady{StaticData()});
+}
+
+// He waves now and then.
+void PaddlerBehaviour::Idle(int loops) {
+    if (_phase != Trip::Home) return;
+    if (loops > 0) return View().SetSkeletonPlayAnimation("idle", false, Alive(this, [this, loops] { Idle(loops - 1); }));
+    View().SetSkeletonPlayAnimation("wave", false, Alive(this, [this] { Idle(int(EnumerableEx::SharedDice().Between(2, 4))); }));
+}
+
+void PaddlerBehaviour::OneSecondUpdate() {
+    const OrderPtr order = Order();
+    if (order && !OrderUtils::IsOpen(*order) && !OrderUtils::IsAway(*order, Now()) && Now() >= _nextTry &&
+        !Global::Instance()->IsFriendFarm) {
+        _nextTry = Now() + kRetry;
+        OrderUtils::Recreate(order, View().Host().WorldPosition(), {});
+    }
+    ShowArrow();
+}
+
+// ---- what he wants -----------------------------------------------------------------------------------------
+
+void PaddlerBehaviour::RedrawAlerts() {
+    if (!_wish) return;
+    const Farm farm = MyFarm();
+    const OrderPtr order = Order();
+    const bool asks = _phase == Trip::Home && order && OrderUtils::IsOpen(*order) && !order->Products.empty();
+    _wish->Host().SetActive(asks);
+    if (!asks) return;
+    const auto* product = farm.config.FindProduct(order->Products[0].Type);
+    if (product) _wish->Icon->Show(ProjectUtils::GetIcon(*product));
+    _wish->IsReady->SetActive(ProjectUtils::IsEnough(farm, order->Products[0]));
+}
+
+void PaddlerBehaviour::ShowArrow() {
+    const Ref<TutorialBase> tutorial = Global::Instance()->Tutorial;
+    GameUI* screen = GameUI::Here();
+    if (!screen || (tutorial && tutorial->CanShowIndicatorOnLucas())) return;
+    const bool shown = _phase == Trip::Home && _wish && _wish->Host().ActiveSelf() && _wish->IsReady->ActiveSelf() &&
+                       screen->CanShowUiIndicator(Building, kArrowUntil);
+    if (shown && !_arrow) _arrow = screen->AddUiIndicator(Building);
+    if (_arrow) _arrow->SetActive(shown);
+}
+
+void PaddlerBehaviour::Activate() {
+    if (const OrderPtr order = Order(); order && IsInTheWay())
+        return ShowText(LocalizeManager::Get(
+            "road.skipClick", {{"time", ProjectUtils::ParseTimeGood(OrderUtils::GetTimeLeft(*order, Now()), true)}}));
+    if (_phase != Trip::Home) return;
+    Select();
+    DialogSystem::Open(Building.Type() == "irma" ? "DialogIrma" : "DialogLucas");
+}
+
+void PaddlerBehaviour::Complete() {
+    const OrderPtr order = Order();
+    if (!order) return;
+    OrderUtils::Complete(order, View().Host().WorldPosition() + View().CenterObject, [self = Ref(*this), order](bool done) {
+        if (!done) return;
+        if (self) self->RedrawAlerts();
+        EventManager::TriggerEvent(E_CompleteOrder{OrderUtils::TemplateOf(MyFarm().config, *order)});
+    });
+}
+
+void PaddlerBehaviour::Skip() {
+    const OrderPtr order = Order();
+    if (order && OrderUtils::Skip(order, View().Host().WorldPosition() + View().CenterObject, {})) DialogSystem::CloseAll(true);
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <optional>
+
+#include "game/map/BuildingBehaviour.h"
+#include "game/map/UiIndicator.h"
+#include "records/Progress.h"
+#include "rules/Trips.h"
+
+class Object;
+class RequestAlert;
+
+// A visitor who paddles in, says what he would like, and paddles away when he has got it or been refused. Where he is follows
+// from his order and the clock. The guide may hold him back until his time has come.
+class PaddlerBehaviour final : public BuildingBehaviour, public IIndicated {
+ public:
+    using BuildingBehaviour::BuildingBehaviour;
+    using OrderPtr = std::shared_ptr<Net::AuthResponse::Order>;
+
+    OrderPtr Order() const;
+    bool IsInTheWay() const;
+    bool IsIndicated() const override { return IsInTheWay(); }
+    void Complete();
+    void Skip();
+
+    void Start() override;
+    void Update() override;
+    void OneSecondUpdate() override;
+    void Activate() override;
+
+ private:
+    Trip WhereIsHe() const;
+    void Enter(Trip::Phase phase);
+    void Idle(int loops);
+    void MayCome();
+    void RedrawAlerts();
+    void ShowArrow();
+
+    Ref<Object> _figure, _arrow;
+    Vec3 _home, _away;
+    std::optional<Trip::Phase> _phase;
+    bool _waitsForGuide = false;
+    Net::AuthResponse::Timer _firstArrival;  // when the guide lets him come
+    bool _cameHalfWay = false;
+    Ref<RequestAlert> _wish;
+    std::int64_t _nextTry = 0;
+};

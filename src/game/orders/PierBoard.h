@@ -1,0 +1,26 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/Component.h"
+
+class Object;
+namespace Net::AuthResponse {
+struct Order;
+}
+
+// The board on the pier: a crate for each order in its customer's colour, with a tick when the stock covers it. It sits on the
+// pier's view.
+class PierBoard final : public Component {
+ public:
+    void Start() override;
+    void OnEnable() override { _dirty = true; }
+    void LateUpdate() override;
+
+ private:
+    void Redraw() { _dirty = true; }  // once a frame: many goods may change at once
+    static void Draw(Object& place, const Net::AuthResponse::Order& order);
+
+    std::vector<Ref<Object>> _places;
+    bool _dirty = true;
+};

@@ -1,0 +1,68 @@
+#include "game/orders/PierOrders.h"
+
+#include <algorithm>
+
+#include "game/core/DataStoreManager.h"
+#include "game/core/GameFarm.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
+#include "rules/Orders.h"
+
+namespace PierOrders {
+
+namespace {
+
+constexpr std::int64_t kFree = -1;
+
+struct CustomerColor {
+    std::string_view customer;
+    Color color;
+};
+constexpr CustomerColor kColors[] = {
+    {"alfred", {0.91f, 0.79f, 0.26f}},
+    {"gustav", {0.57f, 1, 0.39f}},
+    {"nicolas", {0.5f, 0.76f, 0.9f}},
+};
+constexpr Color kAdvert{0.98f, 0.33f, 0.5f};
+
+}  // namespace
+
+Color ColorOf(const Net::AuthResponse::Order& order) {
+    if (OrderUtils::IsAdvert(MyFarm().player, order)) return kAdvert;
+    for (const CustomerColor& row : kColors)
+        if (row.customer == order.Customer) return row.color;
+    return {};
+}
+
+std::vector<OrderPtr> ByPlace() {
+    std::vector<OrderPtr> orders(kPlaces);
+    const auto* data = DataStoreManager::Instance().Data();
+    if (!data) return orders;
+    for (const auto& [place, id] : data->PierOrdersBinding)
+        if (place >= 0 && place < kPlaces && id != kFree) orders[std::size_t(place)] = OrderUtils::Find(MyFarm().player, id);
+    return orders;
+}
+
+void Rebind() {
+    auto* data = DataStoreManager::Instance().Data();
+    if (!data) return;
+    auto& places = data->PierOrdersBinding;
+    const auto before = places;
+    const auto orders = OrderUtils::OrdersOf(MyFarm().player, "pier");
+    const auto holds = [](const auto& orders, std::int64_t id) {
+        return std::any_of(orders.begin(), orders.end(), [id](const auto& order) { return order->Id == id; });
+    };
+    for (auto& [place, id] : places)
+        if (id != kFree && !holds(orders, id)) id = kFree;
+    for (std::int64_t place = 0; place < std::ssize(orders); ++place) places.emplace(place, kFree);
+    for (const auto& order : orders) {
+        const auto isAt = [&](std::int64_t id) { return [id](const auto& place) { return place.second == id; }; };
+        if (std::any_of(places.begin(), places.end(), isAt(order->Id))) continue;
+        const auto free = std::find_if(places.begin(), places.end(), isAt(kFree));
+        if (free != places.end()) free->second = order->Id;
+    }
+    if (places != before) DataStoreManager::Instance().DataSave(false);
+}
+
+}  // namespace PierOrders

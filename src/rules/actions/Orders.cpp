@@ -1,0 +1,149 @@
+#include "rules/Orders.h"
+
+#include <algorithm>
+
+#include "records/Errors.h"
+#include "records/Player.h"
+#include "records/requests/Progress.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
+#include "rules/Action.h"
+#include "rules/Adverts.h"
+#include "rules/Constants.h"
+#include "rules/Inventory.h"
+#include "rules/Timers.h"
+
+namespace Requests {
+
+using namespace OrderUtils;
+using namespace ProjectUtils;
+using Net::AuthResponse::Consum;
+using Net::AuthResponse::Timer;
+
+namespace {
+
+constexpr std::int64_t kSkipTime = 30;  // seconds, for orders whose template is gone
+
+// A customer who has been served or refused is away for so long.
+Timer AwayFor(const Farm& farm, const Order& order, std::int64_t Net::Static::OrderData::* seconds) {
+    const auto* row = TemplateOf(farm.config, order);
+    return {farm.now, row ? row->*seconds : kSkipTime};
+}
+
+Refusal MayEnd(const Farm& farm, const std::shared_ptr<Order>& order) {
+    return order && IsOpen(*order) && !IsExpired(order->Expire, farm.now) ? Refusal() : ErrorConsts::REFUSED;
+}
+
+void CountDrops(OwnFarm& farm, const std::vector<Consum>& rewards) {
+    for (const Consum& reward : rewards) IncPlayerDrops(farm.player, reward.Type, reward.Amount);
+}
+
+}  // namespace
+
+// ---- complete
+
+Refusal OrdersComplete::May(const Farm& farm) const {
+    const auto order = Find(farm.player, Oid);
+    if (Refusal refusal = MayEnd(farm, order)) return refusal;
+    const bool busy = order->Build == "pier" && OnBoat(farm.player);
+    return busy || IsAdvert(farm.player, *order) ? Refusal(ErrorConsts::REFUSED) : Refusal();
+}
+
+Consums OrdersComplete::Price(const Farm& farm) const { return Find(farm.player, Oid)->Products; }
+
+// At the pier every so many orders of a customer bring a present, too.
+Order OrdersComplete::Draw(const Farm& farm, Dice&) const {
+    Order order = *Find(farm.player, Oid);
+    order.Recreate = AwayFor(farm, order, &Net::Static::OrderData::RewardTime);
+    order.Expire = {};
+    if (order.Build == "pier" &&
+        GetPlayerCustomLong(farm.player, CounterOf(order.Customer)) + 1 >= GetConstLong(farm, "giftEveryOrder"))
+        for (const Consum& gift : GetGift(farm, order.Customer)) AddTo(order.Rewards, gift);
+    return order;
+}
+
+Outcome OrdersComplete::Do(OwnFarm& farm, const Order& completed) const {
+    Order& order = *Find(farm.player, Oid);
+    order = completed;
+    const std::int64_t served = IncPlayerCustomLong(farm, CounterOf(order.Customer));
+    Outcome outcome;
+    if (order.Build != "pier") {
+        outcome.Gained = order.Rewards;
+        CountDrops(farm, order.Rewards);
+    } else if (served >= GetConstLong(farm, "giftEveryOrder")) {
+        outcome.Steps.push_back({TaskType::ORDERS_GIFT, 1, order.Build});
+        SetPlayerCustomLong(farm, CounterOf(order.Customer), 0);
+    }
+    outcome.Steps.push_back({TaskType::ORDERS_COMPLETE, 1, order.Build});
+    return outcome;
+}
+
+// ---- an advert instead of goods. The order stays.
+
+Refusal OrdersCompleteAdv::May(const Farm& farm) const {
+    const auto order = Find(farm.player, Oid);
+    return order && IsAdvert(farm.player, *order) ? MayWatch(farm, Advert::PierOrder) : Refusal(ErrorConsts::REFUSED);
+}
+
+Outcome OrdersCompleteAdv::Do(OwnFarm& farm) const {
+    Outcome outcome;
+    for (const auto& gift : farm.player.AdvGifts)
+        if (gift.Id == Oid) outcome.Gained = gift.Rewards;
+    farm.player.AdvGifts.clear();
+    Watched(farm, Advert::PierOrder);
+    CountDrops(farm, outcome.Gained);
+    return outcome;
+}
+
+// ---- skip
+
+Refusal OrdersSkip::May(const Farm& farm) const { return MayEnd(farm, Find(farm.player, Oid)); }
+
+Outcome OrdersSkip::Do(OwnFarm& farm) const {
+    Order& order = *Find(farm.player, Oid);
+    order.Rewards.clear();
+    order.Recreate = AwayFor(farm, order, &Net::Static::OrderData::SkipTime);
+    order.Expire.StartTime = 0;
+    if (IsAdvert(farm.player, order)) {
+        farm.player.AdvGifts.clear();
+        SetPlayerCustomLong(farm, "advPierOrderTimer", farm.now + GetAdvertPause(farm, Advert::PierOrder));
+    }
+    return {.Steps = {{TaskType::ORDERS_SKIP, 1, order.Build}}};
+}
+
+// ---- the next order
+
+Refusal OrdersRecreate::May(const Farm& farm) const {
+    const auto order = Find(farm.player, Oid);
+    return order && IsOver(*order, farm.now) && farm.config.FindBuild(order->Build) ? Refusal() : ErrorConsts::REFUSED;
+}
+
+ReciveDataOrderRecreate OrdersRecreate::Draw(const Farm& farm, Dice& dice) const {
+    const Order& gone = *Find(farm.player, Oid);
+    return DrawOrders(farm, dice, *farm.config.FindBuild(gone.Build), &gone, Adv);
+}
+
+Outcome OrdersRecreate::Do(OwnFarm& farm, const ReciveDataOrderRecreate& drawn) const {
+    const auto gone = Find(farm.player, Oid);
+    File(farm, drawn, gone.get(), Adv);
+    if (gone->Build != "pier") return {};
+    CountDrops(farm, gone->Rewards);
+    return {.Gained = gone->Rewards};
+}
+
+// ---- no more waiting
+
+Refusal OrdersAxelerate::May(const Farm& farm) const {
+    const auto order = Find(farm.player, Oid);
+    return order && IsAway(*order, farm.now) ? Refusal() : ErrorConsts::REFUSED;
+}
+
+Consums OrdersAxelerate::Price(const Farm& farm) const { return {GetSkipPrice(farm, *Find(farm.player, Oid))}; }
+
+Outcome OrdersAxelerate::Do(OwnFarm& farm) const {
+    Timer& away = Find(farm.player, Oid)->Recreate;
+    away.Duration = std::max<std::int64_t>(0, farm.now - away.StartTime);
+    return {};
+}
+
+}  // namespace Requests

@@ -1,0 +1,118 @@
+#include "FarmContent.h"
+#include "PlayedTest.h"
+#include "game/core/Inventory.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/Game.h"
+#include "game/map/ViewAddons.h"
+#include "game/orders/BoatPierBehaviour.h"
+#include "game/orders/BoatRentalBehaviour.h"
+#include "game/orders/PaddlerBehaviour.h"
+#include "game/orders/PierOrders.h"
+#include "game/ui/DialogSystem.h"
+#include "rules/Orders.h"
+
+namespace {
+
+// A farm of level 6 with a pier, visitors, the delivery boat and plenty of everything.
+struct CustomerTest : PlayedTest {
+    void Open() {
+        OpenServer(0, content.Path);
+        EnterFarm();
+        DialogSystem::CloseAll(true);
+    }
+    template <class T>
+    static T& The(const char* kind) {
+        return *BuildingUtils::GetBehaviourByBuildingType<T>(kind);
+    }
+    static std::shared_ptr<Net::AuthResponse::Order> OrderOf(const char* kind) { return OrderUtils::FirstOf(Player(), kind); }
+    void Answered() {
+        Until("the answers", [] { return RequestManager::Instance()->IsIdle(); });
+    }
+
+    const FarmContent content{
+        R"({"level": 6, "regions": ["_0"], "consums": {"coins": 900, "ruby": 20, "sugarcane": 90, "wheat": 90,
+        "corn": 90, "carrot": 90, "apple": 90, "egg": 90, "milk": 90, "sugar": 90, "bread": 90, "corn_bread": 90, "cookies": 90,
+        "cream": 90, "delivery_boat_ticket": 1}, "custom": {"barnCapacity": 5000, "siloCapacity": 5000, "barnLevel": 1, "siloLevel": 1},
+        "builds": [{"x": 46, "y": 3, "type": "pier"}, {"x": 52, "y": 6, "type": "lucas"}, {"x": 63, "y": 3, "type": "delivery"},
+        {"x": 52, "y": -12, "type": "barn"}, {"x": 57, "y": -12, "type": "silo"}, {"x": 46, "y": -12, "type": "field"},
+        {"x": 46, "y": -18, "type": "mill"}]})"};
+};
+
+TEST_F(CustomerTest, TheBoatTakesGoodsAndBringsTheReward) {
+    Open();
+    auto& pier = The<BoatPierBehaviour>("pier");
+    pier.Activate();
+    Tap("Order2");
+    const auto order = PierOrders::ByPlace()[1];
+    const auto goods = order->Products[0];
+    Tap("ButtonComplete");
+    Answered();
+    EXPECT_EQ(90 - goods.Amount, Amount(goods.Type));
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogBoatPier"));
+    EXPECT_EQ(900, Amount("coins")) << "the boat brings them";
+    ASSERT_TRUE(pier.IsInTheWay());
+    pier.Recreate();
+    EXPECT_TRUE(RequestManager::Instance()->IsIdle()) << "nobody collects from a boat at sea";
+
+    // A skipped one is replaced by itself, on its place.
+    pier.Skip(PierOrders::ByPlace()[0]);
+    Answered();
+    EXPECT_TRUE(OrderUtils::IsSkipped(*PierOrders::ByPlace()[0]));
+    Wait(float(OrderUtils::GetTimeLeft(*order, Global::Instance()->Time())) + 2);
+    ASSERT_TRUE(pier.IsReward());
+    pier.Activate();
+    Answered();
+    EXPECT_EQ(900 + order->Rewards[1].Amount, Amount("coins"));
+    EXPECT_GT(PierOrders::ByPlace()[1]->Id, order->Id) << "the next wish hangs where the old one did";
+    Wait(301);
+    Answered();
+    EXPECT_TRUE(OrderUtils::IsOpen(*PierOrders::ByPlace()[0]));
+    Reopen();
+    Until("farm");
+    EXPECT_EQ(4, std::count_if(Player().Orders.begin(), Player().Orders.end(), [](auto& one) { return one->Build == "pier"; }));
+}
+
+TEST_F(CustomerTest, AVisitorPaddlesAwayAndComesBackWithANewWish) {
+    Open();
+    auto& lucas = The<PaddlerBehaviour>("lucas");
+    const Object& boat = *lucas.View().Get<PaddlerView>()->MovedObject;
+    const Vec3 home = boat.WorldPosition();
+    const auto order = OrderOf("lucas");
+    lucas.Activate();
+    Tap("buttonComplete");
+    Answered();
+    EXPECT_EQ(900 + order->Rewards[1].Amount, Amount("coins"));
+    const float away = float(order->Recreate.Duration);
+    Wait(5);
+    const float halfWay = (boat.WorldPosition() - home).xy().Length();
+    Wait(6);
+    const float far = (boat.WorldPosition() - home).xy().Length();
+    EXPECT_NEAR(halfWay / far, 0.5f, 0.1f);
+    Wait(away - 16);
+    EXPECT_NEAR((boat.WorldPosition() - home).xy().Length() / far, 0.5f, 0.15f) << "he is coming back";
+    Wait(8);
+    Answered();
+    EXPECT_NE(order->Id, OrderOf("lucas")->Id);
+    EXPECT_LT((boat.WorldPosition() - home).xy().Length(), 0.01f);
+}
+
+TEST_F(CustomerTest, TheDeliveryBoatFetchesWhatIsThenBought) {
+    Open();
+    Until("the invitation", [] { return DialogSystem::IsOpen("DialogBoatRentalBegin"); });
+    Tap("ButtonTry");
+    Until("the goods", [&] { return CanTouch("apple"); });
+    Tap("apple");
+    Tap("BtnGo");
+    Answered();
+    Wait(12);
+    The<BoatRentalBehaviour>("delivery").Activate();
+    Tap("Choice2/ButtonBuy");
+    Answered();
+    EXPECT_GT(Amount("apple"), 90);
+    EXPECT_EQ(900 - (Amount("apple") - 90) * 12, Amount("coins"));
+    The<BoatRentalBehaviour>("delivery").Activate();
+    Until("the pause", [&] { return Sees("NextGoTimer"); });
+}
+
+}  // namespace
