@@ -5,6 +5,7 @@
 #include "base/Log.h"
 #include "base/Lookup.h"
 #include "base/MathUtils.h"
+#include "records/Consum.h"
 #include "records/Player.h"
 #include "records/static/Shop.h"
 #include "records/static/Static.h"
@@ -92,6 +93,9 @@ std::int64_t GetPlayerDrops(const Net::AuthResponse::Player& player, std::string
 }
 void IncPlayerDrops(Net::AuthResponse::Player& player, std::string_view type, std::int64_t by) {
     if (!type.empty()) player.Drops[std::string(type)] += by;
+}
+void IncPlayerDrops(Net::AuthResponse::Player& player, const std::vector<Net::AuthResponse::Consum>& rewards) {
+    for (const auto& reward : rewards) IncPlayerDrops(player, reward.Type, reward.Amount);
 }
 
 }  // namespace ProjectUtils

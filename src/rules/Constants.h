@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "rules/Farm.h"
 
@@ -33,6 +34,7 @@ std::int64_t IncPlayerCustomLong(OwnFarm& farm, std::string_view key, std::int64
 // How much the player has received as rewards so far.
 std::int64_t GetPlayerDrops(const Net::AuthResponse::Player& player, std::string_view type);
 void IncPlayerDrops(Net::AuthResponse::Player& player, std::string_view type, std::int64_t by);
+void IncPlayerDrops(Net::AuthResponse::Player& player, const std::vector<Net::AuthResponse::Consum>& rewards);
 
 namespace Values {  // how a stored value reads; `what` names it in the warning
 std::int64_t Long(const RawJson* value, std::string_view what);

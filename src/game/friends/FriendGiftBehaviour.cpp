@@ -18,7 +18,7 @@ void FriendGiftBehaviour::Activate() {
     Vibration::VibrateShort();
     const auto taken = [this](const std::string& reply) {
         const ProjectUtils::Consums gifts = ConsumeUtils::GetConsumList(reply);
-        for (const auto& gift : gifts) ProjectUtils::IncPlayerDrops(MyFarm().player, gift.Type, gift.Amount);
+        ProjectUtils::IncPlayerDrops(MyFarm().player, gifts);
         ReportGained(ActionGroup::gift_map, ActionName::gift_map, gifts, {.Building = Building});
         CompleteRemoval(Building, {.Rewards = gifts, .Task = TaskType::GIFT_GET_FRIENDS});
         EventManager::TriggerEvent(E_GetFriendGiftOnMap{});

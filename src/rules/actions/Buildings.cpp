@@ -40,10 +40,6 @@ Outcome Remove(OwnFarm& farm, std::int64_t bid, const Consums& gained, std::stri
     return outcome;
 }
 
-void CountDrops(OwnFarm& farm, const Consums& drops) {
-    for (const auto& drop : drops) IncPlayerDrops(farm.player, drop.Type, drop.Amount);
-}
-
 }  // namespace
 
 // ---- grass leaves nothing, a wild plant may leave a chest
@@ -73,7 +69,7 @@ Consums BuildsRemoveChest::Draw(const Farm& farm, Dice& dice) const {
     return ChestUtils::DrawContents(farm, dice, KindOf(farm, T));
 }
 Outcome BuildsRemoveChest::Do(OwnFarm& farm, const Consums& contents) const {
-    CountDrops(farm, contents);
+    IncPlayerDrops(farm.player, contents);
     return Remove(farm, Bid, contents);
 }
 
@@ -85,7 +81,7 @@ Refusal BuildsRemoveSubmarineBox::May(const Farm& farm) const {
 Outcome BuildsRemoveSubmarineBox::Do(OwnFarm& farm) const {
     const auto box = FindBuild(farm.player, Bid);
     const auto [taken, left] = ChestUtils::TakeFromBox(farm, *box);
-    CountDrops(farm, taken);
+    IncPlayerDrops(farm.player, taken);
     if (left.empty()) return Remove(farm, Bid, taken);
     box->RemoveRewards = left;
     return {.Gained = taken};
@@ -114,7 +110,7 @@ Consums PlayerGetMyGift::Draw(const Farm& farm, Dice& dice) const {
     return gift ? Consums{*gift} : Consums();
 }
 Outcome PlayerGetMyGift::Do(OwnFarm& farm, const Consums& gifts) const {
-    CountDrops(farm, gifts);
+    IncPlayerDrops(farm.player, gifts);
     SetPlayerCustomLong(farm, "giftTimer", farm.now);
     return {.Gained = gifts, .Steps = {{TaskType::GIFT_GET_MY}}};
 }

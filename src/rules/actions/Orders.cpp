@@ -34,10 +34,6 @@ Refusal MayEnd(const Farm& farm, const std::shared_ptr<Order>& order) {
     return order && IsOpen(*order) && !IsExpired(order->Expire, farm.now) ? Refusal() : ErrorConsts::REFUSED;
 }
 
-void CountDrops(OwnFarm& farm, const std::vector<Consum>& rewards) {
-    for (const Consum& reward : rewards) IncPlayerDrops(farm.player, reward.Type, reward.Amount);
-}
-
 }  // namespace
 
 // ---- complete
@@ -69,7 +65,7 @@ Outcome OrdersComplete::Do(OwnFarm& farm, const Order& completed) const {
     Outcome outcome;
     if (order.Build != "pier") {
         outcome.Gained = order.Rewards;
-        CountDrops(farm, order.Rewards);
+        IncPlayerDrops(farm.player, order.Rewards);
     } else if (served >= GetConstLong(farm, "giftEveryOrder")) {
         outcome.Steps.push_back({TaskType::ORDERS_GIFT, 1, order.Build});
         SetPlayerCustomLong(farm, CounterOf(order.Customer), 0);
@@ -91,7 +87,7 @@ Outcome OrdersCompleteAdv::Do(OwnFarm& farm) const {
         if (gift.Id == Oid) outcome.Gained = gift.Rewards;
     farm.player.AdvGifts.clear();
     Watched(farm, Advert::PierOrder);
-    CountDrops(farm, outcome.Gained);
+    IncPlayerDrops(farm.player, outcome.Gained);
     return outcome;
 }
 
@@ -127,7 +123,7 @@ Outcome OrdersRecreate::Do(OwnFarm& farm, const ReciveDataOrderRecreate& drawn) 
     const auto gone = Find(farm.player, Oid);
     File(farm, drawn, gone.get(), Adv);
     if (gone->Build != "pier") return {};
-    CountDrops(farm, gone->Rewards);
+    IncPlayerDrops(farm.player, gone->Rewards);
     return {.Gained = gone->Rewards};
 }
 

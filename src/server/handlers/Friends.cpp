@@ -130,7 +130,7 @@ Refusal GetGift(Call& call, const Requests::FriendsGetGift& request) {
         if (const auto gift = ProjectUtils::Draw(farm, call.world.dice, set->Gifts)) gifts.push_back(*gift);
     ProjectUtils::Give(farm, gifts);
     TaskUtils::AddConsum(farm, gifts);
-    for (const Consum& gift : gifts) ProjectUtils::IncPlayerDrops(farm.player, gift.Type, gift.Amount);
+    ProjectUtils::IncPlayerDrops(farm.player, gifts);
     farm.effects.Progress(farm, TaskType::GIFT_GET_FRIENDS, 1, {});
     call.Reply(gifts);
     return {};
