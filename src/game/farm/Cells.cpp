@@ -8,6 +8,7 @@ constexpr TemplateClass kClasses[] = {
     {"AdminButton", AddNamed<class AdminButton>},
     {"AnimationButton", AddNamed<class AnimationButton>},
     {"BoosterCell", AddNamed<class BoosterCell>},
+    {"BoxCell", AddNamed<class BoxCell>},
     {"BuffDescriptionElement", AddNamed<class BuffDescriptionElement>},
     {"BuffGUI", AddNamed<class BuffGUI>},
     {"BuffGUIElement", AddNamed<class BuffGUIElement>},
