@@ -1,13 +1,31 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <string>
 
 #include "base/Owner.h"
 
-// The service that brings adverts. Its stand-in shows none: it waits a moment, says that the advert was watched to its end, and
-// writes platform/adverts.log.
+// The service that brings adverts. Its stand-in shows a short film of its own with a countdown, pays for it like a real one, and
+// writes platform/adverts.log. The file "adverts.json" among the player's files tells it what to do:
+//
+//     {"plays": "nothing"}    there are no adverts; "error": they fail to start; "closed": the player closes them early
+//     {"seconds": 30}         how long a film takes
 class Adverts {
  public:
-    static void Show(Owner& owner, const std::string& unit, std::function<void(bool watched)> done);
+    enum class End { Watched, Closed, Failed };  // closed before its end
+    struct Payment {
+        std::string Source;
+        std::int64_t Micros = 0;  // millionths
+        std::string Currency;
+    };
+    struct Show {
+        std::function<void(const Payment&)> Paid;
+        std::function<void(End)> Ended;  // once
+    };
+
+    static void Preload(const std::string& unit, std::int64_t count);  // keeps so many ready from now on
+    static bool IsReady(const std::string& unit);
+    static bool TryShow(Owner& owner, const std::string& unit, Show show);  // false when none is ready
+    static bool IsOnScreen();                                               // then nothing below it hears a key
 };

@@ -1,6 +1,10 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "game/core/Callback.h"
+#include "game/core/RemoteConfigManager.h"
 #include "game/core/Singleton.h"
 
 // Every advert of the game passes through here. A player without adverts gets each reward at once.
@@ -13,13 +17,27 @@ class AdvertisingManager final : public Singleton<AdvertisingManager> {
 
     bool IsRewardedReady() const;
     static bool CanShowAdv();  // level, adverts watched today, one is ready
-    // `ended` hears whether the reward is earned.
+    // `started` hears that there is one; then `ended`, in every case, whether the reward is earned. Now and then the player may
+    // end all adverts instead, and has earned it as well.
     void TryShowRewardedIfReady(Callback<bool> started, Callback<bool> ended, float delay = 0);
 
-    bool IsInterstitialReady() const { return _inited && _canRequestAd; }
-    bool ShowInterstitialIfReady(Callback<bool> ended);
+    // Adverts that interrupt: only for players from certain campaigns or countries.
+    bool IsInterstitialReady() const;
+    bool ShowInterstitialIfReady(Callback<bool> ended);  // false: none can be shown, and nobody is called
+
+    struct AttributionNetworkCampaign {
+        std::string Network, Campaign;
+
+        friend void Describe(auto& f, AttributionNetworkCampaign& r) { f("N", r.Network)("C", r.Campaign); }
+    };
 
  private:
     void DataLoaded();
-    bool _inited = false, _canRequestAd = true, _showing = false;
+    void ReadCampaigns(const RemoteConfigManager::RemoteSettings* settings);
+    bool IsInNetworkCampaign() const;
+    bool IsInCountry() const;
+    bool TryShow(const std::string& unit, Callback<bool> ended, bool mustBeWatched);
+
+    bool _inited = false, _canRequestAd = true;
+    std::vector<AttributionNetworkCampaign> _remoteCampaigns;
 };

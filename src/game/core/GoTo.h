@@ -36,5 +36,6 @@ struct GoTo {
     static inline Way<std::string_view> SeasonReward;                   // the season, at a decoration that it brings
     static inline Way<std::string_view> Bank;                           // where "ruby" or "coins" are sold
     static inline Way<std::int64_t> Market;                             // a player's stall
-    static inline Way<std::function<void(bool bought)>> NoAdverts;      // the offer to end all adverts
+    // The offer to end all adverts. It answers in every case, at once when the store cannot sell it.
+    static inline Way<std::function<void(bool bought)>> NoAdverts;
 };

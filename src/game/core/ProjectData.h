@@ -33,7 +33,8 @@ class ProjectData final : public SingletonNET<ProjectData> {
     std::string CurrencyService() const { return Text("CurrencyService"); }
     void SetCurrencyService(std::string address) { _settings["CurrencyService"] = std::move(address); }
     std::string CurrencyServiceKey() const { return Text("CurrencyServiceKey"); }
-    std::string AdNetwork() const { return Text("AdNetwork"); }  // as the statistics call who brings the adverts
+    std::string AdNetwork() const { return Text("AdNetwork"); }              // as the statistics call who brings the adverts
+    std::string CampaignNetwork() const { return Text("CampaignNetwork"); }  // by which most of the makers' campaigns run
     std::string AttributionToken() const { return Text("AttributionToken"); }
     std::string AttributionEvent(std::string_view name) const { return Text("AttributionEvent_" + std::string(name)); }
     std::string StorePage() const;  // of this game in the app store; empty where there is none

@@ -5,6 +5,7 @@
 #include "engine/Device.h"
 #include "engine/Moments.h"
 #include "engine/World.h"
+#include "game/adverts/InterstitialsManager.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/DebugX.h"
 #include "game/core/EventManager.h"
@@ -77,6 +78,7 @@ void Game::Start() {
         });
     Global::Instance()->NonProducedProducts = ProjectUtils::GetNonProducedProducts(FarmOnScreen());
     if (const Ref<TutorialBase> tutorial = Global::Instance()->Tutorial) tutorial->Init();
+    InterstitialsManager::Instance()->Init();
 }
 
 void Game::Update() {

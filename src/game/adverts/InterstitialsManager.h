@@ -1,0 +1,36 @@
+#pragma once
+
+#include "game/core/Singleton.h"
+#include "game/core/TickTimer.h"
+#include "records/Consum.h"
+
+struct E_ChangeMainConsum;
+struct E_DialogClose;
+struct E_TutorMapStep_Complete;
+
+// Adverts that interrupt, for players who have never paid. After a pause the next window that closes, or the next goods that come
+// or go, start a countdown on the main screen, and then an advert shows.
+class InterstitialsManager final : public Singleton<InterstitialsManager> {
+ public:
+    enum class TriggerType { DialogClose, ConsumeRemove, ConsumeAdd };
+
+    void Init();   // on every start of the farm
+    void Reset();  // the pause begins anew; a running countdown ends without an advert
+    void Trigger(TriggerType type);
+
+    void Update() override { _tick.Tick(); }
+
+ private:
+    void OnDialogClose(const E_DialogClose& event);
+    void OnConsum(const E_ChangeMainConsum& event);
+    void OnGuideStep(const E_TutorMapStep_Complete& event);
+    void Pause(std::string_view constant, std::int64_t otherwise);
+    void Tick();
+    void Show();
+    void Redraw() const;
+
+    bool _on = false, _added = false;
+    TickTimer _tick{500};
+    TriggerType _trigger{};
+    Net::AuthResponse::Timer _pause, _countdown;  // on the own farm's clock; not started: there is none
+};
