@@ -11,6 +11,7 @@
 #include "rules/Inventory.h"
 #include "rules/Rewards.h"
 #include "rules/Slots.h"
+#include "server/Rivals.h"
 
 namespace Server {
 
@@ -23,17 +24,6 @@ namespace {
 constexpr std::string_view kLocal = "vegLocal", kSeason = "vegSeason";
 constexpr std::size_t kRivals = 9, kRows = 10;
 constexpr std::int64_t kLongAway = 3600;
-
-struct Neighbour {
-    std::int64_t seq;
-    std::string uid, name;
-};
-std::vector<Neighbour> Neighbours(World& world) {
-    std::vector<Neighbour> all;
-    for (const SqlRow& row : world.sql.Ask("SELECT seq, name FROM player WHERE substr(login, 1, 10) = 'neighbour ' ORDER BY seq"))
-        all.push_back({row.Number(0), "neighbour" + std::to_string(row.Number(0)), row.Text(1)});
-    return all;
-}
 
 // What somebody has grown by then who waters now and then: between the hardly busy and the very busy.
 std::int64_t WeightOf(const Climate& climate, const Net::Static::VegetableData& kind, std::int64_t planted, std::int64_t until,
@@ -49,21 +39,10 @@ std::int64_t WeightOf(const Climate& climate, const Net::Static::VegetableData& 
     return std::int64_t(vegetable.Weight);
 }
 
-// Numbers the places from 1 and says what each brings.
 void Rank(const Farm& farm, std::vector<Place>& places, std::string_view gifts) {
-    std::stable_sort(places.begin(), places.end(), [](const Place& one, const Place& other) { return one.Score > other.Score; });
-    for (std::size_t i = 0; i < places.size(); ++i) {
-        places[i].Place = std::int64_t(i) + 1;
-        const std::string id = std::string(gifts) + std::to_string(i + 1);
-        if (i < 5)
-            if (const auto* set = ProjectUtils::FindGift(farm, id))
-                places[i].Rewards = ProjectUtils::GetRewards(farm, set->Gifts);
-    }
-}
-
-const Place* PlaceOf(const std::vector<Place>& places, const std::string& uid) {
-    const auto own = std::find_if(places.begin(), places.end(), [&](const Place& place) { return place.Uid == uid; });
-    return own == places.end() ? nullptr : &*own;
+    Rivals::Rank(places);
+    for (std::size_t i = 0; i < std::min<std::size_t>(places.size(), 5); ++i)
+        places[i].Rewards = Rivals::RewardOf(farm, gifts, places[i].Place);
 }
 
 std::string RatingOf(const std::string& kind) { return "veg " + kind; }
@@ -126,16 +105,11 @@ std::vector<Place> LocalPlaces(World& world, const Farm& farm, const Greenhouse&
     if (!kind) return {};
     const Climate climate(farm);
     Dice dice(std::hash<std::string>()(greenhouse.LocalRatingId));
-    auto rivals = Neighbours(world);
-    for (std::size_t i = 0; i + 1 < rivals.size(); ++i)
-        std::swap(rivals[i], rivals[std::size_t(dice.Below(std::int64_t(i), std::int64_t(rivals.size())))]);
-    rivals.resize(std::min(rivals.size(), kRivals));
-
     const auto& timer = vegetable.ExpirationTimer;
     const std::int64_t until = std::min(farm.now, timer.StartTime + timer.Duration);
     std::vector<Place> places;
-    for (const Neighbour& rival : rivals)
-        places.push_back({.Uid = rival.uid, .Name = rival.name, .Score = WeightOf(climate, *kind, timer.StartTime, until, dice)});
+    for (const Rival& rival : Rivals::Draw(world, dice, kRivals))
+        places.push_back({.Uid = rival.Uid, .Name = rival.Name, .Score = WeightOf(climate, *kind, timer.StartTime, until, dice)});
     Greenhouse now = greenhouse;
     Grow(climate, now, farm.now);
     places.push_back({.Uid = farm.player.Uid, .Name = farm.player.Name, .Score = std::int64_t(now.Vegetable->Weight)});
@@ -148,34 +122,22 @@ std::vector<Place> SeasonPlaces(World& world, const Farm& farm, const std::strin
     if (!kind) return {};
     const std::string name(WeatherUtils::SeasonName(season));
     std::vector<Place> places;
-    for (const SqlRow& row : world.sql.Ask(
-             "SELECT rating.seq, player.name, rating.points FROM rating JOIN player ON player.seq = rating.seq "
-             "WHERE rating.kind = $1 AND rating.round = $2 AND (rating.seq = $3 OR rating.points >= (SELECT min(points) FROM "
-             "(SELECT points FROM rating WHERE kind = $1 AND round = $2 ORDER BY points DESC LIMIT 20) AS best))",
-             {RatingOf(kindId), season, farm.player.ShortUid})) {
-        const bool own = row.Number(0) == farm.player.ShortUid;
-        places.push_back({.Uid = own ? farm.player.Uid : "player" + std::to_string(row.Number(0)),
-                          .Name = row.Text(1),
-                          .Score = row.Number(2),
-                          .SeasonType = name});
-    }
+    for (const Rival& player : Rivals::Players(world, farm, RatingOf(kindId), season))
+        places.push_back({.Uid = player.Uid, .Name = player.Name, .Score = player.Score, .SeasonType = name});
     // Each neighbour has harvested as often as the season was long enough for.
     const Climate climate(farm);
     const std::int64_t grows = std::max(ProjectUtils::kDay, ProjectUtils::GetConstLong(farm, "vegetablesGrowDuration"));
     const std::int64_t begins = WeatherUtils::SeasonBegin(season),
                        until = std::min(farm.now, WeatherUtils::SeasonBegin(season + 1));
-    for (const Neighbour& rival : Neighbours(world)) {
-        Dice dice(std::hash<std::string>()(kindId) + std::uint64_t(season * 1000 + rival.seq));
+    for (const Rival& rival : Rivals::Neighbours(world)) {
+        Dice dice(std::hash<std::string>()(kindId) + std::uint64_t(season * 1000 + rival.Seq));
         std::int64_t best = 0;
         for (std::int64_t planted = begins + dice.Below(0, grows); planted + grows <= until; planted += grows)
             best = std::max(best, WeightOf(climate, *kind, planted, planted + grows, dice));
-        if (best > 0) places.push_back({.Uid = rival.uid, .Name = rival.name, .Score = best, .SeasonType = name});
+        if (best > 0) places.push_back({.Uid = rival.Uid, .Name = rival.Name, .Score = best, .SeasonType = name});
     }
     Rank(farm, places, "veg_season_");
-    if (places.size() <= kRows) return places;
-    const Place* own = PlaceOf(places, farm.player.Uid);
-    if (own && own->Place > std::int64_t(kRows)) places[kRows - 1] = Place(*own);
-    places.resize(kRows);
+    Rivals::KeepBest(places, kRows, farm.player.Uid);
     return places;
 }
 
@@ -190,7 +152,7 @@ void CountForSeason(World& world, const Farm& farm, const Vegetable& vegetable) 
 void FileLocalResult(World& world, OwnFarm& farm, const Greenhouse& greenhouse) {
     if (!greenhouse.Vegetable || greenhouse.LocalRatingId.empty() || IsGrowing(greenhouse, farm.now)) return;
     const auto places = LocalPlaces(world, farm, greenhouse);
-    if (const Place* own = PlaceOf(places, farm.player.Uid))
+    if (const Place* own = Rivals::PlaceOf(places, farm.player.Uid))
         File(farm, kLocal, greenhouse.LocalRatingId, greenhouse.Vegetable->Type, greenhouse.LocalRatingId, *own, "");
 }
 
@@ -203,7 +165,7 @@ void FileSeasonResults(World& world, OwnFarm& farm) {
                  {RatingOf(kind.Id), seq, season, PaidOf(kind.Id)})) {
             const std::int64_t round = row.Number(0);
             const auto places = SeasonPlaces(world, farm, kind.Id, round);
-            if (const Place* own = PlaceOf(places, farm.player.Uid))
+            if (const Place* own = Rivals::PlaceOf(places, farm.player.Uid))
                 File(farm, kSeason, kind.Id + " " + std::to_string(round), kind.Id, "", *own,
                      std::string(WeatherUtils::SeasonName(round)));
             world.sql.Do("INSERT INTO rating (kind, round, seq, points) VALUES ($1, $2, $3, 0)", {PaidOf(kind.Id), round, seq});
