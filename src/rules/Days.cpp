@@ -5,6 +5,7 @@
 #include "records/Player.h"
 #include "rules/Adverts.h"
 #include "rules/Constants.h"
+#include "rules/Daily.h"
 #include "rules/TaskType.h"
 #include "rules/Weather.h"
 
@@ -26,6 +27,7 @@ void StartDay(OwnFarm& farm) {
     StartDayOfAdverts(farm);
     farm.player.Vegetables->Weather = WeatherUtils::Forecast(farm.now);
     for (const auto& [value, limit] : kLimits) SetPlayerCustomLong(farm, value, GetConstInt(farm, limit));
+    DailyBonusUtils::StartDay(farm);
     farm.effects.Progress(farm, TaskType::LOGINS_TOTAL, 1, {});
 }
 

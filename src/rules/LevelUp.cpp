@@ -7,6 +7,7 @@
 #include "records/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
+#include "rules/ChainTasks.h"
 #include "rules/Constants.h"
 #include "rules/Inventory.h"
 
@@ -49,6 +50,7 @@ std::vector<Net::AuthResponse::Consum> LevelUp(OwnFarm& farm) {
     const std::int64_t old = farm.player.Level, cap = Cap(farm), xp = GetXpForUp(farm);
     farm.player.Level = std::min(old + 1, cap);
     if (xp > 0) farm.effects.Change(farm, "xp", -xp);
+    ChainTaskUtils::Follow(farm);
     const auto* completed = farm.config.FindLevel(old == cap ? cap : farm.player.Level - 1);
     return completed ? Drop(farm, completed->Rewards) : std::vector<Net::AuthResponse::Consum>();
 }

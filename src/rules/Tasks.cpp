@@ -15,6 +15,8 @@
 #include "records/Progress.h"
 #include "records/static/Progress.h"
 #include "records/static/Static.h"
+#include "rules/ChainTasks.h"
+#include "rules/Contest.h"
 
 namespace TaskUtils {
 
@@ -73,26 +75,35 @@ struct Progress {
 };
 
 // Of the achievements that wait for the task only the first.
-void CountAchiev(OwnFarm& farm, const Progress& progress) {
+bool CountAchiev(OwnFarm& farm, const Progress& progress) {
     const auto& all = farm.config.AchievDatas;
     const auto data = std::find_if(all.begin(), all.end(),
                                    [&](const auto& row) { return !row.TaskId.empty() && row.TaskId == progress.Task.Id; });
-    if (data == all.end()) return;
+    if (data == all.end()) return false;
     auto& mine = farm.player.Achievs;
     auto achiev = std::find_if(mine.begin(), mine.end(), [&](const auto& one) { return one.Id == data->Id; });
     if (achiev == mine.end()) achiev = mine.insert(mine.end(), {data->Id, 0, 0});
-    if (!data->Loop && achiev->Level >= std::ssize(data->Levels)) return;
+    if (!data->Loop && achiev->Level >= std::ssize(data->Levels)) return false;
     achiev->Count = progress.Task.IsSetMode ? progress.Amount : achiev->Count + progress.Amount;
+    return true;
 }
 
-// By the task's `procBy`, in the order in which they are served. "rating" is there, too: the server's contests draw their tasks
-// by it.
+bool CountContest(OwnFarm& farm, const Progress& progress) {
+    return ContestUtils::Count(farm, progress.Task.Id, progress.Amount);
+}
+bool CountChainTasks(OwnFarm& farm, const Progress& progress) {
+    return ChainTaskUtils::AddCounter(farm, progress.Task, progress.Amount);
+}
+
+// By the task's `procBy`, in the order in which they are served. What counts nothing returns false.
 struct Tracker {
     const char* key;
-    void (*count)(OwnFarm& farm, const Progress& progress);
+    bool (*count)(OwnFarm& farm, const Progress& progress);
 };
 constexpr Tracker kTrackers[] = {
     {"achievs", CountAchiev},
+    {"rating", CountContest},
+    {"chainTasks", CountChainTasks},
 };
 
 }  // namespace
@@ -111,20 +122,19 @@ void ProcessTask(OwnFarm& farm, const TaskData& task, std::int64_t amount, std::
     for (const Tracker& tracker : kTrackers) {
         const auto wanted = task.ProcBy.find(tracker.key);
         if (wanted == task.ProcBy.end() || !wanted->second) continue;
-        tracker.count(farm, {task, amount, payload, checkUniq});
-        farm.effects.TaskCounted(farm, tracker.key);
+        if (tracker.count(farm, {task, amount, payload, checkUniq})) farm.effects.TaskCounted(farm, tracker.key);
     }
 }
 
+std::int64_t BuildingsOf(const Farm& farm, const TaskData& task) {
+    if (!Contains(Index(farm.config, TaskType::BUILDS_BUY_MAX).All, &task)) return 0;
+    return std::ranges::count_if(farm.player.Builds,
+                                 [&](const auto& build) { return Contains(task.AcceptablePayloads, build->Type); });
+}
+
 void ProcessBuildsMaxTask(OwnFarm& farm, std::string_view buildId) {
-    for (const TaskData* task : Index(farm.config, TaskType::BUILDS_BUY_MAX).All) {
-        const auto& kinds = task->AcceptablePayloads;
-        const auto counts = [&](std::string_view kind) { return Contains(kinds, kind); };
-        const auto& builds = farm.player.Builds;
-        if (counts(buildId))
-            ProcessTask(farm, *task,
-                        std::count_if(builds.begin(), builds.end(), [&](const auto& build) { return counts(build->Type); }));
-    }
+    for (const TaskData* task : Index(farm.config, TaskType::BUILDS_BUY_MAX).All)
+        if (Contains(task->AcceptablePayloads, buildId)) ProcessTask(farm, *task, BuildingsOf(farm, *task));
 }
 
 void ProcessSellUnique(OwnFarm& farm, std::string_view productType) {
@@ -138,8 +148,7 @@ void ProcessSellUnique(OwnFarm& farm, std::string_view productType) {
         const std::string_view key = tracker.key;
         const auto wanted = (*task)->ProcBy.find(tracker.key);
         if (wanted == (*task)->ProcBy.end() || !wanted->second || key == "piggyBank" || (key == "achievs" && again)) continue;
-        tracker.count(farm, {**task, 1, productType, true});
-        farm.effects.TaskCounted(farm, key);
+        if (tracker.count(farm, {**task, 1, productType, true})) farm.effects.TaskCounted(farm, key);
     }
 }
 

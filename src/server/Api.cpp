@@ -7,6 +7,7 @@
 #include "base/Log.h"
 #include "records/requests/Player.h"
 #include "rules/Rewards.h"
+#include "server/Contests.h"
 #include "server/Shared.h"
 #include "server/handlers/Handlers.h"
 
@@ -20,6 +21,18 @@ constexpr int kTries = 10;
 constexpr std::size_t kLargestPack = 250;
 
 constexpr std::string_view kUnreadable = R"({"error":"The request cannot be read"})";
+
+// What a player scores in a contest is seen by the others at once.
+class Books final : public Effects {
+ public:
+    explicit Books(World& world) : _world(world) {}
+    void TaskCounted(OwnFarm& farm, std::string_view tracker) override {
+        if (tracker == "rating") Contests::Scored(_world, farm);
+    }
+
+ private:
+    World& _world;
+};
 
 // Not the handler's word but its failure: nothing of the whole pack may stay.
 struct Failed {
@@ -230,7 +243,7 @@ Api::Outcome Api::Ask(Run& run, const Requests::OpData& head, std::string_view r
 
     const std::int64_t now = _world.clock.Now(), earliest = std::max(account.LastNow, now - kLongestWay);
     account.LastNow = std::clamp(head.Now, earliest, std::max(earliest, now + ProjectUtils::kClockGrace));
-    Effects books;
+    Books books(_world);
     OwnFarm farm{account.Player, _world.ConfigOf(account), account.LastNow, books};
     Call call{_world, account, farm, {}};
     Refusal refusal = handler->run(call, request);

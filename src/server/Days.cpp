@@ -1,7 +1,9 @@
 #include "server/Days.h"
 
 #include "records/Errors.h"
+#include "rules/ChainTasks.h"
 #include "rules/Constants.h"
+#include "rules/Daily.h"
 #include "rules/Days.h"
 #include "rules/Orders.h"
 #include "server/Friendships.h"
@@ -39,6 +41,8 @@ void LogIn(World& world, Account& account, std::int64_t now) {
     if (!first) Greenhouses::ComeBack(world, farm, account.LastNow);
     account.LastNow = std::max(account.LastNow, now);
     if (account.Day < GetDayBegin(now)) StartDay(world, account, farm);
+    DailyBonusUtils::Begin(farm);
+    ChainTaskUtils::Follow(farm);
     Letters::Told(world, farm);
     OrderUtils::Welcome(farm, world.dice);
 }

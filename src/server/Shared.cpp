@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "records/Social.h"
 #include "server/Chat.h"
+#include "server/Contests.h"
 #include "server/Friendships.h"
 #include "server/Letters.h"
 #include "server/Neighbours.h"
@@ -38,6 +39,7 @@ constexpr Chore kChores[] = {
     {"expired letters", kHour, Letters::ThrowAwayExpired},
     {"lapsed requests", kHour, Friendships::ForgetLapsedRequests},
     {"old messages", kHour, Chat::ForgetOld},
+    {"old contests", kHour, Contests::ForgetOld},
     {"talk of the neighbours", kHour / 6, Neighbours::Talk},
     {"work of the neighbours", kHour, Neighbours::Build},
 };

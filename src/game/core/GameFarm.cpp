@@ -26,6 +26,7 @@ class GameEffects final : public Effects {
     }
     void TaskCounted(OwnFarm&, std::string_view tracker) override {
         if (tracker == "achievs" && !Global::Instance()->IsFriendFarm) EventManager::TriggerEvent(E_AchievsUpdate{});
+        if (tracker == "chainTasks") EventManager::TriggerEvent(E_ChainTaskUpdate{});
     }
 };
 

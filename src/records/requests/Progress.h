@@ -6,16 +6,20 @@
 namespace Requests {
 
 struct AchievsComplete {
-    static constexpr Method kMethod{.Code = "achievs.complete"};
+    static constexpr Method kMethod{.Code = "achievs.complete", .Alone = "achievs"};
     std::string Aid;
 
+    Refusal May(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, AchievsComplete& r) { f("aid", r.Aid); }
 };
 
 struct ChainTasksGetReward {
-    static constexpr Method kMethod{.Code = "chainTasks.getReward", .AtOnce = true};
+    static constexpr Method kMethod{.Code = "chainTasks.getReward", .AtOnce = true, .Alone = "chainTasks"};
     std::string ChainTaskId;
 
+    Refusal May(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, ChainTasksGetReward& r) { f("chainTaskId", r.ChainTaskId); }
 };
 

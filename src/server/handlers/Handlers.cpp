@@ -14,6 +14,7 @@ const Handler* FindHandler(std::string_view method) {
                  RepairHandlers(),
                  BuildingHandlers(),
                  ChestHandlers(),
+                 DailyHandlers(),
                  DeliveryHandlers(),
                  FriendHandlers(),
                  GreenhouseHandlers(),
@@ -22,6 +23,7 @@ const Handler* FindHandler(std::string_view method) {
                  MessageHandlers(),
                  MineHandlers(),
                  OrderHandlers(),
+                 ProgressHandlers(),
              })
             for (const Handler& handler : table) handlers.emplace(handler.method, &handler);
         return handlers;

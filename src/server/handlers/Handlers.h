@@ -97,6 +97,7 @@ std::span<const Handler> ProductionHandlers();
 std::span<const Handler> InventoryHandlers();
 std::span<const Handler> BuildingHandlers();
 std::span<const Handler> ChestHandlers();
+std::span<const Handler> DailyHandlers();
 std::span<const Handler> DeliveryHandlers();
 std::span<const Handler> FriendHandlers();
 std::span<const Handler> GreenhouseHandlers();
@@ -105,6 +106,7 @@ std::span<const Handler> LandHandlers();
 std::span<const Handler> MessageHandlers();
 std::span<const Handler> MineHandlers();
 std::span<const Handler> OrderHandlers();
+std::span<const Handler> ProgressHandlers();
 std::span<const Handler> RepairHandlers();
 
 }  // namespace Server

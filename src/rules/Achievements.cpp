@@ -1,0 +1,28 @@
+#include "rules/Achievements.h"
+
+#include <algorithm>
+
+#include "records/Player.h"
+#include "records/Progress.h"
+#include "records/static/Progress.h"
+#include "records/static/Static.h"
+
+namespace AchievementUtils {
+
+const Net::AuthResponse::Achiev* Find(const Farm& farm, std::string_view id) {
+    const auto found = std::ranges::find(farm.player.Achievs, id, &Net::AuthResponse::Achiev::Id);
+    return found == farm.player.Achievs.end() ? nullptr : &*found;
+}
+
+const Net::AuthResponse::Level* LevelOf(const Net::Static::AchievData& data, const Net::AuthResponse::Achiev* achiev) {
+    if (data.Levels.empty()) return nullptr;
+    return &data.Levels[std::min(std::size_t(achiev ? achiev->Level : 0), data.Levels.size() - 1)];
+}
+
+bool IsRewardAvailable(const Farm& farm, std::string_view id) {
+    const auto* achiev = Find(farm, id);
+    const auto* data = farm.config.FindAchiev(id);
+    return achiev && data && achiev->Level < std::ssize(data->Levels) && achiev->Count >= LevelOf(*data, achiev)->Need;
+}
+
+}  // namespace AchievementUtils

@@ -1,0 +1,90 @@
+#include "rules/ChainTasks.h"
+
+#include "records/Player.h"
+#include "records/Progress.h"
+#include "records/static/Progress.h"
+#include "records/static/Static.h"
+#include "rules/Constants.h"
+#include "rules/Tasks.h"
+
+namespace ChainTaskUtils {
+
+namespace {
+
+using Net::AuthResponse::ChainTask;
+using Net::Static::ChainTaskData;
+
+std::int64_t MinLevel(const Farm& farm) { return ProjectUtils::GetConstLong(farm, "chainTasksMinLevel"); }
+
+const ChainTask* Find(const Farm& farm, std::string_view id) {
+    const auto& started = farm.player.ChainTasks->InProgress;
+    const auto found = started.find(id);
+    return found == started.end() ? nullptr : &found->second;
+}
+
+ChainTask& GetOrCreate(OwnFarm& farm, const ChainTaskData& data) {
+    auto& started = farm.player.ChainTasks->InProgress;
+    if (const auto found = started.find(data.Id); found != started.end()) return found->second;
+    ChainTask& task = started[data.Id];
+    task = {data.Id, data.Preset};
+    // Who has so many buildings already need not buy one more.
+    if (const auto* counted = farm.config.FindTask(data.TaskId))
+        task.Count = std::max(task.Count, TaskUtils::BuildingsOf(farm, *counted));
+    task.IsCompleted = task.Count >= data.Amount;
+    return task;
+}
+
+}  // namespace
+
+void Follow(OwnFarm& farm) {
+    auto& chain = *farm.player.ChainTasks;
+    if (chain.MinLevel < 0 || farm.player.Level < MinLevel(farm)) return;
+    chain.MinLevel = farm.player.Level;
+    std::erase_if(chain.InProgress, [&](const auto& one) { return !farm.config.FindChainTask(one.first); });
+    if (const auto* current = Find(farm, chain.CurrentChainTaskId); !current || current->IsRewarded) GoOn(farm);
+}
+
+bool AddCounter(OwnFarm& farm, const Net::Static::TaskData& task, std::int64_t amount) {
+    const auto& chain = *farm.player.ChainTasks;
+    const bool onlyCurrent = chain.MinLevel < MinLevel(farm);
+    bool counted = false;
+    for (const ChainTaskData& data : farm.config.ChainTaskDatas) {
+        if (data.TaskId != task.Id || (onlyCurrent && data.Id != chain.CurrentChainTaskId)) continue;
+        if (!Find(farm, data.Id) && data.ToLevel < chain.MinLevel) continue;
+        ChainTask& mine = GetOrCreate(farm, data);
+        if (mine.IsCompleted || mine.IsRewarded) continue;
+        mine.Count = task.IsSetMode ? amount : mine.Count + amount;
+        mine.IsCompleted = mine.Count >= data.Amount;
+        counted = true;
+    }
+    return counted;
+}
+
+Shown GetActualChainTask(const Farm& farm) {
+    Shown shown;
+    for (const auto& [id, task] : farm.player.ChainTasks->InProgress) {
+        const auto* data = farm.config.FindChainTask(id);
+        if (data && task.IsCompleted && !task.IsRewarded && (!shown.Data || data->Order < shown.Data->Order))
+            shown = {&task, data};
+    }
+    if (shown.Task) return shown;
+    const std::string& current = farm.player.ChainTasks->CurrentChainTaskId;
+    return {Find(farm, current), farm.config.FindChainTask(current)};
+}
+
+void GoOn(OwnFarm& farm) {
+    auto& chain = *farm.player.ChainTasks;
+    chain.CurrentChainTaskId.clear();
+    if (chain.MinLevel < 0) return;
+    const ChainTaskData* next = nullptr;
+    for (const ChainTaskData& data : farm.config.ChainTaskDatas) {
+        const ChainTask* mine = Find(farm, data.Id);
+        if (data.ToLevel < chain.MinLevel || (mine && (mine->IsCompleted || mine->IsRewarded))) continue;
+        if (!next || data.Order < next->Order) next = &data;
+    }
+    if (!next) return;
+    chain.CurrentChainTaskId = next->Id;
+    GetOrCreate(farm, *next);
+}
+
+}  // namespace ChainTaskUtils

@@ -1,0 +1,82 @@
+#include "rules/Daily.h"
+
+#include <algorithm>
+#include <string>
+
+#include "records/Errors.h"
+#include "records/Player.h"
+#include "records/Progress.h"
+#include "records/static/Orders.h"
+#include "rules/Constants.h"
+#include "rules/Days.h"
+#include "rules/Inventory.h"
+#include "rules/Rewards.h"
+
+namespace DailyBonusUtils {
+
+using namespace ProjectUtils;
+
+namespace {
+
+// The presents of the gift sets `gifts`1, `gifts`2 ...
+std::vector<Reward> RewardsOf(const Farm& farm, const std::string& gifts, std::int32_t days) {
+    std::vector<Reward> all;
+    for (std::int32_t day = 1; day <= days; ++day)
+        if (const auto* gift = FindGift(farm, gifts + std::to_string(day)))
+            if (const auto goods = GetRewards(farm, gift->Gifts); !goods.empty()) all.push_back({day, false, goods});
+    return all;
+}
+
+const Reward* OfToday(const Farm& farm, const std::vector<Reward>& rewards) {
+    const auto today = std::ranges::find(rewards, farm.player.DailyBonus->ActiveDay, &Reward::Day);
+    return today == rewards.end() ? nullptr : &*today;
+}
+
+void HangUp(OwnFarm& farm) {
+    constexpr std::int32_t kDays = 28;
+    farm.player.DailyBonus = Net::AuthResponse::DailyBonus{1, GetDayBegin(farm.now), RewardsOf(farm, "daily_", kDays),
+                                                           RewardsOf(farm, "daily_extra_", kDays)};
+}
+
+}  // namespace
+
+bool IsEnabled(const Farm& farm) {
+    return GetConstBool(farm, "dailyBonusEnable") && farm.player.Level >= GetConstLong(farm, "dailyBonusMinLevel");
+}
+
+void Begin(OwnFarm& farm) {
+    if (farm.player.DailyBonus->Rewards.empty() && IsEnabled(farm)) HangUp(farm);
+}
+
+void StartDay(OwnFarm& farm) {
+    Begin(farm);
+    const Reward* today = GetDailyBonusReward(farm);
+    if (!today || !today->Rewarded) return;
+    if (today == &farm.player.DailyBonus->Rewards.back())
+        HangUp(farm);
+    else
+        farm.player.DailyBonus->ActiveDay = (today + 1)->Day;
+}
+
+const Reward* GetDailyBonusReward(const Farm& farm) { return OfToday(farm, farm.player.DailyBonus->Rewards); }
+const Reward* GetDailyBonusExtraReward(const Farm& farm) { return OfToday(farm, farm.player.DailyBonus->ExtraRewards); }
+
+Refusal MayGetReward(const Farm& farm, std::int64_t day) {
+    using namespace ErrorConsts::Daily;
+    if (farm.player.DailyBonus->Rewards.empty()) return NO_ACTIVE_DAILY;
+    const Reward* today = GetDailyBonusReward(farm);
+    if (!today) return NO_DAILY_DATA;
+    if (today->Day != day) return DAY_NOT_AVAILABLE;
+    return today->Rewarded ? ALREADY_REWARDED : Refusal();
+}
+
+Net::AuthResponse::ReciveDataDailyBonusReward TakeReward(OwnFarm& farm) {
+    const auto take = [&](std::vector<Reward>& rewards) -> std::optional<std::vector<Net::AuthResponse::Consum>> {
+        const auto today = std::ranges::find(rewards, farm.player.DailyBonus->ActiveDay, &Reward::Day);
+        if (today == rewards.end() || std::exchange(today->Rewarded, true)) return {};
+        return today->List;
+    };
+    return {take(farm.player.DailyBonus->Rewards), take(farm.player.DailyBonus->ExtraRewards)};
+}
+
+}  // namespace DailyBonusUtils

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+
+#include "records/Replies.h"
+#include "rules/Farm.h"
+#include "rules/Refusal.h"
+
+// The calendar: a present for each day on which the player comes, and more at its milestones. Who stays away misses nothing, for
+// the next page turns only after its present was taken.
+namespace DailyBonusUtils {
+
+using Reward = Net::AuthResponse::DailyBonusReward;
+
+bool IsEnabled(const Farm& farm);  // for the player's level
+// A new day, or the level at which the calendar is hung up.
+void StartDay(OwnFarm& farm);
+void Begin(OwnFarm& farm);  // unless he has one
+
+// Of today; null when there is none.
+const Reward* GetDailyBonusReward(const Farm& farm);
+const Reward* GetDailyBonusExtraReward(const Farm& farm);
+Refusal MayGetReward(const Farm& farm, std::int64_t day);
+// Marks today's presents as taken and says what they are.
+Net::AuthResponse::ReciveDataDailyBonusReward TakeReward(OwnFarm& farm);
+
+}  // namespace DailyBonusUtils

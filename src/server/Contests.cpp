@@ -1,0 +1,123 @@
+#include "server/Contests.h"
+
+#include <cmath>
+
+#include "records/Player.h"
+#include "records/Progress.h"
+#include "records/static/Progress.h"
+#include "records/static/Static.h"
+#include "rules/Contest.h"
+#include "rules/Days.h"
+#include "server/Rivals.h"
+
+namespace Server {
+
+namespace Contests {
+
+namespace {
+
+using Place = Net::AuthResponse::DailyRatingData;
+
+constexpr std::string_view kRating = "contest";
+constexpr std::size_t kRivals = 14, kRows = 10;
+
+std::string TaskOf(const Farm& farm, std::int64_t round) {
+    std::vector<const Net::Static::TaskData*> tasks;
+    for (const auto& task : farm.config.TaskDatas)
+        if (const auto rated = task.ProcBy.find("rating"); rated != task.ProcBy.end() && rated->second) tasks.push_back(&task);
+    return tasks.empty() ? "" : tasks[std::size_t(round) % tasks.size()]->Id;
+}
+
+// What somebody of the player's level does on a busy day.
+double DayOf(const Farm& farm, std::string_view task) {
+    constexpr double kStages = 3;  // of a season
+    for (const auto& row : farm.config.SeasonTasksDatas)
+        if (row.TaskId == task && Net::Static::AppliesAt(row, farm.player.Level)) return kStages * double(row.Min + row.Max) / 2;
+    return 30;
+}
+
+// Whoever did better in his last contest meets better rivals.
+double StrengthOf(const Farm& farm) {
+    const auto& contest = *farm.player.DailyRating;
+    return contest.Reward ? std::clamp(double(contest.Reward->Score) / DayOf(farm, contest.PrevTaskId), 0.7, 8.) : 1;
+}
+
+// A neighbour comes to his farm some times a day and then does a part of what he will have done in the evening.
+std::int64_t ScoreAt(double share, double evening, Dice& dice) {
+    double all = 0, done = 0;
+    for (std::int64_t visit = dice.Between(5, 12); visit > 0; --visit) {
+        const double when = dice.Share(), part = 0.5 + dice.Share();
+        all += part;
+        if (when <= share) done += part;
+    }
+    return std::int64_t(std::round(evening * done / all));
+}
+
+std::vector<Place> PlacesOf(World& world, const Farm& farm, std::string_view task, std::int64_t round, std::int64_t now) {
+    std::vector<Place> places;
+    for (const Rival& player : Rivals::Players(world, farm, kRating, round))
+        places.push_back({.Uid = player.Uid, .Name = player.Name, .Score = player.Score});
+    if (farm.player.Level >= ContestUtils::MinLevel(farm) && !Rivals::PlaceOf(places, farm.player.Uid))
+        places.push_back({.Uid = farm.player.Uid, .Name = farm.player.Name});
+
+    Dice dice(std::uint64_t(round) * 7919);
+    const double day = DayOf(farm, task) * StrengthOf(farm);
+    const double share = std::min(1., double(now - round * ProjectUtils::kDay) / double(ProjectUtils::kDay));
+    double rank = 0;
+    for (const Rival& rival : Rivals::Draw(world, dice, kRivals)) {
+        // From the one who hardly plays to the one who can only be beaten on a very good day.
+        const double evening = day * (0.1 + 1.2 * rank * rank + 0.1 * dice.Share());
+        places.push_back({.Uid = rival.Uid, .Name = rival.Name, .Score = ScoreAt(share, evening, dice)});
+        rank += 1. / double(kRivals - 1);
+    }
+    Rivals::Rank(places);
+    for (Place& place : places)
+        if (const auto rewards = Rivals::RewardOf(farm, "rating_", place.Place); !rewards.empty()) place.Reward = rewards[0];
+    return places;
+}
+
+// Who did nothing has won nothing. What he has not fetched before comes along.
+void File(OwnFarm& farm, const std::vector<Place>& places) {
+    auto& contest = *farm.player.DailyRating;
+    const Place* own = Rivals::PlaceOf(places, farm.player.Uid);
+    if (!own || own->Score == 0 || own->Reward.Amount <= 0) return;
+    Place result = *own;
+    if (ContestUtils::IsRewardAvailable(farm) && contest.Reward->Reward.Type == result.Reward.Type)
+        result.Reward.Amount += contest.Reward->Reward.Amount;
+    contest.Reward = result;
+    contest.PrevTaskId = contest.TaskId;
+}
+
+}  // namespace
+
+void Refresh(World& world, OwnFarm& farm) {
+    auto& contest = *farm.player.DailyRating;
+    const std::int64_t now = world.clock.Now(), round = now / ProjectUtils::kDay, ends = (round + 1) * ProjectUtils::kDay;
+    if (contest.RewardTimer != ends) {
+        const std::int64_t last = contest.RewardTimer / ProjectUtils::kDay - 1;
+        if (contest.RewardTimer > 0) File(farm, PlacesOf(world, farm, contest.TaskId, last, contest.RewardTimer));
+        contest.TaskId = TaskOf(farm, round);
+        contest.RewardTimer = ends;
+    }
+    contest.Places = PlacesOf(world, farm, contest.TaskId, round, now);
+    Rivals::KeepBest(contest.Places, kRows, farm.player.Uid);
+}
+
+void Scored(World& world, const Farm& farm) {
+    const auto& contest = *farm.player.DailyRating;
+    const Place* own = Rivals::PlaceOf(contest.Places, farm.player.Uid);
+    if (!own) return;
+    world.sql.Do(
+        "INSERT INTO rating (kind, round, seq, points) VALUES ($1, $2, $3, $4) ON CONFLICT (kind, round, seq) DO UPDATE SET "
+        "points = excluded.points",
+        {kRating, contest.RewardTimer / ProjectUtils::kDay - 1, farm.player.ShortUid, own->Score});
+}
+
+void ForgetOld(World& world) {
+    constexpr std::int64_t kKept = 60;  // days
+    world.sql.Do("DELETE FROM rating WHERE kind = $1 AND round < $2", {kRating, world.clock.Now() / ProjectUtils::kDay - kKept});
+}
+
+}  // namespace Contests
+
+}  // namespace Server

@@ -1,0 +1,147 @@
+#include "records/Progress.h"
+
+#include <gtest/gtest.h>
+
+#include "records/Errors.h"
+#include "records/Player.h"
+#include "records/requests/Progress.h"
+#include "records/static/Static.h"
+#include "rules/Achievements.h"
+#include "rules/Action.h"
+#include "rules/ChainTasks.h"
+#include "rules/Contest.h"
+#include "rules/Daily.h"
+#include "rules/Tasks.h"
+
+namespace {
+
+constexpr std::int64_t kDay = 86400, kMonday = 20000 * kDay;
+
+struct Progress {
+    std::shared_ptr<const Net::Static::Static> config = Net::Static::Load(R"({
+        "taskDatas": [
+            {"id": "sow", "type": "SLOTS_COLLECT", "procBy": {"achievs": true, "chainTasks": true, "rating": true}},
+            {"id": "fields", "type": "BUILDS_BUY_MAX", "isSetMode": true, "acceptablePayloads": ["field"], "procBy": {"chainTasks": true}}],
+        "achievDatas": [{"id": "farmer", "taskId": "sow", "levels": [{"need": 10, "rewards": [{"type": "ruby", "amount": 1}]},
+            {"need": 50, "rewards": [{"type": "ruby", "amount": 5}]}]}],
+        "chainTasksDatas": [
+            {"id": "last", "taskId": "sow", "toLevel": 100, "order": 3, "amount": 10, "preset": 4, "rewards": [{"type": "ruby", "amount": 2}]},
+            {"id": "first", "taskId": "sow", "toLevel": 100, "order": 1, "amount": 3, "rewards": [{"type": "ruby", "amount": 1}]},
+            {"id": "own", "taskId": "fields", "toLevel": 100, "order": 2, "amount": 2},
+            {"id": "children", "taskId": "sow", "toLevel": 4, "order": 0, "amount": 1}],
+        "giftDatas": [{"id": "daily_1", "toLevel": 100, "gifts": [{"type": "ruby", "min": 1}]},
+            {"id": "daily_2", "toLevel": 100, "gifts": [{"type": "ruby", "min": 2}]},
+            {"id": "daily_extra_2", "toLevel": 100, "gifts": [{"type": "ruby", "min": 20}]}],
+        "productDatas": [{"id": "ruby"}],
+        "constDatas": [{"key": "chainTasksMinLevel", "value": 4}, {"key": "dailyBonusEnable", "value": true},
+            {"key": "dailyBonusMinLevel", "value": 3}]})");
+    Net::AuthResponse::Player player;
+    Effects effects;
+    OwnFarm farm{player, *config, kMonday, effects};
+
+    Progress() { player.Level = 5; }
+    void Sow(std::int64_t times) { TaskUtils::ProcessByType(farm, TaskType::SLOTS_COLLECT, times); }
+    std::string Shown() {
+        const auto shown = ChainTaskUtils::GetActualChainTask(farm);
+        return shown.Task ? shown.Task->Id + " " + std::to_string(shown.Task->Count) + (shown.Task->IsCompleted ? "!" : "") : "";
+    }
+    // The refusal, or what it brings in rubies below zero.
+    template <class Request>
+    std::int64_t Claim(const Request& request) {
+        if (const Refusal refusal = request.May(farm)) return refusal.Code;
+        const Outcome outcome = request.Do(farm);
+        return outcome.Gained.empty() ? 0 : -outcome.Gained[0].Amount;
+    }
+};
+
+}  // namespace
+
+TEST(Achievements, EachLevelPaysOnceWhenItIsReached) {
+    Progress test;
+    const Requests::AchievsComplete claim{"farmer"};
+    EXPECT_GT(test.Claim(claim), 0) << "nothing was done yet";
+    test.Sow(55);
+    EXPECT_EQ(test.Claim(claim), -1);
+    EXPECT_EQ(test.Claim(claim), -5) << "the counts are never reset";
+    EXPECT_GT(test.Claim(claim), 0) << "that was the last";
+    EXPECT_EQ(AchievementUtils::LevelOf(*test.config->FindAchiev("farmer"), &test.player.Achievs[0])->Need, 50);
+}
+
+TEST(ChainTasks, AllCountAndTheSignShowsWhatWaits) {
+    Progress test;
+    ChainTaskUtils::Follow(test.farm);
+    EXPECT_EQ(test.Shown(), "first 0") << "the first in order of those for his level";
+    test.Sow(2);
+    EXPECT_EQ(test.Claim(Requests::ChainTasksGetReward{"first"}), ErrorConsts::ChainTasks::NOT_COMPLETED);
+    test.Sow(4);
+    EXPECT_EQ(test.Shown(), "first 6!");
+    EXPECT_EQ(test.Claim(Requests::ChainTasksGetReward{"last"}), -2) << "it began with four";
+    EXPECT_EQ(test.Claim(Requests::ChainTasksGetReward{"first"}), -1);
+    EXPECT_EQ(test.Claim(Requests::ChainTasksGetReward{"first"}), ErrorConsts::ChainTasks::ALREADY_REWARDED);
+    EXPECT_EQ(test.Shown(), "own 0");
+
+    test.player.ChainTasks = Net::AuthResponse::ChainTasks{};
+    test.player.Builds = {std::make_shared<Net::AuthResponse::Build>(), std::make_shared<Net::AuthResponse::Build>()};
+    for (auto& build : test.player.Builds) build->Type = "field";
+    ChainTaskUtils::Follow(test.farm);
+    test.Sow(10);
+    for (const char* id : {"first", "last"}) EXPECT_LT(test.Claim(Requests::ChainTasksGetReward{id}), 0);
+    EXPECT_EQ(test.Shown(), "own 2!") << "who has the fields need not buy more";
+    EXPECT_EQ(test.Claim(Requests::ChainTasksGetReward{"own"}), 0);
+    EXPECT_EQ(test.Shown(), "") << "the chain is at its end";
+}
+
+TEST(ChainTasks, BelowTheirLevelOnlyTheCurrentOneCounts) {
+    Progress test;
+    test.player.Level = 3;
+    ChainTaskUtils::Follow(test.farm);
+    test.Sow(5);
+    EXPECT_EQ(test.Shown(), "") << "too early for him";
+    test.player.ChainTasks = Net::AuthResponse::ChainTasks{"last", {{"last", {"last", 4}}}, 3};
+    test.Sow(5);
+    EXPECT_EQ(test.Shown(), "last 9");
+    EXPECT_EQ(test.player.ChainTasks->InProgress.size(), 1u);
+}
+
+TEST(DailyBonus, ThePageTurnsAfterItsPresentWasTaken) {
+    using namespace ErrorConsts::Daily;
+    Progress test;
+    EXPECT_EQ(DailyBonusUtils::MayGetReward(test.farm, 1).Code, NO_ACTIVE_DAILY);
+    struct Case {
+        const char* why;
+        std::int64_t day, rubies, milestone;
+    };
+    constexpr Case kCases[] = {
+        {"the first day", 1, 1, 0}, {"the second is a milestone", 2, 2, 20}, {"then a new calendar hangs there", 1, 1, 0}};
+    for (const Case& one : kCases) {
+        DailyBonusUtils::StartDay(test.farm);
+        DailyBonusUtils::StartDay(test.farm);  // he stays away for a day
+        EXPECT_EQ(DailyBonusUtils::MayGetReward(test.farm, one.day + 1).Code, DAY_NOT_AVAILABLE) << one.why;
+        ASSERT_FALSE(DailyBonusUtils::MayGetReward(test.farm, one.day)) << one.why;
+        const auto taken = DailyBonusUtils::TakeReward(test.farm);
+        EXPECT_EQ(taken.Rewards->at(0).Amount, one.rubies) << one.why;
+        EXPECT_EQ(taken.ExtraRewards ? taken.ExtraRewards->at(0).Amount : 0, one.milestone) << one.why;
+        EXPECT_EQ(DailyBonusUtils::MayGetReward(test.farm, one.day).Code, ALREADY_REWARDED) << one.why;
+    }
+}
+
+TEST(Contest, WhoScoresClimbsAndThePlacesKeepTheirRewards) {
+    Progress test;
+    test.player.Uid = "me";
+    const auto row = [](const char* uid, std::int64_t score, std::int64_t place) {
+        return Net::AuthResponse::DailyRatingData{.Uid = uid, .Score = score, .Place = place, .Reward = {"ruby", 100 - place}};
+    };
+    test.player.DailyRating =
+        Net::AuthResponse::DailyRating{{row("ann", 20, 1), row("bob", 9, 2), row("me", 0, 17)}, {}, "sow", "", kMonday + 60};
+    test.Sow(9);
+    EXPECT_EQ(test.player.DailyRating->Places[2].Uid, "me") << "a draw leaves everybody where he is";
+    test.Sow(1);
+    const auto& places = test.player.DailyRating->Places;
+    EXPECT_EQ(places[1].Uid, "me");
+    EXPECT_EQ(places[1].Place, 2);
+    EXPECT_EQ(places[1].Reward.Amount, 98);
+    EXPECT_EQ(places[2].Place, 17);
+    test.farm.now += 60;
+    test.Sow(50);
+    EXPECT_EQ(places[1].Score, 10) << "the contest is over";
+}

@@ -1,0 +1,84 @@
+#include "records/Progress.h"
+
+#include "records/requests/Production.h"
+#include "records/requests/Progress.h"
+#include "server/FarmServer.h"
+
+namespace {
+
+constexpr std::int64_t kDay = 86400;
+constexpr std::string_view kFarm = R"({"name": "Ann", "level": 15, "regions": ["_0"], "custom": {"autoGrassTimer": 1},
+    "consums": {"coins": 1000, "wheat": 10}, "builds": [{"type": "field", "x": 50, "y": -16}]})";
+
+const Net::AuthResponse::DailyRatingData* PlaceOf(const Net::AuthResponse::Player& player) {
+    const auto& places = player.DailyRating->Places;
+    const auto own = std::ranges::find(places, player.Uid, &Net::AuthResponse::DailyRatingData::Uid);
+    return own == places.end() ? nullptr : &*own;
+}
+
+}  // namespace
+
+TEST(Contests, RivalsScoreByTheClock) {
+    FarmServer farm(kFarm);
+    const auto at = [&](std::int64_t second) {
+        farm.server.SkipTime((second - farm.server.Now() % kDay + kDay) % kDay);
+        farm.mate.now = farm.server.Now();
+        EXPECT_EQ(farm.Ask(Requests::RatingGetPlaces{}), 0);
+        return *farm.Player()->DailyRating;
+    };
+    const auto morning = at(60);
+    EXPECT_EQ(PlaceOf(*farm.Player())->Place, 1) << "nobody has begun";
+    const auto noon = at(kDay / 2), evening = at(kDay - 60);
+    EXPECT_EQ(evening.Places.size(), 10u);
+    EXPECT_GT(noon.Places[0].Score, morning.Places[0].Score);
+    EXPECT_GT(evening.Places[0].Score, noon.Places[0].Score);
+    EXPECT_GT(PlaceOf(*farm.Player())->Place, 10) << "he sees himself below the best";
+    const auto next = at(60);
+    EXPECT_NE(next.TaskId, evening.TaskId);
+    EXPECT_FALSE(next.Reward) << "who did nothing has won nothing";
+    EXPECT_NE(farm.Ask(Requests::RatingGetReward{}), 0);
+}
+
+TEST(Contests, AResultIsPaidOnce) {
+    FarmContent content(kFarm);
+    std::filesystem::remove(content.Path + "/config/neighbours.json");
+    std::ofstream(content.Path + "/config/neighbours.json") << "[]";
+    GameServer server({.Content = content.Path});
+    Playmate mate(server, "1234567890");
+    mate.LogIn("gen_0123456789abcdef0123456789abcdef", server.Key());
+    const auto ask = [&](const auto& request) {
+        mate.now = server.Now();
+        return std::max(0, mate.Send(request).error.Code);
+    };
+    do {
+        server.SkipTime(kDay);
+        ASSERT_EQ(ask(Requests::RatingGetPlaces{}), 0);
+    } while (server.PlayerOf()->DailyRating->TaskId != "harvest_crops");
+    const std::int64_t field = server.PlayerOf()->Slots.at(0)->Id;
+    ASSERT_EQ(ask(Requests::SlotsProduce{field, "wheat"}), 0);
+    server.SkipTime(600);
+    ASSERT_EQ(ask(Requests::SlotsCollect{field}), 0);
+    EXPECT_EQ(PlaceOf(*server.PlayerOf())->Score, 1);
+
+    server.SkipTime(3 * kDay);
+    ASSERT_EQ(ask(Requests::RatingGetPlaces{}), 0);
+    EXPECT_EQ(server.PlayerOf()->DailyRating->PrevTaskId, "harvest_crops");
+    const std::int64_t rubies = server.PlayerOf()->Consums["ruby"];
+    EXPECT_EQ(ask(Requests::RatingGetReward{}), 0);
+    EXPECT_EQ(server.PlayerOf()->Consums["ruby"], rubies + 15);
+    EXPECT_NE(ask(Requests::RatingGetReward{}), 0);
+}
+
+TEST(Calendar, GivesAPresentForEachDayOnWhichThePlayerComes) {
+    FarmServer farm(kFarm);
+    for (std::int32_t day = 1; day <= 7; ++day) {
+        EXPECT_EQ(farm.Ask(Requests::DailyBonusGetReward{day}), 0) << day;
+        EXPECT_EQ(farm.Ask(Requests::DailyBonusGetReward{day}), ErrorConsts::Daily::ALREADY_REWARDED) << day;
+        farm.server.SkipTime(day == 3 ? 9 * kDay : kDay);
+        farm.mate.LogIn("gen_0123456789abcdef0123456789abcdef", farm.server.Key());
+        farm.mate.now = farm.server.Now();
+    }
+    EXPECT_EQ(farm.Has("golden_key"), 1);
+    EXPECT_EQ(farm.Has("ruby"), 7) << "the week's milestone brings five more";
+    EXPECT_EQ(farm.Player()->DailyBonus->Rewards.size(), 28u);
+}
