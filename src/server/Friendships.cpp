@@ -26,7 +26,7 @@ constexpr std::string_view kNeighbour = "neighbour ";
 std::string Query(std::string_view own, std::string_view from) {
     std::string text =
         "SELECT p.seq, p.name, p.level, p.seen, p.pass, substr(p.login, 1, 10), "
-        "(SELECT count(*) FROM offer o WHERE o.seller = p.seq AND o.buyer = 0 AND o.until > $2), ";
+        "(SELECT count(*) FROM offer o WHERE o.seller = p.seq AND o.radio = 0 AND o.buyer = 0 AND o.until > $2), ";
     return text.append(own).append(" FROM ").append(from);
 }
 

@@ -5,12 +5,14 @@
 #include <vector>
 
 #include "records/Buildings.h"
+#include "records/Social.h"
 #include "records/static/Farm.h"
 #include "rules/Messages.h"
 #include "rules/Placing.h"
 #include "rules/Replacement.h"
 #include "server/Chat.h"
 #include "server/Letters.h"
+#include "server/Stalls.h"
 
 namespace Server {
 
@@ -109,6 +111,49 @@ void Talk(World& world) {
     else
         message.Consum = {wanted[std::size_t(world.dice.Below(0, std::ssize(wanted)))]->Id, world.dice.Between(1, 5), 0};
     Chat::Send(world, speaker->Player.ShortUid, message);
+}
+
+void Sell(World& world) {
+    constexpr std::int64_t kHour = 3600;
+    const std::int64_t now = world.clock.Now();
+    for (const std::int64_t seq : All(world)) {
+        const Account* neighbour = world.Find(seq);
+        if (!neighbour) continue;
+        world.sql.Do("DELETE FROM offer WHERE seller = $1 AND (buyer <> 0 OR until <= $2)", {seq, now});
+        bool onRadio = false;
+        for (const auto& stock : neighbour->Player.Market) {
+            if (!stock->Consum || !stock->Price) continue;
+            const std::int64_t all = stock->Consum->Amount, amount = world.dice.Between(1, all);
+            world.sql.Do(
+                "INSERT INTO offer (seller, slot, type, amount, price, since, until, radio, buyer) "
+                "VALUES ($1, $2, $3, $4, $5, $6, $7, $8, 0) ON CONFLICT (seller, slot) DO NOTHING",
+                {seq, stock->Id, stock->Consum->Type, amount, std::max<std::int64_t>(1, stock->Price->Amount * amount / all), now,
+                 now + world.dice.Between(6, 24) * kHour, onRadio ? 1 : 0});
+            onRadio = !onRadio;
+        }
+    }
+}
+
+void Buy(World& world) {
+    constexpr std::int64_t kLooksAfter = 60;  // seconds: players come first
+    constexpr double kFair = 1.1;             // of what the goods are worth
+    const SqlNumbers all = All(world);
+    const auto& config = world.content.Of(Content::kEverybody).Config();
+    const std::int64_t now = world.clock.Now();
+    for (const SqlRow& row : world.sql.Ask(
+             "SELECT o.seller, o.slot, o.type, o.amount, o.price, o.radio, (SELECT max(f.other) FROM friend f JOIN player n "
+             "ON n.seq = f.other WHERE f.seq = o.seller AND substr(n.login, 1, 10) = 'neighbour ') "
+             "FROM offer o JOIN player p ON p.seq = o.seller WHERE o.buyer = 0 AND o.until > $1 AND o.since <= $2 "
+             "AND substr(p.login, 1, 10) <> 'neighbour ' ORDER BY o.until LIMIT 1000",
+             {now, now - kLooksAfter})) {
+        const auto* product = config.FindProduct(row.Text(2));
+        const double worth = product ? double(product->CoinsPrice * row.Number(3)) : 0;
+        if (double(row.Number(4)) > worth * kFair || all.empty() || world.dice.Below(0, 2) != 0) continue;
+        const bool onRadio = row.Number(5) != 0;
+        const Account* buyer = world.Find(onRadio ? all[std::size_t(world.dice.Below(0, std::ssize(all)))] : row.Number(6));
+        const auto sale = Stalls::Find(world, row.Number(0), row.Number(1), onRadio);
+        if (buyer && sale) Stalls::Buy(world, *sale, buyer->Player.ShortUid, buyer->Player.Name);
+    }
 }
 
 void Build(World& world) {

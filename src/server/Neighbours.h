@@ -17,6 +17,9 @@ void Sow(Net::AuthResponse::Player& shown, std::int64_t now);
 
 // They ask their friends for things, and help those who ask them.
 void Talk(World& world);
+// They sell what they grow: half of it to everybody, half to their friends. What others sell for a fair price they buy.
+void Sell(World& world);
+void Buy(World& world);
 // They put up what they were given, and now and then something of their own.
 void Build(World& world);
 

@@ -67,6 +67,11 @@ constexpr std::string_view kStatements[] = {
     // Rows of farms that could not be read, for whoever can still make sense of them. Those of `player` have no list.
     "CREATE TABLE broken (seq BIGINT NOT NULL, since BIGINT NOT NULL, list TEXT NOT NULL, piece BIGINT NOT NULL, data TEXT NOT "
     "NULL)",
+
+    // When an offer began. The radio also tells what was sold a moment ago.
+    "ALTER TABLE offer ADD COLUMN since BIGINT NOT NULL DEFAULT 0",
+    "DROP INDEX offer_open",
+    "CREATE INDEX offer_radio ON offer (until) WHERE radio = 1",
 };
 
 }  // namespace

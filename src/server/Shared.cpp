@@ -7,6 +7,7 @@
 #include "server/Friendships.h"
 #include "server/Letters.h"
 #include "server/Neighbours.h"
+#include "server/Stalls.h"
 
 namespace Server {
 
@@ -22,11 +23,13 @@ void GiftMails(World& world, Player& player) {
         player.GiftMails.push_back(std::make_shared<Net::AuthResponse::GiftMail>(std::move(letter)));
 }
 
+void Markets(World& world, Player& player) { Stalls::FillIn(world, player); }
 void Friends(World& world, Player& player) { player.Friends = Friendships::Lists(world, player.ShortUid); }
 
 constexpr void (*kParts[])(World&, Player&) = {
     Friends,
     GiftMails,
+    Markets,
 };
 
 struct Chore {
@@ -42,6 +45,9 @@ constexpr Chore kChores[] = {
     {"old contests", kHour, Contests::ForgetOld},
     {"talk of the neighbours", kHour / 6, Neighbours::Talk},
     {"work of the neighbours", kHour, Neighbours::Build},
+    {"stalls of the neighbours", kHour / 6, Neighbours::Sell},
+    {"purchases of the neighbours", kHour / 12, Neighbours::Buy},
+    {"what the bot has sold", kHour, Stalls::ForgetOld},
 };
 
 // Whoever changes the row has to do it.

@@ -16,6 +16,7 @@
 #include "records/static/Static.h"
 #include "rules/Buffs.h"
 #include "rules/Constants.h"
+#include "rules/Trades.h"
 
 namespace ProjectUtils {
 
@@ -235,14 +236,10 @@ void IsSpentLastProduct(const Consums& prices, const std::function<void(bool)>& 
         answer(true);
 }
 
-std::int64_t GetCoinsToBattery() {
-    const Farm farm = MyFarm();
-    const auto* level = farm.config.FindLevel(farm.player.Level);
-    return level && level->CoinsToBattery > 0 ? level->CoinsToBattery : GetConstLong(farm, "coinsToBattery");
-}
+std::int64_t GetCoinsToBattery() { return TradeUtils::GetCoinsToBattery(MyFarm()); }
 std::int32_t ConvertCoinsToBattery(std::int64_t coins, float* rest) {
     const std::int64_t rate = GetCoinsToBattery();
-    const std::int32_t units = rate < 1 ? 0 : std::int32_t(coins / rate);
+    const auto units = std::int32_t(TradeUtils::ConvertCoinsToBattery(MyFarm(), coins));
     if (rest) *rest = rate < 1 ? 0 : float(coins) / float(rate) - float(units);
     return units;
 }

@@ -62,7 +62,12 @@ std::shared_ptr<ActingOn<Request>> Act(const Request& request, How how = {}, Cal
     calls.May = [request](const Farm& farm) { return Actions::MayOf(request, farm); };
     calls.Price = [request](const Farm& farm) { return Actions::PriceOf(request, farm); };
     if constexpr (Actions::Draws<Request>) {
-        calls.Read = [acting](const std::string& reply) { return FromJson(reply, acting->Reply); };
+        calls.Read = [acting](const std::string& reply) {
+            if constexpr (std::same_as<typename Request::Reply, RawJson>)
+                return acting->Reply.Text = reply, true;  // the action makes of it what it can
+            else
+                return FromJson(reply, acting->Reply);
+        };
         calls.Do = [request, acting](OwnFarm& farm) { return request.Do(farm, acting->Reply); };
     } else {
         calls.Do = [request](OwnFarm& farm) { return request.Do(farm); };

@@ -2,6 +2,10 @@
 
 #include "records/requests/Request.h"
 
+namespace Net::AuthResponse {
+struct NyMarket;
+}
+
 namespace Requests {
 
 struct FriendsGetFriends {
@@ -94,22 +98,34 @@ struct MessagesGetGiftFromMail {
 };
 
 struct BotStoreBuyNyConsum {
-    static constexpr Method kMethod{.Code = "botStore.buyNyConsum", .AtOnce = true};
+    static constexpr Method kMethod{.Code = "botStore.buyNyConsum", .AtOnce = true, .Alone = "botStore"};
     std::int64_t Slot = 0;
 
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, BotStoreBuyNyConsum& r) { f("slot", r.Slot); }
 };
 
 struct BotStoreRubyRefreshBotStore {
-    static constexpr Method kMethod{.Code = "botStore.rubyRefreshBotStore", .AtOnce = true};
+    static constexpr Method kMethod{.Code = "botStore.rubyRefreshBotStore", .AtOnce = true, .Alone = "botStore"};
     bool UseTicket = false;
 
+    using Reply = SharedList<Net::AuthResponse::NyMarket>;
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Reply Draw(const Farm& farm, Dice& dice) const;
+    Outcome Do(OwnFarm& farm, const Reply& offers) const;
     friend void Describe(auto& f, BotStoreRubyRefreshBotStore& r) { f("useTicket", r.UseTicket); }
 };
 
 struct BotStoreTimerRefreshBotStore {
-    static constexpr Method kMethod{.Code = "botStore.timerRefreshBotStore", .AtOnce = true};
+    static constexpr Method kMethod{.Code = "botStore.timerRefreshBotStore", .AtOnce = true, .Alone = "botStore"};
 
+    using Reply = SharedList<Net::AuthResponse::NyMarket>;
+    Refusal May(const Farm& farm) const;
+    Reply Draw(const Farm& farm, Dice& dice) const;
+    Outcome Do(OwnFarm& farm, const Reply& offers) const;
     friend void Describe(auto&, BotStoreTimerRefreshBotStore&) {}
 };
 
@@ -123,10 +139,10 @@ struct TradesGetMarkets {
 struct TradesBuy {
     static constexpr Method kMethod{.Code = "trades.buy", .AtOnce = true, .FromFriendFarm = true};
     std::int64_t Sid = 0;
-    std::string Uid;  // the seller
+    std::string Uid;  // the seller on the radio
     bool Global = false;
     bool FriendsMarket = false;
-    std::int64_t Seq = 0;
+    std::int64_t Seq = 0;  // the seller whose stall it is
 
     friend void Describe(auto& f, TradesBuy& r) {
         f("sid", r.Sid)("uid", r.Uid)("global", r.Global)("friendsMarket", r.FriendsMarket)("seq", r.Seq);
@@ -139,10 +155,15 @@ struct TradesSell {
     std::string Type;
     std::int64_t Amount = 0;
     bool FriendsMarket = false;
-    std::int64_t Price = 0;  // in coins
+    std::int64_t Cost = 0;  // in coins, for all of it
 
+    using Reply = RawJson;  // the seconds until the bot buys it; whatever is no number leaves them to the rule
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Reply Draw(const Farm& farm, Dice& dice) const;
+    Outcome Do(OwnFarm& farm, const Reply& seconds) const;
     friend void Describe(auto& f, TradesSell& r) {
-        f("sid", r.Sid)("type", r.Type)("amount", r.Amount)("friendsMarket", r.FriendsMarket)("price", r.Price);
+        f("sid", r.Sid)("type", r.Type)("amount", r.Amount)("friendsMarket", r.FriendsMarket)("price", r.Cost);
     }
 };
 
@@ -151,6 +172,9 @@ struct TradesCancelSell {
     std::int64_t Sid = 0;
     bool FriendsMarket = false;
 
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, TradesCancelSell& r) { f("sid", r.Sid)("friendsMarket", r.FriendsMarket); }
 };
 
@@ -159,13 +183,18 @@ struct TradesGetReward {
     std::int64_t Sid = 0;
     bool FriendsMarket = false;
 
+    Refusal May(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, TradesGetReward& r) { f("sid", r.Sid)("friendsMarket", r.FriendsMarket); }
 };
 
 struct TradesBuySlot {
-    static constexpr Method kMethod{.Code = "trades.buySlot"};
+    static constexpr Method kMethod{.Code = "trades.buySlot", .Alone = "trades.buySlot"};
     bool FriendsMarket = false;
 
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, TradesBuySlot& r) { f("friendsMarket", r.FriendsMarket); }
 };
 
@@ -176,8 +205,11 @@ struct TradesGetTrades {
 };
 
 struct TradesRefreshTrades {
-    static constexpr Method kMethod{.Code = "trades.refreshTrades", .AtOnce = true};
+    static constexpr Method kMethod{.Code = "trades.refreshTrades", .AtOnce = true, .Alone = "trades.refreshTrades"};
 
+    using Reply = RawJson;  // the ids of the new offers
+    Consums Price(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm, const Reply& ids) const;
     friend void Describe(auto&, TradesRefreshTrades&) {}
 };
 

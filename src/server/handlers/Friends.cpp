@@ -17,6 +17,7 @@
 #include "server/Greenhouses.h"
 #include "server/Letters.h"
 #include "server/Neighbours.h"
+#include "server/Stalls.h"
 #include "server/handlers/Handlers.h"
 
 namespace Server {
@@ -39,11 +40,13 @@ Refusal GetFriendInfo(Call& call, const Requests::FriendsGetFriendInfo& request)
         call.Reply(Requests::FriendsAddRequestResponse{.Notfound = true, .Friend = {}});
         return {};
     }
-    call.Reply(Net::FriendInfo::FriendInfo{.Level = look->Level, .Name = look->Name, .Market = {}, .FriendsMarket = {}});
+    const auto stall = Stalls::Of(call.world, request.Seq);
+    call.Reply(Net::FriendInfo::FriendInfo{
+        .Level = look->Level, .Name = look->Name, .Market = stall.Market, .FriendsMarket = stall.FriendsMarket});
     return {};
 }
 
-// A farm as others may see it: without letters, friends and whatever concerns the owner's money.
+// A farm as others may see it: without letters, friends, what is sold, and whatever concerns the owner's money.
 Refusal GetFriendProfile(Call& call, const Requests::FriendsGetFriendProfile& request) {
     const Account* owner = call.world.Find(request.Seq);
     if (!owner) {
@@ -53,6 +56,9 @@ Refusal GetFriendProfile(Call& call, const Requests::FriendsGetFriendProfile& re
     Net::AuthResponse::Player shown = owner->Player;
     shown.Friends = {};
     shown.GiftMails.clear();
+    shown.Market.clear();
+    shown.FriendsMarket.clear();
+    shown.NyMarket.clear();
     shown.Trades.clear();
     shown.Sales = {};
     shown.PiggyBank = {};

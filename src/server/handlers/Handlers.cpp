@@ -16,6 +16,8 @@ const Handler* FindHandler(std::string_view method) {
                  ChestHandlers(),
                  DailyHandlers(),
                  DeliveryHandlers(),
+                 BotStoreHandlers(),
+                 TradeHandlers(),
                  FriendHandlers(),
                  GreenhouseHandlers(),
                  GreenhouseRatingHandlers(),

@@ -1,0 +1,64 @@
+#include "rules/BotStore.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "base/Dice.h"
+#include "records/Social.h"
+#include "records/static/Farm.h"
+#include "records/static/Orders.h"
+#include "records/static/Static.h"
+#include "rules/Constants.h"
+#include "rules/Inventory.h"
+#include "rules/Rewards.h"
+#include "rules/Tickets.h"
+
+namespace BotStoreUtils {
+
+using namespace ProjectUtils;
+using Net::AuthResponse::Consum;
+
+std::int64_t GetRefreshInterval(const Farm& farm) {
+    constexpr std::int64_t kDay = 86400;
+    const std::int64_t interval = GetConstLong(farm, "nyMarketRefreshInterval");
+    return interval > 0 ? interval : kDay;
+}
+
+Consum GetRefreshPrice(const Farm& farm, bool useTicket) {
+    return useTicket ? Consum{std::string(TicketUtils::TicketNyMarket), 1}
+                     : Consum{"ruby", GetConstLong(farm, "refreshNyMarketPrice")};
+}
+
+namespace {
+
+// Dearer than at a neighbour's stall, but it is there. Some things, and all that coins do not buy, cost rubies.
+Consum PriceOf(const Farm& farm, Dice& dice, const Consum& goods) {
+    constexpr std::int64_t kForRubies = 4;  // one in so many
+    constexpr double kRubies = 0.8;         // of what the goods cost when they are missing
+    const auto* product = farm.config.FindProduct(goods.Type);
+    const std::int64_t worth = product ? product->CoinsPrice * goods.Amount : 0;
+    const double factor = double(dice.Between(120, 160)) / 100;
+    if (worth > 0 && dice.Below(0, kForRubies) != 0) return {"coins", std::int64_t(std::ceil(double(worth) * factor))};
+    const auto rubies = double(GetConsumRubyPrice(farm.config, goods));
+    return {"ruby", std::max<std::int64_t>(1, std::int64_t(std::ceil(rubies * kRubies)))};
+}
+
+}  // namespace
+
+SharedList<Net::AuthResponse::NyMarket> DrawOffers(const Farm& farm, Dice& dice) {
+    constexpr std::int64_t kOffers = 8;
+    SharedList<Net::AuthResponse::NyMarket> offers;
+    const auto* set = FindGift(farm, "bot_store");
+    if (!set) return offers;
+    auto rows = set->Gifts;
+    while (std::ssize(offers) < kOffers) {
+        const auto goods = Draw(farm, dice, rows);
+        if (!goods) break;
+        std::erase_if(rows, [&](const auto& row) { return row.Type == goods->Type; });
+        offers.push_back(std::make_shared<Net::AuthResponse::NyMarket>(
+            Net::AuthResponse::NyMarket{std::ssize(offers), *goods, PriceOf(farm, dice, *goods), {}}));
+    }
+    return offers;
+}
+
+}  // namespace BotStoreUtils

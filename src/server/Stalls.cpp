@@ -1,0 +1,218 @@
+#include "server/Stalls.h"
+
+#include <algorithm>
+
+#include "base/Lookup.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
+#include "rules/Constants.h"
+#include "rules/Messages.h"
+#include "rules/PlayerIds.h"
+#include "rules/Trades.h"
+
+namespace Server {
+
+namespace Stalls {
+
+using Net::AuthResponse::Market;
+using Net::Trade::Trade;
+using TradeUtils::GetRow;
+
+namespace {
+
+constexpr std::int64_t kBot = 0;
+constexpr std::string_view kBotUid = "1";
+constexpr std::size_t kCards = 10, kOfBot = 2;  // on the radio; at least so many are the bot's
+constexpr std::int64_t kRound = 600;            // seconds for which the radio tells the same
+
+Consum Coins(std::int64_t amount) { return {"coins", amount}; }
+
+// ---- chance that everybody can repeat
+
+std::uint64_t Mix(std::initializer_list<std::int64_t> numbers) {
+    std::uint64_t mixed = 0;
+    for (const std::int64_t number : numbers) mixed = Dice(mixed ^ std::uint64_t(number)).Next();
+    return mixed;
+}
+
+std::int64_t RoundOf(const Farm& farm) {
+    const std::int64_t asked = ProjectUtils::GetPlayerCustomLong(farm.player, "refreshTradesTimer");
+    return std::max(asked, farm.now - farm.now % kRound);
+}
+
+// ---- the bot on the radio: it sells to each player for himself, so only what was bought has a row
+
+std::vector<Trade> OffersOfBot(const Farm& farm) {
+    constexpr std::int64_t kMost = 5;
+    std::vector<const Net::Static::ProductData*> goods;
+    for (const auto& product : farm.config.ProductDatas)
+        if (MessageUtils::MayBeRequested(farm, product) && product.CoinsPrice > 0) goods.push_back(&product);
+    std::vector<Trade> offers;
+    const std::int64_t round = RoundOf(farm);
+    for (std::size_t i = 0; i < kCards && !goods.empty(); ++i) {
+        Dice dice(Mix({farm.player.ShortUid, round, std::int64_t(i)}));
+        const auto& product = *goods[std::size_t(dice.Below(0, std::ssize(goods)))];
+        Trade offer;
+        offer.Id = std::int64_t(dice.Next() >> 12);
+        offer.Consum = {product.Id, dice.Between(1, kMost)};
+        offer.Price = Coins(offer.Consum.Amount * product.CoinsPrice * dice.Between(120, 170) / 100);
+        offer.StartTime = round;
+        offer.Duration = kRound * 2;
+        offer.ForGlobal = true;
+        offer.Owner = kBotUid;
+        offers.push_back(offer);
+    }
+    return offers;
+}
+
+}  // namespace
+
+// ---- the own slots
+
+void FillIn(World& world, Net::AuthResponse::Player& player) {
+    if (player.Market.empty() && player.FriendsMarket.empty()) return;
+    const auto sold = world.sql.Ask(
+        "SELECT o.slot, o.buyer, o.until - o.since, p.name FROM offer o LEFT JOIN player p ON p.seq = o.buyer "
+        "WHERE o.seller = $1 AND o.buyer <> 0",
+        {player.ShortUid});
+    for (const SqlRow& row : sold)
+        for (auto* slots : {&player.Market, &player.FriendsMarket})
+            for (auto& slot : *slots) {
+                if (slot->Id != row.Number(0)) continue;
+                slot = std::make_shared<Market>(*slot);  // others may hold it
+                slot->ShortUid = row.Number(1);
+                slot->Uid = "p" + row.Text(1);
+                slot->Duration = row.Number(2);
+                slot->Name = ProjectUtils::GetUserName(slot->ShortUid, row.Text(3));
+            }
+}
+
+void Keep(World& world, const Net::AuthResponse::Player& player, const Market& before, bool forFriends) {
+    const auto slot = FindById(GetRow(player, forFriends), before.Id);
+    if (before.Consum)
+        world.sql.Later("DELETE FROM offer WHERE seller = $1 AND slot = $2 AND buyer = $3",
+                        {player.ShortUid, before.Id, before.Name.empty() ? 0 : before.ShortUid}, 1);
+    if (slot && slot->Consum)
+        world.sql.Later(
+            "INSERT INTO offer (seller, slot, type, amount, price, since, until, radio, buyer) "
+            "VALUES ($1, $2, $3, $4, $5, $6, $7, $8, 0)",
+            {player.ShortUid, slot->Id, slot->Consum->Type, slot->Consum->Amount, slot->Price->Amount, slot->StartTime,
+             slot->StartTime + slot->Duration, forFriends ? 0 : 1});
+}
+
+// ---- as others see it
+
+Net::Markets::Markets Of(World& world, std::int64_t seller) {
+    Net::Markets::Markets stall;
+    for (const SqlRow& row : world.sql.Ask("SELECT slot, type, amount, price, since, until, radio FROM offer "
+                                           "WHERE seller = $1 AND buyer = 0 AND until > $2 ORDER BY slot",
+                                           {seller, world.clock.Now()})) {
+        const auto slot = std::make_shared<Market>();
+        slot->Id = row.Number(0);
+        slot->Consum = {row.Text(1), row.Number(2)};
+        slot->Price = Coins(row.Number(3));
+        slot->StartTime = row.Number(4);
+        slot->Duration = row.Number(5) - row.Number(4);
+        slot->ForGlobal = row.Number(6) != 0;
+        slot->ForFriends = !slot->ForGlobal;
+        (slot->ForGlobal ? stall.Market : stall.FriendsMarket).push_back(slot);
+    }
+    return stall;
+}
+
+std::vector<Trade> OnRadio(World& world, const Farm& farm) {
+    struct Heard {
+        bool isNeighbour;  // who are there for whoever finds nobody else
+        std::uint64_t rank;
+        Trade trade;
+    };
+    const std::int64_t me = farm.player.ShortUid, round = RoundOf(farm);
+    std::vector<Heard> heard;
+    for (const SqlRow& row : world.sql.Ask(
+             "SELECT o.seller, o.slot, o.type, o.amount, o.price, o.since, o.until, o.buyer, p.name, substr(p.login, 1, 10) "
+             "FROM offer o JOIN player p ON p.seq = o.seller WHERE o.radio = 1 AND o.until > $1 AND o.seller <> $2 "
+             "ORDER BY o.until LIMIT 300",
+             {round, me})) {
+        const auto* product = farm.config.FindProduct(row.Text(2));
+        if (!product || product->NeedLevel > farm.player.Level) continue;
+        Trade trade;
+        trade.Id = row.Number(1);
+        trade.Consum = {row.Text(2), row.Number(3)};
+        trade.Price = Coins(row.Number(4));
+        trade.StartTime = row.Number(5);
+        trade.Duration = row.Number(6) - row.Number(5);
+        trade.ForGlobal = true;
+        trade.Uid = row.Number(7) ? "p" + row.Text(7) : "";
+        trade.Owner = "p" + row.Text(0);
+        trade.Name = ProjectUtils::GetUserName(row.Number(0), row.Text(8));
+        heard.push_back({row.Text(9) == "neighbour ", Mix({me, round, row.Number(0), trade.Id}), std::move(trade)});
+    }
+    std::ranges::sort(heard, {}, [](const Heard& one) { return std::pair(one.isNeighbour, one.rank); });
+    if (heard.size() > kCards - kOfBot) heard.resize(kCards - kOfBot);
+
+    std::vector<Trade> trades;
+    for (Heard& one : heard) trades.push_back(std::move(one.trade));
+    for (Trade& trade : OffersOfBot(farm)) {
+        if (trades.size() >= kCards) break;
+        if (!world.sql.Ask("SELECT 1 FROM offer WHERE seller = $1 AND slot = $2", {kBot, trade.Id}).empty())
+            trade.Uid = farm.player.Uid;
+        trades.push_back(std::move(trade));
+    }
+    return trades;
+}
+
+// ---- buying
+
+std::optional<Sale> Find(World& world, std::int64_t seller, std::int64_t slot, bool onRadio) {
+    const auto rows = world.sql.Ask(
+        "SELECT type, amount, price FROM offer WHERE seller = $1 AND slot = $2 AND radio = $3 AND buyer = 0 AND until > $4",
+        {seller, slot, onRadio ? 1 : 0, world.clock.Now()});
+    if (rows.empty()) return {};
+    return Sale{seller, slot, {rows[0].Text(0), rows[0].Number(1)}, Coins(rows[0].Number(2))};
+}
+
+std::optional<Sale> FindOnRadio(World& world, const Farm& farm, std::string_view uid, std::int64_t slot) {
+    if (uid == kBotUid) {
+        for (const Trade& trade : OffersOfBot(farm))
+            if (trade.Id == slot) return Sale{kBot, slot, trade.Consum, trade.Price};
+        return {};
+    }
+    const auto seller = uid.starts_with('p') ? Shapes::KeyNumber(uid.substr(1)) : std::nullopt;
+    return seller ? Find(world, *seller, slot, true) : std::nullopt;
+}
+
+bool Buy(World& world, const Sale& sale, std::int64_t buyer, std::string_view name) {
+    const std::int64_t now = world.clock.Now();
+    if (sale.Seller == kBot)
+        return world.sql.Do(
+                   "INSERT INTO offer (seller, slot, type, amount, price, since, until, radio, buyer) "
+                   "VALUES ($1, $2, $3, $4, $5, $6, $6, 0, $7) ON CONFLICT (seller, slot) DO NOTHING",
+                   {kBot, sale.Slot, sale.Goods.Type, sale.Goods.Amount, sale.Price.Amount, now, buyer}) > 0;
+    // The seller's clock may be some seconds ahead.
+    const auto sold = world.sql.Ask(
+        "UPDATE offer SET buyer = $1, until = CASE WHEN since > $4 THEN since ELSE $4 END "
+        "WHERE seller = $2 AND slot = $3 AND buyer = 0 AND until > $4 RETURNING since, until",
+        {buyer, sale.Seller, sale.Slot, now});
+    if (sold.empty()) return false;
+    Market slot;
+    slot.Id = sale.Slot;
+    slot.Consum = sale.Goods;
+    slot.Price = sale.Price;
+    slot.StartTime = sold[0].Number(0);
+    slot.Duration = sold[0].Number(1) - sold[0].Number(0);
+    slot.Name = ProjectUtils::GetUserName(buyer, name);
+    slot.ShortUid = buyer;
+    world.Push(sale.Seller, "marketBuy", ToJson(slot));
+    return true;
+}
+
+// Of what the bot has sold; everything else leaves when its seller collects the money.
+void ForgetOld(World& world) {
+    constexpr std::int64_t kDay = 86400;
+    world.sql.Do("DELETE FROM offer WHERE seller = $1 AND until <= $2", {kBot, world.clock.Now() - kDay});
+}
+
+}  // namespace Stalls
+
+}  // namespace Server

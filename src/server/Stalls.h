@@ -1,0 +1,46 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+#include "records/Social.h"
+#include "rules/Farm.h"
+#include "server/World.h"
+
+namespace Server {
+
+// What players sell to each other. A sale stands in a slot of the seller's record and in a row of `offer`, where the others find
+// it. Who has bought it is in the row alone, until the seller looks: so nobody who buys has to change another's farm.
+namespace Stalls {
+
+using Net::AuthResponse::Consum;
+
+// Who has bought what lies in the player's slots.
+void FillIn(World& world, Net::AuthResponse::Player& player);
+// The player has put something into the slot, or taken it out: the row follows. `before` is the slot as it was, after FillIn.
+// When somebody has bought meanwhile, all is undone and runs again.
+void Keep(World& world, const Net::AuthResponse::Player& player, const Net::AuthResponse::Market& before, bool forFriends);
+
+// What is open at a stall, as others see it.
+Net::Markets::Markets Of(World& world, std::int64_t seller);
+// What the player hears on the radio now: offers of others, and some of the bot. They stay for a while, or until he asks for new
+// ones; what is sold meanwhile is still among them.
+std::vector<Net::Trade::Trade> OnRadio(World& world, const Farm& farm);
+
+struct Sale {
+    std::int64_t Seller = 0, Slot = 0;  // the bot's number is 0
+    Consum Goods, Price;
+};
+// None when it is no longer open.
+std::optional<Sale> Find(World& world, std::int64_t seller, std::int64_t slot, bool onRadio);
+std::optional<Sale> FindOnRadio(World& world, const Farm& farm, std::string_view uid, std::int64_t slot);
+// Marks it as sold, and tells the seller. False when somebody else was faster; then nothing has changed. The goods and the money
+// are the caller's business.
+bool Buy(World& world, const Sale& sale, std::int64_t buyer, std::string_view name);
+
+void ForgetOld(World& world);
+
+}  // namespace Stalls
+
+}  // namespace Server

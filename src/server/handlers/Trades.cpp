@@ -1,0 +1,96 @@
+#include "rules/Trades.h"
+
+#include "records/Social.h"
+#include "records/requests/Social.h"
+#include "rules/Constants.h"
+#include "rules/Tasks.h"
+#include "server/Friendships.h"
+#include "server/Stalls.h"
+#include "server/handlers/Handlers.h"
+
+namespace Server {
+
+namespace {
+
+using namespace ErrorConsts::Trades;
+
+// What the player does at his own stall. Others buy there at the same time.
+template <class Request>
+Refusal AtStall(Call& call, const Request& request) {
+    auto& player = call.farm.player;
+    Stalls::FillIn(call.world, player);
+    const auto slot = TradeUtils::FindSlot(player, request.Sid, request.FriendsMarket);
+    if (!slot) return SLOT_MISSING;
+    const Net::AuthResponse::Market before = *slot;
+    Refusal refusal = Perform(call, request);
+    if (!refusal) Stalls::Keep(call.world, player, before, request.FriendsMarket);
+    return refusal;
+}
+
+Refusal GetMarkets(Call& call, const Requests::TradesGetMarkets& request) {
+    if (request.Seq == call.farm.player.ShortUid) {
+        Stalls::FillIn(call.world, call.farm.player);
+        call.Reply(Net::Markets::Markets{call.farm.player.Market, call.farm.player.FriendsMarket});
+    } else if (Friendships::Are(call.world, call.farm.player.ShortUid, request.Seq)) {
+        call.Reply(Stalls::Of(call.world, request.Seq));
+    } else {
+        return NO_SUCH_SELLER;
+    }
+    return {};
+}
+
+Refusal GetTrades(Call& call, const Requests::TradesGetTrades&) {
+    call.Reply(Stalls::OnRadio(call.world, call.farm));
+    return {};
+}
+
+Refusal RefreshTrades(Call& call, const Requests::TradesRefreshTrades& request) {
+    constexpr std::int64_t kPause = 5;  // seconds
+    OwnFarm& farm = call.farm;
+    const std::int64_t last = ProjectUtils::GetPlayerCustomLong(farm.player, "refreshTradesTimer");
+    if (farm.now < last + kPause) return REFRESH_IN_PROGRESS;
+    const auto price = request.Price(farm);
+    if (!ProjectUtils::Take(farm, price)) return ErrorConsts::NOT_ENOUGH;
+    ProjectUtils::SetPlayerCustomLong(farm, "refreshTradesTimer", farm.now);
+    std::vector<std::string> ids;
+    for (const auto& trade : Stalls::OnRadio(call.world, farm)) ids.push_back(std::to_string(trade.Id));
+    Actions::Settle(farm, price, request.Do(farm, {ToJson(ids)}));
+    call.Reply(ids);
+    return {};
+}
+
+// Goods of another player: by radio, or at a friend's stall.
+Refusal Buy(Call& call, const Requests::TradesBuy& request) {
+    OwnFarm& farm = call.farm;
+    const auto& me = farm.player;
+    if (request.FriendsMarket ? request.Seq == me.ShortUid : request.Uid == me.Uid) return BUYING_FROM_YOURSELF_IMPOSSIBLE;
+    if (request.FriendsMarket && !Friendships::Are(call.world, me.ShortUid, request.Seq)) return NO_SUCH_SELLER;
+    const auto sale = request.FriendsMarket ? Stalls::Find(call.world, request.Seq, request.Sid, false)
+                                            : Stalls::FindOnRadio(call.world, farm, request.Uid, request.Sid);
+    Net::FriendsBuyResponse::FriendsBuyResponse reply{.Expire = true, .Uid = {}};
+    if (sale && !ProjectUtils::IsEnough(farm, sale->Price)) return ErrorConsts::NOT_ENOUGH;
+    if (sale && Stalls::Buy(call.world, *sale, me.ShortUid, me.Name)) {
+        reply = {.Expire = false, .Uid = me.Uid};
+        ProjectUtils::Take(farm, {sale->Price});
+        Actions::Settle(farm, {sale->Price}, TradeUtils::Buy(farm, sale->Goods, request.FriendsMarket));
+    }
+    call.Reply(reply);
+    return {};
+}
+
+constexpr Handler kHandlers[] = {
+    On<AtStall<Requests::TradesCancelSell>>,
+    On<AtStall<Requests::TradesGetReward>>,
+    On<AtStall<Requests::TradesSell>>,
+    On<Buy>,
+    On<GetMarkets, Access::Reads>,
+    On<GetTrades, Access::Reads>,
+    On<RefreshTrades>,
+    Does<Requests::TradesBuySlot>,
+};
+
+}  // namespace
+
+std::span<const Handler> TradeHandlers() { return kHandlers; }
+
+}  // namespace Server

@@ -1,0 +1,200 @@
+#include "records/Replies.h"
+#include "records/requests/Social.h"
+#include "rules/PlayerIds.h"
+#include "rules/Trades.h"
+#include "server/FarmServer.h"
+
+using namespace ErrorConsts::Trades;
+
+namespace {
+
+const std::string kAnn = "gen_0123456789abcdef0123456789abcdef", kBob = "gen_fedcba9876543210fedcba9876543210";
+
+template <class T>
+T Read(const Playmate::Answer& answer) {
+    T value;
+    EXPECT_TRUE(FromJson(answer.reply.Response.Text, value)) << answer.reply.Response.Text;
+    return value;
+}
+
+// Ann has a stall; Bob has money. They are friends.
+struct MarketTest : testing::Test {
+    FarmServer farm{R"({"name": "Ann", "level": 2, "regions": ["_0"], "custom": {"batteries": 3},
+        "consums": {"coins": 1000, "ruby": 20, "egg": 20, "battery": 2, "gustav_shop_ticket": 1},
+        "builds": [{"type": "market", "x": 46, "y": -15}, {"type": "bot_store", "x": 50, "y": -15}]})"};
+    Playmate& ann = farm.mate;
+    Playmate bob{farm.server, "0987654321"};
+    std::int64_t anns = Of(kAnn)->ShortUid, bobs = 0;
+
+    MarketTest() {
+        bobs = Read<Net::AuthResponse::AuthResponse>(bob.LogIn(kBob, farm.server.Key())).Player->ShortUid;
+        bob.now = farm.server.Now();
+        bob.Send(Requests::FriendsAddRequest{anns}), ann.Send(Requests::FriendsAddRequest{bobs});
+    }
+    std::shared_ptr<Net::AuthResponse::Player> Of(const std::string& login) { return farm.server.PlayerOf(login); }
+    std::int64_t Has(const std::string& login, const std::string& type) { return Of(login)->Consums[type]; }
+    auto Slot(bool forFriends, std::size_t i = 0) { return TradeUtils::GetRow(*Of(kAnn), forFriends)[i]; }
+
+    std::int32_t Sell(bool forFriends, std::int64_t amount, std::int64_t price, const char* type = "egg") {
+        return farm.Ask(Requests::TradesSell{Slot(forFriends)->Id, type, amount, forFriends, price});
+    }
+    // Whether Bob gets it.
+    Requests::TradesBuy Wish(bool forFriends) {
+        return {Slot(forFriends)->Id, "p" + std::to_string(anns), true, forFriends, forFriends ? anns : 0};
+    }
+    bool Buys(Playmate& who, const Requests::TradesBuy& wish) {
+        return !Read<Net::FriendsBuyResponse::FriendsBuyResponse>(who.Send(wish)).Expire;
+    }
+    void Later(std::int64_t seconds) {
+        farm.server.SkipTime(seconds);
+        ann.now = bob.now = farm.server.Now();
+        ann.Send(Requests::PlayerPing{});
+    }
+};
+
+}  // namespace
+
+TEST_F(MarketTest, MovesGoodsAndCoinsOnce) {
+    for (const bool forFriends : {true, false}) {
+        SCOPED_TRACE(forFriends ? "at the stall" : "by radio");
+        const std::int64_t hers = Has(kAnn, "coins"), his = Has(kBob, "coins"), eggs = Has(kBob, "egg");
+        EXPECT_EQ(Sell(forFriends, 10, 150), 0);
+        const auto wish = Wish(forFriends);
+        EXPECT_TRUE(Buys(bob, wish));
+        EXPECT_FALSE(Buys(bob, wish)) << "it is gone, and nothing was paid";
+        EXPECT_EQ(Has(kBob, "coins"), his - 150);
+        EXPECT_EQ(Has(kBob, "egg"), eggs + 10);
+
+        const auto news = ann.Send(Requests::PlayerPing{}).reply.Event;
+        ASSERT_TRUE(news && news->Type == "marketBuy");
+        const auto slot = Slot(forFriends);
+        EXPECT_EQ(slot->Name, "Ann") << "everybody is called so here";
+        EXPECT_EQ(slot->ShortUid, bobs);
+        EXPECT_EQ(farm.Ask(Requests::TradesCancelSell{slot->Id, forFriends}), IMPOSSIBLE_RETURN_PURCHASED_PRODUCT);
+        EXPECT_EQ(farm.Ask(Requests::TradesGetReward{slot->Id, forFriends}), 0);
+        EXPECT_EQ(farm.Ask(Requests::TradesGetReward{slot->Id, forFriends}), NO_PRODUCT_IN_SLOT);
+        EXPECT_EQ(Has(kAnn, "coins"), hers + 150);
+    }
+    EXPECT_EQ(Has(kAnn, "battery"), 3) << "one for the sale by radio";
+    EXPECT_EQ(Has(kAnn, "egg"), 0);
+}
+
+TEST_F(MarketTest, SellsToTheFasterOfTwo) {
+    Playmate carl{farm.server, "5555555555"};
+    carl.LogIn("gen_00000000000000000000000000000001", farm.server.Key());
+    carl.now = farm.server.Now();
+    EXPECT_EQ(Sell(false, 5, 50), 0);
+    const auto wish = Wish(false);
+    const auto answers = farm.server.Answer(std::array{bob.Ready(wish), carl.Ready(wish)});
+    EXPECT_EQ(answers.size(), 2);
+    EXPECT_EQ(Has(kBob, "egg") + Has("gen_00000000000000000000000000000001", "egg"), 45);
+    EXPECT_EQ(Has(kBob, "coins") + Has("gen_00000000000000000000000000000001", "coins"), 1950);
+}
+
+TEST_F(MarketTest, Refuses) {
+    EXPECT_EQ(Sell(false, 11, 150), INCORRECT_PRODUCT);
+    EXPECT_EQ(Sell(false, -5, 50), INCORRECT_PRODUCT);
+    EXPECT_EQ(Sell(false, 5, 1, "ruby"), INCORRECT_PRODUCT);
+    EXPECT_EQ(Sell(false, 5, 1), PRICE_LOWER_THAN_POSSIBLE);
+    EXPECT_EQ(Sell(false, 5, 5000), PRICE_HIGHER_THAN_POSSIBLE);
+    EXPECT_EQ(farm.Ask(Requests::TradesSell{999, "egg", 1, false, 8}), SLOT_MISSING);
+    EXPECT_EQ(farm.Ask(Requests::TradesSell{Slot(true)->Id, "egg", 1, false, 8}), SLOT_MISSING) << "of the other row";
+    EXPECT_EQ(Sell(true, 5, 50), 0);
+    EXPECT_EQ(Sell(true, 5, 50), PRODUCT_IN_SLOT);
+    EXPECT_EQ(farm.Ask(Requests::TradesGetReward{Slot(true)->Id, true}), PRODUCT_NOT_SOLD);
+    EXPECT_EQ(farm.Ask(Wish(true)), BUYING_FROM_YOURSELF_IMPOSSIBLE);
+    auto wish = Wish(true);
+    wish.FriendsMarket = false;
+    EXPECT_FALSE(Buys(bob, wish)) << "what is for friends is not on the radio";
+    EXPECT_EQ(Read<Net::Markets::Markets>(bob.Send(Requests::TradesGetMarkets{anns})).FriendsMarket.size(), 1);
+    farm.Ask(Requests::FriendsRemove{bobs});
+    EXPECT_EQ(bob.Send(Wish(true)).error.Code, NO_SUCH_SELLER);
+    EXPECT_EQ(bob.Send(Requests::TradesGetMarkets{anns}).error.Code, NO_SUCH_SELLER);
+}
+
+TEST_F(MarketTest, TakesBackWhatNobodyHasBought) {
+    EXPECT_EQ(Sell(true, 5, 50), 0);
+    const auto wish = Wish(true);
+    EXPECT_EQ(Has(kAnn, "egg"), 15);
+    EXPECT_EQ(farm.Ask(Requests::TradesCancelSell{wish.Sid, true}), 0);
+    EXPECT_EQ(Has(kAnn, "egg"), 20);
+    EXPECT_EQ(Has(kAnn, "ruby"), 19);
+    EXPECT_FALSE(Buys(bob, wish));
+    EXPECT_EQ(farm.Ask(Requests::TradesCancelSell{wish.Sid, true}), NO_PRODUCT_IN_SLOT);
+}
+
+TEST_F(MarketTest, SellsFromANewSlotAtOnce) {
+    const std::int64_t next = Of(kAnn)->Service.IndexId + 1;
+    const auto answer = ann.Send(Requests::TradesBuySlot{false}, Requests::TradesSell{next, "egg", 1, false, 8});
+    EXPECT_LE(answer.error.Code, 0);
+    EXPECT_EQ(Of(kAnn)->Market.back()->Consum->Type, "egg");
+    EXPECT_EQ(Has(kAnn, "ruby"), 16);
+}
+
+TEST_F(MarketTest, LetsTheBotBuyInTheEnd) {
+    EXPECT_EQ(Sell(false, 1, 16), 0);
+    const auto wish = Wish(false);
+    Later(Slot(false)->Duration + 10);
+    EXPECT_FALSE(Buys(bob, wish));
+    EXPECT_EQ(farm.Ask(Requests::TradesGetReward{wish.Sid, false}), 0);
+    EXPECT_EQ(Has(kAnn, "coins"), 1016);
+}
+
+TEST_F(MarketTest, TellsOffersByRadio) {
+    EXPECT_EQ(Sell(false, 2, 20), 0);
+    const auto hears = [&] { return Read<std::vector<Net::Trade::Trade>>(bob.Send(Requests::TradesGetTrades{})); };
+    const auto offers = hears();
+    EXPECT_EQ(offers.size(), 10);
+    EXPECT_EQ(offers[0].Owner, "p" + std::to_string(anns)) << "players come before neighbours";
+    EXPECT_EQ(ToJson(hears()), ToJson(offers)) << "it stays so for a while";
+    const auto bot = std::ranges::find(offers, "1", &Net::Trade::Trade::Owner);
+    ASSERT_NE(bot, offers.end());
+    const Requests::TradesBuy wish{bot->Id, "1", true, false, 0};
+    EXPECT_TRUE(Buys(bob, wish));
+    EXPECT_FALSE(Buys(bob, wish));
+    EXPECT_EQ(Has(kBob, "coins"), 1000 - bot->Price.Amount);
+    const auto after = hears();
+    EXPECT_FALSE(std::ranges::find(after, bot->Id, &Net::Trade::Trade::Id)->Uid.empty()) << "it is told to be sold";
+
+    Later(20);
+    EXPECT_LE(bob.Send(Requests::TradesRefreshTrades{}).error.Code, 0);
+    EXPECT_EQ(bob.Send(Requests::TradesRefreshTrades{}).error.Code, REFRESH_IN_PROGRESS);
+    EXPECT_EQ(Has(kBob, "battery"), 1);
+    EXPECT_NE(ToJson(hears()), ToJson(after));
+}
+
+TEST_F(MarketTest, IsUsedByTheNeighbours) {
+    EXPECT_EQ(Sell(false, 5, 20), 0);
+    for (int i = 0; i < 20 && Slot(false)->Name.empty(); ++i) Later(310);
+    EXPECT_FALSE(Slot(false)->Name.empty()) << "a fair price finds a buyer before the bot comes";
+    const auto lists = Read<Net::AuthResponse::Friends>(bob.Send(Requests::FriendsGetFriends{}));
+    const std::int64_t neighbour = lists.Incoming.begin()->first;
+    bob.Send(Requests::FriendsAddRequest{neighbour});
+    const auto stall = Read<Net::Markets::Markets>(bob.Send(Requests::TradesGetMarkets{neighbour}));
+    ASSERT_FALSE(stall.FriendsMarket.empty()) << "they sell what they grow";
+    EXPECT_TRUE(Buys(bob, {stall.FriendsMarket[0]->Id, "", true, true, neighbour}));
+}
+
+// ---- the bot's own shop
+
+TEST_F(MarketTest, ChangesTheBotsOffers) {
+    const auto renewed = Read<SharedList<Net::AuthResponse::NyMarket>>(ann.Send(Requests::BotStoreTimerRefreshBotStore{}));
+    ASSERT_EQ(renewed.size(), 8);
+    for (std::size_t i = 0; i < renewed.size(); ++i) EXPECT_EQ(renewed[i]->Id, i);
+    const auto early = ann.Send(Requests::BotStoreTimerRefreshBotStore{});
+    EXPECT_EQ(early.error.Code, ErrorConsts::BoatStore::ALREADY_UPDATED);
+    EXPECT_EQ(early.error.Data.Text, R"({"correction":14400})");
+
+    const auto cheap = std::ranges::find_if(renewed, [](const auto& one) { return one->Price.Type == "coins"; });
+    ASSERT_NE(cheap, renewed.end());
+    const std::int64_t before = Has(kAnn, (*cheap)->Consum.Type);
+    EXPECT_EQ(farm.Ask(Requests::BotStoreBuyNyConsum{(*cheap)->Id}), 0);
+    EXPECT_EQ(farm.Ask(Requests::BotStoreBuyNyConsum{(*cheap)->Id}), ErrorConsts::REFUSED);
+    EXPECT_EQ(Has(kAnn, (*cheap)->Consum.Type), before + (*cheap)->Consum.Amount);
+    EXPECT_EQ(Has(kAnn, "coins"), 1000 - (*cheap)->Price.Amount);
+
+    EXPECT_EQ(farm.Ask(Requests::BotStoreRubyRefreshBotStore{true}), 0);
+    EXPECT_EQ(farm.Ask(Requests::BotStoreRubyRefreshBotStore{true}), ErrorConsts::NOT_ENOUGH);
+    EXPECT_EQ(farm.Ask(Requests::BotStoreRubyRefreshBotStore{false}), 0);
+    EXPECT_EQ(Has(kAnn, "ruby"), 17);
+}
