@@ -10,6 +10,12 @@ namespace {
 std::string storeAddress;
 std::string AccountFile() { return Files::Data("account.json"); }  // whom this device is signed in as
 
+std::string Account() {
+    AppStore::Profile known;
+    FromJson(Files::Read(AccountFile()).value_or("{}"), known);
+    return known.Id;
+}
+
 Routine Later(std::function<void()> call) {
     co_await NextFrame();
     call();
@@ -43,6 +49,32 @@ void AppStoreClient::SignIn(Owner& owner, bool ask, std::function<void(bool, con
              if (success) Files::Write(AccountFile(), ToJson(profile));
              done(success, profile);
          });
+}
+
+void AppStoreClient::Buy(Owner& owner, const std::string& productId, std::string payload,
+                         std::function<void(std::optional<AppStore::Purchase>)> done) {
+    WriteEvent("store", "buy " + productId);
+    Send(owner, "buy", ToJson(AppStore::Buy{Account(), Device::Id(), productId, std::move(payload)}),
+         [productId, done = std::move(done)](const std::string& answer) {
+             AppStore::Purchase purchase;
+             const bool paid = !answer.empty() && FromJson(answer, purchase) && !purchase.PurchaseToken.empty();
+             WriteEvent("store", (paid ? "paid " : "not paid ") + productId);
+             done(paid ? std::optional(purchase) : std::nullopt);
+         });
+}
+
+void AppStoreClient::Pending(Owner& owner, std::function<void(std::vector<AppStore::Purchase>)> done) {
+    Send(owner, "pending", ToJson(AppStore::Buy{Account(), Device::Id(), "", ""}),
+         [done = std::move(done)](const std::string& answer) {
+             std::vector<AppStore::Purchase> purchases;
+             if (!answer.empty() && !FromJson(answer, purchases)) purchases.clear();
+             done(std::move(purchases));
+         });
+}
+
+void AppStoreClient::Confirm(Owner& owner, const AppStore::Purchase& purchase) {
+    WriteEvent("store", "confirmed " + purchase.ProductId);
+    Send(owner, "confirm", ToJson(purchase), [](const std::string&) {});
 }
 
 void AppStoreClient::SignOut() {

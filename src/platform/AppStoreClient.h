@@ -1,7 +1,9 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
+#include <vector>
 
 #include "base/Json.h"
 #include "base/Owner.h"
@@ -18,6 +20,14 @@ class AppStoreClient {
     static void SignIn(Owner& owner, bool ask, std::function<void(bool success, const AppStore::Profile&)> done);
 
     static void SignOut();  // this device forgets the account
+
+    // Asks the player to pay; nothing when he does not, or when it is not known whether he did: then Pending tells it later.
+    // The payload comes back with the purchase.
+    static void Buy(Owner& owner, const std::string& productId, std::string payload,
+                    std::function<void(std::optional<AppStore::Purchase>)> done);
+    // What was paid on this device and not confirmed, because the game was closed before the goods were handed over.
+    static void Pending(Owner& owner, std::function<void(std::vector<AppStore::Purchase>)> done);
+    static void Confirm(Owner& owner, const AppStore::Purchase& purchase);
 
     // Any other request; an empty answer is a refusal or no connection.
     static void Send(Owner& owner, const std::string& what, std::string body,

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "records/Consum.h"
@@ -8,6 +9,8 @@
 // The app store, as it answers under /store on the game server. Every request is a POST with a JSON body; a refusal is the
 // status 403.
 namespace AppStore {
+
+inline constexpr std::string_view kPackage = "com.plowmere.farm";  // by which the store knows this game
 
 // /store/signIn: with an id, that account; without one, the account of the device, made when it is new.
 struct SignIn {
@@ -43,8 +46,11 @@ struct Buy {
     std::string User;  // empty: the device
     std::string Device;
     std::string ProductId;
+    std::string DeveloperPayload;  // comes back with the purchase, also after a crash
 
-    friend void Describe(auto& f, Buy& r) { f("user", r.User)("device", r.Device)("productId", r.ProductId); }
+    friend void Describe(auto& f, Buy& r) {
+        f("user", r.User)("device", r.Device)("productId", r.ProductId)("developerPayload", r.DeveloperPayload);
+    }
 };
 
 // A paid purchase. It stays pending until /store/confirm gets it back.
@@ -54,11 +60,16 @@ struct Purchase {
     std::string ProductId;
     std::int64_t PurchaseTime = 0;  // milliseconds
     std::string PurchaseToken;
+    std::string DeveloperPayload;
 
     friend void Describe(auto& f, Purchase& r) {
         f("orderId", r.OrderId)("packageName", r.PackageName)("productId", r.ProductId)("purchaseTime", r.PurchaseTime);
-        f("purchaseToken", r.PurchaseToken);
+        f("purchaseToken", r.PurchaseToken)("developerPayload", r.DeveloperPayload);
     }
 };
+
+// How the game server refuses a purchase that the store vouches for no more, or not yet.
+inline constexpr std::int32_t kDeliveredBefore = 667;
+inline constexpr std::int32_t kNotPaid = 668;
 
 }  // namespace AppStore

@@ -72,6 +72,8 @@ constexpr std::string_view kStatements[] = {
     "ALTER TABLE offer ADD COLUMN since BIGINT NOT NULL DEFAULT 0",
     "DROP INDEX offer_open",
     "CREATE INDEX offer_radio ON offer (until) WHERE radio = 1",
+    // The payments whose goods were handed over, each once.
+    "CREATE TABLE delivered (token TEXT PRIMARY KEY, day BIGINT NOT NULL)",
 };
 
 }  // namespace

@@ -13,7 +13,8 @@ namespace {
 
 constexpr std::string_view kAccount = "storeAccount", kDevice = "storeDevice";  // names by account, accounts by device
 
-const std::string& BuyerOf(const AppStore::Buy& request) { return request.User.empty() ? request.Device : request.User; }
+// What a guest has paid stays his when he signs in on the same device.
+constexpr std::string_view kPending = "SELECT data FROM sale WHERE buyer IN ($1, $2) AND confirmed = 0 ORDER BY token";
 
 }  // namespace
 
@@ -64,20 +65,30 @@ std::vector<AppStore::Article> StandInStore::Catalogue() const {
     return articles;
 }
 
+std::optional<AppStore::Purchase> StandInStore::Find(std::string_view token) const {
+    AppStore::Purchase purchase;
+    const auto found = _sql.Ask("SELECT data FROM sale WHERE token = $1", {token});
+    if (found.empty() || !FromJson(found[0].Text(0), purchase)) return {};
+    return purchase;
+}
+
 std::string StandInStore::Buy(const AppStore::Buy& request) {
+    // Who has paid and not got it yet does not pay again.
+    for (const AppStore::Purchase& paid : Pending(request))
+        if (paid.ProductId == request.ProductId) return ToJson(paid);
     const auto articles = Catalogue();
     if (std::none_of(articles.begin(), articles.end(), [&](const auto& one) { return one.Id == request.ProductId; })) return {};
-    const AppStore::Purchase purchase{"ORDER-" + SecureDigits(12), "com.plowmere.farm", request.ProductId, _clock.Now() * 1000,
-                                      SecureDigits(32)};
+    const AppStore::Purchase purchase{
+        "ORDER-" + SecureDigits(12), std::string(AppStore::kPackage), request.ProductId, _clock.Now() * 1000, SecureDigits(32),
+        request.DeveloperPayload};
     _sql.Do("INSERT INTO sale (token, buyer, confirmed, data) VALUES ($1, $2, 0, $3)",
-            {purchase.PurchaseToken, BuyerOf(request), ToJson(purchase)});
+            {purchase.PurchaseToken, request.User.empty() ? request.Device : request.User, ToJson(purchase)});
     return ToJson(purchase);
 }
 
 std::vector<AppStore::Purchase> StandInStore::Pending(const AppStore::Buy& request) const {
     std::vector<AppStore::Purchase> pending;
-    for (const SqlRow& sale :
-         _sql.Ask("SELECT data FROM sale WHERE buyer = $1 AND confirmed = 0 ORDER BY token", {BuyerOf(request)}))
+    for (const SqlRow& sale : _sql.Ask(kPending, {request.User.empty() ? request.Device : request.User, request.Device}))
         FromJson(sale.Text(0), pending.emplace_back());
     return pending;
 }

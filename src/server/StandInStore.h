@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -20,6 +21,8 @@ class StandInStore {
     std::string Answer(std::string_view what, std::string_view body);
 
     bool HasSignedIn(std::string_view id) const;
+    // What was paid with this token; nothing when the store never gave it out.
+    std::optional<AppStore::Purchase> Find(std::string_view token) const;
 
  private:
     AppStore::Profile SignIn(const AppStore::SignIn& request);

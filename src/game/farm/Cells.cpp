@@ -58,6 +58,7 @@ constexpr TemplateClass kClasses[] = {
     {"SliderDarkLight", AddNamed<class SliderDarkLight>},
     {"ShopItem", AddNamed<class ShopItem>},
     {"SlotElement", AddNamed<class SlotElement>},
+    {"StoreButton", AddNamed<class StoreButton>},
     {"StorageElement", AddNamed<class StorageElement>},
     {"StorageGauge", AddNamed<class StorageGauge>},
     {"StoragePicker", AddNamed<class StoragePicker>},

@@ -2,7 +2,9 @@
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/ResourceEvents.h"
+#include "game/core/events/ShopEvents.h"
 #include "game/map/Act.h"
+#include "game/shop/StoreButton.h"
 #include "game/ui/Dialog.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
@@ -15,15 +17,17 @@ class DialogCave final : public Dialog {
  public:
     void Awake() override {
         OnClick("SoftPrice", [this] { SoftBuyClick(); });
-        // Nothing is sold for real money yet.
-        Need<Button>("HardPrice").Interactable = false;
-        Need<UIEffect>("HardPrice").Factor = 1;
+        Need<StoreButton>("HardPrice").Sell("cave");
     }
     void OnEnable() override {
         EventManager::AddListener<E_ChangeMainConsum, &DialogCave::RefreshContent>(this);
+        EventManager::AddListener<E_IAPPurchaseUnblock, &DialogCave::RefreshContent>(this);
         RefreshContent();
     }
-    void OnDisable() override { EventManager::RemoveListener<E_ChangeMainConsum, &DialogCave::RefreshContent>(this); }
+    void OnDisable() override {
+        EventManager::RemoveListener<E_ChangeMainConsum, &DialogCave::RefreshContent>(this);
+        EventManager::RemoveListener<E_IAPPurchaseUnblock, &DialogCave::RefreshContent>(this);
+    }
     void Update() override {
         if (Global::Instance()->Time() != _second) RefreshContent();
     }

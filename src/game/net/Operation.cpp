@@ -9,6 +9,7 @@
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
 #include "game/net/RequestManager.h"
+#include "records/AppStore.h"
 #include "records/Errors.h"
 #include "records/requests/Buildings.h"
 #include "records/static/Farm.h"
@@ -31,7 +32,8 @@ constexpr std::array kSilent{std::int32_t(ErrorConsts::NOT_EXECUTED),
                              std::int32_t(ErrorConsts::Trades::NO_SUCH_SELLER),
                              std::int32_t(ErrorConsts::Friends::PLAYER_NOT_FRIEND),
                              std::int32_t(ErrorConsts::Messages::MISSING_OR_EXPIRED),
-                             667,
+                             AppStore::kDeliveredBefore,
+                             AppStore::kNotPaid,
                              std::int32_t(ErrorConsts::Trades::REFRESH_IN_PROGRESS),
                              std::int32_t(ErrorConsts::Player::DAY_NOT_CHANGED),
                              std::int32_t(ErrorConsts::BoatStore::ALREADY_UPDATED),

@@ -1,30 +1,104 @@
 #include "game/shop/MultiStoreManager.h"
 
-#include <algorithm>
-
-#include "base/Json.h"
-#include "game/core/DebugX.h"
+#include "base/Lookup.h"
+#include "engine/World.h"
+#include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
+#include "game/core/FlyingGoods.h"
+#include "game/core/GameFarm.h"
+#include "game/core/TaskUtils.h"
+#include "game/core/events/ProgressEvents.h"
 #include "game/core/events/ShopEvents.h"
-#include "platform/AppStoreClient.h"
+#include "game/services/AnalyticsManager.h"
+#include "game/services/Resources.h"
+#include "game/shop/PhoneStore.h"
+#include "records/Player.h"
+#include "records/Shop.h"
+#include "records/static/Shop.h"
+#include "records/static/Static.h"
+#include "rules/LuckyCoin.h"
+#include "rules/Purchases.h"
 
 void MultiStoreManager::Init() {
-    if (_inited || _asking) return;
-    _asking = true;
-    AppStoreClient::Send(*this, "catalogue", "{}", [this](const std::string& answer) {
-        _asking = false;
-        _inited = !answer.empty() && FromJson(answer, _articles);
-        DebugX::Log(_inited ? "IAP Initialize: True" : "IAP Initialize: False");
-        EventManager::TriggerEvent(E_IAPInitialized{_inited});
-    });
-}
-
-const AppStore::Article* MultiStoreManager::GetSeparatePrice(const std::string& productId) const {
-    const auto found = std::find_if(_articles.begin(), _articles.end(), [&](auto& article) { return article.Id == productId; });
-    return found == _articles.end() ? nullptr : &*found;
+    if (!_storeCore) {
+        _storeCore = std::make_unique<PhoneStore>();
+        _storeCore->OnPuchaseFailed = [this](const std::string& id) { PurchaseFailed(id); };
+        _storeCore->OnPuchaseComplete = [this](const std::string& id, bool withCoin) { PuchaseComplete(id, withCoin); };
+        _storeCore->OnInited = [this](bool inited) {
+            _inited = inited;
+            DebugX::Log(inited ? "IAP Initialize: True" : "IAP Initialize: False");
+            EventManager::TriggerEvent(E_IAPInitialized{inited});
+        };
+    }
+    BlockedContent.clear();  // of a session that has ended
+    _storeCore->Init();
 }
 
 std::string MultiStoreManager::GetPrice(const std::string& productId) const {
-    const auto* article = GetSeparatePrice(productId);
-    return article ? article->PriceText : "";
+    return _inited ? _storeCore->GetPrice(productId) : "";
+}
+const BaseStore::MultiPrice* MultiStoreManager::GetSeparatePrice(const std::string& productId) const {
+    return _inited ? _storeCore->GetSeparatePrice(productId) : nullptr;
+}
+
+void MultiStoreManager::TryBuy(const std::string& productId, Vec3 rewardPosition) {
+    if (!_inited) return;
+    if (Contains(BlockedContent, productId)) return DebugX::Log("BlockedContent contain: '" + productId + "'... returned.");
+    _rewardPosition = rewardPosition;
+    if (!_storeCore->TryBuy(productId)) return;
+    BlockedContent.push_back(productId);
+    EventManager::TriggerEvent(E_IAPPurchaseBlock{productId});
+}
+
+namespace {
+
+void Report(const std::string& productId, const ProjectUtils::Consums& goods, const Net::AuthResponse::LuckyCoin* coin) {
+    if (productId.starts_with("piggybank")) return ReportGained(ActionGroup::pig_bank, ActionName::pig_bank, goods);
+    ActionName name = productId.find("coins") == productId.npos ? ActionName::diamond_store : ActionName::coin_store;
+    if (coin) name = ActionName::coin_of_luck;
+    if (const auto* sale = AnalyticsManager::SaleInStore(productId)) {
+        name = ActionName::sale_store;
+        if (auto* analytics = AnalyticsManager::Instance()) analytics->Events_Sales(sale, AnalyticSaleStatus::bought);
+    }
+    ReportGained(ActionGroup::in__app, name, goods, {.Name = productId, .LuckyCoin = coin});
+    ReportGained(ActionGroup::bank, ActionName::reward, goods);
+}
+
+}  // namespace
+
+// What the server has handed over by the same rule.
+void MultiStoreManager::PuchaseComplete(const std::string& productId, bool withCoin) {
+    using namespace LuckyCoinUtils;
+    OwnFarm farm = MyFarm();
+    const bool hasPaid = farm.player.Paying;
+    const auto coin = CoinOf(farm);
+    const LuckyCoinState before = StateOf(farm);
+    const Outcome outcome = Purchases::Deliver(farm, productId, withCoin);
+    AnimateReward(outcome.Gained, _rewardPosition, true);
+    TaskUtils::Place = {_rewardPosition, true};
+    Actions::Count(farm, {}, outcome);
+    Report(productId, outcome.Gained, withCoin ? &coin : nullptr);
+
+    if (const LuckyCoinState now = StateOf(farm); now != before) EventManager::TriggerEvent(E_LuckyCoinChangeState{now, before});
+    if (productId.starts_with("pack")) EventManager::TriggerEvent(E_BankUpdate{});
+    if (productId.starts_with("season")) EventManager::TriggerEvent(E_SeasonPassBuy{productId});
+    if (productId.starts_with("sale")) EventManager::TriggerEvent(E_SalesUpdate{});
+    if (!hasPaid) EventManager::TriggerEvent(E_PlayerSetPaying{});
+    if (auto* data = DataStoreManager::Instance().Data()) data->Payable = true;
+    DataStoreManager::Instance().DataSave();
+    End(productId, true);
+}
+
+void MultiStoreManager::PurchaseFailed(const std::string& productId) {
+    DebugX::Log("<b>Failed purchase: Id = (" + productId + ")</b>");
+    End(productId, false);
+}
+
+void MultiStoreManager::End(const std::string& productId, bool isComplete) {
+    std::erase(BlockedContent, productId);
+    if (isComplete)
+        EventManager::TriggerEvent(E_IAPPurchaseComplete{productId});
+    else
+        EventManager::TriggerEvent(E_IAPPurchaseFailed{productId});
+    if (Scenes::ActiveName() == "Main") EventManager::TriggerEvent(E_IAPPurchaseUnblock{productId, isComplete});
 }

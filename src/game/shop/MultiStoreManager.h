@@ -1,23 +1,33 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
 #include "base/Vector.h"
 #include "game/core/Singleton.h"
-#include "records/AppStore.h"
+#include "game/shop/BaseStore.h"
 
-// The way to everything that costs real money. What became of a purchase arrives as events.
+// The way to everything that costs real money. What became of a purchase arrives as events: E_IAPPurchaseBlock when it begins,
+// E_IAPPurchaseComplete or ...Failed, and E_IAPPurchaseUnblock at its end. Whoever sells by a button takes a StoreButton.
 class MultiStoreManager final : public Singleton<MultiStoreManager> {
  public:
     void Init();  // on every start, once the configuration is there
     bool IsInited() const { return _inited; }
     std::string GetPrice(const std::string& productId) const;  // empty: cannot be bought
-    const AppStore::Article* GetSeparatePrice(const std::string& productId) const;
+    const BaseStore::MultiPrice* GetSeparatePrice(const std::string& productId) const;
+
+    // By the id under which the store sells it (SaleUtils::GetStoreId). What arrives flies from that place of the screen.
+    void TryBuy(const std::string& productId, Vec3 rewardPosition);
 
     std::vector<std::string> BlockedContent;  // ids of the purchases under way
 
  private:
-    bool _inited = false, _asking = false;
-    std::vector<AppStore::Article> _articles;
+    void PuchaseComplete(const std::string& productId, bool withCoin);
+    void PurchaseFailed(const std::string& productId);
+    void End(const std::string& productId, bool isComplete);
+
+    std::unique_ptr<BaseStore> _storeCore;
+    bool _inited = false;
+    Vec3 _rewardPosition;
 };

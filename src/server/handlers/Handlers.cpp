@@ -26,6 +26,7 @@ const Handler* FindHandler(std::string_view method) {
                  MineHandlers(),
                  OrderHandlers(),
                  ProgressHandlers(),
+                 PaymentHandlers(),
              })
             for (const Handler& handler : table) handlers.emplace(handler.method, &handler);
         return handlers;

@@ -109,6 +109,7 @@ std::span<const Handler> MessageHandlers();
 std::span<const Handler> MineHandlers();
 std::span<const Handler> OrderHandlers();
 std::span<const Handler> ProgressHandlers();
+std::span<const Handler> PaymentHandlers();
 std::span<const Handler> RepairHandlers();
 
 }  // namespace Server

@@ -1,0 +1,151 @@
+#include "game/shop/PhoneStore.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "base/Format.h"
+#include "engine/Routine.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Global.h"
+#include "game/core/Inventory.h"
+#include "game/net/Operation.h"
+#include "game/services/AnalyticsManager.h"
+#include "platform/AppStoreClient.h"
+#include "records/Errors.h"
+#include "records/Player.h"
+#include "records/Shop.h"
+#include "records/requests/Shop.h"
+#include "rules/LuckyCoin.h"
+
+// A paid purchase on its way to the game server.
+struct PhoneStore::Sending {
+    AppStore::Purchase Purchase;
+    MultiPrice Price;
+    double Dollars = 0;
+    AnalyticsManager::LuckyCoin Coin;
+    std::string CoinId;
+    std::string Session;  // that asked
+    float Pause = 0;      // seconds between the last two attempts to reach the server
+};
+
+namespace {
+
+// The friend for whom something is bought travels with the payment, so that it still reaches him after a crash.
+std::string FriendOnScreen() {
+    const Global& global = *Global::Instance();
+    return global.IsFriendFarm && global.FriendProfile ? std::to_string(global.FriendProfile->ShortUid) : "";
+}
+std::int64_t FriendOf(const AppStore::Purchase& purchase) {
+    const std::string& payload = purchase.DeveloperPayload;
+    std::int64_t seq = -1;
+    std::from_chars(payload.data(), payload.data() + payload.size(), seq);
+    return seq;
+}
+
+}  // namespace
+
+void PhoneStore::Init() {
+    _restore = true;
+    if (!_products.empty()) return DeliverPending();
+    if (std::exchange(_asking, true)) return;
+    AppStoreClient::Send(*this, "catalogue", "{}", [this](const std::string& answer) {
+        _asking = false;
+        std::vector<AppStore::Article> articles;
+        if (!answer.empty() && !FromJson(answer, articles)) articles.clear();
+        for (const auto& article : articles) _products[article.Id] = {article.Price, article.Currency, article.PriceText};
+        OnInited(!_products.empty());
+        if (!_products.empty()) DeliverPending();
+    });
+}
+
+const BaseStore::MultiPrice* PhoneStore::GetSeparatePrice(const std::string& productId) const {
+    const auto found = _products.find(productId);
+    return found == _products.end() ? nullptr : &found->second;
+}
+
+bool PhoneStore::TryBuy(const std::string& productId) {
+    if (!GetSeparatePrice(productId)) {
+        DebugX::LogWarning("Try buy failed. Not purchasing product, either is not found or is not available for purchase.");
+        return false;
+    }
+    _restore = false;
+    AppStoreClient::Buy(*this, productId, FriendOnScreen(), [this, productId](const auto& purchase) {
+        if (purchase)
+            OnTransactionComplete(*purchase);
+        else
+            OnPuchaseFailed(productId);
+    });
+    return true;
+}
+
+// It waits for the farm, where the player sees what arrives.
+void PhoneStore::DeliverPending() {
+    AppStoreClient::Pending(*this, [this](const std::vector<AppStore::Purchase>& purchases) {
+        for (const auto& purchase : purchases) {
+            const auto deliver = [](PhoneStore& store, AppStore::Purchase paid, std::string session) -> Routine {
+                co_await Until([] { return bool(Global::Instance()->Game); });
+                if (session == Global::Instance()->SessionID()) store.OnTransactionComplete(paid);
+            };
+            StartRoutine(*this, deliver(*this, purchase, Global::Instance()->SessionID()));
+        }
+    });
+}
+
+void PhoneStore::OnTransactionComplete(const AppStore::Purchase& purchase) {
+    const auto sending = std::make_shared<Sending>();
+    sending->Purchase = purchase;
+    if (const auto* price = GetSeparatePrice(purchase.ProductId)) sending->Price = *price;
+    auto send = Alive(this, [this, sending] { SendPurchaseToServer(sending); });
+    AnalyticsManager::Instance()->ConvertPrice(
+        sending->Price.price, sending->Price.isoCurrency, "USD",
+        [sending, send](double dollars) mutable { sending->Dollars = dollars, send(); }, send);
+}
+
+void PhoneStore::SendPurchaseToServer(const std::shared_ptr<Sending>& sending) {
+    const AppStore::Purchase& purchase = sending->Purchase;
+    const Farm farm = MyFarm();
+    if (LuckyCoinUtils::IsEnableBonusFromLuckyCoin(farm, purchase.ProductId)) {
+        const auto& coin = LuckyCoinUtils::CoinOf(farm);
+        sending->CoinId = coin.Id;
+        sending->Coin = {true, Format("{0}", coin.Value), coin.CoinDataId, std::to_string(coin.ExpirationTimer.Duration)};
+    }
+    sending->Session = Global::Instance()->SessionID();
+    SendOperation(Requests::PlayerPurchaseIAP{.Receipt = {purchase.PackageName, purchase.ProductId, purchase.PurchaseToken},
+                                              .CoinOfLuckId = sending->CoinId,
+                                              .ForSeq = FriendOf(purchase),
+                                              .RealPrice = sending->Dollars * ProjectUtils::GetStoreMultiplier(),
+                                              .Restore = _restore},
+                  Alive(this, [this, sending] { Accepted(*sending); }),
+                  Alive(this, [this, sending](const OpError* error) { Refused(sending, error ? error->Code : 0); }));
+}
+
+// While the server cannot be reached the payment is good, and the goods follow as soon as it hears of it.
+void PhoneStore::Refused(const std::shared_ptr<Sending>& sending, std::int32_t code) {
+    if (code == AppStore::kDeliveredBefore) AppStoreClient::Confirm(*this, sending->Purchase);
+    if (sending->Pause == 0) OnPuchaseFailed(sending->Purchase.ProductId);
+    if (code != ErrorConsts::NETWORK_ERROR && code != ErrorConsts::NOT_EXECUTED) return;
+    const auto again = [](PhoneStore& store, std::shared_ptr<Sending> unheard, std::string session) -> Routine {
+        co_await Seconds(unheard->Pause = std::clamp(unheard->Pause * 2, 5.f, 300.f));
+        if (session == Global::Instance()->SessionID()) store.SendPurchaseToServer(unheard);
+    };
+    StartRoutine(*this, again(*this, sending, Global::Instance()->SessionID()));
+}
+
+void PhoneStore::Accepted(const Sending& sending) {
+    AppStoreClient::Confirm(*this, sending.Purchase);
+    if (sending.Session != Global::Instance()->SessionID()) return;  // the new login has brought the goods
+    OnPuchaseComplete(sending.Purchase.ProductId, sending.Coin.Is);
+    Guarded("The report of a purchase", [&] { Report(sending); });
+}
+
+void PhoneStore::Report(const Sending& sending) const {
+    auto* analytics = AnalyticsManager::Instance();
+    if (!analytics) return;
+    const auto& purchase = sending.Purchase;
+    const auto& [price, currency, text] = sending.Price;
+    const auto& coin = sending.Coin;
+    // Its token must not stand in any log, so the order's number names the transaction.
+    analytics->Attribution_Purchase(price, currency, purchase.OrderId, purchase.ProductId, purchase.OrderId, coin);
+    analytics->Events_Purchase(purchase.ProductId, price, sending.Dollars, currency, coin);
+    analytics->Revenue_Purchase(price, currency, purchase.ProductId, purchase.OrderId);
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+
+#include "game/shop/BaseStore.h"
+
+namespace AppStore {
+struct Purchase;
+}
+
+// The phone's app store. A purchase stays pending there until the game server has accepted it; one that the game did not live to
+// see accepted comes again with the next start.
+class PhoneStore final : public BaseStore {
+ public:
+    void Init() override;
+    bool TryBuy(const std::string& productId) override;
+    const MultiPrice* GetSeparatePrice(const std::string& productId) const override;
+
+ private:
+    struct Sending;
+    void DeliverPending();
+    void OnTransactionComplete(const AppStore::Purchase& purchase);
+    void SendPurchaseToServer(const std::shared_ptr<Sending>& sending);
+    void Accepted(const Sending& sending);
+    void Refused(const std::shared_ptr<Sending>& sending, std::int32_t code);
+    void Report(const Sending& sending) const;
+
+    std::map<std::string, MultiPrice> _products;
+    bool _asking = false;
+    bool _restore = true;  // nothing was bought since the last start
+};

@@ -1,0 +1,141 @@
+#include "rules/Purchases.h"
+
+#include <algorithm>
+
+#include "base/Lookup.h"
+#include "records/Player.h"
+#include "records/Progress.h"
+#include "records/Shop.h"
+#include "records/static/Shop.h"
+#include "records/static/Static.h"
+#include "rules/Cave.h"
+#include "rules/Constants.h"
+#include "rules/Days.h"
+#include "rules/LuckyCoin.h"
+#include "rules/Rewards.h"
+
+namespace {
+
+using namespace Net::Static;
+using Net::AuthResponse::Consum;
+
+constexpr std::string_view kPlatform = "android";  // of the prices and contents that count
+
+template <class Row>
+const Row* OfPlatform(const std::vector<Row>& rows) {
+    const auto found = std::ranges::find(rows, kPlatform, &Row::Platform);
+    return found == rows.end() ? nullptr : &*found;
+}
+
+template <class Article>
+std::string StoreIdOf(const Article& article, const std::string& otherwise) {
+    const auto* price = OfPlatform(article.Prices);
+    if (!price) return "";
+    return price->StoreId.find_first_not_of(' ') == std::string::npos ? otherwise : price->StoreId;
+}
+
+const SaleData* FindSale(const Farm& farm, std::string_view storeId) {
+    for (const SaleData& sale : farm.config.SaleDatas)
+        if (SaleUtils::GetStoreId(sale) == storeId) return &sale;
+    return nullptr;
+}
+
+constexpr std::string_view kPiggyBank = "piggybank_";
+const PiggyBankData* FindPiggyBank(const Farm& farm, std::string_view storeId) {
+    if (!storeId.starts_with(kPiggyBank)) return nullptr;
+    for (const PiggyBankData& bank : farm.config.PiggyBankDatas)
+        if (bank.BankId == storeId.substr(kPiggyBank.size())) return &bank;
+    return nullptr;
+}
+
+// The last prices tell which packs suit the player.
+void NotePrice(OwnFarm& farm, const BankData& pack) {
+    constexpr std::size_t kKept = 5;
+    const auto* price = Purchases::PriceOf(pack);
+    if (!price) return;
+    auto& last = farm.player.Service.LastBankPurchases;
+    last.push_back(double(price->Amount));
+    if (last.size() > kKept) last.erase(last.begin());
+}
+
+std::vector<Consum> DeliverPack(OwnFarm& farm, const BankData& pack, bool withCoin) {
+    const auto goods = Purchases::GoodsOf(farm, pack, withCoin);
+    if (!goods.empty()) NotePrice(farm, pack);
+    if (withCoin && (pack.Type == "coins" || pack.Type == "ruby")) LuckyCoinUtils::Remove(farm);
+    if (pack.Id.starts_with("pack")) ++farm.player.Service.BankPurchases[SaleUtils::GetStoreId(pack)];
+    return goods;
+}
+
+std::vector<Consum> DeliverSale(OwnFarm& farm, const SaleData& sale) {
+    if (const std::string entry = "sale;" + sale.Id; !Contains(farm.player.Oneoff, entry)) farm.player.Oneoff.push_back(entry);
+    for (auto& [name, slot] : farm.player.Sales->Slots)
+        if (slot.Id == sale.Id) slot.Bought = true;
+    auto goods = sale.Items;
+    for (Consum& good : goods)
+        if (good.Type == "coins") good.Amount = ProjectUtils::GetCoinsWithCoinsMultiplierPerLevel(farm, good.Amount);
+    return goods;
+}
+
+// Nobody pays for an empty pig, even if his own ran away before the payment arrived.
+std::vector<Consum> DeliverPiggyBank(OwnFarm& farm, const PiggyBankData& bank) {
+    auto& current = farm.player.PiggyBank->Current;
+    const std::int64_t rubies = std::max(bank.CapacityMin, current ? current->Amount : 0);
+    current.reset();
+    return {{"ruby", rubies}};
+}
+
+void DeliverSeasonPass(OwnFarm& farm, std::string_view storeId) {
+    const auto& season = farm.player.Season;
+    if (!season) return;
+    if (storeId == "season" || storeId == "season_pass_levels") season->SeasonPass = true;
+    if (storeId == "season_levels" || storeId == "season_pass_levels") season->SeasonPassPlus = true;
+}
+
+}  // namespace
+
+std::string SaleUtils::GetStoreId(const BankData& pack) { return StoreIdOf(pack, pack.ProductId); }
+std::string SaleUtils::GetStoreId(const SaleData& sale) { return StoreIdOf(sale, sale.StoreId); }
+
+namespace Purchases {
+
+const BankDataPrice* PriceOf(const BankData& pack) { return OfPlatform(pack.Prices); }
+const Product* ProductOf(const BankData& pack) { return OfPlatform(pack.Products); }
+
+std::vector<Consum> GoodsOf(const Farm& farm, const BankData& pack, bool withCoin) {
+    const auto* product = ProductOf(pack);
+    if (!product) return {};
+    const double factor = withCoin ? LuckyCoinUtils::CoinOf(farm).Value : 1;
+    Consum main{product->Type, product->Amount};
+    if (main.Type == "coins")
+        main.Amount = ProjectUtils::GetCoinsWithCoinsMultiplierPerLevel(farm, main.Amount, factor);
+    else if (main.Type == "ruby" && withCoin)
+        main.Amount = ProjectUtils::GetRubyWithLuckyCoinMultiplier(main.Amount, factor);
+    std::vector<Consum> goods{main};
+    goods.insert(goods.end(), product->Rewards.begin(), product->Rewards.end());
+    return goods;
+}
+
+bool IsSold(const Farm& farm, std::string_view storeId) {
+    return farm.config.FindBank(storeId) || FindPiggyBank(farm, storeId) || FindSale(farm, storeId);
+}
+
+Outcome Deliver(OwnFarm& farm, std::string_view storeId, bool withCoin) {
+    Outcome outcome;
+    if (const auto* pack = farm.config.FindBank(storeId))
+        outcome.Gained = DeliverPack(farm, *pack, withCoin);
+    else if (const auto* bank = FindPiggyBank(farm, storeId))
+        outcome.Gained = DeliverPiggyBank(farm, *bank);
+    else if (const auto* sale = FindSale(farm, storeId))
+        outcome.Gained = DeliverSale(farm, *sale);
+    if (storeId == "cave") {
+        ProjectUtils::SetPlayerCustomLong(farm, CaveUtils::kHard.Started, ProjectUtils::GetDayBegin(farm.now));
+        ProjectUtils::SetPlayerCustomLong(farm, "caveRewardTimer", 0);
+    }
+    if (storeId.starts_with("season")) DeliverSeasonPass(farm, storeId);
+    farm.player.Paying = true;
+    // Whoever buys before he has spun his coin loses it.
+    if (LuckyCoinUtils::IsAvaliable(farm) && !LuckyCoinUtils::IsActivated(farm)) LuckyCoinUtils::Remove(farm);
+    return outcome;
+}
+
+}  // namespace Purchases

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "rules/Action.h"
+
+namespace Net::Static {
+struct BankData;
+struct BankDataPrice;
+struct Product;
+struct SaleData;
+}  // namespace Net::Static
+
+namespace SaleUtils {
+
+// The id under which the store sells it; empty where it is not for sale.
+std::string GetStoreId(const Net::Static::BankData& pack);
+std::string GetStoreId(const Net::Static::SaleData& sale);
+
+}  // namespace SaleUtils
+
+// What is sold for real money.
+namespace Purchases {
+
+// Of this platform; null where there is none.
+const Net::Static::BankDataPrice* PriceOf(const Net::Static::BankData& pack);
+const Net::Static::Product* ProductOf(const Net::Static::BankData& pack);
+// What a pack brings: the amount for the player's level, and all that comes with it. `withCoin`: as the lucky coin multiplies it.
+std::vector<Net::AuthResponse::Consum> GoodsOf(const Farm& farm, const Net::Static::BankData& pack, bool withCoin);
+
+bool IsSold(const Farm& farm, std::string_view storeId);
+// Hands over what was paid for. Both sides do it once the server has accepted the payment.
+Outcome Deliver(OwnFarm& farm, std::string_view storeId, bool withCoin);
+
+}  // namespace Purchases

@@ -1,0 +1,62 @@
+#include "records/AppStore.h"
+#include "records/Shop.h"
+#include "records/requests/Shop.h"
+#include "records/static/Progress.h"
+#include "rules/Days.h"
+#include "rules/LuckyCoin.h"
+#include "rules/Purchases.h"
+#include "rules/Seasons.h"
+#include "server/Letters.h"
+#include "server/handlers/Handlers.h"
+
+namespace Server {
+
+namespace {
+
+constexpr std::string_view kPassForFriend = "season_to_friend";
+
+// It counts as soon as the friend hears of it.
+Refusal SendPass(Call& call, std::int64_t seq) {
+    const auto& player = call.farm.player;
+    const auto* season = SeasonUtils::GetActiveSeasonData(call.farm);
+    if (!season || seq == player.ShortUid || !call.world.Find(seq)) return AppStore::kNotPaid;
+    Net::AuthResponse::GiftMail letter;
+    letter.Type = "seasonGift";
+    letter.Time = call.world.clock.Now();
+    letter.MessageKey = "giftMail.messages.gotSeason";
+    letter.ExpirationTimer = Letters::Lasting(call.world);
+    letter.GiftMailRewards = {{.ShortUid = player.ShortUid, .Gift = {}, .Name = player.Name, .SeasonId = season->Id}};
+    Letters::Send(call.world, seq, std::move(letter));
+    return {};
+}
+
+// The store vouches for the token, and the first who brings it gets the goods.
+Refusal Buy(Call& call, const Requests::PlayerPurchaseIAP& request) {
+    OwnFarm& farm = call.farm;
+    const auto& receipt = request.Receipt;
+    const auto paid = call.world.store.Find(receipt.PurchaseToken);
+    if (!paid || paid->ProductId != receipt.ProductId || paid->PackageName != receipt.PackageName ||
+        !Purchases::IsSold(farm, paid->ProductId))
+        return AppStore::kNotPaid;
+    if (!call.world.sql.Ask("SELECT token FROM delivered WHERE token = $1", {receipt.PurchaseToken}).empty())
+        return AppStore::kDeliveredBefore;
+    if (paid->ProductId == kPassForFriend)
+        if (Refusal refusal = SendPass(call, request.ForSeq)) return refusal;
+    if (!call.world.sql.Do("INSERT INTO delivered (token, day) VALUES ($1, $2) ON CONFLICT (token) DO NOTHING",
+                           {receipt.PurchaseToken, ProjectUtils::GetDayBegin(farm.now)}))
+        return AppStore::kDeliveredBefore;
+    const bool withCoin = request.CoinOfLuckId == LuckyCoinUtils::CoinOf(farm).Id &&
+                          LuckyCoinUtils::IsEnableBonusFromLuckyCoin(farm, paid->ProductId);
+    Actions::Settle(farm, {}, Purchases::Deliver(farm, paid->ProductId, withCoin));
+    return {};
+}
+
+constexpr Handler kHandlers[] = {
+    On<Buy>,
+};
+
+}  // namespace
+
+std::span<const Handler> PaymentHandlers() { return kHandlers; }
+
+}  // namespace Server

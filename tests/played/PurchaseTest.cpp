@@ -1,0 +1,73 @@
+#include "FarmContent.h"
+#include "PlayedTest.h"
+#include "game/core/GameFarm.h"
+#include "game/shop/MultiStoreManager.h"
+#include "game/ui/DialogSystem.h"
+#include "rules/Cave.h"
+
+namespace {
+
+struct PurchaseTest : PlayedTest {
+    PurchaseTest() {
+        OpenServer(0, content.Path);
+        Http::AnswerInside(kInside, [this](const HttpRequest& request) { return Answer(request); });
+        EnterFarm();
+    }
+
+    // As if the game had been closed before a payment reached the server, or before its answer reached the game.
+    enum class Lost { Nothing, Payment, Answer };
+    HttpAnswer Answer(const HttpRequest& request) {
+        bool payment = false;
+        for (const auto& [name, value] : request.Fields) payment = payment || value.find("payments.payment_an") != value.npos;
+        const Lost now = payment ? lost.exchange(Lost::Nothing) : Lost::Nothing;
+        if (payment && now == Lost::Nothing) ++payments;
+        if (now != Lost::Payment) {
+            HttpAnswer answer = AnswerInside(*server, request);
+            if (now == Lost::Nothing) return answer;
+        }
+        cut = true;
+        return {};
+    }
+    void Buy(const std::string& id) { MultiStoreManager::Instance()->TryBuy(id, {}); }
+    static bool IsBuying() { return !MultiStoreManager::Instance()->BlockedContent.empty(); }
+
+    std::atomic<Lost> lost = Lost::Nothing;
+    std::atomic<bool> cut = false;
+    std::atomic<int> payments = 0;
+    FarmContent content{R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50},
+        "consums": {"coins": 10, "ruby": 5}, "builds": [{"type": "cave", "x": 46, "y": -18}]})"};
+};
+
+}  // namespace
+
+TEST_F(PurchaseTest, BringsWhatWasPaidForOnceWhateverHappens) {
+    for (const Lost what : {Lost::Nothing, Lost::Payment, Lost::Answer}) {
+        SCOPED_TRACE(int(what));
+        const std::int64_t before = Amount("ruby");
+        payments = 0, cut = false, lost = what;
+        Buy("ruby_2");
+        if (what == Lost::Nothing) {
+            Until("the goods", [] { return !IsBuying(); });
+        } else {
+            Until("the loss", [&] { return bool(cut); });
+            Reopen();
+            Until("farm");
+            Until("the payment", [&] { return payments > 0; });
+        }
+        ExpectTheServerAgrees();
+        EXPECT_EQ(Amount("ruby"), before + 100);
+    }
+    Reopen();
+    Until("farm");
+    Wait(2);
+    EXPECT_EQ(Amount("ruby"), 305) << "nothing is left to deliver";
+}
+
+TEST_F(PurchaseTest, RentsTheCave) {
+    DialogSystem::Open("DialogCave");
+    Wait(1);
+    EXPECT_EQ(TextOf("HardPrice"), "$4.99");
+    Tap("HardPrice");
+    Until("the rent", [] { return !IsBuying(); });
+    EXPECT_TRUE(CaveUtils::IsActive(MyFarm(), CaveUtils::kHard));
+}
