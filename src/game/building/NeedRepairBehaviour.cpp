@@ -85,7 +85,7 @@ void NeedRepairBehaviour::Activate() {
     Windows::CloseAll();
     Select();
     if (const std::string closed = Closed(); !closed.empty()) return ShowText(LocalizeManager::Get(closed));
-    const RegionGate gate{Region(), ProjectUtils::NeededLevel(*StaticData()), true};
+    const RegionGate gate{.Region = Region(), .Level = ProjectUtils::NeededLevel(*StaticData()), .LevelForLand = true};
     if (!gate.Passes(View())) return;
     if (IsStorage(Building.Type())) {
         ActionPanel::Show(Building);

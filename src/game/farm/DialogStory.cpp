@@ -25,12 +25,14 @@ void DialogStory::Start() {
         _animFadeComplete = true;
     });
     Host().Need<Button>("ButtonPlay").OnClick.Listen(*this, [this] { ButtonPlay_Click(); });
+    Host().Need<Button>("StoryPicture").OnClick.Listen(*this, [this] { _timer = float(_page) * kPageSeconds + 0.001f; });
     ShowPage(1);
 }
 
 void DialogStory::ShowPage(int page) {
     _page = page;
     Host().Need<Label>("StoryText").SetText(LocalizeManager::Get("story." + std::to_string(page)));
+    Host().Need("ButtonPlay").Need<Label>("Text").SetKey(page < kPages ? "story.leave" : "story.skip");
     const std::string picture = "story/story_" + std::to_string(page);
     Host().Need("StoryPicture").SetActive(page < kPages);
     Host().Need("StoryBg").SetActive(page < kPages);  // behind the last page lies the farm

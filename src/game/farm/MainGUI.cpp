@@ -305,6 +305,10 @@ void MainGUI::BackKey() {
         if (auto* panel = PanelSystem::Get<PanelBuildingMove>()) panel->ButtonCancel_Click();
         return;
     }
+    if (DialogSystem::OpenedCount() == 0 && PanelSystem::OpenedCount() > 0) {
+        TheGame()->SelectorBuild->Hide();
+        return PanelSystem::CloseAll();
+    }
     DialogSystem::BackCloseLast();
 }
 

@@ -39,7 +39,7 @@ WorldText* BubbleParts::Text(Object& parent, Vec2 at, float size, int order) {
 // ---- texts
 
 namespace {
-constexpr float kInfoSize = 34, kRise = 1.3f;
+constexpr float kInfoSize = 34, kRise = 1.3f, kSecondsALetter = 0.04f;
 
 // How far a text has to step aside so that all of it can be read while it rises.
 Vec2 IntoView(Vec2 at, Vec2 half, float rise) {
@@ -63,6 +63,7 @@ InfoText& InfoText::Make(BuildingView& view) {
     object.SetActive(false);
     InfoText& info = object.Add<InfoText>();
     info._text = BubbleParts::Text(object, {}, kInfoSize, 5);
+    info._shade = BubbleParts::Sprite(info._text->Host(), "ui/shadow", {}, 1, 4);
     return info;
 }
 
@@ -71,7 +72,13 @@ void InfoText::Say(BuildingView& view, std::string_view text) {
     (info ? *info : Make(view)).Init(text);
 }
 
+void InfoText::Hush() {
+    if (_said) _said->Host().SetActive(false);
+}
+
 void InfoText::Init(std::string_view text) {
+    Hush();
+    _said = this;
     Object& label = _text->Host();
     Tweens::Kill(label);
     Host().SetActive(true);
@@ -80,14 +87,19 @@ void InfoText::Init(std::string_view text) {
     const float scale = shown > 0 ? std::max(1.f, kReadable / shown) : 1;
     Host().SetScale(scale);
     _text->SetText(text);
-    _text->SetAlpha(1);
-    const Vec2 half = _text->Layout().UsedSize() / (2 * kSpritePixels) * scale;
+    const Vec2 size = _text->Layout().UsedSize(), half = size / (2 * kSpritePixels) * scale;
+    const Vec2 shade = size + Vec2{90, 60}, picture = _shade->Shown().Size();
+    _shade->Host().SetScale(Vec2{shade.x / picture.x, shade.y / picture.y});
     const Vec2 place = IntoView(Host().WorldPosition().xy(), half, kRise * scale) / scale;
     label.SetPosition(place);
-    MoveYTo(label, place.y + kRise, 2).OnComplete([this] { Host().SetActive(false); });
-    ValueTo(label, 1, 0, 2, [text = _text](float alpha) {
-        text->SetAlpha(alpha);
-    }).SetEase(Ease::InQuad);  // long enough to read it
+    MoveYTo(label, place.y + kRise, 2).SetEase(Ease::OutCubic);
+
+    const auto show = [this](float alpha) { _text->SetAlpha(alpha), _shade->SetAlpha(alpha); };
+    show(1);
+    Tweens::NewSequence(label)
+        .AppendInterval(1.5f + kSecondsALetter * float(text.size()))
+        .Append(ValueTo(label, 1, 0, 0.4f, show))
+        .OnComplete([this] { Host().SetActive(false); });
 }
 
 // ---- bubbles

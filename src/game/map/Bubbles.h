@@ -10,15 +10,18 @@ class BuildingView;
 
 // What map objects hang above themselves. Each is made hidden below the given object.
 
-// A short text that rises and fades.
+// A short text that rises, stays long enough to be read, and fades.
 class InfoText final : public Component {
  public:
     static InfoText& Make(BuildingView& view);                   // at the middle of its footprint
     static void Say(BuildingView& view, std::string_view text);  // with the one that the building has
+    static void Hush();                                          // the player has turned to something else
     void Init(std::string_view text);
 
  private:
+    static inline Ref<InfoText> _said;
     Ref<WorldText> _text;
+    Ref<SpriteRenderer> _shade;  // lets it be read above anything
 };
 
 // The tool that clears an object.

@@ -33,6 +33,7 @@ bool BuildingBehaviour::CanDropLuckyCoin() const {
 void BuildingBehaviour::Select() const {
     const Ref<Game> game = Global::Instance()->Game;
     if (!game || !game->SelectorBuild) return;
+    InfoText::Hush();
     if (!Building.Moveable()) return game->SelectorBuild->Hide();
     game->SelectorBuild->Init(std::max(1, int(Building.StaticData->Width)), std::max(1, int(Building.StaticData->Height)));
     game->SelectorBuild->Host().SetWorldPosition(View().Host().WorldPosition());
@@ -44,14 +45,24 @@ void BuildingBehaviour::Deselect() {
 
 void BuildingBehaviour::ShowText(std::string_view text) const { InfoText::Say(View(), text); }
 
+// A finger finds it at the present zoom.
+static bool IsTouchable(const Net::Static::BuildData& kind, const Camera& camera) {
+    constexpr float kMostAcross = 26;  // as many things may stand side by side on the screen
+    const float cellsAcross = 2 * camera.Size * camera.Aspect() / kCellWidth;
+    return cellsAcross <= kMostAcross * float(std::max({kind.Width, kind.Height, std::int64_t(1)}));
+}
+
 void BuildingBehaviour::CenterCamOnMe(bool zoom, bool slow) const {
     const Ref<Game> game = Global::Instance()->Game;
     if (!game || !game->CamController) return;
     const BuildingView& view = View();
     const float high = view.CenterTopObject.y, low = view.CenterBottomObject.y;
     const Vec2 target = view.Host().WorldPosition().xy() + Vec2{view.CenterObject.x, low + (high - low) * 0.5f};
-    if (slow)
-        game->CamController->GoToZoomBySize(target, zoom ? (high - low) * 0.5f * 1.7f : -1);
+    MainCameraController& camera = *game->CamController;
+    if (zoom && slow && StaticData() && IsTouchable(*StaticData(), camera.Eye()))
+        camera.GoToZoomBySize(target, camera.Zoom());
+    else if (slow)
+        camera.GoToZoomBySize(target, zoom ? (high - low) * 0.5f * 1.7f : -1);
     else
-        game->CamController->GoToZoomByStep(target, -1, false);
+        camera.GoToZoomByStep(target, -1, false);
 }

@@ -9,6 +9,7 @@
 #include "game/core/GoTo.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
+#include "game/map/ArrowAlert.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
@@ -26,10 +27,23 @@ namespace ProjectUtils {
 
 namespace {
 
+// Leads there and shows for a while which one is meant.
 bool Focus(const Building* building) {
     if (!building || !building->Behavior) return false;
     building->Behavior->CenterCamOnMe(false, true);
+    BuildingView& view = building->View;
+    ArrowAlert& arrow = ArrowAlert::Make(&view.Host());
+    arrow.Host().SetPosition({view.CenterObject.x, view.CenterTopObject.y, 0});
+    arrow.Invoke("hide", 3, [&arrow] { arrow.Host().Destroy(); });
     return true;
+}
+
+// Nothing stands before it.
+Building* Frontmost(const BuildingUtils::BuildingList& buildings) {
+    const auto height = [](const Building* building) { return building->View.Host().WorldPosition().y; };
+    const auto found =
+        std::min_element(buildings.begin(), buildings.end(), [&](const auto* a, const auto* b) { return height(a) < height(b); });
+    return found == buildings.end() ? nullptr : *found;
 }
 
 struct Landmark {
@@ -107,6 +121,11 @@ void GoToProduceProduct(const Net::Static::ProductData& product) {
         return;
     }
     Building* target = nullptr;
+    if (kind->Group == "grass") {
+        Windows::CloseAll();
+        Focus(Frontmost(BuildingUtils::GetBuildingsByType(kind->Id)));
+        return;
+    }
     if (kind->Id == "field") {
         if (!CheckExistBuildingOnMapById(kind->Id)) return;
         target = FieldFor(product.Id);

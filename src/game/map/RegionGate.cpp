@@ -20,7 +20,7 @@ bool RegionGate::Passes(BuildingView& view) const {
     };
     const auto needsLevel = [&](std::int64_t level) { return text("region.needLevel", {{"level", std::to_string(level)}}); };
     const Farm farm = FarmOnScreen();
-    if (IsOwned(Region)) return farm.player.Level >= Level || needsLevel(Level);
+    if (IsOwned(Region)) return farm.player.Level >= Level || text(LevelText, {{"level", std::to_string(Level)}});
 
     const auto& regions = farm.config.RegionDatas;
     const auto land = std::find_if(regions.begin(), regions.end(), [&](const auto& region) { return region.Id == Region; });

@@ -17,7 +17,7 @@
 void StorableBehaviour::Activate() {
     Windows::CloseAll();
     View().SetSkeletonPlayAnimation("touch", false);
-    const RegionGate gate{.Level = ProjectUtils::NeededLevel(*StaticData())};
+    const RegionGate gate{.Level = ProjectUtils::NeededLevel(*StaticData()), .LevelText = "build.storeLevel"};
     if (gate.Passes(View())) OpenActions();
 }
 

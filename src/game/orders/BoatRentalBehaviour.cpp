@@ -69,7 +69,7 @@ void BoatRentalBehaviour::Activate() {
     Windows::CloseAll();
     Deselect();
     const Farm farm = MyFarm();
-    if (!RegionGate{View().RegionId, ProjectUtils::NeededLevel(*StaticData())}.Passes(View())) return;
+    if (!RegionGate{.Region = View().RegionId, .Level = ProjectUtils::NeededLevel(*StaticData())}.Passes(View())) return;
     if (!_available || WhereIsIt().trip.phase != Trip::Home) return;
     if (!ProjectUtils::GetPlayerCustomBool(farm.player, "freeDelivery")) return Invite();
     if (Rental::GetCargo(farm))

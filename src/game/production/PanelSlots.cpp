@@ -12,11 +12,13 @@
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
+#include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
+#include "game/map/GameUI.h"
 #include "game/map/MainCameraController.h"
 #include "game/production/ProduceBehaviour.h"
 #include "game/production/SlotElement.h"
@@ -24,6 +26,7 @@
 #include "game/services/AnalyticsManager.h"
 #include "game/ui/Placement.h"
 #include "game/ui/UIUtils.h"
+#include "game/ui/UiInfoText.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "rules/Buffs.h"
@@ -130,19 +133,13 @@ void PanelSlots::HideCancelButton(const SlotElement& but) {
 }
 
 void PanelSlots::ShowInfo(std::string_view key, Vec2 screenPoint) {
-    Object& info = Need("Info");
-    Tweens::Kill(info);
-    SetKey("Info", key);
-    info.SetActive(true);
-    info.SetWorldPosition(screenPoint);
-    MoveYTo(info, info.Position().y + 150, 1).OnComplete([&info] { info.SetActive(false); });
-    ValueTo(info, 1, 0, 1, [&label = Need<Label>("Info")](float alpha) { label.SetAlpha(alpha); }).SetEase(Ease::InCubic);
+    if (GameUI* screen = GameUI::Here()) screen->UiInfoText->Init(screenPoint, LocalizeManager::Get(key), 150, 1);
 }
 
 void PanelSlots::TellAllBusy() {
     if (!IsOpen() || _slots.empty()) return;
     UIUtils::PlayOneShot("error");
-    ShowInfo("produceSlot.allBusy", Need("Info").Parent()->WorldPosition().xy());
+    ShowInfo("produceSlot.allBusy", Need("Content").WorldPosition().xy());
 }
 
 // ---- quicker work

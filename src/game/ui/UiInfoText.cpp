@@ -21,9 +21,17 @@ void UiInfoText::Init(Vec2 startPos, std::string_view text, float deltaY, float 
     const float x = half * 2 > width ? width / 2 : std::clamp(startPos.x, half, width - half);
     const float end = std::clamp(startPos.y + deltaY * scale, object.Rect->Height() * scale, float(Screen::Height()));
     object.SetWorldPosition(Vec2{x, startPos.y});
-    MoveWorldTo(object, {x, end}, moveActionTime).OnComplete([&object] { object.SetActive(false); });
+    MoveWorldTo(object, {x, end}, moveActionTime).SetEase(Ease::OutQuad);
+
+    // It can be read from the first moment, and long texts for longer.
+    constexpr float kFade = 0.2f, kSecondsALetter = 0.05f;
     CanvasGroup& group = *Get<CanvasGroup>();
-    ValueTo(object, 0, 1, moveActionTime, [&group](float alpha) { group.Alpha = alpha; });
+    const auto show = [&group](float alpha) { group.Alpha = alpha; };
+    Tweens::NewSequence(object)
+        .Append(ValueTo(object, 0, 1, kFade, show))
+        .AppendInterval(moveActionTime + kSecondsALetter * float(text.size()))
+        .Append(ValueTo(object, 1, 0, kFade, show))
+        .OnComplete([&object] { object.SetActive(false); });
 }
 
 template Component& AddNamed<UiInfoText>(Object&);
