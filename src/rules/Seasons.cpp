@@ -1,23 +1,265 @@
 #include "rules/Seasons.h"
 
+#include <algorithm>
+
+#include "base/Dice.h"
+#include "base/Lookup.h"
 #include "records/Player.h"
 #include "records/Progress.h"
 #include "records/static/Progress.h"
 #include "records/static/Static.h"
+#include "rules/Buffs.h"
+#include "rules/Constants.h"
+#include "rules/Days.h"
 
 namespace SeasonUtils {
 
-const Net::Static::SeasonData* GetActiveSeasonData(const Farm& farm) {
-    const Net::Static::SeasonData* active = nullptr;
-    for (const auto& season : farm.config.SeasonDatas)
-        if (season.StartTime <= farm.now && farm.now <= season.EndTime && Net::Static::AppliesAt(season, farm.player.Level))
-            if (!active || season.StartTime < active->StartTime) active = &season;
-    return active;
+using Net::AuthResponse::Consum;
+using Net::AuthResponse::SeasonTask;
+using Net::Static::SeasonData;
+
+// ---- which season
+
+namespace {
+
+// Of the seasons for the player's level that fit, the one that no other goes before.
+template <class Fits, class Before>
+const SeasonData* Choose(const Farm& farm, Fits&& fits, Before&& before) {
+    const SeasonData* chosen = nullptr;
+    for (const SeasonData& season : farm.config.SeasonDatas)
+        if (Net::Static::AppliesAt(season, farm.player.Level) && fits(season))
+            if (!chosen || before(season, *chosen)) chosen = &season;
+    return chosen;
+}
+
+bool BeginsBefore(const SeasonData& one, const SeasonData& other) { return one.StartTime < other.StartTime; }
+
+}  // namespace
+
+const SeasonData* GetActiveSeasonData(const Farm& farm) {
+    return Choose(
+        farm, [&](const SeasonData& one) { return one.StartTime <= farm.now && farm.now <= one.EndTime; }, BeginsBefore);
+}
+
+const SeasonData* GetSeasonDataById(const Farm& farm, std::string_view id) {
+    return Choose(farm, [&](const SeasonData& one) { return one.Id == id; }, BeginsBefore);
+}
+
+const SeasonData* GetNextSeasonData(const Farm& farm, std::int64_t minStartTime) {
+    return Choose(farm, [&](const SeasonData& one) { return one.StartTime > minStartTime; }, BeginsBefore);
+}
+
+const SeasonData* GetLastSeasonData(const Farm& farm, std::int64_t maxEndTime) {
+    return Choose(
+        farm, [&](const SeasonData& one) { return one.EndTime <= maxEndTime; },
+        [](const SeasonData& one, const SeasonData& other) { return one.EndTime >= other.EndTime; });
+}
+
+ActualSeason GetActualSeasonData(const Farm& farm) {
+    using enum SeasonDataType;
+    if (farm.player.Season) return {GetSeasonDataById(farm, farm.player.Season->Id), PlayerSeason};
+    if (const auto* active = GetActiveSeasonData(farm)) return {active, ActiveSeason};
+    if (const auto* next = GetNextSeasonData(farm, farm.now)) return {next, NextSeason};
+    if (const auto* last = GetLastSeasonData(farm, farm.now)) return {last, LastSeason};
+    return {};
 }
 
 bool IsPlayerSeasonActive(const Farm& farm) {
     const auto* active = GetActiveSeasonData(farm);
-    return active && farm.player.Season && farm.player.Season->Id == active->Id;
+    const auto& mine = farm.player.Season;
+    return active && mine && !mine->Completed && mine->Id == active->Id && mine->StartTime >= active->StartTime;
+}
+
+Net::AuthResponse::Timer TimerOf(const Farm& farm, const SeasonData& season) {
+    const auto& mine = farm.player.Season;
+    return {mine && mine->Id == season.Id ? mine->StartTime : season.StartTime, season.EndTime - season.StartTime};
+}
+
+// ---- its stages
+
+bool IsOpen(const Season& season, const SeasonStage& stage, std::int64_t now) {
+    return now >= season.StartTime + stage.StartDay * ProjectUtils::kDay;
+}
+
+bool IsRewardDue(const Season& season, const SeasonStage& stage, bool ofPass) {
+    if (!stage.Completed || stage.Level > season.Stage) return false;
+    return ofPass ? season.SeasonPass && !stage.Xrewarded && !stage.Xreward.empty() : !stage.Rewarded && !stage.Reward.empty();
+}
+
+const Net::Static::SeasonDataStage* FindStageData(const SeasonData& season, std::int64_t level) {
+    const auto found = std::ranges::find(season.Stages, level, &Net::Static::SeasonDataStage::Level);
+    return found == season.Stages.end() ? nullptr : &*found;
+}
+
+SeasonTask* FindTask(Season& season, std::int64_t tid, SeasonStage** where) {
+    for (SeasonStage& stage : season.Stages)
+        for (SeasonTask& task : stage.Tasks)
+            if (task.Tid == tid) {
+                if (where) *where = &stage;
+                return &task;
+            }
+    return nullptr;
+}
+
+namespace {
+
+bool IsDone(const SeasonTask& task) { return task.Counter >= task.Amount; }
+
+// Returns how many signs fly to the season for it.
+std::int64_t Count(SeasonTask& task, std::int64_t amount, std::string_view payload, bool checkUniq) {
+    if (checkUniq && !payload.empty()) {
+        if (Contains(task.Payload, payload)) return 0;
+        task.Payload.emplace_back(payload);
+    }
+    const std::int64_t before = task.Counter;
+    task.Counter = std::min(task.Amount, task.IsSetMode ? amount : before + amount);
+    return std::clamp<std::int64_t>(task.IsSetMode && amount <= before ? 0 : amount, 0, 10);
+}
+
+}  // namespace
+
+bool AddCounter(OwnFarm& farm, const Net::Static::TaskData& task, std::int64_t amount, std::string_view payload, bool checkUniq) {
+    if (!IsPlayerSeasonActive(farm)) return false;
+    Season& season = *farm.player.Season;
+    const auto finished = [&] { return std::ranges::count(season.Stages, true, &SeasonStage::Completed); };
+    const auto before = finished();
+    std::int64_t signs = 0;
+    for (SeasonStage& stage : season.Stages)
+        if (!stage.Completed && IsOpen(season, stage, farm.now))
+            for (SeasonTask& one : stage.Tasks)
+                if (one.TaskId == task.Id && !IsDone(one)) signs = std::max(signs, Count(one, amount, payload, checkUniq));
+    UpdateStages(season, farm.now);
+    if (signs > 0) farm.effects.Change(farm, "seasonExp", signs);
+    return finished() > before;
+}
+
+void UpdateStages(Season& season, std::int64_t now) {
+    season.Stage = 0;
+    bool leads = true;
+    for (SeasonStage& stage : season.Stages) {
+        const bool open = IsOpen(season, stage, now);
+        if (open && std::ranges::all_of(stage.Tasks, IsDone)) stage.Completed = true;
+        leads = leads && open && stage.Completed;
+        if (leads) ++season.Stage;
+    }
+}
+
+// ---- beginning and end
+
+namespace {
+
+const Net::Static::SeasonTasksData* FindTaskBounds(const Farm& farm, std::string_view task) {
+    for (const auto& row : farm.config.SeasonTasksDatas)
+        if (row.TaskId == task && Net::Static::AppliesAt(row, farm.player.Level)) return &row;
+    return nullptr;
+}
+
+// Those that suit the player's level; in place of each other the next of the spare ones.
+std::vector<SeasonTask> TasksFor(const Farm& farm, Dice& dice, const Net::Static::SeasonDataStage& stage) {
+    std::vector<SeasonTask> tasks;
+    const auto add = [&](const std::string& id) {
+        const auto* bounds = FindTaskBounds(farm, id);
+        const auto* task = bounds ? farm.config.FindTask(id) : nullptr;
+        if (!task) return false;
+        const std::int64_t amount = dice.Between(bounds->Min, bounds->Max);
+        tasks.push_back({.TaskId = id,
+                         .Amount = amount,
+                         .Counter = std::min(bounds->Preset, amount),
+                         .IsSetMode = task->IsSetMode,
+                         .Payload = {},
+                         .Tid = stage.Level * 10 + std::ssize(tasks) + 1});
+        return true;
+    };
+    auto spare = stage.BackupTasks.begin();
+    for (const std::string& id : stage.Tasks) {
+        if (add(id)) continue;
+        while (spare != stage.BackupTasks.end()) {
+            const std::string& other = *spare++;
+            if (!Contains(stage.Tasks, other) && add(other)) break;
+        }
+    }
+    return tasks;
+}
+
+std::vector<Consum> DrawAmounts(Dice& dice, const std::vector<Net::Static::RewardElement>& rows) {
+    std::vector<Consum> rewards;
+    for (const auto& row : rows) rewards.push_back({row.Type, dice.Between(row.Min, row.Max)});
+    return rewards;
+}
+
+}  // namespace
+
+std::shared_ptr<Season> Begin(const Farm& farm, Dice& dice) {
+    const auto* data = GetActiveSeasonData(farm);
+    if (!data) return nullptr;
+    auto season = std::make_shared<Season>();
+    season->Id = data->Id;
+    season->StartTime = data->StartTime;
+    for (const auto& stage : data->Stages)
+        season->Stages.push_back({.Level = stage.Level,
+                                  .StartDay = stage.StartDay,
+                                  .Reward = DrawAmounts(dice, stage.Rewards),
+                                  .Xreward = DrawAmounts(dice, stage.Xrewards),
+                                  .Tasks = TasksFor(farm, dice, stage)});
+    return season;
+}
+
+void Join(OwnFarm& farm, const std::shared_ptr<Season>& season) {
+    constexpr std::string_view kGift = "season_gift";
+    farm.player.Season = season;
+    if (!season) return;
+    season->SeasonPass = ProjectUtils::GetPlayerCustomString(farm.player, kGift) == season->Id;
+    ProjectUtils::SetPlayerCustom(farm, kGift, RawJson::Of(std::string_view()));
+}
+
+std::vector<SeasonInfoReward> CalcRewards(const Farm& farm) {
+    std::vector<SeasonInfoReward> rewards;
+    if (!farm.player.Season) return rewards;
+    const Season& season = *farm.player.Season;
+    for (const SeasonStage& stage : season.Stages)
+        for (const bool ofPass : {false, true}) {
+            if (!IsRewardDue(season, stage, ofPass)) continue;
+            const Consum& reward = (ofPass ? stage.Xreward : stage.Reward).front();
+            if (!BuffUtils::IsBuffProduct(farm.config, reward.Type)) rewards.push_back({reward, ofPass, stage.Level});
+        }
+    return rewards;
+}
+
+// ---- the pass
+
+namespace {
+
+// Finishes stages from the first unfinished one on, and opens them today.
+void SkipNStage(Season& season, std::int64_t count, std::int64_t now) {
+    for (SeasonStage& stage : season.Stages) {
+        if (count < 1) break;
+        if (stage.Level <= season.Stage) continue;
+        if (!stage.Completed) --count;
+        stage.Completed = true;
+        stage.StartDay = (now - season.StartTime) / ProjectUtils::kDay;
+    }
+    UpdateStages(season, now);
+}
+
+}  // namespace
+
+bool MayTakePass(const Farm& farm, std::string_view bankId) {
+    if (!IsPlayerSeasonActive(farm)) return false;
+    const Season& season = *farm.player.Season;
+    if (bankId == BANK_DATA_SEASON_PASS) return !season.SeasonPass;
+    const bool more = !season.SeasonPassPlus && season.Stage < std::ssize(season.Stages);
+    return more && (bankId == BANK_DATA_SEASON_LEVELS ? season.SeasonPass
+                                                      : bankId == BANK_DATA_SEASON_PASS_PLUS_LEVELS && !season.SeasonPass);
+}
+
+void TakePass(OwnFarm& farm, std::string_view bankId) {
+    if (!farm.player.Season) return;
+    Season& season = *farm.player.Season;
+    const bool both = bankId == BANK_DATA_SEASON_PASS_PLUS_LEVELS;
+    if (both || bankId == BANK_DATA_SEASON_PASS) season.SeasonPass = true;
+    if (!both && bankId != BANK_DATA_SEASON_LEVELS) return;
+    season.SeasonPassPlus = true;
+    SkipNStage(season, ProjectUtils::GetConstLong(farm, "seasonLevelPlusAmount"), farm.now);
 }
 
 }  // namespace SeasonUtils

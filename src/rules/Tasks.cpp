@@ -17,6 +17,7 @@
 #include "records/static/Static.h"
 #include "rules/ChainTasks.h"
 #include "rules/Contest.h"
+#include "rules/Seasons.h"
 
 namespace TaskUtils {
 
@@ -95,6 +96,11 @@ bool CountChainTasks(OwnFarm& farm, const Progress& progress) {
     return ChainTaskUtils::AddCounter(farm, progress.Task, progress.Amount);
 }
 
+// Only a finished stage is news.
+bool CountSeason(OwnFarm& farm, const Progress& progress) {
+    return SeasonUtils::AddCounter(farm, progress.Task, progress.Amount, progress.Payload, progress.CheckUniq);
+}
+
 // By the task's `procBy`, in the order in which they are served. What counts nothing returns false.
 struct Tracker {
     const char* key;
@@ -104,6 +110,7 @@ constexpr Tracker kTrackers[] = {
     {"achievs", CountAchiev},
     {"rating", CountContest},
     {"chainTasks", CountChainTasks},
+    {"season", CountSeason},
 };
 
 }  // namespace

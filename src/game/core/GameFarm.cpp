@@ -2,8 +2,10 @@
 
 #include "base/EnumerableEx.h"
 #include "game/core/EventManager.h"
+#include "game/core/FlyingGoods.h"
 #include "game/core/Global.h"
 #include "game/core/Inventory.h"
+#include "game/core/TaskUtils.h"
 #include "game/core/events/AppEvents.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/core/events/ProgressEvents.h"
@@ -15,7 +17,10 @@ namespace {
 class GameEffects final : public Effects {
     std::int64_t Spendable(const Farm&, std::string_view type) const override { return ProjectUtils::GetTotalConsumAmount(type); }
     void Change(OwnFarm&, std::string_view type, std::int64_t amount) override {
-        if (amount >= 0)
+        const auto& [place, isUI] = TaskUtils::Place;
+        if (type == "seasonExp" && place != Vec3())
+            AnimateReward({{std::string(type), amount}}, place, isUI);
+        else if (amount >= 0)
             ProjectUtils::AddConsum(type, amount);
         else
             ProjectUtils::RemoveConsum(type, amount);
@@ -27,6 +32,7 @@ class GameEffects final : public Effects {
     void TaskCounted(OwnFarm&, std::string_view tracker) override {
         if (tracker == "achievs" && !Global::Instance()->IsFriendFarm) EventManager::TriggerEvent(E_AchievsUpdate{});
         if (tracker == "chainTasks") EventManager::TriggerEvent(E_ChainTaskUpdate{});
+        if (tracker == "season") EventManager::TriggerEvent(E_SeasonStageComplete{});
     }
 };
 

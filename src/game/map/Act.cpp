@@ -163,6 +163,7 @@ class Running {
         });
         step("The tasks", [&] {
             OwnFarm farm = MyFarm();
+            farm.now = _asked;
             TaskUtils::Place = {_how.From, _how.IsUI};
             Actions::Count(farm, _price, _outcome);
         });

@@ -65,6 +65,8 @@ std::shared_ptr<ActingOn<Request>> Act(const Request& request, How how = {}, Cal
         calls.Read = [acting](const std::string& reply) {
             if constexpr (std::same_as<typename Request::Reply, RawJson>)
                 return acting->Reply.Text = reply, true;  // the action makes of it what it can
+            else if constexpr (requires { *acting->Reply; })
+                return reply.empty() || FromJson(reply, acting->Reply);  // there may be none
             else
                 return FromJson(reply, acting->Reply);
         };

@@ -109,37 +109,54 @@ struct OrdersRecreate {
 };
 
 struct SeasonUpdateSeasons {
-    static constexpr Method kMethod{.Code = "season.updateSeasons", .AtOnce = true};
+    static constexpr Method kMethod{.Code = "season.updateSeasons", .AtOnce = true, .Alone = "season"};
+    using Reply = std::shared_ptr<Net::AuthResponse::Season>;  // null between seasons
 
+    Refusal May(const Farm& farm) const;
+    Reply Draw(const Farm& farm, Dice& dice) const;
+    Outcome Do(OwnFarm& farm, const Reply& reply) const;
     friend void Describe(auto&, SeasonUpdateSeasons&) {}
 };
 
 struct SeasonGetReward {
-    static constexpr Method kMethod{.Code = "season.getReward", .AtOnce = true};
+    static constexpr Method kMethod{.Code = "season.getReward", .AtOnce = true, .Alone = "season"};
     std::int64_t Stage = 0;
     bool Reward = false;  // one of the two is true
     bool Xreward = false;
 
+    Refusal May(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, SeasonGetReward& r) { f("stage", r.Stage)("reward", r.Reward)("xreward", r.Xreward); }
 };
 
+// All that an ended season still owes. The next one begins with it, if there is one.
 struct SeasonGetRewards {
-    static constexpr Method kMethod{.Code = "season.getRewards", .AtOnce = true};
+    static constexpr Method kMethod{.Code = "season.getRewards", .AtOnce = true, .Alone = "season"};
+    using Reply = std::shared_ptr<Net::AuthResponse::Season>;
 
+    Refusal May(const Farm& farm) const;
+    Reply Draw(const Farm& farm, Dice& dice) const;
+    Outcome Do(OwnFarm& farm, const Reply& reply) const;
     friend void Describe(auto&, SeasonGetRewards&) {}
 };
 
 struct SeasonSkipTask {
-    static constexpr Method kMethod{.Code = "season.skipTask", .AtOnce = true};
+    static constexpr Method kMethod{.Code = "season.skipTask", .AtOnce = true, .Alone = "season"};
     std::string Tid;  // the number of the task
     bool UseTicket = false;
 
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, SeasonSkipTask& r) { f("tid", r.Tid)("useTicket", r.UseTicket); }
 };
 
 struct SeasonBuySeasonByTicket {
-    static constexpr Method kMethod{.Code = "season.buySpByTicket", .AtOnce = true};
+    static constexpr Method kMethod{.Code = "season.buySpByTicket", .AtOnce = true, .Alone = "season"};
 
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto&, SeasonBuySeasonByTicket&) {}
 };
 

@@ -27,6 +27,7 @@ const Handler* FindHandler(std::string_view method) {
                  OrderHandlers(),
                  ProgressHandlers(),
                  PaymentHandlers(),
+                 SeasonHandlers(),
              })
             for (const Handler& handler : table) handlers.emplace(handler.method, &handler);
         return handlers;

@@ -76,7 +76,11 @@ Refusal Perform(Call& call, const Request& request) {
         const auto reply = request.Draw(farm, call.world.dice);
         ProjectUtils::Take(farm, price);
         Actions::Settle(farm, price, request.Do(farm, reply));
-        call.Reply(reply);
+        if constexpr (requires { *reply; }) {
+            if (reply) call.Reply(*reply);
+        } else {
+            call.Reply(reply);
+        }
     } else {
         ProjectUtils::Take(farm, price);
         Actions::Settle(farm, price, request.Do(farm));
@@ -111,5 +115,6 @@ std::span<const Handler> OrderHandlers();
 std::span<const Handler> ProgressHandlers();
 std::span<const Handler> PaymentHandlers();
 std::span<const Handler> RepairHandlers();
+std::span<const Handler> SeasonHandlers();
 
 }  // namespace Server

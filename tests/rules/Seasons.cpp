@@ -1,0 +1,204 @@
+#include "rules/Seasons.h"
+
+#include <gtest/gtest.h>
+
+#include "base/Dice.h"
+#include "base/Json.h"
+#include "records/Player.h"
+#include "records/Progress.h"
+#include "records/requests/Progress.h"
+#include "records/static/Progress.h"
+#include "records/static/Static.h"
+#include "rules/Action.h"
+#include "rules/Constants.h"
+#include "rules/Tasks.h"
+
+using namespace SeasonUtils;
+
+namespace {
+
+constexpr std::int64_t kDay = 86400, kYear = 365 * kDay, kWinter = 1000 * kDay, kSpring = kWinter + 100 * kDay;
+
+// A player of level 5 in the winter season, which has four stages; the third opens on its second day.
+struct SeasonFarm {
+    std::shared_ptr<const Net::Static::Static> config = Net::Static::Load(R"({
+        "seasonDatas": [
+            {"id": "winter", "startTime": 86400000, "endTime": 91584000, "fromLevel": 5, "toLevel": 9, "stages": [
+                {"level": 1, "taskSkipPrice": 6, "tasks": ["eggs", "milk"], "backupTasks": ["eggs", "sold"],
+                 "rewards": [{"type": "coins", "min": 10, "max": 10}], "xrewards": [{"type": "coins", "min": 20, "max": 20}]},
+                {"level": 2, "tasks": ["eggs"], "rewards": [{"type": "ruby", "min": 3, "max": 3}], "xrewards": [{"type": "warmth", "min": 1, "max": 1}]},
+                {"level": 3, "startDay": 2, "tasks": ["eggs"], "rewards": [{"type": "coins", "min": 1, "max": 1}]},
+                {"level": 4, "startDay": 3, "tasks": ["eggs"], "rewards": [{"type": "coins", "min": 1, "max": 1}]}]},
+            {"id": "spring", "startTime": 95040000, "endTime": 100224000, "fromLevel": 5, "toLevel": 9, "stages": []}],
+        "seasonTasksDatas": [{"taskId": "eggs", "fromLevel": 5, "toLevel": 9, "min": 10, "max": 10}, {"taskId": "milk", "fromLevel": 8, "toLevel": 9, "min": 1, "max": 1},
+                             {"taskId": "sold", "fromLevel": 5, "toLevel": 9, "min": 2, "max": 2}],
+        "taskDatas": [{"id": "eggs", "type": "SLOTS_COLLECT", "procBy": {"season": true}}, {"id": "milk", "type": "SLOTS_COLLECT", "procBy": {"season": true}},
+                      {"id": "sold", "type": "MARKETS_SELL", "procBy": {"season": true}}],
+        "productDatas": [{"id": "warmth", "group": "buffs"}],
+        "constDatas": [{"key": "seasonMinLevel", "value": 5}, {"key": "seasonTaskSkipEnable", "value": true}, {"key": "seasonLevelPlusAmount", "value": 2}]})");
+    Net::AuthResponse::Player player;
+    Effects effects;
+    OwnFarm farm{player, *config, kWinter + 60, effects};
+    Dice dice{1};
+
+    explicit SeasonFarm(bool joined = true) {
+        player.Level = 5;
+        if (joined) Join(farm, Begin(farm, dice));
+    }
+    void Collect(std::int64_t eggs) { TaskUtils::ProcessByType(farm, TaskType::SLOTS_COLLECT, eggs); }
+    void Sell(const char* what) { TaskUtils::ProcessByType(farm, TaskType::MARKETS_SELL, 1, what, true); }
+    Season& Mine() { return *player.Season; }
+};
+
+}  // namespace
+
+TEST(Seasons, TellOfTheOneThatConcernsThePlayer) {
+    struct Case {
+        const char* why;
+        std::int64_t now, level;
+        SeasonDataType type;
+        const char* id;
+    };
+    using enum SeasonDataType;
+    constexpr Case kCases[] = {
+        {"the second before", kWinter - 1, 5, NextSeason, "winter"},
+        {"the first second", kWinter, 5, ActiveSeason, "winter"},
+        {"the last second", kWinter + 60 * kDay, 5, ActiveSeason, "winter"},
+        {"the second after", kWinter + 60 * kDay + 1, 5, NextSeason, "spring"},
+        {"nothing comes any more", kSpring + kYear, 5, LastSeason, "spring"},
+        {"the level is too low", kWinter, 4, Empty, ""},
+        {"the level has left it behind", kWinter, 9, Empty, ""},
+    };
+    for (const Case& one : kCases) {
+        SeasonFarm farm(false);
+        farm.player.Level = one.level, farm.farm.now = one.now;
+        const auto actual = GetActualSeasonData(farm.farm);
+        EXPECT_EQ(actual.Type, one.type) << one.why;
+        EXPECT_EQ(actual.Data ? actual.Data->Id : "", one.id) << one.why;
+    }
+}
+
+TEST(Seasons, BeginWithTasksForTheLevelAndAPassThatAFriendGave) {
+    SeasonFarm farm(false);
+    ProjectUtils::SetPlayerCustom(farm.farm, "season_gift", RawJson::Of(std::string_view("winter")));
+    Join(farm.farm, Begin(farm.farm, farm.dice));
+    const auto& tasks = farm.Mine().Stages[0].Tasks;
+    ASSERT_EQ(tasks.size(), 2u);
+    EXPECT_EQ(tasks[0].TaskId, "eggs");
+    EXPECT_EQ(tasks[1].TaskId, "sold") << "milk is for higher levels, and eggs are there already";
+    EXPECT_TRUE(farm.Mine().SeasonPass);
+    EXPECT_EQ(ProjectUtils::GetPlayerCustomString(farm.player, "season_gift"), "");
+}
+
+TEST(Seasons, CountOpenStagesAndPayThemInOrder) {
+    SeasonFarm farm;
+    farm.Collect(10);
+    EXPECT_TRUE(farm.Mine().Stages[1].Completed);
+    EXPECT_EQ(farm.Mine().Stage, 0) << "the first stage is not done yet";
+    EXPECT_EQ(farm.Mine().Stages[2].Tasks[0].Counter, 0) << "it opens in two days";
+    const Requests::SeasonGetReward second{.Stage = 2, .Reward = true};
+    EXPECT_TRUE(second.May(farm.farm));
+
+    farm.Sell("egg");
+    farm.Sell("egg");
+    EXPECT_EQ(farm.Mine().Stages[0].Tasks[1].Counter, 1) << "the same again does not count";
+    farm.Sell("milk");
+    EXPECT_EQ(farm.Mine().Stage, 2);
+    EXPECT_FALSE(second.May(farm.farm));
+    second.Do(farm.farm);
+    EXPECT_TRUE(second.May(farm.farm)) << "once";
+    EXPECT_TRUE((Requests::SeasonGetReward{.Stage = 1, .Xreward = true}.May(farm.farm))) << "without a pass";
+
+    farm.farm.now = kWinter + 2 * kDay - 1;
+    farm.Collect(1);
+    EXPECT_EQ(farm.Mine().Stages[2].Tasks[0].Counter, 0);
+    farm.farm.now = kWinter + 2 * kDay;
+    farm.Collect(1);
+    EXPECT_EQ(farm.Mine().Stages[2].Tasks[0].Counter, 1);
+}
+
+TEST(Seasons, CountExactlyAlsoWhatIsLarge) {
+    SeasonFarm farm;
+    auto& task = farm.Mine().Stages[0].Tasks[0];
+    task.Amount = 20'000'001;
+    farm.Collect(20'000'001);
+    EXPECT_EQ(task.Counter, 20'000'001);
+    task.IsSetMode = true, task.Counter = 5;
+    farm.Collect(3);
+    EXPECT_EQ(task.Counter, 3) << "as many as there are now";
+}
+
+TEST(Seasons, SellATaskOfAnOpenStage) {
+    SeasonFarm farm;
+    const std::string eggs = std::to_string(farm.Mine().Stages[0].Tasks[0].Tid),
+                      later = std::to_string(farm.Mine().Stages[2].Tasks[0].Tid);
+    const Requests::SeasonSkipTask forRubies{eggs, false}, forTicket{eggs, true};
+    ASSERT_FALSE(forRubies.May(farm.farm));
+    EXPECT_EQ(forRubies.Price(farm.farm)[0].Amount, 6);
+    EXPECT_EQ(forTicket.Price(farm.farm)[0].Type, "season_task_ticket");
+    forRubies.Do(farm.farm);
+    EXPECT_TRUE(forRubies.May(farm.farm)) << "it is done";
+    EXPECT_TRUE((Requests::SeasonSkipTask{later, true}.May(farm.farm))) << "its stage is closed";
+    EXPECT_TRUE((Requests::SeasonSkipTask{std::to_string(farm.Mine().Stages[1].Tasks[0].Tid), false}.May(farm.farm)))
+        << "it has no price";
+    EXPECT_TRUE((Requests::SeasonSkipTask{"eggs", true}.May(farm.farm)));
+}
+
+TEST(Seasons, SellThePassAndTheNextStages) {
+    struct Case {
+        const char* pack;
+        bool pass, plus, sold;
+    };
+    constexpr Case kCases[] = {{"season", false, false, true},
+                               {"season", true, false, false},
+                               {"season_levels", false, false, false},
+                               {"season_levels", true, false, true},
+                               {"season_levels", true, true, false},
+                               {"season_pass_levels", false, false, true},
+                               {"season_pass_levels", true, false, false},
+                               {"season_to_friend", false, false, false}};
+    for (const Case& one : kCases) {
+        SeasonFarm farm;
+        farm.Mine().SeasonPass = one.pass, farm.Mine().SeasonPassPlus = one.plus;
+        EXPECT_EQ(MayTakePass(farm.farm, one.pack), one.sold) << one.pack << one.pass << one.plus;
+    }
+    SeasonFarm farm;
+    farm.Collect(10);
+    TakePass(farm.farm, "season_pass_levels");
+    EXPECT_TRUE(farm.Mine().SeasonPass);
+    EXPECT_EQ(farm.Mine().Stage, 3) << "the second was done already, so it does not count as one of the two";
+    EXPECT_EQ(farm.Mine().Stages[2].StartDay, 0) << "open from today on";
+    EXPECT_FALSE((Requests::SeasonGetReward{.Stage = 1, .Xreward = true}.May(farm.farm)));
+}
+
+TEST(Seasons, PayAtTheEndWhatTheyOweAndGoOnWithTheNext) {
+    SeasonFarm farm;
+    farm.player.Season->SeasonPass = true;
+    farm.Collect(10);
+    farm.Sell("egg"), farm.Sell("milk");
+    ASSERT_EQ(farm.Mine().Stage, 2);
+    const Requests::SeasonGetRewards claim;
+    EXPECT_TRUE(claim.May(farm.farm)) << "it still runs";
+
+    farm.farm.now = kSpring;
+    farm.Collect(10);
+    EXPECT_EQ(farm.Mine().Stage, 2) << "a season that is over counts nothing";
+    ASSERT_FALSE(claim.May(farm.farm));
+    ProjectUtils::SetPlayerCustom(farm.farm, "season_gift", RawJson::Of(std::string_view("spring")));
+    const Outcome outcome = claim.Do(farm.farm, claim.Draw(farm.farm, farm.dice));
+    EXPECT_EQ(ToJson(outcome.Gained), R"([{"type":"coins","amount":30},{"type":"ruby","amount":3}])") << "without the buff";
+    EXPECT_EQ(farm.Mine().Id, "spring");
+    EXPECT_TRUE(farm.Mine().SeasonPass) << "a friend gave it before the season began";
+    EXPECT_TRUE(claim.May(farm.farm));
+}
+
+TEST(Seasons, OfLastYearAreNotTheOnesOfThisYear) {
+    SeasonFarm farm;
+    farm.Mine().StartTime -= kYear;
+    EXPECT_FALSE(IsPlayerSeasonActive(farm.farm));
+    EXPECT_EQ(TimerOf(farm.farm, *GetActiveSeasonData(farm.farm)).StartTime, kWinter - kYear);
+    const Requests::SeasonGetRewards claim;
+    ASSERT_FALSE(claim.May(farm.farm));
+    claim.Do(farm.farm, claim.Draw(farm.farm, farm.dice));
+    EXPECT_EQ(farm.Mine().StartTime, kWinter);
+}
