@@ -235,6 +235,8 @@ ReciveDataOrderRecreate DrawOrders(const Farm& farm, Dice& dice, const Net::Stat
         order->Type = row->Id;
         order->Build = build.Id;
         order->Level = farm.player.Level;
+        if (const std::string patience = "orderTime_" + build.Id; HasConst(farm, patience))
+            order->Expire = {farm.now, GetConstLong(farm, patience)};
         wishes.Fill(*order, *row, dice);
         order->Rewards = DrawRewards(farm, *row, *order, dice);
         drawn.Orders.push_back(std::move(order));

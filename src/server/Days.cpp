@@ -5,6 +5,7 @@
 #include "rules/Constants.h"
 #include "rules/Daily.h"
 #include "rules/Days.h"
+#include "rules/Mine.h"
 #include "rules/Orders.h"
 #include "server/Friendships.h"
 #include "server/Greenhouses.h"
@@ -45,6 +46,7 @@ void LogIn(World& world, Account& account, std::int64_t now) {
     ChainTaskUtils::Follow(farm);
     Letters::Told(world, farm);
     OrderUtils::Welcome(farm, world.dice);
+    MineUtils::Prepare(farm, world.dice);
 }
 
 Refusal Start(World& world, Account& account, OwnFarm& farm, Requests::PlayerUpdateCountersAndTimersResponse& news) {

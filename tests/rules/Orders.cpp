@@ -27,7 +27,7 @@ struct Customers : testing::Test {
             {"id":"lucas_1","customer":"lucas","level":1,"minOrderSize":1,"maxOrderSize":1,"products":[{"type":"wool","min":1,"max":1,"prob":1}]}],
         "levelDatas": [{"level":4,"ordersCount":2}, {"level":5,"ordersCount":4}],
         "constDatas": [{"key":"nonProducedFactorMinLevel","value":6}, {"key":"nonProducedFactor","value":0.2},
-            {"key":"doubleOrderFactor","value":0.5}, {"key":"doubleProductFactor","value":0.5}]})");
+            {"key":"doubleOrderFactor","value":0.5}, {"key":"orderTime_pier","value":600}, {"key":"doubleProductFactor","value":0.5}]})");
     Net::AuthResponse::Player player;
     Dice dice{1};
     Effects effects;
@@ -91,6 +91,14 @@ TEST_F(Customers, ANewOrderTakesThePlaceAndALevelBringsMore) {
     ASSERT_EQ(3u, drawn.Orders.size());
     for (const auto& order : drawn.Orders)
         EXPECT_EQ(order->Customer == "nicolas" ? "nicolas_5" : "gustav_1", order->Type) << "by the highest level he has";
+}
+
+TEST_F(Customers, SomeHaveNoMorePatienceThanTheirTableSays) {
+    EXPECT_EQ(Draw("lucas").Orders.at(0)->Expire.Duration, 0) << "he waits for ever";
+    const auto order = Draw("pier").Orders.at(0);
+    EXPECT_EQ(order->Expire.StartTime, 1000);
+    EXPECT_FALSE(OrderUtils::IsOver(*order, 1599));
+    EXPECT_TRUE(OrderUtils::IsOver(*order, 1600));
 }
 
 }  // namespace

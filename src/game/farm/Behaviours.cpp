@@ -14,6 +14,8 @@
 #include "game/mine/BoxChestBehaviour.h"
 #include "game/mine/CaveBehaviour.h"
 #include "game/mine/ChestBehaviour.h"
+#include "game/mine/MineBehaviour.h"
+#include "game/mine/TunnelBehaviour.h"
 #include "game/orders/BoatPierBehaviour.h"
 #include "game/orders/BoatRentalBehaviour.h"
 #include "game/orders/PaddlerBehaviour.h"
@@ -63,7 +65,7 @@ constexpr BehaviourRow kBehaviours[] = {
     {"lock", "sell_plate", Behaves<SellPlateBehaviour>},
     {"lock", "", kNone},
     {"market", "", kUpcoming},
-    {"mine", "", kUpcoming},
+    {"mine", "", Behaves<MineBehaviour>},
     {"orders", "pier", Behaves<BoatPierBehaviour>},
     {"orders", "submarine_pier", kUpcoming},
     {"orders", "", kNone},
@@ -82,7 +84,7 @@ constexpr BehaviourRow kBehaviours[] = {
     {"storage", "barn", Behaves<BarnBehaviour>},
     {"storage", "silo", Behaves<WarehouseBehaviour>},
     {"storage", "", kNone},
-    {"tunnel", "", kUpcoming},
+    {"tunnel", "", Behaves<TunnelBehaviour>},
     {"vegetable", "", Behaves<GreenhouseDecorBehaviour>},
     {"yard", "", Behaves<YardBehaviour>},
     {"", "sprinkle", Behaves<SprinkleBehaviour>},

@@ -43,6 +43,7 @@ constexpr TemplateClass kClasses[] = {
     {"MainGUIExperience", AddNamed<class MainGUIExperience>},
     {"MenuFriendChat", AddNamed<class MenuFriendChat>},
     {"MenuFriends", AddNamed<class MenuFriends>},
+    {"MineCell", AddNamed<class MineCell>},
     {"NeedElement", AddNamed<class NeedElement>},
     {"NeedRegionElement", AddNamed<class NeedRegionElement>},
     {"NewLevelElement", AddNamed<class NewLevelElement>},

@@ -111,6 +111,7 @@ bool Recreate(const OrderPtr& order, Vec3 from, Callback<bool> ended) {
     return bool(Act(request, {.From = from, .CanDropLuckyCoin = true}, [order, ended](const Outcome* outcome) {
         if (outcome) {
             ReportRewards(*order, *outcome);
+            if (IsOpen(*order)) Report(*order, OrderStatus::time_is_over);
             if (order->Build == "pier") PierOrders::Rebind();
             for (const auto& fresh : OrdersOf(MyFarm().player, order->Build))
                 if (fresh->Id > order->Id) Report(*fresh, OrderStatus::generate);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "records/Sea.h"
 #include "records/requests/Request.h"
 
 namespace Requests {
@@ -116,23 +117,32 @@ struct LighthouseRecreate {
 };
 
 struct MineAdd {
-    static constexpr Method kMethod{.Code = "mine.add"};
+    static constexpr Method kMethod{.Code = "mine.add", .Alone = "mine"};
     std::string Type;  // the tool spent, or "adv"
     bool Adv = false;
 
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, MineAdd& r) { f("type", r.Type)("adv", r.Adv); }
 };
 
 struct MineOpen {
-    static constexpr Method kMethod{.Code = "mine.open"};
+    static constexpr Method kMethod{.Code = "mine.open", .Alone = "mine"};
     std::int64_t Sid = 0;  // the cell
 
+    Refusal May(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, MineOpen& r) { f("sid", r.Sid); }
 };
 
 struct MineComplete {
-    static constexpr Method kMethod{.Code = "mine.complete", .AtOnce = true};
+    static constexpr Method kMethod{.Code = "mine.complete", .AtOnce = true, .Alone = "mine"};
+    using Reply = Net::AuthResponse::Mine;  // the next field
 
+    Refusal May(const Farm& farm) const;
+    Reply Draw(const Farm& farm, Dice& dice) const;
+    Outcome Do(OwnFarm& farm, const Reply& field) const;
     friend void Describe(auto&, MineComplete&) {}
 };
 

@@ -1,3 +1,4 @@
+#include "records/requests/Sea.h"
 #include "records/requests/Shop.h"
 #include "server/handlers/Handlers.h"
 
@@ -6,6 +7,9 @@ namespace Server {
 namespace {
 
 constexpr Handler kHandlers[] = {
+    Does<Requests::MineAdd>,
+    Does<Requests::MineComplete>,
+    Does<Requests::MineOpen>,
     Does<Requests::PaymentsBuyCaveSoft>,
     Does<Requests::PaymentsGetCaveReward>,
 };

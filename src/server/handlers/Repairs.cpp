@@ -6,6 +6,7 @@
 #include "records/requests/Buildings.h"
 #include "rules/Buildings.h"
 #include "rules/Inventory.h"
+#include "rules/Mine.h"
 #include "rules/Orders.h"
 #include "rules/Rewards.h"
 #include "server/handlers/Handlers.h"
@@ -35,7 +36,10 @@ Refusal ReplaceBuildingSite(Call& call, const Requests::BuildsReplaceBuildingSit
 
 // What a repaired building begins with, as the game expects it from that kind.
 RawJson Opening(OwnFarm& farm, Dice& dice, const std::string& kind) {
-    if (kind == "mine") return RawJson{ToJson(*farm.player.Mine)};
+    if (kind == "mine") {
+        MineUtils::Prepare(farm, dice);
+        return RawJson{ToJson(*farm.player.Mine)};
+    }
     if (kind == "submarine_pier") return RawJson{ToJson(*farm.player.Expedition)};
     if (kind == "lighthouse") return RawJson{ToJson(*farm.player.Lighthouse)};
     const auto& whole = *farm.config.FindBuild(kind);

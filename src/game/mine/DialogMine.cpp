@@ -1,0 +1,252 @@
+#include <algorithm>
+#include <cmath>
+
+#include "base/EnumerableEx.h"
+#include "engine/Tween.h"
+#include "engine/ui/ScrollRect.h"
+#include "engine/ui/Templates.h"
+#include "game/adverts/AdvertisingManager.h"
+#include "game/core/DataStoreManager.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/Vibration.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/map/BuildingUtils.h"
+#include "game/mine/Mine.h"
+#include "game/mine/MineBehaviour.h"
+#include "game/mine/MineCell.h"
+#include "game/services/AnalyticsManager.h"
+#include "game/ui/DefaultElement.h"
+#include "game/ui/Dialog.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/Sea.h"
+#include "records/requests/Sea.h"
+
+using namespace MineUtils;
+
+// The mine's field: a tool begins a dig, each strike opens a cell, and what was found is taken home at the end.
+class DialogMine final : public Dialog {
+ public:
+    void Awake() override {
+        for (std::int64_t id = 0; id < kCells; ++id) {
+            Object& cell = *Templates::Make("MineCell", &Need("Cells"));
+            const float side = 80, x = float(id % kWidth), y = float(id / kWidth);
+            cell.Rect->SetAnchoredPosition({(x - 2.5f) * side, (2.5f - y) * side});
+            _cells.push_back(cell.Get<MineCell>());
+            _cells.back()->Init(id, [this, id] { MineCell_Click(id); });
+        }
+        for (std::size_t i = 0; i < kTools.size(); ++i) {
+            auto& tool = ToolCell(i);
+            tool.SetGoToProduceProduct(false);
+            tool.Click = [this, i] { Start_Click(kTools[i]); };
+        }
+        OnClick("ButtonEnd", [this] { End_Click(); });
+        SetActive("Information", false);
+    }
+    void OnEnable() override {
+        EventManager::AddListener<E_ChangeTotalConsum, &DialogMine::ShowTools>(this);
+        SetActive("Information", false);
+        for (MineCell* cell : _cells) cell->Reset();
+        RefreshContent(true);
+    }
+    void OnDisable() override { EventManager::RemoveListener<E_ChangeTotalConsum, &DialogMine::ShowTools>(this); }
+
+ private:
+    static const Mine& Field() { return *MyFarm().player.Mine; }
+    static MineBehaviour* Behaviour() { return BuildingUtils::GetBehaviourByBuildingType<MineBehaviour>("mine"); }
+    DefaultElement& ToolCell(std::size_t index) const { return Need<DefaultElement>("StartElement" + std::to_string(index + 1)); }
+
+    void Start_Click(const Tool& tool) {
+        if (auto* mine = Field().Started ? nullptr : Behaviour())
+            mine->AddTry(tool, Alive(this, [this] { RefreshContent(false); }));
+    }
+    void End_Click() {
+        if (auto* mine = Behaviour())
+            mine->Complete(Alive(this, [this](bool done) {
+                if (done) Close();
+            }));
+    }
+
+    void RefreshContent(bool nowOpened);
+    void ShowTries();
+    void ShowTools();
+    void ShowRewards(bool nowOpened);
+
+    void MineCell_Click(std::int64_t id);
+    void CellOpened(MineCell& cell);
+    void Reveal(const MineCell& from);
+    void ShowInformation(std::string_view key, const MineCell& above, bool red);
+
+    static bool CanShowAdv() { return AdvertisingManager::CanShowAdv() && !Requests::MineAdd{"adv", true}.May(MyFarm()); }
+    void OfferAdvert(MineCell& last);
+    void ShowAds(const Callback<bool>& ended);
+
+    std::vector<MineCell*> _cells;
+};
+
+// ---- what it shows
+
+void DialogMine::RefreshContent(bool nowOpened) {
+    const Mine& mine = Field();
+    const bool bombed = HaveOpenedBomb(mine), over = IsOver(mine);
+    SetActive("TextSelectTool", !mine.Started);
+    SetActive("TextGameoverBomb", over && bombed);
+    SetActive("TextGameoverOutoftry", over && !bombed);
+    SetActive("TextTryCount", mine.Started && !over);
+    SetActive("ButtonEnd", over);
+    ShowTries();
+    ShowTools();
+    ShowRewards(nowOpened);
+    for (MineCell* cell : _cells) cell->Refresh();
+}
+
+void DialogMine::ShowTries() {
+    SetText("TextTryCount", [count = std::to_string(Field().Attempts)] {
+        return LocalizeManager::Get("mine.left") + " " + LocalizeManager::Get("mine.attempts", {{"count", count}});
+    });
+}
+
+void DialogMine::ShowTools() {
+    const bool started = Field().Started;
+    for (std::size_t i = 0; i < kTools.size(); ++i) {
+        const ProjectUtils::Consum price{std::string(kTools[i].product), 1};
+        const std::int64_t owned = std::max<std::int64_t>(0, ProjectUtils::GetTotalConsumAmount(price.Type));
+        DefaultElement& tool = ToolCell(i);
+        tool.Init(price, std::to_string(owned) + "/1");
+        tool.TextCount->SetColors(started ? "whiteDefault" : owned < 1 ? "priceBad" : "WhiteBlue");
+        tool.Effect->Factor = started ? 1 : 0;
+        const std::int64_t strikes = ProjectUtils::GetConstLong(kTools[i].attempts);
+        tool.Host().Need<Label>("Strikes").SetKey("mine.attempts", {{"count", std::to_string(strikes)}});
+    }
+}
+
+// In the order in which they were found.
+void DialogMine::ShowRewards(bool nowOpened) {
+    const auto* store = DataStoreManager::Instance().Data();
+    std::vector<const Net::AuthResponse::MineSlot*> found;
+    for (const auto& cell : Field().Slots)
+        if (cell.IsOpen && cell.Type != kBomb && cell.Type != kEmpty) found.push_back(&cell);
+    std::ranges::stable_sort(found, {}, [&](const auto* cell) {
+        const auto opened = store->MineOpenCellTime.find(cell->Id);
+        return opened == store->MineOpenCellTime.end() ? 0 : opened->second;
+    });
+    SetActive("EmptyRewardsList", found.empty());
+    Object& list = Need("Rewards").Need("Content");
+    while (list.Children().size() < found.size())
+        Templates::Make("RewardCell", &list)->Get<DefaultElement>()->SetGoToProduceProduct(false);
+    for (std::size_t i = 0; i < list.Children().size(); ++i)
+        if (i < found.size())
+            list.Children()[i]->Get<DefaultElement>()->Init({found[i]->Type, found[i]->Amount});
+        else
+            list.Children()[i]->SetActive(false);
+    auto* scroll = Need("Rewards").Get<ScrollRect>();
+    Invoke("to the end", 0, [scroll, nowOpened] {
+        Tweens::Kill(*scroll);
+        if (nowOpened) return scroll->SetShare({0, 0});
+        ValueTo(*scroll, scroll->Share().y, 0, 0.3f, [scroll](float y) { scroll->SetShare({0, y}); });
+    });
+}
+
+void DialogMine::ShowInformation(std::string_view key, const MineCell& above, bool red) {
+    constexpr float kStays = 1.5f, kRises = 70, kFades = 1;
+    Object& text = Need("Information");
+    Tweens::Kill(text);
+    CancelInvoke("fade");
+    SetKey("InformationText", key);
+    TextOf("InformationText").SetColors(red ? "priceBad" : "whiteDefault");
+    text.Get<CanvasGroup>()->Alpha = 1;
+    text.SetActive(true);
+    UIUtils::UpdateLayout(&text);
+    const float room = std::max(0.f, (Need("Field").Rect->Local().w - text.Rect->Local().w) / 2);
+    const Vec2 cell = above.Host().Rect->AnchoredPosition(), place{std::clamp(cell.x, -room, room), cell.y + 62};
+    text.Rect->SetAnchoredPosition(place);
+    Invoke("fade", kStays, [&text, place] {
+        ValueTo(text, 0, 1, kFades, [&text, place](float done) {
+            text.Rect->SetAnchoredPosition(place + Vec2{0, kRises * done});
+            text.Get<CanvasGroup>()->Alpha = 1 - done;
+        }).OnComplete([&text] { text.SetActive(false); });
+    });
+}
+
+// ---- strikes
+
+void DialogMine::MineCell_Click(std::int64_t id) {
+    MineCell& cell = *_cells[std::size_t(id)];
+    const Mine& mine = Field();
+    auto* behaviour = Behaviour();
+    if (!behaviour) return;
+    if (!mine.Started) return ShowInformation("mine.startHint", cell, false);
+    if (Requests::MineOpen{id}.May(MyFarm())) return;
+    const auto around = GetNearest(id);
+    const auto isBomb = [&](std::int64_t near) { return mine.Slots[std::size_t(near)].Type == kBomb; };
+    if (std::ranges::any_of(around, isBomb)) {
+        ShowInformation("mine.danger", cell, true);
+        for (const std::int64_t near : around) _cells[std::size_t(near)]->Shake();
+    }
+    cell.Wait(true);
+    behaviour->OpenCell(id, Alive(this, [this, &cell](bool done) { done ? CellOpened(cell) : cell.Wait(false); }));
+}
+
+void DialogMine::CellOpened(MineCell& cell) {
+    Vibration::VibrateShort();
+    UIUtils::PlayOneShot("stone");
+    cell.Open();
+    const Mine& mine = Field();
+    if (HaveOpenedBomb(mine)) {
+        UIUtils::PlayOneShot("explosion");
+        ShowInformation("mine.falled", cell, true);
+        Object& field = Need("Field");
+        Tweens::Kill(*field.Rect);
+        const Vec2 rest = field.Rect->AnchoredPosition();
+        ValueTo(*field.Rect, 1, 0, 0.6f, [&field, rest](float left) {
+            field.Rect->SetAnchoredPosition(rest + Vec2{std::sin(left * 40), std::cos(left * 33)} * (14 * left));
+        }).OnComplete([&field, rest] { field.Rect->SetAnchoredPosition(rest); });
+        Reveal(cell);
+        Vibration::VibrateShort();
+    } else if (IsOver(mine)) {
+        if (ProjectUtils::GetConstDouble("advMineProb") <= EnumerableEx::SharedDice().Share() && CanShowAdv())
+            return OfferAdvert(cell);
+        Reveal(cell);
+    }
+    RefreshContent(false);
+}
+
+// The field is over: whatever is still closed bursts, the nearest stones first.
+void DialogMine::Reveal(const MineCell& from) {
+    for (MineCell* cell : _cells) {
+        if (Field().Slots[std::size_t(cell->Id())].IsOpen) continue;
+        const Vec2 way = cell->Host().Rect->AnchoredPosition() - from.Host().Rect->AnchoredPosition();
+        cell->Open(0.1f + way.Length() / 1200);
+    }
+}
+
+// ---- more strikes for an advert
+
+void DialogMine::OfferAdvert(MineCell& last) {
+    ShowTries();
+    ConfirmAdsMine(Alive(this, [this, &last](bool wanted) {
+        const Callback<bool> ended = Alive(this, [this, &last](bool added) {
+            if (!added) Reveal(last);
+            RefreshContent(false);
+        });
+        wanted ? ShowAds(ended) : ended(false);
+    }));
+}
+
+void DialogMine::ShowAds(const Callback<bool>& ended) {
+    const Ref<MineBehaviour> mine = Behaviour();
+    if (!mine || !CanShowAdv()) return ended(false);
+    AdvertisingManager::Instance()->TryShowRewardedIfReady(
+        [kind = mine->StaticData()] {
+            if (auto* analytics = AnalyticsManager::Instance())
+                analytics->Advertising(ActionType::advertising, ActionGroup::mining, ActionName::add_try,
+                                       AdvertisingStatus::started, kind);
+        },
+        [mine, ended](bool watched) { watched&& mine ? mine->AddAdvTry(ended) : ended(false); });
+}
+
+template Component& AddNamed<DialogMine>(Object&);

@@ -1,0 +1,73 @@
+#include <algorithm>
+
+#include "engine/ui/Templates.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/TimeTexts.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/map/BuildingUtils.h"
+#include "game/mine/TunnelBehaviour.h"
+#include "game/ui/CustomerSays.h"
+#include "game/ui/DefaultElement.h"
+#include "game/ui/Dialog.h"
+#include "game/ui/ProductCells.h"
+#include "game/ui/WindowClass.h"
+#include "rules/Orders.h"
+#include "rules/Timers.h"
+
+// What the customer at the tunnel asks for, what he gives, and how long he has patience.
+class DialogTunnelRoad final : public Dialog {
+ public:
+    void Awake() override {
+        OnClick("ButtonComplete", [] {
+            if (auto* tunnel = Tunnel()) tunnel->Complete();
+        });
+        OnClick("ButtonSkip", [] {
+            if (auto* tunnel = Tunnel()) tunnel->Skip();
+        });
+    }
+    void OnEnable() override {
+        EventManager::AddListener<E_ChangeMainConsum, &DialogTunnelRoad::RefreshContent>(this);
+        RefreshContent();
+    }
+    void OnDisable() override { EventManager::RemoveListener<E_ChangeMainConsum, &DialogTunnelRoad::RefreshContent>(this); }
+    void Update() override {
+        const Farm farm = MyFarm();
+        const auto order = Order();
+        if (!order || std::exchange(_second, farm.now) == farm.now) return;
+        SetText("Time", ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(order->Expire, farm.now), true));
+        if (ProjectUtils::IsExpired(order->Expire, farm.now)) Close();
+    }
+
+ private:
+    static TunnelBehaviour* Tunnel() { return BuildingUtils::GetBehaviourByBuildingType<TunnelBehaviour>("tunnel_road"); }
+    static TunnelBehaviour::OrderPtr Order() { return Tunnel() ? Tunnel()->CurrentOrder() : nullptr; }
+
+    void RefreshContent() {
+        const auto order = Order();
+        if (!order) return;
+        _second = 0;
+        Need<CustomerSays>("Customer").Say(order->Customer, "customer.replic." + order->Customer);
+        SetActive("Patience", ProjectUtils::IsStarted(order->Expire));
+        Fill<OrderElement>("Needs", "RoadNeed", order->Products);
+        auto rewards = order->Rewards;  // experience, coins, then all others
+        std::ranges::stable_sort(rewards, {}, [](const auto& one) { return one.Type == "xp" ? 0 : one.Type == "coins" ? 1 : 2; });
+        Fill<DefaultElement>("Rewards", "RewardCell", rewards);
+    }
+
+    template <class Cell>
+    void Fill(const char* where, const char* part, const ProjectUtils::Consums& goods) {
+        Object& row = Need(where);
+        while (row.Children().size() < goods.size()) Templates::Make(part, &row);
+        for (std::size_t i = 0; i < row.Children().size(); ++i)
+            if (i < goods.size())
+                row.Children()[i]->Get<Cell>()->Init(goods[i]);
+            else
+                row.Children()[i]->SetActive(false);
+    }
+
+    std::int64_t _second = 0;
+};
+
+template Component& AddNamed<DialogTunnelRoad>(Object&);

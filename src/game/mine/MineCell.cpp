@@ -1,0 +1,99 @@
+#include "game/mine/MineCell.h"
+
+#include <algorithm>
+
+#include "base/EnumerableEx.h"
+#include "engine/Tween.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Figure.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/Sea.h"
+#include "rules/Mine.h"
+
+void MineCell::Init(std::int64_t id, Callback<> click) {
+    _id = id;
+    Host().Name = "Cell" + std::to_string(id);
+    Host().Get<Button>()->OnClick.Listen(*this, [click] { click(); });
+    _reward = &Host().Need("Reward");
+    _waits = &Host().Need("Waits");
+    _stone = &Host().Need<Figure>("Stone");
+    Reset();
+}
+
+void MineCell::Reset() {
+    CancelInvokes();
+    Tweens::Kill(*_reward);
+    _bursting = _leaving = false;
+    _stone->SetSkin(EnumerableEx::SharedDice().Below(0, 2) ? "stone1" : "stone2");
+    _stone->Play("stand");
+    Wait(false);
+    Refresh();
+}
+
+void MineCell::Refresh() {
+    const auto& mine = *MyFarm().player.Mine;
+    const auto cell = std::ranges::find(mine.Slots, _id, &Net::AuthResponse::MineSlot::Id);
+    const bool known = cell != mine.Slots.end();
+    const bool bomb = known && cell->Type == MineUtils::kBomb, empty = !known || cell->Type == MineUtils::kEmpty;
+    _reward->Need<Image>("Icon").SetSprite(bomb ? "icons/bomb" : empty ? "" : ProjectUtils::GetProductIconById(cell->Type));
+    _reward->Need<Label>("Count").SetText(bomb || empty || cell->Amount == 1 ? "" : std::to_string(cell->Amount));
+
+    const bool closed = !known || !cell->IsOpen;
+    const bool over = MineUtils::IsOver(mine);  // then everybody may see what he has missed
+    _stone->Host().SetActive(_bursting || (closed && !over));
+    _reward->SetActive(!empty && (_leaving || (over && (closed || bomb))));
+    if (!_leaving) _reward->SetScale(1);
+}
+
+void MineCell::Open(float delay) {
+    Wait(false);
+    _bursting = true;
+    if (delay > 0)
+        Invoke("burst", delay, [this] { Burst(); });
+    else
+        Burst();
+}
+
+void MineCell::Burst() {
+    const auto& cells = MyFarm().player.Mine->Slots;
+    const auto cell = std::ranges::find(cells, _id, &Net::AuthResponse::MineSlot::Id);
+    _leaving = cell != cells.end() && cell->IsOpen && cell->Type != MineUtils::kBomb;
+    Refresh();
+    Host().SetAsLastSibling();  // its splinters fly over the others
+    _stone->Play("blow", [this] {
+        _bursting = false;
+        _stone->Stop();
+        Refresh();
+        if (_leaving) Invoke("leave", 0.3f, [this] { Leave(); });
+    });
+}
+
+void MineCell::Leave() {
+    ScaleTo(*_reward, 0, 0.5f).SetEase(Ease::InBack).OnComplete([this] {
+        _leaving = false;
+        Refresh();
+    });
+}
+
+void MineCell::Shake() {
+    if (!_bursting && _stone->Host().ActiveSelf()) _stone->Play("shake");
+}
+
+void MineCell::Wait(bool waits) {
+    constexpr float kPatience = 0.5f;  // seconds
+    CancelInvoke("wait");
+    _waits->SetActive(false);
+    Tweens::Kill(*_waits);
+    if (!waits) return;
+    Invoke("wait", kPatience, [this] {
+        _waits->SetActive(true);
+        TurnTo(*_waits, -360, 1.8f).SetEase(Ease::Linear).SetLoops(-1);
+    });
+}
+
+template Component& AddNamed<MineCell>(Object&);

@@ -1,0 +1,150 @@
+#include "game/mine/TunnelBehaviour.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+#include <utility>
+
+#include "engine/Object.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/TimeTexts.h"
+#include "game/core/events/MapEvents.h"
+#include "game/core/events/MineEvents.h"
+#include "game/map/BuildingView.h"
+#include "game/map/GameUI.h"
+#include "game/map/ViewAddons.h"
+#include "game/map/Windows.h"
+#include "game/mine/Mine.h"
+#include "game/orders/OrderActions.h"
+#include "game/production/SlotUtils.h"
+#include "game/ui/DialogSystem.h"
+#include "records/Player.h"
+#include "rules/Orders.h"
+
+namespace {
+
+constexpr double kMoveTime = 4;                      // seconds of a drive
+constexpr std::int64_t kComesAfter = 1;              // seconds in which nobody is to be seen
+constexpr std::int64_t kLongestPause = 60;           // seconds until the server is asked once more
+constexpr std::string_view kVan = "paggy_and_duby";  // who has one
+constexpr int kArrowUntil = 15;                      // the level
+
+std::int64_t Now() { return Global::Instance()->Time(); }
+
+}  // namespace
+
+TunnelBehaviour::TunnelBehaviour(::Building& building) : BuildingBehaviour(building) {
+    EventManager::AddListener<&TunnelBehaviour::Repaired>(this);
+}
+
+void TunnelBehaviour::Repaired(const E_BuildingRepair& event) {
+    if (event.NewBuilding.Get() == &Building) _arrival = {Now(), std::int64_t(kMoveTime)};
+}
+
+TunnelBehaviour::OrderPtr TunnelBehaviour::CurrentOrder() const {
+    return OrderUtils::FirstOf(FarmOnScreen().player, Building.Type());
+}
+bool TunnelBehaviour::IsInTheWay() const { return WhereIsIt().phase != Trip::Home; }
+
+void TunnelBehaviour::Start() {
+    const auto* view = View().Get<TunnelView>();
+    if (!view || !view->Car || !view->Furgon || !view->HidePosition) return;
+    _car = {view->Car, view->Car->WorldPosition()};
+    _van = {view->Furgon, view->Furgon->WorldPosition()};
+    _hidden = view->HidePosition->WorldPosition();
+    Update();
+}
+
+// ---- the drive -----------------------------------------------------------------------------------------------
+
+Trip TunnelBehaviour::WhereIsIt() const {
+    const double now = Global::Instance()->ExactTime();
+    const OrderPtr order = CurrentOrder();
+    if (!order) return {Trip::Away};
+    if (OrderUtils::IsOpen(*order)) return TripAt(_arrival, 0, kMoveTime, now);
+    const Trip trip = TripAt(order->Recreate, kMoveTime, 0, now);
+    return trip.phase == Trip::Leaving ? trip : Trip{Trip::Away};  // until the next order is there
+}
+
+void TunnelBehaviour::Update() {
+    if (!_car.object) return;
+    const OrderPtr order = CurrentOrder();
+    const Trip trip = WhereIsIt();
+    const bool van = order && order->Customer == kVan;
+    const Vehicle& vehicle = van ? _van : _car;
+    if (std::exchange(_shown, {van, trip.phase}) != std::pair(van, trip.phase)) {
+        _car.object->SetActive(trip.phase != Trip::Away && !van);
+        _van.object->SetActive(trip.phase != Trip::Away && van);
+        const char* movement = trip.phase == Trip::Leaving ? "out" : trip.phase == Trip::Returning ? "home" : "idle";
+        View().SetSkeletonPlayAnimation(movement, trip.phase == Trip::Home, {}, trip.done);
+    }
+    const float out = trip.phase == Trip::Leaving ? trip.done : trip.phase == Trip::Returning ? 1 - trip.done : 0;
+    const float way = 1 - std::cos(out * std::numbers::pi_v<float> / 2);  // slowly from home, and slowly back to it
+    vehicle.object->SetWorldPosition(vehicle.home + (_hidden - vehicle.home) * way);
+}
+
+// ---- orders --------------------------------------------------------------------------------------------------
+
+void TunnelBehaviour::OneSecondUpdate() {
+    const OrderPtr order = CurrentOrder();
+    if (!order || Global::Instance()->IsFriendFarm) return;
+    if (OrderUtils::IsOver(*order, Now()) && Now() >= _nextTry) Recreate();
+    ShowArrow();
+}
+
+// The server is asked less and less often while it does not answer.
+void TunnelBehaviour::Recreate() {
+    _nextTry = Now() + _pause;
+    _pause = std::min(kLongestPause, _pause * 2);
+    OrderUtils::Recreate(CurrentOrder(), SlotUtils::GetCenter(Building), Alive(this, [this](bool done) {
+                             if (!done) return;
+                             _nextTry = 0, _pause = 1;
+                             _arrival = {Now(), kComesAfter + std::int64_t(kMoveTime)};
+                         }));
+}
+
+void TunnelBehaviour::ShowArrow() {
+    GameUI* screen = GameUI::Here();
+    const OrderPtr order = CurrentOrder();
+    if (!screen || !order) return;
+    const bool shown =
+        screen->CanShowUiIndicator(Building, kArrowUntil) && !IsInTheWay() && OrderUtils::IsCovered(MyFarm(), *order);
+    if (shown && !_arrow) _arrow = screen->AddUiIndicator(Building);
+    if (_arrow) _arrow->SetActive(shown);
+}
+
+void TunnelBehaviour::Activate() {
+    const OrderPtr order = CurrentOrder();
+    if (!order) return;
+    if (IsInTheWay()) {
+        if (WhereIsIt().phase != Trip::Away || !OrderUtils::IsAway(*order, Now())) return;  // it drives
+        if (ProjectUtils::GetConstDouble("tunnelAccelerateEnable") >= 1) {
+            Windows::CloseAll();
+            return OpenOrderProcess(Building);
+        }
+        const std::string time = ProjectUtils::ParseTimeGood(OrderUtils::GetTimeLeft(*order, Now()), true);
+        return ShowText(LocalizeManager::Get("road.skipClick", {{"time", time}}));
+    }
+    Select();
+    DialogSystem::Open("DialogTunnelRoad");
+}
+
+void TunnelBehaviour::Complete() {
+    if (const OrderPtr order = CurrentOrder())
+        OrderUtils::Complete(order, SlotUtils::GetCenter(Building), [](bool done) {
+            if (done) EventManager::TriggerEvent(E_TunnelRoadOrderComplete{});
+        });
+}
+
+void TunnelBehaviour::Skip() {
+    const OrderPtr order = CurrentOrder();
+    if (order && OrderUtils::Skip(order, SlotUtils::GetCenter(Building), {})) DialogSystem::CloseAll(true);
+}
+
+void TunnelBehaviour::Axelerate() {
+    if (const OrderPtr order = CurrentOrder())
+        OrderUtils::Axelerate(order, SlotUtils::GetCenter(Building), [](bool) { Windows::ClosePanels(); });
+}

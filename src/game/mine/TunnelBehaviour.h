@@ -1,0 +1,50 @@
+#pragma once
+
+#include <memory>
+#include <utility>
+
+#include "game/map/BuildingBehaviour.h"
+#include "game/map/UiIndicator.h"
+#include "records/Progress.h"
+#include "rules/Trips.h"
+
+class Object;
+struct E_BuildingRepair;
+
+// The tunnel road: a customer waits beside his car, or the pair beside their van. Served or refused he drives into the tunnel,
+// and the next one comes out. Where the vehicle is follows from the order and the clock.
+class TunnelBehaviour final : public BuildingBehaviour, public IIndicated {
+ public:
+    explicit TunnelBehaviour(::Building& building);
+    using OrderPtr = std::shared_ptr<Net::AuthResponse::Order>;
+
+    OrderPtr CurrentOrder() const;
+    bool IsInTheWay() const;  // the vehicle is away, or drives
+    bool IsIndicated() const override { return IsInTheWay(); }
+
+    void Complete();
+    void Skip();
+    void Axelerate();  // for rubies the next customer comes at once
+
+    void Activate() override;
+    void Start() override;
+    void Update() override;
+    void OneSecondUpdate() override;
+
+ private:
+    Trip WhereIsIt() const;
+    void Repaired(const E_BuildingRepair& event);
+    void Recreate();
+    void ShowArrow();
+
+    struct Vehicle {
+        Ref<Object> object;
+        Vec3 home;
+    };
+    Vehicle _car, _van;
+    Vec3 _hidden;                                            // in the tunnel
+    std::pair<bool, Trip::Phase> _shown{false, Trip::Home};  // whether it is the van, and what it does
+    Ref<Object> _arrow;
+    Net::AuthResponse::Timer _arrival;  // of the next customer
+    std::int64_t _nextTry = 0, _pause = 1;
+};

@@ -1,0 +1,125 @@
+#include "FarmContent.h"
+#include "PlayedTest.h"
+#include "game/map/BuildingUtils.h"
+#include "game/mine/MineBehaviour.h"
+#include "game/mine/TunnelBehaviour.h"
+#include "game/ui/DialogSystem.h"
+#include "records/Sea.h"
+#include "rules/Orders.h"
+
+namespace {
+
+// A farm of level 12 with a mine and a tunnel road, and plenty of what customers may ask for.
+struct MineTest : PlayedTest {
+    void Open() {
+        OpenServer(0, content.Path);
+        EnterFarm();
+        DialogSystem::CloseAll(true);
+    }
+    static const Net::AuthResponse::Mine& Field() { return *Player().Mine; }
+    static std::string CellWith(const auto& fits) {
+        for (const auto& cell : Field().Slots)
+            if (!cell.IsOpen && fits(cell.Type)) return "Cell" + std::to_string(cell.Id);
+        return "";
+    }
+    void Strike(const std::string& cell) {
+        const std::int64_t left = Field().Attempts;
+        Tap(cell);
+        Until("the strike", [&] { return Field().Attempts < left; });
+        Wait(0.2f);
+    }
+
+    FarmContent content{
+        R"({"level": 12, "regions": ["_0"], "consums": {"coins": 900, "ruby": 90, "pickaxe": 2}, "custom": {"barnCapacity": 5000,
+        "siloCapacity": 5000, "barnLevel": 1, "siloLevel": 1}, "builds": [{"x": 46, "y": -16, "type": "mine"}, {"x": 52, "y": -17, "type": "tunnel_road"}]})"};
+};
+
+constexpr auto kIsBomb = [](const std::string& type) { return type == "bomb"; };
+constexpr auto kIsNoBomb = [](const std::string& type) { return type != "bomb"; };
+constexpr auto kIsBrick = [](const std::string& type) { return type == "brick"; };
+
+}  // namespace
+
+TEST_F(MineTest, ADigGoesOnAfterANewLoginAndEndsWithABomb) {
+    content.Change("giftDatas", R"({"type": "brick", "min": 1, "max": 1, "prob": 3}, {"type": "bolt")",
+                   R"({"type": "brick", "min": 2, "max": 2, "prob": 30}, {"type": "bolt")");
+    content.Change("giftDatas", R"({"type": "bomb", "min": 1, "max": 1, "prob": 3})",
+                   R"({"type": "bomb", "min": 1, "max": 1, "prob": 15})");
+    Open();
+    Tap("mine");
+    Until("the window", [] { return DialogSystem::IsOpen("DialogMine"); });
+    Tap("Cell3");
+    EXPECT_TRUE(RequestManager::Instance()->IsIdle()) << "a tool comes first";
+    Tap("StartElement1");
+    Until("the dig", [] { return Field().Started; });
+    EXPECT_EQ(Amount("pickaxe"), 1);
+    const std::string forgiven = CellWith(kIsBomb);
+    Strike(forgiven);
+    EXPECT_FALSE(Field().Completed);
+
+    Reopen();
+    Until("farm");
+    EXPECT_EQ(Field().Attempts, 5);
+    Tap("mine");
+    Until("the window", [] { return DialogSystem::IsOpen("DialogMine"); });
+    Strike(CellWith(kIsBrick));
+    Strike(CellWith(kIsBomb));
+    EXPECT_TRUE(Field().Completed);
+    Wait(2);
+    Tap("ButtonEnd");
+    Until("the way home", [] { return !DialogSystem::IsOpen("DialogMine"); });
+    EXPECT_EQ(Amount("brick"), 2);
+    EXPECT_FALSE(Field().Started);
+}
+
+TEST_F(MineTest, AnAdvertGivesMoreStrikesAndWhoDeclinesSeesTheField) {
+    content.Change("constDatas", R"({"key": "advMineProb", "value": 0.7})", R"({"key": "advMineProb", "value": 0})");
+    content.Change("constDatas", R"({"key": "axeMineCount", "value": 6})", R"({"key": "axeMineCount", "value": 1})");
+    content.Change("constDatas", R"({"key": "advMineAttemptsInc", "value": 3})", R"({"key": "advMineAttemptsInc", "value": 1})");
+    content.Change("constDatas", R"({"key": "advMineAttemptsInterval", "value": 600})",
+                   R"({"key": "advMineAttemptsInterval", "value": 0})");
+    Open();
+    Tap("mine");
+    Until("the window", [] { return DialogSystem::IsOpen("DialogMine"); });
+    Tap("StartElement1");
+    Until("the dig", [] { return Field().Started; });
+    Strike(CellWith(kIsNoBomb));
+    Until("the question", [] { return DialogSystem::IsOpen("DialogConfirmAdsMine"); });
+    Tap("ButtonOK");
+    Until("a strike more", [] { return Field().Attempts == 1; }, 60);
+    EXPECT_FALSE(Sees("ButtonEnd"));
+    Strike(CellWith(kIsNoBomb));
+    Until("the question", [] { return DialogSystem::IsOpen("DialogConfirmAdsMine"); });
+    Tap("ButtonCancel");
+    Wait(1);
+    EXPECT_TRUE(Sees("ButtonEnd"));
+}
+
+TEST_F(MineTest, TheRoadsCustomerDrivesAwayAndTheNextOneComes) {
+    content.Change("constDatas", R"({"key": "orderTime_tunnel_road", "value": 43200})",
+                   R"({"key": "orderTime_tunnel_road", "value": 60})");
+    Open();
+    auto& tunnel = *BuildingUtils::GetBehaviourByBuildingType<TunnelBehaviour>("tunnel_road");
+    const auto order = tunnel.CurrentOrder();
+    ASSERT_TRUE(order);
+    Tap("tunnel_road");
+    Until("the window", [] { return DialogSystem::IsOpen("DialogTunnelRoad"); });
+    Tap("ButtonSkip");
+    Until("the drive", [&] { return tunnel.IsInTheWay(); });
+    Tap("tunnel_road");
+    Wait(0.5f);
+    EXPECT_FALSE(Sees("ButtonSkip")) << "it drives";
+    Wait(5);
+    Tap("tunnel_road");
+    Tap("ButtonSkip");
+    Tap("ButtonOK");
+    Until("the next customer", [&] { return tunnel.CurrentOrder()->Id != order->Id; });
+    EXPECT_LT(Amount("ruby"), 90);
+    EXPECT_TRUE(tunnel.IsInTheWay()) << "he is on his way";
+    Wait(6);
+    EXPECT_FALSE(tunnel.IsInTheWay());
+
+    // Who is not served in time goes by himself.
+    const std::int64_t waited = tunnel.CurrentOrder()->Id;
+    Until("another one", [&] { return tunnel.CurrentOrder()->Id != waited; }, 65);
+}
