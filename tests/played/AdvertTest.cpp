@@ -1,7 +1,11 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "game/adverts/AdvertisingManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/ProjectUtils.h"
 #include "platform/Adverts.h"
+#include "records/static/Orders.h"
+#include "rules/Rewards.h"
 
 namespace {
 
@@ -9,6 +13,7 @@ struct AdvertsOnTheFarm : PlayedTest {
     AdvertsOnTheFarm() {
         content.Change("constDatas", R"("advInterstitialIntervalTrigger", "value": 900)",
                        R"("advInterstitialIntervalTrigger", "value": 20)");
+        content.Change("constDatas", R"("advTheaterInterval", "value": 900)", R"("advTheaterInterval", "value": 20)");
         Files::Write(Files::Data("remote.json"), R"({"AttributionNetworkCampaigns": [{"N": "organic", "C": "none"}]})");
         OpenServer(0, content.Path);
         EnterFarm();
@@ -21,7 +26,7 @@ struct AdvertsOnTheFarm : PlayedTest {
 
     FarmContent content{R"({"name": "Ann", "level": 8, "regions": ["_0"], "oneoff": ["market_buy"],
         "custom": {"barnCapacity": 50, "siloCapacity": 50, "theaterGiftSlot": 3, "advCounter": 1}, "consums": {"coins": 100},
-        "builds": [{"type": "barn", "x": 52, "y": -12}]})"};
+        "builds": [{"type": "barn", "x": 52, "y": -12}, {"type": "ad_theater", "x": 50, "y": -17}]})"};
 };
 
 }  // namespace
@@ -48,4 +53,37 @@ TEST_F(AdvertsOnTheFarm, ABreakComesAfterAPauseAndIsAnnounced) {
     OpenAndClose("DialogOptions");
     Wait(7);
     EXPECT_FALSE(Adverts::IsOnScreen()) << "the next pause";
+}
+
+TEST_F(AdvertsOnTheFarm, TheTheaterPaysForEachFilmThatIsWatchedToItsEnd) {
+    const auto tries = [] { return ProjectUtils::GetPlayerCustomLong(Player(), "advTheaterCounter"); };
+    const auto present =
+        ProjectUtils::FindGift(MyFarm(),
+                               "adv_theater_" + std::to_string(ProjectUtils::GetPlayerCustomLong(Player(), "theaterGiftSlot")))
+            ->Gifts.at(0);
+    const std::int64_t before = Amount(present.Type);
+
+    const auto begin = [&] {
+        Until("the show", [&] {
+            Tap("ad_theater");
+            Wait(0.5f);
+            return Sees("ButtonStartAdv");
+        });
+        Tap("ButtonStartAdv");
+        Until("the film", Adverts::IsOnScreen, 4);
+    };
+    begin();
+    Tap("ButtonGetReward");
+    Wait(1);
+    EXPECT_EQ(before + present.Min, Amount(present.Type));
+    EXPECT_EQ(1, tries());
+    Tap("ad_theater");
+    Wait(1);
+    EXPECT_FALSE(Sees("ButtonStartAdv")) << "the star takes a walk";
+
+    begin();
+    Tap("CloseAdvert");
+    Until("the answer", [&] { return tries() == 2; }, 5);
+    EXPECT_FALSE(Sees("ButtonGetReward"));
+    EXPECT_EQ(before + present.Min, Amount(present.Type));
 }

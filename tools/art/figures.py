@@ -101,12 +101,15 @@ figure('balloons', {'joint': {'at': [0, 0]}, 'balloons': part('balloons', parent
     'idle': movement(3.2, joint={'turn': [[0, -3], [1.6, 3], [3.2, -3]]}),
     'fly': movement(1.6, False, joint={'move': [[0, 0, 0], [0.4, 6, 30], [1.6, 60, 420]],
     'alpha': [[0, 1], [1.1, 1], [1.6, 0]]})})
-away = [[0, 0, 0], [0.5, 0, 0], [4.2, 150, -75], [5, 175, -88]]
-figure('ad_theater', {'star': part('ad_theater.star')}, {
-    'idle': movement(1.2, star={'move': [[0, 0, 0], [0.3, 0, 4], [0.6, 0, 0], [0.9, 0, 4], [1.2, 0, 0]]}),
-    'start': movement(5, False, star={'move': away, 'alpha': [[0, 1], [4.2, 1], [5, 0]]}),
-    'arrive': movement(5, False, star={'move': [[0, 175, -88], [0.8, 150, -75], [4.5, 0, 0], [5, 0, 0]],
-    'alpha': [[0, 0], [0.8, 1], [5, 1]]})})
+# The star sings; on other days somebody else takes her place.
+away = {'move': [[0, 0, 0], [0.5, 0, 0], [4.2, 150, -75], [5, 175, -88]], 'alpha': [[0, 1], [4.2, 1], [5, 0]]}
+back = {'move': [[0, 175, -88], [0.8, 150, -75], [4.5, 0, 0], [5, 0, 0]], 'alpha': [[0, 0], [0.8, 1], [5, 1]]}
+hops = {'move': [[0, 0, 0], [0.3, 0, 4], [0.6, 0, 0], [0.9, 0, 4], [1.2, 0, 0]]}
+figure('ad_theater', {'star': part('ad_theater.star'), 'guest': {'at': [74.9, 130.5]}}, {
+    'idle': movement(1.2, star=hops, guest=hops),
+    'start': movement(5, False, star=away, guest=away),
+    'arrive': movement(5, False, star=back, guest=back)},
+    {'star': {}, **{name: {'star': '', 'guest': f'person.{name}'} for name in ('lucas', 'irma', 'nicolas', 'gustav', 'maggy', 'tom')}})
 # Places 1 to 3 are for insects, in shares of the picture, so that they fit every size.
 spots = {name: {'parent': 'body', 'on': on} for name, on in (('1', [0.3, 0.42]), ('2', [0.7, 0.5]), ('3', [0.5, 0.72]))}
 stages = {f'{kind}_{i}': {'body': f'vegetable/{kind}_{i}', 'lids': f'vegetable/{kind}_{i}.shut' if i > 2 else ''}

@@ -1,3 +1,4 @@
+#include "game/adverts/AdTheaterBehaviour.h"
 #include "game/building/BuildsiteBehaviour.h"
 #include "game/building/NeedRepairBehaviour.h"
 #include "game/building/StorageBehaviour.h"
@@ -69,7 +70,7 @@ constexpr BehaviourRow kBehaviours[] = {
     {"orders", "pier", Behaves<BoatPierBehaviour>},
     {"orders", "submarine_pier", kUpcoming},
     {"orders", "", kNone},
-    {"other", "ad_theater", kUpcoming},
+    {"other", "ad_theater", Behaves<AdTheaterBehaviour>},
     {"other", "billboard", kUpcoming},
     {"other", "bot_store", kUpcoming},
     {"other", "lighthouse", kUpcoming},

@@ -6,6 +6,7 @@ constexpr WindowRow kWindows[] = {
     Window<class DialogAboutGame>({.Group = 0}),
     Window<class DialogAccountDeleteConfirm>({.Group = 245}),
     Window<class DialogAccountDeleteInfo>({.Group = 245}),
+    Window<class DialogAdTheater>(),
     Window<class DialogAddFriends>(),
     Window<class DialogAlfredError>({.Group = 250, .Spared = true}),
     Window<class DialogAvatars>({.Group = 245}),

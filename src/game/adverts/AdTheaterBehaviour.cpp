@@ -1,0 +1,146 @@
+#include "game/adverts/AdTheaterBehaviour.h"
+
+#include <algorithm>
+
+#include "game/adverts/AdvertisingManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/map/Building.h"
+#include "game/map/BuildingView.h"
+#include "game/map/GameUI.h"
+#include "game/map/RegionGate.h"
+#include "game/map/Windows.h"
+#include "game/net/PlayerUtils.h"
+#include "game/services/AnalyticsManager.h"
+#include "records/Player.h"
+#include "records/Progress.h"
+#include "rules/Adverts.h"
+#include "rules/Orders.h"
+#include "rules/Rewards.h"
+
+using namespace ProjectUtils;
+
+namespace {
+
+constexpr std::int64_t kWalk = 5;   // seconds to leave, and to come back
+constexpr std::int64_t kBoat = 10;  // that a boat takes to land; nobody crosses its way
+constexpr std::int64_t kSoon = kWalk + 1;
+
+std::int64_t Now() { return Global::Instance()->Time(); }
+std::int64_t Pause() { return GetAdvertPause(MyFarm(), Advert::Theater); }
+
+// From when on no boat is landing.
+std::int64_t FreeFrom(std::int64_t now) {
+    const auto order = OrderUtils::OnBoat(MyFarm().player);
+    const bool lands = order && IsInProgress(order->Recreate, now) && Remaining(order->Recreate, now) <= kBoat;
+    return lands ? now + Remaining(order->Recreate, now) : now;
+}
+
+}  // namespace
+
+const char* AdTheaterBehaviour::Performer() {
+    constexpr const char* kByDay[] = {"star", "lucas", "irma", "nicolas", "gustav", "maggy", "tom"};
+    return kByDay[std::size_t(GetPlayerCustomLong(MyFarm().player, "theaterGiftSlot")) % std::size(kByDay)];
+}
+
+bool AdTheaterBehaviour::MayPlay() const {
+    const Farm farm = MyFarm();
+    return farm.player.Level >= GetConstInt(farm, "advTheaterMinLevel") &&
+           GetPlayerCustomLong(farm.player, "advTheaterCounter") < AdvTheaterCount(farm) &&
+           farm.now >= GetPlayerCustomLong(farm.player, "advTheaterTimer");
+}
+bool AdTheaterBehaviour::IsAvailable() const {
+    const auto* adverts = AdvertisingManager::Instance();
+    return adverts && MayPlay() && !MayWatch(MyFarm(), Advert::Theater) && adverts->IsRewardedReady();
+}
+
+// ---- the star -------------------------------------------------------------------------------------------
+
+void AdTheaterBehaviour::Start() {
+    PlayerUtils::ShowAdvTheaterReward = [](const auto& reward) { OpenAdTheater(reward); };
+    _outing = {GetPlayerCustomLong(MyFarm().player, "advTheaterTimer") - Pause(), Pause()};
+    if (!IsInProgress(_outing, Now())) _outing = {Now() - kWalk, kWalk + kSoon};  // comes when the farm opens
+}
+
+Trip AdTheaterBehaviour::WhereIsTheStar() const {
+    if (Global::Instance()->IsFriendFarm) return {Trip::Away};
+    const double now = Global::Instance()->ExactTime();
+    return now < double(_outing.StartTime) ? Trip{} : TripAt(_outing, kWalk, kWalk, now);
+}
+
+void AdTheaterBehaviour::Update() {
+    const Trip trip = WhereIsTheStar();
+    if (_phase != trip.phase) Enter(trip);
+}
+
+void AdTheaterBehaviour::Enter(const Trip& trip) {
+    _phase = trip.phase;
+    BuildingView& view = View();
+    view.SetSkeletonSkin(Performer());
+    switch (trip.phase) {
+        case Trip::Home: view.SetSkeletonPlayAnimation("idle", true); break;
+        case Trip::Leaving: view.SetSkeletonPlayAnimation("start", false, {}, trip.done); break;
+        case Trip::Away: view.EndSkeletonPlayAnimation("start", false); break;
+        case Trip::Returning: view.SetSkeletonPlayAnimation("arrive", false, {}, trip.done); break;
+    }
+}
+
+void AdTheaterBehaviour::OneSecondUpdate() {
+    if (Global::Instance()->IsFriendFarm) return;
+    const std::int64_t now = Now();
+    // It is time to come back, but there is nothing to show, or a boat is landing.
+    if (_phase == Trip::Away && Remaining(_outing, now) <= kSoon) {
+        const std::int64_t back = IsAvailable() ? FreeFrom(now) + kWalk : now + kSoon;
+        _outing.Duration = std::max(_outing.Duration, back - _outing.StartTime);
+    }
+    const bool waits = _phase == Trip::Home && MayPlay();
+    if (waits && !_arrow && GameUI::Here()) _arrow = GameUI::Here()->AddUiIndicator(Building);
+    if (_arrow) _arrow->SetActive(waits);
+}
+
+// ---- the advert -----------------------------------------------------------------------------------------
+
+void AdTheaterBehaviour::Activate() {
+    if (_waitResponse) return;
+    Windows::CloseAll();
+    Deselect();
+    const Farm farm = MyFarm();
+    if (!RegionGate{View().RegionId, GetConstInt(farm, "advTheaterMinLevel")}.Passes(View())) return;
+    if (_phase == Trip::Home) {
+        Select();
+        return OpenAdTheater();
+    }
+    const std::int64_t next = GetPlayerCustomLong(farm.player, "advTheaterTimer") - farm.now;
+    const bool today = GetPlayerCustomLong(farm.player, "advTheaterCounter") < AdvTheaterCount(farm);
+    if (!today || next > 0)
+        ShowText(LocalizeManager::Get(today ? "theater.next" : "theater.tomorrow", {{"time", ParseTimeGood(next, true)}}));
+}
+
+void AdTheaterBehaviour::ShowAdv(float delay, Callback<bool> starts) {
+    auto* adverts = AdvertisingManager::Instance();
+    if (!adverts || !MayPlay() || !adverts->IsRewardedReady()) return starts(false);
+    const auto started = std::make_shared<bool>(false);
+    adverts->TryShowRewardedIfReady(
+        [kind = StaticData(), started, starts] {
+            *started = true;
+            if (auto* analytics = AnalyticsManager::Instance())
+                analytics->Advertising(ActionType::advertising, ActionGroup::ad___theater, ActionName::simple,
+                                       AdvertisingStatus::started, kind);
+            starts(true);
+        },
+        Alive(this, [this, started, starts](bool earned) { *started ? Complete(earned) : starts(false); }), delay);
+}
+
+// An advert that was not watched to its end counts, too.
+void AdTheaterBehaviour::Complete(bool earned) {
+    if (_waitResponse) return;
+    _waitResponse = true;
+    PlayerUtils::AdvTheaterReward(AdvTheaterCount(MyFarm()), earned,
+                                  Alive(this,
+                                        [this] {
+                                            _waitResponse = false;
+                                            _outing = {FreeFrom(Now()), Pause()};
+                                        }),
+                                  Alive(this, [this] { _waitResponse = false; }));
+}

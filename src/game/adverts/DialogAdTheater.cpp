@@ -1,0 +1,129 @@
+#include "engine/Tween.h"
+#include "engine/ui/Figure.h"
+#include "engine/ui/Templates.h"
+#include "game/adverts/AdTheaterBehaviour.h"
+#include "game/core/ErrorWindows.h"
+#include "game/core/EventManager.h"
+#include "game/core/FlyingGoods.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/TaskUtils.h"
+#include "game/core/events/ProductionEvents.h"
+#include "game/map/BuildingUtils.h"
+#include "game/services/Resources.h"
+#include "game/ui/DefaultElement.h"
+#include "game/ui/Dialog.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/static/Orders.h"
+#include "rules/Buffs.h"
+#include "rules/Rewards.h"
+
+namespace {
+
+constexpr float kCurtain = 2;  // seconds until the film begins
+
+}  // namespace
+
+// The stage behind its curtain: who performs today and what it brings; after the show the present.
+class DialogAdTheater final : public Dialog {
+ public:
+    void Awake() override {
+        OnClick("ButtonStartAdv", [this] { ButtonStartAdv_OnClick(); });
+        OnClick("ButtonGetReward", [this] { ButtonGetReward_OnClick(); });
+    }
+    void OnEnable() override { EventManager::AddListener<E_BuffUpdate, &DialogAdTheater::ShowButton>(this); }
+    void OnDisable() override { EventManager::RemoveListener<E_BuffUpdate, &DialogAdTheater::ShowButton>(this); }
+    bool CanBackClose() override { return Need("ButtonClose").ActiveSelf(); }
+
+    void Activate() {
+        if (!Theater()) return;
+        Reset(true);
+        const Farm farm = MyFarm();
+        const std::string day = std::to_string(ProjectUtils::GetPlayerCustomLong(farm.player, "theaterGiftSlot"));
+        auto& performer = Need<Figure>("Performer");
+        performer.Load(std::string("talk_") + AdTheaterBehaviour::Performer());
+        performer.Play("talk");
+        SetKey("Show", "theater.show." + day);
+        Object& rewards = Need("Rewards");
+        rewards.DestroyChildren();
+        if (const auto* gift = ProjectUtils::FindGift(farm, "adv_theater_" + day))
+            for (const auto& one : gift->Gifts)
+                Templates::Make("RewardCell", &rewards)->Get<DefaultElement>()->Init({one.Type, one.Min});
+        ShowButton();
+        Open();
+    }
+    void Activate(const ProjectUtils::Consum& reward) {
+        Reset(false);
+        _reward = reward;
+        Need<DefaultElement>("RewardItem").Init(reward);
+        Open();
+    }
+
+ private:
+    static AdTheaterBehaviour* Theater() { return BuildingUtils::GetBehaviourByBuildingType<AdTheaterBehaviour>("ad_theater"); }
+    void Reset(bool work) {
+        CancelInvoke("Darkness");
+        _isStarted = false;
+        SetActive("WorkContent", work);
+        SetActive("RewardContent", !work);
+        SetActive("ButtonClose", work);
+        Need<CanvasGroup>("WorkContent").Alpha = 1;
+        constexpr std::pair<const char*, float> kPlaces[] = {{"Left", -430}, {"Center", 0}, {"Right", 430}};
+        for (const auto& [curtain, x] : kPlaces) {
+            Tweens::Kill(Need(curtain));
+            Need(curtain).SetPosition({x, 0});
+        }
+    }
+    void ShowButton() {
+        Need("ButtonStartAdv")
+            .Need<Image>("Icon")
+            .SetSprite(BuffUtils::ExistPlayerAdsBuff(MyFarm()) ? "icons/buff_no_ads" : "icons/advert");
+    }
+
+    void ButtonStartAdv_OnClick() {
+        auto* theater = Theater();
+        if (_isStarted || !theater) return;
+        _isStarted = true;
+        SetActive("ButtonClose", false);
+        theater->ShowAdv(kCurtain, Alive(this, [this](bool starts) { starts ? OpenCurtain() : TellNotReady(); }));
+    }
+    void TellNotReady() {
+        _isStarted = false;
+        SetActive("ButtonClose", true);
+        ErrorWindows::Error([] { return LocalizeManager::Get("adv.RewardedNotReady"); });
+    }
+    // The curtain opens on a dark stage, and the film begins.
+    void OpenCurtain() {
+        auto& group = Need<CanvasGroup>("WorkContent");
+        ValueTo(*this, 1, 0, 0.5f, [&group](float alpha) { group.Alpha = alpha; });
+        MoveTo(Need("Left"), {-1080, 0}, 1).SetEase(Ease::InQuad).SetDelay(0.4f);
+        MoveTo(Need("Center"), {0, 740}, 1).SetEase(Ease::InQuad).SetDelay(0.4f);
+        MoveTo(Need("Right"), {1080, 0}, 1).SetEase(Ease::InQuad).SetDelay(0.4f);
+        Invoke("Darkness", kCurtain, [this] { Close(); });
+    }
+
+    void ButtonGetReward_OnClick() {
+        if (!_reward) return;
+        const ProjectUtils::Consums reward{*std::exchange(_reward, std::nullopt)};
+        const Vec3 middle = Need("RewardItem").WorldPosition();
+        AnimateReward(reward, middle, true);
+        TaskUtils::AddConsum(reward, middle, true);
+        ReportGained(ActionGroup::ad___theater, ActionName::ad___theater, reward, {.Name = "ad_theater"});
+        Close();
+    }
+
+    bool _isStarted = false;
+    std::optional<ProjectUtils::Consum> _reward;
+};
+
+void OpenAdTheater() {
+    if (auto* dialog = DialogSystem::Get<DialogAdTheater>()) dialog->Activate();
+}
+void OpenAdTheater(const Net::AuthResponse::Consum& reward) {
+    if (auto* dialog = DialogSystem::Get<DialogAdTheater>()) dialog->Activate(reward);
+}
+
+template Component& AddNamed<DialogAdTheater>(Object&);
