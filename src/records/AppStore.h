@@ -68,8 +68,9 @@ struct Purchase {
     }
 };
 
-// How the game server refuses a purchase that the store vouches for no more, or not yet.
+// How the game server refuses a purchase: its goods were handed over, or the store does not vouch for it, or there is nothing to
+// hand over now. In the last two cases it stays pending.
 inline constexpr std::int32_t kDeliveredBefore = 667;
-inline constexpr std::int32_t kNotPaid = 668;
+inline constexpr std::int32_t kNotAccepted = 668;
 
 }  // namespace AppStore

@@ -1,6 +1,8 @@
 #include "rules/LuckyCoin.h"
 
+#include "base/Format.h"
 #include "base/Lookup.h"
+#include "base/MathUtils.h"
 #include "records/Player.h"
 #include "records/Shop.h"
 #include "records/static/Shop.h"
@@ -29,6 +31,8 @@ bool IsEnableBonusFromLuckyCoin(const Farm& farm, std::string_view storeId) {
     const auto* data = IsActivated(farm) ? DataOf(farm) : nullptr;
     return data && Contains(data->Products, storeId);
 }
+
+std::string GetCoinBonusWithRule(double value) { return Format("x{0}", MathUtils::TrueMathRound(value, 1)); }
 
 void Remove(OwnFarm& farm) {
     auto& coin = farm.player.Sales->LuckyCoin;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 #include "rules/Farm.h"
@@ -22,6 +23,7 @@ bool IsAvaliable(const Farm& farm);
 bool IsActivated(const Farm& farm);
 // Whether it multiplies what the store sells under this id.
 bool IsEnableBonusFromLuckyCoin(const Farm& farm, std::string_view storeId);
+std::string GetCoinBonusWithRule(double value);  // "x1.5"
 void Remove(OwnFarm& farm);
 
 }  // namespace LuckyCoinUtils

@@ -4,7 +4,6 @@
 
 #include "base/Lookup.h"
 #include "records/Player.h"
-#include "records/Progress.h"
 #include "records/Shop.h"
 #include "records/static/Shop.h"
 #include "records/static/Static.h"
@@ -13,6 +12,7 @@
 #include "rules/Days.h"
 #include "rules/LuckyCoin.h"
 #include "rules/Rewards.h"
+#include "rules/Seasons.h"
 
 namespace {
 
@@ -46,6 +46,10 @@ const PiggyBankData* FindPiggyBank(const Farm& farm, std::string_view storeId) {
     for (const PiggyBankData& bank : farm.config.PiggyBankDatas)
         if (bank.BankId == storeId.substr(kPiggyBank.size())) return &bank;
     return nullptr;
+}
+
+bool IsForOwnSeason(std::string_view storeId) {
+    return storeId.starts_with("season") && storeId != SeasonUtils::BANK_DATA_SEASON_GIFT;
 }
 
 // The last prices tell which packs suit the player.
@@ -84,13 +88,6 @@ std::vector<Consum> DeliverPiggyBank(OwnFarm& farm, const PiggyBankData& bank) {
     return {{"ruby", rubies}};
 }
 
-void DeliverSeasonPass(OwnFarm& farm, std::string_view storeId) {
-    const auto& season = farm.player.Season;
-    if (!season) return;
-    if (storeId == "season" || storeId == "season_pass_levels") season->SeasonPass = true;
-    if (storeId == "season_levels" || storeId == "season_pass_levels") season->SeasonPassPlus = true;
-}
-
 }  // namespace
 
 std::string SaleUtils::GetStoreId(const BankData& pack) { return StoreIdOf(pack, pack.ProductId); }
@@ -115,7 +112,8 @@ std::vector<Consum> GoodsOf(const Farm& farm, const BankData& pack, bool withCoi
     return goods;
 }
 
-bool IsSold(const Farm& farm, std::string_view storeId) {
+bool MayDeliver(const Farm& farm, std::string_view storeId) {
+    if (IsForOwnSeason(storeId)) return SeasonUtils::MayTakePass(farm, storeId);
     return farm.config.FindBank(storeId) || FindPiggyBank(farm, storeId) || FindSale(farm, storeId);
 }
 
@@ -131,7 +129,7 @@ Outcome Deliver(OwnFarm& farm, std::string_view storeId, bool withCoin) {
         ProjectUtils::SetPlayerCustomLong(farm, CaveUtils::kHard.Started, ProjectUtils::GetDayBegin(farm.now));
         ProjectUtils::SetPlayerCustomLong(farm, "caveRewardTimer", 0);
     }
-    if (storeId.starts_with("season")) DeliverSeasonPass(farm, storeId);
+    if (IsForOwnSeason(storeId)) SeasonUtils::TakePass(farm, storeId);
     farm.player.Paying = true;
     // Whoever buys before he has spun his coin loses it.
     if (LuckyCoinUtils::IsAvaliable(farm) && !LuckyCoinUtils::IsActivated(farm)) LuckyCoinUtils::Remove(farm);

@@ -1,8 +1,10 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "game/core/GameFarm.h"
+#include "game/core/GoTo.h"
 #include "game/shop/MultiStoreManager.h"
 #include "game/ui/DialogSystem.h"
+#include "rules/Buffs.h"
 #include "rules/Cave.h"
 
 namespace {
@@ -70,4 +72,23 @@ TEST_F(PurchaseTest, RentsTheCave) {
     Tap("HardPrice");
     Until("the rent", [] { return !IsBuying(); });
     EXPECT_TRUE(CaveUtils::IsActive(MyFarm(), CaveUtils::kHard));
+}
+
+TEST_F(PurchaseTest, OffersPeaceFromAdvertsOnce) {
+    std::vector<bool> answers;
+    const auto note = [&](bool bought) { answers.push_back(bought); };
+    GoTo::NoAdverts(note);
+    Tap("DialogNoAds/ButtonClose");
+    Wait(1);
+    EXPECT_EQ(answers, std::vector{false});
+    Tap("ButtonBuyHard");
+    Tap("ButtonNoAds");
+    Tap("ButtonBuy2");
+    Until("the pack", [] { return !IsBuying(); });
+    Wait(1);
+    EXPECT_EQ(Amount("ruby"), 205);
+    EXPECT_TRUE(BuffUtils::ExistPlayerAdsBuff(MyFarm()));
+    Tap("ButtonBuyHard");
+    Wait(1);
+    EXPECT_FALSE(Sees("ButtonNoAds"));
 }

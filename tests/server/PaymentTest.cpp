@@ -28,7 +28,7 @@ TEST_F(Payment, IsAcceptedOnceAndOnlyForWhatWasPaid) {
     dearer.ProductId = "ruby_6";
     forged.PurchaseToken = "12345678901234567890123456789012";
     foreign.PackageName = "another.game";
-    for (const auto& wrong : {dearer, forged, foreign}) EXPECT_EQ(Bring(wrong), AppStore::kNotPaid);
+    for (const auto& wrong : {dearer, forged, foreign}) EXPECT_EQ(Bring(wrong), AppStore::kNotAccepted);
     EXPECT_EQ(farm.Has("ruby"), 0);
     EXPECT_EQ(Pay("ruby_1").PurchaseToken, paid.PurchaseToken) << "nobody pays again for what he has not got yet";
     EXPECT_EQ(Bring(paid), 0);

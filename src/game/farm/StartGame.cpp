@@ -1,4 +1,5 @@
 #include "game/farm/StartGame.h"
+#include "game/bank/Bank.h"
 
 #include "engine/Files.h"
 #include "engine/Options.h"
@@ -49,6 +50,7 @@ void StartGame() {
     OpenBuildings();
     OpenProduction();
     OpenShops();
+    StartBank();
     OpenLand();
 
     const Options& options = Options::Current();

@@ -13,13 +13,11 @@ namespace Server {
 
 namespace {
 
-constexpr std::string_view kPassForFriend = "season_to_friend";
-
 // It counts as soon as the friend hears of it.
 Refusal SendPass(Call& call, std::int64_t seq) {
     const auto& player = call.farm.player;
     const auto* season = SeasonUtils::GetActiveSeasonData(call.farm);
-    if (!season || seq == player.ShortUid || !call.world.Find(seq)) return AppStore::kNotPaid;
+    if (!season || seq == player.ShortUid || !call.world.Find(seq)) return AppStore::kNotAccepted;
     Net::AuthResponse::GiftMail letter;
     letter.Type = "seasonGift";
     letter.Time = call.world.clock.Now();
@@ -36,11 +34,11 @@ Refusal Buy(Call& call, const Requests::PlayerPurchaseIAP& request) {
     const auto& receipt = request.Receipt;
     const auto paid = call.world.store.Find(receipt.PurchaseToken);
     if (!paid || paid->ProductId != receipt.ProductId || paid->PackageName != receipt.PackageName ||
-        !Purchases::IsSold(farm, paid->ProductId))
-        return AppStore::kNotPaid;
+        !Purchases::MayDeliver(farm, paid->ProductId))
+        return AppStore::kNotAccepted;
     if (!call.world.sql.Ask("SELECT token FROM delivered WHERE token = $1", {receipt.PurchaseToken}).empty())
         return AppStore::kDeliveredBefore;
-    if (paid->ProductId == kPassForFriend)
+    if (paid->ProductId == SeasonUtils::BANK_DATA_SEASON_GIFT)
         if (Refusal refusal = SendPass(call, request.ForSeq)) return refusal;
     if (!call.world.sql.Do("INSERT INTO delivered (token, day) VALUES ($1, $2) ON CONFLICT (token) DO NOTHING",
                            {receipt.PurchaseToken, ProjectUtils::GetDayBegin(farm.now)}))

@@ -1,0 +1,31 @@
+#include "engine/Tween.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Templates.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/events/ProductionEvents.h"
+#include "game/ui/WindowClass.h"
+#include "rules/Buffs.h"
+
+// What stands on a button that shows an advert: an advert, or a present for who has bought himself peace from them. `swings`
+// draws the eye.
+class AdsIcon final : public Component, public IFromTemplate {
+ public:
+    void Read(const Attributes& attributes) override { _swings = attributes.Flag("swings"); }
+    void OnEnable() override {
+        EventManager::AddListener<E_BuffUpdate, &AdsIcon::UpdateAdsBg>(this);
+        UpdateAdsBg();
+        if (!_swings) return;
+        Tweens::Kill(Host());
+        TurnTo(Host(), 10, 1).SetLoops(-1, LoopType::Yoyo);
+    }
+    void OnDisable() override { EventManager::RemoveListener<E_BuffUpdate, &AdsIcon::UpdateAdsBg>(this); }
+
+ private:
+    void UpdateAdsBg() {
+        Host().Get<Image>()->SetSprite(BuffUtils::ExistPlayerAdsBuff(MyFarm()) ? "icons/gift" : "icons/advert");
+    }
+    bool _swings = false;
+};
+
+template Component& AddNamed<AdsIcon>(Object&);

@@ -1,0 +1,106 @@
+#include "game/bank/BankPacks.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "records/Player.h"
+#include "records/static/Shop.h"
+#include "records/static/Static.h"
+#include "rules/Purchases.h"
+
+namespace {
+
+using Net::Static::BankData;
+using Packs = std::vector<const BankData*>;
+
+std::int64_t PriceOf(const BankData* pack) {
+    const auto* price = Purchases::PriceOf(*pack);
+    return price ? price->Amount : 0;
+}
+
+bool IsSoldOut(const Farm& farm, const BankData& pack) {
+    const auto* price = Purchases::PriceOf(pack);
+    const auto& bought = farm.player.Service.BankPurchases;
+    const auto times = bought.find(SaleUtils::GetStoreId(pack));
+    return price && price->ShowLimit >= 0 && times != bought.end() && times->second >= price->ShowLimit;
+}
+
+Packs Cheapest(Packs packs, std::size_t count) {
+    std::ranges::stable_sort(packs, {}, &BankData::Order);
+    packs.resize(std::min(packs.size(), count));
+    return packs;
+}
+
+// The dearest that are cheaper than the price, and the cheapest that are not.
+struct Sides {
+    Packs Cheaper, Dearer;
+
+    Sides(const Packs& packs, const BankData* middle) {
+        for (const BankData* pack : packs)
+            if (pack != middle) (PriceOf(pack) < PriceOf(middle) ? Cheaper : Dearer).push_back(pack);
+        std::ranges::stable_sort(Cheaper, std::greater(), PriceOf);
+        std::ranges::stable_sort(Dearer, {}, PriceOf);
+    }
+};
+
+// The one at the usual price, with its neighbours on both sides or two on one.
+Packs SmallAround(const Packs& packs, double usual) {
+    if (packs.empty()) return {};
+    const BankData* middle =
+        *std::ranges::min_element(packs, {}, [&](const BankData* pack) { return std::abs(double(PriceOf(pack)) - usual); });
+    const Sides sides(packs, middle);
+    Packs chosen{middle};
+    const auto add = [&](const Packs& side, std::size_t count) {
+        chosen.insert(chosen.end(), side.begin(), side.begin() + std::ptrdiff_t(std::min(side.size(), count)));
+    };
+    add(sides.Dearer, sides.Cheaper.empty() ? 2 : 1);
+    add(sides.Cheaper, sides.Dearer.empty() ? 2 : 1);
+    return chosen;
+}
+
+// The one that stands where the small one does, and the next cheaper one.
+Packs BigBeside(const Packs& packs, const BankData& small) {
+    const auto find = [&](auto&& fits) {
+        const auto found = std::ranges::find_if(packs, [&](const BankData* pack) { return fits(pack->Order, small.Order); });
+        return found == packs.end() ? nullptr : *found;
+    };
+    const BankData* first = find(std::equal_to());
+    if (!first) first = find(std::less());
+    if (!first) first = find(std::greater());
+    if (!first) return {};
+    const Sides sides(packs, first);
+    const Packs& others = sides.Cheaper.empty() ? sides.Dearer : sides.Cheaper;
+    return others.empty() ? Packs{first} : Packs{first, others.front()};
+}
+
+}  // namespace
+
+double GetMedian(std::vector<double> numbers) {
+    if (numbers.empty()) return 0;
+    std::ranges::sort(numbers);
+    const std::size_t half = numbers.size() / 2;
+    return numbers.size() % 2 ? numbers[half] : (numbers[half - 1] + numbers[half]) / 2;
+}
+
+BankPacks BankPacks::Choose(const Farm& farm, std::string_view type, bool all) {
+    constexpr std::size_t kSmall = 3, kBig = 2;
+    BankPacks packs;
+    for (const BankData& pack : farm.config.BankDatas) {
+        const auto* product = Purchases::ProductOf(pack);
+        if (pack.Type != type) continue;
+        if (!product || product->Rewards.empty())
+            packs.Small.push_back(&pack);
+        else if (!IsSoldOut(farm, pack))
+            packs.Big.push_back(&pack);
+    }
+    const double usual = GetMedian(farm.player.Service.LastBankPurchases);
+    if (!all && usual <= 0) {
+        packs = {Cheapest(packs.Small, kSmall), Cheapest(packs.Big, kBig)};
+    } else if (!all) {
+        packs.Small = SmallAround(packs.Small, usual);
+        packs.Big = packs.Small.empty() ? Packs() : BigBeside(packs.Big, *packs.Small.front());
+    }
+    std::ranges::stable_sort(packs.Small, std::greater(), &BankData::Order);
+    std::ranges::stable_sort(packs.Big, std::greater(), &BankData::Order);
+    return packs;
+}

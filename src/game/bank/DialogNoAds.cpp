@@ -1,0 +1,73 @@
+#include "base/Lookup.h"
+#include "game/bank/Bank.h"
+#include "game/bank/LuckyCoin.h"
+#include "game/core/EventManager.h"
+#include "game/core/Factory.h"
+#include "game/core/GameFarm.h"
+#include "game/core/GoTo.h"
+#include "game/core/events/ShopEvents.h"
+#include "game/shop/MultiStoreManager.h"
+#include "game/shop/StoreButton.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/WindowClass.h"
+#include "records/static/Shop.h"
+#include "records/static/Static.h"
+#include "rules/Purchases.h"
+
+// Sells peace from adverts. Whoever opened it hears once whether the player has bought it.
+class DialogNoAds final : public Dialog {
+ public:
+    void Activate(std::function<void(bool)> answer) {
+        Answer(false);
+        _answer = std::move(answer);
+        for (const auto& pack : MyFarm().config.BankDatas) {
+            const std::string number = std::to_string(pack.Order), id = SaleUtils::GetStoreId(pack);
+            if (pack.Type != "noads" || id.empty() || !Host().Find("Offer" + number)) continue;
+            SetSprite("Banner" + number, Objects::Factory::Instance().GetCustomSprite(pack.BannerId).Id());
+            SetKey("Caption" + number, pack.Id + ".caption");
+            Need<StoreButton>("ButtonBuy" + number).Sell(id);
+        }
+        Open();
+    }
+    void OnEnable() override {
+        EventManager::AddListener<&DialogNoAds::OnComplete>(this);
+        EventManager::AddListener<&DialogNoAds::OnFailed>(this);
+        LuckyCoinUtils::SetBlock(true);
+    }
+    void OnDisable() override {
+        EventManager::RemoveListener<&DialogNoAds::OnComplete>(this);
+        EventManager::RemoveListener<&DialogNoAds::OnFailed>(this);
+        LuckyCoinUtils::SetBlock(false);
+        Answer(false);
+    }
+    bool CanBackClose() override { return false; }
+    void Close() override {
+        if (MultiStoreManager::Instance()->BlockedContent.empty()) End(false);
+    }
+
+ private:
+    void OnComplete(const E_IAPPurchaseComplete& event) {
+        if (event.PurchaseID.starts_with("noads")) End(true);
+    }
+    void OnFailed(const E_IAPPurchaseFailed& event) {
+        if (event.PurchaseID.starts_with("noads")) End(false);
+    }
+    void End(bool bought) {
+        Answer(bought);
+        Dialog::Close();
+    }
+    void Answer(bool bought) {
+        if (const auto answer = std::exchange(_answer, nullptr)) answer(bought);
+    }
+
+    std::function<void(bool)> _answer;
+};
+
+void OpenNoAdverts(std::function<void(bool bought)> answer) {
+    if (auto* dialog = DialogSystem::Get<DialogNoAds>())
+        dialog->Activate(std::move(answer));
+    else if (answer)
+        answer(false);
+}
+
+template Component& AddNamed<DialogNoAds>(Object&);

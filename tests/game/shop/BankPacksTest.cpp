@@ -1,0 +1,67 @@
+#include "game/bank/BankPacks.h"
+
+#include <gtest/gtest.h>
+
+#include "records/Player.h"
+#include "records/static/Shop.h"
+#include "records/static/Static.h"
+
+namespace {
+
+struct BankPacksTest : testing::Test {
+    Net::Static::Static config;
+    Net::AuthResponse::Player player;
+    Effects effects;
+    const Farm farm{player, config, 0, effects};
+
+    // Small packs a to f for 1 to 50, big ones A to C for 10 to 30, of which A can be bought twice.
+    BankPacksTest() {
+        const auto add = [&](const char* id, std::int64_t order, std::int64_t price, bool big, int limit = -1) {
+            auto& pack = config.BankDatas.emplace_back();
+            pack.Id = pack.ProductId = id, pack.Type = "ruby", pack.Order = order;
+            pack.Prices = {{.Platform = "android", .Amount = price, .BestType = "", .ShowLimit = limit, .StoreId = ""}};
+            pack.Products = {{.Platform = "android", .Type = "ruby", .Amount = 1, .Rewards = {}}};
+            if (big) pack.Products[0].Rewards = {{"axe", 1}};
+        };
+        const std::int64_t prices[] = {1, 3, 5, 10, 20, 50};
+        for (int i = 0; i < 6; ++i) add(std::string(1, char('a' + i)).c_str(), i + 1, prices[i], false);
+        add("A", 2, 10, true, 2), add("B", 3, 20, true), add("C", 4, 30, true);
+    }
+    std::string Offered(bool all = false) const {
+        std::string ids;
+        const BankPacks packs = BankPacks::Choose(farm, "ruby", all);
+        for (const auto* pack : packs.Small) ids += pack->Id;
+        for (const auto* pack : packs.Big) ids += pack->Id;
+        return ids;
+    }
+};
+
+}  // namespace
+
+TEST_F(BankPacksTest, SuitsWhatThePlayerUsuallyPays) {
+    struct Case {
+        const char* why;
+        std::vector<double> paid;
+        const char* offered;
+    };
+    const Case cases[] = {
+        {"nothing bought yet: the first ones", {}, "cbaBA"},
+        {"one neighbour on each side", {5}, "dcbBA"},
+        {"nothing is cheaper", {1}, "cbaBA"},
+        {"nothing is dearer; big ones have no such place", {50}, "fedBA"},
+        {"half way between two payments", {1, 20, 9}, "edcCB"},
+        {"a single large one does not count", {3, 3, 50}, "cbaBA"},
+    };
+    for (const Case& one : cases) {
+        player.Service.LastBankPurchases = one.paid;
+        EXPECT_EQ(Offered(), one.offered) << one.why;
+    }
+    EXPECT_EQ(Offered(true), "fedcbaCBA");
+    player.Service.LastBankPurchases = {};
+    player.Service.BankPurchases["A"] = 1;
+    EXPECT_EQ(Offered(), "cbaBA");
+    player.Service.BankPurchases["A"] = 2;
+    EXPECT_EQ(Offered(), "cbaCB") << "sold out";
+    EXPECT_EQ(GetMedian({100, 300}), 200);
+    EXPECT_EQ(GetMedian({100, 300, 200}), 200);
+}
