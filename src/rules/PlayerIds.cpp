@@ -1,5 +1,7 @@
 #include "rules/PlayerIds.h"
 
+#include "base/Fields.h"
+
 #include <limits>
 
 namespace ProjectUtils {
@@ -23,6 +25,12 @@ std::int64_t GetShortUid(std::string_view text) {
         number = number * 27 + std::int64_t(digit);
     }
     return number;
+}
+
+std::string GetUid(std::int64_t shortUid) { return "p" + std::to_string(shortUid); }
+
+std::int64_t GetShortUidOf(std::string_view uid) {
+    return uid.starts_with('p') ? Shapes::KeyNumber(uid.substr(1)).value_or(-1) : -1;
 }
 
 std::string GetUserName(std::int64_t shortUid, std::string_view name) {

@@ -109,7 +109,7 @@ Account& World::Create(const std::string& loginId, const NewPlayer& beginner) {
     account.LoginId = loginId;
     auto& player = account.Player;
     player.ShortUid = seq;
-    player.Id = player.Uid = "p" + std::to_string(seq);
+    player.Id = player.Uid = ProjectUtils::GetUid(seq);
     player.Group = content.GroupOf(seq - kFirstSeq);
     player.Name = beginner.Name;
     player.Level = beginner.Level;

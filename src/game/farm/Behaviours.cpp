@@ -12,6 +12,9 @@
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/DefaultBehaviour.h"
 #include "game/map/StorableBehaviour.h"
+#include "game/market/BotStoreBehaviour.h"
+#include "game/market/MyMarketBehaviour.h"
+#include "game/market/RadioBehaviour.h"
 #include "game/mine/BoxChestBehaviour.h"
 #include "game/mine/CaveBehaviour.h"
 #include "game/mine/ChestBehaviour.h"
@@ -65,20 +68,20 @@ constexpr BehaviourRow kBehaviours[] = {
     {"hive", "", Behaves<HiveBehaviour>},
     {"lock", "sell_plate", Behaves<SellPlateBehaviour>},
     {"lock", "", kNone},
-    {"market", "", kUpcoming},
+    {"market", "", Behaves<MyMarketBehaviour>},
     {"mine", "", Behaves<MineBehaviour>},
     {"orders", "pier", Behaves<BoatPierBehaviour>},
     {"orders", "submarine_pier", kUpcoming},
     {"orders", "", kNone},
     {"other", "ad_theater", Behaves<AdTheaterBehaviour>},
     {"other", "billboard", kUpcoming},
-    {"other", "bot_store", kUpcoming},
+    {"other", "bot_store", Behaves<BotStoreBehaviour>},
     {"other", "lighthouse", kUpcoming},
     {"other", "", kNone},
     {"paddler", "", Behaves<PaddlerBehaviour>},
     {"produce", "field", Behaves<FieldBehaviour>},
     {"produce", "", Behaves<ProduceBehaviour>},
-    {"radio", "", kUpcoming},
+    {"radio", "", Behaves<RadioBehaviour>},
     {"repair", "", Behaves<NeedRepairBehaviour>},
     {"site", "", Behaves<BuildsiteBehaviour>},
     {"stone", "", Behaves<WildPlantBehaviour>},

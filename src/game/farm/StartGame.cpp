@@ -17,6 +17,7 @@
 #include "game/farm/LogoPreview.h"
 #include "game/farm/Transit.h"
 #include "game/land/Land.h"
+#include "game/market/Market.h"
 #include "game/net/Heartbeat.h"
 #include "game/production/Production.h"
 #include "game/services/Updater.h"
@@ -52,6 +53,7 @@ void StartGame() {
     OpenShops();
     StartBank();
     OpenLand();
+    OpenMarket();
 
     const Options& options = Options::Current();
     if (options.Until == "widgets") return Scenes::Load("Widgets");

@@ -24,19 +24,6 @@
 #include "rules/PlayerIds.h"
 #include "rules/Seasons.h"
 
-namespace {
-
-// Everybody has a face of his own, the same on every device; the player's is the one that he has chosen.
-std::string AvatarOf(std::int64_t shortUid) {
-    constexpr std::int64_t kFaces = 5;
-    const Global& global = *Global::Instance();
-    if (shortUid == MyFarm().player.ShortUid)
-        return global.localUser.avatar.starts_with("stickers/") ? global.localUser.avatar : "stickers/default";
-    return "stickers/" + std::to_string(1 + shortUid % kFaces);
-}
-
-}  // namespace
-
 // ---- the card
 
 void FriendElement::Awake() {
@@ -44,6 +31,15 @@ void FriendElement::Awake() {
         button->OnClick.Listen(*this, [this] {
             if (Click) Click(*this);
         });
+}
+
+// Everybody has a face of his own, the same on every device; the player's is the one that he has chosen.
+std::string FriendElement::AvatarOf(std::int64_t shortUid) {
+    constexpr std::int64_t kFaces = 5;
+    const Global& global = *Global::Instance();
+    if (shortUid == MyFarm().player.ShortUid)
+        return global.localUser.avatar.starts_with("stickers/") ? global.localUser.avatar : "stickers/default";
+    return "stickers/" + std::to_string(1 + shortUid % kFaces);
 }
 
 void FriendElement::Init(std::int64_t shortUid, std::shared_ptr<Net::AuthResponse::Friend> data) {

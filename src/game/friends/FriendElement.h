@@ -15,7 +15,8 @@ class FriendElement final : public Component {
     std::function<void(FriendElement&)> Click;
 
     void Init(std::int64_t shortUid, std::shared_ptr<Net::AuthResponse::Friend> data);
-    void InitSelf();  // the player's own
+    void InitSelf();                                     // the player's own
+    static std::string AvatarOf(std::int64_t shortUid);  // a picture
     std::int64_t ShortUid() const { return _shortUid; }
     const std::shared_ptr<Net::AuthResponse::Friend>& Friend() const { return _friend; }
 

@@ -1,0 +1,104 @@
+#include "game/market/BotStoreBehaviour.h"
+
+#include <algorithm>
+
+#include "base/Lookup.h"
+#include "game/core/DataStoreManager.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/SocialEvents.h"
+#include "game/map/Act.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/RegionGate.h"
+#include "game/map/Windows.h"
+#include "game/services/Resources.h"
+#include "game/ui/DialogSystem.h"
+#include "records/Errors.h"
+#include "records/Player.h"
+#include "records/Replies.h"
+#include "records/requests/Social.h"
+#include "rules/BotStore.h"
+#include "rules/Buildings.h"
+#include "rules/Tickets.h"
+
+BotStoreBehaviour* BotStoreBehaviour::Here() { return BuildingUtils::GetBehaviourByBuildingType<BotStoreBehaviour>("bot_store"); }
+
+void BotStoreBehaviour::Start() {
+    _sign.emplace(Building, "icons/attent", Alive(this, [this] { Activate(); }));
+    ProduceAlertUpdate();
+}
+
+void BotStoreBehaviour::ProduceAlertUpdate() {
+    const auto* data = DataStoreManager::Instance().Data();
+    if (_sign) _sign->Show(data && !data->IsBotStoreVisit && !MyFarm().player.NyMarket.empty(), false);
+}
+
+void BotStoreBehaviour::Activate() {
+    Windows::CloseAll();
+    Deselect();
+    if (!RegionGate{View().RegionId, ProjectUtils::NeededLevel(*StaticData())}.Passes(View())) return;
+    Select();
+    DialogSystem::Open("DialogBotStore");
+}
+
+// ---- new offers by the clock
+
+std::int64_t BotStoreBehaviour::SecondsLeft() const {
+    const Farm farm = MyFarm();
+    const std::int64_t next = ProjectUtils::GetPlayerCustomLong(farm.player, BotStoreUtils::NY_MARKET_TIMER);
+    return std::max<std::int64_t>(0, std::max(next, _notBefore) - farm.now);
+}
+
+void BotStoreBehaviour::OneSecondUpdate() {
+    if (!Global::Instance()->IsFriendFarm && SecondsLeft() == 0) TimerRefreshNyMarket();
+}
+
+void BotStoreBehaviour::TimerRefreshNyMarket() {
+    _renewal = Act(Requests::BotStoreTimerRefreshBotStore{}, {}, Alive(this, [this](const Outcome* outcome) {
+                       if (!outcome) return Refused();
+                       _notBefore = _pause = 0;
+                       if (auto* data = DataStoreManager::Instance().Data()) data->IsBotStoreVisit = false;
+                       DataStoreManager::Instance().DataSave(true);
+                       ProduceAlertUpdate();
+                       EventManager::TriggerEvent(E_BotStoreUpdate{});
+                   }));
+}
+
+// The server says when it will have new ones; otherwise the shop waits longer each time.
+void BotStoreBehaviour::Refused() {
+    constexpr std::int64_t kFirstPause = 5, kLongestPause = 600;
+    _pause = std::clamp(_pause * 2, kFirstPause, kLongestPause);
+    Requests::BotStoreTimerRefreshBotStoreResponse answer{_pause};
+    if (_renewal && _renewal->Error.Code == ErrorConsts::BoatStore::ALREADY_UPDATED && !FromJson(_renewal->Error.Data, answer))
+        DebugX::LogError("The answer of the bot's store cannot be read");
+    _notBefore = MyFarm().now + answer.Correction;
+}
+
+// ---- what its window asks for
+
+void BotStoreBehaviour::BuySlot(std::int64_t slot, Vec3 place, Callback<> done) {
+    const auto offer = FindById(MyFarm().player.NyMarket, slot);
+    if (!offer || !ProjectUtils::CheckIsCanGet(offer->Consum)) return;
+    Act(Requests::BotStoreBuyNyConsum{slot}, {.From = place, .IsUI = true},
+        [=, building = ReportedBuilding(Building), goods = offer->Consum, price = offer->Price](const Outcome* outcome) {
+            if (!outcome) return;
+            const ResourceDetails details{.Building = building, .Name = std::to_string(slot), .Bought = goods};
+            ReportGained(ActionGroup::gustav_shop, ActionName::gustav_shop_buy, {goods}, details);
+            ReportSpent(ActionGroup::gustav_shop, ActionName::gustav_shop_buy, {price}, details);
+            done();
+        });
+}
+
+void BotStoreBehaviour::RubyRefreshNyMarket() {
+    const bool ticket = ProjectUtils::IsEnough(TicketUtils::TicketNyMarket, 1);
+    Act(Requests::BotStoreRubyRefreshBotStore{ticket}, {.From = View().Host().WorldPosition() + View().CenterObject},
+        [=, building = ReportedBuilding(Building)](const Outcome* outcome) {
+            if (!outcome) return;
+            ReportSpent(ActionGroup::gustav_shop, ActionName::gustav_shop_update,
+                        {BotStoreUtils::GetRefreshPrice(MyFarm(), ticket)}, {.Building = building});
+            EventManager::TriggerEvent(E_BotStoreUpdate{});
+        });
+}

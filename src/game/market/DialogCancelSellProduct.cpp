@@ -1,0 +1,94 @@
+#include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/TickTimer.h"
+#include "game/map/Act.h"
+#include "game/market/DialogMyMarket.h"
+#include "game/market/SaleDialogs.h"
+#include "game/services/Resources.h"
+#include "game/ui/CommonDialogs.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/WindowClass.h"
+#include "records/Errors.h"
+#include "records/requests/Social.h"
+#include "rules/Trades.h"
+
+// Takes back what nobody has bought yet, for some rubies. It closes when somebody buys it meanwhile.
+class DialogCancelSellProduct final : public Dialog {
+ public:
+    void Activate(std::shared_ptr<Net::AuthResponse::Market> item, bool isFriendMarketSlot) {
+        _marketItem = std::move(item);
+        _isFriendMarketSlot = isFriendMarketSlot;
+        SetSprite("Product", ProjectUtils::GetProductIconById(_marketItem->Consum->Type));
+        SetText("ProductCount", "x" + std::to_string(_marketItem->Consum->Amount));
+        UIUtils::ShowConsum(Need("ProductPrice"), *_marketItem->Price);
+        UIUtils::ShowPrice(Need("ButtonCancelSell"), Request().Price(MyFarm()).front());
+        Open();
+    }
+    void Awake() override {
+        OnClick("ButtonCancelSell", [this] { CancelSellClick(); });
+        _timer.Add<&DialogCancelSellProduct::CloseWhenSold>(this);
+    }
+    void OnEnable() override { _timer.Start(); }
+    void OnDisable() override { _timer.Stop(); }
+    void Update() override { _timer.Tick(); }
+
+ private:
+    Requests::TradesCancelSell Request() const { return {_marketItem->Id, _isFriendMarketSlot}; }
+
+    void CloseWhenSold() {
+        if (_waitResponse || !_marketItem || !TradeUtils::IsSold(TradeUtils::GetState(*_marketItem, MyFarm().now))) return;
+        if (auto* market = DialogSystem::Get<DialogMyMarket>()) market->TryUpdateMarkets();
+        Close();
+    }
+
+    void CancelSellClick() {
+        if (!_marketItem || _waitResponse || IsProcessing()) return;
+        const auto price = Request().Price(MyFarm());
+        if (!ProjectUtils::CheckIsCanBuy(price))
+            return UIUtils::UseDialogBuyItem(price, Alive(this, [this](const auto&) { CancelSellClick(); }));
+        const auto group = _isFriendMarketSlot ? ActionGroup::my_market_friends : ActionGroup::my_market;
+        const Callback<bool> ended = Alive(this, [this](bool done) { Ended(done); });
+        _acting =
+            Act(Request(), {.From = {Need("Product").Rect->OnScreen().Center(), 0}, .IsUI = true}, [=](const Outcome* outcome) {
+                if (outcome) {
+                    ReportSpent(group, ActionName::res_return, price);
+                    ReportGained(group, ActionName::res_return, outcome->Gained);
+                }
+                ended(outcome != nullptr);
+            });
+        _waitResponse = bool(_acting);
+    }
+
+    void Ended(bool done) {
+        _waitResponse = false;
+        auto* market = DialogSystem::Get<DialogMyMarket>();
+        if (done) {
+            if (market) market->RemoveMarketFromUpdate(_marketItem->Id), market->TryUpdateMarkets();
+            return Close();
+        }
+        constexpr int kSold = ErrorConsts::Trades::IMPOSSIBLE_RETURN_PURCHASED_PRODUCT;
+        auto* alfred = DialogSystem::Get<DialogAlfredError>();
+        if (!alfred || !_acting || _acting->Error.Code != kSold) return;
+        const auto text = [] { return LocalizeManager::Get("error.alfred." + std::to_string(kSold)); };
+        alfred->Activate(text, "confirm.ok",
+                         Alive(this,
+                               [this, market = Ref(market)] {
+                                   if (market && market->IsOpen()) market->ReInit();
+                                   Close();
+                               }),
+                         kSold);
+    }
+
+    std::shared_ptr<Net::AuthResponse::Market> _marketItem;
+    std::shared_ptr<const Acting> _acting;
+    bool _isFriendMarketSlot = false, _waitResponse = false;
+    TickTimer _timer{1000};
+};
+
+void OpenCancelSale(std::shared_ptr<Net::AuthResponse::Market> slot, bool forFriends) {
+    if (auto* dialog = DialogSystem::Get<DialogCancelSellProduct>()) dialog->Activate(std::move(slot), forFriends);
+}
+
+template Component& AddNamed<DialogCancelSellProduct>(Object&);

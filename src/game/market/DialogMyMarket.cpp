@@ -1,0 +1,189 @@
+#include "game/market/DialogMyMarket.h"
+
+#include <algorithm>
+
+#include "engine/draw/TextLayout.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Templates.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
+#include "game/friends/FriendElement.h"
+#include "game/map/BuildingUtils.h"
+#include "game/market/FriendMarketElement.h"
+#include "game/market/MyMarketBehaviour.h"
+#include "game/market/MyMarketElement.h"
+#include "game/market/TradeUtils.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "rules/PlayerIds.h"
+#include "rules/Timers.h"
+
+void DialogMyMarket::Awake() {
+    OnClick("ButtonPrev", [this] { SwitchFriendButton_Click(-1); });
+    OnClick("ButtonNext", [this] { SwitchFriendButton_Click(1); });
+    _timer.Add<&DialogMyMarket::TryUpdateMarkets>(this);
+}
+
+void DialogMyMarket::OnEnable() {
+    _timer.Start();
+    SetKey("Description", "enought.battery.hint", {{"coins", std::to_string(ProjectUtils::GetCoinsToBattery())}});
+}
+
+void DialogMyMarket::OnDisable() {
+    _timer.Stop();
+    if (auto* stall = BuildingUtils::GetBehaviourByBuildingType<MyMarketBehaviour>("market")) stall->CheckIfSellAny();
+}
+
+// ---- whose stall it is
+
+bool DialogMyMarket::IsOwn() const { return _currentIndex + 1 >= _friends.size(); }
+
+void DialogMyMarket::Activate(std::int64_t shortUid) {
+    const auto& player = MyFarm().player;
+    _friends.clear();
+    for (const auto& [seq, look] : player.Friends->List)
+        if (look->Market) _friends.push_back({seq, look});
+    auto self = std::make_shared<Net::AuthResponse::Friend>();
+    self->Name = player.Name;
+    self->Level = player.Level;
+    _friends.push_back({player.ShortUid, std::move(self)});
+
+    const auto found = std::ranges::find(_friends, shortUid, &Seller::shortUid);
+    const auto index = std::size_t(found - _friends.begin());
+    _currentIndex = _friends.size() - 1;  // until a friend's stall has been heard of, and if it never is
+    Need<CanvasGroup>("Stall").Alpha = 0;
+    Open();
+    ShowStall(std::min(index, _currentIndex));
+}
+
+std::size_t DialogMyMarket::Beside(int step) const {
+    const auto count = int(_friends.size());
+    return std::size_t((int(_currentIndex) + step + count) % count);
+}
+
+void DialogMyMarket::SwitchFriendButton_Click(int step) {
+    if (!_waitResponse) ShowStall(Beside(step));
+}
+
+void DialogMyMarket::Ask(const Seller& seller, Callback<> done, Callback<> failed) {
+    if (_waitResponse) return;
+    _waitResponse = true;
+    const auto answered = [this](const Callback<>& next) {
+        return Alive(this, [this, next] {
+            _waitResponse = false;
+            next();
+        });
+    };
+    if (seller.shortUid == MyFarm().player.ShortUid) return TradeUtils::GetMyMarkets(answered(done), answered(failed));
+    TradeUtils::GetMarkets(seller.shortUid,
+                           Alive(this,
+                                 [this, done](const Net::Markets::Markets& markets) {
+                                     _waitResponse = false;
+                                     _currentFriendMarkets = markets;
+                                     done();
+                                 }),
+                           answered(failed));
+}
+
+// The stall changes when what lies there is known.
+void DialogMyMarket::ShowStall(std::size_t index) {
+    const Seller& seller = _friends[index];
+    _wanted = seller.shortUid;
+    const auto show = [this, index, seq = seller.shortUid] {
+        if (_wanted != seq) return;
+        _currentIndex = index;
+        _updatedMarkets.clear();
+        RedrawFriendButton();
+        ReInit();
+    };
+    if (index + 1 == _friends.size()) return show();
+    Ask(seller, show, [this, seq = seller.shortUid] {
+        const bool nothingShown = Need<CanvasGroup>("Stall").Alpha == 0;
+        if (nothingShown && _wanted == seq) ShowStall(_friends.size() - 1);
+    });
+}
+
+void DialogMyMarket::RedrawFriendButton() {
+    const bool own = IsOwn();
+    SetActive("OwnRows", own);
+    SetActive("FriendRow", !own);
+    SetKey("Title", own ? "window.DialogMyMarket" : "window.MenuFriends.market");
+    const Seller& shown = _friends[_currentIndex];
+    if (!own) {
+        Need<FriendElement>("FriendHeader").Init(shown.shortUid, shown.look);
+        SetText("FriendName", EscapeTags(ProjectUtils::GetUserName(shown.shortUid, shown.look->Name)));
+    }
+    for (const auto& [button, step] : {std::pair("ButtonPrev", -1), std::pair("ButtonNext", 1)}) {
+        SetActive(button, _friends.size() > 1 && !Global::Instance()->IsFriendFarm);
+        const Seller& next = _friends[Beside(step)];
+        const bool home = next.shortUid == _friends.back().shortUid;
+        Need(button).Need("OwnFace").SetActive(home);
+        Need(button).Need("FriendFace").SetActive(!home);
+        if (!home) Need(button).Need<FriendElement>("FriendFace").Init(next.shortUid, next.look);
+    }
+}
+
+// ---- what lies there
+
+void DialogMyMarket::ReInit() {
+    if (IsOwn()) {
+        ReInitRow("RadioRow", false, _elementsForRadio);
+        ReInitRow("FriendsRow", true, _elementsForFriend);
+    } else {
+        ReInitFriend();
+    }
+    UpdateLayout(Host());
+    Need<CanvasGroup>("Stall").Alpha = 1;
+}
+
+// The slots, and after them a card that sells the next one.
+void DialogMyMarket::ReInitRow(std::string_view list, bool forFriends, std::vector<MyMarketElement*>& cards) {
+    const Farm farm = MyFarm();
+    const auto& slots = TradeUtils::GetRow(farm.player, forFriends);
+    while (cards.size() <= slots.size())
+        cards.push_back(Templates::Make("MarketCard", &Need(list).Need("Content"))->Get<MyMarketElement>());
+    for (std::size_t i = 0; i < cards.size(); ++i) {
+        const bool isNext = i == slots.size() && TradeUtils::GetSlotPrice(farm, forFriends);
+        cards[i]->Host().SetActive(i < slots.size() || isNext);
+        cards[i]->Host().Name = (forFriends ? "Friends" : "Radio") + std::to_string(i + 1);  // so that it can be found
+        if (cards[i]->Host().ActiveSelf()) cards[i]->Init(i < slots.size() ? slots[i] : nullptr, *this, forFriends);
+    }
+}
+
+void DialogMyMarket::ReInitFriend() {
+    const auto& slots = _currentFriendMarkets.FriendsMarket;
+    auto& cards = _elementsFriendForFriends;
+    while (cards.size() < slots.size()) {
+        cards.push_back(Templates::Make("FriendMarketCard", &Need("FriendOffers"))->Get<FriendMarketElement>());
+        cards.back()->NoSeller = [this] { Activate(FarmOnScreen().player.ShortUid); };
+    }
+    for (std::size_t i = 0; i < cards.size(); ++i) {
+        cards[i]->Host().SetActive(i < slots.size());
+        cards[i]->Host().Name = "Offer" + std::to_string(i + 1);  // so that it can be found
+        if (i < slots.size()) cards[i]->Init(_friends[_currentIndex].shortUid, slots[i]);
+    }
+    SetActive("Empty", slots.empty());
+}
+
+void DialogMyMarket::RedrawMarkets() {
+    if (IsOpen() && IsOwn()) TryUpdateMarkets();
+}
+
+void DialogMyMarket::TryUpdateMarkets() {
+    if (!Host().ActiveSelf() || _friends.empty() || _waitResponse) return;
+    const Farm farm = MyFarm();
+    bool ended = false;
+    const auto look = [&](const auto& slots) {
+        for (const auto& slot : slots)
+            if (slot->Consum && ProjectUtils::IsExpired(*slot, farm.now)) ended |= _updatedMarkets.insert(slot->Id).second;
+    };
+    look(IsOwn() ? farm.player.Market : _currentFriendMarkets.Market);
+    look(IsOwn() ? farm.player.FriendsMarket : _currentFriendMarkets.FriendsMarket);
+    if (ended) return Ask(_friends[_currentIndex], [this] { ReInit(); });
+    for (auto* row : {&_elementsForRadio, &_elementsForFriend})
+        for (MyMarketElement* card : *row)
+            if (card->Host().Active()) card->Redraw();
+}
+
+template Component& AddNamed<DialogMyMarket>(Object&);

@@ -1,0 +1,163 @@
+#include "game/market/DialogRadioMarket.h"
+
+#include <algorithm>
+
+#include "engine/draw/TextLayout.h"
+#include "engine/ui/Templates.h"
+#include "game/core/ErrorWindows.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/core/events/SocialEvents.h"
+#include "game/friends/FriendElement.h"
+#include "game/map/Act.h"
+#include "game/map/BuildingUtils.h"
+#include "game/market/OfferElement.h"
+#include "game/market/RadioBehaviour.h"
+#include "game/market/TradeUtils.h"
+#include "game/services/Resources.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/WindowClass.h"
+#include "records/Errors.h"
+#include "records/Player.h"
+#include "rules/PlayerIds.h"
+
+namespace {
+
+constexpr std::string_view kBot = "1";
+
+RadioBehaviour* Radio() { return BuildingUtils::GetBehaviourByBuildingType<RadioBehaviour>("radio"); }
+
+void BlockBuyItems(bool block) {
+    if (auto* radio = Radio()) radio->BlockBuyItems = block;
+}
+
+}  // namespace
+
+// An offer on the radio. A tap buys it.
+class RadioMarketElement final : public OfferElement {
+ public:
+    void Init(std::shared_ptr<Net::Trade::Trade> item) {
+        TradeItem = std::move(item);
+        const auto& trade = *TradeItem;
+        const bool bot = trade.Owner == kBot;
+        Host().Need<Image>("UserAvatar").SetSprite(bot ? std::string("people/icon_gustav") : AvatarOf(trade));
+        Host().Need<Label>("UserName").SetText(EscapeTags(bot ? LocalizeManager::Get("order.gustav") : GetPlayerName(trade)));
+        Show(trade.Consum, trade.Price, IsOffered() ? Look::Offered : Look::Sold);
+    }
+
+    static std::string AvatarOf(const Net::Trade::Trade& trade) {
+        const std::int64_t seller = ProjectUtils::GetShortUidOf(trade.Owner);
+        return seller < 0 ? "people/user_ava" : FriendElement::AvatarOf(seller);
+    }
+    static std::string GetPlayerName(const Net::Trade::Trade& trade) {
+        if (!trade.Name.empty()) return TradeUtils::Shorten(trade.Name, 13);
+        if (trade.Owner.empty()) return "User";
+        return "User[" + (trade.Owner.size() <= 8 ? trade.Owner : trade.Owner.substr(0, 5) + "...") + "]";
+    }
+
+    void OnClick() override {
+        const auto* radio = Radio();
+        const std::string& me = MyFarm().player.Uid;
+        if (_waitResponse || !radio || radio->BlockBuyItems || !IsOffered() || TradeItem->Owner == me) return;
+        const auto goods = TradeItem->Consum, price = TradeItem->Price;
+        if (!ProjectUtils::CheckIsCanGet(goods)) return;
+        if (!ProjectUtils::CheckIsCanBuy(price))
+            return UIUtils::UseDialogBuyItem({price}, Alive(this, [this](const auto&) { OnClick(); }));
+        _waitResponse = true;
+        const Callback<> ended = Alive(this, [this] { _waitResponse = false; });
+        TradeUtils::Buy({TradeItem->Id, TradeItem->Owner, true, false, 0}, goods, price, Place(),
+                        [=, trade = TradeItem](TradeUtils::Deal deal) {
+                            constexpr auto kGroup = ActionGroup::market__on__the__radio;
+                            if (deal == TradeUtils::Deal::Done) {
+                                ReportGained(kGroup, ActionName::market__on__the__radio_buy, {goods}, {.Trade = trade.get()});
+                                ReportSpent(kGroup, ActionName::market__on__the__radio_buy, {price}, {.Trade = trade.get()});
+                            }
+                            if (deal != TradeUtils::Deal::Failed) trade->InActive = true;  // until it is told anew
+                            ended();
+                            EventManager::TriggerEvent(E_RadioMarketUpdate{});
+                        });
+    }
+
+ private:
+    bool IsOffered() const { return ProjectUtils::IsInProgress(*TradeItem) && TradeItem->Uid.empty() && !TradeItem->InActive; }
+
+    std::shared_ptr<Net::Trade::Trade> TradeItem;
+    bool _waitResponse = false;
+};
+
+void DialogRadioMarket::Awake() {
+    OnClick("ButtonRefresh", [this] { Refresh(); });
+}
+
+void DialogRadioMarket::OnEnable() {
+    EventManager::AddListener<E_RadioMarketUpdate, &DialogRadioMarket::UpdateTrades>(this);
+    EventManager::AddListener<E_ChangeMainConsum, &DialogRadioMarket::Redraw>(this);
+}
+
+void DialogRadioMarket::OnDisable() {
+    EventManager::RemoveListener<E_RadioMarketUpdate, &DialogRadioMarket::UpdateTrades>(this);
+    EventManager::RemoveListener<E_ChangeMainConsum, &DialogRadioMarket::Redraw>(this);
+}
+
+void DialogRadioMarket::Activate(SharedList<Net::Trade::Trade> trades) {
+    _trades = std::move(trades);
+    std::ranges::stable_sort(_trades, {}, [](const auto& trade) { return trade->Id; });
+    Redraw();
+    if (!Host().ActiveSelf()) Open();
+}
+
+void DialogRadioMarket::Redraw() {
+    SetText("Info", std::to_string(ProjectUtils::GetTotalConsumAmount("battery")));
+    UIUtils::ShowPrice(Need("RefreshPrice"), {"battery", 1});
+    while (_elements.size() < _trades.size())
+        _elements.push_back(Templates::Make("RadioCard", &Need("Offers"))->Get<RadioMarketElement>());
+    for (std::size_t i = 0; i < _elements.size(); ++i) {
+        _elements[i]->Host().SetActive(i < _trades.size());
+        _elements[i]->Host().Name = "Trade" + std::to_string(i + 1);  // so that it can be found
+        if (i < _trades.size()) _elements[i]->Init(_trades[i]);
+    }
+}
+
+// After each purchase, also one that failed: others buy here, too.
+void DialogRadioMarket::UpdateTrades() {
+    BlockBuyItems(true);
+    TradeUtils::GetTrades(
+        [shown = Callback<const SharedList<Net::Trade::Trade>&>(Alive(this,
+                                                                      [this](const SharedList<Net::Trade::Trade>& trades) {
+                                                                          if (Host().ActiveSelf()) Activate(trades);
+                                                                      }))](const SharedList<Net::Trade::Trade>& trades) {
+            BlockBuyItems(false);
+            shown(trades);
+        },
+        [] { BlockBuyItems(false); });
+}
+
+void DialogRadioMarket::Refresh() {
+    const ProjectUtils::Consums price{{"battery", 1}};
+    if (!ProjectUtils::CheckIsCanBuy(price))
+        return UIUtils::UseDialogBuyItem(price, Alive(this, [this](const ProjectUtils::Consums& missing) {
+                                             ReportBought(ActionGroup::market__on__the__radio, missing);
+                                             Refresh();
+                                         }));
+    const Callback<> renew = Alive(this, [this] { UpdateTrades(); });
+    const Callback<> refused = Alive(this, [this] {
+        if (_acting && _acting->Error.Code == ErrorConsts::Trades::REFRESH_IN_PROGRESS && ErrorWindows::Error)
+            ErrorWindows::Error([] { return LocalizeManager::Get("radio.refreshLimit"); });
+    });
+    _acting = Act(Requests::TradesRefreshTrades{},
+                  {.From = {Need("ButtonRefresh").Rect->OnScreen().Center(), 0}, .IsUI = true, .PayLater = true},
+                  [=](const Outcome* outcome) {
+                      BlockBuyItems(false);
+                      if (!outcome) return refused();
+                      ReportSpent(ActionGroup::market__on__the__radio, ActionName::market__on__the__radio_add_res, price);
+                      renew();
+                  });
+    if (_acting) BlockBuyItems(true);
+}
+
+template Component& AddNamed<DialogRadioMarket>(Object&);
+template Component& AddNamed<RadioMarketElement>(Object&);

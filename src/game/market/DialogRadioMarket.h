@@ -1,0 +1,29 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "game/ui/Dialog.h"
+#include "records/Social.h"
+
+class RadioMarketElement;
+struct Acting;
+
+// What is told on the radio. A battery makes Tom ask for new offers.
+class DialogRadioMarket final : public Dialog {
+ public:
+    void Activate(SharedList<Net::Trade::Trade> trades);
+
+    void Awake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+
+ private:
+    void Redraw();
+    void UpdateTrades();
+    void Refresh();
+
+    SharedList<Net::Trade::Trade> _trades;  // by their ids
+    std::vector<RadioMarketElement*> _elements;
+    std::shared_ptr<const Acting> _acting;  // new offers are paid for
+};

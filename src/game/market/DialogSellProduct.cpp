@@ -1,0 +1,202 @@
+#include <algorithm>
+#include <cmath>
+
+#include "engine/ui/Slider.h"
+#include "game/building/StoragePicker.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
+#include "game/core/TickTimer.h"
+#include "game/map/Act.h"
+#include "game/market/DialogMyMarket.h"
+#include "game/market/SaleDialogs.h"
+#include "game/services/Resources.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/WindowClass.h"
+#include "records/requests/Social.h"
+#include "records/static/Farm.h"
+#include "rules/Trades.h"
+
+// Moves a slider by one. While it is held it goes on after a moment.
+class SliderStep final : public Component, public IPointerDown, public IPointerUp, public IPointerExit {
+ public:
+    void Setup(Slider& slider, float step) {
+        _slider = slider;
+        _step = step;
+    }
+    void Redraw() {
+        const bool end = _step < 0 ? _slider->Value() <= _slider->MinValue : _slider->Value() >= _slider->MaxValue;
+        Get<UIEffect>()->Factor = end ? 1 : 0;
+    }
+
+    void OnPointerDown(PointerEvent&) override {
+        Step();
+        _timeDown = 0;
+        _timer.Start();
+    }
+    void OnPointerUp(PointerEvent&) override { _timer.Stop(); }
+    void OnPointerExit(PointerEvent&) override { _timer.Stop(); }
+    void OnDisable() override { _timer.Stop(); }
+    void Awake() override { _timer.Add<&SliderStep::Repeat>(this); }
+    void Update() override { _timer.Tick(); }
+
+ private:
+    void Step() { _slider->SetValue(std::round(_slider->Value()) + _step); }
+    void Repeat(std::int64_t elapsed) {
+        constexpr std::int64_t kPatience = 400;  // milliseconds
+        if (_timeDown < kPatience)
+            _timeDown += elapsed;
+        else
+            Step();
+    }
+
+    Ref<Slider> _slider;
+    float _step = 1;
+    std::int64_t _timeDown = 0;
+    TickTimer _timer{200};
+};
+
+// The player chooses goods, how many, and for how much. The price follows the amount, within what the market allows.
+class DialogSellProduct final : public Dialog {
+ public:
+    void Activate(std::shared_ptr<Net::AuthResponse::Market> marketSlot, bool isFriendMarketSlot) {
+        _marketSlot = std::move(marketSlot);
+        _isFriendMarketSlot = isFriendMarketSlot;
+        Open();
+    }
+
+    void Awake() override {
+        Need<StoragePicker>("Picker").OnChoose.Listen(*this, [this] { RedrawProductPanel(); });
+        for (const char* slider : {"SliderCount", "SliderPrice"}) Need<Slider>(slider).WholeNumbers = true;
+        Need<Slider>("SliderCount").OnValueChanged.Listen(*this, [this](float) { OnSliderAmountChange(); });
+        Need<Slider>("SliderPrice").OnValueChanged.Listen(*this, [this](float) { ChangeProductPrice(); });
+        for (const char* toggle : {"TglForFriends", "TglForRadio"})
+            Need<Toggle>(toggle).OnValueChanged.Listen(*this, [this](bool) { ToogleChange(); });
+        Need<SliderStep>("CountMinus").Setup(Need<Slider>("SliderCount"), -1);
+        Need<SliderStep>("CountPlus").Setup(Need<Slider>("SliderCount"), 1);
+        Need<SliderStep>("PriceMinus").Setup(Need<Slider>("SliderPrice"), -1);
+        Need<SliderStep>("PricePlus").Setup(Need<Slider>("SliderPrice"), 1);
+        OnClick("ButtonSell", [this] { ButtonSellClick(); });
+    }
+    void OnEnable() override {
+        Need<StoragePicker>("Picker").Offer(
+            [](const Product& product) { return ProjectUtils::GetTotalConsumAmount(product.Id) > 0; });
+        SetActive("TglForFriends", _isFriendMarketSlot);
+        SetActive("TglForRadio", !_isFriendMarketSlot);
+        Need<Toggle>("TglForFriends").SetOn(_isFriendMarketSlot);
+        Need<Toggle>("TglForRadio").SetOn(!_isFriendMarketSlot);
+        RedrawProductPanel();
+    }
+
+ private:
+    using Product = Net::Static::ProductData;
+    const Product* Chosen() const { return Need<StoragePicker>("Picker").Chosen(); }
+    std::int64_t Amount() const { return std::lround(Need<Slider>("SliderCount").Value()); }
+    std::int64_t Price() const { return std::lround(Need<Slider>("SliderPrice").Value()); }
+
+    void RedrawProductPanel();
+    void SetPrices();
+    void OnSliderAmountChange();
+    void ChangeProductPrice();
+    void RedrawBattery();
+    void ToogleChange() {
+        const bool any = Need<Toggle>("TglForFriends").IsOn() || Need<Toggle>("TglForRadio").IsOn();
+        Need<UIEffect>("ButtonSell").Factor = any ? 0 : 1;
+    }
+    void ButtonSellClick();
+
+    std::shared_ptr<Net::AuthResponse::Market> _marketSlot;
+    bool _isFriendMarketSlot = false, _trySell = false;
+    std::int64_t _oldCount = 1;
+};
+
+void DialogSellProduct::RedrawProductPanel() {
+    const Product* product = Chosen();
+    SetActive("Hint", !product);
+    SetActive("ProductContent", product);
+    SetActive("ButtonSell", product);
+    if (!product) return;
+    SetSprite("ProductImage", ProjectUtils::GetIcon(*product));
+    auto& amount = Need<Slider>("SliderCount");
+    amount.MinValue = 1;
+    amount.MaxValue =
+        float(std::min(ProjectUtils::GetTotalConsumAmount(product->Id), TradeUtils::GetMostUnits(MyFarm(), *product)));
+    amount.SetValue(1, false);
+    _oldCount = 1;
+    SetPrices();
+    Need<Slider>("SliderPrice").SetValue(Need<Slider>("SliderPrice").MinValue, false);
+    OnSliderAmountChange();
+}
+
+void DialogSellProduct::SetPrices() {
+    const auto range = TradeUtils::GetPrices(MyFarm(), *Chosen(), Amount());
+    Need<Slider>("SliderPrice").MinValue = float(range.Lowest);
+    Need<Slider>("SliderPrice").MaxValue = float(range.Highest);
+}
+
+// A unit stays as dear as it was.
+void DialogSellProduct::OnSliderAmountChange() {
+    const double unit = std::floor(double(Price()) / double(_oldCount) + 0.5);
+    SetPrices();
+    Need<Slider>("SliderPrice").SetValue(float(double(Amount()) * unit), false);
+    _oldCount = Amount();
+    SetText("ProductCount", "x" + std::to_string(_oldCount));
+    ChangeProductPrice();
+}
+
+void DialogSellProduct::ChangeProductPrice() {
+    SetText("ProductPrice", std::to_string(Price()));
+    for (const char* step : {"CountMinus", "CountPlus", "PriceMinus", "PricePlus"}) Need<SliderStep>(step).Redraw();
+    SetActive("Battery", !_isFriendMarketSlot);
+    RedrawBattery();
+}
+
+// The bar fills for the next battery, over those that the price brings already.
+void DialogSellProduct::RedrawBattery() {
+    float part = 0;
+    const std::int32_t whole = ProjectUtils::ConvertCoinsToBattery(Price(), &part);
+    const auto darken = [](int times) {
+        const Color base{0.83f, 0.97f, 0.83f};
+        const float k = float(times), redAndBlue = std::max(0.f, 1 - 0.1f * k), green = std::max(0.f, 1 - 0.04f * k);
+        return Color{base.r * redAndBlue, base.g * green, base.b * redAndBlue};
+    };
+    Need<Image>("BatteryFirst").Fill.amount = whole < 1 ? part : 1;
+    Need<Image>("BatterySecond").Fill.amount = whole < 1 ? 0 : part;
+    Need<Image>("BatteryFirst").Tint = darken(std::max(0, whole - 1));
+    Need<Image>("BatterySecond").Tint = darken(whole);
+    SetText("BatteryCount", whole < 1 ? "" : "x" + std::to_string(whole));
+    Need<UIEffect>("BatteryIcon").Factor = whole < 1 ? 1 : 0;
+}
+
+void DialogSellProduct::ButtonSellClick() {
+    const Product* product = Chosen();
+    const bool nowhere = !Need<Toggle>("TglForFriends").IsOn() && !Need<Toggle>("TglForRadio").IsOn();
+    if (!product || _trySell || IsProcessing() || nowhere || _marketSlot->Consum) return;
+    const Requests::TradesSell request{_marketSlot->Id, product->Id, Amount(), _isFriendMarketSlot, Price()};
+    const ProjectUtils::Consum goods{product->Id, request.Amount};
+    _trySell = true;
+    const Callback<bool> ended = Alive(this, [this](bool sold) {
+        _trySell = false;
+        if (!sold) return;
+        if (auto* market = DialogSystem::Get<DialogMyMarket>()) market->TryUpdateMarkets();
+        Close();
+    });
+    const Vec3 place{Need("ProductContent").Rect->OnScreen().Center(), 0};
+    ProjectUtils::IsSpentLastProduct({goods}, [=](bool goOn) {
+        const bool asked = goOn && Act(request, {.From = place, .IsUI = true, .PayLater = true}, [=](const Outcome* outcome) {
+                               const bool forFriends = request.FriendsMarket;
+                               if (outcome)
+                                   ReportSpent(forFriends ? ActionGroup::my_market_friends : ActionGroup::my_market,
+                                               ActionName::my_market_own_sell, {goods},
+                                               {.Name = forFriends ? "my market friends" : "market-on-the-radio"});
+                               ended(outcome != nullptr);
+                           });
+        if (!asked) ended(false);
+    });
+}
+
+void OpenSale(std::shared_ptr<Net::AuthResponse::Market> slot, bool forFriends) {
+    if (auto* dialog = DialogSystem::Get<DialogSellProduct>()) dialog->Activate(std::move(slot), forFriends);
+}
+
+template Component& AddNamed<DialogSellProduct>(Object&);
+template Component& AddNamed<SliderStep>(Object&);

@@ -1,0 +1,56 @@
+#include "game/market/FriendMarketElement.h"
+
+#include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
+#include "game/core/LocalizeManager.h"
+#include "game/friends/FriendUtils.h"
+#include "game/market/TradeUtils.h"
+#include "game/services/Resources.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/static/Farm.h"
+
+void FriendMarketElement::Init(std::int64_t shortUid, std::shared_ptr<const Net::AuthResponse::Market> market) {
+    // What was bought here stays so until the stall is told anew.
+    if (_market != market) _sold = false;
+    _shortUid = shortUid;
+    _market = std::move(market);
+    Redraw();
+}
+
+bool FriendMarketElement::NeedsLevel() const { return _product && MyFarm().player.Level < _product->NeedLevel; }
+
+void FriendMarketElement::Redraw() {
+    _product = ProjectUtils::GetProductDataById(_market->Consum->Type);
+    Show(*_market->Consum, *_market->Price, NeedsLevel() ? Look::Locked : _sold ? Look::Sold : Look::Offered);
+}
+
+void FriendMarketElement::OnClick() {
+    if (!_market || _waitResponse) return;
+    if (NeedsLevel()) return Tell(LocalizeManager::Get("produce.needLevel", {{"level", std::to_string(_product->NeedLevel)}}));
+    if (_sold) return Tell(LocalizeManager::Get("market.selled"));
+    const ProjectUtils::Consum goods = *_market->Consum, price = *_market->Price;
+    if (!ProjectUtils::CheckIsCanGet(goods)) return;
+    if (!ProjectUtils::CheckIsCanBuy(price))
+        return UIUtils::UseDialogBuyItem({price}, Alive(this, [this](const auto&) { OnClick(); }));
+    _waitResponse = true;
+    const Requests::TradesBuy request{_market->Id, _market->Uid, true, true, _shortUid};
+    TradeUtils::Buy(request, goods, price, Place(),
+                    [market = _market, seq = _shortUid, goods,
+                     ended = Callback<TradeUtils::Deal>(Alive(this, [this, market = _market](TradeUtils::Deal deal) {
+                         _waitResponse = false;
+                         if (deal == TradeUtils::Deal::NoSeller && NoSeller) return NoSeller();
+                         if (deal == TradeUtils::Deal::Failed || market != _market) return;
+                         _sold = true;
+                         Redraw();
+                     }))](TradeUtils::Deal deal) {
+                        if (deal == TradeUtils::Deal::Done)
+                            ReportGained(ActionGroup::my_market_friends, ActionName::my_market_own_get, {goods},
+                                         {.Market = market.get(), .ForFriends = true});
+                        if (deal == TradeUtils::Deal::NoSeller) FriendUtils::RemoveUserFromFriends(seq);
+                        ended(deal);
+                    });
+}
+
+template Component& AddNamed<FriendMarketElement>(Object&);

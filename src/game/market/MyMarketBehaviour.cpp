@@ -1,0 +1,43 @@
+#include "game/market/MyMarketBehaviour.h"
+
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/events/ServerEvents.h"
+#include "game/market/DialogMyMarket.h"
+#include "game/ui/DialogSystem.h"
+#include "records/Player.h"
+#include "records/Social.h"
+#include "rules/Trades.h"
+
+void MyMarketBehaviour::Start() {
+    EventManager::AddListener<&MyMarketBehaviour::OnMarketBuy>(this);
+    _sign.emplace(Building, "icons/attent", Alive(this, [this] { Activate(); }));
+    CheckIfSellAny();
+}
+
+void MyMarketBehaviour::CheckIfSellAny() {
+    const Farm farm = FarmOnScreen();
+    const auto isSold = [now = farm.now](const auto& slot) { return TradeUtils::IsSold(TradeUtils::GetState(*slot, now)); };
+    const bool any = std::ranges::any_of(farm.player.Market, isSold) || std::ranges::any_of(farm.player.FriendsMarket, isSold);
+    if (_sign) _sign->Show(any, false);
+}
+
+void MyMarketBehaviour::OnMarketBuy(const SE_MarketBuy& event) {
+    if (!event.Market) return;
+    const auto& player = MyFarm().player;
+    auto slot = TradeUtils::FindSlot(player, event.Market->Id, false);
+    if (!slot) slot = TradeUtils::FindSlot(player, event.Market->Id, true);
+    if (slot) {
+        slot->ShortUid = event.Market->ShortUid;
+        slot->Name = event.Market->Name;
+        slot->Price = event.Market->Price;
+        slot->Duration = event.Market->Duration;
+    }
+    CheckIfSellAny();
+    if (DialogSystem::Has<DialogMyMarket>()) DialogSystem::Get<DialogMyMarket>()->RedrawMarkets();
+}
+
+void MyMarketBehaviour::Activate() {
+    Deselect();
+    if (auto* dialog = DialogSystem::Get<DialogMyMarket>()) dialog->Activate(FarmOnScreen().player.ShortUid);
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <optional>
+
+#include "game/map/AttentionSign.h"
+#include "game/map/BuildingBehaviour.h"
+
+struct SE_MarketBuy;
+
+// The player's stall. Its bubble calls him when something is sold; a tap opens it.
+class MyMarketBehaviour final : public BuildingBehaviour {
+ public:
+    using BuildingBehaviour::BuildingBehaviour;
+
+    void CheckIfSellAny();
+
+    void Activate() override;
+    void Start() override;
+    void OneSecondUpdate() override { CheckIfSellAny(); }
+
+ private:
+    void OnMarketBuy(const SE_MarketBuy& event);
+
+    std::optional<AttentionSign> _sign;
+};

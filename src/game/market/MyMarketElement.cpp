@@ -1,0 +1,148 @@
+#include "game/market/MyMarketElement.h"
+
+#include "base/StringUtils.h"
+#include "engine/Tween.h"
+#include "engine/draw/TextLayout.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/core/EventManager.h"
+#include "game/core/Factory.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/friends/FriendElement.h"
+#include "game/map/Act.h"
+#include "game/map/BuildingUtils.h"
+#include "game/market/DialogMyMarket.h"
+#include "game/market/SaleDialogs.h"
+#include "game/market/TradeUtils.h"
+#include "game/services/Resources.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/requests/Social.h"
+
+using TradeUtils::SlotState;
+
+void MyMarketElement::Awake() {
+    const auto click = [this](std::string_view face, void (MyMarketElement::*method)()) {
+        Host().Need<Button>(face).OnClick.Listen(*this, [this, method] { (this->*method)(); });
+    };
+    click("EmptyContent", &MyMarketElement::CreateSale);
+    click("SaleContent", &MyMarketElement::CancelSale);
+    click("SoldContent", &MyMarketElement::GetRevenue);
+    click("BuyContent", &MyMarketElement::BuySaleSlot);
+    EventManager::AddListener<E_ChangeMainRuby, &MyMarketElement::Redraw>(this);
+}
+
+void MyMarketElement::Init(std::shared_ptr<Net::AuthResponse::Market> market, DialogMyMarket& dialog, bool forFriends) {
+    m_market = std::move(market);
+    m_marketDialog = &dialog;
+    _isFriendMarketSlot = forFriends;
+    m_confirmOK = false;
+    Redraw();
+}
+
+void MyMarketElement::Redraw() {
+    if (!m_marketDialog) return;
+    const auto state = m_market ? TradeUtils::GetState(*m_market, MyFarm().now) : SlotState::Empty;
+    Host().Need("EmptyContent").SetActive(m_market && state == SlotState::Empty);
+    Host().Need("SaleContent").SetActive(state == SlotState::OnSale);
+    Host().Need("SoldContent").SetActive(TradeUtils::IsSold(state));
+    Host().Need("BuyContent").SetActive(!m_market);
+    if (!m_market) return RedrawNextSlot();
+    if (state != SlotState::Empty) RedrawSlot();
+}
+
+void MyMarketElement::RedrawSlot() {
+    constexpr int kLongest = 9;  // letters
+    const Farm farm = MyFarm();
+    const std::string price = StringUtils::PrettyBigNumber(m_market->Price->Amount);
+    Host().Need<Image>("Product").SetSprite(ProjectUtils::GetProductIconById(m_market->Consum->Type));
+    Host().Need<Label>("ProductCount").SetText("x" + std::to_string(m_market->Consum->Amount));
+    Host().Need<Label>("ProductPrice").SetText(price);
+    Host().Need<Label>("SoldPrice").SetText(price);
+    const bool bot = m_market->Name.empty();
+    const std::string name = bot ? LocalizeManager::Get("order.gustav") : m_market->Name;
+    Host()
+        .Need<Image>("UserAvatar")
+        .SetSprite(bot ? std::string("people/icon_gustav") : FriendElement::AvatarOf(m_market->ShortUid));
+    Host().Need<Label>("UserName").SetText(EscapeTags(bot ? name : TradeUtils::Shorten(name, kLongest)));
+    Host()
+        .Need("IconBattery")
+        .SetActive(!_isFriendMarketSlot && TradeUtils::ConvertCoinsToBattery(farm, m_market->Price->Amount) > 0);
+}
+
+void MyMarketElement::RedrawNextSlot() {
+    Host().Need("BtnBuy").SetActive(!m_confirmOK);
+    Host().Need("BtnConfirm").SetActive(m_confirmOK);
+    if (const auto price = TradeUtils::GetSlotPrice(MyFarm(), _isFriendMarketSlot))
+        UIUtils::ShowPrice(Host().Need("BtnBuy"), *price);
+}
+
+// ---- what a tap does
+
+void MyMarketElement::CreateSale() {
+    if (m_market && !m_market->Consum) OpenSale(m_market, _isFriendMarketSlot);
+}
+
+void MyMarketElement::CancelSale() {
+    if (m_market && !m_marketDialog->WaitResponse()) OpenCancelSale(m_market, _isFriendMarketSlot);
+}
+
+void MyMarketElement::GetRevenue() {
+    if (_waitResponse || !m_market || m_marketDialog->WaitResponse()) return;
+    const auto sold = std::make_shared<const Net::AuthResponse::Market>(*m_market);
+    const auto group = _isFriendMarketSlot ? ActionGroup::my_market_friends : ActionGroup::my_market;
+    const Callback<> collected = Alive(this, [this, id = m_market->Id] {
+        _waitResponse = false;
+        m_marketDialog->RemoveMarketFromUpdate(id);
+        m_marketDialog->TryUpdateMarkets();
+    });
+    _waitResponse = bool(Act(Requests::TradesGetReward{m_market->Id, _isFriendMarketSlot},
+                             {.From = {Host().Rect->OnScreen().Center(), 0}, .IsUI = true},
+                             [=, forFriends = _isFriendMarketSlot](const Outcome* outcome) {
+                                 if (outcome)
+                                     ReportGained(group, ActionName::my_market_own_sell, outcome->Gained,
+                                                  {.Market = sold.get(), .ForFriends = forFriends});
+                                 collected();
+                             }));
+}
+
+void MyMarketElement::FadeBuyText(float to) {
+    auto& group = Host().Need<CanvasGroup>("TextBuy");
+    ValueTo(*this, group.Alpha, to, 0.5f, [&group](float alpha) { group.Alpha = alpha; });
+}
+
+// Two taps: the first asks whether the player means it.
+void MyMarketElement::BuySaleSlot() {
+    const auto price = TradeUtils::GetSlotPrice(MyFarm(), _isFriendMarketSlot);
+    if (!price || m_marketDialog->WaitResponse()) return;
+    if (!ProjectUtils::CheckIsCanBuy(*price))
+        return UIUtils::UseDialogBuyItem({*price}, Alive(this, [this](const auto&) { BuySaleSlot(); }));
+    if (!std::exchange(m_confirmOK, true)) {
+        Redraw();
+        Invoke("HideBuyText", 0.35f, [this] { FadeBuyText(0); });
+        Invoke("ShowBuyText", 1.85f, [this] { FadeBuyText(1); });
+        return;
+    }
+    Tweens::Kill(*this);
+    Host().Need<CanvasGroup>("TextBuy").Alpha = 1;
+    const Building* stall = BuildingUtils::GetBuildingByType("market");
+    if (!stall) return;
+    const Callback<> bought = Alive(this, [this] { m_marketDialog->ReInit(); });
+    Act(Requests::TradesBuySlot{_isFriendMarketSlot},
+        {.From = {Host().Rect->OnScreen().Center(), 0}, .IsUI = true, .PayLater = true},
+        [=, forFriends = _isFriendMarketSlot, building = ReportedBuilding(*stall)](const Outcome* outcome) {
+            if (!outcome) return;
+            const auto& row = TradeUtils::GetRow(MyFarm().player, forFriends);
+            ReportSpent(ActionGroup::buildings_build, ActionName::build_add_slot, {*price},
+                        {.Building = building, .Market = row.back().get(), .ForFriends = forFriends});
+            bought();
+        });
+}
+
+template Component& AddNamed<MyMarketElement>(Object&);

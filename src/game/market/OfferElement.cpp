@@ -1,0 +1,35 @@
+#include "game/market/OfferElement.h"
+
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/core/Inventory.h"
+#include "game/map/GameUI.h"
+#include "game/ui/PanelProductDescription.h"
+#include "game/ui/PanelSystem.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/UiInfoText.h"
+
+void OfferElement::Show(const Net::AuthResponse::Consum& goods, const Net::AuthResponse::Consum& price, Look look) {
+    _product = ProjectUtils::GetProductDataById(goods.Type);
+    Icon->SetSprite(ProjectUtils::GetProductIconById(goods.Type));
+    TextCount->SetText("x" + std::to_string(goods.Amount));
+    UIUtils::ShowPrice(Host().Need("PriceBar"), price);
+    Host().Need("PriceBar").SetActive(look == Look::Offered);
+    Host().Need("SellBar").SetActive(look == Look::Sold);
+    Host().Need("Lock").SetActive(look == Look::Locked);
+    Effect->Factor = look == Look::Offered ? 0 : 1;
+}
+
+void OfferElement::Tell(const std::string& text) const {
+    if (GameUI* screen = GameUI::Here()) screen->UiInfoText->Init(Host().Rect->OnScreen().Center(), text, 90, 1.5f);
+}
+
+Vec3 OfferElement::Place() const { return {Host().Rect->OnScreen().Center(), 0}; }
+
+void OfferElement::OnShortTap() {
+    if (auto* panel = PanelSystem::Get<PanelProductDescription>(); panel && _product)
+        panel->OpenWithDescription(*Host().Rect, *_product);
+}
+
+void OfferElement::OnTapEnd() { PanelSystem::Close<PanelProductDescription>(); }

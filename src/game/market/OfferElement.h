@@ -1,0 +1,24 @@
+#pragma once
+
+#include "game/ui/BaseElement.h"
+#include "records/Consum.h"
+
+namespace Net::Static {
+struct ProductData;
+}
+
+// Something that others sell: what it is, what it costs, or that it is sold. A short tap tells more. Its template is
+// <OfferCard/>.
+class OfferElement : public BaseElement {
+ public:
+    void OnShortTap() override;
+    void OnTapEnd() override;
+
+ protected:
+    enum class Look { Offered, Sold, Locked };
+    void Show(const Net::AuthResponse::Consum& goods, const Net::AuthResponse::Consum& price, Look look);
+    void Tell(const std::string& text) const;  // rises from the card
+    Vec3 Place() const;                        // on the screen
+
+    const Net::Static::ProductData* _product = nullptr;
+};

@@ -1,0 +1,24 @@
+#include "game/market/RadioBehaviour.h"
+
+#include "game/map/BuildingView.h"
+#include "game/map/RegionGate.h"
+#include "game/map/Windows.h"
+#include "game/market/DialogRadioMarket.h"
+#include "game/market/TradeUtils.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/GetterController.h"
+#include "rules/Buildings.h"
+
+// Batteries fly into it.
+void RadioBehaviour::Start() { GetterController::AddDroppedItemGetter("radio", &View().Host()); }
+
+void RadioBehaviour::Activate() {
+    Select();
+    Windows::CloseAll();
+    Deselect();
+    if (!RegionGate{View().RegionId, ProjectUtils::NeededLevel(*StaticData())}.Passes(View())) return;
+    Select();
+    TradeUtils::GetTrades([](const SharedList<Net::Trade::Trade>& trades) {
+        if (auto* dialog = DialogSystem::Get<DialogRadioMarket>()) dialog->Activate(trades);
+    });
+}

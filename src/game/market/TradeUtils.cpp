@@ -1,0 +1,120 @@
+#include "game/market/TradeUtils.h"
+
+#include "base/Lookup.h"
+#include "game/core/ErrorWindows.h"
+#include "game/core/FlyingGoods.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/TaskUtils.h"
+#include "game/core/Vibration.h"
+#include "game/net/Operation.h"
+#include "records/Errors.h"
+#include "records/Player.h"
+
+namespace TradeUtils {
+
+namespace {
+
+// After these the goods are gone.
+constexpr std::int32_t kGone[] = {ErrorConsts::Trades::BUYING_FROM_YOURSELF_IMPOSSIBLE,
+                                  ErrorConsts::Trades::IMPOSSIBLE_RETURN_PURCHASED_PRODUCT,
+                                  ErrorConsts::Trades::NO_SUCH_SELLER,
+                                  ErrorConsts::Trades::SLOT_MISSING,
+                                  139,
+                                  50};
+
+bool MustReset(const Callback<>& failed) {
+    return ProjectUtils::CallbackCheck(Global::Instance()->IsNeedReset, "90001", [failed] { failed(); });
+}
+
+void Ask(std::int64_t shortUid, Callback<const Net::Markets::Markets&> callbackEnd, Callback<> callbackFailEnd) {
+    if (MustReset(callbackFailEnd)) return;
+    SendOperation(
+        Requests::TradesGetMarkets{shortUid},
+        [=](const std::string& reply) {
+            Net::Markets::Markets markets;
+            if (std::string error; !FromJson(reply, markets, &error)) {
+                DebugX::LogError("A stall cannot be read: " + error);
+                return callbackFailEnd();
+            }
+            callbackEnd(markets);
+        },
+        [=] { callbackFailEnd(); });
+}
+
+}  // namespace
+
+void GetMyMarkets(Callback<> callbackEnd, Callback<> callbackFailEnd) {
+    Ask(
+        MyFarm().player.ShortUid,
+        [callbackEnd](const Net::Markets::Markets& markets) {
+            auto& player = MyFarm().player;
+            player.Market = markets.Market;
+            player.FriendsMarket = markets.FriendsMarket;
+            callbackEnd();
+        },
+        callbackFailEnd);
+}
+
+void GetMarkets(std::int64_t shortUid, Callback<const Net::Markets::Markets&> callbackEnd, Callback<> callbackFailEnd) {
+    Ask(shortUid, std::move(callbackEnd), std::move(callbackFailEnd));
+}
+
+void GetTrades(Callback<const SharedList<Net::Trade::Trade>&> callbackEnd, Callback<> callbackFailEnd) {
+    if (MustReset(callbackFailEnd)) return;
+    SendOperation(
+        Requests::TradesGetTrades{},
+        [=](const std::string& reply) {
+            SharedList<Net::Trade::Trade> trades;
+            if (std::string error; !FromJson(reply, trades, &error)) {
+                DebugX::LogError("The offers on the radio cannot be read: " + error);
+                return callbackFailEnd();
+            }
+            callbackEnd(trades);
+        },
+        [=] { callbackFailEnd(); });
+}
+
+std::string Shorten(const std::string& name, int letters) {
+    constexpr int kKept = 10;
+    int count = 0;
+    std::size_t cut = name.size();
+    for (std::size_t i = 0; i < name.size(); ++i) {
+        const bool begins = (static_cast<unsigned char>(name[i]) & 0xc0) != 0x80;
+        if (begins && count++ == kKept) cut = i;
+    }
+    return count <= letters ? name : name.substr(0, cut) + "...";
+}
+
+void Buy(const Requests::TradesBuy& request, const Net::AuthResponse::Consum& goods, const Net::AuthResponse::Consum& price,
+         Vec3 place, Callback<Deal> ended) {
+    if (Global::Instance()->IsNeedReset || !ProjectUtils::RemoveConsum(price)) return ended(Deal::Failed);
+    const auto coming = ProjectUtils::AddWaitableIncomingConsumPack({goods});
+    const auto giveBack = [price, ended](Deal why) {
+        ProjectUtils::AddConsum(price);
+        if (why != Deal::Failed && ErrorWindows::Error) ErrorWindows::Error([] { return LocalizeManager::Get("market.buyYet"); });
+        ended(why);
+    };
+    Vibration::VibrateShort();
+    SendOperation(
+        request,
+        [=, fromFriend = request.FriendsMarket](const std::string& reply) {
+            ProjectUtils::RemoveWaitableConsumPack(coming);
+            Net::FriendsBuyResponse::FriendsBuyResponse answer;
+            if (FromJson(reply, answer) && answer.Expire) return giveBack(Deal::Gone);
+            OwnFarm farm = MyFarm();
+            AnimateReward({goods}, place, true);
+            TaskUtils::Place = {place, true};
+            Actions::Count(farm, {price}, Buy(farm, goods, fromFriend));
+            ended(Deal::Done);
+        },
+        [=](const OpError* error) {
+            ProjectUtils::RemoveWaitableConsumPack(coming);
+            if (!error || !Contains(kGone, error->Code)) return giveBack(Deal::Failed);
+            giveBack(error->Code == ErrorConsts::Trades::NO_SUCH_SELLER ? Deal::NoSeller : Deal::Gone);
+        });
+}
+
+}  // namespace TradeUtils

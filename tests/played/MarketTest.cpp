@@ -1,0 +1,146 @@
+#include "FarmContent.h"
+#include "PlayedTest.h"
+#include "records/Social.h"
+#include "records/requests/Social.h"
+#include "rules/PlayerIds.h"
+#include "rules/Trades.h"
+#include "server/Playmate.h"
+
+namespace {
+
+// Ann plays in the game; Bob is on the same server.
+struct MarketTest : PlayedTest {
+    void Open() {
+        content.emplace(R"({"name": "Ann", "level": 9, "regions": ["_0"], "customNow": ["autoGrassTimer", "giftTimer"],
+            "custom": {"barnCapacity": 75, "siloCapacity": 75, "barnFilled": 30, "batteries": 5},
+            "consums": {"coins": 2000, "ruby": 30, "egg": 10, "bread": 20, "battery": 1},
+            "builds": [{"type": "market", "x": 47, "y": -12}, {"type": "radio", "x": 52, "y": -12},
+                {"type": "bot_store", "x": 55, "y": -17}]})");
+        OpenServer(0, content->Path);
+        EnterFarm();
+        bob.emplace(*server, "1234567890");
+        bob->LogIn("gen_fedcba9876543210fedcba9876543210", server->Key());
+    }
+    void Answered() {
+        Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
+    }
+    static const TradeUtils::Slot& Slot(bool forFriends, std::size_t i = 0) {
+        return *TradeUtils::GetRow(Player(), forFriends)[i];
+    }
+    // By the windows: of the goods as many as there may be, as cheap as it goes.
+    void Sell(const char* slot, const char* goods) {
+        Tap(std::string(slot) + "/EmptyContent");
+        Tap("TabBarn");
+        Tap(goods);
+        Hold("CountPlus", 4);
+        Tap("ButtonSell");
+        Until("the sale", [&] { return Sees(std::string(slot) + "/SaleContent"); });
+        Wait(0.5f);
+    }
+
+    std::optional<FarmContent> content;
+    std::optional<Playmate> bob;
+};
+
+}  // namespace
+
+TEST_F(MarketTest, TellsWhoHasBoughtAndPaysOnce) {
+    Open();
+    Tap("market");
+    Sell("Radio1", "bread");
+    EXPECT_EQ(Amount("bread"), 10);
+    const std::int64_t price = Slot(false).Price->Amount;
+    Tap("ButtonClose");
+    Wait(1);
+
+    bob->now = server->Now();
+    const auto answer = bob->Send(Requests::TradesBuy{Slot(false).Id, Player().Uid, true, false, 0});
+    EXPECT_LE(answer.error.Code, 0);
+    Until("the news", [] { return !Slot(false).Name.empty(); }, 5.5);
+    Until("the bubble", [&] { return Sees("alert"); });
+
+    Tap("market");
+    Until("the money", [&] { return Sees("Radio1/SoldContent"); });
+    Wait(1);
+    Tap("Radio1/SoldContent");
+    Until("an empty place", [&] { return Sees("Radio1/EmptyContent"); });
+    EXPECT_EQ(Amount("coins"), 2000 + price);
+}
+
+TEST_F(MarketTest, TakesBackAndExtendsTheStall) {
+    Open();
+    Tap("market");
+    Sell("Friends1", "egg");
+    EXPECT_EQ(Amount("egg"), 0);
+    Tap("Friends1/SaleContent");
+    Tap("ButtonCancelSell");
+    Until("an empty place", [&] { return Sees("Friends1/EmptyContent"); });
+    EXPECT_EQ(Amount("egg"), 10);
+    EXPECT_EQ(Amount("ruby"), 29);
+    Tap("Friends3/BuyContent");
+    Wait(2.5f);
+    EXPECT_EQ(Player().FriendsMarket.size(), 2) << "it takes two taps";
+    Tap("Friends3/BuyContent");
+    Until("a new place", [&] { return Sees("Friends3/EmptyContent"); });
+    EXPECT_EQ(Amount("ruby"), 25);
+}
+
+TEST_F(MarketTest, BuysByRadioAndFromTheBot) {
+    Open();
+    Tap("radio");
+    Until("the offers", [&] { return Sees("Trade10"); });
+    Wait(1);
+    Tap("Trade1");
+    Until("the goods", [] { return Amount("coins") < 2000; });
+    Answered();
+    Wait(1);
+    Tap("ButtonRefresh");
+    Until("the battery", [] { return Amount("battery") == 0; });
+    Answered();
+    Wait(1);
+    Tap("ButtonClose");
+    Wait(1);
+
+    Tap("bot_store");
+    Until("the offers", [&] { return Sees("Offer8"); });
+    Wait(1);
+    for (std::size_t i = 0; i < 8; ++i) {
+        const auto offer = Player().NyMarket[i];
+        const std::string card = "Offer" + std::to_string(i + 1);
+        Tap(card);
+        if (offer->Price.Type == "ruby") {
+            Wait(0.5f);
+            EXPECT_TRUE(offer->Uid.empty()) << "rubies take two taps";
+            Tap(card);
+        }
+        Until("the goods", [&] { return !offer->Uid.empty(); });
+        Wait(0.5f);
+    }
+    Tap("ButtonRefresh");
+    Tap("ButtonConfirm");
+    Until("new offers", [] { return Player().NyMarket[0]->Uid.empty(); });
+}
+
+TEST_F(MarketTest, BuysFromAFriend) {
+    Open();
+    Tap("ButtonFriends");
+    Tap("ButtonDialogAddFriend");
+    Until("the proposals", [&] { return Sees("ButtonAdd"); });
+    Tap("ButtonAdd");
+    Until("a friend", [] { return Player().Friends->List.size() == 1; });
+    Tap("ButtonClose");
+    Wait(1);
+    const std::int64_t seller = Player().Friends->List.begin()->first;
+    ASSERT_TRUE(Player().Friends->List.at(seller)->Market);
+    Tap("ButtonFriends");
+    Wait(1);
+    Tap(ProjectUtils::GetShortStringID(seller));
+    Tap("ButtonFriendMarket");
+    Until("the stall", [&] { return Sees("Offer1"); });
+    Wait(1);
+    Tap("Offer1");
+    Until("the price", [] { return Amount("coins") < 2000; });
+    Answered();
+    Tap("ButtonNext");
+    Until("the own stall", [&] { return Sees("Radio1/EmptyContent"); });
+}
