@@ -20,8 +20,8 @@
 #include "rules/Timers.h"
 
 void DialogMyMarket::Awake() {
-    OnClick("ButtonPrev", [this] { SwitchFriendButton_Click(-1); });
-    OnClick("ButtonNext", [this] { SwitchFriendButton_Click(1); });
+    OnClick("ButtonPrev", [this] { Want(Beside(-1)); });
+    OnClick("ButtonNext", [this] { Want(Beside(1)); });
     _timer.Add<&DialogMyMarket::TryUpdateMarkets>(this);
 }
 
@@ -48,60 +48,58 @@ void DialogMyMarket::Activate(std::int64_t shortUid) {
     self->Name = player.Name;
     self->Level = player.Level;
     _friends.push_back({player.ShortUid, std::move(self)});
-
-    const auto found = std::ranges::find(_friends, shortUid, &Seller::shortUid);
-    const auto index = std::size_t(found - _friends.begin());
-    _currentIndex = _friends.size() - 1;  // until a friend's stall has been heard of, and if it never is
-    Need<CanvasGroup>("Stall").Alpha = 0;
+    _currentIndex = _friends.size() - 1;
+    Need<CanvasGroup>("Stall").Alpha = 0;  // until it is known
     Open();
-    ShowStall(std::min(index, _currentIndex));
+    Want(std::ranges::find(_friends, shortUid, &Seller::shortUid) == _friends.end() ? player.ShortUid : shortUid);
 }
 
-std::size_t DialogMyMarket::Beside(int step) const {
+std::int64_t DialogMyMarket::Beside(int step) const {
     const auto count = int(_friends.size());
-    return std::size_t((int(_currentIndex) + step + count) % count);
+    return _friends[std::size_t((int(_currentIndex) + step + count) % count)].shortUid;
 }
 
-void DialogMyMarket::SwitchFriendButton_Click(int step) {
-    if (!_waitResponse) ShowStall(Beside(step));
+void DialogMyMarket::Want(std::int64_t seller) {
+    _wanted = seller;
+    if (seller == _friends.back().shortUid)
+        ShowWanted();
+    else
+        Ask();
 }
 
-void DialogMyMarket::Ask(const Seller& seller, Callback<> done, Callback<> failed) {
+// One stall at a time. What the player wants to see meanwhile is asked for next.
+void DialogMyMarket::Ask() {
     if (_waitResponse) return;
     _waitResponse = true;
-    const auto answered = [this](const Callback<>& next) {
-        return Alive(this, [this, next] {
-            _waitResponse = false;
-            next();
-        });
+    const auto heard = [this, seller = _wanted] {
+        _waitResponse = false;
+        seller == _wanted ? ShowWanted() : Ask();
     };
-    if (seller.shortUid == MyFarm().player.ShortUid) return TradeUtils::GetMyMarkets(answered(done), answered(failed));
-    TradeUtils::GetMarkets(seller.shortUid,
+    const Callback<> failed = Alive(this, [this] {
+        _waitResponse = false;
+        const bool nothingShown = Need<CanvasGroup>("Stall").Alpha == 0;
+        if (nothingShown)
+            Want(_friends.back().shortUid);
+        else
+            _wanted = _friends[_currentIndex].shortUid;
+    });
+    if (_wanted == _friends.back().shortUid) return TradeUtils::GetMyMarkets(Alive(this, heard), failed);
+    TradeUtils::GetMarkets(_wanted,
                            Alive(this,
-                                 [this, done](const Net::Markets::Markets& markets) {
-                                     _waitResponse = false;
+                                 [this, heard](const Net::Markets::Markets& markets) {
                                      _currentFriendMarkets = markets;
-                                     done();
+                                     heard();
                                  }),
-                           answered(failed));
+                           failed);
 }
 
-// The stall changes when what lies there is known.
-void DialogMyMarket::ShowStall(std::size_t index) {
-    const Seller& seller = _friends[index];
-    _wanted = seller.shortUid;
-    const auto show = [this, index, seq = seller.shortUid] {
-        if (_wanted != seq) return;
-        _currentIndex = index;
-        _updatedMarkets.clear();
-        RedrawFriendButton();
-        ReInit();
-    };
-    if (index + 1 == _friends.size()) return show();
-    Ask(seller, show, [this, seq = seller.shortUid] {
-        const bool nothingShown = Need<CanvasGroup>("Stall").Alpha == 0;
-        if (nothingShown && _wanted == seq) ShowStall(_friends.size() - 1);
-    });
+void DialogMyMarket::ShowWanted() {
+    const auto found = std::ranges::find(_friends, _wanted, &Seller::shortUid);
+    if (found == _friends.end()) return;
+    const auto index = std::size_t(found - _friends.begin());
+    if (std::exchange(_currentIndex, index) != index) _updatedMarkets.clear();
+    RedrawFriendButton();
+    ReInit();
 }
 
 void DialogMyMarket::RedrawFriendButton() {
@@ -116,7 +114,7 @@ void DialogMyMarket::RedrawFriendButton() {
     }
     for (const auto& [button, step] : {std::pair("ButtonPrev", -1), std::pair("ButtonNext", 1)}) {
         SetActive(button, _friends.size() > 1 && !Global::Instance()->IsFriendFarm);
-        const Seller& next = _friends[Beside(step)];
+        const Seller& next = *std::ranges::find(_friends, Beside(step), &Seller::shortUid);
         const bool home = next.shortUid == _friends.back().shortUid;
         Need(button).Need("OwnFace").SetActive(home);
         Need(button).Need("FriendFace").SetActive(!home);
@@ -180,7 +178,7 @@ void DialogMyMarket::TryUpdateMarkets() {
     };
     look(IsOwn() ? farm.player.Market : _currentFriendMarkets.Market);
     look(IsOwn() ? farm.player.FriendsMarket : _currentFriendMarkets.FriendsMarket);
-    if (ended) return Ask(_friends[_currentIndex], [this] { ReInit(); });
+    if (ended) return Ask();
     for (auto* row : {&_elementsForRadio, &_elementsForFriend})
         for (MyMarketElement* card : *row)
             if (card->Host().Active()) card->Redraw();

@@ -32,13 +32,13 @@ class DialogMyMarket final : public Dialog {
         std::shared_ptr<Net::AuthResponse::Friend> look;
     };
     bool IsOwn() const;
-    std::size_t Beside(int step) const;  // whose stall comes before or after
-    void ShowStall(std::size_t index);
-    void SwitchFriendButton_Click(int step);
+    std::int64_t Beside(int step) const;  // whose stall comes before or after
+    void Want(std::int64_t seller);
+    void Ask();
+    void ShowWanted();
     void RedrawFriendButton();
     void ReInitRow(std::string_view list, bool forFriends, std::vector<MyMarketElement*>& cards);
     void ReInitFriend();
-    void Ask(const Seller& seller, Callback<> done, Callback<> failed = {});
 
     bool _waitResponse = false;
     std::vector<MyMarketElement*> _elementsForRadio, _elementsForFriend;

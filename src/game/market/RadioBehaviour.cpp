@@ -13,7 +13,6 @@
 void RadioBehaviour::Start() { GetterController::AddDroppedItemGetter("radio", &View().Host()); }
 
 void RadioBehaviour::Activate() {
-    Select();
     Windows::CloseAll();
     Deselect();
     if (!RegionGate{View().RegionId, ProjectUtils::NeededLevel(*StaticData())}.Passes(View())) return;
