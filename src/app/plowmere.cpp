@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <cstdio>
+#include <filesystem>
 #include <memory>
 #include <stdexcept>
 
@@ -27,7 +28,9 @@ namespace {
 std::unique_ptr<GameServer> server;
 
 std::string StartServer(const std::string& folder) {
-    server = std::make_unique<GameServer>(ServerOptions{.Content = Files::Content(), .Data = folder});
+    const std::string& start = Options::Current().Start;
+    server = std::make_unique<GameServer>(ServerOptions{
+        .Content = Files::Content(), .Start = start.empty() ? "" : Files::Content("starts/" + start + ".json"), .Data = folder});
     return server->Key();
 }
 
@@ -116,6 +119,10 @@ int main(int count, char** words) {
     const Options& options = Options::Current();
     if (!error.empty()) {
         std::fprintf(stderr, "plowmere: %s\n", error.c_str());
+        return 1;
+    }
+    if (!options.Start.empty() && !std::filesystem::exists(ContentFolder() + "/starts/" + options.Start + ".json")) {
+        std::fprintf(stderr, "plowmere: there is no start called %s\n", options.Start.c_str());
         return 1;
     }
     if (options.Help) {

@@ -45,6 +45,7 @@ std::string Options::Usage() {
            "  --language xx        en, ru, fr, ja, de or es\n"
            "  --size WxH           the size of the window or picture\n"
            "  --server ADDRESS     play on that server instead of the one inside the game\n"
+           "  --start NAME         begin a new farm as in content/starts/NAME.json; \"late\" is one of level 20\n"
            "  --play FILE          play the actions in FILE (- for standard input), one a line:\n" +
            ::Play::Usage("                       ") +
            "  --skip-intro         straight to the farm, without logo, story and tutorial\n"
@@ -74,6 +75,7 @@ Options Options::Parse(int count, const char* const* words, std::string& error) 
                                 : word == "--data"     ? &o.Data
                                 : word == "--language" ? &o.Language
                                 : word == "--server"   ? &o.Server
+                                : word == "--start"    ? &o.Start
                                 : word == "--play"     ? &o.Play
                                                        : nullptr;
             double* number = word == "--timeout" ? &o.Timeout : word == "--speed" ? &o.Speed : nullptr;

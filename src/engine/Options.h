@@ -13,6 +13,7 @@ struct Options {
     std::string Language;       // --language en: "": as the player chose
     int Width = 0, Height = 0;  // --size WxH
     std::string Server;         // --server ADDRESS: "": the server inside the game
+    std::string Start;          // --start NAME: how a new farm begins, see content/starts; "": at the very beginning
     std::string Play;           // --play FILE: actions to play, "-" for standard input
     bool SkipIntro = false;     // --skip-intro: straight to the farm, without logo, story and tutorial
     bool Help = false;          // --help

@@ -155,7 +155,7 @@ const Net::Static::Static& Content::Document::Config() const {
     return *_config;
 }
 
-Content::Content(const std::string& folder) : _folder(folder) {
+Content::Content(const std::string& folder, const std::string& start) : _folder(folder) {
     const fs::path config = fs::path(folder) / "config";
     if (!fs::exists(config)) throw std::runtime_error("there is no configuration in " + folder);
     Tables tables;
@@ -169,7 +169,7 @@ Content::Content(const std::string& folder) : _folder(folder) {
             AddTables(changed, entry.path());
             _groups[entry.path().filename().string()] = std::move(changed);
         }
-    Read(config / "newPlayer.json", _beginner);
+    Read(start.empty() ? config / "newPlayer.json" : fs::path(start), _beginner);
     Follow(std::time(nullptr));
 }
 

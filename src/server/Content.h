@@ -80,7 +80,8 @@ class Content {
         mutable std::shared_ptr<const Net::Static::Static> _config;
     };
 
-    explicit Content(const std::string& folder);
+    // New farms begin as `start` says, by default the folder's config/newPlayer.json.
+    explicit Content(const std::string& folder, const std::string& start = {});
 
     // Seasons and offers with a date come again every year: the one before, the present one and those of the next months stand in
     // the configuration. A reference to an older document stays good.

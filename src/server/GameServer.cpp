@@ -74,7 +74,7 @@ struct Health {
 
 struct GameServer::Parts {
     explicit Parts(const ServerOptions& options)
-        : content(options.Content),
+        : content(options.Content, options.Start),
           file(options.Database.empty() ? std::make_unique<FarmFile>(options.Data) : nullptr),
           remote(file ? nullptr : OpenPostgres(options.Database)),
           sql(WithTables(file ? static_cast<Sql&>(file->Tables()) : *remote)),

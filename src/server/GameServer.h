@@ -11,6 +11,7 @@
 
 struct ServerOptions {
     std::string Content;     // the folder with config/ and texts/
+    std::string Start;       // the file by which new farms begin; empty: config/newPlayer.json
     std::string Data;        // its own files; empty: everything is forgotten at the end
     std::string Database;    // instead of Data: of a database that servers may share, "postgresql://..."
     std::string Key;         // signs the ids of guests; empty: kept among its files, made at the first start

@@ -13,6 +13,8 @@
 #include "game/core/events/ResourceEvents.h"
 #include "game/map/Act.h"
 #include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/Celebration.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/services/Resources.h"
 #include "game/ui/UIUtils.h"
@@ -66,11 +68,14 @@ void DialogStorageExtend::Click() {
         _waitResponse = false;
         _updateWaitResponse(false);
     });
-    const auto ended = [storage = _storageType, name, price = upgrade->Price, answered](const Outcome* outcome) {
+    const auto ended = [storage = _storageType, name, price = upgrade->Price, room = upgrade->Delta,
+                        answered](const Outcome* outcome) {
         answered();
         if (!outcome) return;
         EventManager::TriggerEvent(E_ChangeStorageCapacity{storage, {}});
         EventManager::TriggerEvent(E_ChangeStorageLevel{storage});
+        if (::Building* building = BuildingUtils::GetBuildingByType(name))
+            Celebration::OfBuilding(building->View, LocalizeManager::Get("storage.extended", {{"room", std::to_string(room)}}));
         const auto* kind = BuildingUtils::GetBuildData(name);
         if (auto* analytics = AnalyticsManager::Instance(); analytics && kind)
             analytics->Events_Buildings(ActionType::upgrade,

@@ -17,6 +17,7 @@
 #include "game/map/ArrowAlert.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
+#include "game/map/Celebration.h"
 #include "game/map/RegionGate.h"
 #include "game/map/Removal.h"
 #include "game/map/Replacement.h"
@@ -156,8 +157,10 @@ void NeedRepairBehaviour::Done(const std::string& reply) {
         data = {};
         DebugX::Log("Error on RepairBuilding : Can't  DeserializeObject<ReciveDataRemoveBuilding> from data = '" + reply + "'");
     }
-    CompleteRemoval(Building, {.Price = price,
-                               .Rewards = data.Rewards,
-                               .Replacer = Building.ReplacerID(),
-                               .Created = [&data](::Building& whole) { TakeOpening(whole, data.Data.Text); }});
+    CompleteRemoval(
+        Building,
+        {.Price = price, .Rewards = data.Rewards, .Replacer = Building.ReplacerID(), .Created = [&data](::Building& whole) {
+             TakeOpening(whole, data.Data.Text);
+             Celebration::OfBuilding(whole.View, LocalizeManager::Get("repair.done"));
+         }});
 }

@@ -9,6 +9,7 @@
 #include "game/map/CoordUtils.h"
 #include "game/map/Game.h"
 #include "game/map/MapGrid.h"
+#include "game/net/PlayerUtils.h"
 #include "game/production/SlotUtils.h"
 #include "records/Player.h"
 #include "records/requests/Buildings.h"
@@ -88,6 +89,6 @@ void Game::GiftsUpdate() {
 
 void Game::NectarUpdate() {
     OwnFarm farm = MyFarm();
-    if (Grows() && GrowthUtils::GetNectarPeriods(farm) > 0)
+    if (Grows() && !PlayerUtils::IsLevelingUp() && GrowthUtils::GetNectarPeriods(farm) > 0)
         SlotUtils::CollectNectar(GrowthUtils::CarryNectar(farm, EnumerableEx::SharedDice()));
 }

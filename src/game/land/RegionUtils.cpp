@@ -1,14 +1,18 @@
 #include "game/land/RegionUtils.h"
 
 #include <algorithm>
+#include <numeric>
 
 #include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/TaskUtils.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
+#include "game/map/Celebration.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/Game.h"
+#include "game/map/MainCameraController.h"
 #include "game/map/MapGrid.h"
 #include "game/net/Operation.h"
 #include "game/services/Resources.h"
@@ -56,6 +60,26 @@ void ReportPapers(const Region& region, Parts parts, std::int64_t rubies) {
     ReportSpent(ActionGroup::area_unlock, ActionName::add_res, {{"ruby", rubies}}, {.Region = &region});
 }
 
+// The player sees his new land: the grass goes in a wave from its sign, and then the land's name stands over it.
+void ShowLand(const Region& region, bool opened) {
+    const Ref<Game> game = Global::Instance()->Game;
+    if (!game || !game->Map) return;
+    const std::vector<Vec2> cells = game->Map->CellsOf(region);
+    if (cells.empty()) return;
+    const Vec2 middle = std::accumulate(cells.begin(), cells.end(), Vec2{}) / float(cells.size());
+    Vec2 sign = middle;
+    for (const Ref<Building>& building : game->NotOpenedBuildings)
+        if (building && building->View.RegionId == region.Id && building->Type() == "sell_plate")
+            sign = building->View.Host().WorldPosition().xy();
+    if (game->CamController) game->CamController->GoToZoomByStep(middle, -1, false);
+    game->Map->MowWildGrass(region, sign);
+    if (opened)
+        game->Invoke("land", 1, [middle, id = region.Id] {
+            Celebration::Caption(middle, LocalizeManager::Get("region.name." + id));
+            UIUtils::PlayOneShot("levelup");
+        });
+}
+
 }  // namespace
 
 void Unlock(const Region& region, Parts parts, Vec3 from, Callback<bool> paid, Callback<> failed) {
@@ -81,8 +105,7 @@ void Unlock(const Region& region, Parts parts, Vec3 from, Callback<bool> paid, C
                 OwnFarm farm = MyFarm();
                 ProjectUtils::RemoveConsum(price);
                 opened = Pay(farm, *land, parts);
-                if (const Ref<Game> game = Global::Instance()->Game; parts.PriceProduct && game && game->Map)
-                    game->Map->DeleteWildGrassByRegion(land->Id);
+                if (opened || parts.PriceProduct) ShowLand(*land, opened);
                 if (opened) UnlockRegion(*land);
                 UIUtils::PlayOneShot(opened ? "reward" : parts.PriceProduct ? "remove_grass" : "spend");
                 TaskUtils::RemoveConsum(price, from, true);

@@ -1,4 +1,5 @@
 #include "game/map/MapGrid.h"
+#include "engine/Tween.h"
 
 #include <algorithm>
 
@@ -13,6 +14,7 @@
 #include "game/core/events/MapEvents.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
+#include "game/map/Celebration.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/Game.h"
 #include "game/map/GrassPatch.h"
@@ -84,9 +86,22 @@ void MapGrid::RemoveViewAt(Cell anchor, const BuildingView& view) {
     if (ViewAt(anchor) == &view) SetViewAt(anchor, nullptr);
 }
 
-void MapGrid::DeleteWildGrassByRegion(std::string_view region) {
+std::vector<Vec2> MapGrid::CellsOf(const Net::Static::RegionData& region) const {
+    std::vector<Vec2> places;
+    for (const auto& area : region.Areas)
+        for (Cell cell : Footprint(CoordUtils::DataToGrid(area.X, area.Y), int(area.Width), int(area.Height)))
+            places.push_back(Host().WorldPosition().xy() + PlaceOf(cell).xy());
+    return places;
+}
+
+void MapGrid::MowWildGrass(const Net::Static::RegionData& region, Vec2 from) {
     for (auto& [id, grass] : _regionWildGrasses)
-        if (id == region && grass) grass->Host().SetActive(false);
+        if (id == region.Id && grass && grass->Host().ActiveSelf()) {
+            GrassPatch& patch = *grass;
+            ValueTo(patch, 1, 0, Celebration::Mowing(from, CellsOf(region)), [&patch](float alpha) {
+                patch.SetAlpha(alpha);
+            }).OnComplete([&patch] { patch.Host().SetActive(false); });
+        }
 }
 
 // ---- building the map ----------------------------------------------------------------------------
@@ -127,10 +142,8 @@ void MapGrid::GenerateWildGrass() {
             const Vec2 lowest = PlaceOf(CoordUtils::DataToGrid(int(area.X + area.Width) - 1, int(area.Y))).xy();
             patch.SetPicture(picture, lowest - Vec2{0, kTileHeight / 2}, groundScale);
         } else {
-            std::vector<Vec2> grass;
-            for (const auto& area : region.Areas)
-                for (Cell cell : Footprint(CoordUtils::DataToGrid(area.X, area.Y), int(area.Width), int(area.Height)))
-                    grass.push_back(PlaceOf(cell).xy());
+            std::vector<Vec2> grass = CellsOf(region);
+            for (Vec2& place : grass) place = place - Host().WorldPosition().xy();
             patch.SetPlaces(std::move(grass));
         }
         _regionWildGrasses.emplace_back(region.Id, patch);

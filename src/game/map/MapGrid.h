@@ -13,6 +13,9 @@
 
 class BuildingView;
 class GrassPatch;
+namespace Net::Static {
+struct RegionData;
+}
 
 struct CellCoordinates {
     Cell Iso;
@@ -57,8 +60,9 @@ class MapGrid final : public Component {
     // ---- what stands where, by the anchor
     BuildingView* ViewAt(Cell anchor) const;
     void SetViewAt(Cell anchor, BuildingView* view);
-    void RemoveViewAt(Cell anchor, const BuildingView& view);  // only its own entry
-    void DeleteWildGrassByRegion(std::string_view region);
+    void RemoveViewAt(Cell anchor, const BuildingView& view);                // only its own entry
+    std::vector<Vec2> CellsOf(const Net::Static::RegionData& region) const;  // their places in the world
+    void MowWildGrass(const Net::Static::RegionData& region, Vec2 from);     // in a wave that begins there
 
     // ---- which cells are free
     // Anew from the player's record. Whoever changes the buildings on the map calls it.

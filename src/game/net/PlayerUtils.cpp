@@ -49,7 +49,23 @@ void NullMe(Reply done, Failure failed) {
 void ChangeID(const std::string& newUid, Reply done, Failure failed) {
     SendOperation(Requests::PlayerChangeID{newUid}, std::move(done), std::move(failed));
 }
-void LevelUp(Reply done, Failure failed) { SendOperation(Requests::PlayerLevelUp{}, std::move(done), std::move(failed)); }
+
+static bool levelsUp = false;
+bool IsLevelingUp() { return levelsUp; }
+void LevelUp(Reply done, Failure failed) {
+    levelsUp = true;
+    SendOperation(
+        Requests::PlayerLevelUp{},
+        [done = std::move(done)](const std::string& reply) {
+            levelsUp = false;
+            done(reply);
+        },
+        [failed = std::move(failed)](const OpError* error) {
+            levelsUp = false;
+            failed(error);
+        });
+}
+
 void CompleteTutorialStep(const std::string& id, bool skipped, Reply done, Failure failed) {
     SendOperation(Requests::PlayerStep{id, skipped}, std::move(done), std::move(failed));
 }

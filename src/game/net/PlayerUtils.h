@@ -17,6 +17,7 @@ namespace PlayerUtils {
 void NullMe(Reply done = {}, Failure failed = {});  // deletes the account
 void ChangeID(const std::string& newUid, Reply done, Failure failed);
 void LevelUp(Reply done = {}, Failure failed = {});
+bool IsLevelingUp();  // asked, and not answered yet: the server may have finished all production already
 void CompleteTutorialStep(const std::string& id, bool skipped, Reply done = {}, Failure failed = {});
 void UpdateCountersAndTimers(Reply done, Failure failed);
 // `advertsADay` is what the theatre allows; two more are forgiven.

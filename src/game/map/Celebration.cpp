@@ -1,0 +1,105 @@
+#include "game/map/Celebration.h"
+
+#include <algorithm>
+
+#include "engine/Tween.h"
+#include "engine/draw/Particles.h"
+#include "game/core/Global.h"
+#include "game/map/BubbleParts.h"
+#include "game/map/BuildingView.h"
+#include "game/map/Game.h"
+
+namespace {
+
+Object* Make(const char* name, Vec2 place) {
+    const Ref<Game> game = Global::Instance()->Game;
+    if (!game || !game->MapContent) return nullptr;
+    Object& object = Object::Make(name, game->MapContent.Get());
+    object.SetWorldPosition({place.x, place.y, 0});
+    return &object;
+}
+
+void Burst(Vec2 place, int count, ParticleStyle style) {
+    Object* burst = Make("burst", place);
+    if (!burst) return;
+    const float ends = style.LifeTo;
+    auto& pieces = burst->Add<ParticleEmitter>();
+    pieces.SetStyle(std::move(style));
+    pieces.Run(false);
+    pieces.Burst(count);
+    pieces.Invoke("end", ends, [burst] { burst->Destroy(); });
+}
+
+void Stars(Vec2 place, Vec2 area, int count) {
+    Burst(place, count,
+          {.Sprites = {"ui/spark", "ui/star"},
+           .LifeFrom = 0.7f,
+           .LifeTo = 1.4f,
+           .Area = area,
+           .Spread = 70,
+           .SpeedFrom = 120,
+           .SpeedTo = 380,
+           .Pull = {0, -420},
+           .SizeFrom = 0.45f,
+           .SizeTo = 0.15f,
+           .FadeIn = 0.05f,
+           .FadeOut = 0.35f});
+}
+
+}  // namespace
+
+void Celebration::Caption(Vec2 place, std::string_view words) {
+    Object* caption = Make("caption", place);
+    if (!caption) return;
+    constexpr float kSize = 84, kStays = 2.2f, kFade = 0.5f;
+    WorldText& text = *BubbleParts::Text(*caption, {}, kSize, 6);
+    text.SetBox({1100, 240});
+    text.SetText(words);
+    caption->SetScale(0.2f);
+    Tweens::NewSequence(*caption)
+        .Append(ScaleTo(*caption, 1, 0.45f).SetEase(Ease::OutBack))
+        .AppendInterval(kStays)
+        .Append(ValueTo(*caption, 1, 0, kFade, [&text](float alpha) { text.SetAlpha(alpha); }))
+        .OnComplete([caption] { caption->Destroy(); });
+    Stars(place, {260, 30}, 18);
+}
+
+void Celebration::OfBuilding(BuildingView& view, std::string_view words) {
+    const Vec2 at = view.Host().WorldPosition().xy();
+    const Vec2 middle = at + (view.CenterObject.xy() + view.CenterTopObject.xy()) * 0.5f;
+    Object& content = view.Content();
+    Tweens::NewSequence(content)
+        .Append(ScaleTo(content, {1.06f, 0.9f}, 0.12f))
+        .Append(ScaleTo(content, {0.96f, 1.08f}, 0.16f))
+        .Append(ScaleTo(content, 1, 0.35f).SetEase(Ease::OutBack));
+    Stars(middle, {120, 80}, 26);
+    Caption(at + view.CenterTopObject.xy() + Vec2{0, 0.4f}, words);
+}
+
+float Celebration::Mowing(Vec2 from, const std::vector<Vec2>& places) {
+    constexpr float kUnitsASecond = 14, kAtLeast = 0.6f;
+    float seconds = kAtLeast;
+    for (std::size_t i = 0; i < places.size(); i += 3) {
+        const float delay = (places[i] - from).Length() / kUnitsASecond;
+        seconds = std::max(seconds, delay);
+        Object* wave = Make("wave", places[i]);
+        if (!wave) break;
+        wave->Add<ParticleEmitter>().Invoke("mow", delay, [wave, place = places[i]] {
+            Burst(place, 4,
+                  {.Sprites = Sprites::List("map/wild_grass."),
+                   .LifeFrom = 0.5f,
+                   .LifeTo = 0.9f,
+                   .Area = {120, 50},
+                   .Spread = 50,
+                   .SpeedFrom = 90,
+                   .SpeedTo = 260,
+                   .Pull = {60, -420},
+                   .SizeFrom = 0.6f,
+                   .SizeTo = 0.2f,
+                   .FadeIn = 0.02f,
+                   .FadeOut = 0.4f});
+            wave->Destroy();
+        });
+    }
+    return seconds;
+}

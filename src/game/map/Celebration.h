@@ -1,0 +1,20 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "base/Vector.h"
+
+class BuildingView;
+
+// Moments that are worth a pause.
+namespace Celebration {
+
+// A building leaps up among stars, whole again or larger than before; `words` stand above it for a while.
+void OfBuilding(BuildingView& view, std::string_view words);
+// Large letters over a place in the world, with stars around them.
+void Caption(Vec2 place, std::string_view words);
+// Grass and leaves fly up in a wave that begins at `from`; `places` are the cells that it runs over. Returns its seconds.
+float Mowing(Vec2 from, const std::vector<Vec2>& places);
+
+}  // namespace Celebration
