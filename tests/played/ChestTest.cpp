@@ -6,6 +6,7 @@
 #include "game/map/Game.h"
 #include "game/map/MapGrid.h"
 #include "game/mine/ChestBehaviour.h"
+#include "game/production/SlotUtils.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
 
@@ -96,6 +97,24 @@ TEST_F(ChestTest, WhoHasNoKeyMayBuyOneOrPayForHaste) {
     Until("the other open lock", [] { return Chest(1)->IsComplete(); });
     EXPECT_LT(Amount("ruby"), rubies);
     EXPECT_FALSE(PanelSystem::IsOpen("PanelSlotProcess"));
+}
+
+TEST_F(ChestTest, AnAdvertEndsTheWaitAndItsReminder) {
+    Open(R"("coins": 10)", R"(, {"type": "silver_chest", "x": 52, "y": -17})");
+    const auto* chest = BuildingUtils::GetBehaviourByBuildingType<ChestBehaviour>("silver_chest");
+    const auto announced = [] {
+        return Files::Read(Files::Data("platform/notifications.txt")).value_or("").find("chest") != std::string::npos;
+    };
+    Use("unlock", "cell 52,-17");
+    Until("the reminder", announced);
+    while (chest->IsInProgress()) {
+        Tap("cell 52,-17");
+        Tap("ButtonAds");
+        const std::int64_t left = SlotUtils::GetTimeLeft(*chest->Building.FirstSlot());
+        Until("less to wait", [&] { return SlotUtils::GetTimeLeft(*chest->Building.FirstSlot()) < left - 60; }, 60);
+        if (chest->IsInProgress()) Wait(121);  // the pause between two adverts
+    }
+    Until("no reminder", [&] { return !announced(); });
 }
 
 TEST_F(ChestTest, ARefusedKeyComesBack) {

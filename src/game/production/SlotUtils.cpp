@@ -104,7 +104,7 @@ void Accelerate(const SlotPtr& slot, ::Building& building, Callback<bool> ended,
 
 void AdvAxelerate(const SlotPtr& slot, ::Building& building, Callback<bool> ended) {
     const auto done = [building = Ref(building), ended](const Outcome* outcome) {
-        if (!outcome) EventManager::TriggerEvent(E_SlotAccelerate{building});
+        EventManager::TriggerEvent(E_SlotAccelerate{building});  // after a refusal, too: then all is shown as it is
         ended(outcome != nullptr);
     };
     if (!Act(Requests::SlotsAdvAccelerate{slot->Id}, {.From = GetCenter(building)}, done)) ended(false);
