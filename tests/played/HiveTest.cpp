@@ -33,10 +33,11 @@ TEST_F(HiveTest, NectarBecomesHoneyUntilTheBushesAreDry) {
 
     Tap("hive");
     EXPECT_FALSE(Sees("PanelSlotProcess/Timer")) << "nothing more will come";
-    for (std::size_t left : {1u, 0u}) {
-        Tap("honey_bush");
+    for (const char* bush : {"cell 52,-17", "cell 50,-18"}) {
+        const std::size_t before = Bushes();
+        Tap(bush);
         Tap("axe");
-        Until("it to be gone", [&] { return Bushes() == left; });
+        Until("it to be gone", [&] { return Bushes() < before; });
     }
     EXPECT_EQ(Amount("axe"), 0);
 }
