@@ -27,7 +27,7 @@ struct YardTest : FarmTest {
 }  // namespace
 
 TEST_F(YardTest, AnimalsThatEatWalkAboutAndKeepApart) {
-    for (const auto& [kind, product] : {std::pair("hen_house", "egg"), {"cow_house", "milk"}}) {
+    for (const auto& [kind, product] : {std::pair("hen_house", "egg"), {"cow_house", "milk"}, {"sheep_house", "wool"}}) {
         SCOPED_TRACE(kind);
         const auto& animals = Make(kind, product).Animals();
         std::vector<Vec3> began;

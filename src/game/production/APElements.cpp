@@ -262,7 +262,10 @@ void ToolAPElement::Init(::Building& building, std::string_view tool, ScrollRect
     _tool = tool;
     Fill(building, list, anyAnglesDrag, moveable, "icons/" + _tool, tool);
 }
-bool ToolAPElement::Collects() const { return _tool == "egg_basket" || _tool == "milk_bucket"; }
+bool ToolAPElement::Collects() const {
+    const auto* yard = _building ? _building->As<IYard>() : nullptr;
+    return yard && yard->Look() && yard->Look()->Tool == _tool;
+}
 
 void ToolAPElement::Redraw() {
     bool usable = true;

@@ -215,22 +215,26 @@ def milk_can(x, y, z=0, size=1.0):
 
 @model(4, 4, 2.7)
 def sheep_house():
-    """Here the sheep belong to the picture: it works like a workshop."""
     half = yard(4, 'plank')
-    with place(-0.5, 0.8, 0):
+    with place(-0.5, 1.0, 0):
         masonry(0, 0, 0, 2.2, 1.5, 0.75, 'pale stone', 0.15); timbers(0, 0, 0.75, 2.15, 1.45, 0.3, 'white')
         gable(0, 0, 1.05, 2.15, 1.45, 0.85, 'white', 'green', rows=7, trim='wood')
         door(1.1, 0, 0.02, 0.6, 0.85, RIGHT, 'wood', 'plank', arched=True); window(1.08, 0, 1.28, 0.28, 0.28, RIGHT, 'wood')
         for x in (-0.6, 0.4): window(x, -0.75, 0.35, 0.36, 0.34, frame='wood', flowers=True)
-    for i, (x, y) in enumerate(((0.95, 0.2), (1.25, 0.05), (1.1, 0.45))): basket(x, y, 0, 0.17, 'white')
-    with place(-0.3, -1.35, 0.02):
+    for x, y in ((1.12, 1.64), (1.45, 1.52)): basket(x, y, 0, 0.17, 'white')
+    with place(-1.6, -0.75, 0.02, RIGHT):                                                # hay rack
         for x in (-0.5, 0.5):
             tube([(x, -0.2, 0), (x, 0.14, 0.42)], 0.03, 'wood')
             tube([(x, 0.2, 0), (x, -0.14, 0.42)], 0.03, 'wood')
         box(0, 0, 0.17, 1.05, 0.2, 0.2, 'straw', 0.06); blades(scatter(90, 1.0, 0.24, 0.32), 0.1, 'pale straw', 0.018, 1.4)
         for i in range(9): tube([(-0.48 + i * 0.12, -0.05, 0.12), (-0.48 + i * 0.12, -0.17, 0.42)], 0.013, 'plank', 6)
-    for x, y, turn, pose in ((-1.2, -0.55, 0.5, 'eat'), (0.35, -0.75, -0.4, 'stand'), (1.25, -1.1, 1.1, 'stand')):
-        with place(x, y, 0.03, turn): people.sheep(pose)
+    sheep_house__fence()
+
+
+@model(4, 4, 2.7, shadow=False)
+def sheep_house__fence():
+    """Drawn once more before the sheep."""
+    half = 1.9
     fence(-half, -half, half, -half, 'plank', 0.46)
     fence(half, -half, half, half - 1.1, 'plank', 0.46, joined=True)
     fence(half, half - 0.3, half, half, 'plank', 0.46)
