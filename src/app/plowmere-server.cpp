@@ -68,6 +68,7 @@ int main(int count, char** arguments) {
         {"--sign-in", "all", "opens the stand-in for the app store to others than this machine",
          [&](const char* value) { web.StoreForAll = std::string_view(value) == "all"; }},
         {"--speed", "N", "of its clock", [&](const char* value) { options.Speed = std::atof(value); }},
+        {"--date", "YYYY-MM-DD", "begins on a day to come; it never goes back", [&](const char* value) { options.Date = value; }},
         {"--seed", "N", "of its dice", [&](const char* value) { options.Seed = std::strtoull(value, nullptr, 10); }},
     };
     for (int i = 1; i < count; i += 2) {
@@ -75,7 +76,7 @@ int main(int count, char** arguments) {
                                           [&](const Option& one) { return std::string_view(one.name) == arguments[i]; });
         if (option == std::end(known) || i + 1 == count) {
             std::fputs("usage: plowmere-server [OPTION VALUE]...\n", stderr);
-            for (const Option& one : known) std::fprintf(stderr, "  %-12s%-9s%s\n", one.name, one.value, one.does);
+            for (const Option& one : known) std::fprintf(stderr, "  %-12s%-11s%s\n", one.name, one.value, one.does);
             return 2;
         }
         option->set(arguments[i + 1]);

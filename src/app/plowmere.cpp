@@ -29,8 +29,10 @@ std::unique_ptr<GameServer> server;
 
 std::string StartServer(const std::string& folder) {
     const std::string& start = Options::Current().Start;
-    server = std::make_unique<GameServer>(ServerOptions{
-        .Content = Files::Content(), .Start = start.empty() ? "" : Files::Content("starts/" + start + ".json"), .Data = folder});
+    server = std::make_unique<GameServer>(ServerOptions{.Content = Files::Content(),
+                                                        .Start = start.empty() ? "" : Files::Content("starts/" + start + ".json"),
+                                                        .Data = folder,
+                                                        .Date = Options::Current().Date});
     return server->Key();
 }
 

@@ -10,6 +10,7 @@ struct Options {
     std::string Shot;           // --shot FILE.png: save the picture at the end
     std::string Data;           // --data DIR: where the game keeps its files; "": the user's data folder
     double Speed = 1;           // --speed N: the clocks of game and embedded server run N times as fast
+    std::string Date;           // --date 2027-03-01: "": today
     std::string Language;       // --language en: "": as the player chose
     int Width = 0, Height = 0;  // --size WxH
     std::string Server;         // --server ADDRESS: "": the server inside the game

@@ -42,6 +42,15 @@ std::string LastLogin(Sql& sql, std::string_view pattern) {
     return last.empty() ? "" : last[0].Text(0);
 }
 
+// In seconds since 1970; 0 without a day.
+std::int64_t BeginOf(const std::string& day) {
+    using namespace std::chrono;
+    int year = 0;
+    unsigned month = 0, date = 0;
+    if (std::sscanf(day.c_str(), "%d-%u-%u", &year, &month, &date) != 3) return 0;
+    return sys_seconds(sys_days(std::chrono::year(year) / month / date)).time_since_epoch().count();
+}
+
 // Of "group=Baseline&...". Nothing that is asked for here needs any encoding.
 std::string ValueIn(std::string_view query, std::string_view name) {
     while (!query.empty()) {
@@ -79,7 +88,7 @@ struct GameServer::Parts {
           remote(file ? nullptr : OpenPostgres(options.Database)),
           sql(WithTables(file ? static_cast<Sql&>(file->Tables()) : *remote)),
           key(KeyFrom(sql, options.Key)),
-          clock(options.Speed, World::LastTime(sql)),
+          clock(options.Speed, std::max(World::LastTime(sql), BeginOf(options.Date))),
           store(content, sql, clock),
           world(content, sql, store, clock, options.Seed ? options.Seed : SecureSeed()),
           api(world, key, options.Developer, [this](std::int64_t seq) { return file && file->Rescue(seq); }) {
@@ -117,7 +126,7 @@ struct GameServer::Parts {
         }
     }
 
-    const Content content;
+    Content content;
     const std::unique_ptr<FarmFile> file;  // or
     const std::unique_ptr<Sql> remote;
     Sql& sql;
@@ -128,7 +137,7 @@ struct GameServer::Parts {
     Api api;
     std::int64_t chores = 0;  // when they are looked at again
     double slowest = 0;
-    mutable std::mutex mutex;  // over all but the content
+    mutable std::mutex mutex;  // over all
 };
 
 GameServer::GameServer(const ServerOptions& options) : _parts(new Parts(options)) {}
@@ -139,6 +148,7 @@ std::vector<GameServer::Reply> GameServer::Answer(std::span<const Request> reque
     std::vector<Api::Pack> packs;
     std::vector<std::size_t> places;
     const std::lock_guard lock(_parts->mutex);
+    _parts->content.Follow(_parts->clock.Now());
     const auto begin = std::chrono::steady_clock::now();
     for (std::size_t i = 0; i < requests.size(); ++i) {
         const Request& request = requests[i];

@@ -17,6 +17,7 @@
 #include "game/map/MainGUI.h"
 #include "game/map/UiIndicator.h"
 #include "game/orders/BoatRentalBehaviour.h"
+#include "game/seasons/Seasons.h"
 #include "game/ui/GetterController.h"
 #include "game/ui/UiInfoText.h"
 #include "game/ui/WindowClass.h"
@@ -31,6 +32,7 @@ namespace {
 // orders settle what the player sees first.
 using OnStart = void (*)();
 constexpr OnStart kOnStart[] = {
+    CheckSeasonOnStart,
     BoatRentalBehaviour::ShowOnStart,
     CheckGreenhousesOnStart,
 };

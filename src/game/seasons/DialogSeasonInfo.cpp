@@ -1,0 +1,139 @@
+#include "engine/ui/Templates.h"
+#include "game/core/DataStoreManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/TickTimer.h"
+#include "game/seasons/Seasons.h"
+#include "game/seasons/ThemePart.h"
+#include "game/ui/DefaultElement.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/Progress.h"
+#include "records/static/Progress.h"
+
+using namespace SeasonUtils;
+
+// News of the seasons: one begins or is coming, one is over, and what it still owes.
+class DialogSeasonInfo final : public Dialog {
+ public:
+    void Awake() override {
+        OnClick("ButtonOk", [this] { ButtonOk_Click(); });
+        OnClick("ButtonGetReward", [this] { ButtonGetReward_Click(); });
+        _updateTimer.Add<&DialogSeasonInfo::ShowCountdown>(this);
+        _updateTimer.Start();
+    }
+    void Update() override { _updateTimer.Tick(); }
+
+    void Activate() {
+        auto* saved = DataStoreManager::Instance().Data();
+        if (Global::Instance()->IsFriendFarm || !saved) return;
+        const Farm farm = MyFarm();
+        const ActualSeason actual = GetActualSeasonData(farm);
+        const auto* season = actual.Data;
+        if (!season) return;
+        SeasonInfoState state = SeasonInfoState::NextSeasonInfo;
+        if (actual.Type == SeasonDataType::PlayerSeason) {
+            if (!IsPlayerSeasonActive(farm))
+                state = SeasonInfoState::LastSeasonRewards;
+            else if (saved->ActiveSeasonId == season->Id)
+                return;  // told once
+            saved->ActiveSeasonId = season->Id;
+        } else if (actual.Type == SeasonDataType::LastSeason) {
+            state = SeasonInfoState::LastSeasonInfo;
+        } else if (actual.Type == SeasonDataType::NextSeason) {
+            // One that was announced, but that the player never joined, is over; the next news are of the next season.
+            const std::string before = std::exchange(saved->LastSeasonId, season->Id);
+            const auto* missed = before.empty() || before == season->Id ? nullptr : GetSeasonDataById(farm, before);
+            if (missed) season = missed, state = SeasonInfoState::LastSeasonInfo;
+        }
+        DataStoreManager::Instance().DataSave(true);
+        Redraw(*season, state);
+        Open();
+    }
+
+ private:
+    enum class SeasonInfoState { LastSeasonRewards, LastSeasonInfo, NextSeasonInfo };
+
+    void Redraw(const Net::Static::SeasonData& season, SeasonInfoState state) {
+        using enum SeasonInfoState;
+        _startTime = season.StartTime;
+        SetActive("LastSeasonRewards", state == LastSeasonRewards);
+        SetActive("LastSeasonInfo", state == LastSeasonInfo);
+        SetActive("NextSeasonInfo", state == NextSeasonInfo);
+        SetActive("ButtonGetReward", state == LastSeasonRewards);
+        SetActive("ButtonOk", state != LastSeasonRewards);
+        const std::string name = "season." + season.Id + ".title";
+        if (state == LastSeasonInfo)
+            SetText("Title", [name] {
+                return LocalizeManager::Get("season.info.complete.title", {{"name", LocalizeManager::Get(name)}});
+            });
+        else
+            SetKey("Title", name);
+        SetKey("NextText", "season.info." + season.Id + ".nextSeason");
+        ShowTopRewards(season);
+        if (state == LastSeasonRewards) ShowRewards();
+        Dress(Host(), season.DesignId);
+        ShowCountdown();
+    }
+
+    static void AddReward(Object& row, const char* cell, const ProjectUtils::Consum& reward, std::string_view count = {}) {
+        Templates::Make(cell, &row)->Get<DefaultElement>()->Init(reward, count);
+    }
+
+    void ShowTopRewards(const Net::Static::SeasonData& season) {
+        Object& row = Need("TopRewards");
+        row.DestroyChildren();
+        for (const std::int64_t level : season.TopRewardStage)
+            if (const auto* stage = FindStageData(season, level); stage && !stage->Xrewards.empty())
+                AddReward(row, "SeasonTopReward", {stage->Xrewards.front().Type, 1}, " ");
+    }
+
+    // One cell a type; golden when the pass has a part in it.
+    void ShowRewards() {
+        const auto owed = CalcRewards(MyFarm());
+        ProjectUtils::Consums sums;
+        for (const auto& one : owed) ProjectUtils::AddTo(sums, one.Reward);
+        Object& grid = Need("Rewards");
+        grid.DestroyChildren();
+        for (const auto& sum : sums) {
+            const bool ofPass =
+                std::ranges::any_of(owed, [&](const auto& one) { return one.IsXReward && one.Reward.Type == sum.Type; });
+            AddReward(grid, ofPass ? "SeasonPassReward" : "SeasonFreeReward", sum);
+        }
+        SetKey("RewardsText", sums.empty() ? "season.info.over" : "season.info.complete");
+    }
+
+    void ShowCountdown() {
+        const std::int64_t left = _startTime - Global::Instance()->Time();
+        SetActive("BeginsIn", left > 0);
+        if (left > 0) Need("BeginsIn").Need<Label>("Time").SetText(ProjectUtils::ParseTimeGood(left));
+    }
+
+    void ButtonOk_Click() {
+        Close();
+        if (MyFarm().player.Season) DialogSeason_Open(DialogSeasonType::Level);
+    }
+
+    // The next season's news follow.
+    void ButtonGetReward_Click() {
+        auto* saved = DataStoreManager::Instance().Data();
+        saved->LastSeasonId.clear();
+        saved->ActiveSeasonId.clear();
+        DataStoreManager::Instance().DataSave(true);
+        GetRewards(Need("Rewards").WorldPosition(), Alive(this, [this](bool taken) {
+                       Close();
+                       if (taken) DialogSeason_Open(DialogSeasonType::Info);
+                   }));
+    }
+
+    std::int64_t _startTime = 0;  // of the season that is shown
+    TickTimer _updateTimer{1000};
+};
+
+void OpenSeasonInfo() {
+    DialogSystem::ToQueue<DialogSeasonInfo>([](DialogSeasonInfo& dialog) { dialog.Activate(); });
+}
+
+template Component& AddNamed<DialogSeasonInfo>(Object&);

@@ -1,0 +1,122 @@
+#include "engine/ui/Templates.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/TickTimer.h"
+#include "game/core/events/ProgressEvents.h"
+#include "game/seasons/SeasonStageElement.h"
+#include "game/seasons/Seasons.h"
+#include "game/seasons/ThemePart.h"
+#include "game/ui/BaseElement.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/Scrollers.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/Progress.h"
+#include "records/static/Progress.h"
+
+using namespace SeasonUtils;
+
+// All stages of the player's season side by side.
+class DialogSeasonLevel final : public Dialog {
+ public:
+    void Awake() override {
+        OnClick("ButtonPass", [] { DialogSeason_Open(DialogSeasonType::Pass); });
+        _updateTimer.Add<&DialogSeasonLevel::ShowTime>(this);
+        _updateTimer.Start();
+    }
+    void OnEnable() override {
+        EventManager::AddListener<E_SeasonTimerFinished, &DialogSeasonLevel::End>(this);
+        EventManager::AddListener<E_SeasonTaskSkip, &DialogSeasonLevel::Redraw>(this);
+        EventManager::AddListener<E_SeasonPassBuy, &DialogSeasonLevel::Redraw>(this);
+        EventManager::AddListener<E_SeasonStageComplete, &DialogSeasonLevel::Redraw>(this);
+    }
+    void OnDisable() override {
+        EventManager::RemoveListener<E_SeasonTimerFinished, &DialogSeasonLevel::End>(this);
+        EventManager::RemoveListener<E_SeasonTaskSkip, &DialogSeasonLevel::Redraw>(this);
+        EventManager::RemoveListener<E_SeasonPassBuy, &DialogSeasonLevel::Redraw>(this);
+        EventManager::RemoveListener<E_SeasonStageComplete, &DialogSeasonLevel::Redraw>(this);
+    }
+    void Update() override { _updateTimer.Tick(); }
+
+    void Activate() {
+        if (!Redraw()) return;
+        Open();
+        UpdateLayout(Host());
+        if (!SelectReward()) ScrollToPresent();
+    }
+
+ private:
+    bool Redraw() {
+        const Farm farm = MyFarm();
+        const auto& mine = farm.player.Season;
+        const auto* season = mine ? GetSeasonDataById(farm, mine->Id) : nullptr;
+        if (!season) return false;
+        SetKey("Title", "season." + season->Id + ".title");
+        SetActive("ButtonPass", MayTakePass(farm, BANK_DATA_SEASON_PASS) || MayTakePass(farm, BANK_DATA_SEASON_LEVELS));
+        Object& strip = Need("Stages").Need("Content");
+        while (strip.Children().size() < mine->Stages.size()) Templates::Make("SeasonStage", &strip);
+        for (std::size_t i = 0; i < strip.Children().size(); ++i) {
+            Object& cell = *strip.Children()[i];
+            cell.SetActive(i < mine->Stages.size());
+            if (i >= mine->Stages.size()) continue;
+            cell.Name = "Stage" + std::to_string(mine->Stages[i].Level);
+            cell.Get<SeasonStageElement>()->Init(mine->Stages[i].Level, *season);
+        }
+        Dress(Host(), season->DesignId);
+        ShowTime();
+        return true;
+    }
+
+    void ShowTime() {
+        const Farm farm = MyFarm();
+        const auto* season = GetActualSeasonData(farm).Data;
+        if (!season) return;
+        const std::int64_t left = ProjectUtils::GetTimeLeft(TimerOf(farm, *season), farm.now);
+        Need("TimeLeft").Need<Label>("Time").SetText(ProjectUtils::ParseTimeGood(left));
+        for (SeasonStageElement* cell : Need("Stages").AllInChildren<SeasonStageElement>()) cell->UpdateTimer();
+    }
+
+    HorizontalScroller& Strip() { return Need<HorizontalScroller>("Stages"); }
+
+    // The first stage that is not done, else the first that still has something for the player.
+    void ScrollToPresent() {
+        const auto& season = *MyFarm().player.Season;
+        const auto find = [&](auto&& fits) {
+            const auto found = std::ranges::find_if(season.Stages, fits);
+            return found == season.Stages.end() ? nullptr : &*found;
+        };
+        const SeasonStage* stage = find([](const SeasonStage& one) { return !one.Completed; });
+        if (!stage)
+            stage =
+                find([&](const SeasonStage& one) { return IsRewardDue(season, one, false) || IsRewardDue(season, one, true); });
+        if (stage) Strip().ScrollToObject(*Need("Stage" + std::to_string(stage->Level)).Rect, false);
+        Strip().UpdateControlButtons();
+    }
+
+    // That for which the player came from the shop.
+    bool SelectReward() {
+        const std::string wanted = std::exchange(NeedSelectRewardId, {});
+        if (wanted.empty()) return false;
+        for (SeasonStageElement* cell : Need("Stages").AllInChildren<SeasonStageElement>()) {
+            BaseElement* reward = cell->FindReward(wanted);
+            if (!reward) continue;
+            Strip().ScrollToObject(*cell->Host().Rect, false);
+            Strip().UpdateControlButtons();
+            reward->RotateBlink(0.3f);
+            return true;
+        }
+        return false;
+    }
+
+    void End() { Close(); }
+
+    TickTimer _updateTimer{1000};
+};
+
+void OpenSeasonLevel() {
+    if (auto* dialog = DialogSystem::Get<DialogSeasonLevel>()) dialog->Activate();
+}
+
+template Component& AddNamed<DialogSeasonLevel>(Object&);

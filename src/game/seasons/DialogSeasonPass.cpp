@@ -1,0 +1,97 @@
+#include "base/Lookup.h"
+#include "engine/ui/Templates.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/ProgressEvents.h"
+#include "game/core/events/ShopEvents.h"
+#include "game/seasons/Seasons.h"
+#include "game/seasons/ThemePart.h"
+#include "game/shop/StoreButton.h"
+#include "game/ui/DefaultElement.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/Progress.h"
+#include "records/static/Progress.h"
+#include "rules/Tickets.h"
+
+using namespace SeasonUtils;
+
+// What the pass brings, and the ways to it. On a friend's farm it is a present for him.
+class DialogSeasonPass final : public Dialog {
+ public:
+    void Awake() override {
+        OnClick("BankSeasonTicket", [this] { BuySeasonWithTicket(); });
+        for (const auto& [button, pack] : kPacks) Need<StoreButton>(button).Sell(std::string(pack));
+    }
+    void OnEnable() override {
+        EventManager::AddListener<E_SeasonTimerFinished, &DialogSeasonPass::End>(this);
+        EventManager::AddListener<E_SeasonPassBuy, &DialogSeasonPass::End>(this);
+    }
+    void OnDisable() override {
+        EventManager::RemoveListener<E_SeasonTimerFinished, &DialogSeasonPass::End>(this);
+        EventManager::RemoveListener<E_SeasonPassBuy, &DialogSeasonPass::End>(this);
+    }
+
+    void Activate() {
+        const Farm farm = MyFarm();
+        const auto& mine = farm.player.Season;
+        const auto* season = mine ? GetSeasonDataById(farm, mine->Id) : nullptr;
+        if (!season) return;
+        const bool gift = Global::Instance()->IsFriendFarm;
+        const bool ticket = !gift && ProjectUtils::GetTotalConsumAmount(TicketUtils::TicketSeasonPass) > 0;
+        const auto offers = [&](std::string_view pack) { return !gift && MayTakePass(farm, pack); };
+        SetActive("OfferGift", gift);
+        SetActive("OfferPass", offers(BANK_DATA_SEASON_PASS) && !ticket);
+        SetActive("OfferTicket", offers(BANK_DATA_SEASON_PASS) && ticket);
+        SetActive("OfferBonus", offers(BANK_DATA_SEASON_PASS_PLUS_LEVELS));
+        SetActive("OfferLevels", offers(BANK_DATA_SEASON_LEVELS));
+        SetKey("Title", "season." + season->Id + ".title");
+        SetKey("Description", gift               ? "season.passDescription.gift"
+                              : mine->SeasonPass ? "season.passDescription.levelsAdd"
+                                                 : "season.passDescription");
+        for (const char* offer : {"OfferBonus", "OfferLevels"})
+            Need(offer).Need<Label>("Hint").SetText([] {
+                return "+" + std::to_string(ProjectUtils::GetConstLong("seasonLevelPlusAmount")) + " " +
+                       LocalizeManager::Get("seasonPass.levelPlus");
+            });
+        ShowRewards(*mine, *season);
+        Dress(Host(), season->DesignId);
+        Open();
+    }
+
+ private:
+    static constexpr std::pair<const char*, std::string_view> kPacks[] = {{"BankSeason", BANK_DATA_SEASON_PASS},
+                                                                          {"BankSeasonBonus", BANK_DATA_SEASON_PASS_PLUS_LEVELS},
+                                                                          {"BankSeasonLevel", BANK_DATA_SEASON_LEVELS},
+                                                                          {"BankSeasonGift", BANK_DATA_SEASON_GIFT}};
+
+    void ShowRewards(const Season& mine, const Net::Static::SeasonData& season) {
+        Object &big = Need("BigRewards"), &small = Need("SmallRewards");
+        big.DestroyChildren();
+        small.DestroyChildren();
+        for (const SeasonStage& stage : mine.Stages) {
+            if (stage.Xreward.empty()) continue;
+            const bool top = Contains(season.ShowBigRewardStage, stage.Level);
+            const auto& reward = stage.Xreward.front();
+            Object& cell = *Templates::Make(top ? "SeasonPassBig" : "SeasonPassSmall", top ? &big : &small);
+            cell.Get<DefaultElement>()->Init(reward, reward.Amount > 1 ? "" : " ");
+            cell.Need("Sign").SetActive(stage.Completed && stage.Level <= mine.Stage);
+        }
+    }
+
+    void BuySeasonWithTicket() {
+        SeasonPassBuyTicket(Need("BankSeasonTicket").WorldPosition(), {});
+        Close();
+    }
+
+    void End() { Close(); }
+};
+
+void OpenSeasonPass() {
+    if (auto* dialog = DialogSystem::Get<DialogSeasonPass>()) dialog->Activate();
+}
+
+template Component& AddNamed<DialogSeasonPass>(Object&);

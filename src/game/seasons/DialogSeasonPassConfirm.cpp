@@ -1,0 +1,33 @@
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/seasons/Seasons.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/WindowClass.h"
+#include "records/static/Progress.h"
+
+// Asks before the player sees the pass as a present for a friend.
+class DialogSeasonPassConfirm final : public Dialog {
+ public:
+    void Awake() override {
+        OnClick("ButtonCancel", [this] { Close(); });
+        OnClick("ButtonOk", [this] {
+            if (IsProcessing()) return;
+            Close();
+            SeasonUtils::DialogSeason_Open(SeasonUtils::DialogSeasonType::Pass);
+        });
+    }
+    void Activate(const Net::Static::SeasonData& season, std::int64_t secondsLeft) {
+        SetText("Text", [name = "season." + season.Id + ".title", secondsLeft] {
+            return LocalizeManager::Get("friends.seasonGift.confirm", {{"season", LocalizeManager::Get(name)},
+                                                                       {"time", ProjectUtils::ParseTimeGood(secondsLeft)}});
+        });
+        SetSprite("Logo", "seasons/" + season.DesignId);
+        Open();
+    }
+};
+
+void OpenSeasonPassConfirm(const Net::Static::SeasonData& season, std::int64_t secondsLeft) {
+    if (auto* dialog = DialogSystem::Get<DialogSeasonPassConfirm>()) dialog->Activate(season, secondsLeft);
+}
+
+template Component& AddNamed<DialogSeasonPassConfirm>(Object&);

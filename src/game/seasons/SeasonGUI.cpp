@@ -1,0 +1,205 @@
+#include "base/Lookup.h"
+#include "engine/Tween.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/core/DataStoreManager.h"
+#include "game/core/EventManager.h"
+#include "game/core/Factory.h"
+#include "game/core/GameFarm.h"
+#include "game/core/GoTo.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/TickTimer.h"
+#include "game/core/events/ProgressEvents.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/core/events/ShopEvents.h"
+#include "game/map/Game.h"
+#include "game/map/GameUI.h"
+#include "game/seasons/Seasons.h"
+#include "game/services/AnalyticsManager.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/GetterController.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/Progress.h"
+#include "records/static/Progress.h"
+
+using namespace SeasonUtils;
+
+// The season's sign on the main screen. It follows the server's clock: joins a season that begins, tells of its end, counts the
+// time until the next one. On a friend's farm it offers a pass for him.
+class SeasonGUI final : public Component {
+ public:
+    void Start() override {
+        EventManager::AddListener<E_SeasonUpdate, &SeasonGUI::OneSecondUpdate>(this);
+        EventManager::AddListener<E_SeasonRewardGet, &SeasonGUI::UpdateIconReward>(this);
+        EventManager::AddListener<E_SeasonPassBuy, &SeasonGUI::UpdateIconReward>(this);
+        EventManager::AddListener<E_SeasonStageComplete, &SeasonGUI::OnStageComplete>(this);
+        EventManager::AddListener<E_IAPPurchaseBlock, &SeasonGUI::OnPurchaseBlock>(this);
+        EventManager::AddListener<E_IAPPurchaseUnblock, &SeasonGUI::OnPurchaseUnblock>(this);
+        EventManager::AddListener<&SeasonGUI::OnChangeMainConsum>(this);
+        GetterController::AddDroppedItemGetter("season", &Host().Need("Slot"));
+        Host().Need<Button>("ButtonSeason").OnClick.Listen(*this, [this] { ButtonOpen_Click(); });
+        GoTo::SeasonReward = Alive(this, [this](std::string_view decoration) { ShowReward(decoration); });
+        _updateTimer.Add<&SeasonGUI::OneSecondUpdate>(this);
+    }
+    void Update() override { _updateTimer.Tick(); }
+
+    void ShowOnStart() {
+        _updateTimer.Start();
+        for (const SeasonStage* stage : Completed()) _reported.push_back(stage->Level);
+        OneSecondUpdate();
+    }
+
+ private:
+    enum class SeasonState { Empty, Progress, WaitReward, WaitNewSeason, NoMoreSesons };
+
+    static bool IsVisit() { return Global::Instance()->IsFriendFarm; }
+
+    // Whoever has no pass can be given one, as long as both take part in the season.
+    static bool IsShown(const Net::Static::SeasonData* season) {
+        if (!season || Global::Instance()->IsNeedReset) return false;
+        if (MyFarm().player.Level < ProjectUtils::GetConstLong("seasonMinLevel")) return false;
+        const Farm theirs = FarmOnScreen();
+        return !IsVisit() ||
+               (IsPlayerSeasonActive(MyFarm()) && IsPlayerSeasonActive(theirs) && !theirs.player.Season->SeasonPass);
+    }
+
+    static SeasonState StateOf(const Farm& farm, SeasonDataType type) {
+        using enum SeasonState;
+        if (farm.player.Season) return IsPlayerSeasonActive(farm) ? Progress : WaitReward;
+        return type == SeasonDataType::LastSeason ? NoMoreSesons : WaitNewSeason;
+    }
+
+    void OneSecondUpdate() {
+        const Farm farm = FarmOnScreen();
+        const ActualSeason actual = GetActualSeasonData(farm);
+        const bool shown = IsShown(actual.Data);
+        Host().Need("Content").SetActive(shown);
+        if (!shown) return;
+        ShowIcon(*actual.Data);
+        SeasonState state = StateOf(farm, actual.Type);
+        if (state == SeasonState::WaitReward && _blocker) state = _seasonState;  // the purchase may be for this season
+        const bool ends = state == SeasonState::WaitReward && _seasonState != state;
+        _seasonState = state;
+        ShowTime(farm, *actual.Data);
+        if (ends) {
+            EventManager::TriggerEvent(E_SeasonTimerFinished{});
+            DialogSeason_Open(DialogSeasonType::Info);
+        }
+        if (actual.Type == SeasonDataType::ActiveSeason && !IsVisit()) Join(farm.now);
+    }
+
+    void Join(std::int64_t now) {
+        constexpr std::int64_t kAskAgain = 60;
+        if (now < _nextQuery) return;
+        _nextQuery = now + kAskAgain;
+        UpdateSeasons([](bool begins) {
+            if (begins) DialogSeason_Open(DialogSeasonType::Info);
+        });
+    }
+
+    void ShowIcon(const Net::Static::SeasonData& season) {
+        const std::string look = season.Id + " " + season.DesignId;
+        if (look == _look) return;
+        _look = look;
+        Object& slot = Host().Need("Slot");
+        slot.DestroyChildren();
+        Objects::Factory::Instance().GetSeasonGuiIcon("gui_icon_" + season.DesignId, &slot);
+        Host().Need<Label>("FirstName").SetKey("season." + season.Id + ".title.first");
+        Host().Need<Label>("SecondName").SetKey("season." + season.Id + ".title.second");
+        UpdateIconReward();
+    }
+
+    void ShowTime(const Farm& farm, const Net::Static::SeasonData& season) {
+        using enum SeasonState;
+        Net::AuthResponse::Timer timer = TimerOf(farm, season);
+        if (_seasonState == WaitNewSeason) {
+            const auto* last = GetLastSeasonData(farm, farm.now);
+            const std::int64_t since = last ? last->EndTime : farm.now;
+            timer = {since, season.StartTime - since};
+        }
+        const bool counts =
+            (_seasonState == Progress || _seasonState == WaitNewSeason) && ProjectUtils::IsInProgress(timer, farm.now);
+        Host().Need<Image>("TimerFill").Fill.amount = counts ? 1 - ProjectUtils::Progress(timer, farm.now) : 1;
+        Host().Need<Label>("Timer").SetText(counts ? ProjectUtils::ParseTimeGood(ProjectUtils::Remaining(timer, farm.now))
+                                                   : LocalizeManager::Get(_seasonState == WaitReward     ? "season.closedReward"
+                                                                          : _seasonState == NoMoreSesons ? "season.close"
+                                                                                                         : "season.soon"));
+    }
+
+    // Something waits to be taken.
+    void UpdateIconReward() {
+        const auto& season = MyFarm().player.Season;
+        const bool waits = season && !IsVisit() && std::ranges::any_of(season->Stages, [&](const SeasonStage& stage) {
+                               return IsRewardDue(*season, stage, false) || IsRewardDue(*season, stage, true);
+                           });
+        Host().Need("NewIcon").SetActive(waits);
+    }
+
+    static std::vector<const SeasonStage*> Completed() {
+        std::vector<const SeasonStage*> stages;
+        if (const auto& season = MyFarm().player.Season)
+            for (const SeasonStage& stage : season->Stages)
+                if (stage.Completed) stages.push_back(&stage);
+        return stages;
+    }
+
+    void OnStageComplete() {
+        auto* analytics = AnalyticsManager::Instance();
+        for (const SeasonStage* stage : Completed()) {
+            if (Contains(_reported, stage->Level)) continue;
+            _reported.push_back(stage->Level);
+            if (analytics)
+                analytics->Events_EventSeasonProgress(*MyFarm().player.Season, AnalyticEventSeasonStatus::unlock, stage->Level);
+        }
+        UpdateIconReward();
+    }
+
+    void OnPurchaseBlock() { _blocker = true; }
+    void OnPurchaseUnblock() { _blocker = false; }
+
+    void OnChangeMainConsum(const E_ChangeMainConsum& change) {
+        if (change.Consum.Type != "seasonExp" || change.DeltaAmount <= 0) return;
+        Object& slot = Host().Need("Slot");
+        ScaleTo(slot, 1.2f, 0.1f).From({1, 1}).SetLoops(2, LoopType::Yoyo);
+    }
+
+    void ButtonOpen_Click() {
+        const Ref<Game> game = Global::Instance()->Game;
+        if (!game || game->GameMode != GameMode::Normal) return;
+        if (IsVisit()) return OfferGift();
+        const auto& mine = MyFarm().player.Season;
+        const auto* saved = DataStoreManager::Instance().Data();
+        const bool knows = mine && saved && saved->ActiveSeasonId == mine->Id && IsPlayerSeasonActive(MyFarm());
+        DialogSeason_Open(knows ? DialogSeasonType::Level : DialogSeasonType::Info);
+    }
+
+    // From a shop: here for the player, on a friend's farm for him.
+    void ShowReward(std::string_view decoration) {
+        if (IsVisit()) return OfferGift();
+        NeedSelectRewardId = decoration;
+        DialogSeason_Open(DialogSeasonType::Level);
+    }
+
+    void OfferGift() {
+        const Farm theirs = FarmOnScreen();
+        const auto* season = GetActualSeasonData(theirs).Data;
+        if (!IsShown(season)) return;
+        OpenSeasonPassConfirm(*season, ProjectUtils::Remaining(TimerOf(theirs, *season), theirs.now));
+    }
+
+    TickTimer _updateTimer{1000};
+    SeasonState _seasonState = SeasonState::Empty;
+    std::int64_t _nextQuery = 0;
+    bool _blocker = false;  // a purchase is under way
+    std::string _look;      // what the icon shows
+    std::vector<std::int64_t> _reported;
+};
+
+void CheckSeasonOnStart() {
+    if (const GameUI* screen = GameUI::Here()) screen->Host().GetInChildren<SeasonGUI>()->ShowOnStart();
+}
+
+template Component& AddNamed<SeasonGUI>(Object&);
