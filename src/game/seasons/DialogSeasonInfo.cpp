@@ -64,6 +64,7 @@ class DialogSeasonInfo final : public Dialog {
         SetActive("NextSeasonInfo", state == NextSeasonInfo);
         SetActive("ButtonGetReward", state == LastSeasonRewards);
         SetActive("ButtonOk", state != LastSeasonRewards);
+        SetKey("ButtonOk", MyFarm().player.Season ? "window.DialogSeason.go" : "confirm.ok");
         const std::string name = "season." + season.Id + ".title";
         if (state == LastSeasonInfo)
             SetText("Title", [name] {

@@ -69,6 +69,7 @@ void SeasonStageElement::Redraw() {
     Host().Need<Label>("Level").SetText(_level);
     Host().Need("Present").SetActive(present);
     Host().Need("ButtonPassToo").SetActive(!season.SeasonPass);
+    Host().Need("HasPass").SetActive(season.SeasonPass);
     ShowReward(true);
     ShowReward(false);
     if (stage->Completed)

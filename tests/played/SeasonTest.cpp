@@ -1,0 +1,112 @@
+#include <chrono>
+
+#include "FarmContent.h"
+#include "PlayedTest.h"
+#include "game/ui/DialogSystem.h"
+#include "records/Progress.h"
+
+namespace {
+
+struct SeasonTest : PlayedTest {
+    // Whichever day it is, the tests begin on the next one with this date.
+    void Open(unsigned month, unsigned day) {
+        OpenServer(0, content.Path);
+        SkipTo(month, day);
+        EnterFarm();
+    }
+    void SkipTo(unsigned month, unsigned day) {
+        using namespace std::chrono;
+        const sys_seconds now{seconds(server->Now())};
+        sys_seconds then = sys_days(year_month_day(floor<days>(now)).year() / month / day);
+        if (then <= now) then = sys_days((year_month_day(floor<days>(now)).year() + years(1)) / month / day);
+        server->SkipTime((then - now).count());
+    }
+    void ComeBack(unsigned month, unsigned day) {
+        Until("the last answer", [] { return RequestManager::Instance()->IsIdle(); });
+        SkipTo(month, day);
+        Reopen();
+        Until("farm");
+    }
+    void BuyTasks() {
+        for (const auto& task : std::vector(Mine().Stages[std::size_t(Mine().Stage)].Tasks)) {
+            Tap(task.TaskId + "/ButtonSkip");
+            Tap("ButtonBuy");
+            Until("the task", [&] { return !DialogSystem::IsOpen("DialogBuyTask") && !Sees(task.TaskId + "/ButtonSkip"); });
+        }
+    }
+    static Net::AuthResponse::Season& Mine() { return *Player().Season; }
+
+    FarmContent content{
+        R"({"name": "Ann", "level": 6, "regions": ["_0"], "customNow": ["autoGrassTimer", "giftTimer"], "custom": {"barnCapacity": 500, "siloCapacity": 500},
+        "consums": {"coins": 100, "ruby": 500, "season_pass_gift_ticket": 1}, "builds": [{"type": "field", "x": 50, "y": -16, "produce": "wheat", "secondsLeft": 0}]})"};
+};
+
+}  // namespace
+
+TEST_F(SeasonTest, GoesFromItsNewsOverItsStagesToTheNextOne) {
+    Open(12, 1);
+    Until("the news", [&] { return CanTouch("ButtonOk"); });
+    EXPECT_EQ(TextOf("DialogSeasonInfo/Title"), "Winter fair");
+    Tap("ButtonOk");
+    Until("the stages", [] { return DialogSystem::IsOpen("DialogSeasonLevel"); });
+    EXPECT_TRUE(Sees("Stage3/StageLocked/Opens")) << "a day later";
+    BuyTasks();
+    ASSERT_EQ(Mine().Stage, 1);
+    const std::int64_t coins = Amount("coins");
+    Tap("Stage1/StageDone/ButtonGetFree");
+    Until("the reward", [&] { return Amount("coins") == coins + 150; });
+
+    Tap("ButtonPass");
+    Tap("BankSeasonTicket");
+    Until("the pass", [] { return Mine().SeasonPass; });
+    Tap("Stage1/StageDone/ButtonGetPass");
+    Until("the second reward", [] { return Mine().Stages[0].Xrewarded; });
+    BuyTasks();
+    ASSERT_EQ(Mine().Stage, 2);
+
+    ComeBack(2, 26);
+    const std::int64_t tickets = Amount("produce_speedup_ticket");
+    Tap("ButtonGetReward");
+    Until("what it owed", [&] { return Amount("produce_speedup_ticket") == tickets + 3; });
+    EXPECT_FALSE(Player().Season);
+    Until("the news of the next", [&] { return CanTouch("ButtonOk"); });
+    EXPECT_EQ(TextOf("DialogSeasonInfo/Title"), "Spring garden");
+
+    ComeBack(3, 1);
+    Tap("ButtonOk");
+    Until("its stages", [] { return DialogSystem::IsOpen("DialogSeasonLevel"); });
+    EXPECT_EQ(Mine().Id, "spring_garden");
+    EXPECT_FALSE(Mine().SeasonPass);
+}
+
+TEST_F(SeasonTest, CountsWhatIsDoneAndEndsWhileItIsPlayed) {
+    Open(2, 24);
+    Tap("ButtonOk");
+    Until("the stages", [] { return DialogSystem::IsOpen("DialogSeasonLevel"); });
+    Tap("ButtonClose");
+    Wait(1);
+    Tap("field");
+    Tap("sickle");
+    Until("the harvest", [] { return Amount("seasonExp") > 0; });
+    EXPECT_EQ(Mine().Stages[0].Tasks[0].Counter, 1);
+    Tap("ButtonSeason");
+    Until("the stages again", [] { return DialogSystem::IsOpen("DialogSeasonLevel"); });
+
+    Global& global = *Global::Instance();
+    const std::int64_t left = global.TimeNextDayBegin() - global.Time() + 1;
+    server->SkipTime(left);
+    global.SetupMyTime(global.Time() + left);
+    Until("the end", [&] { return DialogSystem::IsOpen("DialogSeasonInfo") && !DialogSystem::IsOpen("DialogSeasonLevel"); });
+    EXPECT_TRUE(Sees("ButtonGetReward"));
+}
+
+TEST_F(SeasonTest, SellsThePassWithTheNextStages) {
+    Open(6, 1);
+    Tap("ButtonOk");
+    Tap("ButtonPass");
+    Tap("BankSeasonBonus");
+    Until("the stages", [] { return Mine().Stage == 3; });
+    EXPECT_TRUE(Mine().SeasonPass);
+    Until("their rewards", [&] { return CanTouch("Stage3/StageDone/ButtonGetPass"); });
+    EXPECT_FALSE(Sees("ButtonPass")) << "there is nothing more to sell";
+}
