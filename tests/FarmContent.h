@@ -24,6 +24,12 @@ struct FarmContent : TempFolder {
         link(game, mine);
         link(game / "config", mine / "config");
         std::ofstream(mine / "config" / "newPlayer.json") << newPlayer;
+        HangUpCalendar(false);
+    }
+    // It opens by itself, so only those have one who ask for it.
+    void HangUpCalendar(bool hangs) {
+        const auto row = [](bool on) { return std::string(R"("dailyBonusEnable", "value": )") + (on ? "true" : "false"); };
+        Change("constDatas", row(!hangs), row(hangs));
     }
 
     // Another value in a table of this folder.

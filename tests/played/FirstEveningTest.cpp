@@ -29,6 +29,7 @@ struct FirstEvening : PlayedTest {
         while (DialogSystem::IsOpen("DialogNewLevel")) {
             Tap("ButtonTake");
             Wait(3);
+            if (Player().Level == 3) Tap("ButtonGetReward"), Wait(5);  // of the calendar that he has now
         }
     }
     // On a clock that runs fifty times as fast, for the game and its server.

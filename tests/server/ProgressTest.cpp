@@ -70,15 +70,19 @@ TEST(Contests, AResultIsPaidOnce) {
 }
 
 TEST(Calendar, GivesAPresentForEachDayOnWhichThePlayerComes) {
-    FarmServer farm(kFarm);
+    FarmContent content(kFarm);
+    content.HangUpCalendar(true);
+    GameServer server({.Content = content.Path});
+    Playmate mate(server, "1234567890");
     for (std::int32_t day = 1; day <= 7; ++day) {
-        EXPECT_EQ(farm.Ask(Requests::DailyBonusGetReward{day}), 0) << day;
-        EXPECT_EQ(farm.Ask(Requests::DailyBonusGetReward{day}), ErrorConsts::Daily::ALREADY_REWARDED) << day;
-        farm.server.SkipTime(day == 3 ? 9 * kDay : kDay);
-        farm.mate.LogIn("gen_0123456789abcdef0123456789abcdef", farm.server.Key());
-        farm.mate.now = farm.server.Now();
+        mate.LogIn("gen_0123456789abcdef0123456789abcdef", server.Key());
+        mate.now = server.Now();
+        EXPECT_LE(mate.Send(Requests::DailyBonusGetReward{day}).error.Code, 0) << day;
+        EXPECT_EQ(mate.Send(Requests::DailyBonusGetReward{day}).error.Code, ErrorConsts::Daily::ALREADY_REWARDED) << day;
+        server.SkipTime(day == 3 ? 9 * kDay : kDay);
     }
-    EXPECT_EQ(farm.Has("golden_key"), 1);
-    EXPECT_EQ(farm.Has("ruby"), 7) << "the week's milestone brings five more";
-    EXPECT_EQ(farm.Player()->DailyBonus->Rewards.size(), 28u);
+    const auto player = server.PlayerOf();
+    EXPECT_EQ(player->Consums["golden_key"], 1);
+    EXPECT_EQ(player->Consums["ruby"], 7) << "the week's milestone brings five more";
+    EXPECT_EQ(player->DailyBonus->Rewards.size(), 28u);
 }

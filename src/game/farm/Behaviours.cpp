@@ -31,6 +31,7 @@
 #include "game/production/HoneyBushBehaviour.h"
 #include "game/production/ProduceBehaviour.h"
 #include "game/production/YardBehaviour.h"
+#include "game/progress/GuestHouseBehaviour.h"
 
 namespace {
 
@@ -44,7 +45,7 @@ constexpr BehaviourRow::Class kUpcoming = [] {
 // Which class a kind of building gets: by its group and id, first fit. A feature puts its class here; until then a tap on
 // its kinds says that they are still to come.
 constexpr BehaviourRow kBehaviours[] = {
-    {"achievs", "", kUpcoming},
+    {"achievs", "", Behaves<GuestHouseBehaviour>},
     {"catalyst", "", Behaves<CatalystBehaviour>},
     {"cave", "", Behaves<CaveBehaviour>},
     {"chest", "box_chest", Behaves<BoxChestBehaviour>},

@@ -4,6 +4,7 @@
 // The classes that templates name with class="...": cells of lists and small components. A feature puts its own here.
 constexpr TemplateClass kClasses[] = {
     {"AcceleratedElement", AddNamed<class AcceleratedElement>},
+    {"AchieveElement", AddNamed<class AchieveElement>},
     {"ActionPanelElement", AddNamed<class ActionPanelElement>},
     {"AdminButton", AddNamed<class AdminButton>},
     {"AdsIcon", AddNamed<class AdsIcon>},
@@ -22,6 +23,9 @@ constexpr TemplateClass kClasses[] = {
     {"ClickEffect", AddNamed<class ClickEffect>},
     {"CustomerSays", AddNamed<class CustomerSays>},
     {"DBRElement", AddNamed<class DBRElement>},
+    {"DailyBonusElement", AddNamed<class DailyBonusElement>},
+    {"DailyBonusManager", AddNamed<class DailyBonusManager>},
+    {"DailyExtraBonusElement", AddNamed<class DailyExtraBonusElement>},
     {"DefaultElement", AddNamed<class DefaultElement>},
     {"DialogMaxSize", AddNamed<class DialogMaxSize>},
     {"DialogScaleAnimation", AddNamed<class DialogScaleAnimation>},

@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "base/Lookup.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Templates.h"
 #include "game/core/DataStoreManager.h"
@@ -18,6 +19,8 @@
 #include "game/map/UiIndicator.h"
 #include "game/orders/BoatRentalBehaviour.h"
 #include "game/seasons/Seasons.h"
+#include "game/progress/DailyBonusManager.h"
+#include "game/ui/DialogSystem.h"
 #include "game/ui/GetterController.h"
 #include "game/ui/UiInfoText.h"
 #include "game/ui/WindowClass.h"
@@ -33,6 +36,7 @@ namespace {
 using OnStart = void (*)();
 constexpr OnStart kOnStart[] = {
     CheckSeasonOnStart,
+    DailyBonusManager::ShowOnStart,
     BoatRentalBehaviour::ShowOnStart,
     CheckGreenhousesOnStart,
 };
@@ -49,6 +53,7 @@ void GameUI::Awake() {
     IndicatorField = Host().Need<::IndicatorField>("IndicatorField");
     UiInfoText = Host().Need<::UiInfoText>("UiInfoText");
     TopPanel = Host().Need("TopPanel");
+    TopPanel->SetParent(&Canvas::Make("Top", CanvasOrder::kDialogsTop + 1).Host());  // what a window gives flies over it
     Indicators = Host().Need("Indicators");
 }
 

@@ -1,0 +1,39 @@
+#include "game/progress/DailyBonusManager.h"
+
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/AppEvents.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/net/Operation.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/Progress.h"
+#include "records/requests/Progress.h"
+#include "rules/Daily.h"
+
+void DailyBonusManager::ShowOnStart() {
+    const Farm farm = MyFarm();
+    const auto* today = DailyBonusUtils::GetDailyBonusReward(farm);
+    if (!today || today->Rewarded || !DailyBonusUtils::IsEnabled(farm) || Global::Instance()->IsFriendFarm) return;
+    if (!DialogSystem::IsOpen("DialogDailyBonus")) DialogSystem::ToQueue("DialogDailyBonus");
+}
+
+void DailyBonusManager::Start() {
+    EventManager::AddListener<E_StartNewDayOnline, &DailyBonusManager::OnNewDay>(this);
+    EventManager::AddListener<E_ChangeLevel, &DailyBonusManager::OnChangeLevel>(this);
+}
+
+void DailyBonusManager::OnChangeLevel() {
+    const Farm farm = MyFarm();
+    if (farm.player.Level != ProjectUtils::GetConstLong("dailyBonusMinLevel") || !farm.player.DailyBonus->Rewards.empty()) return;
+    SendOperation(Requests::DailyBonusOnLevelUp{}, [](const std::string& reply) {
+        Net::AuthResponse::DailyBonus calendar;
+        if (!FromJson(reply, calendar)) return DebugX::LogWarning("DailyBonusUtils.LevelUp DailyBonus == null");
+        MyFarm().player.DailyBonus = std::move(calendar);
+        ShowOnStart();
+    });
+}
+
+template Component& AddNamed<DailyBonusManager>(Object&);

@@ -1,0 +1,60 @@
+#include "FarmContent.h"
+#include "PlayedTest.h"
+#include "game/ui/DialogSystem.h"
+#include "records/Progress.h"
+
+namespace {
+
+constexpr std::int64_t kDay = 86400;
+
+struct ProgressTest : PlayedTest {
+    // To the next midnight.
+    void NextDay() { AdvanceClock(double(kDay - server->Now() % kDay + 2)); }
+
+    FarmContent content{
+        R"({"name": "Ann", "level": 15, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50, "autoGrassTimer": 1},
+        "consums": {"coins": 100}, "builds": [{"type": "guest_house", "x": 46, "y": -18}, {"type": "billboard", "x": 52, "y": -14},
+        {"type": "field", "x": 50, "y": -18, "produce": "wheat", "secondsLeft": 0}, {"type": "field", "x": 51, "y": -18, "produce": "wheat", "secondsLeft": 0}]})"};
+};
+
+}  // namespace
+
+TEST_F(ProgressTest, TheCalendarOpensByItselfAndBringsItsMilestone) {
+    content.HangUpCalendar(true);
+    OpenServer(0, content.Path);
+    EnterFarm();
+    const auto opens = [] { return DialogSystem::IsOpen("DialogDailyBonus"); };
+    Until("the calendar", opens);
+    Tap("ButtonGetReward");
+    Until("its end", [&] { return !opens(); });
+    EXPECT_EQ(Amount("coins"), 180);
+    for (int day = 2; day <= 7; ++day) {
+        NextDay();
+        Until("the next day", opens);
+        if (day % 2)
+            Tap("Day" + std::to_string(day));
+        else
+            Key("Escape");
+        Until("its end", [&] { return !opens(); });
+    }
+    EXPECT_EQ(Amount("golden_key"), 1);
+    EXPECT_EQ(Amount("ruby"), 7);
+}
+
+TEST_F(ProgressTest, AReachedLevelIsToldAndPaidInTheGuestHouse) {
+    content.Change("achievDatas", R"("need": 50)", R"("need": 2)");
+    OpenServer(0, content.Path);
+    EnterFarm();
+    Wait(2);
+    for (const char* field : {"cell 50,-18", "cell 51,-18"}) Tap(field), Tap("sickle"), Wait(1);
+    Until("the notice", [] { return DialogSystem::IsOpen("DialogNewAchieves"); });
+    const std::int64_t rubies = Amount("ruby");
+    Tap("Achieve");
+    Wait(1.5);
+    Tap("green_thumb/Take");
+    Until("the rubies", [&] { return Amount("ruby") == rubies + 2; });
+    Wait(1.5);
+    EXPECT_FALSE(Sees("green_thumb/Take"));
+    Tap("DialogAchieves/ButtonClose");
+    Wait(1);
+}
