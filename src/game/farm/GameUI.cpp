@@ -18,8 +18,8 @@
 #include "game/map/MainGUI.h"
 #include "game/map/UiIndicator.h"
 #include "game/orders/BoatRentalBehaviour.h"
-#include "game/seasons/Seasons.h"
 #include "game/progress/DailyBonusManager.h"
+#include "game/seasons/Seasons.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/GetterController.h"
 #include "game/ui/UiInfoText.h"
@@ -35,8 +35,8 @@ namespace {
 // orders settle what the player sees first.
 using OnStart = void (*)();
 constexpr OnStart kOnStart[] = {
-    CheckSeasonOnStart,
     DailyBonusManager::ShowOnStart,
+    CheckSeasonOnStart,
     BoatRentalBehaviour::ShowOnStart,
     CheckGreenhousesOnStart,
 };
