@@ -5,6 +5,7 @@
 #include "rules/Constants.h"
 #include "rules/Daily.h"
 #include "rules/Days.h"
+#include "rules/Expeditions.h"
 #include "rules/Mine.h"
 #include "rules/Orders.h"
 #include "server/Friendships.h"
@@ -47,6 +48,7 @@ void LogIn(World& world, Account& account, std::int64_t now) {
     Letters::Told(world, farm);
     OrderUtils::Welcome(farm, world.dice);
     MineUtils::Prepare(farm, world.dice);
+    ExpeditionUtils::Welcome(farm, world.dice);
 }
 
 Refusal Start(World& world, Account& account, OwnFarm& farm, Requests::PlayerUpdateCountersAndTimersResponse& news) {

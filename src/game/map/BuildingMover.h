@@ -6,9 +6,6 @@
 #include "game/map/Cell.h"
 
 class Building;
-namespace Net::AuthResponse {
-struct Build;
-}
 
 // Buildings on the finger: placing new ones and moving those that stand. Whoever does that hangs itself into Game::Mover; without
 // it buildings stay where they are.
@@ -22,10 +19,6 @@ class BuildingMover : public Component {
     virtual void AddBuildingToBuildList(const ProjectUtils::Consums& rewards) {}
     virtual bool BuildBuildingFromBuildList() { return false; }
     virtual void BuildingMoveStateClear() {}  // a series of placements is over
-    // One that the server has made by itself, such as a chest that was washed ashore; null when nothing shows the kind.
-    virtual std::shared_ptr<Net::AuthResponse::Build> CreateBuildingOnServerMap(std::string_view kind, DataCell at) {
-        return nullptr;
-    }
 
     // ---- what is on the cursor
     virtual void ApplyMoveBuilding(Callback<bool> after = {}) {}  // asks the server; the answer comes when it is in

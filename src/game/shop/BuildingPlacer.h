@@ -25,7 +25,6 @@ class BuildingPlacer final : public BuildingMover {
     void AddBuildingToBuildList(const ProjectUtils::Consums& rewards) override;
     bool BuildBuildingFromBuildList() override;
     void BuildingMoveStateClear() override { _buildingMoveState = PanelBuildingMoveState::Empty; }
-    std::shared_ptr<Net::AuthResponse::Build> CreateBuildingOnServerMap(std::string_view kind, DataCell at) override;
 
     void ApplyMoveBuilding(Callback<bool> after) override;
     void Cancel() override;

@@ -219,18 +219,3 @@ void BuildingPlacer::CheckDropBuilding(Building& building, Callback<bool> after)
         return answered(false);
     RequestManager::Instance()->SendPack();
 }
-
-std::shared_ptr<Net::AuthResponse::Build> BuildingPlacer::CreateBuildingOnServerMap(std::string_view kind, DataCell at) {
-    const BuildData* data = BuildingUtils::GetBuildData(kind);
-    if (!data || data->Prices.empty() || !MapKind::Find(kind)) return nullptr;
-    OwnFarm farm = MyFarm();
-    const auto record = ProjectUtils::CreateBuild(farm, kind, at.x, at.y);
-    const Building* building = Map().Place(record);
-    Map().RebuildAvailability();
-    if (kind.starts_with("sink_"))
-        Guarded("Error in send analytics events", [&] {
-            AnalyticsManager::Instance()->Events_Chests(ChestActionType::get, ActionName::chest_get, data->Id,
-                                                        ChestType::underwater, ChestSource::submarine);
-        });
-    return building ? record : nullptr;
-}

@@ -44,41 +44,59 @@ struct BoatRentalRewardDelivery {
 };
 
 struct ExpeditionStart {
-    static constexpr Method kMethod{.Code = "expedition.start", .AtOnce = true};
+    static constexpr Method kMethod{.Code = "expedition.start", .AtOnce = true, .Alone = "expedition"};
 
+    using Reply = Net::AuthResponse::Expedition;
+    Refusal May(const Farm& farm) const;
+    Reply Draw(const Farm& farm, Dice& dice) const;
+    Outcome Do(OwnFarm& farm, const Reply& voyage) const;
     friend void Describe(auto&, ExpeditionStart&) {}
 };
 
 struct ExpeditionFill {
-    static constexpr Method kMethod{.Code = "expedition.fill"};
+    static constexpr Method kMethod{.Code = "expedition.fill", .Alone = "expedition"};
     std::int64_t Order = 0;
     bool UseTicket = false;
 
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, ExpeditionFill& r) { f("order", r.Order)("useTicket", r.UseTicket); }
 };
 
 struct ExpeditionAxelerate {
-    static constexpr Method kMethod{.Code = "expedition.axelerate"};
+    static constexpr Method kMethod{.Code = "expedition.axelerate", .Alone = "expedition"};
     bool Adv = false;
 
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, ExpeditionAxelerate& r) { f("adv", r.Adv); }
 };
 
 struct ExpeditionComeback {
-    static constexpr Method kMethod{.Code = "expedition.comeback"};
+    static constexpr Method kMethod{.Code = "expedition.comeback", .Alone = "expedition"};
 
+    Refusal May(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto&, ExpeditionComeback&) {}
 };
 
 struct ExpeditionComplete {
-    static constexpr Method kMethod{.Code = "expedition.complete", .AtOnce = true};
+    static constexpr Method kMethod{.Code = "expedition.complete", .AtOnce = true, .Alone = "expedition"};
 
+    using Reply = Net::AuthResponse::Expedition;
+    Refusal May(const Farm& farm) const;
+    Reply Draw(const Farm& farm, Dice& dice) const;
+    Outcome Do(OwnFarm& farm, const Reply& next) const;
     friend void Describe(auto&, ExpeditionComplete&) {}
 };
 
 struct ExpeditionAdmin {
-    static constexpr Method kMethod{.Code = "expedition.admin"};
+    static constexpr Method kMethod{.Code = "expedition.admin", .Alone = "expedition"};
 
+    Refusal May(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto&, ExpeditionAdmin&) {}
 };
 

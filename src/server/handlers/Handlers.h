@@ -105,6 +105,7 @@ std::span<const Handler> DailyHandlers();
 std::span<const Handler> DeliveryHandlers();
 std::span<const Handler> BotStoreHandlers();
 std::span<const Handler> TradeHandlers();
+std::span<const Handler> ExpeditionHandlers();
 std::span<const Handler> FriendHandlers();
 std::span<const Handler> GreenhouseHandlers();
 std::span<const Handler> GreenhouseRatingHandlers();

@@ -5,6 +5,7 @@
 #include "records/Replies.h"
 #include "records/requests/Buildings.h"
 #include "rules/Buildings.h"
+#include "rules/Expeditions.h"
 #include "rules/Inventory.h"
 #include "rules/Mine.h"
 #include "rules/Orders.h"
@@ -40,7 +41,10 @@ RawJson Opening(OwnFarm& farm, Dice& dice, const std::string& kind) {
         MineUtils::Prepare(farm, dice);
         return RawJson{ToJson(*farm.player.Mine)};
     }
-    if (kind == "submarine_pier") return RawJson{ToJson(*farm.player.Expedition)};
+    if (kind == "submarine_pier") {
+        ExpeditionUtils::Welcome(farm, dice);
+        return RawJson{ToJson(*farm.player.Expedition)};
+    }
     if (kind == "lighthouse") return RawJson{ToJson(*farm.player.Lighthouse)};
     const auto& whole = *farm.config.FindBuild(kind);
     if (whole.Customers.empty()) return {};

@@ -1,0 +1,164 @@
+#include "rules/Expeditions.h"
+
+#include <algorithm>
+#include <iterator>
+#include <map>
+
+#include "base/Dice.h"
+#include "records/Buildings.h"
+#include "records/Player.h"
+#include "records/static/Orders.h"
+#include "records/static/Static.h"
+#include "rules/Buildings.h"
+#include "rules/Inventory.h"
+#include "rules/Placing.h"
+#include "rules/Rewards.h"
+#include "rules/Timers.h"
+
+namespace ExpeditionUtils {
+
+using Net::AuthResponse::Box;
+
+namespace {
+
+constexpr std::size_t kTiles = std::size(ProjectUtils::kSubmarineDropTiles);
+
+bool IsChest(const Consum& reward) { return reward.Type.find("chest") != std::string::npos; }
+
+// Texts of one kind, exped.<kind>.1 and so on, in a new order each time. None comes again before all have been told.
+class Stories {
+ public:
+    explicit Stories(Dice& dice) : _dice(dice) {}
+
+    std::string Next(const std::string& kind) {
+        static const std::map<std::string, int, std::less<>> kCount{{"note", 14},      {"fail", 6},       {"drop", 6},
+                                                                    {"drop.chest", 2}, {"drop.coins", 3}, {"drop.xp", 3}};
+        auto& untold = _untold[kind];
+        if (untold.empty())
+            for (int i = 1; i <= kCount.find(kind)->second; ++i) untold.push_back(i);
+        const auto next = untold.begin() + _dice.Below(0, std::ssize(untold));
+        const std::string text = "exped." + kind + "." + std::to_string(*next);
+        untold.erase(next);
+        return text;
+    }
+
+ private:
+    Dice& _dice;
+    std::map<std::string, std::vector<int>> _untold;
+};
+
+}  // namespace
+
+Phase PhaseOf(const Expedition& expedition, std::int64_t now) {
+    if (!expedition.Timer) return Phase::None;
+    if (!ProjectUtils::IsStarted(*expedition.Timer)) return expedition.Comeback ? Phase::None : Phase::StayHome;
+    const bool under = ProjectUtils::IsInProgress(*expedition.Timer, now);
+    if (expedition.Comeback) return under ? Phase::InComeback : Phase::InHome;
+    return under ? Phase::InSearching : Phase::InWaiting;
+}
+
+const Box* FindBox(const Expedition& expedition, std::int64_t order) {
+    const auto found = std::ranges::find(expedition.Boxes, order, &Box::Order);
+    return found == expedition.Boxes.end() ? nullptr : &*found;
+}
+
+std::int64_t FilledTime(const Expedition& expedition) {
+    std::int64_t seconds = 0;
+    for (const Box& box : expedition.Boxes) seconds += box.Filled ? box.Time : 0;
+    return seconds;
+}
+
+bool CanFill(const Farm& farm) {
+    const Expedition& expedition = *farm.player.Expedition;
+    return PhaseOf(expedition, farm.now) == Phase::StayHome && std::ranges::any_of(expedition.Boxes, [&](const Box& box) {
+               return !box.Filled && ProjectUtils::IsEnough(farm, box.Price);
+           });
+}
+
+std::vector<const Note*> NotesSoFar(const Expedition& expedition, std::int64_t now) {
+    std::vector<const Note*> notes;
+    if (!expedition.Timer) return notes;
+    for (const Note& note : expedition.Notes)
+        if (expedition.Comeback || now >= expedition.Timer->StartTime + note.Time) notes.push_back(&note);
+    std::ranges::stable_sort(notes, {}, &Note::Time);
+    return notes;
+}
+
+bool IsShoreFree(const Farm& farm) {
+    return std::ranges::none_of(ProjectUtils::kSubmarineDropTiles, [&](const ProjectUtils::Tile& tile) {
+        return std::ranges::any_of(farm.player.Builds,
+                                   [&](const auto& build) { return build->X == tile.x && build->Y == tile.y; });
+    });
+}
+
+Haul HaulOf(const Expedition& expedition) {
+    Haul haul{{{"xp", 0}, {"coins", 0}}, {}};
+    std::vector<std::string> chests;
+    std::vector<Consum> goods;
+    for (const Note& note : expedition.Notes) {
+        const auto paid = std::ranges::find(haul.Purse, note.Reward.Type, &Consum::Type);
+        if (note.Reward.Type.empty()) continue;
+        if (paid != haul.Purse.end())
+            paid->Amount += note.Reward.Amount;
+        else if (IsChest(note.Reward))
+            chests.push_back(note.Reward.Type);
+        else
+            goods.push_back(note.Reward);
+    }
+    chests.resize(std::min(chests.size(), goods.empty() ? kTiles : kTiles - 1));
+    const std::size_t crates = kTiles - chests.size(), share = crates ? (goods.size() + crates - 1) / crates : 0;
+    for (auto next = goods.begin(); next != goods.end();) {
+        const auto end = next + std::min(std::ptrdiff_t(share), goods.end() - next);
+        haul.Ashore.push_back({"box_chest", {next, end}});
+        next = end;
+    }
+    for (const std::string& chest : chests) haul.Ashore.push_back({chest});
+    std::erase_if(haul.Purse, [](const Consum& sum) { return sum.Amount == 0; });
+    return haul;
+}
+
+Expedition DrawBoxes(const Farm& farm, Dice& dice) {
+    std::map<std::int64_t, const Net::Static::BoxData*> rows;  // by the box's place: the highest level that the player has
+    for (const auto& row : farm.config.BoxDatas) {
+        auto& best = rows[row.Order];
+        if (row.Level <= farm.player.Level && (!best || row.Level > best->Level)) best = &row;
+    }
+    Expedition next;
+    next.Timer.emplace();
+    for (const auto& [order, row] : rows)
+        if (const auto price = row ? ProjectUtils::Draw(farm, dice, row->Prices) : std::nullopt)
+            next.Boxes.push_back({.Price = *price, .Time = row->Time, .Order = order});
+    return next;
+}
+
+void Welcome(OwnFarm& farm, Dice& dice) {
+    if (!farm.player.Expedition->Timer && ProjectUtils::CountStanding(farm.player, "submarine_pier") > 0)
+        *farm.player.Expedition = DrawBoxes(farm, dice);
+}
+
+Expedition DrawVoyage(const Farm& farm, Dice& dice) {
+    constexpr std::int64_t kWatch = 1800;  // seconds in which something is told once and sought once
+    constexpr double kLuck = 0.7;
+    Expedition voyage = *farm.player.Expedition;
+    voyage.Timer = {farm.now, FilledTime(voyage)};
+    voyage.Notes = {{.Message = "exped.start"}};
+    const auto* finds = ProjectUtils::FindGift(farm, "expedition");
+    Stories stories(dice);
+    std::size_t chests = 0;
+    for (std::int64_t watch = 0; watch < voyage.Timer->Duration; watch += kWatch) {
+        const std::int64_t end = std::min(watch + kWatch, voyage.Timer->Duration), half = (watch + end) / 2;
+        voyage.Notes.push_back({.Time = dice.Below(watch + 1, half), .Message = stories.Next("note")});
+        Note find{.Time = dice.Below(half, end), .IsDrop = true};
+        if (finds && dice.Share() < kLuck) find.Reward = ProjectUtils::Draw(farm, dice, finds->Gifts).value_or(Consum{});
+        if (IsChest(find.Reward) && ++chests >= kTiles) find.Reward = {};  // the last tile is for a crate
+        const std::string& type = find.Reward.Type;
+        find.Message = stories.Next(type.empty()                      ? "fail"
+                                    : IsChest(find.Reward)            ? "drop.chest"
+                                    : type == "coins" || type == "xp" ? "drop." + type
+                                                                      : "drop");
+        voyage.Notes.push_back(std::move(find));
+    }
+    return voyage;
+}
+
+}  // namespace ExpeditionUtils
