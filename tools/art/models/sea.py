@@ -130,6 +130,27 @@ model(4, 4, 2.4, 'submarine_pier.crane', shadow=False)(crane)                   
 moving('submarine_pier', 4, 4, 2.4, submarine_pier, visitor=('boat.submarine_home', (0.0, 1.3)))
 
 
+def raft(cells):
+    """Lies on the water beyond the submarine's pier, for the crates and chests that it brings. They stand as low as it does."""
+    wide, deep = cells + 0.12, 1.14
+    for y in (-0.4, 0.4): box(0, y, 0, wide + 0.1, 0.13, 0.02, 'wood', 0.01)
+    n = cells * 6
+    for i in range(n):
+        box((i + 0.5) / n * wide - wide / 2, 0, 0.015, wide / n * 0.92, deep + random.uniform(-0.06, 0.04), 0.035, 'plank', 0.012,
+            tint=random.uniform(0.85, 1.12), turn=askew(0.03))
+    for x in (-wide / 2, wide / 2):
+        for y in (-deep / 2, deep / 2):
+            ripples(x, y, 0.2); post(x, y, 0, 0.07, 0.2, 'wood', sides=12, tilt=askew(0.06)); hoop(x, y)
+
+
+def hoop(x, y):
+    shell(x, y, 0.08, [(math.cos(a), math.sin(a)) for a in np.linspace(0, 2 * math.pi, 13)[:-1]], [(0.085, 0), (0.085, 0.05)], 'straw')
+
+
+model(4, 1, 0.3, 'submarine_pier.raft_near', shadow=False)(lambda: raft(4))
+model(3, 1, 0.3, 'submarine_pier.raft_far', shadow=False)(lambda: raft(3))
+
+
 # ---- the delivery boat ---------------------------------------------------------------------------------
 
 def delivery():
