@@ -32,6 +32,7 @@
 #include "game/production/ProduceBehaviour.h"
 #include "game/production/YardBehaviour.h"
 #include "game/progress/GuestHouseBehaviour.h"
+#include "game/sea/SubmarinePierBehaviour.h"
 
 namespace {
 
@@ -72,7 +73,7 @@ constexpr BehaviourRow kBehaviours[] = {
     {"market", "", Behaves<MyMarketBehaviour>},
     {"mine", "", Behaves<MineBehaviour>},
     {"orders", "pier", Behaves<BoatPierBehaviour>},
-    {"orders", "submarine_pier", kUpcoming},
+    {"orders", "submarine_pier", Behaves<SubmarinePierBehaviour>},
     {"orders", "", kNone},
     {"other", "ad_theater", Behaves<AdTheaterBehaviour>},
     {"other", "billboard", kUpcoming},

@@ -69,6 +69,8 @@ constexpr WindowRow kWindows[] = {
     Window<class DialogStorage>(),
     Window<class DialogStorageExtend>({.Group = 225}),
     Window<class DialogStorageIsFull>({.Group = 225, .Spared = true, .Notifies = true}),
+    Window<class DialogSubmarinePier>(),
+    Window<class DialogSubmarinePierExpedition>(),
     Window<class DialogTunnelRoad>(),
     Window<class DialogWarning>(),
     Window<class PanelActions>(),

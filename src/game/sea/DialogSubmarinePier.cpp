@@ -1,0 +1,139 @@
+#include <utility>
+
+#include "engine/ui/Slider.h"
+#include "engine/ui/Templates.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/GoTo.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/TimeTexts.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/core/events/SeaEvents.h"
+#include "game/sea/BoxCell.h"
+#include "game/sea/SubmarinePierBehaviour.h"
+#include "game/ui/CommonDialogs.h"
+#include "game/ui/CustomerSays.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "rules/Tickets.h"
+
+using CargoBox = Net::AuthResponse::Box;
+
+// The submarine is loaded: each box makes its trip longer, and one is enough to dive.
+class DialogSubmarinePier final : public Dialog {
+ public:
+    void Awake() override {
+        OnClick("ButtonFill", [this] { FillClick(); });
+        OnClick("ButtonStart", [this] { StartClick(); });
+    }
+    void OnEnable() override {
+        EventManager::AddListener<E_BoxesUpdate, &DialogSubmarinePier::Redraw>(this);
+        EventManager::AddListener<E_ChangeStorageCapacity, &DialogSubmarinePier::Redraw>(this);
+        _selected.reset();
+        Need<CustomerSays>("Captain").Say("captain", "exped.replic");
+        RefreshContent();
+    }
+    void OnDisable() override {
+        EventManager::RemoveListener<E_BoxesUpdate, &DialogSubmarinePier::Redraw>(this);
+        EventManager::RemoveListener<E_ChangeStorageCapacity, &DialogSubmarinePier::Redraw>(this);
+    }
+    void Update() override {
+        if (std::exchange(_dirty, false)) RefreshContent();
+    }
+
+ private:
+    static const ExpeditionUtils::Expedition& Expedition() { return *MyFarm().player.Expedition; }
+    // The chosen box, while it is still open.
+    const CargoBox* Selected() const {
+        const CargoBox* box = _selected ? ExpeditionUtils::FindBox(Expedition(), *_selected) : nullptr;
+        return box && !box->Filled ? box : nullptr;
+    }
+
+    void Redraw() { _dirty = true; }  // once a frame: many goods may change at once
+    void RefreshContent();
+    void ShowSelected(const CargoBox* box, bool ready);
+    void Choose(std::int64_t order);
+    void FillClick();
+    void StartClick();
+    void Dive();
+
+    std::vector<BoxCell*> _cells;
+    std::optional<std::int64_t> _selected;
+    bool _dirty = false;
+};
+
+void DialogSubmarinePier::RefreshContent() {
+    const auto& boxes = Expedition().Boxes;
+    while (_cells.size() < boxes.size()) {
+        Object& cell = *Templates::Make("BoxCell", &Need("Boxes"));
+        cell.Name = "Box" + std::to_string(_cells.size() + 1);
+        _cells.push_back(cell.Get<BoxCell>());
+    }
+    const CargoBox* selected = Selected();
+    std::int64_t all = 0;
+    for (std::size_t i = 0; i < _cells.size(); ++i) {
+        _cells[i]->Host().SetActive(i < boxes.size());
+        if (i >= boxes.size()) continue;
+        all += boxes[i].Time;
+        _cells[i]->Show(boxes[i].Price, boxes[i].Filled);
+        _cells[i]->Select(&boxes[i] == selected);
+        _cells[i]->Click = [this, order = boxes[i].Order] { Choose(order); };
+    }
+    const std::int64_t loaded = ExpeditionUtils::FilledTime(Expedition());
+    ShowSelected(selected, loaded >= all);
+
+    Need<Slider>("LoadSlider").SetValue(all > 0 ? float(loaded) / float(all) : 0);
+    SetText("LoadSlider", [loaded] {
+        if (loaded < 1) return LocalizeManager::Get("exped.notfilled");
+        return LocalizeManager::Get("exped.filled") + " " + ProjectUtils::ParseTimeHM(loaded);
+    });
+    Need<UIEffect>("ButtonStart").Factor = loaded < 1 ? 1 : 0;
+}
+
+void DialogSubmarinePier::ShowSelected(const CargoBox* box, bool ready) {
+    SetActive("ActiveCargoContent", box != nullptr);
+    SetActive("SelectedText", !box);
+    SetKey("SelectedText", ready ? "exped.ready" : "exped.select");
+    if (!box) return;
+    Need<OrderElement>("ActiveCargo").Init(box->Price);
+    SetText("ActiveCargoLoadText",
+            [time = box->Time] { return LocalizeManager::Get("exped.provision") + " " + ProjectUtils::ParseTimeHM(time); });
+    Need("ButtonFill").Need<Image>("Icon").SetSprite(IconToFillBox(box->Price, TicketUtils::TicketSubmarine));
+}
+
+// The second tap leads to where its goods are made.
+void DialogSubmarinePier::Choose(std::int64_t order) {
+    const CargoBox* before = Selected();
+    if (before && before->Order == order) {
+        const auto* product = ProjectUtils::GetProductDataById(before->Price.Type);
+        if (!product) return;
+        Close();
+        return GoTo::ProduceProduct(*product);
+    }
+    _selected = order;
+    RefreshContent();
+}
+
+void DialogSubmarinePier::FillClick() {
+    auto* pier = SubmarinePierBehaviour::Here();
+    if (const CargoBox* box = Selected(); pier && box) pier->FillBox(box->Order);
+}
+
+void DialogSubmarinePier::StartClick() {
+    const auto& boxes = Expedition().Boxes;
+    if (ExpeditionUtils::FilledTime(Expedition()) < 1) return;
+    if (std::ranges::all_of(boxes, &CargoBox::Filled)) return Dive();
+    if (auto* question = DialogSystem::Get<DialogConfirm>())
+        question->Activate("exped.confirm", "conf.yes", "conf.no", Alive(this, [this](bool yes) {
+                               if (yes) Dive();
+                           }));
+}
+
+void DialogSubmarinePier::Dive() {
+    if (auto* pier = SubmarinePierBehaviour::Here()) pier->StartExpedition();
+    Close();
+}
+
+template Component& AddNamed<DialogSubmarinePier>(Object&);

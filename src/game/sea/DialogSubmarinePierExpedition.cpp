@@ -1,0 +1,229 @@
+#include <utility>
+
+#include "engine/Routine.h"
+#include "engine/ui/Figure.h"
+#include "engine/ui/ScrollRect.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Templates.h"
+#include "game/adverts/AdvertisingManager.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/TimeTexts.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/core/events/SeaEvents.h"
+#include "game/sea/SubmarinePierBehaviour.h"
+#include "game/services/AnalyticsManager.h"
+#include "game/ui/DefaultElement.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/Widgets.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/requests/Sea.h"
+#include "records/static/Farm.h"
+#include "rules/Adverts.h"
+#include "rules/Timers.h"
+
+using ExpeditionUtils::Note, ExpeditionUtils::Phase;
+
+// The voyage while it happens: the submarine under water, what it has found so far, and its log, which grows by itself.
+class DialogSubmarinePierExpedition final : public Dialog {
+ public:
+    void Awake() override {
+        OnClick("ButtonComeback", [this] { ComebackClick(); });
+        OnClick("ButtonAxelerate", [this] { AxelerateClick(); });
+        OnClick("ButtonAxelerateConfirm", [this] { AxelerateClick(); });
+        OnClick("ButtonAds", [this] { AdsClick(); });
+    }
+    void OnEnable() override {
+        EventManager::AddListener<E_ExpeditionChangeState, &DialogSubmarinePierExpedition::ChangeState>(this);
+        EventManager::AddListener<E_NotesUpdate, &DialogSubmarinePierExpedition::Refresh>(this);
+        EventManager::AddListener<E_ChangeMainConsum, &DialogSubmarinePierExpedition::ShowButtons>(this);
+        _confirmed = false;
+        _told = _found = -1;
+        ChangeState();
+        Refresh();
+    }
+    void OnDisable() override {
+        EventManager::RemoveListener<E_ExpeditionChangeState, &DialogSubmarinePierExpedition::ChangeState>(this);
+        EventManager::RemoveListener<E_NotesUpdate, &DialogSubmarinePierExpedition::Refresh>(this);
+        EventManager::RemoveListener<E_ChangeMainConsum, &DialogSubmarinePierExpedition::ShowButtons>(this);
+        if (_hurry) _hurry->Stop();
+        EndHurry();
+    }
+    void Update() override {
+        const std::int64_t now = Global::Instance()->Time();
+        if (std::exchange(_shownTime, now) != now) Refresh();
+    }
+
+ private:
+    static const ExpeditionUtils::Expedition& Expedition() { return *MyFarm().player.Expedition; }
+    static Phase CurrentPhase() { return ExpeditionUtils::PhaseOf(Expedition(), Global::Instance()->Time()); }
+    static bool CanShowAdv() { return AdvertisingManager::CanShowAdv() && !ProjectUtils::MayWatch(MyFarm(), Advert::Submarine); }
+
+    void ChangeState();
+    void Refresh();
+    void ShowTimeline();
+    void ShowButtons();
+    void ShowFinds(const std::vector<const Note*>& notes);
+    void ShowLog(const std::vector<const Note*>& notes);
+
+    void ComebackClick();
+    void AxelerateClick();
+    void AdsClick();
+    void Hurry(bool adv);
+    Routine Hurrying();
+    void EndHurry();
+
+    std::int64_t _shownTime = 0;
+    std::ptrdiff_t _told = -1, _found = -1;  // notes and finds that are to be seen
+    bool _confirmed = false;                 // the price has been tapped once
+    bool _waitResult = false;                // no other hurry meanwhile
+    Ref<RoutineTask> _hurry;
+};
+
+void DialogSubmarinePierExpedition::ChangeState() {
+    Figure& submarine = Need<Figure>("Submarine");
+    switch (CurrentPhase()) {
+        case Phase::InSearching: return submarine.Play("diving");
+        case Phase::InWaiting: return submarine.Play("stand");
+        case Phase::InComeback: return submarine.Play("divingBack");
+        default: Close();
+    }
+}
+
+void DialogSubmarinePierExpedition::Refresh() {
+    const auto notes = ExpeditionUtils::NotesSoFar(Expedition(), Global::Instance()->Time());
+    ShowTimeline();
+    ShowButtons();
+    if (std::exchange(_told, std::ssize(notes)) == std::ssize(notes)) return;
+    ShowFinds(notes);
+    ShowLog(notes);
+}
+
+void DialogSubmarinePierExpedition::ShowTimeline() {
+    const auto& timer = Expedition().Timer;
+    if (!timer) return;
+    const Phase phase = CurrentPhase();
+    const std::int64_t now = Global::Instance()->Time();
+    Need<Slider>("Voyage").SetValue(phase == Phase::InWaiting ? 1 : ProjectUtils::Progress(*timer, now));
+    if (phase == Phase::InWaiting) return SetKey("Voyage", "exped.drift");
+    SetKey("Voyage", phase == Phase::InComeback ? "exped.returning" : "exped.progress",
+           {{"time", ProjectUtils::ParseTimeGood(ProjectUtils::Remaining(*timer, now), true)}});
+}
+
+void DialogSubmarinePierExpedition::ShowButtons() {
+    const Phase phase = CurrentPhase();
+    const bool hurries = phase == Phase::InComeback && !_waitResult;
+    SetActive("Buttons", phase != Phase::InSearching);
+    SetActive("ButtonComeback", phase == Phase::InWaiting);
+    SetActive("ButtonAxelerate", hurries && !_confirmed);
+    SetActive("ButtonAxelerateConfirm", hurries && _confirmed);
+    SetActive("ButtonAds", hurries && CanShowAdv());
+    const auto price = Requests::ExpeditionAxelerate{}.Price(MyFarm());
+    for (const char* button : {"ButtonAxelerate", "ButtonAxelerateConfirm"}) {
+        SetText(button, std::to_string(price[0].Amount));
+        TextOf(button).SetColors(ProjectUtils::CheckIsCanBuy(price) ? "WhiteBlue" : "priceBad");
+    }
+}
+
+void DialogSubmarinePierExpedition::ShowFinds(const std::vector<const Note*>& notes) {
+    std::int64_t coins = 0, xp = 0;
+    std::vector<const Note*> finds;
+    for (const Note* note : notes) {
+        const auto& [type, amount] = note->Reward;
+        if (type == "coins")
+            coins += amount;
+        else if (type == "xp")
+            xp += amount;
+        else if (!type.empty())
+            finds.push_back(note);
+    }
+    SetText("Coins", std::to_string(coins));
+    SetText("Experience", std::to_string(xp));
+    SetActive("RewardEmptyText", finds.empty());
+    if (std::exchange(_found, std::ssize(finds)) == std::ssize(finds)) return;
+    Object& content = Need("Finds").Need("Content");
+    content.DestroyChildren();
+    for (const Note* find : finds) {
+        auto* cell = Templates::Make("VoyageFind", &content)->Get<DefaultElement>();
+        cell->SetGoToProduceProduct(false);
+        cell->DefaultElement::Init(find->Reward);
+    }
+}
+
+void DialogSubmarinePierExpedition::ShowLog(const std::vector<const Note*>& notes) {
+    constexpr std::size_t kLines = 30;
+    Object& content = Need("Log").Need("Content");
+    content.DestroyChildren();
+    for (std::size_t i = notes.size() - std::min(notes.size(), kLines); i < notes.size(); ++i) {
+        const Note& note = *notes[i];
+        const auto& [type, amount] = note.Reward;
+        Object& line = *Templates::Make("VoyageNote", &content);
+        Label& time = line.Need<Label>("Time");
+        time.SetText(ProjectUtils::ParseTimeGood(note.Time, true));
+        Label& text = line.Need<Label>("Text");
+        text.SetKey(note.Message, {{"coins", std::to_string(amount)}, {"xp", std::to_string(amount)}});
+        for (Label* label : {&time, &text})
+            label->SetColors(!note.IsDrop ? "submarineDefault" : type.empty() ? "submarineFalse" : "submarineTrue");
+        Image& icon = line.Need<Image>("Icon");
+        icon.Host().SetActive(!type.empty());
+        if (!type.empty()) icon.SetSprite(ProjectUtils::GetProductIconById(type));
+    }
+    Invoke("bottom", 0.2f, [this] { Need<ScrollRect>("Log").SetShare({0, 0}); });
+}
+
+// ---- what the player does ----------------------------------------------------------------------------------
+
+void DialogSubmarinePierExpedition::ComebackClick() {
+    if (auto* pier = SubmarinePierBehaviour::Here()) pier->ComebackExpedition();
+}
+
+void DialogSubmarinePierExpedition::AxelerateClick() {
+    if (_waitResult) return;
+    if (std::exchange(_confirmed, !_confirmed)) Hurry(false);
+    ShowButtons();
+}
+
+void DialogSubmarinePierExpedition::AdsClick() {
+    auto* pier = SubmarinePierBehaviour::Here();
+    if (_waitResult || !pier || !CanShowAdv()) return;
+    AdvertisingManager::Instance()->TryShowRewardedIfReady(
+        [kind = pier->StaticData()] {
+            AnalyticsManager::Instance()->Advertising(ActionType::advertising, ActionGroup::submarine, ActionName::speed_up,
+                                                      AdvertisingStatus::started, kind);
+        },
+        Alive(this, [this](bool watched) {
+            if (watched) Hurry(true);
+        }));
+}
+
+void DialogSubmarinePierExpedition::Hurry(bool adv) {
+    auto* pier = SubmarinePierBehaviour::Here();
+    _waitResult = pier && pier->Axelerate(adv, Alive(this, [this](bool done) {
+                                              if (done && Host().Active())
+                                                  _hurry = StartRoutine(*this, Hurrying());
+                                              else
+                                                  _waitResult = false;
+                                          }));
+    ShowButtons();
+}
+
+// One sees that it is faster now.
+Routine DialogSubmarinePierExpedition::Hurrying() {
+    constexpr float kSeconds = 4;
+    Need<Figure>("Submarine").Speed = 3;
+    Need<ShowHideBlinkElement>("BlinkAxelerateIcon").Init(kSeconds);
+    co_await Seconds(kSeconds);
+    EndHurry();
+    ShowButtons();
+}
+
+void DialogSubmarinePierExpedition::EndHurry() {
+    Need<Figure>("Submarine").Speed = 1;
+    Need<ShowHideBlinkElement>("BlinkAxelerateIcon").Close();
+    _confirmed = _waitResult = false;
+}
+
+template Component& AddNamed<DialogSubmarinePierExpedition>(Object&);

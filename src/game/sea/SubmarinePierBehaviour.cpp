@@ -1,0 +1,221 @@
+#include "game/sea/SubmarinePierBehaviour.h"
+
+#include "game/core/DataStoreManager.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/Vibration.h"
+#include "game/core/events/SeaEvents.h"
+#include "game/map/Act.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/Game.h"
+#include "game/map/GameUI.h"
+#include "game/map/MainCameraController.h"
+#include "game/map/MapGrid.h"
+#include "game/map/Windows.h"
+#include "game/production/SlotUtils.h"
+#include "game/sea/BoxCell.h"
+#include "game/sea/SubmarineBoard.h"
+#include "game/services/AnalyticsManager.h"
+#include "game/services/Resources.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/UIUtils.h"
+#include "records/Player.h"
+#include "records/requests/Sea.h"
+#include "records/static/Farm.h"
+#include "rules/Tickets.h"
+
+namespace {
+
+using ExpeditionUtils::Expedition;
+
+constexpr int kArrowUntil = 21;  // the level
+
+const Expedition& Mine() { return *MyFarm().player.Expedition; }
+
+void Report(OrderStatus status, bool isProbModified) {
+    const auto* data = DataStoreManager::Instance().Data();
+    if (auto* analytics = AnalyticsManager::Instance(); analytics && data)
+        analytics->Events_TradeOrders(OrderTraders::submarine, status, "", isProbModified,
+                                      std::to_string(data->SubmarineBoxCount));
+}
+
+ExpeditionState StateOf(ExpeditionUtils::Phase phase) {
+    using enum ExpeditionUtils::Phase;
+    switch (phase) {
+        case StayHome:
+        case InHome: return ExpeditionState::Home;
+        case InSearching: return ExpeditionState::Searching;
+        case InWaiting: return ExpeditionState::Waiting;
+        case InComeback: return ExpeditionState::Comeback;
+        default: return ExpeditionState::None;
+    }
+}
+
+}  // namespace
+
+SubmarinePierBehaviour* SubmarinePierBehaviour::Here() {
+    return BuildingUtils::GetBehaviourByBuildingType<SubmarinePierBehaviour>("submarine_pier");
+}
+
+SubmarinePierBehaviour::Phase SubmarinePierBehaviour::CurrentPhase() const {
+    const Farm farm = FarmOnScreen();
+    return ExpeditionUtils::PhaseOf(*farm.player.Expedition, farm.now);
+}
+bool SubmarinePierBehaviour::CanFill() const { return ExpeditionUtils::CanFill(FarmOnScreen()); }
+bool SubmarinePierBehaviour::IsDialogShowOnActivate() const {
+    return CurrentPhase() != Phase::None && CurrentPhase() != Phase::InHome;
+}
+
+void SubmarinePierBehaviour::Start() {
+    _sign.emplace(Building, "icons/attent", Alive(this, [this] { Activate(); }));
+    View().Host().Add<SubmarineBoard>();
+    MainCameraController::IsUnderWater = [] { return DialogSystem::IsOpen("DialogSubmarinePierExpedition"); };
+    SetupState(true);
+}
+
+void SubmarinePierBehaviour::OneSecondUpdate() {
+    SetupState(false);
+    if (_sign) _sign->Show(CurrentPhase() == Phase::InHome && !Global::Instance()->IsFriendFarm, false);
+    ShowArrow();
+}
+
+void SubmarinePierBehaviour::Activate() {
+    const Phase phase = CurrentPhase();
+    if (phase == Phase::None) return;
+    Select();
+    Windows::CloseAll();
+    Deselect();
+    if (phase != Phase::InHome)
+        return DialogSystem::Open(phase == Phase::StayHome ? "DialogSubmarinePier" : "DialogSubmarinePierExpedition");
+    if (!ExpeditionUtils::IsShoreFree(MyFarm())) return ShowText(LocalizeManager::Get("exped.noPlace"));
+    CompleteExpedition();
+}
+
+// ---- what is to be seen ------------------------------------------------------------------------------------
+
+void SubmarinePierBehaviour::SetupState(bool first) {
+    const ExpeditionState state = StateOf(CurrentPhase());
+    if (state == ExpeditionState::None || state == _state) return;
+    const bool dives = state == ExpeditionState::Searching, home = state == ExpeditionState::Home;
+    _state = state;
+    BuildingView& view = View();
+    const auto rest = [view = Ref(view)] {
+        if (view) view->SetSkeletonPlayAnimation("idle", true);
+    };
+    if (first)
+        home ? rest() : view.EndSkeletonPlayAnimation("dipping", false);
+    else if (dives)
+        view.SetSkeletonPlayAnimation("dipping", false);
+    else if (home)
+        view.SetSkeletonPlayAnimation("dippingBack", false, rest);
+    if (!Global::Instance()->IsFriendFarm) ReportDrift();
+    if (first) return;
+    if (dives || home) UIUtils::PlayOneShot("submarine");
+    EventManager::TriggerEvent(E_ExpeditionChangeState{state});
+}
+
+// Once for each voyage, also across restarts.
+void SubmarinePierBehaviour::ReportDrift() const {
+    auto* data = DataStoreManager::Instance().Data();
+    const bool drifts = _state == ExpeditionState::Waiting;
+    if (!data || data->SubmarinDriftingEventSend == drifts) return;
+    if (drifts) Report(OrderStatus::drifting, Mine().IsProbModified);
+    data->SubmarinDriftingEventSend = drifts;
+    DataStoreManager::Instance().DataSave(false);
+}
+
+void SubmarinePierBehaviour::ShowArrow() {
+    GameUI* screen = GameUI::Here();
+    if (!screen) return;
+    const Phase phase = CurrentPhase();
+    const bool waits = phase == Phase::InHome || phase == Phase::InWaiting;
+    const bool shown = waits || (CanFill() && screen->CanShowUiIndicator(Building, kArrowUntil));
+    if (shown && !_arrow) _arrow = screen->AddUiIndicator(Building);
+    if (!_arrow) return;
+    _arrow->SetActive(shown);
+    _arrow->Get<UiIndicator>()->UpdateIcon();
+}
+
+// ---- what the player does ----------------------------------------------------------------------------------
+
+void SubmarinePierBehaviour::FillBox(std::int64_t order, Callback<> done) {
+    const auto* box = ExpeditionUtils::FindBox(Mine(), order);
+    if (!box || box->Filled) return;
+    const ResourceDetails details{.Building = Building, .Name = std::to_string(order)};
+    const auto fill = [this, order, done, details](BoxPayment payment, const ProjectUtils::Consums& missing) {
+        if (payment == BoxPayment::None) return;
+        if (payment == BoxPayment::Bought) ReportBought(ActionGroup::submarine, missing, details);
+        const bool ticket = payment == BoxPayment::Ticket;
+        const Requests::ExpeditionFill request{order, ticket};
+        const auto price = request.Price(MyFarm());
+        Act(request, {.From = SlotUtils::GetCenter(Building)}, [=](const Outcome* outcome) {
+            if (!outcome) return;
+            ReportSpent(ActionGroup::submarine, ticket ? ActionName::add_res : ActionName::submarine_fill_res, price, details);
+            EventManager::TriggerEvent(E_BoxesUpdate{});
+            done();
+        });
+    };
+    AskForBox(box->Price, TicketUtils::TicketSubmarine, Alive(this, fill));
+}
+
+void SubmarinePierBehaviour::StartExpedition() {
+    const auto count = std::ranges::count_if(Mine().Boxes, [](const auto& box) { return box.Filled; });
+    const auto started = [self = Ref(*this), count](const Outcome* outcome) {
+        if (!outcome) return;
+        if (auto* data = DataStoreManager::Instance().Data()) {
+            data->SubmarineBoxCount = std::int32_t(count);
+            data->SubmarinDriftingEventSend = false;
+            DataStoreManager::Instance().DataSave(false);
+        }
+        if (self) self->SetupState(false);
+        EventManager::TriggerEvent(E_BoxesUpdate{});
+        EventManager::TriggerEvent(E_SubmarinePier_UpdateState{});
+        EventManager::TriggerEvent(E_SubmarinePierStart{});
+        Report(OrderStatus::start, Mine().IsProbModified);
+    };
+    if (Act(Requests::ExpeditionStart{}, {.From = SlotUtils::GetCenter(Building)}, started)) Vibration::VibrateShort();
+}
+
+void SubmarinePierBehaviour::ComebackExpedition(Callback<> done) {
+    Act(Requests::ExpeditionComeback{}, {}, [self = Ref(*this), done](const Outcome* outcome) {
+        if (!outcome) return;
+        if (self) self->SetupState(false);
+        EventManager::TriggerEvent(E_NotesUpdate{});
+        Report(OrderStatus::submarine_back, Mine().IsProbModified);
+        done();
+    });
+}
+
+bool SubmarinePierBehaviour::Axelerate(bool adv, Callback<bool> ended) {
+    const Requests::ExpeditionAxelerate request{adv};
+    const auto told = [ended, adv, price = request.Price(MyFarm()), kind = StaticData()](const Outcome* outcome) {
+        if (outcome && adv)
+            AnalyticsManager::Instance()->Advertising(ActionType::advertising, ActionGroup::submarine, ActionName::speed_up,
+                                                      AdvertisingStatus::finished, kind);
+        else if (outcome)
+            ReportSpent(ActionGroup::submarine, ActionName::speed_up, price);
+        ended(outcome != nullptr);
+    };
+    return bool(Act(request, {.From = SlotUtils::GetCenter(Building)}, told));
+}
+
+void SubmarinePierBehaviour::CompleteExpedition() {
+    const auto landed = [self = Ref(*this), at = ReportedBuilding(Building),
+                         isProbModified = Mine().IsProbModified](const Outcome* outcome) {
+        if (!outcome) return;
+        if (const Ref<Game> game = Global::Instance()->Game; game && game->Map) game->Map->RebuildAvailability();
+        if (self) self->OneSecondUpdate();
+        EventManager::TriggerEvent(E_BoxesUpdate{});
+        EventManager::TriggerEvent(E_SubmarinePier_UpdateState{});
+        Report(OrderStatus::finish, isProbModified);
+        ReportGained(ActionGroup::submarine, ActionName::submarine_reward, outcome->Gained, {.Building = at});
+        for (const auto& chest : outcome->Built)
+            if (auto* analytics = AnalyticsManager::Instance(); analytics && chest->Type.starts_with("sink_"))
+                analytics->Events_Chests(ChestActionType::get, ActionName::chest_get, chest->Type, ChestType::underwater,
+                                         ChestSource::submarine);
+    };
+    if (Act(Requests::ExpeditionComplete{}, {.From = SlotUtils::GetCenter(Building), .CanDropLuckyCoin = true}, landed))
+        Vibration::VibrateShort();
+}

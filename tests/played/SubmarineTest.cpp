@@ -1,0 +1,105 @@
+#include "FarmContent.h"
+#include "PlayedTest.h"
+#include "base/Clock.h"
+#include "engine/ui/Label.h"
+#include "game/core/GameFarm.h"
+#include "game/map/BuildingUtils.h"
+#include "game/sea/SubmarinePierBehaviour.h"
+#include "game/ui/DialogSystem.h"
+#include "rules/Timers.h"
+
+namespace {
+
+using enum ExpeditionUtils::Phase;
+
+// A farm whose submarine lies ready, with enough for every box but the first.
+struct SubmarineTest : PlayedTest {
+    void Open() {
+        OpenServer(0, content.Path);
+        EnterFarm();
+    }
+    static SubmarinePierBehaviour& Pier() { return *SubmarinePierBehaviour::Here(); }
+    void Answered() {
+        Until("the answers", [] { return RequestManager::Instance()->IsIdle(); });
+    }
+    // The clock runs on, and the game keeps its session meanwhile.
+    void Sail(std::int64_t seconds) {
+        for (; seconds > 0; seconds -= 200) {
+            AdvanceClock(double(std::min<std::int64_t>(200, seconds)));
+            Wait(0.5f);
+            Answered();
+        }
+    }
+
+    const FarmContent content{
+        R"({"level": 11, "regions": ["_0"], "consums": {"coins": 900, "ruby": 50, "submarine_box_ticket": 1,
+        "wheat": 90, "apple": 90, "honey": 90, "apple_tart": 90, "apple_juice": 90, "corn": 90, "cherry": 90, "sugar": 90,
+        "cream": 90, "cherry_juice": 90, "carrot": 90, "pear": 90, "bread": 90, "butter": 90, "strawberry_jam": 90, "soy": 90,
+        "egg": 90, "corn_bread": 90, "cheese": 90, "wool_yarn": 90, "cotton": 90, "milk": 90, "cookies": 90, "yoghurt": 90,
+        "cotton_cloth": 90}, "custom": {"barnCapacity": 9000, "siloCapacity": 9000, "barnLevel": 1, "siloLevel": 1},
+        "builds": [{"x": 56, "y": 3, "type": "submarine_pier"}, {"x": 46, "y": -12, "type": "field"}]})"};
+};
+
+TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
+    Open();
+    Pier().Activate();
+    for (int i = 1; i <= 6; ++i) {
+        Tap("Box" + std::to_string(i));
+        Tap("ButtonFill");
+        if (i == 1) Tap("ButtonTicket");  // its goods are missing
+        Answered();
+    }
+    EXPECT_EQ(0, Amount("submarine_box_ticket"));
+    Tap("DialogSubmarinePier/ButtonStart");
+    Answered();
+    ASSERT_EQ(InSearching, Pier().CurrentPhase());
+    Pier().Activate();
+    EXPECT_FALSE(Sees("ButtonComeback"));
+    const auto lines = [] {
+        std::vector<Label*> labels;  // a time and a text each
+        DialogSystem::Get("DialogSubmarinePierExpedition")->Need("Log").CollectInChildren(labels);
+        return labels.size() / 2;
+    };
+    Wait(1);
+    const auto before = lines();
+    Sail(3600);
+    EXPECT_EQ(before + 4, lines()) << "the log is read while it happens";
+    Sail(6 * 3600);
+
+    Tap("ButtonComeback");
+    Answered();
+    const auto left = [] { return ProjectUtils::Remaining(*Player().Expedition->Timer, Global::Instance()->Time()); };
+    const auto wayHome = left();
+    Tap("ButtonAxelerate");
+    EXPECT_EQ(50, Amount("ruby")) << "it asks for a second tap";
+    Tap("ButtonAxelerateConfirm");
+    Answered();
+    EXPECT_EQ(45, Amount("ruby"));
+    EXPECT_NEAR(double(wayHome) / 2, double(left()), 3);
+    Wait(5);
+    Tap("ButtonAds");
+    Until("the end of the advert", [&] { return left() < wayHome / 3; });
+    Sail(left());
+    Wait(2);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogSubmarinePierExpedition")) << "it is home";
+
+    Pier().Activate();
+    Answered();
+    const auto crates = BuildingUtils::GetBuildingsByType("box_chest").size();
+    EXPECT_GT(crates, 0u);
+    EXPECT_EQ(StayHome, Pier().CurrentPhase());
+    Reopen();
+    Until("farm");
+    ASSERT_EQ(crates, BuildingUtils::GetBuildingsByType("box_chest").size());
+
+    // Each tap takes some of what a crate holds.
+    Pier().CenterCamOnMe(false, false);
+    Until("the crates in sight", [this] { return CanTouch("box_chest"); });
+    for (int taps = 0; taps < 60 && !BuildingUtils::GetBuildingsByType("box_chest").empty(); ++taps) {
+        Tap("box_chest");
+        Wait(3);
+    }
+    EXPECT_TRUE(ExpeditionUtils::IsShoreFree(MyFarm()));
+}
+
+}  // namespace
