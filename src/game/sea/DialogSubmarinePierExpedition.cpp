@@ -89,6 +89,7 @@ void DialogSubmarinePierExpedition::ChangeState() {
         case Phase::InSearching: return submarine.Play("diving");
         case Phase::InWaiting: return submarine.Play("stand");
         case Phase::InComeback: return submarine.Play("divingBack");
+        case Phase::None: return;
         default: Close();
     }
 }
