@@ -312,6 +312,16 @@ def boat_2():
         .put(band(horn, 90, 900) * np.minimum(1, t / 0.12) * np.clip((length - t) / 0.3, 0, 1), 0, 0.5)
         .room(1.8, 0.45, 2500)
         .save('boat_2', 0.42))
+@sound
+def car():
+    """Two hoots, and an old engine purrs."""
+    length = 2.6; t = seconds(length); turns = np.cumsum(15 + 5 * np.sin(np.pi * t / length)) / RATE % 1
+    purr = (np.sin(2 * np.pi * 84 * t) + 0.6 * band(noise(length), 150, 1400)) * np.exp(-turns * 5)
+    track = Track(3).put(purr * np.sin(np.pi * t / length) ** 0.7, 0.1, 0.42)
+    for at, long in ((0, 0.13), (0.2, 0.2)):
+        t = seconds(long); hoot = sum(signal.sawtooth(2 * np.pi * f * t) for f in (349, 440))
+        track.put(band(hoot, 250, 1800) * np.minimum(1, t / 0.015) * np.clip((long - t) / 0.04, 0, 1), at, 0.3)
+    track.room(0.7, 0.2).save('car', 0.4)
 
 
 # ---- loops -------------------------------------------------------------------------------------

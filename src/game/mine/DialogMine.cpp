@@ -50,7 +50,7 @@ class DialogMine final : public Dialog {
     void OnEnable() override {
         EventManager::AddListener<E_ChangeTotalConsum, &DialogMine::ShowTools>(this);
         SetActive("Information", false);
-        for (MineCell* cell : _cells) cell->Reset();
+        for (MineCell* cell : _cells) cell->Reset(false);
         RefreshContent(true);
     }
     void OnDisable() override { EventManager::RemoveListener<E_ChangeTotalConsum, &DialogMine::ShowTools>(this); }
@@ -67,7 +67,9 @@ class DialogMine final : public Dialog {
     void End_Click() {
         if (auto* mine = Behaviour())
             mine->Complete(Alive(this, [this](bool done) {
-                if (done) Close();
+                if (!done) return;
+                for (MineCell* cell : _cells) cell->Reset(true);
+                Close();
             }));
     }
 
@@ -78,6 +80,7 @@ class DialogMine final : public Dialog {
 
     void MineCell_Click(std::int64_t id);
     void CellOpened(MineCell& cell);
+    void Explode(const MineCell& cell);
     void Reveal(const MineCell& from);
     void ShowInformation(std::string_view key, const MineCell& above, bool red);
 
@@ -197,22 +200,31 @@ void DialogMine::CellOpened(MineCell& cell) {
     cell.Open();
     const Mine& mine = Field();
     if (HaveOpenedBomb(mine)) {
-        UIUtils::PlayOneShot("explosion");
-        ShowInformation("mine.falled", cell, true);
-        Object& field = Need("Field");
-        Tweens::Kill(*field.Rect);
-        const Vec2 rest = field.Rect->AnchoredPosition();
-        ValueTo(*field.Rect, 1, 0, 0.6f, [&field, rest](float left) {
-            field.Rect->SetAnchoredPosition(rest + Vec2{std::sin(left * 40), std::cos(left * 33)} * (14 * left));
-        }).OnComplete([&field, rest] { field.Rect->SetAnchoredPosition(rest); });
+        Explode(cell);
         Reveal(cell);
-        Vibration::VibrateShort();
     } else if (IsOver(mine)) {
         if (ProjectUtils::GetConstDouble("advMineProb") <= EnumerableEx::SharedDice().Share() && CanShowAdv())
             return OfferAdvert(cell);
         Reveal(cell);
     }
     RefreshContent(false);
+}
+
+void DialogMine::Explode(const MineCell& cell) {
+    UIUtils::PlayOneShot("explosion");
+    Vibration::VibrateShort();
+    ShowInformation("mine.falled", cell, true);
+    Object &field = Need("Shaken"), &flash = Need("Flash");
+    flash.Rect->SetAnchoredPosition(cell.Host().Rect->AnchoredPosition());
+    flash.SetActive(true);
+    ValueTo(field, 1, 0, 0.7f,
+            [&](float left) {
+                field.Rect->SetAnchoredPosition(Vec2{std::sin(left * 40), std::cos(left * 33)} * (14 * left));
+                flash.SetScale(1.5f - left);
+                flash.Get<CanvasGroup>()->Alpha = left;
+            })
+        .SetEase(Ease::Linear)
+        .OnComplete([&flash] { flash.SetActive(false); });
 }
 
 // The field is over: whatever is still closed bursts, the nearest stones first.

@@ -22,14 +22,14 @@ void MineCell::Init(std::int64_t id, Callback<> click) {
     _reward = &Host().Need("Reward");
     _waits = &Host().Need("Waits");
     _stone = &Host().Need<Figure>("Stone");
-    Reset();
+    Reset(true);
 }
 
-void MineCell::Reset() {
+void MineCell::Reset(bool anotherStone) {
     CancelInvokes();
     Tweens::Kill(*_reward);
     _bursting = _leaving = false;
-    _stone->SetSkin(EnumerableEx::SharedDice().Below(0, 2) ? "stone1" : "stone2");
+    if (anotherStone) _stone->SetSkin(EnumerableEx::SharedDice().Below(0, 2) ? "stone1" : "stone2");
     _stone->Play("stand");
     Wait(false);
     Refresh();

@@ -15,8 +15,8 @@ class MineCell final : public Component {
     void Refresh();              // as the field is now
     void Open(float delay = 0);  // the stone bursts. What the player has found goes to his list; what he has missed stays.
     void Shake();
-    void Wait(bool waits);  // for the server; only to be seen when that takes a while
-    void Reset();           // another field
+    void Wait(bool waits);          // for the server; only to be seen when that takes a while
+    void Reset(bool anotherStone);  // ends whatever moves
 
  private:
     void Burst();

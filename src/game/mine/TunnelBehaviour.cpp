@@ -20,7 +20,9 @@
 #include "game/mine/Mine.h"
 #include "game/orders/OrderActions.h"
 #include "game/production/SlotUtils.h"
+#include "game/services/Resources.h"
 #include "game/ui/DialogSystem.h"
+#include "game/ui/UIUtils.h"
 #include "records/Player.h"
 #include "rules/Orders.h"
 
@@ -80,6 +82,7 @@ void TunnelBehaviour::Update() {
         _van.object->SetActive(trip.phase != Trip::Away && van);
         const char* movement = trip.phase == Trip::Leaving ? "out" : trip.phase == Trip::Returning ? "home" : "idle";
         View().SetSkeletonPlayAnimation(movement, trip.phase == Trip::Home, {}, trip.done);
+        if (trip.phase == Trip::Leaving || trip.phase == Trip::Returning) UIUtils::PlayOneShot("car");
     }
     const float out = trip.phase == Trip::Leaving ? trip.done : trip.phase == Trip::Returning ? 1 - trip.done : 0;
     const float way = 1 - std::cos(out * std::numbers::pi_v<float> / 2);  // slowly from home, and slowly back to it
@@ -133,10 +136,13 @@ void TunnelBehaviour::Activate() {
 }
 
 void TunnelBehaviour::Complete() {
-    if (const OrderPtr order = CurrentOrder())
-        OrderUtils::Complete(order, SlotUtils::GetCenter(Building), [](bool done) {
-            if (done) EventManager::TriggerEvent(E_TunnelRoadOrderComplete{});
-        });
+    const OrderPtr order = CurrentOrder();
+    if (!order) return;
+    OrderUtils::Complete(order, SlotUtils::GetCenter(Building), [order](bool done) {
+        if (!done) return;
+        ReportGained(ActionGroup::tunnel, ActionName::reward, order->Rewards, {.Order = order.get()});
+        EventManager::TriggerEvent(E_TunnelRoadOrderComplete{});
+    });
 }
 
 void TunnelBehaviour::Skip() {

@@ -189,7 +189,7 @@ constexpr ResourceCase kCases[] = {
     {kGain, kOrders, N::add_res, "S", "orders", {{kObject, Customer}}},
     {kGain, kOrders, N::boat_reward, "G", "orders", {{kObject, Customer}, {kMore, OrderedProduct}, {kMoreType, OrderedProductType}}},
     {kGain, kOrders, N::pier_reward, "GD", "orders", {{kObject, CustomerOrAdvert}}},
-    {kGain, kOrders, N::tunnel_reward, "GDS", "mine", {{kObject, Customer}}},
+    {kGain, kOrders, N::tunnel_reward, "GDS", "orders", {{kObject, Customer}}},
     {kGain, G::tunnel, N::reward, "B", "mine"},
     {kGain, G::buildings_build_finish, N::add_res, "S", "building", {{kObject, Kind}, {kDetail2, KindGroup}}, HasBuilding},
     {kGain, G::buildings_produce, N::add_res, "S", "production", {{kObject, Kind}, {kDetail1, SlotProduct}, {kMore, "crop fertilizer"}}, IsCropFertilizer},
