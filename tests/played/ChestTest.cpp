@@ -16,7 +16,7 @@ namespace {
 struct ChestTest : PlayedTest {
     void Open(const std::string& consums, const std::string& more = "") {
         content.emplace(R"({"name": "Ann", "level": 4, "regions": ["_0"], "customNow": ["autoGrassTimer", "giftTimer"],
-            "custom": {"barnCapacity": 75, "siloCapacity": 75}, "consums": {)" +
+            "custom": {"barnCapacity": 75, "siloCapacity": 75, "advCounter": 1}, "consums": {)" +
                         consums + R"(},
             "builds": [{"type": "bronze_chest", "x": 50, "y": -15}, {"type": "bronze_chest", "x": 54, "y": -15})" +
                         more + "]}");
