@@ -84,6 +84,7 @@ int Run(const Options& options) {
     LocalServer::LastGuest = [] { return server->LastGuest(); };
     App::Open({.Offscreen = options.Offscreen, .Width = options.Width, .Height = options.Height});
     Sprites::Open(BuildFolder("/sprites"));
+    App::SetIcon("icons/cow");
     Templates::Open(Files::Content("templates"));
     Watch watch(options);
     if (options.Timeout > 0) {

@@ -21,6 +21,7 @@
 #include "engine/draw/MapPointer.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Shelf.h"
+#include "engine/draw/SpriteData.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
@@ -156,6 +157,16 @@ void App::Open(const Settings& settings) {
     SetPictureSize(width, height);
     Screen::AddLayer(100, Canvas::DrawAll);
     Sound::Open(settings.Offscreen);
+}
+
+void App::SetIcon(std::string_view sprite) {
+    const SpriteData* picture = state.window ? Sprites::Get(sprite).Data() : nullptr;
+    if (!picture) return;
+    const Pixels pixels = picture->pixels.All();
+    SDL_Surface* icon = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint32_t*>(pixels.data), pixels.width, pixels.height,
+                                                           32, pixels.stride * 4, SDL_PIXELFORMAT_ARGB8888);
+    SDL_SetWindowIcon(state.window, icon);
+    SDL_FreeSurface(icon);
 }
 
 void App::Close() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "base/Signal.h"
 
@@ -18,6 +19,7 @@ class App {
         int Width = 0, Height = 0;  // of the window; 0: the whole screen
     };
     static void Open(const Settings& settings);
+    static void SetIcon(std::string_view sprite);  // of the window
     static void Close();
     static bool IsOpen();
 

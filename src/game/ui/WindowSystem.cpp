@@ -1,5 +1,7 @@
 #include "game/ui/WindowSystem.h"
 
+#include <utility>
+
 #include "base/Lookup.h"
 #include "engine/Time.h"
 #include "engine/ui/Canvas.h"
@@ -65,6 +67,15 @@ void WindowSystem::Sort() {
         if (window->Group() != 255) window->Host().SetAsLastSibling();
 }
 
+void WindowSystem::ShadeOnce() {
+    bool shaded = false;
+    for (auto window = _showed.rbegin(); window != _showed.rend(); ++window) {
+        if (!*window || (*window)->IsClose() || (*window)->IsCloseProcessing()) continue;
+        for (Object* part : (*window)->Host().Children())
+            if (part->Name == "Bg") part->SetActive(!std::exchange(shaded, true));
+    }
+}
+
 void WindowSystem::OpenWindow(std::string_view name, Callback<> shown) {
     bool fresh = false;
     BaseWindow* window = FindOrMake(name, fresh);
@@ -75,6 +86,7 @@ void WindowSystem::OpenWindow(std::string_view name, Callback<> shown) {
     _showed.emplace_back(window);
     window->ShowTime = Time::RealNow();
     if (SortsOnOpen()) Sort();
+    ShadeOnce();
     bool news = !window->IsOpen() && !window->IsOpenProcessing();
     window->Show([this, window = Ref(window), news, shown = std::move(shown)] {
         if (news && window) Raise(*window, true);
@@ -86,6 +98,7 @@ void WindowSystem::CloseOne(BaseWindow& window, Callback<> hidden, bool silent) 
     bool news = !window.IsClose() && !window.IsCloseProcessing();
     if (silent) {
         window.SilentHide();
+        ShadeOnce();
         if (news) Raise(window, false);
         return;
     }
@@ -93,6 +106,7 @@ void WindowSystem::CloseOne(BaseWindow& window, Callback<> hidden, bool silent) 
         if (news && window) Raise(*window, false);
         hidden();
     });
+    ShadeOnce();
 }
 
 void WindowSystem::CloseWindow(std::string_view name, Callback<> hidden, bool silent) {

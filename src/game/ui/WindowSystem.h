@@ -38,7 +38,8 @@ class WindowSystem {
     virtual bool SortsOnOpen() const = 0;
     virtual bool Takes(const BaseWindow& window) const = 0;  // it is of the system's kind
     void MakeContainers(const char* name, int order, int topOrder);
-    void Purge();  // forgets those that are closed or closing
+    void ShadeOnce();  // however many windows lie on each other
+    void Purge();      // forgets those that are closed or closing
     void CloseOne(BaseWindow& window, Callback<> hidden, bool silent);
 
     std::vector<Ref<BaseWindow>> _made, _showed;
