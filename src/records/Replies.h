@@ -105,12 +105,6 @@ struct BotStoreTimerRefreshBotStoreResponse {
     friend void Describe(auto& f, BotStoreTimerRefreshBotStoreResponse& r) { f("correction", r.Correction); }
 };
 
-struct LuckyCoinActivateDataResponse {
-    Net::AuthResponse::Timer ExpirationTimer;
-
-    friend void Describe(auto& f, LuckyCoinActivateDataResponse& r) { f("expirationTimer", r.ExpirationTimer); }
-};
-
 struct SendMessageResponse {
     std::int64_t Mid = 0;
     SharedList<Net::ChatMessage::ChatMessage> Messages;

@@ -5,6 +5,7 @@
 
 #include "rules/Farm.h"
 
+class Dice;
 namespace Net::AuthResponse {
 struct LuckyCoin;
 }
@@ -25,5 +26,7 @@ bool IsActivated(const Farm& farm);
 bool IsEnableBonusFromLuckyCoin(const Farm& farm, std::string_view storeId);
 std::string GetCoinBonusWithRule(double value);  // "x1.5"
 void Remove(OwnFarm& farm);
+// At a login: now and then there is a coin to be found.
+void Welcome(OwnFarm& farm, Dice& dice);
 
 }  // namespace LuckyCoinUtils

@@ -17,6 +17,7 @@
 #include "records/static/Static.h"
 #include "rules/ChainTasks.h"
 #include "rules/Contest.h"
+#include "rules/PiggyBank.h"
 #include "rules/Seasons.h"
 
 namespace TaskUtils {
@@ -101,16 +102,16 @@ bool CountSeason(OwnFarm& farm, const Progress& progress) {
     return SeasonUtils::AddCounter(farm, progress.Task, progress.Amount, progress.Payload, progress.CheckUniq);
 }
 
+bool CountPiggyBank(OwnFarm& farm, const Progress& progress) { return PiggyBankUtils::AddCounter(farm, progress.Task); }
+
 // By the task's `procBy`, in the order in which they are served. What counts nothing returns false.
 struct Tracker {
     const char* key;
     bool (*count)(OwnFarm& farm, const Progress& progress);
 };
 constexpr Tracker kTrackers[] = {
-    {"achievs", CountAchiev},
-    {"rating", CountContest},
-    {"chainTasks", CountChainTasks},
-    {"season", CountSeason},
+    {"achievs", CountAchiev},        {"piggyBank", CountPiggyBank}, {"rating", CountContest},
+    {"chainTasks", CountChainTasks}, {"season", CountSeason},
 };
 
 }  // namespace

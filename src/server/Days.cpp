@@ -6,8 +6,10 @@
 #include "rules/Daily.h"
 #include "rules/Days.h"
 #include "rules/Expeditions.h"
+#include "rules/LuckyCoin.h"
 #include "rules/Mine.h"
 #include "rules/Orders.h"
+#include "rules/PiggyBank.h"
 #include "server/Friendships.h"
 #include "server/Greenhouses.h"
 #include "server/Letters.h"
@@ -49,6 +51,8 @@ void LogIn(World& world, Account& account, std::int64_t now) {
     OrderUtils::Welcome(farm, world.dice);
     MineUtils::Prepare(farm, world.dice);
     ExpeditionUtils::Welcome(farm, world.dice);
+    PiggyBankUtils::Welcome(farm, world.dice);
+    LuckyCoinUtils::Welcome(farm, world.dice);
 }
 
 Refusal Start(World& world, Account& account, OwnFarm& farm, Requests::PlayerUpdateCountersAndTimersResponse& news) {

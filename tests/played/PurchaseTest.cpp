@@ -2,8 +2,11 @@
 #include "PlayedTest.h"
 #include "game/core/GameFarm.h"
 #include "game/core/GoTo.h"
+#include "game/map/BuildingUtils.h"
+#include "game/production/SlotUtils.h"
 #include "game/shop/MultiStoreManager.h"
 #include "game/ui/DialogSystem.h"
+#include "records/Shop.h"
 #include "rules/Buffs.h"
 #include "rules/Cave.h"
 
@@ -11,6 +14,7 @@ namespace {
 
 struct PurchaseTest : PlayedTest {
     PurchaseTest() {
+        content.Change("piggyBankDatas", R"("harvest_crops": 1)", R"("harvest_crops": 50)");
         OpenServer(0, content.Path);
         Http::AnswerInside(kInside, [this](const HttpRequest& request) { return Answer(request); });
         EnterFarm();
@@ -37,7 +41,9 @@ struct PurchaseTest : PlayedTest {
     std::atomic<bool> cut = false;
     std::atomic<int> payments = 0;
     FarmContent content{R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50},
-        "consums": {"coins": 10, "ruby": 5}, "builds": [{"type": "cave", "x": 46, "y": -18}]})"};
+        "consums": {"coins": 10, "ruby": 5}, "builds": [{"type": "cave", "x": 46, "y": -18},
+            {"type": "field", "x": 52, "y": -12, "produce": "wheat", "secondsLeft": 0},
+            {"type": "field", "x": 55, "y": -12, "produce": "wheat", "secondsLeft": 0}]})"};
 };
 
 }  // namespace
@@ -91,4 +97,22 @@ TEST_F(PurchaseTest, OffersPeaceFromAdvertsOnce) {
     Tap("ButtonBuyHard");
     Wait(1);
     EXPECT_FALSE(Sees("ButtonNoAds"));
+}
+
+TEST_F(PurchaseTest, BreaksThePigOpenOnceItIsFatEnough) {
+    Tap("Pig");
+    Wait(1);
+    EXPECT_EQ(TextOf("ButtonBuy"), "Break it for $2.99");
+    EXPECT_FALSE(CanTouch("DialogPiggyBank/ButtonBuy")) << "it is still empty";
+    Tap("DialogPiggyBank/ButtonClose");
+    Wait(1);
+    for (Building* field : BuildingUtils::GetBuildingsByType("field")) SlotUtils::Collect(field->FirstSlot(), *field);
+    Until("the rubies", [] { return Player().PiggyBank->Current->Amount == 100; });
+    ExpectTheServerAgrees();
+    Tap("Pig");
+    Tap("ButtonBuy");
+    Until("the rubies", [] { return !IsBuying(); });
+    EXPECT_EQ(Amount("ruby"), 105);
+    Until("the next one", [] { return Player().PiggyBank->Current.has_value(); });
+    EXPECT_EQ(Player().PiggyBank->Current->Amount, 0);
 }

@@ -8,3 +8,9 @@ void StartBank();
 
 void OpenBank(std::string_view type, bool all);  // "ruby" or "coins"
 void OpenNoAdverts(std::function<void(bool bought)> answer);
+void OpenPiggyBank();  // while there is one
+void OpenLuckyCoin();
+
+// What may show itself when the farm opens.
+void ShowPiggyBankOnStart();
+void ShowLuckyCoinOnStart();

@@ -22,8 +22,8 @@ class DialogBank final : public Dialog {
         if (type.empty()) return;
         _type = type;
         SetKey("Title", "bank.title." + _type);
-        ShowAll(all);
         Open();
+        ShowAll(all);
     }
     void OnEnable() override {
         EventManager::AddListener<E_IAPInitialized, &DialogBank::Redraw>(this);

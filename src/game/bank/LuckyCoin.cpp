@@ -1,11 +1,105 @@
 #include "game/bank/LuckyCoin.h"
 
-namespace LuckyCoinUtils {
+#include "base/EnumerableEx.h"
+#include "engine/Tween.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/bank/Bank.h"
+#include "game/core/EventManager.h"
+#include "game/core/FlyingGoods.h"
+#include "game/core/GameFarm.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/TickTimer.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/core/events/ShopEvents.h"
+#include "game/map/GameUI.h"
+#include "game/shop/MultiStoreManager.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/GetterController.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/Shop.h"
+#include "records/static/Shop.h"
+#include "rules/LuckyCoin.h"
+
+using namespace LuckyCoinUtils;
 
 namespace {
 bool blocked = false;
 }
 
-void SetBlock(bool block) { blocked = block; }
+void LuckyCoinUtils::SetBlock(bool block) { blocked = block; }
 
-}  // namespace LuckyCoinUtils
+// The coin on the main screen while it works: how long, and by how much the bank gives more. One that was not found yet waits
+// here for its moment.
+class LuckyCoinGUI final : public Component {
+ public:
+    void Start() override {
+        const Farm farm = MyFarm();
+        if (const auto* data = DataOf(farm))
+            _falls = farm.now + EnumerableEx::SharedDice().Between(data->MinSessionStartTimer, data->MaxSessionStartTimer);
+        FlyingGoods::LuckyCoinFalls = [coin = Ref(this)] { return coin && coin->CanDropLuckyCoin(); };
+        if (GameUI* screen = GameUI::Here())
+            GetterController::AddDroppedItemGetter("luckyCoin", &screen->Host().Need("LuckyCoinPlace"));
+        Host().Need<Button>("Coin").OnClick.Listen(*this, OpenLuckyCoin);
+        EventManager::AddListener<E_LuckyCoinChangeState, &LuckyCoinGUI::Redraw>(this);
+        EventManager::AddListener<&LuckyCoinGUI::OnChangeMainConsum>(this);
+        _timer.Add<&LuckyCoinGUI::OneSecondUpdate>(this);
+        _timer.Start();
+        Redraw();
+    }
+    void Update() override { _timer.Tick(); }
+
+ private:
+    // Once a visit.
+    bool CanDropLuckyCoin() {
+        const Farm farm = MyFarm();
+        if (_fallen || _falls == 0 || farm.now <= _falls || StateOf(farm) != LuckyCoinState::Enable || !DataOf(farm))
+            return false;
+        return _fallen = true;
+    }
+    // It has reached the middle of the screen. Only its record counts, so it does not stay among the goods.
+    void OnChangeMainConsum(const E_ChangeMainConsum& change) {
+        if (change.Consum.Type != "lucky_coin" || change.DeltaAmount <= 0) return;
+        MyFarm().player.Consums.erase("lucky_coin");
+        OpenLuckyCoin();
+    }
+
+    void Redraw() {
+        const Farm farm = MyFarm();
+        const bool works = IsActivated(farm) && !Global::Instance()->IsFriendFarm;
+        UIUtils::ShowSign(Host(), works);
+        for (const char* counter : {"CoinsCounter", "RubyCounter"}) {
+            Object& bonus = GameUI::Here()->Host().Need(counter).Need("Bonus");
+            bonus.SetActive(works);
+            bonus.Need<Label>("BonusText").SetText(GetCoinBonusWithRule(CoinOf(farm).Value));
+        }
+        OneSecondUpdate();
+    }
+    void OneSecondUpdate() {
+        OwnFarm farm = MyFarm();
+        if (!IsActivated(farm)) return;
+        const auto timer = CoinOf(farm).ExpirationTimer;
+        if (ProjectUtils::IsExpired(timer) && !blocked) {
+            Remove(farm);
+            return EventManager::TriggerEvent(E_LuckyCoinChangeState{LuckyCoinState::Disable, LuckyCoinState::Activated});
+        }
+        Host().Need<Image>("Left").Fill.amount = ProjectUtils::ProgressInvert(timer);
+        Host().Need<Label>("Time").SetText(ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(timer), true));
+    }
+
+    std::int64_t _falls = 0;  // from then on; 0: there is none
+    bool _fallen = false;
+    TickTimer _timer{1000};
+};
+
+void ShowLuckyCoinOnStart() {
+    const Farm farm = MyFarm();
+    if (IsActivated(farm) && MultiStoreManager::Instance()->IsInited() && !Global::Instance()->IsFriendFarm &&
+        farm.player.Level >= ProjectUtils::GetConstLong("showLuckyCoinOnStartMinLevel"))
+        DialogSystem::ToQueue("DialogLuckyCoin", [](Dialog&) { OpenLuckyCoin(); });
+}
+
+template Component& AddNamed<LuckyCoinGUI>(Object&);

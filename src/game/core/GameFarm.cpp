@@ -18,7 +18,7 @@ class GameEffects final : public Effects {
     std::int64_t Spendable(const Farm&, std::string_view type) const override { return ProjectUtils::GetTotalConsumAmount(type); }
     void Change(OwnFarm&, std::string_view type, std::int64_t amount) override {
         const auto& [place, isUI] = TaskUtils::Place;
-        if (type == "seasonExp" && place != Vec3())
+        if ((type == "seasonExp" || type == "piggybank") && place != Vec3())
             AnimateReward({{std::string(type), amount}}, place, isUI);
         else if (amount >= 0)
             ProjectUtils::AddConsum(type, amount);

@@ -6,6 +6,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Templates.h"
+#include "game/bank/Bank.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
@@ -37,6 +38,8 @@ using OnStart = void (*)();
 constexpr OnStart kOnStart[] = {
     DailyBonusManager::ShowOnStart,
     CheckSeasonOnStart,
+    ShowPiggyBankOnStart,
+    ShowLuckyCoinOnStart,
     BoatRentalBehaviour::ShowOnStart,
     CheckGreenhousesOnStart,
 };

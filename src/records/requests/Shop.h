@@ -1,5 +1,6 @@
 #pragma once
 
+#include "records/Shop.h"
 #include "records/requests/Request.h"
 
 namespace Requests {
@@ -99,9 +100,19 @@ struct SalesMarkSaleAsShown {
     friend void Describe(auto& f, SalesMarkSaleAsShown& r) { f("saleId", r.SaleId)("isLastChance", r.IsLastChance); }
 };
 
-struct LuckyCoinActivate {
-    static constexpr Method kMethod{.Code = "sales.activateLuckyCoin", .AtOnce = true};
+struct LuckyCoinActivateDataResponse {
+    Net::AuthResponse::Timer ExpirationTimer;
 
+    friend void Describe(auto& f, LuckyCoinActivateDataResponse& r) { f("expirationTimer", r.ExpirationTimer); }
+};
+
+struct LuckyCoinActivate {
+    static constexpr Method kMethod{.Code = "sales.activateLuckyCoin", .AtOnce = true, .Alone = "luckyCoin"};
+
+    using Reply = LuckyCoinActivateDataResponse;
+    Refusal May(const Farm& farm) const;
+    Reply Draw(const Farm& farm, Dice& dice) const;
+    Outcome Do(OwnFarm& farm, const Reply& reply) const;
     friend void Describe(auto&, LuckyCoinActivate&) {}
 };
 
@@ -112,8 +123,11 @@ struct LuckyCoinSetEnableAdmin {
 };
 
 struct PiggyBankUpdate {
-    static constexpr Method kMethod{.Code = "piggyBank.update", .AtOnce = true};
+    static constexpr Method kMethod{.Code = "piggyBank.update", .AtOnce = true, .Alone = "piggyBank"};
 
+    using Reply = Net::AuthResponse::PiggyBank;
+    Reply Draw(const Farm& farm, Dice& dice) const;
+    Outcome Do(OwnFarm& farm, const Reply& reply) const;
     friend void Describe(auto&, PiggyBankUpdate&) {}
 };
 
@@ -121,6 +135,7 @@ struct PiggyBankSetLock {
     static constexpr Method kMethod{.Code = "piggyBank.setLock", .AtOnce = true};
     bool IsLocked = false;
 
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, PiggyBankSetLock& r) { f("isLocked", r.IsLocked); }
 };
 

@@ -51,6 +51,9 @@ Refusal Buy(Call& call, const Requests::PlayerPurchaseIAP& request) {
 
 constexpr Handler kHandlers[] = {
     On<Buy>,
+    Does<Requests::LuckyCoinActivate>,
+    Does<Requests::PiggyBankSetLock>,
+    Does<Requests::PiggyBankUpdate>,
 };
 
 }  // namespace

@@ -1,0 +1,88 @@
+#include "game/bank/Bank.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/core/events/ShopEvents.h"
+#include "game/shop/MultiStoreManager.h"
+#include "game/shop/StoreButton.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/Shop.h"
+#include "records/static/Shop.h"
+#include "records/static/Static.h"
+#include "rules/PiggyBank.h"
+#include "rules/Purchases.h"
+
+// How much the pig has swallowed, from when on it may be broken open, and for how much.
+class DialogPiggyBank final : public Dialog {
+ public:
+    void Activate() {
+        const Farm farm = MyFarm();
+        if (PiggyBankUtils::StateOf(farm) != PiggyBankState::Active) return;
+        const auto* pack = farm.config.FindBank(PiggyBankUtils::DataOf(farm)->BankId);
+        if (!pack || !Purchases::PriceOf(*pack)) return;
+        Need<StoreButton>("ButtonBuy").Sell(SaleUtils::GetStoreId(*pack), "piggybank.price");
+        Redraw();
+        Open();
+    }
+    void OnEnable() override {
+        EventManager::AddListener<&DialogPiggyBank::OnChangeMainConsum>(this);
+        EventManager::AddListener<&DialogPiggyBank::OnUnblock>(this);
+    }
+    void OnDisable() override {
+        EventManager::RemoveListener<&DialogPiggyBank::OnChangeMainConsum>(this);
+        EventManager::RemoveListener<&DialogPiggyBank::OnUnblock>(this);
+    }
+    void Update() override {
+        if (Global::Instance()->Time() != _second) RedrawTimer();
+    }
+    void Close() override {
+        if (MultiStoreManager::Instance()->BlockedContent.empty()) Dialog::Close();
+    }
+    bool CanBackClose() override { return MultiStoreManager::Instance()->BlockedContent.empty(); }
+
+ private:
+    void Redraw() {
+        const Farm farm = MyFarm();
+        const auto* data = PiggyBankUtils::DataOf(farm);
+        if (!data) return;
+        const std::int64_t amount = farm.player.PiggyBank->Current->Amount;
+        const auto share = [&](std::int64_t part) {
+            return std::clamp(float(part) / float(std::max<std::int64_t>(data->CapacityMax, 1)), 0.f, 1.f);
+        };
+        const bool ready = PiggyBankUtils::CanBuy(farm);
+        SetKey("Description", ready ? "piggybank.\u0441anBuy" : "piggybank.notEnought");  // its first letter is a Cyrillic one
+        SetText("Amount", std::to_string(amount));
+        SetText("Enough", std::to_string(data->CapacityMin));
+        SetText("Full", std::to_string(data->CapacityMax));
+        Need<Image>("Fill").Fill.amount = share(amount);
+        const Vec2 enough{share(data->CapacityMin), 0.5f};
+        Need<RectTransform>("EnoughMark").SetAnchors(enough, enough);
+        Need<StoreButton>("ButtonBuy").SetAvailable(ready);
+        RedrawTimer();
+    }
+    void RedrawTimer() {
+        _second = Global::Instance()->Time();
+        const Farm farm = MyFarm();
+        if (PiggyBankUtils::StateOf(farm) == PiggyBankState::Disable) return Close();
+        const auto& lives = farm.player.PiggyBank->Current->Expire;
+        if (ProjectUtils::IsExpired(lives))
+            SetKey("Time", "piggybank.expire");
+        else
+            SetText("Time", ProjectUtils::ParseTimeGood(ProjectUtils::Remaining(lives), true));
+    }
+    void OnChangeMainConsum(const E_ChangeMainConsum& change) {
+        if (change.Consum.Type == "piggybank") Redraw();
+    }
+    void OnUnblock(const E_IAPPurchaseUnblock&) { Dialog::Close(); }
+
+    std::int64_t _second = 0;
+};
+
+void OpenPiggyBank() {
+    if (auto* dialog = DialogSystem::Get<DialogPiggyBank>()) dialog->Activate();
+}
+
+template Component& AddNamed<DialogPiggyBank>(Object&);
