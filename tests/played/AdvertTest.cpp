@@ -13,6 +13,7 @@ struct AdvertsOnTheFarm : PlayedTest {
     AdvertsOnTheFarm() {
         content.Change("constDatas", R"("advInterstitialIntervalTrigger", "value": 900)",
                        R"("advInterstitialIntervalTrigger", "value": 20)");
+        content.Change("constDatas", R"("noadsOfferEnable", "value": true)", R"("noadsOfferEnable", "value": false)");
         content.Change("constDatas", R"("advTheaterInterval", "value": 900)", R"("advTheaterInterval", "value": 20)");
         Files::Write(Files::Data("remote.json"), R"({"AttributionNetworkCampaigns": [{"N": "organic", "C": "none"}]})");
         OpenServer(0, content.Path);

@@ -73,6 +73,7 @@ TEST_F(MineTest, ADigGoesOnAfterANewLoginAndEndsWithABomb) {
 }
 
 TEST_F(MineTest, AnAdvertGivesMoreStrikesAndWhoDeclinesSeesTheField) {
+    content.Change("constDatas", R"("noadsOfferEnable", "value": true)", R"("noadsOfferEnable", "value": false)");
     content.Change("constDatas", R"({"key": "advMineProb", "value": 0.7})", R"({"key": "advMineProb", "value": 0})");
     content.Change("constDatas", R"({"key": "axeMineCount", "value": 6})", R"({"key": "axeMineCount", "value": 1})");
     content.Change("constDatas", R"({"key": "advMineAttemptsInc", "value": 3})", R"({"key": "advMineAttemptsInc", "value": 1})");

@@ -36,10 +36,10 @@ namespace {
 // orders settle what the player sees first.
 using OnStart = void (*)();
 constexpr OnStart kOnStart[] = {
-    DailyBonusManager::ShowOnStart,
-    CheckSeasonOnStart,
     ShowPiggyBankOnStart,
     ShowLuckyCoinOnStart,
+    DailyBonusManager::ShowOnStart,
+    CheckSeasonOnStart,
     BoatRentalBehaviour::ShowOnStart,
     CheckGreenhousesOnStart,
 };
