@@ -12,7 +12,8 @@
 
 // The game's content, but another farm for new players: tests begin where it gets interesting.
 struct FarmContent : TempFolder {
-    explicit FarmContent(std::string_view newPlayer) {
+    // With `news`, what shows itself when a farm opens lies over it at first.
+    explicit FarmContent(std::string_view newPlayer, bool news = false) {
         namespace fs = std::filesystem;
         const auto link = [](const fs::path& from, const fs::path& below) {
             for (const auto& entry : fs::directory_iterator(from))
@@ -24,24 +25,35 @@ struct FarmContent : TempFolder {
         link(game, mine);
         link(game / "config", mine / "config");
         std::ofstream(mine / "config" / "newPlayer.json") << newPlayer;
-        HangUpCalendar(false);
-    }
-    // It opens by itself, so only those have one who ask for it.
-    void HangUpCalendar(bool hangs) {
-        const auto row = [](bool on) { return std::string(R"("dailyBonusEnable", "value": )") + (on ? "true" : "false"); };
-        Change("constDatas", row(!hangs), row(hangs));
+        if (news) return;
+        SetConst("dailyBonusEnable", "false");
+        SetConst("seasonMinLevel", "1000");
     }
 
     // Another value in a table of this folder.
     void Change(const std::string& table, const std::string& from, const std::string& to) {
-        const std::string file = Path + "/config/" + table + ".json";
-        std::ostringstream read;
-        read << std::ifstream(file).rdbuf();
-        std::string text = read.str();
+        std::string text = Read(table);
         const std::size_t at = text.find(from);
         if (at == text.npos) throw std::runtime_error(table + " has no " + from);
-        text.replace(at, from.size(), to);
-        std::filesystem::remove(file);
+        Write(table, text.replace(at, from.size(), to));
+    }
+    void SetConst(const std::string& key, const std::string& value) {
+        const std::string row = "\"" + key + "\", \"value\": ";
+        std::string text = Read("constDatas");
+        const std::size_t at = text.find(row);
+        if (at == text.npos) throw std::runtime_error("there is no constant " + key);
+        Write("constDatas", text.replace(at + row.size(), text.find('}', at) - at - row.size(), value));
+    }
+    void Write(const std::string& table, std::string_view text) {
+        const std::string file = Path + "/config/" + table + ".json";
+        std::filesystem::remove(file);  // the link to the game's own
         std::ofstream(file) << text;
+    }
+
+ private:
+    std::string Read(const std::string& table) const {
+        std::ostringstream read;
+        read << std::ifstream(Path + "/config/" + table + ".json").rdbuf();
+        return read.str();
     }
 };

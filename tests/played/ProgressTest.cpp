@@ -13,14 +13,14 @@ struct ProgressTest : PlayedTest {
 
     FarmContent content{
         R"({"name": "Ann", "level": 15, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50, "autoGrassTimer": 1},
-        "consums": {"coins": 100}, "builds": [{"type": "guest_house", "x": 46, "y": -18}, {"type": "billboard", "x": 52, "y": -14},
+        "consums": {"coins": 100}, "builds": [{"type": "guest_house", "x": 46, "y": -18}, {"type": "billboard", "x": 55, "y": -18},
         {"type": "field", "x": 50, "y": -18, "produce": "wheat", "secondsLeft": 0}, {"type": "field", "x": 51, "y": -18, "produce": "wheat", "secondsLeft": 0}]})"};
 };
 
 }  // namespace
 
 TEST_F(ProgressTest, TheCalendarOpensByItselfAndBringsItsMilestone) {
-    content.HangUpCalendar(true);
+    content.SetConst("dailyBonusEnable", "true");
     OpenServer(0, content.Path);
     EnterFarm();
     const auto opens = [] { return DialogSystem::IsOpen("DialogDailyBonus"); };
@@ -57,4 +57,44 @@ TEST_F(ProgressTest, AReachedLevelIsToldAndPaidInTheGuestHouse) {
     EXPECT_FALSE(Sees("green_thumb/Take"));
     Tap("DialogAchieves/ButtonClose");
     Wait(1);
+}
+
+TEST_F(ProgressTest, TheSignLeadsToItsTaskAndPaysIt) {
+    content.Change("chainTasksDatas", R"("amount": 20)", R"("amount": 2)");
+    OpenServer(0, content.Path);
+    EnterFarm();
+    Wait(2);
+    EXPECT_EQ(TextOf("ChainTask"), "Harvest fields: 2 0/2");
+    Tap("ChainTask");
+    Until("the tool for the fields", [&] { return CanTouch("sickle"); });
+    Tap("sickle"), Wait(1);
+    Tap("cell 51,-18"), Tap("sickle");
+    Until("its reward", [&] { return Player().ChainTasks->InProgress.at("chain_1").IsCompleted; });
+    Tap("ChainTask");
+    Until("the coins", [&] { return Amount("coins") == 220; });
+    EXPECT_EQ(TextOf("ChainTask"), "Send boats from the pier: 2 0/2");
+}
+
+TEST_F(ProgressTest, TheBillboardPaysYesterdaysPlace) {
+    content.Write("neighbours", "[]");
+    OpenServer(0, content.Path);
+    const auto contest = []() -> const auto& { return *Player().DailyRating; };
+    EnterFarm();
+    Until("the places", [&] { return !contest().Places.empty(); });
+    // Some day is about the harvest.
+    for (int day = 0; day < 9 && contest().TaskId != "harvest_crops"; ++day) {
+        const std::int64_t end = contest().RewardTimer;
+        NextDay();
+        Until("the next contest", [&] { return contest().RewardTimer > end; });
+    }
+    Tap("cell 50,-18"), Tap("sickle");
+    Until("the score", [&] { return contest().Places.at(0).Score == 1; });
+    Tap("billboard");
+    Until("the contest", [] { return DialogSystem::IsOpen("DialogDailyRating"); });
+    NextDay();
+    Until("the result", [] { return DialogSystem::IsOpen("DialogDailyRatingReward"); });
+    EXPECT_EQ(Amount("ruby"), 15);
+    Wait(1);
+    Tap("ButtonApply");
+    Until("the next contest", [] { return DialogSystem::IsOpen("DialogDailyRating"); });
 }

@@ -10,6 +10,7 @@ namespace {
 struct SeasonTest : PlayedTest {
     // Whichever day it is, the tests begin on the next one with this date.
     void Open(unsigned month, unsigned day) {
+        content.SetConst("seasonMinLevel", "5");
         OpenServer(0, content.Path);
         SkipTo(month, day);
         EnterFarm();

@@ -10,7 +10,7 @@
 
 // A server and somebody who has logged in there, with a farm as the text describes it. Nothing may have been logged as a fault.
 struct FarmServer {
-    explicit FarmServer(std::string_view newPlayer) : content(newPlayer) {
+    explicit FarmServer(std::string_view newPlayer) : content(newPlayer, true) {
         mate.LogIn("gen_0123456789abcdef0123456789abcdef", server.Key());
         mate.now = server.Now();
     }

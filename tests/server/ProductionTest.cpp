@@ -178,7 +178,8 @@ TEST_F(Production, TheCatalystHurriesOneOfTwo) {
     EXPECT_EQ(Player()->Axels, (Dictionary<std::int64_t>{{offer[1], mate.now + 8 * 3600}}));
     EXPECT_TRUE(Player()->Service.AxelProducts.empty());
     EXPECT_EQ(Ask(Requests::SlotsRandAxel{}), 0);
-    for (const std::string& again : std::vector(Player()->Service.AxelProducts)) EXPECT_NE(again, offer[1]) << "it hurries already";
+    for (const std::string& again : std::vector(Player()->Service.AxelProducts))
+        EXPECT_NE(again, offer[1]) << "it hurries already";
     EXPECT_EQ(Ask(Requests::SlotsSelectAxel{Player()->Service.AxelProducts[0]}), 0);
     EXPECT_EQ(Ask(Requests::SlotsRandAxel{}), NOT_ENOUGH);
 }

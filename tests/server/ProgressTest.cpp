@@ -41,8 +41,7 @@ TEST(Contests, RivalsScoreByTheClock) {
 
 TEST(Contests, AResultIsPaidOnce) {
     FarmContent content(kFarm);
-    std::filesystem::remove(content.Path + "/config/neighbours.json");
-    std::ofstream(content.Path + "/config/neighbours.json") << "[]";
+    content.Write("neighbours", "[]");
     GameServer server({.Content = content.Path});
     Playmate mate(server, "1234567890");
     mate.LogIn("gen_0123456789abcdef0123456789abcdef", server.Key());
@@ -70,8 +69,7 @@ TEST(Contests, AResultIsPaidOnce) {
 }
 
 TEST(Calendar, GivesAPresentForEachDayOnWhichThePlayerComes) {
-    FarmContent content(kFarm);
-    content.HangUpCalendar(true);
+    FarmContent content(kFarm, true);
     GameServer server({.Content = content.Path});
     Playmate mate(server, "1234567890");
     for (std::int32_t day = 1; day <= 7; ++day) {

@@ -31,6 +31,7 @@
 #include "game/production/HoneyBushBehaviour.h"
 #include "game/production/ProduceBehaviour.h"
 #include "game/production/YardBehaviour.h"
+#include "game/progress/DailyRatingBehaviour.h"
 #include "game/progress/GuestHouseBehaviour.h"
 #include "game/sea/SubmarinePierBehaviour.h"
 
@@ -76,7 +77,7 @@ constexpr BehaviourRow kBehaviours[] = {
     {"orders", "submarine_pier", Behaves<SubmarinePierBehaviour>},
     {"orders", "", kNone},
     {"other", "ad_theater", Behaves<AdTheaterBehaviour>},
-    {"other", "billboard", kUpcoming},
+    {"other", "billboard", Behaves<DailyRatingBehaviour>},
     {"other", "bot_store", Behaves<BotStoreBehaviour>},
     {"other", "lighthouse", kUpcoming},
     {"other", "", kNone},

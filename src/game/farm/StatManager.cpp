@@ -60,6 +60,7 @@ struct Command {
     void (*Run)();
 };
 constexpr Command kCommands[] = {
+    {"Chain of tasks", [] { DialogSystem::Open("DialogChainTasks"); }},
     {"Clear all local data",
      [] {
          Sure("Are you sure you want to clean up\nall the local data!?", [] {

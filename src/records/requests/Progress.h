@@ -44,8 +44,10 @@ struct RatingGetPlaces {
 };
 
 struct RatingGetReward {
-    static constexpr Method kMethod{.Code = "rating.getReward"};
+    static constexpr Method kMethod{.Code = "rating.getReward", .Alone = "rating"};
 
+    Refusal May(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto&, RatingGetReward&) {}
 };
 

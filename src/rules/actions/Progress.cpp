@@ -8,8 +8,9 @@
 #include "rules/Achievements.h"
 #include "rules/Action.h"
 #include "rules/ChainTasks.h"
+#include "rules/Contest.h"
 
-// The rewards of achievements and of the chain of tasks.
+// The rewards of achievements, of the chain of tasks and of the billboard's contest.
 namespace Requests {
 
 Refusal AchievsComplete::May(const Farm& farm) const {
@@ -40,6 +41,16 @@ Outcome ChainTasksGetReward::Do(OwnFarm& farm) const {
     if (chain.CurrentChainTaskId == ChainTaskId) ChainTaskUtils::GoOn(farm);
     const auto* data = farm.config.FindChainTask(ChainTaskId);
     return {.Gained = data ? data->Rewards : Consums()};
+}
+
+Refusal RatingGetReward::May(const Farm& farm) const {
+    return ContestUtils::IsRewardAvailable(farm) ? Refusal() : ErrorConsts::REFUSED;
+}
+Outcome RatingGetReward::Do(OwnFarm& farm) const {
+    auto& result = farm.player.DailyRating->Reward;
+    if (!result) return {};
+    result->Rewarded = true;
+    return {.Gained = {result->Reward}};
 }
 
 }  // namespace Requests

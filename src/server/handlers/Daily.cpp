@@ -1,7 +1,6 @@
 #include "rules/Daily.h"
 #include "records/Progress.h"
 #include "records/requests/Progress.h"
-#include "rules/Contest.h"
 #include "rules/Tasks.h"
 #include "server/Contests.h"
 #include "server/handlers/Handlers.h"
@@ -41,19 +40,11 @@ Refusal GetPlaces(Call& call, const Requests::RatingGetPlaces&) {
     return {};
 }
 
-Refusal GetRatingReward(Call& call, const Requests::RatingGetReward&) {
-    if (!ContestUtils::IsRewardAvailable(call.farm)) return ErrorConsts::REFUSED;
-    auto& result = *call.farm.player.DailyRating->Reward;
-    result.Rewarded = true;
-    Pay(call, {result.Reward});
-    return {};
-}
-
 constexpr Handler kHandlers[] = {
     On<GetReward>,
     On<OnLevelUp>,
     On<GetPlaces>,
-    On<GetRatingReward>,
+    Does<Requests::RatingGetReward>,
 };
 
 }  // namespace

@@ -1,0 +1,144 @@
+#include <algorithm>
+
+#include "base/EnumName.h"
+#include "base/Format.h"
+#include "base/StringUtils.h"
+#include "engine/Tween.h"
+#include "engine/ui/Templates.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/GoTo.h"
+#include "game/core/events/ProgressEvents.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/map/Act.h"
+#include "game/map/Game.h"
+#include "game/map/GoToRules.h"
+#include "game/services/Resources.h"
+#include "game/ui/Dialog.h"
+#include "game/ui/UIUtils.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/Progress.h"
+#include "records/requests/Progress.h"
+#include "records/static/Farm.h"
+#include "records/static/Progress.h"
+#include "records/static/Static.h"
+#include "rules/ChainTasks.h"
+
+using ChainTaskUtils::Shown;
+
+namespace {
+
+// Where the task can be done; without a row of its own by its camera rules.
+bool LeadToPlaceOf(const Net::Static::TaskData& task) {
+    if (task.AcceptablePayloads.empty()) return false;
+    const std::string& payload = task.AcceptablePayloads.front();
+    const auto is = [&](TaskType type) { return StringUtils::EqualsIgnoreCase(EnumName(type), task.Type); };
+    const auto& config = MyFarm().config;
+    const auto* kind = config.FindBuild(payload);
+    const auto* product = config.FindProduct(kind && kind->Group == "grass" ? "weed" : payload);
+    if (kind && (is(TaskType::BUILDS_BUY) || is(TaskType::BUILDS_BUY_MAX))) return GoTo::Shop(*kind), true;
+    if (is(TaskType::ORDERS_COMPLETE) || is(TaskType::MINE_COMPLETE)) return ProjectUtils::CanGoToBuildingWithBuildingId(payload);
+    if (product && (is(TaskType::SLOTS_COLLECT) || is(TaskType::BUILDS_REMOVE)))
+        return ProjectUtils::GoToProduceProduct(*product), true;
+    return false;
+}
+
+}  // namespace
+
+// One task of the chain: what to do and how far it is, or what it brings.
+class ChainTaskElement final : public Component {
+ public:
+    void Show(const Shown& shown) {
+        const auto& [task, data] = shown;
+        const bool done = task->IsCompleted;
+        Host().Need("Progress").SetActive(!done);
+        Host().Need("Complete").SetActive(done);
+        Host().Need<Label>("Text").SetKey("task." + data->TaskId, {{"need", std::to_string(data->Amount)}});
+        Host().Need<Label>("Count").SetText(Format("{0}/{1}", task->Count, data->Amount));
+        Host().Need<Image>("Fill").Fill.amount =
+            std::clamp(float(task->Count) / float(std::max<std::int64_t>(1, data->Amount)), 0.f, 1.f);
+        Object& rewards = Host().Need("Rewards");
+        rewards.DestroyChildren();
+        if (!done) return;
+        for (const auto& reward : data->Rewards) UIUtils::ShowConsum(*Templates::Make("ChainTaskReward", &rewards), reward);
+    }
+};
+
+// The sign of the chain on the main screen. A tap leads to where the task is done, and takes the reward of a finished one.
+class ChainTaskGUI final : public Component {
+ public:
+    void Start() override {
+        Host().Need<Button>("ChainTask").OnClick.Listen(*this, [this] { Click(); });
+        EventManager::AddListener<E_ChainTaskUpdate, &ChainTaskGUI::Redraw>(this);
+        EventManager::AddListener<E_ChangeLevel, &ChainTaskGUI::Redraw>(this);
+        Redraw();
+    }
+    // While buildings are moved, the main screen says so in this place.
+    void Update() override {
+        const Game* game = Global::Instance()->Game.Get();
+        const bool moves = game && game->GameMode == GameMode::BuildingMove;
+        if (moves != std::exchange(_moves, moves)) Host().Need("ChainTask").SetActive(!moves);
+    }
+
+ private:
+    void Redraw() {
+        const Shown shown = ChainTaskUtils::GetActualChainTask(MyFarm());
+        const bool shows = shown.Task && shown.Data && !Global::Instance()->IsFriendFarm;
+        UIUtils::ShowSign(Host(), shows);
+        if (!shows) return;
+        Host().Need<ChainTaskElement>("ChainTask").Show(shown);
+        const bool waits = shown.Task->IsCompleted;
+        if (waits == std::exchange(_waits, waits)) return;
+        Object& content = Host().Need("ChainTask");
+        Tweens::Kill(content);
+        content.SetScale(1);
+        if (waits) ScaleTo(content, 1.05f, 0.6f).SetEase(Ease::InOutSine).SetLoops(-1, LoopType::Yoyo);
+    }
+
+    void Click() {
+        const Game* game = Global::Instance()->Game.Get();
+        const auto [task, data] = ChainTaskUtils::GetActualChainTask(MyFarm());
+        if (!game || game->GameMode != GameMode::Normal || !task || !data) return;
+        if (task->IsCompleted) return GetReward(*data);
+        const auto* counted = MyFarm().config.FindTask(data->TaskId);
+        if (counted && !LeadToPlaceOf(*counted) && !ProjectUtils::CanGoToTaskCamRule(*counted))
+            ProjectUtils::TellAtFinger("goTo.notYet");
+    }
+
+    void GetReward(const Net::Static::ChainTaskData& data) {
+        Act(Requests::ChainTasksGetReward{data.Id}, {.From = Host().Need("Rewards").WorldPosition(), .IsUI = true},
+            Alive(this, [this, order = data.Order](const Outcome* outcome) {
+                if (!outcome) return;
+                UIUtils::PlayOneShot("reward");
+                ReportGained(ActionGroup::event_quest, ActionName::reward, outcome->Gained, {.Number = order});
+                EventManager::TriggerEvent(E_ChainTaskGetReward{});
+                Redraw();
+            }));
+    }
+
+    bool _waits = false, _moves = false;
+};
+
+// For developers: all tasks of the chain that have begun, the current one first.
+class DialogChainTasks final : public Dialog {
+ public:
+    void OnEnable() override {
+        const Farm farm = MyFarm();
+        const auto& chain = *farm.player.ChainTasks;
+        std::vector<Shown> all;
+        for (const auto& [id, task] : chain.InProgress)
+            if (const auto* data = farm.config.FindChainTask(id)) all.push_back({&task, data});
+        std::ranges::sort(all, {},
+                          [&](const Shown& one) { return std::pair(one.Task->Id != chain.CurrentChainTaskId, one.Data->Order); });
+        const auto done = std::ranges::count_if(all, [](const Shown& one) { return one.Task->IsCompleted; });
+        SetText("Info", Format("Level {0}, {1}/{2}", chain.MinLevel, done, all.size()));
+        Object& content = Need("Tasks").Need("Content");
+        content.DestroyChildren();
+        for (const Shown& one : all) Templates::Make("ChainTaskCard", &content)->Get<ChainTaskElement>()->Show(one);
+    }
+};
+
+template Component& AddNamed<ChainTaskElement>(Object&);
+template Component& AddNamed<ChainTaskGUI>(Object&);
+template Component& AddNamed<DialogChainTasks>(Object&);

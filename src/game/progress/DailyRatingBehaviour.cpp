@@ -1,0 +1,103 @@
+#include "game/progress/DailyRatingBehaviour.h"
+
+#include <algorithm>
+
+#include "engine/ui/Label.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/Vibration.h"
+#include "game/core/events/ProgressEvents.h"
+#include "game/map/Act.h"
+#include "game/map/BuildingView.h"
+#include "game/map/ViewAddons.h"
+#include "game/production/SlotUtils.h"
+#include "game/services/Resources.h"
+#include "game/ui/DialogSystem.h"
+#include "records/Player.h"
+#include "records/Progress.h"
+#include "records/requests/Progress.h"
+#include "rules/Contest.h"
+
+namespace {
+
+std::int64_t OwnPlace() {
+    const auto& player = MyFarm().player;
+    const auto& places = player.DailyRating->Places;
+    const auto own = std::ranges::find(places, player.Uid, &Net::AuthResponse::DailyRatingData::Uid);
+    return own == places.end() ? 0 : own->Place;
+}
+
+}  // namespace
+
+Net::AuthResponse::Timer DailyRatingBehaviour::RefreshTimer() const {
+    return {.StartTime = _refreshed, .Duration = ProjectUtils::GetConstLong("dailyRatingRefreshTimer")};
+}
+
+void DailyRatingBehaviour::Start() {
+    _sign.emplace(Building, "icons/attent", Alive(this, [this] { Activate(); }));
+    if (auto* board = View().Get<BillboardView>()) board->BillboardSetTop("-----", "-----", "-----");
+    Texts::Changed.Listen(*this, [this] { Redraw(); });
+    Redraw();
+    Refresh();
+}
+
+void DailyRatingBehaviour::Refresh(Callback<> done) {
+    if (Global::Instance()->IsNeedReset) return;
+    _refreshed = Global::Instance()->Time();
+    SendOperation(Requests::RatingGetPlaces{MyFarm().player.Uid}, Alive(this, [this, done](const std::string& reply) {
+                      Net::AuthResponse::DailyRating rating;
+                      if (std::string error; !FromJson(reply, rating, &error))
+                          return DebugX::LogError("The places of the contest cannot be read: " + error);
+                      MyFarm().player.DailyRating = std::move(rating);
+                      Redraw();
+                      done();
+                  }));
+}
+
+void DailyRatingBehaviour::OneSecondUpdate() {
+    constexpr std::int64_t kAfterTheEnd = 2, kAtLeast = 120, kWatched = 5;  // seconds, and the places that are worth watching
+    const std::int64_t now = Global::Instance()->Time(), end = MyFarm().player.DailyRating->RewardTimer, place = OwnPlace();
+    if (end > 0 && now >= end + kAfterTheEnd && now >= _refreshed + kAfterTheEnd)
+        Refresh([] { EventManager::TriggerEvent(E_DailyRatingFinished{}); });
+    else if (place >= 1 && place <= kWatched && now >= _refreshed + std::max(kAtLeast, RefreshTimer().Duration))
+        Refresh();
+    const Farm farm = MyFarm();
+    const bool concerns = !Global::Instance()->IsFriendFarm && farm.player.Level >= ContestUtils::MinLevel(farm);
+    if (_sign) _sign->Show(concerns && ContestUtils::IsRewardAvailable(farm));
+}
+
+void DailyRatingBehaviour::Redraw() {
+    auto* board = View().Get<BillboardView>();
+    if (!board) return;
+    board->BillboardSetHeader(LocalizeManager::Get("rating.board"));
+    const auto& places = MyFarm().player.DailyRating->Places;
+    const auto name = [&](std::int64_t place) {
+        const auto found = std::ranges::find(places, place, &Net::AuthResponse::DailyRatingData::Place);
+        return found == places.end() ? "" : EscapeTags(found->Name);
+    };
+    if (!places.empty()) board->BillboardSetTop(name(1), name(2), name(3));
+}
+
+void DailyRatingBehaviour::Activate() {
+    Deselect();
+    const Farm farm = MyFarm();
+    const std::int64_t level = ContestUtils::MinLevel(farm);
+    if (farm.player.Level < level) return ShowText(LocalizeManager::Get("region.needLevel", {{"level", std::to_string(level)}}));
+    if (ContestUtils::IsRewardAvailable(farm))
+        GetReward();
+    else
+        DialogSystem::Open("DialogDailyRating");
+}
+
+void DailyRatingBehaviour::GetReward() {
+    Vibration::VibrateShort();
+    Act(Requests::RatingGetReward{}, {.From = SlotUtils::GetCenter(Building)}, Alive(this, [this](const Outcome* outcome) {
+            if (!outcome) return;
+            for (const ActionName name : {ActionName::daily_raiting, ActionName::reward})
+                ReportGained(ActionGroup::daily_raiting, name, outcome->Gained);
+            DialogSystem::Open("DialogDailyRatingReward");
+            OneSecondUpdate();
+        }));
+}

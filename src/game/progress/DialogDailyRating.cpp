@@ -1,0 +1,113 @@
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/TickTimer.h"
+#include "game/core/events/ProgressEvents.h"
+#include "game/map/BuildingUtils.h"
+#include "game/progress/DailyRatingBehaviour.h"
+#include "game/ui/DefaultElement.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/Progress.h"
+#include "rules/Contest.h"
+
+// Somebody's place in the contest, and what it brings.
+class DailyRatingElement final : public DefaultElement {
+ public:
+    void Show(const Net::AuthResponse::DailyRatingData& data) {
+        constexpr std::string_view kCups[] = {"icons/cup_gold", "icons/cup_silver", "icons/cup_copper"};
+        const bool own = data.Uid == MyFarm().player.Uid, top = data.Place >= 1 && data.Place <= 3;
+        Host().Need<Image>("Face").SetSprite(own ? "ui/cell_gold" : "ui/cell");
+        Host().Need("Cup").SetActive(top);
+        if (top) Host().Need<Image>("Cup").SetSprite(kCups[data.Place - 1]);
+        Host().Need<Label>("Place").SetText(top ? "" : std::to_string(data.Place));
+        Host().Need<Label>("Name").SetText([own, name = EscapeTags(data.Name)] {
+            if (!own) return name;
+            return name.empty() ? LocalizeManager::Get("greenhouse.rating.you") : LocalizeManager::Get("rating.you") + " " + name;
+        });
+        Host().Need<Label>("Score").SetText(data.Score);
+        Host().Need("Reward").SetActive(data.Reward.Amount > 0);
+        if (data.Reward.Amount > 0)
+            Init(data.Reward);
+        else
+            Clear();
+    }
+    void OnClick() override {}
+};
+
+// The contest of the day: what it is about, who leads, and how long it lasts.
+class DialogDailyRating final : public Dialog {
+ public:
+    void Awake() override {
+        _timer.Add<&DialogDailyRating::Follow>(this);
+        EventManager::AddListener<E_DailyRatingFinished, &DialogDailyRating::End>(this);
+    }
+    void OnEnable() override {
+        _timer.Start();
+        Redraw();
+        Follow();
+    }
+    void Update() override { _timer.Tick(); }
+
+ private:
+    static DailyRatingBehaviour* Billboard() {
+        return BuildingUtils::GetBehaviourByBuildingType<DailyRatingBehaviour>("billboard");
+    }
+    void End() { Close(); }
+
+    void Follow() {
+        const Farm farm = MyFarm();
+        DailyRatingBehaviour* billboard = Billboard();
+        if (!billboard || Global::Instance()->IsNeedReset || Global::Instance()->IsFriendFarm) return;
+        if (ContestUtils::IsRewardAvailable(farm)) {
+            billboard->GetReward();
+            return Close();
+        }
+        const auto timer = billboard->RefreshTimer();
+        if (ProjectUtils::IsExpired(timer)) billboard->Refresh(Alive(this, [this] { Redraw(); }));
+        Need<Image>("RefreshProgress").Fill.amount = ProjectUtils::Progress(timer);
+        const std::int64_t left = std::max<std::int64_t>(0, farm.player.DailyRating->RewardTimer - farm.now);
+        SetText("EndTimer", LocalizeManager::Get("rating.timer") + ": " + ProjectUtils::ParseTimeGood(left, true));
+    }
+
+    void Redraw() {
+        const auto& rating = *MyFarm().player.DailyRating;
+        SetKey("Task", "achievs.competition." + rating.TaskId);
+        SetActive("Empty", rating.Places.empty());
+        Object& content = Need("Places");
+        content.DestroyChildren();
+        std::int64_t last = 0;
+        for (const auto& place : rating.Places) {
+            if (place.Place > last + 1) Templates::Make("PlacesBetween", &content);
+            Templates::Make("DailyRatingPlace", &content)->Get<DailyRatingElement>()->Show(place);
+            last = place.Place;
+        }
+    }
+
+    TickTimer _timer{500};
+};
+
+// What the last contest has brought.
+class DialogDailyRatingReward final : public Dialog {
+ public:
+    void Awake() override {
+        OnClick("ButtonApply", [this] {
+            DialogSystem::Open("DialogDailyRating");
+            Close();
+        });
+    }
+    void OnEnable() override {
+        const auto& rating = *MyFarm().player.DailyRating;
+        if (!rating.Reward) return;
+        Need<DefaultElement>("Reward").Init(rating.Reward->Reward);
+        SetKey("Task", "achievs.competition." + rating.PrevTaskId);
+        SetKey("PointsAndPlace", "rating.reward.end",
+               {{"score", std::to_string(rating.Reward->Score)}, {"place", std::to_string(rating.Reward->Place)}});
+    }
+};
+
+template Component& AddNamed<DailyRatingElement>(Object&);
+template Component& AddNamed<DialogDailyRating>(Object&);
+template Component& AddNamed<DialogDailyRatingReward>(Object&);
