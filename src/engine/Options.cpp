@@ -49,7 +49,8 @@ std::string Options::Usage() {
            "  --start NAME         begin a new farm as in content/starts/NAME.json; \"late\" is one of level 20\n"
            "  --play FILE          play the actions in FILE (- for standard input), one a line:\n" +
            ::Play::Usage("                       ") +
-           "  --skip-intro         straight to the farm, without logo, story and tutorial\n"
+           "  --skip-intro         straight to the farm, without logo, story, tutorial and talk\n"
+           "  --guide              with tutorial and talk all the same\n"
            "For development: local port:N uid:ID name:NAME\n";
 }
 
@@ -62,6 +63,8 @@ Options Options::Parse(int count, const char* const* words, std::string& error) 
             o.Offscreen = true;
         } else if (word == "--skip-intro") {
             o.SkipIntro = true;
+        } else if (word == "--guide") {
+            o.Guide = true;
         } else if (word == "--help" || word == "-h") {
             o.Help = true;
         } else if (word.starts_with("--")) {

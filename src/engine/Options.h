@@ -16,7 +16,8 @@ struct Options {
     std::string Server;         // --server ADDRESS: "": the server inside the game
     std::string Start;          // --start NAME: how a new farm begins, see content/starts; "": at the very beginning
     std::string Play;           // --play FILE: actions to play, "-" for standard input
-    bool SkipIntro = false;     // --skip-intro: straight to the farm, without logo, story and tutorial
+    bool SkipIntro = false;     // --skip-intro: straight to the farm, without logo, story, tutorial and talk
+    bool Guide = false;         // --guide: with tutorial and talk all the same
     bool Help = false;          // --help
 
     // For development: "local" plays against a server on this machine, "port:8080", "uid:…" and "name:…" (any case).

@@ -1,6 +1,7 @@
 #include "game/farm/FarmScene.h"
 
 #include "engine/Files.h"
+#include "engine/Options.h"
 #include "engine/World.h"
 #include "engine/draw/Animation.h"
 #include "engine/ui/Canvas.h"
@@ -8,6 +9,8 @@
 #include "game/core/Global.h"
 #include "game/core/GoTo.h"
 #include "game/core/TutorialBase.h"
+#include "game/guide/NPCManager.h"
+#include "game/guide/TutorialPlowmere.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
@@ -42,7 +45,12 @@ void BuildFarmScene() {
     game.BeePlace = Object::Make("BeePlace", &content);
 
     BuildingPlacer::Make(game);
-    Global::Instance()->Tutorial = game.Host().Add<TutorialBase>();
+    if (const Options& options = Options::Current(); !options.SkipIntro || options.Guide) {
+        Global::Instance()->Tutorial = game.Host().Add<TutorialPlowmere>();
+        game.Host().Add<NPCManager>();
+    } else {
+        Global::Instance()->Tutorial = game.Host().Add<TutorialBase>();
+    }
 
     GoTo::ProduceProduct = ProjectUtils::GoToProduceProduct;
     GoTo::StillToCome = [] { ProjectUtils::TellAtFinger("content.upcoming"); };

@@ -52,6 +52,7 @@ constexpr WindowRow kWindows[] = {
     Window<class DialogMyMarket>(),
     Window<class DialogLuckyCoin>({.Group = 246}),
     Window<class DialogNames>({.Group = 245}),
+    Window<class DialogNPC>({.Order = 80, .Talks = true}),
     Window<class DialogNetworkError>({.Group = 247, .Spared = true}),
     Window<class DialogNewAchieves>({.Group = 225, .Spared = true, .Notifies = true}),
     Window<class DialogNewLevel>({.Group = 225, .Spared = true}),
@@ -88,6 +89,8 @@ constexpr WindowRow kWindows[] = {
     Window<class PanelSlots>(),
     Window<class PanelTicketDescription>({.Group = 255}),
     Window<class StatManager>({.Group = 250}),
+    Window<class TutorialAlfred>({.Group = 235, .Order = 60, .Spared = true, .Talks = true}),
+    Window<class TutorialAnimations>({.Group = 235, .Spared = true}),
 };
 
 std::span<const WindowRow> WindowRows() { return kWindows; }

@@ -1,15 +1,24 @@
 #include "game/map/ArrowAlert.h"
 
+#include <algorithm>
+
 #include "engine/Tween.h"
 #include "engine/draw/Renderer.h"
+#include "game/core/Global.h"
+#include "game/core/TutorialBase.h"
 #include "game/map/BubbleParts.h"
+#include "game/map/CoordUtils.h"
 #include "game/map/GameUI.h"
+
+namespace {
+constexpr float kArrowSize = 60;  // sprite pixels
+}
 
 ArrowAlert& ArrowAlert::Make(Object* parent) {
     Object& object = Object::Make("arrow_alert", parent);
     ArrowAlert& arrow = object.Add<ArrowAlert>();
     arrow._content = Object::Make("content", &object);
-    BubbleParts::Sprite(*arrow._content, "ui/arrow_down", {0, 44}, 1.3f, 3);
+    arrow._picture = BubbleParts::Sprite(*arrow._content, "ui/arrow_down", {0, 44}, 1.3f, 3);
     arrow.OnEnable();
     return arrow;
 }
@@ -26,6 +35,19 @@ void ArrowAlert::OnEnable() {
     MoveYTo(*_content, 0.25f, kSeconds).SetLoops(-1, LoopType::Yoyo);
     ScaleTo(*_content, {0.8f, 1.3f}, kSeconds).SetLoops(-1, LoopType::Yoyo);
 }
+void ArrowAlert::LateUpdate() {
+    constexpr float kReadable = 62;  // pixels on the screen, from however far away
+    const float shown = CoordUtils::WorldSizeToScreen(kArrowSize / kSpritePixels), scale = std::max(1.f, kReadable / shown);
+    if (shown > 0 && Host().Scale().x != scale) Host().SetScale(scale);
+    const Ref<TutorialBase> tutorial = Global::Instance()->Tutorial;
+    const float alpha = tutorial && tutorial->IsShowedArrowUI() ? 0 : 1;
+    if (_picture && _picture->Tint().a != alpha) _picture->SetTint({1, 1, 1, alpha});
+}
+
+void ArrowAlert::OnDestroy() {
+    if (_indicator) _indicator->Destroy();
+}
+
 void ArrowAlert::OnDisable() {
     if (_content) Tweens::Kill(*_content);
 }

@@ -3,8 +3,10 @@
 #include "engine/Object.h"
 
 class Building;
+class SpriteRenderer;
 
-// A bouncing arrow over a building that waits for the player, and one at the edge of the screen while that is out of sight.
+// A bouncing arrow over a building that waits for the player, and one at the edge of the screen while that is out of sight. It
+// steps back while the guide points at something of the interface.
 class ArrowAlert final : public Component {
  public:
     static ArrowAlert& Make(Object* parent);
@@ -12,7 +14,10 @@ class ArrowAlert final : public Component {
 
     void OnEnable() override;
     void OnDisable() override;
+    void LateUpdate() override;
+    void OnDestroy() override;
 
  private:
     Ref<Object> _content, _indicator;
+    Ref<SpriteRenderer> _picture;
 };

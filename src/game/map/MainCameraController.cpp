@@ -145,7 +145,7 @@ void MainCameraController::GoTo(Vec2 position, float value, bool bySize, bool sl
     if (value < 0)
         ResetZoom();
     else
-        defaultSize = bySize ? std::clamp(value, sizeMin, sizeMax) : std::min(sizeMin + m_zoomStep * value, sizeMax);
+        defaultSize = bySize ? std::clamp(value, sizeMin, sizeMax) : SizeOfStep(value);
     // The zoom takes as long as the flight.
     const float seconds = (position - Host().Position().xy()).Length() / (slow ? kSlowGoSpeed : kGoSpeed);
     m_zoomSpeed = seconds > 0 ? std::abs(m_camera->Size - defaultSize) / seconds : kZoomSpeed;

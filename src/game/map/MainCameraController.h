@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <optional>
 
@@ -31,7 +32,8 @@ class MainCameraController final : public Component {
     void SetDirection(Vec2 direction, bool marginMove);
     void GoToZoomByStep(Vec2 position, float step, bool slow);  // step -1: back to the player's own zoom
     void GoToZoomBySize(Vec2 position, float size);             // never slow
-    void ResetZoom();                                           // to the player's own zoom
+    float SizeOfStep(float step) const { return std::min(sizeMin + m_zoomStep * step, sizeMax); }
+    void ResetZoom();  // to the player's own zoom
     bool IsFlying() const { return m_camTarget.has_value(); }
 
     void Awake() override;

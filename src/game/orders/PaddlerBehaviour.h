@@ -19,6 +19,8 @@ class PaddlerBehaviour final : public BuildingBehaviour, public IIndicated {
 
     OrderPtr Order() const;
     bool IsInTheWay() const;
+    bool HasSetOut() const { return !_waitsForGuide && (_cameHalfWay || !_firstArrival.StartTime); }  // he can be seen
+    bool IsHome() const { return _phase == Trip::Home; }
     bool IsIndicated() const override { return IsInTheWay(); }
     void Complete();
     void Skip();

@@ -1,0 +1,113 @@
+#include "game/guide/ArrowUIAlert.h"
+
+#include <algorithm>
+
+#include "engine/Tween.h"
+#include "engine/draw/Screen.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Pointer.h"
+#include "game/ui/WindowSystem.h"
+
+namespace {
+
+constexpr float kTurns[] = {-90, 90, 0, 180};  // by ArrowSide; unturned it points down
+
+bool IsBelow(const Object* object, const Object& above) {
+    while (object && object != &above) object = object->Parent();
+    return object;
+}
+
+Vec2 InReach(Vec2 point, const Rect& field) {
+    return {std::clamp(point.x, field.x, field.x + field.w), std::clamp(point.y, field.y, field.y + field.h)};
+}
+
+// The middle of the target's edge on that side, or, where the arrow would not fit on the screen, on another one.
+Vec2 EdgeWithRoom(const Rect& target, ArrowSide& side) {
+    constexpr Vec2 kWays[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};  // by ArrowSide
+    constexpr float kLong = 108;                                  // at its farthest
+    const Rect screen{0, 0, float(Screen::Width()), float(Screen::Height())};
+    const float unit = screen.h / Canvas::kReference.y;
+    const auto edge = [&](ArrowSide at) { return target.Center() + Vec2{target.w, target.h} * kWays[int(at)] * 0.5f; };
+    for (const ArrowSide at : {side, ArrowSide::TOP, ArrowSide::RIGHT, ArrowSide::LEFT, ArrowSide::BOTTOM})
+        if (screen.Contains(edge(at) + kWays[int(at)] * kLong * unit)) return side = at, edge(at);
+    return edge(side);
+}
+
+// What a faded window holds can't be seen.
+bool IsFaded(const Object& target) {
+    for (const Object* object = &target; object; object = object->Parent())
+        if (object->Rect && object->Rect->Parts.group && object->Rect->Parts.group->Alpha <= 0.05f) return true;
+    return false;
+}
+
+}  // namespace
+
+ArrowUIAlert& ArrowUIAlert::Make() {
+    Object& canvas = Canvas::Make("GuideArrow", CanvasOrder::kPanelsTop + 1).Host();
+    Object& place = RectTransform::Make("arrow_ui_alert", &canvas).Host();
+    place.Rect->SetSize({0, 0});
+    ArrowUIAlert& arrow = canvas.Add<ArrowUIAlert>();
+    Object& content = RectTransform::Make("content", &place).Host();
+    content.Rect->SetSize({84, 84});
+    Image& image = content.Add<Image>();
+    image.SetSprite("ui/arrow_down");
+    image.KeepAspect = true;
+    image.RaycastTarget = false;
+    arrow._content = content;
+
+    constexpr float kSeconds = 0.55f;
+    content.SetPosition({0, 52});
+    content.SetScale(Vec2{1.28f, 1});
+    MoveYTo(content, 66, kSeconds).SetLoops(-1, LoopType::Yoyo);
+    ScaleTo(content, {0.9f, 1.28f}, kSeconds).SetLoops(-1, LoopType::Yoyo);
+    place.SetActive(false);
+    return arrow;
+}
+
+void ArrowUIAlert::Init(Object* target, ArrowSide side) {
+    _target = target;
+    _side = side;
+    Place();
+}
+
+bool ArrowUIAlert::IsShown() const { return _content && _content->Active(); }
+
+Vec2 ArrowUIAlert::Tip() const {
+    constexpr float kBefore = 14;
+    return _content->Parent()->ToWorld()(Vec2{0, -kBefore});
+}
+
+void ArrowUIAlert::LateUpdate() {
+    if (_target || IsShown()) Place();
+}
+
+void ArrowUIAlert::Place() {
+    Object& arrow = *_content->Parent();
+    const Object* target = _target.Get();
+    if (!target || !target->Active() || IsFaded(*target)) return arrow.SetActive(false);
+
+    const Rect all = target->Rect->OnScreen();
+    Vec2 middle = all.Center();
+    ArrowSide side = _side;
+    bool away = false;
+    for (const Object* object = target->Parent(); object; object = object->Parent()) {
+        if (!object->Rect || !object->Rect->Parts.mask) continue;
+        const Rect seen = object->Rect->OnScreen();
+        if (seen.Contains(middle)) continue;
+        away = true;  // scrolled: the arrow stands at the list's edge and points on
+        const Vec2 edge = InReach(middle, seen);
+        side = middle.x < edge.x   ? ArrowSide::RIGHT
+               : middle.x > edge.x ? ArrowSide::LEFT
+               : middle.y < edge.y ? ArrowSide::TOP
+                                   : ArrowSide::BOTTOM;
+        middle = edge;
+    }
+    const Object* top = away ? nullptr : EventSystem::TopAt(middle);
+    if (top && !IsBelow(top, *target) && !IsBelow(target, *top)) return arrow.SetActive(false);
+    if (!away) middle = EdgeWithRoom(all, side);
+    arrow.SetTurn(kTurns[int(side)]);
+    arrow.SetWorldPosition(middle);
+    arrow.SetActive(true);
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/Object.h"
+#include "engine/ui/RectTransform.h"
+
+enum class ArrowSide : int { RIGHT = 0, LEFT, TOP, BOTTOM };
+
+// The guide's arrow to something of the interface: it bounces beside it and follows it. Of what has been scrolled away it shows
+// where it is to be found; what a window covers gets no arrow.
+class ArrowUIAlert final : public Component {
+ public:
+    static ArrowUIAlert& Make();
+
+    void Init(Object* target, ArrowSide side = ArrowSide::TOP);  // without a target it goes
+    Object* Target() const { return _target.Get(); }
+    bool IsShown() const;
+    Vec2 Tip() const;  // a place on the target, right before the arrow, in screen pixels
+
+    void LateUpdate() override;
+
+ private:
+    void Place();
+
+    Ref<Object> _target, _content;
+    ArrowSide _side = ArrowSide::TOP;
+};

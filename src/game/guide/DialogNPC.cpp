@@ -1,0 +1,86 @@
+#include "game/guide/DialogNPC.h"
+
+#include <algorithm>
+
+#include "engine/Tween.h"
+#include "engine/ui/Figure.h"
+#include "game/core/ProjectUtils.h"
+#include "game/guide/TutorialAlfred.h"
+#include "game/ui/Typewriter.h"
+#include "game/ui/WindowClass.h"
+#include "records/static/Texts.h"
+
+namespace {
+
+bool IsRight(const Net::Static::DialogPhrase& phrase) { return phrase.Character.Position == "right"; }
+
+}  // namespace
+
+void DialogNPC::Awake() {
+    Need("Text").Add<Typewriter>();
+    for (const char* button : {"ButtonNext", "Anywhere"}) OnClick(button, [this] { ButtonNext_Click(); });
+    OnClick("ButtonSkip", [this] { Close(); });
+}
+
+void DialogNPC::Activate(const Net::Static::DialogData& talk, Callback<> ended) {
+    _talk = &talk;
+    _currentPhraseIndex = 0;
+    _ended = std::move(ended);
+    for (const bool right : {false, true}) {
+        const auto first = std::find_if(talk.DialogPhrases.begin(), talk.DialogPhrases.end(),
+                                        [right](const auto& phrase) { return IsRight(phrase) == right; });
+        SetPerson(right, first == talk.DialogPhrases.end() ? nullptr : &*first);
+    }
+    ShowPhrase();
+    Open();
+}
+
+void DialogNPC::SetPerson(bool right, const Net::Static::DialogPhrase* phrase) {
+    Object& side = Side(right);
+    side.SetActive(phrase);
+    if (phrase) side.Need<Figure>("Person").Load("talk_" + phrase->Character.Name);
+}
+
+void DialogNPC::ShowPhrase() {
+    const auto& phrase = _talk->DialogPhrases[_currentPhraseIndex++];
+    const bool right = IsRight(phrase);
+    const float seconds = ProjectUtils::GetConstFloat("npcdialogsBubbleAnimationSpeed");
+    constexpr float kSilent = 0.9f;
+    for (const bool one : {false, true}) {
+        Figure& person = Side(one).Need<Figure>("Person");
+        const bool speaks = one == right;
+        person.Tint = speaks ? Color{1, 1, 1, 1} : Color{0.5f, 0.5f, 0.5f, 1};
+        ScaleTo(person.Host(), speaks ? 1 : kSilent, seconds).SetEase(Ease::OutBack);
+        person.Play(speaks ? "talk" : "idle", [&person] { person.Play("idle"); });
+    }
+    SetActive("TailLeft", !right);
+    SetActive("TailRight", right);
+    SetKey("Name", "dialogs." + phrase.Character.Name);
+    SetKey("Text", phrase.Phrase, WithPlayersName());
+    Need<Typewriter>("Text").Begin(ProjectUtils::GetConstFloat("npcdialogsTextAnimationSpeed"));
+}
+
+void DialogNPC::ButtonNext_Click() {
+    Typewriter& typewriter = Need<Typewriter>("Text");
+    if (!_talk || IsCloseProcessing()) return;
+    if (typewriter.IsTyping()) return typewriter.Finish();
+    if (_currentPhraseIndex < _talk->DialogPhrases.size()) return ShowPhrase();
+    Close();
+}
+
+bool DialogNPC::CanBackClose() {
+    ButtonNext_Click();
+    return false;
+}
+
+// Every way out leads through one of these two.
+void DialogNPC::Hide(Callback<> hidden) {
+    Dialog::Hide(std::move(hidden));
+    std::exchange(_ended, {})();
+}
+void DialogNPC::SilentlyHidden() {
+    Dialog::SilentlyHidden();
+    std::exchange(_ended, {})();
+}
+
+template Component& AddNamed<DialogNPC>(Object&);

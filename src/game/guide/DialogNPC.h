@@ -1,0 +1,29 @@
+#pragma once
+
+#include "game/ui/Dialog.h"
+
+namespace Net::Static {
+struct DialogData;
+struct DialogPhrase;
+}  // namespace Net::Static
+
+// A conversation of two people, or the words of one. Who speaks stands in the light.
+class DialogNPC final : public Dialog {
+ public:
+    void Activate(const Net::Static::DialogData& talk, Callback<> ended);  // however it ends
+
+    void Awake() override;
+    bool CanBackClose() override;
+    void Hide(Callback<> hidden) override;
+
+ private:
+    void SilentlyHidden() override;
+    void ButtonNext_Click();
+    void ShowPhrase();
+    Object& Side(bool right) const { return Need(right ? "Right" : "Left"); }
+    void SetPerson(bool right, const Net::Static::DialogPhrase* phrase);
+
+    const Net::Static::DialogData* _talk = nullptr;
+    std::size_t _currentPhraseIndex = 0;  // of the next line
+    Callback<> _ended;
+};

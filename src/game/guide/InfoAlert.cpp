@@ -1,0 +1,49 @@
+#include "game/guide/InfoAlert.h"
+
+#include "engine/Tween.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Templates.h"
+#include "game/guide/TutorialAlfred.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/GameUI.h"
+
+InfoAlert* InfoAlert::Make() {
+    GameUI* screen = GameUI::Here();
+    Object* bubble = screen && screen->Indicators ? Templates::Make("InfoAlert", screen->Indicators.Get()) : nullptr;
+    return bubble ? &bubble->Add<InfoAlert>() : nullptr;
+}
+
+void InfoAlert::Tell(std::string_view key) {
+    if (key == _key) return;
+    _key = key;
+    if (!key.empty()) Host().Need<Label>("Text").SetKey(key, WithPlayersName());
+    Pop(!key.empty());
+}
+
+void InfoAlert::Pop(bool shown) {
+    constexpr float kSeconds = 0.3f;
+    Object& content = Host().Need("Content");
+    Tweens::Kill(content);
+    if (shown) content.SetActive(true), content.SetScale(0.01f);
+    ScaleTo(content, shown ? 1 : 0.01f, kSeconds).SetEase(shown ? Ease::OutBack : Ease::InBack).OnComplete([&content, shown] {
+        content.SetActive(shown);
+    });
+}
+
+void InfoAlert::LateUpdate() {
+    const Building* house = BuildingUtils::GetBuildingByType("guest_house");
+    const Camera* camera = Camera::Main();
+    if (!house || !camera) return;
+    const Vec2 above = house->View.Host().WorldPosition().xy() + house->View.CenterTopObject.xy();
+    const Vec2 point = camera->ToScreen(above);
+    Host().SetWorldPosition(point);
+    // Not over the counters, nor half beyond the edge.
+    const float unit = Host().ToWorld().a, half = Host().Rect->Width() / 2 * unit;
+    const bool fits = point.x - half > 110 * unit && point.x + half < float(Screen::Width()) &&
+                      point.y + Host().Rect->Height() * unit < float(Screen::Height()) - 76 * unit;
+    Get<CanvasGroup>()->Alpha = fits ? 1 : 0;
+}

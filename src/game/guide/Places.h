@@ -1,0 +1,95 @@
+#pragma once
+
+#include <algorithm>
+#include <cstddef>
+#include <cstdint>
+#include <string_view>
+
+class Building;
+
+// What the guide's script asks of the player's farm.
+namespace GuidePlaces {
+
+// A kind of building as part of a function's name: Has<"mill">.
+template <std::size_t N>
+struct Kind {
+    char text[N];
+    constexpr Kind(const char (&from)[N]) { std::copy_n(from, N, text); }
+    constexpr operator std::string_view() const { return {text, N - 1}; }
+};
+
+// ---- buildings
+std::int64_t Level();
+std::size_t CountOf(std::string_view kind);
+Building* First(std::string_view kind);  // on the player's land
+Building* Site(std::string_view kind);   // where one is being built
+bool IsReady(const Building* site);
+template <std::int64_t N>
+bool Above() {
+    return Level() > N;
+}
+template <Kind K>
+bool Has() {
+    return CountOf(K) > 0;
+}
+template <Kind K>
+bool Lacks() {
+    return CountOf(K) == 0;
+}
+template <Kind K>
+Building* SiteOf() {
+    return Site(K);
+}
+template <Kind K>
+bool IsBought() {
+    return Has<K>() || Site(K);
+}
+template <Kind K>
+bool IsSiteReady() {
+    return Has<K>() || IsReady(Site(K));
+}
+
+// ---- fields
+template <std::size_t N>
+bool HasFields() {
+    return CountOf("field") >= N;
+}
+Building* RipeField();  // of sugar cane, or at least one on which it grows
+Building* FreeField();
+Building* FrontField();  // the one nearest to the player
+bool HasHarvested();
+bool HasSown();
+bool HasSownWheat();
+
+// ---- hens and sugar
+bool HasThreeHens();
+bool HasFed();
+bool MakesSugar();
+bool HadSugar();
+Building* MillOrCane();  // where the way to sugar goes on
+
+// ---- visitors
+bool IsVisitorComing(std::string_view who);
+bool IsVisitorHere(std::string_view who);
+template <Kind K>
+bool IsComing() {
+    return IsVisitorComing(K);
+}
+template <Kind K>
+bool IsHere() {
+    return IsVisitorHere(K);
+}
+bool HasServedLucas();
+Building* LucasOrMill();  // to him, or where his wish is made
+
+bool IsBoatBack();  // at the pier, with its reward
+
+// ---- what grows wild
+Building* Bush();
+Building* Stone();
+Building* Tree();
+Building* AnyChest();  // one that is open already goes first
+Building* LockedChest();
+bool NoLockedChest();
+
+}  // namespace GuidePlaces

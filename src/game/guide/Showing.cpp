@@ -1,0 +1,175 @@
+// What the guide shows: his words, hints, the camera's way and both arrows.
+#include "game/core/Global.h"
+#include "game/guide/Places.h"
+#include "game/guide/TutorialAlfred.h"
+#include "game/guide/TutorialPlowmere.h"
+#include "game/map/ArrowAlert.h"
+#include "game/map/BuildingView.h"
+#include "game/map/CoordUtils.h"
+#include "game/map/Game.h"
+#include "game/map/GameUI.h"
+#include "game/map/MainCameraController.h"
+#include "game/map/MapGrid.h"
+#include "game/map/Windows.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/PanelSystem.h"
+#include "records/static/Farm.h"
+
+namespace {
+
+Game* TheGame() { return Global::Instance()->Game.Get(); }
+
+// The first one of that name that is in sight.
+Object* FindShown(const Object& object, std::string_view name) {
+    for (Object* child : object.Children())
+        if (child->ActiveSelf() && child->Name == name) return child;
+    for (Object* child : object.Children())
+        if (Object* found = child->ActiveSelf() ? FindShown(*child, name) : nullptr) return found;
+    return nullptr;
+}
+
+// "DialogShop/mill/BuyButton"; without a window it is of the main screen. Null while it can't be seen.
+Object* FindShown(std::string_view path) {
+    const std::size_t end = path.find('/');
+    const GameUI* screen = GameUI::Here();
+    if (end == path.npos) return screen && !Windows::IsDialogOpen() ? FindShown(screen->Host(), path) : nullptr;
+    const std::string_view name = path.substr(0, end);
+    if (!IsWindowOpen(name)) return nullptr;
+    const BaseWindow* window = DialogSystem::Here()->FindMade(name);
+    if (!window) window = PanelSystem::Here()->FindMade(name);
+    const Object* object = &window->Host();
+    for (std::string_view rest = path.substr(end + 1); object && !rest.empty();) {
+        const std::size_t next = std::min(rest.find('/'), rest.size());
+        object = FindShown(*object, rest.substr(0, next));
+        rest.remove_prefix(std::min(next + 1, rest.size()));
+    }
+    return const_cast<Object*>(object);
+}
+
+Vec2 MiddleOf(const BuildingView& view) {
+    const float low = view.CenterBottomObject.y, high = view.CenterTopObject.y;
+    return view.Host().WorldPosition().xy() + Vec2{view.CenterObject.x, low + (high - low) / 2};
+}
+
+}  // namespace
+
+Building* TutorialPlowmere::PlaceOf(const GuidePart& part) { return part.Find ? part.Find() : GuidePlaces::First(part.At); }
+
+void TutorialPlowmere::LookAt(const GuidePart& part) {
+    const Building* building = part.HasPlace() ? PlaceOf(part) : nullptr;
+    MainCameraController& camera = *TheGame()->CamController;
+    constexpr float kAbove = 0.17f;  // of the screen's height
+    const float aside = part.Says.empty() ? 0 : 2 * kAbove * camera.SizeOfStep(part.Zoom);
+    if (building) camera.GoToZoomByStep(MiddleOf(building->View) - Vec2{0, aside}, part.Zoom, true);
+}
+
+// ---- words and hints -------------------------------------------------------------------------------------------
+
+void TutorialPlowmere::Show(const GuidePart& part) {
+    if (!part.Says.empty()) return Say(part);
+    if (!part.Hint.empty() && _hinted != part.Id) return ShowHint(part);
+    if (!part.IsTask()) return CompleteTutorialStepPart(part.Id, false);
+    if (_begun == part.Id || TheGame()->GameMode != GameMode::Normal || Windows::IsDialogOpen()) return;
+    _begun = part.Id;
+    LookAt(part);
+}
+
+void TutorialPlowmere::Say(const GuidePart& part) {
+    auto* window = DialogSystem::Get<TutorialAlfred>();
+    if (!window || _queued == part.Id || window->IsTelling(part.Id)) return;
+    const auto say = [this, &part](TutorialAlfred& window) {
+        _queued = -1;
+        if (IsCompleteTutorialStepPart(part.Id)) return;
+        _said = part.Id;
+        LookAt(part);
+        const GuidePart* next = &part + 1;
+        const bool goesOn = &part != &CurrentTutorMapStep()->Parts.back() && !next->Says.empty();
+        window.Activate(part, !goesOn);
+    };
+    if (!part.Over.empty() && IsWindowOpen(part.Over)) return say(*window);
+    _queued = part.Id;
+    DialogSystem::ToQueue<TutorialAlfred>(Alive(this, say));
+}
+
+void TutorialPlowmere::ShowHint(const GuidePart& part) {
+    if (_queued == part.Id) return;
+    _queued = part.Id;
+    DialogSystem::ToQueue<TutorialAnimations>(Alive(this, [this, &part](TutorialAnimations& window) {
+        _queued = -1;
+        _hinted = part.Id;
+        if (!IsCompleteTutorialStepPart(part.Id)) window.Activate(part.Hint);
+    }));
+}
+
+// ---- arrows ----------------------------------------------------------------------------------------------------
+
+// What to press next, and on which side of it the arrow stands. Whatever is bought, the way through the shop is the same.
+Object* TutorialPlowmere::NextPress(const GuidePart& part, ArrowSide& side) {
+    const auto press = [&side](std::string_view path, ArrowSide at) {
+        side = at;
+        return FindShown(path);
+    };
+    for (const GuidePart::Press& one : part.Presses)
+        if (Object* widget = press(one.Widget, one.Side)) return widget;
+    if (part.Buys.empty()) return nullptr;
+    const Game& game = *TheGame();
+    if (game.GameMode == GameMode::ConstructionBuilding)
+        return game.MovedBuilding && game.MovedBuilding->Type() == part.Buys ? press("PanelBuildingMove/ButtonOK", ArrowSide::TOP)
+                                                                             : nullptr;
+    const std::string card = "DialogShop/" + std::string(part.Buys);
+    if (FindShown(card)) return press(card + "/BuyButton", ArrowSide::TOP);
+    Object* tab = press("DialogShop/TabBuildings", ArrowSide::BOTTOM);
+    return tab || game.GameMode != GameMode::Normal ? tab : press("ButtonShop", ArrowSide::TOP);
+}
+
+void TutorialPlowmere::PointAt(const GuidePart* part) {
+    if (!_screenArrow) _screenArrow = ArrowUIAlert::Make();
+    const bool points = part && part->IsTask() && _queued < 0 && !DialogSystem::IsOpen("TutorialAnimations");
+    ArrowSide side = ArrowSide::TOP;
+    Object* widget = points ? NextPress(*part, side) : nullptr;
+    if (!widget || widget != _screenArrow->Target()) _screenArrow->Init(widget, side);
+    const bool onMap = points && !widget && part->HasPlace() && !Windows::IsDialogOpen() &&
+                       TheGame()->GameMode != GameMode::ConstructionBuilding;
+    ArrowToBuilding(onMap ? PlaceOf(*part) : nullptr);
+}
+
+void TutorialPlowmere::ArrowToBuilding(Building* building) {
+    if (building && building == _pointedAt && _mapArrow) return;
+    if (_mapArrow) _mapArrow->Host().Destroy();
+    _pointedAt = building;
+    _mapArrow = nullptr;
+    if (!building) return;
+    const BuildingView& view = building->View;
+    _mapArrow = ArrowAlert::Make(&building->GetAlertArea());
+    constexpr float kInto = 0.5f;  // the picture's upper edge is seldom all roof
+    const bool flat = building->Type() == "field";
+    _mapArrow->Host().SetPosition(flat ? view.CenterObject : view.CenterTopObject - Vec3{0, kInto});
+    _mapArrow->Init(*building);
+}
+
+// ---- where a new building belongs --------------------------------------------------------------------------------
+
+bool TutorialPlowmere::CheckBuyBuilding(const Net::Static::BuildData& kind, Cell& at) {
+    static constexpr struct {
+        std::string_view step, kind;
+        DataCell place;
+    } kPlaces[] = {
+        {"build_chicken", "hen_house", {57, -17}},
+        {"mill", "mill", {48, -13}},
+        {"market_buy", "market", {48, -9}},
+    };
+    const Game* game = TheGame();
+    const Building* building = game ? game->MovedBuilding.Get() : nullptr;
+    if (!building) return false;
+    const Vec2 middle = building->View.CenterObject.xy();
+    std::optional<CellCoordinates> free;
+    const auto near = [&](Vec2 point) { free = game->Map->GetFirstNearestFreeMapCell(point, int(kind.Width), int(kind.Height)); };
+    for (const auto& row : kPlaces)
+        if (kind.Id == row.kind && IsAt(row.step)) near(game->Map->GetCellCoordinates(CoordUtils::DataToGrid(row.place))->Map);
+    const Building* field = kind.Id == "field" && IsAt("fields") ? GuidePlaces::FrontField() : nullptr;
+    if (field) near(field->View.Host().WorldPosition().xy() + Vec2{1, -1});  // where no crop hides it
+    if (!free) return false;
+    at = free->Iso;
+    game->CamController->GoToZoomByStep(free->Map + middle, 1, true);
+    return true;
+}

@@ -1,0 +1,107 @@
+#include "game/guide/TutorialAlfred.h"
+
+#include "engine/ui/Figure.h"
+#include "game/core/EventManager.h"
+#include "game/core/Global.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/TutorialEvents.h"
+#include "game/guide/Script.h"
+#include "game/map/BuildingMover.h"
+#include "game/map/Game.h"
+#include "game/ui/Typewriter.h"
+#include "game/ui/WindowClass.h"
+
+namespace {
+
+// The player's hands are free to listen.
+void EndWhatHeDoes() {
+    const Ref<Game> game = Global::Instance()->Game;
+    if (!game) return;
+    if (game->Mover) game->Mover->Cancel();
+    game->ResetToolMode();
+    game->SetGMNormal();
+}
+
+bool IsPicture(std::string_view words) { return words.starts_with("guide/"); }
+
+}  // namespace
+
+Texts::Values WithPlayersName() {
+    const std::string& name = Global::Instance()->UserName();
+    return {{"name", name.empty() ? LocalizeManager::Get("authorization.guest.name") : EscapeTags(name)}};
+}
+
+// ---- words ---------------------------------------------------------------------------------------------------------
+
+void TutorialAlfred::Awake() {
+    Need("Text").Add<Typewriter>();
+    OnClick("ButtonNext", [this] { ButtonNext_Click(); });
+    OnClick("Anywhere", [this] { ButtonNext_Click(); });
+}
+
+void TutorialAlfred::OnEnable() { EndWhatHeDoes(); }
+
+bool TutorialAlfred::IsTelling(std::int32_t part) const { return _tutorialId == part && (IsOpen() || IsOpenProcessing()); }
+
+void TutorialAlfred::Activate(const GuidePart& part, bool last) {
+    _tutorialId = part.Id;
+    _isLastTextStep = last;
+    const bool picture = IsPicture(part.Says);
+    SetActive("Seed", picture);
+    SetActive("Text", !picture);
+    Figure& person = Need<Figure>("Person");
+    person.Load("talk_" + std::string(part.Who));
+    SetKey("Name", "dialogs." + std::string(part.Who));
+    if (picture) {
+        SetSprite("Seed", part.Says);
+        person.Play("idle");
+        return Open();
+    }
+    SetKey("Text", part.Says, WithPlayersName());
+    Need<Typewriter>("Text").Begin(ProjectUtils::GetConstFloat("npcdialogsTextAnimationSpeed"));
+    person.Play("talk", Alive(this, [this] {
+                    Figure& person = Need<Figure>("Person");
+                    person.Play(Need<Typewriter>("Text").IsTyping() ? "talk" : "idle");
+                }));
+    Open();
+}
+
+void TutorialAlfred::ButtonNext_Click() {
+    if (IsCloseProcessing()) return;
+    Typewriter& typewriter = Need<Typewriter>("Text");
+    if (typewriter.IsTyping()) {
+        typewriter.Finish();
+        return Need<Figure>("Person").Play("idle");
+    }
+    if (_isLastTextStep) Close();
+    EventManager::TriggerEvent(E_DialogTutorialAlfredNextStep{_tutorialId});
+}
+
+bool TutorialAlfred::CanBackClose() {
+    ButtonNext_Click();
+    return false;
+}
+
+// ---- hints ---------------------------------------------------------------------------------------------------------
+
+void TutorialAnimations::Awake() {
+    OnClick("ButtonNext", [this] { Close(); });
+}
+
+void TutorialAnimations::Activate(std::string_view hint) {
+    SetKey("Caption", "tutor." + std::string(hint));
+    SetActive("ButtonNext", false);
+    Need<Figure>("Hint").Load(hint);
+    Need<Figure>("Hint").Play("show", Alive(this, [this] { SetActive("ButtonNext", true); }));
+    EndWhatHeDoes();
+    Open();
+}
+
+bool TutorialAnimations::CanBackClose() {
+    if (Need("ButtonNext").ActiveSelf()) Close();
+    return false;
+}
+
+template Component& AddNamed<TutorialAlfred>(Object&);
+template Component& AddNamed<TutorialAnimations>(Object&);

@@ -1,0 +1,215 @@
+#include "game/guide/TutorialPlowmere.h"
+
+#include <algorithm>
+
+#include "base/Lookup.h"
+#include "engine/Time.h"
+#include "game/core/DataStoreManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Global.h"
+#include "game/core/ProjectUtils.h"
+#include "game/guide/InfoAlert.h"
+#include "game/guide/Places.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/Game.h"
+#include "game/net/PlayerUtils.h"
+#include "game/orders/BoatRentalBehaviour.h"
+#include "game/services/AnalyticsManager.h"
+#include "game/shop/DialogShop.h"
+#include "game/ui/DialogSystem.h"
+#include "records/Player.h"
+#include "rules/GuideSteps.h"
+
+namespace {
+
+constexpr float kPause = 0.5f;  // between two steps, in seconds
+
+// A longer one, so that a new level is not followed by the next wish at once.
+constexpr std::string_view kAfterLevels[] = {"level_6", "level_7", "level_8"};
+
+bool IsGuest() { return Global::Instance()->IsFriendFarm; }
+DataStoreManager::SaveData* Seen() { return DataStoreManager::Instance().Data(); }
+
+// What the last word of a step brings with it.
+void OfferDelivery() {
+    auto* boat = BoatRentalBehaviour::Here();
+    if (boat && !ProjectUtils::GetPlayerCustomBool("freeDelivery")) boat->ShowDialogBoatRentalBegin();
+}
+void ShowCatalyst() {
+    const auto* kind = BuildingUtils::GetBuildData("catalyst");
+    auto* shop = kind ? DialogSystem::Get<DialogShop>() : nullptr;
+    if (shop) shop->Activate(kind);
+}
+constexpr struct {
+    std::string_view step;
+    void (*call)();
+} kAfterwards[] = {{"market_buy", OfferDelivery}, {"catalyst", ShowCatalyst}};
+
+}  // namespace
+
+void TutorialPlowmere::Init() {
+    if (!Seen()) return;
+    if (!IsGuest()) {
+        Reconcile();
+        Listen();
+    }
+    _timer.Add<&TutorialPlowmere::Check>(this);
+    _timer.Start();
+}
+
+void TutorialPlowmere::LateUpdate() { _timer.Tick(); }
+
+// ---- what is behind the player ---------------------------------------------------------------------------------
+
+const GuideStep* TutorialPlowmere::CurrentTutorMapStep() const {
+    if (IsGuest()) return nullptr;
+    for (const GuideStep& step : GuideScript())
+        if (!IsCompleteTutorialStep(step.Id)) return &step;
+    return nullptr;
+}
+
+bool TutorialPlowmere::IsCompleteTutorialStep(std::string_view step) const { return Contains(MyFarm().player.Oneoff, step); }
+
+bool TutorialPlowmere::IsCompleteTutorialStepPart(std::int32_t part) const {
+    return Seen() && Contains(Seen()->EndedTutorialSteps, part);
+}
+
+void TutorialPlowmere::CompleteTutorialStepPart(std::int32_t part, bool silent) {
+    if (IsGuest() || Global::Instance()->IsNeedReset || !Seen() || IsCompleteTutorialStepPart(part)) return;
+    Seen()->EndedTutorialSteps.push_back(part);
+    DataStoreManager::Instance().DataSave();
+    if (!silent) EventManager::TriggerEvent(E_TutorMapStep_PartComplete{part});
+}
+
+void TutorialPlowmere::CompleteTutorialStep(const std::string& step, bool skipped) {
+    const GuideStep* row = FindGuideStep(step);
+    if (IsGuest() || Global::Instance()->IsNeedReset || !row || IsCompleteTutorialStep(step) || Contains(_sent, row->Id)) return;
+    _sent.push_back(row->Id);
+    const auto noted = [self = Ref(this), step, player = Global::Instance()->MyProfile] {
+        if (!Contains(player->Oneoff, step)) player->Oneoff.push_back(step);
+        if (self) std::erase(self->_sent, step);
+        EventManager::TriggerEvent(E_TutorMapStep_Complete{step});
+    };
+    const auto failed = [this, step] {
+        constexpr float kRetry = 5;
+        std::erase(_sent, step);
+        _restUntil = Time::Now() + kRetry;
+    };
+    PlayerUtils::CompleteTutorialStep(step, skipped, noted, Alive(this, failed));
+}
+
+// The server's steps are the truth. What this device remembers of later ones is only kept where it tells of something that the
+// player has done; and what was said last before the game was left is said again.
+void TutorialPlowmere::Reconcile() {
+    auto& ended = Seen()->EndedTutorialSteps;
+    const GuideStep* current = CurrentTutorMapStep();
+    for (const GuideStep& step : GuideScript())
+        for (const GuidePart& part : step.Parts) {
+            const bool done = IsCompleteTutorialStep(step.Id);
+            if (done && !Contains(ended, part.Id)) ended.push_back(part.Id);
+            if (!done && &step != current && !part.Waits) std::erase(ended, part.Id);
+        }
+    if (!current) return;
+    for (std::size_t i = 1; i < current->Parts.size(); ++i) {
+        const GuidePart &before = current->Parts[i - 1], &next = current->Parts[i];
+        if (next.IsTask() && !before.IsTask() && !Contains(ended, next.Id)) return void(std::erase(ended, before.Id));
+    }
+}
+
+// ---- the way through the script --------------------------------------------------------------------------------
+
+void TutorialPlowmere::Check() {
+    const GuideStep* step = CurrentTutorMapStep();
+    const GuidePart* part = nullptr;
+    if (step && !Contains(_sent, step->Id) && Time::Now() >= _restUntil && !Global::Instance()->IsNeedReset &&
+        !DialogSystem::IsOpen("DialogNewLevel")) {
+        if (IsSkipped(*step)) {
+            _skipped.push_back(step->Id);
+            for (const GuidePart& one : step->Parts) CompleteTutorialStepPart(one.Id, true);
+        }
+        part = NextPart(*step);
+        if (!part) Finish(*step);
+    }
+    if (!_bubble) _bubble = InfoAlert::Make();
+    _bubble->Tell(IsGuest() ? "alfred.guest" : part ? part->Asks : "");
+    if (part) Show(*part);
+    PointAt(part);
+}
+
+namespace {
+
+// The player does nothing for it: a boat comes, a site gets ready, a level is reached.
+bool IsPassive(const GuidePart& part) { return !part.HasPlace() && part.Presses.empty() && part.Buys.empty(); }
+
+}  // namespace
+
+bool TutorialPlowmere::IsDone(const GuidePart& part) const {
+    return IsCompleteTutorialStepPart(part.Id) || (part.Done && part.Done()) ||
+           (!part.Until.empty() && GuidePlaces::CountOf(part.Until) > 0);
+}
+
+// Asked when a step begins: whether the player has no more use for it, or has done it all before.
+bool TutorialPlowmere::IsSkipped(const GuideStep& step) {
+    if (Contains(_looked, step.Id)) return false;
+    _looked.push_back(step.Id);
+    const auto& parts = step.Parts;
+    if (IsCompleteTutorialStepPart(parts.back().Id)) return false;
+    if (GuidePlaces::Level() > step.UpTo || (step.Gone && step.Gone())) return true;
+    if (step.Closing) return !_skipped.empty() && &step != &GuideScript().front() && _skipped.back() == (&step - 1)->Id;
+    const auto isTask = [](const GuidePart& part) { return part.IsTask() && !IsPassive(part); };
+    return !IsCompleteTutorialStepPart(parts.front().Id) && std::any_of(parts.begin(), parts.end(), isTask) &&
+           std::all_of(parts.begin(), parts.end(), [&](const GuidePart& part) { return !isTask(part) || IsDone(part); });
+}
+
+// The first part that is not behind the player. Those that he has done are noted on the way.
+const GuidePart* TutorialPlowmere::NextPart(const GuideStep& step) {
+    for (std::size_t i = 0; i < step.Parts.size(); ++i) {
+        const GuidePart& part = step.Parts[i];
+        if (IsCompleteTutorialStepPart(part.Id)) continue;
+        if (part.IsTask() ? !IsDone(part) && !HasNothingLeft(part) : !IsPointless(step, i)) return &part;
+        CompleteTutorialStepPart(part.Id, false);
+    }
+    return nullptr;
+}
+
+// All that the words ask for is done already.
+bool TutorialPlowmere::IsPointless(const GuideStep& step, std::size_t words) const {
+    if (_said == step.Parts[words].Id) return false;  // he is reading them
+    const auto all = std::span(step.Parts).subspan(words);
+    const auto first = std::find_if(all.begin(), all.end(), [](const GuidePart& part) { return part.IsTask(); });
+    const auto end = std::find_if(first, all.end(), [](const GuidePart& part) { return !part.IsTask(); });
+    return first != end && std::all_of(first, end, [&](const GuidePart& part) { return !IsPassive(part) && IsDone(part); });
+}
+
+// Such as the last bush. Something that is just being replaced may be out of sight for a moment.
+bool TutorialPlowmere::HasNothingLeft(const GuidePart& part) {
+    constexpr double kMoment = 2;
+    const bool lost = part.Waits && part.HasPlace() && !PlaceOf(part);
+    if (!lost) _lostSince = -1;
+    if (lost && _lostSince < 0) _lostSince = Time::Now();
+    return lost && Time::Now() - _lostSince > kMoment;
+}
+
+void TutorialPlowmere::Finish(const GuideStep& step) {
+    const bool skipped = Contains(_skipped, step.Id);
+    CompleteTutorialStep(std::string(step.Id), skipped);
+    if (!skipped)
+        for (const auto& afterwards : kAfterwards)
+            if (afterwards.step == step.Id) afterwards.call();
+    const bool afterLevel = Contains(kAfterLevels, step.Id);
+    _restUntil = Time::Now() + (afterLevel ? std::max(ProjectUtils::GetConstFloat("startTutorialStepDelay"), 3.0f) : kPause);
+    if (step.Story.empty()) return;
+    Guarded("Error in send analytics events",
+            [&] { AnalyticsManager::Instance()->Events_Tutorial(std::string(step.Story), std::string(step.Id), skipped); });
+}
+
+// ---- answers to others -----------------------------------------------------------------------------------------
+
+bool TutorialPlowmere::IsPaddlerReady(const Building& building) {
+    const auto& player = MyFarm().player;
+    if (building.Type() == "lucas") return player.Consums.contains("sugar") || player.Level > 2;
+    if (building.Type() != "irma") return false;
+    constexpr std::string_view kServed[] = {"gustav_counter", "nicolas_counter", "alfred_counter"};
+    return IsCompleteTutorialStepPart(292) &&
+           std::any_of(std::begin(kServed), std::end(kServed), [&](auto counter) { return player.Custom.contains(counter); });
+}

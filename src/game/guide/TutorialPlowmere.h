@@ -1,0 +1,99 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "game/core/TickTimer.h"
+#include "game/core/TutorialBase.h"
+#include "game/guide/Script.h"
+
+class ArrowAlert;
+class InfoAlert;
+class Object;
+struct E_BuildingRemove;
+struct E_BuildingMove;
+struct E_ChangeMainConsum;
+struct E_CompleteOrder;
+struct E_DialogOpen;
+struct E_DialogClose;
+struct E_HarvestField;
+struct E_MenuFriendsAnimationScrollMenu;
+struct E_OpenChest;
+struct E_OrderSkip;
+struct E_ProduceSlot;
+struct E_SeedField;
+
+// Leads a new player through his first days, by the script: says what is next, points at it, and goes on when it is done. What
+// it shows follows from the farm and from the parts that are behind the player, so it may begin anew at any moment.
+//
+// Steps are kept by the server (Oneoff), parts on this device.
+class TutorialPlowmere final : public TutorialBase {
+ public:
+    void Init() override;
+    void LateUpdate() override;
+
+    bool CheckBuyBuilding(const Net::Static::BuildData& kind, Cell& at) override;
+    bool IsPaddlerReady(const Building& building) override;
+    bool IsBlockShowFreeTry() override { return !IsCompleteTutorialStepPart(510); }
+    bool IsBlockBoatPierIndicator() override { return IsAt("pier_start") || IsAt("gifts"); }
+    bool CanShowIndicatorOnLucas() override { return !IsAt("lucas"); }
+    void CompleteTutorialStep(const std::string& step, bool skipped) override;
+    void CompleteTutorialStepPart(std::int32_t part, bool silent) override;
+    bool IsShowedArrowUI() const override { return _screenArrow && _screenArrow->IsShown(); }
+
+    const GuideStep* CurrentTutorMapStep() const;  // null when all are done, and on a friend's farm
+    bool IsCompleteTutorialStep(std::string_view step) const;
+    bool IsCompleteTutorialStepPart(std::int32_t part) const;
+
+ private:
+    // ---- the way through the script
+    void Check();
+    const GuidePart* NextPart(const GuideStep& step);
+    bool IsSkipped(const GuideStep& step);
+    bool IsPointless(const GuideStep& step, std::size_t words) const;
+    bool IsDone(const GuidePart& part) const;
+    bool HasNothingLeft(const GuidePart& part);
+    void Finish(const GuideStep& step);
+    void Reconcile();
+    bool IsAt(std::string_view step) const { return CurrentTutorMapStep() && CurrentTutorMapStep()->Id == step; }
+
+    // ---- what is shown (Showing.cpp)
+    static Building* PlaceOf(const GuidePart& part);  // null when there is none
+    void Show(const GuidePart& part);
+    void Say(const GuidePart& part);
+    void ShowHint(const GuidePart& part);
+    void LookAt(const GuidePart& part);  // above the words, where there are any
+    void PointAt(const GuidePart* part);
+    static Object* NextPress(const GuidePart& part, ArrowSide& side);
+    void ArrowToBuilding(Building* building);
+
+    // ---- what the player does (Happenings.cpp)
+    void Listen();
+    void OnNextStep(const E_DialogTutorialAlfredNextStep& event);
+    void OnHarvest(const E_HarvestField& event);
+    void OnSeed(const E_SeedField& event);
+    void OnProduce(const E_ProduceSlot& event);
+    void OnConsum(const E_ChangeMainConsum& event);
+    void OnOrder(const E_CompleteOrder& event);
+    void OnSkipOrder(const E_OrderSkip& event);
+    void OnPierOrder();
+    void OnPierReward();
+    void OnRemove(const E_BuildingRemove& event);
+    void OnOpenChest(const E_OpenChest& event);
+    void OnMove(const E_BuildingMove& event);
+    void OnDialogOpen(const E_DialogOpen& event);
+    void OnDialogClose(const E_DialogClose& event);
+    void OnMenuFriends(const E_MenuFriendsAnimationScrollMenu& event);
+    void OnAddFriend();
+
+    TickTimer _timer{100};
+    std::vector<std::string_view> _looked, _skipped, _sent;  // steps: begun in this scene, not needed, on their way
+    // Parts: whose words or hint wait for their turn, which were said and hinted last, where the camera has been.
+    std::int32_t _queued = -1, _said = -1, _hinted = -1, _begun = -1;
+    double _restUntil = 0, _lostSince = -1;
+
+    Ref<ArrowUIAlert> _screenArrow;
+    Ref<ArrowAlert> _mapArrow;
+    Ref<Building> _pointedAt;
+    Ref<InfoAlert> _bubble;
+};
