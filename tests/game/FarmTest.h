@@ -49,6 +49,7 @@ class FarmTest : public GameTest {
     }
     void Open() {
         World::ClearScene();
+        Options::Current().SkipIntro = true;  // nobody leads or interrupts
         BuildFarmScene();
         play.Frames(1);
     }

@@ -131,7 +131,7 @@ void TutorialPlowmere::Check() {
         if (!part) Finish(*step);
     }
     if (!_bubble) _bubble = InfoAlert::Make();
-    _bubble->Tell(IsGuest() ? "alfred.guest" : part ? part->Asks : "");
+    if (_bubble) _bubble->Tell(IsGuest() ? "alfred.guest" : part ? part->Asks : "");
     if (part) Show(*part);
     PointAt(part);
 }
