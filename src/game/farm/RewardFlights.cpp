@@ -12,8 +12,9 @@
 #include "game/farm/FlyingItem.h"
 #include "game/map/GameUI.h"
 #include "game/ui/WindowClass.h"
-#include "records/static/Farm.h"
+#include "records/static/Progress.h"
 #include "records/static/Static.h"
+#include "rules/Seasons.h"
 
 namespace {
 
@@ -31,6 +32,12 @@ std::string LandingOf(const Net::Static::ProductData* product) {
     if (Global::Instance()->IsFriendFarm) return "friend";
     if (!product) return "storable";
     return product->Id == "seasonExp" ? "season" : product->Storage;
+}
+
+// Points for the season look like the season.
+std::string IconOf(const Net::Static::ProductData& product) {
+    const auto* season = product.Id == "seasonExp" ? SeasonUtils::GetActiveSeasonData(MyFarm()) : nullptr;
+    return season ? "seasons/" + season->DesignId + "_shop" : ProjectUtils::GetIcon(product);
 }
 
 Object* TopPanel() { return GameUI::Here() ? GameUI::Here()->TopPanel.Get() : nullptr; }
@@ -99,7 +106,7 @@ float RewardFlights::Reward(const Consum& gain, Vec2 from, bool isUI, float main
     const bool currency = IsCurrency(gain);
     if (product || building) {
         DroppedItem::Gain piece{.Type = gain.Type,
-                                .Icon = product ? ProjectUtils::GetIcon(*product) : ProjectUtils::GetIcon(*building)};
+                                .Icon = product ? IconOf(*product) : ProjectUtils::GetIcon(*building)};
         piece.Landing = LandingOf(product);
         float delay = mainDelay + (currency ? 0 : kGoodsDelay);
         for (const std::int64_t count : pieces) {

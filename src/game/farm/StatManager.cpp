@@ -17,6 +17,7 @@
 #include "game/core/Inventory.h"
 #include "game/core/SupportManager.h"
 #include "game/core/Vibration.h"
+#include "game/core/events/ProgressEvents.h"
 #include "game/core/events/SocialEvents.h"
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/DialogSystem.h"
@@ -25,6 +26,7 @@
 #include "records/Player.h"
 #include "records/Social.h"
 #include "records/static/Farm.h"
+#include "records/static/Progress.h"
 #include "records/static/Static.h"
 #include "rules/PlayerIds.h"
 
@@ -109,6 +111,12 @@ constexpr Command kCommands[] = {
          auto options = Store().Options();
          options.GuestID = DebugX::Masked(options.GuestID);
          DebugX::Log("<b>Local Options Object</b>: " + ToJson(options));
+     }},
+    {"Next season's look",
+     [] {
+         const auto& seasons = MyFarm().config.SeasonDatas;
+         for (std::size_t i = 1; i < seasons.size(); ++i) std::swap(seasons[i - 1].DesignId, seasons[i].DesignId);
+         EventManager::TriggerEvent(E_SeasonUpdate{});
      }},
     {"Reset consent", ConsentService::Reset},
     {"Rewarded advert",
