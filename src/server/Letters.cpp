@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "records/Progress.h"
 #include "records/Social.h"
 #include "rules/Days.h"
 #include "rules/Messages.h"
@@ -39,6 +40,14 @@ std::vector<GiftMail> Of(World& world, std::int64_t seq) {
          world.sql.Ask("SELECT id, data FROM letter WHERE seq = $1 AND until > $2 ORDER BY id", {seq, world.clock.Now()}))
         letters.push_back(Read(row));
     return letters;
+}
+
+bool HasSeasonPass(World& world, const Net::AuthResponse::Player& player, std::string_view season) {
+    if (player.Season && player.Season->Id == season && player.Season->SeasonPass) return true;
+    return std::ranges::any_of(Of(world, player.ShortUid), [&](const GiftMail& letter) {
+        return MessageUtils::GetState(letter) == MessageUtils::EGiftMailState::SEASON_PASS_GIFT &&
+               letter.GiftMailRewards.front().SeasonId == season;
+    });
 }
 
 void AddTo(World& world, std::int64_t seq, std::int64_t mid, const Net::AuthResponse::GiftMailReward& reward) {

@@ -1,6 +1,9 @@
 #include "records/Progress.h"
 
+#include "records/AppStore.h"
 #include "records/requests/Progress.h"
+#include "records/requests/Shop.h"
+#include "records/requests/Social.h"
 #include "server/FarmServer.h"
 
 TEST(SeasonRequests, BringFourSeasonsEveryYear) {
@@ -20,4 +23,41 @@ TEST(SeasonRequests, BringFourSeasonsEveryYear) {
     }
     EXPECT_EQ(seasons.size(), 4u);
     for (const auto& [id, times] : seasons) EXPECT_GE(times, 3) << id;
+}
+
+TEST(SeasonRequests, APassForAFriendIsPaidOnce) {
+    const FarmContent content(R"({"name": "Ann", "level": 6, "regions": ["_0"], "custom": {"autoGrassTimer": 1}, "builds": []})");
+    GameServer server({.Content = content.Path, .Date = "2100-01-10"});
+    Playmate ann(server, "1234567890"), bob(server, "0987654321");
+    const std::string bobsId = "gen_0123456789abcdef0123456789abcdef";
+    for (Playmate* mate : {&ann, &bob}) {
+        mate->LogIn(mate == &ann ? "gen_fedcba9876543210fedcba9876543210" : bobsId, server.Key());
+        mate->now = server.Now();
+        mate->Send(Requests::SeasonUpdateSeasons{});
+    }
+    const std::int64_t seq = server.PlayerOf(bobsId)->ShortUid;
+    const auto store = [&](const char* what, const std::string& text) {
+        const GameServer::Request request{.IsPost = true, .Path = std::string("/store/") + what, .Text = text};
+        return server.Answer({&request, 1})[0].Text;
+    };
+    const auto give = [&] {
+        AppStore::Purchase paid;
+        FromJson(store("buy", ToJson(AppStore::Buy{.User = "", .Device = "phone", .ProductId = "season_to_friend"})), paid);
+        const Requests::PlayerPurchaseIAP bring{.Receipt = {paid.PackageName, paid.ProductId, paid.PurchaseToken}, .ForSeq = seq};
+        const std::int32_t refusal = ann.Send(bring).error.Code;
+        if (refusal <= 0) store("confirm", ToJson(paid));
+        return refusal;
+    };
+    const auto hasPass = [&] {
+        Net::AuthResponse::Player shown;
+        FromJson(ann.Send(Requests::FriendsGetFriendProfile{seq}).reply.Response.Text, shown);
+        return shown.Season && shown.Season->SeasonPass;
+    };
+    EXPECT_FALSE(hasPass());
+    EXPECT_LE(give(), 0);
+    EXPECT_TRUE(hasPass()) << "it is on its way, so nobody is offered to give another";
+    EXPECT_FALSE(server.PlayerOf(bobsId)->Season->SeasonPass) << "he has not heard of it yet";
+    bob.LogIn(bobsId, server.Key());
+    EXPECT_TRUE(server.PlayerOf(bobsId)->Season->SeasonPass);
+    EXPECT_EQ(give(), AppStore::kNotAccepted);
 }

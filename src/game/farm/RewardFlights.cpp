@@ -105,8 +105,7 @@ float RewardFlights::Reward(const Consum& gain, Vec2 from, bool isUI, float main
     const auto pieces = SliceValue(gain.Amount, PiecesOf(gain));
     const bool currency = IsCurrency(gain);
     if (product || building) {
-        DroppedItem::Gain piece{.Type = gain.Type,
-                                .Icon = product ? IconOf(*product) : ProjectUtils::GetIcon(*building)};
+        DroppedItem::Gain piece{.Type = gain.Type, .Icon = product ? IconOf(*product) : ProjectUtils::GetIcon(*building)};
         piece.Landing = LandingOf(product);
         float delay = mainDelay + (currency ? 0 : kGoodsDelay);
         for (const std::int64_t count : pieces) {

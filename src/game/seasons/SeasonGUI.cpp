@@ -34,7 +34,7 @@ class SeasonGUI final : public Component {
     void Start() override {
         EventManager::AddListener<E_SeasonUpdate, &SeasonGUI::OneSecondUpdate>(this);
         EventManager::AddListener<E_SeasonRewardGet, &SeasonGUI::UpdateIconReward>(this);
-        EventManager::AddListener<E_SeasonPassBuy, &SeasonGUI::UpdateIconReward>(this);
+        EventManager::AddListener<&SeasonGUI::OnPassBuy>(this);
         EventManager::AddListener<E_SeasonStageComplete, &SeasonGUI::OnStageComplete>(this);
         EventManager::AddListener<E_IAPPurchaseBlock, &SeasonGUI::OnPurchaseBlock>(this);
         EventManager::AddListener<E_IAPPurchaseUnblock, &SeasonGUI::OnPurchaseUnblock>(this);
@@ -154,6 +154,13 @@ class SeasonGUI final : public Component {
             if (analytics)
                 analytics->Events_EventSeasonProgress(*MyFarm().player.Season, AnalyticEventSeasonStatus::unlock, stage->Level);
         }
+        UpdateIconReward();
+    }
+
+    void OnPassBuy(const E_SeasonPassBuy& bought) {
+        const auto& theirs = FarmOnScreen().player.Season;
+        if (IsVisit() && theirs && bought.ProductId == BANK_DATA_SEASON_GIFT) theirs->SeasonPass = true;
+        OneSecondUpdate();
         UpdateIconReward();
     }
 

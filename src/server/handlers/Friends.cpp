@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "records/Progress.h"
 #include "records/Replies.h"
 #include "records/Shop.h"
 #include "records/requests/Buildings.h"
@@ -69,6 +70,10 @@ Refusal GetFriendProfile(Call& call, const Requests::FriendsGetFriendProfile& re
     shown.Service.LastBankPurchases.clear();
     shown.Service.MedianPayment = 0;
     shown.Service.XsollaToken.clear();
+    if (shown.Season) {
+        shown.Season = std::make_shared<Net::AuthResponse::Season>(*shown.Season);
+        shown.Season->SeasonPass = Letters::HasSeasonPass(call.world, owner->Player, shown.Season->Id);  // nobody gives it twice
+    }
     if (owner->Neighbour) {
         Neighbours::Sow(shown, call.world.clock.Now());
         for (auto& greenhouse : shown.Vegetables->Greenhouses) greenhouse = Greenhouses::OfNeighbour(call.farm, *greenhouse);

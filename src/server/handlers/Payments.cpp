@@ -17,7 +17,8 @@ namespace {
 Refusal SendPass(Call& call, std::int64_t seq) {
     const auto& player = call.farm.player;
     const auto* season = SeasonUtils::GetActiveSeasonData(call.farm);
-    if (!season || seq == player.ShortUid || !call.world.Find(seq)) return AppStore::kNotAccepted;
+    const Account* other = season && seq != player.ShortUid ? call.world.Find(seq) : nullptr;
+    if (!other || Letters::HasSeasonPass(call.world, other->Player, season->Id)) return AppStore::kNotAccepted;
     Net::AuthResponse::GiftMail letter;
     letter.Type = "seasonGift";
     letter.Time = call.world.clock.Now();
