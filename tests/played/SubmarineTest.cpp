@@ -2,8 +2,8 @@
 #include "PlayedTest.h"
 #include "base/Clock.h"
 #include "engine/ui/Label.h"
-#include "game/core/GameFarm.h"
 #include "game/map/BuildingUtils.h"
+#include "game/map/GameUI.h"
 #include "game/sea/SubmarinePierBehaviour.h"
 #include "game/ui/DialogSystem.h"
 #include "rules/Timers.h"
@@ -14,6 +14,10 @@ using enum ExpeditionUtils::Phase;
 
 // A farm whose submarine lies ready, with enough for every box but the first.
 struct SubmarineTest : PlayedTest {
+    SubmarineTest() {  // nobody interrupts
+        content.Change("constDatas", R"("seasonMinLevel", "value": 5)", R"("seasonMinLevel", "value": 99)");
+        content.Change("constDatas", R"("noadsOfferEnable", "value": true)", R"("noadsOfferEnable", "value": false)");
+    }
     void Open() {
         OpenServer(0, content.Path);
         EnterFarm();
@@ -31,7 +35,15 @@ struct SubmarineTest : PlayedTest {
         }
     }
 
-    const FarmContent content{
+    // The signs on its button of the main screen.
+    static std::string Signs() {
+        std::string signs;
+        for (const char* sign : {"Badge", "Box", "Sign", "Countdown"})
+            if (GameUI::Here()->Host().Need("ButtonSubmarine").Need(sign).Active()) signs += std::string(" ") + sign;
+        return signs;
+    }
+
+    FarmContent content{
         R"({"level": 11, "regions": ["_0"], "consums": {"coins": 900, "ruby": 50, "submarine_box_ticket": 1,
         "wheat": 90, "apple": 90, "honey": 90, "apple_tart": 90, "apple_juice": 90, "corn": 90, "cherry": 90, "sugar": 90,
         "cream": 90, "cherry_juice": 90, "carrot": 90, "pear": 90, "bread": 90, "butter": 90, "strawberry_jam": 90, "soy": 90,
@@ -42,7 +54,9 @@ struct SubmarineTest : PlayedTest {
 
 TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     Open();
-    Pier().Activate();
+    EXPECT_EQ(" Box Sign", Signs());
+    EXPECT_FALSE(Sees("ButtonBoatPier")) << "there is none";
+    Tap("ButtonSubmarine");
     for (int i = 1; i <= 6; ++i) {
         Tap("Box" + std::to_string(i));
         Tap("ButtonFill");
@@ -53,7 +67,9 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     Tap("DialogSubmarinePier/ButtonStart");
     Answered();
     ASSERT_EQ(InSearching, Pier().CurrentPhase());
-    Pier().Activate();
+    Wait(1);
+    EXPECT_EQ(" Countdown", Signs());
+    Tap("ButtonSubmarine");
     EXPECT_FALSE(Sees("ButtonComeback"));
     const auto lines = [] {
         std::vector<Label*> labels;  // a time and a text each
@@ -83,6 +99,10 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     Wait(2);
     EXPECT_FALSE(DialogSystem::IsOpen("DialogSubmarinePierExpedition")) << "it is home";
 
+    EXPECT_EQ(" Badge", Signs());
+    Tap("ButtonSubmarine");
+    Until("the submarine in sight", [this] { return CanTouch("submarine_pier"); });
+    EXPECT_EQ(InHome, Pier().CurrentPhase()) << "it waits for a tap on itself";
     Pier().Activate();
     Answered();
     const auto crates = BuildingUtils::GetBuildingsByType("box_chest").size();
@@ -99,7 +119,7 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
         Tap("box_chest");
         Wait(3);
     }
-    EXPECT_TRUE(ExpeditionUtils::IsShoreFree(MyFarm()));
+    EXPECT_TRUE(BuildingUtils::GetBuildingsByType("box_chest").empty());
 }
 
 }  // namespace

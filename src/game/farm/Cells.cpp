@@ -54,6 +54,7 @@ constexpr TemplateClass kClasses[] = {
     {"LuckyCoinGUI", AddNamed<class LuckyCoinGUI>},
     {"MainGUI", AddNamed<class MainGUI>},
     {"MainGUIExperience", AddNamed<class MainGUIExperience>},
+    {"MainGUIPanelButtons", AddNamed<class MainGUIPanelButtons>},
     {"MenuFriendChat", AddNamed<class MenuFriendChat>},
     {"MenuFriends", AddNamed<class MenuFriends>},
     {"MineCell", AddNamed<class MineCell>},

@@ -1,0 +1,123 @@
+#include <utility>
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Templates.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Global.h"
+#include "game/core/TimeTexts.h"
+#include "game/core/events/MapEvents.h"
+#include "game/core/events/WindowEvents.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/Game.h"
+#include "game/orders/BoatPierBehaviour.h"
+#include "game/sea/SubmarinePierBehaviour.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "rules/Timers.h"
+
+namespace {
+
+// What a building by the sea needs, as its button tells at a glance.
+struct Needs {
+    bool Player = false;             // something is to be collected or decided
+    bool Goods = false;              // boxes or orders are open
+    bool HasGoods = false;           // and the stock covers one
+    bool OpensWindow = true;         // else a tap leads to the building
+    Net::AuthResponse::Timer Until;  // counts down while it runs
+};
+
+Needs OfSubmarine(const Building& building) {
+    const auto* pier = building.As<SubmarinePierBehaviour>();
+    if (!pier) return {};
+    using enum ExpeditionUtils::Phase;
+    const auto phase = pier->CurrentPhase();
+    const bool under = phase == InSearching || phase == InComeback;
+    return {.Player = phase == InHome || phase == InWaiting,
+            .Goods = phase == StayHome,
+            .HasGoods = pier->CanFill(),
+            .OpensWindow = pier->IsDialogShowOnActivate(),
+            .Until = under ? *MyFarm().player.Expedition->Timer : Net::AuthResponse::Timer{}};
+}
+
+Needs OfPier(const Building& building) {
+    const auto* pier = building.As<BoatPierBehaviour>();
+    if (!pier) return {};
+    const auto order = pier->Current();
+    return {.Player = pier->IsReward(),
+            .Goods = !order,
+            .HasGoods = !pier->IsInTheWay() && pier->CanFill(),
+            .OpensWindow = !pier->IsReward(),
+            .Until = pier->IsInTheWay() ? order->Recreate : Net::AuthResponse::Timer{}};
+}
+
+struct Row {
+    const char *Kind, *Button, *Icon;
+    Needs (*Ask)(const Building&);
+};
+constexpr Row kRows[] = {
+    {"submarine_pier", "ButtonSubmarine", "icons/small_submarine", OfSubmarine},
+    {"pier", "ButtonBoatPier", "icons/small_boat", OfPier},
+};
+
+}  // namespace
+
+// Buttons of the main screen for the buildings by the sea that the player has: what they need, and how long their boats are away.
+class MainGUIPanelButtons final : public Component {
+ public:
+    void Start() override {
+        if (Global::Instance()->IsFriendFarm) return Host().SetActive(false);
+        for (const Row& row : kRows) {
+            Object& button = *Templates::Make("SeaButton", &Host());
+            button.Name = row.Button;
+            button.Need<Image>("Icon").SetSprite(row.Icon);
+            button.Get<Button>()->OnClick.Listen(*this, [&row] { Click(row); });
+            button.SetActive(false);
+        }
+        EventManager::AddListener<E_BuildingRepair, &MainGUIPanelButtons::Refresh>(this);
+        Refresh();
+    }
+    void Update() override {
+        const std::int64_t now = Global::Instance()->Time();
+        if (std::exchange(_shownTime, now) != now) Refresh();
+        const Ref<Game> game = Global::Instance()->Game;
+        if (!game || game->DropBuildingNetworkWait || std::exchange(_gameMode, game->GameMode) == game->GameMode) return;
+        for (Object* button : Host().Children()) button->Get<UIEffect>()->Factor = _gameMode == GameMode::Normal ? 0 : 1;
+    }
+
+ private:
+    void Refresh() {
+        for (const Row& row : kRows) {
+            Object& button = Host().Need(row.Button);
+            const Building* building = BuildingUtils::GetBuildingByType(row.Kind);
+            if (building) Show(button, row.Ask(*building));
+            if (button.ActiveSelf() == (building != nullptr)) continue;
+            button.SetActive(building);
+            EventManager::TriggerEvent(E_MainGUIPanelButtonsUpdate{});
+        }
+    }
+    static void Show(const Object& button, const Needs& needs) {
+        const std::int64_t now = Global::Instance()->Time();
+        const bool away = ProjectUtils::IsInProgress(needs.Until, now);
+        button.Need("Badge").SetActive(needs.Player);
+        button.Need("Box").SetActive(needs.Goods);
+        button.Need("Sign").SetActive(needs.HasGoods);
+        button.Need("Countdown").SetActive(away);
+        if (!away) return;
+        button.Need<Image>("Ring").Fill.amount = ProjectUtils::Progress(needs.Until, now);
+        button.Need<Label>("Time").SetText(ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(needs.Until, now), true));
+    }
+    static void Click(const Row& row) {
+        const Ref<Game> game = Global::Instance()->Game;
+        const Building* building = BuildingUtils::GetBuildingByType(row.Kind);
+        if (!building || !building->Behavior || !game || game->GameMode != GameMode::Normal) return;
+        row.Ask(*building).OpensWindow ? building->Behavior->Activate() : building->Behavior->Click();
+    }
+
+    std::int64_t _shownTime = 0;
+    GameMode _gameMode = GameMode::Normal;
+};
+
+template Component& AddNamed<MainGUIPanelButtons>(Object&);
