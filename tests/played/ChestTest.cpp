@@ -16,10 +16,11 @@ namespace {
 struct ChestTest : PlayedTest {
     void Open(const std::string& consums, const std::string& more = "") {
         content.emplace(R"({"name": "Ann", "level": 4, "regions": ["_0"], "customNow": ["autoGrassTimer", "giftTimer"],
-            "custom": {"barnCapacity": 75, "siloCapacity": 75, "advCounter": 1}, "consums": {)" +
+            "custom": {"barnCapacity": 75, "siloCapacity": 75}, "consums": {)" +
                         consums + R"(},
             "builds": [{"type": "bronze_chest", "x": 50, "y": -15}, {"type": "bronze_chest", "x": 54, "y": -15})" +
                         more + "]}");
+        content->Change("constDatas", R"("noadsOfferEnable", "value": true)", R"("noadsOfferEnable", "value": false)");
         OpenServer(0, content->Path);
         EnterFarm();
     }

@@ -124,3 +124,21 @@ TEST_F(MineTest, TheRoadsCustomerDrivesAwayAndTheNextOneComes) {
     const std::int64_t waited = tunnel.CurrentOrder()->Id;
     Until("another one", [&] { return tunnel.CurrentOrder()->Id != waited; }, 65);
 }
+
+TEST_F(MineTest, RepairedTheyBeginAtOnce) {
+    content.Change("newPlayer", R"("pickaxe": 2})", R"("pickaxe": 5, "dynamite_barrel": 3, "plank": 8, "hammer": 6})");
+    content.Change("newPlayer", R"("coins": 900)", R"("coins": 9000)");
+    content.Change("newPlayer", R"("type": "mine")", R"("type": "mine_repair")");
+    content.Change("newPlayer", R"("type": "tunnel_road")", R"("type": "tunnel_road_repair")");
+    Open();
+    for (const char* broken : {"mine_repair", "tunnel_road_repair"}) {
+        Tap(broken);
+        Tap("ButtonRepair");
+        Until("the repair", [&] { return !BuildingUtils::GetBuildingByType(broken); });
+        Wait(1);
+    }
+    EXPECT_EQ(Field().Slots.size(), 36u);
+    const auto& tunnel = *BuildingUtils::GetBehaviourByBuildingType<TunnelBehaviour>("tunnel_road");
+    EXPECT_TRUE(tunnel.CurrentOrder());
+    EXPECT_TRUE(tunnel.IsInTheWay()) << "the first customer drives in";
+}

@@ -181,7 +181,7 @@ void DialogMine::MineCell_Click(std::int64_t id) {
     MineCell& cell = *_cells[std::size_t(id)];
     const Mine& mine = Field();
     auto* behaviour = Behaviour();
-    if (!behaviour) return;
+    if (!behaviour || std::ssize(mine.Slots) != kCells) return;
     if (!mine.Started) return ShowInformation("mine.startHint", cell, false);
     if (Requests::MineOpen{id}.May(MyFarm())) return;
     const auto around = GetNearest(id);
