@@ -26,7 +26,8 @@ TEST(SeasonRequests, BringFourSeasonsEveryYear) {
 }
 
 TEST(SeasonRequests, APassForAFriendIsPaidOnce) {
-    const FarmContent content(R"({"name": "Ann", "level": 6, "regions": ["_0"], "custom": {"autoGrassTimer": 1}, "builds": []})");
+    const FarmContent content(R"({"name": "Ann", "level": 6, "regions": ["_0"], "custom": {"autoGrassTimer": 1}, "builds": []})",
+                              true);
     GameServer server({.Content = content.Path, .Date = "2100-01-10"});
     Playmate ann(server, "1234567890"), bob(server, "0987654321");
     const std::string bobsId = "gen_0123456789abcdef0123456789abcdef";
