@@ -148,7 +148,7 @@ void Buy(World& world) {
              {now, now - kLooksAfter})) {
         const auto* product = config.FindProduct(row.Text(2));
         const double worth = product ? double(product->CoinsPrice * row.Number(3)) : 0;
-        if (double(row.Number(4)) > worth * kFair || all.empty() || world.dice.Below(0, 2) != 0) continue;
+        if (double(row.Number(4)) > worth * kFair || all.empty() || world.dice.Below(0, 3) != 0) continue;
         const bool onRadio = row.Number(5) != 0;
         const Account* buyer = world.Find(onRadio ? all[std::size_t(world.dice.Below(0, std::ssize(all)))] : row.Number(6));
         const auto sale = Stalls::Find(world, row.Number(0), row.Number(1), onRadio);

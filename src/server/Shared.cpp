@@ -46,7 +46,7 @@ constexpr Chore kChores[] = {
     {"talk of the neighbours", kHour / 6, Neighbours::Talk},
     {"work of the neighbours", kHour, Neighbours::Build},
     {"stalls of the neighbours", kHour / 6, Neighbours::Sell},
-    {"purchases of the neighbours", kHour / 12, Neighbours::Buy},
+    {"purchases of the neighbours", kHour / 30, Neighbours::Buy},
     {"what the bot has sold", kHour, Stalls::ForgetOld},
 };
 

@@ -1,7 +1,11 @@
+#include <atomic>
+#include <thread>
+
 #include "records/Replies.h"
 #include "records/requests/Social.h"
 #include "rules/PlayerIds.h"
 #include "rules/Trades.h"
+#include "server/Cluster.h"
 #include "server/FarmServer.h"
 
 using namespace ErrorConsts::Trades;
@@ -197,4 +201,53 @@ TEST_F(MarketTest, ChangesTheBotsOffers) {
     EXPECT_EQ(farm.Ask(Requests::BotStoreRubyRefreshBotStore{true}), ErrorConsts::NOT_ENOUGH);
     EXPECT_EQ(farm.Ask(Requests::BotStoreRubyRefreshBotStore{false}), 0);
     EXPECT_EQ(Has(kAnn, "ruby"), 17);
+}
+
+// ---- two servers at one database
+
+TEST(SharedMarket, NeitherDoublesNorLosesAnything) {
+    const FarmContent content(R"({"name": "Ann", "level": 2, "regions": ["_0"], "custom": {"batteries": 3},
+        "consums": {"coins": 5000, "ruby": 5000, "egg": 100}, "builds": [{"type": "market", "x": 46, "y": -15}]})");
+    const ServerOptions options{.Content = content.Path, .Database = Cluster::One().NewDatabase(), .Key = "test"};
+    GameServer one(options), two(options);
+    Playmate ann{one, "1234567890"}, bob{two, "0987654321"}, carl{one, "5555555555"};
+    const std::string carls = "gen_00000000000000000000000000000001";
+    const auto seller = Read<Net::AuthResponse::AuthResponse>(ann.LogIn(kAnn, "test")).Player;
+    bob.LogIn(kBob, "test"), carl.LogIn(carls, "test");
+    ann.now = bob.now = carl.now = one.Now();
+
+    std::atomic<bool> open = true;
+    std::atomic<int> bought = 0, sold = 0, takenBack = 0;
+    const auto buys = [&](Playmate& who) {
+        while (open)
+            for (const auto& slot : seller->Market) {
+                Net::FriendsBuyResponse::FriendsBuyResponse answer{.Expire = true, .Uid = {}};
+                FromJson(who.Send(Requests::TradesBuy{slot->Id, seller->Uid, true, false, 0}).reply.Response.Text, answer);
+                bought += !answer.Expire;
+            }
+    };
+    std::thread first(buys, std::ref(bob)), second(buys, std::ref(carl));
+    for (int i = 0; i < 60; ++i)
+        for (const auto& slot : seller->Market) {
+            ann.Send(Requests::TradesSell{slot->Id, "egg", 1, false, 8});
+            takenBack += ann.Send(Requests::TradesCancelSell{slot->Id, false}).error.Code < 1;
+            sold += ann.Send(Requests::TradesGetReward{slot->Id, false}).error.Code < 1;
+        }
+    open = false;
+    first.join(), second.join();
+    for (const auto& slot : seller->Market) sold += ann.Send(Requests::TradesGetReward{slot->Id, false}).error.Code < 1;
+
+    std::int64_t eggs = 0, coins = 0;
+    for (const auto& login : {kAnn, kBob, carls}) {
+        const auto player = one.PlayerOf(login);
+        eggs += player->Consums["egg"];
+        coins += player->Consums["coins"];
+        for (const auto& slot : player->Market)
+            if (slot->Consum) eggs += slot->Consum->Amount;
+    }
+    EXPECT_EQ(eggs, 300);
+    EXPECT_EQ(coins, 15000);
+    EXPECT_EQ(sold, bought);
+    EXPECT_GT(bought, 5);
+    EXPECT_GT(takenBack, 5);
 }

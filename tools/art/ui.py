@@ -532,6 +532,25 @@ def bubble_tail(p):
     p.fill(p.polygon([(5.5, -3), (28, -3), (10.5, 22)], 1.2), '#fdf3de')
 
 
+@picture('awning', 974, 62)
+def awning(p):
+    """The market stall's, over what lies there."""
+    stripe, top, edge = 42, 3, 34
+    widths = range(4, 970, stripe)
+    cloth = p.rounded(4, top, 970, edge, 6)
+    for x in widths: cloth = np.maximum(cloth, p.oval(x + 21, edge - 2, 21, 18) * (p.ys > edge - 6))
+    p.shadow(cloth, 0, 4, 3, 0.35)
+    p.fill(p.grown(cloth, 1.3), '#2e5b22')
+    p.fill(cloth, ('#ffffff', '#f3ead6'))
+    for x in widths[::2]:
+        inside = (p.xs >= x) & (p.xs < x + stripe)
+        p.fill(cloth * inside, ('#7cc84a', '#4f9c2e'))
+    for x in widths:                                      # each width of cloth is bent a little
+        p.fill(cloth * np.clip(1 - np.abs(p.xs - x) / 5, 0, 1), '#1d3a10', 0.16)
+    p.fill(cloth * np.clip(1 - (p.ys - top) / 9, 0, 1), '#ffffff', 0.45)
+    p.fill(cloth * np.clip(1 - np.abs(p.ys - edge + 3) / 2.5, 0, 1), '#1d3a10', 0.25)
+
+
 def main(names):
     for name in names or PICTURES:
         paint, width, height, border, data = PICTURES[name]
