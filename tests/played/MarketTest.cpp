@@ -27,12 +27,13 @@ struct MarketTest : PlayedTest {
     static const TradeUtils::Slot& Slot(bool forFriends, std::size_t i = 0) {
         return *TradeUtils::GetRow(Player(), forFriends)[i];
     }
-    // By the windows: of the goods as many as there may be, as cheap as it goes.
+    // By the windows: of the goods as many as there may be, as dear as it goes.
     void Sell(const char* slot, const char* goods) {
         Tap(std::string(slot) + "/EmptyContent");
         Tap("TabBarn");
         Tap(goods);
         Hold("CountPlus", 4);
+        Drag("SliderPrice", "PricePlus");
         Tap("ButtonSell");
         Until("the sale", [&] { return Sees(std::string(slot) + "/SaleContent"); });
         Wait(0.5f);
@@ -65,6 +66,7 @@ TEST_F(MarketTest, TellsWhoHasBoughtAndPaysOnce) {
     Tap("Radio1/SoldContent");
     Until("an empty place", [&] { return Sees("Radio1/EmptyContent"); });
     EXPECT_EQ(Amount("coins"), 2000 + price);
+    EXPECT_EQ(Amount("battery"), 2) << "it flies to the radio";
 }
 
 TEST_F(MarketTest, TakesBackAndExtendsTheStall) {
