@@ -10,19 +10,24 @@
 #include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
 #include "game/core/GoTo.h"
+#include "game/core/Inventory.h"
+#include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/ShopEvents.h"
+#include "game/seasons/Seasons.h"
 #include "game/shop/MultiStoreManager.h"
 #include "game/shop/StoreButton.h"
 #include "game/ui/DefaultElement.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/WindowClass.h"
 #include "records/Shop.h"
+#include "records/static/Progress.h"
 #include "records/static/Shop.h"
 #include "records/static/Static.h"
 #include "rules/Buffs.h"
 #include "rules/LuckyCoin.h"
 #include "rules/Purchases.h"
+#include "rules/Tickets.h"
 
 void BankElement::OnEnable() {
     EventManager::AddListener<E_IAPPurchaseBlock, &BankElement::UpdateBlocks>(this);
@@ -76,6 +81,62 @@ void BankElement::Init(const Net::Static::BankData& pack) {
     }
 }
 
+// ---- the season
+
+void BankSeasonElement::Start() {
+    Host().Get<Button>()->OnClick.Listen(*this, [] {
+        DialogSystem::CloseAll();
+        SeasonUtils::DialogSeason_Open(SeasonUtils::DialogSeasonType::Pass);
+    });
+}
+
+void BankSeasonElement::OnEnable() {
+    EventManager::AddListener<E_IAPPurchaseBlock, &BankSeasonElement::UpdateBlocks>(this);
+    EventManager::AddListener<E_IAPPurchaseUnblock, &BankSeasonElement::UpdateBlocks>(this);
+    UpdateBlocks();
+}
+
+void BankSeasonElement::UpdateBlocks() {
+    const auto& blocked = MultiStoreManager::Instance()->BlockedContent;
+    Host().Need("Blocker").SetActive(std::ranges::any_of(blocked, [](const auto& id) { return id.starts_with("season"); }));
+}
+
+bool BankSeasonElement::Init() {
+    using namespace SeasonUtils;
+    const Farm farm = MyFarm();
+    const auto* season = GetActiveSeasonData(farm);
+    const bool pass = MayTakePass(farm, BANK_DATA_SEASON_PASS), stages = MayTakePass(farm, BANK_DATA_SEASON_LEVELS);
+    const bool both = MayTakePass(farm, BANK_DATA_SEASON_PASS_PLUS_LEVELS);
+    Host().SetActive(season && (pass || stages));
+    if (!Host().ActiveSelf()) return false;
+
+    const std::string more = "+" + std::to_string(ProjectUtils::GetConstLong("seasonLevelPlusAmount"));
+    Host().Need<Image>("Logo").SetSprite(Objects::Factory::Instance().GetSeasonLogo(season->DesignId + "_bank"));
+    Host().Need<Label>("Description").SetText([pass, more] {
+        return pass ? LocalizeManager::Get("bankSeason.description")
+                    : more + " " + LocalizeManager::Get("bankSeasonLevels.description");
+    });
+    const auto offer = [&](std::string_view name, bool shown, std::string_view id, std::string_view addition) {
+        Object& plate = Host().Need(name);
+        const bool ticket = id == BANK_DATA_SEASON_PASS && ProjectUtils::GetTotalConsumAmount(TicketUtils::TicketSeasonPass) > 0;
+        plate.SetActive(shown);
+        plate.Need("Ticket").SetActive(ticket);
+        plate.Need("Stages").SetActive(!addition.empty());
+        plate.Need<Label>("Stages").SetText(addition);
+        const std::string price = MultiStoreManager::Instance()->GetPrice(std::string(id));
+        if (ticket || price.empty())
+            plate.Need<Label>("Price").SetKey(ticket ? "ui.free" : "login.need");
+        else
+            plate.Need<Label>("Price").SetText(price);
+    };
+    offer("Pass", pass, BANK_DATA_SEASON_PASS, "");
+    offer("PassAndStages", both || stages, stages ? BANK_DATA_SEASON_LEVELS : BANK_DATA_SEASON_PASS_PLUS_LEVELS, more);
+    UpdateBlocks();
+    return true;
+}
+
+// ---- no adverts
+
 void BankNoAdsElement::Start() {
     Host().Need<Button>("ButtonNoAds").OnClick.Listen(*this, [] {
         DialogSystem::CloseAll();
@@ -100,4 +161,5 @@ bool BankNoAdsElement::Init() {
 }
 
 template Component& AddNamed<BankElement>(Object&);
+template Component& AddNamed<BankSeasonElement>(Object&);
 template Component& AddNamed<BankNoAdsElement>(Object&);

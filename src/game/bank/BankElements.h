@@ -17,6 +17,17 @@ class BankElement final : public Component {
     const Net::Static::BankData* _pack = nullptr;
 };
 
+// Leads to the pass of the running season, as long as the player can still have more of it.
+class BankSeasonElement final : public Component {
+ public:
+    bool Init();  // whether it shows
+    void Start() override;
+    void OnEnable() override;
+
+ private:
+    void UpdateBlocks();
+};
+
 // Leads to the offer that ends all adverts. Not there where there is none.
 class BankNoAdsElement final : public Component {
  public:

@@ -49,7 +49,8 @@ class DialogBank final : public Dialog {
         const BankPacks packs = BankPacks::Choose(MyFarm(), _type, _all);
         const bool noAdverts = Need<BankNoAdsElement>("NoAds").Init();
         Fill("Small", "BankSmall", packs.Small, noAdverts ? 2 : 3);
-        Fill("Big", "BankBig", packs.Big, 2);
+        const bool season = Need<BankSeasonElement>("Season").Init();
+        Fill("Big", "BankBig", packs.Big, season ? 1 : 2);
         SetActive("ButtonAll", !_all);
         UpdateLayout(Need("Packs"));
         Need<HorizontalScroller>("Packs").ScrollToEnd(false);

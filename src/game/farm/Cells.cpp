@@ -11,6 +11,7 @@ constexpr TemplateClass kClasses[] = {
     {"AnimationButton", AddNamed<class AnimationButton>},
     {"BankElement", AddNamed<class BankElement>},
     {"BankNoAdsElement", AddNamed<class BankNoAdsElement>},
+    {"BankSeasonElement", AddNamed<class BankSeasonElement>},
     {"BoosterCell", AddNamed<class BoosterCell>},
     {"BoxCell", AddNamed<class BoxCell>},
     {"BotStoreElement", AddNamed<class BotStoreElement>},
