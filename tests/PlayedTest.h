@@ -45,6 +45,7 @@ class PlayedTest : public GameTest, public Play {
         Http::AnswerInside(kInside, [this](const HttpRequest& request) { return AnswerInside(*server, request); });
         Options::Current().Server = port ? "127.0.0.1:" + std::to_string(Port(port)) : LocalServer::kAddress;
         Files::Write(Files::Data("ProjectData.json"), R"({"SKey": "test"})");
+        Files::Write(Files::Data("store.json"), R"({"pays": true})");  // whatever is bought
     }
     // Where others can reach the server, by HTTP.
     int Port(int port = 0) {

@@ -5,6 +5,7 @@
 #include "engine/Http.h"
 #include "engine/Routine.h"
 #include "platform/EventFile.h"
+#include "platform/PaymentSheet.h"
 
 namespace {
 std::string storeAddress;
@@ -51,16 +52,29 @@ void AppStoreClient::SignIn(Owner& owner, bool ask, std::function<void(bool, con
          });
 }
 
-void AppStoreClient::Buy(Owner& owner, const std::string& productId, std::string payload,
+void AppStoreClient::Catalogue(Owner& owner, std::function<void(const std::vector<AppStore::Article>&)> done) {
+    Send(owner, "catalogue", "{}", [done = std::move(done)](const std::string& answer) {
+        std::vector<AppStore::Article> articles;
+        if (!answer.empty() && !FromJson(answer, articles)) articles.clear();
+        done(articles);
+    });
+}
+
+void AppStoreClient::Buy(Owner& owner, const AppStore::Article& article, std::string payload,
                          std::function<void(std::optional<AppStore::Purchase>)> done) {
-    WriteEvent("store", "buy " + productId);
-    Send(owner, "buy", ToJson(AppStore::Buy{Account(), Device::Id(), productId, std::move(payload)}),
-         [productId, done = std::move(done)](const std::string& answer) {
-             AppStore::Purchase purchase;
-             const bool paid = !answer.empty() && FromJson(answer, purchase) && !purchase.PurchaseToken.empty();
-             WriteEvent("store", (paid ? "paid " : "not paid ") + productId);
-             done(paid ? std::optional(purchase) : std::nullopt);
-         });
+    const std::string id = article.Id;
+    const auto pay = [owner = Ref(&owner), id, payload = std::move(payload), done = std::move(done)](bool pays) {
+        if (!owner) return;
+        WriteEvent("store", (pays ? "buy " : "cancelled ") + id);
+        if (!pays) return done({});
+        Send(*owner, "buy", ToJson(AppStore::Buy{Account(), Device::Id(), id, payload}), [id, done](const std::string& answer) {
+            AppStore::Purchase purchase;
+            const bool paid = !answer.empty() && FromJson(answer, purchase) && !purchase.PurchaseToken.empty();
+            WriteEvent("store", (paid ? "paid " : "not paid ") + id);
+            done(paid ? std::optional(purchase) : std::nullopt);
+        });
+    };
+    StartRoutine(owner, Later([article, pay] { AskToPay(article, pay); }));
 }
 
 void AppStoreClient::Pending(Owner& owner, std::function<void(std::vector<AppStore::Purchase>)> done) {

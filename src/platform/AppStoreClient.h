@@ -21,9 +21,10 @@ class AppStoreClient {
 
     static void SignOut();  // this device forgets the account
 
+    static void Catalogue(Owner& owner, std::function<void(const std::vector<AppStore::Article>&)> done);  // empty: no store
     // Asks the player to pay; nothing when he does not, or when it is not known whether he did: then Pending tells it later.
     // The payload comes back with the purchase.
-    static void Buy(Owner& owner, const std::string& productId, std::string payload,
+    static void Buy(Owner& owner, const AppStore::Article& article, std::string payload,
                     std::function<void(std::optional<AppStore::Purchase>)> done);
     // What was paid on this device and not confirmed, because the game was closed before the goods were handed over.
     static void Pending(Owner& owner, std::function<void(std::vector<AppStore::Purchase>)> done);

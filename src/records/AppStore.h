@@ -31,7 +31,7 @@ struct Profile {
 // /store/catalogue returns a list of these.
 struct Article {
     std::string Id;
-    std::string Title;
+    std::string Title;      // the key of its text
     std::string PriceText;  // "$4.99"
     double Price = 0;
     std::string Currency;

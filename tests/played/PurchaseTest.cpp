@@ -9,11 +9,14 @@
 #include "records/Shop.h"
 #include "rules/Buffs.h"
 #include "rules/Cave.h"
+#include "rules/Rewards.h"
 
 namespace {
 
 struct PurchaseTest : PlayedTest {
     PurchaseTest() {
+        content.Change("luckyCoinDatas", R"("minSessionStartTimer": 120, "maxSessionStartTimer": 480)",
+                       R"("minSessionStartTimer": 0, "maxSessionStartTimer": 0)");
         content.Change("piggyBankDatas", R"("harvest_crops": 1)", R"("harvest_crops": 50)");
         OpenServer(0, content.Path);
         Http::AnswerInside(kInside, [this](const HttpRequest& request) { return Answer(request); });
@@ -35,12 +38,15 @@ struct PurchaseTest : PlayedTest {
         return {};
     }
     void Buy(const std::string& id) { MultiStoreManager::Instance()->TryBuy(id, {}); }
+    void Reap() {
+        for (Building* field : BuildingUtils::GetBuildingsByType("field")) SlotUtils::Collect(field->FirstSlot(), *field);
+    }
     static bool IsBuying() { return !MultiStoreManager::Instance()->BlockedContent.empty(); }
 
     std::atomic<Lost> lost = Lost::Nothing;
     std::atomic<bool> cut = false;
     std::atomic<int> payments = 0;
-    FarmContent content{R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50},
+    FarmContent content{R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50, "luckyCoinTimer": 1},
         "consums": {"coins": 10, "ruby": 5}, "builds": [{"type": "cave", "x": 46, "y": -18},
             {"type": "field", "x": 52, "y": -12, "produce": "wheat", "secondsLeft": 0},
             {"type": "field", "x": 55, "y": -12, "produce": "wheat", "secondsLeft": 0}]})"};
@@ -106,7 +112,8 @@ TEST_F(PurchaseTest, BreaksThePigOpenOnceItIsFatEnough) {
     EXPECT_FALSE(CanTouch("DialogPiggyBank/ButtonBuy")) << "it is still empty";
     Tap("DialogPiggyBank/ButtonClose");
     Wait(1);
-    for (Building* field : BuildingUtils::GetBuildingsByType("field")) SlotUtils::Collect(field->FirstSlot(), *field);
+    Player().Sales->LuckyCoin.IsAvailable = false;  // it would lie in the way
+    Reap();
     Until("the rubies", [] { return Player().PiggyBank->Current->Amount == 100; });
     ExpectTheServerAgrees();
     Tap("Pig");
@@ -115,4 +122,34 @@ TEST_F(PurchaseTest, BreaksThePigOpenOnceItIsFatEnough) {
     EXPECT_EQ(Amount("ruby"), 105);
     Until("the next one", [] { return Player().PiggyBank->Current.has_value(); });
     EXPECT_EQ(Player().PiggyBank->Current->Amount, 0);
+}
+
+TEST_F(PurchaseTest, ACoinMakesTheNextPackMore) {
+    Wait(1);
+    Reap();
+    Tap("ButtonSpin");
+    Tap("Button_ruby");
+    Wait(1);
+    const double value = Player().Sales->LuckyCoin.Value;
+    const std::int64_t more = ProjectUtils::GetRubyWithLuckyCoinMultiplier(180, value);
+    EXPECT_EQ(TextOf("ruby_3/Amount"), std::to_string(more));
+    EXPECT_EQ(TextOf("pack_ruby_builder/Amount"), "300") << "it works for rubies alone";
+    Tap("ruby_3/ButtonBuy");
+    Until("the rubies", [] { return !IsBuying(); });
+    EXPECT_EQ(Amount("ruby"), 5 + more);
+    Wait(1);
+    EXPECT_EQ(TextOf("ruby_3/Amount"), "180") << "once";
+}
+
+TEST_F(PurchaseTest, WhoCancelsPaysNothingAndMayBuyAgain) {
+    Files::Write(Files::Data("store.json"), "{}");
+    Tap("ButtonBuyHard");
+    for (const bool pays : {false, true}) {
+        Tap("ruby_3/ButtonBuy");
+        Wait(1);
+        EXPECT_FALSE(CanTouch("ruby_2/ButtonBuy")) << "one after the other";
+        Tap(pays ? "ButtonPay" : "ButtonCancel");
+        Until("the end", [] { return !IsBuying(); });
+        EXPECT_EQ(Amount("ruby"), pays ? 185 : 5);
+    }
 }

@@ -48,11 +48,10 @@ void PhoneStore::Init() {
     _restore = true;
     if (!_products.empty()) return DeliverPending();
     if (std::exchange(_asking, true)) return;
-    AppStoreClient::Send(*this, "catalogue", "{}", [this](const std::string& answer) {
+    AppStoreClient::Catalogue(*this, [this](const std::vector<AppStore::Article>& articles) {
         _asking = false;
-        std::vector<AppStore::Article> articles;
-        if (!answer.empty() && !FromJson(answer, articles)) articles.clear();
-        for (const auto& article : articles) _products[article.Id] = {article.Price, article.Currency, article.PriceText};
+        for (const auto& article : articles)
+            _products[article.Id] = {article, {article.Price, article.Currency, article.PriceText}};
         OnInited(!_products.empty());
         if (!_products.empty()) DeliverPending();
     });
@@ -60,16 +59,17 @@ void PhoneStore::Init() {
 
 const BaseStore::MultiPrice* PhoneStore::GetSeparatePrice(const std::string& productId) const {
     const auto found = _products.find(productId);
-    return found == _products.end() ? nullptr : &found->second;
+    return found == _products.end() ? nullptr : &found->second.Price;
 }
 
 bool PhoneStore::TryBuy(const std::string& productId) {
-    if (!GetSeparatePrice(productId)) {
+    const auto product = _products.find(productId);
+    if (product == _products.end()) {
         DebugX::LogWarning("Try buy failed. Not purchasing product, either is not found or is not available for purchase.");
         return false;
     }
     _restore = false;
-    AppStoreClient::Buy(*this, productId, FriendOnScreen(), [this, productId](const auto& purchase) {
+    AppStoreClient::Buy(*this, product->second.Article, FriendOnScreen(), [this, productId](const auto& purchase) {
         if (purchase)
             OnTransactionComplete(*purchase);
         else

@@ -5,10 +5,8 @@
 #include <memory>
 
 #include "game/shop/BaseStore.h"
+#include "records/AppStore.h"
 
-namespace AppStore {
-struct Purchase;
-}
 
 // The phone's app store. A purchase stays pending there until the game server has accepted it; one that the game did not live to
 // see accepted comes again with the next start.
@@ -27,7 +25,11 @@ class PhoneStore final : public BaseStore {
     void Refused(const std::shared_ptr<Sending>& sending, std::int32_t code);
     void Report(const Sending& sending) const;
 
-    std::map<std::string, MultiPrice> _products;
+    struct Product {
+        AppStore::Article Article;
+        MultiPrice Price;
+    };
+    std::map<std::string, Product> _products;
     bool _asking = false;
     bool _restore = true;  // nothing was bought since the last start
 };
