@@ -59,9 +59,11 @@ std::vector<AppStore::Article> StandInStore::Catalogue() const {
     };
     const auto& config = _content.Of({}).Config();
     for (const auto& pack : config.BankDatas)
-        for (const auto& price : pack.Prices) add(price.StoreId.empty() ? pack.ProductId : price.StoreId, "payments." + pack.Type + "." + pack.Id, price.Amount);
+        for (const auto& price : pack.Prices)
+            add(price.StoreId.empty() ? pack.ProductId : price.StoreId, "payments." + pack.Type + "." + pack.Id, price.Amount);
     for (const auto& sale : config.SaleDatas)
-        for (const auto& price : sale.Prices) add(price.StoreId.empty() ? sale.StoreId : price.StoreId, "sales." + sale.Id, price.Amount);
+        for (const auto& price : sale.Prices)
+            add(price.StoreId.empty() ? sale.StoreId : price.StoreId, "sales." + sale.Id, price.Amount);
     return articles;
 }
 

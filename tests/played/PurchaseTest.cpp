@@ -46,7 +46,8 @@ struct PurchaseTest : PlayedTest {
     std::atomic<Lost> lost = Lost::Nothing;
     std::atomic<bool> cut = false;
     std::atomic<int> payments = 0;
-    FarmContent content{R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50, "luckyCoinTimer": 1},
+    FarmContent content{
+        R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50, "luckyCoinTimer": 1},
         "consums": {"coins": 10, "ruby": 5}, "builds": [{"type": "cave", "x": 46, "y": -18},
             {"type": "field", "x": 52, "y": -12, "produce": "wheat", "secondsLeft": 0},
             {"type": "field", "x": 55, "y": -12, "produce": "wheat", "secondsLeft": 0}]})"};
@@ -112,14 +113,16 @@ TEST_F(PurchaseTest, BreaksThePigOpenOnceItIsFatEnough) {
     EXPECT_FALSE(CanTouch("DialogPiggyBank/ButtonBuy")) << "it is still empty";
     Tap("DialogPiggyBank/ButtonClose");
     Wait(1);
-    Player().Sales->LuckyCoin.IsAvailable = false;  // it would lie in the way
+    Buy("ruby_1");
+    Until("the rubies", [] { return !IsBuying(); });
+    EXPECT_FALSE(Player().Sales->LuckyCoin.IsAvailable) << "whoever buys before he has spun it loses it";
     Reap();
     Until("the rubies", [] { return Player().PiggyBank->Current->Amount == 100; });
     ExpectTheServerAgrees();
     Tap("Pig");
     Tap("ButtonBuy");
     Until("the rubies", [] { return !IsBuying(); });
-    EXPECT_EQ(Amount("ruby"), 105);
+    EXPECT_EQ(Amount("ruby"), 135);
     Until("the next one", [] { return Player().PiggyBank->Current.has_value(); });
     EXPECT_EQ(Player().PiggyBank->Current->Amount, 0);
 }

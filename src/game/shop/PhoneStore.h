@@ -7,7 +7,6 @@
 #include "game/shop/BaseStore.h"
 #include "records/AppStore.h"
 
-
 // The phone's app store. A purchase stays pending there until the game server has accepted it; one that the game did not live to
 // see accepted comes again with the next start.
 class PhoneStore final : public BaseStore {
