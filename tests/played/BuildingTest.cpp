@@ -72,6 +72,7 @@ TEST_F(BuildingTest, BrokenThingsBecomeWhole) {
     ProjectUtils::InventoryWindows::StorageIsFull(StorageType::Silo);
     Tap("DialogStorageIsFull/ButtonUpgrade");
     Until("the brush", [&] { return Sees("PanelActions/brush"); });
+    Wait(1);  // the way to the silo
     Tap("PanelActions/brush");
     Until("the silo", [&] { return The("silo"); });
     ProjectUtils::InventoryWindows::StorageIsFull(StorageType::Silo);

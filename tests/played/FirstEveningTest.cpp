@@ -96,7 +96,7 @@ struct FirstEvening : PlayedTest {
                 Tap("mill"), Rest();  // first it gives what is ready
             Tap("PanelActions/sugar");
             Tap("PanelActions/sugar");
-            Tap("haystack");  // the view goes back
+            Key("Escape");  // closes the mill
             Hurry(60);
         }
     }
