@@ -106,6 +106,7 @@ TEST_F(WorkshopTest, RubiesWantASecondTapAndTicketsNone) {
 }
 
 TEST_F(WorkshopTest, AnAdvertTakesThePlaceOfTickets) {
+    content.SetConst("noadsOfferEnable", "false");
     Open();
     Make("bakery", "cookies");
     Make("bakery", "cookies");

@@ -15,7 +15,6 @@ using enum ExpeditionUtils::Phase;
 // A farm whose submarine lies ready, with enough for every box but the first.
 struct SubmarineTest : PlayedTest {
     SubmarineTest() {  // nobody interrupts
-        content.Change("constDatas", R"("seasonMinLevel", "value": 5)", R"("seasonMinLevel", "value": 99)");
         content.Change("constDatas", R"("noadsOfferEnable", "value": true)", R"("noadsOfferEnable", "value": false)");
     }
     void Open() {
