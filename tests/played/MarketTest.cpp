@@ -69,6 +69,29 @@ TEST_F(MarketTest, TellsWhoHasBoughtAndPaysOnce) {
     EXPECT_EQ(Amount("battery"), 2) << "it flies to the radio";
 }
 
+TEST_F(MarketTest, TellsWhoComesTooLateToTakeSomethingBack) {
+    Open();
+    Tap("market");
+    Sell("Radio1", "bread");
+    Sell("Radio2", "egg");
+    Tap("Radio1/SaleContent");
+    Until("the question", [&] { return Sees("ButtonCancelSell"); });
+    Wait(0.5f);
+    bob->now = server->Now();
+    for (const std::size_t i : {0, 1}) bob->Send(Requests::TradesBuy{Slot(false, i).Id, Player().Uid, true, false, 0});
+    Tap("ButtonCancelSell");
+    Until("Alfred", [&] { return Sees("DialogAlfredError/ButtonOk"); });
+    Wait(0.5f);
+    Tap("DialogAlfredError/ButtonOk");
+    Until("both sales", [&] { return Sees("Radio1/SoldContent") && Sees("Radio2/SoldContent"); }, 2);
+    EXPECT_EQ(Amount("ruby"), 30);
+    Wait(1);
+    Tap("Radio1/SoldContent");
+    Until("the first", [&] { return Sees("Radio1/EmptyContent"); });
+    Tap("Radio2/SoldContent");
+    Until("the second", [&] { return Sees("Radio2/EmptyContent"); });
+}
+
 TEST_F(MarketTest, TakesBackAndExtendsTheStall) {
     Open();
     Tap("market");

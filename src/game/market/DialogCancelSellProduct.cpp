@@ -38,7 +38,9 @@ class DialogCancelSellProduct final : public Dialog {
     Requests::TradesCancelSell Request() const { return {_marketItem->Id, _isFriendMarketSlot}; }
 
     void CloseWhenSold() {
-        if (_waitResponse || !_marketItem || !TradeUtils::IsSold(TradeUtils::GetState(*_marketItem, MyFarm().now))) return;
+        const Farm farm = MyFarm();
+        const auto slot = _marketItem ? TradeUtils::FindSlot(farm.player, _marketItem->Id, _isFriendMarketSlot) : nullptr;
+        if (_waitResponse || !slot || !TradeUtils::IsSold(TradeUtils::GetState(*slot, farm.now))) return;
         if (auto* market = DialogSystem::Get<DialogMyMarket>()) market->TryUpdateMarkets();
         Close();
     }

@@ -35,22 +35,22 @@ void FriendMarketElement::OnClick() {
     if (!ProjectUtils::CheckIsCanBuy(price))
         return UIUtils::UseDialogBuyItem({price}, Alive(this, [this](const auto&) { OnClick(); }));
     _waitResponse = true;
-    const Requests::TradesBuy request{_market->Id, _market->Uid, true, true, _shortUid};
-    TradeUtils::Buy(request, goods, price, Place(),
-                    [market = _market, seq = _shortUid, goods,
-                     ended = Callback<TradeUtils::Deal>(Alive(this, [this, market = _market](TradeUtils::Deal deal) {
-                         _waitResponse = false;
-                         if (deal == TradeUtils::Deal::NoSeller && NoSeller) return NoSeller();
-                         if (deal == TradeUtils::Deal::Failed || market != _market) return;
-                         _sold = true;
-                         Redraw();
-                     }))](TradeUtils::Deal deal) {
-                        if (deal == TradeUtils::Deal::Done)
-                            ReportGained(ActionGroup::my_market_friends, ActionName::my_market_own_get, {goods},
-                                         {.Market = market.get(), .ForFriends = true});
-                        if (deal == TradeUtils::Deal::NoSeller) FriendUtils::RemoveUserFromFriends(seq);
-                        ended(deal);
-                    });
+    const auto market = _market;
+    const Callback<TradeUtils::Deal> ended = Alive(this, [this, market](TradeUtils::Deal deal) {
+        _waitResponse = false;
+        if (deal == TradeUtils::Deal::NoSeller && NoSeller) return NoSeller();
+        if (deal == TradeUtils::Deal::Failed || market != _market) return;
+        _sold = true;
+        Redraw();
+    });
+    const Requests::TradesBuy request{market->Id, market->Uid, true, true, _shortUid};
+    TradeUtils::Buy(request, goods, price, Place(), [=, seller = _shortUid](TradeUtils::Deal deal) {
+        if (deal == TradeUtils::Deal::Done)
+            ReportGained(ActionGroup::my_market_friends, ActionName::my_market_own_get, {goods},
+                         {.Market = market.get(), .ForFriends = true});
+        if (deal == TradeUtils::Deal::NoSeller) FriendUtils::RemoveUserFromFriends(seller);
+        ended(deal);
+    });
 }
 
 template Component& AddNamed<FriendMarketElement>(Object&);

@@ -59,21 +59,18 @@ void MyMarketElement::Redraw() {
 
 void MyMarketElement::RedrawSlot() {
     constexpr int kLongest = 9;  // letters
-    const Farm farm = MyFarm();
     const std::string price = StringUtils::PrettyBigNumber(m_market->Price->Amount);
     Host().Need<Image>("Product").SetSprite(ProjectUtils::GetProductIconById(m_market->Consum->Type));
     Host().Need<Label>("ProductCount").SetText("x" + std::to_string(m_market->Consum->Amount));
     Host().Need<Label>("ProductPrice").SetText(price);
     Host().Need<Label>("SoldPrice").SetText(price);
     const bool bot = m_market->Name.empty();
-    const std::string name = bot ? LocalizeManager::Get("order.gustav") : m_market->Name;
-    Host()
-        .Need<Image>("UserAvatar")
-        .SetSprite(bot ? std::string("people/icon_gustav") : FriendElement::AvatarOf(m_market->ShortUid));
-    Host().Need<Label>("UserName").SetText(EscapeTags(bot ? name : TradeUtils::Shorten(name, kLongest)));
-    Host()
-        .Need("IconBattery")
-        .SetActive(!_isFriendMarketSlot && TradeUtils::ConvertCoinsToBattery(farm, m_market->Price->Amount) > 0);
+    const std::string name = bot ? LocalizeManager::Get("order.gustav") : TradeUtils::Shorten(m_market->Name, kLongest);
+    const std::string face = bot ? "people/icon_gustav" : FriendElement::AvatarOf(m_market->ShortUid);
+    Host().Need<Image>("UserAvatar").SetSprite(face);
+    Host().Need<Label>("UserName").SetText(EscapeTags(name));
+    const std::int64_t batteries = TradeUtils::ConvertCoinsToBattery(MyFarm(), m_market->Price->Amount);
+    Host().Need("IconBattery").SetActive(!_isFriendMarketSlot && batteries > 0);
 }
 
 void MyMarketElement::RedrawNextSlot() {
@@ -129,6 +126,7 @@ void MyMarketElement::BuySaleSlot() {
         Invoke("ShowBuyText", 1.85f, [this] { FadeBuyText(1); });
         return;
     }
+    CancelInvokes();
     Tweens::Kill(*this);
     Host().Need<CanvasGroup>("TextBuy").Alpha = 1;
     const Building* stall = BuildingUtils::GetBuildingByType("market");

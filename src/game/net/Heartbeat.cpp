@@ -62,6 +62,7 @@ void Heartbeat::Ping() {
 void Heartbeat::RegisterServerEvent(Net::BaseResponse::BaseServerEvent event) { _serverEvents.push_back(std::move(event)); }
 
 void Heartbeat::PumpServerEvents() {
+    if (_serverEvents.empty()) return;
     for (std::size_t i = 0; i < _serverEvents.size(); ++i) {
         const auto event = std::move(_serverEvents[i]);
         DebugX::Log("<color=#f7a604><b>[ServerEvent] Received ('" + event.Type +
@@ -69,6 +70,9 @@ void Heartbeat::PumpServerEvents() {
         EventManager::TriggerEvent(E_ServerEvent{event.Type, event.Data});
     }
     _serverEvents.clear();
+    // They come one at a time, so there may be more.
+    _pingTimer.Start();
+    Ping();
 }
 
 // ---- a new day of the server
