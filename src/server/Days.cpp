@@ -10,6 +10,7 @@
 #include "rules/Mine.h"
 #include "rules/Orders.h"
 #include "rules/PiggyBank.h"
+#include "rules/Sales.h"
 #include "server/Friendships.h"
 #include "server/Greenhouses.h"
 #include "server/Letters.h"
@@ -49,6 +50,7 @@ void LogIn(World& world, Account& account, std::int64_t now) {
     ChainTaskUtils::Follow(farm);
     Letters::Told(world, farm);
     OrderUtils::Welcome(farm, world.dice);
+    SaleUtils::Renew(farm, world.dice);
     MineUtils::Prepare(farm, world.dice);
     ExpeditionUtils::Welcome(farm, world.dice);
     PiggyBankUtils::Welcome(farm, world.dice);

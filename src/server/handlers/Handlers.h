@@ -116,6 +116,7 @@ std::span<const Handler> OrderHandlers();
 std::span<const Handler> ProgressHandlers();
 std::span<const Handler> PaymentHandlers();
 std::span<const Handler> RepairHandlers();
+std::span<const Handler> SaleHandlers();
 std::span<const Handler> SeasonHandlers();
 
 }  // namespace Server

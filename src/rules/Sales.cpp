@@ -1,0 +1,116 @@
+#include "rules/Sales.h"
+
+#include <algorithm>
+
+#include "base/Dice.h"
+#include "base/Lookup.h"
+#include "records/Player.h"
+#include "records/Shop.h"
+#include "records/static/Shop.h"
+#include "records/static/Static.h"
+#include "rules/Buildings.h"
+#include "rules/Constants.h"
+#include "rules/Inventory.h"
+#include "rules/Purchases.h"
+#include "rules/Timers.h"
+
+using namespace ProjectUtils;
+using Net::AuthResponse::Sale;
+using Net::Static::SaleData;
+
+namespace {
+
+bool HasBuilding(const Farm& farm, const std::string& kind) {
+    return !kind.empty() && (CountBuildings(farm.player, kind) > 0 || OwnedAmount(farm.player, kind) > 0);
+}
+
+// What the player usually pays; 0 when he never has.
+double UsualPayment(const Farm& farm) {
+    auto last = farm.player.Service.LastBankPurchases;
+    if (last.empty()) return 0;
+    const auto middle = last.begin() + std::ptrdiff_t(last.size() / 2);
+    std::nth_element(last.begin(), middle, last.end());
+    return *middle;
+}
+
+bool MayCome(const Farm& farm, const SaleData& sale) {
+    const double payment = UsualPayment(farm);
+    return sale.IsEnabled && sale.Prob > 0 && farm.player.Level >= sale.Level &&
+           (sale.CheckLevel <= 0 || farm.player.Level < sale.CheckLevel) && !HasBuilding(farm, sale.CheckBuild) &&
+           (sale.Type != "launching" || (sale.StartTime <= farm.now && farm.now < sale.EndTime)) && payment >= sale.MinPayment &&
+           payment <= sale.MaxPayment && !SaleUtils::GetStoreId(sale).empty() &&
+           !(sale.Oneoff && Contains(farm.player.Oneoff, "sale;" + sale.Id)) && !farm.player.Sales->OnCooldown.contains(sale.Id);
+}
+
+// It rests for a while, and so do others when it says so.
+void End(OwnFarm& farm, const Sale& ended, const SaleData& sale) {
+    auto& sales = *farm.player.Sales;
+    const std::int64_t rest = ended.Bought ? sale.BoughtDelay : sale.SkipDelay;
+    const auto pause = [&](const std::string& id, std::int64_t seconds) {
+        if (seconds > 0) sales.OnCooldown[id] = std::max(sales.OnCooldown[id], farm.now + seconds);
+    };
+    pause(sale.Id, rest);
+    for (const std::string& id : ended.Bought ? sale.BoughtIds : sale.SkipIds) pause(id, rest);
+    pause(sale.Type, sale.Interval);
+    const bool regretted = !ended.Bought && !ended.IsNew && !HasBuilding(farm, sale.CheckBuild);
+    if (regretted) sales.LastChance = Sale{.Id = sale.Id, .StartTime = farm.now, .IsNew = true};
+}
+
+const SaleData* Draw(const Farm& farm, Dice& dice, std::string_view type) {
+    double all = 0;
+    for (const SaleData& sale : farm.config.SaleDatas) all += sale.Type == type && MayCome(farm, sale) ? sale.Prob : 0;
+    double at = dice.Share() * all;
+    for (const SaleData& sale : farm.config.SaleDatas)
+        if (sale.Type == type && MayCome(farm, sale) && (at -= sale.Prob) < 0) return &sale;
+    return nullptr;
+}
+
+}  // namespace
+
+namespace SaleUtils {
+
+std::optional<Net::AuthResponse::Timer> GetTimer(const Farm& farm, const SaleData& sale) {
+    for (const auto& [type, slot] : farm.player.Sales->Slots) {
+        if (slot.Id != sale.Id) continue;
+        const bool dated = sale.Type == "launching";
+        return Net::AuthResponse::Timer{slot.StartTime,
+                                        dated ? std::max<std::int64_t>(0, sale.EndTime - slot.StartTime) : sale.Duration};
+    }
+    return {};
+}
+
+bool IsAvailable(const Farm& farm, const SaleData& sale) {
+    const auto timer = GetTimer(farm, sale);
+    return timer && sale.Prob > 0 && !HasBuilding(farm, sale.CheckBuild) && !IsExpired(*timer, farm.now);
+}
+
+Dictionary<Sale> GetAvailableSaleSlots(const Farm& farm) {
+    Dictionary<Sale> available;
+    for (const auto& [type, slot] : farm.player.Sales->Slots) {
+        const SaleData* sale = farm.config.FindSale(slot.Id);
+        if (!slot.Bought && sale && IsAvailable(farm, *sale)) available.emplace(type, slot);
+    }
+    return available;
+}
+
+void Renew(OwnFarm& farm, Dice& dice) {
+    auto& sales = *farm.player.Sales;
+    std::erase_if(sales.OnCooldown, [&](const auto& rest) { return rest.second <= farm.now; });
+    const auto available = GetAvailableSaleSlots(farm);
+    std::erase_if(sales.Slots, [&](const auto& slot) {
+        if (available.contains(slot.first)) return false;
+        if (const SaleData* sale = farm.config.FindSale(slot.second.Id)) End(farm, slot.second, *sale);
+        return true;
+    });
+    constexpr const char* kFromLevel[] = {"salesConstantMinLevel", "salesSituationalMinLevel", "salesLaunchingMinLevel"};
+    for (std::size_t i = 0; i < std::size(kTypes); ++i) {
+        const std::string type(kTypes[i]);
+        if (farm.player.Level < GetConstLong(farm, kFromLevel[i]) || sales.Slots.contains(type) ||
+            sales.OnCooldown.contains(type))
+            continue;
+        if (const SaleData* sale = Draw(farm, dice, type))
+            sales.Slots[type] = {.Id = sale->Id, .StartTime = farm.now, .StartDay = farm.now / 86400, .IsNew = true};
+    }
+}
+
+}  // namespace SaleUtils

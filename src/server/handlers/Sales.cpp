@@ -1,0 +1,39 @@
+#include "rules/Sales.h"
+
+#include "records/Shop.h"
+#include "records/requests/Shop.h"
+#include "server/handlers/Handlers.h"
+
+namespace Server {
+
+namespace {
+
+// The game replaces its whole record by the reply.
+Refusal UpdateSales(Call& call, const Requests::SalesUpdateSales&) {
+    SaleUtils::Renew(call.farm, call.world.dice);
+    call.Reply(*call.farm.player.Sales);
+    return {};
+}
+
+// Sent whenever the window opens.
+Refusal MarkSaleAsShown(Call& call, const Requests::SalesMarkSaleAsShown& request) {
+    auto& sales = *call.farm.player.Sales;
+    if (request.IsLastChance) {
+        if (sales.LastChance && sales.LastChance->Id == request.SaleId) sales.LastChance.reset();
+        return {};
+    }
+    for (auto& [type, slot] : sales.Slots)
+        if (slot.Id == request.SaleId) slot.IsNew = false;
+    return {};
+}
+
+constexpr Handler kHandlers[] = {
+    On<UpdateSales>,
+    On<MarkSaleAsShown>,
+};
+
+}  // namespace
+
+std::span<const Handler> SaleHandlers() { return kHandlers; }
+
+}  // namespace Server

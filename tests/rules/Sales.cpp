@@ -1,0 +1,91 @@
+#include "rules/Sales.h"
+
+#include <gtest/gtest.h>
+
+#include "base/Dice.h"
+#include "records/Player.h"
+#include "records/Shop.h"
+#include "records/static/Shop.h"
+#include "records/static/Static.h"
+#include "rules/Purchases.h"
+
+namespace {
+
+struct Sales : testing::Test {
+    std::string Slot(const std::string& type) {
+        const auto found = player.Sales->Slots.find(type);
+        return found == player.Sales->Slots.end() ? "" : found->second.Id;
+    }
+    void RenewAfter(std::int64_t seconds) {
+        farm.now += seconds;
+        SaleUtils::Renew(farm, dice);
+    }
+
+    std::shared_ptr<const Net::Static::Static> config =
+        Net::Static::Load(R"({"constDatas": [{"key": "salesConstantMinLevel", "value": 4},
+        {"key": "salesSituationalMinLevel", "value": 5}, {"key": "salesLaunchingMinLevel", "value": 5}],
+      "saleDatas": [
+        {"id": "basket", "type": "constant", "isEnabled": true, "prob": 1, "level": 4, "duration": 100, "interval": 50, "skipDelay": 500,
+         "boughtDelay": 900, "maxPayment": 10, "prices": [{"platform": "android", "storeId": "sale_basket"}]},
+        {"id": "chest", "type": "constant", "isEnabled": true, "prob": 1, "level": 4, "duration": 100, "minPayment": 20, "maxPayment": 99,
+         "storeId": "sale_chest", "prices": [{"platform": "android", "storeId": "  "}]},
+        {"id": "tree", "type": "situational", "isEnabled": true, "prob": 1, "duration": 100, "oneoff": true, "checkBuild": "golden_tree",
+         "maxPayment": 99, "storeId": "sale_tree", "prices": [{"platform": "android"}]},
+        {"id": "never", "type": "situational", "isEnabled": true, "prob": 0, "duration": 100, "maxPayment": 99, "storeId": "sale_never",
+         "prices": [{"platform": "android"}]},
+        {"id": "winter", "type": "launching", "isEnabled": true, "prob": 1, "duration": 3, "startTime": 2000, "endTime": 2500,
+         "maxPayment": 99, "storeId": "sale_winter", "prices": [{"platform": "android"}]}]})");
+    Net::AuthResponse::Player player;
+    Effects effects;
+    OwnFarm farm{player, *config, 1000, effects};
+    Dice dice{1};
+};
+
+}  // namespace
+
+TEST_F(Sales, OffersComeForWhoTheySuitAndGoByTheirOwnClocks) {
+    player.Level = 4;
+    RenewAfter(0);
+    EXPECT_EQ("basket", Slot("constant")) << "the other one is for who pays more";
+    EXPECT_EQ("", Slot("situational")) << "one level too early";
+    player.Level = 5;
+    RenewAfter(50);
+    EXPECT_EQ("tree", Slot("situational"));
+    EXPECT_EQ("", Slot("launching")) << "before its season";
+
+    player.Sales->Slots["constant"].IsNew = false;
+    RenewAfter(50);
+    EXPECT_EQ("", Slot("constant")) << "a pause between two";
+    ASSERT_TRUE(player.Sales->LastChance) << "who has looked at it gets another chance";
+    EXPECT_EQ("basket", player.Sales->LastChance->Id);
+    RenewAfter(51);
+    EXPECT_EQ("", Slot("constant")) << "it rests longer than its place";
+    player.Service.LastBankPurchases = {5, 30, 40};
+    RenewAfter(0);
+    EXPECT_EQ("chest", Slot("constant"));
+
+    farm.now = 2100;
+    RenewAfter(0);
+    ASSERT_EQ("winter", Slot("launching"));
+    const auto& winter = *config->FindSale("winter");
+    EXPECT_EQ(400, SaleUtils::GetTimer(farm, winter)->Duration) << "until the season's end, whenever it came";
+    farm.now = 2500;
+    EXPECT_FALSE(SaleUtils::IsAvailable(farm, winter));
+}
+
+TEST_F(Sales, WhatIsBoughtOrBuiltIsNotOffered) {
+    player.Level = 5;
+    RenewAfter(0);
+    ASSERT_EQ("tree", Slot("situational"));
+    Purchases::Deliver(farm, "sale_tree", false);
+    EXPECT_FALSE(SaleUtils::GetAvailableSaleSlots(farm).contains("situational"));
+    RenewAfter(200);
+    EXPECT_EQ("", Slot("situational")) << "only once";
+
+    player.Oneoff.clear();
+    player.Consums.clear();
+    RenewAfter(0);
+    ASSERT_EQ("tree", Slot("situational"));
+    player.Consums["golden_tree"] = 1;
+    EXPECT_FALSE(SaleUtils::IsAvailable(farm, *config->FindSale("tree"))) << "there is one in the store";
+}
