@@ -26,6 +26,7 @@ struct FarmContent : TempFolder {
         link(game / "config", mine / "config");
         std::ofstream(mine / "config" / "newPlayer.json") << newPlayer;
         if (news) return;
+        Write("saleDatas", "[]");
         SetConst("dailyBonusEnable", "false");
         SetConst("seasonMinLevel", "1000");
     }

@@ -26,8 +26,8 @@ struct FirstEvening : PlayedTest {
         Until("the last answer", [] { return RequestManager::Instance()->IsIdle(); });
         Until("everything to land", [] { return Global::Instance()->AnimatedConsumTimeouts.empty(); });
         Wait(0.5f);
-        while (DialogSystem::IsOpen("DialogNewLevel")) {
-            Tap("ButtonTake");
+        while (DialogSystem::IsOpen("DialogNewLevel") || DialogSystem::IsOpen("DialogSale")) {
+            Tap(DialogSystem::IsOpen("DialogNewLevel") ? "ButtonTake" : "ButtonClose");
             Wait(3);
             if (Player().Level == 3) Tap("ButtonGetReward"), Wait(5);  // of the calendar that he has now
         }

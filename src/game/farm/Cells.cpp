@@ -69,6 +69,8 @@ constexpr TemplateClass kClasses[] = {
     {"PreviewBgScale", AddNamed<class PreviewBgScale>},
     {"RadioMarketElement", AddNamed<class RadioMarketElement>},
     {"RewardFlights", AddNamed<class RewardFlights>},
+    {"SaleElement", AddNamed<class SaleElement>},
+    {"SalesGUI", AddNamed<class SalesGUI>},
     {"ScrollEvents", AddNamed<class ScrollEvents>},
     {"ShopItemFriend", AddNamed<class ShopItemFriend>},
     {"SeasonGUI", AddNamed<class SeasonGUI>},

@@ -7,6 +7,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Templates.h"
 #include "game/bank/Bank.h"
+#include "game/bank/Sales.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
@@ -36,11 +37,9 @@ namespace {
 // orders settle what the player sees first.
 using OnStart = void (*)();
 constexpr OnStart kOnStart[] = {
-    ShowPiggyBankOnStart,
-    ShowLuckyCoinOnStart,
-    DailyBonusManager::ShowOnStart,
-    CheckSeasonOnStart,
-    BoatRentalBehaviour::ShowOnStart,
+    ShowSalesOnStart,        ShowPiggyBankOnStart,
+    ShowLuckyCoinOnStart,    DailyBonusManager::ShowOnStart,
+    CheckSeasonOnStart,      BoatRentalBehaviour::ShowOnStart,
     CheckGreenhousesOnStart,
 };
 

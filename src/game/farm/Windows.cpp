@@ -63,6 +63,7 @@ constexpr WindowRow kWindows[] = {
     Window<class DialogRating>({.Group = 0, .Spared = true}),
     Window<class DialogRepair>(),
     Window<class DialogRequestFriendProduct>(),
+    Window<class DialogSale>({.Group = 245, .Order = 10, .Spared = true}),
     Window<class DialogSeasonInfo>({.Order = 0}),
     Window<class DialogSeasonLevel>(),
     Window<class DialogSeasonPass>({.Group = 225}),

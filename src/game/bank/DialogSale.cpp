@@ -1,0 +1,169 @@
+#include <cmath>
+
+#include "base/Format.h"
+#include "base/Lookup.h"
+#include "base/MathUtils.h"
+#include "engine/ui/Templates.h"
+#include "game/bank/Sales.h"
+#include "game/core/DataStoreManager.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/TickTimer.h"
+#include "game/core/events/MapEvents.h"
+#include "game/map/Building.h"
+#include "game/services/AnalyticsManager.h"
+#include "game/shop/MultiStoreManager.h"
+#include "game/shop/StoreButton.h"
+#include "game/ui/DefaultElement.h"
+#include "game/ui/Dialog.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/Shop.h"
+#include "records/static/Farm.h"
+#include "records/static/Shop.h"
+#include "records/static/Static.h"
+#include "rules/Purchases.h"
+#include "rules/Rewards.h"
+#include "rules/Sales.h"
+
+using namespace ProjectUtils;
+using Net::Static::SaleData;
+
+// What an offer brings: coins by the player's level, and money in heaps.
+class SaleElement final : public DefaultElement {
+ public:
+    void Init(const Consum& consum, std::string_view = {}) override {
+        const Farm farm = MyFarm();
+        const bool coins = consum.Type == "coins";
+        const std::int64_t amount = coins ? GetCoinsWithCoinsMultiplierPerLevel(farm, consum.Amount) : consum.Amount;
+        DefaultElement::Init(consum, (farm.config.FindProduct(consum.Type) ? "" : "x") + std::to_string(amount));
+        if (coins) Icon->SetSprite("icons/coins_pile");
+    }
+    void OnClick() override {}
+};
+
+// An offer: what it brings, how much cheaper it is, and how long it lasts. Whoever let it go may get a last chance.
+class DialogSale final : public Dialog {
+ public:
+    void Awake() override {
+        OnClick("ButtonBuy", [this] {
+            if (Need<StoreButton>("ButtonBuy").HasPrice()) Close();
+        });
+        _timer.Add<&DialogSale::RefreshContent>(this);
+    }
+    void OnEnable() override {
+        EventManager::AddListener<&DialogSale::OnBuildingBuy>(this);
+        _timer.Start();
+    }
+    void OnDisable() override {
+        EventManager::RemoveListener<&DialogSale::OnBuildingBuy>(this);
+        _timer.Stop();
+    }
+    void Update() override { _timer.Tick(); }
+    void Close() override {
+        if (!IsOpenProcessing()) Dialog::Close();
+    }
+
+    void Activate(const std::string& id, bool isLastChance) {
+        _config = Global::Instance()->Static;
+        _sale = _config->FindSale(id);
+        if (!_sale) return;
+        _isLastChance = isLastChance;
+        if (!isLastChance) MarkSaleAsShown(id, false);
+        Redraw();
+        RefreshContent();
+        Open([this] { NoteWatched(); });
+    }
+
+ private:
+    bool ShowsTime() const { return _sale->TimerType.empty() || _sale->TimerType == "time"; }
+
+    void Redraw() {
+        const std::string storeId = SaleUtils::GetStoreId(*_sale);
+        Need<StoreButton>("ButtonBuy").Sell(storeId);
+        SetText("PriceDefault", FullPrice(storeId));
+        SetActive("PriceBefore", !FullPrice(storeId).empty());
+        SetText("TextDiscount", "-" + std::to_string(int(float(_sale->Benefit) * 100)) + "%");
+        const std::string key = "sales." + _sale->Id;
+        SetKey("InfoText", LocalizeManager::Has(key) ? key : "sales.default_desciption");
+        SetActive("LastChance", _isLastChance);
+        SetActive("Timer", !_isLastChance && ShowsTime());
+        SetActive("Counter", !_isLastChance && !ShowsTime());
+        ShowGoods();
+    }
+
+    // What it would cost otherwise; empty when nobody knows.
+    std::string FullPrice(const std::string& storeId) const {
+        const auto* price = MultiStoreManager::Instance()->GetSeparatePrice(storeId);
+        if (!price || _sale->Benefit >= 1) return "";
+        const float full = float(price->price) / (1 - float(_sale->Benefit));
+        return Format("{0} {1}", MathUtils::TrueMathRound(full, full < 10 ? 1 : 0), price->isoCurrency);
+    }
+
+    // One thing alone is large, and so is money when the offer is about it.
+    void ShowGoods() {
+        const auto isMoney = [](const Consum& item) { return item.Type == "coins" || item.Type == "ruby"; };
+        Consums large, small;
+        for (const Consum& item : _sale->Items) {
+            const bool shown = std::ranges::any_of(large, [&](const Consum& one) { return one.Type == item.Type; });
+            if (_sale->Items.size() == 1 || (_sale->ShowBigValutes && isMoney(item) && !shown))
+                large.push_back(item);
+            else
+                small.push_back(item);
+        }
+        std::ranges::stable_sort(large, {}, &Consum::Type);  // coins before rubies
+        const std::size_t inFirstRow = large.empty() && small.size() > 3 ? (small.size() + 1) / 2 : small.size();
+        Fill("Large", _sale->Items.size() == 1 ? "SaleOnlyCell" : "SaleLargeCell", large);
+        Fill("Up", "SaleGoodsCell", {small.begin(), small.begin() + std::ptrdiff_t(inFirstRow)});
+        Fill("Down", "SaleGoodsCell", {small.begin() + std::ptrdiff_t(inFirstRow), small.end()});
+    }
+    void Fill(const char* row, const char* cell, const Consums& goods) {
+        Need(row).DestroyChildren();
+        Need(row).SetActive(!goods.empty());
+        for (const Consum& item : goods) Templates::Make(cell, &Need(row))->Get<SaleElement>()->Init(item);
+    }
+
+    void RefreshContent() {
+        if (!_sale || _isLastChance) return;
+        const auto timer = SaleUtils::GetTimer(MyFarm(), *_sale);
+        const std::int64_t now = Global::Instance()->Time();
+        if (!timer || IsExpired(*timer, now)) return Close();
+        const std::int64_t left = Remaining(*timer, now);
+        SetText("Time", ParseTimeGood(left, true));
+        if (ShowsTime()) return;
+        const auto things = SecondsToThingsForSale(timer->Duration, left);
+        SetKey("SaleCountText", "sale.thing", {{"thing", std::to_string(things.Sold)}});
+        SetKey("BoughtCountText", "sale.thing", {{"thing", std::to_string(things.Bought)}});
+    }
+
+    void OnBuildingBuy(const E_BuildingBuy& event) {
+        if (_sale && event.Building && !_sale->CheckBuild.empty() && event.Building->Type() == _sale->CheckBuild) Close();
+    }
+
+    // The makers hear of it once.
+    void NoteWatched() {
+        auto* data = DataStoreManager::Instance().Data();
+        if (!data || Contains(data->WatchedSales, _sale->Id)) return;
+        data->WatchedSales.push_back(_sale->Id);
+        DataStoreManager::Instance().DataSave(true);
+        if (auto* analytics = AnalyticsManager::Instance()) analytics->Events_Sales(_sale, AnalyticSaleStatus::watched);
+    }
+
+    std::shared_ptr<const Net::Static::Static> _config;  // keeps the offer
+    const SaleData* _sale = nullptr;
+    bool _isLastChance = false;
+    TickTimer _timer{1000};
+};
+
+void OpenSale(const std::string& id) {
+    if (auto* dialog = DialogSystem::Get<DialogSale>()) dialog->Activate(id, false);
+}
+void QueueSale(const std::string& id, bool isLastChance) {
+    DialogSystem::ToQueue<DialogSale>([id, isLastChance](DialogSale& dialog) { dialog.Activate(id, isLastChance); });
+}
+
+template Component& AddNamed<DialogSale>(Object&);
+template Component& AddNamed<SaleElement>(Object&);

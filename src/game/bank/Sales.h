@@ -1,0 +1,18 @@
+#pragma once
+
+#include <string>
+
+namespace Net::AuthResponse {
+struct Sale;
+}
+namespace Net::Static {
+struct SaleData;
+}
+
+// Offers for a while, as the player meets them; rules/Sales.h says which he has.
+void ShowSalesOnStart();
+
+void OpenSale(const std::string& id);                              // at once
+void QueueSale(const std::string& id, bool isLastChance = false);  // when its turn has come
+// The server hears that he has seen it.
+void MarkSaleAsShown(const std::string& id, bool isLastChance);

@@ -1,0 +1,167 @@
+#include "game/bank/SalesGUI.h"
+
+#include <algorithm>
+
+#include "base/Json.h"
+#include "base/Lookup.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Templates.h"
+#include "game/bank/Sales.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/MapEvents.h"
+#include "game/core/events/ProgressEvents.h"
+#include "game/core/events/ResourceEvents.h"
+#include "game/core/events/ShopEvents.h"
+#include "game/map/Building.h"
+#include "game/map/Game.h"
+#include "game/net/Operation.h"
+#include "game/shop/MultiStoreManager.h"
+#include "game/ui/WindowClass.h"
+#include "records/Player.h"
+#include "records/Shop.h"
+#include "records/requests/Shop.h"
+#include "records/static/Farm.h"
+#include "records/static/Shop.h"
+#include "records/static/Static.h"
+#include "rules/LuckyCoin.h"
+#include "rules/PiggyBank.h"
+#include "rules/Purchases.h"
+#include "rules/Sales.h"
+
+using namespace ProjectUtils;
+using Net::Static::SaleData;
+
+namespace {
+
+constexpr int kPlaces = 3;
+constexpr std::int64_t kFirstPause = 30, kLongestPause = 3600;  // seconds until a failed question is repeated
+constexpr std::string_view kGoldenTreeSale = "5salegoldentree50off";
+
+// What the lucky coin and the piggy bank leave.
+int FreePlaces(const Farm& farm) {
+    return kPlaces - LuckyCoinUtils::IsActivated(farm) - (PiggyBankUtils::StateOf(farm) == PiggyBankState::Active);
+}
+
+struct Shown {
+    const SaleData* sale;
+    Net::AuthResponse::Timer timer;
+    std::int64_t left;
+};
+
+}  // namespace
+
+bool SalesGUI::IsBeingBought(std::string_view id) {
+    const SaleData* sale = MyFarm().config.FindSale(id);
+    return sale && Contains(MultiStoreManager::Instance()->BlockedContent, SaleUtils::GetStoreId(*sale));
+}
+
+void SalesGUI::Start() {
+    if (Global::Instance()->IsFriendFarm) return Host().SetActive(false);
+    EventManager::AddListener<&SalesGUI::OnChangeLevel>(this);
+    EventManager::AddListener<&SalesGUI::OnBuildingMove>(this);
+    EventManager::AddListener<E_SalesUpdate, &SalesGUI::Redraw>(this);
+    EventManager::AddListener<E_BuildingBuy, &SalesGUI::Redraw>(this);
+    EventManager::AddListener<E_IAPInitialized, &SalesGUI::Redraw>(this);
+    EventManager::AddListener<E_LuckyCoinChangeState, &SalesGUI::Redraw>(this);
+    EventManager::AddListener<E_PiggyBankChangeState, &SalesGUI::Redraw>(this);
+    _timer.Add<&SalesGUI::OneSecondUpdate>(this);
+    _timer.Start();
+    Redraw();
+}
+
+// ---- the cells ------------------------------------------------------------------------------------------
+
+void SalesGUI::Redraw() {
+    const Farm farm = MyFarm();
+    std::vector<Shown> offers;
+    if (MultiStoreManager::Instance()->IsInited())
+        for (const auto& [type, slot] : SaleUtils::GetAvailableSaleSlots(farm)) {
+            const SaleData& sale = *farm.config.FindSale(slot.Id);
+            const auto timer = *SaleUtils::GetTimer(farm, sale);
+            offers.push_back({&sale, timer, Remaining(timer, farm.now)});
+        }
+    std::ranges::stable_sort(offers, {}, &Shown::left);
+    offers.resize(std::min(offers.size(), std::size_t(std::max(0, FreePlaces(farm)))));
+
+    const auto& cells = Host().Children();
+    while (cells.size() < offers.size())
+        Templates::Make("SaleCell", &Host())->Get<Button>()->OnClick.Listen(*this, [this, at = cells.size() - 1] {
+            const Ref<Game> game = Global::Instance()->Game;
+            const std::string id = Host().Children()[at]->Name;
+            if (game && game->GameMode == GameMode::Normal && !IsBeingBought(id)) OpenSale(id);
+        });
+    for (std::size_t i = 0; i < cells.size(); ++i) {
+        cells[i]->SetActive(i < offers.size());
+        if (i >= offers.size()) continue;
+        const auto& [sale, timer, left] = offers[i];
+        Object& cell = *cells[i];
+        cell.Name = sale->Id;
+        cell.Need<Image>("Icon").SetSprite("icons/sale_" + (sale->IconId.empty() ? "basic" : sale->IconId));
+        cell.Need<Label>("Discount").SetText(std::to_string(int(float(sale->Benefit) * 100)) + "%");
+        cell.Need<Image>("Progress").Fill.amount = 1 - Progress(timer, farm.now);
+        const std::int64_t things = SecondsToThingsForSale(timer.Duration, left).Sold;
+        cell.Need<Label>("Text").SetText(sale->TimerType.empty() || sale->TimerType == "time"
+                                             ? ParseTimeGood(left, true)
+                                             : LocalizeManager::Get("sale.thing", {{"thing", std::to_string(things)}}) +
+                                                   (things == 1 ? "!" : ""));
+    }
+}
+
+void SalesGUI::OneSecondUpdate() {
+    Redraw();
+    const Farm farm = MyFarm();
+    const bool ended = std::ranges::any_of(farm.player.Sales->Slots, [&](const auto& slot) {
+        const SaleData* sale = farm.config.FindSale(slot.second.Id);
+        const auto timer = sale ? SaleUtils::GetTimer(farm, *sale) : std::nullopt;
+        return timer && IsExpired(*timer, farm.now);
+    });
+    if (ended && farm.now >= _nextTry) UpdateSales();
+}
+
+// ---- new ones -------------------------------------------------------------------------------------------
+
+void SalesGUI::OnChangeLevel(const E_ChangeLevel& event) {
+    const auto from = {GetConstInt("salesConstantMinLevel"), GetConstInt("salesLaunchingMinLevel"),
+                       GetConstInt("salesSituationalMinLevel")};
+    if (event.value >= std::min(from)) UpdateSales();
+}
+
+void SalesGUI::OnBuildingMove(const E_BuildingMove& event) {
+    const auto& slots = MyFarm().player.Sales->Slots;
+    if (event.Building && event.Building->Type() == "golden_tree" &&
+        std::ranges::any_of(slots, [](const auto& slot) { return slot.second.Id == kGoldenTreeSale; }))
+        UpdateSales();
+}
+
+// Not while one of them is being bought: its place has to last until the payment has arrived.
+void SalesGUI::UpdateSales() {
+    const auto& bought = MultiStoreManager::Instance()->BlockedContent;
+    const bool buys = std::ranges::any_of(bought, [](const std::string& id) { return id.starts_with("sale"); });
+    if (_waitResponse || Global::Instance()->IsNeedReset || buys) return;
+    _waitResponse = true;
+    SendOperation(Requests::SalesUpdateSales{},
+                  Alive(this,
+                        [this](const std::string& reply) {
+                            _waitResponse = false;
+                            Net::AuthResponse::Sales sales;
+                            if (!FromJson(reply, sales)) return Failed();
+                            _pause = _nextTry = 0;
+                            OwnFarm(MyFarm()).player.Sales = std::move(sales);
+                            EventManager::TriggerEvent(E_SalesUpdate{});
+                            ShowNewSales();
+                        }),
+                  Alive(this, [this] { Failed(); }));
+}
+
+void SalesGUI::Failed() {
+    _waitResponse = false;
+    _pause = std::clamp(_pause * 2, kFirstPause, kLongestPause);
+    _nextTry = Global::Instance()->MyTime() + _pause;
+}
+
+template Component& AddNamed<SalesGUI>(Object&);

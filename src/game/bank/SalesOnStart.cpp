@@ -1,0 +1,122 @@
+#include <algorithm>
+
+#include "game/bank/Sales.h"
+#include "game/bank/SalesGUI.h"
+#include "game/core/DataStoreManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/ProjectUtils.h"
+#include "game/net/Operation.h"
+#include "game/shop/MultiStoreManager.h"
+#include "records/Player.h"
+#include "records/Shop.h"
+#include "records/requests/Shop.h"
+#include "records/static/Shop.h"
+#include "records/static/Static.h"
+#include "rules/Purchases.h"
+#include "rules/Sales.h"
+
+// Which offers show themselves without being asked.
+
+using Net::AuthResponse::Sale;
+using Net::Static::SaleData;
+
+namespace {
+
+enum class SaleStartShowConditionType {
+    DISABLE,
+    HIGHEST_PRICE,
+    LOWEST_PRICE,
+    HIGHEST_DISCOUNT,
+    LOWEST_DISCOUNT,
+    SLOT_CONSTANT,
+    SLOT_SITUATIONAL,
+    SLOT_LAUNCHING
+};
+
+bool MaySell() {
+    const Global& global = *Global::Instance();
+    return MultiStoreManager::Instance()->IsInited() && !global.IsNeedReset && !global.IsFriendFarm;
+}
+
+// The better of two by the store's prices. Who has no price stays where he is.
+const SaleData* ByPrice(const std::vector<const SaleData*>& offers, bool highest) {
+    const auto& store = *MultiStoreManager::Instance();
+    const SaleData* best = nullptr;
+    for (const SaleData* sale : offers) {
+        if (sale->Benefit >= 1) continue;
+        if (!best) {
+            best = sale;
+            continue;
+        }
+        const auto* mine = store.GetSeparatePrice(SaleUtils::GetStoreId(*sale));
+        const auto* than = store.GetSeparatePrice(SaleUtils::GetStoreId(*best));
+        if (mine && than && (highest ? mine->price > than->price : mine->price < than->price)) best = sale;
+    }
+    return best;
+}
+const SaleData* ByDiscount(std::vector<const SaleData*> offers, bool highest) {
+    std::ranges::stable_sort(offers, [highest](const SaleData* a, const SaleData* b) {
+        return highest ? a->Benefit > b->Benefit : a->Benefit < b->Benefit;
+    });
+    return offers.front();
+}
+
+// The id of the one that the makers want to be seen; empty when there is none.
+std::string Choose(const Farm& farm, const Dictionary<Sale>& available) {
+    using enum SaleStartShowConditionType;
+    if (available.size() == 1) return available.begin()->second.Id;
+    std::vector<const SaleData*> offers;
+    for (const SaleData& sale : farm.config.SaleDatas)
+        if (std::ranges::any_of(available, [&](const auto& slot) { return slot.second.Id == sale.Id; })) offers.push_back(&sale);
+    if (offers.empty()) return "";
+    const auto type = SaleStartShowConditionType(ProjectUtils::GetConstInt(farm, "saleStartShowConditionType"));
+    const SaleData* chosen = nullptr;
+    if (type == HIGHEST_PRICE || type == LOWEST_PRICE) chosen = ByPrice(offers, type == HIGHEST_PRICE);
+    if (type == HIGHEST_DISCOUNT || type == LOWEST_DISCOUNT) chosen = ByDiscount(offers, type == HIGHEST_DISCOUNT);
+    if (type < SLOT_CONSTANT) return chosen ? chosen->Id : "";
+    const std::size_t slot = std::size_t(type) - std::size_t(SLOT_CONSTANT);
+    const auto found = slot < std::size(SaleUtils::kTypes) ? available.find(SaleUtils::kTypes[slot]) : available.end();
+    return found == available.end() ? "" : found->second.Id;
+}
+
+void ShowOnceADay(const Farm& farm) {
+    auto* data = DataStoreManager::Instance().Data();
+    const std::int64_t today = Global::Instance()->TimeDayBegin();
+    if (!data || farm.player.Level < ProjectUtils::GetConstInt(farm, "showSaleOnStartMinLevel") ||
+        ProjectUtils::GetConstInt(farm, "saleStartShowConditionType") == 0 || data->SaleShowDayBegin >= today)
+        return;
+    const auto available = SaleUtils::GetAvailableSaleSlots(farm);
+    const std::string id = available.empty() ? "" : Choose(farm, available);
+    if (id.empty()) return;
+    QueueSale(id);
+    data->SaleShowDayBegin = today;
+    DataStoreManager::Instance().DataSave(true);
+}
+
+}  // namespace
+
+void MarkSaleAsShown(const std::string& id, bool isLastChance) {
+    if (!isLastChance)
+        for (auto& [type, slot] : OwnFarm(MyFarm()).player.Sales->Slots)
+            if (slot.Id == id) slot.IsNew = false;
+    SendOperation(Requests::SalesMarkSaleAsShown{id, isLastChance});
+}
+
+void ShowNewSales(std::int64_t fromLevel) {
+    if (!MaySell()) return;
+    const Farm farm = MyFarm();
+    OwnFarm mine = MyFarm();
+    if (const auto last = std::exchange(mine.player.Sales->LastChance, std::nullopt); last && farm.config.FindSale(last->Id)) {
+        MarkSaleAsShown(last->Id, true);
+        QueueSale(last->Id, true);
+    }
+    if (farm.player.Level < fromLevel) return;
+    for (const auto& [type, slot] : SaleUtils::GetAvailableSaleSlots(farm))
+        if (slot.IsNew && !SalesGUI::IsBeingBought(slot.Id)) QueueSale(slot.Id);
+}
+
+void ShowSalesOnStart() {
+    if (!MaySell()) return;
+    ShowNewSales(ProjectUtils::GetConstInt("showNewSaleOnStartMinLevel"));
+    ShowOnceADay(MyFarm());
+}

@@ -1,0 +1,55 @@
+#include "FarmContent.h"
+#include "PlayedTest.h"
+#include "game/ui/DialogSystem.h"
+#include "records/Shop.h"
+
+namespace {
+
+struct SaleTest : PlayedTest {
+    SaleTest() {
+        content.Write("saleDatas",
+                      R"([{"id": "starter", "type": "constant", "isEnabled": true, "prob": 1, "duration": 40, "maxPayment": 9,
+            "skipDelay": 1000, "boughtDelay": 1000, "benefit": 0.5, "storeId": "sale_starter", "prices": [{"platform": "android", "amount": 1}],
+            "items": [{"type": "ruby", "amount": 80}, {"type": "axe", "amount": 2}]}])");
+        OpenServer(0, content.Path);
+        EnterFarm();
+        Until("the offer", [] { return DialogSystem::IsOpen("DialogSale"); });
+        Wait(1);
+    }
+    static Net::AuthResponse::Sales& Sales() { return *Player().Sales; }
+
+    FarmContent content{R"({"name": "Ann", "level": 6, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50},
+        "consums": {"coins": 100, "ruby": 5}, "builds": [{"type": "barn", "x": 52, "y": -12}]})"};
+};
+
+}  // namespace
+
+TEST_F(SaleTest, AnOfferComesByItselfIsBoughtOnceAndGoes) {
+    EXPECT_FALSE(Sales().Slots.at("constant").IsNew);
+    while (DialogSystem::IsOpen("DialogSale")) {  // as a new one, and as the one of the day
+        Tap("ButtonClose");
+        Wait(1.5f);
+    }
+    Tap("starter");
+    Wait(1);
+    Tap("ButtonBuy");
+    Until("the payment", [] { return Sales().Slots.at("constant").Bought; });
+    EXPECT_EQ(5 + 80, Amount("ruby"));
+    Wait(2);
+    EXPECT_FALSE(Sees("starter")) << "it is bought";
+
+    Reopen();
+    Until("farm");
+    Wait(2);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogSale") || Sees("starter"));
+}
+
+TEST_F(SaleTest, WhoLetsAnOfferGoIsAskedOnceMore) {
+    EXPECT_FALSE(Sees("Last chance!"));
+    Until("its end", [] { return !DialogSystem::IsOpen("DialogSale"); });
+    Until("the last chance", [&] { return Sees("Last chance!"); });
+    EXPECT_TRUE(Sales().Slots.empty());
+    EXPECT_FALSE(Sales().LastChance);
+    Wait(45);
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogSale")) << "it has no clock";
+}
