@@ -136,7 +136,6 @@ void Sell(World& world) {
 
 void Buy(World& world) {
     constexpr std::int64_t kLooksAfter = 60;  // seconds: players come first
-    constexpr double kFair = 1.1;             // of what the goods are worth
     const SqlNumbers all = All(world);
     const auto& config = world.content.Of(Content::kEverybody).Config();
     const std::int64_t now = world.clock.Now();
@@ -147,8 +146,8 @@ void Buy(World& world) {
              "AND substr(p.login, 1, 10) <> 'neighbour ' ORDER BY o.until LIMIT 1000",
              {now, now - kLooksAfter})) {
         const auto* product = config.FindProduct(row.Text(2));
-        const double worth = product ? double(product->CoinsPrice * row.Number(3)) : 0;
-        if (double(row.Number(4)) > worth * kFair || all.empty() || world.dice.Below(0, 3) != 0) continue;
+        const std::int64_t worth = product ? product->CoinsPrice * row.Number(3) : 0;
+        if (row.Number(4) > worth || all.empty() || world.dice.Below(0, 3) != 0) continue;
         const bool onRadio = row.Number(5) != 0;
         const Account* buyer = world.Find(onRadio ? all[std::size_t(world.dice.Below(0, std::ssize(all)))] : row.Number(6));
         const auto sale = Stalls::Find(world, row.Number(0), row.Number(1), onRadio);

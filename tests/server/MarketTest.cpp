@@ -168,8 +168,8 @@ TEST_F(MarketTest, TellsOffersByRadio) {
 }
 
 TEST_F(MarketTest, IsUsedByTheNeighbours) {
-    EXPECT_EQ(Sell(false, 10, 88), 0);  // the bot comes after 50 minutes
-    for (int i = 0; i < 24 && Slot(false)->Name.empty(); ++i) Later(125);
+    EXPECT_EQ(Sell(false, 10, 80), 0);  // the bot comes after 48 minutes
+    for (int i = 0; i < 22 && Slot(false)->Name.empty(); ++i) Later(125);
     EXPECT_FALSE(Slot(false)->Name.empty()) << "a fair price finds a buyer before the bot comes";
     const auto lists = Read<Net::AuthResponse::Friends>(bob.Send(Requests::FriendsGetFriends{}));
     const std::int64_t neighbour = lists.Incoming.begin()->first;
