@@ -74,6 +74,10 @@ constexpr std::string_view kStatements[] = {
     "CREATE INDEX offer_radio ON offer (until) WHERE radio = 1",
     // The payments whose goods were handed over, each once.
     "CREATE TABLE delivered (token TEXT PRIMARY KEY, day BIGINT NOT NULL)",
+
+    // Neighbours also look at what is offered to friends.
+    "DROP INDEX offer_radio",
+    "CREATE INDEX offer_until ON offer (until)",
 };
 
 }  // namespace
