@@ -5,6 +5,7 @@
 #include "game/map/BuildingUtils.h"
 #include "game/production/SlotUtils.h"
 #include "game/shop/MultiStoreManager.h"
+#include "game/shop/WebStore.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Shop.h"
 #include "rules/Buffs.h"
@@ -154,5 +155,34 @@ TEST_F(PurchaseTest, WhoCancelsPaysNothingAndMayBuyAgain) {
         Tap(pays ? "ButtonPay" : "ButtonCancel");
         Until("the end", [] { return !IsBuying(); });
         EXPECT_EQ(Amount("ruby"), pays ? 185 : 5);
+    }
+}
+
+TEST_F(PurchaseTest, APageThatSellsCannotHandOverAnythingItself) {
+    struct Page {
+        const char *name, *catalogue, *price, *purchase;
+    };
+    const Page pages[] = {
+        {"ya", R"([{"id": "ruby_1", "priceValue": "49.5", "priceCurrencyCode": "YAN"}])", "49.5 YAN",
+         R"({"productID": "ruby_1"})"},
+        {"fb", R"([{"productID": "ruby_1", "priceAmount": 0.99, "priceCurrencyCode": "USD"}])", "0.99 USD",
+         R"({"productID": "1", "developerPayload": "ruby_1", "signedRequest": "s"})"},
+        {"connector", R"([{"productId": "ruby_1", "price": "3", "currency": "EUR", "textPrice": "three"}])", "three",
+         R"({"product": {"productId": "ruby_1"}, "purchase": {"paymentId": "7"}})"},
+        {"ok", "", "1 OK", R"({"productID": "ruby_1"})"},
+    };
+    auto& manager = *MultiStoreManager::Instance();
+    for (const Page& page : pages) {
+        SCOPED_TRACE(page.name);
+        manager.SellBy(std::make_unique<WebStore>(page.name));
+        manager.Store()->Init(page.catalogue);
+        EXPECT_EQ(manager.GetPrice("ruby_1"), page.price);
+        for (const char* told : {"ruby_1", page.purchase}) {  // a word is no payment, and the server does not know these pages
+            Buy("ruby_1");
+            EXPECT_TRUE(IsBuying());
+            manager.Store()->TryBuyComplete(told);
+            Until("the refusal", [] { return !IsBuying(); });
+        }
+        EXPECT_EQ(Amount("ruby"), 5);
     }
 }

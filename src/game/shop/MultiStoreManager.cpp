@@ -19,19 +19,22 @@
 #include "rules/LuckyCoin.h"
 #include "rules/Purchases.h"
 
+void MultiStoreManager::SellBy(std::unique_ptr<BaseStore> store) {
+    _storeCore = std::move(store);
+    _inited = false;
+    _storeCore->OnPuchaseFailed = [this](const std::string& id) { PurchaseFailed(id); };
+    _storeCore->OnPuchaseComplete = [this](const std::string& id, bool withCoin) { PuchaseComplete(id, withCoin); };
+    _storeCore->OnInited = [this](bool inited) {
+        _inited = inited;
+        DebugX::Log(inited ? "IAP Initialize: True" : "IAP Initialize: False");
+        EventManager::TriggerEvent(E_IAPInitialized{inited});
+    };
+}
+
 void MultiStoreManager::Init() {
-    if (!_storeCore) {
-        _storeCore = std::make_unique<PhoneStore>();
-        _storeCore->OnPuchaseFailed = [this](const std::string& id) { PurchaseFailed(id); };
-        _storeCore->OnPuchaseComplete = [this](const std::string& id, bool withCoin) { PuchaseComplete(id, withCoin); };
-        _storeCore->OnInited = [this](bool inited) {
-            _inited = inited;
-            DebugX::Log(inited ? "IAP Initialize: True" : "IAP Initialize: False");
-            EventManager::TriggerEvent(E_IAPInitialized{inited});
-        };
-    }
+    if (!_storeCore) SellBy(std::make_unique<PhoneStore>());
     BlockedContent.clear();  // of a session that has ended
-    _storeCore->Init();
+    _storeCore->Init("");
 }
 
 std::string MultiStoreManager::GetPrice(const std::string& productId) const {

@@ -22,6 +22,10 @@ class MultiStoreManager final : public Singleton<MultiStoreManager> {
 
     std::vector<std::string> BlockedContent;  // ids of the purchases under way
 
+    // For a page that sells the game's things itself (WebStore.h): before the first Init. It tells the store what happens there.
+    void SellBy(std::unique_ptr<BaseStore> store);
+    BaseStore* Store() const { return _storeCore.get(); }
+
  private:
     void PuchaseComplete(const std::string& productId, bool withCoin);
     void PurchaseFailed(const std::string& productId);

@@ -44,7 +44,7 @@ std::int64_t FriendOf(const AppStore::Purchase& purchase) {
 
 }  // namespace
 
-void PhoneStore::Init() {
+void PhoneStore::Init(const std::string&) {
     _restore = true;
     if (!_products.empty()) return DeliverPending();
     if (std::exchange(_asking, true)) return;

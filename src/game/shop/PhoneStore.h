@@ -11,7 +11,7 @@
 // see accepted comes again with the next start.
 class PhoneStore final : public BaseStore {
  public:
-    void Init() override;
+    void Init(const std::string& catalogue) override;
     bool TryBuy(const std::string& productId) override;
     const MultiPrice* GetSeparatePrice(const std::string& productId) const override;
 

@@ -17,7 +17,7 @@ struct ServerReceipt {
 };
 
 struct PlayerPurchaseConnector {
-    static constexpr Method kMethod{.Code = "payments.payment_connector", .AtOnce = true, .Sent = false, .Logged = false};
+    static constexpr Method kMethod{.Code = "payments.payment_connector", .AtOnce = true, .Logged = false};
     RawJson Purchase;
     std::string CoinOfLuckId;
     std::int64_t ForSeq = 0;
@@ -28,8 +28,7 @@ struct PlayerPurchaseConnector {
 };
 
 struct PlayerPurchaseFBIAP {
-    static constexpr Method kMethod{
-        .Code = "payments.payment_fb", .AtOnce = true, .FromFriendFarm = true, .Sent = false, .Logged = false};
+    static constexpr Method kMethod{.Code = "payments.payment_fb", .AtOnce = true, .FromFriendFarm = true, .Logged = false};
     std::string SignedRequest;
     std::string CoinOfLuckId;
     std::int64_t ForSeq = 0;
@@ -74,8 +73,7 @@ struct PlayerPurchaseTestIAP {
 };
 
 struct PlayerPurchaseYAIAP {
-    static constexpr Method kMethod{
-        .Code = "payments.payment_ya", .AtOnce = true, .FromFriendFarm = true, .Sent = false, .Logged = false};
+    static constexpr Method kMethod{.Code = "payments.payment_ya", .AtOnce = true, .FromFriendFarm = true, .Logged = false};
     RawJson Purchase;
     std::string CoinOfLuckId;
     std::int64_t ForSeq = 0;

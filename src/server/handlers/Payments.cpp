@@ -50,8 +50,17 @@ Refusal Buy(Call& call, const Requests::PlayerPurchaseIAP& request) {
     return {};
 }
 
+// Pages that sell the game's things themselves. None of them is known here, so none can vouch for a payment.
+template <class Request>
+Refusal BuyOnPage(Call&, const Request&) {
+    return AppStore::kNotAccepted;
+}
+
 constexpr Handler kHandlers[] = {
     On<Buy>,
+    On<BuyOnPage<Requests::PlayerPurchaseConnector>>,
+    On<BuyOnPage<Requests::PlayerPurchaseFBIAP>>,
+    On<BuyOnPage<Requests::PlayerPurchaseYAIAP>>,
     Does<Requests::LuckyCoinActivate>,
     Does<Requests::PiggyBankSetLock>,
     Does<Requests::PiggyBankUpdate>,

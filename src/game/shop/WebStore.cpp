@@ -1,0 +1,131 @@
+#include "game/shop/WebStore.h"
+
+#include <algorithm>
+
+#include "base/Format.h"
+#include "base/Json.h"
+#include "base/Lookup.h"
+#include "base/MathUtils.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Global.h"
+#include "game/net/Operation.h"
+#include "records/Player.h"
+#include "records/Shop.h"
+#include "records/requests/Shop.h"
+#include "records/static/Shop.h"
+#include "records/static/Static.h"
+#include "rules/LuckyCoin.h"
+#include "rules/Purchases.h"
+
+namespace {
+
+using Record = WebStore::Record;
+
+std::string Text(const Record& record, std::string_view key) { return ValueOf(record, std::string(key)).AsText().value_or(""); }
+
+// What every page sends along with its own record of the purchase.
+struct Paid {
+    const Record& Purchase;
+    std::string Coin;
+    std::int64_t Friend;
+    bool Restore;
+};
+void SendYa(const Paid& paid, Reply done, Failure failed) {
+    SendOperation(Requests::PlayerPurchaseYAIAP{{ToJson(paid.Purchase)}, paid.Coin, paid.Friend, paid.Restore}, std::move(done),
+                  std::move(failed));
+}
+void SendFb(const Paid& paid, Reply done, Failure failed) {
+    SendOperation(Requests::PlayerPurchaseFBIAP{Text(paid.Purchase, "signedRequest"), paid.Coin, paid.Friend, "", paid.Restore},
+                  std::move(done), std::move(failed));
+}
+void SendConnector(const Paid& paid, Reply done, Failure failed) {
+    SendOperation(Requests::PlayerPurchaseConnector{{ToJson(paid.Purchase)}, paid.Coin, paid.Friend}, std::move(done),
+                  std::move(failed));
+}
+
+}  // namespace
+
+struct WebStore::Host {
+    std::string_view Name;
+    std::string_view Id, Price, Currency, PriceText;  // in its catalogue; without an id it takes our own prices
+    std::string_view Bought;                          // in a purchase: what was bought
+    void (*Send)(const Paid& paid, Reply done, Failure failed);
+};
+
+namespace {
+
+constexpr WebStore::Host kHosts[] = {
+    {"ya", "id", "priceValue", "priceCurrencyCode", "", "productID", SendYa},
+    {"fb", "productID", "priceAmount", "priceCurrencyCode", "", "developerPayload", SendFb},
+    {"connector", "productId", "price", "currency", "textPrice", "productId", SendConnector},
+    {"ok", "", "", "", "", "productID", SendConnector},
+};
+
+}  // namespace
+
+WebStore::WebStore(std::string_view host) : _host(*std::ranges::find(kHosts, host, &Host::Name)) {}
+
+void WebStore::Init(const std::string& catalogue) {
+    _restore = true;
+    if (_host.Id.empty()) {
+        for (const auto& pack : MyFarm().config.BankDatas)
+            if (const auto* price = Purchases::PriceOf(pack))
+                _products[SaleUtils::GetStoreId(pack)] = {double(price->Amount), "OK", std::to_string(price->Amount) + " OK"};
+        return OnInited(true);
+    }
+    if (catalogue.empty()) return;
+    std::vector<Record> articles;
+    if (!FromJson(catalogue, articles)) articles.clear();
+    for (const Record& article : articles) {
+        MultiPrice price{ValueOf(article, std::string(_host.Price)).AsNumber().value_or(0), Text(article, _host.Currency),
+                         Text(article, _host.PriceText)};
+        if (price.platformPrice.empty())
+            price.platformPrice = Format("{0} {1}", MathUtils::TrueMathRound(price.price, 2), price.isoCurrency);
+        _products[Text(article, _host.Id)] = price;
+    }
+    OnInited(!_products.empty());
+}
+
+const BaseStore::MultiPrice* WebStore::GetSeparatePrice(const std::string& productId) const {
+    const auto found = _products.find(productId);
+    return found == _products.end() ? nullptr : &found->second;
+}
+
+// The page itself asks for the money.
+bool WebStore::TryBuy(const std::string& productId) {
+    if (!GetSeparatePrice(productId)) return false;
+    _restore = false;
+    _buying = productId;
+    return true;
+}
+
+void WebStore::TryBuyComplete(const std::string& data) {
+    Record answer, purchase;
+    if (FromJson(data, answer)) purchase = answer;
+    // One of them wraps the purchase and names the product beside it.
+    if (const auto inner = answer.find("purchase"); inner != answer.end() && FromJson(inner->second.Text, purchase)) {
+        Record product;
+        FromJson(ValueOf(answer, std::string("product")).Text, product);
+        purchase[std::string(_host.Bought)] = ValueOf(product, std::string(_host.Id));
+    }
+    CompletePurchase(purchase);
+}
+
+void WebStore::ProccessPurchased(const std::string& data) {
+    std::vector<Record> purchases;
+    if (!FromJson(data, purchases) && !FromJson(data, purchases.emplace_back())) return;
+    _restore = true;
+    for (const Record& purchase : purchases) CompletePurchase(purchase);
+}
+
+void WebStore::CompletePurchase(const Record& purchase) {
+    const std::string id = Text(purchase, _host.Bought);
+    if (id.empty()) return OnPuchaseFailed(std::exchange(_buying, ""));
+    const Farm farm = MyFarm();
+    const Global& global = *Global::Instance();
+    const bool lucky = LuckyCoinUtils::IsEnableBonusFromLuckyCoin(farm, id);
+    const Paid paid{purchase, lucky ? LuckyCoinUtils::CoinOf(farm).Id : "",
+                    global.IsFriendFarm && global.FriendProfile ? global.FriendProfile->ShortUid : -1, _restore};
+    _host.Send(paid, Alive(this, [this, id, lucky] { OnPuchaseComplete(id, lucky); }),
+               Alive(this, [this, id] { OnPuchaseFailed(id); }));
+}
