@@ -79,6 +79,19 @@ TEST_F(PurchaseTest, BringsWhatWasPaidForOnceWhateverHappens) {
     EXPECT_EQ(Amount("ruby"), 305) << "nothing is left to deliver";
 }
 
+TEST_F(PurchaseTest, FollowsByItselfWhenTheConnectionWasLost) {
+    for (const Lost what : {Lost::Payment, Lost::Answer}) {
+        const std::int64_t before = Amount("ruby");
+        lost = what;
+        Buy("ruby_2");
+        Until("the loss", [] { return !IsBuying(); });
+        Buy("ruby_2");  // the store takes no money for what has not arrived yet
+        Until("the goods", [&] { return Amount("ruby") == before + 100; });
+        Wait(12);
+        EXPECT_EQ(Amount("ruby"), before + 100);
+    }
+}
+
 TEST_F(PurchaseTest, RentsTheCave) {
     DialogSystem::Open("DialogCave");
     Wait(1);

@@ -1,23 +1,35 @@
 #include "game/shop/MultiStoreManager.h"
 
 #include "base/Lookup.h"
+#include "engine/App.h"
 #include "engine/World.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
 #include "game/core/TaskUtils.h"
 #include "game/core/events/ProgressEvents.h"
 #include "game/core/events/ShopEvents.h"
+#include "game/map/BuildingMover.h"
+#include "game/map/Game.h"
+#include "game/map/GameUI.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/services/Resources.h"
 #include "game/shop/PhoneStore.h"
+#include "game/ui/UiInfoText.h"
 #include "records/Player.h"
 #include "records/Shop.h"
 #include "records/static/Shop.h"
 #include "records/static/Static.h"
 #include "rules/LuckyCoin.h"
 #include "rules/Purchases.h"
+
+void TellOfPurchase(std::string_view key) {
+    const GameUI* screen = GameUI::Here();
+    if (screen && screen->UiInfoText)
+        screen->UiInfoText->Init({float(App::Width()) / 2, float(App::Height()) / 2}, LocalizeManager::Get(key), 90, 5);
+}
 
 void MultiStoreManager::SellBy(std::unique_ptr<BaseStore> store) {
     _storeCore = std::move(store);
@@ -77,6 +89,10 @@ void MultiStoreManager::PuchaseComplete(const std::string& productId, bool withC
     const auto coin = CoinOf(farm);
     const LuckyCoinState before = StateOf(farm);
     const Outcome outcome = Purchases::Deliver(farm, productId, withCoin);
+    if (!Contains(BlockedContent, productId)) {  // paid in an earlier run of the game
+        _rewardPosition = {float(App::Width()) / 2, float(App::Height()) / 2, 0};
+        TellOfPurchase("store.arrived");
+    }
     AnimateReward(outcome.Gained, _rewardPosition, true);
     TaskUtils::Place = {_rewardPosition, true};
     Actions::Count(farm, {}, outcome);
@@ -85,7 +101,11 @@ void MultiStoreManager::PuchaseComplete(const std::string& productId, bool withC
     if (const LuckyCoinState now = StateOf(farm); now != before) EventManager::TriggerEvent(E_LuckyCoinChangeState{now, before});
     if (productId.starts_with("pack")) EventManager::TriggerEvent(E_BankUpdate{});
     if (productId.starts_with("season")) EventManager::TriggerEvent(E_SeasonPassBuy{productId});
-    if (productId.starts_with("sale")) EventManager::TriggerEvent(E_SalesUpdate{});
+    if (productId.starts_with("sale")) {
+        if (const Ref<Game> game = Global::Instance()->Game; game && game->Mover)
+            game->Mover->AddBuildingToBuildList(outcome.Gained);
+        EventManager::TriggerEvent(E_SalesUpdate{});
+    }
     if (!hasPaid) EventManager::TriggerEvent(E_PlayerSetPaying{});
     if (auto* data = DataStoreManager::Instance().Data()) data->Payable = true;
     DataStoreManager::Instance().DataSave();

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "base/Vector.h"
@@ -35,3 +36,5 @@ class MultiStoreManager final : public Singleton<MultiStoreManager> {
     bool _inited = false;
     Vec3 _rewardPosition;
 };
+
+void TellOfPurchase(std::string_view key);  // a short text in the middle of the main screen

@@ -10,6 +10,7 @@
 #include "game/core/Inventory.h"
 #include "game/net/Operation.h"
 #include "game/services/AnalyticsManager.h"
+#include "game/shop/MultiStoreManager.h"
 #include "platform/AppStoreClient.h"
 #include "records/Errors.h"
 #include "records/Player.h"
@@ -121,8 +122,12 @@ void PhoneStore::SendPurchaseToServer(const std::shared_ptr<Sending>& sending) {
 
 // While the server cannot be reached the payment is good, and the goods follow as soon as it hears of it.
 void PhoneStore::Refused(const std::shared_ptr<Sending>& sending, std::int32_t code) {
-    if (code == AppStore::kDeliveredBefore) AppStoreClient::Confirm(*this, sending->Purchase);
+    if (code == AppStore::kDeliveredBefore) {
+        if (sending->Pause > 0) return Accepted(*sending);  // it was an answer to this that got lost
+        AppStoreClient::Confirm(*this, sending->Purchase);
+    }
     if (sending->Pause == 0) OnPuchaseFailed(sending->Purchase.ProductId);
+    if (sending->Pause == 0 && code != AppStore::kDeliveredBefore) TellOfPurchase("store.late");
     if (code != ErrorConsts::NETWORK_ERROR && code != ErrorConsts::NOT_EXECUTED) return;
     const auto again = [](PhoneStore& store, std::shared_ptr<Sending> unheard, std::string session) -> Routine {
         co_await Seconds(unheard->Pause = std::clamp(unheard->Pause * 2, 5.f, 300.f));
@@ -133,7 +138,8 @@ void PhoneStore::Refused(const std::shared_ptr<Sending>& sending, std::int32_t c
 
 void PhoneStore::Accepted(const Sending& sending) {
     AppStoreClient::Confirm(*this, sending.Purchase);
-    if (sending.Session != Global::Instance()->SessionID()) return;  // the new login has brought the goods
+    if (!_delivered.insert(sending.Purchase.PurchaseToken).second) return;  // the player asked again while this was waiting
+    if (sending.Session != Global::Instance()->SessionID()) return;         // the new login has brought the goods
     OnPuchaseComplete(sending.Purchase.ProductId, sending.Coin.Is);
     Guarded("The report of a purchase", [&] { Report(sending); });
 }

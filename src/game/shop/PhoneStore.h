@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <set>
+#include <string>
 
 #include "game/shop/BaseStore.h"
 #include "records/AppStore.h"
@@ -29,6 +31,7 @@ class PhoneStore final : public BaseStore {
         MultiPrice Price;
     };
     std::map<std::string, Product> _products;
+    std::set<std::string> _delivered;  // tokens
     bool _asking = false;
     bool _restore = true;  // nothing was bought since the last start
 };
