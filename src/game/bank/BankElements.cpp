@@ -120,7 +120,8 @@ bool BankSeasonElement::Init() {
         Object& plate = Host().Need(name);
         const bool ticket = id == BANK_DATA_SEASON_PASS && ProjectUtils::GetTotalConsumAmount(TicketUtils::TicketSeasonPass) > 0;
         plate.SetActive(shown);
-        plate.Need("Ticket").SetActive(ticket);
+        plate.Need("Icon").SetActive(ticket || !addition.empty());
+        plate.Need<Image>("Icon").SetSprite(ticket ? "icons/season_pass_gift_ticket" : "icons/season");
         plate.Need("Stages").SetActive(!addition.empty());
         plate.Need<Label>("Stages").SetText(addition);
         const std::string price = MultiStoreManager::Instance()->GetPrice(std::string(id));
