@@ -187,6 +187,17 @@ enum : std::int32_t {
 };
 }  // namespace Messages
 
+namespace Lighthouse {
+enum : std::int32_t {
+    NO_ORDER = 220,
+    ALL_FILLED = 221,
+    OTHER_CARRIAGE = 222,
+    BOX_FILLED = 223,
+    NOT_IN_THE_WAY = 228,
+    IN_THE_WAY = 229,
+};
+}  // namespace Lighthouse
+
 namespace BoatStore {
 enum : std::int32_t {
     ALREADY_UPDATED = 913,

@@ -6,6 +6,7 @@
 #include "rules/Daily.h"
 #include "rules/Days.h"
 #include "rules/Expeditions.h"
+#include "rules/Lighthouse.h"
 #include "rules/LuckyCoin.h"
 #include "rules/Mine.h"
 #include "rules/Orders.h"
@@ -53,6 +54,7 @@ void LogIn(World& world, Account& account, std::int64_t now) {
     SaleUtils::Renew(farm, world.dice);
     MineUtils::Prepare(farm, world.dice);
     ExpeditionUtils::Welcome(farm, world.dice);
+    LighthouseUtils::Welcome(farm, world.dice);
     PiggyBankUtils::Welcome(farm, world.dice);
     LuckyCoinUtils::Welcome(farm, world.dice);
 }

@@ -101,30 +101,44 @@ struct ExpeditionAdmin {
 };
 
 struct LighthouseStart {
-    static constexpr Method kMethod{.Code = "lighthouse.start", .AtOnce = true};
+    static constexpr Method kMethod{.Code = "lighthouse.start", .AtOnce = true, .Alone = "lighthouse"};
 
+    using Reply = Net::AuthResponse::Lighthouse;
+    Refusal May(const Farm& farm) const;
+    Reply Draw(const Farm& farm, Dice& dice) const;
+    Outcome Do(OwnFarm& farm, const Reply& trip) const;
     friend void Describe(auto&, LighthouseStart&) {}
 };
 
 struct LighthouseFill {
-    static constexpr Method kMethod{.Code = "lighthouse.fill"};
+    static constexpr Method kMethod{.Code = "lighthouse.fill", .Alone = "lighthouse"};
     std::int64_t Order = 0;
     bool UseTicket = false;
 
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, LighthouseFill& r) { f("order", r.Order)("useTicket", r.UseTicket); }
 };
 
 struct LighthouseAxelerate {
-    static constexpr Method kMethod{.Code = "lighthouse.axelerate"};
+    static constexpr Method kMethod{.Code = "lighthouse.axelerate", .Alone = "lighthouse"};
     std::int64_t Oid = 0;
-    std::int64_t Delta = 0;  // seconds skipped
+    std::int64_t Delta = 0;  // seconds skipped, as the game sees it; the server goes by its own clock
 
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, LighthouseAxelerate& r) { f("oid", r.Oid)("delta", r.Delta); }
 };
 
 struct LighthouseComplete {
-    static constexpr Method kMethod{.Code = "lighthouse.complete", .AtOnce = true};
+    static constexpr Method kMethod{.Code = "lighthouse.complete", .AtOnce = true, .Alone = "lighthouse"};
 
+    using Reply = Net::AuthResponse::Lighthouse;  // the next order
+    Refusal May(const Farm& farm) const;
+    Reply Draw(const Farm& farm, Dice& dice) const;
+    Outcome Do(OwnFarm& farm, const Reply& next) const;
     friend void Describe(auto&, LighthouseComplete&) {}
 };
 

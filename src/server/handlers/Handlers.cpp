@@ -12,7 +12,7 @@ const Handler* FindHandler(std::string_view method) {
                  ChestHandlers(),   DailyHandlers(),      DeliveryHandlers(),   ExpeditionHandlers(),       BotStoreHandlers(),
                  TradeHandlers(),   FriendHandlers(),     GreenhouseHandlers(), GreenhouseRatingHandlers(), LandHandlers(),
                  MessageHandlers(), MineHandlers(),       OrderHandlers(),      ProgressHandlers(),         PaymentHandlers(),
-                 SaleHandlers(),    SeasonHandlers(),
+                 SaleHandlers(),    SeasonHandlers(),     LighthouseHandlers(),
              })
             for (const Handler& handler : table) handlers.emplace(handler.method, &handler);
         return handlers;

@@ -110,6 +110,7 @@ std::span<const Handler> FriendHandlers();
 std::span<const Handler> GreenhouseHandlers();
 std::span<const Handler> GreenhouseRatingHandlers();
 std::span<const Handler> LandHandlers();
+std::span<const Handler> LighthouseHandlers();
 std::span<const Handler> MessageHandlers();
 std::span<const Handler> MineHandlers();
 std::span<const Handler> OrderHandlers();

@@ -7,6 +7,7 @@
 #include "rules/Buildings.h"
 #include "rules/Expeditions.h"
 #include "rules/Inventory.h"
+#include "rules/Lighthouse.h"
 #include "rules/Mine.h"
 #include "rules/Orders.h"
 #include "rules/Rewards.h"
@@ -45,7 +46,10 @@ RawJson Opening(OwnFarm& farm, Dice& dice, const std::string& kind) {
         ExpeditionUtils::Welcome(farm, dice);
         return RawJson{ToJson(*farm.player.Expedition)};
     }
-    if (kind == "lighthouse") return RawJson{ToJson(*farm.player.Lighthouse)};
+    if (kind == "lighthouse") {
+        LighthouseUtils::Welcome(farm, dice);
+        return RawJson{ToJson(*farm.player.Lighthouse)};
+    }
     const auto& whole = *farm.config.FindBuild(kind);
     if (whole.Customers.empty()) return {};
     const auto orders = OrderUtils::DrawOrders(farm, dice, whole, nullptr, false);

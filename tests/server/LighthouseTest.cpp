@@ -1,0 +1,45 @@
+#include "records/Sea.h"
+#include "records/requests/Sea.h"
+#include "server/FarmServer.h"
+
+using namespace Requests;
+namespace Codes = ErrorConsts::Lighthouse;
+
+// What the game would not ask for, but somebody else might.
+TEST(LighthouseRequests, AreRefusedOutOfTurn) {
+    FarmServer farm(R"({"level": 12, "regions": ["_0"], "consums": {"lighthouse_box_ticket": 4, "ruby": 90},
+        "builds": [{"type": "lighthouse", "x": 58, "y": 12}]})");
+    const auto drive = [&](std::int64_t seconds) {
+        farm.server.SkipTime(seconds);
+        farm.mate.now = farm.server.Now();
+    };
+    const auto truck = [&] { return *farm.Player()->Lighthouse; };
+    const auto fill = [&](std::int64_t order, bool ticket = true) {
+        return farm.Ask(LighthouseFill{.Order = order, .UseTicket = ticket});
+    };
+
+    ASSERT_GE(truck().Boxes.size(), 3u) << "an order waits since the first login";
+    EXPECT_EQ(fill(3), Codes::OTHER_CARRIAGE);
+    EXPECT_EQ(fill(-1), Codes::OTHER_CARRIAGE);
+    EXPECT_EQ(fill(1, false), ErrorConsts::NOT_ENOUGH);
+    EXPECT_EQ(fill(1), 0);
+    EXPECT_EQ(fill(1), Codes::BOX_FILLED);
+    EXPECT_EQ(farm.Has("lighthouse_box_ticket"), 3);
+    EXPECT_EQ(farm.Ask(LighthouseAxelerate{}), Codes::NOT_IN_THE_WAY);
+    EXPECT_EQ(farm.Ask(LighthouseComplete{}), Codes::NOT_IN_THE_WAY);
+
+    EXPECT_EQ(farm.Ask(LighthouseStart{}), 0);
+    EXPECT_EQ(fill(0), Codes::IN_THE_WAY);
+    EXPECT_EQ(farm.Ask(LighthouseStart{}), Codes::IN_THE_WAY);
+    EXPECT_EQ(farm.Ask(LighthouseComplete{}), Codes::IN_THE_WAY);
+    const auto coins = truck().Rewards.front();
+    EXPECT_EQ(coins.Type, "coins");
+    drive(truck().SkipTime);
+    EXPECT_EQ(fill(0), Codes::NOT_IN_THE_WAY) << "its boxes are not those of the next order";
+    EXPECT_EQ(farm.Ask(LighthouseComplete{}), 0);
+    EXPECT_EQ(farm.Has("coins"), coins.Amount);
+
+    EXPECT_EQ(fill(0), 0) << "the next order";
+    EXPECT_EQ(farm.Ask(LighthouseRecreate{}), 0);
+    EXPECT_TRUE(truck().Boxes[0].Filled);
+}
