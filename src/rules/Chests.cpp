@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 
+#include "base/Lookup.h"
 #include "records/Buildings.h"
 #include "records/Errors.h"
 #include "records/Player.h"
@@ -18,7 +19,8 @@ namespace ChestUtils {
 using namespace ErrorConsts;
 
 namespace {
-constexpr std::string_view kPapers = "land";  // the group of goods
+// Groups of which the player gets what he has fewest of. Any paper may lie in any chest; of the others only those that it names.
+constexpr std::string_view kPapers = "land", kEvenly[] = {kPapers, "materials", "tools"};
 
 const Net::Static::BuildData* LockedKind(const Farm& farm, const Build& build) {
     const auto* kind = farm.config.FindBuild(build.Type);
@@ -68,14 +70,19 @@ Consums DrawContents(const Farm& farm, Dice& dice, const Net::Static::BuildData&
     };
     for (const auto& [type, amount] : ProjectUtils::DrawRemoveRewards(dice, kind)) {
         const auto* product = farm.config.FindProduct(type);
-        if (!product || product->Group != kPapers) {
+        if (!product || !Contains(kEvenly, product->Group)) {
             ProjectUtils::AddTo(contents, {type, amount});
             continue;
         }
+        const auto mayLie = [&](const Net::Static::ProductData& other) {
+            const auto named = [&](const auto& row) { return row.Type == other.Id; };
+            return other.Group == product->Group &&
+                   (other.Group == kPapers || std::any_of(kind.RemoveRewards.begin(), kind.RemoveRewards.end(), named));
+        };
         for (std::int64_t i = 0; i < amount; ++i) {
             const std::string* rarest = &type;
-            for (const auto& paper : farm.config.ProductDatas)
-                if (paper.Group == kPapers && has(paper.Id) < has(*rarest)) rarest = &paper.Id;
+            for (const auto& other : farm.config.ProductDatas)
+                if (mayLie(other) && has(other.Id) < has(*rarest)) rarest = &other.Id;
             ProjectUtils::AddTo(contents, {*rarest, 1});
         }
     }

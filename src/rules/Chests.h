@@ -25,7 +25,8 @@ Refusal MayUnlock(const Farm& farm, const Build& build, bool withKey);
 void Unlock(const Farm& farm, Net::AuthResponse::PlayerSlot& slot, const Build& build, bool withKey);
 
 Refusal MayOpen(const Farm& farm, const Build& build);
-// Papers for land come evenly: each is the one that the player has fewest of. So a few chests always buy the next piece.
+// Papers, materials and tools come evenly: each is the one that the player has fewest of. So a few chests always buy the next
+// piece of land, or raise the next wall.
 Consums DrawContents(const Farm& farm, Dice& dice, const Net::Static::BuildData& kind);
 
 // What the next tap on a crate gives, and what stays in it.

@@ -4,6 +4,9 @@
 
 #include "Player.h"
 #include "base/Paths.h"
+#include "records/Buildings.h"
+#include "records/Player.h"
+#include "records/Progress.h"
 #include "rules/Inventory.h"
 #include "rules/LevelUp.h"
 
@@ -23,5 +26,20 @@ int main(int count, char** arguments) {
                     (long long)owned("coins"), (long long)owned("ruby"), 100 * player.FillOf(StorageType::Barn),
                     100 * player.FillOf(StorageType::Silo), double(log.Idle) / 36, double(log.BarnFull + log.SiloFull) / 36,
                     log.Orders, (long long)log.CoinsFromOrders, (long long)log.XpFromOrders, log.Skipped, log.News.c_str());
+        if (hour % 6 == 0) {
+            std::string stock;
+            for (const auto& [type, amount] : record.Consums)
+                if (amount > 0) stock += "  " + type + " " + std::to_string(amount);
+            std::printf("      owns%s\n", stock.c_str());
+            std::string wishes;
+            for (const auto& order : record.Orders) {
+                wishes += "  " + order->Customer + (order->Recreate.StartTime ? "(away)" : "") + ":";
+                for (const auto& product : order->Products) wishes += " " + product.Type + " " + std::to_string(product.Amount);
+            }
+            std::map<std::string, int> works;
+            for (const auto& slot : record.Slots) ++works[slot->Pid];
+            for (const auto& [type, amount] : works) wishes += " | " + type + " " + std::to_string(amount);
+            std::printf("      orders%s\n", wishes.c_str());
+        }
     }
 }

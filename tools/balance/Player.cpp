@@ -35,8 +35,6 @@ Server::Sqlite& WithTables(Server::Sqlite& sql) {
     return sql;
 }
 
-constexpr double kStroke = 0.3, kTap = 1.5, kWindow = 4;  // seconds: a field under the sickle, a tap, a choice in a window
-
 }  // namespace
 
 PatientPlayer::PatientPlayer(const Server::Content& content, std::uint64_t seed)
@@ -57,11 +55,10 @@ double PatientPlayer::FillOf(StorageType storage) {
            double(StorageCapacity(farm.player, storage, StorageFactor(farm, storage)));
 }
 
-template <class Request>
-bool PatientPlayer::Do(const Request& request, double seconds) {
+bool PatientPlayer::Ask(std::string_view method, const std::string& request, double seconds) {
     OwnFarm farm = TheFarm();
     Server::Call call{_world, _account, farm, {}};
-    if (Server::FindHandler(Request::kMethod.Code)->run(call, ToJson(request))) return false;
+    if (Server::FindHandler(method)->run(call, request)) return false;
     _part += seconds;
     _now += std::int64_t(_part);
     _part -= double(std::int64_t(_part));
@@ -88,6 +85,8 @@ bool PatientPlayer::Round() {
     busy |= Make();
     busy |= Sow();
     busy |= Clear();
+    busy |= Fertilize();
+    busy |= Trade();
     return busy;
 }
 
@@ -209,7 +208,7 @@ bool PatientPlayer::Make() {
         for (const std::string& id : kind->Produce) {
             const auto* product = farm.config.FindProduct(id);
             if (!product || SlotUtils::MayProduce(farm, *slot, *build, *product) || !CanSpare(product->Prices)) continue;
-            const double stock = product->Group == "feed" ? 3 : 1;  // he keeps some of each
+            const double stock = product->Group == "feed" ? 6 : 3;  // he keeps some of each
             const double value = (Missing(id) + stock) * double(product->CoinsPrice);
             if (value > most) best = product, most = value;
         }
@@ -238,8 +237,10 @@ bool PatientPlayer::Serve() {
             for (const auto& reward : rewards) (reward.Type == "coins" ? log.CoinsFromOrders : log.XpFromOrders) += reward.Amount;
             continue;
         }
-        const bool hopeless = std::any_of(order->Products.begin(), order->Products.end(),
-                                          [&](const auto& product) { return Contains(unmade, product.Type); });
+        constexpr std::int64_t kPatience = 1800;
+        const bool old = farm.now - _seen.try_emplace(order->Id, farm.now).first->second > kPatience;
+        const bool hopeless = old || std::any_of(order->Products.begin(), order->Products.end(),
+                                                 [&](const auto& product) { return Contains(unmade, product.Type); });
         if (hopeless && farm.player.Level >= 4 && Do(Requests::OrdersSkip{order->Id}, kWindow)) busy = true, ++log.Skipped;
     }
     return busy;

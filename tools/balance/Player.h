@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 
+#include "base/Json.h"
 #include "rules/Farm.h"
 #include "rules/Inventory.h"
 #include "server/Sqlite.h"
@@ -32,8 +33,14 @@ class PatientPlayer {
     double FillOf(StorageType storage);
 
  private:
+    static constexpr double kStroke = 0.3, kTap = 1.5, kWindow = 4;  // seconds: a field under the sickle, a tap, a choice
+
+    // True when the server did it.
     template <class Request>
-    bool Do(const Request& request, double seconds);
+    bool Do(const Request& request, double seconds) {
+        return Ask(Request::kMethod.Code, ToJson(request), seconds);
+    }
+    bool Ask(std::string_view method, const std::string& request, double seconds);
 
     bool Round();  // one look over the farm; false when there was nothing to do
     void CarryNectar();
@@ -44,6 +51,9 @@ class PatientPlayer {
     bool Grow();  // levels, buildings, land, storage
     bool Build();
     bool Clear();
+    bool Trade();
+    bool Fertilize();
+    const Net::Static::ProductData* Surplus();
     void Plan();  // what is wanted of each product
     double Missing(const std::string& product);
     bool CanSpare(const std::vector<Net::AuthResponse::Consum>& goods);
@@ -55,6 +65,7 @@ class PatientPlayer {
     Server::World _world;
     Server::Account& _account;
     Effects _books;
+    std::map<std::int64_t, std::int64_t> _seen;  // orders, and since when
     std::int64_t _start, _now, _nextNectar = 0;
     double _part = 0;  // of a second that an action took
     std::map<std::string, double, std::less<>> _wanted;
