@@ -42,7 +42,7 @@ std::string Options::Usage() {
            "  --shot FILE.png      save the picture at the end\n"
            "  --data DIR           where the game keeps its files (the user's data folder)\n"
            "  --speed N            let the game and its server run N times as fast\n"
-           "  --date YYYY-MM-DD    begin on a day to come; a farm never goes back in time\n"
+           "  --date YYYY-MM-DD    begin on a day to come (with THH:MM behind it: then); no farm goes back in time\n"
            "  --language xx        en, ru, fr, ja, de or es\n"
            "  --size WxH           the size of the window or picture\n"
            "  --server ADDRESS     play on that server instead of the one inside the game\n"

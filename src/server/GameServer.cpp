@@ -42,13 +42,15 @@ std::string LastLogin(Sql& sql, std::string_view pattern) {
     return last.empty() ? "" : last[0].Text(0);
 }
 
-// In seconds since 1970; 0 without a day.
-std::int64_t BeginOf(const std::string& day) {
+// "2027-03-01", or a time of that day, "2027-03-01T23:55", in seconds since 1970; 0 without a day.
+std::int64_t SecondOf(const std::string& date) {
     using namespace std::chrono;
     int year = 0;
-    unsigned month = 0, date = 0;
-    if (std::sscanf(day.c_str(), "%d-%u-%u", &year, &month, &date) != 3) return 0;
-    return sys_seconds(sys_days(std::chrono::year(year) / month / date)).time_since_epoch().count();
+    unsigned month = 0, day = 0, hour = 0, minute = 0;
+    if (std::sscanf(date.c_str(), "%d-%u-%uT%u:%u", &year, &month, &day, &hour, &minute) < 3) return 0;
+    return sys_seconds(sys_days(std::chrono::year(year) / month / day) + hours(hour) + minutes(minute))
+        .time_since_epoch()
+        .count();
 }
 
 // Of "group=Baseline&...". Nothing that is asked for here needs any encoding.
@@ -88,7 +90,7 @@ struct GameServer::Parts {
           remote(file ? nullptr : OpenPostgres(options.Database)),
           sql(WithTables(file ? static_cast<Sql&>(file->Tables()) : *remote)),
           key(KeyFrom(sql, options.Key)),
-          clock(options.Speed, std::max(World::LastTime(sql), BeginOf(options.Date))),
+          clock(options.Speed, std::max(World::LastTime(sql), SecondOf(options.Date))),
           store(content, sql, clock),
           world(content, sql, store, clock, options.Seed ? options.Seed : SecureSeed()),
           api(world, key, options.Developer, [this](std::int64_t seq) { return file && file->Rescue(seq); }) {

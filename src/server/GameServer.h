@@ -16,7 +16,7 @@ struct ServerOptions {
     std::string Database;    // instead of Data: of a database that servers may share, "postgresql://..."
     std::string Key;         // signs the ids of guests; empty: kept among its files, made at the first start
     double Speed = 1;        // of its clock
-    std::string Date;        // "2027-03-01": it begins there, unless it was further already
+    std::string Date;        // "2027-03-01" or "2027-03-01T23:55": it begins there, unless it was further already
     std::uint64_t Seed = 0;  // of its dice; 0: nobody can know
     std::string Developer;   // who logs in with this id may use the developers' methods
 };

@@ -104,6 +104,7 @@ class DialogSeasonInfo final : public Dialog {
             AddReward(grid, ofPass ? "SeasonPassReward" : "SeasonFreeReward", sum);
         }
         SetKey("RewardsText", sums.empty() ? "season.info.over" : "season.info.complete");
+        SetKey("ButtonGetReward", sums.empty() ? "confirm.ok" : "ui.collect");
     }
 
     void ShowCountdown() {

@@ -28,12 +28,14 @@ class DialogSeasonLevel final : public Dialog {
     }
     void OnEnable() override {
         EventManager::AddListener<E_SeasonTimerFinished, &DialogSeasonLevel::End>(this);
+        EventManager::AddListener<E_SeasonRewardGet, &DialogSeasonLevel::Redraw>(this);
         EventManager::AddListener<E_SeasonTaskSkip, &DialogSeasonLevel::Redraw>(this);
         EventManager::AddListener<E_SeasonPassBuy, &DialogSeasonLevel::Redraw>(this);
         EventManager::AddListener<E_SeasonStageComplete, &DialogSeasonLevel::Redraw>(this);
     }
     void OnDisable() override {
         EventManager::RemoveListener<E_SeasonTimerFinished, &DialogSeasonLevel::End>(this);
+        EventManager::RemoveListener<E_SeasonRewardGet, &DialogSeasonLevel::Redraw>(this);
         EventManager::RemoveListener<E_SeasonTaskSkip, &DialogSeasonLevel::Redraw>(this);
         EventManager::RemoveListener<E_SeasonPassBuy, &DialogSeasonLevel::Redraw>(this);
         EventManager::RemoveListener<E_SeasonStageComplete, &DialogSeasonLevel::Redraw>(this);

@@ -165,10 +165,8 @@ void SeasonStageElement::ShowTasks() {
 }
 
 void SeasonStageElement::GetReward(bool ofPass) {
-    const SeasonStage* stage = Stage();
-    if (!stage) return;
-    SeasonUtils::GetReward(*stage, ofPass, Host().Need(ofPass ? "Pass" : "Free").WorldPosition(),
-                           Alive(this, [this] { Redraw(); }));
+    if (const SeasonStage* stage = Stage())
+        SeasonUtils::GetReward(*stage, ofPass, Host().Need(ofPass ? "Pass" : "Free").WorldPosition(), {});
 }
 
 BaseElement* SeasonStageElement::FindReward(std::string_view type) const {
