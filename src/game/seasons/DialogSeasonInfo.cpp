@@ -37,9 +37,8 @@ class DialogSeasonInfo final : public Dialog {
         if (actual.Type == SeasonDataType::PlayerSeason) {
             if (!IsPlayerSeasonActive(farm))
                 state = SeasonInfoState::LastSeasonRewards;
-            else if (saved->ActiveSeasonId == season->Id)
+            else if (std::exchange(saved->ActiveSeasonId, season->Id) == season->Id)
                 return;  // told once
-            saved->ActiveSeasonId = season->Id;
         } else if (actual.Type == SeasonDataType::LastSeason) {
             state = SeasonInfoState::LastSeasonInfo;
         } else if (actual.Type == SeasonDataType::NextSeason) {
@@ -58,12 +57,14 @@ class DialogSeasonInfo final : public Dialog {
 
     void Redraw(const Net::Static::SeasonData& season, SeasonInfoState state) {
         using enum SeasonInfoState;
-        _startTime = season.StartTime;
-        SetActive("LastSeasonRewards", state == LastSeasonRewards);
-        SetActive("LastSeasonInfo", state == LastSeasonInfo);
+        _startTime = state == NextSeasonInfo ? season.StartTime : 0;
+        const bool owes = state == LastSeasonRewards && !CalcRewards(MyFarm()).empty();
+        SetActive("LastSeasonRewards", owes);
+        SetActive("LastSeasonInfo", state != NextSeasonInfo && !owes);
         SetActive("NextSeasonInfo", state == NextSeasonInfo);
         SetActive("ButtonGetReward", state == LastSeasonRewards);
         SetActive("ButtonOk", state != LastSeasonRewards);
+        SetKey("ButtonGetReward", owes ? "ui.collect" : "confirm.ok");
         SetKey("ButtonOk", MyFarm().player.Season ? "window.DialogSeason.go" : "confirm.ok");
         const std::string name = "season." + season.Id + ".title";
         if (state == LastSeasonInfo)
@@ -74,7 +75,7 @@ class DialogSeasonInfo final : public Dialog {
             SetKey("Title", name);
         SetKey("NextText", "season.info." + season.Id + ".nextSeason");
         ShowTopRewards(season);
-        if (state == LastSeasonRewards) ShowRewards();
+        if (owes) ShowRewards();
         Dress(Host(), season.DesignId);
         ShowCountdown();
     }
@@ -103,8 +104,6 @@ class DialogSeasonInfo final : public Dialog {
                 std::ranges::any_of(owed, [&](const auto& one) { return one.IsXReward && one.Reward.Type == sum.Type; });
             AddReward(grid, ofPass ? "SeasonPassReward" : "SeasonFreeReward", sum);
         }
-        SetKey("RewardsText", sums.empty() ? "season.info.over" : "season.info.complete");
-        SetKey("ButtonGetReward", sums.empty() ? "confirm.ok" : "ui.collect");
     }
 
     void ShowCountdown() {
@@ -130,7 +129,7 @@ class DialogSeasonInfo final : public Dialog {
                    }));
     }
 
-    std::int64_t _startTime = 0;  // of the season that is shown
+    std::int64_t _startTime = 0;  // of the season that is announced
     TickTimer _updateTimer{1000};
 };
 

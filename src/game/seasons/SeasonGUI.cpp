@@ -122,11 +122,12 @@ class SeasonGUI final : public Component {
         }
         const bool counts =
             (_seasonState == Progress || _seasonState == WaitNewSeason) && ProjectUtils::IsInProgress(timer, farm.now);
+        const char* words = _seasonState == WaitReward     ? "season.closedReward"
+                            : _seasonState == NoMoreSesons ? "season.close"
+                                                           : "season.soon";
         Host().Need<Image>("TimerFill").Fill.amount = counts ? 1 - ProjectUtils::Progress(timer, farm.now) : 1;
         Host().Need<Label>("Timer").SetText(counts ? ProjectUtils::ParseTimeGood(ProjectUtils::Remaining(timer, farm.now))
-                                                   : LocalizeManager::Get(_seasonState == WaitReward     ? "season.closedReward"
-                                                                          : _seasonState == NoMoreSesons ? "season.close"
-                                                                                                         : "season.soon"));
+                                                   : LocalizeManager::Get(words));
     }
 
     // Something waits to be taken.
