@@ -92,6 +92,10 @@ TEST_F(ProgressTest, TheBillboardPaysYesterdaysPlace) {
     Tap("billboard");
     Until("the contest", [] { return DialogSystem::IsOpen("DialogDailyRating"); });
     NextDay();
+    Until("its end", [] { return !DialogSystem::IsOpen("DialogDailyRating"); });
+    Wait(1);
+    EXPECT_EQ(Amount("ruby"), 0) << "the reward waits";
+    Tap("billboard");
     Until("the result", [] { return DialogSystem::IsOpen("DialogDailyRatingReward"); });
     EXPECT_EQ(Amount("ruby"), 15);
     Wait(1);

@@ -50,19 +50,21 @@ void DailyRatingBehaviour::Refresh(Callback<> done) {
                       Net::AuthResponse::DailyRating rating;
                       if (std::string error; !FromJson(reply, rating, &error))
                           return DebugX::LogError("The places of the contest cannot be read: " + error);
+                      const std::int64_t end = rating.RewardTimer;
+                      const bool finished = std::exchange(MyFarm().player.DailyRating->RewardTimer, end) != end;
                       MyFarm().player.DailyRating = std::move(rating);
                       Redraw();
                       done();
+                      if (finished) EventManager::TriggerEvent(E_DailyRatingFinished{});
                   }));
 }
 
 void DailyRatingBehaviour::OneSecondUpdate() {
     constexpr std::int64_t kAfterTheEnd = 2, kAtLeast = 120, kWatched = 5;  // seconds, and the places that are worth watching
     const std::int64_t now = Global::Instance()->Time(), end = MyFarm().player.DailyRating->RewardTimer, place = OwnPlace();
-    if (end > 0 && now >= end + kAfterTheEnd && now >= _refreshed + kAfterTheEnd)
-        Refresh([] { EventManager::TriggerEvent(E_DailyRatingFinished{}); });
-    else if (place >= 1 && place <= kWatched && now >= _refreshed + std::max(kAtLeast, RefreshTimer().Duration))
-        Refresh();
+    const bool ended = end > 0 && now >= end + kAfterTheEnd, watched = place >= 1 && place <= kWatched;
+    const std::int64_t pause = ended ? kAfterTheEnd : std::max(kAtLeast, RefreshTimer().Duration);
+    if ((ended || watched) && now >= _refreshed + pause) Refresh();
     const Farm farm = MyFarm();
     const bool concerns = !Global::Instance()->IsFriendFarm && farm.player.Level >= ContestUtils::MinLevel(farm);
     if (_sign) _sign->Show(concerns && ContestUtils::IsRewardAvailable(farm));

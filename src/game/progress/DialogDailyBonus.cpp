@@ -87,7 +87,7 @@ class DailyExtraBonusElement final : public Component {
         Host().Need<Label>("Day").SetKey("dailyBonus.day", {{"day", std::to_string(_from)}});
         Host().Need<Image>("Fill").Fill.amount = ShareOf(today);
     }
-    Vec3 GetRewardPos() const { return Host().Need("Gift").WorldPosition(); }
+    Object& Gift() const { return Host().Need("Gift"); }
     // The day that was just collected counts.
     void AnimateProgressBar() {
         Image& fill = Host().Need<Image>("Fill");
@@ -125,9 +125,8 @@ class DialogDailyBonus final : public Dialog {
     void Redraw();
     void ShowTime();
     void GetReward();
-    void Take(const Net::AuthResponse::ReciveDataDailyBonusReward& reply);
-    Routine End(ProjectUtils::Consums extra);
-    void Fly(const ProjectUtils::Consums& goods, Vec3 from, ActionName name);
+    Routine Collect();
+    void Fly(const ProjectUtils::Consums& goods, const Object& from, ActionName name);
 
     bool _waits = false;  // for the server, or for the goods to fly
     Ref<Object> _today;
@@ -174,41 +173,33 @@ void DialogDailyBonus::ShowTime() {
 }
 
 void DialogDailyBonus::GetReward() {
-    if (std::exchange(_waits, true)) return;
-    const Farm farm = MyFarm();
-    const Reward* today = DailyBonusUtils::GetDailyBonusReward(farm);
-    if (!today || today->Rewarded || Global::Instance()->IsNeedReset || Global::Instance()->IsFriendFarm) return Close();
-    SendOperation(Requests::DailyBonusGetReward{today->Day},
-                  Alive(this,
-                        [this](const std::string& text) {
-                            Net::AuthResponse::ReciveDataDailyBonusReward reply;
-                            if (!FromJson(text, reply)) return Close();
-                            Take(reply);
-                        }),
-                  Alive(this, [this] { Close(); }));
+    if (!std::exchange(_waits, true)) StartRoutine(*this, Collect());
 }
 
-void DialogDailyBonus::Take(const Net::AuthResponse::ReciveDataDailyBonusReward& reply) {
-    OwnFarm farm = MyFarm();
-    DailyBonusUtils::TakeReward(farm);
-    Redraw();
-    UIUtils::PlayOneShot("reward");
-    if (reply.Rewards && _today) Fly(*reply.Rewards, _today->WorldPosition(), ActionName::rewards);
-    if (_milestone) _milestone->AnimateProgressBar();
-    StartRoutine(*this, End(reply.ExtraRewards.value_or(ProjectUtils::Consums())));
-}
-
-Routine DialogDailyBonus::End(ProjectUtils::Consums extra) {
-    co_await Seconds(1);
-    if (!extra.empty())
-        Fly(extra, _milestone ? _milestone->GetRewardPos() : Need("Milestones").WorldPosition(), ActionName::extra_rewards);
-    co_await Seconds(2);
+Routine DialogDailyBonus::Collect() {
+    const Reward* today = DailyBonusUtils::GetDailyBonusReward(MyFarm());
+    const bool may = today && !today->Rewarded && !Global::Instance()->IsNeedReset && !Global::Instance()->IsFriendFarm;
+    const auto answer = may ? Ask(Requests::DailyBonusGetReward{today->Day}) : std::make_shared<Answered>();
+    if (may) co_await Done(answer);
+    Net::AuthResponse::ReciveDataDailyBonusReward reply;
+    if (answer->Ok && FromJson(answer->Text, reply)) {
+        OwnFarm farm = MyFarm();
+        DailyBonusUtils::TakeReward(farm);
+        Redraw();
+        UIUtils::PlayOneShot("reward");
+        if (reply.Rewards && _today) Fly(*reply.Rewards, *_today, ActionName::rewards);
+        if (_milestone) _milestone->AnimateProgressBar();
+        co_await Seconds(1);
+        if (reply.ExtraRewards)
+            Fly(*reply.ExtraRewards, _milestone ? _milestone->Gift() : Need("Milestones"), ActionName::extra_rewards);
+        co_await Seconds(2);
+    }
     Close();
 }
 
-void DialogDailyBonus::Fly(const ProjectUtils::Consums& goods, Vec3 from, ActionName name) {
-    AnimateReward(goods, from, true);
-    TaskUtils::AddConsum(goods, from);
+void DialogDailyBonus::Fly(const ProjectUtils::Consums& goods, const Object& from, ActionName name) {
+    AnimateReward(goods, from.WorldPosition(), true);
+    TaskUtils::AddConsum(goods, from.WorldPosition(), true);
     ReportGained(ActionGroup::daily_bonus, name, goods, {.Number = Calendar().ActiveDay});
 }
 
