@@ -58,6 +58,7 @@ std::string ReplyOf(const Requests::ResponseError& error, const std::string& res
 struct Api::Run {
     Requests::BaseData pack;
     std::optional<Sender> sender;
+    std::string_view country;
     std::uint64_t hash = 0;
     bool isRepeated = false;
     Requests::ResponseError error;
@@ -150,6 +151,7 @@ std::vector<Api::Reply> Api::AnswerTogether(std::span<const Pack> packs) {
         }
         run.hash = std::hash<std::string_view>()(packs[i].Text);
         run.sender.emplace(run.pack.Sid, packs[i].Secret, packs[i].From, packs[i].IsKnown);
+        run.country = packs[i].Country;
         const Account* account = _sessions.Find(*run.sender);
         run.seq = account ? account->Player.ShortUid : 0;
         run.isRepeated = account && account->Rid == run.pack.Rid && account->Pack == run.hash;
@@ -256,6 +258,7 @@ Api::Outcome Api::LogIn(Run& run, std::string_view text) {
     if (!FromJson(text, request) || std::exchange(run.hasLoggedIn, true)) return {ErrorConsts::REFUSED, {}};
     Account* account = nullptr;
     if (Refusal refusal = _sessions.LogIn(*run.sender, request, run.isRepeated, account)) return {std::move(refusal), {}};
+    if (!run.country.empty()) account->Player.Country = run.country;
     _world.IsHere(*account);
     run.seq = account->Player.ShortUid;
     run.isLogin = run.pack.Pack.size() == 1;

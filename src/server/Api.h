@@ -22,6 +22,7 @@ class Api {
         std::string_view Secret;  // for the rest see Sender
         std::string From;
         bool IsKnown = false;
+        std::string_view Country;
     };
     struct Reply {
         int Status = 500;  // of HTTP: then nothing of the pack has happened, and it may come again

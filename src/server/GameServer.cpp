@@ -155,7 +155,7 @@ std::vector<GameServer::Reply> GameServer::Answer(std::span<const Request> reque
     for (std::size_t i = 0; i < requests.size(); ++i) {
         const Request& request = requests[i];
         if (request.IsPost && request.Path == "/api") {
-            packs.push_back({request.Text, request.Secret, request.From, request.IsKnown});
+            packs.push_back({request.Text, request.Secret, request.From, request.IsKnown, request.Country});
             places.push_back(i);
         } else {
             Guarded(request.Path, [&] { _parts->AnswerAlone(request, replies[i]); });

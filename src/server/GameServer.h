@@ -39,6 +39,7 @@ class GameServer {
         std::string KnownTag;  // of a configuration that need not be sent again
         std::string From;      // whose guesses are counted together; empty for the game around this server
         bool IsKnown = false;  // came the way on which a session was answered before
+        std::string Country;   // "DE", from who knows it by the address; empty: unknown
     };
     struct Reply {
         int Status = 500;

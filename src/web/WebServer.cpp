@@ -247,8 +247,10 @@ struct WebServer::Parts {
         const bool isHere = chain.empty() && (request.From == "127.0.0.1" || request.From == "::");
         if (!isHere && (request.Path == "/api/health" || (request.Path.starts_with("/store/") && !options.StoreForAll)))
             return Send(connection, {.Status = 403});
-        if (request.From == options.Proxy && !chain.empty())
+        if (request.From == options.Proxy && !chain.empty()) {
             request.From = chain.substr(chain.find_last_of(", ") + 1);  // its own addition; the rest anybody can claim
+            request.Country = HeaderOf(connection, "X-Country");
+        }
         if (request.IsPost && request.Path == "/api")
             request.Text = FieldOf(HeaderOf(connection, "Content-Type"), request.Text, "msg");
         waiting.push_back(&exchange);

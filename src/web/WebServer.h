@@ -9,7 +9,7 @@ class GameServer;
 struct WebOptions {
     std::string Host = "127.0.0.1";  // nobody else's machine may reach it unless told otherwise
     int Port = 0;                    // 0: any free one
-    std::string Proxy;               // the address of a proxy whose X-Forwarded-For is believed
+    std::string Proxy;               // the address of a proxy whose X-Forwarded-For and X-Country are believed
     bool StoreForAll = false;  // the stand-in for the app store, where anybody signs in as anybody, answers only this machine
     int LinesOfOne = 200;      // open connections from one address
     int SecondsToAsk = 30;     // for a whole request, from its first line to its last

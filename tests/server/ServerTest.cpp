@@ -48,8 +48,10 @@ TEST(Server, LogsGuestsIn) {
     EXPECT_EQ(thief.Send(store).error.Code, ErrorConsts::REFUSED) << "a store id without a sign-in";
 
     Playmate secondPhone(server, "1234567892");
+    secondPhone.way.Country = "DE";
     const auto second = Read(secondPhone.LogIn(kAnn, server.Key()));
     EXPECT_EQ(second.Player->ShortUid, login.Player->ShortUid);
+    EXPECT_EQ(second.Player->Country, "DE") << "it decides which adverts he sees";
     EXPECT_NE(second.Player->Service.LastVisit, login.Player->Service.InstallTime) << "the farm would count as new again";
     EXPECT_EQ(ann.Send(Requests::PlayerPing{}).error.Code, ErrorConsts::OTHER_DEVICE) << "only the last login counts";
     EXPECT_EQ(LoggedFaults(), 0);

@@ -32,6 +32,8 @@
 using namespace ProjectUtils;
 using Net::Static::SaleData;
 
+constexpr std::size_t kFewItems = 3;
+
 // What an offer brings: coins by the player's level, and money in heaps.
 class SaleElement final : public DefaultElement {
  public:
@@ -103,13 +105,13 @@ class DialogSale final : public Dialog {
         return Format("{0} {1}", MathUtils::TrueMathRound(full, full < 10 ? 1 : 0), price->isoCurrency);
     }
 
-    // One thing alone is large, and so is money when the offer is about it.
+    // Few things are large, and so is money when the offer is about it.
     void ShowGoods() {
         const auto isMoney = [](const Consum& item) { return item.Type == "coins" || item.Type == "ruby"; };
         Consums large, small;
         for (const Consum& item : _sale->Items) {
             const bool shown = std::ranges::any_of(large, [&](const Consum& one) { return one.Type == item.Type; });
-            if (_sale->Items.size() == 1 || (_sale->ShowBigValutes && isMoney(item) && !shown))
+            if (_sale->Items.size() <= kFewItems || (_sale->ShowBigValutes && isMoney(item) && !shown))
                 large.push_back(item);
             else
                 small.push_back(item);
@@ -136,6 +138,7 @@ class DialogSale final : public Dialog {
         if (ShowsTime()) return;
         const auto things = SecondsToThingsForSale(timer->Duration, left);
         SetKey("SaleCountText", "sale.thing", {{"thing", std::to_string(things.Sold)}});
+        SetActive("Bought", things.Bought > 0);
         SetKey("BoughtCountText", "sale.thing", {{"thing", std::to_string(things.Bought)}});
     }
 
