@@ -189,6 +189,40 @@ def seabed():
         with place(at, -0.3, 0.16, turn, size=0.26): cookie(soft_star(1.0, 0.42), 0.26, dye(tone, 'soft', 0.1), 0.1, 0.12)
 
 
+def fish(body, stripe, fins, high=0.62):
+    """It swims to the right; its stripes run round it."""
+    tone = lambda points, around, t: np.where((np.sin(t * 15 + 0.6) > 0.55)[..., None], (1.0, 1.0, 1.0), np.array(rgb(body)))
+    for up in (1, -1): leaf([(-0.95, 0, 0), (-1.35, 0, 0.22 * up), (-1.72, 0, 0.60 * up)], 0.52, fins, (0, -1, 0), 0.1, 0, 0.9)
+    leaf([(-0.45, 0.02, 0.34), (-0.25, 0.02, 0.78), (-0.55, 0.02, 1.02)], 0.85, fins, (0, -1, 0), 0.1, 0, 0.8)
+    leaf([(-0.05, 0.02, -0.34), (-0.25, 0.02, -0.66), (-0.50, 0.02, -0.82)], 0.5, fins, (0, -1, 0), 0.1, 0, 0.8)
+    with place(pitch=math.pi / 2):
+        spun([(0.0, -1.05), (0.16, -0.95), (0.42, -0.45), (high, 0.15), (0.52, 0.62), (0.26, 0.96), (0.0, 1.05)],
+            dye('#ffffff', 'wax', 0.01), form=lambda points, around, t: points * (1, 0.55, 1), tone=tone)
+    leaf([(0.15, -0.36, -0.08), (-0.10, -0.52, -0.18), (-0.36, -0.50, -0.30)], 0.34, fins, (0, -1, 0.3), 0.1, 0, 0.8)
+    ball(0.62, -0.24, 0.14, 0.17, dye('#ffffff', 'wax', 0), 1, 18); ball(0.67, -0.38, 0.15, 0.09, dye('#1a1a2a', 'wax', 0), 1, 14)
+
+
+for _name, _colours in {'fish1': ('#ff7a1a', '#ffffff', '#ff9a3a'), 'fish2': ('#3a6ae8', '#ffffff', '#ffd23a'),
+        'fish3': ('#f06a9a', '#ffffff', '#f8a8c8')}.items():
+    good('../submarine/' + _name, (82, 58), size=(88, 64), rim=False)(lambda colours=_colours: fish(*colours))
+
+
+# What passes near the submarine; its colours are those of things under water.
+@good('../submarine/reef1', (150, 138), math.radians(8), (156, 144), rim=False)
+def reef1():
+    boulder(-0.5, 0.2, 0.1, 0.62, '#5f7f98', 3); boulder(0.45, 0.0, 0.0, 0.42, '#56748c', 8)
+    with place(0.15, 0.5, 0): kelp(1.7, '#1f8a6a', 6)
+    with place(0.75, -0.3, -0.1, size=0.6): coral('#d06a94', 5)
+
+
+@good('../submarine/reef2', (168, 118), math.radians(8), (174, 124), rim=False)
+def reef2():
+    boulder(0.6, 0.2, 0.0, 0.5, '#5f7f98', 5)
+    with place(-0.5, 0.2, -0.1, size=0.95): coral('#d08a5a', 7)
+    with place(0.15, 0.3, -0.1, size=0.7): coral('#8a6ad0', 9)
+    with place(1.05, 0.3, 0): kelp(1.0, '#2a9a6a', 8)
+
+
 def sea():
     """The bed under water that grows lighter towards the top, with rays of the sun; for the submarine's window."""
     p = Picture(760, 420); t = np.clip(p.ys / 420, 0, 1)[..., None]

@@ -63,6 +63,7 @@ class DialogSubmarinePierExpedition final : public Dialog {
     static bool CanShowAdv() { return AdvertisingManager::CanShowAdv() && !ProjectUtils::MayWatch(MyFarm(), Advert::Submarine); }
 
     void ChangeState();
+    void SetSpeed(float speed);
     void Refresh();
     void ShowTimeline();
     void ShowButtons();
@@ -84,14 +85,22 @@ class DialogSubmarinePierExpedition final : public Dialog {
 };
 
 void DialogSubmarinePierExpedition::ChangeState() {
-    Figure& submarine = Need<Figure>("Submarine");
+    const auto show = [this](const char* submarine, bool sails) {
+        Need<Figure>("Submarine").Play(submarine);
+        Need<Figure>("Fish").Play(sails ? "pass" : "drift");
+        SetActive("Reefs", sails);
+    };
     switch (CurrentPhase()) {
-        case Phase::InSearching: return submarine.Play("diving");
-        case Phase::InWaiting: return submarine.Play("stand");
-        case Phase::InComeback: return submarine.Play("divingBack");
+        case Phase::InSearching: return show("diving", true);
+        case Phase::InWaiting: return show("stand", false);
+        case Phase::InComeback: return show("divingBack", true);
         case Phase::None: return;
         default: Close();
     }
+}
+
+void DialogSubmarinePierExpedition::SetSpeed(float speed) {
+    for (const char* figure : {"Submarine", "Fish", "Reefs"}) Need<Figure>(figure).Speed = speed;
 }
 
 void DialogSubmarinePierExpedition::Refresh() {
@@ -214,7 +223,7 @@ void DialogSubmarinePierExpedition::Hurry(bool adv) {
 // One sees that it is faster now.
 Routine DialogSubmarinePierExpedition::Hurrying() {
     constexpr float kSeconds = 4;
-    Need<Figure>("Submarine").Speed = 3;
+    SetSpeed(3);
     Need<ShowHideBlinkElement>("BlinkAxelerateIcon").Init(kSeconds);
     co_await Seconds(kSeconds);
     EndHurry();
@@ -222,7 +231,7 @@ Routine DialogSubmarinePierExpedition::Hurrying() {
 }
 
 void DialogSubmarinePierExpedition::EndHurry() {
-    Need<Figure>("Submarine").Speed = 1;
+    SetSpeed(1);
     Need<ShowHideBlinkElement>("BlinkAxelerateIcon").Close();
     _confirmed = _waitResult = false;
 }
