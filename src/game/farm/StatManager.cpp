@@ -19,18 +19,21 @@
 #include "game/core/Vibration.h"
 #include "game/core/events/ProgressEvents.h"
 #include "game/core/events/SocialEvents.h"
+#include "game/map/Act.h"
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/WindowClass.h"
 #include "platform/ConsentService.h"
 #include "records/Player.h"
 #include "records/Social.h"
+#include "records/requests/Sea.h"
 #include "records/static/Farm.h"
 #include "records/static/Progress.h"
 #include "records/static/Static.h"
 #include "rules/PlayerIds.h"
 
-// What developers see and do in a running game. Nothing here changes the farm on the server, and nobody else gets here.
+// What developers see and do in a running game. Nobody else gets here, and the farm on the
+// server changes only by what it allows them.
 
 namespace {
 
@@ -129,6 +132,7 @@ constexpr Command kCommands[] = {
          DebugX::Log(Format("Skip Day for ShowSaleOnStart: {0} -> {1}", before, data->SaleShowDayBegin));
          Store().DataSave();
      }},
+    {"Submarine arrives", [] { Act(Requests::ExpeditionAdmin{}); }},
     {"Vibrate", Vibration::VibrateShort},
 };
 
