@@ -63,6 +63,7 @@ class LuckyCoinGUI final : public Component {
     // It has reached the middle of the screen. Only its record counts, so it does not stay among the goods.
     void OnChangeMainConsum(const E_ChangeMainConsum& change) {
         if (change.Consum.Type != "lucky_coin" || change.DeltaAmount <= 0) return;
+        ProjectUtils::RemoveConsum("lucky_coin", change.DeltaAmount);
         MyFarm().player.Consums.erase("lucky_coin");
         OpenLuckyCoin();
     }

@@ -23,6 +23,7 @@ class PiggyBankGUI final : public Component {
         GetterController::AddDroppedItemGetter("piggybank", &Host().Need("Pig"));
         Host().Need<Button>("Pig").OnClick.Listen(*this, OpenPiggyBank);
         EventManager::AddListener<E_PiggyBankChangeState, &PiggyBankGUI::Redraw>(this);
+        EventManager::AddListener<E_PiggyBankUpdate, &PiggyBankGUI::Redraw>(this);
         EventManager::AddListener<&PiggyBankGUI::OnChangeMainConsum>(this);
         _timer.Add<&PiggyBankGUI::RedrawTimer>(this);
         _timer.Start();
