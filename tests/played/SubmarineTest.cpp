@@ -16,6 +16,8 @@ using enum ExpeditionUtils::Phase;
 struct SubmarineTest : PlayedTest {
     SubmarineTest() {  // nobody interrupts
         content.Change("constDatas", R"("noadsOfferEnable", "value": true)", R"("noadsOfferEnable", "value": false)");
+        content.Change("constDatas", R"(Interval1FromHour", "value": 9)", R"(Interval1FromHour", "value": 0)");  // nor sleeps
+        content.Change("constDatas", R"(Interval1ToHour", "value": 13)", R"(Interval1ToHour", "value": 24)");
     }
     void Open() {
         OpenServer(0, content.Path);
@@ -85,12 +87,16 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     Answered();
     const auto left = [] { return ProjectUtils::Remaining(*Player().Expedition->Timer, Global::Instance()->Time()); };
     const auto wayHome = left();
+    const auto plan = [] { return Files::Read(Files::Data("platform/notifications.txt")).value_or(""); };
+    Until("the reminder", [&] { return plan().find("submarine is back") != std::string::npos; });
+    const auto planned = plan();
     Tap("ButtonAxelerate");
     EXPECT_EQ(50, Amount("ruby")) << "it asks for a second tap";
     Tap("ButtonAxelerateConfirm");
     Answered();
     EXPECT_EQ(45, Amount("ruby"));
     EXPECT_NEAR(double(wayHome) / 2, double(left()), 3);
+    Until("an earlier reminder", [&] { return plan() != planned; });
     Wait(5);
     Tap("ButtonAds");
     Until("the end of the advert", [&] { return left() < wayHome / 3; });

@@ -42,6 +42,7 @@ class DialogSubmarinePierExpedition final : public Dialog {
         EventManager::AddListener<E_ChangeMainConsum, &DialogSubmarinePierExpedition::ShowButtons>(this);
         _confirmed = false;
         _told = _found = -1;
+        _phase = Phase::None;
         ChangeState();
         Refresh();
     }
@@ -77,6 +78,7 @@ class DialogSubmarinePierExpedition final : public Dialog {
     Routine Hurrying();
     void EndHurry();
 
+    Phase _phase = Phase::None;
     std::int64_t _shownTime = 0;
     std::ptrdiff_t _told = -1, _found = -1;  // notes and finds that are to be seen
     bool _confirmed = false;                 // the price has been tapped once
@@ -90,7 +92,8 @@ void DialogSubmarinePierExpedition::ChangeState() {
         Need<Figure>("Fish").Play(sails ? "pass" : "drift");
         SetActive("Reefs", sails);
     };
-    switch (CurrentPhase()) {
+    if (std::exchange(_phase, CurrentPhase()) == CurrentPhase()) return;
+    switch (_phase) {
         case Phase::InSearching: return show("diving", true);
         case Phase::InWaiting: return show("stand", false);
         case Phase::InComeback: return show("divingBack", true);

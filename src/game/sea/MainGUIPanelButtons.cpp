@@ -113,7 +113,7 @@ class MainGUIPanelButtons final : public Component {
         const Ref<Game> game = Global::Instance()->Game;
         const Building* building = BuildingUtils::GetBuildingByType(row.Kind);
         if (!building || !building->Behavior || !game || game->GameMode != GameMode::Normal) return;
-        row.Ask(*building).OpensWindow ? building->Behavior->Activate() : building->Behavior->Click();
+        row.Ask(*building).OpensWindow ? building->Behavior->Activate() : building->Behavior->CenterCamOnMe(false, false);
     }
 
     std::int64_t _shownTime = 0;

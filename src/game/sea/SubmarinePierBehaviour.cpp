@@ -84,13 +84,17 @@ void SubmarinePierBehaviour::OneSecondUpdate() {
 void SubmarinePierBehaviour::Activate() {
     const Phase phase = CurrentPhase();
     if (phase == Phase::None) return;
-    Select();
     Windows::CloseAll();
     Deselect();
     if (phase != Phase::InHome)
         return DialogSystem::Open(phase == Phase::StayHome ? "DialogSubmarinePier" : "DialogSubmarinePierExpedition");
     if (!ExpeditionUtils::IsShoreFree(MyFarm())) return ShowText(LocalizeManager::Get("exped.noPlace"));
     CompleteExpedition();
+}
+
+void SubmarinePierBehaviour::Click(const Net::Static::ProductData*) {
+    CenterCamOnMe(false, true);
+    Activate();
 }
 
 // ---- what is to be seen ------------------------------------------------------------------------------------
@@ -196,6 +200,7 @@ bool SubmarinePierBehaviour::Axelerate(bool adv, Callback<bool> ended) {
                                                       AdvertisingStatus::finished, kind);
         else if (outcome)
             ReportSpent(ActionGroup::submarine, ActionName::speed_up, price);
+        if (outcome) EventManager::TriggerEvent(E_ExpeditionChangeState{ExpeditionState::Comeback});  // it is home earlier
         ended(outcome != nullptr);
     };
     return bool(Act(request, {.From = SlotUtils::GetCenter(Building)}, told));

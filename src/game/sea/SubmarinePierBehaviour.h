@@ -35,6 +35,7 @@ class SubmarinePierBehaviour final : public BuildingBehaviour, public IIndicated
     void Start() override;
     void OneSecondUpdate() override;
     void Activate() override;
+    void Click(const Net::Static::ProductData* product) override;
 
  private:
     void SetupState(bool first);
