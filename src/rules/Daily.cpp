@@ -9,7 +9,6 @@
 #include "records/static/Orders.h"
 #include "rules/Constants.h"
 #include "rules/Days.h"
-#include "rules/Inventory.h"
 #include "rules/Rewards.h"
 
 namespace DailyBonusUtils {
@@ -18,12 +17,15 @@ using namespace ProjectUtils;
 
 namespace {
 
-// The presents of the gift sets `gifts`1, `gifts`2 ...
+// The presents of the gift sets `gifts`1, `gifts`2 ... Also what the player's level does not know yet: it will by then.
 std::vector<Reward> RewardsOf(const Farm& farm, const std::string& gifts, std::int32_t days) {
     std::vector<Reward> all;
-    for (std::int32_t day = 1; day <= days; ++day)
-        if (const auto* gift = FindGift(farm, gifts + std::to_string(day)))
-            if (const auto goods = GetRewards(farm, gift->Gifts); !goods.empty()) all.push_back({day, false, goods});
+    for (std::int32_t day = 1; day <= days; ++day) {
+        const auto* gift = FindGift(farm, gifts + std::to_string(day));
+        if (!gift || gift->Gifts.empty()) continue;
+        all.push_back({day});
+        for (const auto& row : gift->Gifts) all.back().List.push_back({row.Type, row.Min});
+    }
     return all;
 }
 

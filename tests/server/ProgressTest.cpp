@@ -69,7 +69,7 @@ TEST(Contests, AResultIsPaidOnce) {
 }
 
 TEST(Calendar, GivesAPresentForEachDayOnWhichThePlayerComes) {
-    FarmContent content(kFarm, true);
+    FarmContent content(R"({"name": "Ann", "level": 3, "regions": ["_0"]})", true);
     GameServer server({.Content = content.Path});
     Playmate mate(server, "1234567890");
     for (std::int32_t day = 1; day <= 7; ++day) {
@@ -82,5 +82,5 @@ TEST(Calendar, GivesAPresentForEachDayOnWhichThePlayerComes) {
     const auto player = server.PlayerOf();
     EXPECT_EQ(player->Consums["golden_key"], 1);
     EXPECT_EQ(player->Consums["ruby"], 7) << "the week's milestone brings five more";
-    EXPECT_EQ(player->DailyBonus->Rewards.size(), 28u);
+    EXPECT_EQ(player->DailyBonus->Rewards.size(), 28u) << "no day is empty, whatever the level";
 }
