@@ -119,7 +119,10 @@ void AdTheaterBehaviour::Activate() {
 
 void AdTheaterBehaviour::ShowAdv(float delay, Callback<bool> starts) {
     auto* adverts = AdvertisingManager::Instance();
-    if (!adverts || !MayPlay() || !adverts->IsRewardedReady()) return starts(false);
+    if (!adverts || !MayPlay() || !adverts->IsRewardedReady()) {
+        AdvertisingManager::TellNotReady();
+        return starts(false);
+    }
     const auto started = std::make_shared<bool>(false);
     adverts->TryShowRewardedIfReady(
         [kind = StaticData(), started, starts] {

@@ -5,9 +5,11 @@
 #include "base/Json.h"
 #include "engine/Routine.h"
 #include "game/adverts/InterstitialsManager.h"
+#include "game/core/ErrorWindows.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/GoTo.h"
+#include "game/core/LocalizeManager.h"
 #include "game/core/ProjectData.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/AppEvents.h"
@@ -79,7 +81,9 @@ void AdvertisingManager::TryShowRewardedIfReady(Callback<bool> started, Callback
         auto afterDelay = [](AdvertisingManager& manager, Callback<bool> started, Callback<bool> ended, float delay) -> Routine {
             if (manager.IsRewardedReady()) started(true);
             co_await Seconds(delay);
-            if (!manager.TryShow(ProjectData::Instance().RewardedUnitID(), ended, true)) ended(false);
+            if (manager.TryShow(ProjectData::Instance().RewardedUnitID(), ended, true)) co_return;
+            TellNotReady();
+            ended(false);
         };
         StartRoutine(*this, afterDelay(*this, started, ended, delay));
     };
@@ -90,20 +94,22 @@ void AdvertisingManager::TryShowRewardedIfReady(Callback<bool> started, Callback
     GoTo::NoAdverts([earned, show](bool bought) { bought ? earned() : show(); });
 }
 
+void AdvertisingManager::TellNotReady() {
+    if (ErrorWindows::Error) ErrorWindows::Error([] { return LocalizeManager::Get("adv.RewardedNotReady"); });
+}
+
 bool AdvertisingManager::TryShow(const std::string& unit, Callback<bool> ended, bool mustBeWatched) {
-    return Adverts::TryShow(*this, unit,
-                            {.Paid =
-                                 [unit](const Adverts::Payment& payment) {
-                                     if (auto* analytics = AnalyticsManager::Instance())
-                                         analytics->Revenue_Advert(payment.Source, unit, payment.Micros, payment.Currency);
-                                 },
-                             .Ended =
-                                 [ended = std::move(ended), mustBeWatched](Adverts::End end) {
-                                     const bool done =
-                                         end == Adverts::End::Watched || (end == Adverts::End::Closed && !mustBeWatched);
-                                     if (done && mustBeWatched) InterstitialsManager::Instance()->Reset();
-                                     Guarded("the end of an advert", [&] { ended(done); });
-                                 }});
+    const auto paid = [unit](const Adverts::Payment& payment) {
+        if (auto* analytics = AnalyticsManager::Instance())
+            analytics->Revenue_Advert(payment.Source, unit, payment.Micros, payment.Currency);
+    };
+    const auto end = [ended = std::move(ended), mustBeWatched](Adverts::End end) {
+        const bool done = end == Adverts::End::Watched || (end == Adverts::End::Closed && !mustBeWatched);
+        if (mustBeWatched && done) InterstitialsManager::Instance()->Reset();
+        if (mustBeWatched && end == Adverts::End::Failed) TellNotReady();
+        Guarded("the end of an advert", [&] { ended(done); });
+    };
+    return Adverts::TryShow(*this, unit, {paid, end});
 }
 
 // ---- adverts that interrupt -----------------------------------------------------------------------------

@@ -17,9 +17,11 @@ class AdvertisingManager final : public Singleton<AdvertisingManager> {
 
     bool IsRewardedReady() const;
     static bool CanShowAdv();  // level, adverts watched today, one is ready
-    // `started` hears that there is one; then `ended`, in every case, whether the reward is earned. Now and then the player may
-    // end all adverts instead, and has earned it as well.
+    // `started` hears that there is one; then `ended`, in every case, whether the reward is earned. The player is told when there
+    // is none. Now and then he may end all adverts instead, and has earned it as well.
     void TryShowRewardedIfReady(Callback<bool> started, Callback<bool> ended, float delay = 0);
+
+    static void TellNotReady();
 
     // Adverts that interrupt: only for players from certain campaigns or countries.
     bool IsInterstitialReady() const;

@@ -2,11 +2,9 @@
 #include "engine/ui/Figure.h"
 #include "engine/ui/Templates.h"
 #include "game/adverts/AdTheaterBehaviour.h"
-#include "game/core/ErrorWindows.h"
 #include "game/core/EventManager.h"
 #include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
-#include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/TaskUtils.h"
 #include "game/core/events/ProductionEvents.h"
@@ -88,12 +86,11 @@ class DialogAdTheater final : public Dialog {
         if (_isStarted || !theater) return;
         _isStarted = true;
         SetActive("ButtonClose", false);
-        theater->ShowAdv(kCurtain, Alive(this, [this](bool starts) { starts ? OpenCurtain() : TellNotReady(); }));
+        theater->ShowAdv(kCurtain, Alive(this, [this](bool starts) { starts ? OpenCurtain() : Refused(); }));
     }
-    void TellNotReady() {
+    void Refused() {
         _isStarted = false;
         SetActive("ButtonClose", true);
-        ErrorWindows::Error([] { return LocalizeManager::Get("adv.RewardedNotReady"); });
     }
     // The curtain opens on a dark stage, and the film begins.
     void OpenCurtain() {

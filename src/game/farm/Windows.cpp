@@ -46,6 +46,7 @@ constexpr WindowRow kWindows[] = {
     Window<class DialogGreenhouseWeather>({.Group = 225}),
     Window<class DialogGreenhouseWorker>({.Group = 225}),
     Window<class DialogInfo>({.Group = 251}),
+    Window<class DialogIntersticialAdInfo>({.Group = 251}),
     Window<class DialogIrma>(),
     Window<class DialogLucas>(),
     Window<class DialogMine>(),

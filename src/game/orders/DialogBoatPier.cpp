@@ -3,10 +3,8 @@
 #include "engine/Tween.h"
 #include "engine/ui/Templates.h"
 #include "game/adverts/AdvertisingManager.h"
-#include "game/core/ErrorWindows.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
-#include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/TimeTexts.h"
 #include "game/core/events/ProductionEvents.h"
@@ -230,8 +228,8 @@ void DialogBoatPier::GetRewardClick() {
 
 void DialogBoatPier::ShowAds(const OrderPtr& order) {
     auto* adverts = AdvertisingManager::Instance();
-    const auto notReady = [] { ErrorWindows::Error([] { return LocalizeManager::Get("adv.RewardedNotReady"); }); };
-    if (!adverts || !adverts->IsRewardedReady()) return notReady();
+    if (!adverts) return;
+    if (!adverts->IsRewardedReady()) return AdvertisingManager::TellNotReady();
     const Ref<BoatPierBehaviour> pier = BoatPierBehaviour::Here();
     if (!pier || !pier->CanShowAdv()) return;
     adverts->TryShowRewardedIfReady(
@@ -239,9 +237,8 @@ void DialogBoatPier::ShowAds(const OrderPtr& order) {
             AnalyticsManager::Instance()->Advertising(ActionType::advertising, ActionGroup::pier, ActionName::pier_reward,
                                                       AdvertisingStatus::started, kind);
         },
-        [pier, order, notReady](bool watched) {
-            if (!watched) return notReady();
-            if (pier) pier->CompleteAdv(order);
+        [pier, order](bool watched) {
+            if (watched && pier) pier->CompleteAdv(order);
         });
 }
 
