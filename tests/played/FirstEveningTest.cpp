@@ -97,7 +97,7 @@ struct FirstEvening : PlayedTest {
             Tap("PanelActions/sugar");
             Tap("PanelActions/sugar");
             Key("Escape");  // closes the mill
-            Hurry(60);
+            Hurry(120);     // until both portions are done, or the cane fills the silo
         }
     }
 };
