@@ -78,6 +78,7 @@ void BankElement::Init(const Net::Static::BankData& pack) {
         cell.Host().Name = reward.Type;
         cell.Init(reward);
         cell.SetGoToProduceProduct(false);
+        cell.Click = Alive(this, [this] { Host().Need<Button>("ButtonBuy").Click(); });
     }
 }
 
