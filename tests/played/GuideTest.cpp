@@ -1,3 +1,4 @@
+#include "FarmContent.h"
 #include "PlayedTest.h"
 #include "base/Lookup.h"
 #include "engine/draw/Camera.h"
@@ -25,15 +26,17 @@ class GuideTest : public PlayedTest {
             const bool did = FollowOnce();
             ASSERT_LT(_again, 12) << "the same arrow again and again: " << _last;
             lost = did ? 0 : lost + 0.5;
+            if (lost == 30) Log("nothing");
             ASSERT_LT(lost, 90) << "nothing shows him what to do; behind him are " << ::testing::PrintToString(Player().Oneoff);
         }
     }
 
     bool FollowOnce() {
-        for (const char* button : {"TutorialAlfred/ButtonNext", "TutorialAnimations/ButtonNext", "DialogNPC/ButtonNext",
-                                   "DialogNewLevel/ButtonTake", "DialogDailyBonus/ButtonTake"})
+        for (const char* button :
+             {"TutorialAlfred/ButtonNext", "TutorialAnimations/ButtonNext", "DialogNPC/ButtonNext", "Take", "Yes"})
             if (CanTouch(button)) {
                 Log(button + (" " + TextOf(button)));
+                _holds = Sees("TutorialAnimations/Caption") && TextOf("TutorialAnimations/Caption").starts_with("Hold");
                 Tap(button);
                 Wait(0.4f);
                 return true;
@@ -46,17 +49,29 @@ class GuideTest : public PlayedTest {
             Wait(0.6f);
             return true;
         }
-        const auto* mark = World::FindComponent<ArrowAlert>();
+        const auto* mark = ArrowAlert::Leading();
         if (mark && mark->Host().Active()) {
             const auto* building = mark->GetInParents<BuildingView>();
             const std::string name = building->Kind() + "#" + std::to_string(building->Id());
-            Log("map arrow to " + name);
-            Tap(CanTouch(name) ? name : "indicator_" + building->Kind());
-            Wait(0.6f);
-            return true;
+            const std::string atEdge = "indicator_" + building->Kind();
+            const std::string& seen = CanTouch(name) ? name : atEdge;
+            if (CanTouch(seen)) {
+                Log("map arrow to " + seen);
+                std::exchange(_holds, false) ? Carry(seen) : Tap(seen);
+                Wait(0.6f);
+                return true;
+            }
         }
         Wait(0.5f);
         return false;
+    }
+    // As the hint has shown him.
+    void Carry(const std::string& thing) {
+        const Vec2 at = PointOf(thing);
+        Press(at);
+        Wait(1.5f);
+        MoveTo(at + Vec2{120, 60});
+        Release();
     }
     // With GUIDE_SHOTS=folder he keeps a picture of each thing that he was shown, before he does it.
     void Log(const std::string& what) {
@@ -68,6 +83,7 @@ class GuideTest : public PlayedTest {
         std::printf("%3d  level %d  %5.1f  %s\n", _shots, int(Player().Level), Time::Now(), what.c_str());
     }
 
+    bool _holds = false;
     int _shots = 0, _again = 0;
     std::string _last;
 };
@@ -76,7 +92,46 @@ class GuideTest : public PlayedTest {
 
 TEST_F(GuideTest, LeadsANewcomerByArrowsAndPhrasesAlone) {
     EnterFarm();
-    FollowUntil("autoCompleteProduction");
-    const auto last = std::find(std::begin(kGuideSteps), std::end(kGuideSteps), "autoCompleteProduction");
+    FollowUntil("irma");
+    const auto last = std::find(std::begin(kGuideSteps), std::end(kGuideSteps), "irma");
     EXPECT_EQ(Player().Oneoff, std::vector<std::string>(std::begin(kGuideSteps), last + 1));
 }
+
+// Later chapters, each with a farm that has come so far.
+struct Chapter {
+    std::string_view last;  // step that is behind the player
+    int level;
+    std::string_view until;
+};
+class GuideChapterTest : public GuideTest, public ::testing::WithParamInterface<Chapter> {};
+
+TEST_P(GuideChapterTest, IsFollowedToItsEnd) {
+    const auto [behind, level, until] = GetParam();
+    std::string farm = *Files::Read(Files::Content("config/newPlayer.json")), steps;
+    const auto set = [&farm](const std::string& from, const std::string& to) {
+        const std::size_t at = farm.find(from);
+        ASSERT_NE(at, farm.npos) << from;
+        farm.replace(at, from.size(), to);
+    };
+    for (std::string_view step : kGuideSteps) {
+        steps += (steps.empty() ? "\"" : ", \"") + std::string(step) + "\"";
+        if (step == behind) break;
+    }
+    set("\"level\": 1", "\"level\": " + std::to_string(level));
+    set("\"coins\": 250", "\"coins\": 50000, \"wheat\": 20, \"egg\": 10, \"paint\": 9, \"bolt\": 9, \"brick\": 9");
+    set("\"nail\": 2, \"plank\": 2", "\"nail\": 9, \"plank\": 9");
+    set("\"oneoff\": []", "\"oneoff\": [" + steps + "]");
+    for (const std::string kind : {"barn", "silo", "pier"}) set("\"type\": \"" + kind + "_repair", "\"type\": \"" + kind);
+    const FarmContent content(farm);
+    OpenServer(0, content.Path);
+    EnterFarm();
+    FollowUntil(until);
+}
+
+INSTANTIATE_TEST_SUITE_P(, GuideChapterTest,
+                         ::testing::Values(Chapter{"level_4", 4, "gifts"}, Chapter{"level_5", 5, "friend_invitation"},
+                                           Chapter{"level_6", 6, "market_buy"}, Chapter{"level_7", 7, "radio_repair"},
+                                           Chapter{"level_8", 8, "lighthouse_repair"},
+                                           Chapter{"level_10", 10, "wooden_bridge_repair"}, Chapter{"level_15", 15, "rating"},
+                                           Chapter{"level_34", 34, "catalyst"}),
+                         [](const auto& chapter) { return std::string(chapter.param.until); });

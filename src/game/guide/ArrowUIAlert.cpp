@@ -7,6 +7,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "game/ui/WindowSystem.h"
 
@@ -66,7 +67,8 @@ ArrowUIAlert& ArrowUIAlert::Make() {
     return arrow;
 }
 
-void ArrowUIAlert::Init(Object* target, ArrowSide side) {
+void ArrowUIAlert::Init(Object* target, ArrowSide side, bool above) {
+    _above = above;
     _target = target;
     _side = side;
     Place();
@@ -88,6 +90,7 @@ void ArrowUIAlert::Place() {
     const Object* target = _target.Get();
     if (!target || !target->Active() || IsFaded(*target)) return arrow.SetActive(false);
 
+    UpdateLayouts();  // it may have moved in this frame
     const Rect all = target->Rect->OnScreen();
     Vec2 middle = all.Center();
     ArrowSide side = _side;
@@ -104,7 +107,7 @@ void ArrowUIAlert::Place() {
                                    : ArrowSide::BOTTOM;
         middle = edge;
     }
-    const Object* top = away ? nullptr : EventSystem::TopAt(middle);
+    const Object* top = away || _above ? nullptr : EventSystem::TopAt(middle);
     if (top && !IsBelow(top, *target) && !IsBelow(target, *top)) return arrow.SetActive(false);
     if (!away) middle = EdgeWithRoom(all, side);
     arrow.SetTurn(kTurns[int(side)]);

@@ -11,7 +11,8 @@ class ArrowUIAlert final : public Component {
  public:
     static ArrowUIAlert& Make();
 
-    void Init(Object* target, ArrowSide side = ArrowSide::TOP);  // without a target it goes
+    // Without a target it goes. `above`: also while something lies over the target.
+    void Init(Object* target, ArrowSide side = ArrowSide::TOP, bool above = false);
     Object* Target() const { return _target.Get(); }
     bool IsShown() const;
     Vec2 Tip() const;  // a place on the target, right before the arrow, in screen pixels
@@ -23,4 +24,5 @@ class ArrowUIAlert final : public Component {
 
     Ref<Object> _target, _content;
     ArrowSide _side = ArrowSide::TOP;
+    bool _above = false;
 };

@@ -89,6 +89,7 @@ void TutorialPlowmere::OnConsum(const E_ChangeMainConsum& event) {
 // ---- customers ----------------------------------------------------------------------------------------------------
 
 void TutorialPlowmere::OnOrder(const E_CompleteOrder& event) {
+    Helped();
     if (!event.Order || event.Order->Customer != "lucas" || std::exchange(Seen().completeFirstLucasOrder, true)) return;
     DataStoreManager::Instance().DataSave();
 }
@@ -96,8 +97,14 @@ void TutorialPlowmere::OnSkipOrder(const E_OrderSkip& event) {
     if (!event.Order || event.Order->Customer != "lucas" || std::exchange(Seen().completeFirstLucasOrder, true)) return;
     DataStoreManager::Instance().DataSave();
 }
-void TutorialPlowmere::OnPierOrder() { CompleteTutorialStepPart(280, false); }
-void TutorialPlowmere::OnPierReward() { CompleteTutorialStepPart(292, false); }
+void TutorialPlowmere::OnPierOrder() {
+    Helped();
+    CompleteTutorialStepPart(280, false);
+}
+void TutorialPlowmere::OnPierReward() {
+    Helped();
+    CompleteTutorialStepPart(292, false);
+}
 
 // ---- what stands about --------------------------------------------------------------------------------------------
 

@@ -11,9 +11,12 @@
 #include "game/mine/ChestBehaviour.h"
 #include "game/orders/BoatPierBehaviour.h"
 #include "game/orders/PaddlerBehaviour.h"
+#include "game/orders/PierOrders.h"
 #include "game/production/SlotUtils.h"
 #include "game/production/ToolTargets.h"
+#include "game/ui/WindowSystem.h"
 #include "records/Player.h"
+#include "rules/Orders.h"
 
 namespace GuidePlaces {
 
@@ -22,14 +25,7 @@ namespace {
 const DataStoreManager::SaveData& Seen() { return *DataStoreManager::Instance().Data(); }
 std::int64_t Stock(std::string_view product) { return ProjectUtils::GetTotalConsumAmount(product); }
 
-// By the crop before it, or by the panel above its neighbour.
-bool IsCovered(const Building& building) {
-    const Camera* camera = Camera::Main();
-    const Vec2 middle = (building.View.Host().WorldPosition() + building.View.CenterObject).xy();
-    const auto touched = Collider::NearestAt(middle);
-    return (!touched.empty() && touched.front()->GetInParents<BuildingView>() != &building.View) ||
-           (camera && EventSystem::IsOverInterface(camera->ToScreen(middle)));
-}
+Vec2 MiddleOf(const Building& building) { return (building.View.Host().WorldPosition() + building.View.CenterObject).xy(); }
 
 // One that can be touched goes first.
 template <class Fits>
@@ -37,7 +33,7 @@ Building* Find(std::string_view kind, Fits fits) {
     Building* first = nullptr;
     for (Building* building : BuildingUtils::GetBuildingsByType(kind)) {
         if (!building->View.RegionId.empty() || building->IsRemoveNow || !fits(*building)) continue;
-        if (!IsCovered(*building)) return building;
+        if (!IsHidden(*building)) return building;
         if (!first) first = building;
     }
     return first;
@@ -52,6 +48,14 @@ Building* FirstOf(std::initializer_list<std::string_view> kinds) {
 
 // ---- buildings
 
+bool IsUnderInterface(const Building& building) {
+    const Camera* camera = Camera::Main();
+    return camera && EventSystem::IsOverInterface(camera->ToScreen(MiddleOf(building)));
+}
+bool IsHidden(const Building& building) {
+    const auto touched = Collider::NearestAt(MiddleOf(building));
+    return IsUnderInterface(building) || (!touched.empty() && touched.front()->GetInParents<BuildingView>() != &building.View);
+}
 std::int64_t Level() { return MyFarm().player.Level; }
 std::size_t CountOf(std::string_view kind) {
     const auto& builds = MyFarm().player.Builds;
@@ -114,11 +118,7 @@ bool MakesSugar() {
     const auto& slots = MyFarm().player.Slots;
     return HadSugar() || std::any_of(slots.begin(), slots.end(), [](const auto& slot) { return slot->Pid == "sugar"; });
 }
-Building* MillOrCane() {
-    constexpr std::int64_t kNeeded = 3;
-    Building* field = Stock("sugarcane") < kNeeded ? RipeField() : nullptr;
-    return field ? field : First("mill");
-}
+ProjectUtils::Consums ABagOfSugar() { return {{"sugar", 1}}; }
 
 // ---- visitors
 
@@ -131,11 +131,38 @@ bool IsVisitorHere(std::string_view who) {
     return visitor && visitor->IsHome();
 }
 bool HasServedLucas() { return Seen().completeFirstLucasOrder; }
-Building* LucasOrMill() {
-    const auto* lucas = BuildingUtils::GetBehaviourByBuildingType<PaddlerBehaviour>("lucas");
-    const auto order = lucas ? lucas->Order() : nullptr;
-    const bool waits = order && !lucas->IsInTheWay() && !ProjectUtils::CheckIsCanBuy(order->Products);
-    return waits && First("mill") ? MillOrCane() : First("lucas");
+ProjectUtils::Consums WishOfVisitor(std::string_view who) {
+    const auto* visitor = BuildingUtils::GetBehaviourByBuildingType<PaddlerBehaviour>(who);
+    const auto order = visitor && visitor->IsHome() ? visitor->Order() : nullptr;
+    return order && OrderUtils::IsOpen(*order) ? order->Products : ProjectUtils::Consums();
+}
+std::int64_t MissingFor(const ProjectUtils::Consums& wish) {
+    std::int64_t rubies = 0;
+    for (const auto& [type, amount] : ProjectUtils::NeededConsumsArray(wish))
+        rubies += ProjectUtils::GetConsumRubyPrice({type, amount * 100});
+    return rubies;
+}
+// Of which the least is missing, by what it is worth.
+ProjectUtils::Consums EasiestWishAtThePier() {
+    ProjectUtils::Consums easiest;
+    const auto* pier = BoatPierBehaviour::Here();
+    if (!pier || pier->Current()) return easiest;  // its boat is under way
+    for (const auto& order : PierOrders::ByPlace())
+        if (order && OrderUtils::IsOpen(*order) && !OrderUtils::IsAdvert(MyFarm().player, *order) &&
+            (easiest.empty() || MissingFor(order->Products) < MissingFor(easiest)))
+            easiest = order->Products;
+    return easiest;
+}
+std::string CardOfWishAtThePier() {
+    const auto orders = PierOrders::ByPlace();
+    std::string card;
+    for (std::size_t i = 0; i < orders.size(); ++i) {
+        if (!orders[i] || !OrderUtils::IsOpen(*orders[i]) || !OrderUtils::IsCovered(MyFarm(), *orders[i])) continue;
+        card = "Order" + std::to_string(i + 1);
+        const Object* widget = FindWidget("DialogBoatPier", card);
+        if (!widget || widget->Need("Selected").ActiveSelf()) return {};
+    }
+    return card.empty() ? card : "DialogBoatPier/" + card;
 }
 bool IsBoatBack() {
     const auto* pier = BoatPierBehaviour::Here();

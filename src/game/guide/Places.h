@@ -5,6 +5,8 @@
 #include <cstdint>
 #include <string_view>
 
+#include "game/core/Inventory.h"
+
 class Building;
 
 // What the guide's script asks of the player's farm.
@@ -24,6 +26,8 @@ std::size_t CountOf(std::string_view kind);
 Building* First(std::string_view kind);  // on the player's land
 Building* Site(std::string_view kind);   // where one is being built
 bool IsReady(const Building* site);
+bool IsUnderInterface(const Building& building);  // a panel lies over it
+bool IsHidden(const Building& building);          // or a crop
 template <std::int64_t N>
 bool Above() {
     return Level() > N;
@@ -66,7 +70,7 @@ bool HasThreeHens();
 bool HasFed();
 bool MakesSugar();
 bool HadSugar();
-Building* MillOrCane();  // where the way to sugar goes on
+ProjectUtils::Consums ABagOfSugar();
 
 // ---- visitors
 bool IsVisitorComing(std::string_view who);
@@ -80,7 +84,14 @@ bool IsHere() {
     return IsVisitorHere(K);
 }
 bool HasServedLucas();
-Building* LucasOrMill();  // to him, or where his wish is made
+ProjectUtils::Consums WishOfVisitor(std::string_view who);  // while he is here
+template <Kind K>
+ProjectUtils::Consums WishOf() {
+    return WishOfVisitor(K);
+}
+std::int64_t MissingFor(const ProjectUtils::Consums& wish);  // in hundredths of a ruby
+ProjectUtils::Consums EasiestWishAtThePier();
+std::string CardOfWishAtThePier();  // of one that can be granted, while another one is chosen
 
 bool IsBoatBack();  // at the pier, with its reward
 

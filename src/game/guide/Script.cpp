@@ -1,6 +1,7 @@
 #include "game/guide/Script.h"
 
 #include "game/guide/Places.h"
+#include "game/guide/Supply.h"
 
 using namespace GuidePlaces;
 
@@ -122,12 +123,7 @@ std::vector<GuideStep> Farm() {
          3,
          Lacks<"mill">,
          {{.Id = 200, .Says = "tutor.mill.4", .At = "mill", .Zoom = 2},
-          {.Id = 210,
-           .Done = MakesSugar,
-           .Asks = "tutor.mill.5",
-           .Presses = {{"PanelActions/sugar"}, {"PanelActions/sickle", RIGHT}},
-           .Find = MillOrCane,
-           .Zoom = 2},
+          {.Id = 210, .Done = MakesSugar, .Asks = "tutor.mill.5", .Needs = ABagOfSugar, .At = "mill", .Zoom = 2},
           {.Id = 220,
            .Done = HadSugar,
            .Asks = "tutor.mill.6",
@@ -144,8 +140,9 @@ std::vector<GuideStep> Farm() {
           {.Id = 241,
            .Done = HasServedLucas,
            .Asks = "tutor.lucas.2",
-           .Presses = {{"DialogLucas/buttonComplete"}, {"PanelActions/sugar"}, {"PanelActions/sickle", RIGHT}},
-           .Find = LucasOrMill,
+           .Needs = WishOf<"lucas">,
+           .Presses = {{"DialogLucas/buttonComplete"}},
+           .At = "lucas",
            .Zoom = 3}}},
         {"autoCompleteProduction", 3, nullptr, {{.Id = 255, .Says = "tutor.autoCompleteProduction.1", .At = kHouse}}},
     };
@@ -164,10 +161,13 @@ std::vector<GuideStep> SeaAndLand() {
          3,
          Lacks<"pier">,
          {{.Id = 270, .Says = "tutor.pier.2", .At = "pier", .Zoom = 3},
+          {.Id = 275, .Opens = "DialogBoatPier", .Asks = "tutor.pier.3", .At = "pier", .Zoom = 3},
           {.Id = 280,
            .Waits = true,
            .Asks = "tutor.pier.3",
+           .Needs = EasiestWishAtThePier,
            .Presses = {{"DialogBoatPier/ButtonComplete"}},
+           .Choice = CardOfWishAtThePier,
            .At = "pier",
            .Zoom = 3}}},
         {"pier_complete",
@@ -197,8 +197,8 @@ std::vector<GuideStep> SeaAndLand() {
          Lacks<"pier">,
          {{.Id = 350, .Says = "tutor.pierGifts.1", .At = "pier", .Zoom = 3},
           {.Id = 355, .Opens = "DialogBoatPier", .At = "pier", .Zoom = 3},
-          {.Id = 360, .Says = "tutor.pierGifts.2", .Over = "DialogBoatPier"},
-          {.Id = 361, .Waits = true, .Presses = {{"DialogBoatPier/CustomerSlider", BOTTOM}}},
+          {.Id = 360, .Says = "tutor.pierGifts.2", .Over = "DialogBoatPier", .Presses = {{"DialogBoatPier/CustomerSlider"}}},
+          {.Id = 361, .Waits = true, .Presses = {{"DialogBoatPier/ButtonClose", LEFT}}},
           {.Id = 370, .Says = "tutor.pierGifts.3"}}},
         {"level_5", 5, nullptr, {{.Id = 375, .Done = Above<4>}}},
         {"stone",
@@ -306,6 +306,27 @@ std::vector<GuideStep> Later() {
     };
 }
 
+// What brings him on meanwhile.
+const std::vector<GuidePart>& Wishes() {
+    static const std::vector<GuidePart> kWishes = {
+        {.Id = -1,
+         .Waits = true,
+         .Needs = WishOf<"lucas">,
+         .Presses = {{"DialogLucas/buttonComplete"}},
+         .At = "lucas",
+         .Zoom = 3},
+        {.Id = -2, .Waits = true, .Needs = WishOf<"irma">, .Presses = {{"DialogIrma/buttonComplete"}}, .At = "irma", .Zoom = 3},
+        {.Id = -3,
+         .Waits = true,
+         .Needs = EasiestWishAtThePier,
+         .Presses = {{"DialogBoatPier/ButtonComplete"}},
+         .Choice = CardOfWishAtThePier,
+         .At = "pier",
+         .Zoom = 3},
+    };
+    return kWishes;
+}
+
 std::vector<GuideStep> All() {
     std::vector<GuideStep> all = Farm();
     for (auto& steps : {SeaAndLand(), Later()}) all.insert(all.end(), steps.begin(), steps.end());
@@ -323,4 +344,16 @@ const GuideStep* FindGuideStep(std::string_view id) {
     for (const GuideStep& step : GuideScript())
         if (step.Id == id) return &step;
     return nullptr;
+}
+
+const GuidePart* EasiestWish() {
+    static const GuidePart kUnload{.Id = -4, .Waits = true, .At = "pier", .Zoom = 3};
+    if (IsBoatBack()) return &kUnload;
+    const GuidePart* easiest = nullptr;
+    for (const GuidePart& wish : Wishes()) {
+        const auto goods = wish.Needs();
+        if (goods.empty() || (!ProjectUtils::CheckIsCanBuy(goods) && !NextSupply(goods).At)) continue;  // it takes its time
+        if (!easiest || MissingFor(goods) < MissingFor(easiest->Needs())) easiest = &wish;
+    }
+    return easiest;
 }

@@ -2,9 +2,11 @@
 
 #include <cstdint>
 #include <span>
+#include <string>
 #include <string_view>
 #include <vector>
 
+#include "game/core/Inventory.h"
 #include "game/guide/ArrowUIAlert.h"
 
 class Building;
@@ -24,13 +26,15 @@ struct GuidePart {
     std::string_view Over;  // a window that may stay open below the phrase
 
     // ---- what the player does
-    bool Waits = false;          // an event tells that it is done (Happenings.cpp)
-    bool (*Done)() = nullptr;    // the farm shows it
-    std::string_view Until;      // the same: this kind of building stands there
-    std::string_view Opens;      // the same: this window has been opened
-    std::string_view Buys;       // a kind of building: arrows lead through the shop
-    std::string_view Asks;       // what the bubble above the guest house repeats meanwhile
-    std::vector<Press> Presses;  // what to press, as soon as it is in sight; the first that is
+    bool Waits = false;                          // an event tells that it is done (Happenings.cpp)
+    bool (*Done)() = nullptr;                    // the farm shows it
+    std::string_view Until;                      // the same: this kind of building stands there
+    std::string_view Opens;                      // the same: this window has been opened
+    std::string_view Buys;                       // a kind of building: arrows lead through the shop
+    std::string_view Asks;                       // what the bubble above the guest house repeats meanwhile
+    ProjectUtils::Consums (*Needs)() = nullptr;  // goods that he must have for it: arrows lead to where they are made
+    std::vector<Press> Presses;                  // what to press, as soon as it is in sight; the first that is
+    std::string (*Choice)() = nullptr;           // goes before them: one of several things in the window
     bool IsTask() const { return Waits || Done || !Until.empty() || !Opens.empty(); }
 
     // ---- where: the camera goes there, and an arrow stands there while something is to be done
@@ -52,3 +56,6 @@ struct GuideStep {
 // In the order of rules/GuideSteps.h.
 std::span<const GuideStep> GuideScript();
 const GuideStep* FindGuideStep(std::string_view id);
+// While the guide himself has to wait, for a boat or a level: the wish that a customer is granted most easily. Null when there
+// is none.
+const GuidePart* EasiestWish();

@@ -1,6 +1,8 @@
 // What the guide shows: his words, hints, the camera's way and both arrows.
+#include "engine/Time.h"
 #include "game/core/Global.h"
 #include "game/guide/Places.h"
+#include "game/guide/Supply.h"
 #include "game/guide/TutorialAlfred.h"
 #include "game/guide/TutorialPlowmere.h"
 #include "game/map/ArrowAlert.h"
@@ -11,6 +13,7 @@
 #include "game/map/MainCameraController.h"
 #include "game/map/MapGrid.h"
 #include "game/map/Windows.h"
+#include "game/production/PanelActions.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
 #include "records/static/Farm.h"
@@ -46,6 +49,13 @@ Object* FindShown(std::string_view path) {
     return const_cast<Object*>(object);
 }
 
+// Or for another one like it: the same word stands for the feed that a mill makes and for what hens are given.
+bool IsPanelFor(const Building& building) {
+    const auto* panel = PanelSystem::IsOpen("PanelActions") ? PanelSystem::Get<PanelActions>() : nullptr;
+    const Building* shown = panel ? panel->ActiveBuilding() : nullptr;
+    return !shown || shown->Type() == building.Type() || (shown->Group() == building.Group() && shown->Group() != "produce");
+}
+
 Vec2 MiddleOf(const BuildingView& view) {
     const float low = view.CenterBottomObject.y, high = view.CenterTopObject.y;
     return view.Host().WorldPosition().xy() + Vec2{view.CenterObject.x, low + (high - low) / 2};
@@ -53,7 +63,10 @@ Vec2 MiddleOf(const BuildingView& view) {
 
 }  // namespace
 
-Building* TutorialPlowmere::PlaceOf(const GuidePart& part) { return part.Find ? part.Find() : GuidePlaces::First(part.At); }
+Building* TutorialPlowmere::PlaceOf(const GuidePart& part) {
+    if (part.Needs && !ProjectUtils::CheckIsCanBuy(part.Needs())) return NextSupply(part.Needs()).At;
+    return part.Find ? part.Find() : GuidePlaces::First(part.At);
+}
 
 void TutorialPlowmere::LookAt(const GuidePart& part) {
     const Building* building = part.HasPlace() ? PlaceOf(part) : nullptr;
@@ -76,17 +89,17 @@ void TutorialPlowmere::Show(const GuidePart& part) {
 
 void TutorialPlowmere::Say(const GuidePart& part) {
     auto* window = DialogSystem::Get<TutorialAlfred>();
-    if (!window || _queued == part.Id || window->IsTelling(part.Id)) return;
-    const auto say = [this, &part](TutorialAlfred& window) {
-        _queued = -1;
-        if (IsCompleteTutorialStepPart(part.Id)) return;
+    if (!window || window->IsTelling(part.Id)) return;
+    const bool last = &part == &CurrentTutorMapStep()->Parts.back() || (&part + 1)->Says.empty();
+    const auto say = [this, &part, last](TutorialAlfred& window) {
+        if (_queued == part.Id) _queued = -1;
+        if (IsCompleteTutorialStepPart(part.Id) || window.IsTelling(part.Id)) return;
         _said = part.Id;
         LookAt(part);
-        const GuidePart* next = &part + 1;
-        const bool goesOn = &part != &CurrentTutorMapStep()->Parts.back() && !next->Says.empty();
-        window.Activate(part, !goesOn);
+        window.Activate(part, last);
     };
     if (!part.Over.empty() && IsWindowOpen(part.Over)) return say(*window);
+    if (_queued == part.Id) return;
     _queued = part.Id;
     DialogSystem::ToQueue<TutorialAlfred>(Alive(this, say));
 }
@@ -109,6 +122,18 @@ Object* TutorialPlowmere::NextPress(const GuidePart& part, ArrowSide& side) {
         side = at;
         return FindShown(path);
     };
+    if (const Building* building = PlaceOf(part); building && !IsPanelFor(*building)) return nullptr;
+    if (part.Needs && !ProjectUtils::CheckIsCanBuy(part.Needs())) {
+        // A window that asks for what is missing is left first.
+        if (!part.Presses.empty() && FindShown(part.Presses.front().Widget))
+            return press(
+                std::string(part.Presses.front().Widget.substr(0, part.Presses.front().Widget.find('/'))) + "/ButtonClose",
+                ArrowSide::LEFT);
+        const SupplyStep next = NextSupply(part.Needs());
+        return next.Press.empty() ? nullptr : press(next.Press, ArrowSide::TOP);
+    }
+    if (const std::string choice = part.Choice ? part.Choice() : ""; !choice.empty())
+        if (Object* widget = press(choice, ArrowSide::BOTTOM)) return widget;
     for (const GuidePart::Press& one : part.Presses)
         if (Object* widget = press(one.Widget, one.Side)) return widget;
     if (part.Buys.empty()) return nullptr;
@@ -122,15 +147,41 @@ Object* TutorialPlowmere::NextPress(const GuidePart& part, ArrowSide& side) {
     return tab || game.GameMode != GameMode::Normal ? tab : press("ButtonShop", ArrowSide::TOP);
 }
 
+// Whoever has opened something else and does not go on is shown the way out.
+Object* TutorialPlowmere::WayOut() {
+    constexpr double kPatience = 6;
+    const BaseWindow* window = nullptr;
+    for (const auto& one : DialogSystem::Here()->Showed())
+        if (one && one->IsOpen()) window = one.Get();
+    if (!window || _wrongWindow.Get() != &window->Host()) _wrongSince = Time::Now();
+    _wrongWindow = window ? &window->Host() : nullptr;
+    return window && Time::Now() - _wrongSince > kPatience ? FindShown(window->Host(), "ButtonClose") : nullptr;
+}
+
 void TutorialPlowmere::PointAt(const GuidePart* part) {
     if (!_screenArrow) _screenArrow = ArrowUIAlert::Make();
-    const bool points = part && part->IsTask() && _queued < 0 && !DialogSystem::IsOpen("TutorialAnimations");
+    const auto* words = DialogSystem::Get<TutorialAlfred>();
+    const bool talks = part && words && words->IsTelling(part->Id);  // and shows what he speaks of
+    const bool acts = part && part->IsTask() && _queued < 0 && !DialogSystem::IsOpen("TutorialAnimations");
     ArrowSide side = ArrowSide::TOP;
-    Object* widget = points ? NextPress(*part, side) : nullptr;
-    if (!widget || widget != _screenArrow->Target()) _screenArrow->Init(widget, side);
-    const bool onMap = points && !widget && part->HasPlace() && !Windows::IsDialogOpen() &&
-                       TheGame()->GameMode != GameMode::ConstructionBuilding;
-    ArrowToBuilding(onMap ? PlaceOf(*part) : nullptr);
+    Object* widget = talks || acts ? NextPress(*part, side) : nullptr;
+    if (Object* out = WayOut(); out && part && !widget && !talks) widget = out, side = ArrowSide::LEFT;
+    if (!widget || widget != _screenArrow->Target()) _screenArrow->Init(widget, side, talks);
+    PointOnMap(acts && !widget && part->HasPlace() ? part : nullptr);
+}
+
+void TutorialPlowmere::PointOnMap(const GuidePart* part) {
+    const GameMode mode = TheGame()->GameMode;
+    const bool free = part && !Windows::IsDialogOpen() && mode != GameMode::ConstructionBuilding;
+    Building* building = free ? PlaceOf(*part) : nullptr;
+    ArrowToBuilding(building);
+
+    // A panel that lies over the only place to go steps aside.
+    constexpr double kPatience = 1;
+    const bool covered =
+        building && mode == GameMode::Normal && PanelSystem::OpenedCount() > 0 && GuidePlaces::IsUnderInterface(*building);
+    if (!covered) _coveredSince = Time::Now();
+    if (covered && Time::Now() - _coveredSince > kPatience) Windows::ClosePanels();
 }
 
 void TutorialPlowmere::ArrowToBuilding(Building* building) {
@@ -140,11 +191,16 @@ void TutorialPlowmere::ArrowToBuilding(Building* building) {
     _mapArrow = nullptr;
     if (!building) return;
     const BuildingView& view = building->View;
+    MainCameraController& camera = *TheGame()->CamController;
+    constexpr float kWell = 0.7f;  // of the screen, without the buttons around
+    const Vec2 away = MiddleOf(view) - camera.View().Center.xy(), half = camera.View().Extents.xy() * kWell;
+    if (std::abs(away.x) > half.x || std::abs(away.y) > half.y) camera.GoToZoomByStep(MiddleOf(view), 2, true);
     _mapArrow = ArrowAlert::Make(&building->GetAlertArea());
     constexpr float kInto = 0.5f;  // the picture's upper edge is seldom all roof
     const bool flat = building->Type() == "field";
     _mapArrow->Host().SetPosition(flat ? view.CenterObject : view.CenterTopObject - Vec3{0, kInto});
     _mapArrow->Init(*building);
+    _mapArrow->Lead();
 }
 
 // ---- where a new building belongs --------------------------------------------------------------------------------

@@ -118,6 +118,13 @@ void TutorialPlowmere::Reconcile() {
 
 // ---- the way through the script --------------------------------------------------------------------------------
 
+namespace {
+
+// The player does nothing for it: a boat comes, a site gets ready, a level is reached.
+bool IsPassive(const GuidePart& part) { return !part.HasPlace() && part.Presses.empty() && part.Buys.empty(); }
+
+}  // namespace
+
 void TutorialPlowmere::Check() {
     const GuideStep* step = CurrentTutorMapStep();
     const GuidePart* part = nullptr;
@@ -133,15 +140,23 @@ void TutorialPlowmere::Check() {
     if (!_bubble) _bubble = InfoAlert::Make();
     if (_bubble) _bubble->Tell(IsGuest() ? "alfred.guest" : part ? part->Asks : "");
     if (part) Show(*part);
-    PointAt(part);
+    PointAt(part && IsPassive(*part) ? HelpMeanwhile() : part);
 }
 
-namespace {
-
-// The player does nothing for it: a boat comes, a site gets ready, a level is reached.
-bool IsPassive(const GuidePart& part) { return !part.HasPlace() && part.Presses.empty() && part.Buys.empty(); }
-
-}  // namespace
+// Whoever does not know what to do while the guide waits is led through one wish of a customer.
+const GuidePart* TutorialPlowmere::HelpMeanwhile() {
+    const double patience = DialogSystem::OpenedCount() > 0 ? 25 : 12;  // he may be reading
+    constexpr std::int64_t kBeginner = 9;
+    const Game& game = *Global::Instance()->Game;
+    if (!_helps && (game.TouchCount > 0 || game.GameMode != GameMode::Normal)) _touchedAt = Time::Now();
+    if (GuidePlaces::Level() >= kBeginner || (!_helps && Time::Now() - _touchedAt < patience)) return nullptr;
+    _helps = true;
+    return EasiestWish();
+}
+void TutorialPlowmere::Helped() {
+    _helps = false;
+    _touchedAt = Time::Now();
+}
 
 bool TutorialPlowmere::IsDone(const GuidePart& part) const {
     return IsCompleteTutorialStepPart(part.Id) || (part.Done && part.Done()) ||
@@ -184,7 +199,7 @@ bool TutorialPlowmere::IsPointless(const GuideStep& step, std::size_t words) con
 // Such as the last bush. Something that is just being replaced may be out of sight for a moment.
 bool TutorialPlowmere::HasNothingLeft(const GuidePart& part) {
     constexpr double kMoment = 2;
-    const bool lost = part.Waits && part.HasPlace() && !PlaceOf(part);
+    const bool lost = part.Waits && !part.Needs && part.HasPlace() && !PlaceOf(part);
     if (!lost) _lostSince = -1;
     if (lost && _lostSince < 0) _lostSince = Time::Now();
     return lost && Time::Now() - _lostSince > kMoment;

@@ -54,6 +54,8 @@ class TutorialPlowmere final : public TutorialBase {
     bool IsDone(const GuidePart& part) const;
     bool HasNothingLeft(const GuidePart& part);
     void Finish(const GuideStep& step);
+    const GuidePart* HelpMeanwhile();
+    void Helped();
     void Reconcile();
     bool IsAt(std::string_view step) const { return CurrentTutorMapStep() && CurrentTutorMapStep()->Id == step; }
 
@@ -64,7 +66,9 @@ class TutorialPlowmere final : public TutorialBase {
     void ShowHint(const GuidePart& part);
     void LookAt(const GuidePart& part);  // above the words, where there are any
     void PointAt(const GuidePart* part);
+    void PointOnMap(const GuidePart* part);
     static Object* NextPress(const GuidePart& part, ArrowSide& side);
+    Object* WayOut();
     void ArrowToBuilding(Building* building);
 
     // ---- what the player does (Happenings.cpp)
@@ -90,10 +94,12 @@ class TutorialPlowmere final : public TutorialBase {
     std::vector<std::string_view> _looked, _skipped, _sent;  // steps: begun in this scene, not needed, on their way
     // Parts: whose words or hint wait for their turn, which were said and hinted last, where the camera has been.
     std::int32_t _queued = -1, _said = -1, _hinted = -1, _begun = -1;
-    double _restUntil = 0, _lostSince = -1;
+    bool _helps = false;
+    double _touchedAt = 0, _wrongSince = 0, _restUntil = 0, _lostSince = -1, _coveredSince = 0;
 
     Ref<ArrowUIAlert> _screenArrow;
     Ref<ArrowAlert> _mapArrow;
     Ref<Building> _pointedAt;
+    Ref<Object> _wrongWindow;
     Ref<InfoAlert> _bubble;
 };

@@ -40,7 +40,8 @@ void ArrowAlert::LateUpdate() {
     const float shown = CoordUtils::WorldSizeToScreen(kArrowSize / kSpritePixels), scale = std::max(1.f, kReadable / shown);
     if (shown > 0 && Host().Scale().x != scale) Host().SetScale(scale);
     const Ref<TutorialBase> tutorial = Global::Instance()->Tutorial;
-    const float alpha = tutorial && tutorial->IsShowedArrowUI() ? 0 : 1;
+    const bool another = _leading && _leading != this && _leading->Host().Active();
+    const float alpha = another || (tutorial && tutorial->IsShowedArrowUI()) ? 0 : 1;
     if (_picture && _picture->Tint().a != alpha) _picture->SetTint({1, 1, 1, alpha});
 }
 

@@ -11,6 +11,8 @@ class ArrowAlert final : public Component {
  public:
     static ArrowAlert& Make(Object* parent);
     void Init(Building& building);
+    static const ArrowAlert* Leading() { return _leading.Get(); }
+    void Lead() { _leading = this; }  // the others step back, too, while it shows the way
 
     void OnEnable() override;
     void OnDisable() override;
@@ -20,4 +22,5 @@ class ArrowAlert final : public Component {
  private:
     Ref<Object> _content, _indicator;
     Ref<SpriteRenderer> _picture;
+    static inline Ref<ArrowAlert> _leading;
 };

@@ -21,6 +21,7 @@ class PanelActions final : public Panel {
  public:
     // One entry, a product or a tool, may be pointed out.
     void Activate(Building& building, std::string_view selectProductId = {});
+    Building* ActiveBuilding() const { return m_activeBuilding.Get(); }
     void Redraw();
     void ActionsHide();  // out of the way of a tool; it stays open
 

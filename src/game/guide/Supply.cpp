@@ -1,0 +1,81 @@
+#include "game/guide/Supply.h"
+
+#include <algorithm>
+
+#include "base/Lookup.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Global.h"
+#include "game/guide/Places.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/ViewAddons.h"
+#include "game/production/SlotUtils.h"
+#include "game/production/ToolTargets.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
+
+namespace {
+
+constexpr int kDeepest = 4;  // feed for the hen, wheat for the feed ...
+
+bool IsField(const Building& building) { return building.Type() == "field"; }
+
+// What makes it, on the player's land.
+BuildingUtils::BuildingList MakersOf(const std::string& product) {
+    BuildingUtils::BuildingList makers;
+    for (const auto& kind : Global::Instance()->Static->BuildDatas)
+        if (Contains(kind.Produce, product))
+            for (Building* building : BuildingUtils::GetBuildingsByType(kind.Id))
+                if (building->View.RegionId.empty()) makers.push_back(building);
+    std::stable_partition(makers.begin(), makers.end(), [](Building* one) { return !GuidePlaces::IsHidden(*one); });
+    return makers;
+}
+
+bool HasRoom(const Building& building) {
+    if (const auto* yard = building.As<IYard>()) return yard->AnyHungry();
+    const auto* field = building.As<ICanSowed>();
+    return field ? field->IsCanSowed() : BuildingUtils::HasFreeSlots(&building);
+}
+
+bool IsYard(const Building& building) { return building.As<IYard>(); }
+
+// A workshop's places stand in the order in which they end.
+std::string SkipOf(const Building& building) {
+    return IsField(building) || IsYard(building) ? "PanelSlotProcess/ButtonSkip" : "PanelSlots/slot1/ButtonSkip";
+}
+// A workshop gives what is ready at a tap.
+std::string CollectOf(const Building& building) {
+    const auto* yard = building.As<IYard>();
+    if (yard && yard->Look()) return "PanelActions/" + yard->Look()->Tool;
+    return IsField(building) ? "PanelActions/sickle" : "";
+}
+
+SupplyStep Make(const ProjectUtils::Consum& missing, int depth) {
+    const std::string& id = missing.Type;
+    const auto* product = Global::Instance()->Static->FindProduct(id);
+    if (!product || depth > kDeepest) return {};
+    const auto makers = MakersOf(id);
+    std::int64_t coming = 0;
+    for (Building* building : makers)
+        for (const auto& slot : building->Slots) {
+            if (slot->Pid != id) continue;
+            if (SlotUtils::IsComplete(*slot)) return {building, CollectOf(*building)};
+            const bool free = SlotUtils::GetSkipPrice(*building, *slot).Amount == 0;
+            if (free && slot == SlotUtils::GetFirstProduceSlot(*building)) return {building, SkipOf(*building)};
+            for (const auto& goods : SlotUtils::GetHarvest(*product)) coming += goods.Amount;
+        }
+    if (coming >= missing.Amount) return {};
+    const auto maker = std::find_if(makers.begin(), makers.end(), [](Building* building) { return HasRoom(*building); });
+    if (maker == makers.end()) return {};
+    for (const auto& [type, amount] : ProjectUtils::NeededConsumsArray(product->Prices))
+        return type == id ? SupplyStep() : Make({type, amount}, depth + 1);
+    return {*maker, "PanelActions/" + (IsYard(**maker) ? product->Prices.front().Type : id)};
+}
+
+}  // namespace
+
+SupplyStep NextSupply(const ProjectUtils::Consums& wanted) {
+    for (const auto& [type, amount] : ProjectUtils::NeededConsumsArray(wanted))
+        if (SupplyStep step = Make({type, amount}, 0); step.At) return step;
+    return {};
+}

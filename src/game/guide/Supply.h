@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "game/core/Inventory.h"
+
+class Building;
+
+// How a beginner gets the goods of a wish: the next thing to do on the way, and where. Nothing when he has them all, or when they
+// only take their time.
+struct SupplyStep {
+    Building* At = nullptr;
+    std::string Press;  // of the building's panels: "PanelActions/wheat"
+};
+SupplyStep NextSupply(const ProjectUtils::Consums& wanted);
