@@ -33,19 +33,14 @@
 #include "game/production/YardBehaviour.h"
 #include "game/progress/DailyRatingBehaviour.h"
 #include "game/progress/GuestHouseBehaviour.h"
+#include "game/sea/LighthouseBehaviour.h"
 #include "game/sea/SubmarinePierBehaviour.h"
 
 namespace {
 
 constexpr BehaviourRow::Class kNone;
-constexpr BehaviourRow::Class kUpcoming = [] {
-    BehaviourRow::Class behaviour = Behaves<DefaultBehaviour>;
-    behaviour.upcoming = true;
-    return behaviour;
-}();
 
-// Which class a kind of building gets: by its group and id, first fit. A feature puts its class here; until then a tap on
-// its kinds says that they are still to come.
+// Which class a kind of building gets: by its group and id, first fit. A feature puts its class here.
 constexpr BehaviourRow kBehaviours[] = {
     {"achievs", "", Behaves<GuestHouseBehaviour>},
     {"catalyst", "", Behaves<CatalystBehaviour>},
@@ -79,7 +74,7 @@ constexpr BehaviourRow kBehaviours[] = {
     {"other", "ad_theater", Behaves<AdTheaterBehaviour>},
     {"other", "billboard", Behaves<DailyRatingBehaviour>},
     {"other", "bot_store", Behaves<BotStoreBehaviour>},
-    {"other", "lighthouse", kUpcoming},
+    {"other", "lighthouse", Behaves<LighthouseBehaviour>},
     {"other", "", kNone},
     {"paddler", "", Behaves<PaddlerBehaviour>},
     {"produce", "field", Behaves<FieldBehaviour>},

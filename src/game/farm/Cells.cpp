@@ -51,6 +51,7 @@ constexpr TemplateClass kClasses[] = {
     {"IndicatorPoint", AddNamed<class IndicatorPoint>},
     {"Information", AddNamed<class Information>},
     {"LastElement", AddNamed<class LastElement>},
+    {"LighthouseTruckElement", AddNamed<class LighthouseTruckElement>},
     {"LoadingItem", AddNamed<class LoadingItem>},
     {"LuckyCoinGUI", AddNamed<class LuckyCoinGUI>},
     {"MainGUI", AddNamed<class MainGUI>},

@@ -11,6 +11,10 @@ AttentionSign::AttentionSign(Building& building, std::string_view icon, std::fun
     _bubble->Host().SetActive(false);
 }
 
+void AttentionSign::SetIcon(std::string_view icon) {
+    if (_bubble) _bubble->Get(0)->SetIconSprite(Sprites::Get(icon));
+}
+
 void AttentionSign::Show(bool waits, bool arrow) {
     if (!_building || !_bubble) return;
     AlertItem& item = *_bubble->Get(0);

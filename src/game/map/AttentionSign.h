@@ -13,6 +13,7 @@ class ProduceAlert;
 class AttentionSign {
  public:
     AttentionSign(Building& building, std::string_view icon, std::function<void()> onTap);
+    void SetIcon(std::string_view icon);
     void Show(bool waits, bool arrow = true);
 
  private:

@@ -102,7 +102,6 @@ struct BehaviourRow {
     struct Class {
         std::unique_ptr<BuildingBehaviour> (*make)(Building&) = nullptr;  // null: the object does not react
         bool updates = false, ticks = false, looks = false;               // which steps it overrides
-        bool upcoming = false;                                            // see IsUpcoming
     };
     std::string_view group;  // "": any that has no row of its own
     std::string_view id;     // "": every other kind of the group

@@ -16,8 +16,6 @@ void DefaultBehaviour::Activate() {
     if (StaticData() && IsUpcoming(*StaticData())) ShowText(LocalizeManager::Get("content.upcoming"));
 }
 
-bool IsUpcoming(const Net::Static::BuildData& kind) {
-    return Contains(Global::AllUpcomingBuildIDs, kind.Id) || FindBehaviour(kind.Group, kind.Id).upcoming;
-}
+bool IsUpcoming(const Net::Static::BuildData& kind) { return Contains(Global::AllUpcomingBuildIDs, kind.Id); }
 
 void DefaultBehaviour::Remove() {}

@@ -13,6 +13,7 @@
 #include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
 #include "game/orders/BoatPierBehaviour.h"
+#include "game/sea/LighthouseBehaviour.h"
 #include "game/sea/SubmarinePierBehaviour.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
@@ -28,6 +29,19 @@ struct Needs {
     bool OpensWindow = true;         // else a tap leads to the building
     Net::AuthResponse::Timer Until;  // counts down while it runs
 };
+
+Needs OfLighthouse(const Building& building) {
+    const auto* lighthouse = building.As<LighthouseBehaviour>();
+    if (!lighthouse) return {};
+    const Farm farm = MyFarm();
+    const auto& order = *farm.player.Lighthouse;
+    const bool away = lighthouse->IsInTheWay();
+    return {.Player = lighthouse->IsReward(),
+            .Goods = LighthouseUtils::PhaseOf(order, farm.now) == LighthouseUtils::Phase::Filling,
+            .HasGoods = LighthouseUtils::CanFill(farm),
+            .OpensWindow = lighthouse->IsDialogShowOnActivate(),
+            .Until = away ? order.Arrival : order.Expire};
+}
 
 Needs OfSubmarine(const Building& building) {
     const auto* pier = building.As<SubmarinePierBehaviour>();
@@ -58,6 +72,7 @@ struct Row {
     Needs (*Ask)(const Building&);
 };
 constexpr Row kRows[] = {
+    {"lighthouse", "ButtonLighthouse", "icons/small_lighthouse", OfLighthouse},
     {"submarine_pier", "ButtonSubmarine", "icons/small_submarine", OfSubmarine},
     {"pier", "ButtonBoatPier", "icons/small_boat", OfPier},
 };

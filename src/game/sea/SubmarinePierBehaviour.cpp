@@ -15,7 +15,7 @@
 #include "game/map/MapGrid.h"
 #include "game/map/Windows.h"
 #include "game/production/SlotUtils.h"
-#include "game/sea/BoxCell.h"
+#include "game/sea/BoxFilling.h"
 #include "game/sea/SubmarineBoard.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/services/Resources.h"
@@ -147,21 +147,11 @@ void SubmarinePierBehaviour::ShowArrow() {
 void SubmarinePierBehaviour::FillBox(std::int64_t order, Callback<> done) {
     const auto* box = ExpeditionUtils::FindBox(Mine(), order);
     if (!box || box->Filled) return;
-    const ResourceDetails details{.Building = Building, .Name = std::to_string(order)};
-    const auto fill = [this, order, done, details](BoxPayment payment, const ProjectUtils::Consums& missing) {
-        if (payment == BoxPayment::None) return;
-        if (payment == BoxPayment::Bought) ReportBought(ActionGroup::submarine, missing, details);
-        const bool ticket = payment == BoxPayment::Ticket;
-        const Requests::ExpeditionFill request{order, ticket};
-        const auto price = request.Price(MyFarm());
-        Act(request, {.From = SlotUtils::GetCenter(Building)}, [=](const Outcome* outcome) {
-            if (!outcome) return;
-            ReportSpent(ActionGroup::submarine, ticket ? ActionName::add_res : ActionName::submarine_fill_res, price, details);
+    BoxFilling::Fill<Requests::ExpeditionFill>(
+        Building, order, {TicketUtils::TicketSubmarine, ActionGroup::submarine, ActionName::submarine_fill_res}, [done] {
             EventManager::TriggerEvent(E_BoxesUpdate{});
             done();
         });
-    };
-    AskForBox(box->Price, TicketUtils::TicketSubmarine, Alive(this, fill));
 }
 
 void SubmarinePierBehaviour::StartExpedition() {

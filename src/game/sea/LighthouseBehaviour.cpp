@@ -1,0 +1,231 @@
+#include "game/sea/LighthouseBehaviour.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "game/core/DataStoreManager.h"
+#include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
+#include "game/core/events/MapEvents.h"
+#include "game/core/events/SeaEvents.h"
+#include "game/map/Act.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/GameUI.h"
+#include "game/map/RegionGate.h"
+#include "game/map/Windows.h"
+#include "game/production/SlotUtils.h"
+#include "game/sea/BoxFilling.h"
+#include "game/services/AnalyticsManager.h"
+#include "game/services/Resources.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/UIUtils.h"
+#include "records/Player.h"
+#include "records/requests/Sea.h"
+#include "rules/Buildings.h"
+#include "rules/Tickets.h"
+#include "rules/Timers.h"
+
+using namespace LighthouseUtils;
+
+namespace {
+
+constexpr std::int64_t kMoveTime = 9;  // seconds of a drive
+constexpr int kArrowUntil = 10;        // the level
+
+const Lighthouse& Mine() { return *MyFarm().player.Lighthouse; }
+std::int64_t Now() { return Global::Instance()->Time(); }
+
+// All full trailers leave, and the one that is being loaded.
+std::string Departure(const Lighthouse& order) {
+    const std::int64_t full = CarriageFilledCount(order);
+    const bool all = full >= CarriageCount(order), begun = order.Filled % kBoxesInCarriage > 0;
+    return "start" + std::to_string(std::clamp<std::int64_t>(full + !all, 1, 4)) + (all || begun ? "full" : "empty");
+}
+
+void Report(OrderStatus status, const Lighthouse& order) {
+    const bool modified = std::ranges::any_of(order.Boxes, &LighthouseBox::IsProbModified);
+    if (auto* analytics = AnalyticsManager::Instance())
+        analytics->Events_TradeOrders(OrderTraders::lighthouse, status, "", modified, "", &order);
+}
+
+}  // namespace
+
+LighthouseBehaviour::LighthouseBehaviour(::Building& building) : BuildingBehaviour(building) {
+    EventManager::AddListener<&LighthouseBehaviour::Repaired>(this);
+}
+
+LighthouseBehaviour* LighthouseBehaviour::Here() {
+    return BuildingUtils::GetBehaviourByBuildingType<LighthouseBehaviour>("lighthouse");
+}
+
+bool LighthouseBehaviour::IsInTheWay() const { return PhaseOf(Mine(), Now()) == Phase::InTheWay; }
+bool LighthouseBehaviour::IsReward() const { return PhaseOf(Mine(), Now()) == Phase::Back && !Mine().Rewards.empty(); }
+
+bool LighthouseBehaviour::IsDialogShowOnActivate() const {
+    const Lighthouse& order = Mine();
+    if (ProjectUtils::GetConstDouble("lighthouseEnable") < 1) return false;
+    if (IsReward()) return WhereIsIt().trip.phase == Trip::Home;
+    const bool comes = WhereIsIt().trip.phase != Trip::Home && order.Filled == 0;  // the first truck of an order
+    return PhaseOf(order, Now()) == Phase::Filling && order.Filled < std::ssize(order.Boxes) && !comes;
+}
+
+// ---- the truck ---------------------------------------------------------------------------------------------
+
+LighthouseBehaviour::Drive LighthouseBehaviour::WhereIsIt() const {
+    const Farm farm = FarmOnScreen();
+    const Lighthouse& order = *farm.player.Lighthouse;
+    const double now = Global::Instance()->ExactTime();
+    const std::string home = order.Rewards.empty() ? "arrive1empty" : "arrive1reward";
+    if (const Trip comes = TripAt(_arrival, 0, kMoveTime, now); comes.phase == Trip::Returning) return {home, comes};
+    const Trip trip = TripAt(order.Arrival, kMoveTime, kMoveTime, now);
+    if (trip.phase == Trip::Leaving) return {Departure(order), trip};
+    // An empty one comes home with the next order.
+    const bool away = trip.phase == Trip::Away || (ProjectUtils::IsStarted(order.Arrival) && order.Rewards.empty());
+    return away ? Drive{Departure(order), {Trip::Away}} : Drive{home, trip};
+}
+
+void LighthouseBehaviour::ShowTruck(bool anew) {
+    Drive drive = WhereIsIt();
+    if (!anew && _shown && _shown->movement == drive.movement && _shown->trip.phase == drive.trip.phase) return;
+    const bool moves = _shown && (drive.trip.phase == Trip::Leaving || drive.trip.phase == Trip::Returning);
+    if (drive.trip.phase == Trip::Leaving || drive.trip.phase == Trip::Returning)
+        View().SetSkeletonPlayAnimation(drive.movement, false, {}, drive.trip.done);
+    else
+        View().EndSkeletonPlayAnimation(drive.movement, false);
+    if (Object* touched = View().Content().Find("truck")) touched->SetActive(drive.trip.phase == Trip::Home);
+    if (moves) UIUtils::PlayOneShot("car");
+    if (moves && drive.trip.phase == Trip::Returning) {
+        _nextTruck = true;
+        EventManager::TriggerEvent(E_LighthouseNextTruck{});
+    }
+    _shown = std::move(drive);
+}
+
+void LighthouseBehaviour::DriveUp() {
+    _arrival = {Now(), kMoveTime};
+    ShowTruck(true);
+}
+
+void LighthouseBehaviour::Repaired(const E_BuildingRepair& event) {
+    if (event.NewBuilding.Get() == &Building) DriveUp();
+}
+
+void LighthouseBehaviour::Start() {
+    _sign.emplace(Building, "icons/trailer", Alive(this, [this] { Activate(); }));
+    ShowTruck();
+}
+
+void LighthouseBehaviour::OneSecondUpdate() {
+    ShowTruck();
+    if (Global::Instance()->IsFriendFarm) return;
+    ShowSigns();
+    GoOn();
+}
+
+// What happens without the player: the time is up, or the truck came home empty.
+void LighthouseBehaviour::GoOn() {
+    const Lighthouse& order = Mine();
+    const Phase phase = PhaseOf(order, Now());
+    if (IsTimeUp(order, Now())) EventManager::TriggerEvent(E_LighthouseExpire{});
+    if (IsTimeUp(order, Now()) || (phase == Phase::Filling && order.Filled == std::ssize(order.Boxes))) return LighthouseStart();
+    if (phase != Phase::Back) return;
+    if (order.Rewards.empty()) return Complete();
+    auto* data = DataStoreManager::Instance().Data();
+    if (!data || !std::exchange(data->CanSendEventLighthouseCompletedArrived, false)) return;
+    Report(OrderStatus::completed_arrived, order);
+    DataStoreManager::Instance().DataSave(false);
+}
+
+void LighthouseBehaviour::ShowSigns() {
+    const bool reward = IsReward(), fits = CanFill(MyFarm());
+    const Phase phase = PhaseOf(Mine(), Now());
+    _sign->SetIcon(reward ? "icons/attent" : fits ? "icons/trailer_full" : "icons/trailer");
+    _sign->Show(reward || phase == Phase::Filling, false);
+    GameUI* screen = GameUI::Here();
+    if (!screen) return;
+    const bool shown = screen->CanShowUiIndicator(Building, kArrowUntil) && (reward || fits);
+    if (shown && !_arrow) _arrow = screen->AddUiIndicator(Building);
+    if (!_arrow) return;
+    _arrow->SetActive(shown);
+    _arrow->Get<UiIndicator>()->UpdateIcon();
+}
+
+// ---- taps --------------------------------------------------------------------------------------------------
+
+void LighthouseBehaviour::Activate() {
+    Windows::CloseAll();
+    Deselect();
+    const Phase phase = PhaseOf(Mine(), Now());
+    if (phase == Phase::None || ProjectUtils::GetConstDouble("lighthouseEnable") < 1)
+        return ShowText(LocalizeManager::Get("content.disable"));
+    if (!RegionGate{.Region = View().RegionId, .Level = ProjectUtils::NeededLevel(*StaticData())}.Passes(View())) return;
+    if (phase == Phase::InTheWay && WhereIsIt().trip.phase == Trip::Away) return OpenLighthouseProcess(Building);
+    if (IsDialogShowOnActivate()) DialogSystem::Open("DialogLighthouse");
+}
+
+void LighthouseBehaviour::Click(const Net::Static::ProductData*) {
+    CenterCamOnMe(false, false);
+    if (!IsInTheWay() || WhereIsIt().trip.phase != Trip::Away) return;
+    Windows::CloseAll();
+    OpenLighthouseProcess(Building);
+}
+
+// ---- what the player does ----------------------------------------------------------------------------------
+
+void LighthouseBehaviour::FillBox(std::int64_t order, Callback<> done) {
+    const Requests::LighthouseFill request{order};
+    if (request.May(MyFarm())) return;
+    const auto filled = Alive(this, [this, done] {
+        const Lighthouse& truck = Mine();
+        const bool all = truck.Filled == std::ssize(truck.Boxes);
+        if (!all && truck.Filled % kBoxesInCarriage == 0) DriveUp();
+        done();
+        if (all) LighthouseStart();
+    });
+    ProjectUtils::IsSpentLastProduct(
+        request.Price(MyFarm()), Alive(this, [this, order, filled](bool goOn) {
+            if (goOn)
+                BoxFilling::Fill<Requests::LighthouseFill>(
+                    Building, order, {TicketUtils::TicketLighthouse, ActionGroup::lighthouse, ActionName::fill_order}, filled);
+        }));
+}
+
+void LighthouseBehaviour::LighthouseStart() {
+    Act(Requests::LighthouseStart{}, {.From = View().Host().WorldPosition()},
+        [self = Ref(*this), order = Mine()](const Outcome* outcome) {
+            if (!outcome) return;
+            Report(OrderStatus::completed_send, order);
+            if (auto* data = DataStoreManager::Instance().Data()) data->CanSendEventLighthouseCompletedArrived = true;
+            DataStoreManager::Instance().DataSave(false);
+            if (self) self->_arrival = {}, self->ShowTruck();
+            EventManager::TriggerEvent(E_LighthouseStart{});
+        });
+}
+
+void LighthouseBehaviour::Axelerate() {
+    const Requests::LighthouseAxelerate request{.Delta = ProjectUtils::GetTimeLeft(Mine().Arrival, Now())};
+    const auto home = [self = Ref(*this), price = request.Price(MyFarm())](const Outcome* outcome) {
+        if (!outcome) return;
+        ReportSpent(ActionGroup::lighthouse, ActionName::speed_up, price);
+        Windows::ClosePanels();
+        if (self && self->IsReward()) self->DriveUp();
+    };
+    Act(request, {.From = SlotUtils::GetCenter(Building)}, home);
+}
+
+void LighthouseBehaviour::Complete() {
+    const auto unloaded = [self = Ref(*this), order = Mine()](const Outcome* outcome) {
+        if (!outcome) return;
+        ReportGained(ActionGroup::lighthouse, ActionName::order_reward, outcome->Gained, {.Number = order.Filled});
+        Report(OrderStatus::completed_collected, order);
+        Report(OrderStatus::generated, Mine());
+        if (auto* data = DataStoreManager::Instance().Data()) data->IsFirstLighthouseOrderShow = true;
+        DataStoreManager::Instance().DataSave(true);
+        if (self) order.Rewards.empty() ? self->DriveUp() : self->ShowTruck();
+        EventManager::TriggerEvent(E_LighthouseBoxesUpdate{});
+    };
+    Act(Requests::LighthouseComplete{}, {.From = View().Host().WorldPosition(), .CanDropLuckyCoin = true}, unloaded);
+}

@@ -1,0 +1,144 @@
+#include "FarmContent.h"
+#include "PlayedTest.h"
+#include "base/Clock.h"
+#include "game/core/GameFarm.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/GameUI.h"
+#include "game/sea/LighthouseBehaviour.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/PanelSystem.h"
+#include "rules/Timers.h"
+
+using namespace LighthouseUtils;
+
+namespace {
+
+// Each trailer asks for wheat, apples and eggs; of eggs there are none.
+struct LighthouseTest : PlayedTest {
+    void Enter(const std::string& building) {
+        content.Change("newPlayer", "BUILDING", building);
+        content.SetConst("noadsOfferEnable", "false");
+        std::string rows;
+        for (int carriage = 0; carriage < 4; ++carriage)
+            rows +=
+                std::string(carriage ? "," : "[") + R"({"order": )" + std::to_string(carriage) +
+                R"(, "level": 11, "skipTime": 300, "coins": 70, "xp": 5, "products": [{"type": "wheat", "min": 2, "max": 2, "prob": 1},
+                {"type": "apple", "min": 2, "max": 2, "prob": 1}, {"type": "egg", "min": 2, "max": 2, "prob": 1}]})";
+        content.Write("lighthouseDatas", rows + "]");
+        OpenServer(0, content.Path);
+        EnterFarm();
+    }
+    static LighthouseBehaviour& Tower() { return *LighthouseBehaviour::Here(); }
+    static const Lighthouse& Truck() { return *Player().Lighthouse; }
+    static Phase Now() { return PhaseOf(Truck(), Global::Instance()->Time()); }
+    void Answered() {
+        Until("the answers", [] { return RequestManager::Instance()->IsIdle(); });
+    }
+    // The clock runs on, and the game keeps its session meanwhile.
+    void Pass(std::int64_t seconds) {
+        for (; seconds > 0; seconds -= 100) {
+            AdvanceClock(double(std::min<std::int64_t>(100, seconds)));
+            Wait(1.5f);
+            Answered();
+        }
+    }
+    // The signs on its button of the main screen.
+    static std::string Signs() {
+        std::string signs;
+        for (const char* sign : {"Badge", "Box", "Sign", "Countdown"})
+            if (GameUI::Here()->Host().Need("ButtonLighthouse").Need(sign).Active()) signs += std::string(" ") + sign;
+        return signs;
+    }
+
+    FarmContent content{
+        R"({"level": 11, "regions": ["_0"], "consums": {"coins": 5000, "ruby": 200, "lighthouse_box_ticket": 1, "wheat": 90,
+        "apple": 90, "brick": 5, "paint": 5}, "custom": {"barnCapacity": 9000, "siloCapacity": 9000, "barnLevel": 1, "siloLevel": 1},
+        "builds": [{"x": 78, "y": 12, "type": "BUILDING"}, {"x": 46, "y": -12, "type": "field"}]})"};
+};
+
+TEST_F(LighthouseTest, IsRepairedAndSendsItsTruckWithFullTrailers) {
+    Enter("lighthouse_repair");
+    EXPECT_FALSE(Sees("ButtonLighthouse"));
+    BuildingUtils::GetBuildingByType("lighthouse_repair")->Behavior->CenterCamOnMe(false, false);
+    Tap("lighthouse_repair");
+    Tap("ButtonRepair");
+    Until("the lighthouse", [] { return LighthouseBehaviour::Here(); });
+    EXPECT_FALSE(Tower().IsDialogShowOnActivate()) << "the truck drives up";
+    Wait(4);
+    Wait(6);
+    EXPECT_EQ(" Box Sign Countdown", Signs());
+
+    Tap("ButtonLighthouse");
+    const std::int64_t trailers = CarriageCount(Truck());
+    std::int64_t eggs = 0;
+    for (std::int64_t i = 0; i < 3 * trailers; ++i) {
+        Until("the trailer", [this] { return Sees("DialogLighthouse/ButtonFill"); });
+        const bool egg = Truck().Boxes[std::size_t(i)].Type == "egg";
+        Tap("DialogLighthouse/ButtonFill");
+        if (egg) Tap(eggs++ ? "DialogBuyItem/BtnRuby" : "ButtonTicket");
+        Answered();
+        ASSERT_EQ(i + 1, Truck().Filled);
+    }
+    EXPECT_EQ(0, Amount("lighthouse_box_ticket"));
+    EXPECT_EQ(90 - 2 * trailers, Amount("wheat"));
+    Answered();
+    ASSERT_EQ(Phase::InTheWay, Now()) << "it leaves by itself";
+    Wait(3);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogLighthouse"));
+    Wait(8);
+    EXPECT_EQ(" Countdown", Signs());
+
+    Tap("ButtonLighthouse");
+    const auto rubies = Amount("ruby"), price = GetSkipPrice(MyFarm()).Amount;
+    Wait(1);
+    Tap("PanelLighthouseProcess/ButtonSkip");
+    EXPECT_EQ(rubies, Amount("ruby")) << "it asks for a second tap";
+    Tap("PanelLighthouseProcess/ButtonOK");
+    Answered();
+    EXPECT_EQ(rubies - price, Amount("ruby"));
+    ASSERT_EQ(Phase::Back, Now());
+    Wait(10);
+    EXPECT_EQ(" Badge", Signs());
+
+    const auto coins = Amount("coins"), brought = Truck().Rewards.front().Amount;
+    Tap("ButtonLighthouse");
+    Wait(2);
+    Tap("ButtonReward");
+    Answered();
+    EXPECT_EQ(coins + brought, Amount("coins"));
+    EXPECT_EQ(Phase::Filling, Now());
+    EXPECT_EQ(0, Truck().Filled);
+    EXPECT_TRUE(Tower().IsDialogShowOnActivate()) << "the truck stands there already";
+}
+
+TEST_F(LighthouseTest, LeavesWhenItsTimeIsUp) {
+    content.SetConst("orderTime_lighthouse", "200");
+    Enter("lighthouse");
+    Tap("ButtonLighthouse");
+    Tap("DialogLighthouse/ButtonFill");
+    if (Truck().Boxes[0].Type == "egg") Tap("ButtonTicket");
+    Answered();
+    Wait(1);
+    Tap("DialogLighthouse/ButtonStart");
+    Wait(1);
+    ASSERT_TRUE(DialogSystem::IsOpen("DialogConfirm"));
+    Pass(200);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogConfirm"));
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogLighthouse"));
+    EXPECT_EQ(Phase::InTheWay, Now());
+    Pass(300);
+    Wait(2);
+    Tap("ButtonLighthouse");
+    Tap("ButtonReward");
+    Answered();
+
+    const auto expire = Truck().Expire.StartTime;
+    Pass(200);
+    ASSERT_EQ(Phase::InTheWay, Now()) << "nobody came";
+    EXPECT_TRUE(Truck().Rewards.empty());
+    Pass(302);
+    EXPECT_EQ(Phase::Filling, Now()) << "an empty truck needs nobody";
+    EXPECT_GT(Truck().Expire.StartTime, expire);
+}
+
+}  // namespace
