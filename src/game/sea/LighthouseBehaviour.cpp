@@ -167,10 +167,8 @@ void LighthouseBehaviour::Activate() {
 }
 
 void LighthouseBehaviour::Click(const Net::Static::ProductData*) {
-    CenterCamOnMe(false, false);
-    if (!IsInTheWay() || WhereIsIt().trip.phase != Trip::Away) return;
-    Windows::CloseAll();
-    OpenLighthouseProcess(Building);
+    CenterCamOnMe(false, true);
+    Activate();
 }
 
 // ---- what the player does ----------------------------------------------------------------------------------

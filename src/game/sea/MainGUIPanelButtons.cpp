@@ -27,6 +27,7 @@ struct Needs {
     bool Goods = false;              // boxes or orders are open
     bool HasGoods = false;           // and the stock covers one
     bool OpensWindow = true;         // else a tap leads to the building
+    bool CanHurry = false;           // and offers there not to wait
     Net::AuthResponse::Timer Until;  // counts down while it runs
 };
 
@@ -40,6 +41,7 @@ Needs OfLighthouse(const Building& building) {
             .Goods = LighthouseUtils::PhaseOf(order, farm.now) == LighthouseUtils::Phase::Filling,
             .HasGoods = LighthouseUtils::CanFill(farm),
             .OpensWindow = lighthouse->IsDialogShowOnActivate(),
+            .CanHurry = away,
             .Until = away ? order.Arrival : order.Expire};
 }
 
@@ -128,7 +130,9 @@ class MainGUIPanelButtons final : public Component {
         const Ref<Game> game = Global::Instance()->Game;
         const Building* building = BuildingUtils::GetBuildingByType(row.Kind);
         if (!building || !building->Behavior || !game || game->GameMode != GameMode::Normal) return;
-        row.Ask(*building).OpensWindow ? building->Behavior->Activate() : building->Behavior->CenterCamOnMe(false, false);
+        const Needs needs = row.Ask(*building);
+        if (!needs.OpensWindow) building->Behavior->CenterCamOnMe(false, false);
+        if (needs.OpensWindow || needs.CanHurry) building->Behavior->Activate();
     }
 
     std::int64_t _shownTime = 0;
