@@ -97,6 +97,34 @@ TEST_F(GuideTest, LeadsANewcomerByArrowsAndPhrasesAlone) {
     EXPECT_EQ(Player().Oneoff, std::vector<std::string>(std::begin(kGuideSteps), last + 1));
 }
 
+TEST_F(GuideTest, GoesOnWhereTheGameWasLeft) {
+    EnterFarm();
+    for (std::string_view step : {"harvest", "seed", "barn", "build_chicken", "buy_chicken", "fields"}) {
+        FollowUntil(step);
+        for (int i = 0; i < 3; ++i) FollowOnce();  // into the next one
+        Wait(6);                                   // what the device remembers is written
+        Reopen();
+        Until("farm");
+    }
+    FollowUntil("wheat");
+}
+
+TEST_F(GuideTest, AsksForNothingThatIsDone) {
+    EnterFarm();
+    Until("TutorialAlfred/ButtonNext");
+    Tap("TutorialAlfred/ButtonNext");
+    EXPECT_EQ(TextOf("TutorialAlfred/Text").substr(0, 12), "Good morning") << "the first tap only ends the typing";
+    for (int i = 0; i < 40 && !Sees("field"); ++i) FollowOnce();
+    while (!ArrowAlert::Leading()) FollowOnce();
+    for (const char* site : {"barn_repair", "silo_repair"}) {
+        Tap(site);
+        Tap("brush");
+        Wait(3);
+    }
+    FollowUntil("seed");
+    Until("both steps are skipped", [&] { return IsDone("silo"); }, 10);
+}
+
 // Later chapters, each with a farm that has come so far.
 struct Chapter {
     std::string_view last;  // step that is behind the player
