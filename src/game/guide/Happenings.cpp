@@ -11,9 +11,11 @@
 #include "game/core/events/SocialEvents.h"
 #include "game/core/events/WindowEvents.h"
 #include "game/guide/Places.h"
+#include "game/guide/TutorialAlfred.h"
 #include "game/guide/TutorialPlowmere.h"
 #include "game/map/Building.h"
 #include "game/services/AnalyticsManager.h"
+#include "game/ui/DialogSystem.h"
 #include "records/Progress.h"
 #include "records/static/Farm.h"
 #include "records/static/Orders.h"
@@ -66,6 +68,9 @@ void TutorialPlowmere::OnNextStep(const E_DialogTutorialAlfredNextStep& event) {
     if (event.TutorialId == 540)
         Guarded("Error in send analytics events", [] { AnalyticsManager::Instance()->Attribution_StartTutorialComplete(); });
     Check();
+    // Something else may come first, such as a new level: then he steps back instead of repeating himself.
+    auto* window = DialogSystem::Get<TutorialAlfred>();
+    if (window && _queued < 0 && window->IsTelling(event.TutorialId)) window->Close();
 }
 
 // ---- fields and workshops ----------------------------------------------------------------------------------------
