@@ -3,7 +3,10 @@
 #include "game/adverts/AdvertisingManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
+#include "game/orders/BoatPierBehaviour.h"
+#include "game/orders/PierOrders.h"
 #include "platform/Adverts.h"
+#include "records/Progress.h"
 #include "records/static/Orders.h"
 #include "rules/Rewards.h"
 
@@ -27,7 +30,8 @@ struct AdvertsOnTheFarm : PlayedTest {
 
     FarmContent content{R"({"name": "Ann", "level": 8, "regions": ["_0"], "oneoff": ["market_buy"],
         "custom": {"barnCapacity": 50, "siloCapacity": 50, "theaterGiftSlot": 3, "advCounter": 1}, "consums": {"coins": 100},
-        "builds": [{"type": "barn", "x": 52, "y": -12}, {"type": "ad_theater", "x": 50, "y": -17}]})"};
+        "builds": [{"type": "barn", "x": 52, "y": -12}, {"type": "ad_theater", "x": 50, "y": -17},
+            {"x": 46, "y": 3, "type": "pier"}]})"};
 };
 
 }  // namespace
@@ -87,4 +91,18 @@ TEST_F(AdvertsOnTheFarm, TheTheaterPaysForEachFilmThatIsWatchedToItsEnd) {
     Until("the answer", [&] { return tries() == 2; }, 5);
     EXPECT_FALSE(Sees("ButtonGetReward"));
     EXPECT_EQ(before + present.Min, Amount(present.Type));
+}
+
+TEST_F(AdvertsOnTheFarm, AnOrderOfThePierIsPaidByAFilm) {
+    auto& pier = *BoatPierBehaviour::Here();
+    pier.Skip(PierOrders::ByPlace()[0]);
+    Until("an order with an advert", [&] { return !Player().AdvGifts.empty(); }, 400);
+    const auto before = Amount("coins");
+    pier.Activate();
+    Tap("Order1");
+    Tap("ButtonComplete");
+    Until("the film", Adverts::IsOnScreen, 4);
+    Until("its end", [] { return !Adverts::IsOnScreen(); });
+    Until("the coins", [&] { return Amount("coins") > before; }, 5);
+    EXPECT_FALSE(pier.CanShowAdv()) << "there is a pause";
 }

@@ -2,6 +2,7 @@
 #include "PlayedTest.h"
 #include "game/greenhouse/GreenhouseBehaviour.h"
 #include "game/map/BuildingUtils.h"
+#include "platform/Adverts.h"
 #include "records/Social.h"
 #include "rules/PlayerIds.h"
 
@@ -17,6 +18,7 @@ struct GreenhouseTest : PlayedTest {
         content.Change("constDatas", R"("vegetablesWorkerMinPlanting", "value": 3)",
                        R"("vegetablesWorkerMinPlanting", "value": 0)");
         content.Change("constDatas", R"("vegetablesEventInterval", "value": 7200)", R"("vegetablesEventInterval", "value": 400)");
+        content.SetConst("noadsOfferEnable", "false");
         std::filesystem::remove(content.Path + "/config/neighbours.json");
         std::ofstream(content.Path + "/config/neighbours.json")
             << R"([{"name": "Hana", "level": 14, "regions": ["_0"], "builds": [{"type": "greenhouse", "x": 50, "y": -16}]}])";
@@ -55,11 +57,17 @@ TEST_F(GreenhouseTest, AVegetableIsTendedAndHarvested) {
     Answered();
     EXPECT_GT(House().Vegetable()->Weight, planted * 1.04);
     EXPECT_EQ(Amount("weight_booster"), 0);
+    const double boosted = House().Vegetable()->Weight;
+    Tap("weight_booster/Ads");
+    Until("an advert for the next one", Adverts::IsOnScreen);
+    Until("its end", [] { return !Adverts::IsOnScreen(); });
+    Answered();
+    EXPECT_GT(House().Vegetable()->Weight, boosted * 1.04);
     Tap("DialogGreenhouse/ButtonEnergy");
     Tap("water");
     Answered();
     EXPECT_EQ(Amount("water"), 1);
-    EXPECT_EQ(std::int64_t(House().Greenhouse()->Energy.Current), 85);
+    EXPECT_EQ(std::int64_t(House().Greenhouse()->Energy.Current), 60);
     Tap("DialogGreenhouseEnergy/ButtonClose");
     Tap("DialogGreenhouse/ButtonUpgrade");
     Tap("DialogGreenhouseUpgrade/ButtonUpgrade");

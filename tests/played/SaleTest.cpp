@@ -10,7 +10,7 @@ struct SaleTest : PlayedTest {
         content.Write("saleDatas",
                       R"([{"id": "starter", "type": "constant", "isEnabled": true, "prob": 1, "duration": 40, "maxPayment": 9,
             "skipDelay": 1000, "boughtDelay": 1000, "benefit": 0.5, "storeId": "sale_starter", "prices": [{"platform": "android", "amount": 1}],
-            "items": [{"type": "ruby", "amount": 80}, {"type": "axe", "amount": 2}]}])");
+            "items": [{"type": "ruby", "amount": 80}, {"type": "golden_tree", "amount": 1}]}])");
         OpenServer(0, content.Path);
         EnterFarm();
         Until("the offer", [] { return DialogSystem::IsOpen("DialogSale"); });
