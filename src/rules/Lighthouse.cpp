@@ -46,6 +46,12 @@ std::span<const LighthouseBox> BoxesOf(const Lighthouse& order, std::int64_t car
     return std::span(order.Boxes).subspan(std::size_t(carriage * kBoxesInCarriage), kBoxesInCarriage);
 }
 
+Train TrainOf(const Lighthouse& order) {
+    const std::int64_t full = CarriageFilledCount(order);
+    if (full > 0 && full >= CarriageCount(order)) return {full, true};
+    return {full + 1, order.Filled % kBoxesInCarriage > 0};
+}
+
 bool CanFill(const Farm& farm) {
     const Lighthouse& order = *farm.player.Lighthouse;
     return PhaseOf(order, farm.now) == Phase::Filling &&

@@ -26,6 +26,12 @@ bool IsTimeUp(const Lighthouse& order, std::int64_t now);  // and it has not lef
 std::int64_t CarriageCount(const Lighthouse& order);
 std::int64_t CarriageFilledCount(const Lighthouse& order);  // full ones; the next of them is being loaded
 std::span<const LighthouseBox> BoxesOf(const Lighthouse& order, std::int64_t carriage);
+// What leaves: all full trailers and the one that is being loaded, which counts as full with its first box.
+struct Train {
+    std::int64_t Carriages = 1;
+    bool IsLastFull = false;
+};
+Train TrainOf(const Lighthouse& order);
 bool CanFill(const Farm& farm);  // the player has what an open box of the trailer wants
 
 // ---- what it brings

@@ -85,6 +85,27 @@ TEST(Lighthouse, PaysWhatTheWindowPromised) {
     }
 }
 
+TEST(Lighthouse, LeavesWithWhatIsLoaded) {
+    struct {
+        const char* why;
+        std::size_t boxes;
+        std::int64_t filled, carriages;
+        bool isLastFull;
+    } const cases[] = {
+        {"nothing but an empty trailer", 9, 0, 1, false}, {"one box is enough", 9, 1, 1, true},
+        {"the next is coupled already", 9, 3, 2, false},  {"four of nine boxes", 9, 4, 2, true},
+        {"no trailer is left over", 9, 9, 3, true},       {"the longest", 12, 12, 4, true},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.why);
+        Lighthouse order;
+        order.Boxes.resize(one.boxes);
+        order.Filled = one.filled;
+        EXPECT_EQ(TrainOf(order).Carriages, one.carriages);
+        EXPECT_EQ(TrainOf(order).IsLastFull, one.isLastFull);
+    }
+}
+
 TEST(Lighthouse, HurryingEndsTheTripAtThisMoment) {
     struct {
         std::int64_t left, rubies;

@@ -58,6 +58,7 @@ class DialogLighthouse final : public Dialog {
     void ShowRewards();
     void ShowCarriage();
     void ShowPay(std::string_view row, const Pay& pay);
+    void ShowTrailers();
     void ShowBoxes();
     void Redraw() { _dirty = true; }  // once a frame: many goods may change at once
 
@@ -147,9 +148,18 @@ void DialogLighthouse::ShowPay(std::string_view row, const Pay& pay) {
 
 void DialogLighthouse::ShowCarriage() {
     const Farm farm = MyFarm();
-    const std::int64_t count = CarriageCount(Order());
-    _carriage = std::min(CarriageFilledCount(Order()), std::max<std::int64_t>(0, count - 1));
+    _carriage = std::min(CarriageFilledCount(Order()), std::max<std::int64_t>(0, CarriageCount(Order()) - 1));
     _active.reset();
+    ShowTrailers();
+    SetText("CarriageNum", [number = _carriage + 1] { return LighthouseTruckElement::Caption(number); });
+    ShowPay("PayForCarriage", PayForCarriage(farm, _carriage));
+    ShowPay("PayForGoods", PayForGoods(farm, BoxesOf(Order(), _carriage)));
+    ShowBoxes();
+}
+
+// The order in small: what is full, and what is being loaded.
+void DialogLighthouse::ShowTrailers() {
+    const std::int64_t count = CarriageCount(Order());
     Object& trailers = Need("Trailers");
     trailers.SetActive(true);
     while (std::ssize(trailers.Children()) < count) Templates::Make("LighthouseTrailer", &trailers);
@@ -160,10 +170,6 @@ void DialogLighthouse::ShowCarriage() {
         trailer.Need<Image>("Icon").SetSprite(i < CarriageFilledCount(Order()) ? "icons/trailer_full" : "icons/trailer");
         trailer.Need("Now").SetActive(i == _carriage);
     }
-    SetText("CarriageNum", [number = _carriage + 1] { return LighthouseTruckElement::Caption(number); });
-    ShowPay("PayForCarriage", PayForCarriage(farm, _carriage));
-    ShowPay("PayForGoods", PayForGoods(farm, BoxesOf(Order(), _carriage)));
-    ShowBoxes();
 }
 
 void DialogLighthouse::ShowBoxes() {
@@ -220,7 +226,9 @@ void DialogLighthouse::FillClick() {
 void DialogLighthouse::Filled() {
     _active.reset();
     ShowBoxes();
-    if (CarriageFilledCount(Order()) > _carriage) _drive = StartRoutine(*this, ChangeCarriage());
+    if (CarriageFilledCount(Order()) <= _carriage) return;
+    if (_drive) _drive->Stop();  // it was loaded while it still drove up
+    _drive = StartRoutine(*this, ChangeCarriage());
 }
 
 // ---- the drive ---------------------------------------------------------------------------------------------
@@ -249,6 +257,9 @@ Routine DialogLighthouse::ChangeCarriage() {
     constexpr float kLook = 0.6f, kSeconds = 1.3f;
     _ready = false;
     ShowBoxes();
+    ShowTrailers();
+    Object& full = *Need("Trailers").Children()[std::size_t(_carriage)];
+    ValueTo(full, 1.5f, 1, kLook, [&full](float scale) { full.SetScale(scale); }).SetEase(Ease::OutBack);
     co_await Seconds(kLook);
     UIUtils::PlayOneShot("car");
     Drive(0, kOutOfSight, kSeconds, Ease::InQuad);

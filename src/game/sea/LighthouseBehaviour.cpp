@@ -38,11 +38,9 @@ constexpr int kArrowUntil = 10;        // the level
 const Lighthouse& Mine() { return *MyFarm().player.Lighthouse; }
 std::int64_t Now() { return Global::Instance()->Time(); }
 
-// All full trailers leave, and the one that is being loaded.
 std::string Departure(const Lighthouse& order) {
-    const std::int64_t full = CarriageFilledCount(order);
-    const bool all = full >= CarriageCount(order), begun = order.Filled % kBoxesInCarriage > 0;
-    return "start" + std::to_string(std::clamp<std::int64_t>(full + !all, 1, 4)) + (all || begun ? "full" : "empty");
+    const Train train = TrainOf(order);
+    return "start" + std::to_string(train.Carriages) + (train.IsLastFull ? "full" : "empty");
 }
 
 void Report(OrderStatus status, const Lighthouse& order) {
