@@ -68,7 +68,8 @@ TEST_F(LighthouseTest, IsRepairedAndSendsItsTruckWithFullTrailers) {
     Wait(6);
     EXPECT_EQ(" Box Sign Countdown", Signs());
 
-    Tap("ButtonLighthouse");
+    Tap("truck");
+    Until("the window", [] { return DialogSystem::IsOpen("DialogLighthouse"); });
     const std::int64_t trailers = CarriageCount(Truck());
     std::int64_t eggs = 0;
     for (std::int64_t i = 0; i < 3 * trailers; ++i) {
@@ -108,7 +109,14 @@ TEST_F(LighthouseTest, IsRepairedAndSendsItsTruckWithFullTrailers) {
     EXPECT_EQ(coins + brought, Amount("coins"));
     EXPECT_EQ(Phase::Filling, Now());
     EXPECT_EQ(0, Truck().Filled);
-    EXPECT_TRUE(Tower().IsDialogShowOnActivate()) << "the truck stands there already";
+    Tap("ButtonLighthouse");
+    Until("the next order", [] { return DialogSystem::IsOpen("DialogLighthouse"); });
+    const std::string told = Files::Read(Files::Data("platform/analytics.log")).value_or("");
+    std::size_t at = 0;
+    for (const char* status : {"completed send", "completed arrived", "completed collected", "generated", "opened"}) {
+        at = told.find(std::string("Status = ") + status, at);
+        ASSERT_NE(at, told.npos) << status;
+    }
 }
 
 TEST_F(LighthouseTest, LeavesWhenItsTimeIsUp) {

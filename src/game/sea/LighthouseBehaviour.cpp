@@ -161,7 +161,13 @@ void LighthouseBehaviour::Activate() {
         return ShowText(LocalizeManager::Get("content.disable"));
     if (!RegionGate{.Region = View().RegionId, .Level = ProjectUtils::NeededLevel(*StaticData())}.Passes(View())) return;
     if (phase == Phase::InTheWay && WhereIsIt().trip.phase == Trip::Away) return OpenLighthouseProcess(Building);
-    if (IsDialogShowOnActivate()) DialogSystem::Open("DialogLighthouse");
+    if (!IsDialogShowOnActivate()) return;
+    auto* data = DataStoreManager::Instance().Data();
+    if (!IsReward() && data && std::exchange(data->IsFirstLighthouseOrderShow, false)) {
+        Report(OrderStatus::opened, Mine());
+        DataStoreManager::Instance().DataSave(true);
+    }
+    DialogSystem::Open("DialogLighthouse");
 }
 
 void LighthouseBehaviour::Click(const Net::Static::ProductData*) {
