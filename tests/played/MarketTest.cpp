@@ -10,12 +10,13 @@ namespace {
 
 // Ann plays in the game; Bob is on the same server.
 struct MarketTest : PlayedTest {
-    void Open() {
+    void Open(int level = 9) {
         content.emplace(R"({"name": "Ann", "level": 9, "regions": ["_0"], "customNow": ["autoGrassTimer", "giftTimer"],
             "custom": {"barnCapacity": 75, "siloCapacity": 75, "barnFilled": 30, "batteries": 5},
             "consums": {"coins": 2000, "ruby": 30, "egg": 10, "bread": 20, "battery": 1},
             "builds": [{"type": "market", "x": 47, "y": -12}, {"type": "radio", "x": 52, "y": -12},
                 {"type": "bot_store", "x": 55, "y": -17}]})");
+        content->Change("newPlayer", R"("level": 9)", R"("level": )" + std::to_string(level));
         OpenServer(0, content->Path);
         EnterFarm();
         bob.emplace(*server, "1234567890");
@@ -147,10 +148,11 @@ TEST_F(MarketTest, BuysByRadioAndFromTheBot) {
 }
 
 TEST_F(MarketTest, BuysFromAFriend) {
-    Open();
+    Open(40);  // whatever he sells may be had
     Tap("ButtonFriends");
     Tap("ButtonDialogAddFriend");
     Until("the proposals", [&] { return Sees("ButtonAdd"); });
+    Wait(1);  // somebody may ask to be a friend, and all moves down
     Tap("ButtonAdd");
     Until("a friend", [] { return Player().Friends->List.size() == 1; });
     Tap("ButtonClose");
