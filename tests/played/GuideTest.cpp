@@ -6,6 +6,7 @@
 #include "game/guide/ArrowUIAlert.h"
 #include "game/map/ArrowAlert.h"
 #include "game/map/BuildingView.h"
+#include "game/map/Game.h"
 #include "rules/GuideSteps.h"
 
 namespace {
@@ -123,6 +124,19 @@ TEST_F(GuideTest, AsksForNothingThatIsDone) {
     }
     FollowUntil("seed");
     Until("both steps are skipped", [&] { return IsDone("silo"); }, 10);
+}
+
+TEST_F(GuideTest, LeavesAVisitorAlone) {
+    EnterFarm();
+    constexpr std::int64_t kNeighbour = 1001;
+    Global::Instance()->Game->GotoFriend(kNeighbour);
+    Until("the neighbour's farm", [&] { return Global::Instance()->IsFriendFarm && Sees("ButtonHome"); });
+    Wait(3);
+    EXPECT_FALSE(Sees("TutorialAlfred"));
+    EXPECT_FALSE(ArrowAlert::Leading());
+    Log("a visit");
+    Tap("ButtonHome");
+    Until("the own farm", [&] { return !Global::Instance()->IsFriendFarm && CanTouch("TutorialAlfred/ButtonNext"); });
 }
 
 // Later chapters, each with a farm that has come so far.
