@@ -122,6 +122,10 @@ TEST_F(GuideTest, AsksForNothingThatIsDone) {
         Tap("brush");
         Wait(3);
     }
+    Tap("field");
+    Drag("sickle", "field");  // a stroke that does not reach all of them
+    Wait(2);
+    EXPECT_TRUE(ArrowAlert::Leading()) << "the next field";
     FollowUntil("seed");
     Until("both steps are skipped", [&] { return IsDone("silo"); }, 10);
 }

@@ -1,5 +1,6 @@
 // What the guide shows: his words, hints, the camera's way and both arrows.
 #include "engine/Time.h"
+#include "engine/ui/Graphic.h"
 #include "game/core/Global.h"
 #include "game/guide/Places.h"
 #include "game/guide/Supply.h"
@@ -22,12 +23,16 @@ namespace {
 
 Game* TheGame() { return Global::Instance()->Game.Get(); }
 
+bool IsShown(const Object& object) {  // a panel fades while one of its tools is in use
+    const CanvasGroup* group = object.Rect ? object.Rect->Parts.group : nullptr;
+    return object.ActiveSelf() && (!group || group->Alpha > 0.05f);
+}
 // The first one of that name that is in sight.
 Object* FindShown(const Object& object, std::string_view name) {
     for (Object* child : object.Children())
-        if (child->ActiveSelf() && child->Name == name) return child;
+        if (IsShown(*child) && child->Name == name) return child;
     for (Object* child : object.Children())
-        if (Object* found = child->ActiveSelf() ? FindShown(*child, name) : nullptr) return found;
+        if (Object* found = IsShown(*child) ? FindShown(*child, name) : nullptr) return found;
     return nullptr;
 }
 
