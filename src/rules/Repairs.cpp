@@ -1,12 +1,20 @@
 #include "rules/Repairs.h"
 
+#include "base/Json.h"
+#include "base/Log.h"
 #include "records/Buildings.h"
 #include "records/Errors.h"
 #include "records/Player.h"
+#include "records/Replies.h"
+#include "records/Sea.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Buildings.h"
 #include "rules/Constants.h"
+#include "rules/Expeditions.h"
+#include "rules/Lighthouse.h"
+#include "rules/Mine.h"
+#include "rules/Orders.h"
 #include "rules/Regions.h"
 #include "rules/Slots.h"
 
@@ -42,6 +50,56 @@ Refusal MayRepair(const Farm& farm, const Build& build) {
     if (farm.player.Level < NeededLevel(*kind)) return ErrorConsts::Regions::INSUFFICIENT_PLAYER_LEVEL;
     const bool open = RegionUtils::IsOwned(farm.player, RepairRegion(build.Type));
     return open ? Refusal() : ErrorConsts::Regions::NO_REQUIRED_REGION;
+}
+
+namespace {
+
+// Kinds with a record of their own. It is drawn when the player has none yet.
+struct Opening {
+    std::string_view kind;
+    RawJson (*draw)(const Farm& farm, Dice& dice);
+    bool (*take)(Net::AuthResponse::Player& player, const std::string& text);
+};
+constexpr Opening kOpenings[] = {
+    {"mine",
+     [](const Farm& farm, Dice& dice) {
+         return RawJson{ToJson(farm.player.Mine->Slots.empty() ? MineUtils::DrawField(farm, dice) : *farm.player.Mine)};
+     },
+     [](auto& player, const std::string& text) { return FromJson(text, *player.Mine); }},
+    {"submarine_pier",
+     [](const Farm& farm, Dice& dice) {
+         return RawJson{ToJson(farm.player.Expedition->Timer ? *farm.player.Expedition : ExpeditionUtils::DrawBoxes(farm, dice))};
+     },
+     [](auto& player, const std::string& text) { return FromJson(text, *player.Expedition); }},
+    {"lighthouse",
+     [](const Farm& farm, Dice& dice) {
+         const auto& truck = *farm.player.Lighthouse;
+         return RawJson{ToJson(truck.Boxes.empty() ? LighthouseUtils::DrawOrder(farm, dice) : truck)};
+     },
+     [](auto& player, const std::string& text) { return FromJson(text, *player.Lighthouse); }},
+};
+
+const Opening* OpeningOf(const Net::Static::BuildData& whole) {
+    for (const Opening& opening : kOpenings)
+        if (opening.kind == whole.Id) return &opening;
+    return nullptr;
+}
+
+}  // namespace
+
+RawJson DrawOpening(const Farm& farm, Dice& dice, const Net::Static::BuildData& whole) {
+    if (const Opening* opening = OpeningOf(whole)) return opening->draw(farm, dice);
+    return whole.Customers.empty() ? RawJson() : RawJson{ToJson(OrderUtils::DrawOrders(farm, dice, whole, nullptr, false))};
+}
+
+void TakeOpening(OwnFarm& farm, const Net::Static::BuildData& whole, const RawJson& drawn) {
+    Net::AuthResponse::ReciveDataOrderRecreate orders;
+    bool read = true;
+    if (const Opening* opening = OpeningOf(whole))
+        read = opening->take(farm.player, drawn.Text);
+    else if (!whole.Customers.empty() && (read = FromJson(drawn.Text, orders)))
+        OrderUtils::File(farm, orders, nullptr, false);
+    if (!read) LogLine(LogLevel::Warning, "What " + whole.Id + " begins with cannot be read");
 }
 
 }  // namespace ProjectUtils

@@ -2,11 +2,11 @@
 
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "rules/Farm.h"
 #include "rules/Refusal.h"
-#include "rules/Replacement.h"
+
+class Dice;
 
 // Building sites become buildings, and what is broken becomes whole.
 namespace ProjectUtils {
@@ -19,5 +19,9 @@ std::string ReplacerOf(const Farm& farm, const Net::AuthResponse::Build& build);
 // The land that must be the player's before it can be repaired, although it stands outside; "" for none.
 std::string_view RepairRegion(std::string_view kind);
 Refusal MayRepair(const Farm& farm, const Net::AuthResponse::Build& build);
+
+// What a building begins with when it is whole again: a field of the mine, boxes to fill, orders. Nothing for most kinds.
+RawJson DrawOpening(const Farm& farm, Dice& dice, const Net::Static::BuildData& whole);
+void TakeOpening(OwnFarm& farm, const Net::Static::BuildData& whole, const RawJson& opening);
 
 }  // namespace ProjectUtils

@@ -7,7 +7,6 @@
 #include "records/Buildings.h"
 #include "records/Consum.h"
 #include "records/Player.h"
-#include "rules/Inventory.h"
 #include "rules/PlayerIds.h"
 #include "rules/Slots.h"
 #include "rules/Tasks.h"
@@ -31,18 +30,6 @@ void RemoveBuild(OwnFarm& farm, BuildPtr build, std::string_view replacer) {
     std::erase(farm.player.Builds, build);
     std::erase_if(farm.player.Slots, [&](const auto& slot) { return slot->Bid == build->Id; });
     for (std::string_view kind : {std::string_view(build->Type), replacer}) TaskUtils::ProcessBuildsMaxTask(farm, kind);
-}
-
-BuildPtr Replace(OwnFarm& farm, BuildPtr build, const std::vector<Net::AuthResponse::Consum>& price,
-                 const std::vector<Net::AuthResponse::Consum>& rewards, std::string_view replacer) {
-    Take(farm, price);
-    TaskUtils::RemoveConsum(farm, price);
-    Give(farm, rewards);
-    TaskUtils::AddConsum(farm, rewards);
-    farm.effects.Progress(farm, TaskType::BUILDS_REMOVE, 1, build->Type);
-    const BuildPtr successor = replacer.empty() ? nullptr : CreateBuild(farm, replacer, build->X, build->Y);
-    RemoveBuild(farm, std::move(build), replacer);
-    return successor;
 }
 
 }  // namespace ProjectUtils

@@ -123,7 +123,8 @@ TEST_F(MapTest, TellsWhichCellsAreFree) {
     EXPECT_EQ(Map().AvailabilityOf(CoordUtils::DataToGrid(56, 8))->BuildId, CellAvailability::kSubmarineDrop);
     EXPECT_EQ(Map().AvailabilityOf(anchor)->BuildId, barn.Id);
 
-    ViewOf(barn).Owned()->RemoveFinally("");
+    std::erase(player.Builds, ViewOf(barn).BuildData());
+    ViewOf(barn).Owned()->LeaveMap();
     EXPECT_TRUE(Map().CanBuildHere(anchor)) << "at once, not in the next frame";
     EXPECT_EQ(Map().ViewAt(anchor), nullptr);
     EXPECT_EQ(BuildingUtils::GetBuildingByType("barn"), nullptr);
@@ -206,7 +207,7 @@ TEST_F(MapTest, PutsPresentsBack) {
     ASSERT_TRUE(box());
     EXPECT_TRUE(Map().ViewAt(cell) && Map().ViewAt(cell)->Kind() == "barn");
     EXPECT_FALSE(*saved == (Vec2{float(cell.x), float(cell.y)}));
-    box()->RemoveFinally("");
+    box()->LeaveMap();
     EXPECT_FALSE(saved);
 }
 

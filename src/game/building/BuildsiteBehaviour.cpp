@@ -2,22 +2,20 @@
 
 #include <algorithm>
 
-#include "base/Json.h"
 #include "game/building/DialogSiteRepair.h"
 #include "game/building/NoBaloons.h"
 #include "game/core/DebugX.h"
 #include "game/core/EventManager.h"
-#include "game/core/GameFarm.h"
 #include "game/core/Vibration.h"
 #include "game/core/events/GreenhouseEvents.h"
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/ResourceEvents.h"
+#include "game/map/Act.h"
 #include "game/map/Bubbles.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
-#include "game/map/Replacement.h"
 #include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
 #include "game/production/PanelSlotProcess.h"
@@ -28,9 +26,9 @@
 #include "game/ui/UIUtils.h"
 #include "records/Player.h"
 #include "records/Replies.h"
+#include "records/requests/Buildings.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
-#include "rules/Repairs.h"
 
 using ProjectUtils::Consums;
 
@@ -151,12 +149,13 @@ void BuildsiteBehaviour::FlyBaloons() {
 
 void BuildsiteBehaviour::Finish(const Consums& price) {
     if (_endStage) return;
-    _price = price;
     _kind = Building.ReplacerID();
+    _before = BuildingUtils::GetBuildingCountTotal(_kind);
+    _price = price;
+    ProjectUtils::RemoveConsum(_price);
+    ProjectUtils::AddWaitableBuilding(_kind);
     _alert->ResetAll();
     _endStage = _sends = Building.IsBlockMove = true;
-    ProjectUtils::AddWaitableBuilding(_kind);
-    ProjectUtils::RemoveConsum(price);
     // The balloons go first. A timer tells their end, because out of sight nothing plays.
     const float seconds = NoBaloons::Has(Building.Id()) ? 0 : View().GetSkeletonAnimationDuration("fly");
     FlyBaloons();
@@ -167,46 +166,32 @@ void BuildsiteBehaviour::Finish(const Consums& price) {
 }
 
 void BuildsiteBehaviour::Send() {
-    _sends = false;
-    if (Building.IsRemoveNow || !BuildingUtils::GetFirstCompleteSlot(Building) || !BuildingUtils::GetBuildData(_kind))
-        return TakeBack();
     Vibration::VibrateShort();
-    Building.IsRemoveNow = true;
     Spinner::ShowWaiting(View(), true);
-    BuildingUtils::ReplaceBuildingSite(&Building, Alive(this, [this](const std::string& reply) { Done(reply); }),
-                                       Alive(this, [this] {
-                                           Building.IsRemoveNow = false;
-                                           TakeBack();
-                                       }));
+    _sends = false;
+    ProjectUtils::AddConsum(_price);  // the action takes it now
+    const auto ended = [site = Ref(this), id = Building.Id(), kind = _kind, price = _price](const Outcome* outcome) {
+        ProjectUtils::RemoveWaitableBuilding(kind);
+        if (!outcome) return site ? site->Rest() : void();
+        NoBaloons::Remove(id);
+        if (const auto* whole = BuildingUtils::GetBuildData(kind))
+            ReportSpent(ActionGroup::buildings_build_finish, ActionName::buildings_build_finish, price, {.Building = *whole});
+        EventManager::TriggerEvent(E_VegetablesUpdate{});  // it may be a greenhouse
+    };
+    if (!Act(Requests::BuildsReplaceBuildingSite{.Bid = Building.Id(), .T = Building.Type(), .Before = _before},
+             {.From = SlotUtils::GetCenter(Building), .Leaves = Building}, ended))
+        ended(nullptr);
 }
 
-void BuildsiteBehaviour::TakeBack() {
-    ProjectUtils::AddConsum(_price);
-    ProjectUtils::RemoveWaitableBuilding(_kind);
+// It can be finished another time.
+void BuildsiteBehaviour::Rest() {
     Building.IsBlockMove = _endStage = false;
     Spinner::ShowWaiting(View(), false);
 }
 
 // Nobody has been asked yet when the player leaves for another farm while the balloons fly.
 void BuildsiteBehaviour::Destroy() {
-    if (std::exchange(_sends, false) && Global::Existing()) TakeBack();
-}
-
-void BuildsiteBehaviour::Done(const std::string& reply) {
-    if (const auto* kind = BuildingUtils::GetBuildData(_kind))
-        ReportSpent(ActionGroup::buildings_build_finish, ActionName::buildings_build_finish, _price, {.Building = *kind});
-    Net::AuthResponse::ReciveDataReplaceBuildingSite data;
-    if (!FromJson(reply, data)) {
-        data = {};
-        DebugX::Log("Error on CreateItem : Can't  DeserializeObject<ReciveDataReplaceBuildingSite> from Data");
-    }
-    const auto created = [this, &data](::Building&) {
-        if (_kind != "greenhouse" || !data.Vegetables) return;
-        MyFarm().player.Vegetables = *data.Vegetables;
-        EventManager::TriggerEvent(E_VegetablesUpdate{});
-    };
-    CompleteRemoval(Building, {.Price = _price, .Rewards = data.RemoveRewards, .Replacer = _kind, .Created = created});
+    if (!std::exchange(_sends, false) || !Global::Existing()) return;
+    ProjectUtils::AddConsum(_price);
     ProjectUtils::RemoveWaitableBuilding(_kind);
-    NoBaloons::Remove(Building.Id());
-    Spinner::ShowWaiting(View(), false);
 }

@@ -34,13 +34,13 @@ class BuildsiteBehaviour final : public BuildingBehaviour, public ICanAxelerated
     void FlyBaloons();
     void Finish(const ProjectUtils::Consums& price);
     void Send();
-    void Done(const std::string& reply);
-    void TakeBack();
+    void Rest();
 
     Ref<ProduceAlert> _alert;      // its one bubble says that the building can be finished
-    ProjectUtils::Consums _price;  // paid for the end that is under way
     std::string _kind;             // what it becomes
-    bool _sends = false;           // the balloons still fly; then the server is asked
+    std::int64_t _before = 0;      // how many of them will stand by then
+    ProjectUtils::Consums _price;  // taken while the balloons fly
+    bool _sends = false;           // they do, and then the server is asked
     bool _isReady = false;         // it looks finished
     bool _endStage = false;        // it is being finished: taps do nothing
 };

@@ -1,10 +1,8 @@
 #include "game/building/NeedRepairBehaviour.h"
 
-#include "base/Json.h"
 #include "base/Lookup.h"
 #include "game/building/DialogRepair.h"
 #include "game/building/NoBaloons.h"
-#include "game/core/DebugX.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
@@ -13,24 +11,23 @@
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/SeaEvents.h"
+#include "game/map/Act.h"
 #include "game/map/ActionPanel.h"
 #include "game/map/ArrowAlert.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Celebration.h"
 #include "game/map/RegionGate.h"
-#include "game/map/Removal.h"
-#include "game/map/Replacement.h"
 #include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
+#include "game/production/SlotUtils.h"
 #include "game/services/Resources.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Player.h"
 #include "records/Replies.h"
-#include "records/Sea.h"
+#include "records/requests/Buildings.h"
 #include "records/static/Farm.h"
 #include "rules/Buildings.h"
-#include "rules/Orders.h"
 #include "rules/Repairs.h"
 
 using ProjectUtils::Consums;
@@ -111,56 +108,17 @@ void NeedRepairBehaviour::Repair() {
 }
 
 void NeedRepairBehaviour::Remove() {
-    if (Building.IsRemoveNow) return;
-    const auto bought = [at = ReportedBuilding(Building)](const Consums& missing) {
-        ReportBought(ActionGroup::buildings_repair, missing, {.Building = at});
+    const Consums& price = StaticData()->RemovePrices;
+    const ReportedBuilding at = Building;
+    const auto bought = [at](const Consums& missing) { ReportBought(ActionGroup::buildings_repair, missing, {.Building = at}); };
+    const auto repaired = [at, price](const Outcome* outcome) {
+        if (!outcome) return;
+        ReportSpent(ActionGroup::buildings_repair, ActionName::buildings_repair, price, {.Building = at});
+        EventManager::TriggerEvent(E_BoxesUpdate{});  // the submarine's
+        const ::Building* whole = BuildingUtils::GetBuildingById(outcome->Built.front()->Id);
+        if (whole) Celebration::OfBuilding(whole->View, LocalizeManager::Get("repair.done"));
     };
-    if (ProjectUtils::CheckIsCanBuy(StaticData()->RemovePrices)) Vibration::VibrateShort();
-    RequestRemoval(Building, {.Price = StaticData()->RemovePrices, .Send = BuildingUtils::RepairBuilding, .Bought = bought},
-                   Alive(this, [this](const std::string& reply) { Done(reply); }));
-}
-
-namespace {
-
-template <class T>
-bool Read(const std::string& data, T& record, const char* name) {
-    T read{};
-    if (data.empty() || !FromJson(data, read))
-        return DebugX::Log("Error on CreateItem : Can't  DeserializeObject<" + std::string(name) + "> from Data"), false;
-    record = std::move(read);
-    return true;
-}
-
-// What the repaired building begins with.
-void TakeOpening(const Building& building, const std::string& data) {
-    Net::AuthResponse::Player& player = MyFarm().player;
-    const std::string& kind = building.Type();
-    if (kind == "mine") Read(data, *player.Mine, "Mine");
-    if (kind == "lighthouse") Read(data, *player.Lighthouse, "Lighthouse");
-    if (kind == "submarine_pier") {
-        Read(data, *player.Expedition, "Expedition");
-        EventManager::TriggerEvent(E_BoxesUpdate{});
-    }
-    if (!building.StaticData || building.StaticData->Customers.empty()) return;
-    Net::AuthResponse::ReciveDataOrderRecreate orders;
-    OwnFarm farm = MyFarm();
-    if (Read(data, orders, "ReciveDataOrderRecreate")) OrderUtils::File(farm, orders, nullptr, false);
-}
-
-}  // namespace
-
-void NeedRepairBehaviour::Done(const std::string& reply) {
-    const Consums price = StaticData()->RemovePrices;
-    ReportSpent(ActionGroup::buildings_repair, ActionName::buildings_repair, price, {.Building = Building});
-    Net::AuthResponse::ReciveDataRemoveBuilding data;
-    if (!FromJson(reply, data)) {
-        data = {};
-        DebugX::Log("Error on RepairBuilding : Can't  DeserializeObject<ReciveDataRemoveBuilding> from data = '" + reply + "'");
-    }
-    CompleteRemoval(
-        Building,
-        {.Price = price, .Rewards = data.Rewards, .Replacer = Building.ReplacerID(), .Created = [&data](::Building& whole) {
-             TakeOpening(whole, data.Data.Text);
-             Celebration::OfBuilding(whole.View, LocalizeManager::Get("repair.done"));
-         }});
+    if (!Building.IsRemoveNow && ProjectUtils::CheckIsCanBuy(price)) Vibration::VibrateShort();
+    Act(Requests::BuildsRepairBuilding{.Bid = Building.Id(), .T = Building.Type()},
+        {.From = SlotUtils::GetCenter(Building), .Leaves = Building, .Bought = bought}, repaired);
 }

@@ -23,7 +23,6 @@ class NeedRepairBehaviour final : public DefaultBehaviour, public ICanRepaired {
     std::string Region() const;
     bool AlertArrowExist() const;
     void TryShowArrowAlert();
-    void Done(const std::string& reply);
 
     Ref<ArrowAlert> _arrow;
 };

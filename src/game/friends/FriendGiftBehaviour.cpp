@@ -5,24 +5,22 @@
 #include "game/core/Vibration.h"
 #include "game/core/events/SocialEvents.h"
 #include "game/friends/FriendUtils.h"
+#include "game/map/Act.h"
 #include "game/map/Building.h"
-#include "game/map/BuildingUtils.h"
-#include "game/map/Replacement.h"
+#include "game/production/SlotUtils.h"
 #include "game/services/Resources.h"
 #include "records/Player.h"
-#include "rules/Constants.h"
+#include "records/requests/Social.h"
 
 void FriendGiftBehaviour::Activate() {
-    if (!Global::Instance()->IsFriendFarm || Building.IsRemoveNow) return;
-    Building.IsRemoveNow = true;
+    const std::int64_t owner = FarmOnScreen().player.ShortUid;
+    const auto giver = FriendUtils::TryGetFriendDataByShortUid(owner);
+    if (!Global::Instance()->IsFriendFarm || Building.IsRemoveNow || !giver || !giver->Gift) return;
     Vibration::VibrateShort();
-    const auto taken = [this](const std::string& reply) {
-        const ProjectUtils::Consums gifts = ConsumeUtils::GetConsumList(reply);
-        ProjectUtils::IncPlayerDrops(MyFarm().player, gifts);
-        ReportGained(ActionGroup::gift_map, ActionName::gift_map, gifts, {.Building = Building});
-        CompleteRemoval(Building, {.Rewards = gifts, .Task = TaskType::GIFT_GET_FRIENDS});
-        EventManager::TriggerEvent(E_GetFriendGiftOnMap{});
-    };
-    FriendUtils::GetGift(FarmOnScreen().player.ShortUid, Alive(this, taken),
-                         Alive(this, [this] { Building.IsRemoveNow = false; }));
+    Act(Requests::FriendsGetGift{owner}, {.From = SlotUtils::GetCenter(Building), .Leaves = Building},
+        [at = ReportedBuilding(Building)](const Outcome* outcome) {
+            if (!outcome) return;
+            ReportGained(ActionGroup::gift_map, ActionName::gift_map, outcome->Gained, {.Building = at});
+            EventManager::TriggerEvent(E_GetFriendGiftOnMap{});
+        });
 }

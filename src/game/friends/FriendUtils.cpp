@@ -199,26 +199,6 @@ void GetFriendInfo(std::int64_t shortUid, Callback<std::shared_ptr<Net::FriendIn
         [=] { callbackFailEnd(); });
 }
 
-void GetGift(std::int64_t seq, Reply callbackEnd, Callback<> callbackFailEnd) {
-    const auto giver = TryGetFriendDataByShortUid(seq);
-    if (Refused(MustReset(), "90001", callbackFailEnd)) return;
-    if (Refused(waits, "90000", callbackFailEnd)) return;
-    if (Refused(!giver || !giver->Gift, "195 - 184", callbackFailEnd)) return;
-    waits = true;
-    giver->Gift = false;
-    SendOperation(
-        Requests::FriendsGetGift{seq},
-        [=](const std::string& reply) {
-            waits = false;
-            callbackEnd(reply);
-        },
-        [=] {
-            waits = false;
-            giver->Gift = true;
-            callbackFailEnd();
-        });
-}
-
 void BuyForFriend(std::int64_t seq, const Net::Static::BuildData& buildData, Vec3 rewardPos, Callback<> callbackEnd,
                   Callback<> callbackFailEnd) {
     const Farm theirs = FarmOnScreen();

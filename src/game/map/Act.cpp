@@ -153,7 +153,9 @@ class Running {
         const auto step = [&](std::string_view what, const auto& run) {
             Guarded(std::string(what) + " of " + std::string(_calls.Operation.Method->Code), run);
         };
-        const bool gone = _how.Leaves && !ProjectUtils::FindBuild(MyFarm().player, _how.Leaves->Id());
+        // A friend's farm counts its own ids.
+        const bool gone =
+            _how.Leaves && (Global::Instance()->IsFriendFarm || !ProjectUtils::FindBuild(MyFarm().player, _how.Leaves->Id()));
         const Ref<Building> leaves = gone ? _how.Leaves : nullptr;
         if (_how.Leaves) step("The sound", [&] { Leave(*_how.Leaves); });
         if (leaves && !_how.Stays) step("The news", [&] { leaves->TellRemoval(); });

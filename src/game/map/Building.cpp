@@ -13,7 +13,6 @@
 #include "game/map/MapGrid.h"
 #include "records/Player.h"
 #include "records/static/Farm.h"
-#include "rules/Replacement.h"
 #include "rules/Slots.h"
 
 Building::Building(BuildingView& view, const Net::Static::BuildData* staticData,
@@ -49,12 +48,6 @@ std::string Building::ReplacerID() const {
 Object& Building::GetAlertArea() const { return View.Host(); }
 
 void Building::CollectSlots() { Slots = SlotUtils::SlotsOf(*Global::Instance()->FullData->Player, Id()); }
-
-void Building::RemoveFinally(const std::string& replacerID, float stays) {
-    OwnFarm farm = MyFarm();
-    ProjectUtils::RemoveBuild(farm, DynamicData, replacerID);
-    LeaveMap(stays);
-}
 
 void Building::TellRemoval() {
     auto record = std::make_shared<Net::AuthResponse::Build>(*DynamicData);

@@ -45,11 +45,8 @@ class Building final : public Owner {
         return dynamic_cast<T*>(Behavior.get());
     }
 
-    void CollectSlots();  // from the player's record
-    // Takes it off the map and out of the record. The server has agreed; `replacerID` is what already stands in its place. Its
-    // picture may stay for some more seconds.
-    void RemoveFinally(const std::string& replacerID, float stays = 0);
-    void LeaveMap(float stays = 0);  // the same when the record is gone already
+    void CollectSlots();             // from the player's record
+    void LeaveMap(float stays = 0);  // its record has gone; its picture may stay for some more seconds
     void TellRemoval();
 
  private:

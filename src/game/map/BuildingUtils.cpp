@@ -156,47 +156,8 @@ Slot GetFirstFreeSlot(const Building* building) {
 }
 bool HasFreeSlots(const Building* building) { return GetFirstFreeSlot(building) != nullptr; }
 
-// ---- new ones
-
-Building* CreateItem(std::string_view kind, std::int64_t x, std::int64_t y) {
-    OwnFarm farm = MyFarm();
-    const auto record = ProjectUtils::CreateBuild(farm, kind, x, y);
-    const Ref<Game> game = Global::Instance()->Game;
-    Ref<Building> building;
-    Guarded("Error on init [" + std::to_string(record->Id) + ": " + record->Type + "]", [&] {
-        if (game && game->Map) building = game->Map->Place(record);
-    });
-    if (building) EventManager::TriggerEvent(E_BuildingRepair{building});
-    return building.Get();
-}
-
 // ---- requests
 
-namespace {
-
-// The guards that all of them share, then the request. `refused` names what else forbids it.
-template <class Request>
-void Send(Building* building, std::string_view refused, Reply done, Failure failed,
-          const std::source_location& caller = std::source_location::current()) {
-    if (ProjectUtils::CallbackCheck(!building, "building == null", failed, caller) ||
-        ProjectUtils::CallbackCheck(!building->StaticData, "StaticData = null", failed, caller) ||
-        ProjectUtils::CallbackCheck(!refused.empty(), refused, failed, caller))
-        return;
-    SendOperation(Request{.Bid = building->Id(), .T = building->Type()}, std::move(done), std::move(failed));
-}
-
-std::string_view NeedsComplete(const Building* building) { return building && !GetFirstCompleteSlot(*building) ? "117" : ""; }
-
-}  // namespace
-
-void RepairBuilding(Building* building, Reply callbackEnd, Failure callbackFailEnd) {
-    const bool busy = building && GetFirstCompleteSlot(*building);
-    Send<Requests::BuildsRepairBuilding>(building, busy ? "114" : "", std::move(callbackEnd), std::move(callbackFailEnd));
-}
-void ReplaceBuildingSite(Building* building, Reply callbackEnd, Failure callbackFailEnd) {
-    Send<Requests::BuildsReplaceBuildingSite>(building, NeedsComplete(building), std::move(callbackEnd),
-                                              std::move(callbackFailEnd));
-}
 void CreateGrass(const std::vector<Requests::TilePoint>& tiles, std::string_view grassType, Reply callbackEnd,
                  Failure callbackFailEnd) {
     if (ProjectUtils::CallbackCheck(Global::Instance()->IsNeedReset, "90001", callbackFailEnd)) return;

@@ -52,13 +52,7 @@ std::int64_t GetCompleteSlotCount(const Building& building);
 Slot GetFirstFreeSlot(const Building* building);
 bool HasFreeSlots(const Building* building);
 
-// A new building of the kind at a place of the data frame, with its record and slots; null when nothing shows the kind. Whoever
-// replaces something by it removes the old one next, which also renews the map's tables.
-Building* CreateItem(std::string_view kind, std::int64_t x, std::int64_t y);
-
 // ---- requests. One of the two callbacks is called; nothing else changes here.
-void RepairBuilding(Building* building, Reply callbackEnd = {}, Failure callbackFailEnd = {});
-void ReplaceBuildingSite(Building* building, Reply callbackEnd = {}, Failure callbackFailEnd = {});
 void CreateGrass(const std::vector<Requests::TilePoint>& tiles, std::string_view grassType, Reply callbackEnd = {},
                  Failure callbackFailEnd = {});
 

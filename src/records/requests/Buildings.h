@@ -2,6 +2,11 @@
 
 #include "records/requests/Request.h"
 
+namespace Net::AuthResponse {
+struct ReciveDataRemoveBuilding;
+struct ReciveDataReplaceBuildingSite;
+}  // namespace Net::AuthResponse
+
 namespace Requests {
 
 struct TilePoint {
@@ -123,6 +128,11 @@ struct BuildsRepairBuilding {
     std::string T;
     bool Adv = false;
 
+    using Reply = Net::AuthResponse::ReciveDataRemoveBuilding;
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Reply Draw(const Farm& farm, Dice& dice) const;
+    Outcome Do(OwnFarm& farm, const Reply& reply) const;
     friend void Describe(auto& f, BuildsRepairBuilding& r) { f("bid", r.Bid)("test", r.Test)("t", r.T)("adv", r.Adv); }
 };
 
@@ -132,7 +142,13 @@ struct BuildsReplaceBuildingSite {
     std::int64_t Test = 0;
     std::string T;
     bool Adv = false;
+    std::optional<std::int64_t> Before = {};  // not sent: how many of the kind will stand by then, when the game waits for some
 
+    using Reply = Net::AuthResponse::ReciveDataReplaceBuildingSite;
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Reply Draw(const Farm& farm, Dice& dice) const;
+    Outcome Do(OwnFarm& farm, const Reply& reply) const;
     friend void Describe(auto& f, BuildsReplaceBuildingSite& r) { f("bid", r.Bid)("test", r.Test)("t", r.T)("adv", r.Adv); }
 };
 

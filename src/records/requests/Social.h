@@ -54,6 +54,9 @@ struct FriendsGetGift {
     static constexpr Method kMethod{.Code = "friends.getGift", .AtOnce = true, .FromFriendFarm = true};
     std::int64_t Seq = 0;  // the friend on whose farm it is taken
 
+    using Reply = Consums;
+    Consums Draw(const Farm& farm, Dice& dice) const;
+    Outcome Do(OwnFarm& farm, const Consums& gifts) const;
     friend void Describe(auto& f, FriendsGetGift& r) { f("seq", r.Seq); }
 };
 

@@ -1,6 +1,7 @@
 #include "records/Buildings.h"
 #include "records/Errors.h"
 #include "records/Player.h"
+#include "records/Replies.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Player.h"
 #include "records/static/Farm.h"
@@ -10,8 +11,11 @@
 #include "rules/Buildings.h"
 #include "rules/Chests.h"
 #include "rules/Constants.h"
+#include "rules/Greenhouse.h"
 #include "rules/Obstacles.h"
 #include "rules/Placing.h"
+#include "rules/PlayerIds.h"
+#include "rules/Repairs.h"
 #include "rules/Replacement.h"
 #include "rules/Rewards.h"
 
@@ -19,6 +23,8 @@
 namespace Requests {
 
 using namespace ProjectUtils;
+using Net::AuthResponse::ReciveDataRemoveBuilding;
+using Net::AuthResponse::ReciveDataReplaceBuildingSite;
 
 namespace {
 
@@ -60,6 +66,43 @@ Refusal BuildsRemoveFruitTree::May(const Farm& farm) const { return MayGo(farm, 
 Consums BuildsRemoveFruitTree::Price(const Farm& farm) const { return KindOf(farm, T).RemovePrices; }
 Consums BuildsRemoveFruitTree::Draw(const Farm& farm, Dice& dice) const { return DrawRemoveRewards(dice, KindOf(farm, T)); }
 Outcome BuildsRemoveFruitTree::Do(OwnFarm& farm, const Consums& rewards) const { return Remove(farm, Bid, rewards); }
+
+// ---- what was broken is whole again
+
+Refusal BuildsRepairBuilding::May(const Farm& farm) const { return MayGo(farm, *this, MayRepair); }
+Consums BuildsRepairBuilding::Price(const Farm& farm) const { return KindOf(farm, T).RemovePrices; }
+ReciveDataRemoveBuilding BuildsRepairBuilding::Draw(const Farm& farm, Dice& dice) const {
+    const auto& broken = KindOf(farm, T);
+    return {DrawRemoveRewards(dice, broken), DrawOpening(farm, dice, KindOf(farm, broken.RemoveReplacer))};
+}
+Outcome BuildsRepairBuilding::Do(OwnFarm& farm, const ReciveDataRemoveBuilding& reply) const {
+    const auto& whole = KindOf(farm, KindOf(farm, T).RemoveReplacer);
+    TakeOpening(farm, whole, reply.Data);
+    return Remove(farm, Bid, reply.Rewards, whole.Id);
+}
+
+// ---- a site becomes its building
+
+Refusal BuildsReplaceBuildingSite::May(const Farm& farm) const { return MayGo(farm, *this, MayFinishSite); }
+Consums BuildsReplaceBuildingSite::Price(const Farm& farm) const {
+    const std::string kind = ReplacerOf(farm, *FindBuild(farm.player, Bid));
+    return GetSitePrices(KindOf(farm, kind), Before.value_or(CountStanding(farm.player, kind)));
+}
+ReciveDataReplaceBuildingSite BuildsReplaceBuildingSite::Draw(const Farm& farm, Dice& dice) const {
+    ReciveDataReplaceBuildingSite reply{DrawRemoveRewards(dice, KindOf(farm, T)), {}};
+    if (KindOf(farm, ReplacerOf(farm, *FindBuild(farm.player, Bid))).Group == "greenhouse") {
+        reply.Vegetables = *farm.player.Vegetables;
+        const std::int64_t id = farm.player.Service.IndexId + 1;
+        reply.Vegetables->Greenhouses.push_back(
+            std::make_shared<Net::AuthResponse::VegetablesGreenhouse>(GreenhouseUtils::Build(farm, id)));
+    }
+    return reply;
+}
+Outcome BuildsReplaceBuildingSite::Do(OwnFarm& farm, const ReciveDataReplaceBuildingSite& reply) const {
+    Outcome outcome = Remove(farm, Bid, reply.RemoveRewards, ReplacerOf(farm, *FindBuild(farm.player, Bid)));
+    if (reply.Vegetables) *farm.player.Vegetables = *reply.Vegetables;
+    return outcome;
+}
 
 // ---- chests and crates
 

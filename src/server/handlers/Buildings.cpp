@@ -33,6 +33,8 @@ constexpr Handler kHandlers[] = {
     On<Buy>,
     Does<Requests::BuildsMove>,
     Does<Requests::BuildsPickupDecor>,
+    Does<Requests::BuildsRepairBuilding>,
+    Does<Requests::BuildsReplaceBuildingSite>,
 };
 
 }  // namespace

@@ -134,17 +134,8 @@ Refusal RemoveFriend(Call& call, const Requests::FriendsRemove& request) {
 
 // What a friend has left for the player on his farm.
 Refusal GetGift(Call& call, const Requests::FriendsGetGift& request) {
-    OwnFarm& farm = call.farm;
-    if (!Friendships::TakePresent(call.world, farm.player.ShortUid, request.Seq)) return Friends::PLAYER_NOT_FRIEND;
-    std::vector<Consum> gifts;
-    if (const auto* set = ProjectUtils::FindGift(farm, "friend_gift"))
-        if (const auto gift = ProjectUtils::Draw(farm, call.world.dice, set->Gifts)) gifts.push_back(*gift);
-    ProjectUtils::Give(farm, gifts);
-    TaskUtils::AddConsum(farm, gifts);
-    ProjectUtils::IncPlayerDrops(farm.player, gifts);
-    farm.effects.Progress(farm, TaskType::GIFT_GET_FRIENDS, 1, {});
-    call.Reply(gifts);
-    return {};
+    if (!Friendships::TakePresent(call.world, call.farm.player.ShortUid, request.Seq)) return Friends::PLAYER_NOT_FRIEND;
+    return Perform(call, request);
 }
 
 // A decoration that travels by mail.

@@ -116,7 +116,6 @@ std::span<const Handler> MineHandlers();
 std::span<const Handler> OrderHandlers();
 std::span<const Handler> ProgressHandlers();
 std::span<const Handler> PaymentHandlers();
-std::span<const Handler> RepairHandlers();
 std::span<const Handler> SaleHandlers();
 std::span<const Handler> SeasonHandlers();
 
