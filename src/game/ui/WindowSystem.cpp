@@ -4,6 +4,7 @@
 
 #include "base/Lookup.h"
 #include "engine/Time.h"
+#include "engine/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Templates.h"
 #include "game/ui/DialogSystem.h"
@@ -37,6 +38,8 @@ BaseWindow* WindowSystem::FindOrMake(std::string_view name, bool& fresh) {
         return nullptr;
     }
     window->Setup(*row);
+    window->OnStartShow.Listen(*window, [this] { ShadeOnce(); });
+    window->OnStartHide.Listen(*window, [this] { ShadeOnce(); });
     if (window->Group() == 255) object->SetParent(_containerMax.Get());
     _made.emplace_back(window);
     fresh = true;
@@ -67,12 +70,21 @@ void WindowSystem::Sort() {
         if (window->Group() != 255) window->Host().SetAsLastSibling();
 }
 
+// The topmost has the shade. Those below pass it on, and get it back, while that one fades in or out.
 void WindowSystem::ShadeOnce() {
-    bool shaded = false;
+    float wanted = 1;
     for (auto window = _showed.rbegin(); window != _showed.rend(); ++window) {
         if (!*window || (*window)->IsClose() || (*window)->IsCloseProcessing()) continue;
-        for (Object* part : (*window)->Host().Children())
-            if (part->Name == "Bg") part->SetActive(!std::exchange(shaded, true));
+        for (const Object* part : (*window)->Host().Children()) {
+            Image* shade = part->Name == "Bg" ? part->Get<Image>() : nullptr;
+            if (!shade) continue;
+            const float alpha = std::exchange(wanted, 0.f);
+            Tweens::Kill(*shade);
+            if ((*window)->IsOpenProcessing())
+                shade->SetAlpha(alpha);
+            else if (shade->Tint.a != alpha)
+                ValueTo(*shade, shade->Tint.a, alpha, (*window)->AnimationTime(), [shade](float now) { shade->SetAlpha(now); });
+        }
     }
 }
 
@@ -86,7 +98,6 @@ void WindowSystem::OpenWindow(std::string_view name, Callback<> shown) {
     _showed.emplace_back(window);
     window->ShowTime = Time::RealNow();
     if (SortsOnOpen()) Sort();
-    ShadeOnce();
     bool news = !window->IsOpen() && !window->IsOpenProcessing();
     window->Show([this, window = Ref(window), news, shown = std::move(shown)] {
         if (news && window) Raise(*window, true);
@@ -106,7 +117,6 @@ void WindowSystem::CloseOne(BaseWindow& window, Callback<> hidden, bool silent) 
         if (news && window) Raise(*window, false);
         hidden();
     });
-    ShadeOnce();
 }
 
 void WindowSystem::CloseWindow(std::string_view name, Callback<> hidden, bool silent) {

@@ -78,6 +78,20 @@ TEST_F(DialogTest, HigherGroupsAndLaterOnesLieAbove) {
     EXPECT_TRUE(DialogSystem::Get("DialogConfirm")->IsClose());
 }
 
+TEST_F(DialogTest, TheFarmIsShadedOnceHoweverWindowsComeAndGo) {
+    const auto shades = [](std::string_view name) { return DialogSystem::Get(name)->Need<Image>("Bg").Tint.a; };
+    DialogSystem::Open("DialogInfo");
+    Pass(0.4);
+    auto* question = DialogSystem::Get<DialogConfirm>();
+    question->Activate("sure?", "yes", "no", {});
+    Pass(0.4);
+    EXPECT_EQ(shades("DialogInfo"), 0);
+    EXPECT_EQ(shades("DialogConfirm"), 1);
+    question->Close();
+    Pass(0.4);
+    EXPECT_EQ(shades("DialogInfo"), 1);
+}
+
 TEST_F(DialogTest, TheBackKeyAsksTheTopmost) {
     bool left = false;
     DialogSystem::Here()->OnApplicationTryExit.Listen(*this, [&] { left = true; });
