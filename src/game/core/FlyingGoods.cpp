@@ -24,10 +24,6 @@ float AnimateRemove(const ProjectUtils::Consum& price, Vec3 position, bool isUI)
     return FlyingGoods::Remove ? FlyingGoods::Remove(price, position, isUI) : 0;
 }
 
-void AnimateRemove(const Net::Static::BuildData& building, Vec3 position) {
-    if (FlyingGoods::Store) FlyingGoods::Store(building, position);
-}
-
 void LoadProducts(const ProjectUtils::Consums& goods, Object& into, Callback<> end) {
     if (goods.empty()) return;
     if (FlyingGoods::Load)

@@ -10,7 +10,6 @@
 
 class Object;
 namespace Net::Static {
-struct BuildData;
 struct ProductData;
 }  // namespace Net::Static
 
@@ -29,8 +28,6 @@ ProjectUtils::Consums AnimateReward(const Product& product, Vec3 position, bool 
 
 // Coins and rubies that were spent leave their counter. Only to be seen: the amounts are the caller's.
 float AnimateRemove(const ProjectUtils::Consum& price, Vec3 position, bool isUI = true);
-// A building that was put into storage flies to the shop button.
-void AnimateRemove(const Net::Static::BuildData& building, Vec3 position);
 // Goods fall into a building and are gone. The end comes with the last one; never, when there are none.
 void LoadProducts(const ProjectUtils::Consums& goods, Object& into, Callback<> end = {});
 
@@ -38,7 +35,6 @@ void LoadProducts(const ProjectUtils::Consums& goods, Object& into, Callback<> e
 struct FlyingGoods {
     static inline std::function<float(ProjectUtils::Consums goods, Vec3 position, bool isUI, bool canDropLuckyCoin)> Reward;
     static inline std::function<float(const ProjectUtils::Consum& price, Vec3 position, bool isUI)> Remove;
-    static inline std::function<void(const Net::Static::BuildData& building, Vec3 position)> Store;
     static inline std::function<void(const ProjectUtils::Consums& goods, Object& into, Callback<> end)> Load;
     // Whether a lucky coin lies among the goods; the lucky coin hangs itself in.
     static inline std::function<bool()> LuckyCoinFalls;

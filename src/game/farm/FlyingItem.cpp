@@ -94,7 +94,8 @@ float FlyingItem::Pixels(float units) const {
 void DroppedItem::RunDrop(ObjectPool& pool, const Gain& gain, Vec2 from, bool onScreen, float delay) {
     constexpr float kArrivesAnyway = 6.55f;
     Begin(pool, gain.Icon, from, onScreen);
-    _spent = _stored = false;
+    _spent = false;
+    _stored = !onScreen && gain.Landing == "storable";
     _landing = gain.Landing;
     _amount = nullptr;
     // A bonus works from now on, as it does for the server; only its icon still has to fly.
@@ -102,7 +103,7 @@ void DroppedItem::RunDrop(ObjectPool& pool, const Gain& gain, Vec2 from, bool on
         ProjectUtils::AddConsum(gain.Type, gain.Count);
     else
         _amount = ProjectUtils::AddAnimatedConsum({gain.Type, gain.Count}, kArrivesAnyway);
-    Enter(Stage::Waits, delay);
+    Enter(Stage::Waits, _stored ? 0 : delay);
 }
 
 void DroppedItem::RunRemoveDrop(ObjectPool& pool, const std::string& icon, Vec2 from) {
@@ -110,14 +111,6 @@ void DroppedItem::RunRemoveDrop(ObjectPool& pool, const std::string& icon, Vec2 
     _spent = true, _stored = false;
     _amount = nullptr;
     Enter(Stage::Waits, Between(0.2f, 0.4f));
-}
-
-void DroppedItem::RunStore(ObjectPool& pool, const std::string& icon, Vec2 from) {
-    Begin(pool, icon, from, false);
-    _spent = false, _stored = true;
-    _landing = "storable";
-    _amount = nullptr;
-    Enter(Stage::Waits, 0.01f);
 }
 
 void DroppedItem::Enter(Stage stage, float seconds) {

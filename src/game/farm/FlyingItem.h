@@ -34,7 +34,7 @@ class FlyingItem : public Component {
 };
 
 // Gains leap out of where they were earned, rest for a moment and fly to their counter; what was spent leaves the counter
-// upwards. A stored building grows and flies to the shop button.
+// upwards. A building that goes into storage grows where it stood and flies to the shop button.
 class DroppedItem final : public FlyingItem {
  public:
     struct Gain {
@@ -43,7 +43,6 @@ class DroppedItem final : public FlyingItem {
     };
     void RunDrop(ObjectPool& pool, const Gain& gain, Vec2 from, bool onScreen, float delay);
     void RunRemoveDrop(ObjectPool& pool, const std::string& icon, Vec2 from);
-    void RunStore(ObjectPool& pool, const std::string& icon, Vec2 from);
     void Update() override;
 
  private:

@@ -53,7 +53,6 @@ void RewardFlights::Awake() {
         return Reward(std::move(goods), position, isUI, canDropLuckyCoin);
     };
     FlyingGoods::Remove = [this](const Consum& price, Vec3 position, bool isUI) { return Remove(price, position.xy(), isUI); };
-    FlyingGoods::Store = [this](const Net::Static::BuildData& building, Vec3 position) { Store(building, position.xy()); };
     FlyingGoods::Load = [this](const ProjectUtils::Consums& goods, Object& into, const Callback<>& end) {
         Load(goods, into, end);
     };
@@ -62,7 +61,6 @@ void RewardFlights::Awake() {
 void RewardFlights::OnDestroy() {
     FlyingGoods::Reward = nullptr;
     FlyingGoods::Remove = nullptr;
-    FlyingGoods::Store = nullptr;
     FlyingGoods::Load = nullptr;
 }
 
@@ -126,10 +124,6 @@ float RewardFlights::Remove(const Consum& price, Vec2 from, bool isUI) {
     if (camera) from = camera->ToScreen(from);
     for (std::int64_t i = 0; i < pieces; ++i) _items.Take(TopPanel()).Get<DroppedItem>()->RunRemoveDrop(_items, icon, from);
     return float(pieces) * kNext;
-}
-
-void RewardFlights::Store(const Net::Static::BuildData& building, Vec2 from) {
-    _items.Take(TopPanel()).Get<DroppedItem>()->RunStore(_items, ProjectUtils::GetIcon(building), from);
 }
 
 void RewardFlights::Load(const ProjectUtils::Consums& goods, Object& into, const Callback<>& end) {

@@ -8,9 +8,6 @@
 #include "game/core/Inventory.h"
 
 struct E_ChangeMainConsum;
-namespace Net::Static {
-struct BuildData;
-}
 
 // Cuts what is gained or spent into pieces and sends them off, one after the other. game/core/FlyingGoods.h leads here while
 // there is a main screen.
@@ -27,7 +24,6 @@ class RewardFlights final : public Component {
     float Reward(ProjectUtils::Consums goods, Vec3 position, bool isUI, bool canDropLuckyCoin);
     float Reward(const Consum& gain, Vec2 from, bool isUI, float mainDelay);
     float Remove(const Consum& price, Vec2 from, bool isUI);
-    void Store(const Net::Static::BuildData& building, Vec2 from);
     void OnChangeMainConsum(const E_ChangeMainConsum& change);
     void Load(const ProjectUtils::Consums& goods, Object& into, const Callback<>& end);
 
