@@ -70,10 +70,7 @@ std::optional<std::int64_t> GiveOne(World& world, const ChatMessage& request, co
         "UPDATE message SET remaining = remaining - 1 WHERE id = $1 AND remaining > 0 RETURNING remaining", {request.Id});
     if (left.empty()) return {};
     Letters::AddTo(world, request.ShortUid, request.Id,
-                   {.ShortUid = giver.ShortUid,
-                    .Gift = Net::AuthResponse::Consum{request.Message.Consum->Type, 1},
-                    .Name = giver.Name,
-                    .SeasonId = {}});
+                   Letters::From(giver, Net::AuthResponse::Consum{request.Message.Consum->Type, 1}));
     const std::int64_t remaining = left[0].Number(0);
     if (remaining == 0) {
         ChatMessage done = request;

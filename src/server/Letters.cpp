@@ -7,6 +7,7 @@
 #include "records/Social.h"
 #include "rules/Days.h"
 #include "rules/Messages.h"
+#include "rules/PlayerIds.h"
 
 namespace Server {
 
@@ -89,6 +90,11 @@ std::optional<GiftMail> Take(World& world, std::int64_t seq, std::string_view id
     if (!number) return {};
     const auto taken = world.sql.Ask("DELETE FROM letter WHERE id = $1 AND seq = $2 RETURNING id, data", {*number, seq});
     return taken.empty() ? std::nullopt : std::optional(Read(taken[0]));
+}
+
+Net::AuthResponse::GiftMailReward From(const Net::AuthResponse::Player& giver, std::optional<Net::AuthResponse::Consum> gift,
+                                       std::string season) {
+    return {giver.ShortUid, std::move(gift), ProjectUtils::GetUserName(giver.ShortUid, giver.Name), std::move(season)};
 }
 
 Net::AuthResponse::Timer Lasting(const World& world) { return {world.clock.Now(), 30 * ProjectUtils::kDay}; }

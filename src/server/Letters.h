@@ -26,6 +26,9 @@ bool HasSeasonPass(World& world, const Net::AuthResponse::Player& player, std::s
 // Hands one out, once; null when he has no such letter.
 std::optional<Net::AuthResponse::GiftMail> Take(World& world, std::int64_t seq, std::string_view id);
 
+// What a player gives; whoever has no name yet is called by his farm's number.
+Net::AuthResponse::GiftMailReward From(const Net::AuthResponse::Player& giver, std::optional<Net::AuthResponse::Consum> gift,
+                                       std::string season = {});
 // Until when a letter from another player waits.
 Net::AuthResponse::Timer Lasting(const World& world);
 

@@ -4,6 +4,8 @@
 #include "PlayedTest.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Progress.h"
+#include "records/requests/Shop.h"
+#include "server/Playmate.h"
 
 namespace {
 
@@ -110,4 +112,21 @@ TEST_F(SeasonTest, SellsThePassWithTheNextStages) {
     EXPECT_TRUE(Mine().SeasonPass);
     Until("their rewards", [&] { return CanTouch("Stage3/StageDone/ButtonGetPass"); });
     EXPECT_FALSE(Sees("ButtonPass")) << "there is nothing more to sell";
+}
+
+TEST_F(SeasonTest, ThanksAFriendForAPassByOpeningTheStages) {
+    Open(12, 1);
+    Tap("ButtonOk");
+    Tap("ButtonClose");
+    Playmate bob(*server, "1234567890");
+    bob.LogIn("gen_fedcba9876543210fedcba9876543210", server->Key());
+    bob.now = server->Now();
+    const auto paid = bob.Pay("season_to_friend");
+    bob.Send(Requests::PlayerPurchaseIAP{.Receipt = {paid.PackageName, paid.ProductId, paid.PurchaseToken},
+                                         .ForSeq = Player().ShortUid});
+    Until("the letter", [&] { return Sees("ButtonGiftMail"); }, 70);
+    Tap("ButtonGiftMail");
+    Tap("ButtonTake");
+    Until("the stages", [] { return DialogSystem::IsOpen("DialogSeasonLevel"); });
+    EXPECT_TRUE(Mine().SeasonPass);
 }

@@ -7,14 +7,6 @@ namespace {
 struct Payment : testing::Test {
     FarmServer farm{R"({"name": "Ann", "level": 12, "regions": ["_0"], "consums": {"ruby": 0, "coins": 0}})"};
 
-    // What the store on the device answers.
-    AppStore::Purchase Pay(const std::string& id) {
-        AppStore::Purchase purchase;
-        const GameServer::Request request{
-            .IsPost = true, .Path = "/store/buy", .Text = ToJson(AppStore::Buy{.User = "", .Device = "phone", .ProductId = id})};
-        EXPECT_TRUE(FromJson(farm.server.Answer({&request, 1})[0].Text, purchase)) << id;
-        return purchase;
-    }
     std::int32_t Bring(const AppStore::Purchase& paid) {
         return farm.Ask(Requests::PlayerPurchaseIAP{.Receipt = {paid.PackageName, paid.ProductId, paid.PurchaseToken}});
     }
@@ -23,14 +15,14 @@ struct Payment : testing::Test {
 }  // namespace
 
 TEST_F(Payment, IsAcceptedOnceAndOnlyForWhatWasPaid) {
-    AppStore::Purchase paid = Pay("ruby_1");
+    AppStore::Purchase paid = farm.mate.Pay("ruby_1");
     AppStore::Purchase dearer = paid, forged = paid, foreign = paid;
     dearer.ProductId = "ruby_6";
     forged.PurchaseToken = "12345678901234567890123456789012";
     foreign.PackageName = "another.game";
     for (const auto& wrong : {dearer, forged, foreign}) EXPECT_EQ(Bring(wrong), AppStore::kNotAccepted);
     EXPECT_EQ(farm.Has("ruby"), 0);
-    EXPECT_EQ(Pay("ruby_1").PurchaseToken, paid.PurchaseToken) << "nobody pays again for what he has not got yet";
+    EXPECT_EQ(farm.mate.Pay("ruby_1").PurchaseToken, paid.PurchaseToken) << "nobody pays again for what he has not got yet";
     EXPECT_EQ(Bring(paid), 0);
     EXPECT_EQ(Bring(paid), AppStore::kDeliveredBefore);
     EXPECT_EQ(farm.Has("ruby"), 30);

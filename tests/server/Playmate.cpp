@@ -29,3 +29,11 @@ Playmate::Answer Playmate::LogIn(const std::string& guest, const std::string& ke
     login.Name = "Guest";
     return Send(login);
 }
+
+AppStore::Purchase Playmate::Pay(const std::string& product) {
+    AppStore::Purchase purchase;
+    const GameServer::Request request{
+        .IsPost = true, .Path = "/store/buy", .Text = ToJson(AppStore::Buy{.User = "", .Device = "phone", .ProductId = product})};
+    FromJson(_server.Answer({&request, 1})[0].Text, purchase);
+    return purchase;
+}

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "base/Json.h"
+#include "records/AppStore.h"
 #include "records/requests/Player.h"
 #include "server/GameServer.h"
 
@@ -31,6 +32,7 @@ class Playmate {
     }
     Answer PostText(const std::string& text);
     Answer LogIn(const std::string& guest, const std::string& key);
+    AppStore::Purchase Pay(const std::string& product);  // to the store; the game server hears nothing of it
 
     std::int64_t now = 0;
     std::string lastText, lastReply;

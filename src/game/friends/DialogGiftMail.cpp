@@ -6,13 +6,13 @@
 #include "engine/draw/TextLayout.h"
 #include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
-#include "game/core/GoTo.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/TickTimer.h"
 #include "game/friends/MessageUtils.h"
 #include "game/map/BuildingMover.h"
 #include "game/map/Game.h"
+#include "game/seasons/Seasons.h"
 #include "game/services/Resources.h"
 #include "game/ui/DefaultElement.h"
 #include "game/ui/DialogSystem.h"
@@ -120,6 +120,7 @@ class DialogGiftMail final : public Dialog {
     void ShowTime() {
         if (!_giftMail) return;
         const bool expired = ProjectUtils::IsExpired(_giftMail->ExpirationTimer);
+        SetActive("Expired", expired);
         SetActive("Timer", !expired && _giftMail->ExpirationTimer.Duration > 0);
         SetText("Time", ProjectUtils::ParseTimeGood(ProjectUtils::Remaining(_giftMail->ExpirationTimer)));
     }
@@ -142,6 +143,8 @@ class DialogGiftMail final : public Dialog {
             ReportGained(ActionGroup::gh_raiting, ActionName::global, goods, {.Number = _giftMail->RatingPlace});
         }
         if (_state == EGiftMailState::DECOR_GIFT && !goods.empty()) _placed = goods.front().Type;
+        if (_state == EGiftMailState::SEASON_PASS_GIFT && SeasonUtils::IsPlayerSeasonActive(MyFarm()))
+            SeasonUtils::DialogSeason_Open(SeasonUtils::DialogSeasonType::Level);
         Close();
     }
 

@@ -155,8 +155,7 @@ Refusal BuyForFriend(Call& call, const Requests::BuildBuyForFriend& request) {
     letter.Time = call.world.clock.Now();
     letter.MessageKey = "giftMail.messages.gotDecor";
     letter.ExpirationTimer = Letters::Lasting(call.world);
-    letter.GiftMailRewards = {
-        {.ShortUid = farm.player.ShortUid, .Gift = Consum{kind->Id, 1}, .Name = farm.player.Name, .SeasonId = {}}};
+    letter.GiftMailRewards = {Letters::From(farm.player, Consum{kind->Id, 1})};
     Letters::Send(call.world, request.ForSeq, letter);
     return {};
 }

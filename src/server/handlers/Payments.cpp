@@ -24,7 +24,7 @@ Refusal SendPass(Call& call, std::int64_t seq) {
     letter.Time = call.world.clock.Now();
     letter.MessageKey = "giftMail.messages.gotSeason";
     letter.ExpirationTimer = Letters::Lasting(call.world);
-    letter.GiftMailRewards = {{.ShortUid = player.ShortUid, .Gift = {}, .Name = player.Name, .SeasonId = season->Id}};
+    letter.GiftMailRewards = {Letters::From(player, {}, season->Id)};
     Letters::Send(call.world, seq, std::move(letter));
     return {};
 }
