@@ -68,7 +68,8 @@ Packs BigBeside(const Packs& packs, const BankData& small) {
     if (!first) first = find(std::less());
     if (!first) first = find(std::greater());
     if (!first) return {};
-    const Sides sides(packs, first);
+    Sides sides(packs, first);
+    std::erase_if(sides.Dearer, [&](const BankData* pack) { return PriceOf(pack) == PriceOf(first); });
     const Packs& others = sides.Cheaper.empty() ? sides.Dearer : sides.Cheaper;
     return others.empty() ? Packs{first} : Packs{first, others.front()};
 }

@@ -62,6 +62,9 @@ TEST_F(BankPacksTest, SuitsWhatThePlayerUsuallyPays) {
     EXPECT_EQ(Offered(), "cbaBA");
     player.Service.BankPurchases["A"] = 2;
     EXPECT_EQ(Offered(), "cbaCB") << "sold out";
+    config.BankDatas[7].Prices[0].Amount = 30;  // B costs as much as C
+    player.Service.LastBankPurchases = {5};
+    EXPECT_EQ(Offered(), "dcbB") << "two for one price are no choice";
     EXPECT_EQ(GetMedian({100, 300}), 200);
     EXPECT_EQ(GetMedian({100, 300, 200}), 200);
 }
