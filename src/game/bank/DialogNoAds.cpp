@@ -64,7 +64,8 @@ class DialogNoAds final : public Dialog {
 };
 
 void OpenNoAdverts(std::function<void(bool bought)> answer) {
-    if (auto* dialog = DialogSystem::Get<DialogNoAds>())
+    auto* dialog = MultiStoreManager::Instance()->IsInited() ? DialogSystem::Get<DialogNoAds>() : nullptr;
+    if (dialog)
         dialog->Activate(std::move(answer));
     else if (answer)
         answer(false);
