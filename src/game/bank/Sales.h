@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 namespace Net::AuthResponse {
@@ -11,6 +12,8 @@ struct SaleData;
 
 // Offers for a while, as the player meets them; rules/Sales.h says which he has.
 void ShowSalesOnStart();
+
+std::string ThingsLeft(std::int64_t things);  // of an offer that counts them
 
 void OpenSale(const std::string& id);                              // at once
 void QueueSale(const std::string& id, bool isLastChance = false);  // when its turn has come

@@ -60,6 +60,10 @@ bool SalesGUI::IsBeingBought(std::string_view id) {
     return sale && Contains(MultiStoreManager::Instance()->BlockedContent, SaleUtils::GetStoreId(*sale));
 }
 
+std::string ThingsLeft(std::int64_t things) {
+    return LocalizeManager::Get("sale.thing", {{"thing", std::to_string(things)}}) + (things == 1 ? "!" : "");
+}
+
 void SalesGUI::Start() {
     if (Global::Instance()->IsFriendFarm) return Host().SetActive(false);
     EventManager::AddListener<&SalesGUI::OnChangeLevel>(this);
@@ -104,11 +108,9 @@ void SalesGUI::Redraw() {
         cell.Need<Image>("Icon").SetSprite("icons/sale_" + (sale->IconId.empty() ? "basic" : sale->IconId));
         cell.Need<Label>("Discount").SetText(std::to_string(int(float(sale->Benefit) * 100)) + "%");
         cell.Need<Image>("Progress").Fill.amount = 1 - Progress(timer, farm.now);
-        const std::int64_t things = SecondsToThingsForSale(timer.Duration, left).Sold;
         cell.Need<Label>("Text").SetText(sale->TimerType.empty() || sale->TimerType == "time"
                                              ? ParseTimeGood(left, true)
-                                             : LocalizeManager::Get("sale.thing", {{"thing", std::to_string(things)}}) +
-                                                   (things == 1 ? "!" : ""));
+                                             : ThingsLeft(SecondsToThingsForSale(timer.Duration, left).Sold));
     }
 }
 
