@@ -57,7 +57,8 @@ const Net::Static::LuckyCoinData* DataOf(const Farm& farm) {
     return nullptr;
 }
 
-bool IsAvaliable(const Farm& farm) { return CoinOf(farm).IsAvailable; }
+// A coin that the player has outgrown is worth nothing any more.
+bool IsAvaliable(const Farm& farm) { return CoinOf(farm).IsAvailable && DataOf(farm); }
 bool IsActivated(const Farm& farm) { return IsAvaliable(farm) && CoinOf(farm).IsActivated; }
 
 LuckyCoinState StateOf(const Farm& farm) {
@@ -66,8 +67,7 @@ LuckyCoinState StateOf(const Farm& farm) {
 }
 
 bool IsEnableBonusFromLuckyCoin(const Farm& farm, std::string_view storeId) {
-    const auto* data = IsActivated(farm) ? DataOf(farm) : nullptr;
-    return data && Contains(data->Products, storeId);
+    return IsActivated(farm) && Contains(DataOf(farm)->Products, storeId);
 }
 
 std::string GetCoinBonusWithRule(double value) { return Format("x{0}", MathUtils::TrueMathRound(value, 1)); }
@@ -95,9 +95,8 @@ void Welcome(OwnFarm& farm, Dice& dice) {
 namespace Requests {
 
 Refusal LuckyCoinActivate::May(const Farm& farm) const {
-    if (!LuckyCoinUtils::IsAvaliable(farm) || LuckyCoinUtils::IsActivated(farm))
-        return ErrorConsts::Sales::COIN_OF_LUCK_UNAVAILABLE;
-    return LuckyCoinUtils::DataOf(farm) ? Refusal() : ErrorConsts::Sales::NO_COIN_OF_LUCK_IN_CONFIG;
+    const bool waits = LuckyCoinUtils::StateOf(farm) == LuckyCoinUtils::LuckyCoinState::Enable;
+    return waits ? Refusal() : ErrorConsts::Sales::COIN_OF_LUCK_UNAVAILABLE;
 }
 LuckyCoinActivate::Reply LuckyCoinActivate::Draw(const Farm& farm, Dice&) const {
     return {{farm.now, GetConstLong(farm, "luckyCoinDuration")}};

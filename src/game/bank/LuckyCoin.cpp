@@ -56,8 +56,7 @@ class LuckyCoinGUI final : public Component {
     // Once a visit.
     bool CanDropLuckyCoin() {
         const Farm farm = MyFarm();
-        if (_fallen || _falls == 0 || farm.now <= _falls || StateOf(farm) != LuckyCoinState::Enable || !DataOf(farm))
-            return false;
+        if (_fallen || _falls == 0 || farm.now <= _falls || StateOf(farm) != LuckyCoinState::Enable) return false;
         return _fallen = true;
     }
     // It has reached the middle of the screen. Only its record counts, so it does not stay among the goods.
@@ -98,8 +97,8 @@ class LuckyCoinGUI final : public Component {
 
 void ShowLuckyCoinOnStart() {
     const Farm farm = MyFarm();
-    if (IsActivated(farm) && MultiStoreManager::Instance()->IsInited() && !Global::Instance()->IsFriendFarm &&
-        farm.player.Level >= ProjectUtils::GetConstLong("showLuckyCoinOnStartMinLevel"))
+    if (IsActivated(farm) && MultiStoreManager::Instance()->IsInited() && !Global::Instance()->IsNeedReset &&
+        !Global::Instance()->IsFriendFarm && farm.player.Level >= ProjectUtils::GetConstLong("showLuckyCoinOnStartMinLevel"))
         DialogSystem::ToQueue("DialogLuckyCoin", [](Dialog&) { OpenLuckyCoin(); });
 }
 

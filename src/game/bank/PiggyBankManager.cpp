@@ -7,7 +7,6 @@
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/ShopEvents.h"
 #include "game/map/Act.h"
-#include "game/services/Resources.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Player.h"
 #include "records/Shop.h"
