@@ -96,6 +96,7 @@ std::string SaleUtils::GetStoreId(const SaleData& sale) { return StoreIdOf(sale,
 namespace Purchases {
 
 const BankDataPrice* PriceOf(const BankData& pack) { return OfPlatform(pack.Prices); }
+const SaleDataPrice* PriceOf(const SaleData& sale) { return OfPlatform(sale.Prices); }
 const Product* ProductOf(const BankData& pack) { return OfPlatform(pack.Products); }
 
 std::vector<Consum> GoodsOf(const Farm& farm, const BankData& pack, bool withCoin) {

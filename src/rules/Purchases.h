@@ -10,6 +10,7 @@ struct BankData;
 struct BankDataPrice;
 struct Product;
 struct SaleData;
+struct SaleDataPrice;
 }  // namespace Net::Static
 
 namespace SaleUtils {
@@ -25,6 +26,7 @@ namespace Purchases {
 
 // Of this platform; null where there is none.
 const Net::Static::BankDataPrice* PriceOf(const Net::Static::BankData& pack);
+const Net::Static::SaleDataPrice* PriceOf(const Net::Static::SaleData& sale);
 const Net::Static::Product* ProductOf(const Net::Static::BankData& pack);
 // What a pack brings: the amount for the player's level, and all that comes with it. `withCoin`: as the lucky coin multiplies it.
 std::vector<Net::AuthResponse::Consum> GoodsOf(const Farm& farm, const Net::Static::BankData& pack, bool withCoin);

@@ -68,9 +68,12 @@ WebStore::WebStore(std::string_view host) : _host(*std::ranges::find(kHosts, hos
 void WebStore::Init(const std::string& catalogue) {
     _restore = true;
     if (_host.Id.empty()) {
-        for (const auto& pack : MyFarm().config.BankDatas)
-            if (const auto* price = Purchases::PriceOf(pack))
-                _products[SaleUtils::GetStoreId(pack)] = {double(price->Amount), "OK", std::to_string(price->Amount) + " OK"};
+        const auto sell = [this](const auto& article) {
+            if (const auto* price = Purchases::PriceOf(article))
+                _products[SaleUtils::GetStoreId(article)] = {double(price->Amount), "OK", std::to_string(price->Amount) + " OK"};
+        };
+        std::ranges::for_each(MyFarm().config.BankDatas, sell);
+        std::ranges::for_each(MyFarm().config.SaleDatas, sell);
         return OnInited(true);
     }
     if (catalogue.empty()) return;
