@@ -76,7 +76,7 @@ void Report(const std::string& productId, const ProjectUtils::Consums& goods, co
         if (auto* analytics = AnalyticsManager::Instance()) analytics->Events_Sales(sale, AnalyticSaleStatus::bought);
     }
     ReportGained(ActionGroup::in__app, name, goods, {.Name = productId, .LuckyCoin = coin});
-    ReportGained(ActionGroup::bank, ActionName::reward, goods);
+    if (name != ActionName::sale_store) ReportGained(ActionGroup::bank, ActionName::reward, goods);
 }
 
 }  // namespace
