@@ -33,7 +33,8 @@ void BotStoreBehaviour::Start() {
 
 void BotStoreBehaviour::ProduceAlertUpdate() {
     const auto* data = DataStoreManager::Instance().Data();
-    if (_sign) _sign->Show(data && !data->IsBotStoreVisit && !MyFarm().player.NyMarket.empty(), false);
+    const bool news = data && !data->IsBotStoreVisit && !MyFarm().player.NyMarket.empty();
+    if (_sign) _sign->Show(news && !Global::Instance()->IsFriendFarm, false);
 }
 
 void BotStoreBehaviour::Activate() {

@@ -59,7 +59,15 @@ void GetMyMarkets(Callback<> callbackEnd, Callback<> callbackFailEnd) {
 }
 
 void GetMarkets(std::int64_t shortUid, Callback<const Net::Markets::Markets&> callbackEnd, Callback<> callbackFailEnd) {
-    Ask(shortUid, std::move(callbackEnd), std::move(callbackFailEnd));
+    const auto tell = [callbackEnd](Net::Markets::Markets stall) {
+        const auto isClosed = [now = Global::Instance()->Time()](const auto& slot) {
+            return !slot->Consum || !slot->Price || ProjectUtils::IsExpired(*slot, now);
+        };
+        std::erase_if(stall.Market, isClosed);
+        std::erase_if(stall.FriendsMarket, isClosed);
+        callbackEnd(stall);
+    };
+    Ask(shortUid, tell, std::move(callbackFailEnd));
 }
 
 void GetTrades(Callback<const SharedList<Net::Trade::Trade>&> callbackEnd, Callback<> callbackFailEnd) {
