@@ -2,6 +2,7 @@
 #include "PlayedTest.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
+#include "game/map/Bubbles.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
@@ -149,6 +150,8 @@ TEST_F(FieldTest, TheGoldenTreePaysOnceADay) {
     Tap("golden_tree");
     Answered();
     EXPECT_EQ(Amount("coins"), coins);
+    const auto* told = BuildingUtils::GetBuildingByType("golden_tree")->View.Host().GetInChildren<InfoText>();
+    EXPECT_TRUE(told && told->Host().Active()) << "it tells when it pays again";
     Tap("box");
     Until("the storage", [] { return Amount("golden_tree") == 1; });
 }

@@ -31,8 +31,8 @@ void GoldenTreeBehaviour::Activate() {
     if (IsAvailableReward()) return GetReward();
     Windows::CloseAll();
     const std::int64_t left = ProjectUtils::GetPlayerCustomLong(kTimer) + ProjectUtils::kDay - Global::Instance()->Time();
-    ShowText(LocalizeManager::Get("goldenTree.leftTime", {{"time", ProjectUtils::ParseTimeGood(left, true)}}));
     OpenActions();
+    ShowText(LocalizeManager::Get("goldenTree.leftTime", {{"time", ProjectUtils::ParseTimeGood(left, true)}}));
 }
 
 void GoldenTreeBehaviour::GetReward() {
