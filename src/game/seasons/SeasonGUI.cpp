@@ -39,6 +39,7 @@ class SeasonGUI final : public Component {
         EventManager::AddListener<E_IAPPurchaseBlock, &SeasonGUI::OnPurchaseBlock>(this);
         EventManager::AddListener<E_IAPPurchaseUnblock, &SeasonGUI::OnPurchaseUnblock>(this);
         EventManager::AddListener<&SeasonGUI::OnChangeMainConsum>(this);
+        EventManager::AddListener<E_ChangeLevel, &SeasonGUI::OnChangeLevel>(this);
         GetterController::AddDroppedItemGetter("season", &Host().Need("Slot"));
         Host().Need<Button>("ButtonSeason").OnClick.Listen(*this, [this] { ButtonOpen_Click(); });
         GoTo::SeasonReward = Alive(this, [this](std::string_view decoration) { ShowReward(decoration); });
@@ -165,6 +166,13 @@ class SeasonGUI final : public Component {
         UpdateIconReward();
     }
 
+    // The season that runs, he joins by himself.
+    void OnChangeLevel() {
+        const Farm farm = MyFarm();
+        const bool mayNow = farm.player.Level == ProjectUtils::GetConstLong("seasonMinLevel");
+        if (mayNow && !GetActiveSeasonData(farm)) DialogSeason_Open(DialogSeasonType::Info);
+    }
+
     void OnPurchaseBlock() { _blocker = true; }
     void OnPurchaseUnblock() { _blocker = false; }
 
@@ -186,9 +194,8 @@ class SeasonGUI final : public Component {
 
     // From a shop: here for the player, on a friend's farm for him.
     void ShowReward(std::string_view decoration) {
-        if (IsVisit()) return OfferGift();
-        NeedSelectRewardId = decoration;
-        DialogSeason_Open(DialogSeasonType::Level);
+        NeedSelectRewardId = IsVisit() ? "" : decoration;
+        ButtonOpen_Click();
     }
 
     void OfferGift() {
