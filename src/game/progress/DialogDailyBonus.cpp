@@ -193,6 +193,10 @@ Routine DialogDailyBonus::Collect() {
         if (reply.ExtraRewards)
             Fly(*reply.ExtraRewards, _milestone ? _milestone->Gift() : Need("Milestones"), ActionName::extra_rewards);
         co_await Seconds(2);
+        if (const Reward* next = DailyBonusUtils::GetDailyBonusReward(MyFarm()); next && !next->Rewarded) {  // it was midnight
+            _waits = false;
+            co_return;
+        }
     }
     Close();
 }
