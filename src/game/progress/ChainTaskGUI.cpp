@@ -8,6 +8,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/GoTo.h"
+#include "game/core/ProjectUtils.h"
 #include "game/core/events/ProgressEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/map/Act.h"
@@ -132,10 +133,16 @@ class DialogChainTasks final : public Dialog {
         std::ranges::sort(all, {},
                           [&](const Shown& one) { return std::pair(one.Task->Id != chain.CurrentChainTaskId, one.Data->Order); });
         const auto done = std::ranges::count_if(all, [](const Shown& one) { return one.Task->IsCompleted; });
-        SetText("Info", Format("Level {0}, {1}/{2}", chain.MinLevel, done, all.size()));
+        SetText("Info", Format("Level {0} (from {1} on), {2}/{3}", chain.MinLevel,
+                               ProjectUtils::GetConstLong("chainTasksMinLevel"), done, all.size()));
         Object& content = Need("Tasks").Need("Content");
         content.DestroyChildren();
-        for (const Shown& one : all) Templates::Make("ChainTaskCard", &content)->Get<ChainTaskElement>()->Show(one);
+        for (const Shown& one : all) {
+            Object& row = *Templates::Make("ChainTaskRow", &content);
+            row.Need<ChainTaskElement>("Card").Show(one);
+            const char* place = one.Task->Id == chain.CurrentChainTaskId ? "Now: {0}, up to level {1}" : "{0}, up to level {1}";
+            row.Need<Label>("Place").SetText(Format(place, one.Data->Order, one.Data->ToLevel));
+        }
     }
 };
 
