@@ -8,6 +8,7 @@
 #include "base/Dice.h"
 #include "records/Errors.h"
 #include "records/Player.h"
+#include "records/requests/Buildings.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Buildings.h"
@@ -20,7 +21,6 @@
 namespace GrowthUtils {
 
 using namespace ProjectUtils;
-using SlotPtr = std::shared_ptr<SlotUtils::Slot>;
 
 namespace {
 
@@ -45,7 +45,7 @@ std::int64_t GetNewTufts(const Farm& farm, const Grass& grass, std::int64_t stan
     return std::max<std::int64_t>(0, std::min(GetConstLong(farm, grass.Limit) - standing, GetPeriods(farm, grass)));
 }
 
-Refusal MayGrow(const Farm& farm, std::string_view kind, const std::vector<Tile>& tiles) {
+Refusal MayGrow(const Farm& farm, std::string_view kind, const Tiles& tiles) {
     const Grass* grass = Find(kind);
     const BuildData* data = grass ? farm.config.FindBuild(kind) : nullptr;
     if (!data) return ErrorConsts::REFUSED;
@@ -57,15 +57,17 @@ Refusal MayGrow(const Farm& farm, std::string_view kind, const std::vector<Tile>
     if (tufts > GetPeriods(later, *grass)) return ErrorConsts::Builds::GRASS_SPEED_EXCEEDED;
     for (auto tile = tiles.begin(); tile != tiles.end(); ++tile) {
         if (Refusal refusal = MayStand(farm, *data, tile->X, tile->Y)) return refusal;
-        if (std::any_of(tiles.begin(), tile, [&](const Tile& other) { return other.X == tile->X && other.Y == tile->Y; }))
+        if (std::any_of(tiles.begin(), tile, [&](const auto& other) { return other.X == tile->X && other.Y == tile->Y; }))
             return ErrorConsts::Regions::AREA_IS_OCCUPIED;
     }
     return {};
 }
 
-void Grow(OwnFarm& farm, std::string_view kind, const std::vector<Tile>& tiles) {
-    for (const Tile& tile : tiles) CreateBuild(farm, kind, tile.X, tile.Y);
+std::vector<BuildPtr> Grow(OwnFarm& farm, std::string_view kind, const Tiles& tiles) {
+    std::vector<BuildPtr> tufts;
+    for (const auto& tile : tiles) tufts.push_back(CreateBuild(farm, kind, tile.X, tile.Y));
     SetPlayerCustomLong(farm, Find(kind)->Timer, farm.now);
+    return tufts;
 }
 
 // ---- nectar
@@ -104,24 +106,19 @@ std::int64_t GetNectarPeriods(const Farm& farm) {
     return GetPlayerCustomLong(farm.player, kTimer) <= 0 ? 0 : Periods(farm, kTimer, "nectarInterval");
 }
 
-Nectar CarryNectar(OwnFarm& farm, Dice& dice) {
+Nectar DrawNectar(const Farm& farm, Dice& dice) {
     Nectar carried;
-    std::vector<SlotPtr> bushes, hives;
-    for (const SlotPtr& slot : farm.player.Slots) {
-        if (slot->Pid == "nectar") bushes.push_back(slot);
-        if (slot->Pid == "honey" && !slot->NetworkWait) hives.push_back(slot);
-    }
-    const auto dropFull = [&] { std::erase_if(hives, [&](const SlotPtr& hive) { return Room(farm, *hive) == 0; }); };
-    dropFull();
-    for (const SlotPtr& bush : bushes)
+    std::vector<std::pair<std::int64_t, std::int64_t>> hives;  // their slots, and how much finds room there
+    for (const auto& slot : farm.player.Slots)
+        if (slot->Pid == "honey" && !slot->NetworkWait && Room(farm, *slot) > 0) hives.emplace_back(slot->Id, Room(farm, *slot));
+    for (const auto& bush : farm.player.Slots) {
+        if (bush->Pid != "nectar") continue;
         for (std::int64_t left = std::min(GetNectarPeriods(farm), NectarLeft(farm, *bush)); left > 0 && !hives.empty(); --left) {
-            const SlotPtr hive = hives[std::size_t(dice.Below(0, std::ssize(hives)))];
-            ++hive->Count;
-            ++bush->Count;
-            ++carried[std::to_string(bush->Id) + "_" + std::to_string(hive->Id)];
-            dropFull();
+            const auto hive = hives.begin() + dice.Below(0, std::ssize(hives));
+            ++carried[std::to_string(bush->Id) + "_" + std::to_string(hive->first)];
+            if (--hive->second == 0) hives.erase(hive);
         }
-    SetPlayerCustomLong(farm, kTimer, farm.now);
+    }
     return carried;
 }
 
@@ -141,7 +138,7 @@ Refusal MayCarryNectar(const Farm& farm, const Nectar& nectar) {
     return {};
 }
 
-void CountNectar(OwnFarm& farm, const Nectar& nectar) {
+void CarryNectar(OwnFarm& farm, const Nectar& nectar) {
     for (const auto& [name, units] : nectar) {
         const auto [bush, hive] = Read(farm.player, name);
         bush->Count += units;

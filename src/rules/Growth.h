@@ -9,6 +9,9 @@
 #include "rules/Refusal.h"
 
 class Dice;
+namespace Requests {
+struct TilePoint;
+}
 
 // What grows on the farm by itself: grass on free cells, and nectar that bees carry from bushes to hives. Each remembers when it
 // grew last, so the time away counts too, up to a limit. The game decides where; the server only whether it can be.
@@ -26,19 +29,16 @@ std::int64_t GetPeriods(const Farm& farm, const Grass& grass);
 // So many tufts may grow now when `standing` stand there.
 std::int64_t GetNewTufts(const Farm& farm, const Grass& grass, std::int64_t standing);
 // Where they grow, in the data frame. None is a growth too: the time is used up.
-struct Tile {
-    std::int64_t X, Y;
-};
-Refusal MayGrow(const Farm& farm, std::string_view kind, const std::vector<Tile>& tiles);
-// Makes the tufts in their order; the game does that one by one.
-void Grow(OwnFarm& farm, std::string_view kind, const std::vector<Tile>& tiles);
+using Tiles = std::vector<Requests::TilePoint>;
+Refusal MayGrow(const Farm& farm, std::string_view kind, const Tiles& tiles);
+std::vector<std::shared_ptr<Net::AuthResponse::Build>> Grow(OwnFarm& farm, std::string_view kind, const Tiles& tiles);
 
 // ---- nectar: by "bush slot_hive slot" the units that were carried
 using Nectar = Dictionary<std::int64_t>;
 void StartNectar(OwnFarm& farm);  // with the first hive
 std::int64_t GetNectarPeriods(const Farm& farm);
-Nectar CarryNectar(OwnFarm& farm, Dice& dice);  // by chance, and counts it; the time is used up also when no hive has room
+Nectar DrawNectar(const Farm& farm, Dice& dice);  // by chance
 Refusal MayCarryNectar(const Farm& farm, const Nectar& nectar);
-void CountNectar(OwnFarm& farm, const Nectar& nectar);
+void CarryNectar(OwnFarm& farm, const Nectar& nectar);  // the time is used up also when no hive has room
 
 }  // namespace GrowthUtils

@@ -52,15 +52,11 @@ bool GoesWithTheSale(std::string_view kind) {
     return Contains(LockBuildList, kind);
 }
 
-void Open(OwnFarm& farm, const Region& region, const std::function<BuildPtr(const Net::AuthResponse::Build&)>& recordOf) {
+void Open(OwnFarm& farm, const Region& region) {
     farm.player.Regions.push_back(region.Id);
     farm.player.RegionsPrepaid.erase(region.Id);
-    for (const auto& preset : region.Builds) {
-        if (GoesWithTheSale(preset.Type)) continue;
-        BuildPtr record = recordOf ? recordOf(preset) : nullptr;
-        if (!record) record = std::make_shared<Net::AuthResponse::Build>(preset);
-        ProjectUtils::AddBuild(farm, record);
-    }
+    for (const auto& preset : region.Builds)
+        if (!GoesWithTheSale(preset.Type)) ProjectUtils::AddBuild(farm, std::make_shared<Net::AuthResponse::Build>(preset));
 }
 
 }  // namespace RegionUtils

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-#include <memory>
 #include <string_view>
 #include <vector>
 
@@ -32,9 +30,7 @@ bool Pay(OwnFarm& farm, const Region& region, Parts parts);
 
 // Signs, locks and enclosures go when their land is bought.
 bool GoesWithTheSale(std::string_view kind);
-// The region is the player's, and what stands there gets its ids and slots in the order of the configuration. `recordOf` finds
-// the record that a thing has already; otherwise it gets a new one.
-using BuildPtr = std::shared_ptr<Net::AuthResponse::Build>;
-void Open(OwnFarm& farm, const Region& region, const std::function<BuildPtr(const Net::AuthResponse::Build&)>& recordOf = {});
+// The region is the player's, and what stands there gets its ids and slots in the order of the configuration.
+void Open(OwnFarm& farm, const Region& region);
 
 }  // namespace RegionUtils

@@ -56,16 +56,13 @@ TEST(Growth, TheTimeAwayCountsUpToTheLimit) {
     }
 }
 
-TEST(Growth, NectarGoesWhereThereIsRoomAndBothSidesCountAlike) {
-    BeeFarm game, server;
-    EXPECT_EQ(GrowthUtils::GetNectarPeriods(game.farm), 0) << "nothing before the first hive";
-    for (BeeFarm* one : {&game, &server}) {
-        GrowthUtils::StartNectar(one->farm);
-        one->farm.now += 1000;
-    }
-    const GrowthUtils::Nectar carried = GrowthUtils::CarryNectar(game.farm, game.dice);
+TEST(Growth, NectarGoesWhereThereIsRoom) {
+    BeeFarm bees;
+    EXPECT_EQ(GrowthUtils::GetNectarPeriods(bees.farm), 0) << "nothing before the first hive";
+    GrowthUtils::StartNectar(bees.farm);
+    bees.farm.now += 1000;
+    const GrowthUtils::Nectar carried = GrowthUtils::DrawNectar(bees.farm, bees.dice);
     EXPECT_EQ(carried, (GrowthUtils::Nectar{{"1_3", 2}})) << "one bush is dry, one hive is full";
-    EXPECT_EQ(GrowthUtils::GetNectarPeriods(game.farm), 0) << "the time is used up";
 
     using namespace ErrorConsts::Slots;
     const std::pair<GrowthUtils::Nectar, int> refused[] = {
@@ -77,8 +74,9 @@ TEST(Growth, NectarGoesWhereThereIsRoomAndBothSidesCountAlike) {
         {{{"1", 1}}, SLOT_NOT_EXISTS},
     };
     for (const auto& [nectar, code] : refused)
-        EXPECT_EQ(GrowthUtils::MayCarryNectar(server.farm, nectar).Code, code) << nectar.begin()->first;
-    ASSERT_FALSE(GrowthUtils::MayCarryNectar(server.farm, carried));
-    GrowthUtils::CountNectar(server.farm, carried);
-    EXPECT_EQ(ToJson(server.player), ToJson(game.player));
+        EXPECT_EQ(GrowthUtils::MayCarryNectar(bees.farm, nectar).Code, code) << nectar.begin()->first;
+    ASSERT_FALSE(GrowthUtils::MayCarryNectar(bees.farm, carried));
+    GrowthUtils::CarryNectar(bees.farm, carried);
+    EXPECT_EQ(GrowthUtils::GetNectarPeriods(bees.farm), 0) << "the time is used up";
+    EXPECT_EQ(GrowthUtils::DrawNectar(bees.farm, bees.dice), GrowthUtils::Nectar());
 }

@@ -6,15 +6,16 @@
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
+#include "game/map/Act.h"
 #include "game/map/Building.h"
 #include "game/map/BuildingView.h"
 #include "game/map/GameUI.h"
 #include "game/map/RegionGate.h"
 #include "game/map/Windows.h"
-#include "game/net/PlayerUtils.h"
 #include "game/services/AnalyticsManager.h"
 #include "records/Player.h"
 #include "records/Progress.h"
+#include "records/requests/Player.h"
 #include "rules/Adverts.h"
 #include "rules/Orders.h"
 #include "rules/Rewards.h"
@@ -58,7 +59,6 @@ bool AdTheaterBehaviour::IsAvailable() const {
 // ---- the star -------------------------------------------------------------------------------------------
 
 void AdTheaterBehaviour::Start() {
-    PlayerUtils::ShowAdvTheaterReward = [](const auto& reward) { OpenAdTheater(reward); };
     _outing = {GetPlayerCustomLong(MyFarm().player, "advTheaterTimer") - Pause(), Pause()};
     if (!IsInProgress(_outing, Now())) _outing = {Now() - kWalk, kWalk + kSoon};  // comes when the farm opens
 }
@@ -102,7 +102,7 @@ void AdTheaterBehaviour::OneSecondUpdate() {
 // ---- the advert -----------------------------------------------------------------------------------------
 
 void AdTheaterBehaviour::Activate() {
-    if (_waitResponse) return;
+    if (IsAsked("theater")) return;
     Windows::CloseAll();
     Deselect();
     const Farm farm = MyFarm();
@@ -137,13 +137,10 @@ void AdTheaterBehaviour::ShowAdv(float delay, Callback<bool> starts) {
 
 // An advert that was not watched to its end counts, too.
 void AdTheaterBehaviour::Complete(bool earned) {
-    if (_waitResponse) return;
-    _waitResponse = true;
-    PlayerUtils::AdvTheaterReward(AdvTheaterCount(MyFarm()), earned,
-                                  Alive(this,
-                                        [this] {
-                                            _waitResponse = false;
-                                            _outing = {FreeFrom(Now()), Pause()};
-                                        }),
-                                  Alive(this, [this] { _waitResponse = false; }));
+    const auto ended = [this](const Outcome* outcome) {
+        if (!outcome) return;
+        _outing = {FreeFrom(Now()), Pause()};
+        if (!outcome->Gained.empty()) OpenAdTheater(outcome->Gained.front());
+    };
+    Act(Requests::PlayerAdvTheaterReward{.IsCancelled = !earned}, {.Shown = true}, Alive(this, ended));
 }

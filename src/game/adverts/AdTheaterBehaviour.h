@@ -34,7 +34,6 @@ class AdTheaterBehaviour final : public BuildingBehaviour {
 
     Net::AuthResponse::Timer _outing;
     std::optional<Trip::Phase> _phase;
-    bool _waitResponse = false;
     Ref<Object> _arrow;
 };
 

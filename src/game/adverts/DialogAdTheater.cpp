@@ -6,7 +6,6 @@
 #include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
-#include "game/core/TaskUtils.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/map/BuildingUtils.h"
 #include "game/services/Resources.h"
@@ -107,7 +106,6 @@ class DialogAdTheater final : public Dialog {
         const ProjectUtils::Consums reward{*std::exchange(_reward, std::nullopt)};
         const Vec3 middle = Need("RewardItem").WorldPosition();
         AnimateReward(reward, middle, true);
-        TaskUtils::AddConsum(reward, middle, true);
         ReportGained(ActionGroup::ad___theater, ActionName::ad___theater, reward, {.Name = "ad_theater"});
         Close();
     }

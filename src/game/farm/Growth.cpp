@@ -1,19 +1,17 @@
 #include "rules/Growth.h"
 #include "base/EnumerableEx.h"
-#include "base/Log.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/MapEvents.h"
+#include "game/map/Act.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/Game.h"
 #include "game/map/MapGrid.h"
-#include "game/net/PlayerUtils.h"
-#include "game/production/SlotUtils.h"
 #include "records/Player.h"
 #include "records/requests/Buildings.h"
-#include "rules/Replacement.h"
+#include "records/requests/Production.h"
 
 // What appears on the farm by itself, twice a second: grass, the present, honey.
 
@@ -62,21 +60,13 @@ void Game::AddGrass(const Cells& cells, const GrowthUtils::Grass& grass) {
         const DataCell tile = CoordUtils::GridToData(cell);
         tiles.push_back({std::int32_t(tile.x), std::int32_t(tile.y)});
     }
-    ProjectUtils::SetPlayerCustomLong(grass.Timer, MyFarm().now);
-    Map->AddReservedTiles(cells);
-    const auto grown = [this, cells, tiles, kind = grass.Id] {
-        OwnFarm farm = MyFarm();
-        for (const auto& tile : tiles) {
-            const auto record = ProjectUtils::CreateBuild(farm, kind, tile.X, tile.Y);
-            Guarded("Error on init " + record->Type, [&] { Map->Place(record); });
-        }
+    const auto grown = Alive(this, [this, cells](const Outcome* outcome) {
         Map->RemoveReservedTiles(cells);
-        if (cells.empty()) return;
+        if (!outcome || cells.empty()) return;
         Map->RebuildAvailability();
         EventManager::TriggerEvent(E_GridGenerated{.OnStart = false});
-    };
-    BuildingUtils::CreateGrass(tiles, grass.Id, Alive(this, grown),
-                               Alive(this, [this, cells] { Map->RemoveReservedTiles(cells); }));
+    });
+    if (Act(Requests::BuildCreateGrass{.Tiles = tiles, .Type = std::string(grass.Id)}, {}, grown)) Map->AddReservedTiles(cells);
 }
 
 void Game::GiftsUpdate() {
@@ -88,7 +78,8 @@ void Game::GiftsUpdate() {
 }
 
 void Game::NectarUpdate() {
-    OwnFarm farm = MyFarm();
-    if (Grows() && !PlayerUtils::IsLevelingUp() && GrowthUtils::GetNectarPeriods(farm) > 0)
-        SlotUtils::CollectNectar(GrowthUtils::CarryNectar(farm, EnumerableEx::SharedDice()));
+    const Farm farm = MyFarm();
+    // At a new level the server has finished all production already.
+    if (Grows() && !IsAsked("levelUp") && !IsAsked("nectar") && GrowthUtils::GetNectarPeriods(farm) > 0)
+        Act(Requests::SlotsCollectNectar{GrowthUtils::DrawNectar(farm, EnumerableEx::SharedDice())});
 }

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <numeric>
 
+#include "base/Log.h"
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
-#include "game/core/ProjectUtils.h"
-#include "game/core/TaskUtils.h"
+#include "game/map/Act.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Celebration.h"
@@ -14,51 +14,15 @@
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
 #include "game/map/MapGrid.h"
-#include "game/net/Operation.h"
 #include "game/services/Resources.h"
-#include "game/shop/DialogBuyItem.h"
 #include "game/ui/UIUtils.h"
-#include "records/Errors.h"
+#include "records/Player.h"
 #include "records/requests/Buildings.h"
 #include "records/static/Farm.h"
 
 namespace RegionUtils {
 
 namespace {
-
-bool _waitResponsePrices = false, _waitResponseProductPrices = false;  // a payment of the part is with the server
-
-struct Waiting {
-    Waiting(Parts parts, const ProjectUtils::Consums& price)
-        : _parts(parts), _promised(ProjectUtils::AddWaitableOutgoingConsumPack(price)) {
-        Set(true);
-    }
-    void End() const {
-        ProjectUtils::RemoveWaitableConsumPack(_promised);
-        Set(false);
-    }
-
- private:
-    void Set(bool waits) const {
-        if (_parts.Price) _waitResponsePrices = waits;
-        if (_parts.PriceProduct) _waitResponseProductPrices = waits;
-    }
-    Parts _parts;
-    std::shared_ptr<Global::ConsumPack> _promised;  // the price: nobody else may spend it
-};
-
-Refusal MayAsk(const Region& region, Parts parts) {
-    if ((parts.Price && _waitResponsePrices) || (parts.PriceProduct && _waitResponseProductPrices))
-        return ErrorConsts::ALREADY_WAITING;
-    if (Global::Instance()->IsNeedReset) return ErrorConsts::RESET_PENDING;
-    return MayPay(MyFarm(), &region, parts);
-}
-
-void ReportPapers(const Region& region, Parts parts, std::int64_t rubies) {
-    if (!parts.PriceProduct) return;
-    ReportGained(ActionGroup::area_unlock, ActionName::add_res, region.PriceProduct, {.Region = &region});
-    ReportSpent(ActionGroup::area_unlock, ActionName::add_res, {{"ruby", rubies}}, {.Region = &region});
-}
 
 // The player sees his new land: the grass goes in a wave from its sign, and then the land's name stands over it.
 void ShowLand(const Region& region, bool opened) {
@@ -83,70 +47,49 @@ void ShowLand(const Region& region, bool opened) {
 }  // namespace
 
 void Unlock(const Region& region, Parts parts, Vec3 from, Callback<bool> paid, Callback<> failed) {
-    const Refusal refusal = MayAsk(region, parts);
-    if (ProjectUtils::CallbackCheck(bool(refusal), std::to_string(refusal.Code), [failed] { failed(); })) return;
-    const ProjectUtils::Consums price = GetPrice(region, parts);
     const std::shared_ptr<const Region> land(Global::Instance()->Static, &region);  // also when the configuration is another one
-    if (!ProjectUtils::CheckIsCanBuy(price))
-        return DialogBuyItem::Ask(ProjectUtils::NeededConsumsArray(price),
-                                  [=](DialogBuyItem::ConfirmResult result, std::int64_t rubies) {
-                                      if (result != DialogBuyItem::ConfirmResult::OK) return failed();
-                                      ReportPapers(*land, parts, rubies);
-                                      Unlock(*land, parts, from, paid, failed);
-                                  });
-
-    const Waiting waiting(parts, price);
-    SendOperation(
-        Requests::RegionUnlock{region.Id, parts.Price, parts.PriceProduct},
-        [=] {
-            waiting.End();
-            bool opened = false;
-            Guarded("BuildUnlockOperation", [&] {
-                OwnFarm farm = MyFarm();
-                ProjectUtils::RemoveConsum(price);
-                opened = Pay(farm, *land, parts);
-                if (opened || parts.PriceProduct) ShowLand(*land, opened);
-                if (opened) UnlockRegion(*land);
-                UIUtils::PlayOneShot(opened ? "reward" : parts.PriceProduct ? "remove_grass" : "spend");
-                TaskUtils::RemoveConsum(price, from, true);
-                ReportSpent(ActionGroup::area_unlock, ActionName::area_expansion, price, {.Region = land.get()});
-            });
-            paid(opened);
-        },
-        [=] {
-            waiting.End();
-            failed();
-        });
+    const auto bought = [land, parts](const ProjectUtils::Consums& missing) {
+        if (parts.PriceProduct) ReportBought(ActionGroup::area_unlock, missing, {.Region = land.get()});
+    };
+    const auto ended = [=](const Outcome* outcome) {
+        if (!outcome) return failed();
+        const bool opened = IsOwned(MyFarm().player, land->Id);
+        if (opened || parts.PriceProduct) ShowLand(*land, opened);
+        if (opened) UnlockRegion(*land);
+        UIUtils::PlayOneShot(opened ? "reward" : parts.PriceProduct ? "remove_grass" : "spend");
+        ReportSpent(ActionGroup::area_unlock, ActionName::area_expansion, GetPrice(*land, parts), {.Region = land.get()});
+        paid(opened);
+    };
+    if (!Act(Requests::RegionUnlock{region.Id, parts.Price, parts.PriceProduct},
+             {.From = from, .IsUI = true, .PayLater = true, .Bought = bought}, ended))
+        failed();
 }
 
 void UnlockRegion(const Region& region) {
     const Ref<Game> game = Global::Instance()->Game;
-    std::vector<Ref<Building>> here;
-    if (game)
-        std::erase_if(game->NotOpenedBuildings, [&](const Ref<Building>& building) {
-            if (building && building->View.RegionId == region.Id) here.push_back(building);
-            return !building || building->View.RegionId == region.Id;
-        });
-
-    OwnFarm farm = MyFarm();
-    Open(farm, region, [&](const Net::AuthResponse::Build& preset) -> BuildPtr {
-        const auto found = std::find_if(here.begin(), here.end(), [&](const Ref<Building>& building) {
-            return building->DynamicData->X == preset.X && building->DynamicData->Y == preset.Y;
-        });
-        return found == here.end() ? nullptr : (*found)->DynamicData;
-    });
     if (!game || !game->Map) return;
-
+    std::vector<Ref<Building>> here;
+    std::erase_if(game->NotOpenedBuildings, [&](const Ref<Building>& building) {
+        if (building && building->View.RegionId == region.Id) here.push_back(building);
+        return !building || building->View.RegionId == region.Id;
+    });
+    auto& builds = MyFarm().player.Builds;
     for (const Ref<Building>& building : here)
         Guarded("Error on opening " + building->Type(), [&] {
             BuildingView& view = building->View;
             view.RegionId.clear();
+            const auto& own = building->DynamicData;
             if (!GoesWithTheSale(building->Type())) {
+                // What stood there keeps its record; the player's becomes the same one.
+                const auto bought = std::find_if(builds.begin(), builds.end(), [&](const auto& build) {
+                    return build->X == own->X && build->Y == own->Y && build->Type == own->Type;
+                });
+                if (bought != builds.end()) *own = **bought, *bought = own;
                 BuildingUtils::AddBuilding(*building);
                 building->CollectSlots();
                 return;
             }
-            game->Map->RemoveViewAt(CoordUtils::DataToGrid(building->DynamicData->X, building->DynamicData->Y), view);
+            game->Map->RemoveViewAt(CoordUtils::DataToGrid(own->X, own->Y), view);
             view.Host().SetActive(false);
             view.Host().Destroy();
         });

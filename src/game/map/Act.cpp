@@ -41,8 +41,7 @@ class Marks {
     ~Marks() { Set(false); }
 
     static bool MayNotSet(const SlotUtils::Slot* slot, const Building* leaves, std::string_view word) {
-        return (slot && slot->NetworkWait) || (leaves && leaves->IsRemoveNow) ||
-               alone.contains({Global::Instance()->SessionID(), std::string(word)});
+        return (slot && slot->NetworkWait) || (leaves && leaves->IsRemoveNow) || IsAsked(word);
     }
 
  private:
@@ -160,6 +159,7 @@ class Running {
         if (_how.Leaves) step("The sound", [&] { Leave(*_how.Leaves); });
         if (leaves && !_how.Stays) step("The news", [&] { leaves->TellRemoval(); });
         step("The gains", [&] {
+            if (_how.Shown) return;
             const float gained = AnimateReward(_outcome.Gained, _how.From, _how.IsUI, _how.CanDropLuckyCoin);
             _acting->Flight = std::max(gained, AnimateReward(_outcome.Extra, _how.From, _how.IsUI));
         });
@@ -218,6 +218,8 @@ class Running {
 };
 
 }  // namespace
+
+bool IsAsked(std::string_view word) { return alone.contains({Global::Instance()->SessionID(), std::string(word)}); }
 
 bool StartAction(ActionCalls calls, How how, std::shared_ptr<Acting> acting, Callback<const Outcome*> ended) {
     return Running::Start(std::make_shared<Running>(std::move(calls), std::move(how), std::move(acting), std::move(ended)));

@@ -21,6 +21,7 @@ struct How {
     bool AtOnce = false;            // the slot changes now, not with the answer; only for what changes no more than its own slot
     bool PayLater = false;          // the price is promised, and taken with the answer
     bool CanDropLuckyCoin = false;  // among the gains
+    bool Shown = false;             // a window shows the gains first; it lets them fly by AnimateReward
     Ref<Building> Leaves = {};      // may go by this; until the answer nobody can touch it
     bool Stays = false;             // it is to be seen until its contents have left it
     // What the player lacked, and bought when he was asked; then the action goes on by itself.
@@ -76,6 +77,9 @@ std::shared_ptr<ActingOn<Request>> Act(const Request& request, How how = {}, Cal
     }
     return StartAction(std::move(calls), std::move(how), acting, std::move(ended)) ? acting : nullptr;
 }
+
+// A request with that word (Requests::Method::Alone) waits for its answer.
+bool IsAsked(std::string_view word);
 
 // For a routine that goes on when the action has ended; at once when there is none.
 inline ConditionPause Answered(std::shared_ptr<const Acting> acting) {

@@ -156,15 +156,6 @@ Slot GetFirstFreeSlot(const Building* building) {
 }
 bool HasFreeSlots(const Building* building) { return GetFirstFreeSlot(building) != nullptr; }
 
-// ---- requests
-
-void CreateGrass(const std::vector<Requests::TilePoint>& tiles, std::string_view grassType, Reply callbackEnd,
-                 Failure callbackFailEnd) {
-    if (ProjectUtils::CallbackCheck(Global::Instance()->IsNeedReset, "90001", callbackFailEnd)) return;
-    SendOperation(Requests::BuildCreateGrass{.Tiles = tiles, .Type = std::string(grassType)}, std::move(callbackEnd),
-                  std::move(callbackFailEnd));
-}
-
 }  // namespace BuildingUtils
 
 namespace ConsumeUtils {

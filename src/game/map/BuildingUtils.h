@@ -52,10 +52,6 @@ std::int64_t GetCompleteSlotCount(const Building& building);
 Slot GetFirstFreeSlot(const Building* building);
 bool HasFreeSlots(const Building* building);
 
-// ---- requests. One of the two callbacks is called; nothing else changes here.
-void CreateGrass(const std::vector<Requests::TilePoint>& tiles, std::string_view grassType, Reply callbackEnd = {},
-                 Failure callbackFailEnd = {});
-
 }  // namespace BuildingUtils
 
 namespace ConsumeUtils {

@@ -16,7 +16,7 @@ namespace {
 
 using ProjectUtils::CallbackCheck;
 
-bool waits = false;  // for the server to delete the account or to pay the theatre's reward
+bool waits = false;  // for the server to delete the account
 
 Global& The() { return *Global::Instance(); }
 
@@ -50,54 +50,11 @@ void ChangeID(const std::string& newUid, Reply done, Failure failed) {
     SendOperation(Requests::PlayerChangeID{newUid}, std::move(done), std::move(failed));
 }
 
-static bool levelsUp = false;
-bool IsLevelingUp() { return levelsUp; }
-void LevelUp(Reply done, Failure failed) {
-    levelsUp = true;
-    SendOperation(
-        Requests::PlayerLevelUp{},
-        [done = std::move(done)](const std::string& reply) {
-            levelsUp = false;
-            done(reply);
-        },
-        [failed = std::move(failed)](const OpError* error) {
-            levelsUp = false;
-            failed(error);
-        });
-}
-
 void CompleteTutorialStep(const std::string& id, bool skipped, Reply done, Failure failed) {
     SendOperation(Requests::PlayerStep{id, skipped}, std::move(done), std::move(failed));
 }
 void UpdateCountersAndTimers(Reply done, Failure failed) {
     SendOperation(Requests::PlayerUpdateCountersAndTimers{}, std::move(done), std::move(failed));
-}
-
-void AdvTheaterReward(std::int64_t advertsADay, bool completed, Reply done, Failure failed) {
-    OwnFarm farm = MyFarm();
-    if (CallbackCheck(The().IsNeedReset, "90001", failed)) return;
-    if (CallbackCheck(The().IsFriendFarm, "90003", failed)) return;
-    if (CallbackCheck(waits, "90000", failed)) return;
-    if (CallbackCheck(farm.player.Level < ProjectUtils::GetConstInt(farm, "advTheaterMinLevel"), "149", failed)) return;
-    if (CallbackCheck(ProjectUtils::GetPlayerCustomLong(farm.player, "advTheaterCounter") >= advertsADay + 2, "147", failed))
-        return;
-    if (CallbackCheck(farm.now < ProjectUtils::GetPlayerCustomLong(farm.player, "advTheaterTimer"), "148", failed)) return;
-
-    waits = true;
-    SendOperation(
-        Requests::PlayerAdvTheaterReward{.IsCancelled = !completed},
-        Ending([done = std::move(done), failed](const std::string& reply) {
-            std::vector<Net::AuthResponse::Consum> rewards;
-            if (std::string error; !FromJson(reply, rewards, &error)) {
-                DebugX::LogError("Error in [AdvTheaterReward] DeserializeObject List<Consum>  str =[" + reply + "] " + error);
-                return failed(nullptr);
-            }
-            if (!rewards.empty() && ShowAdvTheaterReward) ShowAdvTheaterReward(rewards[0]);
-            OwnFarm farm = MyFarm();
-            ProjectUtils::Watched(farm, Advert::Theater);
-            done(reply);
-        }),
-        Ending(failed));
 }
 
 void CacheCleared(Reply done, Failure failed) {

@@ -118,20 +118,4 @@ std::shared_ptr<Acting> Buy(::Building& building, Ended ended) {
                });
 }
 
-void CollectNectar(const std::map<std::string, std::int64_t, std::less<>>& transactions, Callback<> end, Failure failed) {
-    if (CallbackCheck(Global::Instance()->IsNeedReset, "90001", failed)) return;
-    Requests::SlotsCollectNectar request;
-    for (const auto& [slots, units] : transactions) request.Transactions[slots] = units;
-    SendOperation(
-        request,
-        [request, end](const std::string&) {
-            if (DebugX::LogsToEngine()) DebugX::Log("Hive collect nectar: " + ToJson(request));
-            end();
-        },
-        [failed](const OpError* error) {
-            if (error) DebugX::LogWarning("Hive error [" + std::to_string(error->Code) + " : " + error->Msg + "]");
-            failed(error);
-        });
-}
-
 }  // namespace SlotUtils

@@ -46,8 +46,4 @@ void Accelerate(const SlotPtr& slot, ::Building& building, Callback<bool> ended 
 void AdvAxelerate(const SlotPtr& slot, ::Building& building, Callback<bool> ended = {});  // an advert was watched
 std::shared_ptr<Acting> Buy(::Building& building, Ended ended = {});
 
-// What bees have carried, by "<slot of the bush>_<slot of the hive>"; it stands in both slots already.
-void CollectNectar(const std::map<std::string, std::int64_t, std::less<>>& transactions, Callback<> end = {},
-                   Failure failed = {});
-
 }  // namespace SlotUtils

@@ -6,14 +6,12 @@
 #include "engine/ui/ScrollRect.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
-#include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
-#include "game/core/TaskUtils.h"
 #include "game/core/events/ResourceEvents.h"
+#include "game/map/Act.h"
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
-#include "game/net/PlayerUtils.h"
 #include "game/services/Resources.h"
 #include "game/ui/DefaultElement.h"
 #include "game/ui/DialogSystem.h"
@@ -22,11 +20,10 @@
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
+#include "records/requests/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Buildings.h"
-#include "rules/LevelUp.h"
-#include "rules/Slots.h"
 
 // A kind of building or a product that the new level brings.
 class NewLevelElement final : public DefaultElement {
@@ -77,7 +74,6 @@ class DialogNewLevel final : public Dialog {
  private:
     void Fill();
     void GetReward();
-    void Take();
     void CheckRating(std::int64_t level);
     static Routine ShowDialogRating();
 
@@ -139,30 +135,22 @@ void DialogNewLevel::Fill() {
 void DialogNewLevel::GetReward() {
     if (_waitResponse || IsProcessing()) return;
     _waitResponse = true;
-    PlayerUtils::LevelUp(Alive(this, [this] { Take(); }), Alive(this, [this] {
-                             Close();
-                             _waitResponse = false;
-                         }));
-}
-
-void DialogNewLevel::Take() {
     ProjectUtils::AnimatedConsumAllToConsum();
-    OwnFarm farm = MyFarm();
-    const auto rewards = PlayerUtils::LevelUp(farm);
-    const std::int64_t level = farm.player.Level;
-    EventManager::TriggerEvent(E_ChangeLevel{std::int32_t(level)});
-
     const Vec2 middle{float(Screen::Width()) / 2, float(Screen::Height()) / 2};
-    const Vec2 place = Camera::Main() ? Camera::Main()->ToWorld(middle) : middle;
-    AnimateReward(rewards, place);
-    TaskUtils::AddConsum(rewards, place);
-    TaskUtils::ProcessByType(TaskType::LEVEL_UP, level, place);
-    ReportGained(ActionGroup::level_up, ActionName::levelup_reward, rewards);
-    if (GameUI* screen = GameUI::Here()) screen->UpdateInfoShortcut();
-    Close();
-    _waitResponse = false;
-    SlotUtils::FinishAllProduction(farm);
-    CheckRating(_newLevel);
+    const Callback<bool> close = Alive(this, [this](bool reached) {
+        Close();
+        _waitResponse = false;
+        if (reached) CheckRating(_newLevel);
+    });
+    const auto ended = [close](const Outcome* outcome) {
+        if (outcome) {
+            EventManager::TriggerEvent(E_ChangeLevel{std::int32_t(MyFarm().player.Level)});
+            ReportGained(ActionGroup::level_up, ActionName::levelup_reward, outcome->Gained);
+            if (GameUI* screen = GameUI::Here()) screen->UpdateInfoShortcut();
+        }
+        close(outcome != nullptr);
+    };
+    if (!Act(Requests::PlayerLevelUp{}, {.From = Camera::Main() ? Camera::Main()->ToWorld(middle) : middle}, ended)) close(false);
 }
 
 // Players who stay for a while are asked now and then, until they have rated.

@@ -45,10 +45,12 @@ struct BuildsMove {
 };
 
 struct BuildCreateGrass {
-    static constexpr Method kMethod{.Code = "builds.createGrass"};
+    static constexpr Method kMethod{.Code = "builds.createGrass", .Alone = "grass"};
     std::vector<TilePoint> Tiles;
     std::string Type;
 
+    Refusal May(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, BuildCreateGrass& r) { f("tiles", r.Tiles)("type", r.Type); }
 };
 
@@ -153,12 +155,15 @@ struct BuildsReplaceBuildingSite {
 };
 
 struct RegionUnlock {
-    static constexpr Method kMethod{.Code = "regions.unlock", .AtOnce = true};
+    static constexpr Method kMethod{.Code = "regions.unlock", .AtOnce = true, .Alone = "region"};
     std::string Rid;
-    bool Price = false;         // the part in currency is paid
-    bool PriceProduct = false;  // the part in goods is paid
+    bool Money = false;  // that part is paid
+    bool Goods = false;  // that one is paid
 
-    friend void Describe(auto& f, RegionUnlock& r) { f("rid", r.Rid)("price", r.Price)("priceProduct", r.PriceProduct); }
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
+    friend void Describe(auto& f, RegionUnlock& r) { f("rid", r.Rid)("price", r.Money)("priceProduct", r.Goods); }
 };
 
 }  // namespace Requests

@@ -41,9 +41,13 @@ struct SessionSave {
 };
 
 struct PlayerAdvTheaterReward {
-    static constexpr Method kMethod{.Code = "player.advTheaterReward", .AtOnce = true};
+    static constexpr Method kMethod{.Code = "player.advTheaterReward", .AtOnce = true, .Alone = "theater"};
     bool IsCancelled = false;  // not watched to the end
 
+    using Reply = Consums;
+    Refusal May(const Farm& farm) const;
+    Consums Draw(const Farm& farm, Dice& dice) const;
+    Outcome Do(OwnFarm& farm, const Consums& rewards) const;
     friend void Describe(auto& f, PlayerAdvTheaterReward& r) { f("isCancelled", r.IsCancelled); }
 };
 
@@ -104,8 +108,10 @@ struct PlayerGetXsollaToken {
 };
 
 struct PlayerLevelUp {
-    static constexpr Method kMethod{.Code = "player.levelUp"};
+    static constexpr Method kMethod{.Code = "player.levelUp", .Alone = "levelUp"};
 
+    Refusal May(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto&, PlayerLevelUp&) {}
 };
 

@@ -86,9 +86,11 @@ struct SlotsOpenChest {
 };
 
 struct SlotsCollectNectar {
-    static constexpr Method kMethod{.Code = "slots.collectNectar", .AtOnce = true};
+    static constexpr Method kMethod{.Code = "slots.collectNectar", .AtOnce = true, .Alone = "nectar"};
     Dictionary<std::int64_t> Transactions;  // "nectarSlot_hiveSlot": units
 
+    Refusal May(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, SlotsCollectNectar& r) { f("transactions", r.Transactions); }
 };
 

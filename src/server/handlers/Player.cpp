@@ -64,33 +64,6 @@ Refusal Step(Call& call, const Requests::PlayerStep& request) {
     return {};
 }
 
-// The game finishes its production by itself when the reply arrives.
-Refusal LevelUp(Call& call, const Requests::PlayerLevelUp&) {
-    OwnFarm& farm = call.farm;
-    if (Refusal refusal = PlayerUtils::MayLevelUp(farm)) return refusal;
-    const auto rewards = PlayerUtils::LevelUp(farm);
-    Give(farm, rewards);
-    TaskUtils::AddConsum(farm, rewards);
-    farm.effects.Progress(farm, TaskType::LEVEL_UP, farm.player.Level, {});
-    SlotUtils::FinishAllProduction(farm);
-    return {};
-}
-
-// The game takes the first reward of the reply.
-Refusal AdvTheaterReward(Call& call, const Requests::PlayerAdvTheaterReward& request) {
-    OwnFarm& farm = call.farm;
-    if (Refusal refusal = MayGetAdvTheaterReward(farm)) return refusal;
-    std::vector<Net::AuthResponse::Consum> rewards;
-    const std::string slot = std::to_string(GetPlayerCustomLong(farm.player, "theaterGiftSlot"));
-    if (const auto* gift = request.IsCancelled ? nullptr : FindGift(farm, "adv_theater_" + slot))
-        rewards = GetRewards(farm, gift->Gifts);
-    rewards.resize(std::min<std::size_t>(rewards.size(), 1));
-    Give(farm, rewards);
-    Watched(farm, Advert::Theater);
-    call.Reply(rewards);
-    return {};
-}
-
 Refusal NullMe(Call& call, const Requests::PlayerNullMe&) {
     call.world.Delete(call.account);
     return {};
@@ -104,10 +77,10 @@ constexpr Handler kHandlers[] = {
     On<ChangeID, Access::Owner>,
     On<ChangeName>,
     On<Step>,
-    On<LevelUp>,
+    Does<Requests::PlayerLevelUp>,
     Does<Requests::PlayerGetMyGift>,
     Does<Requests::PlayerGetGoldenTreeReward>,
-    On<AdvTheaterReward>,
+    Does<Requests::PlayerAdvTheaterReward>,
     On<NullMe, Access::Owner>,
 };
 

@@ -1,0 +1,41 @@
+#include "records/Player.h"
+#include "records/requests/Player.h"
+#include "records/static/Orders.h"
+#include "rules/Action.h"
+#include "rules/Adverts.h"
+#include "rules/Constants.h"
+#include "rules/Inventory.h"
+#include "rules/LevelUp.h"
+#include "rules/Rewards.h"
+#include "rules/Slots.h"
+
+namespace Requests {
+
+using namespace ProjectUtils;
+
+// ---- the next level also finishes what is being made
+
+Refusal PlayerLevelUp::May(const Farm& farm) const { return PlayerUtils::MayLevelUp(farm); }
+Outcome PlayerLevelUp::Do(OwnFarm& farm) const {
+    Outcome outcome{.Gained = PlayerUtils::LevelUp(farm)};
+    outcome.Steps = {{TaskType::LEVEL_UP, farm.player.Level}};
+    SlotUtils::FinishAllProduction(farm);
+    return outcome;
+}
+
+// ---- an advert at the theatre; one that was not watched to its end counts, too
+
+Refusal PlayerAdvTheaterReward::May(const Farm& farm) const { return MayGetAdvTheaterReward(farm); }
+Consums PlayerAdvTheaterReward::Draw(const Farm& farm, Dice&) const {
+    const std::string day = std::to_string(GetPlayerCustomLong(farm.player, "theaterGiftSlot"));
+    const auto* gift = IsCancelled ? nullptr : FindGift(farm, "adv_theater_" + day);
+    Consums rewards = gift ? GetRewards(farm, gift->Gifts) : Consums();
+    if (rewards.size() > 1) rewards.resize(1);
+    return rewards;
+}
+Outcome PlayerAdvTheaterReward::Do(OwnFarm& farm, const Consums& rewards) const {
+    Watched(farm, Advert::Theater);
+    return {.Gained = rewards};
+}
+
+}  // namespace Requests
