@@ -532,23 +532,44 @@ def bubble_tail(p):
     p.fill(p.polygon([(5.5, -3), (28, -3), (10.5, 22)], 1.2), '#fdf3de')
 
 
-@picture('awning', 974, 62)
-def awning(p):
-    """The market stall's, over what lies there."""
+def stall(p, bright, deep, rim):
+    """An awning: cloth in stripes, with scallops below."""
     stripe, top, edge = 42, 3, 34
     widths = range(4, 970, stripe)
     cloth = p.rounded(4, top, 970, edge, 6)
     for x in widths: cloth = np.maximum(cloth, p.oval(x + 21, edge - 2, 21, 18) * (p.ys > edge - 6))
     p.shadow(cloth, 0, 4, 3, 0.35)
-    p.fill(p.grown(cloth, 1.3), '#2e5b22')
+    p.fill(p.grown(cloth, 1.3), rim)
     p.fill(cloth, ('#ffffff', '#f3ead6'))
     for x in widths[::2]:
         inside = (p.xs >= x) & (p.xs < x + stripe)
-        p.fill(cloth * inside, ('#7cc84a', '#4f9c2e'))
+        p.fill(cloth * inside, (bright, deep))
+    shade = mix(rim, '#000000', 0.4)
     for x in widths:                                      # each width of cloth is bent a little
-        p.fill(cloth * np.clip(1 - np.abs(p.xs - x) / 5, 0, 1), '#1d3a10', 0.16)
+        p.fill(cloth * np.clip(1 - np.abs(p.xs - x) / 5, 0, 1), shade, 0.16)
     p.fill(cloth * np.clip(1 - (p.ys - top) / 9, 0, 1), '#ffffff', 0.45)
-    p.fill(cloth * np.clip(1 - np.abs(p.ys - edge + 3) / 2.5, 0, 1), '#1d3a10', 0.25)
+    p.fill(cloth * np.clip(1 - np.abs(p.ys - edge + 3) / 2.5, 0, 1), shade, 0.25)
+
+
+@picture('awning', 974, 62)
+def awning(p): stall(p, '#7cc84a', '#4f9c2e', '#2e5b22')
+@picture('awning_red', 974, 62)
+def awning_red(p): stall(p, '#f0624a', '#c9341f', '#6e1a10')
+
+
+@picture('sale_back', 836, 440)
+def sale_back(p):
+    """Behind the goods of an offer: evening gold, with beams from where they lie."""
+    mask = p.rounded(2, 2, 834, 438, 24)
+    dx, dy = (p.xs - 418) / 418, (p.ys - 270) / 300; reach, around = np.hypot(dx, dy), np.arctan2(dy * 300, dx * 418)
+    near = np.clip(1 - reach / 1.25, 0, 1)[..., None]
+    p.fill(mask, rgb('#ffd96b') * near + rgb('#ee8a2c') * (1 - near))
+    p.fill(mask * np.clip(np.cos(around * 14) * 3 + 0.5, 0, 1) * np.clip(1.15 - reach, 0, 1), '#fff0ae', 0.4)
+    dice = np.random.default_rng(5)
+    for x, y, size in zip(dice.uniform(30, 806, 34), dice.uniform(70, 418, 34), dice.uniform(4, 11, 34)):
+        a, b = np.abs(p.xs - x) / size, np.abs(p.ys - y) / size
+        p.fill(mask * np.clip(1 - (np.sqrt(a) + np.sqrt(b)), 0, 1) ** 0.7, '#fffbe0', 0.9)
+    pressed_edge(p, mask, 7, 0.6, '#8a3c0a')
 
 
 def main(names):

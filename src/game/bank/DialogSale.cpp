@@ -1,6 +1,5 @@
 #include <cmath>
 
-#include "base/Format.h"
 #include "base/Lookup.h"
 #include "base/MathUtils.h"
 #include "engine/ui/Templates.h"
@@ -33,6 +32,23 @@ using namespace ProjectUtils;
 using Net::Static::SaleData;
 
 constexpr std::size_t kFewItems = 3;
+
+namespace {
+
+// A price with another amount in it: "$0.99" and 2.5 make "$2.50".
+std::string WithAmount(std::string price, double amount) {
+    constexpr std::string_view kDigits = "0123456789";
+    const std::size_t first = price.find_first_of(kDigits), last = price.find_last_of(kDigits);
+    if (first == std::string::npos) return "";
+    std::string text = std::to_string(std::int64_t(amount));
+    if (const auto cents = std::lround((amount - std::floor(amount)) * 100); cents > 0) {
+        const bool comma = last >= first + 3 && price[last - 2] == ',';
+        text += (comma ? "," : ".") + std::to_string(cents + 100).substr(1);
+    }
+    return price.replace(first, last - first + 1, text);
+}
+
+}  // namespace
 
 // What an offer brings: coins by the player's level, and money in heaps.
 class SaleElement final : public DefaultElement {
@@ -97,12 +113,13 @@ class DialogSale final : public Dialog {
         ShowGoods();
     }
 
-    // What it would cost otherwise; empty when nobody knows.
+    // What it would cost otherwise, written like the store's own price; empty when nobody knows.
     std::string FullPrice(const std::string& storeId) const {
-        const auto* price = MultiStoreManager::Instance()->GetSeparatePrice(storeId);
+        const auto& store = *MultiStoreManager::Instance();
+        const auto* price = store.GetSeparatePrice(storeId);
         if (!price || _sale->Benefit >= 1) return "";
         const float full = float(price->price) / (1 - float(_sale->Benefit));
-        return Format("{0} {1}", MathUtils::TrueMathRound(full, full < 10 ? 1 : 0), price->isoCurrency);
+        return WithAmount(store.GetPrice(storeId), MathUtils::TrueMathRound(full, full < 10 ? 1 : 0));
     }
 
     // Few things are large, and so is money when the offer is about it.
