@@ -18,7 +18,7 @@ struct SaleTest : PlayedTest {
     }
     static Net::AuthResponse::Sales& Sales() { return *Player().Sales; }
 
-    FarmContent content{R"({"name": "Ann", "level": 6, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50},
+    FarmContent content{R"({"name": "Ann", "level": 10, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50},
         "consums": {"coins": 100, "ruby": 5}, "builds": [{"type": "barn", "x": 52, "y": -12}]})"};
 };
 
@@ -26,10 +26,9 @@ struct SaleTest : PlayedTest {
 
 TEST_F(SaleTest, AnOfferComesByItselfIsBoughtOnceAndGoes) {
     EXPECT_FALSE(Sales().Slots.at("constant").IsNew);
-    while (DialogSystem::IsOpen("DialogSale")) {  // as a new one, and as the one of the day
-        Tap("ButtonClose");
-        Wait(1.5f);
-    }
+    Tap("ButtonClose");
+    Wait(1.5f);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogSale")) << "one a day is enough";
     Tap("starter");
     Wait(1);
     Tap("ButtonBuy");
@@ -46,6 +45,7 @@ TEST_F(SaleTest, AnOfferComesByItselfIsBoughtOnceAndGoes) {
 
 TEST_F(SaleTest, WhoLetsAnOfferGoIsAskedOnceMore) {
     EXPECT_FALSE(Sees("Last chance!"));
+    EXPECT_TRUE(Sees("$2")) << "what it would cost without the offer";
     Until("its end", [] { return !DialogSystem::IsOpen("DialogSale"); });
     Until("the last chance", [&] { return Sees("Last chance!"); });
     EXPECT_TRUE(Sales().Slots.empty());

@@ -29,4 +29,4 @@ class SalesGUI final : public Component {
 };
 
 // Those that he has not seen yet come to him, and the one that he let go last, for a last chance.
-void ShowNewSales(std::int64_t fromLevel = 0);
+void ShowNewSales();

@@ -102,7 +102,7 @@ void MarkSaleAsShown(const std::string& id, bool isLastChance) {
     SendOperation(Requests::SalesMarkSaleAsShown{id, isLastChance});
 }
 
-void ShowNewSales(std::int64_t fromLevel) {
+void ShowNewSales() {
     if (!MaySell()) return;
     const Farm farm = MyFarm();
     OwnFarm mine = MyFarm();
@@ -110,13 +110,13 @@ void ShowNewSales(std::int64_t fromLevel) {
         MarkSaleAsShown(last->Id, true);
         QueueSale(last->Id, true);
     }
-    if (farm.player.Level < fromLevel) return;
+    if (farm.player.Level < ProjectUtils::GetConstInt(farm, "showNewSaleOnStartMinLevel")) return;
     for (const auto& [type, slot] : SaleUtils::GetAvailableSaleSlots(farm))
         if (slot.IsNew && !SalesGUI::IsBeingBought(slot.Id)) QueueSale(slot.Id);
 }
 
 void ShowSalesOnStart() {
     if (!MaySell()) return;
-    ShowNewSales(ProjectUtils::GetConstInt("showNewSaleOnStartMinLevel"));
+    ShowNewSales();
     ShowOnceADay(MyFarm());
 }
