@@ -121,6 +121,9 @@ bool BankSeasonElement::Init() {
         Object& plate = Host().Need(name);
         const bool ticket = id == BANK_DATA_SEASON_PASS && ProjectUtils::GetTotalConsumAmount(TicketUtils::TicketSeasonPass) > 0;
         plate.SetActive(shown);
+        plate.Need<Label>("Caption").SetKey(id == BANK_DATA_SEASON_PASS     ? "window.DialogSeason.pass"
+                                            : id == BANK_DATA_SEASON_LEVELS ? "window.DialogSeason.stages"
+                                                                            : "window.DialogSeason.passAndStages");
         plate.Need("Icon").SetActive(ticket || !addition.empty());
         plate.Need<Image>("Icon").SetSprite(ticket ? "icons/season_pass_gift_ticket" : "icons/season");
         plate.Need("Stages").SetActive(!addition.empty());

@@ -54,6 +54,9 @@ class DialogPiggyBank final : public Dialog {
         };
         const bool ready = PiggyBankUtils::CanBuy(farm);
         SetKey("Description", ready ? "piggybank.\u0441anBuy" : "piggybank.notEnought");  // its first letter is a Cyrillic one
+        SetKey("Hint", ready ? "piggybank.hint.full" : "piggybank.hint.enough",
+               {{"amount", std::to_string(ready ? data->CapacityMax : data->CapacityMin)}});
+        SetActive("Hint", amount < data->CapacityMax);
         SetText("Amount", std::to_string(amount));
         SetText("Enough", std::to_string(data->CapacityMin));
         SetText("Full", std::to_string(data->CapacityMax));
