@@ -1,5 +1,6 @@
 #include "game/bank/PiggyBankManager.h"
 
+#include "base/EnumName.h"
 #include "game/bank/Bank.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
@@ -37,6 +38,7 @@ void PiggyBankManager::UpdateState() {
     const Farm farm = MyFarm();
     const PiggyBankState state = PiggyBankUtils::StateOf(farm), before = std::exchange(_state, state);
     if (state == before) return;
+    DebugX::Log("PiggyBank ChangeState " + std::string(EnumName(state)));
     EventManager::TriggerEvent(E_PiggyBankChangeState{state, before});
     if (state != PiggyBankState::NeedUpdate) return;
     if (farm.player.PiggyBank->Current->LockedTo > 0)

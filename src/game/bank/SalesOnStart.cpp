@@ -110,6 +110,9 @@ void ShowNewSales() {
         MarkSaleAsShown(last->Id, true);
         QueueSale(last->Id, true);
     }
+    for (const auto& [type, slot] : farm.player.Sales->Slots)
+        if (!farm.config.FindSale(slot.Id))
+            DebugX::LogWarning("ShowNewSales: Player Sale with ID = " + slot.Id + " can't find in SaleDatas !!!");
     if (farm.player.Level < ProjectUtils::GetConstInt(farm, "showNewSaleOnStartMinLevel")) return;
     for (const auto& [type, slot] : SaleUtils::GetAvailableSaleSlots(farm))
         if (slot.IsNew && !SalesGUI::IsBeingBought(slot.Id)) QueueSale(slot.Id);

@@ -122,6 +122,7 @@ void PhoneStore::SendPurchaseToServer(const std::shared_ptr<Sending>& sending) {
 
 // While the server cannot be reached the payment is good, and the goods follow as soon as it hears of it.
 void PhoneStore::Refused(const std::shared_ptr<Sending>& sending, std::int32_t code) {
+    DebugX::LogWarning("PurchaseIAPOperation error: " + std::to_string(code));
     if (code == AppStore::kDeliveredBefore) {
         if (sending->Pause > 0) return Accepted(*sending);  // it was an answer to this that got lost
         AppStoreClient::Confirm(*this, sending->Purchase);
@@ -137,6 +138,7 @@ void PhoneStore::Refused(const std::shared_ptr<Sending>& sending, std::int32_t c
 }
 
 void PhoneStore::Accepted(const Sending& sending) {
+    DebugX::Log("<b>PurchasedProduct: " + sending.Purchase.ProductId + "</b>");
     AppStoreClient::Confirm(*this, sending.Purchase);
     if (!_delivered.insert(sending.Purchase.PurchaseToken).second) return;  // the player asked again while this was waiting
     if (sending.Session != Global::Instance()->SessionID()) return;         // the new login has brought the goods
