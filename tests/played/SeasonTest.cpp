@@ -2,8 +2,11 @@
 
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "game/friends/MessageUtils.h"
+#include "game/map/Game.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Progress.h"
+#include "records/requests/Progress.h"
 #include "records/requests/Shop.h"
 #include "server/Playmate.h"
 
@@ -114,19 +117,29 @@ TEST_F(SeasonTest, SellsThePassWithTheNextStages) {
     EXPECT_FALSE(Sees("ButtonPass")) << "there is nothing more to sell";
 }
 
-TEST_F(SeasonTest, ThanksAFriendForAPassByOpeningTheStages) {
+TEST_F(SeasonTest, LetsFriendsGiveEachOtherThePass) {
     Open(12, 1);
     Tap("ButtonOk");
     Tap("ButtonClose");
     Playmate bob(*server, "1234567890");
-    bob.LogIn("gen_fedcba9876543210fedcba9876543210", server->Key());
+    const std::string bobsId = "gen_fedcba9876543210fedcba9876543210";
+    bob.LogIn(bobsId, server->Key());
     bob.now = server->Now();
+    bob.Send(Requests::SeasonUpdateSeasons{});
     const auto paid = bob.Pay("season_to_friend");
     bob.Send(Requests::PlayerPurchaseIAP{.Receipt = {paid.PackageName, paid.ProductId, paid.PurchaseToken},
                                          .ForSeq = Player().ShortUid});
-    Until("the letter", [&] { return Sees("ButtonGiftMail"); }, 70);
+    MessageUtils::GetGiftMails();  // as the game does once a minute
     Tap("ButtonGiftMail");
     Tap("ButtonTake");
     Until("the stages", [] { return DialogSystem::IsOpen("DialogSeasonLevel"); });
     EXPECT_TRUE(Mine().SeasonPass);
+    Tap("ButtonClose");
+
+    Global::Instance()->Game->GotoFriend(server->PlayerOf(bobsId)->ShortUid);
+    Until("his farm", [&] { return Global::Instance()->IsFriendFarm && Sees("ButtonHome"); });
+    Tap("ButtonShop");
+    Tap("TabSeason");
+    Tap("winter_tree/BuyButton");
+    Until("the question", [] { return DialogSystem::IsOpen("DialogSeasonPassConfirm"); });
 }

@@ -210,7 +210,7 @@ class DialogShopFriend final : public Dialog {
     }
 
     void OnSeasonUpdate() {
-        const auto* season = SeasonUtils::GetActiveSeasonData(MyFarm());
+        const auto* season = SeasonUtils::IsPlayerSeasonActive(MyFarm()) ? SeasonUtils::GetActiveSeasonData(MyFarm()) : nullptr;
         SetActive("TabSeason", season);
         if (season)
             Need<Image>("SeasonLogo").SetSprite(Objects::Factory::Instance().GetSeasonLogo(season->DesignId + "_shop"));
