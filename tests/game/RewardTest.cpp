@@ -1,4 +1,5 @@
 #include "FarmTest.h"
+#include "engine/ui/RectTransform.h"
 #include "engine/ui/Templates.h"
 #include "game/core/FlyingGoods.h"
 #include "game/core/Inventory.h"
@@ -71,4 +72,16 @@ TEST_F(RewardTest, ArrowsStandAroundTheButtonsThatAreThere) {
     EXPECT_EQ(corner(1), 10);
     EXPECT_EQ(corner(2), 20);
     EXPECT_EQ(corner(3), 20) << "the last count holds for more";
+}
+
+TEST_F(RewardTest, ArrowsToOnePlaceStandSideBySide) {
+    Add("mill", 100, 40);
+    Building* mill = Map().Place(player.Builds.back());
+    std::vector<Object*> arrows;
+    for (int i = 0; i < 3; ++i) arrows.push_back(GameUI::Here()->AddUiIndicator(*mill));
+    play.Wait(1);
+    for (int i = 0; i < 3; ++i) {
+        const Vec2 way = (arrows[std::size_t(i)]->WorldPosition() - arrows[std::size_t((i + 1) % 3)]->WorldPosition()).xy();
+        EXPECT_GT(way.Length(), 0.8f * arrows[0]->Rect->Width());
+    }
 }

@@ -1,5 +1,7 @@
 #include "game/map/UiIndicator.h"
 
+#include <algorithm>
+#include <cmath>
 #include <optional>
 
 #include "engine/App.h"
@@ -182,6 +184,39 @@ void IndicatorField::UpdateLines() {
             corners.push_back(child->WorldPosition().xy());
     Lines.clear();
     for (std::size_t i = 0; i < corners.size(); ++i) Lines.push_back({corners[i], corners[(i + 1) % corners.size()]});
+}
+
+// Arrows to things that lie behind each other would cover each other: they make room along the edge.
+void IndicatorField::LateUpdate() {
+    const GameUI* screen = GameUI::Here();
+    if (!screen || !screen->Indicators || Lines.empty()) return;
+    std::vector<Object*> arrows;
+    for (Object* one : screen->Indicators->Children())
+        if (const auto* group = one->Get<CanvasGroup>(); group && one->Get<UiIndicator>() && group->Alpha > 0)
+            arrows.push_back(one);
+    if (arrows.size() < 2) return;
+
+    Vec2 low = Lines[0].Point1, high = low;
+    for (const IndicatorLine& line : Lines)
+        low = {std::min(low.x, line.Point1.x), std::min(low.y, line.Point1.y)},
+        high = {std::max(high.x, line.Point1.x), std::max(high.y, line.Point1.y)};
+    const float apart = arrows[0]->Rect->Width() * screen->Indicators->ToWorld().d;
+    const auto move = [&](Object& arrow, Vec2 by) {
+        const Vec2 to = arrow.WorldPosition().xy() + by;
+        arrow.SetWorldPosition(Vec2{std::clamp(to.x, low.x, high.x), std::clamp(to.y, low.y, high.y)});
+    };
+    constexpr int kPasses = 8;  // enough for a handful
+    for (int pass = 0; pass < kPasses; ++pass)
+        for (std::size_t i = 0; i < arrows.size(); ++i)
+            for (std::size_t j = i + 1; j < arrows.size(); ++j) {
+                const Vec2 way = (arrows[j]->WorldPosition() - arrows[i]->WorldPosition()).xy();
+                const float half = (apart - way.Length()) / 2;
+                if (half <= 0) continue;
+                const bool across = std::abs(way.x) >= std::abs(way.y);
+                const Vec2 aside = across ? Vec2{std::copysign(half, way.x), 0} : Vec2{0, std::copysign(half, way.y)};
+                move(*arrows[i], aside * -1);
+                move(*arrows[j], aside);
+            }
 }
 
 template Component& AddNamed<UiIndicator>(Object&);

@@ -51,6 +51,7 @@ class IndicatorField final : public Component {
 
     void UpdateLines();  // after buttons came or went
     void Start() override;
+    void LateUpdate() override;
 };
 
 // A corner of the field: <IndicatorPoint left="60" bottom="60"/>. With beside="Sales" count="2" it is one only while the object
