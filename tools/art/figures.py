@@ -89,6 +89,16 @@ for animal in ('hen', 'cow', 'sheep'):
         if animal == 'hen' else {'sprite': [[0, f'map/{animal}.eat']],
         'move': [[0, 0, 0], [0.4, 0, -2], [0.8, 0, 0], [1.2, 0, -2], [1.6, 0, 0]]}),
         'rest': movement(2.4, body={'sprite': [[0, f'map/{animal}.stand']], **nod}), 'idle': movement(2.4, body=nod)})
+for name in ('alfred', 'lara'):
+    pose = lambda way: frames([f'person.{name}{way}.walk1', f'person.{name}{way}.walk2'], 0.24)
+    hop = {'move': [[0, 0, 0], [0.12, 0, 2], [0.24, 0, 0], [0.36, 0, 2], [0.48, 0, 0]]}
+    figure('person_' + name, {'body': part('person.' + name)}, {
+        'idle': movement(2.6, body={'move': [[0, 0, 0], [0.4, 0, -1], [0.8, 0, 0], [2.6, 0, 0]]}),
+        'walk_down': movement(0.48, body={'sprite': pose(''), **hop}),
+        'walk_up': movement(0.48, body={'sprite': pose('.up'), **hop})})
+figure('duby_works', {'body': part('person.duby.work2')}, {'idle': movement(3.1, body={'sprite': [
+    [round(at + i * 0.5, 2), f'map/person.duby.work{pose}'] for i in range(4) for at, pose in ((0, 2), (0.3, 1))]
+    + [[2, 'map/person.duby.work1']]})})
 flight = {'move': [[0, 0, 0], [0.35, 2, 5], [0.7, 0, 0], [1.05, -2, 4], [1.4, 0, 0]]}
 wings = lambda kind: {'sprite': [[round(i * 0.05, 2), f'map/bee.{kind}{i % 2 + 1}'] for i in range(28)]}
 figure('bee', {'bee': part('bee.1')}, {'idle': movement(1.4, bee={**flight, **wings('')}),

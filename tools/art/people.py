@@ -21,7 +21,8 @@ PEOPLE = {
 }
 
 
-def person(name, x=0, y=0, z=0, turn=math.pi / 4, size=1.0, seated=False, wave=False):
+def person(name, x=0, y=0, z=0, turn=math.pi / 4, size=1.0, seated=False, wave=False, step=0, hammer=None):
+    """`step` is the left foot's way ahead, `hammer` how high the hammer is lifted, from 0 to 1."""
     who = dict(skin='skin', style='short', legs='blue', dress=None, hat=None, hat_colour='straw', more=())
     who.update(PEOPLE[name])
     more = who['more']
@@ -29,13 +30,21 @@ def person(name, x=0, y=0, z=0, turn=math.pi / 4, size=1.0, seated=False, wave=F
         if who['dress']: lathe(0, 0, 0.08, [(0, 0), (0.17, 0.0), (0.19, 0.03), (0.11, 0.26), (0, 0.26)], who['dress'], 0.03)
         for side in (-1, 1):
             if seated: tube([(side * 0.06, 0, 0.2), (side * 0.07, -0.13, 0.21), (side * 0.07, -0.16, 0.05)], 0.05, who['legs'])
-            elif not who['dress']: tube([(side * 0.06, 0, 0.04), (side * 0.058, 0, 0.28)], [0.052, 0.062], who['legs'])
+            elif not who['dress']:
+                tube([(side * 0.06, side * step, 0.04), (side * 0.058, 0, 0.28)], [0.052, 0.062], who['legs'])
             else: tube([(side * 0.05, 0, 0.02), (side * 0.05, 0, 0.12)], 0.03, 'skin')
-            ball(side * 0.065, -0.03, 0.03, 0.05, 'dark', 0.7, 12)
+            ball(side * 0.065, side * step - 0.03, 0.03 + max(0, side * step) * 0.4, 0.05, 'dark', 0.7, 12)
         lathe(0, 0, 0.23, [(0, 0), (0.115, 0), (0.128, 0.08), (0.115, 0.22), (0.05, 0.29), (0, 0.29)], who['coat'], 0.04)
         for side in (-1, 1):
             hand = (side * 0.2, -0.07, 0.66) if wave and side > 0 else (side * 0.17, -0.11, 0.33)
+            if step and 'tray' not in more: hand = (side * 0.17, side * step * -1.2 - 0.04, 0.32)
             if 'tray' in more and side > 0: hand = (0.2, -0.16, 0.46)
+            if hammer is not None and side < 0:
+                hand = (-0.19, -0.2 + 0.1 * hammer, 0.36 + 0.3 * hammer)
+                head = (hand[0], hand[1] - 0.16 + 0.15 * hammer, hand[2] + 0.05 + 0.12 * hammer)
+                tube([hand, head], 0.016, 'wood', 8)
+                tube([(head[0], head[1] + dy, head[2] + dz) for dy, dz in ((-0.05 * hammer, -0.05 + 0.05 * hammer),
+                    (0.05 * hammer, 0.05 - 0.05 * hammer))], 0.035, 'iron', 10)
             tube(smooth([(side * 0.1, 0, 0.46), (side * 0.175, -0.01, 0.4), hand], 4), [0.045] * 9, who['coat'], 10)
             ball(*hand, 0.038, 'skin', sides=12)
         if 'tray' in more:

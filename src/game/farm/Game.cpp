@@ -16,6 +16,7 @@
 #include "game/core/TutorialBase.h"
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/ResourceEvents.h"
+#include "game/farm/Strollers.h"
 #include "game/map/BuildingMover.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/GameUI.h"
@@ -170,6 +171,7 @@ void Game::ReportStart() {
 void Game::OnGridGenerated(const E_GridGenerated& event) {
     if (Mover) Mover->MapChanged();
     if (!event.OnStart) return;
+    if (Map) LetPeopleStroll(*Map);
     if (GameUI) GameUI->DialogShowOnStart();
     Invoke("TrimMemory", 1, [] { Device::TrimMemory(); });  // the way here needed more than the farm does
     Moments::Reached("farm");

@@ -5,6 +5,15 @@ from people import *
 
 for _name in PEOPLE: model(1, 1, 1.2, 'person.' + _name, figure=True)(lambda name=_name: person(name))
 
+# Who walks about, and who builds.
+for _name in ('alfred', 'lara'):
+    for _way, _turn in (('', 0.12), ('.up', math.pi - 0.12)):
+        for _pose, _step in (('walk1', 0.07), ('walk2', -0.07)):
+            model(1, 1, 1.2, f'person.{_name}{_way}.{_pose}', figure=True)(
+                lambda name=_name, turn=_turn, step=_step: person(name, turn=turn, step=step))
+for _pose, _lift in (('work1', 0), ('work2', 1)):
+    model(1, 1, 1.2, 'person.duby.' + _pose, figure=True)(lambda lift=_lift: person('duby', turn=-0.5, hammer=lift))
+
 for _animal, _build in (('hen', hen), ('cow', cow), ('sheep', sheep)):
     for _way, _turn in (('', 0.12), ('.up', math.pi - 0.12)):
         for _pose in ('stand', 'walk1', 'walk2', 'eat', 'sleep') if not _way else ('walk1', 'walk2'):

@@ -1,0 +1,111 @@
+#include "game/farm/Strollers.h"
+
+#include "base/EnumerableEx.h"
+#include "engine/Time.h"
+#include "engine/draw/Animator.h"
+#include "game/map/Building.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/MapGrid.h"
+
+namespace {
+
+struct Resident {
+    const char *Figure, *Home;
+};
+constexpr Resident kResidents[] = {{"person_alfred", "guest_house"}, {"person_lara", "market"}};
+
+float Between(float low, float high) { return low + float(EnumerableEx::SharedDice().Share()) * (high - low); }
+
+class Stroller final : public Component {
+ public:
+    void Init(MapGrid& map, const Resident& who) {
+        _map = map;
+        _who = &who;
+        _figure = Host().Add<SkeletonAnimator>();
+        _figure->Load(who.Figure);
+        _figure->SetEnabled(false);
+    }
+
+    void Update() override {
+        if (_walks) return Walk();
+        _rest -= Time::Delta();
+        if (_rest > 0 || !_map || !_map->VisibilityEnded) return;
+        _stepsLeft = EnumerableEx::SharedDice().Below(2, 6);
+        if (!_figure->Enabled() || !Step(Ways())) Appear();
+    }
+
+ private:
+    static constexpr int kReach = 8;  // cells from home
+    static constexpr float kSize = 1.3f;
+
+    // Before the house, not behind it.
+    bool IsFree(Cell cell) const {
+        return std::abs(cell.x - _home.x) <= kReach && std::abs(cell.y - _home.y) <= kReach &&
+               _map->PlaceOf(cell).y <= _map->PlaceOf(_home).y && _map->IsVisible(cell);
+    }
+
+    std::vector<Cell> Ways() const { return EnumerableEx::Shuffle(std::vector<Cell>{{1, 0}, {-1, 0}, {0, 1}, {0, -1}}); }
+
+    // Begins on a free cell near home, once that stands.
+    void Appear() {
+        Rest();
+        const Building* home = BuildingUtils::GetBuildingByType(_who->Home);
+        const auto at = home ? _map->GetCellCoordinates(home->View.Host().WorldPosition().xy()) : std::nullopt;
+        std::vector<Cell> free;
+        if (at) _home = at->Iso;
+        for (int x = -kReach; at && x <= kReach; ++x)
+            for (int y = -kReach; y <= kReach; ++y)
+                if (const Cell cell{_home.x + x, _home.y + y}; IsFree(cell)) free.push_back(cell);
+        _figure->SetEnabled(!free.empty());
+        if (free.empty()) return;
+        _cell = EnumerableEx::PickRandom(free);
+        _map->Put(Host(), _cell);
+    }
+
+    void Rest() {
+        _walks = false;
+        _rest = Between(2, 7);
+        Host().SetScale(kSize);
+        _figure->Play("idle");
+    }
+
+    // To the first of these neighbours that is free.
+    bool Step(const std::vector<Cell>& ways) {
+        for (const Cell way : ways) {
+            const Cell next{_cell.x + way.x, _cell.y + way.y};
+            if (!IsFree(next)) continue;
+            _from = _map->PlaceOf(_cell), _to = _map->PlaceOf(next);
+            const bool up = _to.y > _from.y, right = _to.x > _from.x;
+            // Seen from behind the figure walks to the right, seen from the front to the left.
+            Host().SetScale(Vec2{right == up ? kSize : -kSize, kSize});
+            if (!_walks || !(way == _way)) _figure->Play(up ? "walk_up" : "walk_down");
+            _way = way, _cell = next, _walked = 0, _walks = true;
+            return true;
+        }
+        return false;
+    }
+
+    void Walk() {
+        constexpr float kSecondsACell = 1.3f;
+        _walked = std::min(1.0f, _walked + Time::Delta() / kSecondsACell);
+        Host().SetPosition(_from + (_to - _from) * _walked);
+        if (_walked < 1) return;
+        if (--_stepsLeft <= 0 || !Step({_way})) Rest();
+    }
+
+    Ref<MapGrid> _map;
+    const Resident* _who = nullptr;
+    Ref<SkeletonAnimator> _figure;
+    Cell _home, _cell, _way;
+    Vec3 _from, _to;
+    int _stepsLeft = 0;
+    float _rest = 1, _walked = 0;
+    bool _walks = false;
+};
+
+}  // namespace
+
+void LetPeopleStroll(MapGrid& map) {
+    for (const Resident& who : kResidents) Object::Make(who.Figure, &map.Host()).Add<Stroller>().Init(map, who);
+}
