@@ -128,6 +128,9 @@ void TutorialPlowmere::OnMove(const E_BuildingMove& event) {
 // ---- windows -------------------------------------------------------------------------------------------------------
 
 void TutorialPlowmere::OnDialogOpen(const E_DialogOpen& event) {
+    if (event.DialogType == "DialogNewLevel") {  // he says it again afterwards
+        if (auto* words = DialogSystem::Get<TutorialAlfred>(); words && !words->IsClose()) words->Close();
+    }
     const GuideStep* step = CurrentTutorMapStep();
     const GuidePart* part = step ? NextPart(*step) : nullptr;
     if (part && part->Opens == event.DialogType) CompleteTutorialStepPart(part->Id, false);

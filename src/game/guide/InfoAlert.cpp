@@ -39,11 +39,15 @@ void InfoAlert::LateUpdate() {
     const Camera* camera = Camera::Main();
     if (!house || !camera) return;
     const Vec2 above = house->View.Host().WorldPosition().xy() + house->View.CenterTopObject.xy();
-    const Vec2 point = camera->ToScreen(above);
+    Vec2 point = camera->ToScreen(above);
+    // Not over the counters, nor half beyond the edge: then it stands between them.
+    const float unit = Host().ToWorld().a, half = Host().Rect->Width() / 2 * unit, high = Host().Rect->Height() * unit;
+    const bool fits = point.x - half > 110 * unit && point.x + half < float(Screen::Width()) && point.y > 0 &&
+                      point.y + high < float(Screen::Height()) - 76 * unit;
+    if (!fits) point = {float(Screen::Width()) / 2, float(Screen::Height()) - 8 * unit - high};
     Host().SetWorldPosition(point);
-    // Not over the counters, nor half beyond the edge.
-    const float unit = Host().ToWorld().a, half = Host().Rect->Width() / 2 * unit;
-    const bool fits = point.x - half > 110 * unit && point.x + half < float(Screen::Width()) &&
-                      point.y + Host().Rect->Height() * unit < float(Screen::Height()) - 76 * unit;
-    Get<CanvasGroup>()->Alpha = fits ? 1 : 0;
+    if (fits == _atHouse) return;
+    _atHouse = fits;
+    Host().Need("Tail").SetActive(fits);
+    if (!_key.empty()) Pop(true);
 }

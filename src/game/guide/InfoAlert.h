@@ -16,4 +16,5 @@ class InfoAlert final : public Component {
  private:
     void Pop(bool shown);
     std::string _key;
+    bool _atHouse = true;
 };

@@ -124,7 +124,8 @@ void TutorialPlowmere::ShowHint(const GuidePart& part) {
 // What to press next, and on which side of it the arrow stands. Whatever is bought, the way through the shop is the same.
 Object* TutorialPlowmere::NextPress(const GuidePart& part, ArrowSide& side) {
     const auto press = [&side](std::string_view path, ArrowSide at) {
-        side = at;
+        const bool belowItsWords = at == ArrowSide::TOP && path.starts_with("PanelActions/");
+        side = belowItsWords ? ArrowSide::BOTTOM : at;
         return FindShown(path);
     };
     if (const Building* building = PlaceOf(part); building && !IsPanelFor(*building)) return nullptr;

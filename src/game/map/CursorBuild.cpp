@@ -77,7 +77,7 @@ void CursorBuild::LayArea(const Net::Static::BuildData& kind) {
     const bool shown = kind.Id == "sprinkle";
     _contentArea->SetActive(shown);
     if (!shown) return;
-    const int radius = ProjectUtils::GetConstInt("sprinkleGrassRadius"), side = 2 * radius + 1;
+    const int radius = ProjectUtils::GetConstInt("sprinkleGrassRadius"), side = 2 * radius;
     _area.Lay(*_contentArea, side, side);
     for (int row = 0; row < side; ++row)
         for (int column = 0; column < side; ++column) _area.At(row, column).SetTint({0.45f, 0.85f, 1, 0.8f});
