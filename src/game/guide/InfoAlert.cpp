@@ -44,7 +44,11 @@ void InfoAlert::LateUpdate() {
     const float unit = Host().ToWorld().a, half = Host().Rect->Width() / 2 * unit, high = Host().Rect->Height() * unit;
     const bool fits = point.x - half > 110 * unit && point.x + half < float(Screen::Width()) && point.y > 0 &&
                       point.y + high < float(Screen::Height()) - 76 * unit;
-    if (!fits) point = {float(Screen::Width()) / 2, float(Screen::Height()) - 8 * unit - high};
+    if (!fits) {
+        const Object* chain = GameUI::Here()->Host().Find("ChainTask");
+        const float top = chain && chain->Active() ? 104 : 8;
+        point = {float(Screen::Width()) / 2, float(Screen::Height()) - top * unit - high};
+    }
     Host().SetWorldPosition(point);
     if (fits == _atHouse) return;
     _atHouse = fits;

@@ -6,8 +6,21 @@
 #include "engine/draw/Screen.h"
 #include "engine/ui/RectTransform.h"
 
-void PlaceBeside(RectTransform& tooltip, const RectTransform& cell, bool seventhTry) {
+namespace {
+
+// The short row in which the cell stands, so that its neighbours can be seen and touched; else the cell alone.
+Rect RowOf(const RectTransform& cell) {
     const Rect at = cell.OnScreen();
+    const Object* parent = cell.Host().Parent();
+    if (!parent || !parent->Rect) return at;
+    const Rect row = parent->Rect->OnScreen();
+    return row.h < at.h * 1.6f && row.w < float(Screen::Width()) / 2 ? row : at;
+}
+
+}  // namespace
+
+void PlaceBeside(RectTransform& tooltip, const RectTransform& cell, bool seventhTry) {
+    const Rect at = cell.OnScreen(), row = RowOf(cell);
     const Vec2 middle = cell.Host().WorldPosition().xy();
     const Vec2 scale =
         tooltip.Host().Parent() ? Vec2{tooltip.Host().Parent()->ToWorld().a, tooltip.Host().Parent()->ToWorld().d} : Vec2{1, 1};
@@ -16,8 +29,8 @@ void PlaceBeside(RectTransform& tooltip, const RectTransform& cell, bool seventh
         Vec2 pivot, spot;  // this point of the tooltip is put there
     };
     const Try tries[] = {
-        {{0.5f, 0}, {middle.x, at.Top()}}, {{1, 0.5f}, {at.x, middle.y}},       {{1, 1}, {middle.x, at.y}},
-        {{0.5f, 1}, {middle.x, at.y}},     {{0, 0.5f}, {at.Right(), middle.y}}, {{0, 1}, {at.Right(), at.y}},
+        {{0.5f, 0}, {middle.x, at.Top()}}, {{1, 0.5f}, {row.x, middle.y}},       {{1, 1}, {middle.x, at.y}},
+        {{0.5f, 1}, {middle.x, at.y}},     {{0, 0.5f}, {row.Right(), middle.y}}, {{0, 1}, {at.Right(), at.y}},
         {{0, 0}, {at.Right(), at.Top()}},
     };
     const int last = seventhTry ? 6 : 5;
