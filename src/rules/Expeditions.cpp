@@ -138,7 +138,7 @@ void Welcome(OwnFarm& farm, Dice& dice) {
 
 Expedition DrawVoyage(const Farm& farm, Dice& dice) {
     constexpr std::int64_t kWatch = 1800;  // seconds in which something is told once and sought once
-    constexpr double kLuck = 0.7;
+    constexpr double kLuck = 0.7;          // from the second search on: nobody comes home with nothing
     Expedition voyage = *farm.player.Expedition;
     voyage.Timer = {farm.now, FilledTime(voyage)};
     voyage.Notes = {{.Message = "exped.start"}};
@@ -149,7 +149,8 @@ Expedition DrawVoyage(const Farm& farm, Dice& dice) {
         const std::int64_t end = std::min(watch + kWatch, voyage.Timer->Duration), half = (watch + end) / 2;
         voyage.Notes.push_back({.Time = dice.Below(watch + 1, half), .Message = stories.Next("note")});
         Note find{.Time = dice.Below(half, end), .IsDrop = true};
-        if (finds && dice.Share() < kLuck) find.Reward = ProjectUtils::Draw(farm, dice, finds->Gifts).value_or(Consum{});
+        if (finds && (watch == 0 || dice.Share() < kLuck))
+            find.Reward = ProjectUtils::Draw(farm, dice, finds->Gifts).value_or(Consum{});
         if (IsChest(find.Reward) && ++chests >= kTiles) find.Reward = {};  // the last tile is for a crate
         const std::string& type = find.Reward.Type;
         find.Message = stories.Next(type.empty()                      ? "fail"

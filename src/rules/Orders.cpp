@@ -95,12 +95,15 @@ const OrderData* RowFor(const Farm& farm, std::string_view customer) {
     return best;
 }
 
+// What the player has just declined to give comes again only where nothing else is left.
+constexpr double kUnwanted = 1e-9;
+
 // Customers wish for what others don't, and mostly for what the farm makes.
 class Wishes {
  public:
     Wishes(const Farm& farm, const Order* instead)
         : _farm(farm), _unmade(GetNonProducedProducts(farm)), _often(GetConstDouble(farm, "doubleProductFactor")) {
-        if (instead) Count(instead->Products, GetConstDouble(farm, "doubleOrderFactor"));
+        if (instead) Count(instead->Products, IsSkipped(*instead) ? kUnwanted : GetConstDouble(farm, "doubleOrderFactor"));
         for (const auto& order : farm.player.Orders)
             if (order.get() != instead) Count(order->Products, _often);
         for (const auto& level : farm.config.ProbDatas)

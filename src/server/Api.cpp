@@ -4,6 +4,7 @@
 #include <optional>
 #include <utility>
 
+#include "base/Clock.h"
 #include "base/Log.h"
 #include "records/requests/Player.h"
 #include "rules/Rewards.h"
@@ -243,7 +244,8 @@ Api::Outcome Api::Ask(Run& run, const Requests::OpData& head, std::string_view r
     if (handler->access == Access::Developers && !account.Player.IsDeveloper) return {ErrorConsts::REFUSED, {}};
     if (handler->access == Access::Owner && !_sessions.IsOwner(*run.sender, account)) return {ErrorConsts::UNKNOWN_SESSION, {}};
 
-    const std::int64_t now = _world.clock.Now(), earliest = std::max(account.LastNow, now - kLongestWay);
+    const auto longestWay = std::int64_t(kLongestWay * std::max(1., ClockSpeed()));  // it is no shorter where time is fast
+    const std::int64_t now = _world.clock.Now(), earliest = std::max(account.LastNow, now - longestWay);
     account.LastNow = std::clamp(head.Now, earliest, std::max(earliest, now + ProjectUtils::kClockGrace));
     Books books(_world);
     OwnFarm farm{account.Player, _world.ConfigOf(account), account.LastNow, books};

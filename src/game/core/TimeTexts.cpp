@@ -29,10 +29,10 @@ std::string ParseTimeGood(std::int64_t seconds, bool showZeroValue) {
 }
 
 std::string ParseTimeHM(std::int64_t seconds) {
-    std::string text = std::to_string(seconds / 3600) + LocalizeManager::Get("date.h");
-    if (const auto minutes = seconds / 60 % 60; minutes > 0)
-        text += " " + std::to_string(minutes) + LocalizeManager::Get("date.m");
-    return text;
+    const std::int64_t hours = seconds / 3600, minutes = seconds / 60 % 60;
+    const std::string end = minutes > 0 ? std::to_string(minutes) + LocalizeManager::Get("date.m") : "";
+    if (hours == 0 && minutes > 0) return end;
+    return std::to_string(hours) + LocalizeManager::Get("date.h") + (end.empty() ? "" : " " + end);
 }
 
 std::string ParseTimeGoodV2(std::int64_t milliseconds) {

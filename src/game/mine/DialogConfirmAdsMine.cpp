@@ -21,6 +21,7 @@ class DialogConfirmAdsMine final : public Dialog {
         const auto best = MineUtils::GetBestHidden(MyFarm());
         Object& row = Need("ViewContent");
         row.SetActive(!best.empty());
+        SetActive("Hidden", !best.empty());
         row.DestroyChildren();
         for (const auto& reward : best) {
             auto* cell = Templates::Make("HiddenReward", &row)->Get<DefaultElement>();

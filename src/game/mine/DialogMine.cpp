@@ -239,7 +239,7 @@ void DialogMine::Reveal(const MineCell& from) {
 // ---- more strikes for an advert
 
 void DialogMine::OfferAdvert(MineCell& last) {
-    ShowTries();
+    SetActive("TextTryCount", false);
     ConfirmAdsMine(Alive(this, [this, &last](bool wanted) {
         const Callback<bool> ended = Alive(this, [this, &last](bool added) {
             if (!added) Reveal(last);

@@ -36,7 +36,8 @@ class DialogTunnelRoad final : public Dialog {
         const Farm farm = MyFarm();
         const auto order = Order();
         if (!order || std::exchange(_second, farm.now) == farm.now) return;
-        SetText("Time", ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(order->Expire, farm.now), true));
+        SetKey("Time", "road.patience",
+               {{"time", ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(order->Expire, farm.now), true)}});
         if (ProjectUtils::IsExpired(order->Expire, farm.now)) Close();
     }
 

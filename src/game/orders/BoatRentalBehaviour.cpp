@@ -29,7 +29,7 @@ BoatRentalBehaviour* BoatRentalBehaviour::Here() {
 
 void BoatRentalBehaviour::Start() {
     _available = Rental::MayUse(MyFarm());
-    _sign.emplace(Building, "icons/attent", Alive(this, [this] { Activate(); }));
+    _sign.emplace(Building, "icons/box", Alive(this, [this] { Activate(); }));
     SetupState(true);
 }
 

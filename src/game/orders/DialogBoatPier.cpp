@@ -186,8 +186,10 @@ void DialogBoatPier::ShowTimes() {
     for (PierElement* card : _cards) card->ShowTime();
     const auto* pier = BoatPierBehaviour::Here();
     const OrderPtr current = pier ? pier->Current() : nullptr;
+    SetActive("BoatNews", current != nullptr);
     if (!current) return;
     const bool away = OrderUtils::IsAway(*current, Global::Instance()->Time());
+    SetKey("BoatNews", away ? "window.DialogBoatPier.away" : "window.DialogBoatPier.back");
     Object& button = Need("ButtonGetReward");
     button.Get<Button>()->Interactable = !away;
     button.Get<UIEffect>()->Factor = away ? 1 : 0;

@@ -50,6 +50,7 @@ class DialogBoatRentalProduct final : public Dialog {
 void DialogBoatRentalProduct::Redraw() {
     const Farm farm = MyFarm();
     const auto hire = Rental::GetHire(farm), pause = Rental::GetPause(farm);
+    const auto endOf = [](const Net::AuthResponse::Timer& timer) { return timer.StartTime + timer.Duration; };
     const bool waits = ProjectUtils::IsInProgress(pause, farm.now);
     const auto* product = Need<StoragePicker>("Picker").Chosen();
     SetActive("Picker", !waits);
@@ -60,9 +61,10 @@ void DialogBoatRentalProduct::Redraw() {
     Need("BtnGo").Get<Button>()->Interactable = product && !waits;
     Need("BtnGo").Get<UIEffect>()->Factor = product && !waits ? 0 : 1;
     if (waits) SetText("NextGoTimer", ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(pause, farm.now), true));
-    SetActive("HireTime", !_byTicket);
+    SetActive("HireTime", !_byTicket && !(waits && endOf(pause) >= endOf(hire)));  // it is of no more use
     SetActive("Ticket", _byTicket);
-    SetText("EndOfRentText", ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(hire, farm.now), true));
+    SetKey("EndOfRentText", "delivery.hired",
+           {{"time", ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(hire, farm.now), true)}});
     if (!_hired || ProjectUtils::IsInProgress(hire, farm.now)) return;
     Close();  // the hire is over: the offers come again
     if (auto* boat = BoatRentalBehaviour::Here()) boat->Activate();

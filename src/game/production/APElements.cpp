@@ -9,6 +9,7 @@
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/TimeTexts.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingUtils.h"
@@ -275,7 +276,11 @@ void ToolAPElement::Redraw() {
         const std::int64_t ready = BuildingUtils::GetCompleteSlotCount(*_building);
         SetCount(ready > 0 ? std::to_string(ready) : "");
     }
-    if (_tool == "unlock") usable = !ProjectUtils::GetAnyChestInProgress();
+    if (_tool == "unlock") {
+        usable = !ProjectUtils::GetAnyChestInProgress();
+        if (const auto* lock = ProjectUtils::GetProductDataById(_building->StaticData->Produce.front()))
+            SetCount(ProjectUtils::ParseTimeGood(lock->Duration));
+    }
     SetGrey(!usable);
     Moveable = usable && _tool != "box";
     EventManager::TriggerEvent(E_ToolAPElementRedraw{*this, _tool});

@@ -202,6 +202,7 @@ void SubmarinePierBehaviour::CompleteExpedition() {
         if (!outcome) return;
         if (const Ref<Game> game = Global::Instance()->Game; game && game->Map) game->Map->RebuildAvailability();
         if (self) self->OneSecondUpdate();
+        if (self && !outcome->Built.empty()) self->ShowText(LocalizeManager::Get("exped.ashore"));
         EventManager::TriggerEvent(E_BoxesUpdate{});
         EventManager::TriggerEvent(E_SubmarinePier_UpdateState{});
         Report(OrderStatus::finish, isProbModified);

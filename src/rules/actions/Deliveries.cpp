@@ -15,6 +15,7 @@ namespace Requests {
 using namespace BoatRentalUtils;
 using namespace ProjectUtils;
 using Net::AuthResponse::Consum;
+using Net::AuthResponse::Timer;
 
 namespace {
 
@@ -81,6 +82,7 @@ Outcome BoatRentalStartDelivery::Do(OwnFarm& farm) const {
 
 Refusal BoatRentalRewardDelivery::May(const Farm& farm) const {
     if (!GetCargo(farm)) return ErrorConsts::BoatRental::ORDERED_PRODUCT_NOT_AVAILABLE;
+    if (IsInProgress(Timer{GetPause(farm).StartTime, kShortestTrip}, farm.now)) return ErrorConsts::BoatRental::NOT_READY;
     return ChoiceOf(CountId) ? Refusal() : Refusal(ErrorConsts::BoatRental::DELIVERY_QUANTITY_UNKNOWN);
 }
 
