@@ -73,6 +73,24 @@ TEST_F(CustomerTest, TheBoatTakesGoodsAndBringsTheReward) {
     EXPECT_EQ(4, std::count_if(Player().Orders.begin(), Player().Orders.end(), [](auto& one) { return one->Build == "pier"; }));
 }
 
+TEST_F(CustomerTest, WhatNoAnswerCameToIsAsItWas) {
+    Open();
+    Answered();
+    std::atomic<bool> cut = true;
+    Http::AnswerInside(kInside, [&](const HttpRequest& request) { return cut ? HttpAnswer{} : AnswerInside(*server, request); });
+    const std::string before = ToJson(Player().Consums) + ToJson(Player().Orders);
+    The<BoatPierBehaviour>("pier").Activate();
+    Tap("ButtonComplete");
+    Answered();
+    Wait(1);
+    EXPECT_EQ(before, ToJson(Player().Consums) + ToJson(Player().Orders)) << "the goods are back, nothing is paid";
+    EXPECT_FALSE(The<BoatPierBehaviour>("pier").Current());
+    cut = false;
+    Reopen();
+    Until("farm");
+    EXPECT_EQ(before, ToJson(Player().Consums) + ToJson(Player().Orders));
+}
+
 TEST_F(CustomerTest, AVisitorPaddlesAwayAndComesBackWithANewWish) {
     Open();
     auto& lucas = The<PaddlerBehaviour>("lucas");

@@ -6,13 +6,17 @@
 
 #include "base/Dice.h"
 #include "records/Player.h"
+#include "records/requests/Progress.h"
 #include "records/static/Static.h"
+#include "rules/Action.h"
+#include "rules/Constants.h"
 
 namespace {
 
 struct Customers : testing::Test {
     std::shared_ptr<const Net::Static::Static> config = Net::Static::Load(R"({
-        "productDatas": [{"id":"wheat","needLevel":1,"coinsPrice":3,"xpPrice":1}, {"id":"egg","needLevel":1,"coinsPrice":8,"xpPrice":2},
+        "productDatas": [{"id":"golden_key"}, {"id":"wheat","needLevel":1,"coinsPrice":3,"xpPrice":1},
+            {"id":"egg","needLevel":1,"coinsPrice":8,"xpPrice":2},
             {"id":"wool","needLevel":1,"coinsPrice":20,"xpPrice":4}, {"id":"cheese","needLevel":9,"coinsPrice":90,"xpPrice":9}],
         "buildDatas": [{"id":"pier","group":"orders","customers":["gustav","nicolas"]}, {"id":"lucas","group":"paddler","customers":["lucas"]},
             {"id":"field","group":"produce","produce":["wheat"]}, {"id":"hen_house","group":"yard","produce":["egg"]},
@@ -25,9 +29,10 @@ struct Customers : testing::Test {
              "products":[{"type":"wheat","min":2,"max":6,"prob":1}, {"type":"egg","min":1,"max":3,"prob":1}]},
             {"id":"nicolas_5","customer":"nicolas","level":5,"minOrderSize":1,"maxOrderSize":1,"products":[{"type":"wheat","min":9,"max":9,"prob":1}]},
             {"id":"lucas_1","customer":"lucas","level":1,"minOrderSize":1,"maxOrderSize":1,"products":[{"type":"wool","min":1,"max":1,"prob":1}]}],
+        "giftDatas": [{"id":"gustav_order","fromLevel":1,"toLevel":99,"gifts":[{"type":"golden_key","min":1,"max":1}]}],
         "levelDatas": [{"level":4,"ordersCount":2}, {"level":5,"ordersCount":4}],
         "constDatas": [{"key":"nonProducedFactorMinLevel","value":6}, {"key":"nonProducedFactor","value":0.2},
-            {"key":"doubleOrderFactor","value":0.5}, {"key":"orderTime_pier","value":600}, {"key":"doubleProductFactor","value":0.5}]})");
+            {"key":"giftEveryOrder","value":3}, {"key":"doubleOrderFactor","value":0.5}, {"key":"orderTime_pier","value":600}, {"key":"doubleProductFactor","value":0.5}]})");
     Net::AuthResponse::Player player;
     Dice dice{1};
     Effects effects;
@@ -91,6 +96,31 @@ TEST_F(Customers, ANewOrderTakesThePlaceAndALevelBringsMore) {
     ASSERT_EQ(3u, drawn.Orders.size());
     for (const auto& order : drawn.Orders)
         EXPECT_EQ(order->Customer == "nicolas" ? "nicolas_5" : "gustav_1", order->Type) << "by the highest level he has";
+}
+
+TEST_F(Customers, WhoDeclinesAWishHearsAnother) {
+    const auto declined = Draw("pier").Orders.at(0);
+    declined->Products = {{"wheat", 5}}, declined->Rewards.clear(), declined->Recreate = {900, 30};
+    for (int i = 0; i < 50; ++i)
+        for (const auto& order : Draw("pier", declined.get()).Orders)
+            if (order->Customer == "nicolas") EXPECT_EQ("egg", order->Products.at(0).Type);
+    declined->Products = {{"wool", 1}};
+    EXPECT_EQ("wool", Draw("lucas", declined.get()).Orders.at(0)->Products.at(0).Type) << "he knows nothing else";
+}
+
+TEST_F(Customers, GiveAPresentWithEveryThirdBoat) {
+    OwnFarm own{player, *config, 1000, effects};
+    for (const std::int64_t served : {1, 2, 0, 1}) {
+        auto order = std::make_shared<OrderUtils::Order>();
+        order->Id = ++player.Service.IndexId, order->Build = "pier", order->Customer = "gustav", order->Rewards = {{"coins", 9}};
+        player.Orders = {order};
+        const Requests::OrdersComplete complete{order->Id};
+        complete.Do(own, complete.Draw(farm, dice));
+        EXPECT_EQ(served, ProjectUtils::GetPlayerCustomLong(player, "gustav_counter"));
+        const auto gained = Requests::OrdersRecreate{order->Id}.Do(own, {}).Gained;
+        EXPECT_EQ(served ? 1u : 2u, gained.size());
+        EXPECT_EQ(served ? "coins" : "golden_key", gained.back().Type);
+    }
 }
 
 TEST_F(Customers, SomeHaveNoMorePatienceThanTheirTableSays) {
