@@ -101,7 +101,7 @@ TEST(Server, KeepsEverythingItAnswered) {
     EXPECT_EQ(ann.Send(Requests::PlayerPing{}).error.Code, -1) << "the session outlives the server";
 }
 
-// Two players buy wheat, one by one and together, in a process that is killed.
+// Two players buy wheat, one by one and together, in a process that is killed. PLOWMERE_KILLS=1000 for a long night.
 TEST(Server, LosesAndDoublesNothingWhenItIsKilled) {
     const FarmContent content(
         R"({"name": "Ann", "level": 5, "consums": {"ruby": 1000000}, "custom": {"siloCapacity": 1000000}})");
@@ -111,7 +111,8 @@ TEST(Server, LosesAndDoublesNothingWhenItIsKilled) {
         return player ? player->Consums["wheat"] : 0;
     };
     std::int64_t answered[2] = {};
-    for (int round = 0; round < 8; ++round) {
+    const char* told = std::getenv("PLOWMERE_KILLS");
+    for (int round = 0, last = told ? std::atoi(told) : 8; round < last; ++round) {
         int ends[2];
         ASSERT_EQ(pipe(ends), 0);
         const pid_t process = fork();
@@ -131,8 +132,8 @@ TEST(Server, LosesAndDoublesNothingWhenItIsKilled) {
         const auto hear = [&](int most) {
             for (char done[2]; most-- > 0 && read(ends[0], done, 2) == 2;) answered[0] += done[0], answered[1] += done[1];
         };
-        hear(round);
-        std::this_thread::sleep_for(std::chrono::microseconds(round * 300));
+        hear(round % 50);
+        std::this_thread::sleep_for(std::chrono::microseconds(round % 37 * 300));
         kill(process, SIGKILL);
         waitpid(process, nullptr, 0);
         hear(1'000'000);
