@@ -1,5 +1,7 @@
 #include "server/World.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <ctime>
 #include <utility>
@@ -267,14 +269,19 @@ void World::Forget() {
 
 void World::Rest() {
     constexpr int kAtOnce = 100;
-    const std::int64_t latest = std::time(nullptr) - kStays;
+    const std::int64_t now = std::time(nullptr), latest = now - kStays;
     auto next = _residents.upper_bound(_resting);
     for (int i = 0; i < kAtOnce && next != _residents.end(); ++i) {
         const auto& [seq, resident] = *next++;
         _resting = seq;
-        if (resident->touched < latest && !resident->inUse) Leave(seq);
+        if (resident->touched < latest && !resident->inUse) Leave(seq), ++_left;
     }
     if (next == _residents.end()) _resting = 0;
+    // Their memory is the machine's again; to look for it takes a while.
+    constexpr std::int64_t kMany = 500, kPause = 60;
+    if (_left < kMany || now < _tidied + kPause) return;
+    malloc_trim(0);
+    _left = 0, _tidied = now;
 }
 
 }  // namespace Server

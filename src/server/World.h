@@ -86,6 +86,7 @@ class World {
     std::vector<std::int64_t> _inUse;                         // since the last transaction ended
     std::unordered_map<std::string, std::int64_t> _sessions;  // of residents; to be compared with the account
     std::int64_t _nextSeq = 0, _lastSeq = 0, _resting = 0;
+    std::int64_t _left = 0, _tidied = 0;  // players whose memory was not given back yet; when that was done last
 };
 
 }  // namespace Server

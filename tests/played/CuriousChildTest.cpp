@@ -3,6 +3,7 @@
 
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "engine/Files.h"
 #include "engine/Touchables.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
@@ -34,19 +35,24 @@ std::vector<Vec2> Places() {
     return places;
 }
 
+int Setting(const char* name, int usual) {
+    const char* told = std::getenv(name);
+    return told ? std::atoi(told) : usual;
+}
+
 }  // namespace
 
-// A child plays with everything it sees, and the game and the server still agree. SEED=7 lets another child play.
+// A child plays with everything it sees, and the game and the server still agree. SEED=7 lets another child play, TOUCHES=5000 a
+// longer one, LATE=1 on a farm that has everything.
 TEST_F(PlayedTest, WhoTouchesEverythingBreaksNothing) {
-    constexpr int kTouches = 300;
-    const char* seed = std::getenv("SEED");
-    std::mt19937 dice(seed ? unsigned(std::atoi(seed)) : 1);
+    const int touches = Setting("TOUCHES", 300);
+    std::mt19937 dice(unsigned(Setting("SEED", 1)));
     const auto below = [&](std::size_t n) { return std::size_t(dice() % n); };
 
-    const FarmContent content{kFarm};
+    const FarmContent content{Setting("LATE", 0) ? *Files::Read(Files::Content("starts/late.json")) : std::string(kFarm)};
     OpenServer(0, content.Path);
     EnterFarm();
-    for (int i = 0; i < kTouches; ++i) {
+    for (int i = 0; i < touches; ++i) {
         Wait(0.05f * float(below(20)));
         const Dialog* question = DialogSystem::Get("DialogConfirm");
         if (!question) {  // on the way to a friend, or home
