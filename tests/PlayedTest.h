@@ -86,7 +86,8 @@ class PlayedTest : public GameTest, public Play {
         const auto theirs = server->PlayerOf(Global::Instance()->UserID());
         ASSERT_TRUE(theirs) << "the server knows no such player";
         ForEachDifference(Player(), *theirs, [](const std::string& path, const std::string& game, const std::string& server) {
-            if (path.starts_with("friends.active") || path.starts_with("friends.incoming"))
+            const auto buyer = [&](const char* member) { return path.find("arket[") != path.npos && path.ends_with(member); };
+            if (path.starts_with("friends.") || buyer(".uid") || buyer(".name") || buyer(".seq"))
                 return;  // what others do is heard later
             char *endOfGame = nullptr, *endOfServer = nullptr;
             const double ours = std::strtod(game.c_str(), &endOfGame), its = std::strtod(server.c_str(), &endOfServer);

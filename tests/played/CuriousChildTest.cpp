@@ -78,9 +78,9 @@ TEST_F(PlayedTest, WhoTouchesEverythingBreaksNothing) {
 
     Until("the last answer", [] { return RequestManager::Instance()->IsIdle(); });
     Wait(3);
+    DialogSystem::CloseAll(true);  // somebody calls
+    Wait(1);
     if (Global::Instance()->IsFriendFarm) {
-        DialogSystem::CloseAll(true);
-        Wait(1);
         Tap("ButtonHome");
         Until("the own farm", [&] { return !Global::Instance()->IsFriendFarm && Sees("ButtonShop"); });
         Wait(2);

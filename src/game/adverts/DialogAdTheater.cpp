@@ -8,6 +8,7 @@
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/map/BuildingUtils.h"
+#include "game/map/GameUI.h"
 #include "game/services/Resources.h"
 #include "game/ui/DefaultElement.h"
 #include "game/ui/Dialog.h"
@@ -29,10 +30,13 @@ class DialogAdTheater final : public Dialog {
  public:
     void Awake() override {
         OnClick("ButtonStartAdv", [this] { ButtonStartAdv_OnClick(); });
-        OnClick("ButtonGetReward", [this] { ButtonGetReward_OnClick(); });
+        OnClick("ButtonGetReward", [this] { Close(); });
     }
     void OnEnable() override { EventManager::AddListener<E_BuffUpdate, &DialogAdTheater::ShowButton>(this); }
-    void OnDisable() override { EventManager::RemoveListener<E_BuffUpdate, &DialogAdTheater::ShowButton>(this); }
+    void OnDisable() override {
+        EventManager::RemoveListener<E_BuffUpdate, &DialogAdTheater::ShowButton>(this);
+        if (GameUI::Here()) TakeReward();  // whatever closes the window; at a farm that ends, the next login brings it
+    }
     bool CanBackClose() override { return Need("ButtonClose").ActiveSelf(); }
 
     void Activate() {
@@ -101,13 +105,12 @@ class DialogAdTheater final : public Dialog {
         Invoke("Darkness", kCurtain, [this] { Close(); });
     }
 
-    void ButtonGetReward_OnClick() {
+    void TakeReward() {
         if (!_reward) return;
         const ProjectUtils::Consums reward{*std::exchange(_reward, std::nullopt)};
         const Vec3 middle = Need("RewardItem").WorldPosition();
         AnimateReward(reward, middle, true);
         ReportGained(ActionGroup::ad___theater, ActionName::ad___theater, reward, {.Name = "ad_theater"});
-        Close();
     }
 
     bool _isStarted = false;
