@@ -25,10 +25,14 @@ TEST_F(ProgressTest, TheCalendarOpensByItselfAndBringsItsMilestone) {
     EnterFarm();
     const auto opens = [] { return DialogSystem::IsOpen("DialogDailyBonus"); };
     Until("the calendar", opens);
+    Wait(1);
     Tap("ButtonGetReward");
+    Until("the coins", [] { return Amount("coins") == 180; });
+    NextDay();
+    Wait(4);
+    Tap("ButtonGetReward");  // of the day that has begun meanwhile
     Until("its end", [&] { return !opens(); });
-    EXPECT_EQ(Amount("coins"), 180);
-    for (int day = 2; day <= 7; ++day) {
+    for (int day = 3; day <= 7; ++day) {
         NextDay();
         Until("the next day", opens);
         if (day % 2)
