@@ -115,7 +115,7 @@ figure('balloons', {'joint': {'at': [0, 0]}, 'balloons': part('balloons', parent
 away = {'move': [[0, 0, 0], [0.5, 0, 0], [4.2, 150, -75], [5, 175, -88]], 'alpha': [[0, 1], [4.2, 1], [5, 0]]}
 back = {'move': [[0, 175, -88], [0.8, 150, -75], [4.5, 0, 0], [5, 0, 0]], 'alpha': [[0, 0], [0.8, 1], [5, 1]]}
 hops = {'move': [[0, 0, 0], [0.3, 0, 4], [0.6, 0, 0], [0.9, 0, 4], [1.2, 0, 0]]}
-figure('ad_theater', {'star': part('ad_theater.star'), 'guest': {'at': [74.9, 130.5]}}, {
+figure('ad_theater', {'star': part('ad_theater.singer'), 'guest': {'at': [74.9, 130.5]}}, {
     'idle': movement(1.2, star=hops, guest=hops),
     'start': movement(5, False, star=away, guest=away),
     'arrive': movement(5, False, star=back, guest=back)},

@@ -32,8 +32,9 @@ def scene(width, height, eye, look, lens=50, sky=('#4aa8e0', '#bfe6f5', '#fff0c8
 
 def model(name, x, y, z=0, turn=0, size=1.0):
     """A model of the map, with all its moving parts."""
-    whole = MODELS.get('../shop/' + name) or MODELS[name]; whole = MODELS[whole['copy']] if 'copy' in whole else whole
-    with place(x, y, z, turn, size=size): whole['build']()
+    with place(x, y, z, turn, size=size):
+        for part in MODELS.get('../shop/' + name, {}).get('joined', [name]):
+            whole = MODELS[part]; MODELS[whole.get('copy', part)]['build']()
 
 
 HILLS = []
@@ -70,7 +71,7 @@ def meadow(radius=200, colour='grass'):
 def lawn(n, width, depth, x=0, y=0, height=0.14): blades(scatter(n, width, depth, 0.01, x, y), height, 'young', 0.03, 0.7, 0.3)
 
 
-@scene(1600, 900, (15.5, -20, 5.0), (-0.6, 1.5, 3.1), 44, sun=(0.2, 0.24), low=0)
+@scene(1600, 900, (15.5, -20, 5.0), (-0.6, 1.5, 1.8), 44, sun=(0.2, 0.24), low=0)
 def loading():
     meadow(); ground(2.0, 14, 'path', 0.03, 0.12, 4.0, -3.5); ground(9, 1.7, 'path', 0.032, 0.1, 0, -1.3)
     model('main_house', -1.6, 2.6)

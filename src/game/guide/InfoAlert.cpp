@@ -10,6 +10,7 @@
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/GameUI.h"
+#include "game/map/Windows.h"
 
 InfoAlert* InfoAlert::Make() {
     GameUI* screen = GameUI::Here();
@@ -50,6 +51,7 @@ void InfoAlert::LateUpdate() {
         point = {float(Screen::Width()) / 2, float(Screen::Height()) - top * unit - high};
     }
     Host().SetWorldPosition(point);
+    Get<CanvasGroup>()->Alpha = fits || !Windows::IsDialogOpen() ? 1 : 0;
     if (fits == _atHouse) return;
     _atHouse = fits;
     Host().Need("Tail").SetActive(fits);

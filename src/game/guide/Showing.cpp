@@ -139,7 +139,7 @@ Object* TutorialPlowmere::NextPress(const GuidePart& part, ArrowSide& side) {
         return next.Press.empty() ? nullptr : press(next.Press, ArrowSide::TOP);
     }
     if (const std::string choice = part.Choice ? part.Choice() : ""; !choice.empty())
-        if (Object* widget = press(choice, ArrowSide::BOTTOM)) return widget;
+        if (Object* widget = press(choice, ArrowSide::RIGHT)) return widget;
     for (const GuidePart::Press& one : part.Presses)
         if (Object* widget = press(one.Widget, one.Side)) return widget;
     if (part.Buys.empty()) return nullptr;

@@ -276,7 +276,7 @@ def star():
     post(0.35, 0.45, 0.35, 0.09, 0.02, 'iron')
 
 
-moving('ad_theater', 4, 4, 3.4, ad_theater, star=(star, (0.55, 0.62, 0.36)))
+moving('ad_theater', 4, 4, 3.4, ad_theater, singer=(star, (0.55, 0.62, 0.36)))
 
 
 def _seat(x, y):
