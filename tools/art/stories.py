@@ -83,8 +83,8 @@ def loading():
         for j in range(4):
             if 'field.' + crop in MODELS: model('field.' + crop, 7.4 + j, -6.5 + i)
     for x, y in ((-0.5, -5.2), (1.0, -5.0), (-0.3, -7.0), (1.3, -6.8)): model('apple_tree', x, y, size=1.15)
-    for what, x, y, t in (('cow', -3.4, -7.6, 0.5), ('sheep', -2.0, -8.6, -0.4), ('sheep', -4.8, -8.8, 0.9),
-            ('hen', 2.9, -5.6, 0.3), ('hen', 3.6, -6.4, -0.8), ('scarecrow', 9.2, -2.4, 0), ('haystack', 11.6, 0.4, 0)):
+    for what, x, y, t in (('cow.stand', -3.4, -7.6, 0.5), ('sheep.stand', -2.0, -8.6, -0.4), ('sheep.stand', -4.8, -8.8, 0.9),
+            ('hen.stand', 2.9, -5.6, 0.3), ('hen.stand', 3.6, -6.4, -0.8), ('scarecrow', 9.2, -2.4, 0), ('haystack', 11.6, 0.4, 0)):
         model(what, x, y, turn=t, size=1.15)
     for x, y, t in ((2.6, -2.6, 0.6), (5.5, -1.2, 0.4)): person('alfred' if x < 3 else 'lucas', x, y, 0.03, t, 1.15)
     hill(-26, 30, 24, 3.4, 'grass', 1.0)
