@@ -20,6 +20,7 @@
 #include "game/map/GrassPatch.h"
 #include "game/map/MapTouchables.h"
 #include "game/map/Valley.h"
+#include "game/net/Operation.h"
 #include "records/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
@@ -110,14 +111,17 @@ void MapGrid::Start() {
     const double start = Global::Instance()->Starttimer;
     const auto passed = [&] { return ProjectUtils::ParseTimeGoodV2(std::int64_t((ClockSeconds() - start) * 1000)); };
     DebugX::Log("<b><color=green>(TimeMeter)</color> From 'start' to 'before set buildings': " + passed() + "</b>");
-    GenerateWildGrass();
-    GenerateBuildings();
-    GenerateNotOpenedBuildings();
-    RebuildAvailability();
-    if (Global::Instance()->IsFriendFarm)
-        FriendGiftUpdate();
-    else
-        PlaceMyGift();
+    const bool built = Guarded("Error on building the map", [this] {
+        GenerateWildGrass();
+        GenerateBuildings();
+        GenerateNotOpenedBuildings();
+        RebuildAvailability();
+        if (Global::Instance()->IsFriendFarm)
+            FriendGiftUpdate();
+        else
+            PlaceMyGift();
+    });
+    if (!built) return Operations::AlfredError(0);
     _isGenerated = true;
     EventManager::TriggerEvent(E_GridGenerated{.OnStart = true});
     DebugX::Log("<b><color=green>(TimeMeter)</color> From 'start' to 'after set all buildings': " + passed() + "</b>");
