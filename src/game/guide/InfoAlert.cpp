@@ -11,6 +11,7 @@
 #include "game/map/BuildingView.h"
 #include "game/map/GameUI.h"
 #include "game/map/Windows.h"
+#include "game/ui/PanelSystem.h"
 
 InfoAlert* InfoAlert::Make() {
     GameUI* screen = GameUI::Here();
@@ -41,17 +42,16 @@ void InfoAlert::LateUpdate() {
     if (!house || !camera) return;
     const Vec2 above = house->View.Host().WorldPosition().xy() + house->View.CenterTopObject.xy();
     Vec2 point = camera->ToScreen(above);
-    // Not over the counters, nor half beyond the edge: then it stands between them.
+    // Not over the counters, nor half beyond the edge: then it stands between them, or below the chain's sign.
+    const Object* sign = GameUI::Here()->Host().Find("ChainTask");
+    const bool chain = sign && sign->Active();
     const float unit = Host().ToWorld().a, half = Host().Rect->Width() / 2 * unit, high = Host().Rect->Height() * unit;
     const bool fits = point.x - half > 110 * unit && point.x + half < float(Screen::Width()) && point.y > 0 &&
-                      point.y + high < float(Screen::Height()) - 76 * unit;
-    if (!fits) {
-        const Object* chain = GameUI::Here()->Host().Find("ChainTask");
-        const float top = chain && chain->Active() ? 104 : 8;
-        point = {float(Screen::Width()) / 2, float(Screen::Height()) - top * unit - high};
-    }
+                      point.y + high < float(Screen::Height()) - (chain ? 104 : 76) * unit;
+    if (!fits) point = {float(Screen::Width()) / 2, float(Screen::Height()) - (chain ? 104 : 8) * unit - high};
     Host().SetWorldPosition(point);
-    Get<CanvasGroup>()->Alpha = fits || !Windows::IsDialogOpen() ? 1 : 0;
+    const bool covered = Windows::IsDialogOpen() || (chain && PanelSystem::OpenedCount() > 0);
+    Get<CanvasGroup>()->Alpha = fits || !covered ? 1 : 0;
     if (fits == _atHouse) return;
     _atHouse = fits;
     Host().Need("Tail").SetActive(fits);

@@ -56,6 +56,7 @@ void DialogSystem::UpdateQueue() {
     if (_dialogQueue.empty() || !IsFarmAtRest || !IsFarmAtRest()) return;
     DialogQueue head = _dialogQueue.front();
     // A story that is being told takes its next line at once; everything else waits until the screen is free.
+    Purge();
     bool talks = head.Dialog && head.Dialog->Row().Talks && Contains(_showed, head.Dialog.Get());
     if (CountOpened() > 0 && !talks) return;
     if (head.Dialog)
