@@ -20,15 +20,16 @@ products = {p["id"]: p for p in table("productDatas")}
 regions = {r["id"]: r for r in table("regionDatas")}
 start = table("newPlayer")
 
-# name, level, avatar, fence, favourite ornament, flag
+# name, level, fence, favourite ornament, flag. Plain first names are at home in all languages. The game gives faces by turns (FriendElement::AvatarOf): a young
+# man, a red-haired woman, a man with glasses, a dark-haired woman, an old lady. Keep to that order.
 FARMERS = [
-    ("Matilda", 4, 1, "wooden_fence", "flower_bed", "flag_rainbow"), ("Old Pete", 5, 2, "wooden_fence", "haystack", "flag_pirate"), ("Yuki", 6, 3, "white_fence", "lantern", "flag_japan"),
-    ("Jacques", 7, 4, "white_fence", "flower_bed", "flag_france"), ("Beatriz", 8, 5, "hedge", "flower_bed", "flag_spain"), ("Farmer Finn", 9, 1, "wooden_fence", "scarecrow", "flag_peace"),
-    ("Greta", 10, 2, "white_fence", "flower_cart", "flag_germany"), ("Winston", 11, 3, "hedge", "bench", "flag_england"), ("Olga", 12, 4, "white_fence", "lantern", "flag_rainbow"),
-    ("Captain Ruby", 13, 5, "stone_wall", "lantern", "flag_pirate"), ("Hana", 14, 1, "hedge", "flower_bed", "flag_japan"), ("Tom Thumb", 15, 2, "wooden_fence", "birdhouse", "flag_england"),
-    ("Isabel", 17, 3, "white_fence", "flower_cart", "flag_spain"), ("Igor", 19, 4, "stone_wall", "haystack", "flag_peace"), ("Clementine", 21, 5, "hedge", "flower_bed", "flag_france"),
-    ("Uncle Otto", 23, 1, "white_fence", "well", "flag_germany"), ("Rosalind", 26, 2, "hedge", "flower_bed", "flag_rainbow"), ("Baron Beet", 29, 3, "stone_wall", "lantern", "flag_england"),
-    ("Sakura", 33, 4, "white_fence", "flower_bed", "flag_japan"), ("Grandma Plum", 38, 5, "hedge", "flower_cart", "flag_peace"),
+    ("Jacques", 7, "white_fence", "flower_bed", "flag_france"), ("Matilda", 4, "wooden_fence", "flower_bed", "flag_rainbow"), ("Pete", 5, "wooden_fence", "haystack", "flag_pirate"),
+    ("Yuki", 6, "white_fence", "lantern", "flag_japan"), ("Beatriz", 8, "hedge", "flower_bed", "flag_spain"), ("Finn", 9, "wooden_fence", "scarecrow", "flag_peace"),
+    ("Greta", 10, "white_fence", "flower_cart", "flag_germany"), ("Winston", 11, "hedge", "bench", "flag_england"), ("Olga", 12, "white_fence", "lantern", "flag_rainbow"),
+    ("Ruby", 13, "stone_wall", "lantern", "flag_pirate"), ("Igor", 19, "stone_wall", "haystack", "flag_peace"), ("Isabel", 17, "white_fence", "flower_cart", "flag_spain"),
+    ("Tom", 15, "wooden_fence", "birdhouse", "flag_england"), ("Hana", 14, "hedge", "flower_bed", "flag_japan"), ("Clementine", 21, "hedge", "flower_bed", "flag_france"),
+    ("Otto", 23, "white_fence", "well", "flag_germany"), ("Rosalind", 26, "hedge", "flower_bed", "flag_rainbow"), ("Barnaby", 29, "stone_wall", "lantern", "flag_england"),
+    ("Sakura", 33, "white_fence", "flower_bed", "flag_japan"), ("Ludmila", 38, "hedge", "flower_cart", "flag_peace"),
 ]
 # What may become of each piece of land, one of which the farmer picks; the order inside is the order of building.
 TREES = ["apple_tree", "cherry_tree", "pear_tree", "orange_tree"]
@@ -56,7 +57,7 @@ YARDS = [
 
 class Farm:
     def __init__(self, farmer, dice):
-        self.name, self.level, self.avatar, self.fence, self.favourite, self.flag = farmer
+        self.name, self.level, self.fence, self.favourite, self.flag = farmer
         self.dice = dice
         self.builds = []
         self.taken = set()
@@ -227,7 +228,7 @@ def build(farmer):
             globals()[use](farm, area["x"], area["y"], area["width"], area["height"], what)
     for block in farm.later:
         farm.sow(*block)
-    return {"name": farm.name, "level": farm.level, "avatar": farm.avatar, "regions": owned, "market": stall(farm), "builds": farm.builds}
+    return {"name": farm.name, "level": farm.level, "regions": owned, "market": stall(farm), "builds": farm.builds}
 
 
 def row(n):
