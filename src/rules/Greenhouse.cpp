@@ -151,6 +151,14 @@ const Net::Static::GreenhouseData* NextLevel(const Net::Static::Static& config, 
     return config.FindGreenhouse(greenhouse.Level + 1);
 }
 
+std::int64_t BoosterLevel(const Net::Static::Static& config, std::string_view booster) {
+    const auto kind = std::size_t(std::ranges::find(kBoosters, booster) - std::begin(kBoosters));
+    if (kind == std::size(kBoosters)) return 0;
+    for (std::int64_t level = 1; const auto* data = config.FindGreenhouse(level); ++level)
+        if (Enabled(*data)[kind]) return level;
+    return 0;
+}
+
 Offer OfferOf(const Farm& farm, const Greenhouse& greenhouse, std::int64_t number) {
     if (number < 1 || number > kOffers) return {};
     const std::string place = std::to_string(number);

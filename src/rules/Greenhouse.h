@@ -65,6 +65,7 @@ float ScaleOf(const Stage& stage, double weight);
 Consums PriceOf(const Farm& farm, const Greenhouse& greenhouse, const Answer& answer);
 // The next level, or null.
 const Net::Static::GreenhouseData* NextLevel(const Net::Static::Static& config, const Greenhouse& greenhouse);
+std::int64_t BoosterLevel(const Net::Static::Static& config, std::string_view booster);  // from which it works; 0: from none
 struct Offer {
     std::int64_t Seconds = 0;
     Net::AuthResponse::Consum Price;

@@ -11,6 +11,7 @@
 #include "game/greenhouse/GreenhouseTexts.h"
 #include "game/greenhouse/GreenhouseWindow.h"
 #include "game/greenhouse/Greenhouses.h"
+#include "game/map/GameUI.h"
 #include "game/ui/ProductCells.h"
 #include "game/ui/UITooltip.h"
 #include "game/ui/WindowClass.h"
@@ -33,6 +34,11 @@ class DialogGreenhouse final : public GreenhouseWindow {
         OnClick("ButtonHire", [this] { OpenWorker(*_greenhouseBehaviour); });
         OnClick("ButtonFeed", [this] { Tend(Requests::GreenhouseFeedWorker{Bid()}); });
         OnClick("ButtonPlant", [this] { OpenPlant(*_greenhouseBehaviour); });
+        for (const auto& [line, what] :
+             {std::pair("GrowthOnline", "growPercentOnline"), std::pair("GrowthOffline", "growPercentOffline")}) {
+            const std::string key = "greenhouse.vegetable." + std::string(what);
+            Need<UITooltipFull>(line).Init(key + ".name", key + ".hint");
+        }
         Need<UITooltipFull>("Corruption").Init("greenhouse.vegetable.corruption.name", "greenhouse.vegetable.corruption.hint");
     }
 
@@ -102,13 +108,9 @@ class DialogGreenhouse final : public GreenhouseWindow {
         SetText("GrowOffline", vegetable ? GreenhouseUtils::GetGrowOffline(*vegetable) : "0");
 
         const auto& weather = farm.player.Vegetables->Weather.Current;
-        const auto write = [&](const char* label, std::int32_t value, const char* unit) {
-            SetText(label, std::to_string(value) + " " +
-                               LocalizeManager::Get("greenhouse.main.weather." + std::string(unit) + ".dimension"));
-        };
-        write("Humidity", weather.Humidity, "humidity");
-        write("Temperature", weather.Temperature, "temperature");
-        write("Cloudiness", weather.Cloudiness, "cloudiness");
+        SetText("Humidity", GreenhouseUtils::WithUnit(weather.Humidity, "humidity"));
+        SetText("Temperature", GreenhouseUtils::WithUnit(weather.Temperature, "temperature"));
+        SetText("Cloudiness", GreenhouseUtils::WithUnit(weather.Cloudiness, "cloudiness"));
         RedrawBoosterSlots();
         RedrawOneSecond();
         ShowRivals();
@@ -165,11 +167,22 @@ class DialogGreenhouse final : public GreenhouseWindow {
         }
     }
 
+    void TellWhyNot(std::size_t slot) {
+        const auto& greenhouse = *_greenhouseBehaviour->Greenhouse();
+        const auto& booster = greenhouse.Boosters[slot];
+        const std::int64_t level = GreenhouseUtils::BoosterLevel(MyFarm().config, booster.Type);
+        const auto text = booster.IsAvailable ? LocalizeManager::Get("greenhouse.booster.needsVegetable")
+                          : level > greenhouse.Level
+                              ? LocalizeManager::Get("greenhouse.booster.fromLevel", {{"level", std::to_string(level)}})
+                              : LocalizeManager::Get("greenhouse.eventParameter.booster.lock.hint");  // by an event
+        GameUI::Tell(_boosterSlots[slot]->Rect->OnScreen().Center(), text);
+    }
+
     void ButtonBoosterClick(std::size_t slot, bool isAds) {
         const auto& greenhouse = *_greenhouseBehaviour->Greenhouse();
         const auto* vegetable = _greenhouseBehaviour->Vegetable();
         const auto& booster = greenhouse.Boosters[slot];
-        if (!vegetable || !booster.IsAvailable) return;
+        if (!vegetable || !booster.IsAvailable) return TellWhyNot(slot);
         if (greenhouse.Energy.Current < float(booster.EnergyNeeded)) return OpenEnergy(*_greenhouseBehaviour);
         const auto atLimit = [&](std::string_view type, float seconds) { return booster.Type == type && seconds <= 1; };
         if (atLimit(GreenhouseUtils::kBoosters[1], vegetable->GrowSecPerUnitOnline))

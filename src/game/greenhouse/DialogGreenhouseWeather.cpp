@@ -22,11 +22,14 @@ class DialogGreenhouseWeather final : public GreenhouseWindow {
     void ShowDay(const char* day, const WeatherUtils::Weather& weather) {
         const auto& climate = GreenhouseUtils::ClimateHere();
         const auto online = climate.Of(weather, true), offline = climate.Of(weather, false);
-        ShowItem(Need(day).Need("Humidity"), weather.Humidity, online.Humidity, offline.Humidity);
-        ShowItem(Need(day).Need("Temperature"), weather.Temperature, online.Temperature, offline.Temperature);
-        ShowItem(Need(day).Need("Cloudiness"), weather.Cloudiness, online.Cloudiness, offline.Cloudiness);
+        ShowItem(Need(day).Need("Humidity"), GreenhouseUtils::WithUnit(weather.Humidity, "humidity"), online.Humidity,
+                 offline.Humidity);
+        ShowItem(Need(day).Need("Temperature"), GreenhouseUtils::WithUnit(weather.Temperature, "temperature"), online.Temperature,
+                 offline.Temperature);
+        ShowItem(Need(day).Need("Cloudiness"), GreenhouseUtils::WithUnit(weather.Cloudiness, "cloudiness"), online.Cloudiness,
+                 offline.Cloudiness);
     }
-    void ShowItem(Object& item, std::int32_t value, float online, float offline) {
+    void ShowItem(Object& item, const std::string& value, float online, float offline) {
         item.Need<Label>("Value").SetText(value);
         ShowSymbol(item.Need<Label>("Online"), online, "Online");
         ShowSymbol(item.Need<Label>("Offline"), offline, "Offline");

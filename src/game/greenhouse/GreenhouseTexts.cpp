@@ -45,7 +45,7 @@ std::string GetGrow(const Vegetable& vegetable, bool online) {
     const double rate = unit.seconds / SecondsPerGram(ClimateHere(), vegetable, Global::Instance()->Time(), online);
     const bool many = rate >= ProjectUtils::GetConstInt(places + "Limit");
     const std::string value = Rounded(rate, ProjectUtils::GetConstInt(many ? places : places + "BelowLimit"));
-    return (rate < 1 ? "1" : value) + "  " + Text("weight.g") + " / " + unit.word;
+    return (rate < 1 ? "1" : value) + " " + Text("weight.g") + "/" + unit.word;
 }
 
 // The time until a number that grows by one in so many seconds is whole.
@@ -126,6 +126,10 @@ std::string ParseWeight(double grams) {
     if (rest[1]) text = std::to_string(rest[1]) + Text("weight.kg") + " " + text;
     if (rest[2]) text = std::to_string(rest[2]) + Text("weight.t") + " " + text;
     return text;
+}
+
+std::string WithUnit(std::int32_t value, const std::string& weather) {
+    return std::to_string(value) + " " + Text("greenhouse.main.weather." + weather + ".dimension");
 }
 
 std::string GetGrowOnline(const Vegetable& vegetable) { return GetGrow(vegetable, true); }
