@@ -13,6 +13,7 @@
 #include "game/farm/StartGame.h"
 #include "game/net/RequestManager.h"
 #include "records/Player.h"
+#include "records/Social.h"
 #include "web/WebServer.h"
 
 // The whole game with a server of its own, played by the test as a person plays it:
@@ -76,6 +77,19 @@ class PlayedTest : public GameTest, public Play {
     static std::int64_t Landed(const std::string& type) {
         const auto found = Player().Consums.find(type);
         return found == Player().Consums.end() ? 0 : found->second;
+    }
+
+    // The first whom the game proposes; neighbours always agree.
+    std::int64_t MakeFriend() {
+        Tap("ButtonFriends");
+        Tap("ButtonDialogAddFriend");
+        Until("the proposals", [&] { return Sees("ButtonAdd"); });
+        Wait(1);  // somebody may ask to be a friend, and all moves down
+        Tap("ButtonAdd");
+        Until("a friend", [] { return Player().Friends->List.size() == 1; });
+        Tap("ButtonClose");
+        Wait(1);
+        return Player().Friends->List.begin()->first;
     }
 
     // Waits until the server has answered everything and the last reward has landed, then compares member by member. Times may

@@ -1,5 +1,6 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "game/core/LocalizeManager.h"
 #include "game/friends/MessageUtils.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingUtils.h"
@@ -18,17 +19,6 @@ struct FriendTest : PlayedTest {
     }
     void Answered() {
         Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
-    }
-    // The first whom the game proposes; neighbours always agree.
-    std::int64_t MakeFriend() {
-        Tap("ButtonFriends");
-        Tap("ButtonDialogAddFriend");
-        Until("the proposals", [&] { return Sees("ButtonAdd"); });
-        Tap("ButtonAdd");
-        Until("a friend", [] { return Player().Friends->List.size() == 1; });
-        Tap("ButtonClose");
-        Wait(1);
-        return Player().Friends->List.begin()->first;
     }
     static bool Visits() { return Global::Instance()->IsFriendFarm && Global::Instance()->Game; }
 
@@ -80,6 +70,26 @@ TEST_F(FriendTest, AVisitBringsAPresentAndEndsWhereItBegan) {
     EXPECT_EQ(Global::Instance()->Time(), Global::Instance()->MyTime());
     EXPECT_TRUE(Sees("ButtonTabGift")) << "the row of friends is open as it was left";
     EXPECT_FALSE(Sees(ProjectUtils::GetShortStringID(other))) << "and still shows only presents";
+}
+
+TEST_F(FriendTest, ASearchTellsWhoIsAFriendAlready) {
+    Open();
+    const std::int64_t other = MakeFriend();
+    Tap("ButtonFriends");
+    Tap("ButtonDialogAddFriend");
+    struct Case {
+        std::int64_t who;
+        const char* told;
+    };
+    for (const auto& [who, told] : {Case{other, "friend.findResult.friend"}, {Player().ShortUid, "friend.findResult.self"}}) {
+        Tap("InputId");
+        Type(ProjectUtils::GetShortStringID(who));
+        Tap("ButtonSearch");
+        Until("the answer", [&] { return TextOf("DescriptionText") == LocalizeManager::Get(told); });
+        Tap(ProjectUtils::GetShortStringID(who) + "/ButtonDismiss");
+        Wait(1);
+    }
+    Tap("ButtonClose");
 }
 
 TEST_F(FriendTest, AStickerIsHeardByWhoSentIt) {

@@ -88,16 +88,10 @@ TEST_F(GreenhouseTest, AVegetableIsTendedAndHarvested) {
 }
 
 TEST_F(GreenhouseTest, AFriendIsHelpedOnceADay) {
-    Tap("ButtonFriends");
-    Tap("ButtonDialogAddFriend");
-    Until("the proposals", [&] { return Sees("ButtonAdd"); });
-    Tap("ButtonAdd");
-    Until("a friend", [] { return Player().Friends->List.size() == 1; });
-    Tap("ButtonClose");
-    Wait(1);
+    const std::int64_t other = MakeFriend();
     Tap("ButtonFriends");
     Until("the cards", [&] { return Sees("ButtonTabGift"); });
-    Tap(ProjectUtils::GetShortStringID(Player().Friends->List.begin()->first));
+    Tap(ProjectUtils::GetShortStringID(other));
     Tap("ButtonVisitFriend");
     Until("the friend's farm", [&] { return Global::Instance()->IsFriendFarm && Sees("ButtonHome"); });
     Wait(1);

@@ -149,15 +149,7 @@ TEST_F(MarketTest, BuysByRadioAndFromTheBot) {
 
 TEST_F(MarketTest, BuysFromAFriend) {
     Open(40);  // whatever he sells may be had
-    Tap("ButtonFriends");
-    Tap("ButtonDialogAddFriend");
-    Until("the proposals", [&] { return Sees("ButtonAdd"); });
-    Wait(1);  // somebody may ask to be a friend, and all moves down
-    Tap("ButtonAdd");
-    Until("a friend", [] { return Player().Friends->List.size() == 1; });
-    Tap("ButtonClose");
-    Wait(1);
-    const std::int64_t seller = Player().Friends->List.begin()->first;
+    const std::int64_t seller = MakeFriend();
     ASSERT_TRUE(Player().Friends->List.at(seller)->Market);
     Tap("ButtonFriends");
     Wait(1);

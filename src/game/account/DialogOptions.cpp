@@ -9,6 +9,7 @@
 #include "game/core/ProjectUtils.h"
 #include "game/core/SupportManager.h"
 #include "game/core/events/AppEvents.h"
+#include "game/map/GameUI.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
@@ -31,7 +32,11 @@ class DialogOptions final : public Dialog {
             OnClick(code, [language = language] { LocalizeManager::Instance().SetLanguage(language); });
         }
         const auto opens = [this](const char* button, const char* address) {
-            OnClick(button, [address] { ProjectUtils::OpenURL(LocalizeManager::Get(address)); });
+            OnClick(button, [this, button, address] {
+                const std::string page = LocalizeManager::Get(address);
+                ProjectUtils::OpenURL(page);
+                GameUI::Tell(Need(button).Rect->OnScreen().Center(), LocalizeManager::Get("options.opens", {{"page", page}}));
+            });
         };
         opens("ButtonWhriteFB", "options.contacts.fb");
         opens("ButtonWhriteVK", "options.contacts.vk");

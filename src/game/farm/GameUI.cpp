@@ -50,12 +50,18 @@ GameUI* GameUI::Here() {
     return global && global->Game ? global->Game->GameUI.Get() : nullptr;
 }
 
+void GameUI::Tell(Vec2 at, std::string_view text) {
+    if (GameUI* screen = Here()) screen->UiInfoText->Init(at, text, 100, 1);
+}
+
 void GameUI::Awake() {
     MainGUI = Host().Need<::MainGUI>("MainGUI");
     IndicatorField = Host().Need<::IndicatorField>("IndicatorField");
     UiInfoText = Host().Need<::UiInfoText>("UiInfoText");
     TopPanel = Host().Need("TopPanel");
-    TopPanel->SetParent(&Canvas::Make("Top", CanvasOrder::kDialogsTop + 1).Host());  // what a window gives flies over it
+    // What a window gives and says goes over it.
+    Object& top = Canvas::Make("Top", CanvasOrder::kDialogsTop + 1).Host();
+    for (Object* above : {TopPanel.Get(), &UiInfoText->Host()}) above->SetParent(&top);
     Indicators = Host().Need("Indicators");
 }
 

@@ -4,16 +4,17 @@
 #include "engine/ui/Templates.h"
 #include "engine/ui/TextField.h"
 #include "game/core/ErrorWindows.h"
+#include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/TickTimer.h"
+#include "game/core/events/ServerEvents.h"
 #include "game/friends/FriendElement.h"
 #include "game/friends/FriendUtils.h"
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
 #include "game/ui/Dialog.h"
-#include "game/ui/UiInfoText.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "rules/PlayerIds.h"
@@ -39,22 +40,25 @@ class DialogAddFriends final : public Dialog {
         ShowSearch();
         _expireTimer.Start();
         for (const char* list : {"ActiveUsers", "RequestUsers"}) SetActive(list, false);
+        EventManager::AddListener<SE_IncomingFriendRequest, &DialogAddFriends::AskForLists>(this);
+        AskForLists();
+    }
+    void OnDisable() override { EventManager::RemoveListener<SE_IncomingFriendRequest, &DialogAddFriends::AskForLists>(this); }
+    void Update() override { _expireTimer.Tick(); }
+
+ private:
+    void AskForLists() {
         FriendUtils::GetFriends(Alive(this, [this] {
             for (const char* list : {"ActiveUsers", "RequestUsers"}) SetActive(list, true);
             Redraw();
         }));
     }
-    void Update() override { _expireTimer.Tick(); }
 
- private:
     using Friend = Net::AuthResponse::Friend;
     static constexpr std::size_t kShown = 4;  // in each list
 
     static void Visit(FriendElement& card, Vec2) {
         if (const Ref<Game> game = Global::Instance()->Game) game->GotoFriend(card.ShortUid());
-    }
-    static void Float(Vec2 at, std::string_view text) {
-        if (GameUI* screen = GameUI::Here()) screen->UiInfoText->Init(at, text, 150, 1);
     }
 
     // ---- the search
@@ -101,13 +105,17 @@ class DialogAddFriends final : public Dialog {
         SetActive("DescriptionText", bool(info));
         SetActive("NotFound", !info);
         if (!info) return;
-        SetKey("DescriptionText", "friend.findResult.desc");
         const Farm farm = MyFarm();
         const auto& lists = farm.player.Friends;
-        const bool isMe = seq == farm.player.ShortUid;
+        const bool isMe = seq == farm.player.ShortUid, isFriend = lists->List.contains(seq),
+                   isAsked = lists->Outgoing.contains(seq);
+        SetKey("DescriptionText", isMe       ? "friend.findResult.self"
+                                  : isFriend ? "friend.findResult.friend"
+                                  : isAsked  ? "friend.findResult.asked"
+                                             : "friend.findResult.desc");
         FriendPanelElement& panel = *_found;
         panel.Init(seq, Look(info->Name, info->Level));
-        panel.FriendAddSetEnable(!isMe && !lists->List.contains(seq) && !lists->Outgoing.contains(seq));
+        panel.FriendAddSetEnable(!isMe && !isFriend && !isAsked);
         panel.FriendVisitSetEnable(!isMe);
     }
 
@@ -120,7 +128,10 @@ class DialogAddFriends final : public Dialog {
 
     // ---- the lists
 
+    // Not under a finger: whoever leaves asks the server, and then all is drawn anew.
     void Redraw() {
+        for (const auto* list : {&_activeUsersElements, &_requestUsersElements})
+            if (std::ranges::any_of(*list, &FriendPanelElement::IsLeaving)) return;
         RedrawActiveUsers();
         RedrawRequestUsers();
     }
@@ -165,14 +176,14 @@ class DialogAddFriends final : public Dialog {
     }
 
     void FriendAddClick(FriendElement& card, Vec2 at) {
-        FriendUtils::AddRequest(card.ShortUid(),
-                                Alive(this,
-                                      [this, at](bool areFriends) {
-                                          Float(at,
-                                                LocalizeManager::Get(areFriends ? "friend.acceptRequest" : "friend.sendRequest"));
-                                          Redraw();
-                                      }),
-                                Alive(this, [this] { Redraw(); }));
+        FriendUtils::AddRequest(
+            card.ShortUid(),
+            Alive(this,
+                  [this, at](bool areFriends) {
+                      GameUI::Tell(at, LocalizeManager::Get(areFriends ? "friend.acceptRequest" : "friend.sendRequest"));
+                      Redraw();
+                  }),
+            Alive(this, [this] { Redraw(); }));
     }
     void FriendDismissClick(FriendElement& card) {
         const Callback<> redraw = Alive(this, [this] { Redraw(); });

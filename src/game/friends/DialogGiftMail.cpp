@@ -20,6 +20,7 @@
 #include "records/Player.h"
 #include "records/static/Progress.h"
 #include "records/static/Static.h"
+#include "rules/PlayerIds.h"
 
 using MessageUtils::EGiftMailState;
 
@@ -73,9 +74,13 @@ class DialogGiftMail final : public Dialog {
         return nullptr;
     }
 
+    static std::string GiverOf(const Net::AuthResponse::GiftMailReward& gift) {
+        return EscapeTags(ProjectUtils::GetUserName(gift.ShortUid, gift.Name));
+    }
+
     static std::string Tell(const Net::AuthResponse::GiftMail& letter, EGiftMailState state) {
         const auto& first = letter.GiftMailRewards.front();
-        const std::string giver = EscapeTags(first.Name);
+        const std::string giver = GiverOf(first);
         switch (state) {
             case EGiftMailState::VEG_LOCAL_REWARD: return LocalizeManager::Get("greenhouse.mail.vegLocalReward");
             case EGiftMailState::VEG_SEASON_REWARD: return LocalizeManager::Get("greenhouse.mail.vegSeasonReward");
@@ -109,9 +114,9 @@ class DialogGiftMail final : public Dialog {
                          [](const auto& a, const auto& b) { return a.Gift->Amount < b.Gift->Amount; });
         std::vector<std::string> names;
         for (const auto& gift : gifts)
-            if (!Contains(names, gift.Name)) names.push_back(gift.Name);
+            if (const std::string name = GiverOf(gift); !Contains(names, name)) names.push_back(name);
         std::string players;
-        for (std::size_t i = 0; i < std::min(kNamed, names.size()); ++i) players += (i ? ", " : "") + EscapeTags(names[i]);
+        for (std::size_t i = 0; i < std::min(kNamed, names.size()); ++i) players += (i ? ", " : "") + names[i];
         std::string text =
             LocalizeManager::Get("reward.description", {{"count", std::to_string(names.size())}, {"players", players}});
         return names.size() > kNamed ? text + " " + LocalizeManager::Get("giftMail.userList.others") : text;

@@ -16,7 +16,6 @@
 #include "game/map/GameUI.h"
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/DialogSystem.h"
-#include "game/ui/UiInfoText.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "records/Progress.h"
@@ -84,11 +83,25 @@ void FriendElement::OnBuildingRemove(const E_BuildingRemove& event) {
 
 // ---- the card with buttons
 
+namespace {
+std::int64_t VisitLevel() { return ProjectUtils::GetConstLong("friendsVisitMinLevel"); }
+bool NeedsLevelToVisit() { return MyFarm().player.Level < VisitLevel(); }
+
+void Enable(Object& button, bool enable) {
+    button.Get<Button>()->Interactable = enable;
+    button.Get<UIEffect>()->Factor = enable ? 0 : 1;
+}
+}  // namespace
+
 FriendElement& FriendPanelElement::Card() const { return Host().Need<FriendElement>("Card"); }
 
 void FriendPanelElement::Awake() {
     Host().Need<Button>("ButtonVisit").OnClick.Listen(*this, [this] {
-        if (FriendVisitClick) FriendVisitClick(Card(), Host().Need("ButtonVisit").Rect->OnScreen().Center());
+        const Vec2 position = Host().Need("ButtonVisit").Rect->OnScreen().Center();
+        if (NeedsLevelToVisit())
+            GameUI::Tell(position, LocalizeManager::Get("produce.needLevel", {{"level", std::to_string(VisitLevel())}}));
+        else if (FriendVisitClick)
+            FriendVisitClick(Card(), position);
     });
     Host().Need<Button>("ButtonAdd").OnClick.Listen(*this, [this] { ButtonFriendAdd_Click(); });
     Host().Need<Button>("ButtonDismiss").OnClick.Listen(*this, [this] { ShrinkThen("ButtonDismiss", FriendDismissClick); });
@@ -96,21 +109,16 @@ void FriendPanelElement::Awake() {
 
 void FriendPanelElement::Init(std::int64_t shortUid, std::shared_ptr<Net::AuthResponse::Friend> data) {
     Tweens::Kill(Host());
+    _leaving = false;
     Host().Name = ProjectUtils::GetShortStringID(shortUid);  // so that it can be found
     Card().Init(shortUid, std::move(data));
     Host().SetActive(true);
     Host().SetScale(1);
 }
 
-namespace {
-void Enable(Object& button, bool enable) {
-    button.Get<Button>()->Interactable = enable;
-    button.Get<UIEffect>()->Factor = enable ? 0 : 1;
-}
-}  // namespace
-
 void FriendPanelElement::FriendVisitSetEnable(bool enable) {
-    Enable(Host().Need("ButtonVisit"), enable && MyFarm().player.Level >= ProjectUtils::GetConstLong("friendsVisitMinLevel"));
+    Enable(Host().Need("ButtonVisit"), enable);
+    if (NeedsLevelToVisit()) Host().Need<UIEffect>("ButtonVisit").Factor = 1;  // a tap tells why
 }
 void FriendPanelElement::FriendAddSetEnable(bool enable) { Enable(Host().Need("ButtonAdd"), enable); }
 void FriendPanelElement::FriendDismissSetVisibility(bool visible) { Host().Need("ButtonDismiss").SetActive(visible); }
@@ -124,18 +132,18 @@ void FriendPanelElement::ButtonFriendAdd_Click() {
         if (auto* dialog = DialogSystem::Get<DialogInfo>()) dialog->Activate("friends.limit", "confirm.ok");
     } else if (const auto waiting = asked.find(Card().ShortUid()); waiting != asked.end()) {
         const std::int64_t left = std::max<std::int64_t>(0, waiting->second->Expire - Global::Instance()->MyTime());
-        if (GameUI* screen = GameUI::Here())
-            screen->UiInfoText->Init(Host().Need("ButtonAdd").Rect->OnScreen().Center(), ProjectUtils::ParseTimeGood(left, true),
-                                     150, 1);
+        GameUI::Tell(Host().Need("ButtonAdd").Rect->OnScreen().Center(), ProjectUtils::ParseTimeGood(left, true));
     } else {
         ShrinkThen("ButtonAdd", FriendAddClick);
     }
 }
 
 void FriendPanelElement::ShrinkThen(std::string_view button, const Call& call) {
-    if (Tweens::IsTweening(Host())) return;
+    if (_leaving) return;
     const Vec2 position = Host().Need(button).Rect->OnScreen().Center();
+    _leaving = true;
     ScaleTo(Host(), 0, 0.2f).OnComplete([this, call, position] {
+        _leaving = false;
         if (call) call(Card(), position);
     });
 }

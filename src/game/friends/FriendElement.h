@@ -42,10 +42,13 @@ class FriendPanelElement final : public Component {
     void FriendAddSetEnable(bool enable);
     void FriendDismissSetVisibility(bool visible);
     FriendElement& Card() const;
+    bool IsLeaving() const { return _leaving; }  // a button was pressed, and its callback comes at once
 
     void Awake() override;
 
  private:
     void ButtonFriendAdd_Click();
     void ShrinkThen(std::string_view button, const Call& call);
+
+    bool _leaving = false;
 };

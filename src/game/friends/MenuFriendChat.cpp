@@ -20,7 +20,6 @@
 #include "game/ui/DialogSystem.h"
 #include "game/ui/Scrollers.h"
 #include "game/ui/UIUtils.h"
-#include "game/ui/UiInfoText.h"
 #include "game/ui/WindowClass.h"
 #include "records/Errors.h"
 #include "records/Player.h"
@@ -216,10 +215,7 @@ void MenuFriendChat::SendSticker(const std::string& id, Vec2 at) {
     const Farm farm = MyFarm();
     if (!MessageUtils::MaySendSticker(farm)) {
         const std::int64_t left = ProjectUtils::GetPlayerCustomLong(farm.player, "chatStickerMessagesTimer") - farm.now;
-        if (GameUI* screen = GameUI::Here())
-            screen->UiInfoText->Init(
-                at, LocalizeManager::Get("chat.stickerTimeout", {{"time", ProjectUtils::ParseTimeGood(left)}}), 150, 1);
-        return;
+        return GameUI::Tell(at, LocalizeManager::Get("chat.stickerTimeout", {{"time", ProjectUtils::ParseTimeGood(left)}}));
     }
     const Callback<> hide = Alive(this, [this] { ShowStickers(false); });
     MessageUtils::SendMessage(

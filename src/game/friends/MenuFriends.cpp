@@ -27,6 +27,7 @@
 #include "game/friends/MenuFriendChat.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
+#include "game/map/GameUI.h"
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/WindowClass.h"
@@ -164,6 +165,7 @@ void MenuFriends::Redraw() {
         card.Host().Name = ProjectUtils::GetShortStringID(shown[i].first);  // so that it can be found
     }
     Host().Need("ContentNoGift").SetActive(_friendListGiftOnly && shown.empty());
+    Host().Need("ContentNoFriends").SetActive(!_friendListGiftOnly && shown.empty());
     Host().Need("Requests").SetActive(!lists->Incoming.empty());
     Host().Need("Requests").Need<Label>("BadgeText").SetText(std::int64_t(lists->Incoming.size()));
 }
@@ -317,7 +319,11 @@ void MenuFriends::ButtonGiftMail_Click() {
     if (MayOpen(_gameMode)) MessageUtils::ShowNextMail();
 }
 
-void MenuFriends::ButtonShortUid_Click() { Device::SetClipboard(ProjectUtils::GetShortStringID(FarmOnScreen().player.ShortUid)); }
+void MenuFriends::ButtonShortUid_Click() {
+    const std::string id = ProjectUtils::GetShortStringID(FarmOnScreen().player.ShortUid);
+    Device::SetClipboard(id);
+    GameUI::Tell(Host().Need("ButtonShortUid").Rect->OnScreen().Center(), LocalizeManager::Get("friend.copied", {{"id", id}}));
+}
 
 // ---- news ---------------------------------------------------------------------------------------------------
 

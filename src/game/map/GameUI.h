@@ -11,7 +11,8 @@ struct E_ChestUnlockComplete;
 // The main screen: everything that lies over the farm, from its template GameUI.xml. A feature puts its signs there.
 class GameUI final : public Component {
  public:
-    static GameUI* Here();  // null outside the farm scene
+    static GameUI* Here();                             // null outside the farm scene
+    static void Tell(Vec2 at, std::string_view text);  // a short message that rises from there, over all windows
 
     Ref<::MainGUI> MainGUI;                // counters and buttons
     Ref<::IndicatorField> IndicatorField;  // where arrows may stand

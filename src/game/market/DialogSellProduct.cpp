@@ -69,8 +69,6 @@ class DialogSellProduct final : public Dialog {
         for (const char* slider : {"SliderCount", "SliderPrice"}) Need<Slider>(slider).WholeNumbers = true;
         Need<Slider>("SliderCount").OnValueChanged.Listen(*this, [this](float) { OnSliderAmountChange(); });
         Need<Slider>("SliderPrice").OnValueChanged.Listen(*this, [this](float) { ChangeProductPrice(); });
-        for (const char* toggle : {"TglForFriends", "TglForRadio"})
-            Need<Toggle>(toggle).OnValueChanged.Listen(*this, [this](bool) { ToogleChange(); });
         Need<SliderStep>("CountMinus").Setup(Need<Slider>("SliderCount"), -1);
         Need<SliderStep>("CountPlus").Setup(Need<Slider>("SliderCount"), 1);
         Need<SliderStep>("PriceMinus").Setup(Need<Slider>("SliderPrice"), -1);
@@ -80,10 +78,8 @@ class DialogSellProduct final : public Dialog {
     void OnEnable() override {
         Need<StoragePicker>("Picker").Offer(
             [](const Product& product) { return ProjectUtils::GetTotalConsumAmount(product.Id) > 0; });
-        SetActive("TglForFriends", _isFriendMarketSlot);
-        SetActive("TglForRadio", !_isFriendMarketSlot);
-        Need<Toggle>("TglForFriends").SetOn(_isFriendMarketSlot);
-        Need<Toggle>("TglForRadio").SetOn(!_isFriendMarketSlot);
+        SetActive("ForFriends", _isFriendMarketSlot);
+        SetActive("ForRadio", !_isFriendMarketSlot);
         RedrawProductPanel();
     }
 
@@ -98,10 +94,6 @@ class DialogSellProduct final : public Dialog {
     void OnSliderAmountChange();
     void ChangeProductPrice();
     void RedrawBattery();
-    void ToogleChange() {
-        const bool any = Need<Toggle>("TglForFriends").IsOn() || Need<Toggle>("TglForRadio").IsOn();
-        Need<UIEffect>("ButtonSell").Factor = any ? 0 : 1;
-    }
     void ButtonSellClick();
 
     std::shared_ptr<Net::AuthResponse::Market> _marketSlot;
@@ -169,8 +161,7 @@ void DialogSellProduct::RedrawBattery() {
 
 void DialogSellProduct::ButtonSellClick() {
     const Product* product = Chosen();
-    const bool nowhere = !Need<Toggle>("TglForFriends").IsOn() && !Need<Toggle>("TglForRadio").IsOn();
-    if (!product || _trySell || IsProcessing() || nowhere || _marketSlot->Consum) return;
+    if (!product || _trySell || IsProcessing() || _marketSlot->Consum) return;
     const Requests::TradesSell request{_marketSlot->Id, product->Id, Amount(), _isFriendMarketSlot, Price()};
     const ProjectUtils::Consum goods{product->Id, request.Amount};
     _trySell = true;

@@ -8,7 +8,6 @@
 #include "game/ui/PanelProductDescription.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
-#include "game/ui/UiInfoText.h"
 
 void OfferElement::Show(const Net::AuthResponse::Consum& goods, const Net::AuthResponse::Consum& price, Look look) {
     _product = ProjectUtils::GetProductDataById(goods.Type);
@@ -21,9 +20,7 @@ void OfferElement::Show(const Net::AuthResponse::Consum& goods, const Net::AuthR
     Effect->Factor = look == Look::Offered ? 0 : 1;
 }
 
-void OfferElement::Tell(const std::string& text) const {
-    if (GameUI* screen = GameUI::Here()) screen->UiInfoText->Init(Host().Rect->OnScreen().Center(), text, 90, 1.5f);
-}
+void OfferElement::Tell(const std::string& text) const { GameUI::Tell(Host().Rect->OnScreen().Center(), text); }
 
 Vec3 OfferElement::Place() const { return {Host().Rect->OnScreen().Center(), 0}; }
 

@@ -26,7 +26,6 @@
 #include "game/services/AnalyticsManager.h"
 #include "game/ui/Placement.h"
 #include "game/ui/UIUtils.h"
-#include "game/ui/UiInfoText.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "rules/Buffs.h"
@@ -132,9 +131,7 @@ void PanelSlots::HideCancelButton(const SlotElement& but) {
         if (card.Get() != &but) card->BtnCancel_Hide();
 }
 
-void PanelSlots::ShowInfo(std::string_view key, Vec2 screenPoint) {
-    if (GameUI* screen = GameUI::Here()) screen->UiInfoText->Init(screenPoint, LocalizeManager::Get(key), 150, 1);
-}
+void PanelSlots::ShowInfo(std::string_view key, Vec2 screenPoint) { GameUI::Tell(screenPoint, LocalizeManager::Get(key)); }
 
 void PanelSlots::TellAllBusy() {
     if (!IsOpen() || _slots.empty()) return;
