@@ -46,6 +46,11 @@ bool IsEnabled(const Farm& farm) {
     return GetConstBool(farm, "dailyBonusEnable") && farm.player.Level >= GetConstLong(farm, "dailyBonusMinLevel");
 }
 
+bool IsPresentDue(const Farm& farm) {
+    const Reward* today = GetDailyBonusReward(farm);
+    return today && !today->Rewarded && IsEnabled(farm);
+}
+
 void Begin(OwnFarm& farm) {
     if (farm.player.DailyBonus->Rewards.empty() && IsEnabled(farm)) HangUp(farm);
 }

@@ -27,24 +27,10 @@ namespace {
 
 constexpr std::string_view kNextCoin = "luckyCoinTimer";  // from when on there may be another one
 
-// The wheel, and how often each field wins.
-struct Field {
-    double Value;
-    int Weight;
-};
-constexpr Field kWheel[] = {{1.3, 6}, {2, 2}, {1.2, 8}, {1.5, 4}, {3, 1}, {1.4, 5}};
+constexpr double kWheel[] = {1.3, 1.8, 1.2, 1.5, 2, 1.4};  // its fields are equally wide, so each wins as often
 
 bool IsFor(const Farm& farm, const Net::Static::LuckyCoinData& data) {
     return data.FromLevel <= farm.player.Level && farm.player.Level < data.ToLevel;
-}
-
-double DrawValue(Dice& dice) {
-    int weights = 0;
-    for (const Field& field : kWheel) weights += field.Weight;
-    std::int64_t place = dice.Below(0, weights);
-    for (const Field& field : kWheel)
-        if ((place -= field.Weight) < 0) return field.Value;
-    return kWheel[0].Value;
 }
 
 }  // namespace
@@ -86,8 +72,11 @@ void Welcome(OwnFarm& farm, Dice& dice) {
     SetPlayerCustomLong(farm, kNextCoin, farm.now + pause);
     if (next == 0) return;  // the first days bring surprises enough
     auto& coin = farm.player.Sales->LuckyCoin;
-    coin = {.Id = "coin_" + std::to_string(farm.now), .CoinDataId = data->Id, .IsAvailable = true, .Value = DrawValue(dice)};
-    for (const Field& field : kWheel) coin.Slots.push_back(field.Value);
+    coin = {.Id = "coin_" + std::to_string(farm.now),
+            .CoinDataId = data->Id,
+            .IsAvailable = true,
+            .Value = kWheel[dice.Below(0, std::size(kWheel))]};
+    coin.Slots.assign(std::begin(kWheel), std::end(kWheel));
 }
 
 }  // namespace LuckyCoinUtils

@@ -72,7 +72,8 @@ TEST_F(AdvertTest, NowAndThenThePlayerMayEndAllAdvertsInstead) {
     GoTo::NoAdverts = [&](const std::function<void(bool)>& answer) { ++offers, answer(buys); };
     EXPECT_EQ("starts earned ", Watch());
     EXPECT_EQ(0, offers) << "after the first advert of the day";
-    ProjectUtils::SetPlayerCustomLong(farm, "advCounter", 4);  // three adverts lie between two offers
+    const std::int64_t between = ProjectUtils::GetConstLong(farm, "noadsOfferAdsCountToShow");
+    ProjectUtils::SetPlayerCustomLong(farm, "advCounter", between + 1);
     EXPECT_EQ("starts ", Watch(1));
     Pass(8);
     EXPECT_EQ(1, offers);

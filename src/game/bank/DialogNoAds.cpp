@@ -20,6 +20,7 @@ class DialogNoAds final : public Dialog {
     void Activate(std::function<void(bool)> answer) {
         Answer(false);
         _answer = std::move(answer);
+        SetKey("Hint", _answer ? "window.DialogNoAds.before" : "window.DialogNoAds.hint");
         for (const auto& pack : MyFarm().config.BankDatas) {
             const std::string number = std::to_string(pack.Order), id = SaleUtils::GetStoreId(pack);
             if (pack.Type != "noads" || id.empty() || !Host().Find("Offer" + number)) continue;

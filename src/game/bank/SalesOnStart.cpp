@@ -12,6 +12,7 @@
 #include "records/requests/Shop.h"
 #include "records/static/Shop.h"
 #include "records/static/Static.h"
+#include "rules/Daily.h"
 #include "rules/Purchases.h"
 #include "rules/Sales.h"
 
@@ -79,11 +80,13 @@ std::string Choose(const Farm& farm, const Dictionary<Sale>& available) {
     return found == available.end() ? "" : found->second.Id;
 }
 
+// Not before the player has had the day's present.
 void ShowOnceADay(const Farm& farm) {
     auto* data = DataStoreManager::Instance().Data();
     const std::int64_t today = Global::Instance()->TimeDayBegin();
     if (!data || farm.player.Level < ProjectUtils::GetConstInt(farm, "showSaleOnStartMinLevel") ||
-        ProjectUtils::GetConstInt(farm, "saleStartShowConditionType") == 0 || data->SaleShowDayBegin >= today)
+        ProjectUtils::GetConstInt(farm, "saleStartShowConditionType") == 0 || data->SaleShowDayBegin >= today ||
+        DailyBonusUtils::IsPresentDue(farm))
         return;
     const auto available = SaleUtils::GetAvailableSaleSlots(farm);
     const std::string id = available.empty() ? "" : Choose(farm, available);

@@ -14,9 +14,7 @@
 #include "rules/Daily.h"
 
 void DailyBonusManager::ShowOnStart() {
-    const Farm farm = MyFarm();
-    const auto* today = DailyBonusUtils::GetDailyBonusReward(farm);
-    if (!today || today->Rewarded || !DailyBonusUtils::IsEnabled(farm) || Global::Instance()->IsFriendFarm) return;
+    if (!DailyBonusUtils::IsPresentDue(MyFarm()) || Global::Instance()->IsFriendFarm) return;
     if (!DialogSystem::IsOpen("DialogDailyBonus")) DialogSystem::ToQueue("DialogDailyBonus");
 }
 
