@@ -109,9 +109,10 @@ Building* FieldFor(const std::string& product) {
 
 }  // namespace
 
-void TellAtFinger(std::string_view key) {
+void TellAtFinger(std::string_view key, const LocalizeManager::Values& values) {
     const GameUI* screen = GameUI::Here();
-    if (screen && screen->UiInfoText) screen->UiInfoText->Init(Input::MousePosition(), LocalizeManager::Get(key), 90, 2.5f);
+    if (screen && screen->UiInfoText)
+        screen->UiInfoText->Init(Input::MousePosition(), LocalizeManager::Get(key, values), 90, 2.5f);
 }
 
 void GoToProduceProduct(const Net::Static::ProductData& product) {
@@ -133,10 +134,13 @@ void GoToProduceProduct(const Net::Static::ProductData& product) {
         target = BuildingUtils::GetBuildingByType(kind->Id);
         if (const auto sites = BuildingUtils::GetSitesByType(kind->Id); !target && !sites.empty()) target = sites.front();
     }
-    if (target && target->Behavior)
-        target->Behavior->Click(&product);
-    else if (!target)
-        GoTo::Shop(*kind);
+    if (target) {
+        if (target->Behavior) target->Behavior->Click(&product);
+        return;
+    }
+    GoTo::Shop(*kind);
+    TellAtFinger("goTo.made", {{"build", LocalizeManager::Get("builds." + kind->Id)},
+                               {"product", LocalizeManager::Get("products." + product.Id + ".name")}});
 }
 
 bool CanGoToProductCamRule(const Net::Static::ProductData& product) {

@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "game/core/LocalizeManager.h"
 #include "game/map/BuildingUtils.h"
 
 namespace Net::Static {
@@ -22,7 +23,7 @@ bool CanGoToBuildingWithBuildingId(std::string_view buildingId);
 bool TryGoToNeedRepair(std::string_view kind);  // also on land that is not bought
 bool RedirectToRandomBuilding(const BuildingUtils::BuildingList& buildings);
 
-void TellAtFinger(std::string_view key);  // a short text of the main screen
+void TellAtFinger(std::string_view key, const LocalizeManager::Values& values = {});  // a short text of the main screen
 
 bool GetAnyChestInProgress();
 bool CheckExistBuildingOnMapById(std::string_view kind);

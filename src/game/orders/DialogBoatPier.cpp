@@ -48,8 +48,10 @@ class PierElement final : public Component {
         card.Need<Image>("Face").SetSprite("people/icon_" + order->Customer);
         card.Need("Advert").SetActive(advert);
         card.Need("Mark").SetActive(open && (advert || OrderUtils::IsCovered(farm, *order)));
-        for (const auto& reward : advert ? farm.player.AdvGifts.front().Rewards : order->Rewards)
-            for (const auto& [type, label] : {std::pair{"xp", "Experience"}, {"coins", "Currency"}, {"ruby", "Currency"}})
+        // A present may add rubies to an order; the card has room for its coins.
+        const auto& rewards = advert ? farm.player.AdvGifts.front().Rewards : order->Rewards;
+        for (const auto& [type, label] : {std::pair{"xp", "Experience"}, {"ruby", "Currency"}, {"coins", "Currency"}})
+            for (const auto& reward : rewards)
                 if (reward.Type == type) UIUtils::ShowConsum(card.Need(label), reward);
         ShowTime();
     }

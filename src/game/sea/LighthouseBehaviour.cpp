@@ -140,7 +140,7 @@ void LighthouseBehaviour::GoOn() {
 void LighthouseBehaviour::ShowSigns() {
     const bool reward = IsReward(), fits = CanFill(MyFarm());
     const Phase phase = PhaseOf(Mine(), Now());
-    _sign->SetIcon(reward ? "icons/attent" : fits ? "icons/trailer_full" : "icons/trailer");
+    _sign->SetIcon(reward ? "icons/gift" : fits ? "icons/trailer_full" : "icons/trailer");
     _sign->Show(reward || phase == Phase::Filling, false);
     GameUI* screen = GameUI::Here();
     if (!screen) return;

@@ -69,7 +69,7 @@ bool SubmarinePierBehaviour::IsDialogShowOnActivate() const {
 }
 
 void SubmarinePierBehaviour::Start() {
-    _sign.emplace(Building, "icons/attent", Alive(this, [this] { Activate(); }));
+    _sign.emplace(Building, "icons/box", Alive(this, [this] { Activate(); }));
     View().Host().Add<SubmarineBoard>();
     MainCameraController::IsUnderWater = [] { return DialogSystem::IsOpen("DialogSubmarinePierExpedition"); };
     SetupState(true);
