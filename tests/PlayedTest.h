@@ -100,9 +100,11 @@ class PlayedTest : public GameTest, public Play {
         const auto theirs = server->PlayerOf(Global::Instance()->UserID());
         ASSERT_TRUE(theirs) << "the server knows no such player";
         ForEachDifference(Player(), *theirs, [](const std::string& path, const std::string& game, const std::string& server) {
-            const auto buyer = [&](const char* member) { return path.find("arket[") != path.npos && path.ends_with(member); };
-            if (path.starts_with("friends.") || buyer(".uid") || buyer(".name") || buyer(".seq"))
-                return;  // what others do is heard later
+            // What others do is heard later: who bought, who asks for friendship, who has filled his stall.
+            const bool stall = path.starts_with("market[") || path.starts_with("friendsMarket[");
+            if (path.starts_with("friends.active") || path.starts_with("friends.incoming") || path.ends_with(".market") ||
+                (stall && (path.ends_with(".uid") || path.ends_with(".name") || path.ends_with(".seq"))))
+                return;
             char *endOfGame = nullptr, *endOfServer = nullptr;
             const double ours = std::strtod(game.c_str(), &endOfGame), its = std::strtod(server.c_str(), &endOfServer);
             const bool times =
