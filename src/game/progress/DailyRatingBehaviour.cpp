@@ -77,7 +77,9 @@ void DailyRatingBehaviour::Redraw() {
     const auto& places = MyFarm().player.DailyRating->Places;
     const auto name = [&](std::int64_t place) {
         const auto found = std::ranges::find(places, place, &Net::AuthResponse::DailyRatingData::Place);
-        return found == places.end() ? "" : EscapeTags(found->Name);
+        if (found == places.end()) return std::string();
+        const bool nameless = found->Name.empty() && found->Uid == MyFarm().player.Uid;
+        return nameless ? LocalizeManager::Get("greenhouse.rating.you") : EscapeTags(found->Name);
     };
     if (!places.empty()) board->BillboardSetTop(name(1), name(2), name(3));
 }
