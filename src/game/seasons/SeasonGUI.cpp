@@ -16,6 +16,7 @@
 #include "game/core/events/ShopEvents.h"
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
+#include "game/map/Windows.h"
 #include "game/seasons/Seasons.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/ui/DialogSystem.h"
@@ -186,15 +187,20 @@ class SeasonGUI final : public Component {
         const Ref<Game> game = Global::Instance()->Game;
         if (!game || game->GameMode != GameMode::Normal) return;
         if (IsVisit()) return OfferGift();
+        DialogSeason_Open(KnowsSeason() ? DialogSeasonType::Level : DialogSeasonType::Info);
+    }
+
+    // The player has read what the season that he plays is about.
+    static bool KnowsSeason() {
         const auto& mine = MyFarm().player.Season;
         const auto* saved = DataStoreManager::Instance().Data();
-        const bool knows = mine && saved && saved->ActiveSeasonId == mine->Id && IsPlayerSeasonActive(MyFarm());
-        DialogSeason_Open(knows ? DialogSeasonType::Level : DialogSeasonType::Info);
+        return mine && saved && saved->ActiveSeasonId == mine->Id && IsPlayerSeasonActive(MyFarm());
     }
 
     // From a shop: here for the player, on a friend's farm for him.
     void ShowReward(std::string_view decoration) {
         NeedSelectRewardId = IsVisit() ? "" : decoration;
+        if (!IsVisit() && !KnowsSeason()) Windows::CloseAll();  // its news wait until the farm is at rest
         ButtonOpen_Click();
     }
 
