@@ -39,14 +39,14 @@ Net::AuthResponse::Consum GetRequestPrice(const Farm& farm, bool useTicket) {
     return {"ruby", GetConstLong(farm, "chatRequestPrice")};
 }
 
-void StartRequestInterval(OwnFarm& farm, std::int64_t sent) {
-    SetPlayerCustomLong(farm, kRequestTimer, sent + GetConstLong(farm, "chatRequestMessagesInterval"));
+void StartRequestInterval(OwnFarm& farm) {
+    SetPlayerCustomLong(farm, kRequestTimer, farm.now + GetConstLong(farm, "chatRequestMessagesInterval"));
 }
 
 bool MaySendSticker(const Farm& farm) { return farm.now >= GetPlayerCustomLong(farm.player, kStickerTimer); }
 
-void StartStickerInterval(OwnFarm& farm, std::int64_t sent) {
-    SetPlayerCustomLong(farm, kStickerTimer, sent + GetConstLong(farm, "chatStickerMessagesInterval"));
+void StartStickerInterval(OwnFarm& farm) {
+    SetPlayerCustomLong(farm, kStickerTimer, farm.now + GetConstLong(farm, "chatStickerMessagesInterval"));
 }
 
 Net::AuthResponse::Consum GetSharePoints(const Net::Static::ProductData& product) { return {"sharePoints", product.CoinsPrice}; }

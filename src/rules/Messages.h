@@ -23,10 +23,10 @@ bool IsRequestFree(const Farm& farm);
 // Of the others, each costs a ticket or some rubies.
 Net::AuthResponse::Consum GetRequestPrice(const Farm& farm, bool useTicket);
 // The free one was sent.
-void StartRequestInterval(OwnFarm& farm, std::int64_t sent);
+void StartRequestInterval(OwnFarm& farm);
 
 bool MaySendSticker(const Farm& farm);
-void StartStickerInterval(OwnFarm& farm, std::int64_t sent);
+void StartStickerInterval(OwnFarm& farm);
 
 // What the player gains by giving a friend one unit.
 Net::AuthResponse::Consum GetSharePoints(const Net::Static::ProductData& product);

@@ -3,7 +3,6 @@
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
-#include "game/core/TaskUtils.h"
 #include "game/core/TickTimer.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/friends/MessageUtils.h"
@@ -69,7 +68,6 @@ class DialogRequestFriendProduct final : public Dialog {
             isFree ? ProjectUtils::Consums{} : ProjectUtils::Consums{MessageUtils::GetRequestPrice(farm, useTicket)};
         if (!ProjectUtils::CheckIsCanBuy(price))
             return UIUtils::UseDialogBuyItem(price, Alive(this, [this](const auto&) { ButtonRequestProduct_Click(); }));
-        ProjectUtils::RemoveConsum(price);
         _waitResponse = true;
         const Vec3 place{Need("Buttons").Rect->OnScreen().Center(), 0};
         for (const char* button : {"ButtonRequest", "ButtonConfirm"}) SetActive(button, false);
@@ -78,21 +76,12 @@ class DialogRequestFriendProduct final : public Dialog {
             Close();
         });
         MessageUtils::SendMessage(
-            ProjectUtils::Consum{product->Id, MessageUtils::GetRequestAmount(farm, *product)}, useTicket, {},
-            [=, sent = farm.now] {
-                if (isFree) {
-                    OwnFarm mine = MyFarm();
-                    MessageUtils::StartRequestInterval(mine, sent);
-                } else {
-                    TaskUtils::RemoveConsum(price, place, true);
-                    ReportSpent(ActionGroup::friend_chat, useTicket ? ActionName::add_res : ActionName::speed_up, price);
-                }
+            ProjectUtils::Consum{product->Id, MessageUtils::GetRequestAmount(farm, *product)}, useTicket, {}, place,
+            [=] {
+                ReportSpent(ActionGroup::friend_chat, useTicket ? ActionName::add_res : ActionName::speed_up, price);
                 close();
             },
-            [=] {
-                ProjectUtils::AddConsum(price);
-                close();
-            });
+            close);
     }
 
     TickTimer _timer{1000};

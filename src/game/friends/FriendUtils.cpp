@@ -6,9 +6,9 @@
 #include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
-#include "game/core/TaskUtils.h"
 #include "game/core/events/SocialEvents.h"
 #include "game/friends/MessageUtils.h"
+#include "game/map/Act.h"
 #include "game/net/Operation.h"
 #include "game/services/Resources.h"
 #include "game/ui/CommonDialogs.h"
@@ -202,26 +202,16 @@ void GetFriendInfo(std::int64_t shortUid, Callback<std::shared_ptr<Net::FriendIn
 void BuyForFriend(std::int64_t seq, const Net::Static::BuildData& buildData, Vec3 rewardPos, Callback<> callbackEnd,
                   Callback<> callbackFailEnd) {
     const Farm theirs = FarmOnScreen();
-    if (Refused(waits, "90000", callbackFailEnd)) return;
     if (Refused(seq <= 0, "seq<=0", callbackFailEnd)) return;
     const Refusal refusal = MayGiveBuilding(theirs, buildData);
     if (Refused(bool(refusal), std::to_string(refusal.Code), callbackFailEnd)) return;
-    const ProjectUtils::Consum price = GetGiftPrice(*GetGiftRow(theirs, buildData));
-    if (Refused(!ProjectUtils::RemoveConsum(price), "20", callbackFailEnd)) return;
-    waits = true;
-    SendOperation(
-        Requests::BuildBuyForFriend{seq, buildData.Id},
-        [=, reported = ReportedBuilding(buildData)] {
-            waits = false;
-            TaskUtils::RemoveConsum(price, rewardPos);
-            ReportSpent(ActionGroup::gift, ActionName::decor, {price}, {.Building = reported});
-            callbackEnd();
-        },
-        [=] {
-            waits = false;
-            ProjectUtils::AddConsum(price);
-            callbackFailEnd();
-        });
+    const Requests::BuildBuyForFriend request{seq, buildData.Id, GetGiftPrice(*GetGiftRow(theirs, buildData))};
+    const auto ended = [=, price = request.Cost, reported = ReportedBuilding(buildData)](const Outcome* outcome) {
+        if (!outcome) return callbackFailEnd();
+        ReportSpent(ActionGroup::gift, ActionName::decor, {price}, {.Building = reported});
+        callbackEnd();
+    };
+    if (!Act(request, {.From = rewardPos, .IsUI = true}, ended)) callbackFailEnd();
 }
 
 }  // namespace FriendUtils

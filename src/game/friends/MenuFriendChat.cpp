@@ -218,14 +218,7 @@ void MenuFriendChat::SendSticker(const std::string& id, Vec2 at) {
         return GameUI::Tell(at, LocalizeManager::Get("chat.stickerTimeout", {{"time", ProjectUtils::ParseTimeGood(left)}}));
     }
     const Callback<> hide = Alive(this, [this] { ShowStickers(false); });
-    MessageUtils::SendMessage(
-        {}, false, id,
-        [hide, sent = farm.now] {
-            OwnFarm mine = MyFarm();
-            MessageUtils::StartStickerInterval(mine, sent);
-            hide();
-        },
-        hide);
+    MessageUtils::SendMessage({}, false, id, {}, hide, hide);
 }
 
 template Component& AddNamed<FriendChatPanelElement>(Object&);

@@ -6,12 +6,11 @@
 #include "engine/draw/Screen.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
-#include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
-#include "game/core/TaskUtils.h"
 #include "game/core/events/SocialEvents.h"
 #include "game/friends/DialogGiftMail.h"
+#include "game/map/Act.h"
 #include "game/net/Operation.h"
 #include "records/Player.h"
 #include "records/Replies.h"
@@ -119,60 +118,29 @@ void GetMessages(std::optional<std::int64_t> lastMid, Callback<> callbackEnd, Ca
         });
 }
 
-void SendMessage(const std::optional<ProjectUtils::Consum>& product, bool useTicket, std::string_view sticker,
+void SendMessage(const std::optional<ProjectUtils::Consum>& product, bool useTicket, std::string_view sticker, Vec3 position,
                  Callback<> callbackEnd, Callback<> callbackFailEnd) {
-    if (CallbackCheck(The().IsNeedReset, "90001", Plain(callbackFailEnd))) return;
-    if (CallbackCheck(waits, "90000", Plain(callbackFailEnd))) return;
-    if (CallbackCheck(!sticker.empty() && !MaySendSticker(MyFarm()), "chatStickerMessagesTimer", Plain(callbackFailEnd))) return;
-    waits = true;
-    SendOperation(
-        Requests::MessagesSendMessage{product, std::string(sticker), GetLastMessageId(), useTicket},
-        [=](const std::string& reply) {
-            waits = false;
-            Requests::SendMessageResponse answer;
-            if (std::string error; !reply.empty() && !FromJson(reply, answer, &error)) {
-                DebugX::LogError("The answer to a message cannot be read: " + error);
-                return callbackFailEnd();
-            }
-            AddMessages(answer.Messages);
-            EventManager::TriggerEvent(E_FriendsUpdate{});
-            callbackEnd();
-        },
-        [=] {
-            waits = false;
-            callbackFailEnd();
-        });
+    const auto ended = [=](const Outcome* outcome, const auto& asked) {
+        if (!outcome) return callbackFailEnd();
+        AddMessages(asked.Reply.Messages);
+        EventManager::TriggerEvent(E_FriendsUpdate{});
+        callbackEnd();
+    };
+    const Requests::MessagesSendMessage request{product, std::string(sticker), GetLastMessageId(), useTicket};
+    if (!Act(request, {.From = position, .IsUI = true}, ended)) callbackFailEnd();
 }
 
 void Share(const Message& message, Vec3 position, Callback<> callbackEnd, Failure callbackFailEnd) {
-    if (CallbackCheck(The().IsNeedReset, "90001", callbackFailEnd)) return;
-    if (CallbackCheck(waits, "90000", callbackFailEnd)) return;
     if (CallbackCheck(!message || !message->Message.Consum, "message", callbackFailEnd)) return;
-    const ProjectUtils::Consum unit{message->Message.Consum->Type, 1};
-    if (CallbackCheck(!ProjectUtils::RemoveConsum(unit), "20", callbackFailEnd)) return;
-    waits = true;
-    SendOperation(
-        Requests::MessagesShare{message->Id},
-        [=](const std::string& reply) {
-            waits = false;
-            TaskUtils::RemoveConsum(unit, position, true);
-            Requests::ShareResponse answer;
-            if (FromJson(reply, answer))
-                message->Message.Consum->SharedAmount = message->Message.Consum->Amount - answer.RemainingAmount;
-            else
-                DebugX::LogError("Error parse remainingAmount [FriendUtilsShare]");
-            if (const auto* product = MyFarm().config.FindProduct(unit.Type)) {
-                const ProjectUtils::Consum points = GetSharePoints(*product);
-                ProjectUtils::AddConsum(points);
-                TaskUtils::AddConsum(points, position, true);
-            }
-            callbackEnd();
-        },
-        [=](const OpError* error) {
-            waits = false;
-            ProjectUtils::AddConsum(unit);
-            callbackFailEnd(error);
-        });
+    const auto ended = [=](const Outcome* outcome, const auto& asked) {
+        if (!outcome) return callbackFailEnd(&asked.Error);
+        auto& wanted = *message->Message.Consum;
+        wanted.SharedAmount = wanted.Amount - asked.Reply.RemainingAmount;
+        ProjectUtils::AddConsum(outcome->Gained);  // points have no counter to fly to
+        callbackEnd();
+    };
+    const Requests::MessagesShare request{message->Id, message->Message.Consum->Type};
+    if (!Act(request, {.From = position, .IsUI = true, .Shown = true}, ended)) callbackFailEnd(nullptr);
 }
 
 // ---- letters
@@ -199,26 +167,13 @@ void GetGiftMails(Callback<> callbackEnd, Callback<> callbackFailEnd) {
 }
 
 void GetGiftFromMail(const Letter& giftMail, Callback<> callbackEnd, Callback<> callbackFailEnd) {
-    if (CallbackCheck(The().IsNeedReset, "90001", Plain(callbackFailEnd))) return;
-    SendOperation(
-        Requests::MessagesGetGiftFromMail{giftMail->Id},
-        [=] {
-            auto& held = MyFarm().player.GiftMails;
-            const auto isIt = [&](const Letter& one) { return one->Id == giftMail->Id; };
-            if (std::any_of(held.begin(), held.end(), isIt)) {
-                const Vec3 middle{float(Screen::Width()) / 2, float(Screen::Height()) / 2, 0};
-                const auto goods = GetGoods(*giftMail);
-                AnimateReward(goods, middle, true);
-                TaskUtils::AddConsum(goods, middle, true);
-                std::erase_if(held, isIt);
-            }
-            EventManager::TriggerEvent(E_FriendsGetGiftFromMail{giftMail, true});
-            callbackEnd();
-        },
-        [=] {
-            EventManager::TriggerEvent(E_FriendsGetGiftFromMail{giftMail, false});
-            callbackFailEnd();
-        });
+    const Vec3 middle{float(Screen::Width()) / 2, float(Screen::Height()) / 2, 0};
+    const auto ended = [=](const Outcome* outcome) {
+        EventManager::TriggerEvent(E_FriendsGetGiftFromMail{giftMail, outcome != nullptr});
+        outcome ? callbackEnd() : callbackFailEnd();
+    };
+    if (!Act(Requests::MessagesGetGiftFromMail{giftMail->Id, GetGoods(*giftMail)}, {.From = middle, .IsUI = true}, ended))
+        ended(nullptr);
 }
 
 void ShowNextMail(const Letter& shown) {

@@ -12,6 +12,7 @@
 #include "game/core/TaskUtils.h"
 #include "game/greenhouse/GreenhouseTexts.h"
 #include "game/greenhouse/Greenhouses.h"
+#include "game/map/Act.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/ViewAddons.h"
@@ -218,27 +219,22 @@ void GreenhouseBehaviour::HelpToFriend() {
     if (!GreenhouseUtils::IsGrowing(*_greenhouse, FarmOnScreen().now)) return say("friends.vegetables.growingIsFinished");
     _helps = true;  // until tomorrow, or a refusal
     ShowSign();
-    const Vec3 from = View().Host().WorldPosition() + View().CenterObject;
-    SendOperation(
-        Requests::GreenhouseHelpToFriend{Building.Id(), FarmOnScreen().player.ShortUid},
-        [from, self = Ref(*this)](const std::string& reply) {
-            ProjectUtils::Consums thanks;
-            if (FromJson(reply, thanks)) {
-                AnimateReward(thanks, from);
-                TaskUtils::AddConsum(thanks, from);
-            }
-            if (!self || !self->_greenhouse) return;
-            ReportGained(ActionGroup::gh_grow, ActionName::friends, thanks, {.Greenhouse = &*self->_greenhouse});
-            const auto record = GreenhouseUtils::Find(FarmOnScreen().player, self->Building.Id());
-            if (!record || !record->Vegetable) return;
-            record->Vegetable->Weight += double(ProjectUtils::GetConstInt("vegetablesFriendHelpEffect"));
-            self->OneSecondUpdate();
-        },
-        [self = Ref(*this), say](const OpError* error) {
-            if (error && error->Code == ErrorConsts::Vegetables::FRIEND_GREENHOUSE_IS_EMPTY)
-                say("friends.vegetables.cantFriendHelp");
+    const auto ended = [self = Ref(*this), say](const Outcome* outcome, const auto& asked) {
+        if (!outcome) {
+            if (asked.Error.Code == ErrorConsts::Vegetables::FRIEND_GREENHOUSE_IS_EMPTY) say("friends.vegetables.cantFriendHelp");
             if (self) self->_helps = false;
-        });
+            return;
+        }
+        if (!self || !self->_greenhouse) return;
+        ReportGained(ActionGroup::gh_grow, ActionName::friends, outcome->Gained, {.Greenhouse = &*self->_greenhouse});
+        const auto record = GreenhouseUtils::Find(FarmOnScreen().player, self->Building.Id());
+        if (!record || !record->Vegetable) return;
+        record->Vegetable->Weight += double(ProjectUtils::GetConstInt("vegetablesFriendHelpEffect"));
+        self->OneSecondUpdate();
+    };
+    const Vec3 from = View().Host().WorldPosition() + View().CenterObject;
+    if (!Act(Requests::GreenhouseHelpToFriend{Building.Id(), FarmOnScreen().player.ShortUid}, {.From = from}, ended))
+        _helps = false;
 }
 
 void GreenhouseBehaviour::OnFriendHelp(const SE_VegetableFriendHelp& help) {

@@ -53,10 +53,16 @@ struct ActionCalls {
 bool StartAction(ActionCalls calls, How how, std::shared_ptr<Acting> acting, Callback<const Outcome*> ended);
 
 // Null when it may not be done now: then nothing has happened, and `ended` is not called. Else `ended` is called once, also when
-// whoever asked is gone: with what it came to, or with null when it did not happen.
-template <class Request>
-std::shared_ptr<ActingOn<Request>> Act(const Request& request, How how = {}, Callback<const Outcome*> ended = {}) {
+// whoever asked is gone: with what it came to, or with null when it did not happen. It may also take the `ActingOn<Request>`, for
+// the reply or the error.
+template <class Request, class Ended = Callback<const Outcome*>>
+std::shared_ptr<ActingOn<Request>> Act(const Request& request, How how = {}, Ended ended = {}) {
     const auto acting = std::make_shared<ActingOn<Request>>();
+    Callback<const Outcome*> told;
+    if constexpr (std::invocable<Ended&, const Outcome*, const ActingOn<Request>&>)
+        told = [acting, ended = std::move(ended)](const Outcome* outcome) mutable { ended(outcome, *acting); };
+    else
+        told = std::move(ended);
     ActionCalls calls{Operations::OutgoingOf(request)};
     if constexpr (requires { request.Sid; })
         if (Request::kMethod.Code.starts_with("slots.")) calls.Slot = request.Sid;
@@ -75,7 +81,7 @@ std::shared_ptr<ActingOn<Request>> Act(const Request& request, How how = {}, Cal
     } else {
         calls.Do = [request](OwnFarm& farm) { return request.Do(farm); };
     }
-    return StartAction(std::move(calls), std::move(how), acting, std::move(ended)) ? acting : nullptr;
+    return StartAction(std::move(calls), std::move(how), acting, std::move(told)) ? acting : nullptr;
 }
 
 // A request with that word (Requests::Method::Alone) waits for its answer.

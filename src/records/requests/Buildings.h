@@ -26,10 +26,13 @@ struct BuildBuy {
 };
 
 struct BuildBuyForFriend {
-    static constexpr Method kMethod{.Code = "builds.buyForFriend", .FromFriendFarm = true};
+    static constexpr Method kMethod{.Code = "builds.buyForFriend", .FromFriendFarm = true, .Alone = "friends"};
     std::int64_t ForSeq = 0;
     std::string Type;
+    Net::AuthResponse::Consum Cost = {};  // not sent: it depends on the friend's farm
 
+    Consums Price(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, BuildBuyForFriend& r) { f("forSeq", r.ForSeq)("type", r.Type); }
 };
 

@@ -8,6 +8,9 @@ struct NyMarket;
 
 namespace Requests {
 
+struct SendMessageResponse;
+struct ShareResponse;
+
 struct FriendsGetFriends {
     static constexpr Method kMethod{.Code = "friends.getFriends", .AtOnce = true};
     std::int64_t Seq = 0;
@@ -69,21 +72,29 @@ struct MessagesGetMessages {
 };
 
 struct MessagesSendMessage {
-    static constexpr Method kMethod{.Code = "messages.sendMessage", .AtOnce = true};
+    static constexpr Method kMethod{.Code = "messages.sendMessage", .AtOnce = true, .Alone = "message"};
     std::optional<Net::AuthResponse::Consum> Consum;
     std::string Sticker;
     std::optional<std::int64_t> Mid;  // the newest message already held
     bool UseTicket = false;
 
+    using Reply = SendMessageResponse;
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm, const Reply& answer) const;
     friend void Describe(auto& f, MessagesSendMessage& r) {
         f.WithNulls()("consum", r.Consum)("sticker", r.Sticker)("mid", r.Mid)("useTicket", r.UseTicket);
     }
 };
 
 struct MessagesShare {
-    static constexpr Method kMethod{.Code = "messages.share", .AtOnce = true};
+    static constexpr Method kMethod{.Code = "messages.share", .AtOnce = true, .Alone = "message"};
     std::int64_t Mid = 0;
+    std::string Type = {};  // not sent: what that message asks for
 
+    using Reply = ShareResponse;
+    Consums Price(const Farm& farm) const;
+    Outcome Do(OwnFarm& farm, const Reply& answer) const;
     friend void Describe(auto& f, MessagesShare& r) { f("mid", r.Mid); }
 };
 
@@ -96,7 +107,9 @@ struct MessagesGetGiftMails {
 struct MessagesGetGiftFromMail {
     static constexpr Method kMethod{.Code = "messages.getGiftFromMail"};
     std::string GiftMailId;
+    Consums Goods = {};  // not sent: what is in that letter
 
+    Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, MessagesGetGiftFromMail& r) { f("giftMailId", r.GiftMailId); }
 };
 

@@ -1,30 +1,90 @@
 #include "rules/Friends.h"
 
+#include "records/Errors.h"
 #include "records/Player.h"
+#include "records/Replies.h"
 #include "records/Social.h"
+#include "records/requests/Buildings.h"
+#include "records/requests/Greenhouse.h"
 #include "records/requests/Social.h"
+#include "records/static/Farm.h"
 #include "records/static/Orders.h"
+#include "records/static/Static.h"
 #include "rules/Action.h"
 #include "rules/Constants.h"
+#include "rules/Messages.h"
 #include "rules/Rewards.h"
 
 // What friends do for each other, as far as it concerns the own farm. Who is whose friend is the server's business.
 namespace Requests {
 
+using namespace MessageUtils;
 using namespace ProjectUtils;
 
-// ---- a present that stood on a friend's farm
+namespace {
 
-Consums FriendsGetGift::Draw(const Farm& farm, Dice& dice) const {
-    const auto* set = FindGift(farm, "friend_gift");
+Consums DrawGift(const Farm& farm, Dice& dice, std::string_view id) {
+    const auto* set = FindGift(farm, id);
     const auto gift = set ? ProjectUtils::Draw(farm, dice, set->Gifts) : std::nullopt;
     return gift ? Consums{*gift} : Consums();
 }
+
+}  // namespace
+
+// ---- a present that stood on a friend's farm
+
+Consums FriendsGetGift::Draw(const Farm& farm, Dice& dice) const { return DrawGift(farm, dice, "friend_gift"); }
 Outcome FriendsGetGift::Do(OwnFarm& farm, const Consums& gifts) const {
     const auto& friends = farm.player.Friends->List;
     if (const auto giver = friends.find(Seq); giver != friends.end()) giver->second->Gift = false;
     IncPlayerDrops(farm.player, gifts);
     return {.Gained = gifts, .Steps = {{TaskType::GIFT_GET_FRIENDS}}};
+}
+
+// ---- a decoration for a friend; it travels by mail
+
+Consums BuildBuyForFriend::Price(const Farm&) const { return {Cost}; }
+Outcome BuildBuyForFriend::Do(OwnFarm&) const { return {}; }
+
+// ---- help in a friend's greenhouse
+
+Consums GreenhouseHelpToFriend::Draw(const Farm& farm, Dice& dice) const { return DrawGift(farm, dice, "greenhouse_help"); }
+Outcome GreenhouseHelpToFriend::Do(OwnFarm&, const Consums& thanks) const { return {.Gained = thanks}; }
+
+// ---- a product is asked for, or a sticker shown
+
+Refusal MessagesSendMessage::May(const Farm& farm) const {
+    if (!MayChat(farm)) return ErrorConsts::REFUSED;
+    if (!Consum) return MaySendSticker(farm) ? Refusal() : ErrorConsts::Messages::INTERVAL_FAILED;
+    const auto* product = farm.config.FindProduct(Consum->Type);
+    const bool allowed =
+        product && MayBeRequested(farm, *product) && Consum->Amount >= 1 && Consum->Amount <= GetRequestAmount(farm, *product);
+    return allowed ? Refusal() : ErrorConsts::REFUSED;
+}
+Consums MessagesSendMessage::Price(const Farm& farm) const {
+    return Consum && !IsRequestFree(farm) ? Consums{GetRequestPrice(farm, UseTicket)} : Consums();
+}
+Outcome MessagesSendMessage::Do(OwnFarm& farm, const Reply&) const {
+    if (!Consum)
+        StartStickerInterval(farm);
+    else if (IsRequestFree(farm))
+        StartRequestInterval(farm);
+    return {};
+}
+
+// ---- one unit for a friend who has asked for it
+
+Consums MessagesShare::Price(const Farm&) const { return {{Type, 1}}; }
+Outcome MessagesShare::Do(OwnFarm& farm, const Reply&) const {
+    const auto* product = farm.config.FindProduct(Type);
+    return {.Gained = product ? Consums{GetSharePoints(*product)} : Consums()};
+}
+
+// ---- a letter's goods
+
+Outcome MessagesGetGiftFromMail::Do(OwnFarm& farm) const {
+    std::erase_if(farm.player.GiftMails, [&](const auto& letter) { return letter->Id == GiftMailId; });
+    return {.Gained = Goods};
 }
 
 }  // namespace Requests

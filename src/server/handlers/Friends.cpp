@@ -147,9 +147,9 @@ Refusal BuyForFriend(Call& call, const Requests::BuildBuyForFriend& request) {
     if (!kind) return Builds::NO_BUILDING_INFO;
     const Farm theirs{other->Player, farm.config, farm.now, farm.effects};
     if (Refusal refusal = FriendUtils::MayGiveBuilding(theirs, *kind)) return refusal;
-    const std::vector<Consum> price{FriendUtils::GetGiftPrice(*FriendUtils::GetGiftRow(theirs, *kind))};
-    if (!ProjectUtils::Take(farm, price)) return NOT_ENOUGH;
-    TaskUtils::RemoveConsum(farm, price);
+    Requests::BuildBuyForFriend paid = request;
+    paid.Cost = FriendUtils::GetGiftPrice(*FriendUtils::GetGiftRow(theirs, *kind));
+    if (Refusal refusal = Perform(call, paid)) return refusal;
     Net::AuthResponse::GiftMail letter;
     letter.Type = "decorGift";
     letter.Time = call.world.clock.Now();

@@ -53,13 +53,7 @@ Refusal HelpToFriend(Call& call, const Requests::GreenhouseHelpToFriend& request
     }
     greenhouse->Logs.push_back(log);
 
-    Consums thanks;
-    if (const auto* set = FindGift(call.farm, "greenhouse_help"))
-        if (const auto gift = ProjectUtils::Draw(call.farm, call.world.dice, set->Gifts)) thanks.push_back(*gift);
-    Give(call.farm, thanks);
-    TaskUtils::AddConsum(call.farm, thanks);
-    call.Reply(thanks);
-    return {};
+    return Perform(call, request);
 }
 
 constexpr Handler kHandlers[] = {

@@ -59,9 +59,10 @@ template <auto Function, Access access = Access::Changes>
 inline constexpr Handler On =
     []<class Request>(Refusal (*)(Call&, const Request&)) { return HandlerOf<Request, Function>(access); }(Function);
 
-// The caller's side of an action (rules/Action.h). Who is a few seconds early or late is not refused.
-template <class Request>
-Refusal Perform(Call& call, const Request& request) {
+// The caller's side of an action (rules/Action.h). Who is a few seconds early or late is not refused. `draw` finds the reply,
+// once it is sure that the caller may act and can pay.
+template <class Request, class Draw>
+Refusal Perform(Call& call, const Request& request, Draw draw) {
     OwnFarm& farm = call.farm;
     const auto mayAt = [&](std::int64_t second) {
         Farm then = farm;
@@ -73,7 +74,7 @@ Refusal Perform(Call& call, const Request& request) {
     const auto price = Actions::PriceOf(request, farm);
     if (!ProjectUtils::CheckIsCanBuy(farm, price)) return ErrorConsts::NOT_ENOUGH;
     if constexpr (Actions::Draws<Request>) {
-        const auto reply = request.Draw(farm, call.world.dice);
+        const auto reply = draw();
         ProjectUtils::Take(farm, price);
         Actions::Settle(farm, price, request.Do(farm, reply));
         if constexpr (requires { *reply; }) {
@@ -86,6 +87,13 @@ Refusal Perform(Call& call, const Request& request) {
         Actions::Settle(farm, price, request.Do(farm));
     }
     return {};
+}
+
+template <class Request>
+Refusal Perform(Call& call, const Request& request) {
+    return Perform(call, request, [&] {
+        if constexpr (Actions::Draws<Request>) return request.Draw(call.farm, call.world.dice);
+    });
 }
 
 // The row of an action that concerns nobody else: Does<Requests::SlotsCollect>.
