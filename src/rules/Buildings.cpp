@@ -10,6 +10,7 @@
 #include "records/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
+#include "rules/Kinds.h"
 #include "rules/Slots.h"
 
 namespace ProjectUtils {
@@ -87,7 +88,7 @@ std::vector<Net::AuthResponse::Consum> DrawRemoveRewards(Dice& dice, const Net::
 
 Refusal MayRemoveFruitTree(const Farm& farm, const Net::AuthResponse::Build& build) {
     const auto* kind = farm.config.FindBuild(build.Type);
-    if (!kind || (kind->Group != "fruit_tree" && kind->Group != "flower")) return ErrorConsts::Builds::MISMATCHED_BID;
+    if (!kind || !Kinds::Of(*kind).Withers) return ErrorConsts::Builds::MISMATCHED_BID;
     const auto slots = SlotUtils::SlotsOf(farm.player, build.Id);
     const auto* nectar = farm.config.FindProduct("nectar");
     const bool dry = slots.empty() || (kind->Group == "flower" ? !nectar || slots.front()->Count >= nectar->CollectLimit

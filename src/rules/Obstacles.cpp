@@ -1,21 +1,18 @@
 #include "rules/Obstacles.h"
 
-#include "base/Lookup.h"
 #include "records/Buildings.h"
 #include "records/Errors.h"
 #include "records/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Buildings.h"
+#include "rules/Kinds.h"
 
 namespace ObstacleUtils {
 
 bool IsGrass(const Net::Static::BuildData& kind) { return kind.Group == "grass"; }
 
-bool IsWildPlant(const Net::Static::BuildData& kind) {
-    static constexpr std::string_view kGroups[] = {"decor_fence", "decor_bush", "decor_tree", "stone"};
-    return Contains(kGroups, kind.Group);
-}
+bool IsWildPlant(const Net::Static::BuildData& kind) { return Kinds::Of(kind).IsWild; }
 
 Refusal MayClear(const Farm& farm, const Net::AuthResponse::Build& build) {
     const auto* kind = farm.config.FindBuild(build.Type);

@@ -116,9 +116,4 @@ Refusal MayMoveBuilding(const Farm& farm, const Build& build, std::int64_t x, st
     return MayStand(farm, *kind, x, y, build.Id);
 }
 
-bool IsStorable(const BuildData& kind) {
-    static constexpr std::string_view kGroups[] = {"flag", "decor", "fence", "vegetable"};
-    return Contains(kGroups, kind.Group);
-}
-
 }  // namespace ProjectUtils

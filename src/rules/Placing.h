@@ -43,7 +43,4 @@ std::shared_ptr<Build> BuyBuilding(OwnFarm& farm, const BuildData& kind, const B
 
 Refusal MayMoveBuilding(const Farm& farm, const Build& build, std::int64_t x, std::int64_t y);
 
-// Flags, decorations, fences and giant vegetables can be put into storage.
-bool IsStorable(const BuildData& kind);
-
 }  // namespace ProjectUtils

@@ -12,6 +12,7 @@
 #include "rules/Adverts.h"
 #include "rules/Constants.h"
 #include "rules/Inventory.h"
+#include "rules/Kinds.h"
 #include "rules/Slots.h"
 
 namespace SlotUtils {
@@ -35,13 +36,8 @@ void MoveEarlier(OwnFarm& farm, const Slot& slot, std::int64_t seconds, std::int
             other->StartTime -= seconds;
 }
 
-std::optional<Advert> AdvertFor(const Farm& farm, const Build& build) {
-    const std::string& group = KindOf(farm.config, build).Group;
-    if (group == "chest") return Advert::OpenChest;
-    if (group == "produce") return Advert::Produce;
-    if (group == "site") return Advert::Build;
-    return {};
-}
+std::optional<Advert> AdvertFor(const Farm& farm, const Build& build) { return Kinds::Of(KindOf(farm.config, build)).Helps; }
+bool Queues(const Farm& farm, const Build& build) { return Kinds::Of(KindOf(farm.config, build)).Work == Kinds::Work::Queue; }
 
 }  // namespace
 
@@ -51,7 +47,8 @@ Refusal MayProduce(const Farm& farm, const Slot& slot, const Build& build, const
     if (!IsEmpty(slot)) return ErrorConsts::Slots::SLOT_IN_PROCESS;
     const BuildData& kind = KindOf(farm.config, build);
     const bool makes = Contains(kind.Produce, product.Id);
-    const bool asked = kind.Group == "produce" || kind.Group == "yard";  // the others begin by themselves
+    const Kinds::Work work = Kinds::Of(kind).Work;
+    const bool asked = work == Kinds::Work::Queue || work == Kinds::Work::Each;
     if (!makes || !asked || farm.player.Level < product.NeedLevel) return ErrorConsts::Slots::PRODUCTION_IS_UNAVAILABLE;
     return {};
 }
@@ -66,7 +63,7 @@ void Produce(OwnFarm& farm, Slot& slot, const Build& build, const ProductData& p
 
 Refusal MayCollect(const Farm& farm, const Slot& slot, const Build& build) {
     if (IsEmpty(slot)) return ErrorConsts::Slots::SLOT_IS_EMPTY;
-    if (!MakesProducts(KindOf(farm.config, build))) return ErrorConsts::Slots::INCORRECT_SLOT_PRODUCT;
+    if (!Kinds::Of(KindOf(farm.config, build)).IsCollected) return ErrorConsts::Slots::INCORRECT_SLOT_PRODUCT;
     const bool ready = slot.Pid == "honey" ? slot.Count >= GetNectarNeeded(farm.config) : IsComplete(slot, farm.now);
     return ready || !farm.config.FindProduct(slot.Pid) ? Refusal() : ErrorConsts::Slots::SLOT_STILL_PRODUCING;
 }
@@ -97,8 +94,7 @@ Refusal MayCancel(const Farm& farm, const Slot& slot, const Build& build) {
     if (IsEmpty(slot)) return ErrorConsts::Slots::SLOT_IS_EMPTY;
     if (farm.player.Level < GetConstInt(farm, "produceCancelLevel"))
         return ErrorConsts::Slots::INSUFFICIENT_PLAYER_LEVEL_TO_CANCEL;
-    const bool queued =
-        KindOf(farm.config, build).Group == "produce" && InProgress(slot, farm.now) && !IsFirstProduceSlot(farm, slot);
+    const bool queued = Queues(farm, build) && InProgress(slot, farm.now) && !IsFirstProduceSlot(farm, slot);
     return queued && CanProduceCancel(farm, slot) ? Refusal() : ErrorConsts::Slots::SLOT_CANT_BE_CANCELLED;
 }
 
@@ -121,7 +117,7 @@ void Accelerate(OwnFarm& farm, Slot& slot, const Build& build, std::int64_t seco
         slot.Count = std::max(slot.Count, GetNectarNeeded(farm.config));
     else
         slot.Duration = std::max<std::int64_t>(0, slot.Duration - seconds);
-    if (KindOf(farm.config, build).Group == "produce") MoveEarlier(farm, slot, seconds, 0);
+    if (Queues(farm, build)) MoveEarlier(farm, slot, seconds, 0);
 }
 
 Refusal MayAdvAccelerate(const Farm& farm, const Slot& slot, const Build& build) {
@@ -150,8 +146,7 @@ void AdvAccelerate(OwnFarm& farm, Slot& slot, const Build& build) {
 // ---- fertilize
 
 std::string_view GetFertilizer(const Net::Static::Static& config, const Build& build) {
-    const BuildData& kind = KindOf(config, build);
-    return kind.Id == "field" ? "fertilizer_crop" : kind.Group == "fruit_tree" ? "fertilizer_tree" : "";
+    return Kinds::Of(KindOf(config, build)).Fertilizer;
 }
 
 Refusal MayFertilize(const Farm& farm, const Slot& slot, const Build& build) {

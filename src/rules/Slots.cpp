@@ -16,6 +16,7 @@
 #include "rules/Constants.h"
 #include "rules/Greenhouse.h"
 #include "rules/Growth.h"
+#include "rules/Kinds.h"
 #include "rules/PlayerIds.h"
 #include "rules/Timers.h"
 
@@ -26,24 +27,14 @@ using Net::Static::BuildData;
 
 namespace {
 
-constexpr std::string_view kHoney = "honey", kMarket = "market", kSite = "site", kFruitTree = "fruit_tree";
-
-bool StartsByItself(const BuildData& kind) { return kind.Group == kFruitTree || kind.Id == "hive" || kind.Id == "honey_bush"; }
+constexpr std::string_view kHoney = "honey", kMarket = "market", kHive = "hive";
 
 std::string_view SkipFactor(const BuildData* kind, const Slot& slot) {
-    if (kind && kind->Group == "chest") return "chestAxelFactor";
     if (slot.Pid == kHoney) return "honeyAxelFactor";
-    if (kind && kind->Group == kSite) return "buildAxelFactor";
-    if (kind && kind->Id == "field") return "fieldAxelFactor";
-    if (kind && kind->Group == kFruitTree) return "treeAxelFactor";
-    return "produceAxelFactor";
+    return kind ? Kinds::Of(*kind).SkipFactor : Kinds::Abilities().SkipFactor;
 }
 
 }  // namespace
-
-bool MakesProducts(const BuildData& kind) {
-    return kind.Group == "produce" || kind.Group == "yard" || kind.Group == kFruitTree || kind.Group == "hive";
-}
 
 std::int64_t GetNectarNeeded(const Net::Static::Static& config) {
     const auto* honey = config.FindProduct(kHoney);
@@ -121,7 +112,7 @@ std::int64_t GetSlotsMaxEndTime(const Farm& farm, std::int64_t buildId, std::int
 
 std::int64_t GetQueueStart(const Farm& farm, const Build& build, const Slot& slot) {
     const BuildData* kind = farm.config.FindBuild(build.Type);
-    if (kind && (kind->Group == "yard" || kind->Id == "field")) return farm.now;
+    if (kind && Kinds::Of(*kind).Work == Kinds::Work::Each) return farm.now;
     return std::max(farm.now, GetSlotsMaxEndTime(farm, build.Id, slot.Id));
 }
 
@@ -196,15 +187,16 @@ void InitAdd(OwnFarm& farm, const Build& build, std::string_view underConstructi
             continue;
         }
         const auto slot = Create(farm, build.Id);
-        if (StartsByItself(*kind) && !kind->Produce.empty()) ProduceBegin(farm, *slot, kind->Produce[0], build);
-        if (kind->Group == kSite && !underConstruction.empty()) {
+        if (Kinds::Of(*kind).Work == Kinds::Work::Itself && !kind->Produce.empty())
+            ProduceBegin(farm, *slot, kind->Produce[0], build);
+        if (!underConstruction.empty()) {
             slot->Pid = underConstruction;
             ProduceBegin(farm, *slot, underConstruction, build);
         }
     }
     if (kind->Id == kMarket)
         for (std::int64_t i = 0; i < kind->StartFriendsSlots; ++i) addMarketSlot(farm.player.FriendsMarket);
-    if (kind->Id == "hive") GrowthUtils::StartNectar(farm);
+    if (kind->Group == kHive) GrowthUtils::StartNectar(farm);
     if (kind->Group == "greenhouse")
         farm.player.Vegetables->Greenhouses.push_back(
             std::make_shared<Net::AuthResponse::VegetablesGreenhouse>(GreenhouseUtils::Build(farm, build.Id)));
@@ -220,7 +212,8 @@ bool DoesHoneyBushBear(const Farm& farm) {
     const auto* nectar = farm.config.FindProduct("nectar");
     const std::int64_t limit = nectar ? nectar->CollectLimit : 0;
     return std::any_of(farm.player.Builds.begin(), farm.player.Builds.end(), [&](const auto& build) {
-        if (build->Type != "honey_bush") return false;
+        const BuildData* kind = farm.config.FindBuild(build->Type);
+        if (!kind || kind->Group != "flower") return false;
         const auto slots = SlotsOf(farm.player, build->Id);
         return slots.empty() || limit > slots[0]->Count;
     });
@@ -232,8 +225,8 @@ void FinishAllProduction(OwnFarm& farm) {
     for (const auto& build : farm.player.Builds) {
         const BuildData* kind = farm.config.FindBuild(build->Type);
         if (!kind) continue;
-        const bool hive = kind->Group == "hive";
-        if (!MakesProducts(*kind)) continue;
+        const bool hive = kind->Group == kHive;
+        if (!Kinds::Of(*kind).IsCollected) continue;
         for (const auto& slot : farm.player.Slots) {
             if (slot->Bid != build->Id) continue;
             if (hive && bushBears) slot->Count = GetNectarNeeded(farm.config);

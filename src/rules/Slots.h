@@ -16,9 +16,6 @@ namespace SlotUtils {
 using Slot = Net::AuthResponse::PlayerSlot;
 using Build = Net::AuthResponse::Build;
 
-// Fields, workshops, yards, trees and hives: what is collected from them are goods.
-bool MakesProducts(const Net::Static::BuildData& kind);
-
 std::shared_ptr<const Slot> Find(const Net::AuthResponse::Player& player, std::int64_t id);
 std::shared_ptr<Slot> Find(Net::AuthResponse::Player& player, std::int64_t id);
 std::vector<std::shared_ptr<const Slot>> SlotsOf(const Net::AuthResponse::Player& player, std::int64_t buildId);

@@ -7,6 +7,7 @@
 #include "records/Buildings.h"
 #include "records/Social.h"
 #include "records/static/Farm.h"
+#include "rules/Kinds.h"
 #include "rules/Messages.h"
 #include "rules/Placing.h"
 #include "rules/Replacement.h"
@@ -29,7 +30,7 @@ std::optional<Tile> FindPlace(World& world, const Farm& farm, const BuildData& k
     for (int i = 0; i < kTries && !builds.empty(); ++i) {
         const auto& beside = *builds[std::size_t(world.dice.Below(0, std::ssize(builds)))];
         const BuildData* other = farm.config.FindBuild(beside.Type);
-        if (!other || !IsStorable(*other)) continue;
+        if (!other || !Kinds::Of(*other).IsStored) continue;
         const Tile place{beside.X + world.dice.Between(-kNear, kNear), beside.Y + world.dice.Between(-kNear, kNear)};
         if (!MayStand(farm, kind, place.x, place.y)) return place;
     }
@@ -37,7 +38,7 @@ std::optional<Tile> FindPlace(World& world, const Farm& farm, const BuildData& k
 }
 
 bool PutUp(World& world, OwnFarm& farm, const BuildData* kind) {
-    const auto place = kind && IsStorable(*kind) ? FindPlace(world, farm, *kind) : std::nullopt;
+    const auto place = kind && Kinds::Of(*kind).IsStored ? FindPlace(world, farm, *kind) : std::nullopt;
     if (place) CreateBuild(farm, kind->Id, place->x, place->y);
     return bool(place);
 }

@@ -5,6 +5,7 @@
 #include "records/static/Farm.h"
 #include "records/static/Progress.h"
 #include "records/static/Static.h"
+#include "rules/Kinds.h"
 #include "rules/Seasons.h"
 
 const std::vector<std::string> KindLists::AllUpcomingBuildIDs{"main_house", "main_house_repair"};
@@ -15,19 +16,20 @@ const KindLists::BuildIDLists& KindLists::BuildIDs() {
     _buildIDs = {};
     _buildIDsOf = config;
     if (!config) return _buildIDs;
-    auto add = [&](std::vector<std::string>& list, std::initializer_list<std::string_view> groups, int season = 0) {
-        for (std::string_view group : groups)
-            for (const auto& kind : config->BuildDatas)
-                if (kind.Group == group && (season == 0 || (season > 0) == !kind.SeasonId.empty())) list.push_back(kind.Id);
-    };
-    add(_buildIDs.Flags, {"flag"});
-    add(_buildIDs.Decor, {"decor", "fence", "vegetable"}, -1);
-    add(_buildIDs.SeasonDecor, {"decor", "fence"}, 1);
-    add(_buildIDs.Vegetables, {"vegetable"});
-    add(_buildIDs.Buildings, {"yard", "hive", "produce", "market", "catalyst", "sprinkle", "greenhouse"});
-    add(_buildIDs.Plants, {"flower", "fruit_tree"});
-    for (auto* list : {&_buildIDs.Flags, &_buildIDs.Decor, &_buildIDs.SeasonDecor, &_buildIDs.Vegetables})
-        _buildIDs.Storable.insert(_buildIDs.Storable.end(), list->begin(), list->end());
+    for (const auto& kind : config->BuildDatas) {
+        const bool seasonal = !kind.SeasonId.empty();
+        switch (Kinds::Of(kind).Shelf) {
+            case Kinds::Shelf::None: break;
+            case Kinds::Shelf::Buildings: _buildIDs.Buildings.push_back(kind.Id); break;
+            case Kinds::Shelf::Plants: _buildIDs.Plants.push_back(kind.Id); break;
+            case Kinds::Shelf::Flags: _buildIDs.Flags.push_back(kind.Id); break;
+            case Kinds::Shelf::Decor: (seasonal ? _buildIDs.SeasonDecor : _buildIDs.Decor).push_back(kind.Id); break;
+            case Kinds::Shelf::Vegetables:
+                _buildIDs.Vegetables.push_back(kind.Id);
+                if (!seasonal) _buildIDs.Decor.push_back(kind.Id);
+                break;
+        }
+    }
     return _buildIDs;
 }
 

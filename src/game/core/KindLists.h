@@ -9,7 +9,7 @@ namespace Net::Static {
 struct Static;
 }
 
-// Kinds of buildings by group, in the configuration's order. Part of Global.
+// Kinds of buildings by their shelf in the shop, in the configuration's order. Part of Global.
 class KindLists {
  public:
     explicit KindLists(const Session& session) : _session(session) {}
@@ -20,13 +20,12 @@ class KindLists {
     const std::vector<std::string>& AllVegetableBuildIDs() { return BuildIDs().Vegetables; }
     const std::vector<std::string>& AllBuildingBuildIDs() { return BuildIDs().Buildings; }
     const std::vector<std::string>& AllPlantsBuildIDs() { return BuildIDs().Plants; }
-    const std::vector<std::string>& AllStorableBuildIDs() { return BuildIDs().Storable; }
     std::vector<std::string> CurrentDecorBuildIDs();            // of the running season
     static const std::vector<std::string> AllUpcomingBuildIDs;  // what is not in the game yet
 
  private:
     struct BuildIDLists {
-        std::vector<std::string> Flags, Decor, SeasonDecor, Vegetables, Buildings, Plants, Storable;
+        std::vector<std::string> Flags, Decor, SeasonDecor, Vegetables, Buildings, Plants;
     };
     const BuildIDLists& BuildIDs();
 

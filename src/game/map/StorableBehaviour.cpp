@@ -12,6 +12,7 @@
 #include "game/ui/PanelSystem.h"
 #include "records/requests/Buildings.h"
 #include "rules/Buildings.h"
+#include "rules/Kinds.h"
 #include "rules/Placing.h"
 
 void StorableBehaviour::Activate() {
@@ -28,7 +29,7 @@ void StorableBehaviour::OpenActions() {
 }
 
 void StorableBehaviour::Remove() {
-    const bool fence = Building.Group() == "fence";
+    const bool fence = Kinds::Of(*StaticData()).Joins;
     Act(Requests::BuildsPickupDecor{.Bid = Building.Id(), .T = Building.Type()},
         {.From = View().Host().WorldPosition() + View().CenterObject, .Leaves = Building}, [fence](const Outcome* outcome) {
             if (outcome && fence) EventManager::TriggerEvent(E_GridGenerated{.OnStart = false});  // its neighbours let go of it

@@ -31,6 +31,7 @@
 #include "records/static/Progress.h"
 #include "records/static/Static.h"
 #include "rules/Buildings.h"
+#include "rules/Kinds.h"
 #include "rules/Slots.h"
 
 namespace {
@@ -103,8 +104,7 @@ void PanelActions::Activate(::Building& building, std::string_view selectProduct
     SetActive("HeaderTree", false);
     SetKey("Caption", "builds." + building.Type());
 
-    const auto& storable = Global::Instance()->AllStorableBuildIDs();
-    if (Contains(storable, building.Type())) {
+    if (building.StaticData && Kinds::Of(*building.StaticData).IsStored) {
         FillElementsForStorable();
     } else {
         const auto fits = [&](const Offer& offer) {

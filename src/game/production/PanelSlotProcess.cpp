@@ -36,7 +36,7 @@ std::string PanelSlotProcess::Caption() const {
     const Farm farm = FarmOnScreen();
     const std::string& id = m_activeSlot->Pid;
     if (!farm.config.FindProduct(id)) return farm.config.FindBuild(id) ? LocalizeManager::Get("builds." + id) : "";
-    if (_building->Type() != "hive") return LocalizeManager::Get("products." + id + ".name");
+    if (_building->Group() != "hive") return LocalizeManager::Get("products." + id + ".name");
     const std::string hint = SlotUtils::DoesHoneyBushBear(farm) ? "" : LocalizeManager::Get("products.honey.noBushes");
     return LocalizeManager::Get("products." + id, {{"noBushes", hint}});
 }
@@ -51,12 +51,12 @@ PanelSlotProcess::Look PanelSlotProcess::GetLook() const {
     const auto count = [&](std::int64_t part, std::int64_t whole) -> Look {
         return {.waits = true, .done = share(part, whole), .time = std::to_string(part) + " / " + std::to_string(whole)};
     };
-    if (_building->Type() == "honey_bush") {
+    if (_building->Group() == "flower") {
         const auto* nectar = farm.config.FindProduct("nectar");
         const std::int64_t limit = nectar ? nectar->CollectLimit : 0;
         return limit - slot.Count < 1 ? Look{} : count(limit - slot.Count, limit);
     }
-    if (_building->Type() == "hive") {
+    if (_building->Group() == "hive") {
         const std::int64_t needed = SlotUtils::GetNectarNeeded(farm.config);
         Look look = slot.Count >= needed ? Look{} : count(slot.Count, needed);
         look.price = SlotUtils::GetSkipPrice(*_building, slot);

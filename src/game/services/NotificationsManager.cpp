@@ -24,13 +24,8 @@ namespace {
 
 constexpr int kReplanAhead = 10;  // seconds before a notification that a running game would show
 
-// What the work of such a building is announced as; "" when it is not.
 std::string_view KindOfWork(const Building& building) {
-    if (!building.StaticData) return "";
-    if (building.Type() == "field") return "plants";
-    if (building.Group() == "site") return "build";
-    if (building.Group() == "produce") return "produce";
-    return Reminders::IsAnnounced(*building.StaticData) ? "chest" : "";
+    return building.StaticData ? Reminders::KindOfWork(*building.StaticData) : "";
 }
 
 }  // namespace

@@ -1,7 +1,6 @@
 #include "game/services/Reminders.h"
 
 #include <algorithm>
-#include <array>
 
 #include "base/Lookup.h"
 #include "game/core/LocalizeManager.h"
@@ -10,6 +9,7 @@
 #include "records/Sea.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
+#include "rules/Kinds.h"
 #include "rules/Slots.h"
 #include "rules/Timers.h"
 
@@ -23,18 +23,6 @@ using Net::Static::BuildData;
 struct Work {
     const BuildData* Building;
     const PlayerSlot* Slot;  // the building's last to end
-};
-
-// A row for each kind of work: whose it is. What the submarine does stands in a record of its own.
-struct Kind {
-    std::string_view Type;
-    bool (*IsIts)(const BuildData& building);
-};
-constexpr Kind kKinds[] = {
-    {"build", [](const BuildData& building) { return building.Group == "site"; }},
-    {"chest", IsAnnounced},
-    {"plants", [](const BuildData& building) { return building.Id == "field"; }},
-    {"produce", [](const BuildData& building) { return building.Group == "produce" && building.Id != "field"; }},
 };
 
 std::vector<Work> RunningWork(const Farm& farm) {
@@ -70,12 +58,11 @@ std::optional<Reminder> OfKind(const Farm& farm, const Row& row, const std::vect
         if (voyage.Comeback != (row.Type == "exped_return") || left <= row.MinTimeLimit) return {};
         return Reminder{row, left, TextOf(farm, row)};
     }
-    const auto kind = std::find_if(std::begin(kKinds), std::end(kKinds), [&](const Kind& one) { return one.Type == row.Type; });
-    if (kind == std::end(kKinds)) return {};
     const Work* last = nullptr;
     std::int64_t after = row.MinTimeLimit;
     for (const Work& work : running)
-        if (const std::int64_t left = SlotUtils::GetEndTime(*work.Slot) - farm.now; left > after && kind->IsIts(*work.Building)) {
+        if (const std::int64_t left = SlotUtils::GetEndTime(*work.Slot) - farm.now;
+            left > after && KindOfWork(*work.Building) == row.Type) {
             last = &work;
             after = left;
         }
@@ -114,10 +101,9 @@ std::vector<Reminder> OfAbsence(const Farm& farm) {
     return reminders;
 }
 
-bool IsAnnounced(const BuildData& chest) {
-    constexpr std::array<std::string_view, 4> kChests = {"silver_chest", "golden_chest", "sink_silver_chest",
-                                                         "sink_golden_chest"};
-    return chest.Group == "chest" && Contains(kChests, chest.Id);
+std::string_view KindOfWork(const BuildData& building) {
+    constexpr std::string_view kChests[] = {"silver_chest", "golden_chest", "sink_silver_chest", "sink_golden_chest"};
+    return Contains(kChests, building.Id) ? "chest" : Kinds::Of(building).Reminder;
 }
 
 std::time_t Allowed(std::time_t moment, const Hours& hours) {

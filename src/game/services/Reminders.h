@@ -28,7 +28,8 @@ std::optional<Reminder> OfWork(const Farm& farm, const std::vector<Row>& kinds);
 // The calls to come back.
 std::vector<Reminder> OfAbsence(const Farm& farm);
 
-bool IsAnnounced(const Net::Static::BuildData& chest);
+// The type of the rows that announce the work of such a building; "" when nobody hears of it.
+std::string_view KindOfWork(const Net::Static::BuildData& building);
 
 // Local hours in which a reminder may come, two spans a day.
 struct Hours {

@@ -20,6 +20,7 @@
 #include "game/shop/PanelBuildingMove.h"
 #include "records/Player.h"
 #include "records/static/Farm.h"
+#include "rules/Kinds.h"
 #include "rules/Placing.h"
 
 namespace {
@@ -59,7 +60,7 @@ bool BuildingPlacer::TryBuyBuilding(const Net::Static::BuildData& kind, bool rep
     ProjectUtils::BuildingOffer offer;
     const bool refused = bool(ProjectUtils::MayBuyBuilding(MyFarm(), kind, offer));
     if (refused || (_buildingMoveState == State::Storage && !offer.Stored)) {
-        if (kind.Group == "fence") EventManager::TriggerEvent(E_GridGenerated{false});
+        if (Kinds::Of(kind).Joins) EventManager::TriggerEvent(E_GridGenerated{false});
         return false;
     }
     if (!ProjectUtils::CheckIsCanBuy(offer.Price)) {
@@ -132,7 +133,7 @@ void BuildingPlacer::StartMoveBuilding() {
     if (!building) return;
     _deltaBuildingMove = TheGame().MapPointPosition - Cursor().Host().WorldPosition().xy();
     _buildingMove = true;
-    if (building->Group() == "fence") EventManager::TriggerEvent(E_GridGenerated{false});
+    if (Kinds::Of(*building->StaticData).Joins) EventManager::TriggerEvent(E_GridGenerated{false});
 }
 
 bool BuildingPlacer::IsOnFinger(Building* building) const {
@@ -182,7 +183,7 @@ void BuildingPlacer::Cancel() {
     _buildingMove = false;
     Settle();
     if (IsOnFinger(building.Get())) {
-        const bool fence = building->Group() == "fence";
+        const bool fence = Kinds::Of(*building->StaticData).Joins;
         Release(building.Get());
         if (construction)
             building->View.Host().Destroy();

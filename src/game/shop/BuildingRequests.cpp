@@ -25,6 +25,7 @@
 #include "records/Replies.h"
 #include "records/requests/Buildings.h"
 #include "records/static/Farm.h"
+#include "rules/Kinds.h"
 #include "rules/Placing.h"
 #include "rules/Replacement.h"
 
@@ -179,7 +180,7 @@ void BuildingPlacer::Bought(const std::shared_ptr<Purchase>& purchase, const std
     game->Map->RebuildAvailability();
     if (building) Land(building->View);
     Guarded("Error in send analytics events", [&] { Report(kind, building.Get(), purchase->Offer); });
-    if (kind.Group == "fence") EventManager::TriggerEvent(E_GridGenerated{false});
+    if (Kinds::Of(kind).Joins) EventManager::TriggerEvent(E_GridGenerated{false});
     EventManager::TriggerEvent(E_BuildingBuy{building});
 }
 
@@ -188,7 +189,7 @@ void BuildingPlacer::CheckDropBuilding(Building& building, Callback<bool> after)
     if (game.DropBuildingNetworkWait) return;
     const Cell cell = Cursor().CurrentCell();
     const Cells tiles = Map().GetCellsForBuilding(cell, building.Type());
-    const bool fence = building.Group() == "fence";
+    const bool fence = Kinds::Of(*building.StaticData).Joins;
     const auto end = [this, moved = Ref(building), position = Map().GetCellCoordinates(cell)->Map, fence, after](bool ok) {
         TheGame().DropBuildingNetworkWait = false;
         if (moved) {

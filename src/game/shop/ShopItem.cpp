@@ -24,6 +24,7 @@
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "records/static/Farm.h"
+#include "rules/Kinds.h"
 #include "rules/Placing.h"
 
 // The thing itself fills the card; its shadow may end at the rim. Small things stay small, else they would blur.
@@ -104,8 +105,7 @@ bool ShopItem::Redraw() {
         Show(Deal::None, {}, LocalizeManager::Get("content.upcoming"));
         return false;
     }
-    if (const std::int64_t stored = ProjectUtils::GetTotalConsumAmount(_data->Id);
-        stored > 0 && Contains(Global::Instance()->AllStorableBuildIDs(), _data->Id)) {
+    if (const std::int64_t stored = ProjectUtils::GetTotalConsumAmount(_data->Id); stored > 0 && Kinds::Of(*_data).IsStored) {
         caption(BreakCaption(name));
         Host().Need<Label>("StorableText").SetText(LocalizeManager::Get("shop.stored") + " " + std::to_string(stored));
         Show(Deal::Stored);

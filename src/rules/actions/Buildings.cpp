@@ -12,6 +12,7 @@
 #include "rules/Chests.h"
 #include "rules/Constants.h"
 #include "rules/Greenhouse.h"
+#include "rules/Kinds.h"
 #include "rules/Obstacles.h"
 #include "rules/Placing.h"
 #include "rules/PlayerIds.h"
@@ -135,7 +136,7 @@ Outcome BuildsRemoveSubmarineBox::Do(OwnFarm& farm) const {
 Refusal BuildsPickupDecor::May(const Farm& farm) const {
     return MayGo(farm, *this, [](const Farm& farm, const Net::AuthResponse::Build& build) {
         const auto* kind = farm.config.FindBuild(build.Type);
-        return kind && IsStorable(*kind) ? Refusal() : ErrorConsts::Builds::MISMATCHED_BID;
+        return kind && Kinds::Of(*kind).IsStored ? Refusal() : ErrorConsts::Builds::MISMATCHED_BID;
     });
 }
 Outcome BuildsPickupDecor::Do(OwnFarm& farm) const {

@@ -1,0 +1,65 @@
+#include "rules/Kinds.h"
+
+#include "records/static/Farm.h"
+#include "rules/Adverts.h"
+
+namespace Kinds {
+
+namespace {
+
+// The first row that fits counts.
+constexpr Abilities kRows[] = {
+    {.Group = "produce",
+     .Kind = "field",
+     .Work = Work::Each,
+     .IsCollected = true,
+     .SkipFactor = "fieldAxelFactor",
+     .Fertilizer = "fertilizer_crop",
+     .Helps = Advert::Produce,
+     .Reminder = "plants",
+     .Shelf = Shelf::Buildings},
+    {.Group = "produce",
+     .Work = Work::Queue,
+     .IsCollected = true,
+     .Helps = Advert::Produce,
+     .Reminder = "produce",
+     .Shelf = Shelf::Buildings},
+    {.Group = "yard", .Work = Work::Each, .IsCollected = true, .Shelf = Shelf::Buildings},
+    {.Group = "hive", .Work = Work::Itself, .IsCollected = true, .Shelf = Shelf::Buildings},
+    {.Group = "flower", .Work = Work::Itself, .Withers = true, .Shelf = Shelf::Plants},
+    {.Group = "fruit_tree",
+     .Work = Work::Itself,
+     .IsCollected = true,
+     .Withers = true,
+     .SkipFactor = "treeAxelFactor",
+     .Fertilizer = "fertilizer_tree",
+     .Shelf = Shelf::Plants},
+    {.Group = "site", .SkipFactor = "buildAxelFactor", .Helps = Advert::Build, .Reminder = "build"},
+    {.Group = "chest", .SkipFactor = "chestAxelFactor", .Helps = Advert::OpenChest},
+
+    {.Group = "market", .Shelf = Shelf::Buildings},
+    {.Group = "catalyst", .Shelf = Shelf::Buildings},
+    {.Group = "sprinkle", .Shelf = Shelf::Buildings},
+    {.Group = "greenhouse", .Shelf = Shelf::Buildings},
+
+    {.Group = "decor", .IsStored = true, .Shelf = Shelf::Decor},
+    {.Group = "fence", .IsStored = true, .Joins = true, .Shelf = Shelf::Decor},
+    {.Group = "vegetable", .IsStored = true, .Shelf = Shelf::Vegetables},
+    {.Group = "flag", .IsStored = true, .Shelf = Shelf::Flags},
+
+    {.Group = "decor_bush", .IsWild = true},
+    {.Group = "decor_fence", .IsWild = true},
+    {.Group = "decor_tree", .IsWild = true},
+    {.Group = "stone", .IsWild = true},
+};
+
+}  // namespace
+
+const Abilities& Of(const Net::Static::BuildData& kind) {
+    static constexpr Abilities kNone{};
+    for (const Abilities& row : kRows)
+        if (row.Group == kind.Group && (row.Kind.empty() || row.Kind == kind.Id)) return row;
+    return kNone;
+}
+
+}  // namespace Kinds

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <optional>
+#include <string_view>
+
+#include "rules/Farm.h"
+
+enum class Advert;
+
+// What buildings can do. The configuration names the group of each kind; a row here says what the group means, so a new kind of a
+// known group needs no code.
+namespace Kinds {
+
+enum class Work {
+    None,
+    Queue,   // its slots wait for each other
+    Each,    // they work side by side
+    Itself,  // what it bears begins by itself
+};
+enum class Shelf { None, Buildings, Plants, Decor, Flags, Vegetables };  // of the shop
+
+struct Abilities {
+    std::string_view Group;
+    std::string_view Kind = {};  // only this one of the group
+    Kinds::Work Work = Work::None;
+    bool IsCollected = false;                           // its slots bring goods
+    bool Withers = false;                               // it can be cleared away when it bears no more
+    bool IsWild = false;                                // it stands in the way until a tool clears it
+    bool IsStored = false;                              // the player can put it into storage
+    bool Joins = false;                                 // its picture follows its neighbours
+    std::string_view SkipFactor = "produceAxelFactor";  // constant by which rubies shorten its work
+    std::string_view Fertilizer = {};
+    std::optional<Advert> Helps = {};  // the kind of advert that shortens its work
+    std::string_view Reminder = {};    // row of the notifications by which its work is announced
+    Kinds::Shelf Shelf = Shelf::None;
+};
+
+const Abilities& Of(const Net::Static::BuildData& kind);
+
+}  // namespace Kinds
