@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "base/Dice.h"
 #include "base/Format.h"
 #include "base/Lookup.h"
 #include "engine/Device.h"
@@ -11,7 +10,6 @@
 #include "records/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
-#include "rules/PlayerIds.h"
 
 namespace ProjectUtils {
 
@@ -23,40 +21,27 @@ float GetConstFloat(std::string_view key) { return float(GetConstDouble(key)); }
 bool GetConstBool(std::string_view key) { return GetConstBool(FarmOnScreen(), key); }
 std::string GetConstString(std::string_view key) { return GetConstString(FarmOnScreen(), key); }
 
-bool HasPlayerCustom(std::string_view key) { return GetPlayerCustomObject(FarmOnScreen().player, key); }
 std::int64_t GetPlayerCustomLong(std::string_view key) { return GetPlayerCustomLong(FarmOnScreen().player, key); }
-std::int32_t GetPlayerCustomInt(std::string_view key) { return std::int32_t(GetPlayerCustomLong(key)); }
 bool GetPlayerCustomBool(std::string_view key) { return GetPlayerCustomBool(FarmOnScreen().player, key); }
-std::string GetPlayerCustomString(std::string_view key) { return GetPlayerCustomString(FarmOnScreen().player, key); }
 
 void SetPlayerCustomLong(std::string_view key, std::int64_t value) {
     OwnFarm farm = MyFarm();
     SetPlayerCustomLong(farm, key, value);
-}
-void SetPlayerCustomBool(std::string_view key, bool value) {
-    OwnFarm farm = MyFarm();
-    SetPlayerCustom(farm, key, RawJson::Of(value));
-}
-void SetPlayerCustomString(std::string_view key, std::string_view value) {
-    OwnFarm farm = MyFarm();
-    SetPlayerCustom(farm, key, RawJson::Of(value));
 }
 std::int64_t IncPlayerCustomLong(std::string_view key, std::int64_t by) {
     OwnFarm farm = MyFarm();
     return IncPlayerCustomLong(farm, key, by);
 }
 
-bool CallbackCheck(bool refused, std::string_view check, const Failure& failed, const std::source_location& caller) {
-    if (refused && failed)
-        Guarded(Format("Error on check [{0}] in [{1}] callback", check, caller.function_name()), [&] { failed(nullptr); });
+bool CallbackCheck(bool refused, Why why, const Failure& failed, const std::source_location& caller) {
+    const auto what = [&] {
+        const std::string check = why.Code ? std::to_string(why.Code) : std::string(why.Word);
+        return Format("Error on check [{0}] in [{1}] callback", check, caller.function_name());
+    };
+    if (refused && failed) Guarded(what(), [&] { failed(nullptr); });
     return refused;
 }
 
-std::int64_t NextId() { return NextId(MyFarm().player); }
-void SetServiceIndexId(std::int64_t id) {
-    if (id > 0) MyFarm().player.Service.IndexId = id;
-}
-bool PlayerLevelEnought(std::int64_t level) { return MyFarm().player.Level >= level; }
 bool IsBuildingForDisplayAvailability(std::string_view id) {
     Global& global = *Global::Instance();
     const auto in = [id](const std::vector<std::string>& kinds) { return Contains(kinds, id); };
@@ -68,9 +53,7 @@ bool IsProductForDisplayAvailability(std::string_view id) {
     return std::any_of(config->BuildDatas.begin(), config->BuildDatas.end(),
                        [id](const auto& kind) { return Contains(kind.Produce, id); });
 }
-std::string GenerateSID(int length) { return SecureDigits(length); }
 
-double GetCoinsMultiplierPerLevel() { return GetCoinsMultiplierPerLevel(MyFarm()); }
 std::int64_t GetCoinsWithCoinsMultiplierPerLevel(std::int64_t amount, double luckyCoinFactor) {
     return GetCoinsWithCoinsMultiplierPerLevel(MyFarm(), amount, luckyCoinFactor);
 }
@@ -92,12 +75,6 @@ std::int64_t LastNotAbove(std::int64_t value, std::initializer_list<std::int64_t
 }  // namespace
 
 std::int64_t GetSessionGroup(std::int64_t sessions) { return LastNotAbove(sessions, {5, 10, 15, 20, 30, 40, 50, 100}); }
-std::int64_t GetLevelGroup(std::int64_t level) {
-    if (level < 6) return level;
-    for (std::int64_t step : {10, 15, 20, 30, 40, 50, 100})
-        if (level <= step) return step;
-    return level;
-}
 
 void OpenURL(const std::string& address) {
     if (!Device::OpenAddress(address)) DebugX::LogWarning("Can't open " + address);

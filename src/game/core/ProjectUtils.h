@@ -25,21 +25,23 @@ bool GetConstBool(std::string_view key);
 std::string GetConstString(std::string_view key);
 
 // ---- counters and timers by name, of the player on the screen; every write raises E_ChangeCustoms
-bool HasPlayerCustom(std::string_view key);
 std::int64_t GetPlayerCustomLong(std::string_view key);
-std::int32_t GetPlayerCustomInt(std::string_view key);
 bool GetPlayerCustomBool(std::string_view key);
-std::string GetPlayerCustomString(std::string_view key);
 void SetPlayerCustomLong(std::string_view key, std::int64_t value);
-void SetPlayerCustomBool(std::string_view key, bool value);
-void SetPlayerCustomString(std::string_view key, std::string_view value);
 std::int64_t IncPlayerCustomLong(std::string_view key, std::int64_t by = 1);
 
 // ---- guards of actions
-// Whether the action is refused; then its failure callback has been called.
+// Whether the action is refused; then its failure callback has been called. `why` is a code of records/Errors.h, or a word for
+// the log.
 //
-//     if (CallbackCheck(Global::Instance()->IsFriendFarm, "90003", failed)) return;
-bool CallbackCheck(bool refused, std::string_view check, const Failure& failed,
+//     if (CallbackCheck(Global::Instance()->IsFriendFarm, ErrorConsts::ON_FRIEND_FARM, failed)) return;
+struct Why {
+    std::int32_t Code = 0;
+    std::string_view Word = {};
+    Why(std::int32_t code) : Code(code) {}
+    Why(const char* word) : Word(word) {}
+};
+bool CallbackCheck(bool refused, Why why, const Failure& failed,
                    const std::source_location& caller = std::source_location::current());
 
 // ---- timers by the server's clock
@@ -50,10 +52,6 @@ bool IsExpired(const T& timer) {
 template <Timed T>
 bool IsInProgress(const T& timer) {
     return IsInProgress(timer, Global::Instance()->Time());
-}
-template <Timed T>
-std::int64_t Elapsed(const T& timer) {
-    return Elapsed(timer, Global::Instance()->Time());
 }
 template <Timed T>
 std::int64_t Remaining(const T& timer) {
@@ -73,22 +71,16 @@ float ProgressInvert(const T& timer) {
 }
 
 // ---- the player
-std::int64_t NextId();                    // of a new building or slot; the server counts alike
-void SetServiceIndexId(std::int64_t id);  // from a reply; 0 changes nothing
-bool PlayerLevelEnought(std::int64_t level);
 bool IsBuildingForDisplayAvailability(std::string_view id);  // a new level tells of it
 bool IsProductForDisplayAvailability(std::string_view id);   // some kind of building makes it
-std::string GenerateSID(int length);                         // digits that nobody can guess
 
 // ---- numbers
-double GetCoinsMultiplierPerLevel();
 std::int64_t GetCoinsWithCoinsMultiplierPerLevel(std::int64_t amount, double luckyCoinFactor = 1);
 struct ThingsForSale {
     std::int64_t Sold, Bought;
 };
 ThingsForSale SecondsToThingsForSale(std::int64_t totalSeconds, std::int64_t remainingSeconds);
 std::int64_t GetSessionGroup(std::int64_t sessions);  // buckets for statistics
-std::int64_t GetLevelGroup(std::int64_t level);
 
 // Only web pages and letters; never through a shell.
 void OpenURL(const std::string& address);

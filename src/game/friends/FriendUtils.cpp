@@ -33,7 +33,7 @@ Net::AuthResponse::Friends& Lists() { return *MyFarm().player.Friends; }
 bool MustReset() { return Global::Instance()->IsNeedReset; }
 
 // Whether the action is refused; then its failure callback has been called.
-bool Refused(bool refused, std::string_view why, const Callback<>& failed) {
+bool Refused(bool refused, ProjectUtils::Why why, const Callback<>& failed) {
     return ProjectUtils::CallbackCheck(refused, why, [failed] { failed(); });
 }
 
@@ -64,7 +64,7 @@ std::shared_ptr<Friend> TryGetFriendDataByShortUid(std::int64_t seq) {
 }
 
 void GetFriends(Callback<> callbackEnd, Callback<> callbackFailEnd) {
-    if (Refused(MustReset(), "90001", callbackFailEnd)) return;
+    if (Refused(MustReset(), RESET_PENDING, callbackFailEnd)) return;
     SendOperation(
         Requests::FriendsGetFriends{MyFarm().player.ShortUid},
         [callbackEnd, callbackFailEnd](const std::string& reply) {
@@ -83,17 +83,18 @@ void GetFriends(Callback<> callbackEnd, Callback<> callbackFailEnd) {
 void AddRequest(std::int64_t shortUid, Callback<bool> callbackEnd, Callback<> callbackFailEnd) {
     OwnFarm farm = MyFarm();
     auto& lists = farm.player.Friends;
-    if (Refused(MustReset(), "90001", callbackFailEnd)) return;
-    if (Refused(waits, "90000", callbackFailEnd)) return;
-    if (Refused(!MayAskAnother(farm), "190", callbackFailEnd)) {
+    if (Refused(MustReset(), RESET_PENDING, callbackFailEnd)) return;
+    if (Refused(waits, ALREADY_WAITING, callbackFailEnd)) return;
+    if (Refused(!MayAskAnother(farm), "requests of today", callbackFailEnd)) {
         if (ErrorWindows::Error) ErrorWindows::Error([] { return LocalizeManager::Get("friend.requestLimitExceeded"); });
         return;
     }
-    if (Refused(shortUid == farm.player.ShortUid, "192", callbackFailEnd)) return;
-    if (Refused(lists->Outgoing.contains(shortUid), "191", callbackFailEnd)) return;
-    if (Refused(lists->List.contains(shortUid), "193", callbackFailEnd)) return;
+    if (Refused(shortUid == farm.player.ShortUid, Friends::PLAYER_ADD_REQUEST_SELF, callbackFailEnd)) return;
+    if (Refused(lists->Outgoing.contains(shortUid), Friends::PLAYER_ADD_REQUEST_ALREADY_SEND, callbackFailEnd)) return;
+    if (Refused(lists->List.contains(shortUid), Friends::PLAYER_ALREADY_IN_FRIENDS, callbackFailEnd)) return;
     const auto asked = lists->Incoming.find(shortUid);
-    if (Refused(asked != lists->Incoming.end() && asked->second->Expire < Global::Instance()->MyTime(), "173", callbackFailEnd)) {
+    if (Refused(asked != lists->Incoming.end() && asked->second->Expire < Global::Instance()->MyTime(),
+                Friends::PLAYER_INCOMING_EXPIRE, callbackFailEnd)) {
         lists->Incoming.erase(shortUid);
         return;
     }
@@ -133,9 +134,9 @@ void AddRequest(std::int64_t shortUid, Callback<bool> callbackEnd, Callback<> ca
 }
 
 void RemoveRequest(std::int64_t shortUid, Callback<> callbackEnd, Callback<> callbackFailEnd) {
-    if (Refused(MustReset(), "90001", callbackFailEnd)) return;
-    if (Refused(waits, "90000", callbackFailEnd)) return;
-    if (Refused(!Lists().Incoming.contains(shortUid), "194", callbackFailEnd)) return;
+    if (Refused(MustReset(), RESET_PENDING, callbackFailEnd)) return;
+    if (Refused(waits, ALREADY_WAITING, callbackFailEnd)) return;
+    if (Refused(!Lists().Incoming.contains(shortUid), "no such request", callbackFailEnd)) return;
     waits = true;
     SendOperation(
         Requests::FriendsRemoveRequest{shortUid},
@@ -153,7 +154,7 @@ void RemoveRequest(std::int64_t shortUid, Callback<> callbackEnd, Callback<> cal
 void RemoveFriend(std::int64_t shortUid, Callback<> callbackEnd, Callback<> callbackFailEnd) {
     const auto held = TryGetFriendDataByShortUid(shortUid);
     if (Refused(waits, "networkWait", callbackFailEnd)) return;
-    if (Refused(!held, "195", callbackFailEnd)) return;
+    if (Refused(!held, Friends::PLAYER_NOT_FRIEND, callbackFailEnd)) return;
     waits = true;
     Lists().List.erase(shortUid);
     const auto removed = [=] {
@@ -183,7 +184,7 @@ void RemoveUserFromFriends(std::int64_t shortUid) {
 
 void GetFriendInfo(std::int64_t shortUid, Callback<std::shared_ptr<Net::FriendInfo::FriendInfo>> callbackEnd,
                    Callback<> callbackFailEnd) {
-    if (Refused(MustReset(), "90001", callbackFailEnd)) return;
+    if (Refused(MustReset(), RESET_PENDING, callbackFailEnd)) return;
     SendOperation(
         Requests::FriendsGetFriendInfo{shortUid},
         [=](const std::string& reply) {
@@ -204,7 +205,7 @@ void BuyForFriend(std::int64_t seq, const Net::Static::BuildData& buildData, Vec
     const Farm theirs = FarmOnScreen();
     if (Refused(seq <= 0, "seq<=0", callbackFailEnd)) return;
     const Refusal refusal = MayGiveBuilding(theirs, buildData);
-    if (Refused(bool(refusal), std::to_string(refusal.Code), callbackFailEnd)) return;
+    if (Refused(bool(refusal), refusal.Code, callbackFailEnd)) return;
     const Requests::BuildBuyForFriend request{seq, buildData.Id, GetGiftPrice(*GetGiftRow(theirs, buildData))};
     const auto ended = [=, price = request.Cost, reported = ReportedBuilding(buildData)](const Outcome* outcome) {
         if (!outcome) return callbackFailEnd();

@@ -12,6 +12,7 @@
 #include "game/friends/DialogGiftMail.h"
 #include "game/map/Act.h"
 #include "game/net/Operation.h"
+#include "records/Errors.h"
 #include "records/Player.h"
 #include "records/Replies.h"
 #include "records/requests/Social.h"
@@ -97,8 +98,8 @@ void SeeAllMessages() {
 // ---- talking
 
 void GetMessages(std::optional<std::int64_t> lastMid, Callback<> callbackEnd, Callback<> callbackFailEnd) {
-    if (CallbackCheck(The().IsNeedReset, "90001", Plain(callbackFailEnd))) return;
-    if (CallbackCheck(waits, "90000", Plain(callbackFailEnd))) return;
+    if (CallbackCheck(The().IsNeedReset, ErrorConsts::RESET_PENDING, Plain(callbackFailEnd))) return;
+    if (CallbackCheck(waits, ErrorConsts::ALREADY_WAITING, Plain(callbackFailEnd))) return;
     waits = true;
     SendOperation(
         Requests::MessagesGetMessages{MyFarm().player.ShortUid, lastMid},
@@ -146,8 +147,8 @@ void Share(const Message& message, Vec3 position, Callback<> callbackEnd, Failur
 // ---- letters
 
 void GetGiftMails(Callback<> callbackEnd, Callback<> callbackFailEnd) {
-    if (CallbackCheck(The().IsNeedReset, "90001", Plain(callbackFailEnd))) return;
-    if (CallbackCheck(The().IsFriendFarm, "90003", Plain(callbackFailEnd))) return;
+    if (CallbackCheck(The().IsNeedReset, ErrorConsts::RESET_PENDING, Plain(callbackFailEnd))) return;
+    if (CallbackCheck(The().IsFriendFarm, ErrorConsts::ON_FRIEND_FARM, Plain(callbackFailEnd))) return;
     SendOperation(
         Requests::MessagesGetGiftMails{},
         [=](const std::string& reply) {

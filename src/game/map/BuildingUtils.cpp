@@ -158,27 +158,11 @@ bool HasFreeSlots(const Building* building) { return GetFirstFreeSlot(building) 
 
 }  // namespace BuildingUtils
 
-namespace ConsumeUtils {
-
-std::vector<Net::AuthResponse::Consum> GetConsumList(const std::string& data, const std::source_location& method) {
-    std::vector<Net::AuthResponse::Consum> list;
-    if (FromJson(data, list)) return list;
-    DebugX::LogWarning("Error in [" + std::string(method.function_name()) + "] DeserializeObject List<Consum>  str =[" + data +
-                       "]");
-    return {};
-}
-
-}  // namespace ConsumeUtils
-
 namespace ProjectUtils {
 
 const Net::Static::BuildDataPrice* GetCurrentBuildingPrice(const Net::Static::BuildData& kind, bool afterCreating) {
     return GetCurrentBuildingPrice(FarmOnScreen(), kind, afterCreating);
 }
 std::int64_t GetBuildingLimitMax(const Net::Static::BuildData& kind) { return GetBuildingLimitMax(MyFarm(), kind); }
-int GetNumberOfBuildings(const std::vector<std::string>& kinds) {
-    const auto& builds = FarmOnScreen().player.Builds;
-    return int(std::count_if(builds.begin(), builds.end(), [&](const auto& build) { return Contains(kinds, build->Type); }));
-}
 
 }  // namespace ProjectUtils

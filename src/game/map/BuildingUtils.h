@@ -57,9 +57,6 @@ bool HasFreeSlots(const Building* building);
 namespace ConsumeUtils {
 
 inline constexpr std::string_view BARN_NAME = "barn", SILO_NAME = "silo";
-// A reply's list of amounts; empty, with a warning, when it is none.
-std::vector<Net::AuthResponse::Consum> GetConsumList(const std::string& data,
-                                                     const std::source_location& method = std::source_location::current());
 
 }  // namespace ConsumeUtils
 
@@ -74,6 +71,5 @@ inline const Net::Static::BuildDataPrice* GetLastBuildingPrice(const Net::Static
     return GetCurrentBuildingPrice(kind, true);
 }
 std::int64_t GetBuildingLimitMax(const Net::Static::BuildData& kind);
-int GetNumberOfBuildings(const std::vector<std::string>& kinds);
 
 }  // namespace ProjectUtils

@@ -26,7 +26,7 @@ constexpr std::int32_t kGone[] = {ErrorConsts::Trades::BUYING_FROM_YOURSELF_IMPO
                                   50};
 
 bool MustReset(const Callback<>& failed) {
-    return ProjectUtils::CallbackCheck(Global::Instance()->IsNeedReset, "90001", [failed] { failed(); });
+    return ProjectUtils::CallbackCheck(Global::Instance()->IsNeedReset, ErrorConsts::RESET_PENDING, [failed] { failed(); });
 }
 
 void Ask(std::int64_t shortUid, Callback<const Net::Markets::Markets&> callbackEnd, Callback<> callbackFailEnd) {

@@ -36,8 +36,8 @@ Failure Ending(Failure failed) {
 }  // namespace
 
 void NullMe(Reply done, Failure failed) {
-    if (CallbackCheck(waits, "90000", failed)) return;
-    if (CallbackCheck(The().IsFriendFarm, "90003", failed)) return;
+    if (CallbackCheck(waits, ErrorConsts::ALREADY_WAITING, failed)) return;
+    if (CallbackCheck(The().IsFriendFarm, ErrorConsts::ON_FRIEND_FARM, failed)) return;
     waits = true;
     SendOperation(Requests::PlayerNullMe{}, Ending(std::move(done)), Ending([failed = std::move(failed)](const OpError* error) {
                       if (error->Code == ErrorConsts::Player::DELETION_REFUSED && ErrorWindows::Error)
@@ -58,7 +58,7 @@ void UpdateCountersAndTimers(Reply done, Failure failed) {
 }
 
 void CacheCleared(Reply done, Failure failed) {
-    if (CallbackCheck(The().IsFriendFarm, "90003", failed)) return;
+    if (CallbackCheck(The().IsFriendFarm, ErrorConsts::ON_FRIEND_FARM, failed)) return;
     const auto player = The().MyProfile;
     if (CallbackCheck(!player || !(player->Service.ClearPlayerData || player->Service.ClearStaticData), "No cleaning required",
                       failed))

@@ -8,6 +8,7 @@
 #include "game/core/events/ProductionEvents.h"
 #include "game/core/events/ShopEvents.h"
 #include "game/net/Operation.h"
+#include "records/Errors.h"
 #include "records/Player.h"
 #include "records/requests/Production.h"
 #include "records/static/Progress.h"
@@ -28,7 +29,7 @@ bool ExistPlayerAdsBuff() { return ExistPlayerAdsBuff(MyFarm()); }
 
 void BuffExpire(const BuffPtr& buff, Callback<> end, Failure failed) {
     using ProjectUtils::CallbackCheck;
-    if (CallbackCheck(waitResponse, "90000", failed) || CallbackCheck(!buff, "buff == null", failed)) return;
+    if (CallbackCheck(waitResponse, ErrorConsts::ALREADY_WAITING, failed) || CallbackCheck(!buff, "buff == null", failed)) return;
     const auto* data = MyFarm().config.FindBuff(buff->BuffInfoId);
     if (CallbackCheck(!data, "buffData == null", failed) ||
         CallbackCheck(data->ExpirationType == "timer" && ProjectUtils::IsInProgress(buff->ExpirationTimer), "buff active now!",
