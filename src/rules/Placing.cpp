@@ -17,8 +17,6 @@
 #include "rules/Regions.h"
 #include "rules/Seasons.h"
 #include "rules/Slots.h"
-#include "rules/TaskType.h"
-#include "rules/Tasks.h"
 
 namespace ProjectUtils {
 
@@ -88,9 +86,8 @@ Refusal MayBuyBuilding(const Farm& farm, const BuildData& kind, BuildingOffer& o
     return {};
 }
 
-std::shared_ptr<Build> BuyBuilding(OwnFarm& farm, const BuildData& kind, const BuildingOffer& offer, std::int64_t x,
-                                   std::int64_t y) {
-    const bool site = offer.Duration >= 1;
+std::shared_ptr<Build> MakeBuilding(OwnFarm& farm, const BuildData& kind, std::int64_t duration, std::int64_t x, std::int64_t y) {
+    const bool site = duration >= 1;
     auto build = std::make_shared<Build>();
     build->Id = NextId(farm.player);
     build->X = x, build->Y = y;
@@ -98,13 +95,7 @@ std::shared_ptr<Build> BuyBuilding(OwnFarm& farm, const BuildData& kind, const B
     farm.player.Builds.push_back(build);
     SlotUtils::InitAdd(farm, *build, site ? std::string_view(kind.Id) : std::string_view());
     if (site)  // by the offer, whatever has changed since it was made
-        for (const auto& slot : SlotUtils::SlotsOf(farm.player, build->Id)) slot->Duration = offer.Duration;
-
-    farm.effects.Change(farm, offer.Price.Type, -offer.Price.Amount);
-    TaskUtils::RemoveConsum(farm, {offer.Price});
-    if (kind.Id == "sprinkle") SetPlayerCustomLong(farm, "sprinkleGrassTimer", farm.now);
-    if (!offer.Stored) farm.effects.Progress(farm, TaskType::BUILDS_BUY, 1, kind.Id);
-    TaskUtils::ProcessBuildsMaxTask(farm, kind.Id);
+        for (const auto& slot : SlotUtils::SlotsOf(farm.player, build->Id)) slot->Duration = duration;
     return build;
 }
 

@@ -35,9 +35,8 @@ struct BuildingOffer {
 };
 // Why the player gets no more of the kind, or the offer. Whether he can pay is another question.
 Refusal MayBuyBuilding(const Farm& farm, const BuildData& kind, BuildingOffer& offer);
-// Takes the price and makes the building, or its site, with its slots. Their ids follow each other, the building's first.
-std::shared_ptr<Build> BuyBuilding(OwnFarm& farm, const BuildData& kind, const BuildingOffer& offer, std::int64_t x,
-                                   std::int64_t y);
+// Makes the building, or its site, with its slots. Their ids follow each other, the building's first.
+std::shared_ptr<Build> MakeBuilding(OwnFarm& farm, const BuildData& kind, std::int64_t duration, std::int64_t x, std::int64_t y);
 
 // ---- those that stand
 

@@ -139,8 +139,13 @@ class Running {
             return Refused(nullptr);
         }
         _promised = nullptr;
-        if (_how.PayLater) ProjectUtils::RemoveConsum(_price);
+        if (_how.PayLater) {
+            Farm farm = MyFarm();
+            farm.now = _asked;
+            _price = _calls.Price(farm);  // as the server has found it
+        }
         if (!_how.AtOnce) DoIt();
+        if (_how.PayLater) ProjectUtils::RemoveConsum(_price);
         _marks.reset();
         Settle();
         if (_calls.Slot && !_how.AtOnce) EventManager::TriggerEvent(E_ResetSlot{_calls.Slot});

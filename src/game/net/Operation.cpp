@@ -15,12 +15,6 @@
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 
-bool Requests::ClosesPack(const BuildBuy& request) {
-    const Global* global = Global::Instance();
-    const auto* kind = global && global->Static ? global->Static->FindBuild(request.Type) : nullptr;
-    return kind && kind->Group == "greenhouse";
-}
-
 namespace Operations {
 
 namespace {

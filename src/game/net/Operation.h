@@ -25,7 +25,6 @@ Outgoing OutgoingOf(const Request& request) {
     Outgoing operation{TypeName<Request>(), &Request::kMethod, ToJson(request)};
     if constexpr (!Request::kMethod.Logged) operation.LogText = "{}";
     if constexpr (requires { LogText(request); }) operation.LogText = LogText(request);
-    if constexpr (requires { ClosesPack(request); }) operation.ClosesPack = ClosesPack(request);
     if constexpr (requires { typename Request::Reply; }) operation.ClosesPack = true;  // the pack has one reply
     return operation;
 }
@@ -39,15 +38,12 @@ void Restart();
 
 namespace Requests {
 
-struct BuildBuy;
 struct PlayerChangeID;
 struct SessionAuth;
 
 // Requests with secrets, as a log may show them.
 std::string LogText(const SessionAuth& request);
 std::string LogText(const PlayerChangeID& request);
-// The reply to a pack belongs to its last request that has one: whoever needs his own closes the pack.
-bool ClosesPack(const BuildBuy& request);
 
 }  // namespace Requests
 

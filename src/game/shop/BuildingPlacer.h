@@ -39,7 +39,6 @@ class BuildingPlacer final : public BuildingMover {
     void MapChanged() override;
 
  private:
-    struct Purchase;
     // Where a series of placements began: from storage it ends when the storage is empty.
     enum class PanelBuildingMoveState : int { Storage = 0, Shop, Empty };
 
@@ -55,7 +54,8 @@ class BuildingPlacer final : public BuildingMover {
     // The building stays where it is, on tiles that nobody else may take, until the returned call brings the answer.
     Callback<bool> Waits(Building& building, Cell cell, const Cells& tiles, Callback<bool> end);
     void CheckBuyBuilding(Building& building, Callback<bool> after);
-    static void Bought(const std::shared_ptr<Purchase>& purchase, const std::string& reply);
+    static void Bought(const Net::Static::BuildData& kind, const ProjectUtils::BuildingOffer& offer,
+                       const Net::AuthResponse::Build& record);
     void CheckDropBuilding(Building& building, Callback<bool> after);
     void PutBack(Building& building);  // where its record says
 

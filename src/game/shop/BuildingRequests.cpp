@@ -1,11 +1,9 @@
 #include "base/Log.h"
 #include "base/Lookup.h"
 #include "engine/Tween.h"
-#include "game/core/DebugX.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
-#include "game/core/TaskUtils.h"
 #include "game/core/events/GreenhouseEvents.h"
 #include "game/core/events/MapEvents.h"
 #include "game/map/Act.h"
@@ -16,7 +14,6 @@
 #include "game/map/Game.h"
 #include "game/map/MapGrid.h"
 #include "game/map/MapKind.h"
-#include "game/net/Operation.h"
 #include "game/net/RequestManager.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/services/Resources.h"
@@ -27,22 +24,10 @@
 #include "records/static/Farm.h"
 #include "rules/Kinds.h"
 #include "rules/Placing.h"
-#include "rules/Replacement.h"
 
 // What the server is asked when a building is put down.
 
 using Net::Static::BuildData;
-
-// Everything as it was when the server was asked: later levels, prices and stocks don't matter.
-struct BuildingPlacer::Purchase {
-    const BuildData& Kind;
-    std::shared_ptr<const Net::Static::Static> Config;  // holds the kind
-    std::shared_ptr<Net::AuthResponse::Player> Player;  // a new login would bring the building by itself
-    ProjectUtils::BuildingOffer Offer;
-    std::shared_ptr<Global::ConsumPack> Promised;  // the price: nobody else may spend it
-    std::int64_t Time;
-    Cell At;
-};
 
 namespace {
 
@@ -58,13 +43,6 @@ void Land(BuildingView& view) {
     view.UnsetDragged();
     view.SetCanBuild();
     Squash(view.Content());
-}
-
-// The signs of what follows fly from here.
-void TellTasksFrom(Cell cell) {
-    const Ref<Game> game = Global::Instance()->Game;
-    const auto at = game && game->Map ? game->Map->GetCellCoordinates(cell) : std::nullopt;
-    if (at) TaskUtils::Place = {at->Map};
 }
 
 void Report(const BuildData& kind, const Building* building, const ProjectUtils::BuildingOffer& offer) {
@@ -131,55 +109,29 @@ void BuildingPlacer::CheckBuyBuilding(Building& building, Callback<bool> after) 
     };
     if (refused || !Map().CanBuildHere(tiles, &building)) return end(false);
 
-    const Global& global = *Global::Instance();
-    const auto purchase =
-        std::make_shared<Purchase>(kind, global.Static, global.MyProfile, offer,
-                                   ProjectUtils::AddWaitableOutgoingConsumPack({offer.Price}), MyFarm().now, cell);
     _buying.push_back(kind.Id);
     const Callback<bool> answered = Waits(building, cell, tiles, end);
     const DataCell at = CoordUtils::GridToData(cell);
-    SendOperation(
-        Requests::BuildBuy{at.x, at.y, kind.Id},
-        [purchase, answered](const std::string& reply) {
-            ProjectUtils::RemoveWaitableConsumPack(purchase->Promised);
-            Guarded("Error", [&] { Bought(purchase, reply); });
-            answered(true);
-        },
-        [purchase, answered] {
-            ProjectUtils::RemoveWaitableConsumPack(purchase->Promised);
-            answered(false);
-        });
+    const auto bought = [offer, answered, &kind, held = Global::Instance()->Static](const Outcome* outcome) {
+        if (outcome) Guarded("Error", [&] { Bought(kind, offer, *outcome->Built.front()); });
+        answered(outcome != nullptr);
+    };
+    if (!Act(Requests::BuildBuy{at.x, at.y, kind.Id, offer.Price, offer.Duration},
+             {.From = Map().GetCellCoordinates(cell)->Map, .PayLater = true}, bought))
+        return answered(false);
     RequestManager::Instance()->SendPack();  // the player looks at it
 }
 
-void BuildingPlacer::Bought(const std::shared_ptr<Purchase>& purchase, const std::string& reply) {
-    Global& global = *Global::Instance();
-    if (global.MyProfile != purchase->Player) return;
-    const BuildData& kind = purchase->Kind;
-    const DataCell at = CoordUtils::GridToData(purchase->At);
-    OwnFarm farm = MyFarm();
-    farm.now = purchase->Time;
-    TellTasksFrom(purchase->At);
-    // One that was on its way into storage has arrived there first, on the server too.
-    if (const ProjectUtils::Consum stored{kind.Id, 1}; !purchase->Offer.Stored && ProjectUtils::CheckIsCanBuy(stored))
-        purchase->Offer = {true, stored, purchase->Offer.Duration};
-    const auto record = ProjectUtils::BuyBuilding(farm, kind, purchase->Offer, at.x, at.y);
-    if (kind.Group == "greenhouse" && record->Type == kind.Id) {
-        Net::AuthResponse::ReciveDataBuildBuy news;
-        if (FromJson(reply, news) && news.Vegetables) {
-            farm.player.Vegetables = *news.Vegetables;
-            EventManager::TriggerEvent(E_VegetablesUpdate{});
-        } else {
-            DebugX::LogError("Error on CreateItem : Can't  DeserializeObject<ReciveDataBuildBuy> from Data");
-        }
-    }
-    const Ref<Game> game = global.Game;
-    if (!game || !game->Map || global.IsFriendFarm) return;
+void BuildingPlacer::Bought(const BuildData& kind, const ProjectUtils::BuildingOffer& offer,
+                            const Net::AuthResponse::Build& record) {
+    EventManager::TriggerEvent(E_VegetablesUpdate{});  // it may be a greenhouse
+    const Ref<Game> game = Global::Instance()->Game;
+    if (!game || !game->Map || Global::Instance()->IsFriendFarm) return;
     game->ForcePing();
-    const Ref<Building> building = game->Map->Place(record);
+    const Ref<Building> building = BuildingUtils::GetBuildingById(record.Id);
     game->Map->RebuildAvailability();
     if (building) Land(building->View);
-    Guarded("Error in send analytics events", [&] { Report(kind, building.Get(), purchase->Offer); });
+    Guarded("Error in send analytics events", [&] { Report(kind, building.Get(), offer); });
     if (Kinds::Of(kind).Joins) EventManager::TriggerEvent(E_GridGenerated{false});
     EventManager::TriggerEvent(E_BuildingBuy{building});
 }

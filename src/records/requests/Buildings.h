@@ -3,6 +3,7 @@
 #include "records/requests/Request.h"
 
 namespace Net::AuthResponse {
+struct ReciveDataBuildBuy;
 struct ReciveDataRemoveBuilding;
 struct ReciveDataReplaceBuildingSite;
 }  // namespace Net::AuthResponse
@@ -21,7 +22,15 @@ struct BuildBuy {
     std::int64_t X = 0;  // in the data frame of the map
     std::int64_t Y = 0;
     std::string Type;
+    // Not sent: what the player was offered. A level that he reaches meanwhile changes nothing.
+    std::optional<Net::AuthResponse::Consum> Cost = {};
+    std::int64_t Seconds = 0;
 
+    using Reply = std::optional<Net::AuthResponse::ReciveDataBuildBuy>;
+    Refusal May(const Farm& farm) const;
+    Consums Price(const Farm& farm) const;
+    Reply Draw(const Farm& farm, Dice& dice) const;
+    Outcome Do(OwnFarm& farm, const Reply& reply) const;
     friend void Describe(auto& f, BuildBuy& r) { f("x", r.X)("y", r.Y)("type", r.Type); }
 };
 

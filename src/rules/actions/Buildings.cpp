@@ -12,6 +12,7 @@
 #include "rules/Chests.h"
 #include "rules/Constants.h"
 #include "rules/Greenhouse.h"
+#include "rules/Inventory.h"
 #include "rules/Kinds.h"
 #include "rules/Obstacles.h"
 #include "rules/Placing.h"
@@ -19,6 +20,7 @@
 #include "rules/Repairs.h"
 #include "rules/Replacement.h"
 #include "rules/Rewards.h"
+#include "rules/Tasks.h"
 
 // What leaves the farm or moves on it, and what the farm gives by itself.
 namespace Requests {
@@ -28,6 +30,8 @@ using Net::AuthResponse::ReciveDataRemoveBuilding;
 using Net::AuthResponse::ReciveDataReplaceBuildingSite;
 
 namespace {
+
+constexpr std::string_view kGreenhouse = "greenhouse";
 
 // The building that a request means, if `may` lets it go.
 template <class Request>
@@ -48,6 +52,51 @@ Outcome Remove(OwnFarm& farm, std::int64_t bid, const Consums& gained, std::stri
 }
 
 }  // namespace
+
+// ---- a new building
+
+namespace {
+
+BuildingOffer OfferOf(const Farm& farm, const BuildBuy& request) {
+    BuildingOffer offer{.Price = request.Cost.value_or(Net::AuthResponse::Consum()), .Duration = request.Seconds};
+    if (!request.Cost) MayBuyBuilding(farm, KindOf(farm, request.Type), offer);
+    // One that was on its way into storage may have arrived there meanwhile.
+    if (const Net::AuthResponse::Consum stored{request.Type, 1}; IsEnough(farm, stored))
+        offer.Stored = true, offer.Price = stored;
+    return offer;
+}
+
+// The player's greenhouses, with the one that gets the next id.
+Net::AuthResponse::Vegetables WithGreenhouse(const Farm& farm) {
+    Net::AuthResponse::Vegetables vegetables = *farm.player.Vegetables;
+    const auto next = GreenhouseUtils::Build(farm, farm.player.Service.IndexId + 1);
+    vegetables.Greenhouses.push_back(std::make_shared<Net::AuthResponse::VegetablesGreenhouse>(next));
+    return vegetables;
+}
+
+}  // namespace
+
+Refusal BuildBuy::May(const Farm& farm) const {
+    const auto* kind = farm.config.FindBuild(Type);
+    if (!kind) return ErrorConsts::Builds::NO_BUILDING_INFO;
+    BuildingOffer offer;
+    if (Refusal refusal = MayBuyBuilding(farm, *kind, offer)) return refusal;
+    return MayStand(farm, *kind, X, Y);
+}
+Consums BuildBuy::Price(const Farm& farm) const { return {OfferOf(farm, *this).Price}; }
+BuildBuy::Reply BuildBuy::Draw(const Farm& farm, Dice&) const {
+    const bool greenhouse = KindOf(farm, Type).Group == kGreenhouse && OfferOf(farm, *this).Duration < 1;
+    return greenhouse ? Reply({WithGreenhouse(farm)}) : Reply();
+}
+Outcome BuildBuy::Do(OwnFarm& farm, const Reply& reply) const {
+    const BuildingOffer offer = OfferOf(farm, *this);
+    Outcome outcome{.Built = {MakeBuilding(farm, KindOf(farm, Type), offer.Duration, X, Y)}};
+    if (reply && reply->Vegetables) *farm.player.Vegetables = *reply->Vegetables;
+    if (Type == "sprinkle") SetPlayerCustomLong(farm, "sprinkleGrassTimer", farm.now);
+    if (!offer.Stored) outcome.Steps = {{TaskType::BUILDS_BUY, 1, Type}};
+    TaskUtils::ProcessBuildsMaxTask(farm, Type);
+    return outcome;
+}
 
 // ---- grass leaves nothing, a wild plant may leave a chest
 
@@ -91,12 +140,8 @@ Consums BuildsReplaceBuildingSite::Price(const Farm& farm) const {
 }
 ReciveDataReplaceBuildingSite BuildsReplaceBuildingSite::Draw(const Farm& farm, Dice& dice) const {
     ReciveDataReplaceBuildingSite reply{DrawRemoveRewards(dice, KindOf(farm, T)), {}};
-    if (KindOf(farm, ReplacerOf(farm, *FindBuild(farm.player, Bid))).Group == "greenhouse") {
-        reply.Vegetables = *farm.player.Vegetables;
-        const std::int64_t id = farm.player.Service.IndexId + 1;
-        reply.Vegetables->Greenhouses.push_back(
-            std::make_shared<Net::AuthResponse::VegetablesGreenhouse>(GreenhouseUtils::Build(farm, id)));
-    }
+    if (KindOf(farm, ReplacerOf(farm, *FindBuild(farm.player, Bid))).Group == kGreenhouse)
+        reply.Vegetables = WithGreenhouse(farm);
     return reply;
 }
 Outcome BuildsReplaceBuildingSite::Do(OwnFarm& farm, const ReciveDataReplaceBuildingSite& reply) const {

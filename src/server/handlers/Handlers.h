@@ -75,16 +75,18 @@ Refusal Perform(Call& call, const Request& request, Draw draw) {
     if (!ProjectUtils::CheckIsCanBuy(farm, price)) return ErrorConsts::NOT_ENOUGH;
     if constexpr (Actions::Draws<Request>) {
         const auto reply = draw();
+        const Outcome outcome = request.Do(farm, reply);
         ProjectUtils::Take(farm, price);
-        Actions::Settle(farm, price, request.Do(farm, reply));
+        Actions::Settle(farm, price, outcome);
         if constexpr (requires { *reply; }) {
             if (reply) call.Reply(*reply);
         } else {
             call.Reply(reply);
         }
     } else {
+        const Outcome outcome = request.Do(farm);
         ProjectUtils::Take(farm, price);
-        Actions::Settle(farm, price, request.Do(farm));
+        Actions::Settle(farm, price, outcome);
     }
     return {};
 }
