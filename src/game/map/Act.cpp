@@ -89,6 +89,7 @@ class Running {
         OwnFarm farm = MyFarm();
         const auto slot = _calls.Slot ? SlotUtils::Find(farm.player, _calls.Slot) : nullptr;
         if (Marks::MayNotSet(slot.get(), _how.Leaves.Get(), method.Alone)) return false;
+        if (slot && IsAsked("levelUp")) return false;  // the server may have finished all production already
         if (const Refusal refusal = _calls.May(farm)) {
             DebugX::Log("No " + std::string(method.Code) + ": " + std::to_string(refusal.Code));
             return false;
