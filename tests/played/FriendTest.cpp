@@ -2,8 +2,10 @@
 #include "PlayedTest.h"
 #include "game/core/LocalizeManager.h"
 #include "game/friends/MessageUtils.h"
+#include "game/map/Bubbles.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
 #include "records/Social.h"
 #include "rules/PlayerIds.h"
 
@@ -13,12 +15,17 @@ struct FriendTest : PlayedTest {
     void Open() {
         content.emplace(R"({"name": "Ann", "level": 6, "regions": ["_0"], "customNow": ["autoGrassTimer", "giftTimer"],
             "custom": {"barnCapacity": 75, "siloCapacity": 75}, "consums": {"coins": 300, "ruby": 9, "wheat": 3},
-            "builds": [{"type": "field", "x": 46, "y": -15, "produce": "wheat", "secondsLeft": 100000}]})");
+            "builds": [{"type": "field", "x": 46, "y": -15, "produce": "wheat", "secondsLeft": 100000},
+            {"type": "lucas", "x": 52, "y": 6}]})");
         OpenServer(0, content->Path);
         EnterFarm();
     }
     void Answered() {
         Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
+    }
+    static bool LucasAsks() {
+        const auto wishes = BuildingUtils::GetBuildingByType("lucas")->View.Host().AllInChildren<RequestAlert>();
+        return wishes.at(0)->Host().Active();
     }
     static bool Visits() { return Global::Instance()->IsFriendFarm && Global::Instance()->Game; }
 
@@ -31,6 +38,7 @@ TEST_F(FriendTest, AVisitBringsAPresentAndEndsWhereItBegan) {
     Open();
     const std::int64_t other = MakeFriend();
     const std::int64_t before = Player().Slots.front()->StartTime;
+    EXPECT_TRUE(LucasAsks());
     Tap("ButtonFriends");
     Until("the cards", [&] { return Sees("ButtonTabGift"); });
     Tap("ButtonTabGift");
@@ -39,6 +47,7 @@ TEST_F(FriendTest, AVisitBringsAPresentAndEndsWhereItBegan) {
     Until("the friend's farm", [&] { return Visits() && Sees("ButtonHome"); });
     EXPECT_EQ(Global::Instance()->FullData->Player->ShortUid, other);
     Wait(1);
+    EXPECT_FALSE(LucasAsks()) << "what he wants from me he says at home";
 
     const Building* gift = BuildingUtils::GetBuildingByType("gift_box_1");
     ASSERT_TRUE(gift);

@@ -15,6 +15,7 @@
 #include "game/orders/OrderActions.h"
 #include "game/orders/PierBoard.h"
 #include "game/orders/PierOrders.h"
+#include "game/services/Resources.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/UIUtils.h"
 #include "records/Player.h"
@@ -38,7 +39,10 @@ std::int64_t Now() { return Global::Instance()->Time(); }
 
 BoatPierBehaviour* BoatPierBehaviour::Here() { return BuildingUtils::GetBehaviourByBuildingType<BoatPierBehaviour>("pier"); }
 
-BoatPierBehaviour::OrderPtr BoatPierBehaviour::Current() const { return OrderUtils::OnBoat(Me()); }
+// At a friend's the boat just lies there: the orders are his.
+BoatPierBehaviour::OrderPtr BoatPierBehaviour::Current() const {
+    return Global::Instance()->IsFriendFarm ? nullptr : OrderUtils::OnBoat(Me());
+}
 bool BoatPierBehaviour::IsInTheWay() const {
     const OrderPtr current = Current();
     return current && OrderUtils::IsAway(*current, Now());
@@ -170,13 +174,14 @@ void BoatPierBehaviour::Skip(const OrderPtr& order) { OrderUtils::Skip(order, Lo
 
 void BoatPierBehaviour::Recreate(Callback<> done) {
     if (!IsReward()) return;
-    const bool asked = OrderUtils::Recreate(Current(), LoadingPlace(), [self = Ref(*this), done](bool agreed) {
+    const auto collected = [self = Ref(*this), order = Current(), at = ReportedBuilding(Building), done](bool agreed) {
         if (!agreed) return;
+        ReportGained(ActionGroup::gift, ActionName::pier_gift, order->Rewards, {.Building = at});
         EventManager::TriggerEvent(E_RecreatePierOrder{});
         if (self) self->ShowBoat(true);
         done();
-    });
-    if (asked) Vibration::VibrateShort();
+    };
+    if (OrderUtils::Recreate(Current(), LoadingPlace(), collected)) Vibration::VibrateShort();
 }
 
 // Nobody has to tap for the successors of skipped orders.

@@ -28,7 +28,7 @@ BoatRentalBehaviour* BoatRentalBehaviour::Here() {
 }
 
 void BoatRentalBehaviour::Start() {
-    _available = Rental::MayUse(MyFarm());
+    _available = Rental::MayUse(FarmOnScreen());
     _sign.emplace(Building, "icons/box", Alive(this, [this] { Activate(); }));
     SetupState(true);
 }
@@ -37,7 +37,7 @@ void BoatRentalBehaviour::Start() {
 
 BoatRentalBehaviour::State BoatRentalBehaviour::WhereIsIt() const {
     if (!_available) return {{Trip::Away}, false};
-    const Farm farm = MyFarm();
+    const Farm farm = FarmOnScreen();
     const bool cargo = Rental::GetCargo(farm) != nullptr;
     const float leaves = View().GetSkeletonAnimationDuration("start"), returns = View().GetSkeletonAnimationDuration("arrival");
     const Net::AuthResponse::Timer trip{ProjectUtils::GetPlayerCustomLong(farm.player, "deliveryTimer"),

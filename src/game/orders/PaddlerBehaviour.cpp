@@ -78,6 +78,7 @@ void PaddlerBehaviour::MayCome() {
 
 Trip PaddlerBehaviour::WhereIsHe() const {
     const double now = Global::Instance()->ExactTime();
+    if (Global::Instance()->IsFriendFarm) return {};
     if (_waitsForGuide) return {Trip::Away};
     if (_firstArrival.StartTime) return TripAt(_firstArrival, 0, kMoveTime, now);
     const OrderPtr order = Order();
@@ -139,7 +140,8 @@ void PaddlerBehaviour::RedrawAlerts() {
     if (!_wish) return;
     const Farm farm = MyFarm();
     const OrderPtr order = Order();
-    const bool asks = _phase == Trip::Home && order && OrderUtils::IsOpen(*order) && !order->Products.empty();
+    const bool asks = _phase == Trip::Home && order && OrderUtils::IsOpen(*order) && !order->Products.empty() &&
+                      !Global::Instance()->IsFriendFarm;  // there he has a wish for the friend
     _wish->Host().SetActive(asks);
     if (!asks) return;
     const auto* product = farm.config.FindProduct(order->Products[0].Type);

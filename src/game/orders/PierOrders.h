@@ -15,7 +15,7 @@ namespace PierOrders {
 inline constexpr int kPlaces = 6;
 using OrderPtr = std::shared_ptr<Net::AuthResponse::Order>;
 
-std::vector<OrderPtr> ByPlace();  // kPlaces of them; null where a place is free
+std::vector<OrderPtr> ByPlace();  // kPlaces of them; null where a place is free, and at a friend's
 // New orders get the free places, lowest first: so one that replaces another comes where that was.
 void Rebind();
 
