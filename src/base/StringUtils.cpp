@@ -61,6 +61,24 @@ std::string StringUtils::ToUpperFirst(std::string_view text) {
     return result;
 }
 
+std::string StringUtils::ToLowerFirst(std::string_view text) {
+    std::string result(text);
+    if (result.empty()) return result;
+    unsigned char first = static_cast<unsigned char>(result[0]), second = 0;
+    if (result.size() > 1) second = static_cast<unsigned char>(result[1]);
+    if (first >= 'A' && first <= 'Z')
+        first += 0x20;
+    else if (first == 0xc3 && second < 0x9f && second != 0x97)
+        second += 0x20;  // À to Þ
+    else if (first == 0xd0 && second >= 0x90 && second < 0xa0)
+        second += 0x20;  // А to П
+    else if (first == 0xd0 && second >= 0xa0 && second < 0xb0)
+        first = 0xd1, second -= 0x20;  // Р to Я
+    result[0] = char(first);
+    if (result.size() > 1) result[1] = char(second);
+    return result;
+}
+
 std::string Utils::ParseBytes(std::int64_t bytes) {
     constexpr const char* kUnits[] = {"b", "Kb", "Mb", "Gb", "Tb", "Pb", "Eb"};
     if (bytes <= 0) return "0b";

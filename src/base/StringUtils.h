@@ -12,6 +12,7 @@ std::string TwoDecimals(double value);  // for machines: "12345.60"
 
 bool IsNullOrWhiteSpace(std::string_view text);
 std::string ToUpperFirst(std::string_view text);
+std::string ToLowerFirst(std::string_view text);
 // For addresses and file names: letters, digits and the given signs stay, everything else becomes %XX.
 std::string PercentEncoded(std::string_view text, std::string_view plain);
 bool EqualsIgnoreCase(std::string_view a, std::string_view b);  // of Latin letters

@@ -12,6 +12,7 @@
 #include "game/greenhouse/GreenhouseWindow.h"
 #include "game/greenhouse/Greenhouses.h"
 #include "game/map/GameUI.h"
+#include "game/services/Resources.h"
 #include "game/ui/ProductCells.h"
 #include "game/ui/UITooltip.h"
 #include "game/ui/WindowClass.h"
@@ -76,9 +77,9 @@ class DialogGreenhouse final : public GreenhouseWindow {
         if (!vegetable) return;
         SetText("Time", ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(vegetable->ExpirationTimer), true));
         ShowCorruption(*vegetable);
-        SetText("CorruptionSpeed", vegetable->Corruption < GreenhouseUtils::kMaxCorruption
-                                       ? GreenhouseUtils::GetCorruptionSpeed(*vegetable)
-                                       : LocalizeManager::Get("greenhouse.main.corruption"));
+        const std::string pests = LocalizeManager::Get("greenhouse.main.corruption");
+        const bool more = vegetable->Corruption < GreenhouseUtils::kMaxCorruption;
+        SetText("CorruptionSpeed", more ? pests + " " + GreenhouseUtils::GetCorruptionSpeed(*vegetable) : pests);
         SetText("SelfWeight", GreenhouseUtils::ParseWeight(vegetable->Weight));
         ShowVegetable(*_greenhouseBehaviour);
         ShowWorker(greenhouse);
@@ -191,9 +192,13 @@ class DialogGreenhouse final : public GreenhouseWindow {
             return Inform("greenhouse.main.SecPerUnitOffline.limit");
         const Requests::GreenhouseUseBooster request{Bid(), std::int64_t(slot), isAds, HasNoAdverts()};
         const Callback<> use = Alive(this, [this, request, type = booster.Type, energy = booster.EnergyNeeded] {
-            Tend(request, {}, Alive(this, [this, type, energy](const Outcome* outcome) {
-                     if (outcome) ReportEnergySpent(ActionName::booster, type, "", energy);
-                     if (outcome) ReportSpentHere(ActionGroup::gh_grow, ActionName::gh_grow, {{type, 1}});
+            Tend(request, {}, Alive(this, [this, type, energy, isAds = request.IsAds](const Outcome* outcome) {
+                     if (!outcome || !_greenhouseBehaviour) return;
+                     ReportEnergySpent(ActionName::booster, type, "", energy);
+                     ReportSpentHere(ActionGroup::gh_grow, ActionName::gh_grow, {{type, 1}});
+                     if (isAds)
+                         ReportGained(ActionGroup::gh_grow, ActionName::add_res_rw, {{type, 1}},
+                                      {.Greenhouse = _greenhouseBehaviour->Greenhouse()});
                  }));
         });
         isAds ? AfterAdvert(booster.Type, use) : use();

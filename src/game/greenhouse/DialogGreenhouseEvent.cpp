@@ -10,6 +10,7 @@
 #include "game/core/LocalizeManager.h"
 #include "game/greenhouse/GreenhouseTexts.h"
 #include "game/greenhouse/GreenhouseWindow.h"
+#include "game/services/Resources.h"
 #include "game/ui/PanelProductDescription.h"
 #include "game/ui/ProductCells.h"
 #include "game/ui/UITooltip.h"
@@ -47,6 +48,8 @@ Sprite PictureFor(const Net::Static::VegetableEventAnswerResult& result) {
     }
     return factory.GetVegetableIcon(result.Parameter);
 }
+
+bool IsAnswerSent() { return IsAsked(Requests::GreenhouseResolveEvent::kMethod.Alone); }
 
 }  // namespace
 
@@ -214,18 +217,22 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
         Tend(Requests::GreenhouseResolveEvent{Bid(), option}, {.From = from, .IsUI = true},
              Alive(this, [this, answer, id = event->Id,
                           price = GreenhouseUtils::PriceOf(MyFarm(), greenhouse, *answer)](const Outcome* outcome) {
-                 if (!outcome) return;
+                 if (!outcome) return void(Redraw());
                  ReportSpentHere(ActionGroup::gh_grow, ActionName::gh_grow, price);
                  ReportEnergySpent(ActionName::gh_event, id, answer->Name, answer->EnergyPrice);
+                 if (!outcome->Gained.empty() && _greenhouseBehaviour)
+                     ReportGained(ActionGroup::gh_grow, ActionName::gh_grow, outcome->Gained,
+                                  {.Greenhouse = _greenhouseBehaviour->Greenhouse()});
                  Dialog::Close();
              }));
+        if (IsAnswerSent()) card.Need<UIEffect>("ButtonChoose").Factor = 1;  // until the server has agreed
     }
 
     std::vector<Ref<Object>> _insects;
 };
 
 void OpenEvent(GreenhouseBehaviour& greenhouse) {
-    auto* dialog = greenhouse.IsEventDue() ? DialogSystem::Get<DialogGreenhouseEvent>() : nullptr;
+    auto* dialog = greenhouse.IsEventDue() && !IsAnswerSent() ? DialogSystem::Get<DialogGreenhouseEvent>() : nullptr;
     if (dialog && dialog->IsClose()) dialog->Activate(greenhouse);
 }
 

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "base/StringUtils.h"
 #include "engine/ui/Templates.h"
 #include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
@@ -19,10 +20,9 @@ struct Told {
     std::string text;
 };
 
-// The first letter of each result is a small one: they stand in the middle of a sentence.
-std::string Lower(std::string text) {
-    if (!text.empty() && text[0] >= 'A' && text[0] <= 'Z') text[0] = char(text[0] - 'A' + 'a');
-    return text;
+// Results stand in the middle of a sentence, so they begin with a small letter; but in German, where most are nouns.
+std::string Lower(const std::string& text) {
+    return LocalizeManager::Instance().CurrentLanguage() == ELanguage::DE ? text : StringUtils::ToLowerFirst(text);
 }
 
 // Empty for an event or an answer that the configuration no longer has.

@@ -56,7 +56,7 @@ class DialogGreenhousePlantVegetable final : public GreenhouseWindow {
         if (_currentProduct.empty() || !_greenhouseBehaviour) return;
         Tend(Requests::GreenhousePlantVegetable{Bid(), _currentProduct}, {},
              Alive(this, [this, seed = _currentProduct](const Outcome* outcome) {
-                 if (!outcome) return;
+                 if (!outcome) return Close();
                  ReportSpentHere(ActionGroup::gh_grow, ActionName::gh_grow, {{seed, 1}});
                  if (auto* analytics = AnalyticsManager::Instance(); analytics && _greenhouseBehaviour)
                      analytics->Events_VegieCycleStages(_greenhouseBehaviour->Greenhouse(), AnalyticEventGreenhouseStatus::start);

@@ -77,8 +77,7 @@ class DialogGreenhouseUpgrade final : public GreenhouseWindow {
         const auto* next = GreenhouseUtils::NextLevel(MyFarm().config, *_greenhouseBehaviour->Greenhouse());
         if (!next) return Close();
         Tend(Requests::GreenhouseUpgrade{Bid()}, {}, Alive(this, [this, price = next->Prices](const Outcome* outcome) {
-                 if (!outcome) return;
-                 ReportSpentHere(ActionGroup::gh_upgrade, ActionName::gh_upgrade, price);
+                 if (outcome) ReportSpentHere(ActionGroup::gh_upgrade, ActionName::gh_upgrade, price);
                  Close();
              }));
     }

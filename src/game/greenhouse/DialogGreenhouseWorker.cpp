@@ -67,8 +67,7 @@ class DialogGreenhouseWorker final : public GreenhouseWindow {
         Redraw();
         const auto price = OfferOf(number).Price;
         Tend(Requests::GreenhouseHireWorker{Bid(), number}, {}, Alive(this, [this, price](const Outcome* outcome) {
-                 if (!outcome) return;
-                 ReportSpentHere(ActionGroup::gh_grow, ActionName::irma, {price});
+                 if (outcome) ReportSpentHere(ActionGroup::gh_grow, ActionName::irma, {price});
                  Close();
              }));
     }

@@ -51,6 +51,7 @@ void GreenhouseBehaviour::InitGreenhouse() {
     if (!record) return;
     if (_greenhouse && _greenhouse->NextEventTime != record->NextEventTime) InsectSlots.clear();  // they were another event's
     _greenhouse = *record;
+    Live();
     const std::string kind = record->Vegetable ? record->Vegetable->Type : "";
     if (kind != _placesOf) {
         LocalPlaces.clear(), SeasonPlaces.clear();

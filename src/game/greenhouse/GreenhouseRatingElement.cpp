@@ -35,13 +35,14 @@ void GreenhouseRatingElement::Init(const Net::AuthResponse::VegetablesRatingPlac
     _product = product ? product->Id : "";
     if (!product) return;
     Icon->SetSprite(ProjectUtils::GetIcon(*product));
-    TextCount->SetText(place.Rewards.front().Amount);
+    _amount = place.Rewards.front().Amount;
+    TextCount->SetText(_amount);
 }
 
 void GreenhouseRatingElement::OnShortTap() {
     const auto* product = ProjectUtils::GetProductDataById(_product);
     auto* panel = product ? PanelSystem::Get<PanelProductDescription>() : nullptr;
-    if (panel) panel->OpenWithDescription(*Host().Rect, *product);
+    if (panel) panel->OpenWithDescription(*Host().Rect, *product, std::to_string(_amount));
 }
 void GreenhouseRatingElement::OnTapEnd() { PanelSystem::Close<PanelProductDescription>(); }
 

@@ -12,6 +12,7 @@ class GreenhouseRatingElement final : public BaseElement {
 
  private:
     std::string _product;
+    std::int64_t _amount = 0;
 };
 
 // A row for each place; `content` keeps those that it had.

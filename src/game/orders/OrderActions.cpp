@@ -82,7 +82,8 @@ void Complete(const OrderPtr& order, Vec3 from, Callback<bool> ended) {
 
 bool CompleteAdv(const OrderPtr& order, Vec3 from, Callback<bool> ended) {
     DialogSystem::CloseAll(true);
-    return bool(Act(Requests::OrdersCompleteAdv{order->Id}, {.From = from}, [order, ended](const Outcome* outcome) {
+    const How how{.From = from, .CanDropLuckyCoin = true};
+    return bool(Act(Requests::OrdersCompleteAdv{order->Id}, how, [order, ended](const Outcome* outcome) {
         if (outcome) {
             AnalyticsManager::Instance()->Events_TradeOrders(GiverOf(*order).trader, OrderStatus::complete, "advertising", false);
             ReportRewards(*order, *outcome);
