@@ -30,7 +30,7 @@ void InfoAlert::Pop(bool shown) {
     constexpr float kSeconds = 0.3f;
     Object& content = Host().Need("Content");
     Tweens::Kill(content);
-    if (shown) content.SetActive(true), content.SetScale(0.01f);
+    if (shown) Host().SetAsLastSibling(), content.SetActive(true), content.SetScale(0.01f);
     ScaleTo(content, shown ? 1 : 0.01f, kSeconds).SetEase(shown ? Ease::OutBack : Ease::InBack).OnComplete([&content, shown] {
         content.SetActive(shown);
     });
@@ -50,8 +50,8 @@ void InfoAlert::LateUpdate() {
                       point.y + high < float(Screen::Height()) - (chain ? 104 : 76) * unit;
     if (!fits) point = {float(Screen::Width()) / 2, float(Screen::Height()) - (chain ? 104 : 8) * unit - high};
     Host().SetWorldPosition(point);
-    const bool covered = Windows::IsDialogOpen() || (chain && PanelSystem::OpenedCount() > 0);
-    Get<CanvasGroup>()->Alpha = fits || !covered ? 1 : 0;
+    const bool covered = PanelSystem::OpenedCount() > 0 ? fits || chain : !fits && Windows::IsDialogOpen();
+    Get<CanvasGroup>()->Alpha = covered ? 0 : 1;
     if (fits == _atHouse) return;
     _atHouse = fits;
     Host().Need("Tail").SetActive(fits);
