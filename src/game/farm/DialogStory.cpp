@@ -26,6 +26,7 @@ void DialogStory::Start() {
     });
     Host().Need<Button>("ButtonPlay").OnClick.Listen(*this, [this] { ButtonPlay_Click(); });
     Host().Need<Button>("StoryPicture").OnClick.Listen(*this, [this] { _timer = float(_page) * kPageSeconds + 0.001f; });
+    Host().Parent()->Need("Information").SetActive(false);  // no small print on the pictures
     ShowPage(1);
 }
 
@@ -64,5 +65,6 @@ void DialogStory::ButtonPlay_Click() {
     store.Options().IsStoryShowed = true;
     store.OptionsSave();
     Host().SetActive(false);
+    Host().Parent()->Need("Information").SetActive(true);
     Host().Parent()->Get<LoadingCanvas>()->ShowLogoProgress();
 }
