@@ -135,7 +135,7 @@ class DialogSale final : public Dialog {
         }
         std::ranges::stable_sort(large, {}, &Consum::Type);  // coins before rubies
         const std::size_t inFirstRow = large.empty() && small.size() > 3 ? (small.size() + 1) / 2 : small.size();
-        Fill("Large", _sale->Items.size() == 1 ? "SaleOnlyCell" : "SaleLargeCell", large);
+        Fill("Large", small.empty() ? "SaleOnlyCell" : "SaleLargeCell", large);
         Fill("Up", "SaleGoodsCell", {small.begin(), small.begin() + std::ptrdiff_t(inFirstRow)});
         Fill("Down", "SaleGoodsCell", {small.begin() + std::ptrdiff_t(inFirstRow), small.end()});
     }

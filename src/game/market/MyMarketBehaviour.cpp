@@ -11,7 +11,7 @@
 
 void MyMarketBehaviour::Start() {
     EventManager::AddListener<&MyMarketBehaviour::OnMarketBuy>(this);
-    _sign.emplace(Building, "icons/attent", Alive(this, [this] { Activate(); }));
+    _sign.emplace(Building, "icons/coins", Alive(this, [this] { Activate(); }));
     CheckIfSellAny();
 }
 

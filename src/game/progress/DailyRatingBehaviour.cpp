@@ -36,7 +36,7 @@ Net::AuthResponse::Timer DailyRatingBehaviour::RefreshTimer() const {
 }
 
 void DailyRatingBehaviour::Start() {
-    _sign.emplace(Building, "icons/attent", Alive(this, [this] { Activate(); }));
+    _sign.emplace(Building, "icons/ruby", Alive(this, [this] { Activate(); }));
     if (auto* board = View().Get<BillboardView>()) board->BillboardSetTop("-----", "-----", "-----");
     Texts::Changed.Listen(*this, [this] { Redraw(); });
     Redraw();

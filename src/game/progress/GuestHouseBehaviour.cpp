@@ -20,7 +20,7 @@ std::string LevelName(const Net::AuthResponse::Achiev& achiev) { return achiev.I
 }  // namespace
 
 void GuestHouseBehaviour::Start() {
-    _sign.emplace(Building, "icons/attent", Alive(this, [this] { Activate(); }));
+    _sign.emplace(Building, "icons/cup_gold", Alive(this, [this] { Activate(); }));
     const Farm farm = FarmOnScreen();
     for (const auto& achiev : farm.player.Achievs)
         if (AchievementUtils::IsRewardAvailable(farm, achiev.Id)) _told.insert(LevelName(achiev));
