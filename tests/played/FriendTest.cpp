@@ -84,21 +84,20 @@ TEST_F(FriendTest, AVisitBringsAPresentAndEndsWhereItBegan) {
 TEST_F(FriendTest, ASearchTellsWhoIsAFriendAlready) {
     Open();
     const std::int64_t other = MakeFriend();
-    Tap("ButtonFriends");
-    Tap("ButtonDialogAddFriend");
     struct Case {
         std::int64_t who;
         const char* told;
     };
     for (const auto& [who, told] : {Case{other, "friend.findResult.friend"}, {Player().ShortUid, "friend.findResult.self"}}) {
+        Tap("ButtonFriends");
+        Tap("ButtonDialogAddFriend");
         Tap("InputId");
         Type(ProjectUtils::GetShortStringID(who));
         Tap("ButtonSearch");
         Until("the answer", [&] { return TextOf("DescriptionText") == LocalizeManager::Get(told); });
-        Tap(ProjectUtils::GetShortStringID(who) + "/ButtonDismiss");
+        Tap("ButtonClose");
         Wait(1);
     }
-    Tap("ButtonClose");
 }
 
 TEST_F(FriendTest, AStickerIsHeardByWhoSentIt) {

@@ -213,7 +213,11 @@ bool GreenhouseBehaviour::CanHelp() const {
 }
 
 void GreenhouseBehaviour::HelpToFriend() {
-    if (!_greenhouse || !CanHelp()) return;
+    if (!_greenhouse) return;
+    if (!CanHelp()) {
+        const bool isFriend = MyFarm().player.Friends->List.contains(FarmOnScreen().player.ShortUid);
+        return ShowText(LocalizeManager::Get(isFriend ? "friends.vegetables.helpedToday" : "friends.vegetables.onlyFriends"));
+    }
     const auto say = [](const char* key) {
         if (auto* dialog = DialogSystem::Get<DialogInfo>()) dialog->Activate(key, "confirm.ok");
     };
@@ -230,7 +234,9 @@ void GreenhouseBehaviour::HelpToFriend() {
         ReportGained(ActionGroup::gh_grow, ActionName::friends, outcome->Gained, {.Greenhouse = &*self->_greenhouse});
         const auto record = GreenhouseUtils::Find(FarmOnScreen().player, self->Building.Id());
         if (!record || !record->Vegetable) return;
-        record->Vegetable->Weight += double(ProjectUtils::GetConstInt("vegetablesFriendHelpEffect"));
+        const double effect = ProjectUtils::GetConstInt("vegetablesFriendHelpEffect");
+        record->Vegetable->Weight += effect;
+        self->ShowText("+" + GreenhouseUtils::ParseWeight(effect));
         self->OneSecondUpdate();
     };
     const Vec3 from = View().Host().WorldPosition() + View().CenterObject;

@@ -25,7 +25,9 @@ struct Unit {
 // The unit of time in which the configuration wants something told.
 Unit UnitOf(const std::string& what) {
     const std::int32_t kind = ProjectUtils::GetConstInt("vegetablesSecPerUnit" + what + "DimensionType");
-    Unit unit = kind >= 3 ? Unit{3600, Text("date.h")} : kind == 2 ? Unit{60, Text("date.m")} : Unit{1, Text("date.s")};
+    Unit unit = kind >= 3   ? Unit{3600, Text("date.h")}
+                : kind == 2 ? Unit{60, Text("greenhouse.minute")}
+                            : Unit{1, Text("date.s")};
     std::erase(unit.word, '.');
     return unit;
 }
