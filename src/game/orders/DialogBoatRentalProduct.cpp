@@ -55,16 +55,18 @@ void DialogBoatRentalProduct::Redraw() {
     const auto* product = Need<StoragePicker>("Picker").Chosen();
     SetActive("Picker", !waits);
     SetActive("NextGo", waits);
-    SetActive("EmptyContent", !waits && !product);
-    SetActive("ProductImage", !waits && product);
+    SetActive("Order", !waits);
+    SetActive("EmptyContent", !product);
+    SetActive("ProductImage", product);
     if (product) SetSprite("ProductImage", ProjectUtils::GetIcon(*product));
-    Need("BtnGo").Get<Button>()->Interactable = product && !waits;
-    Need("BtnGo").Get<UIEffect>()->Factor = product && !waits ? 0 : 1;
+    Need("BtnGo").Get<Button>()->Interactable = product;
+    Need("BtnGo").Get<UIEffect>()->Factor = product ? 0 : 1;
     if (waits) SetText("NextGoTimer", ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(pause, farm.now), true));
-    SetActive("HireTime", !_byTicket && !(waits && endOf(pause) >= endOf(hire)));  // it is of no more use
+    SetActive("HireTime", !_byTicket);
+    SetActive("StillHired", !_byTicket && endOf(hire) > endOf(pause));  // for another trip
     SetActive("Ticket", _byTicket);
-    SetKey("EndOfRentText", "delivery.hired",
-           {{"time", ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(hire, farm.now), true)}});
+    for (const char* label : {"EndOfRentText", "StillHired"})
+        SetKey(label, "delivery.hired", {{"time", ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(hire, farm.now), true)}});
     if (!_hired || ProjectUtils::IsInProgress(hire, farm.now)) return;
     Close();  // the hire is over: the offers come again
     if (auto* boat = BoatRentalBehaviour::Here()) boat->Activate();
