@@ -436,6 +436,8 @@ def check_used_texts():
 def check_used_pictures():
     for where, id in usedpictures.missing():
         fault(where, f"no picture {id}")
+    for where, id in usedpictures.mistaken():
+        fault(where, f"{id} is a part and has the name of a skin")
 
 
 def pictures():

@@ -36,3 +36,11 @@ def missing():
         if (ID.fullmatch(id) or id.startswith("../animations/")) and id not in have and not id.endswith((".", ".json")):
             if not where.endswith((".cpp", ".h")) or not any(other.startswith(id) for other in have):
                 yield where, id
+
+
+def mistaken():
+    """Yields (figure, picture): parts that a skin of the same name would put in the place of their building's picture."""
+    for path in sorted((SOURCE / "content/animations").glob("*.json")):
+        figure = json.loads(path.read_text("utf-8"))
+        parts = {part.get("sprite") for part in figure["parts"].values()}
+        yield from ((path.name, id) for id in (f"map/{path.stem}.{skin}" for skin in figure.get("skins", {})) if id in parts)

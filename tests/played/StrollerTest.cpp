@@ -1,0 +1,25 @@
+#include "FarmContent.h"
+#include "PlayedTest.h"
+#include "game/map/Game.h"
+#include "game/map/MapGrid.h"
+
+TEST_F(PlayedTest, AlfredStrollsWhereTheGroundIsFree) {
+    const FarmContent content{
+        R"({"name": "Ann", "level": 1, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50}, "consums": {},
+        "builds": [{"type": "guest_house", "x": 45, "y": -18}, {"type": "mill", "x": 48, "y": -21}]})"};
+    OpenServer(0, content.Path);
+    EnterFarm();
+    MapGrid& map = *Global::Instance()->Game->Map;
+    const Object* alfred = map.Host().Find("person_alfred");
+    ASSERT_TRUE(alfred);
+    std::vector<Cell> seen;
+    for (int second = 0; second < 60; ++second) {
+        Wait(1);
+        const auto at = map.GetCellCoordinates(alfred->WorldPosition().xy());
+        if (second < 10 || !at) continue;  // he has come by then
+        const CellAvailability* cell = map.AvailabilityOf(at->Iso);
+        EXPECT_TRUE(cell && cell->Available) << "second " << second;
+        if (seen.empty() || !(seen.back() == at->Iso)) seen.push_back(at->Iso);
+    }
+    EXPECT_GT(seen.size(), 4u);
+}
