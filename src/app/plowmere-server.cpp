@@ -3,6 +3,7 @@
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 #include <fstream>
 #include <functional>
 #include <iterator>
@@ -47,6 +48,7 @@ void Serve(GameServer& server, const sigset_t& signals) {
 int main(int count, char** arguments) {
     ServerOptions options{.Content = ContentFolder(), .Data = "server-data", .Key = BuildKey()};
     WebOptions web{.Port = 8080};
+    std::string start;
     struct Option {
         const char *name, *value, *does;
         std::function<void(const char*)> set;
@@ -61,6 +63,7 @@ int main(int count, char** arguments) {
         {"--store", "ADDRESS", "instead: a database that several servers may share, postgresql://...",
          [&](const char* value) { options.Database = value; }},
         {"--content", "DIR", "the game's content", [&](const char* value) { options.Content = value; }},
+        {"--start", "NAME", "new farms begin as in its starts/NAME.json", [&](const char* value) { start = value; }},
         {"--key", "TEXT", "by which it knows guests; the one of this build's game",
          [&](const char* value) { options.Key = value; }},
         {"--developer", "ID", "who logs in with it may use the developers' methods",
@@ -80,6 +83,11 @@ int main(int count, char** arguments) {
             return 2;
         }
         option->set(arguments[i + 1]);
+    }
+    if (!start.empty()) options.Start = options.Content + "/starts/" + start + ".json";
+    if (!options.Start.empty() && !std::filesystem::exists(options.Start)) {
+        std::fprintf(stderr, "plowmere-server: there is no start called %s\n", start.c_str());
+        return 2;
     }
     if (web.StoreForAll)
         std::fputs("Warning: in the stand-in for the app store anybody signs in as anybody, and so takes his farm\n", stderr);
