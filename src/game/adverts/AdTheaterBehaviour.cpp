@@ -140,7 +140,8 @@ void AdTheaterBehaviour::Complete(bool earned) {
     const auto ended = [this](const Outcome* outcome) {
         if (!outcome) return;
         _outing = {FreeFrom(Now()), Pause()};
-        if (!outcome->Gained.empty()) OpenAdTheater(outcome->Gained.front());
+        if (outcome->Gained.empty()) return ShowText(LocalizeManager::Get("theater.left"));
+        OpenAdTheater(outcome->Gained.front());
     };
     Act(Requests::PlayerAdvTheaterReward{.IsCancelled = !earned}, {.Shown = true}, Alive(this, ended));
 }
