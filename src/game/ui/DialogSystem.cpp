@@ -68,4 +68,5 @@ void DialogSystem::UpdateQueue() {
         });
     // It may have queued others before itself.
     std::erase_if(_dialogQueue, [&](auto& queued) { return queued.Number == head.Number; });
+    if (CountOpened() == 0) StartUpdateQueue();  // it had nothing to show any more
 }

@@ -201,6 +201,13 @@ TEST_F(QueueTest, NothingShowsWhileAToolIsUsedOrAWindowIsOpen) {
     EXPECT_EQ(Open(), "DialogInfo");
 }
 
+TEST_F(QueueTest, WhatHasNothingToShowLetsTheNextOneIn) {
+    Queue("DialogInfo", 10, [](Dialog&) {});
+    Queue("DialogConfirm", 20);
+    Pass(2);
+    EXPECT_EQ(Open(), "DialogConfirm");
+}
+
 TEST_F(QueueTest, WhatQueuesOthersOrFailsStillLeavesTheQueue) {
     expectedFaults = 1;
     Queue("DialogInfo", 20, [this](Dialog&) {
