@@ -269,7 +269,10 @@ void GreenhouseBehaviour::ReportGrowth(float energy) {
     };
     if (!_reportDue) {
         _reportDue = now + kEvery;
-        gained(ActionName::by_time, "by time", "offline", std::int64_t(_greenhouse->Energy.OfflineDelta));
+        static std::map<std::int64_t, std::string> toldIn;  // the login, by greenhouse: who comes from a friend was not away
+        const std::string login = Global::Instance()->SessionID();
+        if (std::exchange(toldIn[_greenhouse->Bid], login) != login)
+            gained(ActionName::by_time, "by time", "offline", std::int64_t(_greenhouse->Energy.OfflineDelta));
     } else if (now >= _reportDue) {
         _reportDue = now + kEvery;
         gained(ActionName::by_time, "by time", "online", std::int64_t(_energyGained));
