@@ -4,6 +4,7 @@
 
 #include "base/Json.h"
 #include "records/Buildings.h"
+#include "records/FarmReplies.h"
 #include "records/Greenhouse.h"
 #include "records/Player.h"
 #include "records/Progress.h"
@@ -11,6 +12,7 @@
 #include "records/Sea.h"
 #include "records/Shop.h"
 #include "records/Social.h"
+#include "records/SocialReplies.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Greenhouse.h"
 #include "records/requests/Player.h"

@@ -1,4 +1,5 @@
 #include "records/Progress.h"
+#include "records/Buildings.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,5 @@
-#include "records/Replies.h"
+#include "records/Buildings.h"
+#include "records/SocialReplies.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Social.h"
 #include "rules/PlayerIds.h"

@@ -1,7 +1,7 @@
 #include <atomic>
 #include <thread>
 
-#include "records/Replies.h"
+#include "records/Social.h"
 #include "records/requests/Social.h"
 #include "rules/PlayerIds.h"
 #include "rules/Trades.h"

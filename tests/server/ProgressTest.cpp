@@ -1,3 +1,4 @@
+#include "records/Buildings.h"
 #include "records/Progress.h"
 
 #include "records/requests/Production.h"

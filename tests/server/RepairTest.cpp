@@ -1,5 +1,6 @@
 #include "base/Json.h"
-#include "records/Replies.h"
+#include "records/Buildings.h"
+#include "records/FarmReplies.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Production.h"
 #include "server/FarmServer.h"

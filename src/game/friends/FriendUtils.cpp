@@ -15,7 +15,7 @@
 #include "game/ui/DialogSystem.h"
 #include "records/Errors.h"
 #include "records/Player.h"
-#include "records/Replies.h"
+#include "records/SocialReplies.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Social.h"
 #include "records/static/Farm.h"

@@ -14,7 +14,7 @@
 #include "game/net/Operation.h"
 #include "records/Errors.h"
 #include "records/Player.h"
-#include "records/Replies.h"
+#include "records/SocialReplies.h"
 #include "records/requests/Social.h"
 #include "records/static/Static.h"
 

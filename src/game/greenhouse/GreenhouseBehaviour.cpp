@@ -24,7 +24,7 @@
 #include "game/ui/DialogSystem.h"
 #include "records/Errors.h"
 #include "records/Player.h"
-#include "records/Replies.h"
+#include "records/Social.h"
 #include "records/requests/Greenhouse.h"
 #include "records/static/Static.h"
 #include "rules/Days.h"

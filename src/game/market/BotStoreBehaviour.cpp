@@ -18,7 +18,7 @@
 #include "game/ui/DialogSystem.h"
 #include "records/Errors.h"
 #include "records/Player.h"
-#include "records/Replies.h"
+#include "records/SocialReplies.h"
 #include "records/requests/Social.h"
 #include "rules/BotStore.h"
 #include "rules/Buildings.h"

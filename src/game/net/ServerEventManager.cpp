@@ -7,8 +7,10 @@
 #include "game/core/EventManager.h"
 #include "game/core/events/AppEvents.h"
 #include "game/core/events/ServerEvents.h"
+#include "records/FarmReplies.h"
 #include "records/Player.h"
 #include "records/Replies.h"
+#include "records/Social.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "records/Replies.h"
+#include "records/FarmReplies.h"
 #include "records/requests/Request.h"
 
 namespace Requests {

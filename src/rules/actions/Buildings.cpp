@@ -1,7 +1,7 @@
 #include "records/Buildings.h"
 #include "records/Errors.h"
+#include "records/FarmReplies.h"
 #include "records/Player.h"
-#include "records/Replies.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Player.h"
 #include "records/static/Farm.h"

@@ -2,8 +2,8 @@
 
 #include "records/Errors.h"
 #include "records/Player.h"
-#include "records/Replies.h"
 #include "records/Social.h"
+#include "records/SocialReplies.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Greenhouse.h"
 #include "records/requests/Social.h"

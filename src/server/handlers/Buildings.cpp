@@ -1,5 +1,5 @@
 #include "records/requests/Buildings.h"
-#include "records/Replies.h"
+#include "records/FarmReplies.h"
 #include "server/handlers/Handlers.h"
 
 namespace Server {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "records/Progress.h"
-#include "records/Replies.h"
 #include "records/Shop.h"
+#include "records/SocialReplies.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Social.h"
 #include "records/static/Farm.h"

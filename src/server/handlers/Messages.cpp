@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "records/Replies.h"
+#include "records/SocialReplies.h"
 #include "records/requests/Social.h"
 #include "records/static/Farm.h"
 #include "rules/Inventory.h"
