@@ -171,7 +171,8 @@ void TutorialPlowmere::PointAt(const GuidePart* part) {
     const bool acts = part && part->IsTask() && _queued < 0 && !DialogSystem::IsOpen("TutorialAnimations");
     ArrowSide side = ArrowSide::TOP;
     Object* widget = talks || acts ? NextPress(*part, side) : nullptr;
-    if (Object* out = WayOut(); out && part && !widget && !talks) widget = out, side = ArrowSide::LEFT;
+    const bool waits = part || _queued >= 0;  // for the player, or to speak
+    if (Object* out = WayOut(); out && waits && !widget && !talks) widget = out, side = ArrowSide::LEFT;
     if (!widget || widget != _screenArrow->Target()) _screenArrow->Init(widget, side, talks);
     PointOnMap(acts && !widget && part->HasPlace() ? part : nullptr);
 }
