@@ -127,6 +127,7 @@ TEST_F(CustomerTest, TheDeliveryBoatFetchesWhatIsThenBought) {
     The<BoatRentalBehaviour>("delivery").Activate();
     Tap("Choice2/ButtonBuy");
     Answered();
+    The<BoatRentalBehaviour>("delivery").RewardDelivery(2, {});  // the second of two quick taps
     EXPECT_GT(Amount("apple"), 90);
     EXPECT_EQ(900 - (Amount("apple") - 90) * 12, Amount("coins"));
     The<BoatRentalBehaviour>("delivery").Activate();

@@ -115,6 +115,7 @@ template <class Request>
 void Ask(const BuildingBehaviour& boat, const Request& request, ActionName name, const std::string& what, Callback<> done) {
     const ReportedBuilding building = boat.Building;
     const Vec3 from = boat.View().Host().WorldPosition() + boat.View().CenterObject;
+    if (Actions::MayOf(request, MyFarm())) return;  // a second tap on what is done already
     const auto price = Actions::PriceOf(request, MyFarm());
     const bool asked = bool(Act(request, {.From = from}, [building, name, what, price, done](const Outcome* outcome) {
         if (!outcome) return;

@@ -165,6 +165,7 @@ void RemoverAPElement::OnClick() {
     Windows::ClosePanels();
 }
 void RemoverAPElement::Redraw() {
+    if (!_building) return;  // cleared away while the tool still hung on the finger
     const auto& prices = _building->StaticData->RemovePrices;
     const auto price = std::find_if(prices.begin(), prices.end(), [&](const auto& one) { return one.Type == _product->Id; });
     if (price == prices.end()) return;
