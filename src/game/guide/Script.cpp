@@ -285,7 +285,7 @@ std::vector<GuideStep> Later() {
          Lacks<"wooden_bridge_repair">,
          {{.Id = 600, .Says = "tutor.bridge.1", .At = "wooden_bridge_repair", .Zoom = 2},
           {.Id = 610, .Opens = "DialogRepair", .At = "wooden_bridge_repair", .Zoom = 2},
-          {.Id = 620, .Says = "tutor.bridge.2"}},
+          {.Id = 620, .Says = "tutor.bridge.2", .Over = "DialogRepair"}},
          "bridge"},
         {"level_15", 15, nullptr, {{.Id = 630, .Done = Above<14>}}, ""},
         {"rating",
