@@ -7,6 +7,8 @@
 #include "game/map/ArrowAlert.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
+#include "game/map/GoToRules.h"
+#include "game/ui/DialogSystem.h"
 #include "rules/GuideSteps.h"
 
 namespace {
@@ -143,35 +145,65 @@ TEST_F(GuideTest, LeavesAVisitorAlone) {
     Until("the own farm", [&] { return !Global::Instance()->IsFriendFarm && CanTouch("TutorialAlfred/ButtonNext"); });
 }
 
-// Later chapters, each with a farm that has come so far.
+// With a farm that has come so far.
+class LaterGuideTest : public GuideTest {
+ protected:
+    void Begin(std::string_view behind, int level) {
+        std::string farm = *Files::Read(Files::Content("config/newPlayer.json")), steps;
+        const auto set = [&farm](const std::string& from, const std::string& to) {
+            const std::size_t at = farm.find(from);
+            ASSERT_NE(at, farm.npos) << from;
+            farm.replace(at, from.size(), to);
+        };
+        for (std::string_view step : kGuideSteps) {
+            steps += (steps.empty() ? "\"" : ", \"") + std::string(step) + "\"";
+            if (step == behind) break;
+        }
+        set("\"level\": 1", "\"level\": " + std::to_string(level));
+        set("\"coins\": 250", "\"coins\": 50000, \"wheat\": 20, \"egg\": 10, \"paint\": 9, \"bolt\": 9, \"brick\": 9");
+        set("\"nail\": 2, \"plank\": 2", "\"nail\": 9, \"plank\": 9");
+        set("\"oneoff\": []", "\"oneoff\": [" + steps + "]");
+        for (const std::string kind : {"barn", "silo", "pier"}) set("\"type\": \"" + kind + "_repair", "\"type\": \"" + kind);
+        _content = std::make_unique<FarmContent>(farm);
+        OpenServer(0, _content->Path);
+        EnterFarm();
+    }
+
+ private:
+    std::unique_ptr<FarmContent> _content;
+};
+
 struct Chapter {
     std::string_view last;  // step that is behind the player
     int level;
     std::string_view until;
 };
-class GuideChapterTest : public GuideTest, public ::testing::WithParamInterface<Chapter> {};
+class GuideChapterTest : public LaterGuideTest, public ::testing::WithParamInterface<Chapter> {};
 
 TEST_P(GuideChapterTest, IsFollowedToItsEnd) {
-    const auto [behind, level, until] = GetParam();
-    std::string farm = *Files::Read(Files::Content("config/newPlayer.json")), steps;
-    const auto set = [&farm](const std::string& from, const std::string& to) {
-        const std::size_t at = farm.find(from);
-        ASSERT_NE(at, farm.npos) << from;
-        farm.replace(at, from.size(), to);
-    };
-    for (std::string_view step : kGuideSteps) {
-        steps += (steps.empty() ? "\"" : ", \"") + std::string(step) + "\"";
-        if (step == behind) break;
-    }
-    set("\"level\": 1", "\"level\": " + std::to_string(level));
-    set("\"coins\": 250", "\"coins\": 50000, \"wheat\": 20, \"egg\": 10, \"paint\": 9, \"bolt\": 9, \"brick\": 9");
-    set("\"nail\": 2, \"plank\": 2", "\"nail\": 9, \"plank\": 9");
-    set("\"oneoff\": []", "\"oneoff\": [" + steps + "]");
-    for (const std::string kind : {"barn", "silo", "pier"}) set("\"type\": \"" + kind + "_repair", "\"type\": \"" + kind);
-    const FarmContent content(farm);
-    OpenServer(0, content.Path);
-    EnterFarm();
-    FollowUntil(until);
+    Begin(GetParam().last, GetParam().level);
+    FollowUntil(GetParam().until);
+}
+
+TEST_F(LaterGuideTest, ComesBackToTheWindowOfWhichHeSpeaks) {
+    Begin("level_15", 15);
+    const auto speaks = [&] { return Sees("TutorialAlfred/ButtonNext") && DialogSystem::IsOpen("DialogDailyRating"); };
+    for (int i = 0; i < 40 && !speaks(); ++i) FollowOnce();
+    ASSERT_TRUE(speaks());
+    Wait(6);  // what the device remembers is written
+    Reopen();
+    Until("farm");
+    for (int i = 0; i < 40 && !speaks(); ++i) FollowOnce();
+    EXPECT_TRUE(speaks());
+}
+
+TEST_F(LaterGuideTest, HasTheKeyUsedInsteadOfHoursOfPicking) {
+    Begin("stone", 5);
+    for (int i = 0; i < 40 && !Sees("unlock"); ++i) FollowOnce();
+    Tap("unlock");
+    Wait(1);
+    EXPECT_FALSE(ProjectUtils::GetAnyChestInProgress());
+    FollowUntil("chest");
 }
 
 INSTANTIATE_TEST_SUITE_P(, GuideChapterTest,

@@ -14,6 +14,7 @@
 #include "game/guide/TutorialAlfred.h"
 #include "game/guide/TutorialPlowmere.h"
 #include "game/map/Building.h"
+#include "game/production/APElements.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Progress.h"
@@ -53,6 +54,7 @@ void TutorialPlowmere::Listen() {
     EventManager::AddListener<&TutorialPlowmere::OnRemove>(this);
     EventManager::AddListener<&TutorialPlowmere::OnOpenChest>(this);
     EventManager::AddListener<&TutorialPlowmere::OnMove>(this);
+    EventManager::AddListener<&TutorialPlowmere::OnTool>(this);
     EventManager::AddListener<&TutorialPlowmere::OnDialogOpen>(this);
     EventManager::AddListener<&TutorialPlowmere::OnDialogClose>(this);
     EventManager::AddListener<&TutorialPlowmere::OnMenuFriends>(this);
@@ -123,6 +125,13 @@ void TutorialPlowmere::OnOpenChest(const E_OpenChest& event) {
 }
 void TutorialPlowmere::OnMove(const E_BuildingMove& event) {
     if (event.Building && event.Building->Group() == "chest") CompleteTutorialStepPart(461, false);
+}
+
+// Whoever picked the lock while the key is explained would have to wait for hours.
+void TutorialPlowmere::OnTool(const E_ToolAPElementRedraw& event) {
+    if (event.Tool != "unlock") return;
+    event.Element->BlockUnlock = IsAt("chest") && IsCompleteTutorialStepPart(400) && !GuidePlaces::LacksKey();
+    if (event.Element->BlockUnlock) event.Element->Block();
 }
 
 // ---- windows -------------------------------------------------------------------------------------------------------

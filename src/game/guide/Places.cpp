@@ -6,6 +6,7 @@
 #include "game/core/DataStoreManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
+#include "game/map/Act.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/mine/ChestBehaviour.h"
@@ -191,5 +192,6 @@ Building* AnyChest() {
 }
 Building* LockedChest() { return Chest(false); }
 bool NoLockedChest() { return !LockedChest(); }
+bool LacksKey() { return Stock("golden_key") == 0 && !Chest(true) && !IsAsked("openChest"); }
 
 }  // namespace GuidePlaces

@@ -102,5 +102,6 @@ Building* Tree();
 Building* AnyChest();  // one that is open already goes first
 Building* LockedChest();
 bool NoLockedChest();
+bool LacksKey();  // nor has he just opened a chest with the last one
 
 }  // namespace GuidePlaces

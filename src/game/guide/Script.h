@@ -30,6 +30,7 @@ struct GuidePart {
     bool (*Done)() = nullptr;                    // the farm shows it
     std::string_view Until;                      // the same: this kind of building stands there
     std::string_view Opens;                      // the same: this window has been opened
+    std::int32_t Before = 0;                     // the same: this part, to which it leads, is behind him
     std::string_view Buys;                       // a kind of building: arrows lead through the shop
     std::string_view Asks;                       // what the bubble above the guest house repeats meanwhile
     ProjectUtils::Consums (*Needs)() = nullptr;  // goods that he must have for it: arrows lead to where they are made

@@ -110,6 +110,13 @@ void TutorialPlowmere::Reconcile() {
             if (!done && &step != current && !part.Waits) std::erase(ended, part.Id);
         }
     if (!current) return;
+
+    // What is said over a window needs that window again.
+    const auto isEnded = [&](const GuidePart& part) { return Contains(ended, part.Id); };
+    auto open = std::find_if_not(current->Parts.begin(), current->Parts.end(), isEnded);
+    if (open != current->Parts.end() && !open->Over.empty())
+        while (open != current->Parts.begin() && !open->IsTask()) std::erase(ended, (--open)->Id);
+
     for (std::size_t i = 1; i < current->Parts.size(); ++i) {
         const GuidePart &before = current->Parts[i - 1], &next = current->Parts[i];
         if (next.IsTask() && !before.IsTask() && !Contains(ended, next.Id)) return void(std::erase(ended, before.Id));
@@ -159,7 +166,7 @@ void TutorialPlowmere::Helped() {
 }
 
 bool TutorialPlowmere::IsDone(const GuidePart& part) const {
-    return IsCompleteTutorialStepPart(part.Id) || (part.Done && part.Done()) ||
+    return IsCompleteTutorialStepPart(part.Id) || (part.Done && part.Done()) || IsCompleteTutorialStepPart(part.Before) ||
            (!part.Until.empty() && GuidePlaces::CountOf(part.Until) > 0);
 }
 
@@ -169,6 +176,8 @@ bool TutorialPlowmere::IsSkipped(const GuideStep& step) {
     _looked.push_back(step.Id);
     const auto& parts = step.Parts;
     if (IsCompleteTutorialStepPart(parts.back().Id)) return false;
+    const auto isDone = [this](const GuidePart& part) { return IsDone(part); };
+    if (IsCompleteTutorialStepPart(parts.front().Id) && std::all_of(parts.begin(), parts.end(), isDone)) return false;
     if (GuidePlaces::Level() > step.UpTo || (step.Gone && step.Gone())) return true;
     if (step.Closing) return !_skipped.empty() && &step != &GuideScript().front() && _skipped.back() == (&step - 1)->Id;
     const auto isTask = [](const GuidePart& part) { return part.IsTask() && !IsPassive(part); };

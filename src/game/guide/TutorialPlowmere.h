@@ -22,6 +22,7 @@ struct E_OpenChest;
 struct E_OrderSkip;
 struct E_ProduceSlot;
 struct E_SeedField;
+struct E_ToolAPElementRedraw;
 
 // Leads a new player through his first days, by the script: says what is next, points at it, and goes on when it is done. What
 // it shows follows from the farm and from the parts that are behind the player, so it may begin anew at any moment.
@@ -85,6 +86,7 @@ class TutorialPlowmere final : public TutorialBase {
     void OnRemove(const E_BuildingRemove& event);
     void OnOpenChest(const E_OpenChest& event);
     void OnMove(const E_BuildingMove& event);
+    void OnTool(const E_ToolAPElementRedraw& event);
     void OnDialogOpen(const E_DialogOpen& event);
     void OnDialogClose(const E_DialogClose& event);
     void OnMenuFriends(const E_MenuFriendsAnimationScrollMenu& event);
