@@ -282,7 +282,7 @@ std::vector<GuideStep> Later() {
          Lacks<"lighthouse_repair">,
          {{.Id = 560, .Says = "tutor.lighthouse.1", .At = "lighthouse_repair", .Zoom = 3},
           {.Id = 570, .Opens = "DialogRepair", .Asks = "tutor.lighthouse.1", .At = "lighthouse_repair", .Zoom = 3},
-          {.Id = 580, .Says = "tutor.lighthouse.2"}},
+          {.Id = 580, .Says = "tutor.lighthouse.2", .Over = "DialogRepair"}},
          "lighthouse tutorial"},
         {"level_10", 10, nullptr, {{.Id = 590, .Done = Above<9>}}, ""},
         {"wooden_bridge_repair",
