@@ -98,6 +98,14 @@ void InterstitialsManager::Show() {
     if (!AdvertisingManager::Instance()->ShowInterstitialIfReady(ended)) ended(false);
 }
 
+std::string InterstitialsManager::Describe() const {
+    const auto state = [now = Now()](const Net::AuthResponse::Timer& timer) -> std::string {
+        if (!IsStarted(timer)) return "NOT STARTED";
+        return IsExpired(timer, now) ? "EXPIRED" : ParseTimeGoodV2(Remaining(timer, now) * 1000);
+    };
+    return "Pause: [" + state(_pause) + "], countdown: [" + state(_countdown) + "]";
+}
+
 void InterstitialsManager::Redraw() const {
     GameUI* screen = GameUI::Here();
     if (!screen) return;

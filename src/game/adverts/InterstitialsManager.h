@@ -17,6 +17,7 @@ class InterstitialsManager final : public Singleton<InterstitialsManager> {
     void Init();   // on every start of the farm
     void Reset();  // the pause begins anew; a running countdown ends without an advert
     void Trigger(TriggerType type);
+    std::string Describe() const;  // for developers: how long the pause and the countdown still last
 
     void Update() override { _tick.Tick(); }
 

@@ -11,6 +11,7 @@
 #include "engine/Time.h"
 #include "engine/ui/Templates.h"
 #include "game/adverts/AdvertisingManager.h"
+#include "game/adverts/InterstitialsManager.h"
 #include "game/core/DeveloperOverlays.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
@@ -30,6 +31,7 @@
 #include "records/static/Farm.h"
 #include "records/static/Progress.h"
 #include "records/static/Static.h"
+#include "rules/Greenhouse.h"
 #include "rules/PlayerIds.h"
 
 // What developers see and do in a running game. Nobody else gets here, and the farm on the
@@ -53,6 +55,22 @@ void AddMail(const char* id, const char* type, const char* message, std::vector<
     mail->GiftMailRewards = std::move(gifts);
     Global::Instance()->MyProfile->GiftMails.push_back(mail);
     EventManager::TriggerEvent(E_FriendsGetGiftMails{});
+}
+
+// An entry of each kind.
+void WriteGreenhouseLogs() {
+    namespace Log = GreenhouseUtils::Log;
+    const OwnFarm farm = MyFarm();
+    const std::string event = EnumerableEx::PickRandom(farm.config.EventDatas).Id;
+    for (const auto& greenhouse : farm.player.Vegetables->Greenhouses)
+        for (const std::string_view type :
+             {Log::kPlayerEvent, Log::kWorkerEvent, Log::kFriendHelp, Log::kBooster, Log::kOfflineGrow})
+            greenhouse->Logs.push_back({.Type = std::string(type),
+                                        .Time = farm.now,
+                                        .EventId = event,
+                                        .BoosterType = "weight_booster",
+                                        .WeightDelta = 1234,
+                                        .FriendName = "Gifter"});
 }
 
 void Tell(const char* advert, bool shown) {
@@ -82,6 +100,13 @@ constexpr Command kCommands[] = {
          SupportManager::Instance()->GZipLogs();
          DebugX::Log("Export log file: " + SupportManager::Instance()->GetLogsPath());
      }},
+    {"Greenhouse season",
+     [] {
+         constexpr std::string_view kSeasons[] = {"Spring", "Summer", "Autumn", "Winter"};
+         std::string& season = MyFarm().player.Vegetables->Weather.Current.SeasonType;
+         season = kSeasons[std::size_t(std::ranges::find(kSeasons, season) - kSeasons + 1) % std::size(kSeasons)];
+     }},
+    {"Greenhouse log", WriteGreenhouseLogs},
     {"Interstitial advert",
      [] {
          auto& adverts = *AdvertisingManager::Instance();
@@ -153,6 +178,7 @@ std::string Statistics() {
     text += "\nInterstitial: " + Value(!adverts || !adverts->IsInited() ? "not inited"
                                        : adverts->IsInterstitialReady() ? "ready"
                                                                         : "not ready");
+    if (const auto* breaks = InterstitialsManager::Instance()) text += "  " + breaks->Describe();
     return text;
 }
 
