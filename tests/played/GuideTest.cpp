@@ -3,6 +3,9 @@
 #include "base/Lookup.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
+#include "game/core/DataStoreManager.h"
+#include "game/core/EventManager.h"
+#include "game/core/events/MapEvents.h"
 #include "game/guide/ArrowUIAlert.h"
 #include "game/map/ArrowAlert.h"
 #include "game/map/BuildingView.h"
@@ -143,6 +146,28 @@ TEST_F(GuideTest, LeavesAVisitorAlone) {
     Log("a visit");
     Tap("ButtonHome");
     Until("the own farm", [&] { return !Global::Instance()->IsFriendFarm && CanTouch("TutorialAlfred/ButtonNext"); });
+}
+
+TEST_F(GuideTest, ATalkOutlastsAVisit) {
+    EnterFarm();
+    EventManager::TriggerEvent(E_RegionBuy{});
+    Global::Instance()->Game->GotoFriend(1001);
+    Until("the neighbour's farm", [&] { return Global::Instance()->IsFriendFarm && Sees("ButtonHome"); });
+    Wait(5);
+    EXPECT_FALSE(Sees("DialogNPC/Text"));
+    Tap("ButtonHome");
+    Until("the own farm", [&] { return !Global::Instance()->IsFriendFarm; });
+    const auto talks = [&] { return Sees("DialogNPC/Text"); };
+    for (int i = 0; i < 60 && !talks(); ++i) {
+        for (const char* button : {"TutorialAlfred/ButtonNext", "TutorialAnimations/ButtonNext"})
+            if (CanTouch(button)) Tap(button);
+        Wait(0.5f);
+    }
+    ASSERT_TRUE(talks());
+    Tap("DialogNPC/ButtonSkip");
+    EventManager::TriggerEvent(E_RegionBuy{});
+    Wait(1);
+    EXPECT_EQ(DataStoreManager::Instance().Data()->WatchedNPCDialogs, (std::vector<std::string>{"new_land", "new_land_2"}));
 }
 
 // With a farm that has come so far.

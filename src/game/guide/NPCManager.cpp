@@ -1,6 +1,8 @@
 #include "game/guide/NPCManager.h"
 
+#include <algorithm>
 #include <charconv>
+#include <deque>
 
 #include "base/EnumerableEx.h"
 #include "base/Lookup.h"
@@ -39,6 +41,12 @@ std::optional<std::int64_t> Number(std::string_view text) {
                                                                                             : std::nullopt;
 }
 
+// The ids of the conversations to come, of one session; the first is on its way to the screen.
+struct {
+    std::string session;
+    std::deque<std::string> talks;
+} waiting;
+
 DataStoreManager::SaveData& Seen() { return *DataStoreManager::Instance().Data(); }
 const std::vector<Net::Static::DialogData>& Talks() { return Global::Instance()->Static->DialogDatas; }
 
@@ -57,6 +65,8 @@ void NPCManager::Start() {
     EventManager::AddListener<E_TunnelRoadOrderComplete, &NPCManager::On<kTunnel>>(this);
     EventManager::AddListener<E_CompleteOrder, &NPCManager::On<kBoat>>(this);
     EventManager::AddListener<E_RegionBuy, &NPCManager::On<kLand>>(this);
+    if (waiting.session != Global::Instance()->SessionID()) waiting = {Global::Instance()->SessionID(), {}};
+    if (!waiting.talks.empty()) StartRoutine(*this, OpenWhenFree(kPatience));
     FirstSessionOfTheDay();
 }
 
@@ -124,26 +134,28 @@ bool NPCManager::MayOpen(const Conversation& talk) const {
 void NPCManager::Play(const Conversation& talk) {
     Seen().WatchedNPCDialogs.push_back(talk.DialogId);
     DataStoreManager::Instance().DataSave();
-    if (!std::exchange(_isDialogActive, true)) return void(StartRoutine(*this, OpenWhenFree(talk, kPatience)));
-    const int waiting = ProjectUtils::GetConstInt("npcdialogsSimultaneousDialogsCount") - 1;
-    if (int(_waiting.size()) < waiting) _waiting.push_back(&talk);
+    const int most = std::max(1, ProjectUtils::GetConstInt("npcdialogsSimultaneousDialogsCount"));
+    if (int(waiting.talks.size()) + _isShown >= most) return;
+    waiting.talks.push_back(talk.DialogId);
+    if (waiting.talks.size() == 1 && !_isShown) StartRoutine(*this, OpenWhenFree(kPatience));
 }
 
-Routine NPCManager::OpenWhenFree(const Conversation& talk, float patience) {
+Routine NPCManager::OpenWhenFree(float patience) {
     co_await Seconds(kDelay);
     constexpr float kStep = 0.1f;
     for (float free = 0; free < patience; free += kStep) {
         co_await Seconds(kStep);
         if (DialogSystem::OpenedCount() > 0) free = 0;
     }
-    DialogSystem::ToQueue<DialogNPC>(
-        Alive(this, [this, &talk](DialogNPC& window) { window.Activate(talk, Alive(this, [this] { Ended(); })); }));
+    DialogSystem::ToQueue<DialogNPC>(Alive(this, [this](DialogNPC& window) {
+        const auto talk = std::ranges::find(Talks(), waiting.talks.front(), &Conversation::DialogId);
+        waiting.talks.pop_front();
+        _isShown = true;
+        talk == Talks().end() ? Ended() : window.Activate(*talk, Alive(this, [this] { Ended(); }));
+    }));
 }
 
 void NPCManager::Ended() {
-    _isDialogActive = !_waiting.empty();
-    if (!_isDialogActive) return;
-    const Conversation& next = *_waiting.front();
-    _waiting.pop_front();
-    StartRoutine(*this, OpenWhenFree(next, kDelay));
+    _isShown = false;
+    if (!waiting.talks.empty()) StartRoutine(*this, OpenWhenFree(kDelay));
 }

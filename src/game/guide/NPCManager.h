@@ -1,7 +1,5 @@
 #pragma once
 
-#include <deque>
-#include <memory>
 #include <string_view>
 
 #include "engine/Component.h"
@@ -16,7 +14,7 @@ struct DialogData;
 }
 
 // Lets the people of the valley talk to each other when something has happened on the farm: the conversations of the
-// configuration, each once, and one after the other.
+// configuration, each once, and one after the other. Those that wait outlast a visit to a neighbour.
 class NPCManager final : public Component {
  public:
     void Start() override;
@@ -28,7 +26,7 @@ class NPCManager final : public Component {
     void FirstSessionOfTheDay();
     bool MayOpen(const Conversation& talk) const;
     void Play(const Conversation& talk);
-    Routine OpenWhenFree(const Conversation& talk, float patience);
+    Routine OpenWhenFree(float patience);
     void Ended();
 
     void OnLevel(const E_ChangeLevel& event);
@@ -39,6 +37,5 @@ class NPCManager final : public Component {
         Trigger(Event);
     }
 
-    std::deque<const Conversation*> _waiting;
-    bool _isDialogActive = false;  // one is on its way to the screen, or shown
+    bool _isShown = false;
 };
