@@ -26,13 +26,14 @@ struct AdvertTest : AnalyticsTest {
     }
     // What both callbacks were told, in their order.
     std::string Watch(float seconds = 8) {
-        std::string told;
+        told.clear();
         Adverts().TryShowRewardedIfReady([&](bool ready) { told += ready ? "starts " : "? "; },
                                          [&](bool earned) { told += earned ? "earned " : "lost "; });
         Pass(seconds);
         return told;
     }
 
+    std::string told;  // an advert may end after its watching
     Effects books;
     OwnFarm farm{player, *Global::Instance()->Static, kNow, books};
 };

@@ -39,9 +39,8 @@ class GameEffects final : public Effects {
 OwnFarm Of(const std::shared_ptr<Net::AuthResponse::Player>& player) {
     static GameEffects effects;
     static const Net::Static::Static kNoConfiguration;
-    static Net::AuthResponse::Player nobody;
+    static Net::AuthResponse::Player nobody;  // stays in its place: windows that open before a login hold on to it
     Global* global = Global::Instance();
-    if (!player) nobody = {};
     return {player ? *player : nobody, global && global->Static ? *global->Static : kNoConfiguration, global ? global->Time() : 0,
             effects};
 }
