@@ -18,6 +18,7 @@
 #include "game/core/Inventory.h"
 #include "game/core/SupportManager.h"
 #include "game/core/Vibration.h"
+#include "game/core/events/GreenhouseEvents.h"
 #include "game/core/events/ProgressEvents.h"
 #include "game/core/events/SocialEvents.h"
 #include "game/map/Act.h"
@@ -71,6 +72,7 @@ void WriteGreenhouseLogs() {
                                         .BoosterType = "weight_booster",
                                         .WeightDelta = 1234,
                                         .FriendName = "Gifter"});
+    EventManager::TriggerEvent(E_VegetablesGreenhouseUpdate{});
 }
 
 void Tell(const char* advert, bool shown) {
