@@ -1,5 +1,7 @@
 #pragma once
 
+#include <atomic>
+
 #include "app/InsideServer.h"
 #include "base/Json.h"
 #include "base/Paths.h"
@@ -43,7 +45,8 @@ class PlayedTest : public GameTest, public Play {
     // call, with a port by HTTP.
     void OpenServer(int port = 0, const std::string& content = ContentFolder()) {
         server = std::make_unique<GameServer>(ServerOptions{.Content = content, .Key = "test", .Seed = 1});
-        Http::AnswerInside(kInside, [this](const HttpRequest& request) { return AnswerInside(*server, request); });
+        Http::AnswerInside(
+            kInside, [this](const HttpRequest& request) { return isCutOff ? HttpAnswer{} : AnswerInside(*server, request); });
         Options::Current().Server = port ? "127.0.0.1:" + std::to_string(Port(port)) : LocalServer::kAddress;
         Files::Write(Files::Data("ProjectData.json"), R"({"SKey": "test"})");
         Files::Write(Files::Data("store.json"), R"({"pays": true})");  // whatever is bought
@@ -115,5 +118,6 @@ class PlayedTest : public GameTest, public Play {
 
     TempFolder serverFolder;
     std::unique_ptr<GameServer> server;
+    std::atomic<bool> isCutOff = false;  // no request reaches the server
     std::unique_ptr<WebServer> web;
 };

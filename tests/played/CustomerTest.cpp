@@ -76,8 +76,7 @@ TEST_F(CustomerTest, TheBoatTakesGoodsAndBringsTheReward) {
 TEST_F(CustomerTest, WhatNoAnswerCameToIsAsItWas) {
     Open();
     Answered();
-    std::atomic<bool> cut = true;
-    Http::AnswerInside(kInside, [&](const HttpRequest& request) { return cut ? HttpAnswer{} : AnswerInside(*server, request); });
+    isCutOff = true;
     const std::string before = ToJson(Player().Consums) + ToJson(Player().Orders);
     The<BoatPierBehaviour>("pier").Activate();
     Tap("ButtonComplete");
@@ -85,7 +84,7 @@ TEST_F(CustomerTest, WhatNoAnswerCameToIsAsItWas) {
     Wait(1);
     EXPECT_EQ(before, ToJson(Player().Consums) + ToJson(Player().Orders)) << "the goods are back, nothing is paid";
     EXPECT_FALSE(The<BoatPierBehaviour>("pier").Current());
-    cut = false;
+    isCutOff = false;
     Reopen();
     Until("farm");
     EXPECT_EQ(before, ToJson(Player().Consums) + ToJson(Player().Orders));
