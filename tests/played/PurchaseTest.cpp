@@ -14,39 +14,46 @@
 
 namespace {
 
+// As if the game had been closed before a payment reached the server, or before its answer reached the game. Threads may still
+// hold on to it when the test is over.
+enum class Lost { Nothing, Payment, Answer };
+struct Line {
+    std::atomic<Lost> lost = Lost::Nothing;
+    std::atomic<bool> cut = false;
+    std::atomic<int> payments = 0;
+
+    HttpAnswer Answer(GameServer& server, const HttpRequest& request) {
+        bool payment = false;
+        for (const auto& [name, value] : request.Fields) payment = payment || value.find("payments.payment_an") != value.npos;
+        const Lost now = payment ? lost.exchange(Lost::Nothing) : Lost::Nothing;
+        if (payment && now == Lost::Nothing) ++payments;
+        if (now != Lost::Payment) {
+            HttpAnswer answer = AnswerInside(server, request);
+            if (now == Lost::Nothing) return answer;
+        }
+        cut = true;
+        return {};
+    }
+};
+
 struct PurchaseTest : PlayedTest {
     PurchaseTest() {
         content.Change("luckyCoinDatas", R"("minSessionStartTimer": 120, "maxSessionStartTimer": 480)",
                        R"("minSessionStartTimer": 0, "maxSessionStartTimer": 0)");
         content.Change("piggyBankDatas", R"("harvest_crops": 1)", R"("harvest_crops": 50)");
         OpenServer(0, content.Path);
-        Http::AnswerInside(kInside, [this](const HttpRequest& request) { return Answer(request); });
+        Http::AnswerInside(
+            kInside, [line = line, &server = server](const HttpRequest& request) { return line->Answer(*server, request); });
         EnterFarm();
     }
 
-    // As if the game had been closed before a payment reached the server, or before its answer reached the game.
-    enum class Lost { Nothing, Payment, Answer };
-    HttpAnswer Answer(const HttpRequest& request) {
-        bool payment = false;
-        for (const auto& [name, value] : request.Fields) payment = payment || value.find("payments.payment_an") != value.npos;
-        const Lost now = payment ? lost.exchange(Lost::Nothing) : Lost::Nothing;
-        if (payment && now == Lost::Nothing) ++payments;
-        if (now != Lost::Payment) {
-            HttpAnswer answer = AnswerInside(*server, request);
-            if (now == Lost::Nothing) return answer;
-        }
-        cut = true;
-        return {};
-    }
     void Buy(const std::string& id) { MultiStoreManager::Instance()->TryBuy(id, {}); }
     void Reap() {
         for (Building* field : BuildingUtils::GetBuildingsByType("field")) SlotUtils::Collect(field->FirstSlot(), *field);
     }
     static bool IsBuying() { return !MultiStoreManager::Instance()->BlockedContent.empty(); }
 
-    std::atomic<Lost> lost = Lost::Nothing;
-    std::atomic<bool> cut = false;
-    std::atomic<int> payments = 0;
+    std::shared_ptr<Line> line = std::make_shared<Line>();
     FarmContent content{
         R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50, "luckyCoinTimer": 1},
         "consums": {"coins": 10, "ruby": 5}, "builds": [{"type": "cave", "x": 46, "y": -18},
@@ -60,15 +67,15 @@ TEST_F(PurchaseTest, BringsWhatWasPaidForOnceWhateverHappens) {
     for (const Lost what : {Lost::Nothing, Lost::Payment, Lost::Answer}) {
         SCOPED_TRACE(int(what));
         const std::int64_t before = Amount("ruby");
-        payments = 0, cut = false, lost = what;
+        line->payments = 0, line->cut = false, line->lost = what;
         Buy("ruby_2");
         if (what == Lost::Nothing) {
             Until("the goods", [] { return !IsBuying(); });
         } else {
-            Until("the loss", [&] { return bool(cut); });
+            Until("the loss", [&] { return bool(line->cut); });
             Reopen();
             Until("farm");
-            Until("the payment", [&] { return payments > 0; });
+            Until("the payment", [&] { return line->payments > 0; });
         }
         ExpectTheServerAgrees();
         EXPECT_EQ(Amount("ruby"), before + 100);
@@ -82,7 +89,7 @@ TEST_F(PurchaseTest, BringsWhatWasPaidForOnceWhateverHappens) {
 TEST_F(PurchaseTest, FollowsByItselfWhenTheConnectionWasLost) {
     for (const Lost what : {Lost::Payment, Lost::Answer}) {
         const std::int64_t before = Amount("ruby");
-        lost = what;
+        line->lost = what;
         Buy("ruby_2");
         Until("the loss", [] { return !IsBuying(); });
         Buy("ruby_2");  // the store takes no money for what has not arrived yet
