@@ -2,7 +2,7 @@
 """Proves the game's data: every id that is named exists, every limit holds, every text stands in all six languages.
 
 Prints each fault with its table and row, and ends with 1 when there is one.
---pictures lists goods and kinds without a picture; --curve prints what each level asks, gives and brings.
+--curve prints what each level asks, gives and brings.
 """
 import json
 import re
@@ -440,14 +440,14 @@ def check_used_pictures():
         fault(where, f"{id} is a part and has the name of a skin")
 
 
-def pictures():
+def check_own_pictures():
     sprites = CONTENT / "sprites"
     for id, p in products.items():
-        if p["storage"] != "none" and not (sprites / "icons" / f"{p.get('icon', id)}.png").exists():
-            print(f"no picture icons/{p.get('icon', id)}")
+        icon = f"icons/{p.get('icon', id)}"
+        expect(p["storage"] == "none" or (sprites / f"{icon}.png").exists(), f"product {id}", f"no picture {icon}")
     for id in kinds:
-        if not (sprites / "map" / f"{id}.png").exists():
-            print(f"no picture map/{id}")
+        looks = (sprites / f"map/{id}.png", sprites / f"map/{id}.1.png", CONTENT / f"animations/{id}.json")
+        expect(any(look.exists() for look in looks), f"kind {id}", f"no picture map/{id}")
 
 
 def curve():
@@ -459,10 +459,9 @@ def curve():
 
 
 seasons = {s["id"] for s in config["seasonDatas"]}
-for check in (check_products, check_kinds, check_land, check_levels, check_progress, check_trade, check_shop, check_greenhouse, check_neighbours, check_words, check_used_texts, check_used_pictures):
+for check in (check_products, check_kinds, check_land, check_levels, check_progress, check_trade, check_shop, check_greenhouse, check_neighbours,
+              check_words, check_used_texts, check_used_pictures, check_own_pictures):
     check()
-if "--pictures" in sys.argv:
-    pictures()
 if "--curve" in sys.argv:
     curve()
 for line in faults:
