@@ -42,7 +42,7 @@ void GreenhouseBehaviour::Start() {
     EventManager::AddListener<E_VegetablesGreenhouseUpdate, &GreenhouseBehaviour::InitGreenhouse>(this);
     EventManager::AddListener<&GreenhouseBehaviour::OnFriendHelp>(this);
     AlertsView::Of(View()).AlwaysShow = true;  // visitors see whether they can help
-    _sign.emplace(Building, "icons/attent", Alive(this, [this] { Activate(); }));
+    _sign.emplace(Building, "icons/bell", Alive(this, [this] { Activate(); }));
     InitGreenhouse();
 }
 
@@ -116,8 +116,9 @@ void GreenhouseBehaviour::UpdateAnimState() {
 
 void GreenhouseBehaviour::ShowSign() {
     if (!_sign) return;
-    if (Global::Instance()->IsFriendFarm) return _sign->Show(CanHelp(), false);
-    _sign->Show(IsEventDue() || IsComplete() || IsReward());
+    const bool visits = Global::Instance()->IsFriendFarm, reward = IsComplete() || IsReward();
+    _sign->SetIcon(visits ? "icons/heart" : reward ? "icons/gift" : "icons/bell");
+    visits ? _sign->Show(CanHelp(), false) : _sign->Show(IsEventDue() || reward);
 }
 
 // ---- insects

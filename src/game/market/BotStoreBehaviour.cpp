@@ -27,7 +27,7 @@
 BotStoreBehaviour* BotStoreBehaviour::Here() { return BuildingUtils::GetBehaviourByBuildingType<BotStoreBehaviour>("bot_store"); }
 
 void BotStoreBehaviour::Start() {
-    _sign.emplace(Building, "icons/attent", Alive(this, [this] { Activate(); }));
+    _sign.emplace(Building, "icons/sale", Alive(this, [this] { Activate(); }));
     ProduceAlertUpdate();
 }
 

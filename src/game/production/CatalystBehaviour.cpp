@@ -8,7 +8,7 @@
 
 void CatalystBehaviour::Start() {
     EventManager::AddListener<E_CatalystUpdate, &CatalystBehaviour::UpdateAlert>(this);
-    _sign.emplace(Building, "icons/attent", Alive(this, [this] { Activate(); }));
+    _sign.emplace(Building, "icons/catalyst", Alive(this, [this] { Activate(); }));
     UpdateAlert();
 }
 
