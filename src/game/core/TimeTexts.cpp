@@ -23,7 +23,7 @@ std::string ParseTimeGood(std::int64_t seconds, bool showZeroValue) {
         if (i == 3) return result;
         for (int k = i + 1; k < 4; ++k)
             if (units[k].value > 0) return result + " " + text(units[k]);
-        return result + " " + (showZeroValue ? text(units[i + 1]) : "");
+        return showZeroValue ? result + " " + text(units[i + 1]) : result;
     }
     return text({"date.s", 0});
 }
