@@ -1,4 +1,4 @@
-#include "GameTest.h"
+#include "FarmTest.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
@@ -135,4 +135,19 @@ TEST_F(DataTest, TheSupportLogIsCutAtItsStartAndHoldsNoLogin) {
         EXPECT_NE(sent.find(part), std::string::npos) << part;
     EXPECT_EQ(sent.find(guest), std::string::npos);
     EXPECT_EQ(DataStoreManager::Instance().Options().GuestID, guest);
+}
+
+TEST_F(FarmTest, CountedThingsTakeTheFormOfTheirNumber) {
+    struct Case {
+        const char *language, *count, *text;
+    };
+    for (const Case& one : {Case{"en", "0", "0 pieces"},
+                            {"en", "1", "1 piece"},
+                            {"en", "3", "3 pieces"},
+                            {"fr", "0", "0 pièce"},
+                            {"ru", "21", "21 штука"},
+                            {"ru", "12", "12 штук"}}) {
+        LocalizeManager::Instance().SetLanguage(one.language);
+        EXPECT_EQ(LocalizeManager::Get("sale.thing", {{"thing", one.count}}), one.text);
+    }
 }

@@ -59,7 +59,8 @@ std::size_t PluralForm(const std::string& value, ELanguage language) {
     const std::size_t sign = value[first] == '+' && first < last && value[first + 1] != '-';
     const auto number = Shapes::KeyNumber(std::string_view(value).substr(first + sign, last + 1 - first - sign));
     if (!number || *number < -32768 || *number > 32767) return 2;
-    return *number <= 1 ? 0 : *number <= 4 ? 1 : 2;
+    const bool isOne = *number == 1 || (*number == 0 && language == ELanguage::FR);  // "0 pieces", but "0 pièce"
+    return isOne ? 0 : *number >= 2 && *number <= 4 ? 1 : 2;
 }
 
 void ReplaceAll(std::string& text, std::string_view old, std::string_view now) {
