@@ -77,7 +77,7 @@ TEST_F(StartTest, TheServerInsideTheGameOpensOnceThereIsRoom) {
     };
     StartGame();
     Wait(5);
-    EXPECT_TRUE(TextOf("LoadingText").starts_with("Your farm can't be opened."));
+    EXPECT_TRUE(TextOf("LoadingText").starts_with("Your farm can’t be opened."));
     room = true;
     Until("farm");
     ExpectTheServerAgrees();

@@ -417,6 +417,7 @@ def check_words():
             if words is None:
                 fault(f"text {key}", f"no {language}")
                 continue
+            expect("'" not in re.sub(r"<[^>]*>", "", words), f"text {key}", f"{language} has a typewriter's apostrophe instead of ’")
             slots = [s.split(",") for s in slot.findall(words)]
             for s in slots:
                 expect(len(s) in (1, 4), f"text {key}", f"{language}: a number has no form or three")
