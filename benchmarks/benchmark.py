@@ -93,9 +93,16 @@ def farm_server(folder):
     (content / "config").mkdir(parents=True)
     for part in ("", "config"):
         for entry in (ROOT / "content" / part).iterdir():
-            if entry.name not in ("config", "newPlayer.json", "groups"):
+            if entry.name not in ("config", "newPlayer.json", "groups", "constDatas.json", "saleDatas.json"):
                 (content / part / entry.name).symlink_to(entry)
     (content / "config/newPlayer.json").write_text(json.dumps(player))
+    # Nothing shows itself when the farm opens.
+    quiet = {"dailyBonusEnable": False, "seasonMinLevel": 1000}
+    constants = json.loads((ROOT / "content/config/constDatas.json").read_text())
+    for row in constants:
+        row["value"] = quiet.get(row["key"], row["value"])
+    (content / "config/constDatas.json").write_text(json.dumps(constants))
+    (content / "config/saleDatas.json").write_text("[]")
     with running(BUILD / "plowmere-server", "--content", content, "--data", folder / "server", "--port", "0") as server:
         yield server.stdout.readline().split()[-1]
 
@@ -118,7 +125,8 @@ def measure(folder, size):
     with game(folder / "Bob", size) as bob:
         bob.play("until logo\ntap 700 400\nuntil farm")
         yield "from the start to the farm, the logo touched away", "s", 2.5, time.time() - began, None
-        bob.play("wait 5")
+    with game(folder / "Bob", size, "--skip-intro") as bob:  # without the guide, who talks and moves
+        bob.play("until farm\nwait 5")
         yield "the farm rests, share of a core", "%", 1.5, bob.share_of_a_core(), None
         bob.hide()
         time.sleep(2)
