@@ -37,7 +37,7 @@ class DialogLuckyCoin final : public Dialog {
             SetText("Field" + std::to_string(i), GetCoinBonusWithRule(coin.Slots[i]));
         Need("Wheel").SetTurn(0);
         SetActive("Win", false);
-        Show(coin.IsActivated ? View::Bonus : View::Roulette);
+        ShowView(coin.IsActivated ? View::Bonus : View::Roulette);
         Open();
     }
     bool CanBackClose() override { return false; }
@@ -50,7 +50,7 @@ class DialogLuckyCoin final : public Dialog {
     static constexpr float kSpins = 5;
     enum class View { Roulette, RouletteRoll, Bonus };
 
-    void Show(View view) {
+    void ShowView(View view) {
         _view = view;
         const Farm farm = MyFarm();
         SetActive("Roulette", view != View::Bonus);
@@ -66,7 +66,7 @@ class DialogLuckyCoin final : public Dialog {
     // The wheel stops at what the server has drawn; the prize shows when it has agreed.
     Routine Spin() {
         if (_view != View::Roulette) co_return;
-        Show(View::RouletteRoll);
+        ShowView(View::RouletteRoll);
         const auto& coin = CoinOf(MyFarm());
         const auto field = std::size_t(std::ranges::find(coin.Slots, coin.Value) - coin.Slots.begin());
         const float turns = 5 + 1 - float(field < coin.Slots.size() ? std::min(field, kFields - 1) : 0) / float(kFields);
@@ -80,7 +80,7 @@ class DialogLuckyCoin final : public Dialog {
         co_await Seconds(1.2f);
         if (activated && activated->Ok)
             EventManager::TriggerEvent(E_LuckyCoinChangeState{LuckyCoinState::Activated, LuckyCoinState::Enable});
-        Show(View::Bonus);
+        ShowView(View::Bonus);
     }
 
     View _view = View::Roulette;

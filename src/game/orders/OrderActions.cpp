@@ -41,12 +41,12 @@ const Giver& GiverOf(const Order& order) {
     return kGivers[0];
 }
 
-void Report(const Order& order, OrderStatus status) {
-    const bool advert = IsAdvert(MyFarm().player, order);
+void Report(const Order& order, OrderStatus status, bool advert) {
     if (auto* analytics = AnalyticsManager::Instance())
         analytics->Events_TradeOrders(GiverOf(order).trader, status, advert ? "advertising" : order.Customer,
                                       order.IsProbModified);
 }
+void Report(const Order& order, OrderStatus status) { Report(order, status, IsAdvert(MyFarm().player, order)); }
 
 void ReportRewards(const Order& order, const Outcome& outcome) {
     if (!outcome.Gained.empty()) ReportGained(GiverOf(order).group, GiverOf(order).reward, outcome.Gained, {.Order = &order});
@@ -85,7 +85,7 @@ bool CompleteAdv(const OrderPtr& order, Vec3 from, Callback<bool> ended) {
     const How how{.From = from, .CanDropLuckyCoin = true};
     return bool(Act(Requests::OrdersCompleteAdv{order->Id}, how, [order, ended](const Outcome* outcome) {
         if (outcome) {
-            AnalyticsManager::Instance()->Events_TradeOrders(GiverOf(*order).trader, OrderStatus::complete, "advertising", false);
+            Report(*order, OrderStatus::complete, true);
             ReportRewards(*order, *outcome);
             EventManager::TriggerEvent(E_OrdersUpdate{});
         }
@@ -97,8 +97,7 @@ bool Skip(const OrderPtr& order, Vec3 from, Callback<bool> ended) {
     const bool advert = IsAdvert(MyFarm().player, *order);
     return bool(Act(Requests::OrdersSkip{order->Id}, {.From = from}, [order, ended, advert](const Outcome* outcome) {
         if (outcome) {
-            AnalyticsManager::Instance()->Events_TradeOrders(GiverOf(*order).trader, OrderStatus::reject,
-                                                             advert ? "advertising" : order->Customer, order->IsProbModified);
+            Report(*order, OrderStatus::reject, advert);
             EventManager::TriggerEvent(E_OrderSkip{order});
             EventManager::TriggerEvent(E_OrdersUpdate{});
         }
