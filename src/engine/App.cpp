@@ -26,6 +26,8 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 
+inline namespace Engine {
+
 Signal<> App::FrameBegins, App::Quitting, App::Resized;
 Signal<bool> App::Focused, App::Paused;
 Signal<bool&> App::WantsToQuit;
@@ -249,3 +251,5 @@ void App::End(int status) {
 
 bool App::IsEnding() { return state.ending; }
 int App::Status() { return state.status; }
+
+}  // namespace Engine

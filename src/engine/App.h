@@ -7,6 +7,8 @@
 
 struct SDL_Window;
 
+inline namespace Engine {
+
 // The window, or the memory that stands for it, and the loop that moves and draws the world in it. Main thread only.
 //
 // A frame: events → Input → FrameBegins → answers of servers → pointers of the interface → World::Frame → layouts → Screen::Draw
@@ -55,3 +57,5 @@ class App {
 
     static SDL_Window* Window();  // null offscreen; for the engine's own files
 };
+
+}  // namespace Engine

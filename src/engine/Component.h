@@ -5,6 +5,8 @@
 
 #include "base/Owner.h"
 
+inline namespace Engine {
+
 class Object;
 
 // A part of an object. Order of calls: Awake inside the call that adds it; OnEnable when it and its object are active;
@@ -58,3 +60,5 @@ class Component : public Owner {
     bool _updates = false, _lateUpdates = false;
     int _startIndex = -1, _updateIndex = -1, _lateIndex = -1;
 };
+
+}  // namespace Engine

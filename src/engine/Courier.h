@@ -6,6 +6,8 @@
 
 #include "engine/Http.h"
 
+inline namespace Engine {
+
 // A request on its way, as whoever carries it sees it. It is his until he calls `Finished`, once, and not after his end.
 struct HttpExchange {
     HttpRequest Request;
@@ -22,3 +24,5 @@ class Courier {
     virtual void Take(std::shared_ptr<HttpExchange> exchange) = 0;
     virtual void LookForCancelled() {}
 };
+
+}  // namespace Engine

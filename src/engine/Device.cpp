@@ -17,6 +17,8 @@
 
 extern char** environ;
 
+inline namespace Engine {
+
 namespace {
 
 std::string FirstLine(const char* path) {
@@ -126,3 +128,5 @@ std::string Device::Id() {
     }
     return id;
 }
+
+}  // namespace Engine

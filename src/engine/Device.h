@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <string>
 
+inline namespace Engine {
+
 // Small things that the machine knows or does.
 class Device {
  public:
@@ -27,3 +29,5 @@ class Device {
     static std::string Language();   // two letters: "en"
     static std::string Id();         // the same on every start on this device and for this user
 };
+
+}  // namespace Engine

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+inline namespace Engine {
+
 namespace {
 constexpr float kPi = 3.14159265f, kBack = 1.70158f;
 
@@ -57,3 +59,5 @@ const char* Name(Ease ease) {
         "InOutBack", "InElastic",  "OutElastic", "InOutElastic", "InBounce",   "OutBounce", "InOutBounce"};
     return kNames[int(ease)];
 }
+
+}  // namespace Engine

@@ -1,5 +1,7 @@
 #pragma once
 
+inline namespace Engine {
+
 enum class Ease {
     Linear,
     InSine,
@@ -38,3 +40,5 @@ enum class Ease {
 float Eased(Ease ease, float t);
 const char* Name(Ease ease);
 constexpr int kEaseCount = int(Ease::InOutBounce) + 1;
+
+}  // namespace Engine

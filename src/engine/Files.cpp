@@ -18,6 +18,8 @@
 #include "base/Log.h"
 #include "base/Paths.h"
 
+inline namespace Engine {
+
 namespace {
 std::string dataFolder, contentFolder;
 
@@ -231,3 +233,5 @@ bool Preferences::Flush() {
     changed = false;
     return true;
 }
+
+}  // namespace Engine

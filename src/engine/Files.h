@@ -5,6 +5,8 @@
 #include <string_view>
 #include <vector>
 
+inline namespace Engine {
+
 class Files {
  public:
     static std::optional<std::string> Read(const std::string& path);
@@ -34,3 +36,5 @@ class Preferences {
     static void Remove(std::string_view key);
     static bool Flush();
 };
+
+}  // namespace Engine

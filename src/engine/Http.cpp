@@ -15,6 +15,8 @@
 #include "base/Paths.h"
 #include "engine/Courier.h"
 
+inline namespace Engine {
+
 struct HttpCall::Work : HttpExchange {
     std::atomic<bool> done = false;
     std::optional<RealWork> busy{std::in_place};
@@ -194,3 +196,5 @@ bool Http::Flush(float seconds) {
 
 int Http::InFlight() { return post ? int(post->deliveries.size()) : 0; }
 void Http::Close() { post.reset(); }
+
+}  // namespace Engine

@@ -9,6 +9,8 @@
 
 #include "base/Owner.h"
 
+inline namespace Engine {
+
 // Whatever the game asks of anybody by an address goes through here: its server, the app store, foreign pages.
 struct HttpRequest {
     std::string Url;
@@ -57,3 +59,5 @@ class Http {
     static void Step();   // hands over what has arrived; called by the frame step
     static void Close();  // drops what is under way and forgets who answers inside; returns when nobody is being asked any more
 };
+
+}  // namespace Engine

@@ -7,6 +7,8 @@
 
 #include "engine/App.h"
 
+inline namespace Engine {
+
 namespace {
 struct KeyState {
     Key key;
@@ -317,3 +319,5 @@ void Input::CancelFingers() {
 }
 
 void Input::Clear() { state = {}; }
+
+}  // namespace Engine

@@ -8,6 +8,8 @@
 
 union SDL_Event;
 
+inline namespace Engine {
+
 // Keys by what they mean. Letters and digits are their own character: Key('w').
 enum class Key : int {
     Backspace = 8,
@@ -83,3 +85,5 @@ class Input {
     static void CancelFingers();
     static void Clear();
 };
+
+}  // namespace Engine

@@ -5,6 +5,8 @@
 
 #include "base/Lookup.h"
 
+inline namespace Engine {
+
 namespace {
 std::vector<std::string> reached;  // in order
 }
@@ -16,3 +18,5 @@ void Moments::Reached(std::string_view name) {
 
 bool Moments::WasReached(std::string_view name) { return Contains(reached, name); }
 void Moments::Clear() { reached.clear(); }
+
+}  // namespace Engine

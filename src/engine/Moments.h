@@ -3,6 +3,8 @@
 #include <string>
 #include <string_view>
 
+inline namespace Engine {
+
 // Named moments of a run that somebody may wait for: every scene by its name in lower case, "farm" once it can be played.
 class Moments {
  public:
@@ -11,3 +13,5 @@ class Moments {
     static bool WasReached(std::string_view name);
     static void Clear();
 };
+
+}  // namespace Engine

@@ -6,6 +6,8 @@
 #include "engine/Time.h"
 #include "engine/WorldState.h"
 
+inline namespace Engine {
+
 // ---- components ------------------------------------------------------------------------------
 
 Component::~Component() {
@@ -269,3 +271,5 @@ void Object::DestroyNow() {
 void Object::DestroyChildren() {
     for (Object* child : _children) child->Destroy();
 }
+
+}  // namespace Engine

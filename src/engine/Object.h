@@ -11,6 +11,8 @@
 #include "base/Vector.h"
 #include "engine/Component.h"
 
+inline namespace Engine {
+
 class RectTransform;
 
 // A thing in a scene: a name, a place, components and children. A parent owns its children, a scene its topmost objects.
@@ -155,3 +157,5 @@ template <class T>
 T* Component::GetInChildren() const {
     return Host().GetInChildren<T>();
 }
+
+}  // namespace Engine

@@ -8,6 +8,8 @@
 #include "base/Lookup.h"
 #include "engine/Play.h"
 
+inline namespace Engine {
+
 namespace {
 bool Number(const std::string& text, double& value) {
     char* end = nullptr;
@@ -118,3 +120,5 @@ Options Options::Parse(int count, const char* const* words, std::string& error) 
         error = "--language knows en, ru, fr, ja, de and es, not '" + o.Language + "'";
     return o;
 }
+
+}  // namespace Engine

@@ -2,6 +2,8 @@
 
 #include <string>
 
+inline namespace Engine {
+
 // What the game was asked for when it was started.
 struct Options {
     bool Offscreen = false;     // --offscreen: draw into memory, no display needed, no sound
@@ -30,3 +32,5 @@ struct Options {
     static Options Parse(int count, const char* const* words, std::string& error);
     static std::string Usage();
 };
+
+}  // namespace Engine

@@ -20,6 +20,8 @@
 #include "engine/Moments.h"
 #include "engine/Touchables.h"
 
+inline namespace Engine {
+
 namespace {
 constexpr int kMouse = Pointer::kMouse;
 
@@ -510,3 +512,5 @@ void Play::DoAll(const std::string& file) {
         }
     }
 }
+
+}  // namespace Engine

@@ -10,6 +10,8 @@
 #include "base/Vector.h"
 #include "engine/App.h"
 
+inline namespace Engine {
+
 // Hands that play the running game: they find things by name, press, drag and wait while frames go by. What cannot be done
 // throws PlayError with one clear line. Times are seconds of the game.
 //
@@ -67,3 +69,5 @@ class Play {
     std::shared_ptr<class PlayPress> _pressed;
     std::vector<App::FrameCost> _frames;
 };
+
+}  // namespace Engine

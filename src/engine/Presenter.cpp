@@ -11,6 +11,8 @@
 #include "engine/draw/Blit.h"
 #include "engine/draw/Screen.h"
 
+inline namespace Engine {
+
 namespace {
 
 bool HasCard() {
@@ -108,3 +110,5 @@ void Presenter::ShowByWindow(SDL_Surface& surface) {
     if (_all) updated = {{0, 0, surface.w, surface.h}};
     SDL_UpdateWindowSurfaceRects(_window, updated.data(), int(updated.size()));
 }
+
+}  // namespace Engine

@@ -4,6 +4,8 @@
 
 #include <memory>
 
+inline namespace Engine {
+
 // Brings the screen's picture into the window. Where there is a graphics card, it gets what changed and enlarges it. Where there
 // is none, the picture is drawn into the window's own pixels if the two are alike, and else stretched over them.
 class Presenter {
@@ -24,3 +26,5 @@ class Presenter {
     SDL_Texture* _texture = nullptr;
     bool _all = true;
 };
+
+}  // namespace Engine

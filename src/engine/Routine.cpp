@@ -3,6 +3,8 @@
 #include "base/Log.h"
 #include "engine/Time.h"
 
+inline namespace Engine {
+
 std::coroutine_handle<> Routine::await_suspend(Handle outer) {
     _handle.promise().outer = outer;
     return _handle;
@@ -113,3 +115,5 @@ void Routines::Clear() {
     _all.clear();
     _gaps = false;
 }
+
+}  // namespace Engine

@@ -9,6 +9,8 @@
 
 #include "base/Owner.h"
 
+inline namespace Engine {
+
 class RoutineTask;
 
 // What takes several frames and reads from top to bottom. It begins when it is given to StartRoutine, at once, and ends with its
@@ -146,3 +148,5 @@ template <class T>
 ConditionPause Done(std::shared_ptr<T> work) {
     return Until([work] { return bool(work->IsDone); });
 }
+
+}  // namespace Engine

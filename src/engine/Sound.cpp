@@ -15,6 +15,8 @@
 #include "base/Log.h"
 #include "engine/Files.h"
 
+inline namespace Engine {
+
 // A sound that plays or is about to. Its file is read when it starts; the audio thread unpacks it bit by bit, just before it is
 // heard.
 struct Sound::Voice {
@@ -215,3 +217,5 @@ void AudioSource::OnEnable() {
     if (PlayOnAwake) Play();
 }
 void AudioSource::OnDisable() { Stop(); }
+
+}  // namespace Engine

@@ -6,6 +6,8 @@
 
 #include "engine/Component.h"
 
+inline namespace Engine {
+
 // Sounds by id: content/sounds/<id>.ogg, of 44100 Hz, read while they play. A missing one is a warning, once.
 class Sound {
  public:
@@ -45,3 +47,5 @@ class AudioSource : public Component {
     bool _muted = false;
     std::shared_ptr<Sound::Voice> _voice;
 };
+
+}  // namespace Engine

@@ -1,5 +1,7 @@
 #pragma once
 
+inline namespace Engine {
+
 // The clocks of the current frame, in seconds since the program started. They stand still during a frame.
 struct Time {
     static double Now();          // game time: slows, stops and speeds up with Scale
@@ -11,3 +13,5 @@ struct Time {
 
     static float Scale;
 };
+
+}  // namespace Engine

@@ -5,6 +5,8 @@
 
 #include "base/Log.h"
 
+inline namespace Engine {
+
 namespace {
 struct Entry final : Bond {
     Touchables::Provider list;
@@ -53,3 +55,5 @@ bool Touchables::Find(std::string_view name, Touchable& found) {
             return true;
     return false;
 }
+
+}  // namespace Engine

@@ -8,6 +8,8 @@
 #include "base/Owner.h"
 #include "base/Vector.h"
 
+inline namespace Engine {
+
 // Something on the screen that a player sees and may touch.
 struct Touchable {
     std::string Name;       // readable and lasting: "ButtonShop", "DialogShop/wheat", "barn"
@@ -32,3 +34,5 @@ class Touchables {
     // first.
     static bool Find(std::string_view name, Touchable& found);
 };
+
+}  // namespace Engine

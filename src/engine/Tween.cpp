@@ -6,6 +6,8 @@
 #include "base/Log.h"
 #include "engine/Object.h"
 
+inline namespace Engine {
+
 namespace {
 std::vector<std::unique_ptr<Tween>> tweens;
 
@@ -216,3 +218,5 @@ TweenOf<float>& JumpTo(Object& object, Vec2 to, float height, int jumps, float s
     tween.SetEase(Ease::Linear);
     return tween;
 }
+
+}  // namespace Engine

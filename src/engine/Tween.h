@@ -8,6 +8,8 @@
 #include "base/Vector.h"
 #include "engine/Ease.h"
 
+inline namespace Engine {
+
 class Object;
 
 enum class LoopType { Restart, Yoyo, Incremental };  // begin anew, swing back and forth, go on from where it ended
@@ -143,3 +145,5 @@ TweenOf<float>& TurnTo(Object& object, float degrees, float seconds);
 TweenOf<float>& ValueTo(Owner& owner, float from, float to, float seconds, std::function<void(float)> show);
 // Along a parabola that rises `height` above the straight way, in as many jumps.
 TweenOf<float>& JumpTo(Object& object, Vec2 to, float height, int jumps, float seconds);
+
+}  // namespace Engine

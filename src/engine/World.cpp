@@ -12,6 +12,8 @@
 #include "engine/Tween.h"
 #include "engine/WorldState.h"
 
+inline namespace Engine {
+
 float Time::Scale = 1;
 
 namespace {
@@ -286,3 +288,5 @@ void Scenes::Clear() {
         if (loading->worker.joinable()) loading->worker.join();
     scenes = {};
 }
+
+}  // namespace Engine

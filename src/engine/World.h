@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+inline namespace Engine {
+
 class Object;
 class Component;
 
@@ -75,7 +77,11 @@ class Scenes {
     static void Clear();  // between tests
 };
 
+}  // namespace Engine
+
 #include "engine/Object.h"
+
+inline namespace Engine {
 
 template <class T>
 T* World::FindComponent() {
@@ -83,3 +89,5 @@ T* World::FindComponent() {
         if (T* found = root->GetInChildren<T>()) return found;
     return nullptr;
 }
+
+}  // namespace Engine

@@ -7,6 +7,8 @@
 
 #include "engine/Object.h"
 
+inline namespace Engine {
+
 // What the world's steps work on. Only the engine's own files include this.
 struct Delayed final : Bond {
     std::string name;
@@ -35,3 +37,5 @@ struct WorldState {
     void DestroyDoomed();
     static void EndComponent(Component& component);
 };
+
+}  // namespace Engine

@@ -9,6 +9,8 @@
 #include "engine/Files.h"
 #include "engine/draw/SpriteData.h"
 
+inline namespace Engine {
+
 // ---- as it is written
 namespace {
 
@@ -337,3 +339,5 @@ Rect AnimationPlayer::Bounds() const {
     }
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
+
+}  // namespace Engine

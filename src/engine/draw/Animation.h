@@ -9,6 +9,8 @@
 
 #include "base/Vector.h"
 
+inline namespace Engine {
+
 struct SpriteData;
 struct AnimationFile;
 
@@ -65,3 +67,5 @@ class AnimationPlayer {
     bool _playing = false, _loop = true;
     std::function<void()> _onPass;
 };
+
+}  // namespace Engine

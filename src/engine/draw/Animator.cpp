@@ -4,6 +4,8 @@
 #include "engine/Time.h"
 #include "engine/draw/WorldPicture.h"
 
+inline namespace Engine {
+
 bool SkeletonAnimator::Load(std::string_view name) {
     Changed();
     return _player.Load(name);
@@ -63,3 +65,5 @@ void Animator::OnEnable() {
 void Animator::OnDisable() {
     if (auto* figure = Get<SkeletonAnimator>()) figure->SetSpeed(0);
 }
+
+}  // namespace Engine

@@ -3,6 +3,8 @@
 #include "engine/draw/Animation.h"
 #include "engine/draw/Renderer.h"
 
+inline namespace Engine {
+
 // A figure of moving parts on the map, drawn at its object's place and depth. See Animation.h.
 class SkeletonAnimator : public Renderer {
  public:
@@ -41,3 +43,5 @@ class Animator final : public Component {
  private:
     std::string _state;
 };
+
+}  // namespace Engine

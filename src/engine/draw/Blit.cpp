@@ -4,6 +4,8 @@
 #include <cstring>
 #include <vector>
 
+inline namespace Engine {
+
 // Compiled once for any processor and once for those with wide registers; the program takes the better one when it starts.
 #ifdef __has_feature
 #if __has_feature(address_sanitizer) || __has_feature(thread_sanitizer)
@@ -383,3 +385,5 @@ void Sharpen(Picture& picture, float share) {
         above.swap(current);
     }
 }
+
+}  // namespace Engine

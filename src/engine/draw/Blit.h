@@ -3,6 +3,8 @@
 #include "base/Vector.h"
 #include "engine/draw/StoredPixels.h"
 
+inline namespace Engine {
+
 // The inner loops of all drawing. Every rectangle is cut to `clip`, which lies within the target.
 
 // What happens to the colours on their way: a factor each (0 to 256) and how grey they get (0 to 256).
@@ -32,3 +34,5 @@ void Resample(const StoredPixels& from, Rect part, Picture& to, const PixelRect&
 PixelRect Stretch(const Pixels& from, const PixelRect& changed, Picture& to);
 // Gives edges back the contrast that enlarging took: each pixel moves away from the mean of its neighbours by this share.
 void Sharpen(Picture& picture, float share);
+
+}  // namespace Engine

@@ -7,6 +7,8 @@
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Screen.h"
 
+inline namespace Engine {
+
 namespace {
 std::vector<Camera*> cameras;
 }
@@ -52,3 +54,5 @@ float Camera::SharpSize(float size) {
     float pixels = std::max(1.0f, std::round(half * height / (2 * std::max(size, 0.01f))));
     return height * half / (2 * pixels);
 }
+
+}  // namespace Engine

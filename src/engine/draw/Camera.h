@@ -4,6 +4,8 @@
 #include "engine/Component.h"
 #include "engine/draw/Picture.h"
 
+inline namespace Engine {
+
 // Looks straight at the plane of the map from where its object is. The first one that is switched on draws the world.
 class Camera final : public Component {
  public:
@@ -31,3 +33,5 @@ class Camera final : public Component {
     void OnEnable() override;
     void OnDisable() override;
 };
+
+}  // namespace Engine

@@ -4,6 +4,8 @@
 
 #include "engine/Object.h"
 
+inline namespace Engine {
+
 // A grid of boxes over the map; outlines are brought into the world when somebody asks.
 class ColliderGrid {
  public:
@@ -186,3 +188,5 @@ void CircleCollider::Shape(std::vector<Outline>& outlines) const {
     for (int i = 0; i < 24; ++i)
         outline.push_back(_middle + Vec2{std::cos(float(i) * 0.2617994f), std::sin(float(i) * 0.2617994f)} * _radius);
 }
+
+}  // namespace Engine

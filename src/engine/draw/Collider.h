@@ -6,6 +6,8 @@
 #include "engine/Component.h"
 #include "engine/draw/Renderer.h"
 
+inline namespace Engine {
+
 enum class TouchLayer : std::uint8_t { Default, Building };
 
 using Outline = std::vector<Vec2>;
@@ -73,3 +75,5 @@ class CircleCollider final : public Collider {
 // one after another on a grid of 1/100: what does not touch the first ones is left out.
 Outline CopyCollidersToOnePath(std::span<const PolygonCollider* const> colliders);
 Outline JoinPaths(std::span<const Outline> paths);
+
+}  // namespace Engine

@@ -4,6 +4,8 @@
 
 #include "engine/draw/ScaledCopies.h"
 
+inline namespace Engine {
+
 namespace {
 
 struct Source {
@@ -177,3 +179,5 @@ void DrawList::Changes(const DrawList& before, std::vector<PixelRect>& changed) 
     for (std::size_t i = first; i < ours; ++i) changed.push_back(commands[i].clip);
     for (std::size_t i = first; i < theirs; ++i) changed.push_back(before.commands[i].clip);
 }
+
+}  // namespace Engine

@@ -8,6 +8,8 @@
 #include "engine/draw/SpriteData.h"
 #include "engine/draw/TextLayout.h"
 
+inline namespace Engine {
+
 // One thing to draw, with y down. Two that are equal draw the same pixels.
 struct DrawCommand {
     enum class Kind : std::uint8_t { Sprite, Fill, Text, Kept } kind = Kind::Sprite;
@@ -47,3 +49,5 @@ PixelRect BoxOf(const Affine& place, Rect rect);  // the smallest box of whole p
 void PaintText(const TextLayout::Inside& text, Picture& to, const PixelRect& clip, const Affine& place, const Shade& shade);
 Rect TextBounds(const TextLayout::Inside& text);       // all its letters with outline and shadow, from the box's lower left
 unsigned TextVersion(const TextLayout::Inside& text);  // no two different looks share one
+
+}  // namespace Engine

@@ -14,6 +14,8 @@
 #include "base/Log.h"
 #include "base/Paths.h"
 
+inline namespace Engine {
+
 namespace Font {
 namespace {
 
@@ -154,3 +156,5 @@ const Glyph& Shape(int index, std::uint32_t letter, bool bold, float pixels, int
 }
 
 }  // namespace Font
+
+}  // namespace Engine

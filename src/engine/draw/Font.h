@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <vector>
 
+inline namespace Engine {
+
 // The letters of all six languages. Lengths are shares of the letter size unless they are called pixels.
 namespace Font {
 
@@ -21,3 +23,5 @@ struct Glyph {
 const Glyph& Shape(int face, std::uint32_t letter, bool bold, float pixels, int phase, float grow);
 
 }  // namespace Font
+
+}  // namespace Engine

@@ -2,6 +2,8 @@
 
 #include "engine/draw/Collider.h"
 
+inline namespace Engine {
+
 Outline JoinPaths(std::span<const Outline> paths) {
     using namespace ClipperLib;
     constexpr float kGrid = 100;
@@ -33,3 +35,5 @@ Outline CopyCollidersToOnePath(std::span<const PolygonCollider* const> colliders
         paths.insert(paths.end(), collider->Paths().begin(), collider->Paths().end());
     return JoinPaths(paths);
 }
+
+}  // namespace Engine

@@ -6,6 +6,8 @@
 #include "engine/draw/Collider.h"
 #include "engine/ui/Pointer.h"
 
+inline namespace Engine {
+
 namespace {
 
 Ref<Collider> over, pressed;
@@ -83,3 +85,5 @@ void MapPointer::Clear() {
     over = pressed = nullptr;
     wasHeld = false;
 }
+
+}  // namespace Engine

@@ -3,6 +3,8 @@
 #include "base/Vector.h"
 #include "engine/Touchables.h"
 
+inline namespace Engine {
+
 // Hears what the pointer does to the colliders of its object. The nearest collider under the pointer takes it.
 struct IMapPointer {
     virtual void PointerDown() {}  // pressed on it
@@ -28,3 +30,5 @@ class MapPointer {
     static Touchable Touch(Collider& collider, const Camera& camera);
     static void Clear();  // between scenes and tests
 };
+
+}  // namespace Engine

@@ -9,6 +9,8 @@
 
 #include "base/Json.h"
 
+inline namespace Engine {
+
 std::shared_ptr<const Pack> Pack::Open(const std::string& folder) {
     const int file = open((folder + kName).c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) return nullptr;
@@ -40,3 +42,5 @@ std::string_view Pack::StripsOf(const PackedSprite& sprite) const {
     const auto at = std::size_t(sprite.At), size = std::size_t(sprite.Size);
     return at <= _strips.size() && size <= _strips.size() - at ? _strips.substr(at, size) : std::string_view{};
 }
+
+}  // namespace Engine

@@ -8,6 +8,8 @@
 
 #include "base/Fields.h"
 
+inline namespace Engine {
+
 // A sprite in the pack. Its pixels are packed in strips, so that of a large one only what is seen has to be unpacked.
 struct PackedSprite {
     std::string Id;
@@ -54,3 +56,5 @@ class Pack {
  private:
     std::string_view _file, _strips;
 };
+
+}  // namespace Engine

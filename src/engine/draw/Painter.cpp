@@ -6,6 +6,8 @@
 #include "engine/draw/DrawList.h"
 #include "engine/draw/Shelf.h"
 
+inline namespace Engine {
+
 Painter::Painter(DrawList& list, int width, int height) : _list(list), _width(width), _height(height) {
     _clips.push_back({0, 0, width, height});
 }
@@ -189,3 +191,5 @@ void KeptPicture::Render(int width, int height, const std::function<void(Painter
     }
     std::swap(_inside->shown, _inside->next);
 }
+
+}  // namespace Engine

@@ -8,6 +8,8 @@
 #include "base/Vector.h"
 #include "engine/draw/Sprite.h"
 
+inline namespace Engine {
+
 class TextLayout;
 class KeptPicture;
 class DrawList;
@@ -75,3 +77,5 @@ class KeptPicture {
     struct Inside;
     std::unique_ptr<Inside> _inside;
 };
+
+}  // namespace Engine

@@ -9,6 +9,8 @@
 #include "engine/draw/Animation.h"
 #include "engine/draw/WorldPicture.h"
 
+inline namespace Engine {
+
 ParticleEmitter::ParticleEmitter() { SetLayer(SortingLayer::Effects); }
 
 void ParticleEmitter::SetStyle(ParticleStyle style) {
@@ -60,3 +62,5 @@ void ParticleEmitter::Compose(std::vector<DrawCommand>& commands, float) {
         commands.push_back(PlaceSprite(*one.sprite, place, Tint() * _style.Tint * Color{1, 1, 1, alpha}));
     }
 }
+
+}  // namespace Engine

@@ -2,6 +2,8 @@
 
 #include "engine/draw/Renderer.h"
 
+inline namespace Engine {
+
 // Small sprites that fly up and vanish: smoke, dust, sparkles. Lengths are sprite pixels, times seconds, turns degrees.
 struct ParticleStyle {
     std::vector<std::string> Sprites;  // each takes one of them
@@ -40,3 +42,5 @@ class ParticleEmitter final : public Renderer {
     float _due = 0, _waiting = 0;
     bool _running = true;
 };
+
+}  // namespace Engine

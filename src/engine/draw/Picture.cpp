@@ -5,6 +5,8 @@
 
 #include "base/Log.h"
 
+inline namespace Engine {
+
 void Picture::Resize(int width, int height) {
     if (width == _width && height == _height) return;
     _width = std::max(width, 0);
@@ -59,3 +61,5 @@ unsigned NewVersion() {
     static unsigned last = 0;
     return ++last;
 }
+
+}  // namespace Engine

@@ -6,6 +6,8 @@
 #include <string>
 #include <utility>
 
+inline namespace Engine {
+
 // A rectangle of whole pixels; y grows downwards from the top row.
 struct PixelRect {
     int x = 0, y = 0, w = 0, h = 0;
@@ -78,3 +80,5 @@ class Picture {
 
 // A number that was never given before. It marks one state of some pixels, so that equal numbers mean equal pixels.
 unsigned NewVersion();
+
+}  // namespace Engine

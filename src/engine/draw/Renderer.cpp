@@ -5,6 +5,8 @@
 #include "engine/Object.h"
 #include "engine/draw/WorldPicture.h"
 
+inline namespace Engine {
+
 SortingLayer LayerByName(std::string_view name) {
     static constexpr std::string_view kNames[] = {"Ground", "Shadow", "Field", "Building", "Effects", "Signs"};
     auto at = std::find(std::begin(kNames), std::end(kNames), name);
@@ -82,3 +84,5 @@ void WorldText::Compose(std::vector<DrawCommand>& commands, float) {
     command.place =
         Affine{1, 0, 0, -1, 0, 0} * Host().ToWorld() * Affine{kUnit, 0, 0, kUnit, -box.x * kUnit / 2, -box.y * kUnit / 2};
 }
+
+}  // namespace Engine

@@ -7,6 +7,8 @@
 #include "engine/draw/Sprite.h"
 #include "engine/draw/TextLayout.h"
 
+inline namespace Engine {
+
 constexpr float kCellWidth = 2.2f, kCellHeight = 1.1f;  // of a map cell's diamond, in world units
 constexpr float kSpritePixels = 128 / kCellWidth;       // pixels of a sprite that make a world unit
 
@@ -80,3 +82,5 @@ class WorldText final : public Renderer {
     void Compose(std::vector<DrawCommand>& commands, float pixelsPerUnit) override;
     TextLayout _text;
 };
+
+}  // namespace Engine

@@ -8,6 +8,8 @@
 #include "engine/draw/Blit.h"
 #include "engine/draw/Shelf.h"
 
+inline namespace Engine {
+
 namespace {
 
 struct WantedHash {
@@ -85,3 +87,5 @@ float ScaledCopies::Sharper(const Rect& part, int width, int height) {
 }
 
 void ScaledCopies::Clear() { copies.clear(); }
+
+}  // namespace Engine

@@ -3,6 +3,8 @@
 #include "base/Vector.h"
 #include "engine/draw/StoredPixels.h"
 
+inline namespace Engine {
+
 // Pictures in the sizes in which they are shown, so that drawing one again is copying pixels.
 class ScaledCopies {
  public:
@@ -24,3 +26,5 @@ class ScaledCopies {
     static bool IsFirst(const Wanted& wanted);
     static void Clear();
 };
+
+}  // namespace Engine

@@ -5,6 +5,8 @@
 #include "engine/draw/ScaledCopies.h"
 #include "engine/draw/WorldPicture.h"
 
+inline namespace Engine {
+
 namespace {
 
 struct Layer {
@@ -88,3 +90,5 @@ void Screen::Draw() {
 
 const Picture& Screen::Shown() { return The().shown; }
 const std::vector<PixelRect>& Screen::Changed() { return The().changed; }
+
+}  // namespace Engine

@@ -7,6 +7,8 @@
 #include "base/Vector.h"
 #include "engine/draw/Picture.h"
 
+inline namespace Engine {
+
 class Painter;
 
 // The picture that the player sees: the world of the main camera, over it the layers in their order. Only rectangles that changed
@@ -29,3 +31,5 @@ class Screen {
     // What the last Draw changed, in few rectangles.
     static const std::vector<PixelRect>& Changed();
 };
+
+}  // namespace Engine

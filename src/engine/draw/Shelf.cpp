@@ -7,6 +7,8 @@
 
 #include "base/Fault.h"
 
+inline namespace Engine {
+
 namespace {
 
 constexpr std::size_t kPage = 2 << 20;
@@ -58,3 +60,5 @@ void Shelf::Place::Leave() {
     The().taken.erase(_listed);
     _pixels = nullptr;
 }
+
+}  // namespace Engine

@@ -4,6 +4,8 @@
 #include <cstdint>
 #include <list>
 
+inline namespace Engine {
+
 // Memory for pixels that can be made again at any time, such as unpacked and scaled sprites. It is given out from one end to the
 // other and then from the beginning again: what lies there goes. So it never grows, and nobody has to tidy it up. Main thread
 // only.
@@ -29,3 +31,5 @@ class Shelf {
         std::list<Place*>::iterator _listed;
     };
 };
+
+}  // namespace Engine

@@ -6,6 +6,8 @@
 #include "engine/draw/Pack.h"
 #include "engine/draw/SpriteData.h"
 
+inline namespace Engine {
+
 namespace {
 
 struct Catalogue {
@@ -102,3 +104,5 @@ Sprite Sprites::Add(std::string_view id, Picture picture, Vec2 front, Sprite::Ed
 }
 
 void Sprites::Clear() { All() = {}; }
+
+}  // namespace Engine

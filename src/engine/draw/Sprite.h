@@ -7,6 +7,8 @@
 #include "base/Vector.h"
 #include "engine/draw/Picture.h"
 
+inline namespace Engine {
+
 struct SpriteData;
 
 // A picture by its id ("map/barn"). Cheap to copy and to compare; empty until it is given one.
@@ -47,3 +49,5 @@ class Sprites {
     static Sprite Add(std::string_view id, Picture picture, Vec2 front = {-1, -1}, Sprite::Edges border = {});
     static void Clear();  // between tests
 };
+
+}  // namespace Engine

@@ -3,6 +3,8 @@
 #include "engine/draw/Sprite.h"
 #include "engine/draw/StoredPixels.h"
 
+inline namespace Engine {
+
 // What a Sprite points at. Only the drawing files include this.
 struct SpriteData {
     std::string id;
@@ -16,3 +18,5 @@ struct SpriteData {
     Picture own;           // of sprites that are not in the pack
     unsigned version = 0;  // of the pixels: see NewVersion
 };
+
+}  // namespace Engine

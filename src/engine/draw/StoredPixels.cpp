@@ -9,6 +9,8 @@
 #include "engine/draw/Pack.h"
 #include "engine/draw/Shelf.h"
 
+inline namespace Engine {
+
 struct StoredPixels::Packed {
     std::shared_ptr<const Pack> pack;
     std::string_view bytes;  // of all strips, one behind the other
@@ -51,3 +53,5 @@ Pixels StoredPixels::Rows(int first, int end) const {
                             std::size_t(std::min(rows, height - y)) * std::size_t(width));
     return {pixels, width, height, width};
 }
+
+}  // namespace Engine

@@ -5,6 +5,8 @@
 
 #include "engine/draw/Picture.h"
 
+inline namespace Engine {
+
 class Pack;
 
 // The pixels of a sprite: somebody's, or packed ones, which are unpacked onto the shelf where they are drawn.
@@ -25,3 +27,5 @@ class StoredPixels {
     Pixels _pixels;
     std::shared_ptr<Packed> _packed;
 };
+
+}  // namespace Engine

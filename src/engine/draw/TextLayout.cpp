@@ -7,6 +7,8 @@
 #include "engine/draw/SpriteData.h"
 #include "engine/draw/TextSet.h"
 
+inline namespace Engine {
+
 namespace {
 
 struct NamedColor {
@@ -370,3 +372,5 @@ Color ColorOf(std::string_view text) {
     Color color;
     return ReadColor(text, color) ? color : Color{};
 }
+
+}  // namespace Engine

@@ -6,6 +6,8 @@
 
 #include "base/Vector.h"
 
+inline namespace Engine {
+
 // The colours of a text: its letters, a line around them, a shadow below them. What is transparent is not drawn.
 struct TextColors {
     Color Face{1, 1, 1, 1};
@@ -72,3 +74,5 @@ std::string EscapeTags(std::string_view text);
 std::string WithoutTags(std::string_view text);
 // A colour by its name or as #RRGGBB[AA]; white when it is neither.
 Color ColorOf(std::string_view text);
+
+}  // namespace Engine

@@ -4,6 +4,8 @@
 #include "engine/draw/Font.h"
 #include "engine/draw/TextSet.h"
 
+inline namespace Engine {
+
 unsigned TextVersion(const TextLayout::Inside& text) { return text.version; }
 
 Rect TextBounds(const TextLayout::Inside& text) {
@@ -66,3 +68,5 @@ void PaintText(const TextLayout::Inside& text, Picture& to, const PixelRect& cli
         one.Paint(to, clip);
     }
 }
+
+}  // namespace Engine

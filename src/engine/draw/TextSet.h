@@ -4,6 +4,8 @@
 
 #include "engine/draw/TextLayout.h"
 
+inline namespace Engine {
+
 struct SpriteData;
 
 // A text read and laid out. Only the drawing files include this.
@@ -42,3 +44,5 @@ struct TextLayout::Inside {
     Lines Break(float maxWidth) const;  // both in shares of the size
     void Lay();
 };
+
+}  // namespace Engine

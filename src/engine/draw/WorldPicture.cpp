@@ -6,6 +6,8 @@
 #include "engine/Object.h"
 #include "engine/draw/Camera.h"
 
+inline namespace Engine {
+
 namespace {
 
 constexpr int kPieceWidth = 128, kPieceHeight = 64;  // of the ground
@@ -357,3 +359,5 @@ void JoinRects(std::vector<PixelRect>& rects) {
             k = i + 1;  // the larger one may now reach others
         }
 }
+
+}  // namespace Engine

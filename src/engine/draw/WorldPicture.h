@@ -6,6 +6,8 @@
 #include "engine/draw/DrawList.h"
 #include "engine/draw/Renderer.h"
 
+inline namespace Engine {
+
 class Camera;
 
 // The cells of the grid that hold an item, or the list of the ground's pictures.
@@ -80,3 +82,5 @@ DrawCommand PlaceSprite(const SpriteData& sprite, const Affine& toWorld, const C
 
 // Joins rectangles that overlap or nearly touch, as long as that adds little.
 void JoinRects(std::vector<PixelRect>& rects);
+
+}  // namespace Engine

@@ -14,6 +14,8 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextField.h"
 
+inline namespace Engine {
+
 std::vector<std::string_view> Words(std::string_view text) {
     std::vector<std::string_view> words;
     for (std::size_t at = text.find_first_not_of(' '); at != text.npos; at = text.find_first_not_of(' ', at)) {
@@ -291,3 +293,5 @@ void ReportUnread(const Element& element) {
 void Templates::AddClasses(std::span<const TemplateClass> table) {
     for (auto& row : table) Classes()[row.name] = row.add;
 }
+
+}  // namespace Engine

@@ -6,6 +6,8 @@
 
 #include "engine/ui/Templates.h"
 
+inline namespace Engine {
+
 // An element of a template with its styles, parts and parameters worked in: only basic kinds are left. Used by the templates' own
 // files.
 struct Element {
@@ -29,3 +31,5 @@ std::vector<std::string_view> Words(std::string_view text);  // parts of the tex
 std::vector<std::string_view> Words(std::string&& text) = delete;
 float ToNumber(std::string_view text, float otherwise);
 bool IsYes(std::string_view text);  // neither empty nor "false", "no", "0"
+
+}  // namespace Engine

@@ -1,5 +1,7 @@
 #include "engine/ui/Button.h"
 
+inline namespace Engine {
+
 bool Selectable::MayUse() const {
     if (!Interactable || !IsActiveAndEnabled()) return false;
     for (const RectTransform* rect = Host().Rect; rect; rect = rect->Parent())
@@ -55,3 +57,5 @@ void Tabs::Select(int index, bool tell) {
         if (Pages[i]) Pages[i]->SetActive(int(i) == index);
     if (tell && changes) OnSelect(index);
 }
+
+}  // namespace Engine

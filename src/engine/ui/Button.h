@@ -4,6 +4,8 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Pointer.h"
 
+inline namespace Engine {
+
 // Base of what the player may use: buttons, sliders, toggles. Not while it or a group above it is not interactable.
 class Selectable : public Component {
  public:
@@ -57,3 +59,5 @@ class Tabs final : public Component {
     std::vector<Toggle*> Toggles() const { return Host().AllInChildren<Toggle>(); }
     int _selected = 0;
 };
+
+}  // namespace Engine

@@ -3,6 +3,8 @@
 #include "engine/draw/Screen.h"
 #include "engine/ui/Graphic.h"
 
+inline namespace Engine {
+
 namespace {
 std::vector<Canvas*>& Canvases() {
     static std::vector<Canvas*> all;
@@ -139,3 +141,5 @@ void Canvas::DrawInside(const RectTransform& rect, const Affine& place, Painter&
     painter.Tint = tint;
     painter.Grey = grey;
 }
+
+}  // namespace Engine

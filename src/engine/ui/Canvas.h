@@ -5,6 +5,8 @@
 
 #include "engine/ui/RectTransform.h"
 
+inline namespace Engine {
+
 class Painter;
 
 // The screen as the interface sees it: at least 1440 x 810 units whatever the screen's size, so that everything laid out for that
@@ -35,3 +37,5 @@ class Canvas final : public Component {
     int _order = 0;
     Vec2 _screen;
 };
+
+}  // namespace Engine

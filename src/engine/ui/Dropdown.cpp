@@ -5,6 +5,8 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Templates.h"
 
+inline namespace Engine {
+
 void Dropdown::Awake() {
     _list = Host().Need("List");
     _list->SetActive(false);
@@ -64,3 +66,5 @@ void Dropdown::Update() {
     for (const Pointer& pointer : Input::Pointers())
         if (pointer.Pressed && !_list->Rect->Covers(pointer.Position) && !Host().Rect->Covers(pointer.Position)) Fold();
 }
+
+}  // namespace Engine

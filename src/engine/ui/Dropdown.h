@@ -5,6 +5,8 @@
 
 #include "engine/ui/Button.h"
 
+inline namespace Engine {
+
 // One of several texts, chosen from a list that unfolds over everything else. Its parts are called "Caption" and "List"; a row is
 // made from the template that Row names and holds a label and a button.
 class Dropdown final : public Selectable, public IPointerClick {
@@ -32,3 +34,5 @@ class Dropdown final : public Selectable, public IPointerClick {
         Vec2 anchorMin, anchorMax, position, size;
     } _home;  // how the list lies below this object while it is folded
 };
+
+}  // namespace Engine

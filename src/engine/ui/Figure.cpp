@@ -6,6 +6,8 @@
 #include "engine/Time.h"
 #include "engine/draw/SpriteData.h"
 
+inline namespace Engine {
+
 bool Figure::Load(std::string_view name) {
     _name = name;
     const bool loaded = _player.Load(name);
@@ -82,3 +84,5 @@ void Figure::Draw(Painter& painter) {
     }
     painter.Place = place, painter.Tint = tint, painter.Smooth = false;
 }
+
+}  // namespace Engine

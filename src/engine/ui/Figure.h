@@ -3,6 +3,8 @@
 #include "engine/draw/Animation.h"
 #include "engine/ui/Graphic.h"
 
+inline namespace Engine {
+
 // A figure of moving parts in a window: animations/<name>.json, as the map plays them. Its front pixel stands in the middle of
 // the rectangle's lower edge and a sprite pixel is one unit, unless it is to fit. It stands still while it is inactive.
 class Figure final : public Graphic {
@@ -38,3 +40,5 @@ class Figure final : public Graphic {
     std::vector<Rider> _riders;
     float _waiting = 0;
 };
+
+}  // namespace Engine

@@ -3,6 +3,8 @@
 #include "engine/draw/Painter.h"
 #include "engine/ui/Layout.h"
 
+inline namespace Engine {
+
 // What an object of the interface shows; one an object. It is asked to draw in every frame and may change its members at any
 // time: the painter sees what differs from the last frame.
 class Graphic : public Component {
@@ -54,3 +56,5 @@ class Mask final : public Component {
     void OnEnable() override { Host().Rect->Parts.mask = this; }
     void OnDisable() override { Host().Rect->Parts.mask = nullptr; }
 };
+
+}  // namespace Engine

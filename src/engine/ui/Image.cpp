@@ -1,5 +1,7 @@
 #include "engine/ui/Image.h"
 
+inline namespace Engine {
+
 void Image::SetSprite(::Sprite sprite) {
     if (sprite == _sprite) return;
     _sprite = sprite;
@@ -36,3 +38,5 @@ void Image::Draw(Painter& painter) {
     else
         painter.Draw(_sprite, to);
 }
+
+}  // namespace Engine

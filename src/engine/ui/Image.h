@@ -2,6 +2,8 @@
 
 #include "engine/ui/Graphic.h"
 
+inline namespace Engine {
+
 // A picture, stretched over its rectangle: in nine parts when the picture has a border.
 class Image final : public Graphic {
  public:
@@ -21,3 +23,5 @@ class Image final : public Graphic {
  private:
     ::Sprite _sprite;
 };
+
+}  // namespace Engine

@@ -2,6 +2,8 @@
 
 #include "engine/ui/Templates.h"
 
+inline namespace Engine {
+
 std::function<std::string(const std::string&, const Texts::Values&)> Texts::Find;
 Signal<> Texts::Changed;
 
@@ -68,3 +70,5 @@ void LocalizedText::Refresh() {
     else if (label && !key.empty())
         label->Show(Texts::Find ? Texts::Find(key, values) : key);
 }
+
+}  // namespace Engine

@@ -6,6 +6,8 @@
 #include "engine/draw/TextLayout.h"
 #include "engine/ui/Graphic.h"
 
+inline namespace Engine {
+
 // Where texts by key come from. The localization sets Find and calls Changed when the language or its tables change.
 struct Texts {
     using Values = std::map<std::string, std::string, std::less<>>;
@@ -61,3 +63,5 @@ class LocalizedText final : public Component {
     void Awake() override;
     void OnEnable() override { Refresh(); }
 };
+
+}  // namespace Engine

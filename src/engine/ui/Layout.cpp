@@ -2,6 +2,8 @@
 
 #include "engine/ui/Graphic.h"
 
+inline namespace Engine {
+
 namespace {
 
 std::vector<Ref<Object>> waiting;
@@ -199,3 +201,5 @@ void SizeFitter::Fit(int axis) {
     if (float wanted = Wants(rect, axis).preferred; wanted >= 0) Along(size, axis) = wanted;
     rect.SetSize(size);
 }
+
+}  // namespace Engine

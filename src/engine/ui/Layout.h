@@ -2,6 +2,8 @@
 
 #include "engine/ui/RectTransform.h"
 
+inline namespace Engine {
+
 // What a thing wants along one axis (0: width, 1: height). Negative: it does not say.
 struct Wish {
     float min = -1, preferred = -1, flexible = -1;
@@ -102,3 +104,5 @@ void MarkLayout(const Object& object);
 void UpdateLayout(Object& object);
 // All that were marked; before drawing, once a frame.
 void UpdateLayouts();
+
+}  // namespace Engine

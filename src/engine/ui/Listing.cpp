@@ -6,6 +6,8 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/TextField.h"
 
+inline namespace Engine {
+
 namespace {
 
 bool IsBelow(const Object* object, const Object& above) {
@@ -79,3 +81,5 @@ void ListInterface(Canvas& canvas) {
     };
     Touchables::Provide(canvas, list, {}, 100);
 }
+
+}  // namespace Engine

@@ -10,6 +10,8 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 
+inline namespace Engine {
+
 namespace {
 
 struct Hand {
@@ -190,3 +192,5 @@ void EventSystem::Step() {
 }
 
 void EventSystem::Clear() { hands.clear(); }
+
+}  // namespace Engine

@@ -5,6 +5,8 @@
 #include "base/Owner.h"
 #include "base/Vector.h"
 
+inline namespace Engine {
+
 class Object;
 
 // What a pointer does, told to components that implement one of the interfaces below. The topmost thing under the pointer hears
@@ -69,3 +71,5 @@ class EventSystem {
 
     static void Clear();  // between tests
 };
+
+}  // namespace Engine

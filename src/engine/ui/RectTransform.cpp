@@ -2,6 +2,8 @@
 
 #include "engine/ui/Layout.h"
 
+inline namespace Engine {
+
 RectTransform& RectTransform::Make(std::string name, Object* parent) {
     Object& object = Object::Make(std::move(name), parent);
     RectTransform& rect = object.Add<RectTransform>();
@@ -89,3 +91,5 @@ void RectTransform::OnMoved() {
 void RectTransform::OnChildrenChanged() {
     if (IsActiveAndEnabled()) MarkLayout(Host());
 }
+
+}  // namespace Engine

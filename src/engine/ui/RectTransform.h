@@ -2,6 +2,8 @@
 
 #include "engine/Object.h"
 
+inline namespace Engine {
+
 class Canvas;
 class CanvasGroup;
 class Graphic;
@@ -71,3 +73,5 @@ class RectTransform final : public Component {
     Vec2 _anchorPoint;  // where the anchors were when the place was set last
     Object* _parentSeen = nullptr;
 };
+
+}  // namespace Engine

@@ -2,6 +2,8 @@
 
 #include "engine/Time.h"
 
+inline namespace Engine {
+
 namespace {
 constexpr float kSlowing = 0.135f;  // share of the speed that is left after a second
 constexpr float kSpringSeconds = 0.1f;
@@ -135,3 +137,5 @@ void ScrollRect::SetShare(Vec2 share) {
     }
     MoveTo(Content->AnchoredPosition() + move);
 }
+
+}  // namespace Engine

@@ -5,6 +5,8 @@
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
 
+inline namespace Engine {
+
 // A content larger than its window, moved by dragging, flinging and the wheel. Past its ends it gives and springs back. A cell
 // that takes the drag for itself may pass single events on to the handlers below.
 class ScrollRect final : public Component,
@@ -43,3 +45,5 @@ class ScrollRect final : public Component,
     bool _dragging = false;
     Vec2 _grabbed, _contentThen, _last;
 };
+
+}  // namespace Engine

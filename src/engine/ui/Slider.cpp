@@ -1,5 +1,7 @@
 #include "engine/ui/Slider.h"
 
+inline namespace Engine {
+
 void Slider::Awake() {
     if (Object* fill = Host().Find("Fill")) Fill = fill->Rect;
     if (Object* handle = Host().Find("Handle")) Handle = handle->Rect;
@@ -28,3 +30,5 @@ void Slider::Show() {
     }
     if (Handle) Handle->Set({share, 0.5f}, {share, 0.5f}, {0.5f, 0.5f}, {0, 0}, Handle->Size());
 }
+
+}  // namespace Engine

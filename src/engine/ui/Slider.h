@@ -2,6 +2,8 @@
 
 #include "engine/ui/Button.h"
 
+inline namespace Engine {
+
 // A value between two ends, shown by a bar that fills and, where the player may change it, a handle.
 class Slider final : public Selectable, public IPointerDown, public IDrag {
  public:
@@ -24,3 +26,5 @@ class Slider final : public Selectable, public IPointerDown, public IDrag {
     void Show();
     float _value = 0;
 };
+
+}  // namespace Engine

@@ -15,6 +15,8 @@
 #include "engine/ui/Build.h"
 #include "engine/ui/Label.h"
 
+inline namespace Engine {
+
 // ---- attributes ------------------------------------------------------------------------------
 
 const std::string* Attributes::Find(std::string_view name) const {
@@ -315,3 +317,5 @@ const TextColorSet* Templates::Colors(std::string_view id) {
 }
 
 void Templates::Clear() { The() = {}; }
+
+}  // namespace Engine

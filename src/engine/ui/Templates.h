@@ -7,6 +7,8 @@
 
 #include "engine/Object.h"
 
+inline namespace Engine {
+
 struct TextColorSet;
 
 // The attributes of one element of a template. Those that nobody asks for are reported as mistakes.
@@ -60,3 +62,5 @@ class Templates {
     static const TextColorSet* Colors(std::string_view id);
     static void Clear();  // between tests
 };
+
+}  // namespace Engine

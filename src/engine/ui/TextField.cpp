@@ -2,6 +2,8 @@
 
 #include "engine/Time.h"
 
+inline namespace Engine {
+
 namespace {
 Ref<TextField> current;
 
@@ -156,3 +158,5 @@ void TextField::Show() {
     rect.SetAnchoredPosition(place);
     _caretLine->SetPosition(rect.Host().Position() + Vec2{rect.Local().x + at.x, 0});
 }
+
+}  // namespace Engine

@@ -6,6 +6,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 
+inline namespace Engine {
+
 // A line that the player types in. Enter submits it. Its parts are called "Text", "Placeholder" and "Caret".
 class TextField final : public Selectable, public IPointerClick {
  public:
@@ -40,3 +42,5 @@ class TextField final : public Selectable, public IPointerClick {
     Ref<Label> _label;
     Ref<Object> _placeholder, _caretLine;
 };
+
+}  // namespace Engine

@@ -2,12 +2,11 @@
 
 #include <optional>
 
+#include "engine/Names.h"
 #include "game/core/Callback.h"
 #include "game/map/BuildingBehaviour.h"
 #include "records/Consum.h"
 #include "rules/Trips.h"
-
-class Object;
 
 // The open-air theatre: an advert a present. Its star stands on the stage while there is one, takes a walk after each, and stays
 // away when the day's are used up or none is to be had.

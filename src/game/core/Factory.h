@@ -7,11 +7,9 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/Names.h"
 #include "engine/Routine.h"
 #include "engine/draw/Sprite.h"
-
-class Object;
-struct TextColorSet;
 
 // The catalogue of the game's content: pictures, sounds, colours and templates by id. All of it comes with the game.
 namespace Objects {

@@ -5,10 +5,10 @@
 #include <string_view>
 
 #include "base/Vector.h"
+#include "engine/Names.h"
 #include "game/core/Callback.h"
 #include "game/core/Inventory.h"
 
-class Object;
 namespace Net::Static {
 struct ProductData;
 }  // namespace Net::Static

@@ -2,12 +2,10 @@
 
 #include <string>
 
+#include "engine/Names.h"
 #include "engine/Object.h"
 #include "game/core/Callback.h"
 #include "game/core/Global.h"
-
-class Image;
-class ObjectPool;
 
 // An icon that flies over the main screen. On the screen it moves in pixels; on the map in world units, and then it keeps to the
 // land while the camera moves. It comes from a pool and goes back there at the end.

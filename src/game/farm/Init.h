@@ -5,12 +5,12 @@
 #include <vector>
 
 #include "engine/Component.h"
+#include "engine/Names.h"
 #include "engine/Routine.h"
 #include "game/core/TickTimer.h"
 #include "game/services/AnalyticsEnums.h"
 
 class LoadingCanvas;
-class SceneLoad;
 template <class T>
 class Background;
 namespace Net::Static {

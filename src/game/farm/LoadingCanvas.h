@@ -4,9 +4,9 @@
 
 #include "base/TypeName.h"
 #include "engine/Component.h"
+#include "engine/Names.h"
 #include "engine/ui/Templates.h"
 
-class Image;
 enum class ELanguage : int;
 
 // What the player sees while the game starts: a progress bar with a text, popups, and at the first start the story.

@@ -16,11 +16,11 @@ namespace {
 
 using Level = Net::Static::GreenhouseData;
 
-struct Figure {
+struct Improvement {
     const char* id;  // its text and its picture
     float Level::* value;
 };
-constexpr Figure kFigures[] = {
+constexpr Improvement kImprovements[] = {
     {"startMaxEnergy", &Level::MaxEnergy},
     {"startRefillEnergy", &Level::RefillEnergy},
     {"startWeightBonus", &Level::StartWeightBonus},
@@ -47,12 +47,12 @@ class DialogGreenhouseUpgrade final : public GreenhouseWindow {
         if (!now || !next) return;
         SetKey("Title", "greenhouse.upgrade.title", {{"level", std::to_string(next->Level)}});
         Need("Improvements").DestroyChildren();
-        for (const Figure& figure : kFigures)
-            if (const double more = double(next->*figure.value) - double(now->*figure.value); more > 0) {
+        for (const Improvement& improvement : kImprovements)
+            if (const double more = double(next->*improvement.value) - double(now->*improvement.value); more > 0) {
                 std::string count = std::to_string(std::nearbyint(more * 100) / 100);
                 count.erase(count.find_last_not_of('0') + 1);
                 if (count.back() == '.') count.pop_back();
-                Add(figure.id, Objects::Factory::Instance().GetVegetableIcon(figure.id), {{"count", count}});
+                Add(improvement.id, Objects::Factory::Instance().GetVegetableIcon(improvement.id), {{"count", count}});
             }
         for (std::size_t i = 0; i < std::size(kBoosters); ++i)
             if (next->*kBoosters[i] && !(now->*kBoosters[i])) {

@@ -3,13 +3,13 @@
 #include <string>
 #include <vector>
 
+#include "engine/Names.h"
 #include "game/core/TickTimer.h"
 #include "game/core/TutorialBase.h"
 #include "game/guide/Script.h"
 
 class ArrowAlert;
 class InfoAlert;
-class Object;
 struct E_BuildingRemove;
 struct E_BuildingMove;
 struct E_ChangeMainConsum;

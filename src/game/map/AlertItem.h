@@ -4,12 +4,10 @@
 #include <string>
 #include <string_view>
 
+#include "engine/Names.h"
 #include "engine/Object.h"
 #include "engine/draw/MapPointer.h"
 #include "engine/draw/Sprite.h"
-
-class SpriteRenderer;
-class WorldText;
 
 // A bubble above a building that can be tapped: what it has made, what it waits for.
 class AlertItem final : public Component, public IMapPointer {

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "engine/Names.h"
 #include "engine/Object.h"
 
 class Building;
-class SpriteRenderer;
 
 // A bouncing arrow over a building that waits for the player, and one at the edge of the screen while that is out of sight. It
 // steps back while the guide points at something of the interface.

@@ -4,9 +4,9 @@
 #include <string_view>
 
 #include "base/Owner.h"
+#include "engine/Names.h"
 
 class Building;
-class Object;
 class ProduceAlert;
 
 // A bubble above a building in which something waits for the player, and an arrow at the screen's edge while it is out of sight.

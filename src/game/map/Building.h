@@ -4,11 +4,11 @@
 #include <string>
 
 #include "base/Owner.h"
+#include "engine/Names.h"
 #include "records/Buildings.h"
 
 class BuildingBehaviour;
 class BuildingView;
-class Object;
 namespace Net::Static {
 struct BuildData;
 }

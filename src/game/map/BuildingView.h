@@ -7,14 +7,12 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/Names.h"
 #include "engine/Object.h"
 #include "engine/draw/MapPointer.h"
 #include "engine/draw/Sprite.h"
 #include "game/map/Building.h"
 
-class PolygonCollider;
-class SkeletonAnimator;
-class SpriteRenderer;
 class ViewAddon;
 struct MapKind;
 

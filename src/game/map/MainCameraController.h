@@ -5,10 +5,10 @@
 #include <optional>
 
 #include "base/Signal.h"
+#include "engine/Names.h"
 #include "engine/Object.h"
 #include "engine/draw/Camera.h"
 
-class AudioSource;
 class MapBg;
 
 // The farm's camera: pans with the finger and glides out, zooms about a point, flies to places, and never leaves the land's

@@ -3,11 +3,10 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/Names.h"
 #include "engine/Object.h"
 #include "game/map/GameMode.h"
 
-class AudioSource;
-class Label;
 enum class StorageType : int;
 struct E_ChangeMainCoins;
 struct E_ChangeMainConsum;

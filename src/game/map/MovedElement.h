@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Names.h"
 #include "engine/ui/ScrollRect.h"
 #include "game/ui/BaseElement.h"
 
@@ -58,5 +59,5 @@ class DraggedElement final : public Component {
     void Awake() override;
 
  private:
-    Ref<class Tween> _sicleAnim;
+    Ref<Tween> _sicleAnim;
 };

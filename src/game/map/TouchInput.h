@@ -3,6 +3,7 @@
 #include <map>
 
 #include "base/Vector.h"
+#include "engine/Names.h"
 
 class Game;
 
@@ -18,7 +19,7 @@ class TouchInput {
 
     void Mouse();
     void Fingers();
-    void Pinch(struct Pointer& first, struct Pointer& second);
+    void Pinch(Pointer& first, Pointer& second);
     void Publish(Vec2 screen);
     void Press(Vec2 screen);
     bool IsClick(Vec2 screen, float reach) const;  // `reach` in pixels

@@ -2,12 +2,11 @@
 
 #include <vector>
 
+#include "engine/Names.h"
 #include "engine/Object.h"
 #include "engine/ui/Templates.h"
 
 class Building;
-class CanvasGroup;
-class SpriteRenderer;
 struct E_BuildingRemove;
 
 // A behaviour whose arrow has two pictures: the one "_free" is for while this does not hold.

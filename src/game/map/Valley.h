@@ -3,8 +3,7 @@
 #include <vector>
 
 #include "base/Vector.h"
-
-class Object;
+#include "engine/Names.h"
 
 // The picture of the land, as the artist laid it out: content/map/valley.json.
 struct Valley {

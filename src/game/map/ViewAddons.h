@@ -6,14 +6,10 @@
 #include <vector>
 
 #include "engine/Component.h"
+#include "engine/Names.h"
 #include "engine/Object.h"
 
-class Animator;
-class Attributes;
 class BuildingView;
-class PolygonCollider;
-class SpriteRenderer;
-class WorldText;
 struct E_GridGenerated;
 
 // The parts that an add-on's element in the kind's template names: <HiveView Bee="bee1"/>.

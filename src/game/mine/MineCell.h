@@ -1,10 +1,8 @@
 #pragma once
 
 #include "engine/Component.h"
+#include "engine/Names.h"
 #include "game/core/Callback.h"
-
-class Figure;
-class Object;
 
 // A cell of the mine's field: a stone, and what lies under it.
 class MineCell final : public Component {

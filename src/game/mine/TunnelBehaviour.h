@@ -3,12 +3,12 @@
 #include <memory>
 #include <utility>
 
+#include "engine/Names.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/UiIndicator.h"
 #include "records/Progress.h"
 #include "rules/Trips.h"
 
-class Object;
 struct E_BuildingRepair;
 
 // The tunnel road: a customer waits beside his car, or the pair beside their van. Served or refused he drives into the tunnel,

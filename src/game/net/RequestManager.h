@@ -6,11 +6,10 @@
 #include <string>
 #include <vector>
 
+#include "engine/Names.h"
 #include "game/core/Callback.h"
 #include "game/core/Singleton.h"
 #include "game/core/TickTimer.h"
-
-struct HttpAnswer;
 
 // A request in its pack.
 struct ServerOperation {

@@ -3,12 +3,11 @@
 #include <memory>
 #include <optional>
 
+#include "engine/Names.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/UiIndicator.h"
 #include "records/Progress.h"
 #include "rules/Trips.h"
-
-class Object;
 
 // The pier: its boat takes the goods of one order away and brings the reward, which a tap collects. Where the boat is follows
 // from the order that it carries and from the clock.

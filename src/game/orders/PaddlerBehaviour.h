@@ -2,12 +2,12 @@
 
 #include <optional>
 
+#include "engine/Names.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/UiIndicator.h"
 #include "records/Progress.h"
 #include "rules/Trips.h"
 
-class Object;
 class RequestAlert;
 
 // A visitor who paddles in, says what he would like, and paddles away when he has got it or been refused. Where he is follows

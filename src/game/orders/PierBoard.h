@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "engine/Component.h"
+#include "engine/Names.h"
 
-class Object;
 namespace Net::AuthResponse {
 struct Order;
 }

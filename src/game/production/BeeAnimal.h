@@ -1,10 +1,10 @@
 #pragma once
 
+#include "engine/Names.h"
 #include "engine/Object.h"
 
 class HiveBehaviour;
 class HoneyBushBehaviour;
-class Renderer;
 struct E_HoneybushIsDry;
 
 // A bee of a hive. It flies to bushes, sits there a while and comes back with nectar. It is only to be looked at: what is

@@ -4,11 +4,11 @@
 #include <string>
 #include <vector>
 
+#include "engine/Names.h"
 #include "game/map/Building.h"
 #include "game/ui/Panel.h"
 
 class ActionPanelElement;
-class ScrollRect;
 struct E_ProduceComplete;
 namespace Net::Static {
 struct BuffData;

@@ -2,10 +2,10 @@
 
 #include "base/Vector.h"
 #include "engine/Component.h"
+#include "engine/Names.h"
 #include "records/Buildings.h"
 
 class Building;
-class Label;
 class PanelSlots;
 
 // One place of a workshop as a card: empty, waiting, at work, done; or a place that can be bought. What costs something wants a

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Names.h"
 #include "engine/Object.h"
 #include "engine/draw/MapPointer.h"
 #include "game/core/TickTimer.h"
@@ -7,7 +8,6 @@
 #include "game/production/ToolTargets.h"
 #include "records/Buildings.h"
 
-class CircleCollider;
 class YardBehaviour;
 
 // One animal of a yard. It stands for a slot: hungry while that is empty, then it eats and walks about, then it waits to be

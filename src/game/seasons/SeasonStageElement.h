@@ -1,10 +1,10 @@
 #pragma once
 
+#include "engine/Names.h"
 #include "engine/World.h"
 #include "rules/Seasons.h"
 
 class BaseElement;
-class Label;
 
 // One stage among the others: what it asks, what it gives, and when it opens. The present one is wide and shows its tasks.
 class SeasonStageElement final : public Component {

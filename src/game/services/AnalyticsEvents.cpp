@@ -25,7 +25,7 @@
 
 namespace {
 
-using Attributes = EventAnalytics::Attributes;
+using Details = EventAnalytics::Attributes;
 using StringUtils::TwoDecimals;
 using SystemEx::ConvertAnalyticsParam;
 
@@ -69,17 +69,17 @@ void AnalyticsManager::Events_Loading(LoadingStage stage, double seconds) {
 }
 
 void AnalyticsManager::Events_AssetsUpload(bool start, double seconds) {
-    Attributes attributes{{"Status", start ? "start" : "complete"}};
+    Details attributes{{"Status", start ? "start" : "complete"}};
     if (!start) attributes.emplace_back("Length", TwoDecimals(FloatDoubleEx::ToFixed(seconds, 2)));
     Send("Assets upload", std::move(attributes));
 }
 
 void AnalyticsManager::Events_FarmCreate() {
-    Tag("Events_FarmCreate", "First Open", [](Attributes&) {});
+    Tag("Events_FarmCreate", "First Open", [](Details&) {});
 }
 
 void AnalyticsManager::Events_FarmStart() {
-    Tag("Events_FarmStart", "Session start", [](Attributes& a) {
+    Tag("Events_FarmStart", "Session start", [](Details& a) {
         EventAnalytics::OpenSession();
         a = {{"Diamonds", Total("ruby")}, {"Gold", Total("coins")}};
     });
@@ -87,17 +87,17 @@ void AnalyticsManager::Events_FarmStart() {
 
 void AnalyticsManager::Events_Tutorial(const std::string& name, const std::string& step, bool skipped) {
     Tag("Events_Tutorial", "Tutorial",
-        [&](Attributes& a) { a = {{"Tutorial name", name}, {"Step", step}, {"Skipped", skipped ? "1" : "0"}}; });
+        [&](Details& a) { a = {{"Tutorial name", name}, {"Step", step}, {"Skipped", skipped ? "1" : "0"}}; });
 }
 
 void AnalyticsManager::Events_LevelUp(double realDays, double) {
     const auto measured = Global::Instance()->CodeMeter.Measure("Events_LevelUp");
     UpdateRequired();
-    Tag("Events_LevelUp", "Level up", [&](Attributes& a) { a = {{"Real time", Format("{0}", realDays)}}; });
+    Tag("Events_LevelUp", "Level up", [&](Details& a) { a = {{"Real time", Format("{0}", realDays)}}; });
     Tag("Events_LevelUp", "LevelUp Balance",
-        [](Attributes& a) { a = {{"Batteries", Total("battery")}, {"Diamonds", Total("ruby")}, {"Gold", Total("coins")}}; });
+        [](Details& a) { a = {{"Batteries", Total("battery")}, {"Diamonds", Total("ruby")}, {"Gold", Total("coins")}}; });
     for (const char* storage : {"barn", "silo"})
-        Tag("Events_LevelUp", "LevelUp Fullness", [&](Attributes& a) {
+        Tag("Events_LevelUp", "LevelUp Fullness", [&](Details& a) {
             const std::string key = storage;
             const std::int64_t all = ProjectUtils::GetPlayerCustomLong(MyFarm().player, key + "Capacity");
             a = {{"Storage", key == "silo" ? "warehouse" : key},
@@ -109,7 +109,7 @@ void AnalyticsManager::Events_LevelUp(double realDays, double) {
 
 void AnalyticsManager::Events_Sales(const Net::Static::SaleData* sale, AnalyticSaleStatus status) {
     if (!sale) return;
-    Tag("Events_Sales", "Sales", [&](Attributes& a) {
+    Tag("Events_Sales", "Sales", [&](Details& a) {
         const AnalyticSaleType type = SaleType(*sale);
         a = {{"Sales type", ConvertAnalyticsParam(type)}, {"Sales id", sale->Id}, {"Status", std::string(EnumName(status))}};
         if (type != AnalyticSaleType::sales_regular) return;
@@ -124,7 +124,7 @@ void AnalyticsManager::Events_Sales(const Net::Static::SaleData* sale, AnalyticS
 
 void AnalyticsManager::Events_Chests(ChestActionType type, ActionName name, const std::string& chest, ChestType chestType,
                                      ChestSource source, bool, bool) {
-    Tag("Events_Chests", "Chests", [&](Attributes& a) {
+    Tag("Events_Chests", "Chests", [&](Details& a) {
         a = {{"Action type", std::string(EnumName(type))},
              {"Chest name", ChestName(chest)},
              {"Chest type", std::string(EnumName(chestType))},
@@ -135,7 +135,7 @@ void AnalyticsManager::Events_Chests(ChestActionType type, ActionName name, cons
 
 void AnalyticsManager::Events_Blocks(bool barn) {
     const std::string key = barn ? "barn" : "silo";
-    Tag("Events_Blocks", "Blocks", [&](Attributes& a) {
+    Tag("Events_Blocks", "Blocks", [&](Details& a) {
         a = {{"Mechanic", barn ? "barn" : "warehouse"},
              {"StorageLevel", Custom(key + "Level")},
              {"StorageSlots", Custom(key + "Capacity")}};
@@ -145,7 +145,7 @@ void AnalyticsManager::Events_Blocks(bool barn) {
 void AnalyticsManager::Events_TradeOrders(OrderTraders trader, OrderStatus status, const std::string& objectName,
                                           bool isProbModified, const std::string& detail,
                                           const Net::AuthResponse::Lighthouse* lighthouse) {
-    Tag("Events_TradeOrders", "Trade orders", [&](Attributes& a) {
+    Tag("Events_TradeOrders", "Trade orders", [&](Details& a) {
         struct Words {
             const char *mechanic, *detail;
         };
@@ -169,7 +169,7 @@ void AnalyticsManager::Events_TradeOrders(OrderTraders trader, OrderStatus statu
 void AnalyticsManager::Events_Buildings(ActionType type, ActionGroup group, const Net::Static::BuildData& kind,
                                         const Building* building) {
     if (type == ActionType::get || type == ActionType::spent || type == ActionType::advertising) return;
-    Tag("Events_Buildings", "Buildings", [&](Attributes& a) {
+    Tag("Events_Buildings", "Buildings", [&](Details& a) {
         a = {{"Action type", ConvertAnalyticsParam(type)}, {"Action group", ConvertAnalyticsParam(group)}};
         auto add = [&a](const char* key, std::string value) { a.emplace_back(key, std::move(value)); };
         auto number = [&a](const char* key, std::int64_t value) { a.emplace_back(key, std::to_string(value)); };
@@ -232,7 +232,7 @@ void AnalyticsManager::Events_Buildings(ActionType type, ActionGroup group, cons
 void AnalyticsManager::Events_EventSeasonProgress(const Net::AuthResponse::Season& season, AnalyticEventSeasonStatus status,
                                                   std::int64_t rewardNum) {
     const std::string day = std::to_string(MyFarm().now / 86400 - season.StartTime / 86400 + 1);
-    Tag("Events_EventSeasonProgress", "Event season progress", [&](Attributes& a) {
+    Tag("Events_EventSeasonProgress", "Event season progress", [&](Details& a) {
         a = {{"Season id", season.Id},
              {"Start day", day},
              {"Reward num", std::to_string(rewardNum)},
@@ -248,7 +248,7 @@ void AnalyticsManager::Events_EventSeasonProgress(const Net::AuthResponse::Seaso
 void AnalyticsManager::Events_VegieCycleStages(const Net::AuthResponse::VegetablesGreenhouse* greenhouse,
                                                AnalyticEventGreenhouseStatus status) {
     if (!greenhouse || !greenhouse->Vegetable) return;
-    Tag("Events_VegieCycleStages", "Vegie cycle stages", [&](Attributes& a) {
+    Tag("Events_VegieCycleStages", "Vegie cycle stages", [&](Details& a) {
         a = {{"Grow stage", ConvertAnalyticsParam(status)},
              {"Weight", Whole(greenhouse->Vegetable->Weight)},
              {"Vegie name", greenhouse->Vegetable->Type},
@@ -260,7 +260,7 @@ void AnalyticsManager::Events_VegieEnergy(ActionType type, ActionGroup group, Ac
                                           const Net::AuthResponse::VegetablesGreenhouse* greenhouse,
                                           const std::string& objectName, const std::string& detail, std::int64_t energy) {
     if (!greenhouse) return;
-    Tag("Events_VegieEnergy", "Vegie energy", [&](Attributes& a) {
+    Tag("Events_VegieEnergy", "Vegie energy", [&](Details& a) {
         const auto& vegetable = greenhouse->Vegetable;
         a = {{"Action type", ConvertAnalyticsParam(type)},
              {"Action group", ConvertAnalyticsParam(group)},
@@ -287,7 +287,7 @@ void AnalyticsManager::Advertising(ActionType type, ActionGroup group, ActionNam
     if (status == AdvertisingStatus::finished || BuffUtils::ExistPlayerAdsBuff(MyFarm())) return;
     Attribution_Advertising(group, name, kind, additionalName, objectName);
     if (type != ActionType::advertising) return;
-    Tag("Advertising", "Advertising", [&](Attributes& a) {
+    Tag("Advertising", "Advertising", [&](Details& a) {
         a = {{"Action group", ConvertAnalyticsParam(group)},
              {"Type", group == ActionGroup::trigger ? "int" : "rw"},
              {"Action name", ConvertAnalyticsParam(name)}};

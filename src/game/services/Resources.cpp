@@ -35,7 +35,7 @@ const Kind* Told(const ResourceCase& row, const ReportedAmount& amount, char let
     return std::find_if(std::begin(kKinds), std::end(kKinds), [&](const Kind& kind) { return kind.letter == letter; });
 }
 
-EventAnalytics::Attributes Attributes(const ResourceCase& row, const ReportedAmount& amount, const Kind& kind) {
+EventAnalytics::Attributes AttributesOf(const ResourceCase& row, const ReportedAmount& amount, const Kind& kind) {
     EventAnalytics::Attributes attributes{{"Action type", std::string(EnumName(amount.Type))},
                                           {"Action group", SystemEx::ConvertAnalyticsParam(amount.Group)}};
     // What holds for the kind, where the case has nothing of its own.
@@ -98,7 +98,7 @@ void AnalyticsManager::Events_AllResources(ActionType type, ActionGroup group, A
             const Kind* kind = nullptr;
             for (const ResourceCase* row : rows)
                 if ((kind = Told(*row, amount, letter))) {
-                    Send(kind->event, Attributes(*row, amount, *kind));
+                    Send(kind->event, AttributesOf(*row, amount, *kind));
                     break;
                 }
             // Season gifts that are no money count as progress of the season.

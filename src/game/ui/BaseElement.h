@@ -1,11 +1,8 @@
 #pragma once
 
+#include "engine/Names.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Templates.h"
-
-class Image;
-class Label;
-class UIEffect;
 
 // A cell of a list or panel. It makes four gestures of what the pointer does: click, short tap, long tap and the end of a tap. A
 // finger taps by pressing, a mouse by resting on the cell.

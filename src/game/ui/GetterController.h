@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-class Object;
+#include "engine/Names.h"
 
 // Where gains fly to, by the kind of storage of what was gained: "coins", "barn", "tickets" ... Signs of the main screen and
 // buildings of the map enter themselves when they start.

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "base/Vector.h"
-
-class RectTransform;
+#include "engine/Names.h"
 
 // Puts a tooltip, whose layout is up to date, beside a cell so that it stays on the screen: above it if that fits, else to the
 // left, below, to the right. Where nothing fits it takes the last place, which some tooltips don't have.

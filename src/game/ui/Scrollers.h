@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Names.h"
 #include "engine/ui/ScrollRect.h"
 
 // Tells when a drag of the scroll view on the same object begins and ends. Cells that hand their drag to the list tell it as
@@ -52,7 +53,7 @@ class Scroller : public Component, public IFromTemplate {
     Ref<ScrollRect> _scroll;
     Ref<Object> _buttonBack, _buttonOn;
     float _contentSize = 0, _viewportSize = 0;
-    Ref<class Tween> _tween;
+    Ref<Tween> _tween;
 };
 
 class HorizontalScroller final : public Scroller {

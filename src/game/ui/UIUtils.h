@@ -5,11 +5,8 @@
 #include <string_view>
 
 #include "base/Vector.h"
+#include "engine/Names.h"
 #include "game/core/Inventory.h"
-
-class Label;
-class Object;
-struct TextColorSet;
 
 namespace UIUtils {
 

@@ -1,13 +1,12 @@
 #pragma once
 
+#include "engine/Names.h"
 #include "engine/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Templates.h"
 
 class Dialog;
-class Image;
 class Panel;
-class UIEffect;
 
 // Small components that templates put on their objects.
 

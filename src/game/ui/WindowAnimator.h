@@ -1,9 +1,8 @@
 #pragma once
 
 #include "engine/Ease.h"
+#include "engine/Names.h"
 #include "engine/ui/Templates.h"
-
-class CanvasGroup;
 
 // Animates the showing and hiding of the window on the same object.
 class WindowAnimator : public Component {

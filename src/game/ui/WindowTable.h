@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "base/TypeName.h"
+#include "engine/Names.h"
 #include "engine/Object.h"
 
 // What there is to know of a window besides its template and its class, which both have its name.
@@ -36,5 +37,4 @@ std::span<const WindowRow> WindowRows();
 const WindowRow* FindWindowRow(std::string_view name);
 
 // The classes of cells and small components that templates may name; the table stands in game/farm/Cells.cpp.
-struct TemplateClass;
 std::span<const TemplateClass> CellClasses();
