@@ -41,6 +41,19 @@ TEST_F(AnalyticsTest, FiveMinutesAwayEndASession) {
     EXPECT_EQ(told, "+1-1+2");
 }
 
+TEST_F(AnalyticsTest, ANewFarmIsToldOnce) {
+    LogIn();
+    player.Service.InstallTime = player.Service.LastVisit = kNow;
+    Global::Instance()->SWatchTimer = Time::RealNow();
+    Told();
+    Open();
+    const std::string told = Told({"attribution"});
+    EXPECT_NE(told.find("farm_created"), std::string::npos) << told;
+    EXPECT_NE(told.find("game_screen_opened"), std::string::npos) << told;
+    Open();
+    EXPECT_EQ(Told({"attribution"}), "") << "back from a visit";
+}
+
 TEST_F(AnalyticsTest, ALevelTellsItsMilestoneAndHowFastItCame) {
     LogIn();
     struct Case {

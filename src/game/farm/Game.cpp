@@ -148,19 +148,20 @@ void Game::ResetToolMode() {
 // ---- what happens on the farm ----------------------------------------------------------------------
 
 void Game::ReportStart() {
-    const auto& service = FarmOnScreen().player.Service;
+    const auto& service = MyFarm().player.Service;
+    auto* data = DataStoreManager::Instance().Data();
     DebugX::Log("Farm create check: InstallTime = " + std::to_string(service.InstallTime) +
                 "  LastVisit = " + std::to_string(service.LastVisit));
     AnalyticsManager* analytics = AnalyticsManager::Instance();
     if (!analytics) return;
-    Guarded(kAnalytics, [&] {
-        analytics->Events_Loading(LoadingStage::game_screen_opened, ClockSeconds() - Global::Instance()->SWatchTimer);
-    });
-    if (service.InstallTime == service.LastVisit) {
+    // After a visit to a friend the farm opens once more, and neither it nor the program has just started.
+    if (const double began = std::exchange(Global::Instance()->SWatchTimer, 0.0); began > 0)
+        Guarded(kAnalytics, [&] { analytics->Events_Loading(LoadingStage::game_screen_opened, Time::RealNow() - began); });
+    const bool isFirst = data && data->LastRun < 1;
+    if (isFirst && service.InstallTime == service.LastVisit) {
         DebugX::Log("Farm created. It's new farm.");
         Guarded(kAnalytics, [&] { analytics->Attribution_FarmCreate(), analytics->Events_FarmCreate(); });
     }
-    auto* data = DataStoreManager::Instance().Data();
     constexpr double kPause = 5 * 60;  // a shorter one does not begin a new session
     if (!data || (data->LastRun >= 1 && UtcSeconds() - double(data->LastRun) <= kPause)) return;
     data->LastRun = std::int64_t(UtcSeconds());
