@@ -103,6 +103,7 @@ TEST_F(PlacingTest, AnImpatientPlayerBuysOnce) {
     Tap(ok);
     EXPECT_EQ(Amount("coins"), 5000);
     EXPECT_FALSE(ProjectUtils::IsEnough("coins", 4500)) << "the price is promised already";
+    EXPECT_EQ(ProjectUtils::NeededConsumsArray({{"coins", 4500}}), (Global::Amounts{{"coins", 100}})) << "so he is told";
     // He turns to something else, and is promoted.
     DialogSystem::Open("DialogShop");
     Wait(0.5f);

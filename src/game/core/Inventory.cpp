@@ -76,7 +76,7 @@ bool CheckIsCanBuy(const Consums& prices) { return CheckIsCanBuy(MyFarm(), price
 Global::Amounts NeededConsumsArray(const Consums& prices) {
     Global::Amounts missing;
     for (const Consum& price : prices)
-        if (const std::int64_t held = ValueOf(The().Total_Consums, price.Type); held < price.Amount)
+        if (const std::int64_t held = GetTotalConsumAmount(price.Type); held < price.Amount)
             missing[price.Type] += price.Amount - held;
     return missing;
 }
@@ -189,7 +189,11 @@ void RemoveWaitableConsumPack(const std::shared_ptr<Global::ConsumPack>& pack) {
     if (std::erase(The().WaitableConsumPacks, pack)) CountPack(*pack, -1);
 }
 void AddWaitableBuilding(std::string_view kind) { ++The().Waitable_Buildings[std::string(kind)]; }
-void RemoveWaitableBuilding(std::string_view kind) { --The().Waitable_Buildings[std::string(kind)]; }
+// A new login has forgotten those that the last session waited for.
+void RemoveWaitableBuilding(std::string_view kind) {
+    auto& waiting = The().Waitable_Buildings[std::string(kind)];
+    waiting = std::max(0, waiting - 1);
+}
 
 // ---- room
 
