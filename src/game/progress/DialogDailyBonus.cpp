@@ -126,7 +126,7 @@ class DialogDailyBonus final : public Dialog {
     void ShowTime();
     void GetReward();
     Routine Collect();
-    void Fly(const ProjectUtils::Consums& goods, const Object& from, ActionName name);
+    void Fly(const ProjectUtils::Consums& goods, Vec3 from, ActionName name);
 
     bool _waits = false;  // for the server, or for the goods to fly
     Ref<Object> _today;
@@ -185,13 +185,15 @@ Routine DialogDailyBonus::Collect() {
     if (answer->Ok && FromJson(answer->Text, reply)) {
         OwnFarm farm = MyFarm();
         DailyBonusUtils::TakeReward(farm);
+        const Vec3 card = _today->WorldPosition();  // the new ones have no place yet
         Redraw();
         UIUtils::PlayOneShot("reward");
-        if (reply.Rewards && _today) Fly(*reply.Rewards, *_today, ActionName::rewards);
+        if (reply.Rewards) Fly(*reply.Rewards, card, ActionName::rewards);
         if (_milestone) _milestone->AnimateProgressBar();
         co_await Seconds(1);
         if (reply.ExtraRewards)
-            Fly(*reply.ExtraRewards, _milestone ? _milestone->Gift() : Need("Milestones"), ActionName::extra_rewards);
+            Fly(*reply.ExtraRewards, (_milestone ? _milestone->Gift() : Need("Milestones")).WorldPosition(),
+                ActionName::extra_rewards);
         co_await Seconds(2);
         if (const Reward* next = DailyBonusUtils::GetDailyBonusReward(MyFarm()); next && !next->Rewarded) {  // it was midnight
             _waits = false;
@@ -201,9 +203,9 @@ Routine DialogDailyBonus::Collect() {
     Close();
 }
 
-void DialogDailyBonus::Fly(const ProjectUtils::Consums& goods, const Object& from, ActionName name) {
-    AnimateReward(goods, from.WorldPosition(), true);
-    TaskUtils::AddConsum(goods, from.WorldPosition(), true);
+void DialogDailyBonus::Fly(const ProjectUtils::Consums& goods, Vec3 from, ActionName name) {
+    AnimateReward(goods, from, true);
+    TaskUtils::AddConsum(goods, from, true);
     ReportGained(ActionGroup::daily_bonus, name, goods, {.Number = Calendar().ActiveDay});
 }
 
