@@ -1,8 +1,8 @@
 #include "game/account/SignIn.h"
 
-#include "engine/World.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/Global.h"
+#include "game/net/Operation.h"
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/DialogSystem.h"
 
@@ -17,7 +17,6 @@ void StartReloginGP(std::string_view question, bool confirmed) {
         constexpr int kAskedToSignIn = 9;  // the start-up reads it
         DataStoreManager::Instance().Options().EnterCounter = kAskedToSignIn;
         DataStoreManager::Instance().OptionsSave();
-        Scenes::Load("Loading");
-        global.IsNeedReset = false;
+        Operations::Restart();
     });
 }
