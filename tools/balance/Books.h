@@ -1,0 +1,22 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "rules/Farm.h"
+
+// Writes down what comes in and goes out, and by which request.
+class Books : public Effects {
+ public:
+    struct Flow {
+        std::int64_t In = 0, Out = 0;
+    };
+    using Flows = std::map<std::string, Flow, std::less<>>;  // by type of goods
+
+    void Change(OwnFarm& farm, std::string_view type, std::int64_t amount) override;
+
+    std::string Use;                                // what is being done
+    std::map<std::string, Flows, std::less<>> All;  // by use
+    Flows Today;                                    // since it was last cleared
+};
