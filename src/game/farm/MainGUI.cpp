@@ -47,7 +47,6 @@ constexpr int kSounds = 10;  // at the same time
 
 Game* TheGame() { return Global::Instance()->Game.Get(); }
 bool Visiting() { return Global::Instance()->IsFriendFarm; }
-bool Exists(std::string_view window) { return FindWindowRow(window); }
 
 void SlideTo(Object& panel, const Object& place) {
     Tweens::Kill(panel);
@@ -96,12 +95,7 @@ void MainGUI::Start() {
     UpdateSiloCapacity();
     for (const Storage& storage : {_barn, _silo}) storage.panel->SetPosition(storage.closed->Position());
 
-    // What the game does not have yet has no button either.
-    const bool mine = !Visiting();
-    Host().Need("ButtonShop").SetActive(Exists(mine ? "DialogShop" : "DialogShopFriend"));
-    Host().Need("ButtonBuyHard").SetActive(mine && Exists("DialogBank"));
-    Host().Need("ButtonBuySoft").SetActive(mine && Exists("DialogBank"));
-    Host().Need("ButtonOptions").SetActive(mine && Exists("DialogOptions"));
+    for (const char* name : {"ButtonBuyHard", "ButtonBuySoft", "ButtonOptions"}) Host().Need(name).SetActive(!Visiting());
     ShowOptions();
     ShowMode();
 

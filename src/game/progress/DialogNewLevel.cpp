@@ -159,8 +159,7 @@ void DialogNewLevel::CheckRating(std::int64_t level) {
     const bool asks = level == 7 || level == 9 || level == 11 || level == 14 || level == 17 ||
                       (level >= 20 && level < 40 && level % 2 == 0) || level >= 40;
     Game* game = Global::Instance()->Game.Get();
-    if (asks && game && data && !data->ApplicationRating && FindWindowRow("DialogRating"))
-        StartRoutine(*game, ShowDialogRating());
+    if (asks && game && data && !data->ApplicationRating) StartRoutine(*game, ShowDialogRating());
 }
 
 Routine DialogNewLevel::ShowDialogRating() {

@@ -102,7 +102,7 @@ Refusal Perform(Call& call, const Request& request) {
 template <class Request>
 inline constexpr Handler Does = HandlerOf<Request, Perform<Request>>(Access::Changes);
 
-// Without one the method is not built yet.
+// Null for a method that nobody knows.
 const Handler* FindHandler(std::string_view method);
 
 // One table a domain, each in its own file.
