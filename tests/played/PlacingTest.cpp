@@ -191,6 +191,19 @@ TEST_F(PlacingTest, BuildingsMoveByHoldingAndByTheBar) {
     ExpectOrder();
 }
 
+TEST_F(PlacingTest, WhatWasPaidForArrivesWhileTheHandsAreFull) {
+    Open();
+    Tap("ButtonMoveBuildings");
+    Tap("hedge");
+    PutOn(53, -11);
+    TheGame().Mover->AddBuildingToBuildList({{"white_fence", 1}});
+    Wait(1);
+    ASSERT_TRUE(TheGame().MovedBuilding);
+    EXPECT_EQ(TheGame().MovedBuilding->Type(), "white_fence");
+    Tap("ButtonCancel");
+    ExpectOrder();
+}
+
 TEST_F(PlacingTest, IdsStayEqualOverThirtyPurchasesAndMoves) {
     Open();
     struct Step {

@@ -74,8 +74,10 @@ bool BuildingPlacer::TryBuyBuilding(const Net::Static::BuildData& kind, bool rep
     }
     BuildingView* view = BuildingView::Make(kind.Id, &Map().Host());
     if (!view) return false;
-    if (!repeatTry) Windows::CloseAll();
     Game& game = TheGame();
+    // What was paid for may arrive while the player has something else on his finger.
+    if (game.GameMode == GameMode::UseTool || IsOnFinger(game.MovedBuilding.Get())) game.SetGMNormal();
+    if (!repeatTry) Windows::CloseAll();
     game.SelectorBuild->Hide();
     if (_buildingMoveState == State::Empty) _buildingMoveState = offer.Stored ? State::Storage : State::Shop;
 
