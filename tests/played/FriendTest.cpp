@@ -4,8 +4,10 @@
 #include "game/friends/MessageUtils.h"
 #include "game/map/Bubbles.h"
 #include "game/map/BuildingBehaviour.h"
+#include "game/map/BuildingMover.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
+#include "game/map/Game.h"
 #include "records/Social.h"
 #include "rules/PlayerIds.h"
 
@@ -71,6 +73,9 @@ TEST_F(FriendTest, AVisitBringsAPresentAndEndsWhereItBegan) {
     Wait(1);
     Tap("ButtonClose");
     Wait(1);
+
+    Global::Instance()->Game->Mover->AddBuildingToBuildList({{"flower_bed", 1}});
+    EXPECT_FALSE(Global::Instance()->Game->MovedBuilding) << "a purchase that arrives now is placed at home";
 
     Tap("ButtonHome");
     Until("the own farm", [&] { return !Global::Instance()->IsFriendFarm && Sees("ButtonMoveBuildings"); });

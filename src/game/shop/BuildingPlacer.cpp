@@ -56,7 +56,7 @@ CursorBuild& BuildingPlacer::Cursor() const { return *TheGame().CursorBuild; }
 
 bool BuildingPlacer::TryBuyBuilding(const Net::Static::BuildData& kind, bool repeatTry) {
     using State = PanelBuildingMoveState;
-    if (Contains(_buying, kind.Id)) return false;
+    if (Global::Instance()->IsFriendFarm || Contains(_buying, kind.Id)) return false;
     ProjectUtils::BuildingOffer offer;
     const bool refused = bool(ProjectUtils::MayBuyBuilding(MyFarm(), kind, offer));
     if (refused || (_buildingMoveState == State::Storage && !offer.Stored)) {
