@@ -7,6 +7,7 @@
 #include "game/net/Operation.h"
 
 void MessageRestart::Show(Object& slot, EClientRestartReason reason, std::int32_t duration) {
+    slot.DestroyChildren();  // it may have been announced before
     if (Object* message = Templates::Make("message_restart", &slot)) message->Add<MessageRestart>().Init(reason, duration);
 }
 
