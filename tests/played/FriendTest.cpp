@@ -8,7 +8,9 @@
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
+#include "game/net/Operation.h"
 #include "records/Social.h"
+#include "records/requests/Production.h"
 #include "rules/PlayerIds.h"
 
 namespace {
@@ -115,4 +117,13 @@ TEST_F(FriendTest, AStickerIsHeardByWhoSentIt) {
     Until("the message", [] { return MessageUtils::ChatMessages.size() == 1; });
     EXPECT_FALSE(MessageUtils::IsNewMessage());
     Answered();
+}
+
+TEST_F(FriendTest, ARefusalOnTheWayRestartsTheGame) {
+    Open();
+    Global::Instance()->Game->GotoFriend(MakeFriend());
+    SendOperation(Requests::SlotsCollect{.Sid = -1});
+    Until("the way there", [] { return Global::Instance()->IsFriendFarm; });
+    Until("the own farm", [&] { return !Global::Instance()->IsFriendFarm && Sees("ButtonMoveBuildings"); });
+    EXPECT_FALSE(Global::Instance()->IsNeedReset);
 }

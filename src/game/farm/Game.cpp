@@ -62,6 +62,8 @@ void Game::Awake() {
 }
 
 void Game::Start() {
+    // Something was refused on the way here, where no window could tell.
+    if (Global::Instance()->IsNeedReset) return Operations::Restart();
     _eventTimer.Start();
     _oneMinuteTimer.Start();
     ReportStart();
