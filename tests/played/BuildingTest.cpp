@@ -62,6 +62,17 @@ TEST_F(BuildingTest, ASiteIsFinishedOutOfSight) {
     EXPECT_EQ(TheGame().Map->ViewAt(CoordUtils::DataToGrid(46, -18)), &The("juice_press")->View);
 }
 
+TEST_F(BuildingTest, AToolIsLaidDownWhenItsObjectIsGone) {
+    Tap("silo_repair");
+    Wait(1);
+    Press(PointOf("PanelActions/brush"));
+    MoveTo(PointOf("silo_repair"), 0.3f);
+    Until("the silo", [&] { return The("silo"); });
+    Wait(0.5f);  // the finger takes its time
+    Release();
+    EXPECT_EQ(TheGame().GameMode, GameMode::Normal);
+}
+
 TEST_F(BuildingTest, BrokenThingsBecomeWhole) {
     Tap("bot_store_repair");
     Tap("ButtonRepair");

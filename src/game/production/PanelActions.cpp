@@ -73,10 +73,14 @@ void PanelActions::OnEnable() {
 void PanelActions::OnDisable() { SaveLeft(); }
 
 // A tool that is being dragged must not lose its cell.
-void PanelActions::OnProduceComplete(const E_ProduceComplete& event) {
+static bool IsToolDragged() {
     const Ref<Game> game = Global::Instance()->Game;
-    const bool dragged = game && game->GameMode == GameMode::UseTool;
-    if (Host().Active() && !dragged && m_activeBuilding && event.Building == m_activeBuilding) Activate(*m_activeBuilding);
+    return game && game->GameMode == GameMode::UseTool;
+}
+
+void PanelActions::OnProduceComplete(const E_ProduceComplete& event) {
+    if (Host().Active() && !IsToolDragged() && m_activeBuilding && event.Building == m_activeBuilding)
+        Activate(*m_activeBuilding);
 }
 
 void PanelActions::ActionsHide() {
@@ -277,7 +281,7 @@ void PanelActions::GotoProduct() {
 void PanelActions::LateUpdate() {
     if (m_activeBuilding)
         Place();
-    else if (_used > 0)
+    else if (_used > 0 && !IsToolDragged())
         Close();  // its object is gone
 }
 
