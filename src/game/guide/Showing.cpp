@@ -161,7 +161,8 @@ Object* TutorialPlowmere::WayOut() {
         if (one && one->IsOpen()) window = one.Get();
     if (!window || _wrongWindow.Get() != &window->Host()) _wrongSince = Time::Now();
     _wrongWindow = window ? &window->Host() : nullptr;
-    return window && Time::Now() - _wrongSince > kPatience ? FindShown(window->Host(), "ButtonClose") : nullptr;
+    return window && Time::Now() - std::max(_wrongSince, _touchedAt) > kPatience ? FindShown(window->Host(), "ButtonClose")
+                                                                                 : nullptr;
 }
 
 void TutorialPlowmere::PointAt(const GuidePart* part) {
@@ -182,6 +183,7 @@ void TutorialPlowmere::PointOnMap(const GuidePart* part) {
     const bool free = part && !Windows::IsDialogOpen() && mode != GameMode::ConstructionBuilding;
     Building* building = free ? PlaceOf(*part) : nullptr;
     ArrowToBuilding(building);
+    if (building) Follow(*building);
 
     // A panel that lies over the only place to go steps aside.
     constexpr double kPatience = 1;
@@ -196,18 +198,25 @@ void TutorialPlowmere::ArrowToBuilding(Building* building) {
     if (_mapArrow) _mapArrow->Host().Destroy();
     _pointedAt = building;
     _mapArrow = nullptr;
+    _followed = false;
     if (!building) return;
     const BuildingView& view = building->View;
-    MainCameraController& camera = *TheGame()->CamController;
-    constexpr float kWell = 0.7f;  // of the screen, without the buttons around
-    const Vec2 away = MiddleOf(view) - camera.View().Center.xy(), half = camera.View().Extents.xy() * kWell;
-    if (std::abs(away.x) > half.x || std::abs(away.y) > half.y) camera.GoToZoomByStep(MiddleOf(view), 2, true);
     _mapArrow = ArrowAlert::Make(&building->GetAlertArea());
     constexpr float kInto = 0.5f;  // the picture's upper edge is seldom all roof
     const bool flat = building->Type() == "field";
     _mapArrow->Host().SetPosition(flat ? view.CenterObject : view.CenterTopObject - Vec3{0, kInto});
     _mapArrow->Init(*building);
     _mapArrow->Lead();
+}
+
+// Whoever does something else while the guide waits keeps the map where it is until his hand rests.
+void TutorialPlowmere::Follow(const Building& building) {
+    if (_followed || (_helps && Time::Now() - _touchedAt < kPatience)) return;
+    _followed = true;
+    MainCameraController& camera = *TheGame()->CamController;
+    constexpr float kWell = 0.7f;  // of the screen, without the buttons around
+    const Vec2 to = MiddleOf(building.View), away = to - camera.View().Center.xy(), half = camera.View().Extents.xy() * kWell;
+    if (std::abs(away.x) > half.x || std::abs(away.y) > half.y) camera.GoToZoomByStep(to, 2, true);
 }
 
 // ---- where a new building belongs --------------------------------------------------------------------------------

@@ -57,7 +57,10 @@ void TutorialPlowmere::Init() {
     _timer.Start();
 }
 
-void TutorialPlowmere::LateUpdate() { _timer.Tick(); }
+void TutorialPlowmere::LateUpdate() {
+    if (const Ref<Game> game = Global::Instance()->Game; game && game->TouchCount > 0) _touchedAt = Time::Now();
+    _timer.Tick();
+}
 
 // ---- what is behind the player ---------------------------------------------------------------------------------
 
@@ -152,10 +155,10 @@ void TutorialPlowmere::Check() {
 
 // Whoever does not know what to do while the guide waits is led through one wish of a customer.
 const GuidePart* TutorialPlowmere::HelpMeanwhile() {
-    const double patience = DialogSystem::OpenedCount() > 0 ? 25 : 12;  // he may be reading
+    const double patience = DialogSystem::OpenedCount() > 0 ? 25 : kPatience;  // he may be reading
     constexpr std::int64_t kBeginner = 9;
     const Game& game = *Global::Instance()->Game;
-    if (!_helps && (game.TouchCount > 0 || game.GameMode != GameMode::Normal)) _touchedAt = Time::Now();
+    if (game.GameMode != GameMode::Normal) _touchedAt = Time::Now();
     if (GuidePlaces::Level() >= kBeginner || (!_helps && Time::Now() - _touchedAt < patience)) return nullptr;
     _helps = true;
     return EasiestWish();

@@ -71,6 +71,7 @@ class TutorialPlowmere final : public TutorialBase {
     static Object* NextPress(const GuidePart& part, ArrowSide& side);
     Object* WayOut();
     void ArrowToBuilding(Building* building);
+    void Follow(const Building& building);
 
     // ---- what the player does (Happenings.cpp)
     void Listen();
@@ -92,11 +93,13 @@ class TutorialPlowmere final : public TutorialBase {
     void OnMenuFriends(const E_MenuFriendsAnimationScrollMenu& event);
     void OnAddFriend();
 
+    static constexpr double kPatience = 12;  // seconds without a touch, until whoever could do something is led
     TickTimer _timer{100};
     std::vector<std::string_view> _looked, _skipped, _sent;  // steps: begun in this scene, not needed, on their way
     // Parts: whose words or hint wait for their turn, which were said and hinted last, where the camera has been.
     std::int32_t _queued = -1, _said = -1, _hinted = -1, _begun = -1;
     bool _helps = false;
+    bool _followed = false;  // the camera knows the way to what the arrow shows
     double _touchedAt = 0, _wrongSince = 0, _restUntil = 0, _lostSince = -1, _coveredSince = 0;
 
     Ref<ArrowUIAlert> _screenArrow;
