@@ -15,6 +15,8 @@
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Celebration.h"
+#include "game/map/GoToRules.h"
+#include "game/map/Windows.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/services/Resources.h"
 #include "game/ui/UIUtils.h"
@@ -74,8 +76,10 @@ void DialogStorageExtend::Click() {
         if (!outcome) return;
         EventManager::TriggerEvent(E_ChangeStorageCapacity{storage, {}});
         EventManager::TriggerEvent(E_ChangeStorageLevel{storage});
+        const LocalizeManager::Values more{{"room", std::to_string(room)}};
         if (::Building* building = BuildingUtils::GetBuildingByType(name))
-            Celebration::OfBuilding(building->View, LocalizeManager::Get("storage.extended", {{"room", std::to_string(room)}}));
+            Celebration::OfBuilding(building->View, LocalizeManager::Get("storage.extended", more));
+        if (Windows::IsDialogOpen()) ProjectUtils::TellAtFinger("storage.extended", more);  // the contents hide the building
         const auto* kind = BuildingUtils::GetBuildData(name);
         if (auto* analytics = AnalyticsManager::Instance(); analytics && kind)
             analytics->Events_Buildings(ActionType::upgrade,
