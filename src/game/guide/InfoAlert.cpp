@@ -1,11 +1,14 @@
 #include "game/guide/InfoAlert.h"
 
+#include <algorithm>
+
 #include "engine/Tween.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Templates.h"
+#include "game/core/Global.h"
 #include "game/guide/TutorialAlfred.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
@@ -44,13 +47,15 @@ void InfoAlert::LateUpdate() {
     Vec2 point = camera->ToScreen(above);
     // Not over the counters, nor half beyond the edge: then it stands between them, or below the chain's sign.
     const Object* sign = GameUI::Here()->Host().Find("ChainTask");
-    const bool chain = sign && sign->Active();
+    const bool chain = sign && sign->Active(), guest = Global::Instance()->IsFriendFarm;
     const float unit = Host().ToWorld().a, half = Host().Rect->Width() / 2 * unit, high = Host().Rect->Height() * unit;
-    const bool fits = point.x - half > 110 * unit && point.x + half < float(Screen::Width()) && point.y > 0 &&
-                      point.y + high < float(Screen::Height()) - (chain ? 104 : 76) * unit;
+    const float highest = float(Screen::Height()) - (guest ? 172 : chain ? 104 : 76) * unit - high;
+    // On a friend's farm his card and the ribbon hang there: the bubble slides onto the roof, or isn't needed.
+    if (guest && point.y < highest + 80 * unit) point.y = std::min(point.y, highest);
+    const bool fits = point.x - half > 110 * unit && point.x + half < float(Screen::Width()) && point.y > 0 && point.y <= highest;
     if (!fits) point = {float(Screen::Width()) / 2, float(Screen::Height()) - (chain ? 104 : 8) * unit - high};
     Host().SetWorldPosition(point);
-    const bool covered = PanelSystem::OpenedCount() > 0 ? fits || chain : !fits && Windows::IsDialogOpen();
+    const bool covered = (guest && !fits) || (PanelSystem::OpenedCount() > 0 ? fits || chain : !fits && Windows::IsDialogOpen());
     Get<CanvasGroup>()->Alpha = covered ? 0 : 1;
     if (fits == _atHouse) return;
     _atHouse = fits;
