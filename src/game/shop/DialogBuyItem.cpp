@@ -78,7 +78,7 @@ void DialogBuyItem::Activate(const Global::Amounts& neededConsums, Result result
     if (battery)
         SetKey("Hint", "enought.battery.hint", {{"coins", std::to_string(ProjectUtils::GetCoinsToBattery())}});
     else
-        SetKey("Hint", money && !bank ? "enought.money.hint" : "enought.hint");
+        SetKey("Hint", money && (!bank || _needed.size() == 1) ? "enought.money.hint" : "enought.hint");
 
     Object& content = Need("ViewContent");
     content.DestroyChildren();
