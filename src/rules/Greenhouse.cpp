@@ -280,4 +280,11 @@ bool MayHelp(const Greenhouse& greenhouse, std::int64_t visitor, std::int64_t no
     });
 }
 
+bool NoteHelp(Greenhouse& greenhouse, std::int32_t weight, const Net::AuthResponse::VegetablesLog& help) {
+    if (!greenhouse.Vegetable || !MayHelp(greenhouse, help.Seq, help.Time)) return false;
+    greenhouse.Vegetable->Weight += weight;
+    greenhouse.Logs.push_back(help);
+    return true;
+}
+
 }  // namespace GreenhouseUtils

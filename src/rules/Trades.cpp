@@ -30,6 +30,16 @@ std::shared_ptr<Slot> FindSlot(const Net::AuthResponse::Player& player, std::int
     return FindById(GetRow(player, forFriends), id);
 }
 
+void NoteSale(const Net::AuthResponse::Player& player, const Slot& sold) {
+    auto slot = FindSlot(player, sold.Id, false);
+    if (!slot) slot = FindSlot(player, sold.Id, true);
+    if (!slot) return;
+    slot->ShortUid = sold.ShortUid;
+    slot->Name = sold.Name;
+    slot->Price = sold.Price;
+    slot->Duration = sold.Duration;
+}
+
 std::optional<Net::AuthResponse::Consum> GetSlotPrice(const Farm& farm, bool forFriends) {
     const auto* stall = farm.config.FindBuild("market");
     const auto owned = std::ssize(GetRow(farm.player, forFriends));

@@ -41,6 +41,9 @@ std::int64_t GetSaleDuration(const Farm& farm, const Net::Static::ProductData& p
 std::int64_t GetCoinsToBattery(const Farm& farm);
 std::int64_t ConvertCoinsToBattery(const Farm& farm, std::int64_t coins);
 
+// The news that somebody has bought something here.
+void NoteSale(const Net::AuthResponse::Player& player, const Slot& sold);
+
 // What follows when goods of another player were bought.
 Outcome Buy(OwnFarm& farm, const Net::AuthResponse::Consum& goods, bool fromFriend);
 

@@ -1,10 +1,18 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "game/core/EventManager.h"
+#include "game/core/events/AppEvents.h"
+#include "game/friends/FriendUtils.h"
 #include "game/greenhouse/GreenhouseBehaviour.h"
 #include "game/map/BuildingUtils.h"
+#include "game/map/Game.h"
 #include "platform/Adverts.h"
+#include "records/FarmReplies.h"
 #include "records/Social.h"
+#include "records/requests/Greenhouse.h"
+#include "records/requests/Social.h"
 #include "rules/PlayerIds.h"
+#include "server/Playmate.h"
 
 namespace {
 
@@ -106,6 +114,30 @@ TEST_F(GreenhouseTest, AFriendIsHelpedOnceADay) {
         Answered();
     }
     EXPECT_EQ(theirs.Vegetable->Weight, weight + 150);
+    Tap("ButtonHome");
+    Until("the own farm", [&] { return !Global::Instance()->IsFriendFarm && Sees("ButtonMoveBuildings"); });
+}
+
+TEST_F(GreenhouseTest, HelpIsHeardOnceWhereverThePlayerIs) {
+    Plant();
+    Tap("DialogGreenhouse/ButtonClose");
+    Playmate bob(*server, "1234567890");
+    const std::string bobsId = "gen_fedcba9876543210fedcba9876543210";
+    bob.LogIn(bobsId, server->Key());
+    bob.now = server->Now();
+    const std::int64_t his = server->PlayerOf(bobsId)->ShortUid;
+    bob.Send(Requests::FriendsAddRequest{Player().ShortUid});
+    FriendUtils::AddRequest(his);
+    Answered();
+    Global::Instance()->Game->GotoFriend(his);
+    Until("his farm", [&] { return Global::Instance()->IsFriendFarm && Sees("ButtonHome"); });
+
+    bob.now = server->Now();
+    EXPECT_LE(bob.Send(Requests::GreenhouseHelpToFriend{Record().Bid, Player().ShortUid}).error.Code, 0);
+    Until("the news", [] { return !Record().Logs.empty(); });
+    const Net::AuthResponse::ReciveDataVegetableFriendHelp known{Record().Bid, 150, Record().Logs.back()};
+    EventManager::TriggerEvent(E_ServerEvent{"vegetablesFriendHelp", {ToJson(known)}});  // as after a login
+    EXPECT_EQ(Record().Logs.size(), 1);
     Tap("ButtonHome");
     Until("the own farm", [&] { return !Global::Instance()->IsFriendFarm && Sees("ButtonMoveBuildings"); });
 }

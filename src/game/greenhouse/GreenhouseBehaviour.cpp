@@ -247,10 +247,6 @@ void GreenhouseBehaviour::HelpToFriend() {
 
 void GreenhouseBehaviour::OnFriendHelp(const SE_VegetableFriendHelp& help) {
     if (Global::Instance()->IsFriendFarm || help.Data->Bid != Building.Id()) return;
-    const auto record = GreenhouseUtils::Find(MyFarm().player, Building.Id());
-    if (!record || !record->Vegetable) return;
-    record->Vegetable->Weight += help.Data->WeightInc;
-    record->Logs.push_back(help.Data->Log);
     InitGreenhouse();
     EventManager::TriggerEvent(E_VegetablesVegetableFriendHelp{*this});
 }

@@ -10,7 +10,7 @@
 #include "rules/Trades.h"
 
 void MyMarketBehaviour::Start() {
-    EventManager::AddListener<&MyMarketBehaviour::OnMarketBuy>(this);
+    EventManager::AddListener<SE_MarketBuy, &MyMarketBehaviour::OnMarketBuy>(this);
     _sign.emplace(Building, "icons/coins", Alive(this, [this] { Activate(); }));
     CheckIfSellAny();
 }
@@ -22,17 +22,7 @@ void MyMarketBehaviour::CheckIfSellAny() {
     if (_sign) _sign->Show(any, false);
 }
 
-void MyMarketBehaviour::OnMarketBuy(const SE_MarketBuy& event) {
-    if (!event.Market) return;
-    const auto& player = MyFarm().player;
-    auto slot = TradeUtils::FindSlot(player, event.Market->Id, false);
-    if (!slot) slot = TradeUtils::FindSlot(player, event.Market->Id, true);
-    if (slot) {
-        slot->ShortUid = event.Market->ShortUid;
-        slot->Name = event.Market->Name;
-        slot->Price = event.Market->Price;
-        slot->Duration = event.Market->Duration;
-    }
+void MyMarketBehaviour::OnMarketBuy() {
     CheckIfSellAny();
     if (DialogSystem::Has<DialogMyMarket>()) DialogSystem::Get<DialogMyMarket>()->RedrawMarkets();
 }

@@ -5,8 +5,6 @@
 #include "game/map/AttentionSign.h"
 #include "game/map/BuildingBehaviour.h"
 
-struct SE_MarketBuy;
-
 // The player's stall. Its bubble calls him when something is sold; a tap opens it.
 class MyMarketBehaviour final : public BuildingBehaviour {
  public:
@@ -19,7 +17,7 @@ class MyMarketBehaviour final : public BuildingBehaviour {
     void OneSecondUpdate() override { CheckIfSellAny(); }
 
  private:
-    void OnMarketBuy(const SE_MarketBuy& event);
+    void OnMarketBuy();
 
     std::optional<AttentionSign> _sign;
 };

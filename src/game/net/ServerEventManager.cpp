@@ -5,12 +5,16 @@
 #include "base/Json.h"
 #include "game/core/DebugX.h"
 #include "game/core/EventManager.h"
+#include "game/core/GameFarm.h"
+#include "game/core/Global.h"
 #include "game/core/events/AppEvents.h"
 #include "game/core/events/ServerEvents.h"
 #include "records/FarmReplies.h"
 #include "records/Player.h"
 #include "records/Replies.h"
 #include "records/Social.h"
+#include "rules/Greenhouse.h"
+#include "rules/Trades.h"
 
 namespace {
 
@@ -57,12 +61,18 @@ constexpr Handler kHandlers[] = {
      }},
     {"marketBuy",
      [](auto& event) {
-         Read<Net::AuthResponse::Market>(event, [](auto& market) { EventManager::TriggerEvent(SE_MarketBuy{market}); });
+         Read<Net::AuthResponse::Market>(event, [](auto& market) {
+             TradeUtils::NoteSale(MyFarm().player, *market);
+             EventManager::TriggerEvent(SE_MarketBuy{market});
+         });
      }},
     {"vegetablesFriendHelp",
      [](auto& event) {
-         Read<Net::AuthResponse::ReciveDataVegetableFriendHelp>(
-             event, [](auto& help) { EventManager::TriggerEvent(SE_VegetableFriendHelp{help}); });
+         Read<Net::AuthResponse::ReciveDataVegetableFriendHelp>(event, [](auto& help) {
+             const auto greenhouse = GreenhouseUtils::Find(MyFarm().player, help->Bid);
+             if (greenhouse && GreenhouseUtils::NoteHelp(*greenhouse, help->WeightInc, help->Log))
+                 EventManager::TriggerEvent(SE_VegetableFriendHelp{help});
+         });
      }},
 };
 
@@ -70,7 +80,9 @@ constexpr Handler kHandlers[] = {
 
 void ServerEventManager::Init() { EventManager::AddListener<&ServerEventManager::OnServerEvent>(this); }
 
+// The player may be anywhere when they come: the own record hears of them, whatever is on the screen.
 void ServerEventManager::OnServerEvent(const E_ServerEvent& event) {
+    if (!Global::Instance()->MyProfile) return;
     for (const Handler& handler : kHandlers)
         if (handler.type == event.Type) handler.handle(event);
 }
