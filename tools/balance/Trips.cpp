@@ -15,11 +15,11 @@
 // Below the ground, across the sea, and under glass.
 
 bool Farmer::Dig() {
-    constexpr std::int64_t kKept = 8;  // tools, for the land
+    constexpr std::int64_t kKept = 8;  // tools, for the land; a jackhammer is good for nothing else
     if (Do(Requests::MineComplete{}, kWindow)) return true;
     for (const auto& tool : MineUtils::kTools)
-        if (Owned(std::string(tool.product)) > kKept && !_lacking.contains(std::string(tool.product)) &&
-            Do(Requests::MineAdd{std::string(tool.product)}, kWindow))
+        if (Owned(std::string(tool.product)) > (tool.product == "jackhammer" ? 0 : kKept) &&
+            !_lacking.contains(std::string(tool.product)) && Do(Requests::MineAdd{std::string(tool.product)}, kWindow))
             return true;
     if (!_account.Player.Mine->Started) return false;
     const std::int64_t first = _world.dice.Below(0, MineUtils::kCells);
