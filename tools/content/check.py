@@ -337,6 +337,21 @@ def check_shop():
         expect(all(tasks.get(t, {}).get("procBy", {}).get("piggyBank") for t in p["rewardsByTaskType"]), f"piggy bank {p['id']}", "fills by a task that does not count for it")
 
 
+def check_earned():
+    """Nothing can only be bought: what is good for something is also a reward, or a reward of the season's pass, which is one itself."""
+    free = config["giftDatas"] + list(kinds.values()) + config["levelDatas"] + config["chainTasksDatas"]
+    rows = [row for source in free for key in ("gifts", "removeRewards", "rewards") for row in source.get(key, [])]
+    rows += [row for a in config["achievDatas"] for level in a["levels"] for row in level["rewards"]]
+    rows += [row for v in config["vegetablesDatas"] for stage in v["stages"] for row in stage["rewards"] if row["type"] != "seed_" + v["id"]]
+    stages = [stage for season in config["seasonDatas"] for stage in season["stages"]]
+    earned = {row["type"] for row in rows + [row for stage in stages for row in stage["rewards"]]}
+    if "season_pass_gift_ticket" in earned:
+        earned |= {row["type"] for stage in stages for row in stage["xrewards"]}
+    for id, p in products.items():
+        if p["group"] in ("tools", "materials", "land", "fertilizer", "moonstone", "tickets", "seeds", "greenhouse", "buffs") and id != "noads_offer_30":
+            expect(id in earned, f"product {id}", "can only be bought")
+
+
 def kinds_of(customer):
     """The level at which this customer's building can first stand."""
     home = next(b["id"] for b in kinds.values() if customer in b.get("customers", []))
@@ -460,7 +475,7 @@ def curve():
 
 
 seasons = {s["id"] for s in config["seasonDatas"]}
-for check in (check_products, check_kinds, check_land, check_levels, check_progress, check_trade, check_shop, check_greenhouse, check_neighbours,
+for check in (check_products, check_kinds, check_land, check_levels, check_progress, check_trade, check_shop, check_earned, check_greenhouse, check_neighbours,
               check_words, check_used_texts, check_used_pictures, check_own_pictures):
     check()
 if "--curve" in sys.argv:
