@@ -26,7 +26,10 @@ void DialogRepair::Activate(::Building& build) {
     });
     Need<Image>("Building").SetSprite(Objects::Factory::Instance().GetShopIcon(build.StaticData->RemoveReplacer));
     const auto* whole = BuildingUtils::GetBuildData(build.StaticData->RemoveReplacer);
-    SetKey("Hint", whole && IsUpcoming(*whole) ? "window.DialogRepair.upcoming" : "window.DialogRepair.hint");
+    const std::string use = "repair.for." + build.StaticData->RemoveReplacer;
+    SetKey("Hint", whole && IsUpcoming(*whole) ? "window.DialogRepair.upcoming"
+                   : LocalizeManager::Has(use) ? use
+                                               : "window.DialogRepair.hint");
     if (ShowNeeds(Need("ViewContent"), build.StaticData->RemovePrices))
         Open();
     else
