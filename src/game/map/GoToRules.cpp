@@ -76,8 +76,15 @@ bool GoToChest() {
     return chest->Behavior->Activate(), true;
 }
 
+// On the player's land the one that no house hides.
+Building* FindWild(std::string_view group) {
+    auto own = BuildingUtils::GetBuildingsByGroup(group);
+    std::erase_if(own, [](const Building* building) { return !building->View.RegionId.empty(); });
+    return own.empty() ? BuildingUtils::GetBuildingByGroup(group) : Frontmost(own);
+}
+
 bool GoToTree() {
-    if (Building* wild = BuildingUtils::GetBuildingByGroup("decor_tree"); Focus(wild)) return wild->Behavior->Activate(), true;
+    if (Building* wild = FindWild("decor_tree"); Focus(wild)) return wild->Behavior->Activate(), true;
     return Focus(BuildingUtils::GetBuildingByGroup("fruit_tree"));
 }
 
@@ -158,7 +165,7 @@ bool CanGoToBuildingWithBuildingId(std::string_view buildingId) {
                    (!landmark.broken.empty() && TryGoToNeedRepair(landmark.broken));
     if (buildingId == "chest") return GoToChest();
     if (buildingId == "tree") return GoToTree();
-    if (buildingId == "stone") return Focus(BuildingUtils::GetBuildingByGroup("stone"));
+    if (buildingId == "stone") return Focus(FindWild("stone"));
     if (buildingId == "lucas" || buildingId == "irma") return GoToPaddler();
     auto buildings = BuildingUtils::GetSitesByType(buildingId);
     if (buildings.empty()) buildings = BuildingUtils::GetBuildingsByType(buildingId);
