@@ -103,9 +103,10 @@ class PlayedTest : public GameTest, public Play {
         const auto theirs = server->PlayerOf(Global::Instance()->UserID());
         ASSERT_TRUE(theirs) << "the server knows no such player";
         ForEachDifference(Player(), *theirs, [](const std::string& path, const std::string& game, const std::string& server) {
-            // What others do is heard later: who bought, who asks for friendship, who has filled his stall.
+            // What others do is heard later: who bought, who asks for friendship, who has filled his stall, who has written.
             const bool stall = path.starts_with("market[") || path.starts_with("friendsMarket[");
             if (path.starts_with("friends.active") || path.starts_with("friends.incoming") || path.ends_with(".market") ||
+                (path.starts_with("giftMails[") && game.empty()) ||
                 (stall && (path.ends_with(".uid") || path.ends_with(".name") || path.ends_with(".seq"))))
                 return;
             char *endOfGame = nullptr, *endOfServer = nullptr;
