@@ -48,6 +48,25 @@ TEST(TextLayout, BreaksLinesWhereALanguageMay) {
     EXPECT_EQ(Text("one two three", {30, 20}, {.Wrap = false}).LineCount(), 1);
 }
 
+// Each text is given a line and a half.
+TEST(TextLayout, KeepsJapanesePhrasesWhole) {
+    struct {
+        const char* text;
+        int second;  // the first letter of the second line
+    } cases[] = {
+        {"今日はマギーが長ぐつで踊ります。", 7},
+        {"最初の友だちを見つけよう！", 7},
+        {"シーズン課題チケット", 6},
+        {"これはお得です", 3},
+    };
+    for (const auto& [text, second] : cases) {
+        const float line = Text(text, {900, 100}).UsedSize().x / 1.5f;
+        const TextLayout set = Text(text, {line, 200});
+        EXPECT_EQ(set.LineCount(), 2) << text;
+        EXPECT_GT(set.CaretAt(second - 1).y, set.CaretAt(second).y) << text;
+    }
+}
+
 TEST(TextLayout, ShrinksUntilItFits) {
     const char* text = "A rather long line for a small button";
     TextLayout small = Text(text, {120, 40}, {.Size = 40, .MinSize = 4});

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/draw/Font.h"
+#include "engine/draw/LineBreaks.h"
 #include "engine/draw/SpriteData.h"
 #include "engine/draw/TextSet.h"
 
@@ -58,19 +59,6 @@ std::uint32_t NextLetter(std::string_view text, std::size_t& at) {
     return code;
 }
 
-// Scripts without spaces break anywhere, except before a closing and after an opening sign.
-bool IsEastAsian(std::uint32_t c) {
-    return (c >= 0x2e80 && c < 0xa000) || (c >= 0xf900 && c < 0xfb00) || (c >= 0xff00 && c < 0xffef);
-}
-bool MayStartLine(std::uint32_t c) {
-    static constexpr std::u32string_view kNever =
-        U"、。，．・：；？！）」』】〕〉》’”ーぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮ々!?,.:;)%";
-    return kNever.find(char32_t(c)) == kNever.npos;
-}
-bool MayEndLine(std::uint32_t c) {
-    return std::u32string_view(U"（「『【〔〈《‘“(").find(char32_t(c)) == std::u32string_view::npos;
-}
-
 struct Look {
     float factor = 1;
     Color color;
@@ -115,6 +103,7 @@ constexpr std::uint32_t kNoTag = 0x2060;  // written after a '<' that must not b
 
 void TextLayout::Inside::Read() {
     letters.clear();
+    phrases = false;
     std::vector<std::pair<TagKind, Look>> looks;  // before each open tag
     Look look;
     for (std::size_t at = 0; at < text.size();) {
@@ -167,16 +156,15 @@ void TextLayout::Inside::Read() {
         letters.push_back(letter);
     }
     for (std::size_t i = 0; i + 1 < letters.size(); ++i) {
-        std::uint32_t here = letters[i].code, next = letters[i + 1].code;
-        letters[i].breakAfter = (here == ' ' || here == '\t' || here == '-' || here == 0x200b || here == 0x2014) ||
-                                ((IsEastAsian(here) || IsEastAsian(next)) && MayStartLine(next) && MayEndLine(here));
+        letters[i].breakAfter = BreakBetween(letters[i].code, letters[i + 1].code);
+        phrases |= letters[i].breakAfter == LineBreak::Inside;
     }
     read = true;
 }
 
-TextLayout::Inside::Lines TextLayout::Inside::Break(float maxWidth) const {
+TextLayout::Inside::Lines TextLayout::Inside::Break(float maxWidth, bool keepPhrases) const {
     Lines lines;
-    int count = int(letters.size()), start = 0, lastBreak = -1;
+    int count = int(letters.size()), start = 0, lastBreak = -1, lastPhrase = -1;
     float width = 0;
     auto end = [&](int to) {
         int last = to;  // spaces and the line's end do not count
@@ -192,7 +180,7 @@ TextLayout::Inside::Lines TextLayout::Inside::Break(float maxWidth) const {
         lines.heights.push_back(height * kLine * style.LineSpacing);
         lines.width = std::max(lines.width, sum);
         lines.height += lines.heights.back();
-        start = to, lastBreak = -1, width = 0;
+        start = to, lastBreak = lastPhrase = -1, width = 0;
     };
     for (int i = 0; i < count; ++i) {
         const Letter& letter = letters[std::size_t(i)];
@@ -202,12 +190,13 @@ TextLayout::Inside::Lines TextLayout::Inside::Break(float maxWidth) const {
         }
         if (width + letter.advance > maxWidth + 0.001f && letter.code != ' ' && i > start) {
             lines.brokeWord |= lastBreak < 0;
-            end(lastBreak < 0 ? i : lastBreak);
+            end(lastBreak < 0 ? i : keepPhrases && lastPhrase > 0 ? lastPhrase : lastBreak);
             i = start - 1;
             continue;
         }
         width += letter.advance;
-        if (letter.breakAfter) lastBreak = i + 1;
+        if (letter.breakAfter != LineBreak::None) lastBreak = i + 1;
+        if (letter.breakAfter == LineBreak::Phrase) lastPhrase = i + 1;
     }
     if (start < count || count == 0 || letters.back().code == '\n') end(count);
     return lines;
@@ -238,12 +227,17 @@ void TextLayout::Inside::Lay() {
         }
         size = low;
     }
+    // Phrases stay whole where that takes no further line.
+    bool keepPhrases = false;
+    if (style.Wrap && phrases && best.ends.size() > 1)
+        if (Lines tried = Break(box.x / size, true); tried.ends.size() == best.ends.size())
+            keepPhrases = true, best = std::move(tried);
     // Lines about a middle look best at one length, rather than with a single word left for the last.
     if (style.Wrap && style.AlignX == 0.5f && best.ends.size() > 1) {
         float low = best.width / 2, high = best.width;
         for (int step = 0; step < 6; ++step) {
             float middle = (low + high) / 2;
-            Lines tried = Break(middle);
+            Lines tried = Break(middle, keepPhrases);
             if (tried.ends.size() == best.ends.size() && !tried.brokeWord) {
                 high = middle, best = std::move(tried);
             } else {

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "engine/draw/LineBreaks.h"
 #include "engine/draw/TextLayout.h"
 
 inline namespace Engine {
@@ -13,9 +14,10 @@ struct TextLayout::Inside {
     struct Letter {
         std::uint32_t code = 0;
         std::uint8_t face = 0;
-        bool bold = false, colored = false, breakAfter = false;  // a line may end after it
-        float factor = 1;                                        // of the text's size
-        float advance = 0;                                       // shares of the text's size
+        bool bold = false, colored = false;
+        LineBreak breakAfter = LineBreak::None;
+        float factor = 1;   // of the text's size
+        float advance = 0;  // shares of the text's size
         Color color;
         const SpriteData* sprite = nullptr;
         float x = 0, y = 0;  // pen on the base line, from the lower left of the box
@@ -38,10 +40,10 @@ struct TextLayout::Inside {
     float size = 0;
     Vec2 used;
     unsigned version = 0;
-    bool read = false, set = false;
+    bool read = false, set = false, phrases = false;  // phrases: it has some that a line could tear apart
 
     void Read();
-    Lines Break(float maxWidth) const;  // both in shares of the size
+    Lines Break(float maxWidth, bool keepPhrases = false) const;  // in shares of the size
     void Lay();
 };
 
