@@ -32,12 +32,13 @@ Unit UnitOf(const std::string& what) {
     return unit;
 }
 
-// Halves go to the even digit.
+// Halves go to the even digit. The point is a comma in most languages.
 std::string Rounded(double value, int digits) {
     const double power = std::pow(10., std::clamp(digits, 0, 6));
     std::string text = std::to_string(std::nearbyint(value * power) / power);
     text.erase(text.find_last_not_of('0') + 1);
     if (text.back() == '.') text.pop_back();
+    if (const auto point = text.find('.'); point != text.npos) text.replace(point, 1, Text("number.point"));
     return text;
 }
 
@@ -47,7 +48,7 @@ std::string GetGrow(const Vegetable& vegetable, bool online) {
     const double rate = unit.seconds / SecondsPerGram(ClimateHere(), vegetable, Global::Instance()->Time(), online);
     const bool many = rate >= ProjectUtils::GetConstInt(places + "Limit");
     const std::string value = Rounded(rate, ProjectUtils::GetConstInt(many ? places : places + "BelowLimit"));
-    return (rate < 1 ? "1" : value) + " " + Text("weight.g") + "/" + unit.word;
+    return (rate < 1 ? "1" : value) + Text("weight.g") + "/" + unit.word;
 }
 
 // The time until a number that grows by one in so many seconds is whole.
