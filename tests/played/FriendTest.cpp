@@ -10,8 +10,10 @@
 #include "game/map/Game.h"
 #include "game/net/Operation.h"
 #include "records/Social.h"
+#include "records/requests/Player.h"
 #include "records/requests/Production.h"
 #include "rules/PlayerIds.h"
+#include "server/Playmate.h"
 
 namespace {
 
@@ -126,4 +128,29 @@ TEST_F(FriendTest, ARefusalOnTheWayRestartsTheGame) {
     Until("the way there", [] { return Global::Instance()->IsFriendFarm; });
     Until("the own farm", [&] { return !Global::Instance()->IsFriendFarm && Sees("ButtonMoveBuildings"); });
     EXPECT_FALSE(Global::Instance()->IsNeedReset);
+}
+
+TEST_F(FriendTest, WhoHasMovedAwayIsMissedAndTheWayLeadsHome) {
+    Open();
+    Playmate bob(*server, "1234567890");
+    bob.LogIn("gen_fedcba9876543210fedcba9876543210", server->Key());
+    const std::int64_t other = server->PlayerOf("gen_fedcba9876543210fedcba9876543210")->ShortUid;
+    Global::Instance()->Game->GotoFriend(other);
+    Until("his farm", [&] { return Visits() && Sees("ButtonHome"); });
+    Wait(1);
+    bob.Send(Requests::PlayerNullMe{});
+    Tap("ButtonShop");
+    Tap("flower_bed/BuyButton");
+    Tap("ButtonOk");
+    Until("the news", [&] { return Sees("DialogInfo/ButtonOk"); });
+    EXPECT_EQ(TextOf("DialogInfo/Text"), LocalizeManager::Get("friends.noPlayer"));
+    Tap("DialogInfo/ButtonOk");
+    Until("the own farm", [&] { return !Global::Instance()->IsFriendFarm && Sees("ButtonMoveBuildings"); });
+    EXPECT_EQ(Amount("ruby"), 9);
+
+    Global::Instance()->Game->GotoFriend(other);
+    Until("the news", [&] { return Sees("DialogInfo/ButtonOk"); });
+    Tap("DialogInfo/ButtonOk");
+    Wait(1);
+    EXPECT_TRUE(Sees("ButtonMoveBuildings"));
 }

@@ -27,6 +27,9 @@ void AddRequest(std::int64_t shortUid, Callback<bool> callbackEnd = {}, Callback
 void RemoveRequest(std::int64_t shortUid, Callback<> callbackEnd = {}, Callback<> callbackFailEnd = {});
 void RemoveFriend(std::int64_t shortUid, Callback<> callbackEnd = {}, Callback<> callbackFailEnd = {});
 void RemoveUserFromFriends(std::int64_t shortUid);  // from all lists, without asking
+void GoHome();                                      // from another's farm
+// Tells that there is no such player any more, and leads home from his farm.
+void TellHasMovedAway(std::int64_t shortUid);
 // Looks a player up; none when there is no such player.
 void GetFriendInfo(std::int64_t shortUid, Callback<std::shared_ptr<Net::FriendInfo::FriendInfo>> callbackEnd,
                    Callback<> callbackFailEnd = {});
