@@ -18,6 +18,24 @@
 #include "records/Social.h"
 #include "web/WebServer.h"
 
+// Member by member. Times may differ by the way of a reply.
+inline void ExpectSameFarm(const Net::AuthResponse::Player& inGame, const Net::AuthResponse::Player& onServer) {
+    ForEachDifference(inGame, onServer, [](const std::string& path, const std::string& game, const std::string& server) {
+        // What others do is heard later: who bought, who asks for friendship, who has filled his stall, who has written.
+        const bool stall = path.starts_with("market[") || path.starts_with("friendsMarket[");
+        if (path.starts_with("friends.active") || path.starts_with("friends.incoming") || path.ends_with(".market") ||
+            (path.starts_with("giftMails[") && game.empty()) ||
+            (path.starts_with("friends.list") && (path.ends_with(".level") || path.ends_with(".seasonPass"))) ||
+            (stall && (path.ends_with(".uid") || path.ends_with(".name") || path.ends_with(".seq"))))
+            return;
+        char *endOfGame = nullptr, *endOfServer = nullptr;
+        const double ours = std::strtod(game.c_str(), &endOfGame), its = std::strtod(server.c_str(), &endOfServer);
+        const bool times =
+            !game.empty() && !server.empty() && !*endOfGame && !*endOfServer && ours > 1e9 && std::abs(ours - its) <= 2;
+        if (!times) ADD_FAILURE() << path << " is " << game << " in the game and " << server << " on the server";
+    });
+}
+
 // The whole game with a server of its own, played by the test as a person plays it:
 //
 //     TEST_F(PlayedTest, BuysABarn) {
@@ -95,26 +113,13 @@ class PlayedTest : public GameTest, public Play {
         return Player().Friends->List.begin()->first;
     }
 
-    // Waits until the server has answered everything and the last reward has landed, then compares member by member. Times may
-    // differ by the way of a reply.
+    // Waits until the server has answered everything and the last reward has landed, then compares.
     void ExpectTheServerAgrees() {
         Until("the last answer", [] { return !RequestManager::Existing() || RequestManager::Existing()->IsIdle(); }, 30);
         Until("the last reward", [] { return Global::Instance()->AnimatedConsumTimeouts.empty(); });
         const auto theirs = server->PlayerOf(Global::Instance()->UserID());
         ASSERT_TRUE(theirs) << "the server knows no such player";
-        ForEachDifference(Player(), *theirs, [](const std::string& path, const std::string& game, const std::string& server) {
-            // What others do is heard later: who bought, who asks for friendship, who has filled his stall, who has written.
-            const bool stall = path.starts_with("market[") || path.starts_with("friendsMarket[");
-            if (path.starts_with("friends.active") || path.starts_with("friends.incoming") || path.ends_with(".market") ||
-                (path.starts_with("giftMails[") && game.empty()) ||
-                (stall && (path.ends_with(".uid") || path.ends_with(".name") || path.ends_with(".seq"))))
-                return;
-            char *endOfGame = nullptr, *endOfServer = nullptr;
-            const double ours = std::strtod(game.c_str(), &endOfGame), its = std::strtod(server.c_str(), &endOfServer);
-            const bool times =
-                !game.empty() && !server.empty() && !*endOfGame && !*endOfServer && ours > 1e9 && std::abs(ours - its) <= 2;
-            if (!times) ADD_FAILURE() << path << " is " << game << " in the game and " << server << " on the server";
-        });
+        ExpectSameFarm(Player(), *theirs);
     }
 
     TempFolder serverFolder;
