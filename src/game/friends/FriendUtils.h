@@ -33,8 +33,6 @@ void TellHasMovedAway(std::int64_t shortUid);
 // Looks a player up; none when there is no such player.
 void GetFriendInfo(std::int64_t shortUid, Callback<std::shared_ptr<Net::FriendInfo::FriendInfo>> callbackEnd,
                    Callback<> callbackFailEnd = {});
-// The present that waits on his farm, as the server's list of amounts.
-void GetGift(std::int64_t seq, Reply callbackEnd, Callback<> callbackFailEnd = {});
 // A building for the friend whose farm is on the screen; what is spent shows at the place.
 void BuyForFriend(std::int64_t seq, const Net::Static::BuildData& buildData, Vec3 rewardPos, Callback<> callbackEnd = {},
                   Callback<> callbackFailEnd = {});
