@@ -4,6 +4,7 @@
 
 #include "base/Lookup.h"
 #include "engine/Touchables.h"
+#include "game/core/Global.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
 #include "game/ui/DialogSystem.h"
@@ -47,7 +48,7 @@ void CuriousChild::Touch() {
 }
 
 void CuriousChild::Rest() {
-    Until("the last answer", [] { return RequestManager::Instance()->IsIdle(); });
+    UntilAnswered();
     Wait(3);
     DialogSystem::CloseAll(true);  // somebody calls
     Wait(1);

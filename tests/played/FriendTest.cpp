@@ -28,9 +28,7 @@ struct FriendTest : PlayedTest {
         OpenServer(0, content->Path);
         EnterFarm();
     }
-    void Answered() {
-        Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
-    }
+    void Answered() { UntilAnswered(); }
     static bool LucasAsks() {
         const auto wishes = BuildingUtils::GetBuildingByType("lucas")->View.Host().AllInChildren<RequestAlert>();
         return wishes.at(0)->Host().Active();

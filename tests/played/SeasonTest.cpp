@@ -28,7 +28,7 @@ struct SeasonTest : PlayedTest {
         server->SkipTime((then - now).count());
     }
     void ComeBack(unsigned month, unsigned day) {
-        Until("the last answer", [] { return RequestManager::Instance()->IsIdle(); });
+        UntilAnswered();
         SkipTo(month, day);
         Reopen();
         Until("farm");

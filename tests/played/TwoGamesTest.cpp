@@ -3,10 +3,16 @@
 #include <optional>
 #include <thread>
 
+#include "engine/Files.h"
+#include "engine/Options.h"
+#include "game/core/Global.h"
+#include "game/farm/StartGame.h"
 #include "played/CuriousChild.h"
+#include "records/Social.h"
 #include "records/requests/Social.h"
 #include "rules/PlayerIds.h"
 #include "server/Playmate.h"
+#include "web/WebServer.h"
 
 namespace {
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/EnumerableEx.h"
+#include "base/Fault.h"
 #include "base/Format.h"
 #include "base/StringUtils.h"
 #include "engine/App.h"
