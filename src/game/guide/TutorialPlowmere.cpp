@@ -49,6 +49,7 @@ constexpr struct {
 
 void TutorialPlowmere::Init() {
     if (!Seen()) return;
+    _touchedAt = Time::Now();
     if (!IsGuest()) {
         Reconcile();
         Listen();
