@@ -1,5 +1,7 @@
 #include "engine/draw/MapPointer.h"
 
+#include <algorithm>
+
 #include "base/Log.h"
 #include "engine/Object.h"
 #include "engine/draw/Camera.h"
@@ -22,6 +24,20 @@ void Tell(const Ref<Collider>& collider, void (IMapPointer::*what)()) {
         if (dynamic_cast<IMapPointer*>(component.get())) listeners.emplace_back(component.get());
     for (const Ref<Component>& listener : listeners)
         if (listener) Guarded("pointer on " + name, [&] { (dynamic_cast<IMapPointer*>(listener.Get())->*what)(); });
+}
+
+// Points spread over a box of size 1, from its middle outwards.
+const std::vector<Vec2>& PointsOutwards() {
+    static const std::vector<Vec2> kPoints = [] {
+        constexpr int kSteps = 9;
+        std::vector<Vec2> points;
+        for (int i = 0; i < kSteps * kSteps; ++i)
+            points.push_back({(float(i % kSteps) + 0.5f) / kSteps, (float(i / kSteps) + 0.5f) / kSteps});
+        const auto away = [](Vec2 point) { return (point - Vec2{0.5f, 0.5f}).Length(); };
+        std::stable_sort(points.begin(), points.end(), [&](Vec2 one, Vec2 other) { return away(one) < away(other); });
+        return points;
+    }();
+    return kPoints;
 }
 
 }  // namespace
@@ -55,17 +71,13 @@ Touchable MapPointer::Touch(Collider& collider, const Camera& camera) {
     Vec2 low = camera.ToScreen({box.x, box.y}), high = camera.ToScreen({box.Right(), box.Top()});
     Touchable one{collider.Host().Name, "", {low.x, low.y, high.x - low.x, high.y - low.y}, {}, false};
     one.Point = one.Place.Center();
-    constexpr int kSteps = 9;
-    float nearest = 1e9f;
-    for (int i = 0; i < kSteps * kSteps; ++i) {
-        Vec2 share{(float(i % kSteps) + 0.5f) / kSteps, (float(i / kSteps) + 0.5f) / kSteps};
-        Vec2 world{box.x + box.w * share.x, box.y + box.h * share.y}, point = camera.ToScreen(world);
-        float distance = (share - Vec2{0.5f, 0.5f}).Length();
-        if (distance >= nearest || !collider.Contains(world) || !camera.View().Contains(world)) continue;
+    for (const Vec2 share : PointsOutwards()) {
+        const Vec2 world{box.x + box.w * share.x, box.y + box.h * share.y}, point = camera.ToScreen(world);
+        if (!collider.Contains(world) || !camera.View().Contains(world)) continue;
         if (Collider::NearestAt(world).front() != &collider || EventSystem::TopAt(point)) continue;
-        nearest = distance;
         one.Point = point;
         one.Reachable = true;
+        break;
     }
     return one;
 }
