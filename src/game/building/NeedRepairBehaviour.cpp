@@ -31,10 +31,11 @@
 #include "rules/Repairs.h"
 
 using ProjectUtils::Consums;
+using ProjectUtils::NeededLevel;
 
 namespace {
 
-// An arrow points at these.
+// An arrow points at these, one at a time.
 constexpr std::string_view kPointedAt[] = {"tunnel_road_repair",  "submarine_pier_repair", "mine_repair",
                                            "cave_repair",         "bot_store_repair",      "wooden_bridge_repair",
                                            "stone_bridge_repair", "stone_stairs_repair",   "metal_bridge_repair"};
@@ -46,9 +47,9 @@ bool IsStorage(const std::string& kind) { return kind == "barn_repair" || kind =
 // ---- what it wants ---------------------------------------------------------------------------------------
 
 void NeedRepairBehaviour::Start() {
-    EventManager::AddListener<E_RegionBuy, &NeedRepairBehaviour::TryShowArrowAlert>(this);
-    EventManager::AddListener<E_ChangeLevel, &NeedRepairBehaviour::TryShowArrowAlert>(this);
-    TryShowArrowAlert();
+    EventManager::AddListener<E_RegionBuy, &NeedRepairBehaviour::PointAtNext>(this);
+    EventManager::AddListener<E_ChangeLevel, &NeedRepairBehaviour::PointAtNext>(this);
+    PointAtNext();
 }
 
 std::string NeedRepairBehaviour::Closed() const {
@@ -63,18 +64,29 @@ std::string NeedRepairBehaviour::Region() const {
     return region.empty() ? View().RegionId : std::string(region);
 }
 
-bool NeedRepairBehaviour::AlertArrowExist() const {
+bool NeedRepairBehaviour::MayBePointedAt() const {
+    if (!Contains(kPointedAt, Building.Type())) return false;
     const auto* whole = BuildingUtils::GetBuildData(StaticData()->RemoveReplacer);
     if (whole && IsUpcoming(*whole)) return false;  // it would be of no use yet
     return Closed().empty() && !NoBaloons::Has(Building.Id()) && RegionGate::IsOwned(Region()) &&
-           FarmOnScreen().player.Level >= ProjectUtils::NeededLevel(*StaticData());
+           FarmOnScreen().player.Level >= NeededLevel(*StaticData());
 }
 
-void NeedRepairBehaviour::TryShowArrowAlert() {
-    if (!Contains(kPointedAt, Building.Type()) || !AlertArrowExist()) return;
-    if (!_arrow) _arrow = ArrowAlert::Make(AlertsView::Of(View()).AlertsContent.Get());
-    _arrow->Init(Building);
-    _arrow->Host().SetActive(true);
+// The one that could be repaired first.
+void NeedRepairBehaviour::PointAtNext() {
+    std::vector<NeedRepairBehaviour*> sites;
+    for (const ::Building* building : BuildingUtils::GetBuildingsByGroup("repair"))
+        if (auto* site = building->As<NeedRepairBehaviour>()) sites.push_back(site);
+    const NeedRepairBehaviour* next = nullptr;
+    for (const auto* site : sites)
+        if (site->MayBePointedAt() && (!next || NeededLevel(*site->StaticData()) < NeededLevel(*next->StaticData()))) next = site;
+    for (auto* site : sites) site->Point(site == next);
+}
+
+void NeedRepairBehaviour::Point(bool shown) {
+    if (shown && !_arrow) _arrow = ArrowAlert::Make(AlertsView::Of(View()).AlertsContent.Get());
+    if (shown) _arrow->Init(Building);
+    if (_arrow) _arrow->Host().SetActive(shown);
 }
 
 // ---- taps ------------------------------------------------------------------------------------------------
@@ -83,7 +95,7 @@ void NeedRepairBehaviour::Activate() {
     Windows::CloseAll();
     Select();
     if (const std::string closed = Closed(); !closed.empty()) return ShowText(LocalizeManager::Get(closed));
-    const RegionGate gate{.Region = Region(), .Level = ProjectUtils::NeededLevel(*StaticData()), .LevelForLand = true};
+    const RegionGate gate{.Region = Region(), .Level = NeededLevel(*StaticData()), .LevelForLand = true};
     if (!gate.Passes(View())) return;
     if (IsStorage(Building.Type())) {
         ActionPanel::Show(Building);
@@ -91,7 +103,7 @@ void NeedRepairBehaviour::Activate() {
     }
     Repair();
     NoBaloons::Add(Building.Id());
-    if (_arrow) _arrow->Host().SetActive(false);
+    PointAtNext();
 }
 
 void NeedRepairBehaviour::Click(const Net::Static::ProductData*) {

@@ -4,8 +4,8 @@
 
 class ArrowAlert;
 
-// What stands on the farm broken. It says what it wants before it can be repaired; an arrow points at some of them as soon as
-// they can be.
+// What stands on the farm broken. It says what it wants before it can be repaired. At some of them an arrow points as soon as
+// they can be, one at a time.
 class NeedRepairBehaviour final : public DefaultBehaviour, public ICanRepaired {
  public:
     using DefaultBehaviour::DefaultBehaviour;
@@ -21,8 +21,9 @@ class NeedRepairBehaviour final : public DefaultBehaviour, public ICanRepaired {
  private:
     std::string Closed() const;  // the text that says why nobody can repair it now; "" when one can
     std::string Region() const;
-    bool AlertArrowExist() const;
-    void TryShowArrowAlert();
+    bool MayBePointedAt() const;
+    void PointAtNext();
+    void Point(bool shown);
 
     Ref<ArrowAlert> _arrow;
 };
