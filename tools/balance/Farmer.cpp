@@ -24,26 +24,34 @@ using namespace ProjectUtils;
 
 namespace {
 
-Server::Sqlite& WithTables(Server::Sqlite& sql) {
-    StepClock(true);
+Server::Sql& WithTables(Server::Sql& sql) {
+    if (!IsClockStepped()) StepClock(true);
     Server::MakeTables(sql);
     return sql;
 }
 
-Server::Account& NewFarm(Server::World& world) {
+Server::Account& FarmOf(Server::World& world, const std::string& login) {
+    if (!login.empty()) return *world.Change(world.FindByLogin(login)->Player.ShortUid);
     world.Settle();
     return world.Create("gen_farmer", world.content.Beginner());
 }
 
 }  // namespace
 
-Farmer::Farmer(Server::Content& content, std::uint64_t seed)
-    : _sql(""),
-      _clock(1, kBegin),
-      _store(content, WithTables(_sql), _clock),
-      _world(content, _sql, _store, _clock, seed),
-      _account(NewFarm(_world)) {
-    content.Follow(kBegin);
+Farmer::Farmer(Server::Content& content, std::uint64_t seed, const std::string& folder, const std::string& login)
+    : _file(folder),
+      _clock(1, login.empty() ? kBegin : Server::World::LastTime(WithTables(_file.Tables()))),
+      _begin(_clock.Now()),
+      _store(content, WithTables(_file.Tables()), _clock),
+      _world(content, _file.Tables(), _store, _clock, seed),
+      _account(FarmOf(_world, login)) {
+    content.Follow(_begin);
+}
+
+void Farmer::Keep() {
+    Server::SqlTransaction transaction(_file.Tables());
+    _world.Save();
+    transaction.Commit();
 }
 
 // ---- time ----------------------------------------------------------------------------------------------------
@@ -60,11 +68,11 @@ void Farmer::Spend(double seconds) {
 
 void Farmer::SleepUntil(std::int64_t second) { AdvanceClock(double(std::max<std::int64_t>(0, second - Now()))); }
 
-void Farmer::Play(std::int64_t seconds) {
+void Farmer::Play(std::int64_t seconds, const std::function<bool()>& enough) {
     constexpr std::int64_t kLook = 5;  // seconds until he looks again
     Arrive();
     const std::int64_t end = _played + seconds;
-    while (_played < end) {
+    while (_played < end && !enough()) {
         if (Round()) continue;
         log.Idle += kLook;
         log.BarnFull += kLook * (FillOf(StorageType::Barn) >= 1);

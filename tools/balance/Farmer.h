@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <optional>
 #include <set>
@@ -11,7 +12,7 @@
 #include "rules/Action.h"
 #include "rules/Inventory.h"
 #include "rules/Placing.h"
-#include "server/Sqlite.h"
+#include "server/FarmFile.h"
 #include "server/World.h"
 
 // A player who does all that the valley offers: he reaps and sows, feeds, bakes, serves customers, digs, dives, builds what he
@@ -19,10 +20,16 @@
 // him some seconds. Time is the program's clock, which only he moves.
 class Farmer {
  public:
-    Farmer(Server::Content& content, std::uint64_t seed);
+    // On a new farm, or on that of a player whom a server has left in this folder.
+    Farmer(Server::Content& content, std::uint64_t seed, const std::string& folder = {}, const std::string& login = {});
 
-    void Play(std::int64_t seconds);  // a visit to the farm
+    void Play(std::int64_t seconds, const std::function<bool()>& enough = [] { return false; });  // a visit to the farm
     void SleepUntil(std::int64_t second);
+    void Keep();  // in the folder
+
+    // What he leaves to somebody with whom he shares the farm: kinds of buildings, and levels above this one.
+    std::function<bool(const Net::Static::BuildData&)> Leaves = [](const auto&) { return false; };
+    std::int64_t HighestLevel = 1000;
 
     // What happened since it was last cleared.
     struct Log {
@@ -38,7 +45,7 @@ class Farmer {
 
     const Net::AuthResponse::Player& Record() const { return _account.Player; }
     const Net::Static::Static& Config() const { return _world.ConfigOf(_account); }
-    std::int64_t Now() const { return _clock.Now() - kBegin; }
+    std::int64_t Now() const { return _clock.Now() - _begin; }
     std::int64_t Played() const { return _played; }
     OwnFarm TheFarm() { return {_account.Player, Config(), _clock.Now(), books}; }
     std::int64_t Owned(const std::string& product) const { return ProjectUtils::OwnedAmount(_account.Player, product); }
@@ -88,8 +95,9 @@ class Farmer {
     bool CanSpare(const std::vector<Net::AuthResponse::Consum>& goods);
     void MeetFriends();
 
-    Server::Sqlite _sql;
+    Server::FarmFile _file;
     Server::Clock _clock;
+    const std::int64_t _begin;
     Server::StandInStore _store;
     Server::World _world;
     Server::Account& _account;

@@ -23,7 +23,7 @@ using namespace ProjectUtils;
 using Net::Static::BuildData;
 
 bool Farmer::LevelUp() {
-    if (!Do(Requests::PlayerLevelUp{}, kWindow)) return false;
+    if (_account.Player.Level >= HighestLevel || !Do(Requests::PlayerLevelUp{}, kWindow)) return false;
     const std::int64_t level = _account.Player.Level;
     levels[level] = {_played, Now()};
     log.News.push_back("LEVEL " + std::to_string(level));
@@ -80,7 +80,7 @@ bool Farmer::Build() {
     const auto builds = _account.Player.Builds;
     for (const auto& build : builds) {
         const auto* kind = Config().FindBuild(build->Type);
-        if (!kind || (kind->Group != "site" && kind->Group != "repair")) continue;
+        if (!kind || (kind->Group != "site" && kind->Group != "repair") || Leaves(*kind)) continue;
         const std::string made = ReplacerOf(TheFarm(), *build);
         if (kind->Group == "site" ? Want(Requests::BuildsReplaceBuildingSite{build->Id, 0, build->Type}, kWindow, made)
                                   : Want(Requests::BuildsRepairBuilding{build->Id, 0, build->Type}, kWindow, made)) {
@@ -90,7 +90,8 @@ bool Farmer::Build() {
     }
     for (const BuildData& kind : Config().BuildDatas) {
         BuildingOffer offer;
-        if (!Contains(kGroups, kind.Group) || MayBuyBuilding(TheFarm(), kind, offer) || !HasAll({offer.Price})) continue;
+        if (!Contains(kGroups, kind.Group) || Leaves(kind) || MayBuyBuilding(TheFarm(), kind, offer) || !HasAll({offer.Price}))
+            continue;
         if (_crowded == _account.Player.Builds.size() || !Put(kind)) continue;
         log.News.push_back("(" + kind.Id + ")");
         return true;
@@ -103,7 +104,8 @@ bool Farmer::Clear() {
     const auto builds = _account.Player.Builds;
     for (const auto& build : builds) {
         const auto* kind = Config().FindBuild(build->Type);
-        if (!kind || std::ranges::any_of(kind->RemovePrices, [&](const auto& tool) { return _lacking.contains(tool.Type); }))
+        if (!kind || Leaves(*kind) ||
+            std::ranges::any_of(kind->RemovePrices, [&](const auto& tool) { return _lacking.contains(tool.Type); }))
             continue;
         if (ObstacleUtils::IsWildPlant(*kind) || ObstacleUtils::IsGrass(*kind)) {
             if (Want(Requests::BuildsRemoveEnvironmentObject{build->Id, 0, build->Type}, kTap)) return true;
@@ -118,7 +120,7 @@ bool Farmer::OpenChests() {
     const auto builds = _account.Player.Builds;
     return std::any_of(builds.begin(), builds.end(), [&](const auto& build) {
         const auto* kind = Config().FindBuild(build->Type);
-        if (!kind || kind->Group != "chest") return false;
+        if (!kind || kind->Group != "chest" || Leaves(*kind)) return false;
         if (!ChestUtils::HasLock(*kind)) return Do(Requests::BuildsRemoveSubmarineBox{build->Id, 0, build->Type}, kTap);
         return Do(Requests::BuildsRemoveChest{build->Id, 0, build->Type}, kTap, build->Type) ||
                Do(Requests::SlotsOpenChest{build->Id, false}, kTap) || Do(Requests::SlotsOpenChest{build->Id, true}, kTap);
