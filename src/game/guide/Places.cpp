@@ -28,6 +28,11 @@ std::int64_t Stock(std::string_view product) { return ProjectUtils::GetTotalCons
 
 Vec2 MiddleOf(const Building& building) { return (building.View.Host().WorldPosition() + building.View.CenterObject).xy(); }
 
+bool IsBehindAnother(const Building& building) {
+    const auto touched = Collider::NearestAt(MiddleOf(building));
+    return !touched.empty() && touched.front()->GetInParents<BuildingView>() != &building.View;
+}
+
 // One that can be touched goes first.
 template <class Fits>
 Building* Find(std::string_view kind, Fits fits) {
@@ -53,10 +58,7 @@ bool IsUnderInterface(const Building& building) {
     const Camera* camera = Camera::Main();
     return camera && EventSystem::IsOverInterface(camera->ToScreen(MiddleOf(building)));
 }
-bool IsHidden(const Building& building) {
-    const auto touched = Collider::NearestAt(MiddleOf(building));
-    return IsUnderInterface(building) || (!touched.empty() && touched.front()->GetInParents<BuildingView>() != &building.View);
-}
+bool IsHidden(const Building& building) { return IsUnderInterface(building) || IsBehindAnother(building); }
 std::int64_t Level() { return MyFarm().player.Level; }
 std::size_t CountOf(std::string_view kind) {
     const auto& builds = MyFarm().player.Builds;
@@ -71,6 +73,11 @@ Building* Site(std::string_view kind) {
     return nullptr;
 }
 bool IsReady(const Building* site) { return site && BuildingUtils::GetCompleteSlot(*site); }
+
+ProjectUtils::Consums PriceOfRepair(std::string_view kind) {
+    const auto* data = BuildingUtils::GetBuildData(kind);
+    return data ? data->RemovePrices : ProjectUtils::Consums();
+}
 
 // ---- fields
 
@@ -178,11 +185,14 @@ Building* Tree() { return FirstOf({"small_tree_1", "small_tree_2", "small_tree_3
 
 namespace {
 Building* Chest(bool open) {
+    Building* first = nullptr;
     for (Building* building : BuildingUtils::GetBuildingsByGroup("chest")) {
         const auto* chest = building->As<ChestBehaviour>();
-        if (chest && chest->AvailableForUse() && !building->IsRemoveNow && chest->IsComplete() == open) return building;
+        if (!chest || !chest->AvailableForUse() || building->IsRemoveNow || chest->IsComplete() != open) continue;
+        if (!IsBehindAnother(*building)) return building;
+        if (!first) first = building;
     }
-    return nullptr;
+    return first;
 }
 }  // namespace
 

@@ -53,6 +53,12 @@ bool IsSiteReady() {
     return Has<K>() || IsReady(Site(K));
 }
 
+ProjectUtils::Consums PriceOfRepair(std::string_view kind);
+template <Kind K>
+ProjectUtils::Consums PriceOf() {
+    return PriceOfRepair(K);
+}
+
 // ---- fields
 template <std::size_t N>
 bool HasFields() {

@@ -161,8 +161,9 @@ Object* TutorialPlowmere::WayOut() {
         if (one && one->IsOpen()) window = one.Get();
     if (!window || _wrongWindow.Get() != &window->Host()) _wrongSince = Time::Now();
     _wrongWindow = window ? &window->Host() : nullptr;
-    return window && Time::Now() - std::max(_wrongSince, _touchedAt) > kPatience ? FindShown(window->Host(), "ButtonClose")
-                                                                                 : nullptr;
+    if (!window || Time::Now() - std::max(_wrongSince, _touchedAt) < kPatience) return nullptr;
+    Object* close = FindShown(window->Host(), "ButtonClose");
+    return close ? close : FindShown(window->Host(), "ButtonCancel");  // of a question
 }
 
 void TutorialPlowmere::PointAt(const GuidePart* part) {
@@ -185,14 +186,12 @@ void TutorialPlowmere::PointOnMap(const GuidePart* part) {
     ArrowToBuilding(building);
     if (building) Follow(*building);
 
-    // A panel that lies over the only place to go steps aside: at once when it is left from the last step, else when the player
-    // is done with it.
-    const bool open = PanelSystem::OpenedCount() > 0;
-    _panelIsOld = _panelIsOld && open;
-    const bool covered = building && mode == GameMode::Normal && open && GuidePlaces::IsUnderInterface(*building);
+    // A panel that lies over the only place to go steps aside.
+    constexpr double kPatience = 1;
+    const bool covered =
+        building && mode == GameMode::Normal && PanelSystem::OpenedCount() > 0 && GuidePlaces::IsUnderInterface(*building);
     if (!covered) _coveredSince = Time::Now();
-    const double since = _panelIsOld ? _coveredSince : std::max(_coveredSince, _touchedAt);
-    if (covered && Time::Now() - since > (_panelIsOld ? 1 : kPatience)) Windows::ClosePanels();
+    if (covered && Time::Now() - _coveredSince > kPatience) Windows::ClosePanels();
 }
 
 void TutorialPlowmere::ArrowToBuilding(Building* building) {
@@ -201,7 +200,6 @@ void TutorialPlowmere::ArrowToBuilding(Building* building) {
     _pointedAt = building;
     _mapArrow = nullptr;
     _followed = false;
-    _panelIsOld = PanelSystem::OpenedCount() > 0;
     if (!building) return;
     const BuildingView& view = building->View;
     _mapArrow = ArrowAlert::Make(&building->GetAlertArea());

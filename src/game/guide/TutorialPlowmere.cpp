@@ -10,6 +10,7 @@
 #include "game/core/ProjectUtils.h"
 #include "game/guide/InfoAlert.h"
 #include "game/guide/Places.h"
+#include "game/guide/Supply.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
 #include "game/net/PlayerUtils.h"
@@ -134,6 +135,11 @@ namespace {
 // The player does nothing for it: a boat comes, a site gets ready, a level is reached.
 bool IsPassive(const GuidePart& part) { return !part.HasPlace() && part.Presses.empty() && part.Buys.empty(); }
 
+// Nor can he do anything now for goods that are missing.
+bool IsOutOfReach(const GuidePart& part) {
+    return part.Needs && !ProjectUtils::CheckIsCanBuy(part.Needs()) && !NextSupply(part.Needs()).At;
+}
+
 }  // namespace
 
 void TutorialPlowmere::Check() {
@@ -151,7 +157,8 @@ void TutorialPlowmere::Check() {
     if (!_bubble) _bubble = InfoAlert::Make();
     if (_bubble) _bubble->Tell(IsGuest() ? "alfred.guest" : part ? part->Asks : "");
     if (part) Show(*part);
-    PointAt(part && IsPassive(*part) ? HelpMeanwhile() : part);
+    const GuidePart* meanwhile = part && (IsPassive(*part) || IsOutOfReach(*part)) ? HelpMeanwhile() : nullptr;
+    PointAt(meanwhile || (part && IsPassive(*part)) ? meanwhile : part);
 }
 
 // Whoever does not know what to do while the guide waits is led through one wish of a customer.
@@ -179,7 +186,7 @@ bool TutorialPlowmere::IsSkipped(const GuideStep& step) {
     if (Contains(_looked, step.Id)) return false;
     _looked.push_back(step.Id);
     const auto& parts = step.Parts;
-    if (IsCompleteTutorialStepPart(parts.back().Id)) return false;
+    if (IsCompleteTutorialStepPart(parts.back().Id)) return !IsCompleteTutorialStepPart(parts.front().Id);
     const auto isDone = [this](const GuidePart& part) { return IsDone(part); };
     if (IsCompleteTutorialStepPart(parts.front().Id) && std::all_of(parts.begin(), parts.end(), isDone)) return false;
     if (GuidePlaces::Level() > step.UpTo || (step.Gone && step.Gone())) return true;
@@ -232,6 +239,12 @@ void TutorialPlowmere::Finish(const GuideStep& step) {
 }
 
 // ---- answers to others -----------------------------------------------------------------------------------------
+
+// Nor while he leads somewhere: the offer would lie over it.
+bool TutorialPlowmere::IsBlockShowFreeTry() {
+    const GuideStep* step = CurrentTutorMapStep();
+    return !IsCompleteTutorialStepPart(510) || (step && !std::all_of(step->Parts.begin(), step->Parts.end(), IsPassive));
+}
 
 bool TutorialPlowmere::IsPaddlerReady(const Building& building) {
     const auto& player = MyFarm().player;

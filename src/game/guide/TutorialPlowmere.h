@@ -35,7 +35,7 @@ class TutorialPlowmere final : public TutorialBase {
 
     bool CheckBuyBuilding(const Net::Static::BuildData& kind, Cell& at) override;
     bool IsPaddlerReady(const Building& building) override;
-    bool IsBlockShowFreeTry() override { return !IsCompleteTutorialStepPart(510); }
+    bool IsBlockShowFreeTry() override;
     bool IsBlockBoatPierIndicator() override { return IsAt("pier_start") || IsAt("gifts"); }
     bool CanShowIndicatorOnLucas() override { return !IsAt("lucas"); }
     void CompleteTutorialStep(const std::string& step, bool skipped) override;
@@ -99,8 +99,7 @@ class TutorialPlowmere final : public TutorialBase {
     // Parts: whose words or hint wait for their turn, which were said and hinted last, where the camera has been.
     std::int32_t _queued = -1, _said = -1, _hinted = -1, _begun = -1;
     bool _helps = false;
-    bool _followed = false;    // the camera knows the way to what the arrow shows
-    bool _panelIsOld = false;  // it was open before the arrow came
+    bool _followed = false;  // the camera knows the way to what the arrow shows
     double _touchedAt = 0, _wrongSince = 0, _restUntil = 0, _lostSince = -1, _coveredSince = 0;
 
     Ref<ArrowUIAlert> _screenArrow;
