@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "base/Fault.h"
 #include "base/Log.h"
 #include "engine/Object.h"
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/RawJson.h"
 #include "records/Greenhouse.h"
 
 // Replies about buildings and greenhouses.

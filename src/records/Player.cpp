@@ -1,6 +1,5 @@
 #include "records/Player.h"
 
-#include "base/Fields.h"
 #include "records/Buildings.h"
 #include "records/Greenhouse.h"
 #include "records/Progress.h"
@@ -17,6 +16,6 @@ Player& Player::operator=(const Player&) = default;
 Player& Player::operator=(Player&&) = default;
 Player::~Player() = default;
 
-const FieldList& FieldsOf(const Player*) { return Fields::List<Player>(); }
-
 }  // namespace Net::AuthResponse
+
+template const FieldList& Fields::Of<Net::AuthResponse::Player>();

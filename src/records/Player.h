@@ -1,10 +1,7 @@
 #pragma once
 
 #include "base/Boxed.h"
-#include "base/RawJson.h"
 #include "records/Consum.h"
-
-struct FieldList;
 
 namespace Net::AuthResponse {
 
@@ -187,8 +184,6 @@ struct Player {
     }
 };
 
-const FieldList& FieldsOf(const Player*);
-
 // The reply to a login.
 struct AuthResponse {
     std::shared_ptr<Net::AuthResponse::Player> Player;
@@ -200,3 +195,6 @@ struct AuthResponse {
 };
 
 }  // namespace Net::AuthResponse
+
+// Large, and read and written in many files: Player.cpp compiles that for all of them.
+extern template const FieldList& Fields::Of<Net::AuthResponse::Player>();

@@ -1,5 +1,4 @@
 #include "AnalyticsTest.h"
-#include "engine/Files.h"
 #include "engine/ui/Templates.h"
 #include "game/adverts/AdvertisingManager.h"
 #include "game/core/GoTo.h"

@@ -1,6 +1,5 @@
 #include "AnalyticsTest.h"
 
-#include "engine/Http.h"
 #include "game/core/DataStoreManager.h"
 
 TEST_F(AnalyticsTest, ConsentIsReadFromWholeIdsAndSinglePurposes) {

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "FarmTest.h"
-#include "engine/Files.h"
 #include "game/core/EventManager.h"
 #include "game/core/events/AppEvents.h"
 #include "game/services/AnalyticsManager.h"

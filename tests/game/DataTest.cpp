@@ -1,6 +1,4 @@
 #include "FarmTest.h"
-#include "engine/Files.h"
-#include "engine/Options.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"

@@ -1,5 +1,4 @@
 #include "FarmTest.h"
-#include "engine/Files.h"
 #include "game/core/EventManager.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/events/MineEvents.h"

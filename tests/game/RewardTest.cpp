@@ -1,5 +1,4 @@
 #include "FarmTest.h"
-#include "engine/Files.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Templates.h"
 #include "game/core/FlyingGoods.h"

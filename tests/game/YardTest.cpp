@@ -1,4 +1,3 @@
-#include "engine/Files.h"
 #include "game/production/YardAnimal.h"
 
 #include <filesystem>

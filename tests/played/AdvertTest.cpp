@@ -1,6 +1,5 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
-#include "engine/Files.h"
 #include "game/adverts/AdvertisingManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"

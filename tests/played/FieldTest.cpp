@@ -27,7 +27,9 @@ struct FieldTest : PlayedTest {
         for (const auto& slot : Slots()) crops += (slot->Pid.empty() ? "-" : slot->Pid) + " ";
         return crops;
     }
-    void Answered() { UntilAnswered(); }
+    void Answered() {
+        Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
+    }
     // Drags an entry of the panel over all fields, from the first to the last.
     void Sweep(const char* entry, float seconds) {
         Press(PointOf(entry));

@@ -26,7 +26,9 @@ struct LandTest : PlayedTest {
         OpenServer(0, content->Path);
         EnterFarm();
     }
-    void Answered() { UntilAnswered(); }
+    void Answered() {
+        Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
+    }
     static Building* At(std::int64_t x, std::int64_t y) {
         const BuildingView* view = Map().ViewAt(CoordUtils::DataToGrid(x, y));
         return view ? view->Owned() : nullptr;

@@ -22,7 +22,9 @@ struct MarketTest : PlayedTest {
         bob.emplace(*server, "1234567890");
         bob->LogIn("gen_fedcba9876543210fedcba9876543210", server->Key());
     }
-    void Answered() { UntilAnswered(); }
+    void Answered() {
+        Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
+    }
     static const TradeUtils::Slot& Slot(bool forFriends, std::size_t i = 0) {
         return *TradeUtils::GetRow(Player(), forFriends)[i];
     }

@@ -1,7 +1,6 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "SlowLine.h"
-#include "base/Json.h"
 #include "game/core/EventManager.h"
 #include "game/core/Inventory.h"
 #include "game/core/TutorialBase.h"
@@ -42,7 +41,9 @@ struct PlacingTest : PlayedTest {
         Wait(1);  // the camera arrives
     }
     void PutOn(int x, int y) { Tap("cell " + std::to_string(x) + "," + std::to_string(y)); }
-    void Answered() { UntilAnswered(); }
+    void Answered() {
+        Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
+    }
     static std::string Place(const Net::AuthResponse::Build& build) {
         return std::to_string(build.X) + "," + std::to_string(build.Y);
     }

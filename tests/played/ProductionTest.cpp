@@ -22,7 +22,9 @@ struct WorkshopTest : PlayedTest {
     static void Make(std::string_view kind, const char* product) {
         The(kind).As<ProduceBehaviour>()->RunProduce(*Global::Instance()->Static->FindProduct(product));
     }
-    void Answered() { UntilAnswered(); }
+    void Answered() {
+        Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
+    }
 
     FarmContent content{
         R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 500, "barnFilled": 18, "siloFilled": 150},

@@ -1,9 +1,7 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
-#include "base/Clock.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Progress.h"
-#include "server/GameServer.h"
 
 namespace {
 

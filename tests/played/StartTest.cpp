@@ -2,7 +2,6 @@
 
 #include "PlayedTest.h"
 #include "base/Clock.h"
-#include "engine/Options.h"
 #include "game/core/DataStoreManager.h"
 
 namespace {

@@ -1,9 +1,7 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "base/Clock.h"
-#include "engine/Files.h"
 #include "engine/ui/Label.h"
-#include "game/core/Global.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/GameUI.h"
 #include "game/sea/SubmarinePierBehaviour.h"
@@ -26,7 +24,9 @@ struct SubmarineTest : PlayedTest {
         EnterFarm();
     }
     static SubmarinePierBehaviour& Pier() { return *SubmarinePierBehaviour::Here(); }
-    void Answered() { UntilAnswered(); }
+    void Answered() {
+        Until("the answers", [] { return RequestManager::Instance()->IsIdle(); });
+    }
     // The clock runs on, and the game keeps its session meanwhile.
     void Sail(std::int64_t seconds) {
         for (; seconds > 0; seconds -= 200) {

@@ -25,7 +25,9 @@ struct YardTest : PlayedTest {
         for (const auto& animal : The(kind).Animals()) states += animal->Inited() ? "hpr"[int(animal->State())] : '-';
         return states;
     }
-    void Answered() { UntilAnswered(); }
+    void Answered() {
+        Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
+    }
     // Drags an entry of the panel over every animal.
     void Sweep(const char* entry, std::string_view kind) {
         Wait(1);  // the camera comes nearer

@@ -1,6 +1,3 @@
-#include <filesystem>
-#include <fstream>
-
 #include "records/Greenhouse.h"
 
 #include "records/requests/Greenhouse.h"

@@ -5,10 +5,8 @@
 #include <unistd.h>
 
 #include <csignal>
-#include <filesystem>
 
 #include "FarmContent.h"
-#include "base/Paths.h"
 #include "records/Errors.h"
 #include "records/requests/Production.h"
 #include "server/Playmate.h"

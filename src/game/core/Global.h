@@ -56,5 +56,3 @@ class Global final : public Singleton<Global>,
     EngineLogger _logger;
     bool _initialize = false;
 };
-
-extern template class Singleton<Global>;

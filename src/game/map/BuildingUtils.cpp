@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <limits>
 
-#include "base/Fault.h"
 #include "base/Json.h"
 #include "base/Lookup.h"
 #include "game/core/DebugX.h"

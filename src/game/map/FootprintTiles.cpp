@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/draw/Picture.h"
 #include "game/map/CoordUtils.h"
 
 namespace {

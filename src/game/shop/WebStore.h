@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "base/RawJson.h"
+#include "base/Fields.h"
 #include "game/shop/BaseStore.h"
 #include "records/Consum.h"
 

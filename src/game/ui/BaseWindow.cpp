@@ -1,6 +1,5 @@
 #include "game/ui/BaseWindow.h"
 
-#include "base/Fault.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/ui/UIUtils.h"

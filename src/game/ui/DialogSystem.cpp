@@ -3,8 +3,6 @@
 #include "base/Lookup.h"
 #include "game/core/ProjectUtils.h"
 
-template class Sceneton<DialogSystem>;
-
 namespace {
 constexpr float kShortDelay = 0.1f;
 float longDelay = -1;

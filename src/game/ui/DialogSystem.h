@@ -51,5 +51,3 @@ class DialogSystem final : public WindowSystemOf<DialogSystem, Dialog> {
     std::vector<DialogQueue> _dialogQueue;
     int _lastNumber = 0;
 };
-
-extern template class Sceneton<DialogSystem>;

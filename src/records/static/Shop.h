@@ -1,6 +1,5 @@
 #pragma once
 
-#include "base/RawJson.h"
 #include "records/static/Farm.h"
 
 namespace Net::Static {

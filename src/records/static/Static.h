@@ -1,10 +1,8 @@
 #pragma once
 
-#include <cstdint>
 #include <memory>
-#include <string>
-#include <string_view>
-#include <vector>
+
+#include "base/Fields.h"
 
 namespace Net::Static {
 

@@ -2,7 +2,6 @@
 
 #include <string_view>
 
-#include "base/RawJson.h"
 #include "records/Consum.h"
 
 namespace Net::Static {

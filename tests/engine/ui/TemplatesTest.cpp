@@ -1,5 +1,4 @@
 #include "UiTest.h"
-#include "base/Fault.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"

@@ -2,7 +2,6 @@
 
 #include "../GameTest.h"
 #include "base/Paths.h"
-#include "engine/Files.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Layout.h"

@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "base/RawJson.h"
+#include "base/Fields.h"
 
 enum class ELanguage : int;
 

@@ -1,110 +1,13 @@
 #include "FarmContent.h"
-#include "PlayedTest.h"
-#include "base/Lookup.h"
-#include "engine/Files.h"
-#include "engine/Options.h"
-#include "engine/draw/Camera.h"
-#include "engine/draw/Screen.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
-#include "game/core/Global.h"
 #include "game/core/events/MapEvents.h"
-#include "game/guide/ArrowUIAlert.h"
 #include "game/map/ArrowAlert.h"
-#include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/GoToRules.h"
 #include "game/ui/DialogSystem.h"
+#include "guide/Follower.h"
 #include "rules/GuideSteps.h"
-
-namespace {
-
-// A newcomer who reads nothing but arrows and phrases: he goes on in the window that speaks to him, and touches what an arrow
-// points at.
-class GuideTest : public PlayedTest {
- protected:
-    GuideTest() { Options::Current().Guide = true; }
-    ~GuideTest() override { Options::Current().Guide = false; }
-
-    bool IsDone(std::string_view step) { return Contains(Player().Oneoff, step); }
-
-    // Follows until the step is behind him. Fails when nothing tells him what to do for longer than a minute.
-    void FollowUntil(std::string_view step) {
-        double lost = 0;
-        while (!IsDone(step)) {
-            const bool did = FollowOnce();
-            ASSERT_LT(_again, 12) << "the same arrow again and again: " << _last;
-            lost = did ? 0 : lost + 0.5;
-            if (lost == 30) Log("nothing");
-            ASSERT_LT(lost, 90) << "nothing shows him what to do; behind him are " << ::testing::PrintToString(Player().Oneoff);
-        }
-    }
-
-    bool FollowOnce() {
-        for (const char* button :
-             {"TutorialAlfred/ButtonNext", "TutorialAnimations/ButtonNext", "DialogNPC/ButtonNext", "Take", "Yes"})
-            if (CanTouch(button)) {
-                Log(button + (" " + TextOf(button)));
-                _holds = Sees("TutorialAnimations/Caption") && TextOf("TutorialAnimations/Caption").starts_with("Hold");
-                Tap(button);
-                Wait(0.4f);
-                return true;
-            }
-        const auto* arrow = World::FindComponent<ArrowUIAlert>();
-        if (arrow && arrow->IsShown()) {
-            Log("screen arrow to " + arrow->Target()->Name);
-            const Vec2 tip = arrow->Tip();
-            Tap(Vec2{tip.x, float(Screen::Height()) - tip.y});
-            Wait(0.6f);
-            return true;
-        }
-        const auto* mark = ArrowAlert::Leading();
-        if (mark && mark->Host().Active()) {
-            const auto* building = mark->GetInParents<BuildingView>();
-            const std::string name = building->Kind() + "#" + std::to_string(building->Id());
-            const std::string atEdge = "indicator_" + building->Kind();
-            const std::string& seen = CanTouch(name) ? name : atEdge;
-            if (CanTouch(seen)) {
-                Log("map arrow to " + seen);
-                std::exchange(_holds, false) ? Carry(seen) : Tap(seen);
-                Wait(0.6f);
-                return true;
-            }
-        }
-        Wait(0.5f);
-        return false;
-    }
-    // As the hint has shown him.
-    void Carry(const std::string& thing) {
-        const Vec2 at = PointOf(thing);
-        Press(at);
-        Wait(1.5f);
-        MoveTo(at + Vec2{120, 60});
-        Release();
-    }
-    // With GUIDE_SHOTS=folder he keeps a picture of each thing that he was shown, before he does it.
-    void Log(const std::string& what) {
-        _again = what == _last ? _again + 1 : 0;
-        _last = what;
-        const char* folder = std::getenv("GUIDE_SHOTS");
-        if (!folder) return;
-        Shot(folder + ("/" + std::to_string(++_shots)) + ".png");
-        std::printf("%3d  level %d  %5.1f  %s\n", _shots, int(Player().Level), Time::Now(), what.c_str());
-    }
-
-    bool _holds = false;
-    int _shots = 0, _again = 0;
-    std::string _last;
-};
-
-}  // namespace
-
-TEST_F(GuideTest, LeadsANewcomerByArrowsAndPhrasesAlone) {
-    EnterFarm();
-    FollowUntil("irma");
-    const auto last = std::find(std::begin(kGuideSteps), std::end(kGuideSteps), "irma");
-    EXPECT_EQ(Player().Oneoff, std::vector<std::string>(std::begin(kGuideSteps), last + 1));
-}
 
 TEST_F(GuideTest, GoesOnWhereTheGameWasLeft) {
     EnterFarm();
@@ -176,7 +79,7 @@ TEST_F(GuideTest, ATalkOutlastsAVisit) {
 // With a farm that has come so far.
 class LaterGuideTest : public GuideTest {
  protected:
-    void Begin(std::string_view behind, int level) {
+    void Begin(std::string_view behind, int level, const std::string& gone = {}) {
         std::string farm = *Files::Read(Files::Content("config/newPlayer.json")), steps;
         const auto set = [&farm](const std::string& from, const std::string& to) {
             const std::size_t at = farm.find(from);
@@ -192,6 +95,7 @@ class LaterGuideTest : public GuideTest {
         set("\"nail\": 2, \"plank\": 2", "\"nail\": 9, \"plank\": 9");
         set("\"oneoff\": []", "\"oneoff\": [" + steps + "]");
         for (const std::string kind : {"barn", "silo", "pier"}) set("\"type\": \"" + kind + "_repair", "\"type\": \"" + kind);
+        if (!gone.empty()) set("\"type\": \"" + gone + "\"", "\"type\": \"bench\"");
         _content = std::make_unique<FarmContent>(farm);
         OpenServer(0, _content->Path);
         EnterFarm();
@@ -213,9 +117,18 @@ TEST_P(GuideChapterTest, IsFollowedToItsEnd) {
     FollowUntil(GetParam().until);
 }
 
-TEST_F(LaterGuideTest, ComesBackToTheWindowOfWhichHeSpeaks) {
-    Begin("level_15", 15);
-    const auto speaks = [&] { return Sees("TutorialAlfred/ButtonNext") && DialogSystem::IsOpen("DialogDailyRating"); };
+struct Remark {
+    std::string_view last;  // step that is behind the player
+    int level;
+    const char* window;  // that the guide remarks on
+    std::string_view step;
+};
+class GuideRemarkTest : public LaterGuideTest, public ::testing::WithParamInterface<Remark> {};
+
+TEST_P(GuideRemarkTest, ComesAgainWhereTheGameWasLeft) {
+    const auto& [last, level, window, step] = GetParam();
+    Begin(last, level);
+    const auto speaks = [&] { return Sees("TutorialAlfred/ButtonNext") && DialogSystem::IsOpen(window); };
     for (int i = 0; i < 40 && !speaks(); ++i) FollowOnce();
     ASSERT_TRUE(speaks());
     Wait(6);  // what the device remembers is written
@@ -223,6 +136,33 @@ TEST_F(LaterGuideTest, ComesBackToTheWindowOfWhichHeSpeaks) {
     Until("farm");
     for (int i = 0; i < 40 && !speaks(); ++i) FollowOnce();
     EXPECT_TRUE(speaks());
+    FollowUntil(step);
+}
+
+INSTANTIATE_TEST_SUITE_P(, GuideRemarkTest,
+                         ::testing::Values(Remark{"level_8", 8, "DialogRepair", "lighthouse_repair"},
+                                           Remark{"level_15", 15, "DialogDailyRating", "rating"}),
+                         [](const auto& remark) { return std::string(remark.param.step); });
+
+TEST_F(LaterGuideTest, DoesNotAskForAChestToBeMovedTwice) {
+    Begin("stone", 5);
+    while (!ArrowAlert::Leading()) FollowOnce();
+    const auto* chest = ArrowAlert::Leading()->GetInParents<BuildingView>();
+    const Vec2 at = chest->Host().WorldPosition().xy();
+    while (chest->Host().WorldPosition().xy() == at) CanTouch(NameOf(*chest)) ? Carry(NameOf(*chest)) : void(FollowOnce());
+    FollowUntil("move_end");
+    EXPECT_EQ(Skipped(), (std::vector<std::string>{"move", "move_end"}));
+}
+
+TEST_F(LaterGuideTest, GoesOnWithoutABridgeToSpeakOf) {
+    Begin("level_10", 10, "wooden_bridge_repair");
+    FollowUntil("wooden_bridge_repair");
+    EXPECT_EQ(Skipped(), std::vector<std::string>{"wooden_bridge_repair"});
+}
+TEST_F(LaterGuideTest, GoesOnWithoutAContest) {
+    Begin("level_15", 15, "billboard");
+    FollowUntil("rating");
+    EXPECT_EQ(Skipped(), std::vector<std::string>{"rating"});
 }
 
 TEST_F(LaterGuideTest, HasTheKeyUsedInsteadOfHoursOfPicking) {

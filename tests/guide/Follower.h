@@ -1,0 +1,108 @@
+#pragma once
+
+#include <sstream>
+
+#include "PlayedTest.h"
+#include "base/Lookup.h"
+#include "engine/draw/Screen.h"
+#include "game/guide/ArrowUIAlert.h"
+#include "game/map/ArrowAlert.h"
+#include "game/map/BuildingView.h"
+#include "platform/EventFile.h"
+#include "rules/GuideSteps.h"
+
+// A newcomer who reads nothing but arrows and phrases: he goes on in the window that speaks to him, and touches what an arrow
+// points at.
+class GuideTest : public PlayedTest {
+ protected:
+    GuideTest() { Options::Current().Guide = true; }
+    ~GuideTest() override { Options::Current().Guide = false; }
+
+    // What the makers were told of steps that nobody needed.
+    static std::vector<std::string> Skipped() {
+        std::vector<std::string> steps;
+        std::istringstream told(Files::Read(EventFileOf("analytics")).value_or(""));
+        constexpr std::string_view kStep = "[Step = ";
+        for (std::string line; std::getline(told, line);)
+            if (const std::size_t at = line.find(kStep); at != line.npos && line.find("[Skipped = 1]") != line.npos)
+                steps.push_back(line.substr(at + kStep.size(), line.find(']', at) - at - kStep.size()));
+        return steps;
+    }
+    bool IsDone(std::string_view step) { return Contains(Player().Oneoff, step); }
+
+    // Follows until the step is behind him. Fails when nothing tells him what to do for longer than a minute.
+    void FollowUntil(std::string_view step) {
+        double lost = 0;
+        while (!IsDone(step)) {
+            const bool did = FollowOnce();
+            ASSERT_LT(_again, 12) << "the same arrow again and again: " << _last;
+            lost = did ? 0 : lost + 0.5;
+            if (lost > 3 && KnowsWindows() && CanTouch("ButtonClose")) Tap("ButtonClose");
+            if (lost == 30) Log("nothing");
+            ASSERT_LT(lost, 90) << "nothing shows him what to do; behind him are " << ::testing::PrintToString(Player().Oneoff);
+        }
+    }
+
+    // Whoever has played so long closes by himself what nobody speaks of.
+    static bool KnowsWindows() { return Player().Level >= 9; }
+
+    bool FollowOnce() {
+        if (_folder) Wait(1.5f);  // until the camera rests
+        for (const char* button :
+             {"TutorialAlfred/ButtonNext", "TutorialAnimations/ButtonNext", "DialogNPC/ButtonNext", "Take", "Yes"})
+            if (CanTouch(button)) {
+                Log(button + (" " + TextOf(button)));
+                _holds = Sees("TutorialAnimations/Caption") && TextOf("TutorialAnimations/Caption").starts_with("Hold");
+                Tap(button);
+                Wait(0.4f);
+                return true;
+            }
+        const auto* arrow = World::FindComponent<ArrowUIAlert>();
+        if (arrow && arrow->IsShown()) {
+            Log("screen arrow to " + arrow->Target()->Name);
+            const Vec2 tip = arrow->Tip();
+            Tap(Vec2{tip.x, float(Screen::Height()) - tip.y});
+            Wait(0.6f);
+            return true;
+        }
+        const auto* mark = ArrowAlert::Leading();
+        if (mark && mark->Host().Active()) {
+            const auto* building = mark->GetInParents<BuildingView>();
+            const std::string name = NameOf(*building);
+            const std::string atEdge = "indicator_" + building->Kind();
+            const std::string& seen = CanTouch(name) ? name : atEdge;
+            if (CanTouch(seen)) {
+                Log("map arrow to " + seen);
+                _holds ? Carry(seen) : Tap(seen);
+                Wait(0.6f);
+                return true;
+            }
+        }
+        Wait(0.5f);
+        return false;
+    }
+    static std::string NameOf(const BuildingView& building) { return building.Kind() + "#" + std::to_string(building.Id()); }
+    // As the hint has shown him; elsewhere, and further away, when there was no room.
+    void Carry(const std::string& thing) {
+        const Vec2 at = PointOf(thing);
+        Press(at);
+        Wait(1.5f);
+        MoveTo(at + _way);
+        Release();
+        _way = Vec2{-_way.y * 2, _way.x / 2} * 1.2f;
+    }
+    // With GUIDE_SHOTS=folder he keeps a picture of each thing that he was shown, before he does it.
+    void Log(const std::string& what) {
+        _again = what == _last ? _again + 1 : 0;
+        _last = what;
+        if (!_folder) return;
+        Shot(_folder + ("/" + std::to_string(++_shots)) + ".png");
+        std::printf("%3d  %5.1f  %s\n", _shots, Time::Now(), what.c_str());
+    }
+
+    const char* _folder = std::getenv("GUIDE_SHOTS");
+    bool _holds = false;
+    Vec2 _way{120, 60};  // along the map's rows
+    int _shots = 0, _again = 0;
+    std::string _last;
+};

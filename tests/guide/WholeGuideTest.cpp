@@ -1,0 +1,82 @@
+#include "FarmContent.h"
+#include "balance/Farmer.h"
+#include "base/Clock.h"
+#include "game/guide/Script.h"
+#include "guide/Follower.h"
+#include "records/static/Farm.h"
+#include "rules/Chests.h"
+#include "rules/LevelUp.h"
+#include "rules/Obstacles.h"
+
+// From a new farm to the end of the guide. He does nothing but what arrows and phrases show. Where the guide waits for a level,
+// the game is closed and a patient player earns it at the server, by the rules and from the same farm; he leaves alone what the
+// guide has yet to speak of, and the new level is celebrated in the game.
+//
+// Given is only time: from level 10 on, a level takes an hour instead of days.
+// GUIDE_SEED=2 is another valley.
+class WholeGuideTest : public GuideTest {
+ protected:
+    WholeGuideTest() {
+        if (const char* other = std::getenv("GUIDE_SEED")) seed = std::uint64_t(std::atoi(other));
+        for (int level = 10; level < 34; ++level) {
+            const bool speaks = FindGuideStep("level_" + std::to_string(level));  // and should be heard before the next level
+            content.SetAfter("levelDatas", "\"level\": " + std::to_string(level) + ", \"xpForUp\": ", speaks ? "600" : "100");
+        }
+        OpenServer(0, content.Path, farms.Path);
+    }
+
+    bool IsYetToCome(const Net::Static::BuildData& kind) {
+        const bool wild = ObstacleUtils::IsWildPlant(kind) || ObstacleUtils::IsGrass(kind) || ChestUtils::HasLock(kind);
+        for (const GuideStep& step : GuideScript())
+            for (const GuidePart& part : step.Parts)
+                if (!Contains(behind, step.Id) && (kind.Id == part.At || kind.Id == part.Buys || (wild && part.Find)))
+                    return true;
+        return false;
+    }
+    void Earn(std::int64_t level) {
+        ExpectTheServerAgrees();
+        behind = Player().Oneoff;
+        std::string happened;
+        Reopen([&, login = Global::Instance()->UserID()] {
+            server.reset();
+            happened = LookAfterFarm(login, level);
+            OpenServer(0, content.Path, farms.Path);
+        });
+        Until("farm");
+        Log("level " + std::to_string(level) + happened);
+    }
+    std::string LookAfterFarm(const std::string& login, std::int64_t next) {
+        Server::Content rules(content.Path);
+        Farmer farmer(rules, seed, farms.Path, login);
+        farmer.Leaves = [this](const auto& kind) { return IsYetToCome(kind); };
+        farmer.HighestLevel = next - 1;
+        constexpr std::int64_t kLong = 100 * 3600;
+        farmer.Play(kLong, [&] { return farmer.Record().Level == next - 1 && !PlayerUtils::MayLevelUp(farmer.TheFarm()); });
+        farmer.Keep();
+        std::string news;
+        for (const std::string& one : farmer.log.News) news += "  " + one;
+        return " after " + std::to_string(farmer.Played() / 60) + " minutes:" + news;
+    }
+    // Whatever he is shown until he is left alone.
+    void FollowAll() {
+        constexpr int kQuiet = 10;
+        for (int quiet = 0; quiet < kQuiet;) quiet = FollowOnce() ? 0 : quiet + 1;
+    }
+
+    FarmContent content{*Files::Read(Files::Content("config/newPlayer.json")), true};
+    TempFolder farms;
+    std::vector<std::string> behind;
+};
+
+TEST_F(WholeGuideTest, LeadsANewcomerByArrowsAndPhrasesAlone) {
+    EnterFarm();
+    for (const std::string_view step : kGuideSteps) {
+        if (step.starts_with("level_")) {
+            FollowAll();
+            Earn(std::atoi(step.substr(6).data()));
+        }
+        ASSERT_NO_FATAL_FAILURE(FollowUntil(step));
+    }
+    EXPECT_EQ(Player().Oneoff, std::vector<std::string>(std::begin(kGuideSteps), std::end(kGuideSteps)));
+    EXPECT_EQ(Skipped(), std::vector<std::string>());
+}
