@@ -46,7 +46,12 @@ TEST_F(CustomerTest, TheBoatTakesGoodsAndBringsTheReward) {
     Tap("Order2");
     const auto order = PierOrders::ByPlace()[1];
     const auto goods = order->Products[0];
+    const Net::AuthResponse::Consum all{goods.Type, Amount(goods.Type)};
+    ProjectUtils::RemoveConsum(all);
     Tap("ButtonComplete");
+    Tap("DialogBuyItem/ButtonClose");
+    ProjectUtils::AddConsum(all);
+    Tap("ButtonComplete");  // the customer is still the chosen one
     Answered();
     EXPECT_EQ(90 - goods.Amount, Amount(goods.Type));
     EXPECT_FALSE(DialogSystem::IsOpen("DialogBoatPier"));

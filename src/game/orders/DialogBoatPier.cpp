@@ -119,7 +119,7 @@ class DialogBoatPier final : public Dialog {
 
     std::vector<PierElement*> _cards;
     std::vector<OrderElement*> _needs;
-    OrderPtr _active, _last;  // `_last` was completed or skipped here; it is not offered again
+    OrderPtr _active, _last;  // `_last` was skipped here; it is not offered again
     std::int64_t _shownTime = 0;
     bool _dirty = false;
 };
@@ -213,8 +213,7 @@ void DialogBoatPier::CompleteClick() {
     auto* pier = BoatPierBehaviour::Here();
     if (!pier || !_active) return;
     if (OrderUtils::IsAdvert(MyFarm().player, *_active)) return ShowAds(_active);
-    _last = std::exchange(_active, nullptr);
-    pier->Complete(_last);
+    pier->Complete(_active);  // it stays chosen when the player lacks something and does not buy it
 }
 
 void DialogBoatPier::SkipClick() {
