@@ -126,15 +126,13 @@ void GreenhouseBehaviour::ShowSign() {
 void GreenhouseBehaviour::InitInsect() {
     const auto* event = IsEventDue() ? FarmOnScreen().config.FindEvent(_greenhouse->NextEventType) : nullptr;
     if (!event || event->Type != GreenhouseUtils::kInteractive) return InsectSlots.clear();
-    if (!InsectSlots.empty() || _insectsWait || !_stage) return;
+    if (!InsectSlots.empty() || IsAsked(Requests::GreenhouseResolveEvent::kMethod.Alone) || !_stage) return;
     for (const std::string& slot : _stage->InsectSlots) InsectSlots[slot] = event->InsectType;
 }
 
 void GreenhouseBehaviour::InsectRemove(const std::string& slot) {
     if (!InsectSlots.erase(slot) || !InsectSlots.empty()) return;
-    _insectsWait = true;  // a refusal brings them back with the next second
-    Tend(Requests::GreenhouseResolveEvent{.Bid = Building.Id()}, {},
-         Alive(this, [this](const Outcome*) { _insectsWait = false; }));
+    Tend(Requests::GreenhouseResolveEvent{.Bid = Building.Id()});  // a refusal brings them back with the next second
 }
 
 // ---- taps
