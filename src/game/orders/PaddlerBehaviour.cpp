@@ -68,7 +68,8 @@ void PaddlerBehaviour::MayCome() {
     const auto& player = MyFarm().player;
     const auto served = [&](std::string_view customer) { return player.Custom.contains(OrderUtils::CounterOf(customer)); };
     const bool comes = Building.Type() == "lucas" ? player.Consums.contains("sugar") || player.Level > 2
-                                                  : served("gustav") || served("nicolas") || served("alfred");
+                                                  : (served("gustav") || served("nicolas") || served("alfred")) &&
+                                                        !OrderUtils::OnBoat(player);  // its reward has been collected
     if (!comes) return;
     _waitsForGuide = false;
     _firstArrival = {Now(), std::int64_t(kMoveTime)};
