@@ -1,5 +1,3 @@
-#include <cmath>
-
 #include "engine/ui/Templates.h"
 #include "game/building/NeedCells.h"
 #include "game/core/Factory.h"
@@ -48,12 +46,9 @@ class DialogGreenhouseUpgrade final : public GreenhouseWindow {
         SetKey("Title", "greenhouse.upgrade.title", {{"level", std::to_string(next->Level)}});
         Need("Improvements").DestroyChildren();
         for (const Improvement& improvement : kImprovements)
-            if (const double more = double(next->*improvement.value) - double(now->*improvement.value); more > 0) {
-                std::string count = std::to_string(std::nearbyint(more * 100) / 100);
-                count.erase(count.find_last_not_of('0') + 1);
-                if (count.back() == '.') count.pop_back();
-                Add(improvement.id, Objects::Factory::Instance().GetVegetableIcon(improvement.id), {{"count", count}});
-            }
+            if (const double more = double(next->*improvement.value) - double(now->*improvement.value); more > 0)
+                Add(improvement.id, Objects::Factory::Instance().GetVegetableIcon(improvement.id),
+                    {{"count", GreenhouseUtils::Rounded(more, 2)}});
         for (std::size_t i = 0; i < std::size(kBoosters); ++i)
             if (next->*kBoosters[i] && !(now->*kBoosters[i])) {
                 const std::string id(GreenhouseUtils::kBoosters[i]);

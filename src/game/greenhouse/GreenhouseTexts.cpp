@@ -32,16 +32,6 @@ Unit UnitOf(const std::string& what) {
     return unit;
 }
 
-// Halves go to the even digit. The point is a comma in most languages.
-std::string Rounded(double value, int digits) {
-    const double power = std::pow(10., std::clamp(digits, 0, 6));
-    std::string text = std::to_string(std::nearbyint(value * power) / power);
-    text.erase(text.find_last_not_of('0') + 1);
-    if (text.back() == '.') text.pop_back();
-    if (const auto point = text.find('.'); point != text.npos) text.replace(point, 1, Text("number.point"));
-    return text;
-}
-
 std::string GetGrow(const Vegetable& vegetable, bool online) {
     const std::string when = online ? "Online" : "Offline", places = "vegetables" + when + "GrowDecimalPlace";
     const Unit unit = UnitOf(when);
@@ -120,6 +110,14 @@ const Climate& ClimateHere() {
 std::string SeasonHere() { return MyFarm().player.Vegetables->Weather.Current.SeasonType; }
 
 std::string Whole(double number) { return std::to_string(std::int64_t(number)); }
+std::string Rounded(double number, int digits) {
+    const double power = std::pow(10., std::clamp(digits, 0, 6));
+    std::string text = std::to_string(std::nearbyint(number * power) / power);
+    text.erase(text.find_last_not_of('0') + 1);
+    if (text.back() == '.') text.pop_back();
+    if (const auto point = text.find('.'); point != text.npos) text.replace(point, 1, Text("number.point"));
+    return text;
+}
 
 std::string ParseWeight(double grams) {
     constexpr std::int64_t kKilogram = 1000, kTonne = 1'000'000;
