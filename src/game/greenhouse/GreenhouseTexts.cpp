@@ -148,7 +148,9 @@ std::string VegetableName(const Greenhouse& greenhouse) {
     const auto farm = MyFarm();
     const auto* kind = greenhouse.Vegetable ? farm.config.FindVegetable(greenhouse.Vegetable->Type) : nullptr;
     const Stage* stage = kind ? StageOf(*kind, greenhouse.Vegetable->Weight) : nullptr;
-    return stage ? Text(kind->Id) + " “" + Text(kind->VegType) + "” " + Text(stage->Name) : "";
+    if (!stage) return "";
+    return LocalizeManager::Get("greenhouse.main.vegetable",
+                                {{"name", Text(kind->Id)}, {"kind", Text(kind->VegType)}, {"stage", Text(stage->Name)}});
 }
 
 std::string GetTooltipEvent(const Result& result) {
