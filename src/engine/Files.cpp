@@ -105,6 +105,7 @@ bool Files::Write(const std::string& path, std::string_view bytes) { return Repl
 
 std::optional<std::string> Files::WriteFirst(const std::string& path, std::string_view bytes) {
     const std::string mine = path + ".mine" + std::to_string(getpid());
+    if (Read(path) == "") unlink(path.c_str());
     if (Write(mine, bytes)) (void)!link(mine.c_str(), path.c_str());  // fails when there is one
     unlink(mine.c_str());
     return Read(path);

@@ -12,7 +12,8 @@ class Files {
     static std::optional<std::string> Read(const std::string& path);
     // All or nothing, also when the power fails: through a temporary file beside it. False, and a warning, when it cannot be.
     static bool Write(const std::string& path, std::string_view bytes);
-    // Writes the file unless there is one; returns what it holds then. So programs that start at once agree on something.
+    // Writes the file unless there is one; an empty one does not count. Returns what it holds then, so programs that start at
+    // once agree on something.
     static std::optional<std::string> WriteFirst(const std::string& path, std::string_view bytes);
     static bool Exists(const std::string& path);
     static bool Remove(const std::string& path);

@@ -31,6 +31,8 @@ TEST(Files, OfTwoWritersTheFirstIsHeard) {
     EXPECT_EQ(Files::WriteFirst(folder.Path + "/guest", "ann"), "ann");
     EXPECT_EQ(Files::WriteFirst(folder.Path + "/guest", "ben"), "ann");
     EXPECT_EQ(Files::List(folder.Path).size(), 1u);
+    Files::Write(folder.Path + "/guest", "");  // as a failed copy leaves it
+    EXPECT_EQ(Files::WriteFirst(folder.Path + "/guest", "ben"), "ben");
 }
 
 TEST(Preferences, KeepTheTextOfABrokenFile) {
