@@ -1,6 +1,7 @@
 #include "FarmTest.h"
 #include "game/core/EventManager.h"
 #include "game/core/LocalizeManager.h"
+#include "game/core/events/MapEvents.h"
 #include "game/core/events/MineEvents.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/services/NotificationsManager.h"
@@ -90,6 +91,18 @@ TEST_F(ReminderTest, TellsTheLastOfTheChestsAndCallsBackLater) {
     EventManager::TriggerEvent(E_SlotAccelerate{BuildingUtils::GetBuildingById(second.Id)});
     Frame();
     EXPECT_TRUE(ComesAfter(Plan().back(), 3600)) << Plan().back();
+}
+
+TEST_F(ReminderTest, TellsWhenABoughtBuildingIsReady) {
+    const auto& site = Add("buildsite_3", 20, 20);
+    Open();
+    Frame();
+    ASSERT_EQ(Plan().size(), 3u);
+    Work(site, "dairy", 3600);
+    EventManager::TriggerEvent(E_BuildingBuy{Global::Instance()->Static->FindBuild("dairy")});
+    Frame();
+    ASSERT_EQ(Plan().size(), 4u);
+    EXPECT_NE(Plan().back().find("Dairy"), std::string::npos) << Plan().back();
 }
 
 TEST_F(ReminderTest, SpeaksThePlayersLanguageAndNeverPlansForAFriendsFarm) {

@@ -160,7 +160,7 @@ class DialogSale final : public Dialog {
     }
 
     void OnBuildingBuy(const E_BuildingBuy& event) {
-        if (_sale && event.Building && !_sale->CheckBuild.empty() && event.Building->Type() == _sale->CheckBuild) Close();
+        if (_sale && event.Kind->Id == _sale->CheckBuild) Close();
     }
 
     // The makers hear of it once.

@@ -96,7 +96,7 @@ void NotificationsManager::OnExpeditionChangeState() {
 }
 
 void NotificationsManager::OnBuildingBuy(const E_BuildingBuy& event) {
-    if (event.Building && event.Building->Group() == "produce") Began("build");
+    if (event.Kind->Group == "produce") Began("build");
 }
 
 void NotificationsManager::OnProduceSlot(const E_ProduceSlot& event) {

@@ -133,7 +133,7 @@ void BuildingPlacer::Bought(const BuildData& kind, const ProjectUtils::BuildingO
     if (building) Land(building->View);
     Guarded("Error in send analytics events", [&] { Report(kind, building.Get(), offer); });
     if (Kinds::Of(kind).Joins) EventManager::TriggerEvent(E_GridGenerated{false});
-    EventManager::TriggerEvent(E_BuildingBuy{building});
+    EventManager::TriggerEvent(E_BuildingBuy{&kind});
 }
 
 void BuildingPlacer::CheckDropBuilding(Building& building, Callback<bool> after) {

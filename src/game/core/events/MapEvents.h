@@ -5,6 +5,9 @@
 
 class Building;
 class BuildingView;
+namespace Net::Static {
+struct BuildData;
+}
 
 // The map and its buildings.
 // OnStart only at the end of the map's first build.
@@ -12,7 +15,7 @@ struct E_GridGenerated {
     bool OnStart;
 };
 struct E_BuildingBuy {
-    Ref<::Building> Building;
+    const Net::Static::BuildData* Kind;  // also while only its site stands
 };
 struct E_BuildingMove {
     Ref<::Building> Building;
