@@ -1,63 +1,22 @@
 #pragma once
 
-#include <filesystem>
-#include <fstream>
-#include <sstream>
-#include <stdexcept>
 #include <string>
 #include <string_view>
 
 #include "TempFolder.h"
-#include "base/Paths.h"
 
 // The game's content, but another farm for new players: tests begin where it gets interesting.
 struct FarmContent : TempFolder {
     // With `news`, what shows itself when a farm opens lies over it at first.
-    explicit FarmContent(std::string_view newPlayer, bool news = false) {
-        namespace fs = std::filesystem;
-        const auto link = [](const fs::path& from, const fs::path& below) {
-            for (const auto& entry : fs::directory_iterator(from))
-                if (const auto name = entry.path().filename(); name != "config" && name != "newPlayer.json" && name != "groups")
-                    fs::create_symlink(entry.path(), below / name);
-        };
-        const fs::path game(ContentFolder()), mine(Path);
-        fs::create_directories(mine / "config");
-        link(game, mine);
-        link(game / "config", mine / "config");
-        std::ofstream(mine / "config" / "newPlayer.json") << newPlayer;
-        if (news) return;
-        Write("saleDatas", "[]");
-        SetConst("dailyBonusEnable", "false");
-        SetConst("seasonMinLevel", "1000");
-    }
+    explicit FarmContent(std::string_view newPlayer, bool news = false);
 
     // Another value in a table of this folder.
-    void Change(const std::string& table, const std::string& from, const std::string& to) {
-        std::string text = Read(table);
-        const std::size_t at = text.find(from);
-        if (at == text.npos) throw std::runtime_error(table + " has no " + from);
-        Write(table, text.replace(at, from.size(), to));
-    }
-    void SetConst(const std::string& key, const std::string& value) {
-        SetAfter("constDatas", "\"" + key + "\", \"value\": ", value);
-    }
+    void Change(const std::string& table, const std::string& from, const std::string& to);
+    void SetConst(const std::string& key, const std::string& value);
     // What stands behind these words becomes that value.
-    void SetAfter(const std::string& table, const std::string& words, const std::string& value) {
-        std::string text = Read(table);
-        const std::size_t at = text.find(words), begin = at + words.size();
-        if (at == text.npos) throw std::runtime_error(table + " has no " + words);
-        Write(table, text.replace(begin, text.find_first_of(",}", begin) - begin, value));
-    }
-    void Write(const std::string& table, std::string_view text) {
-        const std::string file = Path + "/config/" + table + ".json";
-        std::filesystem::remove(file);  // the link to the game's own
-        std::ofstream(file) << text;
-    }
+    void SetAfter(const std::string& table, const std::string& words, const std::string& value);
+    void Write(const std::string& table, std::string_view text);
 
  private:
-    std::string Read(const std::string& table) const {
-        std::ostringstream read;
-        read << std::ifstream(Path + "/config/" + table + ".json").rdbuf();
-        return read.str();
-    }
+    std::string Read(const std::string& table) const;
 };

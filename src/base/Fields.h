@@ -12,7 +12,7 @@
 #include <vector>
 
 #include "base/Boxed.h"
-#include "base/Vector.h"
+#include "base/RawJson.h"
 
 // A record is a struct that lists its members once:
 //
@@ -27,20 +27,10 @@
 // number, or one of the texts that a function `Names(E)` returns), another record, a RawJson, and vector, map, optional,
 // shared_ptr and Boxed of these. `auto& f` is always Fields; as a template the list costs nothing in the many files that only use
 // the record.
+//
+// What Describe lists is worked out in each file that reads or writes a record. For a large one that many do, one .cpp does it:
+// its header declares `const FieldList& FieldsOf(const Large*)` (records/Player.h).
 class Fields;
-
-// A value that is kept as the JSON text it came as. Empty is none.
-struct RawJson {
-    std::string Text;
-
-    static RawJson Of(std::int64_t number);
-    static RawJson Of(bool flag);
-    static RawJson Of(std::string_view text);
-    // Numbers, true and false as 1 and 0, and texts that hold a number; empty for anything else.
-    std::optional<double> AsNumber() const;
-    std::optional<std::string> AsText() const;
-    bool operator==(const RawJson&) const = default;
-};
 
 struct FieldList;
 
@@ -97,10 +87,16 @@ class Fields {
         return *this;
     }
 
-    // What Describe lists. A large record that many files read or write says `extern template` for this (records/Player.h), and
-    // one file makes it for all.
     template <class T>
-    static const FieldList& Of();
+    static const FieldList& Of() {
+        if constexpr (requires(const T* record) { FieldsOf(record); })
+            return FieldsOf(static_cast<const T*>(nullptr));
+        else
+            return List<T>();
+    }
+    // What Describe lists.
+    template <class T>
+    static const FieldList& List();
 
  private:
     explicit Fields(const void* record) : _record(static_cast<const char*>(record)) {}
@@ -110,7 +106,7 @@ class Fields {
 };
 
 template <class T>
-const FieldList& Fields::Of() {
+const FieldList& Fields::List() {
     static const FieldList list = [] {
         T record{};
         Fields f{&record};
@@ -250,5 +246,3 @@ constexpr Shape Make() {
 
 template <class T>
 constinit const Shape ShapeOf<T>::Value = Shapes::Make<T>();
-
-void Describe(auto& f, Vec2& v) { f("x", v.x)("y", v.y); }

@@ -15,6 +15,7 @@ struct Vec2 {
     Vec2& operator-=(Vec2 b) { return *this = *this - b; }
     friend bool operator==(Vec2 a, Vec2 b) { return a.x == b.x && a.y == b.y; }
     float Length() const { return std::hypot(x, y); }
+    friend void Describe(auto& f, Vec2& v) { f("x", v.x)("y", v.y); }
 };
 
 struct Vec3 {

@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "base/Clock.h"
+#include "base/Fault.h"
 #include "engine/Http.h"
 #include "engine/Input.h"
 #include "engine/Moments.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Fault.h"
 #include "base/Log.h"
 #include "engine/Time.h"
 #include "engine/WorldState.h"
@@ -160,6 +161,10 @@ Object& Object::Need(std::string_view name) const {
     Object* found = Find(name);
     if (!found) ThrowFault("'" + Name + "' lacks '" + std::string(name) + "'");
     return *found;
+}
+
+void Object::LacksComponent(std::string_view child) const {
+    ThrowFault("'" + std::string(child) + "' in '" + Name + "' lacks the component that is asked for");
 }
 
 void Object::KeepAcrossScenes() {

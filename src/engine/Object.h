@@ -7,7 +7,6 @@
 #include <type_traits>
 #include <vector>
 
-#include "base/Fault.h"
 #include "base/Vector.h"
 #include "engine/Component.h"
 
@@ -89,7 +88,7 @@ class Object final : public Owner {
     template <class T>
     T& Need(std::string_view name) const {
         T* found = Need(name).template Get<T>();
-        if (!found) ThrowFault("'" + std::string(name) + "' in '" + Name + "' lacks the component that is asked for");
+        if (!found) LacksComponent(name);
         return *found;
     }
     // Moves to the top and outlives changes of the scene.
@@ -126,6 +125,7 @@ class Object final : public Owner {
     friend class Component;
     friend class World;
     friend struct WorldState;
+    [[noreturn]] void LacksComponent(std::string_view child) const;
     void Adopt(std::unique_ptr<Component> component, bool updates, bool lateUpdates);
     void Detach();
     void RefreshActive();

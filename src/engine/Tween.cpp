@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/Fault.h"
 #include "base/Log.h"
 #include "engine/Object.h"
 

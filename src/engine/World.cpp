@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "base/Clock.h"
+#include "base/Fault.h"
 #include "base/Log.h"
 #include "engine/Moments.h"
 #include "engine/Routine.h"

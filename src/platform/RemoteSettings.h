@@ -4,8 +4,8 @@
 #include <map>
 #include <string>
 
-#include "base/Fields.h"
 #include "base/Owner.h"
+#include "base/RawJson.h"
 
 // The service from which a running game can be told to wait, to update or to play elsewhere. Its stand-in reads the file
 // "remote.json" among the player's files: an object of settings. Without the file there are none, which is a success.

@@ -1,11 +1,10 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <memory>
 #include <string>
 #include <vector>
-
-#include "base/Fields.h"
 
 template <class T>
 using Dictionary = std::map<std::string, T, std::less<>>;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/RawJson.h"
 #include "records/Greenhouse.h"
 
 // Replies about buildings and greenhouses.

@@ -1,5 +1,6 @@
 #include "records/Player.h"
 
+#include "base/Fields.h"
 #include "records/Buildings.h"
 #include "records/Greenhouse.h"
 #include "records/Progress.h"
@@ -16,6 +17,6 @@ Player& Player::operator=(const Player&) = default;
 Player& Player::operator=(Player&&) = default;
 Player::~Player() = default;
 
-}  // namespace Net::AuthResponse
+const FieldList& FieldsOf(const Player*) { return Fields::List<Player>(); }
 
-template const FieldList& Fields::Of<Net::AuthResponse::Player>();
+}  // namespace Net::AuthResponse

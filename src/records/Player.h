@@ -1,7 +1,10 @@
 #pragma once
 
 #include "base/Boxed.h"
+#include "base/RawJson.h"
 #include "records/Consum.h"
+
+struct FieldList;
 
 namespace Net::AuthResponse {
 
@@ -184,6 +187,8 @@ struct Player {
     }
 };
 
+const FieldList& FieldsOf(const Player*);
+
 // The reply to a login.
 struct AuthResponse {
     std::shared_ptr<Net::AuthResponse::Player> Player;
@@ -195,6 +200,3 @@ struct AuthResponse {
 };
 
 }  // namespace Net::AuthResponse
-
-// Large, and read and written in many files: Player.cpp compiles that for all of them.
-extern template const FieldList& Fields::Of<Net::AuthResponse::Player>();

@@ -112,7 +112,7 @@ struct WebServer::Parts {
             if (!waiting.empty()) soon = 0;
             pollfd ready[] = {{events, POLLIN, 0}, {end, POLLIN, 0}};
             poll(ready, 2, int(std::min<MHD_UNSIGNED_LONG_LONG>(soon, 1000)));
-            if (ready[1].revents) return void(MHD_run(daemon));  // what was answered still goes out
+            if (ready[1].revents) return Finish();
             // Whoever has sent something already is answered together with the first.
             const auto latest = Clock::now() + kPatience;
             do MHD_run(daemon);
@@ -124,6 +124,13 @@ struct WebServer::Parts {
                 server.Tidy();
             }
         }
+    }
+
+    // Whoever waits still gets his answer; who comes now finds nobody. None may be left waiting when the daemon stops.
+    void Finish() {
+        isClosing = true;
+        if (!waiting.empty()) AnswerAll();
+        MHD_run(daemon);
     }
 
     void AnswerAll() {
@@ -231,6 +238,7 @@ struct WebServer::Parts {
 
     // It waits for its answer, and the connection with it.
     MHD_Result Take(Exchange& exchange) {
+        if (isClosing) return MHD_NO;
         MHD_Connection* connection = exchange.connection;
         GameServer::Request& request = exchange.request;
         exchange.line->ends = Clock::time_point::max();
@@ -266,6 +274,7 @@ struct WebServer::Parts {
     std::list<Line> lines;
     std::map<std::string, int> linesOf;  // by address
     std::vector<Exchange*> waiting;
+    bool isClosing = false;
     std::thread listener;
 };
 

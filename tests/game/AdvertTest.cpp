@@ -1,4 +1,5 @@
 #include "AnalyticsTest.h"
+#include "engine/Files.h"
 #include "engine/ui/Templates.h"
 #include "game/adverts/AdvertisingManager.h"
 #include "game/core/GoTo.h"

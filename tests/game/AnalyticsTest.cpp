@@ -1,5 +1,6 @@
 #include "AnalyticsTest.h"
 
+#include "engine/Http.h"
 #include "game/core/DataStoreManager.h"
 
 TEST_F(AnalyticsTest, ConsentIsReadFromWholeIdsAndSinglePurposes) {

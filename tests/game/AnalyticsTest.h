@@ -1,6 +1,7 @@
 #pragma once
 
 #include "FarmTest.h"
+#include "engine/Files.h"
 #include "game/core/EventManager.h"
 #include "game/core/events/AppEvents.h"
 #include "game/services/AnalyticsManager.h"

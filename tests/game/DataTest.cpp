@@ -1,4 +1,6 @@
 #include "FarmTest.h"
+#include "engine/Files.h"
+#include "engine/Options.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"

@@ -4,6 +4,7 @@
 #include "base/Paths.h"
 #include "engine/App.h"
 #include "engine/Moments.h"
+#include "engine/Options.h"
 #include "engine/Play.h"
 #include "engine/draw/MapPointer.h"
 #include "engine/draw/Sprite.h"

@@ -1,4 +1,5 @@
 #include "FarmTest.h"
+#include "engine/Files.h"
 #include "game/core/EventManager.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/events/MapEvents.h"

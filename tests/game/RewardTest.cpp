@@ -1,4 +1,5 @@
 #include "FarmTest.h"
+#include "engine/Files.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Templates.h"
 #include "game/core/FlyingGoods.h"

@@ -1,14 +1,21 @@
 #include "PlayedTest.h"
 #include "SlowLine.h"
+#include "app/InsideServer.h"
+#include "engine/Files.h"
+#include "engine/Http.h"
+#include "engine/Moments.h"
 #include "game/core/DataStoreManager.h"
+#include "game/core/Global.h"
 #include "game/core/LocalServer.h"
 #include "game/core/SupportManager.h"
+#include "game/farm/StartGame.h"
 #include "game/net/Operation.h"
 #include "game/net/PlayerUtils.h"
 #include "platform/AppStoreClient.h"
 #include "records/requests/Production.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
+#include "web/WebServer.h"
 
 namespace {
 

@@ -1,3 +1,4 @@
+#include "engine/Files.h"
 #include "game/production/YardAnimal.h"
 
 #include <filesystem>

@@ -4,6 +4,9 @@
 
 #include "PlayedTest.h"
 #include "base/Lookup.h"
+#include "engine/Files.h"
+#include "engine/Options.h"
+#include "engine/Time.h"
 #include "engine/draw/Screen.h"
 #include "game/guide/ArrowUIAlert.h"
 #include "game/map/ArrowAlert.h"

@@ -1,6 +1,8 @@
 #include "FarmContent.h"
+#include "base/Lookup.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
+#include "game/core/Global.h"
 #include "game/core/events/MapEvents.h"
 #include "game/map/ArrowAlert.h"
 #include "game/map/Game.h"

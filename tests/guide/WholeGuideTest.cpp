@@ -7,6 +7,7 @@
 #include "rules/Chests.h"
 #include "rules/LevelUp.h"
 #include "rules/Obstacles.h"
+#include "server/GameServer.h"
 
 // From a new farm to the end of the guide. He does nothing but what arrows and phrases show. Where the guide waits for a level,
 // the game is closed and a patient player earns it at the server, by the rules and from the same farm; he leaves alone what the

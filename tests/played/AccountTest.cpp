@@ -1,7 +1,10 @@
 #include "PlayedTest.h"
+#include "engine/Files.h"
 #include "game/core/DataStoreManager.h"
+#include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
 #include "game/ui/DialogSystem.h"
+#include "server/GameServer.h"
 
 namespace {
 

@@ -1,5 +1,6 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "engine/Files.h"
 #include "game/adverts/AdvertisingManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"

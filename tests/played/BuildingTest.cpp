@@ -1,5 +1,6 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "engine/Moments.h"
 #include "game/building/BuildsiteBehaviour.h"
 #include "game/core/Inventory.h"
 #include "game/map/BuildingUtils.h"
@@ -21,9 +22,7 @@ struct BuildingTest : PlayedTest {
     }
     static Game& TheGame() { return *Global::Instance()->Game; }
     static Building* The(std::string_view kind) { return BuildingUtils::GetBuildingByType(kind); }
-    void Answered() {
-        Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
-    }
+    void Answered() { UntilAnswered(); }
 
     FarmContent content{R"({"name": "Ann", "level": 7, "regions": ["_0"],
         "custom": {"barnCapacity": 50, "barnLevel": 1, "siloCapacity": 50, "siloLevel": 1, "barnFilled": 49},

@@ -15,6 +15,7 @@
 #include "game/map/Game.h"
 #include "game/map/MapGrid.h"
 #include "game/mine/ChestBehaviour.h"
+#include "game/net/RequestManager.h"
 #include "game/production/FieldBehaviour.h"
 #include "game/production/FruitTreeBehaviour.h"
 #include "game/production/HiveBehaviour.h"

@@ -1,5 +1,6 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "base/Json.h"
 #include "game/core/Inventory.h"
 #include "game/shop/DialogBuyItem.h"
 #include "game/ui/DialogSystem.h"
@@ -19,9 +20,7 @@ struct BuyItemTest : PlayedTest {
     auto Note(std::vector<int>& answers) {
         return [&answers](DialogBuyItem::ConfirmResult result, std::int64_t) { answers.push_back(int(result)); };
     }
-    void Answered() {
-        Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
-    }
+    void Answered() { UntilAnswered(); }
 
     FarmContent content{R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50},
         "consums": {"coins": 10, "ruby": 5, "egg": 1}, "builds": [{"type": "mill", "x": 46, "y": -18}]})"};

@@ -1,5 +1,6 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "engine/Files.h"
 #include "game/core/Inventory.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/CoordUtils.h"

@@ -1,10 +1,12 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "base/Json.h"
 #include "game/core/Inventory.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/ViewAddons.h"
+#include "game/net/RequestManager.h"
 #include "game/orders/BoatPierBehaviour.h"
 #include "game/orders/BoatRentalBehaviour.h"
 #include "game/orders/PaddlerBehaviour.h"
@@ -26,9 +28,7 @@ struct CustomerTest : PlayedTest {
         return *BuildingUtils::GetBehaviourByBuildingType<T>(kind);
     }
     static std::shared_ptr<Net::AuthResponse::Order> OrderOf(const char* kind) { return OrderUtils::FirstOf(Player(), kind); }
-    void Answered() {
-        Until("the answers", [] { return RequestManager::Instance()->IsIdle(); });
-    }
+    void Answered() { UntilAnswered(); }
 
     const FarmContent content{
         R"({"level": 6, "regions": ["_0"], "consums": {"coins": 900, "ruby": 20, "sugarcane": 90, "wheat": 90,

@@ -27,9 +27,7 @@ struct FieldTest : PlayedTest {
         for (const auto& slot : Slots()) crops += (slot->Pid.empty() ? "-" : slot->Pid) + " ";
         return crops;
     }
-    void Answered() {
-        Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
-    }
+    void Answered() { UntilAnswered(); }
     // Drags an entry of the panel over all fields, from the first to the last.
     void Sweep(const char* entry, float seconds) {
         Press(PointOf(entry));

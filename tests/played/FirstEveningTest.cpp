@@ -1,5 +1,6 @@
 #include "PlayedTest.h"
 #include "base/Clock.h"
+#include "base/Json.h"
 #include "engine/draw/Camera.h"
 #include "game/core/Inventory.h"
 #include "game/map/Bubbles.h"
@@ -23,7 +24,7 @@ struct FirstEvening : PlayedTest {
     // What was asked is answered, what flies lands, a new level is celebrated.
     void Rest(float seconds = 0.5f) {
         Wait(seconds);
-        Until("the last answer", [] { return RequestManager::Instance()->IsIdle(); });
+        UntilAnswered();
         Until("everything to land", [] { return Global::Instance()->AnimatedConsumTimeouts.empty(); });
         Wait(0.5f);
         while (DialogSystem::IsOpen("DialogNewLevel") || DialogSystem::IsOpen("DialogSale")) {

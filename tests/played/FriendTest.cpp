@@ -1,6 +1,7 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "game/core/LocalizeManager.h"
+#include "game/friends/FriendUtils.h"
 #include "game/friends/MessageUtils.h"
 #include "game/map/Bubbles.h"
 #include "game/map/BuildingBehaviour.h"
@@ -10,8 +11,11 @@
 #include "game/map/Game.h"
 #include "game/net/Operation.h"
 #include "records/Social.h"
+#include "records/requests/Player.h"
 #include "records/requests/Production.h"
+#include "records/requests/Social.h"
 #include "rules/PlayerIds.h"
+#include "server/Playmate.h"
 
 namespace {
 
@@ -24,16 +28,24 @@ struct FriendTest : PlayedTest {
         OpenServer(0, content->Path);
         EnterFarm();
     }
-    void Answered() {
-        Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
-    }
+    void Answered() { UntilAnswered(); }
     static bool LucasAsks() {
         const auto wishes = BuildingUtils::GetBuildingByType("lucas")->View.Host().AllInChildren<RequestAlert>();
         return wishes.at(0)->Host().Active();
     }
+    // Plays on the same server, and asks to be a friend.
+    Playmate& Bob() {
+        bob.emplace(*server, "1234567890");
+        bob->LogIn(kBob, server->Key());
+        bob->now = server->Now();
+        bob->Send(Requests::FriendsAddRequest{Player().ShortUid});
+        return *bob;
+    }
     static bool Visits() { return Global::Instance()->IsFriendFarm && Global::Instance()->Game; }
 
+    static constexpr const char* kBob = "gen_fedcba9876543210fedcba9876543210";
     std::optional<FarmContent> content;
+    std::optional<Playmate> bob;
 };
 
 }  // namespace
@@ -119,6 +131,43 @@ TEST_F(FriendTest, AStickerIsHeardByWhoSentIt) {
     Answered();
 }
 
+TEST_F(FriendTest, WhatFriendsHaveGivenIsCountedOnce) {
+    Open();
+    Playmate& friendOfAnn = Bob();
+    FriendUtils::AddRequest(server->PlayerOf(kBob)->ShortUid);
+    Answered();
+    Tap("ButtonFriends");
+    Until("the chat", [&] { return Sees("ButtonStickers"); });
+    MessageUtils::SendMessage(ProjectUtils::Consum{"wheat", 3}, false, {}, {}, {}, {});
+    Until("the request", [] { return MessageUtils::ChatMessages.size() == 1; });
+    friendOfAnn.now = server->Now();
+    friendOfAnn.Send(Requests::MessagesShare{MessageUtils::ChatMessages[0]->Id});
+    MessageUtils::ClearAllMessages();  // as after a visit
+    MessageUtils::GetMessages();
+    MessageUtils::GetGiftMails();
+    Until("the letter", [] { return Player().GiftMails.size() == 1; });
+    MessageUtils::GetGiftFromMail(Player().GiftMails[0], {}, {});
+    Answered();
+    const auto& asked = *MessageUtils::ChatMessages.at(0)->Message.Consum;
+    EXPECT_EQ(asked.Amount - asked.SharedAmount, 2);
+}
+
+TEST_F(FriendTest, WhoHasAskedIsNewsOnce) {
+    Open();
+    Bob();
+    Until("the news", [] { return FriendUtils::IsNewRequest; });
+    Tap("ButtonFriends");
+    Tap("ButtonDialogAddFriend");
+    Until("his request", [&] { return Sees("ButtonDismiss"); });
+    Tap("ButtonClose");
+    Wait(1);
+    Reopen();
+    Until("farm");
+    Wait(1);
+    EXPECT_FALSE(Player().Friends->Incoming.empty());
+    EXPECT_FALSE(FriendUtils::IsNewRequest);
+}
+
 TEST_F(FriendTest, ARefusalOnTheWayRestartsTheGame) {
     Open();
     Global::Instance()->Game->GotoFriend(MakeFriend());
@@ -126,4 +175,29 @@ TEST_F(FriendTest, ARefusalOnTheWayRestartsTheGame) {
     Until("the way there", [] { return Global::Instance()->IsFriendFarm; });
     Until("the own farm", [&] { return !Global::Instance()->IsFriendFarm && Sees("ButtonMoveBuildings"); });
     EXPECT_FALSE(Global::Instance()->IsNeedReset);
+}
+
+TEST_F(FriendTest, WhoHasMovedAwayIsMissedAndTheWayLeadsHome) {
+    Open();
+    Playmate bob(*server, "1234567890");
+    bob.LogIn("gen_fedcba9876543210fedcba9876543210", server->Key());
+    const std::int64_t other = server->PlayerOf("gen_fedcba9876543210fedcba9876543210")->ShortUid;
+    Global::Instance()->Game->GotoFriend(other);
+    Until("his farm", [&] { return Visits() && Sees("ButtonHome"); });
+    Wait(1);
+    bob.Send(Requests::PlayerNullMe{});
+    Tap("ButtonShop");
+    Tap("flower_bed/BuyButton");
+    Tap("ButtonOk");
+    Until("the news", [&] { return Sees("DialogInfo/ButtonOk"); });
+    EXPECT_EQ(TextOf("DialogInfo/Text"), LocalizeManager::Get("friends.noPlayer"));
+    Tap("DialogInfo/ButtonOk");
+    Until("the own farm", [&] { return !Global::Instance()->IsFriendFarm && Sees("ButtonMoveBuildings"); });
+    EXPECT_EQ(Amount("ruby"), 9);
+
+    Global::Instance()->Game->GotoFriend(other);
+    Until("the news", [&] { return Sees("DialogInfo/ButtonOk"); });
+    Tap("DialogInfo/ButtonOk");
+    Wait(1);
+    EXPECT_TRUE(Sees("ButtonMoveBuildings"));
 }

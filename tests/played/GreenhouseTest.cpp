@@ -1,6 +1,10 @@
+#include <filesystem>
+#include <fstream>
+
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "game/core/EventManager.h"
+#include "game/core/Global.h"
 #include "game/core/events/AppEvents.h"
 #include "game/friends/FriendUtils.h"
 #include "game/greenhouse/GreenhouseBehaviour.h"
@@ -36,7 +40,7 @@ struct GreenhouseTest : PlayedTest {
     static GreenhouseBehaviour& House() { return *BuildingUtils::GetBuildingByType("greenhouse")->As<GreenhouseBehaviour>(); }
     static const GreenhouseUtils::Greenhouse& Record() { return *Player().Vegetables->Greenhouses.at(0); }
     void Answered() {
-        Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
+        UntilAnswered();
         Wait(0.5f);
     }
     void Plant() {

@@ -29,7 +29,7 @@ TEST_F(HiveTest, NectarBecomesHoneyUntilTheBushesAreDry) {
     Wait(1.5f);
     Tap("hive");
     Until("the glass", [] { return Amount("honey") == 1; });
-    Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
+    UntilAnswered();
 
     Tap("hive");
     EXPECT_FALSE(Sees("PanelSlotProcess/Timer")) << "nothing more will come";

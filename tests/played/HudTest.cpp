@@ -1,5 +1,6 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "game/core/Global.h"
 #include "game/map/BuildingUtils.h"
 #include "game/production/ProduceBehaviour.h"
 #include "game/ui/DialogSystem.h"

@@ -26,9 +26,7 @@ struct LandTest : PlayedTest {
         OpenServer(0, content->Path);
         EnterFarm();
     }
-    void Answered() {
-        Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
-    }
+    void Answered() { UntilAnswered(); }
     static Building* At(std::int64_t x, std::int64_t y) {
         const BuildingView* view = Map().ViewAt(CoordUtils::DataToGrid(x, y));
         return view ? view->Owned() : nullptr;

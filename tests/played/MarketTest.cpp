@@ -22,9 +22,7 @@ struct MarketTest : PlayedTest {
         bob.emplace(*server, "1234567890");
         bob->LogIn("gen_fedcba9876543210fedcba9876543210", server->Key());
     }
-    void Answered() {
-        Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
-    }
+    void Answered() { UntilAnswered(); }
     static const TradeUtils::Slot& Slot(bool forFriends, std::size_t i = 0) {
         return *TradeUtils::GetRow(Player(), forFriends)[i];
     }

@@ -3,6 +3,7 @@
 #include "game/map/BuildingUtils.h"
 #include "game/mine/MineBehaviour.h"
 #include "game/mine/TunnelBehaviour.h"
+#include "game/net/RequestManager.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Sea.h"
 #include "rules/Orders.h"

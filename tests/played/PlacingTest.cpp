@@ -1,6 +1,7 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "SlowLine.h"
+#include "base/Json.h"
 #include "game/core/EventManager.h"
 #include "game/core/Inventory.h"
 #include "game/core/TutorialBase.h"
@@ -41,9 +42,7 @@ struct PlacingTest : PlayedTest {
         Wait(1);  // the camera arrives
     }
     void PutOn(int x, int y) { Tap("cell " + std::to_string(x) + "," + std::to_string(y)); }
-    void Answered() {
-        Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
-    }
+    void Answered() { UntilAnswered(); }
     static std::string Place(const Net::AuthResponse::Build& build) {
         return std::to_string(build.X) + "," + std::to_string(build.Y);
     }

@@ -22,9 +22,7 @@ struct WorkshopTest : PlayedTest {
     static void Make(std::string_view kind, const char* product) {
         The(kind).As<ProduceBehaviour>()->RunProduce(*Global::Instance()->Static->FindProduct(product));
     }
-    void Answered() {
-        Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
-    }
+    void Answered() { UntilAnswered(); }
 
     FarmContent content{
         R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 500, "barnFilled": 18, "siloFilled": 150},

@@ -1,7 +1,9 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "base/Clock.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Progress.h"
+#include "server/GameServer.h"
 
 namespace {
 

@@ -1,15 +1,21 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "app/InsideServer.h"
+#include "engine/Files.h"
+#include "engine/Http.h"
 #include "game/core/GameFarm.h"
 #include "game/core/GoTo.h"
 #include "game/map/BuildingUtils.h"
+#include "game/map/Game.h"
 #include "game/production/SlotUtils.h"
 #include "game/shop/MultiStoreManager.h"
 #include "game/shop/WebStore.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Shop.h"
+#include "records/Social.h"
 #include "rules/Buffs.h"
 #include "rules/Cave.h"
+#include "rules/PiggyBank.h"
 #include "rules/Rewards.h"
 
 namespace {
@@ -146,6 +152,16 @@ TEST_F(PurchaseTest, BreaksThePigOpenOnceItIsFatEnough) {
     EXPECT_EQ(Amount("ruby"), 135);
     Until("the next one", [] { return Player().PiggyBank->Current.has_value(); });
     EXPECT_EQ(Player().PiggyBank->Current->Amount, 0);
+}
+
+TEST_F(PurchaseTest, APigThatLeavesDuringAVisitIsFollowedByTheNext) {
+    Global::Instance()->Game->GotoFriend(Player().Friends->Active.begin()->first);
+    Until("the friend's farm", [&] { return Global::Instance()->IsFriendFarm && Sees("ButtonHome"); });
+    auto& pig = *Player().PiggyBank->Current;
+    pig.Expire = pig.Cooldown = {1, 1};
+    Wait(2);
+    Tap("ButtonHome");
+    Until("the next one", [] { return PiggyBankUtils::StateOf(MyFarm()) == PiggyBankState::Active; });
 }
 
 TEST_F(PurchaseTest, ACoinMakesTheNextPackMore) {

@@ -28,7 +28,7 @@ struct SeasonTest : PlayedTest {
         server->SkipTime((then - now).count());
     }
     void ComeBack(unsigned month, unsigned day) {
-        Until("the last answer", [] { return RequestManager::Instance()->IsIdle(); });
+        UntilAnswered();
         SkipTo(month, day);
         Reopen();
         Until("farm");
@@ -97,6 +97,11 @@ TEST_F(SeasonTest, CountsWhatIsDoneAndEndsWhileItIsPlayed) {
     EXPECT_EQ(Mine().Stages[0].Tasks[0].Counter, 1);
     Tap("ButtonSeason");
     Until("the stages again", [] { return DialogSystem::IsOpen("DialogSeasonLevel"); });
+    while (Mine().Stage < 7) {  // the strip goes along
+        Tap("ButtonSkip");
+        Tap("ButtonBuy");
+        Until("the task", [] { return !DialogSystem::IsOpen("DialogBuyTask"); });
+    }
 
     Global& global = *Global::Instance();
     const std::int64_t left = global.TimeNextDayBegin() - global.Time() + 1;

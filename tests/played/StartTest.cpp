@@ -2,6 +2,7 @@
 
 #include "PlayedTest.h"
 #include "base/Clock.h"
+#include "engine/Options.h"
 #include "game/core/DataStoreManager.h"
 
 namespace {

@@ -1,5 +1,6 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "game/core/Global.h"
 #include "game/map/Game.h"
 #include "game/map/MapGrid.h"
 

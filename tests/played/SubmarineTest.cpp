@@ -1,7 +1,9 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "base/Clock.h"
+#include "engine/Files.h"
 #include "engine/ui/Label.h"
+#include "game/core/Global.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/GameUI.h"
 #include "game/sea/SubmarinePierBehaviour.h"
@@ -24,9 +26,7 @@ struct SubmarineTest : PlayedTest {
         EnterFarm();
     }
     static SubmarinePierBehaviour& Pier() { return *SubmarinePierBehaviour::Here(); }
-    void Answered() {
-        Until("the answers", [] { return RequestManager::Instance()->IsIdle(); });
-    }
+    void Answered() { UntilAnswered(); }
     // The clock runs on, and the game keeps its session meanwhile.
     void Sail(std::int64_t seconds) {
         for (; seconds > 0; seconds -= 200) {

@@ -25,9 +25,7 @@ struct YardTest : PlayedTest {
         for (const auto& animal : The(kind).Animals()) states += animal->Inited() ? "hpr"[int(animal->State())] : '-';
         return states;
     }
-    void Answered() {
-        Until("the answer", [] { return RequestManager::Instance()->IsIdle(); });
-    }
+    void Answered() { UntilAnswered(); }
     // Drags an entry of the panel over every animal.
     void Sweep(const char* entry, std::string_view kind) {
         Wait(1);  // the camera comes nearer

@@ -1,3 +1,6 @@
+#include <filesystem>
+#include <fstream>
+
 #include "records/Greenhouse.h"
 
 #include "records/requests/Greenhouse.h"

@@ -5,8 +5,10 @@
 #include <unistd.h>
 
 #include <csignal>
+#include <filesystem>
 
 #include "FarmContent.h"
+#include "base/Paths.h"
 #include "records/Errors.h"
 #include "records/requests/Production.h"
 #include "server/Playmate.h"

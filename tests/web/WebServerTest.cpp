@@ -3,6 +3,9 @@
 #include <gtest/gtest.h>
 #include <httplib.h>
 
+#include <atomic>
+#include <thread>
+
 #include "base/Paths.h"
 #include "records/static/Static.h"
 #include "server/GameServer.h"
@@ -112,3 +115,20 @@ TEST_F(WebServerTest, TheStandInStoreIsForThisMachineOnly) {
 }
 
 }  // namespace
+
+TEST_F(WebServerTest, MayEndWhileManyAsk) {
+    const int port = Open().Port();
+    std::atomic<bool> asks = true;
+    std::vector<std::thread> players;
+    for (int i = 0; i < 8; ++i)
+        players.emplace_back([&] {
+            while (asks) httplib::Client("127.0.0.1", port).Get("/api");
+        });
+    for (int i = 0; i < 100; ++i) {
+        EXPECT_EQ(http->Get("/api")->body, "OK");
+        web.reset();
+        Open({.Port = port});
+    }
+    asks = false;
+    for (std::thread& player : players) player.join();
+}

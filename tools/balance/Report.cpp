@@ -55,7 +55,7 @@ std::vector<std::string> NewsOf(const Static& config, std::int64_t level) {
 
 // ---- goods
 
-constexpr std::string_view kColumns[] = {"coins", "ruby", "tickets", "materials", "land", "tools", "xp"};
+constexpr std::string_view kColumns[] = {"coins", "ruby", "tickets", "moonstone", "materials", "land", "tools", "xp"};
 
 std::string ColumnOf(const Static& config, const std::string& type) {
     if (type == "coins" || type == "ruby" || type == "xp") return type;

@@ -79,8 +79,10 @@ bool Farmer::TakeRewards() {
     for (const auto& data : Config().ChainTaskDatas)
         if (Do(Requests::ChainTasksGetReward{data.Id}, kTap)) busy = true, log.News.push_back(data.Id);
     if (const auto season = _account.Player.Season) {
+        busy |= Do(Requests::SeasonBuySeasonByTicket{}, kWindow);
         for (std::size_t i = 0; i < season->Stages.size(); ++i) {
             const std::int64_t level = season->Stages[i].Level;
+            busy |= Do(Requests::SeasonGetReward{level, false, true}, kTap);
             if (Do(Requests::SeasonGetReward{level, true, false}, kTap))
                 busy = true, log.News.push_back("season " + std::to_string(level));
             for (const auto& task : season->Stages[i].Tasks)

@@ -136,8 +136,10 @@ bool Farmer::Fertilize() {
     return false;
 }
 
-// A ticket takes half an hour from any work.
+// A ticket takes half an hour from any work, the catalyst half the time from one product.
 bool Farmer::Hurry() {
+    if (CountStanding(_account.Player, "catalyst") > 0 && Do(Requests::SlotsRandAxel{}, kWindow))
+        return Do(Requests::SlotsSelectAxel{_account.Player.Service.AxelProducts.front()}, kTap);
     const std::int64_t worth = GetConstLong(TheFarm(), "advSpeedupTimer");
     if (Owned("produce_speedup_ticket") == 0) return false;
     const auto slots = _account.Player.Slots;

@@ -232,6 +232,7 @@ def check_levels():
     for level in range(1, max(cap, constants["storageCapLevel"]) + 1):
         row = levels.get(level, {})
         expect(row.get("xpForUp", 0) > 0 and row.get("barnPrice") and row.get("siloPrice"), f"level {level}", "is missing or lacks a price")
+        expect(len(row.get("rewards", [])) <= 3, f"level {level}", "its window shows three rewards")
         for key in ("rewards", "barnPrice", "siloPrice"):
             amounts(f"level {level}", row.get(key))
     for key in CONSTANTS:

@@ -52,7 +52,7 @@ class Game:
             if quiet:
                 self.do("wait 0.7")
                 continue
-            buttons = [(x, y) for name, x, y, free in things if free and name.split("/")[-1] in ("ButtonClose", "ButtonOk", "ButtonCollect", "ButtonNo", "ButtonCancel")]
+            buttons = [(x, y) for name, x, y, free in things if free and name.split("/")[-1] in ("ButtonClose", "ButtonOk", "ButtonTake", "ButtonNo", "ButtonCancel")]
             self.do("tap %d %d" % buttons[0] if buttons else "tap 640 700")
             self.do("wait 0.7")
 

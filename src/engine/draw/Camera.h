@@ -2,7 +2,7 @@
 
 #include "base/Vector.h"
 #include "engine/Component.h"
-#include "engine/draw/Picture.h"
+#include "engine/draw/Pixels.h"
 
 inline namespace Engine {
 

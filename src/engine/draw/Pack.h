@@ -6,8 +6,6 @@
 #include <string_view>
 #include <vector>
 
-#include "base/Fields.h"
-
 inline namespace Engine {
 
 // A sprite in the pack. Its pixels are packed in strips, so that of a large one only what is seen has to be unpacked.

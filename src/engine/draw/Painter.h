@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "base/Vector.h"
+#include "engine/draw/Pixels.h"
 #include "engine/draw/Sprite.h"
 
 inline namespace Engine {

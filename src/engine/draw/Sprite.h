@@ -5,10 +5,10 @@
 #include <vector>
 
 #include "base/Vector.h"
-#include "engine/draw/Picture.h"
 
 inline namespace Engine {
 
+class Picture;
 struct SpriteData;
 
 // A picture by its id ("map/barn"). Cheap to copy and to compare; empty until it is given one.

@@ -17,6 +17,7 @@ class AdsIcon final : public Component, public IFromTemplate {
         UpdateAdsBg();
         if (!_swings) return;
         Tweens::Kill(Host());
+        Host().SetTurn(0);
         TurnTo(Host(), 10, 1).SetLoops(-1, LoopType::Yoyo);
     }
     void OnDisable() override { EventManager::RemoveListener<E_BuffUpdate, &AdsIcon::UpdateAdsBg>(this); }

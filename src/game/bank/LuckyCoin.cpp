@@ -64,7 +64,7 @@ class LuckyCoinGUI final : public Component {
         if (change.Consum.Type != "lucky_coin" || change.DeltaAmount <= 0) return;
         ProjectUtils::RemoveConsum("lucky_coin", change.DeltaAmount);
         MyFarm().player.Consums.erase("lucky_coin");
-        OpenLuckyCoin();
+        if (!Global::Instance()->IsFriendFarm) OpenLuckyCoin();  // there it cannot be spun; it falls again at home
     }
 
     void Redraw() {

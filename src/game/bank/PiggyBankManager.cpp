@@ -31,6 +31,7 @@ void PiggyBankManager::Init() {
     EventManager::AddListener<&PiggyBankManager::OnPurchaseFailed>(this);
     if (!std::exchange(_ticks, true)) _timer.Add<&PiggyBankManager::UpdateState>(this);
     _timer.Start();
+    _state = PiggyBankState::Start;  // during a visit nobody could ask for the next pig
     UpdateState();
 }
 

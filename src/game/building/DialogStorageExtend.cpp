@@ -77,9 +77,11 @@ void DialogStorageExtend::Click() {
         EventManager::TriggerEvent(E_ChangeStorageCapacity{storage, {}});
         EventManager::TriggerEvent(E_ChangeStorageLevel{storage});
         const LocalizeManager::Values more{{"room", std::to_string(room)}};
-        if (::Building* building = BuildingUtils::GetBuildingByType(name))
+        const ::Building* building = BuildingUtils::GetBuildingByType(name);
+        if (Windows::IsDialogOpen())  // the contents, which hide the building
+            ProjectUtils::TellAtFinger("storage.extended", more);
+        else if (building)
             Celebration::OfBuilding(building->View, LocalizeManager::Get("storage.extended", more));
-        if (Windows::IsDialogOpen()) ProjectUtils::TellAtFinger("storage.extended", more);  // the contents hide the building
         const auto* kind = BuildingUtils::GetBuildData(name);
         if (auto* analytics = AnalyticsManager::Instance(); analytics && kind)
             analytics->Events_Buildings(ActionType::upgrade,

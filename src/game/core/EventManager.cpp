@@ -3,6 +3,8 @@
 #include "engine/Time.h"
 #include "game/core/DebugX.h"
 
+template class Singleton<EventManager>;
+
 struct EventManager::Listener final : Bond {
     Listener(EventManager& bus, int event, bool once) : bus(bus), event(event), once(once) {}
     void OwnerGone() override { bus.Forget(*this); }

@@ -145,3 +145,5 @@ class EventManager final : public Singleton<EventManager> {
     Delivery* _running = nullptr;
     std::queue<std::function<void()>> _queue;
 };
+
+extern template class Singleton<EventManager>;

@@ -10,6 +10,8 @@
 #include "game/core/ProjectData.h"
 #include "game/core/events/AppEvents.h"
 
+template class Singleton<Global>;
+
 Global::Global()
     : GameClock(static_cast<Session&>(*this)),
       Purse(static_cast<Session&>(*this)),

@@ -56,3 +56,5 @@ class Global final : public Singleton<Global>,
     EngineLogger _logger;
     bool _initialize = false;
 };
+
+extern template class Singleton<Global>;

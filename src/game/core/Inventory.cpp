@@ -18,6 +18,17 @@
 #include "rules/Constants.h"
 #include "rules/Trades.h"
 
+struct Purse::AnimatedConsum {
+    float Timeout = 0;  // game time at which it counts as arrived
+    Net::AuthResponse::Consum Consum;
+};
+
+struct Purse::ConsumPack {
+    enum class ConsumPackType { Incoming = 0, Outgoing };
+    ConsumPackType Type = ConsumPackType::Incoming;
+    std::vector<Net::AuthResponse::Consum> Consums;
+};
+
 namespace ProjectUtils {
 
 namespace {

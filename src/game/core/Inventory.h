@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "game/core/Global.h"
+#include "records/Consum.h"
 #include "rules/Inventory.h"
 
 // What the player owns, as the game shows and changes it. The total of a resource is what is owned and what still flies to its

@@ -7,8 +7,6 @@
 #include <string_view>
 #include <vector>
 
-#include "records/Consum.h"
-
 enum class StorageType : int;
 struct Session;
 
@@ -18,17 +16,8 @@ class Purse {
  public:
     explicit Purse(const Session& session) : _session(session) {}
 
-    // An amount on its way to its counter.
-    struct AnimatedConsum {
-        float Timeout = 0;  // game time at which it counts as arrived
-        Net::AuthResponse::Consum Consum;
-    };
-    // What a waiting operation will bring or take.
-    struct ConsumPack {
-        enum class ConsumPackType { Incoming = 0, Outgoing };
-        ConsumPackType Type = ConsumPackType::Incoming;
-        std::vector<Net::AuthResponse::Consum> Consums;
-    };
+    struct AnimatedConsum;  // an amount on its way to its counter
+    struct ConsumPack;      // what a waiting operation will bring or take
     using Amounts = std::map<std::string, std::int64_t, std::less<>>;
 
     Amounts Total_Consums;     // owned and still flying

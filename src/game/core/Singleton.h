@@ -19,19 +19,15 @@ struct ProgramRun {
 //     class NotificationsManager : public Singleton<NotificationsManager> { ... };
 //     NotificationsManager::Instance()->Init();
 //
-// Instance returns null once it has been destroyed at quit; code that may run then tests it.
+// Instance returns null once it has been destroyed at quit; code that may run then tests it. A service that many files ask for
+// says `extern template` after its class, so that only its own .cpp compiles how it is made.
 template <class T>
 class Singleton : public Component {
  public:
     static T* Instance() {
         if (_instance) [[likely]]
             return _instance;
-        if (_endedRun == ProgramRun::Number) return nullptr;
-        if (T* found = World::FindComponent<T>()) return _instance = found;
-        T& made = Object::Make("(singleton) " + std::string(TypeName<T>())).template Add<T>();
-        _instance = &made;
-        static_cast<Singleton&>(made).AwakeSingleton();
-        return _instance;
+        return FindOrMake();
     }
     // Null before the first use, without making it.
     static T* Existing() { return _instance; }
@@ -53,9 +49,21 @@ class Singleton : public Component {
     void OnDestroy() override { ReleaseOnDestroy(); }
 
  private:
+    static T* FindOrMake();
+
     static inline T* _instance = nullptr;
     static inline int _endedRun = 0;
 };
+
+template <class T>
+T* Singleton<T>::FindOrMake() {
+    if (_endedRun == ProgramRun::Number) return nullptr;
+    if (T* found = World::FindComponent<T>()) return _instance = found;
+    T& made = Object::Make("(singleton) " + std::string(TypeName<T>())).template Add<T>();
+    _instance = &made;
+    static_cast<Singleton&>(made).AwakeSingleton();
+    return _instance;
+}
 
 // A service of one scene, made on first use in it and gone with it. Elsewhere Instance warns and returns null.
 template <class T>
@@ -64,22 +72,7 @@ class Sceneton : public Component {
     static T* Instance() {
         if (_instance) [[likely]]
             return _instance;
-        T* bound = World::FindComponent<T>();
-        if (!bound) {
-            Object& object = Object::Make("(sceneton) " + std::string(TypeName<T>()));
-            bound = &object.template Add<T>();
-            if (bound->OwnerSceneName != Scenes::ActiveName()) {
-                LogLine(LogLevel::Warning, "You can't get access to \"" + object.Name + "\" in the current scene (" +
-                                               Scenes::ActiveName() + "). His linked to other owner scene (" +
-                                               bound->OwnerSceneName +
-                                               "). Setup correct \"OwnerSceneName\" property if you need.");
-                object.DestroyNow();
-                return nullptr;
-            }
-        }
-        _instance = bound;
-        static_cast<Sceneton*>(bound)->AwakeSceneton();
-        return _instance;
+        return FindOrMake();
     }
     // Without a warning or a new one: for code that only cleans up after it.
     static T* Existing() { return _instance; }
@@ -96,8 +89,29 @@ class Sceneton : public Component {
     }
 
  private:
+    static T* FindOrMake();
+
     static inline T* _instance = nullptr;
 };
+
+template <class T>
+T* Sceneton<T>::FindOrMake() {
+    T* bound = World::FindComponent<T>();
+    if (!bound) {
+        Object& object = Object::Make("(sceneton) " + std::string(TypeName<T>()));
+        bound = &object.template Add<T>();
+        if (bound->OwnerSceneName != Scenes::ActiveName()) {
+            LogLine(LogLevel::Warning, "You can't get access to \"" + object.Name + "\" in the current scene (" +
+                                           Scenes::ActiveName() + "). His linked to other owner scene (" + bound->OwnerSceneName +
+                                           "). Setup correct \"OwnerSceneName\" property if you need.");
+            object.DestroyNow();
+            return nullptr;
+        }
+    }
+    _instance = bound;
+    static_cast<Sceneton*>(bound)->AwakeSceneton();
+    return _instance;
+}
 
 // A service that is a plain object. Its constructor is private, with this class as a friend, so that nobody makes another.
 template <class T>

@@ -17,6 +17,7 @@
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/farm/Strollers.h"
+#include "game/friends/FriendUtils.h"
 #include "game/map/BuildingMover.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/GameUI.h"
@@ -110,9 +111,7 @@ void Game::GotoFriend(std::int64_t shortUid) {
         _fpWaitResponse = false;
         Net::FriendsGetProfileResponse::FriendsGetProfileResponse answer;
         if (text.empty()) return;
-        if (FromJson(text, answer) && answer.NotFound)
-            return DebugX::LogWarning("FriendsGetFriendProfileOperation warning: NOT FOUND ShortUID (" +
-                                      std::to_string(shortUid) + ")");
+        if (FromJson(text, answer) && answer.NotFound) return FriendUtils::TellHasMovedAway(shortUid);
         auto profile = std::make_shared<Net::AuthResponse::Player>();
         if (std::string error; !FromJson(text, *profile, &error))
             return DebugX::LogWarning("The farm of a friend cannot be read: " + error);

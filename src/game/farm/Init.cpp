@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/EnumerableEx.h"
+#include "base/Fault.h"
 #include "base/Format.h"
 #include "base/StringUtils.h"
 #include "engine/App.h"
@@ -213,7 +214,7 @@ Routine Init::Connect() {
     const std::string standIns = The().ServerProtocol() + "://" + The().AddressWithPort();
     AppStoreClient::SetAddress(standIns + "/store");
     auto& settings = ProjectData::Instance();
-    if (LocalServer::IsPlayedAt && settings.CurrencyService().empty()) settings.SetCurrencyService(standIns);
+    if (settings.CurrencyService().empty()) settings.SetCurrencyService(standIns);
 
     _canvas->SetText(LocalizeManager::Get("loading.checkUpdates"));
     _updateChecked = false;

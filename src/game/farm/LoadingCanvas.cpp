@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/Fault.h"
 #include "engine/App.h"
 #include "engine/Routine.h"
 #include "engine/Tween.h"

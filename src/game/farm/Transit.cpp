@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/EnumerableEx.h"
+#include "base/Fault.h"
 #include "engine/Options.h"
 #include "engine/Routine.h"
 #include "engine/Tween.h"

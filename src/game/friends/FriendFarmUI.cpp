@@ -1,5 +1,4 @@
 #include "engine/Tween.h"
-#include "engine/World.h"
 #include "engine/ui/Button.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
@@ -23,7 +22,7 @@ class FriendFarmUI final : public Component {
         const auto click = [this](std::string_view name, void (FriendFarmUI::*method)()) {
             Host().Need<Button>(name).OnClick.Listen(*this, [this, method] { (this->*method)(); });
         };
-        click("ButtonHome", &FriendFarmUI::ButtonHome_Click);
+        Host().Need<Button>("ButtonHome").OnClick.Listen(*this, FriendUtils::GoHome);
         click("ButtonAskFriend", &FriendFarmUI::FriendAdd_Click);
         click("ButtonRequestApply", &FriendFarmUI::FriendAdd_Click);
         click("ButtonRequestDismiss", &FriendFarmUI::FriendDismiss_Click);
@@ -70,11 +69,6 @@ class FriendFarmUI final : public Component {
     }
     void FriendDismiss_Click() {
         FriendUtils::RemoveRequest(Owner(), Alive(this, [this] { Redraw(); }));
-    }
-
-    void ButtonHome_Click() {
-        Global::Instance()->IsGoToFriendFarm = false;
-        Scenes::Load("Transit");
     }
 };
 

@@ -1,5 +1,6 @@
 #include "game/friends/FriendUtils.h"
 
+#include "engine/World.h"
 #include "game/core/ErrorWindows.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
@@ -46,7 +47,7 @@ void Explain(std::int32_t code, std::int64_t shortUid) {
     switch (code) {
         case Friends::OTHER_FRIENDS_LIMIT: Inform("friends.otherLimit"); break;
         case Friends::SELF_FRIENDS_LIMIT: return Inform("friends.limit");
-        case ErrorConsts::Player::NO_PLAYER_WITH_SEQ: Inform("friends.noPlayer"); return RemoveUserFromFriends(shortUid);
+        case ErrorConsts::Player::NO_PLAYER_WITH_SEQ: return TellHasMovedAway(shortUid);
         case Friends::PLAYER_INCOMING_EXPIRE: Inform("friends.requestExpire"); break;
         default: return;
     }
@@ -182,6 +183,19 @@ void RemoveUserFromFriends(std::int64_t shortUid) {
     EventManager::TriggerEvent(E_FriendsRemove{});
 }
 
+void GoHome() {
+    Global::Instance()->IsGoToFriendFarm = false;
+    Scenes::Load("Transit");
+}
+
+void TellHasMovedAway(std::int64_t shortUid) {
+    RemoveUserFromFriends(shortUid);
+    EventManager::TriggerEvent(E_FriendsUpdate{});
+    const bool isHere = Global::Instance()->IsFriendFarm && FarmOnScreen().player.ShortUid == shortUid;
+    if (auto* dialog = DialogSystem::Get<DialogInfo>())
+        dialog->Activate("friends.noPlayer", "confirm.ok", isHere ? Callback<>(GoHome) : Callback<>());
+}
+
 void GetFriendInfo(std::int64_t shortUid, Callback<std::shared_ptr<Net::FriendInfo::FriendInfo>> callbackEnd,
                    Callback<> callbackFailEnd) {
     if (Refused(MustReset(), RESET_PENDING, callbackFailEnd)) return;
@@ -207,7 +221,9 @@ void BuyForFriend(std::int64_t seq, const Net::Static::BuildData& buildData, Vec
     const Refusal refusal = MayGiveBuilding(theirs, buildData);
     if (Refused(bool(refusal), refusal.Code, callbackFailEnd)) return;
     const Requests::BuildBuyForFriend request{seq, buildData.Id, GetGiftPrice(*GetGiftRow(theirs, buildData))};
-    const auto ended = [=, price = request.Cost, reported = ReportedBuilding(buildData)](const Outcome* outcome) {
+    const auto ended = [=, price = request.Cost, reported = ReportedBuilding(buildData)](const Outcome* outcome,
+                                                                                         const auto& asked) {
+        if (asked.Error.Code == ErrorConsts::Player::NO_PLAYER_WITH_SEQ) TellHasMovedAway(seq);
         if (!outcome) return callbackFailEnd();
         ReportSpent(ActionGroup::gift, ActionName::decor, {price}, {.Building = reported});
         callbackEnd();

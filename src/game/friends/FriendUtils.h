@@ -27,11 +27,12 @@ void AddRequest(std::int64_t shortUid, Callback<bool> callbackEnd = {}, Callback
 void RemoveRequest(std::int64_t shortUid, Callback<> callbackEnd = {}, Callback<> callbackFailEnd = {});
 void RemoveFriend(std::int64_t shortUid, Callback<> callbackEnd = {}, Callback<> callbackFailEnd = {});
 void RemoveUserFromFriends(std::int64_t shortUid);  // from all lists, without asking
+void GoHome();                                      // from another's farm
+// Tells that there is no such player any more, and leads home from his farm.
+void TellHasMovedAway(std::int64_t shortUid);
 // Looks a player up; none when there is no such player.
 void GetFriendInfo(std::int64_t shortUid, Callback<std::shared_ptr<Net::FriendInfo::FriendInfo>> callbackEnd,
                    Callback<> callbackFailEnd = {});
-// The present that waits on his farm, as the server's list of amounts.
-void GetGift(std::int64_t seq, Reply callbackEnd, Callback<> callbackFailEnd = {});
 // A building for the friend whose farm is on the screen; what is spent shows at the place.
 void BuyForFriend(std::int64_t seq, const Net::Static::BuildData& buildData, Vec3 rewardPos, Callback<> callbackEnd = {},
                   Callback<> callbackFailEnd = {});

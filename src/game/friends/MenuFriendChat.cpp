@@ -110,7 +110,7 @@ void MenuFriendChat::Awake() {
 
 void MenuFriendChat::Start() {
     EventManager::AddListener<E_FriendsRemove, &MenuFriendChat::Redraw>(this);
-    EventManager::AddListener<&MenuFriendChat::FriendsGetGiftFromMail>(this);
+    EventManager::AddListener<E_FriendsShare, &MenuFriendChat::Redraw>(this);
 }
 
 void MenuFriendChat::OnEnable() {
@@ -193,18 +193,6 @@ void MenuFriendChat::ShareProductComplete(const Message& message) {
                                 MessageUtils::RemoveMessage(message->Id);
                             ended();
                         }));
-}
-
-// Units that have come by letter are no longer asked for.
-void MenuFriendChat::FriendsGetGiftFromMail(const E_FriendsGetGiftFromMail& event) {
-    if (!event.IsGetGift || !event.GiftMail) return;
-    for (const Message& message : MessageUtils::ChatMessages) {
-        auto& asked = message->Message.Consum;
-        if (message->Id != event.GiftMail->Mid || !asked) continue;
-        for (const auto& gift : MessageUtils::GetGoods(*event.GiftMail))
-            if (gift.Type == asked->Type) asked->Amount -= gift.Amount;
-    }
-    Redraw();
 }
 
 // ---- stickers ---------------------------------------------------------------------------------------------

@@ -6,7 +6,6 @@
 #include "game/friends/MessageUtils.h"
 
 class FriendChatPanelElement;
-struct E_FriendsGetGiftFromMail;
 
 // The talk with all friends, beside their cards.
 class MenuFriendChat final : public Component {
@@ -23,7 +22,6 @@ class MenuFriendChat final : public Component {
     void ShareProduct(const MessageUtils::Message& message);
     void ShareProductComplete(const MessageUtils::Message& message);
     void OneSecondUpdate();
-    void FriendsGetGiftFromMail(const E_FriendsGetGiftFromMail& event);
     void ShowStickers(bool shown);
     void SendSticker(const std::string& id, Vec2 at);
 

@@ -47,6 +47,13 @@ constexpr double kPatience = 0.5;           // seconds until the player sees tha
 
 Global& The() { return *Global::Instance(); }
 
+// By when it lapses; 0 when nobody asks.
+std::int64_t NewestRequest() {
+    std::int64_t newest = 0;
+    for (const auto& [seq, request] : MyFarm().player.Friends->Incoming) newest = std::max(newest, request->Expire);
+    return newest;
+}
+
 bool MayOpen(GameMode mode) { return mode == GameMode::Normal || mode == GameMode::FastBuildingMove; }
 
 }  // namespace
@@ -343,8 +350,7 @@ void MenuFriends::UpdateGiftMailIndicator() {
 }
 
 void MenuFriends::CheckFriendRequests() {
-    std::int64_t newest = 0;
-    for (const auto& [seq, request] : MyFarm().player.Friends->Incoming) newest = std::max(newest, request->Expire);
+    const std::int64_t newest = NewestRequest();
     if (newest == 0) return;
     FriendUtils::IsNewRequest = newest > _lastRequestExpire;
     _lastRequestExpire = std::max(newest, _lastRequestExpire);
@@ -377,6 +383,7 @@ void MenuFriends::OnDialogClose(const E_DialogClose& event) {
 
 // The player knows now who has asked.
 void MenuFriends::SeeRequests() {
+    _lastRequestExpire = std::max(_lastRequestExpire, NewestRequest());
     auto& store = DataStoreManager::Instance();
     if (auto* data = store.Data()) data->LastFriendRequestExpireValue = _lastRequestExpire;
     store.DataSave(true);

@@ -32,17 +32,14 @@ Failure Plain(const Callback<>& failed) {
     return [failed] { failed(); };
 }
 
-bool Holds(const std::vector<Message>& messages, std::int64_t id) {
-    return std::any_of(messages.begin(), messages.end(), [id](const Message& one) { return one->Id == id; });
-}
-
 std::int64_t LastSeen() {
     const auto* data = DataStoreManager::Instance().Data();
     return data ? data->LastChatMessageIdValue : 0;
 }
 
 bool TryAddMessage(const Message& message) {
-    if (!message || Holds(ChatMessages, message->Id)) return false;
+    if (!message) return false;
+    if (const Message held = FindById(ChatMessages, message->Id)) return *held = *message, false;
     ChatMessages.push_back(message);
     if (!IsMenuFriendsOpen && message->Id > LastSeen() && message->ShortUid != MyFarm().player.ShortUid)
         NewChatMessages.push_back(message);
@@ -171,6 +168,9 @@ void GetGiftFromMail(const Letter& giftMail, Callback<> callbackEnd, Callback<> 
     const Vec3 middle{float(Screen::Width()) / 2, float(Screen::Height()) / 2, 0};
     const auto ended = [=](const Outcome* outcome) {
         EventManager::TriggerEvent(E_FriendsGetGiftFromMail{giftMail, outcome != nullptr});
+        // What friends have given is no longer asked for. Some of it may have been counted before, so the server is asked.
+        if (const std::int64_t request = giftMail->Mid; outcome && request > 0)
+            GetMessages(request - 1, [request] { EventManager::TriggerEvent(E_FriendsShare{request}); });
         outcome ? callbackEnd() : callbackFailEnd();
     };
     if (!Act(Requests::MessagesGetGiftFromMail{giftMail->Id, GetGoods(*giftMail)}, {.From = middle, .IsUI = true}, ended))

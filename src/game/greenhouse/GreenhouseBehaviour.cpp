@@ -10,6 +10,7 @@
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/TaskUtils.h"
+#include "game/friends/FriendUtils.h"
 #include "game/greenhouse/GreenhouseTexts.h"
 #include "game/greenhouse/Greenhouses.h"
 #include "game/map/Act.h"
@@ -223,8 +224,10 @@ void GreenhouseBehaviour::HelpToFriend() {
     if (!GreenhouseUtils::IsGrowing(*_greenhouse, FarmOnScreen().now)) return say("friends.vegetables.growingIsFinished");
     _helps = true;  // until tomorrow, or a refusal
     ShowSign();
-    const auto ended = [self = Ref(*this), say](const Outcome* outcome, const auto& asked) {
+    const std::int64_t owner = FarmOnScreen().player.ShortUid;
+    const auto ended = [self = Ref(*this), say, owner](const Outcome* outcome, const auto& asked) {
         if (!outcome) {
+            if (asked.Error.Code == ErrorConsts::Player::NO_PLAYER_WITH_SEQ) FriendUtils::TellHasMovedAway(owner);
             if (asked.Error.Code == ErrorConsts::Vegetables::FRIEND_GREENHOUSE_IS_EMPTY) say("friends.vegetables.cantFriendHelp");
             if (self) self->_helps = false;
             return;
@@ -239,8 +242,7 @@ void GreenhouseBehaviour::HelpToFriend() {
         self->OneSecondUpdate();
     };
     const Vec3 from = View().Host().WorldPosition() + View().CenterObject;
-    if (!Act(Requests::GreenhouseHelpToFriend{Building.Id(), FarmOnScreen().player.ShortUid}, {.From = from}, ended))
-        _helps = false;
+    if (!Act(Requests::GreenhouseHelpToFriend{Building.Id(), owner}, {.From = from}, ended)) _helps = false;
 }
 
 void GreenhouseBehaviour::OnFriendHelp(const SE_VegetableFriendHelp& help) {

@@ -130,7 +130,7 @@ std::string ParseWeight(double grams) {
 }
 
 std::string WithUnit(std::int32_t value, const std::string& weather) {
-    return std::to_string(value) + " " + Text("greenhouse.main.weather." + weather + ".dimension");
+    return std::to_string(value) + Text("greenhouse.main.weather." + weather + ".dimension");
 }
 
 std::string GetGrowOnline(const Vegetable& vegetable) { return GetGrow(vegetable, true); }

@@ -46,7 +46,7 @@ bool IsFaded(const Object& target) {
 }  // namespace
 
 ArrowUIAlert& ArrowUIAlert::Make() {
-    Object& canvas = Canvas::Make("GuideArrow", CanvasOrder::kPanelsTop + 1).Host();
+    Object& canvas = Canvas::Make("GuideArrow", CanvasOrder::kPanelsTop - 1).Host();
     Object& place = RectTransform::Make("arrow_ui_alert", &canvas).Host();
     place.Rect->SetSize({0, 0});
     ArrowUIAlert& arrow = canvas.Add<ArrowUIAlert>();

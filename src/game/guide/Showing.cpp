@@ -186,12 +186,14 @@ void TutorialPlowmere::PointOnMap(const GuidePart* part) {
     ArrowToBuilding(building);
     if (building) Follow(*building);
 
-    // A panel that lies over the only place to go steps aside.
-    constexpr double kPatience = 1;
-    const bool covered =
-        building && mode == GameMode::Normal && PanelSystem::OpenedCount() > 0 && GuidePlaces::IsUnderInterface(*building);
+    // A panel that lies over the only place to go steps aside: at once when it is left from the last step, else when the player
+    // is done with it.
+    const bool open = PanelSystem::OpenedCount() > 0;
+    _panelIsOld = _panelIsOld && open;
+    const bool covered = building && mode == GameMode::Normal && open && GuidePlaces::IsUnderInterface(*building);
     if (!covered) _coveredSince = Time::Now();
-    if (covered && Time::Now() - _coveredSince > kPatience) Windows::ClosePanels();
+    const double since = _panelIsOld ? _coveredSince : std::max(_coveredSince, _touchedAt);
+    if (covered && Time::Now() - since > (_panelIsOld ? 1 : kPatience)) Windows::ClosePanels();
 }
 
 void TutorialPlowmere::ArrowToBuilding(Building* building) {
@@ -200,6 +202,7 @@ void TutorialPlowmere::ArrowToBuilding(Building* building) {
     _pointedAt = building;
     _mapArrow = nullptr;
     _followed = false;
+    _panelIsOld = PanelSystem::OpenedCount() > 0;
     if (!building) return;
     const BuildingView& view = building->View;
     _mapArrow = ArrowAlert::Make(&building->GetAlertArea());

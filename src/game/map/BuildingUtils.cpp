@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "base/Fault.h"
 #include "base/Json.h"
 #include "base/Lookup.h"
 #include "game/core/DebugX.h"

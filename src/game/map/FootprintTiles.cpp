@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/draw/Picture.h"
 #include "game/map/CoordUtils.h"
 
 namespace {

@@ -12,7 +12,7 @@
 #include "game/ui/Scrollers.h"
 
 namespace {
-Game* Farm() { return Global::Instance() ? Global::Instance()->Game.Get() : nullptr; }
+Game* TheGame() { return Global::Instance() ? Global::Instance()->Game.Get() : nullptr; }
 
 float ShareOfHeight(float pixels) { return pixels / float(std::max(1, Screen::Height())) * 100; }
 }  // namespace
@@ -39,7 +39,7 @@ void MovedElement::OnDrag(PointerEvent& event) {
     _pointer = event.Position;
     if (_beginDrag && m_move) return OnDragMove(event);
     if (m_scrollArea) m_scrollArea->OnDrag(event);
-    if (!_beginDrag || !Farm() || Farm()->GameMode == GameMode::UseTool || !Moveable || m_moveStopedNeedReset) return;
+    if (!_beginDrag || !TheGame() || TheGame()->GameMode == GameMode::UseTool || !Moveable || m_moveStopedNeedReset) return;
     if (!AnyAnglesDrag) {
         Vec2 way = event.Position - m_deltaPos;
         if (ShareOfHeight(way.Length()) < 2.5f) return;
@@ -59,7 +59,7 @@ void MovedElement::StartMove(PointerEvent& event) {
         _isShortTapped = _isLongTapped = false;
         PanelSystem::Close<PanelProductDescription>({}, true);
     }
-    Game& game = *Farm();
+    Game& game = *TheGame();
     game.GameMode = GameMode::UseTool;
     game.MovedElement = this;
     if (game.SelectorBuild) game.SelectorBuild->Hide();
@@ -100,7 +100,7 @@ void MovedElement::StopMove(PointerEvent* event) {
     _beginDrag = false;
     if (!m_move) return;
     m_move = false;
-    if (Game* game = Farm()) {
+    if (Game* game = TheGame()) {
         game->SetGameModeNormal();
         game->MovedElement = nullptr;
     }

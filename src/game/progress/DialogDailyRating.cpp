@@ -68,6 +68,7 @@ class DialogDailyRating final : public Dialog {
         const auto timer = billboard->RefreshTimer();
         if (ProjectUtils::IsExpired(timer)) billboard->Refresh(Alive(this, [this] { Redraw(); }));
         Need<Image>("RefreshProgress").Fill.amount = ProjectUtils::Progress(timer);
+        SetText("RefreshTimer", ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(timer, farm.now)));
         const std::int64_t left = std::max<std::int64_t>(0, farm.player.DailyRating->RewardTimer - farm.now);
         SetText("EndTimer", LocalizeManager::Get("rating.timer") + ": " + ProjectUtils::ParseTimeGood(left, true));
     }

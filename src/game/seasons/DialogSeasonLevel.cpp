@@ -29,15 +29,15 @@ class DialogSeasonLevel final : public Dialog {
     void OnEnable() override {
         EventManager::AddListener<E_SeasonTimerFinished, &DialogSeasonLevel::End>(this);
         EventManager::AddListener<E_SeasonRewardGet, &DialogSeasonLevel::Redraw>(this);
-        EventManager::AddListener<E_SeasonTaskSkip, &DialogSeasonLevel::Redraw>(this);
-        EventManager::AddListener<E_SeasonPassBuy, &DialogSeasonLevel::Redraw>(this);
+        EventManager::AddListener<E_SeasonTaskSkip, &DialogSeasonLevel::GoOn>(this);
+        EventManager::AddListener<E_SeasonPassBuy, &DialogSeasonLevel::GoOn>(this);
         EventManager::AddListener<E_SeasonStageComplete, &DialogSeasonLevel::Redraw>(this);
     }
     void OnDisable() override {
         EventManager::RemoveListener<E_SeasonTimerFinished, &DialogSeasonLevel::End>(this);
         EventManager::RemoveListener<E_SeasonRewardGet, &DialogSeasonLevel::Redraw>(this);
-        EventManager::RemoveListener<E_SeasonTaskSkip, &DialogSeasonLevel::Redraw>(this);
-        EventManager::RemoveListener<E_SeasonPassBuy, &DialogSeasonLevel::Redraw>(this);
+        EventManager::RemoveListener<E_SeasonTaskSkip, &DialogSeasonLevel::GoOn>(this);
+        EventManager::RemoveListener<E_SeasonPassBuy, &DialogSeasonLevel::GoOn>(this);
         EventManager::RemoveListener<E_SeasonStageComplete, &DialogSeasonLevel::Redraw>(this);
     }
     void Update() override { _updateTimer.Tick(); }
@@ -46,7 +46,7 @@ class DialogSeasonLevel final : public Dialog {
         if (!Redraw()) return;
         Open();
         UpdateLayout(Host());
-        if (!SelectReward()) ScrollToPresent();
+        if (!SelectReward()) ScrollToPresent(false);
     }
 
  private:
@@ -82,8 +82,13 @@ class DialogSeasonLevel final : public Dialog {
 
     HorizontalScroller& Strip() { return Need<HorizontalScroller>("Stages"); }
 
+    // Paid tasks and stages may have brought the player to the next one.
+    void GoOn() {
+        if (Redraw()) ScrollToPresent(true);
+    }
+
     // The first stage that is not done, else the first that still has something for the player.
-    void ScrollToPresent() {
+    void ScrollToPresent(bool animated) {
         const auto& season = *MyFarm().player.Season;
         const auto find = [&](auto&& fits) {
             const auto found = std::ranges::find_if(season.Stages, fits);
@@ -93,7 +98,7 @@ class DialogSeasonLevel final : public Dialog {
         if (!stage)
             stage =
                 find([&](const SeasonStage& one) { return IsRewardDue(season, one, false) || IsRewardDue(season, one, true); });
-        if (stage) Strip().ScrollToObject(*Need("Stage" + std::to_string(stage->Level)).Rect, false);
+        if (stage) Strip().ScrollToObject(*Need("Stage" + std::to_string(stage->Level)).Rect, animated);
         Strip().UpdateControlButtons();
     }
 

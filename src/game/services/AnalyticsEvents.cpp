@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "base/Fault.h"
 #include "base/Format.h"
 #include "base/MathUtils.h"
 #include "base/StringUtils.h"

@@ -21,6 +21,8 @@
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 
+template class Singleton<AnalyticsManager>;
+
 namespace {
 
 constexpr std::int64_t kSessionPause = 5 * 60;

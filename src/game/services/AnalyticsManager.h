@@ -129,3 +129,5 @@ class AnalyticsManager final : public Singleton<AnalyticsManager> {
     std::string _attributionNetwork, _attributionCampaign;
     bool _inited = false, _attributionInited = false, _eventsInited = false;
 };
+
+extern template class Singleton<AnalyticsManager>;

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "base/Fields.h"
+#include "base/RawJson.h"
 #include "game/shop/BaseStore.h"
 #include "records/Consum.h"
 

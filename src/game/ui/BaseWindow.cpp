@@ -1,5 +1,6 @@
 #include "game/ui/BaseWindow.h"
 
+#include "base/Fault.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/ui/UIUtils.h"

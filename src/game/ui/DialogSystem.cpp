@@ -3,6 +3,8 @@
 #include "base/Lookup.h"
 #include "game/core/ProjectUtils.h"
 
+template class Sceneton<DialogSystem>;
+
 namespace {
 constexpr float kShortDelay = 0.1f;
 float longDelay = -1;

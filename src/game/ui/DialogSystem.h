@@ -51,3 +51,5 @@ class DialogSystem final : public WindowSystemOf<DialogSystem, Dialog> {
     std::vector<DialogQueue> _dialogQueue;
     int _lastNumber = 0;
 };
+
+extern template class Sceneton<DialogSystem>;

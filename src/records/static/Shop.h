@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/RawJson.h"
 #include "records/static/Farm.h"
 
 namespace Net::Static {

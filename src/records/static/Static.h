@@ -1,8 +1,10 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
-
-#include "base/Fields.h"
+#include <string>
+#include <string_view>
+#include <vector>
 
 namespace Net::Static {
 

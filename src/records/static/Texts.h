@@ -2,6 +2,7 @@
 
 #include <string_view>
 
+#include "base/RawJson.h"
 #include "records/Consum.h"
 
 namespace Net::Static {

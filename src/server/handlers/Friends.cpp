@@ -134,6 +134,7 @@ Refusal RemoveFriend(Call& call, const Requests::FriendsRemove& request) {
 
 // What a friend has left for the player on his farm.
 Refusal GetGift(Call& call, const Requests::FriendsGetGift& request) {
+    if (!call.world.Find(request.Seq)) return Player::NO_PLAYER_WITH_SEQ;
     if (!Friendships::TakePresent(call.world, call.farm.player.ShortUid, request.Seq)) return Friends::PLAYER_NOT_FRIEND;
     return Perform(call, request);
 }

@@ -1,4 +1,5 @@
 #include "UiTest.h"
+#include "base/Fault.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"

@@ -1,4 +1,5 @@
 #include "WindowTest.h"
+#include "base/Fault.h"
 #include "game/core/EventManager.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/events/WindowEvents.h"

@@ -2,6 +2,7 @@
 #include "DialogGift.cpp"
 
 #include "WindowTest.h"
+#include "engine/Files.h"
 #include "engine/ui/Canvas.h"
 
 TEST_F(WindowTest, OpensTheExampleOfTheDocuments) {

@@ -2,6 +2,7 @@
 
 #include "../GameTest.h"
 #include "base/Paths.h"
+#include "engine/Files.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Layout.h"

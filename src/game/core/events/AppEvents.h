@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-#include "base/Fields.h"
+#include "base/RawJson.h"
 
 enum class ELanguage : int;
 

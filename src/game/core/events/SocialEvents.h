@@ -15,7 +15,7 @@ struct E_FriendsGetGiftFromMail {
     std::shared_ptr<Net::AuthResponse::GiftMail> GiftMail;
     bool IsGetGift;
 };
-struct E_FriendsShare {
+struct E_FriendsShare {  // less of a request is open
     std::int64_t MessageId;
 };
 struct E_FriendsSendMessage {};

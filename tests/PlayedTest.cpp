@@ -1,0 +1,112 @@
+#include "PlayedTest.h"
+
+#include "app/InsideServer.h"
+#include "base/Json.h"
+#include "engine/App.h"
+#include "engine/Files.h"
+#include "engine/Http.h"
+#include "engine/Moments.h"
+#include "engine/Options.h"
+#include "engine/World.h"
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Templates.h"
+#include "game/core/Global.h"
+#include "game/farm/StartGame.h"
+#include "game/net/RequestManager.h"
+#include "records/Social.h"
+#include "web/WebServer.h"
+
+void ExpectSameFarm(const Net::AuthResponse::Player& inGame, const Net::AuthResponse::Player& onServer) {
+    ForEachDifference(inGame, onServer, [](const std::string& path, const std::string& game, const std::string& server) {
+        // What others do is heard later: who bought, who asks for friendship, who has filled his stall, who has written.
+        const bool stall = path.starts_with("market[") || path.starts_with("friendsMarket[");
+        if (path.starts_with("friends.active") || path.starts_with("friends.incoming") || path.ends_with(".market") ||
+            (path.starts_with("giftMails[") && game.empty()) ||
+            (path.starts_with("friends.list") && (path.ends_with(".level") || path.ends_with(".seasonPass"))) ||
+            (stall && (path.ends_with(".uid") || path.ends_with(".name") || path.ends_with(".seq"))))
+            return;
+        char *endOfGame = nullptr, *endOfServer = nullptr;
+        const double ours = std::strtod(game.c_str(), &endOfGame), its = std::strtod(server.c_str(), &endOfServer);
+        const bool times =
+            !game.empty() && !server.empty() && !*endOfGame && !*endOfServer && ours > 1e9 && std::abs(ours - its) <= 2;
+        if (!times) ADD_FAILURE() << path << " is " << game << " in the game and " << server << " on the server";
+    });
+}
+
+PlayedTest::PlayedTest() {
+    Options::Current().SkipIntro = true;
+    App::Open({.Offscreen = true, .Width = 1440, .Height = 810});
+    Sprites::Open(BuildFolder("/sprites"));
+    Templates::Open(Files::Content("templates"));
+}
+
+PlayedTest::~PlayedTest() {
+    if (Global* global = Global::Existing(); global && global->IsAuth && server) ExpectTheServerAgrees();
+    World::Clear();
+    Http::Close();  // nobody asks the server any more
+    App::Close();
+}
+
+void PlayedTest::OpenServer(int port, const std::string& content, const std::string& folder) {
+    server = std::make_unique<GameServer>(ServerOptions{.Content = content, .Data = folder, .Key = "test", .Seed = seed});
+    Http::AnswerInside(kInside,
+                       [this](const HttpRequest& request) { return isCutOff ? HttpAnswer{} : AnswerInside(*server, request); });
+    Options::Current().Server = port ? "127.0.0.1:" + std::to_string(Port(port)) : LocalServer::kAddress;
+    Files::Write(Files::Data("ProjectData.json"), R"({"SKey": "test"})");
+    Files::Write(Files::Data("store.json"), R"({"pays": true})");  // whatever is bought
+}
+
+int PlayedTest::Port(int port) {
+    if (!web) web = std::make_unique<WebServer>(*server, WebOptions{.Port = port});
+    return web->Port();
+}
+
+void PlayedTest::EnterFarm() {
+    if (!server) OpenServer();
+    StartGame();
+    Until("farm");
+}
+
+void PlayedTest::UntilAnswered() {
+    Until("the last answer", [] { return !RequestManager::Existing() || RequestManager::Existing()->IsIdle(); }, 30);
+}
+
+void PlayedTest::Reopen(const std::function<void()>& meanwhile) {
+    World::Clear();
+    Moments::Clear();
+    meanwhile();
+    ProgramRun::BeginAnew();
+    StartGame();
+}
+
+Net::AuthResponse::Player& PlayedTest::Player() { return *Global::Instance()->MyProfile; }
+std::int64_t PlayedTest::Amount(const std::string& type) {
+    const auto& amounts = Global::Instance()->Total_Consums;
+    const auto found = amounts.find(type);
+    return found == amounts.end() ? 0 : found->second;
+}
+
+std::int64_t PlayedTest::Landed(const std::string& type) {
+    const auto found = Player().Consums.find(type);
+    return found == Player().Consums.end() ? 0 : found->second;
+}
+
+std::int64_t PlayedTest::MakeFriend() {
+    Tap("ButtonFriends");
+    Tap("ButtonDialogAddFriend");
+    Until("the proposals", [&] { return Sees("ButtonAdd"); });
+    Wait(1);  // somebody may ask to be a friend, and all moves down
+    Tap("ButtonAdd");
+    Until("a friend", [] { return Player().Friends->List.size() == 1; });
+    Tap("ButtonClose");
+    Wait(1);
+    return Player().Friends->List.begin()->first;
+}
+
+void PlayedTest::ExpectTheServerAgrees() {
+    UntilAnswered();
+    Until("the last reward", [] { return Global::Instance()->AnimatedConsumTimeouts.empty(); });
+    const auto theirs = server->PlayerOf(Global::Instance()->UserID());
+    ASSERT_TRUE(theirs) << "the server knows no such player";
+    ExpectSameFarm(Player(), *theirs);
+}

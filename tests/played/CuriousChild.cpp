@@ -1,0 +1,71 @@
+#include "played/CuriousChild.h"
+
+#include <cstdlib>
+
+#include "base/Lookup.h"
+#include "engine/Touchables.h"
+#include "game/core/Global.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/Game.h"
+#include "game/ui/DialogSystem.h"
+
+int CuriousChild::Setting(const char* name, int usual) {
+    const char* told = std::getenv(name);
+    return told ? std::atoi(told) : usual;
+}
+
+// Whatever a finger could touch now, as far as it doesn't end the game.
+std::vector<Vec2> CuriousChild::Places() {
+    std::vector<Vec2> places, loved;
+    for (const Touchable& one : Touchables::All()) {
+        if (!one.Button || !one.Reachable || one.Name.ends_with("/ButtonExit")) continue;
+        const Vec2 place{one.Point.x, float(App::Height()) - one.Point.y};
+        places.push_back(place);
+        if (Contains(Loves, one.Name.substr(one.Name.rfind('/') + 1))) loved.push_back(place);
+    }
+    return loved.empty() || Below(4) ? places : loved;
+}
+
+void CuriousChild::Touch() {
+    Wait(0.05f * float(Below(20)));
+    const Dialog* question = DialogSystem::Get("DialogConfirm");
+    if (!question) return Wait(1);  // on the way to a friend, or home
+    if (!question->IsClose()) {
+        Wait(0.5f);
+        if (DialogSystem::IsOpen("DialogConfirm")) Tap("ButtonNo");  // "Leave the farm?"
+        return;
+    }
+    const std::vector<Vec2> places = Places();
+    if (places.empty()) return;
+    const Vec2 place = places[Below(places.size())];
+    switch (Below(10)) {
+        case 0: Key("Escape"); break;
+        case 1: Tap(place), Tap(place); break;
+        case 2: Hold(place, 0.9f); break;
+        case 3: Drag(place, places[Below(places.size())], 0.3f); break;
+        default: Tap(place);
+    }
+}
+
+void CuriousChild::Rest() {
+    UntilAnswered();
+    Wait(3);
+    DialogSystem::CloseAll(true);  // somebody calls
+    Wait(1);
+    if (Global::Instance()->IsFriendFarm) {
+        Tap("ButtonHome");
+        Until("the own farm", [&] { return !Global::Instance()->IsFriendFarm && Sees("ButtonShop"); });
+        Wait(2);
+    }
+    const Global& global = *Global::Instance();
+    for (const auto* waiting : {&global.Waitable_IncomingConsums, &global.Waitable_OutgoingConsums})
+        for (const auto& [type, amount] : *waiting) EXPECT_EQ(amount, 0) << type << " is still promised";
+    for (const auto& [kind, amount] : global.Waitable_Buildings) EXPECT_EQ(amount, 0) << kind << " is still awaited";
+    EXPECT_FALSE(global.Game->DropBuildingNetworkWait);
+    for (const auto& build : Player().Builds) {
+        const Building* building = BuildingUtils::GetBuildingById(build->Id);
+        ASSERT_TRUE(building) << build->Type;
+        EXPECT_FALSE(building->IsRemoveNow || building->IsBlockMove) << build->Type << " is stuck";
+    }
+    for (const auto& slot : Player().Slots) EXPECT_FALSE(slot->NetworkWait) << slot->Pid << " is stuck";
+}
