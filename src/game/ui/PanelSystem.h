@@ -12,16 +12,11 @@ class PanelSystem final : public WindowSystemOf<PanelSystem, Panel> {
     int CountOpened() const override;  // closing ones count as well
     void Raise(BaseWindow& window, bool opened) override { (opened ? OnPanelOpen : OnPanelClose)(static_cast<Panel&>(window)); }
 
-    void Awake() override {
-        WindowSystemOf::Awake();
-        MakeContainers("Panels", CanvasOrder::kPanels, CanvasOrder::kPanelsTop);
-    }
+    void Awake() override;
 
  protected:
     const char* Kind() const override { return "Panel"; }
     bool SortsOnOpen() const override { return false; }
 };
 
-inline int PanelSystem::CountOpened() const {
-    return int(std::count_if(_showed.begin(), _showed.end(), [](auto& window) { return window && window->Host().ActiveSelf(); }));
-}
+extern template class Sceneton<PanelSystem>;
