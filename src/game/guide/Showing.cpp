@@ -213,10 +213,12 @@ void TutorialPlowmere::ArrowToBuilding(Building* building) {
     _mapArrow->Lead();
 }
 
-// Whoever does something else while the guide waits keeps the map where it is until his hand rests.
-void TutorialPlowmere::Follow(const Building& building) {
-    if (_followed || (_helps && Time::Now() - _touchedAt < kPatience)) return;
+// Whoever does something else while the guide waits, or has seen the place before, keeps the map where it is until his hand
+// rests.
+void TutorialPlowmere::Follow(Building& building) {
+    if (_followed || ((_helps || _ledTo == &building) && Time::Now() - _touchedAt < kPatience)) return;
     _followed = true;
+    _ledTo = &building;
     MainCameraController& camera = *TheGame()->CamController;
     constexpr float kWell = 0.7f;  // of the screen, without the buttons around
     const Vec2 to = MiddleOf(building.View), away = to - camera.View().Center.xy(), half = camera.View().Extents.xy() * kWell;

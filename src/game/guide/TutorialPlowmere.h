@@ -71,7 +71,7 @@ class TutorialPlowmere final : public TutorialBase {
     static Object* NextPress(const GuidePart& part, ArrowSide& side);
     Object* WayOut();
     void ArrowToBuilding(Building* building);
-    void Follow(const Building& building);
+    void Follow(Building& building);
 
     // ---- what the player does (Happenings.cpp)
     void Listen();
@@ -105,7 +105,7 @@ class TutorialPlowmere final : public TutorialBase {
 
     Ref<ArrowUIAlert> _screenArrow;
     Ref<ArrowAlert> _mapArrow;
-    Ref<Building> _pointedAt;
+    Ref<Building> _pointedAt, _ledTo;
     Ref<Object> _wrongWindow;
     Ref<InfoAlert> _bubble;
 };
