@@ -4,7 +4,6 @@
 #include <optional>
 #include <utility>
 
-#include "base/Clock.h"
 #include "base/Log.h"
 #include "records/requests/Player.h"
 #include "rules/Rewards.h"
@@ -244,7 +243,8 @@ Api::Outcome Api::Ask(Run& run, const Requests::OpData& head, std::string_view r
     if (handler->access == Access::Developers && !account.Player.IsDeveloper) return {ErrorConsts::REFUSED, {}};
     if (handler->access == Access::Owner && !_sessions.IsOwner(*run.sender, account)) return {ErrorConsts::UNKNOWN_SESSION, {}};
 
-    const auto longestWay = std::int64_t(kLongestWay * std::max(1., ClockSpeed()));  // it is no shorter where time is fast
+    const auto longestWay =
+        std::int64_t(kLongestWay * std::max(1., _world.clock.Speed()));  // it is no shorter where time is fast
     const std::int64_t now = _world.clock.Now(), earliest = std::max(account.LastNow, now - longestWay);
     account.LastNow = std::clamp(head.Now, earliest, std::max(earliest, now + ProjectUtils::kClockGrace));
     Books books(_world);

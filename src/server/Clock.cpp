@@ -13,6 +13,8 @@ double Clock::Seconds() const { return _base + (ClockSeconds() - _since) * _spee
 
 std::int64_t Clock::Now() const { return static_cast<std::int64_t>(Seconds()); }
 
+double Clock::Speed() const { return _speed * ClockSpeed(); }
+
 void Clock::SetSpeed(double speed) {
     _base = Seconds();
     _since = ClockSeconds();

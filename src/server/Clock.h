@@ -12,6 +12,7 @@ class Clock {
     Clock(double speed, std::int64_t atLeast);
 
     std::int64_t Now() const;
+    double Speed() const;  // of its seconds in one of ours
     void SetSpeed(double speed);
     void Skip(std::int64_t seconds);
 
