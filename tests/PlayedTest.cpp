@@ -95,9 +95,12 @@ std::int64_t PlayedTest::MakeFriend() {
     Tap("ButtonFriends");
     Tap("ButtonDialogAddFriend");
     Until("the proposals", [&] { return Sees("ButtonAdd"); });
-    Wait(1);  // somebody may ask to be a friend, and all moves down
-    Tap("ButtonAdd");
-    Until("a friend", [] { return Player().Friends->List.size() == 1; });
+    Wait(1);                                  // somebody may ask to be a friend, and all moves down
+    while (Player().Friends->List.empty()) {  // who plays in the same test is asked only
+        Tap("ButtonAdd");
+        Wait(1);
+        UntilAnswered();
+    }
     Tap("ButtonClose");
     Wait(1);
     return Player().Friends->List.begin()->first;
