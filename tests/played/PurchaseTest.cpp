@@ -43,10 +43,11 @@ struct Line {
 };
 
 struct PurchaseTest : PlayedTest {
-    PurchaseTest() {
+    explicit PurchaseTest(const std::string& secondsOfPeace = "2592000") {
         content.Change("luckyCoinDatas", R"("minSessionStartTimer": 120, "maxSessionStartTimer": 480)",
                        R"("minSessionStartTimer": 0, "maxSessionStartTimer": 0)");
         content.Change("piggyBankDatas", R"("harvest_crops": 1)", R"("harvest_crops": 50)");
+        content.Change("buffDatas", R"("duration": 2592000)", R"("duration": )" + secondsOfPeace);
         OpenServer(0, content.Path);
         Http::AnswerInside(
             kInside, [line = line, &server = server](const HttpRequest& request) { return line->Answer(*server, request); });
@@ -65,6 +66,10 @@ struct PurchaseTest : PlayedTest {
         "consums": {"coins": 10, "ruby": 5}, "builds": [{"type": "cave", "x": 46, "y": -18},
             {"type": "field", "x": 52, "y": -12, "produce": "wheat", "secondsLeft": 0},
             {"type": "field", "x": 55, "y": -12, "produce": "wheat", "secondsLeft": 0}]})"};
+};
+
+struct ShortPeaceTest : PurchaseTest {
+    ShortPeaceTest() : PurchaseTest("25") {}
 };
 
 }  // namespace
@@ -162,6 +167,16 @@ TEST_F(PurchaseTest, APigThatLeavesDuringAVisitIsFollowedByTheNext) {
     Wait(2);
     Tap("ButtonHome");
     Until("the next one", [] { return PiggyBankUtils::StateOf(MyFarm()) == PiggyBankState::Active; });
+}
+
+TEST_F(ShortPeaceTest, EndsForTheServerTooWhenThePlayerIsAway) {
+    Buy("noads_1");
+    Until("peace", [] { return !IsBuying() && Player().Buffs.size() == 1; });
+    Global::Instance()->Game->GotoFriend(Player().Friends->Active.begin()->first);
+    Until("the friend's farm", [&] { return Global::Instance()->IsFriendFarm && Sees("ButtonHome"); });
+    Wait(30);
+    Tap("ButtonHome");
+    Until("its end", [] { return Player().Buffs.empty(); });
 }
 
 TEST_F(PurchaseTest, ACoinMakesTheNextPackMore) {

@@ -29,7 +29,9 @@ bool ExistPlayerAdsBuff() { return ExistPlayerAdsBuff(MyFarm()); }
 
 void BuffExpire(const BuffPtr& buff, Callback<> end, Failure failed) {
     using ProjectUtils::CallbackCheck;
-    if (CallbackCheck(waitResponse, ErrorConsts::ALREADY_WAITING, failed) || CallbackCheck(!buff, "buff == null", failed)) return;
+    if (CallbackCheck(waitResponse, ErrorConsts::ALREADY_WAITING, failed) || CallbackCheck(!buff, "buff == null", failed) ||
+        CallbackCheck(Global::Instance()->IsFriendFarm, ErrorConsts::ON_FRIEND_FARM, failed))
+        return;
     const auto* data = MyFarm().config.FindBuff(buff->BuffInfoId);
     if (CallbackCheck(!data, "buffData == null", failed) ||
         CallbackCheck(data->ExpirationType == "timer" && ProjectUtils::IsInProgress(buff->ExpirationTimer), "buff active now!",
