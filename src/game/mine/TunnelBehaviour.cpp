@@ -100,13 +100,14 @@ void TunnelBehaviour::OneSecondUpdate() {
 
 // The server is asked less and less often while it does not answer.
 void TunnelBehaviour::Recreate() {
+    const auto ended = [this](bool done) {
+        if (!done) return;
+        _nextTry = 0, _pause = 1;
+        _arrival = {Now(), kComesAfter + std::int64_t(kMoveTime)};
+    };
+    if (!OrderUtils::Recreate(CurrentOrder(), SlotUtils::GetCenter(Building), Alive(this, ended))) return;  // others are first
     _nextTry = Now() + _pause;
     _pause = std::min(kLongestPause, _pause * 2);
-    OrderUtils::Recreate(CurrentOrder(), SlotUtils::GetCenter(Building), Alive(this, [this](bool done) {
-                             if (!done) return;
-                             _nextTry = 0, _pause = 1;
-                             _arrival = {Now(), kComesAfter + std::int64_t(kMoveTime)};
-                         }));
 }
 
 void TunnelBehaviour::ShowArrow() {
