@@ -180,8 +180,8 @@ bool IsBoatBack() {
 // ---- what grows wild
 
 Building* Bush() { return FirstOf({"bush_1", "bush_2", "bush_3"}); }
-Building* Stone() { return FirstOf({"small_stone_1", "small_stone_2"}); }
-Building* Tree() { return FirstOf({"small_tree_1", "small_tree_2", "small_tree_3"}); }
+Building* Stone() { return First("small_stone_1"); }
+Building* Tree() { return FirstOf({"small_tree_1", "small_tree_2"}); }  // the third kind takes two saws
 
 namespace {
 Building* Chest(bool open) {
