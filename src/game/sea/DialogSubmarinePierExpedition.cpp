@@ -22,6 +22,7 @@
 #include "records/Player.h"
 #include "records/requests/Sea.h"
 #include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/Adverts.h"
 #include "rules/Timers.h"
 
@@ -182,7 +183,8 @@ void DialogSubmarinePierExpedition::ShowLog(const std::vector<const Note*>& note
             label->SetColors(!note.IsDrop ? "submarineDefault" : type.empty() ? "submarineFalse" : "submarineTrue");
         Image& icon = line.Need<Image>("Icon");
         icon.Host().SetActive(!type.empty());
-        if (!type.empty()) icon.SetSprite(ProjectUtils::GetProductIconById(type));
+        const auto* chest = MyFarm().config.FindBuild(type);
+        if (!type.empty()) icon.SetSprite(chest ? ProjectUtils::GetIcon(*chest) : ProjectUtils::GetProductIconById(type));
     }
     Invoke("bottom", 0.2f, [this] { Need<ScrollRect>("Log").SetShare({0, 0}); });
 }
