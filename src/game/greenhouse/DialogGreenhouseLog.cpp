@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "base/StringUtils.h"
 #include "engine/ui/Templates.h"
 #include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
@@ -20,11 +19,6 @@ struct Told {
     std::string text;
 };
 
-// Results stand in the middle of a sentence, so they begin with a small letter; but in German, where most are nouns.
-std::string Lower(const std::string& text) {
-    return LocalizeManager::Instance().CurrentLanguage() == ELanguage::DE ? text : StringUtils::ToLowerFirst(text);
-}
-
 // Empty for an event or an answer that the configuration no longer has.
 Told Tell(const Entry& entry) {
     const auto& factory = Objects::Factory::Instance();
@@ -37,14 +31,14 @@ Told Tell(const Entry& entry) {
         if (!answer) return {};
         std::string results;
         for (const auto& result : answer->Results)
-            results += (results.empty() ? "" : ", ") + Lower(GreenhouseUtils::GetTooltipEvent(result));
+            results += (results.empty() ? "" : ", ") + GreenhouseUtils::InSentence(GreenhouseUtils::GetTooltipEvent(result));
         return {factory.GetVegetableIcon(entry.Type == Log::kWorkerEvent ? "worker.events" : event->Group),
                 words(LocalizeManager::Get("greenhouse.event." + event->Id), results)};
     }
     if (entry.Type == Log::kBooster) {
         const std::string key = "products." + entry.BoosterType;
         return {factory.GetIcon(entry.BoosterType),
-                words(LocalizeManager::Get(key + ".name"), Lower(LocalizeManager::Get(key + ".hint")))};
+                words(LocalizeManager::Get(key + ".name"), GreenhouseUtils::InSentence(LocalizeManager::Get(key + ".hint")))};
     }
     const std::string weight = GreenhouseUtils::ParseWeight(double(entry.WeightDelta));
     if (entry.Type == Log::kFriendHelp) return {factory.GetIcon("water"), words(EscapeTags(entry.FriendName), weight)};

@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 
+#include "base/StringUtils.h"
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
@@ -153,15 +154,20 @@ std::string VegetableName(const Greenhouse& greenhouse) {
                                 {{"name", Text(kind->Id)}, {"kind", Text(kind->VegType)}, {"stage", Text(stage->Name)}});
 }
 
+std::string InSentence(const std::string& text) {
+    return LocalizeManager::Instance().CurrentLanguage() == ELanguage::DE ? text : StringUtils::ToLowerFirst(text);
+}
+
 std::string GetTooltipEvent(const Result& result) {
     constexpr Telling kPlain{"", Value::None, "", ""};
     const auto* found = std::find_if(std::begin(kTellings), std::end(kTellings),
                                      [&](const Telling& one) { return one.parameter == result.Parameter; });
     const Telling& telling = found == std::end(kTellings) ? kPlain : *found;
     const std::string compare(result.Rating > 0 ? telling.more : telling.less);
-    return LocalizeManager::Get("greenhouse.eventParameter." + result.Parameter + ".hint",
-                                {{"value", ValueOf(result, telling.value)},
-                                 {"compare", compare.empty() ? "" : Text("greenhouse.eventParameter." + compare + ".hint")}});
+    return StringUtils::ToUpperFirst(
+        LocalizeManager::Get("greenhouse.eventParameter." + result.Parameter + ".hint",
+                             {{"value", InSentence(ValueOf(result, telling.value))},
+                              {"compare", compare.empty() ? "" : Text("greenhouse.eventParameter." + compare + ".hint")}}));
 }
 
 std::string GetSigns(const Result& result) {

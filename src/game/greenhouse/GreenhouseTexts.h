@@ -25,6 +25,8 @@ std::string GetEnergyRegen(const Energy& energy);
 
 std::string VegetableName(const Greenhouse& greenhouse);  // with its kind and its stage
 
+// As it stands within a sentence: with a small letter, but in German, where most are nouns.
+std::string InSentence(const std::string& text);
 // What an answer's result does, and how strong it is: "+++".
 std::string GetTooltipEvent(const Net::Static::VegetableEventAnswerResult& result);
 std::string GetSigns(const Net::Static::VegetableEventAnswerResult& result);
