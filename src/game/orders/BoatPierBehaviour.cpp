@@ -189,8 +189,10 @@ void BoatPierBehaviour::ReplaceSkipped() {
     if (Global::Instance()->IsFriendFarm || Now() < _nextTry) return;
     for (const OrderPtr& order : OrderUtils::OrdersOf(Me(), "pier")) {
         if (!OrderUtils::IsSkipped(*order) || OrderUtils::IsAway(*order, Now())) continue;
-        OrderUtils::Recreate(order, LoadingPlace(), {});
-        _nextTry = Now() + kRetry;
-        return;
+        const auto ended = [this](bool done) {
+            if (done) _nextTry = 0;
+        };
+        if (OrderUtils::Recreate(order, LoadingPlace(), Alive(this, ended))) _nextTry = Now() + kRetry;
+        return;  // one after the other
     }
 }

@@ -128,10 +128,8 @@ void PaddlerBehaviour::Idle(int loops) {
 void PaddlerBehaviour::OneSecondUpdate() {
     const OrderPtr order = Order();
     if (order && !OrderUtils::IsOpen(*order) && !OrderUtils::IsAway(*order, Now()) && Now() >= _nextTry &&
-        !Global::Instance()->IsFriendFarm) {
-        _nextTry = Now() + kRetry;
-        OrderUtils::Recreate(order, View().Host().WorldPosition(), {});
-    }
+        !Global::Instance()->IsFriendFarm && OrderUtils::Recreate(order, View().Host().WorldPosition(), {}))
+        _nextTry = Now() + kRetry;  // else others are first
     ShowArrow();
 }
 
