@@ -170,7 +170,7 @@ void BoatPierBehaviour::Complete(const OrderPtr& order) {
 }
 
 void BoatPierBehaviour::CompleteAdv(const OrderPtr& order) { OrderUtils::CompleteAdv(order, LoadingPlace(), {}); }
-void BoatPierBehaviour::Skip(const OrderPtr& order) { OrderUtils::Skip(order, LoadingPlace(), {}); }
+bool BoatPierBehaviour::Skip(const OrderPtr& order) { return OrderUtils::Skip(order, LoadingPlace(), {}); }
 
 void BoatPierBehaviour::Recreate(Callback<> done) {
     if (!IsReward()) return;

@@ -26,7 +26,7 @@ class BoatPierBehaviour final : public BuildingBehaviour, public IIndicated {
 
     void Complete(const OrderPtr& order);  // first brings in what the boat has brought
     void CompleteAdv(const OrderPtr& order);
-    void Skip(const OrderPtr& order);
+    bool Skip(const OrderPtr& order);     // false when another order is being asked about
     void Recreate(Callback<> done = {});  // collects, and a new order takes the place
     bool CanShowAdv() const;
 

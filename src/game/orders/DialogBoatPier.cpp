@@ -220,8 +220,8 @@ void DialogBoatPier::SkipClick() {
     constexpr std::int64_t kSkipsFrom = 4;  // the level
     auto* pier = BoatPierBehaviour::Here();
     if (!pier || !_active || MyFarm().player.Level < kSkipsFrom) return;
+    if (!pier->Skip(_active)) return;
     _last = std::exchange(_active, nullptr);
-    pier->Skip(_last);
     RefreshContent();
 }
 
