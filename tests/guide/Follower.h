@@ -36,8 +36,9 @@ class GuideTest : public PlayedTest {
     // Follows until the step is behind him. Fails when nothing tells him what to do for longer than a minute.
     void FollowUntil(std::string_view step) {
         double lost = 0;
-        while (!IsDone(step)) {
+        for (int acts = 0; !IsDone(step); ++acts) {
             const bool did = FollowOnce();
+            ASSERT_LT(acts, 1000) << "round in circles, at last with " << _last;
             ASSERT_LT(_again, 12) << "the same arrow again and again: " << _last;
             lost = did ? 0 : lost + 0.5;
             if (lost > 3 && KnowsWindows() && CanTouch("ButtonClose")) Tap("ButtonClose");

@@ -58,10 +58,10 @@ class WholeGuideTest : public GuideTest {
         for (const std::string& one : farmer.log.News) news += "  " + one;
         return " after " + std::to_string(farmer.Played() / 60) + " minutes:" + news;
     }
-    // Whatever he is shown until he is left alone.
-    void FollowAll() {
-        constexpr int kQuiet = 10;
-        for (int quiet = 0; quiet < kQuiet;) quiet = FollowOnce() ? 0 : quiet + 1;
+    // Until he is left alone, or has helped enough customers.
+    void FollowAwhile() {
+        constexpr int kQuiet = 10, kEnough = 80;
+        for (int quiet = 0, acts = 0; quiet < kQuiet && acts < kEnough; ++acts) quiet = FollowOnce() ? 0 : quiet + 1;
     }
 
     FarmContent content{*Files::Read(Files::Content("config/newPlayer.json")), true};
@@ -73,8 +73,9 @@ TEST_F(WholeGuideTest, LeadsANewcomerByArrowsAndPhrasesAlone) {
     EnterFarm();
     for (const std::string_view step : kGuideSteps) {
         if (step.starts_with("level_")) {
-            FollowAll();
-            Earn(std::atoi(step.substr(6).data()));
+            const int level = std::atoi(step.substr(6).data());
+            FollowAwhile();
+            if (Player().Level < level) Earn(level);
         }
         ASSERT_NO_FATAL_FAILURE(FollowUntil(step));
     }
