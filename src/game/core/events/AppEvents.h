@@ -35,26 +35,7 @@ struct E_LocalizeChange {
     ELanguage Language;
 };
 struct E_NameChange {};
-struct E_NotificationReceived {
-    std::string Id;
-    std::string Title;
-    std::string Text;
-};
 // A custom value of the player has changed.
 struct E_ChangeCustoms {
     std::string CustomId;
-};
-struct E_JSONDataReceived {};
-struct E_RemoteVarsReceived {};
-struct E_LoadWebData {
-    std::string Key;
-};
-struct E_WebAuthorize {
-    bool Auth;
-};
-struct E_WebFullscreen {
-    bool Active;
-};
-struct E_WebVisibility {
-    bool Active;
 };

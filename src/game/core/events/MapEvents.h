@@ -23,9 +23,6 @@ struct E_BuildingMove {
 struct E_BuildingDrag {
     Ref<::BuildingView> BuildingView;
 };
-struct E_BuildingDragEnd {
-    Ref<::BuildingView> BuildingView;
-};
 struct E_DragProgressUpdate {
     float Progress;
 };
@@ -33,9 +30,6 @@ struct E_BuildingRemove {
     std::shared_ptr<Net::AuthResponse::Build> BuildingData;
 };
 struct E_BuildingRepair {
-    Ref<Building> NewBuilding;
-};
-struct E_BuildingSiteRepair {
     Ref<Building> NewBuilding;
 };
 struct E_BuildingBehaviourChangeState {

@@ -24,4 +24,3 @@ struct E_SeasonPassBuy {
     std::string ProductId;
 };
 struct E_SeasonTimerFinished {};
-struct E_DialogSeasonLevelClose {};

@@ -37,10 +37,6 @@ struct E_ChangeTotalConsum {
     Net::AuthResponse::Consum Consum;
     std::int64_t DeltaAmount;
 };
-struct E_ChangeFastConsum {
-    Net::AuthResponse::Consum Consum;
-    std::int64_t DeltaAmount;
-};
 // So much of a product went into or out of the storage.
 struct E_ChangeStorageCapacity {
     StorageType Type;

@@ -1,14 +1,9 @@
 #pragma once
 
-#include <memory>
-
 #include "base/Owner.h"
 
 class Building;
 enum class ExpeditionState : int;
-namespace Net::AuthResponse {
-struct Order;
-}
 namespace Net::Static {
 struct BuildData;
 struct OrderData;
@@ -16,9 +11,6 @@ struct OrderData;
 
 // The pier, the paddlers, the submarine and the lighthouse.
 struct E_OrdersUpdate {};
-struct E_OrderUpdate {
-    std::shared_ptr<Net::AuthResponse::Order> order;
-};
 struct E_CompletePierOrder {};
 struct E_RecreatePierOrder {};
 struct E_PaddlerBehaviourStart {

@@ -28,7 +28,6 @@ struct E_IAPPurchaseFailed {
     std::string PurchaseID;
 };
 struct E_PlayerSetPaying {};
-struct E_PlayerPaying {};
 struct E_BankUpdate {};
 struct E_SalesUpdate {};
 struct E_DialogShopTabSelected {

@@ -18,7 +18,6 @@ struct E_FriendsGetGiftFromMail {
 struct E_FriendsShare {  // less of a request is open
     std::int64_t MessageId;
 };
-struct E_FriendsSendMessage {};
 struct E_ReciveNewChatMessage {};
 struct E_GetFriendGiftOnMap {};
 struct E_MenuFriendsAnimationScrollMenu {
