@@ -9,9 +9,9 @@
 #include "game/map/Game.h"
 #include "game/ui/DialogSystem.h"
 
-int CuriousChild::Setting(const char* name, int usual) {
+int Setting(const char* name, int usual) {
     const char* told = std::getenv(name);
-    return told ? std::atoi(told) : usual;
+    return told && *told ? std::atoi(told) : usual;
 }
 
 // Whatever a finger could touch now, as far as it doesn't end the game.

@@ -4,6 +4,9 @@
 
 #include "PlayedTest.h"
 
+// What the one who starts the test wants: SEED=7 lets another child play.
+int Setting(const char* name, int usual);
+
 // A child that plays with everything it sees.
 class CuriousChild : public PlayedTest {
  protected:
@@ -11,9 +14,6 @@ class CuriousChild : public PlayedTest {
     std::vector<std::string> Loves;  // what it touches more often than anything else
     // Leaves everything as it is, goes home and waits for the last answer. Nothing may be waited for in vain.
     void Rest();
-
-    // What the one who starts the test wants: SEED=7 lets another child play.
-    static int Setting(const char* name, int usual);
 
  private:
     std::vector<Vec2> Places();

@@ -21,8 +21,7 @@ std::string Told(const char* name) {
     return told ? told : "";
 }
 
-int Number(const char* name, int usual) { return Told(name).empty() ? usual : std::atoi(Told(name).c_str()); }
-const int kSpeed = Number("SPEED", 10);
+const int kSpeed = Setting("SPEED", 10);
 
 // One of the games, a process of its own.
 struct OneOfTwoGames : CuriousChild {
@@ -30,7 +29,7 @@ struct OneOfTwoGames : CuriousChild {
         StepClock(false);  // the server's clock doesn't wait
         SetClockSpeed(kSpeed);
         _sink = AddLogSink([](LogLevel level, std::string_view line) {
-            if (level != LogLevel::Error || (Number("TROUBLE", 0) && line.find("WWW Error") != line.npos)) return;
+            if (level != LogLevel::Error || (Setting("TROUBLE", 0) && line.find("WWW Error") != line.npos)) return;
             ADD_FAILURE() << line;
         });
     }
@@ -77,8 +76,9 @@ struct TwoGames : testing::Test {
         ASSERT_EQ(server->PlayerOf(games[0].guest)->Friends->List.size(), 1);
     }
     void Start(Game& game, std::int64_t until) {
-        std::string command = "GAME_FOLDER=" + game.folder + " SERVER=127.0.0.1:" + std::to_string(port) +
-                              " UNTIL=" + std::to_string(until) + " SEED=" + std::to_string(2 * seed + (&game - games)) + " ";
+        std::string command = "GTEST_TOTAL_SHARDS=1 GTEST_SHARD_INDEX=0 GAME_FOLDER=" + game.folder +
+                              " SERVER=127.0.0.1:" + std::to_string(port) + " UNTIL=" + std::to_string(until) +
+                              " SEED=" + std::to_string(2 * seed + (&game - games)) + " ";
         const std::string program = std::filesystem::read_symlink("/proc/self/exe").string() +
                                     " --gtest_filter=OneOfTwoGames.* >>" + game.folder + "/log.txt 2>&1";
         if (trouble && &game == games)
@@ -86,8 +86,8 @@ struct TwoGames : testing::Test {
         game.run = std::thread([&game, command = command + program] { game.status = std::system(command.c_str()); });
     }
 
-    const int seed = Number("SEED", 1), seconds = Number("MINUTES", 1) * 60 / kSpeed;
-    const bool trouble = Number("TROUBLE", 0);
+    const int seed = Setting("SEED", 1), seconds = Setting("MINUTES", 1) * 60 / kSpeed;
+    const bool trouble = Setting("TROUBLE", 0);
     const TempFolder forgotten;
     const std::string folder = Told("FOLDER").empty() ? forgotten.Path : Told("FOLDER");
     int port = 0;
