@@ -1,3 +1,4 @@
+#include "guide/GuideTest.h"
 #include "FarmContent.h"
 #include "base/Lookup.h"
 #include "game/core/DataStoreManager.h"
@@ -8,7 +9,6 @@
 #include "game/map/Game.h"
 #include "game/map/GoToRules.h"
 #include "game/ui/DialogSystem.h"
-#include "guide/Follower.h"
 #include "rules/GuideSteps.h"
 
 TEST_F(GuideTest, GoesOnWhereTheGameWasLeft) {

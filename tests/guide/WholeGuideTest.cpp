@@ -2,7 +2,7 @@
 #include "balance/Farmer.h"
 #include "base/Clock.h"
 #include "game/guide/Script.h"
-#include "guide/Follower.h"
+#include "guide/GuideTest.h"
 #include "records/static/Farm.h"
 #include "rules/Chests.h"
 #include "rules/LevelUp.h"

@@ -7,6 +7,7 @@
 #include "engine/Files.h"
 #include "engine/Options.h"
 #include "engine/Time.h"
+#include "engine/World.h"
 #include "engine/draw/Screen.h"
 #include "game/guide/ArrowUIAlert.h"
 #include "game/map/ArrowAlert.h"
