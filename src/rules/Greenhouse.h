@@ -112,7 +112,7 @@ inline constexpr std::string_view kPlayerEvent = "playerEvent", kWorkerEvent = "
 // A visitor helps once a day.
 bool MayHelp(const Greenhouse& greenhouse, std::int64_t visitor, std::int64_t now);
 Net::AuthResponse::VegetablesLog HelpOf(const Farm& farm, std::int64_t visitor, const std::string& name);  // as it is told
-// The news of a visitor's help. False when the record knows of it, since the player has logged in after it.
+// A visitor has helped. False when nothing grows, or when it is known: the news may follow a login that has told of it.
 bool NoteHelp(Greenhouse& greenhouse, std::int32_t weight, const Net::AuthResponse::VegetablesLog& help);
 
 }  // namespace GreenhouseUtils

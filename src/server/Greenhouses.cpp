@@ -62,9 +62,9 @@ void LetNeighboursHelp(World& world, const Farm& farm, Greenhouse& greenhouse) {
     for (const SqlRow& row : world.sql.Ask("SELECT p.seq, p.name FROM friend f JOIN player p ON p.seq = f.other "
                                            "WHERE f.seq = $1 AND substr(p.login, 1, 10) = 'neighbour ' ORDER BY p.seq",
                                            {farm.player.ShortUid})) {
-        if (world.dice.Below(0, kOneIn) != 0 || !MayHelp(greenhouse, row.Number(0), farm.now)) continue;
-        greenhouse.Logs.push_back(HelpOf(farm, row.Number(0), row.Text(1)));
-        greenhouse.Vegetable->Weight += double(greenhouse.Logs.back().WeightDelta);
+        if (world.dice.Below(0, kOneIn) != 0) continue;
+        const auto help = HelpOf(farm, row.Number(0), row.Text(1));
+        NoteHelp(greenhouse, std::int32_t(help.WeightDelta), help);
     }
 }
 

@@ -47,12 +47,11 @@ Refusal HelpToFriend(Call& call, const Requests::GreenhouseHelpToFriend& request
     if (known->Neighbour) {
         std::erase_if(greenhouse->Logs,
                       [&](const auto& entry) { return entry.Time < theirs->Vegetable->ExpirationTimer.StartTime; });
+        greenhouse->Logs.push_back(log);
     } else {
-        greenhouse->Vegetable->Weight += news.WeightInc;
+        NoteHelp(*greenhouse, news.WeightInc, log);
         call.world.Push(request.Seq, "vegetablesFriendHelp", ToJson(news));
     }
-    greenhouse->Logs.push_back(log);
-
     return Perform(call, request);
 }
 
