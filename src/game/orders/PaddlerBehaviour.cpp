@@ -34,6 +34,11 @@ constexpr int kArrowUntil = 5;       // the level
 
 std::int64_t Now() { return Global::Instance()->Time(); }
 
+bool GuideLetsCome(const Building& paddler) {
+    const Ref<TutorialBase> guide = Global::Instance()->Tutorial;
+    return !guide || guide->IsPaddlerReady(paddler);
+}
+
 }  // namespace
 
 PaddlerBehaviour::OrderPtr PaddlerBehaviour::Order() const { return OrderUtils::FirstOf(MyFarm().player, Building.Type()); }
@@ -52,8 +57,7 @@ void PaddlerBehaviour::Start() {
     _wish = RequestAlert::Make(&View().Host());
     _wish->Host().SetWorldPosition(_home + kWishPlace);
 
-    const Ref<TutorialBase> tutorial = Global::Instance()->Tutorial;
-    _waitsForGuide = tutorial && !tutorial->IsPaddlerReady(Building);
+    _waitsForGuide = !GuideLetsCome(Building);
     if (!_waitsForGuide) EventManager::TriggerEvent(E_PaddlerBehaviourStart{Building});
     EventManager::AddListener<E_ChangeMainConsum, &PaddlerBehaviour::MayCome>(this);
     EventManager::AddListener<E_ChangeLevel, &PaddlerBehaviour::MayCome>(this);
@@ -61,16 +65,10 @@ void PaddlerBehaviour::Start() {
     EventManager::AddListener<E_OrdersUpdate, &PaddlerBehaviour::RedrawAlerts>(this);
 }
 
-// What lets him come for the first time.
+// For the first time.
 void PaddlerBehaviour::MayCome() {
     RedrawAlerts();
-    if (!_waitsForGuide) return;
-    const auto& player = MyFarm().player;
-    const auto served = [&](std::string_view customer) { return player.Custom.contains(OrderUtils::CounterOf(customer)); };
-    const bool comes = Building.Type() == "lucas" ? player.Consums.contains("sugar") || player.Level > 2
-                                                  : (served("gustav") || served("nicolas") || served("alfred")) &&
-                                                        !OrderUtils::OnBoat(player);  // its reward has been collected
-    if (!comes) return;
+    if (!_waitsForGuide || !GuideLetsCome(Building)) return;
     _waitsForGuide = false;
     _firstArrival = {Now(), std::int64_t(kMoveTime)};
 }
@@ -129,7 +127,7 @@ void PaddlerBehaviour::OneSecondUpdate() {
     const OrderPtr order = Order();
     if (order && !OrderUtils::IsOpen(*order) && !OrderUtils::IsAway(*order, Now()) && Now() >= _nextTry &&
         !Global::Instance()->IsFriendFarm && OrderUtils::Recreate(order, View().Host().WorldPosition(), {}))
-        _nextTry = Now() + kRetry;  // else others are first
+        _nextTry = Now() + kRetry;  // else another order is being asked about
     ShowArrow();
 }
 
