@@ -230,7 +230,6 @@ int App::Run() {
 
 App::FrameCost App::LastFrame() { return state.lastFrame; }
 void App::SetFrameRate(int frames) { state.frameRate = frames; }
-void App::ShowCursor(bool shown) { SDL_ShowCursor(shown ? SDL_ENABLE : SDL_DISABLE); }
 
 bool App::SavePicture(const std::string& file) {
     Draw();

@@ -38,8 +38,7 @@ class App {
         double Seconds = 0, Processor = 0;  // how long it took, and this thread's work
     };
     static FrameCost LastFrame();
-    static void SetFrameRate(int frames);  // a second; 50 unless set; 0: without waiting
-    static void ShowCursor(bool shown);
+    static void SetFrameRate(int frames);              // a second; 50 unless set; 0: without waiting
     static bool SavePicture(const std::string& file);  // what there is to see now, as PNG
 
     // Asks the listeners of WantsToQuit, any of whom may set `allowed` to false.

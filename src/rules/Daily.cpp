@@ -66,7 +66,6 @@ void StartDay(OwnFarm& farm) {
 }
 
 const Reward* GetDailyBonusReward(const Farm& farm) { return OfToday(farm, farm.player.DailyBonus->Rewards); }
-const Reward* GetDailyBonusExtraReward(const Farm& farm) { return OfToday(farm, farm.player.DailyBonus->ExtraRewards); }
 
 Refusal MayGetReward(const Farm& farm, std::int64_t day) {
     using namespace ErrorConsts::Daily;

@@ -33,8 +33,7 @@ Refusal MayGetAdvTheaterReward(const Farm& farm);
 
 // A clock that is a few seconds off must not cost anybody a reward.
 inline constexpr std::int64_t kClockGrace = 5;
-// The farm as it is then: who asks too early, or too late, by so much is not refused.
+// The farm as it is then: who asks too early by so much is not refused.
 inline Farm ABitLater(const Farm& farm) { return {farm.player, farm.config, farm.now + kClockGrace, farm.effects}; }
-inline Farm ABitEarlier(const Farm& farm) { return {farm.player, farm.config, farm.now - kClockGrace, farm.effects}; }
 
 }  // namespace ProjectUtils

@@ -133,9 +133,6 @@ Refusal MayAdvAccelerate(const Farm& farm, const Slot& slot, const Build& build)
 AdvertCounters CountAdvAcceleration(OwnFarm& farm, const Build& build) {
     return Watched(farm, AdvertFor(farm, build).value_or(Advert::Produce));
 }
-void SetAdvCounters(OwnFarm& farm, const Build& build, const AdvertCounters& counters) {
-    SetAdvertCounters(farm, AdvertFor(farm, build).value_or(Advert::Produce), counters);
-}
 
 void AdvAccelerate(OwnFarm& farm, Slot& slot, const Build& build) {
     const std::int64_t left = std::max<std::int64_t>(0, GetEndTime(slot) - farm.now);
