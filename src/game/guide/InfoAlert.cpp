@@ -39,21 +39,23 @@ void InfoAlert::Pop(bool shown) {
     });
 }
 
+// Between the counters and not half beyond the edge, or else below the chain's sign.
 void InfoAlert::LateUpdate() {
+    // What hangs from the screen's upper edge and stands at its left one, and how far the bubble may slide onto the roof.
+    constexpr float kCounters = 76, kChain = 104, kFriendsCard = 172, kButtons = 110, kRoof = 80, kGap = 8;
     const Building* house = BuildingUtils::GetBuildingByType("guest_house");
     const Camera* camera = Camera::Main();
     if (!house || !camera) return;
     const Vec2 above = house->View.Host().WorldPosition().xy() + house->View.CenterTopObject.xy();
     Vec2 point = camera->ToScreen(above);
-    // Not over the counters, nor half beyond the edge: then it stands between them, or below the chain's sign.
     const Object* sign = GameUI::Here()->Host().Find("ChainTask");
     const bool chain = sign && sign->Active(), guest = Global::Instance()->IsFriendFarm;
     const float unit = Host().ToWorld().a, half = Host().Rect->Width() / 2 * unit, high = Host().Rect->Height() * unit;
-    const float highest = float(Screen::Height()) - (guest ? 172 : chain ? 104 : 76) * unit - high;
-    // On a friend's farm his card and the ribbon hang there: the bubble slides onto the roof, or isn't needed.
-    if (guest && point.y < highest + 80 * unit) point.y = std::min(point.y, highest);
-    const bool fits = point.x - half > 110 * unit && point.x + half < float(Screen::Width()) && point.y > 0 && point.y <= highest;
-    if (!fits) point = {float(Screen::Width()) / 2, float(Screen::Height()) - (chain ? 104 : 8) * unit - high};
+    const float highest = float(Screen::Height()) - (guest ? kFriendsCard : chain ? kChain : kCounters) * unit - high;
+    if (guest && point.y < highest + kRoof * unit) point.y = std::min(point.y, highest);
+    const bool fits =
+        point.x - half > kButtons * unit && point.x + half < float(Screen::Width()) && point.y > 0 && point.y <= highest;
+    if (!fits) point = {float(Screen::Width()) / 2, float(Screen::Height()) - (chain ? kChain : kGap) * unit - high};
     Host().SetWorldPosition(point);
     const bool covered = (guest && !fits) || (PanelSystem::OpenedCount() > 0 ? fits || chain : !fits && Windows::IsDialogOpen());
     Get<CanvasGroup>()->Alpha = covered ? 0 : 1;
