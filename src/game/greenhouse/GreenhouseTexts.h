@@ -8,7 +8,7 @@
 // The greenhouse contest in words.
 namespace GreenhouseUtils {
 
-std::string ParseWeight(double grams);  // "1t 500kg "
+std::string ParseWeight(double grams);  // "1 t 500 kg "
 std::string Whole(double number);       // cut to a whole number
 // Halves go to the even digit. The point is a comma in most languages.
 std::string Rounded(double number, int digits);

@@ -76,7 +76,7 @@ bool GoToChest() {
     return chest->Behavior->Activate(), true;
 }
 
-// On the player's land the one that no house hides.
+// The player's own before those on land that he may buy; of his own the one that nothing hides.
 Building* FindWild(std::string_view group) {
     auto own = BuildingUtils::GetBuildingsByGroup(group);
     std::erase_if(own, [](const Building* building) { return !building->View.RegionId.empty(); });

@@ -105,7 +105,8 @@ void TunnelBehaviour::Recreate() {
         _nextTry = 0, _pause = 1;
         _arrival = {Now(), kComesAfter + std::int64_t(kMoveTime)};
     };
-    if (!OrderUtils::Recreate(CurrentOrder(), SlotUtils::GetCenter(Building), Alive(this, ended))) return;  // others are first
+    const bool asked = OrderUtils::Recreate(CurrentOrder(), SlotUtils::GetCenter(Building), Alive(this, ended));
+    if (!asked) return;  // since another order is being asked about
     _nextTry = Now() + _pause;
     _pause = std::min(kLongestPause, _pause * 2);
 }

@@ -72,7 +72,7 @@ void PanelActions::OnEnable() {
 
 void PanelActions::OnDisable() { SaveLeft(); }
 
-// A tool that is being dragged must not lose its cell.
+// Meanwhile the panel must neither close nor be filled anew: the tool would lose the cell it was taken from.
 static bool IsToolDragged() {
     const Ref<Game> game = Global::Instance()->Game;
     return game && game->GameMode == GameMode::UseTool;

@@ -7,7 +7,8 @@
 #include "records/Consum.h"
 
 // A page around the game that sells the game's things itself, and tells of it in JSON. Nothing is handed over before the game
-// server has accepted a payment, and what cannot be read is no payment. The phone's game has no such page.
+// server has accepted a payment, and what cannot be read is no payment. The phone's game has no such page; whoever brings the
+// game into one passes this store to MultiStoreManager::SellBy.
 class WebStore final : public BaseStore {
  public:
     using Record = Dictionary<RawJson>;

@@ -15,7 +15,7 @@ struct E_FriendsGetGiftFromMail {
     std::shared_ptr<Net::AuthResponse::GiftMail> GiftMail;
     bool IsGetGift;
 };
-struct E_FriendsShare {  // less of a request is open
+struct E_FriendsShare {  // friends have given some of what this message asks for
     std::int64_t MessageId;
 };
 struct E_ReciveNewChatMessage {};
