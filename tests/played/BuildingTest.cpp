@@ -22,7 +22,6 @@ struct BuildingTest : PlayedTest {
     }
     static Game& TheGame() { return *Global::Instance()->Game; }
     static Building* The(std::string_view kind) { return BuildingUtils::GetBuildingByType(kind); }
-    void Answered() { UntilAnswered(); }
 
     FarmContent content{R"({"name": "Ann", "level": 7, "regions": ["_0"],
         "custom": {"barnCapacity": 50, "barnLevel": 1, "siloCapacity": 50, "siloLevel": 1, "barnFilled": 49},

@@ -20,7 +20,6 @@ struct BuyItemTest : PlayedTest {
     auto Note(std::vector<int>& answers) {
         return [&answers](DialogBuyItem::ConfirmResult result, std::int64_t) { answers.push_back(int(result)); };
     }
-    void Answered() { UntilAnswered(); }
 
     FarmContent content{R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50},
         "consums": {"coins": 10, "ruby": 5, "egg": 1}, "builds": [{"type": "mill", "x": 46, "y": -18}]})"};
@@ -90,7 +89,7 @@ TEST_F(BuyItemTest, APurchaseOutlivesItsWindow) {
     DialogSystem::CloseAll(true);
     DialogBuyItem::Ask({{"milk", 1}}, Note(milk));
     EXPECT_TRUE(eggs.empty());
-    Answered();
+    UntilAnswered();
     EXPECT_EQ(eggs, std::vector{int(OK)});
     EXPECT_EQ(Amount("egg"), 2);
     EXPECT_EQ(Amount("milk"), 0);

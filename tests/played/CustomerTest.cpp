@@ -28,7 +28,6 @@ struct CustomerTest : PlayedTest {
         return *BuildingUtils::GetBehaviourByBuildingType<T>(kind);
     }
     static std::shared_ptr<Net::AuthResponse::Order> OrderOf(const char* kind) { return OrderUtils::FirstOf(Player(), kind); }
-    void Answered() { UntilAnswered(); }
 
     const FarmContent content{
         R"({"level": 6, "regions": ["_0"], "consums": {"coins": 900, "ruby": 20, "sugarcane": 90, "wheat": 90,
@@ -52,7 +51,7 @@ TEST_F(CustomerTest, TheBoatTakesGoodsAndBringsTheReward) {
     Tap("DialogBuyItem/ButtonClose");
     ProjectUtils::AddConsum(all);
     Tap("ButtonComplete");  // the customer is still the chosen one
-    Answered();
+    UntilAnswered();
     EXPECT_EQ(90 - goods.Amount, Amount(goods.Type));
     EXPECT_FALSE(DialogSystem::IsOpen("DialogBoatPier"));
     EXPECT_EQ(900, Amount("coins")) << "the boat brings them";
@@ -62,16 +61,16 @@ TEST_F(CustomerTest, TheBoatTakesGoodsAndBringsTheReward) {
 
     // A skipped one is replaced by itself, on its place.
     pier.Skip(PierOrders::ByPlace()[0]);
-    Answered();
+    UntilAnswered();
     EXPECT_TRUE(OrderUtils::IsSkipped(*PierOrders::ByPlace()[0]));
     Wait(float(OrderUtils::GetTimeLeft(*order, Global::Instance()->Time())) + 2);
     ASSERT_TRUE(pier.IsReward());
     pier.Activate();
-    Answered();
+    UntilAnswered();
     EXPECT_EQ(900 + order->Rewards[1].Amount, Amount("coins"));
     EXPECT_GT(PierOrders::ByPlace()[1]->Id, order->Id) << "the next wish hangs where the old one did";
     Wait(301);
-    Answered();
+    UntilAnswered();
     EXPECT_TRUE(OrderUtils::IsOpen(*PierOrders::ByPlace()[0]));
     Reopen();
     Until("farm");
@@ -80,12 +79,12 @@ TEST_F(CustomerTest, TheBoatTakesGoodsAndBringsTheReward) {
 
 TEST_F(CustomerTest, WhatNoAnswerCameToIsAsItWas) {
     Open();
-    Answered();
+    UntilAnswered();
     isCutOff = true;
     const std::string before = ToJson(Player().Consums) + ToJson(Player().Orders);
     The<BoatPierBehaviour>("pier").Activate();
     Tap("ButtonComplete");
-    Answered();
+    UntilAnswered();
     Wait(1);
     EXPECT_EQ(before, ToJson(Player().Consums) + ToJson(Player().Orders)) << "the goods are back, nothing is paid";
     EXPECT_FALSE(The<BoatPierBehaviour>("pier").Current());
@@ -103,7 +102,7 @@ TEST_F(CustomerTest, AVisitorPaddlesAwayAndComesBackWithANewWish) {
     const auto order = OrderOf("lucas");
     lucas.Activate();
     Tap("buttonComplete");
-    Answered();
+    UntilAnswered();
     EXPECT_EQ(900 + order->Rewards[1].Amount, Amount("coins"));
     const float away = float(order->Recreate.Duration);
     Wait(5);
@@ -114,7 +113,7 @@ TEST_F(CustomerTest, AVisitorPaddlesAwayAndComesBackWithANewWish) {
     Wait(away - 16);
     EXPECT_NEAR((boat.WorldPosition() - home).xy().Length() / far, 0.5f, 0.15f) << "he is coming back";
     Wait(8);
-    Answered();
+    UntilAnswered();
     EXPECT_NE(order->Id, OrderOf("lucas")->Id);
     EXPECT_LT((boat.WorldPosition() - home).xy().Length(), 0.01f);
 }
@@ -126,11 +125,11 @@ TEST_F(CustomerTest, TheDeliveryBoatFetchesWhatIsThenBought) {
     Until("the goods", [&] { return CanTouch("apple"); });
     Tap("apple");
     Tap("BtnGo");
-    Answered();
+    UntilAnswered();
     Wait(12);
     The<BoatRentalBehaviour>("delivery").Activate();
     Tap("Choice2/ButtonBuy");
-    Answered();
+    UntilAnswered();
     The<BoatRentalBehaviour>("delivery").RewardDelivery(2, {});  // the second of two quick taps
     EXPECT_GT(Amount("apple"), 90);
     EXPECT_EQ(900 - (Amount("apple") - 90) * 12, Amount("coins"));

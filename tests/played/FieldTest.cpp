@@ -27,7 +27,6 @@ struct FieldTest : PlayedTest {
         for (const auto& slot : Slots()) crops += (slot->Pid.empty() ? "-" : slot->Pid) + " ";
         return crops;
     }
-    void Answered() { UntilAnswered(); }
     // Drags an entry of the panel over all fields, from the first to the last.
     void Sweep(const char* entry, float seconds) {
         Press(PointOf(entry));
@@ -56,7 +55,7 @@ TEST_F(FieldTest, EachToolPassesOverAllFieldsInOneStroke) {
     Open();
     Tap("cell 52,-16");
     Sweep("sickle", 0.1f);  // quicker than a field a frame
-    Answered();
+    UntilAnswered();
     EXPECT_EQ(Crops(), "- - corn - - - ");
     EXPECT_EQ(Amount("wheat"), 28);
 
@@ -64,12 +63,12 @@ TEST_F(FieldTest, EachToolPassesOverAllFieldsInOneStroke) {
     Tap("cell 52,-16");
     Sweep("wheat", 0.4f);
     EXPECT_EQ(Crops(), "wheat wheat corn wheat wheat wheat ");
-    Answered();
+    UntilAnswered();
     EXPECT_EQ(Amount("wheat"), 23);
 
     Tap("cell 52,-16");
     Sweep("fertilizer_crop", 0.4f);
-    Answered();
+    UntilAnswered();
     const auto slots = Slots();
     EXPECT_EQ(std::count_if(slots.begin(), slots.end(), [](const auto& slot) { return slot->Fertilized; }), 2)
         << "there were two";
@@ -79,7 +78,7 @@ TEST_F(FieldTest, EachToolPassesOverAllFieldsInOneStroke) {
     Wait(61);
     Tap("cell 52,-16");
     Sweep("sickle", 0.4f);
-    Answered();
+    UntilAnswered();
     EXPECT_EQ(Crops(), "- - corn - - - ");
     EXPECT_EQ(Amount("wheat"), 23 + 5 * 2 + 2) << "two were fertilized";
 }
@@ -93,7 +92,7 @@ TEST_F(FieldTest, ATapSowsAndGoesOnToTheNextEmptyField) {
     Until("an end: what is beside it is not empty", [&] { return !CanTouch("wheat"); });
     Tap("cell 55,-16");
     Sweep("sickle", 0.2f);
-    Answered();
+    UntilAnswered();
     Tap("cell 55,-16");
     Tap("wheat");
     EXPECT_EQ(Crops(), "wheat - corn wheat - - ");
@@ -119,7 +118,7 @@ TEST_F(FieldTest, ATreeBearsThreeTimesAndIsThenCleared) {
     for (int harvest = 1; harvest <= 3; ++harvest) {
         Tap(tree);
         Until("apples", [&] { return Amount("apple") == 2 * harvest; });
-        Answered();
+        UntilAnswered();
         if (harvest == 3) break;
         Tap(tree);
         EXPECT_FALSE(CanTouch("saw"));
@@ -142,11 +141,11 @@ TEST_F(FieldTest, TheGoldenTreePaysOnceADay) {
     Tap("golden_tree");
     Until("the coins", [] { return Amount("coins") > 100; });
     const std::int64_t coins = Amount("coins");
-    Answered();
+    UntilAnswered();
     Reopen();
     Until("farm");
     Tap("golden_tree");
-    Answered();
+    UntilAnswered();
     EXPECT_EQ(Amount("coins"), coins);
     const auto* told = BuildingUtils::GetBuildingByType("golden_tree")->View.Host().GetInChildren<InfoText>();
     EXPECT_TRUE(told && told->Host().Active()) << "it tells when it pays again";

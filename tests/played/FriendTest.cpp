@@ -28,19 +28,18 @@ struct FriendTest : PlayedTest {
         OpenServer(0, content->Path);
         EnterFarm();
     }
-    void Answered() { UntilAnswered(); }
     static bool LucasAsks() {
         const auto wishes = BuildingUtils::GetBuildingByType("lucas")->View.Host().AllInChildren<RequestAlert>();
         return wishes.at(0)->Host().Active();
     }
-    // Plays on the same server, and asks to be a friend.
+    // Plays on the same server.
     Playmate& Bob() {
         bob.emplace(*server, "1234567890");
         bob->LogIn(kBob, server->Key());
         bob->now = server->Now();
-        bob->Send(Requests::FriendsAddRequest{Player().ShortUid});
         return *bob;
     }
+    std::int64_t BobsId() { return server->PlayerOf(kBob)->ShortUid; }
     static bool Visits() { return Global::Instance()->IsFriendFarm && Global::Instance()->Game; }
 
     static constexpr const char* kBob = "gen_fedcba9876543210fedcba9876543210";
@@ -81,7 +80,7 @@ TEST_F(FriendTest, AVisitBringsAPresentAndEndsWhereItBegan) {
     Tap("flower_bed/BuyButton");
     Tap("ButtonOk");
     Until("the price", [] { return Amount("ruby") == 7; });
-    Answered();
+    UntilAnswered();
     Wait(1);
     Tap("ButtonOk");
     Wait(1);
@@ -128,33 +127,33 @@ TEST_F(FriendTest, AStickerIsHeardByWhoSentIt) {
     Tap("sticker_3");
     Until("the message", [] { return MessageUtils::ChatMessages.size() == 1; });
     EXPECT_FALSE(MessageUtils::IsNewMessage());
-    Answered();
+    UntilAnswered();
 }
 
 TEST_F(FriendTest, WhatFriendsHaveGivenIsCountedOnce) {
     Open();
-    Playmate& friendOfAnn = Bob();
-    FriendUtils::AddRequest(server->PlayerOf(kBob)->ShortUid);
-    Answered();
+    Bob().Send(Requests::FriendsAddRequest{Player().ShortUid});
+    FriendUtils::AddRequest(BobsId());
+    UntilAnswered();
     Tap("ButtonFriends");
     Until("the chat", [&] { return Sees("ButtonStickers"); });
     MessageUtils::SendMessage(ProjectUtils::Consum{"wheat", 3}, false, {}, {}, {}, {});
     Until("the request", [] { return MessageUtils::ChatMessages.size() == 1; });
-    friendOfAnn.now = server->Now();
-    friendOfAnn.Send(Requests::MessagesShare{MessageUtils::ChatMessages[0]->Id});
+    bob->now = server->Now();
+    bob->Send(Requests::MessagesShare{MessageUtils::ChatMessages[0]->Id});
     MessageUtils::ClearAllMessages();  // as after a visit
     MessageUtils::GetMessages();
     MessageUtils::GetGiftMails();
     Until("the letter", [] { return Player().GiftMails.size() == 1; });
     MessageUtils::GetGiftFromMail(Player().GiftMails[0], {}, {});
-    Answered();
+    UntilAnswered();
     const auto& asked = *MessageUtils::ChatMessages.at(0)->Message.Consum;
     EXPECT_EQ(asked.Amount - asked.SharedAmount, 2);
 }
 
 TEST_F(FriendTest, WhoHasAskedIsNewsOnce) {
     Open();
-    Bob();
+    Bob().Send(Requests::FriendsAddRequest{Player().ShortUid});
     Until("the news", [] { return FriendUtils::IsNewRequest; });
     Tap("ButtonFriends");
     Tap("ButtonDialogAddFriend");
@@ -179,13 +178,12 @@ TEST_F(FriendTest, ARefusalOnTheWayRestartsTheGame) {
 
 TEST_F(FriendTest, WhoHasMovedAwayIsMissedAndTheWayLeadsHome) {
     Open();
-    Playmate bob(*server, "1234567890");
-    bob.LogIn("gen_fedcba9876543210fedcba9876543210", server->Key());
-    const std::int64_t other = server->PlayerOf("gen_fedcba9876543210fedcba9876543210")->ShortUid;
-    Global::Instance()->Game->GotoFriend(other);
+    Bob();
+    const std::int64_t his = BobsId();
+    Global::Instance()->Game->GotoFriend(his);
     Until("his farm", [&] { return Visits() && Sees("ButtonHome"); });
     Wait(1);
-    bob.Send(Requests::PlayerNullMe{});
+    bob->Send(Requests::PlayerNullMe{});
     Tap("ButtonShop");
     Tap("flower_bed/BuyButton");
     Tap("ButtonOk");
@@ -195,7 +193,7 @@ TEST_F(FriendTest, WhoHasMovedAwayIsMissedAndTheWayLeadsHome) {
     Until("the own farm", [&] { return !Global::Instance()->IsFriendFarm && Sees("ButtonMoveBuildings"); });
     EXPECT_EQ(Amount("ruby"), 9);
 
-    Global::Instance()->Game->GotoFriend(other);
+    Global::Instance()->Game->GotoFriend(his);
     Until("the news", [&] { return Sees("DialogInfo/ButtonOk"); });
     Tap("DialogInfo/ButtonOk");
     Wait(1);

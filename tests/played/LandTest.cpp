@@ -26,7 +26,6 @@ struct LandTest : PlayedTest {
         OpenServer(0, content->Path);
         EnterFarm();
     }
-    void Answered() { UntilAnswered(); }
     static Building* At(std::int64_t x, std::int64_t y) {
         const BuildingView* view = Map().ViewAt(CoordUtils::DataToGrid(x, y));
         return view ? view->Owned() : nullptr;
@@ -48,7 +47,7 @@ TEST_F(LandTest, AnOrchardIsBoughtInTwoParts) {
     EXPECT_EQ(Amount("deed"), 0);
     EXPECT_FALSE(IsFree(32, -14));
     EXPECT_EQ(KindAt(42, -16), "sell_plate");
-    Answered();
+    UntilAnswered();
 
     Reopen();
     Until("farm");
@@ -93,7 +92,7 @@ TEST_F(LandTest, AStoneLeavesItsChest) {
     Until("the chest", [&] { return KindAt(46, -15) == "bronze_chest"; });
     const std::int64_t chest = At(46, -15)->Id();
     EXPECT_EQ(Amount("pickaxe"), 0);
-    Answered();
+    UntilAnswered();
     Wait(3);
     Reopen();
     Until("farm");
@@ -102,7 +101,7 @@ TEST_F(LandTest, AStoneLeavesItsChest) {
 
     Tap("cell 50,-15");
     Until("the hay", [&] { return KindAt(50, -15).empty(); });
-    Answered();
+    UntilAnswered();
     EXPECT_EQ(Amount("weed"), 1);
     EXPECT_TRUE(IsFree(50, -15));
 }
@@ -134,7 +133,7 @@ TEST_F(LandTest, ThePresentWaitsInItsPlace) {
     Tap(point);
     Tap(point);
     Until("its content", [&] { return !box(); });
-    Answered();
+    UntilAnswered();
     Wait(2);
     EXPECT_FALSE(box()) << "the next one takes its time";
     EXPECT_NEAR(double(ProjectUtils::GetPlayerCustomLong("giftTimer")), double(Global::Instance()->Time()), 6);
@@ -147,11 +146,11 @@ TEST_F(LandTest, GrassMakesUpForTheTimeAway) {
     Open(R"(, "autoGrassTimer": 1)", R"("giftTimer")");
     const auto tufts = [] { return BuildingUtils::GetBuildingsByType("autoGrass"); };
     Until("the grass", [&] { return tufts().size() == 8; });  // of which one stood there
-    Answered();
+    UntilAnswered();
     for (const Building* tuft : tufts()) EXPECT_FALSE(IsFree(tuft->DynamicData->X, tuft->DynamicData->Y));
     Wait(601);
     EXPECT_EQ(tufts().size(), 8u) << "there are no more";
-    Answered();
+    UntilAnswered();
 }
 
 TEST_F(LandTest, TheSprinklerAndTheBeesHaveWorkedMeanwhile) {
@@ -169,5 +168,5 @@ TEST_F(LandTest, TheSprinklerAndTheBeesHaveWorkedMeanwhile) {
     EXPECT_EQ(hive->Count, SlotUtils::GetNectarNeeded(*Global::Instance()->Static));
     EXPECT_EQ(bush->Count, hive->Count);
     Wait(250);  // the hive is full: the bees' time passes on both sides
-    Answered();
+    UntilAnswered();
 }

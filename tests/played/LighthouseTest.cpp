@@ -33,13 +33,12 @@ struct LighthouseTest : PlayedTest {
     static LighthouseBehaviour& Tower() { return *LighthouseBehaviour::Here(); }
     static const Lighthouse& Truck() { return *Player().Lighthouse; }
     static Phase Now() { return PhaseOf(Truck(), Global::Instance()->Time()); }
-    void Answered() { UntilAnswered(); }
     // The clock runs on, and the game keeps its session meanwhile.
     void Pass(std::int64_t seconds) {
         for (; seconds > 0; seconds -= 100) {
             AdvanceClock(double(std::min<std::int64_t>(100, seconds)));
             Wait(1.5f);
-            Answered();
+            UntilAnswered();
         }
     }
     // The signs on its button of the main screen.
@@ -77,12 +76,12 @@ TEST_F(LighthouseTest, IsRepairedAndSendsItsTruckWithFullTrailers) {
         const bool egg = Truck().Boxes[std::size_t(i)].Type == "egg";
         Tap("DialogLighthouse/ButtonFill");
         if (egg) Tap(eggs++ ? "DialogBuyItem/BtnRuby" : "ButtonTicket");
-        Answered();
+        UntilAnswered();
         ASSERT_EQ(i + 1, Truck().Filled);
     }
     EXPECT_EQ(0, Amount("lighthouse_box_ticket"));
     EXPECT_EQ(90 - 2 * trailers, Amount("wheat"));
-    Answered();
+    UntilAnswered();
     ASSERT_EQ(Phase::InTheWay, Now()) << "it leaves by itself";
     Wait(3);
     EXPECT_FALSE(DialogSystem::IsOpen("DialogLighthouse"));
@@ -95,7 +94,7 @@ TEST_F(LighthouseTest, IsRepairedAndSendsItsTruckWithFullTrailers) {
     Tap("PanelLighthouseProcess/ButtonSkip");
     EXPECT_EQ(rubies, Amount("ruby")) << "it asks for a second tap";
     Tap("PanelLighthouseProcess/ButtonOK");
-    Answered();
+    UntilAnswered();
     EXPECT_EQ(rubies - price, Amount("ruby"));
     ASSERT_EQ(Phase::Back, Now());
     Wait(10);
@@ -105,7 +104,7 @@ TEST_F(LighthouseTest, IsRepairedAndSendsItsTruckWithFullTrailers) {
     Tap("ButtonLighthouse");
     Wait(2);
     Tap("ButtonReward");
-    Answered();
+    UntilAnswered();
     EXPECT_EQ(coins + brought, Amount("coins"));
     EXPECT_EQ(Phase::Filling, Now());
     EXPECT_EQ(0, Truck().Filled);
@@ -125,7 +124,7 @@ TEST_F(LighthouseTest, LeavesWhenItsTimeIsUp) {
     Tap("ButtonLighthouse");
     Tap("DialogLighthouse/ButtonFill");
     if (Truck().Boxes[0].Type == "egg") Tap("ButtonTicket");
-    Answered();
+    UntilAnswered();
     Wait(1);
     Tap("DialogLighthouse/ButtonStart");
     Wait(1);
@@ -138,7 +137,7 @@ TEST_F(LighthouseTest, LeavesWhenItsTimeIsUp) {
     Wait(2);
     Tap("ButtonLighthouse");
     Tap("ButtonReward");
-    Answered();
+    UntilAnswered();
 
     const auto expire = Truck().Expire.StartTime;
     Pass(200);

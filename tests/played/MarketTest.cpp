@@ -22,7 +22,6 @@ struct MarketTest : PlayedTest {
         bob.emplace(*server, "1234567890");
         bob->LogIn("gen_fedcba9876543210fedcba9876543210", server->Key());
     }
-    void Answered() { UntilAnswered(); }
     static const TradeUtils::Slot& Slot(bool forFriends, std::size_t i = 0) {
         return *TradeUtils::GetRow(Player(), forFriends)[i];
     }
@@ -116,11 +115,11 @@ TEST_F(MarketTest, BuysByRadioAndFromTheBot) {
     Wait(1);
     Tap("Trade1");
     Until("the goods", [] { return Amount("coins") < 2000; });
-    Answered();
+    UntilAnswered();
     Wait(1);
     Tap("ButtonRefresh");
     Until("the battery", [] { return Amount("battery") == 0; });
-    Answered();
+    UntilAnswered();
     Wait(1);
     Tap("ButtonClose");
     Wait(1);
@@ -157,7 +156,7 @@ TEST_F(MarketTest, BuysFromAFriend) {
     Wait(1);
     Tap("Offer1");
     Until("the price", [] { return Amount("coins") < 2000; });
-    Answered();
+    UntilAnswered();
     Tap("ButtonNext");
     Until("the own stall", [&] { return Sees("Radio1/EmptyContent"); });
 }

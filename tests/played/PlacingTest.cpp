@@ -42,7 +42,6 @@ struct PlacingTest : PlayedTest {
         Wait(1);  // the camera arrives
     }
     void PutOn(int x, int y) { Tap("cell " + std::to_string(x) + "," + std::to_string(y)); }
-    void Answered() { UntilAnswered(); }
     static std::string Place(const Net::AuthResponse::Build& build) {
         return std::to_string(build.X) + "," + std::to_string(build.Y);
     }
@@ -85,7 +84,7 @@ TEST_F(PlacingTest, WhatIsBoughtStandsThereTheNextTime) {
     Key("Escape");
     EXPECT_EQ(Amount("coins"), 4784);
     ExpectOrder();
-    Answered();
+    UntilAnswered();
     const std::string before = ToJson(Player().Builds) + ToJson(Player().Slots);
     Reopen();
     Until("farm");
@@ -113,7 +112,7 @@ TEST_F(PlacingTest, AnImpatientPlayerBuysOnce) {
     EXPECT_EQ(Amount("coins"), 4400);
     EXPECT_EQ(Player().Slots.back()->Duration, 900) << "by the offer that he accepted";
     line->Seconds = 0;
-    Answered();
+    UntilAnswered();
     ExpectOrder();
     Reopen();
     Until("farm");
@@ -142,7 +141,7 @@ TEST_F(PlacingTest, ARefusalLeavesEverythingAsItWas) {
     };
     put();
     Tap("ButtonOK");
-    Answered();
+    UntilAnswered();
     EXPECT_EQ(ToJson(Player().Builds) + ToJson(Player().Consums), before);
     EXPECT_TRUE(TheGame().Map->CanBuildHere(beyond)) << "the cell is free again";
 
@@ -152,7 +151,7 @@ TEST_F(PlacingTest, ARefusalLeavesEverythingAsItWas) {
     TheGame().CursorBuild->MoveTo(*TheGame().Map->GetCellCoordinates(beyond));
     TheGame().Mover->Up();
     EXPECT_TRUE(TheGame().DropBuildingNetworkWait);
-    Answered();
+    UntilAnswered();
     EXPECT_EQ(ToJson(Player().Builds) + ToJson(Player().Consums), before) << "the hedge is back";
     Player().Regions.pop_back();
     TheGame().Map->RebuildAvailability();
@@ -169,7 +168,7 @@ TEST_F(PlacingTest, BuildingsMoveByHoldingAndByTheBar) {
     MoveTo(at + twoCells);
     Release();
     Until("the mill's new place", [&] { return mill->X == 48; });
-    Answered();
+    UntilAnswered();
     Wait(0.5f);
     ExpectOrder();
 
@@ -231,11 +230,11 @@ TEST_F(PlacingTest, IdsStayEqualOverThirtyPurchasesAndMoves) {
                 mover.Up();
             }
             if (round != 1)
-                Answered();
+                UntilAnswered();
             else
                 Wait(0.05f);
         }
-    Answered();
+    UntilAnswered();
     const std::string before = ToJson(Player().Builds) + ToJson(Player().Slots) + std::to_string(Player().Service.IndexId);
     EXPECT_EQ(Player().Builds.size(), 2 + 10u);
     EXPECT_EQ(Amount("white_fence"), 0) << "two were stored";

@@ -22,7 +22,6 @@ struct WorkshopTest : PlayedTest {
     static void Make(std::string_view kind, const char* product) {
         The(kind).As<ProduceBehaviour>()->RunProduce(*Global::Instance()->Static->FindProduct(product));
     }
-    void Answered() { UntilAnswered(); }
 
     FarmContent content{
         R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 500, "barnFilled": 18, "siloFilled": 150},
@@ -37,7 +36,7 @@ TEST_F(WorkshopTest, TheQueueClosesItsGaps) {
     Make("mill", "sugar");
     Make("mill", "feed_cow");
     Make("mill", "feed_chicken");
-    Answered();
+    UntilAnswered();
     const auto slots = The("mill").Slots;
     EXPECT_EQ(slots[1]->StartTime, SlotUtils::GetEndTime(*slots[0]));
     EXPECT_EQ(slots[2]->StartTime, SlotUtils::GetEndTime(*slots[1]));
@@ -57,7 +56,7 @@ TEST_F(WorkshopTest, TheQueueClosesItsGaps) {
     EXPECT_FALSE(Sees("slot1/ButtonCancel")) << "what is at work cannot be taken back";
 
     const std::int64_t start = slots[2]->StartTime;
-    Answered();
+    UntilAnswered();
     Wait(3);
     Reopen();
     Until("farm");
@@ -73,7 +72,7 @@ TEST_F(WorkshopTest, RubiesWantASecondTapAndTicketsNone) {
     Open();
     Make("bakery", "cookies");
     Make("bakery", "bread");
-    Answered();
+    UntilAnswered();
     const auto slots = The("bakery").Slots;
     Tap("bakery");
     Tap("ButtonTicket");
@@ -108,7 +107,7 @@ TEST_F(WorkshopTest, AnAdvertTakesThePlaceOfTickets) {
     Open();
     Make("bakery", "cookies");
     Make("bakery", "cookies");
-    Answered();
+    UntilAnswered();
     const auto slots = The("bakery").Slots;
     Tap("bakery");
     Wait(1);
@@ -129,7 +128,7 @@ TEST_F(WorkshopTest, GoodsAreDraggedIntoFreePlaces) {
     for (const char* place : {"slot1/SlotContent", "slot2/SlotContent", "slot1/SlotContent", "slot3/BuySlotContent"})
         MoveTo(PointOf(place));
     Release();
-    Answered();
+    UntilAnswered();
     EXPECT_EQ(Amount("wheat"), 50 - 2 * 3) << "one in each of the two places, however often it comes by";
     Tap("cookies");
     Wait(1);
@@ -156,7 +155,7 @@ TEST_F(WorkshopTest, WhatTheServerRefusesHasNotHappened) {
     Make("mill", "fertilizer_crop");
     EXPECT_EQ(The("mill").Slots[0]->Pid, "fertilizer_crop");
     EXPECT_EQ(Amount("weed"), 0);
-    Answered();
+    UntilAnswered();
     EXPECT_EQ(ToJson(*The("mill").Slots[0]), ToJson(SlotUtils::Slot{.Id = The("mill").Slots[0]->Id, .Bid = The("mill").Id()}));
     EXPECT_FALSE(The("mill").Slots[0]->NetworkWait);
     EXPECT_EQ(Amount("weed"), 3);

@@ -26,13 +26,12 @@ struct SubmarineTest : PlayedTest {
         EnterFarm();
     }
     static SubmarinePierBehaviour& Pier() { return *SubmarinePierBehaviour::Here(); }
-    void Answered() { UntilAnswered(); }
     // The clock runs on, and the game keeps its session meanwhile.
     void Sail(std::int64_t seconds) {
         for (; seconds > 0; seconds -= 200) {
             AdvanceClock(double(std::min<std::int64_t>(200, seconds)));
             Wait(0.5f);
-            Answered();
+            UntilAnswered();
         }
     }
 
@@ -62,11 +61,11 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
         Tap("Box" + std::to_string(i));
         Tap("ButtonFill");
         if (i == 1) Tap("ButtonTicket");  // its goods are missing
-        Answered();
+        UntilAnswered();
     }
     EXPECT_EQ(0, Amount("submarine_box_ticket"));
     Tap("DialogSubmarinePier/ButtonStart");
-    Answered();
+    UntilAnswered();
     ASSERT_EQ(InSearching, Pier().CurrentPhase());
     Wait(1);
     EXPECT_EQ(" Countdown", Signs());
@@ -84,7 +83,7 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     Sail(6 * 3600);
 
     Tap("ButtonComeback");
-    Answered();
+    UntilAnswered();
     const auto left = [] { return ProjectUtils::Remaining(*Player().Expedition->Timer, Global::Instance()->Time()); };
     const auto wayHome = left();
     const auto plan = [] { return Files::Read(Files::Data("platform/notifications.txt")).value_or(""); };
@@ -93,7 +92,7 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     Tap("ButtonAxelerate");
     EXPECT_EQ(50, Amount("ruby")) << "it asks for a second tap";
     Tap("ButtonAxelerateConfirm");
-    Answered();
+    UntilAnswered();
     EXPECT_EQ(45, Amount("ruby"));
     EXPECT_NEAR(double(wayHome) / 2, double(left()), 3);
     Until("an earlier reminder", [&] { return plan() != planned; });
@@ -109,7 +108,7 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     Until("the submarine in sight", [this] { return CanTouch("submarine_pier"); });
     EXPECT_EQ(InHome, Pier().CurrentPhase()) << "it waits for a tap on itself";
     Pier().Activate();
-    Answered();
+    UntilAnswered();
     const auto crates = BuildingUtils::GetBuildingsByType("box_chest").size();
     EXPECT_GT(crates, 0u);
     EXPECT_EQ(StayHome, Pier().CurrentPhase());

@@ -25,7 +25,6 @@ struct YardTest : PlayedTest {
         for (const auto& animal : The(kind).Animals()) states += animal->Inited() ? "hpr"[int(animal->State())] : '-';
         return states;
     }
-    void Answered() { UntilAnswered(); }
     // Drags an entry of the panel over every animal.
     void Sweep(const char* entry, std::string_view kind) {
         Wait(1);  // the camera comes nearer
@@ -51,7 +50,7 @@ TEST_F(YardTest, HensAreFedAndGiveEggs) {
     Tap("hen_house");
     Sweep("feed_chicken", "hen_house");
     EXPECT_EQ(Animals("hen_house"), "pp---") << "one stroke feeds all";
-    Answered();
+    UntilAnswered();
     EXPECT_EQ(Amount("feed_chicken"), 4);
 
     Tap("place");
@@ -59,7 +58,7 @@ TEST_F(YardTest, HensAreFedAndGiveEggs) {
     EXPECT_EQ(Amount("coins"), 85);
     Tap("feed_chicken");
     EXPECT_EQ(Animals("hen_house"), "ppp--");
-    Answered();
+    UntilAnswered();
     Tap("ButtonSkip");
     Tap("ButtonOK");
     Until("the first egg", [] { return The("hen_house").IsCanHarvest(); });
@@ -79,7 +78,7 @@ TEST_F(YardTest, AnimalsAreDraggedInAndMoveAlong) {
     Drag("place", "hen2");
     Until("more hens", [] { return The("hen_house").Building.Slots.size() > 2; });
     EXPECT_LT(Amount("coins"), 100);
-    Answered();
+    UntilAnswered();
 
     Tap("ButtonMoveBuildings");
     Wait(1);
@@ -107,7 +106,7 @@ TEST_F(YardTest, WhatCannotBeIsTakenBack) {
     Wait(0.5f);
     The("cow_house").CollectSlot();
     The("cow_house").CollectSlot();
-    Answered();
+    UntilAnswered();
     Tap("cow_house");
     Sweep("feed_cow", "cow_house");
     Until("one of them hungry again", [] {
@@ -115,6 +114,6 @@ TEST_F(YardTest, WhatCannotBeIsTakenBack) {
         std::sort(states.begin(), states.end());
         return states == "--hpp";
     });
-    Answered();
+    UntilAnswered();
     ProjectUtils::RemoveConsum("feed_cow", 1);
 }
