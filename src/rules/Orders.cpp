@@ -58,7 +58,7 @@ bool IsOver(const Order& order, std::int64_t now) { return IsOpen(order) ? IsExp
 
 std::shared_ptr<Order> OnBoat(const Net::AuthResponse::Player& player) {
     for (const auto& order : player.Orders)
-        if (order->Build == "pier" && !IsOpen(*order) && !IsSkipped(*order)) return order;
+        if (order->Build == kPier && !IsOpen(*order) && !IsSkipped(*order)) return order;
     return nullptr;
 }
 
@@ -212,7 +212,7 @@ std::string DrawCustomer(const std::vector<std::string>& customers, const std::v
 }
 
 std::int64_t PlacesOf(const Farm& farm, const Net::Static::BuildData& build) {
-    const auto* level = build.Id == "pier" ? farm.config.FindLevel(farm.player.Level) : nullptr;
+    const auto* level = build.Id == kPier ? farm.config.FindLevel(farm.player.Level) : nullptr;
     return level ? std::max<std::int64_t>(1, level->OrdersCount) : 1;
 }
 
@@ -244,7 +244,7 @@ ReciveDataOrderRecreate DrawOrders(const Farm& farm, Dice& dice, const Net::Stat
         order->Rewards = DrawRewards(farm, *row, *order, dice);
         drawn.Orders.push_back(std::move(order));
     }
-    if (build.Id != "pier" || !adv) return drawn;
+    if (build.Id != kPier || !adv) return drawn;
     for (const auto& gift : farm.player.AdvGifts)
         if (!instead || gift.Id != instead->Id) drawn.AdvGift.push_back(gift);
     if (drawn.AdvGift.empty() && !drawn.Orders.empty() && !MayWatch(farm, Advert::PierOrder))
@@ -254,7 +254,7 @@ ReciveDataOrderRecreate DrawOrders(const Farm& farm, Dice& dice, const Net::Stat
 
 void File(OwnFarm& farm, const ReciveDataOrderRecreate& drawn, const Order* instead, bool adv) {
     auto& player = farm.player;
-    const bool pier = instead && instead->Build == "pier";
+    const bool pier = instead && instead->Build == kPier;
     std::erase_if(player.Orders, [id = instead ? instead->Id : -1](const auto& order) { return order->Id == id; });
     player.Orders.insert(player.Orders.end(), drawn.Orders.begin(), drawn.Orders.end());
     if (pier && adv) player.AdvGifts = drawn.AdvGift;

@@ -19,6 +19,8 @@ namespace OrderUtils {
 using Order = Net::AuthResponse::Order;
 using Net::AuthResponse::ReciveDataOrderRecreate;
 
+inline constexpr std::string_view kPier = "pier";  // whose goods go away by boat, and whose rewards come back with it
+
 std::shared_ptr<Order> Find(const Net::AuthResponse::Player& player, std::int64_t id);
 std::shared_ptr<Order> FirstOf(const Net::AuthResponse::Player& player, std::string_view build);
 std::vector<std::shared_ptr<Order>> OrdersOf(const Net::AuthResponse::Player& player, std::string_view build);

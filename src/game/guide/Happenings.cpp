@@ -25,6 +25,12 @@ namespace {
 
 DataStoreManager::SaveData& Seen() { return *DataStoreManager::Instance().Data(); }
 
+// Completed or skipped.
+void HadWishOf(std::string_view customer) {
+    if (customer != "lucas" || std::exchange(Seen().completeFirstLucasOrder, true)) return;
+    DataStoreManager::Instance().DataSave();
+}
+
 // Counts up to what is enough.
 void Count(std::int32_t& counter, std::int64_t by, std::int32_t enough) {
     if (counter >= enough) return;
@@ -97,12 +103,10 @@ void TutorialPlowmere::OnConsum(const E_ChangeMainConsum& event) {
 
 void TutorialPlowmere::OnOrder(const E_CompleteOrder& event) {
     Helped();
-    if (!event.Order || event.Order->Customer != "lucas" || std::exchange(Seen().completeFirstLucasOrder, true)) return;
-    DataStoreManager::Instance().DataSave();
+    if (event.Order) HadWishOf(event.Order->Customer);
 }
 void TutorialPlowmere::OnSkipOrder(const E_OrderSkip& event) {
-    if (!event.Order || event.Order->Customer != "lucas" || std::exchange(Seen().completeFirstLucasOrder, true)) return;
-    DataStoreManager::Instance().DataSave();
+    if (event.Order) HadWishOf(event.Order->Customer);
 }
 void TutorialPlowmere::OnPierOrder() {
     Helped();

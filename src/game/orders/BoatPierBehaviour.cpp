@@ -35,6 +35,11 @@ constexpr std::int64_t kGuidedUntil = 4;  // so long the guide may show the way 
 Net::AuthResponse::Player& Me() { return MyFarm().player; }
 std::int64_t Now() { return Global::Instance()->Time(); }
 
+// Each customer has a boat of his own; the first one's looks have no name before them.
+std::string Skin(const OrderUtils::Order& order, std::string_view look) {
+    return (order.Customer == "gustav" ? "" : order.Customer + "_") + std::string(look);
+}
+
 }  // namespace
 
 BoatPierBehaviour* BoatPierBehaviour::Here() { return BuildingUtils::GetBehaviourByBuildingType<BoatPierBehaviour>("pier"); }
@@ -75,12 +80,10 @@ BoatPierBehaviour::Boat BoatPierBehaviour::WhereIsIt() const {
     if (_firstArrival.StartTime) return {"box_open", TripAt(_firstArrival, 0, kMoveTime, now)};
     const OrderPtr order = Current();
     if (!order) return {"box_open", {}};
-    // Each customer has a boat of his own; the first one's looks have no name before them.
-    std::string skin = order->Customer == "gustav" ? "" : order->Customer + "_";
     const Trip trip = TripAt(order->Recreate, kMoveTime, kMoveTime, now);
     const bool gift = ProjectUtils::GetPlayerCustomLong(Me(), OrderUtils::CounterOf(order->Customer)) <= 0;
     const bool full = trip.phase == Trip::Home || trip.phase == Trip::Returning;
-    return {skin + (!full ? "box_closed" : gift ? "gold_gift" : "gold"), trip};
+    return {Skin(*order, !full ? "box_closed" : gift ? "gold_gift" : "gold"), trip};
 }
 
 void BoatPierBehaviour::ShowBoat(bool anew) {
@@ -119,7 +122,7 @@ void BoatPierBehaviour::OneSecondUpdate() {
     if (Me().Level <= kGuidedUntil && tutorial && tutorial->IsBlockBoatPierIndicator()) return;
     const Farm farm = MyFarm();
     _canFill = false;
-    for (const OrderPtr& order : OrderUtils::OrdersOf(farm.player, "pier"))
+    for (const OrderPtr& order : OrderUtils::OrdersOf(farm.player, OrderUtils::kPier))
         _canFill = _canFill || (OrderUtils::IsOpen(*order) && OrderUtils::IsCovered(farm, *order));
     ShowArrow();
 }
@@ -143,7 +146,7 @@ Vec3 BoatPierBehaviour::LoadingPlace() const {
 void BoatPierBehaviour::Load(const OrderPtr& order) {
     const auto* pier = View().Get<PierView>();
     if (!pier || !pier->LoadingPoint || order->Products.empty()) return ShowBoat(true);
-    View().SetSkeletonSkin((order->Customer == "gustav" ? "" : order->Customer + "_") + "box_open");
+    View().SetSkeletonSkin(Skin(*order, "box_open"));
     _loading = true;
     LoadProducts(order->Products, *pier->LoadingPoint, Alive(this, [this] {
                      _loading = false;
@@ -187,7 +190,7 @@ void BoatPierBehaviour::Recreate(Callback<> done) {
 // Nobody has to tap for the successors of skipped orders.
 void BoatPierBehaviour::ReplaceSkipped() {
     if (Global::Instance()->IsFriendFarm || Now() < _nextTry) return;
-    for (const OrderPtr& order : OrderUtils::OrdersOf(Me(), "pier")) {
+    for (const OrderPtr& order : OrderUtils::OrdersOf(Me(), OrderUtils::kPier)) {
         if (!OrderUtils::IsSkipped(*order) || OrderUtils::IsAway(*order, Now())) continue;
         const auto ended = [this](bool done) {
             if (done) _nextTry = 0;

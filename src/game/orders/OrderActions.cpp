@@ -112,7 +112,7 @@ bool Recreate(const OrderPtr& order, Vec3 from, Callback<bool> ended) {
         if (outcome) {
             ReportRewards(*order, *outcome);
             if (IsOpen(*order)) Report(*order, OrderStatus::time_is_over);
-            if (order->Build == "pier") PierOrders::Rebind();
+            if (order->Build == OrderUtils::kPier) PierOrders::Rebind();
             for (const auto& fresh : OrdersOf(MyFarm().player, order->Build))
                 if (fresh->Id > order->Id) Report(*fresh, OrderStatus::generate);
             EventManager::TriggerEvent(E_OrdersUpdate{});

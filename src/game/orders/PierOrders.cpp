@@ -50,7 +50,7 @@ void Rebind() {
     if (!data) return;
     auto& places = data->PierOrdersBinding;
     const auto before = places;
-    const auto orders = OrderUtils::OrdersOf(MyFarm().player, "pier");
+    const auto orders = OrderUtils::OrdersOf(MyFarm().player, OrderUtils::kPier);
     const auto holds = [](const auto& orders, std::int64_t id) {
         return std::any_of(orders.begin(), orders.end(), [id](const auto& order) { return order->Id == id; });
     };

@@ -41,7 +41,7 @@ Refusal MayEnd(const Farm& farm, const std::shared_ptr<Order>& order) {
 Refusal OrdersComplete::May(const Farm& farm) const {
     const auto order = Find(farm.player, Oid);
     if (Refusal refusal = MayEnd(farm, order)) return refusal;
-    const bool busy = order->Build == "pier" && OnBoat(farm.player);
+    const bool busy = order->Build == kPier && OnBoat(farm.player);
     return busy || IsAdvert(farm.player, *order) ? Refusal(ErrorConsts::REFUSED) : Refusal();
 }
 
@@ -52,7 +52,7 @@ Order OrdersComplete::Draw(const Farm& farm, Dice&) const {
     Order order = *Find(farm.player, Oid);
     order.Recreate = AwayFor(farm, order, &Net::Static::OrderData::RewardTime);
     order.Expire = {};
-    if (order.Build == "pier" &&
+    if (order.Build == kPier &&
         GetPlayerCustomLong(farm.player, CounterOf(order.Customer)) + 1 >= GetConstLong(farm, "giftEveryOrder"))
         for (const Consum& gift : GetGift(farm, order.Customer)) AddTo(order.Rewards, gift);
     return order;
@@ -63,7 +63,7 @@ Outcome OrdersComplete::Do(OwnFarm& farm, const Order& completed) const {
     order = completed;
     const std::int64_t served = IncPlayerCustomLong(farm, CounterOf(order.Customer));
     Outcome outcome;
-    if (order.Build != "pier") {
+    if (order.Build != kPier) {
         outcome.Gained = order.Rewards;
         IncPlayerDrops(farm.player, order.Rewards);
     } else if (served >= GetConstLong(farm, "giftEveryOrder")) {
@@ -122,7 +122,7 @@ ReciveDataOrderRecreate OrdersRecreate::Draw(const Farm& farm, Dice& dice) const
 Outcome OrdersRecreate::Do(OwnFarm& farm, const ReciveDataOrderRecreate& drawn) const {
     const auto gone = Find(farm.player, Oid);
     File(farm, drawn, gone.get(), Adv);
-    if (gone->Build != "pier") return {};
+    if (gone->Build != kPier) return {};
     IncPlayerDrops(farm.player, gone->Rewards);
     return {.Gained = gone->Rewards};
 }
