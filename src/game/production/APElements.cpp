@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/Lookup.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/core/EventManager.h"
@@ -157,9 +156,7 @@ bool FertilizerAPElement::Use(const Hit& hit) {
 // ---- clearing
 
 void RemoverAPElement::OnClick() {
-    static constexpr std::string_view kGroups[] = {"fruit_tree", "stone", "decor_tree", "decor_bush", "decor_fence", "flower"};
-    const bool fits = _building && Contains(kGroups, _building->Group());
-    auto* object = fits ? _building->As<ICanRemoved>() : nullptr;
+    auto* object = _building ? _building->As<ICanRemoved>() : nullptr;
     if (!object) return;
     object->Remove();
     Windows::ClosePanels();
@@ -193,8 +190,9 @@ void UnlockerAPElement::Redraw() {
     EventManager::TriggerEvent(E_UnlockerAPElementRedraw{*this, Stock()});
 }
 bool UnlockerAPElement::Use(const Hit& hit) {
-    if (!hit.building || hit.building->Group() != "chest") return false;
-    if (auto* chest = hit.building->As<ICanUnlocked>()) chest->Unlock(true);
+    auto* chest = hit.building ? hit.building->As<ICanUnlocked>() : nullptr;
+    if (!chest) return false;
+    chest->Unlock(true);
     HidePanels();
     return false;
 }
@@ -323,15 +321,15 @@ bool ToolAPElement::Use(const Hit& hit) {
     }
     if (!hit.building) return false;
     if (_tool == "sickle") {
-        auto* field = hit.building->Type() == "field" ? hit.building->As<ICanHarvested>() : nullptr;
+        auto* field = hit.building->As<ICanHarvested>();
         if (!field || !field->IsCanHarvested()) return false;
         field->Harvest();
     } else if (_tool == "brush") {
-        auto* site = hit.building->Group() == "repair" && IsReached(*hit.building) ? hit.building->As<ICanRepaired>() : nullptr;
-        if (!site || !site->IsCanRepaired()) return false;
+        auto* site = hit.building->As<ICanRepaired>();
+        if (!site || !IsReached(*hit.building) || !site->IsCanRepaired()) return false;
         site->Repair();
     } else if (_tool == "unlock" && !BlockUnlock) {
-        auto* chest = hit.building->Group() == "chest" ? hit.building->As<ICanUnlocked>() : nullptr;
+        auto* chest = hit.building->As<ICanUnlocked>();
         if (!chest) return false;
         chest->Unlock(false);
     } else {

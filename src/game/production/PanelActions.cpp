@@ -41,19 +41,15 @@ constexpr int kLeaves = 3;  // harvests of a tree
 
 // The first row that fits tells what the panel offers.
 const PanelActions::Offer PanelActions::kOffers[] = {
-    {"sprinkle", "", &PanelActions::FillElementsForNothing},
-    {"repair", "", &PanelActions::FillElementsForRepair},
-    {"", "field", &PanelActions::FillElementsForField},
-    {"fruit_tree", "", &PanelActions::FillElementsForFruitTree},
-    {"hive", "", &PanelActions::FillElementsForNothing},
-    {"", "honey_bush", &PanelActions::FillElementsForHoneyBush},
-    {"chest", "", &PanelActions::FillElementsForChests},
-    {"yard", "", &PanelActions::FillElementsForYards},
-    {"stone", "", &PanelActions::FillElementsForWildPlants},
-    {"decor_tree", "", &PanelActions::FillElementsForWildPlants},
-    {"decor_bush", "", &PanelActions::FillElementsForWildPlants},
-    {"decor_fence", "", &PanelActions::FillElementsForWildPlants},
-    {"", "", &PanelActions::FillElementsForProducts},
+    {.group = "sprinkle", .fill = &PanelActions::FillElementsForNothing},
+    {.group = "repair", .fill = &PanelActions::FillElementsForRepair},
+    {.kind = "field", .fill = &PanelActions::FillElementsForField},
+    {.group = "fruit_tree", .fill = &PanelActions::FillElementsForFruitTree},
+    {.group = "hive", .fill = &PanelActions::FillElementsForNothing},
+    {.kind = "honey_bush", .fill = &PanelActions::FillElementsForHoneyBush},
+    {.group = "chest", .fill = &PanelActions::FillElementsForChests},
+    {.group = "yard", .fill = &PanelActions::FillElementsForYards},
+    {.fill = &PanelActions::FillElementsForProducts},
 };
 
 void PanelActions::Awake() {
@@ -108,8 +104,11 @@ void PanelActions::Activate(::Building& building, std::string_view selectProduct
     SetActive("HeaderTree", false);
     SetKey("Caption", "builds." + building.Type());
 
-    if (building.StaticData && Kinds::Of(*building.StaticData).IsStored) {
+    const Kinds::Abilities abilities = building.StaticData ? Kinds::Of(*building.StaticData) : Kinds::Abilities();
+    if (abilities.IsStored) {
         FillElementsForStorable();
+    } else if (abilities.IsWild) {
+        AddRemover();
     } else {
         const auto fits = [&](const Offer& offer) {
             return (offer.group.empty() || offer.group == building.Group()) &&
@@ -183,7 +182,6 @@ void PanelActions::AddRemover() {
 
 void PanelActions::FillElementsForProducts() { List<ProductAPElement>(); }
 void PanelActions::FillElementsForRepair() { Add<ToolAPElement>("brush", "brush"); }
-void PanelActions::FillElementsForWildPlants() { AddRemover(); }
 
 void PanelActions::FillElementsForStorable() {
     Add<ToolAPElement>("box", "box");
@@ -194,12 +192,13 @@ void PanelActions::FillElementsForField() {
     const auto* field = m_activeBuilding->As<FieldBehaviour>();
     if (!field || field->IsCanPlant()) return List<FieldAPElement>();
     if (field->IsCanHarvest()) return Add<ToolAPElement>("sickle", "sickle");
-    AddFertilizer("fertilizer_crop");
+    AddFertilizer();
 }
 
-void PanelActions::AddFertilizer(std::string_view id) {
-    const auto* product = ProjectUtils::GetProductDataById(id);
-    if (product && product->NeedLevel <= MyFarm().player.Level) Add<FertilizerAPElement>(id, product);
+void PanelActions::AddFertilizer() {
+    const Farm farm = MyFarm();
+    const auto* product = farm.config.FindProduct(SlotUtils::GetFertilizer(farm.config, *m_activeBuilding->DynamicData));
+    if (product && product->NeedLevel <= farm.player.Level) Add<FertilizerAPElement>(product->Id, product);
 }
 
 void PanelActions::FillElementsForFruitTree() {
@@ -208,7 +207,7 @@ void PanelActions::FillElementsForFruitTree() {
     ShowLeaves(kLeaves - tree->slotCount());
     const auto slot = m_activeBuilding->FirstSlot();
     if (!slot || tree->IsCanHarvest()) return;
-    if (!slot->Fertilized) tree->IsDry() ? AddRemover() : AddFertilizer("fertilizer_tree");
+    if (!slot->Fertilized) tree->IsDry() ? AddRemover() : AddFertilizer();
     if (tree->IsDry()) return;
     if (const auto products = Products(true); !products.empty()) CollectBuffs(*products.front());
 }

@@ -34,7 +34,7 @@ class PanelActions final : public Panel {
     using ProductData = Net::Static::ProductData;
     using Fill = void (PanelActions::*)();
     struct Offer {
-        std::string_view group, kind;  // "": any
+        std::string_view group = {}, kind = {};  // "": any
         Fill fill;
     };
     static const Offer kOffers[];
@@ -48,13 +48,12 @@ class PanelActions final : public Panel {
     void FillElementsForHoneyBush();
     void FillElementsForChests();
     void FillElementsForYards();
-    void FillElementsForWildPlants();
 
     template <class T>
     void List();  // all products of the building, and the next one to come
     template <class T, class... Values>
     void Add(std::string_view id, Values&&... values);  // an entry; its id is that by which it may be pointed out
-    void AddFertilizer(std::string_view id);
+    void AddFertilizer();
     void AddRemover();
     ActionPanelElement& NextCell();
     std::vector<const ProductData*> Products(bool reached) const;
