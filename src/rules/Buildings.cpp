@@ -90,8 +90,8 @@ Refusal MayRemoveFruitTree(const Farm& farm, const Net::AuthResponse::Build& bui
     const auto* kind = farm.config.FindBuild(build.Type);
     if (!kind || !Kinds::Of(*kind).Withers) return ErrorConsts::Builds::MISMATCHED_BID;
     const auto slots = SlotUtils::SlotsOf(farm.player, build.Id);
-    const auto* nectar = farm.config.FindProduct("nectar");
-    const bool dry = slots.empty() || (kind->Group == "flower" ? !nectar || slots.front()->Count >= nectar->CollectLimit
+    const bool dry = slots.empty() ||
+                     (slots.front()->Pid == SlotUtils::kNectar ? slots.front()->Count >= SlotUtils::GetNectarLimit(farm.config)
                                                                : SlotUtils::IsDry(*slots.front()));
     return dry ? Refusal() : ErrorConsts::Builds::TREE_STILL_FRUITS;
 }

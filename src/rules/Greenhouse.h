@@ -27,6 +27,7 @@ using Event = Net::Static::VegetableEventData;
 using Answer = Net::Static::VegetableEventAnswer;
 using WeatherUtils::Climate;
 
+inline constexpr std::string_view kGroup = "greenhouse";  // of its buildings
 inline constexpr double kMaxCorruption = 100;
 inline constexpr std::string_view kInteractive = "interactive";  // events whose answer is to chase insects away
 inline constexpr std::string_view kBoosters[] = {"weight_booster", "growPercentOnline_booster", "growPercentOffline_booster",

@@ -77,8 +77,7 @@ namespace {
 constexpr std::string_view kTimer = "nectarTimer";
 
 std::int64_t NectarLeft(const Farm& farm, const SlotUtils::Slot& bush) {
-    const auto* nectar = farm.config.FindProduct("nectar");
-    return nectar ? std::max<std::int64_t>(0, nectar->CollectLimit - bush.Count) : 0;
+    return std::max<std::int64_t>(0, SlotUtils::GetNectarLimit(farm.config) - bush.Count);
 }
 std::int64_t Room(const Farm& farm, const SlotUtils::Slot& hive) {
     return std::max<std::int64_t>(0, SlotUtils::GetNectarNeeded(farm.config) - hive.Count);
@@ -110,9 +109,10 @@ Nectar DrawNectar(const Farm& farm, Dice& dice) {
     Nectar carried;
     std::vector<std::pair<std::int64_t, std::int64_t>> hives;  // their slots, and how much finds room there
     for (const auto& slot : farm.player.Slots)
-        if (slot->Pid == "honey" && !slot->NetworkWait && Room(farm, *slot) > 0) hives.emplace_back(slot->Id, Room(farm, *slot));
+        if (slot->Pid == SlotUtils::kHoney && !slot->NetworkWait && Room(farm, *slot) > 0)
+            hives.emplace_back(slot->Id, Room(farm, *slot));
     for (const auto& bush : farm.player.Slots) {
-        if (bush->Pid != "nectar") continue;
+        if (bush->Pid != SlotUtils::kNectar) continue;
         for (std::int64_t left = std::min(GetNectarPeriods(farm), NectarLeft(farm, *bush)); left > 0 && !hives.empty(); --left) {
             const auto hive = hives.begin() + dice.Below(0, std::ssize(hives));
             ++carried[std::to_string(bush->Id) + "_" + std::to_string(hive->first)];
@@ -128,7 +128,8 @@ Refusal MayCarryNectar(const Farm& farm, const Nectar& nectar) {
     for (const auto& [name, units] : nectar) {
         const auto [bush, hive] = Read(farm.player, name);
         if (!bush || !hive) return ErrorConsts::Slots::SLOT_NOT_EXISTS;
-        if (bush->Pid != "nectar" || hive->Pid != "honey" || units <= 0) return ErrorConsts::Slots::INCORRECT_SLOT_PRODUCT;
+        if (bush->Pid != SlotUtils::kNectar || hive->Pid != SlotUtils::kHoney || units <= 0)
+            return ErrorConsts::Slots::INCORRECT_SLOT_PRODUCT;
         if (units > std::min(GetNectarPeriods(later), NectarLeft(farm, *bush)) - taken[bush])
             return ErrorConsts::Slots::NECTAR_IN_REQUEST_EXCEEDED;
         if (units > Room(farm, *hive) - brought[hive]) return ErrorConsts::Slots::NECTAR_IN_HIVE_EXCEEDED;

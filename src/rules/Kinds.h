@@ -16,6 +16,7 @@ enum class Work {
     Queue,   // its slots wait for each other
     Each,    // they work side by side
     Itself,  // what it bears begins by itself
+    Site,    // its slot holds what is built there
 };
 enum class Shelf { None, Buildings, Plants, Decor, Flags, Vegetables };  // of the shop
 
@@ -30,9 +31,11 @@ struct Abilities {
     bool Joins = false;                                 // its picture follows its neighbours
     std::string_view SkipFactor = "produceAxelFactor";  // constant by which rubies shorten its work
     std::string_view Fertilizer = {};
-    std::optional<Advert> Helps = {};  // the kind of advert that shortens its work
-    std::string_view Reminder = {};    // row of the notifications by which its work is announced
+    std::string_view FertilizedBonus = {};  // constant: units that the fertilizer adds
+    std::optional<Advert> Helps = {};       // the kind of advert that shortens its work
+    std::string_view Reminder = {};         // row of the notifications by which its work is announced
     Kinds::Shelf Shelf = Shelf::None;
+    bool IsAnnounced = false;  // a new level tells that it can be bought now
 };
 
 const Abilities& Of(const Net::Static::BuildData& kind);

@@ -12,6 +12,7 @@
 #include "rules/Buildings.h"
 #include "rules/Constants.h"
 #include "rules/Expeditions.h"
+#include "rules/Kinds.h"
 #include "rules/Lighthouse.h"
 #include "rules/Mine.h"
 #include "rules/Orders.h"
@@ -24,7 +25,7 @@ using Net::AuthResponse::Build;
 
 Refusal MayFinishSite(const Farm& farm, const Build& site) {
     const auto* kind = farm.config.FindBuild(site.Type);
-    if (!kind || kind->Group != "site") return ErrorConsts::Builds::MISMATCHED_BID;
+    if (!kind || Kinds::Of(*kind).Work != Kinds::Work::Site) return ErrorConsts::Builds::MISMATCHED_BID;
     const auto slots = SlotUtils::SlotsOf(farm.player, site.Id);
     if (slots.empty() || !farm.config.FindBuild(slots.front()->Pid)) return ErrorConsts::Builds::NO_BUILDING_SLOT;
     return SlotUtils::IsComplete(*slots.front(), farm.now) ? Refusal() : ErrorConsts::Builds::NOT_COMPLETED;
@@ -32,7 +33,8 @@ Refusal MayFinishSite(const Farm& farm, const Build& site) {
 
 std::string ReplacerOf(const Farm& farm, const Build& build) {
     const auto* kind = farm.config.FindBuild(build.Type);
-    if (!kind || kind->Group != "site") return kind ? kind->RemoveReplacer : std::string();
+    if (!kind) return {};
+    if (Kinds::Of(*kind).Work != Kinds::Work::Site) return kind->RemoveReplacer;
     const auto slots = SlotUtils::SlotsOf(farm.player, build.Id);
     return slots.empty() ? std::string() : slots.front()->Pid;
 }

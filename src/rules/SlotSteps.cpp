@@ -64,19 +64,18 @@ void Produce(OwnFarm& farm, Slot& slot, const Build& build, const ProductData& p
 Refusal MayCollect(const Farm& farm, const Slot& slot, const Build& build) {
     if (IsEmpty(slot)) return ErrorConsts::Slots::SLOT_IS_EMPTY;
     if (!Kinds::Of(KindOf(farm.config, build)).IsCollected) return ErrorConsts::Slots::INCORRECT_SLOT_PRODUCT;
-    const bool ready = slot.Pid == "honey" ? slot.Count >= GetNectarNeeded(farm.config) : IsComplete(slot, farm.now);
+    const bool ready = slot.Pid == kHoney ? slot.Count >= GetNectarNeeded(farm.config) : IsComplete(slot, farm.now);
     return ready || !farm.config.FindProduct(slot.Pid) ? Refusal() : ErrorConsts::Slots::SLOT_STILL_PRODUCING;
 }
 
 std::int64_t GetFertilizedBonus(const Farm& farm, const Slot& slot, const Build& build) {
-    const std::string_view fertilizer = slot.Fertilized ? GetFertilizer(farm.config, build) : "";
-    if (fertilizer.empty()) return 0;
-    return std::max(0, GetConstInt(farm, fertilizer == "fertilizer_crop" ? "cropFertCount" : "treeFertCount"));
+    const std::string_view bonus = Kinds::Of(KindOf(farm.config, build)).FertilizedBonus;
+    return slot.Fertilized && !bonus.empty() ? std::max(0, GetConstInt(farm, bonus)) : 0;
 }
 
 void Collect(OwnFarm& farm, Slot& slot, const Build& build) {
     const ProductData* product = farm.config.FindProduct(slot.Pid);
-    if (slot.Pid == "honey") {
+    if (slot.Pid == kHoney) {
         slot.Count = 0;
     } else {
         slot.Duration = slot.StartTime = 0;
@@ -113,7 +112,7 @@ Skip GetSkip(const Farm& farm, const Build& build, const Slot& slot, bool useTic
 }
 
 void Accelerate(OwnFarm& farm, Slot& slot, const Build& build, std::int64_t seconds) {
-    if (slot.Pid == "honey")
+    if (slot.Pid == kHoney)
         slot.Count = std::max(slot.Count, GetNectarNeeded(farm.config));
     else
         slot.Duration = std::max<std::int64_t>(0, slot.Duration - seconds);

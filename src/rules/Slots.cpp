@@ -27,7 +27,7 @@ using Net::Static::BuildData;
 
 namespace {
 
-constexpr std::string_view kHoney = "honey", kMarket = "market", kHive = "hive";
+constexpr std::string_view kMarket = "market", kHive = "hive";
 
 std::string_view SkipFactor(const BuildData* kind, const Slot& slot) {
     if (slot.Pid == kHoney) return "honeyAxelFactor";
@@ -39,6 +39,10 @@ std::string_view SkipFactor(const BuildData* kind, const Slot& slot) {
 std::int64_t GetNectarNeeded(const Net::Static::Static& config) {
     const auto* honey = config.FindProduct(kHoney);
     return honey && !honey->Prices.empty() ? honey->Prices[0].Amount : 0;
+}
+std::int64_t GetNectarLimit(const Net::Static::Static& config) {
+    const auto* nectar = config.FindProduct(kNectar);
+    return nectar ? nectar->CollectLimit : 0;
 }
 
 std::shared_ptr<const Slot> Find(const Net::AuthResponse::Player& player, std::int64_t id) { return FindById(player.Slots, id); }
@@ -197,7 +201,7 @@ void InitAdd(OwnFarm& farm, const Build& build, std::string_view underConstructi
     if (kind->Id == kMarket)
         for (std::int64_t i = 0; i < kind->StartFriendsSlots; ++i) addMarketSlot(farm.player.FriendsMarket);
     if (kind->Group == kHive) GrowthUtils::StartNectar(farm);
-    if (kind->Group == "greenhouse")
+    if (kind->Group == GreenhouseUtils::kGroup)
         farm.player.Vegetables->Greenhouses.push_back(
             std::make_shared<Net::AuthResponse::VegetablesGreenhouse>(GreenhouseUtils::Build(farm, build.Id)));
 }
@@ -209,8 +213,7 @@ void Reset(Slot& slot) {
 }
 
 bool DoesHoneyBushBear(const Farm& farm) {
-    const auto* nectar = farm.config.FindProduct("nectar");
-    const std::int64_t limit = nectar ? nectar->CollectLimit : 0;
+    const std::int64_t limit = GetNectarLimit(farm.config);
     return std::any_of(farm.player.Builds.begin(), farm.player.Builds.end(), [&](const auto& build) {
         const BuildData* kind = farm.config.FindBuild(build->Type);
         if (!kind || kind->Group != "flower") return false;

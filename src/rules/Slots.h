@@ -46,8 +46,10 @@ std::int64_t GetQueueStart(const Farm& farm, const Build& build, const Slot& slo
 
 // Rubies for finishing the slot now.
 std::int64_t GetSkipPrice(const Farm& farm, const Build& build, const Slot& slot);
-// Nectar for one honey.
-std::int64_t GetNectarNeeded(const Net::Static::Static& config);
+// What a hive's slot and a honey bush's always hold; both count nectar.
+inline constexpr std::string_view kHoney = "honey", kNectar = "nectar";
+std::int64_t GetNectarNeeded(const Net::Static::Static& config);  // for one honey
+std::int64_t GetNectarLimit(const Net::Static::Static& config);   // of a bush, which is dry then
 
 bool DoesHoneyBushBear(const Farm& farm);  // some bush still has nectar
 

@@ -29,6 +29,7 @@
 #include "records/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
+#include "rules/Chests.h"
 #include "rules/Slots.h"
 
 namespace {
@@ -102,7 +103,7 @@ void GameUI::UpdateChestIndicators() {
     Building* best = nullptr;
     for (Building* chest : BuildingUtils::GetBuildingsByGroup("chest")) {
         const auto slot = chest->FirstSlot();
-        if (chest->Type() == "box_chest" || !chest->StaticData || !slot ||
+        if (!chest->StaticData || !ChestUtils::HasLock(*chest->StaticData) || !slot ||
             !SlotUtils::IsComplete(*slot, Global::Instance()->Time()))
             continue;
         const auto isBetter = [](const auto& rewards, const auto& than) {

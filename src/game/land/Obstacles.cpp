@@ -28,6 +28,7 @@
 #include "records/requests/Player.h"
 #include "records/static/Farm.h"
 #include "rules/Buildings.h"
+#include "rules/Chests.h"
 #include "rules/Obstacles.h"
 
 // What stands in the player's way and goes for a reward.
@@ -45,7 +46,7 @@ bool PassesGate(const Building& building) {
 
 void ReportChest(const Net::AuthResponse::Build& left, std::string_view group) {
     const auto* kind = BuildingUtils::GetBuildData(left.Type);
-    if (!kind || kind->Group != "chest" || !AnalyticsManager::Instance()) return;
+    if (!kind || !ChestUtils::HasLock(*kind) || !AnalyticsManager::Instance()) return;
     const ChestSource source = group == "stone"        ? ChestSource::stone
                                : group == "decor_tree" ? ChestSource::tree
                                                        : ChestSource::area;

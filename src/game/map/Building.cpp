@@ -13,6 +13,7 @@
 #include "game/map/MapGrid.h"
 #include "records/Player.h"
 #include "records/static/Farm.h"
+#include "rules/Repairs.h"
 #include "rules/Slots.h"
 
 Building::Building(BuildingView& view, const Net::Static::BuildData* staticData,
@@ -38,12 +39,7 @@ bool Building::Moveable() const { return !IsBlockMove && !IsRemoveNow && StaticD
 
 std::shared_ptr<Net::AuthResponse::PlayerSlot> Building::FirstSlot() const { return Slots.empty() ? nullptr : Slots.front(); }
 
-std::string Building::ReplacerID() const {
-    if (!StaticData) return {};
-    if (StaticData->Group != "site") return StaticData->RemoveReplacer;
-    const auto slot = FirstSlot();
-    return slot ? slot->Pid : std::string();
-}
+std::string Building::ReplacerID() const { return ProjectUtils::ReplacerOf(FarmOnScreen(), *DynamicData); }
 
 Object& Building::GetAlertArea() const { return View.Host(); }
 

@@ -21,6 +21,8 @@
 #include "records/static/Static.h"
 #include "rules/Buildings.h"
 #include "rules/Chests.h"
+#include "rules/Kinds.h"
+#include "rules/Obstacles.h"
 #include "rules/Slots.h"
 
 namespace ProjectUtils {
@@ -88,11 +90,22 @@ bool GoToTree() {
     return Focus(BuildingUtils::GetBuildingByGroup("fruit_tree"));
 }
 
+bool GoToStone() { return Focus(FindWild("stone")); }
+
 bool GoToPaddler() { return Focus(BuildingUtils::GetBuildingByType("lucas")) || Focus(BuildingUtils::GetBuildingByType("irma")); }
+
+// Words for the best of several.
+struct Choice {
+    std::string_view word;
+    bool (*go)();
+};
+constexpr Choice kChoices[] = {
+    {"chest", GoToChest}, {"tree", GoToTree}, {"stone", GoToStone}, {"lucas", GoToPaddler}, {"irma", GoToPaddler},
+};
 
 const Net::Static::BuildData* ProducerOf(const Farm& farm, const std::string& product) {
     for (const auto& kind : farm.config.BuildDatas)
-        if (product == "weed" ? kind.Group == "grass" : Contains(kind.Produce, product)) return &kind;
+        if (product == "weed" ? ObstacleUtils::IsGrass(kind) : Contains(kind.Produce, product)) return &kind;
     return nullptr;
 }
 
@@ -129,7 +142,7 @@ void GoToProduceProduct(const Net::Static::ProductData& product) {
         return;
     }
     Building* target = nullptr;
-    if (kind->Group == "grass") {
+    if (ObstacleUtils::IsGrass(*kind)) {
         Windows::CloseAll();
         Focus(Frontmost(BuildingUtils::GetBuildingsByType(kind->Id)));
         return;
@@ -163,10 +176,8 @@ bool CanGoToBuildingWithBuildingId(std::string_view buildingId) {
         if (landmark.word == buildingId)
             return Focus(BuildingUtils::GetBuildingByType(landmark.kind)) ||
                    (!landmark.broken.empty() && TryGoToNeedRepair(landmark.broken));
-    if (buildingId == "chest") return GoToChest();
-    if (buildingId == "tree") return GoToTree();
-    if (buildingId == "stone") return Focus(FindWild("stone"));
-    if (buildingId == "lucas" || buildingId == "irma") return GoToPaddler();
+    for (const Choice& choice : kChoices)
+        if (choice.word == buildingId) return choice.go();
     auto buildings = BuildingUtils::GetSitesByType(buildingId);
     if (buildings.empty()) buildings = BuildingUtils::GetBuildingsByType(buildingId);
     return !buildings.empty() && RedirectToRandomBuilding(buildings);
@@ -184,7 +195,7 @@ bool TryGoToNeedRepair(std::string_view kind) {
 bool RedirectToRandomBuilding(const BuildingUtils::BuildingList& buildings) {
     const Building* building = EnumerableEx::PickRandom(buildings);
     if (!building || !building->Behavior) return false;
-    const bool works = building->Group() == "yard" || (building->Group() == "produce" && building->Type() != "field");
+    const bool works = building->Group() == "yard" || Kinds::Of(*building->StaticData).Work == Kinds::Work::Queue;
     if (!works) return Focus(building);
     building->Behavior->Click();
     return true;

@@ -14,8 +14,8 @@
 #include "game/production/PlantRemoval.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
-#include "records/static/Farm.h"
-#include "records/static/Static.h"
+#include "records/Player.h"
+#include "rules/Slots.h"
 
 HoneyBushBehaviour::HoneyBushBehaviour(::Building& building) : BuildingBehaviour(building) {
     if (const auto* look = View().Get<HoneyBushView>())
@@ -25,8 +25,7 @@ HoneyBushBehaviour::HoneyBushBehaviour(::Building& building) : BuildingBehaviour
 
 bool HoneyBushBehaviour::IsDry() const {
     const auto slot = Building.FirstSlot();
-    const auto* nectar = MyFarm().config.FindProduct("nectar");
-    return slot && (!nectar || slot->Count >= nectar->CollectLimit);
+    return slot && slot->Count >= SlotUtils::GetNectarLimit(MyFarm().config);
 }
 bool HoneyBushBehaviour::IsBearing() const { return Building.FirstSlot() && !IsDry(); }
 

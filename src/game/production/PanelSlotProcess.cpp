@@ -15,6 +15,9 @@
 #include "game/ui/WindowClass.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
+#include "rules/Adverts.h"
+#include "rules/Kinds.h"
+#include "rules/Slots.h"
 
 void PanelSlotProcess::Awake() {
     ProcessPanel::Awake();
@@ -36,7 +39,7 @@ std::string PanelSlotProcess::Caption() const {
     const Farm farm = FarmOnScreen();
     const std::string& id = m_activeSlot->Pid;
     if (!farm.config.FindProduct(id)) return farm.config.FindBuild(id) ? LocalizeManager::Get("builds." + id) : "";
-    if (_building->Group() != "hive") return LocalizeManager::Get("products." + id + ".name");
+    if (id != SlotUtils::kHoney) return LocalizeManager::Get("products." + id + ".name");
     const std::string hint = SlotUtils::DoesHoneyBushBear(farm) ? "" : LocalizeManager::Get("products.honey.noBushes");
     return LocalizeManager::Get("products." + id, {{"noBushes", hint}});
 }
@@ -51,12 +54,11 @@ PanelSlotProcess::Look PanelSlotProcess::GetLook() const {
     const auto count = [&](std::int64_t part, std::int64_t whole) -> Look {
         return {.waits = true, .done = share(part, whole), .time = std::to_string(part) + " / " + std::to_string(whole)};
     };
-    if (_building->Group() == "flower") {
-        const auto* nectar = farm.config.FindProduct("nectar");
-        const std::int64_t limit = nectar ? nectar->CollectLimit : 0;
+    if (slot.Pid == SlotUtils::kNectar) {
+        const std::int64_t limit = SlotUtils::GetNectarLimit(farm.config);
         return limit - slot.Count < 1 ? Look{} : count(limit - slot.Count, limit);
     }
-    if (_building->Group() == "hive") {
+    if (slot.Pid == SlotUtils::kHoney) {
         const std::int64_t needed = SlotUtils::GetNectarNeeded(farm.config);
         Look look = slot.Count >= needed ? Look{} : count(slot.Count, needed);
         look.price = SlotUtils::GetSkipPrice(*_building, slot);
@@ -102,15 +104,15 @@ void PanelSlotProcess::Skip() {
 }
 
 bool PanelSlotProcess::CanShowAdv() const {
-    const std::string& group = _building->Group();
-    return (group == "chest" || group == "site") && AdvertisingManager::CanShowAdv() &&
+    const auto advert = Kinds::Of(*_building->StaticData).Helps;
+    return (advert == Advert::OpenChest || advert == Advert::Build) && AdvertisingManager::CanShowAdv() &&
            !SlotUtils::MayAdvAccelerate(MyFarm(), *m_activeSlot, *_building->DynamicData);
 }
 
 void PanelSlotProcess::ShowAdv() {
     if (!_building || !m_activeSlot || !CanShowAdv()) return;
     SetActive("ButtonAds", false);
-    const bool chest = _building->Group() == "chest";
+    const bool chest = Kinds::Of(*_building->StaticData).Helps == Advert::OpenChest;
     const auto* kind = chest ? _building->StaticData : MyFarm().config.FindBuild(_building->ReplacerID());
     AdvertisingManager::Instance()->TryShowRewardedIfReady(
         [chest, kind] {

@@ -25,6 +25,7 @@
 #include "records/static/Progress.h"
 #include "records/static/Static.h"
 #include "rules/ChainTasks.h"
+#include "rules/Obstacles.h"
 
 using ChainTaskUtils::Shown;
 
@@ -37,7 +38,7 @@ bool LeadToPlaceOf(const Net::Static::TaskData& task) {
     const auto is = [&](TaskType type) { return StringUtils::EqualsIgnoreCase(EnumName(type), task.Type); };
     const auto& config = MyFarm().config;
     const auto* kind = config.FindBuild(payload);
-    const auto* product = config.FindProduct(kind && kind->Group == "grass" ? "weed" : payload);
+    const auto* product = config.FindProduct(kind && ObstacleUtils::IsGrass(*kind) ? "weed" : payload);
     if (kind && (is(TaskType::BUILDS_BUY) || is(TaskType::BUILDS_BUY_MAX))) return GoTo::Shop(*kind), true;
     if (is(TaskType::ORDERS_COMPLETE) || is(TaskType::MINE_COMPLETE)) return ProjectUtils::CanGoToBuildingWithBuildingId(payload);
     if (product && (is(TaskType::SLOTS_COLLECT) || is(TaskType::BUILDS_REMOVE)))

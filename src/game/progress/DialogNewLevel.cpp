@@ -1,4 +1,3 @@
-#include "base/Lookup.h"
 #include "engine/Routine.h"
 #include "engine/Tween.h"
 #include "engine/draw/Camera.h"
@@ -24,6 +23,7 @@
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Buildings.h"
+#include "rules/Kinds.h"
 
 // A kind of building or a product that the new level brings.
 class NewLevelElement final : public DefaultElement {
@@ -85,8 +85,7 @@ namespace {
 
 // What the level opens, as far as the player may hear of it.
 bool Opens(const Net::Static::BuildData& kind, std::int64_t level) {
-    constexpr std::string_view kGroups[] = {"produce", "hive", "fruit_tree", "flower", "yard", "market", "catalyst"};
-    return Contains(kGroups, kind.Group) &&
+    return Kinds::Of(kind).IsAnnounced &&
            std::any_of(kind.Prices.begin(), kind.Prices.end(), [&](const auto& price) { return price.Level == level; }) &&
            ProjectUtils::IsBuildingForDisplayAvailability(kind.Id);
 }

@@ -2,6 +2,7 @@
 
 #include "base/Fault.h"
 #include "base/Format.h"
+#include "base/Lookup.h"
 #include "base/MathUtils.h"
 #include "base/StringUtils.h"
 #include "game/core/DataStoreManager.h"
@@ -307,8 +308,8 @@ void AnalyticsManager::Attribution_Advertising(ActionGroup group, ActionName nam
                                  {"cbp_action_name", ConvertAnalyticsParam(name)}};
     // Most buildings go by their own name only where their work is hastened.
     const bool hastened = group == ActionGroup::speed_up && (name == ActionName::produce || name == ActionName::build);
-    const bool hasName = !kind || kind->Group == "chest" || kind->Id == "pier" || kind->Id == "mine" ||
-                         kind->Id == "submarine_pier" || kind->Id == "ad_theater";
+    constexpr std::string_view kNamed[] = {"pier", "mine", "submarine_pier", "ad_theater"};
+    const bool hasName = !kind || kind->Group == "chest" || Contains(kNamed, kind->Id);
     const std::string object = hasName || hastened ? AdvertPlace(kind, objectName) : objectName;
     if (!StringUtils::IsNullOrWhiteSpace(object)) with.emplace_back("cbp_object_name", object);
     if (!StringUtils::IsNullOrWhiteSpace(additionalName)) with.emplace_back("cbp_additional_name", additionalName);

@@ -113,7 +113,7 @@ void NotificationsManager::OnProduceSlot(const E_ProduceSlot& event) {
 }
 
 void NotificationsManager::OnSlotCancel(const E_SlotCancel& event) {
-    if (event.Building && event.Building->Group() == "produce" && Announces("produce")) _changed.Work = true;
+    if (event.Building && Announces(KindOfWork(*event.Building))) _changed.Work = true;
 }
 
 void NotificationsManager::OnSlotAccelerate(const E_SlotAccelerate& event) {

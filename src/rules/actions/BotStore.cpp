@@ -8,6 +8,7 @@
 #include "records/SocialReplies.h"
 #include "records/requests/Social.h"
 #include "rules/Action.h"
+#include "rules/Buildings.h"
 #include "rules/Constants.h"
 
 namespace Requests {
@@ -17,9 +18,7 @@ using namespace ProjectUtils;
 
 namespace {
 
-bool HasStore(const Farm& farm) {
-    return std::ranges::any_of(farm.player.Builds, [](const auto& build) { return build->Type == "bot_store"; });
-}
+bool HasStore(const Farm& farm) { return CountStanding(farm.player, "bot_store") > 0; }
 
 }  // namespace
 

@@ -31,8 +31,6 @@ using Net::AuthResponse::ReciveDataReplaceBuildingSite;
 
 namespace {
 
-constexpr std::string_view kGreenhouse = "greenhouse";
-
 // The building that a request means, if `may` lets it go.
 template <class Request>
 Refusal MayGo(const Farm& farm, const Request& request, auto&& may) {
@@ -85,7 +83,7 @@ Refusal BuildBuy::May(const Farm& farm) const {
 }
 Consums BuildBuy::Price(const Farm& farm) const { return {OfferOf(farm, *this).Price}; }
 BuildBuy::Reply BuildBuy::Draw(const Farm& farm, Dice&) const {
-    const bool greenhouse = KindOf(farm, Type).Group == kGreenhouse && OfferOf(farm, *this).Duration < 1;
+    const bool greenhouse = KindOf(farm, Type).Group == GreenhouseUtils::kGroup && OfferOf(farm, *this).Duration < 1;
     return greenhouse ? Reply({WithGreenhouse(farm)}) : Reply();
 }
 Outcome BuildBuy::Do(OwnFarm& farm, const Reply& reply) const {
@@ -140,7 +138,7 @@ Consums BuildsReplaceBuildingSite::Price(const Farm& farm) const {
 }
 ReciveDataReplaceBuildingSite BuildsReplaceBuildingSite::Draw(const Farm& farm, Dice& dice) const {
     ReciveDataReplaceBuildingSite reply{DrawRemoveRewards(dice, KindOf(farm, T)), {}};
-    if (KindOf(farm, ReplacerOf(farm, *FindBuild(farm.player, Bid))).Group == kGreenhouse)
+    if (KindOf(farm, ReplacerOf(farm, *FindBuild(farm.player, Bid))).Group == GreenhouseUtils::kGroup)
         reply.Vegetables = WithGreenhouse(farm);
     return reply;
 }

@@ -1,12 +1,11 @@
 #include "rules/Cave.h"
 
-#include <algorithm>
-
 #include "records/Buildings.h"
 #include "records/Errors.h"
 #include "records/Player.h"
 #include "records/requests/Shop.h"
 #include "rules/Action.h"
+#include "rules/Buildings.h"
 #include "rules/Constants.h"
 #include "rules/Days.h"
 
@@ -17,9 +16,7 @@ using namespace CaveUtils;
 using namespace ProjectUtils;
 
 namespace {
-bool HasCave(const Farm& farm) {
-    return std::ranges::any_of(farm.player.Builds, [](const auto& build) { return build->Type == "cave"; });
-}
+bool HasCave(const Farm& farm) { return CountStanding(farm.player, "cave") > 0; }
 }  // namespace
 
 Refusal PaymentsBuyCaveSoft::May(const Farm& farm) const {

@@ -10,6 +10,7 @@
 #include "rules/Buildings.h"
 #include "rules/Chests.h"
 #include "rules/Inventory.h"
+#include "rules/Kinds.h"
 #include "rules/Rewards.h"
 #include "rules/Slots.h"
 
@@ -97,7 +98,7 @@ Consums SlotsAccelerate::Price(const Farm& farm) const {
 }
 Outcome SlotsAccelerate::Do(OwnFarm& farm) const {
     const Place place(farm, Sid);
-    const bool site = KindOf(farm, *place.build).Group == "site";
+    const bool site = Kinds::Of(KindOf(farm, *place.build)).Work == Kinds::Work::Site;
     const std::int64_t left = SlotUtils::GetSkip(farm, *place.build, *place.slot, UseTicket).Seconds;
     const std::int64_t seconds = std::clamp(Delta, std::max<std::int64_t>(0, left - kClockGrace), left + kClockGrace);
     SlotUtils::Accelerate(farm, *place.slot, *place.build, seconds);
@@ -158,7 +159,7 @@ Consums SlotsBuy::Price(const Farm& farm) const { return {*NextPrice(farm, *Find
 Outcome SlotsBuy::Do(OwnFarm& farm) const {
     const auto build = FindBuild(farm.player, Bid);
     SlotUtils::Create(farm, Bid);
-    if (KindOf(farm, *build).Group != "produce") return {};
+    if (Kinds::Of(KindOf(farm, *build)).Work != Kinds::Work::Queue) return {};
     return {.Steps = {{TaskType::SLOTS_PURCHASE, 1, build->Type}}};
 }
 
