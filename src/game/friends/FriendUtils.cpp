@@ -42,6 +42,26 @@ void Inform(std::string_view key) {
     if (auto* dialog = DialogSystem::Get<DialogInfo>()) dialog->Activate(key, "confirm.ok");
 }
 
+// The same for a request for friendship; where the player can do something about it, he hears why.
+bool RefusesToAsk(std::int64_t shortUid, const Callback<>& failed) {
+    const OwnFarm farm = MyFarm();
+    auto& lists = Lists();
+    if (Refused(MustReset(), RESET_PENDING, failed) || Refused(waits, ALREADY_WAITING, failed)) return true;
+    if (Refused(!MayAskAnother(farm), "requests of today", failed)) {
+        if (ErrorWindows::Error) ErrorWindows::Error([] { return LocalizeManager::Get("friend.requestLimitExceeded"); });
+        return true;
+    }
+    if (Refused(shortUid == farm.player.ShortUid, Friends::PLAYER_ADD_REQUEST_SELF, failed) ||
+        Refused(lists.Outgoing.contains(shortUid), Friends::PLAYER_ADD_REQUEST_ALREADY_SEND, failed) ||
+        Refused(lists.List.contains(shortUid), Friends::PLAYER_ALREADY_IN_FRIENDS, failed))
+        return true;
+    const auto asked = lists.Incoming.find(shortUid);
+    const bool lapsed = asked != lists.Incoming.end() && asked->second->Expire < Global::Instance()->MyTime();
+    if (Refused(lapsed, Friends::PLAYER_INCOMING_EXPIRE, failed)) return lists.Incoming.erase(shortUid), true;
+    if (Refused(HasMostFriends(), "FriendsLimit", failed)) return Inform("friends.limit"), true;
+    return false;
+}
+
 // What the player hears of a request that came to nothing.
 void Explain(std::int32_t code, std::int64_t shortUid) {
     switch (code) {
@@ -82,25 +102,8 @@ void GetFriends(Callback<> callbackEnd, Callback<> callbackFailEnd) {
 }
 
 void AddRequest(std::int64_t shortUid, Callback<bool> callbackEnd, Callback<> callbackFailEnd) {
+    if (RefusesToAsk(shortUid, callbackFailEnd)) return;
     OwnFarm farm = MyFarm();
-    auto& lists = farm.player.Friends;
-    if (Refused(MustReset(), RESET_PENDING, callbackFailEnd)) return;
-    if (Refused(waits, ALREADY_WAITING, callbackFailEnd)) return;
-    if (Refused(!MayAskAnother(farm), "requests of today", callbackFailEnd)) {
-        if (ErrorWindows::Error) ErrorWindows::Error([] { return LocalizeManager::Get("friend.requestLimitExceeded"); });
-        return;
-    }
-    if (Refused(shortUid == farm.player.ShortUid, Friends::PLAYER_ADD_REQUEST_SELF, callbackFailEnd)) return;
-    if (Refused(lists->Outgoing.contains(shortUid), Friends::PLAYER_ADD_REQUEST_ALREADY_SEND, callbackFailEnd)) return;
-    if (Refused(lists->List.contains(shortUid), Friends::PLAYER_ALREADY_IN_FRIENDS, callbackFailEnd)) return;
-    const auto asked = lists->Incoming.find(shortUid);
-    if (Refused(asked != lists->Incoming.end() && asked->second->Expire < Global::Instance()->MyTime(),
-                Friends::PLAYER_INCOMING_EXPIRE, callbackFailEnd)) {
-        lists->Incoming.erase(shortUid);
-        return;
-    }
-    if (Refused(HasMostFriends(), "FriendsLimit", callbackFailEnd)) return Inform("friends.limit");
-
     const auto giveBack = [] {
         OwnFarm farm = MyFarm();
         ProjectUtils::IncPlayerCustomLong(farm, kCounter);

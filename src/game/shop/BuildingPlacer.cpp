@@ -88,19 +88,22 @@ bool BuildingPlacer::TryBuyBuilding(const Net::Static::BuildData& kind, bool rep
     game.GameMode = GameMode::ConstructionBuilding;
     Hang(building);
     if (auto* panel = PanelSystem::Get<PanelBuildingMove>()) panel->Activate();
-
-    const Vec2 middle = view->CenterObject.xy();
-    Cell guided;
-    const Ref<TutorialBase> tutorial = Global::Instance()->Tutorial;
-    const bool suggested = tutorial && tutorial->CheckBuyBuilding(kind, guided);
-    const auto cell = suggested ? Map().GetCellCoordinates(guided)
-                      : _prevBuild.BuildId == kind.Id
-                          ? Map().GetAroundFreeMapCell(_prevBuild.Position, view->CellWidth, view->CellHeight)
-                          : Map().GetFirstNearestFreeMapCell(game.CamController->View().Center.xy() - middle, view->CellWidth,
-                                                             view->CellHeight);
-    PutCursor(cell);
-    if (cell && !suggested) game.CamController->GoToZoomByStep(cell->Map + middle, 1, false);
+    SuggestPlace(kind, *view);
     return true;
+}
+
+// Where the guide wants it, else beside the last one of its kind, else in the middle of the screen.
+void BuildingPlacer::SuggestPlace(const Net::Static::BuildData& kind, const BuildingView& view) {
+    Cell guided;
+    const Ref<TutorialBase> guide = Global::Instance()->Tutorial;
+    if (guide && guide->CheckBuyBuilding(kind, guided)) return PutCursor(Map().GetCellCoordinates(guided));
+    MainCameraController& camera = *TheGame().CamController;
+    const Vec2 middle = view.CenterObject.xy();
+    const auto cell = _prevBuild.BuildId == kind.Id
+                          ? Map().GetAroundFreeMapCell(_prevBuild.Position, view.CellWidth, view.CellHeight)
+                          : Map().GetFirstNearestFreeMapCell(camera.View().Center.xy() - middle, view.CellWidth, view.CellHeight);
+    PutCursor(cell);
+    if (cell) camera.GoToZoomByStep(cell->Map + middle, 1, false);
 }
 
 void BuildingPlacer::AddBuildingToBuildList(const ProjectUtils::Consums& rewards) {

@@ -44,6 +44,7 @@ class BuildingPlacer final : public BuildingMover {
 
     void Hang(Building& building);  // on the cursor
     void StartMoveBuilding();       // it follows the finger
+    void SuggestPlace(const Net::Static::BuildData& kind, const BuildingView& view);
     void PutCursor(const std::optional<CellCoordinates>& cell);
     bool IsOnFinger(Building* building) const;  // and not waiting for the server
     void Release(const Building* building);     // the cursor is free again
