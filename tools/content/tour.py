@@ -1,6 +1,8 @@
 #!/usr/bin/env python3
 """Walks through the game's windows and keeps a picture of each: tour.py LANGUAGE FOLDER [PART OF A NAME...]
 
+With parts of names it keeps only those pictures, and those on the way to them.
+
 The way is tour.txt: a name, then what a played text may say ("./play --help") and two words more: `find NAME` moves the map until
 that thing can be tapped, `close` closes what is open. A stop that fails is told, and the tour goes on behind it."""
 import json
@@ -103,12 +105,20 @@ def stops():
     yield name, actions
 
 
+def way(wanted):
+    """The stops with one of these words in their names, each behind those that lead there from the farm."""
+    lead = []
+    for name, actions in stops():
+        lead = [*([] if actions[:1] == ["close"] else lead), (name, actions)]
+        if not wanted or any(word in name for word in wanted):
+            yield from lead
+            lead = []
+
+
 def main(language, folder, *wanted):
     Path(folder).mkdir(parents=True, exist_ok=True)
     game = Game(language)
-    for name, actions in stops():
-        if wanted and not any(word in name for word in wanted):
-            continue
+    for name, actions in way(wanted):
         try:
             for action in actions:
                 word, _, rest = action.partition(" ")
