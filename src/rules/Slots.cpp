@@ -27,7 +27,7 @@ using Net::Static::BuildData;
 
 namespace {
 
-constexpr std::string_view kMarket = "market", kHive = "hive";
+constexpr std::string_view kMarket = "market";
 
 std::string_view SkipFactor(const BuildData* kind, const Slot& slot) {
     if (slot.Pid == kHoney) return "honeyAxelFactor";
@@ -200,7 +200,7 @@ void InitAdd(OwnFarm& farm, const Build& build, std::string_view underConstructi
     }
     if (kind->Id == kMarket)
         for (std::int64_t i = 0; i < kind->StartFriendsSlots; ++i) addMarketSlot(farm.player.FriendsMarket);
-    if (kind->Group == kHive) GrowthUtils::StartNectar(farm);
+    if (Contains(kind->Produce, kHoney)) GrowthUtils::StartNectar(farm);
     if (kind->Group == GreenhouseUtils::kGroup)
         farm.player.Vegetables->Greenhouses.push_back(
             std::make_shared<Net::AuthResponse::VegetablesGreenhouse>(GreenhouseUtils::Build(farm, build.Id)));
@@ -216,7 +216,7 @@ bool DoesHoneyBushBear(const Farm& farm) {
     const std::int64_t limit = GetNectarLimit(farm.config);
     return std::any_of(farm.player.Builds.begin(), farm.player.Builds.end(), [&](const auto& build) {
         const BuildData* kind = farm.config.FindBuild(build->Type);
-        if (!kind || kind->Group != "flower") return false;
+        if (!kind || !Contains(kind->Produce, kNectar)) return false;
         const auto slots = SlotsOf(farm.player, build->Id);
         return slots.empty() || limit > slots[0]->Count;
     });
@@ -227,15 +227,14 @@ void FinishAllProduction(OwnFarm& farm) {
     const bool bushBears = DoesHoneyBushBear(farm);
     for (const auto& build : farm.player.Builds) {
         const BuildData* kind = farm.config.FindBuild(build->Type);
-        if (!kind) continue;
-        const bool hive = kind->Group == kHive;
-        if (!Kinds::Of(*kind).IsCollected) continue;
+        if (!kind || !Kinds::Of(*kind).IsCollected) continue;
         for (const auto& slot : farm.player.Slots) {
-            if (slot->Bid != build->Id) continue;
-            if (hive && bushBears) slot->Count = GetNectarNeeded(farm.config);
-            if (!hive && !slot->Pid.empty()) {
+            if (slot->Bid != build->Id || slot->Pid.empty()) continue;
+            if (slot->Pid != kHoney) {
                 slot->StartTime = farm.now;
                 slot->Duration = 0;
+            } else if (bushBears) {
+                slot->Count = GetNectarNeeded(farm.config);
             }
         }
     }

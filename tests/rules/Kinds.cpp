@@ -23,7 +23,7 @@ struct NewKinds : testing::Test {
                        {"id": "clover", "group": "flower", "startSlots": 1, "produce": ["nectar"]}],
         "productDatas": [{"id": "vase", "duration": 60}, {"id": "plum", "duration": 60, "collectLimit": 3},
                          {"id": "nectar", "collectLimit": 8}, {"id": "honey", "prices": [{"type": "nectar", "amount": 5}]}],
-        "constDatas": [{"key": "nectarInterval", "value": 100}]})");
+        "constDatas": [{"key": "nectarInterval", "value": 100}, {"key": "treeFertCount", "value": 2}]})");
     Net::AuthResponse::Player player;
     Effects effects;
     OwnFarm farm{player, *config, 100000, effects};
@@ -51,6 +51,9 @@ TEST_F(NewKinds, WorkLikeTheirGroup) {
     const auto plums = SlotUtils::SlotsOf(player, tree->Id).at(0);
     EXPECT_EQ(plums->Pid, "plum") << "it bears by itself";
     EXPECT_FALSE(SlotUtils::MayFertilize(farm, *plums, *tree));
+    EXPECT_EQ(SlotUtils::GetFertilizedBonus(farm, *plums, *tree), 0);
+    plums->Fertilized = true;
+    EXPECT_EQ(SlotUtils::GetFertilizedBonus(farm, *plums, *tree), 2);
     farm.now += 60;
     EXPECT_FALSE(SlotUtils::MayCollect(farm, *plums, *tree));
 }

@@ -37,7 +37,7 @@ bool IsReached(const Net::Static::ProductData& product) { return MyFarm().player
 bool IsReached(const Building& building) { return MyFarm().player.Level >= ProjectUtils::NeededLevel(*building.StaticData); }
 
 bool IsSameYard(const Building* building, const Ref<Building>& panels) {
-    return building && panels && building->Type() == panels->Type() && building->Group() == "yard";
+    return building && panels && building->Type() == panels->Type();
 }
 
 }  // namespace
