@@ -71,9 +71,8 @@ class CircleCollider final : public Collider {
     float _radius = 0.5f;
 };
 
-// One outline around the paths of all, as they stand in their own objects' frames; empty when there are none. They are joined
-// one after another on a grid of 1/100: what does not touch the first ones is left out.
-Outline CopyCollidersToOnePath(std::span<const PolygonCollider* const> colliders);
+// One outline around all paths; empty when there are none. They are joined one after another on a grid of 1/100: what does not
+// touch the first ones is left out.
 Outline JoinPaths(std::span<const Outline> paths);
 
 }  // namespace Engine

@@ -29,11 +29,4 @@ Outline JoinPaths(std::span<const Outline> paths) {
     return outline;
 }
 
-Outline CopyCollidersToOnePath(std::span<const PolygonCollider* const> colliders) {
-    std::vector<Outline> paths;
-    for (const PolygonCollider* collider : colliders)
-        paths.insert(paths.end(), collider->Paths().begin(), collider->Paths().end());
-    return JoinPaths(paths);
-}
-
 }  // namespace Engine

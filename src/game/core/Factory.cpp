@@ -38,10 +38,6 @@ Factory& Factory::Instance() {
     return factory;
 }
 
-Object* Factory::GetInstantiatedObject(std::string_view id, Object* parent) const {
-    return Templates::Has(id) ? Templates::Make(id, parent) : nullptr;
-}
-
 Object* Factory::GetSeasonGuiIcon(std::string_view id, Object* parent) const {
     if (Templates::Has(id)) return Templates::Make(id, parent);
     Sprite picture = id.starts_with("gui_icon_") ? GetSeasonLogo(id.substr(9)) : Sprite();
@@ -62,13 +58,7 @@ Sprite Factory::GetLanguageSprite(int language) const {
     constexpr std::string_view kIds[] = {"ru", "en", "fr", "jp", "de", "es"};
     return language >= 0 && language < 6 ? First({In("icons/language_", kIds[language])}) : Sprite();
 }
-Sprite Factory::GetCustomerSprite(std::string_view id) const {
-    if (id.ends_with("_ava") && !Sprites::Has(In("people/", id)))  // "gustav_ava": his face
-        return First({In("people/icon_", id.substr(0, id.size() - 4))});
-    return First({In("people/", id), In("people/", id.starts_with("icon_") ? id.substr(5) : id)});
-}
 Sprite Factory::GetCustomerBackSprite(std::string_view id) const { return First({In("people/back_", id)}); }
-Sprite Factory::GetLogoSprite(std::string_view id) const { return First({In("logos/", id)}); }
 Sprite Factory::GetSeasonLogo(std::string_view id) const { return First({In("seasons/", id)}); }
 Sprite Factory::GetCustomSprite(std::string_view id) const {
     return First({In("custom/", id), In("story/", id), In("icons/", id)});

@@ -34,16 +34,13 @@ class Factory {
     static Factory& Instance();
 
     // A new object of the interface; null when there is none of that name.
-    Object* GetInstantiatedObject(std::string_view id, Object* parent = nullptr) const;
     Object* GetSeasonGuiIcon(std::string_view id, Object* parent = nullptr) const;  // "gui_icon_winter"
 
     // Each is empty when there is no such picture.
     Sprite GetIcon(std::string_view name) const;
     Sprite GetShopIcon(std::string_view kind) const;  // of a kind of building
     Sprite GetLanguageSprite(int language) const;     // by ELanguage
-    Sprite GetCustomerSprite(std::string_view id) const;
     Sprite GetCustomerBackSprite(std::string_view id) const;
-    Sprite GetLogoSprite(std::string_view id) const;
     Sprite GetSeasonLogo(std::string_view id) const;
     Sprite GetCustomSprite(std::string_view id) const;
     Sprite GetVegetableIcon(std::string_view id) const;

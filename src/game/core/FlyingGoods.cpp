@@ -20,10 +20,6 @@ ProjectUtils::Consums AnimateRewardsOf(const Net::Static::ProductData& product, 
     return goods;
 }
 
-float AnimateRemove(const ProjectUtils::Consum& price, Vec3 position, bool isUI) {
-    return FlyingGoods::Remove ? FlyingGoods::Remove(price, position, isUI) : 0;
-}
-
 void LoadProducts(const ProjectUtils::Consums& goods, Object& into, Callback<> end) {
     if (goods.empty()) return;
     if (FlyingGoods::Load)

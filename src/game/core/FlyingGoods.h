@@ -26,15 +26,12 @@ ProjectUtils::Consums AnimateReward(const Product& product, Vec3 position, bool 
     return AnimateRewardsOf(product, position, canDropLuckyCoin);
 }
 
-// Coins and rubies that were spent leave their counter. Only to be seen: the amounts are the caller's.
-float AnimateRemove(const ProjectUtils::Consum& price, Vec3 position, bool isUI = true);
 // Goods fall into a building and are gone. The end comes with the last one; never, when there are none.
 void LoadProducts(const ProjectUtils::Consums& goods, Object& into, Callback<> end = {});
 
 // The main screen hangs itself in here.
 struct FlyingGoods {
     static inline std::function<float(ProjectUtils::Consums goods, Vec3 position, bool isUI, bool canDropLuckyCoin)> Reward;
-    static inline std::function<float(const ProjectUtils::Consum& price, Vec3 position, bool isUI)> Remove;
     static inline std::function<void(const ProjectUtils::Consums& goods, Object& into, Callback<> end)> Load;
     // Whether a lucky coin lies among the goods; the lucky coin hangs itself in.
     static inline std::function<bool()> LuckyCoinFalls;

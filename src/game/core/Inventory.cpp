@@ -217,8 +217,6 @@ std::int64_t Capacity(StorageType storage, bool withBuffs) {
 
 std::int64_t GetBarnCapacity(bool withBuffs) { return Capacity(StorageType::Barn, withBuffs); }
 std::int64_t GetSiloCapacity(bool withBuffs) { return Capacity(StorageType::Silo, withBuffs); }
-std::int64_t GetBarnTotalFill() { return The().StorageFill(StorageType::Barn); }
-std::int64_t GetSiloTotalFill() { return The().StorageFill(StorageType::Silo); }
 
 bool CheckIsCanGet(const Consums& consums) {
     bool wants[2] = {};

@@ -54,8 +54,6 @@ void RemoveWaitableBuilding(std::string_view kind);
 // ---- room
 std::int64_t GetBarnCapacity(bool withBuffs = true);
 std::int64_t GetSiloCapacity(bool withBuffs = true);
-std::int64_t GetBarnTotalFill();
-std::int64_t GetSiloTotalFill();
 // Whether goods can be received; a full storage says so itself. Only a storage that is already full refuses.
 bool CheckIsCanGet(const Consums& consums);
 inline bool CheckIsCanGet(const Consum& consum) { return CheckIsCanGet(Consums{consum}); }

@@ -33,11 +33,6 @@ std::string ProjectData::ServerAddress() const {
     return StringUtils::IsNullOrWhiteSpace(own) ? Text("_baseServerAddress") : own;
 }
 
-std::string ProjectData::CDNServerAddress() const {
-    const std::string own = OfPlatform("_redefinedCDNServerAddress_");
-    return StringUtils::IsNullOrWhiteSpace(own) ? Text("_baseCDNServerAddress") : own;
-}
-
 std::string ProjectData::ServerPort() const {
     const std::int64_t build = BuildNumber();
     auto* remote = RemoteConfigManager::Instance();

@@ -14,8 +14,7 @@ class ProjectData final : public SingletonNET<ProjectData> {
     void Init() {}
 
     std::string ServerAddress() const;  // empty: play at the server inside the game
-    std::string CDNServerAddress() const;
-    std::string ServerPort() const;  // the test port when the remote settings name this very build
+    std::string ServerPort() const;     // the test port when the remote settings name this very build
     std::string SubDomain() const { return OfPlatform("_releaseSubDomain_"); }
     std::string RemoteConfigEnvID() const { return OfPlatform("_releaseRemoteConfigID_"); }
     std::string Platform() const { return OfPlatform("_releasePlatform_"); }

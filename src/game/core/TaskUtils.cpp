@@ -44,6 +44,4 @@ void RemoveConsum(const ProjectUtils::Consums& spent, Vec3 position, bool isUI) 
     RemoveConsum(farm, spent);
 }
 
-const Net::Static::TaskData* GetTaskDataById(std::string_view id) { return MyFarm().config.FindTask(id); }
-
 }  // namespace TaskUtils

@@ -34,6 +34,4 @@ void AddConsum(const ProjectUtils::Consums& gained, Vec3 position, bool isUI = f
 void RemoveConsum(const ProjectUtils::Consum& spent, Vec3 position, bool isUI = false);
 void RemoveConsum(const ProjectUtils::Consums& spent, Vec3 position, bool isUI = false);
 
-const Net::Static::TaskData* GetTaskDataById(std::string_view id);
-
 }  // namespace TaskUtils

@@ -52,7 +52,6 @@ void RewardFlights::Awake() {
     FlyingGoods::Reward = [this](ProjectUtils::Consums goods, Vec3 position, bool isUI, bool canDropLuckyCoin) {
         return Reward(std::move(goods), position, isUI, canDropLuckyCoin);
     };
-    FlyingGoods::Remove = [this](const Consum& price, Vec3 position, bool isUI) { return Remove(price, position.xy(), isUI); };
     FlyingGoods::Load = [this](const ProjectUtils::Consums& goods, Object& into, const Callback<>& end) {
         Load(goods, into, end);
     };
@@ -60,7 +59,6 @@ void RewardFlights::Awake() {
 
 void RewardFlights::OnDestroy() {
     FlyingGoods::Reward = nullptr;
-    FlyingGoods::Remove = nullptr;
     FlyingGoods::Load = nullptr;
 }
 
@@ -68,8 +66,7 @@ void RewardFlights::OnDestroy() {
 void RewardFlights::OnChangeMainConsum(const E_ChangeMainConsum& change) {
     const std::string& type = change.Consum.Type;
     const GameUI* screen = change.DeltaAmount < 0 && (type == "coins" || type == "ruby") ? GameUI::Here() : nullptr;
-    if (screen)
-        Remove(change.Consum, screen->Host().Need(type == "coins" ? "CoinsIcon" : "RubyIcon").Rect->OnScreen().Center(), true);
+    if (screen) Remove(change.Consum, screen->Host().Need(type == "coins" ? "CoinsIcon" : "RubyIcon").Rect->OnScreen().Center());
 }
 
 std::vector<std::int64_t> RewardFlights::SliceValue(std::int64_t value, std::int64_t parts) {
@@ -117,13 +114,10 @@ float RewardFlights::Reward(const Consum& gain, Vec2 from, bool isUI, float main
     return currency ? float(pieces.size()) * kNext : kGoodsDelay;
 }
 
-float RewardFlights::Remove(const Consum& price, Vec2 from, bool isUI) {
+void RewardFlights::Remove(const Consum& price, Vec2 from) {
     const std::string icon = ProjectUtils::GetProductIconById(price.Type);
     const std::int64_t pieces = icon.empty() ? 0 : std::clamp<std::int64_t>(price.Amount, 0, 10);
-    const Camera* camera = isUI ? nullptr : Camera::Main();
-    if (camera) from = camera->ToScreen(from);
     for (std::int64_t i = 0; i < pieces; ++i) _items.Take(TopPanel()).Get<DroppedItem>()->RunRemoveDrop(_items, icon, from);
-    return float(pieces) * kNext;
 }
 
 void RewardFlights::Load(const ProjectUtils::Consums& goods, Object& into, const Callback<>& end) {

@@ -23,7 +23,7 @@ class RewardFlights final : public Component {
     using Consum = ProjectUtils::Consum;
     float Reward(ProjectUtils::Consums goods, Vec3 position, bool isUI, bool canDropLuckyCoin);
     float Reward(const Consum& gain, Vec2 from, bool isUI, float mainDelay);
-    float Remove(const Consum& price, Vec2 from, bool isUI);
+    void Remove(const Consum& price, Vec2 from);
     void OnChangeMainConsum(const E_ChangeMainConsum& change);
     void Load(const ProjectUtils::Consums& goods, Object& into, const Callback<>& end);
 

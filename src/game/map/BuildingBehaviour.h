@@ -88,9 +88,6 @@ struct ICanFertilized {
     virtual void Fertilize(bool multiMove) = 0;
     virtual bool IsCanFertilized() const = 0;
 };
-struct ICanUprooted {
-    virtual void Uproot() = 0;
-};
 struct ICanAxelerated {
     virtual void Axelerate() = 0;                         // for rubies
     virtual void AdvAxelerate() {}                        // after an advert

@@ -138,20 +138,12 @@ bool BuildingView::Active() const {
 void BuildingView::SetCanBuild() { SetSpritesColor({1, 1, 1, 1}); }
 void BuildingView::SetCanNotBuild() { SetSpritesColor({1, 0, 0, 1}); }
 
-void BuildingView::SetTransparent(bool transparent) {
-    if (std::exchange(_transparented, transparent) != transparent) SetSpritesColor({1, 1, 1, transparent ? 0.4f : 1});
-}
-
 void BuildingView::SetSpritesColor(const Color& color) {
     for (Renderer* renderer : Host().AllInChildren<Renderer>()) {
         const Object* above = renderer->Host().Parent();
         const bool ofAnOrder = above && above->Name.find("order") != above->Name.npos;
         if (!ofAnOrder && !dynamic_cast<WorldText*>(renderer)) renderer->SetTint(color);
     }
-}
-
-void BuildingView::SetOrderInLayer(int order) {
-    for (Renderer* renderer : Host().AllInChildren<Renderer>()) renderer->SetOrder(order);
 }
 
 void BuildingView::ShowHideShadows(bool shown) {

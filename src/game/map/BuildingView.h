@@ -20,7 +20,7 @@ struct MapKind;
 // outline, its figure animations/<kind>.json, and templates/map/<kind>.xml for what else it needs (docs/map.md).
 //
 // The kind's looks are its skins: "wheat2" shows map/<kind>.wheat2, "default" shows map/<kind>. What only some kinds have are
-// add-ons (ViewAddons.h): view.Get<FieldView>(), null when the kind lacks it.
+// add-ons (ViewAddons.h): view.Get<PierView>(), null when the kind lacks it.
 class BuildingView final : public Component, public IMapPointer {
  public:
     // A new one at the map's origin, without a record; null, with one warning, when there is no picture of the kind.
@@ -45,9 +45,7 @@ class BuildingView final : public Component, public IMapPointer {
     // ---- looks
     void SetCanBuild();
     void SetCanNotBuild();
-    void SetTransparent(bool transparent);
     void SetSpritesColor(const Color& color);
-    void SetOrderInLayer(int order);
     void ShowHideShadows(bool shown);
     void SetDragged();            // it hangs on the finger
     void UnsetDragged();          // it is put down, with dust
@@ -83,5 +81,4 @@ class BuildingView final : public Component, public IMapPointer {
     PolygonCollider* _collider = nullptr;
     SpriteRenderer* _picture = nullptr;  // the main one
     std::vector<ViewAddon*> _addons;
-    bool _transparented = false;
 };

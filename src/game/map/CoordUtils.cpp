@@ -14,10 +14,6 @@ bool Between(float value, float one, float other, float slack = 0) {
 }
 }  // namespace
 
-DataCell GetTileFlashCoordinates(Vec2 cartesian, float tileHeight) {
-    return GridToData({int(std::floor(cartesian.x / tileHeight)), int(std::floor(cartesian.y / tileHeight))});
-}
-
 std::optional<Vec2> LineIntersectionPoint(Vec2 start1, Vec2 end1, Vec2 start2, Vec2 end2) {
     const float a1 = end1.y - start1.y, b1 = start1.x - end1.x, c1 = a1 * start1.x + b1 * start1.y;
     const float a2 = end2.y - start2.y, b2 = start2.x - end2.x, c2 = a2 * start2.x + b2 * start2.y;
@@ -34,17 +30,6 @@ std::optional<Vec2> SectionIntersectionPoint(Vec2 start1, Vec2 end1, Vec2 start2
     return within ? p : std::nullopt;
 }
 
-std::optional<Vec2> Crossing(Vec2 start, Vec2 end, Vec2 axisStart, Vec2 axisEnd) {
-    if (axisStart.x != axisEnd.x) {
-        const float x = start.x + (end.x - start.x) * (axisStart.y - start.y) / (end.y - start.y);
-        if (Between(x, axisStart.x, axisEnd.x) && Between(x, start.x, end.x)) return Vec2{x, axisStart.y};
-    } else {
-        const float y = start.y + (end.y - start.y) * (axisStart.x - start.x) / (end.x - start.x);
-        if (Between(y, axisStart.y, axisEnd.y) && Between(y, start.y, end.y)) return Vec2{axisStart.x, y};
-    }
-    return {};
-}
-
 float CalculateAngle360(Vec2 direction) {
     const float length = direction.Length();
     if (length < 1e-15f) return 0;
@@ -55,10 +40,6 @@ float CalculateAngle360(Vec2 direction) {
 float WorldSizeToScreen(float length) {
     const Camera* camera = Camera::Main();
     return camera ? length * float(Screen::Height()) / (2 * camera->Size) : 0;
-}
-float ScreenSizeToWorld(float pixels) {
-    const Camera* camera = Camera::Main();
-    return camera ? 2 * camera->Size * pixels / float(Screen::Height()) : 0;
 }
 
 }  // namespace CoordUtils

@@ -20,16 +20,12 @@ namespace CoordUtils {
 inline Cell DataToGrid(std::int64_t x, std::int64_t y) { return {int(y), -int(x)}; }
 inline Cell DataToGrid(DataCell cell) { return DataToGrid(cell.x, cell.y); }
 inline DataCell GridToData(Cell cell) { return {-cell.y, cell.x}; }
-// The data cell that holds a cartesian point, for cells of that height.
-DataCell GetTileFlashCoordinates(Vec2 cartesian, float tileHeight);
 
 std::optional<Vec2> LineIntersectionPoint(Vec2 start1, Vec2 end1, Vec2 start2, Vec2 end2);     // of the endless lines
 std::optional<Vec2> SectionIntersectionPoint(Vec2 start1, Vec2 end1, Vec2 start2, Vec2 end2);  // up to 0.1 beyond their ends
-std::optional<Vec2> Crossing(Vec2 start, Vec2 end, Vec2 axisStart, Vec2 axisEnd);              // with a level or upright one
 float CalculateAngle360(Vec2 direction);                                                       // from +x, counter-clockwise
 
-// Between world lengths and screen pixels of the main camera; 0 without one.
+// A length of the world in pixels of the main camera; 0 without one.
 float WorldSizeToScreen(float length);
-float ScreenSizeToWorld(float pixels);
 
 }  // namespace CoordUtils

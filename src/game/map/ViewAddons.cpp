@@ -94,10 +94,6 @@ InfoView& InfoView::Of(BuildingView& view) {
 
 void FertilizedView::Read(const AddonParts& parts) { _looks.Read(parts); }
 void FertilizedView::SetFertilized(bool fertilized) { _looks.Show(fertilized); }
-// Each stage has its own picture, and a picture brings its outline.
-void FieldView::SetFieldStage(int stage) {
-    if (auto* collider = Get<PolygonCollider>()) collider->SetEnabled(stage >= 0 && stage <= 3);
-}
 
 // ---- work
 

@@ -82,10 +82,7 @@ class FertilizedView : public ViewAddon {
     TwoLooks _looks;
 };
 class FruitTreeView final : public FertilizedView {};
-class FieldView final : public FertilizedView {
- public:
-    void SetFieldStage(int stage);  // 0 to 3: where the field is touched; any other: nowhere
-};
+class FieldView final : public FertilizedView {};
 
 // At work or idle.
 class ProduceView final : public ViewAddon {

@@ -14,11 +14,9 @@ class ChestAnimator final : public Component {
 
     void SetStateStand() { PlayAnimation("stand"); }
     void SetStateOpened() { PlayAnimation("stand_opened"); }
-    void SetStateUnlocked() { PlayAnimation("stand_unlocked"); }
     void PlayOpen(Callback<> afterPlay = {}) { PlayAnimation("open", std::move(afterPlay)); }
     void PlayWait(Callback<> afterPlay = {}) { PlayAnimation("wait", std::move(afterPlay)); }
     void PlayOver(Callback<> afterPlay = {}) { PlayAnimation("over", std::move(afterPlay)); }
-    void PlayShow(Callback<> afterPlay = {}) { PlayAnimation("show", std::move(afterPlay)); }
 
     // It takes the place of another movement, whose end then never comes.
     void PlayAnimation(std::string_view anim, Callback<> afterPlay = {}, float normalTime = 0);

@@ -21,11 +21,6 @@ bool PlantBehaviour::IsCanHarvest() const {
     return slot && SlotUtils::IsComplete(*slot);
 }
 
-std::int64_t PlantBehaviour::HarvestTime() const {
-    const Slot slot = Building.FirstSlot();
-    return slot ? SlotUtils::GetTimeLeft(*slot) : 0;
-}
-
 // ---- what it looks like
 
 void PlantBehaviour::OneSecondUpdate() {

@@ -17,7 +17,6 @@ class PlantBehaviour : public BuildingBehaviour, public ICanFertilized, public I
     using BuildingBehaviour::BuildingBehaviour;
 
     bool IsCanHarvest() const;
-    std::int64_t HarvestTime() const;  // seconds until then
 
     // While a tool passes over several (`multiMove`) nothing is offered for sale: without fertilizer the stroke ends.
     void Fertilize(bool multiMove) override;

@@ -69,15 +69,6 @@ bool IsPointerOverUI(int index) {
     return EventSystem::IsOverInterface(Pointer::kMouse) || IsPointerOverUIObject(Input::MousePosition());
 }
 
-std::string GetRichBool(std::string_view name, bool value) {
-    return "<b>" + std::string(name) + (value ? ": <color=green>true</color></b>" : ": <color=#ff5035>false</color></b>");
-}
-
-std::string GetRichObjectIsNull(std::string_view name, const Object* object) {
-    if (!object) return "<b>'" + std::string(name) + "' is <color=#ff5035>NULL</color></b>";
-    return "<b>'" + std::string(name) + " (" + object->Name + ")' is <color=green>OK</color></b>";
-}
-
 void UseDialogBuyItem(const ProjectUtils::Consums& price, std::function<void(const ProjectUtils::Consums&)> ok,
                       std::function<void()> cancel) {
     if (!BuyItemWindow) {

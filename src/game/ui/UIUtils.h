@@ -29,10 +29,6 @@ void ShowSign(Object& sign, bool shown);
 bool IsPointerOverUIObject(Vec2 screenPoint);
 bool IsPointerOverUI(int index = -1);
 
-// Lines for developers.
-std::string GetRichBool(std::string_view name, bool value);
-std::string GetRichObjectIsNull(std::string_view name, const Object* object);
-
 // Asks the player to buy what is missing for a price. `ok` gets what was missing.
 void UseDialogBuyItem(const ProjectUtils::Consums& price, std::function<void(const ProjectUtils::Consums&)> ok,
                       std::function<void()> cancel = {});
