@@ -1,6 +1,7 @@
 // What the guide shows: his words, hints, the camera's way and both arrows.
 #include "engine/Time.h"
 #include "engine/ui/Graphic.h"
+#include "game/core/GameFarm.h"
 #include "game/core/Global.h"
 #include "game/guide/Places.h"
 #include "game/guide/Supply.h"
@@ -18,6 +19,7 @@
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
 #include "records/static/Farm.h"
+#include "rules/LevelUp.h"
 
 namespace {
 
@@ -83,7 +85,11 @@ void TutorialPlowmere::LookAt(const GuidePart& part) {
 
 // ---- words and hints -------------------------------------------------------------------------------------------
 
+// Its window opens once the stars have reached their counter, and would cut him short.
+static bool IsLevelDue() { return !PlayerUtils::MayLevelUp(MyFarm()); }
+
 void TutorialPlowmere::Show(const GuidePart& part) {
+    if (!part.IsTask() && IsLevelDue()) return;
     if (!part.Says.empty()) return Say(part);
     if (!part.Hint.empty() && _hinted != part.Id) return ShowHint(part);
     if (!part.IsTask()) return CompleteTutorialStepPart(part.Id, false);
