@@ -3,6 +3,7 @@
 #include "engine/ui/Graphic.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
+#include "game/core/Inventory.h"
 #include "game/guide/Places.h"
 #include "game/guide/Supply.h"
 #include "game/guide/TutorialAlfred.h"
@@ -85,8 +86,11 @@ void TutorialPlowmere::LookAt(const GuidePart& part) {
 
 // ---- words and hints -------------------------------------------------------------------------------------------
 
-// Its window opens once the stars have reached their counter, and would cut him short.
-static bool IsLevelDue() { return !PlayerUtils::MayLevelUp(MyFarm()); }
+// Its window opens once the stars that still fly have reached their counter, and would cut him short.
+static bool IsLevelDue() {
+    const std::int64_t needed = PlayerUtils::GetXpForUp(MyFarm());
+    return needed >= 1 && ProjectUtils::GetTotalConsumAmount("xp") >= needed;
+}
 
 void TutorialPlowmere::Show(const GuidePart& part) {
     if (!part.IsTask() && IsLevelDue()) return;
