@@ -13,6 +13,7 @@
 #include "engine/ui/Image.h"
 #include "game/core/EventManager.h"
 #include "game/core/Factory.h"
+#include "game/core/Global.h"
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/SeaEvents.h"
@@ -21,7 +22,9 @@
 #include "game/core/events/WindowEvents.h"
 #include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"
+#include "game/map/Game.h"
 #include "game/map/GameUI.h"
+#include "game/map/Windows.h"
 #include "game/ui/WindowClass.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
@@ -56,7 +59,13 @@ void UiIndicator::Awake() {
     _canvasGroup->Alpha = 0;
     _canvasGroup->Interactable = _canvasGroup->BlocksRaycasts = false;
     Get<Button>()->OnClick.Listen(*this, [this] {
-        if (_building && _building->Behavior) _building->Behavior->CenterCamOnMe(false, true);
+        if (!_building || !_building->Behavior) return;
+        // The panels of what the camera leaves behind would hang at the edge of the screen.
+        if (const Ref<Game> game = Global::Instance()->Game; game && game->GameMode == GameMode::Normal) {
+            Windows::ClosePanels();
+            BuildingBehaviour::Deselect();
+        }
+        _building->Behavior->CenterCamOnMe(false, true);
     });
     EventManager::AddListener<&UiIndicator::OnBuildingRemove>(this);
 }
