@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstdlib>
 
 #include "base/StringUtils.h"
 #include "game/core/GameFarm.h"
@@ -131,7 +132,7 @@ std::string ParseWeight(double grams) {
 }
 
 std::string WithUnit(std::int32_t value, const std::string& weather) {
-    return std::to_string(value) + Text("greenhouse.main.weather." + weather + ".dimension");
+    return (value < 0 ? "−" : "") + std::to_string(std::abs(value)) + Text("greenhouse.main.weather." + weather + ".dimension");
 }
 
 std::string GetGrowOnline(const Vegetable& vegetable) { return GetGrow(vegetable, true); }
