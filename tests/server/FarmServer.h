@@ -8,6 +8,9 @@
 #include "server/GameServer.h"
 #include "server/Playmate.h"
 
+// When tests begin whatever the calendar says: a winter morning that nobody has reached yet.
+constexpr const char* kMorning = "2100-01-10T08:00";
+
 // A server and somebody who has logged in there, with a farm as the text describes it. Nothing may have been logged as a fault.
 struct FarmServer {
     explicit FarmServer(std::string_view newPlayer) : content(newPlayer, true) {
@@ -25,6 +28,6 @@ struct FarmServer {
     std::int64_t Has(const std::string& type) { return Player()->Consums[type]; }
 
     FarmContent content;
-    GameServer server{{.Content = content.Path}};
+    GameServer server{{.Content = content.Path, .Date = kMorning}};
     Playmate mate{server, "1234567890"};
 };

@@ -77,7 +77,7 @@ TEST(GreenhouseRequests, ASeasonIsPaidWhenItIsOver) {
         "consums": {"seed_giant_carrot": 1}, "builds": [{"type": "greenhouse", "x": 50, "y": -16}]})");
     std::filesystem::remove(content.Path + "/config/neighbours.json");
     std::ofstream(content.Path + "/config/neighbours.json") << "[]";  // nobody is heavier
-    GameServer server({.Content = content.Path});
+    GameServer server({.Content = content.Path, .Date = kMorning});
     Playmate mate(server, "1234567890");
     const auto comeIn = [&](std::int64_t later) {
         server.SkipTime(later);

@@ -43,7 +43,7 @@ TEST(Contests, RivalsScoreByTheClock) {
 TEST(Contests, AResultIsPaidOnce) {
     FarmContent content(kFarm);
     content.Write("neighbours", "[]");
-    GameServer server({.Content = content.Path});
+    GameServer server({.Content = content.Path, .Date = kMorning});
     Playmate mate(server, "1234567890");
     mate.LogIn("gen_0123456789abcdef0123456789abcdef", server.Key());
     const auto ask = [&](const auto& request) {
@@ -71,7 +71,7 @@ TEST(Contests, AResultIsPaidOnce) {
 
 TEST(Calendar, GivesAPresentForEachDayOnWhichThePlayerComes) {
     FarmContent content(R"({"name": "Ann", "level": 3, "regions": ["_0"]})", true);
-    GameServer server({.Content = content.Path});
+    GameServer server({.Content = content.Path, .Date = kMorning});
     Playmate mate(server, "1234567890");
     for (std::int32_t day = 1; day <= 7; ++day) {
         mate.LogIn("gen_0123456789abcdef0123456789abcdef", server.Key());
