@@ -7,7 +7,7 @@
 #include "server/Content.h"
 
 TEST(Content, SeasonsComeAgainEveryYear) {
-    constexpr std::int64_t kDay = 24 * 3600, kStart = 3'944'678'400;  // of 2095, and never before today
+    constexpr std::int64_t kDay = 24 * 3600, kStart = 3'944'678'400;  // in 2095: content never goes back behind today
     Server::Content content(ContentFolder());
     for (std::int64_t now = kStart; now < kStart + 800 * kDay; now += kDay) {  // over a leap year
         content.Follow(now);
