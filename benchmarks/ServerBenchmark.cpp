@@ -18,6 +18,7 @@
 
 #include "../tests/FarmContent.h"
 #include "base/CryptoUtils.h"
+#include "base/Paths.h"
 #include "records/Buildings.h"
 #include "records/requests/Player.h"
 #include "records/requests/Production.h"
