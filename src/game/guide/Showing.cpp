@@ -217,7 +217,7 @@ void TutorialPlowmere::ArrowToBuilding(Building* building) {
     const BuildingView& view = building->View;
     _mapArrow = ArrowAlert::Make(&building->GetAlertArea());
     constexpr float kInto = 0.5f;  // the picture's upper edge is seldom all roof
-    const bool flat = building->Type() == "field";
+    const bool flat = building->Type() == "field" || building->Type().find("pier") != std::string::npos;
     _mapArrow->Host().SetPosition((flat ? view.CenterObject : view.CenterTopObject) - Vec3{0, kInto});
     _mapArrow->Init(*building);
     _mapArrow->Lead();
