@@ -44,7 +44,7 @@ class GuideTest : public PlayedTest {
             lost = did ? 0 : lost + 0.5;
             if (lost > 3 && KnowsWindows() && CanTouch("ButtonClose")) Tap("ButtonClose");
             if (lost == 30) Log("nothing");
-            ASSERT_LT(lost, 90) << "nothing shows him what to do; behind him are " << ::testing::PrintToString(Player().Oneoff);
+            ASSERT_LT(lost, 90) << "nothing shows him what to do in the step " << step;
         }
     }
 

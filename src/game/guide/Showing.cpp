@@ -87,13 +87,17 @@ void TutorialPlowmere::LookAt(const GuidePart& part) {
 // ---- words and hints -------------------------------------------------------------------------------------------
 
 // Its window opens once the stars that still fly have reached their counter, and would cut him short.
-static bool IsLevelDue() {
+bool TutorialPlowmere::IsLevelComing() {
+    constexpr double kSoon = 6;
     const std::int64_t needed = PlayerUtils::GetXpForUp(MyFarm());
-    return needed >= 1 && ProjectUtils::GetTotalConsumAmount("xp") >= needed;
+    const bool due = needed >= 1 && ProjectUtils::GetTotalConsumAmount("xp") >= needed;
+    if (!due) _levelDueSince = -1;
+    if (due && _levelDueSince < 0) _levelDueSince = Time::Now();
+    return due && Time::Now() - _levelDueSince < kSoon;
 }
 
 void TutorialPlowmere::Show(const GuidePart& part) {
-    if (!part.IsTask() && IsLevelDue()) return;
+    if (IsLevelComing() && !part.IsTask()) return;
     if (!part.Says.empty()) return Say(part);
     if (!part.Hint.empty() && _hinted != part.Id) return ShowHint(part);
     if (!part.IsTask()) return CompleteTutorialStepPart(part.Id, false);

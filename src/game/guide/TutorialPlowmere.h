@@ -62,6 +62,7 @@ class TutorialPlowmere final : public TutorialBase {
 
     // ---- what is shown (Showing.cpp)
     static Building* PlaceOf(const GuidePart& part);  // null when there is none
+    bool IsLevelComing();
     void Show(const GuidePart& part);
     void Say(const GuidePart& part);
     void ShowHint(const GuidePart& part);
@@ -101,7 +102,7 @@ class TutorialPlowmere final : public TutorialBase {
     bool _helps = false;
     bool _followed = false;    // the camera knows the way to what the arrow shows
     bool _panelIsOld = false;  // it was open before the arrow came
-    double _touchedAt = 0, _wrongSince = 0, _restUntil = 0, _lostSince = -1, _coveredSince = 0;
+    double _touchedAt = 0, _wrongSince = 0, _restUntil = 0, _lostSince = -1, _coveredSince = 0, _levelDueSince = -1;
 
     Ref<ArrowUIAlert> _screenArrow;
     Ref<ArrowAlert> _mapArrow;
