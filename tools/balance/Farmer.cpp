@@ -50,6 +50,7 @@ Farmer::Farmer(Server::Content& content, std::uint64_t seed, const std::string& 
 
 void Farmer::Keep() {
     Server::SqlTransaction transaction(_file.Tables());
+    _world.Change(_account.Player.ShortUid);  // the chores have saved him and don't look at him since
     _world.Save();
     transaction.Commit();
 }
