@@ -48,7 +48,9 @@ PlayedTest::~PlayedTest() {
 }
 
 void PlayedTest::OpenServer(int port, const std::string& content, const std::string& folder) {
-    server = std::make_unique<GameServer>(ServerOptions{.Content = content, .Data = folder, .Key = "test", .Seed = seed});
+    // Some play for hours; no midnight shall fall into them.
+    server = std::make_unique<GameServer>(
+        ServerOptions{.Content = content, .Data = folder, .Key = "test", .Date = "2100-01-10T08:00", .Seed = seed});
     Http::AnswerInside(kInside,
                        [this](const HttpRequest& request) { return isCutOff ? HttpAnswer{} : AnswerInside(*server, request); });
     Options::Current().Server = port ? "127.0.0.1:" + std::to_string(Port(port)) : LocalServer::kAddress;

@@ -14,6 +14,7 @@ inline HttpAnswer AnswerInside(GameServer& server, const HttpRequest& asked) {
         if (name == "msg") request.Text = value;
     for (const auto& [name, value] : asked.Headers) {
         if (name == "X-Session") request.Secret = value;
+        if (name == "X-Account") request.Token = value;
         if (name == "If-None-Match") request.KnownTag = value;
     }
     GameServer::Reply reply = std::move(server.Answer({&request, 1})[0]);

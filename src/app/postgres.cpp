@@ -163,7 +163,7 @@ class Postgres final : public Sql {
         }
         auto known = _statements.find(text);
         if (known == _statements.end()) {
-            known = _statements.emplace(text, "s" + std::to_string(_statements.size())).first;
+            known = _statements.emplace(text, "s" + std::to_string(_named++)).first;
             if (!PQsendPrepare(_connection, known->second.c_str(), Translated(text).c_str(), int(types.size()), types.data()))
                 Lost();
             _sent.push_back({known->first, true, -1});
@@ -232,8 +232,9 @@ class Postgres final : public Sql {
     const std::string _address;
     PGconn* _connection = nullptr;
     std::unordered_map<std::string, std::string, Hash, std::equal_to<>> _statements;  // names by text
-    std::deque<Sent> _sent;                                                           // not answered yet
-    bool _open = false;                                                               // a transaction
+    std::int64_t _named = 0;  // so far: the database may still have what was forgotten here, so no name comes twice
+    std::deque<Sent> _sent;   // not answered yet
+    bool _open = false;       // a transaction
     std::chrono::steady_clock::time_point _nextTry;
 };
 

@@ -8,7 +8,7 @@
 #include "platform/PaymentSheet.h"
 
 namespace {
-std::string storeAddress;
+std::string storeAddress, token;
 std::string AccountFile() { return Files::Data("account.json"); }  // whom this device is signed in as
 
 std::string Account() {
@@ -42,15 +42,24 @@ void AppStoreClient::SignIn(Owner& owner, bool ask, std::function<void(bool, con
         StartRoutine(owner, Later([done = std::move(done)] { done(false, {}); }));
         return;
     }
-    Send(owner, "signIn", ToJson(AppStore::SignIn{Device::Id(), known.Id, known.Name}),
-         [done = std::move(done)](const std::string& answer) {
-             AppStore::Profile profile;
-             const bool success = !answer.empty() && FromJson(answer, profile) && !profile.Id.empty();
-             WriteEvent("store", success ? "signed in as " + profile.Name : "sign-in failed");
-             if (success) Files::Write(AccountFile(), ToJson(profile));
-             done(success, profile);
-         });
+    token = known.Token;  // good for a while, should the store not answer
+    SignIn(owner, {Device::Id(), known.Id, known.Name}, [done = std::move(done)](bool success, const AppStore::Profile& profile) {
+        WriteEvent("store", success ? "signed in as " + profile.Name : "sign-in failed");
+        if (success) Files::Write(AccountFile(), ToJson(profile));
+        done(success, profile);
+    });
 }
+
+void AppStoreClient::SignIn(Owner& owner, const AppStore::SignIn& who, std::function<void(bool, const AppStore::Profile&)> done) {
+    Send(owner, "signIn", ToJson(who), [done = std::move(done)](const std::string& answer) {
+        AppStore::Profile profile;
+        const bool success = !answer.empty() && FromJson(answer, profile) && !profile.Id.empty();
+        if (success) token = profile.Token;
+        done(success, profile);
+    });
+}
+
+const std::string& AppStoreClient::Token() { return token; }
 
 void AppStoreClient::Catalogue(Owner& owner, std::function<void(const std::vector<AppStore::Article>&)> done) {
     Send(owner, "catalogue", "{}", [done = std::move(done)](const std::string& answer) {

@@ -19,6 +19,12 @@ class AppStoreClient {
     // gets an account when he has none yet. The answer comes in a later frame.
     static void SignIn(Owner& owner, bool ask, std::function<void(bool success, const AppStore::Profile&)> done);
 
+    // That account, whoever is known here.
+    static void SignIn(Owner& owner, const AppStore::SignIn& who,
+                       std::function<void(bool success, const AppStore::Profile&)> done);
+    // What the game server asks for from an account: of the last that was signed in.
+    static const std::string& Token();
+
     static void SignOut();  // this device forgets the account
 
     static void Catalogue(Owner& owner, std::function<void(const std::vector<AppStore::Article>&)> done);  // empty: no store

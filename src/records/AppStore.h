@@ -24,8 +24,9 @@ struct SignIn {
 struct Profile {
     std::string Id;
     std::string Name;
+    std::string Token;  // shows the game server that the id is his (X-Account)
 
-    friend void Describe(auto& f, Profile& r) { f("id", r.Id)("name", r.Name); }
+    friend void Describe(auto& f, Profile& r) { f("id", r.Id)("name", r.Name)("token", r.Token); }
 };
 
 // /store/catalogue returns a list of these.

@@ -1,6 +1,7 @@
 #include "server/Api.h"
 
 #include <algorithm>
+#include <map>
 #include <optional>
 #include <utility>
 
@@ -15,10 +16,13 @@ namespace Server {
 
 namespace {
 
+using Steady = std::chrono::steady_clock;
+
 // Seconds that a request may have been on its way. Whoever tells an earlier time would let his crops grow before they are sown.
 constexpr std::int64_t kLongestWay = 120;
 constexpr int kTries = 10;
 constexpr std::size_t kLargestPack = 250;
+constexpr auto kTurn = std::chrono::milliseconds(20);  // from when on those wait who may
 
 constexpr std::string_view kUnreadable = R"({"error":"The request cannot be read"})";
 
@@ -61,6 +65,9 @@ struct Api::Run {
     std::string_view country;
     std::uint64_t hash = 0;
     bool isRepeated = false;
+    std::optional<std::size_t> original;  // the run that this is a copy of: both have arrived together
+    int status = 200;                     // of the reply
+    Steady::duration took{};
     Requests::ResponseError error;
     std::string result;
     std::int64_t seq = 0;                       // whose session it came in
@@ -85,7 +92,10 @@ std::vector<Api::Reply> Api::Answer(std::span<const Pack> packs) {
             _world.Forget();  // by whose fault will show
         }
     }
-    std::transform(packs.begin(), packs.end(), replies.begin(), [this](const Pack& pack) { return AnswerAlone(pack); });
+    const auto latest = Steady::now() + kTurn;
+    std::transform(packs.begin(), packs.end(), replies.begin(), [&](const Pack& pack) {
+        return pack.MayWait && Steady::now() > latest ? Reply{.Status = 0} : AnswerAlone(pack);
+    });
     return replies;
 }
 
@@ -140,43 +150,65 @@ std::vector<Api::Reply> Api::AnswerTogether(std::span<const Pack> packs) {
     std::vector<Reply> replies(packs.size());
     std::vector<Run> runs(packs.size());
     SqlTransaction transaction(_world.sql);
+    const auto latest = Steady::now() + kTurn;
     for (std::size_t i = 0; i < packs.size(); ++i) {
-        Run& run = runs[i];
-        std::string fault;
-        if (!FromJson(packs[i].Text, run.pack, &fault) || run.pack.Pack.size() > kLargestPack) {
-            _log.Line(LogLevel::Warning, "Unreadable requests",
-                      "A request that cannot be read: " + (fault.empty() ? "too much at once" : fault));
-            replies[i] = {200, std::string(kUnreadable)};
-            continue;
-        }
-        run.hash = std::hash<std::string_view>()(packs[i].Text);
-        run.sender.emplace(run.pack.Sid, packs[i].Secret, packs[i].From, packs[i].IsKnown);
-        run.country = packs[i].Country;
-        const Account* account = _sessions.Find(*run.sender);
-        run.seq = account ? account->Player.ShortUid : 0;
-        run.isRepeated = account && account->Rid == run.pack.Rid && account->Pack == run.hash;
-        if (run.isRepeated && !account->Reply.Text.empty())
-            replies[i] = {200, account->Reply.Text, true};
+        const auto begin = Steady::now();
+        if (packs[i].MayWait && begin > latest)
+            runs[i].status = 0;
         else
-            RunUntilRefused(run);
+            replies[i].Text = Start(packs[i], std::span(runs).first(i + 1));
+        runs[i].took = Steady::now() - begin;
     }
     TellNews(runs);
     for (std::size_t i = 0; i < runs.size(); ++i) {
         Run& run = runs[i];
-        if (!replies[i].Text.empty()) continue;
-        replies[i] = {200, ReplyOf(run.error, run.result, run.pack.Rid, _world.clock.Now(), std::move(run.news)), run.seq != 0};
+        Reply& reply = replies[i];
+        if (run.original) reply = replies[*run.original];
+        reply.Took = run.took;
+        reply.Status = run.status;
+        reply.InSession |= run.seq != 0;
+        if (run.status != 200 || !reply.Text.empty()) continue;
+        reply.Text = ReplyOf(run.error, run.result, run.pack.Rid, _world.clock.Now(), std::move(run.news));
         const Account* known = run.seq ? _world.Find(run.seq) : nullptr;
         if (!known || !_world.IsChanged(*known)) continue;
         Account& account = *_world.Change(run.seq);
         account.Rid = run.pack.Rid;
         account.Pack = run.hash;
-        account.Reply.Text = run.isLogin ? "" : replies[i].Text;
+        account.Reply.Text = run.isLogin ? "" : reply.Text;
     }
     _world.Save();
     transaction.Commit();
     _world.Saved();
-    _counts.Packs += std::int64_t(packs.size());
+    _counts.Packs += std::count_if(runs.begin(), runs.end(), [](const Run& run) { return run.status == 200; });
     return replies;
+}
+
+// The last of the runs is the pack's. Its reply, if that is known before all have run.
+std::string Api::Start(const Pack& pack, std::span<Run> runs) {
+    Run& run = runs.back();
+    std::string fault;
+    if (!FromJson(pack.Text, run.pack, &fault) || run.pack.Pack.size() > kLargestPack) {
+        _log.Line(LogLevel::Warning, "Unreadable requests",
+                  "A request that cannot be read: " + (fault.empty() ? "too much at once" : fault));
+        return std::string(kUnreadable);
+    }
+    run.hash = std::hash<std::string_view>()(pack.Text);
+    run.sender.emplace(run.pack.Sid, pack.Secret, pack.Token, pack.From, pack.IsKnown, pack.IsHere);
+    run.country = pack.Country;
+    const Account* account = _sessions.Find(*run.sender);
+    const std::int64_t seq = account ? account->Player.ShortUid : 0;
+    const auto same = std::find_if(runs.begin(), runs.end() - 1, [&](const Run& one) {
+        return seq && one.seq == seq && one.hash == run.hash && one.pack.Rid == run.pack.Rid;
+    });
+    if (same != runs.end() - 1) {
+        run.original = same - runs.begin();
+        return {};
+    }
+    run.seq = seq;
+    run.isRepeated = account && account->Rid == run.pack.Rid && account->Pack == run.hash;
+    if (run.isRepeated && !account->Reply.Text.empty()) return account->Reply.Text;
+    RunUntilRefused(run);
+    return {};
 }
 
 // The oldest piece for each, but for whoever has just logged in: his reply is not kept, and what it told would be lost with it.
@@ -198,18 +230,25 @@ void Api::TellNews(std::span<Run> runs) {
 
 void Api::RunUntilRefused(Run& run) {
     std::vector<std::int64_t> places;
+    std::map<std::string_view, std::size_t> last;
     std::vector<Requests::OpData> heads(run.pack.Pack.size());
     for (std::size_t i = 0; i < heads.size(); ++i) {
         if (!FromJson(run.pack.Pack[i].Text, heads[i])) heads[i].Method.clear();
         places.push_back(heads[i].Cid ? heads[i].Cid : std::int64_t(i) + 1);
+        last[heads[i].Method] = i;
     }
     for (std::size_t i = 0; i < heads.size(); ++i) {
         const Requests::OpData& head = heads[i];
         try {
-            Outcome outcome = Ask(run, head, run.pack.Pack[i].Text);
+            Outcome outcome = Ask(run, head, run.pack.Pack[i].Text, last[head.Method] == i);
+            if (i == 0 && outcome.refusal.Code == kTooManyGuests) {  // so nothing has happened
+                run.status = kTooManyGuests;
+                return;
+            }
             if (outcome.refusal) {
-                const std::string refused =
-                    "Refused " + head.Method.substr(0, 64) + " with " + std::to_string(outcome.refusal.Code);
+                const bool isKnown = head.Method == Requests::SessionAuth::kMethod.Code || FindHandler(head.Method);
+                const std::string refused = "Refused " + (isKnown ? head.Method : "what nobody answers") + " with " +
+                                            std::to_string(outcome.refusal.Code);  // each of them is a kind of its own
                 _log.Line(LogLevel::Info, refused, refused);
                 const std::vector<std::int64_t> rest(places.begin() + std::ptrdiff_t(i) + 1, places.end());
                 run.error = {outcome.refusal.Code, places[i], rest, {outcome.refusal.Data}};
@@ -228,7 +267,8 @@ void Api::RunUntilRefused(Run& run) {
     }
 }
 
-Api::Outcome Api::Ask(Run& run, const Requests::OpData& head, std::string_view request) {
+// `isLast` of its method in the pack.
+Api::Outcome Api::Ask(Run& run, const Requests::OpData& head, std::string_view request, bool isLast) {
     if (head.Method.empty()) return {ErrorConsts::REFUSED, {}};  // unreadable
     if (head.Method == Requests::SessionAuth::kMethod.Code) return LogIn(run, request);
     const Account* known = run.seq ? _world.Find(run.seq) : nullptr;
@@ -242,6 +282,8 @@ Api::Outcome Api::Ask(Run& run, const Requests::OpData& head, std::string_view r
     }
     if (handler->access == Access::Developers && !account.Player.IsDeveloper) return {ErrorConsts::REFUSED, {}};
     if (handler->access == Access::Owner && !_sessions.IsOwner(*run.sender, account)) return {ErrorConsts::UNKNOWN_SESSION, {}};
+    // A reply has room for one answer. Whoever asks the same again and again is told the last.
+    if (handler->access == Access::Reads && !isLast) return {};
 
     const auto longestWay =
         std::int64_t(kLongestWay * std::max(1., _world.clock.Speed()));  // it is no shorter where time is fast
@@ -249,7 +291,7 @@ Api::Outcome Api::Ask(Run& run, const Requests::OpData& head, std::string_view r
     account.LastNow = std::clamp(head.Now, earliest, std::max(earliest, now + ProjectUtils::kClockGrace));
     Books books(_world);
     OwnFarm farm{account.Player, _world.ConfigOf(account), account.LastNow, books};
-    Call call{_world, account, farm, {}};
+    Call call{_world, account, farm, run.sender->Token, {}};
     Refusal refusal = handler->run(call, request);
     if (!refusal && handler->access != Access::Reads) _world.Change(run.seq);
     return {std::move(refusal), std::move(call.result)};

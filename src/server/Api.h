@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <functional>
 #include <span>
 #include <string>
@@ -19,22 +20,23 @@ class Api {
  public:
     struct Pack {
         std::string_view Text;
-        std::string_view Secret;  // for the rest see Sender
+        std::string_view Secret, Token;  // for the rest see Sender
         std::string From;
-        bool IsKnown = false;
+        bool IsKnown = false, IsHere = false, MayWait = false;
         std::string_view Country;
     };
     struct Reply {
         int Status = 500;  // of HTTP: then nothing of the pack has happened, and it may come again
         std::string Text;
         bool InSession = false;
+        std::chrono::steady_clock::duration Took{};
     };
 
     // `rescue` is asked to bring back a farm that cannot be read.
     Api(World& world, std::string key, std::string developer, std::function<bool(std::int64_t seq)> rescue);
 
     // Packs that arrived together are kept in one transaction. Should that fail, each is run again by itself, so that nobody
-    // suffers from another's.
+    // suffers from another's. Who may wait gets the status 0 when the others have taken long.
     std::vector<Reply> Answer(std::span<const Pack> packs);
 
     // Since the start.
@@ -60,8 +62,9 @@ class Api {
     Reply AnswerAlone(const Pack& pack);
     void RunAgain(const SqlConflict& conflict);
     void NotSaved(std::string_view why, std::int64_t packs = 1);
+    std::string Start(const Pack& pack, std::span<Run> runs);
     void RunUntilRefused(Run& run);
-    Outcome Ask(Run& run, const Requests::OpData& head, std::string_view request);
+    Outcome Ask(Run& run, const Requests::OpData& head, std::string_view request, bool isLast);
     Outcome LogIn(Run& run, std::string_view request);
     void TellNews(std::span<Run> runs);
 

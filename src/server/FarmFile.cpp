@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <ctime>
 #include <filesystem>
+#include <future>
 #include <set>
 
 #include "base/Log.h"
@@ -20,7 +21,7 @@ namespace fs = std::filesystem;
 
 constexpr std::int64_t kHour = 3600;
 constexpr std::size_t kGenerations = 3;  // hours, and days
-constexpr std::uintmax_t kQuicklyRead = 64 << 20;
+constexpr std::uintmax_t kQuicklyCopied = 64 << 20;
 constexpr std::string_view kEnding = ".db";
 
 std::string NameOf(std::time_t time) {
@@ -58,6 +59,18 @@ void Synchronize(const std::string& path) {
     close(handle);
 }
 
+// "ok", or what is wrong. Takes two seconds for a gigabyte.
+std::string StateOf(Sqlite& tables) { return tables.Ask("PRAGMA integrity_check(1)", {}).at(0).Text(0); }
+
+std::string StateOf(const std::string& file) {
+    try {
+        Sqlite tables(file);
+        return StateOf(tables);
+    } catch (const SqlDamaged& damage) {
+        return damage.what();
+    }
+}
+
 std::int64_t PlayersIn(const std::string& file) {
     try {
         return Sqlite(file).Ask("SELECT count(*) FROM player", {}).at(0).Number(0);
@@ -72,8 +85,10 @@ struct FarmFile::Copying {
     std::string name, part;
     sqlite3* to = nullptr;
     sqlite3_backup* backup = nullptr;
+    std::future<std::string> state;  // once all of it is there
 
     ~Copying() {
+        if (state.valid()) state.wait();
         sqlite3_backup_finish(backup);
         sqlite3_close(to);
         std::error_code ignored;
@@ -95,10 +110,12 @@ FarmFile::FarmFile(const std::string& folder) : _folder(folder) {
 
 FarmFile::~FarmFile() {
     // A short visit leaves a copy behind, too.
-    if (!_file.empty() && SizeOf(_file) + SizeOf(_file + "-wal") < kQuicklyRead)
+    if (!_file.empty() && SizeOf(_file) + SizeOf(_file + "-wal") < kQuicklyCopied)
         Guarded("the last copy", [this] {
-            do Copy();
-            while (_copying);
+            do {
+                Copy();
+                if (_copying && _copying->state.valid()) _copying->state.wait();
+            } while (_copying);
         });
 }
 
@@ -108,14 +125,19 @@ bool FarmFile::Open() {
     MakePrivate(_file);
     try {
         auto tables = std::make_unique<Sqlite>(_file);
-        if (SizeOf(_file) < kQuicklyRead) {
-            const auto complaint = tables->Ask("PRAGMA quick_check(1)", {});
-            if (complaint.at(0).Text(0) != "ok") throw SqliteDamaged(complaint[0].Text(0));
-            sqlite3_db_release_memory(tables->Handle());  // looking through it took every page
+        if (const std::string state = StateOf(*tables); state != "ok") {
+            try {
+                tables->Do("REINDEX", {});  // often it is no more than that, and nobody loses anything
+            } catch (const SqlError&) {
+                throw SqlDamaged(state);
+            }
+            if (StateOf(*tables) != "ok") throw SqlDamaged(state);
+            LogLine(LogLevel::Error, "An index of the farms was damaged and has been made anew: " + state);
         }
+        sqlite3_db_release_memory(tables->Handle());  // looking through it took every page
         _tables = std::move(tables);
         return true;
-    } catch (const SqliteDamaged& damage) {
+    } catch (const SqlDamaged& damage) {
         LogLine(LogLevel::Error, std::string("The farms are damaged: ") + damage.what());
         return false;
     }
@@ -133,9 +155,14 @@ void FarmFile::Restore() {
         return;
     }
     fs::remove(_file, ignored);
+    const std::int64_t players = SizeOf(broken) > 0 ? PlayersIn(broken) : 0;
+    if (players > 0)
+        for (const char* part : {"", "-wal", "-shm"}) fs::rename(broken + part, _file + part, ignored);
     MakePrivate(_file);
     _tables = std::make_unique<Sqlite>(_file);
-    LogLine(LogLevel::Error, _file + " was missing or damaged, and there is no sound copy: all farms begin anew");
+    LogLine(LogLevel::Error,
+            _file + " was missing or damaged, and there is no sound copy: " +
+                (players > 0 ? "it goes on with the damaged one. Some farms may be lost" : "all farms begin anew"));
 }
 
 std::vector<std::string> FarmFile::Copies() const {
@@ -155,6 +182,10 @@ std::string FarmFile::NewestCopy() const {
 void FarmFile::Copy() {
     constexpr int kPages = 256;
     if (_file.empty()) return;
+    if (_copying && _copying->state.valid()) {
+        if (_copying->state.wait_for(std::chrono::seconds(0)) == std::future_status::ready) Finish();
+        return;
+    }
     const std::time_t now = std::time(nullptr);
     if (!_copying) {
         if (now < _nextCopy) return;
@@ -162,6 +193,8 @@ void FarmFile::Copy() {
         auto copying = std::make_unique<Copying>();
         const std::string folder = _folder + "/copies/";
         if (fs::create_directories(folder)) fs::permissions(folder, fs::perms::owner_all);
+        for (const auto& entry : fs::directory_iterator(folder))  // what a server that was killed has left
+            if (entry.path().string().find(".part") != std::string::npos) fs::remove(entry);
         copying->name = folder + NameOf(now);
         copying->part = copying->name + ".part";
         MakePrivate(copying->part);
@@ -173,21 +206,32 @@ void FarmFile::Copy() {
         _copying = std::move(copying);
     }
     const int code = sqlite3_backup_step(_copying->backup, kPages);
-    if (code == SQLITE_DONE) return Finish();
+    if (code == SQLITE_DONE) {
+        sqlite3_backup_finish(std::exchange(_copying->backup, nullptr));
+        sqlite3_close(std::exchange(_copying->to, nullptr));
+        // It is as sound as the farms are, and a file of its own: nobody has to wait while it is looked through.
+        _copying->state = std::async(std::launch::async, [part = _copying->part] { return StateOf(part); });
+        return;
+    }
     if (code == SQLITE_OK || code == SQLITE_BUSY || code == SQLITE_LOCKED) return;
     _copying.reset();
     throw SqlError(std::string("no copy of the farms can be kept: ") + sqlite3_errstr(code));
 }
 
-// Only a copy that has at least half of an older one's players may take its place.
+// Only a sound copy that has at least half of an older one's players may take its place.
 void FarmFile::Finish() {
-    sqlite3_backup_finish(std::exchange(_copying->backup, nullptr));
-    sqlite3_close(std::exchange(_copying->to, nullptr));
-    const std::string name = _copying->name;
-    Synchronize(_copying->part);
-    fs::rename(_copying->part, name);
+    const std::unique_ptr<Copying> copying = std::move(_copying);
+    const std::string state = copying->state.get();
+    _damage = state == "ok" ? "" : state;
+    if (!_damage.empty()) {
+        LogLine(LogLevel::Error, "The farms are damaged, and not copied any more: " + _damage +
+                                     ". When the server starts again, it takes the newest copy");
+        return;
+    }
+    const std::string& name = copying->name;
+    Synchronize(copying->part);
+    fs::rename(copying->part, name);
     Synchronize(_folder + "/copies");
-    _copying.reset();
     const auto superfluous = Superfluous(Copies());
     if (superfluous.empty()) return;
     const std::int64_t players = PlayersIn(name);
@@ -204,14 +248,20 @@ bool FarmFile::Rescue(std::int64_t seq) {
             constexpr const char* kTakeOver =  // but for the ids, which may have changed since
                 "UPDATE main.player SET version = version + 1, data = (SELECT data FROM copy.player WHERE seq = $1) "
                 "WHERE seq = $1";
-            constexpr const char* kSteps[] = {
+            constexpr const char* kKept[] = {
                 "INSERT INTO broken SELECT seq, $2, '', 0, data FROM main.player WHERE seq = $1",
                 "INSERT INTO broken SELECT seq, $2, list, piece, data FROM main.piece WHERE seq = $1",
+            };
+            constexpr const char* kSteps[] = {
                 "DELETE FROM main.piece WHERE seq = $1",
                 "INSERT INTO main.piece (seq, list, piece, data) SELECT seq, list, piece, data FROM copy.piece WHERE seq = $1",
                 kTakeOver,
             };
             found = !_tables->Ask("SELECT 1 FROM copy.player WHERE seq = $1", {seq}).empty();
+            for (const char* what : kKept) try {
+                    if (found) _tables->Do(what, {seq, std::time(nullptr)});
+                } catch (const SqlDamaged&) {  // nobody could make sense of it, either
+                }
             for (const char* step : kSteps)
                 if (found) _tables->Do(step, {seq, std::time(nullptr)});
             transaction.Commit();

@@ -109,16 +109,26 @@ SqlValue OrNull(const std::string& text) { return text.empty() ? SqlValue(nullpt
 
 }  // namespace
 
-void FarmRows::Add(Sql& sql, const Account& account) {
+void FarmRows::Add(Sql& sql, const Account& account, std::int64_t since) {
     const auto& player = account.Player;
     sql.Do(
-        "INSERT INTO player (seq, version, login, former, session, ended, seen, name, level, data) "
-        "VALUES ($1, 0, $2, NULL, NULL, NULL, 0, $3, $4, '{}')",
-        {player.ShortUid, account.LoginId, player.Name, player.Level});
+        "INSERT INTO player (seq, version, login, former, session, ended, seen, name, level, data, since) "
+        "VALUES ($1, 0, $2, NULL, NULL, NULL, 0, $3, $4, '{}', $5)",
+        {player.ShortUid, account.LoginId, player.Name, player.Level, since});
     *this = {};
 }
 
 bool FarmRows::Load(Sql& sql, std::int64_t seq, Account& account) {
+    try {
+        return Read(sql, seq, account);
+    } catch (const SqlDamaged& damage) {
+        throw BadFarm(seq, damage.what());
+    } catch (const Fault& fault) {  // a bit that fell over gives a building another number
+        throw BadFarm(seq, fault.what());
+    }
+}
+
+bool FarmRows::Read(Sql& sql, std::int64_t seq, Account& account) {
     const auto rows = sql.Ask("SELECT version, login, former, session, ended, seen, data FROM player WHERE seq = $1", {seq});
     if (rows.empty()) return false;
     const SqlRow& row = rows[0];

@@ -21,8 +21,8 @@ struct BadFarm : std::runtime_error {
 // there, so that saving writes only the pieces that differ, and no rule has to say what it changed.
 class FarmRows {
  public:
-    // A new player's row. His farm comes with the first Save.
-    void Add(Sql& sql, const Account& account);
+    // A new player's row. His farm comes with the first Save. `since` as in the table.
+    void Add(Sql& sql, const Account& account, std::int64_t since = 0);
     // False when there is no such player.
     bool Load(Sql& sql, std::int64_t seq, Account& account);
     // A SqlConflict when somebody else has written the farm since it was loaded.
@@ -39,6 +39,8 @@ class FarmRows {
         std::int64_t number = 0;  // of the neighbours in it
         std::uint64_t hash = 0;
     };
+
+    bool Read(Sql& sql, std::int64_t seq, Account& account);
 
     std::int64_t _version = 0, _seen = 0;
     std::uint64_t _ids = 0;      // hash of the ids as they stand in the row

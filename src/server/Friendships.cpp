@@ -5,7 +5,11 @@
 
 #include "records/Social.h"
 #include "records/static/Progress.h"
+#include "records/static/Static.h"
+#include "records/static/Texts.h"
+#include "rules/Constants.h"
 #include "rules/Days.h"
+#include "server/Limits.h"
 
 namespace Server {
 
@@ -16,6 +20,7 @@ using Net::AuthResponse::Friend;
 namespace {
 
 constexpr std::int64_t kPresentEvery = 3;  // days
+constexpr std::int64_t kRequestLasts = 3 * ProjectUtils::kDay;
 constexpr std::int64_t kAwayAfter = 7 * ProjectUtils::kDay;
 constexpr std::size_t kOffered = 12;
 constexpr std::int64_t kWellKnown = 5;  // friends, from whom on no neighbour asks by himself
@@ -28,6 +33,11 @@ std::string Query(std::string_view own, std::string_view from) {
         "SELECT p.seq, p.name, p.level, p.seen, p.pass, substr(p.login, 1, 10), "
         "(SELECT count(*) FROM offer o WHERE o.seller = p.seq AND o.radio = 0 AND o.buyer = 0 AND o.until > $2), ";
     return text.append(own).append(" FROM ").append(from);
+}
+
+std::int64_t Const(const World& world, std::string_view key) {
+    const auto* row = world.content.Of(Content::kEverybody).Config().FindConst(key);
+    return row ? ProjectUtils::Values::Long(&row->Value, key) : 0;
 }
 
 std::int64_t Today(const World& world) { return world.clock.Now() / ProjectUtils::kDay; }
@@ -48,7 +58,8 @@ std::shared_ptr<Friend> Read(World& world, const SqlRow& row, bool isFriend) {
     look->SeasonPass = IsRunning(world, row.Text(4));
     look->Market = row.Number(6) > 0;
     look->Expire = row.Number(7);
-    look->Gift = isFriend && row.Number(8) + kPresentEvery <= Today(world);
+    // In the game nobody has friends before he sees their panel. Farms that a program makes for the presents' sake stay below it.
+    look->Gift = isFriend && row.Number(8) + kPresentEvery <= Today(world) && look->Level >= Const(world, "friendsPanelMinLevel");
     return look;
 }
 
@@ -138,12 +149,27 @@ std::shared_ptr<Friend> Look(World& world, std::int64_t seq, std::int64_t other)
     return rows.empty() ? nullptr : Read(world, rows[0], Are(world, seq, other));
 }
 
+// However often somebody changes his friends, he gets no more than so many as he may have could leave him. Presents count also
+// when their giver is gone.
 bool TakePresent(World& world, std::int64_t seq, std::int64_t other) {
+    const auto giver = Look(world, seq, other);
+    if (!giver || !giver->Gift) return false;
     const std::int64_t today = Today(world);
-    return Are(world, seq, other) && world.sql.Do(
-                                         "INSERT INTO present (seq, giver, day) VALUES ($1, $2, $3) "
-                                         "ON CONFLICT (seq, giver) DO UPDATE SET day = $3 WHERE present.day <= $4",
-                                         {seq, other, today, today - kPresentEvery}) > 0;
+    world.sql.Do("DELETE FROM present WHERE seq = $1 AND day <= $2", {seq, today - kPresentEvery});
+    return world.sql.Do(
+               "INSERT INTO present (seq, giver, day) SELECT $1, $2, $3 WHERE (SELECT count(*) FROM present WHERE seq = $1) < $4 "
+               "ON CONFLICT (seq, giver) DO NOTHING",
+               {seq, other, today, Const(world, "friendsLimit")}) > 0;
+}
+
+void BeAsked(World& world, std::int64_t seq, std::int64_t sender) {
+    world.sql.Do(
+        "INSERT INTO request (seq, sender, until) VALUES ($1, $2, $3) ON CONFLICT (seq, sender) DO UPDATE SET until = $3",
+        {seq, sender, world.clock.Now() + kRequestLasts});
+    world.sql.Do(
+        "DELETE FROM request WHERE seq = $1 AND sender NOT IN "
+        "(SELECT sender FROM request WHERE seq = $1 ORDER BY until DESC, sender DESC LIMIT $2)",
+        {seq, kMostRequests});
 }
 
 void BeAskedByNeighbour(World& world, const Account& account) {
@@ -151,10 +177,7 @@ void BeAskedByNeighbour(World& world, const Account& account) {
     if (Count(world, seq) >= kWellKnown) return;
     if (!world.sql.Ask("SELECT 1 FROM request WHERE seq = $1 AND until > $2", {seq, now}).empty()) return;
     const auto neighbours = StrangeNeighbours(world, seq);
-    if (neighbours.empty()) return;
-    world.sql.Do(
-        "INSERT INTO request (seq, sender, until) VALUES ($1, $2, $3) ON CONFLICT (seq, sender) DO UPDATE SET until = $3",
-        {seq, neighbours.front().first, now + kRequestLasts});
+    if (!neighbours.empty()) BeAsked(world, seq, neighbours.front().first);
 }
 
 void ForgetLapsedRequests(World& world) { world.sql.Do("DELETE FROM request WHERE until <= $1", {world.clock.Now()}); }

@@ -24,10 +24,11 @@ std::shared_ptr<Net::AuthResponse::Friend> Look(World& world, std::int64_t seq, 
 // The present of a friend, once; false when none waits.
 bool TakePresent(World& world, std::int64_t seq, std::int64_t other);
 
+// Somebody would like to be his friend.
+void BeAsked(World& world, std::int64_t seq, std::int64_t sender);
 // Now and then one of the neighbours would like to be the player's friend.
 void BeAskedByNeighbour(World& world, const Account& account);
 
-constexpr std::int64_t kRequestLasts = 3 * 86400;
 void ForgetLapsedRequests(World& world);
 
 }  // namespace Friendships

@@ -75,9 +75,10 @@ struct Health {
     std::size_t players = 0;  // in memory
     double slowest = 0;       // milliseconds that any requests took since this was asked last
     std::string copy;         // when the newest copy of the farms was made, in UTC
+    std::string damage;       // what is wrong with the farms' file
 
     friend void Describe(auto& f, Health& r) {
-        f("counts", r.counts)("players", r.players)("slowest", r.slowest)("copy", r.copy);
+        f("counts", r.counts)("players", r.players)("slowest", r.slowest)("copy", r.copy)("damage", r.damage);
     }
 };
 
@@ -104,7 +105,10 @@ struct GameServer::Parts {
         if (reply.Status == 200) reply.Pieces = document.Pieces();
     }
 
-    Health HealthNow() { return {api.Counted(), world.Residents(), std::exchange(slowest, 0), file ? file->NewestCopy() : ""}; }
+    Health HealthNow() {
+        return {api.Counted(), world.Residents(), std::exchange(slowest, 0), file ? file->NewestCopy() : "",
+                file ? file->Damage() : ""};
+    }
 
     void AnswerAlone(const Request& request, Reply& reply) {
         reply.Status = 404;
@@ -155,7 +159,8 @@ std::vector<GameServer::Reply> GameServer::Answer(std::span<const Request> reque
     for (std::size_t i = 0; i < requests.size(); ++i) {
         const Request& request = requests[i];
         if (request.IsPost && request.Path == "/api") {
-            packs.push_back({request.Text, request.Secret, request.From, request.IsKnown, request.Country});
+            packs.push_back({request.Text, request.Secret, request.Token, request.From, request.IsKnown, request.IsHere,
+                             request.MayWait, request.Country});
             places.push_back(i);
         } else {
             Guarded(request.Path, [&] { _parts->AnswerAlone(request, replies[i]); });
@@ -163,7 +168,10 @@ std::vector<GameServer::Reply> GameServer::Answer(std::span<const Request> reque
     }
     auto answers = _parts->api.Answer(packs);
     for (std::size_t i = 0; i < answers.size(); ++i)
-        replies[places[i]] = {.Status = answers[i].Status, .Text = std::move(answers[i].Text), .InSession = answers[i].InSession};
+        replies[places[i]] = {.Status = answers[i].Status,
+                              .Text = std::move(answers[i].Text),
+                              .InSession = answers[i].InSession,
+                              .Took = answers[i].Took};
     const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - begin;
     _parts->slowest = std::max(_parts->slowest, took.count());
     return replies;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -36,17 +37,22 @@ class GameServer {
         std::string Query;     // "group=Baseline&..."
         std::string Text;      // what was posted; under /api the form's field "msg"
         std::string Secret;    // completes the session's id (X-Session)
+        std::string Token;     // of the app store, for its accounts (X-Account)
         std::string KnownTag;  // of a configuration that need not be sent again
         std::string From;      // whose guesses are counted together; empty for the game around this server
         bool IsKnown = false;  // came the way on which a session was answered before
+        bool IsHere = false;   // from this machine, which may make as many guests as it likes
+        bool MayWait = false;  // others come first; when they have taken long, it is answered with 0
         std::string Country;   // "DE", from who knows it by the address; empty: unknown
     };
     struct Reply {
+        // 0: no time was left. 429: one new guest too many. In both cases nothing has happened, and the request may come again.
         int Status = 500;
         std::string Text;
         std::vector<std::string_view> Pieces;  // instead of the text; they last as long as the server
         std::string Tag;
         bool InSession = false;
+        std::chrono::steady_clock::duration Took{};
     };
     // Requests that arrived together are saved together, which is much faster than one by one.
     std::vector<Reply> Answer(std::span<const Request> requests);

@@ -35,6 +35,10 @@ void Send(World& world, std::int64_t seq, GiftMail letter) {
                     {seq, expires ? timer.StartTime + timer.Duration : std::numeric_limits<std::int64_t>::max(), ToJson(letter)});
 }
 
+std::int64_t Count(World& world, std::int64_t seq) {
+    return world.sql.Ask("SELECT count(*) FROM letter WHERE seq = $1 AND until > $2", {seq, world.clock.Now()}).at(0).Number(0);
+}
+
 std::vector<GiftMail> Of(World& world, std::int64_t seq) {
     std::vector<GiftMail> letters;
     for (const SqlRow& row :

@@ -40,6 +40,17 @@ int Minute::Of(const std::string& name) {
     return found == _counts.end() ? 0 : found->second;
 }
 
+bool Pace::Allows(const std::string& name) {
+    const std::int64_t now = std::time(nullptr);
+    if (_until.size() > kMostNames) _until.clear();
+    std::int64_t& until = _until[name];
+    until = std::max(until, now);
+    if (until >= now + kMostGuests) return false;
+    ++until;
+    return true;
+}
+
+// What strangers have written may not look like a line of ours.
 void RequestLog::Line(LogLevel level, const std::string& kind, std::string_view text) {
     if (const std::int64_t now = ThisMinute(); now != _minute) {
         _minute = now;
@@ -48,7 +59,10 @@ void RequestLog::Line(LogLevel level, const std::string& kind, std::string_view 
                 LogLine(LogLevel::Info, old + ": " + std::to_string(count - kLines) + " times more in that minute");
         _kinds.clear();
     }
-    if (++_kinds[kind] <= kLines) LogLine(level, text);
+    if (++_kinds[kind] > kLines) return;
+    std::string line(text);
+    std::replace_if(line.begin(), line.end(), [](unsigned char letter) { return letter < ' ' || letter == 127; }, ' ');
+    LogLine(level, line);
 }
 
 }  // namespace Server

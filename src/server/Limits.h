@@ -10,6 +10,12 @@
 
 namespace Server {
 
+// What strangers may heap up. All of a player's requests and letters are read whenever he asks for them, so without an end he, or
+// whoever would be in his way, could hold everybody up.
+constexpr std::int64_t kMostRequests = 50;  // for a player's friendship; the oldest give way to new ones
+constexpr std::int64_t kMostLetters = 50;   // in his mailbox; what friends answer to his own requests always fits in
+constexpr int kMostGuests = 60;             // new ones of one address at once: a school, a mobile network
+
 // What comes in as an id: of a player, a session, a device. The tables refuse longer ones, too.
 bool IsId(std::string_view text, std::size_t shortest = 1);
 
@@ -23,6 +29,15 @@ class Minute {
     void Turn();
     std::int64_t _minute = 0;
     std::unordered_map<std::string, int> _counts;
+};
+
+// Lets what has the same name happen some times at once, and then once a second.
+class Pace {
+ public:
+    bool Allows(const std::string& name);
+
+ private:
+    std::unordered_map<std::string, std::int64_t> _until;  // a second for each time
 };
 
 // Logs for everybody's requests: of the same kind a few lines a minute, then only how many there were.

@@ -78,6 +78,12 @@ constexpr std::string_view kStatements[] = {
     // Neighbours also look at what is offered to friends.
     "DROP INDEX offer_radio",
     "CREATE INDEX offer_until ON offer (until)",
+    "DROP INDEX present_of",
+
+    // When a player came, by the machine's clock; 0 for those who are never forgotten, whenever they left.
+    "ALTER TABLE player ADD COLUMN since BIGINT NOT NULL DEFAULT 0",
+    "CREATE INDEX player_left ON player (seen) WHERE seen < since + 600",
+    "CREATE INDEX rating_of ON rating (seq)",
 };
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "server/Sessions.h"
 
+#include <ctime>
 #include <utility>
 
 #include "base/CryptoUtils.h"
@@ -24,8 +25,13 @@ std::string SessionOf(std::string_view id, std::string_view secret) {
 
 }  // namespace
 
-Sender::Sender(std::string_view id, std::string_view secret, std::string from, bool isKnown)
-    : Session(SessionOf(id, secret)), HasSecret(!secret.empty()), From(std::move(from)), IsKnown(isKnown) {}
+Sender::Sender(std::string_view id, std::string_view secret, std::string_view token, std::string from, bool isKnown, bool isHere)
+    : Session(SessionOf(id, secret)),
+      HasSecret(!secret.empty()),
+      Token(token),
+      From(std::move(from)),
+      IsKnown(isKnown),
+      IsHere(isHere || From.empty()) {}
 
 Sessions::Sessions(World& world, std::string key, std::string developer)
     : _world(world), _key(std::move(key)), _developer(std::move(developer)) {}
@@ -53,22 +59,24 @@ bool Sessions::IsOwner(const Sender& sender, const Account& account) const {
     return sender.HasSecret || sender.From.empty() || _world.SecondsSinceLogin(account) <= kFreshLogin;
 }
 
-bool Sessions::MayLogIn(const std::string& loginId, const std::string& signature) const {
+bool Sessions::MayLogIn(const Sender& sender, const std::string& loginId, const std::string& signature) const {
     if (!IsId(loginId)) return false;
     if (loginId.starts_with("gen_")) return loginId.size() > 8 && signature == CryptoUtils::GetMD5Hash(loginId + "_" + _key);
-    return _world.store.HasSignedIn(loginId);
+    return _world.store.Vouches(loginId, sender.Token);
 }
 
 Refusal Sessions::LogIn(const Sender& sender, const Requests::SessionAuth& request, bool again, Account*& account) {
     if (sender.Session.empty()) return ErrorConsts::REFUSED;
     if (_maintenance) return ErrorConsts::MAINTENANCE;
-    if (!MayLogIn(request.Uid, request.Auth.Sig)) return ErrorConsts::REFUSED;
+    if (!MayLogIn(sender, request.Uid, request.Auth.Sig)) return ErrorConsts::REFUSED;
     const Account *known = _world.FindByLogin(request.Uid), *holder = _world.FindBySession(sender.Session);
     if (holder && holder != known) {
         if (!sender.From.empty()) _guesses.Count(sender.From);
         return ErrorConsts::UNKNOWN_SESSION;
     }
-    account = known ? _world.Change(known->Player.ShortUid) : &_world.Create(request.Uid, _world.content.Beginner());
+    if (!known && !sender.IsHere && !_newcomers.Allows(sender.From)) return kTooManyGuests;
+    account = known ? _world.Change(known->Player.ShortUid)
+                    : &_world.Create(request.Uid, _world.content.Beginner(), sender.IsHere ? 0 : std::time(nullptr));
 
     auto& player = account->Player;
     if (request.Uid == account->LoginId) _world.ForgetFormerLogin(*account);

@@ -13,13 +13,18 @@ namespace Server {
 // Who sent a pack, as far as the pack tells.
 struct Sender {
     // `id` is the session's as it stands in the pack, `secret` what only the game that began it knows besides.
-    Sender(std::string_view id, std::string_view secret, std::string from, bool isKnown);
+    Sender(std::string_view id, std::string_view secret, std::string_view token, std::string from, bool isKnown, bool isHere);
 
     std::string Session;  // both together; empty when they cannot be one
     bool HasSecret;
-    std::string From;  // whose guesses are counted together; empty for the game around this server
-    bool IsKnown;      // came the way on which a session was answered before
+    std::string_view Token;  // of the app store
+    std::string From;        // whose guesses are counted together; empty for the game around this server
+    bool IsKnown;            // came the way on which a session was answered before
+    bool IsHere;             // on this machine
 };
+
+// A login is refused by it, with HTTP's own code, when its address makes farms faster than people begin to play.
+constexpr std::int32_t kTooManyGuests = 429;
 
 // Lets players in and knows them again. A session ends after minutes without a pack, and whoever tries out ids finds none.
 class Sessions {
@@ -40,13 +45,14 @@ class Sessions {
     void SetMaintenance(bool on) { _maintenance = on; }
 
  private:
-    bool MayLogIn(const std::string& loginId, const std::string& signature) const;
+    bool MayLogIn(const Sender& sender, const std::string& loginId, const std::string& signature) const;
     bool IsSuspected(const Sender& sender);
 
     World& _world;
     const std::string _key, _developer;
     bool _maintenance = false;
     Minute _guesses;  // by address
+    Pace _newcomers;  // the same
 };
 
 }  // namespace Server

@@ -48,6 +48,7 @@ constexpr Chore kChores[] = {
     {"stalls of the neighbours", kHour / 6, Neighbours::Sell},
     {"purchases of the neighbours", kHour / 30, Neighbours::Buy},
     {"what the bot has sold", kHour, Stalls::ForgetOld},
+    {"who left at once", kHour / 60, [](World& world) { world.ForgetVisitors(); }},
 };
 
 // Whoever changes the row has to do it.

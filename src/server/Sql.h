@@ -17,6 +17,11 @@ struct SqlError : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
+// What is on the disk is not what was written.
+struct SqlDamaged : SqlError {
+    using SqlError::SqlError;
+};
+
 // There is no connection. What was being committed may be on the disk or not.
 struct SqlLost : SqlError {
     using SqlError::SqlError;

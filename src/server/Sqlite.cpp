@@ -53,7 +53,7 @@ Sqlite::Sqlite(const std::string& file) {
     if (code == SQLITE_OK) return;
     const std::string reason = _database ? sqlite3_errmsg(_database) : "no memory";
     sqlite3_close(_database);
-    if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw SqliteDamaged(file + ": " + reason);
+    if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw SqlDamaged(file + ": " + reason);
     throw SqlError("cannot use " + file + ": " + reason);
 }
 
@@ -64,7 +64,9 @@ Sqlite::~Sqlite() {
 
 void Sqlite::Fail(int code, std::string_view statement) const {
     const std::string text = std::string(sqlite3_errmsg(_database)) + ", in " + std::string(statement.substr(0, 200));
-    if (const int kind = code & 0xff; kind == SQLITE_CONSTRAINT || kind == SQLITE_BUSY) throw SqlConflict(text);
+    const int kind = code & 0xff;
+    if (kind == SQLITE_CONSTRAINT || kind == SQLITE_BUSY) throw SqlConflict(text);
+    if (kind == SQLITE_CORRUPT || kind == SQLITE_NOTADB) throw SqlDamaged(text);
     throw SqlError(text);
 }
 

@@ -11,11 +11,6 @@ struct sqlite3_stmt;
 
 namespace Server {
 
-// The file is not what was written.
-struct SqliteDamaged : SqlError {
-    using SqlError::SqlError;
-};
-
 // A database in a file of its own, which nobody else can open meanwhile.
 class Sqlite final : public Sql {
  public:

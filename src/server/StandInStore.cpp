@@ -11,7 +11,8 @@ namespace Server {
 
 namespace {
 
-constexpr std::string_view kAccount = "storeAccount", kDevice = "storeDevice";  // names by account, accounts by device
+// Names and tokens by account, accounts by device.
+constexpr std::string_view kAccount = "storeAccount", kToken = "storeToken", kDevice = "storeDevice";
 
 // What a guest has paid stays his when he signs in on the same device.
 constexpr std::string_view kPending = "SELECT data FROM sale WHERE buyer IN ($1, $2) AND confirmed = 0 ORDER BY token";
@@ -34,7 +35,7 @@ std::string StandInStore::Answer(std::string_view what, std::string_view body) {
 }
 
 AppStore::Profile StandInStore::SignIn(const AppStore::SignIn& request) {
-    AppStore::Profile profile{request.Id, request.Name};
+    AppStore::Profile profile{request.Id, request.Name, {}};
     if (profile.Id.empty()) {
         profile.Id = ReadEntry(_sql, kDevice, request.Device);
         if (profile.Id.empty()) profile.Id = "a_" + SecureDigits(20);
@@ -44,10 +45,14 @@ AppStore::Profile StandInStore::SignIn(const AppStore::SignIn& request) {
         profile.Name = "Farmer " + profile.Id.substr(profile.Id.size() - std::min<std::size_t>(4, profile.Id.size()));
     WriteEntry(_sql, kDevice, request.Device, profile.Id);
     WriteEntry(_sql, kAccount, profile.Id, profile.Name);
+    profile.Token = ReadEntry(_sql, kToken, profile.Id);
+    if (profile.Token.empty()) WriteEntry(_sql, kToken, profile.Id, profile.Token = SecureDigits(32));
     return profile;
 }
 
-bool StandInStore::HasSignedIn(std::string_view id) const { return !id.empty() && !ReadEntry(_sql, kAccount, id).empty(); }
+bool StandInStore::Vouches(std::string_view id, std::string_view token) const {
+    return !id.empty() && !token.empty() && ReadEntry(_sql, kToken, id) == token;
+}
 
 std::vector<AppStore::Article> StandInStore::Catalogue() const {
     std::vector<AppStore::Article> articles;

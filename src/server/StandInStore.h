@@ -20,7 +20,8 @@ class StandInStore {
     // The answer to a request under /store, or nothing when it is refused.
     std::string Answer(std::string_view what, std::string_view body);
 
-    bool HasSignedIn(std::string_view id) const;
+    // Whether the store gave this token to the account when it signed in.
+    bool Vouches(std::string_view id, std::string_view token) const;
     // What was paid with this token; nothing when the store never gave it out.
     std::optional<AppStore::Purchase> Find(std::string_view token) const;
 

@@ -23,12 +23,20 @@ constexpr std::int64_t kSeqsAtOnce = 100;
 constexpr std::int64_t kAhead = 5;    // seconds from which a clock is ahead of the machine's
 constexpr std::int64_t kStays = 300;  // seconds that a silent player stays in memory
 
-// Everything by which somebody can be found. Whoever adds a table with players adds it here.
+// Everything by which somebody can be found. Whoever adds a table with players adds it here. The presents that he gave are
+// forgotten in days (Friendships.cpp).
 constexpr std::string_view kForgetPlayer[] = {
-    "DELETE FROM friend WHERE other = $1", "DELETE FROM friend WHERE seq = $1",    "DELETE FROM letter WHERE seq = $1",
-    "DELETE FROM message WHERE seq = $1",  "DELETE FROM news WHERE seq = $1",      "DELETE FROM offer WHERE seller = $1",
-    "DELETE FROM piece WHERE seq = $1",    "DELETE FROM rating WHERE seq = $1",    "DELETE FROM request WHERE sender = $1",
-    "DELETE FROM request WHERE seq = $1",  "DELETE FROM present WHERE giver = $1", "DELETE FROM present WHERE seq = $1",
+    "DELETE FROM friend WHERE other IN LIST $1 AND seq IN (SELECT f.other FROM friend f WHERE f.seq IN LIST $1)",
+    "DELETE FROM friend WHERE seq IN LIST $1",
+    "DELETE FROM letter WHERE seq IN LIST $1",
+    "DELETE FROM message WHERE seq IN LIST $1",
+    "DELETE FROM news WHERE seq IN LIST $1",
+    "DELETE FROM offer WHERE seller IN LIST $1",
+    "DELETE FROM piece WHERE seq IN LIST $1",
+    "DELETE FROM rating WHERE seq IN LIST $1",
+    "DELETE FROM request WHERE seq IN LIST $1",
+    "DELETE FROM request WHERE sender IN LIST $1",
+    "DELETE FROM present WHERE seq IN LIST $1",
 };
 
 }  // namespace
@@ -100,7 +108,7 @@ bool World::HasEnded(std::string_view session) {
     });
 }
 
-Account& World::Create(const std::string& loginId, const NewPlayer& beginner) {
+Account& World::Create(const std::string& loginId, const NewPlayer& beginner, std::int64_t since) {
     if (_nextSeq == _lastSeq) {
         _nextSeq = kFirstSeq - 1 + sql.Next("player", kSeqsAtOnce);
         _lastSeq = _nextSeq + kSeqsAtOnce;
@@ -153,7 +161,7 @@ Account& World::Create(const std::string& loginId, const NewPlayer& beginner) {
         slot->ForGlobal = true;
         player.Market.push_back(slot);
     }
-    resident->rows.Add(sql, account);
+    resident->rows.Add(sql, account, since);
     Enter(seq, std::move(resident));
     return *Change(seq);
 }
@@ -194,13 +202,28 @@ void World::Delete(Account& account) {
     Resident& resident = Of(account);
     resident.deleted = true;
     sql.Later("DELETE FROM player WHERE seq = $1 AND version = $2", {account.Player.ShortUid, resident.rows.Version()}, 1);
-    for (const std::string_view statement : kForgetPlayer) sql.Later(statement, {account.Player.ShortUid});
+    const SqlNumbers players{account.Player.ShortUid};
+    for (const std::string_view statement : kForgetPlayer) sql.Later(statement, {players});
 }
 
+void World::ForgetVisitors() {
+    constexpr std::int64_t kAway = 7 * ProjectUtils::kDay, kAtOnce = 200;
+    SqlNumbers visitors;
+    for (const SqlRow& row :
+         sql.Ask("SELECT seq FROM player WHERE seen < since + 600 AND seen > 0 AND seen < $1 ORDER BY seen LIMIT $2",
+                 {std::time(nullptr) - kAway, kAtOnce}))
+        visitors.push_back(row.Number(0));
+    if (visitors.empty()) return;
+    for (const std::int64_t seq : visitors) Leave(seq);
+    sql.Later("DELETE FROM player WHERE seq IN LIST $1", {visitors});
+    for (const std::string_view statement : kForgetPlayer) sql.Later(statement, {visitors});
+}
+
+// What is no more than its name is told once, however often it has happened: each reply brings only one piece.
 void World::Push(std::int64_t seq, std::string_view event, std::string_view data) {
     sql.Later(
         "INSERT INTO news (seq, event, data) SELECT seq, $2, $3 FROM player WHERE seq = $1 AND substr(login, 1, 10) <> "
-        "'neighbour '",
+        "'neighbour ' AND ($3 <> '' OR NOT EXISTS (SELECT 1 FROM news n WHERE n.seq = $1 AND n.event = $2))",
         {seq, event, data});
 }
 

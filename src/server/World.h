@@ -33,7 +33,8 @@ class World {
     const Account* FindBySession(std::string_view session, bool everywhere = true);
     bool HasEnded(std::string_view session);  // by a login on another device
 
-    Account& Create(const std::string& loginId, const NewPlayer& beginner);
+    // `since` is the machine's time for whoever may be forgotten when he leaves at once.
+    Account& Create(const std::string& loginId, const NewPlayer& beginner, std::int64_t since = 0);
     // Once in a world's life: the neighbours move in.
     void Settle();
     void BeginSession(Account& account, const std::string& session);
@@ -41,6 +42,8 @@ class World {
     void ChangeLogin(Account& account, const std::string& loginId);
     void ForgetFormerLogin(Account& account);
     void Delete(Account& account);
+    // Whoever left in his first minutes and has not come back for a week: most of them never do, and programs make many.
+    void ForgetVisitors();
 
     // News for a player, delivered one by one with the replies to his requests.
     void Push(std::int64_t seq, std::string_view event, std::string_view data = {});

@@ -1,14 +1,17 @@
 #include "web/WebServer.h"
 
 #include <arpa/inet.h>
+#include <linux/tcp.h>
 #include <microhttpd.h>
 #include <netdb.h>
 #include <poll.h>
 #include <sys/eventfd.h>
+#include <sys/ioctl.h>
 #include <sys/resource.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <chrono>
 #include <cstring>
 #include <list>
@@ -28,7 +31,11 @@ using namespace std::chrono_literals;
 constexpr std::size_t kLongestBody = 256 << 10;
 constexpr std::size_t kTogether = 256;  // requests that are answered at once
 constexpr auto kPatience = 10ms;        // the longest that one waits for others
-constexpr auto kIdle = 60s;             // until a connection without a request is closed
+constexpr auto kHeavy = 5ms;            // to answer a request; the usual ones take a tenth of a millisecond
+constexpr int kLightAgain = 30;         // requests after a heavy one, until its sender is trusted again
+constexpr auto kLongestTurn = 10s;      // that light ones go before a heavy one
+constexpr auto kPause = 1s;             // until a new guest who was one too many asks again
+constexpr std::uint64_t kLeast = 1000;  // bytes a second of an answer, which a phone far out still takes
 constexpr unsigned kSpareFiles = 64;    // for everything but connections
 
 // Those who could change their address at will count as one.
@@ -64,15 +71,26 @@ unsigned MostLines() {
 struct Line {
     int socket = -1;
     std::string from;
-    Clock::time_point ends = Clock::now() + kIdle;  // unless something arrives
-    bool isKnown = false;                           // a session was answered here
+    Clock::time_point ends;   // unless something arrives
+    bool isKnown = false;     // a session was answered here
+    std::uint64_t taken = 0;  // bytes of answers, when it was looked last
+    int distrust = 1;         // so many light requests, and it is no longer taken for a sender of heavy ones
     std::list<Line>::iterator place;
 };
+
+std::uint64_t TakenFrom(int socket) {
+    tcp_info info{};
+    socklen_t size = sizeof info;
+    getsockopt(socket, IPPROTO_TCP, TCP_INFO, &info, &size);
+    return info.tcpi_bytes_acked;
+}
 
 struct Exchange {
     Line* line = nullptr;
     MHD_Connection* connection = nullptr;
     GameServer::Request request;
+    Clock::time_point since = Clock::now();  // it waits, or will
+    int place = 0;                           // among those of its address
 };
 
 }  // namespace
@@ -109,7 +127,7 @@ struct WebServer::Parts {
         for (auto tidied = Clock::now();;) {
             MHD_UNSIGNED_LONG_LONG soon = 1000;
             MHD_get_timeout(daemon, &soon);
-            if (!waiting.empty()) soon = 0;
+            if (!WhoseTurn().empty()) soon = 0;
             pollfd ready[] = {{events, POLLIN, 0}, {end, POLLIN, 0}};
             poll(ready, 2, int(std::min<MHD_UNSIGNED_LONG_LONG>(soon, 1000)));
             if (ready[1].revents) return Finish();
@@ -117,7 +135,7 @@ struct WebServer::Parts {
             const auto latest = Clock::now() + kPatience;
             do MHD_run(daemon);
             while (!waiting.empty() && waiting.size() < kTogether && Clock::now() < latest && poll(ready, 1, 0) > 0);
-            if (!waiting.empty()) AnswerAll();
+            AnswerSome();
             if (const auto now = Clock::now(); now > tidied + 1s) {
                 tidied = now;
                 HangUp(now);
@@ -129,20 +147,53 @@ struct WebServer::Parts {
     // Whoever waits still gets his answer; who comes now finds nobody. None may be left waiting when the daemon stops.
     void Finish() {
         isClosing = true;
-        if (!waiting.empty()) AnswerAll();
+        while (!waiting.empty()) AnswerSome();
         MHD_run(daemon);
     }
 
-    void AnswerAll() {
+    // One request of each address, then a second of each, and so on, as far as there is time: whoever sends many or heavy ones
+    // waits for himself. Behind one address, as in a school, those who send light ones go first.
+    std::vector<Exchange*> WhoseTurn() const {
+        std::vector<Exchange*> due;
+        const auto now = Clock::now();
+        std::ranges::copy_if(waiting, std::back_inserter(due),
+                             [&](const Exchange* one) { return one->since <= now || isClosing; });
+        std::ranges::stable_sort(due, {},
+                                 [&](const Exchange* one) { return one->line->distrust > 0 && now < one->since + kLongestTurn; });
+        std::map<std::string_view, int> count;
+        for (Exchange* one : due) one->place = count[one->request.From]++;
+        std::ranges::stable_sort(due, {}, &Exchange::place);
+        if (due.size() > kTogether) due.resize(kTogether);
+        return due;
+    }
+
+    // As many as there is time for.
+    void AnswerSome() {
+        const std::vector<Exchange*> turn = WhoseTurn();
+        if (turn.empty()) return;
         std::vector<GameServer::Request> requests;
-        for (Exchange* exchange : waiting) requests.push_back(std::move(exchange->request));
-        const auto replies = server.Answer(requests);
-        for (std::size_t i = 0; i < replies.size(); ++i) {
-            waiting[i]->line->isKnown |= replies[i].InSession && waiting[i]->line->from != options.Proxy;
-            Send(waiting[i]->connection, replies[i]);
-            MHD_resume_connection(waiting[i]->connection);
+        for (Exchange* one : turn) {
+            one->request.MayWait = one->place > 0;
+            requests.push_back(std::move(one->request));
         }
-        waiting.clear();
+        const auto replies = server.Answer(requests);
+        const auto now = Clock::now();
+        for (std::size_t i = 0; i < replies.size(); ++i) {
+            Exchange& one = *turn[i];
+            const bool isTooMany = replies[i].Status == 429 && !isClosing;
+            if (replies[i].Status == 0 || isTooMany) {
+                one.request = std::move(requests[i]);
+                if (isTooMany) one.since = now + kPause;
+                continue;
+            }
+            std::erase(waiting, &one);
+            one.line->distrust = replies[i].Took > kHeavy ? kLightAgain : std::max(0, one.line->distrust - 1);
+            one.line->isKnown |= replies[i].InSession && one.line->from != options.Proxy;
+            one.line->ends = now + rest;
+            one.line->taken = TakenFrom(one.line->socket);
+            Send(one.connection, replies[i]);
+            MHD_resume_connection(one.connection);
+        }
         MHD_run(daemon);  // sends them
         server.Tidy();
     }
@@ -164,10 +215,22 @@ struct WebServer::Parts {
         return queued;
     }
 
-    // Those whose time is up.
+    // Those whose time is up, unless they are still taking their answer.
     void HangUp(Clock::time_point now) {
-        for (const Line& line : lines)
-            if (line.ends < now) shutdown(line.socket, SHUT_RDWR);
+        for (Line& line : lines) {
+            if (line.ends >= now) continue;
+            int left = 0;
+            if (ioctl(line.socket, TIOCOUTQ, &left) == 0 && left > 0) {
+                const std::uint64_t taken = TakenFrom(line.socket);
+                if (taken >= std::exchange(line.taken, taken) + kLeast * std::uint64_t(options.SecondsToRest)) {
+                    line.ends = now + rest;
+                    continue;
+                }
+                const linger none{1, 0};  // nor shall the machine keep the rest for him
+                setsockopt(line.socket, SOL_SOCKET, SO_LINGER, &none, sizeof none);
+            }
+            shutdown(line.socket, SHUT_RDWR);
+        }
     }
 
     static Parts& The(void* parts) { return *static_cast<Parts*>(parts); }
@@ -187,6 +250,7 @@ struct WebServer::Parts {
         Parts& the = The(parts);
         if (code == MHD_CONNECTION_NOTIFY_STARTED) {
             Line& line = the.lines.emplace_front();
+            line.ends = Clock::now() + the.rest;
             line.place = the.lines.begin();
             line.socket = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
             line.from = Text(MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr);
@@ -205,10 +269,10 @@ struct WebServer::Parts {
         return nullptr;
     }
 
-    static void Completed(void*, MHD_Connection*, void** context, MHD_RequestTerminationCode) {
+    static void Completed(void* parts, MHD_Connection*, void** context, MHD_RequestTerminationCode) {
         auto* exchange = static_cast<Exchange*>(std::exchange(*context, nullptr));
         if (!exchange) return;
-        exchange->line->ends = Clock::now() + kIdle;
+        exchange->line->ends = Clock::now() + The(parts).rest;
         delete exchange;
     }
 
@@ -249,11 +313,12 @@ struct WebServer::Parts {
         MHD_get_connection_values(connection, MHD_GET_ARGUMENT_KIND, add, &request.Query);
         request.KnownTag = HeaderOf(connection, "If-None-Match");
         request.Secret = HeaderOf(connection, "X-Session");
+        request.Token = HeaderOf(connection, "X-Account");
         request.From = exchange.line->from;
         request.IsKnown = exchange.line->isKnown;
         const std::string chain = HeaderOf(connection, "X-Forwarded-For");
-        const bool isHere = chain.empty() && (request.From == "127.0.0.1" || request.From == "::");
-        if (!isHere && (request.Path == "/api/health" || (request.Path.starts_with("/store/") && !options.StoreForAll)))
+        request.IsHere = chain.empty() && (request.From == "127.0.0.1" || request.From == "::");
+        if (!request.IsHere && (request.Path == "/api/health" || (request.Path.starts_with("/store/") && !options.StoreForAll)))
             return Send(connection, {.Status = 403});
         if (request.From == options.Proxy && !chain.empty()) {
             request.From = chain.substr(chain.find_last_of(", ") + 1);  // its own addition; the rest anybody can claim
@@ -268,6 +333,7 @@ struct WebServer::Parts {
 
     GameServer& server;
     const WebOptions options;
+    const std::chrono::seconds rest{options.SecondsToRest};
     MHD_Daemon* daemon = nullptr;
     int events = -1;
     const int end = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);

@@ -13,6 +13,7 @@ struct WebOptions {
     bool StoreForAll = false;  // the stand-in for the app store, where anybody signs in as anybody, answers only this machine
     int LinesOfOne = 200;      // open connections from one address
     int SecondsToAsk = 30;     // for a whole request, from its first line to its last
+    int SecondsToRest = 60;    // without a request, or without taking the answer
 };
 
 // Brings requests to a game server by HTTP, on a thread of its own, while the object lives. Requests that arrive together are

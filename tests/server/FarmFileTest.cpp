@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 #include "TempFolder.h"
 #include "server/Schema.h"
@@ -23,6 +24,12 @@ TEST(FarmFile, GivesWayToItsCopyWhenDamaged) {
         {"cut in the middle", [](auto& file) { fs::resize_file(file, fs::file_size(file) / 8192 * 4096); }},
         {"its last bytes lost", [](auto& file) { fs::resize_file(file, fs::file_size(file) - 3); }},
         {"something else", [](auto& file) { std::ofstream(file) << std::string(50000, 'x'); }},
+        {"an index of something else",
+         [](auto& file) {
+             Sqlite tables(file);
+             tables.Do("PRAGMA writable_schema = ON", {});
+             tables.Do("UPDATE sqlite_schema SET sql = 'CREATE INDEX news_of ON news (id, seq)' WHERE name = 'news_of'", {});
+         }},
     };
     for (const Case& one : kCases) {
         SCOPED_TRACE(one.why);
@@ -31,11 +38,29 @@ TEST(FarmFile, GivesWayToItsCopyWhenDamaged) {
             FarmFile file(folder.Path);
             MakeTables(file.Tables());
             for (const char* key : {"1", "2"}) WriteEntry(file.Tables(), "test", key, std::string(20000, 'a'));
+            file.Tables().Do("INSERT INTO news (seq, event, data) VALUES (7, '', '')", {});
         }
         one.damage(folder.Path + "/farms.db");
         FarmFile file(folder.Path);
         EXPECT_EQ(ReadEntry(file.Tables(), "test", "2"), std::string(20000, 'a'));
+        EXPECT_EQ(file.Tables().Ask("PRAGMA integrity_check", {}).at(0).Text(0), "ok");
     }
+}
+
+TEST(FarmFile, KeepsNoCopyOfDamage) {
+    const TempFolder folder;
+    FarmFile file(folder.Path);
+    MakeTables(file.Tables());
+    for (int key = 0; key < 200; ++key) WriteEntry(file.Tables(), "test", std::to_string(key), std::string(20000, 'a'));
+    file.Tables().Ask("PRAGMA wal_checkpoint(TRUNCATE)", {});
+    std::fstream(folder.Path + "/farms.db", std::ios::in | std::ios::out).seekp(1 << 20) << std::string(1 << 20, 'x');
+    file.Tables().Ask("PRAGMA shrink_memory", {});  // what it remembers is sound
+    for (int i = 0; i < 1000 && file.Damage().empty() && file.NewestCopy().empty(); ++i) {
+        file.Copy();
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+    EXPECT_NE(file.Damage(), "");
+    EXPECT_EQ(file.NewestCopy(), "");
 }
 
 TEST(FarmFile, BelongsToOneServerAtATime) {

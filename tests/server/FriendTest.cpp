@@ -97,6 +97,29 @@ TEST_F(Friendship, ShowsAFarmWithoutItsSecrets) {
     const std::string farmOfAnn = bob.Send(Requests::FriendsGetFriendProfile{ann}).reply.Response.Text;
     EXPECT_NE(farmOfAnn.find("\"Ann\""), farmOfAnn.npos);
     EXPECT_EQ(farmOfAnn.find("0123456789abcdef"), farmOfAnn.npos) << "by that anybody could log in";
+    const auto shown = Read<Net::AuthResponse::Player>(bob.Send(Requests::FriendsGetFriendProfile{ann}));
+    EXPECT_TRUE(shown.Consums.empty());
+    EXPECT_EQ(shown.Service.TimeVisits, 0);
+}
+
+// Somebody makes one farm after the other for it.
+TEST_F(Friendship, BringsNoMoreThanFriendsCouldGive) {
+    int presents = 0;
+    for (int i = 0; i < 103; ++i) {
+        Playmate guest(farm.server, std::to_string(2'000'000'000 + i));
+        const auto login = guest.LogIn("gen_stranger_" + std::to_string(i), farm.server.Key());
+        const std::int64_t seq = Read<Net::AuthResponse::AuthResponse>(login).Player->ShortUid;
+        guest.now = farm.server.Now();
+        Add(guest, bobs);
+        guest.Send(Requests::BuildBuyForFriend{bobs, "flower_bed"});
+        Add(guest, ann), Add(farm.mate, seq);
+        presents += farm.Ask(Requests::FriendsGetGift{seq}) == 0;
+        farm.Ask(Requests::FriendsRemove{seq});
+        if (i < 50) guest.Send(Requests::PlayerNullMe{});  // as if there had been no present
+    }
+    EXPECT_EQ(presents, 100);
+    EXPECT_EQ(Lists(bob).Incoming.size(), 50);
+    EXPECT_EQ(farm.server.PlayerOf("gen_fedcba9876543210fedcba9876543210")->GiftMails.size(), 50);
 }
 
 // ---- the chat

@@ -149,25 +149,28 @@ TEST(Server, LosesAndDoublesNothingWhenItIsKilled) {
 }
 
 TEST(Server, AFarmThatCannotBeReadComesFromItsCopy) {
-    const TempFolder data;
-    const ServerOptions options{.Content = ContentFolder(), .Data = data.Path, .Key = "key"};
-    std::int64_t before = 0;
-    for (int visit = 1; visit <= 2; ++visit) {
-        GameServer server(options);  // whose end leaves a copy
+    for (const char* damage : {R"([{"id":")", R"([{"id":5},{"id":5}])"}) {
+        SCOPED_TRACE(damage);
+        const TempFolder data;
+        const ServerOptions options{.Content = ContentFolder(), .Data = data.Path, .Key = "key"};
+        std::int64_t before = 0;
+        for (int visit = 1; visit <= 2; ++visit) {
+            GameServer server(options);  // whose end leaves a copy
+            Playmate ann(server, "1234567890"), bob(server, "1234567891");
+            before = Read(ann.LogIn(kAnn, "key")).Player->ShortUid;
+            bob.LogIn(kBob, "key");
+            bob.Send(Requests::PlayerChangeName{"Bob " + std::to_string(visit)});
+        }
+        Server::Sqlite(data.Path + "/farms.db")
+            .Do("UPDATE piece SET data = $2 WHERE list = 'builds' AND seq = $1", {before, damage});
+        GameServer server(options);
         Playmate ann(server, "1234567890"), bob(server, "1234567891");
-        before = Read(ann.LogIn(kAnn, "key")).Player->ShortUid;
-        bob.LogIn(kBob, "key");
-        bob.Send(Requests::PlayerChangeName{"Bob " + std::to_string(visit)});
+        const auto login = Read(ann.LogIn(kAnn, "key"));
+        ASSERT_TRUE(login.Player);
+        EXPECT_EQ(login.Player->ShortUid, before);
+        EXPECT_FALSE(login.Player->Builds.empty());
+        EXPECT_EQ(Read(bob.LogIn(kBob, "key")).Player->Name, "Bob 2") << "nobody else's farm is older for it";
     }
-    Server::Sqlite(data.Path + "/farms.db")
-        .Do("UPDATE piece SET data = '[{\"id\":\"' WHERE list = 'builds' AND seq = $1", {before});
-    GameServer server(options);
-    Playmate ann(server, "1234567890"), bob(server, "1234567891");
-    const auto login = Read(ann.LogIn(kAnn, "key"));
-    ASSERT_TRUE(login.Player);
-    EXPECT_EQ(login.Player->ShortUid, before);
-    EXPECT_FALSE(login.Player->Builds.empty());
-    EXPECT_EQ(Read(bob.LogIn(kBob, "key")).Player->Name, "Bob 2") << "nobody else's farm is older for it";
 }
 
 TEST(Server, AnswersARepeatedPackOnce) {
@@ -181,6 +184,13 @@ TEST(Server, AnswersARepeatedPackOnce) {
     ann.PostText(std::string(ann.lastText));
     EXPECT_EQ(ann.lastReply, first);
     EXPECT_EQ(server.PlayerOf(kAnn)->Service.VisitDay, 2);
+
+    server.SkipTime(86400);
+    ann.now = server.Now();
+    const GameServer::Request pack = ann.Ready(Requests::PlayerUpdateCountersAndTimers{}), both[] = {pack, pack};
+    const auto replies = server.Answer(both);
+    EXPECT_EQ(replies[0].Text, replies[1].Text) << "both have arrived together";
+    EXPECT_EQ(replies[0].Text.find("error"), std::string::npos);
 }
 
 TEST(Server, GuestsMoveToTheStoreAccount) {
@@ -194,6 +204,8 @@ TEST(Server, GuestsMoveToTheStoreAccount) {
     Playmate ann(server, "1234567890"), again(server, "1234567891"), bob(server, "1234567892");
     ann.LogIn(kAnn, server.Key());
     bob.LogIn(kBob, server.Key());
+    EXPECT_EQ(ann.Send(Requests::PlayerChangeID{profile.Id}).error.Code, ErrorConsts::REFUSED) << "who only knows the id";
+    for (Playmate* one : {&ann, &bob}) one->way.Token = profile.Token;
     EXPECT_EQ(ann.Send(Requests::PlayerChangeID{"never signed in"}).error.Code, ErrorConsts::REFUSED);
     EXPECT_EQ(ann.Send(Requests::PlayerChangeID{profile.Id}).error.Code, -1);
     EXPECT_EQ(bob.Send(Requests::PlayerChangeID{profile.Id}).error.Code, ErrorConsts::Player::ID_TAKEN);
@@ -201,11 +213,14 @@ TEST(Server, GuestsMoveToTheStoreAccount) {
     // The answer got lost: the guest comes back as one and finds his farm, not a new one.
     const auto farm = server.PlayerOf(profile.Id)->ShortUid;
     Playmate unsure(server, "1234567893");
+    unsure.way.Token = profile.Token;
     EXPECT_EQ(Read(unsure.LogIn(kAnn, server.Key())).Player->ShortUid, farm);
     EXPECT_EQ(unsure.Send(Requests::PlayerChangeID{profile.Id}).error.Code, -1);
 
     Requests::SessionAuth login;
     login.Uid = profile.Id;
+    EXPECT_EQ(again.Send(login).error.Code, ErrorConsts::REFUSED);
+    again.way.Token = profile.Token;
     EXPECT_EQ(Read(again.Send(login)).Player->ShortUid, server.PlayerOf(profile.Id)->ShortUid);
     EXPECT_FALSE(server.PlayerOf(kAnn));
 

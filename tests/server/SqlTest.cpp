@@ -46,7 +46,12 @@ void Keeps(Sql& sql) {
         bool conflict;
     };
     const Case cases[] = {
-        {"nothing has changed", [](Sql& sql) { sql.Later("DELETE FROM news WHERE seq = $1", {9}, 1); }, true},
+        {"nothing has changed, and a new statement was on its way",
+         [](Sql& sql) {
+             sql.Later("DELETE FROM news WHERE seq = $1", {9}, 1);
+             sql.Later("DELETE FROM news WHERE seq = $1 AND id = $1", {9});
+         },
+         true},
         {"a key that is taken", [](Sql& sql) { sql.Later("INSERT INTO counter (name, value) VALUES ($1, $2)", {"seq", 1}); },
          true},
         {"an id that is too long",
@@ -74,6 +79,7 @@ void Keeps(Sql& sql) {
         EXPECT_TRUE(failed);
         EXPECT_EQ(conflict, one.conflict);
         EXPECT_EQ(news().size(), 1u) << "the rest of the transaction has happened";
+        EXPECT_NO_THROW(sql.Ask("SELECT $1 AS " + std::string(1, char('a' + (&one - cases))), {1})) << "it is stuck";
     }
 }
 

@@ -8,6 +8,7 @@
 #include <filesystem>
 
 #include "FarmContent.h"
+#include "base/Log.h"
 #include "base/Paths.h"
 #include "records/Errors.h"
 #include "records/requests/Production.h"
@@ -79,6 +80,58 @@ TEST_F(StrangerTest, WriteNoNamesThatOthersCannotBear) {
     Requests::BaseData pack{.Rid = 99, .Sid = "1234567890"};
     for (const std::string& one : many) pack.Pack.push_back({one});
     EXPECT_NE(ann.PostText(ToJson(pack)).reply.Error.Text, "");
+}
+
+TEST_F(StrangerTest, WriteNoLinesIntoTheLog) {
+    std::vector<std::string> lines;
+    const int sink = AddLogSink([&lines](LogLevel, std::string_view line) { lines.emplace_back(line); });
+    Playmate ann = From("10.0.0.1", "1234567890");
+    for (int i = 0; i < 100; ++i)
+        ann.PostText(R"({"pack":[{"method":"x\nerror: the farms are damaged )" + std::to_string(i) +
+                     R"("}],"_sid":"1234567890"})");
+    RemoveLogSink(sink);
+    EXPECT_LT(lines.size(), 20);
+    for (const std::string& line : lines) EXPECT_EQ(line.find('\n'), line.npos) << line;
+}
+
+TEST_F(StrangerTest, MakeFarmsNoFasterThanPeopleCome) {
+    const auto status = [&](const std::string& address, int i) {
+        return From(address, std::to_string(2'000'000'000 + i)).LogIn("gen_guest_" + std::to_string(i), "key").status;
+    };
+    int made = 0;
+    for (int i = 0; i < 100; ++i) made += status("10.0.0.1", i) == 200;
+    EXPECT_GE(made, 60) << "a school";
+    EXPECT_LT(made, 80);
+    EXPECT_EQ(status("10.0.0.1", 99), 429);
+    EXPECT_FALSE(server.PlayerOf("gen_guest_99"));
+    EXPECT_EQ(status("10.0.0.1", 0), 200) << "who has a farm comes in";
+    EXPECT_EQ(status("10.0.0.2", 99), 200) << "others, too";
+}
+
+TEST(Server, ForgetsWhoLeftInHisFirstMinutesAWeekAgo) {
+    struct Case {
+        const char* who;
+        int daysAgo, minutes;
+        bool stays;
+    };
+    constexpr Case kCases[] = {{"gen_visitor_a", 8, 5, false}, {"gen_visitor_b", 3, 5, true}, {"gen_visitor_c", 300, 30, true}};
+    const TempFolder data;
+    const ServerOptions options{.Content = ContentFolder(), .Data = data.Path, .Key = "key"};
+    {
+        GameServer server(options);
+        for (const Case& one : kCases) Playmate(server, "123456789" + std::string(1, one.who[12])).LogIn(one.who, "key");
+    }
+    {
+        Server::Sqlite tables(data.Path + "/farms.db");
+        for (const Case& one : kCases) {
+            const std::int64_t came = std::time(nullptr) - one.daysAgo * 86400;
+            tables.Do("UPDATE player SET since = $2, seen = $3 WHERE login = $1", {one.who, came, came + one.minutes * 60});
+        }
+        tables.Do("DELETE FROM counter WHERE name = 'who left at once'", {});
+    }
+    GameServer server(options);
+    server.Tidy();
+    for (const Case& one : kCases) EXPECT_EQ(bool(server.PlayerOf(one.who)), one.stays) << one.who;
 }
 
 // One of them has a farm that cannot be read, and there is no copy.

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <httplib.h>
+#include <poll.h>
 
 #include <atomic>
 #include <thread>
@@ -9,6 +10,7 @@
 #include "base/Paths.h"
 #include "records/static/Static.h"
 #include "server/GameServer.h"
+#include "server/Playmate.h"
 
 namespace {
 
@@ -29,9 +31,12 @@ struct WebServerTest : testing::Test {
         close(line);
         return count < 0 ? "no answer" : std::string(answer, std::size_t(count));
     }
-    int Connect() {
+    int Connect(const char* from = "127.0.0.1") {
         const int line = socket(AF_INET, SOCK_STREAM, 0);
-        sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(std::uint16_t(web->Port())), .sin_addr = {}, .sin_zero = {}};
+        sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {}, .sin_zero = {}};
+        inet_pton(AF_INET, from, &address.sin_addr);
+        EXPECT_EQ(bind(line, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+        address.sin_port = htons(std::uint16_t(web->Port()));
         inet_pton(AF_INET, "127.0.0.1", &address.sin_addr);
         EXPECT_EQ(connect(line, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
         return line;
@@ -74,13 +79,19 @@ TEST_F(WebServerTest, ReadsBothKindsOfForms) {
 }
 
 TEST_F(WebServerTest, NobodyHoldsItUp) {
-    Open({.LinesOfOne = 20, .SecondsToAsk = 1});
+    Open({.LinesOfOne = 20, .SecondsToAsk = 1, .SecondsToRest = 1});
     const std::string post = "POST /api HTTP/1.1\r\nHost: x\r\n";
     EXPECT_TRUE(Send(post + "Content-Length: 4000000\r\n\r\n").starts_with("HTTP/1.1 413")) << "a huge request";
     EXPECT_TRUE(Send("DELETE /api HTTP/1.1\r\nHost: x\r\n\r\n").starts_with("HTTP/1.1 405"));
     const auto start = std::chrono::steady_clock::now();
     EXPECT_EQ(Send(post + "Content-Length: 10\r\n\r\nabc"), "") << "a request that never ends";
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4));
+
+    pollfd deaf{Connect(), 0, 0};
+    const std::string get = "GET /static.json HTTP/1.1\r\nHost: x\r\n\r\n";
+    for (int i = 0; i < 20; ++i) send(deaf.fd, get.data(), get.size(), MSG_NOSIGNAL);
+    EXPECT_EQ(poll(&deaf, 1, 8000), 1) << "who asks and does not read";
+    close(deaf.fd);
 
     std::vector<int> lines;
     for (int i = 0; i < 60; ++i) lines.push_back(Connect());
@@ -93,6 +104,46 @@ TEST_F(WebServerTest, NobodyHoldsItUp) {
         again = bool(http->Get("/api"));
     }
     EXPECT_TRUE(again);
+}
+
+TEST_F(WebServerTest, WhoeverSendsMuchWaitsForHimself) {
+    using Clock = std::chrono::steady_clock;
+    Open();
+    Playmate ann(server, "1234567890");
+    ann.LogIn("gen_0123456789abcdef0123456789abcdef", "key");
+    std::int64_t rid = 100;
+    const auto heavy = [&rid] {
+        Requests::BaseData pack{.Rid = ++rid, .Sid = "1234567890"};
+        pack.Pack.assign(250, {R"({"method":"friends.addRequest","seq":1000})"});
+        return ToJson(pack);
+    };
+    const auto ask = [&](const char* from, const std::string& text) {
+        const std::string request =
+            "POST /api HTTP/1.1\r\nHost: x\r\nContent-Length: " + std::to_string(text.size() + 4) + "\r\n\r\nmsg=" + text;
+        const int line = Connect(from);
+        send(line, request.data(), request.size(), MSG_NOSIGNAL);
+        return line;
+    };
+    const auto hear = [](int line) {
+        char answer[64];
+        EXPECT_GT(recv(line, answer, sizeof answer, 0), 0);
+        close(line);
+        return Clock::now();
+    };
+    Clock::time_point free;
+    std::vector<GameServer::Request> before(5, {.IsPost = true, .Path = "/api"});
+    for (GameServer::Request& one : before) one.Text = heavy();
+    std::thread busy([&] {  // while all of them arrive
+        server.Answer(before);
+        free = Clock::now();
+    });
+    std::vector<int> lines;
+    for (int i = 0; i < 100; ++i) lines.push_back(ask("127.0.0.1", heavy()));
+    const auto other = hear(ask("127.0.0.2", R"({"pack":[{"method":"player.ping"}],"_sid":"1234567890"})"));
+    Clock::time_point last;
+    for (const int line : lines) last = hear(line);
+    busy.join();
+    EXPECT_LT(other - free, (last - free) / 2);
 }
 
 TEST_F(WebServerTest, TheStandInStoreIsForThisMachineOnly) {

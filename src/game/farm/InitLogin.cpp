@@ -77,11 +77,11 @@ Routine Init::RememberWhoPlays() {
     }
 }
 
-// The game server lets an account in only when the store has seen it sign in.
+// The game server lets an account in only with what the store has given it.
 Routine Init::ProveAccount() {
     bool answered = false;
-    AppStoreClient::Send(*this, "signIn", ToJson(AppStore::SignIn{Device::Id(), The().UserID(), The().UserName()}),
-                         [&answered](const std::string&) { answered = true; });
+    AppStoreClient::SignIn(*this, {Device::Id(), The().UserID(), The().UserName()},
+                           [&answered](bool, const AppStore::Profile&) { answered = true; });
     co_await Until([&answered] { return answered; });
 }
 

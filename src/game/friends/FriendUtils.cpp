@@ -227,6 +227,7 @@ void BuyForFriend(std::int64_t seq, const Net::Static::BuildData& buildData, Vec
     const auto ended = [=, price = request.Cost, reported = ReportedBuilding(buildData)](const Outcome* outcome,
                                                                                          const auto& asked) {
         if (asked.Error.Code == ErrorConsts::Player::NO_PLAYER_WITH_SEQ) TellHasMovedAway(seq);
+        if (asked.Error.Code == Friends::OTHER_FRIENDS_LIMIT) Inform("friends.mailFull");
         if (!outcome) return callbackFailEnd();
         ReportSpent(ActionGroup::gift, ActionName::decor, {price}, {.Building = reported});
         callbackEnd();

@@ -8,6 +8,7 @@
 #include "engine/Http.h"
 #include "game/core/Global.h"
 #include "game/net/Heartbeat.h"
+#include "platform/AppStoreClient.h"
 #include "records/requests/Request.h"
 
 namespace {
@@ -96,7 +97,7 @@ void RequestManager::Post(Pack pack) {
     _inFlight = state;
     Http::Send(*this,
                {.Url = Global::Instance()->ServerAPIURL(),
-                .Headers = {{"X-Session", pack.Secret}},
+                .Headers = {{"X-Session", pack.Secret}, {"X-Account", AppStoreClient::Token()}},
                 .Fields = {{"msg", ToJson(envelope)}},
                 .Timeout = 30},
                [this, state](const HttpAnswer& answer) {

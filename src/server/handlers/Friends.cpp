@@ -17,6 +17,7 @@
 #include "server/Friendships.h"
 #include "server/Greenhouses.h"
 #include "server/Letters.h"
+#include "server/Limits.h"
 #include "server/Neighbours.h"
 #include "server/Stalls.h"
 #include "server/handlers/Handlers.h"
@@ -47,7 +48,8 @@ Refusal GetFriendInfo(Call& call, const Requests::FriendsGetFriendInfo& request)
     return {};
 }
 
-// A farm as others may see it: without letters, friends, what is sold, and whatever concerns the owner's money.
+// A farm as others may see it: without letters, friends, what is sold, what lies in the storages, when the owner plays, and
+// whatever concerns his money.
 Refusal GetFriendProfile(Call& call, const Requests::FriendsGetFriendProfile& request) {
     const Account* owner = call.world.Find(request.Seq);
     if (!owner) {
@@ -66,10 +68,8 @@ Refusal GetFriendProfile(Call& call, const Requests::FriendsGetFriendProfile& re
     shown.FBId.clear();
     shown.Country.clear();
     shown.IsDeveloper = shown.Paying = false;
-    shown.Service.BankPurchases.clear();
-    shown.Service.LastBankPurchases.clear();
-    shown.Service.MedianPayment = 0;
-    shown.Service.XsollaToken.clear();
+    shown.Consums.clear();
+    shown.Service = {.AxelProducts = std::move(shown.Service.AxelProducts)};  // what his catalyst shows
     if (shown.Season) {
         shown.Season = std::make_shared<Net::AuthResponse::Season>(*shown.Season);
         shown.Season->SeasonPass = Letters::HasSeasonPass(call.world, owner->Player, shown.Season->Id);  // nobody gives it twice
@@ -107,9 +107,7 @@ Refusal AddRequest(Call& call, const Requests::FriendsAddRequest& request) {
             Friendships::Begin(world, me, other);
             reply.Friendship = true;
         } else {
-            world.sql.Do(
-                "INSERT INTO request (seq, sender, until) VALUES ($1, $2, $3) ON CONFLICT (seq, sender) DO UPDATE SET until = $3",
-                {other, me, now + Friendships::kRequestLasts});
+            Friendships::BeAsked(world, other, me);
             ProjectUtils::IncPlayerCustomLong(farm, kCounter, -1);
             world.Push(other, "incomingFriendRequest");
             reply.Request = true;
@@ -144,6 +142,7 @@ Refusal BuyForFriend(Call& call, const Requests::BuildBuyForFriend& request) {
     OwnFarm& farm = call.farm;
     const Account* other = request.ForSeq == farm.player.ShortUid ? nullptr : call.world.Find(request.ForSeq);
     if (!other) return Player::NO_PLAYER_WITH_SEQ;
+    if (Letters::Count(call.world, request.ForSeq) >= kMostLetters) return Friends::OTHER_FRIENDS_LIMIT;
     const auto* kind = farm.config.FindBuild(request.Type);
     if (!kind) return Builds::NO_BUILDING_INFO;
     const Farm theirs{other->Player, farm.config, farm.now, farm.effects};

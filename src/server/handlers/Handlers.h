@@ -17,8 +17,9 @@ namespace Server {
 struct Call {
     World& world;
     Account& account;
-    OwnFarm& farm;       // the caller's
-    std::string result;  // JSON for the game, or nothing
+    OwnFarm& farm;           // the caller's
+    std::string_view token;  // that the app store gave him
+    std::string result;      // JSON for the game, or nothing
 
     template <class T>
     void Reply(const T& value) {

@@ -44,6 +44,7 @@ Refusal Buy(Call& call, const Requests::PlayerPurchaseIAP& request) {
     if (!call.world.sql.Do("INSERT INTO delivered (token, day) VALUES ($1, $2) ON CONFLICT (token) DO NOTHING",
                            {receipt.PurchaseToken, ProjectUtils::GetDayBegin(farm.now)}))
         return AppStore::kDeliveredBefore;
+    call.world.sql.Later("UPDATE player SET since = 0 WHERE seq = $1", {farm.player.ShortUid});  // he is never forgotten
     const bool withCoin = request.CoinOfLuckId == LuckyCoinUtils::CoinOf(farm).Id &&
                           LuckyCoinUtils::IsEnableBonusFromLuckyCoin(farm, paid->ProductId);
     Actions::Settle(farm, {}, Purchases::Deliver(farm, paid->ProductId, withCoin));

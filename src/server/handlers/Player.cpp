@@ -45,7 +45,7 @@ Refusal CacheCleared(Call& call, const Requests::PlayerCacheCleared&) {
 
 // A guest's farm goes to the store account that has just signed in.
 Refusal ChangeID(Call& call, const Requests::PlayerChangeID& request) {
-    if (!call.world.store.HasSignedIn(request.NewUid)) return ErrorConsts::REFUSED;
+    if (!call.world.store.Vouches(request.NewUid, call.token)) return ErrorConsts::REFUSED;
     const Account* owner = call.world.FindByLogin(request.NewUid);
     if (!owner) call.world.ChangeLogin(call.account, request.NewUid);
     return owner && owner != &call.account ? ErrorConsts::Player::ID_TAKEN : Refusal();
