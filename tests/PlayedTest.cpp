@@ -51,8 +51,13 @@ void PlayedTest::OpenServer(int port, const std::string& content, const std::str
     // Some play for hours; no midnight shall fall into them.
     server = std::make_unique<GameServer>(
         ServerOptions{.Content = content, .Data = folder, .Key = "test", .Date = "2100-01-10T08:00", .Seed = seed});
-    Http::AnswerInside(kInside,
-                       [this](const HttpRequest& request) { return isCutOff ? HttpAnswer{} : AnswerInside(*server, request); });
+    Http::AnswerInside(kInside, [this](const HttpRequest& request) {
+        const bool isLost = losesOneOf && _line() % losesOneOf == 0;
+        lost += isLost;
+        if (isCutOff || (isLost && _line() % 4 == 0)) return HttpAnswer{};
+        HttpAnswer answer = AnswerInside(*server, request);
+        return isLost ? HttpAnswer{} : answer;
+    });
     Options::Current().Server = port ? "127.0.0.1:" + std::to_string(Port(port)) : LocalServer::kAddress;
     Files::Write(Files::Data("ProjectData.json"), R"({"SKey": "test"})");
     Files::Write(Files::Data("store.json"), R"({"pays": true})");  // whatever is bought

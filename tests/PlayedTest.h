@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <random>
 
 #include "base/Paths.h"
 #include "engine/Play.h"
@@ -47,6 +48,11 @@ class PlayedTest : public GameTest, public Play {
 
     std::uint64_t seed = 1;  // of the server's dice
     std::unique_ptr<GameServer> server;
-    std::atomic<bool> isCutOff = false;  // no request reaches the server
+    std::atomic<bool> isCutOff = false;    // no request reaches the server
+    std::atomic<unsigned> losesOneOf = 0;  // of so many requests one gets no answer, though most often the server has done it
+    std::atomic<int> lost = 0;             // of these
     std::unique_ptr<WebServer> web;
+
+ private:
+    std::mt19937 _line;
 };

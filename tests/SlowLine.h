@@ -38,9 +38,10 @@ class SlowLine {
         const int mine = _http.bind_to_any_port("127.0.0.1");
         _thread = std::thread([this] { _http.listen_after_bind(); });
         while (!_http.is_running()) std::this_thread::yield();
-        Options::Current().Server = "127.0.0.1:" + std::to_string(mine);
+        _before = std::exchange(Options::Current().Server, "127.0.0.1:" + std::to_string(mine));
     }
     ~SlowLine() {
+        Options::Current().Server = _before;
         _http.stop();
         _thread.join();
     }
@@ -49,6 +50,7 @@ class SlowLine {
     std::vector<int> EmptyConfigurations;  // the configuration comes first without its content, with these statuses
 
  private:
+    std::string _before;
     httplib::Server _http;
     std::thread _thread;
 };

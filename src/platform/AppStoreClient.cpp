@@ -100,6 +100,8 @@ void AppStoreClient::Confirm(Owner& owner, const AppStore::Purchase& purchase) {
     Send(owner, "confirm", ToJson(purchase), [](const std::string&) {});
 }
 
+bool AppStoreClient::IsSignedIn() { return !Account().empty(); }
+
 void AppStoreClient::SignOut() {
     Files::Remove(AccountFile());
     WriteEvent("store", "signed out");

@@ -25,7 +25,8 @@ class AppStoreClient {
     // What the game server asks for from an account: of the last that was signed in.
     static const std::string& Token();
 
-    static void SignOut();  // this device forgets the account
+    static bool IsSignedIn();  // this device has an account, even when the store cannot be reached
+    static void SignOut();     // this device forgets it
 
     static void Catalogue(Owner& owner, std::function<void(const std::vector<AppStore::Article>&)> done);  // empty: no store
     // Asks the player to pay; nothing when he does not, or when it is not known whether he did: then Pending tells it later.

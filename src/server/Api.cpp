@@ -18,8 +18,9 @@ namespace {
 
 using Steady = std::chrono::steady_clock;
 
-// Seconds that a request may have been on its way. Whoever tells an earlier time would let his crops grow before they are sown.
-constexpr std::int64_t kLongestWay = 120;
+// Seconds that a request may have been on its way: for as long as a session waits for a broken line. Whoever tells an earlier
+// time would let his crops grow before they are sown.
+constexpr std::int64_t kLongestWay = Sessions::kSilence;
 constexpr int kTries = 10;
 constexpr std::size_t kLargestPack = 250;
 constexpr auto kTurn = std::chrono::milliseconds(20);  // from when on those wait who may
@@ -273,6 +274,8 @@ Api::Outcome Api::Ask(Run& run, const Requests::OpData& head, std::string_view r
     if (head.Method == Requests::SessionAuth::kMethod.Code) return LogIn(run, request);
     const Account* known = run.seq ? _world.Find(run.seq) : nullptr;
     if (!known) return {_sessions.Missing(*run.sender), {}};
+    // A copy that was too long on its way: the game has had its answer from another one, and gone on.
+    if (!run.hasLoggedIn && run.pack.Rid < known->Rid) return {ErrorConsts::REFUSED, {}};
     Account& account = _world.IsHere(*known);
 
     const Handler* handler = FindHandler(head.Method);

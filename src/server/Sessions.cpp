@@ -12,7 +12,6 @@ namespace Server {
 
 namespace {
 
-constexpr std::int64_t kSilence = 600;     // seconds without a pack that a session outlives
 constexpr std::int64_t kFreshLogin = 300;  // seconds
 constexpr int kMostGuesses = 300;          // a minute, by one address
 constexpr std::size_t kShortestSession = 10, kShortestSecret = 20;

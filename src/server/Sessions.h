@@ -29,6 +29,8 @@ constexpr std::int32_t kTooManyGuests = 429;
 // Lets players in and knows them again. A session ends after minutes without a pack, and whoever tries out ids finds none.
 class Sessions {
  public:
+    static constexpr std::int64_t kSilence = 600;  // seconds without a pack that a session outlives
+
     // `key` signs the ids of guests; `developer` is the login id of a developer, if there is one.
     Sessions(World& world, std::string key, std::string developer);
 

@@ -83,18 +83,29 @@ TEST_F(RequestTest, EveryoneHearsTheOutcomeOfHisOwnRequest) {
     }
 }
 
-TEST_F(RequestTest, ALostConnectionIsToldAndTheNextRequestGoesOut) {
-    {
-        ScriptedServer gone([](auto&) { return "{}"; });
-    }
+TEST_F(RequestTest, WhatGotNoAnswerIsSentAgainAsItIs) {
+    ErrorWindows::NetworkFound = [this] { windows += "found "; };
+    int lost = 2;
+    ScriptedServer server([&](auto&) { return lost-- > 0 ? "!504" : "{}"; });
     Send('a');
-    Settle();
-    EXPECT_EQ(outcome, "a-1 ");
-    EXPECT_EQ(windows, "lost ");
-    ScriptedServer server([](auto&) { return "{}"; });
+    Pass(0.4);
     Send('b');
     Settle();
-    EXPECT_EQ(outcome, "a-1 b+ ");
+    EXPECT_EQ(outcome, "a+ b+ ");
+    EXPECT_EQ(windows, "lost lost found found ");
+    ASSERT_EQ(server.Packs.size(), 4u);
+    EXPECT_EQ(ToJson(server.Packs[2]), ToJson(server.Packs[0]));
+    EXPECT_EQ(server.Packs[3].Rid, server.Packs[0].Rid + 1) << "the next one waits for it";
+}
+
+TEST_F(RequestTest, WhoLeavesGivesUpWithAllThatCameAfter) {
+    ScriptedServer server([](auto&) { return "!502"; });
+    Send('a');
+    Pass(0.4);
+    Send('b');
+    RequestManager::Instance()->Flush(3);
+    EXPECT_EQ(outcome, "a-1 b-1 ");
+    for (const auto& pack : server.Packs) EXPECT_EQ(pack.Rid, server.Packs[0].Rid) << "it may rest on what was not done";
 }
 
 TEST_F(RequestTest, ALoginTravelsAloneAndLeavesTheOldSessionItsRequests) {

@@ -4,6 +4,7 @@
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
 #include "game/ui/DialogSystem.h"
+#include "platform/AppStoreClient.h"
 #include "server/GameServer.h"
 
 namespace {
@@ -72,6 +73,10 @@ TEST_F(AccountTest, AnAccountWithAFarmOfItsOwnLeavesAChoice) {
     Tap("ButtonOk");  // the account's farm
     Until("farm");
     Until("Anna's farm", [&] { return Global::Instance()->IsAuth && Player().ShortUid == annas; });
+
+    Reopen(AppStoreClient::SignOut);
+    Until("farm");
+    EXPECT_EQ(Player().ShortUid, guests) << "the farm that was left has waited";
 }
 
 TEST_F(AccountTest, OnlyTheRightWordDeletesTheFarm) {

@@ -4,6 +4,7 @@
 #include "base/Dice.h"
 #include "game/building/BuildsiteBehaviour.h"
 #include "game/building/DialogStorage.h"
+#include "game/core/ErrorWindows.h"
 #include "game/core/GameFarm.h"
 #include "game/land/GrassBehaviour.h"
 #include "game/land/MyGiftBehaviour.h"
@@ -214,6 +215,7 @@ struct BusyHour : PlayedTest {
                     return RegionUtils::Unlock(region, parts, {}, {}, {}), true;
         return false;
     }
+    void Play();  // for an hour
     void RiseWhenDue() {
         if (!DialogSystem::IsOpen("DialogNewLevel")) return;
         Tap("ButtonTake");
@@ -234,9 +236,7 @@ struct BusyHour : PlayedTest {
     Dice dice{7};
 };
 
-}  // namespace
-
-TEST_F(BusyHour, LeavesBothRecordsEqual) {
+void BusyHour::Play() {
     OpenServer(0, content.Path);
     EnterFarm();
     struct Deed {
@@ -267,6 +267,7 @@ TEST_F(BusyHour, LeavesBothRecordsEqual) {
                     {"buy land", &BusyHour::BuyLand}};
     const std::int64_t level = Player().Level;
     for (int quarter = 0; quarter < 4; ++quarter) {
+        if (losesOneOf) ErrorWindows::NetworkLost = {};  // its window would let nobody hurry
         const std::int64_t end = Global::Instance()->Time() + 900;
         while (Global::Instance()->Time() < end) {
             RiseWhenDue();
@@ -286,4 +287,14 @@ TEST_F(BusyHour, LeavesBothRecordsEqual) {
     }
     for (const Deed& deed : deeds) EXPECT_GT(deed.done, 0) << deed.name;
     EXPECT_GT(Player().Level, level);
+}
+
+}  // namespace
+
+TEST_F(BusyHour, LeavesBothRecordsEqual) { Play(); }
+
+TEST_F(BusyHour, LosesAndDoublesNothingOnABadLine) {
+    losesOneOf = 10;
+    Play();
+    EXPECT_GT(lost, 50);
 }

@@ -1,11 +1,13 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "base/Json.h"
+#include "engine/Moments.h"
 #include "game/core/Inventory.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/ViewAddons.h"
+#include "game/net/Operation.h"
 #include "game/net/RequestManager.h"
 #include "game/orders/BoatPierBehaviour.h"
 #include "game/orders/BoatRentalBehaviour.h"
@@ -77,21 +79,34 @@ TEST_F(CustomerTest, TheBoatTakesGoodsAndBringsTheReward) {
     EXPECT_EQ(4, std::count_if(Player().Orders.begin(), Player().Orders.end(), [](auto& one) { return one->Build == "pier"; }));
 }
 
-TEST_F(CustomerTest, WhatNoAnswerCameToIsAsItWas) {
+TEST_F(CustomerTest, ABrokenLineOnlyLetsThemWait) {
     Open();
     UntilAnswered();
-    isCutOff = true;
+    const auto complete = [this] {
+        The<BoatPierBehaviour>("pier").Activate();
+        Wait(1);
+        isCutOff = true;
+        Tap("ButtonComplete");
+    };
     const std::string before = ToJson(Player().Consums) + ToJson(Player().Orders);
-    The<BoatPierBehaviour>("pier").Activate();
-    Tap("ButtonComplete");
+    complete();
+    Wait(1);
+    Moments::Clear();
+    Operations::Restart();
+    Wait(10);
+    isCutOff = false;
+    Until("farm");
+    EXPECT_EQ(before, ToJson(Player().Consums) + ToJson(Player().Orders)) << "the server has never heard of it";
+
+    DialogSystem::CloseAll(true);
+    complete();
+    Wait(300);
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogNetworkError"));
+    isCutOff = false;
     UntilAnswered();
     Wait(1);
-    EXPECT_EQ(before, ToJson(Player().Consums) + ToJson(Player().Orders)) << "the goods are back, nothing is paid";
-    EXPECT_FALSE(The<BoatPierBehaviour>("pier").Current());
-    isCutOff = false;
-    Reopen();
-    Until("farm");
-    EXPECT_EQ(before, ToJson(Player().Consums) + ToJson(Player().Orders));
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogNetworkError"));
+    EXPECT_TRUE(The<BoatPierBehaviour>("pier").IsReward()) << "the boat has been away all the while";
 }
 
 TEST_F(CustomerTest, AVisitorPaddlesAwayAndComesBackWithANewWish) {

@@ -102,8 +102,6 @@ TEST_F(PurchaseTest, FollowsByItselfWhenTheConnectionWasLost) {
         const std::int64_t before = Amount("ruby");
         line->lost = what;
         Buy("ruby_2");
-        Until("the loss", [] { return !IsBuying(); });
-        Buy("ruby_2");  // the store takes no money for what has not arrived yet
         Until("the goods", [&] { return Amount("ruby") == before + 100; });
         Wait(12);
         EXPECT_EQ(Amount("ruby"), before + 100);

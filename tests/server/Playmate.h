@@ -43,5 +43,5 @@ class Playmate {
 
     GameServer& _server;
     std::string _sid;
-    std::int64_t _rid = 0;
+    static inline std::int64_t _rid = 0;  // a session's only grows, whoever goes on with it
 };

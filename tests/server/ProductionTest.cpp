@@ -14,7 +14,7 @@ using namespace ErrorConsts;
 struct Production : testing::Test, FarmServer {
     Production()
         : FarmServer(R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 200, "siloCapacity": 200},
-        "consums": {"wheat": 50, "corn": 50, "sugarcane": 50, "weed": 50, "coins": 1000, "ruby": 100, "feed_chicken": 5, "fertilizer_crop": 1,
+        "consums": {"wheat": 50, "corn": 50, "cotton": 1, "sugarcane": 50, "weed": 50, "coins": 1000, "ruby": 100, "feed_chicken": 5, "fertilizer_crop": 1,
                     "fertilizer_tree": 1, "produce_speedup_ticket": 1, "saw": 1, "ny_axel": 7},
         "builds": [{"type": "mill", "slots": 3}, {"type": "field", "x": 5}, {"type": "apple_tree", "x": 7}, {"type": "hen_house", "x": 9, "slots": 2},
                    {"type": "hive", "x": 15}, {"type": "bronze_chest", "x": 17}, {"type": "golden_tree", "x": 19}]})") {}
@@ -110,7 +110,7 @@ TEST_F(Production, RefusesWhatTheGameNeverAsks) {
 TEST_F(Production, NothingGrowsBeforeItIsSown) {
     server.SkipTime(8 * 3600);  // and the game says that it is still morning
     const std::int64_t field = Slot("field").Id;
-    EXPECT_EQ(Ask(Requests::SlotsProduce{field, "corn"}), 0);
+    EXPECT_EQ(Ask(Requests::SlotsProduce{field, "cotton"}), 0);
     mate.now = server.Now();
     EXPECT_EQ(Ask(Requests::SlotsCollect{field}), Slots::SLOT_STILL_PRODUCING);
 }

@@ -180,8 +180,8 @@ TEST(Server, AnswersARepeatedPackOnce) {
     server.SkipTime(86400);
     ann.now = server.Now();
     ann.Send(Requests::PlayerUpdateCountersAndTimers{});
-    const std::string first = ann.lastReply;
-    ann.PostText(std::string(ann.lastText));
+    const std::string first = ann.lastReply, text = ann.lastText;
+    ann.PostText(text);
     EXPECT_EQ(ann.lastReply, first);
     EXPECT_EQ(server.PlayerOf(kAnn)->Service.VisitDay, 2);
 
@@ -191,6 +191,11 @@ TEST(Server, AnswersARepeatedPackOnce) {
     const auto replies = server.Answer(both);
     EXPECT_EQ(replies[0].Text, replies[1].Text) << "both have arrived together";
     EXPECT_EQ(replies[0].Text.find("error"), std::string::npos);
+
+    ann.Send(Requests::SessionSave{});
+    server.SkipTime(86400);
+    EXPECT_EQ(ann.PostText(text).error.Code, ErrorConsts::REFUSED) << "a copy that arrives when the game has gone on";
+    EXPECT_EQ(server.PlayerOf(kAnn)->Service.VisitDay, 3);
 }
 
 TEST(Server, GuestsMoveToTheStoreAccount) {

@@ -110,9 +110,11 @@ void DataStoreManager::OptionsLoad() {
     _optionsExisted = Preferences::Has(kOptionsKey);
     std::string broken;
     _options = Load<SaveOptions>(kOptionsKey, "Options", &broken);
-    // Losing the guest's id would lose the farm.
-    _options->GuestID = broken.empty() ? _options->GuestID : Salvage(broken, "GuestID");
-    _options->LastStoreID = broken.empty() ? _options->LastStoreID : Salvage(broken, "LastStoreID");
+    if (!broken.empty()) {  // losing a guest's id would lose the farm
+        _options->GuestID = Salvage(broken, "GuestID");
+        _options->LeftGuestID = Salvage(broken, "LeftGuestID");
+        _options->LastStoreID = Salvage(broken, "LastStoreID");
+    }
     if (!_optionsExisted || !broken.empty()) OptionsSave();
 }
 
@@ -127,7 +129,7 @@ std::string DataStoreManager::GuestFile() { return Files::Data("guest.txt"); }
 
 void DataStoreManager::ClearOptions() {
     Files::Remove(GuestFile());
-    _options = SaveOptions{};
+    _options = SaveOptions{.LeftGuestID = Options().LeftGuestID};  // that is another farm
     OptionsSave();
     DebugX::Log("<b>DataStoreManager -> ClearOptions</b>");
 }
@@ -136,6 +138,7 @@ void DataStoreManager::ClearOnInit() {
     ClearData();
     const SaveOptions old = Options();
     _options = SaveOptions{.GuestID = old.GuestID,
+                           .LeftGuestID = old.LeftGuestID,
                            .LastStoreID = old.LastStoreID,
                            .LastStoreUsername = old.LastStoreUsername,
                            .IsStoryShowed = old.IsStoryShowed};

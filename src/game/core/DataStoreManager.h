@@ -87,7 +87,7 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
         bool ShowDebugConsole = false, ShowFpsMonitor = false;
         bool LanguageInitialized = false;
         ELanguage Language = ELanguage::EN;
-        std::string GuestID;
+        std::string GuestID, LeftGuestID;  // the second one's farm waits until the store's account has signed out
         std::int32_t EnterCounter = 0;
         std::string LastStoreID, LastStoreUsername;
         bool IsStoryShowed = false;
@@ -100,7 +100,7 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
             f("LanguageInitialized", r.LanguageInitialized)("Language", r.Language)("GuestID", r.GuestID);
             f("EnterCounter", r.EnterCounter)("LastStoreID", r.LastStoreID)("LastStoreUsername", r.LastStoreUsername);
             f("IsStoryShowed", r.IsStoryShowed)("SelectedNameType", r.SelectedNameType);
-            f("ConsentFlowShowed", r.ConsentFlowShowed);
+            f("ConsentFlowShowed", r.ConsentFlowShowed)("LeftGuestID", r.LeftGuestID);
         }
     };
 

@@ -139,7 +139,7 @@ void SupportManager::GZipLogs() {
     };
     auto& store = DataStoreManager::Instance();
     auto options = store.Options();
-    options.GuestID.clear();
+    options.GuestID = options.LeftGuestID = "";
     begin(47, "  SYSTEM INFO  ");
     text += GetSystemInfo() + "\n\r\n\n";
     begin(48, "  LOCAL DATA  ");

@@ -56,7 +56,8 @@ void Init::UseStoreAccount(const std::string& name, const std::string& id) {
 void Init::UseGuest() {
     auto& options = Store().Options();
     if (options.GuestID.empty()) {
-        if (LocalServer::IsOpen && LocalServer::LastGuest) options.GuestID = LocalServer::LastGuest();
+        options.GuestID = std::exchange(options.LeftGuestID, "");
+        if (options.GuestID.empty() && LocalServer::IsOpen && LocalServer::LastGuest) options.GuestID = LocalServer::LastGuest();
         if (options.GuestID.empty()) options.GuestID = NewGuestId();
         // Another game may be starting here just now. Of two guests only one would be remembered.
         options.GuestID = Files::WriteFirst(DataStoreManager::GuestFile(), options.GuestID).value_or(options.GuestID);
@@ -112,6 +113,9 @@ Routine Init::ChooseIdentity() {
 
         if (!signIn->Success) {
             DebugX::Log("Authentication failed");
+            // Who has signed out goes back to the farm that he left for the account's.
+            if (!options.LeftGuestID.empty() && !AppStoreClient::IsSignedIn())
+                options.LastStoreID = options.LastStoreUsername = "";
             if (options.LastStoreID.empty())
                 UseGuest();
             else
@@ -201,10 +205,12 @@ Routine Init::MoveGuest() {
         std::optional<bool> theAccounts;
         _canvas->Popup<DialogAccountChoice>().Activate(name, [&theAccounts](bool yes) { theAccounts = yes; });
         co_await Until([&theAccounts] { return theAccounts.has_value(); });
-        if (*theAccounts)
+        if (*theAccounts) {
+            options.LeftGuestID = guest;
             become();
-        else
+        } else {
             AppStoreClient::SignOut();
+        }
     } else {
         DebugX::LogError(
             Format("Error in operation [PlayerChangeIDOperation] (user_id: {0} new_uid: {1}): code=\"{2}\" msg=\"{3}\"",

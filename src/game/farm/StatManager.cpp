@@ -140,6 +140,7 @@ constexpr Command kCommands[] = {
      [] {
          auto options = Store().Options();
          options.GuestID = DebugX::Masked(options.GuestID);
+         options.LeftGuestID = DebugX::Masked(options.LeftGuestID);
          DebugX::Log("<b>Local Options Object</b>: " + ToJson(options));
      }},
     {"Next season's look",

@@ -55,7 +55,8 @@ void Heartbeat::Ping() {
     constexpr int kSkippedWhileInactive = 20;
     if (Scenes::ActiveName() == "Loading" || The().IsNeedReset) return;
     if (_pingMainCounter < (The().GameActive ? 0 : kSkippedWhileInactive)) return void(++_pingMainCounter);
-    if (The().FullData) SendOperation(Requests::PlayerPing{});
+    // Whatever else waits for an answer does as well, and pings must not pile up behind a broken line.
+    if (The().FullData && RequestManager::Instance()->IsIdle()) SendOperation(Requests::PlayerPing{});
     _pingMainCounter = 0;
 }
 

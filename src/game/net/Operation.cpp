@@ -19,8 +19,9 @@ namespace Operations {
 
 namespace {
 
-// Refusals that the features themselves explain to the player.
-constexpr std::array kSilent{std::int32_t(ErrorConsts::NOT_EXECUTED),
+// What the features themselves explain to the player, or whoever had to give up the line.
+constexpr std::array kSilent{std::int32_t(ErrorConsts::NETWORK_ERROR),
+                             std::int32_t(ErrorConsts::NOT_EXECUTED),
                              std::int32_t(ErrorConsts::Trades::IMPOSSIBLE_RETURN_PURCHASED_PRODUCT),
                              std::int32_t(ErrorConsts::Trades::SLOT_MISSING),
                              std::int32_t(ErrorConsts::Trades::NO_SUCH_SELLER),
@@ -49,15 +50,10 @@ struct Waiting {
 
     void CallResponse(const std::string& text) const {
         Guarded("Inline operation [" + Method + "] response error.", [&] { Done(text); });
-        if (!OnLoadingScreen() && ErrorWindows::NetworkFound) ErrorWindows::NetworkFound();
     }
 
     void CallError(const OpError& error) const {
         Guarded("Inline callbackError [" + Method + "] error.", [&] { Failed(&error); });
-        if (error.Code == ErrorConsts::NETWORK_ERROR) {
-            if (!OnLoadingScreen() && ErrorWindows::NetworkLost) ErrorWindows::NetworkLost();
-            return;
-        }
         if (Contains(kSilent, error.Code)) return;
         if (error.Code != ErrorConsts::UNKNOWN_SESSION)
             DebugX::LogError(Format("{0} in operation [{1}:{2}]: code=\"{3}\" msg=\"{4}\"",

@@ -6,9 +6,12 @@
 #include "base/Format.h"
 #include "base/Lookup.h"
 #include "engine/Http.h"
+#include "engine/World.h"
+#include "game/core/ErrorWindows.h"
 #include "game/core/Global.h"
 #include "game/net/Heartbeat.h"
 #include "platform/AppStoreClient.h"
+#include "records/Errors.h"
 #include "records/requests/Request.h"
 
 namespace {
@@ -17,10 +20,23 @@ constexpr std::size_t kMaxLoggedLine = 100000;
 
 // An object, list or number as it stands, a text without its quotes.
 std::string TextOf(const RawJson& value) { return value.AsText().value_or(value.Text == "null" ? "" : value.Text); }
+
+// Perhaps it is only a proxy that has heard nothing.
+bool IsLost(const HttpAnswer& answer) { return answer.NoAnswer() || (answer.Status >= 502 && answer.Status <= 504); }
+
+bool OnLoadingScreen() { return Scenes::ActiveName() == "Loading"; }
+
+void ShowLine(bool isLost) {
+    const auto& show = isLost ? ErrorWindows::NetworkLost : ErrorWindows::NetworkFound;
+    if (show && !OnLoadingScreen()) Guarded("the window of the line", show);
+}
 }  // namespace
 
 struct RequestManager::RequestState {
     std::int64_t rid = 0;
+    std::string session, secret, text;
+    double sendAgain = 0, pause = 0;  // when, and how long after the last time; 0 while it is on its way
+    int lastTries = 0;
     std::vector<ServerOperation> waiting;  // not answered yet
     std::vector<std::string> logTexts;
     bool log = false, shortReply = true;
@@ -70,6 +86,7 @@ void RequestManager::SendPack() {
 }
 
 void RequestManager::SendNext() {
+    if (_inFlight && _inFlight->sendAgain > 0 && (_isLeaving || Time::RealNow() >= _inFlight->sendAgain)) Transmit();
     if (_inFlight || _pendingOperations.empty()) return;
     Pack pack = std::move(_pendingOperations.front());
     _pendingOperations.pop_front();
@@ -79,6 +96,8 @@ void RequestManager::SendNext() {
 void RequestManager::Post(Pack pack) {
     auto state = std::make_shared<RequestState>();
     state->rid = ++_id;
+    state->session = pack.Session;
+    state->secret = pack.Secret;
     Requests::BaseData envelope{.Rid = state->rid, .Sid = std::move(pack.Session)};
     for (auto& operation : pack.Operations) {
         state->log |= operation.NeedLog;
@@ -94,16 +113,46 @@ void RequestManager::Post(Pack pack) {
     state->waiting = std::move(pack.Operations);
     if (state->log) DebugX::Log(LogOf(*state));
 
-    _inFlight = state;
+    state->text = ToJson(envelope);
+    _inFlight = std::move(state);
+    Transmit();
+}
+
+void RequestManager::Transmit() {
+    _inFlight->sendAgain = 0;
     Http::Send(*this,
                {.Url = Global::Instance()->ServerAPIURL(),
-                .Headers = {{"X-Session", pack.Secret}, {"X-Account", AppStoreClient::Token()}},
-                .Fields = {{"msg", ToJson(envelope)}},
+                .Headers = {{"X-Session", _inFlight->secret}, {"X-Account", AppStoreClient::Token()}},
+                .Fields = {{"msg", _inFlight->text}},
                 .Timeout = 30},
-               [this, state](const HttpAnswer& answer) {
+               [this, state = _inFlight](const HttpAnswer& answer) {
+                   const bool isLost = IsLost(answer);
+                   ShowLine(isLost);
+                   if (isLost && WillSendAgain(*state))
+                       return DebugX::LogWarning(Format("No answer to _rid = {0}: {1}", state->rid, answer.Error));
+                   if (isLost) GiveUp(*state);
                    Dispatch(*state, answer);
                    _inFlight = nullptr;
                });
+}
+
+// The start-up chain asks anew by itself, and who leaves does not wait for a broken line.
+bool RequestManager::WillSendAgain(RequestState& state) const {
+    constexpr double kShortestPause = 0.5, kLongestPause = 5;
+    constexpr int kLastTries = 3;
+    if (OnLoadingScreen() || (_isLeaving && ++state.lastTries == kLastTries)) return false;
+    state.pause = std::clamp(state.pause * 2, kShortestPause, kLongestPause);
+    state.sendAgain = Time::RealNow() + state.pause;
+    return true;
+}
+
+// What the player did after it may rest on it, and must not be done without it.
+void RequestManager::GiveUp(RequestState& state) {
+    for (Pack& pack : std::exchange(_pendingOperations, {}))
+        if (pack.Session == state.session)
+            std::move(pack.Operations.begin(), pack.Operations.end(), std::back_inserter(state.waiting));
+        else
+            _pendingOperations.push_back(std::move(pack));
 }
 
 std::string RequestManager::LogOf(const RequestState& state) {
@@ -121,7 +170,7 @@ void RequestManager::Dispatch(RequestState& state, const HttpAnswer& answer) {
             const std::string message = answer.Error.empty() ? "HTTP " + std::to_string(answer.Status) : answer.Error;
             DebugX::LogError(
                 Format("WWW Error: [Status code: {0}] [Message: {1}] (Data: {2})", answer.Status, message, LogOf(state)));
-            state.FailAll({message, answer.NoAnswer() ? 1 : 0, ""});
+            state.FailAll({message, IsLost(answer) ? ErrorConsts::NETWORK_ERROR : 0, ""});
         }
     } catch (const std::exception& error) {
         DebugX::LogError("WWW Exception: [" + answer.Body.substr(0, kMaxLoggedResponse) + "]", error);
@@ -164,11 +213,13 @@ void RequestManager::DispatchReply(RequestState& state, const std::string& text)
 }
 
 void RequestManager::Flush(float seconds) {
+    _isLeaving = true;
     SendPack();
     const double end = Time::RealNow() + seconds * ClockSpeed();
     while (!IsIdle() && Time::RealNow() < end) {
         SendNext();
-        if (!Http::Flush(float((end - Time::RealNow()) / ClockSpeed()))) return;
+        if (!Http::Flush(float((end - Time::RealNow()) / ClockSpeed()))) break;
         SendPack();
     }
+    _isLeaving = false;
 }

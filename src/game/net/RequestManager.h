@@ -26,6 +26,9 @@ struct ServerOperation {
 
 // Collects what the player does within a quarter of a second into packs and sends them one after the other, so the server sees
 // everything in the order in which it was done. Every operation is answered once, whatever happens.
+//
+// Without an answer nobody knows what was done. So the pack is sent again as it is until there is one: the server knows it by its
+// number, does nothing twice and repeats its reply. Only who leaves the farm gives up, as the next login brings the truth.
 class RequestManager final : public Singleton<RequestManager> {
  public:
     // At once: closes the pack, which leaves as soon as the one before is answered.
@@ -47,6 +50,9 @@ class RequestManager final : public Singleton<RequestManager> {
     void AwakeSingleton() override;
     void SendNext();
     void Post(Pack pack);
+    void Transmit();
+    bool WillSendAgain(RequestState& state) const;
+    void GiveUp(RequestState& state);
     void Dispatch(RequestState& state, const HttpAnswer& answer);
     void DispatchReply(RequestState& state, const std::string& text);
     static std::string LogOf(const RequestState& state);
@@ -55,6 +61,7 @@ class RequestManager final : public Singleton<RequestManager> {
     std::vector<ServerOperation> _open;
     std::deque<Pack> _pendingOperations;
     std::shared_ptr<RequestState> _inFlight;
+    bool _isLeaving = false;
     TickTimer _sendPacketTimer{250}, _sendTimer{50};
     static inline std::int64_t _id = 0;  // counts requests, for as long as the program runs
 };
