@@ -17,6 +17,7 @@
 //     Consums Price(const Farm& farm) const;                    what it costs, if it costs something
 //     using Reply = ...;
 //     Reply Draw(const Farm& farm, Dice& dice) const;           what only the server decides, if there is something
+//     Refusal May(const Reply& reply) const;                    of a reply that agrees and still says no
 //     Outcome Do(OwnFarm& farm) const;                          changes the record, but for amounts
 //     Outcome Do(OwnFarm& farm, const Reply& reply) const;      the same with a reply
 //

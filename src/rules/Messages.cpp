@@ -62,6 +62,10 @@ EGiftMailState GetState(const Net::AuthResponse::GiftMail& letter) {
     return first.SeasonId.empty() ? DEFAULT : SEASON_PASS_GIFT;
 }
 
+bool IsFromMakers(const Net::AuthResponse::GiftMail& letter) {
+    return std::ranges::any_of(letter.GiftMailRewards, [](const auto& reward) { return reward.ShortUid == -1; });
+}
+
 std::vector<Net::AuthResponse::Consum> GetGoods(const Net::AuthResponse::GiftMail& letter) {
     std::vector<Net::AuthResponse::Consum> goods;
     for (const auto& reward : letter.GiftMailRewards)

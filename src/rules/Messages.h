@@ -34,6 +34,7 @@ Net::AuthResponse::Consum GetSharePoints(const Net::Static::ProductData& product
 // What a letter with gifts is about.
 enum class EGiftMailState { DEFAULT, DECOR_GIFT, SEASON_PASS_GIFT, SEASON_PASS_TICKET, VEG_LOCAL_REWARD, VEG_SEASON_REWARD };
 EGiftMailState GetState(const Net::AuthResponse::GiftMail& letter);
+bool IsFromMakers(const Net::AuthResponse::GiftMail& letter);
 // The goods of a letter, one line a type.
 std::vector<Net::AuthResponse::Consum> GetGoods(const Net::AuthResponse::GiftMail& letter);
 // The pass for a season: for the one that the player is in at once, for another when it comes.

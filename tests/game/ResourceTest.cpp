@@ -27,10 +27,10 @@ TEST_F(ResourceTest, BeforeTheLoginNothingIsTold) {
 TEST_F(ResourceTest, EachCaseTellsItsAmountsWithWhatItKnows) {
     LogIn();
     Told();
-    Net::AuthResponse::Order order;
-    order.Customer = "baker";
-    Net::AuthResponse::Market stall;
-    stall.Id = 12;
+    const auto order = std::make_shared<Net::AuthResponse::Order>();
+    order->Customer = "baker";
+    const auto stall = std::make_shared<Net::AuthResponse::Market>();
+    stall->Id = 12;
     Net::AuthResponse::PlayerSlot work;
     work.Id = 3, work.Pid = "bread";
 
@@ -92,10 +92,10 @@ TEST_F(ResourceTest, EachCaseTellsItsAmountsWithWhatItKnows) {
          G::boat,
          N::add_res,
          {{"ruby", 7}},
-         {.Bought = Net::AuthResponse::Consum{"bread", 2}, .Order = &order},
+         {.Bought = Net::AuthResponse::Consum{"bread", 2}, .Order = order},
          "\"Diamonds\" [Action type = spent] [Action group = boat] [Action name = add res] [Object name = baker]"
          " [Additional name = bread] [Additional type = products] [Diamonds = 7]\n"},
-        {"rubies for nothing", false, G::boat, N::add_res, {{"ruby", 7}}, {.Order = &order}, ""},
+        {"rubies for nothing", false, G::boat, N::add_res, {{"ruby", 7}}, {.Order = order}, ""},
         {"boxes are counted from one",
          false,
          G::lighthouse,
@@ -109,7 +109,7 @@ TEST_F(ResourceTest, EachCaseTellsItsAmountsWithWhatItKnows) {
          G::buildings_build,
          N::build_add_slot,
          {{"ruby", 6}},
-         {.Building = At("market", "market"), .Market = &stall, .ForFriends = true},
+         {.Building = At("market", "market"), .Market = stall, .ForFriends = true},
          "\"Diamonds\" [Action type = spent] [Action group = buildings build] [Action name = build add slot]"
          " [Object name = market for friend] [Detail 1 = 7] [Detail 2 = 12] [Additional type = market for friend]"
          " [Diamonds = 6]\n"},

@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "PlayedTest.h"
 #include "base/Clock.h"
 #include "base/Json.h"
@@ -106,6 +108,9 @@ struct FirstEvening : PlayedTest {
 }  // namespace
 
 TEST_F(FirstEvening, LeadsFromTheFirstLoginToTheSecondPieceOfLand) {
+    // It begins at noon: at midnight the calendar would open, whatever he is doing just then.
+    constexpr double kDay = 86400;
+    AdvanceClock(1.5 * kDay - std::fmod(UtcSeconds(), kDay));
     EnterFarm();
     Rest(2);
     Sweep("sickle");

@@ -127,9 +127,7 @@ void AdTheaterBehaviour::ShowAdv(float delay, Callback<bool> starts) {
     adverts->TryShowRewardedIfReady(
         [kind = StaticData(), started, starts] {
             *started = true;
-            if (auto* analytics = AnalyticsManager::Instance())
-                analytics->Advertising(ActionType::advertising, ActionGroup::ad___theater, ActionName::simple,
-                                       AdvertisingStatus::started, kind);
+            AnalyticsManager::Advertising(ActionGroup::ad___theater, ActionName::simple, kind);
             starts(true);
         },
         Alive(this, [this, started, starts](bool earned) { *started ? Complete(earned) : starts(false); }), delay);

@@ -13,14 +13,13 @@ class AdsIcon final : public Component, public IFromTemplate {
  public:
     void Read(const Attributes& attributes) override { _swings = attributes.Flag("swings"); }
     void OnEnable() override {
-        EventManager::AddListener<E_BuffUpdate, &AdsIcon::UpdateAdsBg>(this);
+        EventManager::AddListener<E_BuffUpdate, &AdsIcon::UpdateAdsBg>(this, WhileShown);
         UpdateAdsBg();
         if (!_swings) return;
         Tweens::Kill(Host());
         Host().SetTurn(0);
         TurnTo(Host(), 10, 1).SetLoops(-1, LoopType::Yoyo);
     }
-    void OnDisable() override { EventManager::RemoveListener<E_BuffUpdate, &AdsIcon::UpdateAdsBg>(this); }
 
  private:
     void UpdateAdsBg() {

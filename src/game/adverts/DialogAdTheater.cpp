@@ -32,9 +32,8 @@ class DialogAdTheater final : public Dialog {
         OnClick("ButtonStartAdv", [this] { ButtonStartAdv_OnClick(); });
         OnClick("ButtonGetReward", [this] { Close(); });
     }
-    void OnEnable() override { EventManager::AddListener<E_BuffUpdate, &DialogAdTheater::ShowButton>(this); }
+    void OnEnable() override { EventManager::AddListener<E_BuffUpdate, &DialogAdTheater::ShowButton>(this, WhileShown); }
     void OnDisable() override {
-        EventManager::RemoveListener<E_BuffUpdate, &DialogAdTheater::ShowButton>(this);
         if (GameUI::Here()) TakeReward();  // whatever closes the window; at a farm that ends, the next login brings it
     }
     bool CanBackClose() override { return Need("ButtonClose").ActiveSelf(); }

@@ -88,9 +88,7 @@ void InterstitialsManager::Tick() {
 void InterstitialsManager::Show() {
     const auto ended = [this](bool shown) {
         constexpr ActionName kNames[] = {ActionName::close_window, ActionName::download_res, ActionName::add_res};
-        if (auto* analytics = AnalyticsManager::Instance(); analytics && shown)
-            analytics->Advertising(ActionType::advertising, ActionGroup::trigger, kNames[int(_trigger)],
-                                   AdvertisingStatus::started);
+        if (shown) AnalyticsManager::Advertising(ActionGroup::trigger, kNames[int(_trigger)]);
         Pause("advInterstitialIntervalTrigger", 120);
     };
     _countdown = {};

@@ -31,13 +31,11 @@ class DialogNoAds final : public Dialog {
         Open();
     }
     void OnEnable() override {
-        EventManager::AddListener<&DialogNoAds::OnComplete>(this);
-        EventManager::AddListener<&DialogNoAds::OnFailed>(this);
+        EventManager::AddListener<&DialogNoAds::OnComplete>(this, WhileShown);
+        EventManager::AddListener<&DialogNoAds::OnFailed>(this, WhileShown);
         LuckyCoinUtils::SetBlock(true);
     }
     void OnDisable() override {
-        EventManager::RemoveListener<&DialogNoAds::OnComplete>(this);
-        EventManager::RemoveListener<&DialogNoAds::OnFailed>(this);
         LuckyCoinUtils::SetBlock(false);
         Answer(false);
     }

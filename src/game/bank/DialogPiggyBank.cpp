@@ -28,12 +28,8 @@ class DialogPiggyBank final : public Dialog {
         Open();
     }
     void OnEnable() override {
-        EventManager::AddListener<&DialogPiggyBank::OnChangeMainConsum>(this);
-        EventManager::AddListener<&DialogPiggyBank::OnUnblock>(this);
-    }
-    void OnDisable() override {
-        EventManager::RemoveListener<&DialogPiggyBank::OnChangeMainConsum>(this);
-        EventManager::RemoveListener<&DialogPiggyBank::OnUnblock>(this);
+        EventManager::AddListener<&DialogPiggyBank::OnChangeMainConsum>(this, WhileShown);
+        EventManager::AddListener<&DialogPiggyBank::OnUnblock>(this, WhileShown);
     }
     void Update() override {
         if (Global::Instance()->Time() != _second) RedrawTimer();

@@ -73,13 +73,10 @@ class DialogSale final : public Dialog {
         _timer.Add<&DialogSale::RefreshContent>(this);
     }
     void OnEnable() override {
-        EventManager::AddListener<&DialogSale::OnBuildingBuy>(this);
+        EventManager::AddListener<&DialogSale::OnBuildingBuy>(this, WhileShown);
         _timer.Start();
     }
-    void OnDisable() override {
-        EventManager::RemoveListener<&DialogSale::OnBuildingBuy>(this);
-        _timer.Stop();
-    }
+    void OnDisable() override { _timer.Stop(); }
     void Update() override { _timer.Tick(); }
     void Close() override {
         if (!IsOpenProcessing()) Dialog::Close();
@@ -169,7 +166,7 @@ class DialogSale final : public Dialog {
         if (!data || Contains(data->WatchedSales, _sale->Id)) return;
         data->WatchedSales.push_back(_sale->Id);
         DataStoreManager::Instance().DataSave(true);
-        if (auto* analytics = AnalyticsManager::Instance()) analytics->Events_Sales(_sale, AnalyticSaleStatus::watched);
+        AnalyticsManager::Events_Sales(_sale, AnalyticSaleStatus::watched);
     }
 
     std::shared_ptr<const Net::Static::Static> _config;  // keeps the offer

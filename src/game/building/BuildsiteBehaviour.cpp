@@ -20,7 +20,6 @@
 #include "game/map/Windows.h"
 #include "game/production/PanelSlotProcess.h"
 #include "game/production/SlotUtils.h"
-#include "game/services/Resources.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
@@ -112,12 +111,9 @@ void BuildsiteBehaviour::Click(const Net::Static::ProductData*) {
 void BuildsiteBehaviour::Axelerate() {
     const auto slot = Building.FirstSlot();
     if (!IsInProgress() || !slot) return;
-    const auto ended = [this, price = SlotUtils::GetSkipPrice(Building, *slot),
-                        kind = BuildingUtils::GetBuildData(slot->Pid)](bool paid) {
+    const auto ended = [this] {
         Windows::ClosePanels();
         if (const Ref<Game> game = Global::Instance()->Game; game && game->CamController) game->CamController->ResetZoom();
-        if (paid && kind)
-            ReportSpent(ActionGroup::buildings_build, ActionName::speed_up, {price}, {.Building = {*kind, Building.Id()}});
         UpdateState();
     };
     SlotUtils::Accelerate(slot, Building, Alive(this, ended));
@@ -170,12 +166,10 @@ void BuildsiteBehaviour::Send() {
     Spinner::ShowWaiting(View(), true);
     _sends = false;
     ProjectUtils::AddConsum(_price);  // the action takes it now
-    const auto ended = [site = Ref(this), id = Building.Id(), kind = _kind, price = _price](const Outcome* outcome) {
+    const auto ended = [site = Ref(this), id = Building.Id(), kind = _kind](const Outcome* outcome) {
         ProjectUtils::RemoveWaitableBuilding(kind);
         if (!outcome) return site ? site->Rest() : void();
         NoBaloons::Remove(id);
-        if (const auto* whole = BuildingUtils::GetBuildData(kind))
-            ReportSpent(ActionGroup::buildings_build_finish, ActionName::buildings_build_finish, price, {.Building = *whole});
         EventManager::TriggerEvent(E_VegetablesUpdate{});  // it may be a greenhouse
     };
     if (!Act(Requests::BuildsReplaceBuildingSite{.Bid = Building.Id(), .T = Building.Type(), .Before = _before},

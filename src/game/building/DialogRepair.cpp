@@ -14,8 +14,7 @@
 void DialogRepair::Awake() {
     OnClick("ButtonRepair", [this] { Repair(); });
 }
-void DialogRepair::OnEnable() { EventManager::AddListener<E_ChangeTotalConsum, &DialogRepair::Refresh>(this); }
-void DialogRepair::OnDisable() { EventManager::RemoveListener<E_ChangeTotalConsum, &DialogRepair::Refresh>(this); }
+void DialogRepair::OnEnable() { EventManager::AddListener<E_ChangeTotalConsum, &DialogRepair::Refresh>(this, WhileShown); }
 void DialogRepair::Refresh() { RefreshNeeds(Need("ViewContent")); }
 
 void DialogRepair::Activate(::Building& build) {

@@ -14,7 +14,6 @@ class DialogRepair final : public Dialog {
 
     void Awake() override;
     void OnEnable() override;
-    void OnDisable() override;
 
  private:
     void Refresh();

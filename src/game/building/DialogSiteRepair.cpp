@@ -3,13 +3,14 @@
 #include "game/building/NeedCells.h"
 #include "game/core/EventManager.h"
 #include "game/core/Factory.h"
+#include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/map/BuildingUtils.h"
 #include "game/production/SlotUtils.h"
 #include "game/services/Resources.h"
-#include "game/shop/DialogBuyItem.h"
+#include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
@@ -19,8 +20,9 @@ using ProjectUtils::Consums;
 void DialogSiteRepair::Awake() {
     OnClick("ButtonRepair", [this] { Repair(); });
 }
-void DialogSiteRepair::OnEnable() { EventManager::AddListener<E_ChangeTotalConsum, &DialogSiteRepair::Refresh>(this); }
-void DialogSiteRepair::OnDisable() { EventManager::RemoveListener<E_ChangeTotalConsum, &DialogSiteRepair::Refresh>(this); }
+void DialogSiteRepair::OnEnable() {
+    EventManager::AddListener<E_ChangeTotalConsum, &DialogSiteRepair::Refresh>(this, WhileShown);
+}
 void DialogSiteRepair::Refresh() { RefreshNeeds(Need("ViewContent")); }
 
 void DialogSiteRepair::Activate(Building& build, Callback<const Consums&> callbackEnd, Callback<> callbackFailEnd) {
@@ -59,16 +61,13 @@ void DialogSiteRepair::Repair() {
         Answer(true);
         return Close();
     }
-    const auto needed = ProjectUtils::NeededConsumsArray(_removePrice);
-    DialogBuyItem::Ask(needed, Alive(this, [this, needed](DialogBuyItem::ConfirmResult result, std::int64_t rubies) {
-                           if (result != DialogBuyItem::ConfirmResult::OK) return;
-                           Consums missing;
-                           for (const auto& [type, amount] : needed) missing.push_back({type, amount});
-                           constexpr auto kGroup = ActionGroup::buildings_build_finish;
-                           ReportSpent(kGroup, ActionName::add_res, {{"ruby", rubies}}, {.Building = *_newBuildData});
-                           ReportGained(kGroup, ActionName::add_res, missing, {.Building = *_newBuildData});
-                           if (IsOpen()) Repair();
-                       }));
+    UIUtils::UseDialogBuyItem(_removePrice, Alive(this, [this](const Consums& missing) {
+                                  constexpr auto kGroup = ActionGroup::buildings_build_finish;
+                                  const std::int64_t rubies = ProjectUtils::GetConsumsRubyPrice(MyFarm().config, missing);
+                                  ReportSpent(kGroup, ActionName::add_res, {{"ruby", rubies}}, {.Building = *_newBuildData});
+                                  ReportGained(kGroup, ActionName::add_res, missing, {.Building = *_newBuildData});
+                                  if (IsOpen()) Repair();
+                              }));
 }
 
 // Every way out leads through one of these two.

@@ -18,7 +18,6 @@ class DialogSiteRepair final : public Dialog {
 
     void Awake() override;
     void OnEnable() override;
-    void OnDisable() override;
     void Hide(Callback<> hidden) override;
 
  private:

@@ -32,12 +32,8 @@ void DialogStorage::Awake() {
     OnClick("ButtonUpgrade", [this] { ButtonUpgrade_Click(); });
 }
 void DialogStorage::OnEnable() {
-    EventManager::AddListener<E_ChangeStorageCapacity, &DialogStorage::Redraw>(this);
-    EventManager::AddListener<E_ChangeMainConsum, &DialogStorage::Redraw>(this);
-}
-void DialogStorage::OnDisable() {
-    EventManager::RemoveListener<E_ChangeStorageCapacity, &DialogStorage::Redraw>(this);
-    EventManager::RemoveListener<E_ChangeMainConsum, &DialogStorage::Redraw>(this);
+    EventManager::AddListener<E_ChangeStorageCapacity, &DialogStorage::Redraw>(this, WhileShown);
+    EventManager::AddListener<E_ChangeMainConsum, &DialogStorage::Redraw>(this, WhileShown);
 }
 
 void DialogStorage::Activate(StorageType storage) {

@@ -19,7 +19,6 @@ class DialogStorage final : public Dialog {
 
     void Awake() override;
     void OnEnable() override;
-    void OnDisable() override;
 
  private:
     bool CheckGroup(const Net::Static::ProductData& product) const;  // it belongs on the chosen tab

@@ -17,13 +17,9 @@
 #include "game/map/Celebration.h"
 #include "game/map/GoToRules.h"
 #include "game/map/Windows.h"
-#include "game/services/AnalyticsManager.h"
-#include "game/services/Resources.h"
-#include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "records/requests/Production.h"
 #include "rules/Storage.h"
-#include "rules/TaskType.h"
 
 using ProjectUtils::Consums;
 
@@ -58,20 +54,12 @@ void DialogStorageExtend::Redraw() {
 void DialogStorageExtend::Click() {
     const auto upgrade = ProjectUtils::GetStorageUpgrade(MyFarm(), _storageType);
     if (_waitResponse || !upgrade || upgrade->Delta <= 0) return;
-    constexpr auto kGroup = ActionGroup::storage_upgrade;
     const std::string name(ProjectUtils::StorageName(_storageType));
-    if (!ProjectUtils::CheckIsCanBuy(upgrade->Price))
-        return UIUtils::UseDialogBuyItem(upgrade->Price, Alive(this, [this, name](const Consums& missing) {
-                                             if (const auto* kind = BuildingUtils::GetBuildData(name))
-                                                 ReportBought(kGroup, missing, {.Building = *kind});
-                                             Click();
-                                         }));
     const Callback<> answered = Alive(this, [this] {
         _waitResponse = false;
         _updateWaitResponse(false);
     });
-    const auto ended = [storage = _storageType, name, price = upgrade->Price, room = upgrade->Delta,
-                        answered](const Outcome* outcome) {
+    const auto ended = [storage = _storageType, name, room = upgrade->Delta, answered](const Outcome* outcome) {
         answered();
         if (!outcome) return;
         EventManager::TriggerEvent(E_ChangeStorageCapacity{storage, {}});
@@ -82,16 +70,13 @@ void DialogStorageExtend::Click() {
             ProjectUtils::TellAtFinger("storage.extended", more);
         else if (building)
             Celebration::OfBuilding(building->View, LocalizeManager::Get("storage.extended", more));
-        const auto* kind = BuildingUtils::GetBuildData(name);
-        if (auto* analytics = AnalyticsManager::Instance(); analytics && kind)
-            analytics->Events_Buildings(ActionType::upgrade,
-                                        storage == StorageType::Barn ? ActionGroup::barn : ActionGroup::warehouse, *kind);
-        if (kind) ReportSpent(kGroup, ActionName::storage_upgrade, price, {.Building = *kind});
+    };
+    const auto asked = [this] {
+        _updateWaitResponse(_waitResponse = true);
+        Close();
     };
     const Vec3 middle(float(App::Width()) / 2, float(App::Height()) / 2, 0);
-    _waitResponse = Act(Requests::ConsumsUpgradeStorage{.Type = name}, {.From = middle, .IsUI = true}, ended) != nullptr;
-    _updateWaitResponse(_waitResponse);
-    Close();
+    Act(Requests::ConsumsUpgradeStorage{.Type = name}, {.From = middle, .IsUI = true, .Sent = Alive(this, asked)}, ended);
 }
 
 template Component& AddNamed<DialogStorageExtend>(Object&);

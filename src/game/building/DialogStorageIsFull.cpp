@@ -24,7 +24,7 @@ class DialogStorageIsFull final : public Notice {
             return LocalizeManager::Get("storage.label", {{"type", LocalizeManager::Get("storage.full." + name)}});
         });
         Open();
-        if (auto* analytics = AnalyticsManager::Instance()) analytics->Events_Blocks(storage == StorageType::Barn);
+        AnalyticsManager::Events_Blocks(storage == StorageType::Barn);
     }
 
     void Awake() override {

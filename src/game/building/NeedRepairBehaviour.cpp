@@ -21,7 +21,6 @@
 #include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
 #include "game/production/SlotUtils.h"
-#include "game/services/Resources.h"
 #include "game/ui/DialogSystem.h"
 #include "records/FarmReplies.h"
 #include "records/Player.h"
@@ -120,17 +119,12 @@ void NeedRepairBehaviour::Repair() {
 }
 
 void NeedRepairBehaviour::Remove() {
-    const Consums& price = StaticData()->RemovePrices;
-    const ReportedBuilding at = Building;
-    const auto bought = [at](const Consums& missing) { ReportBought(ActionGroup::buildings_repair, missing, {.Building = at}); };
-    const auto repaired = [at, price](const Outcome* outcome) {
+    const auto repaired = [](const Outcome* outcome) {
         if (!outcome) return;
-        ReportSpent(ActionGroup::buildings_repair, ActionName::buildings_repair, price, {.Building = at});
         EventManager::TriggerEvent(E_BoxesUpdate{});  // the submarine's
         const ::Building* whole = BuildingUtils::GetBuildingById(outcome->Built.front()->Id);
         if (whole) Celebration::OfBuilding(whole->View, LocalizeManager::Get("repair.done"));
     };
-    if (!Building.IsRemoveNow && ProjectUtils::CheckIsCanBuy(price)) Vibration::VibrateShort();
     Act(Requests::BuildsRepairBuilding{.Bid = Building.Id(), .T = Building.Type()},
-        {.From = SlotUtils::GetCenter(Building), .Leaves = Building, .Bought = bought}, repaired);
+        {.From = SlotUtils::GetCenter(Building), .Leaves = Building, .Sent = [] { Vibration::VibrateShort(); }}, repaired);
 }

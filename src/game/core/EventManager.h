@@ -15,6 +15,9 @@
 template <class E>
 concept ZelEvent = std::is_class_v<E> && std::is_aggregate_v<E>;
 
+inline constexpr struct WhileShownTag {
+} WhileShown;
+
 // How the parts of the game tell each other what happened. A listener is an object and its method; it is called for
 // exactly the event's class, in the order of registration, before TriggerEvent returns, and ends with its object.
 //
@@ -42,6 +45,15 @@ class EventManager final : public Singleton<EventManager> {
     template <ZelEvent E, auto Method, std::derived_from<Owner> T>
     static void AddListener(T* object) {
         Add<E>(object, &PassNothing<E, Method, T>, false);
+    }
+    // Only while the component is active: it says so each time that it is shown, and has nothing to take back.
+    template <auto Method, std::derived_from<Owner> T>
+    static void AddListener(T* component, WhileShownTag) {
+        Add<EventOf<Method>>(component, &WhenShown<&Pass<Method, T>, T>, false);
+    }
+    template <ZelEvent E, auto Method, std::derived_from<Owner> T>
+    static void AddListener(T* component, WhileShownTag) {
+        Add<E>(component, &WhenShown<&PassNothing<E, Method, T>, T>, false);
     }
     // Called for the next event only.
     template <auto Method, std::derived_from<Owner> T>
@@ -110,6 +122,10 @@ class EventManager final : public Singleton<EventManager> {
     template <class E, auto Method, class T>
     static void PassNothing(void* object, const void*) {
         (static_cast<T*>(object)->*Method)();
+    }
+    template <Call Passes, class T>
+    static void WhenShown(void* component, const void* event) {
+        if (static_cast<T*>(component)->IsActiveAndEnabled()) Passes(component, event);
     }
     template <ZelEvent E, class T>
     static void Add(T* object, Call call, bool once) {

@@ -40,10 +40,9 @@ class DialogAddFriends final : public Dialog {
         ShowSearch();
         _expireTimer.Start();
         for (const char* list : {"ActiveUsers", "RequestUsers"}) SetActive(list, false);
-        EventManager::AddListener<SE_IncomingFriendRequest, &DialogAddFriends::AskForLists>(this);
+        EventManager::AddListener<SE_IncomingFriendRequest, &DialogAddFriends::AskForLists>(this, WhileShown);
         AskForLists();
     }
-    void OnDisable() override { EventManager::RemoveListener<SE_IncomingFriendRequest, &DialogAddFriends::AskForLists>(this); }
     void Update() override { _expireTimer.Tick(); }
 
  private:

@@ -13,7 +13,6 @@
 #include "game/map/BuildingMover.h"
 #include "game/map/Game.h"
 #include "game/seasons/Seasons.h"
-#include "game/services/Resources.h"
 #include "game/ui/DefaultElement.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/WindowClass.h"
@@ -95,13 +94,9 @@ class DialogGiftMail final : public Dialog {
                                                                   : LocalizeManager::Get(letter.MessageKey, {{"friend", giver}});
             case EGiftMailState::DEFAULT: break;
         }
-        return IsFromMakers(letter) ? TellOfMakers(letter) : TellGivers(letter);
+        return MessageUtils::IsFromMakers(letter) ? TellOfMakers(letter) : TellGivers(letter);
     }
 
-    static bool IsFromMakers(const Net::AuthResponse::GiftMail& letter) {
-        return std::any_of(letter.GiftMailRewards.begin(), letter.GiftMailRewards.end(),
-                           [](const auto& reward) { return reward.ShortUid == -1; });
-    }
     static std::string TellOfMakers(const Net::AuthResponse::GiftMail& letter) {
         const bool isKnown = !letter.MessageKey.empty() && LocalizeManager::Has(letter.MessageKey);
         return LocalizeManager::Get(isKnown ? letter.MessageKey : "admin.gift.text");
@@ -137,16 +132,6 @@ class DialogGiftMail final : public Dialog {
     }
     void Taken() {
         const auto goods = MessageUtils::GetGoods(*_giftMail);
-        if (_state == EGiftMailState::DEFAULT) {
-            if (IsFromMakers(*_giftMail))
-                ReportGained(ActionGroup::mail_reward, ActionName::mail_reward, goods);
-            else
-                ReportGained(ActionGroup::friend_chat, ActionName::friend_chat, goods);
-        } else if (_state == EGiftMailState::VEG_LOCAL_REWARD) {
-            ReportGained(ActionGroup::gh_raiting, ActionName::local, goods);
-        } else if (_state == EGiftMailState::VEG_SEASON_REWARD) {
-            ReportGained(ActionGroup::gh_raiting, ActionName::global, goods, {.Number = _giftMail->RatingPlace});
-        }
         if (_state == EGiftMailState::DECOR_GIFT && !goods.empty()) _placed = goods.front().Type;
         if (_state == EGiftMailState::SEASON_PASS_GIFT && SeasonUtils::IsPlayerSeasonActive(MyFarm()))
             SeasonUtils::DialogSeason_Open(SeasonUtils::DialogSeasonType::Level);

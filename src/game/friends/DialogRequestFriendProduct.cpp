@@ -6,7 +6,6 @@
 #include "game/core/TickTimer.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/friends/MessageUtils.h"
-#include "game/services/Resources.h"
 #include "game/ui/Dialog.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
@@ -22,17 +21,14 @@ class DialogRequestFriendProduct final : public Dialog {
         _timer.Add<&DialogRequestFriendProduct::ShowPrice>(this);
     }
     void OnEnable() override {
-        EventManager::AddListener<E_ChangeTotalConsum, &DialogRequestFriendProduct::ShowPrice>(this);
+        EventManager::AddListener<E_ChangeTotalConsum, &DialogRequestFriendProduct::ShowPrice>(this, WhileShown);
         _timer.Start();
         Need<StoragePicker>("Picker").Offer(
             [](const Net::Static::ProductData& product) { return MessageUtils::MayBeRequested(MyFarm(), product); });
         ShowChosen();
         ShowPrice();
     }
-    void OnDisable() override {
-        EventManager::RemoveListener<E_ChangeTotalConsum, &DialogRequestFriendProduct::ShowPrice>(this);
-        _timer.Stop();
-    }
+    void OnDisable() override { _timer.Stop(); }
     void Update() override { _timer.Tick(); }
 
  private:
@@ -75,13 +71,8 @@ class DialogRequestFriendProduct final : public Dialog {
             _waitResponse = false;
             Close();
         });
-        MessageUtils::SendMessage(
-            ProjectUtils::Consum{product->Id, MessageUtils::GetRequestAmount(farm, *product)}, useTicket, {}, place,
-            [=] {
-                ReportSpent(ActionGroup::friend_chat, useTicket ? ActionName::add_res : ActionName::speed_up, price);
-                close();
-            },
-            close);
+        MessageUtils::SendMessage(ProjectUtils::Consum{product->Id, MessageUtils::GetRequestAmount(farm, *product)}, useTicket,
+                                  {}, place, close, close);
     }
 
     TickTimer _timer{1000};

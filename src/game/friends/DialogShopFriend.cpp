@@ -191,15 +191,12 @@ class DialogShopFriend final : public Dialog {
         Need<Tabs>("TabBar").OnSelect.Listen(*this, [this](int tab) { TabSection_Click(ShopSection(tab + 1)); });
     }
     void OnEnable() override {
-        EventManager::AddListener<E_SeasonUpdate, &DialogShopFriend::OnSeasonUpdate>(this);
-        EventManager::AddListener<E_ChangeMainCoins, &DialogShopFriend::UpdateCards>(this);
-        EventManager::AddListener<E_ChangeMainRuby, &DialogShopFriend::UpdateCards>(this);
+        EventManager::AddListener<E_SeasonUpdate, &DialogShopFriend::OnSeasonUpdate>(this, WhileShown);
+        EventManager::AddListener<E_ChangeMainCoins, &DialogShopFriend::UpdateCards>(this, WhileShown);
+        EventManager::AddListener<E_ChangeMainRuby, &DialogShopFriend::UpdateCards>(this, WhileShown);
         OnSeasonUpdate();
     }
     void OnDisable() override {
-        EventManager::RemoveListener<E_SeasonUpdate, &DialogShopFriend::OnSeasonUpdate>(this);
-        EventManager::RemoveListener<E_ChangeMainCoins, &DialogShopFriend::UpdateCards>(this);
-        EventManager::RemoveListener<E_ChangeMainRuby, &DialogShopFriend::UpdateCards>(this);
         if (GameUI* screen = GameUI::Here()) screen->UpdateInfoShortcut();
     }
 

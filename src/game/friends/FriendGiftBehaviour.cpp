@@ -8,7 +8,6 @@
 #include "game/map/Act.h"
 #include "game/map/Building.h"
 #include "game/production/SlotUtils.h"
-#include "game/services/Resources.h"
 #include "records/Errors.h"
 #include "records/Player.h"
 #include "records/requests/Social.h"
@@ -19,10 +18,8 @@ void FriendGiftBehaviour::Activate() {
     if (!Global::Instance()->IsFriendFarm || Building.IsRemoveNow || !giver || !giver->Gift) return;
     Vibration::VibrateShort();
     Act(Requests::FriendsGetGift{owner}, {.From = SlotUtils::GetCenter(Building), .Leaves = Building},
-        [owner, at = ReportedBuilding(Building)](const Outcome* outcome, const auto& asked) {
+        [owner](const Outcome* outcome, const auto& asked) {
             if (asked.Error.Code == ErrorConsts::Player::NO_PLAYER_WITH_SEQ) FriendUtils::TellHasMovedAway(owner);
-            if (!outcome) return;
-            ReportGained(ActionGroup::gift_map, ActionName::gift_map, outcome->Gained, {.Building = at});
-            EventManager::TriggerEvent(E_GetFriendGiftOnMap{});
+            if (outcome) EventManager::TriggerEvent(E_GetFriendGiftOnMap{});
         });
 }

@@ -11,7 +11,6 @@
 #include "game/friends/MessageUtils.h"
 #include "game/map/Act.h"
 #include "game/net/Operation.h"
-#include "game/services/Resources.h"
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Errors.h"
@@ -224,13 +223,10 @@ void BuyForFriend(std::int64_t seq, const Net::Static::BuildData& buildData, Vec
     const Refusal refusal = MayGiveBuilding(theirs, buildData);
     if (Refused(bool(refusal), refusal.Code, callbackFailEnd)) return;
     const Requests::BuildBuyForFriend request{seq, buildData.Id, GetGiftPrice(*GetGiftRow(theirs, buildData))};
-    const auto ended = [=, price = request.Cost, reported = ReportedBuilding(buildData)](const Outcome* outcome,
-                                                                                         const auto& asked) {
+    const auto ended = [=](const Outcome* outcome, const auto& asked) {
         if (asked.Error.Code == ErrorConsts::Player::NO_PLAYER_WITH_SEQ) TellHasMovedAway(seq);
         if (asked.Error.Code == Friends::OTHER_FRIENDS_LIMIT) Inform("friends.mailFull");
-        if (!outcome) return callbackFailEnd();
-        ReportSpent(ActionGroup::gift, ActionName::decor, {price}, {.Building = reported});
-        callbackEnd();
+        outcome ? callbackEnd() : callbackFailEnd();
     };
     if (!Act(request, {.From = rewardPos, .IsUI = true}, ended)) callbackFailEnd();
 }

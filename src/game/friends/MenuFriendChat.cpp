@@ -16,7 +16,6 @@
 #include "game/friends/FriendElement.h"
 #include "game/friends/FriendUtils.h"
 #include "game/map/GameUI.h"
-#include "game/services/Resources.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/Scrollers.h"
 #include "game/ui/UIUtils.h"
@@ -39,8 +38,9 @@ class FriendChatPanelElement final : public Component {
             if (Click) Click(_chatMessage);
         });
     }
-    void OnEnable() override { EventManager::AddListener<E_ChangeTotalConsum, &FriendChatPanelElement::ButtonUpdate>(this); }
-    void OnDisable() override { EventManager::RemoveListener<E_ChangeTotalConsum, &FriendChatPanelElement::ButtonUpdate>(this); }
+    void OnEnable() override {
+        EventManager::AddListener<E_ChangeTotalConsum, &FriendChatPanelElement::ButtonUpdate>(this, WhileShown);
+    }
     void Update() override {
         if (_chatMessage->Expire <= Global::Instance()->Time()) Host().SetActive(false);
     }
@@ -163,13 +163,8 @@ void MenuFriendChat::OneSecondUpdate() {
 void MenuFriendChat::ShareProduct(const Message& message) {
     if (_waitResponse || !message || !message->Message.Consum) return;
     const ProjectUtils::Consums price{{message->Message.Consum->Type, 1}};
-    ProjectUtils::IsSpentLastProduct(price, Alive(this, [this, price, message](bool goOn) {
-                                         if (!goOn) return;
-                                         if (ProjectUtils::CheckIsCanBuy(price)) return ShareProductComplete(message);
-                                         UIUtils::UseDialogBuyItem(price, Alive(this, [this, message](const auto& missing) {
-                                                                       ReportBought(ActionGroup::friend_chat, missing);
-                                                                       ShareProductComplete(message);
-                                                                   }));
+    ProjectUtils::IsSpentLastProduct(price, Alive(this, [this, message](bool goOn) {
+                                         if (goOn) ShareProductComplete(message);
                                      }));
 }
 
@@ -185,7 +180,6 @@ void MenuFriendChat::ShareProductComplete(const Message& message) {
                                   const auto& asked = *message->Message.Consum;
                                   if (asked.SharedAmount >= asked.Amount) MessageUtils::RemoveMessage(message->Id);
                                   EventManager::TriggerEvent(E_FriendsShare{message->Id});
-                                  ReportSpent(ActionGroup::friend_chat, ActionName::friend_chat, {{asked.Type, 1}});
                                   ended();
                               }),
                         Alive(this, [ended, message](const OpError* error) {

@@ -12,13 +12,11 @@
 #include "game/greenhouse/GreenhouseWindow.h"
 #include "game/greenhouse/Greenhouses.h"
 #include "game/map/GameUI.h"
-#include "game/services/Resources.h"
 #include "game/ui/ProductCells.h"
 #include "game/ui/UITooltip.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "records/requests/Greenhouse.h"
-#include "records/static/Farm.h"
 
 using GreenhouseUtils::Extra;
 
@@ -45,19 +43,11 @@ class DialogGreenhouse final : public GreenhouseWindow {
 
     void OnEnable() override {
         GreenhouseWindow::OnEnable();
-        EventManager::AddListener<E_VegetablesGreenhouseUpdate, &DialogGreenhouse::Redraw>(this);
-        EventManager::AddListener<E_VegetablesGreenhouseRefillEnergy, &DialogGreenhouse::Redraw>(this);
-        EventManager::AddListener<E_VegetablesUpdateLocalRating, &DialogGreenhouse::ShowRivals>(this);
-        EventManager::AddListener<E_VegetablesVegetableFriendHelp, &DialogGreenhouse::RedrawOneSecond>(this);
-        EventManager::AddListener<E_ChangeTotalConsum, &DialogGreenhouse::RedrawBoosterSlots>(this);
-    }
-    void OnDisable() override {
-        GreenhouseWindow::OnDisable();
-        EventManager::RemoveListener<E_VegetablesGreenhouseUpdate, &DialogGreenhouse::Redraw>(this);
-        EventManager::RemoveListener<E_VegetablesGreenhouseRefillEnergy, &DialogGreenhouse::Redraw>(this);
-        EventManager::RemoveListener<E_VegetablesUpdateLocalRating, &DialogGreenhouse::ShowRivals>(this);
-        EventManager::RemoveListener<E_VegetablesVegetableFriendHelp, &DialogGreenhouse::RedrawOneSecond>(this);
-        EventManager::RemoveListener<E_ChangeTotalConsum, &DialogGreenhouse::RedrawBoosterSlots>(this);
+        EventManager::AddListener<E_VegetablesGreenhouseUpdate, &DialogGreenhouse::Redraw>(this, WhileShown);
+        EventManager::AddListener<E_VegetablesGreenhouseRefillEnergy, &DialogGreenhouse::Redraw>(this, WhileShown);
+        EventManager::AddListener<E_VegetablesUpdateLocalRating, &DialogGreenhouse::ShowRivals>(this, WhileShown);
+        EventManager::AddListener<E_VegetablesVegetableFriendHelp, &DialogGreenhouse::RedrawOneSecond>(this, WhileShown);
+        EventManager::AddListener<E_ChangeTotalConsum, &DialogGreenhouse::RedrawBoosterSlots>(this, WhileShown);
     }
 
     void Activate(GreenhouseBehaviour& greenhouse) {
@@ -191,16 +181,7 @@ class DialogGreenhouse final : public GreenhouseWindow {
         if (atLimit(GreenhouseUtils::kBoosters[2], vegetable->GrowSecPerUnitOffline))
             return Inform("greenhouse.main.SecPerUnitOffline.limit");
         const Requests::GreenhouseUseBooster request{Bid(), std::int64_t(slot), isAds, HasNoAdverts()};
-        const Callback<> use = Alive(this, [this, request, type = booster.Type, energy = booster.EnergyNeeded] {
-            Tend(request, {}, Alive(this, [this, type, energy, isAds = request.IsAds](const Outcome* outcome) {
-                     if (!outcome || !_greenhouseBehaviour) return;
-                     ReportEnergySpent(ActionName::booster, type, "", energy);
-                     ReportSpentHere(ActionGroup::gh_grow, ActionName::gh_grow, {{type, 1}});
-                     if (isAds)
-                         ReportGained(ActionGroup::gh_grow, ActionName::add_res_rw, {{type, 1}},
-                                      {.Greenhouse = _greenhouseBehaviour->Greenhouse()});
-                 }));
-        });
+        const auto use = [request] { Tend(request); };
         isAds ? AfterAdvert(booster.Type, use) : use();
     }
 

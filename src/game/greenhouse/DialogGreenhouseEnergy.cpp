@@ -5,13 +5,9 @@
 #include "game/core/events/ResourceEvents.h"
 #include "game/greenhouse/GreenhouseTexts.h"
 #include "game/greenhouse/GreenhouseWindow.h"
-#include "game/services/AnalyticsManager.h"
-#include "game/services/Resources.h"
 #include "game/ui/PanelProductDescription.h"
 #include "game/ui/WindowClass.h"
-#include "records/Player.h"
 #include "records/requests/Greenhouse.h"
-#include "records/static/Farm.h"
 #include "rules/Adverts.h"
 
 // A kind of water that brings energy back.
@@ -60,11 +56,7 @@ class DialogGreenhouseEnergy final : public GreenhouseWindow {
     }
     void OnEnable() override {
         GreenhouseWindow::OnEnable();
-        EventManager::AddListener<E_ChangeTotalConsum, &DialogGreenhouseEnergy::Redraw>(this);
-    }
-    void OnDisable() override {
-        GreenhouseWindow::OnDisable();
-        EventManager::RemoveListener<E_ChangeTotalConsum, &DialogGreenhouseEnergy::Redraw>(this);
+        EventManager::AddListener<E_ChangeTotalConsum, &DialogGreenhouseEnergy::Redraw>(this, WhileShown);
     }
 
     void Activate(GreenhouseBehaviour& greenhouse) {
@@ -103,25 +95,16 @@ class DialogGreenhouseEnergy final : public GreenhouseWindow {
     void Buy(const std::string& water, bool isAds) {
         const Callback<> refill = Alive(this, [this, water, isAds] {
             Tend(Requests::GreenhouseRefillEnergy{Bid(), water, isAds}, {},
-                 Alive(this, [this, water, isAds](const Outcome* outcome) { Refilled(water, isAds, outcome); }));
+                 Alive(this, [this, water](const Outcome* outcome) { Refilled(water, outcome); }));
         });
         isAds ? AfterAdvert(water, refill) : refill();
     }
 
-    void Refilled(const std::string& water, bool isAds, const Outcome* outcome) {
+    void Refilled(const std::string& water, const Outcome* outcome) {
         Redraw();
         if (!outcome || !_greenhouseBehaviour) return;
         const std::int64_t energy = GreenhouseUtils::EnergyIn(MyFarm(), water);
-        const auto* greenhouse = _greenhouseBehaviour->Greenhouse();
-        if (isAds)
-            ReportGained(ActionGroup::gh_grow, ActionName::add_res_rw, {{water, 1}}, {.Greenhouse = greenhouse});
-        else
-            ReportSpentHere(ActionGroup::gh_grow, ActionName::gh_grow, {{water, 1}});
-        if (water == GreenhouseUtils::kWaterPacks[0])
-            _greenhouseBehaviour->AddWaterConsumForAnalytics();
-        else if (auto* analytics = AnalyticsManager::Instance())
-            analytics->Events_VegieEnergy(ActionType::get, ActionGroup::by_water_pack, ActionName::by_water_pack, greenhouse,
-                                          water, "", energy);
+        if (water == GreenhouseUtils::kWaterPacks[0]) _greenhouseBehaviour->AddWaterConsumForAnalytics();
         EventManager::TriggerEvent(E_VegetablesGreenhouseRefillEnergy{std::int32_t(energy)});
     }
 

@@ -10,7 +10,6 @@
 #include "game/core/LocalizeManager.h"
 #include "game/greenhouse/GreenhouseTexts.h"
 #include "game/greenhouse/GreenhouseWindow.h"
-#include "game/services/Resources.h"
 #include "game/ui/PanelProductDescription.h"
 #include "game/ui/ProductCells.h"
 #include "game/ui/UITooltip.h"
@@ -94,11 +93,7 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
     }
     void OnEnable() override {
         GreenhouseWindow::OnEnable();
-        EventManager::AddListener<E_VegetablesGreenhouseRefillEnergy, &DialogGreenhouseEvent::Redraw>(this);
-    }
-    void OnDisable() override {
-        GreenhouseWindow::OnDisable();
-        EventManager::RemoveListener<E_VegetablesGreenhouseRefillEnergy, &DialogGreenhouseEvent::Redraw>(this);
+        EventManager::AddListener<E_VegetablesGreenhouseRefillEnergy, &DialogGreenhouseEvent::Redraw>(this, WhileShown);
     }
 
     // Who would rather not answer leaves the greenhouse, too.
@@ -215,16 +210,7 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
         if (greenhouse.Energy.Current < float(answer->EnergyPrice)) return OpenEnergy(*_greenhouseBehaviour);
         const Vec3 from = card.Need("Results").WorldPosition();
         Tend(Requests::GreenhouseResolveEvent{Bid(), option}, {.From = from, .IsUI = true},
-             Alive(this, [this, answer, id = event->Id,
-                          price = GreenhouseUtils::PriceOf(MyFarm(), greenhouse, *answer)](const Outcome* outcome) {
-                 if (!outcome) return void(Redraw());
-                 ReportSpentHere(ActionGroup::gh_grow, ActionName::gh_grow, price);
-                 ReportEnergySpent(ActionName::gh_event, id, answer->Name, answer->EnergyPrice);
-                 if (!outcome->Gained.empty() && _greenhouseBehaviour)
-                     ReportGained(ActionGroup::gh_grow, ActionName::gh_grow, outcome->Gained,
-                                  {.Greenhouse = _greenhouseBehaviour->Greenhouse()});
-                 Dialog::Close();
-             }));
+             Alive(this, [this](const Outcome* outcome) { outcome ? Dialog::Close() : void(Redraw()); }));
         if (IsAnswerSent()) card.Need<UIEffect>("ButtonChoose").Factor = 1;  // until the server has agreed
     }
 

@@ -4,7 +4,6 @@
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/greenhouse/GreenhouseWindow.h"
-#include "game/services/AnalyticsManager.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "records/requests/Greenhouse.h"
@@ -54,14 +53,7 @@ class DialogGreenhousePlantVegetable final : public GreenhouseWindow {
 
     void Plant() {
         if (_currentProduct.empty() || !_greenhouseBehaviour) return;
-        Tend(Requests::GreenhousePlantVegetable{Bid(), _currentProduct}, {},
-             Alive(this, [this, seed = _currentProduct](const Outcome* outcome) {
-                 if (!outcome) return Close();
-                 ReportSpentHere(ActionGroup::gh_grow, ActionName::gh_grow, {{seed, 1}});
-                 if (auto* analytics = AnalyticsManager::Instance(); analytics && _greenhouseBehaviour)
-                     analytics->Events_VegieCycleStages(_greenhouseBehaviour->Greenhouse(), AnalyticEventGreenhouseStatus::start);
-                 Close();
-             }));
+        Tend(Requests::GreenhousePlantVegetable{Bid(), _currentProduct}, {}, Alive(this, [this] { Close(); }));
     }
 
     std::string _currentProduct;

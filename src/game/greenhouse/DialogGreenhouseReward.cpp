@@ -8,8 +8,6 @@
 #include "game/core/ProjectUtils.h"
 #include "game/greenhouse/GreenhouseRatingElement.h"
 #include "game/greenhouse/GreenhouseTexts.h"
-#include "game/services/AnalyticsManager.h"
-#include "game/services/Resources.h"
 #include "game/ui/DefaultElement.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
@@ -101,20 +99,8 @@ void DialogGreenhouseReward::RedrawOneSecond() {
 
 void DialogGreenhouseReward::ButtonGetRewardClick() {
     if (!_greenhouseBehaviour) return GetRatingReward();
-    const auto& greenhouse = *_greenhouseBehaviour->Greenhouse();
-    const auto& bests = MyFarm().player.Vegetables->PersonalBest;
-    const auto best = bests.find(greenhouse.Vegetable->Type);
-    const bool isBest = best != bests.end() && best->second.Weight < std::int64_t(greenhouse.Vegetable->Weight);
     Tend(Requests::GreenhouseCollectVegetable{Bid()}, {.From = Need("Rewards").WorldPosition(), .IsUI = true},
-         Alive(this, [this, isBest, greenhouse](const Outcome* outcome) {
-             if (!outcome) return Close();
-             ReportGained(ActionGroup::gh_grow, ActionName::stages_reward, outcome->Gained, {.Greenhouse = &greenhouse});
-             if (isBest)
-                 ReportGained(ActionGroup::gh_grow, ActionName::personal_best, outcome->Gained, {.Greenhouse = &greenhouse});
-             if (auto* analytics = AnalyticsManager::Instance())
-                 analytics->Events_VegieCycleStages(&greenhouse, AnalyticEventGreenhouseStatus::finish);
-             GetRatingReward();
-         }));
+         Alive(this, [this](const Outcome* outcome) { outcome ? GetRatingReward() : Close(); }));
 }
 
 void DialogGreenhouseReward::GetRatingReward() {
@@ -122,11 +108,7 @@ void DialogGreenhouseReward::GetRatingReward() {
     Requests::GreenhouseGetRatingReward request;
     for (const auto* reward : {&_local, &_season})
         if (*reward) request.RewardIdList.push_back((*reward)->Id);
-    Tend(request, {.From = Need(_local ? "Local" : "Season").WorldPosition(), .IsUI = true},
-         Alive(this, [this, place = (_local ? _local : _season)->Place](const Outcome* outcome) {
-             if (outcome) ReportGained(ActionGroup::gh_raiting, ActionName::local, outcome->Gained, {.Number = place});
-             Close();
-         }));
+    Tend(request, {.From = Need(_local ? "Local" : "Season").WorldPosition(), .IsUI = true}, Alive(this, [this] { Close(); }));
 }
 
 void OpenReward(GreenhouseBehaviour& greenhouse) {

@@ -15,7 +15,6 @@ class DialogGreenhouseReward final : public GreenhouseWindow {
 
     void Awake() override;
     void OnEnable() override {}  // its vegetable is done, so it must not close for that
-    void OnDisable() override {}
 
  protected:
     void RedrawOneSecond() override;

@@ -69,12 +69,8 @@ class DialogGreenhouseUpgrade final : public GreenhouseWindow {
     }
 
     void Upgrade() {
-        const auto* next = GreenhouseUtils::NextLevel(MyFarm().config, *_greenhouseBehaviour->Greenhouse());
-        if (!next) return Close();
-        Tend(Requests::GreenhouseUpgrade{Bid()}, {}, Alive(this, [this, price = next->Prices](const Outcome* outcome) {
-                 if (outcome) ReportSpentHere(ActionGroup::gh_upgrade, ActionName::gh_upgrade, price);
-                 Close();
-             }));
+        if (!GreenhouseUtils::NextLevel(MyFarm().config, *_greenhouseBehaviour->Greenhouse())) return Close();
+        Tend(Requests::GreenhouseUpgrade{Bid()}, {}, Alive(this, [this] { Close(); }));
     }
 };
 

@@ -4,7 +4,6 @@
 #include "game/core/ProjectUtils.h"
 #include "game/greenhouse/GreenhouseWindow.h"
 #include "game/services/AnalyticsManager.h"
-#include "game/services/Resources.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "records/requests/Greenhouse.h"
@@ -66,11 +65,7 @@ class DialogGreenhouseWorker final : public GreenhouseWindow {
         }
         _chosen = 0;
         Redraw();
-        const auto price = OfferOf(number).Price;
-        Tend(Requests::GreenhouseHireWorker{Bid(), number}, {}, Alive(this, [this, number, price](const Outcome* outcome) {
-                 if (outcome) ReportSpent(ActionGroup::gh_grow, ActionName::irma, {price}, {.Number = number});
-                 Close();
-             }));
+        Tend(Requests::GreenhouseHireWorker{Bid(), number}, {}, Alive(this, [this] { Close(); }));
     }
 
     std::vector<Object*> _offers;

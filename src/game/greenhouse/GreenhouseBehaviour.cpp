@@ -20,7 +20,6 @@
 #include "game/map/Windows.h"
 #include "game/net/Operation.h"
 #include "game/services/AnalyticsManager.h"
-#include "game/services/Resources.h"
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Errors.h"
@@ -233,7 +232,6 @@ void GreenhouseBehaviour::HelpToFriend() {
             return;
         }
         if (!self || !self->_greenhouse) return;
-        ReportGained(ActionGroup::gh_grow, ActionName::friends, outcome->Gained, {.Greenhouse = &*self->_greenhouse});
         const auto record = GreenhouseUtils::Find(FarmOnScreen().player, self->Building.Id());
         if (!record || !record->Vegetable) return;
         const double effect = ProjectUtils::GetConstInt("vegetablesFriendHelpEffect");
@@ -256,13 +254,11 @@ void GreenhouseBehaviour::OnFriendHelp(const SE_VegetableFriendHelp& help) {
 void GreenhouseBehaviour::ReportGrowth(float energy) {
     constexpr int kTiers = 10;
     constexpr std::int64_t kEvery = 300;
-    auto* analytics = AnalyticsManager::Instance();
-    if (!analytics) return;
     _energyGained += std::max(0.f, energy);
     const std::int64_t now = Global::Instance()->Time();
     const auto gained = [&](ActionName name, const char* object, const char* detail, std::int64_t amount) {
         const ActionGroup group = name == ActionName::by_water ? ActionGroup::by_water : ActionGroup::by_time;
-        if (amount > 0) analytics->Events_VegieEnergy(ActionType::get, group, name, &*_greenhouse, object, detail, amount);
+        if (amount > 0) AnalyticsManager::Events_VegieEnergy(ActionType::get, group, name, *_greenhouse, object, detail, amount);
     };
     if (!_reportDue) {
         _reportDue = now + kEvery;
@@ -281,6 +277,7 @@ void GreenhouseBehaviour::ReportGrowth(float energy) {
         for (const auto& stage : kind->Stages) heaviest = std::max(heaviest, stage.WeightFrom);
     if (heaviest <= 0) return;
     const int tier = int(std::min(double(kTiers), std::floor(Vegetable()->Weight / (double(heaviest) / kTiers))));
-    if (_tier >= 0 && tier > _tier) analytics->Events_VegieCycleStages(&*_greenhouse, AnalyticEventGreenhouseStatus::size_N);
+    if (_tier >= 0 && tier > _tier)
+        AnalyticsManager::Events_VegieCycleStages(*_greenhouse, AnalyticEventGreenhouseStatus::size_N);
     _tier = std::max(_tier, tier);
 }

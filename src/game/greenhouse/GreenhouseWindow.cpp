@@ -9,19 +9,16 @@
 #include "game/core/ProjectUtils.h"
 #include "game/greenhouse/GreenhouseTexts.h"
 #include "game/services/AnalyticsManager.h"
-#include "game/services/Resources.h"
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/PanelProductDescription.h"
 #include "game/ui/WindowClass.h"
-#include "records/static/Farm.h"
 #include "rules/Adverts.h"
 #include "rules/Buffs.h"
 
 void GreenhouseWindow::OnEnable() {
-    EventManager::AddListener<&GreenhouseWindow::OnChangeState>(this);
+    EventManager::AddListener<&GreenhouseWindow::OnChangeState>(this, WhileShown);
     _second = 0;
 }
-void GreenhouseWindow::OnDisable() { EventManager::RemoveListener<&GreenhouseWindow::OnChangeState>(this); }
 
 void GreenhouseWindow::Update() {
     if (const std::int64_t now = Global::Instance()->Time(); std::exchange(_second, now) != now) RedrawOneSecond();
@@ -66,23 +63,11 @@ void GreenhouseWindow::AfterAdvert(const std::string& what, std::function<void()
     const std::string name = AnalyticsManager::GreenhouseName(*_greenhouseBehaviour->Greenhouse());
     adverts->TryShowRewardedIfReady(
         [what, kind, name](bool) {
-            if (auto* analytics = AnalyticsManager::Instance())
-                analytics->Advertising(ActionType::advertising, ActionGroup::gh_grow, ActionName::add_res_rw,
-                                       AdvertisingStatus::started, kind, what, name);
+            AnalyticsManager::Advertising(ActionGroup::gh_grow, ActionName::add_res_rw, kind, what, name);
         },
         [watched](bool earned) {
             if (earned) watched();
         });
-}
-
-void GreenhouseWindow::ReportEnergySpent(ActionName name, const std::string& object, const std::string& detail,
-                                         std::int64_t energy) const {
-    const ActionGroup group = name == ActionName::booster ? ActionGroup::booster : ActionGroup::gh_event;
-    if (auto* analytics = AnalyticsManager::Instance(); analytics && _greenhouseBehaviour)
-        analytics->Events_VegieEnergy(ActionType::spent, group, name, _greenhouseBehaviour->Greenhouse(), object, detail, energy);
-}
-void GreenhouseWindow::ReportSpentHere(ActionGroup group, ActionName name, const ProjectUtils::Consums& goods) const {
-    if (_greenhouseBehaviour) ReportSpent(group, name, goods, {.Greenhouse = _greenhouseBehaviour->Greenhouse()});
 }
 
 // ---- energy

@@ -12,7 +12,6 @@
 class GreenhouseWindow : public Dialog {
  public:
     void OnEnable() override;
-    void OnDisable() override;
     void Update() override;
 
  protected:
@@ -31,8 +30,6 @@ class GreenhouseWindow : public Dialog {
     static void Inform(const char* key);
     static bool HasNoAdverts();
     void AfterAdvert(const std::string& what, std::function<void()> watched);
-    void ReportEnergySpent(ActionName name, const std::string& object, const std::string& detail, std::int64_t energy) const;
-    void ReportSpentHere(ActionGroup group, ActionName name, const ProjectUtils::Consums& goods) const;
 
     Ref<GreenhouseBehaviour> _greenhouseBehaviour;
 

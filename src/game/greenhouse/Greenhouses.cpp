@@ -7,25 +7,9 @@
 #include "game/core/ProjectUtils.h"
 #include "game/greenhouse/DialogGreenhouseReward.h"
 #include "game/net/Operation.h"
-#include "game/services/Resources.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Player.h"
 #include "records/requests/Greenhouse.h"
-
-// The makers hear of some purchases only, by these names.
-void ReportBoughtFor(std::int64_t bid, std::string_view method, const ProjectUtils::Consums& missing) {
-    constexpr std::pair<std::string_view, const char*> kNames[] = {
-        {"vegetables.refillEnergy", "energy"},
-        {"vegetables.resolveEvent", "event"},
-        {"vegetables.upgradeGreenHouse", "gh upgrade"},
-        {"vegetables.useBooster", "booster"},
-    };
-    const auto greenhouse = GreenhouseUtils::Find(MyFarm().player, bid);
-    for (const auto& [code, name] : kNames)
-        if (greenhouse && code == method)
-            ReportBought(code == "vegetables.upgradeGreenHouse" ? ActionGroup::gh_upgrade : ActionGroup::gh_grow, missing,
-                         {.Name = name, .Greenhouse = greenhouse.get()});
-}
 
 void CheckForRatingRewards(std::function<void()> ended) {
     const auto& global = *Global::Instance();

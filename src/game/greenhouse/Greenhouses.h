@@ -10,15 +10,9 @@
 
 // What the windows of the greenhouse do and open.
 
-void ReportBoughtFor(std::int64_t bid, std::string_view method, const ProjectUtils::Consums& missing);
-
 // Asks for something that changes a greenhouse, and tells everybody who shows one. `ended` gets null when it was not done.
 template <class Request>
 void Tend(const Request& request, How how = {}, Callback<const Outcome*> ended = {}) {
-    if constexpr (requires { request.Bid; })
-        how.Bought = [bid = request.Bid](const ProjectUtils::Consums& missing) {
-            ReportBoughtFor(bid, Request::kMethod.Code, missing);
-        };
     Act(request, std::move(how), [ended](const Outcome* outcome) {
         if (outcome) EventManager::TriggerEvent(E_VegetablesGreenhouseUpdate{});
         ended(outcome);

@@ -235,7 +235,7 @@ void TutorialPlowmere::Finish(const GuideStep& step) {
     _restUntil = Time::Now() + (afterLevel ? std::max(ProjectUtils::GetConstFloat("startTutorialStepDelay"), 3.0f) : kPause);
     if (step.Story.empty()) return;
     Guarded("Error in send analytics events",
-            [&] { AnalyticsManager::Instance()->Events_Tutorial(std::string(step.Story), std::string(step.Id), skipped); });
+            [&] { AnalyticsManager::Events_Tutorial(std::string(step.Story), std::string(step.Id), skipped); });
 }
 
 // ---- answers to others -----------------------------------------------------------------------------------------

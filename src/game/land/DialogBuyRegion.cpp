@@ -46,8 +46,7 @@ class DialogBuyRegion final : public Dialog {
         RefreshUI();
         Open();
     }
-    void OnEnable() override { EventManager::AddListener<E_ChangeMainConsum, &DialogBuyRegion::RefreshUI>(this); }
-    void OnDisable() override { EventManager::RemoveListener<E_ChangeMainConsum, &DialogBuyRegion::RefreshUI>(this); }
+    void OnEnable() override { EventManager::AddListener<E_ChangeMainConsum, &DialogBuyRegion::RefreshUI>(this, WhileShown); }
 
  private:
     void RefreshUI() {

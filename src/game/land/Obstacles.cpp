@@ -14,22 +14,17 @@
 #include "game/map/Act.h"
 #include "game/map/ActionPanel.h"
 #include "game/map/Bubbles.h"
-#include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/RegionGate.h"
 #include "game/map/Windows.h"
 #include "game/net/PlayerUtils.h"
 #include "game/production/SlotUtils.h"
-#include "game/services/AnalyticsManager.h"
-#include "game/services/Resources.h"
 #include "records/Player.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Player.h"
 #include "records/static/Farm.h"
 #include "rules/Buildings.h"
-#include "rules/Chests.h"
-#include "rules/Obstacles.h"
 
 // What stands in the player's way and goes for a reward.
 
@@ -42,15 +37,6 @@ bool PassesGate(const Building& building) {
     const RegionGate gate{.Region = building.View.RegionId,
                           .Level = building.StaticData ? ProjectUtils::NeededLevel(*building.StaticData) : 0};
     return gate.Passes(building.View);
-}
-
-void ReportChest(const Net::AuthResponse::Build& left, std::string_view group) {
-    const auto* kind = BuildingUtils::GetBuildData(left.Type);
-    if (!kind || !ChestUtils::HasLock(*kind) || !AnalyticsManager::Instance()) return;
-    const ChestSource source = group == "stone"        ? ChestSource::stone
-                               : group == "decor_tree" ? ChestSource::tree
-                                                       : ChestSource::area;
-    AnalyticsManager::Instance()->Events_Chests(ChestActionType::get, ActionName::chest_get, left.Type, ChestType::area, source);
 }
 
 }  // namespace
@@ -78,12 +64,9 @@ void GrassBehaviour::Activate() {
 
 void GrassBehaviour::Remove() {
     const How how{.From = SlotUtils::GetCenter(Building), .CanDropLuckyCoin = CanDropLuckyCoin(), .Leaves = Building};
-    Act(Requests::BuildsRemoveEnvironmentObject{.Bid = Building.Id(), .T = Building.Type()}, how,
-        [at = ReportedBuilding(Building)](const Outcome* outcome) {
-            if (!outcome) return;
-            ReportGained(ActionGroup::buildings_produce, ActionName::produce, outcome->Gained, {.Building = at});
-            Windows::ClosePanels();
-        });
+    Act(Requests::BuildsRemoveEnvironmentObject{.Bid = Building.Id(), .T = Building.Type()}, how, [](const Outcome* outcome) {
+        if (outcome) Windows::ClosePanels();
+    });
 }
 
 // ---- bushes, trees, stones, fences
@@ -138,18 +121,10 @@ void WildPlantBehaviour::Activate() {
 void WildPlantBehaviour::Remove() {
     if (!AvailableForUse()) return;
     Vibration::VibrateShort();
-    const ReportedBuilding at = Building;
-    const auto bought = [at](const Consums& goods) { ReportBought(ActionGroup::area, goods, {.Building = at}); };
-    const auto cleared = [at, price = StaticData()->RemovePrices, bubble = HasToolBubble()](const Outcome* outcome) {
-        if (!outcome) return;
-        Vibration::VibrateShort();
-        ReportSpent(ActionGroup::area, ActionName::area_clean, price, {.Building = at});
-        if (bubble) ReportGained(ActionGroup::area, ActionName::area_clean, outcome->Gained, {.Building = at});
-        for (const auto& left : outcome->Built) ReportChest(*left, at.Group);
-    };
-    Act(Requests::BuildsRemoveEnvironmentObject{.Bid = Building.Id(), .T = at.Kind},
-        {.From = SlotUtils::GetCenter(Building), .CanDropLuckyCoin = CanDropLuckyCoin(), .Leaves = Building, .Bought = bought},
-        cleared);
+    const How how{.From = SlotUtils::GetCenter(Building), .CanDropLuckyCoin = CanDropLuckyCoin(), .Leaves = Building};
+    Act(Requests::BuildsRemoveEnvironmentObject{.Bid = Building.Id(), .T = Building.Type()}, how, [](const Outcome* outcome) {
+        if (outcome) Vibration::VibrateShort();
+    });
 }
 
 // ---- the present
@@ -165,8 +140,5 @@ void MyGiftBehaviour::Activate() {
 }
 
 void MyGiftBehaviour::Remove() {
-    const How how{.From = SlotUtils::GetCenter(Building), .CanDropLuckyCoin = true, .Leaves = Building};
-    Act(Requests::PlayerGetMyGift{}, how, [at = ReportedBuilding(Building)](const Outcome* outcome) {
-        if (outcome) ReportGained(ActionGroup::gift_map, ActionName::gift_map, outcome->Gained, {.Building = at});
-    });
+    Act(Requests::PlayerGetMyGift{}, {.From = SlotUtils::GetCenter(Building), .CanDropLuckyCoin = true, .Leaves = Building});
 }

@@ -14,7 +14,6 @@
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
 #include "game/map/MapGrid.h"
-#include "game/services/Resources.h"
 #include "game/ui/UIUtils.h"
 #include "records/Player.h"
 #include "records/requests/Buildings.h"
@@ -48,20 +47,16 @@ void ShowLand(const Region& region, bool opened) {
 
 void Unlock(const Region& region, Parts parts, Vec3 from, Callback<bool> paid, Callback<> failed) {
     const std::shared_ptr<const Region> land(Global::Instance()->Static, &region);  // also when the configuration is another one
-    const auto bought = [land, parts](const ProjectUtils::Consums& missing) {
-        if (parts.PriceProduct) ReportBought(ActionGroup::area_unlock, missing, {.Region = land.get()});
-    };
     const auto ended = [=](const Outcome* outcome) {
         if (!outcome) return failed();
         const bool opened = IsOwned(MyFarm().player, land->Id);
         if (opened || parts.PriceProduct) ShowLand(*land, opened);
         if (opened) UnlockRegion(*land);
         UIUtils::PlayOneShot(opened ? "reward" : parts.PriceProduct ? "remove_grass" : "spend");
-        ReportSpent(ActionGroup::area_unlock, ActionName::area_expansion, GetPrice(*land, parts), {.Region = land.get()});
         paid(opened);
     };
-    if (!Act(Requests::RegionUnlock{region.Id, parts.Price, parts.PriceProduct},
-             {.From = from, .IsUI = true, .PayLater = true, .Bought = bought}, ended))
+    if (!Act(Requests::RegionUnlock{region.Id, parts.Price, parts.PriceProduct}, {.From = from, .IsUI = true, .PayLater = true},
+             ended))
         failed();
 }
 

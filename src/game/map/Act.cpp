@@ -95,6 +95,8 @@ class Running {
             return false;
         }
         _price = _calls.Price(farm);
+        _witness = nullptr;
+        EventManager::TriggerEvent(E_Acts{_calls.Request, _witness});
         if (!ProjectUtils::CheckIsCanBuy(_price)) {
             Offer(self);
             return true;
@@ -106,6 +108,7 @@ class Running {
             _promised = ProjectUtils::AddWaitableOutgoingConsumPack(_price);
         else
             ProjectUtils::RemoveConsum(_price);
+        if (!_how.Coming.empty()) _incoming = ProjectUtils::AddWaitableIncomingConsumPack(_how.Coming);
         if (_how.AtOnce) {
             DoIt();
             _incoming = ProjectUtils::AddWaitableIncomingConsumPack(_outcome.Gained);
@@ -114,16 +117,19 @@ class Running {
         Operations::Send(
             std::move(_calls.Operation), [self](const std::string& reply) { self->Agreed(reply); },
             [self](const OpError* error) { self->Refused(error); });
+        _how.Sent();
         return true;
     }
 
-    // Who lacks something is asked whether to buy it.
+    // Who lacks something is asked whether to buy it. A stroke with a tool ends there.
     void Offer(const std::shared_ptr<Running>& self) {
+        const Ref<Game> game = Global::Instance()->Game;
+        if (game && game->GameMode == GameMode::UseTool) game->ResetToolMode();
         const auto bought = [self](const Consums& missing) {
-            Guarded("The report of a purchase", [&] { self->_how.Bought(missing); });
+            self->Tell([&](Witness& witness) { witness.Bought(missing); });
             if (!Start(self)) self->End(nullptr);
         };
-        UIUtils::UseDialogBuyItem(_price, bought, [self] { self->End(nullptr); });
+        UIUtils::UseDialogBuyItem(_price, bought, [self] { self->End(nullptr); }, _how.Instead);
     }
 
     // The server counts from the second in which it was asked, so the game does, too.
@@ -139,6 +145,7 @@ class Running {
             DebugX::LogError("The reply to " + std::string(_calls.Operation.Method->Code) + " cannot be read");
             return Refused(nullptr);
         }
+        if (_acting->Error.Code) return Refused(nullptr);
         _promised = nullptr;
         if (_how.PayLater) {
             Farm farm = MyFarm();
@@ -209,6 +216,12 @@ class Running {
         _incoming = nullptr;
         _acting->IsDone = true;
         Guarded("What follows " + std::string(_calls.Operation.Method->Code), [&] { _ended(outcome); });
+        if (outcome) Tell([&](Witness& witness) { witness.Done(_price, *outcome); });
+    }
+
+    template <class F>
+    void Tell(const F& news) {
+        if (_witness) Guarded("The report of " + std::string(_calls.Operation.Method->Code), [&] { news(*_witness); });
     }
 
     ActionCalls _calls;
@@ -218,6 +231,7 @@ class Running {
     Consums _price;
     std::int64_t _asked = 0;
     std::unique_ptr<Marks> _marks;
+    std::unique_ptr<Witness> _witness;
     Promise _promised, _incoming;
     Outcome _outcome;
     std::optional<SlotUtils::Slot> _before;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <any>
 #include <functional>
 #include <memory>
 #include <string>
@@ -9,6 +10,7 @@
 #include "game/core/Callback.h"
 #include "game/core/Inventory.h"
 #include "game/net/Operation.h"
+#include "game/ui/UIUtils.h"
 #include "rules/Action.h"
 
 class Building;
@@ -24,8 +26,25 @@ struct How {
     bool Shown = false;             // a window shows the gains first; it lets them fly by AnimateReward
     Ref<Building> Leaves = {};      // may go by this; until the answer nobody can touch it
     bool Stays = false;             // it is to be seen until its contents have left it
-    // What the player lacked, and bought when he was asked; then the action goes on by itself.
-    Callback<const ProjectUtils::Consums&> Bought = {};
+    // Goods that it will bring, where that is known. Until the answer nothing else takes their room.
+    ProjectUtils::Consums Coming = {};
+    // Who lacks something for it may also use this.
+    UIUtils::Ticket Instead = {};
+    // It is paid, and the server is asked: at once, or when the player has bought what he lacked.
+    Callback<> Sent = {};
+};
+
+// Tells the makers of an action; no feature has to (game/services/ActionReports.cpp).
+class Witness {
+ public:
+    virtual ~Witness() = default;
+    virtual void Bought(const ProjectUtils::Consums& missing) = 0;  // what the player lacked for it
+    virtual void Done(const ProjectUtils::Consums& price, const Outcome& outcome) = 0;
+};
+// An action is to begin. Who listens may send a witness, who remembers what it will change.
+struct E_Acts {
+    const std::any& Request;  // one of Requests::
+    std::unique_ptr<::Witness>& Witness;
 };
 
 // An action under way.
@@ -44,6 +63,7 @@ struct ActingOn<Request> : Acting {
 // The request without its type.
 struct ActionCalls {
     Operations::Outgoing Operation;
+    std::any Request;
     std::int64_t Slot = 0;  // that it is about
     std::function<Refusal(const Farm&)> May;
     std::function<ProjectUtils::Consums(const Farm&)> Price;
@@ -63,19 +83,23 @@ std::shared_ptr<ActingOn<Request>> Act(const Request& request, How how = {}, End
         told = [acting, ended = std::move(ended)](const Outcome* outcome) mutable { ended(outcome, *acting); };
     else
         told = std::move(ended);
-    ActionCalls calls{Operations::OutgoingOf(request)};
+    ActionCalls calls{Operations::OutgoingOf(request), request};
     if constexpr (requires { request.Sid; })
         if (Request::kMethod.Code.starts_with("slots.")) calls.Slot = request.Sid;
     calls.May = [request](const Farm& farm) { return Actions::MayOf(request, farm); };
     calls.Price = [request](const Farm& farm) { return Actions::PriceOf(request, farm); };
     if constexpr (Actions::Draws<Request>) {
-        calls.Read = [acting](const std::string& reply) {
+        calls.Read = [=](const std::string& text) {
+            auto& reply = acting->Reply;
+            bool read = true;
             if constexpr (std::same_as<typename Request::Reply, RawJson>)
-                return acting->Reply.Text = reply, true;  // the action makes of it what it can
-            else if constexpr (requires { *acting->Reply; })
-                return reply.empty() || FromJson(reply, acting->Reply);  // there may be none
+                reply.Text = text;  // the action makes of it what it can
+            else if constexpr (requires { *reply; })
+                read = text.empty() || FromJson(text, reply);  // there may be none
             else
-                return FromJson(reply, acting->Reply);
+                read = FromJson(text, reply);
+            if constexpr (requires { request.May(reply); }) acting->Error.Code = request.May(reply).Code;
+            return read;
         };
         calls.Do = [request, acting](OwnFarm& farm) { return request.Do(farm, acting->Reply); };
     } else {

@@ -14,7 +14,6 @@
 #include "game/map/BuildingView.h"
 #include "game/map/RegionGate.h"
 #include "game/map/Windows.h"
-#include "game/services/Resources.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Errors.h"
 #include "records/Player.h"
@@ -83,23 +82,15 @@ void BotStoreBehaviour::Refused() {
 void BotStoreBehaviour::BuySlot(std::int64_t slot, Vec3 place, Callback<> done) {
     const auto offer = FindById(MyFarm().player.NyMarket, slot);
     if (!offer || !ProjectUtils::CheckIsCanGet(offer->Consum)) return;
-    Act(Requests::BotStoreBuyNyConsum{slot}, {.From = place, .IsUI = true},
-        [=, building = ReportedBuilding(Building), goods = offer->Consum, price = offer->Price](const Outcome* outcome) {
-            if (!outcome) return;
-            const ResourceDetails details{.Building = building, .Name = std::to_string(slot), .Bought = goods};
-            ReportGained(ActionGroup::gustav_shop, ActionName::gustav_shop_buy, {goods}, details);
-            ReportSpent(ActionGroup::gustav_shop, ActionName::gustav_shop_buy, {price}, details);
-            done();
-        });
+    Act(Requests::BotStoreBuyNyConsum{slot}, {.From = place, .IsUI = true}, [done](const Outcome* outcome) {
+        if (outcome) done();
+    });
 }
 
 void BotStoreBehaviour::RubyRefreshNyMarket() {
     const bool ticket = ProjectUtils::IsEnough(TicketUtils::TicketNyMarket, 1);
     Act(Requests::BotStoreRubyRefreshBotStore{ticket}, {.From = View().Host().WorldPosition() + View().CenterObject},
-        [=, building = ReportedBuilding(Building)](const Outcome* outcome) {
-            if (!outcome) return;
-            ReportSpent(ActionGroup::gustav_shop, ActionName::gustav_shop_update,
-                        {BotStoreUtils::GetRefreshPrice(MyFarm(), ticket)}, {.Building = building});
-            EventManager::TriggerEvent(E_BotStoreUpdate{});
+        [](const Outcome* outcome) {
+            if (outcome) EventManager::TriggerEvent(E_BotStoreUpdate{});
         });
 }

@@ -58,15 +58,13 @@ class DialogBotStore final : public Dialog {
         });
     }
     void OnEnable() override {
-        EventManager::AddListener<E_BotStoreUpdate, &DialogBotStore::UpdateStore>(this);
-        EventManager::AddListener<E_ChangeTotalConsum, &DialogBotStore::ShowPrices>(this);
+        EventManager::AddListener<E_BotStoreUpdate, &DialogBotStore::UpdateStore>(this, WhileShown);
+        EventManager::AddListener<E_ChangeTotalConsum, &DialogBotStore::ShowPrices>(this, WhileShown);
         Need<CustomerSays>("Gustav").Say("gustav", "window.DialogBotStore.gustav");
         TurnTo(Need("Arrow"), -360, 2).SetEase(Ease::Linear).SetLoops(-1, LoopType::Restart);
         UpdateStore();
     }
     void OnDisable() override {
-        EventManager::RemoveListener<E_BotStoreUpdate, &DialogBotStore::UpdateStore>(this);
-        EventManager::RemoveListener<E_ChangeTotalConsum, &DialogBotStore::ShowPrices>(this);
         Tweens::Kill(Need("Arrow"));
         if (auto* data = DataStoreManager::Instance().Data()) data->IsBotStoreVisit = true;
         DataStoreManager::Instance().DataSave(true);

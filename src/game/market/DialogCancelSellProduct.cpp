@@ -5,7 +5,6 @@
 #include "game/map/Act.h"
 #include "game/market/DialogMyMarket.h"
 #include "game/market/SaleDialogs.h"
-#include "game/services/Resources.h"
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/UIUtils.h"
@@ -47,19 +46,8 @@ class DialogCancelSellProduct final : public Dialog {
 
     void CancelSellClick() {
         if (!_marketItem || _waitResponse || IsProcessing()) return;
-        const auto price = Request().Price(MyFarm());
-        if (!ProjectUtils::CheckIsCanBuy(price))
-            return UIUtils::UseDialogBuyItem(price, Alive(this, [this](const auto&) { CancelSellClick(); }));
-        const auto group = _isFriendMarketSlot ? ActionGroup::my_market_friends : ActionGroup::my_market;
-        const Callback<bool> ended = Alive(this, [this](bool done) { Ended(done); });
-        _acting =
-            Act(Request(), {.From = {Need("Product").Rect->OnScreen().Center(), 0}, .IsUI = true}, [=](const Outcome* outcome) {
-                if (outcome) {
-                    ReportSpent(group, ActionName::res_return, price);
-                    ReportGained(group, ActionName::res_return, outcome->Gained);
-                }
-                ended(outcome != nullptr);
-            });
+        _acting = Act(Request(), {.From = {Need("Product").Rect->OnScreen().Center(), 0}, .IsUI = true},
+                      Alive(this, [this](const Outcome* outcome) { Ended(outcome != nullptr); }));
         _waitResponse = bool(_acting);
     }
 

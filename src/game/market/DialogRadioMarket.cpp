@@ -18,7 +18,6 @@
 #include "game/market/OfferElement.h"
 #include "game/market/RadioBehaviour.h"
 #include "game/market/TradeUtils.h"
-#include "game/services/Resources.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "records/Errors.h"
@@ -63,19 +62,12 @@ class RadioMarketElement final : public OfferElement {
         const auto* radio = Radio();
         const std::string& me = MyFarm().player.Uid;
         if (_waitResponse || !radio || radio->BlockBuyItems || !IsOffered() || TradeItem->Owner == me) return;
-        const auto goods = TradeItem->Consum, price = TradeItem->Price;
-        if (!ProjectUtils::CheckIsCanGet(goods)) return;
-        if (!ProjectUtils::CheckIsCanBuy(price))
-            return UIUtils::UseDialogBuyItem({price}, Alive(this, [this](const auto&) { OnClick(); }));
+        const auto trade = TradeItem;
+        if (!ProjectUtils::CheckIsCanGet(trade->Consum)) return;
         _waitResponse = true;
         const Callback<> ended = Alive(this, [this] { _waitResponse = false; });
-        TradeUtils::Buy({TradeItem->Id, TradeItem->Owner, true, false, 0}, goods, price, Place(),
-                        [=, trade = TradeItem](TradeUtils::Deal deal) {
-                            constexpr auto kGroup = ActionGroup::market__on__the__radio;
-                            if (deal == TradeUtils::Deal::Done) {
-                                ReportGained(kGroup, ActionName::market__on__the__radio_buy, {goods}, {.Trade = trade.get()});
-                                ReportSpent(kGroup, ActionName::market__on__the__radio_buy, {price}, {.Trade = trade.get()});
-                            }
+        TradeUtils::Buy({trade->Id, trade->Owner, true, false, 0, trade->Consum, trade->Price}, Place(),
+                        [ended, trade](TradeUtils::Deal deal) {
                             if (deal != TradeUtils::Deal::Failed) trade->InActive = true;  // until it is told anew
                             ended();
                             EventManager::TriggerEvent(E_RadioMarketUpdate{});
@@ -94,13 +86,8 @@ void DialogRadioMarket::Awake() {
 }
 
 void DialogRadioMarket::OnEnable() {
-    EventManager::AddListener<E_RadioMarketUpdate, &DialogRadioMarket::UpdateTrades>(this);
-    EventManager::AddListener<E_ChangeMainConsum, &DialogRadioMarket::Redraw>(this);
-}
-
-void DialogRadioMarket::OnDisable() {
-    EventManager::RemoveListener<E_RadioMarketUpdate, &DialogRadioMarket::UpdateTrades>(this);
-    EventManager::RemoveListener<E_ChangeMainConsum, &DialogRadioMarket::Redraw>(this);
+    EventManager::AddListener<E_RadioMarketUpdate, &DialogRadioMarket::UpdateTrades>(this, WhileShown);
+    EventManager::AddListener<E_ChangeMainConsum, &DialogRadioMarket::Redraw>(this, WhileShown);
 }
 
 void DialogRadioMarket::Activate(SharedList<Net::Trade::Trade> trades) {
@@ -137,26 +124,21 @@ void DialogRadioMarket::UpdateTrades() {
 }
 
 void DialogRadioMarket::Refresh() {
-    const ProjectUtils::Consums price{{"battery", 1}};
-    if (!ProjectUtils::CheckIsCanBuy(price))
-        return UIUtils::UseDialogBuyItem(price, Alive(this, [this](const ProjectUtils::Consums& missing) {
-                                             ReportBought(ActionGroup::market__on__the__radio, missing);
-                                             Refresh();
-                                         }));
     const Callback<> renew = Alive(this, [this] { UpdateTrades(); });
     const Callback<> refused = Alive(this, [this] {
         if (_acting && _acting->Error.Code == ErrorConsts::Trades::REFRESH_IN_PROGRESS && ErrorWindows::Error)
             ErrorWindows::Error([] { return LocalizeManager::Get("radio.refreshLimit"); });
     });
     _acting = Act(Requests::TradesRefreshTrades{},
-                  {.From = {Need("ButtonRefresh").Rect->OnScreen().Center(), 0}, .IsUI = true, .PayLater = true},
+                  {.From = {Need("ButtonRefresh").Rect->OnScreen().Center(), 0},
+                   .IsUI = true,
+                   .PayLater = true,
+                   .Sent = [] { BlockBuyItems(true); }},
                   [=](const Outcome* outcome) {
                       BlockBuyItems(false);
                       if (!outcome) return refused();
-                      ReportSpent(ActionGroup::market__on__the__radio, ActionName::market__on__the__radio_add_res, price);
                       renew();
                   });
-    if (_acting) BlockBuyItems(true);
 }
 
 template Component& AddNamed<DialogRadioMarket>(Object&);

@@ -16,7 +16,6 @@ class DialogRadioMarket final : public Dialog {
 
     void Awake() override;
     void OnEnable() override;
-    void OnDisable() override;
 
  private:
     void Redraw();

@@ -9,7 +9,6 @@
 #include "game/map/Act.h"
 #include "game/market/DialogMyMarket.h"
 #include "game/market/SaleDialogs.h"
-#include "game/services/Resources.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/WindowClass.h"
 #include "records/requests/Social.h"
@@ -173,14 +172,8 @@ void DialogSellProduct::ButtonSellClick() {
     });
     const Vec3 place{Need("ProductContent").Rect->OnScreen().Center(), 0};
     ProjectUtils::IsSpentLastProduct({goods}, [=](bool goOn) {
-        const bool asked = goOn && Act(request, {.From = place, .IsUI = true, .PayLater = true}, [=](const Outcome* outcome) {
-                               const bool forFriends = request.FriendsMarket;
-                               if (outcome)
-                                   ReportSpent(forFriends ? ActionGroup::my_market_friends : ActionGroup::my_market,
-                                               ActionName::my_market_own_sell, {goods},
-                                               {.Name = forFriends ? "my market friends" : "market-on-the-radio"});
-                               ended(outcome != nullptr);
-                           });
+        const bool asked = goOn && Act(request, {.From = place, .IsUI = true, .PayLater = true},
+                                       [=](const Outcome* outcome) { ended(outcome != nullptr); });
         if (!asked) ended(false);
     });
 }

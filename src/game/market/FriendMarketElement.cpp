@@ -5,8 +5,6 @@
 #include "game/core/LocalizeManager.h"
 #include "game/friends/FriendUtils.h"
 #include "game/market/TradeUtils.h"
-#include "game/services/Resources.h"
-#include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "records/static/Farm.h"
@@ -30,10 +28,7 @@ void FriendMarketElement::OnClick() {
     if (!_market || _waitResponse) return;
     if (NeedsLevel()) return Tell(LocalizeManager::Get("produce.needLevel", {{"level", std::to_string(_product->NeedLevel)}}));
     if (_sold) return Tell(LocalizeManager::Get("market.selled"));
-    const ProjectUtils::Consum goods = *_market->Consum, price = *_market->Price;
-    if (!ProjectUtils::CheckIsCanGet(goods)) return;
-    if (!ProjectUtils::CheckIsCanBuy(price))
-        return UIUtils::UseDialogBuyItem({price}, Alive(this, [this](const auto&) { OnClick(); }));
+    if (!ProjectUtils::CheckIsCanGet(*_market->Consum)) return;
     _waitResponse = true;
     const auto market = _market;
     const Callback<TradeUtils::Deal> ended = Alive(this, [this, market](TradeUtils::Deal deal) {
@@ -43,11 +38,8 @@ void FriendMarketElement::OnClick() {
         _sold = true;
         Redraw();
     });
-    const Requests::TradesBuy request{market->Id, market->Uid, true, true, _shortUid};
-    TradeUtils::Buy(request, goods, price, Place(), [=, seller = _shortUid](TradeUtils::Deal deal) {
-        if (deal == TradeUtils::Deal::Done)
-            ReportGained(ActionGroup::my_market_friends, ActionName::my_market_own_get, {goods},
-                         {.Market = market.get(), .ForFriends = true});
+    const Requests::TradesBuy request{market->Id, market->Uid, true, true, _shortUid, *market->Consum, *market->Price};
+    TradeUtils::Buy(request, Place(), [ended, seller = _shortUid](TradeUtils::Deal deal) {
         if (deal == TradeUtils::Deal::NoSeller) FriendUtils::RemoveUserFromFriends(seller);
         ended(deal);
     });

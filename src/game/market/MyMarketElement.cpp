@@ -15,11 +15,9 @@
 #include "game/core/events/ResourceEvents.h"
 #include "game/friends/FriendElement.h"
 #include "game/map/Act.h"
-#include "game/map/BuildingUtils.h"
 #include "game/market/DialogMyMarket.h"
 #include "game/market/SaleDialogs.h"
 #include "game/market/TradeUtils.h"
-#include "game/services/Resources.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
@@ -92,21 +90,13 @@ void MyMarketElement::CancelSale() {
 
 void MyMarketElement::GetRevenue() {
     if (_waitResponse || !m_market || m_marketDialog->WaitResponse()) return;
-    const auto sold = std::make_shared<const Net::AuthResponse::Market>(*m_market);
-    const auto group = _isFriendMarketSlot ? ActionGroup::my_market_friends : ActionGroup::my_market;
-    const Callback<> collected = Alive(this, [this, id = m_market->Id] {
+    const auto collected = [this, id = m_market->Id] {
         _waitResponse = false;
         m_marketDialog->RemoveMarketFromUpdate(id);
         m_marketDialog->TryUpdateMarkets();
-    });
+    };
     _waitResponse = bool(Act(Requests::TradesGetReward{m_market->Id, _isFriendMarketSlot},
-                             {.From = {Host().Rect->OnScreen().Center(), 0}, .IsUI = true},
-                             [=, forFriends = _isFriendMarketSlot](const Outcome* outcome) {
-                                 if (outcome)
-                                     ReportGained(group, ActionName::my_market_own_sell, outcome->Gained,
-                                                  {.Market = sold.get(), .ForFriends = forFriends});
-                                 collected();
-                             }));
+                             {.From = {Host().Rect->OnScreen().Center(), 0}, .IsUI = true}, Alive(this, collected)));
 }
 
 void MyMarketElement::FadeBuyText(float to) {
@@ -129,18 +119,11 @@ void MyMarketElement::BuySaleSlot() {
     CancelInvokes();
     Tweens::Kill(*this);
     Host().Need<CanvasGroup>("TextBuy").Alpha = 1;
-    const Building* stall = BuildingUtils::GetBuildingByType("market");
-    if (!stall) return;
-    const Callback<> bought = Alive(this, [this] { m_marketDialog->ReInit(); });
     Act(Requests::TradesBuySlot{_isFriendMarketSlot},
         {.From = {Host().Rect->OnScreen().Center(), 0}, .IsUI = true, .PayLater = true},
-        [=, forFriends = _isFriendMarketSlot, building = ReportedBuilding(*stall)](const Outcome* outcome) {
-            if (!outcome) return;
-            const auto& row = TradeUtils::GetRow(MyFarm().player, forFriends);
-            ReportSpent(ActionGroup::buildings_build, ActionName::build_add_slot, {*price},
-                        {.Building = building, .Market = row.back().get(), .ForFriends = forFriends});
-            bought();
-        });
+        Alive(this, [this](const Outcome* outcome) {
+            if (outcome) m_marketDialog->ReInit();
+        }));
 }
 
 template Component& AddNamed<MyMarketElement>(Object&);

@@ -2,14 +2,11 @@
 
 #include "base/Lookup.h"
 #include "game/core/ErrorWindows.h"
-#include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
-#include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
-#include "game/core/TaskUtils.h"
 #include "game/core/Vibration.h"
-#include "game/net/Operation.h"
+#include "game/map/Act.h"
 #include "records/Errors.h"
 #include "records/Player.h"
 
@@ -96,33 +93,15 @@ std::string Shorten(const std::string& name, int letters) {
     return count <= letters ? name : name.substr(0, cut) + "...";
 }
 
-void Buy(const Requests::TradesBuy& request, const Net::AuthResponse::Consum& goods, const Net::AuthResponse::Consum& price,
-         Vec3 place, Callback<Deal> ended) {
-    if (Global::Instance()->IsNeedReset || !ProjectUtils::RemoveConsum(price)) return ended(Deal::Failed);
-    const auto coming = ProjectUtils::AddWaitableIncomingConsumPack({goods});
-    const auto giveBack = [price, ended](Deal why) {
-        ProjectUtils::AddConsum(price);
-        if (why != Deal::Failed && ErrorWindows::Error) ErrorWindows::Error([] { return LocalizeManager::Get("market.buyYet"); });
-        ended(why);
+void Buy(const Requests::TradesBuy& request, Vec3 place, Callback<Deal> ended) {
+    const auto told = [ended](const Outcome* outcome, const ActingOn<Requests::TradesBuy>& acting) {
+        const std::int32_t error = acting.Error.Code;
+        if (outcome || !Contains(kGone, error)) return ended(outcome ? Deal::Done : Deal::Failed);
+        if (ErrorWindows::Error) ErrorWindows::Error([] { return LocalizeManager::Get("market.buyYet"); });
+        ended(error == ErrorConsts::Trades::NO_SUCH_SELLER ? Deal::NoSeller : Deal::Gone);
     };
-    Vibration::VibrateShort();
-    SendOperation(
-        request,
-        [=, fromFriend = request.FriendsMarket](const std::string& reply) {
-            ProjectUtils::RemoveWaitableConsumPack(coming);
-            Net::FriendsBuyResponse::FriendsBuyResponse answer;
-            if (FromJson(reply, answer) && answer.Expire) return giveBack(Deal::Gone);
-            OwnFarm farm = MyFarm();
-            AnimateReward({goods}, place, true);
-            TaskUtils::Place = {place, true};
-            Actions::Count(farm, {price}, Buy(farm, goods, fromFriend));
-            ended(Deal::Done);
-        },
-        [=](const OpError* error) {
-            ProjectUtils::RemoveWaitableConsumPack(coming);
-            if (!error || !Contains(kGone, error->Code)) return giveBack(Deal::Failed);
-            giveBack(error->Code == ErrorConsts::Trades::NO_SUCH_SELLER ? Deal::NoSeller : Deal::Gone);
-        });
+    if (!Act(request, {.From = place, .IsUI = true, .Coming = {request.Goods}, .Sent = [] { Vibration::VibrateShort(); }}, told))
+        ended(Deal::Failed);
 }
 
 }  // namespace TradeUtils

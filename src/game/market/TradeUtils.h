@@ -22,9 +22,7 @@ void GetTrades(Callback<const SharedList<Net::Trade::Trade>&> callbackEnd, Callb
 std::string Shorten(const std::string& name, int letters);
 
 enum class Deal { Done, Gone, Failed, NoSeller };
-// The price is paid at once. When the goods are gone, or anything else goes wrong, it comes back, and the player hears why. The
-// goods fly from that place of the screen.
-void Buy(const Requests::TradesBuy& request, const Net::AuthResponse::Consum& goods, const Net::AuthResponse::Consum& price,
-         Vec3 place, Callback<Deal> ended);
+// An action; when the goods are gone, the player hears so. They fly from that place of the screen.
+void Buy(const Requests::TradesBuy& request, Vec3 place, Callback<Deal> ended);
 
 }  // namespace TradeUtils

@@ -8,7 +8,6 @@
 #include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
 #include "game/production/SlotUtils.h"
-#include "game/services/Resources.h"
 #include "game/ui/DialogSystem.h"
 #include "records/requests/Shop.h"
 #include "rules/Cave.h"
@@ -36,10 +35,5 @@ void CaveBehaviour::Activate() {
 }
 
 void CaveBehaviour::GetReward() {
-    Act(Requests::PaymentsGetCaveReward{}, {.From = SlotUtils::GetCenter(Building)},
-        [update = Callback<>(Alive(this, [this] { OneSecondUpdate(); }))](const Outcome* outcome) {
-            if (outcome)
-                ReportGained(ActionGroup::diamonds_mining, ActionName::diamonds_mining_reward, outcome->Gained, {.Name = "cave"});
-            update();
-        });
+    Act(Requests::PaymentsGetCaveReward{}, {.From = SlotUtils::GetCenter(Building)}, Alive(this, [this] { OneSecondUpdate(); }));
 }

@@ -12,34 +12,22 @@
 #include "game/map/Bubbles.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
-#include "game/map/Game.h"
 #include "game/map/RegionGate.h"
 #include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
 #include "game/mine/ChestAnimator.h"
 #include "game/production/PanelSlotProcess.h"
 #include "game/production/SlotUtils.h"
-#include "game/services/AnalyticsManager.h"
-#include "game/services/Resources.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
-#include "game/ui/UIUtils.h"
 #include "records/Errors.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Production.h"
-#include "records/static/Farm.h"
 #include "rules/Buildings.h"
 #include "rules/Chests.h"
-#include "rules/Constants.h"
 
 using ChestUtils::kKey;
 using ProjectUtils::Consums;
-
-namespace {
-
-constexpr auto kChest = ActionGroup::chest;
-
-}  // namespace
 
 // ---- how far it is
 
@@ -126,68 +114,42 @@ void ChestBehaviour::PickLock(const Callback<>& callbackOk) {
 
 // It works also while another chest is being picked.
 void ChestBehaviour::UseKey(const Callback<>& callbackOk) {
-    if (_waitResponse || ChestUtils::MayUnlock(MyFarm(), *Building.DynamicData, true)) return;
-    if (!ProjectUtils::CheckIsCanBuy(kKey)) return OfferKey(callbackOk);
-    Ask(true, callbackOk);
-}
-
-void ChestBehaviour::OfferKey(const Callback<>& callbackOk) {
-    const Ref<Game> game = Global::Instance()->Game;
-    if (game && game->GameMode == GameMode::UseTool) {
-        game->ResetToolMode();
-        Windows::ClosePanels();
-    }
-    const auto bought = [this, callbackOk](const Consums&) {
-        ReportBought(kChest, {kKey}, {.Building = Building});
-        UseKey(callbackOk);
-    };
-    UIUtils::UseDialogBuyItem({kKey}, Alive(this, bought));
+    if (!_waitResponse) Ask(true, callbackOk);
 }
 
 void ChestBehaviour::Ask(bool withKey, const Callback<>& opened) {
-    const auto ended = [self = Ref(*this), at = ReportedBuilding(Building), withKey, opened](const Outcome* outcome) {
-        if (outcome && withKey) ReportSpent(kChest, ActionName::chest_key, {kKey}, {.Building = at});
-        if (!self) return;
-        self->SetWaitResponse(false);
+    const auto ended = [this, withKey, opened](const Outcome* outcome) {
+        SetWaitResponse(false);
         if (!outcome) return;
-        self->UpdateProduceAlerts();
-        self->OnEnable();
+        UpdateProduceAlerts();
+        OnEnable();
         opened();
-        EventManager::TriggerEvent(E_OpenChest{self->Building, withKey});
+        EventManager::TriggerEvent(E_OpenChest{Building, withKey});
     };
-    SetWaitResponse(Act(Requests::SlotsOpenChest{Building.Id(), withKey}, {.From = SlotUtils::GetCenter(Building)}, ended) !=
-                    nullptr);
+    const auto asked = [this] { SetWaitResponse(true); };
+    Act(Requests::SlotsOpenChest{Building.Id(), withKey}, {.From = SlotUtils::GetCenter(Building), .Sent = Alive(this, asked)},
+        Alive(this, ended));
 }
 
 // ---- quicker
 
-void ChestBehaviour::Quicker(std::function<void()> report) {
+void ChestBehaviour::Quicker() {
     SetWaitResponse(false);
     Windows::ClosePanels();
     UpdateProduceAlerts();
     OnEnable();
-    if (IsComplete()) report();
 }
 
 void ChestBehaviour::Axelerate() {
     if (!IsInProgress()) return;
-    const auto slot = Building.FirstSlot();
     SetWaitResponse(true);
-    SlotUtils::Accelerate(slot, Building, Alive(this, [this, price = SlotUtils::GetSkipPrice(Building, *slot)](bool) {
-                              Quicker([&] { ReportSpent(kChest, ActionName::speed_up, {price}, {.Building = Building}); });
-                          }));
+    SlotUtils::Accelerate(Building.FirstSlot(), Building, Alive(this, [this] { Quicker(); }));
 }
 
 void ChestBehaviour::AdvAxelerate() {
     if (!IsInProgress()) return;
     SetWaitResponse(true);
-    SlotUtils::AdvAxelerate(Building.FirstSlot(), Building, Alive(this, [this](bool) {
-                                Quicker([this] {
-                                    if (auto* analytics = AnalyticsManager::Instance())
-                                        analytics->Advertising(ActionType::advertising, ActionGroup::speed_up,
-                                                               ActionName::chest_open, AdvertisingStatus::finished, StaticData());
-                                });
-                            }));
+    SlotUtils::AdvAxelerate(Building.FirstSlot(), Building, Alive(this, [this] { Quicker(); }));
 }
 
 // ---- the contents
@@ -195,19 +157,9 @@ void ChestBehaviour::AdvAxelerate() {
 void ChestBehaviour::Remove() {
     if (!AvailableForUse() || !BuildingUtils::GetFirstCompleteSlot(Building)) return;
     const How how{.From = SlotUtils::GetCenter(Building), .CanDropLuckyCoin = true, .Leaves = Building, .Stays = true};
-    Act(Requests::BuildsRemoveChest{.Bid = Building.Id(), .T = Building.Type()}, how,
-        [self = Ref(*this), at = ReportedBuilding(Building), held = Building.DynamicData->RemoveRewards](const Outcome* outcome) {
-            if (!outcome) return;
-            if (self) self->Opened();
-            const Consums gained = ConsumEx::AddConsums(outcome->Gained, held);
-            if (!gained.empty()) ReportGained(kChest, ActionName::chest_open, gained, {.Building = at});
-            auto* analytics = AnalyticsManager::Instance();
-            if (!analytics) return;
-            const bool sunken = at.Kind.starts_with("sink_");
-            analytics->Events_Chests(ChestActionType::open, ActionName::chest_open, at.Kind,
-                                     sunken ? ChestType::underwater : ChestType::area,
-                                     sunken ? ChestSource::submarine : ChestSource::area);
-        });
+    Act(Requests::BuildsRemoveChest{.Bid = Building.Id(), .T = Building.Type()}, how, Alive(this, [this](const Outcome* outcome) {
+            if (outcome) Opened();
+        }));
 }
 
 void ChestBehaviour::Opened() {

@@ -29,9 +29,8 @@ class ChestBehaviour final : public BuildingBehaviour, public ICanRemoved, publi
  private:
     void PickLock(const Callback<>& callbackOk);
     void UseKey(const Callback<>& callbackOk);
-    void OfferKey(const Callback<>& callbackOk);
     void Ask(bool withKey, const Callback<>& opened);
-    void Quicker(std::function<void()> report);
+    void Quicker();
     void Opened();
     void SetWaitResponse(bool waits);
     void UpdateProduceAlerts();

@@ -20,13 +20,9 @@ class DialogCave final : public Dialog {
         Need<StoreButton>("HardPrice").Sell("cave");
     }
     void OnEnable() override {
-        EventManager::AddListener<E_ChangeMainConsum, &DialogCave::RefreshContent>(this);
-        EventManager::AddListener<E_IAPPurchaseUnblock, &DialogCave::RefreshContent>(this);
+        EventManager::AddListener<E_ChangeMainConsum, &DialogCave::RefreshContent>(this, WhileShown);
+        EventManager::AddListener<E_IAPPurchaseUnblock, &DialogCave::RefreshContent>(this, WhileShown);
         RefreshContent();
-    }
-    void OnDisable() override {
-        EventManager::RemoveListener<E_ChangeMainConsum, &DialogCave::RefreshContent>(this);
-        EventManager::RemoveListener<E_IAPPurchaseUnblock, &DialogCave::RefreshContent>(this);
     }
     void Update() override {
         if (Global::Instance()->Time() != _second) RefreshContent();

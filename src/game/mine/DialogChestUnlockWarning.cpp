@@ -7,7 +7,7 @@ class DialogChestUnlockWarning final : public Notice {
  public:
     void OnEnable() override {
         Notice::OnEnable();
-        if (auto* analytics = AnalyticsManager::Instance()) analytics->Events_Blocks(false);
+        AnalyticsManager::Events_Blocks(false);
     }
 };
 

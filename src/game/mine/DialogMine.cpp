@@ -48,12 +48,11 @@ class DialogMine final : public Dialog {
         SetActive("Information", false);
     }
     void OnEnable() override {
-        EventManager::AddListener<E_ChangeTotalConsum, &DialogMine::ShowTools>(this);
+        EventManager::AddListener<E_ChangeTotalConsum, &DialogMine::ShowTools>(this, WhileShown);
         SetActive("Information", false);
         for (MineCell* cell : _cells) cell->Reset(false);
         RefreshContent(true);
     }
-    void OnDisable() override { EventManager::RemoveListener<E_ChangeTotalConsum, &DialogMine::ShowTools>(this); }
 
  private:
     static const Mine& Field() { return *MyFarm().player.Mine; }
@@ -253,11 +252,7 @@ void DialogMine::ShowAds(const Callback<bool>& ended) {
     const Ref<MineBehaviour> mine = Behaviour();
     if (!mine || !CanShowAdv()) return ended(false);
     AdvertisingManager::Instance()->TryShowRewardedIfReady(
-        [kind = mine->StaticData()] {
-            if (auto* analytics = AnalyticsManager::Instance())
-                analytics->Advertising(ActionType::advertising, ActionGroup::mining, ActionName::add_try,
-                                       AdvertisingStatus::started, kind);
-        },
+        [kind = mine->StaticData()] { AnalyticsManager::Advertising(ActionGroup::mining, ActionName::add_try, kind); },
         [mine, ended](bool watched) { watched&& mine ? mine->AddAdvTry(ended) : ended(false); });
 }
 

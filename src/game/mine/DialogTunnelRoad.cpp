@@ -28,10 +28,9 @@ class DialogTunnelRoad final : public Dialog {
         });
     }
     void OnEnable() override {
-        EventManager::AddListener<E_ChangeMainConsum, &DialogTunnelRoad::RefreshContent>(this);
+        EventManager::AddListener<E_ChangeMainConsum, &DialogTunnelRoad::RefreshContent>(this, WhileShown);
         RefreshContent();
     }
-    void OnDisable() override { EventManager::RemoveListener<E_ChangeMainConsum, &DialogTunnelRoad::RefreshContent>(this); }
     void Update() override {
         const Farm farm = MyFarm();
         const auto order = Order();

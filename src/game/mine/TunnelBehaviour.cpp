@@ -20,10 +20,8 @@
 #include "game/mine/Mine.h"
 #include "game/orders/OrderActions.h"
 #include "game/production/SlotUtils.h"
-#include "game/services/Resources.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/UIUtils.h"
-#include "records/Player.h"
 #include "rules/Orders.h"
 
 namespace {
@@ -140,10 +138,8 @@ void TunnelBehaviour::Activate() {
 void TunnelBehaviour::Complete() {
     const OrderPtr order = CurrentOrder();
     if (!order) return;
-    OrderUtils::Complete(order, SlotUtils::GetCenter(Building), [order](bool done) {
-        if (!done) return;
-        ReportGained(ActionGroup::tunnel, ActionName::reward, order->Rewards, {.Order = order.get()});
-        EventManager::TriggerEvent(E_TunnelRoadOrderComplete{});
+    OrderUtils::Complete(order, SlotUtils::GetCenter(Building), [](bool done) {
+        if (done) EventManager::TriggerEvent(E_TunnelRoadOrderComplete{});
     });
 }
 

@@ -15,12 +15,9 @@
 #include "game/orders/OrderActions.h"
 #include "game/orders/PierBoard.h"
 #include "game/orders/PierOrders.h"
-#include "game/services/Resources.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/UIUtils.h"
 #include "records/Player.h"
-#include "records/static/Farm.h"
-#include "records/static/Static.h"
 #include "rules/Adverts.h"
 #include "rules/Constants.h"
 #include "rules/Orders.h"
@@ -177,9 +174,8 @@ bool BoatPierBehaviour::Skip(const OrderPtr& order) { return OrderUtils::Skip(or
 
 void BoatPierBehaviour::Recreate(Callback<> done) {
     if (!IsReward()) return;
-    const auto collected = [self = Ref(*this), order = Current(), at = ReportedBuilding(Building), done](bool agreed) {
+    const auto collected = [self = Ref(*this), done](bool agreed) {
         if (!agreed) return;
-        ReportGained(ActionGroup::gift, ActionName::pier_gift, order->Rewards, {.Building = at});
         EventManager::TriggerEvent(E_RecreatePierOrder{});
         if (self) self->ShowBoat(true);
         done();

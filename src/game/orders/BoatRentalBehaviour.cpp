@@ -10,12 +10,9 @@
 #include "game/map/BuildingView.h"
 #include "game/map/RegionGate.h"
 #include "game/map/Windows.h"
-#include "game/services/Resources.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Player.h"
 #include "records/requests/Sea.h"
-#include "records/static/Farm.h"
-#include "records/static/Static.h"
 #include "rules/Buildings.h"
 #include "rules/Constants.h"
 #include "rules/Deliveries.h"
@@ -112,36 +109,22 @@ void BoatRentalBehaviour::ShowDialogBoatRentalBegin() {
 namespace {
 
 template <class Request>
-void Ask(const BuildingBehaviour& boat, const Request& request, ActionName name, const std::string& what, Callback<> done) {
-    const ReportedBuilding building = boat.Building;
+void Ask(const BuildingBehaviour& boat, const Request& request, Callback<> done) {
     const Vec3 from = boat.View().Host().WorldPosition() + boat.View().CenterObject;
-    if (Actions::MayOf(request, MyFarm())) return;  // a second tap on what is done already
-    const auto price = Actions::PriceOf(request, MyFarm());
-    const bool asked = bool(Act(request, {.From = from}, [building, name, what, price, done](const Outcome* outcome) {
-        if (!outcome) return;
-        ResourceDetails details{.Building = building, .Name = what};
-        if (!outcome->Gained.empty()) details.Bought = outcome->Gained[0];
-        if (!outcome->Gained.empty()) ReportGained(ActionGroup::toy_boat, name, outcome->Gained, details);
-        if (!price.empty()) ReportSpent(ActionGroup::toy_boat, name, price, details);
-        done();
-    }));
-    if (asked) Vibration::VibrateShort();
+    Act(request, {.From = from, .Sent = [] { Vibration::VibrateShort(); }}, [done](const Outcome* outcome) {
+        if (outcome) done();
+    });
 }
 
 }  // namespace
 
-void BoatRentalBehaviour::BeginFree(Callback<> done) {
-    Ask(*this, Requests::BoatRentalFreeDelivery{}, ActionName::toy_boat_hire, "", done);
-}
+void BoatRentalBehaviour::BeginFree(Callback<> done) { Ask(*this, Requests::BoatRentalFreeDelivery{}, done); }
 void BoatRentalBehaviour::HireDelivery(int offer, Callback<> done) {
-    const bool ticket = offer == Rental::kTicketOffer;
-    Ask(*this, Requests::BoatRentalHireDelivery{offer, ticket}, ticket ? ActionName::delivery : ActionName::toy_boat_hire,
-        std::to_string(offer), done);
+    Ask(*this, Requests::BoatRentalHireDelivery{offer, offer == Rental::kTicketOffer}, done);
 }
 void BoatRentalBehaviour::StartDelivery(const std::string& product, Callback<> done) {
-    Ask(*this, Requests::BoatRentalStartDelivery{product}, ActionName::delivery, product, done);
+    Ask(*this, Requests::BoatRentalStartDelivery{product}, done);
 }
 void BoatRentalBehaviour::RewardDelivery(int choice, Callback<> done) {
-    Ask(*this, Requests::BoatRentalRewardDelivery{std::to_string(choice)}, ActionName::toy_boat_buy, std::to_string(choice),
-        done);
+    Ask(*this, Requests::BoatRentalRewardDelivery{std::to_string(choice)}, done);
 }

@@ -84,19 +84,13 @@ class DialogBoatPier final : public Dialog {
         OnClick("ButtonGetReward", [this] { GetRewardClick(); });
     }
     void OnEnable() override {
-        EventManager::AddListener<E_OrdersUpdate, &DialogBoatPier::Redraw>(this);
-        EventManager::AddListener<E_ChangeStorageCapacity, &DialogBoatPier::Redraw>(this);
-        EventManager::AddListener<E_ChangeMainConsum, &DialogBoatPier::Redraw>(this);
-        EventManager::AddListener<E_BuffUpdate, &DialogBoatPier::Redraw>(this);
+        EventManager::AddListener<E_OrdersUpdate, &DialogBoatPier::Redraw>(this, WhileShown);
+        EventManager::AddListener<E_ChangeStorageCapacity, &DialogBoatPier::Redraw>(this, WhileShown);
+        EventManager::AddListener<E_ChangeMainConsum, &DialogBoatPier::Redraw>(this, WhileShown);
+        EventManager::AddListener<E_BuffUpdate, &DialogBoatPier::Redraw>(this, WhileShown);
         RefreshContent();
     }
-    void OnDisable() override {
-        EventManager::RemoveListener<E_OrdersUpdate, &DialogBoatPier::Redraw>(this);
-        EventManager::RemoveListener<E_ChangeStorageCapacity, &DialogBoatPier::Redraw>(this);
-        EventManager::RemoveListener<E_ChangeMainConsum, &DialogBoatPier::Redraw>(this);
-        EventManager::RemoveListener<E_BuffUpdate, &DialogBoatPier::Redraw>(this);
-        Tweens::Kill(Need("Gift"));
-    }
+    void OnDisable() override { Tweens::Kill(Need("Gift")); }
     void Update() override {
         const std::int64_t now = Global::Instance()->Time();
         if (std::exchange(_shownTime, now) != now) ShowTimes();
@@ -236,10 +230,7 @@ void DialogBoatPier::ShowAds(const OrderPtr& order) {
     const Ref<BoatPierBehaviour> pier = BoatPierBehaviour::Here();
     if (!pier || !pier->CanShowAdv()) return;
     adverts->TryShowRewardedIfReady(
-        [kind = pier->StaticData()] {
-            AnalyticsManager::Instance()->Advertising(ActionType::advertising, ActionGroup::pier, ActionName::pier_reward,
-                                                      AdvertisingStatus::started, kind);
-        },
+        [kind = pier->StaticData()] { AnalyticsManager::Advertising(ActionGroup::pier, ActionName::pier_reward, kind); },
         [pier, order](bool watched) {
             if (watched && pier) pier->CompleteAdv(order);
         });

@@ -81,10 +81,9 @@ class DialogBoatRental final : public Dialog {
         }
     }
     void OnEnable() override {
-        EventManager::AddListener<E_ChangeMainRuby, &DialogBoatRental::Redraw>(this);
+        EventManager::AddListener<E_ChangeMainRuby, &DialogBoatRental::Redraw>(this, WhileShown);
         Redraw();
     }
-    void OnDisable() override { EventManager::RemoveListener<E_ChangeMainRuby, &DialogBoatRental::Redraw>(this); }
 
  private:
     static constexpr int kOffers = 3;
@@ -124,10 +123,9 @@ class DialogBoatRentalGetCount final : public Dialog {
         }
     }
     void OnEnable() override {
-        EventManager::AddListener<E_ChangeMainCoins, &DialogBoatRentalGetCount::Redraw>(this);
+        EventManager::AddListener<E_ChangeMainCoins, &DialogBoatRentalGetCount::Redraw>(this, WhileShown);
         Redraw();
     }
-    void OnDisable() override { EventManager::RemoveListener<E_ChangeMainCoins, &DialogBoatRentalGetCount::Redraw>(this); }
 
  private:
     void Redraw() {

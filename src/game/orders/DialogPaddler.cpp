@@ -27,10 +27,9 @@ class DialogPaddler : public Dialog {
         OnClick("ButtonWhat", [this] { Need<OrderElement>("NeedElement").OnClick(); });
     }
     void OnEnable() override {
-        EventManager::AddListener<E_ChangeMainConsum, &DialogPaddler::RefreshContent>(this);
+        EventManager::AddListener<E_ChangeMainConsum, &DialogPaddler::RefreshContent>(this, WhileShown);
         RefreshContent();
     }
-    void OnDisable() override { EventManager::RemoveListener<E_ChangeMainConsum, &DialogPaddler::RefreshContent>(this); }
 
  private:
     PaddlerBehaviour* Paddler() const { return BuildingUtils::GetBehaviourByBuildingType<PaddlerBehaviour>(_kind); }

@@ -11,7 +11,6 @@
 #include "game/map/Building.h"
 #include "game/production/CatalystBehaviour.h"
 #include "game/production/CatalystCells.h"
-#include "game/services/Resources.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/ProductCells.h"
 #include "game/ui/WindowClass.h"
@@ -34,12 +33,8 @@ class DialogCatalyst final : public Dialog {
         }
     }
     void OnEnable() override {
-        EventManager::AddListener<E_ChangeTotalConsum, &DialogCatalyst::ShowStones>(this);
-        EventManager::AddListener<E_CatalistElementExpire, &DialogCatalyst::Redraw>(this);
-    }
-    void OnDisable() override {
-        EventManager::RemoveListener<E_ChangeTotalConsum, &DialogCatalyst::ShowStones>(this);
-        EventManager::RemoveListener<E_CatalistElementExpire, &DialogCatalyst::Redraw>(this);
+        EventManager::AddListener<E_ChangeTotalConsum, &DialogCatalyst::ShowStones>(this, WhileShown);
+        EventManager::AddListener<E_CatalistElementExpire, &DialogCatalyst::Redraw>(this, WhileShown);
     }
     void Update() override {
         if (const std::int64_t now = MyFarm().now; std::exchange(_second, now) != now)
@@ -92,9 +87,6 @@ class DialogCatalyst final : public Dialog {
     void Accelerate() {
         _rolls = true;
         Enable(false);
-        const auto bought = [at = ReportedBuilding(*_catalyst)](const ProjectUtils::Consums& missing) {
-            ReportBought(ActionGroup::lucas_catalyst, missing, {.Building = at});
-        };
         const Callback<const Outcome*> shown = Alive(this, [this](const Outcome* outcome) {
             _rolls = false;
             if (outcome)
@@ -107,7 +99,7 @@ class DialogCatalyst final : public Dialog {
             shown(outcome);
         };
         const Vec3 from = Need("ButtonAccelerate").WorldPosition();
-        if (!Act(Requests::SlotsRandAxel{}, {.From = from, .IsUI = true, .Bought = bought}, ended)) {
+        if (!Act(Requests::SlotsRandAxel{}, {.From = from, .IsUI = true}, ended)) {
             _rolls = false;
             CanAccelerate();
         }
@@ -139,13 +131,8 @@ class DialogCatalyst final : public Dialog {
     void ProductSelect(const Net::Static::ProductData& product) {
         if (std::exchange(_chosen, true)) return;
         const Callback<> redraw = Alive(this, [this] { Redraw(); });
-        const auto ended = [redraw, id = product.Id, at = ReportedBuilding(*_catalyst)](const Outcome* outcome) {
-            if (outcome) {
-                EventManager::TriggerEvent(E_CatalystUpdate{});
-                ReportSpent(ActionGroup::lucas_catalyst, ActionName::lucas_catalyst_boost,
-                            Requests::SlotsRandAxel{}.Price(MyFarm()),
-                            {.Building = at, .Product = MyFarm().config.FindProduct(id)});
-            }
+        const auto ended = [redraw](const Outcome* outcome) {
+            if (outcome) EventManager::TriggerEvent(E_CatalystUpdate{});
             redraw();
         };
         Act(Requests::SlotsSelectAxel{product.Id}, {}, ended);

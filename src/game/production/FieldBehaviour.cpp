@@ -18,7 +18,6 @@
 #include "game/production/HarvestBurst.h"
 #include "game/production/PanelSlotProcess.h"
 #include "game/production/SlotUtils.h"
-#include "game/services/Resources.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
@@ -34,8 +33,6 @@ Game& TheGame() { return *Global::Instance()->Game; }
 bool IsTapped() { return TheGame().GameMode == GameMode::Normal; }
 
 }  // namespace
-
-ActionGroup FieldBehaviour::Statistics() const { return ActionGroup::buildings_produce; }
 
 bool FieldBehaviour::IsCanPlant() const {
     const Slot slot = Building.FirstSlot();
@@ -99,37 +96,29 @@ void FieldBehaviour::PanelOpen(const ProductData* product, bool needAnim) {
 
 void FieldBehaviour::RunProduce(const ProductData& product) {
     const Slot slot = Building.FirstSlot();
-    if (!slot || slot->NetworkWait || SlotUtils::MayProduce(MyFarm(), *slot, *Building.DynamicData, product)) return;
-    if (!ProjectUtils::CheckIsCanBuy(product.Prices)) {
-        TheGame().ResetToolMode();
-        TheGame().SetGMNormal();
-        const auto bought = [this, &product](const Consums& missing) {
-            ReportBought(Statistics(), missing, Reported());
-            RunProduce(product);
-        };
-        return UIUtils::UseDialogBuyItem(product.Prices, Alive(this, bought));
-    }
-    if (IsTapped()) SelectNextField();
+    if (!slot) return;
+    const auto sown = [this, &product] {
+        if (IsTapped()) SelectNextField();
+        LoadProducts(product.Prices, View().Host());
+        _seeds = true;
+        UIUtils::PlayOneShot("seed");
+        View().SetSkeletonPlayAnimation("touch3", false);
+        OneSecondUpdate();
+    };
     const Callback<> answered = Alive(this, [this] {
         _seeds = false;
         OneSecondUpdate();
     });
-    const auto ended = [&product, id = Building.Id(), at = Reported(), answered](const Outcome* outcome) {
+    const auto ended = [crop = product.Id, id = Building.Id(), answered](const Outcome* outcome) {
         answered();
         if (!outcome) return;
-        EventManager::TriggerEvent(E_SeedField{product.Id});
+        EventManager::TriggerEvent(E_SeedField{crop});
         if (auto* data = DataStoreManager::Instance().Data()) {
-            data->BuildingLastProduct[id] = product.Id;
+            data->BuildingLastProduct[id] = crop;
             DataStoreManager::Instance().DataSave();
         }
-        ReportSpent(ActionGroup::buildings_produce, ActionName::produce, product.Prices, at);
     };
-    if (!SlotUtils::Produce(slot, Building, product.Id, ended)) return;
-    LoadProducts(product.Prices, View().Host());
-    _seeds = true;
-    UIUtils::PlayOneShot("seed");
-    View().SetSkeletonPlayAnimation("touch3", false);
-    OneSecondUpdate();
+    SlotUtils::Produce(slot, Building, product.Id, ended, Alive(this, sown));
 }
 
 void FieldBehaviour::SelectNextField() {

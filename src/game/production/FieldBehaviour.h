@@ -24,7 +24,6 @@ class FieldBehaviour final : public PlantBehaviour, public ICanSowed, public ICa
     void SelectInBlock();  // with a frame that other fields do not hide
     void ShowGrowth(const Net::AuthResponse::PlayerSlot& slot) override;
     void Fertilized() override;
-    ActionGroup Statistics() const override;
 
     bool _ripe = false;   // and everybody knows
     bool _seeds = false;  // lie in the earth until the server has agreed

@@ -15,14 +15,10 @@
 #include "game/production/PanelSlotProcess.h"
 #include "game/production/PlantRemoval.h"
 #include "game/production/SlotUtils.h"
-#include "game/services/AnalyticsEnums.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
-#include "records/static/Static.h"
 
 using ProjectUtils::Consums;
-
-ActionGroup FruitTreeBehaviour::Statistics() const { return ActionGroup::plants_produce; }
 
 std::int64_t FruitTreeBehaviour::slotCount() const {
     const Slot slot = Building.FirstSlot();

@@ -6,7 +6,6 @@
 #include "game/map/Windows.h"
 #include "game/net/PlayerUtils.h"
 #include "game/production/SlotUtils.h"
-#include "game/services/Resources.h"
 #include "records/requests/Player.h"
 #include "rules/Days.h"
 
@@ -37,8 +36,5 @@ void GoldenTreeBehaviour::Activate() {
 
 void GoldenTreeBehaviour::GetReward() {
     Act(Requests::PlayerGetGoldenTreeReward{}, {.From = SlotUtils::GetCenter(Building)},
-        [update = Callback<>(Alive(this, [this] { OneSecondUpdate(); }))](const Outcome* outcome) {
-            if (outcome) ReportGained(ActionGroup::money_tree, ActionName::money_tree, outcome->Gained);
-            update();
-        });
+        Alive(this, [this] { OneSecondUpdate(); }));
 }

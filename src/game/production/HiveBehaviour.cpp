@@ -18,11 +18,8 @@
 #include "game/production/BeeAnimal.h"
 #include "game/production/PanelSlotProcess.h"
 #include "game/production/SlotUtils.h"
-#include "game/services/Resources.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
-#include "records/static/Farm.h"
-#include "records/static/Static.h"
 
 using ProjectUtils::Consums;
 
@@ -116,28 +113,20 @@ void HiveBehaviour::Collect() {
 
     Vibration::VibrateShort();
     UIUtils::PlayOneShot("honey");
-    const Callback<> emptied = Alive(this, [this] {
+    const auto emptied = [this] {
         _stage = 0;
         OneSecondUpdate();
-    });
-    SlotUtils::Collect(slot, Building,
-                       [emptied, at = ReportedBuilding(Building), work = ReportedSlot(*slot)](const Outcome* outcome) {
-                           if (outcome)
-                               ReportGained(ActionGroup::buildings_produce, ActionName::produce, outcome->Gained,
-                                            {.Building = at, .Slot = work});
-                           emptied();
-                       });
+    };
+    SlotUtils::Collect(slot, Building, Alive(this, emptied));
     UpdateProduceAlerts();
 }
 
 void HiveBehaviour::Axelerate() {
     const auto slot = Building.FirstSlot();
     if (!slot) return;
-    const auto ended = [this, price = SlotUtils::GetSkipPrice(Building, *slot), work = ReportedSlot(*slot)](bool finished) {
+    const auto ended = [this] {
         OneSecondUpdate();
         Windows::ClosePanels();
-        if (finished)
-            ReportSpent(ActionGroup::buildings_produce, ActionName::speed_up, {price}, {.Building = Building, .Slot = work});
     };
     SlotUtils::Accelerate(slot, Building, Alive(this, ended));
 }

@@ -116,10 +116,8 @@ void PanelSlotProcess::ShowAdv() {
     const auto* kind = chest ? _building->StaticData : MyFarm().config.FindBuild(_building->ReplacerID());
     AdvertisingManager::Instance()->TryShowRewardedIfReady(
         [chest, kind] {
-            auto* analytics = AnalyticsManager::Instance();
-            if (analytics && kind)
-                analytics->Advertising(ActionType::advertising, ActionGroup::speed_up,
-                                       chest ? ActionName::chest_open : ActionName::build, AdvertisingStatus::started, kind);
+            if (kind)
+                AnalyticsManager::Advertising(ActionGroup::speed_up, chest ? ActionName::chest_open : ActionName::build, kind);
         },
         [building = _building](bool watched) {
             if (auto* behaviour = watched && building ? building->As<ICanAxelerated>() : nullptr) behaviour->AdvAxelerate();

@@ -9,10 +9,6 @@
 #include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
 #include "game/production/SlotUtils.h"
-#include "game/services/Resources.h"
-#include "game/ui/UIUtils.h"
-#include "records/static/Farm.h"
-#include "records/static/Static.h"
 
 using ProjectUtils::Consums;
 
@@ -41,9 +37,6 @@ void PlantBehaviour::ShowFertilized(bool fertilized) {
     if (auto* look = View().Get<FertilizedView>()) look->SetFertilized(fertilized);
 }
 
-// What the statistics tell of it; taken before an action changes the slot.
-ResourceDetails PlantBehaviour::Reported() const { return {.Building = Building, .Slot = *Building.FirstSlot()}; }
-
 // ---- the harvest
 
 Consums PlantBehaviour::GetHarvest() const {
@@ -53,17 +46,11 @@ Consums PlantBehaviour::GetHarvest() const {
 }
 
 void PlantBehaviour::Reap(std::function<void(bool reaped)> answered) {
-    const Slot slot = Building.FirstSlot();
-    const Callback<bool> done = Alive(this, [this, answered = std::move(answered)](bool reaped) {
+    const auto ended = [this, answered = std::move(answered)](const Outcome* outcome) {
         _harvesting = false;
-        answered(reaped);
-    });
-    const auto ended = [done, at = Reported(), group = Statistics()](const Outcome* outcome) {
-        for (std::size_t report = 0; outcome && report <= outcome->Extra.size(); ++report)
-            ReportGained(group, ActionName::produce, outcome->Gained, at);
-        done(outcome != nullptr);
+        answered(outcome != nullptr);
     };
-    _harvesting = SlotUtils::Collect(slot, Building, ended) != nullptr;
+    _harvesting = SlotUtils::Collect(Building.FirstSlot(), Building, Alive(this, ended)) != nullptr;
 }
 
 // ---- fertilizer
@@ -75,28 +62,13 @@ bool PlantBehaviour::IsCanFertilized() const {
 
 void PlantBehaviour::Fertilize(bool multiMove) {
     if (!IsCanFertilized()) return;
-    const Slot slot = Building.FirstSlot();
-    const ProjectUtils::Consum price{std::string(SlotUtils::GetFertilizer(MyFarm().config, *Building.DynamicData)), 1};
-    if (!ProjectUtils::CheckIsCanBuy(price)) {
-        if (multiMove) {
-            Global::Instance()->Game->SetGMNormal();
-            return;
-        }
-        const auto bought = [this](const Consums& missing) {
-            ReportBought(Statistics(), missing, Reported());
-            Fertilize(false);
-        };
-        return UIUtils::UseDialogBuyItem({price}, Alive(this, bought));
-    }
-    const Callback<> answered = Alive(this, [this] {
+    const auto fertilizer = SlotUtils::GetFertilizer(MyFarm().config, *Building.DynamicData);
+    if (multiMove && !ProjectUtils::IsEnough(fertilizer, 1)) return Global::Instance()->Game->SetGMNormal();
+    const auto ended = [this](const Outcome* outcome) {
         OneSecondUpdate();
-        Fertilized();
-    });
-    const auto ended = [answered, price, at = Reported(), group = Statistics()](const Outcome* outcome) {
-        if (outcome) ReportSpent(group, ActionName::produce_double_harvest, {price}, at);
-        answered();
+        if (outcome) Fertilized();
     };
-    if (SlotUtils::Fertilize(slot, Building, ended)) ShowFertilized(true);
+    SlotUtils::Fertilize(Building.FirstSlot(), Building, Alive(this, ended), Alive(this, [this] { ShowFertilized(true); }));
 }
 
 // ---- for rubies
@@ -104,11 +76,9 @@ void PlantBehaviour::Fertilize(bool multiMove) {
 void PlantBehaviour::Axelerate() {
     const Slot slot = Building.FirstSlot();
     if (!slot || SlotUtils::IsEmpty(*slot) || !SlotUtils::InProgress(*slot)) return;
-    const auto ended = [this, price = SlotUtils::GetSkipPrice(Building, *slot), at = Reported()](bool finished) {
+    const auto ended = [this](bool finished) {
         OneSecondUpdate();
-        if (!finished) return;
-        Windows::ClosePanels();
-        ReportSpent(Statistics(), ActionName::speed_up, {price}, at);
+        if (finished) Windows::ClosePanels();
     };
     SlotUtils::Accelerate(slot, Building, Alive(this, ended));
 }

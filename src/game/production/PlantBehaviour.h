@@ -5,9 +5,6 @@
 #include "game/core/Inventory.h"
 #include "game/map/BuildingBehaviour.h"
 
-enum class ActionGroup;
-struct ResourceDetails;
-
 // What grows in one place: the crop of a field, the fruit of a tree. It can be fertilized once for more of it, and finished for
 // rubies.
 class PlantBehaviour : public BuildingBehaviour, public ICanFertilized, public ICanAxelerated {
@@ -28,9 +25,7 @@ class PlantBehaviour : public BuildingBehaviour, public ICanFertilized, public I
 
  protected:
     virtual void ShowGrowth(const Net::AuthResponse::PlayerSlot& slot) = 0;
-    virtual void Fertilized() = 0;  // or not: the answer is here
-    virtual ActionGroup Statistics() const = 0;
-    ResourceDetails Reported() const;
+    virtual void Fertilized() = 0;
 
     void ShowLook(std::string_view skin);
     ProjectUtils::Consums GetHarvest() const;  // what the storage must have room for

@@ -4,7 +4,6 @@
 
 #include "base/Lookup.h"
 #include "game/core/EventManager.h"
-#include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
@@ -19,11 +18,8 @@
 #include "game/map/Windows.h"
 #include "game/production/PanelSlots.h"
 #include "game/production/SlotUtils.h"
-#include "game/services/AnalyticsManager.h"
-#include "game/services/Resources.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
-#include "records/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 
@@ -110,34 +106,14 @@ void ProduceBehaviour::RunProduce(const ProductData& product) {
     const Slot slot = BuildingUtils::GetFirstFreeSlot(&Building);
     if (!slot && PanelSystem::Has<PanelSlots>()) PanelSystem::Get<PanelSlots>()->TellAllBusy();
     if (!slot || SlotUtils::MayProduce(MyFarm(), *slot, *Building.DynamicData, product)) return;
-    const Callback<> produce = Alive(this, [this, &product, slot] { Produce(product, slot); });
-    const auto bought = [produce, &product, at = ReportedBuilding(Building), slot](const Consums& missing) {
-        ReportBought(ActionGroup::buildings_produce, missing, {.Building = at, .Slot = *slot});
-        ReportGained(ActionGroup::decor, ActionName::add_res, missing, {.Building = at, .Product = &product});
-        produce();
-    };
-    ProjectUtils::IsSpentLastProduct(product.Prices, [produce, bought, &product](bool goOn) {
-        if (!goOn) return;
-        if (ProjectUtils::CheckIsCanBuy(product.Prices))
-            produce();
-        else
-            UIUtils::UseDialogBuyItem(product.Prices, bought);
-    });
-}
-
-void ProduceBehaviour::Produce(const ProductData& product, const Slot& slot) {
-    if (!slot) return;
-    UIUtils::PlayOneShot("mill");
     const Callback<> update = Alive(this, [this] { OneSecondUpdate(); });
-    SlotUtils::Produce(slot, Building, product.Id,
-                       [&product, at = ReportedBuilding(Building), slot, update](const Outcome* outcome) {
-                           update();
-                           if (!outcome) return;
-                           const ResourceDetails work{.Building = at, .Slot = *slot};
-                           ReportSpent(ActionGroup::buildings_produce, ActionName::produce_add_res, product.Prices, work);
-                           ReportSpent(ActionGroup::decor, ActionName::produce, product.Prices, work);
-                       });
-    update();
+    const auto begun = [update] {
+        UIUtils::PlayOneShot("mill");
+        update();
+    };
+    ProjectUtils::IsSpentLastProduct(product.Prices, Alive(this, [this, &product, slot, update, begun](bool goOn) {
+                                         if (goOn) SlotUtils::Produce(slot, Building, product.Id, update, begun);
+                                     }));
 }
 
 // ---- collect
@@ -154,12 +130,7 @@ bool ProduceBehaviour::CollectSlot(const Slot& slot) {
     if (!ProjectUtils::CheckIsCanGet(goods)) return false;
 
     Vibration::VibrateShort();
-    const auto ended = [self = Ref(*this), at = ReportedBuilding(Building), work = ReportedSlot(*slot)](const Outcome* outcome) {
-        if (self) self->UpdateProduceAlerts();
-        if (outcome)
-            ReportGained(ActionGroup::buildings_produce, ActionName::produce, outcome->Gained, {.Building = at, .Slot = work});
-    };
-    const bool asked = SlotUtils::Collect(slot, Building, ended) != nullptr;
+    const bool asked = SlotUtils::Collect(slot, Building, Alive(this, [this] { UpdateProduceAlerts(); })) != nullptr;
     UpdateProduceAlerts();
     return asked;
 }
@@ -173,37 +144,18 @@ void ProduceBehaviour::ProduceCancel(const Slot& slot, Vec3 position) {
         return SlotUtils::InProgress(*one) && one->StartTime < slot->StartTime && !one->NetworkWait;
     };
     if (std::none_of(Building.Slots.begin(), Building.Slots.end(), waitsBehind)) return;
-    const auto* product = ProjectUtils::GetProductDataById(slot->Pid);
-    const auto ended = [this, product](const Outcome* cancelled) {
-        OneSecondUpdate();
-        if (!cancelled || !product) return;
-        const auto& decor = Global::Instance()->AllDecorBuildIDs();
-        const bool isDecor = Contains(decor, product->Id);
-        ReportGained(isDecor ? ActionGroup::decor : ActionGroup::buildings_produce, ActionName::produce_cancel, product->Prices,
-                     {.Building = Building, .Product = product});
-    };
-    SlotUtils::Cancel(slot, Building, position, Alive(this, ended));
+    SlotUtils::Cancel(slot, Building, position, Alive(this, [this] { OneSecondUpdate(); }));
 }
 
 void ProduceBehaviour::AxelerateSlot(const Slot& slot, bool useTicket) {
     if (!slot || SlotUtils::IsEmpty(*slot) || !SlotUtils::InProgress(*slot)) return;
-    const auto ended = [this, price = SlotUtils::GetSkipPrice(Building, *slot), useTicket,
-                        work = ReportedSlot(*slot)](bool paid) {
-        OneSecondUpdate();
-        if (paid && !useTicket)
-            ReportSpent(ActionGroup::buildings_produce, ActionName::speed_up, {price}, {.Building = Building, .Slot = work});
-    };
-    SlotUtils::Accelerate(slot, Building, Alive(this, ended), useTicket);
+    SlotUtils::Accelerate(slot, Building, Alive(this, [this] { OneSecondUpdate(); }), useTicket);
 }
 
 void ProduceBehaviour::AdvAxelerate(const Slot& slot, Callback<> ended) {
     if (!slot || SlotUtils::IsEmpty(*slot)) return ended();
-    const auto done = [this, slot, ended](bool) {
+    const auto done = [this, ended] {
         OneSecondUpdate();
-        auto* analytics = SlotUtils::IsComplete(*slot) ? AnalyticsManager::Instance() : nullptr;
-        if (analytics)
-            analytics->Advertising(ActionType::advertising, ActionGroup::building, ActionName::speed_up,
-                                   AdvertisingStatus::finished, StaticData());
         ended();
     };
     SlotUtils::AdvAxelerate(slot, Building, Alive(this, done));
@@ -212,25 +164,13 @@ void ProduceBehaviour::AdvAxelerate(const Slot& slot, Callback<> ended) {
 // ---- one more slot
 
 void ProduceBehaviour::BuySlot(Callback<> notBought) {
-    if (_buying) return notBought();
-    const auto* price = SlotUtils::GetSlotPrice(MyFarm().config, *Building.DynamicData, std::int64_t(Building.Slots.size()));
-    if (!price) return notBought();
-    if (!ProjectUtils::CheckIsCanBuy(*price)) {
-        UIUtils::UseDialogBuyItem({*price}, {});
-        return notBought();
-    }
-    const auto ended = [self = Ref(*this), kind = StaticData(), at = ReportedBuilding(Building), price = *price,
-                        notBought](const Outcome* outcome) {
+    if (std::exchange(_buying, true)) return notBought();
+    const auto ended = [self = Ref(*this), notBought](const Outcome* outcome) {
         if (self) self->_buying = false;
         if (!outcome) return notBought();
-        if (auto* analytics = AnalyticsManager::Instance())
-            analytics->Events_Buildings(ActionType::add_slot, ActionGroup::building, *kind, self ? &self->Building : nullptr);
-        ReportSpent(ActionGroup::buildings_build, ActionName::build_add_slot, {price},
-                    {.Building = at, .Slot = *MyFarm().player.Slots.back()});
         if (!self) return;
         EventManager::TriggerEvent(E_BuySlot{self->Building});
         self->OneSecondUpdate();
     };
-    _buying = SlotUtils::Buy(Building, ended) != nullptr;
-    if (!_buying) notBought();
+    if (!SlotUtils::Buy(Building, ended)) ended(nullptr);
 }

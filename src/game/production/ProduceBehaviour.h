@@ -20,13 +20,12 @@ class ProduceBehaviour final : public BuildingBehaviour {
     void Activate() override;
     void Click(const ProductData* product = nullptr) override;  // opens it from elsewhere, with the product pointed out
 
-    void RunProduce(const ProductData& product);  // in the next free slot; may first ask, or offer what is missing
-    void Produce(const ProductData& product, const Slot& slot);
+    void RunProduce(const ProductData& product);          // in the next free slot; may first ask, or offer what is missing
     bool CollectSlot(const Slot& slot);                   // false when nothing is sent for
     void ProduceCancel(const Slot& slot, Vec3 position);  // of the card, on the screen
     void AxelerateSlot(const Slot& slot, bool useTicket);
     void AdvAxelerate(const Slot& slot, Callback<> ended);  // after an advert
-    void BuySlot(Callback<> notBought);                     // also when only the offer of missing money was shown
+    void BuySlot(Callback<> notBought);
 
     void Start() override;
     void OneSecondUpdate() override;

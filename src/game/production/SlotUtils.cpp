@@ -9,10 +9,6 @@
 #include "game/core/events/ProductionEvents.h"
 #include "game/map/BuildingView.h"
 #include "game/net/Operation.h"
-#include "game/services/Resources.h"
-#include "game/ui/UIUtils.h"
-#include "records/Errors.h"
-#include "records/Player.h"
 #include "records/requests/Production.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
@@ -56,13 +52,14 @@ void Reset(const SlotPtr& slot) {
 
 // ---- actions
 
-std::shared_ptr<Acting> Produce(const SlotPtr& slot, ::Building& building, std::string_view pid, Ended ended) {
+std::shared_ptr<Acting> Produce(const SlotPtr& slot, ::Building& building, std::string_view pid, Ended ended, Callback<> sent) {
     const auto* product = MyFarm().config.FindProduct(pid);
     const auto started = [building = Ref(building), product, slot, ended](const Outcome* outcome) {
         ended(outcome);
         if (outcome) EventManager::TriggerEvent(E_ProduceSlot{building, product, slot});
     };
-    return Act(Requests::SlotsProduce{slot->Id, std::string(pid)}, {.From = GetCenter(building), .AtOnce = true}, started);
+    return Act(Requests::SlotsProduce{slot->Id, std::string(pid)},
+               {.From = GetCenter(building), .AtOnce = true, .Sent = std::move(sent)}, started);
 }
 
 std::shared_ptr<Acting> Collect(const SlotPtr& slot, ::Building& building, Ended ended) {
@@ -70,8 +67,9 @@ std::shared_ptr<Acting> Collect(const SlotPtr& slot, ::Building& building, Ended
                std::move(ended));
 }
 
-std::shared_ptr<Acting> Fertilize(const SlotPtr& slot, ::Building& building, Ended ended) {
-    return Act(Requests::SlotsFertilize{slot->Id}, {.From = GetCenter(building), .AtOnce = true}, std::move(ended));
+std::shared_ptr<Acting> Fertilize(const SlotPtr& slot, ::Building& building, Ended ended, Callback<> sent) {
+    return Act(Requests::SlotsFertilize{slot->Id}, {.From = GetCenter(building), .AtOnce = true, .Sent = std::move(sent)},
+               std::move(ended));
 }
 
 void Cancel(const SlotPtr& slot, ::Building& building, Vec3 position, Ended ended) {
@@ -86,16 +84,9 @@ void Cancel(const SlotPtr& slot, ::Building& building, Vec3 position, Ended ende
 
 void Accelerate(const SlotPtr& slot, ::Building& building, Callback<bool> ended, bool useTicket) {
     const Skip skip = GetSkip(MyFarm(), *building.DynamicData, *slot, useTicket);
-    if (!ProjectUtils::CheckIsCanBuy(skip.Price)) {
-        const auto end = [ended] { ended(false); };
-        if (!useTicket) UIUtils::UseDialogBuyItem({skip.Price}, [end](const auto&) { end(); }, end);
-        return;
-    }
-    const auto done = [building = Ref(building), price = skip.Price, ended](const Outcome* outcome) {
-        if (outcome) {
-            ReportSpent(ActionGroup::produce, ActionName::speed_up, {price});
-            EventManager::TriggerEvent(E_SlotAccelerate{building});
-        }
+    if (useTicket && !ProjectUtils::CheckIsCanBuy(skip.Price)) return;  // no tickets are sold
+    const auto done = [building = Ref(building), ended](const Outcome* outcome) {
+        if (outcome) EventManager::TriggerEvent(E_SlotAccelerate{building});
         ended(outcome != nullptr);
     };
     if (!Act(Requests::SlotsAccelerate{slot->Id, skip.Seconds, useTicket}, {.From = GetCenter(building), .PayLater = true}, done))

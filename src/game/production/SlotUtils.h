@@ -14,7 +14,8 @@
 // What the player does with the places where buildings work: fields, trees, hives, yards, workshops, building sites and chests.
 // The rules are those of rules/Slots.h; here they ask the server.
 //
-// Callbacks that hand over whether it has worked: refresh and close windows always, but report what was spent or won only then.
+// `ended` is called on every way out: refresh and close windows always. `sent` comes before it once the price is paid, for which
+// the player may have to buy something first.
 namespace SlotUtils {
 
 using SlotPtr = std::shared_ptr<Slot>;
@@ -35,10 +36,11 @@ void Reset(const SlotPtr& slot);  // and tells it
 // ---- actions (game/map/Act.h); null when it may not be done now. `ended` gets null after a refusal.
 using Ended = Callback<const Outcome*>;
 // The slot changes at once, and its price is taken; after a refusal both are as they were.
-std::shared_ptr<Acting> Produce(const SlotPtr& slot, ::Building& building, std::string_view pid, Ended ended = {});
+std::shared_ptr<Acting> Produce(const SlotPtr& slot, ::Building& building, std::string_view pid, Ended ended = {},
+                                Callback<> sent = {});
 std::shared_ptr<Acting> Collect(const SlotPtr& slot, ::Building& building,
                                 Ended ended = {});  // the goods fly when the server has agreed
-std::shared_ptr<Acting> Fertilize(const SlotPtr& slot, ::Building& building, Ended ended = {});
+std::shared_ptr<Acting> Fertilize(const SlotPtr& slot, ::Building& building, Ended ended = {}, Callback<> sent = {});
 // Gives the price back; it flies from that place of the screen.
 void Cancel(const SlotPtr& slot, ::Building& building, Vec3 position, Ended ended = {});
 // Finishes it for rubies, or shortens it by a ticket. Without enough rubies it offers to buy them and does no more.

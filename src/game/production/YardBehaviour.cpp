@@ -5,7 +5,6 @@
 #include "engine/Tween.h"
 #include "game/core/EventManager.h"
 #include "game/core/FlyingGoods.h"
-#include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/TaskUtils.h"
 #include "game/core/Vibration.h"
@@ -14,17 +13,14 @@
 #include "game/map/Bubbles.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
-#include "game/map/Game.h"
 #include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
 #include "game/production/PanelActions.h"
 #include "game/production/PanelSlotProcess.h"
 #include "game/production/SlotUtils.h"
 #include "game/production/YardAnimal.h"
-#include "game/services/Resources.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
-#include "records/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 
@@ -144,32 +140,17 @@ void YardBehaviour::RunProduce(const ProductData& product) {
 }
 
 void YardBehaviour::RunProduce(const ProductData& product, const Slot& slot) {
-    if (slot->NetworkWait || SlotUtils::MayProduce(MyFarm(), *slot, *Building.DynamicData, product)) return;
-    constexpr auto kGroup = ActionGroup::buildings_produce;
-    if (!ProjectUtils::CheckIsCanBuy(product.Prices)) {
-        Game& game = *Global::Instance()->Game;  // a stroke over the yard ends here
-        game.ResetToolMode();
-        game.SetGMNormal();
-        const auto bought = [this, &product, slot](const Consums& missing) {
-            ReportBought(kGroup, missing, {.Building = Building, .Slot = *slot});
-            RunProduce(product, slot);
-        };
-        return UIUtils::UseDialogBuyItem(product.Prices, Alive(this, bought));
-    }
-    const Callback<> update = Alive(this, [this, slot] {
+    const auto update = [this, slot] {
         ReState(slot);
         RedrawPanel();
-    });
-    const auto ended = [&product, at = ReportedBuilding(Building), update,
-                        shown = Callback<>(Alive(this, [this] { TryInitProcessPanel(); }))](const Outcome* outcome) {
-        if (!outcome) return update();
-        ReportSpent(kGroup, ActionName::produce_add_res, product.Prices, {.Building = at});
-        shown();
     };
-    if (!SlotUtils::Produce(slot, Building, product.Id, ended)) return;
-    UIUtils::PlayOneShot("feed");
-    if (YardAnimal* animal = AnimalOf(slot)) LoadProducts(product.Prices, animal->Host());
-    update();
+    const auto fed = [this, slot, &product, update] {
+        UIUtils::PlayOneShot("feed");
+        if (YardAnimal* animal = AnimalOf(slot)) LoadProducts(product.Prices, animal->Host());
+        update();
+    };
+    const auto ended = [this, update](const Outcome* outcome) { outcome ? void(TryInitProcessPanel()) : update(); };
+    SlotUtils::Produce(slot, Building, product.Id, Alive(this, ended), Alive(this, fed));
 }
 
 // ---- gather
@@ -192,12 +173,7 @@ void YardBehaviour::CollectSlot(const Slot& slot) {
         ReState(slot);
         RedrawPanel();
     });
-    const auto ended = [update, at = ReportedBuilding(Building), work = ReportedSlot(*slot)](const Outcome* outcome) {
-        if (outcome)
-            ReportGained(ActionGroup::buildings_produce, ActionName::produce, outcome->Gained, {.Building = at, .Slot = work});
-        update();
-    };
-    if (!SlotUtils::Collect(slot, Building, ended)) return;
+    if (!SlotUtils::Collect(slot, Building, update)) return;
     Vibration::VibrateShort();
     if (_look) UIUtils::PlayOneShot(_look->Sound);
     update();
@@ -208,9 +184,7 @@ void YardBehaviour::CollectSlot(const Slot& slot) {
 void YardBehaviour::Axelerate() {
     const Slot slot = SlotUtils::GetFirstProduceSlot(Building);
     if (!slot || !AnimalOf(slot)) return;
-    const auto ended = [this, slot, price = SlotUtils::GetSkipPrice(Building, *slot), work = ReportedSlot(*slot)](bool finished) {
-        if (finished)
-            ReportSpent(ActionGroup::buildings_produce, ActionName::speed_up, {price}, {.Building = Building, .Slot = work});
+    const auto ended = [this, slot] {
         ReState(slot);
         TryInitProcessPanel();
     };
@@ -220,28 +194,18 @@ void YardBehaviour::Axelerate() {
 // ---- one more animal
 
 void YardBehaviour::BuySlot() {
-    const auto* price = SlotUtils::GetSlotPrice(MyFarm().config, *Building.DynamicData, std::int64_t(Building.Slots.size()));
-    if (!price) return;
-    if (!ProjectUtils::CheckIsCanBuy(*price)) {
-        Game& game = *Global::Instance()->Game;
-        game.ResetToolMode();
-        game.SetGMNormal();
-        return UIUtils::UseDialogBuyItem({*price}, Alive(this, [this](const Consums&) { BuySlot(); }));
-    }
-    SlotUtils::Buy(Building, [self = Ref(*this), at = ReportedBuilding(Building), price = *price](const Outcome* outcome) {
-        if (outcome)
-            ReportSpent(ActionGroup::buildings_build, ActionName::animals, {price},
-                        {.Building = at, .Slot = *MyFarm().player.Slots.back()});
-        if (!outcome || !self) return;
-        const Slot slot = self->Building.Slots.back();
-        self->ReInitSlots();
-        if (const YardAnimal* animal = self->AnimalOf(slot)) {
-            if (self->_look) UIUtils::PlayOneShot(self->_look->Sound);
+    const auto bought = [this](const Outcome* outcome) {
+        if (!outcome) return;
+        const Slot slot = Building.Slots.back();
+        ReInitSlots();
+        if (const YardAnimal* animal = AnimalOf(slot)) {
+            if (_look) UIUtils::PlayOneShot(_look->Sound);
             JumpTo(animal->Host(), animal->Host().Position().xy(), 0.4f, 1, 0.4f);
         }
         RedrawPanel();
-        EventManager::TriggerEvent(E_BuySlot{self->Building});
-    });
+        EventManager::TriggerEvent(E_BuySlot{Building});
+    };
+    SlotUtils::Buy(Building, Alive(this, bought));
 }
 
 // A stroke over the yard puts down one animal after the other.

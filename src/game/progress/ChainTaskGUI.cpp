@@ -14,14 +14,12 @@
 #include "game/map/Act.h"
 #include "game/map/Game.h"
 #include "game/map/GoToRules.h"
-#include "game/services/Resources.h"
 #include "game/ui/Dialog.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "records/Progress.h"
 #include "records/requests/Progress.h"
-#include "records/static/Farm.h"
 #include "records/static/Progress.h"
 #include "records/static/Static.h"
 #include "rules/ChainTasks.h"
@@ -110,10 +108,9 @@ class ChainTaskGUI final : public Component {
 
     void GetReward(const Net::Static::ChainTaskData& data) {
         Act(Requests::ChainTasksGetReward{data.Id}, {.From = Host().Need("Rewards").WorldPosition(), .IsUI = true},
-            Alive(this, [this, order = data.Order](const Outcome* outcome) {
+            Alive(this, [this](const Outcome* outcome) {
                 if (!outcome) return;
                 UIUtils::PlayOneShot("reward");
-                ReportGained(ActionGroup::event_quest, ActionName::reward, outcome->Gained, {.Number = order});
                 EventManager::TriggerEvent(E_ChainTaskGetReward{});
                 Redraw();
             }));

@@ -13,7 +13,6 @@
 #include "game/map/BuildingView.h"
 #include "game/map/ViewAddons.h"
 #include "game/production/SlotUtils.h"
-#include "game/services/Resources.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Player.h"
 #include "records/Progress.h"
@@ -99,8 +98,6 @@ void DailyRatingBehaviour::GetReward() {
     Vibration::VibrateShort();
     Act(Requests::RatingGetReward{}, {.From = SlotUtils::GetCenter(Building)}, Alive(this, [this](const Outcome* outcome) {
             if (!outcome) return;
-            for (const ActionName name : {ActionName::daily_raiting, ActionName::reward})
-                ReportGained(ActionGroup::daily_raiting, name, outcome->Gained);
             DialogSystem::Open("DialogDailyRatingReward");
             OneSecondUpdate();
         }));

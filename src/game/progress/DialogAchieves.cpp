@@ -11,7 +11,6 @@
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingUtils.h"
 #include "game/progress/Achieves.h"
-#include "game/services/Resources.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/Scrollers.h"
 #include "game/ui/UIUtils.h"
@@ -78,10 +77,9 @@ class AchieveElement final : public Component {
 class DialogAchieves final : public Dialog {
  public:
     void OnEnable() override {
-        EventManager::AddListener<E_AchievsUpdate, &DialogAchieves::UpdateAchieves>(this);
+        EventManager::AddListener<E_AchievsUpdate, &DialogAchieves::UpdateAchieves>(this, WhileShown);
         UpdateAchieves();
     }
-    void OnDisable() override { EventManager::RemoveListener<E_AchievsUpdate, &DialogAchieves::UpdateAchieves>(this); }
 
     void GoToAchieve(std::string id) {
         const Farm farm = FarmOnScreen();
@@ -121,11 +119,9 @@ class DialogAchieves final : public Dialog {
     }
     void Take(const AchieveElement& row) {
         Act(Requests::AchievsComplete{row.Id}, {.From = row.Host().Need("Take").WorldPosition(), .IsUI = true},
-            Alive(this, [this, id = row.Id](const Outcome* outcome) {
+            Alive(this, [this](const Outcome* outcome) {
                 if (!outcome) return;
                 UIUtils::PlayOneShot("reward");
-                ReportGained(ActionGroup::achievement, ActionName::achievement_reward, outcome->Gained,
-                             {.Achiev = AchievementUtils::Find(MyFarm(), id)});
                 EventManager::TriggerEvent(E_AchievsUpdate{});
                 GoToAchieve({});
             }));

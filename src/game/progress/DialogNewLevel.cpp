@@ -11,7 +11,6 @@
 #include "game/map/Act.h"
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
-#include "game/services/Resources.h"
 #include "game/ui/DefaultElement.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelProductDescription.h"
@@ -144,7 +143,6 @@ void DialogNewLevel::GetReward() {
     const auto ended = [close](const Outcome* outcome) {
         if (outcome) {
             EventManager::TriggerEvent(E_ChangeLevel{std::int32_t(MyFarm().player.Level)});
-            ReportGained(ActionGroup::level_up, ActionName::levelup_reward, outcome->Gained);
             if (GameUI* screen = GameUI::Here()) screen->UpdateInfoShortcut();
         }
         close(outcome != nullptr);

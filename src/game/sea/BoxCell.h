@@ -21,11 +21,5 @@ class BoxCell final : public ProductCell {
     bool _filled = false;
 };
 
-// How a box gets what it wants. Who lacks the goods is asked whether to buy them, or to use a ticket.
-enum class BoxPayment { None, Goods, Bought, Ticket };
-
-// Answers exactly once; nothing is taken yet. `missing` is what was bought.
-void AskForBox(const ProjectUtils::Consum& price, std::string_view ticket,
-               Callback<BoxPayment, const ProjectUtils::Consums& /*missing*/> answer);
-// What fits on the button for it: the ticket, where only that would help.
+// What fits on the button that fills a box: the ticket, where only that would help.
 std::string IconToFillBox(const ProjectUtils::Consum& price, std::string_view ticket);

@@ -96,8 +96,8 @@ void DialogLighthouse::Awake() {
 }
 
 void DialogLighthouse::OnEnable() {
-    EventManager::AddListener<E_LighthouseExpire, &DialogLighthouse::Expired>(this);
-    EventManager::AddListener<E_ChangeStorageCapacity, &DialogLighthouse::Redraw>(this);
+    EventManager::AddListener<E_LighthouseExpire, &DialogLighthouse::Expired>(this, WhileShown);
+    EventManager::AddListener<E_ChangeStorageCapacity, &DialogLighthouse::Redraw>(this, WhileShown);
     const auto* lighthouse = LighthouseBehaviour::Here();
     const bool reward = lighthouse && lighthouse->IsReward();
     SetActive("Work", !reward);
@@ -108,8 +108,6 @@ void DialogLighthouse::OnEnable() {
 }
 
 void DialogLighthouse::OnDisable() {
-    EventManager::RemoveListener<E_LighthouseExpire, &DialogLighthouse::Expired>(this);
-    EventManager::RemoveListener<E_ChangeStorageCapacity, &DialogLighthouse::Redraw>(this);
     if (_drive) _drive->Stop();
     _ready = false;
 }

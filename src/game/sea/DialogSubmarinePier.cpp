@@ -29,15 +29,11 @@ class DialogSubmarinePier final : public Dialog {
         OnClick("ButtonStart", [this] { StartClick(); });
     }
     void OnEnable() override {
-        EventManager::AddListener<E_BoxesUpdate, &DialogSubmarinePier::Redraw>(this);
-        EventManager::AddListener<E_ChangeStorageCapacity, &DialogSubmarinePier::Redraw>(this);
+        EventManager::AddListener<E_BoxesUpdate, &DialogSubmarinePier::Redraw>(this, WhileShown);
+        EventManager::AddListener<E_ChangeStorageCapacity, &DialogSubmarinePier::Redraw>(this, WhileShown);
         _selected.reset();
         Need<CustomerSays>("Captain").Say("captain", "exped.replic");
         RefreshContent();
-    }
-    void OnDisable() override {
-        EventManager::RemoveListener<E_BoxesUpdate, &DialogSubmarinePier::Redraw>(this);
-        EventManager::RemoveListener<E_ChangeStorageCapacity, &DialogSubmarinePier::Redraw>(this);
     }
     void Update() override {
         if (std::exchange(_dirty, false)) RefreshContent();

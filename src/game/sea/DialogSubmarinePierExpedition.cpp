@@ -38,9 +38,9 @@ class DialogSubmarinePierExpedition final : public Dialog {
         OnClick("ButtonAds", [this] { AdsClick(); });
     }
     void OnEnable() override {
-        EventManager::AddListener<E_ExpeditionChangeState, &DialogSubmarinePierExpedition::ChangeState>(this);
-        EventManager::AddListener<E_NotesUpdate, &DialogSubmarinePierExpedition::Refresh>(this);
-        EventManager::AddListener<E_ChangeMainConsum, &DialogSubmarinePierExpedition::ShowButtons>(this);
+        EventManager::AddListener<E_ExpeditionChangeState, &DialogSubmarinePierExpedition::ChangeState>(this, WhileShown);
+        EventManager::AddListener<E_NotesUpdate, &DialogSubmarinePierExpedition::Refresh>(this, WhileShown);
+        EventManager::AddListener<E_ChangeMainConsum, &DialogSubmarinePierExpedition::ShowButtons>(this, WhileShown);
         _confirmed = false;
         _told = _found = -1;
         _phase = Phase::None;
@@ -48,9 +48,6 @@ class DialogSubmarinePierExpedition final : public Dialog {
         Refresh();
     }
     void OnDisable() override {
-        EventManager::RemoveListener<E_ExpeditionChangeState, &DialogSubmarinePierExpedition::ChangeState>(this);
-        EventManager::RemoveListener<E_NotesUpdate, &DialogSubmarinePierExpedition::Refresh>(this);
-        EventManager::RemoveListener<E_ChangeMainConsum, &DialogSubmarinePierExpedition::ShowButtons>(this);
         if (_hurry) _hurry->Stop();
         EndHurry();
     }
@@ -205,10 +202,7 @@ void DialogSubmarinePierExpedition::AdsClick() {
     auto* pier = SubmarinePierBehaviour::Here();
     if (_waitResult || !pier || !CanShowAdv()) return;
     AdvertisingManager::Instance()->TryShowRewardedIfReady(
-        [kind = pier->StaticData()] {
-            AnalyticsManager::Instance()->Advertising(ActionType::advertising, ActionGroup::submarine, ActionName::speed_up,
-                                                      AdvertisingStatus::started, kind);
-        },
+        [kind = pier->StaticData()] { AnalyticsManager::Advertising(ActionGroup::submarine, ActionName::speed_up, kind); },
         Alive(this, [this](bool watched) {
             if (watched) Hurry(true);
         }));

@@ -1,6 +1,5 @@
 #include "game/sea/LighthouseBehaviour.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "game/core/DataStoreManager.h"
@@ -19,7 +18,6 @@
 #include "game/production/SlotUtils.h"
 #include "game/sea/BoxFilling.h"
 #include "game/services/AnalyticsManager.h"
-#include "game/services/Resources.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/UIUtils.h"
 #include "records/Player.h"
@@ -41,12 +39,6 @@ std::int64_t Now() { return Global::Instance()->Time(); }
 std::string Departure(const Lighthouse& order) {
     const Train train = TrainOf(order);
     return "start" + std::to_string(train.Carriages) + (train.IsLastFull ? "full" : "empty");
-}
-
-void Report(OrderStatus status, const Lighthouse& order) {
-    const bool modified = std::ranges::any_of(order.Boxes, &LighthouseBox::IsProbModified);
-    if (auto* analytics = AnalyticsManager::Instance())
-        analytics->Events_TradeOrders(OrderTraders::lighthouse, status, "", modified, "", &order);
 }
 
 }  // namespace
@@ -133,7 +125,7 @@ void LighthouseBehaviour::GoOn() {
     if (order.Rewards.empty()) return Complete();
     auto* data = DataStoreManager::Instance().Data();
     if (!data || !std::exchange(data->CanSendEventLighthouseCompletedArrived, false)) return;
-    Report(OrderStatus::completed_arrived, order);
+    AnalyticsManager::Events_TradeOrders(OrderStatus::completed_arrived, order);
     DataStoreManager::Instance().DataSave(false);
 }
 
@@ -164,7 +156,7 @@ void LighthouseBehaviour::Activate() {
     if (!IsDialogShowOnActivate()) return;
     auto* data = DataStoreManager::Instance().Data();
     if (!IsReward() && data && std::exchange(data->IsFirstLighthouseOrderShow, false)) {
-        Report(OrderStatus::opened, Mine());
+        AnalyticsManager::Events_TradeOrders(OrderStatus::opened, Mine());
         DataStoreManager::Instance().DataSave(true);
     }
     DialogSystem::Open("DialogLighthouse");
@@ -187,31 +179,27 @@ void LighthouseBehaviour::FillBox(std::int64_t order, Callback<> done) {
         done();
         if (all) LighthouseStart();
     });
-    ProjectUtils::IsSpentLastProduct(
-        request.Price(MyFarm()), Alive(this, [this, order, filled](bool goOn) {
-            if (goOn)
-                BoxFilling::Fill<Requests::LighthouseFill>(
-                    Building, order, {TicketUtils::TicketLighthouse, ActionGroup::lighthouse, ActionName::fill_order}, filled);
-        }));
+    ProjectUtils::IsSpentLastProduct(request.Price(MyFarm()), Alive(this, [this, order, filled](bool goOn) {
+                                         if (goOn)
+                                             BoxFilling::Fill<Requests::LighthouseFill>(Building, order,
+                                                                                        TicketUtils::TicketLighthouse, filled);
+                                     }));
 }
 
 void LighthouseBehaviour::LighthouseStart() {
-    Act(Requests::LighthouseStart{}, {.From = View().Host().WorldPosition()},
-        [self = Ref(*this), order = Mine()](const Outcome* outcome) {
-            if (!outcome) return;
-            Report(OrderStatus::completed_send, order);
-            if (auto* data = DataStoreManager::Instance().Data()) data->CanSendEventLighthouseCompletedArrived = true;
-            DataStoreManager::Instance().DataSave(false);
-            if (self) self->_arrival = {}, self->ShowTruck();
-            EventManager::TriggerEvent(E_LighthouseStart{});
-        });
+    Act(Requests::LighthouseStart{}, {.From = View().Host().WorldPosition()}, [self = Ref(*this)](const Outcome* outcome) {
+        if (!outcome) return;
+        if (auto* data = DataStoreManager::Instance().Data()) data->CanSendEventLighthouseCompletedArrived = true;
+        DataStoreManager::Instance().DataSave(false);
+        if (self) self->_arrival = {}, self->ShowTruck();
+        EventManager::TriggerEvent(E_LighthouseStart{});
+    });
 }
 
 void LighthouseBehaviour::Axelerate() {
     const Requests::LighthouseAxelerate request{.Delta = ProjectUtils::GetTimeLeft(Mine().Arrival, Now())};
-    const auto home = [self = Ref(*this), price = request.Price(MyFarm())](const Outcome* outcome) {
+    const auto home = [self = Ref(*this)](const Outcome* outcome) {
         if (!outcome) return;
-        ReportSpent(ActionGroup::lighthouse, ActionName::speed_up, price);
         Windows::ClosePanels();
         if (self && self->IsReward()) self->DriveUp();
     };
@@ -219,14 +207,11 @@ void LighthouseBehaviour::Axelerate() {
 }
 
 void LighthouseBehaviour::Complete() {
-    const auto unloaded = [self = Ref(*this), order = Mine()](const Outcome* outcome) {
+    const auto unloaded = [self = Ref(*this), rewarded = !Mine().Rewards.empty()](const Outcome* outcome) {
         if (!outcome) return;
-        ReportGained(ActionGroup::lighthouse, ActionName::order_reward, outcome->Gained, {.Number = order.Filled});
-        Report(OrderStatus::completed_collected, order);
-        Report(OrderStatus::generated, Mine());
         if (auto* data = DataStoreManager::Instance().Data()) data->IsFirstLighthouseOrderShow = true;
         DataStoreManager::Instance().DataSave(true);
-        if (self) order.Rewards.empty() ? self->DriveUp() : self->ShowTruck();
+        if (self) rewarded ? self->ShowTruck() : self->DriveUp();
         EventManager::TriggerEvent(E_LighthouseBoxesUpdate{});
     };
     Act(Requests::LighthouseComplete{}, {.From = View().Host().WorldPosition(), .CanDropLuckyCoin = true}, unloaded);

@@ -18,7 +18,6 @@
 #include "game/sea/BoxFilling.h"
 #include "game/sea/SubmarineBoard.h"
 #include "game/services/AnalyticsManager.h"
-#include "game/services/Resources.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/UIUtils.h"
 #include "records/Player.h"
@@ -33,13 +32,6 @@ using ExpeditionUtils::Expedition;
 constexpr int kArrowUntil = 21;  // the level
 
 const Expedition& Mine() { return *MyFarm().player.Expedition; }
-
-void Report(OrderStatus status, bool isProbModified) {
-    const auto* data = DataStoreManager::Instance().Data();
-    if (auto* analytics = AnalyticsManager::Instance(); analytics && data)
-        analytics->Events_TradeOrders(OrderTraders::submarine, status, "", isProbModified,
-                                      std::to_string(data->SubmarineBoxCount));
-}
 
 ExpeditionState StateOf(ExpeditionUtils::Phase phase) {
     using enum ExpeditionUtils::Phase;
@@ -125,7 +117,7 @@ void SubmarinePierBehaviour::ReportDrift() const {
     auto* data = DataStoreManager::Instance().Data();
     const bool drifts = _state == ExpeditionState::Waiting;
     if (!data || data->SubmarinDriftingEventSend == drifts) return;
-    if (drifts) Report(OrderStatus::drifting, Mine().IsProbModified);
+    if (drifts) AnalyticsManager::Events_TradeOrders(OrderStatus::drifting, Mine());
     data->SubmarinDriftingEventSend = drifts;
     DataStoreManager::Instance().DataSave(false);
 }
@@ -147,11 +139,10 @@ void SubmarinePierBehaviour::ShowArrow() {
 void SubmarinePierBehaviour::FillBox(std::int64_t order, Callback<> done) {
     const auto* box = ExpeditionUtils::FindBox(Mine(), order);
     if (!box || box->Filled) return;
-    BoxFilling::Fill<Requests::ExpeditionFill>(
-        Building, order, {TicketUtils::TicketSubmarine, ActionGroup::submarine, ActionName::submarine_fill_res}, [done] {
-            EventManager::TriggerEvent(E_BoxesUpdate{});
-            done();
-        });
+    BoxFilling::Fill<Requests::ExpeditionFill>(Building, order, TicketUtils::TicketSubmarine, [done] {
+        EventManager::TriggerEvent(E_BoxesUpdate{});
+        done();
+    });
 }
 
 void SubmarinePierBehaviour::StartExpedition() {
@@ -167,7 +158,6 @@ void SubmarinePierBehaviour::StartExpedition() {
         EventManager::TriggerEvent(E_BoxesUpdate{});
         EventManager::TriggerEvent(E_SubmarinePier_UpdateState{});
         EventManager::TriggerEvent(E_SubmarinePierStart{});
-        Report(OrderStatus::start, Mine().IsProbModified);
     };
     if (Act(Requests::ExpeditionStart{}, {.From = SlotUtils::GetCenter(Building)}, started)) Vibration::VibrateShort();
 }
@@ -177,40 +167,26 @@ void SubmarinePierBehaviour::ComebackExpedition(Callback<> done) {
         if (!outcome) return;
         if (self) self->SetupState(false);
         EventManager::TriggerEvent(E_NotesUpdate{});
-        Report(OrderStatus::submarine_back, Mine().IsProbModified);
         done();
     });
 }
 
 bool SubmarinePierBehaviour::Axelerate(bool adv, Callback<bool> ended) {
-    const Requests::ExpeditionAxelerate request{adv};
-    const auto told = [ended, adv, price = request.Price(MyFarm()), kind = StaticData()](const Outcome* outcome) {
-        if (outcome && adv)
-            AnalyticsManager::Instance()->Advertising(ActionType::advertising, ActionGroup::submarine, ActionName::speed_up,
-                                                      AdvertisingStatus::finished, kind);
-        else if (outcome)
-            ReportSpent(ActionGroup::submarine, ActionName::speed_up, price);
+    const auto told = [ended](const Outcome* outcome) {
         if (outcome) EventManager::TriggerEvent(E_ExpeditionChangeState{ExpeditionState::Comeback});  // it is home earlier
         ended(outcome != nullptr);
     };
-    return bool(Act(request, {.From = SlotUtils::GetCenter(Building)}, told));
+    return bool(Act(Requests::ExpeditionAxelerate{adv}, {.From = SlotUtils::GetCenter(Building)}, told));
 }
 
 void SubmarinePierBehaviour::CompleteExpedition() {
-    const auto landed = [self = Ref(*this), at = ReportedBuilding(Building),
-                         isProbModified = Mine().IsProbModified](const Outcome* outcome) {
+    const auto landed = [self = Ref(*this)](const Outcome* outcome) {
         if (!outcome) return;
         if (const Ref<Game> game = Global::Instance()->Game; game && game->Map) game->Map->RebuildAvailability();
         if (self) self->OneSecondUpdate();
         if (self && !outcome->Built.empty()) self->ShowText(LocalizeManager::Get("exped.ashore"));
         EventManager::TriggerEvent(E_BoxesUpdate{});
         EventManager::TriggerEvent(E_SubmarinePier_UpdateState{});
-        Report(OrderStatus::finish, isProbModified);
-        ReportGained(ActionGroup::submarine, ActionName::submarine_reward, outcome->Gained, {.Building = at});
-        for (const auto& chest : outcome->Built)
-            if (auto* analytics = AnalyticsManager::Instance(); analytics && chest->Type.starts_with("sink_"))
-                analytics->Events_Chests(ChestActionType::get, ActionName::chest_get, chest->Type, ChestType::underwater,
-                                         ChestSource::submarine);
     };
     if (Act(Requests::ExpeditionComplete{}, {.From = SlotUtils::GetCenter(Building), .CanDropLuckyCoin = true}, landed))
         Vibration::VibrateShort();

@@ -27,18 +27,11 @@ class DialogSeasonLevel final : public Dialog {
         _updateTimer.Start();
     }
     void OnEnable() override {
-        EventManager::AddListener<E_SeasonTimerFinished, &DialogSeasonLevel::End>(this);
-        EventManager::AddListener<E_SeasonRewardGet, &DialogSeasonLevel::Redraw>(this);
-        EventManager::AddListener<E_SeasonTaskSkip, &DialogSeasonLevel::GoOn>(this);
-        EventManager::AddListener<E_SeasonPassBuy, &DialogSeasonLevel::GoOn>(this);
-        EventManager::AddListener<E_SeasonStageComplete, &DialogSeasonLevel::Redraw>(this);
-    }
-    void OnDisable() override {
-        EventManager::RemoveListener<E_SeasonTimerFinished, &DialogSeasonLevel::End>(this);
-        EventManager::RemoveListener<E_SeasonRewardGet, &DialogSeasonLevel::Redraw>(this);
-        EventManager::RemoveListener<E_SeasonTaskSkip, &DialogSeasonLevel::GoOn>(this);
-        EventManager::RemoveListener<E_SeasonPassBuy, &DialogSeasonLevel::GoOn>(this);
-        EventManager::RemoveListener<E_SeasonStageComplete, &DialogSeasonLevel::Redraw>(this);
+        EventManager::AddListener<E_SeasonTimerFinished, &DialogSeasonLevel::End>(this, WhileShown);
+        EventManager::AddListener<E_SeasonRewardGet, &DialogSeasonLevel::Redraw>(this, WhileShown);
+        EventManager::AddListener<E_SeasonTaskSkip, &DialogSeasonLevel::GoOn>(this, WhileShown);
+        EventManager::AddListener<E_SeasonPassBuy, &DialogSeasonLevel::GoOn>(this, WhileShown);
+        EventManager::AddListener<E_SeasonStageComplete, &DialogSeasonLevel::Redraw>(this, WhileShown);
     }
     void Update() override { _updateTimer.Tick(); }
 

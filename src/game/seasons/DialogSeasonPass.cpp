@@ -27,12 +27,8 @@ class DialogSeasonPass final : public Dialog {
         for (const auto& [button, pack] : kPacks) Need<StoreButton>(button).Sell(std::string(pack));
     }
     void OnEnable() override {
-        EventManager::AddListener<E_SeasonTimerFinished, &DialogSeasonPass::End>(this);
-        EventManager::AddListener<E_SeasonPassBuy, &DialogSeasonPass::End>(this);
-    }
-    void OnDisable() override {
-        EventManager::RemoveListener<E_SeasonTimerFinished, &DialogSeasonPass::End>(this);
-        EventManager::RemoveListener<E_SeasonPassBuy, &DialogSeasonPass::End>(this);
+        EventManager::AddListener<E_SeasonTimerFinished, &DialogSeasonPass::End>(this, WhileShown);
+        EventManager::AddListener<E_SeasonPassBuy, &DialogSeasonPass::End>(this, WhileShown);
     }
 
     void Activate() {

@@ -150,12 +150,11 @@ class SeasonGUI final : public Component {
     }
 
     void OnStageComplete() {
-        auto* analytics = AnalyticsManager::Instance();
         for (const SeasonStage* stage : Completed()) {
             if (Contains(_reported, stage->Level)) continue;
             _reported.push_back(stage->Level);
-            if (analytics)
-                analytics->Events_EventSeasonProgress(*MyFarm().player.Season, AnalyticEventSeasonStatus::unlock, stage->Level);
+            AnalyticsManager::Events_EventSeasonProgress(*MyFarm().player.Season, AnalyticEventSeasonStatus::unlock,
+                                                         stage->Level);
         }
         UpdateIconReward();
     }

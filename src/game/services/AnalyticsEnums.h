@@ -189,7 +189,6 @@ enum class LoadingStage {
 enum class ChestActionType { get, open, balance };
 enum class ChestType { area, underwater };
 enum class ChestSource { tree, stone, area, submarine };
-enum class OrderTraders { irma, lucas, pier, tunnel, submarine, lighthouse };
 enum class OrderStatus {
     reject,
     generate,
@@ -205,7 +204,6 @@ enum class OrderStatus {
     completed_arrived,
     completed_collected,
 };
-enum class AdvertisingStatus { started, finished };
 enum class AnalyticSaleType { sales_regular, sales_situational, sales_launched };
 enum class AnalyticSaleStatus { started, watched, bought };
 enum class AnalyticEventSeasonStatus { unlock, collect, collect_premium };

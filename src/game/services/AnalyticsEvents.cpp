@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 
 #include "base/Fault.h"
@@ -144,27 +145,39 @@ void AnalyticsManager::Events_Blocks(bool barn) {
     });
 }
 
-void AnalyticsManager::Events_TradeOrders(OrderTraders trader, OrderStatus status, const std::string& objectName,
-                                          bool isProbModified, const std::string& detail,
-                                          const Net::AuthResponse::Lighthouse* lighthouse) {
+void AnalyticsManager::Events_TradeOrders(OrderStatus status, const Net::AuthResponse::Order& order, bool advert) {
+    const bool pier = order.Build == "pier", tunnel = order.Build == "tunnel_road";
     Tag("Events_TradeOrders", "Trade orders", [&](Details& a) {
-        struct Words {
-            const char *mechanic, *detail;
-        };
-        constexpr Words kWords[] = {{"boat", "women boat"}, {"boat", "men boat"}, {"pier", "pier"},
-                                    {"tunnel", "tunnel"},   {"submarine", ""},    {"lighthouse", ""}};
-        a = {{"Mechanic", kWords[int(trader)].mechanic}, {"Status", ConvertAnalyticsParam(status)}};
-        if (trader == OrderTraders::lighthouse) {
-            Assert(lighthouse, "a lighthouse's event brings its record");
-            const std::int64_t filled = lighthouse->Filled;
-            if (status != OrderStatus::generated && status != OrderStatus::opened)
-                a.emplace_back("Detail", std::to_string(filled));
-            a.emplace_back("Object name", std::to_string(lighthouse->Boxes.size()));
-        } else {
-            a.emplace_back("Detail", trader == OrderTraders::submarine ? detail : kWords[int(trader)].detail);
-            a.emplace_back("Object name", trader == OrderTraders::submarine ? "submarine" : objectName);
-        }
-        a.emplace_back("Order info", isProbModified && objectName != "advertising" ? "modified" : "simple");
+        a = {{"Mechanic", pier     ? "pier"
+                          : tunnel ? "tunnel"
+                                   : "boat"},
+             {"Status", ConvertAnalyticsParam(status)},
+             {"Detail", pier                     ? "pier"
+                        : tunnel                 ? "tunnel"
+                        : order.Build == "lucas" ? "men boat"
+                                                 : "women boat"},
+             {"Object name", advert ? "advertising" : order.Customer},
+             {"Order info", order.IsProbModified && !advert ? "modified" : "simple"}};
+    });
+}
+void AnalyticsManager::Events_TradeOrders(OrderStatus status, const Net::AuthResponse::Expedition& voyage) {
+    const auto* data = DataStoreManager::Instance().Data();
+    Tag("Events_TradeOrders", "Trade orders", [&](Details& a) {
+        a = {{"Mechanic", "submarine"},
+             {"Status", ConvertAnalyticsParam(status)},
+             {"Detail", std::to_string(data ? data->SubmarineBoxCount : 0)},
+             {"Object name", "submarine"},
+             {"Order info", voyage.IsProbModified ? "modified" : "simple"}};
+    });
+}
+void AnalyticsManager::Events_TradeOrders(OrderStatus status, const Net::AuthResponse::Lighthouse& truck) {
+    Tag("Events_TradeOrders", "Trade orders", [&](Details& a) {
+        a = {{"Mechanic", "lighthouse"}, {"Status", ConvertAnalyticsParam(status)}};
+        if (status != OrderStatus::generated && status != OrderStatus::opened)
+            a.emplace_back("Detail", std::to_string(truck.Filled));
+        a.emplace_back("Object name", std::to_string(truck.Boxes.size()));
+        const bool modified = std::ranges::any_of(truck.Boxes, &Net::AuthResponse::LighthouseBox::IsProbModified);
+        a.emplace_back("Order info", modified ? "modified" : "simple");
     });
 }
 
@@ -247,32 +260,31 @@ void AnalyticsManager::Events_EventSeasonProgress(const Net::AuthResponse::Seaso
                                   {"reward_num", std::to_string(rewardNum)}}});
 }
 
-void AnalyticsManager::Events_VegieCycleStages(const Net::AuthResponse::VegetablesGreenhouse* greenhouse,
+void AnalyticsManager::Events_VegieCycleStages(const Net::AuthResponse::VegetablesGreenhouse& greenhouse,
                                                AnalyticEventGreenhouseStatus status) {
-    if (!greenhouse || !greenhouse->Vegetable) return;
+    if (!greenhouse.Vegetable) return;
     Tag("Events_VegieCycleStages", "Vegie cycle stages", [&](Details& a) {
         a = {{"Grow stage", ConvertAnalyticsParam(status)},
-             {"Weight", Whole(greenhouse->Vegetable->Weight)},
-             {"Vegie name", greenhouse->Vegetable->Type},
-             {"GH name", GreenhouseName(*greenhouse)}};
+             {"Weight", Whole(greenhouse.Vegetable->Weight)},
+             {"Vegie name", greenhouse.Vegetable->Type},
+             {"GH name", GreenhouseName(greenhouse)}};
     });
 }
 
 void AnalyticsManager::Events_VegieEnergy(ActionType type, ActionGroup group, ActionName name,
-                                          const Net::AuthResponse::VegetablesGreenhouse* greenhouse,
+                                          const Net::AuthResponse::VegetablesGreenhouse& greenhouse,
                                           const std::string& objectName, const std::string& detail, std::int64_t energy) {
-    if (!greenhouse) return;
     Tag("Events_VegieEnergy", "Vegie energy", [&](Details& a) {
-        const auto& vegetable = greenhouse->Vegetable;
+        const auto& vegetable = greenhouse.Vegetable;
         a = {{"Action type", ConvertAnalyticsParam(type)},
              {"Action group", ConvertAnalyticsParam(group)},
              {"Action name", ConvertAnalyticsParam(name)},
              {"Object name", objectName}};
         if (!detail.empty()) a.emplace_back("Detail 1", detail);
         if (vegetable) a.emplace_back("Vegie name", vegetable->Type);
-        a.emplace_back("GH name", GreenhouseName(*greenhouse));
+        a.emplace_back("GH name", GreenhouseName(greenhouse));
         a.emplace_back("EnergyCurrent", std::to_string(energy));
-        a.emplace_back("EnergyBalance", std::to_string(std::int64_t(greenhouse->Energy.Current)));
+        a.emplace_back("EnergyBalance", std::to_string(std::int64_t(greenhouse.Energy.Current)));
         if (!vegetable) return;
         a.emplace_back("Size actual", Whole(vegetable->Weight));
         const auto* data = MyFarm().config.FindVegetable(vegetable->Type);
@@ -283,12 +295,10 @@ void AnalyticsManager::Events_VegieEnergy(ActionType type, ActionGroup group, Ac
     });
 }
 
-void AnalyticsManager::Advertising(ActionType type, ActionGroup group, ActionName name, AdvertisingStatus status,
-                                   const Net::Static::BuildData* kind, const std::string& additionalName,
-                                   const std::string& objectName) {
-    if (status == AdvertisingStatus::finished || BuffUtils::ExistPlayerAdsBuff(MyFarm())) return;
+void AnalyticsManager::Advertising(ActionGroup group, ActionName name, const Net::Static::BuildData* kind,
+                                   const std::string& additionalName, const std::string& objectName) {
+    if (BuffUtils::ExistPlayerAdsBuff(MyFarm())) return;
     Attribution_Advertising(group, name, kind, additionalName, objectName);
-    if (type != ActionType::advertising) return;
     Tag("Advertising", "Advertising", [&](Details& a) {
         a = {{"Action group", ConvertAnalyticsParam(group)},
              {"Type", group == ActionGroup::trigger ? "int" : "rw"},
@@ -296,7 +306,7 @@ void AnalyticsManager::Advertising(ActionType type, ActionGroup group, ActionNam
         const std::string place = AdvertPlace(kind, objectName);
         if (!place.empty()) a.emplace_back("Object name", place);
         if (!additionalName.empty()) a.emplace_back("Additional name", additionalName);
-        a.emplace_back("Status", ConvertAnalyticsParam(status));
+        a.emplace_back("Status", "started");
     });
 }
 

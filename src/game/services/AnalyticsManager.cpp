@@ -14,6 +14,7 @@
 #include "game/core/events/AppEvents.h"
 #include "game/core/events/ProgressEvents.h"
 #include "game/core/events/ResourceEvents.h"
+#include "game/map/Act.h"
 #include "platform/Attribution.h"
 #include "platform/ConsentService.h"
 #include "records/Player.h"
@@ -89,6 +90,7 @@ AnalyticsManager::DMAResult AnalyticsManager::GetDMAParametersFromConsent(std::s
 void AnalyticsManager::AddListeners() {
     EventManager::AddListener<E_ServerAuthOK, &AnalyticsManager::ServerAuthOK>(this);
     EventManager::AddListener<&AnalyticsManager::ChangeLevel>(this);
+    EventManager::AddListener<&AnalyticsManager::Watch>(this);
     EventManager::AddListener<E_StaticDataLoaded, &AnalyticsManager::StaticLoaded>(this);
     EventManager::AddListener<E_SeasonRewardGet, &AnalyticsManager::UpdateCustomDimension10>(this);
 }
@@ -215,16 +217,18 @@ void AnalyticsManager::Send(std::string_view event, EventAnalytics::Attributes a
 
 void AnalyticsManager::Tag(std::string_view method, std::string_view event,
                            const std::function<void(EventAnalytics::Attributes&)>& fill) {
-    if (!IsReady(method)) return;
+    AnalyticsManager* self = Instance();
+    if (!self || !self->IsReady(method)) return;
     Guarded(std::string(method) + ". Error in send analytics events", [&] {
         EventAnalytics::Attributes attributes;
         fill(attributes);
-        Send(event, std::move(attributes));
+        self->Send(event, std::move(attributes));
     });
 }
 
 bool AnalyticsManager::AttributionReady() {
-    if (!_attributionInited) return DebugX::LogWarning("The attribution service must be started first"), false;
+    if (!Instance()) return false;
+    if (!Instance()->_attributionInited) return DebugX::LogWarning("The attribution service must be started first"), false;
     Attribution::SetGlobalParameter("cbp_level", std::to_string(MyFarm().player.Level));
     return true;
 }

@@ -15,10 +15,13 @@
 #include "records/Consum.h"
 
 class Building;
+struct E_Acts;
 struct E_ChangeLevel;
 struct ResourceDetails;
 namespace Net::AuthResponse {
+struct Expedition;
 struct Lighthouse;
+struct Order;
 struct Season;
 struct VegetablesGreenhouse;
 }  // namespace Net::AuthResponse
@@ -27,7 +30,8 @@ struct BuildData;
 struct SaleData;
 }  // namespace Net::Static
 
-// Tells the makers what players do. No method ever fails towards its caller; before a login most of them send nothing.
+// Tells the makers what players do. No method ever fails towards its caller; before a login most of them send nothing, and the
+// static ones do nothing while the game quits.
 class AnalyticsManager final : public Singleton<AnalyticsManager> {
  public:
     using Consums = std::vector<Net::AuthResponse::Consum>;
@@ -53,34 +57,36 @@ class AnalyticsManager final : public Singleton<AnalyticsManager> {
     void Events_AssetsUpload(bool start, double seconds);
     void Events_FarmCreate();
     void Events_FarmStart();
-    void Events_Tutorial(const std::string& name, const std::string& step, bool skipped);
+    static void Events_Tutorial(const std::string& name, const std::string& step, bool skipped);
     void Events_LevelUp(double realDays, double inGameHours);
-    void Events_Sales(const Net::Static::SaleData* sale, AnalyticSaleStatus status);
+    static void Events_Sales(const Net::Static::SaleData* sale, AnalyticSaleStatus status);
     struct LuckyCoin {
         bool Is = false;
         std::string Value, InfoId, Duration;
     };
     void Events_Purchase(const std::string& productId, double price, double realPrice, const std::string& currency,
                          const LuckyCoin& coin);
-    void Events_Chests(ChestActionType type, ActionName name, const std::string& chest, ChestType chestType, ChestSource source,
-                       bool openWithKey = false, bool skipped = false);
-    void Events_Blocks(bool barn);
-    void Events_TradeOrders(OrderTraders trader, OrderStatus status, const std::string& objectName, bool isProbModified,
-                            const std::string& detail = {}, const Net::AuthResponse::Lighthouse* lighthouse = nullptr);
-    void Events_Buildings(ActionType type, ActionGroup group, const Net::Static::BuildData& kind,
-                          const Building* building = nullptr);
-    void Events_EventSeasonProgress(const Net::AuthResponse::Season& season, AnalyticEventSeasonStatus status,
-                                    std::int64_t rewardNum);
-    void Events_VegieCycleStages(const Net::AuthResponse::VegetablesGreenhouse* greenhouse, AnalyticEventGreenhouseStatus status);
-    void Events_VegieEnergy(ActionType type, ActionGroup group, ActionName name,
-                            const Net::AuthResponse::VegetablesGreenhouse* greenhouse, const std::string& objectName,
-                            const std::string& detail, std::int64_t energy);
-    void Advertising(ActionType type, ActionGroup group, ActionName name, AdvertisingStatus status,
-                     const Net::Static::BuildData* kind = nullptr, const std::string& additionalName = {},
-                     const std::string& objectName = {});
+    static void Events_Chests(ChestActionType type, ActionName name, const std::string& chest, ChestType chestType,
+                              ChestSource source, bool openWithKey = false, bool skipped = false);
+    static void Events_Blocks(bool barn);
+    static void Events_TradeOrders(OrderStatus status, const Net::AuthResponse::Order& order, bool advert);
+    static void Events_TradeOrders(OrderStatus status, const Net::AuthResponse::Expedition& voyage);
+    static void Events_TradeOrders(OrderStatus status, const Net::AuthResponse::Lighthouse& truck);
+    static void Events_Buildings(ActionType type, ActionGroup group, const Net::Static::BuildData& kind,
+                                 const Building* building = nullptr);
+    static void Events_EventSeasonProgress(const Net::AuthResponse::Season& season, AnalyticEventSeasonStatus status,
+                                           std::int64_t rewardNum);
+    static void Events_VegieCycleStages(const Net::AuthResponse::VegetablesGreenhouse& greenhouse,
+                                        AnalyticEventGreenhouseStatus status);
+    static void Events_VegieEnergy(ActionType type, ActionGroup group, ActionName name,
+                                   const Net::AuthResponse::VegetablesGreenhouse& greenhouse, const std::string& objectName,
+                                   const std::string& detail, std::int64_t energy);
+    // An advert begins.
+    static void Advertising(ActionGroup group, ActionName name, const Net::Static::BuildData* kind = nullptr,
+                            const std::string& additionalName = {}, const std::string& objectName = {});
     // What players get and spend; features call Resources.h.
-    void Events_AllResources(ActionType type, ActionGroup group, ActionName name, const Consums& consums,
-                             const ResourceDetails& details);
+    static void Events_AllResources(ActionType type, ActionGroup group, ActionName name, const Consums& consums,
+                                    const ResourceDetails& details);
 
     void Attribution_FarmCreate();
     void Attribution_EventSeason();
@@ -108,6 +114,7 @@ class AnalyticsManager final : public Singleton<AnalyticsManager> {
     void ServerAuthOK();
     void StaticLoaded();
     void ChangeLevel(const E_ChangeLevel& event);
+    void Watch(const E_Acts& action);  // ActionReports.cpp
     void StampSession();
     void StartSession();
     void UpdateRequired();
@@ -115,15 +122,16 @@ class AnalyticsManager final : public Singleton<AnalyticsManager> {
     void UpdateCustomDimension10();
     void InitAttributionNetworkAndCampaign();
     // Runs one event's method: warns before a login, logs its failures.
-    void Tag(std::string_view method, std::string_view event, const std::function<void(EventAnalytics::Attributes&)>& fill);
-    bool AttributionReady();
+    static void Tag(std::string_view method, std::string_view event,
+                    const std::function<void(EventAnalytics::Attributes&)>& fill);
+    static bool AttributionReady();
     bool IsReady(std::string_view method) const;  // else it says so
     void Send(std::string_view event, EventAnalytics::Attributes attributes);
     static std::string Events_Purchase_GetActionGame(const std::string& productId, bool isLuckyCoin);
 
     static void Track(std::string_view name, Attribution::Event event = {});  // by its token of the build's settings
-    void Attribution_Advertising(ActionGroup group, ActionName name, const Net::Static::BuildData* kind,
-                                 const std::string& additionalName, const std::string& objectName);
+    static void Attribution_Advertising(ActionGroup group, ActionName name, const Net::Static::BuildData* kind,
+                                        const std::string& additionalName, const std::string& objectName);
 
     EventAnalytics::Attributes _requiredAttributes;
     std::string _attributionNetwork, _attributionCampaign;

@@ -32,6 +32,8 @@ struct AnyOf {
     constexpr AnyOf(std::initializer_list<E> list) {
         for (const E one : list) Values[Count++] = one;
     }
+    constexpr const E* begin() const { return Values.data(); }
+    constexpr const E* end() const { return Values.data() + Count; }
     constexpr bool Has(E value) const {
         for (std::size_t i = 0; i < Count; ++i)
             if (Values[i] == value) return true;
@@ -59,7 +61,6 @@ struct ResourceCase {
     // Whose amounts it tells, a letter a kind: G coins, D rubies, S special goods, T tickets, B buffs. "G*" tells any amount as
     // if it were coins.
     const char* Kinds;
-    const char* By;  // the feature that reports it; tools/cases.py lists what is still missing
     ReportedAttribute Attributes[6] = {};
     bool (*When)(const ReportedAmount&) = nullptr;  // else the case does not count
 };

@@ -66,12 +66,10 @@ ReportedBuilding::ReportedBuilding(const Net::Static::BuildData& kind, std::int6
 ReportedSlot::ReportedSlot(const Net::AuthResponse::PlayerSlot& slot) : Id(slot.Id), Product(slot.Pid) {}
 
 void ReportGained(ActionGroup group, ActionName name, const AnalyticsManager::Consums& goods, const ResourceDetails& details) {
-    if (auto* analytics = AnalyticsManager::Instance())
-        analytics->Events_AllResources(ActionType::get, group, name, goods, details);
+    AnalyticsManager::Events_AllResources(ActionType::get, group, name, goods, details);
 }
 void ReportSpent(ActionGroup group, ActionName name, const AnalyticsManager::Consums& goods, const ResourceDetails& details) {
-    if (auto* analytics = AnalyticsManager::Instance())
-        analytics->Events_AllResources(ActionType::spent, group, name, goods, details);
+    AnalyticsManager::Events_AllResources(ActionType::spent, group, name, goods, details);
 }
 void ReportBought(ActionGroup group, const AnalyticsManager::Consums& missing, const ResourceDetails& details) {
     ResourceDetails paid = details;
@@ -84,7 +82,8 @@ void ReportBought(ActionGroup group, const AnalyticsManager::Consums& missing, c
 
 void AnalyticsManager::Events_AllResources(ActionType type, ActionGroup group, ActionName name, const Consums& consums,
                                            const ResourceDetails& details) {
-    if (!IsReady("Events_AllResources")) return;
+    AnalyticsManager* self = Instance();
+    if (!self || !self->IsReady("Events_AllResources")) return;
     Guarded("Events_AllResources. Error in send analytics events", [&] {
         const bool isGain = type == ActionType::get;
         std::vector<const ResourceCase*> rows;  // of this case
@@ -98,13 +97,13 @@ void AnalyticsManager::Events_AllResources(ActionType type, ActionGroup group, A
             const Kind* kind = nullptr;
             for (const ResourceCase* row : rows)
                 if ((kind = Told(*row, amount, letter))) {
-                    Send(kind->event, AttributesOf(*row, amount, *kind));
+                    self->Send(kind->event, AttributesOf(*row, amount, *kind));
                     break;
                 }
             // Season gifts that are no money count as progress of the season.
             if (!kind && isGain && group == ActionGroup::event_season &&
                 (name == ActionName::free || name == ActionName::special))
-                Attribution_EventSeason();
+                self->Attribution_EventSeason();
         }
     });
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -45,7 +46,7 @@ struct ReportedSlot {
 };
 
 // What a report tells besides the amounts. ResourceCases.cpp says what each case reads; what it needs and was not given is an
-// error in the log. Records are read at once.
+// error in the log.
 struct ResourceDetails {
     ReportedBuilding Building;
     std::optional<ReportedSlot> Slot;
@@ -53,13 +54,13 @@ struct ResourceDetails {
     std::optional<std::int64_t> Number;               // a day, a stage, a place in a rating
     std::optional<Net::AuthResponse::Consum> Bought;  // what the rubies went for
     const Net::AuthResponse::Achiev* Achiev = nullptr;
-    const Net::AuthResponse::VegetablesGreenhouse* Greenhouse = nullptr;
+    std::shared_ptr<const Net::AuthResponse::VegetablesGreenhouse> Greenhouse;
     const Net::AuthResponse::LuckyCoin* LuckyCoin = nullptr;
-    const Net::AuthResponse::Market* Market = nullptr;  // a slot of a player's stall
-    const Net::AuthResponse::Order* Order = nullptr;
+    std::shared_ptr<const Net::AuthResponse::Market> Market;  // a slot of a player's stall
+    std::shared_ptr<const Net::AuthResponse::Order> Order;
     const Net::Static::ProductData* Product = nullptr;
     const Net::Static::RegionData* Region = nullptr;
-    const Net::Trade::Trade* Trade = nullptr;
+    std::shared_ptr<const Net::Trade::Trade> Trade;
     bool ForFriends = false;  // the stall's slot is one for friends
 };
 

@@ -15,8 +15,6 @@
 #include "game/map/MapGrid.h"
 #include "game/map/MapKind.h"
 #include "game/net/RequestManager.h"
-#include "game/services/AnalyticsManager.h"
-#include "game/services/Resources.h"
 #include "game/shop/BuildingPlacer.h"
 #include "records/FarmReplies.h"
 #include "records/Player.h"
@@ -43,35 +41,6 @@ void Land(BuildingView& view) {
     view.UnsetDragged();
     view.SetCanBuild();
     Squash(view.Content());
-}
-
-void Report(const BuildData& kind, const Building* building, const ProjectUtils::BuildingOffer& offer) {
-    struct Row {
-        std::string_view group;
-        ActionGroup action;
-        ActionName name;
-    };
-    static constexpr Row kRows[] = {{"flag", ActionGroup::flags, ActionName::flags_buy},
-                                    {"fruit_tree", ActionGroup::plants, ActionName::plants_buy},
-                                    {"sprinkle", ActionGroup::sprinkle, ActionName::sprinkle},
-                                    {"greenhouse", ActionGroup::gh_build, ActionName::gh_build},
-                                    {"", ActionGroup::buildings_build, ActionName::build}};
-    AnalyticsManager* analytics = AnalyticsManager::Instance();
-    if (!analytics) return;
-    const bool site = offer.Duration >= 1, greenhouse = kind.Group == "greenhouse";
-    const auto spent = [&](ActionGroup group, ActionName name, const char* detail = "") {
-        ReportSpent(group, name, {offer.Price}, {.Building = {kind, building ? building->Id() : 0}, .Name = detail});
-    };
-    const auto among = [&](const std::vector<std::string>& kinds) { return Contains(kinds, kind.Id); };
-    const Row* row = kRows;
-    while (!row->group.empty() && (site || row->group != kind.Group)) ++row;
-    spent(row->action, row->name, greenhouse && !site ? "gh build" : "");
-    if (site && greenhouse) spent(ActionGroup::gh_build, ActionName::gh_build, "gh build");
-    if (offer.Stored) return;
-    analytics->Events_Buildings(ActionType::buy,
-                                among(Global::Instance()->AllPlantsBuildIDs()) ? ActionGroup::plant : ActionGroup::building, kind,
-                                building);
-    if (!site && among(Global::Instance()->AllDecorBuildIDs())) spent(ActionGroup::decor, ActionName::decor);
 }
 
 }  // namespace
@@ -131,7 +100,6 @@ void BuildingPlacer::Bought(const BuildData& kind, const ProjectUtils::BuildingO
     const Ref<Building> building = BuildingUtils::GetBuildingById(record.Id);
     game->Map->RebuildAvailability();
     if (building) Land(building->View);
-    Guarded("Error in send analytics events", [&] { Report(kind, building.Get(), offer); });
     if (Kinds::Of(kind).Joins) EventManager::TriggerEvent(E_GridGenerated{false});
     EventManager::TriggerEvent(E_BuildingBuy{&kind});
 }

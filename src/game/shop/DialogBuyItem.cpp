@@ -34,7 +34,7 @@ struct DialogBuyItem::Purchase {
     bool Counts() const { return player == Global::Instance()->MyProfile; }
 };
 
-void DialogBuyItem::Ask(Global::Amounts needed, Result result, Ticket ticket, Dialog* owner) {
+void DialogBuyItem::Ask(Global::Amounts needed, Result result, UIUtils::Ticket ticket, Dialog* owner) {
     if (auto* dialog = DialogSystem::Get<DialogBuyItem>())
         dialog->Activate(needed, std::move(result), std::move(ticket.Use), ticket.Id, owner);
     else

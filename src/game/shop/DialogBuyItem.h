@@ -5,6 +5,7 @@
 
 #include "game/core/Inventory.h"
 #include "game/ui/Dialog.h"
+#include "game/ui/UIUtils.h"
 
 // Sells what the player lacks for something he wants to do. Whoever opens it is told exactly once how it ended, whatever
 // happened; after `OK` the goods are owned, and he does again what was short:
@@ -20,14 +21,8 @@ class DialogBuyItem final : public Dialog {
     enum class ConfirmResult : int { OK = 0, CANCEL, CANCEL_WITH_CLOSE };
     using Result = Callback<ConfirmResult, std::int64_t>;  // with the rubies that it cost
 
-    // A ticket that the player owns and may use instead.
-    struct Ticket {
-        std::string Id;
-        Callback<> Use;
-    };
-
     // `needed` is what is missing, by type. Also answers where there are no windows.
-    static void Ask(Global::Amounts needed, Result result, Ticket ticket = {}, Dialog* owner = nullptr);
+    static void Ask(Global::Amounts needed, Result result, UIUtils::Ticket ticket = {}, Dialog* owner = nullptr);
     void Activate(const Global::Amounts& neededConsums, Result result, Callback<> resultTiket = {},
                   std::string_view ticketId = {}, Dialog* dialogOwner = nullptr);
 

@@ -49,10 +49,10 @@ void DialogShop::Activate(const Net::Static::BuildData* buildItem) {
 }
 
 void DialogShop::OnEnable() {
-    EventManager::AddListener<E_SeasonUpdate, &DialogShop::OnSeasonUpdate>(this);
-    EventManager::AddListener<E_ChangeMainCoins, &DialogShop::OnMoney>(this);
-    EventManager::AddListener<E_ChangeMainRuby, &DialogShop::OnMoney>(this);
-    EventManager::AddListener<&DialogShop::OnChangeTotalConsum>(this);
+    EventManager::AddListener<E_SeasonUpdate, &DialogShop::OnSeasonUpdate>(this, WhileShown);
+    EventManager::AddListener<E_ChangeMainCoins, &DialogShop::OnMoney>(this, WhileShown);
+    EventManager::AddListener<E_ChangeMainRuby, &DialogShop::OnMoney>(this, WhileShown);
+    EventManager::AddListener<&DialogShop::OnChangeTotalConsum>(this, WhileShown);
     if (!IsSeason() && _activeSection == ShopSection::SEASON_DECORS) _activeSection = ShopSection::BUILDINGS;
     ShowSeason();
     UpdateInfoShortcut();
@@ -64,10 +64,6 @@ void DialogShop::OnDisable() {
     DataStoreManager::Instance().DataSave();  // what the player has seen
     _gotoBuildItem = nullptr;
     if (GameUI* screen = GameUI::Here()) screen->UpdateInfoShortcut();
-    EventManager::RemoveListener<E_SeasonUpdate, &DialogShop::OnSeasonUpdate>(this);
-    EventManager::RemoveListener<E_ChangeMainCoins, &DialogShop::OnMoney>(this);
-    EventManager::RemoveListener<E_ChangeMainRuby, &DialogShop::OnMoney>(this);
-    EventManager::RemoveListener<&DialogShop::OnChangeTotalConsum>(this);
 }
 
 void DialogShop::Showed() {

@@ -73,7 +73,7 @@ void Report(const std::string& productId, const ProjectUtils::Consums& goods, co
     if (coin) name = ActionName::coin_of_luck;
     if (const auto* sale = AnalyticsManager::SaleInStore(productId)) {
         name = ActionName::sale_store;
-        if (auto* analytics = AnalyticsManager::Instance()) analytics->Events_Sales(sale, AnalyticSaleStatus::bought);
+        AnalyticsManager::Events_Sales(sale, AnalyticSaleStatus::bought);
     }
     ReportGained(ActionGroup::in__app, name, goods, {.Name = productId, .LuckyCoin = coin});
     if (name != ActionName::sale_store) ReportGained(ActionGroup::bank, ActionName::reward, goods);

@@ -10,11 +10,12 @@ void OpenShops() {
     GoTo::Shop = [](const Net::Static::BuildData& kind) {
         if (auto* shop = DialogSystem::Get<DialogShop>()) shop->Activate(&kind);
     };
-    UIUtils::BuyItemWindow = [](const ProjectUtils::Consums& missing, std::function<void(bool)> answer) {
+    UIUtils::BuyItemWindow = [](const ProjectUtils::Consums& missing, std::function<void(bool)> answer, UIUtils::Ticket ticket) {
         Global::Amounts needed;
         for (const auto& one : missing) needed[one.Type] += one.Amount;
-        DialogBuyItem::Ask(std::move(needed), [answer = std::move(answer)](DialogBuyItem::ConfirmResult result, std::int64_t) {
+        const auto told = [answer = std::move(answer)](DialogBuyItem::ConfirmResult result, std::int64_t) {
             if (answer) answer(result == DialogBuyItem::ConfirmResult::OK);
-        });
+        };
+        DialogBuyItem::Ask(std::move(needed), told, std::move(ticket));
     };
 }

@@ -70,17 +70,18 @@ bool IsPointerOverUI(int index) {
 }
 
 void UseDialogBuyItem(const ProjectUtils::Consums& price, std::function<void(const ProjectUtils::Consums&)> ok,
-                      std::function<void()> cancel) {
+                      std::function<void()> cancel, Ticket ticket) {
     if (!BuyItemWindow) {
         if (cancel) cancel();
         return;
     }
     ProjectUtils::Consums missing;
     for (auto& [type, amount] : ProjectUtils::NeededConsumsArray(price)) missing.push_back({type, amount});
-    BuyItemWindow(missing, [missing, ok = std::move(ok), cancel = std::move(cancel)](bool bought) {
+    const auto answer = [missing, ok = std::move(ok), cancel = std::move(cancel)](bool bought) {
         if (bought && ok) ok(missing);
         if (!bought && cancel) cancel();
-    });
+    };
+    BuyItemWindow(missing, answer, std::move(ticket));
 }
 
 void PlayOneShot(std::string_view sound) {

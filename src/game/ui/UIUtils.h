@@ -6,6 +6,7 @@
 
 #include "base/Vector.h"
 #include "engine/Names.h"
+#include "game/core/Callback.h"
 #include "game/core/Inventory.h"
 
 namespace UIUtils {
@@ -29,11 +30,17 @@ void ShowSign(Object& sign, bool shown);
 bool IsPointerOverUIObject(Vec2 screenPoint);
 bool IsPointerOverUI(int index = -1);
 
-// Asks the player to buy what is missing for a price. `ok` gets what was missing.
+// One that the player owns and may use instead of goods.
+struct Ticket {
+    std::string Id;
+    Callback<> Use;
+};
+// Asks the player to buy what is missing for a price. `ok` gets what was missing. Who uses the ticket has cancelled, too.
 void UseDialogBuyItem(const ProjectUtils::Consums& price, std::function<void(const ProjectUtils::Consums&)> ok,
-                      std::function<void()> cancel = {});
+                      std::function<void()> cancel = {}, Ticket ticket = {});
 // The window hangs itself in here.
-inline std::function<void(const ProjectUtils::Consums& missing, std::function<void(bool bought)> answer)> BuyItemWindow;
+inline std::function<void(const ProjectUtils::Consums& missing, std::function<void(bool bought)> answer, Ticket ticket)>
+    BuyItemWindow;
 
 // One sound of the interface or the map; silent while there is no main screen.
 void PlayOneShot(std::string_view sound);

@@ -5,6 +5,9 @@
 namespace Net::AuthResponse {
 struct NyMarket;
 }
+namespace Net::FriendsBuyResponse {
+struct FriendsBuyResponse;
+}
 
 namespace Requests {
 
@@ -158,8 +161,13 @@ struct TradesBuy {
     std::string Uid;  // the seller on the radio
     bool Global = false;
     bool FriendsMarket = false;
-    std::int64_t Seq = 0;  // the seller whose stall it is
+    std::int64_t Seq = 0;                        // the seller whose stall it is
+    Net::AuthResponse::Consum Goods, Cost = {};  // not sent: as he has offered them
 
+    using Reply = Net::FriendsBuyResponse::FriendsBuyResponse;
+    Consums Price(const Farm& farm) const;
+    Refusal May(const Reply& reply) const;
+    Outcome Do(OwnFarm& farm, const Reply& reply) const;
     friend void Describe(auto& f, TradesBuy& r) {
         f("sid", r.Sid)("uid", r.Uid)("global", r.Global)("friendsMarket", r.FriendsMarket)("seq", r.Seq);
     }

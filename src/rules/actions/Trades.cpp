@@ -134,6 +134,12 @@ Outcome TradesBuySlot::Do(OwnFarm& farm) const {
     return {};
 }
 
+// ---- what others sell
+
+Consums TradesBuy::Price(const Farm&) const { return {Cost}; }
+Refusal TradesBuy::May(const Reply& reply) const { return reply.Expire ? SLOT_MISSING : Refusal(); }
+Outcome TradesBuy::Do(OwnFarm& farm, const Reply&) const { return TradeUtils::Buy(farm, Goods, FriendsMarket); }
+
 // ---- other offers on the radio
 
 Consums TradesRefreshTrades::Price(const Farm&) const { return {{"battery", 1}}; }

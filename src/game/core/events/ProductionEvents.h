@@ -21,7 +21,7 @@ namespace Net::Static {
 struct ProductData;
 }
 
-// Fields, yards and workshops. The "Redraw" events tell the guide where a cell of a panel stands.
+// Fields, yards and workshops. A "Redraw" event hands over what a panel has just drawn, and what it stands for.
 struct E_BuySlot {
     Ref<::Building> Building;
 };

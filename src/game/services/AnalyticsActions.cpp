@@ -1,0 +1,69 @@
+#include "game/core/GameFarm.h"
+#include "game/map/Act.h"
+#include "game/services/ActionReports.h"
+#include "game/services/AnalyticsManager.h"
+#include "records/static/Static.h"
+#include "rules/Buildings.h"
+#include "rules/Greenhouse.h"
+#include "rules/Orders.h"
+#include "rules/Slots.h"
+
+// How the makers hear of what the player does on the farm.
+
+namespace {
+
+class Report final : public Witness {
+ public:
+    Report(const ActionReport& row, About about, Then then) : _row(row), _about(std::move(about)), _then(std::move(then)) {}
+
+    void Bought(const ProjectUtils::Consums& missing) override {
+        for (const ActionGroup group : _row.Bought) ReportBought(group, missing, _about);
+    }
+    void Done(const ProjectUtils::Consums& price, const Outcome& outcome) override {
+        _then(outcome, _about);
+        Tell(ReportSpent, _row.Spent, price);
+        // A fertilized harvest counts twice.
+        for (std::size_t i = 0; i <= outcome.Extra.size(); ++i) Tell(ReportGained, _row.Gained, outcome.Gained);
+    }
+
+ private:
+    void Tell(decltype(ReportSpent)& report, const ReportedCases& cases, const ProjectUtils::Consums& goods) const {
+        for (const ActionGroup group : cases.Groups)
+            for (const ActionName name : cases.Names) report(group, name, goods, _about);
+    }
+
+    const ActionReport& _row;
+    About _about;
+    Then _then;
+    const std::shared_ptr<const Net::Static::Static> _config = Global::Instance()->Static;  // some details lie in it
+};
+
+}  // namespace
+
+// As it is before the action. The player's records change with it.
+About AboutOf(const RequestKeys& keys) {
+    const Farm farm = MyFarm();
+    About about;
+    const auto slot = SlotUtils::Find(farm.player, keys.Sid);
+    const std::int64_t bid = slot ? slot->Bid : keys.Bid;
+    if (slot) about.Slot = *slot;
+    if (about.Slot && !keys.Pid.empty()) about.Slot->Product = keys.Pid;
+    about.Product = farm.config.FindProduct(slot && keys.Pid.empty() ? slot->Pid : keys.Pid);
+    if (const auto build = ProjectUtils::FindBuild(farm.player, bid))
+        if (const auto* kind = farm.config.FindBuild(build->Type)) about.Building = {*kind, bid};
+    if (const auto* kind = farm.config.FindBuild(keys.Type)) about.Building = *kind;
+    about.Order = OrderUtils::Find(farm.player, keys.Oid);
+    if (about.Order) about.Building.Kind = about.Order->Build;
+    about.Greenhouse = GreenhouseUtils::Find(farm.player, bid);
+    return about;
+}
+
+void AnalyticsManager::Watch(const E_Acts& action) {
+    About about;
+    Then then;
+    for (const ActionReport& row : ActionReports())
+        if (row.Fits(action.Request, about, then)) {
+            action.Witness = std::make_unique<Report>(row, std::move(about), std::move(then));
+            return;
+        }
+}

@@ -1,0 +1,50 @@
+#include "FarmContent.h"
+#include "PlayedTest.h"
+#include "game/AnalyticsTest.h"
+#include "game/map/Windows.h"
+#include "game/ui/DialogSystem.h"
+
+// Whoever lacks something for what he does buys it, and then it goes on by itself. The makers hear of both.
+TEST_F(PlayedTest, WhatIsLackingIsBoughtAndThenItGoesOn) {
+    FarmContent content(
+        R"({"name": "Ann", "level": 12, "regions": ["_0"], "customNow": ["autoGrassTimer", "giftTimer"],
+        "custom": {"barnCapacity": 500, "siloCapacity": 500}, "consums": {"ruby": 900, "coins": 900},
+        "builds": [{"type": "bush_1", "x": 48, "y": -15}, {"type": "bronze_chest", "x": 50, "y": -15, "slots": 1},
+                   {"type": "hen_house", "x": 46, "y": -20, "slots": 2}, {"type": "field", "x": 46, "y": -15, "slots": 1, "produce": "wheat", "secondsLeft": 900}]})");
+    OpenServer(0, content.Path);
+    EnterFarm();
+    struct Case {
+        const char *what, *tool;
+        std::vector<std::string> told;
+    };
+    const Case kCases[] = {
+        {"cell 48,-15",
+         "axe",
+         {"spent] [Action group = area] [Action name = add res] [Object name = bush_1]",
+          "get] [Action group = area] [Action name = add res] [Object name = bush_1]",
+          "spent] [Action group = area] [Action name = area clean] [Object name = bush_1]"}},
+        {"bronze_chest",
+         "golden_key",
+         {"[Action name = add res] [Object name = bronze] [Additional type = area] [Diamonds = 5]",
+          "[Action name = chest key] [Object name = bronze]"}},
+        {"hen_house", "feed_chicken", {"[Action name = add res] [Object name = hen_house]"}},
+        {"field",
+         "fertilizer_crop",
+         {"[Action name = add res] [Object name = field] [Detail 3 = wheat]",
+          "[Action name = produce double harvest] [Object name = field] [Detail 1 = wheat]"}},
+    };
+    for (const Case& one : kCases) {
+        SCOPED_TRACE(one.what);
+        AnalyticsTest::Told();
+        Tap(one.what);
+        Tap(one.tool);
+        Tap("DialogBuyItem/BtnRuby");
+        Until("the window to close", [] { return !DialogSystem::IsOpen("DialogBuyItem"); });
+        UntilAnswered();
+        const std::string told = AnalyticsTest::Told({"analytics"});
+        for (const std::string& once : one.told)
+            EXPECT_TRUE(told.find(once) != told.npos && told.find(once) == told.rfind(once)) << once << " in\n" << told;
+        Windows::CloseAll();
+        Wait(1);
+    }
+}
