@@ -24,7 +24,7 @@ class NeedRegionElement final : public ProductCell {
         TextCount->Host().SetActive(!isBuy);
         const std::int64_t have = std::max<std::int64_t>(0, ProjectUtils::GetTotalConsumAmount(consum.Type));
         TextCount->SetText(std::to_string(have) + "/" + std::to_string(consum.Amount));
-        TextCount->SetColors(have >= consum.Amount ? "whiteDefault" : "priceBad");
+        TextCount->SetColors(have >= consum.Amount ? "amount" : "amountBad");
     }
     void OnClick() override {
         DialogSystem::Close("DialogBuyItem");

@@ -136,7 +136,7 @@ bool BuildingView::Active() const {
 // ---- looks -------------------------------------------------------------------------------------
 
 void BuildingView::SetCanBuild() { SetSpritesColor({1, 1, 1, 1}); }
-void BuildingView::SetCanNotBuild() { SetSpritesColor({1, 0, 0, 1}); }
+void BuildingView::SetCanNotBuild() { SetSpritesColor({1, 0.5f, 0.45f, 1}); }
 
 void BuildingView::SetSpritesColor(const Color& color) {
     for (Renderer* renderer : Host().AllInChildren<Renderer>()) {

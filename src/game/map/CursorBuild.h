@@ -16,7 +16,7 @@ class CursorBuild final : public Component {
  public:
     static CursorBuild& Make(Object* parent);
 
-    Color AvailableBuilding{0.88f, 1, 0.55f, 0.9f}, LockBuilding{0.96f, 0.2f, 0.14f, 0.9f};
+    Color AvailableBuilding{1, 1, 0.78f, 1}, LockBuilding{0.96f, 0.2f, 0.14f, 0.9f};
 
     void Init(const Net::Static::BuildData& kind, BuildingView& view);  // lays out the footprint and takes the view along
     void Hide();

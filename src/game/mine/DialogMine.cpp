@@ -119,7 +119,7 @@ void DialogMine::ShowTools() {
         const std::int64_t owned = std::max<std::int64_t>(0, ProjectUtils::GetTotalConsumAmount(price.Type));
         DefaultElement& tool = ToolCell(i);
         tool.Init(price, std::to_string(owned) + "/1");
-        tool.TextCount->SetColors(started ? "whiteDefault" : owned < 1 ? "priceBad" : "WhiteBlue");
+        tool.TextCount->SetColors(started ? "amount" : owned < 1 ? "amountBad" : "amount");
         tool.Effect->Factor = started ? 1 : 0;
         const std::int64_t strikes = ProjectUtils::GetConstLong(kTools[i].attempts);
         tool.Host().Need<Label>("Strikes").SetKey("mine.attempts", {{"count", std::to_string(strikes)}});

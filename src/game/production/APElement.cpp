@@ -32,7 +32,7 @@ void APElement::SetGrey(bool grey) {
 }
 void APElement::SetCount(std::string_view text, bool enough) {
     TextCount->SetText(text);
-    TextCount->SetColors(enough ? "whiteDefault" : "priceBad");
+    TextCount->SetColors(enough ? "amount" : "amountBad");
 }
 void APElement::SetStock(std::int64_t stock, std::int64_t need) {
     SetCount(std::to_string(std::max<std::int64_t>(0, stock)) + "/" + std::to_string(need), stock > 0);

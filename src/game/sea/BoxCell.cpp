@@ -15,7 +15,7 @@ void BoxCell::Show(const ProjectUtils::Consum& price, bool filled) {
     Icon->Host().SetActive(!filled);
     const std::int64_t have = std::max<std::int64_t>(0, ProjectUtils::GetTotalConsumAmount(price.Type));
     TextCount->SetText(std::to_string(have) + "/" + std::to_string(price.Amount));
-    TextCount->SetColors(ProjectUtils::IsEnough(price.Type, price.Amount) ? "submarineBoxOK" : "priceBad");
+    TextCount->SetColors(ProjectUtils::IsEnough(price.Type, price.Amount) ? "amountGood" : "amountBad");
 }
 
 void BoxCell::Select(bool selected) { Host().Need("Selected").SetActive(selected); }

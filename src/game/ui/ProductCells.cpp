@@ -51,7 +51,7 @@ void NeedElement::UpdateCounter() {
     std::string need = std::to_string(_consum.Amount);
     TextCount->SetText(_buyItem ? need : std::to_string(have) + "/" + need);
     bool enough = !_buyItem && have > 0 && have >= _consum.Amount;
-    UIUtils::SetColor(*TextCount, Objects::Factory::Instance().GetTextColorSet(enough ? "whiteDefault" : "priceBad"));
+    UIUtils::SetColor(*TextCount, Objects::Factory::Instance().GetTextColorSet(enough ? "amount" : "amountBad"));
 }
 
 void NeedElement::OnClick() {
