@@ -98,8 +98,9 @@ config = {path.stem: load(path) for path in sorted((CONTENT / "config").glob("*.
 texts = {}
 for path in sorted((CONTENT / "texts").glob("*.json")):
     for key, row in load(path).items():
-        expect(key not in texts, path.name, f"{key} exists in another file too")
-        texts[key] = row
+        # The game's own words may have better ones in the configuration, which hide them.
+        expect(key not in texts or path.name == "internal.json", path.name, f"{key} exists in another file too")
+        texts.setdefault(key, row)
 
 
 def table(name, key="id"):
