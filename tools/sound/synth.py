@@ -1,4 +1,4 @@
-"""Small instruments made of sines and noise; everything the game plays is built from them."""
+"""Small instruments made of sines and noise, and the track on which all sounds are laid."""
 import os, subprocess, wave
 import numpy as np
 from scipy import signal
@@ -6,6 +6,8 @@ from scipy import signal
 RATE = 44100
 OUT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content', 'sounds')
 dice = np.random.default_rng(1)
+EAR = ((1.530841, -2.65098, 1.169079, 1, -1.663655, 0.7125954),
+    (1, -2, 1, 1, -1.98917, 0.989199))  # how it hears: ITU-R BS.1770, at 44100 Hz
 
 
 def seconds(length): return np.arange(int(length * RATE)) / RATE
@@ -40,38 +42,19 @@ def glide(start, end, length, curve=1.0):
     t = np.linspace(0, 1, int(length * RATE)) ** curve; return np.sin(2 * np.pi * np.cumsum(start * (end / start) ** t) / RATE)
 
 
-def pluck(note, length=1.6, bright=0.6, soft=1.0):
-    """A nylon string."""
-    t, f = seconds(length), hertz(note); total = np.zeros_like(t)
-    for k in range(1, 15):
-        if f * k > 12000: break
-        total += np.sin(np.pi * k * 0.22) / k ** (2.1 - bright) * np.exp(-t * (1.6 + 0.35 * k ** 1.5) * soft * (f / 220) ** 0.4) * np.sin(2 * np.pi * f * k * np.sqrt(1 + 0.00012 * k * k) * t + k)
-    return fade(total + 0.10 * band(noise(length), 300, 2500) * np.exp(-t * 90), 0.002, 0.05)
-
-
-def flute(note, length, strength=1.0):
-    t, f = seconds(length + 0.12), hertz(note)
-    sway = 1 + 0.0035 * np.clip((t - 0.25) * 3, 0, 1) * np.sin(2 * np.pi * 5.1 * t)
-    phase = 2 * np.pi * np.cumsum(f * sway) / RATE
-    tone = np.sin(phase) + 0.22 * np.sin(2 * phase + 0.4) + 0.09 * np.sin(3 * phase) + 0.03 * np.sin(4 * phase)
-    breath = band(noise(length + 0.12), f * 0.8, min(f * 3, 15000)) * 0.05
-    shape = np.minimum(1, t / 0.07) * np.clip((length + 0.12 - t) / 0.13, 0, 1) * (0.85 + 0.15 * np.exp(-t * 3))
-    return (tone + breath) * shape * strength
-
-
-def bell(note, length=1.4, wood=0.0):
-    """A music box; with wood a marimba."""
+def bell(note, length=1.4):
+    """A music box."""
     t, f = seconds(length), hertz(note)
-    parts = ((1, 1, 3.2), (3.01, 0.28, 7), (5.4, 0.12, 13)) if not wood else ((1, 1, 7), (3.93, 0.22, 22), (9.2, 0.06, 40))
-    return fade(sum(a * np.exp(-t * d) * np.sin(2 * np.pi * f * k * t) for k, a, d in parts if f * k < 16000), 0.002, 0.05)
+    parts = (1, 1, 3.2), (3.01, 0.28, 7), (5.4, 0.12, 13)
+    return fade(sum(a * np.exp(-t * d) * np.sin(2 * np.pi * f * k * t) for k, a, d in parts), 0.002, 0.05)
 
 
-def pad(notes, length):
-    """Far away strings."""
-    t = seconds(length + 1.2); total = np.zeros_like(t)
-    for note in notes:
-        for drift in (-0.05, 0.0, 0.06): total += signal.sawtooth(2 * np.pi * hertz(note + drift) * t + dice.uniform(0, 6))
-    return band(total, None, 900) * np.clip(t / 0.8, 0, 1) * np.clip((length + 1.2 - t) / 1.2, 0, 1) / len(notes) / 3
+def loudness_of(sides, mean=True):
+    """In LUFS: the mean over all that is heard, or the loudest 0.4 seconds."""
+    heard = signal.sosfilt(EAR, np.pad(sides, ((0, 0), (0, int(0.5 * RATE))))); step = int(0.1 * RATE)
+    power = np.cumsum((heard ** 2).sum(0))[::step]; power = (power[4:] - power[:-4]) / (4 * step)
+    if mean: power = power[power > 1e-7]; power = power[power > power.mean() / 10].mean()
+    return -0.691 + 10 * np.log10(np.max(power))
 
 
 class Track:
@@ -81,15 +64,18 @@ class Track:
         self.loop = loop
         self.sides = np.zeros((2, self.size + (0 if loop else RATE * 2)))
 
-    def put(self, sound, at=0.0, volume=1.0, side=0.0):
-        """side: -1 left to 1 right."""
-        start = int(at * RATE); gains = np.cos((side + 1) * np.pi / 4) * 1.2, np.sin((side + 1) * np.pi / 4) * 1.2
+    def lay(self, i, sound, start=0):
+        """Adds sound to one side."""
         if self.loop:
-            where = (start + np.arange(len(sound))) % self.size
-            for i in (0, 1): np.add.at(self.sides[i], where, sound * volume * gains[i])
-        else:
-            end = min(self.sides.shape[1], start + len(sound))
-            for i in (0, 1): self.sides[i, start:end] += sound[:end - start] * volume * gains[i]
+            start %= self.size; whole = np.pad(sound, (start, -(start + len(sound)) % self.size))
+            self.sides[i] += whole.reshape(-1, self.size).sum(0)
+        else: end = min(self.sides.shape[1], start + len(sound)); self.sides[i, start:end] += sound[:end - start]
+
+    def put(self, sound, at=0.0, volume=1.0, side=0.0):
+        """side: -1 left to 1 right. sound has one side or two."""
+        gains = np.cos((side + 1) * np.pi / 4) * 1.2, np.sin((side + 1) * np.pi / 4) * 1.2
+        for i, part in enumerate(np.broadcast_to(sound, (2, np.shape(sound)[-1]))):
+            self.lay(i, part * volume * gains[i], int(at * RATE))
         return self
 
     def room(self, length=1.2, wet=0.2, tone=4500):
@@ -97,26 +83,34 @@ class Track:
         t = seconds(length)
         for i in (0, 1):
             tail = band(noise(length), 200, tone) * np.exp(-t * 5.5 / length) * np.minimum(1, t / 0.012)
-            tail /= np.sqrt((tail ** 2).sum())
-            if self.loop:
-                back = np.fft.irfft(np.fft.rfft(self.sides[i]) * np.fft.rfft(np.pad(tail, (0, self.size - len(tail)))),
-                    self.size)
-            else: back = signal.fftconvolve(self.sides[i], tail)[:self.sides.shape[1]]
-            self.sides[i] += back * wet
+            self.lay(i, signal.oaconvolve(self.sides[i], tail / np.sqrt((tail ** 2).sum())) * wet)
         return self
 
-    def save(self, name, peak=0.7, loudness=None, quality=4):
-        """peak: the highest sample; loudness: the mean level in dB instead, peaks softly limited."""
+    def hall(self):
+        """Only what a wooden hall gives back: high notes die away first."""
+        t = seconds(2.4); walls = np.random.default_rng(7)
+        for i in (0, 1):
+            tail = sum(band(walls.standard_normal(len(t)), low, high) * np.exp(-6.9 * t / last)
+                for low, high, last in ((180, 700, 2.0), (700, 2800, 1.7), (2800, 8000, 0.9))) * np.clip((t - 0.015) / 0.02, 0, 1)
+            back = signal.oaconvolve(self.sides[i], tail / np.sqrt((tail ** 2).sum())); self.sides[i] = 0; self.lay(i, back)
+        return self
+
+    def ride(self, amount=0.4, over=3.0):
+        """A hand on the fader of a loop: quiet passages come up and loud ones go down, slowly."""
+        step = RATE // 10; power = (self.sides ** 2).sum(0)[:self.size // step * step].reshape(-1, step).mean(1); n = len(power)
+        away = np.minimum(np.arange(n), n - np.arange(n)) / 10; hand = np.exp(-(away / over) ** 2 / 2)
+        power = np.fft.irfft(np.fft.rfft(power) * np.fft.rfft(hand), n); gains = (power / power.mean()) ** (-amount / 2)
+        self.sides *= np.interp(np.arange(self.size) / step, np.arange(n) + 0.5, gains, period=self.size / step); return self
+
+    def save(self, name, loudness, quality=4):
+        """loudness: in LUFS, of what is short at its loudest moment. The highest peaks are rounded off."""
         sides = self.sides
-        if not self.loop:
-            heard = np.nonzero(np.abs(sides).max(0) > np.abs(sides).max() * 0.002)[0]
-            sides = sides[:, :heard[-1] + 1]
-            tail = min(sides.shape[1], int(0.03 * RATE))
-            sides[:, -tail:] *= np.linspace(1, 0, tail)
-        if loudness is not None:
-            sides = sides * 10 ** (loudness / 20) / np.sqrt((sides ** 2).mean())
-            sides = np.tanh(sides * 1.1) / 1.1
-        else: sides = sides / np.abs(sides).max() * peak
+        if not self.loop:  # from the first thing heard to the last, without a click
+            level = np.abs(sides).max(0) / np.abs(sides).max(); start, end = int(0.001 * RATE), int(0.03 * RATE)
+            sides = sides[:, max(0, np.argmax(level > 0.07) - start):np.nonzero(level > 0.002)[0][-1] + 1]
+            sides[:, :start] *= np.linspace(0, 1, start); sides[:, -end:] *= np.linspace(1, 0, end)
+        sides = sides * 10 ** ((loudness - loudness_of(sides, self.loop)) / 20); high = np.abs(sides) > 0.5
+        sides[high] = np.sign(sides[high]) * (0.5 + 0.35 * np.tanh((np.abs(sides[high]) - 0.5) / 0.35))
         os.makedirs(OUT, exist_ok=True); path = os.path.join(OUT, name)
         with wave.open(path + '.wav', 'wb') as file:
             file.setnchannels(2)
