@@ -11,12 +11,20 @@ BUILD = ROOT / "build"
 # Played one after another on a farm with three hundred ripe fields: what is done first, then what is measured, and the goals in
 # milliseconds for half of the frames, for 99 of 100 and for all. A player notices most what he does for the first time.
 PLAYED = [
-    ("a sickle sweeps over the fields", "tap cell 50,-18\nwait 1\npress sickle",
-     "".join(f"move {x} {y} 0.6\n" for y in range(250, 550, 60) for x in (200, 1240)), (None, None, 20)),
+    (
+        "a sickle sweeps over the fields",
+        "tap cell 50,-18\nwait 1\npress sickle",
+        "".join(f"move {x} {y} 0.6\n" for y in range(250, 550, 60) for x in (200, 1240)),
+        (None, None, 20),
+    ),
     ("the shop opens", "release\nwait 1", "tap ButtonShop\nwait 1", (None, None, 20)),
     ("one step of zooming", "tap ButtonClose\nwait 1", "wheel -1\nwait 0.6\nwheel 1\nwait 0.6", (None, None, 20)),
-    ("the map is dragged", "",
-     "drag 1100 600 300 300 0.8\ndrag 300 300 1100 600 0.8\ndrag 300 600 1100 300 0.8\ndrag 1100 300 300 600 0.8\n" * 2, (5, 12, None)),
+    (
+        "the map is dragged",
+        "",
+        "drag 1100 600 300 300 0.8\ndrag 300 300 1100 600 0.8\ndrag 300 600 1100 300 0.8\ndrag 1100 300 300 600 0.8\n" * 2,
+        (5, 12, None),
+    ),
 ]
 SHARES = ("half of the frames", "99 of 100 frames", "the slowest frame")
 
@@ -39,7 +47,9 @@ def display():
         return
     read, write = os.pipe()
     # Without -noreset it would begin anew whenever a game ends, and the next one would find no display.
-    with running("Xvfb", "-displayfd", write, "-noreset", "-screen", "0", "3840x2160x24", pass_fds=[write], stderr=subprocess.DEVNULL):
+    with running(
+        "Xvfb", "-displayfd", write, "-noreset", "-screen", "0", "3840x2160x24", pass_fds=[write], stderr=subprocess.DEVNULL
+    ):
         os.environ["DISPLAY"] = ":" + os.read(read, 16).decode().strip()
         os.environ.setdefault("SDL_AUDIODRIVER", "dummy")  # it has no ears either
         os.environ.setdefault("XDG_RUNTIME_DIR", tempfile.gettempdir())
@@ -48,6 +58,7 @@ def display():
 
 class Game:
     """A running game that plays what it is told."""
+
     def __init__(self, process):
         self.process = process
 
@@ -68,18 +79,31 @@ class Game:
         def used():
             fields = Path(f"/proc/{self.process.pid}/stat").read_text().rpartition(")")[2].split()
             return (int(fields[11]) + int(fields[12])) / os.sysconf("SC_CLK_TCK")
+
         before = used()
         time.sleep(seconds)
         return (used() - before) / seconds * 100
 
     def hide(self):
-        subprocess.run(["xdotool", "search", "--onlyvisible", "--name", "Plowmere", "windowunmap"], check=True, stdout=subprocess.DEVNULL)
+        subprocess.run(
+            ["xdotool", "search", "--onlyvisible", "--name", "Plowmere", "windowunmap"], check=True, stdout=subprocess.DEVNULL
+        )
 
 
 @contextmanager
 def game(folder, size, *options):
-    with running(BUILD / "plowmere", "--data", folder, "--size", size, "--play", "-", *options,
-                 stdin=subprocess.PIPE, stderr=subprocess.DEVNULL) as process:
+    with running(
+        BUILD / "plowmere",
+        "--data",
+        folder,
+        "--size",
+        size,
+        "--play",
+        "-",
+        *options,
+        stdin=subprocess.PIPE,
+        stderr=subprocess.DEVNULL,
+    ) as process:
         yield Game(process)
 
 
@@ -87,8 +111,14 @@ def game(folder, size, *options):
 def farm_server(folder):
     """Its new players have much to reap. Yields its address."""
     fields = [{"type": "field", "x": 42 + i % 20, "y": -24 + i // 20, "produce": "wheat", "secondsLeft": 0} for i in range(300)]
-    player = {"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 9000, "siloCapacity": 9000},
-              "consums": {"wheat": 20, "coins": 5000, "ruby": 50}, "builds": fields}
+    player = {
+        "name": "Ann",
+        "level": 12,
+        "regions": ["_0"],
+        "custom": {"barnCapacity": 9000, "siloCapacity": 9000},
+        "consums": {"wheat": 20, "coins": 5000, "ruby": 50},
+        "builds": fields,
+    }
     content = folder / "content"
     (content / "config").mkdir(parents=True)
     for part in ("", "config"):
@@ -165,7 +195,9 @@ def main():
     print(f"{'':52}{'median':>10}{'goal':>10}{'processor':>13}")
     for name, (unit, goal, values) in figures.items():
         value, processor = (statistics.median(of) if None not in of else None for of in zip(*values))
-        print(f"{name:52}{value:>7.1f} {unit:2}{goal:>7} {unit:2}" + (f"{processor:>10.1f} {unit}" if processor is not None else ""))
+        print(
+            f"{name:52}{value:>7.1f} {unit:2}{goal:>7} {unit:2}" + (f"{processor:>10.1f} {unit}" if processor is not None else "")
+        )
 
 
 if __name__ == "__main__":

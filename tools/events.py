@@ -8,5 +8,6 @@ named = lambda pattern: set(re.findall(pattern, code, re.M))
 declared = named(r'^struct (S?E_\w+) \{')
 faults = [f'nobody raises {event}' for event in declared - named(r'(?:Trigger|Queue)Event\(\s*(S?E_\w+)')]
 faults += [f'there is no {event}' for event in named(r'(?:AddListener(?:Once)?<|\(const )(S?E_\w+)') - declared]
-for fault in sorted(faults): print(fault)
+for fault in sorted(faults):
+    print(fault)
 sys.exit(bool(faults))

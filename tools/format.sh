@@ -1,4 +1,8 @@
 #!/bin/sh
-# Formats all code alike. With --dry-run -Werror it only tells where that would change something.
+# Formats all code alike. With --check it only tells where that would change something.
+set -eu
 cd "$(dirname "$0")/.."
-find src tests tools benchmarks \( -name '*.cpp' -o -name '*.h' \) -print0 | xargs -0 -n 40 -P "$(nproc)" clang-format-19 "${@:--i}"
+cpp=-i python=-q
+[ "${1:-}" != --check ] || cpp='--dry-run -Werror' python='-q --check --diff'
+find src tests tools benchmarks \( -name '*.cpp' -o -name '*.h' \) -print0 | xargs -0 -n 40 -P "$(nproc)" clang-format-19 $cpp
+black $python tools benchmarks tests

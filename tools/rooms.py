@@ -2,21 +2,35 @@
 """Checks who includes whom in src/, by the rooms of docs/architecture.md."""
 import pathlib, re, sys
 
-MAY_INCLUDE = {'base': '', 'records': 'base', 'rules': 'records base', 'server': 'rules records base', 'web': 'server','engine': 'base',
-               'platform': 'engine records base', 'game': 'platform engine rules records base'}
+MAY_INCLUDE = {
+    'base': '',
+    'records': 'base',
+    'rules': 'records base',
+    'server': 'rules records base',
+    'web': 'server',
+    'engine': 'base',
+    'platform': 'engine records base',
+    'game': 'platform engine rules records base',
+}
 # In the game each folder may include those before it, and of a feature only the public headers.
-ORDER = ('core net ui map '
-         'services account adverts shop production building land progress orders sea mine seasons bank friends market greenhouse guide '
-         'farm').split()
+ORDER = (
+    'core net ui map '
+    'services account adverts shop production building land progress orders sea mine seasons bank friends market greenhouse guide '
+    'farm'
+).split()
 
 source = pathlib.Path(__file__).resolve().parent.parent / 'src'
 faults = 0
 for path in sorted(source.rglob('*.*')):
     here = path.relative_to(source).parts
-    if here[0] not in MAY_INCLUDE or path.suffix not in ('.h', '.cpp'): continue
+    if here[0] not in MAY_INCLUDE or path.suffix not in ('.h', '.cpp'):
+        continue
     for included in re.findall(r'^#include "([^"]+)"', path.read_text(), re.M):
         there = included.split('/')
         wrong = there[0] != here[0] and there[0] not in MAY_INCLUDE[here[0]].split()
-        if here[0] == there[0] == 'game': wrong = there[1] not in ORDER[:ORDER.index(here[1]) + 1]
-        if wrong: print(f"{'/'.join(here)} may not include {included}"); faults += 1
+        if here[0] == there[0] == 'game':
+            wrong = there[1] not in ORDER[: ORDER.index(here[1]) + 1]
+        if wrong:
+            print(f"{'/'.join(here)} may not include {included}")
+            faults += 1
 sys.exit(faults > 0)

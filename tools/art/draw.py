@@ -8,32 +8,34 @@ import numpy as np
 from PIL import Image, ImageDraw, ImageFilter, ImageFont
 from scipy import ndimage
 
-FINE = 4                                       # painted pixels per saved pixel, each way
+FINE = 4  # painted pixels per saved pixel, each way
 CONTENT = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'content')
 
 
 def rgb(colour):
     if isinstance(colour, str):
         colour = colour.lstrip('#')
-        return np.array([int(colour[i:i + 2], 16) / 255 for i in (0, 2, 4)], np.float32)
+        return np.array([int(colour[i : i + 2], 16) / 255 for i in (0, 2, 4)], np.float32)
     return np.asarray(colour, np.float32)
 
 
-def mix(a, b, t): return rgb(a) * (1 - t) + rgb(b) * t
+def mix(a, b, t):
+    return rgb(a) * (1 - t) + rgb(b) * t
 
 
 class Picture:
     def __init__(self, width, height, fine=FINE):
         self.width, self.height, self.fine = width, height, fine
         self.tall, self.wide = height * fine, width * fine
-        self.colour = np.zeros((self.tall, self.wide, 3), np.float32)      # premultiplied
+        self.colour = np.zeros((self.tall, self.wide, 3), np.float32)  # premultiplied
         self.alpha = np.zeros((self.tall, self.wide), np.float32)
-        ys, xs = np.mgrid[0:self.tall, 0:self.wide].astype(np.float32)
+        ys, xs = np.mgrid[0 : self.tall, 0 : self.wide].astype(np.float32)
         self.xs, self.ys = (xs + 0.5) / fine, (ys + 0.5) / fine
 
     # ---- masks -----------------------------------------------------------------------------
 
-    def inside(self, distance): return np.clip(0.5 - distance * self.fine, 0, 1)
+    def inside(self, distance):
+        return np.clip(0.5 - distance * self.fine, 0, 1)
 
     def rounded_distance(self, x0, y0, x1, y1, radius):
         """Distance to the edge of a box with round corners, negative inside."""
@@ -43,7 +45,8 @@ class Picture:
         dy = np.abs(self.ys - (y0 + y1) / 2) - half_h + radius
         return np.hypot(np.maximum(dx, 0), np.maximum(dy, 0)) + np.minimum(np.maximum(dx, dy), 0) - radius
 
-    def rounded(self, x0, y0, x1, y1, radius): return self.inside(self.rounded_distance(x0, y0, x1, y1, radius))
+    def rounded(self, x0, y0, x1, y1, radius):
+        return self.inside(self.rounded_distance(x0, y0, x1, y1, radius))
 
     def oval(self, x, y, rx, ry=None, turn=0):
         ry = ry or rx
@@ -54,7 +57,8 @@ class Picture:
         return np.clip(0.5 + (1 - reach) * min(rx, ry) * self.fine, 0, 1)
 
     def _drawn(self, draw):
-        image = Image.new('L', (self.wide, self.tall), 0); draw(ImageDraw.Draw(image))
+        image = Image.new('L', (self.wide, self.tall), 0)
+        draw(ImageDraw.Draw(image))
         return np.asarray(image, np.float32) / 255
 
     def polygon(self, points, soft=0.0):
@@ -63,7 +67,8 @@ class Picture:
         return self.smooth(mask, soft)
 
     def smooth(self, mask, soft):
-        if soft <= 0: return mask
+        if soft <= 0:
+            return mask
         blurred = ndimage.gaussian_filter(mask, soft * self.fine * 0.6)
         return np.clip((blurred - 0.5) * (2.2 * soft * self.fine * 0.6) + 0.5, 0, 1)
 
@@ -71,7 +76,8 @@ class Picture:
         points = list(points) + ([points[0]] if closed else [])
         distance = np.full((self.tall, self.wide), 1e9, np.float32)
         for (x0, y0), (x1, y1) in zip(points, points[1:]):
-            dx, dy = x1 - x0, y1 - y0; length = max(1e-6, dx * dx + dy * dy)
+            dx, dy = x1 - x0, y1 - y0
+            length = max(1e-6, dx * dx + dy * dy)
             t = np.clip(((self.xs - x0) * dx + (self.ys - y0) * dy) / length, 0, 1)
             distance = np.minimum(distance, np.hypot(self.xs - x0 - t * dx, self.ys - y0 - t * dy))
         return self.inside(distance - width / 2)
@@ -82,13 +88,17 @@ class Picture:
 
     def grown(self, mask, by):
         """The mask widened (or with a negative amount narrowed) by so many pixels."""
-        solid = mask > 0.5; by *= self.fine
-        if by >= 0: return np.clip(by + 0.5 - ndimage.distance_transform_edt(~solid), 0, 1)
+        solid = mask > 0.5
+        by *= self.fine
+        if by >= 0:
+            return np.clip(by + 0.5 - ndimage.distance_transform_edt(~solid), 0, 1)
         return np.clip(ndimage.distance_transform_edt(solid) + by - 0.5, 0, 1)
 
-    def blurred(self, mask, by): return ndimage.gaussian_filter(mask, by * self.fine)
+    def blurred(self, mask, by):
+        return ndimage.gaussian_filter(mask, by * self.fine)
 
-    def moved(self, mask, dx, dy): return ndimage.shift(mask, (dy * self.fine, dx * self.fine), order=1)
+    def moved(self, mask, dx, dy):
+        return ndimage.shift(mask, (dy * self.fine, dx * self.fine), order=1)
 
     # ---- paint -----------------------------------------------------------------------------
 
@@ -96,10 +106,12 @@ class Picture:
         """colour: one colour, a pair (top, bottom) across the mask, or an array of the picture's size."""
         if isinstance(colour, tuple) and len(colour) == 2:
             rows = np.nonzero(mask.max(axis=1) > 0.02)[0]
-            if not len(rows): return self
+            if not len(rows):
+                return self
             t = np.clip((np.arange(self.tall) - rows[0]) / max(1, rows[-1] - rows[0]), 0, 1)[:, None, None]
             colour = rgb(colour[0]) * (1 - t) + rgb(colour[1]) * t
-        else: colour = rgb(colour)
+        else:
+            colour = rgb(colour)
         cover = (mask * alpha)[..., None]
         self.colour = self.colour * (1 - cover) + colour * cover
         self.alpha = self.alpha * (1 - cover[..., 0]) + cover[..., 0]
@@ -108,7 +120,8 @@ class Picture:
     def under(self, mask, colour, alpha=1.0):
         """Paints behind what is there."""
         cover = mask * alpha * (1 - self.alpha)
-        self.colour = self.colour + rgb(colour) * cover[..., None]; self.alpha = self.alpha + cover
+        self.colour = self.colour + rgb(colour) * cover[..., None]
+        self.alpha = self.alpha + cover
         return self
 
     def shadow(self, mask, dx=0, dy=2, blur=2, alpha=0.35, colour='#3a1d08'):
@@ -117,8 +130,9 @@ class Picture:
     def light(self, mask, depth=3, strength=0.35, warm='#fff6dc', dark='#4a1e08'):
         """Light on the upper left slope of the shape, shade on the lower right one."""
         soft = self.blurred(mask, depth * 0.5)
-        slope = (ndimage.shift(soft, (depth * self.fine * 0.5, depth * self.fine * 0.3), order=1)
-                 - ndimage.shift(soft, (-depth * self.fine * 0.5, -depth * self.fine * 0.3), order=1))
+        slope = ndimage.shift(soft, (depth * self.fine * 0.5, depth * self.fine * 0.3), order=1) - ndimage.shift(
+            soft, (-depth * self.fine * 0.5, -depth * self.fine * 0.3), order=1
+        )
         self.fill(mask * np.clip(-slope, 0, 1), warm, strength * 1.5)
         return self.fill(mask * np.clip(slope, 0, 1), dark, strength * 1.1)
 
@@ -127,8 +141,11 @@ class Picture:
         if not isinstance(colour, tuple) and not (isinstance(colour, np.ndarray) and colour.ndim == 3):
             colour = (mix(colour, '#ffffff', 0.12), mix(colour, '#5a2400', 0.12))
         if rim:
-            tone = rim_colour if rim_colour is not None else mix(colour[1] if isinstance(colour, tuple)
-                else colour.reshape(-1, 3).mean(axis=0), '#2c1204', 0.62)
+            tone = (
+                rim_colour
+                if rim_colour is not None
+                else mix(colour[1] if isinstance(colour, tuple) else colour.reshape(-1, 3).mean(axis=0), '#2c1204', 0.62)
+            )
             self.fill(self.grown(mask, rim), tone)
         self.fill(mask, colour)
         return self.light(mask, depth, strength)
@@ -143,15 +160,17 @@ class Picture:
     def bands(self, distance, seed=1, step=2.4, depth=0.09):
         """Grain that runs along an edge: it depends only on the distance to it, so it bears stretching."""
         tones = np.random.default_rng(seed).standard_normal(256)
-        tones = ndimage.gaussian_filter1d(tones, 0.8); tones /= tones.std()
+        tones = ndimage.gaussian_filter1d(tones, 0.8)
+        tones /= tones.std()
         return 1 + depth * np.interp(np.abs(distance) / step * 2, np.arange(256), tones)
 
     def paste(self, image, x, y, width, height):
         """A picture (PIL, RGBA) drawn into the given box."""
-        image = image.convert('RGBA').resize((max(1, round(width * self.fine)), max(1, round(height * self.fine))),
-            Image.LANCZOS)
-        full = Image.new('RGBA', (self.wide, self.tall)); full.paste(image, (round(x * self.fine), round(y * self.fine)))
-        data = np.asarray(full, np.float32) / 255; cover = data[..., 3:]
+        image = image.convert('RGBA').resize((max(1, round(width * self.fine)), max(1, round(height * self.fine))), Image.LANCZOS)
+        full = Image.new('RGBA', (self.wide, self.tall))
+        full.paste(image, (round(x * self.fine), round(y * self.fine)))
+        data = np.asarray(full, np.float32) / 255
+        cover = data[..., 3:]
         self.colour = self.colour * (1 - cover) + data[..., :3] * cover
         self.alpha = self.alpha * (1 - cover[..., 0]) + cover[..., 0]
         return self
@@ -160,7 +179,8 @@ class Picture:
         """The family's mark: a soft dark outline and a little shadow below everything painted so far."""
         shape = self.alpha.copy()
         self.under(self.grown(shape, width) if width else shape, colour, alpha)
-        if drop: self.under(self.blurred(self.moved(self.grown(shape, width), 0, drop), drop * 0.8), '#2a1204', 0.35)
+        if drop:
+            self.under(self.blurred(self.moved(self.grown(shape, width), 0, drop), drop * 0.8), '#2a1204', 0.35)
         return self
 
     def image(self):
@@ -177,10 +197,13 @@ class Picture:
 
 def save(image, sprite, **data):
     """Writes content/sprites/<sprite>.png and, where there is any, its data beside it."""
-    path = os.path.join(CONTENT, 'sprites', sprite + '.png'); os.makedirs(os.path.dirname(path), exist_ok=True)
+    path = os.path.join(CONTENT, 'sprites', sprite + '.png')
+    os.makedirs(os.path.dirname(path), exist_ok=True)
     image.save(path, optimize=True)
     if data:
-        with open(path[:-4] + '.json', 'w') as f: json.dump(data, f); f.write('\n')
+        with open(path[:-4] + '.json', 'w') as f:
+            json.dump(data, f)
+            f.write('\n')
 
 
 def sheet(folder, names, out, cell=150, columns=8, back='#8fbf4a'):
@@ -189,15 +212,21 @@ def sheet(folder, names, out, cell=150, columns=8, back='#8fbf4a'):
     page = Image.new('RGBA', (columns * cell, rows * cell), back)
     for i, name in enumerate(names):
         image = Image.open(os.path.join(CONTENT, 'sprites', folder, name + '.png')).convert('RGBA')
-        if max(image.size) > cell - 8: image.thumbnail((cell - 8, cell - 8), Image.LANCZOS)
-        page.alpha_composite(image, (i % columns * cell + (cell - image.width) // 2,
-            i // columns * cell + (cell - image.height) // 2))
+        if max(image.size) > cell - 8:
+            image.thumbnail((cell - 8, cell - 8), Image.LANCZOS)
+        page.alpha_composite(
+            image, (i % columns * cell + (cell - image.width) // 2, i // columns * cell + (cell - image.height) // 2)
+        )
     page.convert('RGB').save(out)
 
 
 def framed(page, rim='#7a4a22', corner=27):
     """A landscape with round corners and a thin rim."""
-    w, h = page.size; edge = Image.new('L', (w * 4, h * 4))
+    w, h = page.size
+    edge = Image.new('L', (w * 4, h * 4))
     ImageDraw.Draw(edge).rounded_rectangle((8, 8, w * 4 - 9, h * 4 - 9), corner * 4, fill=255)
-    edge = edge.resize((w, h), Image.LANCZOS); inner = edge.filter(ImageFilter.MinFilter(9)).filter(ImageFilter.GaussianBlur(0.8))
-    page = Image.composite(page.convert('RGBA'), Image.new('RGBA', (w, h), rim), inner); page.putalpha(edge); return page
+    edge = edge.resize((w, h), Image.LANCZOS)
+    inner = edge.filter(ImageFilter.MinFilter(9)).filter(ImageFilter.GaussianBlur(0.8))
+    page = Image.composite(page.convert('RGBA'), Image.new('RGBA', (w, h), rim), inner)
+    page.putalpha(edge)
+    return page

@@ -2,7 +2,7 @@
 import numpy as np
 from scipy.ndimage import gaussian_filter
 
-SHADE, LIGHT = np.array([0.25, 0.49, 0.14]), np.array([0.57, 0.80, 0.26])     # of the grass, from its darkest to its brightest
+SHADE, LIGHT = np.array([0.25, 0.49, 0.14]), np.array([0.57, 0.80, 0.26])  # of the grass, from its darkest to its brightest
 
 
 def soften(picture, cover):

@@ -4,7 +4,10 @@ Writes content/sprites/lighthouse/.
     blender -b -noaudio -t 2 -P tools/art/roadside.py -- [--quick] [--to FOLDER] [NAME ...]
 """
 import math, os, random, sys
-here = os.path.dirname(os.path.abspath(__file__)); sys.path.insert(0, here); sys.dont_write_bytecode = True
+
+here = os.path.dirname(os.path.abspath(__file__))
+sys.path.insert(0, here)
+sys.dont_write_bytecode = True
 import bpy
 import numpy as np
 from mathutils import Vector
@@ -15,46 +18,67 @@ from models import sea, vehicles
 from parts import bush, flower, tuft
 from seasons import heaven
 
-arguments = sys.argv[sys.argv.index('--') + 1:] if '--' in sys.argv else []
+arguments = sys.argv[sys.argv.index('--') + 1 :] if '--' in sys.argv else []
 folder = os.path.join(here, '..', '..', 'content', 'sprites')
-if '--to' in arguments: at = arguments.index('--to'); folder = arguments[at + 1]; del arguments[at:at + 2]
+if '--to' in arguments:
+    at = arguments.index('--to')
+    folder = arguments[at + 1]
+    del arguments[at : at + 2]
 quick = '--quick' in arguments
 wanted = [a for a in arguments if a != '--quick']
 
-PIXELS, LIFT = 156, math.radians(14)         # of a cell; how steeply one looks down
+PIXELS, LIFT = 156, math.radians(14)  # of a cell; how steeply one looks down
 UP = Vector((0, math.sin(LIFT), math.cos(LIFT)))
 
 
 def shoot(build, size=(330, 260), low=0.25, samples=96):
     """From the side of the road; low: how far below the wheels the picture begins, in cells."""
-    scene, plane = camera._stage(); plane.hide_render = True; random.seed(7); build(); kit.assemble()
-    lens = bpy.data.cameras.new('eye'); lens.type = 'ORTHO'; lens.ortho_scale = size[0] / PIXELS; lens.sensor_fit = 'HORIZONTAL'
-    eye = bpy.data.objects.new('eye', lens); scene.collection.objects.link(eye); scene.camera = eye
+    scene, plane = camera._stage()
+    plane.hide_render = True
+    random.seed(7)
+    build()
+    kit.assemble()
+    lens = bpy.data.cameras.new('eye')
+    lens.type = 'ORTHO'
+    lens.ortho_scale = size[0] / PIXELS
+    lens.sensor_fit = 'HORIZONTAL'
+    eye = bpy.data.objects.new('eye', lens)
+    scene.collection.objects.link(eye)
+    scene.camera = eye
     eye.location = UP * (size[1] / PIXELS / 2 - low) + Vector((0, -math.cos(LIFT), math.sin(LIFT))) * 40
     eye.rotation_euler = (math.pi / 2 - LIFT, 0, 0)
     for thing in scene.objects:
         if thing.name == 'sun':
-            thing.rotation_euler = Vector((0.45, 0.62, -0.8)).to_track_quat('-Z', 'Y').to_euler(); thing.data.energy = 2.7
+            thing.rotation_euler = Vector((0.45, 0.62, -0.8)).to_track_quat('-Z', 'Y').to_euler()
+            thing.data.energy = 2.7
     scene.world.node_tree.nodes['Background'].inputs[1].default_value = 0.66
     return camera._grade(camera._render(scene, size, 16 if quick else samples))
 
 
 def shaded(photo):
     """With its shade on the road."""
-    p = draw.Picture(*photo.size, 1); left, _, right, foot = photo.getbbox()
+    p = draw.Picture(*photo.size, 1)
+    left, _, right, foot = photo.getbbox()
     p.fill(p.blurred(p.oval((left + right) / 2 + 8, foot - 4, (right - left) * 0.46, 10), 5), '#2a1a08', 0.42)
-    page = p.image().convert('RGBA'); page.alpha_composite(photo); return page
+    page = p.image().convert('RGBA')
+    page.alpha_composite(photo)
+    return page
 
 
 def keep(image, name):
-    path = os.path.join(folder, 'lighthouse', name + '.png'); os.makedirs(os.path.dirname(path), exist_ok=True)
-    image.save(path, optimize=True); print('picture lighthouse/' + name, flush=True)
+    path = os.path.join(folder, 'lighthouse', name + '.png')
+    os.makedirs(os.path.dirname(path), exist_ok=True)
+    image.save(path, optimize=True)
+    print('picture lighthouse/' + name, flush=True)
 
 
 def driving(build):
     """A vehicle on its way to the right, turned a little towards the viewer."""
+
     def built():
-        with place(0, 0, 0, turn=-0.16): build()
+        with place(0, 0, 0, turn=-0.16):
+            build()
+
     return built
 
 
@@ -62,47 +86,68 @@ def loaded(crates):
     def built():
         vehicles.trailer()
         for x, z, size, turn in ((-0.27, 0.38, 0.42, 0.03), (0.19, 0.38, 0.42, -0.04), (-0.04, 0.72, 0.38, 0.12))[:crates]:
-            with place(x, 0, z, turn): vehicles.wooden_box(size, size * 1.15, size * 0.8)
+            with place(x, 0, z, turn):
+                vehicles.wooden_box(size, size * 1.15, size * 0.8)
+
     return built
 
 
 def coast():
     """The road, behind it a meadow, the sea, and the lighthouse on its cape."""
-    box(0, -2.2, -0.2, 12, 2.5, 0.2, 'grass', 0.02); box(0, -0.17, -0.22, 12, 1.6, 0.2, 'path', 0.02)
-    box(0, 1.28, -0.2, 12, 1.4, 0.2, 'grass', 0.02); box(0, 2.1, -0.26, 12, 0.5, 0.2, 'sand', 0.02)
+    box(0, -2.2, -0.2, 12, 2.5, 0.2, 'grass', 0.02)
+    box(0, -0.17, -0.22, 12, 1.6, 0.2, 'path', 0.02)
+    box(0, 1.28, -0.2, 12, 1.4, 0.2, 'grass', 0.02)
+    box(0, 2.1, -0.26, 12, 0.5, 0.2, 'sand', 0.02)
     box(0, 3.2, -0.3, 12, 2.1, 0.2, 'glass*0.9', 0.01)
-    for i in range(70):                                                          # little waves
+    for i in range(70):  # little waves
         x, y = random.uniform(-4, 4), random.uniform(2.5, 4.1)
         box(x, y, -0.1, random.uniform(0.08, 0.3), 0.03, 0.004, 'sky*0.95', 0.001)
-    for x in np.arange(-4, 4.1, 0.31): box(x, 2.34 + 0.03 * math.sin(x * 5), -0.1, 0.33, 0.035, 0.006, 'foam', 0.002)
+    for x in np.arange(-4, 4.1, 0.31):
+        box(x, 2.34 + 0.03 * math.sin(x * 5), -0.1, 0.33, 0.035, 0.006, 'foam', 0.002)
     for x, r in ((-2.95, 0.24), (-2.66, 0.19), (-3.24, 0.21), (-2.43, 0.11), (-3.5, 0.14)):
         rock(x, 2.75, -0.12, r, 'stone', 0.6)
-    with place(-2.95, 2.7, 0.02, turn=-0.5, size=0.172): sea.lighthouse()
-    for x, wide, high in ((2.0, 1.2, 0.09), (2.9, 1.5, 0.17), (3.6, 1.0, 0.11)):                      # far islands
+    with place(-2.95, 2.7, 0.02, turn=-0.5, size=0.172):
+        sea.lighthouse()
+    for x, wide, high in ((2.0, 1.2, 0.09), (2.9, 1.5, 0.17), (3.6, 1.0, 0.11)):  # far islands
         kit.ball(x, 4.2, -0.12, wide / 2, 'mint*0.6', high / wide * 2, 28)
-    for x, size in ((0.1, 0.16), (1.4, 0.11)):                                                       # and sails
+    for x, size in ((0.1, 0.16), (1.4, 0.11)):  # and sails
         with place(x, 3.7, -0.08, size=size):
             box(0, 0, 0, 1.1, 0.3, 0.22, 'wood*1.4', 0.05)
             kit.slab([(-0.08, -0.02), (0.62, -0.02), (-0.08, 0.02)], 0.001, 'white')
-            for k in range(12): box(-0.02 + (1 - k / 12) * 0.27, 0, 0.3 + k * 0.1, (1 - k / 12) * 0.55, 0.02, 0.1, 'white', 0)
-    for x in np.arange(-3.4, 3.6, 0.68):                                                              # the road's posts
-        with place(x, 0.74, 0): box(0, 0, 0, 0.065, 0.065, 0.24, 'white', 0.015); box(0, 0, 0.15, 0.07, 0.07, 0.05, 'red', 0.01)
+            for k in range(12):
+                box(-0.02 + (1 - k / 12) * 0.27, 0, 0.3 + k * 0.1, (1 - k / 12) * 0.55, 0.02, 0.1, 'white', 0)
+    for x in np.arange(-3.4, 3.6, 0.68):  # the road's posts
+        with place(x, 0.74, 0):
+            box(0, 0, 0, 0.065, 0.065, 0.24, 'white', 0.015)
+            box(0, 0, 0.15, 0.07, 0.07, 0.05, 'red', 0.01)
     for i in range(150):
         y = random.choice((random.uniform(0.72, 1.9), random.uniform(-2.2, -1.05)))
         tuft(random.uniform(-3.9, 3.9), y, random.uniform(0.5, 0.95), random.choice(('young', 'grass', 'lime')), 8)
     for i in range(26):
-        flower(random.uniform(-3.7, 3.7), random.choice((random.uniform(0.95, 1.7), -1.12)), 0, 0.12,
-            random.choice(('white', 'yellow', 'pink', 'apple')), size=0.035)
+        flower(
+            random.uniform(-3.7, 3.7),
+            random.choice((random.uniform(0.95, 1.7), -1.12)),
+            0,
+            0.12,
+            random.choice(('white', 'yellow', 'pink', 'apple')),
+            size=0.035,
+        )
     for x, y, size in ((3.35, 1.35, 0.30), (2.95, 1.6, 0.22), (-1.75, 1.7, 0.2), (0.62, 1.75, 0.17)):
         bush(x, y, size, random.choice(('leaf', 'young')), flowers=None)
 
 
 if not wanted or 'truck' in wanted:
-    photo = shaded(shoot(driving(vehicles.truck))); keep(photo.crop(photo.getbbox()), 'truck')
+    photo = shaded(shoot(driving(vehicles.truck)))
+    keep(photo.crop(photo.getbbox()), 'truck')
 if not wanted or 'trailer' in wanted:
-    photos = [shaded(shoot(driving(loaded(crates)))) for crates in range(4)]; frame = photos[3].getbbox()
-    for crates, photo in enumerate(photos): keep(photo.crop(frame), f'trailer_{crates}')
+    photos = [shaded(shoot(driving(loaded(crates)))) for crates in range(4)]
+    frame = photos[3].getbbox()
+    for crates, photo in enumerate(photos):
+        keep(photo.crop(frame), f'trailer_{crates}')
 if not wanted or 'coast' in wanted:
-    size = (1062, 290); view = shoot(coast, size, 0.36, 64)
+    size = (1062, 290)
+    view = shoot(coast, size, 0.36, 64)
     sky = dict(sky=('#58b4ee', '#e8f7fb'), sun=(0.62, 0.1, '#fff6cc'), cloud='#ffffff')
-    page = heaven(*size, sky, 9, 0.5); page.alpha_composite(view); keep(draw.framed(page, '#7a4a22'), 'coast')
+    page = heaven(*size, sky, 9, 0.5)
+    page.alpha_composite(view)
+    keep(draw.framed(page, '#7a4a22'), 'coast')

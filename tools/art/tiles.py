@@ -12,7 +12,10 @@ TILES = {}
 
 
 def tile(name, width, height):
-    def keep(paint): TILES[name] = (paint, width, height); return paint
+    def keep(paint):
+        TILES[name] = (paint, width, height)
+        return paint
+
     return keep
 
 
@@ -27,8 +30,12 @@ def mark(p, colour, strength):
     p.fill(np.clip(whole - inner, 0, 1), mix(colour, '#ffffff', 0.55), 0.8)
 
 
-for _name, _colour, _strength in (('free', '#8be03a', 0.42), ('taken', '#f0442c', 0.48), ('chosen', '#ffffff', 0.30),
-        ('locked', '#4a3a2a', 0.35)):
+for _name, _colour, _strength in (
+    ('free', '#8be03a', 0.42),
+    ('taken', '#f0442c', 0.48),
+    ('chosen', '#ffffff', 0.30),
+    ('locked', '#4a3a2a', 0.35),
+):
     tile('cell_' + _name, 128, 64)(lambda p, c=_colour, s=_strength: mark(p, c, s))
 
 
@@ -42,7 +49,8 @@ def stroke(p, line, width, alpha):
 @tile('wave', 240, 136)
 def wave(p):
     """Foam along the beach, which falls to the lower right; glides towards the land and fades."""
-    t = (p.xs - 8) / 224; base = 12 + p.xs * 0.5
+    t = (p.xs - 8) / 224
+    base = 12 + p.xs * 0.5
     stroke(p, (base + 4 * np.sin(p.xs * 0.06), t), 4.2, 0.85)
     stroke(p, (base - 9 + 5 * np.sin(p.xs * 0.05 + 2), t * 1.3 - 0.12), 1.9, 0.5)
     for x, size in ((52, 3), (96, 2.2), (131, 3.2), (170, 2.4), (196, 2)):
@@ -50,6 +58,7 @@ def wave(p):
 
 
 for _i, (_length, _bend) in enumerate(((64, 0.10), (46, 0.16), (84, 0.075))):
+
     @tile('glint_%d' % (_i + 1), 96, 24)
     def glint(p, length=_length, bend=_bend):
         t = (p.xs - 48 + length / 2) / length
@@ -68,8 +77,9 @@ def ripple(p):
 @tile('cloud', 256, 128)
 def cloud(p):
     """The shadow of a cloud, to be drawn at four times its size."""
-    puffs = np.maximum.reduce([p.oval(x, y, rx, ry) for x, y, rx, ry in ((90, 66, 56, 30), (140, 54, 54, 32), (176, 74, 48, 24),
-        (120, 80, 66, 24))])
+    puffs = np.maximum.reduce(
+        [p.oval(x, y, rx, ry) for x, y, rx, ry in ((90, 66, 56, 30), (140, 54, 54, 32), (176, 74, 48, 24), (120, 80, 66, 24))]
+    )
     p.fill(p.blurred(puffs, 9), '#173a4a', 0.20)
 
 
@@ -77,7 +87,8 @@ def cut(photograph):
     """Pages ground/valley_COLUMN_ROW, each with its own 256 colours."""
     size = round(valley.WIDE * valley.CELL_PIXELS / 2), round(valley.TALL * valley.CELL_PIXELS / 4)
     whole = Image.open(photograph).convert('RGB')
-    if whole.size != size: whole = whole.resize(size, Image.LANCZOS)
+    if whole.size != size:
+        whole = whole.resize(size, Image.LANCZOS)
     for row in range(size[1] // valley.PAGE):
         for column in range(size[0] // valley.PAGE):
             x, y = column * valley.PAGE, row * valley.PAGE
@@ -88,8 +99,13 @@ def cut(photograph):
 
 
 def main():
-    if sys.argv[1:]: return cut(sys.argv[1])
-    for name, (paint, width, height) in TILES.items(): p = Picture(width, height); paint(p); p.save('ground/' + name)
+    if sys.argv[1:]:
+        return cut(sys.argv[1])
+    for name, (paint, width, height) in TILES.items():
+        p = Picture(width, height)
+        paint(p)
+        p.save('ground/' + name)
 
 
-if __name__ == '__main__': main()
+if __name__ == '__main__':
+    main()

@@ -57,7 +57,19 @@ CONSTANTS = """
     vegetablesEnergyRefillItem_barrel_water deliveryCount1 deliveryCount2 deliveryCount3
 """.split()
 MAY_BE_ZERO = {"IsInterstitialHighCMP", "saleStartShowConditionType", "vegetablesHumidityOnlineC2"}
-PLACES = {"chest", "tree", "stone", "mine", "pier", "tunnel", "market", "lighthouse", "submarine", "lucas", "irma"}   # words for several kinds
+PLACES = {
+    "chest",
+    "tree",
+    "stone",
+    "mine",
+    "pier",
+    "tunnel",
+    "market",
+    "lighthouse",
+    "submarine",
+    "lucas",
+    "irma",
+}  # words for several kinds
 TASK_TYPES = """
     BUILDS_BUY BUILDS_REMOVE BUILDS_UPGRADE BUILDS_AXELERATE BUILDS_MOVE BUILDS_BUY_MAX CONSUMS_INCREASE CONSUMS_DECREASE ORDERS_COMPLETE ORDERS_GIFT ORDERS_SKIP
     SLOTS_PURCHASE SLOTS_COLLECT SLOTS_AXELERATE SLOTS_FERTILIZE SLOTS_OPEN_CHEST MARKETS_GET_REWARD MARKETS_SELL MARKETS_BUY RADIO_GET_REWARD FRIENDS_BUY EXPEDITION_START
@@ -87,6 +99,7 @@ def load(path):
         for key, count in Counter(k for k, _ in pairs).items():
             expect(count == 1, path.name, f"{key} stands there {count} times")
         return dict(pairs)
+
     try:
         return json.loads(path.read_text("utf-8"), object_pairs_hook=unique)
     except (OSError, ValueError) as error:
@@ -145,8 +158,16 @@ def check_products():
         if p.get("group") == "buffs":
             expect(p.get("buffId") in {b["id"] for b in config["buffDatas"]}, where, "starts no buff")
         if p.get("rewards") and p.get("duration"):
-            expect(p["needLevel"] >= 1 and p["coinsPrice"] > 0 and p["xpPrice"] > 0 and p["rubyPrice"] > 0, where, "lacks a price or a level")
-            expect(p["collectLimit"] == (3 if p.get("group") == "fruits" else 1), where, "collectLimit: fruit grows three times, all else once")
+            expect(
+                p["needLevel"] >= 1 and p["coinsPrice"] > 0 and p["xpPrice"] > 0 and p["rubyPrice"] > 0,
+                where,
+                "lacks a price or a level",
+            )
+            expect(
+                p["collectLimit"] == (3 if p.get("group") == "fruits" else 1),
+                where,
+                "collectLimit: fruit grows three times, all else once",
+            )
         for place in p.get("camRule", []):
             expect(place in kinds or place in PLACES, where, f"leads to {place}, which is no kind")
     made = {m for b in kinds.values() for m in b.get("produce", [])}
@@ -171,7 +192,11 @@ def check_kinds():
             amounts(where, [price["price"]] + price["sitePrices"])
             expect(price["limit"] != 0, where, "a limit of 0 means different things in different places; unlimited is -1")
             if price["duration"] > 0:
-                expect(b["width"] == b["height"] and f"buildsite_{b['width']}" in kinds, where, "is built on a site, which must be as large")
+                expect(
+                    b["width"] == b["height"] and f"buildsite_{b['width']}" in kinds,
+                    where,
+                    "is built on a site, which must be as large",
+                )
         for product in b.get("produce", []):
             expect(product in products, where, f"makes {product}, which is no product")
         expect(b.get("removeReplacer", "") in {"", *kinds}, where, "becomes something unknown")
@@ -182,7 +207,11 @@ def check_kinds():
         if b["group"] == "yard":
             expect(b["startSlots"] + len(b["slotPrices"]) == 5, where, "its picture has five animals")
         if b["group"] == "chest" and id != "box_chest":
-            expect(len(b["removeRewards"]) > 1 and products[b["produce"][0]]["duration"] > 0, where, "needs a lock and two things inside")
+            expect(
+                len(b["removeRewards"]) > 1 and products[b["produce"][0]]["duration"] > 0,
+                where,
+                "needs a lock and two things inside",
+            )
             expect(any(r.get("prob", 1) == 1 for r in b["removeRewards"]), where, "may be empty")
         for customer in b.get("customers", []):
             expect(any(o["customer"] == customer for o in config["orderDatas"]), where, f"{customer} never orders anything")
@@ -209,10 +238,16 @@ def check_land():
         for b in r["builds"]:
             expect(b["type"] in kinds, where, f"{b['type']} is no kind")
             cells = covers({**kinds[b["type"]], **b})
-            expect(cells <= inside and not cells & stands, where, f"{b['type']} at {b['x']}, {b['y']} stands outside or on something")
+            expect(
+                cells <= inside and not cells & stands, where, f"{b['type']} at {b['x']}, {b['y']} stands outside or on something"
+            )
             stands |= cells
             for product in kinds[b["type"]].get("produce", []):
-                expect(products[product]["needLevel"] <= r["needLevel"], where, f"{b['type']} bears {product} long before the player may have it")
+                expect(
+                    products[product]["needLevel"] <= r["needLevel"],
+                    where,
+                    f"{b['type']} bears {product} long before the player may have it",
+                )
         if r["needLevel"]:
             expect(any(b["type"] == "sell_plate" for b in r["builds"]), where, "has no sign to buy it by")
     start = config["newPlayer"]
@@ -232,7 +267,11 @@ def check_land():
 def check_levels():
     for level in range(1, max(cap, constants["storageCapLevel"]) + 1):
         row = levels.get(level, {})
-        expect(row.get("xpForUp", 0) > 0 and row.get("barnPrice") and row.get("siloPrice"), f"level {level}", "is missing or lacks a price")
+        expect(
+            row.get("xpForUp", 0) > 0 and row.get("barnPrice") and row.get("siloPrice"),
+            f"level {level}",
+            "is missing or lacks a price",
+        )
         expect(len(row.get("rewards", [])) <= 3, f"level {level}", "its window shows three rewards")
         for key in ("rewards", "barnPrice", "siloPrice"):
             amounts(f"level {level}", row.get(key))
@@ -258,66 +297,128 @@ def check_progress():
         text(where, f"achiev.name.{a['id']}", f"achiev.task.{a['id']}")
         needs = [level["need"] for level in a["levels"]]
         expect(len(needs) == 3 and needs == sorted(set(needs)) and a["order"] <= 100, where, "has three levels, each asking more")
-        expect(tasks.get(a["taskId"], {}).get("procBy", {}).get("achievs") and a["taskId"] not in seen, where, "needs a task of its own")
+        expect(
+            tasks.get(a["taskId"], {}).get("procBy", {}).get("achievs") and a["taskId"] not in seen,
+            where,
+            "needs a task of its own",
+        )
         seen.add(a["taskId"])
         for level in a["levels"]:
             amounts(where, level["rewards"])
     for c in config["chainTasksDatas"]:
-        expect(tasks.get(c["taskId"], {}).get("procBy", {}).get("chainTasks"), f"chain task {c['id']}", "its task does not count for the chain")
+        expect(
+            tasks.get(c["taskId"], {}).get("procBy", {}).get("chainTasks"),
+            f"chain task {c['id']}",
+            "its task does not count for the chain",
+        )
         amounts(f"chain task {c['id']}", c["rewards"])
     for s in config["seasonDatas"]:
         where = f"season {s['id']}"
-        text(where, f"season.{s['id']}.title", f"season.{s['id']}.title.first", f"season.{s['id']}.title.second", f"season.info.{s['id']}.nextSeason")
-        expect(s["startTime"] < s["endTime"] and [st["level"] for st in s["stages"]] == list(range(1, len(s["stages"]) + 1)), where, "its time or its stages are out of order")
+        text(
+            where,
+            f"season.{s['id']}.title",
+            f"season.{s['id']}.title.first",
+            f"season.{s['id']}.title.second",
+            f"season.info.{s['id']}.nextSeason",
+        )
+        expect(
+            s["startTime"] < s["endTime"] and [st["level"] for st in s["stages"]] == list(range(1, len(s["stages"]) + 1)),
+            where,
+            "its time or its stages are out of order",
+        )
         for stage in s["stages"]:
-            expect(len(stage["rewards"]) == len(stage["xrewards"]) == 1, where, "a stage gives one free reward and one with the pass")
+            expect(
+                len(stage["rewards"]) == len(stage["xrewards"]) == 1, where, "a stage gives one free reward and one with the pass"
+            )
             amounts(where, stage["rewards"] + stage["xrewards"])
             for task in stage["tasks"] + stage["backupTasks"]:
                 expect(tasks.get(task, {}).get("procBy", {}).get("season"), where, f"{task} does not count for seasons")
             late = [task for task in stage["tasks"] if not always(task, s["fromLevel"])]
             spare = [task for task in stage["backupTasks"] if task not in stage["tasks"] and always(task, s["fromLevel"])]
-            expect(len(spare) >= len(late), where, f"stage {stage['level']} has too few backup tasks for players without {', '.join(late)}")
+            expect(
+                len(spare) >= len(late),
+                where,
+                f"stage {stage['level']} has too few backup tasks for players without {', '.join(late)}",
+            )
 
 
 def always(task, first):
     """The season's task has an amount at every level."""
     rows = [r for r in config["seasonTasksDatas"] if r["taskId"] == task]
-    return all(any(r["fromLevel"] <= level < r["toLevel"] for r in rows) for level in range(max(first, constants["seasonMinLevel"]), cap + 1))
+    return all(
+        any(r["fromLevel"] <= level < r["toLevel"] for r in rows)
+        for level in range(max(first, constants["seasonMinLevel"]), cap + 1)
+    )
 
 
 def check_trade():
     for o in config["orderDatas"]:
         amounts(f"order {o['id']}", o["products"])
-        expect(o["products"] and any(products[r["type"]]["needLevel"] <= o["level"] for r in o["products"]), f"order {o['id']}", "asks for nothing that can be made at its level")
+        expect(
+            o["products"] and any(products[r["type"]]["needLevel"] <= o["level"] for r in o["products"]),
+            f"order {o['id']}",
+            "asks for nothing that can be made at its level",
+        )
     for customer in {o["customer"] for o in config["orderDatas"]}:
         text(f"customer {customer}", f"customer.replic.{customer}", f"dialogs.{customer}")
-        expect(min(o["level"] for o in config["orderDatas"] if o["customer"] == customer) <= kinds_of(customer), f"customer {customer}", "has no order for the first players")
+        expect(
+            min(o["level"] for o in config["orderDatas"] if o["customer"] == customer) <= kinds_of(customer),
+            f"customer {customer}",
+            "has no order for the first players",
+        )
     for g in config["giftDatas"]:
         amounts(f"gift {g['id']}", g["gifts"], also=("bomb", "empty"))
     for b in config["boxDatas"] + config["lighthouseDatas"]:
         amounts(f"box {b['level']}.{b['order']}", b.get("prices", []) + b.get("products", []))
     first = kinds["lighthouse_repair"]["prices"][0]["level"]
     tracks = {(row["level"], row["order"]) for row in config["lighthouseDatas"]}
-    expect(all((level, order) in tracks for level in range(first, cap + 1) for order in range(4)), "lighthouseDatas", "a level or a carriage is missing")
+    expect(
+        all((level, order) in tracks for level in range(first, cap + 1) for order in range(4)),
+        "lighthouseDatas",
+        "a level or a carriage is missing",
+    )
     for r in next(g["gifts"] for g in config["giftDatas"] if g["id"] == "expedition"):
         if r.get("decor"):
             expect(kinds[r["type"]]["prices"][0]["duration"] == 0, f"kind {r['type']}", "would arrive as a building site")
         else:
-            expect(constants.get("submarineRewardPerClick_" + r["type"]), "constDatas", f"submarineRewardPerClick_{r['type']} is missing: its crate never empties")
+            expect(
+                constants.get("submarineRewardPerClick_" + r["type"]),
+                "constDatas",
+                f"submarineRewardPerClick_{r['type']} is missing: its crate never empties",
+            )
 
 
 def check_shop():
     bank = table("bankDatas")
-    for id in ("season", "season_pass_levels", "season_levels", "season_to_friend", "cave", *(p["bankId"] for p in config["piggyBankDatas"])):
+    for id in (
+        "season",
+        "season_pass_levels",
+        "season_levels",
+        "season_to_friend",
+        "cave",
+        *(p["bankId"] for p in config["piggyBankDatas"]),
+    ):
         expect(id in bank, "bankDatas", f"{id} is missing")
     for type in ("ruby", "coins"):
         small = [not p["products"][0]["rewards"] for p in bank.values() if p["type"] == type]
-        expect(small.count(True) >= 4 and small.count(False) >= 3, "bankDatas", f"{type}: four small packs and three with extras are needed")
+        expect(
+            small.count(True) >= 4 and small.count(False) >= 3,
+            "bankDatas",
+            f"{type}: four small packs and three with extras are needed",
+        )
     for p in bank.values():
         expect(p["prices"], f"pack {p['id']}", "has no price")
         store = p["prices"][0]["storeId"] or p["productId"]
-        expect(store == ("piggybank_" if p["type"] == "piggybank" else "") + p["id"], f"pack {p['id']}", f"cannot be found again by {store}")
-        expect(bool(p["products"]) != (p["type"] in ("season", "cave", "piggybank")), f"pack {p['id']}", "gives what is bought by its products or by a rule, not both")
+        expect(
+            store == ("piggybank_" if p["type"] == "piggybank" else "") + p["id"],
+            f"pack {p['id']}",
+            f"cannot be found again by {store}",
+        )
+        expect(
+            bool(p["products"]) != (p["type"] in ("season", "cave", "piggybank")),
+            f"pack {p['id']}",
+            "gives what is bought by its products or by a rule, not both",
+        )
         for content in p["products"]:
             amounts(f"pack {p['id']}", [content] + content["rewards"])
         if p["type"] in ("ruby", "coins", "season", "piggybank"):
@@ -329,14 +430,26 @@ def check_shop():
     for s in config["saleDatas"]:
         text(f"sale {s['id']}", f"sales.{s['id']}")
         expect(all(i["type"] in products or i["type"] in kinds for i in s["items"]), f"sale {s['id']}", "sells something unknown")
-        expect((s["prices"][0]["storeId"] or s["storeId"]).startswith("sale"), f"sale {s['id']}", "its store id has to begin with sale")
+        expect(
+            (s["prices"][0]["storeId"] or s["storeId"]).startswith("sale"),
+            f"sale {s['id']}",
+            "its store id has to begin with sale",
+        )
         large = s["showBigValutes"] and sum(i["type"] in ("ruby", "coins") for i in s["items"])
         expect(len(s["items"]) <= (5 + large if large else 6), f"sale {s['id']}", "has more goods than its window shows")
     sales = Counter(s["type"] for s in config["saleDatas"])
-    expect(all(sales[type] > 1 for type in ("constant", "situational", "launching")), "saleDatas", "each type needs two, or one comes again and again")
+    expect(
+        all(sales[type] > 1 for type in ("constant", "situational", "launching")),
+        "saleDatas",
+        "each type needs two, or one comes again and again",
+    )
     expect(any(s["id"] == "5salegoldentree50off" for s in config["saleDatas"]), "saleDatas", "5salegoldentree50off is missing")
     for p in config["piggyBankDatas"]:
-        expect(all(tasks.get(t, {}).get("procBy", {}).get("piggyBank") for t in p["rewardsByTaskType"]), f"piggy bank {p['id']}", "fills by a task that does not count for it")
+        expect(
+            all(tasks.get(t, {}).get("procBy", {}).get("piggyBank") for t in p["rewardsByTaskType"]),
+            f"piggy bank {p['id']}",
+            "fills by a task that does not count for it",
+        )
 
 
 def check_earned():
@@ -344,13 +457,22 @@ def check_earned():
     free = config["giftDatas"] + list(kinds.values()) + config["levelDatas"] + config["chainTasksDatas"]
     rows = [row for source in free for key in ("gifts", "removeRewards", "rewards") for row in source.get(key, [])]
     rows += [row for a in config["achievDatas"] for level in a["levels"] for row in level["rewards"]]
-    rows += [row for v in config["vegetablesDatas"] for stage in v["stages"] for row in stage["rewards"] if row["type"] != "seed_" + v["id"]]
+    rows += [
+        row
+        for v in config["vegetablesDatas"]
+        for stage in v["stages"]
+        for row in stage["rewards"]
+        if row["type"] != "seed_" + v["id"]
+    ]
     stages = [stage for season in config["seasonDatas"] for stage in season["stages"]]
     earned = {row["type"] for row in rows + [row for stage in stages for row in stage["rewards"]]}
     if "season_pass_gift_ticket" in earned:
         earned |= {row["type"] for stage in stages for row in stage["xrewards"]}
     for id, p in products.items():
-        if p["group"] in ("tools", "materials", "land", "fertilizer", "moonstone", "tickets", "seeds", "greenhouse", "buffs") and id != "noads_offer_30":
+        if (
+            p["group"] in ("tools", "materials", "land", "fertilizer", "moonstone", "tickets", "seeds", "greenhouse", "buffs")
+            and id != "noads_offer_30"
+        ):
             expect(id in earned, f"product {id}", "can only be bought")
 
 
@@ -365,20 +487,31 @@ def check_greenhouse():
     houses = config["vegHouseDatas"]
     expect([row["level"] for row in houses] == list(range(1, len(houses) + 1)), "vegHouseDatas", "a level is missing")
     for a, b in zip(houses, houses[1:]):
-        expect(b["prices"] and any(b[key] > a[key] for key in a if key not in ("level", "prices")), f"greenhouse level {b['level']}", "costs nothing or brings nothing")
+        expect(
+            b["prices"] and any(b[key] > a[key] for key in a if key not in ("level", "prices")),
+            f"greenhouse level {b['level']}",
+            "costs nothing or brings nothing",
+        )
     for v in config["vegetablesDatas"]:
         where = f"vegetable {v['id']}"
         text(where, v["id"], v["vegType"], f"greenhouse.decorRating.{v['id']}.description", *(s["name"] for s in v["stages"]))
-        expect(f"decor_{v['id']}" in kinds and any(r["type"] == v["id"] for p in products.values() if p["resType"] == "seeds" for r in p["rewards"]), where, "needs a seed and a decoration")
+        expect(
+            f"decor_{v['id']}" in kinds
+            and any(r["type"] == v["id"] for p in products.values() if p["resType"] == "seeds" for r in p["rewards"]),
+            where,
+            "needs a seed and a decoration",
+        )
         expect(v["stages"][0]["weightFrom"] == 0 and v["stages"][-1]["weightTo"] >= 1e9, where, "its stages begin above 0 or end")
         for a, b in zip(v["stages"], v["stages"][1:]):
             expect(a["weightTo"] == b["weightFrom"], where, "its stages leave a gap")
         for s in v["stages"]:
             amounts(where, s["rewards"], also=kinds)
     for mode in ("Online", "Offline"):
+
         def best(name, values):
             c = [constants.get(f"vegetables{name}{mode}C{i}", 0) for i in (1, 2, 3)]
             return max(c[0] * x * x + c[1] * x + c[2] if name != "Humidity" else c[0] * x + c[1] for x in values)
+
         good = best("Temp", range(-10, 41)) + best("Cloudiness", range(101)) + best("Humidity", range(101))
         expect(0 < good < 0.201, "constDatas", f"the best weather speeds growth up by {good:.2f} {mode.lower()}")
     events = table("vegEventsDatas")
@@ -389,7 +522,14 @@ def check_greenhouse():
     known = {"", *products, *events, *(e[key] for e in events.values() for key in ("group", "type"))}
     for id, e in events.items():
         where = f"greenhouse event {id}"
-        text(where, f"greenhouse.event.{id}", f"greenhouse.eventText.{id}", f"greenhouse.eventParameter.{id}", f"greenhouse.eventParameter.group.{e['group']}", f"greenhouse.eventParameter.type.{e['type']}")
+        text(
+            where,
+            f"greenhouse.event.{id}",
+            f"greenhouse.eventText.{id}",
+            f"greenhouse.eventParameter.{id}",
+            f"greenhouse.eventParameter.group.{e['group']}",
+            f"greenhouse.eventParameter.type.{e['type']}",
+        )
         expect(1 <= len(e["answers"]) <= 3, where, "its window shows three answers")
         for a in e["answers"]:
             amounts(where, a["prices"])
@@ -407,7 +547,11 @@ def check_neighbours():
         stands = set()
         for b in n["builds"]:
             cells = covers({**kinds[b["type"]], **b})
-            expect(not cells & stands and {land.get(c) for c in cells} <= {None, *n["regions"]}, f"neighbour {n['name']}", f"{b['type']} at {b['x']}, {b['y']} stands on something or on closed land")
+            expect(
+                not cells & stands and {land.get(c) for c in cells} <= {None, *n["regions"]},
+                f"neighbour {n['name']}",
+                f"{b['type']} at {b['x']}, {b['y']} stands on something or on closed land",
+            )
             stands |= cells
         amounts(f"neighbour {n['name']}", n["market"])
 
@@ -420,7 +564,9 @@ def check_words():
         where = f"dialog {d['dialogId']}"
         expect(len({line["character"]["name"] for line in d["dialogPhrase"]}) <= 2, where, "its window shows two people")
         for event, value in ((d[key]["event"], d[key].get("value")) for key in ("oppendByEvent", "dialogTrigger")):
-            known = {"BuildingBuilt": kinds, "BuildingRepaired": kinds, "GetItem": products, "DialogPlayed": talks}.get(event, {value})
+            known = {"BuildingBuilt": kinds, "BuildingRepaired": kinds, "GetItem": products, "DialogPlayed": talks}.get(
+                event, {value}
+            )
             expect(value in known, where, f"{event} {value} cannot happen")
         for line in d["dialogPhrase"]:
             text(where, line["phrase"], f"dialogs.{line['character']['name']}")
@@ -434,7 +580,9 @@ def check_words():
             if words is None:
                 fault(f"text {key}", f"no {language}")
                 continue
-            expect("'" not in re.sub(r"<[^>]*>", "", words), f"text {key}", f"{language} has a typewriter's apostrophe instead of ’")
+            expect(
+                "'" not in re.sub(r"<[^>]*>", "", words), f"text {key}", f"{language} has a typewriter's apostrophe instead of ’"
+            )
             slots = [s.split(",") for s in slot.findall(words)]
             for s in slots:
                 expect(len(s) in (1, 4), f"text {key}", f"{language}: a number has no form or three")
@@ -444,7 +592,7 @@ def check_words():
 
 
 def check_used_texts():
-    starts = {key[:dot.end()] for key in texts for dot in re.finditer(r"\.", key)}
+    starts = {key[: dot.end()] for key in texts for dot in re.finditer(r"\.", key)}
     for where, key in usedtexts.in_templates():
         text(where, key)
     for where, key in usedtexts.in_code({start.split(".")[0] for start in starts}):
@@ -471,18 +619,36 @@ def check_own_pictures():
 def curve():
     for level in range(1, cap + 1):
         goods = [p["id"] for p in products.values() if p.get("duration") and p["needLevel"] == level]
-        opens = [b["id"] for b in kinds.values() if b["prices"][0]["level"] == level and (b.get("salable") or b["group"] == "repair")]
+        opens = [
+            b["id"] for b in kinds.values() if b["prices"][0]["level"] == level and (b.get("salable") or b["group"] == "repair")
+        ]
         land = [r["id"] for r in regions.values() if r["needLevel"] == level]
         print(f"{level:3} {levels[level]['xpForUp']:7} xp  {', '.join(goods + opens + ['land ' + r for r in land])}")
 
 
 seasons = {s["id"] for s in config["seasonDatas"]}
-for check in (check_products, check_kinds, check_land, check_levels, check_progress, check_trade, check_shop, check_earned, check_greenhouse, check_neighbours,
-              check_words, check_used_texts, check_used_pictures, check_own_pictures):
+for check in (
+    check_products,
+    check_kinds,
+    check_land,
+    check_levels,
+    check_progress,
+    check_trade,
+    check_shop,
+    check_earned,
+    check_greenhouse,
+    check_neighbours,
+    check_words,
+    check_used_texts,
+    check_used_pictures,
+    check_own_pictures,
+):
     check()
 if "--curve" in sys.argv:
     curve()
 for line in faults:
     print(line)
-print(f"{len(products)} products, {len(kinds)} kinds, {len(regions)} regions, {len(constants)} constants, {len(texts)} texts: {len(faults) or 'no'} faults")
+print(
+    f"{len(products)} products, {len(kinds)} kinds, {len(regions)} regions, {len(constants)} constants, {len(texts)} texts: {len(faults) or 'no'} faults"
+)
 sys.exit(bool(faults))

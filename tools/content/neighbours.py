@@ -23,20 +23,36 @@ start = table("newPlayer")
 # name, level, fence, favourite ornament, flag. Plain first names are at home in all languages. The game gives faces by turns (FriendElement::AvatarOf): a young
 # man, a red-haired woman, a man with glasses, a dark-haired woman, an old lady. Keep to that order.
 FARMERS = [
-    ("Jacques", 7, "white_fence", "flower_bed", "flag_france"), ("Matilda", 4, "wooden_fence", "flower_bed", "flag_rainbow"), ("Pete", 5, "wooden_fence", "haystack", "flag_pirate"),
-    ("Yuki", 6, "white_fence", "lantern", "flag_japan"), ("Beatriz", 8, "hedge", "flower_bed", "flag_spain"), ("Finn", 9, "wooden_fence", "scarecrow", "flag_peace"),
-    ("Greta", 10, "white_fence", "flower_cart", "flag_germany"), ("Winston", 11, "hedge", "bench", "flag_england"), ("Olga", 12, "white_fence", "lantern", "flag_rainbow"),
-    ("Ruby", 13, "stone_wall", "lantern", "flag_pirate"), ("Igor", 19, "stone_wall", "haystack", "flag_peace"), ("Isabel", 17, "white_fence", "flower_cart", "flag_spain"),
-    ("Tom", 15, "wooden_fence", "birdhouse", "flag_england"), ("Hana", 14, "hedge", "flower_bed", "flag_japan"), ("Clementine", 21, "hedge", "flower_bed", "flag_france"),
-    ("Otto", 23, "white_fence", "well", "flag_germany"), ("Rosalind", 26, "hedge", "flower_bed", "flag_rainbow"), ("Barnaby", 29, "stone_wall", "lantern", "flag_england"),
-    ("Sakura", 33, "white_fence", "flower_bed", "flag_japan"), ("Ludmila", 38, "hedge", "flower_cart", "flag_peace"),
+    ("Jacques", 7, "white_fence", "flower_bed", "flag_france"),
+    ("Matilda", 4, "wooden_fence", "flower_bed", "flag_rainbow"),
+    ("Pete", 5, "wooden_fence", "haystack", "flag_pirate"),
+    ("Yuki", 6, "white_fence", "lantern", "flag_japan"),
+    ("Beatriz", 8, "hedge", "flower_bed", "flag_spain"),
+    ("Finn", 9, "wooden_fence", "scarecrow", "flag_peace"),
+    ("Greta", 10, "white_fence", "flower_cart", "flag_germany"),
+    ("Winston", 11, "hedge", "bench", "flag_england"),
+    ("Olga", 12, "white_fence", "lantern", "flag_rainbow"),
+    ("Ruby", 13, "stone_wall", "lantern", "flag_pirate"),
+    ("Igor", 19, "stone_wall", "haystack", "flag_peace"),
+    ("Isabel", 17, "white_fence", "flower_cart", "flag_spain"),
+    ("Tom", 15, "wooden_fence", "birdhouse", "flag_england"),
+    ("Hana", 14, "hedge", "flower_bed", "flag_japan"),
+    ("Clementine", 21, "hedge", "flower_bed", "flag_france"),
+    ("Otto", 23, "white_fence", "well", "flag_germany"),
+    ("Rosalind", 26, "hedge", "flower_bed", "flag_rainbow"),
+    ("Barnaby", 29, "stone_wall", "lantern", "flag_england"),
+    ("Sakura", 33, "white_fence", "flower_bed", "flag_japan"),
+    ("Ludmila", 38, "hedge", "flower_cart", "flag_peace"),
 ]
 # What may become of each piece of land, one of which the farmer picks; the order inside is the order of building.
 TREES = ["apple_tree", "cherry_tree", "pear_tree", "orange_tree"]
 USE = {
     "_1": [("orchard", TREES), ("orchard", TREES[::-1]), ("fields", [])],
     "_3": [("street", ["market", "juice_press", "dairy"]), ("street", ["dairy", "market", "juice_press"])],
-    "_2": [("street", ["cow_house", "pastry_shop", "weaving_mill", "sheep_house", "jam_kitchen"]), ("street", ["pastry_shop", "cow_house", "jam_kitchen", "weaving_mill", "sheep_house"])],
+    "_2": [
+        ("street", ["cow_house", "pastry_shop", "weaving_mill", "sheep_house", "jam_kitchen"]),
+        ("street", ["pastry_shop", "cow_house", "jam_kitchen", "weaving_mill", "sheep_house"]),
+    ],
     "_4": [("garden", ["pond", "gazebo"]), ("fields", []), ("orchard", TREES[1:])],
     "_5": [("fields", []), ("orchard", TREES[::-1]), ("garden", ["fountain", "pond", "swing"])],
     "_6": [("bees", [])],
@@ -49,9 +65,21 @@ USE = {
 }
 # Three ways to use the first yard: where the hen house, the mill and the bakery stand, the blocks of fields (x, y, width, height), and flowers.
 YARDS = [
-    (((57, -21), (57, -17), (50, -22)), ((50, -18, 3, 2), (53, -18, 3, 2), (50, -16, 6, 1), (53, -22, 3, 3)), ((45, -8), (47, -8), (49, -8), (50, -14), (55, -14))),
-    (((45, -22), (53, -22), (49, -22)), ((50, -18, 5, 2), (56, -18, 5, 2), (50, -16, 5, 1), (56, -16, 5, 1), (57, -22, 3, 3)), ((44, -14), (46, -14), (48, -14), (50, -14), (52, -8))),
-    (((49, -22), (57, -22), (53, -22)), ((50, -18, 6, 1), (50, -17, 6, 1), (50, -16, 6, 1), (50, -15, 6, 1)), ((57, -18), (59, -18), (58, -17), (57, -16), (59, -16), (45, -8), (49, -8))),
+    (
+        ((57, -21), (57, -17), (50, -22)),
+        ((50, -18, 3, 2), (53, -18, 3, 2), (50, -16, 6, 1), (53, -22, 3, 3)),
+        ((45, -8), (47, -8), (49, -8), (50, -14), (55, -14)),
+    ),
+    (
+        ((45, -22), (53, -22), (49, -22)),
+        ((50, -18, 5, 2), (56, -18, 5, 2), (50, -16, 5, 1), (56, -16, 5, 1), (57, -22, 3, 3)),
+        ((44, -14), (46, -14), (48, -14), (50, -14), (52, -8)),
+    ),
+    (
+        ((49, -22), (57, -22), (53, -22)),
+        ((50, -18, 6, 1), (50, -17, 6, 1), (50, -16, 6, 1), (50, -15, 6, 1)),
+        ((57, -18), (59, -18), (58, -17), (57, -16), (59, -16), (45, -8), (49, -8)),
+    ),
 ]
 
 
@@ -117,7 +145,11 @@ def home(farm):
     repaired = {b["removeReplacer"]: b["prices"][0]["level"] for b in kinds.values() if b["group"] == "repair"}
     for b in start["builds"]:
         kind = b["type"]
-        if kinds[kind]["group"] == "repair" and repaired[kinds[kind]["removeReplacer"]] < farm.level and kind != "main_house_repair":
+        if (
+            kinds[kind]["group"] == "repair"
+            and repaired[kinds[kind]["removeReplacer"]] < farm.level
+            and kind != "main_house_repair"
+        ):
             kind = kinds[kind]["removeReplacer"]
         if kinds[kind]["group"] not in ("produce", "decor_tree", "decor_bush", "decor_fence", "stone", "chest", "grass", "decor"):
             farm.taken |= farm.cells(kind, b["x"], b["y"])
@@ -211,7 +243,9 @@ def stall(farm):
     offers = []
     for p in farm.dice.sample(wares, 3 + farm.level // 8) + farm.dice.sample(tools, 1 + farm.level // 15):
         amount = farm.dice.randint(1, 10 if p["coinsPrice"] < 30 else 4) if p in wares else 1
-        offers.append({"type": p["id"], "amount": amount, "price": max(1, round(p["coinsPrice"] * amount * farm.dice.uniform(0.9, 1.5)))})
+        offers.append(
+            {"type": p["id"], "amount": amount, "price": max(1, round(p["coinsPrice"] * amount * farm.dice.uniform(0.9, 1.5)))}
+        )
     return offers
 
 
@@ -233,7 +267,7 @@ def build(farmer):
 
 def row(n):
     parts = [f'{json.dumps(k)}: {json.dumps(v, ensure_ascii=False)}' for k, v in n.items() if k != "builds"]
-    lines = [", ".join(json.dumps(b) for b in n["builds"][i:i + 4]) for i in range(0, len(n["builds"]), 4)]
+    lines = [", ".join(json.dumps(b) for b in n["builds"][i : i + 4]) for i in range(0, len(n["builds"]), 4)]
     return " {" + ", ".join(parts) + ', "builds": [\n   ' + ",\n   ".join(lines) + "]}"
 
 

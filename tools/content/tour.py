@@ -23,8 +23,28 @@ class Game:
     def __init__(self, language, options=()):
         self.data = tempfile.TemporaryDirectory()
         self.run = subprocess.Popen(
-            [SOURCE / "build/plowmere", "--offscreen", "--skip-intro", "--start", "whole", "--size", "%dx%d" % SIZE, "--language", language,
-             "--data", self.data.name, "--timeout", "900", *options, "--play", "-"], stdin=subprocess.PIPE, stdout=subprocess.PIPE, text=True)
+            [
+                SOURCE / "build/plowmere",
+                "--offscreen",
+                "--skip-intro",
+                "--start",
+                "whole",
+                "--size",
+                "%dx%d" % SIZE,
+                "--language",
+                language,
+                "--data",
+                self.data.name,
+                "--timeout",
+                "900",
+                *options,
+                "--play",
+                "-",
+            ],
+            stdin=subprocess.PIPE,
+            stdout=subprocess.PIPE,
+            text=True,
+        )
         self.do("until farm")
         self.do("wait 2")
 
@@ -38,7 +58,14 @@ class Game:
         found = []
         for line in self.run.stdout:
             if match := LINE.match(line):
-                found.append((match["name"], int(match["x"]), int(match["y"]), "reach" not in match["state"] and "text" not in match["state"]))
+                found.append(
+                    (
+                        match["name"],
+                        int(match["x"]),
+                        int(match["y"]),
+                        "reach" not in match["state"] and "text" not in match["state"],
+                    )
+                )
             elif "frames" in line:
                 return found
         raise EOFError("the game has ended")
@@ -54,7 +81,11 @@ class Game:
             if quiet:
                 self.do("wait 0.7")
                 continue
-            buttons = [(x, y) for name, x, y, free in things if free and name.split("/")[-1] in ("ButtonClose", "ButtonOk", "ButtonTake", "ButtonNo", "ButtonCancel")]
+            buttons = [
+                (x, y)
+                for name, x, y, free in things
+                if free and name.split("/")[-1] in ("ButtonClose", "ButtonOk", "ButtonTake", "ButtonNo", "ButtonCancel")
+            ]
             self.do("tap %d %d" % buttons[0] if buttons else "tap 640 700")
             self.do("wait 0.7")
 
@@ -75,7 +106,10 @@ class Game:
     @staticmethod
     def place(wanted, seen):
         """Where on the screen a building out of sight is, judged by one that can be seen."""
-        cells = {build["type"]: (build["x"], build["y"]) for build in json.loads((SOURCE / "content/starts/whole.json").read_text())["builds"]}
+        cells = {
+            build["type"]: (build["x"], build["y"])
+            for build in json.loads((SOURCE / "content/starts/whole.json").read_text())["builds"]
+        }
         other = next((name for name in seen if name in cells and name not in MANY), None)
         if wanted not in cells or not other:
             raise LookupError(f"there is no {wanted}")

@@ -21,7 +21,7 @@ def _named():
     for path in sorted((SOURCE / "content/animations").glob("*.json")):
         yield from ((path.name, text) for text in _strings(json.loads(path.read_text("utf-8"))))
     for path in sorted((SOURCE / "content/templates").rglob("*.xml")):
-        words = re.sub(r'<Colors[^>]*>|colors="[^"]*"', "", path.read_text("utf-8"))   # sets of colours have names like pictures
+        words = re.sub(r'<Colors[^>]*>|colors="[^"]*"', "", path.read_text("utf-8"))  # sets of colours have names like pictures
         yield from ((path.name, text) for text in re.findall(r'="([^"]*)"', words) + re.findall(r"sprite=([\w/.]+)&gt;", words))
         yield from ((path.name, "../animations/" + figure) for figure in re.findall(r'animation="([^"{]+)"', words))
     for path in sorted((SOURCE / "src/game").rglob("*.*")):

@@ -9,19 +9,29 @@ KEY = re.compile(r"[A-Za-z]+(\.\w+)+\.?")
 
 def in_templates():
     """Yields (where, key). A part's attribute counts when it ends up as somebody's `key`."""
-    roots = {path: xml.fromstring(re.sub(r"<\?xml.*?\?>", "", f"<All>{path.read_text('utf-8')}</All>"))
-             for path in sorted((SOURCE / "content/templates").rglob("*.xml"))}
+    roots = {
+        path: xml.fromstring(re.sub(r"<\?xml.*?\?>", "", f"<All>{path.read_text('utf-8')}</All>"))
+        for path in sorted((SOURCE / "content/templates").rglob("*.xml"))
+    }
     parts = [part for root in roots.values() for part in root.iter("Part")]
-    passed = {}   # part -> its attributes that are keys
+    passed = {}  # part -> its attributes that are keys
     is_key = lambda element, name: name == "key" or name in passed.get(element.tag, ())
-    for _ in range(4):   # parts in parts
+    for _ in range(4):  # parts in parts
         for part in parts:
             passed.setdefault(part.get("name"), set()).update(
-                value[1:-1] for element in part.iter() for name, value in element.items() if is_key(element, name) and value[:1] == "{")
+                value[1:-1]
+                for element in part.iter()
+                for name, value in element.items()
+                if is_key(element, name) and value[:1] == "{"
+            )
     for path, root in roots.items():
         for element in root.iter():
             for name, value in element.items():
-                if value and "{" not in value and (is_key(element, name) or element.tag == "Part" and name in passed[element.get("name")]):
+                if (
+                    value
+                    and "{" not in value
+                    and (is_key(element, name) or element.tag == "Part" and name in passed[element.get("name")])
+                ):
                     yield path.name, value
 
 

@@ -4,15 +4,22 @@ from parts import *
 
 
 @model(1, 1, 1.0)
-def my_gift_box(): present(0, 0, 0, 0.58, 0.42, 'red', 'yellow')
+def my_gift_box():
+    present(0, 0, 0, 0.58, 0.42, 'red', 'yellow')
+
+
 @model(1, 1, 1.0)
-def gift_box_1(): present(0, 0, 0, 0.54, 0.44, 'purple*1.3', 'pink')
+def gift_box_1():
+    present(0, 0, 0, 0.54, 0.44, 'purple*1.3', 'pink')
 
 
 # ---- chests --------------------------------------------------------------------------------------
 
-CHESTS = {'bronze': ('wood', 'bronze', 'bronze'), 'silver': ('blue*0.8', 'silver', 'silver'),
-    'golden': ('rose*0.9', 'gold', 'gold')}
+CHESTS = {
+    'bronze': ('wood', 'bronze', 'bronze'),
+    'silver': ('blue*0.8', 'silver', 'silver'),
+    'golden': ('rose*0.9', 'gold', 'gold'),
+}
 HINGE = (0, 0.24, 0.32)
 
 
@@ -22,9 +29,11 @@ def chest(wood, bands):
     for i in range(4):
         box(0, -0.235, 0.01 + i * 0.073, 0.7, 0.02, 0.066, wood, 0.01, tint=random.uniform(0.85, 1.1))
         box(0.365, 0, 0.01 + i * 0.073, 0.02, 0.44, 0.066, wood, 0.01, tint=random.uniform(0.85, 1.1))
-    for x in (-0.3, 0.3): box(x, 0, 0, 0.09, 0.5, 0.305, bands, 0.015)
+    for x in (-0.3, 0.3):
+        box(x, 0, 0, 0.09, 0.5, 0.305, bands, 0.015)
     for x in (-0.36, 0.36):
-        for y in (-0.23, 0.23): box(x, y, 0, 0.09, 0.09, 0.31, bands, 0.02)
+        for y in (-0.23, 0.23):
+            box(x, y, 0, 0.09, 0.09, 0.31, bands, 0.02)
     box(0, 0, 0.28, 0.76, 0.5, 0.04, bands, 0.012)
 
 
@@ -32,39 +41,69 @@ def lid(wood, bands, lock, open_=0.0):
     """Open by an angle; then it shows the treasure too."""
     if open_:
         box(0, 0, 0.29, 0.66, 0.4, 0.035, 'night', 0.005)
-        [lathe(random.uniform(-0.27, 0.27), random.uniform(-0.15, 0.15), 0.3 + random.uniform(0, 0.07),
-            [(0, 0), (0.055, 0), (0.055, 0.018), (0, 0.018)], 'gold', 0.004, 14, tilt=random.uniform(-0.5, 0.5),
-            pitch=random.uniform(-0.5, 0.5)) for _ in range(44)]
+        [
+            lathe(
+                random.uniform(-0.27, 0.27),
+                random.uniform(-0.15, 0.15),
+                0.3 + random.uniform(0, 0.07),
+                [(0, 0), (0.055, 0), (0.055, 0.018), (0, 0.018)],
+                'gold',
+                0.004,
+                14,
+                tilt=random.uniform(-0.5, 0.5),
+                pitch=random.uniform(-0.5, 0.5),
+            )
+            for _ in range(44)
+        ]
         for x, c in ((-0.18, 'ruby'), (0.05, 'magic'), (0.2, 'purple*1.4')):
             lathe(x, -0.06, 0.38, [(0, 0), (0.045, 0.04), (0.03, 0.07), (0, 0.07)], c, 0.003, 8)
     with place(*HINGE, tilt=-open_):
         half = [(0.24 * math.cos(a), 0.2 * math.sin(a)) for a in np.linspace(0, math.pi, 13)]
-        for x, wide, colour, grow in ((0, 0.72, wood, 1.0), (-0.3, 0.09, bands, 1.06), (0.3, 0.09, bands, 1.06),
-                (-0.365, 0.05, bands, 1.08), (0.365, 0.05, bands, 1.08)):
+        for x, wide, colour, grow in (
+            (0, 0.72, wood, 1.0),
+            (-0.3, 0.09, bands, 1.06),
+            (0.3, 0.09, bands, 1.06),
+            (-0.365, 0.05, bands, 1.08),
+            (0.365, 0.05, bands, 1.08),
+        ):
             with place(x - wide / 2, -0.24, 0, RIGHT, math.pi / 2):
                 slab([(a * grow, b * grow) for a, b in half], wide, colour, 0.01)
-        box(0, -0.49, -0.07, 0.15, 0.04, 0.17, lock, 0.02); box(0, -0.515, -0.03, 0.03, 0.02, 0.07, 'night', 0.005)
+        box(0, -0.49, -0.07, 0.15, 0.04, 0.17, lock, 0.02)
+        box(0, -0.515, -0.03, 0.03, 0.02, 0.07, 'night', 0.005)
 
 
 def seabed(build):
     """The same chest half buried in sand among sea plants."""
+
     def sunken():
-        with place(0.0, 0.02, 0.07, 0.15, 0.06, 0.1): build()
+        with place(0.0, 0.02, 0.07, 0.15, 0.06, 0.1):
+            build()
+
     return sunken
 
 
 def sand():
     lathe(0, 0, -0.02, [(0, 0), (0.5, 0), (0.38, 0.09), (0, 0.12)], 'sand', 0.05)
     blades([(-0.4, -0.1, 0.03)] * 7 + [(0.38, 0.2, 0.03)] * 8 + [(-0.3, 0.3, 0.03)] * 8, 0.4, 'teal', 0.05, 0.5)
-    slab([(0.3 + 0.1 * r * math.cos(a), -0.33 + 0.1 * r * math.sin(a))
-        for a, r in ((i * math.pi / 5, (1, 0.4)[i % 2]) for i in range(10))], 0.085, 'orange', 0.02)
+    slab(
+        [
+            (0.3 + 0.1 * r * math.cos(a), -0.33 + 0.1 * r * math.sin(a))
+            for a, r in ((i * math.pi / 5, (1, 0.4)[i % 2]) for i in range(10))
+        ],
+        0.085,
+        'orange',
+        0.02,
+    )
     for x, y, c in ((-0.3, -0.35, 'pink'), (-0.12, -0.4, 'white')):
         lathe(x, y, 0.05, [(0, 0), (0.055, 0.01), (0.03, 0.05), (0, 0.06)], c, 0.01, 9)
 
 
 for _metal, (_wood, _bands, _lock) in CHESTS.items():
-    _body, _shut, _open = (lambda w=_wood, b=_bands: chest(w, b)), (lambda w=_wood, b=_bands, k=_lock: lid(w, b,
-        k)), (lambda w=_wood, b=_bands, k=_lock: lid(w, b, k, 1.15))
+    _body, _shut, _open = (
+        (lambda w=_wood, b=_bands: chest(w, b)),
+        (lambda w=_wood, b=_bands, k=_lock: lid(w, b, k)),
+        (lambda w=_wood, b=_bands, k=_lock: lid(w, b, k, 1.15)),
+    )
     moving(_metal + '_chest', 1, 1, 1.2, _body, lid=(_shut, HINGE))
     model(1, 1, 1.2, _metal + '_chest.lid_open', shadow=False, pivot=HINGE)(_open)
     moving(f'sink_{_metal}_chest', 1, 1, 1.2, lambda body=_body: (sand(), seabed(body)()), lid=(seabed(_shut), HINGE))
@@ -72,7 +111,8 @@ for _metal, (_wood, _bands, _lock) in CHESTS.items():
 
 
 def box_chest():
-    crate(0, 0, 0, 0.62, 0.62, 0.5, 'plank'); tuft(-0.35, -0.3, 0.7)
+    crate(0, 0, 0, 0.62, 0.62, 0.5, 'plank')
+    tuft(-0.35, -0.3, 0.7)
     for turn in (LEFT, RIGHT):
         with place(0, 0, 0, turn):
             box(0, -0.325, 0.2, 0.66, 0.03, 0.08, 'wood', 0.01, pitch=0.6)
@@ -82,6 +122,7 @@ def box_chest():
 def box_lid():
     [box(0, (i - 1.5) * 0.155, 0.5, 0.64, 0.148, 0.045, 'plank', 0.012, tint=random.uniform(0.86, 1.1)) for i in range(4)]
     [box(x, 0, 0.54, 0.08, 0.64, 0.03, 'wood', 0.01) for x in (-0.22, 0.22)]
+
 
 def box_open():
     box(0.42, -0.2, 0.02, 0.6, 0.6, 0.05, 'plank', 0.015, pitch=-0.75)
@@ -94,19 +135,31 @@ model(1, 1, 1.0, 'box_chest.lid_open', shadow=False, pivot=(0, 0, 0.5))(box_open
 
 # ---- locks of the land -----------------------------------------------------------------------------
 
+
 @model(1, 1, 1.3)
 def sell_plate():
     """Here land is for sale."""
     with place(0, 0, 0, math.pi / 4):
-        for x in (-0.28, 0.28): box(x, 0.03, 0, 0.07, 0.07, 0.95, 'wood', 0.015)
+        for x in (-0.28, 0.28):
+            box(x, 0.03, 0, 0.07, 0.07, 0.95, 'wood', 0.015)
         sign(0, 0, 0.42, 0.82, 0.5, 'cream', frame='plank')
         post(0, -0.055, 0.67, 0.17, 0.03, 'gold', tilt=math.pi / 2, sides=30)
         post(0, -0.08, 0.67, 0.13, 0.02, 'orange', tilt=math.pi / 2, sides=30)
         with place(0, -0.1, 0.67, tilt=math.pi / 2):
-            slab([(0.1 * r * math.cos(a), 0.1 * r * math.sin(a))
-                for a, r in ((math.pi / 2 + i * math.pi / 5, (1, 0.45)[i % 2]) for i in range(10))], 0.025, 'gold', 0.005)
+            slab(
+                [
+                    (0.1 * r * math.cos(a), 0.1 * r * math.sin(a))
+                    for a, r in ((math.pi / 2 + i * math.pi / 5, (1, 0.45)[i % 2]) for i in range(10))
+                ],
+                0.025,
+                'gold',
+                0.005,
+            )
         gable(0, 0, 0.93, 0.86, 0.16, 0.12, 'red', 'red', rows=2, over=0.05, tile=0.14, trim='white')
-    tuft(0.1, -0.3); tuft(-0.28, -0.2); tuft(0.3, 0.1, 0.8); flower(-0.05, -0.35, 0, 0.14, 'yellow', 'orange', 0.04)
+    tuft(0.1, -0.3)
+    tuft(-0.28, -0.2)
+    tuft(0.3, 0.1, 0.8)
+    flower(-0.05, -0.35, 0, 0.14, 'yellow', 'orange', 0.04)
 
 
 @model(1, 1, 1.1)
@@ -117,9 +170,25 @@ def lock():
         box(0, -0.11, 0.06, 0.48, 0.06, 0.36, 'orange', 0.05)
         post(0, -0.16, 0.26, 0.065, 0.03, 'night', tilt=math.pi / 2)
         box(0, -0.165, 0.11, 0.05, 0.03, 0.14, 'night', 0.01, taper=0.7)
-        tube(smooth([(-0.19, 0, 0.44), (-0.19, 0, 0.66), (-0.12, 0, 0.8), (0, 0, 0.85), (0.12, 0, 0.8), (0.19, 0, 0.66),
-            (0.19, 0, 0.44)], 5), 0.05, 'silver', 12)
-    tuft(0.1, -0.32); tuft(-0.3, -0.12)
+        tube(
+            smooth(
+                [
+                    (-0.19, 0, 0.44),
+                    (-0.19, 0, 0.66),
+                    (-0.12, 0, 0.8),
+                    (0, 0, 0.85),
+                    (0.12, 0, 0.8),
+                    (0.19, 0, 0.66),
+                    (0.19, 0, 0.44),
+                ],
+                5,
+            ),
+            0.05,
+            'silver',
+            12,
+        )
+    tuft(0.1, -0.32)
+    tuft(-0.3, -0.12)
 
 
 @model(1, 1, 0.9)
@@ -129,25 +198,44 @@ def ribbon_enclosure():
         post(x, 0, 0.04, 0.03, 0.52, 'gold')
         ball(x, 0, 0.6, 0.05, 'gold')
     line = smooth([(-0.4, 0, 0.5), (-0.2, 0, 0.41), (0, 0, 0.39), (0.2, 0, 0.41), (0.4, 0, 0.5)])
-    [box((a[0] + b[0]) / 2, 0, (a[2] + b[2]) / 2 - 0.05, b[0] - a[0] + 0.01, 0.025, 0.1, 'red', 0.004,
-        pitch=-math.atan2(b[2] - a[2], b[0] - a[0])) for a, b in zip(line, line[1:])]
-    with place(0, -0.05, 0.36): bow(0, 0, 0, 0.4, 'red')
+    [
+        box(
+            (a[0] + b[0]) / 2,
+            0,
+            (a[2] + b[2]) / 2 - 0.05,
+            b[0] - a[0] + 0.01,
+            0.025,
+            0.1,
+            'red',
+            0.004,
+            pitch=-math.atan2(b[2] - a[2], b[0] - a[0]),
+        )
+        for a, b in zip(line, line[1:])
+    ]
+    with place(0, -0.05, 0.36):
+        bow(0, 0, 0, 0.4, 'red')
 
 
 @model(1, 1, 0.8)
 def steel_enclosure():
-    for x in (-0.36, 0.36): [tube([(x, s * 0.2, 0), (x, 0, 0.55)], 0.028, 'metal') for s in (-1, 1)]
+    for x in (-0.36, 0.36):
+        [tube([(x, s * 0.2, 0), (x, 0, 0.55)], 0.028, 'metal') for s in (-1, 1)]
     for z in (0.18, 0.4):
-        for i in range(8): box(-0.42 + i * 0.12, -0.06, z, 0.125, 0.04, 0.13, ('yellow', 'black')[i % 2], 0.01)
-    lamp(-0.36, 0, 0.55); lamp(0.36, 0, 0.55); tuft(0, -0.28, 0.7)
+        for i in range(8):
+            box(-0.42 + i * 0.12, -0.06, z, 0.125, 0.04, 0.13, ('yellow', 'black')[i % 2], 0.01)
+    lamp(-0.36, 0, 0.55)
+    lamp(0.36, 0, 0.55)
+    tuft(0, -0.28, 0.7)
 
 
 # ---- small things ------------------------------------------------------------------------------------
 
+
 @model(1, 1, 1.8, shadow=False, figure=True)
 def balloons():
-    for i, (x, z, c) in enumerate(((-0.22, 1.1, 'red'), (0.05, 1.3, 'yellow'), (0.28, 1.05, 'sky'), (0.02, 0.95, 'lime'),
-            (-0.1, 1.45, 'pink'))):
+    for i, (x, z, c) in enumerate(
+        ((-0.22, 1.1, 'red'), (0.05, 1.3, 'yellow'), (0.28, 1.05, 'sky'), (0.02, 0.95, 'lime'), (-0.1, 1.45, 'pink'))
+    ):
         with place(0, 0, 0, math.pi / 4):
             ball(x, -0.04 * (i % 3), z, 0.16, c, 1.2, 22)
             lathe(x, -0.04 * (i % 3), z - 0.235, [(0.035, 0), (0, 0.05)], c, 0.003, 8)
@@ -156,25 +244,42 @@ def balloons():
 
 
 for _puff in (1, 2, 3):
+
     @model(1, 1, 0.8, 'smoke' if _puff == 1 else f'smoke.{_puff}', shadow=False, figure=True)
     def smoke(puff=_puff):
         for i in range(7):
             a = i * 0.9 + puff
-            ball(0.13 * math.cos(a), 0.13 * math.sin(a), 0.07 * math.sin(2.3 * i + puff), 0.11 + 0.03 * ((i + puff) % 3),
-                'snow', 0.95, 18)
+            ball(
+                0.13 * math.cos(a),
+                0.13 * math.sin(a),
+                0.07 * math.sin(2.3 * i + puff),
+                0.11 + 0.03 * ((i + puff) % 3),
+                'snow',
+                0.95,
+                18,
+            )
 
 
 @model(1, 1, 0.4, 'field.fertilized', shadow=False, room=0.5)
 def fertilized_field():
     for y in (-0.44, -0.22, 0.0, 0.22, 0.44):
-        [ball(x, y + random.uniform(-0.03, 0.03), 0.06, random.uniform(0.014, 0.022), ('sky', 'purple*1.5', 'white')[k % 3],
-            sides=8) for k, x in enumerate(np.arange(-0.42, 0.44, 0.07))]
+        [
+            ball(
+                x,
+                y + random.uniform(-0.03, 0.03),
+                0.06,
+                random.uniform(0.014, 0.022),
+                ('sky', 'purple*1.5', 'white')[k % 3],
+                sides=8,
+            )
+            for k, x in enumerate(np.arange(-0.42, 0.44, 0.07))
+        ]
 
 
 @model(1, 1, 0.4, 'tree.fertilized', shadow=False, room=0.5)
 def fertilized_tree():
     for i in range(46):
         a, r = i * 2.4, random.uniform(0.16, 0.36)
-        ball(r * math.cos(a), r * math.sin(a), 0.015, random.uniform(0.015, 0.026), ('sky', 'purple*1.5', 'white')[i % 3],
-            sides=8)
-
+        ball(
+            r * math.cos(a), r * math.sin(a), 0.015, random.uniform(0.015, 0.026), ('sky', 'purple*1.5', 'white')[i % 3], sides=8
+        )
