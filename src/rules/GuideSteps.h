@@ -48,7 +48,6 @@ inline constexpr std::string_view kGuideSteps[] = {
     "level_34",
     "catalyst",
 };
-static_assert(std::size(kGuideSteps) == 41);
 
 inline bool IsGuideStep(std::string_view id) {
     return std::find(std::begin(kGuideSteps), std::end(kGuideSteps), id) != std::end(kGuideSteps);

@@ -1,24 +1,19 @@
-// What the player does on the farm, as far as the guide waits for it or has to remember it.
+// What the player does on the farm, as far as the guide has to remember it or to make room for it. What ends a part of his script
+// stands there.
 #include "base/Lookup.h"
 #include "engine/Time.h"
 #include "game/core/DataStoreManager.h"
-#include "game/core/events/MapEvents.h"
-#include "game/core/events/MineEvents.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/core/events/ProgressEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/SeaEvents.h"
-#include "game/core/events/SocialEvents.h"
 #include "game/core/events/WindowEvents.h"
 #include "game/guide/Places.h"
 #include "game/guide/TutorialAlfred.h"
 #include "game/guide/TutorialPlowmere.h"
-#include "game/map/Building.h"
 #include "game/production/APElements.h"
-#include "game/services/AnalyticsManager.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Progress.h"
-#include "records/static/Farm.h"
 #include "records/static/Orders.h"
 
 namespace {
@@ -38,12 +33,6 @@ void Count(std::int32_t& counter, std::int64_t by, std::int32_t enough) {
     DataStoreManager::Instance().DataSave();
 }
 
-// What is cleared away, by a part of its kind's name.
-constexpr struct {
-    std::string_view kind;
-    std::int32_t part;
-} kCleared[] = {{"bush_", 330}, {"Grass", 340}, {"stone", 390}, {"chest", 410}, {"_tree_", 430}};
-
 // Windows that come by themselves. After them the guide lets the player look around first.
 constexpr std::string_view kInterrupting[] = {"DialogRating", "DialogSale", "DialogSeasonInfo", "DialogSeasonLevel",
                                               "DialogBoatRentalBegin"};
@@ -51,30 +40,25 @@ constexpr std::string_view kInterrupting[] = {"DialogRating", "DialogSale", "Dia
 }  // namespace
 
 void TutorialPlowmere::Listen() {
+    for (const GuideStep& step : GuideScript())
+        for (const GuidePart& part : step.Parts)
+            if (part.Ends) part.Ends->Await(*this);
+    for (const GuidePart& wish : GuideWishes()) wish.Ends->Await(*this);
     EventManager::AddListener<&TutorialPlowmere::OnHarvest>(this);
     EventManager::AddListener<&TutorialPlowmere::OnSeed>(this);
     EventManager::AddListener<&TutorialPlowmere::OnProduce>(this);
     EventManager::AddListener<&TutorialPlowmere::OnConsum>(this);
     EventManager::AddListener<&TutorialPlowmere::OnOrder>(this);
     EventManager::AddListener<&TutorialPlowmere::OnSkipOrder>(this);
-    EventManager::AddListener<&TutorialPlowmere::OnRemove>(this);
-    EventManager::AddListener<&TutorialPlowmere::OnOpenChest>(this);
-    EventManager::AddListener<&TutorialPlowmere::OnMove>(this);
     EventManager::AddListener<&TutorialPlowmere::OnTool>(this);
     EventManager::AddListener<&TutorialPlowmere::OnDialogOpen>(this);
     EventManager::AddListener<&TutorialPlowmere::OnDialogClose>(this);
-    EventManager::AddListener<&TutorialPlowmere::OnMenuFriends>(this);
     EventManager::AddListener<&TutorialPlowmere::OnNextStep>(this);
-    EventManager::AddListener<E_CompletePierOrder, &TutorialPlowmere::OnPierOrder>(this);
-    EventManager::AddListener<E_RecreatePierOrder, &TutorialPlowmere::OnPierReward>(this);
-    EventManager::AddListener<E_MenuFriendsButtonAddFriendClick, &TutorialPlowmere::OnAddFriend>(this);
 }
 
 void TutorialPlowmere::OnNextStep(const E_DialogTutorialAlfredNextStep& event) {
     _said = -1;
     CompleteTutorialStepPart(event.TutorialId, false);
-    if (event.TutorialId == 540)
-        Guarded("Error in send analytics events", [] { AnalyticsManager::Instance()->Attribution_StartTutorialComplete(); });
     Check();
     // Something else may come first, such as a new level: then he steps back instead of repeating himself.
     auto* window = DialogSystem::Get<TutorialAlfred>();
@@ -102,51 +86,25 @@ void TutorialPlowmere::OnConsum(const E_ChangeMainConsum& event) {
 // ---- customers ----------------------------------------------------------------------------------------------------
 
 void TutorialPlowmere::OnOrder(const E_CompleteOrder& event) {
-    Helped();
     if (event.Order) HadWishOf(event.Order->Customer);
 }
 void TutorialPlowmere::OnSkipOrder(const E_OrderSkip& event) {
     if (event.Order) HadWishOf(event.Order->Customer);
 }
-void TutorialPlowmere::OnPierOrder() {
-    Helped();
-    CompleteTutorialStepPart(280, false);
-}
-void TutorialPlowmere::OnPierReward() {
-    Helped();
-    CompleteTutorialStepPart(292, false);
-}
 
-// ---- what stands about --------------------------------------------------------------------------------------------
+// ---- tools and windows ----------------------------------------------------------------------------------------------
 
-void TutorialPlowmere::OnRemove(const E_BuildingRemove& event) {
-    for (const auto& row : kCleared)
-        if (event.BuildingData && event.BuildingData->Type.find(row.kind) != std::string::npos)
-            return CompleteTutorialStepPart(row.part, false);
-}
-void TutorialPlowmere::OnOpenChest(const E_OpenChest& event) {
-    if (!event.Fast) CompleteTutorialStepPart(441, false);
-}
-void TutorialPlowmere::OnMove(const E_BuildingMove& event) {
-    if (event.Building && event.Building->Group() == "chest") CompleteTutorialStepPart(461, false);
-}
-
-// Whoever picked the lock while the key is explained would have to wait for hours.
+// Such as the lock pick while the key is explained: he would have to wait for hours.
 void TutorialPlowmere::OnTool(const E_ToolAPElementRedraw& event) {
-    if (event.Tool != "unlock") return;
-    event.Element->BlockUnlock = IsAt("chest") && IsCompleteTutorialStepPart(400) && !GuidePlaces::LacksKey();
+    const GuidePart* part = OpenPart();
+    event.Element->BlockUnlock = part && part->Forbids == event.Tool;
     if (event.Element->BlockUnlock) event.Element->Block();
 }
-
-// ---- windows -------------------------------------------------------------------------------------------------------
 
 void TutorialPlowmere::OnDialogOpen(const E_DialogOpen& event) {
     if (event.DialogType == "DialogNewLevel") {  // he says it again afterwards
         if (auto* words = DialogSystem::Get<TutorialAlfred>(); words && !words->IsClose()) words->Close();
     }
-    const GuideStep* step = CurrentTutorMapStep();
-    const GuidePart* part = step ? NextPart(*step) : nullptr;
-    if (part && part->Opens == event.DialogType) CompleteTutorialStepPart(part->Id, false);
 }
 
 void TutorialPlowmere::OnDialogClose(const E_DialogClose& event) {
@@ -158,14 +116,5 @@ void TutorialPlowmere::OnDialogClose(const E_DialogClose& event) {
         _restUntil = std::max(_restUntil, Time::Now() + kShort);
     } else if (Contains(kInterrupting, event.DialogType) && GuidePlaces::Level() < kBeginner) {
         _restUntil = std::max(_restUntil, Time::Now() + kLook);
-    } else if (event.DialogType == "DialogBoatPier" && IsCompleteTutorialStepPart(360)) {
-        CompleteTutorialStepPart(361, false);
     }
-}
-
-void TutorialPlowmere::OnMenuFriends(const E_MenuFriendsAnimationScrollMenu& event) {
-    if (event.Show && IsAt("friend_invitation")) CompleteTutorialStepPart(482, false);
-}
-void TutorialPlowmere::OnAddFriend() {
-    if (IsAt("friend_invitation")) CompleteTutorialStepPart(484, false);
 }

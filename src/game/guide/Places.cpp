@@ -74,6 +74,8 @@ Building* Site(std::string_view kind) {
 }
 bool IsReady(const Building* site) { return site && BuildingUtils::GetCompleteSlot(*site); }
 
+bool IsWindowClosed(std::string_view name) { return !IsWindowOpen(name); }
+
 ProjectUtils::Consums PriceOfRepair(std::string_view kind) {
     const auto* data = BuildingUtils::GetBuildData(kind);
     return data ? data->RemovePrices : ProjectUtils::Consums();

@@ -18,6 +18,7 @@ struct Kind {
     char text[N];
     constexpr Kind(const char (&from)[N]) { std::copy_n(from, N, text); }
     constexpr operator std::string_view() const { return {text, N - 1}; }
+    friend constexpr bool operator==(std::string_view name, const Kind& kind) { return name == std::string_view(kind); }
 };
 
 // ---- buildings
@@ -51,6 +52,12 @@ bool IsBought() {
 template <Kind K>
 bool IsSiteReady() {
     return Has<K>() || IsReady(Site(K));
+}
+
+bool IsWindowClosed(std::string_view name);
+template <Kind Window>
+bool IsClosed() {
+    return IsWindowClosed(Window);
 }
 
 ProjectUtils::Consums PriceOfRepair(std::string_view kind);

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <any>
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -10,33 +12,47 @@
 #include "game/guide/ArrowUIAlert.h"
 
 class Building;
+class TutorialPlowmere;
+
+// An event of the game that ends a part; see Ends.h.
+struct GuideEnd {
+    std::any Fits;                           // bool (*)(const Event&)
+    void (*Await)(TutorialPlowmere& guide);  // makes it listen to that kind of event
+    bool OnlyNow = false;                    // counts only while the guide is at its step, not before
+
+    template <class Event>
+    bool IsMetBy(const Event& event) const {
+        const auto* fits = std::any_cast<bool (*)(const Event&)>(&Fits);
+        return fits && (*fits)(event);
+    }
+};
 
 // What the guide says, shows and waits for. A step is a story of its own; its parts follow each other. A phrase and a hint end
-// when the player goes on. Anything else is his to do, and ends as soon as it is done, whenever that was.
+// when the player goes on. Anything else is his to do, and ends as soon as it or a later part of the step is done, whenever that
+// was.
 struct GuidePart {
     struct Press {
         std::string_view Widget;  // "PanelActions/sickle"; without a window: of the main screen
         ArrowSide Side = ArrowSide::TOP;
     };
 
-    std::int32_t Id = 0;
+    std::int32_t Id = 0;  // the player's device remembers it: a part keeps its own, and a new one gets a free one between
+
     std::string_view Says, Who = "alfred";  // a phrase by its key; a picture instead of it: "guide/seed"
     std::string_view Hint;                  // a figure that shows how it is done, with its words
 
     std::string_view Over;  // a window that may stay open below the phrase
 
     // ---- what the player does
-    bool Waits = false;                          // an event tells that it is done (Happenings.cpp)
-    bool (*Done)() = nullptr;                    // the farm shows it
-    std::string_view Until;                      // the same: this kind of building stands there
-    std::string_view Opens;                      // the same: this window has been opened
-    std::int32_t Before = 0;                     // the same: this part, to which it leads, is behind him
+    bool (*Done)() = nullptr;                    // the farm shows that it is done
+    std::optional<GuideEnd> Ends;                // an event tells it
     std::string_view Buys;                       // a kind of building: arrows lead through the shop
     std::string_view Asks;                       // what the bubble above the guest house repeats meanwhile
     ProjectUtils::Consums (*Needs)() = nullptr;  // goods that he must have for it: arrows lead to where they are made
     std::vector<Press> Presses;                  // what to press, as soon as it is in sight; the first that is
     std::string (*Choice)() = nullptr;           // goes before them: one of several things in the window
-    bool IsTask() const { return Waits || Done || !Until.empty() || !Opens.empty(); }
+    std::string_view Forbids;                    // a tool that he would regret
+    bool IsTask() const { return Done || Ends; }
 
     // ---- where: the camera goes there, and an arrow stands there while something is to be done
     std::string_view At;            // the first building of that kind
@@ -47,16 +63,20 @@ struct GuidePart {
 
 struct GuideStep {
     std::string_view Id;
-    std::int64_t UpTo;  // players above this level are spared it
-    bool (*Gone)();     // what it is about is not there; may be null
+    std::int64_t UpTo;           // players above this level are spared it
+    bool (*SkipIf)() = nullptr;  // so are those for whom this holds when it begins
     std::vector<GuidePart> Parts;
-    std::string_view Story = "start tutorial";  // for the statistics
-    bool Closing = false;                       // ends the step before it, and is skipped with that
+    bool Closing = false;                       // it belongs to the step before it, and is skipped with that
+    void (*Then)() = nullptr;                   // what its last word brings with it
+    bool Rests = false;                         // a longer pause follows: the new level is to be looked at first
+    std::string_view Story = "start tutorial";  // for the statistics; without one they hear nothing
+    bool IsMilestone = false;                   // who has come so far is counted as a player won
 };
 
 // In the order of rules/GuideSteps.h.
 std::span<const GuideStep> GuideScript();
 const GuideStep* FindGuideStep(std::string_view id);
-// While the guide himself has to wait, for a boat or a level: the wish that a customer is granted most easily. Null when there
-// is none.
+// Wishes of customers, through which he leads a player while he himself has to wait, for a boat or a level.
+std::span<const GuidePart> GuideWishes();
+// The one that is granted most easily. Null when there is none.
 const GuidePart* EasiestWish();

@@ -14,37 +14,15 @@
 #include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
 #include "game/net/PlayerUtils.h"
-#include "game/orders/BoatRentalBehaviour.h"
 #include "game/services/AnalyticsManager.h"
-#include "game/shop/DialogShop.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Player.h"
 #include "rules/GuideSteps.h"
 
 namespace {
 
-constexpr float kPause = 0.5f;  // between two steps, in seconds
-
-// A longer one, so that a new level is not followed by the next wish at once.
-constexpr std::string_view kAfterLevels[] = {"level_6", "level_7", "level_8"};
-
 bool IsGuest() { return Global::Instance()->IsFriendFarm; }
 DataStoreManager::SaveData* Seen() { return DataStoreManager::Instance().Data(); }
-
-// What the last word of a step brings with it.
-void OfferDelivery() {
-    auto* boat = BoatRentalBehaviour::Here();
-    if (boat && !ProjectUtils::GetPlayerCustomBool("freeDelivery")) boat->ShowDialogBoatRentalBegin();
-}
-void ShowCatalyst() {
-    const auto* kind = BuildingUtils::GetBuildData("catalyst");
-    auto* shop = kind ? DialogSystem::Get<DialogShop>() : nullptr;
-    if (shop) shop->Activate(kind);
-}
-constexpr struct {
-    std::string_view step;
-    void (*call)();
-} kAfterwards[] = {{"market_buy", OfferDelivery}, {"catalyst", ShowCatalyst}};
 
 }  // namespace
 
@@ -112,7 +90,7 @@ void TutorialPlowmere::Reconcile() {
         for (const GuidePart& part : step.Parts) {
             const bool done = IsCompleteTutorialStep(step.Id);
             if (done && !Contains(ended, part.Id)) ended.push_back(part.Id);
-            if (!done && &step != current && !part.Waits) std::erase(ended, part.Id);
+            if (!done && &step != current && !part.Ends) std::erase(ended, part.Id);
         }
     if (!current) return;
 
@@ -176,9 +154,16 @@ void TutorialPlowmere::Helped() {
     _touchedAt = Time::Now();
 }
 
-bool TutorialPlowmere::IsDone(const GuidePart& part) const {
-    return IsCompleteTutorialStepPart(part.Id) || (part.Done && part.Done()) || IsCompleteTutorialStepPart(part.Before) ||
-           (!part.Until.empty() && GuidePlaces::CountOf(part.Until) > 0);
+// Whoever has done a later part needs no way to it.
+bool TutorialPlowmere::IsDone(const GuideStep& step, const GuidePart& part) const {
+    const auto isBehind = [this](const GuidePart& one) { return one.IsTask() && IsCompleteTutorialStepPart(one.Id); };
+    return IsCompleteTutorialStepPart(part.Id) || (part.Done && part.Done()) ||
+           std::any_of(&part, step.Parts.data() + step.Parts.size(), isBehind);
+}
+
+// Also while the server has yet to hear of it.
+bool TutorialPlowmere::IsOver(std::string_view step) const {
+    return IsCompleteTutorialStepPart(FindGuideStep(step)->Parts.back().Id);
 }
 
 // Asked when a step begins: whether the player has no more use for it, or has done it all before.
@@ -187,13 +172,13 @@ bool TutorialPlowmere::IsSkipped(const GuideStep& step) {
     _looked.push_back(step.Id);
     const auto& parts = step.Parts;
     if (IsCompleteTutorialStepPart(parts.back().Id)) return !IsCompleteTutorialStepPart(parts.front().Id);
-    const auto isDone = [this](const GuidePart& part) { return IsDone(part); };
+    const auto isDone = [&](const GuidePart& part) { return IsDone(step, part); };
     if (IsCompleteTutorialStepPart(parts.front().Id) && std::all_of(parts.begin(), parts.end(), isDone)) return false;
-    if (GuidePlaces::Level() > step.UpTo || (step.Gone && step.Gone())) return true;
+    if (GuidePlaces::Level() > step.UpTo || (step.SkipIf && step.SkipIf())) return true;
     if (step.Closing) return !_skipped.empty() && &step != &GuideScript().front() && _skipped.back() == (&step - 1)->Id;
     const auto isTask = [](const GuidePart& part) { return part.IsTask() && !IsPassive(part); };
     return !IsCompleteTutorialStepPart(parts.front().Id) && std::any_of(parts.begin(), parts.end(), isTask) &&
-           std::all_of(parts.begin(), parts.end(), [&](const GuidePart& part) { return !isTask(part) || IsDone(part); });
+           std::all_of(parts.begin(), parts.end(), [&](const GuidePart& part) { return !isTask(part) || IsDone(step, part); });
 }
 
 // The first part that is not behind the player. Those that he has done are noted on the way.
@@ -201,7 +186,7 @@ const GuidePart* TutorialPlowmere::NextPart(const GuideStep& step) {
     for (std::size_t i = 0; i < step.Parts.size(); ++i) {
         const GuidePart& part = step.Parts[i];
         if (IsCompleteTutorialStepPart(part.Id)) continue;
-        if (part.IsTask() ? !IsDone(part) && !HasNothingLeft(part) : !IsPointless(step, i)) return &part;
+        if (part.IsTask() ? !IsDone(step, part) && !HasNothingLeft(part) : !IsPointless(step, i)) return &part;
         CompleteTutorialStepPart(part.Id, false);
     }
     return nullptr;
@@ -213,13 +198,13 @@ bool TutorialPlowmere::IsPointless(const GuideStep& step, std::size_t words) con
     const auto all = std::span(step.Parts).subspan(words);
     const auto first = std::find_if(all.begin(), all.end(), [](const GuidePart& part) { return part.IsTask(); });
     const auto end = std::find_if(first, all.end(), [](const GuidePart& part) { return !part.IsTask(); });
-    return first != end && std::all_of(first, end, [&](const GuidePart& part) { return !IsPassive(part) && IsDone(part); });
+    return first != end && std::all_of(first, end, [&](const GuidePart& part) { return !IsPassive(part) && IsDone(step, part); });
 }
 
 // Such as the last bush. Something that is just being replaced may be out of sight for a moment.
 bool TutorialPlowmere::HasNothingLeft(const GuidePart& part) {
     constexpr double kMoment = 2;
-    const bool lost = part.Waits && !part.Needs && part.HasPlace() && !PlaceOf(part);
+    const bool lost = part.Ends && !part.Needs && part.HasPlace() && !PlaceOf(part);
     if (!lost) _lostSince = -1;
     if (lost && _lostSince < 0) _lostSince = Time::Now();
     return lost && Time::Now() - _lostSince > kMoment;
@@ -228,14 +213,13 @@ bool TutorialPlowmere::HasNothingLeft(const GuidePart& part) {
 void TutorialPlowmere::Finish(const GuideStep& step) {
     const bool skipped = Contains(_skipped, step.Id);
     CompleteTutorialStep(std::string(step.Id), skipped);
-    if (!skipped)
-        for (const auto& afterwards : kAfterwards)
-            if (afterwards.step == step.Id) afterwards.call();
-    const bool afterLevel = Contains(kAfterLevels, step.Id);
-    _restUntil = Time::Now() + (afterLevel ? std::max(ProjectUtils::GetConstFloat("startTutorialStepDelay"), 3.0f) : kPause);
-    if (step.Story.empty()) return;
-    Guarded("Error in send analytics events",
-            [&] { AnalyticsManager::Events_Tutorial(std::string(step.Story), std::string(step.Id), skipped); });
+    if (!skipped && step.Then) step.Then();
+    constexpr float kPause = 0.5f, kLook = 3;  // seconds
+    _restUntil = Time::Now() + (step.Rests ? std::max(ProjectUtils::GetConstFloat("startTutorialStepDelay"), kLook) : kPause);
+    Guarded("Error in send analytics events", [&] {
+        if (!step.Story.empty()) AnalyticsManager::Events_Tutorial(std::string(step.Story), std::string(step.Id), skipped);
+        if (step.IsMilestone) AnalyticsManager::Instance()->Attribution_StartTutorialComplete();
+    });
 }
 
 // ---- answers to others -----------------------------------------------------------------------------------------
@@ -243,7 +227,7 @@ void TutorialPlowmere::Finish(const GuideStep& step) {
 // Nor while he leads somewhere: the offer would lie over it.
 bool TutorialPlowmere::IsBlockShowFreeTry() {
     const GuideStep* step = CurrentTutorMapStep();
-    return !IsCompleteTutorialStepPart(510) || (step && !std::all_of(step->Parts.begin(), step->Parts.end(), IsPassive));
+    return !IsOver("market_buy") || (step && !std::all_of(step->Parts.begin(), step->Parts.end(), IsPassive));
 }
 
 bool TutorialPlowmere::IsPaddlerReady(const Building& building) {
@@ -251,6 +235,6 @@ bool TutorialPlowmere::IsPaddlerReady(const Building& building) {
     if (building.Type() == "lucas") return player.Consums.contains("sugar") || player.Level > 2;
     if (building.Type() != "irma") return false;
     constexpr std::string_view kServed[] = {"gustav_counter", "nicolas_counter", "alfred_counter"};
-    return IsCompleteTutorialStepPart(292) &&
+    return IsOver("pier_complete") &&
            std::any_of(std::begin(kServed), std::end(kServed), [&](auto counter) { return player.Custom.contains(counter); });
 }

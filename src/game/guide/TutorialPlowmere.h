@@ -10,15 +10,11 @@
 
 class ArrowAlert;
 class InfoAlert;
-struct E_BuildingRemove;
-struct E_BuildingMove;
 struct E_ChangeMainConsum;
 struct E_CompleteOrder;
 struct E_DialogOpen;
 struct E_DialogClose;
 struct E_HarvestField;
-struct E_MenuFriendsAnimationScrollMenu;
-struct E_OpenChest;
 struct E_OrderSkip;
 struct E_ProduceSlot;
 struct E_SeedField;
@@ -46,13 +42,26 @@ class TutorialPlowmere final : public TutorialBase {
     bool IsCompleteTutorialStep(std::string_view step) const;
     bool IsCompleteTutorialStepPart(std::int32_t part) const;
 
+    // Ends the parts that wait for this (Ends in Script.cpp).
+    template <class Event>
+    void Happened(const Event& event) {
+        for (const GuideStep& step : GuideScript())
+            for (const GuidePart& part : step.Parts)
+                if (part.Ends && part.Ends->IsMetBy(event) && (!part.Ends->OnlyNow || IsAt(step.Id)))
+                    CompleteTutorialStepPart(part.Id, false);
+        for (const GuidePart& wish : GuideWishes())
+            if (wish.Ends->IsMetBy(event)) Helped();
+    }
+
  private:
     // ---- the way through the script
     void Check();
     const GuidePart* NextPart(const GuideStep& step);
+    const GuidePart* OpenPart() { return CurrentTutorMapStep() ? NextPart(*CurrentTutorMapStep()) : nullptr; }
     bool IsSkipped(const GuideStep& step);
     bool IsPointless(const GuideStep& step, std::size_t words) const;
-    bool IsDone(const GuidePart& part) const;
+    bool IsDone(const GuideStep& step, const GuidePart& part) const;
+    bool IsOver(std::string_view step) const;
     bool HasNothingLeft(const GuidePart& part);
     void Finish(const GuideStep& step);
     const GuidePart* HelpMeanwhile();
@@ -74,7 +83,7 @@ class TutorialPlowmere final : public TutorialBase {
     void ArrowToBuilding(Building* building);
     void Follow(Building& building);
 
-    // ---- what the player does (Happenings.cpp)
+    // ---- what the player does, beside what ends a part (Happenings.cpp)
     void Listen();
     void OnNextStep(const E_DialogTutorialAlfredNextStep& event);
     void OnHarvest(const E_HarvestField& event);
@@ -83,16 +92,9 @@ class TutorialPlowmere final : public TutorialBase {
     void OnConsum(const E_ChangeMainConsum& event);
     void OnOrder(const E_CompleteOrder& event);
     void OnSkipOrder(const E_OrderSkip& event);
-    void OnPierOrder();
-    void OnPierReward();
-    void OnRemove(const E_BuildingRemove& event);
-    void OnOpenChest(const E_OpenChest& event);
-    void OnMove(const E_BuildingMove& event);
     void OnTool(const E_ToolAPElementRedraw& event);
     void OnDialogOpen(const E_DialogOpen& event);
     void OnDialogClose(const E_DialogClose& event);
-    void OnMenuFriends(const E_MenuFriendsAnimationScrollMenu& event);
-    void OnAddFriend();
 
     static constexpr double kPatience = 12;  // seconds without a touch, until whoever could do something is led
     TickTimer _timer{100};

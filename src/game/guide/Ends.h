@@ -1,0 +1,45 @@
+#pragma once
+
+#include "game/building/DialogRepair.h"
+#include "game/core/EventManager.h"
+#include "game/core/events/MapEvents.h"
+#include "game/core/events/WindowEvents.h"
+#include "game/guide/Places.h"
+#include "game/guide/TutorialPlowmere.h"
+#include "game/map/Building.h"
+#include "game/ui/DialogSystem.h"
+
+// What the player does that ends a part of the guide's script, by the events that tell it.
+namespace GuideEnds {
+
+// Whenever it happens, also before the guide speaks of it.
+template <ZelEvent E>
+GuideEnd On(bool (*fits)(const E&) = [](const E&) { return true; }) {
+    return {fits, [](TutorialPlowmere& guide) { EventManager::AddListener<&TutorialPlowmere::Happened<E>>(&guide); }};
+}
+// Only while he is at that step.
+template <ZelEvent E>
+GuideEnd Now(bool (*fits)(const E&) = [](const E&) { return true; }) {
+    GuideEnd end = On<E>(fits);
+    end.OnlyNow = true;
+    return end;
+}
+
+template <GuidePlaces::Kind Window>
+GuideEnd Opening() {
+    return Now<E_DialogOpen>([](const auto& window) { return window.DialogType == Window; });
+}
+template <GuidePlaces::Kind Ruin>
+GuideEnd AskingWhatItTakes() {
+    return Now<E_DialogOpen>([](const auto& window) {
+        const auto* asks = window.DialogType == "DialogRepair" ? DialogSystem::Get<DialogRepair>() : nullptr;
+        return asks && asks->Building && asks->Building->Type() == Ruin;
+    });
+}
+template <GuidePlaces::Kind PartOfName>
+GuideEnd Clearing() {
+    return On<E_BuildingRemove>(
+        [](const auto& gone) { return gone.BuildingData && gone.BuildingData->Type.find(PartOfName) != std::string::npos; });
+}
+
+}  // namespace GuideEnds
