@@ -1,3 +1,5 @@
+#include <optional>
+
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "engine/Files.h"
@@ -92,6 +94,23 @@ TEST_F(AdvertsOnTheFarm, TheTheaterPaysForEachFilmThatIsWatchedToItsEnd) {
     Until("the answer", [&] { return tries() == 2; }, 5);
     EXPECT_FALSE(Sees("ButtonGetReward"));
     EXPECT_EQ(before + present.Min, Amount(present.Type));
+}
+
+TEST_F(AdvertsOnTheFarm, NoBreakTakesThePlaceOfAChosenFilm) {
+    Wait(20);
+    OpenAndClose("DialogOptions");
+    Until("the countdown", [&] { return Sees("AdvInterstitialTimerText"); }, 3);
+    Wait(4);
+    std::optional<bool> earned;
+    AdvertisingManager::Instance()->TryShowRewardedIfReady({}, [&](bool watched) { earned = watched; }, 2);
+    Wait(1.8f);
+    EXPECT_FALSE(Adverts::IsOnScreen()) << "the countdown has ended meanwhile";
+    Until("the film", Adverts::IsOnScreen, 2);
+    Tap("CloseAdvert");
+    OpenAndClose("DialogOptions");
+    Wait(7);
+    EXPECT_EQ(earned, false);
+    EXPECT_FALSE(Adverts::IsOnScreen()) << "right after it, though it was not watched to its end";
 }
 
 TEST_F(AdvertsOnTheFarm, AnOrderOfThePierIsPaidByAFilm) {

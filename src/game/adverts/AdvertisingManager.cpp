@@ -85,7 +85,13 @@ void AdvertisingManager::TryShowRewardedIfReady(Callback<bool> started, Callback
             TellNotReady();
             ended(false);
         };
-        StartRoutine(*this, afterDelay(*this, started, ended, delay));
+        _isChosenComing = true;
+        const auto over = [this, ended](bool watched) {
+            _isChosenComing = false;
+            InterstitialsManager::Instance()->Reset();
+            ended(watched);
+        };
+        StartRoutine(*this, afterDelay(*this, started, over, delay));
     };
     const std::int64_t watched = ProjectUtils::GetPlayerCustomLong(farm.player, "advCounter");
     const std::int64_t between = ProjectUtils::GetConstLong(farm, "noadsOfferAdsCountToShow");
@@ -105,7 +111,6 @@ bool AdvertisingManager::TryShow(const std::string& unit, Callback<bool> ended, 
     };
     const auto end = [ended = std::move(ended), mustBeWatched](Adverts::End end) {
         const bool done = end == Adverts::End::Watched || (end == Adverts::End::Closed && !mustBeWatched);
-        if (mustBeWatched && done) InterstitialsManager::Instance()->Reset();
         if (mustBeWatched && end == Adverts::End::Failed) TellNotReady();
         Guarded("the end of an advert", [&] { ended(done); });
     };
@@ -115,7 +120,7 @@ bool AdvertisingManager::TryShow(const std::string& unit, Callback<bool> ended, 
 // ---- adverts that interrupt -----------------------------------------------------------------------------
 
 bool AdvertisingManager::IsInterstitialReady() const {
-    return _inited && _canRequestAd && !BuffUtils::ExistPlayerAdsBuff(MyFarm()) &&
+    return _inited && _canRequestAd && !_isChosenComing && !BuffUtils::ExistPlayerAdsBuff(MyFarm()) &&
            Adverts::IsReady(ProjectData::Instance().InterstitialUnitID()) && (IsInNetworkCampaign() || IsInCountry());
 }
 

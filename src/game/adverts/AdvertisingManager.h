@@ -23,7 +23,7 @@ class AdvertisingManager final : public Singleton<AdvertisingManager> {
 
     static void TellNotReady();
 
-    // Adverts that interrupt: only for players from certain campaigns or countries.
+    // Adverts that interrupt: only for players from certain campaigns or countries, and never in the way of one that was chosen.
     bool IsInterstitialReady() const;
     bool ShowInterstitialIfReady(Callback<bool> ended);  // false: none can be shown, and nobody is called
 
@@ -41,5 +41,6 @@ class AdvertisingManager final : public Singleton<AdvertisingManager> {
     bool TryShow(const std::string& unit, Callback<bool> ended, bool mustBeWatched);
 
     bool _inited = false, _canRequestAd = true;
+    bool _isChosenComing = false;  // from the player's touch to the film's end
     std::vector<AttributionNetworkCampaign> _remoteCampaigns;
 };
