@@ -130,6 +130,23 @@ TEST_F(FriendTest, AStickerIsHeardByWhoSentIt) {
     UntilAnswered();
 }
 
+TEST_F(FriendTest, TheChatClosesBehindTheLastFriend) {
+    Open();
+    const std::int64_t me = Player().ShortUid;
+    Bob().Send(Requests::FriendsAddRequest{me});
+    FriendUtils::AddRequest(BobsId());
+    UntilAnswered();
+    Tap("ButtonFriends");
+    Until("the chat", [&] { return Sees("ButtonAsk"); });
+    Tap("ButtonAsk");
+    Wait(1);
+    bob->Send(Requests::FriendsRemove{me});
+    Until("the news", [] { return Player().Friends->List.empty(); }, 120);
+    Wait(1);
+    EXPECT_FALSE(Sees("ButtonRequest") || Sees("ButtonAsk"));
+    EXPECT_TRUE(Sees("ButtonTabGift")) << "who has no friends can still look for some";
+}
+
 TEST_F(FriendTest, WhatFriendsHaveGivenIsCountedOnce) {
     Open();
     Bob().Send(Requests::FriendsAddRequest{Player().ShortUid});

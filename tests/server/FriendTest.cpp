@@ -154,6 +154,9 @@ TEST_F(Friendship, TalksWithMeasure) {
     const auto ask = [&](const char* product, std::int64_t amount) {
         return farm.Ask(Requests::MessagesSendMessage{.Consum = Net::AuthResponse::Consum{product, amount}});
     };
+    EXPECT_EQ(ask("wheat", 1), Messages::MISSING_OR_EXPIRED) << "nobody would hear it";
+    Add(farm.mate, bobs);
+    Add(bob, ann);
     EXPECT_EQ(ask("ruby", 1), REFUSED);
     EXPECT_EQ(ask("wheat", -5), REFUSED);
     EXPECT_EQ(ask("wheat", 100000), REFUSED);

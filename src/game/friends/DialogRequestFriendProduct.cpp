@@ -5,6 +5,7 @@
 #include "game/core/ProjectUtils.h"
 #include "game/core/TickTimer.h"
 #include "game/core/events/ResourceEvents.h"
+#include "game/core/events/SocialEvents.h"
 #include "game/friends/MessageUtils.h"
 #include "game/ui/Dialog.h"
 #include "game/ui/UIUtils.h"
@@ -22,6 +23,7 @@ class DialogRequestFriendProduct final : public Dialog {
     }
     void OnEnable() override {
         EventManager::AddListener<E_ChangeTotalConsum, &DialogRequestFriendProduct::ShowPrice>(this, WhileShown);
+        EventManager::AddListener<E_FriendsUpdate, &DialogRequestFriendProduct::LeaveAlone>(this, WhileShown);
         _timer.Start();
         Need<StoragePicker>("Picker").Offer(
             [](const Net::Static::ProductData& product) { return MessageUtils::MayBeRequested(MyFarm(), product); });
@@ -35,6 +37,9 @@ class DialogRequestFriendProduct final : public Dialog {
     const Net::Static::ProductData* Chosen() const { return Need<StoragePicker>("Picker").Chosen(); }
     static bool HasTicket() { return ProjectUtils::IsEnough("chat_request_ticket", 1); }
 
+    void LeaveAlone() {
+        if (!MessageUtils::HasCompany()) Close();
+    }
     void ShowChosen() {
         const auto* product = Chosen();
         SetActive("Product", product);

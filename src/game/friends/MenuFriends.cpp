@@ -82,7 +82,7 @@ void MenuFriends::Awake() {
 
 void MenuFriends::Start() {
     EventManager::AddListener<E_ChangeLevel, &MenuFriends::OnChangeLevel>(this);
-    EventManager::AddListener<E_FriendsUpdate, &MenuFriends::Redraw>(this);
+    EventManager::AddListener<E_FriendsUpdate, &MenuFriends::OnFriendsUpdate>(this);
     EventManager::AddListener<E_FriendsGetGiftMails, &MenuFriends::UpdateGiftMailIndicator>(this);
     EventManager::AddListener<E_FriendsGetGiftFromMail, &MenuFriends::UpdateGiftMailIndicator>(this);
     EventManager::AddListener<E_StartNewDayOnline, &MenuFriends::OnStartNewDay>(this);
@@ -202,9 +202,7 @@ void MenuFriends::SwitchState() {
     Slide(_open);
 }
 
-void MenuFriends::Slide(bool open) {
-    EventManager::TriggerEvent(E_MenuFriendsAnimationScrollMenu{open});
-    Host().Need("Content").SetActive(true);
+void MenuFriends::FitCards() {
     UpdateLayout(Host());
     const float cards = Cards().Rect->Width(), room = Host().Need("ContentLimiter").Rect->Width();
     const auto shown = std::count_if(_elementsMore5.begin(), _elementsMore5.end(),
@@ -213,18 +211,19 @@ void MenuFriends::Slide(bool open) {
     auto& width = Host().Need("Cards").GetOrAdd<LayoutElement>().Preferred.x;
     width = std::max(The().IsFriendFarm ? kNarrowestOnVisit : kNarrowest, std::min({cards, room, most}));
     UpdateLayout(Host());
+}
+
+void MenuFriends::Slide(bool open) {
+    EventManager::TriggerEvent(E_MenuFriendsAnimationScrollMenu{open});
+    Host().Need("Content").SetActive(true);
+    FitCards();
     if (!open) HideFriendContextMenu(), ShowChat(false);
     Tweens::Kill(*this);
     ValueTo(*this, _share, open ? 1 : 0, kSlideSeconds, [this](float share) { PlacePanel(share); }).OnComplete([this, open] {
         Redraw();
-        if (open && CanShowFriendsChat()) ShowChat(true);
+        if (open && MessageUtils::HasCompany()) ShowChat(true);
         EventManager::TriggerEvent(E_MenuFriendsSwitchState{open});
     });
-}
-
-bool MenuFriends::CanShowFriendsChat() const {
-    const Farm farm = MyFarm();
-    return !farm.player.Friends->List.empty() && MessageUtils::MayChat(farm) && !The().IsFriendFarm;
 }
 
 void MenuFriends::ShowChat(bool shown) {
@@ -357,6 +356,13 @@ void MenuFriends::CheckFriendRequests() {
     UpdateIndicatorState();
 }
 
+void MenuFriends::OnFriendsUpdate() {
+    Redraw();
+    if (!_open || _share < 1) return;  // it looks again when it has opened
+    FitCards();
+    PlacePanel(_share);
+    ShowChat(MessageUtils::HasCompany());
+}
 void MenuFriends::OnStartNewDay() {
     if (_open) RefreshLists(Alive(this, [this] { Redraw(); }));
 }

@@ -42,7 +42,7 @@ class MenuFriends final : public Component {
     void AskForMail();
     void ShowWaiting();
     void ShowMode();
-    bool CanShowFriendsChat() const;
+    void FitCards();
     void ShowChat(bool shown);
 
     void ButtonFriends_Click();
@@ -54,6 +54,7 @@ class MenuFriends final : public Component {
     void ButtonShortUid_Click();
 
     void OnChangeLevel();
+    void OnFriendsUpdate();
     void OnStartNewDay();
     void OnIncomingRequest();
     void OnFriendRemoved(const SE_FriendRemoved& event);

@@ -48,6 +48,11 @@ bool TryAddMessage(const Message& message) {
 
 }  // namespace
 
+bool HasCompany() {
+    const Farm farm = MyFarm();
+    return !The().IsFriendFarm && MayChat(farm) && !farm.player.Friends->List.empty();
+}
+
 // ---- what is held
 
 bool IsNewMessage() { return !NewChatMessages.empty() && MayChat(MyFarm()); }
@@ -118,6 +123,7 @@ void GetMessages(std::optional<std::int64_t> lastMid, Callback<> callbackEnd, Ca
 
 void SendMessage(const std::optional<ProjectUtils::Consum>& product, bool useTicket, std::string_view sticker, Vec3 position,
                  Callback<> callbackEnd, Callback<> callbackFailEnd) {
+    if (!HasCompany()) return callbackFailEnd();
     const auto ended = [=](const Outcome* outcome, const auto& asked) {
         if (!outcome) return callbackFailEnd();
         AddMessages(asked.Reply.Messages);

@@ -22,6 +22,8 @@ inline bool IsMenuFriendsOpen = false;
 inline std::vector<Message> ChatMessages;     // as they came
 inline std::vector<Message> NewChatMessages;  // of these, what the player has not seen
 
+bool HasCompany();  // the player is at home, may talk, and has friends who would hear it
+
 // ---- what is held
 bool IsNewMessage();                             // and the player may talk
 std::optional<std::int64_t> GetLastMessageId();  // the newest
