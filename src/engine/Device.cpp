@@ -25,6 +25,15 @@ std::string FirstLine(const char* path) {
     std::string text = Files::Read(path).value_or("");
     return text.substr(0, text.find('\n'));
 }
+
+SDL_Haptic* Motor() {
+    static SDL_Haptic* const motor = [] {
+        SDL_Haptic* found = SDL_InitSubSystem(SDL_INIT_HAPTIC) == 0 && SDL_NumHaptics() > 0 ? SDL_HapticOpen(0) : nullptr;
+        return found && SDL_HapticRumbleInit(found) == 0 ? found : nullptr;
+    }();
+    return motor;
+}
+
 }  // namespace
 
 void Device::SetClipboard(const std::string& text) {
@@ -51,13 +60,9 @@ bool Device::OpenAddress(const std::string& address) {
 }
 
 void Device::Vibrate(int milliseconds) {
-    if (!App::Window()) return;
-    static SDL_Haptic* const motor = [] {
-        SDL_Haptic* found = SDL_InitSubSystem(SDL_INIT_HAPTIC) == 0 && SDL_NumHaptics() > 0 ? SDL_HapticOpen(0) : nullptr;
-        return found && SDL_HapticRumbleInit(found) == 0 ? found : nullptr;
-    }();
-    if (motor) SDL_HapticRumblePlay(motor, 0.5f, std::uint32_t(milliseconds));
+    if (CanVibrate()) SDL_HapticRumblePlay(Motor(), 0.5f, std::uint32_t(milliseconds));
 }
+bool Device::CanVibrate() { return App::Window() && Motor(); }
 
 Device::Disk Device::DataDisk() {
     Files::MakeFolder(Files::Data());
@@ -68,6 +73,12 @@ Device::Disk Device::DataDisk() {
 }
 
 std::int64_t Device::MemoryMegabytes() { return SDL_GetSystemRAM(); }
+std::int64_t Device::GraphicsMegabytes() {
+    std::int64_t bytes = 0;
+    for (const std::string& card : Files::List("/sys/class/drm"))
+        bytes += std::atoll(FirstLine(("/sys/class/drm/" + card + "/device/mem_info_vram_total").c_str()).c_str());
+    return bytes >> 20;
+}
 void Device::TrimMemory() {
     constexpr std::size_t kMuch = 32 << 20;  // less is soon needed again, and fresh memory is dear
     const auto heap = mallinfo2();

@@ -14,14 +14,16 @@ class Device {
     static bool OpenAddress(const std::string& address);
 
     static void Vibrate(int milliseconds);  // where there is something in the hand that can
+    static bool CanVibrate();
 
     struct Disk {
         std::int64_t FreeBytes = 0, Bytes = 0;
     };
     static Disk DataDisk();  // where the game keeps its files
     static std::int64_t MemoryMegabytes();
-    static void TrimMemory();   // gives back what the program has let go of, when that is much
-    static std::string Name();  // that its owner gave it
+    static std::int64_t GraphicsMegabytes();  // of the cards' own memory; 0 when they don't tell
+    static void TrimMemory();                 // gives back what the program has let go of, when that is much
+    static std::string Name();                // that its owner gave it
     static std::string Model();
     static std::string Processor();  // name, speed and number
     static std::string Battery();    // "80 (CHARGING)"

@@ -19,11 +19,21 @@ bool HasCard() {
     return std::ranges::any_of(Files::List("/dev/dri"), [](const std::string& name) { return name.starts_with("renderD"); });
 }
 
-// Some drivers let the processor do the card's work, on all its cores and many times slower than our own loops.
-bool IsPretended() {
+GraphicsCard CardOf(SDL_Renderer* renderer) {
+    SDL_RendererInfo info{};
+    SDL_GetRendererInfo(renderer, &info);
     const auto glGetString = reinterpret_cast<const char* (*)(unsigned)>(SDL_GL_GetProcAddress("glGetString"));
-    const char* const name = glGetString ? glGetString(GL_RENDERER) : nullptr;
-    return name && (SDL_strcasestr(name, "llvmpipe") || SDL_strcasestr(name, "softpipe") || SDL_strcasestr(name, "software"));
+    const auto ask = [glGetString](unsigned what) -> std::string {
+        const char* const answer = glGetString ? glGetString(what) : nullptr;
+        return answer ? answer : "unknown";
+    };
+    return {ask(GL_RENDERER), ask(GL_VENDOR), ask(GL_VERSION), info.name ? info.name : "unknown", info.max_texture_width};
+}
+
+// Some drivers let the processor do the card's work, on all its cores and many times slower than our own loops.
+bool IsPretended(const GraphicsCard& card) {
+    const auto isCalled = [&card](const char* name) { return SDL_strcasestr(card.Name.c_str(), name); };
+    return isCalled("llvmpipe") || isCalled("softpipe") || isCalled("software");
 }
 
 bool HasOurColors(const SDL_Surface& surface) {
@@ -38,7 +48,11 @@ Presenter::Presenter(SDL_Window* window) : _window(window) {
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     const bool named = SDL_GetHint(SDL_HINT_RENDER_DRIVER);  // whoever names a driver gets it, card or not
     if (named || HasCard()) _card = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED);
-    if (_card && !named && IsPretended()) SDL_DestroyRenderer(std::exchange(_card, nullptr));
+    if (!_card) return;
+    if (const GraphicsCard card = CardOf(_card); named || !IsPretended(card))
+        current = card;
+    else
+        SDL_DestroyRenderer(std::exchange(_card, nullptr));
 }
 
 Presenter::~Presenter() {

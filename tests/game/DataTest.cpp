@@ -133,7 +133,8 @@ TEST_F(DataTest, TheSupportLogIsCutAtItsStartAndHoldsNoLogin) {
     support.GZipLogs();
     ASSERT_EQ(std::system(("gzip -dc < " + Files::Data("send.data") + " > " + Files::Data("sent")).c_str()), 0);
     const std::string sent = Files::Read(Files::Data("sent")).value();
-    for (const char* part : {"  SYSTEM INFO  ", "Battery: ", "\"SoundFX\":true", " LAST LOGS ", "last line\n"})
+    for (const char* part : {"  SYSTEM INFO  ", "Battery: ", "Vibration: ", "Graphics: ", "maxTextureSize = ", "\"SoundFX\":true",
+                             " LAST LOGS ", "last line\n"})
         EXPECT_NE(sent.find(part), std::string::npos) << part;
     EXPECT_EQ(sent.find(guest), std::string::npos);
     EXPECT_EQ(DataStoreManager::Instance().Options().GuestID, guest);

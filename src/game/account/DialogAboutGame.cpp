@@ -1,12 +1,11 @@
-#include "game/core/LocalizeManager.h"
-#include "game/core/ProjectUtils.h"
+#include "game/account/Pages.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/WindowClass.h"
 
 class DialogAboutGame final : public Dialog {
  public:
     void Awake() override {
-        OnClick("ButtonPrivacyPolicy", [] { ProjectUtils::OpenURL(LocalizeManager::Get("options.privacy.policy.link")); });
+        OnClick("ButtonPrivacyPolicy", [this] { OpenPage(Need("ButtonPrivacyPolicy"), "options.privacy.policy.link"); });
         OnClick("ButtonAccountDelete", [] {
             DialogSystem::CloseAll(true);
             DialogSystem::Open("DialogAccountDeleteInfo");

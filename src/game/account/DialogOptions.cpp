@@ -1,5 +1,6 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
+#include "game/account/Pages.h"
 #include "game/account/SignIn.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
@@ -32,16 +33,16 @@ class DialogOptions final : public Dialog {
             OnClick(code, [language = language] { LocalizeManager::Instance().SetLanguage(language); });
         }
         const auto opens = [this](const char* button, const char* address) {
-            OnClick(button, [this, button, address] {
-                const std::string page = LocalizeManager::Get(address);
-                ProjectUtils::OpenURL(page);
-                GameUI::Tell(Need(button).Rect->OnScreen().Center(), LocalizeManager::Get("options.opens", {{"page", page}}));
-            });
+            OnClick(button, [this, button, address] { OpenPage(Need(button), address); });
         };
         opens("ButtonWhriteFB", "options.contacts.fb");
         opens("ButtonWhriteVK", "options.contacts.vk");
         opens("ButtonWhriteOK", "options.contacts.ok_new");
-        OnClick("ButtonWhriteMail", [] { SupportManager::Instance()->TrySendMail(); });
+        OnClick("ButtonWhriteMail", [this] {
+            SupportManager::Instance()->TrySendMail();
+            GameUI::Tell(Need("ButtonWhriteMail").Rect->OnScreen().Center(),
+                         LocalizeManager::Get("options.writes", {{"address", LocalizeManager::Get("options.contacts.mailto")}}));
+        });
         OnClick("ButtonChangeAvatar", [] { DialogSystem::Open("DialogAvatars"); });
         OnClick("ButtonChangeName", [] { DialogSystem::Open("DialogNames"); });
         OnClick("ButtonLoginGP", [] { StartReloginGP("gp.authorization.confirm", true); });

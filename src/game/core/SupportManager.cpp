@@ -10,6 +10,7 @@
 #include "base/StringUtils.h"
 #include "engine/Device.h"
 #include "engine/Files.h"
+#include "engine/Presenter.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
@@ -124,8 +125,13 @@ void SupportManager::ReleaseOnDestroy() {
 }
 
 std::string SupportManager::GetSystemInfo() {
-    return MachineLines() + Format("Processor: {0}\r\nMemory size: {1}\r\nDisk: {2} Mb", Device::Processor(),
-                                   Device::MemoryMegabytes(), DiskSpace());
+    const auto& card = Presenter::Card();
+    return MachineLines() +
+           Format("Processor: {0}\r\nMemory size: {1}\r\nVibration: {2}\r\n", Device::Processor(), Device::MemoryMegabytes(),
+                  Device::CanVibrate() ? "True" : "False") +
+           Format("Graphics: {0} ({1})  Version: {2}  Type: {3}\r\nGraphics memory size: {4}\r\n", card.Name, card.Vendor,
+                  card.Version, card.Type, Device::GraphicsMegabytes()) +
+           Format("Graphics other: npot = Full, maxTextureSize = {0}\r\nDisk: {1} Mb", card.LargestTexture, DiskSpace());
 }
 
 void SupportManager::GZipLogs() {

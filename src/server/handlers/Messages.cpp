@@ -35,7 +35,8 @@ Refusal SendMessage(Call& call, const Requests::MessagesSendMessage& request) {
             return letter == '_' || (letter >= 'a' && letter <= 'z') || (letter >= '0' && letter <= '9');
         });
     if (!request.Consum && !isName) return REFUSED;
-    if (Friendships::Count(call.world, call.farm.player.ShortUid) == 0) return Messages::MISSING_OR_EXPIRED;  // the last one has gone
+    if (Friendships::Count(call.world, call.farm.player.ShortUid) == 0)
+        return Messages::MISSING_OR_EXPIRED;  // the last one has gone
     return Perform(call, request, [&] {
         Net::ChatMessage::Message message;
         if (request.Consum)
