@@ -97,6 +97,19 @@ TEST_F(PurchaseTest, BringsWhatWasPaidForOnceWhateverHappens) {
     EXPECT_EQ(Amount("ruby"), 305) << "nothing is left to deliver";
 }
 
+TEST_F(PurchaseTest, KeepsItsWindowOpenWhileItIsUnderWay) {
+    GoTo::NoAdverts({});
+    Wait(1);
+    line->lost = Lost::Payment;
+    Tap("ButtonBuy1");
+    Until("the payment", IsBuying, 1);
+    Tap("ButtonClose");
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogNoAds"));
+    Until("the end", [] { return !IsBuying(); }, 20);
+    Wait(1);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogNoAds"));
+}
+
 TEST_F(PurchaseTest, FollowsByItselfWhenTheConnectionWasLost) {
     for (const Lost what : {Lost::Payment, Lost::Answer}) {
         const std::int64_t before = Amount("ruby");

@@ -41,8 +41,9 @@ class DialogNoAds final : public Dialog {
     }
     bool CanBackClose() override { return false; }
     void Close() override {
-        if (MultiStoreManager::Instance()->BlockedContent.empty()) End(false);
+        if (MayClose()) End(false);
     }
+    bool MayClose() const override { return MultiStoreManager::Instance()->BlockedContent.empty(); }
 
  private:
     void OnComplete(const E_IAPPurchaseComplete& event) {

@@ -35,9 +35,10 @@ class DialogPiggyBank final : public Dialog {
         if (Global::Instance()->Time() != _second) RedrawTimer();
     }
     void Close() override {
-        if (MultiStoreManager::Instance()->BlockedContent.empty()) Dialog::Close();
+        if (MayClose()) Dialog::Close();
     }
-    bool CanBackClose() override { return MultiStoreManager::Instance()->BlockedContent.empty(); }
+    bool CanBackClose() override { return MayClose(); }
+    bool MayClose() const override { return MultiStoreManager::Instance()->BlockedContent.empty(); }
 
  private:
     void Redraw() {

@@ -46,10 +46,7 @@ void DialogStorage::Activate(StorageType storage) {
 
 void DialogStorage::ShowWaiting(bool waits) {
     Need("ButtonUpgrade").Need("Icon").SetActive(!waits);
-    Object& spinner = Need("WaitResponse");
-    spinner.SetActive(waits);
-    Tweens::Kill(spinner);
-    if (waits) TurnTo(spinner, -360, 1.8f).SetEase(Ease::Linear).SetLoops(-1);
+    SetActive("WaitResponse", waits);
 }
 
 void DialogStorage::Redraw() {

@@ -84,6 +84,7 @@ constexpr TemplateClass kClasses[] = {
     {"ShopItem", AddNamed<class ShopItem>},
     {"SliderStep", AddNamed<class SliderStep>},
     {"SlotElement", AddNamed<class SlotElement>},
+    {"Spinner", AddNamed<class Spinner>},
     {"StoreButton", AddNamed<class StoreButton>},
     {"StorageElement", AddNamed<class StorageElement>},
     {"StorageGauge", AddNamed<class StorageGauge>},

@@ -10,6 +10,7 @@
 #include "game/map/CoordUtils.h"
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
+#include "game/ui/WindowClass.h"
 
 SpriteRenderer* BubbleParts::Sprite(Object& parent, std::string_view id, Vec2 at, float scale, int order) {
     Object& object = Object::Make("sprite", &parent);
@@ -200,3 +201,5 @@ void Spinner::OnDisable() {
     Tweens::Kill(Host());
     Host().SetTurn(0);
 }
+
+template Component& AddNamed<Spinner>(Object&);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Time.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Layout.h"
@@ -28,6 +29,13 @@ void DialogMyMarket::Awake() {
 void DialogMyMarket::OnEnable() {
     _timer.Start();
     SetKey("Description", "enought.battery.hint", {{"coins", std::to_string(ProjectUtils::GetCoinsToBattery())}});
+}
+
+void DialogMyMarket::Update() {
+    constexpr double kPatience = 0.5;  // seconds until the player sees that he waits
+    _timer.Tick();
+    const auto isShown = [this] { return Need<CanvasGroup>("Stall").Alpha > 0 && _friends[_currentIndex].shortUid == _wanted; };
+    SetActive("WaitResponse", _waitResponse && Time::RealNow() - _askedAt >= kPatience && !isShown());
 }
 
 void DialogMyMarket::OnDisable() {
@@ -71,6 +79,7 @@ void DialogMyMarket::Want(std::int64_t seller) {
 void DialogMyMarket::Ask() {
     if (_waitResponse) return;
     _waitResponse = true;
+    _askedAt = Time::RealNow();
     const auto heard = [this, seller = _wanted] {
         _waitResponse = false;
         seller == _wanted ? ShowWanted() : Ask();

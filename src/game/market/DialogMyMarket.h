@@ -24,7 +24,7 @@ class DialogMyMarket final : public Dialog {
     void Awake() override;
     void OnEnable() override;
     void OnDisable() override;
-    void Update() override { _timer.Tick(); }
+    void Update() override;
 
  private:
     struct Seller {
@@ -47,6 +47,7 @@ class DialogMyMarket final : public Dialog {
     std::vector<Seller> _friends;            // whose stalls can be shown; the last is the player
     std::size_t _currentIndex = 0;
     std::int64_t _wanted = 0;  // the stall that was asked for last
+    double _askedAt = 0;       // real time
     Net::Markets::Markets _currentFriendMarkets;
     TickTimer _timer{1000};
 };

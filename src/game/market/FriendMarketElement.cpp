@@ -25,7 +25,8 @@ void FriendMarketElement::Redraw() {
 }
 
 void FriendMarketElement::OnClick() {
-    if (!_market || _waitResponse) return;
+    if (!_market) return;
+    if (_waitResponse) return Tell(LocalizeManager::Get("market.coming"));
     if (NeedsLevel()) return Tell(LocalizeManager::Get("produce.needLevel", {{"level", std::to_string(_product->NeedLevel)}}));
     if (_sold) return Tell(LocalizeManager::Get("market.selled"));
     if (!ProjectUtils::CheckIsCanGet(*_market->Consum)) return;

@@ -115,9 +115,7 @@ void SlotElement::RedrawWaitResponse() {
         _waitsSince = -1;
     else if (_waitsSince < 0)
         _waitsSince = Time::UnscaledNow();
-    Object& arrow = Host().Need("WaitResponse");
-    arrow.SetActive(waits && Time::UnscaledNow() - _waitsSince >= kDelay);
-    if (arrow.ActiveSelf()) arrow.SetTurn(arrow.Turn() - 10);
+    Host().Need("WaitResponse").SetActive(waits && Time::UnscaledNow() - _waitsSince >= kDelay);
 }
 
 // ---- taps

@@ -1,5 +1,6 @@
 #include "game/shop/StoreButton.h"
 
+#include "base/Lookup.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Label.h"
@@ -39,6 +40,9 @@ void StoreButton::Redraw() {
     const bool ready = _available && store.BlockedContent.empty();
     Host().Get<Button>()->Interactable = ready;
     Host().Get<UIEffect>()->Factor = ready ? 0 : 1;
+    const bool waits = Contains(store.BlockedContent, _productId);
+    Host().Need("Text").SetActive(!waits);
+    Host().Need("WaitResponse").SetActive(waits);
     if (_productId.empty()) return;
     if (!store.IsInited()) return Host().Need<Label>("Text").SetText("---");
     Host().Need<Label>("Text").SetText([price = store.GetPrice(_productId), key = _textKey] {

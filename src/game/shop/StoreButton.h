@@ -11,8 +11,8 @@ struct E_IAPInitialized;
 //     <StoreButton name="ButtonBuy"/>
 //     Need<StoreButton>("ButtonBuy").Sell("cave");
 //
-// It shows the store's price and is grey during any purchase. Without a price it offers to sign in at the store. What became of
-// the purchase says E_IAPPurchaseComplete.
+// It shows the store's price, is grey during any purchase, and a sign turns on it during its own. Without a price it offers to
+// sign in at the store. What became of the purchase says E_IAPPurchaseComplete.
 class StoreButton final : public Component {
  public:
     // By the id under which the store sells it (SaleUtils::GetStoreId). `textKey` has a place for the [price].

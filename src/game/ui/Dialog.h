@@ -11,6 +11,8 @@ class Dialog : public BaseWindow {
     void BackClose();                       // the back key
     // Asked by the back key. A dialog that does something else than close does it here and returns false.
     virtual bool CanBackClose() { return true; }
+    // False while it has to stay, as during a payment.
+    virtual bool MayClose() const { return true; }
 
  protected:
     const char* Kind() const override { return "Dialog"; }

@@ -73,6 +73,10 @@ void ButtonClose::Start() {
     _panel = GetInParents<Panel>();
 }
 
+void ButtonClose::Update() {
+    if (_dialog) Host().Get<UIEffect>()->Factor = _dialog->MayClose() ? 0 : 1;
+}
+
 void ButtonClose::Close() {
     if (_dialog) _dialog->Close();
     if (_panel) _panel->Close();

@@ -36,6 +36,7 @@ class AnimationButton final : public Component,
 class ButtonClose final : public Component, public IPointerClick {
  public:
     void Start() override;
+    void Update() override;  // grey while the dialog has to stay
     void OnPointerClick(PointerEvent&) override { Close(); }
     void Close();
 
