@@ -1,4 +1,5 @@
 #include "records/Buildings.h"
+#include "records/Progress.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Production.h"
 #include "rules/Slots.h"
@@ -32,4 +33,8 @@ TEST(ChestRequests, AreRefusedOutOfTurn) {
     EXPECT_EQ(open(silver, "silver_chest"), Builds::NO_SUCH_BUILDING);
     EXPECT_EQ(farm.Has("golden_key"), 0);
     EXPECT_GE(farm.Player()->Drops["coins"], 80);
+    const auto achievs = farm.Player()->Achievs;
+    const auto opened = std::ranges::find(achievs, "locksmith", &Net::AuthResponse::Achiev::Id);
+    ASSERT_NE(opened, achievs.end());
+    EXPECT_EQ(opened->Count, 1) << "opened is opened, whatever did it; picking the other lock is not enough";
 }
