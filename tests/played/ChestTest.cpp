@@ -57,23 +57,33 @@ TEST_F(ChestTest, OneIsPickedWhileAKeyOpensTheOther) {
 
     Tap(kSecond);
     Drag("PanelActions/golden_key", kSecond);
-    Until("the open lock", [] { return Chest(1)->IsComplete(); });
-    EXPECT_EQ(Amount("golden_key"), 0);
-    Wait(1);
-    const Vec2 lid = PointOf(kSecond);
-    Tap(lid);
-    Tap(lid);
     Until("its contents", [] { return Papers() == 1 && Chests() == 1; });
+    EXPECT_EQ(Amount("golden_key"), 0);
     EXPECT_GE(Amount("coins"), 30);
 
     Wait(900);
     Until("the other one", [] { return Chest(0)->IsComplete(); });
     Reopen();
     Until("farm");
-    Tap(kFirst);
+    const Vec2 lid = PointOf(kFirst);
+    Tap(lid);
+    Tap(lid);
     Until("all of it", [] { return Papers() == 2 && Chests() == 0; });
     EXPECT_EQ(std::max({Amount("map_piece"), Amount("stake"), Amount("deed")}), 1) << "they come evenly";
     Until("free land", [] { return Global::Instance()->Game->Map->CanBuildHere(CoordUtils::DataToGrid(50, -15)); });
+}
+
+TEST_F(ChestTest, AStrokeOpensOneChest) {
+    Open(R"("coins": 10, "golden_key": 2)");
+    Tap(kFirst);
+    const Vec2 key = PointOf("PanelActions/golden_key"), first = PointOf(kFirst), second = PointOf(kSecond);
+    Press(key);
+    MoveTo(first);
+    MoveTo(second);
+    Wait(1);
+    Release();
+    Until("the contents of the first", [] { return Papers() == 1 && Chests() == 1; });
+    EXPECT_EQ(Amount("golden_key"), 1);
 }
 
 TEST_F(ChestTest, WhoHasNoKeyMayBuyOneOrPayForHaste) {
@@ -85,18 +95,18 @@ TEST_F(ChestTest, WhoHasNoKeyMayBuyOneOrPayForHaste) {
     EXPECT_FALSE(Chest(0)->IsComplete());
     Use("golden_key", kFirst);
     Tap("BtnRuby");
-    Until("the open lock", [] { return Chest(0)->IsComplete(); });
+    Until("its contents", [] { return Chests() == 1; });
     EXPECT_LT(Amount("ruby"), 60);
     EXPECT_EQ(Amount("golden_key"), 0);
 
     Use("unlock", kSecond);
-    Until("the lock-pick at work", [] { return Chest(1)->IsInProgress(); });
+    Until("the lock-pick at work", [] { return Chest(0)->IsInProgress(); });
     Wait(1);
     const std::int64_t rubies = Amount("ruby");
     Tap(kSecond);
     Tap("ButtonSkip");
     Tap("ButtonOK");
-    Until("the other open lock", [] { return Chest(1)->IsComplete(); });
+    Until("the other open lock", [] { return Chest(0)->IsComplete(); });
     EXPECT_LT(Amount("ruby"), rubies);
     EXPECT_FALSE(PanelSystem::IsOpen("PanelSlotProcess"));
 }

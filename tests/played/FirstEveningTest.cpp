@@ -81,10 +81,13 @@ struct FirstEvening : PlayedTest {
             const std::string name = chest->Type() + "#" + std::to_string(chest->Id());
             LookAt(*chest, name);
             Tap(name);
-            Tap(Amount("golden_key") > 0 ? "PanelActions/golden_key" : "PanelActions/unlock");
-            Rest();
-            Hurry(16 * 60);
-            Tap(name);
+            const bool hasKey = Amount("golden_key") > 0;
+            Tap(hasKey ? "PanelActions/golden_key" : "PanelActions/unlock");
+            if (!hasKey) {
+                Rest();
+                Hurry(16 * 60);
+                Tap(name);
+            }
             Until(name, [&] { return !chest; });
             Rest();
         }

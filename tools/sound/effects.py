@@ -300,6 +300,21 @@ def error():
 
 
 @sound
+def key():
+    """Slides into the lock, turns past three pins, and the bolt gives way."""
+
+    def tick(f, length=0.09):
+        t = seconds(length)
+        ring = sum(np.sin(2 * np.pi * f * part * t) / part for part in (1, 1.47, 2.09)) * np.exp(-t * 70)
+        return ring * 0.5 + band(noise(length), 2500, 9000) * np.exp(-t * 260)
+
+    track = Track(0.7).put(rustle(0.1, 2500, 8000, 14, 160), 0, 0.35)
+    for i, f in enumerate((1480, 1760, 1975)):
+        track.put(tick(f), 0.14 + 0.07 * i, 0.3 + 0.1 * i)
+    track.put(knock(240, 0.14, 0.6), 0.37, 0.9).put(tick(1175, 0.16), 0.37, 0.4).room(0.4, 0.15).save('key', -20)
+
+
+@sound
 def chest():
     t = seconds(0.35)
     creak = band(

@@ -26,5 +26,7 @@ class ChestAnimator final : public Component {
     Callback<> _actionAnimationOver;
 };
 
-// The chest bursts open, with light, sparks and stars.
-void ChestBurst(const BuildingView& view);
+// How a chest opens, all within a second. The first two tell after how many seconds it goes on.
+float ChestKey(const BuildingView& view);    // a golden key turns in its lock
+float ChestShake(const BuildingView& view);  // something in it wants out; it goes on shaking for a while
+void ChestBurst(const BuildingView& view);   // the lid has sprung: light, sparks and stars

@@ -126,9 +126,20 @@ void ChestBehaviour::Ask(bool withKey, const Callback<>& opened) {
         opened();
         EventManager::TriggerEvent(E_OpenChest{Building, withKey});
     };
-    const auto asked = [this] { SetWaitResponse(true); };
+    const auto asked = [this, withKey] {
+        SetWaitResponse(true);
+        if (withKey) StartRoutine(View(), TurnKey());
+    };
     Act(Requests::SlotsOpenChest{Building.Id(), withKey}, {.From = SlotUtils::GetCenter(Building), .Sent = Alive(this, asked)},
         Alive(this, ended));
+}
+
+// Who has paid with a key need not tap again.
+Routine ChestBehaviour::TurnKey() {
+    UIUtils::PlayOneShot("key");
+    co_await Seconds(ChestKey(View()));
+    co_await Until([this] { return !_waitResponse; });
+    Remove();
 }
 
 // ---- quicker
@@ -155,7 +166,14 @@ void ChestBehaviour::AdvAxelerate() {
 // ---- the contents
 
 void ChestBehaviour::Remove() {
-    if (!AvailableForUse() || !BuildingUtils::GetFirstCompleteSlot(Building)) return;
+    if (_waitResponse || Building.IsRemoveNow || !AvailableForUse() || !BuildingUtils::GetFirstCompleteSlot(Building)) return;
+    StartRoutine(View(), Opening());
+}
+
+Routine ChestBehaviour::Opening() {
+    _waitResponse = true;
+    co_await Seconds(ChestShake(View()));
+    _waitResponse = false;
     const How how{.From = SlotUtils::GetCenter(Building), .CanDropLuckyCoin = true, .Leaves = Building, .Stays = true};
     Act(Requests::BuildsRemoveChest{.Bid = Building.Id(), .T = Building.Type()}, how, Alive(this, [this](const Outcome* outcome) {
             if (outcome) Opened();

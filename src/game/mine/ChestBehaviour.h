@@ -2,12 +2,13 @@
 
 #include <string_view>
 
+#include "engine/Routine.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/production/ToolTargets.h"
 
 class ProduceAlert;
 
-// A chest with a lock: picked open in its time, or at once with a golden key; the next tap takes what is in it.
+// A chest with a lock: picked open in its time, and then a tap takes what is in it. A golden key does all of that at once.
 class ChestBehaviour final : public BuildingBehaviour, public ICanRemoved, public ICanUnlocked, public ICanAxelerated {
  public:
     using BuildingBehaviour::BuildingBehaviour;
@@ -30,12 +31,14 @@ class ChestBehaviour final : public BuildingBehaviour, public ICanRemoved, publi
     void PickLock(const Callback<>& callbackOk);
     void UseKey(const Callback<>& callbackOk);
     void Ask(bool withKey, const Callback<>& opened);
+    Routine TurnKey();
     void Quicker();
+    Routine Opening();
     void Opened();
     void SetWaitResponse(bool waits);
     void UpdateProduceAlerts();
 
     Ref<ProduceAlert> _produce_alert;
-    bool _waitResponse = false;   // the server is asked; taps do nothing
+    bool _waitResponse = false;   // the server is asked, or it begins to open; taps do nothing
     bool _startPlayWait = false;  // it has been seen that the chest can be opened
 };

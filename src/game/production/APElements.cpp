@@ -193,8 +193,9 @@ bool UnlockerAPElement::Use(const Hit& hit) {
     auto* chest = hit.building ? hit.building->As<ICanUnlocked>() : nullptr;
     if (!chest) return false;
     chest->Unlock(true);
+    EndMove();  // each key is worth a stroke of its own
     HidePanels();
-    return false;
+    return true;
 }
 
 // ---- yards
