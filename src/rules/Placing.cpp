@@ -43,7 +43,7 @@ bool IsUsable(const Farm& farm, const Net::Static::RegionData& region) {
 
 Refusal MayStand(const Farm& farm, const BuildData& kind, std::int64_t x, std::int64_t y, std::int64_t own) {
     constexpr std::int64_t kBeyond = 1 << 20;  // no map is that large
-    if (std::abs(x) > kBeyond || std::abs(y) > kBeyond) return ErrorConsts::Regions::REGION_IS_UNAVAILABLE;
+    if (std::min(x, y) < -kBeyond || std::max(x, y) > kBeyond) return ErrorConsts::Regions::REGION_IS_UNAVAILABLE;
     const Span place(x, y, kind.Width, kind.Height);
     std::vector<const Net::Static::RegionData*> usable;
     for (const auto& region : farm.config.RegionDatas)
