@@ -23,7 +23,10 @@ using Steady = std::chrono::steady_clock;
 constexpr std::int64_t kLongestWay = Sessions::kSilence;
 constexpr int kTries = 10;
 constexpr std::size_t kLargestPack = 250;
-constexpr auto kTurn = std::chrono::milliseconds(20);  // from when on those wait who may
+constexpr std::size_t kUsualPack = 50;  // of who is very busy; what is larger must not take long
+constexpr auto kLongestRun = std::chrono::milliseconds(50);
+constexpr std::ptrdiff_t kMostCommas = 20 * kLargestPack;  // a heap of nothing need not be read to its end
+constexpr auto kTurn = std::chrono::milliseconds(20);      // from when on those wait who may
 
 constexpr std::string_view kUnreadable = R"({"error":"The request cannot be read"})";
 
@@ -188,7 +191,8 @@ std::vector<Api::Reply> Api::AnswerTogether(std::span<const Pack> packs) {
 std::string Api::Start(const Pack& pack, std::span<Run> runs) {
     Run& run = runs.back();
     std::string fault;
-    if (!FromJson(pack.Text, run.pack, &fault) || run.pack.Pack.size() > kLargestPack) {
+    if (std::ranges::count(pack.Text, ',') > kMostCommas || !FromJson(pack.Text, run.pack, &fault) ||
+        run.pack.Pack.size() > kLargestPack) {
         _log.Line(LogLevel::Warning, "Unreadable requests",
                   "A request that cannot be read: " + (fault.empty() ? "too much at once" : fault));
         return std::string(kUnreadable);
@@ -238,10 +242,12 @@ void Api::RunUntilRefused(Run& run) {
         places.push_back(heads[i].Cid ? heads[i].Cid : std::int64_t(i) + 1);
         last[heads[i].Method] = i;
     }
+    const auto latest = Steady::now() + kLongestRun;
     for (std::size_t i = 0; i < heads.size(); ++i) {
         const Requests::OpData& head = heads[i];
         try {
-            Outcome outcome = Ask(run, head, run.pack.Pack[i].Text, last[head.Method] == i);
+            Outcome outcome{ErrorConsts::REFUSED, {}};
+            if (i < kUsualPack || Steady::now() < latest) outcome = Ask(run, head, run.pack.Pack[i].Text, last[head.Method] == i);
             if (i == 0 && outcome.refusal.Code == kTooManyGuests) {  // so nothing has happened
                 run.status = kTooManyGuests;
                 return;
