@@ -100,6 +100,9 @@ TEST_F(Friendship, ShowsAFarmWithoutItsSecrets) {
     const auto shown = Read<Net::AuthResponse::Player>(bob.Send(Requests::FriendsGetFriendProfile{ann}));
     EXPECT_TRUE(shown.Consums.empty());
     EXPECT_EQ(shown.Service.TimeVisits, 0);
+    farm.server.SkipTime(3 * 86400);
+    const std::string later = bob.Send(Requests::FriendsGetFriendProfile{ann}).reply.Response.Text;
+    EXPECT_EQ(later.find("\"giftTimer\""), later.npos) << "since when she plays";
 }
 
 // Somebody makes one farm after the other for it.

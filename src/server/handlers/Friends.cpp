@@ -10,6 +10,7 @@
 #include "records/static/Farm.h"
 #include "records/static/Orders.h"
 #include "rules/Constants.h"
+#include "rules/Days.h"
 #include "rules/Inventory.h"
 #include "rules/Rewards.h"
 #include "rules/TaskType.h"
@@ -48,6 +49,13 @@ Refusal GetFriendInfo(Call& call, const Requests::FriendsGetFriendInfo& request)
     return {};
 }
 
+// Whether the boat is away, and whether the golden tree was picked today. What lies further back would tell since when he plays.
+bool IsSeen(const std::pair<const std::string, RawJson>& custom, std::int64_t now) {
+    if (custom.first == "deliveryId") return true;
+    const bool isTimer = custom.first == "deliveryTimer" || custom.first == "goldenTreeTimer";
+    return isTimer && custom.second.AsNumber().value_or(0) >= double(now - ProjectUtils::kDay);
+}
+
 // A farm as others may see it: without letters, friends, what is sold, what lies in the storages, when the owner plays, and
 // whatever concerns his money.
 Refusal GetFriendProfile(Call& call, const Requests::FriendsGetFriendProfile& request) {
@@ -69,6 +77,12 @@ Refusal GetFriendProfile(Call& call, const Requests::FriendsGetFriendProfile& re
     shown.Country.clear();
     shown.IsDeveloper = shown.Paying = false;
     shown.Consums.clear();
+    shown.Drops.clear();
+    shown.AdvGifts.clear();
+    shown.DailyBonus = {};
+    shown.DailyRating = {};
+    shown.ChainTasks = {};
+    std::erase_if(shown.Custom, [&](const auto& one) { return !IsSeen(one, call.world.clock.Now()); });
     shown.Service = {.AxelProducts = std::move(shown.Service.AxelProducts)};  // what his catalyst shows
     if (shown.Season) {
         shown.Season = std::make_shared<Net::AuthResponse::Season>(*shown.Season);
