@@ -1,6 +1,7 @@
 #include "rules/Friends.h"
 
 #include "records/Errors.h"
+#include "records/Player.h"
 #include "records/static/Farm.h"
 #include "rules/Buildings.h"
 #include "rules/Constants.h"
@@ -9,6 +10,8 @@
 namespace FriendUtils {
 
 using namespace ErrorConsts;
+
+bool MayVisit(const Farm& farm) { return farm.player.Level >= ProjectUtils::GetConstLong(farm, "friendsVisitMinLevel"); }
 
 bool MayAskAnother(const Farm& farm) { return ProjectUtils::GetPlayerCustomLong(farm.player, "friendsRequestCounter") > 0; }
 

@@ -8,6 +8,9 @@
 // What players may do for each other.
 namespace FriendUtils {
 
+// To go to others, with whatever one does there.
+bool MayVisit(const Farm& farm);
+
 // Another request to a player; the day's number of them is limited.
 bool MayAskAnother(const Farm& farm);
 

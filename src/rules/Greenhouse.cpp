@@ -274,14 +274,22 @@ Net::AuthResponse::VegetablesLog HelpOf(const Farm& farm, std::int64_t visitor, 
             .FriendName = name};
 }
 
-bool MayHelp(const Greenhouse& greenhouse, std::int64_t visitor, std::int64_t now) {
-    return std::none_of(greenhouse.Logs.begin(), greenhouse.Logs.end(), [&](const auto& entry) {
-        return entry.Type == Log::kFriendHelp && entry.Seq == visitor && entry.Time >= GetDayBegin(now);
+namespace {
+std::int64_t HelpsOfDay(const Greenhouse& greenhouse, std::int64_t now, const auto& isMeant) {
+    return std::count_if(greenhouse.Logs.begin(), greenhouse.Logs.end(), [&](const auto& entry) {
+        return entry.Type == Log::kFriendHelp && entry.Time >= GetDayBegin(now) && isMeant(entry.Seq);
     });
+}
+}  // namespace
+
+bool MayHelp(const Greenhouse& greenhouse, std::int64_t visitor, std::int64_t now) {
+    return HelpsOfDay(greenhouse, now, [&](std::int64_t seq) { return seq == visitor; }) == 0;
 }
 
 bool NoteHelp(Greenhouse& greenhouse, std::int32_t weight, const Net::AuthResponse::VegetablesLog& help) {
+    constexpr std::int64_t kMostADay = 100;  // so many friends one may have; it does not help to change them
     if (!greenhouse.Vegetable || !MayHelp(greenhouse, help.Seq, help.Time)) return false;
+    if (HelpsOfDay(greenhouse, help.Time, [](std::int64_t) { return true; }) >= kMostADay) return false;
     greenhouse.Vegetable->Weight += weight;
     greenhouse.Logs.push_back(help);
     return true;

@@ -16,7 +16,9 @@
 #include "rules/Constants.h"
 #include "rules/Greenhouse.h"
 #include "rules/Growth.h"
+#include "rules/Inventory.h"
 #include "rules/Kinds.h"
+#include "rules/LevelUp.h"
 #include "rules/PlayerIds.h"
 #include "rules/Timers.h"
 
@@ -120,9 +122,20 @@ std::int64_t GetQueueStart(const Farm& farm, const Build& build, const Slot& slo
     return std::max(farm.now, GetSlotsMaxEndTime(farm, build.Id, slot.Id));
 }
 
+namespace {
+
+// In the first levels nobody waits. Whoever never takes the next one, though it is long due, would grow without time for ever.
+bool SkipsForFree(const Farm& farm) {
+    constexpr std::int64_t kLongDue = 3;
+    return farm.player.Level < GetConstLong(farm, "freeAxelLevel") &&
+           OwnedAmount(farm.player, "xp") <= kLongDue * PlayerUtils::GetXpForUp(farm);
+}
+
+}  // namespace
+
 std::int64_t GetSkipPrice(const Farm& farm, const Build& build, const Slot& slot) {
     const std::int64_t left = GetTimeLeft(farm, slot);
-    if (GetConstDouble(farm, "freeAxelTime") >= double(left) || farm.player.Level < GetConstLong(farm, "freeAxelLevel")) return 0;
+    if (GetConstDouble(farm, "freeAxelTime") >= double(left) || SkipsForFree(farm)) return 0;
     return SkipPrice(GetConstDouble(farm, SkipFactor(farm.config.FindBuild(build.Type), slot)), left);
 }
 

@@ -23,9 +23,10 @@ T Read(const Playmate::Answer& answer) {
 
 // Ann has a stall; Bob has money. They are friends.
 struct MarketTest : testing::Test {
-    FarmServer farm{R"({"name": "Ann", "level": 2, "regions": ["_0"], "custom": {"batteries": 3},
-        "consums": {"coins": 1000, "ruby": 20, "egg": 20, "battery": 2, "gustav_shop_ticket": 1},
-        "builds": [{"type": "market", "x": 46, "y": -15}, {"type": "bot_store", "x": 50, "y": -15}]})"};
+    FarmServer farm{R"({"name": "Ann", "level": 4, "regions": ["_0"], "custom": {"batteries": 3},
+        "consums": {"coins": 1000, "ruby": 20, "egg": 20, "corn_bread": 20, "battery": 2, "gustav_shop_ticket": 1},
+        "builds": [{"type": "market", "x": 46, "y": -15}, {"type": "bot_store", "x": 50, "y": -15},
+            {"type": "radio", "x": 54, "y": -15}]})"};
     Playmate& ann = farm.mate;
     Playmate bob{farm.server, "0987654321"};
     std::int64_t anns = Of(kAnn)->ShortUid, bobs = 0;
@@ -61,13 +62,13 @@ struct MarketTest : testing::Test {
 TEST_F(MarketTest, MovesGoodsAndCoinsOnce) {
     for (const bool forFriends : {true, false}) {
         SCOPED_TRACE(forFriends ? "at the stall" : "by radio");
-        const std::int64_t hers = Has(kAnn, "coins"), his = Has(kBob, "coins"), eggs = Has(kBob, "egg");
-        EXPECT_EQ(Sell(forFriends, 10, 150), 0);
+        const std::int64_t hers = Has(kAnn, "coins"), his = Has(kBob, "coins"), breads = Has(kBob, "corn_bread");
+        EXPECT_EQ(Sell(forFriends, 10, 190, "corn_bread"), 0);
         const auto wish = Wish(forFriends);
         EXPECT_TRUE(Buys(bob, wish));
         EXPECT_FALSE(Buys(bob, wish)) << "it is gone, and nothing was paid";
-        EXPECT_EQ(Has(kBob, "coins"), his - 150);
-        EXPECT_EQ(Has(kBob, "egg"), eggs + 10);
+        EXPECT_EQ(Has(kBob, "coins"), his - 190);
+        EXPECT_EQ(Has(kBob, "corn_bread"), breads + 10);
 
         const auto news = ann.Send(Requests::PlayerPing{}).reply.Event;
         ASSERT_TRUE(news && news->Type == "marketBuy");
@@ -77,10 +78,10 @@ TEST_F(MarketTest, MovesGoodsAndCoinsOnce) {
         EXPECT_EQ(farm.Ask(Requests::TradesCancelSell{slot->Id, forFriends}), IMPOSSIBLE_RETURN_PURCHASED_PRODUCT);
         EXPECT_EQ(farm.Ask(Requests::TradesGetReward{slot->Id, forFriends}), 0);
         EXPECT_EQ(farm.Ask(Requests::TradesGetReward{slot->Id, forFriends}), NO_PRODUCT_IN_SLOT);
-        EXPECT_EQ(Has(kAnn, "coins"), hers + 150);
+        EXPECT_EQ(Has(kAnn, "coins"), hers + 190);
     }
     EXPECT_EQ(Has(kAnn, "battery"), 3) << "one for the sale by radio";
-    EXPECT_EQ(Has(kAnn, "egg"), 0);
+    EXPECT_EQ(Has(kAnn, "corn_bread"), 0);
 }
 
 TEST_F(MarketTest, SellsToTheFasterOfTwo) {
@@ -206,8 +207,8 @@ TEST_F(MarketTest, ChangesTheBotsOffers) {
 // ---- two servers at one database
 
 TEST(SharedMarket, NeitherDoublesNorLosesAnything) {
-    const FarmContent content(R"({"name": "Ann", "level": 2, "regions": ["_0"], "custom": {"batteries": 3},
-        "consums": {"coins": 5000, "ruby": 5000, "egg": 100}, "builds": [{"type": "market", "x": 46, "y": -15}]})");
+    const FarmContent content(R"({"name": "Ann", "level": 4, "regions": ["_0"], "custom": {"batteries": 3},
+        "consums": {"coins": 5000, "ruby": 5000, "egg": 100}, "builds": [{"type": "market", "x": 46, "y": -15}, {"type": "radio", "x": 54, "y": -15}]})");
     const ServerOptions options{.Content = content.Path, .Database = Cluster::One().NewDatabase(), .Key = "test"};
     GameServer one(options), two(options);
     Playmate ann{one, "1234567890"}, bob{two, "0987654321"}, carl{one, "5555555555"};

@@ -10,8 +10,11 @@
 #include "FarmContent.h"
 #include "base/Log.h"
 #include "base/Paths.h"
+#include "records/Buildings.h"
 #include "records/Errors.h"
+#include "records/Social.h"
 #include "records/requests/Production.h"
+#include "records/requests/Social.h"
 #include "server/Playmate.h"
 #include "server/Sqlite.h"
 
@@ -92,6 +95,38 @@ TEST_F(StrangerTest, WriteNoLinesIntoTheLog) {
     RemoveLogSink(sink);
     EXPECT_LT(lines.size(), 20);
     for (const std::string& line : lines) EXPECT_EQ(line.find('\n'), line.npos) << line;
+}
+
+TEST_F(StrangerTest, BringTheirFirstCoinsToNobody) {
+    const FarmContent content(
+        R"({"level": 3, "consums": {"coins": 250, "egg": 5}, "builds": [{"type": "market", "x": 46, "y": -15}]})");
+    GameServer server({.Content = content.Path, .Key = "key"});
+    Playmate ann(server, "1234567890"), guest(server, "1234567891");
+    ann.LogIn(kAnn, "key"), guest.LogIn(kBob, "key");
+    const auto her = server.PlayerOf(kAnn);
+    for (const bool forFriends : {false, true}) {
+        const std::int64_t slot = (forFriends ? her->FriendsMarket : her->Market)[0]->Id;
+        EXPECT_EQ(Code(ann.Send(Requests::TradesSell{slot, "egg", 1, forFriends, 16})), -1);
+        EXPECT_EQ(Code(guest.Send(Requests::TradesBuy{slot, her->Uid, true, forFriends, her->ShortUid})), ErrorConsts::REFUSED)
+            << "who has no radio, and may not visit anybody yet";
+    }
+}
+
+// In the first levels nobody waits for his crops, so whoever stays there on purpose would have everything at once.
+TEST_F(StrangerTest, GrowNoLevelsWithoutTime) {
+    const FarmContent content(
+        R"({"level": 2, "regions": ["_0"], "consums": {"wheat": 9, "xp": 0}, "builds": [{"type": "field", "x": 52, "y": -16}]})");
+    GameServer server({.Content = content.Path, .Key = "key", .Speed = 0});
+    Playmate ann(server, "1234567890");
+    ann.LogIn(kAnn, "key");
+    ann.now = server.Now();
+    const std::int64_t slot = server.PlayerOf(kAnn)->Slots[0]->Id;
+    int harvests = 0;
+    while (harvests < 1000 && Code(ann.Send(Requests::SlotsProduce{slot, "wheat"}, Requests::SlotsAccelerate{slot, 60, false},
+                                            Requests::SlotsCollect{slot})) == -1)
+        ++harvests;
+    EXPECT_GT(harvests, 10) << "a beginner's";
+    EXPECT_LT(harvests, 300);
 }
 
 TEST_F(StrangerTest, MakeFarmsNoFasterThanPeopleCome) {

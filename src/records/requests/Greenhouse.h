@@ -110,6 +110,7 @@ struct GreenhouseHelpToFriend {
     std::int64_t Seq = 0;
 
     using Reply = Consums;  // the friend's thanks
+    Refusal May(const Farm& farm) const;
     Consums Draw(const Farm& farm, Dice& dice) const;
     Outcome Do(OwnFarm& farm, const Consums& thanks) const;
     friend void Describe(auto& f, GreenhouseHelpToFriend& r) { f("bid", r.Bid)("seq", r.Seq); }

@@ -96,6 +96,7 @@ struct MessagesShare {
     std::string Type = {};  // not sent: what that message asks for
 
     using Reply = ShareResponse;
+    Refusal May(const Farm& farm) const;
     Consums Price(const Farm& farm) const;
     Outcome Do(OwnFarm& farm, const Reply& answer) const;
     friend void Describe(auto& f, MessagesShare& r) { f("mid", r.Mid); }
@@ -165,6 +166,7 @@ struct TradesBuy {
     Net::AuthResponse::Consum Goods, Cost = {};  // not sent: as he has offered them
 
     using Reply = Net::FriendsBuyResponse::FriendsBuyResponse;
+    Refusal May(const Farm& farm) const;
     Consums Price(const Farm& farm) const;
     Refusal May(const Reply& reply) const;
     Outcome Do(OwnFarm& farm, const Reply& reply) const;

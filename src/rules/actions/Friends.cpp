@@ -48,6 +48,9 @@ Outcome BuildBuyForFriend::Do(OwnFarm&) const { return {}; }
 
 // ---- help in a friend's greenhouse
 
+Refusal GreenhouseHelpToFriend::May(const Farm& farm) const {
+    return FriendUtils::MayVisit(farm) ? Refusal() : ErrorConsts::REFUSED;
+}
 Consums GreenhouseHelpToFriend::Draw(const Farm& farm, Dice& dice) const { return DrawGift(farm, dice, "greenhouse_help"); }
 Outcome GreenhouseHelpToFriend::Do(OwnFarm&, const Consums& thanks) const { return {.Gained = thanks}; }
 
@@ -74,6 +77,7 @@ Outcome MessagesSendMessage::Do(OwnFarm& farm, const Reply&) const {
 
 // ---- one unit for a friend who has asked for it
 
+Refusal MessagesShare::May(const Farm& farm) const { return MayChat(farm) ? Refusal() : ErrorConsts::REFUSED; }
 Consums MessagesShare::Price(const Farm&) const { return {{Type, 1}}; }
 Outcome MessagesShare::Do(OwnFarm& farm, const Reply&) const {
     const auto* product = farm.config.FindProduct(Type);

@@ -8,7 +8,9 @@
 #include "records/requests/Social.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
+#include "rules/Buildings.h"
 #include "rules/Constants.h"
+#include "rules/Friends.h"
 #include "rules/Inventory.h"
 #include "rules/PlayerIds.h"
 #include "rules/Tasks.h"
@@ -136,6 +138,11 @@ Outcome TradesBuySlot::Do(OwnFarm& farm) const {
 
 // ---- what others sell
 
+// Otherwise farms that a program makes could bring their first coins to one.
+Refusal TradesBuy::May(const Farm& farm) const {
+    const bool may = FriendsMarket ? FriendUtils::MayVisit(farm) : CountStanding(farm.player, "radio") > 0;
+    return may ? Refusal() : ErrorConsts::REFUSED;
+}
 Consums TradesBuy::Price(const Farm&) const { return {Cost}; }
 Refusal TradesBuy::May(const Reply& reply) const { return reply.Expire ? SLOT_MISSING : Refusal(); }
 Outcome TradesBuy::Do(OwnFarm& farm, const Reply&) const { return TradeUtils::Buy(farm, Goods, FriendsMarket); }

@@ -30,6 +30,7 @@ Refusal CollectVegetable(Call& call, const Requests::GreenhouseCollectVegetable&
 
 Refusal HelpToFriend(Call& call, const Requests::GreenhouseHelpToFriend& request) {
     namespace Errors = ErrorConsts::Vegetables;
+    if (Refusal refusal = request.May(call.farm)) return refusal;
     const Account* known = call.world.Find(request.Seq);
     if (!known || known == &call.account) return ErrorConsts::Player::NO_PLAYER_WITH_SEQ;
     const std::int64_t seq = call.farm.player.ShortUid;

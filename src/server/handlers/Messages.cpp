@@ -57,6 +57,7 @@ Refusal Share(Call& call, const Requests::MessagesShare& request) {
     if (!message->Message.Consum) return Messages::IS_NOT_REQUEST;
     if (!Friendships::Are(call.world, me, message->ShortUid)) return Messages::MISSING_OR_EXPIRED;
     const Requests::MessagesShare asked{request.Mid, message->Message.Consum->Type};
+    if (Refusal refusal = asked.May(call.farm)) return refusal;
     if (!IsEnough(call.farm, asked.Price(call.farm)[0])) return NOT_ENOUGH;
     const auto remaining = Chat::GiveOne(call.world, *message, call.farm.player);
     if (!remaining) return Messages::MISSING_OR_EXPIRED;

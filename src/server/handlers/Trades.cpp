@@ -3,6 +3,7 @@
 #include "records/Social.h"
 #include "records/requests/Social.h"
 #include "rules/Constants.h"
+#include "rules/PlayerIds.h"
 #include "rules/Tasks.h"
 #include "server/Friendships.h"
 #include "server/Stalls.h"
@@ -63,7 +64,9 @@ Refusal RefreshTrades(Call& call, const Requests::TradesRefreshTrades& request) 
 Refusal Buy(Call& call, const Requests::TradesBuy& request) {
     OwnFarm& farm = call.farm;
     const auto& me = farm.player;
-    if (request.FriendsMarket ? request.Seq == me.ShortUid : request.Uid == me.Uid) return BUYING_FROM_YOURSELF_IMPOSSIBLE;
+    if (Refusal refusal = request.May(farm)) return refusal;
+    const std::int64_t seller = request.FriendsMarket ? request.Seq : ProjectUtils::GetShortUidOf(request.Uid);
+    if (seller == me.ShortUid) return BUYING_FROM_YOURSELF_IMPOSSIBLE;
     if (request.FriendsMarket && !Friendships::Are(call.world, me.ShortUid, request.Seq)) return NO_SUCH_SELLER;
     const auto sale = request.FriendsMarket ? Stalls::Find(call.world, request.Seq, request.Sid, false)
                                             : Stalls::FindOnRadio(call.world, farm, request.Uid, request.Sid);
