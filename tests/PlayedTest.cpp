@@ -86,7 +86,7 @@ void PlayedTest::Reopen(const std::function<void()>& meanwhile) {
     StartGame();
 }
 
-Net::AuthResponse::Player& PlayedTest::Player() { return *Global::Instance()->MyProfile; }
+Net::AuthResponse::Player& PlayedTest::Player() { return *Session::Mine(); }
 std::int64_t PlayedTest::Amount(const std::string& type) {
     const auto& amounts = Global::Instance()->Total_Consums;
     const auto found = amounts.find(type);

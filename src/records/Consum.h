@@ -40,3 +40,7 @@ struct Level {
 };
 
 }  // namespace Net::AuthResponse
+
+// Named so often that they need no room.
+using Net::AuthResponse::Consum;
+using Consums = std::vector<Consum>;

@@ -13,8 +13,8 @@ void Count(OwnFarm& farm, const Consums& price, const Outcome& outcome) {
 }
 
 void Settle(OwnFarm& farm, const Consums& price, const Outcome& outcome) {
-    ProjectUtils::Give(farm, outcome.Gained);
-    ProjectUtils::Give(farm, outcome.Extra);
+    Inventory::Give(farm, outcome.Gained);
+    Inventory::Give(farm, outcome.Extra);
     Count(farm, price, outcome);
 }
 

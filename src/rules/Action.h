@@ -37,8 +37,6 @@ struct Outcome {
 
 namespace Actions {
 
-using Consums = std::vector<Net::AuthResponse::Consum>;
-
 template <class Request>
 concept Draws = requires { typename Request::Reply; };
 

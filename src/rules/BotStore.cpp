@@ -16,7 +16,6 @@
 namespace BotStoreUtils {
 
 using namespace ProjectUtils;
-using Net::AuthResponse::Consum;
 
 std::int64_t GetRefreshInterval(const Farm& farm) {
     constexpr std::int64_t kDay = 86400;
@@ -48,11 +47,11 @@ Consum PriceOf(const Farm& farm, Dice& dice, const Consum& goods) {
 SharedList<Net::AuthResponse::NyMarket> DrawOffers(const Farm& farm, Dice& dice) {
     constexpr std::int64_t kOffers = 8;
     SharedList<Net::AuthResponse::NyMarket> offers;
-    const auto* set = FindGift(farm, "bot_store");
+    const auto* set = Rewards::FindGift(farm, "bot_store");
     if (!set) return offers;
     auto rows = set->Gifts;
     while (std::ssize(offers) < kOffers) {
-        const auto goods = Draw(farm, dice, rows);
+        const auto goods = Rewards::Draw(farm, dice, rows);
         if (!goods) break;
         std::erase_if(rows, [&](const auto& row) { return row.Type == goods->Type; });
         offers.push_back(std::make_shared<Net::AuthResponse::NyMarket>(

@@ -13,12 +13,12 @@
 #include "rules/Kinds.h"
 #include "rules/Slots.h"
 
-namespace ProjectUtils {
+namespace Buildings {
 
-std::shared_ptr<Net::AuthResponse::Build> FindBuild(Net::AuthResponse::Player& player, std::int64_t id) {
+std::shared_ptr<Net::AuthResponse::Build> Find(Net::AuthResponse::Player& player, std::int64_t id) {
     return FindById(player.Builds, id);
 }
-std::shared_ptr<const Net::AuthResponse::Build> FindBuild(const Net::AuthResponse::Player& player, std::int64_t id) {
+std::shared_ptr<const Net::AuthResponse::Build> Find(const Net::AuthResponse::Player& player, std::int64_t id) {
     return FindById(player.Builds, id);
 }
 
@@ -31,12 +31,12 @@ std::int64_t CountStanding(const Net::AuthResponse::Player& player, std::string_
     return std::count_if(player.Builds.begin(), player.Builds.end(), [&](const auto& build) { return build->Type == kind; });
 }
 
-std::int64_t CountBuildings(const Net::AuthResponse::Player& player, std::string_view kind) {
+std::int64_t Count(const Net::AuthResponse::Player& player, std::string_view kind) {
     return CountStanding(player, kind) +
            std::count_if(player.Slots.begin(), player.Slots.end(), [&](const auto& slot) { return slot->Pid == kind; });
 }
 
-std::vector<std::string> GetNonProducedProducts(const Farm& farm) {
+std::vector<std::string> NonProduced(const Farm& farm) {
     std::vector<std::string> products;
     for (const auto& product : farm.config.ProductDatas) {
         bool made = false, known = false;
@@ -52,26 +52,7 @@ std::vector<std::string> GetNonProducedProducts(const Farm& farm) {
 
 std::int64_t NeededLevel(const Net::Static::BuildData& kind) { return kind.Prices.empty() ? 0 : kind.Prices.front().Level; }
 
-const Net::Static::BuildDataPrice* GetCurrentBuildingPrice(const Farm& farm, const Net::Static::BuildData& kind,
-                                                           bool afterCreating) {
-    const std::int64_t count = CountBuildings(farm.player, kind.Id) - (afterCreating ? 1 : 0);
-    const Net::Static::BuildDataPrice* last = nullptr;
-    for (const auto& row : kind.Prices) {
-        if (row.Level > farm.player.Level) continue;
-        if (!kind.CalcPriceByLevel && (row.Limit <= 0 || count < row.Limit)) return &row;
-        last = &row;
-    }
-    return kind.CalcPriceByLevel && last && (last->Limit < 0 || count < last->Limit) ? last : nullptr;
-}
-
-std::int64_t GetBuildingLimitMax(const Farm& farm, const Net::Static::BuildData& kind) {
-    std::int64_t limit = 0;
-    for (const auto& row : kind.Prices)
-        if (row.Level <= farm.player.Level) limit = row.Limit;
-    return limit;
-}
-
-std::vector<Net::AuthResponse::Consum> GetSitePrices(const Net::Static::BuildData& kind, std::int64_t finished) {
+std::vector<Net::AuthResponse::Consum> SitePrices(const Net::Static::BuildData& kind, std::int64_t finished) {
     for (const auto& row : kind.Prices)
         if (row.Limit == -1 || row.Limit > finished) return row.SitePrices;
     return {};
@@ -94,6 +75,29 @@ Refusal MayRemoveFruitTree(const Farm& farm, const Net::AuthResponse::Build& bui
                      (slots.front()->Pid == SlotUtils::kNectar ? slots.front()->Count >= SlotUtils::GetNectarLimit(farm.config)
                                                                : SlotUtils::IsDry(*slots.front()));
     return dry ? Refusal() : ErrorConsts::Builds::TREE_STILL_FRUITS;
+}
+
+}  // namespace Buildings
+
+namespace ProjectUtils {
+
+const Net::Static::BuildDataPrice* GetCurrentBuildingPrice(const Farm& farm, const Net::Static::BuildData& kind,
+                                                           bool afterCreating) {
+    const std::int64_t count = Buildings::Count(farm.player, kind.Id) - (afterCreating ? 1 : 0);
+    const Net::Static::BuildDataPrice* last = nullptr;
+    for (const auto& row : kind.Prices) {
+        if (row.Level > farm.player.Level) continue;
+        if (!kind.CalcPriceByLevel && (row.Limit <= 0 || count < row.Limit)) return &row;
+        last = &row;
+    }
+    return kind.CalcPriceByLevel && last && (last->Limit < 0 || count < last->Limit) ? last : nullptr;
+}
+
+std::int64_t GetBuildingLimitMax(const Farm& farm, const Net::Static::BuildData& kind) {
+    std::int64_t limit = 0;
+    for (const auto& row : kind.Prices)
+        if (row.Level <= farm.player.Level) limit = row.Limit;
+    return limit;
 }
 
 }  // namespace ProjectUtils

@@ -33,7 +33,7 @@ bool HasLock(const Net::Static::BuildData& kind) { return kind.Group == "chest" 
 bool IsAnyUnlocking(const Farm& farm) {
     const auto& slots = farm.player.Slots;
     return std::any_of(slots.begin(), slots.end(), [&](const auto& slot) {
-        const auto build = SlotUtils::InProgress(*slot, farm.now) ? ProjectUtils::FindBuild(farm.player, slot->Bid) : nullptr;
+        const auto build = SlotUtils::InProgress(*slot, farm.now) ? Buildings::Find(farm.player, slot->Bid) : nullptr;
         return build && LockedKind(farm, *build);
     });
 }
@@ -41,7 +41,7 @@ bool IsAnyUnlocking(const Farm& farm) {
 Refusal MayUnlock(const Farm& farm, const Build& build, bool withKey) {
     const auto* kind = LockedKind(farm, build);
     if (!kind || !farm.config.FindProduct(kind->Produce.front())) return Builds::MISMATCHED_BID;
-    if (farm.player.Level < ProjectUtils::NeededLevel(*kind)) return Regions::INSUFFICIENT_PLAYER_LEVEL;
+    if (farm.player.Level < Buildings::NeededLevel(*kind)) return Regions::INSUFFICIENT_PLAYER_LEVEL;
     const auto slots = SlotUtils::SlotsOf(farm.player, build.Id);
     if (slots.empty()) return Builds::NO_BUILDING_SLOT;
     if (!SlotUtils::IsEmpty(*slots.front())) return Slots::CHEST_IS_ALREADY_OPEN;
@@ -64,14 +64,14 @@ Refusal MayOpen(const Farm& farm, const Build& build) {
 Consums DrawContents(const Farm& farm, Dice& dice, const Net::Static::BuildData& kind) {
     Consums contents;
     const auto has = [&](const std::string& type) {
-        std::int64_t amount = ProjectUtils::OwnedAmount(farm.player, type);
+        std::int64_t amount = Inventory::Owned(farm.player, type);
         for (const auto& one : contents) amount += one.Type == type ? one.Amount : 0;
         return amount;
     };
-    for (const auto& [type, amount] : ProjectUtils::DrawRemoveRewards(dice, kind)) {
+    for (const auto& [type, amount] : Buildings::DrawRemoveRewards(dice, kind)) {
         const auto* product = farm.config.FindProduct(type);
         if (!product || !Contains(kEvenly, product->Group)) {
-            ProjectUtils::AddTo(contents, {type, amount});
+            Inventory::AddTo(contents, {type, amount});
             continue;
         }
         const auto mayLie = [&](const Net::Static::ProductData& other) {
@@ -83,7 +83,7 @@ Consums DrawContents(const Farm& farm, Dice& dice, const Net::Static::BuildData&
             const std::string* rarest = &type;
             for (const auto& other : farm.config.ProductDatas)
                 if (mayLie(other) && has(other.Id) < has(*rarest)) rarest = &other.Id;
-            ProjectUtils::AddTo(contents, {*rarest, 1});
+            Inventory::AddTo(contents, {*rarest, 1});
         }
     }
     return contents;

@@ -13,7 +13,6 @@ class Dice;
 namespace ChestUtils {
 
 using Build = Net::AuthResponse::Build;
-using Consums = std::vector<Net::AuthResponse::Consum>;
 
 inline const Net::AuthResponse::Consum kKey{"golden_key", 1};
 

@@ -12,7 +12,7 @@
 #include "records/static/Texts.h"
 #include "rules/Buffs.h"
 
-namespace ProjectUtils {
+namespace Constants {
 
 namespace {
 bool IsNone(const RawJson& value) { return value.Text.empty() || value.Text == "null"; }
@@ -34,12 +34,18 @@ std::string Const(std::string_view key) { return "const " + std::string(key); }
 std::string Custom(std::string_view key) { return "custom " + std::string(key); }
 }  // namespace
 
-std::int64_t Values::Long(const RawJson* value, std::string_view what) {
+std::int64_t Long(const RawJson* value, std::string_view what) {
     return MathUtils::TrueMathRoundToLong(Number(value, what, "long"));
 }
-double Values::Double(const RawJson* value, std::string_view what) { return Number(value, what, "double"); }
-bool Values::Bool(const RawJson* value, std::string_view what) { return std::nearbyint(Number(value, what, "bool")) > 0; }
-std::string Values::Text(const RawJson* value) { return value ? value->AsText().value_or("") : ""; }
+double Double(const RawJson* value, std::string_view what) { return Number(value, what, "double"); }
+bool Bool(const RawJson* value, std::string_view what) { return std::nearbyint(Number(value, what, "bool")) > 0; }
+std::string Text(const RawJson* value) { return value ? value->AsText().value_or("") : ""; }
+
+}  // namespace Constants
+
+using namespace Constants;
+
+namespace ProjectUtils {
 
 const RawJson* GetAdvCounter(const Farm& farm, std::string_view id) {
     const auto* row = FindAdvCounter(farm, id);
@@ -56,31 +62,31 @@ const RawJson* GetConstObject(const Farm& farm, std::string_view key) {
 
 bool HasConst(const Farm& farm, std::string_view key) { return farm.config.FindConst(key) || FindAdvCounter(farm, key); }
 std::int32_t GetConstInt(const Farm& farm, std::string_view key) { return std::int32_t(GetConstLong(farm, key)); }
-std::int64_t GetConstLong(const Farm& farm, std::string_view key) { return Values::Long(GetConstObject(farm, key), Const(key)); }
-double GetConstDouble(const Farm& farm, std::string_view key) { return Values::Double(GetConstObject(farm, key), Const(key)); }
-bool GetConstBool(const Farm& farm, std::string_view key) { return Values::Bool(GetConstObject(farm, key), Const(key)); }
-std::string GetConstString(const Farm& farm, std::string_view key) { return Values::Text(GetConstObject(farm, key)); }
+std::int64_t GetConstLong(const Farm& farm, std::string_view key) { return Long(GetConstObject(farm, key), Const(key)); }
+double GetConstDouble(const Farm& farm, std::string_view key) { return Double(GetConstObject(farm, key), Const(key)); }
+bool GetConstBool(const Farm& farm, std::string_view key) { return Bool(GetConstObject(farm, key), Const(key)); }
+std::string GetConstString(const Farm& farm, std::string_view key) { return Text(GetConstObject(farm, key)); }
 
 const RawJson* GetPlayerCustomObject(const Net::AuthResponse::Player& player, std::string_view key) {
     const auto found = player.Custom.find(key);
     return found == player.Custom.end() ? nullptr : &found->second;
 }
 std::int64_t GetPlayerCustomLong(const Net::AuthResponse::Player& player, std::string_view key) {
-    return Values::Long(GetPlayerCustomObject(player, key), Custom(key));
+    return Long(GetPlayerCustomObject(player, key), Custom(key));
 }
 bool GetPlayerCustomBool(const Net::AuthResponse::Player& player, std::string_view key) {
-    return Values::Bool(GetPlayerCustomObject(player, key), Custom(key));
+    return Bool(GetPlayerCustomObject(player, key), Custom(key));
 }
 std::string GetPlayerCustomString(const Net::AuthResponse::Player& player, std::string_view key) {
-    return Values::Text(GetPlayerCustomObject(player, key));
+    return Text(GetPlayerCustomObject(player, key));
 }
 
-void SetPlayerCustom(OwnFarm& farm, std::string_view key, RawJson value) {
+void SetPlayerCustomObject(OwnFarm& farm, std::string_view key, RawJson value) {
     farm.player.Custom.insert_or_assign(std::string(key), std::move(value));
     farm.effects.CustomChanged(farm, key);
 }
 void SetPlayerCustomLong(OwnFarm& farm, std::string_view key, std::int64_t value) {
-    SetPlayerCustom(farm, key, RawJson::Of(value));
+    SetPlayerCustomObject(farm, key, RawJson::Of(value));
 }
 std::int64_t IncPlayerCustomLong(OwnFarm& farm, std::string_view key, std::int64_t by) {
     const std::int64_t value = GetPlayerCustomLong(farm.player, key) + by;

@@ -27,7 +27,7 @@ const RawJson* GetPlayerCustomObject(const Net::AuthResponse::Player& player, st
 std::int64_t GetPlayerCustomLong(const Net::AuthResponse::Player& player, std::string_view key);
 bool GetPlayerCustomBool(const Net::AuthResponse::Player& player, std::string_view key);
 std::string GetPlayerCustomString(const Net::AuthResponse::Player& player, std::string_view key);
-void SetPlayerCustom(OwnFarm& farm, std::string_view key, RawJson value);
+void SetPlayerCustomObject(OwnFarm& farm, std::string_view key, RawJson value);
 void SetPlayerCustomLong(OwnFarm& farm, std::string_view key, std::int64_t value);
 std::int64_t IncPlayerCustomLong(OwnFarm& farm, std::string_view key, std::int64_t by = 1);
 
@@ -36,11 +36,14 @@ std::int64_t GetPlayerDrops(const Net::AuthResponse::Player& player, std::string
 void IncPlayerDrops(Net::AuthResponse::Player& player, std::string_view type, std::int64_t by);
 void IncPlayerDrops(Net::AuthResponse::Player& player, const std::vector<Net::AuthResponse::Consum>& rewards);
 
-namespace Values {  // how a stored value reads; `what` names it in the warning
+}  // namespace ProjectUtils
+
+// How a stored value reads; `what` names it in the warning.
+namespace Constants {
+
 std::int64_t Long(const RawJson* value, std::string_view what);
 double Double(const RawJson* value, std::string_view what);
 bool Bool(const RawJson* value, std::string_view what);
 std::string Text(const RawJson* value);
-}  // namespace Values
 
-}  // namespace ProjectUtils
+}  // namespace Constants

@@ -21,7 +21,7 @@ namespace {
 std::vector<Reward> RewardsOf(const Farm& farm, const std::string& gifts, std::int32_t days) {
     std::vector<Reward> all;
     for (std::int32_t day = 1; day <= days; ++day) {
-        const auto* gift = FindGift(farm, gifts + std::to_string(day));
+        const auto* gift = Rewards::FindGift(farm, gifts + std::to_string(day));
         if (!gift || gift->Gifts.empty()) continue;
         all.push_back({day});
         for (const auto& row : gift->Gifts) all.back().List.push_back({row.Type, row.Min});

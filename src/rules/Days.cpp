@@ -3,13 +3,15 @@
 #include <utility>
 
 #include "records/Player.h"
-#include "rules/Adverts.h"
+#include "rules/AdvertLimits.h"
 #include "rules/Constants.h"
 #include "rules/Daily.h"
 #include "rules/TaskType.h"
 #include "rules/Weather.h"
 
-namespace ProjectUtils {
+using namespace ProjectUtils;
+
+namespace Days {
 
 namespace {
 
@@ -22,13 +24,13 @@ constexpr std::pair<std::string_view, std::string_view> kLimits[] = {
 
 }  // namespace
 
-void StartDay(OwnFarm& farm) {
+void Start(OwnFarm& farm) {
     ++farm.player.Service.VisitDay;
-    StartDayOfAdverts(farm);
+    AdvertLimits::StartDay(farm);
     farm.player.Vegetables->Weather = WeatherUtils::Forecast(farm.now);
     for (const auto& [value, limit] : kLimits) SetPlayerCustomLong(farm, value, GetConstInt(farm, limit));
     DailyBonusUtils::StartDay(farm);
     farm.effects.Progress(farm, TaskType::LOGINS_TOTAL, 1, {});
 }
 
-}  // namespace ProjectUtils
+}  // namespace Days

@@ -4,12 +4,15 @@
 
 #include "rules/Farm.h"
 
-namespace ProjectUtils {
+inline constexpr std::int64_t kDay = 86400;  // seconds
 
-inline constexpr std::int64_t kDay = 86400;
+namespace ProjectUtils {
 inline std::int64_t GetDayBegin(std::int64_t seconds) { return seconds / kDay * kDay; }
+}  // namespace ProjectUtils
+
+namespace Days {
 
 // Midnight has passed: the day's counters begin anew and the day's limits are full again.
-void StartDay(OwnFarm& farm);
+void Start(OwnFarm& farm);
 
-}  // namespace ProjectUtils
+}  // namespace Days

@@ -34,7 +34,7 @@ bool HasTicket(const Farm& farm) { return GetPlayerCustomBool(farm.player, "hasT
 
 bool MayUse(const Farm& farm) {
     const auto* boat = farm.config.FindBuild("delivery");
-    return boat && farm.player.Level >= NeededLevel(*boat);
+    return boat && farm.player.Level >= Buildings::NeededLevel(*boat);
 }
 
 const Net::Static::ProductData* GetCargo(const Farm& farm) {

@@ -21,7 +21,7 @@ using Net::AuthResponse::Box;
 
 namespace {
 
-constexpr std::size_t kTiles = std::size(ProjectUtils::kSubmarineDropTiles);
+constexpr std::size_t kTiles = std::size(Placing::kSubmarineDropTiles);
 
 bool IsChest(const Consum& reward) { return reward.Type.find("chest") != std::string::npos; }
 
@@ -85,7 +85,7 @@ std::vector<const Note*> NotesSoFar(const Expedition& expedition, std::int64_t n
 }
 
 bool IsShoreFree(const Farm& farm) {
-    return std::ranges::none_of(ProjectUtils::kSubmarineDropTiles, [&](const ProjectUtils::Tile& tile) {
+    return std::ranges::none_of(Placing::kSubmarineDropTiles, [&](const Placing::Tile& tile) {
         return std::ranges::any_of(farm.player.Builds,
                                    [&](const auto& build) { return build->X == tile.x && build->Y == tile.y; });
     });
@@ -126,13 +126,13 @@ Expedition DrawBoxes(const Farm& farm, Dice& dice) {
     Expedition next;
     next.Timer.emplace();
     for (const auto& [order, row] : rows)
-        if (const auto price = row ? ProjectUtils::Draw(farm, dice, row->Prices) : std::nullopt)
+        if (const auto price = row ? Rewards::Draw(farm, dice, row->Prices) : std::nullopt)
             next.Boxes.push_back({.Price = *price, .Time = row->Time, .Order = order});
     return next;
 }
 
 void Welcome(OwnFarm& farm, Dice& dice) {
-    if (!farm.player.Expedition->Timer && ProjectUtils::CountStanding(farm.player, "submarine_pier") > 0)
+    if (!farm.player.Expedition->Timer && Buildings::CountStanding(farm.player, "submarine_pier") > 0)
         *farm.player.Expedition = DrawBoxes(farm, dice);
 }
 
@@ -142,7 +142,7 @@ Expedition DrawVoyage(const Farm& farm, Dice& dice) {
     Expedition voyage = *farm.player.Expedition;
     voyage.Timer = {farm.now, FilledTime(voyage)};
     voyage.Notes = {{.Message = "exped.start"}};
-    const auto* finds = ProjectUtils::FindGift(farm, "expedition");
+    const auto* finds = Rewards::FindGift(farm, "expedition");
     Stories stories(dice);
     std::size_t chests = 0;
     for (std::int64_t watch = 0; watch < voyage.Timer->Duration; watch += kWatch) {
@@ -150,7 +150,7 @@ Expedition DrawVoyage(const Farm& farm, Dice& dice) {
         voyage.Notes.push_back({.Time = dice.Below(watch + 1, half), .Message = stories.Next("note")});
         Note find{.Time = dice.Below(half, end), .IsDrop = true};
         if (finds && (watch == 0 || dice.Share() < kLuck))
-            find.Reward = ProjectUtils::Draw(farm, dice, finds->Gifts).value_or(Consum{});
+            find.Reward = Rewards::Draw(farm, dice, finds->Gifts).value_or(Consum{});
         if (IsChest(find.Reward) && ++chests >= kTiles) find.Reward = {};  // the last tile is for a crate
         const std::string& type = find.Reward.Type;
         find.Message = stories.Next(type.empty()                      ? "fail"

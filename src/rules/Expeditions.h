@@ -13,7 +13,6 @@ class Dice;
 // it has found lies on the shore afterwards, and the next trip cannot end before all of that is taken away.
 namespace ExpeditionUtils {
 
-using Net::AuthResponse::Consum;
 using Net::AuthResponse::Expedition;
 using Net::AuthResponse::Note;
 

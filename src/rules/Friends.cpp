@@ -30,7 +30,7 @@ Refusal MayGiveBuilding(const Farm& friends, const Net::Static::BuildData& kind)
     if (kind.SalableOnlySeason && !SeasonUtils::GetActiveSeasonData(friends)) return Builds::BUILDING_NOT_SALABLE_OUTSIDE_SEASON;
     if (!GetGiftRow(friends, kind)) return Builds::NO_LEVEL_PRICE_FOR_BUILDING;
     const std::int64_t limit = ProjectUtils::GetBuildingLimitMax(friends, kind);
-    if (limit >= 1 && ProjectUtils::CountBuildings(friends.player, kind.Id) >= limit) return Builds::BUILDING_LIMIT_REACHED;
+    if (limit >= 1 && Buildings::Count(friends.player, kind.Id) >= limit) return Builds::BUILDING_LIMIT_REACHED;
     return {};
 }
 

@@ -252,7 +252,8 @@ Consums DrawRewards(const Farm& farm, const Greenhouse& greenhouse, Dice& dice) 
     const Stage* stage = StageOf(farm.config, greenhouse);
     if (!stage) return rewards;
     for (const auto& row : stage->Rewards)
-        if (dice.Share() < double(row.Prob)) AddTo(rewards, {row.Type, dice.Between(row.Min, std::max(row.Min, row.Max))});
+        if (dice.Share() < double(row.Prob))
+            Inventory::AddTo(rewards, {row.Type, dice.Between(row.Min, std::max(row.Min, row.Max))});
     return rewards;
 }
 

@@ -16,7 +16,6 @@ class Dice;
 // a helper. What changes by itself follows from the record and the clock, so everybody gets the same grams.
 namespace GreenhouseUtils {
 
-using Consums = std::vector<Net::AuthResponse::Consum>;
 using Greenhouse = Net::AuthResponse::VegetablesGreenhouse;
 using Vegetable = Net::AuthResponse::VegetablesVegetable;
 using Energy = Net::AuthResponse::VegetablesGreenhouseEnergy;

@@ -191,8 +191,8 @@ void Resolve(const Farm& farm, Greenhouse& greenhouse, std::int64_t option, std:
 }
 
 std::string DrawFood(const Farm& farm, Dice& dice) {
-    const auto* foods = FindGift(farm, "worker_food");
-    const auto food = foods ? Draw(farm, dice, foods->Gifts) : std::nullopt;
+    const auto* foods = Rewards::FindGift(farm, "worker_food");
+    const auto food = foods ? Rewards::Draw(farm, dice, foods->Gifts) : std::nullopt;
     return food ? food->Type : "";
 }
 
@@ -217,7 +217,7 @@ Consequences ComeBack(const Farm& farm, Greenhouse& greenhouse, std::int64_t lef
         if (!option) break;
         if (const Answer* answer = AnswerOf(*event, *option)) {
             const Consequences more = GoodsOf(*answer);
-            for (const auto& goods : more.Gained) AddTo(all.Gained, goods);
+            for (const auto& goods : more.Gained) Inventory::AddTo(all.Gained, goods);
             all.FinishesProduction |= more.FinishesProduction;
         }
         const double before = greenhouse.Vegetable->Weight;

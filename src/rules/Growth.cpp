@@ -21,6 +21,7 @@
 namespace GrowthUtils {
 
 using namespace ProjectUtils;
+using Net::Static::BuildData;
 
 namespace {
 
@@ -50,22 +51,23 @@ Refusal MayGrow(const Farm& farm, std::string_view kind, const Tiles& tiles) {
     const BuildData* data = grass ? farm.config.FindBuild(kind) : nullptr;
     if (!data) return ErrorConsts::REFUSED;
     const std::int64_t tufts = std::ssize(tiles);
-    if (grass->NeedsSprinkler && CountStanding(farm.player, "sprinkle") == 0) return ErrorConsts::Builds::NO_SPRINKLER_FOR_GRASS;
-    if (tufts > 0 && CountStanding(farm.player, kind) + tufts > GetConstLong(farm, grass->Limit))
+    if (grass->NeedsSprinkler && Buildings::CountStanding(farm.player, "sprinkle") == 0)
+        return ErrorConsts::Builds::NO_SPRINKLER_FOR_GRASS;
+    if (tufts > 0 && Buildings::CountStanding(farm.player, kind) + tufts > GetConstLong(farm, grass->Limit))
         return ErrorConsts::Builds::GRASS_LIMIT_EXCEEDED;
-    const Farm later = ABitLater(farm);
+    const Farm later = Rewards::ABitLater(farm);
     if (tufts > GetPeriods(later, *grass)) return ErrorConsts::Builds::GRASS_SPEED_EXCEEDED;
     for (auto tile = tiles.begin(); tile != tiles.end(); ++tile) {
-        if (Refusal refusal = MayStand(farm, *data, tile->X, tile->Y)) return refusal;
+        if (Refusal refusal = Placing::MayStand(farm, *data, tile->X, tile->Y)) return refusal;
         if (std::any_of(tiles.begin(), tile, [&](const auto& other) { return other.X == tile->X && other.Y == tile->Y; }))
             return ErrorConsts::Regions::AREA_IS_OCCUPIED;
     }
     return {};
 }
 
-std::vector<BuildPtr> Grow(OwnFarm& farm, std::string_view kind, const Tiles& tiles) {
-    std::vector<BuildPtr> tufts;
-    for (const auto& tile : tiles) tufts.push_back(CreateBuild(farm, kind, tile.X, tile.Y));
+std::vector<Replacement::BuildPtr> Grow(OwnFarm& farm, std::string_view kind, const Tiles& tiles) {
+    std::vector<Replacement::BuildPtr> tufts;
+    for (const auto& tile : tiles) tufts.push_back(Replacement::Create(farm, kind, tile.X, tile.Y));
     SetPlayerCustomLong(farm, Find(kind)->Timer, farm.now);
     return tufts;
 }
@@ -123,7 +125,7 @@ Nectar DrawNectar(const Farm& farm, Dice& dice) {
 }
 
 Refusal MayCarryNectar(const Farm& farm, const Nectar& nectar) {
-    const Farm later = ABitLater(farm);
+    const Farm later = Rewards::ABitLater(farm);
     std::map<std::shared_ptr<const SlotUtils::Slot>, std::int64_t> taken, brought;
     for (const auto& [name, units] : nectar) {
         const auto [bush, hive] = Read(farm.player, name);

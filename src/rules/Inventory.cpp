@@ -13,20 +13,18 @@
 #include "rules/Buffs.h"
 #include "rules/Constants.h"
 
-using Net::AuthResponse::Consum;
+using namespace ProjectUtils;
 
-std::int64_t Effects::Spendable(const Farm& farm, std::string_view type) const {
-    return ProjectUtils::OwnedAmount(farm.player, type);
-}
+std::int64_t Effects::Spendable(const Farm& farm, std::string_view type) const { return Inventory::Owned(farm.player, type); }
 
 void Effects::Change(OwnFarm& farm, std::string_view type, std::int64_t amount) {
     if (amount > 0 && BuffUtils::IsBuffProduct(farm.config, type))
         BuffUtils::ActivateByProduct(farm, *farm.config.FindProduct(type));
     else
-        ProjectUtils::ChangeOwned(farm, type, amount);
+        Inventory::Change(farm, type, amount);
 }
 
-namespace ProjectUtils {
+namespace Inventory {
 
 std::string_view StorageName(StorageType storage) { return storage == StorageType::Barn ? "barn" : "silo"; }
 
@@ -37,28 +35,22 @@ std::optional<StorageType> StorageOf(const Net::Static::Static& config, std::str
     return {};
 }
 
-std::int64_t OwnedAmount(const Net::AuthResponse::Player& player, std::string_view type) { return ValueOf(player.Consums, type); }
+std::int64_t Owned(const Net::AuthResponse::Player& player, std::string_view type) { return ValueOf(player.Consums, type); }
 
-void ChangeOwned(OwnFarm& farm, std::string_view type, std::int64_t by) {
+void Change(OwnFarm& farm, std::string_view type, std::int64_t by) {
     farm.player.Consums[std::string(type)] += by;
     if (const auto storage = StorageOf(farm.config, type))
         IncPlayerCustomLong(farm, std::string(StorageName(*storage)) + "Filled", by);
 }
 
-std::int64_t StorageCapacity(const Net::AuthResponse::Player& player, StorageType storage, float factor) {
+std::int64_t Capacity(const Net::AuthResponse::Player& player, StorageType storage, float factor) {
     const float base = float(GetPlayerCustomLong(player, std::string(StorageName(storage)) + "Capacity"));
     return 5 * std::int64_t(std::ceil(factor * base / 5));
 }
 
-float StorageFactor(const Farm& farm, StorageType storage) {
+float CapacityFactor(const Farm& farm, StorageType storage) {
     const std::string payload(StorageName(storage));
     return BuffUtils::GetBuffEffect(farm, EBuffType::STORAGE, {&payload, 1}).Effect;
-}
-
-bool IsEnough(const Farm& farm, const Consum& price) { return farm.effects.Spendable(farm, price.Type) >= price.Amount; }
-
-bool CheckIsCanBuy(const Farm& farm, const std::vector<Consum>& prices) {
-    return std::all_of(prices.begin(), prices.end(), [&](const Consum& price) { return IsEnough(farm, price); });
 }
 
 void Give(OwnFarm& farm, const std::vector<Consum>& goods) {
@@ -71,13 +63,8 @@ bool Take(OwnFarm& farm, const std::vector<Consum>& prices) {
     return true;
 }
 
-std::int64_t GetConsumRubyPrice(const Net::Static::Static& config, const Consum& consum) {
-    const auto* product = config.FindProduct(consum.Type);
-    return product ? MathUtils::TrueMathRoundToLong(std::abs(product->RubyPrice * double(consum.Amount))) : 0;
-}
-
 namespace {
-double RubyPrice(const Net::Static::Static& config, const std::vector<Consum>& missing) {
+double ExactRubyPrice(const Net::Static::Static& config, const std::vector<Consum>& missing) {
     double price = 0;
     for (const Consum& one : missing)
         if (const auto* product = config.FindProduct(one.Type)) price += std::abs(product->RubyPrice * double(one.Amount));
@@ -85,11 +72,11 @@ double RubyPrice(const Net::Static::Static& config, const std::vector<Consum>& m
 }
 }  // namespace
 
-std::int64_t GetConsumsRubyPrice(const Net::Static::Static& config, const std::vector<Consum>& missing) {
-    return MathUtils::TrueMathRoundToLong(RubyPrice(config, missing));
+std::int64_t RubyPrice(const Net::Static::Static& config, const std::vector<Consum>& missing) {
+    return MathUtils::TrueMathRoundToLong(ExactRubyPrice(config, missing));
 }
 
-Refusal MayBuyConsums(const Farm& farm, const std::vector<Consum>& missing) {
+Refusal MayBuy(const Farm& farm, const std::vector<Consum>& missing) {
     const auto sells = [&](const Consum& one) {
         const auto* product = farm.config.FindProduct(one.Type);
         // No money, and nothing that the bank sells.
@@ -98,8 +85,31 @@ Refusal MayBuyConsums(const Farm& farm, const std::vector<Consum>& missing) {
     };
     if (missing.empty() || !std::all_of(missing.begin(), missing.end(), sells)) return ErrorConsts::REFUSED;
     constexpr double kMost = 1e15;  // beyond it the sum could not be counted in rubies
-    if (RubyPrice(farm.config, missing) > kMost) return ErrorConsts::NOT_ENOUGH;
-    return IsEnough(farm, {"ruby", GetConsumsRubyPrice(farm.config, missing)}) ? Refusal() : ErrorConsts::NOT_ENOUGH;
+    if (ExactRubyPrice(farm.config, missing) > kMost) return ErrorConsts::NOT_ENOUGH;
+    return IsEnough(farm, {"ruby", RubyPrice(farm.config, missing)}) ? Refusal() : ErrorConsts::NOT_ENOUGH;
+}
+
+void AddTo(std::vector<Consum>& list, const Consum& more) {
+    const auto same = std::find_if(list.begin(), list.end(), [&](const Consum& one) { return one.Type == more.Type; });
+    if (same == list.end())
+        list.push_back(more);
+    else
+        same->Amount += more.Amount;
+}
+
+}  // namespace Inventory
+
+namespace ProjectUtils {
+
+bool IsEnough(const Farm& farm, const Consum& price) { return farm.effects.Spendable(farm, price.Type) >= price.Amount; }
+
+bool CheckIsCanBuy(const Farm& farm, const std::vector<Consum>& prices) {
+    return std::all_of(prices.begin(), prices.end(), [&](const Consum& price) { return IsEnough(farm, price); });
+}
+
+std::int64_t GetConsumRubyPrice(const Net::Static::Static& config, const Consum& consum) {
+    const auto* product = config.FindProduct(consum.Type);
+    return product ? MathUtils::TrueMathRoundToLong(std::abs(product->RubyPrice * double(consum.Amount))) : 0;
 }
 
 std::vector<Consum> GetRewards(const Farm& farm, const std::vector<Net::Static::RewardElement>& rows) {
@@ -111,17 +121,9 @@ std::vector<Consum> GetRewards(const Farm& farm, const std::vector<Net::Static::
     return rewards;
 }
 
-void AddTo(std::vector<Consum>& list, const Consum& more) {
-    const auto same = std::find_if(list.begin(), list.end(), [&](const Consum& one) { return one.Type == more.Type; });
-    if (same == list.end())
-        list.push_back(more);
-    else
-        same->Amount += more.Amount;
-}
-
 std::vector<Consum> Uniquelize(const std::vector<Consum>& list) {
     std::vector<Consum> result;
-    for (const Consum& one : list) AddTo(result, one);
+    for (const Consum& one : list) Inventory::AddTo(result, one);
     return result;
 }
 

@@ -11,38 +11,45 @@
 enum class StorageType : int { Barn = 0, Silo = 1 };
 
 // What the player owns and where it is kept.
-namespace ProjectUtils {
+namespace Inventory {
 
 // None for what needs no room.
 std::optional<StorageType> StorageOf(const Net::Static::Static& config, std::string_view type);
 std::string_view StorageName(StorageType storage);  // "barn", "silo"
 
-std::int64_t OwnedAmount(const Net::AuthResponse::Player& player, std::string_view type);
+std::int64_t Owned(const Net::AuthResponse::Player& player, std::string_view type);
 // Changes the owned amount, also below zero, and with it how full its storage is.
-void ChangeOwned(OwnFarm& farm, std::string_view type, std::int64_t by);
+void Change(OwnFarm& farm, std::string_view type, std::int64_t by);
 
 // Room for so many goods; always a multiple of 5. The factor comes from buffs.
-std::int64_t StorageCapacity(const Net::AuthResponse::Player& player, StorageType storage, float factor);
-float StorageFactor(const Farm& farm, StorageType storage);
+std::int64_t Capacity(const Net::AuthResponse::Player& player, StorageType storage, float factor);
+float CapacityFactor(const Farm& farm, StorageType storage);
 
-bool IsEnough(const Farm& farm, const Net::AuthResponse::Consum& price);
-bool CheckIsCanBuy(const Farm& farm, const std::vector<Net::AuthResponse::Consum>& prices);
 // Give and take through the farm's effects. Take returns false, and takes nothing, when there is not enough.
 void Give(OwnFarm& farm, const std::vector<Net::AuthResponse::Consum>& goods);
 bool Take(OwnFarm& farm, const std::vector<Net::AuthResponse::Consum>& prices);
 
+// What all that is missing for something costs in rubies: rounded once, at least 1.
+std::int64_t RubyPrice(const Net::Static::Static& config, const std::vector<Net::AuthResponse::Consum>& missing);
+// Goods that can be had for rubies: everything with a price but money itself.
+Refusal MayBuy(const Farm& farm, const std::vector<Net::AuthResponse::Consum>& missing);
+
+// Keeps one line a type, in the order in which the types first appear; ProjectUtils::Uniquelize makes such a list.
+void AddTo(std::vector<Net::AuthResponse::Consum>& list, const Net::AuthResponse::Consum& more);
+
+}  // namespace Inventory
+
+namespace ProjectUtils {
+
+bool IsEnough(const Farm& farm, const Net::AuthResponse::Consum& price);
+bool CheckIsCanBuy(const Farm& farm, const std::vector<Net::AuthResponse::Consum>& prices);
+
 // What the missing amount of a product costs in rubies.
 std::int64_t GetConsumRubyPrice(const Net::Static::Static& config, const Net::AuthResponse::Consum& consum);
-// The same for all that is missing for something: rounded once, at least 1.
-std::int64_t GetConsumsRubyPrice(const Net::Static::Static& config, const std::vector<Net::AuthResponse::Consum>& missing);
-// Goods that can be had for rubies: everything with a price but money itself.
-Refusal MayBuyConsums(const Farm& farm, const std::vector<Net::AuthResponse::Consum>& missing);
 
 // The rows of a reward list that the player's level allows, each with its lowest amount.
 std::vector<Net::AuthResponse::Consum> GetRewards(const Farm& farm, const std::vector<Net::Static::RewardElement>& rows);
 
-// Lists with one line a type, in the order in which the types first appear.
-void AddTo(std::vector<Net::AuthResponse::Consum>& list, const Net::AuthResponse::Consum& more);
 std::vector<Net::AuthResponse::Consum> Uniquelize(const std::vector<Net::AuthResponse::Consum>& list);
 
 }  // namespace ProjectUtils

@@ -1,7 +1,7 @@
 #include "rules/Kinds.h"
 
 #include "records/static/Farm.h"
-#include "rules/Adverts.h"
+#include "rules/AdvertLimits.h"
 
 namespace Kinds {
 

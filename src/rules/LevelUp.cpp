@@ -43,7 +43,7 @@ std::int64_t GetXpForUp(const Farm& farm) {
 
 Refusal MayLevelUp(const Farm& farm) {
     const std::int64_t needed = GetXpForUp(farm);
-    return needed < 1 || ProjectUtils::OwnedAmount(farm.player, "xp") < needed ? ErrorConsts::REFUSED : Refusal();
+    return needed < 1 || Inventory::Owned(farm.player, "xp") < needed ? ErrorConsts::REFUSED : Refusal();
 }
 
 std::vector<Net::AuthResponse::Consum> LevelUp(OwnFarm& farm) {

@@ -79,7 +79,7 @@ Pay PayForGoods(const Farm& farm, std::span<const LighthouseBox> boxes) {
 
 Consum GetSkipPrice(const Farm& farm) {
     const std::int64_t left = ProjectUtils::GetTimeLeft(farm.player.Lighthouse->Arrival, farm.now);
-    return {"ruby", ProjectUtils::SkipPrice(ProjectUtils::GetConstDouble(farm, "lighthouseAxelFactor"), left)};
+    return {"ruby", Timers::SkipPrice(ProjectUtils::GetConstDouble(farm, "lighthouseAxelFactor"), left)};
 }
 
 // ---- the server's dice
@@ -95,7 +95,7 @@ Lighthouse DrawOrder(const Farm& farm, Dice& dice) {
         for (const auto& one : row->Products)
             goods.push_back({.Type = one.Type, .Min = one.Min, .Max = one.Max, .Prob = one.Prob});
         for (std::int64_t i = 0; i < kBoxesInCarriage; ++i) {
-            const auto good = ProjectUtils::Draw(farm, dice, goods);
+            const auto good = Rewards::Draw(farm, dice, goods);
             if (!good) return {};
             order.Boxes.push_back({.Type = good->Type, .Amount = good->Amount, .Order = std::ssize(order.Boxes)});
             if (goods.size() > 1) std::erase_if(goods, [&](const auto& one) { return one.Type == good->Type; });
@@ -108,7 +108,7 @@ Lighthouse DrawOrder(const Farm& farm, Dice& dice) {
 }
 
 void Welcome(OwnFarm& farm, Dice& dice) {
-    if (farm.player.Lighthouse->Boxes.empty() && ProjectUtils::CountStanding(farm.player, "lighthouse") > 0)
+    if (farm.player.Lighthouse->Boxes.empty() && Buildings::CountStanding(farm.player, "lighthouse") > 0)
         *farm.player.Lighthouse = DrawOrder(farm, dice);
 }
 
@@ -119,12 +119,11 @@ std::vector<Consum> DrawRewards(const Farm& farm, Dice& dice) {
     std::ranges::copy_if(order.Boxes, std::back_inserter(filled), &LighthouseBox::Filled);
     Pay pay = PayForGoods(farm, filled);
     std::vector<Consum> surprises;
-    const auto* finds = ProjectUtils::FindGift(farm, "lighthouse");
+    const auto* finds = Rewards::FindGift(farm, "lighthouse");
     for (std::int64_t carriage = 0; carriage < CarriageFilledCount(order); ++carriage) {
         const Pay more = PayForCarriage(farm, carriage);
         pay.Coins += more.Coins, pay.Xp += more.Xp;
-        if (const auto find = finds ? ProjectUtils::Draw(farm, dice, finds->Gifts) : std::nullopt)
-            ProjectUtils::AddTo(surprises, *find);
+        if (const auto find = finds ? Rewards::Draw(farm, dice, finds->Gifts) : std::nullopt) Inventory::AddTo(surprises, *find);
     }
     std::vector<Consum> rewards;
     if (pay.Coins > 0) rewards.push_back({"coins", pay.Coins});

@@ -12,7 +12,6 @@ class Dice;
 // all are full, when the player says so, or when its time is up, and brings home what the goods were worth.
 namespace LighthouseUtils {
 
-using Net::AuthResponse::Consum;
 using Net::AuthResponse::Lighthouse;
 using Net::AuthResponse::LighthouseBox;
 

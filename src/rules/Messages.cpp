@@ -22,7 +22,7 @@ constexpr std::string_view kTicket = "chat_request_ticket", kRequestTimer = "cha
 bool MayChat(const Farm& farm) { return farm.player.Level >= GetConstInt(farm, "friendsChatMinLevel"); }
 
 bool MayBeRequested(const Farm& farm, const Net::Static::ProductData& product) {
-    return product.Delivery && product.NeedLevel <= farm.player.Level && StorageOf(farm.config, product.Id);
+    return product.Delivery && product.NeedLevel <= farm.player.Level && Inventory::StorageOf(farm.config, product.Id);
 }
 
 std::int64_t GetRequestAmount(const Farm& farm, const Net::Static::ProductData& product) {
@@ -69,7 +69,7 @@ bool IsFromMakers(const Net::AuthResponse::GiftMail& letter) {
 std::vector<Net::AuthResponse::Consum> GetGoods(const Net::AuthResponse::GiftMail& letter) {
     std::vector<Net::AuthResponse::Consum> goods;
     for (const auto& reward : letter.GiftMailRewards)
-        if (reward.Gift && !reward.Gift->Type.empty() && reward.Gift->Amount > 0) AddTo(goods, *reward.Gift);
+        if (reward.Gift && !reward.Gift->Type.empty() && reward.Gift->Amount > 0) Inventory::AddTo(goods, *reward.Gift);
     return goods;
 }
 
@@ -77,7 +77,7 @@ void TakeSeasonPass(OwnFarm& farm, const std::string& season) {
     if (auto& mine = farm.player.Season; mine && mine->Id == season)
         mine->SeasonPass = true;
     else
-        SetPlayerCustom(farm, "season_gift", RawJson::Of(std::string_view(season)));
+        SetPlayerCustomObject(farm, "season_gift", RawJson::Of(std::string_view(season)));
 }
 
 }  // namespace MessageUtils

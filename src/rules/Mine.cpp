@@ -61,18 +61,18 @@ std::vector<Consum> GetBestHidden(const Farm& farm) {
 
 Mine DrawField(const Farm& farm, Dice& dice) {
     std::vector<Net::Static::RewardElement> rows;
-    if (const auto* gift = ProjectUtils::FindGift(farm, "mine")) rows = gift->Gifts;
+    if (const auto* gift = Rewards::FindGift(farm, "mine")) rows = gift->Gifts;
     for (auto& row : rows) row.Decor = row.Decor || row.Type == kBomb || row.Type == kEmpty;  // no level holds them back
     Mine mine;
     for (std::int64_t id = 0; id < kCells; ++id) {
-        const auto found = ProjectUtils::Draw(farm, dice, rows).value_or(Consum{std::string(kEmpty), 1});
+        const auto found = Rewards::Draw(farm, dice, rows).value_or(Consum{std::string(kEmpty), 1});
         mine.Slots.push_back({.Id = id, .Type = found.Type, .Amount = found.Amount});
     }
     return mine;
 }
 
 void Prepare(OwnFarm& farm, Dice& dice) {
-    if (farm.player.Mine->Slots.empty() && ProjectUtils::CountStanding(farm.player, "mine") > 0)
+    if (farm.player.Mine->Slots.empty() && Buildings::CountStanding(farm.player, "mine") > 0)
         farm.player.Mine = DrawField(farm, dice);
 }
 

@@ -16,7 +16,6 @@ struct Mine;
 // What was found is paid when the dig is completed; then the next field is there.
 namespace MineUtils {
 
-using Net::AuthResponse::Consum;
 using Net::AuthResponse::Mine;
 
 inline constexpr std::int64_t kWidth = 6, kCells = kWidth * kWidth;

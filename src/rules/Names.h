@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <string_view>
 
-namespace ProjectUtils {
+namespace Names {
 
 // Whether a player may be called so: something to read, not endless, without control characters and tags.
-inline bool IsName(std::string_view name) {
+inline bool IsAllowed(std::string_view name) {
     constexpr std::size_t kLongest = 80;  // bytes
     const auto isOdd = [](unsigned char letter) { return letter < 0x20 || letter == 0x7f || letter == '<' || letter == '>'; };
     return name.find_first_not_of(' ') != name.npos && name.size() <= kLongest && std::none_of(name.begin(), name.end(), isOdd);
 }
 
-}  // namespace ProjectUtils
+}  // namespace Names

@@ -17,8 +17,8 @@ bool IsWildPlant(const Net::Static::BuildData& kind) { return Kinds::Of(kind).Is
 Refusal MayClear(const Farm& farm, const Net::AuthResponse::Build& build) {
     const auto* kind = farm.config.FindBuild(build.Type);
     if (!kind || !(IsWildPlant(*kind) || IsGrass(*kind))) return ErrorConsts::Builds::MISMATCHED_BID;
-    return farm.player.Level < ProjectUtils::NeededLevel(*kind) ? Refusal(ErrorConsts::Regions::INSUFFICIENT_PLAYER_LEVEL)
-                                                                : Refusal();
+    return farm.player.Level < Buildings::NeededLevel(*kind) ? Refusal(ErrorConsts::Regions::INSUFFICIENT_PLAYER_LEVEL)
+                                                             : Refusal();
 }
 
 }  // namespace ObstacleUtils

@@ -9,7 +9,7 @@
 #include "records/static/Farm.h"
 #include "records/static/Orders.h"
 #include "records/static/Static.h"
-#include "rules/Adverts.h"
+#include "rules/AdvertLimits.h"
 #include "rules/Buildings.h"
 #include "rules/Constants.h"
 #include "rules/Inventory.h"
@@ -19,7 +19,6 @@
 namespace OrderUtils {
 
 using namespace ProjectUtils;
-using Net::AuthResponse::Consum;
 using Net::Static::OrderData;
 
 std::shared_ptr<Order> Find(const Net::AuthResponse::Player& player, std::int64_t id) {
@@ -71,7 +70,7 @@ bool IsAdvert(const Net::AuthResponse::Player& player, const Order& order) {
 std::int64_t GetTimeLeft(const Order& order, std::int64_t now) { return ProjectUtils::GetTimeLeft(order.Recreate, now); }
 
 Consum GetSkipPrice(const Farm& farm, const Order& order) {
-    return {"ruby", SkipPrice(GetConstDouble(farm, "tunnelAxelFactor"), GetTimeLeft(order, farm.now))};
+    return {"ruby", Timers::SkipPrice(GetConstDouble(farm, "tunnelAxelFactor"), GetTimeLeft(order, farm.now))};
 }
 
 // ---- customers
@@ -79,7 +78,7 @@ Consum GetSkipPrice(const Farm& farm, const Order& order) {
 std::string CounterOf(std::string_view customer) { return std::string(customer) + "_counter"; }
 
 std::vector<Consum> GetGift(const Farm& farm, std::string_view customer) {
-    const auto* gift = FindGift(farm, std::string(customer) + "_order");
+    const auto* gift = Rewards::FindGift(farm, std::string(customer) + "_order");
     return gift ? GetRewards(farm, gift->Gifts) : std::vector<Consum>{};
 }
 
@@ -102,7 +101,7 @@ constexpr double kUnwanted = 1e-9;
 class Wishes {
  public:
     Wishes(const Farm& farm, const Order* instead)
-        : _farm(farm), _unmade(GetNonProducedProducts(farm)), _often(GetConstDouble(farm, "doubleProductFactor")) {
+        : _farm(farm), _unmade(Buildings::NonProduced(farm)), _often(GetConstDouble(farm, "doubleProductFactor")) {
         if (instead) Count(instead->Products, IsSkipped(*instead) ? kUnwanted : GetConstDouble(farm, "doubleOrderFactor"));
         for (const auto& order : farm.player.Orders)
             if (order.get() != instead) Count(order->Products, _often);
@@ -247,7 +246,7 @@ ReciveDataOrderRecreate DrawOrders(const Farm& farm, Dice& dice, const Net::Stat
     if (build.Id != kPier || !adv) return drawn;
     for (const auto& gift : farm.player.AdvGifts)
         if (!instead || gift.Id != instead->Id) drawn.AdvGift.push_back(gift);
-    if (drawn.AdvGift.empty() && !drawn.Orders.empty() && !MayWatch(farm, Advert::PierOrder))
+    if (drawn.AdvGift.empty() && !drawn.Orders.empty() && !AdvertLimits::MayWatch(farm, Advert::PierOrder))
         drawn.AdvGift.push_back({drawn.Orders.front()->Id, drawn.Orders.front()->Rewards});
     return drawn;
 }

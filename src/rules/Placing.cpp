@@ -18,7 +18,9 @@
 #include "rules/Seasons.h"
 #include "rules/Slots.h"
 
-namespace ProjectUtils {
+using namespace ProjectUtils;
+
+namespace Placing {
 
 // ---- land
 
@@ -38,7 +40,7 @@ struct Span {
 bool IsUsable(const Farm& farm, const Net::Static::RegionData& region) {
     const auto& player = farm.player;
     return RegionUtils::IsOwned(player, region.Id) && RegionUtils::IsOwned(player, region.NeedRid) &&
-           player.Level >= region.NeedLevel && (region.NeedBid.empty() || CountStanding(player, region.NeedBid) > 0);
+           player.Level >= region.NeedLevel && (region.NeedBid.empty() || Buildings::CountStanding(player, region.NeedBid) > 0);
 }
 
 Refusal MayStand(const Farm& farm, const BuildData& kind, std::int64_t x, std::int64_t y, std::int64_t own) {
@@ -69,7 +71,7 @@ Refusal MayStand(const Farm& farm, const BuildData& kind, std::int64_t x, std::i
 
 // ---- new buildings
 
-Refusal MayBuyBuilding(const Farm& farm, const BuildData& kind, BuildingOffer& offer) {
+Refusal MayBuy(const Farm& farm, const BuildData& kind, Offer& offer) {
     const auto* price = GetCurrentBuildingPrice(farm, kind);
     if (!price) {
         const bool tooEarly =
@@ -86,7 +88,7 @@ Refusal MayBuyBuilding(const Farm& farm, const BuildData& kind, BuildingOffer& o
     return {};
 }
 
-std::shared_ptr<Build> MakeBuilding(OwnFarm& farm, const BuildData& kind, std::int64_t duration, std::int64_t x, std::int64_t y) {
+std::shared_ptr<Build> Make(OwnFarm& farm, const BuildData& kind, std::int64_t duration, std::int64_t x, std::int64_t y) {
     const bool site = duration >= 1;
     auto build = std::make_shared<Build>();
     build->Id = NextId(farm.player);
@@ -101,10 +103,10 @@ std::shared_ptr<Build> MakeBuilding(OwnFarm& farm, const BuildData& kind, std::i
 
 // ---- those that stand
 
-Refusal MayMoveBuilding(const Farm& farm, const Build& build, std::int64_t x, std::int64_t y) {
+Refusal MayMove(const Farm& farm, const Build& build, std::int64_t x, std::int64_t y) {
     const BuildData* kind = farm.config.FindBuild(build.Type);
     if (!kind || !kind->Draggable) return ErrorConsts::Builds::BUILDING_IS_NOT_MOVABLE;
     return MayStand(farm, *kind, x, y, build.Id);
 }
 
-}  // namespace ProjectUtils
+}  // namespace Placing

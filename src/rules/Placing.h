@@ -8,7 +8,7 @@
 
 // What may be built, where it may stand, and how buildings come, move and go. Places are cells of the data frame; a building
 // covers its width along x and its height along y from there.
-namespace ProjectUtils {
+namespace Placing {
 
 using Net::AuthResponse::Build;
 using Net::Static::BuildData;
@@ -28,18 +28,18 @@ Refusal MayStand(const Farm& farm, const BuildData& kind, std::int64_t x, std::i
 // ---- new buildings
 
 // How the player gets one more of a kind: from storage, or for a price.
-struct BuildingOffer {
+struct Offer {
     bool Stored = false;
     Net::AuthResponse::Consum Price;  // one of the kind when it is stored
     std::int64_t Duration = 0;        // of its construction; below 1 it stands at once
 };
 // Why the player gets no more of the kind, or the offer. Whether he can pay is another question.
-Refusal MayBuyBuilding(const Farm& farm, const BuildData& kind, BuildingOffer& offer);
+Refusal MayBuy(const Farm& farm, const BuildData& kind, Offer& offer);
 // Makes the building, or its site, with its slots. Their ids follow each other, the building's first.
-std::shared_ptr<Build> MakeBuilding(OwnFarm& farm, const BuildData& kind, std::int64_t duration, std::int64_t x, std::int64_t y);
+std::shared_ptr<Build> Make(OwnFarm& farm, const BuildData& kind, std::int64_t duration, std::int64_t x, std::int64_t y);
 
 // ---- those that stand
 
-Refusal MayMoveBuilding(const Farm& farm, const Build& build, std::int64_t x, std::int64_t y);
+Refusal MayMove(const Farm& farm, const Build& build, std::int64_t x, std::int64_t y);
 
-}  // namespace ProjectUtils
+}  // namespace Placing

@@ -27,14 +27,18 @@ std::int64_t GetShortUid(std::string_view text) {
     return number;
 }
 
-std::string GetUid(std::int64_t shortUid) { return "p" + std::to_string(shortUid); }
-
-std::int64_t GetShortUidOf(std::string_view uid) {
-    return uid.starts_with('p') ? Shapes::KeyNumber(uid.substr(1)).value_or(-1) : -1;
-}
-
 std::string GetUserName(std::int64_t shortUid, std::string_view name) {
     return name.empty() ? "P#" + GetShortStringID(shortUid) : std::string(name);
 }
 
 }  // namespace ProjectUtils
+
+namespace PlayerIds {
+
+std::string UidOf(std::int64_t shortUid) { return "p" + std::to_string(shortUid); }
+
+std::int64_t ShortUidOf(std::string_view uid) {
+    return uid.starts_with('p') ? Shapes::KeyNumber(uid.substr(1)).value_or(-1) : -1;
+}
+
+}  // namespace PlayerIds

@@ -17,7 +17,6 @@
 namespace {
 
 using namespace Net::Static;
-using Net::AuthResponse::Consum;
 
 constexpr std::string_view kPlatform = "android";  // of the prices and contents that count
 

@@ -34,7 +34,7 @@ Refusal MayPay(const Farm& farm, const Region* region, Parts parts) {
     if (IsOwned(player, region->Id)) return REGION_IS_ALREADY_OPEN;
     if (player.Level < region->NeedLevel) return INSUFFICIENT_PLAYER_LEVEL;
     if (!IsOwned(player, region->NeedRid)) return NO_REQUIRED_REGION;
-    if (!region->NeedBid.empty() && ProjectUtils::CountStanding(player, region->NeedBid) == 0) return NO_REQUIRED_BUILDING;
+    if (!region->NeedBid.empty() && Buildings::CountStanding(player, region->NeedBid) == 0) return NO_REQUIRED_BUILDING;
     if (!parts.Price && !parts.PriceProduct) return ErrorConsts::REFUSED;
     const auto paid = GetPrepaid(player, region->Id);
     return (parts.Price && paid.PricePaid) || (parts.PriceProduct && paid.PriceProductPaid) ? Refusal(ALREADY_PAID) : Refusal();
@@ -56,7 +56,7 @@ void Open(OwnFarm& farm, const Region& region) {
     farm.player.Regions.push_back(region.Id);
     farm.player.RegionsPrepaid.erase(region.Id);
     for (const auto& preset : region.Builds)
-        if (!GoesWithTheSale(preset.Type)) ProjectUtils::AddBuild(farm, std::make_shared<Net::AuthResponse::Build>(preset));
+        if (!GoesWithTheSale(preset.Type)) Replacement::Add(farm, std::make_shared<Net::AuthResponse::Build>(preset));
 }
 
 }  // namespace RegionUtils

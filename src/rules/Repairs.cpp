@@ -19,11 +19,13 @@
 #include "rules/Regions.h"
 #include "rules/Slots.h"
 
-namespace ProjectUtils {
+using namespace ProjectUtils;
+
+namespace Repairs {
 
 using Net::AuthResponse::Build;
 
-Refusal MayFinishSite(const Farm& farm, const Build& site) {
+Refusal MayFinish(const Farm& farm, const Build& site) {
     const auto* kind = farm.config.FindBuild(site.Type);
     if (!kind || Kinds::Of(*kind).Work != Kinds::Work::Site) return ErrorConsts::Builds::MISMATCHED_BID;
     const auto slots = SlotUtils::SlotsOf(farm.player, site.Id);
@@ -39,18 +41,18 @@ std::string ReplacerOf(const Farm& farm, const Build& build) {
     return slots.empty() ? std::string() : slots.front()->Pid;
 }
 
-std::string_view RepairRegion(std::string_view kind) {
+std::string_view RegionOf(std::string_view kind) {
     if (kind == "metal_bridge_repair") return "_10";
     if (kind == "stone_stairs_repair") return "_8";
     return {};
 }
 
-Refusal MayRepair(const Farm& farm, const Build& build) {
+Refusal May(const Farm& farm, const Build& build) {
     const auto* kind = farm.config.FindBuild(build.Type);
     if (!kind || kind->Group != "repair" || !farm.config.FindBuild(kind->RemoveReplacer))
         return ErrorConsts::Builds::MISMATCHED_BID;
-    if (farm.player.Level < NeededLevel(*kind)) return ErrorConsts::Regions::INSUFFICIENT_PLAYER_LEVEL;
-    const bool open = RegionUtils::IsOwned(farm.player, RepairRegion(build.Type));
+    if (farm.player.Level < Buildings::NeededLevel(*kind)) return ErrorConsts::Regions::INSUFFICIENT_PLAYER_LEVEL;
+    const bool open = RegionUtils::IsOwned(farm.player, RegionOf(build.Type));
     return open ? Refusal() : ErrorConsts::Regions::NO_REQUIRED_REGION;
 }
 
@@ -104,4 +106,4 @@ void TakeOpening(OwnFarm& farm, const Net::Static::BuildData& whole, const RawJs
     if (!read) LogLine(LogLevel::Warning, "What " + whole.Id + " begins with cannot be read");
 }
 
-}  // namespace ProjectUtils
+}  // namespace Repairs

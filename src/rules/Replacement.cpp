@@ -11,25 +11,27 @@
 #include "rules/Slots.h"
 #include "rules/Tasks.h"
 
-namespace ProjectUtils {
+using namespace ProjectUtils;
 
-void AddBuild(OwnFarm& farm, const BuildPtr& build) {
+namespace Replacement {
+
+void Add(OwnFarm& farm, const BuildPtr& build) {
     build->Id = NextId(farm.player);
     farm.player.Builds.push_back(build);
     SlotUtils::InitAdd(farm, *build);
 }
 
-BuildPtr CreateBuild(OwnFarm& farm, std::string_view kind, std::int64_t x, std::int64_t y) {
+BuildPtr Create(OwnFarm& farm, std::string_view kind, std::int64_t x, std::int64_t y) {
     const auto build = std::make_shared<Net::AuthResponse::Build>();
     build->X = x, build->Y = y, build->Type = kind;
-    AddBuild(farm, build);
+    Add(farm, build);
     return build;
 }
 
-void RemoveBuild(OwnFarm& farm, BuildPtr build, std::string_view replacer) {
+void Remove(OwnFarm& farm, BuildPtr build, std::string_view replacer) {
     std::erase(farm.player.Builds, build);
     std::erase_if(farm.player.Slots, [&](const auto& slot) { return slot->Bid == build->Id; });
     for (std::string_view kind : {std::string_view(build->Type), replacer}) TaskUtils::ProcessBuildsMaxTask(farm, kind);
 }
 
-}  // namespace ProjectUtils
+}  // namespace Replacement

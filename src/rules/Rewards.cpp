@@ -12,32 +12,14 @@
 #include "records/static/Farm.h"
 #include "records/static/Orders.h"
 #include "records/static/Static.h"
-#include "rules/Adverts.h"
+#include "rules/AdvertLimits.h"
 #include "rules/Buildings.h"
 #include "rules/Constants.h"
 #include "rules/Days.h"
 
-namespace ProjectUtils {
+using namespace ProjectUtils;
 
-double RoundToDigits(double value, int digits) {
-    const double whole = std::floor(value);
-    const int length = int(std::to_string(std::int64_t(std::abs(whole))).size());
-    const double scale = std::pow(10.0, length - (digits <= 0 ? 1 : std::min(digits, length)));
-    return std::nearbyint(whole / scale) * scale;
-}
-
-double GetCoinsMultiplierPerLevel(const Farm& farm) {
-    const auto* level = farm.config.FindLevel(farm.player.Level);
-    return level && level->CoinsMultiplier != 0 ? level->CoinsMultiplier : 1;
-}
-
-std::int64_t GetCoinsWithCoinsMultiplierPerLevel(const Farm& farm, std::int64_t amount, double luckyCoinFactor) {
-    return std::int64_t(RoundToDigits(RoundToDigits(GetCoinsMultiplierPerLevel(farm) * double(amount), 2) * luckyCoinFactor, 2));
-}
-
-std::int64_t GetRubyWithLuckyCoinMultiplier(std::int64_t amount, double luckyCoinFactor) {
-    return MathUtils::TrueMathRoundToLong(double(amount) * luckyCoinFactor / 10) * 10;
-}
+namespace Rewards {
 
 const Net::Static::GiftData* FindGift(const Farm& farm, std::string_view id) {
     for (const auto& gift : farm.config.GiftDatas)
@@ -70,19 +52,19 @@ Refusal MayGetMyGift(const Farm& farm) {
     return farm.now + kClockGrace < due ? Refusal(ErrorConsts::REFUSED) : Refusal();
 }
 
-std::int64_t GetGoldenTreeDay(const Farm& farm) {
+std::int64_t GoldenTreeDay(const Farm& farm) {
     const std::int64_t today = GetDayBegin(farm.now);
     return GetPlayerCustomLong(farm.player, "goldenTreeTimer") < today ? today : GetDayBegin(farm.now + kClockGrace);
 }
 
 Refusal MayGetGoldenTreeReward(const Farm& farm) {
-    if (CountStanding(farm.player, "golden_tree") == 0) return ErrorConsts::Player::NO_GOLDEN_TREE;
-    if (GetPlayerCustomLong(farm.player, "goldenTreeTimer") >= GetGoldenTreeDay(farm))
+    if (Buildings::CountStanding(farm.player, "golden_tree") == 0) return ErrorConsts::Player::NO_GOLDEN_TREE;
+    if (GetPlayerCustomLong(farm.player, "goldenTreeTimer") >= GoldenTreeDay(farm))
         return ErrorConsts::Player::INCORRECT_GOLDEN_TREE_INTERVAL;
     return {};
 }
 
-std::int64_t AdvTheaterCount(const Farm& farm) { return GetAdvertLimit(farm, Advert::Theater); }
+std::int64_t AdvTheaterCount(const Farm& farm) { return AdvertLimits::Limit(farm, Advert::Theater); }
 
 Refusal MayGetAdvTheaterReward(const Farm& farm) {
     if (farm.player.Level < GetConstLong(farm, "advTheaterMinLevel")) return ErrorConsts::Adv::INSUFFICIENT_LEVEL_FOR_ADV;
@@ -91,6 +73,30 @@ Refusal MayGetAdvTheaterReward(const Farm& farm) {
     if (farm.now + kClockGrace < GetPlayerCustomLong(farm.player, "advTheaterTimer"))
         return ErrorConsts::Adv::INCORRECT_ADV_ACCELERATION_INTERVAL;
     return {};
+}
+
+}  // namespace Rewards
+
+namespace ProjectUtils {
+
+double RoundToDigits(double value, int digits) {
+    const double whole = std::floor(value);
+    const int length = int(std::to_string(std::int64_t(std::abs(whole))).size());
+    const double scale = std::pow(10.0, length - (digits <= 0 ? 1 : std::min(digits, length)));
+    return std::nearbyint(whole / scale) * scale;
+}
+
+double GetCoinsMultiplierPerLevel(const Farm& farm) {
+    const auto* level = farm.config.FindLevel(farm.player.Level);
+    return level && level->CoinsMultiplier != 0 ? level->CoinsMultiplier : 1;
+}
+
+std::int64_t GetCoinsWithCoinsMultiplierPerLevel(const Farm& farm, std::int64_t amount, double luckyCoinFactor) {
+    return std::int64_t(RoundToDigits(RoundToDigits(GetCoinsMultiplierPerLevel(farm) * double(amount), 2) * luckyCoinFactor, 2));
+}
+
+std::int64_t GetRubyWithLuckyCoinMultiplier(std::int64_t amount, double luckyCoinFactor) {
+    return MathUtils::TrueMathRoundToLong(double(amount) * luckyCoinFactor / 10) * 10;
 }
 
 }  // namespace ProjectUtils

@@ -11,12 +11,7 @@
 class Dice;
 
 // What players are given, and when they may ask for it.
-namespace ProjectUtils {
-
-double RoundToDigits(double value, int digits);  // the first significant digits: 12345, 2 gives 12000
-double GetCoinsMultiplierPerLevel(const Farm& farm);
-std::int64_t GetCoinsWithCoinsMultiplierPerLevel(const Farm& farm, std::int64_t amount, double luckyCoinFactor = 1);
-std::int64_t GetRubyWithLuckyCoinMultiplier(std::int64_t amount, double luckyCoinFactor);  // a multiple of 10
+namespace Rewards {
 
 // The gift set for the player's level, or null.
 const Net::Static::GiftData* FindGift(const Farm& farm, std::string_view id);
@@ -25,7 +20,7 @@ std::optional<Net::AuthResponse::Consum> Draw(const Farm& farm, Dice& dice, cons
 
 Refusal MayGetMyGift(const Farm& farm);
 // The golden tree gives its coins once for each day.
-std::int64_t GetGoldenTreeDay(const Farm& farm);
+std::int64_t GoldenTreeDay(const Farm& farm);
 Refusal MayGetGoldenTreeReward(const Farm& farm);
 
 std::int64_t AdvTheaterCount(const Farm& farm);  // adverts a day
@@ -35,5 +30,14 @@ Refusal MayGetAdvTheaterReward(const Farm& farm);
 inline constexpr std::int64_t kClockGrace = 5;
 // The farm as it is then: who asks too early by so much is not refused.
 inline Farm ABitLater(const Farm& farm) { return {farm.player, farm.config, farm.now + kClockGrace, farm.effects}; }
+
+}  // namespace Rewards
+
+namespace ProjectUtils {
+
+double RoundToDigits(double value, int digits);  // the first significant digits: 12345, 2 gives 12000
+double GetCoinsMultiplierPerLevel(const Farm& farm);
+std::int64_t GetCoinsWithCoinsMultiplierPerLevel(const Farm& farm, std::int64_t amount, double luckyCoinFactor = 1);
+std::int64_t GetRubyWithLuckyCoinMultiplier(std::int64_t amount, double luckyCoinFactor);  // a multiple of 10
 
 }  // namespace ProjectUtils

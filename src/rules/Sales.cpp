@@ -21,7 +21,7 @@ using Net::Static::SaleData;
 namespace {
 
 bool HasBuilding(const Farm& farm, const std::string& kind) {
-    return !kind.empty() && (CountBuildings(farm.player, kind) > 0 || OwnedAmount(farm.player, kind) > 0);
+    return !kind.empty() && (Buildings::Count(farm.player, kind) > 0 || Inventory::Owned(farm.player, kind) > 0);
 }
 
 // What the player usually pays; 0 when he never has.

@@ -14,7 +14,6 @@
 
 namespace SeasonUtils {
 
-using Net::AuthResponse::Consum;
 using Net::AuthResponse::SeasonTask;
 using Net::Static::SeasonData;
 
@@ -78,7 +77,7 @@ Net::AuthResponse::Timer TimerOf(const Farm& farm, const SeasonData& season) {
 // ---- its stages
 
 bool IsOpen(const Season& season, const SeasonStage& stage, std::int64_t now) {
-    return now >= season.StartTime + stage.StartDay * ProjectUtils::kDay;
+    return now >= season.StartTime + stage.StartDay * kDay;
 }
 
 bool IsRewardDue(const Season& season, const SeasonStage& stage, bool ofPass) {
@@ -209,7 +208,7 @@ void Join(OwnFarm& farm, const std::shared_ptr<Season>& season) {
     farm.player.Season = season;
     if (!season) return;
     season->SeasonPass = ProjectUtils::GetPlayerCustomString(farm.player, kGift) == season->Id;
-    ProjectUtils::SetPlayerCustom(farm, kGift, RawJson::Of(std::string_view()));
+    ProjectUtils::SetPlayerCustomObject(farm, kGift, RawJson::Of(std::string_view()));
 }
 
 std::vector<SeasonInfoReward> CalcRewards(const Farm& farm) {
@@ -236,7 +235,7 @@ void SkipNStage(Season& season, std::int64_t count, std::int64_t now) {
         if (stage.Level <= season.Stage) continue;
         if (!stage.Completed) --count;
         stage.Completed = true;
-        stage.StartDay = (now - season.StartTime) / ProjectUtils::kDay;
+        stage.StartDay = (now - season.StartTime) / kDay;
     }
     UpdateStages(season, now);
 }

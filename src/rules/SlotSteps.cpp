@@ -9,7 +9,7 @@
 #include "records/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
-#include "rules/Adverts.h"
+#include "rules/AdvertLimits.h"
 #include "rules/Constants.h"
 #include "rules/Inventory.h"
 #include "rules/Kinds.h"
@@ -126,11 +126,11 @@ Refusal MayAdvAccelerate(const Farm& farm, const Slot& slot, const Build& build)
     if (*advert == Advert::Produce &&
         slot.AdvCounter >= GetConstLong(farm, farm.player.Paying ? "advVipOneProduceCount" : "advOneProduceCount"))
         return ErrorConsts::Adv::ADV_ACCELERATIONS_EXCEEDED_FOR_SLOT;
-    return MayWatch(farm, *advert);
+    return AdvertLimits::MayWatch(farm, *advert);
 }
 
-AdvertCounters CountAdvAcceleration(OwnFarm& farm, const Build& build) {
-    return Watched(farm, AdvertFor(farm, build).value_or(Advert::Produce));
+AdvertLimits::Counters CountAdvAcceleration(OwnFarm& farm, const Build& build) {
+    return AdvertLimits::Watched(farm, AdvertFor(farm, build).value_or(Advert::Produce));
 }
 
 void AdvAccelerate(OwnFarm& farm, Slot& slot, const Build& build) {

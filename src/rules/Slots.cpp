@@ -128,7 +128,7 @@ namespace {
 bool SkipsForFree(const Farm& farm) {
     constexpr std::int64_t kLongDue = 3;
     return farm.player.Level < GetConstLong(farm, "freeAxelLevel") &&
-           OwnedAmount(farm.player, "xp") <= kLongDue * PlayerUtils::GetXpForUp(farm);
+           Inventory::Owned(farm.player, "xp") <= kLongDue * PlayerUtils::GetXpForUp(farm);
 }
 
 }  // namespace
@@ -136,7 +136,7 @@ bool SkipsForFree(const Farm& farm) {
 std::int64_t GetSkipPrice(const Farm& farm, const Build& build, const Slot& slot) {
     const std::int64_t left = GetTimeLeft(farm, slot);
     if (GetConstDouble(farm, "freeAxelTime") >= double(left) || SkipsForFree(farm)) return 0;
-    return SkipPrice(GetConstDouble(farm, SkipFactor(farm.config.FindBuild(build.Type), slot)), left);
+    return Timers::SkipPrice(GetConstDouble(farm, SkipFactor(farm.config.FindBuild(build.Type), slot)), left);
 }
 
 bool IsProductAccelerate(const Farm& farm, std::string_view product) {

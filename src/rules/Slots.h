@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "records/Consum.h"
-#include "rules/Adverts.h"
+#include "rules/AdvertLimits.h"
 #include "rules/Farm.h"
 #include "rules/Refusal.h"
 
@@ -85,7 +85,7 @@ void Accelerate(OwnFarm& farm, Slot& slot, const Build& build, std::int64_t seco
 
 // After an advert. Chests, building sites and workshops each have a count for the day and a pause between two adverts.
 Refusal MayAdvAccelerate(const Farm& farm, const Slot& slot, const Build& build);
-ProjectUtils::AdvertCounters CountAdvAcceleration(OwnFarm& farm, const Build& build);  // returns what they were before
+AdvertLimits::Counters CountAdvAcceleration(OwnFarm& farm, const Build& build);  // returns what they were before
 void AdvAccelerate(OwnFarm& farm, Slot& slot, const Build& build);
 
 std::string_view GetFertilizer(const Net::Static::Static& config, const Build& build);  // "" where nothing is fertilized

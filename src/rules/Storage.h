@@ -7,15 +7,15 @@
 #include "rules/Inventory.h"
 
 // Barn and silo grow level by level.
-namespace ProjectUtils {
+namespace Storage {
 
-struct StorageUpgrade {
+struct Upgrade {
     std::vector<Net::AuthResponse::Consum> Price;
     std::int64_t Delta = 0;  // more room, before buffs
 };
 // The next one; null when the configuration has no such level. From some level on all are alike.
-std::optional<StorageUpgrade> GetStorageUpgrade(const Farm& farm, StorageType storage);
+std::optional<Upgrade> NextUpgrade(const Farm& farm, StorageType storage);
 // The price is the caller's.
-void GrowStorage(OwnFarm& farm, StorageType storage, std::int64_t delta);
+void Grow(OwnFarm& farm, StorageType storage, std::int64_t delta);
 
-}  // namespace ProjectUtils
+}  // namespace Storage

@@ -46,10 +46,14 @@ float Progress(const T& timer, std::int64_t now) {
     return timer.Duration <= 0 ? 0 : float(Elapsed(timer, now)) / float(timer.Duration);
 }
 
+}  // namespace ProjectUtils
+
+namespace Timers {
+
 // Rubies for not waiting so long any more. Single precision, as players know the prices.
 inline std::int64_t SkipPrice(double factor, std::int64_t seconds) {
     const float minutes = float(std::max<std::int64_t>(0, seconds)) / 60.f;
     return MathUtils::TrueMathRoundToLong(std::max(1.f, std::floor(float(factor) * std::pow(minutes, 0.6f))));
 }
 
-}  // namespace ProjectUtils
+}  // namespace Timers

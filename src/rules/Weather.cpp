@@ -31,19 +31,19 @@ std::int32_t Draw(Dice& dice, Range range) { return std::int32_t(dice.Between(ra
 
 std::int64_t SeasonNumber(std::int64_t seconds) {
     using namespace std::chrono;
-    const year_month_day date{sys_days{days{seconds / ProjectUtils::kDay}}};
+    const year_month_day date{sys_days{days{seconds / kDay}}};
     return (std::int64_t(int(date.year())) * 12 + unsigned(date.month())) / 3;
 }
 std::int64_t SeasonBegin(std::int64_t number) {
     using namespace std::chrono;
     const std::int64_t months = number * 3 - 1;
     const sys_days first{year{int(months / 12)} / month{unsigned(months % 12 + 1)} / 1};
-    return first.time_since_epoch().count() * ProjectUtils::kDay;
+    return first.time_since_epoch().count() * kDay;
 }
 std::string_view SeasonName(std::int64_t number) { return kSeasons[number % 4].name; }
 
 Weather OfDay(std::int64_t seconds) {
-    Dice dice(std::uint64_t(seconds / ProjectUtils::kDay));
+    Dice dice(std::uint64_t(seconds / kDay));
     const Season& season = kSeasons[SeasonNumber(seconds) % 4];
     Weather weather{.SeasonType = std::string(season.name)};
     weather.Temperature = Draw(dice, season.temperature);
@@ -52,7 +52,7 @@ Weather OfDay(std::int64_t seconds) {
     return weather;
 }
 
-Net::AuthResponse::VegetablesWeather Forecast(std::int64_t now) { return {OfDay(now), OfDay(now + ProjectUtils::kDay)}; }
+Net::AuthResponse::VegetablesWeather Forecast(std::int64_t now) { return {OfDay(now), OfDay(now + kDay)}; }
 
 Climate::Climate(const Farm& farm) : _online(Read(farm, "Online")), _offline(Read(farm, "Offline")) {}
 

@@ -297,7 +297,7 @@ Api::Outcome Api::Ask(Run& run, const Requests::OpData& head, std::string_view r
     const auto longestWay =
         std::int64_t(kLongestWay * std::max(1., _world.clock.Speed()));  // it is no shorter where time is fast
     const std::int64_t now = _world.clock.Now(), earliest = std::max(account.LastNow, now - longestWay);
-    account.LastNow = std::clamp(head.Now, earliest, std::max(earliest, now + ProjectUtils::kClockGrace));
+    account.LastNow = std::clamp(head.Now, earliest, std::max(earliest, now + Rewards::kClockGrace));
     Books books(_world);
     OwnFarm farm{account.Player, _world.ConfigOf(account), account.LastNow, books};
     Call call{_world, account, farm, run.sender->Token, {}};

@@ -16,7 +16,7 @@ namespace Chat {
 
 namespace {
 
-constexpr std::int64_t kLasts = ProjectUtils::kDay;
+constexpr std::int64_t kLasts = kDay;
 
 // Columns: id, seq, until, remaining, data.
 ChatMessage Read(const SqlRow& row) {

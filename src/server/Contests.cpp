@@ -62,7 +62,7 @@ std::vector<Place> PlacesOf(World& world, const Farm& farm, std::string_view tas
 
     Dice dice(std::uint64_t(round) * 7919);
     const double day = DayOf(farm, task) * StrengthOf(farm);
-    const double share = std::min(1., double(now - round * ProjectUtils::kDay) / double(ProjectUtils::kDay));
+    const double share = std::min(1., double(now - round * kDay) / double(kDay));
     double rank = 0;
     for (const Rival& rival : Rivals::Draw(world, dice, kRivals)) {
         // From the one who hardly plays to the one who can only be beaten on a very good day.
@@ -92,9 +92,9 @@ void File(OwnFarm& farm, const std::vector<Place>& places) {
 
 void Refresh(World& world, OwnFarm& farm) {
     auto& contest = *farm.player.DailyRating;
-    const std::int64_t now = world.clock.Now(), round = now / ProjectUtils::kDay, ends = (round + 1) * ProjectUtils::kDay;
+    const std::int64_t now = world.clock.Now(), round = now / kDay, ends = (round + 1) * kDay;
     if (contest.RewardTimer != ends) {
-        const std::int64_t last = contest.RewardTimer / ProjectUtils::kDay - 1;
+        const std::int64_t last = contest.RewardTimer / kDay - 1;
         if (contest.RewardTimer > 0) File(farm, PlacesOf(world, farm, contest.TaskId, last, contest.RewardTimer));
         contest.TaskId = TaskOf(farm, round);
         contest.RewardTimer = ends;
@@ -110,12 +110,12 @@ void Scored(World& world, const Farm& farm) {
     world.sql.Do(
         "INSERT INTO rating (kind, round, seq, points) VALUES ($1, $2, $3, $4) ON CONFLICT (kind, round, seq) DO UPDATE SET "
         "points = excluded.points",
-        {kRating, contest.RewardTimer / ProjectUtils::kDay - 1, farm.player.ShortUid, own->Score});
+        {kRating, contest.RewardTimer / kDay - 1, farm.player.ShortUid, own->Score});
 }
 
 void ForgetOld(World& world) {
     constexpr std::int64_t kKept = 60;  // days
-    world.sql.Do("DELETE FROM rating WHERE kind = $1 AND round < $2", {kRating, world.clock.Now() / ProjectUtils::kDay - kKept});
+    world.sql.Do("DELETE FROM rating WHERE kind = $1 AND round < $2", {kRating, world.clock.Now() / kDay - kKept});
 }
 
 }  // namespace Contests

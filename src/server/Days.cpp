@@ -29,7 +29,7 @@ std::int64_t WeekDay(std::int64_t seconds) { return (seconds / kDay + 4) % 7; }
 
 void StartDay(World& world, Account& account, OwnFarm& farm) {
     account.Day = GetDayBegin(world.clock.Now());
-    ProjectUtils::StartDay(farm);
+    ::Days::Start(farm);
     if (farm.player.Level >= GetConstInt(farm, "advTheaterMinLevel"))
         SetPlayerCustomLong(farm, "theaterGiftSlot", WeekDay(account.Day));
     Friendships::BeAskedByNeighbour(world, account);

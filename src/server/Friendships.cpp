@@ -20,8 +20,8 @@ using Net::AuthResponse::Friend;
 namespace {
 
 constexpr std::int64_t kPresentEvery = 3;  // days
-constexpr std::int64_t kRequestLasts = 3 * ProjectUtils::kDay;
-constexpr std::int64_t kAwayAfter = 7 * ProjectUtils::kDay;
+constexpr std::int64_t kRequestLasts = 3 * kDay;
+constexpr std::int64_t kAwayAfter = 7 * kDay;
 constexpr std::size_t kOffered = 12;
 constexpr std::int64_t kWellKnown = 5;  // friends, from whom on no neighbour asks by himself
 
@@ -37,10 +37,10 @@ std::string Query(std::string_view own, std::string_view from) {
 
 std::int64_t Const(const World& world, std::string_view key) {
     const auto* row = world.content.Of(Content::kEverybody).Config().FindConst(key);
-    return row ? ProjectUtils::Values::Long(&row->Value, key) : 0;
+    return row ? Constants::Long(&row->Value, key) : 0;
 }
 
-std::int64_t Today(const World& world) { return world.clock.Now() / ProjectUtils::kDay; }
+std::int64_t Today(const World& world) { return world.clock.Now() / kDay; }
 
 bool IsRunning(World& world, const std::string& season) {
     if (season.empty()) return false;

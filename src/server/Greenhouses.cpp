@@ -74,7 +74,7 @@ void ComeBack(World& world, OwnFarm& farm, std::int64_t left) {
     farm.player.Vegetables->Weather = WeatherUtils::Forecast(farm.now);  // older farms have none
     for (const auto& greenhouse : farm.player.Vegetables->Greenhouses) {
         const Consequences consequences = GreenhouseUtils::ComeBack(farm, *greenhouse, left, world.dice);
-        ProjectUtils::Give(farm, consequences.Gained);
+        Inventory::Give(farm, consequences.Gained);
         if (consequences.FinishesProduction) SlotUtils::FinishAllProduction(farm);
         if (farm.now - left >= kLongAway && IsGrowing(*greenhouse, farm.now)) LetNeighboursHelp(world, farm, *greenhouse);
     }
@@ -83,7 +83,7 @@ void ComeBack(World& world, OwnFarm& farm, std::int64_t left) {
 std::shared_ptr<Greenhouse> OfNeighbour(const Farm& farm, const Greenhouse& greenhouse) {
     const auto grown = std::make_shared<Greenhouse>(greenhouse);
     const auto& kinds = farm.config.VegetableDatas;
-    const std::int64_t grows = std::max(ProjectUtils::kDay, ProjectUtils::GetConstLong(farm, "vegetablesGrowDuration"));
+    const std::int64_t grows = std::max(kDay, ProjectUtils::GetConstLong(farm, "vegetablesGrowDuration"));
     const std::int64_t shifted = farm.now + greenhouse.Bid * 7919, round = shifted / grows, planted = farm.now - shifted % grows;
     if (kinds.empty()) return grown;
     const auto& kind = kinds[std::size_t(round + greenhouse.Bid) % kinds.size()];
@@ -126,7 +126,7 @@ std::vector<Place> SeasonPlaces(World& world, const Farm& farm, const std::strin
         places.push_back({.Uid = player.Uid, .Name = player.Name, .Score = player.Score, .SeasonType = name});
     // Each neighbour has harvested as often as the season was long enough for.
     const Climate climate(farm);
-    const std::int64_t grows = std::max(ProjectUtils::kDay, ProjectUtils::GetConstLong(farm, "vegetablesGrowDuration"));
+    const std::int64_t grows = std::max(kDay, ProjectUtils::GetConstLong(farm, "vegetablesGrowDuration"));
     const std::int64_t begins = WeatherUtils::SeasonBegin(season),
                        until = std::min(farm.now, WeatherUtils::SeasonBegin(season + 1));
     for (const Rival& rival : Rivals::Neighbours(world)) {

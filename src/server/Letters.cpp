@@ -101,11 +101,9 @@ Net::AuthResponse::GiftMailReward From(const Net::AuthResponse::Player& giver, s
     return {giver.ShortUid, std::move(gift), ProjectUtils::GetUserName(giver.ShortUid, giver.Name), std::move(season)};
 }
 
-Net::AuthResponse::Timer Lasting(const World& world) { return {world.clock.Now(), 30 * ProjectUtils::kDay}; }
+Net::AuthResponse::Timer Lasting(const World& world) { return {world.clock.Now(), 30 * kDay}; }
 
-void ThrowAwayExpired(World& world) {
-    world.sql.Do("DELETE FROM letter WHERE until <= $1", {world.clock.Now() - 2 * ProjectUtils::kDay});
-}
+void ThrowAwayExpired(World& world) { world.sql.Do("DELETE FROM letter WHERE until <= $1", {world.clock.Now() - 2 * kDay}); }
 
 }  // namespace Letters
 

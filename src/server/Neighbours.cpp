@@ -19,27 +19,27 @@ namespace Server {
 
 namespace Neighbours {
 
-using namespace ProjectUtils;
+using Net::Static::BuildData;
 
 namespace {
 
 // A free cell beside something else that is there for its looks.
-std::optional<Tile> FindPlace(World& world, const Farm& farm, const BuildData& kind) {
+std::optional<Placing::Tile> FindPlace(World& world, const Farm& farm, const BuildData& kind) {
     constexpr int kTries = 80, kNear = 3;
     const auto& builds = farm.player.Builds;
     for (int i = 0; i < kTries && !builds.empty(); ++i) {
         const auto& beside = *builds[std::size_t(world.dice.Below(0, std::ssize(builds)))];
         const BuildData* other = farm.config.FindBuild(beside.Type);
         if (!other || !Kinds::Of(*other).IsStored) continue;
-        const Tile place{beside.X + world.dice.Between(-kNear, kNear), beside.Y + world.dice.Between(-kNear, kNear)};
-        if (!MayStand(farm, kind, place.x, place.y)) return place;
+        const Placing::Tile place{beside.X + world.dice.Between(-kNear, kNear), beside.Y + world.dice.Between(-kNear, kNear)};
+        if (!Placing::MayStand(farm, kind, place.x, place.y)) return place;
     }
     return {};
 }
 
 bool PutUp(World& world, OwnFarm& farm, const BuildData* kind) {
     const auto place = kind && Kinds::Of(*kind).IsStored ? FindPlace(world, farm, *kind) : std::nullopt;
-    if (place) CreateBuild(farm, kind->Id, place->x, place->y);
+    if (place) Replacement::Create(farm, kind->Id, place->x, place->y);
     return bool(place);
 }
 

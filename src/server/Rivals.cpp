@@ -38,7 +38,7 @@ std::vector<Rival> Players(World& world, const Farm& farm, std::string_view kind
 }
 
 std::vector<Net::AuthResponse::Consum> RewardOf(const Farm& farm, std::string_view gifts, std::int64_t place) {
-    const auto* set = ProjectUtils::FindGift(farm, std::string(gifts) + std::to_string(place));
+    const auto* set = Rewards::FindGift(farm, std::string(gifts) + std::to_string(place));
     return set ? ProjectUtils::GetRewards(farm, set->Gifts) : std::vector<Net::AuthResponse::Consum>();
 }
 

@@ -79,7 +79,7 @@ Refusal Sessions::LogIn(const Sender& sender, const Requests::SessionAuth& reque
 
     auto& player = account->Player;
     if (request.Uid == account->LoginId) _world.ForgetFormerLogin(*account);
-    if (player.Name.empty() && ProjectUtils::IsName(request.Name)) player.Name = request.Name;
+    if (player.Name.empty() && Names::IsAllowed(request.Name)) player.Name = request.Name;
     if (!_developer.empty() && _developer == request.Uid) player.IsDeveloper = true;
     if (!again) Days::LogIn(_world, *account, _world.clock.Now());
     _world.BeginSession(*account, sender.Session);

@@ -82,7 +82,7 @@ void FillIn(World& world, Net::AuthResponse::Player& player) {
                 if (slot->Id != row.Number(0)) continue;
                 slot = std::make_shared<Market>(*slot);  // others may hold it
                 slot->ShortUid = row.Number(1);
-                slot->Uid = ProjectUtils::GetUid(slot->ShortUid);
+                slot->Uid = PlayerIds::UidOf(slot->ShortUid);
                 slot->Duration = row.Number(2);
                 slot->Name = ProjectUtils::GetUserName(slot->ShortUid, row.Text(3));
             }
@@ -143,8 +143,8 @@ std::vector<Trade> OnRadio(World& world, const Farm& farm) {
         trade.StartTime = row.Number(5);
         trade.Duration = row.Number(6) - row.Number(5);
         trade.ForGlobal = true;
-        trade.Uid = row.Number(7) ? ProjectUtils::GetUid(row.Number(7)) : "";
-        trade.Owner = ProjectUtils::GetUid(row.Number(0));
+        trade.Uid = row.Number(7) ? PlayerIds::UidOf(row.Number(7)) : "";
+        trade.Owner = PlayerIds::UidOf(row.Number(0));
         trade.Name = ProjectUtils::GetUserName(row.Number(0), row.Text(8));
         heard.push_back({row.Text(9) == "neighbour ", Mix({me, round, row.Number(0), trade.Id}), std::move(trade)});
     }
@@ -178,7 +178,7 @@ std::optional<Sale> FindOnRadio(World& world, const Farm& farm, std::string_view
             if (trade.Id == slot) return Sale{kBot, slot, trade.Consum, trade.Price};
         return {};
     }
-    return Find(world, ProjectUtils::GetShortUidOf(uid), slot, true);
+    return Find(world, PlayerIds::ShortUidOf(uid), slot, true);
 }
 
 bool Buy(World& world, const Sale& sale, std::int64_t buyer, std::string_view name) {

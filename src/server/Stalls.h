@@ -14,8 +14,6 @@ namespace Server {
 // it. Who has bought it is in the row alone, until the seller looks: so nobody who buys has to change another's farm.
 namespace Stalls {
 
-using Net::AuthResponse::Consum;
-
 // Who has bought what lies in the player's slots.
 void FillIn(World& world, Net::AuthResponse::Player& player);
 // The player has put something into the slot, or taken it out: the row follows. `before` is the slot as it was, after FillIn.

@@ -119,7 +119,7 @@ Account& World::Create(const std::string& loginId, const NewPlayer& beginner, st
     account.LoginId = loginId;
     auto& player = account.Player;
     player.ShortUid = seq;
-    player.Id = player.Uid = ProjectUtils::GetUid(seq);
+    player.Id = player.Uid = PlayerIds::UidOf(seq);
     player.Group = content.GroupOf(seq - kFirstSeq);
     player.Name = beginner.Name;
     player.Level = beginner.Level;
@@ -157,7 +157,7 @@ Account& World::Create(const std::string& loginId, const NewPlayer& beginner, st
         slot->Consum = {offer.Type, offer.Amount};
         slot->Price = {"coins", offer.Price};
         slot->StartTime = now;
-        slot->Duration = ProjectUtils::kDay;
+        slot->Duration = kDay;
         slot->ForGlobal = true;
         player.Market.push_back(slot);
     }
@@ -207,7 +207,7 @@ void World::Delete(Account& account) {
 }
 
 void World::ForgetVisitors() {
-    constexpr std::int64_t kAway = 7 * ProjectUtils::kDay, kAtOnce = 200;
+    constexpr std::int64_t kAway = 7 * kDay, kAtOnce = 200;
     SqlNumbers visitors;
     for (const SqlRow& row :
          sql.Ask("SELECT seq FROM player WHERE seen < since + 600 AND seen > 0 AND seen < $1 ORDER BY seen LIMIT $2",

@@ -36,7 +36,7 @@ struct AdvertTest : AnalyticsTest {
 
     std::string told;  // an advert may end after its watching
     Effects books;
-    OwnFarm farm{player, *Global::Instance()->Static, kNow, books};
+    OwnFarm farm{player, *Session::Config(), kNow, books};
 };
 
 }  // namespace

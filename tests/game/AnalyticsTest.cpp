@@ -72,7 +72,7 @@ TEST_F(AnalyticsTest, ALevelTellsItsMilestoneAndHowFastItCame) {
         {"a milestone", 55, 90, 99999, 99, "c2ug6z level_55\nn4ek9b level_complete\n"},
     };
     for (const Case& one : kCases) {
-        const std::int64_t now = Global::Instance()->Time();
+        const std::int64_t now = GameClock::Now();
         const std::int64_t begunAt = (now / 86400 - one.day) * 86400;
         player.Service.InstallTime = one.day == 0 ? now - one.minutes * 60 : std::min(begunAt, now - one.minutes * 60);
         DataStoreManager::Instance().Data()->SessionNumber = one.sessions;

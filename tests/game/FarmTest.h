@@ -55,7 +55,7 @@ class FarmTest : public GameTest {
         play.Frames(1);
     }
 
-    static Game& TheGame() { return *Global::Instance()->Game; }
+    static Game& TheGame() { return *Game::Here(); }
     static MapGrid& Map() { return *TheGame().Map; }
     static MainCameraController& Cam() { return *TheGame().CamController; }
     BuildingView& ViewOf(const Net::AuthResponse::Build& build) { return BuildingUtils::GetBuildingById(build.Id)->View; }

@@ -18,7 +18,7 @@ struct GoToTest : FarmTest {
         const BuildingView& view = ViewOf(build);
         return (view.Host().WorldPosition().xy() + view.CenterObject.xy() - Cam().Host().Position().xy()).Length() < 2;
     }
-    void Go(const char* product) { ProjectUtils::GoToProduceProduct(*Global::Instance()->Static->FindProduct(product)); }
+    void Go(const char* product) { ProjectUtils::GoToProduceProduct(*Session::Config()->FindProduct(product)); }
 };
 
 }  // namespace

@@ -175,7 +175,7 @@ TEST_F(MapTest, LeavesTheConfigurationAlone) {
         EXPECT_TRUE(building->Slots.empty());
         building->DynamicData->X = -200;
     }
-    for (const auto& region : Global::Instance()->Static->RegionDatas)
+    for (const auto& region : Session::Config()->RegionDatas)
         for (const auto& build : region.Builds) EXPECT_GE(build.X, 0);
 }
 

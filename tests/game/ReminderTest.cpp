@@ -24,7 +24,7 @@ struct ReminderTest : FarmTest {
                                                         std::int64_t seconds) {
         auto slot = std::make_shared<Net::AuthResponse::PlayerSlot>();
         slot->Id = ++player.Service.IndexId, slot->Bid = build.Id, slot->Pid = product;
-        slot->StartTime = Global::Instance()->Time(), slot->Duration = seconds;
+        slot->StartTime = GameClock::Now(), slot->Duration = seconds;
         player.Slots.push_back(slot);
         return slot;
     }
@@ -83,8 +83,7 @@ TEST_F(ReminderTest, TellsTheLastOfTheChestsAndCallsBackLater) {
     EXPECT_NE(plan[0].find("Click! The chest is open, Anna."), std::string::npos) << plan[0];
 
     // Work of a lower rank changes nothing, the end of the announced work does.
-    EventManager::TriggerEvent(
-        E_ProduceSlot{{}, Global::Instance()->Static->FindProduct("wheat"), Work(field, "wheat", 12 * 3600)});
+    EventManager::TriggerEvent(E_ProduceSlot{{}, Session::Config()->FindProduct("wheat"), Work(field, "wheat", 12 * 3600)});
     Frame();
     EXPECT_EQ(Plan(), plan);
     for (const auto& slot : player.Slots)
@@ -100,7 +99,7 @@ TEST_F(ReminderTest, TellsWhenABoughtBuildingIsReady) {
     Frame();
     ASSERT_EQ(Plan().size(), 3u);
     Work(site, "dairy", 3600);
-    EventManager::TriggerEvent(E_BuildingBuy{Global::Instance()->Static->FindBuild("dairy")});
+    EventManager::TriggerEvent(E_BuildingBuy{Session::Config()->FindBuild("dairy")});
     Frame();
     ASSERT_EQ(Plan().size(), 4u);
     EXPECT_NE(Plan().back().find("Dairy"), std::string::npos) << Plan().back();

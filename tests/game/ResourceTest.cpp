@@ -39,7 +39,7 @@ TEST_F(ResourceTest, EachCaseTellsItsAmountsWithWhatItKnows) {
         bool gain;
         G group;
         N name;
-        AnalyticsManager::Consums goods;
+        Consums goods;
         ResourceDetails details;
         const char* told;
     };

@@ -59,7 +59,7 @@ TEST_F(StartTest, ReachesTheFarmFromNothingAndDownloadsOnlyOnce) {
     Restart();
     Until("farm");
     EXPECT_TRUE(Told("Loading new 'static data'"));
-    EXPECT_GT(Global::Instance()->Static->BuildDatas.size(), 10u);
+    EXPECT_GT(Session::Config()->BuildDatas.size(), 10u);
 }
 
 TEST_F(StartTest, WaitsForAServerThatComesLater) {
@@ -99,7 +99,7 @@ TEST_F(StartTest, AnAnswerWithoutAConfigurationIsNone) {
     SlowLine line(Port());
     line.EmptyConfigurations = {200, 304};
     EnterFarm();
-    EXPECT_GT(Global::Instance()->Static->BuildDatas.size(), 10u);
+    EXPECT_GT(Session::Config()->BuildDatas.size(), 10u);
 }
 
 TEST_F(StartTest, AGuestWhoSignsInKeepsHisFarm) {
@@ -145,11 +145,11 @@ TEST_F(StartTest, ARefusalThatNobodyExpectedRestartsTheGame) {
     const std::string farm = Farm();
     SendOperation(Requests::SlotsCollect{.Sid = -1});
     Until("ButtonOk");
-    EXPECT_TRUE(Global::Instance()->IsNeedReset);
+    EXPECT_TRUE(Session::NeedsReset());
     SendOperation(Requests::SlotsCollect{.Sid = -1});
     Wait(1);
     Tap("ButtonOk");
-    Until("the farm again", [&] { return !Global::Instance()->IsNeedReset && Moments::WasReached("farm"); });
+    Until("the farm again", [&] { return !Session::NeedsReset() && Moments::WasReached("farm"); });
     EXPECT_EQ(Farm(), farm);
 }
 

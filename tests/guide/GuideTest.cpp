@@ -3,7 +3,7 @@
 #include "base/Lookup.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
-#include "game/core/Global.h"
+#include "game/core/Session.h"
 #include "game/core/events/MapEvents.h"
 #include "game/map/ArrowAlert.h"
 #include "game/map/Game.h"
@@ -46,25 +46,25 @@ TEST_F(GuideTest, AsksForNothingThatIsDone) {
 TEST_F(GuideTest, LeavesAVisitorAlone) {
     EnterFarm();
     constexpr std::int64_t kNeighbour = 1001;
-    Global::Instance()->Game->GotoFriend(kNeighbour);
-    Until("the neighbour's farm", [&] { return Global::Instance()->IsFriendFarm && Sees("ButtonHome"); });
+    Game::Here()->GotoFriend(kNeighbour);
+    Until("the neighbour's farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
     Wait(3);
     EXPECT_FALSE(Sees("TutorialAlfred"));
     EXPECT_FALSE(ArrowAlert::Leading());
     Log("a visit");
     Tap("ButtonHome");
-    Until("the own farm", [&] { return !Global::Instance()->IsFriendFarm && CanTouch("TutorialAlfred/ButtonNext"); });
+    Until("the own farm", [&] { return !Session::OnFriendFarm() && CanTouch("TutorialAlfred/ButtonNext"); });
 }
 
 TEST_F(GuideTest, ATalkOutlastsAVisit) {
     EnterFarm();
     EventManager::TriggerEvent(E_RegionBuy{});
-    Global::Instance()->Game->GotoFriend(1001);
-    Until("the neighbour's farm", [&] { return Global::Instance()->IsFriendFarm && Sees("ButtonHome"); });
+    Game::Here()->GotoFriend(1001);
+    Until("the neighbour's farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
     Wait(5);
     EXPECT_FALSE(Sees("DialogNPC/Text"));
     Tap("ButtonHome");
-    Until("the own farm", [&] { return !Global::Instance()->IsFriendFarm; });
+    Until("the own farm", [&] { return !Session::OnFriendFarm(); });
     const auto talks = [&] { return Sees("DialogNPC/Text"); };
     for (int i = 0; i < 60 && !talks(); ++i) {
         for (const char* button : {"TutorialAlfred/ButtonNext", "TutorialAnimations/ButtonNext"})

@@ -66,8 +66,8 @@ TEST_F(AdvertsOnTheFarm, ABreakComesAfterAPauseAndIsAnnounced) {
 TEST_F(AdvertsOnTheFarm, TheTheaterPaysForEachFilmThatIsWatchedToItsEnd) {
     const auto tries = [] { return ProjectUtils::GetPlayerCustomLong(Player(), "advTheaterCounter"); };
     const auto present =
-        ProjectUtils::FindGift(MyFarm(),
-                               "adv_theater_" + std::to_string(ProjectUtils::GetPlayerCustomLong(Player(), "theaterGiftSlot")))
+        Rewards::FindGift(MyFarm(),
+                          "adv_theater_" + std::to_string(ProjectUtils::GetPlayerCustomLong(Player(), "theaterGiftSlot")))
             ->Gifts.at(0);
     const std::int64_t before = Amount(present.Type);
 

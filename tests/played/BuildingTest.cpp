@@ -20,7 +20,7 @@ struct BuildingTest : PlayedTest {
         OpenServer(0, content.Path);
         EnterFarm();
     }
-    static Game& TheGame() { return *Global::Instance()->Game; }
+    static Game& TheGame() { return *Game::Here(); }
     static Building* The(std::string_view kind) { return BuildingUtils::GetBuildingByType(kind); }
 
     FarmContent content{R"({"name": "Ann", "level": 7, "regions": ["_0"],
@@ -78,13 +78,13 @@ TEST_F(BuildingTest, BrokenThingsBecomeWhole) {
     EXPECT_EQ(Amount("paint"), 3);
     EXPECT_EQ(Amount("coins"), 4300);
 
-    ProjectUtils::InventoryWindows::StorageIsFull(StorageType::Silo);
+    Inventory::Windows::StorageIsFull(StorageType::Silo);
     Tap("DialogStorageIsFull/ButtonUpgrade");
     Until("the brush", [&] { return Sees("PanelActions/brush"); });
     Wait(1);  // the way to the silo
     Tap("PanelActions/brush");
     Until("the silo", [&] { return The("silo"); });
-    ProjectUtils::InventoryWindows::StorageIsFull(StorageType::Silo);
+    Inventory::Windows::StorageIsFull(StorageType::Silo);
     Tap("DialogStorageIsFull/ButtonUpgrade");
     Until("the silo's window", [] { return DialogSystem::IsOpen("DialogStorage"); });
     EXPECT_EQ(TextOf("DialogStorage/Title"), "Silo");

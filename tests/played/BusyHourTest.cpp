@@ -32,11 +32,9 @@
 
 namespace {
 
-using ProjectUtils::Consums;
-
 // A player in a hurry: whatever can be done on his farm he does, one thing after the other, and waits for no answer.
 struct BusyHour : PlayedTest {
-    static Game& TheGame() { return *Global::Instance()->Game; }
+    static Game& TheGame() { return *Game::Here(); }
     template <class T>
     T* Any(const std::function<bool(T&)>& fits) {
         std::vector<T*> all;
@@ -174,7 +172,7 @@ struct BusyHour : PlayedTest {
     bool BuyBuilding() {
         static constexpr const char* kKinds[] = {"field", "apple_tree",  "white_fence", "bench",     "honey_bush",
                                                  "hive",  "juice_press", "sprinkle",    "flag_peace"};
-        const auto* kind = Global::Instance()->Static->FindBuild(kKinds[dice.Below(0, std::ssize(kKinds))]);
+        const auto* kind = Session::Config()->FindBuild(kKinds[dice.Below(0, std::ssize(kKinds))]);
         if (TheGame().MovedBuilding || !TheGame().Mover->TryBuyBuilding(*kind)) return false;
         TheGame().Mover->ApplyMoveBuilding();
         TheGame().SetGMNormal();
@@ -202,13 +200,13 @@ struct BusyHour : PlayedTest {
     }
     bool Extend() {
         const auto storage = dice.Below(0, 2) ? StorageType::Barn : StorageType::Silo;
-        const auto upgrade = ProjectUtils::GetStorageUpgrade(MyFarm(), storage);
+        const auto upgrade = Storage::NextUpgrade(MyFarm(), storage);
         if (!upgrade || !ProjectUtils::CheckIsCanBuy(upgrade->Price)) return false;
         DialogSystem::Get<DialogStorageExtend>()->Activate(storage, {});
         return TapIfThere("DialogStorageExtend/ButtonUpgrade");
     }
     bool BuyLand() {
-        for (const auto& region : Global::Instance()->Static->RegionDatas)
+        for (const auto& region : Session::Config()->RegionDatas)
             for (const RegionUtils::Parts parts : {RegionUtils::Parts{true, false}, RegionUtils::Parts{false, true}})
                 if (!RegionUtils::MayPay(MyFarm(), &region, parts) &&
                     ProjectUtils::CheckIsCanBuy(RegionUtils::GetPrice(region, parts)))
@@ -268,8 +266,8 @@ void BusyHour::Play() {
     const std::int64_t level = Player().Level;
     for (int quarter = 0; quarter < 4; ++quarter) {
         if (losesOneOf) ErrorWindows::NetworkLost = {};  // its window would let nobody hurry
-        const std::int64_t end = Global::Instance()->Time() + 900;
-        while (Global::Instance()->Time() < end) {
+        const std::int64_t end = GameClock::Now() + 900;
+        while (GameClock::Now() < end) {
             RiseWhenDue();
             Deed& deed = deeds[dice.Below(0, std::ssize(deeds))];
             deed.done += (this->*deed.run)();

@@ -29,10 +29,10 @@ struct BuyItemTest : PlayedTest {
 
 TEST_F(BuyItemTest, SellsWhatIsMissingForOnePrice) {
     int bought = 0;
-    const ProjectUtils::Consums price{{"egg", 3}, {"milk", 1}};
-    UIUtils::UseDialogBuyItem(price, [&](const ProjectUtils::Consums& missing) {
+    const Consums price{{"egg", 3}, {"milk", 1}};
+    UIUtils::UseDialogBuyItem(price, [&](const Consums& missing) {
         ++bought;
-        EXPECT_EQ(ToJson(missing), ToJson(ProjectUtils::Consums{{"egg", 2}, {"milk", 1}}));
+        EXPECT_EQ(ToJson(missing), ToJson(Consums{{"egg", 2}, {"milk", 1}}));
         EXPECT_TRUE(ProjectUtils::CheckIsCanBuy(price)) << "the goods are there when the caller goes on";
     });
     EXPECT_EQ(TextOf("BtnRuby"), "3") << "2 eggs at 0.64 and milk at 1.44, rounded once";

@@ -70,7 +70,7 @@ TEST_F(ChestTest, OneIsPickedWhileAKeyOpensTheOther) {
     Tap(lid);
     Until("all of it", [] { return Papers() == 2 && Chests() == 0; });
     EXPECT_EQ(std::max({Amount("map_piece"), Amount("stake"), Amount("deed")}), 1) << "they come evenly";
-    Until("free land", [] { return Global::Instance()->Game->Map->CanBuildHere(CoordUtils::DataToGrid(50, -15)); });
+    Until("free land", [] { return Game::Here()->Map->CanBuildHere(CoordUtils::DataToGrid(50, -15)); });
 }
 
 TEST_F(ChestTest, AStrokeOpensOneChest) {

@@ -52,9 +52,9 @@ void CuriousChild::Rest() {
     Wait(3);
     DialogSystem::CloseAll(true);  // somebody calls
     Wait(1);
-    if (Global::Instance()->IsFriendFarm) {
+    if (Session::OnFriendFarm()) {
         Tap("ButtonHome");
-        Until("the own farm", [&] { return !Global::Instance()->IsFriendFarm && Sees("ButtonShop"); });
+        Until("the own farm", [&] { return !Session::OnFriendFarm() && Sees("ButtonShop"); });
         Wait(2);
     }
     const Global& global = *Global::Instance();

@@ -65,7 +65,7 @@ TEST_F(CustomerTest, TheBoatTakesGoodsAndBringsTheReward) {
     pier.Skip(PierOrders::ByPlace()[0]);
     UntilAnswered();
     EXPECT_TRUE(OrderUtils::IsSkipped(*PierOrders::ByPlace()[0]));
-    Wait(float(OrderUtils::GetTimeLeft(*order, Global::Instance()->Time())) + 2);
+    Wait(float(OrderUtils::GetTimeLeft(*order, GameClock::Now())) + 2);
     ASSERT_TRUE(pier.IsReward());
     pier.Activate();
     UntilAnswered();

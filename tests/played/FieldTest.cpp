@@ -73,7 +73,7 @@ TEST_F(FieldTest, EachToolPassesOverAllFieldsInOneStroke) {
     EXPECT_EQ(std::count_if(slots.begin(), slots.end(), [](const auto& slot) { return slot->Fertilized; }), 2)
         << "there were two";
     EXPECT_EQ(Amount("fertilizer_crop"), 0);
-    EXPECT_EQ(Global::Instance()->Game->GameMode, GameMode::Normal);
+    EXPECT_EQ(Game::Here()->GameMode, GameMode::Normal);
 
     Wait(61);
     Tap("cell 52,-16");

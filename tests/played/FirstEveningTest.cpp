@@ -19,9 +19,7 @@ namespace {
 // What a new player does until the second piece of land is his, with nothing but what the game gives him.
 struct FirstEvening : PlayedTest {
     static bool Has(std::string_view kind) { return BuildingUtils::GetBuildingByType(kind) != nullptr; }
-    static bool IsFree(std::int64_t x, std::int64_t y) {
-        return Global::Instance()->Game->Map->CanBuildHere(CoordUtils::DataToGrid(x, y));
-    }
+    static bool IsFree(std::int64_t x, std::int64_t y) { return Game::Here()->Map->CanBuildHere(CoordUtils::DataToGrid(x, y)); }
 
     // What was asked is answered, what flies lands, a new level is celebrated.
     void Rest(float seconds = 0.5f) {
@@ -68,7 +66,7 @@ struct FirstEvening : PlayedTest {
     // The map is pulled towards the middle of the screen.
     void LookAt(const Building& thing, const std::string& name) {
         for (int pulls = 0; pulls < 8 && !CanTouch(name); ++pulls) {
-            const Vec2 at = Global::Instance()->Game->CamController->Eye().ToScreen(thing.View.Host().WorldPosition().xy());
+            const Vec2 at = Game::Here()->CamController->Eye().ToScreen(thing.View.Host().WorldPosition().xy());
             const Vec2 way{std::clamp(720 - at.x, -500.f, 500.f), std::clamp(at.y - 405, -260.f, 260.f)};
             Drag(Vec2{720, 405} - way * 0.5f, Vec2{720, 405} + way * 0.5f);
             Wait(1);
@@ -125,7 +123,7 @@ TEST_F(FirstEvening, LeadsFromTheFirstLoginToTheSecondPieceOfLand) {
     Tap("ButtonShop");
     Tap("TabBuildings");
     Tap("mill/BuyButton");
-    Until("the mill on the finger", [] { return bool(Global::Instance()->Game->MovedBuilding); });
+    Until("the mill on the finger", [] { return bool(Game::Here()->MovedBuilding); });
     Wait(1);
     Tap("cell 57,-18");
     Tap("ButtonOK");
@@ -151,7 +149,7 @@ TEST_F(FirstEvening, LeadsFromTheFirstLoginToTheSecondPieceOfLand) {
     Tap("cell 42,-16");
     Wait(1);
     EXPECT_FALSE(DialogSystem::IsOpen("DialogBuyRegion"));
-    const BuildingView* sign = Global::Instance()->Game->Map->ViewAt(CoordUtils::DataToGrid(42, -16));
+    const BuildingView* sign = Game::Here()->Map->ViewAt(CoordUtils::DataToGrid(42, -16));
     EXPECT_TRUE(sign->Host().GetInChildren<InfoText>()->Host().Active()) << "it tells at which level";
     WorkUntilLevel(4);
 

@@ -40,7 +40,7 @@ struct FriendTest : PlayedTest {
         return *bob;
     }
     std::int64_t BobsId() { return server->PlayerOf(kBob)->ShortUid; }
-    static bool Visits() { return Global::Instance()->IsFriendFarm && Global::Instance()->Game; }
+    static bool Visits() { return Session::OnFriendFarm() && Game::Here(); }
 
     static constexpr const char* kBob = "gen_fedcba9876543210fedcba9876543210";
     std::optional<FarmContent> content;
@@ -87,14 +87,14 @@ TEST_F(FriendTest, AVisitBringsAPresentAndEndsWhereItBegan) {
     Tap("ButtonClose");
     Wait(1);
 
-    Global::Instance()->Game->Mover->AddBuildingToBuildList({{"flower_bed", 1}});
-    EXPECT_FALSE(Global::Instance()->Game->MovedBuilding) << "a purchase that arrives now is placed at home";
+    Game::Here()->Mover->AddBuildingToBuildList({{"flower_bed", 1}});
+    EXPECT_FALSE(Game::Here()->MovedBuilding) << "a purchase that arrives now is placed at home";
 
     Tap("ButtonHome");
-    Until("the own farm", [&] { return !Global::Instance()->IsFriendFarm && Sees("ButtonMoveBuildings"); });
+    Until("the own farm", [&] { return !Session::OnFriendFarm() && Sees("ButtonMoveBuildings"); });
     Wait(2);
     EXPECT_EQ(Player().Slots.front()->StartTime, before);
-    EXPECT_EQ(Global::Instance()->Time(), Global::Instance()->MyTime());
+    EXPECT_EQ(GameClock::Now(), GameClock::NowAtHome());
     EXPECT_TRUE(Sees("ButtonTabGift")) << "the row of friends is open as it was left";
     EXPECT_FALSE(Sees(ProjectUtils::GetShortStringID(other))) << "and still shows only presents";
 }
@@ -154,7 +154,7 @@ TEST_F(FriendTest, WhatFriendsHaveGivenIsCountedOnce) {
     UntilAnswered();
     Tap("ButtonFriends");
     Until("the chat", [&] { return Sees("ButtonStickers"); });
-    MessageUtils::SendMessage(ProjectUtils::Consum{"wheat", 3}, false, {}, {}, {}, {});
+    MessageUtils::SendMessage(Consum{"wheat", 3}, false, {}, {}, {}, {});
     Until("the request", [] { return MessageUtils::ChatMessages.size() == 1; });
     bob->now = server->Now();
     bob->Send(Requests::MessagesShare{MessageUtils::ChatMessages[0]->Id});
@@ -186,18 +186,18 @@ TEST_F(FriendTest, WhoHasAskedIsNewsOnce) {
 
 TEST_F(FriendTest, ARefusalOnTheWayRestartsTheGame) {
     Open();
-    Global::Instance()->Game->GotoFriend(MakeFriend());
+    Game::Here()->GotoFriend(MakeFriend());
     SendOperation(Requests::SlotsCollect{.Sid = -1});
-    Until("the way there", [] { return Global::Instance()->IsFriendFarm; });
-    Until("the own farm", [&] { return !Global::Instance()->IsFriendFarm && Sees("ButtonMoveBuildings"); });
-    EXPECT_FALSE(Global::Instance()->IsNeedReset);
+    Until("the way there", [] { return Session::OnFriendFarm(); });
+    Until("the own farm", [&] { return !Session::OnFriendFarm() && Sees("ButtonMoveBuildings"); });
+    EXPECT_FALSE(Session::NeedsReset());
 }
 
 TEST_F(FriendTest, WhoHasMovedAwayIsMissedAndTheWayLeadsHome) {
     Open();
     Bob();
     const std::int64_t his = BobsId();
-    Global::Instance()->Game->GotoFriend(his);
+    Game::Here()->GotoFriend(his);
     Until("his farm", [&] { return Visits() && Sees("ButtonHome"); });
     Wait(1);
     bob->Send(Requests::PlayerNullMe{});
@@ -207,10 +207,10 @@ TEST_F(FriendTest, WhoHasMovedAwayIsMissedAndTheWayLeadsHome) {
     Until("the news", [&] { return Sees("DialogInfo/ButtonOk"); });
     EXPECT_EQ(TextOf("DialogInfo/Text"), LocalizeManager::Get("friends.noPlayer"));
     Tap("DialogInfo/ButtonOk");
-    Until("the own farm", [&] { return !Global::Instance()->IsFriendFarm && Sees("ButtonMoveBuildings"); });
+    Until("the own farm", [&] { return !Session::OnFriendFarm() && Sees("ButtonMoveBuildings"); });
     EXPECT_EQ(Amount("ruby"), 9);
 
-    Global::Instance()->Game->GotoFriend(his);
+    Game::Here()->GotoFriend(his);
     Until("the news", [&] { return Sees("DialogInfo/ButtonOk"); });
     Tap("DialogInfo/ButtonOk");
     Wait(1);

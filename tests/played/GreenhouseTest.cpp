@@ -105,7 +105,7 @@ TEST_F(GreenhouseTest, AFriendIsHelpedOnceADay) {
     Until("the cards", [&] { return Sees("ButtonTabGift"); });
     Tap(ProjectUtils::GetShortStringID(other));
     Tap("ButtonVisitFriend");
-    Until("the friend's farm", [&] { return Global::Instance()->IsFriendFarm && Sees("ButtonHome"); });
+    Until("the friend's farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
     Wait(1);
 
     const auto& theirs = *Global::Instance()->FullData->Player->Vegetables->Greenhouses.at(0);
@@ -119,7 +119,7 @@ TEST_F(GreenhouseTest, AFriendIsHelpedOnceADay) {
     }
     EXPECT_EQ(theirs.Vegetable->Weight, weight + 150);
     Tap("ButtonHome");
-    Until("the own farm", [&] { return !Global::Instance()->IsFriendFarm && Sees("ButtonMoveBuildings"); });
+    Until("the own farm", [&] { return !Session::OnFriendFarm() && Sees("ButtonMoveBuildings"); });
 }
 
 TEST_F(GreenhouseTest, HelpIsHeardOnceWhereverThePlayerIs) {
@@ -133,8 +133,8 @@ TEST_F(GreenhouseTest, HelpIsHeardOnceWhereverThePlayerIs) {
     bob.Send(Requests::FriendsAddRequest{Player().ShortUid});
     FriendUtils::AddRequest(his);
     Answered();
-    Global::Instance()->Game->GotoFriend(his);
-    Until("his farm", [&] { return Global::Instance()->IsFriendFarm && Sees("ButtonHome"); });
+    Game::Here()->GotoFriend(his);
+    Until("his farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
 
     bob.now = server->Now();
     EXPECT_LE(bob.Send(Requests::GreenhouseHelpToFriend{Record().Bid, Player().ShortUid}).error.Code, 0);
@@ -143,7 +143,7 @@ TEST_F(GreenhouseTest, HelpIsHeardOnceWhereverThePlayerIs) {
     EventManager::TriggerEvent(E_ServerEvent{"vegetablesFriendHelp", {ToJson(known)}});  // as after a login
     EXPECT_EQ(Record().Logs.size(), 1);
     Tap("ButtonHome");
-    Until("the own farm", [&] { return !Global::Instance()->IsFriendFarm && Sees("ButtonMoveBuildings"); });
+    Until("the own farm", [&] { return !Session::OnFriendFarm() && Sees("ButtonMoveBuildings"); });
 }
 
 TEST_F(GreenhouseTest, AnEventWaitsUntilItIsAnswered) {

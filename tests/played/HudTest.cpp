@@ -1,6 +1,6 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
-#include "game/core/Global.h"
+#include "game/core/GameClock.h"
 #include "game/map/BuildingUtils.h"
 #include "game/production/ProduceBehaviour.h"
 #include "game/ui/DialogSystem.h"
@@ -38,7 +38,7 @@ TEST_F(HudTest, StarsInTheAirBringOneLevelWithAllThatBelongsToIt) {
     EXPECT_EQ(Amount("xp"), 1);
     EXPECT_EQ(TextOf("ExpLevel"), "2");
     const auto bread = BuildingUtils::GetBuildingByType("bakery")->Slots[0];
-    EXPECT_TRUE(SlotUtils::IsComplete(*bread, Global::Instance()->Time())) << "a new level finishes what is being made";
+    EXPECT_TRUE(SlotUtils::IsComplete(*bread, GameClock::Now())) << "a new level finishes what is being made";
     Wait(6);
     EXPECT_FALSE(DialogSystem::IsOpen("DialogNewLevel"));
     EXPECT_EQ(Player().Level, 2);

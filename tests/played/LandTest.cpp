@@ -31,7 +31,7 @@ struct LandTest : PlayedTest {
         return view ? view->Owned() : nullptr;
     }
     static std::string KindAt(std::int64_t x, std::int64_t y) { return At(x, y) ? At(x, y)->Type() : ""; }
-    static MapGrid& Map() { return *Global::Instance()->Game->Map; }
+    static MapGrid& Map() { return *Game::Here()->Map; }
     static bool IsFree(std::int64_t x, std::int64_t y) { return Map().CanBuildHere(CoordUtils::DataToGrid(x, y)); }
 
     std::optional<FarmContent> content;
@@ -63,9 +63,9 @@ TEST_F(LandTest, AnOrchardIsBoughtInTwoParts) {
     EXPECT_FALSE(DialogSystem::IsOpen("DialogBuyRegion"));
     const Building* tree = At(33, -19);
     ASSERT_TRUE(tree);
-    EXPECT_TRUE(ProjectUtils::FindBuild(Player(), tree->Id())) << "it is the player's";
+    EXPECT_TRUE(Buildings::Find(Player(), tree->Id())) << "it is the player's";
     ASSERT_TRUE(tree->FirstSlot());
-    EXPECT_TRUE(SlotUtils::InProgress(*tree->FirstSlot(), Global::Instance()->Time())) << "and grows";
+    EXPECT_TRUE(SlotUtils::InProgress(*tree->FirstSlot(), GameClock::Now())) << "and grows";
 }
 
 TEST_F(LandTest, WhoCannotPayMayTryAgain) {
@@ -136,7 +136,7 @@ TEST_F(LandTest, ThePresentWaitsInItsPlace) {
     UntilAnswered();
     Wait(2);
     EXPECT_FALSE(box()) << "the next one takes its time";
-    EXPECT_NEAR(double(ProjectUtils::GetPlayerCustomLong("giftTimer")), double(Global::Instance()->Time()), 6);
+    EXPECT_NEAR(double(ProjectUtils::GetPlayerCustomLong("giftTimer")), double(GameClock::Now()), 6);
     std::int64_t presents = 0;
     for (const auto& [type, amount] : Player().Drops) presents += amount > 0;
     EXPECT_EQ(presents, 1) << "two taps, one present";
@@ -165,7 +165,7 @@ TEST_F(LandTest, TheSprinklerAndTheBeesHaveWorkedMeanwhile) {
     }
     const auto hive = BuildingUtils::GetBuildingByType("hive")->FirstSlot(),
                bush = BuildingUtils::GetBuildingByType("honey_bush")->FirstSlot();
-    EXPECT_EQ(hive->Count, SlotUtils::GetNectarNeeded(*Global::Instance()->Static));
+    EXPECT_EQ(hive->Count, SlotUtils::GetNectarNeeded(*Session::Config()));
     EXPECT_EQ(bush->Count, hive->Count);
     Wait(250);  // the hive is full: the bees' time passes on both sides
     UntilAnswered();

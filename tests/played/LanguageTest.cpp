@@ -64,7 +64,7 @@ const Opening kOpenings[] = {
      }},
     {"DialogBuyItem", [] { DialogBuyItem::Ask({{"battery", 12}}, {}, {"produce_speedup_ticket", {}}); }},
     {"DialogBuyItem", [] { DialogBuyItem::Ask({{"coins", 12500}}, {}); }},
-    {"DialogBuyRegion", [] { RegionGate::OfferRegion(Global::Instance()->Static->RegionDatas[7]); }},
+    {"DialogBuyRegion", [] { RegionGate::OfferRegion(Session::Config()->RegionDatas[7]); }},
     {"DialogChestUnlockWarning", [] { DialogSystem::Open("DialogChestUnlockWarning"); }},
     {"DialogConfirm", AskToLeave},
     {"DialogError", [] { ErrorWindows::Error([] { return LocalizeManager::Get("errors.1"); }); }},
@@ -74,8 +74,8 @@ const Opening kOpenings[] = {
     {"DialogShop", [] { DialogSystem::Get<DialogShop>()->Activate(); }},
     {"DialogStorage", [] { DialogSystem::Get<DialogStorage>()->ActivateBarn(); }},
     {"DialogStorageExtend", [] { DialogSystem::Get<DialogStorageExtend>()->Activate(StorageType::Silo, {}); }},
-    {"DialogStorageIsFull", [] { ProjectUtils::InventoryWindows::StorageIsFull(StorageType::Barn); }},
-    {"DialogWarning", [] { ProjectUtils::InventoryWindows::LastCrop({"wheat", "corn"}, {}); }},
+    {"DialogStorageIsFull", [] { Inventory::Windows::StorageIsFull(StorageType::Barn); }},
+    {"DialogWarning", [] { Inventory::Windows::LastCrop({"wheat", "corn"}, {}); }},
 };
 
 }  // namespace

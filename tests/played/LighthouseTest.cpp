@@ -2,8 +2,8 @@
 #include "PlayedTest.h"
 #include "base/Clock.h"
 #include "engine/Files.h"
+#include "game/core/GameClock.h"
 #include "game/core/GameFarm.h"
-#include "game/core/Global.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/GameUI.h"
 #include "game/sea/LighthouseBehaviour.h"
@@ -32,7 +32,7 @@ struct LighthouseTest : PlayedTest {
     }
     static LighthouseBehaviour& Tower() { return *LighthouseBehaviour::Here(); }
     static const Lighthouse& Truck() { return *Player().Lighthouse; }
-    static Phase Now() { return PhaseOf(Truck(), Global::Instance()->Time()); }
+    static Phase Now() { return PhaseOf(Truck(), GameClock::Now()); }
     // The clock runs on, and the game keeps its session meanwhile.
     void Pass(std::int64_t seconds) {
         for (; seconds > 0; seconds -= 100) {

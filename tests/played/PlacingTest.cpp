@@ -29,7 +29,7 @@ struct PlacingTest : PlayedTest {
     ~PlacingTest() override {
         if (line) line->Seconds = 0;
     }
-    static Game& TheGame() { return *Global::Instance()->Game; }
+    static Game& TheGame() { return *Game::Here(); }
     static std::int64_t Count(std::string_view kind) { return BuildingUtils::GetBuildingCountOnMap(kind); }
     // From the shop onto the finger.
     void Choose(const std::string& tab, const std::string& kind) {
@@ -125,7 +125,7 @@ TEST_F(PlacingTest, ARefusalLeavesEverythingAsItWas) {
     const std::string before = ToJson(Player().Builds) + ToJson(Player().Consums);
     // The game believes in land that the server has never sold.
     Player().Regions.push_back("_1");
-    const auto& area = Global::Instance()->Static->RegionDatas[1].Areas[0];
+    const auto& area = Session::Config()->RegionDatas[1].Areas[0];
     TheGame().Map->RebuildAvailability();
     const Cell beyond = CoordUtils::DataToGrid(area.X + 1, area.Y + 1);
     struct Guide final : TutorialBase {
@@ -136,7 +136,7 @@ TEST_F(PlacingTest, ARefusalLeavesEverythingAsItWas) {
     guide.place = beyond;
     const auto put = [&] {
         const Ref<TutorialBase> before = std::exchange(Global::Instance()->Tutorial, guide);
-        TheGame().Mover->TryBuyBuilding(*Global::Instance()->Static->FindBuild("bench"));
+        TheGame().Mover->TryBuyBuilding(*Session::Config()->FindBuild("bench"));
         Global::Instance()->Tutorial = before;
     };
     put();
@@ -221,7 +221,7 @@ TEST_F(PlacingTest, IdsStayEqualOverThirtyPurchasesAndMoves) {
     for (int round = 0; round < 6; ++round)
         for (const Step& step : steps) {
             if (round % 3 < 1) {
-                ASSERT_TRUE(mover.TryBuyBuilding(*Global::Instance()->Static->FindBuild(step.kind))) << step.kind;
+                ASSERT_TRUE(mover.TryBuyBuilding(*Session::Config()->FindBuild(step.kind))) << step.kind;
                 put(step.x, step.y + round);
                 mover.ApplyMoveBuilding();
             } else {

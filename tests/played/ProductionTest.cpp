@@ -20,7 +20,7 @@ struct WorkshopTest : PlayedTest {
     }
     static Building& The(std::string_view kind) { return *BuildingUtils::GetBuildingByType(kind); }
     static void Make(std::string_view kind, const char* product) {
-        The(kind).As<ProduceBehaviour>()->RunProduce(*Global::Instance()->Static->FindProduct(product));
+        The(kind).As<ProduceBehaviour>()->RunProduce(*Session::Config()->FindProduct(product));
     }
 
     FarmContent content{
@@ -78,7 +78,7 @@ TEST_F(WorkshopTest, RubiesWantASecondTapAndTicketsNone) {
     Tap("ButtonTicket");
     Until("the cookies", [&] { return SlotUtils::IsComplete(*slots[0]); });
     EXPECT_EQ(Amount("produce_speedup_ticket"), 0);
-    EXPECT_LE(slots[1]->StartTime, Global::Instance()->Time()) << "the bread has begun";
+    EXPECT_LE(slots[1]->StartTime, GameClock::Now()) << "the bread has begun";
 
     Tap("slot2/ButtonSkip");
     Wait(0.2f);

@@ -171,8 +171,8 @@ TEST_F(PurchaseTest, BreaksThePigOpenOnceItIsFatEnough) {
 }
 
 TEST_F(PurchaseTest, APigThatLeavesDuringAVisitIsFollowedByTheNext) {
-    Global::Instance()->Game->GotoFriend(Player().Friends->Active.begin()->first);
-    Until("the friend's farm", [&] { return Global::Instance()->IsFriendFarm && Sees("ButtonHome"); });
+    Game::Here()->GotoFriend(Player().Friends->Active.begin()->first);
+    Until("the friend's farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
     auto& pig = *Player().PiggyBank->Current;
     pig.Expire = pig.Cooldown = {1, 1};
     Wait(2);
@@ -183,8 +183,8 @@ TEST_F(PurchaseTest, APigThatLeavesDuringAVisitIsFollowedByTheNext) {
 TEST_F(ShortPeaceTest, EndsForTheServerTooWhenThePlayerIsAway) {
     Buy("noads_1");
     Until("peace", [] { return !IsBuying() && Player().Buffs.size() == 1; });
-    Global::Instance()->Game->GotoFriend(Player().Friends->Active.begin()->first);
-    Until("the friend's farm", [&] { return Global::Instance()->IsFriendFarm && Sees("ButtonHome"); });
+    Game::Here()->GotoFriend(Player().Friends->Active.begin()->first);
+    Until("the friend's farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
     Wait(30);
     Tap("ButtonHome");
     Until("its end", [] { return Player().Buffs.empty(); });

@@ -141,8 +141,8 @@ TEST_F(SeasonTest, LetsFriendsGiveEachOtherThePass) {
     EXPECT_TRUE(Mine().SeasonPass);
     Tap("ButtonClose");
 
-    Global::Instance()->Game->GotoFriend(server->PlayerOf(bobsId)->ShortUid);
-    Until("his farm", [&] { return Global::Instance()->IsFriendFarm && Sees("ButtonHome"); });
+    Game::Here()->GotoFriend(server->PlayerOf(bobsId)->ShortUid);
+    Until("his farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
     Tap("ButtonShop");
     Tap("TabSeason");
     Tap("winter_tree/BuyButton");

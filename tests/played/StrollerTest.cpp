@@ -1,6 +1,5 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
-#include "game/core/Global.h"
 #include "game/map/Game.h"
 #include "game/map/MapGrid.h"
 
@@ -10,7 +9,7 @@ TEST_F(PlayedTest, AlfredStrollsWhereTheGroundIsFree) {
         "builds": [{"type": "guest_house", "x": 45, "y": -18}, {"type": "mill", "x": 48, "y": -21}]})"};
     OpenServer(0, content.Path);
     EnterFarm();
-    MapGrid& map = *Global::Instance()->Game->Map;
+    MapGrid& map = *Game::Here()->Map;
     const Object* alfred = map.Host().Find("person_alfred");
     ASSERT_TRUE(alfred);
     std::vector<Cell> seen;

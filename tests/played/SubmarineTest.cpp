@@ -3,7 +3,7 @@
 #include "base/Clock.h"
 #include "engine/Files.h"
 #include "engine/ui/Label.h"
-#include "game/core/Global.h"
+#include "game/core/GameClock.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/GameUI.h"
 #include "game/sea/SubmarinePierBehaviour.h"
@@ -84,7 +84,7 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
 
     Tap("ButtonComeback");
     UntilAnswered();
-    const auto left = [] { return ProjectUtils::Remaining(*Player().Expedition->Timer, Global::Instance()->Time()); };
+    const auto left = [] { return ProjectUtils::Remaining(*Player().Expedition->Timer, GameClock::Now()); };
     const auto wayHome = left();
     const auto plan = [] { return Files::Read(Files::Data("platform/notifications.txt")).value_or(""); };
     Until("the reminder", [&] { return plan().find("submarine is back") != std::string::npos; });

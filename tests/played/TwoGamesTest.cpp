@@ -109,7 +109,7 @@ TEST_F(OneOfTwoGames, IsStartedByTheTestBelow) {
              "Friends1",      "Friends2",          "ButtonSell",         "Offer1",
              "Offer2",        "greenhouse",        "ButtonFeed",         "ButtonPlant"};
     for (const auto& [seq, look] : Player().Friends->List) Loves.push_back(ProjectUtils::GetShortStringID(seq));
-    while (Global::Instance()->MyTime() < std::atoll(Told("UNTIL").c_str())) Touch();
+    while (GameClock::NowAtHome() < std::atoll(Told("UNTIL").c_str())) Touch();
     Wait(20);  // the other one stops, too
     Rest();
     Wait(20);  // his news arrive

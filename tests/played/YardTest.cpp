@@ -83,7 +83,7 @@ TEST_F(YardTest, AnimalsAreDraggedInAndMoveAlong) {
     Tap("ButtonMoveBuildings");
     Wait(1);
     Tap("hen2");
-    Until("the whole yard on the finger", [] { return Global::Instance()->Game->MovedBuilding == The("hen_house").Building; });
+    Until("the whole yard on the finger", [] { return Game::Here()->MovedBuilding == The("hen_house").Building; });
 }
 
 TEST_F(YardTest, WhatCannotBeIsTakenBack) {

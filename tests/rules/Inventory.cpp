@@ -29,16 +29,16 @@ struct TestFarm {
 
 TEST(Inventory, GoodsFillTheirStorageAndBuffsAreSwitchedOn) {
     TestFarm test;
-    ProjectUtils::Give(test.farm, {{"egg", 4}, {"coins", 10}, {"big_barn", 1}});
-    EXPECT_TRUE(ProjectUtils::Take(test.farm, {{"egg", 1}, {"coins", 10}}));
-    EXPECT_FALSE(ProjectUtils::Take(test.farm, {{"egg", 1}, {"coins", 1}})) << "nothing is taken when a part is missing";
+    Inventory::Give(test.farm, {{"egg", 4}, {"coins", 10}, {"big_barn", 1}});
+    EXPECT_TRUE(Inventory::Take(test.farm, {{"egg", 1}, {"coins", 10}}));
+    EXPECT_FALSE(Inventory::Take(test.farm, {{"egg", 1}, {"coins", 1}})) << "nothing is taken when a part is missing";
     EXPECT_EQ(test.player.Consums, (Dictionary<std::int64_t>{{"coins", 0}, {"egg", 3}}));
     EXPECT_EQ(ProjectUtils::GetPlayerCustomLong(test.player, "barnFilled"), 3);
 
     test.player.Custom["barnCapacity"] = RawJson::Of(std::int64_t(100));
-    const float factor = ProjectUtils::StorageFactor(test.farm, StorageType::Barn);
-    EXPECT_EQ(ProjectUtils::StorageCapacity(test.player, StorageType::Barn, factor), 115) << "rounded up to a multiple of 5";
-    EXPECT_EQ(ProjectUtils::StorageFactor(test.farm, StorageType::Silo), 1);
+    const float factor = Inventory::CapacityFactor(test.farm, StorageType::Barn);
+    EXPECT_EQ(Inventory::Capacity(test.player, StorageType::Barn, factor), 115) << "rounded up to a multiple of 5";
+    EXPECT_EQ(Inventory::CapacityFactor(test.farm, StorageType::Silo), 1);
 }
 
 TEST(Inventory, ASecondBuffOfItsKindLetsTheFirstRunLonger) {

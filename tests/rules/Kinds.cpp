@@ -30,7 +30,7 @@ struct NewKinds : testing::Test {
 
     // Starts both slots and returns by how much the second begins later.
     std::int64_t Delay(const char* kind) {
-        const auto build = ProjectUtils::CreateBuild(farm, kind, 0, 0);
+        const auto build = Replacement::Create(farm, kind, 0, 0);
         const auto slots = SlotUtils::SlotsOf(player, build->Id);
         const auto& vase = *config->FindProduct("vase");
         for (const auto& slot : slots) {
@@ -47,7 +47,7 @@ TEST_F(NewKinds, WorkLikeTheirGroup) {
     EXPECT_EQ(Delay("pottery"), 60) << "one vase after the other";
     EXPECT_EQ(Delay("goose_house"), 0) << "geese don't wait for each other";
 
-    const auto tree = ProjectUtils::CreateBuild(farm, "plum_tree", 0, 0);
+    const auto tree = Replacement::Create(farm, "plum_tree", 0, 0);
     const auto plums = SlotUtils::SlotsOf(player, tree->Id).at(0);
     EXPECT_EQ(plums->Pid, "plum") << "it bears by itself";
     EXPECT_FALSE(SlotUtils::MayFertilize(farm, *plums, *tree));
@@ -59,8 +59,8 @@ TEST_F(NewKinds, WorkLikeTheirGroup) {
 }
 
 TEST_F(NewKinds, BeesFlyFromAnyFlowerToAnyHive) {
-    const auto hive = ProjectUtils::CreateBuild(farm, "log_hive", 0, 0);
-    ProjectUtils::CreateBuild(farm, "clover", 1, 0);
+    const auto hive = Replacement::Create(farm, "log_hive", 0, 0);
+    Replacement::Create(farm, "clover", 1, 0);
     farm.now += 1000;
     Dice dice{1};
     GrowthUtils::CarryNectar(farm, GrowthUtils::DrawNectar(farm, dice));

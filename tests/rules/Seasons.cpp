@@ -80,7 +80,7 @@ TEST(Seasons, TellOfTheOneThatConcernsThePlayer) {
 
 TEST(Seasons, BeginWithTasksForTheLevelAndAPassThatAFriendGave) {
     SeasonFarm farm(false);
-    ProjectUtils::SetPlayerCustom(farm.farm, "season_gift", RawJson::Of(std::string_view("winter")));
+    ProjectUtils::SetPlayerCustomObject(farm.farm, "season_gift", RawJson::Of(std::string_view("winter")));
     Join(farm.farm, Begin(farm.farm, farm.dice));
     const auto& tasks = farm.Mine().Stages[0].Tasks;
     ASSERT_EQ(tasks.size(), 2u);
@@ -184,7 +184,7 @@ TEST(Seasons, PayAtTheEndWhatTheyOweAndGoOnWithTheNext) {
     farm.Collect(10);
     EXPECT_EQ(farm.Mine().Stage, 2) << "a season that is over counts nothing";
     ASSERT_FALSE(claim.May(farm.farm));
-    ProjectUtils::SetPlayerCustom(farm.farm, "season_gift", RawJson::Of(std::string_view("spring")));
+    ProjectUtils::SetPlayerCustomObject(farm.farm, "season_gift", RawJson::Of(std::string_view("spring")));
     const Outcome outcome = claim.Do(farm.farm, claim.Draw(farm.farm, farm.dice));
     EXPECT_EQ(ToJson(outcome.Gained), R"([{"type":"coins","amount":30},{"type":"ruby","amount":3}])") << "without the buff";
     EXPECT_EQ(farm.Mine().Id, "spring");

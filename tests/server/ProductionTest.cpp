@@ -116,7 +116,7 @@ TEST_F(Production, NothingGrowsBeforeItIsSown) {
 }
 
 TEST_F(Production, TheGoldenTreeGivesTheCoinsOfEachDay) {
-    Pass(ProjectUtils::GetDayBegin(mate.now) + ProjectUtils::kDay - 2 - mate.now);
+    Pass(ProjectUtils::GetDayBegin(mate.now) + kDay - 2 - mate.now);
     EXPECT_EQ(Ask(Requests::PlayerGetGoldenTreeReward{}), 0) << "just before midnight";
     Pass(3);
     EXPECT_EQ(Ask(Requests::PlayerGetGoldenTreeReward{}), 0) << "just after it";

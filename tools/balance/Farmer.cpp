@@ -95,7 +95,7 @@ bool Farmer::Ask(std::string_view method, const std::string& request, double sec
     return true;
 }
 
-bool Farmer::HasAll(const Actions::Consums& price) {
+bool Farmer::HasAll(const Consums& price) {
     bool has = true;
     for (const auto& one : price)
         if (!IsEnough(TheFarm(), one)) _lacking.insert(one.Type), has = false;
@@ -120,9 +120,9 @@ bool Farmer::Round() {
 
 double Farmer::FillOf(StorageType storage) {
     const Farm farm = TheFarm();
-    const std::string filled = std::string(StorageName(storage)) + "Filled";
+    const std::string filled = std::string(Inventory::StorageName(storage)) + "Filled";
     return double(GetPlayerCustomLong(farm.player, filled)) /
-           double(StorageCapacity(farm.player, storage, StorageFactor(farm, storage)));
+           double(Inventory::Capacity(farm.player, storage, Inventory::CapacityFactor(farm, storage)));
 }
 
 void Farmer::Plan() {
@@ -137,10 +137,10 @@ void Farmer::Plan() {
     for (const auto& box : farm.player.Expedition->Boxes)
         if (!box.Filled) _wanted[box.Price.Type] += double(box.Price.Amount);
     for (const StorageType storage : {StorageType::Barn, StorageType::Silo})  // he keeps what walls are made of
-        if (const auto upgrade = GetStorageUpgrade(farm, storage))
+        if (const auto upgrade = Storage::NextUpgrade(farm, storage))
             for (const auto& price : upgrade->Price) _wanted[price.Type] += double(price.Amount);
     for (const auto& slot : farm.player.Slots) {  // the animals are always hungry
-        const auto build = FindBuild(farm.player, slot->Bid);
+        const auto build = Buildings::Find(farm.player, slot->Bid);
         const auto* kind = build ? farm.config.FindBuild(build->Type) : nullptr;
         if (!kind || kind->Id == "field" || kind->Produce.size() != 1) continue;
         if (const auto* product = farm.config.FindProduct(kind->Produce[0]))

@@ -48,7 +48,7 @@ class Farmer {
     std::int64_t Now() const { return _clock.Now() - _begin; }
     std::int64_t Played() const { return _played; }
     OwnFarm TheFarm() { return {_account.Player, Config(), _clock.Now(), books}; }
-    std::int64_t Owned(const std::string& product) const { return ProjectUtils::OwnedAmount(_account.Player, product); }
+    std::int64_t Owned(const std::string& product) const { return Inventory::Owned(_account.Player, product); }
     double FillOf(StorageType storage);
 
  private:
@@ -72,7 +72,7 @@ class Farmer {
     bool Take() {
         return (int(Do(Requests{}, kTap)) + ...) > 0;
     }
-    bool HasAll(const Actions::Consums& price);
+    bool HasAll(const Consums& price);
     bool Ask(std::string_view method, const std::string& request, double seconds, std::string_view what);
     void Spend(double seconds);
     bool Round();  // one look over the farm; false when there was nothing to do
@@ -87,7 +87,7 @@ class Farmer {
     bool TakeRewards();                                                    // Visits.cpp
 
     void LetGrow();
-    std::optional<ProjectUtils::Tile> PlaceFor(const Net::Static::BuildData& kind);
+    std::optional<Placing::Tile> PlaceFor(const Net::Static::BuildData& kind);
     bool Put(const Net::Static::BuildData& kind);
     const Net::Static::ProductData* Surplus();
     void Plan();  // what is wanted of each product

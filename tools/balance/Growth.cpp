@@ -38,8 +38,8 @@ bool Farmer::Extend() {
         if (done) busy = true, log.News.push_back(news);
     };
     for (const StorageType storage : {StorageType::Barn, StorageType::Silo}) {
-        const std::string name(StorageName(storage));
-        if (FillOf(storage) > kTight && CountStanding(_account.Player, name))
+        const std::string name(Inventory::StorageName(storage));
+        if (FillOf(storage) > kTight && Buildings::CountStanding(_account.Player, name))
             tell(Want(Requests::ConsumsUpgradeStorage{name}, kWindow, name), "+" + name);
     }
     for (const auto& region : Config().RegionDatas) {
@@ -56,14 +56,14 @@ bool Farmer::Extend() {
     return busy;
 }
 
-std::optional<Tile> Farmer::PlaceFor(const BuildData& kind) {
+std::optional<Placing::Tile> Farmer::PlaceFor(const BuildData& kind) {
     const Farm farm = TheFarm();
     for (const auto& region : farm.config.RegionDatas)
-        if (IsUsable(farm, region))
+        if (Placing::IsUsable(farm, region))
             for (const auto& area : region.Areas)
                 for (std::int64_t x = area.X; x < area.X + area.Width; ++x)
                     for (std::int64_t y = area.Y; y < area.Y + area.Height; ++y)
-                        if (!MayStand(farm, kind, x, y)) return Tile{x, y};
+                        if (!Placing::MayStand(farm, kind, x, y)) return Placing::Tile{x, y};
     return {};
 }
 
@@ -81,7 +81,7 @@ bool Farmer::Build() {
     for (const auto& build : builds) {
         const auto* kind = Config().FindBuild(build->Type);
         if (!kind || (kind->Group != "site" && kind->Group != "repair") || Leaves(*kind)) continue;
-        const std::string made = ReplacerOf(TheFarm(), *build);
+        const std::string made = Repairs::ReplacerOf(TheFarm(), *build);
         if (kind->Group == "site" ? Want(Requests::BuildsReplaceBuildingSite{build->Id, 0, build->Type}, kWindow, made)
                                   : Want(Requests::BuildsRepairBuilding{build->Id, 0, build->Type}, kWindow, made)) {
             log.News.push_back(made);
@@ -89,8 +89,8 @@ bool Farmer::Build() {
         }
     }
     for (const BuildData& kind : Config().BuildDatas) {
-        BuildingOffer offer;
-        if (!Contains(kGroups, kind.Group) || Leaves(kind) || MayBuyBuilding(TheFarm(), kind, offer) || !HasAll({offer.Price}))
+        Placing::Offer offer;
+        if (!Contains(kGroups, kind.Group) || Leaves(kind) || Placing::MayBuy(TheFarm(), kind, offer) || !HasAll({offer.Price}))
             continue;
         if (_crowded == _account.Player.Builds.size() || !Put(kind)) continue;
         log.News.push_back("(" + kind.Id + ")");
@@ -134,8 +134,8 @@ bool Farmer::Decorate() {
     const BuildData* best = nullptr;
     std::int64_t most = 0;
     for (const BuildData& kind : Config().BuildDatas) {
-        BuildingOffer offer;
-        if (Kinds::Of(kind).Shelf != Kinds::Shelf::Decor || MayBuyBuilding(TheFarm(), kind, offer)) continue;
+        Placing::Offer offer;
+        if (Kinds::Of(kind).Shelf != Kinds::Shelf::Decor || Placing::MayBuy(TheFarm(), kind, offer)) continue;
         const std::int64_t price = offer.Stored ? Owned("coins") : offer.Price.Type == "coins" ? offer.Price.Amount : 0;
         if (price > most && (offer.Stored || price <= Owned("coins") / kPart)) best = &kind, most = price;
     }

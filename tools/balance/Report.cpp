@@ -144,7 +144,7 @@ void PrintGoods(Farmer& farmer) {
             for (const auto taker : kTakers)
                 if (use.starts_with(taker)) taken[taker] += flow->second.Out;
         }
-        if (came == 0 || !ProjectUtils::StorageOf(farmer.Config(), product.Id)) continue;
+        if (came == 0 || !Inventory::StorageOf(farmer.Config(), product.Id)) continue;
         std::printf("%-20s%8lld", product.Id.c_str(), (long long)came);
         for (const auto taker : kTakers) std::printf("%11lld", (long long)taken[taker]);
         std::printf("%8lld%7.0f%%\n", (long long)farmer.Owned(product.Id),

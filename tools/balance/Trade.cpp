@@ -23,7 +23,7 @@ const Net::Static::ProductData* Farmer::Surplus() {
     const Net::Static::ProductData* best = nullptr;
     double most = 0;
     for (const auto& product : farm.config.ProductDatas) {
-        const auto storage = StorageOf(farm.config, product.Id);
+        const auto storage = Inventory::StorageOf(farm.config, product.Id);
         if (!storage || FillOf(*storage) < kTight || product.IsSpecial) continue;  // tools and materials come in handy
         const double spare = -Missing(product.Id) - kPlenty;
         if (spare > most && TradeUtils::GetMostUnits(farm, product) > 0) best = &product, most = spare;
@@ -60,7 +60,7 @@ bool Farmer::Shop() {
             busy |= Do(Requests::BotStoreBuyNyConsum{offer->Id}, kWindow);
     }
 
-    if (_played >= _nextRadio && CountStanding(_account.Player, "radio") > 0) {
+    if (_played >= _nextRadio && Buildings::CountStanding(_account.Player, "radio") > 0) {
         _nextRadio = _played + kPause;
         for (const auto& trade : Server::Stalls::OnRadio(_world, TheFarm()))
             if (trade.Uid.empty() && _waited.contains(trade.Consum.Type) && trade.Price.Amount <= Owned("coins") / kPart)

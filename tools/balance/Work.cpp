@@ -29,8 +29,8 @@ void Farmer::LetGrow() {
     for (const auto& grass : {GrowthUtils::kAutoGrass, GrowthUtils::kSprinkleGrass}) {
         const Farm farm = TheFarm();
         const auto* kind = farm.config.FindBuild(grass.Id);
-        const std::int64_t tufts = GrowthUtils::GetNewTufts(farm, grass, CountStanding(farm.player, grass.Id));
-        if (tufts == 0 || (grass.NeedsSprinkler && CountStanding(farm.player, "sprinkle") == 0)) continue;
+        const std::int64_t tufts = GrowthUtils::GetNewTufts(farm, grass, Buildings::CountStanding(farm.player, grass.Id));
+        if (tufts == 0 || (grass.NeedsSprinkler && Buildings::CountStanding(farm.player, "sprinkle") == 0)) continue;
         std::vector<Requests::TilePoint> tiles;
         if (const auto place = PlaceFor(*kind)) tiles.push_back({std::int32_t(place->x), std::int32_t(place->y)});
         Do(Requests::BuildCreateGrass{tiles, kind->Id}, 0);
@@ -44,10 +44,10 @@ bool Farmer::Harvest() {
     const auto slots = _account.Player.Slots;
     for (const auto& slot : slots) {
         const Farm farm = TheFarm();
-        const auto build = FindBuild(farm.player, slot->Bid);
+        const auto build = Buildings::Find(farm.player, slot->Bid);
         if (!build || SlotUtils::MayCollect(farm, *slot, *build)) continue;
         const auto* product = farm.config.FindProduct(slot->Pid);
-        const auto storage = StorageOf(farm.config, product->Rewards.empty() ? slot->Pid : product->Rewards[0].Type);
+        const auto storage = Inventory::StorageOf(farm.config, product->Rewards.empty() ? slot->Pid : product->Rewards[0].Type);
         if (storage && FillOf(*storage) >= 1) continue;
         busy |= Do(Requests::SlotsCollect{slot->Id}, build->Type == "field" ? kStroke : kTap);
     }
@@ -59,7 +59,7 @@ bool Farmer::Sow() {
     const auto slots = _account.Player.Slots;
     for (const auto& slot : slots) {
         const Farm farm = TheFarm();
-        const auto build = FindBuild(farm.player, slot->Bid);
+        const auto build = Buildings::Find(farm.player, slot->Bid);
         if (!build || build->Type != "field" || !SlotUtils::IsEmpty(*slot)) continue;
         const ProductData* best = nullptr;
         double most = 0;
@@ -80,7 +80,7 @@ bool Farmer::Make() {
     const auto slots = _account.Player.Slots;
     for (const auto& slot : slots) {
         const Farm farm = TheFarm();
-        const auto build = FindBuild(farm.player, slot->Bid);
+        const auto build = Buildings::Find(farm.player, slot->Bid);
         const auto* kind = build ? farm.config.FindBuild(build->Type) : nullptr;
         if (!kind || kind->Id == "field" || !SlotUtils::IsEmpty(*slot)) continue;
         const ProductData* best = nullptr;
@@ -103,7 +103,7 @@ bool Farmer::Serve() {
     constexpr std::int64_t kPatience = 1800;  // seconds that he sees the same order
     bool busy = false;
     const auto orders = _account.Player.Orders;
-    const auto unmade = GetNonProducedProducts(TheFarm());
+    const auto unmade = Buildings::NonProduced(TheFarm());
     for (const auto& order : orders) {
         const Farm farm = TheFarm();
         if (OrderUtils::IsOver(*order, farm.now)) {
@@ -128,7 +128,7 @@ bool Farmer::Serve() {
 bool Farmer::Fertilize() {
     const auto slots = _account.Player.Slots;
     for (const auto& slot : slots) {
-        const auto build = FindBuild(_account.Player, slot->Bid);
+        const auto build = Buildings::Find(_account.Player, slot->Bid);
         if (build && !SlotUtils::MayFertilize(TheFarm(), *slot, *build) &&
             Owned(std::string(SlotUtils::GetFertilizer(Config(), *build))) > 0 && Do(Requests::SlotsFertilize{slot->Id}, kStroke))
             return true;
@@ -138,7 +138,7 @@ bool Farmer::Fertilize() {
 
 // A ticket takes half an hour from any work, the catalyst half the time from one product.
 bool Farmer::Hurry() {
-    if (CountStanding(_account.Player, "catalyst") > 0 && Do(Requests::SlotsRandAxel{}, kWindow))
+    if (Buildings::CountStanding(_account.Player, "catalyst") > 0 && Do(Requests::SlotsRandAxel{}, kWindow))
         return Do(Requests::SlotsSelectAxel{_account.Player.Service.AxelProducts.front()}, kTap);
     const std::int64_t worth = GetConstLong(TheFarm(), "advSpeedupTimer");
     if (Owned("produce_speedup_ticket") == 0) return false;

@@ -63,7 +63,7 @@ class DialogNames final : public Dialog {
     }
 
     void Apply() {
-        const auto player = Global::Instance()->MyProfile;
+        const auto player = Session::Mine();
         if (_selected.empty() || _selected == player->Name) return Close();
         const Callback<> close = Alive(this, [this] { Close(); });
         SendOperation(

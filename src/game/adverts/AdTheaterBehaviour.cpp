@@ -16,7 +16,7 @@
 #include "records/Player.h"
 #include "records/Progress.h"
 #include "records/requests/Player.h"
-#include "rules/Adverts.h"
+#include "rules/AdvertLimits.h"
 #include "rules/Orders.h"
 #include "rules/Rewards.h"
 
@@ -28,8 +28,8 @@ constexpr std::int64_t kWalk = 5;   // seconds to leave, and to come back
 constexpr std::int64_t kBoat = 10;  // that a boat takes to land; nobody crosses its way
 constexpr std::int64_t kSoon = kWalk + 1;
 
-std::int64_t Now() { return Global::Instance()->Time(); }
-std::int64_t Pause() { return GetAdvertPause(MyFarm(), Advert::Theater); }
+std::int64_t Now() { return GameClock::Now(); }
+std::int64_t Pause() { return AdvertLimits::Pause(MyFarm(), Advert::Theater); }
 
 // From when on no boat is landing.
 std::int64_t FreeFrom(std::int64_t now) {
@@ -48,12 +48,12 @@ const char* AdTheaterBehaviour::Performer() {
 bool AdTheaterBehaviour::MayPlay() const {
     const Farm farm = MyFarm();
     return farm.player.Level >= GetConstInt(farm, "advTheaterMinLevel") &&
-           GetPlayerCustomLong(farm.player, "advTheaterCounter") < AdvTheaterCount(farm) &&
+           GetPlayerCustomLong(farm.player, "advTheaterCounter") < Rewards::AdvTheaterCount(farm) &&
            farm.now >= GetPlayerCustomLong(farm.player, "advTheaterTimer");
 }
 bool AdTheaterBehaviour::IsAvailable() const {
     const auto* adverts = AdvertisingManager::Instance();
-    return adverts && MayPlay() && !MayWatch(MyFarm(), Advert::Theater) && adverts->IsRewardedReady();
+    return adverts && MayPlay() && !AdvertLimits::MayWatch(MyFarm(), Advert::Theater) && adverts->IsRewardedReady();
 }
 
 // ---- the star -------------------------------------------------------------------------------------------
@@ -64,8 +64,8 @@ void AdTheaterBehaviour::Start() {
 }
 
 Trip AdTheaterBehaviour::WhereIsTheStar() const {
-    if (Global::Instance()->IsFriendFarm) return {Trip::Away};
-    const double now = Global::Instance()->ExactTime();
+    if (Session::OnFriendFarm()) return {Trip::Away};
+    const double now = GameClock::ExactNow();
     return now < double(_outing.StartTime) ? Trip{} : TripAt(_outing, kWalk, kWalk, now);
 }
 
@@ -87,7 +87,7 @@ void AdTheaterBehaviour::Enter(const Trip& trip) {
 }
 
 void AdTheaterBehaviour::OneSecondUpdate() {
-    if (Global::Instance()->IsFriendFarm) return;
+    if (Session::OnFriendFarm()) return;
     const std::int64_t now = Now();
     // It is time to come back, but there is nothing to show, or a boat is landing.
     if (_phase == Trip::Away && Remaining(_outing, now) <= kSoon) {
@@ -112,7 +112,7 @@ void AdTheaterBehaviour::Activate() {
         return OpenAdTheater();
     }
     const std::int64_t next = GetPlayerCustomLong(farm.player, "advTheaterTimer") - farm.now;
-    const bool today = GetPlayerCustomLong(farm.player, "advTheaterCounter") < AdvTheaterCount(farm);
+    const bool today = GetPlayerCustomLong(farm.player, "advTheaterCounter") < Rewards::AdvTheaterCount(farm);
     if (!today || next > 0)
         ShowText(LocalizeManager::Get(today ? "theater.next" : "theater.tomorrow", {{"time", ParseTimeGood(next, true)}}));
 }

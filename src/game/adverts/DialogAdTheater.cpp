@@ -49,13 +49,13 @@ class DialogAdTheater final : public Dialog {
         SetKey("Show", "theater.show." + day);
         Object& rewards = Need("Rewards");
         rewards.DestroyChildren();
-        if (const auto* gift = ProjectUtils::FindGift(farm, "adv_theater_" + day))
+        if (const auto* gift = Rewards::FindGift(farm, "adv_theater_" + day))
             for (const auto& one : gift->Gifts)
                 Templates::Make("RewardCell", &rewards)->Get<DefaultElement>()->Init({one.Type, one.Min});
         ShowButton();
         Open();
     }
-    void Activate(const ProjectUtils::Consum& reward) {
+    void Activate(const Consum& reward) {
         Reset(false);
         _reward = reward;
         Need<DefaultElement>("RewardItem").Init(reward);
@@ -106,14 +106,14 @@ class DialogAdTheater final : public Dialog {
 
     void TakeReward() {
         if (!_reward) return;
-        const ProjectUtils::Consums reward{*std::exchange(_reward, std::nullopt)};
+        const Consums reward{*std::exchange(_reward, std::nullopt)};
         const Vec3 middle = Need("RewardItem").WorldPosition();
         AnimateReward(reward, middle, true);
         ReportGained(ActionGroup::ad___theater, ActionName::ad___theater, reward, {.Name = "ad_theater"});
     }
 
     bool _isStarted = false;
-    std::optional<ProjectUtils::Consum> _reward;
+    std::optional<Consum> _reward;
 };
 
 void OpenAdTheater() {

@@ -22,7 +22,7 @@ namespace {
 constexpr const char* kAfterStep = "market_buy";  // of the guide
 constexpr std::int64_t kCountdown = 5;
 
-std::int64_t Now() { return Global::Instance()->MyTime(); }
+std::int64_t Now() { return GameClock::NowAtHome(); }
 bool IsPaying() { return MyFarm().player.Paying; }
 
 }  // namespace

@@ -32,7 +32,7 @@ class DialogPiggyBank final : public Dialog {
         EventManager::AddListener<&DialogPiggyBank::OnUnblock>(this, WhileShown);
     }
     void Update() override {
-        if (Global::Instance()->Time() != _second) RedrawTimer();
+        if (GameClock::Now() != _second) RedrawTimer();
     }
     void Close() override {
         if (MayClose()) Dialog::Close();
@@ -64,7 +64,7 @@ class DialogPiggyBank final : public Dialog {
         RedrawTimer();
     }
     void RedrawTimer() {
-        _second = Global::Instance()->Time();
+        _second = GameClock::Now();
         const Farm farm = MyFarm();
         if (PiggyBankUtils::StateOf(farm) == PiggyBankState::Disable) return Close();
         const auto& lives = farm.player.PiggyBank->Current->Expire;

@@ -83,7 +83,7 @@ class DialogSale final : public Dialog {
     }
 
     void Activate(const std::string& id, bool isLastChance) {
-        _config = Global::Instance()->Static;
+        _config = Session::Config();
         _sale = _config->FindSale(id);
         if (!_sale) return;
         _isLastChance = isLastChance;
@@ -145,7 +145,7 @@ class DialogSale final : public Dialog {
     void RefreshContent() {
         if (!_sale || _isLastChance) return;
         const auto timer = SaleUtils::GetTimer(MyFarm(), *_sale);
-        const std::int64_t now = Global::Instance()->Time();
+        const std::int64_t now = GameClock::Now();
         if (!timer || IsExpired(*timer, now)) return Close();
         const std::int64_t left = Remaining(*timer, now);
         SetText("Time", ParseTimeGood(left, true));

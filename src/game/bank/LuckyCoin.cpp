@@ -64,12 +64,12 @@ class LuckyCoinGUI final : public Component {
         if (change.Consum.Type != "lucky_coin" || change.DeltaAmount <= 0) return;
         ProjectUtils::RemoveConsum("lucky_coin", change.DeltaAmount);
         MyFarm().player.Consums.erase("lucky_coin");
-        if (!Global::Instance()->IsFriendFarm) OpenLuckyCoin();  // there it cannot be spun; it falls again at home
+        if (!Session::OnFriendFarm()) OpenLuckyCoin();  // there it cannot be spun; it falls again at home
     }
 
     void Redraw() {
         const Farm farm = MyFarm();
-        const bool works = IsActivated(farm) && !Global::Instance()->IsFriendFarm;
+        const bool works = IsActivated(farm) && !Session::OnFriendFarm();
         UIUtils::ShowSign(Host(), works);
         for (const char* counter : {"CoinsCounter", "RubyCounter"}) {
             Object& bonus = GameUI::Here()->Host().Need(counter).Need("Bonus");
@@ -97,8 +97,8 @@ class LuckyCoinGUI final : public Component {
 
 void ShowLuckyCoinOnStart() {
     const Farm farm = MyFarm();
-    if (IsActivated(farm) && MultiStoreManager::Instance()->IsInited() && !Global::Instance()->IsNeedReset &&
-        !Global::Instance()->IsFriendFarm && farm.player.Level >= ProjectUtils::GetConstLong("showLuckyCoinOnStartMinLevel"))
+    if (IsActivated(farm) && MultiStoreManager::Instance()->IsInited() && !Session::NeedsReset() && !Session::OnFriendFarm() &&
+        farm.player.Level >= ProjectUtils::GetConstLong("showLuckyCoinOnStartMinLevel"))
         DialogSystem::ToQueue("DialogLuckyCoin", [](Dialog&) { OpenLuckyCoin(); });
 }
 

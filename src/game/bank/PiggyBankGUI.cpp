@@ -34,7 +34,7 @@ class PiggyBankGUI final : public Component {
  private:
     void Redraw() {
         const Farm farm = MyFarm();
-        const bool shown = PiggyBankUtils::StateOf(farm) == PiggyBankState::Active && !Global::Instance()->IsFriendFarm;
+        const bool shown = PiggyBankUtils::StateOf(farm) == PiggyBankState::Active && !Session::OnFriendFarm();
         UIUtils::ShowSign(Host(), shown);
         if (!shown) return;
         const bool full = PiggyBankUtils::IsFull(farm);

@@ -68,7 +68,7 @@ void PiggyBankManager::OnPurchaseFailed(const E_IAPPurchaseFailed& event) {
 void ShowPiggyBankOnStart() {
     PiggyBankManager::Instance()->Init();
     const Farm farm = MyFarm();
-    if (PiggyBankUtils::IsFull(farm) && !Global::Instance()->IsNeedReset && !Global::Instance()->IsFriendFarm &&
+    if (PiggyBankUtils::IsFull(farm) && !Session::NeedsReset() && !Session::OnFriendFarm() &&
         farm.player.Level >= ProjectUtils::GetConstLong("showPiggyBankOnStartMinLevel"))
         DialogSystem::ToQueue("DialogPiggyBank", [](Dialog&) { OpenPiggyBank(); });
 }

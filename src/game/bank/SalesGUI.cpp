@@ -65,7 +65,7 @@ std::string ThingsLeft(std::int64_t things) {
 }
 
 void SalesGUI::Start() {
-    if (Global::Instance()->IsFriendFarm) return Host().SetActive(false);
+    if (Session::OnFriendFarm()) return Host().SetActive(false);
     EventManager::AddListener<&SalesGUI::OnChangeLevel>(this);
     EventManager::AddListener<&SalesGUI::OnBuildingMove>(this);
     EventManager::AddListener<E_SalesUpdate, &SalesGUI::Redraw>(this);
@@ -95,7 +95,7 @@ void SalesGUI::Redraw() {
     const auto& cells = Host().Children();
     while (cells.size() < offers.size())
         Templates::Make("SaleCell", &Host())->Get<Button>()->OnClick.Listen(*this, [this, at = cells.size() - 1] {
-            const Ref<Game> game = Global::Instance()->Game;
+            const Ref<Game> game = Game::Here();
             const std::string id = Host().Children()[at]->Name;
             if (game && game->GameMode == GameMode::Normal && !IsBeingBought(id)) OpenSale(id);
         });
@@ -144,7 +144,7 @@ void SalesGUI::OnBuildingMove(const E_BuildingMove& event) {
 void SalesGUI::UpdateSales() {
     const auto& bought = MultiStoreManager::Instance()->BlockedContent;
     const bool buys = std::ranges::any_of(bought, [](const std::string& id) { return id.starts_with("sale"); });
-    if (_waitResponse || Global::Instance()->IsNeedReset || buys) return;
+    if (_waitResponse || Session::NeedsReset() || buys) return;
     _waitResponse = true;
     SendOperation(Requests::SalesUpdateSales{},
                   Alive(this,
@@ -163,7 +163,7 @@ void SalesGUI::UpdateSales() {
 void SalesGUI::Failed() {
     _waitResponse = false;
     _pause = std::clamp(_pause * 2, kFirstPause, kLongestPause);
-    _nextTry = Global::Instance()->MyTime() + _pause;
+    _nextTry = GameClock::NowAtHome() + _pause;
 }
 
 template Component& AddNamed<SalesGUI>(Object&);

@@ -83,7 +83,7 @@ std::string Choose(const Farm& farm, const Dictionary<Sale>& available) {
 // Not before the player has had the day's present.
 void ShowOnceADay(const Farm& farm) {
     auto* data = DataStoreManager::Instance().Data();
-    const std::int64_t today = Global::Instance()->TimeDayBegin();
+    const std::int64_t today = GameClock::Today();
     if (!data || farm.player.Level < ProjectUtils::GetConstInt(farm, "showSaleOnStartMinLevel") ||
         ProjectUtils::GetConstInt(farm, "saleStartShowConditionType") == 0 || data->SaleShowDayBegin >= today ||
         DailyBonusUtils::IsPresentDue(farm))

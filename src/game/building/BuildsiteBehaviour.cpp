@@ -29,8 +29,6 @@
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 
-using ProjectUtils::Consums;
-
 // ---- how far it is ---------------------------------------------------------------------------------------
 
 void BuildsiteBehaviour::Start() {
@@ -47,7 +45,7 @@ void BuildsiteBehaviour::OneSecondUpdate() { UpdateState(); }
 
 void BuildsiteBehaviour::UpdateState() {
     const auto slot = Building.FirstSlot();
-    if (!slot || Global::Instance()->IsFriendFarm) return;
+    if (!slot || Session::OnFriendFarm()) return;
     if (!IsInProgress() && SlotUtils::InProgress(*slot)) {
         SetState(BuildingBehaviourState::IsProgress);
         if (auto* site = View().Get<SiteView>()) site->BuildsiteSetProcessing();
@@ -66,7 +64,7 @@ void BuildsiteBehaviour::SetReadyState() {
     AlertItem* bubble = _alert ? _alert->Get(0) : nullptr;
     if (!bubble) return;
     _isReady = true;
-    if (Global::Instance()->IsFriendFarm) return;
+    if (Session::OnFriendFarm()) return;
     bubble->SetIconSprite(Sprites::Get("icons/helmet")).SetOnClickHandler(Alive(this, [this] { Activate(); })).Enable();
     bubble->SetCompletionMark(CheckUpgradeAvailability());
 }
@@ -113,7 +111,7 @@ void BuildsiteBehaviour::Axelerate() {
     if (!IsInProgress() || !slot) return;
     const auto ended = [this] {
         Windows::ClosePanels();
-        if (const Ref<Game> game = Global::Instance()->Game; game && game->CamController) game->CamController->ResetZoom();
+        if (const Ref<Game> game = Game::Here(); game && game->CamController) game->CamController->ResetZoom();
         UpdateState();
     };
     SlotUtils::Accelerate(slot, Building, Alive(this, ended));

@@ -32,15 +32,15 @@ class BuildsiteBehaviour final : public BuildingBehaviour, public ICanAxelerated
     void SetReadyState();
     void OnChangeTotalConsum(const E_ChangeTotalConsum& change);
     void FlyBaloons();
-    void Finish(const ProjectUtils::Consums& price);
+    void Finish(const Consums& price);
     void Send();
     void Rest();
 
-    Ref<ProduceAlert> _alert;      // its one bubble says that the building can be finished
-    std::string _kind;             // what it becomes
-    std::int64_t _before = 0;      // how many of them will stand by then
-    ProjectUtils::Consums _price;  // taken while the balloons fly
-    bool _sends = false;           // they do, and then the server is asked
-    bool _isReady = false;         // it looks finished
-    bool _endStage = false;        // it is being finished: taps do nothing
+    Ref<ProduceAlert> _alert;  // its one bubble says that the building can be finished
+    std::string _kind;         // what it becomes
+    std::int64_t _before = 0;  // how many of them will stand by then
+    Consums _price;            // taken while the balloons fly
+    bool _sends = false;       // they do, and then the server is asked
+    bool _isReady = false;     // it looks finished
+    bool _endStage = false;    // it is being finished: taps do nothing
 };

@@ -15,8 +15,6 @@
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 
-using ProjectUtils::Consums;
-
 void DialogSiteRepair::Awake() {
     OnClick("ButtonRepair", [this] { Repair(); });
 }
@@ -63,7 +61,7 @@ void DialogSiteRepair::Repair() {
     }
     UIUtils::UseDialogBuyItem(_removePrice, Alive(this, [this](const Consums& missing) {
                                   constexpr auto kGroup = ActionGroup::buildings_build_finish;
-                                  const std::int64_t rubies = ProjectUtils::GetConsumsRubyPrice(MyFarm().config, missing);
+                                  const std::int64_t rubies = Inventory::RubyPrice(MyFarm().config, missing);
                                   ReportSpent(kGroup, ActionName::add_res, {{"ruby", rubies}}, {.Building = *_newBuildData});
                                   ReportGained(kGroup, ActionName::add_res, missing, {.Building = *_newBuildData});
                                   if (IsOpen()) Repair();

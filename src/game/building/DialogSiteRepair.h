@@ -13,7 +13,7 @@ class DialogSiteRepair final : public Dialog {
  public:
     // One of the two is called, once: `callbackEnd` also at once where nothing is to be paid, `callbackFailEnd` when the player
     // leaves it for later.
-    void Activate(Building& build, Callback<const ProjectUtils::Consums&> callbackEnd, Callback<> callbackFailEnd);
+    void Activate(Building& build, Callback<const Consums&> callbackEnd, Callback<> callbackFailEnd);
     void Repair();
 
     void Awake() override;
@@ -26,7 +26,7 @@ class DialogSiteRepair final : public Dialog {
     void Refresh();
 
     const Net::Static::BuildData* _newBuildData = nullptr;
-    ProjectUtils::Consums _removePrice;
-    Callback<const ProjectUtils::Consums&> _callbackEnd;
+    Consums _removePrice;
+    Callback<const Consums&> _callbackEnd;
     Callback<> _callbackFailEnd;
 };

@@ -50,7 +50,7 @@ void DialogStorage::ShowWaiting(bool waits) {
 }
 
 void DialogStorage::Redraw() {
-    SetKey("Title", "builds." + std::string(ProjectUtils::StorageName(_storageType)));
+    SetKey("Title", "builds." + std::string(Inventory::StorageName(_storageType)));
     SetActive("Tabs", _storageType == StorageType::Barn);
     Need<StorageGauge>("Gauge").Show(_storageType);
     DrawGoods();
@@ -64,14 +64,14 @@ bool DialogStorage::CheckGroup(const Net::Static::ProductData& product) const {
 
 void DialogStorage::DrawGoods() {
     std::vector<const Net::Static::ProductData*> goods;
-    for (const auto& good : ProjectUtils::GetConsumsByStorage(ProjectUtils::StorageName(_storageType)))
+    for (const auto& good : ProjectUtils::GetConsumsByStorage(Inventory::StorageName(_storageType)))
         if (const auto* product = ProjectUtils::GetProductDataById(good.Type); CheckGroup(*product)) goods.push_back(product);
     SetActive("Empty", goods.empty());
     Need<GoodsList>("Goods").Show(std::move(goods));
 }
 
 void DialogStorage::ButtonUpgrade_Click() {
-    if (!ProjectUtils::GetStorageUpgrade(MyFarm(), _storageType)) return;
+    if (!Storage::NextUpgrade(MyFarm(), _storageType)) return;
     if (auto* dialog = DialogSystem::Get<DialogStorageExtend>())
         dialog->Activate(_storageType, Alive(this, [this](bool waits) { ShowWaiting(waits); }));
 }

@@ -21,8 +21,6 @@
 #include "records/requests/Production.h"
 #include "rules/Storage.h"
 
-using ProjectUtils::Consums;
-
 void DialogStorageExtend::Awake() {
     OnClick("ButtonUpgrade", [this] { Click(); });
 }
@@ -36,8 +34,8 @@ void DialogStorageExtend::Activate(StorageType storage, Callback<bool> updateWai
 }
 
 void DialogStorageExtend::Redraw() {
-    const std::string name(ProjectUtils::StorageName(_storageType));
-    const auto upgrade = ProjectUtils::GetStorageUpgrade(MyFarm(), _storageType);
+    const std::string name(Inventory::StorageName(_storageType));
+    const auto upgrade = Storage::NextUpgrade(MyFarm(), _storageType);
     ShowNeeds(Need("ViewContent"), upgrade ? upgrade->Price : Consums());
     Need<Image>("Building").SetSprite(Objects::Factory::Instance().GetShopIcon(name));
     if (!upgrade) return SetText("Caption", "");
@@ -52,9 +50,9 @@ void DialogStorageExtend::Redraw() {
 }
 
 void DialogStorageExtend::Click() {
-    const auto upgrade = ProjectUtils::GetStorageUpgrade(MyFarm(), _storageType);
+    const auto upgrade = Storage::NextUpgrade(MyFarm(), _storageType);
     if (_waitResponse || !upgrade || upgrade->Delta <= 0) return;
-    const std::string name(ProjectUtils::StorageName(_storageType));
+    const std::string name(Inventory::StorageName(_storageType));
     const Callback<> answered = Alive(this, [this] {
         _waitResponse = false;
         _updateWaitResponse(false);
@@ -67,7 +65,7 @@ void DialogStorageExtend::Click() {
         const LocalizeManager::Values more{{"room", std::to_string(room)}};
         const ::Building* building = BuildingUtils::GetBuildingByType(name);
         if (Windows::IsDialogOpen())  // the contents, which hide the building
-            ProjectUtils::TellAtFinger("storage.extended", more);
+            GoToRules::TellAtFinger("storage.extended", more);
         else if (building)
             Celebration::OfBuilding(building->View, LocalizeManager::Get("storage.extended", more));
     };

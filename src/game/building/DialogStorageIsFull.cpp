@@ -17,7 +17,7 @@ class DialogStorageIsFull final : public Notice {
     void Activate(StorageType storage) {
         DialogSystem::Close<DialogStorageIsFull>({}, true);
         _storageType = storage;
-        const std::string name(ProjectUtils::StorageName(storage));
+        const std::string name(Inventory::StorageName(storage));
         Need<Image>("Building").SetSprite(Objects::Factory::Instance().GetShopIcon(name));
         SetActive("ButtonSell", Market());
         SetText("Message", [name] {
@@ -37,7 +37,7 @@ class DialogStorageIsFull final : public Notice {
 
     // Looked up anew each time: what is broken now may be whole by the next.
     void ButtonUpgrade_Click() {
-        const std::string name(ProjectUtils::StorageName(_storageType));
+        const std::string name(Inventory::StorageName(_storageType));
         const Building* broken = BuildingUtils::GetBuildingByType(name + "_repair");
         if (broken && broken->Behavior) return broken->Behavior->Click();
         if (auto* dialog = DialogSystem::Get<DialogStorage>()) dialog->Activate(_storageType);
@@ -55,7 +55,7 @@ class DialogStorageIsFull final : public Notice {
 };
 
 void OpenBuildings() {
-    ProjectUtils::InventoryWindows::StorageIsFull = [](StorageType storage) {
+    Inventory::Windows::StorageIsFull = [](StorageType storage) {
         if (GameUI* screen = GameUI::Here(); screen && screen->MainGUI)
             storage == StorageType::Barn ? screen->MainGUI->BarnShow() : screen->MainGUI->SiloShow();
         if (auto* notice = DialogSystem::Get<DialogStorageIsFull>()) notice->Activate(storage);

@@ -15,7 +15,7 @@ void GiveRoom(NeedElement& cell) {
 }
 }  // namespace
 
-bool ShowNeeds(Object& content, const ProjectUtils::Consums& price) {
+bool ShowNeeds(Object& content, const Consums& price) {
     content.DestroyChildren();
     std::int64_t sum = 0;
     for (const auto& one : price) {

@@ -4,5 +4,5 @@
 #include "game/core/Inventory.h"
 
 // What something costs, a cell each with what the player has of it. False when it costs nothing.
-bool ShowNeeds(Object& content, const ProjectUtils::Consums& price);
+bool ShowNeeds(Object& content, const Consums& price);
 void RefreshNeeds(Object& content);  // after a change of the stock

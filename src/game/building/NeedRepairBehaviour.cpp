@@ -29,8 +29,7 @@
 #include "rules/Buildings.h"
 #include "rules/Repairs.h"
 
-using ProjectUtils::Consums;
-using ProjectUtils::NeededLevel;
+using Buildings::NeededLevel;
 
 namespace {
 
@@ -59,7 +58,7 @@ std::string NeedRepairBehaviour::Closed() const {
 }
 
 std::string NeedRepairBehaviour::Region() const {
-    const std::string_view region = ProjectUtils::RepairRegion(Building.Type());
+    const std::string_view region = Repairs::RegionOf(Building.Type());
     return region.empty() ? View().RegionId : std::string(region);
 }
 

@@ -26,12 +26,12 @@ void StorageBehaviour::Start() {
 
 void StorageBehaviour::SetAlertUpgradeAvailability() {
     if (!_alert) return;
-    const auto upgrade = ProjectUtils::GetStorageUpgrade(FarmOnScreen(), _storage);
+    const auto upgrade = Storage::NextUpgrade(FarmOnScreen(), _storage);
     _alert->Host().SetActive(upgrade && ProjectUtils::CheckIsCanBuy(upgrade->Price));
 }
 
 void StorageBehaviour::OnChangeTotalConsum(const E_ChangeTotalConsum& change) {
-    const auto upgrade = ProjectUtils::GetStorageUpgrade(FarmOnScreen(), _storage);
+    const auto upgrade = Storage::NextUpgrade(FarmOnScreen(), _storage);
     const auto isIt = [&](const auto& price) { return price.Type == change.Consum.Type; };
     if (upgrade && std::any_of(upgrade->Price.begin(), upgrade->Price.end(), isIt)) SetAlertUpgradeAvailability();
 }

@@ -17,10 +17,10 @@
 
 void StorageGauge::Show(StorageType storage) {
     const Farm farm = FarmOnScreen();
-    const float factor = ProjectUtils::StorageFactor(farm, storage);
+    const float factor = Inventory::CapacityFactor(farm, storage);
     const std::int64_t filled =
-        ProjectUtils::GetPlayerCustomLong(farm.player, std::string(ProjectUtils::StorageName(storage)) + "Filled");
-    const std::int64_t capacity = ProjectUtils::StorageCapacity(farm.player, storage, factor);
+        ProjectUtils::GetPlayerCustomLong(farm.player, std::string(Inventory::StorageName(storage)) + "Filled");
+    const std::int64_t capacity = Inventory::Capacity(farm.player, storage, factor);
     const float share = capacity > 0 ? float(filled) / float(capacity) : filled > 0 ? 2.f : 0.f;
     const bool buff = factor != 1, over = share > 1;
     const auto write = [&](const char* label, const std::string& text, const char* colors) {
@@ -81,8 +81,7 @@ void StoragePicker::Redraw() {
     const Farm farm = MyFarm();
     std::vector<const Product*> goods;
     for (const Product& product : farm.config.ProductDatas)
-        if (ProjectUtils::StorageOf(farm.config, product.Id) == _storage && _offered && _offered(product))
-            goods.push_back(&product);
+        if (Inventory::StorageOf(farm.config, product.Id) == _storage && _offered && _offered(product)) goods.push_back(&product);
     Host().Need<StorageGauge>("Gauge").Show(_storage);
     Host().Need("Empty").SetActive(goods.empty());
     Host().Need<GoodsList>("Goods").Show(std::move(goods));

@@ -52,7 +52,7 @@ void DeveloperOverlay::InitAll() {
 }
 
 void DeveloperOverlay::Follow() {
-    const auto player = Global::Instance()->MyProfile;
+    const auto player = Session::Mine();
     Host().SetActive((player && player->IsDeveloper) || IsSwitchedOn());
 }
 

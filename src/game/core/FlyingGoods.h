@@ -16,23 +16,23 @@ struct ProductData;
 // What the player gains flies from where it was earned to its counters. It counts in totals at once and is owned when it lands;
 // without a main screen it is owned at once. `isUI`: the position is one of the screen, in pixels, not of the map. The answer is
 // how many seconds it takes until all of it has left.
-float AnimateReward(const ProjectUtils::Consums& goods, Vec3 position, bool isUI = false, bool canDropLuckyCoin = false);
+float AnimateReward(const Consums& goods, Vec3 position, bool isUI = false, bool canDropLuckyCoin = false);
 float AnimateProductReward(std::string_view product, std::int64_t amount, Vec3 position, bool isUI = false,
                            bool canDropLuckyCoin = false);
 // The product's rewards, as far as the player's level allows them; returns what they are.
-ProjectUtils::Consums AnimateRewardsOf(const Net::Static::ProductData& product, Vec3 position, bool canDropLuckyCoin);
+Consums AnimateRewardsOf(const Net::Static::ProductData& product, Vec3 position, bool canDropLuckyCoin);
 template <std::same_as<Net::Static::ProductData> Product>  // so that amounts in braces are never taken for a product
-ProjectUtils::Consums AnimateReward(const Product& product, Vec3 position, bool canDropLuckyCoin = true) {
+Consums AnimateReward(const Product& product, Vec3 position, bool canDropLuckyCoin = true) {
     return AnimateRewardsOf(product, position, canDropLuckyCoin);
 }
 
 // Goods fall into a building and are gone. The end comes with the last one; never, when there are none.
-void LoadProducts(const ProjectUtils::Consums& goods, Object& into, Callback<> end = {});
+void LoadProducts(const Consums& goods, Object& into, Callback<> end = {});
 
 // The main screen hangs itself in here.
 struct FlyingGoods {
-    static inline std::function<float(ProjectUtils::Consums goods, Vec3 position, bool isUI, bool canDropLuckyCoin)> Reward;
-    static inline std::function<void(const ProjectUtils::Consums& goods, Object& into, Callback<> end)> Load;
+    static inline std::function<float(Consums goods, Vec3 position, bool isUI, bool canDropLuckyCoin)> Reward;
+    static inline std::function<void(const Consums& goods, Object& into, Callback<> end)> Load;
     // Whether a lucky coin lies among the goods; the lucky coin hangs itself in.
     static inline std::function<bool()> LuckyCoinFalls;
 };

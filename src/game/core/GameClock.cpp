@@ -2,7 +2,7 @@
 
 #include "base/Format.h"
 #include "game/core/DebugX.h"
-#include "game/core/Session.h"
+#include "game/core/Global.h"
 #include "game/core/TimeTexts.h"
 #include "records/Player.h"
 
@@ -14,6 +14,11 @@ std::int64_t Told(const ServerClock::Reading& reading, const char* name) {
     return reading.now;
 }
 }  // namespace
+
+std::int64_t GameClock::Now() { return Global::Instance()->Time(); }
+std::int64_t GameClock::NowAtHome() { return Global::Instance()->MyTime(); }
+double GameClock::ExactNow() { return Global::Instance()->ExactTime(); }
+std::int64_t GameClock::Today() { return Global::Instance()->TimeDayBegin(); }
 
 std::int64_t GameClock::Time() {
     const std::int64_t now = Told(_time.Read(), "Time");

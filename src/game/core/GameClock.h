@@ -12,9 +12,15 @@ class GameClock {
  public:
     explicit GameClock(Session& session) : _session(session) {}
 
-    std::int64_t Time();                                // of the farm on the screen
-    std::int64_t MyTime();                              // of the own farm
-    double ExactTime() const { return _time.Exact(); }  // with fractions, for what moves
+    // Of the running game.
+    static std::int64_t Now();        // of the farm on the screen
+    static std::int64_t NowAtHome();  // of the own farm
+    static double ExactNow();         // with fractions, for what moves
+    static std::int64_t Today();      // when the day began
+
+    std::int64_t Time();
+    std::int64_t MyTime();
+    double ExactTime() const { return _time.Exact(); }
     std::int64_t TimeDayBegin() { return Time() / 86400 * 86400; }
     std::int64_t TimeNextDayBegin() { return TimeDayBegin() + 86400; }
     void SetupMyTime(std::int64_t nowServerTime);

@@ -30,7 +30,7 @@ class GameEffects final : public Effects {
         EventManager::TriggerEvent(E_BuffUpdate{buff});
     }
     void TaskCounted(OwnFarm&, std::string_view tracker) override {
-        if (tracker == "achievs" && !Global::Instance()->IsFriendFarm) EventManager::TriggerEvent(E_AchievsUpdate{});
+        if (tracker == "achievs" && !Session::OnFriendFarm()) EventManager::TriggerEvent(E_AchievsUpdate{});
         if (tracker == "chainTasks") EventManager::TriggerEvent(E_ChainTaskUpdate{});
         if (tracker == "season") EventManager::TriggerEvent(E_SeasonStageComplete{});
     }
@@ -47,7 +47,7 @@ OwnFarm Of(const std::shared_ptr<Net::AuthResponse::Player>& player) {
 
 }  // namespace
 
-OwnFarm MyFarm() { return Of(Global::Instance() ? Global::Instance()->MyProfile : nullptr); }
+OwnFarm MyFarm() { return Of(Global::Instance() ? Session::Mine() : nullptr); }
 
 Farm FarmOnScreen() {
     const Global* global = Global::Instance();

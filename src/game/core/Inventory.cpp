@@ -52,9 +52,9 @@ void TellTotal(std::string_view type) {
 // The storage's counter follows what was granted, also while it still flies.
 void MoveStored(std::string_view type, std::int64_t by) {
     OwnFarm farm = MyFarm();
-    const auto storage = StorageOf(farm.config, type);
+    const auto storage = Inventory::StorageOf(farm.config, type);
     if (!storage) return;
-    IncPlayerCustomLong(farm, std::string(StorageName(*storage)) + "Filled", by);
+    IncPlayerCustomLong(farm, std::string(Inventory::StorageName(*storage)) + "Filled", by);
     EventManager::TriggerEvent(E_ChangeStorageCapacity{*storage, {std::string(type), std::abs(by)}});
 }
 
@@ -67,7 +67,7 @@ void AddMainConsum(std::string_view type, std::int64_t amount) {
 
 }  // namespace
 
-std::int64_t GetMainConsumAmount(std::string_view type) { return OwnedAmount(MyFarm().player, type); }
+std::int64_t GetMainConsumAmount(std::string_view type) { return Inventory::Owned(MyFarm().player, type); }
 std::int64_t GetTotalConsumAmount(std::string_view type) {
     return ValueOf(The().Total_Consums, type) - ValueOf(The().Waitable_OutgoingConsums, type);
 }
@@ -211,7 +211,7 @@ void RemoveWaitableBuilding(std::string_view kind) {
 namespace {
 std::int64_t Capacity(StorageType storage, bool withBuffs) {
     const Farm farm = FarmOnScreen();
-    return StorageCapacity(farm.player, storage, withBuffs ? StorageFactor(farm, storage) : 1);
+    return Inventory::Capacity(farm.player, storage, withBuffs ? Inventory::CapacityFactor(farm, storage) : 1);
 }
 }  // namespace
 
@@ -221,12 +221,12 @@ std::int64_t GetSiloCapacity(bool withBuffs) { return Capacity(StorageType::Silo
 bool CheckIsCanGet(const Consums& consums) {
     bool wants[2] = {};
     for (const Consum& consum : consums)
-        if (const auto storage = StorageOf(MyFarm().config, consum.Type)) wants[int(*storage)] = true;
+        if (const auto storage = Inventory::StorageOf(MyFarm().config, consum.Type)) wants[int(*storage)] = true;
     bool can = true;
     for (StorageType storage : {StorageType::Barn, StorageType::Silo}) {
         if (!wants[int(storage)] || The().StorageFill(storage) < Capacity(storage, true)) continue;
-        if (InventoryWindows::ShowStorage) InventoryWindows::ShowStorage(storage);
-        if (InventoryWindows::StorageIsFull) InventoryWindows::StorageIsFull(storage);
+        if (Inventory::Windows::ShowStorage) Inventory::Windows::ShowStorage(storage);
+        if (Inventory::Windows::StorageIsFull) Inventory::Windows::StorageIsFull(storage);
         can = false;
     }
     return can;
@@ -243,8 +243,8 @@ void IsSpentLastProduct(const Consums& prices, const std::function<void(bool)>& 
                              [&](auto& slot) { return slot->Pid == price.Type; }))
                 crops.push_back(price.Type);
         }
-    if (!crops.empty() && InventoryWindows::LastCrop)
-        InventoryWindows::LastCrop(crops, answer);
+    if (!crops.empty() && Inventory::Windows::LastCrop)
+        Inventory::Windows::LastCrop(crops, answer);
     else if (answer)
         answer(true);
 }
@@ -269,7 +269,7 @@ std::string GetProductIconById(std::string_view id) {
 
 }  // namespace ProjectUtils
 
-ProjectUtils::Consums ConsumEx::AddConsums(ProjectUtils::Consums source, const ProjectUtils::Consums& add) {
-    for (const auto& one : add) ProjectUtils::AddTo(source, one);
+Consums ConsumEx::AddConsums(Consums source, const Consums& add) {
+    for (const auto& one : add) Inventory::AddTo(source, one);
     return source;
 }

@@ -15,9 +15,6 @@
 // counter, without what waiting requests will take. All changes raise their events.
 namespace ProjectUtils {
 
-using Net::AuthResponse::Consum;
-using Consums = std::vector<Consum>;
-
 std::int64_t GetTotalConsumAmount(std::string_view type);
 inline Consum GetTotalConsum(std::string_view type) { return {std::string(type), GetTotalConsumAmount(type)}; }
 std::int64_t GetMainConsumAmount(std::string_view type);  // owned only
@@ -70,20 +67,23 @@ std::string GetIcon(const Net::Static::ProductData& product);
 std::string GetIcon(const Net::Static::BuildData& building);
 std::string GetProductIconById(std::string_view id);
 
+}  // namespace ProjectUtils
+
+namespace Inventory {
+
 // The windows that the inventory opens; the features hang them in here.
-struct InventoryWindows {
+struct Windows {
     static inline std::function<void(StorageType)> StorageIsFull;
     static inline std::function<void(StorageType)> ShowStorage;  // how full it is, for a moment
     static inline std::function<void(const std::vector<std::string>& crops, std::function<void(bool)> answer)> LastCrop;
 };
 
-}  // namespace ProjectUtils
+}  // namespace Inventory
 
 // Lists of amounts.
 namespace ConsumEx {
 
-ProjectUtils::Consums AddConsums(ProjectUtils::Consums source,
-                                 const ProjectUtils::Consums& add);  // one line a type is changed, others follow
-inline ProjectUtils::Consums MergeDuplicates(const ProjectUtils::Consums& list) { return ProjectUtils::Uniquelize(list); }
+Consums AddConsums(Consums source, const Consums& add);  // one line a type is changed, others follow
+inline Consums MergeDuplicates(const Consums& list) { return ProjectUtils::Uniquelize(list); }
 
 }  // namespace ConsumEx

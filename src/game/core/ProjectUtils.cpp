@@ -49,7 +49,7 @@ bool IsBuildingForDisplayAvailability(std::string_view id) {
            in(global.AllDecorBuildIDs()) || in(global.CurrentDecorBuildIDs());
 }
 bool IsProductForDisplayAvailability(std::string_view id) {
-    const auto config = Global::Instance()->Static;
+    const auto config = Session::Config();
     return std::any_of(config->BuildDatas.begin(), config->BuildDatas.end(),
                        [id](const auto& kind) { return Contains(kind.Produce, id); });
 }

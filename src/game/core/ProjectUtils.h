@@ -6,7 +6,8 @@
 #include <string_view>
 
 #include "game/core/Callback.h"
-#include "game/core/Global.h"
+#include "game/core/GameClock.h"
+#include "game/core/Session.h"
 #include "game/core/TimeTexts.h"
 #include "rules/Constants.h"
 #include "rules/Rewards.h"
@@ -34,7 +35,7 @@ std::int64_t IncPlayerCustomLong(std::string_view key, std::int64_t by = 1);
 // Whether the action is refused; then its failure callback has been called. `why` is a code of records/Errors.h, or a word for
 // the log.
 //
-//     if (CallbackCheck(Global::Instance()->IsFriendFarm, ErrorConsts::ON_FRIEND_FARM, failed)) return;
+//     if (CallbackCheck(Session::OnFriendFarm(), ErrorConsts::ON_FRIEND_FARM, failed)) return;
 struct Why {
     std::int32_t Code = 0;
     std::string_view Word = {};
@@ -47,23 +48,23 @@ bool CallbackCheck(bool refused, Why why, const Failure& failed,
 // ---- timers by the server's clock
 template <Timed T>
 bool IsExpired(const T& timer) {
-    return IsExpired(timer, Global::Instance()->Time());
+    return IsExpired(timer, GameClock::Now());
 }
 template <Timed T>
 bool IsInProgress(const T& timer) {
-    return IsInProgress(timer, Global::Instance()->Time());
+    return IsInProgress(timer, GameClock::Now());
 }
 template <Timed T>
 std::int64_t Remaining(const T& timer) {
-    return Remaining(timer, Global::Instance()->Time());
+    return Remaining(timer, GameClock::Now());
 }
 template <Timed T>
 std::int64_t GetTimeLeft(const T& timer) {
-    return GetTimeLeft(timer, Global::Instance()->Time());
+    return GetTimeLeft(timer, GameClock::Now());
 }
 template <Timed T>
 float Progress(const T& timer) {
-    return Progress(timer, Global::Instance()->Time());
+    return Progress(timer, GameClock::Now());
 }
 template <Timed T>
 float ProgressInvert(const T& timer) {

@@ -12,7 +12,7 @@ std::int64_t Purse::Stored(std::string_view type) const {
 }
 
 void Purse::UpdateTotalConsum(std::string_view type) {
-    const auto storage = _session.Static ? ProjectUtils::StorageOf(*_session.Static, type) : std::nullopt;
+    const auto storage = _session.Static ? Inventory::StorageOf(*_session.Static, type) : std::nullopt;
     if (storage) _storageFill[int(*storage)] -= Stored(type);
     const std::int64_t total =
         (_session.MyProfile ? ValueOf(_session.MyProfile->Consums, type) : 0) + ValueOf(Animated_Consums, type);

@@ -39,6 +39,12 @@ struct Session {
     bool IsEnteredNow = false;
     bool GPAuthConfirm = false;
 
+    // The same, of the running game: what nearly every feature asks.
+    static bool OnFriendFarm();
+    static bool NeedsReset();
+    static const std::shared_ptr<const Net::Static::Static>& Config();
+    static const std::shared_ptr<Net::AuthResponse::Player>& Mine();
+
     const std::string& SessionID();                                      // ten digits; made anew after ClearSession
     const std::string& SessionSecret() const { return _sessionSecret; }  // made with it: nobody could guess both
     void ClearSession() { _sessionId.clear(); }

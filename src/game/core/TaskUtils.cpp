@@ -28,18 +28,14 @@ void ProcessSellUnique(std::string_view productType, Vec3 position, bool isUI) {
     ProcessSellUnique(farm, productType);
 }
 
-void AddConsum(const ProjectUtils::Consum& gained, Vec3 position, bool isUI) {
-    AddConsum(ProjectUtils::Consums{gained}, position, isUI);
-}
-void AddConsum(const ProjectUtils::Consums& gained, Vec3 position, bool isUI) {
+void AddConsum(const Consum& gained, Vec3 position, bool isUI) { AddConsum(Consums{gained}, position, isUI); }
+void AddConsum(const Consums& gained, Vec3 position, bool isUI) {
     OwnFarm farm = At(position, isUI);
     AddConsum(farm, gained);
 }
 
-void RemoveConsum(const ProjectUtils::Consum& spent, Vec3 position, bool isUI) {
-    RemoveConsum(ProjectUtils::Consums{spent}, position, isUI);
-}
-void RemoveConsum(const ProjectUtils::Consums& spent, Vec3 position, bool isUI) {
+void RemoveConsum(const Consum& spent, Vec3 position, bool isUI) { RemoveConsum(Consums{spent}, position, isUI); }
+void RemoveConsum(const Consums& spent, Vec3 position, bool isUI) {
     OwnFarm farm = At(position, isUI);
     RemoveConsum(farm, spent);
 }

@@ -29,9 +29,9 @@ void ProcessBuildsMaxTask(std::string_view buildId, Vec3 position, bool isUI = f
 // A product was put up for sale; before it is noted among those sold.
 void ProcessSellUnique(std::string_view productType, Vec3 position, bool isUI = false);
 
-void AddConsum(const ProjectUtils::Consum& gained, Vec3 position, bool isUI = false);
-void AddConsum(const ProjectUtils::Consums& gained, Vec3 position, bool isUI = false);
-void RemoveConsum(const ProjectUtils::Consum& spent, Vec3 position, bool isUI = false);
-void RemoveConsum(const ProjectUtils::Consums& spent, Vec3 position, bool isUI = false);
+void AddConsum(const Consum& gained, Vec3 position, bool isUI = false);
+void AddConsum(const Consums& gained, Vec3 position, bool isUI = false);
+void RemoveConsum(const Consum& spent, Vec3 position, bool isUI = false);
+void RemoveConsum(const Consums& spent, Vec3 position, bool isUI = false);
 
 }  // namespace TaskUtils

@@ -53,11 +53,11 @@ void BuildFarmScene() {
     }
 
     GoTo::ProduceProduct = ProjectUtils::GoToProduceProduct;
-    GoTo::StillToCome = [] { ProjectUtils::TellAtFinger("content.upcoming"); };
+    GoTo::StillToCome = [] { GoToRules::TellAtFinger("content.upcoming"); };
 
     // It begins above the yard, which is the first region.
     Object& camera = Object::Make("MainCamera");
-    const auto& regions = Global::Instance()->Static->RegionDatas;
+    const auto& regions = Session::Config()->RegionDatas;
     if (!regions.empty() && !regions.front().Areas.empty()) {
         const auto& yard = regions.front().Areas.front();
         const Cell middle = CoordUtils::DataToGrid(yard.X + yard.Width / 2, yard.Y + yard.Height / 2);

@@ -54,6 +54,8 @@ bool KeepsTheMode(std::string_view dialog) {
 Game::Game() : _touch(std::make_unique<TouchInput>(*this)) {}
 Game::~Game() = default;
 
+Game* Game::Here() { return Global::Instance()->Game.Get(); }
+
 void Game::Awake() {
     Global::Instance()->Game = this;
     DialogSystem::IsFarmAtRest = [game = Ref(this)] { return game && game->GameMode == GameMode::Normal; };
@@ -64,7 +66,7 @@ void Game::Awake() {
 
 void Game::Start() {
     // Something was refused on the way here, where no window could tell.
-    if (Global::Instance()->IsNeedReset) return Operations::Restart();
+    if (Session::NeedsReset()) return Operations::Restart();
     _eventTimer.Start();
     _oneMinuteTimer.Start();
     ReportStart();
@@ -80,7 +82,7 @@ void Game::Start() {
             PanelSystem::CloseAll(true);
             SetGMNormal();
         });
-    Global::Instance()->NonProducedProducts = ProjectUtils::GetNonProducedProducts(FarmOnScreen());
+    Global::Instance()->NonProducedProducts = Buildings::NonProduced(FarmOnScreen());
     if (const Ref<TutorialBase> tutorial = Global::Instance()->Tutorial) tutorial->Init();
     InterstitialsManager::Instance()->Init();
 }
@@ -188,7 +190,7 @@ void Game::OnChangeTotalConsum(const E_ChangeTotalConsum& change) {
 
 // The experience is there. Later levels let the player finish what his hands are doing.
 void Game::OnNeedChangeLevel(const E_NeedChangeLevel& need) {
-    if (Global::Instance()->IsFriendFarm || _newLevelDialogIsRunning || DialogSystem::IsOpen("DialogNewLevel")) return;
+    if (Session::OnFriendFarm() || _newLevelDialogIsRunning || DialogSystem::IsOpen("DialogNewLevel")) return;
     StartRoutine(*this, OpenNewLevel(need.value <= 3 ? 0 : 3.5f));
 }
 

@@ -86,7 +86,7 @@ void GameUI::DialogShowOnStart() {
 // ---- arrows -------------------------------------------------------------------------------------------
 
 Object* GameUI::AddUiIndicator(Building& building, Object* target) {
-    if (Global::Instance()->IsFriendFarm) return nullptr;
+    if (Session::OnFriendFarm()) return nullptr;
     Object* made = Templates::Make("ui_indicator", Indicators.Get());
     if (made) made->Get<UiIndicator>()->Init(building, target);
     return made;
@@ -104,7 +104,7 @@ void GameUI::UpdateChestIndicators() {
     for (Building* chest : BuildingUtils::GetBuildingsByGroup("chest")) {
         const auto slot = chest->FirstSlot();
         if (!chest->StaticData || !ChestUtils::HasLock(*chest->StaticData) || !slot ||
-            !SlotUtils::IsComplete(*slot, Global::Instance()->Time()))
+            !SlotUtils::IsComplete(*slot, GameClock::Now()))
             continue;
         const auto isBetter = [](const auto& rewards, const auto& than) {
             return rewards.size() > 1 && than.size() > 1 && rewards[1].Min > than[1].Min;
@@ -136,7 +136,7 @@ void GameUI::UpdateInfoShortcut() {
             else if (decor && kind->Salable)
                 isNew = isNew || unseen(id);
             else
-                buildable += ProjectUtils::CountBuildings(farm.player, id) < price->Limit;
+                buildable += Buildings::Count(farm.player, id) < price->Limit;
         }
     };
     count(global.AllBuildingBuildIDs(), false, false);

@@ -45,8 +45,8 @@ namespace {
 constexpr float kSlideSeconds = 0.5f, kStaysOut = 5;
 constexpr int kSounds = 10;  // at the same time
 
-Game* TheGame() { return Global::Instance()->Game.Get(); }
-bool Visiting() { return Global::Instance()->IsFriendFarm; }
+Game* TheGame() { return Game::Here(); }
+bool Visiting() { return Session::OnFriendFarm(); }
 
 void SlideTo(Object& panel, const Object& place) {
     Tweens::Kill(panel);
@@ -65,7 +65,7 @@ void MainGUI::Awake() {
     UIUtils::MainScreenSound = [gui = Ref(this)](std::string_view clip) {
         if (gui) gui->PlayOneShot(clip);
     };
-    ProjectUtils::InventoryWindows::ShowStorage = [gui = Ref(this)](StorageType storage) {
+    Inventory::Windows::ShowStorage = [gui = Ref(this)](StorageType storage) {
         if (gui) gui->ShowStorage(storage == StorageType::Barn ? gui->_barn : gui->_silo);
     };
 
@@ -145,9 +145,9 @@ void MainGUI::ExperienceRefresh() {
 void MainGUI::UpdateCapacity(const Storage& storage) {
     constexpr float kOwnShare = 0.8f;  // with a buff the rest of the bar is the buff's
     const Farm farm = FarmOnScreen();
-    const float factor = ProjectUtils::StorageFactor(farm, storage.type);
+    const float factor = Inventory::CapacityFactor(farm, storage.type);
     const std::int64_t filled = ProjectUtils::GetPlayerCustomLong(std::string(storage.kind) + "Filled");
-    const std::int64_t capacity = ProjectUtils::StorageCapacity(farm.player, storage.type, factor);
+    const std::int64_t capacity = Inventory::Capacity(farm.player, storage.type, factor);
     const bool buffed = std::abs(factor - 1) > 1e-5f, over = filled > capacity;
     const float ratio = filled <= 0 ? 0 : capacity <= 0 ? 1 : std::min(1.f, float(filled) / float(capacity));
 
@@ -203,7 +203,7 @@ void MainGUI::OnXP() {
 }
 
 void MainGUI::OnConsum(const E_ChangeMainConsum& change) {
-    const auto type = ProjectUtils::StorageOf(MyFarm().config, change.Consum.Type);
+    const auto type = Inventory::StorageOf(MyFarm().config, change.Consum.Type);
     if (!type) return;
     const Storage& storage = *type == StorageType::Barn ? _barn : _silo;
     UpdateCapacity(storage);

@@ -20,16 +20,16 @@ namespace {
 
 constexpr float kNext = 0.1f, kGoodsDelay = 0.4f;  // between coins; before other goods
 
-bool IsCurrency(const ProjectUtils::Consum& consum) { return consum.Type == "xp" || consum.Type == "coins"; }
+bool IsCurrency(const Consum& consum) { return consum.Type == "xp" || consum.Type == "coins"; }
 
-std::int64_t PiecesOf(const ProjectUtils::Consum& gain) {
+std::int64_t PiecesOf(const Consum& gain) {
     if (IsCurrency(gain)) return std::min<std::int64_t>(gain.Amount, 10);
     return gain.Amount <= 5 ? gain.Amount : gain.Amount < 10 ? 5 : 7;
 }
 
 std::string LandingOf(const Net::Static::ProductData* product) {
     if (product && product->Storage == "lucky_coin") return "luckyCoin";
-    if (Global::Instance()->IsFriendFarm) return "friend";
+    if (Session::OnFriendFarm()) return "friend";
     if (!product) return "storable";
     return product->Id == "seasonExp" ? "season" : product->Storage;
 }
@@ -49,12 +49,10 @@ RewardFlights::RewardFlights()
 
 void RewardFlights::Awake() {
     EventManager::AddListener<&RewardFlights::OnChangeMainConsum>(this);
-    FlyingGoods::Reward = [this](ProjectUtils::Consums goods, Vec3 position, bool isUI, bool canDropLuckyCoin) {
+    FlyingGoods::Reward = [this](Consums goods, Vec3 position, bool isUI, bool canDropLuckyCoin) {
         return Reward(std::move(goods), position, isUI, canDropLuckyCoin);
     };
-    FlyingGoods::Load = [this](const ProjectUtils::Consums& goods, Object& into, const Callback<>& end) {
-        Load(goods, into, end);
-    };
+    FlyingGoods::Load = [this](const Consums& goods, Object& into, const Callback<>& end) { Load(goods, into, end); };
 }
 
 void RewardFlights::OnDestroy() {
@@ -78,7 +76,7 @@ std::vector<std::int64_t> RewardFlights::SliceValue(std::int64_t value, std::int
 }
 
 // Coins and experience fly at once, everything else after each other, small amounts first.
-float RewardFlights::Reward(ProjectUtils::Consums goods, Vec3 position, bool isUI, bool canDropLuckyCoin) {
+float RewardFlights::Reward(Consums goods, Vec3 position, bool isUI, bool canDropLuckyCoin) {
     std::stable_sort(goods.begin(), goods.end(), [](const Consum& a, const Consum& b) { return a.Amount < b.Amount; });
     float currencies = 0, others = 0;
     for (const Consum& gain : goods)
@@ -120,7 +118,7 @@ void RewardFlights::Remove(const Consum& price, Vec2 from) {
     for (std::int64_t i = 0; i < pieces; ++i) _items.Take(TopPanel()).Get<DroppedItem>()->RunRemoveDrop(_items, icon, from);
 }
 
-void RewardFlights::Load(const ProjectUtils::Consums& goods, Object& into, const Callback<>& end) {
+void RewardFlights::Load(const Consums& goods, Object& into, const Callback<>& end) {
     std::vector<std::string> icons;  // one a unit
     for (const Consum& consum : goods)
         icons.insert(icons.end(), std::size_t(std::max<std::int64_t>(0, consum.Amount)),

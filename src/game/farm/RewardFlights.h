@@ -20,12 +20,11 @@ class RewardFlights final : public Component {
     void OnDestroy() override;
 
  private:
-    using Consum = ProjectUtils::Consum;
-    float Reward(ProjectUtils::Consums goods, Vec3 position, bool isUI, bool canDropLuckyCoin);
+    float Reward(Consums goods, Vec3 position, bool isUI, bool canDropLuckyCoin);
     float Reward(const Consum& gain, Vec2 from, bool isUI, float mainDelay);
     void Remove(const Consum& price, Vec2 from);
     void OnChangeMainConsum(const E_ChangeMainConsum& change);
-    void Load(const ProjectUtils::Consums& goods, Object& into, const Callback<>& end);
+    void Load(const Consums& goods, Object& into, const Callback<>& end);
 
     ObjectPool _items, _loads;
 

@@ -52,9 +52,9 @@ void Sure(const char* question, std::function<void()> yes) {
 // A letter that nobody sent.
 void AddMail(const char* id, const char* type, const char* message, std::vector<Net::AuthResponse::GiftMailReward> gifts) {
     auto mail = std::make_shared<Net::AuthResponse::GiftMail>();
-    mail->Id = id, mail->Type = type, mail->MessageKey = message, mail->Time = Global::Instance()->Time();
+    mail->Id = id, mail->Type = type, mail->MessageKey = message, mail->Time = GameClock::Now();
     mail->GiftMailRewards = std::move(gifts);
-    Global::Instance()->MyProfile->GiftMails.push_back(mail);
+    Session::Mine()->GiftMails.push_back(mail);
     EventManager::TriggerEvent(E_FriendsGetGiftMails{});
 }
 
@@ -156,7 +156,7 @@ constexpr Command kCommands[] = {
      [] {
          auto* data = Store().Data();
          if (!data) return;
-         const std::int64_t before = std::exchange(data->SaleShowDayBegin, Global::Instance()->TimeDayBegin() - 86400);
+         const std::int64_t before = std::exchange(data->SaleShowDayBegin, GameClock::Today() - 86400);
          DebugX::Log(Format("Skip Day for ShowSaleOnStart: {0} -> {1}", before, data->SaleShowDayBegin));
          Store().DataSave();
      }},

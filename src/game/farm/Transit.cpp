@@ -25,7 +25,7 @@ namespace {
 // One of the texts whose key holds this; nothing when there is none.
 std::string AnyText(std::string_view key) {
     std::vector<std::string_view> keys;
-    for (const auto& row : Global::Instance()->Static->LocDatas)
+    for (const auto& row : Session::Config()->LocDatas)
         if (row.Key.find(key) != key.npos) keys.push_back(row.Key);
     if (keys.empty()) return {};
     return LocalizeManager::Get(keys[std::size_t(EnumerableEx::SharedDice().Below(0, std::int64_t(keys.size())))]);

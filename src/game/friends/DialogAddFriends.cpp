@@ -57,7 +57,7 @@ class DialogAddFriends final : public Dialog {
     static constexpr std::size_t kShown = 4;  // in each list
 
     static void Visit(FriendElement& card, Vec2) {
-        if (const Ref<Game> game = Global::Instance()->Game) game->GotoFriend(card.ShortUid());
+        if (const Ref<Game> game = Game::Here()) game->GotoFriend(card.ShortUid());
     }
 
     // ---- the search
@@ -190,7 +190,7 @@ class DialogAddFriends final : public Dialog {
     }
 
     void CheckIncomingExpire() {
-        const std::int64_t now = Global::Instance()->Time();
+        const std::int64_t now = GameClock::Now();
         if (std::erase_if(MyFarm().player.Friends->Incoming, [now](const auto& one) { return one.second->Expire <= now; }) > 0)
             Redraw();
     }

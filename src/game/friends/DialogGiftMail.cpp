@@ -63,7 +63,7 @@ class DialogGiftMail final : public Dialog {
         // What is being placed comes first.
         if (_placed.empty()) return MessageUtils::ShowNextMail(_giftMail);
         const auto* kind = MyFarm().config.FindBuild(std::exchange(_placed, {}));
-        if (const Ref<Game> game = Global::Instance()->Game; kind && game && game->Mover) game->Mover->TryBuyBuilding(*kind);
+        if (const Ref<Game> game = Game::Here(); kind && game && game->Mover) game->Mover->TryBuyBuilding(*kind);
     }
 
  private:

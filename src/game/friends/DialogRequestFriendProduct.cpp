@@ -65,8 +65,7 @@ class DialogRequestFriendProduct final : public Dialog {
         if (_waitResponse || !product) return;
         const Farm farm = MyFarm();
         const bool isFree = MessageUtils::IsRequestFree(farm), useTicket = HasTicket();
-        const ProjectUtils::Consums price =
-            isFree ? ProjectUtils::Consums{} : ProjectUtils::Consums{MessageUtils::GetRequestPrice(farm, useTicket)};
+        const Consums price = isFree ? Consums{} : Consums{MessageUtils::GetRequestPrice(farm, useTicket)};
         if (!ProjectUtils::CheckIsCanBuy(price))
             return UIUtils::UseDialogBuyItem(price, Alive(this, [this](const auto&) { ButtonRequestProduct_Click(); }));
         _waitResponse = true;
@@ -76,8 +75,8 @@ class DialogRequestFriendProduct final : public Dialog {
             _waitResponse = false;
             Close();
         });
-        MessageUtils::SendMessage(ProjectUtils::Consum{product->Id, MessageUtils::GetRequestAmount(farm, *product)}, useTicket,
-                                  {}, place, close, close);
+        MessageUtils::SendMessage(Consum{product->Id, MessageUtils::GetRequestAmount(farm, *product)}, useTicket, {}, place,
+                                  close, close);
     }
 
     TickTimer _timer{1000};

@@ -47,7 +47,7 @@ class DialogShopFriendConfirm final : public Dialog {
         OnClick("ButtonOk", [this] { Answer(true); });
         OnClick("ButtonCancel", [this] { Answer(false); });
     }
-    void Activate(const BuildData& kind, const ProjectUtils::Consum& price, Callback<bool> result) {
+    void Activate(const BuildData& kind, const Consum& price, Callback<bool> result) {
         _callbackResult = std::move(result);
         SetText("Text", [&kind] {
             return LocalizeManager::Get("friends.buyBuild.confirm", {{"friend", FriendName()}, {"building", NameOf(kind)}});
@@ -76,7 +76,7 @@ class ShopItemFriend final : public BaseElement {
  public:
     void Init(const BuildData& kind) {
         _data = &kind;
-        _static = Global::Instance()->Static;
+        _static = Session::Config();
         Host().Name = kind.Id;  // so that it can be found
         ItemUpdate();
     }
@@ -137,17 +137,17 @@ void ShopItemFriend::ItemUpdate() {
     if (!row) {
         _locked = true;
         caption(LocalizeManager::Get("builds.blocked", {{"name", ShopItem::BreakCaption(NameOf(*_data))}}));
-        const std::string level = std::to_string(ProjectUtils::NeededLevel(*_data));
+        const std::string level = std::to_string(Buildings::NeededLevel(*_data));
         return Show(Deal::None, {}, LocalizeManager::Get("shop.needLevel", {{"level", level}}));
     }
-    const std::int64_t count = ProjectUtils::CountBuildings(theirs.player, _data->Id),
+    const std::int64_t count = Buildings::Count(theirs.player, _data->Id),
                        limit = ProjectUtils::GetBuildingLimitMax(theirs, *_data);
     if (limit >= 1 && count >= limit) {
         caption(NameOf(*_data));
         return Show(Deal::None, {}, LocalizeManager::Get("shop.limit"));
     }
     caption(ShopItem::BreakCaption(NameOf(*_data)));
-    const ProjectUtils::Consum& price = FriendUtils::GetGiftPrice(*row);
+    const Consum& price = FriendUtils::GetGiftPrice(*row);
     const bool discount = &price == &row->Gift && price.Type == row->Price.Type;
     Object& place = Host().Need(discount ? "MainPriceDiscount" : "MainPriceBase");
     place.Need<Image>("CurrencyIco").SetSprite(ProjectUtils::GetProductIconById(price.Type));
@@ -163,7 +163,7 @@ void ShopItemFriend::ButtonBuyItemClick() {
     if (IsSeasonGift()) return GoTo::SeasonReward(_data->Id);
     const Farm theirs = FarmOnScreen();
     if (FriendUtils::MayGiveBuilding(theirs, *_data)) return;
-    const ProjectUtils::Consum price = FriendUtils::GetGiftPrice(*FriendUtils::GetGiftRow(theirs, *_data));
+    const Consum price = FriendUtils::GetGiftPrice(*FriendUtils::GetGiftRow(theirs, *_data));
     if (!ProjectUtils::IsEnough(price.Type, price.Amount)) {
         if (auto* dialog = DialogSystem::Get<DialogInfo>()) dialog->Activate("errors.50", "confirm.ok");
         return;

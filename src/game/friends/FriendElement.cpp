@@ -131,7 +131,7 @@ void FriendPanelElement::ButtonFriendAdd_Click() {
     } else if (FriendUtils::HasMostFriends()) {
         if (auto* dialog = DialogSystem::Get<DialogInfo>()) dialog->Activate("friends.limit", "confirm.ok");
     } else if (const auto waiting = asked.find(Card().ShortUid()); waiting != asked.end()) {
-        const std::int64_t left = std::max<std::int64_t>(0, waiting->second->Expire - Global::Instance()->MyTime());
+        const std::int64_t left = std::max<std::int64_t>(0, waiting->second->Expire - GameClock::NowAtHome());
         GameUI::Tell(Host().Need("ButtonAdd").Rect->OnScreen().Center(), ProjectUtils::ParseTimeGood(left, true));
     } else {
         ShrinkThen("ButtonAdd", FriendAddClick);

@@ -16,7 +16,7 @@
 class FriendFarmUI final : public Component {
  public:
     void Awake() override {
-        const bool visits = Global::Instance()->IsFriendFarm;
+        const bool visits = Session::OnFriendFarm();
         Host().Need("Visit").SetActive(visits);
         if (!visits) return;
         const auto click = [this](std::string_view name, void (FriendFarmUI::*method)()) {
@@ -29,7 +29,7 @@ class FriendFarmUI final : public Component {
     }
 
     void Start() override {
-        if (!Global::Instance()->IsFriendFarm) return;
+        if (!Session::OnFriendFarm()) return;
         GetterController::AddDroppedItemGetter("friend", &Host().Need("ButtonHome"));
         EventManager::AddListener<E_GetFriendGiftOnMap, &FriendFarmUI::Redraw>(this);
         EventManager::AddListener<E_GridGenerated, &FriendFarmUI::Redraw>(this);

@@ -15,7 +15,7 @@
 void FriendGiftBehaviour::Activate() {
     const std::int64_t owner = FarmOnScreen().player.ShortUid;
     const auto giver = FriendUtils::TryGetFriendDataByShortUid(owner);
-    if (!Global::Instance()->IsFriendFarm || Building.IsRemoveNow || !giver || !giver->Gift) return;
+    if (!Session::OnFriendFarm() || Building.IsRemoveNow || !giver || !giver->Gift) return;
     Vibration::VibrateShort();
     Act(Requests::FriendsGetGift{owner}, {.From = SlotUtils::GetCenter(Building), .Leaves = Building},
         [owner](const Outcome* outcome, const auto& asked) {

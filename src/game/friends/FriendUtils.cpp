@@ -30,7 +30,7 @@ constexpr std::string_view kCounter = "friendsRequestCounter";
 bool waits = false;
 
 Net::AuthResponse::Friends& Lists() { return *MyFarm().player.Friends; }
-bool MustReset() { return Global::Instance()->IsNeedReset; }
+bool MustReset() { return Session::NeedsReset(); }
 
 // Whether the action is refused; then its failure callback has been called.
 bool Refused(bool refused, ProjectUtils::Why why, const Callback<>& failed) {
@@ -55,7 +55,7 @@ bool RefusesToAsk(std::int64_t shortUid, const Callback<>& failed) {
         Refused(lists.List.contains(shortUid), Friends::PLAYER_ALREADY_IN_FRIENDS, failed))
         return true;
     const auto asked = lists.Incoming.find(shortUid);
-    const bool lapsed = asked != lists.Incoming.end() && asked->second->Expire < Global::Instance()->MyTime();
+    const bool lapsed = asked != lists.Incoming.end() && asked->second->Expire < GameClock::NowAtHome();
     if (Refused(lapsed, Friends::PLAYER_INCOMING_EXPIRE, failed)) return lists.Incoming.erase(shortUid), true;
     if (Refused(HasMostFriends(), "FriendsLimit", failed)) return Inform("friends.limit"), true;
     return false;
@@ -193,7 +193,7 @@ void GoHome() {
 void TellHasMovedAway(std::int64_t shortUid) {
     RemoveUserFromFriends(shortUid);
     EventManager::TriggerEvent(E_FriendsUpdate{});
-    const bool isHere = Global::Instance()->IsFriendFarm && FarmOnScreen().player.ShortUid == shortUid;
+    const bool isHere = Session::OnFriendFarm() && FarmOnScreen().player.ShortUid == shortUid;
     if (auto* dialog = DialogSystem::Get<DialogInfo>())
         dialog->Activate("friends.noPlayer", "confirm.ok", isHere ? Callback<>(GoHome) : Callback<>());
 }

@@ -42,7 +42,7 @@ class FriendChatPanelElement final : public Component {
         EventManager::AddListener<E_ChangeTotalConsum, &FriendChatPanelElement::ButtonUpdate>(this, WhileShown);
     }
     void Update() override {
-        if (_chatMessage->Expire <= Global::Instance()->Time()) Host().SetActive(false);
+        if (_chatMessage->Expire <= GameClock::Now()) Host().SetActive(false);
     }
 
     void Init(const Message& message) {
@@ -162,7 +162,7 @@ void MenuFriendChat::OneSecondUpdate() {
 
 void MenuFriendChat::ShareProduct(const Message& message) {
     if (_waitResponse || !message || !message->Message.Consum) return;
-    const ProjectUtils::Consums price{{message->Message.Consum->Type, 1}};
+    const Consums price{{message->Message.Consum->Type, 1}};
     ProjectUtils::IsSpentLastProduct(price, Alive(this, [this, message](bool goOn) {
                                          if (goOn) ShareProductComplete(message);
                                      }));

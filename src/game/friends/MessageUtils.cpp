@@ -121,7 +121,7 @@ void GetMessages(std::optional<std::int64_t> lastMid, Callback<> callbackEnd, Ca
         });
 }
 
-void SendMessage(const std::optional<ProjectUtils::Consum>& product, bool useTicket, std::string_view sticker, Vec3 position,
+void SendMessage(const std::optional<Consum>& product, bool useTicket, std::string_view sticker, Vec3 position,
                  Callback<> callbackEnd, Callback<> callbackFailEnd) {
     if (!HasCompany()) return callbackFailEnd();
     const auto ended = [=](const Outcome* outcome, const auto& asked) {

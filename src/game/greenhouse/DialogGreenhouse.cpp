@@ -108,7 +108,7 @@ class DialogGreenhouse final : public GreenhouseWindow {
     }
 
     void ShowWorker(const GreenhouseUtils::Greenhouse& greenhouse) {
-        const std::int64_t now = Global::Instance()->Time();
+        const std::int64_t now = GameClock::Now();
         const bool hired = GreenhouseUtils::IsHired(greenhouse, now), fed = hired && GreenhouseUtils::IsFed(greenhouse, now);
         SetActive("NeedHire", !hired);
         SetActive("NeedFeed", hired && !fed);

@@ -8,7 +8,7 @@
 #include "game/ui/PanelProductDescription.h"
 #include "game/ui/WindowClass.h"
 #include "records/requests/Greenhouse.h"
-#include "rules/Adverts.h"
+#include "rules/AdvertLimits.h"
 
 // A kind of water that brings energy back.
 class WaterCell final : public BaseElement {
@@ -80,7 +80,7 @@ class DialogGreenhouseEnergy final : public GreenhouseWindow {
     bool OffersAdvert() const {
         const auto& energy = _greenhouseBehaviour->Greenhouse()->Energy;
         return energy.Max > 0 && energy.Current < energy.Max / 2 && ProjectUtils::GetTotalConsumAmount("barrel_water") < 1 &&
-               AdvertisingManager::CanShowAdv() && !ProjectUtils::MayWatch(MyFarm(), Advert::Energy);
+               AdvertisingManager::CanShowAdv() && !AdvertLimits::MayWatch(MyFarm(), Advert::Energy);
     }
 
     void Redraw() {

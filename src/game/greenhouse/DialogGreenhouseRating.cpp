@@ -25,7 +25,7 @@ void BringUpToDate(Places& places, double weight) {
     std::int64_t first = places.front().Place;
     for (const auto& place : places) first = std::min(first, place.Place);
     first = std::max<std::int64_t>(1, first);
-    std::vector<ProjectUtils::Consums> rewards;  // they belong to the places, not to those who hold them
+    std::vector<Consums> rewards;  // they belong to the places, not to those who hold them
     for (auto& place : places) rewards.push_back(std::move(place.Rewards));
     std::stable_sort(places.begin(), places.end(), [](const auto& one, const auto& other) { return one.Score > other.Score; });
     for (std::size_t i = 0; i < places.size(); ++i) {
@@ -89,7 +89,7 @@ void OpenRating(GreenhouseBehaviour& greenhouse) {
     if (auto* dialog = DialogSystem::Get<DialogGreenhouseRating>()) dialog->Activate(greenhouse);
 }
 void OpenDecorRating(const std::string& vegetable) {
-    if (vegetable.empty() || Global::Instance()->IsFriendFarm) return;
+    if (vegetable.empty() || Session::OnFriendFarm()) return;
     if (auto* dialog = DialogSystem::Get<DialogGreenhouseDecorRating>()) dialog->Activate(vegetable);
 }
 

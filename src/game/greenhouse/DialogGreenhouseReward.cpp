@@ -58,7 +58,7 @@ void DialogGreenhouseReward::Redraw(const std::string& vegetable, double weight)
     rewards.DestroyChildren();
     SetActive("Harvest", bool(_greenhouseBehaviour));
     if (_greenhouseBehaviour)
-        for (const auto& reward : _greenhouseBehaviour->Greenhouse()->Rewards.value_or(ProjectUtils::Consums()))
+        for (const auto& reward : _greenhouseBehaviour->Greenhouse()->Rewards.value_or(Consums()))
             Templates::Make("RewardCell", &rewards)->Get<DefaultElement>()->Init(reward);
     ShowPlace("Local", _local);
     ShowPlace("Season", _season);
@@ -92,7 +92,7 @@ void DialogGreenhouseReward::ShowPlace(const char* block, const std::optional<Ra
 
 // How long the other vegetables still grow, when there is no place yet.
 void DialogGreenhouseReward::RedrawOneSecond() {
-    const std::int64_t left = _greenhouseBehaviour ? _greenhouseBehaviour->LocalPlacesFinishTime - Global::Instance()->Time() : 0;
+    const std::int64_t left = _greenhouseBehaviour ? _greenhouseBehaviour->LocalPlacesFinishTime - GameClock::Now() : 0;
     SetActive("RatingEnds", left > 0 && !_local);
     if (left > 0) SetText("RatingTime", ProjectUtils::ParseTimeGood(left, true));
 }

@@ -67,7 +67,7 @@ void GreenhouseBehaviour::OneSecondUpdate() {
     Live();
     UpdateState();
     ShowSign();
-    if (Global::Instance()->IsFriendFarm) return;
+    if (Session::OnFriendFarm()) return;
     InitInsect();
     AskForPlaces();
     Guarded("Error in send analytics events", [&] { ReportGrowth(_greenhouse->Energy.Current - energy); });
@@ -79,18 +79,18 @@ void GreenhouseBehaviour::Live() {
     if (!record) return;
     _greenhouse->Energy = record->Energy;
     _greenhouse->Vegetable = record->Vegetable;
-    GreenhouseUtils::Grow(GreenhouseUtils::ClimateHere(), *_greenhouse, Global::Instance()->Time());
+    GreenhouseUtils::Grow(GreenhouseUtils::ClimateHere(), *_greenhouse, GameClock::Now());
 }
 
 bool GreenhouseBehaviour::IsEventDue() const {
-    return _greenhouse && GreenhouseUtils::IsEventDue(*_greenhouse, Global::Instance()->Time());
+    return _greenhouse && GreenhouseUtils::IsEventDue(*_greenhouse, GameClock::Now());
 }
 
 // ---- what it shows
 
 void GreenhouseBehaviour::UpdateState() {
     const auto* vegetable = Vegetable();
-    const std::int64_t now = Global::Instance()->Time();
+    const std::int64_t now = GameClock::Now();
     const VegetableState before = _state;
     if (!vegetable)
         _state = VegetableState::Empty;
@@ -116,7 +116,7 @@ void GreenhouseBehaviour::UpdateAnimState() {
 
 void GreenhouseBehaviour::ShowSign() {
     if (!_sign) return;
-    const bool visits = Global::Instance()->IsFriendFarm, reward = IsComplete() || IsReward();
+    const bool visits = Session::OnFriendFarm(), reward = IsComplete() || IsReward();
     _sign->SetIcon(visits ? "icons/heart" : reward ? "icons/gift" : "icons/bell");
     visits ? _sign->Show(CanHelp(), false) : _sign->Show(IsEventDue() || reward);
 }
@@ -144,10 +144,10 @@ void GreenhouseBehaviour::OnMouseUp() {
 void GreenhouseBehaviour::Activate() {
     if (MyFarm().player.Level < ProjectUtils::GetConstLong("vegetablesPlayerMinLevel"))
         return ShowText(LocalizeManager::Get("content.upcoming"));
-    if (Global::Instance()->IsFriendFarm) return HelpToFriend();
+    if (Session::OnFriendFarm()) return HelpToFriend();
     Select();
     Windows::CloseAll();
-    if (Global::Instance()->Game) Global::Instance()->Game->ResetToolMode();
+    if (Game::Here()) Game::Here()->ResetToolMode();
     CenterCamOnMe(true, true);
     if (IsInProgress() || IsEmpty()) return OpenGreenhouse(*this);
     if (IsReward()) return OpenReward(*this);
@@ -164,7 +164,7 @@ void GreenhouseBehaviour::Activate() {
 // ---- ratings
 
 void GreenhouseBehaviour::AskForPlaces() {
-    const std::int64_t now = Global::Instance()->Time();
+    const std::int64_t now = GameClock::Now();
     if (!IsInProgress() || now < _placesDue || theServerIsAskedForPlaces) return;
     _placesDue = now + kMinute;
     theServerIsAskedForPlaces = true;
@@ -244,7 +244,7 @@ void GreenhouseBehaviour::HelpToFriend() {
 }
 
 void GreenhouseBehaviour::OnFriendHelp(const SE_VegetableFriendHelp& help) {
-    if (Global::Instance()->IsFriendFarm || help.Data->Bid != Building.Id()) return;
+    if (Session::OnFriendFarm() || help.Data->Bid != Building.Id()) return;
     InitGreenhouse();
     EventManager::TriggerEvent(E_VegetablesVegetableFriendHelp{*this});
 }
@@ -255,7 +255,7 @@ void GreenhouseBehaviour::ReportGrowth(float energy) {
     constexpr int kTiers = 10;
     constexpr std::int64_t kEvery = 300;
     _energyGained += std::max(0.f, energy);
-    const std::int64_t now = Global::Instance()->Time();
+    const std::int64_t now = GameClock::Now();
     const auto gained = [&](ActionName name, const char* object, const char* detail, std::int64_t amount) {
         const ActionGroup group = name == ActionName::by_water ? ActionGroup::by_water : ActionGroup::by_time;
         if (amount > 0) AnalyticsManager::Events_VegieEnergy(ActionType::get, group, name, *_greenhouse, object, detail, amount);

@@ -36,7 +36,7 @@ Unit UnitOf(const std::string& what) {
 std::string GetGrow(const Vegetable& vegetable, bool online) {
     const std::string when = online ? "Online" : "Offline", places = "vegetables" + when + "GrowDecimalPlace";
     const Unit unit = UnitOf(when);
-    const double rate = unit.seconds / SecondsPerGram(ClimateHere(), vegetable, Global::Instance()->Time(), online);
+    const double rate = unit.seconds / SecondsPerGram(ClimateHere(), vegetable, GameClock::Now(), online);
     const bool many = rate >= ProjectUtils::GetConstInt(places + "Limit");
     const std::string value = Rounded(rate, ProjectUtils::GetConstInt(many ? places : places + "BelowLimit"));
     return (rate < 1 ? "1" : value) + Text("weight.g") + "/" + unit.word;
@@ -104,7 +104,7 @@ std::string ValueOf(const Result& result, Value value) {
 const Climate& ClimateHere() {
     static std::shared_ptr<const Net::Static::Static> config;
     static std::optional<Climate> climate;
-    if (const auto& now = Global::Instance()->Static; !climate || config != now) climate.emplace(MyFarm()), config = now;
+    if (const auto& now = Session::Config(); !climate || config != now) climate.emplace(MyFarm()), config = now;
     return *climate;
 }
 

@@ -12,7 +12,7 @@
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/PanelProductDescription.h"
 #include "game/ui/WindowClass.h"
-#include "rules/Adverts.h"
+#include "rules/AdvertLimits.h"
 #include "rules/Buffs.h"
 
 void GreenhouseWindow::OnEnable() {
@@ -21,7 +21,7 @@ void GreenhouseWindow::OnEnable() {
 }
 
 void GreenhouseWindow::Update() {
-    if (const std::int64_t now = Global::Instance()->Time(); std::exchange(_second, now) != now) RedrawOneSecond();
+    if (const std::int64_t now = GameClock::Now(); std::exchange(_second, now) != now) RedrawOneSecond();
 }
 
 void GreenhouseWindow::OnChangeState(const E_VegetablesGreenhouseChangeState& change) {
@@ -101,7 +101,7 @@ void BoosterCell::Init(const GreenhouseUtils::Booster& booster, bool growing) {
     const std::int64_t stock = ProjectUtils::GetTotalConsumAmount(_type);
     const bool enabled = growing && booster.IsAvailable;
     const bool advert =
-        enabled && stock <= 0 && AdvertisingManager::CanShowAdv() && !ProjectUtils::MayWatch(MyFarm(), Advert::Booster);
+        enabled && stock <= 0 && AdvertisingManager::CanShowAdv() && !AdvertLimits::MayWatch(MyFarm(), Advert::Booster);
     Icon->SetSprite(ProjectUtils::GetIcon(*product));
     TextCount->SetText(stock);
     TextCount->Host().SetActive(enabled);

@@ -8,7 +8,7 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Templates.h"
-#include "game/core/Global.h"
+#include "game/core/Session.h"
 #include "game/guide/TutorialAlfred.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
@@ -49,7 +49,7 @@ void InfoAlert::LateUpdate() {
     const Vec2 above = house->View.Host().WorldPosition().xy() + house->View.CenterTopObject.xy();
     Vec2 point = camera->ToScreen(above);
     const Object* sign = GameUI::Here()->Host().Find("ChainTask");
-    const bool chain = sign && sign->Active(), guest = Global::Instance()->IsFriendFarm;
+    const bool chain = sign && sign->Active(), guest = Session::OnFriendFarm();
     const float unit = Host().ToWorld().a, half = Host().Rect->Width() / 2 * unit, high = Host().Rect->Height() * unit;
     const float highest = float(Screen::Height()) - (guest ? kFriendsCard : chain ? kChain : kCounters) * unit - high;
     if (guest && point.y < highest + kRoof * unit) point.y = std::min(point.y, highest);

@@ -48,12 +48,12 @@ struct {
 } waiting;
 
 DataStoreManager::SaveData& Seen() { return *DataStoreManager::Instance().Data(); }
-const std::vector<Net::Static::DialogData>& Talks() { return Global::Instance()->Static->DialogDatas; }
+const std::vector<Net::Static::DialogData>& Talks() { return Session::Config()->DialogDatas; }
 
 }  // namespace
 
 void NPCManager::Start() {
-    if (Global::Instance()->IsNeedReset || Global::Instance()->IsFriendFarm || !DataStoreManager::Instance().Data() ||
+    if (Session::NeedsReset() || Session::OnFriendFarm() || !DataStoreManager::Instance().Data() ||
         !ProjectUtils::GetConstBool("npcdialogsEnable"))
         return;
     EventManager::AddListener<&NPCManager::OnLevel>(this);
@@ -124,7 +124,7 @@ bool NPCManager::MayOpen(const Conversation& talk) const {
     if (event == "BuildingBuilt") return BuildingUtils::GetBuildingCountOnMap(value) > 0;
     if (event == "DialogPlayed") return Contains(Seen().WatchedNPCDialogs, value);
     if (event != "ActivityOpened") return false;
-    for (const auto& kind : Global::Instance()->Static->BuildDatas)
+    for (const auto& kind : Session::Config()->BuildDatas)
         if (kind.RemoveReplacer == value) return !kind.Prices.empty() && level >= kind.Prices.front().Level;
     return false;
 }

@@ -76,9 +76,9 @@ bool IsReady(const Building* site) { return site && BuildingUtils::GetCompleteSl
 
 bool IsWindowClosed(std::string_view name) { return !IsWindowOpen(name); }
 
-ProjectUtils::Consums PriceOfRepair(std::string_view kind) {
+Consums PriceOfRepair(std::string_view kind) {
     const auto* data = BuildingUtils::GetBuildData(kind);
-    return data ? data->RemovePrices : ProjectUtils::Consums();
+    return data ? data->RemovePrices : Consums();
 }
 
 // ---- fields
@@ -128,7 +128,7 @@ bool MakesSugar() {
     const auto& slots = MyFarm().player.Slots;
     return HadSugar() || std::any_of(slots.begin(), slots.end(), [](const auto& slot) { return slot->Pid == "sugar"; });
 }
-ProjectUtils::Consums ABagOfSugar() { return {{"sugar", 1}}; }
+Consums ABagOfSugar() { return {{"sugar", 1}}; }
 
 // ---- visitors
 
@@ -141,20 +141,20 @@ bool IsVisitorHere(std::string_view who) {
     return visitor && visitor->IsHome();
 }
 bool HasServedLucas() { return Seen().completeFirstLucasOrder; }
-ProjectUtils::Consums WishOfVisitor(std::string_view who) {
+Consums WishOfVisitor(std::string_view who) {
     const auto* visitor = BuildingUtils::GetBehaviourByBuildingType<PaddlerBehaviour>(who);
     const auto order = visitor && visitor->IsHome() ? visitor->Order() : nullptr;
-    return order && OrderUtils::IsOpen(*order) ? order->Products : ProjectUtils::Consums();
+    return order && OrderUtils::IsOpen(*order) ? order->Products : Consums();
 }
-std::int64_t MissingFor(const ProjectUtils::Consums& wish) {
+std::int64_t MissingFor(const Consums& wish) {
     std::int64_t rubies = 0;
     for (const auto& [type, amount] : ProjectUtils::NeededConsumsArray(wish))
         rubies += ProjectUtils::GetConsumRubyPrice({type, amount * 100});
     return rubies;
 }
 // Of which the least is missing, by what it is worth.
-ProjectUtils::Consums EasiestWishAtThePier() {
-    ProjectUtils::Consums easiest;
+Consums EasiestWishAtThePier() {
+    Consums easiest;
     const auto* pier = BoatPierBehaviour::Here();
     if (!pier || pier->Current()) return easiest;  // its boat is under way
     for (const auto& order : PierOrders::ByPlace())

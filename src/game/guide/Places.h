@@ -60,9 +60,9 @@ bool IsClosed() {
     return IsWindowClosed(Window);
 }
 
-ProjectUtils::Consums PriceOfRepair(std::string_view kind);
+Consums PriceOfRepair(std::string_view kind);
 template <Kind K>
-ProjectUtils::Consums PriceOf() {
+Consums PriceOf() {
     return PriceOfRepair(K);
 }
 
@@ -83,7 +83,7 @@ bool HasThreeHens();
 bool HasFed();
 bool MakesSugar();
 bool HadSugar();
-ProjectUtils::Consums ABagOfSugar();
+Consums ABagOfSugar();
 
 // ---- visitors
 bool IsVisitorComing(std::string_view who);
@@ -97,13 +97,13 @@ bool IsHere() {
     return IsVisitorHere(K);
 }
 bool HasServedLucas();
-ProjectUtils::Consums WishOfVisitor(std::string_view who);  // while he is here
+Consums WishOfVisitor(std::string_view who);  // while he is here
 template <Kind K>
-ProjectUtils::Consums WishOf() {
+Consums WishOf() {
     return WishOfVisitor(K);
 }
-std::int64_t MissingFor(const ProjectUtils::Consums& wish);  // in hundredths of a ruby
-ProjectUtils::Consums EasiestWishAtThePier();
+std::int64_t MissingFor(const Consums& wish);  // in hundredths of a ruby
+Consums EasiestWishAtThePier();
 std::string CardOfWishAtThePier();  // of one that can be granted, while another one is chosen
 
 bool IsBoatBack();  // at the pier, with its reward

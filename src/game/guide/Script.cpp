@@ -423,7 +423,7 @@ const GuidePart* EasiestWish() {
     if (IsBoatBack()) return &GuideWishes().back();
     const GuidePart* easiest = nullptr;
     for (const GuidePart& wish : GuideWishes()) {
-        const auto goods = wish.Needs ? wish.Needs() : ProjectUtils::Consums();
+        const auto goods = wish.Needs ? wish.Needs() : Consums();
         if (goods.empty() || (!ProjectUtils::CheckIsCanBuy(goods) && !NextSupply(goods).At)) continue;  // it takes its time
         if (!easiest || MissingFor(goods) < MissingFor(easiest->Needs())) easiest = &wish;
     }

@@ -44,14 +44,14 @@ struct GuidePart {
     std::string_view Over;  // a window that may stay open below the phrase
 
     // ---- what the player does
-    bool (*Done)() = nullptr;                    // the farm shows that it is done
-    std::optional<GuideEnd> Ends;                // an event tells it
-    std::string_view Buys;                       // a kind of building: arrows lead through the shop
-    std::string_view Asks;                       // what the bubble above the guest house repeats meanwhile
-    ProjectUtils::Consums (*Needs)() = nullptr;  // goods that he must have for it: arrows lead to where they are made
-    std::vector<Press> Presses;                  // what to press, as soon as it is in sight; the first that is
-    std::string (*Choice)() = nullptr;           // goes before them: one of several things in the window
-    std::string_view Forbids;                    // a tool that he would regret
+    bool (*Done)() = nullptr;           // the farm shows that it is done
+    std::optional<GuideEnd> Ends;       // an event tells it
+    std::string_view Buys;              // a kind of building: arrows lead through the shop
+    std::string_view Asks;              // what the bubble above the guest house repeats meanwhile
+    Consums (*Needs)() = nullptr;       // goods that he must have for it: arrows lead to where they are made
+    std::vector<Press> Presses;         // what to press, as soon as it is in sight; the first that is
+    std::string (*Choice)() = nullptr;  // goes before them: one of several things in the window
+    std::string_view Forbids;           // a tool that he would regret
     bool IsTask() const { return Done || Ends; }
 
     // ---- where: the camera goes there, and an arrow stands there while something is to be done

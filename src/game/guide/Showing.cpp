@@ -2,7 +2,6 @@
 #include "engine/Time.h"
 #include "engine/ui/Graphic.h"
 #include "game/core/GameFarm.h"
-#include "game/core/Global.h"
 #include "game/core/Inventory.h"
 #include "game/guide/Places.h"
 #include "game/guide/Supply.h"
@@ -24,7 +23,7 @@
 
 namespace {
 
-Game* TheGame() { return Global::Instance()->Game.Get(); }
+Game* TheGame() { return Game::Here(); }
 
 bool IsShown(const Object& object) {  // a panel fades while one of its tools is in use
     const CanvasGroup* group = object.Rect ? object.Rect->Parts.group : nullptr;

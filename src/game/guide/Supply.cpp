@@ -4,7 +4,7 @@
 
 #include "base/Lookup.h"
 #include "game/core/GameFarm.h"
-#include "game/core/Global.h"
+#include "game/core/Session.h"
 #include "game/guide/Places.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
@@ -23,7 +23,7 @@ bool IsField(const Building& building) { return building.Type() == "field"; }
 // What makes it, on the player's land.
 BuildingUtils::BuildingList MakersOf(const std::string& product) {
     BuildingUtils::BuildingList makers;
-    for (const auto& kind : Global::Instance()->Static->BuildDatas)
+    for (const auto& kind : Session::Config()->BuildDatas)
         if (Contains(kind.Produce, product))
             for (Building* building : BuildingUtils::GetBuildingsByType(kind.Id))
                 if (building->View.RegionId.empty()) makers.push_back(building);
@@ -50,9 +50,9 @@ std::string CollectOf(const Building& building) {
     return IsField(building) ? "PanelActions/sickle" : "";
 }
 
-SupplyStep Make(const ProjectUtils::Consum& missing, int depth) {
+SupplyStep Make(const Consum& missing, int depth) {
     const std::string& id = missing.Type;
-    const auto* product = Global::Instance()->Static->FindProduct(id);
+    const auto* product = Session::Config()->FindProduct(id);
     if (!product || depth > kDeepest) return {};
     const auto makers = MakersOf(id);
     std::int64_t coming = 0;
@@ -74,7 +74,7 @@ SupplyStep Make(const ProjectUtils::Consum& missing, int depth) {
 
 }  // namespace
 
-SupplyStep NextSupply(const ProjectUtils::Consums& wanted) {
+SupplyStep NextSupply(const Consums& wanted) {
     for (const auto& [type, amount] : ProjectUtils::NeededConsumsArray(wanted))
         if (SupplyStep step = Make({type, amount}, 0); step.At) return step;
     return {};

@@ -13,4 +13,4 @@ struct SupplyStep {
     Building* At = nullptr;
     std::string Press;  // of the building's panels: "PanelActions/wheat"
 };
-SupplyStep NextSupply(const ProjectUtils::Consums& wanted);
+SupplyStep NextSupply(const Consums& wanted);

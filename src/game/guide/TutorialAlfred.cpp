@@ -16,7 +16,7 @@ namespace {
 
 // The player's hands are free to listen.
 void EndWhatHeDoes() {
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     if (!game) return;
     if (game->Mover) game->Mover->Cancel();
     game->ResetToolMode();

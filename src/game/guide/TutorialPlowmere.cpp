@@ -6,8 +6,8 @@
 #include "engine/Time.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/GameFarm.h"
-#include "game/core/Global.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/Session.h"
 #include "game/guide/InfoAlert.h"
 #include "game/guide/Places.h"
 #include "game/guide/Supply.h"
@@ -21,7 +21,7 @@
 
 namespace {
 
-bool IsGuest() { return Global::Instance()->IsFriendFarm; }
+bool IsGuest() { return Session::OnFriendFarm(); }
 DataStoreManager::SaveData* Seen() { return DataStoreManager::Instance().Data(); }
 
 }  // namespace
@@ -38,7 +38,7 @@ void TutorialPlowmere::Init() {
 }
 
 void TutorialPlowmere::LateUpdate() {
-    if (const Ref<Game> game = Global::Instance()->Game; game && game->TouchCount > 0) _touchedAt = Time::Now();
+    if (const Ref<Game> game = Game::Here(); game && game->TouchCount > 0) _touchedAt = Time::Now();
     _timer.Tick();
 }
 
@@ -58,7 +58,7 @@ bool TutorialPlowmere::IsCompleteTutorialStepPart(std::int32_t part) const {
 }
 
 void TutorialPlowmere::CompleteTutorialStepPart(std::int32_t part, bool silent) {
-    if (IsGuest() || Global::Instance()->IsNeedReset || !Seen() || IsCompleteTutorialStepPart(part)) return;
+    if (IsGuest() || Session::NeedsReset() || !Seen() || IsCompleteTutorialStepPart(part)) return;
     Seen()->EndedTutorialSteps.push_back(part);
     DataStoreManager::Instance().DataSave();
     if (!silent) EventManager::TriggerEvent(E_TutorMapStep_PartComplete{part});
@@ -66,9 +66,9 @@ void TutorialPlowmere::CompleteTutorialStepPart(std::int32_t part, bool silent) 
 
 void TutorialPlowmere::CompleteTutorialStep(const std::string& step, bool skipped) {
     const GuideStep* row = FindGuideStep(step);
-    if (IsGuest() || Global::Instance()->IsNeedReset || !row || IsCompleteTutorialStep(step) || Contains(_sent, row->Id)) return;
+    if (IsGuest() || Session::NeedsReset() || !row || IsCompleteTutorialStep(step) || Contains(_sent, row->Id)) return;
     _sent.push_back(row->Id);
-    const auto noted = [self = Ref(this), step, player = Global::Instance()->MyProfile] {
+    const auto noted = [self = Ref(this), step, player = Session::Mine()] {
         if (!Contains(player->Oneoff, step)) player->Oneoff.push_back(step);
         if (self) std::erase(self->_sent, step);
         EventManager::TriggerEvent(E_TutorMapStep_Complete{step});
@@ -123,7 +123,7 @@ bool IsOutOfReach(const GuidePart& part) {
 void TutorialPlowmere::Check() {
     const GuideStep* step = CurrentTutorMapStep();
     const GuidePart* part = nullptr;
-    if (step && !Contains(_sent, step->Id) && Time::Now() >= _restUntil && !Global::Instance()->IsNeedReset &&
+    if (step && !Contains(_sent, step->Id) && Time::Now() >= _restUntil && !Session::NeedsReset() &&
         !DialogSystem::IsOpen("DialogNewLevel")) {
         if (IsSkipped(*step)) {
             _skipped.push_back(step->Id);
@@ -143,7 +143,7 @@ void TutorialPlowmere::Check() {
 const GuidePart* TutorialPlowmere::HelpMeanwhile() {
     const double patience = DialogSystem::OpenedCount() > 0 ? 25 : kPatience;  // he may be reading
     constexpr std::int64_t kBeginner = 9;
-    const Game& game = *Global::Instance()->Game;
+    const Game& game = *Game::Here();
     if (game.GameMode != GameMode::Normal) _touchedAt = Time::Now();
     if (GuidePlaces::Level() >= kBeginner || (!_helps && Time::Now() - _touchedAt < patience)) return nullptr;
     _helps = true;

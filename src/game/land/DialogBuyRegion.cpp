@@ -17,7 +17,7 @@
 // Goods that a region costs: how many the player has of them, or a tick once they are paid.
 class NeedRegionElement final : public ProductCell {
  public:
-    void Init(const ProjectUtils::Consum& consum, bool isBuy) {
+    void Init(const Consum& consum, bool isBuy) {
         if (!Take(consum.Type, "NeedElement")) return;
         Host().Name = consum.Type;
         Host().Need("Paid").SetActive(isBuy);
@@ -41,7 +41,7 @@ class DialogBuyRegion final : public Dialog {
         OnClick("ButtonBuyBoth", [this] { BuyRegion({.Price = true, .PriceProduct = true}); });
     }
     void Activate(const RegionUtils::Region& region) {
-        _region = {Global::Instance()->Static, &region};
+        _region = {Session::Config(), &region};
         _waitResponse = false;
         RefreshUI();
         Open();

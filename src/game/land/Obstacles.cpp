@@ -30,12 +30,10 @@
 
 namespace {
 
-using ProjectUtils::Consums;
-
 // The player's level and the land.
 bool PassesGate(const Building& building) {
     const RegionGate gate{.Region = building.View.RegionId,
-                          .Level = building.StaticData ? ProjectUtils::NeededLevel(*building.StaticData) : 0};
+                          .Level = building.StaticData ? Buildings::NeededLevel(*building.StaticData) : 0};
     return gate.Passes(building.View);
 }
 
@@ -78,7 +76,7 @@ bool WildPlantBehaviour::HasToolBubble() const {
 }
 
 void WildPlantBehaviour::Start() {
-    if (!HasToolBubble() || Global::Instance()->IsFriendFarm) return;
+    if (!HasToolBubble() || Session::OnFriendFarm()) return;
     EventManager::AddListener<&WildPlantBehaviour::OnConsumUpdate>(this);
     EventManager::AddListener<E_InfoRemoveItemDisable, &WildPlantBehaviour::OnDisableInfoRemoveItem>(this);
 }
@@ -94,7 +92,7 @@ void WildPlantBehaviour::OnDisableInfoRemoveItem() {
 
 void WildPlantBehaviour::RemoveItemTryShow() {
     const std::string& tool = StaticData()->RemovePrices.front().Type;
-    const bool canBeCleared = AvailableForUse() && FarmOnScreen().player.Level >= ProjectUtils::NeededLevel(*StaticData());
+    const bool canBeCleared = AvailableForUse() && FarmOnScreen().player.Level >= Buildings::NeededLevel(*StaticData());
     if (_isRemoveItemAlreadyShown || !canBeCleared || ProjectUtils::GetTotalConsumAmount(tool) <= 0)
         return OnDisableInfoRemoveItem();
     _isRemoveItemAlreadyShown = true;

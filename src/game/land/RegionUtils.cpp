@@ -25,7 +25,7 @@ namespace {
 
 // The player sees his new land: the grass goes in a wave from its sign, and then the land's name stands over it.
 void ShowLand(const Region& region, bool opened) {
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     if (!game || !game->Map) return;
     const std::vector<Vec2> cells = game->Map->CellsOf(region);
     if (cells.empty()) return;
@@ -46,7 +46,7 @@ void ShowLand(const Region& region, bool opened) {
 }  // namespace
 
 void Unlock(const Region& region, Parts parts, Vec3 from, Callback<bool> paid, Callback<> failed) {
-    const std::shared_ptr<const Region> land(Global::Instance()->Static, &region);  // also when the configuration is another one
+    const std::shared_ptr<const Region> land(Session::Config(), &region);  // also when the configuration is another one
     const auto ended = [=](const Outcome* outcome) {
         if (!outcome) return failed();
         const bool opened = IsOwned(MyFarm().player, land->Id);
@@ -61,7 +61,7 @@ void Unlock(const Region& region, Parts parts, Vec3 from, Callback<bool> paid, C
 }
 
 void UnlockRegion(const Region& region) {
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     if (!game || !game->Map) return;
     std::vector<Ref<Building>> here;
     std::erase_if(game->NotOpenedBuildings, [&](const Ref<Building>& building) {

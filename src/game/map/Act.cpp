@@ -22,8 +22,6 @@
 #include "rules/Buildings.h"
 #include "rules/Slots.h"
 
-using ProjectUtils::Consums;
-
 namespace {
 
 // Requests that wait alone, with the session that asked: what a new login has dropped waits no more.
@@ -123,7 +121,7 @@ class Running {
 
     // Who lacks something is asked whether to buy it. A stroke with a tool ends there.
     void Offer(const std::shared_ptr<Running>& self) {
-        const Ref<Game> game = Global::Instance()->Game;
+        const Ref<Game> game = Game::Here();
         if (game && game->GameMode == GameMode::UseTool) game->ResetToolMode();
         const auto bought = [self](const Consums& missing) {
             self->Tell([&](Witness& witness) { witness.Bought(missing); });
@@ -166,8 +164,7 @@ class Running {
             Guarded(std::string(what) + " of " + std::string(_calls.Operation.Method->Code), run);
         };
         // A friend's farm counts its own ids.
-        const bool gone =
-            _how.Leaves && (Global::Instance()->IsFriendFarm || !ProjectUtils::FindBuild(MyFarm().player, _how.Leaves->Id()));
+        const bool gone = _how.Leaves && (Session::OnFriendFarm() || !Buildings::Find(MyFarm().player, _how.Leaves->Id()));
         const Ref<Building> leaves = gone ? _how.Leaves : nullptr;
         if (_how.Leaves) step("The sound", [&] { Leave(*_how.Leaves); });
         if (leaves && !_how.Stays) step("The news", [&] { leaves->TellRemoval(); });
@@ -183,8 +180,8 @@ class Running {
             Actions::Count(farm, _price, _outcome);
         });
         step("The map", [&] {
-            const Ref<Game> game = Global::Instance()->Game;
-            if (Global::Instance()->IsFriendFarm || !game || !game->Map) return;
+            const Ref<Game> game = Game::Here();
+            if (Session::OnFriendFarm() || !game || !game->Map) return;
             for (const auto& build : _outcome.Built)
                 if (Building* building = game->Map->Place(build)) EventManager::TriggerEvent(E_BuildingRepair{building});
         });
@@ -194,7 +191,7 @@ class Running {
 
     static void Leave(const Building& building) {
         if (building.StaticData) UIUtils::PlayOneShot(building.StaticData->RemoveSound);
-        const Ref<Game> game = Global::Instance()->Game;
+        const Ref<Game> game = Game::Here();
         if (game && game->SelectorBuild) game->SelectorBuild->Hide();
         if (game && game->CamController) game->CamController->ResetZoom();
     }

@@ -27,7 +27,7 @@ struct How {
     Ref<Building> Leaves = {};      // may go by this; until the answer nobody can touch it
     bool Stays = false;             // it is to be seen until its contents have left it
     // Goods that it will bring, where that is known. Until the answer nothing else takes their room.
-    ProjectUtils::Consums Coming = {};
+    Consums Coming = {};
     // Who lacks something for it may also use this.
     UIUtils::Ticket Instead = {};
     // It is paid, and the server is asked: at once, or when the player has bought what he lacked.
@@ -38,8 +38,8 @@ struct How {
 class Witness {
  public:
     virtual ~Witness() = default;
-    virtual void Bought(const ProjectUtils::Consums& missing) = 0;  // what the player lacked for it
-    virtual void Done(const ProjectUtils::Consums& price, const Outcome& outcome) = 0;
+    virtual void Bought(const Consums& missing) = 0;  // what the player lacked for it
+    virtual void Done(const Consums& price, const Outcome& outcome) = 0;
 };
 // An action is to begin. Who listens may send a witness, who remembers what it will change.
 struct E_Acts {
@@ -66,7 +66,7 @@ struct ActionCalls {
     std::any Request;
     std::int64_t Slot = 0;  // that it is about
     std::function<Refusal(const Farm&)> May;
-    std::function<ProjectUtils::Consums(const Farm&)> Price;
+    std::function<Consums(const Farm&)> Price;
     std::function<bool(const std::string& reply)> Read;
     std::function<Outcome(OwnFarm&)> Do;
 };

@@ -4,7 +4,6 @@
 #include "engine/Tween.h"
 #include "engine/draw/Collider.h"
 #include "engine/draw/Renderer.h"
-#include "game/core/Global.h"
 #include "game/map/BubbleParts.h"
 #include "game/map/Game.h"
 #include "game/map/Windows.h"
@@ -61,7 +60,7 @@ void AlertItem::PointerDrag() {
     if ((Input::MousePosition() - _downPos).Length() >= 30) _movedTouch = true;
 }
 void AlertItem::PointerUp() {
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     if (_movedTouch || !_onClick || Windows::IsPointerOver() || !game || game->GameMode != GameMode::Normal) return;
     const auto click = _onClick;  // it may set another one
     click();

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/Tween.h"
-#include "game/core/Global.h"
 #include "game/map/BubbleParts.h"
 #include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"
@@ -44,7 +43,7 @@ constexpr float kInfoSize = 34, kRise = 1.3f, kSecondsALetter = 0.04f;
 
 // How far a text has to step aside so that all of it can be read while it rises.
 Vec2 IntoView(Vec2 at, Vec2 half, float rise) {
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     if (!game || !game->CamController) return {};
     const Box& view = game->CamController->View();
     const auto inside = [](float place, float low, float high) { return low > high ? place : std::clamp(place, low, high); };

@@ -22,8 +22,7 @@ Building::Building(BuildingView& view, const Net::Static::BuildData* staticData,
     const BehaviourRow::Class& found = FindBehaviour(Group(), staticData ? std::string_view(staticData->Id) : std::string_view());
     if (!found.make || Id() == kOnCursor) return;
     Behavior = found.make(*this);
-    if (const Ref<MapGrid> map = Global::Instance()->Game ? Global::Instance()->Game->Map : nullptr)
-        map->Steps.Add(*Behavior, found);
+    if (const Ref<MapGrid> map = Game::Here() ? Game::Here()->Map : nullptr) map->Steps.Add(*Behavior, found);
 }
 
 Building::~Building() {
@@ -39,7 +38,7 @@ bool Building::Moveable() const { return !IsBlockMove && !IsRemoveNow && StaticD
 
 std::shared_ptr<Net::AuthResponse::PlayerSlot> Building::FirstSlot() const { return Slots.empty() ? nullptr : Slots.front(); }
 
-std::string Building::ReplacerID() const { return ProjectUtils::ReplacerOf(FarmOnScreen(), *DynamicData); }
+std::string Building::ReplacerID() const { return Repairs::ReplacerOf(FarmOnScreen(), *DynamicData); }
 
 Object& Building::GetAlertArea() const { return View.Host(); }
 
@@ -67,7 +66,7 @@ void Building::LeaveMap(float stays) {
 
 void Building::Vanish() {
     View.Host().SetActive(false);  // it hides no cell any more and takes no touch
-    if (const Ref<Game> game = Global::Instance()->Game; game && game->Map) {
+    if (const Ref<Game> game = Game::Here(); game && game->Map) {
         game->Map->RemoveViewAt(CoordUtils::DataToGrid(DynamicData->X, DynamicData->Y), View);
         game->Map->RebuildAvailability();
     }

@@ -31,7 +31,7 @@ bool BuildingBehaviour::CanDropLuckyCoin() const {
 }
 
 void BuildingBehaviour::Select() const {
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     if (!game || !game->SelectorBuild) return;
     InfoText::Hush();
     if (!Building.Moveable()) return game->SelectorBuild->Hide();
@@ -40,7 +40,7 @@ void BuildingBehaviour::Select() const {
 }
 
 void BuildingBehaviour::Deselect() {
-    if (const Ref<Game> game = Global::Instance()->Game; game && game->SelectorBuild) game->SelectorBuild->Hide();
+    if (const Ref<Game> game = Game::Here(); game && game->SelectorBuild) game->SelectorBuild->Hide();
 }
 
 void BuildingBehaviour::ShowText(std::string_view text) const { InfoText::Say(View(), text); }
@@ -53,7 +53,7 @@ static bool IsTouchable(const Net::Static::BuildData& kind, const Camera& camera
 }
 
 void BuildingBehaviour::CenterCamOnMe(bool zoom, bool slow) const {
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     if (!game || !game->CamController) return;
     const BuildingView& view = View();
     const float high = view.CenterTopObject.y, low = view.CenterBottomObject.y;

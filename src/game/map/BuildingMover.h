@@ -16,7 +16,7 @@ class BuildingMover : public Component {
     // pay is first asked to buy what is missing, but not for the next of a series.
     virtual bool TryBuyBuilding(const Net::Static::BuildData& kind, bool repeatTry = false) { return false; }
     // Buildings that came with a purchase are placed one after the other.
-    virtual void AddBuildingToBuildList(const ProjectUtils::Consums& rewards) {}
+    virtual void AddBuildingToBuildList(const Consums& rewards) {}
     virtual bool BuildBuildingFromBuildList() { return false; }
     virtual void BuildingMoveStateClear() {}  // a series of placements is over
 

@@ -51,11 +51,11 @@ namespace {
 
 BuildingRegistry& All() {
     static BuildingRegistry none;  // outside the farm there are no buildings
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     return game ? game->Buildings : none = {};
 }
 
-std::int64_t Now() { return Global::Instance()->Time(); }
+std::int64_t Now() { return GameClock::Now(); }
 
 }  // namespace
 
@@ -98,15 +98,14 @@ BuildingList GetSitesByType(std::string_view kind) {
 }
 
 const Net::Static::BuildData* GetBuildData(std::string_view kind) {
-    const auto& config = Global::Instance()->Static;
+    const auto& config = Session::Config();
     return config ? config->FindBuild(kind) : nullptr;
 }
 
 // ---- counts
 
 std::int64_t GetBuildingCount(std::string_view kind) {
-    return kind.empty() ? 0
-                        : ProjectUtils::GetTotalConsumAmount(kind) + ProjectUtils::CountBuildings(FarmOnScreen().player, kind);
+    return kind.empty() ? 0 : ProjectUtils::GetTotalConsumAmount(kind) + Buildings::Count(FarmOnScreen().player, kind);
 }
 
 std::int64_t GetBuildingCountAvailabelForBuild(std::string_view kind) {
@@ -118,7 +117,7 @@ std::int64_t GetBuildingCountAvailabelForBuild(std::string_view kind) {
     return (price->Limit < 0 ? std::numeric_limits<std::int32_t>::max() : price->Limit) - GetBuildingCount(kind);
 }
 
-std::int64_t GetBuildingCountOnMap(std::string_view kind) { return ProjectUtils::CountStanding(FarmOnScreen().player, kind); }
+std::int64_t GetBuildingCountOnMap(std::string_view kind) { return Buildings::CountStanding(FarmOnScreen().player, kind); }
 
 std::int64_t GetBuildingCountTotal(std::string_view kind) {
     return GetBuildingCountOnMap(kind) + ValueOf(Global::Instance()->Waitable_Buildings, kind);
@@ -126,7 +125,7 @@ std::int64_t GetBuildingCountTotal(std::string_view kind) {
 
 std::vector<Net::AuthResponse::Consum> GetSitePrices(std::string_view kind) {
     const auto* data = GetBuildData(kind);
-    return data ? ProjectUtils::GetSitePrices(*data, GetBuildingCountTotal(kind)) : ProjectUtils::Consums();
+    return data ? Buildings::SitePrices(*data, GetBuildingCountTotal(kind)) : Consums();
 }
 
 // ---- slots

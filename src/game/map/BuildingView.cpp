@@ -212,7 +212,7 @@ namespace {
 
 // Null while buildings are moved: then touches are not for them.
 MapGrid* Listening(bool alsoOverInterface = false) {
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     if (!game || !game->Map || game->GameMode == GameMode::BuildingMove || game->GameMode == GameMode::ConstructionBuilding)
         return nullptr;
     return alsoOverInterface || !Windows::IsPointerOver() ? game->Map.Get() : nullptr;

@@ -4,7 +4,6 @@
 
 #include "engine/Tween.h"
 #include "engine/draw/Particles.h"
-#include "game/core/Global.h"
 #include "game/map/BubbleParts.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
@@ -12,7 +11,7 @@
 namespace {
 
 Object* Make(const char* name, Vec2 place) {
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     if (!game || !game->MapContent) return nullptr;
     Object& object = Object::Make(name, game->MapContent.Get());
     object.SetWorldPosition({place.x, place.y, 0});

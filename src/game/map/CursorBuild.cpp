@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/Tween.h"
-#include "game/core/Global.h"
 #include "game/core/ProjectUtils.h"
 #include "game/map/Bubbles.h"
 #include "game/map/BuildingView.h"
@@ -19,7 +18,7 @@ constexpr float kLift = 0.3f, kGlide = 0.1f;  // how high a building hangs, and 
 constexpr float kDelay = 0.5f;                // seconds until the spinner shows
 
 Building* Moved() {
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     return game ? game->MovedBuilding.Get() : nullptr;
 }
 
@@ -111,7 +110,7 @@ void CursorBuild::PutDown() {
 }
 
 void CursorBuild::SetPosition(Cell cell, bool force) {
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     Building* moved = Moved();
     if (!moved || !game->Map) return Hide();
     _cell = cell;

@@ -34,7 +34,7 @@ struct Grass;
 }
 struct E_NeedChangeLevel;
 
-// The farm scene: Global::Instance()->Game, null outside it. It holds the map, the camera and the buildings, and decides what a
+// The farm scene, null outside it. It holds the map, the camera and the buildings, and decides what a
 // touch on the map means. Its parts that join features live in game/farm/.
 class Game final : public Component {
  public:
@@ -71,6 +71,8 @@ class Game final : public Component {
     void ForcePing();
     void GotoFriend(std::int64_t shortUid);  // visits the farm of any player
     Sprite GetStiker(std::string_view id) const;
+
+    static Game* Here();
 
     Game();
     ~Game() override;

@@ -117,7 +117,7 @@ Building* FieldFor(const std::string& product) {
                                         [&](Building* field) { return field->FirstSlot() && holds(*field->FirstSlot()); });
         return found == fields.end() ? nullptr : *found;
     };
-    const std::int64_t now = Global::Instance()->Time();
+    const std::int64_t now = GameClock::Now();
     if (Building* ripe = with([&](const auto& slot) { return slot.Pid == product && SlotUtils::IsComplete(slot, now); }))
         return ripe;
     if (Building* growing = with([&](const auto& slot) { return slot.Pid == product; })) return growing;
@@ -129,16 +129,10 @@ Building* FieldFor(const std::string& product) {
 
 }  // namespace
 
-void TellAtFinger(std::string_view key, const LocalizeManager::Values& values) {
-    const GameUI* screen = GameUI::Here();
-    if (screen && screen->UiInfoText)
-        screen->UiInfoText->Init(Input::MousePosition(), LocalizeManager::Get(key, values), 90, 2.5f);
-}
-
 void GoToProduceProduct(const Net::Static::ProductData& product) {
     const auto* kind = ProducerOf(FarmOnScreen(), product.Id);
     if (!product.CamRules.empty() || !kind) {
-        if (!CanGoToProductCamRule(product)) TellAtFinger("goTo.notYet");  // no place on the farm brings it yet
+        if (!CanGoToProductCamRule(product)) GoToRules::TellAtFinger("goTo.notYet");  // no place on the farm brings it yet
         return;
     }
     Building* target = nullptr;
@@ -159,8 +153,8 @@ void GoToProduceProduct(const Net::Static::ProductData& product) {
         return;
     }
     GoTo::Shop(*kind);
-    TellAtFinger("goTo.made", {{"build", LocalizeManager::Get("builds." + kind->Id)},
-                               {"product", LocalizeManager::Get("products." + product.Id + ".name")}});
+    GoToRules::TellAtFinger("goTo.made", {{"build", LocalizeManager::Get("builds." + kind->Id)},
+                                          {"product", LocalizeManager::Get("products." + product.Id + ".name")}});
 }
 
 bool CanGoToProductCamRule(const Net::Static::ProductData& product) {
@@ -185,11 +179,11 @@ bool CanGoToBuildingWithBuildingId(std::string_view buildingId) {
 
 bool TryGoToNeedRepair(std::string_view kind) {
     const Building* building = BuildingUtils::GetBuildingByType(kind);
-    if (const Ref<Game> game = Global::Instance()->Game; !building && game)
+    if (const Ref<Game> game = Game::Here(); !building && game)
         for (const Ref<Building>& waiting : game->NotOpenedBuildings)
             if (!building && waiting && waiting->Type() == kind) building = waiting.Get();
     if (!building || !building->StaticData || building->Group() != "repair") return false;
-    return MyFarm().player.Level >= NeededLevel(*building->StaticData) && Focus(building);
+    return MyFarm().player.Level >= Buildings::NeededLevel(*building->StaticData) && Focus(building);
 }
 
 bool RedirectToRandomBuilding(const BuildingUtils::BuildingList& buildings) {
@@ -206,3 +200,9 @@ bool GetAnyChestInProgress() { return ChestUtils::IsAnyUnlocking(FarmOnScreen())
 bool CheckExistBuildingOnMapById(std::string_view kind) { return BuildingUtils::GetBuildingCountOnMap(kind) > 0; }
 
 }  // namespace ProjectUtils
+
+void GoToRules::TellAtFinger(std::string_view key, const LocalizeManager::Values& values) {
+    const GameUI* screen = GameUI::Here();
+    if (screen && screen->UiInfoText)
+        screen->UiInfoText->Init(Input::MousePosition(), LocalizeManager::Get(key, values), 90, 2.5f);
+}

@@ -23,9 +23,13 @@ bool CanGoToBuildingWithBuildingId(std::string_view buildingId);
 bool TryGoToNeedRepair(std::string_view kind);  // also on land that is not bought
 bool RedirectToRandomBuilding(const BuildingUtils::BuildingList& buildings);
 
-void TellAtFinger(std::string_view key, const LocalizeManager::Values& values = {});  // a short text of the main screen
-
 bool GetAnyChestInProgress();
 bool CheckExistBuildingOnMapById(std::string_view kind);
 
 }  // namespace ProjectUtils
+
+namespace GoToRules {
+
+void TellAtFinger(std::string_view key, const LocalizeManager::Values& values = {});  // a short text of the main screen
+
+}  // namespace GoToRules

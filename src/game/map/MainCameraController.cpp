@@ -41,7 +41,7 @@ void MainCameraController::Awake() {
     AudioBGAmbientForest = Ambience(Host(), "ambient_forest");
     AudioBGSubmarine = Ambience(Host(), "ambient_submarine");
     AudioBGAmbientMusic = Ambience(Host(), "music_farm", true);
-    if (const Ref<Game> game = Global::Instance()->Game) game->CamController = this;
+    if (const Ref<Game> game = Game::Here()) game->CamController = this;
     FitScreen();
     const auto* data = DataStoreManager::Instance().Data();
     const float steps = m_camera->Aspect() >= 1.9f ? 2 : 3;
@@ -155,7 +155,7 @@ void MainCameraController::StepZoom(float seconds) {
     const float fastest = m_zoomSlow ? kSlowZoomSpeed : kZoomSpeed;
     const float speed = m_camTarget ? std::clamp(m_zoomSpeed, 0.0f, fastest) : fastest;
     // It comes to rest where a cell is a whole number of pixels: everything is sharpest there.
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     const bool pinched = game && game->TouchCount > 1;
     const float rest = pinched ? defaultSize : Camera::SharpSize(defaultSize);
     m_camera->SizeToCome = Same(m_camera->Size, rest) ? 0 : rest;
@@ -183,7 +183,7 @@ void MainCameraController::StepPosition(float seconds) {
 
 // The nearest place from which nothing outside the land's picture is seen; one that is narrower than the view lies in its middle.
 Vec2 MainCameraController::Inside(Vec2 at) const {
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     if (!game || !game->MapBg) return at;
     const auto keep = [](float place, float half, float middle, float land) {
         return half >= land ? middle : std::clamp(place, middle - land + half, middle + land - half);

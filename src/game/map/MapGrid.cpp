@@ -32,7 +32,7 @@ using IsometricUtils::kTileHeight;
 
 const std::vector<DataCell> MapGrid::SubmarineDropTiles = [] {
     std::vector<DataCell> tiles;
-    for (const auto& tile : ProjectUtils::kSubmarineDropTiles) tiles.push_back({tile.x, tile.y});
+    for (const auto& tile : Placing::kSubmarineDropTiles) tiles.push_back({tile.x, tile.y});
     return tiles;
 }();
 
@@ -116,7 +116,7 @@ void MapGrid::Start() {
         GenerateBuildings();
         GenerateNotOpenedBuildings();
         RebuildAvailability();
-        if (Global::Instance()->IsFriendFarm)
+        if (Session::OnFriendFarm())
             FriendGiftUpdate();
         else
             PlaceMyGift();
@@ -230,7 +230,7 @@ void MapGrid::GenerateBuildings() {
 
 void MapGrid::GenerateNotOpenedBuildings() {
     const Farm farm = FarmOnScreen();
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     for (const auto& region : farm.config.RegionDatas) {
         if (RegionUtils::IsOwned(farm.player, region.Id)) continue;
         for (const auto& preset : region.Builds) {

@@ -72,7 +72,7 @@ void MapGrid::RebuildAvailability() {
     std::fill(_availabilityAt.begin(), _availabilityAt.end(), std::int16_t(-1));
     _availability.clear();
     for (const auto& region : farm.config.RegionDatas)
-        if (ProjectUtils::IsUsable(farm, region))
+        if (Placing::IsUsable(farm, region))
             for (const auto& area : region.Areas)
                 for (Cell cell : Footprint(CoordUtils::DataToGrid(area.X, area.Y), int(area.Width), int(area.Height)))
                     Claim({cell, true, CellAvailability::kFree, region.Id});

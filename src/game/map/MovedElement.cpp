@@ -12,7 +12,7 @@
 #include "game/ui/Scrollers.h"
 
 namespace {
-Game* TheGame() { return Global::Instance() ? Global::Instance()->Game.Get() : nullptr; }
+Game* TheGame() { return Global::Instance() ? Game::Here() : nullptr; }
 
 float ShareOfHeight(float pixels) { return pixels / float(std::max(1, Screen::Height())) * 100; }
 }  // namespace

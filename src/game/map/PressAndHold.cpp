@@ -46,11 +46,11 @@ void PressAndHold::Drop() {
     if (!_held) return;
     _held = nullptr;
     if (std::exchange(_ring, false))
-        if (const Ref<Game> game = Global::Instance()->Game; game && game->Mover) game->Mover->HoldEnds();
+        if (const Ref<Game> game = Game::Here(); game && game->Mover) game->Mover->HoldEnds();
 }
 
 void PressAndHold::Frame() {
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     const int touches = game ? game->TouchCount : 0;
     if (std::exchange(_touches, touches) != touches && touches >= 2) Drop();
     if (!_held) return;

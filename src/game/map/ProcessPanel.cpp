@@ -1,7 +1,6 @@
 #include "game/map/ProcessPanel.h"
 
 #include "engine/draw/Camera.h"
-#include "game/core/Global.h"
 #include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
 #include "game/map/BuildingView.h"
@@ -75,7 +74,7 @@ Vec2 ProcessPanel::Place() const {
 }
 
 void ProcessPanel::Follow() {
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     if (_building && game && game->CamController) PlaceAt(*Host().Rect, game->CamController->Eye().ToScreen(Place()));
 }
 

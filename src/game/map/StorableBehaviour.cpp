@@ -18,7 +18,7 @@
 void StorableBehaviour::Activate() {
     Windows::CloseAll();
     View().SetSkeletonPlayAnimation("touch", false);
-    const RegionGate gate{.Level = ProjectUtils::NeededLevel(*StaticData()), .LevelText = "build.storeLevel"};
+    const RegionGate gate{.Level = Buildings::NeededLevel(*StaticData()), .LevelText = "build.storeLevel"};
     if (gate.Passes(View())) OpenActions();
 }
 

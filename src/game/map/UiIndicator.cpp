@@ -13,7 +13,6 @@
 #include "engine/ui/Image.h"
 #include "game/core/EventManager.h"
 #include "game/core/Factory.h"
-#include "game/core/Global.h"
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/SeaEvents.h"
@@ -61,7 +60,7 @@ void UiIndicator::Awake() {
     Get<Button>()->OnClick.Listen(*this, [this] {
         if (!_building || !_building->Behavior) return;
         // The panels of what the camera leaves behind would hang at the edge of the screen.
-        if (const Ref<Game> game = Global::Instance()->Game; game && game->GameMode == GameMode::Normal) {
+        if (const Ref<Game> game = Game::Here(); game && game->GameMode == GameMode::Normal) {
             Windows::ClosePanels();
             BuildingBehaviour::Deselect();
         }

@@ -8,9 +8,9 @@
 #include "engine/draw/Renderer.h"
 #include "engine/ui/Templates.h"
 #include "game/core/EventManager.h"
-#include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/Session.h"
 #include "game/core/events/MapEvents.h"
 #include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"
@@ -74,7 +74,7 @@ void AlertsView::Read(const AddonParts& parts) {
     AlwaysShow = parts.Values().Flag("AlwaysShow");
 }
 void AlertsView::AlertsContentSetActive(bool state) {
-    SetActive(AlertsContent, state && (AlwaysShow || !Global::Instance()->IsFriendFarm));
+    SetActive(AlertsContent, state && (AlwaysShow || !Session::OnFriendFarm()));
 }
 AlertsView& AlertsView::Of(BuildingView& view) {
     AlertsView& alerts = view.Host().GetOrAdd<AlertsView>();
@@ -154,7 +154,7 @@ void FenceView::Read(const AddonParts& parts) {
 void FenceView::Awake() { EventManager::AddListener<E_GridGenerated, &FenceView::Refresh>(this); }
 void FenceView::Refresh() {
     const BuildingView& own = MainView();
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     if (!_left || !_right || !game || !game->Map || !own.Owned()) return;
     const Building* moved = game->MovedBuilding.Get();
     const Cell cell = CoordUtils::DataToGrid(own.BuildData()->X, own.BuildData()->Y);

@@ -33,13 +33,13 @@ void BotStoreBehaviour::Start() {
 void BotStoreBehaviour::ProduceAlertUpdate() {
     const auto* data = DataStoreManager::Instance().Data();
     const bool news = data && !data->IsBotStoreVisit && !MyFarm().player.NyMarket.empty();
-    if (_sign) _sign->Show(news && !Global::Instance()->IsFriendFarm, false);
+    if (_sign) _sign->Show(news && !Session::OnFriendFarm(), false);
 }
 
 void BotStoreBehaviour::Activate() {
     Windows::CloseAll();
     Deselect();
-    if (!RegionGate{View().RegionId, ProjectUtils::NeededLevel(*StaticData())}.Passes(View())) return;
+    if (!RegionGate{View().RegionId, Buildings::NeededLevel(*StaticData())}.Passes(View())) return;
     Select();
     DialogSystem::Open("DialogBotStore");
 }
@@ -53,7 +53,7 @@ std::int64_t BotStoreBehaviour::SecondsLeft() const {
 }
 
 void BotStoreBehaviour::OneSecondUpdate() {
-    if (!Global::Instance()->IsFriendFarm && SecondsLeft() == 0) TimerRefreshNyMarket();
+    if (!Session::OnFriendFarm() && SecondsLeft() == 0) TimerRefreshNyMarket();
 }
 
 void BotStoreBehaviour::TimerRefreshNyMarket() {

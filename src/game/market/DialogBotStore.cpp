@@ -71,7 +71,7 @@ class DialogBotStore final : public Dialog {
         if (auto* store = BotStoreBehaviour::Here()) store->ProduceAlertUpdate();
     }
     void Update() override {
-        const std::int64_t now = Global::Instance()->Time();
+        const std::int64_t now = GameClock::Now();
         const auto* store = BotStoreBehaviour::Here();
         if (store && std::exchange(_shownTime, now) != now)
             SetText("Info", ProjectUtils::ParseTimeGood(store->SecondsLeft(), true));

@@ -122,7 +122,7 @@ void DialogMyMarket::RedrawFriendButton() {
         SetText("FriendName", EscapeTags(ProjectUtils::GetUserName(shown.shortUid, shown.look->Name)));
     }
     for (const auto& [button, step] : {std::pair("ButtonPrev", -1), std::pair("ButtonNext", 1)}) {
-        SetActive(button, _friends.size() > 1 && !Global::Instance()->IsFriendFarm);
+        SetActive(button, _friends.size() > 1 && !Session::OnFriendFarm());
         const Seller& next = *std::ranges::find(_friends, Beside(step), &Seller::shortUid);
         const bool home = next.shortUid == _friends.back().shortUid;
         Need(button).Need("OwnFace").SetActive(home);

@@ -49,7 +49,7 @@ class RadioMarketElement final : public OfferElement {
     }
 
     static std::string AvatarOf(const Net::Trade::Trade& trade) {
-        const std::int64_t seller = ProjectUtils::GetShortUidOf(trade.Owner);
+        const std::int64_t seller = PlayerIds::ShortUidOf(trade.Owner);
         return seller < 0 ? "people/user_ava" : FriendElement::AvatarOf(seller);
     }
     static std::string GetPlayerName(const Net::Trade::Trade& trade) {

@@ -162,7 +162,7 @@ void DialogSellProduct::ButtonSellClick() {
     const Product* product = Chosen();
     if (!product || _trySell || IsProcessing() || _marketSlot->Consum) return;
     const Requests::TradesSell request{_marketSlot->Id, product->Id, Amount(), _isFriendMarketSlot, Price()};
-    const ProjectUtils::Consum goods{product->Id, request.Amount};
+    const Consum goods{product->Id, request.Amount};
     _trySell = true;
     const Callback<bool> ended = Alive(this, [this](bool sold) {
         _trySell = false;

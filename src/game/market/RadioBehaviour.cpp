@@ -15,7 +15,7 @@ void RadioBehaviour::Start() { GetterController::AddDroppedItemGetter("radio", &
 void RadioBehaviour::Activate() {
     Windows::CloseAll();
     Deselect();
-    if (!RegionGate{View().RegionId, ProjectUtils::NeededLevel(*StaticData())}.Passes(View())) return;
+    if (!RegionGate{View().RegionId, Buildings::NeededLevel(*StaticData())}.Passes(View())) return;
     Select();
     TradeUtils::GetTrades([](const SharedList<Net::Trade::Trade>& trades) {
         if (auto* dialog = DialogSystem::Get<DialogRadioMarket>()) dialog->Activate(trades);

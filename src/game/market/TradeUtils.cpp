@@ -23,7 +23,7 @@ constexpr std::int32_t kGone[] = {ErrorConsts::Trades::BUYING_FROM_YOURSELF_IMPO
                                   50};
 
 bool MustReset(const Callback<>& failed) {
-    return ProjectUtils::CallbackCheck(Global::Instance()->IsNeedReset, ErrorConsts::RESET_PENDING, [failed] { failed(); });
+    return ProjectUtils::CallbackCheck(Session::NeedsReset(), ErrorConsts::RESET_PENDING, [failed] { failed(); });
 }
 
 void Ask(std::int64_t shortUid, Callback<const Net::Markets::Markets&> callbackEnd, Callback<> callbackFailEnd) {
@@ -57,7 +57,7 @@ void GetMyMarkets(Callback<> callbackEnd, Callback<> callbackFailEnd) {
 
 void GetMarkets(std::int64_t shortUid, Callback<const Net::Markets::Markets&> callbackEnd, Callback<> callbackFailEnd) {
     const auto tell = [callbackEnd](Net::Markets::Markets stall) {
-        const auto isClosed = [now = Global::Instance()->Time()](const auto& slot) {
+        const auto isClosed = [now = GameClock::Now()](const auto& slot) {
             return !slot->Consum || !slot->Price || ProjectUtils::IsExpired(*slot, now);
         };
         std::erase_if(stall.Market, isClosed);

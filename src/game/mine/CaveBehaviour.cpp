@@ -19,7 +19,7 @@ void CaveBehaviour::Start() {
 
 void CaveBehaviour::OneSecondUpdate() {
     const Farm farm = FarmOnScreen();
-    const bool waits = !Global::Instance()->IsFriendFarm && CaveUtils::IsRewardDue(farm);
+    const bool waits = !Session::OnFriendFarm() && CaveUtils::IsRewardDue(farm);
     if (_sign) _sign->Show(waits);
     if (auto* look = View().Get<CaveView>(); look && look->Rubys) look->Rubys->SetActive(waits);
     if (auto* look = View().Get<ProduceView>()) CaveUtils::IsActive(farm) ? look->ProduceStart() : look->ProduceStop();

@@ -7,7 +7,6 @@
 #include "engine/Tween.h"
 #include "engine/draw/Animator.h"
 #include "engine/draw/Particles.h"
-#include "game/core/Global.h"
 #include "game/map/BubbleParts.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
@@ -84,7 +83,7 @@ void ChestBurst(const BuildingView& view) {
     Tweens::Kill(view.Content());
     view.Content().SetTurn(0);
     if (Object* key = view.Content().Find(kKeyInLock)) key->Destroy();
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     if (!game || !game->MapContent) return;
     constexpr float kShines = 1.4f;  // seconds
     view.Content().SetScale({1.25f, 0.8f});

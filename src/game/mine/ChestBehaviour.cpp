@@ -27,7 +27,6 @@
 #include "rules/Chests.h"
 
 using ChestUtils::kKey;
-using ProjectUtils::Consums;
 
 // ---- how far it is
 
@@ -55,17 +54,17 @@ void ChestBehaviour::OnEnable() {
     }
     _startPlayWait = true;
     if (lid) lid->PlayWait();
-    if (!Global::Instance()->IsFriendFarm) EventManager::TriggerEvent(E_ChestUnlockComplete{Building.DynamicData});
+    if (!Session::OnFriendFarm()) EventManager::TriggerEvent(E_ChestUnlockComplete{Building.DynamicData});
 }
 
 void ChestBehaviour::OneSecondUpdate() {
-    if (Global::Instance()->IsFriendFarm) return;
+    if (Session::OnFriendFarm()) return;
     UpdateProduceAlerts();
     if (!_startPlayWait && !_waitResponse && IsComplete()) OnEnable();
 }
 
 void ChestBehaviour::UpdateProduceAlerts() {
-    const bool shown = IsInProgress() && !Global::Instance()->IsFriendFarm;
+    const bool shown = IsInProgress() && !Session::OnFriendFarm();
     if (!_produce_alert && shown) {
         _produce_alert = ProduceAlert::Make(AlertsView::Of(View()).AlertsContent.Get(), 1);
         AlertItem& bubble = *_produce_alert->Get(0);
@@ -88,7 +87,7 @@ void ChestBehaviour::Activate() {
     Deselect();
     if (auto* lid = ChestAnimator::Of(View()); lid && !IsComplete()) lid->PlayOver();
 
-    const RegionGate gate{.Region = View().RegionId, .Level = ProjectUtils::NeededLevel(*StaticData())};
+    const RegionGate gate{.Region = View().RegionId, .Level = Buildings::NeededLevel(*StaticData())};
     if (!gate.Passes(View())) return;
     if (IsComplete()) {
         Vibration::VibrateShort();

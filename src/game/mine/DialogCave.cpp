@@ -25,12 +25,12 @@ class DialogCave final : public Dialog {
         RefreshContent();
     }
     void Update() override {
-        if (Global::Instance()->Time() != _second) RefreshContent();
+        if (GameClock::Now() != _second) RefreshContent();
     }
 
  private:
     void RefreshContent() {
-        _second = Global::Instance()->Time();
+        _second = GameClock::Now();
         UIUtils::ShowPrice(Need("SoftPrice"), {"coins", CaveUtils::SoftPrice(MyFarm())});
         ShowRent("Soft", CaveUtils::kSoft);
         ShowRent("Hard", CaveUtils::kHard);

@@ -115,7 +115,7 @@ void DialogMine::ShowTries() {
 void DialogMine::ShowTools() {
     const bool started = Field().Started;
     for (std::size_t i = 0; i < kTools.size(); ++i) {
-        const ProjectUtils::Consum price{std::string(kTools[i].product), 1};
+        const Consum price{std::string(kTools[i].product), 1};
         const std::int64_t owned = std::max<std::int64_t>(0, ProjectUtils::GetTotalConsumAmount(price.Type));
         DefaultElement& tool = ToolCell(i);
         tool.Init(price, std::to_string(owned) + "/1");

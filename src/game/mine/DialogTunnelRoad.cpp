@@ -57,7 +57,7 @@ class DialogTunnelRoad final : public Dialog {
     }
 
     template <class Cell>
-    void Fill(const char* where, const char* part, const ProjectUtils::Consums& goods) {
+    void Fill(const char* where, const char* part, const Consums& goods) {
         Object& row = Need(where);
         while (row.Children().size() < goods.size()) Templates::Make(part, &row);
         for (std::size_t i = 0; i < row.Children().size(); ++i)

@@ -1,7 +1,7 @@
 #include "game/mine/MineBehaviour.h"
 
 #include "game/core/DataStoreManager.h"
-#include "game/core/Global.h"
+#include "game/core/GameClock.h"
 #include "game/map/Act.h"
 #include "game/map/Windows.h"
 #include "game/production/SlotUtils.h"
@@ -43,7 +43,7 @@ void MineBehaviour::AddAdvTry(Callback<bool> ended) {
 void MineBehaviour::OpenCell(std::int64_t cell, Callback<bool> ended) {
     Ask(Requests::MineOpen{cell}, {.From = SlotUtils::GetCenter(Building)}, ended, [cell] {
         DataStoreManager& store = DataStoreManager::Instance();
-        store.Data()->MineOpenCellTime[cell] = std::int64_t(Global::Instance()->ExactTime() * 1000);
+        store.Data()->MineOpenCellTime[cell] = std::int64_t(GameClock::ExactNow() * 1000);
         store.DataSave();
     });
 }

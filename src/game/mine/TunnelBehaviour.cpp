@@ -32,7 +32,7 @@ constexpr std::int64_t kLongestPause = 60;           // seconds until the server
 constexpr std::string_view kVan = "paggy_and_duby";  // who has one
 constexpr int kArrowUntil = 15;                      // the level
 
-std::int64_t Now() { return Global::Instance()->Time(); }
+std::int64_t Now() { return GameClock::Now(); }
 
 }  // namespace
 
@@ -61,7 +61,7 @@ void TunnelBehaviour::Start() {
 // ---- the drive -----------------------------------------------------------------------------------------------
 
 Trip TunnelBehaviour::WhereIsIt() const {
-    const double now = Global::Instance()->ExactTime();
+    const double now = GameClock::ExactNow();
     const OrderPtr order = CurrentOrder();
     if (!order) return {Trip::Away};
     if (OrderUtils::IsOpen(*order)) return TripAt(_arrival, 0, kMoveTime, now);
@@ -91,7 +91,7 @@ void TunnelBehaviour::Update() {
 
 void TunnelBehaviour::OneSecondUpdate() {
     const OrderPtr order = CurrentOrder();
-    if (!order || Global::Instance()->IsFriendFarm) return;
+    if (!order || Session::OnFriendFarm()) return;
     if (OrderUtils::IsOver(*order, Now()) && Now() >= _nextTry) Recreate();
     ShowArrow();
 }

@@ -111,7 +111,7 @@ void Heartbeat::CheckStartDayBegin() {
 
 void Heartbeat::UpdateCountersAndTimers(const std::string& reply) {
     OwnFarm farm = MyFarm();
-    ProjectUtils::StartDay(farm);
+    Days::Start(farm);
     Requests::PlayerUpdateCountersAndTimersResponse answer;
     if (std::string error; FromJson(reply, answer, &error)) {
         if (farm.player.Level >= ProjectUtils::GetConstLong(farm, "advTheaterMinLevel"))

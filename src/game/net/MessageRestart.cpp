@@ -14,7 +14,7 @@ void MessageRestart::Show(Object& slot, EClientRestartReason reason, std::int32_
 void MessageRestart::Init(EClientRestartReason reason, std::int32_t duration) {
     _reason = reason;
     if (reason != EClientRestartReason::ServerRestart) duration = ProjectUtils::GetConstInt("restartTimerDuration");
-    _timer = {Global::Instance()->Time(), duration == 0 ? 30 : duration};
+    _timer = {GameClock::Now(), duration == 0 ? 30 : duration};
     _oneSecondTimer.Add<&MessageRestart::OneSecondUpdate>(this);
     _oneSecondTimer.Start();
     OneSecondUpdate();

@@ -8,7 +8,7 @@
 #include "records/Errors.h"
 #include "records/Player.h"
 #include "records/requests/Player.h"
-#include "rules/Adverts.h"
+#include "rules/AdvertLimits.h"
 
 namespace PlayerUtils {
 

@@ -6,7 +6,7 @@
 #include "game/core/DebugX.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
-#include "game/core/Global.h"
+#include "game/core/Session.h"
 #include "game/core/events/AppEvents.h"
 #include "game/core/events/ServerEvents.h"
 #include "records/FarmReplies.h"
@@ -82,7 +82,7 @@ void ServerEventManager::Init() { EventManager::AddListener<&ServerEventManager:
 
 // The player may be anywhere when they come: the own record hears of them, whatever is on the screen.
 void ServerEventManager::OnServerEvent(const E_ServerEvent& event) {
-    if (!Global::Instance()->MyProfile) return;
+    if (!Session::Mine()) return;
     for (const Handler& handler : kHandlers)
         if (handler.type == event.Type) handler.handle(event);
 }

@@ -18,7 +18,7 @@
 #include "game/ui/DialogSystem.h"
 #include "game/ui/UIUtils.h"
 #include "records/Player.h"
-#include "rules/Adverts.h"
+#include "rules/AdvertLimits.h"
 #include "rules/Constants.h"
 #include "rules/Orders.h"
 
@@ -30,7 +30,7 @@ constexpr int kArrowUntil = 6;            // the level
 constexpr std::int64_t kGuidedUntil = 4;  // so long the guide may show the way instead
 
 Net::AuthResponse::Player& Me() { return MyFarm().player; }
-std::int64_t Now() { return Global::Instance()->Time(); }
+std::int64_t Now() { return GameClock::Now(); }
 
 // Each customer has a boat of his own; the first one's looks have no name before them.
 std::string Skin(const OrderUtils::Order& order, std::string_view look) {
@@ -43,7 +43,7 @@ BoatPierBehaviour* BoatPierBehaviour::Here() { return BuildingUtils::GetBehaviou
 
 // At a friend's the boat just lies there: the orders are his.
 BoatPierBehaviour::OrderPtr BoatPierBehaviour::Current() const {
-    return Global::Instance()->IsFriendFarm ? nullptr : OrderUtils::OnBoat(Me());
+    return Session::OnFriendFarm() ? nullptr : OrderUtils::OnBoat(Me());
 }
 bool BoatPierBehaviour::IsInTheWay() const {
     const OrderPtr current = Current();
@@ -56,7 +56,7 @@ bool BoatPierBehaviour::IsReward() const {
 
 void BoatPierBehaviour::Start() {
     EventManager::AddListener<E_ApplicationOnFocus, &BoatPierBehaviour::OnEnable>(this);
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     if (game && !game->IsRepairedBoatPier) _firstArrival = {Now(), std::int64_t(kMoveTime)};
     PierOrders::Rebind();
     View().Host().Add<PierBoard>();
@@ -110,7 +110,7 @@ void BoatPierBehaviour::ShowBoat(bool anew) {
 void BoatPierBehaviour::OneSecondUpdate() {
     if (_firstArrival.StartTime && ProjectUtils::IsExpired(_firstArrival, Now())) {
         _firstArrival = {};
-        if (const Ref<Game> game = Global::Instance()->Game) game->IsRepairedBoatPier = true;
+        if (const Ref<Game> game = Game::Here()) game->IsRepairedBoatPier = true;
     }
     ShowBoat(false);
     if (_firstArrival.StartTime) return;
@@ -155,7 +155,7 @@ void BoatPierBehaviour::Load(const OrderPtr& order) {
 // ---- orders ------------------------------------------------------------------------------------------------
 
 bool BoatPierBehaviour::CanShowAdv() const {
-    return !MyFarm().player.AdvGifts.empty() && !ProjectUtils::MayWatch(MyFarm(), Advert::PierOrder);
+    return !MyFarm().player.AdvGifts.empty() && !AdvertLimits::MayWatch(MyFarm(), Advert::PierOrder);
 }
 
 void BoatPierBehaviour::Complete(const OrderPtr& order) {
@@ -185,7 +185,7 @@ void BoatPierBehaviour::Recreate(Callback<> done) {
 
 // Nobody has to tap for the successors of skipped orders.
 void BoatPierBehaviour::ReplaceSkipped() {
-    if (Global::Instance()->IsFriendFarm || Now() < _nextTry) return;
+    if (Session::OnFriendFarm() || Now() < _nextTry) return;
     for (const OrderPtr& order : OrderUtils::OrdersOf(Me(), OrderUtils::kPier)) {
         if (!OrderUtils::IsSkipped(*order) || OrderUtils::IsAway(*order, Now())) continue;
         const auto ended = [this](bool done) {

@@ -66,7 +66,7 @@ void BoatRentalBehaviour::Activate() {
     Windows::CloseAll();
     Deselect();
     const Farm farm = MyFarm();
-    if (!RegionGate{.Region = View().RegionId, .Level = ProjectUtils::NeededLevel(*StaticData())}.Passes(View())) return;
+    if (!RegionGate{.Region = View().RegionId, .Level = Buildings::NeededLevel(*StaticData())}.Passes(View())) return;
     if (!_available || WhereIsIt().trip.phase != Trip::Home) return;
     if (!ProjectUtils::GetPlayerCustomBool(farm.player, "freeDelivery")) return Invite();
     if (Rental::GetCargo(farm))
@@ -89,7 +89,7 @@ void BoatRentalBehaviour::ShowOnStart() {
             const auto* data = DataStoreManager::Instance().Data();
             if (!boat || !boat->_available || ProjectUtils::GetPlayerCustomBool("freeDelivery")) return;
             if (!data || data->BoatRentalShowFreeTryLastPlayerLevel >= MyFarm().player.Level) return;
-            if (Global::Instance()->IsFriendFarm || Global::Instance()->BoatRentalBeginDialogIsShown) return;
+            if (Session::OnFriendFarm() || Global::Instance()->BoatRentalBeginDialogIsShown) return;
             if (!tutorial || !tutorial->IsBlockShowFreeTry()) boat->Invite();
         });
 }

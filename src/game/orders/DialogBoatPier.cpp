@@ -59,7 +59,7 @@ class PierElement final : public Component {
         if (_order && OrderUtils::IsSkipped(*_order))
             Host()
                 .Need<Label>("SkipTimer")
-                .SetText(ProjectUtils::ParseTimeGood(OrderUtils::GetTimeLeft(*_order, Global::Instance()->Time()), true));
+                .SetText(ProjectUtils::ParseTimeGood(OrderUtils::GetTimeLeft(*_order, GameClock::Now()), true));
     }
     const OrderPtr& Order() const { return _order; }
 
@@ -92,7 +92,7 @@ class DialogBoatPier final : public Dialog {
     }
     void OnDisable() override { Tweens::Kill(Need("Gift")); }
     void Update() override {
-        const std::int64_t now = Global::Instance()->Time();
+        const std::int64_t now = GameClock::Now();
         if (std::exchange(_shownTime, now) != now) ShowTimes();
         if (_dirty) RefreshContent();
     }
@@ -184,15 +184,14 @@ void DialogBoatPier::ShowTimes() {
     const OrderPtr current = pier ? pier->Current() : nullptr;
     SetActive("BoatNews", current != nullptr);
     if (!current) return;
-    const bool away = OrderUtils::IsAway(*current, Global::Instance()->Time());
+    const bool away = OrderUtils::IsAway(*current, GameClock::Now());
     SetKey("BoatNews", away ? "window.DialogBoatPier.away" : "window.DialogBoatPier.back");
     Object& button = Need("ButtonGetReward");
     button.Get<Button>()->Interactable = !away;
     button.Get<UIEffect>()->Factor = away ? 1 : 0;
     button.Need("Icon").SetActive(!away);
     if (away)
-        SetText("ButtonGetReward",
-                ProjectUtils::ParseTimeGood(OrderUtils::GetTimeLeft(*current, Global::Instance()->Time()), true));
+        SetText("ButtonGetReward", ProjectUtils::ParseTimeGood(OrderUtils::GetTimeLeft(*current, GameClock::Now()), true));
     else
         SetKey("ButtonGetReward", "ui.take");
 }

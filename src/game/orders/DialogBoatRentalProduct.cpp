@@ -31,7 +31,7 @@ class DialogBoatRentalProduct final : public Dialog {
         Redraw();
     }
     void Update() override {
-        const std::int64_t now = Global::Instance()->Time();
+        const std::int64_t now = GameClock::Now();
         if (IsOpen() && std::exchange(_shownTime, now) != now) Redraw();
     }
 

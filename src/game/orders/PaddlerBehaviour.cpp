@@ -32,7 +32,7 @@ constexpr std::int64_t kRetry = 5;   // seconds until the server is asked once m
 constexpr Vec3 kWishPlace{0, 3, 0};  // above his head
 constexpr int kArrowUntil = 5;       // the level
 
-std::int64_t Now() { return Global::Instance()->Time(); }
+std::int64_t Now() { return GameClock::Now(); }
 
 bool GuideLetsCome(const Building& paddler) {
     const Ref<TutorialBase> guide = Global::Instance()->Tutorial;
@@ -76,8 +76,8 @@ void PaddlerBehaviour::MayCome() {
 // ---- where he is -------------------------------------------------------------------------------------------
 
 Trip PaddlerBehaviour::WhereIsHe() const {
-    const double now = Global::Instance()->ExactTime();
-    if (Global::Instance()->IsFriendFarm) return {};
+    const double now = GameClock::ExactNow();
+    if (Session::OnFriendFarm()) return {};
     if (_waitsForGuide) return {Trip::Away};
     if (_firstArrival.StartTime) return TripAt(_firstArrival, 0, kMoveTime, now);
     const OrderPtr order = Order();
@@ -126,7 +126,7 @@ void PaddlerBehaviour::Idle(int loops) {
 void PaddlerBehaviour::OneSecondUpdate() {
     const OrderPtr order = Order();
     if (order && !OrderUtils::IsOpen(*order) && !OrderUtils::IsAway(*order, Now()) && Now() >= _nextTry &&
-        !Global::Instance()->IsFriendFarm && OrderUtils::Recreate(order, View().Host().WorldPosition(), {}))
+        !Session::OnFriendFarm() && OrderUtils::Recreate(order, View().Host().WorldPosition(), {}))
         _nextTry = Now() + kRetry;  // else another order is being asked about
     ShowArrow();
 }
@@ -138,7 +138,7 @@ void PaddlerBehaviour::RedrawAlerts() {
     const Farm farm = MyFarm();
     const OrderPtr order = Order();
     const bool asks = _phase == Trip::Home && order && OrderUtils::IsOpen(*order) && !order->Products.empty() &&
-                      !Global::Instance()->IsFriendFarm;  // there he has a wish for the friend
+                      !Session::OnFriendFarm();  // there he has a wish for the friend
     _wish->Host().SetActive(asks);
     if (!asks) return;
     const auto* product = farm.config.FindProduct(order->Products[0].Type);

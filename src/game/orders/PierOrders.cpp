@@ -4,7 +4,7 @@
 
 #include "game/core/DataStoreManager.h"
 #include "game/core/GameFarm.h"
-#include "game/core/Global.h"
+#include "game/core/Session.h"
 #include "records/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
@@ -39,7 +39,7 @@ Color ColorOf(const Net::AuthResponse::Order& order) {
 std::vector<OrderPtr> ByPlace() {
     std::vector<OrderPtr> orders(kPlaces);
     const auto* data = DataStoreManager::Instance().Data();
-    if (!data || Global::Instance()->IsFriendFarm) return orders;
+    if (!data || Session::OnFriendFarm()) return orders;
     for (const auto& [place, id] : data->PierOrdersBinding)
         if (place >= 0 && place < kPlaces && id != kFree) orders[std::size_t(place)] = OrderUtils::Find(MyFarm().player, id);
     return orders;

@@ -6,7 +6,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/core/Factory.h"
-#include "game/core/Global.h"
 #include "game/core/Inventory.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
@@ -49,7 +48,7 @@ void APElement::OnBeginMove(PointerEvent&) {
 
 // A quick finger is far away in the next frame: all that lay on its way counts.
 void APElement::OnMove(Vec3 point) {
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     if (!game || !game->CamController) return;
     constexpr float kStep = 0.4f;  // the narrow way over a cell is 1.1 long
     const Vec2 to = game->CamController->Eye().ToWorld(point.xy()), from = _last.value_or(to);

@@ -34,7 +34,7 @@ PanelProductDescription* Description() { return PanelSystem::Get<PanelProductDes
 
 bool IsReached(const Net::Static::ProductData& product) { return MyFarm().player.Level >= product.NeedLevel; }
 
-bool IsReached(const Building& building) { return MyFarm().player.Level >= ProjectUtils::NeededLevel(*building.StaticData); }
+bool IsReached(const Building& building) { return MyFarm().player.Level >= Buildings::NeededLevel(*building.StaticData); }
 
 bool IsSameYard(const Building* building, const Ref<Building>& panels) {
     return building && panels && building->Type() == panels->Type();

@@ -30,7 +30,7 @@ bool ExistPlayerAdsBuff() { return ExistPlayerAdsBuff(MyFarm()); }
 void BuffExpire(const BuffPtr& buff, Callback<> end, Failure failed) {
     using ProjectUtils::CallbackCheck;
     if (CallbackCheck(waitResponse, ErrorConsts::ALREADY_WAITING, failed) || CallbackCheck(!buff, "buff == null", failed) ||
-        CallbackCheck(Global::Instance()->IsFriendFarm, ErrorConsts::ON_FRIEND_FARM, failed))
+        CallbackCheck(Session::OnFriendFarm(), ErrorConsts::ON_FRIEND_FARM, failed))
         return;
     const auto* data = MyFarm().config.FindBuff(buff->BuffInfoId);
     if (CallbackCheck(!data, "buffData == null", failed) ||

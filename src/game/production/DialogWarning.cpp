@@ -39,7 +39,7 @@ class DialogWarning final : public Dialog {
 };
 
 void OpenProduction() {
-    ProjectUtils::InventoryWindows::LastCrop = [](const std::vector<std::string>& crops, std::function<void(bool)> answer) {
+    Inventory::Windows::LastCrop = [](const std::vector<std::string>& crops, std::function<void(bool)> answer) {
         if (auto* dialog = DialogSystem::Get<DialogWarning>())
             dialog->Activate(crops, std::move(answer));
         else if (answer)

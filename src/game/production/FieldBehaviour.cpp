@@ -24,11 +24,9 @@
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 
-using ProjectUtils::Consums;
-
 namespace {
 
-Game& TheGame() { return *Global::Instance()->Game; }
+Game& TheGame() { return *Game::Here(); }
 // The player taps; otherwise a tool passes over the fields.
 bool IsTapped() { return TheGame().GameMode == GameMode::Normal; }
 
@@ -41,7 +39,7 @@ bool FieldBehaviour::IsCanPlant() const {
 
 void FieldBehaviour::ShowGrowth(const Net::AuthResponse::PlayerSlot& slot) {
     const bool grows = !_harvesting && !SlotUtils::IsEmpty(slot);
-    const std::int64_t left = SlotUtils::GetEndTime(slot) - Global::Instance()->Time();
+    const std::int64_t left = SlotUtils::GetEndTime(slot) - GameClock::Now();
     if (!grows)
         ShowLook("default");
     else if (_seeds && left > 0)

@@ -18,8 +18,6 @@
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
 
-using ProjectUtils::Consums;
-
 std::int64_t FruitTreeBehaviour::slotCount() const {
     const Slot slot = Building.FirstSlot();
     return slot ? slot->Count : 0;
@@ -66,7 +64,7 @@ void FruitTreeBehaviour::OpenProcess() {
 }
 
 void FruitTreeBehaviour::Fertilized() {
-    if (Global::Instance()->Game->GameMode == GameMode::Normal) OnMouseUp();
+    if (Game::Here()->GameMode == GameMode::Normal) OnMouseUp();
 }
 
 // ---- harvest

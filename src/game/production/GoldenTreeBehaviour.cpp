@@ -13,9 +13,7 @@ namespace {
 constexpr std::string_view kTimer = "goldenTreeTimer";  // the beginning of the day on which it was picked last
 }
 
-bool GoldenTreeBehaviour::IsAvailableReward() const {
-    return ProjectUtils::GetPlayerCustomLong(kTimer) < Global::Instance()->TimeDayBegin();
-}
+bool GoldenTreeBehaviour::IsAvailableReward() const { return ProjectUtils::GetPlayerCustomLong(kTimer) < GameClock::Today(); }
 
 void GoldenTreeBehaviour::Start() {
     _sign.emplace(Building, "icons/coins", Alive(this, [this] { Activate(); }));
@@ -29,7 +27,7 @@ void GoldenTreeBehaviour::OneSecondUpdate() {
 void GoldenTreeBehaviour::Activate() {
     if (IsAvailableReward()) return GetReward();
     Windows::CloseAll();
-    const std::int64_t left = ProjectUtils::GetPlayerCustomLong(kTimer) + ProjectUtils::kDay - Global::Instance()->Time();
+    const std::int64_t left = ProjectUtils::GetPlayerCustomLong(kTimer) + kDay - GameClock::Now();
     OpenActions();
     ShowText(LocalizeManager::Get("goldenTree.leftTime", {{"time", ProjectUtils::ParseTimeGood(left, true)}}));
 }

@@ -1,13 +1,12 @@
 #include "game/production/HarvestBurst.h"
 
 #include "engine/draw/Particles.h"
-#include "game/core/Global.h"
 #include "game/core/Inventory.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 
 void HarvestBurst(const BuildingView& view, std::string_view product) {
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     if (!game || !game->MapContent) return;
     Object& burst = Object::Make("harvest", game->MapContent.Get());
     // From the middle of the plants, which are half as high as the picture.

@@ -21,8 +21,6 @@
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
 
-using ProjectUtils::Consums;
-
 bool HiveBehaviour::IsCanHarvest() const {
     const auto slot = Building.FirstSlot();
     return slot && !slot->NetworkWait && slot->Count >= SlotUtils::GetNectarNeeded(MyFarm().config);
@@ -39,7 +37,7 @@ void HiveBehaviour::Start() {
 
 // Only the player's own hives have bees; land that is bought brings its hives along.
 void HiveBehaviour::MakeBees() {
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     if (!_bees.empty() || !game || !game->BeePlace) return;
     const double count = ProjectUtils::GetConstDouble("hiveBeeCount");
     for (int id = 0; id < count; ++id) _bees.emplace_back(BeeAnimal::Make(*this, *game->BeePlace));
@@ -70,7 +68,7 @@ void HiveBehaviour::UpdateProduceAlerts() {
     const bool ready = IsCanHarvest();
     if (AlertItem* item = ready ? _alert->Get(0) : nullptr) {
         item->SetIconSprite(Sprites::Get("icons/honey"), true).Enable();
-        if (!Global::Instance()->IsFriendFarm) item->SetOnClickHandler(Alive(this, [this] { Collect(); }));
+        if (!Session::OnFriendFarm()) item->SetOnClickHandler(Alive(this, [this] { Collect(); }));
     }
     _alert->Show(ready ? 1 : 0);
 }

@@ -59,7 +59,7 @@ void PanelActions::Awake() {
 }
 
 void PanelActions::OnEnable() {
-    if (const Ref<Game> game = Global::Instance()->Game) game->ResetToolMode();
+    if (const Ref<Game> game = Game::Here()) game->ResetToolMode();
     auto& group = Need("Content").GetOrAdd<CanvasGroup>();
     group.Alpha = 1;
     group.BlocksRaycasts = true;
@@ -70,7 +70,7 @@ void PanelActions::OnDisable() { SaveLeft(); }
 
 // Meanwhile the panel must neither close nor be filled anew: the tool would lose the cell it was taken from.
 static bool IsToolDragged() {
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     return game && game->GameMode == GameMode::UseTool;
 }
 
@@ -213,7 +213,7 @@ void PanelActions::FillElementsForFruitTree() {
 }
 
 void PanelActions::FillElementsForHoneyBush() {
-    if (!ProjectUtils::MayRemoveFruitTree(MyFarm(), *m_activeBuilding->DynamicData)) AddRemover();
+    if (!Buildings::MayRemoveFruitTree(MyFarm(), *m_activeBuilding->DynamicData)) AddRemover();
 }
 
 void PanelActions::FillElementsForChests() {
@@ -285,7 +285,7 @@ void PanelActions::LateUpdate() {
 }
 
 void PanelActions::Place() {
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     if (!game || !game->CamController) return;
     const BuildingView& view = m_activeBuilding->View;
     const float unit = Host().GetInParents<Canvas>() ? Host().GetInParents<Canvas>()->ScaleFactor() : 1;

@@ -15,7 +15,7 @@
 #include "game/ui/WindowClass.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
-#include "rules/Adverts.h"
+#include "rules/AdvertLimits.h"
 #include "rules/Kinds.h"
 #include "rules/Slots.h"
 

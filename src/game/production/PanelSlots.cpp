@@ -78,7 +78,7 @@ void PanelSlots::Activate(::Building& building) {
 void PanelSlots::LateUpdate() {
     _timerRedraw.Tick();
     _timerRedrawWaitResponses.Tick();
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     if (!_building || !game || !game->CamController) return;
     const BuildingView& view = _building->View;
     const float unit = Host().GetInParents<Canvas>() ? Host().GetInParents<Canvas>()->ScaleFactor() : 1;

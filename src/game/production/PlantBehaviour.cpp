@@ -10,8 +10,6 @@
 #include "game/map/Windows.h"
 #include "game/production/SlotUtils.h"
 
-using ProjectUtils::Consums;
-
 bool PlantBehaviour::IsCanHarvest() const {
     const Slot slot = Building.FirstSlot();
     return slot && SlotUtils::IsComplete(*slot);
@@ -63,7 +61,7 @@ bool PlantBehaviour::IsCanFertilized() const {
 void PlantBehaviour::Fertilize(bool multiMove) {
     if (!IsCanFertilized()) return;
     const auto fertilizer = SlotUtils::GetFertilizer(MyFarm().config, *Building.DynamicData);
-    if (multiMove && !ProjectUtils::IsEnough(fertilizer, 1)) return Global::Instance()->Game->SetGMNormal();
+    if (multiMove && !ProjectUtils::IsEnough(fertilizer, 1)) return Game::Here()->SetGMNormal();
     const auto ended = [this](const Outcome* outcome) {
         OneSecondUpdate();
         if (outcome) Fertilized();

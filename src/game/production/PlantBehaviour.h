@@ -28,7 +28,7 @@ class PlantBehaviour : public BuildingBehaviour, public ICanFertilized, public I
     virtual void Fertilized() = 0;
 
     void ShowLook(std::string_view skin);
-    ProjectUtils::Consums GetHarvest() const;  // what the storage must have room for
+    Consums GetHarvest() const;  // what the storage must have room for
     // Asks for the harvest and lets it fly. Until the answer nothing else can be done here.
     void Reap(std::function<void(bool reaped)> answered);
 

@@ -23,8 +23,6 @@
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 
-using ProjectUtils::Consums;
-
 // ---- what it shows
 
 void ProduceBehaviour::Start() {
@@ -37,7 +35,7 @@ void ProduceBehaviour::Start() {
 
 void ProduceBehaviour::OneSecondUpdate() {
     UpdateProduceAlerts();
-    const std::int64_t now = Global::Instance()->Time();
+    const std::int64_t now = GameClock::Now();
     bool works = false;
     for (std::size_t i = 0; i < Building.Slots.size(); ++i) {  // a listener may change the list
         const Slot& slot = Building.Slots[i];
@@ -54,7 +52,7 @@ void ProduceBehaviour::OneSecondUpdate() {
 
 void ProduceBehaviour::UpdateProduceAlerts() {
     if (!_alert) return;
-    const std::int64_t now = Global::Instance()->Time();
+    const std::int64_t now = GameClock::Now();
     int used = 0;
     std::vector<std::int64_t> counts;
     for (const Slot& slot : Building.Slots) {
@@ -71,7 +69,7 @@ void ProduceBehaviour::UpdateProduceAlerts() {
             if (item->Pid != slot->Pid)
                 item->SetIconSprite(Sprites::Get(ProjectUtils::GetProductIconById(slot->Pid))).SetPID(slot->Pid);
             item->AnimationDisable().SetCounter(1).Enable();
-            if (!Global::Instance()->IsFriendFarm) item->SetOnClickHandler(Alive(this, [this, slot] { CollectSlot(slot); }));
+            if (!Session::OnFriendFarm()) item->SetOnClickHandler(Alive(this, [this, slot] { CollectSlot(slot); }));
         }
         ++used;
         counts.push_back(1);

@@ -17,12 +17,11 @@
 namespace SlotUtils {
 
 using ProjectUtils::CallbackCheck;
-using Consum = Net::AuthResponse::Consum;
 
 // ---- rules
 
-bool InProgress(const Slot& slot) { return InProgress(slot, Global::Instance()->Time()); }
-bool IsComplete(const Slot& slot) { return IsComplete(slot, Global::Instance()->Time()); }
+bool InProgress(const Slot& slot) { return InProgress(slot, GameClock::Now()); }
+bool IsComplete(const Slot& slot) { return IsComplete(slot, GameClock::Now()); }
 bool CanProduceCancel(const Slot& slot) { return CanProduceCancel(FarmOnScreen(), slot); }
 std::int64_t GetTimeLeft(const Slot& slot) { return GetTimeLeft(FarmOnScreen(), slot); }
 float GetProgressInverted(const Slot& slot) { return GetProgressInverted(FarmOnScreen(), slot); }
@@ -39,8 +38,8 @@ SlotPtr GetFirstProduceSlot(const ::Building& building) {
 
 Vec3 GetCenter(const ::Building& building) { return building.View.Host().WorldPosition() + building.View.CenterObject; }
 
-ProjectUtils::Consums GetHarvest(const Net::Static::ProductData& product) {
-    ProjectUtils::Consums goods = ProjectUtils::GetRewards(MyFarm(), product.Rewards);
+Consums GetHarvest(const Net::Static::ProductData& product) {
+    Consums goods = ProjectUtils::GetRewards(MyFarm(), product.Rewards);
     std::erase_if(goods, [&](const Consum& one) { return one.Type != product.Id; });
     return goods;
 }

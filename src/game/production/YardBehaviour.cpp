@@ -24,8 +24,6 @@
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 
-using ProjectUtils::Consums;
-
 namespace {
 
 void RedrawPanel() {

@@ -76,7 +76,7 @@ class ChainTaskGUI final : public Component {
     }
     // While buildings are moved, the main screen says so in this place.
     void Update() override {
-        const Game* game = Global::Instance()->Game.Get();
+        const Game* game = Game::Here();
         const bool moves = game && game->GameMode == GameMode::BuildingMove;
         if (moves != std::exchange(_moves, moves)) Host().Need("ChainTask").SetActive(!moves);
     }
@@ -84,7 +84,7 @@ class ChainTaskGUI final : public Component {
  private:
     void Redraw() {
         const Shown shown = ChainTaskUtils::GetActualChainTask(MyFarm());
-        const bool shows = shown.Task && shown.Data && !Global::Instance()->IsFriendFarm;
+        const bool shows = shown.Task && shown.Data && !Session::OnFriendFarm();
         UIUtils::ShowSign(Host(), shows);
         if (!shows) return;
         Host().Need<ChainTaskElement>("ChainTask").Show(shown);
@@ -97,13 +97,13 @@ class ChainTaskGUI final : public Component {
     }
 
     void Click() {
-        const Game* game = Global::Instance()->Game.Get();
+        const Game* game = Game::Here();
         const auto [task, data] = ChainTaskUtils::GetActualChainTask(MyFarm());
         if (!game || game->GameMode != GameMode::Normal || !task || !data) return;
         if (task->IsCompleted) return GetReward(*data);
         const auto* counted = MyFarm().config.FindTask(data->TaskId);
         if (counted && !LeadToPlaceOf(*counted) && !ProjectUtils::CanGoToTaskCamRule(*counted))
-            ProjectUtils::TellAtFinger("goTo.notYet");
+            GoToRules::TellAtFinger("goTo.notYet");
     }
 
     void GetReward(const Net::Static::ChainTaskData& data) {

@@ -14,7 +14,7 @@
 #include "rules/Daily.h"
 
 void DailyBonusManager::ShowOnStart() {
-    if (!DailyBonusUtils::IsPresentDue(MyFarm()) || Global::Instance()->IsFriendFarm) return;
+    if (!DailyBonusUtils::IsPresentDue(MyFarm()) || Session::OnFriendFarm()) return;
     if (!DialogSystem::IsOpen("DialogDailyBonus")) DialogSystem::ToQueue("DialogDailyBonus");
 }
 

@@ -43,8 +43,8 @@ void DailyRatingBehaviour::Start() {
 }
 
 void DailyRatingBehaviour::Refresh(Callback<> done) {
-    if (Global::Instance()->IsNeedReset) return;
-    _refreshed = Global::Instance()->Time();
+    if (Session::NeedsReset()) return;
+    _refreshed = GameClock::Now();
     SendOperation(Requests::RatingGetPlaces{MyFarm().player.Uid}, Alive(this, [this, done](const std::string& reply) {
                       Net::AuthResponse::DailyRating rating;
                       if (std::string error; !FromJson(reply, rating, &error))
@@ -60,12 +60,12 @@ void DailyRatingBehaviour::Refresh(Callback<> done) {
 
 void DailyRatingBehaviour::OneSecondUpdate() {
     constexpr std::int64_t kAfterTheEnd = 2, kAtLeast = 120, kWatched = 5;  // seconds, and the places that are worth watching
-    const std::int64_t now = Global::Instance()->Time(), end = MyFarm().player.DailyRating->RewardTimer, place = OwnPlace();
+    const std::int64_t now = GameClock::Now(), end = MyFarm().player.DailyRating->RewardTimer, place = OwnPlace();
     const bool ended = end > 0 && now >= end + kAfterTheEnd, watched = place >= 1 && place <= kWatched;
     const std::int64_t pause = ended ? kAfterTheEnd : std::max(kAtLeast, RefreshTimer().Duration);
     if ((ended || watched) && now >= _refreshed + pause) Refresh();
     const Farm farm = MyFarm();
-    const bool concerns = !Global::Instance()->IsFriendFarm && farm.player.Level >= ContestUtils::MinLevel(farm);
+    const bool concerns = !Session::OnFriendFarm() && farm.player.Level >= ContestUtils::MinLevel(farm);
     if (_sign) _sign->Show(concerns && ContestUtils::IsRewardAvailable(farm));
 }
 

@@ -126,7 +126,7 @@ class DialogDailyBonus final : public Dialog {
     void ShowTime();
     void GetReward();
     Routine Collect();
-    void Fly(const ProjectUtils::Consums& goods, Vec3 from, ActionName name);
+    void Fly(const Consums& goods, Vec3 from, ActionName name);
 
     bool _waits = false;  // for the server, or for the goods to fly
     Ref<Object> _today;
@@ -168,7 +168,7 @@ void DialogDailyBonus::Redraw() {
 }
 
 void DialogDailyBonus::ShowTime() {
-    const std::int64_t now = Global::Instance()->Time(), left = ProjectUtils::GetDayBegin(now) + ProjectUtils::kDay - now;
+    const std::int64_t now = GameClock::Now(), left = ProjectUtils::GetDayBegin(now) + kDay - now;
     SetText("Time", ProjectUtils::ParseTimeGood(left, true));
 }
 
@@ -178,7 +178,7 @@ void DialogDailyBonus::GetReward() {
 
 Routine DialogDailyBonus::Collect() {
     const Reward* today = DailyBonusUtils::GetDailyBonusReward(MyFarm());
-    const bool may = today && !today->Rewarded && !Global::Instance()->IsNeedReset && !Global::Instance()->IsFriendFarm;
+    const bool may = today && !today->Rewarded && !Session::NeedsReset() && !Session::OnFriendFarm();
     const auto answer = may ? Ask(Requests::DailyBonusGetReward{today->Day}) : std::make_shared<Answered>();
     if (may) co_await Done(answer);
     Net::AuthResponse::ReciveDataDailyBonusReward reply;
@@ -203,7 +203,7 @@ Routine DialogDailyBonus::Collect() {
     Close();
 }
 
-void DialogDailyBonus::Fly(const ProjectUtils::Consums& goods, Vec3 from, ActionName name) {
+void DialogDailyBonus::Fly(const Consums& goods, Vec3 from, ActionName name) {
     AnimateReward(goods, from, true);
     TaskUtils::AddConsum(goods, from, true);
     ReportGained(ActionGroup::daily_bonus, name, goods, {.Number = Calendar().ActiveDay});

@@ -60,7 +60,7 @@ class DialogDailyRating final : public Dialog {
     void Follow() {
         const Farm farm = MyFarm();
         DailyRatingBehaviour* billboard = Billboard();
-        if (!billboard || IsCloseProcessing() || Global::Instance()->IsNeedReset || Global::Instance()->IsFriendFarm) return;
+        if (!billboard || IsCloseProcessing() || Session::NeedsReset() || Session::OnFriendFarm()) return;
         if (ContestUtils::IsRewardAvailable(farm)) {
             billboard->GetReward();
             return Close();

@@ -34,7 +34,7 @@ class NewLevelElement final : public DefaultElement {
             if (price.Level < level) before = price.Limit;
             if (price.Level == level) now = price.Limit;
         }
-        const bool owned = ProjectUtils::CountStanding(MyFarm().player, kind.Id) > 0;
+        const bool owned = Buildings::CountStanding(MyFarm().player, kind.Id) > 0;
         TextCount->SetText(now >= 2 ? "+" + std::to_string(now - before) : "");
         Host().Need("Mark").SetActive(!owned);
     }
@@ -57,7 +57,7 @@ class DialogNewLevel final : public Dialog {
         });
     }
     void OnEnable() override {
-        if (Game* game = Global::Instance()->Game.Get()) {
+        if (Game* game = Game::Here()) {
             game->ResetToolMode();
             game->SetGMNormal();
         }
@@ -155,7 +155,7 @@ void DialogNewLevel::CheckRating(std::int64_t level) {
     const auto* data = DataStoreManager::Instance().Data();
     const bool asks = level == 7 || level == 9 || level == 11 || level == 14 || level == 17 ||
                       (level >= 20 && level < 40 && level % 2 == 0) || level >= 40;
-    Game* game = Global::Instance()->Game.Get();
+    Game* game = Game::Here();
     if (asks && game && data && !data->ApplicationRating) StartRoutine(*game, ShowDialogRating());
 }
 

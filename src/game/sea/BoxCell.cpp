@@ -4,7 +4,7 @@
 #include "game/core/Factory.h"
 #include "game/ui/WindowClass.h"
 
-void BoxCell::Show(const ProjectUtils::Consum& price, bool filled) {
+void BoxCell::Show(const Consum& price, bool filled) {
     _filled = filled;
     Object& cell = Host();
     cell.SetActive(true);
@@ -27,7 +27,7 @@ void BoxCell::OnShortTap() {
     if (!_filled) ProductCell::OnShortTap();
 }
 
-std::string IconToFillBox(const ProjectUtils::Consum& price, std::string_view ticket) {
+std::string IconToFillBox(const Consum& price, std::string_view ticket) {
     const bool helps = !ProjectUtils::CheckIsCanBuy(price) && ProjectUtils::IsEnough(ticket, 1);
     return helps ? ProjectUtils::GetProductIconById(ticket) : "icons/box";
 }

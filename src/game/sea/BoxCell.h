@@ -11,7 +11,7 @@ class BoxCell final : public ProductCell {
  public:
     Callback<> Click;  // on an open one
 
-    void Show(const ProjectUtils::Consum& price, bool filled);
+    void Show(const Consum& price, bool filled);
     void Select(bool selected);
 
     void OnClick() override;
@@ -22,4 +22,4 @@ class BoxCell final : public ProductCell {
 };
 
 // What fits on the button that fills a box: the ticket, where only that would help.
-std::string IconToFillBox(const ProjectUtils::Consum& price, std::string_view ticket);
+std::string IconToFillBox(const Consum& price, std::string_view ticket);

@@ -23,7 +23,7 @@
 #include "records/requests/Sea.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
-#include "rules/Adverts.h"
+#include "rules/AdvertLimits.h"
 #include "rules/Timers.h"
 
 using ExpeditionUtils::Note, ExpeditionUtils::Phase;
@@ -52,14 +52,14 @@ class DialogSubmarinePierExpedition final : public Dialog {
         EndHurry();
     }
     void Update() override {
-        const std::int64_t now = Global::Instance()->Time();
+        const std::int64_t now = GameClock::Now();
         if (std::exchange(_shownTime, now) != now) Refresh();
     }
 
  private:
     static const ExpeditionUtils::Expedition& Expedition() { return *MyFarm().player.Expedition; }
-    static Phase CurrentPhase() { return ExpeditionUtils::PhaseOf(Expedition(), Global::Instance()->Time()); }
-    static bool CanShowAdv() { return AdvertisingManager::CanShowAdv() && !ProjectUtils::MayWatch(MyFarm(), Advert::Submarine); }
+    static Phase CurrentPhase() { return ExpeditionUtils::PhaseOf(Expedition(), GameClock::Now()); }
+    static bool CanShowAdv() { return AdvertisingManager::CanShowAdv() && !AdvertLimits::MayWatch(MyFarm(), Advert::Submarine); }
 
     void ChangeState();
     void SetSpeed(float speed);
@@ -105,7 +105,7 @@ void DialogSubmarinePierExpedition::SetSpeed(float speed) {
 }
 
 void DialogSubmarinePierExpedition::Refresh() {
-    const auto notes = ExpeditionUtils::NotesSoFar(Expedition(), Global::Instance()->Time());
+    const auto notes = ExpeditionUtils::NotesSoFar(Expedition(), GameClock::Now());
     ShowTimeline();
     ShowButtons();
     if (std::exchange(_told, std::ssize(notes)) == std::ssize(notes)) return;
@@ -117,7 +117,7 @@ void DialogSubmarinePierExpedition::ShowTimeline() {
     const auto& timer = Expedition().Timer;
     if (!timer) return;
     const Phase phase = CurrentPhase();
-    const std::int64_t now = Global::Instance()->Time();
+    const std::int64_t now = GameClock::Now();
     Need<Slider>("Voyage").SetValue(phase == Phase::InWaiting ? 1 : ProjectUtils::Progress(*timer, now));
     if (phase == Phase::InWaiting) return SetKey("Voyage", "exped.drift");
     SetKey("Voyage", phase == Phase::InComeback ? "exped.returning" : "exped.progress",

@@ -34,7 +34,7 @@ constexpr std::int64_t kMoveTime = 9;  // seconds of a drive
 constexpr int kArrowUntil = 10;        // the level
 
 const Lighthouse& Mine() { return *MyFarm().player.Lighthouse; }
-std::int64_t Now() { return Global::Instance()->Time(); }
+std::int64_t Now() { return GameClock::Now(); }
 
 std::string Departure(const Lighthouse& order) {
     const Train train = TrainOf(order);
@@ -67,7 +67,7 @@ bool LighthouseBehaviour::IsDialogShowOnActivate() const {
 LighthouseBehaviour::Drive LighthouseBehaviour::WhereIsIt() const {
     const Farm farm = FarmOnScreen();
     const Lighthouse& order = *farm.player.Lighthouse;
-    const double now = Global::Instance()->ExactTime();
+    const double now = GameClock::ExactNow();
     const std::string home = order.Rewards.empty() ? "arrive1empty" : "arrive1reward";
     if (const Trip comes = TripAt(_arrival, 0, kMoveTime, now); comes.phase == Trip::Returning) return {home, comes};
     const Trip trip = TripAt(order.Arrival, kMoveTime, kMoveTime, now);
@@ -110,7 +110,7 @@ void LighthouseBehaviour::Start() {
 
 void LighthouseBehaviour::OneSecondUpdate() {
     ShowTruck();
-    if (Global::Instance()->IsFriendFarm) return;
+    if (Session::OnFriendFarm()) return;
     ShowSigns();
     GoOn();
 }
@@ -151,7 +151,7 @@ void LighthouseBehaviour::Activate() {
     const Phase phase = PhaseOf(Mine(), Now());
     if (phase == Phase::None || ProjectUtils::GetConstDouble("lighthouseEnable") < 1)
         return ShowText(LocalizeManager::Get("content.disable"));
-    if (!RegionGate{.Region = View().RegionId, .Level = ProjectUtils::NeededLevel(*StaticData())}.Passes(View())) return;
+    if (!RegionGate{.Region = View().RegionId, .Level = Buildings::NeededLevel(*StaticData())}.Passes(View())) return;
     if (phase == Phase::InTheWay && WhereIsIt().trip.phase == Trip::Away) return OpenLighthouseProcess(Building);
     if (!IsDialogShowOnActivate()) return;
     auto* data = DataStoreManager::Instance().Data();

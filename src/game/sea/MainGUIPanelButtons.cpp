@@ -5,8 +5,9 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Templates.h"
 #include "game/core/EventManager.h"
+#include "game/core/GameClock.h"
 #include "game/core/GameFarm.h"
-#include "game/core/Global.h"
+#include "game/core/Session.h"
 #include "game/core/TimeTexts.h"
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/WindowEvents.h"
@@ -85,7 +86,7 @@ constexpr Row kRows[] = {
 class MainGUIPanelButtons final : public Component {
  public:
     void Start() override {
-        if (Global::Instance()->IsFriendFarm) return Host().SetActive(false);
+        if (Session::OnFriendFarm()) return Host().SetActive(false);
         for (const Row& row : kRows) {
             Object& button = *Templates::Make("SeaButton", &Host());
             button.Name = row.Button;
@@ -97,9 +98,9 @@ class MainGUIPanelButtons final : public Component {
         Refresh();
     }
     void Update() override {
-        const std::int64_t now = Global::Instance()->Time();
+        const std::int64_t now = GameClock::Now();
         if (std::exchange(_shownTime, now) != now) Refresh();
-        const Ref<Game> game = Global::Instance()->Game;
+        const Ref<Game> game = Game::Here();
         if (!game || game->DropBuildingNetworkWait || std::exchange(_gameMode, game->GameMode) == game->GameMode) return;
         for (Object* button : Host().Children()) button->Get<UIEffect>()->Factor = _gameMode == GameMode::Normal ? 0 : 1;
     }
@@ -116,7 +117,7 @@ class MainGUIPanelButtons final : public Component {
         }
     }
     static void Show(const Object& button, const Needs& needs) {
-        const std::int64_t now = Global::Instance()->Time();
+        const std::int64_t now = GameClock::Now();
         const bool away = ProjectUtils::IsInProgress(needs.Until, now);
         button.Need("Badge").SetActive(needs.Player);
         button.Need("Box").SetActive(needs.Goods);
@@ -127,7 +128,7 @@ class MainGUIPanelButtons final : public Component {
         button.Need<Label>("Time").SetText(ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(needs.Until, now), true));
     }
     static void Click(const Row& row) {
-        const Ref<Game> game = Global::Instance()->Game;
+        const Ref<Game> game = Game::Here();
         const Building* building = BuildingUtils::GetBuildingByType(row.Kind);
         if (!building || !building->Behavior || !game || game->GameMode != GameMode::Normal) return;
         const Needs needs = row.Ask(*building);

@@ -69,7 +69,7 @@ void SubmarinePierBehaviour::Start() {
 
 void SubmarinePierBehaviour::OneSecondUpdate() {
     SetupState(false);
-    if (_sign) _sign->Show(CurrentPhase() == Phase::InHome && !Global::Instance()->IsFriendFarm, false);
+    if (_sign) _sign->Show(CurrentPhase() == Phase::InHome && !Session::OnFriendFarm(), false);
     ShowArrow();
 }
 
@@ -106,7 +106,7 @@ void SubmarinePierBehaviour::SetupState(bool first) {
         view.SetSkeletonPlayAnimation("dipping", false);
     else if (home)
         view.SetSkeletonPlayAnimation("dippingBack", false, rest);
-    if (!Global::Instance()->IsFriendFarm) ReportDrift();
+    if (!Session::OnFriendFarm()) ReportDrift();
     if (first) return;
     if (dives || home) UIUtils::PlayOneShot("submarine");
     EventManager::TriggerEvent(E_ExpeditionChangeState{state});
@@ -182,7 +182,7 @@ bool SubmarinePierBehaviour::Axelerate(bool adv, Callback<bool> ended) {
 void SubmarinePierBehaviour::CompleteExpedition() {
     const auto landed = [self = Ref(*this)](const Outcome* outcome) {
         if (!outcome) return;
-        if (const Ref<Game> game = Global::Instance()->Game; game && game->Map) game->Map->RebuildAvailability();
+        if (const Ref<Game> game = Game::Here(); game && game->Map) game->Map->RebuildAvailability();
         if (self) self->OneSecondUpdate();
         if (self && !outcome->Built.empty()) self->ShowText(LocalizeManager::Get("exped.ashore"));
         EventManager::TriggerEvent(E_BoxesUpdate{});

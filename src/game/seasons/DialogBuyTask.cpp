@@ -57,7 +57,7 @@ class DialogBuyTask final : public Dialog {
     }
 
     std::int64_t _tid = 0;
-    ProjectUtils::Consum _price;
+    Consum _price;
     bool _waitResponse = false;
 };
 

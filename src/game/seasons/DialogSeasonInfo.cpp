@@ -28,7 +28,7 @@ class DialogSeasonInfo final : public Dialog {
 
     void Activate() {
         auto* saved = DataStoreManager::Instance().Data();
-        if (Global::Instance()->IsFriendFarm || !saved) return;
+        if (Session::OnFriendFarm() || !saved) return;
         const Farm farm = MyFarm();
         const ActualSeason actual = GetActualSeasonData(farm);
         const auto* season = actual.Data;
@@ -80,7 +80,7 @@ class DialogSeasonInfo final : public Dialog {
         ShowCountdown();
     }
 
-    static void AddReward(Object& row, const char* cell, const ProjectUtils::Consum& reward, std::string_view count = {}) {
+    static void AddReward(Object& row, const char* cell, const Consum& reward, std::string_view count = {}) {
         Templates::Make(cell, &row)->Get<DefaultElement>()->Init(reward, count);
     }
 
@@ -95,8 +95,8 @@ class DialogSeasonInfo final : public Dialog {
     // One cell a type; golden when the pass has a part in it.
     void ShowRewards() {
         const auto owed = CalcRewards(MyFarm());
-        ProjectUtils::Consums sums;
-        for (const auto& one : owed) ProjectUtils::AddTo(sums, one.Reward);
+        Consums sums;
+        for (const auto& one : owed) Inventory::AddTo(sums, one.Reward);
         Object& grid = Need("Rewards");
         grid.DestroyChildren();
         for (const auto& sum : sums) {
@@ -107,7 +107,7 @@ class DialogSeasonInfo final : public Dialog {
     }
 
     void ShowCountdown() {
-        const std::int64_t left = _startTime - Global::Instance()->Time();
+        const std::int64_t left = _startTime - GameClock::Now();
         SetActive("BeginsIn", left > 0);
         if (left > 0) Need("BeginsIn").Need<Label>("Time").SetText(ProjectUtils::ParseTimeGood(left));
     }

@@ -36,7 +36,7 @@ class DialogSeasonPass final : public Dialog {
         const auto& mine = farm.player.Season;
         const auto* season = mine ? GetSeasonDataById(farm, mine->Id) : nullptr;
         if (!season) return;
-        const bool gift = Global::Instance()->IsFriendFarm;
+        const bool gift = Session::OnFriendFarm();
         const bool ticket = !gift && ProjectUtils::GetTotalConsumAmount(TicketUtils::TicketSeasonPass) > 0;
         const auto offers = [&](std::string_view pack) { return !gift && MayTakePass(farm, pack); };
         SetActive("OfferGift", gift);

@@ -57,11 +57,11 @@ class SeasonGUI final : public Component {
  private:
     enum class SeasonState { Empty, Progress, WaitReward, WaitNewSeason, NoMoreSesons };
 
-    static bool IsVisit() { return Global::Instance()->IsFriendFarm; }
+    static bool IsVisit() { return Session::OnFriendFarm(); }
 
     // Whoever has no pass can be given one, as long as both take part in the season.
     static bool IsShown(const Net::Static::SeasonData* season) {
-        if (!season || Global::Instance()->IsNeedReset) return false;
+        if (!season || Session::NeedsReset()) return false;
         if (MyFarm().player.Level < ProjectUtils::GetConstLong("seasonMinLevel")) return false;
         const Farm theirs = FarmOnScreen();
         return !IsVisit() ||
@@ -183,7 +183,7 @@ class SeasonGUI final : public Component {
     }
 
     void ButtonOpen_Click() {
-        const Ref<Game> game = Global::Instance()->Game;
+        const Ref<Game> game = Game::Here();
         if (!game || game->GameMode != GameMode::Normal) return;
         if (IsVisit()) return OfferGift();
         DialogSeason_Open(KnowsSeason() ? DialogSeasonType::Level : DialogSeasonType::Info);

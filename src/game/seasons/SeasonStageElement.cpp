@@ -57,7 +57,7 @@ void SeasonStageElement::Redraw() {
     const Farm farm = MyFarm();
     const Season& season = *farm.player.Season;
     const bool open = IsOpen(season, *stage, farm.now), present = _level == season.Stage + 1;
-    _opens = season.StartTime + stage->StartDay * ProjectUtils::kDay;
+    _opens = season.StartTime + stage->StartDay * kDay;
     _countdown = nullptr;
 
     const float width = present ? kPresentWidth : kWidth;
@@ -131,7 +131,7 @@ void SeasonStageElement::ShowLocked() {
 
 void SeasonStageElement::UpdateTimer() {
     if (!_countdown) return;
-    const std::int64_t left = _opens - Global::Instance()->Time();
+    const std::int64_t left = _opens - GameClock::Now();
     if (left > 0) return _countdown->SetText(ProjectUtils::ParseTimeGood(left));
     _countdown = nullptr;
     Redraw();

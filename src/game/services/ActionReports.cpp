@@ -55,8 +55,8 @@ void NewPlace(const Outcome& outcome, About& about) {
 // A site is told by what is being built there.
 constexpr auto Whole = [](const auto&, About& about) {
     const Farm farm = MyFarm();
-    const auto site = ProjectUtils::FindBuild(farm.player, about.Building.Number);
-    if (const auto* kind = farm.config.FindBuild(ProjectUtils::ReplacerOf(farm, *site))) about.Building = {*kind, site->Id};
+    const auto site = Buildings::Find(farm.player, about.Building.Number);
+    if (const auto* kind = farm.config.FindBuild(Repairs::ReplacerOf(farm, *site))) about.Building = {*kind, site->Id};
 };
 // The stones were spent when the choice was drawn.
 void Chosen(const Outcome&, About& about) {
@@ -151,7 +151,7 @@ Then Unloaded(const LighthouseComplete&, About& about) {
 // ---- chests and the mine
 
 Then Opened(const BuildsRemoveChest& request, About&) {
-    return [held = ProjectUtils::FindBuild(MyFarm().player, request.Bid)->RemoveRewards](const Outcome& outcome, About& about) {
+    return [held = Buildings::Find(MyFarm().player, request.Bid)->RemoveRewards](const Outcome& outcome, About& about) {
         const std::string& kind = about.Building.Kind;
         const bool sunken = kind.starts_with("sink_");
         ReportGained(G::chest, N::chest_open, ConsumEx::AddConsums(outcome.Gained, held), about);

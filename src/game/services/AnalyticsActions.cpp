@@ -16,10 +16,10 @@ class Report final : public Witness {
  public:
     Report(const ActionReport& row, About about, Then then) : _row(row), _about(std::move(about)), _then(std::move(then)) {}
 
-    void Bought(const ProjectUtils::Consums& missing) override {
+    void Bought(const Consums& missing) override {
         for (const ActionGroup group : _row.Bought) ReportBought(group, missing, _about);
     }
-    void Done(const ProjectUtils::Consums& price, const Outcome& outcome) override {
+    void Done(const Consums& price, const Outcome& outcome) override {
         _then(outcome, _about);
         Tell(ReportSpent, _row.Spent, price);
         // A fertilized harvest counts twice.
@@ -27,7 +27,7 @@ class Report final : public Witness {
     }
 
  private:
-    void Tell(decltype(ReportSpent)& report, const ReportedCases& cases, const ProjectUtils::Consums& goods) const {
+    void Tell(decltype(ReportSpent)& report, const ReportedCases& cases, const Consums& goods) const {
         for (const ActionGroup group : cases.Groups)
             for (const ActionName name : cases.Names) report(group, name, goods, _about);
     }
@@ -35,7 +35,7 @@ class Report final : public Witness {
     const ActionReport& _row;
     About _about;
     Then _then;
-    const std::shared_ptr<const Net::Static::Static> _config = Global::Instance()->Static;  // some details lie in it
+    const std::shared_ptr<const Net::Static::Static> _config = Session::Config();  // some details lie in it
 };
 
 }  // namespace
@@ -49,7 +49,7 @@ About AboutOf(const RequestKeys& keys) {
     if (slot) about.Slot = *slot;
     if (about.Slot && !keys.Pid.empty()) about.Slot->Product = keys.Pid;
     about.Product = farm.config.FindProduct(slot && keys.Pid.empty() ? slot->Pid : keys.Pid);
-    if (const auto build = ProjectUtils::FindBuild(farm.player, bid))
+    if (const auto build = Buildings::Find(farm.player, bid))
         if (const auto* kind = farm.config.FindBuild(build->Type)) about.Building = {*kind, bid};
     if (const auto* kind = farm.config.FindBuild(keys.Type)) about.Building = *kind;
     about.Order = OrderUtils::Find(farm.player, keys.Oid);

@@ -174,7 +174,7 @@ void AnalyticsManager::UpdateRequired() {
                            {"Session number", std::to_string(data ? data->SessionNumber : 0)},
                            {"Config group", farm.player.Group},
                            {"Day", std::to_string(day)},
-                           {"Config name", Global::Instance()->Static ? ProjectUtils::GetConstString("cbp_cfg_name") : ""}};
+                           {"Config name", Session::Config() ? ProjectUtils::GetConstString("cbp_cfg_name") : ""}};
 }
 
 void AnalyticsManager::UpdateCustomDimensions() {
@@ -190,7 +190,7 @@ void AnalyticsManager::UpdateCustomDimensions() {
     EventAnalytics::SetDimension(5, _attributionNetwork);
     EventAnalytics::SetDimension(6, _attributionCampaign);
     if (!farm.player.Group.empty()) EventAnalytics::SetDimension(7, farm.player.Group);
-    if (Global::Instance()->Static)
+    if (Session::Config())
         if (const std::string name = ProjectUtils::GetConstString("cbp_cfg_name"); !name.empty())
             EventAnalytics::SetDimension(8, name);
     if (farm.player.Season) EventAnalytics::SetDimension(9, YesNo(farm.player.Season->SeasonPass));

@@ -34,8 +34,6 @@ struct SaleData;
 // static ones do nothing while the game quits.
 class AnalyticsManager final : public Singleton<AnalyticsManager> {
  public:
-    using Consums = std::vector<Net::AuthResponse::Consum>;
-
     // ---- life
     void Init(bool needsConsent);  // on every start, after the question for consent
     void LogVersions();

@@ -65,13 +65,13 @@ ReportedBuilding::ReportedBuilding(const Net::Static::BuildData& kind, std::int6
     : Kind(kind.Id), Group(kind.Group), Number(number) {}
 ReportedSlot::ReportedSlot(const Net::AuthResponse::PlayerSlot& slot) : Id(slot.Id), Product(slot.Pid) {}
 
-void ReportGained(ActionGroup group, ActionName name, const AnalyticsManager::Consums& goods, const ResourceDetails& details) {
+void ReportGained(ActionGroup group, ActionName name, const Consums& goods, const ResourceDetails& details) {
     AnalyticsManager::Events_AllResources(ActionType::get, group, name, goods, details);
 }
-void ReportSpent(ActionGroup group, ActionName name, const AnalyticsManager::Consums& goods, const ResourceDetails& details) {
+void ReportSpent(ActionGroup group, ActionName name, const Consums& goods, const ResourceDetails& details) {
     AnalyticsManager::Events_AllResources(ActionType::spent, group, name, goods, details);
 }
-void ReportBought(ActionGroup group, const AnalyticsManager::Consums& missing, const ResourceDetails& details) {
+void ReportBought(ActionGroup group, const Consums& missing, const ResourceDetails& details) {
     ResourceDetails paid = details;
     for (const auto& one : missing) {
         paid.Bought = one;

@@ -56,9 +56,9 @@ CursorBuild& BuildingPlacer::Cursor() const { return *TheGame().CursorBuild; }
 
 bool BuildingPlacer::TryBuyBuilding(const Net::Static::BuildData& kind, bool repeatTry) {
     using State = PanelBuildingMoveState;
-    if (Global::Instance()->IsFriendFarm || Contains(_buying, kind.Id)) return false;
-    ProjectUtils::BuildingOffer offer;
-    const bool refused = bool(ProjectUtils::MayBuyBuilding(MyFarm(), kind, offer));
+    if (Session::OnFriendFarm() || Contains(_buying, kind.Id)) return false;
+    Placing::Offer offer;
+    const bool refused = bool(Placing::MayBuy(MyFarm(), kind, offer));
     if (refused || (_buildingMoveState == State::Storage && !offer.Stored)) {
         if (Kinds::Of(kind).Joins) EventManager::TriggerEvent(E_GridGenerated{false});
         return false;
@@ -106,7 +106,7 @@ void BuildingPlacer::SuggestPlace(const Net::Static::BuildData& kind, const Buil
     if (cell) camera.GoToZoomByStep(cell->Map + middle, 1, false);
 }
 
-void BuildingPlacer::AddBuildingToBuildList(const ProjectUtils::Consums& rewards) {
+void BuildingPlacer::AddBuildingToBuildList(const Consums& rewards) {
     for (const auto& reward : rewards)
         if (BuildingUtils::GetBuildData(reward.Type)) _buildList.push_back(reward.Type);
     BuildBuildingFromBuildList();

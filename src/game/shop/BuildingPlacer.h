@@ -11,8 +11,8 @@ class CursorBuild;
 class Game;
 class MapGrid;
 struct CellCoordinates;
-namespace ProjectUtils {
-struct BuildingOffer;
+namespace Placing {
+struct Offer;
 }
 
 // Buys, places and moves buildings. On the map a building is where the cursor is, or where its record says; what the server is
@@ -22,7 +22,7 @@ class BuildingPlacer final : public BuildingMover {
     static BuildingPlacer& Make(Game& game);
 
     bool TryBuyBuilding(const Net::Static::BuildData& kind, bool repeatTry) override;
-    void AddBuildingToBuildList(const ProjectUtils::Consums& rewards) override;
+    void AddBuildingToBuildList(const Consums& rewards) override;
     bool BuildBuildingFromBuildList() override;
     void BuildingMoveStateClear() override { _buildingMoveState = PanelBuildingMoveState::Empty; }
 
@@ -55,8 +55,7 @@ class BuildingPlacer final : public BuildingMover {
     // The building stays where it is, on tiles that nobody else may take, until the returned call brings the answer.
     Callback<bool> Waits(Building& building, Cell cell, const Cells& tiles, Callback<bool> end);
     void CheckBuyBuilding(Building& building, Callback<bool> after);
-    static void Bought(const Net::Static::BuildData& kind, const ProjectUtils::BuildingOffer& offer,
-                       const Net::AuthResponse::Build& record);
+    static void Bought(const Net::Static::BuildData& kind, const Placing::Offer& offer, const Net::AuthResponse::Build& record);
     void CheckDropBuilding(Building& building, Callback<bool> after);
     void PutBack(Building& building);  // where its record says
 

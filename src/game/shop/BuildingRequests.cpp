@@ -61,8 +61,8 @@ void BuildingPlacer::CheckBuyBuilding(Building& building, Callback<bool> after) 
     const BuildData& kind = *building.StaticData;
     const Cell cell = Cursor().CurrentCell();
     const Cells tiles = Map().GetCellsForBuilding(cell, kind.Id);
-    ProjectUtils::BuildingOffer offer;
-    const bool refused = ProjectUtils::MayBuyBuilding(MyFarm(), kind, offer) || !ProjectUtils::CheckIsCanBuy(offer.Price) ||
+    Placing::Offer offer;
+    const bool refused = Placing::MayBuy(MyFarm(), kind, offer) || !ProjectUtils::CheckIsCanBuy(offer.Price) ||
                          (_buildingMoveState == PanelBuildingMoveState::Storage && !offer.Stored);
     // What was on the cursor is gone in the end, whatever happens; what stands on the farm is made from its record.
     const auto end = [this, ghost = Ref(building), position = Map().GetCellCoordinates(cell)->Map, id = kind.Id, after](bool ok) {
@@ -81,7 +81,7 @@ void BuildingPlacer::CheckBuyBuilding(Building& building, Callback<bool> after) 
     _buying.push_back(kind.Id);
     const Callback<bool> answered = Waits(building, cell, tiles, end);
     const DataCell at = CoordUtils::GridToData(cell);
-    const auto bought = [offer, answered, &kind, held = Global::Instance()->Static](const Outcome* outcome) {
+    const auto bought = [offer, answered, &kind, held = Session::Config()](const Outcome* outcome) {
         if (outcome) Guarded("Error", [&] { Bought(kind, offer, *outcome->Built.front()); });
         answered(outcome != nullptr);
     };
@@ -91,11 +91,10 @@ void BuildingPlacer::CheckBuyBuilding(Building& building, Callback<bool> after) 
     RequestManager::Instance()->SendPack();  // the player looks at it
 }
 
-void BuildingPlacer::Bought(const BuildData& kind, const ProjectUtils::BuildingOffer& offer,
-                            const Net::AuthResponse::Build& record) {
+void BuildingPlacer::Bought(const BuildData& kind, const Placing::Offer& offer, const Net::AuthResponse::Build& record) {
     EventManager::TriggerEvent(E_VegetablesUpdate{});  // it may be a greenhouse
-    const Ref<Game> game = Global::Instance()->Game;
-    if (!game || !game->Map || Global::Instance()->IsFriendFarm) return;
+    const Ref<Game> game = Game::Here();
+    if (!game || !game->Map || Session::OnFriendFarm()) return;
     game->ForcePing();
     const Ref<Building> building = BuildingUtils::GetBuildingById(record.Id);
     game->Map->RebuildAvailability();

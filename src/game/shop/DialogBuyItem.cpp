@@ -25,13 +25,13 @@ void Tell(const DialogBuyItem::Result& caller, DialogBuyItem::ConfirmResult resu
 
 // It goes on when the window is closed or used for something else, so it has everything with it.
 struct DialogBuyItem::Purchase {
-    ProjectUtils::Consums goods, price;
+    Consums goods, price;
     Result result;
     Vec3 place;  // on the screen
-    std::shared_ptr<Net::AuthResponse::Player> player = Global::Instance()->MyProfile;
+    std::shared_ptr<Net::AuthResponse::Player> player = Session::Mine();
 
     // After a new login the server's record has everything that it did.
-    bool Counts() const { return player == Global::Instance()->MyProfile; }
+    bool Counts() const { return player == Session::Mine(); }
 };
 
 void DialogBuyItem::Ask(Global::Amounts needed, Result result, UIUtils::Ticket ticket, Dialog* owner) {
@@ -61,8 +61,8 @@ void DialogBuyItem::Activate(const Global::Amounts& neededConsums, Result result
     const Farm farm = MyFarm();
     _openHard = neededConsums.contains("ruby");
     const bool money = _openHard || neededConsums.contains("coins"), battery = neededConsums.contains("battery");
-    _price = ProjectUtils::GetConsumsRubyPrice(farm.config, _needed);
-    const bool unsold = ProjectUtils::MayBuyConsums(farm, _needed).Code == ErrorConsts::REFUSED;
+    _price = Inventory::RubyPrice(farm.config, _needed);
+    const bool unsold = Inventory::MayBuy(farm, _needed).Code == ErrorConsts::REFUSED;
 
     SetActive("ButtonTicket", !money && !ticketId.empty());
     if (!ticketId.empty()) Need("ButtonTicket").Need<Image>("Icon").SetSprite(ProjectUtils::GetProductIconById(ticketId));
@@ -107,10 +107,10 @@ void DialogBuyItem::SilentlyHidden() {
 
 void DialogBuyItem::ButtonBuy_Click() {
     if (Waits() || IsProcessing()) return;
-    const ProjectUtils::Consum price{"ruby", _price};
+    const Consum price{"ruby", _price};
     if (!ProjectUtils::RemoveConsum(price)) return Activate(ProjectUtils::NeededConsumsArray({price}), {});
-    const auto purchase = _purchase = std::make_shared<Purchase>(
-        _needed, ProjectUtils::Consums{price}, std::exchange(_dialogResult, {}), Need("ViewContent").WorldPosition());
+    const auto purchase = _purchase = std::make_shared<Purchase>(_needed, Consums{price}, std::exchange(_dialogResult, {}),
+                                                                 Need("ViewContent").WorldPosition());
     const auto end = [window = Ref(this), purchase](ConfirmResult result, std::int64_t rubies) {
         if (window && window->_purchase == purchase) window->Close();
         Tell(purchase->result, result, rubies);

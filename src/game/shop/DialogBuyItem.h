@@ -40,7 +40,7 @@ class DialogBuyItem final : public Dialog {
     void Report(ConfirmResult result);
     bool Waits() const { return _purchase != nullptr; }
 
-    ProjectUtils::Consums _needed;
+    Consums _needed;
     Result _dialogResult;  // empty once its answer is given, or a purchase has taken it along
     Callback<> _resultTiket;
     Ref<Dialog> _dialogOwner;

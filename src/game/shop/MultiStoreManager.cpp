@@ -67,7 +67,7 @@ void MultiStoreManager::TryBuy(const std::string& productId, Vec3 rewardPosition
 
 namespace {
 
-void Report(const std::string& productId, const ProjectUtils::Consums& goods, const Net::AuthResponse::LuckyCoin* coin) {
+void Report(const std::string& productId, const Consums& goods, const Net::AuthResponse::LuckyCoin* coin) {
     if (productId.starts_with("piggybank")) return ReportGained(ActionGroup::pig_bank, ActionName::pig_bank, goods);
     ActionName name = productId.find("coins") == productId.npos ? ActionName::diamond_store : ActionName::coin_store;
     if (coin) name = ActionName::coin_of_luck;
@@ -102,8 +102,7 @@ void MultiStoreManager::PuchaseComplete(const std::string& productId, bool withC
     if (productId.starts_with("pack")) EventManager::TriggerEvent(E_BankUpdate{});
     if (productId.starts_with("season")) EventManager::TriggerEvent(E_SeasonPassBuy{productId});
     if (productId.starts_with("sale")) {
-        if (const Ref<Game> game = Global::Instance()->Game; game && game->Mover)
-            game->Mover->AddBuildingToBuildList(outcome.Gained);
+        if (const Ref<Game> game = Game::Here(); game && game->Mover) game->Mover->AddBuildingToBuildList(outcome.Gained);
         EventManager::TriggerEvent(E_SalesUpdate{});
     }
     if (!hasPaid) EventManager::TriggerEvent(E_PlayerSetPaying{});

@@ -19,7 +19,7 @@
 #include "rules/Placing.h"
 
 namespace {
-Game& TheGame() { return *Global::Instance()->Game; }
+Game& TheGame() { return *Game::Here(); }
 }  // namespace
 
 // ---- OK and cancel ----------------------------------------------------------------------------------------
@@ -29,7 +29,7 @@ void PanelBuildingMove::Awake() {
     OnClick("ButtonOK", [this] { ButtonOK_Click(); });
     OnClick("ButtonCancel", [this] { ButtonCancel_Click(); });
     OnHide.Listen(*this, [] {
-        if (const Ref<Game> game = Global::Instance()->Game; game && game->Mover) game->Mover->BuildingMoveStateClear();
+        if (const Ref<Game> game = Game::Here(); game && game->Mover) game->Mover->BuildingMoveStateClear();
     });
 }
 
@@ -38,16 +38,16 @@ void PanelBuildingMove::Activate() {
     const bool construction = game.GameMode == GameMode::ConstructionBuilding;
     const bool stored = construction && game.MovedBuilding && ProjectUtils::IsEnough(game.MovedBuilding->Type(), 1);
     SetKey("ButtonOK", !construction ? "confirm.ok" : stored ? "shop.stay" : "shop.buy");
-    ProjectUtils::BuildingOffer offer;
-    const bool priced = construction && !stored && game.MovedBuilding &&
-                        !ProjectUtils::MayBuyBuilding(MyFarm(), *game.MovedBuilding->StaticData, offer);
+    Placing::Offer offer;
+    const bool priced =
+        construction && !stored && game.MovedBuilding && !Placing::MayBuy(MyFarm(), *game.MovedBuilding->StaticData, offer);
     SetActive("Price", priced);
     if (priced) UIUtils::ShowPrice(Need("Price"), offer.Price);
     Open();
 }
 
 void PanelBuildingMove::Update() {
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     if (!game || (game->GameMode != GameMode::ConstructionBuilding && game->GameMode != GameMode::BuildingMove)) return;
     Need<UIEffect>("ButtonOK").Factor = game->CursorBuild->CanBuildHere() ? 0 : 1;
 }

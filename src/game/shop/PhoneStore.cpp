@@ -8,6 +8,7 @@
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
 #include "game/core/Inventory.h"
+#include "game/map/Game.h"
 #include "game/net/Operation.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/shop/MultiStoreManager.h"
@@ -84,7 +85,7 @@ void PhoneStore::DeliverPending() {
     AppStoreClient::Pending(*this, [this](const std::vector<AppStore::Purchase>& purchases) {
         for (const auto& purchase : purchases) {
             const auto deliver = [](PhoneStore& store, AppStore::Purchase paid, std::string session) -> Routine {
-                co_await Until([] { return bool(Global::Instance()->Game); });
+                co_await Until([] { return bool(Game::Here()); });
                 if (session == Global::Instance()->SessionID()) store.OnTransactionComplete(paid);
             };
             StartRoutine(*this, deliver(*this, purchase, Global::Instance()->SessionID()));

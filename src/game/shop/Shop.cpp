@@ -10,7 +10,7 @@ void OpenShops() {
     GoTo::Shop = [](const Net::Static::BuildData& kind) {
         if (auto* shop = DialogSystem::Get<DialogShop>()) shop->Activate(&kind);
     };
-    UIUtils::BuyItemWindow = [](const ProjectUtils::Consums& missing, std::function<void(bool)> answer, UIUtils::Ticket ticket) {
+    UIUtils::BuyItemWindow = [](const Consums& missing, std::function<void(bool)> answer, UIUtils::Ticket ticket) {
         Global::Amounts needed;
         for (const auto& one : missing) needed[one.Type] += one.Amount;
         const auto told = [answer = std::move(answer)](DialogBuyItem::ConfirmResult result, std::int64_t) {

@@ -56,7 +56,7 @@ void ShopItem::InitOnCreate() {
 
 bool ShopItem::Init(const Net::Static::BuildData& kind) {
     _data = &kind;
-    _static = Global::Instance()->Static;
+    _static = Session::Config();
     _isNew = false;
     const bool buyable = Redraw();
     auto* seen = DataStoreManager::Instance().Data();
@@ -142,7 +142,7 @@ bool ShopItem::Redraw() {
     }
     caption(LocalizeManager::Get("builds.blocked", {{"name", BreakCaption(name)}}));
     SetLocked(true);
-    Show(Deal::None, {}, LocalizeManager::Get("shop.needLevel", {{"level", std::to_string(ProjectUtils::NeededLevel(*_data))}}));
+    Show(Deal::None, {}, LocalizeManager::Get("shop.needLevel", {{"level", std::to_string(Buildings::NeededLevel(*_data))}}));
     return false;
 }
 
@@ -230,12 +230,12 @@ void ShopItem::OnTapEnd() {
 void ShopItem::ButtonBuyItem_Click() {
     if (!_data || IsUpcoming(*_data)) return;
     if (std::exchange(_isShowTooltip, false) && ByTouch()) return;
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     if (!_data->SeasonId.empty() && !_data->Salable && !ProjectUtils::IsEnough(_data->Id, 1)) {
         GoTo::SeasonReward(_data->Id);
     } else if (game && game->Mover) {
-        ProjectUtils::BuildingOffer offer;
-        if (const Refusal refusal = ProjectUtils::MayBuyBuilding(MyFarm(), *_data, offer))
+        Placing::Offer offer;
+        if (const Refusal refusal = Placing::MayBuy(MyFarm(), *_data, offer))
             Show(Deal::None, {}, LocalizeManager::Get("errors." + std::to_string(refusal.Code)));  // stored, but too early
         else
             game->Mover->TryBuyBuilding(*_data);

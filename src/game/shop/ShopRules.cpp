@@ -28,7 +28,7 @@ Kinds Sorted(const Ids& ids, Holds&& holds) {
         if (const BuildData* kind = BuildingUtils::GetBuildData(id); kind && holds(*kind) && !Contains(kinds, kind))
             kinds.push_back(kind);
     std::stable_sort(kinds.begin(), kinds.end(), [](const BuildData* a, const BuildData* b) {
-        const std::int64_t first = ProjectUtils::NeededLevel(*a), second = ProjectUtils::NeededLevel(*b);
+        const std::int64_t first = Buildings::NeededLevel(*a), second = Buildings::NeededLevel(*b);
         return first != second ? first < second : a->Id < b->Id;
     });
     return kinds;
@@ -68,7 +68,7 @@ Kinds Content(ShopSection section) {
     return flags;
 }
 
-std::int64_t Owned(std::string_view kind) { return ProjectUtils::CountBuildings(FarmOnScreen().player, kind); }
+std::int64_t Owned(std::string_view kind) { return Buildings::Count(FarmOnScreen().player, kind); }
 
 bool IsDecoration(const BuildData& kind) {
     Global& global = *Global::Instance();

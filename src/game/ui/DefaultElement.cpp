@@ -14,8 +14,8 @@ void DefaultElement::Clear() {
     _building = nullptr;
 }
 
-void DefaultElement::Init(const ProjectUtils::Consum& consum, std::string_view replaceTextCount) {
-    const auto& config = Global::Instance()->Static;
+void DefaultElement::Init(const Consum& consum, std::string_view replaceTextCount) {
+    const auto& config = Session::Config();
     if (!config) return;
     if (config->FindProduct(consum.Type))
         InitProduct(consum, replaceTextCount);
@@ -23,7 +23,7 @@ void DefaultElement::Init(const ProjectUtils::Consum& consum, std::string_view r
         InitBuild(consum, replaceTextCount);
 }
 
-void DefaultElement::InitProduct(const ProjectUtils::Consum& consum, std::string_view replaceTextCount) {
+void DefaultElement::InitProduct(const Consum& consum, std::string_view replaceTextCount) {
     const ProductData* product = ProjectUtils::GetProductDataById(consum.Type);
     if (!product) return;
     if (TextCount) {
@@ -37,8 +37,8 @@ void DefaultElement::InitProduct(const ProjectUtils::Consum& consum, std::string
     InitProduct(*product);
 }
 
-void DefaultElement::InitBuild(const ProjectUtils::Consum& consum, std::string_view replaceTextCount) {
-    const auto& config = Global::Instance()->Static;
+void DefaultElement::InitBuild(const Consum& consum, std::string_view replaceTextCount) {
+    const auto& config = Session::Config();
     const BuildData* building = config ? config->FindBuild(consum.Type) : nullptr;
     if (!building) return;
     if (TextCount) {
@@ -52,7 +52,7 @@ void DefaultElement::InitBuild(const ProjectUtils::Consum& consum, std::string_v
 
 void DefaultElement::InitProduct(const ProductData& product) {
     Clear();
-    _static = Global::Instance()->Static;
+    _static = Session::Config();
     _product = &product;
     if (Icon) Icon->SetSprite(ProjectUtils::GetIcon(product));
     Host().SetActive(true);
@@ -60,7 +60,7 @@ void DefaultElement::InitProduct(const ProductData& product) {
 
 void DefaultElement::InitBuild(const BuildData& building) {
     Clear();
-    _static = Global::Instance()->Static;
+    _static = Session::Config();
     _building = &building;
     if (Icon) Icon->SetSprite(Objects::Factory::Instance().GetShopIcon(building.Id));
     Host().SetActive(true);

@@ -22,9 +22,9 @@ class DefaultElement : public BaseElement {
     void SetGoToProduceProduct(bool goes) { _goToProduceProduct = goes; }
 
     // An unknown id changes nothing.
-    virtual void Init(const ProjectUtils::Consum& consum, std::string_view replaceTextCount = {});
-    void InitProduct(const ProjectUtils::Consum& consum, std::string_view replaceTextCount = {});
-    void InitBuild(const ProjectUtils::Consum& consum, std::string_view replaceTextCount = {});
+    virtual void Init(const Consum& consum, std::string_view replaceTextCount = {});
+    void InitProduct(const Consum& consum, std::string_view replaceTextCount = {});
+    void InitBuild(const Consum& consum, std::string_view replaceTextCount = {});
     void InitProduct(const ProductData& product);
     void InitBuild(const BuildData& building);
     void Clear();

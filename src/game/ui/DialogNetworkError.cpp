@@ -1,6 +1,5 @@
 #include "engine/Tween.h"
 #include "game/core/ErrorWindows.h"
-#include "game/core/Global.h"
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/WindowClass.h"

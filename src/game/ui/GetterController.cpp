@@ -25,8 +25,7 @@ Object* GetDroppedItemGetterPointByType(std::string_view type) {
     Object* point = Find(type);
     if (!point) return Find("xp");
     for (StorageType storage : {StorageType::Barn, StorageType::Silo})
-        if (type == ProjectUtils::StorageName(storage) && ProjectUtils::InventoryWindows::ShowStorage)
-            ProjectUtils::InventoryWindows::ShowStorage(storage);
+        if (type == Inventory::StorageName(storage) && Inventory::Windows::ShowStorage) Inventory::Windows::ShowStorage(storage);
     return point;
 }
 

@@ -12,7 +12,7 @@
 #include "records/static/Static.h"
 
 bool ProductCell::Take(std::string_view productId, const char* who) {
-    _static = Global::Instance()->Static;
+    _static = Session::Config();
     _product = ProjectUtils::GetProductDataById(productId);
     if (!_product) {
         LogLine(LogLevel::Warning, std::string(who) + " error: product not fond (" + std::string(productId) + ")");
@@ -34,7 +34,7 @@ void ProductCell::OnShortTap() {
 
 void ProductCell::OnTapEnd() { PanelSystem::Close<PanelProductDescription>(); }
 
-void NeedElement::Init(const ProjectUtils::Consum& consum, bool buyItem) {
+void NeedElement::Init(const Consum& consum, bool buyItem) {
     _consum = consum;
     _buyItem = buyItem;
     if (!Take(consum.Type, "NeedElement")) return;
@@ -60,7 +60,7 @@ void NeedElement::OnClick() {
     ProductCell::OnClick();
 }
 
-void OrderElement::Init(const ProjectUtils::Consum& consum) {
+void OrderElement::Init(const Consum& consum) {
     if (!Take(consum.Type, "OrderElement") || !TextCount) return;
     std::int64_t have = std::max<std::int64_t>(0, ProjectUtils::GetTotalConsumAmount(consum.Type));
     TextCount->SetText(std::to_string(have) + "/" + std::to_string(consum.Amount));

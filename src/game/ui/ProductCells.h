@@ -22,19 +22,19 @@ class ProductCell : public BaseElement {
 // "3/5", red while too little is there; within the window that sells what is missing only the missing amount.
 class NeedElement final : public ProductCell {
  public:
-    void Init(const ProjectUtils::Consum& consum, bool buyItem = false);
+    void Init(const Consum& consum, bool buyItem = false);
     void ReInit();  // after a change of the stock
     void OnClick() override;
 
  private:
     void UpdateCounter();
-    ProjectUtils::Consum _consum;
+    Consum _consum;
     bool _buyItem = false;
 };
 
 class OrderElement final : public ProductCell {
  public:
-    void Init(const ProjectUtils::Consum& consum);
+    void Init(const Consum& consum);
 };
 
 // The icon alone.

@@ -25,12 +25,12 @@ void SetColor(Label& label, const TextColorSet& colors) {
     label.SetColors(colors);
 }
 
-void ShowConsum(Object& where, const ProjectUtils::Consum& consum) {
+void ShowConsum(Object& where, const Consum& consum) {
     if (where.Find("Icon")) where.Need<Image>("Icon").SetSprite(ProjectUtils::GetProductIconById(consum.Type));
     if (Label* label = where.GetInChildren<Label>()) label->SetText(StringUtils::PrettyBigNumber(consum.Amount));
 }
 
-void ShowPrice(Object& where, const ProjectUtils::Consum& price) {
+void ShowPrice(Object& where, const Consum& price) {
     ShowConsum(where, price);
     if (Label* label = where.GetInChildren<Label>())
         SetColor(*label,
@@ -69,13 +69,12 @@ bool IsPointerOverUI(int index) {
     return EventSystem::IsOverInterface(Pointer::kMouse) || IsPointerOverUIObject(Input::MousePosition());
 }
 
-void UseDialogBuyItem(const ProjectUtils::Consums& price, std::function<void(const ProjectUtils::Consums&)> ok,
-                      std::function<void()> cancel, Ticket ticket) {
+void UseDialogBuyItem(const Consums& price, std::function<void(const Consums&)> ok, std::function<void()> cancel, Ticket ticket) {
     if (!BuyItemWindow) {
         if (cancel) cancel();
         return;
     }
-    ProjectUtils::Consums missing;
+    Consums missing;
     for (auto& [type, amount] : ProjectUtils::NeededConsumsArray(price)) missing.push_back({type, amount});
     const auto answer = [missing, ok = std::move(ok), cancel = std::move(cancel)](bool bought) {
         if (bought && ok) ok(missing);

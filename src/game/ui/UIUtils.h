@@ -17,8 +17,8 @@ void UpdateLayout(Object* object);
 void SetColor(Label& label, const TextColorSet& colors);
 
 // Shows an amount with its icon on an <Amount>, a <PriceButton> or a cell. A price that the player cannot pay is red.
-void ShowConsum(Object& where, const ProjectUtils::Consum& consum);
-void ShowPrice(Object& where, const ProjectUtils::Consum& price);
+void ShowConsum(Object& where, const Consum& consum);
+void ShowPrice(Object& where, const Consum& price);
 
 // All of them as small as the longest has to be. Their places have to be laid out.
 void EvenOutFonts(const std::vector<Label*>& labels);
@@ -36,11 +36,10 @@ struct Ticket {
     Callback<> Use;
 };
 // Asks the player to buy what is missing for a price. `ok` gets what was missing. Who uses the ticket has cancelled, too.
-void UseDialogBuyItem(const ProjectUtils::Consums& price, std::function<void(const ProjectUtils::Consums&)> ok,
-                      std::function<void()> cancel = {}, Ticket ticket = {});
+void UseDialogBuyItem(const Consums& price, std::function<void(const Consums&)> ok, std::function<void()> cancel = {},
+                      Ticket ticket = {});
 // The window hangs itself in here.
-inline std::function<void(const ProjectUtils::Consums& missing, std::function<void(bool bought)> answer, Ticket ticket)>
-    BuyItemWindow;
+inline std::function<void(const Consums& missing, std::function<void(bool bought)> answer, Ticket ticket)> BuyItemWindow;
 
 // One sound of the interface or the map; silent while there is no main screen.
 void PlayOneShot(std::string_view sound);

@@ -126,7 +126,7 @@ struct ConsumsBuy {
     std::vector<Net::AuthResponse::Consum> Consums;
 
     Refusal May(const Farm& farm) const;
-    Requests::Consums Price(const Farm& farm) const;
+    ::Consums Price(const Farm& farm) const;
     Outcome Do(OwnFarm& farm) const;
     friend void Describe(auto& f, ConsumsBuy& r) { f("consums", r.Consums); }
 };

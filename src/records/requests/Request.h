@@ -16,8 +16,6 @@ class Dice;
 // the farm it declares, too (rules/Action.h).
 namespace Requests {
 
-using Consums = std::vector<Net::AuthResponse::Consum>;
-
 // How a request travels.
 struct Method {
     std::string_view Code;

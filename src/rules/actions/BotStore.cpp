@@ -18,7 +18,7 @@ using namespace ProjectUtils;
 
 namespace {
 
-bool HasStore(const Farm& farm) { return CountStanding(farm.player, "bot_store") > 0; }
+bool HasStore(const Farm& farm) { return Buildings::CountStanding(farm.player, "bot_store") > 0; }
 
 }  // namespace
 

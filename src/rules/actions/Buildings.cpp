@@ -34,18 +34,18 @@ namespace {
 // The building that a request means, if `may` lets it go.
 template <class Request>
 Refusal MayGo(const Farm& farm, const Request& request, auto&& may) {
-    const auto build = FindBuild(farm.player, request.Bid);
-    if (Refusal refusal = MayBeMeant(build, request.T)) return refusal;
+    const auto build = Buildings::Find(farm.player, request.Bid);
+    if (Refusal refusal = Buildings::MayBeMeant(build, request.T)) return refusal;
     return may(farm, *build);
 }
 
 const Net::Static::BuildData& KindOf(const Farm& farm, std::string_view kind) { return *farm.config.FindBuild(kind); }
 
 Outcome Remove(OwnFarm& farm, std::int64_t bid, const Consums& gained, std::string_view replacer = {}) {
-    const auto build = FindBuild(farm.player, bid);
+    const auto build = Buildings::Find(farm.player, bid);
     Outcome outcome{.Gained = gained, .Steps = {{TaskType::BUILDS_REMOVE, 1, build->Type}}};
-    if (!replacer.empty()) outcome.Built = {CreateBuild(farm, replacer, build->X, build->Y)};
-    RemoveBuild(farm, build, replacer);
+    if (!replacer.empty()) outcome.Built = {Replacement::Create(farm, replacer, build->X, build->Y)};
+    Replacement::Remove(farm, build, replacer);
     return outcome;
 }
 
@@ -55,9 +55,9 @@ Outcome Remove(OwnFarm& farm, std::int64_t bid, const Consums& gained, std::stri
 
 namespace {
 
-BuildingOffer OfferOf(const Farm& farm, const BuildBuy& request) {
-    BuildingOffer offer{.Price = request.Cost.value_or(Net::AuthResponse::Consum()), .Duration = request.Seconds};
-    if (!request.Cost) MayBuyBuilding(farm, KindOf(farm, request.Type), offer);
+Placing::Offer OfferOf(const Farm& farm, const BuildBuy& request) {
+    Placing::Offer offer{.Price = request.Cost.value_or(Net::AuthResponse::Consum()), .Duration = request.Seconds};
+    if (!request.Cost) Placing::MayBuy(farm, KindOf(farm, request.Type), offer);
     // One that was on its way into storage may have arrived there meanwhile.
     if (const Net::AuthResponse::Consum stored{request.Type, 1}; IsEnough(farm, stored))
         offer.Stored = true, offer.Price = stored;
@@ -77,9 +77,9 @@ Net::AuthResponse::Vegetables WithGreenhouse(const Farm& farm) {
 Refusal BuildBuy::May(const Farm& farm) const {
     const auto* kind = farm.config.FindBuild(Type);
     if (!kind) return ErrorConsts::Builds::NO_BUILDING_INFO;
-    BuildingOffer offer;
-    if (Refusal refusal = MayBuyBuilding(farm, *kind, offer)) return refusal;
-    return MayStand(farm, *kind, X, Y);
+    Placing::Offer offer;
+    if (Refusal refusal = Placing::MayBuy(farm, *kind, offer)) return refusal;
+    return Placing::MayStand(farm, *kind, X, Y);
 }
 Consums BuildBuy::Price(const Farm& farm) const { return {OfferOf(farm, *this).Price}; }
 BuildBuy::Reply BuildBuy::Draw(const Farm& farm, Dice&) const {
@@ -87,8 +87,8 @@ BuildBuy::Reply BuildBuy::Draw(const Farm& farm, Dice&) const {
     return greenhouse ? Reply({WithGreenhouse(farm)}) : Reply();
 }
 Outcome BuildBuy::Do(OwnFarm& farm, const Reply& reply) const {
-    const BuildingOffer offer = OfferOf(farm, *this);
-    Outcome outcome{.Built = {MakeBuilding(farm, KindOf(farm, Type), offer.Duration, X, Y)}};
+    const Placing::Offer offer = OfferOf(farm, *this);
+    Outcome outcome{.Built = {Placing::Make(farm, KindOf(farm, Type), offer.Duration, X, Y)}};
     if (reply && reply->Vegetables) *farm.player.Vegetables = *reply->Vegetables;
     if (Type == "sprinkle") SetPlayerCustomLong(farm, "sprinkleGrassTimer", farm.now);
     if (!offer.Stored) outcome.Steps = {{TaskType::BUILDS_BUY, 1, Type}};
@@ -101,7 +101,7 @@ Outcome BuildBuy::Do(OwnFarm& farm, const Reply& reply) const {
 Refusal BuildsRemoveEnvironmentObject::May(const Farm& farm) const { return MayGo(farm, *this, ObstacleUtils::MayClear); }
 Consums BuildsRemoveEnvironmentObject::Price(const Farm& farm) const { return KindOf(farm, T).RemovePrices; }
 Consums BuildsRemoveEnvironmentObject::Draw(const Farm& farm, Dice& dice) const {
-    return DrawRemoveRewards(dice, KindOf(farm, T));
+    return Buildings::DrawRemoveRewards(dice, KindOf(farm, T));
 }
 Outcome BuildsRemoveEnvironmentObject::Do(OwnFarm& farm, const Consums& rewards) const {
     const auto& kind = KindOf(farm, T);
@@ -110,40 +110,42 @@ Outcome BuildsRemoveEnvironmentObject::Do(OwnFarm& farm, const Consums& rewards)
 
 // ---- a plant that bears no more
 
-Refusal BuildsRemoveFruitTree::May(const Farm& farm) const { return MayGo(farm, *this, MayRemoveFruitTree); }
+Refusal BuildsRemoveFruitTree::May(const Farm& farm) const { return MayGo(farm, *this, Buildings::MayRemoveFruitTree); }
 Consums BuildsRemoveFruitTree::Price(const Farm& farm) const { return KindOf(farm, T).RemovePrices; }
-Consums BuildsRemoveFruitTree::Draw(const Farm& farm, Dice& dice) const { return DrawRemoveRewards(dice, KindOf(farm, T)); }
+Consums BuildsRemoveFruitTree::Draw(const Farm& farm, Dice& dice) const {
+    return Buildings::DrawRemoveRewards(dice, KindOf(farm, T));
+}
 Outcome BuildsRemoveFruitTree::Do(OwnFarm& farm, const Consums& rewards) const { return Remove(farm, Bid, rewards); }
 
 // ---- what was broken is whole again
 
-Refusal BuildsRepairBuilding::May(const Farm& farm) const { return MayGo(farm, *this, MayRepair); }
+Refusal BuildsRepairBuilding::May(const Farm& farm) const { return MayGo(farm, *this, Repairs::May); }
 Consums BuildsRepairBuilding::Price(const Farm& farm) const { return KindOf(farm, T).RemovePrices; }
 ReciveDataRemoveBuilding BuildsRepairBuilding::Draw(const Farm& farm, Dice& dice) const {
     const auto& broken = KindOf(farm, T);
-    return {DrawRemoveRewards(dice, broken), DrawOpening(farm, dice, KindOf(farm, broken.RemoveReplacer))};
+    return {Buildings::DrawRemoveRewards(dice, broken), Repairs::DrawOpening(farm, dice, KindOf(farm, broken.RemoveReplacer))};
 }
 Outcome BuildsRepairBuilding::Do(OwnFarm& farm, const ReciveDataRemoveBuilding& reply) const {
     const auto& whole = KindOf(farm, KindOf(farm, T).RemoveReplacer);
-    TakeOpening(farm, whole, reply.Data);
+    Repairs::TakeOpening(farm, whole, reply.Data);
     return Remove(farm, Bid, reply.Rewards, whole.Id);
 }
 
 // ---- a site becomes its building
 
-Refusal BuildsReplaceBuildingSite::May(const Farm& farm) const { return MayGo(farm, *this, MayFinishSite); }
+Refusal BuildsReplaceBuildingSite::May(const Farm& farm) const { return MayGo(farm, *this, Repairs::MayFinish); }
 Consums BuildsReplaceBuildingSite::Price(const Farm& farm) const {
-    const std::string kind = ReplacerOf(farm, *FindBuild(farm.player, Bid));
-    return GetSitePrices(KindOf(farm, kind), Before.value_or(CountStanding(farm.player, kind)));
+    const std::string kind = Repairs::ReplacerOf(farm, *Buildings::Find(farm.player, Bid));
+    return Buildings::SitePrices(KindOf(farm, kind), Before.value_or(Buildings::CountStanding(farm.player, kind)));
 }
 ReciveDataReplaceBuildingSite BuildsReplaceBuildingSite::Draw(const Farm& farm, Dice& dice) const {
-    ReciveDataReplaceBuildingSite reply{DrawRemoveRewards(dice, KindOf(farm, T)), {}};
-    if (KindOf(farm, ReplacerOf(farm, *FindBuild(farm.player, Bid))).Group == GreenhouseUtils::kGroup)
+    ReciveDataReplaceBuildingSite reply{Buildings::DrawRemoveRewards(dice, KindOf(farm, T)), {}};
+    if (KindOf(farm, Repairs::ReplacerOf(farm, *Buildings::Find(farm.player, Bid))).Group == GreenhouseUtils::kGroup)
         reply.Vegetables = WithGreenhouse(farm);
     return reply;
 }
 Outcome BuildsReplaceBuildingSite::Do(OwnFarm& farm, const ReciveDataReplaceBuildingSite& reply) const {
-    Outcome outcome = Remove(farm, Bid, reply.RemoveRewards, ReplacerOf(farm, *FindBuild(farm.player, Bid)));
+    Outcome outcome = Remove(farm, Bid, reply.RemoveRewards, Repairs::ReplacerOf(farm, *Buildings::Find(farm.player, Bid)));
     if (reply.Vegetables) *farm.player.Vegetables = *reply.Vegetables;
     return outcome;
 }
@@ -166,7 +168,7 @@ Refusal BuildsRemoveSubmarineBox::May(const Farm& farm) const {
     });
 }
 Outcome BuildsRemoveSubmarineBox::Do(OwnFarm& farm) const {
-    const auto box = FindBuild(farm.player, Bid);
+    const auto box = Buildings::Find(farm.player, Bid);
     const auto [taken, left] = ChestUtils::TakeFromBox(farm, *box);
     IncPlayerDrops(farm.player, taken);
     if (left.empty()) return Remove(farm, Bid, taken);
@@ -190,10 +192,10 @@ Outcome BuildsPickupDecor::Do(OwnFarm& farm) const {
 
 // ---- the present on the own farm; only the game knows where it stands
 
-Refusal PlayerGetMyGift::May(const Farm& farm) const { return MayGetMyGift(farm); }
+Refusal PlayerGetMyGift::May(const Farm& farm) const { return Rewards::MayGetMyGift(farm); }
 Consums PlayerGetMyGift::Draw(const Farm& farm, Dice& dice) const {
-    const auto* set = FindGift(farm, "my_gift");
-    const auto gift = set ? ProjectUtils::Draw(farm, dice, set->Gifts) : std::nullopt;
+    const auto* set = Rewards::FindGift(farm, "my_gift");
+    const auto gift = set ? Rewards::Draw(farm, dice, set->Gifts) : std::nullopt;
     return gift ? Consums{*gift} : Consums();
 }
 Outcome PlayerGetMyGift::Do(OwnFarm& farm, const Consums& gifts) const {
@@ -204,20 +206,20 @@ Outcome PlayerGetMyGift::Do(OwnFarm& farm, const Consums& gifts) const {
 
 // ---- the golden tree gives its coins once for each day
 
-Refusal PlayerGetGoldenTreeReward::May(const Farm& farm) const { return MayGetGoldenTreeReward(farm); }
+Refusal PlayerGetGoldenTreeReward::May(const Farm& farm) const { return Rewards::MayGetGoldenTreeReward(farm); }
 Outcome PlayerGetGoldenTreeReward::Do(OwnFarm& farm) const {
-    SetPlayerCustomLong(farm, "goldenTreeTimer", GetGoldenTreeDay(farm));
+    SetPlayerCustomLong(farm, "goldenTreeTimer", Rewards::GoldenTreeDay(farm));
     return {.Gained = {{"coins", GetCoinsWithCoinsMultiplierPerLevel(farm, GetConstInt(farm, "goldenTreeReward"))}}};
 }
 
 // ---- another place
 
 Refusal BuildsMove::May(const Farm& farm) const {
-    const auto build = FindBuild(farm.player, Bid);
-    return build ? MayMoveBuilding(farm, *build, X, Y) : Refusal(ErrorConsts::Builds::NO_SUCH_BUILDING);
+    const auto build = Buildings::Find(farm.player, Bid);
+    return build ? Placing::MayMove(farm, *build, X, Y) : Refusal(ErrorConsts::Builds::NO_SUCH_BUILDING);
 }
 Outcome BuildsMove::Do(OwnFarm& farm) const {
-    const auto build = FindBuild(farm.player, Bid);
+    const auto build = Buildings::Find(farm.player, Bid);
     build->X = X, build->Y = Y;
     return {.Steps = {{TaskType::BUILDS_MOVE, 1, build->Type}}};
 }

@@ -16,7 +16,7 @@ using namespace CaveUtils;
 using namespace ProjectUtils;
 
 namespace {
-bool HasCave(const Farm& farm) { return CountStanding(farm.player, "cave") > 0; }
+bool HasCave(const Farm& farm) { return Buildings::CountStanding(farm.player, "cave") > 0; }
 }  // namespace
 
 Refusal PaymentsBuyCaveSoft::May(const Farm& farm) const {

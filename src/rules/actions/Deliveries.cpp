@@ -14,13 +14,12 @@ namespace Requests {
 
 using namespace BoatRentalUtils;
 using namespace ProjectUtils;
-using Net::AuthResponse::Consum;
 using Net::AuthResponse::Timer;
 
 namespace {
 
-void SetFlag(OwnFarm& farm, std::string_view key, bool value) { SetPlayerCustom(farm, key, RawJson{ToJson(value)}); }
-void SetCargo(OwnFarm& farm, const std::string& product) { SetPlayerCustom(farm, "deliveryId", RawJson{ToJson(product)}); }
+void SetFlag(OwnFarm& farm, std::string_view key, bool value) { SetPlayerCustomObject(farm, key, RawJson{ToJson(value)}); }
+void SetCargo(OwnFarm& farm, const std::string& product) { SetPlayerCustomObject(farm, "deliveryId", RawJson{ToJson(product)}); }
 
 void Hire(OwnFarm& farm, std::int64_t seconds) {
     SetPlayerCustomLong(farm, "hireDuration", seconds);

@@ -7,7 +7,7 @@
 #include "records/Player.h"
 #include "records/requests/Sea.h"
 #include "rules/Action.h"
-#include "rules/Adverts.h"
+#include "rules/AdvertLimits.h"
 #include "rules/Constants.h"
 #include "rules/Placing.h"
 #include "rules/Replacement.h"
@@ -76,7 +76,7 @@ Outcome ExpeditionComeback::Do(OwnFarm& farm) const {
 
 Refusal ExpeditionAxelerate::May(const Farm& farm) const {
     if (Now(farm) != Phase::InComeback) return ErrorConsts::REFUSED;
-    return Adv ? MayWatch(farm, Advert::Submarine) : Refusal();
+    return Adv ? AdvertLimits::MayWatch(farm, Advert::Submarine) : Refusal();
 }
 Consums ExpeditionAxelerate::Price(const Farm& farm) const {
     if (Adv) return {};
@@ -85,7 +85,7 @@ Consums ExpeditionAxelerate::Price(const Farm& farm) const {
 Outcome ExpeditionAxelerate::Do(OwnFarm& farm) const {
     auto& timer = *farm.player.Expedition->Timer;
     timer.StartTime -= Remaining(timer, farm.now) / 2;
-    if (Adv) Watched(farm, Advert::Submarine);
+    if (Adv) AdvertLimits::Watched(farm, Advert::Submarine);
     return {};
 }
 
@@ -97,8 +97,8 @@ Outcome ExpeditionComplete::Do(OwnFarm& farm, const Expedition& next) const {
     const Haul haul = HaulOf(*farm.player.Expedition);
     Outcome outcome{.Gained = haul.Purse, .Steps = {{TaskType::EXPEDITION_COMPLETE}}};
     for (std::size_t i = 0; i < haul.Ashore.size(); ++i) {
-        const Tile& tile = kSubmarineDropTiles[i];
-        outcome.Built.push_back(CreateBuild(farm, haul.Ashore[i].Kind, tile.x, tile.y));
+        const Placing::Tile& tile = Placing::kSubmarineDropTiles[i];
+        outcome.Built.push_back(Replacement::Create(farm, haul.Ashore[i].Kind, tile.x, tile.y));
         outcome.Built.back()->RemoveRewards = haul.Ashore[i].Contents;
     }
     *farm.player.Expedition = next;

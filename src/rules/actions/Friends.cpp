@@ -24,8 +24,8 @@ using namespace ProjectUtils;
 namespace {
 
 Consums DrawGift(const Farm& farm, Dice& dice, std::string_view id) {
-    const auto* set = FindGift(farm, id);
-    const auto gift = set ? ProjectUtils::Draw(farm, dice, set->Gifts) : std::nullopt;
+    const auto* set = Rewards::FindGift(farm, id);
+    const auto gift = set ? Rewards::Draw(farm, dice, set->Gifts) : std::nullopt;
     return gift ? Consums{*gift} : Consums();
 }
 

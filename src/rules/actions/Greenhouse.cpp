@@ -6,7 +6,7 @@
 #include "records/Errors.h"
 #include "records/requests/Greenhouse.h"
 #include "rules/Action.h"
-#include "rules/Adverts.h"
+#include "rules/AdvertLimits.h"
 #include "rules/Constants.h"
 #include "rules/Inventory.h"
 #include "rules/Rewards.h"
@@ -74,7 +74,7 @@ Refusal GreenhouseUseBooster::May(const Farm& farm) const {
     const Booster& booster = greenhouse.Boosters[std::size_t(Slot)];
     if (!booster.IsAvailable) return Errors::BOOSTER_UNAVAILABLE;
     if (greenhouse.Energy.Current < float(booster.EnergyNeeded)) return Errors::NOT_ENOUGH_ENERGY;
-    return IsAds ? MayWatch(farm, Advert::Booster) : Refusal();
+    return IsAds ? AdvertLimits::MayWatch(farm, Advert::Booster) : Refusal();
 }
 Consums GreenhouseUseBooster::Price(const Farm& farm) const {
     return IsAds ? Consums() : Consums{{Find(farm.player, Bid)->Boosters[std::size_t(Slot)].Type, 1}};
@@ -88,7 +88,7 @@ Greenhouse GreenhouseUseBooster::Draw(const Farm& farm, Dice&) const {
     return greenhouse;
 }
 Outcome GreenhouseUseBooster::Do(OwnFarm& farm, const Greenhouse& changed) const {
-    if (IsAds) Watched(farm, Advert::Booster);
+    if (IsAds) AdvertLimits::Watched(farm, Advert::Booster);
     return Put(farm, changed);
 }
 
@@ -96,13 +96,13 @@ Outcome GreenhouseUseBooster::Do(OwnFarm& farm, const Greenhouse& changed) const
 Refusal GreenhouseRefillEnergy::May(const Farm& farm) const {
     if (Refusal refusal = MayTend(farm, Bid)) return refusal;
     if (!IsWater(ItemType) || (IsAds && ItemType != kWaterForAdvert)) return ErrorConsts::Trades::INCORRECT_PRODUCT;
-    return IsAds ? MayWatch(farm, Advert::Energy) : Refusal();
+    return IsAds ? AdvertLimits::MayWatch(farm, Advert::Energy) : Refusal();
 }
 Consums GreenhouseRefillEnergy::Price(const Farm&) const { return IsAds ? Consums() : Consums{{ItemType, 1}}; }
 Outcome GreenhouseRefillEnergy::Do(OwnFarm& farm) const {
     Greenhouse greenhouse = Now(farm, Bid);
     greenhouse.Energy.Current += float(EnergyIn(farm, ItemType));  // may be more than there is room for
-    if (IsAds) Watched(farm, Advert::Energy);
+    if (IsAds) AdvertLimits::Watched(farm, Advert::Energy);
     return Put(farm, greenhouse);
 }
 
@@ -243,7 +243,7 @@ Outcome GreenhouseGetRatingReward::Do(OwnFarm& farm) const {
     Outcome outcome;
     std::erase_if(farm.player.Vegetables->RatingRewards, [&](const auto& reward) {
         if (!Contains(RewardIdList, reward.Id)) return false;
-        for (const auto& one : reward.List) AddTo(outcome.Gained, one);
+        for (const auto& one : reward.List) Inventory::AddTo(outcome.Gained, one);
         for (const auto& greenhouse : farm.player.Vegetables->Greenhouses)  // it takes part in that contest no more
             if (!reward.LocalRatingId.empty() && greenhouse->LocalRatingId == reward.LocalRatingId)
                 greenhouse->LocalRatingId.clear();

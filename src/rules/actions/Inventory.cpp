@@ -15,27 +15,27 @@ using namespace ProjectUtils;
 namespace {
 std::optional<StorageType> StorageNamed(std::string_view name) {
     for (StorageType storage : {StorageType::Barn, StorageType::Silo})
-        if (name == StorageName(storage)) return storage;
+        if (name == Inventory::StorageName(storage)) return storage;
     return {};
 }
 }  // namespace
 
 Refusal ConsumsUpgradeStorage::May(const Farm& farm) const {
     const auto storage = StorageNamed(Type);
-    const auto upgrade = storage ? GetStorageUpgrade(farm, *storage) : std::nullopt;
+    const auto upgrade = storage ? Storage::NextUpgrade(farm, *storage) : std::nullopt;
     return upgrade && upgrade->Delta > 0 ? Refusal() : ErrorConsts::REFUSED;
 }
-Consums ConsumsUpgradeStorage::Price(const Farm& farm) const { return GetStorageUpgrade(farm, *StorageNamed(Type))->Price; }
+Consums ConsumsUpgradeStorage::Price(const Farm& farm) const { return Storage::NextUpgrade(farm, *StorageNamed(Type))->Price; }
 Outcome ConsumsUpgradeStorage::Do(OwnFarm& farm) const {
     const StorageType storage = *StorageNamed(Type);
-    GrowStorage(farm, storage, GetStorageUpgrade(farm, storage)->Delta);
+    Storage::Grow(farm, storage, Storage::NextUpgrade(farm, storage)->Delta);
     return {.Steps = {{TaskType::BUILDS_UPGRADE, 1, Type}}};
 }
 
 // ---- what a player lacks for something, for rubies
 
-Refusal ConsumsBuy::May(const Farm& farm) const { return MayBuyConsums(farm, Consums); }
-Requests::Consums ConsumsBuy::Price(const Farm& farm) const { return {{"ruby", GetConsumsRubyPrice(farm.config, Consums)}}; }
+Refusal ConsumsBuy::May(const Farm& farm) const { return Inventory::MayBuy(farm, Consums); }
+::Consums ConsumsBuy::Price(const Farm& farm) const { return {{"ruby", Inventory::RubyPrice(farm.config, Consums)}}; }
 Outcome ConsumsBuy::Do(OwnFarm&) const { return {.Gained = Consums}; }
 
 }  // namespace Requests

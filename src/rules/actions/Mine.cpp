@@ -6,7 +6,7 @@
 #include "records/Player.h"
 #include "records/requests/Sea.h"
 #include "rules/Action.h"
-#include "rules/Adverts.h"
+#include "rules/AdvertLimits.h"
 #include "rules/Constants.h"
 
 // A dig in the mine.
@@ -28,7 +28,7 @@ Refusal MayAddForAdvert(const Farm& farm) {
     const Mine& mine = *farm.player.Mine;
     const bool little = double(mine.SlotCollected) < GetConstDouble(farm, "advMineFactor") * double(mine.Slots.size());
     if (!mine.Started || mine.Attempts > 0 || HaveOpenedBomb(mine) || !little) return ErrorConsts::REFUSED;
-    return MayWatch(farm, Advert::Mine);
+    return AdvertLimits::MayWatch(farm, Advert::Mine);
 }
 
 }  // namespace
@@ -48,7 +48,7 @@ Outcome MineAdd::Do(OwnFarm& farm) const {
     mine.Completed = false;
     if (Adv) {
         mine.Attempts += GetConstLong(farm, "advMineAttemptsInc");
-        Watched(farm, Advert::Mine);
+        AdvertLimits::Watched(farm, Advert::Mine);
         return {};
     }
     mine.Attempts += GetConstLong(farm, FindTool(Type)->attempts);

@@ -8,7 +8,7 @@
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Action.h"
-#include "rules/Adverts.h"
+#include "rules/AdvertLimits.h"
 #include "rules/Constants.h"
 #include "rules/Inventory.h"
 #include "rules/Timers.h"
@@ -17,7 +17,6 @@ namespace Requests {
 
 using namespace OrderUtils;
 using namespace ProjectUtils;
-using Net::AuthResponse::Consum;
 using Net::AuthResponse::Timer;
 
 namespace {
@@ -54,7 +53,7 @@ Order OrdersComplete::Draw(const Farm& farm, Dice&) const {
     order.Expire = {};
     if (order.Build == kPier &&
         GetPlayerCustomLong(farm.player, CounterOf(order.Customer)) + 1 >= GetConstLong(farm, "giftEveryOrder"))
-        for (const Consum& gift : GetGift(farm, order.Customer)) AddTo(order.Rewards, gift);
+        for (const Consum& gift : GetGift(farm, order.Customer)) Inventory::AddTo(order.Rewards, gift);
     return order;
 }
 
@@ -78,7 +77,8 @@ Outcome OrdersComplete::Do(OwnFarm& farm, const Order& completed) const {
 
 Refusal OrdersCompleteAdv::May(const Farm& farm) const {
     const auto order = Find(farm.player, Oid);
-    return order && IsAdvert(farm.player, *order) ? MayWatch(farm, Advert::PierOrder) : Refusal(ErrorConsts::REFUSED);
+    return order && IsAdvert(farm.player, *order) ? AdvertLimits::MayWatch(farm, Advert::PierOrder)
+                                                  : Refusal(ErrorConsts::REFUSED);
 }
 
 Outcome OrdersCompleteAdv::Do(OwnFarm& farm) const {
@@ -86,7 +86,7 @@ Outcome OrdersCompleteAdv::Do(OwnFarm& farm) const {
     for (const auto& gift : farm.player.AdvGifts)
         if (gift.Id == Oid) outcome.Gained = gift.Rewards;
     farm.player.AdvGifts.clear();
-    Watched(farm, Advert::PierOrder);
+    AdvertLimits::Watched(farm, Advert::PierOrder);
     IncPlayerDrops(farm.player, outcome.Gained);
     return outcome;
 }
@@ -102,7 +102,7 @@ Outcome OrdersSkip::Do(OwnFarm& farm) const {
     order.Expire.StartTime = 0;
     if (IsAdvert(farm.player, order)) {
         farm.player.AdvGifts.clear();
-        SetPlayerCustomLong(farm, "advPierOrderTimer", farm.now + GetAdvertPause(farm, Advert::PierOrder));
+        SetPlayerCustomLong(farm, "advPierOrderTimer", farm.now + AdvertLimits::Pause(farm, Advert::PierOrder));
     }
     return {.Steps = {{TaskType::ORDERS_SKIP, 1, order.Build}}};
 }

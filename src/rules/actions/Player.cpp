@@ -2,7 +2,7 @@
 #include "records/requests/Player.h"
 #include "records/static/Orders.h"
 #include "rules/Action.h"
-#include "rules/Adverts.h"
+#include "rules/AdvertLimits.h"
 #include "rules/Constants.h"
 #include "rules/Inventory.h"
 #include "rules/LevelUp.h"
@@ -25,16 +25,16 @@ Outcome PlayerLevelUp::Do(OwnFarm& farm) const {
 
 // ---- an advert at the theatre; one that was not watched to its end counts, too
 
-Refusal PlayerAdvTheaterReward::May(const Farm& farm) const { return MayGetAdvTheaterReward(farm); }
+Refusal PlayerAdvTheaterReward::May(const Farm& farm) const { return Rewards::MayGetAdvTheaterReward(farm); }
 Consums PlayerAdvTheaterReward::Draw(const Farm& farm, Dice&) const {
     const std::string day = std::to_string(GetPlayerCustomLong(farm.player, "theaterGiftSlot"));
-    const auto* gift = IsCancelled ? nullptr : FindGift(farm, "adv_theater_" + day);
+    const auto* gift = IsCancelled ? nullptr : Rewards::FindGift(farm, "adv_theater_" + day);
     Consums rewards = gift ? GetRewards(farm, gift->Gifts) : Consums();
     if (rewards.size() > 1) rewards.resize(1);
     return rewards;
 }
 Outcome PlayerAdvTheaterReward::Do(OwnFarm& farm, const Consums& rewards) const {
-    Watched(farm, Advert::Theater);
+    AdvertLimits::Watched(farm, Advert::Theater);
     return {.Gained = rewards};
 }
 

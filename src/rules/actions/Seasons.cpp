@@ -43,7 +43,7 @@ SeasonGetRewards::Reply SeasonGetRewards::Draw(const Farm& farm, Dice& dice) con
 }
 Outcome SeasonGetRewards::Do(OwnFarm& farm, const Reply& reply) const {
     Outcome outcome;
-    for (const auto& owed : CalcRewards(farm)) ProjectUtils::AddTo(outcome.Gained, owed.Reward);
+    for (const auto& owed : CalcRewards(farm)) Inventory::AddTo(outcome.Gained, owed.Reward);
     BuffUtils::ClearSeasonBuffs(farm);
     Join(farm, reply);
     return outcome;

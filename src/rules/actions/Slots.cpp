@@ -25,10 +25,10 @@ namespace {
 template <class AnyFarm>
 struct Place {
     decltype(SlotUtils::Find(std::declval<AnyFarm&>().player, 0)) slot;
-    decltype(FindBuild(std::declval<AnyFarm&>().player, 0)) build;
+    decltype(Buildings::Find(std::declval<AnyFarm&>().player, 0)) build;
 
     Place(AnyFarm& farm, std::int64_t sid) : slot(SlotUtils::Find(farm.player, sid)) {
-        if (slot) build = FindBuild(farm.player, slot->Bid);
+        if (slot) build = Buildings::Find(farm.player, slot->Bid);
     }
     explicit operator bool() const { return slot && build; }
 };
@@ -100,7 +100,8 @@ Outcome SlotsAccelerate::Do(OwnFarm& farm) const {
     const Place place(farm, Sid);
     const bool site = Kinds::Of(KindOf(farm, *place.build)).Work == Kinds::Work::Site;
     const std::int64_t left = SlotUtils::GetSkip(farm, *place.build, *place.slot, UseTicket).Seconds;
-    const std::int64_t seconds = std::clamp(Delta, std::max<std::int64_t>(0, left - kClockGrace), left + kClockGrace);
+    const std::int64_t seconds =
+        std::clamp(Delta, std::max<std::int64_t>(0, left - Rewards::kClockGrace), left + Rewards::kClockGrace);
     SlotUtils::Accelerate(farm, *place.slot, *place.build, seconds);
     return {.Steps = {{site ? TaskType::BUILDS_AXELERATE : TaskType::SLOTS_AXELERATE}}};
 }
@@ -119,12 +120,12 @@ Outcome SlotsAdvAccelerate::Do(OwnFarm& farm) const {
 // ---- the lock of a chest
 
 Refusal SlotsOpenChest::May(const Farm& farm) const {
-    const auto build = FindBuild(farm.player, Bid);
+    const auto build = Buildings::Find(farm.player, Bid);
     return build ? ChestUtils::MayUnlock(farm, *build, Momentum) : Refusal(ErrorConsts::Builds::NO_SUCH_BUILDING);
 }
 Consums SlotsOpenChest::Price(const Farm&) const { return Momentum ? Consums{ChestUtils::kKey} : Consums(); }
 Outcome SlotsOpenChest::Do(OwnFarm& farm) const {
-    ChestUtils::Unlock(farm, *SlotUtils::SlotsOf(farm.player, Bid).front(), *FindBuild(farm.player, Bid), Momentum);
+    ChestUtils::Unlock(farm, *SlotUtils::SlotsOf(farm.player, Bid).front(), *Buildings::Find(farm.player, Bid), Momentum);
     return Momentum ? Outcome() : Outcome{.Steps = {{TaskType::SLOTS_OPEN_CHEST}}};
 }
 
@@ -151,13 +152,13 @@ const Net::AuthResponse::Consum* NextPrice(const Farm& farm, const Net::AuthResp
 }  // namespace
 
 Refusal SlotsBuy::May(const Farm& farm) const {
-    const auto build = FindBuild(farm.player, Bid);
+    const auto build = Buildings::Find(farm.player, Bid);
     if (!build) return ErrorConsts::Builds::NO_SUCH_BUILDING;
     return NextPrice(farm, *build) ? Refusal() : ErrorConsts::Slots::BUILDING_HAS_MAXIMUM_SLOTS;
 }
-Consums SlotsBuy::Price(const Farm& farm) const { return {*NextPrice(farm, *FindBuild(farm.player, Bid))}; }
+Consums SlotsBuy::Price(const Farm& farm) const { return {*NextPrice(farm, *Buildings::Find(farm.player, Bid))}; }
 Outcome SlotsBuy::Do(OwnFarm& farm) const {
-    const auto build = FindBuild(farm.player, Bid);
+    const auto build = Buildings::Find(farm.player, Bid);
     SlotUtils::Create(farm, Bid);
     if (Kinds::Of(KindOf(farm, *build)).Work != Kinds::Work::Queue) return {};
     return {.Steps = {{TaskType::SLOTS_PURCHASE, 1, build->Type}}};

@@ -21,7 +21,6 @@ namespace Requests {
 using namespace ErrorConsts::Trades;
 using namespace ProjectUtils;
 using namespace TradeUtils;
-using Net::AuthResponse::Consum;
 
 namespace {
 
@@ -41,7 +40,7 @@ Refusal TradesSell::May(const Farm& farm) const {
     if (!slot) return SLOT_MISSING;
     if (slot->Consum) return PRODUCT_IN_SLOT;
     const auto* product = farm.config.FindProduct(Type);
-    if (!product || !StorageOf(farm.config, Type) || Amount < 1 || Amount > GetMostUnits(farm, *product))
+    if (!product || !Inventory::StorageOf(farm.config, Type) || Amount < 1 || Amount > GetMostUnits(farm, *product))
         return INCORRECT_PRODUCT;
     const PriceRange prices = GetPrices(farm, *product, Amount);
     if (Cost > prices.Highest) return PRICE_HIGHER_THAN_POSSIBLE;
@@ -140,7 +139,7 @@ Outcome TradesBuySlot::Do(OwnFarm& farm) const {
 
 // Otherwise farms that a program makes could bring their first coins to one.
 Refusal TradesBuy::May(const Farm& farm) const {
-    const bool may = FriendsMarket ? FriendUtils::MayVisit(farm) : CountStanding(farm.player, "radio") > 0;
+    const bool may = FriendsMarket ? FriendUtils::MayVisit(farm) : Buildings::CountStanding(farm.player, "radio") > 0;
     return may ? Refusal() : ErrorConsts::REFUSED;
 }
 Consums TradesBuy::Price(const Farm&) const { return {Cost}; }

@@ -10,7 +10,7 @@ namespace Server {
 namespace {
 
 void Pay(Call& call, const std::vector<Net::AuthResponse::Consum>& goods) {
-    ProjectUtils::Give(call.farm, goods);
+    Inventory::Give(call.farm, goods);
     TaskUtils::AddConsum(call.farm, goods);
 }
 

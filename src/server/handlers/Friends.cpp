@@ -28,7 +28,6 @@ namespace Server {
 namespace {
 
 using namespace ErrorConsts;
-using Net::AuthResponse::Consum;
 
 constexpr std::string_view kCounter = "friendsRequestCounter";
 
@@ -53,7 +52,7 @@ Refusal GetFriendInfo(Call& call, const Requests::FriendsGetFriendInfo& request)
 bool IsSeen(const std::pair<const std::string, RawJson>& custom, std::int64_t now) {
     if (custom.first == "deliveryId") return true;
     const bool isTimer = custom.first == "deliveryTimer" || custom.first == "goldenTreeTimer";
-    return isTimer && custom.second.AsNumber().value_or(0) >= double(now - ProjectUtils::kDay);
+    return isTimer && custom.second.AsNumber().value_or(0) >= double(now - kDay);
 }
 
 // A farm as others may see it: without letters, friends, what is sold, what lies in the storages, when the owner plays, and

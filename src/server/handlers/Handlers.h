@@ -71,13 +71,13 @@ Refusal Perform(Call& call, const Request& request, Draw draw) {
         return Actions::MayOf(request, then);
     };
     if (Refusal refusal = mayAt(farm.now))
-        if (mayAt(farm.now + ProjectUtils::kClockGrace) && mayAt(farm.now - ProjectUtils::kClockGrace)) return refusal;
+        if (mayAt(farm.now + Rewards::kClockGrace) && mayAt(farm.now - Rewards::kClockGrace)) return refusal;
     const auto price = Actions::PriceOf(request, farm);
     if (!ProjectUtils::CheckIsCanBuy(farm, price)) return ErrorConsts::NOT_ENOUGH;
     if constexpr (Actions::Draws<Request>) {
         const auto reply = draw();
         const Outcome outcome = request.Do(farm, reply);
-        ProjectUtils::Take(farm, price);
+        Inventory::Take(farm, price);
         Actions::Settle(farm, price, outcome);
         if constexpr (requires { *reply; }) {
             if (reply) call.Reply(*reply);
@@ -86,7 +86,7 @@ Refusal Perform(Call& call, const Request& request, Draw draw) {
         }
     } else {
         const Outcome outcome = request.Do(farm);
-        ProjectUtils::Take(farm, price);
+        Inventory::Take(farm, price);
         Actions::Settle(farm, price, outcome);
     }
     return {};

@@ -19,7 +19,6 @@ namespace {
 
 using namespace ErrorConsts;
 using namespace ProjectUtils;
-using Net::AuthResponse::Consum;
 
 Refusal GetMessages(Call& call, const Requests::MessagesGetMessages& request) {
     call.Reply(Chat::NewerThan(call.world, call.farm.player.ShortUid, request.Mid.value_or(0)));

@@ -4,7 +4,7 @@
 
 #include "base/Lookup.h"
 #include "records/static/Orders.h"
-#include "rules/Adverts.h"
+#include "rules/AdvertLimits.h"
 #include "rules/Constants.h"
 #include "rules/Days.h"
 #include "rules/GuideSteps.h"
@@ -52,7 +52,7 @@ Refusal ChangeID(Call& call, const Requests::PlayerChangeID& request) {
 }
 
 Refusal ChangeName(Call& call, const Requests::PlayerChangeName& request) {
-    if (!IsName(request.Name)) return ErrorConsts::REFUSED;
+    if (!Names::IsAllowed(request.Name)) return ErrorConsts::REFUSED;
     call.farm.player.Name = request.Name;
     return {};
 }

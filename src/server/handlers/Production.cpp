@@ -20,11 +20,10 @@ namespace Server {
 namespace {
 
 using namespace ProjectUtils;
-using Consums = std::vector<Net::AuthResponse::Consum>;
 
 Refusal DisableBuffs(Call& call, const Requests::BuffsDisable& request) {
     OwnFarm later = call.farm;
-    later.now += kClockGrace;
+    later.now += Rewards::kClockGrace;
     for (const std::string& id : request.BuffIdList) BuffUtils::Expire(later, id);
     return {};
 }

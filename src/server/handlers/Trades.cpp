@@ -51,7 +51,7 @@ Refusal RefreshTrades(Call& call, const Requests::TradesRefreshTrades& request) 
     const std::int64_t last = ProjectUtils::GetPlayerCustomLong(farm.player, "refreshTradesTimer");
     if (farm.now < last + kPause) return REFRESH_IN_PROGRESS;
     const auto price = request.Price(farm);
-    if (!ProjectUtils::Take(farm, price)) return ErrorConsts::NOT_ENOUGH;
+    if (!Inventory::Take(farm, price)) return ErrorConsts::NOT_ENOUGH;
     ProjectUtils::SetPlayerCustomLong(farm, "refreshTradesTimer", farm.now);
     std::vector<std::string> ids;
     for (const auto& trade : Stalls::OnRadio(call.world, farm)) ids.push_back(std::to_string(trade.Id));
@@ -65,7 +65,7 @@ Refusal Buy(Call& call, const Requests::TradesBuy& request) {
     OwnFarm& farm = call.farm;
     const auto& me = farm.player;
     if (Refusal refusal = request.May(farm)) return refusal;
-    const std::int64_t seller = request.FriendsMarket ? request.Seq : ProjectUtils::GetShortUidOf(request.Uid);
+    const std::int64_t seller = request.FriendsMarket ? request.Seq : PlayerIds::ShortUidOf(request.Uid);
     if (seller == me.ShortUid) return BUYING_FROM_YOURSELF_IMPOSSIBLE;
     if (request.FriendsMarket && !Friendships::Are(call.world, me.ShortUid, request.Seq)) return NO_SUCH_SELLER;
     const auto sale = request.FriendsMarket ? Stalls::Find(call.world, request.Seq, request.Sid, false)
@@ -74,7 +74,7 @@ Refusal Buy(Call& call, const Requests::TradesBuy& request) {
     if (sale && !ProjectUtils::IsEnough(farm, sale->Price)) return ErrorConsts::NOT_ENOUGH;
     if (sale && Stalls::Buy(call.world, *sale, me.ShortUid, me.Name)) {
         reply = {.Expire = false, .Uid = me.Uid};
-        ProjectUtils::Take(farm, {sale->Price});
+        Inventory::Take(farm, {sale->Price});
         Actions::Settle(farm, {sale->Price}, TradeUtils::Buy(farm, sale->Goods, request.FriendsMarket));
     }
     call.Reply(reply);

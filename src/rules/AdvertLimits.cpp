@@ -1,4 +1,4 @@
-#include "rules/Adverts.h"
+#include "rules/AdvertLimits.h"
 
 #include <string>
 
@@ -6,7 +6,9 @@
 #include "records/Player.h"
 #include "rules/Constants.h"
 
-namespace ProjectUtils {
+using namespace ProjectUtils;
+
+namespace AdvertLimits {
 
 namespace {
 
@@ -34,37 +36,35 @@ std::int64_t Limit(const Farm& farm, const Row& row, std::string_view what) {
 
 }  // namespace
 
-std::int64_t GetAdvertLimit(const Farm& farm, Advert kind) { return Limit(farm, RowOf(kind), "Count"); }
-std::int64_t GetAdvertPause(const Farm& farm, Advert kind) {
-    return RowOf(kind).pause ? Limit(farm, RowOf(kind), "Interval") : 0;
-}
+std::int64_t Limit(const Farm& farm, Advert kind) { return Limit(farm, RowOf(kind), "Count"); }
+std::int64_t Pause(const Farm& farm, Advert kind) { return RowOf(kind).pause ? Limit(farm, RowOf(kind), "Interval") : 0; }
 
 Refusal MayWatch(const Farm& farm, Advert kind) {
     const Row& row = RowOf(kind);
     if (farm.player.Level < GetConstLong(farm, "advMinLevel")) return ErrorConsts::Adv::INSUFFICIENT_LEVEL_FOR_ADV;
     if (GetPlayerCustomLong(farm.player, "advCounter") >= GetConstLong(farm, farm.player.Paying ? "advVipCount" : "advCount") ||
-        GetPlayerCustomLong(farm.player, Counter(row)) >= GetAdvertLimit(farm, kind))
+        GetPlayerCustomLong(farm.player, Counter(row)) >= Limit(farm, kind))
         return ErrorConsts::Adv::DAILY_ADV_ACCELERATIONS_EXCEEDED;
     if (row.pause && farm.now < GetPlayerCustomLong(farm.player, Timer(row)))
         return ErrorConsts::Adv::INCORRECT_ADV_ACCELERATION_INTERVAL;
     return {};
 }
 
-AdvertCounters Watched(OwnFarm& farm, Advert kind) {
+Counters Watched(OwnFarm& farm, Advert kind) {
     const auto value = [&](std::string_view key) { return GetPlayerCustomLong(farm.player, key); };
-    const AdvertCounters before{value(Counter(RowOf(kind))), value(Timer(RowOf(kind))), value("advCounter")};
-    SetAdvertCounters(farm, kind, {before.OfKind + 1, farm.now + GetAdvertPause(farm, kind), before.All + 1});
+    const Counters before{value(Counter(RowOf(kind))), value(Timer(RowOf(kind))), value("advCounter")};
+    SetCounters(farm, kind, {before.OfKind + 1, farm.now + Pause(farm, kind), before.All + 1});
     return before;
 }
 
-void SetAdvertCounters(OwnFarm& farm, Advert kind, const AdvertCounters& counters) {
+void SetCounters(OwnFarm& farm, Advert kind, const Counters& counters) {
     const Row& row = RowOf(kind);
     SetPlayerCustomLong(farm, Counter(row), counters.OfKind);
     if (row.pause) SetPlayerCustomLong(farm, Timer(row), counters.Timer);
     SetPlayerCustomLong(farm, "advCounter", counters.All);
 }
 
-void StartDayOfAdverts(OwnFarm& farm) {
+void StartDay(OwnFarm& farm) {
     for (const Row& row : kRows) {
         if (!row.daily) continue;
         SetPlayerCustomLong(farm, Counter(row), 0);
@@ -73,4 +73,4 @@ void StartDayOfAdverts(OwnFarm& farm) {
     SetPlayerCustomLong(farm, "advCounter", 0);
 }
 
-}  // namespace ProjectUtils
+}  // namespace AdvertLimits
