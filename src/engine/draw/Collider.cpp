@@ -1,6 +1,7 @@
 #include "engine/draw/Collider.h"
 
 #include <cmath>
+#include <tuple>
 
 #include "engine/Object.h"
 
@@ -89,21 +90,24 @@ class ColliderGrid {
         return false;
     }
 
-    // Whether the picture of one object lies above that of the other.
-    static bool Above(const Collider* one, const Collider* other) {
-        auto layer = [](const Collider& collider) {
-            std::vector<Renderer*> pictures;
-            collider.Host().CollectInChildren(pictures);
-            for (Renderer* picture : pictures)
-                if (picture->Layer() > SortingLayer::Shadow) return picture->Layer();
-            return SortingLayer::Building;
-        };
-        if (SortingLayer a = layer(*one), b = layer(*other); a != b) return a > b;
-        float a = one->Host().WorldZ(), b = other->Host().WorldZ();
-        return a != b ? a < b : one->_age > other->_age;
+    // Those first whose pictures lie above the others'.
+    static void Sort(std::vector<Collider*>& found) {
+        using Place = std::tuple<int, float, std::int64_t, Collider*>;
+        std::vector<Place> places;
+        for (Collider* one : found) places.emplace_back(-int(LayerOf(*one)), one->Host().WorldZ(), -std::int64_t(one->_age), one);
+        std::sort(places.begin(), places.end());
+        std::ranges::transform(places, found.begin(), [](const Place& place) { return std::get<Collider*>(place); });
     }
 
  private:
+    static SortingLayer LayerOf(const Collider& collider) {
+        std::vector<Renderer*> pictures;
+        collider.Host().CollectInChildren(pictures);
+        for (Renderer* picture : pictures)
+            if (picture->Layer() > SortingLayer::Shadow) return picture->Layer();
+        return SortingLayer::Building;
+    }
+
     static constexpr int kColumns = 64, kRows = 64;
     static constexpr float kCell = 4.4f;
 
@@ -150,14 +154,14 @@ bool Collider::AnyAt(Vec2 world, TouchLayer layer) {
 std::vector<Collider*> Collider::NearestAt(Vec2 world) {
     std::vector<Collider*> found;
     ColliderGrid::The().At(world, [&](Collider& collider) { return found.push_back(&collider), true; });
-    std::sort(found.begin(), found.end(), ColliderGrid::Above);
+    ColliderGrid::Sort(found);
     return found;
 }
 
 std::vector<Collider*> Collider::In(const Rect& world) {
     std::vector<Collider*> found;
     ColliderGrid::The().In(world, found);
-    std::sort(found.begin(), found.end(), ColliderGrid::Above);
+    ColliderGrid::Sort(found);
     return found;
 }
 
