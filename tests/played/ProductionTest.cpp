@@ -68,6 +68,23 @@ TEST_F(WorkshopTest, TheQueueClosesItsGaps) {
     Until("both goods", [&] { return Amount("sugar") == 10 && Amount("feed_chicken") == 3; });
 }
 
+TEST_F(WorkshopTest, WhatIsDoneOnABrokenLineCountsInItsOrder) {
+    Open();
+    Make("mill", "sugar");
+    UntilAnswered();
+    const auto slots = The("mill").Slots;
+    isCutOff = true;
+    The("mill").As<ProduceBehaviour>()->AxelerateSlot(slots[0], false);
+    Wait(5);
+    const std::int64_t now = GameClock::Now();
+    Make("mill", "feed_cow");
+    EXPECT_GT(slots[1]->StartTime, now) << "for all that the game knows, the sugar is still at work";
+    Wait(1);
+    isCutOff = false;
+    UntilAnswered();
+    EXPECT_NEAR(double(slots[1]->StartTime), double(now), 1);
+}
+
 TEST_F(WorkshopTest, RubiesWantASecondTapAndTicketsNone) {
     Open();
     Make("bakery", "cookies");

@@ -36,20 +36,22 @@ class GameEffects final : public Effects {
     }
 };
 
-OwnFarm Of(const std::shared_ptr<Net::AuthResponse::Player>& player) {
+OwnFarm Of(const std::shared_ptr<Net::AuthResponse::Player>& player, std::int64_t now) {
     static GameEffects effects;
     static const Net::Static::Static kNoConfiguration;
     static Net::AuthResponse::Player nobody;  // stays in its place: windows that open before a login hold on to it
     Global* global = Global::Instance();
-    return {player ? *player : nobody, global && global->Static ? *global->Static : kNoConfiguration, global ? global->Time() : 0,
-            effects};
+    return {player ? *player : nobody, global && global->Static ? *global->Static : kNoConfiguration, now, effects};
 }
 
 }  // namespace
 
-OwnFarm MyFarm() { return Of(Global::Instance() ? Session::Mine() : nullptr); }
+OwnFarm MyFarm() {
+    Global* global = Global::Instance();
+    return Of(global ? global->MyProfile : nullptr, global ? global->MyTime() : 0);
+}
 
 Farm FarmOnScreen() {
-    const Global* global = Global::Instance();
-    return Of(global && global->FullData ? global->FullData->Player : nullptr);
+    Global* global = Global::Instance();
+    return Of(global && global->FullData ? global->FullData->Player : nullptr, global ? global->Time() : 0);
 }

@@ -74,6 +74,7 @@ class Promise {
 
 class Running {
  public:
+    ~Running() { std::erase(ahead, this); }
     Running(ActionCalls calls, How how, std::shared_ptr<Acting> acting, Callback<const Outcome*> ended)
         : _calls(std::move(calls)), _how(std::move(how)), _acting(std::move(acting)), _ended(std::move(ended)) {}
 
@@ -99,7 +100,6 @@ class Running {
             Offer(self);
             return true;
         }
-        if (slot && _how.AtOnce) _before = *slot;
         _marks = std::make_unique<Marks>(slot, _how.Leaves, method.Alone);
         _asked = farm.now;
         if (_how.PayLater)
@@ -108,10 +108,11 @@ class Running {
             ProjectUtils::RemoveConsum(_price);
         if (!_how.Coming.empty()) _incoming = ProjectUtils::AddWaitableIncomingConsumPack(_how.Coming);
         if (_how.AtOnce) {
-            DoIt();
+            ahead.push_back(this);
+            DoAhead();
             _incoming = ProjectUtils::AddWaitableIncomingConsumPack(_outcome.Gained);
-            if (slot) EventManager::TriggerEvent(E_ResetSlot{slot->Id});
         }
+        _calls.Operation.Now = _asked;
         Operations::Send(
             std::move(_calls.Operation), [self](const std::string& reply) { self->Agreed(reply); },
             [self](const OpError* error) { self->Refused(error); });
@@ -130,12 +131,40 @@ class Running {
         UIUtils::UseDialogBuyItem(_price, bought, [self] { self->End(nullptr); }, _how.Instead);
     }
 
-    // The server counts from the second in which it was asked, so the game does, too.
+    // Both sides count from the same second, however long the answer takes.
     void DoIt() {
         OwnFarm farm = MyFarm();
         farm.now = _asked;
         TaskUtils::Place = {_how.From, _how.IsUI};
         _outcome = _calls.Do(farm);
+    }
+
+    // What was done ahead of the answers comes after this one on the server, and may depend on it: how long work takes, when its
+    // turn is.
+    class InTurn {
+     public:
+        InTurn() {
+            for (auto later = ahead.rbegin(); later != ahead.rend(); ++later) (*later)->TakeBack();
+        }
+        InTurn(const InTurn&) = delete;
+        InTurn& operator=(const InTurn&) = delete;
+        ~InTurn() {
+            for (Running* later : ahead) Guarded("What was done ahead", [&] { later->DoAhead(); });
+        }
+    };
+    void DoAhead() {
+        const auto slot = SlotUtils::Find(MyFarm().player, _calls.Slot);
+        if (!slot) return;
+        _before = *slot;
+        DoIt();
+        EventManager::TriggerEvent(E_ResetSlot{slot->Id});
+    }
+    void TakeBack() {
+        const auto slot = _before ? SlotUtils::Find(MyFarm().player, _before->Id) : nullptr;
+        if (!slot) return;
+        const bool waits = slot->NetworkWait;
+        *slot = *_before;
+        slot->NetworkWait = waits;
     }
 
     void Agreed(const std::string& reply) {
@@ -145,12 +174,15 @@ class Running {
         }
         if (_acting->Error.Code) return Refused(nullptr);
         _promised = nullptr;
-        if (_how.PayLater) {
+        if (_how.AtOnce) {
+            std::erase(ahead, this);
+        } else {
+            const InTurn inTurn;
             Farm farm = MyFarm();
             farm.now = _asked;
-            _price = _calls.Price(farm);  // as the server has found it
+            if (_how.PayLater) _price = _calls.Price(farm);  // as the server has found it
+            DoIt();
         }
-        if (!_how.AtOnce) DoIt();
         if (_how.PayLater) ProjectUtils::RemoveConsum(_price);
         _marks.reset();
         Settle();
@@ -201,10 +233,9 @@ class Running {
         _promised = nullptr;
         if (!_how.PayLater) ProjectUtils::AddConsum(_price);
         _marks.reset();
-        if (_before) {
-            OwnFarm farm = MyFarm();
-            if (const auto slot = SlotUtils::Find(farm.player, _before->Id)) *slot = *_before;
-            EventManager::TriggerEvent(E_ResetSlot{_before->Id});
+        if (std::erase(ahead, this)) {
+            TakeBack();
+            EventManager::TriggerEvent(E_ResetSlot{_calls.Slot});
         }
         End(nullptr);
     }
@@ -232,6 +263,7 @@ class Running {
     Promise _promised, _incoming;
     Outcome _outcome;
     std::optional<SlotUtils::Slot> _before;
+    static inline std::vector<Running*> ahead;  // done at once and not answered yet, in their order
 };
 
 }  // namespace

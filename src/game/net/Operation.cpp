@@ -109,7 +109,7 @@ void Send(Outgoing operation, Reply done, Failure failed) {
     entry.Method = waiting.Method;
     entry.Text = std::move(operation.Text);
     entry.LogText = std::move(operation.LogText);
-    entry.Now = global->IsFriendFarm ? global->MyTime() : global->Time();
+    entry.Now = operation.Now ? operation.Now : global->IsFriendFarm ? global->MyTime() : global->Time();
     entry.NeedLog = operation.Method->Logged;
     entry.NeedTruncResponse = operation.Method->ShortReplyLog;
     entry.ResponseCallback = [waiting](const std::string& text) { waiting.Response(text); };

@@ -16,6 +16,7 @@ struct Outgoing {
     std::string Text;     // its keys as JSON
     std::string LogText;  // the same without secrets; empty: Text
     bool ClosesPack = false;
+    std::int64_t Now = 0;  // the second for which it was decided, if that is not this one
 };
 void Send(Outgoing operation, Reply done, Failure failed);
 
