@@ -2,12 +2,16 @@
 #include "PlayedTest.h"
 #include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
+#include "game/land/RegionUtils.h"
+#include "game/map/BuildingMover.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/Game.h"
 #include "game/map/MapGrid.h"
 #include "game/ui/DialogSystem.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/Slots.h"
 
 namespace {
@@ -19,7 +23,8 @@ struct LandTest : PlayedTest {
         content.emplace(R"({"name": "Ann", "level": 4, "regions": ["_0"], "customNow": [)" + customNow + R"(],
             "custom": {"barnCapacity": 75, "siloCapacity": 75, "barnFilled": 5)" +
                         custom + R"(},
-            "consums": {"coins": 300, "ruby": 3, "axe": 1, "pickaxe": 1, "map_piece": 1, "stake": 1, "deed": 1},
+            "consums": {"coins": )" +
+                        std::to_string(coins) + R"(, "ruby": 3, "axe": 1, "pickaxe": 1, "map_piece": 1, "stake": 1, "deed": 1},
             "builds": [{"type": "small_stone_1", "x": 46, "y": -15}, {"type": "bush_1", "x": 48, "y": -15}, {"type": "autoGrass", "x": 50, "y": -15},
                        {"type": "old_fence", "x": 52, "y": -15})" +
                         builds + "]}");
@@ -34,6 +39,7 @@ struct LandTest : PlayedTest {
     static MapGrid& Map() { return *Game::Here()->Map; }
     static bool IsFree(std::int64_t x, std::int64_t y) { return Map().CanBuildHere(CoordUtils::DataToGrid(x, y)); }
 
+    int coins = 300;
     std::optional<FarmContent> content;
 };
 
@@ -169,4 +175,26 @@ TEST_F(LandTest, TheSprinklerAndTheBeesHaveWorkedMeanwhile) {
     EXPECT_EQ(bush->Count, hive->Count);
     Wait(250);  // the hive is full: the bees' time passes on both sides
     UntilAnswered();
+}
+
+TEST_F(LandTest, WhatStandsOnNewLandCountsBeforeTheNextTreeIsBought) {
+    coins = 900;
+    Open();
+    UntilAnswered();
+    const auto buyTree = [] {
+        Game& game = *Game::Here();
+        ASSERT_TRUE(game.Mover->TryBuyBuilding(*BuildingUtils::GetBuildData("apple_tree")));
+        game.Mover->ApplyMoveBuilding();
+    };
+    isCutOff = true;
+    const auto* orchard = Session::Config()->FindRegion("_1");
+    RegionUtils::Unlock(*orchard, {true, true}, {}, {}, {});
+    buyTree();
+    Wait(3);
+    isCutOff = false;
+    Until("the land", [&] { return IsFree(32, -14); });
+    UntilAnswered();
+    Wait(1);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogAlfredError")) << "it has more trees than a farmer of this level may buy";
+    EXPECT_EQ(Amount("coins"), 900 - orchard->Price.Amount);
 }

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/Routine.h"
 #include "game/map/BuildingMover.h"
 
 class BuildingView;
@@ -55,6 +56,7 @@ class BuildingPlacer final : public BuildingMover {
     // The building stays where it is, on tiles that nobody else may take, until the returned call brings the answer.
     Callback<bool> Waits(Building& building, Cell cell, const Cells& tiles, Callback<bool> end);
     void CheckBuyBuilding(Building& building, Callback<bool> after);
+    static Routine WhenLandIsOpen(std::function<void()> then);
     static void Bought(const Net::Static::BuildData& kind, const Placing::Offer& offer, const Net::AuthResponse::Build& record);
     void CheckDropBuilding(Building& building, Callback<bool> after);
     void PutBack(Building& building);  // where its record says

@@ -81,14 +81,28 @@ void BuildingPlacer::CheckBuyBuilding(Building& building, Callback<bool> after) 
     _buying.push_back(kind.Id);
     const Callback<bool> answered = Waits(building, cell, tiles, end);
     const DataCell at = CoordUtils::GridToData(cell);
-    const auto bought = [offer, answered, &kind, held = Session::Config()](const Outcome* outcome) {
-        if (outcome) Guarded("Error", [&] { Bought(kind, offer, *outcome->Built.front()); });
-        answered(outcome != nullptr);
+    const auto buy = [=, from = Map().GetCellCoordinates(cell)->Map, &kind, held = Session::Config()] {
+        const auto bought = [=, &kind](const Outcome* outcome) {
+            if (outcome) Guarded("Error", [&] { Bought(kind, offer, *outcome->Built.front()); });
+            answered(outcome != nullptr);
+        };
+        Placing::Offer now;
+        const bool dearer = Placing::MayBuy(MyFarm(), kind, now) || !Equal(now.Price, offer.Price);
+        if (dearer ||
+            !Act(Requests::BuildBuy{at.x, at.y, kind.Id, offer.Price, offer.Duration}, {.From = from, .PayLater = true}, bought))
+            return answered(false);
+        RequestManager::Instance()->SendPack();  // the player looks at it
     };
-    if (!Act(Requests::BuildBuy{at.x, at.y, kind.Id, offer.Price, offer.Duration},
-             {.From = Map().GetCellCoordinates(cell)->Map, .PayLater = true}, bought))
-        return answered(false);
-    RequestManager::Instance()->SendPack();  // the player looks at it
+    if (IsAsked(Requests::RegionUnlock::kMethod.Alone))
+        StartRoutine(*this, WhenLandIsOpen(buy));
+    else
+        buy();
+}
+
+// What stands on new land counts among the player's own, and may be the last that he may have.
+Routine BuildingPlacer::WhenLandIsOpen(std::function<void()> then) {
+    co_await Until([] { return !IsAsked(Requests::RegionUnlock::kMethod.Alone); });
+    then();
 }
 
 void BuildingPlacer::Bought(const BuildData& kind, const Placing::Offer& offer, const Net::AuthResponse::Build& record) {
