@@ -14,7 +14,7 @@ namespace {
 struct RequestTest : GameTest {
     RequestTest() {
         ErrorWindows::NetworkLost = [this] { windows += "lost "; };
-        ErrorWindows::NetworkFound = [] {};
+        ErrorWindows::NetworkFound = [this] { windows += "found "; };
         ErrorWindows::Fatal = [this](auto&, auto&, std::int32_t code, auto) { windows += "fatal " + std::to_string(code) + " "; };
         Global::Instance()->Init();
     }
@@ -68,7 +68,7 @@ TEST_F(RequestTest, EveryoneHearsTheOutcomeOfHisOwnRequest) {
         {"a refusal inside the response", R"({"response":{"code":139}})", "a-139 b-139 c-139 d-139 ", ""},
         {"no reply at all", "", "a-0 b-0 c-0 d-0 ", "fatal 0 "},
         {"no JSON", "<html>", "a-0 b-0 c-0 d-0 ", "fatal 0 "},
-        {"a wrong status", "!500", "a-0 b-0 c-0 d-0 ", "fatal 0 "},
+        {"a wrong status", "!400", "a-0 b-0 c-0 d-0 ", "fatal 0 "},
         {"nothing to tell", "{}", "a+ b+ c+ d+ ", ""},
     };
     for (const Case& one : kCases) {
@@ -84,7 +84,6 @@ TEST_F(RequestTest, EveryoneHearsTheOutcomeOfHisOwnRequest) {
 }
 
 TEST_F(RequestTest, WhatGotNoAnswerIsSentAgainAsItIs) {
-    ErrorWindows::NetworkFound = [this] { windows += "found "; };
     int lost = 2;
     ScriptedServer server([&](auto&) { return lost-- > 0 ? "!504" : "{}"; });
     Send('a');
@@ -92,10 +91,33 @@ TEST_F(RequestTest, WhatGotNoAnswerIsSentAgainAsItIs) {
     Send('b');
     Settle();
     EXPECT_EQ(outcome, "a+ b+ ");
-    EXPECT_EQ(windows, "lost lost found found ");
+    EXPECT_EQ(windows, "") << "nobody has to know";
     ASSERT_EQ(server.Packs.size(), 4u);
     EXPECT_EQ(ToJson(server.Packs[2]), ToJson(server.Packs[0]));
     EXPECT_EQ(server.Packs[3].Rid, server.Packs[0].Rid + 1) << "the next one waits for it";
+}
+
+TEST_F(RequestTest, ABrokenLineIsToldUntilItIsWhole) {
+    bool isBroken = true;
+    ScriptedServer server([&](auto&) { return isBroken ? "!500" : "{}"; });
+    Send('a');
+    Pass(5);
+    EXPECT_EQ(windows, "");
+    Pass(60);
+    EXPECT_EQ(windows, "lost ");
+    isBroken = false;
+    Settle();
+    EXPECT_EQ(windows + outcome, "lost found a+ ");
+}
+
+TEST_F(RequestTest, APackThatAloneIsTurnedAwayStopsNobodyForEver) {
+    ScriptedServer server([](auto& pack) { return pack.Pack.empty() ? "{}" : "!502"; });
+    Send('a');
+    Pass(0.4);
+    Send('b');
+    Settle();
+    EXPECT_EQ(outcome, "a-0 b-0 ");
+    EXPECT_EQ(windows, "lost found fatal 0 ");
 }
 
 TEST_F(RequestTest, WhoLeavesGivesUpWithAllThatCameAfter) {

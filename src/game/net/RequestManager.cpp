@@ -21,22 +21,19 @@ constexpr std::size_t kMaxLoggedLine = 100000;
 // An object, list or number as it stands, a text without its quotes.
 std::string TextOf(const RawJson& value) { return value.AsText().value_or(value.Text == "null" ? "" : value.Text); }
 
-// Perhaps it is only a proxy that has heard nothing.
-bool IsLost(const HttpAnswer& answer) { return answer.NoAnswer() || (answer.Status >= 502 && answer.Status <= 504); }
+// Whoever answers so, the server or a proxy before it, has kept nothing of the pack.
+bool IsLost(const HttpAnswer& answer) { return answer.NoAnswer() || answer.Status >= 500; }
 
 bool OnLoadingScreen() { return Scenes::ActiveName() == "Loading"; }
 
-void ShowLine(bool isLost) {
-    const auto& show = isLost ? ErrorWindows::NetworkLost : ErrorWindows::NetworkFound;
-    if (show && !OnLoadingScreen()) Guarded("the window of the line", show);
-}
 }  // namespace
 
 struct RequestManager::RequestState {
     std::int64_t rid = 0;
     std::string session, secret, text;
-    double sendAgain = 0, pause = 0;  // when, and how long after the last time; 0 while it is on its way
-    int lastTries = 0;
+    double sendAgain = 0, pause = 0;       // when, and how long after the last time; 0 while it is on its way
+    int lastTries = 0, seconds = 0;        // since it was sent first
+    int others = 0;                        // got an answer while this one, which somebody has turned away, had none
     std::vector<ServerOperation> waiting;  // not answered yet
     std::vector<std::string> logTexts;
     bool log = false, shortReply = true;
@@ -57,13 +54,16 @@ struct RequestManager::RequestState {
 void RequestManager::AwakeSingleton() {
     _sendPacketTimer.Add<&RequestManager::SendPack>(this);
     _sendTimer.Add<&RequestManager::SendNext>(this);
+    _lineTimer.Add<&RequestManager::WatchLine>(this);
     _sendPacketTimer.Start();
     _sendTimer.Start();
+    _lineTimer.Start();
 }
 
 void RequestManager::Update() {
     _sendPacketTimer.Tick();
     _sendTimer.Tick();
+    _lineTimer.Tick();
 }
 
 void RequestManager::Send(ServerOperation operation, bool atOnce) {
@@ -120,30 +120,53 @@ void RequestManager::Post(Pack pack) {
 
 void RequestManager::Transmit() {
     _inFlight->sendAgain = 0;
-    Http::Send(*this,
-               {.Url = Global::Instance()->ServerAPIURL(),
-                .Headers = {{"X-Session", _inFlight->secret}, {"X-Account", AppStoreClient::Token()}},
-                .Fields = {{"msg", _inFlight->text}},
-                .Timeout = 30},
-               [this, state = _inFlight](const HttpAnswer& answer) {
-                   const bool isLost = IsLost(answer);
-                   ShowLine(isLost);
-                   if (isLost && WillSendAgain(*state))
-                       return DebugX::LogWarning(Format("No answer to _rid = {0}: {1}", state->rid, answer.Error));
-                   if (isLost) GiveUp(*state);
-                   Dispatch(*state, answer);
-                   _inFlight = nullptr;
-               });
+    Http::Send(
+        *this,
+        {.Url = Global::Instance()->ServerAPIURL(),
+         .Headers = {{"X-Session", _inFlight->secret}, {"X-Account", AppStoreClient::Token()}},
+         .Fields = {{"msg", _inFlight->text}},
+         .Timeout = 30,
+         .IdleTimeout = 10},
+        [this, state = _inFlight](const HttpAnswer& answer) {
+            const bool isLost = IsLost(answer);
+            if (isLost && WillSendAgain(*state)) {
+                if (!answer.NoAnswer() && _isBroken) AskForOthers(state);
+                return DebugX::LogWarning(Format("No answer to _rid = {0}: {1} {2}", state->rid, answer.Status, answer.Error));
+            }
+            ShowLine(false);
+            if (isLost) GiveUp(*state);
+            Dispatch(*state, answer);
+            _inFlight = nullptr;
+        });
 }
 
 // The start-up chain asks anew by itself, and who leaves does not wait for a broken line.
 bool RequestManager::WillSendAgain(RequestState& state) const {
     constexpr double kShortestPause = 0.5, kLongestPause = 5;
-    constexpr int kLastTries = 3;
-    if (OnLoadingScreen() || (_isLeaving && ++state.lastTries == kLastTries)) return false;
+    constexpr int kLastTries = 3, kOthers = 3;
+    if (OnLoadingScreen() || (_isLeaving && ++state.lastTries == kLastTries) || state.others >= kOthers) return false;
     state.pause = std::clamp(state.pause * 2, kShortestPause, kLongestPause);
     state.sendAgain = Time::RealNow() + state.pause;
     return true;
+}
+
+// A lost answer now and then is nobody's business.
+void RequestManager::WatchLine() {
+    constexpr int kPatience = 6;
+    if (_inFlight && ++_inFlight->seconds >= kPatience) ShowLine(true);
+}
+
+void RequestManager::ShowLine(bool isBroken) {
+    if (OnLoadingScreen() || std::exchange(_isBroken, isBroken) == isBroken) return;
+    const auto& show = isBroken ? ErrorWindows::NetworkLost : ErrorWindows::NetworkFound;
+    if (show) Guarded("the window of the line", show);
+}
+
+// Somebody on the way may turn away this one pack for ever. When the server answers others, waiting does not help.
+void RequestManager::AskForOthers(const std::shared_ptr<RequestState>& state) {
+    Http::Send(*this,
+               {.Url = Global::Instance()->ServerAPIURL(), .Fields = {{"msg", ToJson(Requests::BaseData{})}}, .Timeout = 5},
+               [state](const HttpAnswer& answer) { state->others += answer.Status == 200; });
 }
 
 // What the player did after it may rest on it, and must not be done without it.
@@ -170,7 +193,7 @@ void RequestManager::Dispatch(RequestState& state, const HttpAnswer& answer) {
             const std::string message = answer.Error.empty() ? "HTTP " + std::to_string(answer.Status) : answer.Error;
             DebugX::LogError(
                 Format("WWW Error: [Status code: {0}] [Message: {1}] (Data: {2})", answer.Status, message, LogOf(state)));
-            state.FailAll({message, IsLost(answer) ? ErrorConsts::NETWORK_ERROR : 0, ""});
+            state.FailAll({message, IsLost(answer) && !state.others ? ErrorConsts::NETWORK_ERROR : 0, ""});
         }
     } catch (const std::exception& error) {
         DebugX::LogError("WWW Exception: [" + answer.Body.substr(0, kMaxLoggedResponse) + "]", error);

@@ -28,7 +28,8 @@ struct ServerOperation {
 // everything in the order in which it was done. Every operation is answered once, whatever happens.
 //
 // Without an answer nobody knows what was done. So the pack is sent again as it is until there is one: the server knows it by its
-// number, does nothing twice and repeats its reply. Only who leaves the farm gives up, as the next login brings the truth.
+// number, does nothing twice and repeats its reply. Meanwhile the player plays on; he hears of it when it takes long. A pack is
+// given up only by who leaves the farm, or when it alone is turned away: then the next login brings the truth.
 class RequestManager final : public Singleton<RequestManager> {
  public:
     // At once: closes the pack, which leaves as soon as the one before is answered.
@@ -52,6 +53,9 @@ class RequestManager final : public Singleton<RequestManager> {
     void Post(Pack pack);
     void Transmit();
     bool WillSendAgain(RequestState& state) const;
+    void WatchLine();
+    void ShowLine(bool isBroken);
+    void AskForOthers(const std::shared_ptr<RequestState>& state);
     void GiveUp(RequestState& state);
     void Dispatch(RequestState& state, const HttpAnswer& answer);
     void DispatchReply(RequestState& state, const std::string& text);
@@ -61,7 +65,7 @@ class RequestManager final : public Singleton<RequestManager> {
     std::vector<ServerOperation> _open;
     std::deque<Pack> _pendingOperations;
     std::shared_ptr<RequestState> _inFlight;
-    bool _isLeaving = false;
-    TickTimer _sendPacketTimer{250}, _sendTimer{50};
+    bool _isLeaving = false, _isBroken = false;
+    TickTimer _sendPacketTimer{250}, _sendTimer{50}, _lineTimer{1000};
     static inline std::int64_t _id = 0;  // counts requests, for as long as the program runs
 };
