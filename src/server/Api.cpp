@@ -277,11 +277,11 @@ void Api::RunUntilRefused(Run& run) {
 // `isLast` of its method in the pack.
 Api::Outcome Api::Ask(Run& run, const Requests::OpData& head, std::string_view request, bool isLast) {
     if (head.Method.empty()) return {ErrorConsts::REFUSED, {}};  // unreadable
-    if (head.Method == Requests::SessionAuth::kMethod.Code) return LogIn(run, request);
     const Account* known = run.seq ? _world.Find(run.seq) : nullptr;
-    if (!known) return {_sessions.Missing(*run.sender), {}};
     // A copy that was too long on its way: the game has had its answer from another one, and gone on.
-    if (!run.hasLoggedIn && run.pack.Rid < known->Rid) return {ErrorConsts::REFUSED, {}};
+    if (known && !run.hasLoggedIn && run.pack.Rid < known->Rid) return {ErrorConsts::REFUSED, {}};
+    if (head.Method == Requests::SessionAuth::kMethod.Code) return LogIn(run, request);
+    if (!known) return {_sessions.Missing(*run.sender), {}};
     Account& account = _world.IsHere(*known);
 
     const Handler* handler = FindHandler(head.Method);

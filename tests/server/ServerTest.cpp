@@ -118,7 +118,8 @@ TEST(Server, LosesAndDoublesNothingWhenItIsKilled) {
         const pid_t process = fork();
         if (process == 0) {
             GameServer server({.Content = content.Path, .Data = data.Path, .Key = "key"});
-            Playmate ann(server, "1234567890"), bob(server, "1234567891");
+            const std::string session = "123456789" + std::to_string(round);
+            Playmate ann(server, "ann" + session), bob(server, "bob" + session);
             ann.LogIn(kAnn, "key"), bob.LogIn(kBob, "key");
             for (;;) {
                 const Requests::ConsumsBuy wheat{{{"wheat", 1}}};
@@ -192,8 +193,11 @@ TEST(Server, AnswersARepeatedPackOnce) {
     EXPECT_EQ(replies[0].Text, replies[1].Text) << "both have arrived together";
     EXPECT_EQ(replies[0].Text.find("error"), std::string::npos);
 
+    ann.LogIn(kAnn, server.Key());
+    const std::string login = ann.lastText;
     ann.Send(Requests::SessionSave{});
     server.SkipTime(86400);
+    EXPECT_EQ(ann.PostText(login).error.Code, ErrorConsts::REFUSED);
     EXPECT_EQ(ann.PostText(text).error.Code, ErrorConsts::REFUSED) << "a copy that arrives when the game has gone on";
     EXPECT_EQ(server.PlayerOf(kAnn)->Service.VisitDay, 3);
 }

@@ -148,10 +148,13 @@ Routine Init::ChooseIdentity() {
 // ---- the login ---------------------------------------------------------------------------------------
 
 Routine Init::LogIn() {
+    std::string who;
     for (_loggedIn = false; !_loggedIn;) {
         _showHints = true;
         DebugX::Log("<b>Try connect to " + The().ServerAPIURL() + "</b>");
-        The().ClearSession();  // each attempt is a session of its own
+        // An attempt that was given up may still arrive. As one of the same session it ends nothing.
+        if (who != The().UserID()) The().ClearSession();
+        who = The().UserID();
         auto login = Ask(MakeSessionAuth({}));
         co_await Done(login);
         if (login->Error.Code == ErrorConsts::STILL_LOGGED_IN && The().FullData)
