@@ -1,5 +1,7 @@
 #include "PlayedTest.h"
 
+#include <cstdlib>
+
 #include "app/InsideServer.h"
 #include "base/Json.h"
 #include "engine/App.h"
@@ -15,6 +17,11 @@
 #include "game/net/RequestManager.h"
 #include "records/Social.h"
 #include "web/WebServer.h"
+
+int Setting(const char* name, int usual) {
+    const char* told = std::getenv(name);
+    return told && *told ? std::atoi(told) : usual;
+}
 
 void ExpectSameFarm(const Net::AuthResponse::Player& inGame, const Net::AuthResponse::Player& onServer) {
     ForEachDifference(inGame, onServer, [](const std::string& path, const std::string& game, const std::string& server) {
@@ -49,6 +56,7 @@ PlayedTest::~PlayedTest() {
 
 void PlayedTest::OpenServer(int port, const std::string& content, const std::string& folder) {
     // Some play for hours; no midnight shall fall into them.
+    _line.seed(unsigned(seed));
     server = std::make_unique<GameServer>(
         ServerOptions{.Content = content, .Data = folder, .Key = "test", .Date = "2100-01-10T08:00", .Seed = seed});
     Http::AnswerInside(kInside, [this](const HttpRequest& request) {

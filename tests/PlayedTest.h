@@ -11,6 +11,9 @@
 class GameServer;
 class WebServer;
 
+// What the one who starts the test wants: SEED=7 plays otherwise.
+int Setting(const char* name, int usual);
+
 // Member by member. Times may differ by the way of a reply.
 void ExpectSameFarm(const Net::AuthResponse::Player& inGame, const Net::AuthResponse::Player& onServer);
 

@@ -231,10 +231,12 @@ struct BusyHour : PlayedTest {
             {"type": "small_stone_1", "x": 54, "y": -17}, {"type": "bush_1", "x": 56, "y": -17}, {"type": "bush_1", "x": 58, "y": -17}, {"type": "old_fence", "x": 58, "y": -15},
             {"type": "hen_house", "x": 44, "y": -12, "slots": 2}, {"type": "hive", "x": 48, "y": -12}, {"type": "honey_bush", "x": 50, "y": -12},
             {"type": "small_tree_1", "x": 58, "y": -20}, {"type": "bronze_chest", "x": 60, "y": -20}, {"type": "silver_chest", "x": 60, "y": -18}]})"};
-    Dice dice{7};
+    Dice dice{std::uint64_t(Setting("SEED", 7))};
 };
 
+// SEED=8 is another player on another line.
 void BusyHour::Play() {
+    seed = std::uint64_t(Setting("SEED", 7));
     OpenServer(0, content.Path);
     EnterFarm();
     struct Deed {
@@ -270,16 +272,19 @@ void BusyHour::Play() {
         while (GameClock::Now() < end) {
             RiseWhenDue();
             Deed& deed = deeds[dice.Below(0, std::ssize(deeds))];
-            deed.done += (this->*deed.run)();
+            const bool done = (this->*deed.run)();
+            deed.done += done;
+            if (done) log += std::to_string(GameClock::Now()) + ": " + deed.name + "\n";
             Frames(1 + int(dice.Below(0, 4)));
             // An answer that is a minute late would be another test.
             if (RequestManager::Instance()->IsIdle()) AdvanceClock(double(dice.Below(1, 8)));
-            ASSERT_FALSE(DialogSystem::IsOpen("DialogAlfredError")) << deed.name << ", or the deed before it, was refused";
+            ASSERT_FALSE(DialogSystem::IsOpen("DialogAlfredError")) << deed.name << ", or the deed before it, was refused\n"
+                                                                    << log;
         }
         DialogSystem::CloseAll(true);
         Wait(3);  // a site's balloons still fly
         ExpectTheServerAgrees();
-        ASSERT_FALSE(HasFailure()) << "in quarter " << quarter + 1;
+        ASSERT_FALSE(HasFailure()) << "in quarter " << quarter + 1 << "\n" << log;
         Reopen();
         Until("farm");
     }

@@ -1,18 +1,11 @@
 #include "played/CuriousChild.h"
 
-#include <cstdlib>
-
 #include "base/Lookup.h"
 #include "engine/Touchables.h"
 #include "game/core/Global.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
 #include "game/ui/DialogSystem.h"
-
-int Setting(const char* name, int usual) {
-    const char* told = std::getenv(name);
-    return told && *told ? std::atoi(told) : usual;
-}
 
 // Whatever a finger could touch now, as far as it doesn't end the game.
 std::vector<Vec2> CuriousChild::Places() {

@@ -4,9 +4,6 @@
 
 #include "PlayedTest.h"
 
-// What the one who starts the test wants: SEED=7 lets another child play.
-int Setting(const char* name, int usual);
-
 // A child that plays with everything it sees.
 class CuriousChild : public PlayedTest {
  protected:
