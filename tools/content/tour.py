@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Walks through the game's windows and keeps a picture of each: tour.py LANGUAGE FOLDER [PART OF A NAME...]
+"""Walks through the game's windows and keeps a picture of each: tour.py LANGUAGE FOLDER [WIDTHxHEIGHT] [PART OF A NAME...]
 
 With parts of names it keeps only those pictures, and those on the way to them.
 
@@ -13,14 +13,14 @@ import tempfile
 from pathlib import Path
 
 SOURCE = Path(__file__).resolve().parents[2]
-SIZE = (1280, 720)
 MANY = "field", "hive", "honey_bush", "bronze_chest"
-MIDDLE = range(300, 981), range(200, 521)
 LINE = re.compile(r"(?P<name>\S.*?)  (?:\"(?P<text>.*)\"  )?at (?P<x>-?\d+) (?P<y>-?\d+)  size \S+(?P<state>.*)")
 
 
 class Game:
-    def __init__(self, language, options=()):
+    def __init__(self, language, size=(1280, 720), options=()):
+        self.size = size
+        self.scale = min(size[0] / 1280, size[1] / 720)
         self.data = tempfile.TemporaryDirectory()
         self.run = subprocess.Popen(
             [
@@ -30,7 +30,7 @@ class Game:
                 "--start",
                 "whole",
                 "--size",
-                "%dx%d" % SIZE,
+                "%dx%d" % size,
                 "--language",
                 language,
                 "--data",
@@ -86,25 +86,30 @@ class Game:
                 for name, x, y, free in things
                 if free and name.split("/")[-1] in ("ButtonClose", "ButtonOk", "ButtonTake", "ButtonNo", "ButtonCancel")
             ]
-            self.do("tap %d %d" % buttons[0] if buttons else "tap 640 700")
+            self.do("tap %d %d" % buttons[0] if buttons else "tap %d %d" % self.at(0.5, 0.97))
             self.do("wait 0.7")
 
+    def at(self, right, down):
+        """A place on the screen, as shares of its size."""
+        return round(self.size[0] * right), round(self.size[1] * down)
+
     def find(self, wanted):
+        middle = self.at(0.5, 0.5)
+        near = [340 * self.scale, 160 * self.scale]
         for _ in range(14):
             seen = {name: (x, y) for name, x, y, _ in self.things()}
-            x, y = seen.get(wanted) or self.place(wanted, seen)
-            if x in MIDDLE[0] and y in MIDDLE[1]:
-                return x, y
-            move = max(-300, min(300, 640 - x)), max(-180, min(180, 360 - y))
-            self.do("press 640 360")
-            self.do("move %d %d 0.3" % (640 + move[0], 360 + move[1]))
+            place = seen.get(wanted) or self.place(wanted, seen)
+            away = [m - p for m, p in zip(middle, place)]
+            if all(abs(a) <= n for a, n in zip(away, near)):
+                return place
+            self.do("press %d %d" % middle)
+            self.do("move %d %d 0.3" % tuple(m + max(-n, min(n, a)) for m, a, n in zip(middle, away, near)))
             self.do("wait 0.2")
             self.do("release")
             self.do("wait 0.3")
         raise LookupError(f"{wanted} stays out of sight")
 
-    @staticmethod
-    def place(wanted, seen):
+    def place(self, wanted, seen):
         """Where on the screen a building out of sight is, judged by one that can be seen."""
         cells = {
             build["type"]: (build["x"], build["y"])
@@ -114,7 +119,7 @@ class Game:
         if wanted not in cells or not other:
             raise LookupError(f"there is no {wanted}")
         x, y = (a - b for a, b in zip(cells[wanted], cells[other]))
-        return seen[other][0] + 30 * (x + y), seen[other][1] + 15 * (x - y)
+        return seen[other][0] + 30 * self.scale * (x + y), seen[other][1] + 15 * self.scale * (x - y)
 
     def tap(self, wanted, way="tap"):
         for name, x, y, free in self.things():
@@ -151,8 +156,9 @@ def way(wanted):
 
 def main(language, folder, *wanted):
     Path(folder).mkdir(parents=True, exist_ok=True)
-    game = Game(language)
-    for name, actions in way(wanted):
+    size = re.fullmatch(r"(\d+)x(\d+)", wanted[0]) if wanted else None
+    game = Game(language, *([tuple(map(int, size.groups()))] if size else []))
+    for name, actions in way(wanted[1:] if size else wanted):
         try:
             for action in actions:
                 word, _, rest = action.partition(" ")
