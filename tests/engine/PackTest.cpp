@@ -57,8 +57,30 @@ TEST_F(PackTest, FollowsEveryChangeOfThePictures) {
     fs::remove(source + "/map/barn.png");
     fs::resize_file(target + "/sprites.pack", 100);  // and a pack that was cut off
     Pack();
-    EXPECT_EQ(Sprites::List(""), (std::vector<std::string>{"map/hut", "tree"}));
+    EXPECT_EQ(Sprites::List(""), (std::vector<std::string>{"map/hut", "shop/hut", "tree"}));
     EXPECT_EQ(FirstPixel("tree"), 0xff00ff00u);
+}
+
+TEST_F(PackTest, PutsWhatStandsOnTheMapIntoTheMiddleOfItsCard) {
+    Picture lamp(100, 60);
+    lamp.Clear();
+    for (int y = 10; y < 50; ++y) std::fill_n(lamp.Row(y) + 20, 10, 0xffc08040u);
+    for (int y = 44; y < 50; ++y) std::fill_n(lamp.Row(y) + 30, 60, 0x60050d0bu);  // the shadow over the grass
+    ASSERT_TRUE(lamp.SavePng(source + "/map/lamp.png"));
+    ASSERT_TRUE(lamp.SavePng(source + "/map/lamp.part.png"));
+    Pack();
+    EXPECT_EQ(Sprites::List("shop/"), std::vector<std::string>{"shop/lamp"});
+    const Sprite card = Sprites::Get("shop/lamp");
+    EXPECT_LT(card.Size().x, 30) << "only the lamp counts";
+    const PixelRect kept = card.Data()->kept;
+    const Pixels pixels = card.Data()->pixels.All();
+    int left = kept.w, right = 0;
+    for (int x = 0; x < kept.w; ++x)
+        if (pixels.Row(12)[x] == 0xffc08040u) left = std::min(left, x), right = x + 1;
+    EXPECT_EQ(right - left, 10);
+    EXPECT_FLOAT_EQ(float(kept.x) + float(left + right) / 2, card.Size().x / 2);
+    const std::uint32_t below = pixels.Row(kept.h - 2)[(left + right) / 2] >> 24;
+    EXPECT_TRUE(below > 0 && below < 128) << "a soft shadow where it stands: " << below;
 }
 
 TEST_F(PackTest, UnpacksTheRowsThatAreDrawn) {

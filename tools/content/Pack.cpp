@@ -1,5 +1,6 @@
 // Packs the sprites: pack SOURCE TARGET. SOURCE holds PNG files, each with a JSON of the same name where it has data. Only what
-// changed is read again, so that it can run in every build.
+// changed is read again, so that it can run in every build. What stands on the map gets a picture for cards as well, "shop/KIND",
+// from shop/KIND.png where there is one.
 
 #include <sys/stat.h>
 #include <zstd.h>
@@ -13,6 +14,7 @@
 #include <sstream>
 #include <thread>
 
+#include "ShopPicture.h"
 #include "base/Json.h"
 #include "engine/draw/Pack.h"
 #include "engine/draw/Picture.h"
@@ -47,7 +49,7 @@ struct Work {
     PackedSprite sprite;
     std::string_view strips;  // in the old pack, or its own
     std::string own;
-    bool fresh = false, broken = false;
+    bool fresh = false, broken = false, forCards = false;
 };
 
 PixelRect KeptPart(const Picture& picture) {
@@ -78,6 +80,7 @@ void Read(Work& work) {
     Picture whole;
     work.broken = !whole.LoadPng(work.png.string());
     if (work.broken) return;
+    if (work.forCards) whole = ShopPicture(whole);
     sprite.Width = whole.Width(), sprite.Height = whole.Height();
     PixelRect kept = KeptPart(whole);
     sprite.Kept = {kept.x, kept.y, kept.w, kept.h};
@@ -92,7 +95,7 @@ void Read(Work& work) {
     float height = float(sprite.Height);
     sprite.Front = {float(sprite.Width) / 2, height / 2};
     fs::path json = fs::path(work.png).replace_extension(".json");
-    if (!fs::exists(json)) return;
+    if (work.forCards || !fs::exists(json)) return;
     SpriteFile file;
     std::string error;
     if (!FromJson(ReadFile(json), file, &error)) std::fprintf(stderr, "%s: %s\n", json.c_str(), error.c_str());
@@ -117,16 +120,23 @@ std::vector<Work> FindSprites(const fs::path& source, const Pack* pack) {
     if (pack)
         for (const PackedSprite& sprite : pack->Index.Sprites) known[sprite.Id] = &sprite;
     std::vector<Work> works;
-    for (auto& entry : fs::recursive_directory_iterator(source)) {
-        if (entry.path().extension() != ".png") continue;
+    const auto add = [&](const fs::path& png, const std::string& id) {
         Work& work = works.emplace_back();
-        work.png = entry.path();
-        std::string id = fs::path(entry.path()).replace_extension().lexically_relative(source).generic_string();
+        work.png = png;
+        work.forCards = id.starts_with("shop/");
         std::int64_t stamp = StampOf(work.png) * 7 + StampOf(fs::path(work.png).replace_extension(".json"));
         if (auto old = known.find(id); old != known.end() && old->second->Stamp == stamp)
             work.sprite = *old->second, work.strips = pack->StripsOf(work.sprite);
         else
             work.sprite.Id = id, work.sprite.Stamp = stamp, work.fresh = true;
+    };
+    for (auto& entry : fs::recursive_directory_iterator(source)) {
+        if (entry.path().extension() != ".png") continue;
+        const std::string id = fs::path(entry.path()).replace_extension().lexically_relative(source).generic_string();
+        add(entry.path(), id);
+        const std::string kind = id.starts_with("map/") ? id.substr(4) : "";  // with a dot it is a part of something
+        if (!kind.empty() && kind.find('.') == std::string::npos && !fs::exists(source / "shop" / (kind + ".png")))
+            add(entry.path(), "shop/" + kind);
     }
     std::sort(works.begin(), works.end(), [](const Work& a, const Work& b) { return a.sprite.Id < b.sprite.Id; });
     return works;

@@ -27,7 +27,7 @@ struct PackedSprite {
 };
 
 struct PackIndex {
-    static constexpr int kVersion = 2;
+    static constexpr int kVersion = 3;
 
     int Version = 0;
     std::vector<PackedSprite> Sprites;

@@ -30,21 +30,11 @@
 // The thing itself fills the card; its shadow may end at the rim. Small things stay small, else they would blur.
 void ShopItem::ShowInMiddle(Image& icon, Sprite sprite) {
     icon.SetSprite(sprite);
-    Vec2 low, high = sprite.Size();
-    if (!sprite.Outline().empty()) {
-        std::swap(low, high);
-        for (const auto& path : sprite.Outline())
-            for (Vec2 point : path) {
-                const Vec2 at = point + sprite.Front();
-                low = {std::min(low.x, at.x), std::min(low.y, at.y)};
-                high = {std::max(high.x, at.x), std::max(high.y, at.y)};
-            }
-    }
-    constexpr float kMargin = 12, kLargest = 1.35f;
-    const Vec2 room = icon.Rect().Parent()->Size() - Vec2{kMargin, kMargin}, size = high - low;
-    const float scale = std::min({room.x / std::max(1.0f, size.x), room.y / std::max(1.0f, size.y), kLargest});
+    constexpr float kLargest = 1.35f;
     constexpr Vec2 kMiddle{0.5f, 0.5f};
-    icon.Rect().Set(kMiddle, kMiddle, kMiddle, (sprite.Size() / 2 - (low + high) / 2) * scale, sprite.Size() * scale);
+    const Vec2 room = icon.Rect().Parent()->Size(), size = sprite.Size();
+    const float scale = std::min({room.x / std::max(1.0f, size.x), room.y / std::max(1.0f, size.y), kLargest});
+    icon.Rect().Set(kMiddle, kMiddle, kMiddle, {}, size * scale);
 }
 
 void ShopItem::InitOnCreate() {
