@@ -35,7 +35,7 @@ class DialogBank final : public Dialog {
 
  private:
     void ShowAll(bool all) {
-        constexpr float kFew = 1080, kAll = 1340;
+        constexpr float kFew = 1080, kAll = 1240;  // with arrows beside the cards
         _all = all;
         Need<RectTransform>("Frame").SetWidth(all ? kAll : kFew);
         Redraw();
@@ -52,6 +52,7 @@ class DialogBank final : public Dialog {
         const bool season = Need<BankSeasonElement>("Season").Init();
         Fill("Big", "BankBig", packs.Big, season ? 1 : 2);
         SetActive("ButtonAll", !_all);
+        SetActive("Filler", _all && (packs.Small.size() + noAdverts) % 2 > 0);  // two small cards below each big one
         UpdateLayout(Need("Packs"));
         Need<HorizontalScroller>("Packs").ScrollToEnd(false);
     }

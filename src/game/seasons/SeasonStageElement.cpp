@@ -51,7 +51,7 @@ const SeasonStage* SeasonStageElement::Stage() const {
 }
 
 void SeasonStageElement::Redraw() {
-    constexpr float kWidth = 140, kPresentWidth = 300;
+    constexpr float kWidth = 140, kPresentWidth = 290;  // as wide as two, with what lies between them
     const SeasonStage* stage = Stage();
     if (!stage) return Host().SetActive(false);
     const Farm farm = MyFarm();

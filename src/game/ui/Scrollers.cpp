@@ -21,6 +21,7 @@ void Scroller::Read(const Attributes& attributes) {
     HideBackButton = attributes.Flag("hideBack");
     HideOnButton = attributes.Flag("hideOn");
     ScrollToEndMode = attributes.Flag("toEnd");
+    _step = attributes.Number("step", 0);
 }
 
 void Scroller::Awake() {
@@ -44,6 +45,7 @@ void Scroller::Awake() {
 
 // Of the cells that are there now: lists are filled when they like.
 float Scroller::CellSize() const {
+    if (_step > 0) return _step;
     const auto* grid = _scroll->Content->Get<GridLayout>();
     if (grid) return std::max(1.f, Along(grid->Cell, _axis) + Along(grid->Spacing, _axis));
     const auto* line = _scroll->Content->Get<LineLayout>();
@@ -53,9 +55,29 @@ float Scroller::CellSize() const {
     return 1;
 }
 
+void Scroller::ShowWholeCells() {
+    RectTransform& window = *_scroll->Window();
+    const auto* layout = _scroll->Content->Get<LayoutGroup>();
+    if (&window.Host() == &_scroll->Host() || !layout) return;
+    const float room = Along(_scroll->Host().Rect->Size(), _axis), cell = CellSize();
+    const float edges = _axis ? layout->Pad.top + layout->Pad.bottom : layout->Pad.left + layout->Pad.right;
+    const float around = edges - Along(layout->Spacing, _axis);
+    const float cells = std::floor((room - around) / cell);
+    _whole = cells >= 1 && Whole(Along(_scroll->Content->Size(), _axis)) > room;
+    const float spare = _whole ? std::floor((room - around - cells * cell) / 2) : 0;
+    Vec2 inset;
+    Along(inset, _axis) = spare;
+    if (window.OffsetMin() == inset && window.OffsetMax() == Vec2{} - inset) return;
+    window.SetOffsets(inset, Vec2{} - inset);
+    UpdateLayouts();
+}
+
+float Scroller::OnCell(float place) const { return _whole ? NearestEven(place / CellSize()) * CellSize() : place; }
+
 bool Scroller::Measure() {
     if (!_scroll || !_scroll->Content) return false;
     UpdateLayouts();
+    ShowWholeCells();
     _viewportSize = Whole(Along(_scroll->Window()->Size(), _axis));
     _contentSize = Whole(Along(_scroll->Content->Size(), _axis));
     return true;
@@ -109,7 +131,7 @@ void HorizontalScroller::ButtonBack_Click() {
     if (ScrollToEndMode) return ScrollToStart();
     if (!Measure()) return;
     _scroll->Velocity = {};
-    float target = std::min(0.f, Place() + _viewportSize);
+    float target = std::min(0.f, OnCell(Place() + _viewportSize));
     MoveTo(target, true);
 }
 
@@ -117,7 +139,7 @@ void HorizontalScroller::ButtonOn_Click() {
     if (ScrollToEndMode) return ScrollToEnd();
     if (!Measure()) return;
     _scroll->Velocity = {};
-    float target = Place() - _viewportSize;
+    float target = OnCell(Place() - _viewportSize);
     if (target + _contentSize < _viewportSize) target = EndPlace();
     MoveTo(target, true);
 }
@@ -127,7 +149,7 @@ void HorizontalScroller::ScrollToObject(const RectTransform& cell, bool animated
     _scroll->Velocity = {};
     Rect content = _scroll->Content->Local();
     float left = cell.Host().Position().x + cell.Local().x - content.x;
-    MoveTo(std::clamp(_viewportSize / 2 - (left + cell.Width() / 2), EndPlace(), 0.f), animated);
+    MoveTo(std::clamp(OnCell(_viewportSize / 2 - (left + cell.Width() / 2)), EndPlace(), 0.f), animated);
 }
 
 float HorizontalScroller::SnapPlace() const { return std::max(EndPlace(), NearestEven(Place() / CellSize()) * CellSize()); }

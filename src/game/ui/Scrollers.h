@@ -18,7 +18,8 @@ class ScrollEvents final : public Component, public IBeginDrag, public IEndDrag 
 };
 
 // Pages a scrolling list by arrow buttons and lets it rest on whole cells after a drag. It stands on an object that holds the
-// list and the arrows "ButtonBack" and "ButtonOn", each of which may be missing.
+// list and the arrows "ButtonBack" and "ButtonOn", each of which may be missing. While there is more than fits, the list's
+// "Viewport" shows whole cells only. Cells of several sizes need step="...", of which each takes one or more.
 class Scroller : public Component, public IFromTemplate {
  public:
     bool HideBackButton = false, HideOnButton = false;  // never show that arrow
@@ -48,12 +49,19 @@ class Scroller : public Component, public IFromTemplate {
     virtual bool ShowsOn() = 0;
     void MoveTo(float place, bool animated, bool finishFirst = true);
     float CellSize() const;  // with the space to the next one
+    float OnCell(float place) const;
 
     int _axis;
     Ref<ScrollRect> _scroll;
     Ref<Object> _buttonBack, _buttonOn;
     float _contentSize = 0, _viewportSize = 0;
     Ref<Tween> _tween;
+
+ private:
+    void ShowWholeCells();
+
+    float _step = 0;
+    bool _whole = false;
 };
 
 class HorizontalScroller final : public Scroller {

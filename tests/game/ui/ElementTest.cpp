@@ -1,6 +1,7 @@
 #include "WindowTest.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
 #include "game/core/Global.h"
 #include "game/map/Game.h"
 #include "game/map/MovedElement.h"
@@ -185,6 +186,32 @@ TEST_F(ElementTest, AListThatIsFilledLateRestsOnItsCellsAndYieldsToTheFinger) {
     const float grabbed = content.AnchoredPosition().x;
     Pass(0.3);
     EXPECT_EQ(content.AnchoredPosition().x, grabbed);
+}
+
+TEST_F(ElementTest, ARowShowsWholeCards) {
+    Templates::AddText("Shelf.xml", "<PagedRow name='Shelf' width='504' height='100' spacing='10' padding='5'/>");
+    Object& shelf = *Templates::Make("Shelf", &Canvas::Make("canvas").Host());
+    Object& content = shelf.Need("Content");
+    for (int i = 0; i < 9; ++i) RectTransform::Make("card", &content).Host().Add<LayoutElement>().Preferred = {110, 100};
+    Frame();
+    auto& row = *shelf.Get<HorizontalScroller>();
+    const auto expectWhole = [&](const char* when) {
+        row.UpdateControlButtons();
+        const Rect window = shelf.Need("Viewport").Rect->OnScreen();
+        for (const Object* card : content.Children()) {
+            const Rect at = card->Rect->OnScreen();
+            const bool inside = at.x >= window.x - 0.5f && at.Right() <= window.Right() + 0.5f;
+            EXPECT_TRUE(inside || at.Right() <= window.x + 0.5f || at.x >= window.Right() - 0.5f) << when << ": " << at.x;
+        }
+    };
+    expectWhole("at first");
+    row.ButtonOn_Click();
+    Pass(0.5);
+    expectWhole("a page on");
+    row.ScrollToObject(*content.Children()[4]->Rect, false);
+    expectWhole("at the fifth");
+    row.ScrollToEnd(false);
+    expectWhole("at the end");
 }
 
 TEST_F(ElementTest, ATooltipStandsBesideItsCellAndOnTheScreen) {
