@@ -9,6 +9,7 @@
 #include "game/map/CoordUtils.h"
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
+#include "game/map/SignPlace.h"
 #include "game/ui/WindowClass.h"
 
 SpriteRenderer* BubbleParts::Sprite(Object& parent, std::string_view id, Vec2 at, float scale, int order) {
@@ -128,6 +129,10 @@ ProduceAlert& ProduceAlert::Make(Object* parent, int count) {
     for (int i = 0; i < count; ++i) alert._items.emplace_back(AlertItem::Make(alert._content.Get()));
     alert.Show(count);
     alert.OnEnable();
+    object.Add<SignPlace>().Size = [&alert] {
+        const auto used = std::ranges::count_if(alert._items, [](auto& item) { return item && item->Host().ActiveSelf(); });
+        return Vec2{float(used), used > 0 ? 1.0f : 0.0f} * (100 / kSpritePixels);
+    };
     return alert;
 }
 AlertItem* ProduceAlert::Get(int index) const {

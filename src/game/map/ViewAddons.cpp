@@ -17,6 +17,7 @@
 #include "game/map/Game.h"
 #include "game/map/MapGrid.h"
 #include "game/map/SelectorBuild.h"
+#include "game/map/SignPlace.h"
 
 namespace {
 
@@ -124,6 +125,11 @@ void GreenhouseView::Read(const AddonParts& parts) {
     _weight = TextIn(parts.Find("weight"));
 }
 void GreenhouseView::Awake() {
+    if (_weight) {
+        SignPlace& place = _weight->Host().Add<SignPlace>();
+        place.Fixed = true;
+        place.Size = [this] { return _weight->Layout().UsedSize() / kSpritePixels; };
+    }
     SetText(_weight, "");
     SetVegetableState(false);
     LocalizeManager::Instance().OnLanguageChange.Listen(*this, [this](ELanguage) { ShowWeight(); });
