@@ -79,6 +79,7 @@ void BaseElement::OnPointerExit(PointerEvent&) {
 
 void BaseElement::OnPointerClick(PointerEvent& event) {
     if (ByTouch() && _longTapped) return;
+    _shortTapTimer = _longTapTimer = -1;
     if ((event.Position - _downPos).Length() <= kClickReach) OnClick();
 }
 

@@ -5,7 +5,7 @@
 #include "engine/ui/Templates.h"
 
 // A cell of a list or panel. It makes four gestures of what the pointer does: click, short tap, long tap and the end of a tap. A
-// finger taps by pressing, a mouse by resting on the cell.
+// finger taps by pressing, a mouse by resting on the cell; who clicks has chosen and is told nothing more.
 class BaseElement : public Component,
                     public IPointerClick,
                     public IPointerEnter,

@@ -4,7 +4,9 @@
 #include <cmath>
 
 #include "engine/draw/Screen.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/RectTransform.h"
+#include "game/ui/Dialog.h"
 
 namespace {
 
@@ -15,6 +17,20 @@ Rect RowOf(const RectTransform& cell) {
     if (!parent || !parent->Rect) return at;
     const Rect row = parent->Rect->OnScreen();
     return row.h < at.h * 1.6f && row.w < float(Screen::Width()) / 2 ? row : at;
+}
+
+// The lower edge of what stands above the cell in its window and has to stay in sight: title and tabs.
+float CeilingOf(const RectTransform& cell) {
+    float ceiling = float(Screen::Height());
+    const Dialog* dialog = cell.Host().GetInParents<Dialog>();
+    if (!dialog) return ceiling;
+    const auto keep = [&](const Object& object) {
+        const Rect at = object.Rect->OnScreen();
+        if (at.y >= cell.OnScreen().Center().y) ceiling = std::min(ceiling, at.y);
+    };
+    if (const Object* title = dialog->Host().Find("TitleBoard")) keep(*title);
+    for (const Tabs* tabs : dialog->Host().AllInChildren<Tabs>()) keep(tabs->Host());
+    return ceiling;
 }
 
 }  // namespace
@@ -34,11 +50,16 @@ void PlaceBeside(RectTransform& tooltip, const RectTransform& cell, bool seventh
         {{0, 0}, {at.Right(), at.Top()}},
     };
     const int last = seventhTry ? 6 : 5;
-    int one = 0;
-    for (; one < last; ++one) {
-        const Vec2 corner = tries[one].spot - tries[one].pivot * size, other = corner + size;
-        if (corner.x >= 0 && corner.y >= 0 && other.x <= float(Screen::Width()) && other.y <= float(Screen::Height())) break;
-    }
+    const auto firstBelow = [&](float ceiling) {
+        int one = 0;
+        for (; one < last; ++one) {
+            const Vec2 corner = tries[one].spot - tries[one].pivot * size, other = corner + size;
+            if (corner.x >= 0 && corner.y >= 0 && other.x <= float(Screen::Width()) && other.y <= ceiling) break;
+        }
+        return one;
+    };
+    int one = firstBelow(CeilingOf(cell));
+    if (one == last) one = firstBelow(float(Screen::Height()));
     const Vec2 pivot = tries[one].pivot;
     tooltip.Set(pivot, pivot, pivot, {0, 0}, tooltip.Size());
     tooltip.Host().SetWorldPosition(tries[one].spot);

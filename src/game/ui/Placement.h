@@ -4,7 +4,8 @@
 #include "engine/Names.h"
 
 // Puts a tooltip, whose layout is up to date, beside a cell so that it stays on the screen: above it if that fits, else to the
-// left, below, to the right. Where nothing fits it takes the last place, which some tooltips don't have.
+// left, below, to the right; not over the title and the tabs of its window, if it can be helped. Where nothing fits it takes the
+// last place, which some tooltips don't have.
 void PlaceBeside(RectTransform& tooltip, const RectTransform& cell, bool seventhTry = true);
 
 // Puts its pivot on the point of the screen, or as near as it can so that all of it stays on the screen.
