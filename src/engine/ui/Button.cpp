@@ -1,5 +1,7 @@
 #include "engine/ui/Button.h"
 
+#include "engine/Tween.h"
+
 inline namespace Engine {
 
 bool Selectable::MayUse() const {
@@ -39,6 +41,8 @@ void Toggle::Show() {
     if (_shownOff) _shownOff->SetActive(!_on);
 }
 
+void Tabs::Read(const Attributes& attributes) { _content = attributes.Text("content"); }
+
 void Tabs::Awake() {
     auto toggles = Toggles();
     for (std::size_t i = 0; i < toggles.size(); ++i)
@@ -55,7 +59,20 @@ void Tabs::Select(int index, bool tell) {
     for (std::size_t i = 0; i < toggles.size(); ++i) toggles[i]->SetOn(int(i) == index, false);
     for (std::size_t i = 0; i < Pages.size(); ++i)
         if (Pages[i]) Pages[i]->SetActive(int(i) == index);
-    if (tell && changes) OnSelect(index);
+    if (!tell || !changes) return;
+    OnSelect(index);
+    FadeIn();
+}
+
+void Tabs::FadeIn() {
+    constexpr float kSeconds = 0.1f;
+    Object* content = nullptr;
+    for (const Object* above = Host().Parent(); above && !content && !_content.empty(); above = above->Parent())
+        content = above->Find(_content);
+    if (!content) return;
+    CanvasGroup& group = content->GetOrAdd<CanvasGroup>();
+    Tweens::Kill(group);
+    ValueTo(group, 0, 1, kSeconds, [&group](float alpha) { group.Alpha = alpha; });
 }
 
 }  // namespace Engine

@@ -3,6 +3,7 @@
 #include "base/Signal.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/Templates.h"
 
 inline namespace Engine {
 
@@ -45,17 +46,21 @@ class ToggleGroup final : public Component {
     bool MayBeNone = false;
 };
 
-// Several toggles of which one is chosen, and the pages that belong to them: the page of the chosen one shows.
-class Tabs final : public Component {
+// Several toggles of which one is chosen, and the pages that belong to them: the page of the chosen one shows. What changes with
+// the choice, content="..." in the template, fades in.
+class Tabs final : public Component, public IFromTemplate {
  public:
     Signal<int> OnSelect;
     std::vector<Ref<Object>> Pages;  // in the order of the toggles; may be empty
 
     int Selected() const { return _selected; }
     void Select(int index, bool tell = true);
+    void Read(const Attributes& attributes) override;
     void Awake() override;
 
  private:
+    void FadeIn();
+    std::string _content;
     std::vector<Toggle*> Toggles() const { return Host().AllInChildren<Toggle>(); }
     int _selected = 0;
 };

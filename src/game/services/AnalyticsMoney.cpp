@@ -23,7 +23,6 @@
 
 namespace {
 
-using Attributes = EventAnalytics::Attributes;
 using StringUtils::TwoDecimals;
 using SystemEx::ConvertAnalyticsParam;
 
@@ -76,7 +75,7 @@ void AnalyticsManager::Events_Purchase(const std::string& productId, double pric
     UpdateCustomDimensions();
     if (realPrice == 0) return;
     DebugX::Log(Format("Price convert: from {0}:{1}  to USD:{2}", currency, price, realPrice));
-    Tag("Events_Purchase", "Purchase", [&](Attributes& a) {
+    Tag("Events_Purchase", "Purchase", [&](EventAnalytics::Attributes& a) {
         const std::string action = Events_Purchase_GetActionGame(productId, coin.Is);
         a = {{"Action name", action},
              {"Action group", "in-app"},
