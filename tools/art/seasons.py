@@ -446,7 +446,7 @@ def paint_look(season):
     house = glass(season, s)
     for picture, piece in (
         (house, 'BgBack'),
-        (house.crop((310, 330, 910, 610)), 'BgPlant'),
+        (framed(house.crop((310, 330, 910, 610)).resize((792, 280), Image.LANCZOS)), 'BgPlant'),
         (header(season, s, 580, 1.0), 'Header'),
         (header(season, s, 430, 0.74), 'Header2'),
         (part(season + '_decor'), 'Decor'),
