@@ -244,7 +244,6 @@ void MainGUI::SideMenuToggle() {
     _sideMenuOpened = !_sideMenuOpened;
     MoveTo(menu, Host().Need(_sideMenuOpened ? "SideMenuOpened" : "SideMenuClosed").Position().xy(), kSlideSeconds)
         .OnComplete([] { EventManager::TriggerEvent(E_MainGUISideMenuToggle{}); });
-    Host().Need("Information").SetActive(_sideMenuOpened);
     menu.Need<Image>("Arrow").SetSprite(_sideMenuOpened ? "ui/arrow_left" : "ui/arrow_right");
 }
 
