@@ -18,6 +18,12 @@
 namespace {
 constexpr int kPictures = 9;
 constexpr float kStep = 200;  // from one picture to the next
+
+// How much less time one of it takes.
+std::string Saved(const Net::Static::ProductData& product) {
+    const double seconds = double(product.Duration) * (1 - ProjectUtils::GetConstDouble("produceDurAxelFactor"));
+    return LocalizeManager::Get("axel.axel", {{"time", ProjectUtils::ParseTimeGood(std::int64_t(std::floor(seconds + 0.5)))}});
+}
 }  // namespace
 
 void AcceleratedElement::InitOnCreate() {
@@ -38,8 +44,11 @@ void AcceleratedElement::Accelerate(int index, const ProductData* product, std::
     Host().Need("Covered").SetActive(!product);
     Host().Need("Window").SetActive(product != nullptr);
     Icon->Host().SetActive(false);
+    Host().Need("About").SetActive(false);
     if (!product) return;
     InitProduct(*product);
+    Host().Need<Label>("Name").SetKey("products." + product->Id + ".name");
+    Host().Need<Label>("Saved").SetText([product] { return Saved(*product); });
     if (skipAnimation) return Stop();
 
     candidates = EnumerableEx::Shuffle(std::move(candidates));
@@ -58,6 +67,7 @@ void AcceleratedElement::Accelerate(int index, const ProductData* product, std::
 void AcceleratedElement::Stop() {
     _interactable = true;
     Icon->Host().SetActive(true);
+    Host().Need("About").SetActive(true);
     Host().Need("Window").SetActive(false);
 }
 
@@ -77,10 +87,7 @@ void AcceleratedElement::OnShortTap() {
 void CatalystElement::Init(const Net::Static::ProductData& product) {
     _product = product.Id;
     Host().Need<DefaultElement>("Product").InitProduct(product);
-    const double saved = double(product.Duration) * (1 - ProjectUtils::GetConstDouble("produceDurAxelFactor"));
-    Host().Need<Label>("AccelerationBonus").SetText([seconds = std::int64_t(std::floor(saved + 0.5))] {
-        return LocalizeManager::Get("axel.axel", {{"time", ProjectUtils::ParseTimeGood(seconds)}});
-    });
+    Host().Need<Label>("AccelerationBonus").SetText([&product] { return Saved(product); });
     Host().SetActive(true);
     UpdateTime();
 }
