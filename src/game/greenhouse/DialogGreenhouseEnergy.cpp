@@ -23,7 +23,7 @@ class WaterCell final : public BaseElement {
         Host().Name = water;
         Icon->SetSprite(ProjectUtils::GetIcon(*product));
         TextCount->SetText(std::to_string(stock) + "/1");
-        TextCount->SetColors(stock < 1 ? "priceBad" : "whiteDefault");
+        TextCount->SetColors(stock < 1 ? "amountBad" : "amount");
         Host().Need<Label>("Gives").SetText("+" + std::to_string(GreenhouseUtils::EnergyIn(MyFarm(), water)));
         Host().Need("Ads").SetActive(forAdvert);
     }

@@ -190,7 +190,7 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
             card.Need("EnergyPrice").SetActive(answer.EnergyPrice > 0);
             card.Need<Label>("EnergyNeeded").SetText(answer.EnergyPrice);
             card.Need<Label>("EnergyNeeded")
-                .SetColors(greenhouse.Energy.Current < float(answer.EnergyPrice) ? "priceBad" : "whiteDefault");
+                .SetColors(greenhouse.Energy.Current < float(answer.EnergyPrice) ? "amountBad" : "amount");
             const auto price = GreenhouseUtils::PriceOf(MyFarm(), greenhouse, answer);
             card.Need("Need").SetActive(!price.empty());
             if (!price.empty()) card.Need<NeedElement>("Need").Init(price.front());

@@ -60,7 +60,7 @@ class DialogBuyRegion final : public Dialog {
         SetActive("OneToGo", paid.PricePaid || paid.PriceProductPaid);
         SetText("Title", [id = _region->Id] { return LocalizeManager::Get("region.name." + id); });
         UIUtils::ShowConsum(Need("Price"), _region->Price);
-        TextOf("Count").SetColors(ProjectUtils::CheckIsCanBuy(_region->Price) ? "dialogBuyRegionCoins" : "priceBad");
+        TextOf("Count").SetColors(ProjectUtils::CheckIsCanBuy(_region->Price) ? "amount" : "amountBad");
 
         Object& cells = Need("Resources");
         const auto& goods = _region->PriceProduct;

@@ -49,7 +49,8 @@ void NeedElement::UpdateCounter() {
     if (!TextCount) return;
     std::int64_t have = std::max<std::int64_t>(0, ProjectUtils::GetTotalConsumAmount(_consum.Type));
     std::string need = std::to_string(_consum.Amount);
-    TextCount->SetText(_buyItem ? need : std::to_string(have) + "/" + need);
+    const bool money = _consum.Type == "coins" || _consum.Type == "ruby";  // the counters above tell how much there is
+    TextCount->SetText(_buyItem || money ? need : std::to_string(have) + "/" + need);
     bool enough = !_buyItem && have > 0 && have >= _consum.Amount;
     UIUtils::SetColor(*TextCount, Objects::Factory::Instance().GetTextColorSet(enough ? "amount" : "amountBad"));
 }
