@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cmath>
 #include <cstdio>
 #include <memory>
 #include <mutex>
@@ -12,6 +13,7 @@
 #include <thread>
 #include <vector>
 
+#include "base/Clock.h"
 #include "base/Log.h"
 #include "engine/Files.h"
 
@@ -20,7 +22,9 @@ inline namespace Engine {
 // A sound that plays or is about to. Its file is read when it starts; the audio thread unpacks it bit by bit, just before it is
 // heard.
 struct Sound::Voice {
-    bool loop = false, music = false;
+    std::string clip;
+    double begun = ClockSeconds();
+    bool loop = false, music = false, leads = false;
     std::atomic<float> volume = 1;
     std::atomic<bool> over = false;
 
@@ -29,6 +33,7 @@ struct Sound::Voice {
     ~Voice();
     bool Open(std::string bytes);                      // false when they are no sound of ours
     bool Add(float* samples, int frames, float loud);  // to what the others sound like; false after the end
+    float heard = -1;                                  // as loud as it was at the end of the last samples; below 0: not yet
 
  private:
     std::string _bytes;
@@ -37,8 +42,24 @@ struct Sound::Voice {
 
 namespace {
 using Voice = Sound::Voice;
+struct Wish {
+    std::string Clip;
+    float Volume = 1;
+    bool Loop = false, Music = false, Leads = false;
+};
 constexpr int kRate = 44100, kFrames = 1024;  // at once
 constexpr std::size_t kMostVoices = 33;       // one of them the music
+constexpr double kMoment = 0.07;              // seconds in which the same sound is not begun twice
+
+// The music while something leads, and the seconds in which it steps back and returns.
+constexpr float kBehind = 0.4f, kStepsBack = 0.15f, kReturns = 1.5f;
+
+// Leaves what is quiet as it is, and rounds off what many sounds make together: no peak is above -1 dB.
+float Rounded(float sample) {
+    constexpr float kFrom = 0.7f, kRoom = 0.19f;
+    const float size = std::abs(sample);
+    return size <= kFrom ? sample : std::copysign(kFrom + kRoom * std::tanh((size - kFrom) / kRoom), sample);
+}
 
 struct Speaker {
     std::thread opening;  // the device takes its time
@@ -50,12 +71,13 @@ struct Speaker {
     std::vector<std::shared_ptr<Voice>> voices;
 
     std::vector<std::shared_ptr<Voice>> sounding;  // for the audio thread alone
+    float music = 1;                               // how loud it is beside the others
 
     void Begin();
     void End();
     void OpenDevice();
     void Fill(float* samples, int frames);
-    std::shared_ptr<Voice> Start(std::string_view clip, float volume, bool loop, bool music);
+    std::shared_ptr<Voice> Start(const Wish& wish);
 };
 
 Speaker& TheSpeaker() {
@@ -104,30 +126,40 @@ void Speaker::Fill(float* samples, int frames) {
         std::erase_if(voices, [](auto& voice) { return voice->over.load(); });
         sounding = voices;
     }
-    const bool quiet = muted;
-    for (auto& voice : sounding)
-        if (!voice->over && !voice->Add(samples, frames, quiet ? 0 : voice->volume.load())) voice->over = true;
+    const bool quiet = muted, isLed = std::ranges::any_of(sounding, [](auto& voice) { return voice->leads; });
+    const float passed = float(frames) / kRate;
+    music = isLed ? std::max(kBehind, music - passed / kStepsBack) : std::min(1.f, music + passed / kReturns);
+    for (auto& voice : sounding) {
+        const float loud = quiet ? 0 : voice->volume * (voice->music ? music : 1);
+        if (!voice->over && !voice->Add(samples, frames, loud)) voice->over = true;
+    }
     sounding.clear();
+    std::transform(samples, samples + 2 * frames, samples, Rounded);
 }
 
-std::shared_ptr<Voice> Speaker::Start(std::string_view clip, float volume, bool loop, bool music) {
+std::shared_ptr<Voice> Speaker::Start(const Wish& wish) {
+    const std::string& clip = wish.Clip;
     if (clip.empty()) return nullptr;
-    const std::string path = Files::Content("sounds/" + std::string(clip) + ".ogg");
+    const std::string path = Files::Content("sounds/" + clip + ".ogg");
     const auto fails = [&](const char* why) {
-        if (missing.insert(path).second) LogLine(LogLevel::Warning, "There is no sound '" + std::string(clip) + "'" + why);
+        if (missing.insert(path).second) LogLine(LogLevel::Warning, "There is no sound '" + clip + "'" + why);
         return nullptr;
     };
     if (!Files::Exists(path)) return fails("");
-    if (silent && !loop) return nullptr;  // without ears a short sound is over, and an endless one still plays
+    if (silent && !wish.Loop) return nullptr;  // without ears a short sound is over, and an endless one still plays
     auto voice = std::make_shared<Voice>();
-    voice->loop = loop;
-    voice->music = music;
-    voice->volume = volume;
+    voice->clip = clip;
+    voice->loop = wish.Loop;
+    voice->music = wish.Music;
+    voice->leads = wish.Leads;
+    voice->volume = wish.Volume;
     if (!voice->Open(Files::Read(path).value_or(""))) return fails(": its file is no music of 44100 Hz");
     std::lock_guard guard(lock);
     for (auto& other : voices)
-        if (music && other->music) other->over = true;
+        if (wish.Music && other->music) other->over = true;
     std::erase_if(voices, [](auto& other) { return other->over.load(); });
+    const auto isSame = [&](auto& other) { return other->clip == clip && voice->begun - other->begun < kMoment; };
+    if (!wish.Loop && std::ranges::any_of(voices, isSame)) return nullptr;
     if (voices.size() >= kMostVoices) return nullptr;
     return voices.emplace_back(std::move(voice));
 }
@@ -148,16 +180,20 @@ Voice::~Voice() {
 }
 
 bool Voice::Add(float* samples, int frames, float loud) {
-    if (loop && loud == 0) return true;  // waits where it is
+    float now = heard < 0 ? loud : heard;
+    const float step = (loud - now) / float(frames);
+    const bool waits = loop && now == 0 && loud == 0;
+    heard = waits ? -1 : loud;
+    if (waits) return true;
     while (frames > 0) {
         float** channels = nullptr;
         int section = 0;
         const long count = ov_read_float(&_file, &channels, frames, &section);
         if (count < 0 || (count == 0 && (!loop || ov_pcm_seek(&_file, 0) != 0))) return false;
         const int last = ov_info(&_file, -1)->channels - 1;
-        for (long i = 0; i < count; ++i) {
-            *samples++ += channels[0][i] * loud;
-            *samples++ += channels[std::min(last, 1)][i] * loud;
+        for (long i = 0; i < count; ++i, now += step) {
+            *samples++ += channels[0][i] * now;
+            *samples++ += channels[std::min(last, 1)][i] * now;
         }
         frames -= int(count);
     }
@@ -177,7 +213,7 @@ void Sound::Close() {
     speaker.muted = false;
 }
 
-void Sound::Play(std::string_view id, float volume) { TheSpeaker().Start(id, volume, false, false); }
+void Sound::Play(std::string_view id, float volume) { TheSpeaker().Start({std::string(id), volume}); }
 void Sound::SetMuted(bool muted) { TheSpeaker().muted = muted; }
 bool Sound::IsMuted() { return TheSpeaker().muted; }
 
@@ -193,7 +229,7 @@ void Sound::StopAll() {
 
 void AudioSource::Play() {
     Stop();
-    if (IsActiveAndEnabled()) _voice = TheSpeaker().Start(Clip, _muted ? 0 : _volume, Loop, Music);
+    if (IsActiveAndEnabled()) _voice = TheSpeaker().Start({Clip, _muted ? 0 : _volume, Loop, Music, Leads});
 }
 
 void AudioSource::Stop() {

@@ -8,7 +8,8 @@
 
 inline namespace Engine {
 
-// Sounds by id: content/sounds/<id>.ogg, of 44100 Hz, read while they play. A missing one is a warning, once.
+// Sounds by id: content/sounds/<id>.ogg, of 44100 Hz, read while they play. A missing one is a warning, once. What is asked for
+// twice in the same moment is heard once.
 class Sound {
  public:
     static void Play(std::string_view id, float volume = 1);  // once, to its end
@@ -29,6 +30,7 @@ class AudioSource : public Component {
     bool Loop = false;
     bool PlayOnAwake = false;
     bool Music = false;  // one at a time
+    bool Leads = false;  // the music steps back while it sounds
 
     void Play();  // from the beginning
     void Play(std::string_view clip) { Clip = clip, Play(); }

@@ -8,6 +8,7 @@
 #include <unistd.h>
 #include <vorbis/vorbisfile.h>
 
+#include <cmath>
 #include <stdexcept>
 
 #include "engine/Files.h"
@@ -111,6 +112,44 @@ TEST_F(SoundTest, AddsUpWhatPlaysAtTheSameTime) {
     Samples expected = Decode("ui_click");
     for (float& sample : expected) sample *= 1.25f;
     ExpectToHear(expected);
+}
+
+float Loudness(const Samples& samples) {
+    float most = 0;
+    for (const float sample : samples) most = std::max(most, std::abs(sample));
+    return most;
+}
+
+// Twenty coins in a second, and a chest: nothing may crack.
+TEST_F(SoundTest, KeepsManyLoudSoundsBelowTheLimit) {
+    const char* const kLoud[] = {"levelup", "chest", "reward", "build", "explosion", "car", "boat_2", "submarine"};
+    for (const char* sound : kLoud)
+        for (int i = 0; i < 3; ++i) Sound::Play(sound, 3);
+    float most = 0;
+    for (int i = 0; i < 60; ++i) most = std::max(most, Loudness(Block()));
+    EXPECT_GT(most, 0.7f);
+    EXPECT_LE(most, 0.891f) << "-1 dB";
+}
+
+TEST_F(SoundTest, LetsTheMusicStepBackWhileSomethingLeads) {
+    AudioSource& music = Object::Make("music").Add<AudioSource>();
+    AudioSource& moment = Object::Make("moment").Add<AudioSource>();
+    music.Loop = music.Music = moment.Loop = moment.Leads = true;
+    music.Play("ui_click");
+    const auto loudest = [this] {
+        float most = 0;
+        for (int i = 0; i < 90; ++i) most = std::max(most, Loudness(Block()));
+        return most;
+    };
+    const float alone = loudest();
+    ASSERT_GT(alone, 0);
+    moment.Play("touch");
+    moment.SetVolume(0.001f);
+    loudest();
+    EXPECT_NEAR(loudest(), 0.4f * alone, 0.02f);
+    moment.Stop();
+    loudest();
+    EXPECT_NEAR(loudest(), alone, 0.01f);
 }
 
 TEST_F(SoundTest, PlaysOneMusicAtATime) {

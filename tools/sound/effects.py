@@ -8,7 +8,7 @@ Needs Debian's python3-numpy, python3-scipy, vorbis-tools, fluidsynth and musesc
 What has a pitch is in G major, the key of the music, without its C and F#: so it fits whatever chord is playing.
 """
 import sys
-import music
+import music, voices
 from players import *
 
 SOUNDS = {}
@@ -163,55 +163,68 @@ def feed():
     track.save('feed', -20.5)
 
 
-def cluck(f, length, bend=1.25):
-    """A hen's throat: a buzz through two moving vowels."""
-    t = seconds(length)
-    pitch_ = f * (1 + (bend - 1) * np.sin(np.pi * t / length))
-    buzz = signal.sawtooth(2 * np.pi * np.cumsum(pitch_) / RATE)
-    return (band(buzz, 700, 1500) + 0.7 * band(buzz, 2000, 3200)) * np.sin(np.pi * np.clip(t / length, 0, 1)) ** 0.7
-
-
 @sound
 def chicken_ingathering():
-    track = Track(1.2)
-    for at, f, length, volume in ((0, 380, 0.07, 0.6), (0.15, 390, 0.07, 0.6), (0.30, 400, 0.08, 0.7), (0.45, 470, 0.26, 1)):
-        track.put(cluck(f, length, 1.5 if length > 0.2 else 1.2), at, volume)
-    track.room(0.4, 0.12).save('chicken_ingathering', -20)
+    track = Track(1.3)
+    for i, at in enumerate((0, 0.17, 0.33)):
+        track.put(voices.cluck(1 + 0.05 * i), at, 0.6 + 0.08 * i)
+    track.put(voices.cackle(), 0.5).room(0.4, 0.12).save('chicken_ingathering', -20)
 
 
 @sound
 def cow_ingathering():
-    length = 1.15
-    t = seconds(length)
-    f = 118 + 34 * np.sin(np.pi * (t / length) ** 0.8) - 12 * t
-    buzz = signal.sawtooth(2 * np.pi * np.cumsum(f * (1 + 0.008 * np.sin(2 * np.pi * 6 * t))) / RATE)
-    open_ = np.clip(t / 0.35, 0, 1)
-    moo = band(buzz, 150, 420) * 1.2 + band(buzz, 500, 900) * open_ + 0.25 * band(buzz, 1900, 2600) * open_
-    (
-        Track(1.6)
-        .put(moo * np.minimum(1, t / 0.12) * np.clip((length - t) / 0.35, 0, 1))
-        .room(0.7, 0.2)
-        .save('cow_ingathering', -19)
-    )
+    Track(1.9).put(voices.moo()).room(0.7, 0.2).save('cow_ingathering', -19)
 
 
 @sound
 def sheep():
-    length = 0.8
+    Track(1.3).put(voices.baa()).room(0.5, 0.15).save('sheep', -20)
+
+
+@sound
+def bees():
+    """Some fly by, each with its own wings."""
+    length = 1.5
     t = seconds(length)
-    f = 330 - 50 * t
-    buzz = signal.sawtooth(2 * np.pi * np.cumsum(f * (1 + 0.03 * np.sin(2 * np.pi * 9 * t))) / RATE)
-    shake = 0.65 + 0.35 * np.sin(2 * np.pi * 9 * t)
+    track = Track(2)
+    for i, (passes, f) in enumerate(((0.35, 208), (0.7, 236), (1.05, 221), (0.8, 252))):
+        near = np.exp(-(((t - passes) / 0.22) ** 2))
+        heard = f * (1 - 0.035 * np.tanh((t - passes) / 0.12)) * (1 + 0.01 * voices.drift(len(t), 9))
+        wings = signal.sawtooth(2 * np.pi * np.cumsum(heard) / RATE, 0.7)
+        track.put(band(wings, 180, 3200) * near * (0.8 + 0.2 * voices.drift(len(t), 25)), 0, 0.4, -0.8 + 0.5 * i)
+    track.save('bees', -24)
+
+
+@sound
+def water():
+    """From a can onto leaves."""
+    length = 1.1
+    t = seconds(length)
+    pour = np.minimum(1, t / 0.12) * np.clip((length - t) / 0.35, 0, 1)
+    track = Track(1.6).put(band(noise(length), 1400, 7500) * pour, 0, 0.22)
+    for _ in range(70):
+        f = dice.uniform(700, 2600)
+        drop = fade(glide(f, f * 1.5, 0.035) * np.exp(-seconds(0.035) * 70), 0.001, 0.005)
+        track.put(drop, 0.05 + 1.1 * dice.beta(2, 2), dice.uniform(0.1, 0.5), dice.uniform(-0.6, 0.6))
+    track.room(0.4, 0.1).save('water', -22)
+
+
+@sound
+def tree_fall():
+    """Wood creaks, breaks, and the crown comes down."""
+    t = seconds(0.5)
+    creak = band(signal.sawtooth(2 * np.pi * np.cumsum(48 + 60 * t + 18 * voices.drift(len(t), 14)) / RATE), 350, 1600)
+    track = Track(2).put(creak * np.sin(np.pi * t / 0.5) ** 0.6, 0, 0.4)
+    for at, f, volume in ((0.44, 420, 0.8), (0.5, 300, 1), (0.55, 520, 0.5)):
+        track.put(knock(f, 0.1, 1.6), at, volume)
+    air = band(noise(0.45), 400, 3000) * np.sin(np.pi * seconds(0.45) / 0.45) ** 3
     (
-        Track(1.2)
-        .put(
-            (band(buzz, 600, 1200) + 0.6 * band(buzz, 1700, 2600))
-            * shake
-            * np.minimum(1, t / 0.05)
-            * np.clip((length - t) / 0.2, 0, 1)
-        )
-        .room(0.5, 0.15)
-        .save('sheep', -20)
+        track.put(air, 0.55, 0.25, -0.2)
+        .put(rustle(0.55, 1500, 8000, 150, 70), 0.82, 1, 0.2)
+        .put(knock(85, 0.4, 0.2), 0.95, 1.1)
+        .put(knock(140, 0.2, 0.4), 1.08, 0.5)
+        .room(0.6, 0.15)
+        .save('tree_fall', -18.5)
     )
 
 
@@ -526,8 +539,11 @@ def ambient_ocean():
 
 @sound
 def submarine():
-    """The hatch falls shut, air escapes, a ping wanders off."""
+    """The hatch falls shut, the sea closes over it, air escapes, a ping wanders off."""
     track = Track(3.4)
+    splash = np.minimum(1, seconds(0.9) / 0.03) * np.exp(-seconds(0.9) * 5)
+    for side in (-0.7, 0.7):
+        track.put(band(noise(0.9), 300, 5500) * splash, 0.26 + 0.05 * (side > 0), 0.5, side)
     track.put(knock(150, 0.3, 0.5), 0, 0.8).put(knock(95, 0.35, 0.3), 0.07, 0.7)
     air = noise(1.5) * np.minimum(1, seconds(1.5) * 5) * np.exp(-seconds(1.5) * 2.2)
     track.put(fade(band(air, 500, 2600)), 0.3, 0.34, -0.3)

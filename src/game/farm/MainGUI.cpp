@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Lookup.h"
 #include "base/StringUtils.h"
 #include "engine/Input.h"
 #include "engine/Sound.h"
@@ -207,7 +208,9 @@ void MainGUI::OnConsum(const E_ChangeMainConsum& change) {
     if (!type) return;
     const Storage& storage = *type == StorageType::Barn ? _barn : _silo;
     UpdateCapacity(storage);
-    if (change.DeltaAmount > 0) Pulse(*type == StorageType::Barn ? "BarnIcon" : "SiloIcon");
+    if (change.DeltaAmount <= 0) return;
+    Pulse(*type == StorageType::Barn ? "BarnIcon" : "SiloIcon");
+    PlayOneShot("gain");
 }
 
 void MainGUI::OnCapacity(const E_ChangeStorageCapacity& change) {
@@ -338,7 +341,10 @@ void MainGUI::PlayOneShot(std::string_view clipName) {
     if (clip.empty()) return DebugX::LogWarning("Sound \"" + std::string(clipName) + "\" not found.");
     const auto free =
         std::find_if(_audioSources.begin(), _audioSources.end(), [](AudioSource* source) { return !source->IsPlaying(); });
-    if (free != _audioSources.end()) (*free)->Play(clip);
+    if (free == _audioSources.end()) return;
+    constexpr std::string_view kMoments[] = {"levelup", "chest", "reward", "build"};
+    (*free)->Leads = Contains(kMoments, clipName);
+    (*free)->Play(clip);
 }
 
 // ---- the experience bar: held, it tells how much is missing ------------------------------------------------

@@ -103,6 +103,7 @@ class DialogGreenhouseEnergy final : public GreenhouseWindow {
     void Refilled(const std::string& water, const Outcome* outcome) {
         Redraw();
         if (!outcome || !_greenhouseBehaviour) return;
+        UIUtils::PlayOneShot("water");
         const std::int64_t energy = GreenhouseUtils::EnergyIn(MyFarm(), water);
         if (water == GreenhouseUtils::kWaterPacks[0]) _greenhouseBehaviour->AddWaterConsumForAnalytics();
         EventManager::TriggerEvent(E_VegetablesGreenhouseRefillEnergy{std::int32_t(energy)});

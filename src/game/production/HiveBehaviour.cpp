@@ -89,6 +89,7 @@ void HiveBehaviour::Activate() {
     if (!slot || (slot->Count <= 0 && !SlotUtils::DoesHoneyBushBear(MyFarm())))
         return ShowText(LocalizeManager::Get("produce.needHoneyBush"));
     Select();
+    UIUtils::PlayOneShot("bees");
     ActionPanel::Show(Building);
     if (auto* panel = PanelSystem::Get<PanelSlotProcess>()) panel->Activate(slot, Building);
     CenterCamOnMe(true, true);
