@@ -36,6 +36,7 @@ class Farmer {
         std::int64_t Played = 0, Idle = 0;  // seconds; Idle: there was nothing to do
         std::int64_t BarnFull = 0, SiloFull = 0;
         int Orders = 0, Skipped = 0;
+        int Waited = 0, WaitedServed = 0;             // customers who waited when he came, and those of them whom he served
         std::map<std::string, std::int64_t> Lacking;  // seconds for which something that he could have waited for these goods
         std::vector<std::string> News;                // what he built, repaired or bought
     } log;
@@ -101,6 +102,7 @@ class Farmer {
     Server::StandInStore _store;
     Server::World _world;
     Server::Account& _account;
+    std::set<std::int64_t> _waiting;             // orders that were open when he came
     std::map<std::int64_t, std::int64_t> _seen;  // orders, and when he saw them first, in seconds played
     std::int64_t _played = 0, _nextDecor = 0, _nextRadio = 0, _left = 0;
     double _playing = 0;  // the same as _played, with its fraction

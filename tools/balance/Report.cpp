@@ -67,7 +67,8 @@ std::string ColumnOf(const Static& config, const std::string& type) {
 
 void PrintHead() {
     std::puts(
-        "      level  next   coins     in    out  ruby  in out  barn silo  idle full  served sent away | lacking for something "
+        "      level  next   coins     in    out  ruby  in out  barn silo  idle full  served of waiting sent away | lacking for "
+        "something "
         "| news");
 }
 
@@ -75,13 +76,13 @@ void PrintPeriod(int number, Farmer& farmer) {
     const auto& log = farmer.log;
     const auto today = [&](const char* type) { return farmer.books.Today[type]; };
     const double played = double(std::max<std::int64_t>(1, log.Played)) / 100;
-    std::printf("%4d  %5lld  %3.0f%%  %6lld  %5s  %5s  %4lld %3lld %3lld  %3.0f%% %3.0f%%  %3.0f%% %3.0f%%  %6d %9d |", number,
-                (long long)farmer.Record().Level,
+    std::printf("%4d  %5lld  %3.0f%%  %6lld  %5s  %5s  %4lld %3lld %3lld  %3.0f%% %3.0f%%  %3.0f%% %3.0f%%  %6d %4d/%-5d %9d |",
+                number, (long long)farmer.Record().Level,
                 100. * double(farmer.Owned("xp")) / double(PlayerUtils::GetXpForUp(farmer.TheFarm())),
                 (long long)farmer.Owned("coins"), Short(today("coins").In).c_str(), Short(today("coins").Out).c_str(),
                 (long long)farmer.Owned("ruby"), (long long)today("ruby").In, (long long)today("ruby").Out,
                 100 * farmer.FillOf(StorageType::Barn), 100 * farmer.FillOf(StorageType::Silo), double(log.Idle) / played,
-                double(log.BarnFull + log.SiloFull) / played, log.Orders, log.Skipped);
+                double(log.BarnFull + log.SiloFull) / played, log.Orders, log.WaitedServed, log.Waited, log.Skipped);
     for (const auto& [type, seconds] : log.Lacking)
         if (double(seconds) > 10 * played) std::printf(" %s %.0f%%", type.c_str(), double(seconds) / played);
     std::printf(" |%s\n", Counted(log.News).c_str());

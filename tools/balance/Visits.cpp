@@ -14,6 +14,7 @@
 #include "records/static/Static.h"
 #include "rules/Daily.h"
 #include "rules/Messages.h"
+#include "rules/Orders.h"
 #include "server/Days.h"
 #include "server/Friendships.h"
 #include "server/Letters.h"
@@ -36,6 +37,10 @@ void Farmer::Arrive() {
     Do(Requests::GreenhouseCheckForRatingRewards{}, 0);
     Do(Requests::PaymentsBuyCaveSoft{}, kWindow);
     MeetFriends();
+    _waiting.clear();
+    for (const auto& order : _account.Player.Orders)
+        if (OrderUtils::IsOpen(*order)) _waiting.insert(order->Id);
+    log.Waited += int(_waiting.size());
 }
 
 // Whatever can travel while he is away leaves with him.

@@ -112,7 +112,7 @@ bool Farmer::Serve() {
         }
         if (!OrderUtils::IsOpen(*order)) continue;
         if (CanSpare(order->Products) && Do(Requests::OrdersComplete{order->Id}, kWindow, order->Build)) {
-            busy = true, ++log.Orders;
+            busy = true, ++log.Orders, log.WaitedServed += int(_waiting.erase(order->Id));
             continue;
         }
         const bool old = _played - _seen.try_emplace(order->Id, _played).first->second > kPatience;
