@@ -16,8 +16,6 @@ namespace Chat {
 
 namespace {
 
-constexpr std::int64_t kLasts = kDay;
-
 // Columns: id, seq, until, remaining, data.
 ChatMessage Read(const SqlRow& row) {
     ChatMessage message{row.Number(0), row.Number(1), {}, row.Number(2)};
@@ -50,9 +48,9 @@ SharedList<ChatMessage> NewerThan(World& world, std::int64_t seq, std::int64_t i
     return messages;
 }
 
-std::optional<ChatMessage> Find(World& world, std::int64_t id) {
+std::optional<ChatMessage> Find(World& world, std::int64_t id, bool alsoLapsed) {
     const auto rows = world.sql.Ask("SELECT id, seq, until, remaining, data FROM message WHERE id = $1 AND until > $2",
-                                    {id, world.clock.Now()});
+                                    {id, alsoLapsed ? 0 : world.clock.Now()});
     return rows.empty() ? std::nullopt : std::optional(Read(rows[0]));
 }
 

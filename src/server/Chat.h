@@ -13,9 +13,11 @@ namespace Chat {
 
 using Net::ChatMessage::ChatMessage;
 
+inline constexpr std::int64_t kLasts = 86400;  // seconds, for each message
+
 // What somebody may still see, oldest first.
 SharedList<ChatMessage> NewerThan(World& world, std::int64_t seq, std::int64_t id);
-std::optional<ChatMessage> Find(World& world, std::int64_t id);
+std::optional<ChatMessage> Find(World& world, std::int64_t id, bool alsoLapsed = false);
 // Tells all friends; returns its id.
 std::int64_t Send(World& world, std::int64_t seq, const Net::ChatMessage::Message& message);
 // A unit for who has asked, by mail. Returns how many are still open; none when there is nothing left to give.

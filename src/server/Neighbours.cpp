@@ -85,16 +85,21 @@ void Sow(Net::AuthResponse::Player& shown, std::int64_t now) {
 }
 
 void Talk(World& world) {
-    // Who has a neighbour for a friend is helped, a unit at a time.
+    // Who has a neighbour for a friend is helped: a unit at a time, and with all that is due since nobody ran a server.
+    constexpr std::int64_t kEach = 600;  // seconds
     std::map<std::int64_t, std::vector<std::int64_t>> helpers;
-    for (const SqlRow& row : world.sql.Ask(
-             "SELECT m.id, f.other FROM message m JOIN friend f ON f.seq = m.seq JOIN player p ON p.seq = f.other "
-             "WHERE m.remaining > 0 AND m.until > $1 AND substr(p.login, 1, 10) = 'neighbour ' ORDER BY m.id LIMIT 2000",
-             {world.clock.Now()}))
+    for (const SqlRow& row :
+         world.sql.Ask("SELECT m.id, f.other FROM message m JOIN friend f ON f.seq = m.seq JOIN player p ON p.seq = f.other "
+                       "WHERE m.remaining > 0 AND substr(p.login, 1, 10) = 'neighbour ' ORDER BY m.id LIMIT 2000"))
         helpers[row.Number(0)].push_back(row.Number(1));
     for (const auto& [id, neighbours] : helpers) {
-        const Account* helper = world.Find(neighbours[std::size_t(world.dice.Below(0, std::ssize(neighbours)))]);
-        if (const auto request = Chat::Find(world, id); request && helper) Chat::GiveOne(world, *request, helper->Player);
+        const auto request = Chat::Find(world, id, true);
+        if (!request) continue;
+        const std::int64_t due = (world.clock.Now() - request->Expire + Chat::kLasts) / kEach;
+        for (std::int64_t given = request->Message.Consum->SharedAmount; given == 0 || given < due; ++given) {
+            const Account* helper = world.Find(neighbours[std::size_t(world.dice.Below(0, std::ssize(neighbours)))]);
+            if (!helper || !Chat::GiveOne(world, *request, helper->Player).value_or(0)) break;
+        }
     }
 
     const SqlNumbers all = All(world);

@@ -41,9 +41,9 @@ struct Chore {
 constexpr Chore kChores[] = {
     {"expired letters", kHour, Letters::ThrowAwayExpired},
     {"lapsed requests", kHour, Friendships::ForgetLapsedRequests},
+    {"talk of the neighbours", kHour / 6, Neighbours::Talk},  // before what they have not answered yet is forgotten
     {"old messages", kHour, Chat::ForgetOld},
     {"old contests", kHour, Contests::ForgetOld},
-    {"talk of the neighbours", kHour / 6, Neighbours::Talk},
     {"work of the neighbours", kHour, Neighbours::Build},
     {"stalls of the neighbours", kHour / 6, Neighbours::Sell},
     {"purchases of the neighbours", kHour / 30, Neighbours::Buy},

@@ -192,3 +192,15 @@ TEST_F(Friendship, IsReturnedByTheNeighbours) {
     ASSERT_EQ(letters.size(), 1);
     EXPECT_EQ(letters[0]->Mid, asked.Mid) << "he helps out";
 }
+
+TEST_F(Friendship, OfNeighboursLastsWhileNobodyPlays) {
+    Add(farm.mate, Lists(farm.mate).Incoming.begin()->first);
+    ASSERT_EQ(farm.Ask(Requests::MessagesSendMessage{.Consum = Net::AuthResponse::Consum{"wheat", 3}}), 0);
+    farm.server.SkipTime(2 * 86400);
+    farm.server.Tidy();
+    const auto letters = farm.server.PlayerOf("gen_0123456789abcdef0123456789abcdef")->GiftMails;
+    std::int64_t wheat = 0;
+    for (const auto& letter : letters)
+        for (const auto& reward : letter->GiftMailRewards) wheat += reward.Gift ? reward.Gift->Amount : 0;
+    EXPECT_EQ(wheat, 3) << "all that was due";
+}
