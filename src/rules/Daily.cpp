@@ -17,16 +17,28 @@ using namespace ProjectUtils;
 
 namespace {
 
-// The presents of the gift sets `gifts`1, `gifts`2 ... Also what the player's level does not know yet: it will by then.
+constexpr char kPresents[] = "daily_", kExtras[] = "daily_extra_";  // gift sets, by day
+
+// Also what the player's level does not know yet: it will by then.
+std::vector<Net::AuthResponse::Consum> PresentOf(const Farm& farm, const std::string& gifts, std::int32_t day) {
+    std::vector<Net::AuthResponse::Consum> present;
+    if (const auto* gift = Rewards::FindGift(farm, gifts + std::to_string(day)))
+        for (const auto& row : gift->Gifts) present.push_back({row.Type, row.Min});
+    return present;
+}
+
 std::vector<Reward> RewardsOf(const Farm& farm, const std::string& gifts, std::int32_t days) {
     std::vector<Reward> all;
-    for (std::int32_t day = 1; day <= days; ++day) {
-        const auto* gift = Rewards::FindGift(farm, gifts + std::to_string(day));
-        if (!gift || gift->Gifts.empty()) continue;
-        all.push_back({day});
-        for (const auto& row : gift->Gifts) all.back().List.push_back({row.Type, row.Min});
-    }
+    for (std::int32_t day = 1; day <= days; ++day)
+        if (auto present = PresentOf(farm, gifts, day); !present.empty()) all.push_back({day, false, std::move(present)});
     return all;
+}
+
+// Who has come further since the calendar was hung up finds more in it.
+void FollowLevel(const Farm& farm, std::vector<Reward>& rewards, const std::string& gifts) {
+    for (Reward& reward : rewards)
+        if (auto present = PresentOf(farm, gifts, reward.Day); !reward.Rewarded && !present.empty())
+            reward.List = std::move(present);
 }
 
 const Reward* OfToday(const Farm& farm, const std::vector<Reward>& rewards) {
@@ -36,8 +48,8 @@ const Reward* OfToday(const Farm& farm, const std::vector<Reward>& rewards) {
 
 void HangUp(OwnFarm& farm) {
     constexpr std::int32_t kDays = 28;
-    farm.player.DailyBonus = Net::AuthResponse::DailyBonus{1, GetDayBegin(farm.now), RewardsOf(farm, "daily_", kDays),
-                                                           RewardsOf(farm, "daily_extra_", kDays)};
+    farm.player.DailyBonus = Net::AuthResponse::DailyBonus{1, GetDayBegin(farm.now), RewardsOf(farm, kPresents, kDays),
+                                                           RewardsOf(farm, kExtras, kDays)};
 }
 
 }  // namespace
@@ -57,6 +69,8 @@ void Begin(OwnFarm& farm) {
 
 void StartDay(OwnFarm& farm) {
     Begin(farm);
+    FollowLevel(farm, farm.player.DailyBonus->Rewards, kPresents);
+    FollowLevel(farm, farm.player.DailyBonus->ExtraRewards, kExtras);
     const Reward* today = GetDailyBonusReward(farm);
     if (!today || !today->Rewarded) return;
     if (today == &farm.player.DailyBonus->Rewards.back())

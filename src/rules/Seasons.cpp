@@ -203,6 +203,18 @@ std::shared_ptr<Season> Begin(const Farm& farm, Dice& dice) {
     return season;
 }
 
+void FollowLevel(OwnFarm& farm) {
+    const auto* data = farm.player.Season ? GetSeasonDataById(farm, farm.player.Season->Id) : nullptr;
+    if (!data) return;
+    const auto follow = [](std::vector<Consum>& rewards, const std::vector<Net::Static::RewardElement>& rows) {
+        rewards.clear();
+        for (const auto& row : rows) rewards.push_back({row.Type, row.Min});
+    };
+    for (SeasonStage& stage : farm.player.Season->Stages)
+        if (const auto* row = FindStageData(*data, stage.Level); row && !stage.Completed)
+            follow(stage.Reward, row->Rewards), follow(stage.Xreward, row->Xrewards);
+}
+
 void Join(OwnFarm& farm, const std::shared_ptr<Season>& season) {
     constexpr std::string_view kGift = "season_gift";
     farm.player.Season = season;

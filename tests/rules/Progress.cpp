@@ -32,6 +32,8 @@ struct Progress {
             {"id": "children", "taskId": "sow", "toLevel": 4, "order": 0, "amount": 1}],
         "giftDatas": [{"id": "daily_1", "toLevel": 100, "gifts": [{"type": "ruby", "min": 1}]},
             {"id": "daily_2", "toLevel": 100, "gifts": [{"type": "ruby", "min": 2}]},
+            {"id": "daily_1", "fromLevel": 100, "toLevel": 200, "gifts": [{"type": "ruby", "min": 8}]},
+            {"id": "daily_2", "fromLevel": 100, "toLevel": 200, "gifts": [{"type": "ruby", "min": 9}]},
             {"id": "daily_extra_2", "toLevel": 100, "gifts": [{"type": "ruby", "min": 20}]}],
         "productDatas": [{"id": "ruby"}],
         "constDatas": [{"key": "chainTasksMinLevel", "value": 4}, {"key": "dailyBonusEnable", "value": true},
@@ -124,6 +126,18 @@ TEST(DailyBonus, ThePageTurnsAfterItsPresentWasTaken) {
         EXPECT_EQ(taken.ExtraRewards ? taken.ExtraRewards->at(0).Amount : 0, one.milestone) << one.why;
         EXPECT_EQ(DailyBonusUtils::MayGetReward(test.farm, one.day).Code, ALREADY_REWARDED) << one.why;
     }
+}
+
+TEST(DailyBonus, GrowsWithTheLevel) {
+    Progress test;
+    DailyBonusUtils::StartDay(test.farm);
+    EXPECT_EQ(test.player.DailyBonus->Rewards.at(1).List.at(0).Amount, 2);
+    DailyBonusUtils::TakeReward(test.farm);
+    test.player.Level = 100;
+    DailyBonusUtils::StartDay(test.farm);
+    EXPECT_EQ(test.player.DailyBonus->Rewards.at(0).List.at(0).Amount, 1) << "he had it";
+    EXPECT_EQ(test.player.DailyBonus->Rewards.at(1).List.at(0).Amount, 9);
+    EXPECT_EQ(test.player.DailyBonus->ExtraRewards.at(0).List.at(0).Amount, 20) << "no other for this level";
 }
 
 TEST(Contest, WhoScoresClimbsAndThePlacesKeepTheirRewards) {
