@@ -39,6 +39,8 @@ class Effects {
     virtual ~Effects() = default;
     // What may be spent of a resource: what the player owns; in the game also what still flies, without what is promised.
     virtual std::int64_t Spendable(const Farm& farm, std::string_view type) const;
+    // Whether an answer that the game still waits for brings more of it.
+    virtual bool IsComing(std::string_view /*type*/) const { return false; }
     // Gives, or takes when the amount is negative. Buffs are switched on instead of counted.
     virtual void Change(OwnFarm& farm, std::string_view type, std::int64_t amount);
     virtual void CustomChanged(OwnFarm&, std::string_view /*key*/) {}

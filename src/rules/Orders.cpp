@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "base/Dice.h"
+#include "base/Json.h"
 #include "base/Lookup.h"
 #include "records/Player.h"
 #include "records/static/Farm.h"
@@ -94,8 +95,12 @@ const OrderData* RowFor(const Farm& farm, std::string_view customer) {
     return best;
 }
 
-// What the player has just declined to give comes again only where nothing else is left.
+// What the player has just declined to give, and what the customer had the last time, comes again only where nothing else is
+// left.
 constexpr double kUnwanted = 1e-9;
+
+// The goods of a customer's last order, each between two spaces.
+std::string LastWishOf(std::string_view customer) { return std::string(customer) + "_wish"; }
 
 // Customers wish for what others don't, and mostly for what the farm makes.
 class Wishes {
@@ -151,6 +156,7 @@ class Wishes {
     }
 
     Wish Draw(const Order& order, const OrderData& row, Dice& dice) const {
+        const std::string last = GetPlayerCustomString(_farm.player, LastWishOf(order.Customer));
         std::vector<Wish> wishes;
         for (const bool unmade : {false, true}) {  // a farm that makes none of it is asked all the same
             double sum = 0;
@@ -162,6 +168,7 @@ class Wishes {
                     std::any_of(order.Products.begin(), order.Products.end(), same))
                     continue;
                 Wish wish = Weigh(product);
+                if (last.find(" " + product.Type + " ") != last.npos) wish.weight *= kUnwanted;
                 if (!unmade && Contains(_unmade, product.Type)) wish.weight *= _unmadeFactor, wish.modified = true;
                 if (wish.weight > 0) sum += wish.weight, wishes.push_back(wish);
             }
@@ -192,8 +199,22 @@ std::vector<Consum> DrawRewards(const Farm& farm, const OrderData& row, const Or
     const auto part = [&](double worth, std::int64_t more, double min, double max) {
         return more + std::llround(worth * (min + dice.Share() * std::max(0., max - min)));
     };
-    return {{"xp", part(xp, row.Xp, row.MinXpFactor, row.MaxXpFactor)},
-            {"coins", part(coins, row.Coins, row.MinCoinsFactor, row.MaxCoinsFactor)}};
+    std::vector<Consum> rewards = {{"xp", part(xp, row.Xp, row.MinXpFactor, row.MaxXpFactor)},
+                                   {"coins", part(coins, row.Coins, row.MinCoinsFactor, row.MaxCoinsFactor)}};
+    const auto* extras = Rewards::FindGift(farm, "order");
+    if (extras && dice.Share() < GetConstDouble(farm, "orderExtraProb"))
+        if (const auto extra = Rewards::Draw(farm, dice, extras->Gifts)) Inventory::AddTo(rewards, *extra);
+    return rewards;
+}
+
+// An advert brings a part of what the goods would, and no extras.
+std::vector<Consum> GetAdvertRewards(const Farm& farm, const Order& order) {
+    std::vector<Consum> rewards;
+    for (const Consum& reward : order.Rewards)
+        if (reward.Type == "xp" || reward.Type == "coins")
+            rewards.push_back({reward.Type, std::max<std::int64_t>(1, std::llround(double(reward.Amount) *
+                                                                                   GetConstDouble(farm, "advPierOrderFactor")))});
+    return rewards;
 }
 
 // Whoever has the fewest orders, and not the one who has just gone if there is a choice.
@@ -247,7 +268,7 @@ ReciveDataOrderRecreate DrawOrders(const Farm& farm, Dice& dice, const Net::Stat
     for (const auto& gift : farm.player.AdvGifts)
         if (!instead || gift.Id != instead->Id) drawn.AdvGift.push_back(gift);
     if (drawn.AdvGift.empty() && !drawn.Orders.empty() && !AdvertLimits::MayWatch(farm, Advert::PierOrder))
-        drawn.AdvGift.push_back({drawn.Orders.front()->Id, drawn.Orders.front()->Rewards});
+        drawn.AdvGift.push_back({drawn.Orders.front()->Id, GetAdvertRewards(farm, *drawn.Orders.front())});
     return drawn;
 }
 
@@ -256,6 +277,11 @@ void File(OwnFarm& farm, const ReciveDataOrderRecreate& drawn, const Order* inst
     const bool pier = instead && instead->Build == kPier;
     std::erase_if(player.Orders, [id = instead ? instead->Id : -1](const auto& order) { return order->Id == id; });
     player.Orders.insert(player.Orders.end(), drawn.Orders.begin(), drawn.Orders.end());
+    for (const auto& order : drawn.Orders) {
+        std::string wish = " ";
+        for (const Consum& product : order->Products) wish += product.Type + " ";
+        SetPlayerCustomObject(farm, LastWishOf(order->Customer), RawJson{ToJson(wish)});
+    }
     if (pier && adv) player.AdvGifts = drawn.AdvGift;
     if (drawn.IndexId > 0) player.Service.IndexId = drawn.IndexId;
 }

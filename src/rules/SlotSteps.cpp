@@ -43,6 +43,15 @@ bool Queues(const Farm& farm, const Build& build) { return Kinds::Of(KindOf(farm
 
 // ---- produce
 
+std::vector<Net::AuthResponse::Consum> GetProducePrice(const Farm& farm, const ProductData& product) {
+    const auto isItself = [&](const auto& price) { return price.Type == product.Id; };
+    const auto grows = [&](const auto& slot) { return slot->Pid == product.Id; };
+    const bool isLeft = farm.effects.Spendable(farm, product.Id) > 0 || farm.effects.IsComing(product.Id) ||
+                        std::ranges::any_of(farm.player.Slots, grows);
+    if (isLeft || !std::ranges::any_of(product.Prices, isItself)) return product.Prices;
+    return {{"coins", product.CoinsPrice * GetConstLong(farm, "seedPriceFactor")}};
+}
+
 Refusal MayProduce(const Farm& farm, const Slot& slot, const Build& build, const ProductData& product) {
     if (!IsEmpty(slot)) return ErrorConsts::Slots::SLOT_IN_PROCESS;
     const BuildData& kind = KindOf(farm.config, build);

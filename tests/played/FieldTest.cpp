@@ -117,7 +117,7 @@ TEST_F(FieldTest, ATreeBearsThreeTimesAndIsThenCleared) {
     const std::string tree = "apple_tree#" + std::to_string(BuildingUtils::GetBuildingByType("apple_tree")->Id());
     for (int harvest = 1; harvest <= 3; ++harvest) {
         Tap(tree);
-        Until("apples", [&] { return Amount("apple") == 2 * harvest; });
+        Until("apples", [&] { return Amount("apple") == 7 * harvest; });
         UntilAnswered();
         if (harvest == 3) break;
         Tap(tree);

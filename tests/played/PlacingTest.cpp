@@ -82,7 +82,7 @@ TEST_F(PlacingTest, WhatIsBoughtStandsThereTheNextTime) {
     Wait(0.5f);
     EXPECT_TRUE(TheGame().MovedBuilding) << "the next tree is offered at once";
     Key("Escape");
-    EXPECT_EQ(Amount("coins"), 4784);
+    EXPECT_EQ(Amount("coins"), 4730);
     ExpectOrder();
     UntilAnswered();
     const std::string before = ToJson(Player().Builds) + ToJson(Player().Slots);

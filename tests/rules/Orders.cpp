@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
 #include <set>
 
 #include "base/Dice.h"
@@ -29,10 +30,11 @@ struct Customers : testing::Test {
              "products":[{"type":"wheat","min":2,"max":6,"prob":1}, {"type":"egg","min":1,"max":3,"prob":1}]},
             {"id":"nicolas_5","customer":"nicolas","level":5,"minOrderSize":1,"maxOrderSize":1,"products":[{"type":"wheat","min":9,"max":9,"prob":1}]},
             {"id":"lucas_1","customer":"lucas","level":1,"minOrderSize":1,"maxOrderSize":1,"products":[{"type":"wool","min":1,"max":1,"prob":1}]}],
-        "giftDatas": [{"id":"gustav_order","fromLevel":1,"toLevel":99,"gifts":[{"type":"golden_key","min":1,"max":1}]}],
+        "giftDatas": [{"id":"gustav_order","fromLevel":1,"toLevel":99,"gifts":[{"type":"golden_key","min":1,"max":1}]},
+            {"id":"order","fromLevel":1,"toLevel":99,"gifts":[{"type":"golden_key","min":1,"max":1,"prob":1}]}],
         "levelDatas": [{"level":4,"ordersCount":2}, {"level":5,"ordersCount":4}],
         "constDatas": [{"key":"nonProducedFactorMinLevel","value":6}, {"key":"nonProducedFactor","value":0.2},
-            {"key":"giftEveryOrder","value":3}, {"key":"doubleOrderFactor","value":0.5}, {"key":"orderTime_pier","value":600}, {"key":"doubleProductFactor","value":0.5}]})");
+            {"key":"giftEveryOrder","value":3}, {"key":"orderExtraProb","value":0.3}, {"key":"advPierOrderFactor","value":0.5}, {"key":"doubleOrderFactor","value":0.5}, {"key":"orderTime_pier","value":600}, {"key":"doubleProductFactor","value":0.5}]})");
     Net::AuthResponse::Player player;
     Dice dice{1};
     Effects effects;
@@ -106,6 +108,34 @@ TEST_F(Customers, WhoDeclinesAWishHearsAnother) {
             if (order->Customer == "nicolas") EXPECT_EQ("egg", order->Products.at(0).Type);
     declined->Products = {{"wool", 1}};
     EXPECT_EQ("wool", Draw("lucas", declined.get()).Orders.at(0)->Products.at(0).Type) << "he knows nothing else";
+}
+
+TEST_F(Customers, NeverWishForTheSameTwiceRunning) {
+    OwnFarm own{player, *config, 1000, effects};
+    std::map<std::string, std::string> last;
+    for (int i = 0; i < 50; ++i) {
+        const auto gone = player.Orders.empty() ? nullptr : player.Orders.front();
+        OrderUtils::File(own, Draw("pier", gone.get()), gone.get(), false);
+        const auto& order = *player.Orders.back();
+        if (order.Customer != "nicolas") continue;
+        EXPECT_NE(last[order.Customer], order.Products.at(0).Type);
+        last[order.Customer] = order.Products.at(0).Type;
+    }
+    EXPECT_FALSE(last.empty());
+}
+
+TEST_F(Customers, PayInToolsNowAndThen) {
+    int extras = 0;
+    for (int i = 0; i < 100; ++i) extras += Draw("lucas").Orders.at(0)->Rewards.size() == 3;
+    EXPECT_GT(extras, 0);
+    EXPECT_LT(extras, 100);
+    player.AdvGifts.clear();
+    for (int i = 0; i < 20; ++i) {
+        const auto drawn = OrderUtils::DrawOrders(farm, dice, *config->FindBuild("pier"), nullptr, true);
+        if (drawn.AdvGift.empty()) continue;
+        EXPECT_EQ(2u, drawn.AdvGift[0].Rewards.size()) << "an advert brings none";
+        EXPECT_LE(drawn.AdvGift[0].Rewards[1].Amount, std::max<std::int64_t>(1, drawn.Orders[0]->Rewards[1].Amount));
+    }
 }
 
 TEST_F(Customers, GiveAPresentWithEveryThirdBoat) {

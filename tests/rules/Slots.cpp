@@ -13,7 +13,8 @@ namespace {
 
 struct Yard {
     std::shared_ptr<const Net::Static::Static> config = Net::Static::Load(R"({
-        "productDatas": [{"id":"wheat","duration":100,"resType":"agriculture"}, {"id":"apple","duration":60,"collectLimit":3},
+        "productDatas": [{"id":"wheat","duration":100,"resType":"agriculture"},
+            {"id":"corn","duration":100,"coinsPrice":5,"prices":[{"type":"corn","amount":1}]}, {"id":"apple","duration":60,"collectLimit":3},
             {"id":"honey","prices":[{"type":"nectar","amount":6}]}, {"id":"nectar","collectLimit":8}],
         "buildDatas": [{"id":"field","group":"produce","startSlots":1}, {"id":"mill","group":"produce","startSlots":2,
                 "prices":[{"level":1,"limit":1,"duration":30,"price":{"type":"coins","amount":5}},
@@ -23,7 +24,7 @@ struct Yard {
             {"id":"honey_bush","group":"flower","startSlots":1,"produce":["nectar"]},
             {"id":"market","group":"market","startSlots":2,"startFriendsSlots":1}, {"id":"buildsite_3","group":"site","startSlots":1},
             {"id":"chest","group":"chest"}, {"id":"lamp","calcPriceByLevel":true,"prices":[{"level":1,"limit":-1},{"level":3,"limit":0}]}],
-        "constDatas": [{"key":"freeAxelTime","value":30}, {"key":"freeAxelLevel","value":2}, {"key":"produceAxelFactor","value":1},
+        "constDatas": [{"key":"seedPriceFactor","value":4}, {"key":"freeAxelTime","value":30}, {"key":"freeAxelLevel","value":2}, {"key":"produceAxelFactor","value":1},
             {"key":"treeAxelFactor","value":2}, {"key":"buildAxelFactor","value":0.5}, {"key":"nectarInterval","value":60},
             {"key":"honeyAxelFactor","value":1}, {"key":"produceDurAxelFactor","value":0.755}, {"key":"produceCancelLimitTime","value":10},
             {"key":"isProductionFinishOnLevelUpEnabled","value":true}]})");
@@ -104,6 +105,19 @@ TEST(Slots, WorkQueuesUpInMillsButNotOnFields) {
     auto& honey = *SlotUtils::SlotsOf(yard.player, hive.Id)[0];
     honey.Count = 4;
     EXPECT_EQ(SlotUtils::GetTimeLeft(yard.farm, honey), 120) << "two nectar are missing";
+}
+
+TEST(Slots, SowACropFromItselfAndForCoinsWhenItIsGone) {
+    Yard yard;
+    const auto price = [&] { return SlotUtils::GetProducePrice(yard.farm, *yard.config->FindProduct("corn")).at(0); };
+    EXPECT_EQ(price().Type, "coins") << "nothing is left of it";
+    EXPECT_EQ(price().Amount, 20);
+    yard.player.Consums["corn"] = 1;
+    EXPECT_EQ(price().Type, "corn");
+    yard.player.Consums["corn"] = 0;
+    const auto& field = yard.Place("field");
+    SlotUtils::ProduceBegin(yard.farm, *SlotUtils::SlotsOf(yard.player, field.Id)[0], "corn", field);
+    EXPECT_EQ(price().Type, "corn") << "it grows";
 }
 
 TEST(Slots, ANewLevelFinishesWhatIsAtWork) {

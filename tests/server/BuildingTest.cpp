@@ -19,7 +19,7 @@ TEST_F(BuildingRequests, ANewBuildingCostsItsPriceAndNumbersItsSlots) {
     const std::int64_t last = Player()->Service.IndexId;
     EXPECT_EQ(Ask(Requests::BuildBuy{50, -22, "apple_tree"}), 0);
     EXPECT_EQ(Ask(Requests::BuildBuy{51, -22, "bakery"}), 0);
-    EXPECT_EQ(Has("coins"), 1000 - 60 - 150);
+    EXPECT_EQ(Has("coins"), 1000 - 100 - 150);
     const auto player = Player();
     ASSERT_EQ(player->Builds.size(), 4u);
     const auto &tree = *player->Builds[2], &site = *player->Builds[3];
@@ -33,9 +33,9 @@ TEST_F(BuildingRequests, ANewBuildingCostsItsPriceAndNumbersItsSlots) {
     EXPECT_EQ(slot->Duration, 180);
 
     EXPECT_EQ(Ask(Requests::BuildBuy{54, -22, "hedge"}), 0);
-    EXPECT_EQ(Has("coins"), 790) << "one was stored";
+    EXPECT_EQ(Has("coins"), 750) << "one was stored";
     EXPECT_EQ(Ask(Requests::BuildBuy{55, -22, "hedge"}), 0);
-    EXPECT_EQ(Has("coins"), 760);
+    EXPECT_EQ(Has("coins"), 720);
     EXPECT_EQ(Has("hedge"), 0);
     EXPECT_EQ(Ask(Requests::BuildsPickupDecor{.Bid = Player()->Builds.back()->Id, .T = "hedge"}), 0);
     EXPECT_EQ(Has("hedge"), 1);

@@ -80,9 +80,9 @@ TEST_F(Production, FieldsAndTreesBearMoreWhenFertilized) {
     EXPECT_EQ(Has("fertilizer_crop"), 0);
 
     for (int harvest = 1; harvest <= 3; ++harvest) {
-        Pass(1200);
+        Pass(4 * 3600);
         EXPECT_EQ(Ask(Requests::SlotsCollect{tree}), 0) << harvest;
-        EXPECT_EQ(Has("apple"), 2 * harvest + 1);
+        EXPECT_EQ(Has("apple"), 7 * harvest + 3);
         EXPECT_EQ(SlotUtils::IsDry(Slot("apple_tree")), harvest == 3);
     }
     EXPECT_EQ(Ask(Requests::SlotsCollect{tree}), Slots::SLOT_IS_EMPTY);
@@ -98,7 +98,7 @@ TEST_F(Production, RefusesWhatTheGameNeverAsks) {
     EXPECT_EQ(Ask(Requests::SlotsProduce{field, "stone soup"}), Slots::INCORRECT_SLOT_PRODUCT);
     EXPECT_EQ(Ask(Requests::SlotsProduce{field, "sugar"}), Slots::PRODUCTION_IS_UNAVAILABLE);
     EXPECT_EQ(Ask(Requests::SlotsProduce{field, "pumpkin"}), Slots::PRODUCTION_IS_UNAVAILABLE) << "above the level";
-    EXPECT_EQ(Ask(Requests::SlotsProduce{field, "carrot"}), NOT_ENOUGH);
+    EXPECT_EQ(Ask(Requests::SlotsProduce{Slot("mill", 1).Id, "feed_sheep"}), NOT_ENOUGH);
     EXPECT_EQ(Ask(Requests::SlotsCollect{honey}), Slots::SLOT_STILL_PRODUCING);
     EXPECT_EQ(Ask(Requests::SlotsProduce{chest, "unlock_bronze"}), Slots::PRODUCTION_IS_UNAVAILABLE);
     EXPECT_EQ(Ask(Requests::SlotsAdvAccelerate{field}), Slots::SLOT_IS_EMPTY);
@@ -153,7 +153,7 @@ TEST_F(Production, ATreeIsClearedWhenItBearsNoMore) {
     EXPECT_EQ(Ask(Requests::BuildsRemoveFruitTree{.Bid = tree, .T = "field"}), Builds::MISMATCHED_BID);
     for (int harvest = 0; harvest < 3; ++harvest) {
         EXPECT_EQ(Ask(Requests::BuildsRemoveFruitTree{.Bid = tree, .T = "apple_tree"}), Builds::TREE_STILL_FRUITS);
-        Pass(1200);
+        Pass(4 * 3600);
         EXPECT_EQ(Ask(Requests::SlotsCollect{Slot("apple_tree").Id}), 0);
     }
     EXPECT_EQ(Ask(Requests::BuildsRemoveFruitTree{.Bid = tree, .T = "apple_tree"}), 0);

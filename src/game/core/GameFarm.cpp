@@ -1,6 +1,7 @@
 #include "game/core/GameFarm.h"
 
 #include "base/EnumerableEx.h"
+#include "base/Lookup.h"
 #include "game/core/EventManager.h"
 #include "game/core/FlyingGoods.h"
 #include "game/core/Global.h"
@@ -16,6 +17,9 @@ namespace {
 
 class GameEffects final : public Effects {
     std::int64_t Spendable(const Farm&, std::string_view type) const override { return ProjectUtils::GetTotalConsumAmount(type); }
+    bool IsComing(std::string_view type) const override {
+        return ValueOf(Global::Instance()->Waitable_IncomingConsums, type) > 0;
+    }
     void Change(OwnFarm&, std::string_view type, std::int64_t amount) override {
         const auto& [place, isUI] = TaskUtils::Place;
         if ((type == "seasonExp" || type == "piggybank") && place != Vec3())

@@ -92,6 +92,10 @@ void FieldAPElement::InitOnCreate() {
     APElement::InitOnCreate();
     m_descriptionMove = true;
 }
+void FieldAPElement::OnHidden() {
+    APElement::OnHidden();
+    Host().Need("Price").SetActive(false);
+}
 void FieldAPElement::Describe(PanelProductDescription& panel) {
     panel.OpenForFieldProduct(*Host().Rect, *_product, _building->Type());
 }
@@ -99,6 +103,11 @@ void FieldAPElement::OnClick() {
     if (auto* field = _building ? _building->As<ICanSowed>() : nullptr) field->Sow(*_product);
 }
 void FieldAPElement::Redraw() {
+    const auto price = SlotUtils::GetProducePrice(MyFarm(), *_product);
+    const bool costs = IsReached(*_product) && !price.empty() && price.front().Type == "coins";
+    Object& tag = Host().Need("Price");
+    tag.SetActive(costs);
+    if (costs) UIUtils::ShowPrice(tag, price.front());
     SetCount(IsReached(*_product) ? std::to_string(Stock()) : "");
     SetGrey(!IsReached(*_product));
     Catalyst->SetActive(SlotUtils::IsProductAccelerate(MyFarm(), _product->Id));

@@ -85,6 +85,7 @@ class FieldAPElement final : public ProductEntry {  // a seed
     bool Use(const Hit& hit) override;
     bool OnlyNearest() const override { return false; }
     void InitOnCreate() override;
+    void OnHidden() override;
     void ShowStock();
 };
 

@@ -50,7 +50,7 @@ Refusal SlotsProduce::May(const Farm& farm) const {
     return product ? SlotUtils::MayProduce(farm, *place.slot, *place.build, *product)
                    : Refusal(ErrorConsts::Slots::INCORRECT_SLOT_PRODUCT);
 }
-Consums SlotsProduce::Price(const Farm& farm) const { return farm.config.FindProduct(Pid)->Prices; }
+Consums SlotsProduce::Price(const Farm& farm) const { return SlotUtils::GetProducePrice(farm, *farm.config.FindProduct(Pid)); }
 Outcome SlotsProduce::Do(OwnFarm& farm) const {
     const Place place(farm, Sid);
     SlotUtils::Produce(farm, *place.slot, *place.build, *farm.config.FindProduct(Pid));
