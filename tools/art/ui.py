@@ -286,6 +286,14 @@ def cell_selected(p):
     pressed_edge(p, inner, 2, 0.3, '#5a7a20')
 
 
+@picture('paper_frame', 80, 80, [26, 26, 26, 26])
+def paper_frame(p):
+    """Lies over a picture on a window's paper and rounds its corners."""
+    inner = p.rounded(3, 3, 77, 77, 18)
+    p.fill(1 - inner, PAPER)
+    p.fill(p.grown(inner, 2) * (1 - inner), PAPER_RIM)
+
+
 @picture('cell_grey', 96, 96, [28, 28, 28, 30])
 def cell_grey(p):
     cell(p, '#e9e2d6', '#cfc5b4', '#948672')

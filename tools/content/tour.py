@@ -13,14 +13,16 @@ import tempfile
 from pathlib import Path
 
 SOURCE = Path(__file__).resolve().parents[2]
+WIDEST = 1440  # a larger screen gets an enlarged picture
 MANY = "field", "hive", "honey_bush", "bronze_chest"
 LINE = re.compile(r"(?P<name>\S.*?)  (?:\"(?P<text>.*)\"  )?at (?P<x>-?\d+) (?P<y>-?\d+)  size \S+(?P<state>.*)")
 
 
 class Game:
     def __init__(self, language, size=(1280, 720), options=()):
-        self.size = size
-        self.scale = min(size[0] / 1280, size[1] / 720)
+        shrunk = min(1, WIDEST / size[0])
+        self.size = [side * shrunk for side in size]  # of the picture, in which all places count
+        self.scale = min(self.size[0] / 1280, self.size[1] / 720)
         self.data = tempfile.TemporaryDirectory()
         self.run = subprocess.Popen(
             [

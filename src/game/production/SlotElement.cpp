@@ -78,7 +78,7 @@ void SlotElement::ShowFace(Face face) {
     Show("Empty", face == Face::Empty);
     Show("Icon", face != Face::Empty);
     Show("Success", face == Face::Success);
-    Show("Timer", works);
+    for (const char* part : {"Timer", "TimerBack"}) Show(part, works);
     Show("Fill", works);
     Show("ButtonSkip", works);
     Show("WaitingText", waits);
