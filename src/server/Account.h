@@ -27,10 +27,12 @@ struct Account {
     std::uint64_t Pack = 0;  // its hash
     RawJson Reply;
 
+    std::int64_t Pieces = 0;  // rows that the farm has besides, as its row tells; older ones don't
+
     // The ids have columns of their own.
     friend void Describe(auto& f, Account& r) {
         f("player", r.Player)("day", r.Day)("lastNow", r.LastNow)("neighbour", r.Neighbour)("hidden", r.Hidden);
-        f("rid", r.Rid)("pack", r.Pack)("reply", r.Reply);
+        f("rid", r.Rid)("pack", r.Pack)("reply", r.Reply)("pieces", r.Pieces);
     }
 };
 

@@ -128,8 +128,15 @@ Api::Reply Api::AnswerAlone(const Pack& pack) {
         } catch (const SqlConflict& conflict) {
             RunAgain(conflict);
             if (tries < kTries) continue;
+            if (_rescue(0)) {  // what stands in the way is damage
+                tries = 0;
+                continue;
+            }
             NotSaved("ten times somebody else was first");
             return {};
+        } catch (const SqlDamaged& damage) {
+            NotSaved(damage.what());
+            if (tries == kTries || !_rescue(0)) return {};
         } catch (const SqlError& error) {
             NotSaved(error.what());
             return {};

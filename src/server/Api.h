@@ -32,7 +32,7 @@ class Api {
         std::chrono::steady_clock::duration Took{};
     };
 
-    // `rescue` is asked to bring back a farm that cannot be read.
+    // `rescue` is asked to bring back a farm that cannot be read, or with 0 to mend the whole file.
     Api(World& world, std::string key, std::string developer, std::function<bool(std::int64_t seq)> rescue);
 
     // Packs that arrived together are kept in one transaction. Should that fail, each is run again by itself, so that nobody

@@ -12,6 +12,8 @@
 #include <set>
 
 #include "base/Log.h"
+#include "server/Salvage.h"
+#include "server/Schema.h"
 
 namespace Server {
 
@@ -60,7 +62,13 @@ void Synchronize(const std::string& path) {
 }
 
 // "ok", or what is wrong. Takes two seconds for a gigabyte.
-std::string StateOf(Sqlite& tables) { return tables.Ask("PRAGMA integrity_check(1)", {}).at(0).Text(0); }
+std::string StateOf(Sqlite& tables) {
+    try {
+        return tables.Ask("PRAGMA integrity_check(1)", {}).at(0).Text(0);
+    } catch (const SqlDamaged& damage) {
+        return damage.what();
+    }
+}
 
 std::string StateOf(const std::string& file) {
     try {
@@ -125,15 +133,7 @@ bool FarmFile::Open() {
     MakePrivate(_file);
     try {
         auto tables = std::make_unique<Sqlite>(_file);
-        if (const std::string state = StateOf(*tables); state != "ok") {
-            try {
-                tables->Do("REINDEX", {});  // often it is no more than that, and nobody loses anything
-            } catch (const SqlError&) {
-                throw SqlDamaged(state);
-            }
-            if (StateOf(*tables) != "ok") throw SqlDamaged(state);
-            LogLine(LogLevel::Error, "An index of the farms was damaged and has been made anew: " + state);
-        }
+        if (const std::string state = StateOf(*tables); state != "ok") throw SqlDamaged(state);
         sqlite3_db_release_memory(tables->Handle());  // looking through it took every page
         _tables = std::move(tables);
         return true;
@@ -143,26 +143,50 @@ bool FarmFile::Open() {
     }
 }
 
+// A new file with all that can be read of the old one, and what that has lost from the newest copy.
 void FarmFile::Restore() {
     std::error_code ignored;
     const std::string broken = _file + ".broken-" + NameOf(std::time(nullptr));
     for (const char* part : {"", "-wal", "-shm"}) fs::rename(_file + part, broken + part, ignored);
-    for (const std::string& copy : Copies()) {
-        if (!fs::copy_file(_folder + "/copies/" + copy, _file, fs::copy_options::overwrite_existing, ignored) || !Open())
-            continue;
-        LogLine(LogLevel::Error, _file + " was missing or damaged. The farms are again as they were at " + copy.substr(0, 15) +
-                                     " UTC; what was left of the file is " + broken);
-        return;
-    }
-    fs::remove(_file, ignored);
-    const std::int64_t players = SizeOf(broken) > 0 ? PlayersIn(broken) : 0;
-    if (players > 0)
-        for (const char* part : {"", "-wal", "-shm"}) fs::rename(broken + part, _file + part, ignored);
     MakePrivate(_file);
-    _tables = std::make_unique<Sqlite>(_file);
+    auto tables = std::make_unique<Sqlite>(_file);
+    MakeTables(*tables);
+    const bool some = SizeOf(broken) > 0 && TakeOver(*tables, broken);
+    std::string taken;
+    for (const std::string& copy : Copies()) {
+        const std::string file = _folder + "/copies/" + copy;
+        if (!(some ? FillUp(*tables, file) : TakeOver(*tables, file))) continue;
+        taken = copy.substr(0, 15) + " UTC";
+        break;
+    }
+    const std::string from =
+        taken.empty() ? "there is no copy" : (some ? "what it had lost" : "all") + (" is as it was at " + taken);
     LogLine(LogLevel::Error,
-            _file + " was missing or damaged, and there is no sound copy: " +
-                (players > 0 ? "it goes on with the damaged one. Some farms may be lost" : "all farms begin anew"));
+            _file + " was missing or damaged and has been made anew: " + from + ". What was left of it is " + broken);
+    _isMadeAnew = true;
+    if (_tables)
+        _tables->Swap(*tables);
+    else
+        _tables = std::move(tables);
+}
+
+// While players wait. A disk that damages it again and again is not helped by it.
+bool FarmFile::Mend() {
+    const std::int64_t now = std::time(nullptr);
+    if (_file.empty() || now < _mended + kHour) return false;
+    _mended = now;
+    const std::string state = StateOf(*_tables);
+    if (state == "ok") return false;
+    _damage = state;
+    LogLine(LogLevel::Error, "The farms are damaged: " + state);
+    _nextCopy = now;
+    _copying.reset();
+    {
+        Sqlite none("");
+        _tables->Swap(none);
+    }
+    Restore();
+    return true;
 }
 
 std::vector<std::string> FarmFile::Copies() const {
@@ -222,10 +246,8 @@ void FarmFile::Copy() {
 void FarmFile::Finish() {
     const std::unique_ptr<Copying> copying = std::move(_copying);
     const std::string state = copying->state.get();
-    _damage = state == "ok" ? "" : state;
-    if (!_damage.empty()) {
-        LogLine(LogLevel::Error, "The farms are damaged, and not copied any more: " + _damage +
-                                     ". When the server starts again, it takes the newest copy");
+    if (state != "ok") {
+        Mend();
         return;
     }
     const std::string& name = copying->name;
@@ -240,42 +262,57 @@ void FarmFile::Finish() {
 }
 
 bool FarmFile::Rescue(std::int64_t seq) {
-    for (const std::string& copy : _file.empty() ? std::vector<std::string>() : Copies()) {
-        _tables->Do("ATTACH $1 AS copy", {_folder + "/copies/" + copy});
-        bool found = false;
-        try {
-            SqlTransaction transaction(*_tables);
-            constexpr const char* kTakeOver =  // but for the ids, which may have changed since
-                "UPDATE main.player SET version = version + 1, data = (SELECT data FROM copy.player WHERE seq = $1) "
-                "WHERE seq = $1";
-            constexpr const char* kKept[] = {
-                "INSERT INTO broken SELECT seq, $2, '', 0, data FROM main.player WHERE seq = $1",
-                "INSERT INTO broken SELECT seq, $2, list, piece, data FROM main.piece WHERE seq = $1",
-            };
-            constexpr const char* kSteps[] = {
-                "DELETE FROM main.piece WHERE seq = $1",
-                "INSERT INTO main.piece (seq, list, piece, data) SELECT seq, list, piece, data FROM copy.piece WHERE seq = $1",
-                kTakeOver,
-            };
-            found = !_tables->Ask("SELECT 1 FROM copy.player WHERE seq = $1", {seq}).empty();
-            for (const char* what : kKept) try {
-                    if (found) _tables->Do(what, {seq, std::time(nullptr)});
-                } catch (const SqlDamaged&) {  // nobody could make sense of it, either
-                }
-            for (const char* step : kSteps)
-                if (found) _tables->Do(step, {seq, std::time(nullptr)});
-            transaction.Commit();
-        } catch (const SqlError& error) {
-            found = false;
-            LogLine(LogLevel::Error, "The copy " + copy + " cannot be used: " + error.what());
-        }
-        _tables->Do("DETACH copy", {});
-        if (!found) continue;
+    try {
+        for (const char* rows : {"SELECT data FROM player WHERE seq = $1", "SELECT data FROM piece WHERE seq = $1"})
+            _tables->Ask(rows, {seq});
+    } catch (const SqlDamaged&) {
+        if (Mend()) return true;
+    }
+    const auto copies = _file.empty() ? std::vector<std::string>() : Copies();
+    for (std::size_t& tried = _tried[seq]; tried < copies.size();)
+        if (TakeFarm(seq, copies[tried++])) return true;
+    return LetBeginAnew(seq);
+}
+
+bool FarmFile::TakeFarm(std::int64_t seq, const std::string& copy) {
+    _tables->Do("ATTACH $1 AS copy", {_folder + "/copies/" + copy});
+    bool found = false;
+    try {
+        SqlTransaction transaction(*_tables);
+        constexpr const char* kSteps[] = {
+            "INSERT INTO broken SELECT seq, $2, '', 0, data FROM main.player WHERE seq = $1",
+            "INSERT INTO broken SELECT seq, $2, list, piece, data FROM main.piece WHERE seq = $1",
+            "DELETE FROM main.piece WHERE seq = $1",
+            "INSERT INTO main.piece (seq, list, piece, data) SELECT seq, list, piece, data FROM copy.piece WHERE seq = $1",
+            // But for the ids, which may have changed since.
+            "UPDATE main.player SET version = version + 1, data = (SELECT data FROM copy.player WHERE seq = $1) WHERE seq = $1",
+        };
+        found = !_tables->Ask("SELECT 1 FROM copy.player WHERE seq = $1", {seq}).empty();
+        for (const char* step : kSteps)
+            if (found) _tables->Do(step, {seq, std::time(nullptr)});
+        transaction.Commit();
+    } catch (const SqlError& error) {
+        found = false;
+        LogLine(LogLevel::Error, "The copy " + copy + " cannot be used: " + error.what());
+    }
+    _tables->Do("DETACH copy", {});
+    if (found)
         LogLine(LogLevel::Error, "The farm of player " + std::to_string(seq) + " could not be read. It is again as it was at " +
                                      copy.substr(0, 15) + " UTC; its rows are in the table `broken`");
-        return true;
-    }
-    return false;
+    return found;
+}
+
+// When many farms of a sound file cannot be read, it is this program that has forgotten how.
+bool FarmFile::LetBeginAnew(std::int64_t seq) {
+    constexpr int kMost = 20;
+    if (++_lost > kMost && !_isMadeAnew) return false;
+    _tables->Do(
+        "UPDATE player SET login = substr('broken ' || login, 1, 64), former = NULL, session = NULL, ended = NULL WHERE seq = $1",
+        {seq});
+    LogLine(LogLevel::Error,
+            "The farm of player " + std::to_string(seq) +
+                " cannot be read, and no copy has it. He begins anew; whoever can mend it gives it back its login");
+    return true;
 }
 
 std::vector<std::string> FarmFile::Superfluous(const std::vector<std::string>& copies) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -10,8 +11,9 @@
 namespace Server {
 
 // The farms of a server as a file in a folder. While it is open it is copied every hour; the copies of the last three hours and
-// of the last three days are kept in `copies/`, but only sound ones. A file that is missing, empty or damaged at the start gives
-// way to the newest copy; the log says of when it is, and the damaged one stays beside it.
+// of the last three days are kept in `copies/`, but only sound ones. A file that is missing or damaged is made anew, also while
+// it is open: from all that can be read of it, and for the rest from the newest copy. The log says of when that is, and the
+// damaged one stays beside it.
 class FarmFile {
  public:
     // Without a folder everything is kept in memory. Nobody else can open a folder meanwhile.
@@ -26,11 +28,14 @@ class FarmFile {
     // When it was begun: "20261225-110000"; empty when there is none.
     std::string NewestCopy() const;
 
-    // What is wrong with the file, as the last copy showed; empty when it is sound.
+    // What was wrong with the file, last time that it had to be mended while it was open; empty when it never was.
     const std::string& Damage() const { return _damage; }
 
-    // Gives a player whose rows cannot be read the farm that the newest copy has of him; his own go to the table `broken`.
-    // False when there is none. Not inside a transaction.
+    // Looks through the file, and makes it anew when it is damaged. False when it is sound, or was looked through an hour ago.
+    // Not inside a transaction.
+    bool Mend();
+    // For a player whose rows cannot be read: mends the file when it is damaged, or gives him the farm that a copy has of him, an
+    // older one each time; his own rows go to the table `broken`. In the end he may begin anew. Not inside a transaction.
     bool Rescue(std::int64_t seq);
 
     // Which of these copies, newest first, may go: "20261225-110000.db".
@@ -42,11 +47,16 @@ class FarmFile {
     bool Open();
     void Restore();
     void Finish();
+    bool TakeFarm(std::int64_t seq, const std::string& copy);
+    bool LetBeginAnew(std::int64_t seq);
 
     std::string _folder, _file, _damage;
     std::unique_ptr<Sqlite> _tables;
     std::unique_ptr<Copying> _copying;
-    std::int64_t _nextCopy = 0;
+    std::int64_t _nextCopy = 0, _mended = 0;
+    std::map<std::int64_t, std::size_t> _tried;  // copies, for players whose farms could not be read
+    int _lost = 0;                               // farms
+    bool _isMadeAnew = false;
 };
 
 }  // namespace Server

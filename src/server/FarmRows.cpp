@@ -85,6 +85,8 @@ std::vector<Part> CutUp(const Account& account, std::string& data) {
         const void* member = MemberOf(&account, field);
         if (member == &account.Player)
             text = rest + '}';
+        else if (member == &account.Pieces)
+            text = std::to_string(parts.size());
         else
             Json::Write(text, *field.Type, member);
         AddMember(data, field.Key, text);
@@ -143,7 +145,12 @@ bool FarmRows::Read(Sql& sql, std::int64_t seq, Account& account) {
     _ids = IdsOf(account);
 
     _pieces.clear();
-    for (const SqlRow& piece : sql.Ask("SELECT list, piece, data FROM piece WHERE seq = $1 ORDER BY list, piece", {seq})) {
+    const auto pieces = sql.Ask("SELECT list, piece, data FROM piece WHERE seq = $1 ORDER BY list, piece", {seq});
+    if (std::ssize(pieces) < std::exchange(account.Pieces, 0)) {
+        if (sql.IsShared()) throw SqlConflict("a farm was written while it was read");
+        throw BadFarm(seq, "some of it is gone");
+    }
+    for (const SqlRow& piece : pieces) {
         const auto field =
             std::find_if(Members().begin(), Members().end(), [&](const Field& one) { return one.Key == piece.Text(0); });
         if (field == Members().end()) continue;  // of a version that knows more

@@ -75,7 +75,7 @@ struct Health {
     std::size_t players = 0;  // in memory
     double slowest = 0;       // milliseconds that any requests took since this was asked last
     std::string copy;         // when the newest copy of the farms was made, in UTC
-    std::string damage;       // what is wrong with the farms' file
+    std::string damage;       // what was wrong with the farms' file last
 
     friend void Describe(auto& f, Health& r) {
         f("counts", r.counts)("players", r.players)("slowest", r.slowest)("copy", r.copy)("damage", r.damage);
@@ -94,7 +94,8 @@ struct GameServer::Parts {
           clock(options.Speed, std::max(World::LastTime(sql), SecondOf(options.Date))),
           store(content, sql, clock),
           world(content, sql, store, clock, options.Seed ? options.Seed : SecureSeed()),
-          api(world, key, options.Developer, [this](std::int64_t seq) { return file && file->Rescue(seq); }) {
+          api(world, key, options.Developer,
+              [this](std::int64_t seq) { return file && (seq ? file->Rescue(seq) : file->Mend()); }) {
         UntilFree([this] { world.Settle(); });
     }
 

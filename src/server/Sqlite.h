@@ -29,6 +29,12 @@ class Sqlite final : public Sql {
 
     sqlite3* Handle() const { return _database; }
 
+    // Whoever holds one of them has the other's file from now on. Not inside a transaction.
+    void Swap(Sqlite& other) {
+        std::swap(_database, other._database);
+        _statements.swap(other._statements);
+    }
+
  private:
     sqlite3_stmt* Prepare(std::string_view statement, SqlValues values);
     bool Step(sqlite3_stmt* statement);

@@ -90,14 +90,17 @@ void FillIn(World& world, Net::AuthResponse::Player& player) {
 
 void Keep(World& world, const Net::AuthResponse::Player& player, const Market& before, bool forFriends) {
     const auto slot = FindById(GetRow(player, forFriends), before.Id);
-    if (before.Consum)
-        world.sql.Later("DELETE FROM offer WHERE seller = $1 AND slot = $2 AND buyer = $3",
-                        {player.ShortUid, before.Id, before.Name.empty() ? 0 : before.ShortUid}, 1);
+    const std::int64_t seller = player.ShortUid, buyer = before.Name.empty() ? 0 : before.ShortUid;
+    if (!before.Consum)  // a row that is there all the same is older than the farm
+        world.sql.Later("DELETE FROM offer WHERE seller = $1 AND slot = $2", {seller, before.Id});
+    else if (!world.sql.Do("DELETE FROM offer WHERE seller = $1 AND slot = $2 AND buyer = $3", {seller, before.Id, buyer}) &&
+             !world.sql.Ask("SELECT 1 FROM offer WHERE seller = $1 AND slot = $2", {seller, before.Id}).empty())
+        throw SqlConflict("somebody has bought it meanwhile");
     if (slot && slot->Consum)
         world.sql.Later(
             "INSERT INTO offer (seller, slot, type, amount, price, since, until, radio, buyer) "
             "VALUES ($1, $2, $3, $4, $5, $6, $7, $8, 0)",
-            {player.ShortUid, slot->Id, slot->Consum->Type, slot->Consum->Amount, slot->Price->Amount, slot->StartTime,
+            {seller, slot->Id, slot->Consum->Type, slot->Consum->Amount, slot->Price->Amount, slot->StartTime,
              slot->StartTime + slot->Duration, forFriends ? 0 : 1});
 }
 

@@ -47,7 +47,7 @@ TEST(FarmFile, GivesWayToItsCopyWhenDamaged) {
     }
 }
 
-TEST(FarmFile, KeepsNoCopyOfDamage) {
+TEST(FarmFile, IsMendedWhenACopyShowsDamage) {
     const TempFolder folder;
     FarmFile file(folder.Path);
     MakeTables(file.Tables());
@@ -55,12 +55,16 @@ TEST(FarmFile, KeepsNoCopyOfDamage) {
     file.Tables().Ask("PRAGMA wal_checkpoint(TRUNCATE)", {});
     std::fstream(folder.Path + "/farms.db", std::ios::in | std::ios::out).seekp(1 << 20) << std::string(1 << 20, 'x');
     file.Tables().Ask("PRAGMA shrink_memory", {});  // what it remembers is sound
-    for (int i = 0; i < 1000 && file.Damage().empty() && file.NewestCopy().empty(); ++i) {
+    for (int i = 0; i < 1000 && file.NewestCopy().empty(); ++i) {
         file.Copy();
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
     }
     EXPECT_NE(file.Damage(), "");
-    EXPECT_EQ(file.NewestCopy(), "");
+    EXPECT_NE(file.NewestCopy(), "") << "there is something sound again";
+    EXPECT_EQ(file.Tables().Ask("PRAGMA integrity_check", {}).at(0).Text(0), "ok");
+    const auto left = file.Tables().Ask("SELECT count(*) FROM entry WHERE length(value) = 20000", {}).at(0).Number(0);
+    EXPECT_GT(left, 140) << "a quarter was written over";
+    EXPECT_LT(left, 200);
 }
 
 TEST(FarmFile, BelongsToOneServerAtATime) {

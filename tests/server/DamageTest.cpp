@@ -1,0 +1,114 @@
+// After whatever a disk does to the farms, everybody can play.
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <random>
+#include <set>
+#include <sstream>
+
+#include "FarmContent.h"
+#include "server/Playmate.h"
+#include "server/Sqlite.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr int kPlayers = 25;
+constexpr std::int64_t kPage = 4096;
+
+std::string LoginOf(int player) { return "gen_player_" + std::to_string(10 + player); }
+
+void Write(const std::string& file, std::int64_t at, const std::string& bytes) {
+    std::fstream(file, std::ios::in | std::ios::out | std::ios::binary).seekp(at) << bytes;
+}
+
+struct Damage {
+    const char* what;
+    void (*happens)(const std::string& file, std::mt19937& dice);
+    bool losesNothing = false;  // as everything stands twice
+};
+constexpr Damage kDamages[] = {
+    {"a letter of many logins, in the table or in its index",
+     [](auto& file, auto& dice) {
+         std::ostringstream read;
+         read << std::ifstream(file, std::ios::binary).rdbuf();
+         const std::string text = read.str();
+         std::set<std::string> hit;
+         for (std::size_t at = 0; (at = text.find("gen_player_", at)) != text.npos; at += 10)
+             if (dice() % 3 == 0 && hit.insert(text.substr(at, 13)).second) Write(file, std::int64_t(at) + 5, "x");
+     },
+     true},
+    {"pages full of zeros",
+     [](auto& file, auto& dice) {
+         for (int i = 0; i < 6; ++i)
+             Write(file, kPage * std::int64_t(1 + dice() % (fs::file_size(file) / kPage - 1)), std::string(kPage, 0));
+     }},
+    {"pages of something else",
+     [](auto& file, auto& dice) {
+         for (int i = 0; i < 6; ++i) {
+             std::string page(kPage, 0);
+             for (char& byte : page) byte = char(dice());
+             Write(file, kPage * std::int64_t(1 + dice() % (fs::file_size(file) / kPage - 1)), page);
+         }
+     }},
+    {"single bytes",
+     [](auto& file, auto& dice) {
+         for (int i = 0; i < 50; ++i)
+             Write(file, 100 + std::int64_t(dice() % (fs::file_size(file) - 100)), std::string(1, char(dice())));
+     }},
+    {"the end is gone", [](auto& file, auto& dice) { fs::resize_file(file, fs::file_size(file) / 10 * (5 + dice() % 5)); }},
+    {"the first page", [](auto& file, auto&) { Write(file, 0, std::string(kPage, 'x')); }},
+};
+
+}  // namespace
+
+// DAMAGES=100 tries each kind so often.
+TEST(Damage, LocksNobodyOut) {
+    const FarmContent content(R"({"name": "Ann", "level": 3, "regions": ["_0"], "consums": {"coins": 7},
+        "builds": [{"type": "barn", "x": 50, "y": -16}, {"type": "field", "x": 45, "y": -16}, {"type": "field", "x": 46, "y": -16}]})");
+    const TempFolder before;
+    const auto options = [&](const TempFolder& data) {
+        return ServerOptions{.Content = content.Path, .Data = data.Path, .Key = "key"};
+    };
+    {
+        GameServer server(options(before));
+        for (int i = 0; i < kPlayers; ++i) {
+            Playmate mate(server, std::to_string(1'000'000'000 + i));
+            mate.LogIn(LoginOf(i), "key");
+            mate.Send(Requests::PlayerChangeName{"Player " + std::to_string(i)});
+        }
+    }
+    fs::remove_all(before.Path + "/copies");
+    {
+        const GameServer server(options(before));
+    }  // its end leaves a copy
+    const char* told = std::getenv("DAMAGES");
+    enum { WithCopies, WithoutCopies, WhileItRuns };
+    for (int round = 0; round < (told ? std::atoi(told) : 1); ++round)
+        for (const Damage& damage : kDamages)
+            for (const int when : {WithCopies, WithoutCopies, WhileItRuns}) {
+                SCOPED_TRACE(damage.what + std::string(" ") + std::to_string(when) + " " + std::to_string(round));
+                const TempFolder data;
+                fs::copy(before.Path, data.Path, fs::copy_options::recursive);
+                if (when == WithoutCopies) fs::remove_all(data.Path + "/copies");
+                std::mt19937 dice{unsigned(round)};
+                if (when != WhileItRuns) damage.happens(data.Path + "/farms.db", dice);
+                GameServer server(options(data));
+                if (when == WhileItRuns) damage.happens(data.Path + "/farms.db", dice);
+                int old = 0;
+                for (int i = 0; i < kPlayers; ++i) {
+                    Playmate mate(server, std::to_string(2'000'000'000 + i));
+                    const auto answer = mate.LogIn(LoginOf(i), "key");
+                    EXPECT_EQ(answer.status, 200) << i;
+                    EXPECT_EQ(answer.error.Code, -1) << i;
+                    const auto player = server.PlayerOf(LoginOf(i));
+                    ASSERT_TRUE(player) << i;
+                    old += player->Name == "Player " + std::to_string(i) && player->Builds.size() == 3;
+                }
+                if (when == WithCopies || (when == WithoutCopies && damage.losesNothing))
+                    EXPECT_EQ(old, kPlayers) << "farms are as they were";
+                if (told) std::printf("%s, %d: %d of %d\n", damage.what, when, old, kPlayers);
+            }
+}
