@@ -96,7 +96,13 @@ TEST(Sql, PostgresKeepsTheRules) {
     Keeps(*sql);
 
     cluster.Kill();
-    EXPECT_THROW(sql->Ask("SELECT 1"), SqlLost);
+    const auto asks = [&] {  // who served it lives on for a moment
+        for (int i = 0; i < 500; ++i) {
+            sql->Ask("SELECT 1");
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+    };
+    EXPECT_THROW(asks(), SqlLost);
     cluster.Start();
     std::this_thread::sleep_for(std::chrono::seconds(1));  // it doesn't ask for a connection all the time
     SqlTransaction transaction(*sql);
