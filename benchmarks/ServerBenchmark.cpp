@@ -100,17 +100,15 @@ struct Farmer {
     }
 };
 
-// In a process of its own, so that its work is not the server's. Tells the packs that were answered in a second.
-[[noreturn]] void Crowd(int orders, int results, int count) {
+// Comes when the server listens. Returns its time.
+std::int64_t Arrive(int orders, std::vector<Farmer>& farmers, std::vector<pollfd>& lines) {
     prctl(PR_SET_PDEATHSIG, SIGKILL);
     int port = 0;
     if (read(orders, &port, sizeof port) != sizeof port) _exit(1);
     sockaddr_in address{
         .sin_family = AF_INET, .sin_port = htons(std::uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
-    std::vector<Farmer> farmers(std::size_t(count), Farmer{});
-    std::vector<pollfd> lines;
     std::int64_t now = 0;
-    for (int i = 0; i < count; ++i) {
+    for (int i = 0; i < int(farmers.size()); ++i) {
         Farmer& one = farmers[std::size_t(i)];
         one.session = std::to_string(1'000'000'000 + i);
         one.line = socket(AF_INET, SOCK_STREAM, 0);
@@ -126,6 +124,14 @@ struct Farmer {
         now = login.Time;
         lines.push_back({one.line, POLLIN, 0});
     }
+    return now;
+}
+
+// In a process of its own, so that its work is not the server's. Tells the packs that were answered in a second.
+[[noreturn]] void Crowd(int orders, int results, int count) {
+    std::vector<Farmer> farmers(std::size_t(count), Farmer{});
+    std::vector<pollfd> lines;
+    const std::int64_t now = Arrive(orders, farmers, lines);
     const auto begin = Clock::now();
     const std::size_t most = farmers[0].slots.size();
     for (Farmer& one : farmers) one.Harvest(now);
@@ -147,11 +153,47 @@ struct Farmer {
     _exit(write(results, &rate, sizeof rate) == sizeof rate ? 0 : 1);
 }
 
-double PacksASecond(int lines, int sync) {
+// A hundred play at one address, a pack a second each. From the third second on others beside them send as heavy packs as they
+// can, on as many lines. Tells the milliseconds of the slowest answer to a player.
+[[noreturn]] void School(int orders, int results, int heavy) {
+    constexpr int kPlayers = 100;
+    std::vector<Farmer> farmers(std::size_t(kPlayers + heavy), Farmer{});
+    std::vector<pollfd> lines;
+    const std::int64_t now = Arrive(orders, farmers, lines);
+    const std::vector<std::string> questions(
+        250, R"({"method":"vegetablesRating.getSeasonPlaces","vegetableType":"giant_carrot","now":)" + std::to_string(now) + "}");
+    const auto begin = Clock::now(), end = begin + std::chrono::seconds(8);
+    std::vector<Clock::time_point> asked(farmers.size()), next(farmers.size());
+    for (std::size_t i = 0; i < next.size(); ++i)
+        next[i] = i < kPlayers ? begin + std::chrono::milliseconds(10 * i) : begin + std::chrono::seconds(3);
+    double slowest = 0;
+    while (Clock::now() < end) {
+        for (std::size_t i = 0; i < farmers.size(); ++i) {
+            if (asked[i] != Clock::time_point() || Clock::now() < next[i]) continue;
+            asked[i] = Clock::now();
+            if (i < kPlayers)
+                farmers[i].Harvest(now);
+            else
+                farmers[i].Ask(Posted(farmers[i].session, ++farmers[i].rid, questions));
+        }
+        poll(lines.data(), lines.size(), 5);
+        for (std::size_t i = 0; i < farmers.size(); ++i) {
+            if (!lines[i].revents || !farmers[i].Hear()) continue;
+            if (i < kPlayers) {
+                slowest = std::max(slowest, std::chrono::duration<double, std::milli>(Clock::now() - asked[i]).count());
+                next[i] = asked[i] + std::chrono::seconds(1);
+            }
+            asked[i] = {};
+        }
+    }
+    _exit(write(results, &slowest, sizeof slowest) == sizeof slowest ? 0 : 1);
+}
+
+double Ask(void (*players)(int orders, int results, int count), int lines, int sync) {
     int orders[2], results[2];
     if (pipe(orders) != 0 || pipe(results) != 0) throw std::runtime_error("no pipe");
     const pid_t crowd = fork();
-    if (crowd == 0) Crowd(orders[0], results[1], lines);
+    if (crowd == 0) players(orders[0], results[1], lines);
     close(results[1]);
     syncTakes = sync;
     const FarmContent content(Beginner(400));
@@ -209,8 +251,10 @@ int main() {
         std::printf("%s\t%s\t%d\t%.1f\n", name, unit, goal, value);
         std::fflush(stdout);
     };
-    print("server, 64 players, disk of 0.3 ms: at least", "/s", 8700, PacksASecond(64, 300));
-    print("server, 64 players, disk of 5 ms: at least", "/s", 5000, PacksASecond(64, 5000));
+    print("server, 64 players, disk of 0.3 ms: at least", "/s", 8700, Ask(Crowd, 64, 300));
+    print("server, 64 players, disk of 5 ms: at least", "/s", 5000, Ask(Crowd, 64, 5000));
+    print("slowest answer to 100 players at one address", "ms", 50, Ask(School, 0, 300));
+    print("the same beside 90 lines with heavy packs", "ms", 100, Ask(School, 90, 300));
     print("written for a harvest, 300 fields", "kB", 20, KilobytesAHarvest(300));
     print("written for a harvest, 5,000 fields", "kB", 20, KilobytesAHarvest(5000));
 }

@@ -24,7 +24,7 @@ constexpr std::int64_t kLongestWay = Sessions::kSilence;
 constexpr int kTries = 10;
 constexpr std::size_t kLargestPack = 250;
 constexpr std::size_t kUsualPack = 50;  // of who is very busy; what is larger must not take long
-constexpr auto kLongestRun = std::chrono::milliseconds(50);
+constexpr auto kLongestRun = std::chrono::milliseconds(30);
 constexpr std::ptrdiff_t kMostCommas = 20 * kLargestPack;  // a heap of nothing need not be read to its end
 constexpr auto kTurn = std::chrono::milliseconds(20);      // from when on those wait who may
 

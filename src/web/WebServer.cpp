@@ -31,9 +31,9 @@ using namespace std::chrono_literals;
 constexpr std::size_t kLongestBody = 256 << 10;
 constexpr std::size_t kTogether = 256;  // requests that are answered at once
 constexpr auto kPatience = 10ms;        // the longest that one waits for others
-constexpr auto kHeavy = 5ms;            // to answer a request; the usual ones take a tenth of a millisecond
-constexpr int kLightAgain = 30;         // requests after a heavy one, until its sender is trusted again
-constexpr auto kLongestTurn = 10s;      // that light ones go before a heavy one
+constexpr auto kByte = 1us;             // that a request may take for each of its bytes
+constexpr int kForgets = 1000;          // after so many times as long, nobody minds how long somebody has taken
+constexpr auto kLongestTurn = 10s;      // that light requests go before a heavy one
 constexpr auto kPause = 1s;             // until a new guest who was one too many asks again
 constexpr std::uint64_t kLeast = 1000;  // bytes a second of an answer, which a phone far out still takes
 constexpr unsigned kSpareFiles = 64;    // for everything but connections
@@ -71,11 +71,15 @@ unsigned MostLines() {
 struct Line {
     int socket = -1;
     std::string from;
-    Clock::time_point ends;   // unless something arrives
-    bool isKnown = false;     // a session was answered here
-    std::uint64_t taken = 0;  // bytes of answers, when it was looked last
-    int distrust = 1;         // so many light requests, and it is no longer taken for a sender of heavy ones
+    Clock::time_point ends;      // unless something arrives
+    bool isKnown = false;        // a session was answered here
+    bool isLeaving = false;      // others needed its place
+    std::uint64_t taken = 0;     // bytes of answers, when it was looked last
+    Clock::duration used = 2ms;  // of the server's time, at `usedAt`; who has just come goes behind who plays
+    Clock::time_point usedAt = Clock::now();
     std::list<Line>::iterator place;
+
+    Clock::duration Used(Clock::time_point now) const { return std::max(Clock::duration(), used - (now - usedAt) / kForgets); }
 };
 
 std::uint64_t TakenFrom(int socket) {
@@ -91,6 +95,13 @@ struct Exchange {
     GameServer::Request request;
     Clock::time_point since = Clock::now();  // it waits, or will
     int place = 0;                           // among those of its address
+
+    // How long others of its address would wait for it, as far as one can guess.
+    Clock::duration Burden(Clock::time_point now) const {
+        if (now >= since + kLongestTurn) return {};
+        const bool isOwnLine = request.From == line->from;  // not a proxy's
+        return (isOwnLine ? line->Used(now) : Clock::duration()) + request.Text.size() * kByte;
+    }
 };
 
 }  // namespace
@@ -127,7 +138,7 @@ struct WebServer::Parts {
         for (auto tidied = Clock::now();;) {
             MHD_UNSIGNED_LONG_LONG soon = 1000;
             MHD_get_timeout(daemon, &soon);
-            if (!WhoseTurn().empty()) soon = 0;
+            if (std::ranges::any_of(waiting, &Parts::IsDue)) soon = 0;
             pollfd ready[] = {{events, POLLIN, 0}, {end, POLLIN, 0}};
             poll(ready, 2, int(std::min<MHD_UNSIGNED_LONG_LONG>(soon, 1000)));
             if (ready[1].revents) return Finish();
@@ -151,15 +162,14 @@ struct WebServer::Parts {
         MHD_run(daemon);
     }
 
+    static bool IsDue(const Exchange* one) { return one->since <= Clock::now(); }
+
     // One request of each address, then a second of each, and so on, as far as there is time: whoever sends many or heavy ones
     // waits for himself. Behind one address, as in a school, those who send light ones go first.
     std::vector<Exchange*> WhoseTurn() const {
         std::vector<Exchange*> due;
-        const auto now = Clock::now();
-        std::ranges::copy_if(waiting, std::back_inserter(due),
-                             [&](const Exchange* one) { return one->since <= now || isClosing; });
-        std::ranges::stable_sort(due, {},
-                                 [&](const Exchange* one) { return one->line->distrust > 0 && now < one->since + kLongestTurn; });
+        std::ranges::copy_if(waiting, std::back_inserter(due), [&](const Exchange* one) { return isClosing || IsDue(one); });
+        std::ranges::stable_sort(due, {}, [now = Clock::now()](const Exchange* one) { return one->Burden(now); });
         std::map<std::string_view, int> count;
         for (Exchange* one : due) one->place = count[one->request.From]++;
         std::ranges::stable_sort(due, {}, &Exchange::place);
@@ -187,7 +197,8 @@ struct WebServer::Parts {
                 continue;
             }
             std::erase(waiting, &one);
-            one.line->distrust = replies[i].Took > kHeavy ? kLightAgain : std::max(0, one.line->distrust - 1);
+            one.line->used = one.line->Used(now) + replies[i].Took;
+            one.line->usedAt = now;
             one.line->isKnown |= replies[i].InSession && one.line->from != options.Proxy;
             one.line->ends = now + rest;
             one.line->taken = TakenFrom(one.line->socket);
@@ -240,10 +251,18 @@ struct WebServer::Parts {
     }
 
     static MHD_Result Admit(void* parts, const sockaddr* address, socklen_t) {
-        const std::string from = Text(address);
-        const auto open = The(parts).linesOf.find(from);
-        const bool many = open != The(parts).linesOf.end() && open->second >= The(parts).options.LinesOfOne;
-        return many && from != The(parts).options.Proxy ? MHD_NO : MHD_YES;
+        const auto open = The(parts).linesOf.find(Text(address));
+        const bool tooMany = open != The(parts).linesOf.end() && std::ssize(open->second) >= 2 * The(parts).options.LinesOfOne;
+        return tooMany && open->first != The(parts).options.Proxy ? MHD_NO : MHD_YES;
+    }
+
+    // Who comes takes the place of whoever was silent for longest: so nobody can keep his neighbours out, and games call again.
+    void MakeRoom(const std::vector<Line*>& ofOne) {
+        if (std::ssize(ofOne) <= options.LinesOfOne || ofOne.front()->from == options.Proxy) return;
+        Line& line = **std::ranges::min_element(ofOne, {}, [](const Line* one) { return std::pair(one->isLeaving, one->ends); });
+        if (line.isLeaving || line.ends == Clock::time_point::max()) return;  // all of them are needed
+        line.isLeaving = true;
+        shutdown(line.socket, SHUT_RDWR);
     }
 
     static void Connected(void* parts, MHD_Connection* connection, void** context, MHD_ConnectionNotificationCode code) {
@@ -254,11 +273,15 @@ struct WebServer::Parts {
             line.place = the.lines.begin();
             line.socket = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
             line.from = Text(MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr);
-            ++the.linesOf[line.from];
             *context = &line;
+            auto& ofOne = the.linesOf[line.from];
+            ofOne.push_back(&line);
+            the.MakeRoom(ofOne);
         } else {
-            const Line& line = *static_cast<Line*>(*context);
-            if (const auto open = the.linesOf.find(line.from); --open->second == 0) the.linesOf.erase(open);
+            Line& line = *static_cast<Line*>(*context);
+            const auto open = the.linesOf.find(line.from);
+            std::erase(open->second, &line);
+            if (open->second.empty()) the.linesOf.erase(open);
             the.lines.erase(line.place);
         }
     }
@@ -338,7 +361,7 @@ struct WebServer::Parts {
     int events = -1;
     const int end = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);
     std::list<Line> lines;
-    std::map<std::string, int> linesOf;  // by address
+    std::map<std::string, std::vector<Line*>> linesOf;  // by address
     std::vector<Exchange*> waiting;
     bool isClosing = false;
     std::thread listener;

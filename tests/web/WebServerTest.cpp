@@ -92,18 +92,21 @@ TEST_F(WebServerTest, NobodyHoldsItUp) {
     for (int i = 0; i < 20; ++i) send(deaf.fd, get.data(), get.size(), MSG_NOSIGNAL);
     EXPECT_EQ(poll(&deaf, 1, 8000), 1) << "who asks and does not read";
     close(deaf.fd);
+}
 
-    std::vector<int> lines;
-    for (int i = 0; i < 60; ++i) lines.push_back(Connect());
-    http.emplace("127.0.0.1", web->Port());
-    EXPECT_FALSE(http->Get("/api")) << "too many from one address";
-    for (const int line : lines) close(line);
-    bool again = false;
-    for (int i = 0; i < 100 && !again; ++i) {
+TEST_F(WebServerTest, NobodyKeepsHisNeighboursOut) {
+    Open({.LinesOfOne = 20});
+    std::vector<pollfd> lines;
+    for (int i = 0; i < 100; ++i) lines.push_back({Connect(), POLLIN, 0});
+    bool comesIn = false;
+    for (int i = 0; i < 100 && !comesIn; ++i) {
+        comesIn = bool(http->Get("/api"));
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        again = bool(http->Get("/api"));
     }
-    EXPECT_TRUE(again);
+    EXPECT_TRUE(comesIn) << "at the same address";
+    poll(lines.data(), lines.size(), 0);
+    EXPECT_LE(std::ranges::count(lines, 0, &pollfd::revents), 40) << "the others were let go";
+    for (const pollfd& line : lines) close(line.fd);
 }
 
 TEST_F(WebServerTest, WhoeverSendsMuchWaitsForHimself) {
