@@ -177,7 +177,7 @@ std::vector<Api::Reply> Api::AnswerTogether(std::span<const Pack> packs) {
         if (run.original) reply = replies[*run.original];
         reply.Took = run.took;
         reply.Status = run.status;
-        reply.InSession |= run.seq != 0;
+        if (run.seq) reply.Session = run.sender->Session;
         if (run.status != 200 || !reply.Text.empty()) continue;
         reply.Text = ReplyOf(run.error, run.result, run.pack.Rid, _world.clock.Now(), std::move(run.news));
         const Account* known = run.seq ? _world.Find(run.seq) : nullptr;
@@ -205,7 +205,7 @@ std::string Api::Start(const Pack& pack, std::span<Run> runs) {
         return std::string(kUnreadable);
     }
     run.hash = std::hash<std::string_view>()(pack.Text);
-    run.sender.emplace(run.pack.Sid, pack.Secret, pack.Token, pack.From, pack.IsKnown, pack.IsHere);
+    run.sender.emplace(run.pack.Sid, pack.Secret, pack.Token, pack.From, pack.Known, pack.IsHere);
     run.country = pack.Country;
     const Account* account = _sessions.Find(*run.sender);
     const std::int64_t seq = account ? account->Player.ShortUid : 0;

@@ -22,13 +22,14 @@ class Api {
         std::string_view Text;
         std::string_view Secret, Token;  // for the rest see Sender
         std::string From;
-        bool IsKnown = false, IsHere = false, MayWait = false;
+        std::string_view Known;
+        bool IsHere = false, MayWait = false;
         std::string_view Country;
     };
     struct Reply {
         int Status = 500;  // of HTTP: then nothing of the pack has happened, and it may come again
         std::string Text;
-        bool InSession = false;
+        std::string Session;  // in which it came, when there is one
         std::chrono::steady_clock::duration Took{};
     };
 

@@ -160,7 +160,7 @@ std::vector<GameServer::Reply> GameServer::Answer(std::span<const Request> reque
     for (std::size_t i = 0; i < requests.size(); ++i) {
         const Request& request = requests[i];
         if (request.IsPost && request.Path == "/api") {
-            packs.push_back({request.Text, request.Secret, request.Token, request.From, request.IsKnown, request.IsHere,
+            packs.push_back({request.Text, request.Secret, request.Token, request.From, request.Known, request.IsHere,
                              request.MayWait, request.Country});
             places.push_back(i);
         } else {
@@ -171,7 +171,7 @@ std::vector<GameServer::Reply> GameServer::Answer(std::span<const Request> reque
     for (std::size_t i = 0; i < answers.size(); ++i)
         replies[places[i]] = {.Status = answers[i].Status,
                               .Text = std::move(answers[i].Text),
-                              .InSession = answers[i].InSession,
+                              .Session = std::move(answers[i].Session),
                               .Took = answers[i].Took};
     const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - begin;
     _parts->slowest = std::max(_parts->slowest, took.count());

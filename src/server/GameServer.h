@@ -40,7 +40,7 @@ class GameServer {
         std::string Token;     // of the app store, for its accounts (X-Account)
         std::string KnownTag;  // of a configuration that need not be sent again
         std::string From;      // whose guesses are counted together; empty for the game around this server
-        bool IsKnown = false;  // came the way on which a session was answered before
+        std::string Known;     // `Session` of the last reply that went the way on which it came
         bool IsHere = false;   // from this machine, which may make as many guests as it likes
         bool MayWait = false;  // others come first; when they have taken long, it is answered with 0
         std::string Country;   // "DE", from who knows it by the address; empty: unknown
@@ -51,7 +51,7 @@ class GameServer {
         std::string Text;
         std::vector<std::string_view> Pieces;  // instead of the text; they last as long as the server
         std::string Tag;
-        bool InSession = false;
+        std::string Session;  // in which the request came, when there is one
         std::chrono::steady_clock::duration Took{};
     };
     // Requests that arrived together are saved together, which is much faster than one by one.

@@ -24,12 +24,13 @@ std::string SessionOf(std::string_view id, std::string_view secret) {
 
 }  // namespace
 
-Sender::Sender(std::string_view id, std::string_view secret, std::string_view token, std::string from, bool isKnown, bool isHere)
+Sender::Sender(std::string_view id, std::string_view secret, std::string_view token, std::string from, std::string_view known,
+               bool isHere)
     : Session(SessionOf(id, secret)),
       HasSecret(!secret.empty()),
       Token(token),
       From(std::move(from)),
-      IsKnown(isKnown),
+      IsKnown(!Session.empty() && Session == known),
       IsHere(isHere || From.empty()) {}
 
 Sessions::Sessions(World& world, std::string key, std::string developer)
@@ -68,11 +69,12 @@ Refusal Sessions::LogIn(const Sender& sender, const Requests::SessionAuth& reque
     if (sender.Session.empty()) return ErrorConsts::REFUSED;
     if (_maintenance) return ErrorConsts::MAINTENANCE;
     if (!MayLogIn(sender, request.Uid, request.Auth.Sig)) return ErrorConsts::REFUSED;
-    const Account *known = _world.FindByLogin(request.Uid), *holder = _world.FindBySession(sender.Session);
-    if (holder && holder != known) {
-        if (!sender.From.empty()) _guesses.Count(sender.From);
-        return ErrorConsts::UNKNOWN_SESSION;
-    }
+    const Account* known = _world.FindByLogin(request.Uid);
+    // A new id without a secret may be somebody else's, and whether it is would show. So it is a guess like any other.
+    const bool isGuess = !sender.HasSecret && !sender.From.empty() && (!known || known->SessionId != sender.Session);
+    if (isGuess && _guesses.Count(sender.From) > kMostGuesses) return ErrorConsts::UNKNOWN_SESSION;
+    const Account* holder = _world.FindBySession(sender.Session);
+    if (holder && holder != known) return ErrorConsts::UNKNOWN_SESSION;
     if (!known && !sender.IsHere && !_newcomers.Allows(sender.From)) return kTooManyGuests;
     account = known ? _world.Change(known->Player.ShortUid)
                     : &_world.Create(request.Uid, _world.content.Beginner(), sender.IsHere ? 0 : std::time(nullptr));

@@ -72,7 +72,7 @@ struct Line {
     int socket = -1;
     std::string from;
     Clock::time_point ends;      // unless something arrives
-    bool isKnown = false;        // a session was answered here
+    std::string session;         // that was answered here last
     bool isLeaving = false;      // others needed its place
     std::uint64_t taken = 0;     // bytes of answers, when it was looked last
     Clock::duration used = 2ms;  // of the server's time, at `usedAt`; who has just come goes behind who plays
@@ -199,7 +199,7 @@ struct WebServer::Parts {
             std::erase(waiting, &one);
             one.line->used = one.line->Used(now) + replies[i].Took;
             one.line->usedAt = now;
-            one.line->isKnown |= replies[i].InSession && one.line->from != options.Proxy;
+            if (one.line->from != options.Proxy) one.line->session = replies[i].Session;
             one.line->ends = now + rest;
             one.line->taken = TakenFrom(one.line->socket);
             Send(one.connection, replies[i]);
@@ -338,7 +338,7 @@ struct WebServer::Parts {
         request.Secret = HeaderOf(connection, "X-Session");
         request.Token = HeaderOf(connection, "X-Account");
         request.From = exchange.line->from;
-        request.IsKnown = exchange.line->isKnown;
+        request.Known = exchange.line->session;
         const std::string chain = HeaderOf(connection, "X-Forwarded-For");
         request.IsHere = chain.empty() && (request.From == "127.0.0.1" || request.From == "::");
         if (!request.IsHere && (request.Path == "/api/health" || (request.Path.starts_with("/store/") && !options.StoreForAll)))

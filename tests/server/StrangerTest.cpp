@@ -47,7 +47,7 @@ TEST_F(StrangerTest, FindNoSessionsByTryingIds) {
                   ErrorConsts::UNKNOWN_SESSION);
     EXPECT_EQ(Code(From("10.0.0.1", "1234567890").Send(Requests::PlayerPing{})), ErrorConsts::UNKNOWN_SESSION)
         << "the right one at last";
-    old.way.IsKnown = true;
+    old.way.Known = "1234567890";
     EXPECT_EQ(Code(old.Send(Requests::PlayerPing{})), -1) << "who played before goes on on his connection";
     EXPECT_EQ(Code(ours.Send(Requests::PlayerPing{})), -1) << "a secret is no guess";
     EXPECT_EQ(Code(From("10.0.0.2", "1234567890").Send(Requests::PlayerPing{})), -1) << "other addresses don't suffer";
@@ -67,6 +67,9 @@ TEST_F(StrangerTest, TakeNoFarmWithAnOldSession) {
     Playmate bob = From("10.0.0.1", "1234567890");
     EXPECT_EQ(Code(bob.LogIn(kBob, "key")), ErrorConsts::UNKNOWN_SESSION) << "somebody else's";
     EXPECT_FALSE(server.PlayerOf(kBob)) << "a refused login leaves no farm behind";
+    const auto logIn = [&](std::int64_t session) { return Code(From("10.0.0.1", std::to_string(session)).LogIn(kBob, "key")); };
+    for (int i = 0; i < 300; ++i) logIn(2'000'000'000 + i);
+    EXPECT_EQ(logIn(1234567890), logIn(1234567899)) << "who tries many ids is not told which of them are others'";
     EXPECT_EQ(Code(bob.LogIn("gen_" + id, "key")), ErrorConsts::REFUSED);
 }
 
