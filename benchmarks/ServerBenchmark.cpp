@@ -1,10 +1,6 @@
 // How much the game server does, for ./benchmark.
 #include <fcntl.h>
-#include <netinet/in.h>
 #include <poll.h>
-#include <signal.h>
-#include <sys/prctl.h>
-#include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -13,17 +9,10 @@
 #include <chrono>
 #include <fstream>
 #include <sstream>
-#include <stdexcept>
 #include <thread>
 
 #include "../tests/FarmContent.h"
-#include "base/CryptoUtils.h"
-#include "base/Paths.h"
-#include "records/Buildings.h"
-#include "records/requests/Player.h"
-#include "records/requests/Production.h"
-#include "records/static/Farm.h"
-#include "server/Content.h"
+#include "Farmers.h"
 #include "server/GameServer.h"
 #include "web/WebServer.h"
 
@@ -38,94 +27,6 @@ extern "C" int fdatasync(int) {
 namespace {
 
 using Clock = std::chrono::steady_clock;
-
-// A farm with so many ripe fields.
-std::string Beginner(int fields) {
-    std::string builds;
-    for (int i = 0; i < fields; ++i)
-        builds += (i ? "," : "") + std::string(R"({"type":"field","x":)") + std::to_string(i % 70) + R"(,"y":)" +
-                  std::to_string(i / 70) + R"(,"produce":"wheat","secondsLeft":0})";
-    // Some of everything, and a long way behind.
-    std::string goods, steps;
-    static const Server::Content content(ContentFolder());
-    for (const auto& product : content.Of({}).Config().ProductDatas)
-        if (product.Id != "wheat") goods += ",\"" + product.Id + "\":1000";
-    for (int i = 0; i < 300; ++i) steps += (i ? ",\"a_step_" : "\"a_step_") + std::to_string(i) + "\"";
-    return R"({"name":"Ann","level":12,"custom":{"siloCapacity":9000000},"consums":{"wheat":100000)" + goods + R"(},"oneoff":[)" +
-           steps + R"(],"builds":[)" + builds + "]}";
-}
-
-std::string Posted(const std::string& session, std::int64_t rid, const std::vector<std::string>& entries) {
-    Requests::BaseData pack{.Rid = rid, .Sid = session};
-    for (const std::string& entry : entries) pack.Pack.push_back({entry});
-    const std::string body = "--x\r\nContent-Disposition: form-data; name=\"msg\"\r\n\r\n" + ToJson(pack) + "\r\n--x--\r\n";
-    return "POST /api HTTP/1.1\r\nHost: x\r\nContent-Type: multipart/form-data; boundary=x\r\nContent-Length: " +
-           std::to_string(body.size()) + "\r\n\r\n" + body;
-}
-
-std::string LogIn(const std::string& session, int player) {
-    Requests::SessionAuth login;
-    login.Uid = "gen_player_" + std::to_string(player);
-    login.Auth.Sig = CryptoUtils::GetMD5Hash(login.Uid + "_key");
-    return Posted(session, 1, {Requests::PackEntry({1, "session.auth", 0}, login)});
-}
-
-// Reaps one field after the other and sows it again.
-struct Farmer {
-    int line = -1;
-    std::string session, answer;
-    std::vector<std::int64_t> slots;
-    std::size_t next = 0;
-    std::int64_t rid = 1;
-
-    void Ask(const std::string& request) {
-        answer.clear();
-        if (send(line, request.data(), request.size(), MSG_NOSIGNAL) != ssize_t(request.size()))
-            throw std::runtime_error("hung up");
-    }
-    void Harvest(std::int64_t now) {
-        const std::int64_t slot = slots[next++ % slots.size()];
-        Ask(Posted(session, ++rid,
-                   {Requests::PackEntry({1, "slots.collect", now}, Requests::SlotsCollect{slot}),
-                    Requests::PackEntry({2, "slots.produce", now}, Requests::SlotsProduce{slot, "wheat"})}));
-    }
-    // Whether all of it is there.
-    bool Hear() {
-        char bytes[65536];
-        const ssize_t count = recv(line, bytes, sizeof bytes, 0);
-        if (count <= 0) throw std::runtime_error("hung up");
-        answer.append(bytes, std::size_t(count));
-        const std::size_t head = answer.find("\r\n\r\n"), length = answer.find("Content-Length: ");
-        return head != answer.npos && answer.size() >= head + 4 + std::strtoull(&answer[length + 16], nullptr, 10);
-    }
-};
-
-// Comes when the server listens. Returns its time.
-std::int64_t Arrive(int orders, std::vector<Farmer>& farmers, std::vector<pollfd>& lines) {
-    prctl(PR_SET_PDEATHSIG, SIGKILL);
-    int port = 0;
-    if (read(orders, &port, sizeof port) != sizeof port) _exit(1);
-    sockaddr_in address{
-        .sin_family = AF_INET, .sin_port = htons(std::uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
-    std::int64_t now = 0;
-    for (int i = 0; i < int(farmers.size()); ++i) {
-        Farmer& one = farmers[std::size_t(i)];
-        one.session = std::to_string(1'000'000'000 + i);
-        one.line = socket(AF_INET, SOCK_STREAM, 0);
-        if (connect(one.line, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0) _exit(1);
-        one.Ask(LogIn(one.session, i));
-        while (!one.Hear()) {
-        }
-        Net::BaseResponse::BaseResponse reply;
-        Net::AuthResponse::AuthResponse login;
-        if (!FromJson(one.answer.substr(one.answer.find("\r\n\r\n") + 4), reply) || !FromJson(reply.Response.Text, login))
-            _exit(1);
-        for (const auto& slot : login.Player->Slots) one.slots.push_back(slot->Id);
-        now = login.Time;
-        lines.push_back({one.line, POLLIN, 0});
-    }
-    return now;
-}
 
 // In a process of its own, so that its work is not the server's. Tells the packs that were answered in a second.
 [[noreturn]] void Crowd(int orders, int results, int count) {
@@ -243,6 +144,17 @@ double KilobytesAHarvest(int fields) {
     return double(BytesWritten() - before) / 1024 / kTimes;
 }
 
+double MillisecondsForNothing() {
+    const FarmContent content(Beginner(1));
+    GameServer server({.Content = content.Path, .Key = "key"});
+    std::string text = R"({"pack":[{})";
+    for (int i = 1; i < 80'000; ++i) text += ",{}";
+    const GameServer::Request heap{.IsPost = true, .Path = "/api", .Text = text + "]}"};
+    const auto begin = Clock::now();
+    for (int i = 0; i < 10; ++i) server.Answer({&heap, 1});
+    return std::chrono::duration<double, std::milli>(Clock::now() - begin).count() / 10;
+}
+
 }  // namespace
 
 // Prints a line for each figure: name, unit, goal, value.
@@ -255,6 +167,7 @@ int main() {
     print("server, 64 players, disk of 5 ms: at least", "/s", 5000, Ask(Crowd, 64, 5000));
     print("slowest answer to 100 players at one address", "ms", 50, Ask(School, 0, 300));
     print("the same beside 90 lines with heavy packs", "ms", 100, Ask(School, 90, 300));
+    print("a pack of 80,000 empty requests", "ms", 1, MillisecondsForNothing());
     print("written for a harvest, 300 fields", "kB", 20, KilobytesAHarvest(300));
     print("written for a harvest, 5,000 fields", "kB", 20, KilobytesAHarvest(5000));
 }

@@ -23,7 +23,8 @@ class Cluster {
         static Cluster one;
         return one;
     }
-    Cluster() {
+    // `isSafe` keeps what was committed also when the machine loses its power; tests can do without.
+    explicit Cluster(bool isSafe = false) : _isSafe(isSafe) {
         // It refuses to run as root, so it gets its package's user.
         if (geteuid() == 0) _user = getpwnam("postgres");
         if (_user && chown(_folder.Path.c_str(), _user->pw_uid, _user->pw_gid) != 0)
@@ -48,7 +49,8 @@ class Cluster {
     }
     // Returns when it can be asked; after a Kill it puts itself in order first.
     void Start() {
-        _process = Run({"postgres", "-D", Data(), "-k", _folder.Path, "-c", "listen_addresses=", "-c", "fsync=off"});
+        _process = Run(
+            {"postgres", "-D", Data(), "-k", _folder.Path, "-c", "listen_addresses=", "-c", _isSafe ? "fsync=on" : "fsync=off"});
         for (int tries = 0;; ++tries) {
             try {
                 Server::OpenPostgres(Address());
@@ -90,6 +92,7 @@ class Cluster {
     }
 
     TempFolder _folder;
+    const bool _isSafe;
     passwd* _user = nullptr;
     pid_t _process = 0;
     int _databases = 0;

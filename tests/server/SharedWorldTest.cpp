@@ -96,11 +96,13 @@ struct Trader {
 
 TEST(SharedWorld, PlayersMoveBetweenServers) {
     const ServerOptions options{.Content = ContentFolder(), .Database = Cluster::One().NewDatabase(), .Key = "key"};
-    GameServer first(options), second(options);
-    Playmate here(first, "1234567890"), there(second, "1234567890"), bob(second, "1234567891"), phone(second, "1234567892");
+    GameServer first(options);
+    Playmate here(first, "1234567890");
     here.LogIn(kAnn, "key");
-    bob.LogIn(kBob, "key");
     EXPECT_EQ(here.Send(Requests::PlayerChangeName{"Ann"}).error.Code, -1);
+    GameServer second(options);  // is added while she plays
+    Playmate there(second, "1234567890"), bob(second, "1234567891"), phone(second, "1234567892");
+    bob.LogIn(kBob, "key");
     EXPECT_EQ(there.Send(Requests::PlayerChangeName{"Anna"}).error.Code, -1);
     EXPECT_EQ(first.PlayerOf(kAnn)->Name, "Anna") << "what the first has in memory is old";
     EXPECT_EQ(here.Send(Requests::PlayerStep{"seed", false}).error.Code, -1);
