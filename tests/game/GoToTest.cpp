@@ -51,12 +51,19 @@ TEST_F(GoToTest, OffersTheShopWhereTheBuildingIsMissing) {
 }
 
 TEST_F(GoToTest, FollowsTheWordsOfTheRules) {
-    auto &tree = Add("small_tree_1", 46, -20), &pier = Add("pier_repair", 46, 3);
+    auto &tree = Add("small_tree_1", 46, -20), &pier = Add("pier_repair", 46, 3), &tunnel = Add("tunnel_road_repair", 70, -20);
+    player.Level = 30;
     Open();
     EXPECT_TRUE(ProjectUtils::CanGoToBuildingWithBuildingId("tree"));
     EXPECT_TRUE(LeadsTo(tree));
     EXPECT_TRUE(ProjectUtils::CanGoToBuildingWithBuildingId("pier"));
     EXPECT_TRUE(LeadsTo(pier)) << "it still has to be repaired";
+    for (const char* word : {"tunnel", "tunnel_road"}) {
+        EXPECT_TRUE(ProjectUtils::CanGoToBuildingWithBuildingId(word)) << word;
+        EXPECT_TRUE(LeadsTo(tunnel)) << "tasks call it by either name";
+        EXPECT_TRUE(ProjectUtils::CanGoToBuildingWithBuildingId("pier"));
+        EXPECT_TRUE(LeadsTo(pier));
+    }
     EXPECT_FALSE(ProjectUtils::CanGoToBuildingWithBuildingId("chest"));
     EXPECT_FALSE(ProjectUtils::CanGoToBuildingWithBuildingId("market"));
 }

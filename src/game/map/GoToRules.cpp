@@ -48,17 +48,11 @@ Building* Frontmost(const BuildingUtils::BuildingList& buildings) {
     return found == buildings.end() ? nullptr : *found;
 }
 
-struct Landmark {
-    std::string_view word, kind, broken;  // "" where it cannot be broken
-};
-constexpr Landmark kLandmarks[] = {
-    {"lighthouse", "lighthouse", "lighthouse_repair"},
-    {"market", "market", ""},
-    {"mine", "mine", "mine_repair"},
-    {"pier", "pier", "pier_repair"},
-    {"submarine", "submarine_pier", "submarine_pier_repair"},
-    {"tunnel", "tunnel_road", "tunnel_road_repair"},
-};
+// Words of the rules that are not the building's own.
+constexpr struct {
+    std::string_view word, kind;
+} kWords[] = {{"submarine", "submarine_pier"}, {"tunnel", "tunnel_road"}};
+
 constexpr std::string_view kChests[] = {"bronze_chest",      "silver_chest",      "golden_chest",
                                         "sink_bronze_chest", "sink_silver_chest", "sink_golden_chest"};
 
@@ -93,6 +87,13 @@ bool GoToTree() {
 bool GoToStone() { return Focus(FindWild("stone")); }
 
 bool GoToPaddler() { return Focus(BuildingUtils::GetBuildingByType("lucas")) || Focus(BuildingUtils::GetBuildingByType("irma")); }
+
+// What has to be repaired to become one; "" where nothing does.
+std::string_view RuinOf(std::string_view kind) {
+    for (const auto& ruin : Session::Config()->BuildDatas)
+        if (ruin.Group == "repair" && ruin.RemoveReplacer == kind) return ruin.Id;
+    return {};
+}
 
 // Words for the best of several.
 struct Choice {
@@ -166,15 +167,13 @@ bool CanGoToTaskCamRule(const Net::Static::TaskData& task) {
 
 bool CanGoToBuildingWithBuildingId(std::string_view buildingId) {
     Windows::CloseAll();
-    for (const Landmark& landmark : kLandmarks)
-        if (landmark.word == buildingId)
-            return Focus(BuildingUtils::GetBuildingByType(landmark.kind)) ||
-                   (!landmark.broken.empty() && TryGoToNeedRepair(landmark.broken));
     for (const Choice& choice : kChoices)
         if (choice.word == buildingId) return choice.go();
-    auto buildings = BuildingUtils::GetSitesByType(buildingId);
-    if (buildings.empty()) buildings = BuildingUtils::GetBuildingsByType(buildingId);
-    return !buildings.empty() && RedirectToRandomBuilding(buildings);
+    const auto word = std::ranges::find(kWords, buildingId, [](const auto& row) { return row.word; });
+    const std::string_view kind = word == std::end(kWords) ? buildingId : word->kind;
+    auto buildings = BuildingUtils::GetSitesByType(kind);
+    if (buildings.empty()) buildings = BuildingUtils::GetBuildingsByType(kind);
+    return buildings.empty() ? TryGoToNeedRepair(RuinOf(kind)) : RedirectToRandomBuilding(buildings);
 }
 
 bool TryGoToNeedRepair(std::string_view kind) {
