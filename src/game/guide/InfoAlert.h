@@ -5,7 +5,7 @@
 
 #include "engine/Object.h"
 
-// The bubble above the guest house, in which the butler repeats what is to be done; a visitor is greeted.
+// The guide's hint: what is to be done, at the top of the screen. A visitor is greeted at the guest house.
 class InfoAlert final : public Component {
  public:
     static InfoAlert* Make();         // null while there is no main screen
@@ -14,7 +14,6 @@ class InfoAlert final : public Component {
     void LateUpdate() override;
 
  private:
-    void Pop(bool shown);
+    bool StandOnHouse();
     std::string _key;
-    bool _atHouse = true;
 };

@@ -78,13 +78,13 @@ class ChainTaskGUI final : public Component {
     void Update() override {
         const Game* game = Game::Here();
         const bool moves = game && game->GameMode == GameMode::BuildingMove;
-        if (moves != std::exchange(_moves, moves)) Host().Need("ChainTask").SetActive(!moves);
+        if (moves != std::exchange(_moves, moves)) Redraw();
     }
 
  private:
     void Redraw() {
         const Shown shown = ChainTaskUtils::GetActualChainTask(MyFarm());
-        const bool shows = shown.Task && shown.Data && !Session::OnFriendFarm();
+        const bool shows = shown.Task && shown.Data && !_moves && !Session::OnFriendFarm();
         UIUtils::ShowSign(Host(), shows);
         if (!shows) return;
         Host().Need<ChainTaskElement>("ChainTask").Show(shown);

@@ -68,13 +68,6 @@ Wishes WishesFor(const Farm& farm, const std::string& product) {
     return wishes;
 }
 
-// As wide as its text, up to this width; then it breaks into lines.
-void FitText(Label& label) {
-    constexpr float kWidest = 340;
-    label.Host().GetOrAdd<LayoutElement>().Preferred.x = std::min(kWidest, std::ceil(label.Layout().PreferredSize().x) + 2);
-    MarkLayout(label.Host());
-}
-
 }  // namespace
 
 void PanelProductDescription::Awake() {
@@ -88,12 +81,13 @@ void PanelProductDescription::OpenBeside(RectTransform& beside) {
 }
 
 void PanelProductDescription::Show(RectTransform& beside, std::string_view caption, std::string_view text) {
+    constexpr float kWidest = 340;
     _counted = nullptr;
     SetActive("DescBuildContent", false);
     for (const auto& [name, words] : {std::pair("DescStorageCaption", caption), std::pair("DescStorageText", text)}) {
         SetText(name, words);
         SetActive(name, !words.empty());
-        FitText(TextOf(name));
+        UIUtils::FitText(TextOf(name), kWidest);
     }
     OpenBeside(beside);
 }

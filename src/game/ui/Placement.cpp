@@ -5,7 +5,7 @@
 
 #include "engine/draw/Screen.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/RectTransform.h"
+#include "engine/ui/Graphic.h"
 #include "game/ui/Dialog.h"
 
 namespace {
@@ -33,7 +33,16 @@ float CeilingOf(const RectTransform& cell) {
     return ceiling;
 }
 
+Ref<Object> clear;
+
 }  // namespace
+
+void KeepClearOf(const RectTransform& sign) { clear = sign.Host(); }
+
+Rect KeptClear() {
+    const CanvasGroup* group = clear ? clear->Rect->Parts.group : nullptr;
+    return clear && clear->Active() && (!group || group->Alpha > 0) ? clear->Rect->OnScreen() : Rect();
+}
 
 void PlaceBeside(RectTransform& tooltip, const RectTransform& cell, bool seventhTry) {
     const Rect at = cell.OnScreen(), row = RowOf(cell);
@@ -50,10 +59,12 @@ void PlaceBeside(RectTransform& tooltip, const RectTransform& cell, bool seventh
         {{0, 0}, {at.Right(), at.Top()}},
     };
     const int last = seventhTry ? 6 : 5;
+    const Rect sign = KeptClear();
     const auto firstBelow = [&](float ceiling) {
         int one = 0;
         for (; one < last; ++one) {
             const Vec2 corner = tries[one].spot - tries[one].pivot * size, other = corner + size;
+            if (sign.w > 0 && sign.Touches({corner.x, corner.y, size.x, size.y})) continue;
             if (corner.x >= 0 && corner.y >= 0 && other.x <= float(Screen::Width()) && other.y <= ceiling) break;
         }
         return one;
@@ -72,6 +83,9 @@ void PlaceAt(RectTransform& rect, Vec2 screenPoint) {
     const auto within = [](float at, float before, float after, float length) {
         return before + after > length ? at : std::clamp(at, before, length - after);
     };
-    rect.Host().SetWorldPosition(Vec2{std::round(within(screenPoint.x, left.x, right.x, float(Screen::Width()))),
-                                      std::round(within(screenPoint.y, left.y, right.y, float(Screen::Height())))});
+    const float x = within(screenPoint.x, left.x, right.x, float(Screen::Width()));
+    const Rect sign = KeptClear();
+    const bool below = sign.w > 0 && x - left.x < sign.Right() && x + right.x > sign.x;
+    const float y = within(screenPoint.y, left.y, right.y, below ? sign.y : float(Screen::Height()));
+    rect.Host().SetWorldPosition(Vec2{std::round(x), std::round(y)});
 }

@@ -8,5 +8,10 @@
 // last place, which some tooltips don't have.
 void PlaceBeside(RectTransform& tooltip, const RectTransform& cell, bool seventhTry = true);
 
+// What hangs from the upper edge to be read all the time. Whatever is placed here leaves it free.
+void KeepClearOf(const RectTransform& sign);
+// What has to be free of it now, in screen pixels; empty while it doesn't show.
+Rect KeptClear();
+
 // Puts its pivot on the point of the screen, or as near as it can so that all of it stays on the screen.
 void PlaceAt(RectTransform& rect, Vec2 screenPoint);

@@ -48,6 +48,11 @@ void EvenOutFonts(const std::vector<Label*>& labels) {
     }
 }
 
+void FitText(Label& label, float widest) {
+    label.Host().GetOrAdd<LayoutElement>().Preferred.x = std::min(widest, std::ceil(label.Layout().PreferredSize().x) + 2);
+    MarkLayout(label.Host());
+}
+
 void ShowSign(Object& sign, bool shown) {
     sign.Need("Content").SetActive(shown);
     sign.GetOrAdd<LayoutElement>().Ignored = !shown;

@@ -20,6 +20,9 @@ void SetColor(Label& label, const TextColorSet& colors);
 void ShowConsum(Object& where, const Consum& consum);
 void ShowPrice(Object& where, const Consum& price);
 
+// As wide as its text, up to this width; then it breaks into lines.
+void FitText(Label& label, float widest);
+
 // All of them as small as the longest has to be. Their places have to be laid out.
 void EvenOutFonts(const std::vector<Label*>& labels);
 
