@@ -3,7 +3,7 @@
 #include "game/core/LocalizeManager.h"
 #include "game/friends/FriendUtils.h"
 #include "game/friends/MessageUtils.h"
-#include "game/map/Bubbles.h"
+#include "game/map/AlertItem.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingMover.h"
 #include "game/map/BuildingUtils.h"
@@ -29,7 +29,7 @@ struct FriendTest : PlayedTest {
         EnterFarm();
     }
     static bool LucasAsks() {
-        const auto wishes = BuildingUtils::GetBuildingByType("lucas")->View.Host().AllInChildren<RequestAlert>();
+        const auto wishes = BuildingUtils::GetBuildingByType("lucas")->View.Host().AllInChildren<AlertItem>();
         return wishes.at(0)->Host().Active();
     }
     // Plays on the same server.

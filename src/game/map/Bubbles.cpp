@@ -162,18 +162,6 @@ void ProduceAlert::OnDisable() {
     if (_content) Tweens::Kill(*_content);
 }
 
-RequestAlert& RequestAlert::Make(Object* parent) {
-    Object& object = Object::Make("request_alert", parent);
-    RequestAlert& alert = object.Add<RequestAlert>();
-    Object& content = Object::Make("content", &object);
-    BubbleParts::Sprite(content, "ui/bubble", {}, 1, 0);
-    alert.Content = content;
-    alert.Icon = BubbleParts::Sprite(content, "", {0, 3}, 0.55f, 1);
-    alert.IsReady = BubbleParts::Sprite(content, "ui/check", {28, -22}, 0.8f, 2)->Host();
-    alert.IsReady->SetActive(false);
-    return alert;
-}
-
 // ---- icons that turn
 
 Spinner& Spinner::Make(Object* parent, std::string_view sprite, float speed) {

@@ -50,14 +50,6 @@ class ProduceAlert final : public Component {
     std::vector<Ref<AlertItem>> _items;
 };
 
-// What somebody wants, with a tick when it can be given.
-class RequestAlert final : public Component {
- public:
-    static RequestAlert& Make(Object* parent);
-    Ref<SpriteRenderer> Icon;
-    Ref<Object> Content, IsReady;
-};
-
 // An icon that turns for ever: degrees a second, clockwise below 0.
 class Spinner final : public Component {
  public:

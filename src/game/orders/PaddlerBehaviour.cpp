@@ -12,7 +12,7 @@
 #include "game/core/events/ProgressEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/SeaEvents.h"
-#include "game/map/Bubbles.h"
+#include "game/map/AlertItem.h"
 #include "game/map/BuildingView.h"
 #include "game/map/GameUI.h"
 #include "game/map/ViewAddons.h"
@@ -54,7 +54,7 @@ void PaddlerBehaviour::Start() {
     _figure = view->MovedObject;
     _home = _figure->WorldPosition();
     _away = view->MoveHidePoint->WorldPosition();
-    _wish = RequestAlert::Make(&View().Host());
+    _wish = AlertItem::Make(&View().Host()).SetOnClickHandler([this] { Activate(); });
     _wish->Host().SetWorldPosition(_home + kWishPlace);
 
     _waitsForGuide = !GuideLetsCome(Building);
@@ -142,15 +142,16 @@ void PaddlerBehaviour::RedrawAlerts() {
     _wish->Host().SetActive(asks);
     if (!asks) return;
     const auto* product = farm.config.FindProduct(order->Products[0].Type);
-    if (product) _wish->Icon->Show(ProjectUtils::GetIcon(*product));
-    _wish->IsReady->SetActive(ProjectUtils::IsEnough(farm, order->Products[0]));
+    if (product) _wish->SetIconSprite(Sprites::Get(ProjectUtils::GetIcon(*product)));
+    _canGive = ProjectUtils::IsEnough(farm, order->Products[0]);
+    _wish->SetCompletionMark(_canGive);
 }
 
 void PaddlerBehaviour::ShowArrow() {
     const Ref<TutorialBase> tutorial = Global::Instance()->Tutorial;
     GameUI* screen = GameUI::Here();
     if (!screen || (tutorial && tutorial->CanShowIndicatorOnLucas())) return;
-    const bool shown = _phase == Trip::Home && _wish && _wish->Host().ActiveSelf() && _wish->IsReady->ActiveSelf() &&
+    const bool shown = _phase == Trip::Home && _wish && _wish->Host().ActiveSelf() && _canGive &&
                        screen->CanShowUiIndicator(Building, kArrowUntil);
     if (shown && !_arrow) _arrow = screen->AddUiIndicator(Building);
     if (_arrow) _arrow->SetActive(shown);

@@ -8,7 +8,7 @@
 #include "records/Progress.h"
 #include "rules/Trips.h"
 
-class RequestAlert;
+class AlertItem;
 
 // A visitor who paddles in, says what he would like, and paddles away when he has got it or been refused. Where he is follows
 // from his order and the clock. The guide may hold him back until his time has come.
@@ -44,6 +44,7 @@ class PaddlerBehaviour final : public BuildingBehaviour, public IIndicated {
     bool _waitsForGuide = false;
     Net::AuthResponse::Timer _firstArrival;  // when the guide lets him come
     bool _cameHalfWay = false;
-    Ref<RequestAlert> _wish;
+    Ref<AlertItem> _wish;
+    bool _canGive = false;
     std::int64_t _nextTry = 0;
 };
