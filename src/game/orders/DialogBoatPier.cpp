@@ -43,11 +43,11 @@ class PierElement final : public Component {
         card.Get<CanvasGroup>()->Alpha = !order || open || skipped ? 1 : 0.5f;
         if (!order) return;
         const bool advert = OrderUtils::IsAdvert(farm.player, *order);
-        const Color color = PierOrders::ColorOf(*order) * 0.6f + Color{0.4f, 0.4f, 0.4f, 0.4f};  // paler than on the board
-        card.Need<Image>("Bg").Tint = card.Need<Image>("SkippedBg").Tint = color;
+        const bool ready = open && (advert || OrderUtils::IsCovered(farm, *order));
+        card.Need<Image>("Bg").SetSprite(ready ? "ui/cell_green" : "ui/cell");
         card.Need<Image>("Face").SetSprite("people/icon_" + order->Customer);
         card.Need("Advert").SetActive(advert);
-        card.Need("Mark").SetActive(open && (advert || OrderUtils::IsCovered(farm, *order)));
+        card.Need("Mark").SetActive(ready);
         // A present may add rubies to an order; the card has room for its coins.
         const auto& rewards = advert ? farm.player.AdvGifts.front().Rewards : order->Rewards;
         for (const auto& [type, label] : {std::pair{"xp", "Experience"}, {"ruby", "Currency"}, {"coins", "Currency"}})
@@ -156,6 +156,8 @@ void DialogBoatPier::ShowOrder(const Net::AuthResponse::Order& order) {
         else if (reward.Type == "coins" || reward.Type == "ruby")
             Need<DefaultElement>("MoneyElement").Init(reward);
     SetKey("ButtonComplete", advert ? "ui.watch" : "ui.load");
+    const bool ready = advert || OrderUtils::IsCovered(farm, order);
+    Need("ButtonComplete").Need<Image>("Face").SetSprite(ready ? "ui/button_green" : "ui/button_blue");
     Object& icon = Need("ButtonComplete").Need("Icon");
     icon.SetActive(advert);
     icon.Get<Image>()->SetSprite(BuffUtils::ExistPlayerAdsBuff(farm) ? "icons/gift" : "icons/advert");
