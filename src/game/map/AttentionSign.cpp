@@ -23,6 +23,6 @@ void AttentionSign::Show(bool waits, bool arrow) {
         waits ? item.Enable() : item.Disable();
     }
     arrow = arrow && waits;
-    if (arrow && !_arrow && GameUI::Here()) _arrow = GameUI::Here()->AddUiIndicator(*_building);
+    if (arrow && !_arrow && GameUI::Here()) _arrow = GameUI::Here()->AddUiIndicator(*_building, &_bubble->Host());
     if (_arrow && _arrow->ActiveSelf() != arrow) _arrow->SetActive(arrow);
 }

@@ -24,6 +24,7 @@
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
 #include "game/map/Windows.h"
+#include "game/ui/Placement.h"
 #include "game/ui/WindowClass.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
@@ -93,7 +94,7 @@ bool UiIndicator::InSight() const {
     if (!_targetRenderer) return false;
     Rect box = _targetRenderer->WorldBox();
     if (box.w <= 0) box = {_target->WorldPosition().x, _target->WorldPosition().y, 0, 0};  // not drawn yet
-    return box.Touches(Camera::Main()->View());
+    return Camera::Main()->View().Contains(box.Center());
 }
 
 void UiIndicator::Update() {
@@ -202,8 +203,7 @@ void IndicatorField::LateUpdate() {
     for (Object* one : screen->Indicators->Children())
         if (const auto* group = one->Get<CanvasGroup>(); group && one->Get<UiIndicator>() && group->Alpha > 0)
             arrows.push_back(one);
-    if (arrows.size() < 2) return;
-
+    if (arrows.empty()) return;
     Vec2 low = Lines[0].Point1, high = low;
     for (const IndicatorLine& line : Lines)
         low = {std::min(low.x, line.Point1.x), std::min(low.y, line.Point1.y)},
@@ -225,6 +225,12 @@ void IndicatorField::LateUpdate() {
                 move(*arrows[i], aside * -1);
                 move(*arrows[j], aside);
             }
+
+    const Rect sign = KeptClear();
+    for (Object* arrow : arrows) {
+        const Rect at = arrow->Rect->OnScreen();
+        if (sign.w > 0 && at.Touches(sign)) move(*arrow, {0, sign.y - at.Top()});
+    }
 }
 
 template Component& AddNamed<UiIndicator>(Object&);
