@@ -1,12 +1,16 @@
 #include "game/guide/ArrowUIAlert.h"
 
 #include <algorithm>
+#include <cmath>
+#include <optional>
+#include <utility>
 
 #include "engine/Tween.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "game/ui/WindowSystem.h"
@@ -24,16 +28,39 @@ Vec2 InReach(Vec2 point, const Rect& field) {
     return {std::clamp(point.x, field.x, field.x + field.w), std::clamp(point.y, field.y, field.y + field.h)};
 }
 
-// The middle of the target's edge on that side, or, where the arrow would not fit on the screen, on another one.
-Vec2 EdgeWithRoom(const Rect& target, ArrowSide& side) {
-    constexpr Vec2 kWays[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};  // by ArrowSide
-    constexpr float kLong = 108;                                  // at its farthest
+constexpr Vec2 kWays[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};  // by ArrowSide
+
+Vec2 EdgeOf(const Rect& target, ArrowSide side) { return target.Center() + Vec2{target.w, target.h} * kWays[int(side)] * 0.5f; }
+
+// What the arrow lies over on that side, from its tip to where it is farthest.
+Rect PlaceOfArrow(const Rect& target, ArrowSide side) {
+    constexpr float kTip = 12, kEnd = 108, kHalf = 28;
+    const float unit = float(Screen::Height()) / Canvas::kReference.y;
+    const Vec2 way = kWays[int(side)], across{std::abs(way.y), std::abs(way.x)}, edge = EdgeOf(target, side);
+    const Vec2 one = edge + (way * kTip - across * kHalf) * unit, other = edge + (way * kEnd + across * kHalf) * unit;
+    return {std::min(one.x, other.x), std::min(one.y, other.y), std::abs(other.x - one.x), std::abs(other.y - one.y)};
+}
+
+bool HasWordsAt(const Rect& place, const Object& object) {
+    if (!object.ActiveSelf()) return false;
+    const Label* label = object.Get<Label>();
+    if (label && !label->Text().empty() && object.Rect->OnScreen().Touches(place)) return true;
+    return std::ranges::any_of(object.Children(), [&](const Object* child) { return HasWordsAt(place, *child); });
+}
+
+// The wanted side, or another one where the arrow would leave the screen or lie over what the player has to read.
+ArrowSide SideWithRoom(const Object& target, const Rect& at, ArrowSide wanted) {
     const Rect screen{0, 0, float(Screen::Width()), float(Screen::Height())};
-    const float unit = screen.h / Canvas::kReference.y;
-    const auto edge = [&](ArrowSide at) { return target.Center() + Vec2{target.w, target.h} * kWays[int(at)] * 0.5f; };
-    for (const ArrowSide at : {side, ArrowSide::TOP, ArrowSide::RIGHT, ArrowSide::LEFT, ArrowSide::BOTTOM})
-        if (screen.Contains(edge(at) + kWays[int(at)] * kLong * unit)) return side = at, edge(at);
-    return edge(side);
+    const Object* canvas = &target;
+    while (canvas->Parent()) canvas = canvas->Parent();
+    std::optional<ArrowSide> fits;
+    for (const ArrowSide side : {wanted, ArrowSide::BOTTOM, ArrowSide::RIGHT, ArrowSide::LEFT, ArrowSide::TOP}) {
+        const Rect place = PlaceOfArrow(at, side);
+        if (!screen.Contains({place.x, place.y}) || !screen.Contains({place.Right(), place.Top()})) continue;
+        if (!HasWordsAt(place, *canvas)) return side;
+        if (!fits) fits = side;
+    }
+    return fits.value_or(wanted);
 }
 
 // What a faded window holds can't be seen.
@@ -71,6 +98,7 @@ void ArrowUIAlert::Init(Object* target, ArrowSide side, bool above) {
     _above = above;
     _target = target;
     _side = side;
+    _placed = {};
     Place();
 }
 
@@ -109,7 +137,11 @@ void ArrowUIAlert::Place() {
     }
     const Object* top = away || _above ? nullptr : EventSystem::TopAt(middle);
     if (top && !IsBelow(top, *target) && !IsBelow(target, *top)) return arrow.SetActive(false);
-    if (!away) middle = EdgeWithRoom(all, side);
+    if (!away) {
+        if (all != std::exchange(_placed, all)) _roomySide = SideWithRoom(*target, all, side);
+        side = _roomySide;
+        middle = EdgeOf(all, side);
+    }
     arrow.SetTurn(kTurns[int(side)]);
     arrow.SetWorldPosition(middle);
     arrow.SetActive(true);

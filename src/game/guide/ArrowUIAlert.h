@@ -5,8 +5,8 @@
 
 enum class ArrowSide : int { RIGHT = 0, LEFT, TOP, BOTTOM };
 
-// The guide's arrow to something of the interface: it bounces beside it and follows it. Of what has been scrolled away it shows
-// where it is to be found; what a window covers gets no arrow.
+// The guide's arrow to something of the interface: it bounces beside it, on a side where it covers no words, and follows it. Of
+// what has been scrolled away it shows where it is to be found; what a window covers gets no arrow.
 class ArrowUIAlert final : public Component {
  public:
     static ArrowUIAlert& Make();
@@ -23,6 +23,7 @@ class ArrowUIAlert final : public Component {
     void Place();
 
     Ref<Object> _target, _content;
-    ArrowSide _side = ArrowSide::TOP;
+    ArrowSide _side = ArrowSide::TOP, _roomySide = ArrowSide::TOP;  // as wanted, and where there is room
+    Rect _placed;                                                   // the target's place for which that was found
     bool _above = false;
 };

@@ -152,27 +152,30 @@ std::int64_t MissingFor(const Consums& wish) {
         rubies += ProjectUtils::GetConsumRubyPrice({type, amount * 100});
     return rubies;
 }
-// Of which the least is missing, by what it is worth.
-Consums EasiestWishAtThePier() {
-    Consums easiest;
+namespace {
+// The place of the order of which the least is missing, by what it is worth. None while the boat is under way.
+std::optional<std::size_t> EasiestAtThePier() {
+    std::optional<std::size_t> easiest;
     const auto* pier = BoatPierBehaviour::Here();
-    if (!pier || pier->Current()) return easiest;  // its boat is under way
-    for (const auto& order : PierOrders::ByPlace())
-        if (order && OrderUtils::IsOpen(*order) && !OrderUtils::IsAdvert(MyFarm().player, *order) &&
-            (easiest.empty() || MissingFor(order->Products) < MissingFor(easiest)))
-            easiest = order->Products;
+    const auto orders = PierOrders::ByPlace();
+    for (std::size_t i = 0; pier && !pier->Current() && i < orders.size(); ++i)
+        if (orders[i] && OrderUtils::IsOpen(*orders[i]) && !OrderUtils::IsAdvert(MyFarm().player, *orders[i]) &&
+            (!easiest || MissingFor(orders[i]->Products) < MissingFor(orders[*easiest]->Products)))
+            easiest = i;
     return easiest;
 }
+}  // namespace
+
+Consums EasiestWishAtThePier() {
+    const auto easiest = EasiestAtThePier();
+    return easiest ? PierOrders::ByPlace()[*easiest]->Products : Consums();
+}
 std::string CardOfWishAtThePier() {
-    const auto orders = PierOrders::ByPlace();
-    std::string card;
-    for (std::size_t i = 0; i < orders.size(); ++i) {
-        if (!orders[i] || !OrderUtils::IsOpen(*orders[i]) || !OrderUtils::IsCovered(MyFarm(), *orders[i])) continue;
-        card = "Order" + std::to_string(i + 1);
-        const Object* widget = FindWidget("DialogBoatPier", card);
-        if (!widget || widget->Need("Selected").ActiveSelf()) return {};
-    }
-    return card.empty() ? card : "DialogBoatPier/" + card;
+    const auto easiest = EasiestAtThePier();
+    if (!easiest) return {};
+    const std::string card = "Order" + std::to_string(*easiest + 1);
+    const Object* widget = FindWidget("DialogBoatPier", card);
+    return !widget || widget->Need("Selected").ActiveSelf() ? "" : "DialogBoatPier/" + card;
 }
 bool IsBoatBack() {
     const auto* pier = BoatPierBehaviour::Here();

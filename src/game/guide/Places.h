@@ -104,7 +104,7 @@ Consums WishOf() {
 }
 std::int64_t MissingFor(const Consums& wish);  // in hundredths of a ruby
 Consums EasiestWishAtThePier();
-std::string CardOfWishAtThePier();  // of one that can be granted, while another one is chosen
+std::string CardOfWishAtThePier();  // of that one, while another one is chosen
 
 bool IsBoatBack();  // at the pier, with its reward
 

@@ -18,6 +18,7 @@
 #include "game/production/PanelActions.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
+#include "game/ui/ProductCells.h"
 #include "records/static/Farm.h"
 #include "rules/LevelUp.h"
 
@@ -61,6 +62,20 @@ bool IsPanelFor(const Building& building) {
     const auto* panel = PanelSystem::IsOpen("PanelActions") ? PanelSystem::Get<PanelActions>() : nullptr;
     const Building* shown = panel ? panel->ActiveBuilding() : nullptr;
     return !shown || shown->Type() == building.Type() || (shown->Group() == building.Group() && shown->Group() != "produce");
+}
+
+const BaseWindow* TopWindow() {
+    const BaseWindow* top = nullptr;
+    for (const auto& one : DialogSystem::Here()->Showed())
+        if (one && one->IsOpen()) top = one.Get();
+    return top;
+}
+
+// The first cell of the window that shows too little of something: a tap on it leads to where that is made.
+Object* LackingCell(const Object& window) {
+    for (const ProductCell* cell : window.AllInChildren<ProductCell>())
+        if (cell->Lacks() && cell->Host().Active() && cell->Product() && IsWithinReach(cell->Product()->Id)) return &cell->Host();
+    return nullptr;
 }
 
 Vec2 MiddleOf(const BuildingView& view) {
@@ -137,22 +152,18 @@ void TutorialPlowmere::ShowHint(const GuidePart& part) {
 // What to press next, and on which side of it the arrow stands. Whatever is bought, the way through the shop is the same.
 Object* TutorialPlowmere::NextPress(const GuidePart& part, ArrowSide& side) {
     const auto press = [&side](std::string_view path, ArrowSide at) {
-        const bool belowItsWords = at == ArrowSide::TOP && path.starts_with("PanelActions/");
-        side = belowItsWords ? ArrowSide::BOTTOM : at;
+        side = at;
         return FindShown(path);
     };
     if (const Building* building = PlaceOf(part); building && !IsPanelFor(*building)) return nullptr;
-    if (part.Needs && !ProjectUtils::CheckIsCanBuy(part.Needs())) {
-        // A window that asks for what is missing is left first.
-        if (!part.Presses.empty() && FindShown(part.Presses.front().Widget))
-            return press(
-                std::string(part.Presses.front().Widget.substr(0, part.Presses.front().Widget.find('/'))) + "/ButtonClose",
-                ArrowSide::LEFT);
-        const SupplyStep next = NextSupply(part.Needs());
-        return next.Press.empty() ? nullptr : press(next.Press, ArrowSide::TOP);
-    }
     if (const std::string choice = part.Choice ? part.Choice() : ""; !choice.empty())
-        if (Object* widget = press(choice, ArrowSide::RIGHT)) return widget;
+        if (Object* widget = press(choice, ArrowSide::BOTTOM)) return widget;
+    if (part.Needs && !ProjectUtils::CheckIsCanBuy(part.Needs())) {
+        side = ArrowSide::BOTTOM;
+        if (const BaseWindow* window = TopWindow()) return LackingCell(window->Host());
+        const SupplyStep next = NextSupply(part.Needs());
+        return next.Press.empty() ? nullptr : press(next.Press, ArrowSide::BOTTOM);
+    }
     for (const GuidePart::Press& one : part.Presses)
         if (Object* widget = press(one.Widget, one.Side)) return widget;
     if (part.Buys.empty()) return nullptr;
@@ -166,15 +177,14 @@ Object* TutorialPlowmere::NextPress(const GuidePart& part, ArrowSide& side) {
     return tab || game.GameMode != GameMode::Normal ? tab : press("ButtonShop", ArrowSide::TOP);
 }
 
-// Whoever has opened something else and does not go on is shown the way out.
+// Whoever has opened something else and does not go on is shown the way out; where something is missing, the way to it.
 Object* TutorialPlowmere::WayOut() {
     constexpr double kPatience = 6;
-    const BaseWindow* window = nullptr;
-    for (const auto& one : DialogSystem::Here()->Showed())
-        if (one && one->IsOpen()) window = one.Get();
+    const BaseWindow* window = TopWindow();
     if (!window || _wrongWindow.Get() != &window->Host()) _wrongSince = Time::Now();
     _wrongWindow = window ? &window->Host() : nullptr;
     if (!window || Time::Now() - std::max(_wrongSince, _touchedAt) < kPatience) return nullptr;
+    if (Object* cell = LackingCell(window->Host())) return cell;
     Object* close = FindShown(window->Host(), "ButtonClose");
     return close ? close : FindShown(window->Host(), "ButtonCancel");  // of a question
 }

@@ -74,6 +74,12 @@ SupplyStep Make(const Consum& missing, int depth) {
 
 }  // namespace
 
+bool IsWithinReach(const std::string& product) {
+    return std::ranges::any_of(MakersOf(product), [&](const Building* maker) {
+        return HasRoom(*maker) || std::ranges::any_of(maker->Slots, [&](const auto& slot) { return slot->Pid == product; });
+    });
+}
+
 SupplyStep NextSupply(const Consums& wanted) {
     for (const auto& [type, amount] : ProjectUtils::NeededConsumsArray(wanted))
         if (SupplyStep step = Make({type, amount}, 0); step.At) return step;

@@ -13,4 +13,5 @@ struct SupplyStep {
     Building* At = nullptr;
     std::string Press;  // of the building's panels: "PanelActions/wheat"
 };
+bool IsWithinReach(const std::string& product);  // it is being made, or there is room for it where that is done
 SupplyStep NextSupply(const Consums& wanted);

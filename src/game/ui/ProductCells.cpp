@@ -51,8 +51,8 @@ void NeedElement::UpdateCounter() {
     std::string need = std::to_string(_consum.Amount);
     const bool money = _consum.Type == "coins" || _consum.Type == "ruby";  // the counters above tell how much there is
     TextCount->SetText(_buyItem || money ? need : std::to_string(have) + "/" + need);
-    bool enough = !_buyItem && have > 0 && have >= _consum.Amount;
-    UIUtils::SetColor(*TextCount, Objects::Factory::Instance().GetTextColorSet(enough ? "amount" : "amountBad"));
+    _lacks = _buyItem || have <= 0 || have < _consum.Amount;
+    UIUtils::SetColor(*TextCount, Objects::Factory::Instance().GetTextColorSet(_lacks ? "amountBad" : "amount"));
 }
 
 void NeedElement::OnClick() {
@@ -65,7 +65,8 @@ void OrderElement::Init(const Consum& consum) {
     if (!Take(consum.Type, "OrderElement") || !TextCount) return;
     std::int64_t have = std::max<std::int64_t>(0, ProjectUtils::GetTotalConsumAmount(consum.Type));
     TextCount->SetText(std::to_string(have) + "/" + std::to_string(consum.Amount));
-    TextCount->Tint = have > 0 && have >= consum.Amount ? Color{1, 1, 1, 1} : Color{1, 0, 0, 1};
+    _lacks = have <= 0 || have < consum.Amount;
+    TextCount->Tint = _lacks ? Color{1, 0, 0, 1} : Color{1, 1, 1, 1};
 }
 
 void LastElement::Init(std::string_view productId) { Take(productId, "LastElement"); }

@@ -8,6 +8,7 @@
 class ProductCell : public BaseElement {
  public:
     const Net::Static::ProductData* Product() const { return _product; }
+    bool Lacks() const { return _lacks; }  // the player has too little of it
 
     void OnClick() override;
     void OnShortTap() override;
@@ -17,6 +18,7 @@ class ProductCell : public BaseElement {
     bool Take(std::string_view productId, const char* who);  // finds the product, shows its icon and the cell
     std::shared_ptr<const Net::Static::Static> _static;
     const Net::Static::ProductData* _product = nullptr;  // in _static
+    bool _lacks = false;
 };
 
 // "3/5", red while too little is there; within the window that sells what is missing only the missing amount.
