@@ -29,9 +29,12 @@ InfoAlert* InfoAlert::Make() {
 void InfoAlert::Tell(std::string_view key) {
     if (key == _key) return;
     _key = key;
-    constexpr float kWidest = 360, kSeconds = 0.3f;
-    Label& text = Host().Need<Label>("Text");
-    if (!key.empty()) text.SetKey(key, WithPlayersName()), UIUtils::FitText(text, kWidest);
+    constexpr float kWidest = 350, kSeconds = 0.3f;
+    if (!key.empty()) {
+        Label& text = Host().Need<Label>("Text");
+        text.SetKey(key, WithPlayersName());
+        UIUtils::FitText(text, kWidest);
+    }
     Tweens::Kill(Host());
     if (!key.empty()) Host().SetActive(true), Host().SetScale(0.01f);
     ScaleTo(Host(), key.empty() ? 0.01f : 1, kSeconds).SetEase(key.empty() ? Ease::InBack : Ease::OutBack).OnComplete([this] {

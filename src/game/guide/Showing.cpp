@@ -7,9 +7,12 @@
 #include "game/guide/Supply.h"
 #include "game/guide/TutorialAlfred.h"
 #include "game/guide/TutorialPlowmere.h"
+#include "game/map/AlertItem.h"
 #include "game/map/ArrowAlert.h"
+#include "game/map/BuildingMover.h"
 #include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"
+#include "game/map/CursorBuild.h"
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
 #include "game/map/MainCameraController.h"
@@ -64,6 +67,28 @@ bool IsPanelFor(const Building& building) {
     return !shown || shown->Type() == building.Type() || (shown->Group() == building.Group() && shown->Group() != "produce");
 }
 
+Object* BubbleOf(const Building& building) {
+    AlertItem* bubble = building.View.Host().GetInChildren<AlertItem>(false);
+    return bubble ? &bubble->Host() : nullptr;
+}
+
+bool IsPlacing(std::string_view kind) {
+    const Game& game = *TheGame();
+    return game.GameMode == GameMode::ConstructionBuilding && game.MovedBuilding && game.MovedBuilding->Type() == kind;
+}
+
+bool IsArranging() {
+    const GameMode mode = TheGame()->GameMode;
+    return mode == GameMode::BuildingMove || mode == GameMode::ConstructionBuilding;
+}
+// A building that has been moved stays; what was to be bought is not.
+Object* EndOfArranging() {
+    const Game& game = *TheGame();
+    const bool stays = game.GameMode == GameMode::BuildingMove && game.MovedBuilding && game.CursorBuild->CanBuildHere();
+    Object* button = FindShown(stays ? "PanelBuildingMove/ButtonOK" : "PanelBuildingMove/ButtonCancel");
+    return button ? button : FindShown("ButtonStopMoveBuildings");
+}
+
 const BaseWindow* TopWindow() {
     const BaseWindow* top = nullptr;
     for (const auto& one : DialogSystem::Here()->Showed())
@@ -76,6 +101,13 @@ Object* LackingCell(const Object& window) {
     for (const ProductCell* cell : window.AllInChildren<ProductCell>())
         if (cell->Lacks() && cell->Host().Active() && cell->Product() && IsWithinReach(cell->Product()->Id)) return &cell->Host();
     return nullptr;
+}
+
+// Where something is missing, the way out leads there.
+Object* WayOutOf(const Object& window) {
+    if (Object* cell = LackingCell(window)) return cell;
+    Object* close = FindShown(window, "ButtonClose");
+    return close ? close : FindShown(window, "ButtonCancel");  // of a question
 }
 
 Vec2 MiddleOf(const BuildingView& view) {
@@ -165,31 +197,41 @@ Object* TutorialPlowmere::NextPress(const GuidePart& part, ArrowSide& side) {
         return next.Press.empty() ? nullptr : press(next.Press, ArrowSide::BOTTOM);
     }
     for (const GuidePart::Press& one : part.Presses)
-        if (Object* widget = press(one.Widget, one.Side)) return widget;
+        if (Object* widget = press(one.Widget, one.Side))
+            return widget->Name == "ButtonClose" ? WayOutOf(TopWindow()->Host()) : widget;
     if (part.Buys.empty()) return nullptr;
     const Game& game = *TheGame();
     if (game.GameMode == GameMode::ConstructionBuilding)
-        return game.MovedBuilding && game.MovedBuilding->Type() == part.Buys ? press("PanelBuildingMove/ButtonOK", ArrowSide::TOP)
-                                                                             : nullptr;
+        return IsPlacing(part.Buys) && game.CursorBuild->CanBuildHere() ? press("PanelBuildingMove/ButtonOK", ArrowSide::TOP)
+                                                                        : nullptr;
     const std::string card = "DialogShop/" + std::string(part.Buys);
     if (FindShown(card)) return press(card + "/BuyButton", ArrowSide::TOP);
     Object* tab = press("DialogShop/TabBuildings", ArrowSide::BOTTOM);
     return tab || game.GameMode != GameMode::Normal ? tab : press("ButtonShop", ArrowSide::TOP);
 }
 
-// Whoever has opened something else and does not go on is shown the way out; where something is missing, the way to it.
+// Whoever has opened something else, or moves his buildings about, and does not go on is shown the way out.
 Object* TutorialPlowmere::WayOut() {
     constexpr double kPatience = 6;
     const BaseWindow* window = TopWindow();
-    if (!window || _wrongWindow.Get() != &window->Host()) _wrongSince = Time::Now();
-    _wrongWindow = window ? &window->Host() : nullptr;
-    if (!window || Time::Now() - std::max(_wrongSince, _touchedAt) < kPatience) return nullptr;
-    if (Object* cell = LackingCell(window->Host())) return cell;
-    Object* close = FindShown(window->Host(), "ButtonClose");
-    return close ? close : FindShown(window->Host(), "ButtonCancel");  // of a question
+    Object* wrong = window ? &window->Host() : IsArranging() ? &GameUI::Here()->Host() : nullptr;
+    if (!wrong || _wrongWindow != wrong) _wrongSince = Time::Now();
+    _wrongWindow = wrong;
+    if (!wrong || Time::Now() - std::max(_wrongSince, _touchedAt) < kPatience) return nullptr;
+    return window ? WayOutOf(*wrong) : EndOfArranging();
+}
+
+// What he was to buy and has pulled onto something else goes back to a free place once his hand rests.
+void TutorialPlowmere::MakeRoom(const GuidePart& part) {
+    constexpr double kRests = 5;
+    const Game& game = *TheGame();
+    if (!IsPlacing(part.Buys) || game.CursorBuild->CanBuildHere() || !game.Mover || Time::Now() - _touchedAt < kRests) return;
+    _touchedAt = Time::Now();
+    game.Mover->SuggestAgain();
 }
 
 void TutorialPlowmere::PointAt(const GuidePart* part) {
+    if (part) MakeRoom(*part);
     if (!_screenArrow) _screenArrow = ArrowUIAlert::Make();
     const auto* words = DialogSystem::Get<TutorialAlfred>();
     const bool talks = part && words && words->IsTelling(part->Id);  // and shows what he speaks of
@@ -204,7 +246,7 @@ void TutorialPlowmere::PointAt(const GuidePart* part) {
 
 void TutorialPlowmere::PointOnMap(const GuidePart* part) {
     const GameMode mode = TheGame()->GameMode;
-    const bool free = part && !Windows::IsDialogOpen() && mode != GameMode::ConstructionBuilding;
+    const bool free = part && !Windows::IsDialogOpen() && !IsArranging();
     Building* building = free ? PlaceOf(*part) : nullptr;
     ArrowToBuilding(building);
     if (building) Follow(*building);
@@ -220,20 +262,28 @@ void TutorialPlowmere::PointOnMap(const GuidePart* part) {
 }
 
 void TutorialPlowmere::ArrowToBuilding(Building* building) {
-    if (building && building == _pointedAt && _mapArrow) return;
+    const Ref<Object> bubble = building ? BubbleOf(*building) : nullptr;
+    const bool moves = std::exchange(_bubbleBelow, bubble) != bubble;
+    if (building && building == _pointedAt && _mapArrow) return moves ? PlaceArrow(*building) : void();
     if (_mapArrow) _mapArrow->Host().Destroy();
     _pointedAt = building;
     _mapArrow = nullptr;
     _followed = false;
     _panelIsOld = PanelSystem::OpenedCount() > 0;
     if (!building) return;
-    const BuildingView& view = building->View;
     _mapArrow = ArrowAlert::Make(&building->GetAlertArea());
-    constexpr float kInto = 0.5f;  // the picture's upper edge is seldom all roof
-    const bool flat = building->Type() == "field" || building->Type().find("pier") != std::string::npos;
-    _mapArrow->Host().SetPosition((flat ? view.CenterObject : view.CenterTopObject) - Vec3{0, kInto});
+    PlaceArrow(*building);
     _mapArrow->Init(*building);
     _mapArrow->Lead();
+}
+
+// Above the bubble that hangs there, so that it can be read; else it touches the building.
+void TutorialPlowmere::PlaceArrow(const Building& building) {
+    constexpr float kBubble = 52 / kSpritePixels, kInto = 0.5f;  // the picture's upper edge is seldom all roof
+    const BuildingView& view = building.View;
+    if (_bubbleBelow) return _mapArrow->Host().SetWorldPosition(_bubbleBelow->WorldPosition().xy() + Vec2{0, kBubble});
+    const bool flat = building.Type() == "field" || building.Type().find("pier") != std::string::npos;
+    _mapArrow->Host().SetPosition((flat ? view.CenterObject : view.CenterTopObject) - Vec3{0, kInto});
 }
 
 // Whoever does something else while the guide waits, or has seen the place before, keeps the map where it is until his hand

@@ -141,10 +141,9 @@ void TutorialPlowmere::Check() {
 
 // Whoever does not know what to do while the guide waits is led through one wish of a customer.
 const GuidePart* TutorialPlowmere::HelpMeanwhile() {
-    const double patience = DialogSystem::OpenedCount() > 0 ? 25 : kPatience;  // he may be reading
+    const bool busy = DialogSystem::OpenedCount() > 0 || Game::Here()->GameMode != GameMode::Normal;
+    const double patience = busy ? 25 : kPatience;  // he may be reading
     constexpr std::int64_t kBeginner = 9;
-    const Game& game = *Game::Here();
-    if (game.GameMode != GameMode::Normal) _touchedAt = Time::Now();
     if (GuidePlaces::Level() >= kBeginner || (!_helps && Time::Now() - _touchedAt < patience)) return nullptr;
     _helps = true;
     return EasiestWish();

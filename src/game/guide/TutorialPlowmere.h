@@ -76,11 +76,13 @@ class TutorialPlowmere final : public TutorialBase {
     void Say(const GuidePart& part);
     void ShowHint(const GuidePart& part);
     void LookAt(const GuidePart& part);  // above the words, where there are any
+    void MakeRoom(const GuidePart& part);
     void PointAt(const GuidePart* part);
     void PointOnMap(const GuidePart* part);
     static Object* NextPress(const GuidePart& part, ArrowSide& side);
     Object* WayOut();
     void ArrowToBuilding(Building* building);
+    void PlaceArrow(const Building& building);
     void Follow(Building& building);
 
     // ---- what the player does, beside what ends a part (Happenings.cpp)
@@ -109,6 +111,6 @@ class TutorialPlowmere final : public TutorialBase {
     Ref<ArrowUIAlert> _screenArrow;
     Ref<ArrowAlert> _mapArrow;
     Ref<Building> _pointedAt, _ledTo;
-    Ref<Object> _wrongWindow;
+    Ref<Object> _wrongWindow, _bubbleBelow;
     Ref<InfoAlert> _bubble;
 };

@@ -15,6 +15,7 @@ class BuildingMover : public Component {
     // Lets the player place one more of the kind, from storage or for its price; false when it did not come to that. Who cannot
     // pay is first asked to buy what is missing, but not for the next of a series.
     virtual bool TryBuyBuilding(const Net::Static::BuildData& kind, bool repeatTry = false) { return false; }
+    virtual void SuggestAgain() {}  // puts the one that is being placed back where there is room
     // Buildings that came with a purchase are placed one after the other.
     virtual void AddBuildingToBuildList(const Consums& rewards) {}
     virtual bool BuildBuildingFromBuildList() { return false; }

@@ -106,6 +106,12 @@ void BuildingPlacer::SuggestPlace(const Net::Static::BuildData& kind, const Buil
     if (cell) camera.GoToZoomByStep(cell->Map + middle, 1, false);
 }
 
+void BuildingPlacer::SuggestAgain() {
+    const Building* building = TheGame().MovedBuilding.Get();
+    if (building && TheGame().GameMode == GameMode::ConstructionBuilding && IsOnFinger(TheGame().MovedBuilding.Get()))
+        SuggestPlace(*building->StaticData, building->View);
+}
+
 void BuildingPlacer::AddBuildingToBuildList(const Consums& rewards) {
     for (const auto& reward : rewards)
         if (BuildingUtils::GetBuildData(reward.Type)) _buildList.push_back(reward.Type);

@@ -23,6 +23,7 @@ class BuildingPlacer final : public BuildingMover {
     static BuildingPlacer& Make(Game& game);
 
     bool TryBuyBuilding(const Net::Static::BuildData& kind, bool repeatTry) override;
+    void SuggestAgain() override;
     void AddBuildingToBuildList(const Consums& rewards) override;
     bool BuildBuildingFromBuildList() override;
     void BuildingMoveStateClear() override { _buildingMoveState = PanelBuildingMoveState::Empty; }

@@ -49,7 +49,9 @@ void EvenOutFonts(const std::vector<Label*>& labels) {
 }
 
 void FitText(Label& label, float widest) {
-    label.Host().GetOrAdd<LayoutElement>().Preferred.x = std::min(widest, std::ceil(label.Layout().PreferredSize().x) + 2);
+    constexpr float kUneven = 1.15f;  // lines are broken between words
+    const float length = std::ceil(label.Layout().PreferredSize().x) + 2, lines = std::ceil(length / widest);
+    label.Host().GetOrAdd<LayoutElement>().Preferred.x = lines > 1 ? std::min(widest, length / lines * kUneven) : length;
     MarkLayout(label.Host());
 }
 

@@ -20,7 +20,7 @@ void SetColor(Label& label, const TextColorSet& colors);
 void ShowConsum(Object& where, const Consum& consum);
 void ShowPrice(Object& where, const Consum& price);
 
-// As wide as its text, up to this width; then it breaks into lines.
+// As wide as its text, up to this width; then it breaks into lines of about the same length.
 void FitText(Label& label, float widest);
 
 // All of them as small as the longest has to be. Their places have to be laid out.
