@@ -1,6 +1,7 @@
 #include "engine/Touchables.h"
 
 #include <algorithm>
+#include <iterator>
 #include <memory>
 
 #include "base/Log.h"
@@ -21,6 +22,16 @@ bool Fits(std::string_view full, std::string_view asked) {
     if (full.size() == asked.size()) return full == asked;
     return full.size() > asked.size() && full.ends_with(asked) && full[full.size() - asked.size() - 1] == '/';
 }
+
+// What each provider tells, topmost first, for as long as `goOn` wants more: to list a whole map takes a while.
+void List(const std::function<bool(std::vector<Touchable>& some)>& goOn) {
+    std::erase_if(providers, [](auto& entry) { return !entry->BoundTo(); });
+    for (auto& entry : providers) {
+        std::vector<Touchable> some;
+        Guarded("touchables", [&] { entry->list(some); });
+        if (!goOn(some)) return;
+    }
+}
 }  // namespace
 
 void Touchables::Provide(Owner& owner, Provider provider, Finder finder, int layer) {
@@ -34,25 +45,29 @@ void Touchables::Provide(Owner& owner, Provider provider, Finder finder, int lay
 }
 
 std::vector<Touchable> Touchables::All() {
-    std::erase_if(providers, [](auto& entry) { return !entry->BoundTo(); });
     std::vector<Touchable> all;
-    for (auto& entry : providers) Guarded("touchables", [&] { entry->list(all); });
+    List([&](std::vector<Touchable>& some) {
+        std::ranges::move(some, std::back_inserter(all));
+        return true;
+    });
     return all;
 }
 
 bool Touchables::Find(std::string_view name, Touchable& found) {
-    auto all = All();
-    const Touchable* best = nullptr;
+    constexpr int kBest = 5;
     int bestRank = 0;
-    for (const Touchable& one : all) {
-        int rank = Fits(one.Name, name) ? 4 : one.Text == name ? 2 : 0;
-        if (rank && one.Reachable) ++rank;
-        if (rank > bestRank) best = &one, bestRank = rank;
-    }
-    if (best) return found = *best, true;
+    List([&](std::vector<Touchable>& some) {
+        for (Touchable& one : some) {
+            int rank = Fits(one.Name, name) ? 4 : one.Text == name ? 2 : 0;
+            if (rank && one.Reachable) ++rank;
+            if (rank > bestRank) found = std::move(one), bestRank = rank;
+        }
+        return bestRank < kBest;
+    });
+    if (bestRank) return true;
+    bool isFound = false;
     for (auto& entry : providers)
-        if (entry->find && Guarded("touchables", [&] { best = entry->find(name, found) ? &found : nullptr; }) && best)
-            return true;
+        if (entry->find && Guarded("touchables", [&] { isFound = entry->find(name, found); }) && isFound) return true;
     return false;
 }
 
