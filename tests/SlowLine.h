@@ -9,26 +9,33 @@
 #include "base/Clock.h"
 #include "engine/Options.h"
 
-// A line to the game server that holds its answers back for so many seconds of the game, or until `Seconds` is less. The game
-// plays through it while it lives.
+// A bad line to the game server, or to two that share their farms and answer in turn. It holds answers back for so many seconds
+// of the game, or until `Seconds` is less, and loses some. The game plays through it while it lives.
 class SlowLine {
  public:
-    explicit SlowLine(int port) {
+    explicit SlowLine(int port, int other = 0) {
         _http.set_tcp_nodelay(true);
         _http.set_keep_alive_max_count(1);
-        const auto pass = [this, port](const httplib::Request& request, httplib::Response& response) {
-            httplib::Client server("127.0.0.1", port);
+        const auto pass = [this, port, other](const httplib::Request& request, httplib::Response& response) {
             const bool posted = request.method == "POST";
+            const int number = posted ? ++_posts : 0;
+            httplib::Client server("127.0.0.1", other && number % 2 ? other : port);
             if (request.path.starts_with("/static") && !EmptyConfigurations.empty()) {
                 response.status = EmptyConfigurations.back();
                 response.body = "{}";
                 return EmptyConfigurations.pop_back();
             }
-            const auto answer = posted ? server.Post(request.path, httplib::MultipartFormDataItems{request.get_file_value("msg")})
-                                       : server.Get(request.target);
+            httplib::Headers headers;
+            for (const char* name : {"X-Session", "X-Account"})
+                if (request.has_header(name)) headers.emplace(name, request.get_header_value(name));
+            const auto answer =
+                !posted ? server.Get(request.target)
+                : request.has_file("msg")
+                    ? server.Post(request.path, headers, httplib::MultipartFormDataItems{request.get_file_value("msg")})
+                    : server.Post(request.path, headers, request.body, request.get_header_value("Content-Type"));
             for (const double begin = ClockSeconds(); posted && ClockSeconds() < begin + Seconds;)
                 std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            if (!answer) return void(response.status = 500);
+            if (!answer || (posted && LosesOneOf && number % LosesOneOf == 0)) return void(response.status = 504);
             response.status = answer->status;
             response.set_content(answer->body, answer->get_header_value("Content-Type"));
             if (posted) ++Posts;
@@ -46,11 +53,13 @@ class SlowLine {
         _thread.join();
     }
     std::atomic<double> Seconds = 0;
-    std::atomic<int> Posts = 0;
+    std::atomic<int> Posts = 0;            // that were answered
+    std::atomic<int> LosesOneOf = 0;       // answers; 0: none
     std::vector<int> EmptyConfigurations;  // the configuration comes first without its content, with these statuses
 
  private:
     std::string _before;
     httplib::Server _http;
     std::thread _thread;
+    std::atomic<int> _posts = 0;
 };

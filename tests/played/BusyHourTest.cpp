@@ -4,7 +4,6 @@
 #include "base/Dice.h"
 #include "game/building/BuildsiteBehaviour.h"
 #include "game/building/DialogStorage.h"
-#include "game/core/ErrorWindows.h"
 #include "game/core/GameFarm.h"
 #include "game/land/GrassBehaviour.h"
 #include "game/land/MyGiftBehaviour.h"
@@ -267,7 +266,6 @@ void BusyHour::Play() {
                     {"buy land", &BusyHour::BuyLand}};
     const std::int64_t level = Player().Level;
     for (int quarter = 0; quarter < 4; ++quarter) {
-        if (losesOneOf) ErrorWindows::NetworkLost = {};  // its window would let nobody hurry
         const std::int64_t end = GameClock::Now() + 900;
         while (GameClock::Now() < end) {
             RiseWhenDue();

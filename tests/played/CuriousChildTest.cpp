@@ -21,11 +21,13 @@ constexpr const char* kFarm =
 
 }  // namespace
 
-// The game and the server still agree. TOUCHES=5000 lets the child play longer, LATE=1 on a farm that has everything.
+// The game and the server still agree. TOUCHES=5000 lets the child play longer, LATE=1 on a farm that has
+// everything, LOSES=10 on a line that loses each tenth answer.
 TEST_F(CuriousChild, WhoTouchesEverythingBreaksNothing) {
     const FarmContent content{Setting("LATE", 0) ? *Files::Read(Files::Content("starts/late.json")) : std::string(kFarm)};
     OpenServer(0, content.Path);
     EnterFarm();
+    losesOneOf = unsigned(Setting("LOSES", 0));
     for (int touches = Setting("TOUCHES", 300); touches > 0; --touches) Touch();
     Rest();
 }

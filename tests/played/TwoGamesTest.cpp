@@ -3,6 +3,7 @@
 #include <optional>
 #include <thread>
 
+#include "SlowLine.h"
 #include "engine/Files.h"
 #include "engine/Options.h"
 #include "game/core/Global.h"
@@ -11,6 +12,7 @@
 #include "records/Social.h"
 #include "records/requests/Social.h"
 #include "rules/PlayerIds.h"
+#include "server/Cluster.h"
 #include "server/Playmate.h"
 #include "web/WebServer.h"
 
@@ -29,7 +31,7 @@ struct OneOfTwoGames : CuriousChild {
         StepClock(false);  // the server's clock doesn't wait
         SetClockSpeed(kSpeed);
         _sink = AddLogSink([](LogLevel level, std::string_view line) {
-            if (level != LogLevel::Error || (Setting("TROUBLE", 0) && line.find("WWW Error") != line.npos)) return;
+            if (level != LogLevel::Error || line.find("WWW Error") != line.npos) return;
             ADD_FAILURE() << line;
         });
     }
@@ -49,17 +51,41 @@ struct TwoGames : testing::Test {
         std::thread run;
     };
 
-    void Open() {
-        server.emplace(ServerOptions{.Content = ContentFolder(),
-                                     .Start = ContentFolder() + "/starts/late.json",
-                                     .Data = folder + "/server",
-                                     .Key = "test",
-                                     .Speed = double(kSpeed),
-                                     .Seed = std::uint64_t(seed)});
-        web.emplace(*server, WebOptions{.Port = port});
-        port = web->Port();
+    struct Place {
+        std::optional<GameServer> server;
+        std::optional<WebServer> web;
+        int port = 0;
+    };
+
+    void Open(Place& place) {
+        place.server.emplace(ServerOptions{.Content = ContentFolder(),
+                                           .Start = ContentFolder() + "/starts/late.json",
+                                           .Data = folder + "/server",
+                                           .Database = database,
+                                           .Key = "test",
+                                           .Speed = double(kSpeed),
+                                           .Seed = std::uint64_t(seed)});
+        place.web.emplace(*place.server, WebOptions{.Port = place.port});
+        place.port = place.web->Port();
+        // A fast clock rests while nobody runs it.
+        now = std::max(now, place.server->Now());
+        place.server->SkipTime(now - place.server->Now());
+    }
+    void OpenAll() {
+        if (isShared) database = Cluster::One().NewDatabase();
+        Open(places[0]);
+        if (isShared) Open(places[1]);
+    }
+    // For a minute of the game, and the players see nothing of it.
+    void CloseOne() {
+        now = places[0].server->Now() + 60;
+        places[0].web.reset();
+        places[0].server.reset();
+        std::this_thread::sleep_for(std::chrono::seconds(60 / kSpeed));
+        Open(places[0]);
     }
     void MakeFriends() {
+        GameServer& server = *places[0].server;
         std::vector<Playmate> mates;
         for (Game& game : games) {
             const std::string number = std::to_string(&game - games);
@@ -69,15 +95,16 @@ struct TwoGames : testing::Test {
             Files::Write(game.folder + "/guest.txt", game.guest);
             Files::Write(game.folder + "/ProjectData.json", R"({"SKey": "test"})");
             Files::Write(game.folder + "/store.json", R"({"pays": true})");
-            mates.emplace_back(*server, "123456789" + number).LogIn(game.guest, "test");
+            mates.emplace_back(server, "123456789" + number).LogIn(game.guest, "test");
         }
         for (const int i : {0, 1})
-            mates[i].Send(Requests::FriendsAddRequest{.Seq = server->PlayerOf(games[1 - i].guest)->ShortUid});
-        ASSERT_EQ(server->PlayerOf(games[0].guest)->Friends->List.size(), 1);
+            mates[i].Send(Requests::FriendsAddRequest{.Seq = server.PlayerOf(games[1 - i].guest)->ShortUid});
+        ASSERT_EQ(server.PlayerOf(games[0].guest)->Friends->List.size(), 1);
     }
     void Start(Game& game, std::int64_t until) {
         std::string command = "GTEST_TOTAL_SHARDS=1 GTEST_SHARD_INDEX=0 GAME_FOLDER=" + game.folder +
-                              " SERVER=127.0.0.1:" + std::to_string(port) + " UNTIL=" + std::to_string(until) +
+                              " PORT=" + std::to_string(places[0].port) + " OTHER_PORT=" + std::to_string(places[1].port) +
+                              " LOSES=" + std::to_string(&game == games ? loses : 0) + " UNTIL=" + std::to_string(until) +
                               " SEED=" + std::to_string(2 * seed + (&game - games)) + " ";
         const std::string program = std::filesystem::read_symlink("/proc/self/exe").string() +
                                     " --gtest_filter=OneOfTwoGames.* >>" + game.folder + "/log.txt 2>&1";
@@ -87,12 +114,13 @@ struct TwoGames : testing::Test {
     }
 
     const int seed = Setting("SEED", 1), seconds = Setting("MINUTES", 1) * 60 / kSpeed;
-    const bool trouble = Setting("TROUBLE", 0);
+    const int loses = Setting("LOSES", 10);
+    const bool trouble = Setting("TROUBLE", 0), isShared = Setting("SHARED", 0);
     const TempFolder forgotten;
     const std::string folder = Told("FOLDER").empty() ? forgotten.Path : Told("FOLDER");
-    int port = 0;
-    std::optional<GameServer> server;
-    std::optional<WebServer> web;
+    std::string database;
+    std::int64_t now = 0;
+    Place places[2];  // the second one only when they share their farms
     Game games[2];
 };
 
@@ -102,7 +130,8 @@ TEST_F(OneOfTwoGames, IsStartedByTheTestBelow) {
     const std::string folder = Told("GAME_FOLDER");
     if (folder.empty()) GTEST_SKIP();
     Files::SetDataFolder(folder);
-    Options::Current().Server = Told("SERVER");
+    SlowLine line(Setting("PORT", 0), Setting("OTHER_PORT", 0));
+    line.LosesOneOf = Setting("LOSES", 0);
     StartGame();
     Until("farm", 600);
     Loves = {"ButtonFriends", "ButtonVisitFriend", "ButtonFriendMarket", "market",
@@ -118,20 +147,17 @@ TEST_F(OneOfTwoGames, IsStartedByTheTestBelow) {
 }
 
 // Two friends play at one server, each a child that touches everything on a farm that has everything. At the end both records
-// are the server's. MINUTES=60 SPEED=4 SEED=7 lets them play an hour of the game, four times as fast. With TROUBLE=1 one game is
-// killed on the way, and the server goes away for a while. FOLDER=/tmp/games keeps all files and logs.
+// are the server's, though the first one's line loses each tenth answer (LOSES). MINUTES=60 SPEED=4 SEED=7 lets them play an hour
+// of the game, four times as fast. With TROUBLE=1 one game is killed on the way, and the server goes away for a while. With
+// SHARED=1 there are two servers at one database, and each request goes to the other one. FOLDER=/tmp/games keeps all files and
+// logs.
 TEST_F(TwoGames, AtOneServerAgreeWithIt) {
-    Open();
+    OpenAll();
     MakeFriends();
-    for (Game& game : games) Start(game, server->Now() + seconds * kSpeed);
+    for (Game& game : games) Start(game, places[0].server->Now() + seconds * kSpeed);
     if (trouble) {
         std::this_thread::sleep_for(std::chrono::seconds(seconds / 2));
-        const std::int64_t gone = server->Now();
-        web.reset();
-        server.reset();
-        std::this_thread::sleep_for(std::chrono::seconds(60 / kSpeed));
-        Open();
-        server->SkipTime(gone + 60 - server->Now());  // a fast clock rests while nobody runs it
+        CloseOne();
     }
     for (Game& game : games) game.run.join();
     for (const Game& game : games) {
@@ -139,6 +165,6 @@ TEST_F(TwoGames, AtOneServerAgreeWithIt) {
         EXPECT_EQ(game.status, 0) << Files::Read(game.folder + "/log.txt").value_or("");
         Net::AuthResponse::Player farm;
         ASSERT_TRUE(FromJson(Files::Read(game.folder + "/farm.json").value_or(""), farm));
-        ExpectSameFarm(farm, *server->PlayerOf(*Files::Read(game.folder + "/login.txt")));
+        ExpectSameFarm(farm, *places[0].server->PlayerOf(*Files::Read(game.folder + "/login.txt")));
     }
 }

@@ -142,7 +142,7 @@ void RequestManager::Transmit() {
 
 // The start-up chain asks anew by itself, and who leaves does not wait for a broken line.
 bool RequestManager::WillSendAgain(RequestState& state) const {
-    constexpr double kShortestPause = 0.5, kLongestPause = 5;
+    constexpr double kShortestPause = 0.25, kLongestPause = 5;
     constexpr int kLastTries = 3, kOthers = 3;
     if (OnLoadingScreen() || (_isLeaving && ++state.lastTries == kLastTries) || state.others >= kOthers) return false;
     state.pause = std::clamp(state.pause * 2, kShortestPause, kLongestPause);
