@@ -76,7 +76,10 @@ struct Api::Run {
     std::string result;
     std::int64_t seq = 0;                       // whose session it came in
     bool hasLoggedIn = false, isLogin = false;  // and nothing else
+    bool isKept = false;                        // his reply: it was given before
     std::optional<Net::BaseResponse::BaseServerEvent> news;
+
+    bool MayBringNews() const { return seq && !isLogin && !isKept; }
 };
 
 Api::Api(World& world, std::string key, std::string developer, std::function<bool(std::int64_t)> rescue)
@@ -218,7 +221,8 @@ std::string Api::Start(const Pack& pack, std::span<Run> runs) {
     }
     run.seq = seq;
     run.isRepeated = account && account->Rid == run.pack.Rid && account->Pack == run.hash;
-    if (run.isRepeated && !account->Reply.Text.empty()) return account->Reply.Text;
+    run.isKept = run.isRepeated && !account->Reply.Text.empty();
+    if (run.isKept) return account->Reply.Text;
     RunUntilRefused(run);
     return {};
 }
@@ -227,13 +231,14 @@ std::string Api::Start(const Pack& pack, std::span<Run> runs) {
 void Api::TellNews(std::span<Run> runs) {
     SqlNumbers players;
     for (const Run& run : runs)
-        if (run.seq && !run.isLogin) players.push_back(run.seq);
+        if (run.MayBringNews()) players.push_back(run.seq);
     if (players.empty()) return;
     for (const SqlRow& row : _world.sql.Ask(
              "SELECT id, seq, event, data FROM news WHERE id IN (SELECT min(id) FROM news WHERE seq IN LIST $1 GROUP BY seq)",
              {players})) {
         const std::int64_t seq = row.Number(1);
-        const auto run = std::find_if(runs.begin(), runs.end(), [seq](const Run& one) { return one.seq == seq && !one.isLogin; });
+        const auto run =
+            std::find_if(runs.begin(), runs.end(), [seq](const Run& one) { return one.seq == seq && one.MayBringNews(); });
         if (!_world.Change(seq)) continue;
         _world.sql.Later("DELETE FROM news WHERE id = $1", {row.Number(0)}, 1);
         run->news = {row.Text(2), {row.Text(3)}};

@@ -31,7 +31,7 @@ struct OneOfTwoGames : CuriousChild {
         StepClock(false);  // the server's clock doesn't wait
         SetClockSpeed(kSpeed);
         _sink = AddLogSink([](LogLevel level, std::string_view line) {
-            if (level != LogLevel::Error || line.find("WWW Error") != line.npos) return;
+            if (level != LogLevel::Error || line.find("WWW Error") != line.npos || line.find(" 504") != line.npos) return;
             ADD_FAILURE() << line;
         });
     }

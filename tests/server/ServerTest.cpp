@@ -13,6 +13,7 @@
 #include "records/Errors.h"
 #include "records/Player.h"
 #include "records/requests/Production.h"
+#include "records/requests/Social.h"
 #include "server/GameServer.h"
 #include "server/Playmate.h"
 #include "server/Sqlite.h"
@@ -182,8 +183,12 @@ TEST(Server, AnswersARepeatedPackOnce) {
     ann.now = server.Now();
     ann.Send(Requests::PlayerUpdateCountersAndTimers{});
     const std::string first = ann.lastReply, text = ann.lastText;
+    Playmate bob(server, "1234567891");
+    bob.LogIn(kBob, server.Key());
+    bob.Send(Requests::FriendsAddRequest{.Seq = server.PlayerOf(kAnn)->ShortUid});
     ann.PostText(text);
     EXPECT_EQ(ann.lastReply, first);
+    EXPECT_TRUE(ann.Send(Requests::PlayerPing{}).reply.Event) << "what has happened since is still to be told";
     EXPECT_EQ(server.PlayerOf(kAnn)->Service.VisitDay, 2);
 
     server.SkipTime(86400);
