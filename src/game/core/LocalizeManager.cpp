@@ -176,6 +176,13 @@ bool LocalizeManager::Has(std::string_view key) {
     return Find(key, ELanguage::EN).row;
 }
 
+std::string LocalizeManager::InTurn(std::string_view key, std::int64_t turn) {
+    const auto name = [&](std::int64_t place) { return std::string(key) + (place ? "." + std::to_string(place + 1) : ""); };
+    std::int64_t count = 1;
+    while (Has(name(count))) ++count;
+    return name(turn % count);
+}
+
 std::string LocalizeManager::Get(std::string_view key, const Values& values) {
     const ELanguage language = Instance().CurrentLanguage();
     const std::string text(Find(key, language).Text());

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <map>
 #include <string>
 #include <string_view>
@@ -30,6 +31,8 @@ class LocalizeManager final : public SingletonNET<LocalizeManager> {
     static std::string Get(std::string_view key, const Values& values);
     static std::string GetOrEmpty(std::string_view key);
     static bool Has(std::string_view key);
+    // Of the texts `key`, `key`.2, `key`.3 … the key of the one whose turn it is; after the last comes the first.
+    static std::string InTurn(std::string_view key, std::int64_t turn);
 
     void Init();  // settles the language, once a run
     ELanguage CurrentLanguage();

@@ -8,6 +8,7 @@
 #include "game/core/events/ResourceEvents.h"
 #include "game/map/BuildingUtils.h"
 #include "game/mine/TunnelBehaviour.h"
+#include "game/orders/OrderActions.h"
 #include "game/ui/CustomerSays.h"
 #include "game/ui/DefaultElement.h"
 #include "game/ui/Dialog.h"
@@ -48,7 +49,7 @@ class DialogTunnelRoad final : public Dialog {
         const auto order = Order();
         if (!order) return;
         _second = 0;
-        Need<CustomerSays>("Customer").Say(order->Customer, "customer.replic." + order->Customer);
+        Need<CustomerSays>("Customer").Say(order->Customer, OrderUtils::GetWords(*order));
         SetActive("Patience", ProjectUtils::IsStarted(order->Expire));
         Fill<OrderElement>("Needs", "RoadNeed", order->Products);
         auto rewards = order->Rewards;  // experience, coins, then all others

@@ -11,6 +11,7 @@
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/SeaEvents.h"
 #include "game/orders/BoatPierBehaviour.h"
+#include "game/orders/OrderActions.h"
 #include "game/orders/PierOrders.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/ui/CustomerSays.h"
@@ -142,7 +143,7 @@ void DialogBoatPier::RefreshContent() {
 void DialogBoatPier::ShowOrder(const Net::AuthResponse::Order& order) {
     const Farm farm = MyFarm();
     const bool advert = OrderUtils::IsAdvert(farm.player, order);
-    Need<CustomerSays>("Customer").Say(order.Customer, "customer.replic." + order.Customer);
+    Need<CustomerSays>("Customer").Say(order.Customer, OrderUtils::GetWords(order));
     SetActive("BoxContainer", !advert);
     SetActive("AdsContainer", advert);
     for (std::size_t i = 0; i < _needs.size(); ++i)

@@ -3,6 +3,7 @@
 #include "game/core/GoTo.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/map/BuildingUtils.h"
+#include "game/orders/OrderActions.h"
 #include "game/orders/PaddlerBehaviour.h"
 #include "game/ui/CustomerSays.h"
 #include "game/ui/DefaultElement.h"
@@ -37,7 +38,7 @@ class DialogPaddler : public Dialog {
         const auto* paddler = Paddler();
         const auto order = paddler ? paddler->Order() : nullptr;
         if (!order || order->Products.empty()) return;
-        Need<CustomerSays>("Customer").Say(_kind, "customer.replic." + _kind);
+        Need<CustomerSays>("Customer").Say(_kind, OrderUtils::GetWords(*order));
         Need<OrderElement>("NeedElement").Init(order->Products[0]);
         for (const auto& reward : order->Rewards)
             if (reward.Type == "xp" || reward.Type == "coins")

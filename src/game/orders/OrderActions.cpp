@@ -4,13 +4,16 @@
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
+#include "game/core/LocalizeManager.h"
 #include "game/core/Vibration.h"
 #include "game/core/events/ProgressEvents.h"
 #include "game/core/events/SeaEvents.h"
 #include "game/map/Act.h"
 #include "game/orders/PierOrders.h"
 #include "game/ui/DialogSystem.h"
+#include "records/Player.h"
 #include "records/requests/Progress.h"
+#include "rules/Constants.h"
 #include "rules/Orders.h"
 
 namespace OrderUtils {
@@ -64,6 +67,20 @@ bool Recreate(const OrderPtr& order, Vec3 from, Callback<bool> ended) {
 bool Axelerate(const OrderPtr& order, Vec3 from, Callback<bool> ended) {
     return bool(Act(Requests::OrdersAxelerate{order->Id, GetTimeLeft(*order, MyFarm().now)}, {.From = from, .PayLater = true},
                     [ended](const Outcome* outcome) { ended(outcome != nullptr); }));
+}
+
+std::string GetWords(const Net::AuthResponse::Order& order) {
+    const auto& player = MyFarm().player;
+    std::int64_t turn = ProjectUtils::GetPlayerCustomLong(player, CounterOf(order.Customer));
+    for (const auto& other : player.Orders)  // one customer may have several orders at a time
+        if (other->Customer == order.Customer && other->Id < order.Id) ++turn;
+    return LocalizeManager::InTurn("customer.replic." + order.Customer, turn);
+}
+
+std::string GetThanks(const Net::AuthResponse::Order& order) {
+    const std::string key = "customer.thanks." + order.Customer;
+    const std::int64_t served = ProjectUtils::GetPlayerCustomLong(MyFarm().player, CounterOf(order.Customer));
+    return LocalizeManager::Has(key) ? LocalizeManager::InTurn(key, served - 1) : "";
 }
 
 }  // namespace OrderUtils

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 #include "base/Vector.h"
 #include "game/core/Callback.h"
@@ -22,5 +23,10 @@ bool Skip(const OrderPtr& order, Vec3 from, Callback<bool> ended);
 // Asks for the next order. What the pier's boat has brought is paid now.
 bool Recreate(const OrderPtr& order, Vec3 from, Callback<bool> ended);
 bool Axelerate(const OrderPtr& order, Vec3 from, Callback<bool> ended);  // for rubies
+
+// Keys of the texts: what the customer says to his order, and when he is served. Irma pays with stories, told bit by bit; who has
+// no such words says nothing.
+std::string GetWords(const Net::AuthResponse::Order& order);
+std::string GetThanks(const Net::AuthResponse::Order& order);
 
 }  // namespace OrderUtils

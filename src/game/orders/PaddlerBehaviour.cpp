@@ -172,6 +172,8 @@ void PaddlerBehaviour::Complete() {
     OrderUtils::Complete(order, View().Host().WorldPosition() + View().CenterObject, [self = Ref(*this), order](bool done) {
         if (!done) return;
         if (self) self->RedrawAlerts();
+        if (const std::string thanks = OrderUtils::GetThanks(*order); self && !thanks.empty())
+            self->ShowText(LocalizeManager::Get(thanks));
         EventManager::TriggerEvent(E_CompleteOrder{OrderUtils::TemplateOf(MyFarm().config, *order)});
     });
 }
