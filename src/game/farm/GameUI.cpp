@@ -22,6 +22,7 @@
 #include "game/orders/BoatRentalBehaviour.h"
 #include "game/progress/DailyBonusManager.h"
 #include "game/seasons/Seasons.h"
+#include "game/shop/ShopRules.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/GetterController.h"
 #include "game/ui/UiInfoText.h"
@@ -136,7 +137,7 @@ void GameUI::UpdateInfoShortcut() {
             else if (decor && kind->Salable)
                 isNew = isNew || unseen(id);
             else
-                buildable += Buildings::Count(farm.player, id) < price->Limit;
+                buildable += Buildings::Count(farm.player, id) < price->Limit && unseen(ShopRules::NewsOf(*kind, *price));
         }
     };
     count(global.AllBuildingBuildIDs(), false, false);
