@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "base/Lookup.h"
 #include "game/bank/Sales.h"
 #include "game/bank/SalesGUI.h"
 #include "game/core/DataStoreManager.h"
@@ -80,7 +81,7 @@ std::string Choose(const Farm& farm, const Dictionary<Sale>& available) {
     return found == available.end() ? "" : found->second.Id;
 }
 
-// Not before the player has had the day's present.
+// Not before the player has had the day's present, and each offer only once in its life: then it waits in its sign.
 void ShowOnceADay(const Farm& farm) {
     auto* data = DataStoreManager::Instance().Data();
     const std::int64_t today = GameClock::Today();
@@ -88,7 +89,8 @@ void ShowOnceADay(const Farm& farm) {
         ProjectUtils::GetConstInt(farm, "saleStartShowConditionType") == 0 || data->SaleShowDayBegin >= today ||
         DailyBonusUtils::IsPresentDue(farm))
         return;
-    const auto available = SaleUtils::GetAvailableSaleSlots(farm);
+    auto available = SaleUtils::GetAvailableSaleSlots(farm);
+    std::erase_if(available, [&](const auto& slot) { return Contains(data->WatchedSales, slot.second.Id); });
     const std::string id = available.empty() ? "" : Choose(farm, available);
     if (id.empty()) return;
     QueueSale(id);
@@ -121,8 +123,11 @@ void ShowNewSales() {
         if (slot.IsNew && !SalesGUI::IsBeingBought(slot.Id)) QueueSale(slot.Id);
 }
 
+// When the game begins, not when somebody comes home from a friend.
 void ShowSalesOnStart() {
-    if (!MaySell()) return;
+    static std::string session;
+    const std::string& now = Global::Instance()->SessionID();
+    if (std::exchange(session, now) == now || !MaySell()) return;
     ShowNewSales();
     ShowOnceADay(MyFarm());
 }

@@ -66,7 +66,7 @@ constexpr WindowRow kWindows[] = {
     Window<class DialogRepair>(),
     Window<class DialogRequestFriendProduct>(),
     Window<class DialogSale>({.Group = 245, .Order = 10, .Spared = true}),
-    Window<class DialogSeasonInfo>({.Order = 0}),
+    Window<class DialogSeasonInfo>({.Order = 50}),
     Window<class DialogSeasonLevel>(),
     Window<class DialogSeasonPass>({.Group = 225}),
     Window<class DialogSeasonPassConfirm>({.Group = 251}),
