@@ -1,8 +1,12 @@
+#include <set>
+
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "base/Json.h"
 #include "engine/Moments.h"
 #include "game/core/Inventory.h"
+#include "game/core/LocalizeManager.h"
+#include "game/core/ProjectUtils.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
@@ -11,6 +15,7 @@
 #include "game/net/RequestManager.h"
 #include "game/orders/BoatPierBehaviour.h"
 #include "game/orders/BoatRentalBehaviour.h"
+#include "game/orders/OrderActions.h"
 #include "game/orders/PaddlerBehaviour.h"
 #include "game/orders/PierOrders.h"
 #include "game/ui/DialogSystem.h"
@@ -115,6 +120,7 @@ TEST_F(CustomerTest, AVisitorPaddlesAwayAndComesBackWithANewWish) {
     const Object& boat = *lucas.View().Get<PaddlerView>()->MovedObject;
     const Vec3 home = boat.WorldPosition();
     const auto order = OrderOf("lucas");
+    const std::string words = OrderUtils::GetWords(*order);
     lucas.Activate();
     Tap("buttonComplete");
     UntilAnswered();
@@ -130,7 +136,23 @@ TEST_F(CustomerTest, AVisitorPaddlesAwayAndComesBackWithANewWish) {
     Wait(8);
     UntilAnswered();
     EXPECT_NE(order->Id, OrderOf("lucas")->Id);
+    EXPECT_NE(order->Products[0].Type, OrderOf("lucas")->Products[0].Type);
+    EXPECT_NE(words, OrderUtils::GetWords(*OrderOf("lucas")));
     EXPECT_LT((boat.WorldPosition() - home).xy().Length(), 0.01f);
+}
+
+TEST_F(CustomerTest, IrmaGoesOnWithHerStoryAtEachOrder) {
+    Open();
+    Net::AuthResponse::Order order;
+    order.Customer = "irma";
+    std::set<std::string> told;
+    for (std::int64_t served = 1; served <= 20; ++served) {
+        ProjectUtils::SetPlayerCustomLong("irma_counter", served);
+        told.insert(LocalizeManager::Get(OrderUtils::GetThanks(order)));
+    }
+    EXPECT_EQ(20u, told.size());
+    order.Customer = "lucas";
+    EXPECT_EQ("", OrderUtils::GetThanks(order)) << "he just goes";
 }
 
 TEST_F(CustomerTest, TheDeliveryBoatFetchesWhatIsThenBought) {

@@ -102,6 +102,18 @@ TEST_F(FieldTest, ATapSowsAndGoesOnToTheNextEmptyField) {
     Until("an end", [&] { return !CanTouch("wheat"); });
 }
 
+TEST_F(FieldTest, ACropThatIsGoneIsSownForCoins) {
+    Open();
+    Tap("cell 52,-16");
+    Tap("sickle");
+    Until("its seeds", [&] { return CanTouch("carrot"); });
+    Tap("carrot");
+    UntilAnswered();
+    EXPECT_EQ(Crops(), "carrot wheat corn wheat wheat wheat ");
+    EXPECT_EQ(Amount("coins"), 100 - 5 * 7);
+    EXPECT_FALSE(IsWindowOpen("DialogBuyItem")) << "nobody asks for rubies";
+}
+
 TEST_F(FieldTest, AFullSiloEndsTheStroke) {
     Open();
     ProjectUtils::AddConsum("wheat", 480);
