@@ -150,6 +150,7 @@ TEST_F(CustomerTest, IrmaGoesOnWithHerStoryAtEachOrder) {
         ProjectUtils::SetPlayerCustomLong("irma_counter", served);
         told.insert(LocalizeManager::Get(OrderUtils::GetThanks(order)));
     }
+    Player().Custom.erase("irma_counter");
     EXPECT_EQ(20u, told.size());
     order.Customer = "lucas";
     EXPECT_EQ("", OrderUtils::GetThanks(order)) << "he just goes";

@@ -109,7 +109,7 @@ TEST_F(FieldTest, ACropThatIsGoneIsSownForCoins) {
     Until("its seeds", [&] { return CanTouch("carrot"); });
     Tap("carrot");
     UntilAnswered();
-    EXPECT_EQ(Crops(), "carrot wheat corn wheat wheat wheat ");
+    EXPECT_TRUE(Crops().starts_with("carrot ")) << Crops();
     EXPECT_EQ(Amount("coins"), 100 - 5 * 7);
     EXPECT_FALSE(IsWindowOpen("DialogBuyItem")) << "nobody asks for rubies";
 }

@@ -29,7 +29,7 @@ TEST_F(ProgressTest, TheCalendarOpensByItselfAndBringsItsMilestone) {
     Until("the calendar", opens);
     Wait(1);
     Tap("ButtonGetReward");
-    Until("the coins", [] { return Amount("coins") == 180; });
+    Until("the coins", [] { return Amount("coins") == 300; });
     NextDay();
     Wait(4);
     Tap("ButtonGetReward");  // of the day that has begun meanwhile
@@ -43,8 +43,8 @@ TEST_F(ProgressTest, TheCalendarOpensByItselfAndBringsItsMilestone) {
             Key("Escape");
         Until("its end", [&] { return !opens(); });
     }
-    EXPECT_EQ(Amount("golden_key"), 1);
-    EXPECT_EQ(Amount("ruby"), 7);
+    EXPECT_EQ(Amount("golden_key"), 3);
+    EXPECT_EQ(Amount("ruby"), 10 + 8);
 }
 
 TEST_F(ProgressTest, AReachedLevelIsToldAndPaidInTheGuestHouse) {

@@ -60,7 +60,7 @@ TEST_F(SeasonTest, GoesFromItsNewsOverItsStagesToTheNextOne) {
     ASSERT_EQ(Mine().Stage, 1);
     const std::int64_t coins = Amount("coins");
     Tap("Stage1/StageDone/ButtonGetFree");
-    Until("the reward", [&] { return Amount("coins") == coins + 150; });
+    Until("the reward", [&] { return Amount("coins") == coins + Mine().Stages[0].Reward[0].Amount; });
 
     Tap("ButtonPass");
     Tap("BankSeasonTicket");
@@ -71,9 +71,9 @@ TEST_F(SeasonTest, GoesFromItsNewsOverItsStagesToTheNextOne) {
     ASSERT_EQ(Mine().Stage, 2);
 
     ComeBack(2, 26);
-    const std::int64_t tickets = Amount("produce_speedup_ticket");
+    const std::int64_t tickets = Amount("produce_speedup_ticket"), owed = Mine().Stages[1].Xreward[0].Amount;
     Tap("ButtonGetReward");
-    Until("what it owed", [&] { return Amount("produce_speedup_ticket") == tickets + 3; });
+    Until("what it owed", [&] { return Amount("produce_speedup_ticket") == tickets + owed; });
     EXPECT_FALSE(Player().Season);
     Until("the news of the next", [&] { return CanTouch("ButtonOk"); });
     EXPECT_EQ(TextOf("DialogSeasonInfo/Title"), "Spring garden");

@@ -4,6 +4,7 @@
 
 #include "base/Paths.h"
 #include "records/static/Progress.h"
+#include "records/static/Static.h"
 #include "server/Content.h"
 
 TEST(Content, SeasonsComeAgainEveryYear) {
@@ -12,7 +13,9 @@ TEST(Content, SeasonsComeAgainEveryYear) {
     for (std::int64_t now = kStart; now < kStart + 800 * kDay; now += kDay) {  // over a leap year
         content.Follow(now);
         const auto& seasons = content.Of({}).Config().SeasonDatas;
-        const auto count = [&](auto&& fits) { return std::count_if(seasons.begin(), seasons.end(), fits); };
+        const auto count = [&](auto&& fits) {  // for somebody of level 20
+            return std::ranges::count_if(seasons, [&](auto& s) { return Net::Static::AppliesAt(s, 20) && fits(s); });
+        };
         ASSERT_LE(count([=](auto& s) { return s.StartTime <= now && now <= s.EndTime; }), 1) << now;
         ASSERT_GE(count([=](auto& s) { return s.StartTime <= now + 7 * kDay && now <= s.EndTime; }), 1) << now << ": none soon";
         ASSERT_GE(count([=](auto& s) { return s.EndTime < now && now < s.EndTime + 100 * kDay; }), 1) << now << ": none before";

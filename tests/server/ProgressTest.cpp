@@ -81,7 +81,7 @@ TEST(Calendar, GivesAPresentForEachDayOnWhichThePlayerComes) {
         server.SkipTime(day == 3 ? 9 * kDay : kDay);
     }
     const auto player = server.PlayerOf();
-    EXPECT_EQ(player->Consums["golden_key"], 1);
-    EXPECT_EQ(player->Consums["ruby"], 7) << "the week's milestone brings five more";
+    EXPECT_EQ(player->Consums["golden_key"], 2);
+    EXPECT_EQ(player->Consums["ruby"], 6 + 5) << "the week's milestone brings five more";
     EXPECT_EQ(player->DailyBonus->Rewards.size(), 28u) << "no day is empty, whatever the level";
 }
