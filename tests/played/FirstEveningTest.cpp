@@ -5,6 +5,7 @@
 #include "base/Json.h"
 #include "engine/draw/Camera.h"
 #include "game/core/Inventory.h"
+#include "game/core/Stage.h"
 #include "game/map/Bubbles.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
@@ -25,7 +26,7 @@ struct FirstEvening : PlayedTest {
     void Rest(float seconds = 0.5f) {
         Wait(seconds);
         UntilAnswered();
-        Until("everything to land", [] { return Global::Instance()->AnimatedConsumTimeouts.empty(); });
+        Until("everything to land", [] { return Global::Instance()->AnimatedConsumTimeouts.empty() && Stage::IsFree(); });
         Wait(0.5f);
         while (DialogSystem::IsOpen("DialogNewLevel") || DialogSystem::IsOpen("DialogSale")) {
             Tap(DialogSystem::IsOpen("DialogNewLevel") ? "ButtonTake" : "ButtonClose");

@@ -14,6 +14,7 @@
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/Stage.h"
 #include "game/map/GameUI.h"
 #include "game/map/MainGUI.h"
 #include "game/ui/GetterController.h"
@@ -23,6 +24,7 @@
 namespace {
 
 constexpr float kArrived = 0.05f;
+constexpr float kBreath = 0.4f;  // seconds after the last one has landed
 
 // Its own, so that what is only to be seen never touches what the game draws.
 Dice dice{1};
@@ -103,20 +105,21 @@ void DroppedItem::RunDrop(ObjectPool& pool, const Gain& gain, Vec2 from, bool on
         ProjectUtils::AddConsum(gain.Type, gain.Count);
     else
         _amount = ProjectUtils::AddAnimatedConsum({gain.Type, gain.Count}, kArrivesAnyway);
-    Enter(Stage::Waits, _stored ? 0 : delay);
+    Enter(Step::Waits, _stored ? 0 : delay);
+    Stage::Hold(kBreath);
 }
 
 void DroppedItem::RunRemoveDrop(ObjectPool& pool, const std::string& icon, Vec2 from) {
     Begin(pool, icon, from, true);
     _spent = true, _stored = false;
     _amount = nullptr;
-    Enter(Stage::Waits, Between(0.2f, 0.4f));
+    Enter(Step::Waits, Between(0.2f, 0.4f));
 }
 
-void DroppedItem::Enter(Stage stage, float seconds) {
-    _stage = stage;
-    _stageTime = 0;
-    _stageSeconds = seconds;
+void DroppedItem::Enter(Step step, float seconds) {
+    _step = step;
+    _stepTime = 0;
+    _stepSeconds = seconds;
 }
 
 void DroppedItem::Leap() {
@@ -136,7 +139,7 @@ void DroppedItem::Leap() {
         _end = _place + Vec2{0, Pixels(500)};
         _growSeconds = 1.1f;
         _restSeconds = Between(0.2f, 0.4f);
-        return Enter(Stage::Leaps, 0.2f);
+        return Enter(Step::Leaps, 0.2f);
     }
     _target = GetterController::GetDroppedItemGetterPointByType(_landing);
     if (!_target) return Land();  // nowhere to fly to: it is owned at once
@@ -144,7 +147,7 @@ void DroppedItem::Leap() {
     _restSeconds = lucky || sideways ? 0.5f : Between(Setting("toTargetDelayMin", 0.7f), Setting("toTargetDelayMax", 1.5f));
     if (_stored) {
         _growSeconds = 0.7f;
-        return Enter(Stage::Leaps, 0);
+        return Enter(Step::Leaps, 0);
     }
     if (_onScreen) {
         const float across = sideways ? Side() * Between(57, 100) : InUnitBall().x * 30;
@@ -156,7 +159,7 @@ void DroppedItem::Leap() {
         _height = Between(2, 3.5f);
     }
     _growSeconds = sideways ? 0.8f : 1.1f;
-    Enter(Stage::Leaps, 0.5f);
+    Enter(Step::Leaps, 0.5f);
 }
 
 void DroppedItem::GoToTarget() {
@@ -166,25 +169,26 @@ void DroppedItem::GoToTarget() {
     _bend = _spent ? 0 : _way * kSwing * (_end.x < _place.x ? -1.f : 1.f);
     _scale = 1;
     if (_landing == "luckyCoin") _speed *= 0.35f;
-    Enter(Stage::Flies, 0);
+    Enter(Step::Flies, 0);
 }
 
 void DroppedItem::Update() {
     const float seconds = Time::Delta();
-    _stageTime += seconds;
-    if (_stage == Stage::Waits) {
-        if (_stageTime < _stageSeconds) return;
+    if (!_spent) Stage::Hold(kBreath);
+    _stepTime += seconds;
+    if (_step == Step::Waits) {
+        if (_stepTime < _stepSeconds) return;
         Leap();
         if (!Host().Active()) return;
     }
-    if (_stage == Stage::Flies) return Fly();
+    if (_step == Step::Flies) return Fly();
     _age += seconds;
     const float grown = _fullScale * (0.5f + 0.5f * Eased(Ease::OutQuad, std::min(1.f, _age / _growSeconds)));
-    if (_stage == Stage::Leaps) {
-        const float share = _stageSeconds <= 0 ? 1 : std::min(1.f, _stageTime / _stageSeconds);
+    if (_step == Step::Leaps) {
+        const float share = _stepSeconds <= 0 ? 1 : std::min(1.f, _stepTime / _stepSeconds);
         _place = _from + (_to - _from) * share + Vec2{0, 4 * _height * share * (1 - share)};
-        if (share >= 1) Enter(Stage::Rests, _restSeconds);
-    } else if (_stageTime >= _stageSeconds) {
+        if (share >= 1) Enter(Step::Rests, _restSeconds);
+    } else if (_stepTime >= _stepSeconds) {
         GoToTarget();
     }
     Show(_place, grown);
@@ -222,6 +226,7 @@ void LoadingItem::RunDrop(ObjectPool& pool, const std::string& icon, const Objec
 }
 
 void LoadingItem::Update() {
+    Stage::Hold(kBreath);
     const float faster = MathUtils::RemapWithLimit(_scale, 0.5f, 1.3f, 1, 0);
     const float left = Approach(_place, _to, Time::Delta() * (1.5f + faster));
     _scale = MathUtils::RemapWithLimit(left, 0, _way, 0.5f, 1.3f);

@@ -44,15 +44,15 @@ class DroppedItem final : public FlyingItem {
     void Update() override;
 
  private:
-    enum class Stage { Waits, Leaps, Rests, Flies };
-    void Enter(Stage stage, float seconds);
+    enum class Step { Waits, Leaps, Rests, Flies };
+    void Enter(Step step, float seconds);
     void Leap();
     void GoToTarget();
     void Fly();
     void Land();
 
-    Stage _stage = Stage::Waits;
-    float _stageTime = 0, _stageSeconds = 0;
+    Step _step = Step::Waits;
+    float _stepTime = 0, _stepSeconds = 0;
     float _age = 0, _growSeconds = 1;  // since it can be seen; until it has its full size
     Vec2 _from, _to;                   // of the leap
     float _height = 0, _restSeconds = 0.5f;

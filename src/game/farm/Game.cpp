@@ -13,6 +13,7 @@
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/Stage.h"
 #include "game/core/TutorialBase.h"
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/ResourceEvents.h"
@@ -58,7 +59,9 @@ Game* Game::Here() { return Global::Instance()->Game.Get(); }
 
 void Game::Awake() {
     Global::Instance()->Game = this;
-    DialogSystem::IsFarmAtRest = [game = Ref(this)] { return game && game->GameMode == GameMode::Normal; };
+    DialogSystem::IsFarmAtRest = [game = Ref(this)] {
+        return game && game->GameMode == GameMode::Normal && !game->_newLevelDialogIsRunning;
+    };
     IsRepairedBoatPier = BuildingUtils::GetBuildingCountOnMap("pier") > 0;
     _eventTimer.Add<&Game::OnEventTick>(this);
     _oneMinuteTimer.Add<&Game::OnOneMinuteTimerTick>(this);
@@ -188,7 +191,7 @@ void Game::OnChangeTotalConsum(const E_ChangeTotalConsum& change) {
     amounts[change.Consum.Type] += std::abs(change.DeltaAmount);
 }
 
-// The experience is there. Later levels let the player finish what his hands are doing.
+// The experience is there. Later levels let the player finish what his hands are doing, and all of them what he is just given.
 void Game::OnNeedChangeLevel(const E_NeedChangeLevel& need) {
     if (Session::OnFriendFarm() || _newLevelDialogIsRunning || DialogSystem::IsOpen("DialogNewLevel")) return;
     StartRoutine(*this, OpenNewLevel(need.value <= 3 ? 0 : 3.5f));
@@ -197,9 +200,9 @@ void Game::OnNeedChangeLevel(const E_NeedChangeLevel& need) {
 Routine Game::OpenNewLevel(float delay) {
     _newLevelDialogIsRunning = true;
     if (delay > 0) co_await Seconds(delay);
-    while (GameMode != GameMode::Normal && !DialogSystem::IsOpen("DialogNewLevel")) co_await Seconds(0.25f);
+    while ((GameMode != GameMode::Normal || !Stage::IsFree()) && !DialogSystem::IsOpen("DialogNewLevel")) co_await Seconds(0.1f);
     _newLevelDialogIsRunning = false;
-    if (PlayerUtils::MayLevelUp(MyFarm())) co_return;  // an answer has raised it meanwhile
+    if (PlayerUtils::MayLevelUp(MyFarm())) co_return SetGameMode(GameMode);  // an answer has raised it meanwhile
     if (Dialog* dialog = DialogSystem::Get("DialogNewLevel"); dialog && dialog->IsClose()) dialog->Open();
 }
 

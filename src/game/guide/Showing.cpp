@@ -3,6 +3,7 @@
 #include "engine/ui/Graphic.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
+#include "game/core/Stage.h"
 #include "game/guide/Places.h"
 #include "game/guide/Supply.h"
 #include "game/guide/TutorialAlfred.h"
@@ -144,6 +145,7 @@ bool TutorialPlowmere::IsLevelComing() {
 
 void TutorialPlowmere::Show(const GuidePart& part) {
     if (IsLevelComing() && !part.IsTask()) return;
+    if (!Stage::IsFree() && !DialogSystem::IsOpen("TutorialAlfred")) return;
     if (!part.Says.empty()) return Say(part);
     if (!part.Hint.empty() && _hinted != part.Id) return ShowHint(part);
     if (!part.IsTask()) return CompleteTutorialStepPart(part.Id, false);

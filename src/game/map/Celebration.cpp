@@ -4,6 +4,7 @@
 
 #include "engine/Tween.h"
 #include "engine/draw/Particles.h"
+#include "game/core/Stage.h"
 #include "game/map/BubbleParts.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
@@ -61,6 +62,7 @@ void Celebration::Caption(Vec2 place, std::string_view words) {
         .Append(ValueTo(*caption, 1, 0, kFade, [&text](float alpha) { text.SetAlpha(alpha); }))
         .OnComplete([caption] { caption->Destroy(); });
     Stars(place, {260, 30}, 18);
+    Stage::Hold(kStays);
 }
 
 void Celebration::OfBuilding(BuildingView& view, std::string_view words) {

@@ -7,6 +7,7 @@
 #include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/Stage.h"
 #include "game/core/TimeTexts.h"
 #include "game/core/TutorialBase.h"
 #include "game/core/events/ProgressEvents.h"
@@ -170,7 +171,9 @@ void PaddlerBehaviour::Complete() {
     const OrderPtr order = Order();
     if (!order) return;
     OrderUtils::Complete(order, View().Host().WorldPosition() + View().CenterObject, [self = Ref(*this), order](bool done) {
+        constexpr float kTurnsRound = 2;  // seconds
         if (!done) return;
+        Stage::Hold(kTurnsRound);
         if (self) self->RedrawAlerts();
         if (const std::string thanks = OrderUtils::GetThanks(*order); self && !thanks.empty())
             self->ShowText(LocalizeManager::Get(thanks));

@@ -117,16 +117,14 @@ class DialogSeasonInfo final : public Dialog {
         if (MyFarm().player.Season) DialogSeason_Open(DialogSeasonType::Level);
     }
 
-    // The next season's news follow when the gains have landed.
     void ButtonGetReward_Click() {
-        constexpr float kFlight = 2.5f;
         auto* saved = DataStoreManager::Instance().Data();
         saved->LastSeasonId.clear();
         saved->ActiveSeasonId.clear();
         DataStoreManager::Instance().DataSave(true);
         GetRewards(Need("Rewards").WorldPosition(), Alive(this, [this](bool taken) {
                        Close();
-                       if (taken) Invoke("News", kFlight, [] { DialogSeason_Open(DialogSeasonType::Info); });
+                       if (taken) DialogSeason_Open(DialogSeasonType::Info);  // the next season's news
                    }));
     }
 

@@ -2,6 +2,7 @@
 
 #include "base/Lookup.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/Stage.h"
 
 template class Sceneton<DialogSystem>;
 
@@ -61,6 +62,7 @@ void DialogSystem::UpdateQueue() {
     Purge();
     bool talks = head.Dialog && head.Dialog->Row().Talks && Contains(_showed, head.Dialog.Get());
     if (CountOpened() > 0 && !talks) return;
+    if (!talks && !Stage::IsFree()) return Invoke("UpdateQueue", kShortDelay, [this] { UpdateQueue(); });
     if (head.Dialog)
         Guarded("Error in Dialog [" + head.Dialog->Name() + "] Activate", [&] {
             if (head.Activate)

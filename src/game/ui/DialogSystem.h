@@ -13,8 +13,9 @@ class DialogSystem final : public WindowSystemOf<DialogSystem, Dialog> {
     Signal<Dialog&> OnDialogOpen, OnDialogClose;
     Signal<> OnApplicationTryExit;  // the back key found nothing to close
 
-    // Shows one after the other while the farm is at rest. `activate` fills and opens the dialog when its turn has come; without
-    // it the dialog just opens. The order of the window table goes before the one given here; lower ones come first.
+    // Shows one after the other while the farm is at rest and nothing else is to be seen (Stage). `activate` fills and opens the
+    // dialog when its turn has come; without it the dialog just opens. The order of the window table goes before the one given
+    // here; lower ones come first.
     static void ToQueue(std::string_view name, std::function<void(Dialog&)> activate = {}, int order = 0);
     template <class T>
     static void ToQueue(std::function<void(T&)> activate = {}, int order = 0) {

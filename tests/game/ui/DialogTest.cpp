@@ -2,6 +2,7 @@
 #include "base/Fault.h"
 #include "game/core/EventManager.h"
 #include "game/core/LocalizeManager.h"
+#include "game/core/Stage.h"
 #include "game/core/events/WindowEvents.h"
 #include "game/map/Game.h"
 #include "game/ui/CommonDialogs.h"
@@ -200,6 +201,21 @@ TEST_F(QueueTest, NothingShowsWhileAToolIsUsedOrAWindowIsOpen) {
     DialogSystem::Get("DialogError")->Close();
     Pass(1);
     EXPECT_EQ(Open(), "DialogInfo");
+}
+
+TEST_F(QueueTest, AWindowWaitsUntilWhatIsToBeSeenHasEnded) {
+    Stage::Hold(1);
+    Queue("DialogInfo", 0);
+    Pass(0.8);
+    Stage::Hold(0.5f);  // a second star follows the first
+    Pass(0.4);
+    EXPECT_EQ(Open(), "");
+    Pass(0.6);
+    EXPECT_EQ(Open(), "DialogInfo");
+    DialogSystem::Get("DialogInfo")->Close();
+    Queue("DialogConfirm", 0);
+    for (int i = 0; i < 30; ++i) Stage::Hold(1), Pass(0.5);
+    EXPECT_EQ(Open(), "DialogConfirm") << "not for ever";
 }
 
 TEST_F(QueueTest, WhatHasNothingToShowLetsTheNextOneIn) {
