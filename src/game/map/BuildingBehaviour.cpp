@@ -4,12 +4,14 @@
 
 #include "base/Lookup.h"
 #include "game/core/Global.h"
+#include "game/core/Stage.h"
 #include "game/map/Bubbles.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
 #include "game/map/MapGrid.h"
 #include "game/map/SelectorBuild.h"
+#include "game/map/Windows.h"
 #include "records/static/Farm.h"
 
 BuildingView& BuildingBehaviour::View() const { return Building.View; }
@@ -41,6 +43,12 @@ void BuildingBehaviour::Select() const {
 
 void BuildingBehaviour::Deselect() {
     if (const Ref<Game> game = Game::Here(); game && game->SelectorBuild) game->SelectorBuild->Hide();
+}
+
+void BuildingBehaviour::SeeOff(float seconds) const {
+    Windows::CloseAll();
+    CenterCamOnMe(false, false);
+    Stage::Hold(seconds);
 }
 
 void BuildingBehaviour::ShowText(std::string_view text) const { InfoText::Say(View(), text); }

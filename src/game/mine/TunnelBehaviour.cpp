@@ -138,8 +138,10 @@ void TunnelBehaviour::Activate() {
 void TunnelBehaviour::Complete() {
     const OrderPtr order = CurrentOrder();
     if (!order) return;
-    OrderUtils::Complete(order, SlotUtils::GetCenter(Building), [](bool done) {
-        if (done) EventManager::TriggerEvent(E_TunnelRoadOrderComplete{});
+    OrderUtils::Complete(order, SlotUtils::GetCenter(Building), [self = Ref(*this)](bool done) {
+        if (!done) return;
+        if (self) self->SeeOff(float(kMoveTime));
+        EventManager::TriggerEvent(E_TunnelRoadOrderComplete{});
     });
 }
 

@@ -3,6 +3,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Stage.h"
 #include "game/core/TutorialBase.h"
 #include "game/core/Vibration.h"
 #include "game/core/events/AppEvents.h"
@@ -57,7 +58,10 @@ bool BoatPierBehaviour::IsReward() const {
 void BoatPierBehaviour::Start() {
     EventManager::AddListener<E_ApplicationOnFocus, &BoatPierBehaviour::OnEnable>(this);
     const Ref<Game> game = Game::Here();
-    if (game && !game->IsRepairedBoatPier) _firstArrival = {Now(), std::int64_t(kMoveTime)};
+    if (game && !game->IsRepairedBoatPier) {
+        _firstArrival = {Now(), std::int64_t(kMoveTime)};
+        Stage::Hold(float(kMoveTime) + 1);  // whole seconds
+    }
     PierOrders::Rebind();
     View().Host().Add<PierBoard>();
     ShowBoat(true);
@@ -95,7 +99,7 @@ void BoatPierBehaviour::ShowBoat(bool anew) {
         case Trip::Home: view.SetSkeletonPlayAnimation("stand", true); break;
         case Trip::Leaving:
             view.SetSkeletonPlayAnimation("start", false, {}, boat.trip.done);
-            if (moves) UIUtils::PlayOneShot("boat_1");
+            if (moves) UIUtils::PlayOneShot("boat_1"), Stage::Hold(float(kMoveTime));
             break;
         case Trip::Away: view.EndSkeletonPlayAnimation("start", false); break;
         case Trip::Returning:
@@ -143,6 +147,7 @@ Vec3 BoatPierBehaviour::LoadingPlace() const {
 void BoatPierBehaviour::Load(const OrderPtr& order) {
     const auto* pier = View().Get<PierView>();
     if (!pier || !pier->LoadingPoint || order->Products.empty()) return ShowBoat(true);
+    SeeOff(float(kMoveTime));
     View().SetSkeletonSkin(Skin(*order, "box_open"));
     _loading = true;
     LoadProducts(order->Products, *pier->LoadingPoint, Alive(this, [this] {

@@ -123,7 +123,11 @@ void BoatRentalBehaviour::HireDelivery(int offer, Callback<> done) {
     Ask(*this, Requests::BoatRentalHireDelivery{offer, offer == Rental::kTicketOffer}, done);
 }
 void BoatRentalBehaviour::StartDelivery(const std::string& product, Callback<> done) {
-    Ask(*this, Requests::BoatRentalStartDelivery{product}, done);
+    const auto leaves = [self = Ref(*this), done] {
+        if (self) self->SeeOff(self->View().GetSkeletonAnimationDuration("start"));
+        done();
+    };
+    Ask(*this, Requests::BoatRentalStartDelivery{product}, leaves);
 }
 void BoatRentalBehaviour::RewardDelivery(int choice, Callback<> done) {
     Ask(*this, Requests::BoatRentalRewardDelivery{std::to_string(choice)}, done);

@@ -30,6 +30,7 @@ namespace {
 using ExpeditionUtils::Expedition;
 
 constexpr int kArrowUntil = 21;  // the level
+constexpr float kDive = 4;       // seconds
 
 const Expedition& Mine() { return *MyFarm().player.Expedition; }
 
@@ -154,7 +155,7 @@ void SubmarinePierBehaviour::StartExpedition() {
             data->SubmarinDriftingEventSend = false;
             DataStoreManager::Instance().DataSave(false);
         }
-        if (self) self->SetupState(false);
+        if (self) self->SeeOff(kDive), self->SetupState(false);
         EventManager::TriggerEvent(E_BoxesUpdate{});
         EventManager::TriggerEvent(E_SubmarinePier_UpdateState{});
         EventManager::TriggerEvent(E_SubmarinePierStart{});
