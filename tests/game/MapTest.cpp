@@ -281,6 +281,8 @@ TEST_F(MapTest, ReturnsToThePlayersZoom) {
     Cam().GoToZoomBySize({0, 0}, 6);
     play.Wait(4);
     EXPECT_FLOAT_EQ(Cam().Zoom(), 6);
+    Cam().GoToZoomBySize({1, 0}, 7);
+    EXPECT_FLOAT_EQ(DataStoreManager::Instance().Data()->CameraDefaultSize, own) << "for the next run";
     Cam().ResetZoom();
     EXPECT_FLOAT_EQ(Cam().Zoom(), own);
 }

@@ -270,7 +270,6 @@ void TutorialPlowmere::ArrowToBuilding(Building* building) {
     if (_mapArrow) _mapArrow->Host().Destroy();
     _pointedAt = building;
     _mapArrow = nullptr;
-    _followed = false;
     _panelIsOld = PanelSystem::OpenedCount() > 0;
     if (!building) return;
     _mapArrow = ArrowAlert::Make(&building->GetAlertArea());
@@ -288,11 +287,9 @@ void TutorialPlowmere::PlaceArrow(const Building& building) {
     _mapArrow->Host().SetPosition((flat ? view.CenterObject : view.CenterTopObject) - Vec3{0, kInto});
 }
 
-// Whoever does something else while the guide waits, or has seen the place before, keeps the map where it is until his hand
-// rests.
+// To a place that the player has not seen yet. Otherwise the view is his: the arrow's sign at the edge of the screen leads there.
 void TutorialPlowmere::Follow(Building& building) {
-    if (_followed || ((_helps || _ledTo == &building) && Time::Now() - _touchedAt < kPatience)) return;
-    _followed = true;
+    if (_helps || _ledTo == &building || PanelSystem::OpenedCount() > 0 || !Stage::IsFree()) return;
     _ledTo = &building;
     MainCameraController& camera = *TheGame()->CamController;
     constexpr float kWell = 0.7f;  // of the screen, without the buttons around

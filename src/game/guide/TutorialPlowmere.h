@@ -104,7 +104,6 @@ class TutorialPlowmere final : public TutorialBase {
     // Parts: whose words or hint wait for their turn, which were said and hinted last, where the camera has been.
     std::int32_t _queued = -1, _said = -1, _hinted = -1, _begun = -1;
     bool _helps = false;
-    bool _followed = false;    // the camera knows the way to what the arrow shows
     bool _panelIsOld = false;  // it was open before the arrow came
     double _touchedAt = 0, _wrongSince = 0, _restUntil = 0, _lostSince = -1, _coveredSince = 0, _levelDueSince = -1;
 

@@ -9,6 +9,7 @@
 #include "game/map/BubbleParts.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/GameUI.h"
+#include "game/map/UiIndicator.h"
 
 namespace {
 constexpr float kArrowSize = 60;  // sprite pixels
@@ -25,6 +26,11 @@ ArrowAlert& ArrowAlert::Make(Object* parent) {
 
 void ArrowAlert::Init(Building& building) {
     if (GameUI* screen = _indicator ? nullptr : GameUI::Here()) _indicator = screen->AddUiIndicator(building, &Host());
+}
+
+void ArrowAlert::Lead() {
+    _leading = this;
+    if (UiIndicator* sign = _indicator ? _indicator->Get<UiIndicator>() : nullptr) sign->Hop();
 }
 
 void ArrowAlert::OnEnable() {

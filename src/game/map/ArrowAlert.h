@@ -12,7 +12,7 @@ class ArrowAlert final : public Component {
     static ArrowAlert& Make(Object* parent);
     void Init(Building& building);
     static const ArrowAlert* Leading() { return _leading.Get(); }
-    void Lead() { _leading = this; }  // the others step back, too, while it shows the way
+    void Lead();  // the others step back, too, while it shows the way; its sign at the edge hops
 
     void OnEnable() override;
     void OnDisable() override;

@@ -141,7 +141,8 @@ void MainCameraController::GoTo(Vec2 position, float value, bool bySize, bool sl
     m_zoomPoint.reset();
     m_inretia = {};
     if (value > 0 && _defaultSizeBeforeBuildingZoom <= 0) _defaultSizeBeforeBuildingZoom = defaultSize;
-    if (auto* data = DataStoreManager::Instance().Data()) data->CameraDefaultSize = defaultSize;
+    const float own = _defaultSizeBeforeBuildingZoom > 0 ? _defaultSizeBeforeBuildingZoom : defaultSize;
+    if (auto* data = DataStoreManager::Instance().Data()) data->CameraDefaultSize = own;
     if (value < 0)
         ResetZoom();
     else

@@ -90,6 +90,17 @@ void UiIndicator::UpdateIcon() {
     Host().Need<Image>("Icon").SetSprite(Objects::Factory::Instance().GetCustomSprite("indicator_" + name));
 }
 
+void UiIndicator::Hop() {
+    constexpr float kUp = 0.18f, kPause = 2.2f;
+    Tweens::NewSequence(Host())
+        .AppendInterval(kPause)
+        .Append(ScaleTo(Host(), 1.35f, kUp).SetEase(Ease::OutQuad))
+        .Append(ScaleTo(Host(), 1, kUp).SetEase(Ease::InQuad))
+        .Append(ScaleTo(Host(), 1.2f, kUp).SetEase(Ease::OutQuad))
+        .Append(ScaleTo(Host(), 1, kUp).SetEase(Ease::InQuad))
+        .SetLoops(-1);
+}
+
 bool UiIndicator::InSight() const {
     if (!_targetRenderer) return false;
     Rect box = _targetRenderer->WorldBox();

@@ -19,6 +19,7 @@ class UiIndicator final : public Component {
  public:
     void Init(Building& building, Object* target);  // without a target: the building
     void UpdateIcon();                              // after a change of its state
+    void Hop();                                     // every few seconds: it matters now
 
     void Awake() override;
     void Update() override;
