@@ -37,8 +37,8 @@ struct FieldTest : PlayedTest {
 
     FarmContent content{
         R"({"name": "Ann", "level": 12, "regions": ["_0"],
-        "custom": {"barnCapacity": 50, "siloCapacity": 500, "barnFilled": 2, "siloFilled": 20, "goldenTreeTimer": 0},
-        "consums": {"wheat": 20, "coins": 100, "ruby": 50, "fertilizer_crop": 2, "saw": 1},
+        "custom": {"barnCapacity": 50, "siloCapacity": 500, "barnFilled": 2, "siloFilled": 22, "goldenTreeTimer": 0},
+        "consums": {"wheat": 20, "corn": 2, "coins": 100, "ruby": 50, "fertilizer_crop": 2, "saw": 1},
         "builds": [{"type": "field", "x": 52, "y": -16, "produce": "wheat", "secondsLeft": 0},
                    {"type": "field", "x": 53, "y": -16, "produce": "wheat", "secondsLeft": 0},
                    {"type": "field", "x": 54, "y": -16, "produce": "corn", "secondsLeft": 90},
@@ -122,6 +122,22 @@ TEST_F(FieldTest, AFullSiloEndsTheStroke) {
     EXPECT_EQ(Crops(), "wheat wheat corn wheat wheat - ");
     Until("the reason", [] { return IsWindowOpen("DialogStorageIsFull"); });
     ProjectUtils::RemoveConsum("wheat", 480);
+}
+
+TEST_F(FieldTest, AStrokeThatRunsOutOfSeedsJustEnds) {
+    Open();
+    Tap("cell 52,-16");
+    Sweep("sickle", 0.1f);
+    UntilAnswered();
+    Wait(0.5f);
+    Tap("cell 52,-16");
+    Sweep("corn", 0.4f);
+    EXPECT_EQ(Crops(), "corn corn corn - - - ");
+    Wait(1);
+    EXPECT_FALSE(IsWindowOpen("DialogBuyItem"));
+    Tap("cell 55,-16");
+    Sweep("corn", 0.4f);
+    Until("the offer: there was none to begin with", [] { return IsWindowOpen("DialogBuyItem"); });
 }
 
 TEST_F(FieldTest, ATreeBearsThreeTimesAndIsThenCleared) {

@@ -15,6 +15,7 @@
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
 #include "game/map/MapGrid.h"
+#include "game/map/MovedElement.h"
 #include "game/map/SelectorBuild.h"
 #include "game/ui/UIUtils.h"
 #include "records/Errors.h"
@@ -116,14 +117,24 @@ class Running {
         Operations::Send(
             std::move(_calls.Operation), [self](const std::string& reply) { self->Agreed(reply); },
             [self](const OpError* error) { self->Refused(error); });
+        if (MovedElement* tool = ToolOnFinger()) tool->HasWorked = true;
         _how.Sent();
         return true;
     }
 
-    // Who lacks something is asked whether to buy it. A stroke with a tool ends there.
-    void Offer(const std::shared_ptr<Running>& self) {
+    static MovedElement* ToolOnFinger() {
         const Ref<Game> game = Game::Here();
-        if (game && game->GameMode == GameMode::UseTool) game->ResetToolMode();
+        return game && game->GameMode == GameMode::UseTool ? game->MovedElement.Get() : nullptr;
+    }
+
+    // Who lacks something is asked whether to buy it. A stroke with a tool ends there; when it has done its work until then, that
+    // is all.
+    void Offer(const std::shared_ptr<Running>& self) {
+        if (const MovedElement* tool = ToolOnFinger()) {
+            const bool hasWorked = tool->HasWorked;
+            Game::Here()->ResetToolMode();
+            if (hasWorked) return End(nullptr);
+        }
         const auto bought = [self](const Consums& missing) {
             self->Tell([&](Witness& witness) { witness.Bought(missing); });
             if (!Start(self)) self->End(nullptr);

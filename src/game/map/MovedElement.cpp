@@ -72,6 +72,7 @@ void MovedElement::StartMove(PointerEvent& event) {
         cursor->Host().SetActive(true);
     }
     m_move = true;
+    HasWorked = false;
     m_lastMousePos = {-1e6f, 0};
     OnBeginMove(event);
 }

@@ -11,6 +11,7 @@ class MovedElement : public BaseElement, public IBeginDrag, public IDrag, public
  public:
     bool AnyAnglesDrag = false;  // the first touch of a drag pulls it out, in any direction
     bool Moveable = true;
+    bool HasWorked = false;  // since it hangs on the finger, something has come of it
 
     static inline std::function<void()> HideActions;  // the action panel hangs in here what hides its cells
 
