@@ -109,10 +109,15 @@ void MainGUI::Start() {
     EventManager::AddListener<&MainGUI::OnDialogClose>(this);
     EventManager::AddListener<&MainGUI::OnServerRestart>(this);
     EventManager::AddListener<E_ChangeOptions, &MainGUI::ShowOptions>(this);
-    if (DialogSystem* dialogs = DialogSystem::Here()) dialogs->OnApplicationTryExit.Listen(*this, [this] { ButtonExit(); });
+    if (DialogSystem* dialogs = DialogSystem::Here())
+        dialogs->OnApplicationTryExit.Listen(*this, [this] {
+            constexpr double kAMoment = 1;  // the last touch was for a window that is just gone
+            if (Time::Now() - _windowSeenAt > kAMoment) ButtonExit();
+        });
 }
 
 void MainGUI::Update() {
+    if (DialogSystem::OpenedCount() + PanelSystem::OpenedCount() > 0) _windowSeenAt = Time::Now();
     StepStorage(_silo);
     StepStorage(_barn);
     const Game* game = TheGame();

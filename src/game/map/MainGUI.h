@@ -79,5 +79,6 @@ class MainGUI final : public Component {
     std::vector<AudioSource*> _audioSources;
     Scale _coins{"coin_"}, _stars{"xp_"};
     GameMode _gameMode = GameMode::Normal;
+    double _windowSeenAt = -1;  // any, the last time
     bool _sideMenuOpened = false;
 };

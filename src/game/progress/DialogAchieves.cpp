@@ -3,15 +3,19 @@
 #include "base/Format.h"
 #include "base/StringUtils.h"
 #include "engine/Tween.h"
+#include "engine/draw/Screen.h"
+#include "engine/ui/Pointer.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/Stage.h"
 #include "game/core/events/ProgressEvents.h"
 #include "game/map/Act.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingUtils.h"
 #include "game/progress/Achieves.h"
 #include "game/ui/DialogSystem.h"
+#include "game/ui/PanelSystem.h"
 #include "game/ui/Scrollers.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
@@ -145,6 +149,11 @@ class DialogNewAchieves final : public Dialog {
         Invoke("Close", kStays, [this] { Close(); });
     }
 
+    // It makes way for whatever opens.
+    void Update() override {
+        if (DialogSystem::OpenedCountWoNotify() > 0 || PanelSystem::OpenedCount() > _panels) Close();
+    }
+
     void Initialize(const std::string& id) {
         const Farm farm = FarmOnScreen();
         const Achiev* achiev = AchievementUtils::Find(farm, id);
@@ -152,6 +161,7 @@ class DialogNewAchieves final : public Dialog {
         const auto* level = achiev && data ? AchievementUtils::LevelOf(*data, achiev) : nullptr;
         if (!level) return;
         _id = id;
+        _panels = PanelSystem::OpenedCount();
         SetSprite("Cup", CupOf(achiev->Level));
         SetKey("Name", "achiev.name." + id);
         const std::int64_t star = std::min(achiev->Level + 1, kStars);
@@ -179,6 +189,7 @@ class DialogNewAchieves final : public Dialog {
 
  private:
     std::string _id;
+    int _panels = 0;  // were open before it
 };
 
 void OpenAchieves(const std::string& id) {
@@ -187,8 +198,13 @@ void OpenAchieves(const std::string& id) {
     dialog->Open();
     dialog->GoToAchieve(id);
 }
-void TellNewAchieve(const std::string& id) {
+bool TellNewAchieve(const std::string& id) {
+    if (DialogSystem::OpenedCount() > 0 || !DialogSystem::IsFarmAtRest() || !Stage::IsFree()) return false;
+    for (const float x : {0.32f, 0.5f, 0.68f})  // of the screen, where it will be
+        for (const float y : {0.06f, 0.16f, 0.26f})
+            if (EventSystem::IsOverInterface({x * float(Screen::Width()), y * float(Screen::Height())})) return false;
     if (auto* notice = DialogSystem::Get<DialogNewAchieves>()) notice->Initialize(id);
+    return true;
 }
 bool AreAchievesOpen() { return DialogSystem::IsOpen("DialogAchieves") || DialogSystem::IsOpen("DialogNewAchieves"); }
 

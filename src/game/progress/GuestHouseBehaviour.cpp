@@ -48,9 +48,7 @@ void GuestHouseBehaviour::OnAchievsUpdate() {
 
 // One notice at a time. What is reached while the player reads it, or the list, he sees for himself.
 void GuestHouseBehaviour::OneSecondUpdate() {
-    if (_new.empty()) return;
-    if (!AreAchievesOpen()) TellNewAchieve(_new.front());
-    _new.clear();
+    if (!_new.empty() && (AreAchievesOpen() || TellNewAchieve(_new.front()))) _new.clear();
 }
 
 // Whoever sits before the house goes along with the submarine.
