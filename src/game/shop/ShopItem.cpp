@@ -7,6 +7,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Templates.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
@@ -74,6 +75,15 @@ void ShopItem::Show(Deal deal, std::string_view count, std::string_view info) {
     TextCount->SetText(count);
 }
 
+void ShopItem::ShowSitePrices(const Consums& prices) {
+    Object& row = Host().Need("SitePrices");
+    while (row.Children().size() < prices.size()) Templates::Make("ShopNeed", &row);
+    for (std::size_t i = 0; i < row.Children().size(); ++i) {
+        row.Children()[i]->SetActive(i < prices.size());
+        if (i < prices.size()) UIUtils::ShowConsum(*row.Children()[i], prices[i]);
+    }
+}
+
 void ShopItem::ShowPriceColor() {
     if (!_data || _currency.empty()) return;
     const bool enough = ProjectUtils::IsEnough(_currency, _price);
@@ -87,6 +97,7 @@ bool ShopItem::Redraw() {
     ShowInMiddle(*Icon, Objects::Factory::Instance().GetShopIcon(_data->Id));
     _currency.clear();
     SetLocked(false);
+    ShowSitePrices({});
     const std::int64_t owned = ShopRules::Owned(_data->Id);
     Host().Need("ButtonSearch").SetActive(owned > 0);
     NewFlagUpdate();
@@ -120,6 +131,7 @@ bool ShopItem::Redraw() {
         Host().Need<Image>("CurrencyIco").SetSprite(ProjectUtils::GetProductIconById(_currency));
         Host().Need<Label>("TextPrice").SetText(StringUtils::PrettyBigNumber(_price));
         ShowPriceColor();
+        if (price->Duration > 0) ShowSitePrices(BuildingUtils::GetSitePrices(_data->Id));
         Show(Deal::Price, counts ? std::to_string(owned) + "/" + std::to_string(most) : "");
         return true;
     }

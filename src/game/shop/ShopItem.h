@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/draw/Sprite.h"
+#include "game/core/Inventory.h"
 #include "game/ui/BaseElement.h"
 
 namespace Net::Static {
@@ -31,6 +32,7 @@ class ShopItem final : public BaseElement {
     void NewFlagUpdate();
     void Show(Deal deal, std::string_view count = {}, std::string_view info = {});
     void SetLocked(bool locked);
+    void ShowSitePrices(const Consums& prices);  // what finishing it will ask for
     void ButtonBuyItem_Click();
     void ButtonGoToBuilding_Click();
 
