@@ -313,7 +313,9 @@ bool TutorialPlowmere::CheckBuyBuilding(const Net::Static::BuildData& kind, Cell
     if (!building) return false;
     const Vec2 middle = building->View.CenterObject.xy();
     std::optional<CellCoordinates> free;
-    const auto near = [&](Vec2 point) { free = game->Map->GetFirstNearestFreeMapCell(point, int(kind.Width), int(kind.Height)); };
+    const auto near = [&](Vec2 point) {
+        free = game->Map->ProposePlace(kind, game->Map->GetFirstNearestFreeMapCell(point, int(kind.Width), int(kind.Height)));
+    };
     for (const auto& row : kPlaces)
         if (kind.Id == row.kind && IsAt(row.step)) near(game->Map->GetCellCoordinates(CoordUtils::DataToGrid(row.place))->Map);
     const Building* field = kind.Id == "field" && IsAt("fields") ? GuidePlaces::FrontField() : nullptr;

@@ -14,8 +14,9 @@
 class BuildingView;
 class GrassPatch;
 namespace Net::Static {
+struct BuildData;
 struct RegionData;
-}
+}  // namespace Net::Static
 
 struct CellCoordinates {
     Cell Iso;
@@ -89,6 +90,10 @@ class MapGrid final : public Component {
     std::optional<CellCoordinates> GetFirstNearestFreeMapCell(Vec2 world, int width, int height) const;
     std::optional<CellCoordinates> GetAroundFreeMapCell(Vec2 world, int width,
                                                         int height) const;  // right beside it, else the nearest
+    // Where a new building of the kind is proposed, by the plan of a handsome farm (FarmPlan.h); `usual` is where one of the two
+    // above would put it. Without any room it is the place that needs the least clearing.
+    std::optional<CellCoordinates> ProposePlace(const Net::Static::BuildData& kind,
+                                                const std::optional<CellCoordinates>& usual) const;
     void FriendGiftUpdate();
     void DropMyGift();  // a new box, on a free cell in sight
 

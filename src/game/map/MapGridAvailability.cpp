@@ -12,11 +12,13 @@
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"
+#include "game/map/FarmPlan.h"
 #include "game/map/MapGrid.h"
 #include "records/Player.h"
 #include "records/Social.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
+#include "rules/Obstacles.h"
 #include "rules/Placing.h"
 
 // Which cells may take a building.
@@ -175,6 +177,35 @@ std::optional<CellCoordinates> MapGrid::GetAroundFreeMapCell(Vec2 world, int wid
         for (Cell step : {Cell{-height, 0}, {0, -width}, {height, 0}, {0, width}})
             if (Fits(own->Iso + step, width, height)) return GetCellCoordinates(own->Iso + step);
     return GetFirstNearestFreeMapCell(world, width, height);
+}
+
+std::optional<CellCoordinates> MapGrid::ProposePlace(const Net::Static::BuildData& kind,
+                                                     const std::optional<CellCoordinates>& usual) const {
+    using FarmPlan::Ground, FarmPlan::Newcomer;
+    FarmPlan::Land land(kCells, Ground::Outside);
+    for (const CellAvailability& entry : _availability) {
+        if (entry.BuildId == CellAvailability::kSubmarineDrop) continue;
+        const Building* building = entry.Available ? nullptr : BuildingUtils::GetBuildingById(entry.BuildId);
+        const auto* what = building ? building->StaticData : nullptr;
+        const bool wild = entry.BuildId == CellAvailability::kMyGift ||
+                          (what && (ObstacleUtils::IsGrass(*what) || ObstacleUtils::IsWildPlant(*what)));
+        land[std::size_t(IndexOf(entry.Iso))] = IncludeReservedTiles(entry.Iso) ? Ground::Built
+                                                : entry.Available               ? Ground::Free
+                                                : wild                          ? Ground::Wild
+                                                : what && what->Id == "field"   ? Ground::Field
+                                                                                : Ground::Built;
+    }
+    constexpr std::string_view kPromised = "cow_house";  // the first great building that a new farm has to find room for
+    const auto* promised = BuildingUtils::GetBuildData(kPromised);
+    const bool keepsRoom = promised && kind.Id != kPromised && BuildingUtils::GetBuildingCount(kPromised) == 0;
+    const bool house = Contains(Global::Instance()->AllBuildingBuildIDs(), kind.Id);
+    const Newcomer newcomer{kind.Id == "field" ? Newcomer::Field
+                            : house            ? Newcomer::House
+                                               : Newcomer::Small,
+                            std::max(1, int(kind.Width)), std::max(1, int(kind.Height))};
+    const auto place = FarmPlan::Propose(land, newcomer, usual ? usual->Iso : Cell{}, keepsRoom ? int(promised->Width) : 0,
+                                         [this](Cell cell) { return IsVisible(cell); });
+    return place ? GetCellCoordinates(place->Anchor) : usual;
 }
 
 // ---- presents

@@ -92,16 +92,18 @@ bool BuildingPlacer::TryBuyBuilding(const Net::Static::BuildData& kind, bool rep
     return true;
 }
 
-// Where the guide wants it, else beside the last one of its kind, else in the middle of the screen.
+// Where the guide wants it, else near the last one of its kind, else near the middle of the screen.
 void BuildingPlacer::SuggestPlace(const Net::Static::BuildData& kind, const BuildingView& view) {
     Cell guided;
     const Ref<TutorialBase> guide = Global::Instance()->Tutorial;
     if (guide && guide->CheckBuyBuilding(kind, guided)) return PutCursor(Map().GetCellCoordinates(guided));
     MainCameraController& camera = *TheGame().CamController;
     const Vec2 middle = view.CenterObject.xy();
-    const auto cell = _prevBuild.BuildId == kind.Id
-                          ? Map().GetAroundFreeMapCell(_prevBuild.Position, view.CellWidth, view.CellHeight)
-                          : Map().GetFirstNearestFreeMapCell(camera.View().Center.xy() - middle, view.CellWidth, view.CellHeight);
+    const auto usual =
+        _prevBuild.BuildId == kind.Id
+            ? Map().GetAroundFreeMapCell(_prevBuild.Position, view.CellWidth, view.CellHeight)
+            : Map().GetFirstNearestFreeMapCell(camera.View().Center.xy() - middle, view.CellWidth, view.CellHeight);
+    const auto cell = Map().ProposePlace(kind, usual);
     PutCursor(cell);
     if (cell) camera.GoToZoomByStep(cell->Map + middle, 1, false);
 }

@@ -1,5 +1,6 @@
 #include "game/shop/PanelBuildingMove.h"
 
+#include "engine/Tween.h"
 #include "engine/draw/Camera.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
@@ -49,7 +50,9 @@ void PanelBuildingMove::Activate() {
 void PanelBuildingMove::Update() {
     const Ref<Game> game = Game::Here();
     if (!game || (game->GameMode != GameMode::ConstructionBuilding && game->GameMode != GameMode::BuildingMove)) return;
-    Need<UIEffect>("ButtonOK").Factor = game->CursorBuild->CanBuildHere() ? 0 : 1;
+    const bool fits = game->CursorBuild->CanBuildHere();
+    Need<UIEffect>("ButtonOK").Factor = fits ? 0 : 1;
+    SetActive("NoRoom", !fits);
 }
 
 void PanelBuildingMove::OnDisable() {
@@ -59,7 +62,9 @@ void PanelBuildingMove::OnDisable() {
 
 void PanelBuildingMove::ButtonOK_Click() {
     Game& game = TheGame();
-    if (_waitResponse || !game.Mover || !game.MovedBuilding || !game.CursorBuild->CanBuildHere()) return;
+    if (_waitResponse || !game.Mover || !game.MovedBuilding) return;
+    if (!game.CursorBuild->CanBuildHere())
+        return void(ScaleTo(Need("NoRoom"), 1.12f, 0.12f).From({1, 1}).SetLoops(2, LoopType::Yoyo));
     _waitResponse = true;
     if (game.GameMode == GameMode::ConstructionBuilding)
         return game.Mover->ApplyMoveBuilding(Alive(this, [this, kind = game.MovedBuilding->Type()] { Bought(kind); }));

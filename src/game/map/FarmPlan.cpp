@@ -1,0 +1,132 @@
+#include "game/map/FarmPlan.h"
+
+#include <algorithm>
+#include <cmath>
+#include <tuple>
+
+#include "game/map/MapGrid.h"
+
+namespace {
+
+using namespace FarmPlan;
+
+Ground At(const Land& land, Cell cell) {
+    return MapGrid::Holds(cell) ? land[std::size_t(MapGrid::IndexOf(cell))] : Ground::Outside;
+}
+bool IsTaken(Ground ground) { return ground == Ground::Field || ground == Ground::Built; }
+float Distance(Cell a, Cell b) { return std::hypot(float(a.x - b.x), float(a.y - b.y)); }
+
+// The cells to be cleared; none when something stands there to stay.
+std::optional<int> WildOn(const Land& land, Cell anchor, int width, int height) {
+    int wild = 0;
+    for (Cell cell : MapGrid::Footprint(anchor, width, height)) {
+        const Ground ground = At(land, cell);
+        if (ground == Ground::Outside || IsTaken(ground)) return {};
+        wild += ground == Ground::Wild;
+    }
+    return wild;
+}
+
+// A footprint reaches from its anchor up along x and down along y.
+bool Overlap(Cell a, int aWidth, int aHeight, Cell b, int size) {
+    return a.x < b.x + size && b.x < a.x + aHeight && a.y > b.y - size && b.y > a.y - aWidth;
+}
+
+// The one that stays free: with little to be cleared, and out of the way of fields that grow.
+std::optional<Cell> Meadow(const Land& land, const Cells& cells, int size) {
+    constexpr float kAway = 6, kClearing = 3;  // cells
+    std::optional<Cell> best;
+    float most = -1000;
+    for (Cell cell : cells) {
+        const auto wild = WildOn(land, cell, size, size);
+        if (!wild) continue;
+        float away = kAway;
+        for (Cell field : cells)
+            if (At(land, field) == Ground::Field) away = std::min(away, Distance(field, cell + Cell{size / 2, -size / 2}));
+        if (const float worth = away - kClearing * float(*wild); worth > most) most = worth, best = cell;
+    }
+    return best;
+}
+
+// The fields that touch each other, from the nearest one on.
+struct Block {
+    Cells Fields;
+    Cell Low, High;
+
+    Block(const Land& land, const Cells& cells, Cell near) {
+        std::optional<Cell> first;
+        for (Cell cell : cells)
+            if (At(land, cell) == Ground::Field && (!first || Distance(cell, near) < Distance(*first, near))) first = cell;
+        if (!first) return;
+        Fields = {*first};
+        Low = High = *first;
+        for (std::size_t i = 0; i < Fields.size(); ++i)
+            for (Cell step : kSteps)
+                if (const Cell next = Fields[i] + step; At(land, next) == Ground::Field && !Holds(next)) Add(next);
+    }
+    // How far from a square it would be with one more.
+    std::optional<int> With(Cell cell) const {
+        if (std::none_of(std::begin(kSteps), std::end(kSteps), [&](Cell step) { return Holds(cell + step); })) return {};
+        const int along = std::max(High.x, cell.x) - std::min(Low.x, cell.x) + 1,
+                  across = std::max(High.y, cell.y) - std::min(Low.y, cell.y) + 1;
+        return 10 * (along + across) + std::max(along, across);
+    }
+
+ private:
+    static constexpr Cell kSteps[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
+    bool Holds(Cell cell) const { return std::ranges::find(Fields, cell) != Fields.end(); }
+    void Add(Cell cell) {
+        Fields.push_back(cell);
+        Low = {std::min(Low.x, cell.x), std::min(Low.y, cell.y)};
+        High = {std::max(High.x, cell.x), std::max(High.y, cell.y)};
+    }
+};
+
+// What stands on the tiles around.
+int Neighbours(const Land& land, Cell anchor, const Newcomer& building) {
+    const Cells around = MapGrid::Footprint(anchor + Cell{-1, 1}, building.Width + 2, building.Height + 2);
+    return int(std::ranges::count_if(around, [&](Cell cell) { return IsTaken(At(land, cell)); }));
+}
+
+}  // namespace
+
+std::optional<Place> FarmPlan::Propose(const Land& land, const Newcomer& building, Cell near, int meadow,
+                                       const std::function<bool(Cell)>& isSeen) {
+    constexpr float kHidden = 500, kElsewhere = 1000, kCrowded = 12;  // as bad as so many cells of way
+    Cells cells;
+    for (int x = MapGrid::kLeft; x < MapGrid::kLeft + MapGrid::kSize; ++x)
+        for (int y = MapGrid::kTop; y > MapGrid::kTop - MapGrid::kSize; --y)
+            if (At(land, {x, y}) != Ground::Outside) cells.push_back({x, y});
+    const auto free = meadow > 0 ? Meadow(land, cells, meadow) : std::nullopt;
+    const Block block(land, building.Kind == Newcomer::Field ? cells : Cells(), near);
+
+    struct Choice {
+        int Wild;
+        bool SpoilsMeadow;
+        float Flaws;
+        Cell Anchor;
+        auto Rank() const { return std::tuple(Wild, SpoilsMeadow, Flaws); }
+    };
+    std::vector<Choice> choices;
+    for (Cell cell : cells) {
+        const auto wild = WildOn(land, cell, building.Width, building.Height);
+        if (!wild) continue;
+        float flaws = Distance(cell, near);
+        if (building.Kind == Newcomer::House)
+            if (const int neighbours = Neighbours(land, cell, building)) flaws += kCrowded + float(neighbours);
+        if (building.Kind == Newcomer::Field && !block.Fields.empty()) {
+            const auto shape = block.With(cell);
+            flaws = flaws / 100 + (shape ? float(*shape) : kElsewhere + flaws);
+            if (IsTaken(At(land, cell + Cell{-1, -1}))) flaws += kHidden;  // right before it, as the player sees it
+        }
+        choices.push_back({*wild, free && Overlap(cell, building.Width, building.Height, *free, meadow), flaws, cell});
+    }
+    if (choices.empty()) return {};
+    std::ranges::stable_sort(choices, {}, &Choice::Rank);
+    const Choice& best = choices.front();
+    for (const Choice& one : choices) {
+        if (one.Wild != best.Wild || one.SpoilsMeadow != best.SpoilsMeadow) break;
+        if (isSeen(one.Anchor + Cell{0, 1 - building.Width})) return Place{one.Anchor, one.Wild};  // its front corner
+    }
+    return Place{best.Anchor, best.Wild};
+}

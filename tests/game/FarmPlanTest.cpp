@@ -1,0 +1,75 @@
+#include "game/map/FarmPlan.h"
+
+#include <gtest/gtest.h>
+
+#include "game/map/MapGrid.h"
+
+using namespace FarmPlan;
+
+namespace {
+
+// Each letter is a cell: . free, w wild, F field, B building. The player looks at it from the lower right.
+struct PlanCase {
+    const char* why;
+    Newcomer building;
+    std::vector<std::string> farm, proposed;  // N: the new one
+    int meadow = 0;
+    char hidden = 0;  // cells of that letter are free, but out of sight
+};
+
+Cell CellOf(const std::vector<std::string>& farm, std::size_t row, std::size_t column) {
+    return {int(farm.size() - 1 - row), -int(column)};
+}
+
+std::vector<std::string> Proposed(const PlanCase& test) {
+    Land land(MapGrid::kCells, Ground::Outside);
+    Cells hidden;
+    for (std::size_t row = 0; row < test.farm.size(); ++row)
+        for (std::size_t column = 0; column < test.farm[row].size(); ++column) {
+            const char letter = test.farm[row][column];
+            const Cell cell = CellOf(test.farm, row, column);
+            land[std::size_t(MapGrid::IndexOf(cell))] = letter == 'w'   ? Ground::Wild
+                                                        : letter == 'F' ? Ground::Field
+                                                        : letter == 'B' ? Ground::Built
+                                                                        : Ground::Free;
+            if (letter == test.hidden) hidden.push_back(cell);
+        }
+    const Cell near = CellOf(test.farm, test.farm.size() - 1, 0);
+    const auto place = Propose(land, test.building, near, test.meadow,
+                               [&](Cell cell) { return std::ranges::find(hidden, cell) == hidden.end(); });
+    std::vector<std::string> farm = test.farm;
+    if (!place) return farm;
+    for (Cell cell : MapGrid::Footprint(place->Anchor, test.building.Width, test.building.Height))
+        farm[farm.size() - 1 - std::size_t(cell.x)][std::size_t(-cell.y)] = 'N';
+    return farm;
+}
+
+const PlanCase kCases[] = {
+    {"a row of fields that has begun is filled",
+     {Newcomer::Field},
+     {"......", ".FFF..", ".FFF..", ".FF...", "......"},
+     {"......", ".FFF..", ".FFF..", ".FFN..", "......"}},
+    {"a full block grows on its shorter side, towards the player",
+     {Newcomer::Field},
+     {"......", ".FFF..", ".FFF..", "......", "......"},
+     {"......", ".FFF..", ".FFF..", ".N....", "......"}},
+    {"houses keep a tile of air",
+     {Newcomer::House, 2, 2},
+     {"......", "......", "......", "BB....", "BB...."},
+     {"......", "......", "......", "BB.NN.", "BB.NN."}},
+    {"but stand close rather than nowhere", {Newcomer::House, 2, 2}, {"BB..", "BB.."}, {"BBNN", "BBNN"}},
+    {"a small thing stands where the player looks", {Newcomer::Small}, {"...", "...", "..."}, {"...", "...", "N.."}},
+    {"not where nobody sees it", {Newcomer::Small}, {"...", "...", "h.."}, {"...", "...", "hN."}, 0, 'h'},
+    {"the last meadow stays free", {Newcomer::Small}, {"...B", "...B", "...."}, {"...B", "...B", "...N"}, 3},
+    {"where nothing is free, the least has to be cleared",
+     {Newcomer::House, 2, 2},
+     {"wwww", "wwww", "BB.w"},
+     {"wwww", "wwNN", "BBNN"}},
+    {"nothing can be cleared", {Newcomer::House, 2, 2}, {"BB", "Bw"}, {"BB", "Bw"}},
+};
+
+}  // namespace
+
+TEST(FarmPlanTest, ProposesAHandsomePlace) {
+    for (const PlanCase& test : kCases) EXPECT_EQ(Proposed(test), test.proposed) << test.why;
+}
