@@ -7,6 +7,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/Stage.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/TutorialEvents.h"
 #include "game/core/events/WindowEvents.h"
@@ -82,7 +83,7 @@ void InterstitialsManager::Tick() {
     if (!IsStarted(_countdown)) return;
     if (IsInProgress(_pause, Now()) || IsPaying()) _countdown = {};  // an advert of another kind was watched meanwhile
     Redraw();
-    if (IsExpired(_countdown, Now()) && AdvertisingManager::Instance()->IsInterstitialReady()) Show();
+    if (IsExpired(_countdown, Now()) && Stage::IsFree() && AdvertisingManager::Instance()->IsInterstitialReady()) Show();
 }
 
 void InterstitialsManager::Show() {

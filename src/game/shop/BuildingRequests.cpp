@@ -4,6 +4,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/Stage.h"
 #include "game/core/events/GreenhouseEvents.h"
 #include "game/core/events/MapEvents.h"
 #include "game/map/Act.h"
@@ -38,6 +39,8 @@ void Squash(Object& content) {
 
 // On the ground, with dust and sound.
 void Land(BuildingView& view) {
+    constexpr float kLook = 0.8f;  // seconds
+    Stage::Hold(kLook);
     view.UnsetDragged();
     view.SetCanBuild();
     Squash(view.Content());
