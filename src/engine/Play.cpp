@@ -217,6 +217,34 @@ void Play::Open(std::string_view window) {
     Frames(2);
 }
 
+void Play::Close() {
+    constexpr float kMoment = 0.7f;  // the next window may be on its way
+    constexpr int kQuiet = 3, kMost = 60;
+    constexpr std::string_view kCloses[] = {"ButtonClose", "ButtonOk", "ButtonTake", "ButtonNo", "ButtonCancel"};
+    const auto closes = [&](const Touchable& one) {
+        const std::string_view name = std::string_view(one.Name).substr(one.Name.rfind('/') + 1);
+        return one.Button && one.Reachable && std::ranges::find(kCloses, name) != std::end(kCloses);
+    };
+    for (int quiet = 0, looks = 0; quiet < kQuiet; Wait(kMoment)) {
+        if (++looks > kMost) throw PlayError("something lies over the world and cannot be closed");
+        if (!IsClear || IsClear()) {
+            ++quiet;
+            continue;
+        }
+        quiet = 0;
+        const auto all = Touchables::All();
+        const auto found = std::ranges::find_if(all, closes);
+        // Who talks goes on at a touch anywhere.
+        Tap(found != all.end() ? Flipped(found->Point) : Vec2{float(App::Width()) / 2, float(App::Height()) * 0.97f});
+    }
+}
+
+void Play::Find(std::string_view name) {
+    if (!LookAt || !LookAt(name)) throw PlayError("nothing in the world is called '" + std::string(name) + "'");
+    Frames(2);
+    PointOf(name);
+}
+
 // ---- eyes ------------------------------------------------------------------------------------
 
 bool Play::Sees(std::string_view name) const {

@@ -48,8 +48,13 @@ class Play {
     std::string FrameCosts();            // of all frames since this was last asked
     void Open(std::string_view window);  // as its template stands, for a look at it
 
-    // What opens a window by its name; false when there is none of that name. Filled in by the game.
-    static inline bool (*OpenWindow)(std::string_view name) = nullptr;
+    void Close();                        // presses what closes windows, until nothing lies over the world
+    void Find(std::string_view name);    // brings a thing of the world to where a finger reaches it
+
+    // Filled in by the game.
+    static inline bool (*OpenWindow)(std::string_view name) = nullptr;  // false when there is none of that name
+    static inline bool (*LookAt)(std::string_view name) = nullptr;      // turns the view there; false when nothing is called so
+    static inline bool (*IsClear)() = nullptr;                          // nothing lies over the world
 
     bool Sees(std::string_view name) const;  // on the screen, reachable or not
     bool CanTouch(std::string_view name) const;

@@ -166,6 +166,8 @@ constexpr Action kActions[] = {
          std::string name = rest.LongName();
          play.Until(name, rest.Number(60)), rest.End();
      }},
+    {"close", "close", [](Play& play, Rest& rest) { rest.End(), play.Close(); }},
+    {"find", "find NAME", [](Play& play, Rest& rest) { play.Find(rest.LongName()), rest.End(); }},
     {"open", "open WINDOW", [](Play& play, Rest& rest) { play.Open(rest.Name()), rest.End(); }},
     {"shot", "shot FILE", [](Play& play, Rest& rest) { play.Shot(rest.Name()), rest.End(); }},
     {"frames", "frames",

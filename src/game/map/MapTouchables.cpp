@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "engine/Play.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Collider.h"
 #include "engine/draw/MapPointer.h"
@@ -10,6 +11,8 @@
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"
+#include "game/map/Game.h"
+#include "game/map/MainCameraController.h"
 #include "game/map/MapGrid.h"
 
 namespace {
@@ -22,13 +25,29 @@ bool Take(std::string_view& text, std::int64_t& number) {
     return any;
 }
 
-bool FindBuilding(const Camera& camera, std::string_view name, Touchable& found) {
+// "mill#17"; null for other names.
+Building* Numbered(std::string_view name) {
     const std::size_t mark = name.find('#');
     std::int64_t id = 0;
-    if (mark == name.npos) return false;
+    if (mark == name.npos) return nullptr;
     std::string_view number = name.substr(mark + 1);
-    const Building* building = Take(number, id) && number.empty() ? BuildingUtils::GetBuildingById(id) : nullptr;
-    auto* collider = building && building->Type() == name.substr(0, mark) ? building->View.Get<PolygonCollider>() : nullptr;
+    Building* building = Take(number, id) && number.empty() ? BuildingUtils::GetBuildingById(id) : nullptr;
+    return building && building->Type() == name.substr(0, mark) ? building : nullptr;
+}
+
+bool LookAtBuilding(std::string_view name) {
+    const Building* building = Numbered(name);
+    if (!building) building = BuildingUtils::GetBuildingByType(name);
+    const Ref<Game> game = Global::Instance()->Game;
+    if (!building || !game || !game->CamController) return false;
+    auto& camera = *game->CamController;
+    camera.GoToZoomBySize(building->View.Host().WorldPosition().xy(), camera.Eye().Size);
+    return true;
+}
+
+bool FindBuilding(const Camera& camera, std::string_view name, Touchable& found) {
+    const Building* building = Numbered(name);
+    auto* collider = building ? building->View.Get<PolygonCollider>() : nullptr;
     if (collider) found = MapPointer::Touch(*collider, camera);
     return collider;
 }
@@ -52,6 +71,7 @@ bool FindCell(const MapGrid& map, const Camera& camera, std::string_view name, T
 }  // namespace
 
 void ProvideMapTouchables(MapGrid& map) {
+    Play::LookAt = LookAtBuilding;
     Touchables::Provide(
         map, [](std::vector<Touchable>&) {},
         [&map](std::string_view name, Touchable& found) {

@@ -7,6 +7,8 @@
 #include "game/core/LocalizeManager.h"
 #include "game/core/events/AppEvents.h"
 #include "game/ui/CommonDialogs.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/PanelSystem.h"
 #include "game/ui/WindowSystem.h"
 
 namespace {
@@ -25,5 +27,6 @@ void OpenInterface() {
     LocalizeManager::Instance().OnLanguageChange.Listen(watch, [](ELanguage) { Texts::Changed(); });
     EventManager::AddListener<E_StaticDataLoaded, &Watch::Refresh>(&watch);
     Play::OpenWindow = OpenWindow;
+    Play::IsClear = [] { return DialogSystem::OpenedCount() == 0 && PanelSystem::OpenedCount() == 0; };
     HangInErrorWindows();
 }
