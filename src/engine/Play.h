@@ -48,8 +48,8 @@ class Play {
     std::string FrameCosts();            // of all frames since this was last asked
     void Open(std::string_view window);  // as its template stands, for a look at it
 
-    void Close();                        // presses what closes windows, until nothing lies over the world
-    void Find(std::string_view name);    // brings a thing of the world to where a finger reaches it
+    void Close();                      // presses what closes windows, until nothing lies over the world
+    void Find(std::string_view name);  // brings a thing of the world to where a finger reaches it
 
     // Filled in by the game.
     static inline bool (*OpenWindow)(std::string_view name) = nullptr;  // false when there is none of that name

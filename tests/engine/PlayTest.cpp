@@ -90,7 +90,8 @@ TEST_F(PlayTest, FindsThingsByNameOnceTheyCanBeTouched) {
         {"until ButtonSell 0.1", "waited 0.1 s in vain for 'ButtonSell'"},
         {"key Hyper", "no key is called 'Hyper'"},
         {"jump",
-         "'jump' is none of tap, hold, drag, press, move, release, wheel, key, type, wait, until, close, find, open, shot, frames, list"},
+         "'jump' is none of tap, hold, drag, press, move, release, wheel, key, type, wait, until, close, find, open, shot, "
+         "frames, list"},
     };
     for (auto& one : cases) {
         try {

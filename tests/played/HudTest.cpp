@@ -62,7 +62,7 @@ TEST_F(HudTest, AnArrowLeadsBackToAChestThatCanBeOpened) {
     for (int i = 0; i < 3; ++i) Drag(Vec2{1300, 400}, Vec2{300, 400}, 0.5f);
     Tap("ButtonSideMenu");
     Wait(1);
-    EXPECT_GT(PointOf("indicator_bronze_chest").x, 180) << "it stands beside the open menu";
+    EXPECT_TRUE(CanTouch("indicator_bronze_chest")) << "the open menu leaves it free";
     Tap("indicator_bronze_chest");
     Until("the chest in sight", [&] { return CanTouch("bronze_chest"); });
     Until("no arrow", [&] { return !CanTouch("indicator_bronze_chest"); });

@@ -200,6 +200,7 @@ TEST_F(PurchaseTest, ACoinMakesTheNextPackMore) {
     const std::int64_t more = ProjectUtils::GetRubyWithLuckyCoinMultiplier(180, value);
     EXPECT_EQ(TextOf("ruby_3/Amount"), std::to_string(more));
     EXPECT_EQ(TextOf("pack_ruby_builder/Amount"), "300") << "it works for rubies alone";
+    if (!CanTouch("ruby_3/ButtonBuy")) Tap("DialogBank/ButtonBack");
     Tap("ruby_3/ButtonBuy");
     Until("the rubies", [] { return !IsBuying(); });
     EXPECT_EQ(Amount("ruby"), 5 + more);
