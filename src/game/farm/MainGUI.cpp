@@ -250,6 +250,7 @@ void MainGUI::SideMenuToggle() {
     Object& menu = Host().Need("SideMenu");
     Tweens::Kill(menu);
     _sideMenuOpened = !_sideMenuOpened;
+    Host().Need("SideMenuOpened").Need("IsOpen").SetActive(_sideMenuOpened);  // arrows at the edge keep clear of it
     MoveTo(menu, Host().Need(_sideMenuOpened ? "SideMenuOpened" : "SideMenuClosed").Position().xy(), kSlideSeconds)
         .OnComplete([] { EventManager::TriggerEvent(E_MainGUISideMenuToggle{}); });
     menu.Need<Image>("Arrow").SetSprite(_sideMenuOpened ? "ui/arrow_left" : "ui/arrow_right");
