@@ -118,6 +118,10 @@ for chest in (
         'move': [[0, 0, 0], [0.12, 0, 9], [0.26, 0, 0], [0.36, 0, 5], [0.48, 0, 0], [1.6, 0, 0]],
         'turn': [[0, 0], [0.12, 3], [0.26, 0], [0.36, -2], [0.48, 0], [1.6, 0]],
     }
+    spring = {
+        'move': [[0, 0, 0], [0.14, 0, 7], [0.3, 0, 0]],
+        'size': [[0, 1, 1], [0.05, 1.06, 0.75], [0.15, 0.94, 1.25], [0.27, 1.03, 0.93], [0.45, 1, 1]],
+    }
     figure(
         chest + '_lid',
         {'joint': joint(lid), 'lid': part(lid, parent='joint')},
@@ -126,9 +130,7 @@ for chest in (
             'stand_unlocked': movement(1, lid={}),
             'over': movement(0.46, False, joint=rattle),
             'wait': movement(1.6, joint=hop),
-            'open': movement(
-                0.4, False, joint={'move': [[0, 0, 0], [0.15, 0, 8], [0.4, 0, 0]]}, lid={'sprite': [[0.1, opened[0][1]]]}
-            ),
+            'open': movement(0.45, False, joint=spring, lid={'sprite': [[0.05, opened[0][1]]]}),
             'stand_opened': movement(1, lid={'sprite': opened}),
             'show': movement(0.4, False, joint={'size': [[0, 0.2, 0.2], [0.28, 1.12, 1.12], [0.4, 1, 1]]}),
         },
