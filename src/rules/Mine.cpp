@@ -40,6 +40,12 @@ std::vector<std::int64_t> GetNearest(std::int64_t cell) {
     return nearest;
 }
 
+bool IsBesideBomb(const Mine& mine, std::int64_t cell) {
+    const auto around = GetNearest(cell);
+    return std::ranges::any_of(
+        mine.Slots, [&](const auto& slot) { return slot.Type == kBomb && std::ranges::find(around, slot.Id) != around.end(); });
+}
+
 std::vector<Consum> GetBestHidden(const Farm& farm) {
     constexpr std::string_view kCommon[] = {kBomb, kEmpty, "coins", "xp"};
     std::vector<Consum> hidden, best;

@@ -33,6 +33,7 @@ bool IsOver(const Mine& mine);                     // a dig has ended, and waits
 std::vector<Consum> GetRewards(const Mine& mine);  // under the open cells
 // The cells around one.
 std::vector<std::int64_t> GetNearest(std::int64_t cell);
+bool IsBesideBomb(const Mine& mine, std::int64_t cell);  // there is gunpowder in it
 
 // The three best things that are still hidden, of different types as far as there are any. Money and experience don't count.
 std::vector<Consum> GetBestHidden(const Farm& farm);

@@ -133,6 +133,11 @@ TEST_F(Digging, CellsKnowTheirNeighboursAndTheBestIsShown) {
     EXPECT_EQ(GetNearest(35), (Cells{34, 28, 29}));
     EXPECT_EQ(GetNearest(14), (Cells{13, 15, 19, 20, 21, 7, 8, 9}));
 
+    Cells powder;
+    for (std::int64_t cell = 0; cell < kCells; ++cell)
+        if (IsBesideBomb(mine, cell)) powder.push_back(cell);
+    EXPECT_EQ(powder, (Cells{0, 1, 2, 6, 7, 8})) << "also in the bombs' own cells, as they lie side by side";
+
     EXPECT_EQ(Told(GetBestHidden(farm)), "1 brick 2 nail ");
     for (const std::size_t cell : {7, 8, 9}) mine.Slots[cell].Type = "brick";
     mine.Slots[10] = {.Id = 10, .Type = "coins", .Amount = 900};

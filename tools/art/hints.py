@@ -43,6 +43,21 @@ def dust():
     p.save('mine/dust')
 
 
+def gunpowder():
+    """What stays in a cell of the mine beside a bomb: a black heap and its grains."""
+    p = Picture(80, 80)
+    soot = np.maximum.reduce([p.oval(x, y, rx, ry) for x, y, rx, ry in ((40, 47, 30, 17), (25, 42, 14, 9), (55, 41, 14, 10))])
+    p.fill(p.blurred(soot, 4), '#0c0706', 0.85)
+    heap = p.polygon([(15, 57), (28, 50), (37, 34), (43, 33), (53, 48), (66, 56), (54, 62), (27, 62)], 3)
+    p.fill(p.grown(heap, 1.2), '#050303').fill(heap, ('#4a4144', '#0e090a'))
+    dice = random.Random(7)
+    for _ in range(46):
+        a, far = dice.uniform(0, 2 * math.pi), dice.uniform(0.2, 1.25)
+        x, y = 40 + 26 * far * math.cos(a), 47 + 14 * far * math.sin(a)
+        p.fill(p.oval(x, y, dice.uniform(0.9, 1.9)), dice.choice(('#050303', '#120d0e', '#564c50')), 0.95)
+    p.save('mine/gunpowder')
+
+
 def growing():
     """What becomes of a field, for the guide to show in place of words."""
     load = lambda name: Image.open(os.path.join(CONTENT, 'sprites', name + '.png')).convert('RGBA')
@@ -243,4 +258,5 @@ figure(
 if __name__ == '__main__':
     meadow(69.5, -14.5)
     dust()
+    gunpowder()
     growing()

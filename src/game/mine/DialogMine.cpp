@@ -100,6 +100,8 @@ void DialogMine::RefreshContent(bool nowOpened) {
     SetActive("TextGameoverOutoftry", over && !bombed);
     SetActive("TextTryCount", mine.Started && !over);
     SetActive("ButtonEnd", over);
+    const auto powder = [&](const auto& cell) { return cell.IsOpen && IsBesideBomb(mine, cell.Id); };
+    SetActive("PowderHint", mine.Started && !over && std::ranges::count_if(mine.Slots, powder) == 1);  // then he knows
     ShowTries();
     ShowTools();
     ShowRewards(nowOpened);
@@ -183,11 +185,9 @@ void DialogMine::MineCell_Click(std::int64_t id) {
     if (!behaviour || std::ssize(mine.Slots) != kCells) return;
     if (!mine.Started) return ShowInformation("mine.startHint", cell, false);
     if (Requests::MineOpen{id}.May(MyFarm())) return;
-    const auto around = GetNearest(id);
-    const auto isBomb = [&](std::int64_t near) { return mine.Slots[std::size_t(near)].Type == kBomb; };
-    if (std::ranges::any_of(around, isBomb)) {
+    if (IsBesideBomb(mine, id)) {
         ShowInformation("mine.danger", cell, true);
-        for (const std::int64_t near : around) _cells[std::size_t(near)]->Shake();
+        for (const std::int64_t near : GetNearest(id)) _cells[std::size_t(near)]->Shake();
     }
     cell.Wait(true);
     behaviour->OpenCell(id, Alive(this, [this, &cell](bool done) { done ? CellOpened(cell) : cell.Wait(false); }));

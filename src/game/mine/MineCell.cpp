@@ -19,6 +19,7 @@ void MineCell::Init(std::int64_t id, Callback<> click) {
     _id = id;
     Host().Name = "Cell" + std::to_string(id);
     Host().Get<Button>()->OnClick.Listen(*this, [click] { click(); });
+    _powder = &Host().Need("Powder");
     _reward = &Host().Need("Reward");
     _waits = &Host().Need("Waits");
     _stone = &Host().Need<Figure>("Stone");
@@ -45,6 +46,7 @@ void MineCell::Refresh() {
 
     const bool closed = !known || !cell->IsOpen;
     const bool over = MineUtils::IsOver(mine);  // then everybody may see what he has missed
+    _powder->SetActive(known && !closed && !over && MineUtils::IsBesideBomb(mine, _id));
     _stone->Host().SetActive(_bursting || (closed && !over));
     _reward->SetActive(!empty && (_leaving || (over && (closed || bomb))));
     if (!_leaving) _reward->SetScale(1);

@@ -4,7 +4,7 @@
 #include "engine/Names.h"
 #include "game/core/Callback.h"
 
-// A cell of the mine's field: a stone, and what lies under it.
+// A cell of the mine's field: a stone, and what lies under it. Gunpowder stays in it while a bomb next to it may still go off.
 class MineCell final : public Component {
  public:
     void Init(std::int64_t id, Callback<> click);
@@ -21,7 +21,7 @@ class MineCell final : public Component {
     void Leave();
 
     std::int64_t _id = -1;
-    Object *_reward = nullptr, *_waits = nullptr;
+    Object *_powder = nullptr, *_reward = nullptr, *_waits = nullptr;
     Figure* _stone = nullptr;
     bool _bursting = false, _leaving = false;
 };
