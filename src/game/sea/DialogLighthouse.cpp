@@ -13,6 +13,7 @@
 #include "game/core/TimeTexts.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/SeaEvents.h"
+#include "game/map/GameUI.h"
 #include "game/sea/BoxCell.h"
 #include "game/sea/LighthouseBehaviour.h"
 #include "game/ui/CommonDialogs.h"
@@ -22,6 +23,7 @@
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
+#include "records/requests/Sea.h"
 #include "rules/Tickets.h"
 #include "rules/Timers.h"
 
@@ -187,7 +189,7 @@ void DialogLighthouse::ShowBoxes() {
                 .SetSprite(IconToFillBox({box.Type, box.Amount}, TicketUtils::TicketLighthouse));
     }
     SetSprite("Trailer", "lighthouse/trailer_" + std::to_string(std::ranges::count_if(boxes, &LighthouseBox::Filled)));
-    Need<UIEffect>("ButtonStart").Factor = _ready ? 0 : 1;
+    Need<UIEffect>("ButtonStart").Factor = _ready && Order().Filled > 0 ? 0 : 1;
 }
 
 // ---- the boxes ---------------------------------------------------------------------------------------------
@@ -276,6 +278,8 @@ void DialogLighthouse::StartClick() {
     const Lighthouse& order = Order();
     auto* question = DialogSystem::Get<DialogConfirm>();
     if (!_ready || !question || PhaseOf(order, MyFarm().now) != Phase::Filling || IsTimeUp(order, MyFarm().now)) return;
+    if (Requests::LighthouseStart().May(MyFarm()))
+        return GameUI::Tell(Need("ButtonStart").Rect->OnScreen().Center(), LocalizeManager::Get("lighthouse.start.empty"));
     constexpr std::int64_t kHour = 3600;
     const std::int64_t seconds = std::max<std::int64_t>(0, order.SkipTime);
     const bool hours = seconds >= kHour;

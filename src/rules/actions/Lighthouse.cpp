@@ -45,7 +45,11 @@ Outcome LighthouseFill::Do(OwnFarm& farm) const {
 
 // ---- the trip
 
-Refusal LighthouseStart::May(const Farm& farm) const { return Only(farm, Phase::Filling); }
+Refusal LighthouseStart::May(const Farm& farm) const {
+    if (Refusal refusal = Only(farm, Phase::Filling)) return refusal;
+    const Lighthouse& truck = *farm.player.Lighthouse;
+    return truck.Filled > 0 || IsTimeUp(truck, farm.now) ? Refusal() : ErrorConsts::REFUSED;  // nobody sends it empty
+}
 Lighthouse LighthouseStart::Draw(const Farm& farm, Dice& dice) const {
     Lighthouse trip = *farm.player.Lighthouse;  // with its boxes: they tell how many trailers leave
     trip.Arrival = {farm.now, trip.SkipTime};
