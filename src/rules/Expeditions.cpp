@@ -137,16 +137,17 @@ void Welcome(OwnFarm& farm, Dice& dice) {
 }
 
 Expedition DrawVoyage(const Farm& farm, Dice& dice) {
-    constexpr std::int64_t kWatch = 1800;  // seconds in which something is told once and sought once
-    constexpr double kLuck = 0.7;          // from the second search on: nobody comes home with nothing
+    constexpr double kLuck = 0.7;  // from the second search on: nobody comes home with nothing
     Expedition voyage = *farm.player.Expedition;
+    // In the time of its smallest box something is told once and sought once.
+    const std::int64_t watchTime = std::max<std::int64_t>(60, std::ranges::min(voyage.Boxes, {}, &Box::Time).Time);
     voyage.Timer = {farm.now, FilledTime(voyage)};
     voyage.Notes = {{.Message = "exped.start"}};
     const auto* finds = Rewards::FindGift(farm, "expedition");
     Stories stories(dice);
     std::size_t chests = 0;
-    for (std::int64_t watch = 0; watch < voyage.Timer->Duration; watch += kWatch) {
-        const std::int64_t end = std::min(watch + kWatch, voyage.Timer->Duration), half = (watch + end) / 2;
+    for (std::int64_t watch = 0; watch < voyage.Timer->Duration; watch += watchTime) {
+        const std::int64_t end = std::min(watch + watchTime, voyage.Timer->Duration), half = (watch + end) / 2;
         voyage.Notes.push_back({.Time = dice.Below(watch + 1, half), .Message = stories.Next("note")});
         Note find{.Time = dice.Below(half, end), .IsDrop = true};
         if (finds && (watch == 0 || dice.Share() < kLuck))

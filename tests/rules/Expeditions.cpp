@@ -55,7 +55,7 @@ struct Voyage {
 
     explicit Voyage(std::int64_t seconds) {
         player.Expedition->Timer.emplace();
-        player.Expedition->Boxes = {{.Time = seconds, .Filled = true}, {.Time = 999, .Order = 1}};
+        player.Expedition->Boxes = {{.Time = seconds, .Filled = true}, {.Time = 1800, .Order = 1}};
     }
     std::int64_t Left() const { return ProjectUtils::Remaining(*player.Expedition->Timer, farm.now); }
 };
