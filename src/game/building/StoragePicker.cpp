@@ -5,6 +5,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/ScrollRect.h"
 #include "engine/ui/Templates.h"
 #include "game/building/StorageElement.h"
 #include "game/core/GameFarm.h"
@@ -84,8 +85,11 @@ void StoragePicker::Redraw() {
         if (Inventory::StorageOf(farm.config, product.Id) == _storage && _offered && _offered(product)) goods.push_back(&product);
     Host().Need<StorageGauge>("Gauge").Show(_storage);
     Host().Need("Empty").SetActive(goods.empty());
-    Host().Need<GoodsList>("Goods").Show(std::move(goods));
-    Host().Need<GoodsList>("Goods").Mark(_chosen);
+    auto& list = Host().Need<GoodsList>("Goods");
+    list.Show(std::move(goods));
+    list.Mark(_chosen);
+    // He chooses what he wants to get, so what he lacks is in sight first; it stands at the end.
+    Invoke("to the end", 0, [&list] { list.Host().Need("Content").GetInParents<ScrollRect>()->SetShare({0, 0}); });
 }
 
 template Component& AddNamed<GoodsList>(Object&);
