@@ -6,7 +6,12 @@
 #include "records/Player.h"
 #include "records/Progress.h"
 #include "records/static/Farm.h"
+#include "records/static/Orders.h"
+#include "records/static/Progress.h"
 #include "records/static/Static.h"
+#include "rules/Buildings.h"
+#include "rules/Inventory.h"
+#include "rules/Rewards.h"
 
 namespace ContestUtils {
 
@@ -20,17 +25,33 @@ bool IsRewardAvailable(const Farm& farm) {
     return result && !result->Rewarded && !result->Reward.Type.empty() && result->Reward.Amount > 0;
 }
 
+Net::AuthResponse::Consum RewardOf(const Farm& farm, std::int64_t place) {
+    const auto* set = Rewards::FindGift(farm, "rating_" + std::to_string(place));
+    const auto rewards = set ? ProjectUtils::GetRewards(farm, set->Gifts) : std::vector<Net::AuthResponse::Consum>();
+    return rewards.empty() ? Net::AuthResponse::Consum() : rewards.front();
+}
+
+bool CanDo(const Farm& farm, const Net::Static::TaskData& task) {
+    return task.CamRules.empty() || std::ranges::any_of(task.CamRules, [&](const std::string& kind) {
+               return Buildings::CountStanding(farm.player, kind) > 0;
+           });
+}
+
 bool Count(OwnFarm& farm, std::string_view task, std::int64_t amount) {
     auto& contest = *farm.player.DailyRating;
     if (contest.TaskId != task || farm.now >= contest.RewardTimer) return false;
     auto own = std::ranges::find(contest.Places, farm.player.Uid, &Net::AuthResponse::DailyRatingData::Uid);
     if (own == contest.Places.end()) return false;
     own->Score += amount;
-    // A place keeps its number and its reward, whoever holds it.
+    // A place keeps its reward, whoever holds it. Whoever is overtaken goes down by one, which need not be where the player comes
+    // from: between the last two rows others may stand.
     for (; own != contest.Places.begin() && (own - 1)->Score < own->Score; --own) {
-        std::swap(*own, *(own - 1));
-        std::swap(own->Place, (own - 1)->Place);
-        std::swap(own->Reward, (own - 1)->Reward);
+        auto& rival = *(own - 1);
+        const std::int64_t next = rival.Place + 1;
+        const auto reward = next == own->Place ? own->Reward : RewardOf(farm, next);
+        own->Place = std::exchange(rival.Place, next);
+        own->Reward = std::exchange(rival.Reward, reward);
+        std::swap(*own, rival);
     }
     return true;
 }

@@ -21,11 +21,26 @@ using Place = Net::AuthResponse::DailyRatingData;
 constexpr std::string_view kRating = "contest";
 constexpr std::size_t kRivals = 14, kRows = 10;
 
-std::string TaskOf(const Farm& farm, std::int64_t round) {
+// All that contests can be about, the day's first.
+std::vector<const Net::Static::TaskData*> TasksOf(const Farm& farm, std::int64_t round) {
     std::vector<const Net::Static::TaskData*> tasks;
     for (const auto& task : farm.config.TaskDatas)
         if (const auto rated = task.ProcBy.find("rating"); rated != task.ProcBy.end() && rated->second) tasks.push_back(&task);
-    return tasks.empty() ? "" : tasks[std::size_t(round) % tasks.size()]->Id;
+    if (!tasks.empty()) std::ranges::rotate(tasks, tasks.begin() + round % std::ssize(tasks));
+    return tasks;
+}
+
+// Who has no cows is asked for something else than milk.
+std::string TaskOf(const Farm& farm, std::int64_t round) {
+    const auto tasks = TasksOf(farm, round);
+    const auto task = std::ranges::find_if(tasks, [&](const auto* one) { return ContestUtils::CanDo(farm, *one); });
+    return task == tasks.end() ? "" : (*task)->Id;
+}
+
+// Only those who do the same are compared.
+std::string RatingOf(const Farm& farm, const std::string& task, std::int64_t round) {
+    const auto tasks = TasksOf(farm, round);
+    return tasks.empty() || tasks.front()->Id == task ? std::string(kRating) : std::string(kRating) + " " + task;
 }
 
 // What somebody of the player's level does on a busy day.
@@ -53,9 +68,9 @@ std::int64_t ScoreAt(double share, double evening, Dice& dice) {
     return std::int64_t(std::round(evening * done / all));
 }
 
-std::vector<Place> PlacesOf(World& world, const Farm& farm, std::string_view task, std::int64_t round, std::int64_t now) {
+std::vector<Place> PlacesOf(World& world, const Farm& farm, const std::string& task, std::int64_t round, std::int64_t now) {
     std::vector<Place> places;
-    for (const Rival& player : Rivals::Players(world, farm, kRating, round))
+    for (const Rival& player : Rivals::Players(world, farm, RatingOf(farm, task, round), round))
         places.push_back({.Uid = player.Uid, .Name = player.Name, .Score = player.Score});
     if (farm.player.Level >= ContestUtils::MinLevel(farm) && !Rivals::PlaceOf(places, farm.player.Uid))
         places.push_back({.Uid = farm.player.Uid, .Name = farm.player.Name});
@@ -71,8 +86,7 @@ std::vector<Place> PlacesOf(World& world, const Farm& farm, std::string_view tas
         rank += 1. / double(kRivals - 1);
     }
     Rivals::Rank(places);
-    for (Place& place : places)
-        if (const auto rewards = Rivals::RewardOf(farm, "rating_", place.Place); !rewards.empty()) place.Reward = rewards[0];
+    for (Place& place : places) place.Reward = ContestUtils::RewardOf(farm, place.Place);
     return places;
 }
 
@@ -107,15 +121,16 @@ void Scored(World& world, const Farm& farm) {
     const auto& contest = *farm.player.DailyRating;
     const Place* own = Rivals::PlaceOf(contest.Places, farm.player.Uid);
     if (!own) return;
+    const std::int64_t round = contest.RewardTimer / kDay - 1;
     world.sql.Do(
         "INSERT INTO rating (kind, round, seq, points) VALUES ($1, $2, $3, $4) ON CONFLICT (kind, round, seq) DO UPDATE SET "
         "points = excluded.points",
-        {kRating, contest.RewardTimer / kDay - 1, farm.player.ShortUid, own->Score});
+        {RatingOf(farm, contest.TaskId, round), round, farm.player.ShortUid, own->Score});
 }
 
 void ForgetOld(World& world) {
     constexpr std::int64_t kKept = 60;  // days
-    world.sql.Do("DELETE FROM rating WHERE kind = $1 AND round < $2", {kRating, world.clock.Now() / kDay - kKept});
+    world.sql.Do("DELETE FROM rating WHERE substr(kind, 1, 7) = $1 AND round < $2", {kRating, world.clock.Now() / kDay - kKept});
 }
 
 }  // namespace Contests

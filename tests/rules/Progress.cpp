@@ -34,6 +34,7 @@ struct Progress {
             {"id": "daily_2", "toLevel": 100, "gifts": [{"type": "ruby", "min": 2}]},
             {"id": "daily_1", "fromLevel": 100, "toLevel": 200, "gifts": [{"type": "ruby", "min": 8}]},
             {"id": "daily_2", "fromLevel": 100, "toLevel": 200, "gifts": [{"type": "ruby", "min": 9}]},
+            {"id": "rating_3", "toLevel": 100, "gifts": [{"type": "ruby", "min": 97}]},
             {"id": "daily_extra_2", "toLevel": 100, "gifts": [{"type": "ruby", "min": 20}]}],
         "productDatas": [{"id": "ruby"}],
         "constDatas": [{"key": "chainTasksMinLevel", "value": 4}, {"key": "dailyBonusEnable", "value": true},
@@ -155,7 +156,9 @@ TEST(Contest, WhoScoresClimbsAndThePlacesKeepTheirRewards) {
     EXPECT_EQ(places[1].Uid, "me");
     EXPECT_EQ(places[1].Place, 2);
     EXPECT_EQ(places[1].Reward.Amount, 98);
-    EXPECT_EQ(places[2].Place, 17);
+    EXPECT_EQ(places[2].Uid, "bob");
+    EXPECT_EQ(places[2].Place, 3) << "he goes down by one; those whom nobody sees are still below him";
+    EXPECT_EQ(places[2].Reward.Amount, 97);
     test.farm.now += 60;
     test.Sow(50);
     EXPECT_EQ(places[1].Score, 10) << "the contest is over";
