@@ -191,10 +191,11 @@ struct ReciveVegetablesRatingPlace {
     std::int64_t Place = 0;
     std::vector<Consum> List;
     std::string SeasonType;
+    std::int64_t NextScore = 0;  // what the last place with a prize had, when this one has none
 
     friend void Describe(auto& f, ReciveVegetablesRatingPlace& r) {
         f("id", r.Id)("ratingType", r.RatingType)("vegetableId", r.VegetableId)("localRatingId", r.LocalRatingId);
-        f("score", r.Score)("place", r.Place)("list", r.List)("seasonType", r.SeasonType);
+        f("score", r.Score)("place", r.Place)("list", r.List)("seasonType", r.SeasonType)("nextScore", r.NextScore);
     }
 };
 

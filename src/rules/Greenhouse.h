@@ -104,6 +104,9 @@ std::string DrawFood(const Farm& farm, Dice& dice);
 // The player was away since `left`: it grew more slowly, and a fed helper has answered what came up. Returns what she was given.
 Consequences ComeBack(const Farm& farm, Greenhouse& greenhouse, std::int64_t left, Dice& dice);
 
+// ---- the contest
+inline constexpr std::int64_t kPrizes = 5;  // so many places bring something
+
 // ---- what is told of it
 namespace Log {
 inline constexpr std::string_view kPlayerEvent = "playerEvent", kWorkerEvent = "workerEvent", kFriendHelp = "friendHelp",

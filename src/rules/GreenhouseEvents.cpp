@@ -118,19 +118,16 @@ double Chance(const Farm& farm, const Greenhouse& greenhouse, const Event& event
            factor(changed.Specific, event.Id);
 }
 
-// The helper spends nothing of the player's: she takes what costs only energy, first of all what is meant for her.
+// The helper does only what the content has marked for her, and spends nothing but energy. Anything else waits for the player.
 std::optional<std::int64_t> HelpersAnswer(const Farm& farm, const Greenhouse& greenhouse) {
     const Event* event = farm.config.FindEvent(greenhouse.NextEventType);
     if (!event) return {};
     if (event->Answers.empty()) return 0;
-    std::optional<std::int64_t> found;
-    for (std::size_t i = 0; i < event->Answers.size(); ++i) {
-        const Answer& answer = event->Answers[i];
-        if (!answer.Prices.empty() || greenhouse.Energy.Current < float(answer.EnergyPrice)) continue;
-        if (answer.ChooseWorker) return std::int64_t(i);
-        if (!found) found = std::int64_t(i);
-    }
-    return found;
+    const auto answer = std::ranges::find_if(event->Answers, [&](const Answer& one) {
+        return one.ChooseWorker && one.Prices.empty() && greenhouse.Energy.Current >= float(one.EnergyPrice);
+    });
+    if (answer == event->Answers.end()) return {};
+    return answer - event->Answers.begin();
 }
 
 }  // namespace

@@ -41,19 +41,17 @@ std::int64_t WeightOf(const Climate& climate, const Net::Static::VegetableData& 
 
 void Rank(const Farm& farm, std::vector<Place>& places, std::string_view gifts) {
     Rivals::Rank(places);
-    for (std::size_t i = 0; i < std::min<std::size_t>(places.size(), 5); ++i)
+    for (std::size_t i = 0; i < std::min<std::size_t>(places.size(), kPrizes); ++i)
         places[i].Rewards = Rivals::RewardOf(farm, gifts, places[i].Place);
 }
 
 std::string RatingOf(const std::string& kind) { return "veg " + kind; }
 std::string PaidOf(const std::string& kind) { return "veg paid " + kind; }  // who has had his reward
 
-void File(OwnFarm& farm, std::string_view type, const std::string& id, const std::string& kind, const std::string& rating,
-          const Place& place, std::string season) {
+void File(OwnFarm& farm, Net::AuthResponse::ReciveVegetablesRatingPlace result) {
     auto& waiting = farm.player.Vegetables->RatingRewards;
-    if (std::any_of(waiting.begin(), waiting.end(), [&](const auto& one) { return one.Id == id; })) return;
-    if (!place.Rewards.empty())
-        waiting.push_back({id, std::string(type), kind, rating, place.Score, place.Place, place.Rewards, std::move(season)});
+    if (std::ranges::find(waiting, result.Id, &Net::AuthResponse::ReciveVegetablesRatingPlace::Id) == waiting.end())
+        waiting.push_back(std::move(result));
 }
 
 // Neighbours who are friends have looked in, each perhaps once a day.
@@ -152,8 +150,11 @@ void CountForSeason(World& world, const Farm& farm, const Vegetable& vegetable) 
 void FileLocalResult(World& world, OwnFarm& farm, const Greenhouse& greenhouse) {
     if (!greenhouse.Vegetable || greenhouse.LocalRatingId.empty() || IsGrowing(greenhouse, farm.now)) return;
     const auto places = LocalPlaces(world, farm, greenhouse);
-    if (const Place* own = Rivals::PlaceOf(places, farm.player.Uid))
-        File(farm, kLocal, greenhouse.LocalRatingId, greenhouse.Vegetable->Type, greenhouse.LocalRatingId, *own, "");
+    const Place* own = Rivals::PlaceOf(places, farm.player.Uid);
+    if (!own) return;
+    const std::string& rating = greenhouse.LocalRatingId;
+    const std::int64_t next = own->Place > kPrizes ? places[kPrizes - 1].Score : 0;
+    File(farm, {rating, std::string(kLocal), greenhouse.Vegetable->Type, rating, own->Score, own->Place, own->Rewards, "", next});
 }
 
 void FileSeasonResults(World& world, OwnFarm& farm) {
@@ -165,9 +166,9 @@ void FileSeasonResults(World& world, OwnFarm& farm) {
                  {RatingOf(kind.Id), seq, season, PaidOf(kind.Id)})) {
             const std::int64_t round = row.Number(0);
             const auto places = SeasonPlaces(world, farm, kind.Id, round);
-            if (const Place* own = Rivals::PlaceOf(places, farm.player.Uid))
-                File(farm, kSeason, kind.Id + " " + std::to_string(round), kind.Id, "", *own,
-                     std::string(WeatherUtils::SeasonName(round)));
+            if (const Place* own = Rivals::PlaceOf(places, farm.player.Uid); own && !own->Rewards.empty())
+                File(farm, {kind.Id + " " + std::to_string(round), std::string(kSeason), kind.Id, "", own->Score, own->Place,
+                            own->Rewards, std::string(WeatherUtils::SeasonName(round))});
             world.sql.Do("INSERT INTO rating (kind, round, seq, points) VALUES ($1, $2, $3, 0)", {PaidOf(kind.Id), round, seq});
         }
 }

@@ -21,7 +21,9 @@ struct Glass {
                              "startCorruptionSecPerUnit": 1000}],
         "vegEventsDatas": [{"id": "aphids", "isEnabled": "true", "type": "interactive", "group": "pests", "prob": 1, "toLevel": 99,
                             "toHouseLevel": 99, "corruptionMax": 100, "temperatureMin": -50, "temperatureMax": 60, "humidityMax": 100,
-                            "cloudinessMax": 100, "answers": [{"results": [{"parameter": "vegetable.weight", "amount": 10}]}]}]})")) {
+                            "cloudinessMax": 100, "answers": [
+                                {"results": [{"parameter": "vegetable.weight", "amount": -50}]},
+                                {"chooseWorker": true, "energyPrice": 2, "results": [{"parameter": "vegetable.weight", "amount": 10}]}]}]})")) {
         greenhouse = Build(farm, 7);
         Plant(farm, greenhouse, *config->FindVegetable("giant_carrot"), dice);
         greenhouse.Vegetable->ExpirationTimer.Duration = 10 * kDay;
@@ -161,17 +163,21 @@ TEST(Greenhouse, AFedHelperAnswersWhileNobodyIsThere) {
         std::int64_t hired, fed;
         std::int32_t events;
         std::int64_t answered;
+        float energy = 100;
     };
     constexpr Case kCases[] = {
         {"nobody was hired", 0, 0, 3, 0},
         {"she is hungry", 86400, 0, 3, 0},
         {"until she is hungry again", 86400, 86400, 3, 3},
         {"until her time is over", 2500, 86400, 9, 2},
+        {"she leaves alone what she could only make worse", 86400, 86400, 3, 0, 0},
     };
     for (const Case& one : kCases) {
         Glass test(R"([{"key": "vegetablesEventInterval", "value": 1000}, {"key": "vegetablesEventIntervalPoint1Prc", "value": 1},
                        {"key": "vegetablesEventIntervalPoint2Prc", "value": 1}])");
         test.greenhouse.Worker->Events = one.events;
+        test.greenhouse.Energy.Current = one.energy;
+        if (one.energy <= 0) test.greenhouse.Energy.RegenerationSecPerUnit = 0;
         if (one.hired) test.greenhouse.Worker->HiringTimer = {Glass::kStart, one.hired};
         if (one.fed) test.greenhouse.Worker->FeedingTimer = {Glass::kStart, one.fed};
         test.farm.now = Glass::kStart + 8000;

@@ -57,8 +57,11 @@ TEST(GreenhouseRequests, AHarvestCountsInTheRatingOnce) {
     EXPECT_EQ(farm.Ask(Requests::GreenhouseGenerateRewards{farm.bid}), 0);
     EXPECT_EQ(farm.Ask(Requests::GreenhouseCheckForRatingRewards{}), 0);
     EXPECT_EQ(farm.Ask(Requests::GreenhouseCheckForRatingRewards{}), 0);
-    auto places = farm.Player()->Vegetables->RatingRewards;
-    EXPECT_LE(places.size(), 1u);
+    const auto places = farm.Player()->Vegetables->RatingRewards;
+    ASSERT_EQ(places.size(), 1u) << "who has won nothing wants to know his place, too";
+    const auto& place = places[0];
+    EXPECT_EQ(place.List.empty(), place.Place > GreenhouseUtils::kPrizes);
+    EXPECT_EQ(place.List.empty(), place.NextScore > place.Score) << "and what was missing";
     const std::int64_t water = farm.Has("water");
     EXPECT_EQ(farm.Ask(Requests::GreenhouseCollectVegetable{farm.bid}), 0);
     EXPECT_EQ(farm.Player()->Vegetables->RatingRewards.size(), places.size());
@@ -66,10 +69,10 @@ TEST(GreenhouseRequests, AHarvestCountsInTheRatingOnce) {
     EXPECT_GE(farm.Has("water"), water);
 
     Requests::GreenhouseGetRatingReward claim;
-    for (const auto& place : places) claim.RewardIdList.push_back(place.Id);
+    claim.RewardIdList = {place.Id};
     const std::int64_t rubies = farm.Has("ruby");
     for (int i = 0; i < 2; ++i) EXPECT_EQ(farm.Ask(claim), 0);
-    EXPECT_EQ(farm.Has("ruby"), rubies + (places.empty() ? 0 : places[0].List[0].Amount)) << "a reward is paid once";
+    EXPECT_EQ(farm.Has("ruby"), rubies + (place.List.empty() ? 0 : place.List[0].Amount)) << "a reward is paid once";
 }
 
 TEST(GreenhouseRequests, ASeasonIsPaidWhenItIsOver) {

@@ -536,6 +536,8 @@ def check_greenhouse():
             expect(len(a["prices"]) <= 1 and len(a["results"]) <= 3, where, "an answer shows one price and three results")
             if e["type"] != "interactive":
                 text(where, a["name"], a["text"])
+            good = all((r["rating"] >= 0) != r["ratingInvertColor"] for r in a["results"])
+            expect(not a["chooseWorker"] or (good and not a["prices"]), where, f"{a['name']}: the helper would do harm")
             for r in a["results"]:
                 text(where, f"greenhouse.eventParameter.{r['parameter']}.hint", f"greenhouse.{r['parameter']}.name")
                 expect(r["context"] in known, where, f"{r['parameter']} concerns {r['context']}, which is unknown")

@@ -96,7 +96,8 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
         EventManager::AddListener<E_VegetablesGreenhouseRefillEnergy, &DialogGreenhouseEvent::Redraw>(this, WhileShown);
     }
 
-    // Who would rather not answer leaves the greenhouse, too.
+    // Who would rather answer later is in the greenhouse again.
+    void Leave() override { Dialog::Close(); }
     void Close() override {
         if (auto* house = DialogSystem::IsOpen("DialogGreenhouse") ? DialogSystem::Get("DialogGreenhouse") : nullptr)
             house->SilentHide();

@@ -82,11 +82,14 @@ void DialogGreenhouseReward::ShowPlace(const char* block, const std::optional<Ra
     Object& here = Need(block);
     here.Need<GreenhouseRatingElement>("Own").Init(
         {.Uid = player.Uid, .Name = player.Name, .Score = reward->Score, .Place = reward->Place, .Rewards = reward->List});
-    const bool local = reward->RatingType == kLocalRating;
-    here.Need<Label>("BlockTitle").SetText([=, place = std::to_string(reward->Place), season = reward->SeasonType] {
-        return LocalizeManager::Get(
-            local ? "greenhouse.reward.local.title" : "greenhouse.reward.season.title",
-            {{"place", place}, {"season", LocalizeManager::Get("greenhouse.weather.seasonType." + season)}});
+    const char* key = reward->RatingType != kLocalRating         ? "greenhouse.reward.season.title"
+                      : reward->Place > GreenhouseUtils::kPrizes ? "greenhouse.reward.local.missed"
+                                                                 : "greenhouse.reward.local.title";
+    here.Need<Label>("BlockTitle").SetText([key, place = *reward] {
+        return LocalizeManager::Get(key, {{"place", std::to_string(place.Place)},
+                                          {"season", LocalizeManager::Get("greenhouse.weather.seasonType." + place.SeasonType)},
+                                          {"last", std::to_string(GreenhouseUtils::kPrizes)},
+                                          {"weight", GreenhouseUtils::ParseWeight(double(place.NextScore - place.Score))}});
     });
 }
 

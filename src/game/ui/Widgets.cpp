@@ -78,7 +78,7 @@ void ButtonClose::Update() {
 }
 
 void ButtonClose::Close() {
-    if (_dialog) _dialog->Close();
+    if (_dialog) _dialog->Leave();
     if (_panel) _panel->Close();
 }
 
