@@ -78,9 +78,10 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     };
     Wait(1);
     const auto before = lines();
-    Sail(3600);
+    const std::int64_t out = Player().Expedition->Timer->Duration;
+    Sail(out / 7);
     EXPECT_EQ(before + 4, lines()) << "the log is read while it happens";
-    Sail(6 * 3600);
+    Sail(out - out / 7);
 
     Tap("ButtonComeback");
     UntilAnswered();
