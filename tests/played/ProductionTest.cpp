@@ -1,9 +1,12 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "SlowLine.h"
+#include "engine/Moments.h"
 #include "game/AnalyticsTest.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/map/BuildingUtils.h"
+#include "game/net/Operation.h"
 #include "game/production/ProduceBehaviour.h"
 #include "game/production/SlotUtils.h"
 #include "game/ui/DialogSystem.h"
@@ -83,6 +86,21 @@ TEST_F(WorkshopTest, WhatIsDoneOnABrokenLineCountsInItsOrder) {
     isCutOff = false;
     UntilAnswered();
     EXPECT_NEAR(double(slots[1]->StartTime), double(now), 1);
+}
+
+TEST_F(WorkshopTest, WhoLeavesHearsNoLateAnswer) {
+    OpenServer(0, content.Path);
+    SlowLine line(Port());
+    EnterFarm();
+    Make("mill", "sugar");
+    UntilAnswered();
+    line.Seconds = 8;
+    The("mill").As<ProduceBehaviour>()->AxelerateSlot(The("mill").Slots[0], false);
+    Operations::Restart();
+    Wait(1);
+    line.Seconds = 0;
+    Moments::Clear();
+    Until("farm");
 }
 
 TEST_F(WorkshopTest, RubiesWantASecondTapAndTicketsNone) {

@@ -1,5 +1,7 @@
 #include "game/core/GameFarm.h"
 
+#include <utility>
+
 #include "base/EnumerableEx.h"
 #include "base/Lookup.h"
 #include "game/core/EventManager.h"
@@ -48,11 +50,16 @@ OwnFarm Of(const std::shared_ptr<Net::AuthResponse::Player>& player, std::int64_
     return {player ? *player : nobody, global && global->Static ? *global->Static : kNoConfiguration, now, effects};
 }
 
+std::int64_t asOf = 0;
+
 }  // namespace
+
+FarmAsOf::FarmAsOf(std::int64_t now) : _before(std::exchange(asOf, now)) {}
+FarmAsOf::~FarmAsOf() { asOf = _before; }
 
 OwnFarm MyFarm() {
     Global* global = Global::Instance();
-    return Of(global ? global->MyProfile : nullptr, global ? global->MyTime() : 0);
+    return Of(global ? global->MyProfile : nullptr, asOf ? asOf : global ? global->MyTime() : 0);
 }
 
 Farm FarmOnScreen() {

@@ -87,6 +87,7 @@ class Running {
         const auto& method = *_calls.Operation.Method;
         if (global.IsNeedReset || (global.IsFriendFarm && !method.FromFriendFarm)) return false;
         OwnFarm farm = MyFarm();
+        farm.now = GameClock::NowAtHome();  // also when an answer to something else has led here
         const auto slot = _calls.Slot ? SlotUtils::Find(farm.player, _calls.Slot) : nullptr;
         if (Marks::MayNotSet(slot.get(), _how.Leaves.Get(), method.Alone)) return false;
         if (slot && IsAsked("levelUp")) return false;  // the server may have finished all production already

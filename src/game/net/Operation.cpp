@@ -6,6 +6,7 @@
 #include "base/Lookup.h"
 #include "engine/draw/TextLayout.h"
 #include "game/core/ErrorWindows.h"
+#include "game/core/GameFarm.h"
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
 #include "game/net/RequestManager.h"
@@ -47,8 +48,10 @@ struct Waiting {
     std::string Name, Method;
     Reply Done;
     Failure Failed;
+    std::int64_t Now = 0;  // when it was asked
 
     void CallResponse(const std::string& text) const {
+        const FarmAsOf asked(Now);
         Guarded("Inline operation [" + Method + "] response error.", [&] { Done(text); });
     }
 
@@ -100,7 +103,9 @@ void Restart() {
 void Send(Outgoing operation, Reply done, Failure failed) {
     Global* global = Global::Instance();
     if (!global) return;
-    const Waiting waiting{std::string(operation.Name), std::string(operation.Method->Code), std::move(done), std::move(failed)};
+    const std::int64_t now = operation.Now ? operation.Now : global->MyTime();
+    const Waiting waiting{std::string(operation.Name), std::string(operation.Method->Code), std::move(done), std::move(failed),
+                          now};
     if (global->IsFriendFarm && !operation.Method->FromFriendFarm) {
         Guarded("Friend farm operation [" + waiting.Method + "] response fail TRUE", [&] { waiting.Done(""); });
         return;
@@ -109,7 +114,7 @@ void Send(Outgoing operation, Reply done, Failure failed) {
     entry.Method = waiting.Method;
     entry.Text = std::move(operation.Text);
     entry.LogText = std::move(operation.LogText);
-    entry.Now = operation.Now ? operation.Now : global->IsFriendFarm ? global->MyTime() : global->Time();
+    entry.Now = now;
     entry.NeedLog = operation.Method->Logged;
     entry.NeedTruncResponse = operation.Method->ShortReplyLog;
     entry.ResponseCallback = [waiting](const std::string& text) { waiting.Response(text); };

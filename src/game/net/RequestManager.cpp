@@ -120,24 +120,27 @@ void RequestManager::Post(Pack pack) {
 
 void RequestManager::Transmit() {
     _inFlight->sendAgain = 0;
-    Http::Send(
-        *this,
-        {.Url = Global::Instance()->ServerAPIURL(),
-         .Headers = {{"X-Session", _inFlight->secret}, {"X-Account", AppStoreClient::Token()}},
-         .Fields = {{"msg", _inFlight->text}},
-         .Timeout = 30,
-         .IdleTimeout = 10},
-        [this, state = _inFlight](const HttpAnswer& answer) {
-            const bool isLost = IsLost(answer);
-            if (isLost && WillSendAgain(*state)) {
-                if (!answer.NoAnswer() && _isBroken) AskForOthers(state);
-                return DebugX::LogWarning(Format("No answer to _rid = {0}: {1} {2}", state->rid, answer.Status, answer.Error));
-            }
-            ShowLine(false);
-            if (isLost) GiveUp(*state);
-            Dispatch(*state, answer);
-            _inFlight = nullptr;
-        });
+    Http::Send(*this,
+               {.Url = Global::Instance()->ServerAPIURL(),
+                .Headers = {{"X-Session", _inFlight->secret}, {"X-Account", AppStoreClient::Token()}},
+                .Fields = {{"msg", _inFlight->text}},
+                .Timeout = 30,
+                .IdleTimeout = 10},
+               [this, state = _inFlight](const HttpAnswer& answer) {
+                   if (state == _inFlight) Answered(state, answer);  // else it was given up
+               });
+}
+
+void RequestManager::Answered(const std::shared_ptr<RequestState>& state, const HttpAnswer& answer) {
+    const bool isLost = IsLost(answer);
+    if (isLost && WillSendAgain(*state)) {
+        if (!answer.NoAnswer() && _isBroken) AskForOthers(state);
+        return DebugX::LogWarning(Format("No answer to _rid = {0}: {1} {2}", state->rid, answer.Status, answer.Error));
+    }
+    ShowLine(false);
+    if (isLost) GiveUp(*state);
+    Dispatch(*state, answer);
+    _inFlight = nullptr;
 }
 
 // The start-up chain asks anew by itself, and who leaves does not wait for a broken line.
@@ -245,4 +248,8 @@ void RequestManager::Flush(float seconds) {
         SendPack();
     }
     _isLeaving = false;
+    if (const auto unanswered = std::exchange(_inFlight, nullptr)) {
+        GiveUp(*unanswered);
+        unanswered->FailAll({"", ErrorConsts::NETWORK_ERROR, ""});
+    }
 }

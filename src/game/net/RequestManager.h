@@ -35,7 +35,7 @@ class RequestManager final : public Singleton<RequestManager> {
     // At once: closes the pack, which leaves as soon as the one before is answered.
     void Send(ServerOperation operation, bool atOnce);
     void SendPack();  // closes the open pack
-    // Sends everything and waits for the answers, at most so long: when the program ends.
+    // Sends everything and waits for the answers, at most so long, and for none after that: when the farm is left.
     void Flush(float seconds);
     bool IsIdle() const { return _open.empty() && _pendingOperations.empty() && !_inFlight; }
 
@@ -52,6 +52,7 @@ class RequestManager final : public Singleton<RequestManager> {
     void SendNext();
     void Post(Pack pack);
     void Transmit();
+    void Answered(const std::shared_ptr<RequestState>& state, const HttpAnswer& answer);
     bool WillSendAgain(RequestState& state) const;
     void WatchLine();
     void ShowLine(bool isBroken);
