@@ -259,7 +259,8 @@ void Api::RunUntilRefused(Run& run) {
         const Requests::OpData& head = heads[i];
         try {
             Outcome outcome{ErrorConsts::REFUSED, {}};
-            if (i < kUsualPack || Steady::now() < latest) outcome = Ask(run, head, run.pack.Pack[i].Text, last[head.Method] == i);
+            if (i < kUsualPack || run.sender->From.empty() || Steady::now() < latest)
+                outcome = Ask(run, head, run.pack.Pack[i].Text, last[head.Method] == i);
             if (i == 0 && outcome.refusal.Code == kTooManyGuests) {  // so nothing has happened
                 run.status = kTooManyGuests;
                 return;

@@ -111,7 +111,11 @@ FarmFile::FarmFile(const std::string& folder) : _folder(folder) {
     }
     if (fs::create_directories(folder)) fs::permissions(folder, fs::perms::owner_all);
     _file = folder + "/farms.db";
-    if (!Open()) Restore();
+    Install();
+    if (!Open()) {
+        Restore();
+        _tables = std::make_unique<Sqlite>(_file);
+    }
     const auto copies = Copies();
     _nextCopy = copies.empty() ? 0 : TimeOf(copies.front()) + kHour;
 }
@@ -143,31 +147,39 @@ bool FarmFile::Open() {
     }
 }
 
-// A new file with all that can be read of the old one, and what that has lost from the newest copy.
+// A new file with all that can be read of the old one, and what that has lost from the newest copy. It takes the old one's place
+// only when it is whole: whoever is killed meanwhile begins again.
 void FarmFile::Restore() {
-    std::error_code ignored;
-    const std::string broken = _file + ".broken-" + NameOf(std::time(nullptr));
-    for (const char* part : {"", "-wal", "-shm"}) fs::rename(_file + part, broken + part, ignored);
-    MakePrivate(_file);
-    auto tables = std::make_unique<Sqlite>(_file);
-    MakeTables(*tables);
-    const bool some = SizeOf(broken) > 0 && TakeOver(*tables, broken);
-    std::string taken;
-    for (const std::string& copy : Copies()) {
-        const std::string file = _folder + "/copies/" + copy;
-        if (!(some ? FillUp(*tables, file) : TakeOver(*tables, file))) continue;
-        taken = copy.substr(0, 15) + " UTC";
-        break;
+    const std::string part = _file + ".part";
+    for (const char* end : {"", "-wal", "-shm"}) fs::remove(part + end);
+    MakePrivate(part);
+    std::string from = "there is no copy";
+    {
+        Sqlite tables(part);
+        MakeTables(tables);
+        const bool some = SizeOf(_file) > 0 && TakeOver(tables, _file);
+        for (const std::string& copy : Copies()) {
+            const std::string file = _folder + "/copies/" + copy;
+            if (!(some ? FillUp(tables, file) : TakeOver(tables, file))) continue;
+            from = (some ? "what it had lost is as it was at " : "all is as it was at ") + copy.substr(0, 15) + " UTC";
+            break;
+        }
     }
-    const std::string from =
-        taken.empty() ? "there is no copy" : (some ? "what it had lost" : "all") + (" is as it was at " + taken);
-    LogLine(LogLevel::Error,
-            _file + " was missing or damaged and has been made anew: " + from + ". What was left of it is " + broken);
+    Synchronize(part);
+    fs::rename(part, _file + ".new");
+    Install();
     _isMadeAnew = true;
-    if (_tables)
-        _tables->Swap(*tables);
-    else
-        _tables = std::move(tables);
+    LogLine(LogLevel::Error, _file + " was missing or damaged and has been made anew: " + from + ". The old one stays beside it");
+}
+
+// Puts a file that was made anew into its place.
+void FarmFile::Install() {
+    std::error_code missing;
+    if (SizeOf(_file + ".new") == 0) return;
+    const std::string broken = _file + ".broken-" + NameOf(std::time(nullptr));
+    for (const char* end : {"-wal", "-shm", ""}) fs::rename(_file + end, broken + end, missing);
+    fs::rename(_file + ".new", _file);
+    Synchronize(_folder);
 }
 
 // While players wait. A disk that damages it again and again is not helped by it.
@@ -185,8 +197,10 @@ bool FarmFile::Mend() {
         Sqlite none("");
         _tables->Swap(none);
     }
-    Restore();
-    return true;
+    const bool mended = Guarded("mending the farms", [this] { Restore(); });
+    Sqlite tables(_file);
+    _tables->Swap(tables);
+    return mended;
 }
 
 std::vector<std::string> FarmFile::Copies() const {

@@ -46,6 +46,7 @@ class FarmFile {
     std::vector<std::string> Copies() const;  // newest first
     bool Open();
     void Restore();
+    void Install();
     void Finish();
     bool TakeFarm(std::int64_t seq, const std::string& copy);
     bool LetBeginAnew(std::int64_t seq);
