@@ -54,8 +54,8 @@ using Clock = std::chrono::steady_clock;
     _exit(write(results, &rate, sizeof rate) == sizeof rate ? 0 : 1);
 }
 
-// A hundred play at one address, a pack a second each. From the third second on others beside them send as heavy packs as they
-// can, on as many lines. Tells the milliseconds of the slowest answer to a player.
+// A hundred play at one address, a pack a second each. From the third second on others beside them log in again and again, or
+// send as heavy packs as they can, on as many lines. Tells the milliseconds of the slowest answer to a player.
 [[noreturn]] void School(int orders, int results, int heavy) {
     constexpr int kPlayers = 100;
     std::vector<Farmer> farmers(std::size_t(kPlayers + heavy), Farmer{});
@@ -68,6 +68,9 @@ using Clock = std::chrono::steady_clock;
     for (std::size_t i = 0; i < next.size(); ++i)
         next[i] = i < kPlayers ? begin + std::chrono::milliseconds(10 * i) : begin + std::chrono::seconds(3);
     double slowest = 0;
+    const auto waited = [&](std::size_t i) {
+        slowest = std::max(slowest, std::chrono::duration<double, std::milli>(Clock::now() - asked[i]).count());
+    };
     while (Clock::now() < end) {
         for (std::size_t i = 0; i < farmers.size(); ++i) {
             if (asked[i] != Clock::time_point() || Clock::now() < next[i]) continue;
@@ -75,18 +78,21 @@ using Clock = std::chrono::steady_clock;
             if (i < kPlayers)
                 farmers[i].Harvest(now);
             else
-                farmers[i].Ask(Posted(farmers[i].session, ++farmers[i].rid, questions));
+                farmers[i].Ask(i % 2 ? LogIn(farmers[i].session, int(i))
+                                     : Posted(farmers[i].session, ++farmers[i].rid, questions));
         }
         poll(lines.data(), lines.size(), 5);
         for (std::size_t i = 0; i < farmers.size(); ++i) {
             if (!lines[i].revents || !farmers[i].Hear()) continue;
             if (i < kPlayers) {
-                slowest = std::max(slowest, std::chrono::duration<double, std::milli>(Clock::now() - asked[i]).count());
+                waited(i);
                 next[i] = asked[i] + std::chrono::seconds(1);
             }
             asked[i] = {};
         }
     }
+    for (std::size_t i = 0; i < kPlayers; ++i)
+        if (asked[i] != Clock::time_point()) waited(i);  // still
     _exit(write(results, &slowest, sizeof slowest) == sizeof slowest ? 0 : 1);
 }
 
@@ -166,7 +172,7 @@ int main() {
     print("server, 64 players, disk of 0.3 ms: at least", "/s", 8700, Ask(Crowd, 64, 300));
     print("server, 64 players, disk of 5 ms: at least", "/s", 5000, Ask(Crowd, 64, 5000));
     print("slowest answer to 100 players at one address", "ms", 50, Ask(School, 0, 300));
-    print("the same beside 90 lines with heavy packs", "ms", 100, Ask(School, 90, 300));
+    print("the same beside 90 lines of an attacker", "ms", 100, Ask(School, 90, 300));
     print("a pack of 80,000 empty requests", "ms", 1, MillisecondsForNothing());
     print("written for a harvest, 300 fields", "kB", 20, KilobytesAHarvest(300));
     print("written for a harvest, 5,000 fields", "kB", 20, KilobytesAHarvest(5000));

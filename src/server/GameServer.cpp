@@ -150,6 +150,14 @@ struct GameServer::Parts {
 GameServer::GameServer(const ServerOptions& options) : _parts(new Parts(options)) {}
 GameServer::~GameServer() = default;
 
+// A login reads and tells a whole farm, also in disguise.
+std::chrono::steady_clock::duration GameServer::Guess(const Request& request) {
+    using namespace std::chrono_literals;
+    const std::string& text = request.Text;
+    const bool isLogin = text.find(Requests::SessionAuth::kMethod.Code) != text.npos || text.find('\\') != text.npos;
+    return text.size() * 1us + (isLogin ? 5ms : 0ms);
+}
+
 std::vector<GameServer::Reply> GameServer::Answer(std::span<const Request> requests) {
     std::vector<Reply> replies(requests.size());
     std::vector<Api::Pack> packs;

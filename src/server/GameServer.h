@@ -54,6 +54,8 @@ class GameServer {
         std::string Session;  // in which the request came, when there is one
         std::chrono::steady_clock::duration Took{};
     };
+    // How long it will take, as far as that can be told before.
+    static std::chrono::steady_clock::duration Guess(const Request& request);
     // Requests that arrived together are saved together, which is much faster than one by one.
     std::vector<Reply> Answer(std::span<const Request> requests);
     // What it does by itself, some milliseconds at a time. To be called now and then, also when nobody asks for anything.

@@ -66,7 +66,7 @@ void TakeRows(Sqlite& tables, const std::string& table, const std::string& condi
 // An id in which a bit has fallen over still stands in its index as it was. The player can log in by both.
 void KeepLogins(Sqlite& tables) {
     for (const SqlRow& lost : tables.Ask("SELECT rowid, login FROM old.player WHERE login NOT IN (SELECT login FROM main.player) "
-                                         "ORDER BY login LIMIT 1000",
+                                         "ORDER BY login LIMIT 100000",
                                          {}))
         tables.Do(
             "UPDATE OR IGNORE main.player SET former = $2 WHERE former IS NULL AND seq = (SELECT seq FROM old.player NOT "

@@ -29,14 +29,14 @@ using Clock = std::chrono::steady_clock;
 using namespace std::chrono_literals;
 
 constexpr std::size_t kLongestBody = 256 << 10;
-constexpr std::size_t kTogether = 256;  // requests that are answered at once
-constexpr auto kPatience = 10ms;        // the longest that one waits for others
-constexpr auto kByte = 1us;             // that a request may take for each of its bytes
-constexpr int kForgets = 1000;          // after so many times as long, nobody minds how long somebody has taken
-constexpr auto kLongestTurn = 10s;      // that light requests go before a heavy one
-constexpr auto kPause = 1s;             // until a new guest who was one too many asks again
-constexpr std::uint64_t kLeast = 1000;  // bytes a second of an answer, which a phone far out still takes
-constexpr unsigned kSpareFiles = 64;    // for everything but connections
+constexpr std::size_t kTogether = 256;             // requests that are answered at once
+constexpr auto kPatience = 10ms;                   // the longest that one waits for others
+constexpr int kForgets = 100;                      // after so many times as long, nobody minds how long somebody has taken
+constexpr auto kHeavy = 5ms, kHeavyEvery = 200ms;  // while others are there, those who take longer wait so long for a turn
+constexpr auto kLongestTurn = 10s;                 // that light requests go before a heavy one
+constexpr auto kPause = 1s;                        // until a new guest who was one too many asks again
+constexpr std::uint64_t kLeast = 1000;             // bytes a second of an answer, which a phone far out still takes
+constexpr unsigned kSpareFiles = 64;               // for everything but connections
 
 // Those who could change their address at will count as one.
 std::string Text(const sockaddr* address) {
@@ -94,13 +94,14 @@ struct Exchange {
     MHD_Connection* connection = nullptr;
     GameServer::Request request;
     Clock::time_point since = Clock::now();  // it waits, or will
+    Clock::duration guess{};                 // how long its answer may take
     int place = 0;                           // among those of its address
 
     // How long others of its address would wait for it, as far as one can guess.
     Clock::duration Burden(Clock::time_point now) const {
         if (now >= since + kLongestTurn) return {};
         const bool isOwnLine = request.From == line->from;  // not a proxy's
-        return (isOwnLine ? line->Used(now) : Clock::duration()) + request.Text.size() * kByte;
+        return (isOwnLine ? line->Used(now) : Clock::duration()) + guess;
     }
 };
 
@@ -165,11 +166,18 @@ struct WebServer::Parts {
     static bool IsDue(const Exchange* one) { return one->since <= Clock::now(); }
 
     // One request of each address, then a second of each, and so on, as far as there is time: whoever sends many or heavy ones
-    // waits for himself. Behind one address, as in a school, those who send light ones go first.
-    std::vector<Exchange*> WhoseTurn() const {
+    // waits for himself. Behind one address, as in a school, those who send light ones go first. Heavy ones have their turn a few
+    // times a second, or when nobody else is there, so that the others need not wait for their end.
+    std::vector<Exchange*> WhoseTurn() {
         std::vector<Exchange*> due;
         std::ranges::copy_if(waiting, std::back_inserter(due), [&](const Exchange* one) { return isClosing || IsDue(one); });
-        std::ranges::stable_sort(due, {}, [now = Clock::now()](const Exchange* one) { return one->Burden(now); });
+        const auto now = Clock::now();
+        const auto isHeavy = [now](const Exchange* one) { return one->Burden(now) > kHeavy; };
+        if (now >= heavyTurn + kHeavyEvery || std::ranges::all_of(due, isHeavy))
+            heavyTurn = now;
+        else
+            std::erase_if(due, isHeavy);
+        std::ranges::stable_sort(due, {}, [now](const Exchange* one) { return one->Burden(now); });
         std::map<std::string_view, int> count;
         for (Exchange* one : due) one->place = count[one->request.From]++;
         std::ranges::stable_sort(due, {}, &Exchange::place);
@@ -349,6 +357,7 @@ struct WebServer::Parts {
         }
         if (request.IsPost && request.Path == "/api")
             request.Text = FieldOf(HeaderOf(connection, "Content-Type"), request.Text, "msg");
+        exchange.guess = GameServer::Guess(request);
         waiting.push_back(&exchange);
         MHD_suspend_connection(connection);
         return MHD_YES;
@@ -364,6 +373,7 @@ struct WebServer::Parts {
     std::map<std::string, std::vector<Line*>> linesOf;  // by address
     std::vector<Exchange*> waiting;
     bool isClosing = false;
+    Clock::time_point heavyTurn;  // the last one of heavy requests
     std::thread listener;
 };
 
