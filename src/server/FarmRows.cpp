@@ -185,9 +185,9 @@ void FarmRows::Save(Sql& sql, const Account& account) {
     std::vector<Part> parts = CutUp(account, data);
     const std::string pass = player.Season && player.Season->SeasonPass ? player.Season->Id : "";
     sql.Later(
-        "UPDATE player SET version = version + 1, name = $3, level = $4, pass = $5, data = $6 "
-        "WHERE seq = $1 AND version = $2",
-        {seq, _version++, player.Name, player.Level, pass, data}, 1);
+        "UPDATE player SET version = version + 1, name = $3, level = $4, pass = $5, data = $6, "
+        "neighbour = $7 WHERE seq = $1 AND version = $2",
+        {seq, _version++, player.Name, player.Level, pass, data, std::int64_t(account.Neighbour)}, 1);
     if (const auto ids = IdsOf(account); ids != std::exchange(_ids, ids))
         sql.Later("UPDATE player SET login = $2, former = $3, session = $4, ended = $5 WHERE seq = $1",
                   {seq, account.LoginId, OrNull(account.FormerLoginId), OrNull(account.SessionId), OrNull(account.EndedSession)},

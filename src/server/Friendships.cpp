@@ -25,12 +25,11 @@ constexpr std::int64_t kAwayAfter = 7 * kDay;
 constexpr std::size_t kOffered = 12;
 constexpr std::int64_t kWellKnown = 5;  // friends, from whom on no neighbour asks by himself
 
-constexpr std::string_view kNeighbour = "neighbour ";
 
 // $1 is who looks, $2 the server's time. `own` adds two columns: until when a request is good, and the day of the last present.
 std::string Query(std::string_view own, std::string_view from) {
     std::string text =
-        "SELECT p.seq, p.name, p.level, p.seen, p.pass, substr(p.login, 1, 10), "
+        "SELECT p.seq, p.name, p.level, p.seen, p.pass, p.neighbour, "
         "(SELECT count(*) FROM offer o WHERE o.seller = p.seq AND o.radio = 0 AND o.buyer = 0 AND o.until > $2), ";
     return text.append(own).append(" FROM ").append(from);
 }
@@ -54,7 +53,7 @@ std::shared_ptr<Friend> Read(World& world, const SqlRow& row, bool isFriend) {
     auto look = std::make_shared<Friend>();
     look->Name = row.Text(1);
     look->Level = row.Number(2);
-    look->Inactive = row.Text(5) != kNeighbour && row.Number(3) < std::time(nullptr) - kAwayAfter;
+    look->Inactive = !row.Number(5) && row.Number(3) < std::time(nullptr) - kAwayAfter;
     look->SeasonPass = IsRunning(world, row.Text(4));
     look->Market = row.Number(6) > 0;
     look->Expire = row.Number(7);
@@ -76,7 +75,7 @@ constexpr std::string_view kStranger =
 // Neighbours whom the player does not know, in an order of the day.
 std::vector<std::pair<std::int64_t, std::shared_ptr<Friend>>> StrangeNeighbours(World& world, std::int64_t seq) {
     static const std::string query =
-        Query("0, 0", "player p WHERE substr(p.login, 1, 10) = 'neighbour ' AND " + std::string(kStranger));
+        Query("0, 0", "player p WHERE p.neighbour = 1 AND " + std::string(kStranger));
     const auto found = Ask(world, query, seq, false);
     std::vector<std::pair<std::int64_t, std::shared_ptr<Friend>>> order(found.begin(), found.end());
     const auto rank = [day = Today(world), seq](std::int64_t other) {

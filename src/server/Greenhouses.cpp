@@ -58,7 +58,7 @@ void File(OwnFarm& farm, Net::AuthResponse::ReciveVegetablesRatingPlace result) 
 void LetNeighboursHelp(World& world, const Farm& farm, Greenhouse& greenhouse) {
     constexpr std::int64_t kOneIn = 4;
     for (const SqlRow& row : world.sql.Ask("SELECT p.seq, p.name FROM friend f JOIN player p ON p.seq = f.other "
-                                           "WHERE f.seq = $1 AND substr(p.login, 1, 10) = 'neighbour ' ORDER BY p.seq",
+                                           "WHERE f.seq = $1 AND p.neighbour = 1 ORDER BY p.seq",
                                            {farm.player.ShortUid})) {
         if (world.dice.Below(0, kOneIn) != 0) continue;
         const auto help = HelpOf(farm, row.Number(0), row.Text(1));

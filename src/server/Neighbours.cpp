@@ -65,12 +65,12 @@ void Decorate(World& world, OwnFarm& farm) {
 }  // namespace
 
 bool Is(World& world, std::int64_t seq) {
-    return !world.sql.Ask("SELECT 1 FROM player WHERE seq = $1 AND substr(login, 1, 10) = 'neighbour '", {seq}).empty();
+    return !world.sql.Ask("SELECT 1 FROM player WHERE seq = $1 AND neighbour = 1", {seq}).empty();
 }
 
 SqlNumbers All(World& world) {
     SqlNumbers all;
-    for (const SqlRow& row : world.sql.Ask("SELECT seq FROM player WHERE substr(login, 1, 10) = 'neighbour ' ORDER BY seq"))
+    for (const SqlRow& row : world.sql.Ask("SELECT seq FROM player WHERE neighbour = 1 ORDER BY seq"))
         all.push_back(row.Number(0));
     return all;
 }
@@ -90,7 +90,7 @@ void Talk(World& world) {
     std::map<std::int64_t, std::vector<std::int64_t>> helpers;
     for (const SqlRow& row :
          world.sql.Ask("SELECT m.id, f.other FROM message m JOIN friend f ON f.seq = m.seq JOIN player p ON p.seq = f.other "
-                       "WHERE m.remaining > 0 AND substr(p.login, 1, 10) = 'neighbour ' ORDER BY m.id LIMIT 2000"))
+                       "WHERE m.remaining > 0 AND p.neighbour = 1 ORDER BY m.id LIMIT 2000"))
         helpers[row.Number(0)].push_back(row.Number(1));
     for (const auto& [id, neighbours] : helpers) {
         const auto request = Chat::Find(world, id, true);
@@ -147,9 +147,9 @@ void Buy(World& world) {
     const std::int64_t now = world.clock.Now();
     for (const SqlRow& row : world.sql.Ask(
              "SELECT o.seller, o.slot, o.type, o.amount, o.price, o.radio, (SELECT max(f.other) FROM friend f JOIN player n "
-             "ON n.seq = f.other WHERE f.seq = o.seller AND substr(n.login, 1, 10) = 'neighbour ') "
+             "ON n.seq = f.other WHERE f.seq = o.seller AND n.neighbour = 1) "
              "FROM offer o JOIN player p ON p.seq = o.seller WHERE o.buyer = 0 AND o.until > $1 AND o.since <= $2 "
-             "AND substr(p.login, 1, 10) <> 'neighbour ' ORDER BY o.until LIMIT 1000",
+             "AND p.neighbour = 0 ORDER BY o.until LIMIT 1000",
              {now, now - kLooksAfter})) {
         const auto* product = config.FindProduct(row.Text(2));
         const std::int64_t worth = product ? product->CoinsPrice * row.Number(3) : 0;

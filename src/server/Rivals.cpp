@@ -10,7 +10,7 @@ namespace Rivals {
 
 std::vector<Rival> Neighbours(World& world) {
     std::vector<Rival> all;
-    for (const SqlRow& row : world.sql.Ask("SELECT seq, name FROM player WHERE substr(login, 1, 10) = 'neighbour ' ORDER BY seq"))
+    for (const SqlRow& row : world.sql.Ask("SELECT seq, name FROM player WHERE neighbour = 1 ORDER BY seq"))
         all.push_back({row.Number(0), "neighbour" + std::to_string(row.Number(0)), row.Text(1)});
     return all;
 }

@@ -11,8 +11,7 @@ namespace {
 // new statements go to the end. `seq` is a player's short id, `until` a second of the server's clock.
 constexpr std::string_view kStatements[] = {
     // A farm is one small row and its pieces: lists in rows of neighbours, and whatever else is long. `version` counts how often
-    // it
-    // was written, `seen` is the machine's time of the last pack, `ended` the session before.
+    // it was written, `seen` is the machine's time of the last pack, `ended` the session before.
     "CREATE TABLE player (seq BIGINT PRIMARY KEY, version BIGINT NOT NULL, "
     "login TEXT NOT NULL UNIQUE CHECK (length(login) <= 64), former TEXT UNIQUE, session TEXT UNIQUE, ended TEXT, "
     "seen BIGINT NOT NULL, name TEXT NOT NULL, level BIGINT NOT NULL, data TEXT NOT NULL)",
@@ -34,8 +33,8 @@ constexpr std::string_view kStatements[] = {
     "price BIGINT NOT NULL, until BIGINT NOT NULL, radio BIGINT NOT NULL, buyer BIGINT NOT NULL, PRIMARY KEY (seller, slot))",
     "CREATE INDEX offer_open ON offer (until) WHERE buyer = 0 AND radio = 1",
 
-    // The chat. Ids come from the counter \"message\", so that \"newer than\" misses none. `remaining` is what is still asked
-    // for.
+    // The chat. Ids come from the counter \"message\", so that \"newer than\" misses none. `remaining` is what is
+    // still asked for.
     "CREATE TABLE message (id BIGINT PRIMARY KEY, seq BIGINT NOT NULL, until BIGINT NOT NULL, type TEXT NOT NULL, "
     "remaining BIGINT NOT NULL, data TEXT NOT NULL)",
     "CREATE INDEX message_of ON message (seq, id)",
@@ -84,6 +83,12 @@ constexpr std::string_view kStatements[] = {
     "ALTER TABLE player ADD COLUMN since BIGINT NOT NULL DEFAULT 0",
     "CREATE INDEX player_left ON player (seen) WHERE seen < since + 600",
     "CREATE INDEX rating_of ON rating (seq)",
+
+    // 1 for those who live here without anybody playing.
+    "DROP INDEX player_neighbour",
+    "ALTER TABLE player ADD COLUMN neighbour BIGINT NOT NULL DEFAULT 0",
+    "UPDATE player SET neighbour = 1 WHERE substr(login, 1, 10) = 'neighbour '",
+    "CREATE INDEX player_neighbour ON player (seq) WHERE neighbour = 1",
 };
 
 }  // namespace

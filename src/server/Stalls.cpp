@@ -133,7 +133,7 @@ std::vector<Trade> OnRadio(World& world, const Farm& farm) {
     const std::int64_t me = farm.player.ShortUid, round = RoundOf(farm);
     std::vector<Heard> heard;
     for (const SqlRow& row : world.sql.Ask(
-             "SELECT o.seller, o.slot, o.type, o.amount, o.price, o.since, o.until, o.buyer, p.name, substr(p.login, 1, 10) "
+             "SELECT o.seller, o.slot, o.type, o.amount, o.price, o.since, o.until, o.buyer, p.name, p.neighbour "
              "FROM offer o JOIN player p ON p.seq = o.seller WHERE o.radio = 1 AND o.until > $1 AND o.seller <> $2 "
              "ORDER BY o.until LIMIT 300",
              {round, me})) {
@@ -149,7 +149,7 @@ std::vector<Trade> OnRadio(World& world, const Farm& farm) {
         trade.Uid = row.Number(7) ? PlayerIds::UidOf(row.Number(7)) : "";
         trade.Owner = PlayerIds::UidOf(row.Number(0));
         trade.Name = ProjectUtils::GetUserName(row.Number(0), row.Text(8));
-        heard.push_back({row.Text(9) == "neighbour ", Mix({me, round, row.Number(0), trade.Id}), std::move(trade)});
+        heard.push_back({row.Number(9) != 0, Mix({me, round, row.Number(0), trade.Id}), std::move(trade)});
     }
     std::ranges::sort(heard, {}, [](const Heard& one) { return std::pair(one.isNeighbour, one.rank); });
     if (heard.size() > kCards - kOfBot) heard.resize(kCards - kOfBot);

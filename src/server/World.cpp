@@ -222,8 +222,8 @@ void World::ForgetVisitors() {
 // What is no more than its name is told once, however often it has happened: each reply brings only one piece.
 void World::Push(std::int64_t seq, std::string_view event, std::string_view data) {
     sql.Later(
-        "INSERT INTO news (seq, event, data) SELECT seq, $2, $3 FROM player WHERE seq = $1 AND substr(login, 1, 10) <> "
-        "'neighbour ' AND ($3 <> '' OR NOT EXISTS (SELECT 1 FROM news n WHERE n.seq = $1 AND n.event = $2))",
+        "INSERT INTO news (seq, event, data) SELECT seq, $2, $3 FROM player WHERE seq = $1 AND neighbour = 0 AND "
+        "($3 <> '' OR NOT EXISTS (SELECT 1 FROM news n WHERE n.seq = $1 AND n.event = $2))",
         {seq, event, data});
 }
 
