@@ -100,7 +100,7 @@ void HandleEvents() {
         }
     }
     const bool hidden = state.window && SDL_GetWindowFlags(state.window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED);
-    if (std::exchange(state.hidden, hidden) != hidden) Sound::Rest(hidden);
+    if (std::exchange(state.hidden, hidden) != hidden) Sound::Pause(hidden);
 }
 
 // Waits for the frame's time and returns the seconds of the game since the last one.

@@ -74,11 +74,11 @@ Object& Object::Make(std::string name, Object* parent) {
     object->_parent = parent;
     (parent ? parent->_children : WorldState::The().roots).push_back(object);
     object->_active = !parent || parent->_active;
-    TellChildrenChanged(parent);
+    NotifyChildrenChanged(parent);
     return *object;
 }
 
-void Object::TellChildrenChanged(Object* parent) {
+void Object::NotifyChildrenChanged(Object* parent) {
     if (!parent || parent->_ended) return;
     for (auto& component : parent->_components) component->OnChildrenChanged();
 }
@@ -108,7 +108,7 @@ void Object::Adopt(std::unique_ptr<Component> made, bool updates, bool lateUpdat
 void Object::Detach() {
     auto& siblings = _parent ? _parent->_children : WorldState::The().roots;
     siblings.erase(std::find(siblings.begin(), siblings.end(), this));
-    TellChildrenChanged(_parent);
+    NotifyChildrenChanged(_parent);
 }
 
 void Object::SetParent(Object* parent, bool keepWorldPlace) {
@@ -119,7 +119,7 @@ void Object::SetParent(Object* parent, bool keepWorldPlace) {
     _parent = parent;
     (parent ? parent->_children : WorldState::The().roots).push_back(this);
     if (parent) _kept = false;
-    TellChildrenChanged(parent);
+    NotifyChildrenChanged(parent);
     MarkMoved();
     if (keepWorldPlace) SetWorldPosition(place);
     RefreshActive();
@@ -139,7 +139,7 @@ void Object::SetSiblingIndex(int index) {
         std::rotate(first + now, first + now + 1, first + then + 1);
     else
         std::rotate(first + then, first + now, first + now + 1);
-    TellChildrenChanged(_parent);
+    NotifyChildrenChanged(_parent);
     MarkMoved();
 }
 

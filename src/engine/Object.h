@@ -129,7 +129,7 @@ class Object final : public Owner {
     void Adopt(std::unique_ptr<Component> component, bool updates, bool lateUpdates);
     void Detach();
     void RefreshActive();
-    static void TellChildrenChanged(Object* parent);
+    static void NotifyChildrenChanged(Object* parent);
     void MarkMoved();
     void End();
 

@@ -49,9 +49,9 @@ std::vector<Word> Words(std::string_view line) {
 }
 
 // The words after the action's name, taken from the front.
-class Rest {
+class Arguments {
  public:
-    Rest(std::vector<Word> words, const char* usage) : _words(std::move(words)), _usage(usage) {}
+    Arguments(std::vector<Word> words, const char* usage) : _words(std::move(words)), _usage(usage) {}
 
     bool Empty() const { return _next >= _words.size(); }
     float Number() {
@@ -95,12 +95,12 @@ class Rest {
 struct Action {
     const char* name;
     const char* usage;
-    void (*run)(Play&, Rest&);
+    void (*run)(Play&, Arguments&);
 };
 
 constexpr Action kActions[] = {
     {"tap", "tap NAME or tap X Y",
-     [](Play& play, Rest& rest) {
+     [](Play& play, Arguments& rest) {
          if (rest.AtPoint()) {
              Vec2 point = rest.Point();
              rest.End();
@@ -112,7 +112,7 @@ constexpr Action kActions[] = {
          }
      }},
     {"hold", "hold NAME [SECONDS] or hold X Y [SECONDS]",
-     [](Play& play, Rest& rest) {
+     [](Play& play, Arguments& rest) {
          bool atPoint = rest.AtPoint();
          Vec2 point = atPoint ? rest.Point() : Vec2{};
          std::string name = atPoint ? "" : rest.LongName();
@@ -121,7 +121,7 @@ constexpr Action kActions[] = {
          atPoint ? play.Hold(point, seconds) : play.Hold(name, seconds);
      }},
     {"drag", "drag FROM TO [SECONDS], each a name or X Y",
-     [](Play& play, Rest& rest) {
+     [](Play& play, Arguments& rest) {
          Vec2 points[2];
          std::string names[2];
          for (int i = 0; i < 2; ++i) rest.AtPoint() ? void(points[i] = rest.Point()) : void(names[i] = rest.Name());
@@ -132,52 +132,52 @@ constexpr Action kActions[] = {
          play.Drag(points[0], points[1], seconds);
      }},
     {"press", "press NAME or press X Y",
-     [](Play& play, Rest& rest) {
+     [](Play& play, Arguments& rest) {
          const Vec2 point = rest.AtPoint() ? rest.Point() : play.PointOf(rest.LongName());
          rest.End();
          play.Press(point);
      }},
     {"move", "move NAME [SECONDS] or move X Y [SECONDS]",
-     [](Play& play, Rest& rest) {
+     [](Play& play, Arguments& rest) {
          const Vec2 point = rest.AtPoint() ? rest.Point() : play.PointOf(rest.Name());
          const float seconds = rest.Number(0.3f);
          rest.End();
          play.MoveTo(point, seconds);
      }},
-    {"release", "release", [](Play& play, Rest& rest) { rest.End(), play.Release(); }},
+    {"release", "release", [](Play& play, Arguments& rest) { rest.End(), play.Release(); }},
     {"wheel", "wheel STEPS [X Y]",
-     [](Play& play, Rest& rest) {
+     [](Play& play, Arguments& rest) {
          float steps = rest.Number();
          bool atPoint = !rest.Empty();
          Vec2 point = atPoint ? rest.Point() : Vec2{};
          rest.End();
          atPoint ? play.Wheel(steps, point) : play.Wheel(steps);
      }},
-    {"key", "key NAME", [](Play& play, Rest& rest) { play.Key(rest.Name()), rest.End(); }},
+    {"key", "key NAME", [](Play& play, Arguments& rest) { play.Key(rest.Name()), rest.End(); }},
     {"type", "type TEXT",
-     [](Play& play, Rest& rest) {
+     [](Play& play, Arguments& rest) {
          std::string text = rest.Name();
          while (!rest.Empty()) text += " " + rest.Name();
          play.Type(text);
      }},
-    {"wait", "wait SECONDS", [](Play& play, Rest& rest) { play.Wait(rest.Number()), rest.End(); }},
+    {"wait", "wait SECONDS", [](Play& play, Arguments& rest) { play.Wait(rest.Number()), rest.End(); }},
     {"until", "until NAME [SECONDS]",
-     [](Play& play, Rest& rest) {
+     [](Play& play, Arguments& rest) {
          std::string name = rest.LongName();
          play.Until(name, rest.Number(60)), rest.End();
      }},
-    {"close", "close", [](Play& play, Rest& rest) { rest.End(), play.Close(); }},
-    {"find", "find NAME", [](Play& play, Rest& rest) { play.Find(rest.LongName()), rest.End(); }},
-    {"open", "open WINDOW", [](Play& play, Rest& rest) { play.Open(rest.Name()), rest.End(); }},
-    {"shot", "shot FILE", [](Play& play, Rest& rest) { play.Shot(rest.Name()), rest.End(); }},
+    {"close", "close", [](Play& play, Arguments& rest) { rest.End(), play.Close(); }},
+    {"find", "find NAME", [](Play& play, Arguments& rest) { play.Find(rest.LongName()), rest.End(); }},
+    {"open", "open WINDOW", [](Play& play, Arguments& rest) { play.Open(rest.Name()), rest.End(); }},
+    {"shot", "shot FILE", [](Play& play, Arguments& rest) { play.Shot(rest.Name()), rest.End(); }},
     {"frames", "frames",
-     [](Play& play, Rest& rest) {
+     [](Play& play, Arguments& rest) {
          rest.End();
          std::puts(play.FrameCosts().c_str());
          std::fflush(stdout);
      }},
     {"list", "list",
-     [](Play& play, Rest& rest) {
+     [](Play& play, Arguments& rest) {
          rest.End();
          std::fputs(play.List().c_str(), stdout);
          std::fflush(stdout);
@@ -246,7 +246,7 @@ void Play::Do(std::string_view line) {
     if (words.empty() || words[0].text.starts_with('#')) return;
     for (const Action& action : kActions)
         if (words[0].text == action.name) {
-            Rest rest(std::move(words), action.usage);
+            Arguments rest(std::move(words), action.usage);
             return action.run(*this, rest);
         }
     std::string known;

@@ -217,7 +217,7 @@ void Sound::Play(std::string_view id, float volume) { TheSpeaker().Start({std::s
 void Sound::SetMuted(bool muted) { TheSpeaker().muted = muted; }
 bool Sound::IsMuted() { return TheSpeaker().muted; }
 
-void Sound::Rest(bool rests) { rests ? TheSpeaker().End() : TheSpeaker().Begin(); }
+void Sound::Pause(bool paused) { paused ? TheSpeaker().End() : TheSpeaker().Begin(); }
 
 void Sound::StopAll() {
     Speaker& speaker = TheSpeaker();

@@ -16,8 +16,8 @@ class Sound {
     static void SetMuted(bool muted);                         // everything
     static bool IsMuted();
     static void StopAll();
-    static void Rest(bool rests);   // nothing is heard meanwhile, and everything goes on where it was
-    static void Open(bool silent);  // called by App
+    static void Pause(bool paused);  // nothing is heard meanwhile, and everything goes on where it was
+    static void Open(bool silent);   // called by App
     static void Close();
 
     struct Voice;

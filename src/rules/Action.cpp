@@ -12,7 +12,7 @@ void Count(OwnFarm& farm, const Consums& price, const Outcome& outcome) {
     TaskUtils::AddConsum(farm, outcome.Gained);
 }
 
-void Settle(OwnFarm& farm, const Consums& price, const Outcome& outcome) {
+void PayOut(OwnFarm& farm, const Consums& price, const Outcome& outcome) {
     Inventory::Give(farm, outcome.Gained);
     Inventory::Give(farm, outcome.Extra);
     Count(farm, price, outcome);

@@ -58,6 +58,6 @@ Consums PriceOf(const Request& request, const Farm& farm) {
 // Tells the tasks what was spent, done and gained.
 void Count(OwnFarm& farm, const Consums& price, const Outcome& outcome);
 // And pays the gains out.
-void Settle(OwnFarm& farm, const Consums& price, const Outcome& outcome);
+void PayOut(OwnFarm& farm, const Consums& price, const Outcome& outcome);
 
 }  // namespace Actions

@@ -49,7 +49,7 @@ void LogIn(World& world, Account& account, std::int64_t now) {
     if (account.Day < GetDayBegin(now)) StartDay(world, account, farm);
     DailyBonusUtils::Begin(farm);
     ChainTaskUtils::Follow(farm);
-    Letters::Told(world, farm);
+    Letters::MarkTold(world, farm);
     OrderUtils::Welcome(farm, world.dice);
     SaleUtils::Renew(farm, world.dice);
     MineUtils::Prepare(farm, world.dice);

@@ -321,7 +321,8 @@ bool FarmFile::LetBeginAnew(std::int64_t seq) {
     constexpr int kMost = 20;
     if (++_lost > kMost && !_isMadeAnew) return false;
     _tables->Do(
-        "UPDATE player SET login = substr('broken ' || login, 1, 64), former = NULL, session = NULL, ended = NULL WHERE seq = $1",
+        "UPDATE player SET login = substr('broken ' || login, 1, 64), former = NULL, session = NULL, ended = NULL, neighbour = 0 "
+        "WHERE seq = $1",
         {seq});
     LogLine(LogLevel::Error,
             "The farm of player " + std::to_string(seq) +

@@ -25,7 +25,6 @@ constexpr std::int64_t kAwayAfter = 7 * kDay;
 constexpr std::size_t kOffered = 12;
 constexpr std::int64_t kWellKnown = 5;  // friends, from whom on no neighbour asks by himself
 
-
 // $1 is who looks, $2 the server's time. `own` adds two columns: until when a request is good, and the day of the last present.
 std::string Query(std::string_view own, std::string_view from) {
     std::string text =
@@ -74,8 +73,7 @@ constexpr std::string_view kStranger =
 
 // Neighbours whom the player does not know, in an order of the day.
 std::vector<std::pair<std::int64_t, std::shared_ptr<Friend>>> StrangeNeighbours(World& world, std::int64_t seq) {
-    static const std::string query =
-        Query("0, 0", "player p WHERE p.neighbour = 1 AND " + std::string(kStranger));
+    static const std::string query = Query("0, 0", "player p WHERE p.neighbour = 1 AND " + std::string(kStranger));
     const auto found = Ask(world, query, seq, false);
     std::vector<std::pair<std::int64_t, std::shared_ptr<Friend>>> order(found.begin(), found.end());
     const auto rank = [day = Today(world), seq](std::int64_t other) {

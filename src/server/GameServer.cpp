@@ -96,7 +96,7 @@ struct GameServer::Parts {
           world(content, sql, store, clock, options.Seed ? options.Seed : SecureSeed()),
           api(world, key, options.Developer,
               [this](std::int64_t seq) { return file && (seq ? file->Rescue(seq) : file->Mend()); }) {
-        UntilFree([this] { world.Settle(); });
+        UntilFree([this] { world.LetNeighboursIn(); });
     }
 
     void AnswerConfiguration(const std::string& group, const Request& request, Reply& reply) const {
@@ -189,7 +189,7 @@ std::vector<GameServer::Reply> GameServer::Answer(std::span<const Request> reque
 void GameServer::Tidy() {
     const std::lock_guard lock(_parts->mutex);
     Parts& parts = *_parts;
-    parts.world.Rest();
+    parts.world.LetSilentGo();
     if (parts.file) Guarded("the copy of the farms", [&] { parts.file->Copy(); });
     if (parts.clock.Now() < parts.chores) return;
     parts.chores = parts.clock.Now() + kChoresEvery;

@@ -78,7 +78,7 @@ void AddTo(World& world, std::int64_t seq, std::int64_t mid, const Net::AuthResp
     Send(world, seq, letter);
 }
 
-void Told(World& world, OwnFarm& farm) {
+void MarkTold(World& world, OwnFarm& farm) {
     const std::int64_t seq = farm.player.ShortUid;
     const auto fresh = world.sql.Ask("SELECT id, data FROM letter WHERE seq = $1 AND told = 0", {seq});
     if (fresh.empty()) return;

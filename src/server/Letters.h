@@ -18,7 +18,7 @@ void Send(World& world, std::int64_t seq, Net::AuthResponse::GiftMail letter);
 // A present from a friend who answers the message `mid`. What the player has not heard of yet comes as one letter.
 void AddTo(World& world, std::int64_t seq, std::int64_t mid, const Net::AuthResponse::GiftMailReward& reward);
 // The player hears now of all that wait for him. A season's pass counts from this moment.
-void Told(World& world, OwnFarm& farm);
+void MarkTold(World& world, OwnFarm& farm);
 std::int64_t Count(World& world, std::int64_t seq);
 // All that wait for him, oldest first.
 std::vector<Net::AuthResponse::GiftMail> Of(World& world, std::int64_t seq);

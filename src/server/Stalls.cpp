@@ -88,7 +88,7 @@ void FillIn(World& world, Net::AuthResponse::Player& player) {
             }
 }
 
-void Keep(World& world, const Net::AuthResponse::Player& player, const Market& before, bool forFriends) {
+void SaveOffer(World& world, const Net::AuthResponse::Player& player, const Market& before, bool forFriends) {
     const auto slot = FindById(GetRow(player, forFriends), before.Id);
     const std::int64_t seller = player.ShortUid, buyer = before.Name.empty() ? 0 : before.ShortUid;
     if (!before.Consum)  // a row that is there all the same is older than the farm
@@ -132,11 +132,11 @@ std::vector<Trade> OnRadio(World& world, const Farm& farm) {
     };
     const std::int64_t me = farm.player.ShortUid, round = RoundOf(farm);
     std::vector<Heard> heard;
-    for (const SqlRow& row : world.sql.Ask(
-             "SELECT o.seller, o.slot, o.type, o.amount, o.price, o.since, o.until, o.buyer, p.name, p.neighbour "
-             "FROM offer o JOIN player p ON p.seq = o.seller WHERE o.radio = 1 AND o.until > $1 AND o.seller <> $2 "
-             "ORDER BY o.until LIMIT 300",
-             {round, me})) {
+    for (const SqlRow& row :
+         world.sql.Ask("SELECT o.seller, o.slot, o.type, o.amount, o.price, o.since, o.until, o.buyer, p.name, p.neighbour "
+                       "FROM offer o JOIN player p ON p.seq = o.seller WHERE o.radio = 1 AND o.until > $1 AND o.seller <> $2 "
+                       "ORDER BY o.until LIMIT 300",
+                       {round, me})) {
         const auto* product = farm.config.FindProduct(row.Text(2));
         if (!product || product->NeedLevel > farm.player.Level) continue;
         Trade trade;

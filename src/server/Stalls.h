@@ -19,7 +19,7 @@ void FillIn(World& world, Net::AuthResponse::Player& player);
 // The player has put something into the slot, or taken it out: the row follows. `before` is the slot as it was, after FillIn.
 // When somebody has bought meanwhile, all is undone and runs again. A farm that came from a copy may not fit its rows any more;
 // then the farm counts.
-void Keep(World& world, const Net::AuthResponse::Player& player, const Net::AuthResponse::Market& before, bool forFriends);
+void SaveOffer(World& world, const Net::AuthResponse::Player& player, const Net::AuthResponse::Market& before, bool forFriends);
 
 // What is open at a stall, as others see it.
 Net::Markets::Markets Of(World& world, std::int64_t seller);

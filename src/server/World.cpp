@@ -166,7 +166,7 @@ Account& World::Create(const std::string& loginId, const NewPlayer& beginner, st
     return *Change(seq);
 }
 
-void World::Settle() {
+void World::LetNeighboursIn() {
     SqlTransaction transaction(sql);
     if (!sql.Do("INSERT INTO entry (kind, key, value) VALUES ('setting', 'settled', '1') ON CONFLICT (kind, key) DO NOTHING"))
         return;
@@ -290,7 +290,7 @@ void World::Forget() {
     _nextSeq = _lastSeq = 0;  // another may have them now
 }
 
-void World::Rest() {
+void World::LetSilentGo() {
     constexpr int kAtOnce = 100;
     const std::int64_t now = std::time(nullptr), latest = now - kStays;
     auto next = _residents.upper_bound(_resting);

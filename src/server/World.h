@@ -36,7 +36,7 @@ class World {
     // `since` is the machine's time for whoever may be forgotten when he leaves at once.
     Account& Create(const std::string& loginId, const NewPlayer& beginner, std::int64_t since = 0);
     // Once in a world's life: the neighbours move in.
-    void Settle();
+    void LetNeighboursIn();
     void BeginSession(Account& account, const std::string& session);
     // Whoever changes his id may never hear that it was done, so the one before stays good until the new one is used.
     void ChangeLogin(Account& account, const std::string& loginId);
@@ -64,7 +64,7 @@ class World {
     std::size_t Residents() const { return _residents.size(); }
     static std::int64_t LastTime(Sql& sql);  // of the clock, in case it was ahead
     // Lets go of those who have been silent for minutes, some at a time.
-    void Rest();
+    void LetSilentGo();
 
     const Content& content;
     Sql& sql;

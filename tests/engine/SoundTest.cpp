@@ -170,10 +170,10 @@ TEST_F(SoundTest, RestsAndGoesOnWhereItWas) {
     while (IsQuiet(Block())) {
     }
     close(pipe);  // nobody listens, so that the loudspeaker may end
-    Sound::Rest(true);
+    Sound::Pause(true);
     Sound::Play("coin_1");  // over before anybody could hear it
     EXPECT_TRUE(music.IsPlaying());
-    Sound::Rest(false);
+    Sound::Pause(false);
     pipe = open(path.c_str(), O_RDONLY);
     int blocks = 0;
     while (IsQuiet(Block())) ASSERT_LT(++blocks, 20'000) << "nothing is heard any more";

@@ -32,7 +32,7 @@ Server::Sql& WithTables(Server::Sql& sql) {
 
 Server::Account& FarmOf(Server::World& world, const std::string& login) {
     if (!login.empty()) return *world.Change(world.FindByLogin(login)->Player.ShortUid);
-    world.Settle();
+    world.LetNeighboursIn();
     return world.Create("gen_farmer", world.content.Beginner());
 }
 

@@ -15,7 +15,7 @@ namespace {
 Ref<Collider> over, pressed;
 bool wasHeld = false;
 
-void Tell(const Ref<Collider>& collider, void (IMapPointer::*what)()) {
+void Call(const Ref<Collider>& collider, void (IMapPointer::*what)()) {
     if (!collider) return;
     Ref<Object> object = collider->Host();
     const std::string name = object->Name;
@@ -48,18 +48,18 @@ void MapPointer::Step(Vec2 screen, bool held) {
     if (camera) below = Collider::NearestAt(camera->ToWorld(screen));
     Ref<Collider> now = below.empty() ? nullptr : below.front();
     if (now != over) {
-        Tell(over, &IMapPointer::PointerExit);
+        Call(over, &IMapPointer::PointerExit);
         over = now;
-        Tell(over, &IMapPointer::PointerEnter);
+        Call(over, &IMapPointer::PointerEnter);
     }
-    Tell(over, &IMapPointer::PointerOver);
+    Call(over, &IMapPointer::PointerOver);
     if (held && !wasHeld) {
         pressed = now;
-        Tell(pressed, &IMapPointer::PointerDown);
+        Call(pressed, &IMapPointer::PointerDown);
     }
-    if (held && wasHeld) Tell(pressed, &IMapPointer::PointerDrag);
+    if (held && wasHeld) Call(pressed, &IMapPointer::PointerDrag);
     if (!held && wasHeld) {
-        Tell(pressed, &IMapPointer::PointerUp);
+        Call(pressed, &IMapPointer::PointerUp);
         pressed = nullptr;
     }
     wasHeld = held;

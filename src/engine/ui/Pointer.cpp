@@ -32,7 +32,7 @@ Hand& HandOf(int id) {
 
 // Tells every running component of the object that handles it; false when there is none.
 template <class Handler>
-bool Tell(Object* object, void (Handler::*what)(PointerEvent&), PointerEvent& event) {
+bool Call(Object* object, void (Handler::*what)(PointerEvent&), PointerEvent& event) {
     if (!object) return false;
     std::vector<std::pair<Ref<Component>, Handler*>> handlers;
     for (auto& component : object->Components())
@@ -63,9 +63,9 @@ void Enter(Hand& hand, Object* over, bool moves = true) {
     hand.waits = !moves;
     if (!moves) std::erase_if(hand.inside, [&](const Ref<Object>& object) { return !Contains(before, object); });
     for (auto& object : before)
-        if (object && !Contains(now, object)) Tell(object.Get(), &IPointerExit::OnPointerExit, hand.event);
+        if (object && !Contains(now, object)) Call(object.Get(), &IPointerExit::OnPointerExit, hand.event);
     for (auto& object : now)
-        if (moves && object && !Contains(before, object)) Tell(object.Get(), &IPointerEnter::OnPointerEnter, hand.event);
+        if (moves && object && !Contains(before, object)) Call(object.Get(), &IPointerEnter::OnPointerEnter, hand.event);
 }
 
 void MoveHand(Hand& hand, Vec2 at, bool presses = false) {
@@ -78,12 +78,12 @@ void EndPress(Hand& hand, bool click) {
     PointerEvent& event = hand.event;
     if (!hand.pressed) return;
     hand.pressed = false;
-    Tell(event.Pressed.Get(), &IPointerUp::OnPointerUp, event);
+    Call(event.Pressed.Get(), &IPointerUp::OnPointerUp, event);
     Object* clicked = click && event.MayClick ? HandlerOf<IPointerClick>(event.Over.Get()) : nullptr;
-    if (clicked && event.Pressed == clicked) Tell(clicked, &IPointerClick::OnPointerClick, event);
+    if (clicked && event.Pressed == clicked) Call(clicked, &IPointerClick::OnPointerClick, event);
     event.Pressed = nullptr;
     event.MayClick = false;
-    if (std::exchange(event.Dragging, false)) Tell(event.Dragged.Get(), &IEndDrag::OnEndDrag, event);
+    if (std::exchange(event.Dragging, false)) Call(event.Dragged.Get(), &IEndDrag::OnEndDrag, event);
     event.Dragged = nullptr;
     if (event.Id >= 0) Enter(hand, nullptr);  // a lifted finger is nowhere
 }
@@ -139,7 +139,7 @@ void EventSystem::Press(int id, Vec2 at) {
     Object* takesClick = HandlerOf<IPointerClick>(over);
     event.Dragged = HandlerOf<IDrag>(over);
     event.Pressed = takesPress ? takesPress : takesClick;
-    Tell(takesPress, &IPointerDown::OnPointerDown, event);
+    Call(takesPress, &IPointerDown::OnPointerDown, event);
 }
 
 void EventSystem::Move(int id, Vec2 at) {
@@ -151,15 +151,15 @@ void EventSystem::Move(int id, Vec2 at) {
         float scale = Canvas::All().empty() ? 1 : Canvas::All().front()->ScaleFactor();
         if ((at - event.PressPosition).Length() < kDragThreshold * scale) return;
         event.Dragging = true;
-        Tell(event.Dragged.Get(), &IBeginDrag::OnBeginDrag, event);
+        Call(event.Dragged.Get(), &IBeginDrag::OnBeginDrag, event);
         // What was pressed inside the dragged thing lets go without a click.
         if (!(event.Pressed == event.Dragged)) {
-            Tell(event.Pressed.Get(), &IPointerUp::OnPointerUp, event);
+            Call(event.Pressed.Get(), &IPointerUp::OnPointerUp, event);
             event.Pressed = nullptr;
             event.MayClick = false;
         }
     }
-    if (!(event.Delta == Vec2{})) Tell(event.Dragged.Get(), &IDrag::OnDrag, event);
+    if (!(event.Delta == Vec2{})) Call(event.Dragged.Get(), &IDrag::OnDrag, event);
 }
 
 void EventSystem::Release(int id, Vec2 at) {
@@ -173,7 +173,7 @@ void EventSystem::Cancel(int id) { EndPress(HandOf(id), false); }
 void EventSystem::Wheel(Vec2 at, float steps) {
     Hand& hand = HandOf(Pointer::kMouse);
     hand.event.Scroll = steps;
-    Tell(HandlerOf<IScroll>(TopAt(at)), &IScroll::OnScroll, hand.event);
+    Call(HandlerOf<IScroll>(TopAt(at)), &IScroll::OnScroll, hand.event);
     hand.event.Scroll = 0;
 }
 

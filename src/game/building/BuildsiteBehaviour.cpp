@@ -166,7 +166,7 @@ void BuildsiteBehaviour::Send() {
     ProjectUtils::AddConsum(_price);  // the action takes it now
     const auto ended = [site = Ref(this), id = Building.Id(), kind = _kind](const Outcome* outcome) {
         ProjectUtils::RemoveWaitableBuilding(kind);
-        if (!outcome) return site ? site->Rest() : void();
+        if (!outcome) return site ? site->WaitAgain() : void();
         NoBaloons::Remove(id);
         EventManager::TriggerEvent(E_VegetablesUpdate{});  // it may be a greenhouse
     };
@@ -176,7 +176,7 @@ void BuildsiteBehaviour::Send() {
 }
 
 // It can be finished another time.
-void BuildsiteBehaviour::Rest() {
+void BuildsiteBehaviour::WaitAgain() {
     Building.IsBlockMove = _endStage = false;
     Spinner::ShowWaiting(View(), false);
 }

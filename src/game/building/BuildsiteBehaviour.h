@@ -34,7 +34,7 @@ class BuildsiteBehaviour final : public BuildingBehaviour, public ICanAxelerated
     void FlyBaloons();
     void Finish(const Consums& price);
     void Send();
-    void Rest();
+    void WaitAgain();
 
     Ref<ProduceAlert> _alert;  // its one bubble says that the building can be finished
     std::string _kind;         // what it becomes

@@ -7,7 +7,7 @@
 #include "records/Player.h"
 
 namespace {
-std::int64_t Told(const ServerClock::Reading& reading, const char* name) {
+std::int64_t Checked(const ServerClock::Reading& reading, const char* name) {
     if (reading.gap >= 30)
         DebugX::LogWarning(Format("<b>{0} delayed warning! Inactive interval is {1} (Now time: {2})</b>", name,
                                   ProjectUtils::ParseTimeGoodV2(reading.gap * 1000), reading.now));
@@ -21,12 +21,12 @@ double GameClock::ExactNow() { return Global::Instance()->ExactTime(); }
 std::int64_t GameClock::Today() { return Global::Instance()->TimeDayBegin(); }
 
 std::int64_t GameClock::Time() {
-    const std::int64_t now = Told(_time.Read(), "Time");
+    const std::int64_t now = Checked(_time.Read(), "Time");
     if (_session.FullData) _session.FullData->Time = now;
     return now;
 }
 
-std::int64_t GameClock::MyTime() { return _session.MyProfileTime = Told(_myTime.Read(), "MyTime"); }
+std::int64_t GameClock::MyTime() { return _session.MyProfileTime = Checked(_myTime.Read(), "MyTime"); }
 
 void GameClock::SetupMyTime(std::int64_t nowServerTime) {
     _myTime.Set(nowServerTime);

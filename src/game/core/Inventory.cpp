@@ -35,14 +35,14 @@ namespace {
 
 Global& The() { return *Global::Instance(); }
 
-void TellMain(std::string_view type, std::int64_t by) {
+void RaiseMain(std::string_view type, std::int64_t by) {
     const std::int64_t now = GetMainConsumAmount(type);
     if (type == "xp") EventManager::TriggerEvent(E_ChangeMainXP{now, by});
     if (type == "coins") EventManager::TriggerEvent(E_ChangeMainCoins{now, by});
     if (type == "ruby") EventManager::TriggerEvent(E_ChangeMainRuby{now, by});
 }
 
-void TellTotal(std::string_view type) {
+void RaiseTotal(std::string_view type) {
     const std::int64_t now = GetTotalConsumAmount(type);
     if (type == "xp") EventManager::TriggerEvent(E_ChangeTotalXP{now});
     if (type == "coins") EventManager::TriggerEvent(E_ChangeTotalCoins{now});
@@ -61,7 +61,7 @@ void MoveStored(std::string_view type, std::int64_t by) {
 void AddMainConsum(std::string_view type, std::int64_t amount) {
     MyFarm().player.Consums[std::string(type)] += amount;
     The().UpdateTotalConsum(type);
-    TellMain(type, amount);
+    RaiseMain(type, amount);
     EventManager::TriggerEvent(E_ChangeMainConsum{{std::string(type), GetMainConsumAmount(type)}, amount});
 }
 
@@ -103,7 +103,7 @@ void AddConsum(std::string_view type, std::int64_t amount) {
     }
     amount = std::abs(amount);
     AddMainConsum(type, amount);
-    TellTotal(type);
+    RaiseTotal(type);
     MoveStored(type, amount);
     EventManager::TriggerEvent(E_ChangeTotalConsum{GetTotalConsum(type), amount});
 }
@@ -117,8 +117,8 @@ bool RemoveConsum(std::string_view type, std::int64_t amount) {
     if (!IsEnough(type, amount)) return false;
     MyFarm().player.Consums[std::string(type)] -= amount;
     The().UpdateTotalConsum(type);
-    TellMain(type, -amount);
-    TellTotal(type);
+    RaiseMain(type, -amount);
+    RaiseTotal(type);
     MoveStored(type, -amount);
     EventManager::TriggerEvent(E_ChangeMainConsum{{std::string(type), GetMainConsumAmount(type)}, -amount});
     EventManager::TriggerEvent(E_ChangeTotalConsum{GetTotalConsum(type), -amount});
@@ -136,7 +136,7 @@ std::shared_ptr<Global::AnimatedConsum> AddAnimatedConsum(const Consum& consum, 
     The().AnimatedConsumTimeouts.push_back(flying);
     The().Animated_Consums[consum.Type] += consum.Amount;
     The().UpdateTotalConsum(consum.Type);
-    TellTotal(consum.Type);
+    RaiseTotal(consum.Type);
     MoveStored(consum.Type, consum.Amount);
     EventManager::TriggerEvent(E_ChangeTotalConsum{GetTotalConsum(consum.Type), consum.Amount});
     return flying;

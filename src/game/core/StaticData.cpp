@@ -41,7 +41,7 @@ std::string CacheTag(const std::string& group) {
     return Shapes::KeyNumber(tag) ? tag : "";
 }
 
-void Keep(const std::string& group, std::string_view document, const std::string& tag) {
+void SaveToDisk(const std::string& group, std::string_view document, const std::string& tag) {
     // The document first: a tag without its document would hide that it is missing.
     if (Files::Write(FileOf(group, ".data"), document)) Files::Write(FileOf(group, ".cache"), tag);
     Files::Write(Files::Data(kLast), About(group, document));

@@ -20,7 +20,7 @@ std::string Address(const std::string& group);
 std::shared_ptr<const Net::Static::Static> Read(std::string document, std::string& error);
 
 std::string CacheTag(const std::string& group);  // empty when there is none
-void Keep(const std::string& group, std::string_view document, const std::string& tag);
+void SaveToDisk(const std::string& group, std::string_view document, const std::string& tag);
 // Null when it is not there or not as it was kept.
 std::shared_ptr<const Net::Static::Static> LoadFromDisk(const std::string& group, std::string& error);
 // The one that was kept last, whoever it was for; null when there is no good one.

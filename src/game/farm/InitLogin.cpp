@@ -308,7 +308,7 @@ Routine Init::LoadConfiguration() {
                 std::string error;
                 auto configuration = StaticData::Read(document, error);
                 if (!configuration) throw std::runtime_error(error);
-                StaticData::Keep(group, document, tag);
+                StaticData::SaveToDisk(group, document, tag);
                 return configuration;
             });
             co_await Done(load);

@@ -358,7 +358,7 @@ void MainGUI::PlayOneShot(std::string_view clipName) {
 class MainGUIExperience final : public Component, public IPointerDown, public IPointerUp {
  public:
     void OnPointerDown(PointerEvent&) override {
-        Invoke("Tell", 0.13f, [this] { Tell(); });
+        Invoke("ShowMissing", 0.13f, [this] { ShowMissing(); });
     }
     void OnPointerUp(PointerEvent&) override {
         CancelInvokes();
@@ -366,7 +366,7 @@ class MainGUIExperience final : public Component, public IPointerDown, public IP
     }
 
  private:
-    void Tell() {
+    void ShowMissing() {
         const Farm farm = MyFarm();
         const auto* product = farm.config.FindProduct("xp");
         auto* panel = product ? PanelSystem::Get<PanelProductDescription>() : nullptr;

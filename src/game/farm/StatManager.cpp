@@ -75,7 +75,7 @@ void WriteGreenhouseLogs() {
     EventManager::TriggerEvent(E_VegetablesGreenhouseUpdate{});
 }
 
-void Tell(const char* advert, bool shown) {
+void LogShown(const char* advert, bool shown) {
     DebugX::Log(std::string(advert) + (shown ? " AD Show callback OK!" : " AD Show callback error..."));
 }
 
@@ -112,7 +112,8 @@ constexpr Command kCommands[] = {
     {"Interstitial advert",
      [] {
          auto& adverts = *AdvertisingManager::Instance();
-         if (!adverts.ShowInterstitialIfReady([](bool shown) { Tell("Interstitial", shown); })) Tell("Interstitial", false);
+         if (!adverts.ShowInterstitialIfReady([](bool shown) { LogShown("Interstitial", shown); }))
+             LogShown("Interstitial", false);
      }},
     {"Letter: decoration",
      [] {
@@ -151,7 +152,7 @@ constexpr Command kCommands[] = {
      }},
     {"Reset consent", ConsentService::Reset},
     {"Rewarded advert",
-     [] { AdvertisingManager::Instance()->TryShowRewardedIfReady({}, [](bool shown) { Tell("Rewarded", shown); }); }},
+     [] { AdvertisingManager::Instance()->TryShowRewardedIfReady({}, [](bool shown) { LogShown("Rewarded", shown); }); }},
     {"Skip the day's offer",
      [] {
          auto* data = Store().Data();

@@ -137,7 +137,7 @@ class Running {
             if (hasWorked) return End(nullptr);
         }
         const auto bought = [self](const Consums& missing) {
-            self->Tell([&](Witness& witness) { witness.Bought(missing); });
+            self->Report([&](Witness& witness) { witness.Bought(missing); });
             if (!Start(self)) self->End(nullptr);
         };
         UIUtils::UseDialogBuyItem(_price, bought, [self] { self->End(nullptr); }, _how.Instead);
@@ -197,13 +197,13 @@ class Running {
         }
         if (_how.PayLater) ProjectUtils::RemoveConsum(_price);
         _marks.reset();
-        Settle();
+        FollowUp();
         if (_calls.Slot && !_how.AtOnce) EventManager::TriggerEvent(E_ResetSlot{_calls.Slot});
         _acting->Ok = true;
         End(&_outcome);
     }
 
-    void Settle() {
+    void FollowUp() {
         const auto step = [&](std::string_view what, const auto& run) {
             Guarded(std::string(what) + " of " + std::string(_calls.Operation.Method->Code), run);
         };
@@ -211,7 +211,7 @@ class Running {
         const bool gone = _how.Leaves && (Session::OnFriendFarm() || !Buildings::Find(MyFarm().player, _how.Leaves->Id()));
         const Ref<Building> leaves = gone ? _how.Leaves : nullptr;
         if (_how.Leaves) step("The sound", [&] { Leave(*_how.Leaves); });
-        if (leaves && !_how.Stays) step("The news", [&] { leaves->TellRemoval(); });
+        if (leaves && !_how.Stays) step("The news", [&] { leaves->RaiseRemoval(); });
         step("The gains", [&] {
             if (_how.Shown) return;
             const float gained = AnimateReward(_outcome.Gained, _how.From, _how.IsUI, _how.CanDropLuckyCoin);
@@ -230,7 +230,7 @@ class Running {
                 if (Building* building = game->Map->Place(build)) EventManager::TriggerEvent(E_BuildingRepair{building});
         });
         if (leaves) step("The removal", [&] { leaves->LeaveMap(_how.Stays ? _acting->Flight : 0); });
-        if (leaves && _how.Stays) step("The news", [&] { leaves->TellRemoval(); });
+        if (leaves && _how.Stays) step("The news", [&] { leaves->RaiseRemoval(); });
     }
 
     static void Leave(const Building& building) {
@@ -256,11 +256,11 @@ class Running {
         _incoming = nullptr;
         _acting->IsDone = true;
         Guarded("What follows " + std::string(_calls.Operation.Method->Code), [&] { _ended(outcome); });
-        if (outcome) Tell([&](Witness& witness) { witness.Done(_price, *outcome); });
+        if (outcome) Report([&](Witness& witness) { witness.Done(_price, *outcome); });
     }
 
     template <class F>
-    void Tell(const F& news) {
+    void Report(const F& news) {
         if (_witness) Guarded("The report of " + std::string(_calls.Operation.Method->Code), [&] { news(*_witness); });
     }
 

@@ -44,7 +44,7 @@ Object& Building::GetAlertArea() const { return View.Host(); }
 
 void Building::CollectSlots() { Slots = SlotUtils::SlotsOf(*Global::Instance()->FullData->Player, Id()); }
 
-void Building::TellRemoval() {
+void Building::RaiseRemoval() {
     auto record = std::make_shared<Net::AuthResponse::Build>(*DynamicData);
     if (Behavior) Behavior->DynamicDataCache = record;
     EventManager::TriggerEvent(E_BuildingRemove{record});

@@ -47,7 +47,7 @@ class Building final : public Owner {
 
     void CollectSlots();             // from the player's record
     void LeaveMap(float stays = 0);  // its record has gone; its picture may stay for some more seconds
-    void TellRemoval();
+    void RaiseRemoval();
 
  private:
     void Vanish();

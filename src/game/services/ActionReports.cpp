@@ -273,17 +273,17 @@ void Task(const ChainTasksGetReward& request, About& about) {
 Then Achieved(const AchievsComplete& request, About&) {
     return [id = request.Aid](const Outcome&, About& about) { about.Achiev = AchievementUtils::Find(MyFarm(), id); };
 }
-void TellSeason(AnalyticEventSeasonStatus status, std::int64_t stage) {
+void ReportSeason(AnalyticEventSeasonStatus status, std::int64_t stage) {
     if (const auto& season = MyFarm().player.Season) Makers::Events_EventSeasonProgress(*season, status, stage);
 }
 void Joined(const Outcome&, About&) {
-    TellSeason(AnalyticEventSeasonStatus::unlock, 0);
-    TellSeason(AnalyticEventSeasonStatus::collect, 0);
+    ReportSeason(AnalyticEventSeasonStatus::unlock, 0);
+    ReportSeason(AnalyticEventSeasonStatus::collect, 0);
 }
 Then Stage(const SeasonGetReward& request, About& about) {
     about.Number = request.Stage;
     return [stage = request.Stage, ofPass = request.Xreward] {
-        TellSeason(ofPass ? AnalyticEventSeasonStatus::collect_premium : AnalyticEventSeasonStatus::collect, stage);
+        ReportSeason(ofPass ? AnalyticEventSeasonStatus::collect_premium : AnalyticEventSeasonStatus::collect, stage);
     };
 }
 Then Owed(const SeasonGetRewards&, About&) {

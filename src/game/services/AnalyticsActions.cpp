@@ -21,13 +21,13 @@ class Report final : public Witness {
     }
     void Done(const Consums& price, const Outcome& outcome) override {
         _then(outcome, _about);
-        Tell(ReportSpent, _row.Spent, price);
+        Send(ReportSpent, _row.Spent, price);
         // A fertilized harvest counts twice.
-        for (std::size_t i = 0; i <= outcome.Extra.size(); ++i) Tell(ReportGained, _row.Gained, outcome.Gained);
+        for (std::size_t i = 0; i <= outcome.Extra.size(); ++i) Send(ReportGained, _row.Gained, outcome.Gained);
     }
 
  private:
-    void Tell(decltype(ReportSpent)& report, const ReportedCases& cases, const Consums& goods) const {
+    void Send(decltype(ReportSpent)& report, const ReportedCases& cases, const Consums& goods) const {
         for (const ActionGroup group : cases.Groups)
             for (const ActionName name : cases.Names) report(group, name, goods, _about);
     }

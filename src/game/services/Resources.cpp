@@ -28,7 +28,7 @@ char LetterOf(const Net::Static::ProductData& product) {
 }
 
 // The kind as which the case tells the amount; null when it does not.
-const Kind* Told(const ResourceCase& row, const ReportedAmount& amount, char letter) {
+const Kind* KindFor(const ResourceCase& row, const ReportedAmount& amount, char letter) {
     const std::string_view kinds = row.Kinds;
     if (kinds.ends_with('*')) letter = kinds[0];
     if (kinds.find(letter) == kinds.npos || (row.When && !row.When(amount))) return nullptr;
@@ -96,7 +96,7 @@ void AnalyticsManager::Events_AllResources(ActionType type, ActionGroup group, A
             const char letter = LetterOf(*product);
             const Kind* kind = nullptr;
             for (const ResourceCase* row : rows)
-                if ((kind = Told(*row, amount, letter))) {
+                if ((kind = KindFor(*row, amount, letter))) {
                     self->Send(kind->event, AttributesOf(*row, amount, *kind));
                     break;
                 }

@@ -131,7 +131,7 @@ bool BuildingPlacer::BuildBuildingFromBuildList() {
 // ---- the cursor ------------------------------------------------------------------------------------------
 
 void BuildingPlacer::Hang(Building& building) {
-    Settle();
+    PutDownAsked();
     TheGame().MovedBuilding = building;
     Cursor().Init(*building.StaticData, building.View);
     building.View.SetDragged();
@@ -162,7 +162,7 @@ void BuildingPlacer::Release(const Building* building) {
     Cursor().Hide();
 }
 
-void BuildingPlacer::Settle() {
+void BuildingPlacer::PutDownAsked() {
     if (!_asked || _asked != TheGame().MovedBuilding) return;
     Map().Put(_asked->View.Host(), _askedFor);
     Release(_asked.Get());
@@ -194,7 +194,7 @@ void BuildingPlacer::Cancel() {
     const Ref<Building> building = game.MovedBuilding;
     const bool construction = game.GameMode == GameMode::ConstructionBuilding;
     _buildingMove = false;
-    Settle();
+    PutDownAsked();
     if (IsOnFinger(building.Get())) {
         const bool fence = Kinds::Of(*building->StaticData).Joins;
         Release(building.Get());

@@ -50,7 +50,7 @@ class BuildingPlacer final : public BuildingMover {
     void PutCursor(const std::optional<CellCoordinates>& cell);
     bool IsOnFinger(Building* building) const;  // and not waiting for the server
     void Release(const Building* building);     // the cursor is free again
-    void Settle();                              // what waits for the server leaves the cursor
+    void PutDownAsked();                        // what waits for the server leaves the cursor
     bool MayTake(const Building* building) const;
     void PickUp(Building& building, bool follows);
 

@@ -17,7 +17,7 @@ namespace {
 
 constexpr const char* kAnswer = "Error in the answer of DialogBuyItem";
 
-void Tell(const DialogBuyItem::Result& caller, DialogBuyItem::ConfirmResult result, std::int64_t price = 0) {
+void Answer(const DialogBuyItem::Result& caller, DialogBuyItem::ConfirmResult result, std::int64_t price = 0) {
     Guarded(kAnswer, [&] { caller(result, price); });
 }
 
@@ -38,7 +38,7 @@ void DialogBuyItem::Ask(Global::Amounts needed, Result result, UIUtils::Ticket t
     if (auto* dialog = DialogSystem::Get<DialogBuyItem>())
         dialog->Activate(needed, std::move(result), std::move(ticket.Use), ticket.Id, owner);
     else
-        Tell(result, ConfirmResult::CANCEL);
+        Answer(result, ConfirmResult::CANCEL);
 }
 
 void DialogBuyItem::Awake() {
@@ -50,7 +50,7 @@ void DialogBuyItem::Awake() {
 
 void DialogBuyItem::Activate(const Global::Amounts& neededConsums, Result result, Callback<> resultTiket,
                              std::string_view ticketId, Dialog* dialogOwner) {
-    if (Waits() || neededConsums.empty()) return Tell(result, ConfirmResult::CANCEL);
+    if (Waits() || neededConsums.empty()) return Answer(result, ConfirmResult::CANCEL);
     Report(ConfirmResult::CANCEL);  // to whoever it was open for
     const Result reopened = std::exchange(_dialogResult, std::move(result));
     _resultTiket = std::move(resultTiket);
@@ -88,10 +88,10 @@ void DialogBuyItem::Activate(const Global::Amounts& neededConsums, Result result
         cell->Get<NeedElement>()->Init(one, true);
     }
     Open();
-    Tell(reopened, ConfirmResult::CANCEL);
+    Answer(reopened, ConfirmResult::CANCEL);
 }
 
-void DialogBuyItem::Report(ConfirmResult result) { Tell(std::exchange(_dialogResult, {}), result); }
+void DialogBuyItem::Report(ConfirmResult result) { Answer(std::exchange(_dialogResult, {}), result); }
 
 // Every way out leads through one of these two.
 void DialogBuyItem::Hide(Callback<> hidden) {
@@ -113,7 +113,7 @@ void DialogBuyItem::ButtonBuy_Click() {
                                                                  Need("ViewContent").WorldPosition());
     const auto end = [window = Ref(this), purchase](ConfirmResult result, std::int64_t rubies) {
         if (window && window->_purchase == purchase) window->Close();
-        Tell(purchase->result, result, rubies);
+        Answer(purchase->result, result, rubies);
     };
     SendOperation(
         Requests::ConsumsBuy{purchase->goods},
@@ -135,7 +135,7 @@ void DialogBuyItem::BtnGotoShop_Click() {
     const bool task = _dialogOwner && _dialogOwner->Name() == "DialogBuyTask";
     const Result caller = std::exchange(_dialogResult, {});
     Close();
-    Tell(caller, task ? ConfirmResult::CANCEL_WITH_CLOSE : ConfirmResult::CANCEL);
+    Answer(caller, task ? ConfirmResult::CANCEL_WITH_CLOSE : ConfirmResult::CANCEL);
     if (GoTo::Bank) GoTo::Bank(_openHard ? "ruby" : "coins");
 }
 

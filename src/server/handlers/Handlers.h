@@ -78,7 +78,7 @@ Refusal Perform(Call& call, const Request& request, Draw draw) {
         const auto reply = draw();
         const Outcome outcome = request.Do(farm, reply);
         Inventory::Take(farm, price);
-        Actions::Settle(farm, price, outcome);
+        Actions::PayOut(farm, price, outcome);
         if constexpr (requires { *reply; }) {
             if (reply) call.Reply(*reply);
         } else {
@@ -87,7 +87,7 @@ Refusal Perform(Call& call, const Request& request, Draw draw) {
     } else {
         const Outcome outcome = request.Do(farm);
         Inventory::Take(farm, price);
-        Actions::Settle(farm, price, outcome);
+        Actions::PayOut(farm, price, outcome);
     }
     return {};
 }

@@ -64,7 +64,7 @@ Refusal Share(Call& call, const Requests::MessagesShare& request) {
 }
 
 Refusal GetGiftMails(Call& call, const Requests::MessagesGetGiftMails&) {
-    Letters::Told(call.world, call.farm);
+    Letters::MarkTold(call.world, call.farm);
     call.Reply(Letters::Of(call.world, call.farm.player.ShortUid));
     return {};
 }

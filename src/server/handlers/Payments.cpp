@@ -47,7 +47,7 @@ Refusal Buy(Call& call, const Requests::PlayerPurchaseIAP& request) {
     call.world.sql.Later("UPDATE player SET since = 0 WHERE seq = $1", {farm.player.ShortUid});  // he is never forgotten
     const bool withCoin = request.CoinOfLuckId == LuckyCoinUtils::CoinOf(farm).Id &&
                           LuckyCoinUtils::IsEnableBonusFromLuckyCoin(farm, paid->ProductId);
-    Actions::Settle(farm, {}, Purchases::Deliver(farm, paid->ProductId, withCoin));
+    Actions::PayOut(farm, {}, Purchases::Deliver(farm, paid->ProductId, withCoin));
     return {};
 }
 

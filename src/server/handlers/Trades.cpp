@@ -24,7 +24,7 @@ Refusal AtStall(Call& call, const Request& request) {
     if (!slot) return SLOT_MISSING;
     const Net::AuthResponse::Market before = *slot;
     Refusal refusal = Perform(call, request);
-    if (!refusal) Stalls::Keep(call.world, player, before, request.FriendsMarket);
+    if (!refusal) Stalls::SaveOffer(call.world, player, before, request.FriendsMarket);
     return refusal;
 }
 
@@ -55,7 +55,7 @@ Refusal RefreshTrades(Call& call, const Requests::TradesRefreshTrades& request) 
     ProjectUtils::SetPlayerCustomLong(farm, "refreshTradesTimer", farm.now);
     std::vector<std::string> ids;
     for (const auto& trade : Stalls::OnRadio(call.world, farm)) ids.push_back(std::to_string(trade.Id));
-    Actions::Settle(farm, price, request.Do(farm, {ToJson(ids)}));
+    Actions::PayOut(farm, price, request.Do(farm, {ToJson(ids)}));
     call.Reply(ids);
     return {};
 }
@@ -75,7 +75,7 @@ Refusal Buy(Call& call, const Requests::TradesBuy& request) {
     if (sale && Stalls::Buy(call.world, *sale, me.ShortUid, me.Name)) {
         reply = {.Expire = false, .Uid = me.Uid};
         Inventory::Take(farm, {sale->Price});
-        Actions::Settle(farm, {sale->Price}, TradeUtils::Buy(farm, sale->Goods, request.FriendsMarket));
+        Actions::PayOut(farm, {sale->Price}, TradeUtils::Buy(farm, sale->Goods, request.FriendsMarket));
     }
     call.Reply(reply);
     return {};
