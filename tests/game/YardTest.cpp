@@ -6,8 +6,8 @@
 
 #include "FarmTest.h"
 #include "TempFolder.h"
-#include "game/map/ViewAddons.h"
 #include "game/production/YardBehaviour.h"
+#include "game/production/YardView.h"
 
 namespace {
 

@@ -10,7 +10,6 @@
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
-#include "game/map/ViewAddons.h"
 #include "game/net/Operation.h"
 #include "game/net/RequestManager.h"
 #include "game/orders/BoatPierBehaviour.h"

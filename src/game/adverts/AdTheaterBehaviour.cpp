@@ -11,14 +11,26 @@
 #include "game/map/BuildingView.h"
 #include "game/map/GameUI.h"
 #include "game/map/RegionGate.h"
+#include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
 #include "game/services/AnalyticsManager.h"
+#include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "records/Progress.h"
 #include "records/requests/Player.h"
 #include "rules/AdvertLimits.h"
 #include "rules/Orders.h"
 #include "rules/Rewards.h"
+
+class TheaterView final : public ViewAddon {
+ public:
+    Ref<Object> Theater, AxelerateAnchor, RewardPoint;
+    void Read(const AddonParts& parts) override {
+        Theater = parts.Find("Theater"), AxelerateAnchor = parts.Find("AxelerateAnchor"), RewardPoint = parts.Find("RewardPoint");
+    }
+};
+
+template Component& AddNamed<TheaterView>(Object&);
 
 using namespace ProjectUtils;
 

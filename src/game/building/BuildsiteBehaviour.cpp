@@ -23,11 +23,31 @@
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
+#include "game/ui/WindowClass.h"
 #include "records/FarmReplies.h"
 #include "records/Player.h"
 #include "records/requests/Buildings.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
+
+class SiteView final : public ViewAddon {
+ public:
+    void BuildsiteSetProcessing() { _looks.Show(true); }
+    void BuildsiteSetReady(bool baloon) {
+        _looks.Show(false);
+        if (!baloon && _baloons) _baloons->SetActive(false);
+    }
+    void Read(const AddonParts& parts) override {
+        _looks.Read(parts);
+        _baloons = parts.Find("baloons");
+    }
+
+ private:
+    TwoLooks _looks;
+    Ref<Object> _baloons;
+};
+
+template Component& AddNamed<SiteView>(Object&);
 
 // ---- how far it is ---------------------------------------------------------------------------------------
 

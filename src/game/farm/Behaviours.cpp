@@ -1,3 +1,4 @@
+#include "engine/ui/Templates.h"
 #include "game/adverts/AdTheaterBehaviour.h"
 #include "game/building/BuildsiteBehaviour.h"
 #include "game/building/NeedRepairBehaviour.h"
@@ -8,10 +9,12 @@
 #include "game/land/GrassBehaviour.h"
 #include "game/land/MyGiftBehaviour.h"
 #include "game/land/SellPlateBehaviour.h"
+#include "game/land/SprinkleBehaviour.h"
 #include "game/land/WildPlantBehaviour.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/DefaultBehaviour.h"
 #include "game/map/StorableBehaviour.h"
+#include "game/map/ViewAddons.h"
 #include "game/market/BotStoreBehaviour.h"
 #include "game/market/MyMarketBehaviour.h"
 #include "game/market/RadioBehaviour.h"
@@ -35,6 +38,7 @@
 #include "game/progress/GuestHouseBehaviour.h"
 #include "game/sea/LighthouseBehaviour.h"
 #include "game/sea/SubmarinePierBehaviour.h"
+#include "game/ui/WindowTable.h"
 
 namespace {
 
@@ -94,6 +98,34 @@ constexpr BehaviourRow kBehaviours[] = {
 };
 
 }  // namespace
+
+// What only some kinds have to show: the add-ons that templates/map/ may name. A feature puts its class here.
+constexpr TemplateClass kAddons[] = {
+    {"AlertsView", AddNamed<class AlertsView>},
+    {"BillboardView", AddNamed<class BillboardView>},
+    {"CaveView", AddNamed<class CaveView>},
+    {"ChestView", AddNamed<class ChestView>},
+    {"FenceView", AddNamed<class FenceView>},
+    {"FieldView", AddNamed<class FieldView>},
+    {"FruitTreeView", AddNamed<class FruitTreeView>},
+    {"GrassView", AddNamed<class GrassView>},
+    {"GreenhouseView", AddNamed<class GreenhouseView>},
+    {"GuestHouseView", AddNamed<class GuestHouseView>},
+    {"HiveView", AddNamed<class HiveView>},
+    {"HoneyBushView", AddNamed<class HoneyBushView>},
+    {"InfoView", AddNamed<class InfoView>},
+    {"LighthouseView", AddNamed<class LighthouseView>},
+    {"PaddlerView", AddNamed<class PaddlerView>},
+    {"PierView", AddNamed<class PierView>},
+    {"ProduceView", AddNamed<class ProduceView>},
+    {"SiteView", AddNamed<class SiteView>},
+    {"SprinkleView", AddNamed<class SprinkleView>},
+    {"TheaterView", AddNamed<class TheaterView>},
+    {"TunnelView", AddNamed<class TunnelView>},
+    {"YardView", AddNamed<class YardView>},
+};
+
+std::span<const TemplateClass> ViewAddonClasses() { return kAddons; }
 
 const BehaviourRow::Class& FindBehaviour(std::string_view group, std::string_view id) {
     bool known = false;  // the group has rows of its own

@@ -12,6 +12,7 @@
 #include "game/core/TaskUtils.h"
 #include "game/friends/FriendUtils.h"
 #include "game/greenhouse/GreenhouseTexts.h"
+#include "game/greenhouse/GreenhouseView.h"
 #include "game/greenhouse/Greenhouses.h"
 #include "game/map/Act.h"
 #include "game/map/BuildingView.h"
@@ -37,7 +38,6 @@ bool theServerIsAskedForPlaces = false;  // one greenhouse at a time
 }  // namespace
 
 void GreenhouseBehaviour::Start() {
-    GreenhouseView::WeightText = [](std::int64_t grams) { return GreenhouseUtils::ParseWeight(double(grams)); };
     EventManager::AddListener<E_VegetablesUpdate, &GreenhouseBehaviour::InitGreenhouse>(this);
     EventManager::AddListener<E_VegetablesGreenhouseUpdate, &GreenhouseBehaviour::InitGreenhouse>(this);
     EventManager::AddListener<&GreenhouseBehaviour::OnFriendHelp>(this);

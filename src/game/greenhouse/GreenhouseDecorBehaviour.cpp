@@ -1,9 +1,9 @@
 #include "game/greenhouse/GreenhouseDecorBehaviour.h"
 
 #include "game/core/GameFarm.h"
+#include "game/greenhouse/GreenhouseView.h"
 #include "game/greenhouse/Greenhouses.h"
 #include "game/map/BuildingView.h"
-#include "game/map/ViewAddons.h"
 #include "records/Player.h"
 #include "records/static/Static.h"
 #include "rules/Greenhouse.h"

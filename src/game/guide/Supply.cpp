@@ -8,9 +8,9 @@
 #include "game/guide/Places.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
-#include "game/map/ViewAddons.h"
 #include "game/production/SlotUtils.h"
 #include "game/production/ToolTargets.h"
+#include "game/production/YardView.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "base/EnumerableEx.h"
 #include "engine/Tween.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
@@ -17,14 +18,33 @@
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/RegionGate.h"
+#include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
 #include "game/net/PlayerUtils.h"
 #include "game/production/SlotUtils.h"
+#include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Player.h"
 #include "records/static/Farm.h"
 #include "rules/Buildings.h"
+
+// One of several looks, at random.
+class GrassView final : public ViewAddon {
+ public:
+    void SetRandomGrass() {
+        if (_grasses.empty()) return;
+        for (const Ref<Object>& grass : _grasses) grass->SetActive(false);
+        EnumerableEx::PickRandom(_grasses)->SetActive(true);
+    }
+    void Read(const AddonParts& parts) override { _grasses = parts.All("grasses"); }
+    void Start() override { SetRandomGrass(); }
+
+ private:
+    std::vector<Ref<Object>> _grasses;
+};
+
+template Component& AddNamed<GrassView>(Object&);
 
 // What stands in the player's way and goes for a reward.
 

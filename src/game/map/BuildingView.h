@@ -20,7 +20,7 @@ struct MapKind;
 // outline, its figure animations/<kind>.json, and templates/map/<kind>.xml for what else it needs (docs/map.md).
 //
 // The kind's looks are its skins: "wheat2" shows map/<kind>.wheat2, "default" shows map/<kind>. What only some kinds have are
-// add-ons (ViewAddons.h): view.Get<PierView>(), null when the kind lacks it.
+// add-ons (ViewAddons.h): view.Get<ProduceView>(), null when the kind lacks it.
 class BuildingView final : public Component, public IMapPointer {
  public:
     // A new one at the map's origin, without a record; null, with one warning, when there is no picture of the kind.

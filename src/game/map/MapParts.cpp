@@ -6,6 +6,7 @@
 #include "engine/draw/Collider.h"
 #include "engine/draw/MapPointer.h"
 #include "engine/draw/Particles.h"
+#include "engine/ui/Templates.h"
 #include "game/map/BuildingView.h"
 #include "game/map/MapKind.h"
 #include "game/map/ViewAddons.h"
@@ -88,39 +89,6 @@ constexpr PartClass kParts[] = {
     {"Sprite", MakeSprite}, {"Text", MakeText},           {"Touch", MakeTouch},
 };
 
-template <class T>
-ViewAddon& Make(Object& object) {
-    return object.Add<T>();
-}
-struct AddonClass {
-    std::string_view name;
-    ViewAddon& (*make)(Object&);
-};
-constexpr AddonClass kAddons[] = {
-    {"AlertsView", Make<AlertsView>},
-    {"BillboardView", Make<BillboardView>},
-    {"CaveView", Make<CaveView>},
-    {"ChestView", Make<ChestView>},
-    {"FenceView", Make<FenceView>},
-    {"FieldView", Make<FieldView>},
-    {"FruitTreeView", Make<FruitTreeView>},
-    {"GrassView", Make<GrassView>},
-    {"GreenhouseView", Make<GreenhouseView>},
-    {"GuestHouseView", Make<GuestHouseView>},
-    {"HiveView", Make<HiveView>},
-    {"HoneyBushView", Make<HoneyBushView>},
-    {"InfoView", Make<InfoView>},
-    {"LighthouseView", Make<LighthouseView>},
-    {"PaddlerView", Make<PaddlerView>},
-    {"PierView", Make<PierView>},
-    {"ProduceView", Make<ProduceView>},
-    {"SiteView", Make<SiteView>},
-    {"SprinkleView", Make<SprinkleView>},
-    {"TheaterView", Make<TheaterView>},
-    {"TunnelView", Make<TunnelView>},
-    {"YardView", Make<YardView>},
-};
-
 template <class Row>
 const Row* FindRow(std::span<const Row> rows, std::string_view name) {
     for (const Row& row : rows)
@@ -153,8 +121,8 @@ void MakePart(const MapKind& kind, const MapPart& part, Object& parent) {
 void MakeParts(const MapKind& kind, BuildingView& view) {
     Assembly assembly;
     for (const MapPart& part : kind.Parts)
-        if (!FindRow<AddonClass>(kAddons, part.Kind)) MakePart(kind, part, view.Content());
+        if (!FindRow(ViewAddonClasses(), part.Kind)) MakePart(kind, part, view.Content());
     for (const MapPart& part : kind.Parts)
-        if (const AddonClass* addon = FindRow<AddonClass>(kAddons, part.Kind))
-            addon->make(view.Host()).Read(AddonParts(part.Values, view.Content()));
+        if (const TemplateClass* addon = FindRow(ViewAddonClasses(), part.Kind))
+            dynamic_cast<ViewAddon&>(addon->add(view.Host())).Read(AddonParts(part.Values, view.Content()));
 }

@@ -38,7 +38,7 @@ Building* Numbered(std::string_view name) {
 bool LookAtBuilding(std::string_view name) {
     const Building* building = Numbered(name);
     if (!building) building = BuildingUtils::GetBuildingByType(name);
-    const Ref<Game> game = Global::Instance()->Game;
+    const Ref<Game> game = Game::Here();
     if (!building || !game || !game->CamController) return false;
     auto& camera = *game->CamController;
     camera.GoToZoomBySize(building->View.Host().WorldPosition().xy(), camera.Eye().Size);

@@ -35,23 +35,3 @@ void StorableBehaviour::Remove() {
             if (outcome && fence) EventManager::TriggerEvent(E_GridGenerated{.OnStart = false});  // its neighbours let go of it
         });
 }
-
-void SprinkleBehaviour::Activate() {
-    Windows::CloseAll();
-    OpenActions();
-    AreaSetVisible(true);
-    const PanelSystem* panels = PanelSystem::Here();
-    Panel* opened = panels && !panels->Showed().empty() ? static_cast<Panel*>(panels->Showed().back().Get()) : nullptr;
-    if (!opened) return AreaSetVisible(false);
-    const auto hide = [this, panel = Ref(opened)] {
-        AreaSetVisible(false);
-        panel->OnHide.Forget(*this);
-        panel->OnSilentHide.Forget(*this);
-    };
-    opened->OnHide.Listen(*this, hide);
-    opened->OnSilentHide.Listen(*this, hide);
-}
-
-void SprinkleBehaviour::AreaSetVisible(bool visible) {
-    if (auto* sprinkler = View().Get<SprinkleView>()) sprinkler->AreaSetVisible(visible);
-}

@@ -12,13 +12,3 @@ class StorableBehaviour : public DefaultBehaviour {
  protected:
     void OpenActions();  // what can be done with it
 };
-
-// The sprinkler shows what it waters while its panel is open.
-class SprinkleBehaviour final : public StorableBehaviour {
- public:
-    using StorableBehaviour::StorableBehaviour;
-    void Activate() override;
-
- private:
-    void AreaSetVisible(bool visible);
-};

@@ -1,23 +1,15 @@
 #include "game/map/ViewAddons.h"
 
-#include <cmath>
-
-#include "base/EnumerableEx.h"
-#include "engine/draw/Animator.h"
-#include "engine/draw/Collider.h"
 #include "engine/draw/Renderer.h"
 #include "engine/ui/Templates.h"
 #include "game/core/EventManager.h"
-#include "game/core/LocalizeManager.h"
-#include "game/core/ProjectUtils.h"
 #include "game/core/Session.h"
 #include "game/core/events/MapEvents.h"
 #include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/Game.h"
 #include "game/map/MapGrid.h"
-#include "game/map/SelectorBuild.h"
-#include "game/map/SignPlace.h"
+#include "game/ui/WindowClass.h"
 
 namespace {
 
@@ -27,10 +19,6 @@ void SetActive(const Ref<Object>& object, bool active) {
 void SetActive(const std::vector<Ref<Object>>& objects, bool active) {
     for (const Ref<Object>& object : objects) SetActive(object, active);
 }
-void SetText(const Ref<WorldText>& label, std::string_view text) {
-    if (label) label->SetText(text);
-}
-Ref<WorldText> TextIn(Object* object) { return object ? object->Get<WorldText>() : nullptr; }
 
 // Where bubbles hang when the template names no place of its own.
 Object& PlaceAbove(BuildingView& view, const char* name) {
@@ -55,6 +43,11 @@ std::vector<Ref<Object>> AddonParts::All(std::string_view attribute) const {
         at = end + 1;
     }
     return found;
+}
+
+Ref<WorldText> AddonParts::Text(std::string_view attribute) const {
+    const Object* object = Find(attribute);
+    return object ? object->Get<WorldText>() : nullptr;
 }
 
 void TwoLooks::Read(const AddonParts& parts) {
@@ -91,11 +84,6 @@ InfoView& InfoView::Of(BuildingView& view) {
     return info;
 }
 
-// ---- fields and trees
-
-void FertilizedView::Read(const AddonParts& parts) { _looks.Read(parts); }
-void FertilizedView::SetFertilized(bool fertilized) { _looks.Show(fertilized); }
-
 // ---- work
 
 void ProduceView::Read(const AddonParts& parts) { _looks.Read(parts); }
@@ -108,50 +96,7 @@ void ProduceView::Show(bool produces) {
     _looks.Show(produces);
 }
 
-void SiteView::Read(const AddonParts& parts) {
-    _looks.Read(parts);
-    _baloons = parts.Find("baloons");
-}
-void SiteView::BuildsiteSetProcessing() { _looks.Show(true); }
-void SiteView::BuildsiteSetReady(bool baloon) {
-    _looks.Show(false);
-    if (!baloon) SetActive(_baloons, false);
-}
-
-// ---- greenhouse
-
-void GreenhouseView::Read(const AddonParts& parts) {
-    _vegetable = parts.Find("vegetable");
-    _weight = TextIn(parts.Find("weight"));
-}
-void GreenhouseView::Awake() {
-    if (_weight) {
-        SignPlace& place = _weight->Host().Add<SignPlace>();
-        place.Fixed = true;
-        place.Size = [this] { return _weight->Layout().UsedSize() / kSpritePixels; };
-    }
-    SetText(_weight, "");
-    SetVegetableState(false);
-    LocalizeManager::Instance().OnLanguageChange.Listen(*this, [this](ELanguage) { ShowWeight(); });
-}
-void GreenhouseView::SetVegetableState(bool active) {
-    SetActive(_vegetable, active);
-    if (!active && std::exchange(_weightCount, 0) != 0) SetText(_weight, "");
-}
-void GreenhouseView::SetParam(std::string_view skin, std::string_view anim, float scale, float weight) {
-    MainView().SetSkeletonSkin(skin);
-    MainView().SetSkeletonPlayAnimation(anim, true);
-    if (_vegetable) _vegetable->SetScale(scale);
-    SetWeight(weight);
-}
-void GreenhouseView::SetWeight(float weight) {
-    if (std::exchange(_weightCount, std::floor(weight)) != std::floor(weight)) ShowWeight();
-}
-void GreenhouseView::ShowWeight() {
-    SetText(_weight, WeightText ? WeightText(std::int64_t(_weightCount)) : std::to_string(std::int64_t(_weightCount)));
-}
-
-// ---- fences and grass
+// ---- fences
 
 void FenceView::Read(const AddonParts& parts) {
     _left = parts.Find("left");
@@ -173,75 +118,7 @@ void FenceView::Refresh() {
     _right->SetActive(joins({1, 0}));
 }
 
-void GrassView::Read(const AddonParts& parts) { _grasses = parts.All("grasses"); }
-void GrassView::SetRandomGrass() {
-    if (_grasses.empty()) return;
-    SetActive(_grasses, false);
-    SetActive(EnumerableEx::PickRandom(_grasses), true);
-}
-
-// ---- signs
-
-void YardView::Read(const AddonParts& parts) {
-    YardContent = parts.Find("YardContent");
-    const Attributes& values = parts.Values();
-    Spread = values.Number("spread", 1);
-    Cells = values.Text("cells");
-    CellHeight = values.Number("cell", 1);
-    FirstCell = values.Pair("first");
-    Reach = values.Number("reach", 0.5f);
-    Rests = values.Flag("rests");
-    Tool = values.Text("tool");
-    Sound = values.Text("sound");
-    Animal = values.Text("animal");
-}
-
-void BillboardView::Read(const AddonParts& parts) {
-    _header = TextIn(parts.Find("header"));
-    _top1 = TextIn(parts.Find("top1"));
-    _top2 = TextIn(parts.Find("top2"));
-    _top3 = TextIn(parts.Find("top3"));
-}
-void BillboardView::BillboardSetHeader(std::string_view text) { SetText(_header, text); }
-void BillboardView::BillboardSetTop(std::string_view top1, std::string_view top2, std::string_view top3) {
-    SetText(_top1, top1);
-    SetText(_top2, top2);
-    SetText(_top3, top3);
-}
-
-// The square in which its grass grows.
-void SprinkleView::AreaSetVisible(bool visible) {
-    if (!_area && visible) {
-        const int radius = ProjectUtils::GetConstInt("sprinkleGrassRadius");
-        SelectorBuild& area = SelectorBuild::Make(&Host());
-        area.Init(2 * radius, 2 * radius);
-        const float reach = IsometricUtils::kTileHeight * float(radius);
-        area.Host().SetPosition(IsometricUtils::CartesianToIsometric(-reach, reach));
-        _area = area.Host();
-    }
-    SetActive(_area, visible);
-}
-
-// ---- those that only name parts
-
-void CaveView::Read(const AddonParts& parts) { Rubys = parts.Find("Rubys"); }
-void ChestView::Read(const AddonParts& parts) {
-    if (const Object* chest = parts.Find("ChestAnimator")) ChestAnimator = chest->Get<Animator>();
-}
-void GuestHouseView::Read(const AddonParts& parts) { Chair = parts.Find("Chair"), ChairAnimation = parts.Find("ChairAnimation"); }
-void HiveView::Read(const AddonParts& parts) { Bee = parts.Find("Bee"); }
-void HoneyBushView::Read(const AddonParts& parts) {
-    Point1 = parts.Find("Point1"), Point2 = parts.Find("Point2"), Point3 = parts.Find("Point3");
-}
-void LighthouseView::Read(const AddonParts& parts) { AxelerateAnchor = parts.Find("AxelerateAnchor"); }
-void PaddlerView::Read(const AddonParts& parts) {
-    MoveHidePoint = parts.Find("MoveHidePoint"), MovedObject = parts.Find("MovedObject");
-}
-void PierView::Read(const AddonParts& parts) { LoadingPoint = parts.Find("LoadingPoint"), Orders = parts.All("Orders"); }
-void TheaterView::Read(const AddonParts& parts) {
-    Theater = parts.Find("Theater"), AxelerateAnchor = parts.Find("AxelerateAnchor"), RewardPoint = parts.Find("RewardPoint");
-}
-void TunnelView::Read(const AddonParts& parts) {
-    Car = parts.Find("Car"), Furgon = parts.Find("Furgon"), AxelerateAnchor = parts.Find("AxelerateAnchor");
-    HidePosition = parts.Find("HidePosition"), RewardPoint = parts.Find("RewardPoint");
-}
+template Component& AddNamed<AlertsView>(Object&);
+template Component& AddNamed<FenceView>(Object&);
+template Component& AddNamed<InfoView>(Object&);
+template Component& AddNamed<ProduceView>(Object&);

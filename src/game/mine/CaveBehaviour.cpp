@@ -9,8 +9,17 @@
 #include "game/map/Windows.h"
 #include "game/production/SlotUtils.h"
 #include "game/ui/DialogSystem.h"
+#include "game/ui/WindowClass.h"
 #include "records/requests/Shop.h"
 #include "rules/Cave.h"
+
+class CaveView final : public ViewAddon {
+ public:
+    Ref<Object> Rubys;
+    void Read(const AddonParts& parts) override { Rubys = parts.Find("Rubys"); }
+};
+
+template Component& AddNamed<CaveView>(Object&);
 
 void CaveBehaviour::Start() {
     _sign.emplace(Building, "icons/ruby", Alive(this, [this] { Activate(); }));

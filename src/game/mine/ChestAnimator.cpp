@@ -11,6 +11,17 @@
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/ViewAddons.h"
+#include "game/ui/WindowClass.h"
+
+class ChestView final : public ViewAddon {
+ public:
+    Ref<Animator> ChestAnimator;
+    void Read(const AddonParts& parts) override {
+        if (const Object* chest = parts.Find("ChestAnimator")) ChestAnimator = chest->Get<Animator>();
+    }
+};
+
+template Component& AddNamed<ChestView>(Object&);
 
 namespace {
 

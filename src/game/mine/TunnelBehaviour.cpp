@@ -15,13 +15,13 @@
 #include "game/core/events/MineEvents.h"
 #include "game/map/BuildingView.h"
 #include "game/map/GameUI.h"
-#include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
 #include "game/mine/Mine.h"
 #include "game/orders/OrderActions.h"
 #include "game/production/SlotUtils.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/UIUtils.h"
+#include "game/ui/WindowClass.h"
 #include "rules/Orders.h"
 
 namespace {
@@ -154,3 +154,10 @@ void TunnelBehaviour::Axelerate() {
     if (const OrderPtr order = CurrentOrder())
         OrderUtils::Axelerate(order, SlotUtils::GetCenter(Building), [](bool) { Windows::ClosePanels(); });
 }
+
+void TunnelView::Read(const AddonParts& parts) {
+    Car = parts.Find("Car"), Furgon = parts.Find("Furgon"), AxelerateAnchor = parts.Find("AxelerateAnchor");
+    HidePosition = parts.Find("HidePosition"), RewardPoint = parts.Find("RewardPoint");
+}
+
+template Component& AddNamed<TunnelView>(Object&);

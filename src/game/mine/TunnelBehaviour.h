@@ -6,6 +6,7 @@
 #include "engine/Names.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/UiIndicator.h"
+#include "game/map/ViewAddons.h"
 #include "records/Progress.h"
 #include "rules/Trips.h"
 
@@ -47,4 +48,11 @@ class TunnelBehaviour final : public BuildingBehaviour, public IIndicated {
     Ref<Object> _arrow;
     Net::AuthResponse::Timer _arrival;  // of the next customer
     std::int64_t _nextTry = 0, _pause = 1;
+};
+
+// What its template names.
+class TunnelView final : public ViewAddon {
+ public:
+    Ref<Object> Car, Furgon, AxelerateAnchor, HidePosition, RewardPoint;
+    void Read(const AddonParts& parts) override;
 };

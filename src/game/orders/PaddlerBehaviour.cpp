@@ -16,9 +16,9 @@
 #include "game/map/AlertItem.h"
 #include "game/map/BuildingView.h"
 #include "game/map/GameUI.h"
-#include "game/map/ViewAddons.h"
 #include "game/orders/OrderActions.h"
 #include "game/ui/DialogSystem.h"
+#include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
@@ -185,3 +185,9 @@ void PaddlerBehaviour::Skip() {
     const OrderPtr order = Order();
     if (order && OrderUtils::Skip(order, View().Host().WorldPosition() + View().CenterObject, {})) DialogSystem::CloseAll(true);
 }
+
+void PaddlerView::Read(const AddonParts& parts) {
+    MoveHidePoint = parts.Find("MoveHidePoint"), MovedObject = parts.Find("MovedObject");
+}
+
+template Component& AddNamed<PaddlerView>(Object&);

@@ -5,6 +5,7 @@
 #include "engine/Names.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/UiIndicator.h"
+#include "game/map/ViewAddons.h"
 #include "records/Progress.h"
 #include "rules/Trips.h"
 
@@ -47,4 +48,11 @@ class PaddlerBehaviour final : public BuildingBehaviour, public IIndicated {
     Ref<AlertItem> _wish;
     bool _canGive = false;
     std::int64_t _nextTry = 0;
+};
+
+// What its template names.
+class PaddlerView final : public ViewAddon {
+ public:
+    Ref<Object> MoveHidePoint, MovedObject;
+    void Read(const AddonParts& parts) override;
 };

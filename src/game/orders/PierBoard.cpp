@@ -7,8 +7,8 @@
 #include "game/core/GameFarm.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/SeaEvents.h"
-#include "game/map/ViewAddons.h"
 #include "game/orders/PierOrders.h"
+#include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
@@ -43,3 +43,7 @@ void PierBoard::Draw(Object& place, const Net::AuthResponse::Order& order) {
     show("skipped", OrderUtils::IsSkipped(order));
     show("tick", open && (OrderUtils::IsAdvert(farm.player, order) || OrderUtils::IsCovered(farm, order)));
 }
+
+void PierView::Read(const AddonParts& parts) { LoadingPoint = parts.Find("LoadingPoint"), Orders = parts.All("Orders"); }
+
+template Component& AddNamed<PierView>(Object&);

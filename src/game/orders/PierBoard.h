@@ -4,6 +4,7 @@
 
 #include "engine/Component.h"
 #include "engine/Names.h"
+#include "game/map/ViewAddons.h"
 
 namespace Net::AuthResponse {
 struct Order;
@@ -23,4 +24,12 @@ class PierBoard final : public Component {
 
     std::vector<Ref<Object>> _places;
     bool _dirty = true;
+};
+
+// What its template names.
+class PierView final : public ViewAddon {
+ public:
+    Ref<Object> LoadingPoint;
+    std::vector<Ref<Object>> Orders;  // the places on its board
+    void Read(const AddonParts& parts) override;
 };

@@ -18,8 +18,18 @@
 #include "game/production/BeeAnimal.h"
 #include "game/production/PanelSlotProcess.h"
 #include "game/production/SlotUtils.h"
+#include "game/production/YardView.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
+#include "game/ui/WindowClass.h"
+
+class HiveView final : public ViewAddon {
+ public:
+    Ref<Object> Bee;  // the one that sits there while others are at home
+    void Read(const AddonParts& parts) override { Bee = parts.Find("Bee"); }
+};
+
+template Component& AddNamed<HiveView>(Object&);
 
 bool HiveBehaviour::IsCanHarvest() const {
     const auto slot = Building.FirstSlot();

@@ -8,14 +8,25 @@
 #include "game/map/Bubbles.h"
 #include "game/map/BuildingView.h"
 #include "game/map/RegionGate.h"
-#include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
 #include "game/production/PanelSlotProcess.h"
 #include "game/production/PlantRemoval.h"
+#include "game/production/YardView.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
+#include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "rules/Slots.h"
+
+class HoneyBushView final : public ViewAddon {
+ public:
+    Ref<Object> Point1, Point2, Point3;  // where bees land
+    void Read(const AddonParts& parts) override {
+        Point1 = parts.Find("Point1"), Point2 = parts.Find("Point2"), Point3 = parts.Find("Point3");
+    }
+};
+
+template Component& AddNamed<HoneyBushView>(Object&);
 
 HoneyBushBehaviour::HoneyBushBehaviour(::Building& building) : BuildingBehaviour(building) {
     if (const auto* look = View().Get<HoneyBushView>())

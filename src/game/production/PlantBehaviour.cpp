@@ -9,6 +9,24 @@
 #include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
 #include "game/production/SlotUtils.h"
+#include "game/production/YardView.h"
+#include "game/ui/WindowClass.h"
+
+// Fertilised or not.
+class FertilizedView : public ViewAddon {
+ public:
+    void SetFertilized(bool fertilized) { _looks.Show(fertilized); }
+    void Read(const AddonParts& parts) override { _looks.Read(parts); }
+    void AfterInit() override { SetFertilized(false); }
+
+ private:
+    TwoLooks _looks;
+};
+class FruitTreeView final : public FertilizedView {};
+class FieldView final : public FertilizedView {};
+
+template Component& AddNamed<FruitTreeView>(Object&);
+template Component& AddNamed<FieldView>(Object&);
 
 bool PlantBehaviour::IsCanHarvest() const {
     const Slot slot = Building.FirstSlot();

@@ -18,6 +18,7 @@
 #include "game/map/Windows.h"
 #include "game/production/PanelSlots.h"
 #include "game/production/SlotUtils.h"
+#include "game/production/YardView.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
 #include "records/static/Farm.h"

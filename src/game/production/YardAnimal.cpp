@@ -7,9 +7,9 @@
 #include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
 #include "game/map/BuildingView.h"
-#include "game/map/ViewAddons.h"
 #include "game/production/SlotUtils.h"
 #include "game/production/YardBehaviour.h"
+#include "game/production/YardView.h"
 
 namespace {
 

@@ -19,6 +19,7 @@
 #include "game/production/PanelSlotProcess.h"
 #include "game/production/SlotUtils.h"
 #include "game/production/YardAnimal.h"
+#include "game/production/YardView.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
 #include "records/static/Farm.h"

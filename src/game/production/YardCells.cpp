@@ -5,7 +5,7 @@
 
 #include "base/EnumerableEx.h"
 #include "game/map/CoordUtils.h"
-#include "game/map/ViewAddons.h"
+#include "game/production/YardView.h"
 
 YardCells::YardCells(const YardView& yard) {
     Cell index;

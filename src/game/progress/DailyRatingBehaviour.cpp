@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/draw/Renderer.h"
 #include "engine/ui/Label.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
@@ -14,10 +15,35 @@
 #include "game/map/ViewAddons.h"
 #include "game/production/SlotUtils.h"
 #include "game/ui/DialogSystem.h"
+#include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "records/Progress.h"
 #include "records/requests/Progress.h"
 #include "rules/Contest.h"
+
+class BillboardView final : public ViewAddon {
+ public:
+    void BillboardSetHeader(std::string_view text) { Show(_header, text); }
+    void BillboardSetTop(std::string_view top1, std::string_view top2, std::string_view top3) {
+        Show(_top1, top1);
+        Show(_top2, top2);
+        Show(_top3, top3);
+    }
+    void Read(const AddonParts& parts) override {
+        _header = parts.Text("header");
+        _top1 = parts.Text("top1");
+        _top2 = parts.Text("top2");
+        _top3 = parts.Text("top3");
+    }
+
+ private:
+    static void Show(const Ref<WorldText>& label, std::string_view text) {
+        if (label) label->SetText(text);
+    }
+    Ref<WorldText> _header, _top1, _top2, _top3;
+};
+
+template Component& AddNamed<BillboardView>(Object&);
 
 namespace {
 

@@ -7,11 +7,20 @@
 #include "game/map/BuildingView.h"
 #include "game/map/ViewAddons.h"
 #include "game/progress/Achieves.h"
+#include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "records/Progress.h"
 #include "records/Sea.h"
 #include "rules/Achievements.h"
 #include "rules/Timers.h"
+
+class GuestHouseView final : public ViewAddon {
+ public:
+    Ref<Object> Chair, ChairAnimation;
+    void Read(const AddonParts& parts) override { Chair = parts.Find("Chair"), ChairAnimation = parts.Find("ChairAnimation"); }
+};
+
+template Component& AddNamed<GuestHouseView>(Object&);
 
 namespace {
 

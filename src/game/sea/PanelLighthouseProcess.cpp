@@ -10,6 +10,14 @@
 #include "records/Player.h"
 #include "rules/Timers.h"
 
+class LighthouseView final : public ViewAddon {
+ public:
+    Ref<Object> AxelerateAnchor;
+    void Read(const AddonParts& parts) override { AxelerateAnchor = parts.Find("AxelerateAnchor"); }
+};
+
+template Component& AddNamed<LighthouseView>(Object&);
+
 class PanelLighthouseProcess final : public ProcessPanel {
  public:
     void Activate(Building& lighthouse) {

@@ -1,0 +1,44 @@
+#include "game/greenhouse/GreenhouseView.h"
+
+#include <cmath>
+#include <utility>
+
+#include "engine/draw/Renderer.h"
+#include "game/core/LocalizeManager.h"
+#include "game/greenhouse/GreenhouseTexts.h"
+#include "game/map/BuildingView.h"
+#include "game/map/SignPlace.h"
+#include "game/ui/WindowClass.h"
+
+void GreenhouseView::Read(const AddonParts& parts) {
+    _vegetable = parts.Find("vegetable");
+    _weight = parts.Text("weight");
+}
+void GreenhouseView::Awake() {
+    if (_weight) {
+        SignPlace& place = _weight->Host().Add<SignPlace>();
+        place.Fixed = true;
+        place.Size = [this] { return _weight->Layout().UsedSize() / kSpritePixels; };
+        _weight->SetText("");
+    }
+    SetVegetableState(false);
+    LocalizeManager::Instance().OnLanguageChange.Listen(*this, [this](ELanguage) { ShowWeight(); });
+}
+void GreenhouseView::SetVegetableState(bool active) {
+    if (_vegetable) _vegetable->SetActive(active);
+    if (!active && std::exchange(_weightCount, 0) != 0 && _weight) _weight->SetText("");
+}
+void GreenhouseView::SetParam(std::string_view skin, std::string_view anim, float scale, float weight) {
+    MainView().SetSkeletonSkin(skin);
+    MainView().SetSkeletonPlayAnimation(anim, true);
+    if (_vegetable) _vegetable->SetScale(scale);
+    SetWeight(weight);
+}
+void GreenhouseView::SetWeight(float weight) {
+    if (std::exchange(_weightCount, std::floor(weight)) != std::floor(weight)) ShowWeight();
+}
+void GreenhouseView::ShowWeight() {
+    if (_weight) _weight->SetText(GreenhouseUtils::ParseWeight(double(_weightCount)));
+}
+
+template Component& AddNamed<GreenhouseView>(Object&);

@@ -1,0 +1,50 @@
+#include "game/land/SprinkleBehaviour.h"
+
+#include "game/core/ProjectUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/CoordUtils.h"
+#include "game/map/SelectorBuild.h"
+#include "game/map/ViewAddons.h"
+#include "game/map/Windows.h"
+#include "game/ui/PanelSystem.h"
+#include "game/ui/WindowClass.h"
+
+class SprinkleView final : public ViewAddon {
+ public:
+    void AreaSetVisible(bool visible) {
+        if (!_area && visible) {
+            const int radius = ProjectUtils::GetConstInt("sprinkleGrassRadius");
+            SelectorBuild& area = SelectorBuild::Make(&Host());
+            area.Init(2 * radius, 2 * radius);
+            const float reach = IsometricUtils::kTileHeight * float(radius);
+            area.Host().SetPosition(IsometricUtils::CartesianToIsometric(-reach, reach));
+            _area = area.Host();
+        }
+        if (_area) _area->SetActive(visible);
+    }  // what it waters
+
+ private:
+    Ref<Object> _area;
+};
+
+template Component& AddNamed<SprinkleView>(Object&);
+
+void SprinkleBehaviour::Activate() {
+    Windows::CloseAll();
+    OpenActions();
+    AreaSetVisible(true);
+    const PanelSystem* panels = PanelSystem::Here();
+    Panel* opened = panels && !panels->Showed().empty() ? static_cast<Panel*>(panels->Showed().back().Get()) : nullptr;
+    if (!opened) return AreaSetVisible(false);
+    const auto hide = [this, panel = Ref(opened)] {
+        AreaSetVisible(false);
+        panel->OnHide.Forget(*this);
+        panel->OnSilentHide.Forget(*this);
+    };
+    opened->OnHide.Listen(*this, hide);
+    opened->OnSilentHide.Listen(*this, hide);
+}
+
+void SprinkleBehaviour::AreaSetVisible(bool visible) {
+    if (auto* sprinkler = View().Get<SprinkleView>()) sprinkler->AreaSetVisible(visible);
+}
