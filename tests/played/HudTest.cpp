@@ -68,6 +68,17 @@ TEST_F(HudTest, AnArrowLeadsBackToAChestThatCanBeOpened) {
     Until("no arrow", [&] { return !CanTouch("indicator_bronze_chest"); });
 }
 
+TEST_F(HudTest, TheBackKeyAsksAboutLeavingOnlyWhenThatIsMeant) {
+    Tap("ButtonShop");
+    Tap("DialogShop/ButtonClose");
+    Wait(0.5f);
+    Key("Escape");
+    Wait(1);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogConfirm")) << "it was for the shop";
+    Key("Escape");
+    Until("the question", [] { return DialogSystem::IsOpen("DialogConfirm"); });
+}
+
 TEST_F(PlayedTest, TheShopButtonCountsWhatCanBeBought) {
     const FarmContent content{R"({"name": "Ann", "level": 8, "regions": ["_0"], "consums": {"coins": 100}, "builds": []})"};
     OpenServer(0, content.Path);

@@ -68,6 +68,7 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     UntilAnswered();
     ASSERT_EQ(InSearching, Pier().CurrentPhase());
     Wait(1);
+    EXPECT_TRUE(CanTouch("submarine_pier")) << "it dives before the player's eyes";
     EXPECT_EQ(" Countdown", Signs());
     Tap("ButtonSubmarine");
     EXPECT_FALSE(Sees("ButtonComeback"));
