@@ -1,7 +1,9 @@
 #include "game/map/SelectorBuild.h"
 
+#include "engine/Time.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/MapGrid.h"
+#include "game/ui/PanelSystem.h"
 
 SelectorBuild& SelectorBuild::Make(Object* parent) {
     Object& object = Object::Make("SelectorBuild", parent);
@@ -16,6 +18,15 @@ void SelectorBuild::Init(int width, int height) {
         for (int column = 0; column < m_tiles.Width(); ++column)
             m_tiles.At(row, column).SetTint({0.21568628f, 0.7647059f, 0.93333334f, 1});
     Host().SetActive(true);
+    _panelSeen = Time::Now();
+}
+
+void SelectorBuild::Update() {
+    constexpr double kUntilOneOpens = 0.4;
+    if (PanelSystem::OpenedCount() > 0)
+        _panelSeen = Time::Now();
+    else if (Time::Now() > _panelSeen + kUntilOneOpens)
+        Hide();
 }
 
 void SelectorBuild::LieOnNeighbours() {

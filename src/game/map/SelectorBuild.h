@@ -2,14 +2,16 @@
 
 #include "game/map/FootprintTiles.h"
 
-// The frame around the footprint of the building that is selected.
+// The frame around the footprint of the building that is selected. It goes with the panels that tell about the building.
 class SelectorBuild final : public Component {
  public:
     static SelectorBuild& Make(Object* parent);
     void Init(int width, int height);  // lays it out and shows it; its place is the anchor's
     void LieOnNeighbours();            // until the next Init: flat things side by side would hide all of it
     void Hide() { Host().SetActive(false); }
+    void Update() override;
 
  private:
+    double _panelSeen = 0;
     FootprintTiles m_tiles{FootprintTiles::Look::Frame, SortingLayer::Shadow};
 };

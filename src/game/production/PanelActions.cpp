@@ -16,7 +16,6 @@
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
-#include "game/map/SelectorBuild.h"
 #include "game/production/APElements.h"
 #include "game/production/ActionPanelElement.h"
 #include "game/production/FieldBehaviour.h"
@@ -67,15 +66,7 @@ void PanelActions::OnEnable() {
     PanelSystem::Close<PanelProductDescription>();
 }
 
-void PanelActions::OnDisable() {
-    SaveLeft();
-    const Ref<Game> game = Game::Here();
-    if (!game || !game->SelectorBuild) return;
-    // The frame around the building goes with it, unless it opens again at once for the next one.
-    game->SelectorBuild->Invoke("goes", 0.05f, Alive(this, [this] {
-                                    if (!Host().Active()) Game::Here()->SelectorBuild->Hide();
-                                }));
-}
+void PanelActions::OnDisable() { SaveLeft(); }
 
 // Meanwhile the panel must neither close nor be filled anew: the tool would lose the cell it was taken from.
 static bool IsToolDragged() {
