@@ -345,4 +345,11 @@ def robin():
 
 
 kit.PAINTS.update({'feather': (0.26, 0.17, 0.10, 0.05, 6)})
-CAST['uncle'] = CAST['grandpa'] | dict(turn=0, nod=(0.20, 0.15, 0.07), lean=0.0, ahead=-0.18)
+CAST['uncle'] = CAST['grandpa'] | dict(  # he has taken off his hat before what he lost
+    turn=0,
+    nod=(0.20, 0.15, 0.07),
+    lean=0.0,
+    ahead=-0.18,
+    dress=lambda body, head, on_head: grandpa(body, head, on_head, hat=False),
+    body=CAST['grandpa']['body'] | dict(arms=(((-1.24, -0.10, 2.34), (-0.84, -0.92, 2.24)), CAST['grandpa']['body']['arms'][1])),
+)

@@ -153,8 +153,8 @@ kit.PAINTS.update(
     {
         'office': (0.20, 0.215, 0.245, 0.05, 5),
         'umbrella': (0.045, 0.05, 0.065, 0.04, 5, 'gloss'),
-        'wet street': (0.10, 0.11, 0.13, 0.10, 3, 'gloss'),
-        'wet stone': (0.27, 0.29, 0.32, 0.10, 4, 'gloss'),
+        'wet street': (0.10, 0.11, 0.13, 0.10, 3, 'wet'),
+        'wet stone': (0.17, 0.185, 0.21, 0.10, 4, 'wet'),
         'wallpaper': (0.30, 0.38, 0.40, 0.04, 3),
         'china': (0.16, 0.40, 0.56, 0.0, 4, 'gloss'),
         'curtain': (0.50, 0.30, 0.16, 0.04, 4),
@@ -235,9 +235,9 @@ def rain(page):
 def story_1():
     """Grey streets, grey offices, grey mornings: one stops before a poster."""
     meadow(200, 'wet street')
-    box(-1.2, 20, 0, 4.6, 50, 0.10, 'wet stone', 0.03)
+    box(-2.0, 20, 0, 6.2, 50, 0.10, 'wet stone', 0.03)
     for i in range(26):
-        box(-1.2, -3.4 + i * 0.9, 0.09, 4.5, 0.012, 0.012, 'umbrella', 0.002)
+        box(-2.0, -3.4 + i * 0.9, 0.09, 6.1, 0.012, 0.012, 'umbrella', 0.002)
     for x in (-2.2, -1.3, -0.4, 0.5):
         box(x, 8, 0.09, 0.012, 24, 0.012, 'umbrella', 0.002)
     for y, long, high, colour in (
@@ -248,7 +248,7 @@ def story_1():
         (18, 5, 8, 'concrete'),
         (24, 6, 12, 'concrete*0.9'),
     ):
-        with place(-2.7, y, 0, turn=RIGHT):
+        with place(-4.2, y, 0, turn=RIGHT):
             house_front(long, high, colour)
         with place(6.4, y + 1.2, 0, turn=-RIGHT):
             house_front(long, high * 1.15, colour)
@@ -282,11 +282,10 @@ def story_1():
     for y in (5.6, 17.0):
         post(1.08, y, 0.1, 0.035, 2.5, 'umbrella')
         ball(1.08, y, 2.68, 0.13, 'shining white')
-    with place(-1.22, 0.34, 0.10, turn=0.36):  # the poster: the only colours in town
-        box(0, 0.04, 0.14, 0.98, 0.14, 1.46, 'umbrella*1.8', 0.04)
-        box(0, 0.04, 0, 0.5, 0.1, 0.2, 'umbrella', 0.02)
-        with place(0, -0.036, 0.21):
-            picture_of_the_farm(0.86, 1.32, 0.33, 0.0, 0.36)
+    with place(-2.52, 3.6, 0.10, turn=0.36, size=1.82):  # the poster: the only colours in town
+        box(0, 0.04, 0, 0.98, 0.14, 1.44, 'umbrella*1.8', 0.04)
+        with place(0, -0.036, 0.05):
+            picture_of_the_farm(0.86, 1.32, 0.33, 0.0, 0.62)
     shine(-0.80, -0.28, 1.0, 16, (1, 0.78, 0.42), 0.25)
     with place(0.27, 0.84, 1.455, turn=-0.5, size=0.12):
         roles.robin()
@@ -377,7 +376,7 @@ def steam(page):
     glow='#ffe3a8',
     grade=('#70707c', '#94866e'),
     after=steam,
-    samples=64,
+    samples=32,
 )
 def story_2():
     """A letter with a stamp from the country and the smell of hay."""
@@ -403,7 +402,7 @@ def story_2():
     box(-3.5, 5.9, 3.1, 4.6, 0.9, 0.2, 'concrete', 0.03)
     with place(-4.5, 5.75, 3.32, turn=0.7, size=0.85):
         roles.robin()
-    enter('hero_home', 0, 0, -0.45, -0.06, 'dreaming', 'blissful', 1)
+    enter('hero_home', 0, 0, -1.22, -0.06, 'dreaming', 'blissful', 1.28)
     with place(2.30, -2.7, 2.34, turn=-0.14, tilt=-0.20):
         envelope(2.3, 1.5)
     with place(3.55, -0.95, 2.34):  # the lamp that warms it all
@@ -620,7 +619,7 @@ def story_3():
     )
     with place(0.125, 0.73, 0.55, turn=-0.75, size=0.13):
         roles.robin()
-    enter('uncle', -0.62, 0.0, -0.04, 0.50, 'grieving', 'flat')
+    enter('uncle', -0.62, 0.0, 0.02, 0.50, 'grieving', 'flat')
 
 
 @scene(
