@@ -18,14 +18,14 @@ void SelectorBuild::Init(int width, int height) {
         for (int column = 0; column < m_tiles.Width(); ++column)
             m_tiles.At(row, column).SetTint({0.21568628f, 0.7647059f, 0.93333334f, 1});
     Host().SetActive(true);
-    _panelSeen = Time::Now();
+    _panelSeen = 0;
 }
 
 void SelectorBuild::Update() {
-    constexpr double kUntilOneOpens = 0.4;
+    constexpr double kUntilTheNextOpens = 0.4;
     if (PanelSystem::OpenedCount() > 0)
         _panelSeen = Time::Now();
-    else if (Time::Now() > _panelSeen + kUntilOneOpens)
+    else if (_panelSeen > 0 && Time::Now() > _panelSeen + kUntilTheNextOpens)
         Hide();
 }
 

@@ -12,6 +12,6 @@ class SelectorBuild final : public Component {
     void Update() override;
 
  private:
-    double _panelSeen = 0;
+    double _panelSeen = 0;  // when one was open last, 0 while none was
     FootprintTiles m_tiles{FootprintTiles::Look::Frame, SortingLayer::Shadow};
 };
