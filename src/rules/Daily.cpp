@@ -81,22 +81,4 @@ void StartDay(OwnFarm& farm) {
 
 const Reward* GetDailyBonusReward(const Farm& farm) { return OfToday(farm, farm.player.DailyBonus->Rewards); }
 
-Refusal MayGetReward(const Farm& farm, std::int64_t day) {
-    using namespace ErrorConsts::Daily;
-    if (farm.player.DailyBonus->Rewards.empty()) return NO_ACTIVE_DAILY;
-    const Reward* today = GetDailyBonusReward(farm);
-    if (!today) return NO_DAILY_DATA;
-    if (today->Day != day) return DAY_NOT_AVAILABLE;
-    return today->Rewarded ? ALREADY_REWARDED : Refusal();
-}
-
-Net::AuthResponse::ReciveDataDailyBonusReward TakeReward(OwnFarm& farm) {
-    const auto take = [&](std::vector<Reward>& rewards) -> std::optional<std::vector<Net::AuthResponse::Consum>> {
-        const auto today = std::ranges::find(rewards, farm.player.DailyBonus->ActiveDay, &Reward::Day);
-        if (today == rewards.end() || std::exchange(today->Rewarded, true)) return {};
-        return today->List;
-    };
-    return {take(farm.player.DailyBonus->Rewards), take(farm.player.DailyBonus->ExtraRewards)};
-}
-
 }  // namespace DailyBonusUtils

@@ -20,8 +20,5 @@ void Begin(OwnFarm& farm);  // unless he has one
 // Of today; null when there is none.
 const Reward* GetDailyBonusReward(const Farm& farm);
 bool IsPresentDue(const Farm& farm);  // today's is still in the calendar
-Refusal MayGetReward(const Farm& farm, std::int64_t day);
-// Marks today's presents as taken and says what they are.
-Net::AuthResponse::ReciveDataDailyBonusReward TakeReward(OwnFarm& farm);
 
 }  // namespace DailyBonusUtils

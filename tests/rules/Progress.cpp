@@ -1,4 +1,5 @@
 #include "records/Progress.h"
+#include "base/Dice.h"
 #include "records/Buildings.h"
 
 #include <gtest/gtest.h>
@@ -58,6 +59,14 @@ struct Progress {
     }
 };
 
+Requests::DailyBonusGetReward::Reply Take(OwnFarm& farm, std::int64_t day) {
+    Dice dice(1);
+    const Requests::DailyBonusGetReward request{day};
+    const auto presents = request.Draw(farm, dice);
+    request.Do(farm, presents);
+    return presents;
+}
+
 }  // namespace
 
 TEST(Achievements, EachLevelPaysOnceWhenItIsReached) {
@@ -110,7 +119,7 @@ TEST(ChainTasks, BelowTheirLevelOnlyTheCurrentOneCounts) {
 TEST(DailyBonus, ThePageTurnsAfterItsPresentWasTaken) {
     using namespace ErrorConsts::Daily;
     Progress test;
-    EXPECT_EQ(DailyBonusUtils::MayGetReward(test.farm, 1).Code, NO_ACTIVE_DAILY);
+    EXPECT_EQ(Requests::DailyBonusGetReward{1}.May(test.farm).Code, NO_ACTIVE_DAILY);
     struct Case {
         const char* why;
         std::int64_t day, rubies, milestone;
@@ -120,12 +129,12 @@ TEST(DailyBonus, ThePageTurnsAfterItsPresentWasTaken) {
     for (const Case& one : kCases) {
         DailyBonusUtils::StartDay(test.farm);
         DailyBonusUtils::StartDay(test.farm);  // he stays away for a day
-        EXPECT_EQ(DailyBonusUtils::MayGetReward(test.farm, one.day + 1).Code, DAY_NOT_AVAILABLE) << one.why;
-        ASSERT_FALSE(DailyBonusUtils::MayGetReward(test.farm, one.day)) << one.why;
-        const auto taken = DailyBonusUtils::TakeReward(test.farm);
+        EXPECT_EQ(Requests::DailyBonusGetReward{one.day + 1}.May(test.farm).Code, DAY_NOT_AVAILABLE) << one.why;
+        ASSERT_FALSE(Requests::DailyBonusGetReward{one.day}.May(test.farm)) << one.why;
+        const auto taken = Take(test.farm, one.day);
         EXPECT_EQ(taken.Rewards->at(0).Amount, one.rubies) << one.why;
         EXPECT_EQ(taken.ExtraRewards ? taken.ExtraRewards->at(0).Amount : 0, one.milestone) << one.why;
-        EXPECT_EQ(DailyBonusUtils::MayGetReward(test.farm, one.day).Code, ALREADY_REWARDED) << one.why;
+        EXPECT_EQ(Requests::DailyBonusGetReward{one.day}.May(test.farm).Code, ALREADY_REWARDED) << one.why;
     }
 }
 
@@ -133,7 +142,7 @@ TEST(DailyBonus, GrowsWithTheLevel) {
     Progress test;
     DailyBonusUtils::StartDay(test.farm);
     EXPECT_EQ(test.player.DailyBonus->Rewards.at(1).List.at(0).Amount, 2);
-    DailyBonusUtils::TakeReward(test.farm);
+    Take(test.farm, 1);
     test.player.Level = 100;
     DailyBonusUtils::StartDay(test.farm);
     EXPECT_EQ(test.player.DailyBonus->Rewards.at(0).List.at(0).Amount, 1) << "he had it";

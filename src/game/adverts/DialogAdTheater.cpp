@@ -9,7 +9,6 @@
 #include "game/core/events/ProductionEvents.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/GameUI.h"
-#include "game/services/Resources.h"
 #include "game/ui/DefaultElement.h"
 #include "game/ui/Dialog.h"
 #include "game/ui/DialogSystem.h"
@@ -109,7 +108,6 @@ class DialogAdTheater final : public Dialog {
         const Consums reward{*std::exchange(_reward, std::nullopt)};
         const Vec3 middle = Need("RewardItem").WorldPosition();
         AnimateReward(reward, middle, true);
-        ReportGained(ActionGroup::ad___theater, ActionName::ad___theater, reward, {.Name = "ad_theater"});
     }
 
     bool _isStarted = false;

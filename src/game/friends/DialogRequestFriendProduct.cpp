@@ -63,20 +63,19 @@ class DialogRequestFriendProduct final : public Dialog {
     void ButtonConfirmProduct_Click() {
         const auto* product = Chosen();
         if (_waitResponse || !product) return;
-        const Farm farm = MyFarm();
-        const bool isFree = MessageUtils::IsRequestFree(farm), useTicket = HasTicket();
-        const Consums price = isFree ? Consums{} : Consums{MessageUtils::GetRequestPrice(farm, useTicket)};
-        if (!ProjectUtils::CheckIsCanBuy(price))
-            return UIUtils::UseDialogBuyItem(price, Alive(this, [this](const auto&) { ButtonRequestProduct_Click(); }));
         _waitResponse = true;
         const Vec3 place{Need("Buttons").Rect->OnScreen().Center(), 0};
         for (const char* button : {"ButtonRequest", "ButtonConfirm"}) SetActive(button, false);
-        const Callback<> close = Alive(this, [this] {
+        const auto sent = [this] {
             _waitResponse = false;
             Close();
-        });
-        MessageUtils::SendMessage(Consum{product->Id, MessageUtils::GetRequestAmount(farm, *product)}, useTicket, {}, place,
-                                  close, close);
+        };
+        const auto notSent = [this] {
+            _waitResponse = false;
+            ShowChosen();
+        };
+        MessageUtils::SendMessage(Consum{product->Id, MessageUtils::GetRequestAmount(MyFarm(), *product)}, HasTicket(), {}, place,
+                                  Alive(this, sent), Alive(this, notSent));
     }
 
     TickTimer _timer{1000};

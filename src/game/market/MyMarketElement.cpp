@@ -108,8 +108,6 @@ void MyMarketElement::FadeBuyText(float to) {
 void MyMarketElement::BuySaleSlot() {
     const auto price = TradeUtils::GetSlotPrice(MyFarm(), _isFriendMarketSlot);
     if (!price || m_marketDialog->WaitResponse()) return;
-    if (!ProjectUtils::CheckIsCanBuy(*price))
-        return UIUtils::UseDialogBuyItem({*price}, Alive(this, [this](const auto&) { BuySaleSlot(); }));
     if (!std::exchange(m_confirmOK, true)) {
         Redraw();
         Invoke("HideBuyText", 0.35f, [this] { FadeBuyText(0); });

@@ -1,4 +1,3 @@
-#include "base/Lookup.h"
 #include "engine/ui/Image.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
@@ -7,7 +6,6 @@
 #include "game/core/TickTimer.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/production/BuffUtils.h"
-#include "game/services/Resources.h"
 #include "game/ui/BaseElement.h"
 #include "game/ui/GetterController.h"
 #include "game/ui/Placement.h"
@@ -87,7 +85,6 @@ class BuffGUI final : public Component {
         _timer.Add<&BuffGUI::OneSecondUpdate>(this);
         _timer.Start();
         EventManager::AddListener<E_BuffUpdate, &BuffGUI::Redraw>(this);
-        EventManager::AddListener<&BuffGUI::OnBuffActivate>(this);
         GetterController::AddDroppedItemGetter("buffs", &Host().Need("Content"));
         Redraw();
     }
@@ -98,19 +95,6 @@ class BuffGUI final : public Component {
     void OneSecondUpdate() {
         for (const auto& buff : SharedList<Net::AuthResponse::Buff>(MyFarm().player.Buffs))
             if (buff->IsActive && ProjectUtils::IsExpired(buff->ExpirationTimer)) BuffUtils::BuffExpire(buff);
-    }
-    void OnBuffActivate(const E_BuffActivate& event) {
-        const auto* data = MyFarm().config.FindBuff(event.Buff->BuffInfoId);
-        const auto accepts = [&](const char* what) { return Contains(data->AcceptablePayloads, what); };
-        const auto report = [&](ActionGroup group, ActionName name) { ReportSpent(group, name, {{data->Id, 1}}); };
-        if (data->Type == "produce")
-            report(accepts("agriculture") || accepts("fruits") ? ActionGroup::fields : ActionGroup::produce,
-                   ActionName::speed_up);
-        if (data->Type == "storage")
-            report(accepts("barn")   ? ActionGroup::barn
-                   : accepts("silo") ? ActionGroup::warehouse
-                                     : ActionGroup::produce,
-                   ActionName::add_slot);
     }
     TickTimer _timer{1000};
 };

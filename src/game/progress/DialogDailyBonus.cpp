@@ -7,11 +7,9 @@
 #include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
-#include "game/core/TaskUtils.h"
 #include "game/core/TickTimer.h"
 #include "game/core/events/AppEvents.h"
-#include "game/net/Operation.h"
-#include "game/services/Resources.h"
+#include "game/map/Act.h"
 #include "game/ui/DefaultElement.h"
 #include "game/ui/Dialog.h"
 #include "game/ui/UIUtils.h"
@@ -126,7 +124,6 @@ class DialogDailyBonus final : public Dialog {
     void ShowTime();
     void GetReward();
     Routine Collect();
-    void Fly(const Consums& goods, Vec3 from, ActionName name);
 
     bool _waits = false;  // for the server, or for the goods to fly
     Ref<Object> _today;
@@ -178,22 +175,18 @@ void DialogDailyBonus::GetReward() {
 
 Routine DialogDailyBonus::Collect() {
     const Reward* today = DailyBonusUtils::GetDailyBonusReward(MyFarm());
-    const bool may = today && !today->Rewarded && !Session::NeedsReset() && !Session::OnFriendFarm();
-    const auto answer = may ? Ask(Requests::DailyBonusGetReward{today->Day}) : std::make_shared<Answered>();
-    if (may) co_await Done(answer);
-    Net::AuthResponse::ReciveDataDailyBonusReward reply;
-    if (answer->Ok && FromJson(answer->Text, reply)) {
-        OwnFarm farm = MyFarm();
-        DailyBonusUtils::TakeReward(farm);
+    const auto answer = today ? Act(Requests::DailyBonusGetReward{today->Day}, {.Shown = true}) : nullptr;
+    co_await Answered(answer);
+    if (answer && answer->Ok) {
+        const auto& presents = answer->Reply;
         const Vec3 card = _today->WorldPosition();  // the new ones have no place yet
         Redraw();
         UIUtils::PlayOneShot("reward");
-        if (reply.Rewards) Fly(*reply.Rewards, card, ActionName::rewards);
+        AnimateReward(*presents.Rewards, card, true);
         if (_milestone) _milestone->AnimateProgressBar();
         co_await Seconds(1);
-        if (reply.ExtraRewards)
-            Fly(*reply.ExtraRewards, (_milestone ? _milestone->Gift() : Need("Milestones")).WorldPosition(),
-                ActionName::extra_rewards);
+        if (presents.ExtraRewards)
+            AnimateReward(*presents.ExtraRewards, (_milestone ? _milestone->Gift() : Need("Milestones")).WorldPosition(), true);
         co_await Seconds(2);
         if (const Reward* next = DailyBonusUtils::GetDailyBonusReward(MyFarm()); next && !next->Rewarded) {  // it was midnight
             _waits = false;
@@ -201,12 +194,6 @@ Routine DialogDailyBonus::Collect() {
         }
     }
     Close();
-}
-
-void DialogDailyBonus::Fly(const Consums& goods, Vec3 from, ActionName name) {
-    AnimateReward(goods, from, true);
-    TaskUtils::AddConsum(goods, from, true);
-    ReportGained(ActionGroup::daily_bonus, name, goods, {.Number = Calendar().ActiveDay});
 }
 
 template Component& AddNamed<DailyBonusElement>(Object&);

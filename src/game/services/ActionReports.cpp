@@ -25,6 +25,7 @@
 #include "rules/Achievements.h"
 #include "rules/Buildings.h"
 #include "rules/Chests.h"
+#include "rules/Daily.h"
 #include "rules/Greenhouse.h"
 #include "rules/Messages.h"
 #include "rules/Orders.h"
@@ -296,6 +297,17 @@ Then Owed(const SeasonGetRewards&, About&) {
     };
 }
 
+// The day's present, and behind it what its milestone adds.
+Then Present(const DailyBonusGetReward& request, About& about) {
+    about.Number = request.Day;
+    return [ofDay = DailyBonusUtils::GetDailyBonusReward(MyFarm())->List.size()](const Outcome& outcome, About& about) {
+        const auto milestone = outcome.Gained.begin() + std::ptrdiff_t(ofDay);
+        ReportGained(G::daily_bonus, N::rewards, {outcome.Gained.begin(), milestone}, about);
+        ReportGained(G::daily_bonus, N::extra_rewards, {milestone, outcome.Gained.end()}, about);
+    };
+}
+void Theater(const PlayerAdvTheaterReward&, About& about) { about.Name = "ad_theater"; }
+
 // ---- which request it is
 
 bool IsWithTicket(const auto& request) { return request.UseTicket; }
@@ -407,6 +419,8 @@ std::span<const ActionReport> ActionReports() {
         // progress and seasons
         On<PlayerLevelUp>{.Gained = {G::level_up, N::levelup_reward}},
         On<AchievsComplete>{.Gained = {G::achievement, N::achievement_reward}, .With = Achieved},
+        On<DailyBonusGetReward>{.With = Present},
+        On<PlayerAdvTheaterReward>{.Gained = {G::ad___theater, N::ad___theater}, .With = Theater},
         On<ChainTasksGetReward>{.Gained = {G::event_quest, N::reward}, .With = Task},
         On<RatingGetReward>{.Gained = {G::daily_raiting, {N::daily_raiting, N::reward}}},
         On<SeasonUpdateSeasons>{.With = Joined},

@@ -1,7 +1,11 @@
+#include "base/Lookup.h"
 #include "game/core/GameFarm.h"
+#include "game/core/events/ProductionEvents.h"
 #include "game/map/Act.h"
 #include "game/services/ActionReports.h"
 #include "game/services/AnalyticsManager.h"
+#include "records/Progress.h"
+#include "records/static/Progress.h"
 #include "records/static/Static.h"
 #include "rules/Buildings.h"
 #include "rules/Greenhouse.h"
@@ -66,4 +70,18 @@ void AnalyticsManager::Watch(const E_Acts& action) {
             action.Witness = std::make_unique<Report>(row, std::move(about), std::move(then));
             return;
         }
+}
+
+// It begins by itself when it is gained, so there is no action to tell of it.
+void AnalyticsManager::OnBuff(const E_BuffActivate& event) {
+    const auto* data = MyFarm().config.FindBuff(event.Buff->BuffInfoId);
+    const auto accepts = [&](const char* what) { return Contains(data->AcceptablePayloads, what); };
+    const auto report = [&](ActionGroup group, ActionName name) { ReportSpent(group, name, {{data->Id, 1}}); };
+    if (data->Type == "produce")
+        report(accepts("agriculture") || accepts("fruits") ? ActionGroup::fields : ActionGroup::produce, ActionName::speed_up);
+    if (data->Type == "storage")
+        report(accepts("barn")   ? ActionGroup::barn
+               : accepts("silo") ? ActionGroup::warehouse
+                                 : ActionGroup::produce,
+               ActionName::add_slot);
 }

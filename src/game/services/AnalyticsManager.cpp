@@ -12,6 +12,7 @@
 #include "game/core/ProjectData.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/AppEvents.h"
+#include "game/core/events/ProductionEvents.h"
 #include "game/core/events/ProgressEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/map/Act.h"
@@ -91,6 +92,7 @@ void AnalyticsManager::AddListeners() {
     EventManager::AddListener<E_ServerAuthOK, &AnalyticsManager::ServerAuthOK>(this);
     EventManager::AddListener<&AnalyticsManager::ChangeLevel>(this);
     EventManager::AddListener<&AnalyticsManager::Watch>(this);
+    EventManager::AddListener<&AnalyticsManager::OnBuff>(this);
     EventManager::AddListener<E_StaticDataLoaded, &AnalyticsManager::StaticLoaded>(this);
     EventManager::AddListener<E_SeasonRewardGet, &AnalyticsManager::UpdateCustomDimension10>(this);
 }

@@ -16,6 +16,7 @@
 
 class Building;
 struct E_Acts;
+struct E_BuffActivate;
 struct E_ChangeLevel;
 struct ResourceDetails;
 namespace Net::AuthResponse {
@@ -113,6 +114,7 @@ class AnalyticsManager final : public Singleton<AnalyticsManager> {
     void StaticLoaded();
     void ChangeLevel(const E_ChangeLevel& event);
     void Watch(const E_Acts& action);  // ActionReports.cpp
+    void OnBuff(const E_BuffActivate& event);
     void StampSession();
     void StartSession();
     void UpdateRequired();

@@ -27,6 +27,10 @@ struct DailyBonusGetReward {
     static constexpr Method kMethod{.Code = "daily.getReward", .AtOnce = true};
     std::int64_t Day = 0;
 
+    using Reply = Net::AuthResponse::ReciveDataDailyBonusReward;
+    Refusal May(const Farm& farm) const;
+    Reply Draw(const Farm& farm, Dice& dice) const;
+    Outcome Do(OwnFarm& farm, const Reply& presents) const;
     friend void Describe(auto& f, DailyBonusGetReward& r) { f("day", r.Day); }
 };
 

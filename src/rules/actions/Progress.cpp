@@ -9,8 +9,9 @@
 #include "rules/Action.h"
 #include "rules/ChainTasks.h"
 #include "rules/Contest.h"
+#include "rules/Daily.h"
 
-// The rewards of achievements, of the chain of tasks and of the billboard's contest.
+// The rewards of achievements, of the chain of tasks, of the calendar and of the billboard's contest.
 namespace Requests {
 
 Refusal AchievsComplete::May(const Farm& farm) const {
@@ -41,6 +42,30 @@ Outcome ChainTasksGetReward::Do(OwnFarm& farm) const {
     if (chain.CurrentChainTaskId == ChainTaskId) ChainTaskUtils::GoOn(farm);
     const auto* data = farm.config.FindChainTask(ChainTaskId);
     return {.Gained = data ? data->Rewards : Consums()};
+}
+
+Refusal DailyBonusGetReward::May(const Farm& farm) const {
+    using namespace ErrorConsts::Daily;
+    if (farm.player.DailyBonus->Rewards.empty()) return NO_ACTIVE_DAILY;
+    const auto* today = DailyBonusUtils::GetDailyBonusReward(farm);
+    if (!today) return NO_DAILY_DATA;
+    if (today->Day != Day) return DAY_NOT_AVAILABLE;
+    return today->Rewarded ? ALREADY_REWARDED : Refusal();
+}
+DailyBonusGetReward::Reply DailyBonusGetReward::Draw(const Farm& farm, Dice&) const {
+    const auto of = [this](const auto& rewards) -> std::optional<Consums> {
+        const auto today = std::ranges::find(rewards, Day, &DailyBonusUtils::Reward::Day);
+        return today == rewards.end() || today->Rewarded ? std::nullopt : std::optional(today->List);
+    };
+    return {of(farm.player.DailyBonus->Rewards), of(farm.player.DailyBonus->ExtraRewards)};
+}
+Outcome DailyBonusGetReward::Do(OwnFarm& farm, const Reply& presents) const {
+    for (auto* rewards : {&farm.player.DailyBonus->Rewards, &farm.player.DailyBonus->ExtraRewards})
+        for (auto& reward : *rewards) reward.Rewarded |= reward.Day == Day;
+    Outcome outcome;
+    for (const auto& goods : {presents.Rewards, presents.ExtraRewards})
+        if (goods) outcome.Gained.insert(outcome.Gained.end(), goods->begin(), goods->end());
+    return outcome;
 }
 
 Refusal RatingGetReward::May(const Farm& farm) const {

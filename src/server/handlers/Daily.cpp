@@ -16,15 +16,6 @@ void Pay(Call& call, const std::vector<Net::AuthResponse::Consum>& goods) {
 
 // ---- the calendar
 
-Refusal GetReward(Call& call, const Requests::DailyBonusGetReward& request) {
-    if (Refusal refusal = DailyBonusUtils::MayGetReward(call.farm, request.Day)) return refusal;
-    const auto taken = DailyBonusUtils::TakeReward(call.farm);
-    if (taken.Rewards) Pay(call, *taken.Rewards);
-    if (taken.ExtraRewards) Pay(call, *taken.ExtraRewards);
-    call.Reply(taken);
-    return {};
-}
-
 Refusal OnLevelUp(Call& call, const Requests::DailyBonusOnLevelUp&) {
     if (!DailyBonusUtils::IsEnabled(call.farm)) return ErrorConsts::Daily::NO_ACTIVE_DAILY;
     DailyBonusUtils::Begin(call.farm);
@@ -41,7 +32,7 @@ Refusal GetPlaces(Call& call, const Requests::RatingGetPlaces&) {
 }
 
 constexpr Handler kHandlers[] = {
-    On<GetReward>,
+    Does<Requests::DailyBonusGetReward>,
     On<OnLevelUp>,
     On<GetPlaces>,
     Does<Requests::RatingGetReward>,
