@@ -32,7 +32,7 @@ constexpr std::size_t kLongestBody = 256 << 10;
 constexpr std::size_t kTogether = 256;             // requests that are answered at once
 constexpr auto kPatience = 10ms;                   // the longest that one waits for others
 constexpr int kForgets = 100;                      // after so many times as long, nobody minds how long somebody has taken
-constexpr auto kHeavy = 5ms, kHeavyEvery = 200ms;  // while others are there, those who take longer wait so long for a turn
+constexpr auto kHeavy = 8ms, kHeavyEvery = 200ms;  // while others are there, those who take longer wait so long for a turn
 constexpr auto kLongestTurn = 10s;                 // that light requests go before a heavy one
 constexpr auto kPause = 1s;                        // until a new guest who was one too many asks again
 constexpr std::uint64_t kLeast = 1000;             // bytes a second of an answer, which a phone far out still takes
@@ -99,9 +99,14 @@ struct Exchange {
 
     // How long others of its address would wait for it, as far as one can guess.
     Clock::duration Burden(Clock::time_point now) const {
-        if (now >= since + kLongestTurn) return {};
-        const bool isOwnLine = request.From == line->from;  // not a proxy's
-        return (isOwnLine ? line->Used(now) : Clock::duration()) + guess;
+        return now >= since + kLongestTurn ? Clock::duration() : Used(now) + guess;
+    }
+    // Or it comes from somebody who asks for much all the time.
+    bool IsHeavy(Clock::time_point now) const { return now < since + kLongestTurn && guess + Used(now) / 10 > kHeavy; }
+
+ private:
+    Clock::duration Used(Clock::time_point now) const {
+        return request.From == line->from ? line->Used(now) : Clock::duration();  // a proxy's line is everybody's
     }
 };
 
@@ -172,7 +177,7 @@ struct WebServer::Parts {
         std::vector<Exchange*> due;
         std::ranges::copy_if(waiting, std::back_inserter(due), [&](const Exchange* one) { return isClosing || IsDue(one); });
         const auto now = Clock::now();
-        const auto isHeavy = [now](const Exchange* one) { return one->Burden(now) > kHeavy; };
+        const auto isHeavy = [now](const Exchange* one) { return one->IsHeavy(now); };
         if (now >= heavyTurn + kHeavyEvery || std::ranges::all_of(due, isHeavy))
             heavyTurn = now;
         else
