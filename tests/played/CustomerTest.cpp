@@ -54,6 +54,7 @@ TEST_F(CustomerTest, TheBoatTakesGoodsAndBringsTheReward) {
     const Net::AuthResponse::Consum all{goods.Type, Amount(goods.Type)};
     ProjectUtils::RemoveConsum(all);
     Tap("ButtonComplete");
+    Until("the offer of what is missing", [this] { return CanTouch("DialogBuyItem/ButtonClose"); });
     Tap("DialogBuyItem/ButtonClose");
     ProjectUtils::AddConsum(all);
     Tap("ButtonComplete");  // the customer is still the chosen one
