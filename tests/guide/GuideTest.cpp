@@ -23,6 +23,12 @@ TEST_F(GuideTest, GoesOnWhereTheGameWasLeft) {
     FollowUntil("wheat");
 }
 
+TEST_F(GuideTest, LeadsOneWhoTapsAnywhereInBetween) {
+    EnterFarm();
+    restless = true;
+    FollowUntil("irma");
+}
+
 TEST_F(GuideTest, AsksForNothingThatIsDone) {
     EnterFarm();
     Until("TutorialAlfred/ButtonNext");

@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "PlayedTest.h"
+#include "base/Dice.h"
 #include "base/Lookup.h"
 #include "engine/Files.h"
 #include "engine/Options.h"
@@ -38,6 +39,7 @@ class GuideTest : public PlayedTest {
     void FollowUntil(std::string_view step) {
         double lost = 0;
         for (int acts = 0; !IsDone(step); ++acts) {
+            if (restless && lost == 0 && _dice.Between(1, 3) == 1) TapAnywhere();
             const bool did = FollowOnce();
             ASSERT_LT(acts, 1000) << "round in circles, at last with " << _last;
             ASSERT_LT(_again, 12) << "the same arrow again and again: " << _last;
@@ -47,6 +49,12 @@ class GuideTest : public PlayedTest {
             ASSERT_LT(lost, 90) << "nothing shows him what to do in the step " << step;
         }
     }
+
+    void TapAnywhere() {
+        Tap(Vec2{float(_dice.Share()) * float(Screen::Width()), float(_dice.Share()) * float(Screen::Height())});
+        Wait(0.4f);
+    }
+    bool restless = false;  // he taps anywhere in between
 
     // Whoever has played so long closes by himself what nobody speaks of.
     static bool KnowsWindows() { return Player().Level >= 9; }
@@ -75,7 +83,7 @@ class GuideTest : public PlayedTest {
             const auto* building = mark->GetInParents<BuildingView>();
             const std::string name = NameOf(*building);
             const std::string atEdge = "indicator_" + building->Kind();
-            const std::string& seen = CanTouch(name) ? name : atEdge;
+            const std::string& seen = CanTouch(atEdge) ? atEdge : name;  // that sign is there while the place is out of sight
             if (CanTouch(seen)) {
                 Log("map arrow to " + seen);
                 _holds ? Carry(seen) : Tap(seen);
@@ -106,6 +114,7 @@ class GuideTest : public PlayedTest {
     }
 
     const char* _folder = std::getenv("GUIDE_SHOTS");
+    Dice _dice{std::uint64_t(std::getenv("GUIDE_SEED") ? std::atoi(std::getenv("GUIDE_SEED")) : 1)};
     bool _holds = false;
     Vec2 _way{120, 60};  // along the map's rows
     int _shots = 0, _again = 0;
