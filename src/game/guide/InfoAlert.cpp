@@ -1,5 +1,7 @@
 #include "game/guide/InfoAlert.h"
 
+#include <algorithm>
+
 #include "engine/Tween.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
@@ -47,14 +49,17 @@ void InfoAlert::LateUpdate() {
     Get<CanvasGroup>()->Alpha = shown ? 1 : 0;
 }
 
-// False where it would lie over what hangs from the screen's upper edge, or beyond another one.
+// A little into the roof where it would else touch what hangs from the screen's upper edge; false where that is not enough.
 bool InfoAlert::StandOnHouse() {
-    constexpr float kFriendsCard = 172;
+    constexpr float kFriendsCard = 172, kRoof = 80;
     const Building* house = BuildingUtils::GetBuildingByType("guest_house");
     const Camera* camera = Camera::Main();
     if (!house || !camera) return false;
-    Host().SetWorldPosition(camera->ToScreen(house->View.Host().WorldPosition().xy() + house->View.CenterTopObject.xy()));
+    const float unit = Host().Parent()->ToWorld().a, high = Host().Rect->Height() * unit,
+                highest = float(Screen::Height()) - kFriendsCard * unit - high;
+    Vec2 point = camera->ToScreen(house->View.Host().WorldPosition().xy() + house->View.CenterTopObject.xy());
+    if (point.y < highest + kRoof * unit) point.y = std::min(point.y, highest);
+    Host().SetWorldPosition(point);
     const Rect bubble = Host().Rect->OnScreen();
-    return bubble.x > 0 && bubble.Right() < float(Screen::Width()) && bubble.y > 0 &&
-           bubble.Top() < float(Screen::Height()) - kFriendsCard * Host().ToWorld().a;
+    return bubble.x > 0 && bubble.Right() < float(Screen::Width()) && bubble.y > 0 && point.y <= highest;
 }
