@@ -265,10 +265,15 @@ void BusyHour::Play() {
                     {"extend a storage", &BusyHour::Extend},
                     {"buy land", &BusyHour::BuyLand}};
     const std::int64_t level = Player().Level;
+    bool wasTold = false;
+    int told = 0;
     for (int quarter = 0; quarter < 4; ++quarter) {
         const std::int64_t end = GameClock::Now() + 900;
         while (GameClock::Now() < end) {
             RiseWhenDue();
+            const bool isTold = DialogSystem::IsOpen("DialogNetworkError");
+            told += isTold && !wasTold;
+            wasTold = isTold;
             Deed& deed = deeds[dice.Below(0, std::ssize(deeds))];
             const bool done = (this->*deed.run)();
             deed.done += done;
@@ -288,6 +293,7 @@ void BusyHour::Play() {
     }
     for (const Deed& deed : deeds) EXPECT_GT(deed.done, 0) << deed.name;
     EXPECT_GT(Player().Level, level);
+    EXPECT_LE(told, 1) << "times he heard of his line";
 }
 
 }  // namespace
