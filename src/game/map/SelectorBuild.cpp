@@ -3,6 +3,7 @@
 #include "engine/Time.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/MapGrid.h"
+#include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
 
 SelectorBuild& SelectorBuild::Make(Object* parent) {
@@ -18,14 +19,14 @@ void SelectorBuild::Init(int width, int height) {
         for (int column = 0; column < m_tiles.Width(); ++column)
             m_tiles.At(row, column).SetTint({0.21568628f, 0.7647059f, 0.93333334f, 1});
     Host().SetActive(true);
-    _panelSeen = 0;
+    _windowSeen = 0;
 }
 
 void SelectorBuild::Update() {
     constexpr double kUntilTheNextOpens = 0.4;
-    if (PanelSystem::OpenedCount() > 0)
-        _panelSeen = Time::Now();
-    else if (_panelSeen > 0 && Time::Now() > _panelSeen + kUntilTheNextOpens)
+    if (PanelSystem::OpenedCount() + DialogSystem::OpenedCount() > 0)
+        _windowSeen = Time::Now();
+    else if (_windowSeen > 0 && Time::Now() > _windowSeen + kUntilTheNextOpens)
         Hide();
 }
 

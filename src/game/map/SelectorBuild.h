@@ -2,7 +2,7 @@
 
 #include "game/map/FootprintTiles.h"
 
-// The frame around the footprint of the building that is selected. It goes with the panels that tell about the building.
+// The frame around the footprint of the building that is selected. It goes with the windows that tell about the building.
 class SelectorBuild final : public Component {
  public:
     static SelectorBuild& Make(Object* parent);
@@ -12,6 +12,6 @@ class SelectorBuild final : public Component {
     void Update() override;
 
  private:
-    double _panelSeen = 0;  // when one was open last, 0 while none was
+    double _windowSeen = 0;  // when one was open last, 0 while none was
     FootprintTiles m_tiles{FootprintTiles::Look::Frame, SortingLayer::Shadow};
 };
