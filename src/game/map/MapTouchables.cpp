@@ -39,7 +39,10 @@ bool LookAtBuilding(std::string_view name) {
     const Building* building = Numbered(name);
     if (!building) building = BuildingUtils::GetBuildingByType(name);
     const Ref<Game> game = Game::Here();
-    if (!building || !game || !game->CamController) return false;
+    if (!game || !game->CamController) return false;
+    for (const Ref<Building>& other : game->NotOpenedBuildings)  // on land that is not bought
+        if (!building && other && other->Type() == name) building = other.Get();
+    if (!building) return false;
     auto& camera = *game->CamController;
     camera.GoToZoomBySize(building->View.Host().WorldPosition().xy(), camera.Eye().Size);
     return true;
