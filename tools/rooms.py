@@ -1,6 +1,6 @@
 #!/usr/bin/env python3
-"""Checks who includes whom in src/, by the rooms of docs/architecture.md."""
-import pathlib, re, sys
+"""Checks who includes whom in src/, by the rooms of docs/architecture.md, and that a class is written beside its header."""
+import collections, pathlib, re, sys
 
 MAY_INCLUDE = {
     'base': '',
@@ -19,8 +19,22 @@ ORDER = (
     'farm'
 ).split()
 
+# A class or namespace of the game, as its header declares it, and where a source file writes one of its functions.
+DECLARED = re.compile(r'^(?:class|struct|namespace) (\w+)[^;]*\{', re.M)
+WRITTEN = re.compile(r'^[A-Za-z][^\n(]*?\b(\w+)::~?\w+\(', re.M)
+
 source = pathlib.Path(__file__).resolve().parent.parent / 'src'
 faults = 0
+homes = collections.defaultdict(set)
+for path in source.glob('game/*/**/*.h'):
+    for name in DECLARED.findall(path.read_text()):
+        homes[name].add(path.relative_to(source).parts[1])
+for path in sorted(source.glob('game/*/**/*.cpp')):
+    text, here = path.read_text(), path.relative_to(source).parts[1]
+    for name in sorted(set(WRITTEN.findall(text)) - set(DECLARED.findall(text))):
+        if name in homes and here not in homes[name]:
+            print(f"{path.relative_to(source)} writes {name}, whose header is in game/{' '.join(homes[name])}")
+            faults += 1
 for path in sorted(source.rglob('*.*')):
     here = path.relative_to(source).parts
     if here[0] not in MAY_INCLUDE or path.suffix not in ('.h', '.cpp'):

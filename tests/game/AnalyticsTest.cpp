@@ -1,6 +1,7 @@
 #include "AnalyticsTest.h"
 
 #include "engine/Http.h"
+#include "engine/Time.h"
 #include "game/core/DataStoreManager.h"
 
 TEST_F(AnalyticsTest, ConsentIsReadFromWholeIdsAndSinglePurposes) {

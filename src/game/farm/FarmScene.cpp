@@ -9,6 +9,7 @@
 #include "game/core/Global.h"
 #include "game/core/GoTo.h"
 #include "game/core/TutorialBase.h"
+#include "game/farm/Opening.h"
 #include "game/guide/NPCManager.h"
 #include "game/guide/TutorialPlowmere.h"
 #include "game/map/CoordUtils.h"
@@ -30,6 +31,7 @@ void BuildFarmScene() {
     OpenAnimations(Files::Content("animations"));
     const Valley valley = Valley::Load();
     Game& game = Object::Make("Game").Add<Game>();
+    OpenFarm(game);  // listens before the map tells that it stands
     Object& content = Object::Make("MapContent");
     game.MapContent = content;
 

@@ -1,8 +1,11 @@
-#include "rules/Growth.h"
+#include "game/farm/Growth.h"
+
 #include "base/EnumerableEx.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/TickTimer.h"
 #include "game/core/events/MapEvents.h"
 #include "game/map/Act.h"
 #include "game/map/BuildingUtils.h"
@@ -12,8 +15,7 @@
 #include "records/Player.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Production.h"
-
-// What appears on the farm by itself, twice a second: grass, the present, honey.
+#include "rules/Growth.h"
 
 namespace {
 
@@ -32,10 +34,39 @@ Cells CellsAround(const MapGrid& map, const Building& sprinkler, int radius) {
     return cells;
 }
 
-}  // namespace
+class Growth final : public Component {
+ public:
+    void Awake() override {
+        _timer.Add<&Growth::Grow>(this);
+        _timer.Start();
+    }
+    void Update() override { _timer.Tick(); }
 
-void Game::GrassUpdate() {
-    if (!Grows() || !Map || !Map->IsGenerated() || !Map->VisibilityEnded) return;
+ private:
+    void Grow() {
+        ProjectUtils::ClearAnimatedConsums();
+        GrassUpdate();
+        GiftsUpdate();
+        NectarUpdate();
+    }
+    void GrassUpdate();
+    void AddGrass(const Cells& cells, const GrowthUtils::Grass& grass);
+    void GiftsUpdate();
+    static void NectarUpdate();
+    MapGrid* ReadyMap() const;
+
+    TickTimer _timer{500};
+};
+
+// Null while things cannot grow on it.
+MapGrid* Growth::ReadyMap() const {
+    const Ref<MapGrid>& map = Get<Game>()->Map;
+    return Grows() && map && map->IsGenerated() && map->VisibilityEnded ? map.Get() : nullptr;
+}
+
+void Growth::GrassUpdate() {
+    MapGrid* map = ReadyMap();
+    if (!map) return;
     const Farm farm = MyFarm();
     const auto tufts = [&](const GrowthUtils::Grass& grass) {
         return GrowthUtils::GetNewTufts(farm, grass, std::ssize(BuildingUtils::GetBuildingsByType(grass.Id)));
@@ -45,41 +76,47 @@ void Game::GrassUpdate() {
         const Building* sprinkler = BuildingUtils::GetBuildingByType("sprinkle");
         const std::int64_t count = sprinkler ? tufts(GrowthUtils::kSprinkleGrass) : 0;
         if (count > 0) {
-            const Cells around = CellsAround(*Map, *sprinkler, ProjectUtils::GetConstInt("sprinkleGrassRadius"));
+            const Cells around = CellsAround(*map, *sprinkler, ProjectUtils::GetConstInt("sprinkleGrassRadius"));
             AddGrass(EnumerableEx::PickRandoms(around, std::size_t(count)), GrowthUtils::kSprinkleGrass);
         }
     }
     if (GrowthUtils::GetPeriods(farm, GrowthUtils::kAutoGrass) > 0 && ProjectUtils::GetConstLong("autoGrassLimit") > 0)
-        AddGrass(Map->GetFreeVisibleMapCells(int(tufts(GrowthUtils::kAutoGrass))), GrowthUtils::kAutoGrass);
+        AddGrass(map->GetFreeVisibleMapCells(int(tufts(GrowthUtils::kAutoGrass))), GrowthUtils::kAutoGrass);
 }
 
 // The server hears also of grass that found no place: the time is used up on both sides.
-void Game::AddGrass(const Cells& cells, const GrowthUtils::Grass& grass) {
+void Growth::AddGrass(const Cells& cells, const GrowthUtils::Grass& grass) {
+    MapGrid& map = *Get<Game>()->Map;
     std::vector<Requests::TilePoint> tiles;
     for (Cell cell : cells) {
         const DataCell tile = CoordUtils::GridToData(cell);
         tiles.push_back({std::int32_t(tile.x), std::int32_t(tile.y)});
     }
-    const auto grown = Alive(this, [this, cells](const Outcome* outcome) {
-        Map->RemoveReservedTiles(cells);
+    const auto grown = Alive(this, [map = &map, cells](const Outcome* outcome) {
+        map->RemoveReservedTiles(cells);
         if (!outcome || cells.empty()) return;
-        Map->RebuildAvailability();
+        map->RebuildAvailability();
         EventManager::TriggerEvent(E_GridGenerated{.OnStart = false});
     });
-    if (Act(Requests::BuildCreateGrass{.Tiles = tiles, .Type = std::string(grass.Id)}, {}, grown)) Map->AddReservedTiles(cells);
+    if (Act(Requests::BuildCreateGrass{.Tiles = tiles, .Type = std::string(grass.Id)}, {}, grown)) map.AddReservedTiles(cells);
 }
 
-void Game::GiftsUpdate() {
-    if (!Grows() || !Map || !Map->IsGenerated() || !Map->VisibilityEnded) return;
+void Growth::GiftsUpdate() {
+    MapGrid* map = ReadyMap();
+    if (!map) return;
     if (double(MyFarm().player.Level) < ProjectUtils::GetConstDouble("giftMinLevel")) return;
     const Net::AuthResponse::Timer timer{std::max<std::int64_t>(1, ProjectUtils::GetPlayerCustomLong("giftTimer")),
                                          ProjectUtils::GetConstLong("giftInterval")};
-    if (ProjectUtils::IsExpired(timer) && !BuildingUtils::GetBuildingByType("my_gift_box")) Map->DropMyGift();
+    if (ProjectUtils::IsExpired(timer) && !BuildingUtils::GetBuildingByType("my_gift_box")) map->DropMyGift();
 }
 
-void Game::NectarUpdate() {
+void Growth::NectarUpdate() {
     const Farm farm = MyFarm();
     // At a new level the server has finished all production already.
     if (Grows() && !IsAsked("levelUp") && !IsAsked("nectar") && GrowthUtils::GetNectarPeriods(farm) > 0)
         Act(Requests::SlotsCollectNectar{GrowthUtils::DrawNectar(farm, EnumerableEx::SharedDice())});
 }
+
+}  // namespace
+
+void LetThingsGrow(Game& game) { game.Host().Add<Growth>(); }

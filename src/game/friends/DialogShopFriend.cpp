@@ -12,7 +12,7 @@
 #include "game/core/events/ResourceEvents.h"
 #include "game/friends/FriendUtils.h"
 #include "game/map/BuildingBehaviour.h"
-#include "game/map/GameUI.h"
+#include "game/shop/InfoShortcut.h"
 #include "game/shop/ShopItem.h"
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/DialogSystem.h"
@@ -196,9 +196,7 @@ class DialogShopFriend final : public Dialog {
         EventManager::AddListener<E_ChangeMainRuby, &DialogShopFriend::UpdateCards>(this, WhileShown);
         OnSeasonUpdate();
     }
-    void OnDisable() override {
-        if (GameUI* screen = GameUI::Here()) screen->UpdateInfoShortcut();
-    }
+    void OnDisable() override { UpdateInfoShortcut(); }
 
  private:
     void TabSection_Click(ShopSection section) {

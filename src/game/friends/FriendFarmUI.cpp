@@ -16,6 +16,7 @@
 class FriendFarmUI final : public Component {
  public:
     void Awake() override {
+        EventManager::AddListener<&FriendFarmUI::OnMovedAway>(this);
         const bool visits = Session::OnFriendFarm();
         Host().Need("Visit").SetActive(visits);
         if (!visits) return;
@@ -39,6 +40,8 @@ class FriendFarmUI final : public Component {
 
  private:
     static std::int64_t Owner() { return FarmOnScreen().player.ShortUid; }
+
+    void OnMovedAway(const E_PlayerHasMovedAway& player) { FriendUtils::TellHasMovedAway(player.ShortUid); }
 
     void Redraw() {
         const auto& lists = MyFarm().player.Friends;

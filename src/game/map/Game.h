@@ -9,9 +9,7 @@
 #include <vector>
 
 #include "engine/Object.h"
-#include "engine/Routine.h"
 #include "engine/draw/Sprite.h"
-#include "game/core/TickTimer.h"
 #include "game/map/BuildingRegistry.h"
 #include "game/map/Cell.h"
 #include "game/map/GameMode.h"
@@ -26,16 +24,9 @@ class MapGrid;
 class MovedElement;
 class SelectorBuild;
 class TouchInput;
-struct E_ChangeLevel;
-struct E_ChangeTotalConsum;
-struct E_GridGenerated;
-namespace GrowthUtils {
-struct Grass;
-}
-struct E_NeedChangeLevel;
 
 // The farm scene, null outside it. It holds the map, the camera and the buildings, and decides what a
-// touch on the map means. Its parts that join features live in game/farm/.
+// touch on the map means. What else happens on the farm begins in game/farm/Opening.cpp.
 class Game final : public Component {
  public:
     // ---- the scene
@@ -67,6 +58,7 @@ class Game final : public Component {
 
     // ---- services
     bool TutorialActive = false;
+    bool NewLevelWaits = false;  // its window opens before any other
     bool IsRepairedBoatPier = true;
     void ForcePing();
     void GotoFriend(std::int64_t shortUid);  // visits the farm of any player
@@ -82,22 +74,8 @@ class Game final : public Component {
     void OnDestroy() override;
 
  private:
-    void OnEventTick();
-    void GrassUpdate();
-    void AddGrass(const Cells& cells, const GrowthUtils::Grass& grass);
-    void GiftsUpdate();
-    void NectarUpdate();
-    void ReportStart();
-    void OnOneMinuteTimerTick();
-    void OnGridGenerated(const E_GridGenerated& event);
-    void OnChangeTotalConsum(const E_ChangeTotalConsum& change);
-    void OnChangeLevel(const E_ChangeLevel& change);
-    void OnChangeTotalXP();
-    void OnNeedChangeLevel(const E_NeedChangeLevel& need);
-    Routine OpenNewLevel(float delay);
-    void OnDialogOpen(const Dialog& dialog);
+    void MapChanged();
 
     std::unique_ptr<TouchInput> _touch;
-    TickTimer _eventTimer{500}, _oneMinuteTimer{60000};
-    bool _newLevelDialogIsRunning = false, _fpWaitResponse = false;
+    bool _fpWaitResponse = false;
 };

@@ -27,12 +27,6 @@ class GameUI final : public Component {
     void UpdateChestIndicators();  // to the best chest that can be opened
     void ClearChestIndicator() { _chestIndicator = nullptr; }
 
-    // The number on the shop button: kinds that the player may build now, or "!" for new flags and decorations.
-    void UpdateInfoShortcut();
-
-    // What features have to tell when the farm opens.
-    void DialogShowOnStart();
-
     void Awake() override;
     void Start() override;
 

@@ -10,7 +10,7 @@
 #include "game/core/events/ResourceEvents.h"
 #include "game/map/Act.h"
 #include "game/map/Game.h"
-#include "game/map/GameUI.h"
+#include "game/shop/InfoShortcut.h"
 #include "game/ui/DefaultElement.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelProductDescription.h"
@@ -143,7 +143,7 @@ void DialogNewLevel::GetReward() {
     const auto ended = [close](const Outcome* outcome) {
         if (outcome) {
             EventManager::TriggerEvent(E_ChangeLevel{std::int32_t(MyFarm().player.Level)});
-            if (GameUI* screen = GameUI::Here()) screen->UpdateInfoShortcut();
+            UpdateInfoShortcut();
         }
         close(outcome != nullptr);
     };

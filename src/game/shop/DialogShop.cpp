@@ -12,7 +12,7 @@
 #include "game/core/events/ProgressEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/ShopEvents.h"
-#include "game/map/GameUI.h"
+#include "game/shop/InfoShortcut.h"
 #include "game/shop/ShopItem.h"
 #include "game/ui/Scrollers.h"
 #include "game/ui/WindowClass.h"
@@ -63,7 +63,7 @@ void DialogShop::OnEnable() {
 void DialogShop::OnDisable() {
     DataStoreManager::Instance().DataSave();  // what the player has seen
     _gotoBuildItem = nullptr;
-    if (GameUI* screen = GameUI::Here()) screen->UpdateInfoShortcut();
+    ::UpdateInfoShortcut();
 }
 
 void DialogShop::Showed() {

@@ -11,8 +11,8 @@
 #include "game/map/BuildingView.h"
 #include "game/map/CursorBuild.h"
 #include "game/map/Game.h"
-#include "game/map/GameUI.h"
 #include "game/map/MainCameraController.h"
+#include "game/shop/InfoShortcut.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
@@ -75,7 +75,7 @@ void PanelBuildingMove::ButtonOK_Click() {
 
 // The next one of its kind is offered at once.
 void PanelBuildingMove::Bought(const std::string& id) {
-    if (GameUI* screen = GameUI::Here()) screen->UpdateInfoShortcut();
+    UpdateInfoShortcut();
     if (!Host().ActiveSelf() || IsCloseProcessing()) return;  // the player has turned to something else
     Game& game = TheGame();
     const auto* kind = BuildingUtils::GetBuildData(id);

@@ -12,6 +12,7 @@ class PanelBuildingMove final : public Panel {
     void Activate();  // after the building has been hung on the cursor
     void ButtonOK_Click();
     void ButtonCancel_Click();
+    void Leave() override { ButtonCancel_Click(); }
 
     void Awake() override;
     void Update() override;

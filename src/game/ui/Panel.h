@@ -10,6 +10,7 @@ class Panel : public BaseWindow {
     void Open(Callback<> shown = {});
     virtual void Close();
     virtual void Close(Callback<> hidden);
+    virtual void Leave() { Close(); }  // the back key
 
  protected:
     const char* Kind() const override { return "Panel"; }

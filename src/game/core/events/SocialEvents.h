@@ -10,6 +10,9 @@ struct GiftMail;
 // Friends, chat and markets.
 struct E_FriendsUpdate {};
 struct E_FriendsRemove {};
+struct E_PlayerHasMovedAway {  // who was to be visited
+    std::int64_t ShortUid;
+};
 struct E_FriendsGetGiftMails {};
 struct E_FriendsGetGiftFromMail {
     std::shared_ptr<Net::AuthResponse::GiftMail> GiftMail;

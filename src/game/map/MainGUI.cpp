@@ -28,7 +28,6 @@
 #include "game/map/MainCameraController.h"
 #include "game/map/SelectorBuild.h"
 #include "game/net/MessageRestart.h"
-#include "game/shop/PanelBuildingMove.h"
 #include "game/ui/BaseElement.h"
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/DialogSystem.h"
@@ -304,7 +303,7 @@ void MainGUI::BackKey() {
     const GameMode mode = TheGame()->GameMode;
     if (mode == GameMode::BuildingMove) return ButtonStopMoveBuildings();
     if (mode == GameMode::ConstructionBuilding) {
-        if (auto* panel = PanelSystem::Get<PanelBuildingMove>()) panel->ButtonCancel_Click();
+        if (Panel* panel = PanelSystem::Get("PanelBuildingMove")) panel->Leave();
         return;
     }
     if (DialogSystem::OpenedCount() == 0 && PanelSystem::OpenedCount() > 0) {

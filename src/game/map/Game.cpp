@@ -1,0 +1,111 @@
+#include "game/map/Game.h"
+
+#include "base/Lookup.h"
+#include "engine/World.h"
+#include "game/core/DataStoreManager.h"
+#include "game/core/DebugX.h"
+#include "game/core/EventManager.h"
+#include "game/core/Factory.h"
+#include "game/core/GameFarm.h"
+#include "game/core/events/MapEvents.h"
+#include "game/core/events/SocialEvents.h"
+#include "game/map/BuildingMover.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/GameUI.h"
+#include "game/map/MapGrid.h"
+#include "game/map/MovedElement.h"
+#include "game/map/TouchInput.h"
+#include "game/net/Operation.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/PanelSystem.h"
+#include "records/Player.h"
+#include "records/Social.h"
+#include "records/requests/Player.h"
+#include "records/requests/Social.h"
+
+namespace {
+
+// Behind these a building may wait on the finger.
+bool KeepsTheMode(std::string_view dialog) {
+    static constexpr std::string_view kNames[] = {"DialogBuyItem",       "DialogWarning",      "DialogConfirm",
+                                                  "DialogStorageIsFull", "DialogNetworkError", "DialogNewAchieves"};
+    return Contains(kNames, dialog);
+}
+
+}  // namespace
+
+Game::Game() : _touch(std::make_unique<TouchInput>(*this)) {}
+Game::~Game() = default;
+
+Game* Game::Here() { return Global::Instance()->Game.Get(); }
+
+void Game::Awake() {
+    Global::Instance()->Game = this;
+    DialogSystem::IsFarmAtRest = [game = Ref(this)] {
+        return game && game->GameMode == GameMode::Normal && !game->NewLevelWaits;
+    };
+    IsRepairedBoatPier = BuildingUtils::GetBuildingCountOnMap("pier") > 0;
+}
+
+void Game::Start() {
+    EventManager::AddListener<E_GridGenerated, &Game::MapChanged>(this);
+    if (DialogSystem* dialogs = DialogSystem::Here())
+        dialogs->OnDialogOpen.Listen(*this, [this](Dialog& dialog) {
+            if (dialog.Name() == "DialogNetworkError" && GameMode == GameMode::UseTool) ResetToolMode();
+            if (KeepsTheMode(dialog.Name())) return;
+            PanelSystem::CloseAll(true);
+            SetGMNormal();
+        });
+}
+
+void Game::Update() { _touch->Frame(); }
+
+void Game::OnDestroy() {
+    if (Global* global = Global::Existing(); global && global->Game == this) global->Game = nullptr;
+}
+
+void Game::MapChanged() {
+    if (Mover) Mover->MapChanged();
+}
+
+void Game::ForcePing() { SendOperation(Requests::PlayerPing{}); }
+void Game::GotoFriend(std::int64_t shortUid) {
+    if (std::exchange(_fpWaitResponse, true)) return;
+    const auto answered = [this, shortUid](const std::string& text) {
+        _fpWaitResponse = false;
+        Net::FriendsGetProfileResponse::FriendsGetProfileResponse answer;
+        if (text.empty()) return;
+        if (FromJson(text, answer) && answer.NotFound) return EventManager::TriggerEvent(E_PlayerHasMovedAway{shortUid});
+        auto profile = std::make_shared<Net::AuthResponse::Player>();
+        if (std::string error; !FromJson(text, *profile, &error))
+            return DebugX::LogWarning("The farm of a friend cannot be read: " + error);
+        Global::Instance()->FriendProfile = profile;
+        Global::Instance()->IsGoToFriendFarm = true;
+        Scenes::Load("Transit");
+    };
+    SendOperation(Requests::FriendsGetFriendProfile{shortUid}, Alive(this, answered),
+                  Alive(this, [this] { _fpWaitResponse = false; }));
+}
+Sprite Game::GetStiker(std::string_view id) const { return Objects::Factory::Instance().GetStiker(id); }
+
+// ---- modes ---------------------------------------------------------------------------------------
+
+void Game::SetGameMode(::GameMode mode) {
+    GameMode = mode;
+    if (DialogSystem* dialogs = DialogSystem::Existing()) dialogs->StartUpdateQueue();
+}
+
+void Game::SetGMNormal() {
+    if (GameMode == GameMode::UseTool) {
+        if (MovedElement) MovedElement->EndMove();
+    } else if (GameMode != GameMode::Normal) {
+        if (Mover) Mover->Cancel();
+        MovedBuilding = nullptr;
+    }
+    SetGameModeNormal();
+}
+
+void Game::ResetToolMode() {
+    if (GameMode == GameMode::UseTool && MovedElement) MovedElement->ResetElement();
+    SetGameModeNormal();
+}
