@@ -21,11 +21,10 @@ constexpr std::size_t kMaxLoggedLine = 100000;
 // An object, list or number as it stands, a text without its quotes.
 std::string TextOf(const RawJson& value) { return value.AsText().value_or(value.Text == "null" ? "" : value.Text); }
 
-// Whoever answers so, the server or a proxy before it, has kept nothing of the pack.
+// So answers a server that could keep nothing, or a proxy that has not heard from it.
 bool IsLost(const HttpAnswer& answer) { return answer.NoAnswer() || answer.Status >= 500; }
 
 bool OnLoadingScreen() { return Scenes::ActiveName() == "Loading"; }
-
 }  // namespace
 
 struct RequestManager::RequestState {
@@ -160,7 +159,8 @@ void RequestManager::WatchLine() {
 }
 
 void RequestManager::ShowLine(bool isBroken) {
-    if (OnLoadingScreen() || std::exchange(_isBroken, isBroken) == isBroken) return;
+    isBroken &= !OnLoadingScreen();  // which tells it by itself
+    if (std::exchange(_isBroken, isBroken) == isBroken) return;
     const auto& show = isBroken ? ErrorWindows::NetworkLost : ErrorWindows::NetworkFound;
     if (show) Guarded("the window of the line", show);
 }
