@@ -268,83 +268,101 @@ bool YardSlotAPElement::Use(const Hit& hit) {
 
 // ---- tools
 
-void ToolAPElement::Init(::Building& building, std::string_view tool, ScrollRect* list, bool anyAnglesDrag, bool moveable) {
-    _tool = tool;
-    Fill(building, list, anyAnglesDrag, moveable, "icons/" + _tool, tool);
+namespace {
+
+template <class Kind, void (Kind::*Work)()>
+void Do(::Building& building) {
+    if (auto* thing = building.As<Kind>()) (thing->*Work)();
 }
-bool ToolAPElement::Collects() const {
-    const auto* yard = _building ? _building->As<IYard>() : nullptr;
-    return yard && yard->Look() && yard->Look()->Tool == _tool;
+void Unlock(::Building& building) {
+    if (auto* chest = building.As<ICanUnlocked>()) chest->Unlock(false);
+}
+
+}  // namespace
+
+// A tool that works on buildings. Those of a yard work on its animals, and each yard has its own.
+struct ToolAPElement::Tool {
+    std::string_view Name;
+    void (*Work)(::Building&);
+    bool (*Fits)(::Building&) = nullptr;  // when it is dragged there; without it the tool stays in the panel
+    void (*Before)() = nullptr;           // a tap works on what is selected
+    void (*After)() = nullptr;
+    bool IsDescribed = true;
+};
+constexpr ToolAPElement::Tool ToolAPElement::kTools[] = {
+    {.Name = "sickle",
+     .Work = Do<ICanHarvested, &ICanHarvested::Harvest>,
+     .Fits =
+         [](::Building& building) {
+             auto* field = building.As<ICanHarvested>();
+             return field && field->IsCanHarvested();
+         }},
+    {.Name = "unlock",
+     .Work = Unlock,
+     .Fits = [](::Building& building) { return building.As<ICanUnlocked>() != nullptr; },
+     .Before = [] { Windows::CloseAll(); }},
+    {.Name = "brush",
+     .Work = Do<ICanRepaired, &ICanRepaired::Repair>,
+     .Fits =
+         [](::Building& building) {
+             auto* ruin = building.As<ICanRepaired>();
+             return ruin && IsReached(building) && ruin->IsCanRepaired();
+         },
+     .Before = [] { Windows::ClosePanels(); },
+     .IsDescribed = false},
+    {.Name = "box", .Work = Do<ICanRemoved, &ICanRemoved::Remove>, .After = [] { Windows::ClosePanels(); }},
+};
+
+void ToolAPElement::Init(::Building& building, std::string_view tool, ScrollRect* list, bool anyAnglesDrag, bool moveable) {
+    _name = tool;
+    const auto* found = std::ranges::find(kTools, tool, &Tool::Name);
+    _tool = found == std::end(kTools) ? nullptr : found;
+    Fill(building, list, anyAnglesDrag, moveable, "icons/" + _name, tool);
 }
 
 void ToolAPElement::Redraw() {
     bool usable = true;
-    if (Collects()) {
+    if (!_tool) {
         const auto* yard = _building->As<IYard>();
         usable = yard && yard->IsCanHarvest();
         const std::int64_t ready = BuildingUtils::GetCompleteSlotCount(*_building);
         SetCount(ready > 0 ? std::to_string(ready) : "");
     }
-    if (_tool == "unlock") {
+    if (_name == "unlock") {
         usable = !ProjectUtils::GetAnyChestInProgress();
         if (const auto* lock = ProjectUtils::GetProductDataById(_building->StaticData->Produce.front()))
             SetCount(ProjectUtils::ParseTimeGood(lock->Duration));
     }
     SetGrey(!usable);
-    Moveable = usable && _tool != "box";
-    EventManager::TriggerEvent(E_ToolAPElementRedraw{*this, _tool});
+    Moveable = usable && (!_tool || _tool->Fits);
+    EventManager::TriggerEvent(E_ToolAPElementRedraw{*this, _name});
 }
 void ToolAPElement::Block() {
     SetGrey(true);
     Moveable = false;
 }
 void ToolAPElement::OnShortTap() {
-    if (auto* panel = Description(); panel && _tool != "brush") panel->OpenForTool(*Host().Rect, _tool);
+    if (auto* panel = Description(); panel && (!_tool || _tool->IsDescribed)) panel->OpenForTool(*Host().Rect, _name);
 }
 
 void ToolAPElement::OnClick() {
-    if (!_building) return;
     const Ref<::Building> building = _building;
-    if (_tool == "sickle") {
-        if (auto* field = building->As<ICanHarvested>()) field->Harvest();
-    } else if (_tool == "unlock") {
-        if (BlockUnlock) return;
-        Windows::CloseAll();
-        if (auto* chest = building->As<ICanUnlocked>()) chest->Unlock(false);
-    } else if (Collects()) {
-        if (auto* yard = building->As<IYard>()) yard->CollectSlot();
-    } else if (_tool == "brush") {
-        Windows::ClosePanels();
-        if (auto* site = building->As<ICanRepaired>()) site->Repair();
-    } else if (_tool == "box") {
-        if (auto* decoration = building->As<ICanRemoved>()) decoration->Remove();
-        Windows::ClosePanels();
-    }
+    if (!building || BlockUnlock) return;
+    if (!_tool) return Do<IYard, &IYard::CollectSlot>(*building);
+    if (_tool->Before) _tool->Before();
+    _tool->Work(*building);
+    if (_tool->After) _tool->After();
 }
 
 bool ToolAPElement::Use(const Hit& hit) {
-    if (Collects()) {
+    if (!_tool) {
         auto* animal = hit.thing.Get<IYardAnimal>();
         if (!animal || !animal->IsCanCollect() || !IsSameYard(&animal->Yard(), _building)) return false;
         animal->Collect();
         return true;
     }
-    if (!hit.building) return false;
-    if (_tool == "sickle") {
-        auto* field = hit.building->As<ICanHarvested>();
-        if (!field || !field->IsCanHarvested()) return false;
-        field->Harvest();
-    } else if (_tool == "brush") {
-        auto* site = hit.building->As<ICanRepaired>();
-        if (!site || !IsReached(*hit.building) || !site->IsCanRepaired()) return false;
-        site->Repair();
-    } else if (_tool == "unlock" && !BlockUnlock) {
-        auto* chest = hit.building->As<ICanUnlocked>();
-        if (!chest) return false;
-        chest->Unlock(false);
-    } else {
-        return false;
-    }
+    if (!hit.building || BlockUnlock || !_tool->Fits || !_tool->Fits(*hit.building)) return false;
+    _tool->Work(*hit.building);
     HidePanels();
     return true;
 }

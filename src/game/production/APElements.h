@@ -152,8 +152,11 @@ class ToolAPElement final : public APElement {
  private:
     bool Use(const Hit& hit) override;
     bool OnlyNearest() const override { return false; }
-    bool Collects() const;
-    std::string _tool;
+
+    struct Tool;
+    static const Tool kTools[];
+    const Tool* _tool = nullptr;  // null: of the yard
+    std::string _name;
 };
 
 class YardSlotAPElement final : public APElement {  // a place for one more animal
