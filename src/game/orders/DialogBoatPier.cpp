@@ -45,7 +45,11 @@ class PierElement final : public Component {
         if (!order) return;
         const bool advert = OrderUtils::IsAdvert(farm.player, *order);
         const bool ready = open && (advert || OrderUtils::IsCovered(farm, *order));
+        const Color hint =
+            PierOrders::ColorOf(*order) * 0.35f + Color{0.65f, 0.65f, 0.65f, 0.65f};  // whose it is; green says more
         card.Need<Image>("Bg").SetSprite(ready ? "ui/cell_green" : "ui/cell");
+        card.Need<Image>("Bg").Tint = ready ? Color{1, 1, 1, 1} : hint;
+        card.Need<Image>("SkippedBg").Tint = hint;
         card.Need<Image>("Face").SetSprite("people/icon_" + order->Customer);
         card.Need("Advert").SetActive(advert);
         card.Need("Mark").SetActive(ready);
