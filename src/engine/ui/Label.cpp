@@ -1,5 +1,6 @@
 #include "engine/ui/Label.h"
 
+#include "base/StringUtils.h"
 #include "engine/ui/Templates.h"
 
 inline namespace Engine {
@@ -11,6 +12,8 @@ void Label::SetText(std::string_view text) {
     if (_localized) _localized->key.clear(), _localized->tell = nullptr;
     Show(text);
 }
+
+void Label::SetText(std::int64_t number) { SetText(std::string_view(StringUtils::PrettyBigNumber(number))); }
 
 void Label::SetKey(std::string_view key, Texts::Values values) {
     if (!_localized) _localized = &Host().Add<LocalizedText>();

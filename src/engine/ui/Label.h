@@ -24,7 +24,7 @@ class Label final : public Graphic {
     void SetText(std::string_view text);                           // also ends a text by key
     void SetKey(std::string_view key, Texts::Values values = {});  // the text of the key, also after a change of the language
     void SetText(std::function<std::string()> tell);               // put together from others; asked anew after such a change
-    void SetText(std::int64_t number) { SetText(std::string_view(std::to_string(number))); }
+    void SetText(std::int64_t number);                             // "201 280"
     const TextStyle& Style() const { return _layout.Style(); }
     void SetStyle(const TextStyle& style);
     void SetColors(const TextColors& colors) { _layout.SetColors(colors); }

@@ -1,3 +1,4 @@
+#include "base/StringUtils.h"
 #include "game/bank/Bank.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
@@ -52,11 +53,11 @@ class DialogPiggyBank final : public Dialog {
         const bool ready = PiggyBankUtils::CanBuy(farm);
         SetKey("Description", ready ? "piggybank.\u0441anBuy" : "piggybank.notEnought");  // its first letter is a Cyrillic one
         SetKey("Hint", ready ? "piggybank.hint.full" : "piggybank.hint.enough",
-               {{"amount", std::to_string(ready ? data->CapacityMax : data->CapacityMin)}});
+               {{"amount", StringUtils::PrettyBigNumber(ready ? data->CapacityMax : data->CapacityMin)}});
         SetActive("Hint", amount < data->CapacityMax);
-        SetText("Amount", std::to_string(amount));
-        SetText("Enough", std::to_string(data->CapacityMin));
-        SetText("Full", std::to_string(data->CapacityMax));
+        SetText("Amount", StringUtils::PrettyBigNumber(amount));
+        SetText("Enough", StringUtils::PrettyBigNumber(data->CapacityMin));
+        SetText("Full", StringUtils::PrettyBigNumber(data->CapacityMax));
         Need<Image>("Fill").Fill.amount = share(amount);
         const Vec2 enough{share(data->CapacityMin), 0.5f};
         Need<RectTransform>("EnoughMark").SetAnchors(enough, enough);

@@ -2,6 +2,7 @@
 
 #include "base/Lookup.h"
 #include "base/MathUtils.h"
+#include "base/StringUtils.h"
 #include "engine/ui/Templates.h"
 #include "game/bank/Sales.h"
 #include "game/core/DataStoreManager.h"
@@ -57,7 +58,7 @@ class SaleElement final : public DefaultElement {
         const Farm farm = MyFarm();
         const bool coins = consum.Type == "coins";
         const std::int64_t amount = coins ? GetCoinsWithCoinsMultiplierPerLevel(farm, consum.Amount) : consum.Amount;
-        DefaultElement::Init(consum, (farm.config.FindProduct(consum.Type) ? "" : "x") + std::to_string(amount));
+        DefaultElement::Init(consum, (farm.config.FindProduct(consum.Type) ? "" : "x") + StringUtils::PrettyBigNumber(amount));
         if (coins) Icon->SetSprite("icons/coins_pile");
     }
     void OnClick() override {}
@@ -101,7 +102,7 @@ class DialogSale final : public Dialog {
         Need<StoreButton>("ButtonBuy").Sell(storeId);
         SetText("PriceDefault", FullPrice(storeId));
         SetActive("PriceBefore", !FullPrice(storeId).empty());
-        SetText("TextDiscount", "-" + std::to_string(int(float(_sale->Benefit) * 100)) + "%");
+        SetKey("TextDiscount", "number.percent", {{"value", "−" + std::to_string(int(float(_sale->Benefit) * 100))}});
         const std::string key = "sales." + _sale->Id;
         SetKey("InfoText", LocalizeManager::Has(key) ? key : "sales.default_desciption");
         SetActive("LastChance", _isLastChance);

@@ -106,7 +106,7 @@ void SalesGUI::Redraw() {
         Object& cell = *cells[i];
         cell.Name = sale->Id;
         cell.Need<Image>("Icon").SetSprite("icons/sale_" + (sale->IconId.empty() ? "basic" : sale->IconId));
-        cell.Need<Label>("Discount").SetText(std::to_string(int(float(sale->Benefit) * 100)) + "%");
+        cell.Need<Label>("Discount").SetKey("number.percent", {{"value", std::to_string(int(float(sale->Benefit) * 100))}});
         cell.Need<Image>("Progress").Fill.amount = 1 - Progress(timer, farm.now);
         cell.Need<Label>("Text").SetText(sale->TimerType.empty() || sale->TimerType == "time"
                                              ? ParseTimeGood(left, true)

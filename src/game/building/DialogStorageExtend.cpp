@@ -1,4 +1,5 @@
 #include "base/Log.h"
+#include "base/StringUtils.h"
 #include "engine/App.h"
 #include "engine/ui/Graphic.h"
 #include "game/building/DialogStorage.h"
@@ -45,7 +46,9 @@ void DialogStorageExtend::Redraw() {
         _storageType == StorageType::Barn ? ProjectUtils::GetBarnCapacity(false) : ProjectUtils::GetSiloCapacity(false);
     SetText("Caption", [name, from, to = from + upgrade->Delta] {
         const std::string what = LocalizeManager::Get("storage.upTitle", {{"type", LocalizeManager::Get("storage." + name)}});
-        return LocalizeManager::Get("storage.upHint", {{"up", what}, {"from", std::to_string(from)}, {"to", std::to_string(to)}});
+        return LocalizeManager::Get(
+            "storage.upHint",
+            {{"up", what}, {"from", StringUtils::PrettyBigNumber(from)}, {"to", StringUtils::PrettyBigNumber(to)}});
     });
 }
 

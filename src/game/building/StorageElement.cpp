@@ -11,7 +11,7 @@
 void StorageElement::Init(const Net::Static::ProductData& product) {
     _product = &product;
     Host().Name = product.Id;
-    if (TextCount) TextCount->SetText(std::to_string(ProjectUtils::GetTotalConsumAmount(product.Id)));
+    if (TextCount) TextCount->SetText(ProjectUtils::GetTotalConsumAmount(product.Id));
     if (Icon) Icon->SetSprite(ProjectUtils::GetIcon(product));
     SetSelected(false);
     Host().SetActive(true);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/StringUtils.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -28,9 +29,9 @@ void StorageGauge::Show(StorageType storage) {
         Host().Need<Label>(label).SetText(text);
         Host().Need<Label>(label).SetColors(colors);
     };
-    write("Filled", std::to_string(filled), over ? "priceBad" : "whiteDefault");
+    write("Filled", StringUtils::PrettyBigNumber(filled), over ? "priceBad" : "whiteDefault");
     write("Border", "/", over ? "priceBad" : "whiteDefault");
-    write("Capacity", std::to_string(capacity), over ? "priceBad" : buff ? "buffActive" : "whiteDefault");
+    write("Capacity", StringUtils::PrettyBigNumber(capacity), over ? "priceBad" : buff ? "buffActive" : "whiteDefault");
     constexpr float kWithoutBuff = 0.8f;  // of the gauge; the rest is room that the buff adds
     Host().Need<Image>("Fill").Fill.amount = std::clamp(share, 0.f, buff ? kWithoutBuff : 1);
     Host().Need("FillBuff").SetActive(buff);

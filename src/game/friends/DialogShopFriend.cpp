@@ -130,13 +130,13 @@ void ShopItemFriend::ItemUpdate() {
     if (IsSeasonGift()) {
         const auto& season = theirs.player.Season;
         if (!season || season->SeasonPass) return Host().SetActive(false);
-        caption(ShopItem::BreakCaption(NameOf(*_data)));
+        caption(NameOf(*_data));
         return Show(Deal::Season, {}, {});
     }
     const auto* row = FriendUtils::GetGiftRow(theirs, *_data);
     if (!row) {
         _locked = true;
-        caption(LocalizeManager::Get("builds.blocked", {{"name", ShopItem::BreakCaption(NameOf(*_data))}}));
+        caption(LocalizeManager::Get("builds.blocked", {{"name", NameOf(*_data)}}));
         const std::string level = std::to_string(Buildings::NeededLevel(*_data));
         return Show(Deal::None, {}, LocalizeManager::Get("shop.needLevel", {{"level", level}}));
     }
@@ -146,7 +146,7 @@ void ShopItemFriend::ItemUpdate() {
         caption(NameOf(*_data));
         return Show(Deal::None, {}, LocalizeManager::Get("shop.limit"));
     }
-    caption(ShopItem::BreakCaption(NameOf(*_data)));
+    caption(NameOf(*_data));
     const Consum& price = FriendUtils::GetGiftPrice(*row);
     const bool discount = &price == &row->Gift && price.Type == row->Price.Type;
     Object& place = Host().Need(discount ? "MainPriceDiscount" : "MainPriceBase");

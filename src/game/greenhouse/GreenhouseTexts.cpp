@@ -30,6 +30,7 @@ Unit UnitOf(const std::string& what) {
                 : kind == 2 ? Unit{60, Text("greenhouse.minute")}
                             : Unit{1, Text("date.s")};
     std::erase(unit.word, '.');
+    if (unit.word.starts_with("\u00A0")) unit.word.erase(0, std::string_view("\u00A0").size());
     return unit;
 }
 
@@ -136,7 +137,9 @@ std::string WithUnit(std::int32_t value, const std::string& weather) {
 
 std::string GetGrowOnline(const Vegetable& vegetable) { return GetGrow(vegetable, true); }
 std::string GetGrowOffline(const Vegetable& vegetable) { return GetGrow(vegetable, false); }
-std::string GetCorruption(const Vegetable& vegetable) { return Whole(vegetable.Corruption) + "%"; }
+std::string GetCorruption(const Vegetable& vegetable) {
+    return LocalizeManager::Get("number.percent", {{"value", Whole(vegetable.Corruption)}});
+}
 
 std::string GetCorruptionSpeed(const Vegetable& vegetable) {
     return NextUnit("Corruption", "greenhouse.corruption.regen", vegetable.Corruption, vegetable.CorruptionSecPerUnit);

@@ -1,3 +1,4 @@
+#include "base/StringUtils.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
@@ -23,7 +24,7 @@ class NeedRegionElement final : public ProductCell {
         Host().Need("Paid").SetActive(isBuy);
         TextCount->Host().SetActive(!isBuy);
         const std::int64_t have = std::max<std::int64_t>(0, ProjectUtils::GetTotalConsumAmount(consum.Type));
-        TextCount->SetText(std::to_string(have) + "/" + std::to_string(consum.Amount));
+        TextCount->SetText(StringUtils::PrettyBigNumber(have) + "/" + StringUtils::PrettyBigNumber(consum.Amount));
         TextCount->SetColors(have >= consum.Amount ? "amount" : "amountBad");
     }
     void OnClick() override {

@@ -161,9 +161,9 @@ void MainGUI::UpdateCapacity(const Storage& storage) {
         label.SetText(text);
         label.SetColors(over ? "priceBad" : set);
     };
-    show("Filled", std::to_string(filled), "whiteDefault");
+    show("Filled", StringUtils::PrettyBigNumber(filled), "whiteDefault");
     show("Border", "/", "whiteDefault");
-    show("Capacity", std::to_string(capacity), buffed ? "buffActive" : "whiteDefault");
+    show("Capacity", StringUtils::PrettyBigNumber(capacity), buffed ? "buffActive" : "whiteDefault");
     storage.panel->Need<Image>("Fill").Fill.amount = std::min(ratio, buffed ? kOwnShare : 1.f);
     storage.panel->Need("Buff").SetActive(buffed);
     storage.panel->Need("FillBuff").SetActive(buffed);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/StringUtils.h"
 #include "engine/Time.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/ui/Graphic.h"
@@ -28,7 +29,7 @@ void DialogMyMarket::Awake() {
 
 void DialogMyMarket::OnEnable() {
     _timer.Start();
-    SetKey("Description", "enought.battery.hint", {{"coins", std::to_string(ProjectUtils::GetCoinsToBattery())}});
+    SetKey("Description", "enought.battery.hint", {{"coins", StringUtils::PrettyBigNumber(ProjectUtils::GetCoinsToBattery())}});
 }
 
 void DialogMyMarket::Update() {

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/StringUtils.h"
 #include "engine/ui/Slider.h"
 #include "game/building/StoragePicker.h"
 #include "game/core/GameFarm.h"
@@ -79,6 +80,8 @@ class DialogSellProduct final : public Dialog {
             [](const Product& product) { return ProjectUtils::GetTotalConsumAmount(product.Id) > 0; });
         SetActive("ForFriends", _isFriendMarketSlot);
         SetActive("ForRadio", !_isFriendMarketSlot);
+        SetKey("BatteryHint", "enought.battery.hint",
+               {{"coins", StringUtils::PrettyBigNumber(ProjectUtils::GetCoinsToBattery())}});
         RedrawProductPanel();
     }
 
@@ -135,7 +138,7 @@ void DialogSellProduct::OnSliderAmountChange() {
 }
 
 void DialogSellProduct::ChangeProductPrice() {
-    SetText("ProductPrice", std::to_string(Price()));
+    SetText("ProductPrice", StringUtils::PrettyBigNumber(Price()));
     for (const char* step : {"CountMinus", "CountPlus", "PriceMinus", "PricePlus"}) Need<SliderStep>(step).Redraw();
     SetActive("Battery", !_isFriendMarketSlot);
     RedrawBattery();

@@ -1,3 +1,4 @@
+#include "base/StringUtils.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
@@ -40,8 +41,8 @@ class DialogCave final : public Dialog {
         const Farm farm = MyFarm();
         const std::int64_t daily = ProjectUtils::GetConstLong(rent.Daily);
         const std::int64_t monthly = daily * ProjectUtils::GetConstLong("caveMineDays");
-        SetKey(name + "Count1DayRuby", "cave.day", {{"amount", std::to_string(daily)}});
-        SetKey(name + "Count30DayRuby", "cave.month", {{"amount", std::to_string(monthly)}});
+        SetKey(name + "Count1DayRuby", "cave.day", {{"amount", StringUtils::PrettyBigNumber(daily)}});
+        SetKey(name + "Count30DayRuby", "cave.month", {{"amount", StringUtils::PrettyBigNumber(monthly)}});
         const bool active = CaveUtils::IsActive(farm, rent);
         SetActive(name + "Price", !active);
         SetActive(name + "EndTimerContent", active);

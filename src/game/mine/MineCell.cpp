@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/EnumerableEx.h"
+#include "base/StringUtils.h"
 #include "engine/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Figure.h"
@@ -42,7 +43,7 @@ void MineCell::Refresh() {
     const bool known = cell != mine.Slots.end();
     const bool bomb = known && cell->Type == MineUtils::kBomb, empty = !known || cell->Type == MineUtils::kEmpty;
     _reward->Need<Image>("Icon").SetSprite(bomb ? "icons/bomb" : empty ? "" : ProjectUtils::GetProductIconById(cell->Type));
-    _reward->Need<Label>("Count").SetText(bomb || empty || cell->Amount == 1 ? "" : std::to_string(cell->Amount));
+    _reward->Need<Label>("Count").SetText(bomb || empty || cell->Amount == 1 ? "" : StringUtils::PrettyBigNumber(cell->Amount));
 
     const bool closed = !known || !cell->IsOpen;
     const bool over = MineUtils::IsOver(mine);  // then everybody may see what he has missed

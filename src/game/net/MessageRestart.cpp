@@ -22,9 +22,12 @@ void MessageRestart::Init(EClientRestartReason reason, std::int32_t duration) {
 
 void MessageRestart::OneSecondUpdate() {
     const bool known = _reason == EClientRestartReason::ServerRestart;
+    constexpr std::string_view kOther = "restart.other.message";
     Host()
         .Need<Label>("Description")
-        .SetText(known ? LocalizeManager::Get("restart.server.message", {{"time", ""}}) : "No Reason");
+        .SetText(known                          ? LocalizeManager::Get("restart.server.message", {{"time", ""}})
+                 : LocalizeManager::Has(kOther) ? LocalizeManager::Get(kOther)
+                                                : "No Reason");
     Host().Need<Label>("Timer").SetText(known ? ProjectUtils::ParseTimeGood(ProjectUtils::Remaining(_timer), true) : "");
     if (!ProjectUtils::IsExpired(_timer)) return;
     _oneSecondTimer.Stop();

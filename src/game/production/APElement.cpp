@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "base/StringUtils.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Collider.h"
 #include "engine/ui/Image.h"
@@ -34,7 +35,8 @@ void APElement::SetCount(std::string_view text, bool enough) {
     TextCount->SetColors(enough ? "amount" : "amountBad");
 }
 void APElement::SetStock(std::int64_t stock, std::int64_t need) {
-    SetCount(std::to_string(std::max<std::int64_t>(0, stock)) + "/" + std::to_string(need), stock > 0);
+    SetCount(StringUtils::PrettyBigNumber(std::max<std::int64_t>(0, stock)) + "/" + StringUtils::PrettyBigNumber(need),
+             stock > 0);
 }
 
 void APElement::OnTapEnd() { PanelSystem::Close<PanelProductDescription>(); }

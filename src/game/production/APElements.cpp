@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/StringUtils.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/core/EventManager.h"
@@ -108,7 +109,7 @@ void FieldAPElement::Redraw() {
     Object& tag = Host().Need("Price");
     tag.SetActive(costs);
     if (costs) UIUtils::ShowPrice(tag, price.front());
-    SetCount(IsReached(*_product) ? std::to_string(Stock()) : "");
+    SetCount(IsReached(*_product) ? StringUtils::PrettyBigNumber(Stock()) : "");
     SetGrey(!IsReached(*_product));
     Catalyst->SetActive(SlotUtils::IsProductAccelerate(MyFarm(), _product->Id));
     EventManager::TriggerEvent(E_FieldAPElementRedraw{*this, _product});
@@ -216,7 +217,7 @@ void FeedAPElement::OnClick() {
     if (yard && good) yard->RunProduce(*good);
 }
 void FeedAPElement::Redraw() {
-    SetCount(std::to_string(Stock()));
+    SetCount(StringUtils::PrettyBigNumber(Stock()));
     const auto* yard = _building->As<IYard>();
     Moveable = yard && yard->AnyHungry();
     SetGrey(!Moveable);

@@ -54,7 +54,7 @@ class ChainTaskElement final : public Component {
         const bool done = task->IsCompleted;
         Host().Need("Progress").SetActive(!done);
         Host().Need("Complete").SetActive(done);
-        Host().Need<Label>("Text").SetKey("task." + data->TaskId, {{"need", std::to_string(data->Amount)}});
+        Host().Need<Label>("Text").SetKey("task." + data->TaskId, {{"need", StringUtils::PrettyBigNumber(data->Amount)}});
         Host().Need<Label>("Count").SetText(Format("{0}/{1}", task->Count, data->Amount));
         Host().Need<Image>("Fill").Fill.amount =
             std::clamp(float(task->Count) / float(std::max<std::int64_t>(1, data->Amount)), 0.f, 1.f);

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "base/Format.h"
+#include "base/StringUtils.h"
 #include "engine/Routine.h"
 #include "engine/Tween.h"
 #include "game/core/EventManager.h"
@@ -50,7 +51,7 @@ class DailyBonusElement final : public DefaultElement {
         if (taken)
             Clear();
         else
-            Init(gift, gift.Amount > 1 ? "x" + std::to_string(gift.Amount) : " ");
+            Init(gift, gift.Amount > 1 ? "x" + StringUtils::PrettyBigNumber(gift.Amount) : " ");
         Tweens::Kill(Host());
         Host().SetScale(1);
         if (_waits) ScaleTo(Host(), 1.07f, 0.6f).SetEase(Ease::InOutSine).SetLoops(-1, LoopType::Yoyo);
@@ -80,7 +81,7 @@ class DailyExtraBonusElement final : public Component {
         Host().Need("HowMuch").SetActive(before && !taken);
         if (before) {
             Host().Need<Image>("What").SetSprite(ProjectUtils::GetProductIconById(before->List.front().Type));
-            Host().Need<Label>("HowMuch").SetText("x" + std::to_string(before->List.front().Amount));
+            Host().Need<Label>("HowMuch").SetText("x" + StringUtils::PrettyBigNumber(before->List.front().Amount));
         }
         Host().Need<Label>("Day").SetKey("dailyBonus.day", {{"day", std::to_string(_from)}});
         Host().Need<Image>("Fill").Fill.amount = ShareOf(today);

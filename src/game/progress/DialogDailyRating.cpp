@@ -1,3 +1,4 @@
+#include "base/StringUtils.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
@@ -105,7 +106,7 @@ class DialogDailyRatingReward final : public Dialog {
         Need<DefaultElement>("Reward").Init(rating.Reward->Reward);
         SetKey("Task", "achievs.competition." + rating.PrevTaskId);
         SetKey("PointsAndPlace", "rating.reward.end",
-               {{"score", std::to_string(rating.Reward->Score)}, {"place", std::to_string(rating.Reward->Place)}});
+               {{"score", StringUtils::PrettyBigNumber(rating.Reward->Score)}, {"place", std::to_string(rating.Reward->Place)}});
     }
 };
 

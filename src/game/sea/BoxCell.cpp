@@ -1,5 +1,6 @@
 #include "game/sea/BoxCell.h"
 
+#include "base/StringUtils.h"
 #include "engine/ui/Label.h"
 #include "game/core/Factory.h"
 #include "game/ui/WindowClass.h"
@@ -14,7 +15,7 @@ void BoxCell::Show(const Consum& price, bool filled) {
     if (!Take(price.Type, "BoxCell")) return;
     Icon->Host().SetActive(!filled);
     const std::int64_t have = std::max<std::int64_t>(0, ProjectUtils::GetTotalConsumAmount(price.Type));
-    TextCount->SetText(std::to_string(have) + "/" + std::to_string(price.Amount));
+    TextCount->SetText(StringUtils::PrettyBigNumber(have) + "/" + StringUtils::PrettyBigNumber(price.Amount));
     TextCount->SetColors(ProjectUtils::IsEnough(price.Type, price.Amount) ? "amountGood" : "amountBad");
 }
 

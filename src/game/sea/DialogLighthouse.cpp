@@ -142,8 +142,8 @@ void DialogLighthouse::ShowRewards() {
 }
 
 void DialogLighthouse::ShowPay(std::string_view row, const Pay& pay) {
-    Need(row).Need("Coins").Need<Label>("Count").SetText(std::to_string(pay.Coins));
-    Need(row).Need("Xp").Need<Label>("Count").SetText(std::to_string(pay.Xp));
+    Need(row).Need("Coins").Need<Label>("Count").SetText(pay.Coins);
+    Need(row).Need("Xp").Need<Label>("Count").SetText(pay.Xp);
 }
 
 void DialogLighthouse::ShowCarriage() {

@@ -1,5 +1,6 @@
 #include <utility>
 
+#include "base/StringUtils.h"
 #include "engine/Routine.h"
 #include "engine/ui/Figure.h"
 #include "engine/ui/ScrollRect.h"
@@ -134,7 +135,7 @@ void DialogSubmarinePierExpedition::ShowButtons() {
     SetActive("ButtonAds", hurries && CanShowAdv());
     const auto price = Requests::ExpeditionAxelerate{}.Price(MyFarm());
     for (const char* button : {"ButtonAxelerate", "ButtonAxelerateConfirm"}) {
-        SetText(button, std::to_string(price[0].Amount));
+        SetText(button, StringUtils::PrettyBigNumber(price[0].Amount));
         TextOf(button).SetColors(ProjectUtils::CheckIsCanBuy(price) ? "WhiteBlue" : "priceBad");
     }
 }
@@ -151,8 +152,8 @@ void DialogSubmarinePierExpedition::ShowFinds(const std::vector<const Note*>& no
         else if (!type.empty())
             finds.push_back(note);
     }
-    SetText("Coins", std::to_string(coins));
-    SetText("Experience", std::to_string(xp));
+    SetText("Coins", StringUtils::PrettyBigNumber(coins));
+    SetText("Experience", StringUtils::PrettyBigNumber(xp));
     SetActive("RewardEmptyText", finds.empty());
     if (std::exchange(_found, std::ssize(finds)) == std::ssize(finds)) return;
     Object& content = Need("Finds").Need("Content");
@@ -175,7 +176,8 @@ void DialogSubmarinePierExpedition::ShowLog(const std::vector<const Note*>& note
         Label& time = line.Need<Label>("Time");
         time.SetText(ProjectUtils::ParseTimeGood(note.Time, true));
         Label& text = line.Need<Label>("Text");
-        text.SetKey(note.Message, {{"coins", std::to_string(amount)}, {"xp", std::to_string(amount)}});
+        text.SetKey(note.Message,
+                    {{"coins", StringUtils::PrettyBigNumber(amount)}, {"xp", StringUtils::PrettyBigNumber(amount)}});
         for (Label* label : {&time, &text})
             label->SetColors(!note.IsDrop ? "submarineDefault" : type.empty() ? "submarineFalse" : "submarineTrue");
         Image& icon = line.Need<Image>("Icon");

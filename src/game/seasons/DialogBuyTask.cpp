@@ -1,3 +1,4 @@
+#include "base/StringUtils.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
@@ -27,7 +28,7 @@ class DialogBuyTask final : public Dialog {
         if (!task || (!ticket && rubies <= 0) || !ProjectUtils::GetConstBool("seasonTaskSkipEnable")) return;
         _tid = tid;
         _price = {"ruby", rubies};
-        SetKey("Text", "task." + task->TaskId, {{"need", std::to_string(task->Amount)}});
+        SetKey("Text", "task." + task->TaskId, {{"need", StringUtils::PrettyBigNumber(task->Amount)}});
         SetActive("ButtonTicket", ticket);
         SetActive("ButtonBuy", rubies > 0);
         UIUtils::ShowPrice(Need("ButtonBuy"), _price);

@@ -1,5 +1,6 @@
 #include "game/seasons/SeasonStageElement.h"
 
+#include "base/StringUtils.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -148,11 +149,12 @@ void SeasonStageElement::ShowTasks() {
         Object& row = *Templates::Make(present ? "StageTask" : "StageTaskAhead", &rows);
         row.Name = task.TaskId;
         if (present)
-            row.Need<Label>("Text").SetKey("task." + task.TaskId, {{"need", std::to_string(task.Amount)}});
+            row.Need<Label>("Text").SetKey("task." + task.TaskId, {{"need", StringUtils::PrettyBigNumber(task.Amount)}});
         else
             row.Need<Label>("Text").SetKey("task.unknown");
         const bool done = task.Counter >= task.Amount;
-        row.Need<Label>("Count").SetText(std::to_string(task.Counter) + "/" + std::to_string(task.Amount));
+        row.Need<Label>("Count").SetText(StringUtils::PrettyBigNumber(task.Counter) + "/" +
+                                         StringUtils::PrettyBigNumber(task.Amount));
         row.Need<Image>("Fill").SetSprite(done ? "ui/progress_fill_green" : "ui/progress_fill");
         row.Need<Image>("Fill").Fill.amount = done ? 1 : float(std::max<std::int64_t>(0, task.Counter)) / float(task.Amount);
         if (!present) continue;

@@ -1,6 +1,7 @@
 #include "game/shop/DialogBuyItem.h"
 
 #include "base/Log.h"
+#include "base/StringUtils.h"
 #include "game/core/GameFarm.h"
 #include "game/core/GoTo.h"
 #include "game/core/TaskUtils.h"
@@ -73,10 +74,10 @@ void DialogBuyItem::Activate(const Global::Amounts& neededConsums, Result result
     SetKey("BtnBuy", bank ? "window.DialogBank" : "ui.close");
     Need("BtnBuy").Need("Icon").SetActive(bank);
     SetActive("ButtonGoToMyMarket", battery);
-    SetText("BtnRuby", std::to_string(_price));
+    SetText("BtnRuby", StringUtils::PrettyBigNumber(_price));
     TextOf("BtnRuby").SetColors(ProjectUtils::IsEnough("ruby", _price) ? "priceOk" : "priceBad");
     if (battery)
-        SetKey("Hint", "enought.battery.hint", {{"coins", std::to_string(ProjectUtils::GetCoinsToBattery())}});
+        SetKey("Hint", "enought.battery.hint", {{"coins", StringUtils::PrettyBigNumber(ProjectUtils::GetCoinsToBattery())}});
     else
         SetKey("Hint", money && (!bank || _needed.size() == 1) ? "enought.money.hint" : "enought.hint");
 

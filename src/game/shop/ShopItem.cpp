@@ -104,18 +104,18 @@ bool ShopItem::Redraw() {
 
     if (IsUpcoming(*_data)) {
         Host().Need("ButtonSearch").SetActive(false);
-        caption(LocalizeManager::Get("builds.blocked", {{"name", BreakCaption(name)}}));
+        caption(LocalizeManager::Get("builds.blocked", {{"name", name}}));
         Show(Deal::None, {}, LocalizeManager::Get("content.upcoming"));
         return false;
     }
     if (const std::int64_t stored = ProjectUtils::GetTotalConsumAmount(_data->Id); stored > 0 && Kinds::Of(*_data).IsStored) {
-        caption(BreakCaption(name));
+        caption(name);
         Host().Need<Label>("StorableText").SetText(LocalizeManager::Get("shop.stored") + " " + std::to_string(stored));
         Show(Deal::Stored);
         return false;
     }
     if (!_data->SeasonId.empty() && !_data->Salable) {
-        caption(BreakCaption(name));
+        caption(name);
         Show(Deal::Season);
         return false;
     }
@@ -125,7 +125,7 @@ bool ShopItem::Redraw() {
     const std::int64_t most = ProjectUtils::GetBuildingLimitMax(*_data);
     const std::int64_t last = _data->Prices.empty() ? 0 : _data->Prices.back().Limit;
     if (price ? more && (most < 1 || owned < most) : false) {
-        caption(BreakCaption(name));
+        caption(name);
         const bool counts = most >= 1 && MyFarm().player.Level >= price->Level;
         _currency = price->Price.Type, _price = price->Price.Amount;
         Host().Need<Image>("CurrencyIco").SetSprite(ProjectUtils::GetProductIconById(_currency));
@@ -144,7 +144,7 @@ bool ShopItem::Redraw() {
                                          : LocalizeManager::Get("shop.moreAtLevel", {{"level", std::to_string(next->Level)}}));
         return false;
     }
-    caption(LocalizeManager::Get("builds.blocked", {{"name", BreakCaption(name)}}));
+    caption(LocalizeManager::Get("builds.blocked", {{"name", name}}));
     SetLocked(true);
     Show(Deal::None, {}, LocalizeManager::Get("shop.needLevel", {{"level", std::to_string(Buildings::NeededLevel(*_data))}}));
     return false;
@@ -157,67 +157,6 @@ void ShopItem::NewFlagUpdate() {
     const bool decoration = ShopRules::IsDecoration(*_data);
     _isNew = decoration && reached && seen && !Contains(seen->NewItemViewed, _data->Id);
     Host().Need("NewFlag").SetActive(decoration ? _isNew : reached && ShopRules::Owned(_data->Id) < price->Limit);
-}
-
-// ---- the caption -------------------------------------------------------------------------------------------
-
-namespace {
-
-constexpr std::size_t kLine = 10, kWhole = 14;  // letters of a piece, and of a word that fits as it is
-
-using Letters = std::u32string;
-Letters ToLetters(std::string_view text) {
-    Letters letters;
-    for (std::size_t i = 0; i < text.size();) {
-        const auto lead = static_cast<unsigned char>(text[i]);
-        const std::size_t length = lead < 0x80 ? 1 : lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4;
-        char32_t letter = lead < 0x80 ? lead : lead & (0xFF >> (length + 1));
-        for (std::size_t k = 1; k < length && i + k < text.size(); ++k)
-            letter = letter << 6 | (static_cast<unsigned char>(text[i + k]) & 0x3F);
-        letters += letter;
-        i += length;
-    }
-    return letters;
-}
-std::string ToText(const Letters& letters) {
-    std::string text;
-    for (char32_t letter : letters) {
-        constexpr unsigned kLead[] = {0, 0xC0, 0xE0, 0xF0};
-        const int more = letter < 0x80 ? 0 : letter < 0x800 ? 1 : letter < 0x10000 ? 2 : 3;
-        text += char(kLead[more] | letter >> (6 * more));
-        for (int k = more - 1; k >= 0; --k) text += char(0x80 | (letter >> (6 * k) & 0x3F));
-    }
-    return text;
-}
-
-bool IsVowel(char32_t letter) {
-    return std::u32string_view(U"аыеиоуюяэйqeyuioajäöüáéíóúàèâêîôû").find(letter) != std::u32string_view::npos;
-}
-
-// Syllables up to a line's length, and the rest.
-std::pair<Letters, Letters> Slogs(const Letters& name) {
-    std::size_t cut = 0, begin = 0;
-    for (std::size_t i = 1; i + 2 < name.size(); ++i) {
-        if (i == begin || IsVowel(name[i + 1]) || !IsVowel(name[i + 2])) continue;
-        if (i + 1 >= kLine) break;
-        cut = begin = i + 1;
-    }
-    return {name.substr(0, cut), name.substr(cut)};
-}
-
-}  // namespace
-
-std::string ShopItem::BreakCaption(const std::string& text) {
-    Letters rest = ToLetters(text);
-    if (rest.size() <= kWhole || text.find(' ') != text.npos) return text;
-    std::string caption;
-    for (int line = 0; line < 2 && rest.size() > kLine; ++line) {
-        auto [head, tail] = Slogs(rest);
-        if (head.empty()) break;
-        caption += ToText(head) + " \n ";
-        rest = std::move(tail);
-    }
-    return caption + ToText(rest);
 }
 
 // ---- taps ----------------------------------------------------------------------------------------------------

@@ -18,8 +18,6 @@ class ShopItem final : public BaseElement {
     void ShowPriceColor();  // after a change of coins or rubies
     const Net::Static::BuildData* InitedBuild() const { return _data; }
 
-    // A long word in up to three lines, cut between syllables; everything else as it is.
-    static std::string BreakCaption(const std::string& text);
     static void ShowInMiddle(Image& icon, Sprite sprite);
 
     void OnShortTap() override;

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "base/Lookup.h"
+#include "base/StringUtils.h"
 #include "engine/ui/Layout.h"
 #include "game/core/EventManager.h"
 #include "game/core/Factory.h"
@@ -25,8 +26,8 @@ namespace {
 std::string NameOf(const Net::Static::ProductData& product) { return LocalizeManager::Get("products." + product.Id + ".name"); }
 
 std::string NameWithCount(const Net::Static::ProductData& product) {
-    return NameOf(product) + " (" + std::to_string(std::max<std::int64_t>(0, ProjectUtils::GetTotalConsumAmount(product.Id))) +
-           ")";
+    return NameOf(product) + " (" +
+           StringUtils::PrettyBigNumber(std::max<std::int64_t>(0, ProjectUtils::GetTotalConsumAmount(product.Id))) + ")";
 }
 
 // What the hint counts: the energy of a water pack, the share that a greenhouse booster adds.
@@ -34,8 +35,9 @@ std::string GetDescriptionValue(const std::string& id) {
     if (const std::string key = "vegetablesEnergyRefillItem_" + id; ProjectUtils::HasConst(key))
         return std::to_string(ProjectUtils::GetConstInt(key));
     const std::string key = "vegetablesBoosterEffect_" + id;
-    return ProjectUtils::HasConst(key) ? std::to_string(int(std::floor(ProjectUtils::GetConstDouble(key) * 100 + 1e-6))) + "%"
-                                       : "";
+    if (!ProjectUtils::HasConst(key)) return "";
+    const auto percent = int(std::floor(ProjectUtils::GetConstDouble(key) * 100 + 1e-6));
+    return LocalizeManager::Get("number.percent", {{"value", std::to_string(percent)}});
 }
 
 std::string HintOf(const Net::Static::ProductData& product) {
@@ -137,7 +139,7 @@ void PanelProductDescription::OpenForTool(RectTransform& beside, std::string_vie
 void PanelProductDescription::OpenForSlotBuy(RectTransform& beside, const Net::AuthResponse::Build& building, std::size_t slots) {
     const auto* price = SlotUtils::GetSlotPrice(MyFarm().config, building, std::int64_t(slots));
     if (!price) return Close();
-    Show(beside, "", LocalizeManager::Get("coins", {{"amount", std::to_string(price->Amount)}}));
+    Show(beside, "", LocalizeManager::Get("coins", {{"amount", StringUtils::PrettyBigNumber(price->Amount)}}));
 }
 
 void PanelProductDescription::OpenWithDescription(RectTransform& beside, std::string_view caption, std::string_view description) {

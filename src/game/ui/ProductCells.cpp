@@ -1,6 +1,7 @@
 #include "game/ui/ProductCells.h"
 
 #include "base/Log.h"
+#include "base/StringUtils.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/core/Factory.h"
@@ -48,9 +49,9 @@ void NeedElement::ReInit() {
 void NeedElement::UpdateCounter() {
     if (!TextCount) return;
     std::int64_t have = std::max<std::int64_t>(0, ProjectUtils::GetTotalConsumAmount(_consum.Type));
-    std::string need = std::to_string(_consum.Amount);
+    std::string need = StringUtils::PrettyBigNumber(_consum.Amount);
     const bool money = _consum.Type == "coins" || _consum.Type == "ruby";  // the counters above tell how much there is
-    TextCount->SetText(_buyItem || money ? need : std::to_string(have) + "/" + need);
+    TextCount->SetText(_buyItem || money ? need : StringUtils::PrettyBigNumber(have) + "/" + need);
     _lacks = _buyItem || have <= 0 || have < _consum.Amount;
     UIUtils::SetColor(*TextCount, Objects::Factory::Instance().GetTextColorSet(_lacks ? "amountBad" : "amount"));
 }
@@ -64,7 +65,7 @@ void NeedElement::OnClick() {
 void OrderElement::Init(const Consum& consum) {
     if (!Take(consum.Type, "OrderElement") || !TextCount) return;
     std::int64_t have = std::max<std::int64_t>(0, ProjectUtils::GetTotalConsumAmount(consum.Type));
-    TextCount->SetText(std::to_string(have) + "/" + std::to_string(consum.Amount));
+    TextCount->SetText(StringUtils::PrettyBigNumber(have) + "/" + StringUtils::PrettyBigNumber(consum.Amount));
     _lacks = have <= 0 || have < consum.Amount;
     TextCount->Tint = _lacks ? Color{1, 0, 0, 1} : Color{1, 1, 1, 1};
 }
