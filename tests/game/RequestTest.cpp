@@ -1,6 +1,7 @@
 #include "GameTest.h"
 #include "ScriptedServer.h"
 #include "game/core/ErrorWindows.h"
+#include "game/core/GameFarm.h"
 #include "game/core/Global.h"
 #include "game/net/Operation.h"
 #include "game/net/PortPing.h"
@@ -95,6 +96,21 @@ TEST_F(RequestTest, WhatGotNoAnswerIsSentAgainAsItIs) {
     ASSERT_EQ(server.Packs.size(), 4u);
     EXPECT_EQ(ToJson(server.Packs[2]), ToJson(server.Packs[0]));
     EXPECT_EQ(server.Packs[3].Rid, server.Packs[0].Rid + 1) << "the next one waits for it";
+}
+
+TEST_F(RequestTest, WhatALateAnswerBringsCountsFromWhenItWasAskedFor) {
+    constexpr std::int64_t kNow = 1'900'000'000;
+    Global::Instance()->SetupMyTime(kNow);
+    int lost = 4;
+    ScriptedServer server([&](auto&) { return lost-- > 0 ? "!504" : "{}"; });
+    std::int64_t heard = 0;
+    SendOperation(Requests::PlayerLevelUp{}, [&] { heard = MyFarm().now; });
+    Settle();
+    EXPECT_EQ(heard, kNow);
+    EXPECT_GT(MyFarm().now, kNow + 2);
+    Requests::OpData head;
+    FromJson(server.Packs.back().Pack[0].Text, head);
+    EXPECT_EQ(head.Now, heard) << "as on the server";
 }
 
 TEST_F(RequestTest, ABrokenLineIsToldUntilItIsWhole) {
