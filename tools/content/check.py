@@ -18,45 +18,22 @@ CONTENT = ROOT / "content"
 LANGUAGES = ("English", "Russian", "French", "Japanese", "German", "Spanish")
 FOREVER = 1000
 
-# What the code asks for by name. A constant that is missing reads as 0, and 0 often means free, at once or never.
+# Constants whose names the code takes from its tables or puts together; {a,b} is a or b. Whole names are found by themselves.
 CONSTANTS = """
-    advCount advVipCount advTheaterInterval advVipTheaterInterval autoGrassDuration autoGrassLimit sprinkleGrassDuration sprinkleGrassLimit sprinkleGrassRadius
-    nectarInterval giftInterval giftMinLevel capLevel advTheaterMinLevel batteriesDayLimit fireDayLimit balloon_day_limit friendsRequestCount coinsToBattery
-    restartTimerDuration dialogAnimationTime dialogQueueShowDelay panelAnimationTime scrollDuration droppedItemSpeedMin droppedItemSpeedMax toTargetDelayMin
-    toTargetDelayMax friendsPanelMinLevel storageCapLevel displayTimeIndicatorOnDecor caveEnable lighthouseEnable advBuildCount advVipBuildCount advOneProduceCount
-    advVipOneProduceCount advOpenChestCount advVipOpenChestCount advProduceCount advVipProduceCount advProduceMinLevel advProduceTimeLimit cropFertCount
-    treeFertCount goldenTreeReward produceCancelLevel advBuildInterval advVipBuildInterval advOpenChestInterval advVipOpenChestInterval advProduceInterval
-    advVipProduceInterval advSpeedupTimer freeAxelLevel produceAxelDuration produceAxelPrice produceCancelLimitTime freeAxelTime hiveBeeCount produceDurAxelFactor
-    minProduceBuffFactor maxProduceBuffFactor minStorageBuffFactor maxStorageBuffFactor isProductionFinishOnLevelUpEnabled produceBubbleNumberShow
-    chainTasksMinLevel dailyBonusEnable dailyBonusMinLevel dailyRatingRefreshTimer doubleOrderFactor doubleProductFactor nonProducedFactor nonProducedFactorMinLevel
-    orderTimeFactor tunnelAxelFactor giftEveryOrder advPierOrderInterval seasonLevelPlusAmount seasonMinLevel seedPriceFactor orderExtraProb advPierOrderFactor seasonTaskSkipEnable advMinLevel
-    advInterstitialIntervalStart advInterstitialIntervalTrigger advTheaterCount advVipTheaterCount IsInterstitial IsInterstitialHighCMP saleStartShowConditionType
-    salesConstantMinLevel salesLaunchingMinLevel salesSituationalMinLevel showLuckyCoinOnStartMinLevel showNewSaleOnStartMinLevel showPiggyBankOnStartMinLevel
-    showSaleOnStartMinLevel InterstitialAdBufferSize RewardAdBufferSize noadsOfferAdsCountToShow piggyBankLockDelay piggyBankDuration piggyBankPause luckyCoinInterval luckyCoinDuration enableCheckIntCoutry noadsOfferEnable
-    cancelSalePrice chatRequestMessagesInterval chatRequestPrice chatStickerMessagesInterval friendsChatAskFactor friendsChatMinLevel friendsLimit
-    friendsVisitMinLevel maxMarketAmount maxMarketPrice maxMarketPriceFactor minMarketPriceFactor nyMarketRefreshInterval refreshNyMarketPrice advRefillEnergyCount
-    advVipRefillEnergyCount advRefillEnergyInterval advVipRefillEnergyInterval advUseBoosterCount advVipUseBoosterCount advUseBoosterInterval
-    advVipUseBoosterInterval vegetablesCorruptionMinPlanting vegetablesFriendHelpEffect vegetablesOfflineGrowDecimalPlace
-    vegetablesOfflineGrowDecimalPlaceBelowLimit vegetablesOfflineGrowDecimalPlaceLimit vegetablesOnlineGrowDecimalPlace vegetablesOnlineGrowDecimalPlaceBelowLimit
-    vegetablesOnlineGrowDecimalPlaceLimit vegetablesPlayerMinLevel vegetablesSecPerUnitCorruptionDimensionType vegetablesSecPerUnitEnergyDimensionType
-    vegetablesSecPerUnitOfflineDimensionType vegetablesSecPerUnitOnlineDimensionType vegetablesUpgradeMinPlanting vegetablesWorkerMinPlanting
-    vegetablesWorkerHireDuration1 vegetablesWorkerHireDuration2 vegetablesWorkerHireDuration3 vegetablesBoosterEffect_corruption_remover_booster
-    vegetablesBoosterEffect_growPercentOffline_booster vegetablesBoosterEffect_growPercentOnline_booster vegetablesBoosterEffect_weight_booster
-    vegetablesCloudinessOfflineC1 vegetablesCloudinessOfflineC2 vegetablesCloudinessOfflineC3 vegetablesCloudinessOnlineC1 vegetablesCloudinessOnlineC2
-    vegetablesCloudinessOnlineC3 vegetablesHumidityOfflineC1 vegetablesHumidityOfflineC2 vegetablesHumidityOnlineC1 vegetablesHumidityOnlineC2
-    vegetablesTempOfflineC1 vegetablesTempOfflineC2 vegetablesTempOfflineC3 vegetablesTempOnlineC1 vegetablesTempOnlineC2 vegetablesTempOnlineC3
-    vegetablesEventIntervalPoint1Prc vegetablesEventIntervalPoint2Prc vegetablesWeatherOfflineIntervalPoint1 vegetablesWeatherOfflineIntervalPoint2
-    vegetablesWeatherOnlineIntervalPoint1 vegetablesWeatherOnlineIntervalPoint2 advPierOrderCount advSubAxelCount axelExpedPrice deliveryInterval deliveryPrice1
-    deliveryPrice2 deliveryPrice3 deliveryTime1 deliveryTime2 deliveryTime3 freeDeliveryTime maxDeliveryPrice lighthouseAxelFactor advMineAttemptsCount
-    advMineAttemptsInc advMineAttemptsInterval advMineFactor advMineProb axeMineCount dynamiteMineCount hammerMineCount caveCoinsReward caveValuteReward
-    caveMineDays tunnelAccelerateEnable npcdialogsEnable npcdialogsSimultaneousDialogsCount npcdialogsBubbleAnimationSpeed npcdialogsTextAnimationSpeed
-    startTutorialStepDelay tutorNewArrangementEnable cbp_cfg_name notificationInterval1FromHour notificationInterval1ToHour notificationInterval2FromHour
-    notificationInterval2ToHour chestAxelFactor honeyAxelFactor buildAxelFactor fieldAxelFactor treeAxelFactor produceAxelFactor notForSaleInterval
-    notForSaleFriendInterval notForSaleIntervalSpecial notForSaleFriendIntervalSpecial durationSaleFactor durationSaleFriendFactor vegetablesWorkerHirePrice1
-    vegetablesWorkerHirePrice2 vegetablesWorkerHirePrice3 vegetablesEnergyRefillItem_water vegetablesEnergyRefillItem_bucket_water
-    vegetablesEnergyRefillItem_barrel_water deliveryCount1 deliveryCount2 deliveryCount3
+    adv{,Vip}{Build,OpenChest,Produce,RefillEnergy,Theater,UseBooster}{Count,Interval} adv{,Vip}OneProduceCount advVipCount
+    advMineAttempts{Count,Interval} advPierOrder{Count,Interval} advSubAxelCount advInterstitialInterval{Start,Trigger}
+    {Interstitial,Reward}AdBufferSize {batteries,fire}DayLimit balloon_day_limit friendsRequestCount friendsPanelMinLevel
+    {build,chest,field,honey,produce,tree}AxelFactor {crop,tree}FertCount {min,max}{Produce,Storage}BuffFactor
+    {auto,sprinkle}GrassDuration sprinkleGrassLimit {axe,dynamite,hammer}MineCount cave{Coins,Valute}Reward
+    delivery{Count,Price,Time}{1,2,3} durationSale{,Friend}Factor notForSale{,Friend}Interval{,Special} maxMarketPriceFactor
+    {dialog,panel}AnimationTime droppedItemSpeed{Min,Max} toTargetDelay{Min,Max} notificationInterval{1,2}{From,To}Hour
+    vegetables{Corruption,Upgrade,Worker}MinPlanting vegetablesWorkerHire{Duration,Price}{1,2,3}
+    vegetablesBoosterEffect_{corruption_remover,growPercentOffline,growPercentOnline,weight}_booster
+    vegetablesEnergyRefillItem_{water,bucket_water,barrel_water} vegetablesSecPerUnit{Corruption,Energy,Offline,Online}DimensionType
+    vegetables{Temp,Cloudiness}{Online,Offline}C{1,2,3} vegetablesHumidity{Online,Offline}C{1,2}
+    vegetables{Online,Offline}GrowDecimalPlace{,Limit,BelowLimit} vegetablesWeather{Online,Offline}IntervalPoint{1,2}
 """.split()
-MAY_BE_ZERO = {"IsInterstitialHighCMP", "saleStartShowConditionType", "vegetablesHumidityOnlineC2"}
+MAY_BE_ZERO = {"saleStartShowConditionType", "vegetablesHumidityOnlineC2"}
 PLACES = {
     "chest",
     "tree",
@@ -70,19 +47,24 @@ PLACES = {
     "lucas",
     "irma",
 }  # words for several kinds
-TASK_TYPES = """
-    BUILDS_BUY BUILDS_REMOVE BUILDS_UPGRADE BUILDS_AXELERATE BUILDS_MOVE BUILDS_BUY_MAX CONSUMS_INCREASE CONSUMS_DECREASE ORDERS_COMPLETE ORDERS_GIFT ORDERS_SKIP
-    SLOTS_PURCHASE SLOTS_COLLECT SLOTS_AXELERATE SLOTS_FERTILIZE SLOTS_OPEN_CHEST MARKETS_GET_REWARD MARKETS_SELL MARKETS_BUY RADIO_GET_REWARD FRIENDS_BUY EXPEDITION_START
-    EXPEDITION_HOURS EXPEDITION_COMPLETE GIFT_GET_FRIENDS GIFT_GET_MY ACHIEVS_COMPLETE MINE_COMPLETE MINE_OPEN_CELLS_ONCE MINE_OPEN_CELLS_TOTAL LIGHTHOUSE_FILL
-    LIGHTHOUSE_START LOGINS_TOTAL LEVEL_UP
-""".split()
-EFFECTS = """
-    vegetable.weight vegetable.weightPercent vegetable.growPercentOnline vegetable.growPercentOffline vegetable.corruption vegetable.corruptionGrowPercent
-    event.groupProb event.typeProb event.specificProb event.setNext booster.lock booster.unlock booster.price booster.effect event.allReq event.specificReq
-    event.allCurrencyReq event.specificCurrencyReq energy.current energy.max energy.regen worker.price worker.events consumable.add finish.production
-""".split()
 
 faults = []
+
+
+def variants(name):
+    """All that a name with {a,b} stands for."""
+    choice = re.search(r"{(.*?)}", name)
+    return [v for one in choice[1].split(",") for v in variants(name.replace(choice[0], one, 1))] if choice else [name]
+
+
+def in_code(pattern, files="**/*.cpp"):
+    """What the pattern's group finds in the sources, comments aside."""
+    found = set()
+    for path in (ROOT / "src").glob(files):
+        found.update(re.findall(pattern, re.sub(r"^\s*//.*$", "", path.read_text("utf-8"), flags=re.M), flags=re.M))
+    if not found:
+        fault(files, f"{pattern} finds nothing")
+    return sorted(found)
 
 
 def fault(where, what):
@@ -275,17 +257,20 @@ def check_levels():
         expect(len(row.get("rewards", [])) <= 3, f"level {level}", "its window shows three rewards")
         for key in ("rewards", "barnPrice", "siloPrice"):
             amounts(f"level {level}", row.get(key))
-    for key in CONSTANTS:
+    # One that is missing reads as 0, and 0 often means free, at once or never.
+    asked = in_code(r'\bGetConst\w+\((?:[^"(),;]*(?:\(\))?,\s*)?"(\w+)"\s*\)')
+    for key in sorted({*asked, *(key for name in CONSTANTS for key in variants(name))}):
         value = constants.get(key, next((r["amount"] for r in config["advCounterDatas"] if r["id"] == key), None))
         expect(value is not None, "constDatas", f"{key} is missing")
-        expect(value or key in MAY_BE_ZERO or isinstance(value, bool), "constDatas", f"{key} is 0")
+        expect(value != 0 or key in MAY_BE_ZERO or isinstance(value, bool), "constDatas", f"{key} is 0")
 
 
 def check_progress():
+    reported = in_code(r"\bTaskType::(\w+)")
     for id, t in tasks.items():
         where = f"task {id}"
         text(where, f"task.{id}")
-        expect(t["type"] in TASK_TYPES, where, f"{t['type']} is no task type that anything reports")
+        expect(t["type"] in reported, where, f"{t['type']} is nothing that the code reports")
         expect(t["type"] != "MARKETS_SELL" or id == "sell_different_products", where, "nobody reports it")
         expect(all(c in kinds or c in PLACES for c in t["camRule"]), where, "leads to an unknown kind")
         expect(all(p in products or p in kinds for p in t["acceptablePayloads"]), where, "counts something unknown")
@@ -517,7 +502,7 @@ def check_greenhouse():
     events = table("vegEventsDatas")
     expect(any(e["type"] == "interactive" and e["insectType"] for e in events.values()), "vegEventsDatas", "no event has insects")
     happens = {r["parameter"] for e in events.values() for a in e["answers"] for r in a["results"]}
-    for parameter in EFFECTS:
+    for parameter in in_code(r'^ *{"([a-z]+\.\w+)"', "rules/GreenhouseEvents.cpp"):
         expect(parameter in happens, "vegEventsDatas", f"{parameter} never happens")
     known = {"", *products, *events, *(e[key] for e in events.values() for key in ("group", "type"))}
     for id, e in events.items():
