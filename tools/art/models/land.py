@@ -326,21 +326,21 @@ def robot():
         robot_head()
 
 
-@model(2, 1, 2.1)
+@model(2, 1, 2.2)
 def billboard():
     """The board of the day's best farmers; its texts are written by the game, so it looks straight at the viewer."""
     with place(0, 0, 0, math.pi / 4):
         for x in (-0.52, 0.52):
-            box(x, 0.06, 0, 0.09, 0.09, 1.2, 'wood', 0.02)
-        box(0, 0, 0.36, 1.36, 0.1, 1.1, 'plank', 0.04)
+            box(x, 0.06, 0, 0.09, 0.09, 1.3, 'wood', 0.02)
+        box(0, 0, 0.36, 1.36, 0.1, 1.2, 'plank', 0.04)
         box(0, -0.05, 0.42, 1.24, 0.05, 0.72, 'cream', 0.02)
-        box(0, -0.05, 1.16, 1.24, 0.05, 0.25, 'red', 0.02)
+        box(0, -0.05, 1.16, 1.24, 0.05, 0.35, 'red', 0.02)
         for i, metal in enumerate(('gold', 'silver', 'bronze')):
             post(-0.5, -0.09, 1.0 - i * 0.235, 0.08, 0.03, metal, tilt=math.pi / 2, sides=24)
             box(-0.5, -0.075, 1.07 - i * 0.235, 0.05, 0.02, 0.05, 'red', 0.005)
             box(0.08, -0.08, 0.885 - i * 0.235, 0.98, 0.01, 0.012, 'plank', 0.002)
-        gable(0, 0, 1.45, 1.36, 0.2, 0.16, 'wood', 'green', rows=2, over=0.08, tile=0.16, trim='white')
-        with place(0, -0.06, 1.68, tilt=math.pi / 2):
+        gable(0, 0, 1.56, 1.36, 0.2, 0.16, 'wood', 'green', rows=2, over=0.08, tile=0.16, trim='white')
+        with place(0, -0.06, 1.79, tilt=math.pi / 2):
             slab(
                 [
                     (0.16 * r * math.cos(a), 0.16 * r * math.sin(a))
