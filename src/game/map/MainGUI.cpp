@@ -136,7 +136,7 @@ void MainGUI::CurrencysRefresh() {
 }
 
 void MainGUI::ExperienceRefresh() {
-    constexpr float kEmpty = 0.1f;  // what shows of the bar without any experience
+    constexpr float kEmpty = 0.05f;  // lies behind the star
     const Farm farm = MyFarm();
     if (const std::int64_t needed = PlayerUtils::GetXpForUp(farm); needed >= 1) {
         const std::int64_t xp = ProjectUtils::GetMainConsumAmount("xp");
