@@ -5,9 +5,23 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "base/Json.h"
 #include "base/Paths.h"
 
 namespace fs = std::filesystem;
+
+namespace {
+
+std::string Described(NewPlayer player) {
+    if (player.Name.empty()) player.Name = "Ann";
+    if (player.Regions.empty()) player.Regions = {"_0"};
+    for (const char* room : {"barnCapacity", "siloCapacity"}) player.Custom.try_emplace(room, 50);
+    return ToJson(player);
+}
+
+}  // namespace
+
+FarmContent::FarmContent(NewPlayer newPlayer, bool news) : FarmContent(Described(std::move(newPlayer)), news) {}
 
 FarmContent::FarmContent(std::string_view newPlayer, bool news) {
     const auto link = [](const fs::path& from, const fs::path& below) {
@@ -25,6 +39,8 @@ FarmContent::FarmContent(std::string_view newPlayer, bool news) {
     SetConst("dailyBonusEnable", "false");
     SetConst("seasonMinLevel", "1000");
 }
+
+void FarmContent::SetFarm(NewPlayer newPlayer) { Write("newPlayer", Described(std::move(newPlayer))); }
 
 void FarmContent::Change(const std::string& table, const std::string& from, const std::string& to) {
     std::string text = Read(table);

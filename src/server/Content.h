@@ -42,7 +42,7 @@ struct NewPlayer {
     std::string Name;
     std::int64_t Level = 1;
     Dictionary<std::int64_t> Consums;
-    Dictionary<RawJson> Custom;
+    Dictionary<std::int64_t> Custom;
     std::vector<std::string> CustomNow;  // custom values that begin as the current time
     std::vector<std::string> Regions;
     std::vector<std::string> Oneoff;

@@ -124,7 +124,7 @@ Account& World::Create(const std::string& loginId, const NewPlayer& beginner, st
     player.Name = beginner.Name;
     player.Level = beginner.Level;
     player.Consums = beginner.Consums;
-    player.Custom = beginner.Custom;
+    for (const auto& [key, value] : beginner.Custom) player.Custom[key] = RawJson::Of(value);
     for (const std::string& key : beginner.CustomNow) player.Custom[key] = RawJson::Of(now);
     player.Regions = beginner.Regions;
     player.Oneoff = beginner.Oneoff;

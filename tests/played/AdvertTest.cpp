@@ -31,10 +31,11 @@ struct AdvertsOnTheFarm : PlayedTest {
         Tap("ButtonClose");
     }
 
-    FarmContent content{R"({"name": "Ann", "level": 8, "regions": ["_0"], "oneoff": ["market_buy"],
-        "custom": {"barnCapacity": 50, "siloCapacity": 50, "theaterGiftSlot": 3, "advCounter": 1}, "consums": {"coins": 100},
-        "builds": [{"type": "barn", "x": 52, "y": -12}, {"type": "ad_theater", "x": 50, "y": -17},
-            {"x": 46, "y": 3, "type": "pier"}]})"};
+    FarmContent content{{.Level = 8,
+                         .Consums = {{"coins", 100}},
+                         .Custom = {{"theaterGiftSlot", 3}, {"advCounter", 1}},
+                         .Oneoff = {"market_buy"},
+                         .Builds = {{52, -12, "barn"}, {50, -17, "ad_theater"}, {46, 3, "pier"}}}};
 };
 
 }  // namespace

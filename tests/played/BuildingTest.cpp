@@ -23,13 +23,19 @@ struct BuildingTest : PlayedTest {
     static Game& TheGame() { return *Game::Here(); }
     static Building* The(std::string_view kind) { return BuildingUtils::GetBuildingByType(kind); }
 
-    FarmContent content{R"({"name": "Ann", "level": 7, "regions": ["_0"],
-        "custom": {"barnCapacity": 50, "barnLevel": 1, "siloCapacity": 50, "siloLevel": 1, "barnFilled": 49},
-        "consums": {"coins": 5000, "ruby": 50, "egg": 33, "nail": 3, "plank": 4, "hammer": 1, "paint": 5, "brick": 3},
-        "builds": [{"type": "buildsite_2", "x": 46, "y": -18, "produce": "juice_press", "secondsLeft": 40},
-            {"type": "barn", "x": 45, "y": -13}, {"type": "silo_repair", "x": 51, "y": -13}, {"type": "bot_store_repair", "x": 55, "y": -13},
-            {"type": "lighthouse_repair", "x": 50, "y": -18},
-            {"type": "mill", "x": 47, "y": -22, "slots": 2, "produce": "sugar", "secondsLeft": 0}, {"type": "white_fence", "x": 56, "y": -16}, {"type": "white_fence", "x": 57, "y": -16}]})"};
+    FarmContent content{
+        {.Level = 7,
+         .Consums =
+             {{"coins", 5000}, {"ruby", 50}, {"egg", 33}, {"nail", 3}, {"plank", 4}, {"hammer", 1}, {"paint", 5}, {"brick", 3}},
+         .Custom = {{"barnLevel", 1}, {"siloLevel", 1}, {"barnFilled", 49}},
+         .Builds = {{46, -18, "buildsite_2", "juice_press", 40},
+                    {45, -13, "barn"},
+                    {51, -13, "silo_repair"},
+                    {55, -13, "bot_store_repair"},
+                    {50, -18, "lighthouse_repair"},
+                    {.X = 47, .Y = -22, .Type = "mill", .Produce = "sugar", .Slots = 2},
+                    {56, -16, "white_fence"},
+                    {57, -16, "white_fence"}}}};
 };
 
 }  // namespace

@@ -21,8 +21,7 @@ struct BuyItemTest : PlayedTest {
         return [&answers](DialogBuyItem::ConfirmResult result, std::int64_t) { answers.push_back(int(result)); };
     }
 
-    FarmContent content{R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50},
-        "consums": {"coins": 10, "ruby": 5, "egg": 1}, "builds": [{"type": "mill", "x": 46, "y": -18}]})"};
+    FarmContent content{{.Level = 12, .Consums = {{"coins", 10}, {"ruby", 5}, {"egg", 1}}, .Builds = {{46, -18, "mill"}}}};
 };
 
 }  // namespace

@@ -7,8 +7,7 @@ namespace {
 struct CatalystTest : PlayedTest {
     static const std::vector<std::string>& Offer() { return Player().Service.AxelProducts; }
 
-    FarmContent content{R"({"name": "Ann", "level": 34, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50},
-        "consums": {"coins": 100, "ny_axel": 4}, "builds": [{"type": "catalyst", "x": 50, "y": -16}]})"};
+    FarmContent content{{.Level = 34, .Consums = {{"coins", 100}, {"ny_axel", 4}}, .Builds = {{50, -16, "catalyst"}}}};
 };
 
 }  // namespace

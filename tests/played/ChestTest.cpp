@@ -15,12 +15,14 @@ namespace {
 
 // Two bronze chests on the yard.
 struct ChestTest : PlayedTest {
-    void Open(const std::string& consums, const std::string& more = "") {
-        content.emplace(R"({"name": "Ann", "level": 4, "regions": ["_0"], "customNow": ["autoGrassTimer", "giftTimer"],
-            "custom": {"barnCapacity": 75, "siloCapacity": 75}, "consums": {)" +
-                        consums + R"(},
-            "builds": [{"type": "bronze_chest", "x": 50, "y": -15}, {"type": "bronze_chest", "x": 54, "y": -15})" +
-                        more + "]}");
+    void Open(Dictionary<std::int64_t> consums, std::vector<Server::NewBuild> more = {}) {
+        NewPlayer farm{.Level = 4,
+                       .Consums = std::move(consums),
+                       .Custom = {{"barnCapacity", 75}, {"siloCapacity", 75}},
+                       .CustomNow = {"autoGrassTimer", "giftTimer"},
+                       .Builds = {{50, -15, "bronze_chest"}, {54, -15, "bronze_chest"}}};
+        farm.Builds.insert(farm.Builds.end(), more.begin(), more.end());
+        content.emplace(farm);
         content->Change("constDatas", R"("noadsOfferEnable", "value": true)", R"("noadsOfferEnable", "value": false)");
         OpenServer(0, content->Path);
         EnterFarm();
@@ -43,7 +45,7 @@ constexpr const char *kFirst = "cell 50,-15", *kSecond = "cell 54,-15";
 }  // namespace
 
 TEST_F(ChestTest, OneIsPickedWhileAKeyOpensTheOther) {
-    Open(R"("coins": 10, "golden_key": 1)");
+    Open({{"coins", 10}, {"golden_key", 1}});
     Use("unlock", kFirst);
     Until("the lock-pick at work", [] { return Chest(0)->IsInProgress(); });
     Wait(1);
@@ -74,7 +76,7 @@ TEST_F(ChestTest, OneIsPickedWhileAKeyOpensTheOther) {
 }
 
 TEST_F(ChestTest, AStrokeOpensOneChest) {
-    Open(R"("coins": 10, "golden_key": 2)");
+    Open({{"coins", 10}, {"golden_key", 2}});
     Tap(kFirst);
     const Vec2 key = PointOf("PanelActions/golden_key"), first = PointOf(kFirst), second = PointOf(kSecond);
     Press(key);
@@ -87,7 +89,7 @@ TEST_F(ChestTest, AStrokeOpensOneChest) {
 }
 
 TEST_F(ChestTest, WhoHasNoKeyMayBuyOneOrPayForHaste) {
-    Open(R"("ruby": 60)");
+    Open({{"ruby", 60}});
     Use("golden_key", kFirst);
     Until("the offer", [] { return DialogSystem::IsOpen("DialogBuyItem"); });
     Tap("DialogBuyItem/ButtonClose");
@@ -112,7 +114,7 @@ TEST_F(ChestTest, WhoHasNoKeyMayBuyOneOrPayForHaste) {
 }
 
 TEST_F(ChestTest, AnAdvertEndsTheWaitAndItsReminder) {
-    Open(R"("coins": 10)", R"(, {"type": "silver_chest", "x": 52, "y": -17})");
+    Open({{"coins", 10}}, {{52, -17, "silver_chest"}});
     const auto* chest = BuildingUtils::GetBehaviourByBuildingType<ChestBehaviour>("silver_chest");
     const auto announced = [] {
         return Files::Read(Files::Data("platform/notifications.txt")).value_or("").find("chest") != std::string::npos;
@@ -130,7 +132,7 @@ TEST_F(ChestTest, AnAdvertEndsTheWaitAndItsReminder) {
 }
 
 TEST_F(ChestTest, ARefusedKeyComesBack) {
-    Open(R"("coins": 10)");
+    Open({{"coins", 10}});
     ProjectUtils::AddConsum("golden_key", 1);  // the server knows nothing of it
     Chest(0)->Unlock(true);
     EXPECT_EQ(Amount("golden_key"), 0);
@@ -142,8 +144,7 @@ TEST_F(ChestTest, ARefusedKeyComesBack) {
 }
 
 TEST_F(ChestTest, ACrateFromTheDeepIsEmptiedByHandfuls) {
-    Open(R"("coins": 10)", R"(, {"type": "box_chest", "x": 52, "y": -17, "holds": [{"type": "coins", "amount": 250},
-        {"type": "nail", "amount": 2}, {"type": "coins", "amount": 200}]})");
+    Open({{"coins", 10}}, {{.X = 52, .Y = -17, .Type = "box_chest", .Holds = {{"coins", 250}, {"nail", 2}, {"coins", 200}}}});
     const auto box = [] { return BuildingUtils::GetBuildingByType("box_chest"); };
     struct Tapped {
         std::int64_t coins, nails;

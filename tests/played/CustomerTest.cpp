@@ -35,13 +35,30 @@ struct CustomerTest : PlayedTest {
     }
     static std::shared_ptr<Net::AuthResponse::Order> OrderOf(const char* kind) { return OrderUtils::FirstOf(Player(), kind); }
 
-    const FarmContent content{
-        R"({"level": 6, "regions": ["_0"], "consums": {"coins": 900, "ruby": 20, "sugarcane": 90, "wheat": 90,
-        "corn": 90, "carrot": 90, "apple": 90, "egg": 90, "milk": 90, "sugar": 90, "bread": 90, "corn_bread": 90, "cookies": 90,
-        "cream": 90, "delivery_boat_ticket": 1}, "custom": {"barnCapacity": 5000, "siloCapacity": 5000, "barnLevel": 1, "siloLevel": 1},
-        "builds": [{"x": 46, "y": 3, "type": "pier"}, {"x": 52, "y": 6, "type": "lucas"}, {"x": 63, "y": 3, "type": "delivery"},
-        {"x": 52, "y": -12, "type": "barn"}, {"x": 57, "y": -12, "type": "silo"}, {"x": 46, "y": -12, "type": "field"},
-        {"x": 46, "y": -18, "type": "mill"}]})"};
+    const FarmContent content{{.Level = 6,
+                               .Consums = {{"coins", 900},
+                                           {"ruby", 20},
+                                           {"sugarcane", 90},
+                                           {"wheat", 90},
+                                           {"corn", 90},
+                                           {"carrot", 90},
+                                           {"apple", 90},
+                                           {"egg", 90},
+                                           {"milk", 90},
+                                           {"sugar", 90},
+                                           {"bread", 90},
+                                           {"corn_bread", 90},
+                                           {"cookies", 90},
+                                           {"cream", 90},
+                                           {"delivery_boat_ticket", 1}},
+                               .Custom = {{"barnCapacity", 5000}, {"siloCapacity", 5000}, {"barnLevel", 1}, {"siloLevel", 1}},
+                               .Builds = {{46, 3, "pier"},
+                                          {52, 6, "lucas"},
+                                          {63, 3, "delivery"},
+                                          {52, -12, "barn"},
+                                          {57, -12, "silo"},
+                                          {46, -12, "field"},
+                                          {46, -18, "mill"}}}};
 };
 
 TEST_F(CustomerTest, TheBoatTakesGoodsAndBringsTheReward) {

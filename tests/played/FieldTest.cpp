@@ -36,17 +36,17 @@ struct FieldTest : PlayedTest {
     }
 
     FarmContent content{
-        R"({"name": "Ann", "level": 12, "regions": ["_0"],
-        "custom": {"barnCapacity": 50, "siloCapacity": 500, "barnFilled": 2, "siloFilled": 22, "goldenTreeTimer": 0},
-        "consums": {"wheat": 20, "corn": 2, "coins": 100, "ruby": 50, "fertilizer_crop": 2, "saw": 1},
-        "builds": [{"type": "field", "x": 52, "y": -16, "produce": "wheat", "secondsLeft": 0},
-                   {"type": "field", "x": 53, "y": -16, "produce": "wheat", "secondsLeft": 0},
-                   {"type": "field", "x": 54, "y": -16, "produce": "corn", "secondsLeft": 90},
-                   {"type": "field", "x": 55, "y": -16, "produce": "wheat", "secondsLeft": 0},
-                   {"type": "field", "x": 56, "y": -16, "produce": "wheat", "secondsLeft": 0},
-                   {"type": "field", "x": 57, "y": -16},
-                   {"type": "apple_tree", "x": 48, "y": -20, "produce": "apple", "secondsLeft": 0},
-                   {"type": "golden_tree", "x": 56, "y": -22}]})"};
+        {.Level = 12,
+         .Consums = {{"wheat", 20}, {"corn", 2}, {"coins", 100}, {"ruby", 50}, {"fertilizer_crop", 2}, {"saw", 1}},
+         .Custom = {{"siloCapacity", 500}, {"barnFilled", 2}, {"siloFilled", 22}, {"goldenTreeTimer", 0}},
+         .Builds = {{52, -16, "field", "wheat", 0},
+                    {53, -16, "field", "wheat", 0},
+                    {54, -16, "field", "corn", 90},
+                    {55, -16, "field", "wheat", 0},
+                    {56, -16, "field", "wheat", 0},
+                    {57, -16, "field"},
+                    {48, -20, "apple_tree", "apple", 0},
+                    {56, -22, "golden_tree"}}}};
 };
 
 }  // namespace

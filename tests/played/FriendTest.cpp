@@ -21,10 +21,11 @@ namespace {
 
 struct FriendTest : PlayedTest {
     void Open() {
-        content.emplace(R"({"name": "Ann", "level": 6, "regions": ["_0"], "customNow": ["autoGrassTimer", "giftTimer"],
-            "custom": {"barnCapacity": 75, "siloCapacity": 75}, "consums": {"coins": 300, "ruby": 9, "wheat": 3},
-            "builds": [{"type": "field", "x": 46, "y": -15, "produce": "wheat", "secondsLeft": 100000},
-            {"type": "lucas", "x": 52, "y": 6}]})");
+        content.emplace(NewPlayer{.Level = 6,
+                                  .Consums = {{"coins", 300}, {"ruby", 9}, {"wheat", 3}},
+                                  .Custom = {{"barnCapacity", 75}, {"siloCapacity", 75}},
+                                  .CustomNow = {"autoGrassTimer", "giftTimer"},
+                                  .Builds = {{46, -15, "field", "wheat", 100000}, {52, 6, "lucas"}}});
         OpenServer(0, content->Path);
         EnterFarm();
     }

@@ -51,11 +51,16 @@ struct GreenhouseTest : PlayedTest {
         Answered();
     }
 
-    FarmContent content{
-        R"({"name": "Ann", "level": 17, "regions": ["_0"],
-        "custom": {"barnCapacity": 50, "siloCapacity": 50, "barnFilled": 0, "siloFilled": 0},
-        "consums": {"coins": 9000, "ruby": 50, "brick": 4, "plank": 4, "water": 2, "weight_booster": 1, "seed_giant_pumpkin": 1},
-        "builds": [{"type": "greenhouse", "x": 50, "y": -16}]})"};
+    FarmContent content{{.Level = 17,
+                         .Consums = {{"coins", 9000},
+                                     {"ruby", 50},
+                                     {"brick", 4},
+                                     {"plank", 4},
+                                     {"water", 2},
+                                     {"weight_booster", 1},
+                                     {"seed_giant_pumpkin", 1}},
+                         .Custom = {{"barnFilled", 0}, {"siloFilled", 0}},
+                         .Builds = {{50, -16, "greenhouse"}}}};
 };
 
 }  // namespace

@@ -12,10 +12,11 @@ struct HiveTest : PlayedTest {
     }
     static std::size_t Bushes() { return BuildingUtils::GetBuildingsByType("honey_bush").size(); }
 
-    FarmContent content{
-        R"({"name": "Ann", "level": 12, "regions": ["_0"], "customNow": ["nectarTimer"],
-        "custom": {"barnCapacity": 50, "siloCapacity": 50, "barnFilled": 0, "siloFilled": 0}, "consums": {"coins": 100, "ruby": 50, "axe": 2},
-        "builds": [{"type": "hive", "x": 50, "y": -16}, {"type": "honey_bush", "x": 52, "y": -17}, {"type": "honey_bush", "x": 50, "y": -18}]})"};
+    FarmContent content{{.Level = 12,
+                         .Consums = {{"coins", 100}, {"ruby", 50}, {"axe", 2}},
+                         .Custom = {{"barnFilled", 0}, {"siloFilled", 0}},
+                         .CustomNow = {"nectarTimer"},
+                         .Builds = {{50, -16, "hive"}, {52, -17, "honey_bush"}, {50, -18, "honey_bush"}}}};
 };
 
 }  // namespace

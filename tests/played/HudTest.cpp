@@ -10,11 +10,10 @@ namespace {
 
 // Five sugar loaves wait in the mill; they bring ten of the nine stars that are missing to level 2. The bakery is still at work.
 struct HudTest : PlayedTest {
-    FarmContent content{
-        R"({"name": "Ann", "level": 1, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50}, "consums": {"xp": 3, "coins": 100},
-        "builds": [{"type": "mill", "x": 46, "y": -18, "slots": 5, "produce": "sugar", "secondsLeft": 0},
-                   {"type": "bakery", "x": 51, "y": -18, "slots": 1, "produce": "bread", "secondsLeft": 5000},
-                   {"type": "bronze_chest", "x": 55, "y": -12, "produce": "bronze_chest", "secondsLeft": 0}]})"};
+    FarmContent content{{.Consums = {{"xp", 3}, {"coins", 100}},
+                         .Builds = {{.X = 46, .Y = -18, .Type = "mill", .Produce = "sugar", .Slots = 5},
+                                    {.X = 51, .Y = -18, .Type = "bakery", .Produce = "bread", .SecondsLeft = 5000, .Slots = 1},
+                                    {55, -12, "bronze_chest", "bronze_chest", 0}}}};
     HudTest() {
         OpenServer(0, content.Path);
         EnterFarm();
@@ -80,7 +79,7 @@ TEST_F(HudTest, TheBackKeyAsksAboutLeavingOnlyWhenThatIsMeant) {
 }
 
 TEST_F(PlayedTest, TheShopButtonCountsWhatCanBeBought) {
-    const FarmContent content{R"({"name": "Ann", "level": 8, "regions": ["_0"], "consums": {"coins": 100}, "builds": []})"};
+    const FarmContent content{{.Level = 8, .Consums = {{"coins", 100}}}};
     OpenServer(0, content.Path);
     EnterFarm();
     const int told = std::stoi(TextOf("ButtonShop"));

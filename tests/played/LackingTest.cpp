@@ -6,11 +6,14 @@
 
 // Whoever lacks something for what he does buys it, and then it goes on by itself. The makers hear of both.
 TEST_F(PlayedTest, WhatIsLackingIsBoughtAndThenItGoesOn) {
-    FarmContent content(
-        R"({"name": "Ann", "level": 12, "regions": ["_0"], "customNow": ["autoGrassTimer", "giftTimer"],
-        "custom": {"barnCapacity": 500, "siloCapacity": 500}, "consums": {"ruby": 900, "coins": 900},
-        "builds": [{"type": "bush_1", "x": 48, "y": -15}, {"type": "bronze_chest", "x": 50, "y": -15, "slots": 1},
-                   {"type": "hen_house", "x": 46, "y": -20, "slots": 2}, {"type": "field", "x": 46, "y": -15, "slots": 1, "produce": "wheat", "secondsLeft": 900}]})");
+    FarmContent content({.Level = 12,
+                         .Consums = {{"ruby", 900}, {"coins", 900}},
+                         .Custom = {{"barnCapacity", 500}, {"siloCapacity", 500}},
+                         .CustomNow = {"autoGrassTimer", "giftTimer"},
+                         .Builds = {{48, -15, "bush_1"},
+                                    {.X = 50, .Y = -15, .Type = "bronze_chest", .Slots = 1},
+                                    {.X = 46, .Y = -20, .Type = "hen_house", .Slots = 2},
+                                    {.X = 46, .Y = -15, .Type = "field", .Produce = "wheat", .SecondsLeft = 900, .Slots = 1}}});
     OpenServer(0, content.Path);
     EnterFarm();
     struct Case {

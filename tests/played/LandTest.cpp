@@ -18,16 +18,8 @@ namespace {
 
 // The yard _0 with some things in the way; the orchard _1 beside it is for sale.
 struct LandTest : PlayedTest {
-    void Open(const std::string& custom = "", const std::string& customNow = R"("autoGrassTimer", "giftTimer")",
-              const std::string& builds = "") {
-        content.emplace(R"({"name": "Ann", "level": 4, "regions": ["_0"], "customNow": [)" + customNow + R"(],
-            "custom": {"barnCapacity": 75, "siloCapacity": 75, "barnFilled": 5)" +
-                        custom + R"(},
-            "consums": {"coins": )" +
-                        std::to_string(coins) + R"(, "ruby": 3, "axe": 1, "pickaxe": 1, "map_piece": 1, "stake": 1, "deed": 1},
-            "builds": [{"type": "small_stone_1", "x": 46, "y": -15}, {"type": "bush_1", "x": 48, "y": -15}, {"type": "autoGrass", "x": 50, "y": -15},
-                       {"type": "old_fence", "x": 52, "y": -15})" +
-                        builds + "]}");
+    void Open() {
+        content.emplace(farm);
         OpenServer(0, content->Path);
         EnterFarm();
     }
@@ -39,7 +31,12 @@ struct LandTest : PlayedTest {
     static MapGrid& Map() { return *Game::Here()->Map; }
     static bool IsFree(std::int64_t x, std::int64_t y) { return Map().CanBuildHere(CoordUtils::DataToGrid(x, y)); }
 
-    int coins = 300;
+    NewPlayer farm{
+        .Level = 4,
+        .Consums = {{"coins", 300}, {"ruby", 3}, {"axe", 1}, {"pickaxe", 1}, {"map_piece", 1}, {"stake", 1}, {"deed", 1}},
+        .Custom = {{"barnCapacity", 75}, {"siloCapacity", 75}, {"barnFilled", 5}},
+        .CustomNow = {"autoGrassTimer", "giftTimer"},
+        .Builds = {{46, -15, "small_stone_1"}, {48, -15, "bush_1"}, {50, -15, "autoGrass"}, {52, -15, "old_fence"}}};
     std::optional<FarmContent> content;
 };
 
@@ -126,7 +123,9 @@ TEST_F(LandTest, ARefusedClearingGivesBackExactlyWhatItTook) {
 }
 
 TEST_F(LandTest, ThePresentWaitsInItsPlace) {
-    Open(R"(, "giftTimer": 1)", R"("autoGrassTimer")");
+    farm.Custom["giftTimer"] = 1;
+    farm.CustomNow = {"autoGrassTimer"};
+    Open();
     const auto box = [] { return BuildingUtils::GetBuildingByType("my_gift_box"); };
     Until("the present", [&] { return box() != nullptr; });
     const auto place = std::pair(box()->DynamicData->X, box()->DynamicData->Y);
@@ -149,7 +148,9 @@ TEST_F(LandTest, ThePresentWaitsInItsPlace) {
 }
 
 TEST_F(LandTest, GrassMakesUpForTheTimeAway) {
-    Open(R"(, "autoGrassTimer": 1)", R"("giftTimer")");
+    farm.Custom["autoGrassTimer"] = 1;
+    farm.CustomNow = {"giftTimer"};
+    Open();
     const auto tufts = [] { return BuildingUtils::GetBuildingsByType("autoGrass"); };
     Until("the grass", [&] { return tufts().size() == 8; });  // of which one stood there
     UntilAnswered();
@@ -160,9 +161,9 @@ TEST_F(LandTest, GrassMakesUpForTheTimeAway) {
 }
 
 TEST_F(LandTest, TheSprinklerAndTheBeesHaveWorkedMeanwhile) {
-    Open(
-        R"(, "sprinkleGrassTimer": 1, "nectarTimer": 1)", R"("giftTimer", "autoGrassTimer")",
-        R"(, {"type": "sprinkle", "x": 55, "y": -12}, {"type": "hive", "x": 50, "y": -20}, {"type": "honey_bush", "x": 52, "y": -20})");
+    farm.Custom["sprinkleGrassTimer"] = farm.Custom["nectarTimer"] = 1;
+    farm.Builds.insert(farm.Builds.end(), {{55, -12, "sprinkle"}, {50, -20, "hive"}, {52, -20, "honey_bush"}});
+    Open();
     const auto tufts = [] { return BuildingUtils::GetBuildingsByType("sprinkleGrass"); };
     Until("the grass", [&] { return tufts().size() == 10; });
     for (const Building* tuft : tufts()) {
@@ -178,7 +179,7 @@ TEST_F(LandTest, TheSprinklerAndTheBeesHaveWorkedMeanwhile) {
 }
 
 TEST_F(LandTest, WhatStandsOnNewLandCountsBeforeTheNextTreeIsBought) {
-    coins = 900;
+    farm.Consums["coins"] = 900;
     Open();
     UntilAnswered();
     const auto buyTree = [] {

@@ -20,9 +20,10 @@ namespace {
 
 struct LanguageTest : PlayedTest {
     FarmContent content{
-        R"({"name": "Ann", "level": 14, "regions": ["_0"], "custom": {"barnCapacity": 275, "barnLevel": 5, "siloCapacity": 150, "siloLevel": 3},
-        "consums": {"coins": 1234567, "ruby": 128, "wheat": 40, "egg": 24, "hammer": 6, "nail": 12, "plank": 9},
-        "builds": [{"type": "barn", "x": 52, "y": -12}, {"type": "silo", "x": 57, "y": -12}, {"type": "wooden_bridge_repair", "x": 43, "y": -28}]})"};
+        {.Level = 14,
+         .Consums = {{"coins", 1234567}, {"ruby", 128}, {"wheat", 40}, {"egg", 24}, {"hammer", 6}, {"nail", 12}, {"plank", 9}},
+         .Custom = {{"barnCapacity", 275}, {"barnLevel", 5}, {"siloCapacity", 150}, {"siloLevel", 3}},
+         .Builds = {{52, -12, "barn"}, {57, -12, "silo"}, {43, -28, "wooden_bridge_repair"}}}};
     LanguageTest() {
         OpenServer(0, content.Path);
         EnterFarm();

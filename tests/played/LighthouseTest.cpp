@@ -18,7 +18,16 @@ namespace {
 // Each trailer asks for wheat, apples and eggs; of eggs there are none.
 struct LighthouseTest : PlayedTest {
     void Enter(const std::string& building) {
-        content.Change("newPlayer", "BUILDING", building);
+        content.SetFarm({.Level = 11,
+                         .Consums = {{"coins", 5000},
+                                     {"ruby", 200},
+                                     {"lighthouse_box_ticket", 1},
+                                     {"wheat", 90},
+                                     {"apple", 90},
+                                     {"brick", 5},
+                                     {"paint", 5}},
+                         .Custom = {{"barnCapacity", 9000}, {"siloCapacity", 9000}, {"barnLevel", 1}, {"siloLevel", 1}},
+                         .Builds = {{78, 12, building}, {46, -12, "field"}}});
         content.SetConst("noadsOfferEnable", "false");
         std::string rows;
         for (int carriage = 0; carriage < 4; ++carriage)
@@ -49,10 +58,7 @@ struct LighthouseTest : PlayedTest {
         return signs;
     }
 
-    FarmContent content{
-        R"({"level": 11, "regions": ["_0"], "consums": {"coins": 5000, "ruby": 200, "lighthouse_box_ticket": 1, "wheat": 90,
-        "apple": 90, "brick": 5, "paint": 5}, "custom": {"barnCapacity": 9000, "siloCapacity": 9000, "barnLevel": 1, "siloLevel": 1},
-        "builds": [{"x": 78, "y": 12, "type": "BUILDING"}, {"x": 46, "y": -12, "type": "field"}]})"};
+    FarmContent content{NewPlayer{}};
 };
 
 TEST_F(LighthouseTest, IsRepairedAndSendsItsTruckWithFullTrailers) {

@@ -11,12 +11,11 @@ namespace {
 // Ann plays in the game; Bob is on the same server.
 struct MarketTest : PlayedTest {
     void Open(int level = 9) {
-        content.emplace(R"({"name": "Ann", "level": 9, "regions": ["_0"], "customNow": ["autoGrassTimer", "giftTimer"],
-            "custom": {"barnCapacity": 75, "siloCapacity": 75, "barnFilled": 30, "batteries": 5},
-            "consums": {"coins": 2000, "ruby": 30, "egg": 10, "bread": 20, "battery": 1},
-            "builds": [{"type": "market", "x": 47, "y": -12}, {"type": "radio", "x": 52, "y": -12},
-                {"type": "bot_store", "x": 55, "y": -17}]})");
-        content->Change("newPlayer", R"("level": 9)", R"("level": )" + std::to_string(level));
+        content.emplace(NewPlayer{.Level = level,
+                                  .Consums = {{"coins", 2000}, {"ruby", 30}, {"egg", 10}, {"bread", 20}, {"battery", 1}},
+                                  .Custom = {{"barnCapacity", 75}, {"siloCapacity", 75}, {"barnFilled", 30}, {"batteries", 5}},
+                                  .CustomNow = {"autoGrassTimer", "giftTimer"},
+                                  .Builds = {{47, -12, "market"}, {52, -12, "radio"}, {55, -17, "bot_store"}}});
         OpenServer(0, content->Path);
         EnterFarm();
         bob.emplace(*server, "1234567890");

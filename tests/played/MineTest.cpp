@@ -30,9 +30,10 @@ struct MineTest : PlayedTest {
         Wait(0.2f);
     }
 
-    FarmContent content{
-        R"({"level": 12, "regions": ["_0"], "consums": {"coins": 900, "ruby": 90, "pickaxe": 2}, "custom": {"barnCapacity": 5000,
-        "siloCapacity": 5000, "barnLevel": 1, "siloLevel": 1}, "builds": [{"x": 46, "y": -16, "type": "mine"}, {"x": 52, "y": -17, "type": "tunnel_road"}]})"};
+    FarmContent content{{.Level = 12,
+                         .Consums = {{"coins", 900}, {"ruby", 90}, {"pickaxe", 2}},
+                         .Custom = {{"barnCapacity", 5000}, {"siloCapacity", 5000}, {"barnLevel", 1}, {"siloLevel", 1}},
+                         .Builds = {{46, -16, "mine"}, {52, -17, "tunnel_road"}}}};
 };
 
 constexpr auto kIsBomb = [](const std::string& type) { return type == "bomb"; };
@@ -127,10 +128,9 @@ TEST_F(MineTest, TheRoadsCustomerDrivesAwayAndTheNextOneComes) {
 }
 
 TEST_F(MineTest, RepairedTheyBeginAtOnce) {
-    content.Change("newPlayer", R"("pickaxe": 2})", R"("pickaxe": 5, "dynamite_barrel": 3, "plank": 8, "hammer": 6})");
-    content.Change("newPlayer", R"("coins": 900)", R"("coins": 9000)");
-    content.Change("newPlayer", R"("type": "mine")", R"("type": "mine_repair")");
-    content.Change("newPlayer", R"("type": "tunnel_road")", R"("type": "tunnel_road_repair")");
+    content.SetFarm({.Level = 12,
+                     .Consums = {{"coins", 9000}, {"pickaxe", 5}, {"dynamite_barrel", 3}, {"plank", 8}, {"hammer", 6}},
+                     .Builds = {{46, -16, "mine_repair"}, {52, -17, "tunnel_road_repair"}}});
     Open();
     for (const char* broken : {"mine_repair", "tunnel_road_repair"}) {
         Tap(broken);

@@ -59,10 +59,10 @@ struct PlacingTest : PlayedTest {
         }
     }
 
-    FarmContent content{
-        R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50}, "customNow": ["autoGrassTimer", "giftTimer"],
-        "consums": {"coins": 5000, "ruby": 20, "white_fence": 2},
-        "builds": [{"type": "mill", "x": 46, "y": -18}, {"type": "hedge", "x": 50, "y": -12}]})"};
+    FarmContent content{{.Level = 12,
+                         .Consums = {{"coins", 5000}, {"ruby", 20}, {"white_fence", 2}},
+                         .CustomNow = {"autoGrassTimer", "giftTimer"},
+                         .Builds = {{46, -18, "mill"}, {50, -12, "hedge"}}}};
     std::optional<SlowLine> line;
 };
 

@@ -26,10 +26,17 @@ struct WorkshopTest : PlayedTest {
         The(kind).As<ProduceBehaviour>()->RunProduce(*Session::Config()->FindProduct(product));
     }
 
-    FarmContent content{
-        R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 500, "barnFilled": 18, "siloFilled": 150},
-        "consums": {"wheat": 50, "corn": 50, "sugarcane": 50, "coins": 1000, "ruby": 50, "egg": 9, "sugar": 9, "produce_speedup_ticket": 1},
-        "builds": [{"type": "mill", "x": 46, "y": -18, "slots": 3}, {"type": "bakery", "x": 51, "y": -18}]})"};
+    FarmContent content{{.Level = 12,
+                         .Consums = {{"wheat", 50},
+                                     {"corn", 50},
+                                     {"sugarcane", 50},
+                                     {"coins", 1000},
+                                     {"ruby", 50},
+                                     {"egg", 9},
+                                     {"sugar", 9},
+                                     {"produce_speedup_ticket", 1}},
+                         .Custom = {{"siloCapacity", 500}, {"barnFilled", 18}, {"siloFilled", 150}},
+                         .Builds = {{.X = 46, .Y = -18, .Type = "mill", .Slots = 3}, {51, -18, "bakery"}}}};
 };
 
 }  // namespace

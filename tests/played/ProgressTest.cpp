@@ -14,9 +14,11 @@ struct ProgressTest : PlayedTest {
     void NextDay() { AdvanceClock(double(kDay - server->Now() % kDay + 2)); }
 
     FarmContent content{
-        R"({"name": "Ann", "level": 15, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50, "autoGrassTimer": 1},
-        "consums": {"coins": 100}, "builds": [{"type": "guest_house", "x": 46, "y": -18}, {"type": "billboard", "x": 55, "y": -18},
-        {"type": "field", "x": 50, "y": -18, "produce": "wheat", "secondsLeft": 0}, {"type": "field", "x": 51, "y": -18, "produce": "wheat", "secondsLeft": 0}]})"};
+        {.Level = 15,
+         .Consums = {{"coins", 100}},
+         .Custom = {{"autoGrassTimer", 1}},
+         .Builds = {
+             {46, -18, "guest_house"}, {55, -18, "billboard"}, {50, -18, "field", "wheat", 0}, {51, -18, "field", "wheat", 0}}}};
 };
 
 }  // namespace

@@ -61,11 +61,10 @@ struct PurchaseTest : PlayedTest {
     static bool IsBuying() { return !MultiStoreManager::Instance()->BlockedContent.empty(); }
 
     std::shared_ptr<Line> line = std::make_shared<Line>();
-    FarmContent content{
-        R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50, "luckyCoinTimer": 1},
-        "consums": {"coins": 10, "ruby": 5}, "builds": [{"type": "cave", "x": 46, "y": -18},
-            {"type": "field", "x": 52, "y": -12, "produce": "wheat", "secondsLeft": 0},
-            {"type": "field", "x": 55, "y": -12, "produce": "wheat", "secondsLeft": 0}]})"};
+    FarmContent content{{.Level = 12,
+                         .Consums = {{"coins", 10}, {"ruby", 5}},
+                         .Custom = {{"luckyCoinTimer", 1}},
+                         .Builds = {{46, -18, "cave"}, {52, -12, "field", "wheat", 0}, {55, -12, "field", "wheat", 0}}}};
 };
 
 struct ShortPeaceTest : PurchaseTest {

@@ -18,8 +18,7 @@ struct SaleTest : PlayedTest {
     }
     static Net::AuthResponse::Sales& Sales() { return *Player().Sales; }
 
-    FarmContent content{R"({"name": "Ann", "level": 10, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50},
-        "consums": {"coins": 100, "ruby": 5}, "builds": [{"type": "barn", "x": 52, "y": -12}]})"};
+    FarmContent content{{.Level = 10, .Consums = {{"coins", 100}, {"ruby", 5}}, .Builds = {{52, -12, "barn"}}}};
 };
 
 }  // namespace

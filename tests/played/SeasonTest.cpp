@@ -42,9 +42,11 @@ struct SeasonTest : PlayedTest {
     }
     static Net::AuthResponse::Season& Mine() { return *Player().Season; }
 
-    FarmContent content{
-        R"({"name": "Ann", "level": 6, "regions": ["_0"], "customNow": ["autoGrassTimer", "giftTimer"], "custom": {"barnCapacity": 500, "siloCapacity": 500},
-        "consums": {"coins": 100, "ruby": 500, "season_pass_gift_ticket": 1}, "builds": [{"type": "field", "x": 50, "y": -16, "produce": "wheat", "secondsLeft": 0}]})"};
+    FarmContent content{{.Level = 6,
+                         .Consums = {{"coins", 100}, {"ruby", 500}, {"season_pass_gift_ticket", 1}},
+                         .Custom = {{"barnCapacity", 500}, {"siloCapacity", 500}},
+                         .CustomNow = {"autoGrassTimer", "giftTimer"},
+                         .Builds = {{50, -16, "field", "wheat", 0}}}};
 };
 
 }  // namespace

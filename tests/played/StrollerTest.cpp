@@ -4,9 +4,7 @@
 #include "game/map/MapGrid.h"
 
 TEST_F(PlayedTest, AlfredStrollsWhereTheGroundIsFree) {
-    const FarmContent content{
-        R"({"name": "Ann", "level": 1, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50}, "consums": {},
-        "builds": [{"type": "guest_house", "x": 45, "y": -18}, {"type": "mill", "x": 48, "y": -21}]})"};
+    const FarmContent content{{.Builds = {{45, -18, "guest_house"}, {48, -21, "mill"}}}};
     OpenServer(0, content.Path);
     EnterFarm();
     MapGrid& map = *Game::Here()->Map;

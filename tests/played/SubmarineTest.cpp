@@ -44,12 +44,15 @@ struct SubmarineTest : PlayedTest {
     }
 
     FarmContent content{
-        R"({"level": 11, "regions": ["_0"], "consums": {"coins": 900, "ruby": 50, "submarine_box_ticket": 1,
-        "wheat": 90, "apple": 90, "honey": 90, "apple_tart": 90, "apple_juice": 90, "corn": 90, "cherry": 90, "sugar": 90,
-        "cream": 90, "cherry_juice": 90, "carrot": 90, "pear": 90, "bread": 90, "butter": 90, "strawberry_jam": 90, "soy": 90,
-        "egg": 90, "corn_bread": 90, "cheese": 90, "wool_yarn": 90, "cotton": 90, "milk": 90, "cookies": 90, "yoghurt": 90,
-        "cotton_cloth": 90}, "custom": {"barnCapacity": 9000, "siloCapacity": 9000, "barnLevel": 1, "siloLevel": 1},
-        "builds": [{"x": 56, "y": 3, "type": "submarine_pier"}, {"x": 46, "y": -12, "type": "field"}]})"};
+        {.Level = 11,
+         .Consums = {{"coins", 900},     {"ruby", 50},       {"submarine_box_ticket", 1}, {"wheat", 90},  {"apple", 90},
+                     {"honey", 90},      {"apple_tart", 90}, {"apple_juice", 90},         {"corn", 90},   {"cherry", 90},
+                     {"sugar", 90},      {"cream", 90},      {"cherry_juice", 90},        {"carrot", 90}, {"pear", 90},
+                     {"bread", 90},      {"butter", 90},     {"strawberry_jam", 90},      {"soy", 90},    {"egg", 90},
+                     {"corn_bread", 90}, {"cheese", 90},     {"wool_yarn", 90},           {"cotton", 90}, {"milk", 90},
+                     {"cookies", 90},    {"yoghurt", 90},    {"cotton_cloth", 90}},
+         .Custom = {{"barnCapacity", 9000}, {"siloCapacity", 9000}, {"barnLevel", 1}, {"siloLevel", 1}},
+         .Builds = {{56, 3, "submarine_pier"}, {46, -12, "field"}}}};
 };
 
 TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {

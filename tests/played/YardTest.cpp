@@ -36,10 +36,11 @@ struct YardTest : PlayedTest {
         Release();
     }
 
-    FarmContent content{
-        R"({"name": "Ann", "level": 6, "regions": ["_0"], "custom": {"barnCapacity": 50, "siloCapacity": 50, "barnFilled": 8, "siloFilled": 0},
-        "consums": {"coins": 100, "ruby": 50, "feed_chicken": 6, "feed_cow": 2},
-        "builds": [{"type": "hen_house", "x": 47, "y": -16, "slots": 2}, {"type": "cow_house", "x": 53, "y": -17, "slots": 3, "produce": "milk", "secondsLeft": 0}]})"};
+    FarmContent content{{.Level = 6,
+                         .Consums = {{"coins", 100}, {"ruby", 50}, {"feed_chicken", 6}, {"feed_cow", 2}},
+                         .Custom = {{"barnFilled", 8}, {"siloFilled", 0}},
+                         .Builds = {{.X = 47, .Y = -16, .Type = "hen_house", .Slots = 2},
+                                    {.X = 53, .Y = -17, .Type = "cow_house", .Produce = "milk", .Slots = 3}}}};
 };
 
 }  // namespace

@@ -11,8 +11,9 @@ using namespace ErrorConsts;
 // The yard is 17 x 15 cells from 44, -22; a mill stands in its corner.
 struct BuildingRequests : testing::Test, FarmServer {
     BuildingRequests()
-        : FarmServer(R"({"name": "Ann", "level": 7, "regions": ["_0"], "consums": {"coins": 1000, "ruby": 9, "hedge": 1},
-        "builds": [{"type": "mill", "x": 44, "y": -22}, {"type": "guest_house", "x": 58, "y": -22}]})") {}
+        : FarmServer({.Level = 7,
+                      .Consums = {{"coins", 1000}, {"ruby", 9}, {"hedge", 1}},
+                      .Builds = {{44, -22, "mill"}, {58, -22, "guest_house"}}}) {}
 };
 
 TEST_F(BuildingRequests, ANewBuildingCostsItsPriceAndNumbersItsSlots) {

@@ -8,10 +8,13 @@
 using namespace ErrorConsts;
 
 TEST(ChestRequests, AreRefusedOutOfTurn) {
-    FarmServer farm(
-        R"({"name": "Ann", "level": 4, "regions": ["_0"], "custom": {"autoGrassTimer": 1}, "consums": {"golden_key": 1},
-        "builds": [{"type": "bronze_chest", "x": 44, "y": -22}, {"type": "silver_chest", "x": 46, "y": -22}, {"type": "mill", "x": 50, "y": -22},
-                   {"type": "box_chest", "x": 48, "y": -22, "holds": [{"type": "coins", "amount": 10}]}]})");
+    FarmServer farm({.Level = 4,
+                     .Consums = {{"golden_key", 1}},
+                     .Custom = {{"autoGrassTimer", 1}},
+                     .Builds = {{44, -22, "bronze_chest"},
+                                {46, -22, "silver_chest"},
+                                {50, -22, "mill"},
+                                {.X = 48, .Y = -22, .Type = "box_chest", .Holds = {{"coins", 10}}}}});
     const auto builds = farm.Player()->Builds;
     const std::int64_t bronze = builds[0]->Id, silver = builds[1]->Id, mill = builds[2]->Id, box = builds[3]->Id;
     const auto unlock = [&](std::int64_t chest, bool key) { return farm.Ask(Requests::SlotsOpenChest{chest, key}); };

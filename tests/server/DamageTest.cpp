@@ -66,8 +66,8 @@ constexpr Damage kDamages[] = {
 
 // DAMAGES=100 tries each kind so often.
 TEST(Damage, LocksNobodyOut) {
-    const FarmContent content(R"({"name": "Ann", "level": 3, "regions": ["_0"], "consums": {"coins": 7},
-        "builds": [{"type": "barn", "x": 50, "y": -16}, {"type": "field", "x": 45, "y": -16}, {"type": "field", "x": 46, "y": -16}]})");
+    const FarmContent content(
+        {.Level = 3, .Consums = {{"coins", 7}}, .Builds = {{50, -16, "barn"}, {45, -16, "field"}, {46, -16, "field"}}});
     const TempFolder before;
     const auto options = [&](const TempFolder& data) {
         return ServerOptions{.Content = content.Path, .Data = data.Path, .Key = "key"};

@@ -7,8 +7,9 @@ using namespace Requests;
 
 // What the game would not ask for, but somebody else might.
 TEST(ExpeditionRequests, AreRefusedOutOfTurn) {
-    FarmServer farm(R"({"level": 12, "regions": ["_0"], "consums": {"submarine_box_ticket": 2, "ruby": 5},
-        "builds": [{"type": "submarine_pier", "x": 56, "y": 3}, {"type": "box_chest", "x": 58, "y": 12, "holds": [{"type": "bolt", "amount": 1}]}]})");
+    FarmServer farm({.Level = 12,
+                     .Consums = {{"submarine_box_ticket", 2}, {"ruby", 5}},
+                     .Builds = {{56, 3, "submarine_pier"}, {.X = 58, .Y = 12, .Type = "box_chest", .Holds = {{"bolt", 1}}}}});
     const auto sail = [&](std::int64_t seconds) {
         farm.server.SkipTime(seconds);
         farm.mate.now = farm.server.Now();

@@ -11,9 +11,9 @@
 // When tests begin whatever the calendar says: a winter morning that nobody has reached yet.
 constexpr const char* kMorning = "2100-01-10T08:00";
 
-// A server and somebody who has logged in there, with a farm as the text describes it. Nothing may have been logged as a fault.
+// A server and somebody who has logged in there, with that farm. Nothing may have been logged as a fault.
 struct FarmServer {
-    explicit FarmServer(std::string_view newPlayer) : content(newPlayer, true) {
+    explicit FarmServer(NewPlayer newPlayer) : content(std::move(newPlayer), true) {
         mate.LogIn("gen_0123456789abcdef0123456789abcdef", server.Key());
         mate.now = server.Now();
     }

@@ -18,7 +18,7 @@ T Read(const Playmate::Answer& answer) {
 
 // Two players on one server.
 struct Friendship : testing::Test {
-    FarmServer farm{R"({"name": "Ann", "level": 5, "regions": ["_0"], "consums": {"ruby": 50, "coins": 500, "wheat": 5}})"};
+    FarmServer farm{{.Level = 5, .Consums = {{"ruby", 50}, {"coins", 500}, {"wheat", 5}}}};
     Playmate bob{farm.server, "0987654321"};
     std::int64_t ann = farm.Player()->ShortUid, bobs = 0;
 

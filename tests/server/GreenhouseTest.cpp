@@ -13,9 +13,10 @@ namespace {
 
 struct Gardener : FarmServer {
     Gardener()
-        : FarmServer(R"({"name": "Ann", "level": 14, "regions": ["_0"], "custom": {"autoGrassTimer": 1},
-            "consums": {"seed_giant_carrot": 2, "water": 1, "ruby": 100}, "builds": [{"type": "greenhouse", "x": 50, "y": -16}]})") {
-    }
+        : FarmServer({.Level = 14,
+                      .Consums = {{"seed_giant_carrot", 2}, {"water", 1}, {"ruby", 100}},
+                      .Custom = {{"autoGrassTimer", 1}},
+                      .Builds = {{50, -16, "greenhouse"}}}) {}
 
     void Pass(std::int64_t seconds) {
         server.SkipTime(seconds);
@@ -76,8 +77,10 @@ TEST(GreenhouseRequests, AHarvestCountsInTheRatingOnce) {
 }
 
 TEST(GreenhouseRequests, ASeasonIsPaidWhenItIsOver) {
-    FarmContent content(R"({"name": "Ann", "level": 14, "regions": ["_0"], "custom": {"autoGrassTimer": 1},
-        "consums": {"seed_giant_carrot": 1}, "builds": [{"type": "greenhouse", "x": 50, "y": -16}]})");
+    FarmContent content({.Level = 14,
+                         .Consums = {{"seed_giant_carrot", 1}},
+                         .Custom = {{"autoGrassTimer", 1}},
+                         .Builds = {{50, -16, "greenhouse"}}});
     std::filesystem::remove(content.Path + "/config/neighbours.json");
     std::ofstream(content.Path + "/config/neighbours.json") << "[]";  // nobody is heavier
     GameServer server({.Content = content.Path, .Date = kMorning});

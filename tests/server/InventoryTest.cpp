@@ -2,7 +2,7 @@
 #include "server/FarmServer.h"
 
 TEST(InventoryRequests, SellOnlyGoodsAndOnlyForTheirPrice) {
-    FarmServer farm(R"({"name": "Ann", "level": 12, "consums": {"coins": 10, "ruby": 5, "egg": 1}})");
+    FarmServer farm({.Level = 12, .Consums = {{"coins", 10}, {"ruby", 5}, {"egg", 1}}});
 
     struct Case {
         const char* why;

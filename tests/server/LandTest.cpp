@@ -12,10 +12,14 @@ using namespace ErrorConsts;
 // The yard is 17 x 15 cells from 44, -22; the orchard _1 beside it is for sale.
 struct LandRequests : testing::Test, FarmServer {
     LandRequests()
-        : FarmServer(R"({"name": "Ann", "level": 4, "regions": ["_0"], "custom": {"autoGrassTimer": 1},
-        "consums": {"coins": 300, "pickaxe": 1, "saw": 1, "map_piece": 1, "stake": 1, "deed": 1},
-        "builds": [{"type": "small_stone_1", "x": 44, "y": -22}, {"type": "small_tree_3", "x": 46, "y": -22}, {"type": "autoGrass", "x": 48, "y": -22},
-                   {"type": "small_stone_1", "x": 50, "y": -22}, {"type": "mill", "x": 52, "y": -22}]})") {}
+        : FarmServer({.Level = 4,
+                      .Consums = {{"coins", 300}, {"pickaxe", 1}, {"saw", 1}, {"map_piece", 1}, {"stake", 1}, {"deed", 1}},
+                      .Custom = {{"autoGrassTimer", 1}},
+                      .Builds = {{44, -22, "small_stone_1"},
+                                 {46, -22, "small_tree_3"},
+                                 {48, -22, "autoGrass"},
+                                 {50, -22, "small_stone_1"},
+                                 {52, -22, "mill"}}}) {}
 
     std::int64_t Count(std::string_view kind) {
         const auto player = Player();

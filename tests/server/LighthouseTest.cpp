@@ -7,8 +7,7 @@ namespace Codes = ErrorConsts::Lighthouse;
 
 // What the game would not ask for, but somebody else might.
 TEST(LighthouseRequests, AreRefusedOutOfTurn) {
-    FarmServer farm(R"({"level": 12, "regions": ["_0"], "consums": {"lighthouse_box_ticket": 4, "ruby": 90},
-        "builds": [{"type": "lighthouse", "x": 58, "y": 12}]})");
+    FarmServer farm({.Level = 12, .Consums = {{"lighthouse_box_ticket", 4}, {"ruby", 90}}, .Builds = {{58, 12, "lighthouse"}}});
     const auto drive = [&](std::int64_t seconds) {
         farm.server.SkipTime(seconds);
         farm.mate.now = farm.server.Now();

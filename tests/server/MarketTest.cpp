@@ -23,10 +23,11 @@ T Read(const Playmate::Answer& answer) {
 
 // Ann has a stall; Bob has money. They are friends.
 struct MarketTest : testing::Test {
-    FarmServer farm{R"({"name": "Ann", "level": 4, "regions": ["_0"], "custom": {"batteries": 3},
-        "consums": {"coins": 1000, "ruby": 20, "egg": 20, "corn_bread": 20, "battery": 2, "gustav_shop_ticket": 1},
-        "builds": [{"type": "market", "x": 46, "y": -15}, {"type": "bot_store", "x": 50, "y": -15},
-            {"type": "radio", "x": 54, "y": -15}]})"};
+    FarmServer farm{
+        {.Level = 4,
+         .Consums = {{"coins", 1000}, {"ruby", 20}, {"egg", 20}, {"corn_bread", 20}, {"battery", 2}, {"gustav_shop_ticket", 1}},
+         .Custom = {{"batteries", 3}},
+         .Builds = {{46, -15, "market"}, {50, -15, "bot_store"}, {54, -15, "radio"}}}};
     Playmate& ann = farm.mate;
     Playmate bob{farm.server, "0987654321"};
     std::int64_t anns = Of(kAnn)->ShortUid, bobs = 0;
@@ -207,8 +208,10 @@ TEST_F(MarketTest, ChangesTheBotsOffers) {
 // ---- two servers at one database
 
 TEST(SharedMarket, NeitherDoublesNorLosesAnything) {
-    const FarmContent content(R"({"name": "Ann", "level": 4, "regions": ["_0"], "custom": {"batteries": 3},
-        "consums": {"coins": 5000, "ruby": 5000, "egg": 100}, "builds": [{"type": "market", "x": 46, "y": -15}, {"type": "radio", "x": 54, "y": -15}]})");
+    const FarmContent content({.Level = 4,
+                               .Consums = {{"coins", 5000}, {"ruby", 5000}, {"egg", 100}},
+                               .Custom = {{"batteries", 3}},
+                               .Builds = {{46, -15, "market"}, {54, -15, "radio"}}});
     const ServerOptions options{.Content = content.Path, .Database = Cluster::One().NewDatabase(), .Key = "test"};
     GameServer one(options), two(options);
     Playmate ann{one, "1234567890"}, bob{two, "0987654321"}, carl{one, "5555555555"};

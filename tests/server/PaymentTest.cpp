@@ -5,7 +5,7 @@
 namespace {
 
 struct Payment : testing::Test {
-    FarmServer farm{R"({"name": "Ann", "level": 12, "regions": ["_0"], "consums": {"ruby": 0, "coins": 0}})"};
+    FarmServer farm{{.Level = 12, .Consums = {{"ruby", 0}, {"coins", 0}}}};
 
     std::int32_t Bring(const AppStore::Purchase& paid) {
         return farm.Ask(Requests::PlayerPurchaseIAP{.Receipt = {paid.PackageName, paid.ProductId, paid.PurchaseToken}});

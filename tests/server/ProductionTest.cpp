@@ -13,11 +13,28 @@ using namespace ErrorConsts;
 // A player with a mill of three places, a field, an apple tree, hens and a hive, and what they need.
 struct Production : testing::Test, FarmServer {
     Production()
-        : FarmServer(R"({"name": "Ann", "level": 12, "regions": ["_0"], "custom": {"barnCapacity": 200, "siloCapacity": 200},
-        "consums": {"wheat": 50, "corn": 50, "cotton": 1, "sugarcane": 50, "weed": 50, "coins": 1000, "ruby": 100, "feed_chicken": 5, "fertilizer_crop": 1,
-                    "fertilizer_tree": 1, "produce_speedup_ticket": 1, "saw": 1, "ny_axel": 7},
-        "builds": [{"type": "mill", "slots": 3}, {"type": "field", "x": 5}, {"type": "apple_tree", "x": 7}, {"type": "hen_house", "x": 9, "slots": 2},
-                   {"type": "hive", "x": 15}, {"type": "bronze_chest", "x": 17}, {"type": "golden_tree", "x": 19}]})") {}
+        : FarmServer({.Level = 12,
+                      .Consums = {{"wheat", 50},
+                                  {"corn", 50},
+                                  {"cotton", 1},
+                                  {"sugarcane", 50},
+                                  {"weed", 50},
+                                  {"coins", 1000},
+                                  {"ruby", 100},
+                                  {"feed_chicken", 5},
+                                  {"fertilizer_crop", 1},
+                                  {"fertilizer_tree", 1},
+                                  {"produce_speedup_ticket", 1},
+                                  {"saw", 1},
+                                  {"ny_axel", 7}},
+                      .Custom = {{"barnCapacity", 200}, {"siloCapacity", 200}},
+                      .Builds = {{.X = 0, .Y = 0, .Type = "mill", .Slots = 3},
+                                 {5, 0, "field"},
+                                 {7, 0, "apple_tree"},
+                                 {.X = 9, .Y = 0, .Type = "hen_house", .Slots = 2},
+                                 {15, 0, "hive"},
+                                 {17, 0, "bronze_chest"},
+                                 {19, 0, "golden_tree"}}}) {}
 
     SlotUtils::Slot Slot(const std::string& kind, std::size_t index = 0) {
         const auto player = Player();

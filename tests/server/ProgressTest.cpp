@@ -8,8 +8,8 @@
 namespace {
 
 constexpr std::int64_t kDay = 86400;
-constexpr std::string_view kFarm = R"({"name": "Ann", "level": 15, "regions": ["_0"], "custom": {"autoGrassTimer": 1},
-    "consums": {"coins": 1000, "wheat": 10}, "builds": [{"type": "field", "x": 50, "y": -16}]})";
+const NewPlayer kFarm{
+    .Level = 15, .Consums = {{"coins", 1000}, {"wheat", 10}}, .Custom = {{"autoGrassTimer", 1}}, .Builds = {{50, -16, "field"}}};
 
 const Net::AuthResponse::DailyRatingData* PlaceOf(const Net::AuthResponse::Player& player) {
     const auto& places = player.DailyRating->Places;
@@ -70,7 +70,7 @@ TEST(Contests, AResultIsPaidOnce) {
 }
 
 TEST(Calendar, GivesAPresentForEachDayOnWhichThePlayerComes) {
-    FarmContent content(R"({"name": "Ann", "level": 3, "regions": ["_0"]})", true);
+    FarmContent content({.Level = 3}, true);
     GameServer server({.Content = content.Path, .Date = kMorning});
     Playmate mate(server, "1234567890");
     for (std::int32_t day = 1; day <= 7; ++day) {

@@ -11,13 +11,17 @@ using namespace ErrorConsts;
 
 struct RepairRequests : testing::Test, FarmServer {
     RepairRequests()
-        : FarmServer(
-              R"({"name": "Ann", "level": 17, "regions": ["_0"], "custom": {"barnCapacity": 75, "barnLevel": 1, "siloCapacity": 75, "siloLevel": 1},
-        "consums": {"coins": 9000, "plank": 11, "nail": 8, "hammer": 9, "brick": 14, "bolt": 6},
-        "builds": [{"type": "mill", "x": 44, "y": -22}, {"type": "stone_stairs_repair", "x": 48, "y": -22}, {"type": "metal_bridge_repair", "x": 51, "y": -22},
-            {"type": "submarine_pier_repair", "x": 54, "y": -22}, {"type": "lighthouse_repair", "x": 44, "y": -18}, {"type": "pier_repair", "x": 48, "y": -14},
-            {"type": "buildsite_1", "x": 55, "y": -18, "produce": "hive", "secondsLeft": 60}, {"type": "buildsite_3", "x": 57, "y": -18}]})") {
-    }
+        : FarmServer({.Level = 17,
+                      .Consums = {{"coins", 9000}, {"plank", 11}, {"nail", 8}, {"hammer", 9}, {"brick", 14}, {"bolt", 6}},
+                      .Custom = {{"barnCapacity", 75}, {"barnLevel", 1}, {"siloCapacity", 75}, {"siloLevel", 1}},
+                      .Builds = {{44, -22, "mill"},
+                                 {48, -22, "stone_stairs_repair"},
+                                 {51, -22, "metal_bridge_repair"},
+                                 {54, -22, "submarine_pier_repair"},
+                                 {44, -18, "lighthouse_repair"},
+                                 {48, -14, "pier_repair"},
+                                 {55, -18, "buildsite_1", "hive", 60},
+                                 {57, -18, "buildsite_3"}}}) {}
 
     template <class Request>
     std::int32_t Ask(const char* kind) {

@@ -7,7 +7,7 @@
 #include "server/FarmServer.h"
 
 TEST(SeasonRequests, BringFourSeasonsEveryYear) {
-    FarmServer farm(R"({"name": "Ann", "level": 6, "regions": ["_0"], "custom": {"autoGrassTimer": 1}, "builds": []})");
+    FarmServer farm({.Level = 6, .Custom = {{"autoGrassTimer", 1}}});
     std::map<std::string, int> seasons;
     std::int64_t last = 0;
     for (int week = 0; week < 3 * 52; ++week) {
@@ -26,8 +26,7 @@ TEST(SeasonRequests, BringFourSeasonsEveryYear) {
 }
 
 TEST(SeasonRequests, APassForAFriendIsPaidOnce) {
-    const FarmContent content(R"({"name": "Ann", "level": 6, "regions": ["_0"], "custom": {"autoGrassTimer": 1}, "builds": []})",
-                              true);
+    const FarmContent content({.Level = 6, .Custom = {{"autoGrassTimer", 1}}}, true);
     GameServer server({.Content = content.Path, .Date = "2100-01-10"});
     Playmate ann(server, "1234567890"), bob(server, "0987654321");
     const std::string bobsId = "gen_0123456789abcdef0123456789abcdef";

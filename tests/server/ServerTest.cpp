@@ -104,8 +104,7 @@ TEST(Server, KeepsEverythingItAnswered) {
 
 // Two players buy wheat, one by one and together, in a process that is killed. PLOWMERE_KILLS=1000 for a long night.
 TEST(Server, LosesAndDoublesNothingWhenItIsKilled) {
-    const FarmContent content(
-        R"({"name": "Ann", "level": 5, "consums": {"ruby": 1000000}, "custom": {"siloCapacity": 1000000}})");
+    const FarmContent content({.Level = 5, .Consums = {{"ruby", 1000000}}, .Custom = {{"siloCapacity", 1000000}}});
     const TempFolder data;
     const auto wheatOf = [](const GameServer& server, const std::string& who) {
         const auto player = server.PlayerOf(who);

@@ -101,8 +101,7 @@ TEST_F(StrangerTest, WriteNoLinesIntoTheLog) {
 }
 
 TEST_F(StrangerTest, BringTheirFirstCoinsToNobody) {
-    const FarmContent content(
-        R"({"level": 3, "consums": {"coins": 250, "egg": 5}, "builds": [{"type": "market", "x": 46, "y": -15}]})");
+    const FarmContent content({.Level = 3, .Consums = {{"coins", 250}, {"egg", 5}}, .Builds = {{46, -15, "market"}}});
     GameServer server({.Content = content.Path, .Key = "key"});
     Playmate ann(server, "1234567890"), guest(server, "1234567891");
     ann.LogIn(kAnn, "key"), guest.LogIn(kBob, "key");
@@ -117,8 +116,7 @@ TEST_F(StrangerTest, BringTheirFirstCoinsToNobody) {
 
 // In the first levels nobody waits for his crops, so whoever stays there on purpose would have everything at once.
 TEST_F(StrangerTest, GrowNoLevelsWithoutTime) {
-    const FarmContent content(
-        R"({"level": 2, "regions": ["_0"], "consums": {"wheat": 9, "xp": 0}, "builds": [{"type": "field", "x": 52, "y": -16}]})");
+    const FarmContent content({.Level = 2, .Consums = {{"wheat", 9}, {"xp", 0}}, .Builds = {{52, -16, "field"}}});
     GameServer server({.Content = content.Path, .Key = "key", .Speed = 0});
     Playmate ann(server, "1234567890");
     ann.LogIn(kAnn, "key");
@@ -198,7 +196,7 @@ TEST(Server, NobodySuffersFromAnothersFault) {
 
 // In a process of its own, whose files may not grow any more.
 TEST(Server, WhatAFullDiskDidNotTakeHasNotHappened) {
-    const FarmContent content(R"({"name": "Ann", "level": 5, "consums": {"ruby": 1000}, "custom": {"siloCapacity": 1000}})");
+    const FarmContent content({.Level = 5, .Consums = {{"ruby", 1000}}, .Custom = {{"siloCapacity", 1000}}});
     const TempFolder data;
     const pid_t process = fork();
     if (process == 0) {

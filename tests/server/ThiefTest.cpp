@@ -55,19 +55,16 @@ std::vector<std::string> AllMethods() {
 }
 
 // One of everything, and much to spend.
-std::string RichFarm(const Net::Static::Static& config, const std::string& level) {
-    std::string goods, builds, regions;
-    for (const auto& product : config.ProductDatas)
-        if (product.Id != "xp") goods += ",\"" + product.Id + "\":300";
+NewPlayer RichFarm(const Net::Static::Static& config, std::int64_t level) {
+    NewPlayer farm{.Level = level, .Consums = {{"xp", 0}}, .Custom = {{"friendsRequestCounter", 100000}}};
+    for (const auto& product : config.ProductDatas) farm.Consums.try_emplace(product.Id, 300);
     for (int at = 0; const auto& kind : config.BuildDatas) {
         if (kind.Group == "site") continue;
-        builds += std::string(at ? "," : "") + R"({"x":)" + std::to_string(200 + at % 50 * 5) + R"(,"y":)" +
-                  std::to_string(200 + at / 50 * 5) + R"(,"type":")" + kind.Id + "\"}";
+        farm.Builds.push_back({200 + at % 50 * 5, 200 + at / 50 * 5, kind.Id});
         ++at;
     }
-    for (const auto& region : config.RegionDatas) regions += (regions.empty() ? "\"" : ",\"") + region.Id + "\"";
-    return R"({"name":"Ann","level":)" + level + R"(,"custom":{"friendsRequestCounter":100000},"consums":{"xp":0)" + goods +
-           R"(},"regions":[)" + regions + R"(],"builds":[)" + builds + "]}";
+    for (const auto& region : config.RegionDatas) farm.Regions.push_back(region.Id);
+    return farm;
 }
 
 // A request with all keys that any method reads, mostly with what is there.
@@ -170,7 +167,7 @@ TEST(Thief, BreaksNothingWhileTheClockStands) {
     Dice dice(std::stoull(told("SEED", "7")));
     const Server::Content game(ContentFolder());
     const auto& config = game.Of({}).Config();
-    const FarmContent content(RichFarm(config, told("LEVEL", "20")), true);
+    const FarmContent content(RichFarm(config, std::stoll(told("LEVEL", "20"))), true);
     GameServer server({.Content = content.Path, .Key = "key", .Speed = 0, .Date = "2100-01-10T08:00", .Seed = 5});
     const std::string logins[] = {"gen_0123456789abcdef", "gen_fedcba9876543210"}, sessions[] = {"1234567890", "1234567891"};
     Playmate thieves[] = {{server, sessions[0]}, {server, sessions[1]}};
