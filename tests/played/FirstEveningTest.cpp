@@ -26,7 +26,9 @@ struct FirstEvening : PlayedTest {
     void Rest(float seconds = 0.5f) {
         Wait(seconds);
         UntilAnswered();
-        Until("everything to land", [] { return Global::Instance()->AnimatedConsumTimeouts.empty() && Stage::IsFree(); });
+        Until("everything to land", [] {
+            return Global::Instance()->AnimatedConsumTimeouts.empty() && Stage::IsFree() && !Game::Here()->NewLevelWaits;
+        });
         Wait(0.5f);
         while (DialogSystem::IsOpen("DialogNewLevel") || DialogSystem::IsOpen("DialogSale")) {
             Tap(DialogSystem::IsOpen("DialogNewLevel") ? "ButtonTake" : "ButtonClose");

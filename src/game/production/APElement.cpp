@@ -8,6 +8,7 @@
 #include "engine/ui/Label.h"
 #include "game/core/Factory.h"
 #include "game/core/Inventory.h"
+#include "game/core/Stage.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
@@ -52,6 +53,7 @@ void APElement::OnBeginMove(PointerEvent&) {
 void APElement::OnMove(Vec3 point) {
     const Ref<Game> game = Game::Here();
     if (!game || !game->CamController) return;
+    Stage::Hold(0.5f);             // no window opens under a hand that works
     constexpr float kStep = 0.4f;  // the narrow way over a cell is 1.1 long
     const Vec2 to = game->CamController->Eye().ToWorld(point.xy()), from = _last.value_or(to);
     _last = to;

@@ -11,6 +11,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
+#include "game/core/Stage.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/map/BuildingView.h"
@@ -93,6 +94,8 @@ void PanelActions::Redraw() {
 // ---- filling
 
 void PanelActions::Activate(::Building& building, std::string_view selectProductId) {
+    constexpr float kReach = 1.5f;  // seconds in which a hand has taken its tool
+    Stage::Hold(kReach);
     SaveLeft();
     m_selectProductId = selectProductId;
     m_activeBuilding = building;
