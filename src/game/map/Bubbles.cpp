@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "engine/Tween.h"
+#include "game/core/DebugX.h"
+#include "game/core/Inventory.h"
 #include "game/map/BubbleParts.h"
 #include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"
@@ -148,6 +150,17 @@ void ProduceAlert::Show(int used) {
             item.Reset();
     }
     Host().SetActive(used > 0);
+}
+void ProduceAlert::Show(std::vector<Goods> ready) {
+    if (std::ssize(ready) > Count()) DebugX::LogError("More goods are ready than there are bubbles!");
+    for (int at = 0; Goods & goods : ready) {
+        AlertItem* bubble = Get(at++);
+        if (!bubble) continue;
+        if (bubble->Pid != goods.Product)
+            bubble->SetIconSprite(Sprites::Get(ProjectUtils::GetProductIconById(goods.Product))).SetPID(goods.Product);
+        bubble->SetCounter(goods.Count).SetOnClickHandler(std::move(goods.OnTap)).Enable();
+    }
+    Show(int(ready.size()));
 }
 void ProduceAlert::ResetAll() {
     for (const Ref<AlertItem>& item : _items)

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -41,6 +43,12 @@ class ProduceAlert final : public Component {
     int Count() const { return int(_items.size()); }
     AlertItem* Get(int index) const;  // null beyond the last
     void Show(int used);              // the first ones, in the middle; all others are reset
+    struct Goods {
+        std::string Product;
+        std::int64_t Count = 1;
+        std::function<void()> OnTap = {};
+    };
+    void Show(std::vector<Goods> ready);  // a bubble each
     void ResetAll();
     void OnEnable() override;
     void OnDisable() override;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/Lookup.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
@@ -39,14 +38,11 @@ void ProduceBehaviour::OneSecondUpdate() {
     const std::int64_t now = GameClock::Now();
     bool works = false;
     for (std::size_t i = 0; i < Building.Slots.size(); ++i) {  // a listener may change the list
-        const Slot& slot = Building.Slots[i];
+        const Slot slot = Building.Slots[i];
         const bool runs = SlotUtils::InProgress(*slot, now);
         works = works || runs;
-        auto& known = runs ? _started : _stopped;
-        if (Contains(known, slot->Id)) continue;
-        known.push_back(slot->Id);
-        std::erase(runs ? _stopped : _started, slot->Id);
-        EventManager::TriggerEvent(E_StartStopProduce{Building, Slot(slot)});
+        bool& told = _told.try_emplace(slot->Id, !runs).first->second;
+        if (std::exchange(told, runs) != runs) EventManager::TriggerEvent(E_StartStopProduce{Building, slot});
     }
     if (auto* look = View().Get<ProduceView>()) works ? look->ProduceStart() : look->ProduceStop();
 }
@@ -54,29 +50,17 @@ void ProduceBehaviour::OneSecondUpdate() {
 void ProduceBehaviour::UpdateProduceAlerts() {
     if (!_alert) return;
     const std::int64_t now = GameClock::Now();
-    int used = 0;
-    std::vector<std::int64_t> counts;
+    std::vector<ProduceAlert::Goods> ready;
     for (const Slot& slot : Building.Slots) {
         if (slot->NetworkWait || !SlotUtils::IsComplete(*slot, now)) continue;
-        if (_countsBubbles) {
-            int same = 0;
-            while (same < used && _alert->Get(same) && _alert->Get(same)->Pid != slot->Pid) ++same;
-            if (same < used) {
-                if (_alert->Get(same)) _alert->Get(same)->SetCounter(++counts[std::size_t(same)]);
-                continue;
-            }
-        }
-        if (AlertItem* item = _alert->Get(used)) {
-            if (item->Pid != slot->Pid)
-                item->SetIconSprite(Sprites::Get(ProjectUtils::GetProductIconById(slot->Pid))).SetPID(slot->Pid);
-            item->AnimationDisable().SetCounter(1).Enable();
-            if (!Session::OnFriendFarm()) item->SetOnClickHandler(Alive(this, [this, slot] { CollectSlot(slot); }));
-        }
-        ++used;
-        counts.push_back(1);
+        const auto same = std::ranges::find(ready, slot->Pid, &ProduceAlert::Goods::Product);
+        if (_countsBubbles && same != ready.end())
+            ++same->Count;
+        else
+            ready.push_back(
+                {slot->Pid, 1, Session::OnFriendFarm() ? Callback<>() : Alive(this, [this, slot] { CollectSlot(slot); })});
     }
-    if (used > _alert->Count()) DebugX::LogError("Slots more than alert items!");
-    _alert->Show(used);
+    _alert->Show(std::move(ready));
 }
 
 // ---- taps
@@ -86,17 +70,19 @@ void ProduceBehaviour::Activate() {
     Windows::CloseAll();
     if (IsUpcoming(*StaticData())) return ShowText(LocalizeManager::Get("content.upcoming"));
     if (const Slot ready = BuildingUtils::GetFirstCompleteSlot(Building); ready && CollectSlot(ready)) return;
-    if (auto* slots = PanelSystem::Get<PanelSlots>()) slots->Activate(Building);
-    ActionPanel::Show(Building);
-    CenterCamOnMe(true, true);
+    Offer(nullptr);
 }
 
 void ProduceBehaviour::Click(const ProductData* product) {
     Select();
     Windows::CloseAll();
-    CenterCamOnMe(true, true);
-    ActionPanel::Show(Building, product ? std::string_view(product->Id) : std::string_view());
+    Offer(product);
+}
+
+void ProduceBehaviour::Offer(const ProductData* product) {
     if (auto* slots = PanelSystem::Get<PanelSlots>()) slots->Activate(Building);
+    ActionPanel::Show(Building, product ? std::string_view(product->Id) : std::string_view());
+    CenterCamOnMe(true, true);
 }
 
 // ---- produce

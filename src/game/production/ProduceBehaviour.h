@@ -1,6 +1,6 @@
 #pragma once
 
-#include <vector>
+#include <map>
 
 #include "game/map/BuildingBehaviour.h"
 
@@ -31,11 +31,12 @@ class ProduceBehaviour final : public BuildingBehaviour {
     void OneSecondUpdate() override;
 
  private:
+    void Offer(const ProductData* product);  // its products and its slots
     void UpdateProduceAlerts();
     bool IsMine(const Slot& slot) const;
 
     Ref<ProduceAlert> _alert;
-    std::vector<std::int64_t> _started, _stopped;  // slots by what was told of them last
-    bool _buying = false;                          // a slot waits for the server
-    bool _countsBubbles = false;                   // one bubble a product with its number, not one a slot
+    std::map<std::int64_t, bool> _told;  // by slot: whether it was at work when that was told last
+    bool _buying = false;                // a slot waits for the server
+    bool _countsBubbles = false;         // one bubble a product with its number, not one a slot
 };
