@@ -13,8 +13,7 @@ class DialogRating final : public Dialog {
     void Awake() override {
         OnClick("ButtonApply", [this] {
             if (_waits) return;
-            if (auto* data = DataStoreManager::Instance().Data()) data->ApplicationRating = true;
-            DataStoreManager::Instance().DataSave();
+            DataStoreManager::Remember([](auto& data) { data.ApplicationRating = true; });
             StartRoutine(*this, RequestReviewFlow());
         });
         OnClick("ButtonCancel", [this] { Close(); });

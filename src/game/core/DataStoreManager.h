@@ -10,8 +10,8 @@
 #include "game/core/Language.h"
 #include "game/core/Singleton.h"
 
-// What only this device knows: a document for each player, and the options of the device. Change them in place, then call
-// DataSave (written five seconds after the last change) or OptionsSave (at once).
+// What only this device knows: a document for each player, and the options of the device. Change one by Remember,
+// or in place and call DataSave (written five seconds after the last change), the other by OptionsSave (at once).
 class DataStoreManager final : public SingletonNET<DataStoreManager> {
  public:
     using Numbers = std::map<std::int64_t, std::int64_t>;
@@ -110,6 +110,14 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
     bool IsNewOptions();  // the first start on this device
 
     void DataSave(bool saveNow = false);
+    // Changes the player's document and saves it; does nothing before somebody is logged in.
+    template <class Change>
+    static void Remember(Change change, bool saveNow = false) {
+        SaveData* data = Instance().Data();
+        if (!data) return;
+        change(*data);
+        Instance().DataSave(saveNow);
+    }
     void OptionsSave();
     void Tick();  // every frame: the deferred save
 

@@ -390,9 +390,7 @@ void MenuFriends::OnDialogClose(const E_DialogClose& event) {
 // The player knows now who has asked.
 void MenuFriends::SeeRequests() {
     _lastRequestExpire = std::max(_lastRequestExpire, NewestRequest());
-    auto& store = DataStoreManager::Instance();
-    if (auto* data = store.Data()) data->LastFriendRequestExpireValue = _lastRequestExpire;
-    store.DataSave(true);
+    DataStoreManager::Remember([this](auto& data) { data.LastFriendRequestExpireValue = _lastRequestExpire; }, true);
     FriendUtils::IsNewRequest = false;
     UpdateIndicatorState();
 }

@@ -52,11 +52,7 @@ void Building::RaiseRemoval() {
 
 void Building::LeaveMap(float stays) {
     IsRemoveNow = true;
-    if (Type() == "my_gift_box") {
-        auto& store = DataStoreManager::Instance();
-        if (auto* data = store.Data()) data->GiftCell.reset();
-        store.DataSave(true);
-    }
+    if (Type() == "my_gift_box") DataStoreManager::Remember([](auto& data) { data.GiftCell.reset(); }, true);
     BuildingUtils::RemoveBuilding(Id());
     if (stays <= 0) return Vanish();
     constexpr float kShrinks = 0.3f;

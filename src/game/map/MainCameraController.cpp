@@ -70,10 +70,7 @@ float MainCameraController::ZoomRatio() const { return std::clamp((defaultSize -
 // The player has chosen this zoom: it is the one to come back to, also in the next run.
 void MainCameraController::SaveZoom() {
     if (_defaultSizeBeforeBuildingZoom > 0) _defaultSizeBeforeBuildingZoom = defaultSize;
-    if (auto* data = DataStoreManager::Instance().Data()) {
-        data->CameraDefaultSize = defaultSize;
-        DataStoreManager::Instance().DataSave();
-    }
+    DataStoreManager::Remember([this](auto& data) { data.CameraDefaultSize = defaultSize; });
 }
 
 void MainCameraController::ZoomIn() {

@@ -33,10 +33,8 @@ std::optional<Cell> SavedGiftCell() {
     return Cell{int(data->GiftCell->x), int(data->GiftCell->y)};
 }
 void SaveGiftCell(std::optional<Cell> cell) {
-    auto* data = DataStoreManager::Instance().Data();
-    if (!data) return;
-    data->GiftCell = cell ? std::optional(Vec2{float(cell->x), float(cell->y)}) : std::nullopt;
-    DataStoreManager::Instance().DataSave(true);
+    const auto place = cell ? std::optional(Vec2{float(cell->x), float(cell->y)}) : std::nullopt;
+    DataStoreManager::Remember([&](auto& data) { data.GiftCell = place; }, true);
 }
 
 std::shared_ptr<Net::AuthResponse::Build> BoxAt(Cell cell, const char* kind, std::int64_t id) {

@@ -42,15 +42,12 @@ void MineBehaviour::AddAdvTry(Callback<bool> ended) {
 
 void MineBehaviour::OpenCell(std::int64_t cell, Callback<bool> ended) {
     Ask(Requests::MineOpen{cell}, {.From = SlotUtils::GetCenter(Building)}, ended, [cell] {
-        DataStoreManager& store = DataStoreManager::Instance();
-        store.Data()->MineOpenCellTime[cell] = std::int64_t(GameClock::ExactNow() * 1000);
-        store.DataSave();
+        DataStoreManager::Remember(
+            [cell](auto& data) { data.MineOpenCellTime[cell] = std::int64_t(GameClock::ExactNow() * 1000); });
     });
 }
 
 void MineBehaviour::Complete(Callback<bool> ended) {
-    Ask(Requests::MineComplete{}, {.From = SlotUtils::GetCenter(Building)}, ended, [] {
-        DataStoreManager::Instance().Data()->MineOpenCellTime.clear();
-        DataStoreManager::Instance().DataSave();
-    });
+    Ask(Requests::MineComplete{}, {.From = SlotUtils::GetCenter(Building)}, ended,
+        [] { DataStoreManager::Remember([](auto& data) { data.MineOpenCellTime.clear(); }); });
 }

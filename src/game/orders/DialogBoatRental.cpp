@@ -34,10 +34,7 @@ class DialogBoatRentalBegin final : public Dialog {
     }
     void OnEnable() override {
         Global::Instance()->BoatRentalBeginDialogIsShown = true;
-        if (auto* data = DataStoreManager::Instance().Data()) {
-            data->BoatRentalShowFreeTryLastPlayerLevel = MyFarm().player.Level;
-            DataStoreManager::Instance().DataSave(true);
-        }
+        DataStoreManager::Remember([](auto& data) { data.BoatRentalShowFreeTryLastPlayerLevel = MyFarm().player.Level; }, true);
     }
 };
 

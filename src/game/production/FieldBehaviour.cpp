@@ -111,10 +111,7 @@ void FieldBehaviour::RunProduce(const ProductData& product) {
         answered();
         if (!outcome) return;
         EventManager::TriggerEvent(E_SeedField{crop});
-        if (auto* data = DataStoreManager::Instance().Data()) {
-            data->BuildingLastProduct[id] = crop;
-            DataStoreManager::Instance().DataSave();
-        }
+        DataStoreManager::Remember([&](auto& data) { data.BuildingLastProduct[id] = crop; });
     };
     SlotUtils::Produce(slot, Building, product.Id, ended, Alive(this, sown));
 }

@@ -189,8 +189,7 @@ void LighthouseBehaviour::FillBox(std::int64_t order, Callback<> done) {
 void LighthouseBehaviour::LighthouseStart() {
     Act(Requests::LighthouseStart{}, {.From = View().Host().WorldPosition()}, [self = Ref(*this)](const Outcome* outcome) {
         if (!outcome) return;
-        if (auto* data = DataStoreManager::Instance().Data()) data->CanSendEventLighthouseCompletedArrived = true;
-        DataStoreManager::Instance().DataSave(false);
+        DataStoreManager::Remember([](auto& data) { data.CanSendEventLighthouseCompletedArrived = true; });
         if (self) self->_arrival = {}, self->ShowTruck();
         EventManager::TriggerEvent(E_LighthouseStart{});
     });
@@ -209,8 +208,7 @@ void LighthouseBehaviour::Axelerate() {
 void LighthouseBehaviour::Complete() {
     const auto unloaded = [self = Ref(*this), rewarded = !Mine().Rewards.empty()](const Outcome* outcome) {
         if (!outcome) return;
-        if (auto* data = DataStoreManager::Instance().Data()) data->IsFirstLighthouseOrderShow = true;
-        DataStoreManager::Instance().DataSave(true);
+        DataStoreManager::Remember([](auto& data) { data.IsFirstLighthouseOrderShow = true; }, true);
         if (self) rewarded ? self->ShowTruck() : self->DriveUp();
         EventManager::TriggerEvent(E_LighthouseBoxesUpdate{});
     };

@@ -1,6 +1,5 @@
 #include "game/sea/SubmarinePierBehaviour.h"
 
-#include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
@@ -107,20 +106,10 @@ void SubmarinePierBehaviour::SetupState(bool first) {
         view.SetSkeletonPlayAnimation("dipping", false);
     else if (home)
         view.SetSkeletonPlayAnimation("dippingBack", false, rest);
-    if (!Session::OnFriendFarm()) ReportDrift();
+    if (!Session::OnFriendFarm()) AnalyticsManager::SubmarineDrifts(state == ExpeditionState::Waiting);
     if (first) return;
     if (dives || home) UIUtils::PlayOneShot("submarine");
     EventManager::TriggerEvent(E_ExpeditionChangeState{state});
-}
-
-// Once for each voyage, also across restarts.
-void SubmarinePierBehaviour::ReportDrift() const {
-    auto* data = DataStoreManager::Instance().Data();
-    const bool drifts = _state == ExpeditionState::Waiting;
-    if (!data || data->SubmarinDriftingEventSend == drifts) return;
-    if (drifts) AnalyticsManager::Events_TradeOrders(OrderStatus::drifting, Mine());
-    data->SubmarinDriftingEventSend = drifts;
-    DataStoreManager::Instance().DataSave(false);
 }
 
 void SubmarinePierBehaviour::ShowArrow() {
@@ -147,14 +136,8 @@ void SubmarinePierBehaviour::FillBox(std::int64_t order, Callback<> done) {
 }
 
 void SubmarinePierBehaviour::StartExpedition() {
-    const auto count = std::ranges::count_if(Mine().Boxes, [](const auto& box) { return box.Filled; });
-    const auto started = [self = Ref(*this), count](const Outcome* outcome) {
+    const auto started = [self = Ref(*this)](const Outcome* outcome) {
         if (!outcome) return;
-        if (auto* data = DataStoreManager::Instance().Data()) {
-            data->SubmarineBoxCount = std::int32_t(count);
-            data->SubmarinDriftingEventSend = false;
-            DataStoreManager::Instance().DataSave(false);
-        }
         if (self) self->SeeOff(kDive), self->SetupState(false);
         EventManager::TriggerEvent(E_BoxesUpdate{});
         EventManager::TriggerEvent(E_SubmarinePier_UpdateState{});

@@ -39,7 +39,6 @@ class SubmarinePierBehaviour final : public BuildingBehaviour, public IIndicated
 
  private:
     void SetupState(bool first);
-    void ReportDrift() const;
     void ShowArrow();
 
     ExpeditionState _state = ExpeditionState::None;

@@ -1,6 +1,7 @@
 #include "game/services/ActionReports.h"
 
 #include "base/Lookup.h"
+#include "game/core/DataStoreManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/map/BuildingUtils.h"
@@ -125,9 +126,14 @@ constexpr auto NumberedBox = [](const auto& request, About& about) {
     about.Name = std::to_string(request.Order);
     about.Number = request.Order;
 };
-template <OrderStatus Status>
-void Voyage(const Outcome&, About&) {
-    Makers::Events_TradeOrders(Status, *MyFarm().player.Expedition);
+void CalledBack(const Outcome&, About&) { Makers::Events_TradeOrders(OrderStatus::submarine_back, *MyFarm().player.Expedition); }
+// How many boxes the submarine has left with is told until it is back.
+Then Dived(const ExpeditionStart&, About&) {
+    const auto boxes = std::ranges::count_if(MyFarm().player.Expedition->Boxes, &Net::AuthResponse::Box::Filled);
+    return [boxes] {
+        DataStoreManager::Remember([boxes](auto& data) { data.SubmarineBoxCount = std::int32_t(boxes); });
+        Makers::Events_TradeOrders(OrderStatus::start, *MyFarm().player.Expedition);
+    };
 }
 Then Landed(const ExpeditionComplete&, About&) {
     return [voyage = *MyFarm().player.Expedition](const Outcome& outcome, About&) {
@@ -367,8 +373,8 @@ std::span<const ActionReport> ActionReports() {
         // the sea
         On<ExpeditionFill>{.When = IsWithTicket, .Spent = {G::submarine, N::add_res}, .With = NumberedBox},
         On<ExpeditionFill>{.Spent = {G::submarine, N::submarine_fill_res}, .Bought = G::submarine, .With = NumberedBox},
-        On<ExpeditionStart>{.With = Voyage<OrderStatus::start>},
-        On<ExpeditionComeback>{.With = Voyage<OrderStatus::submarine_back>},
+        On<ExpeditionStart>{.With = Dived},
+        On<ExpeditionComeback>{.With = CalledBack},
         On<ExpeditionAxelerate>{.Spent = {G::submarine, N::speed_up}},
         On<ExpeditionComplete>{.Gained = {G::submarine, N::submarine_reward}, .With = Landed},
         On<LighthouseFill>{.When = IsWithTicket, .Spent = {G::lighthouse, N::add_res}, .With = NumberedBox},

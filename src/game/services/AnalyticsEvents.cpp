@@ -170,6 +170,12 @@ void AnalyticsManager::Events_TradeOrders(OrderStatus status, const Net::AuthRes
              {"Order info", voyage.IsProbModified ? "modified" : "simple"}};
     });
 }
+void AnalyticsManager::SubmarineDrifts(bool drifts) {
+    const auto* data = DataStoreManager::Instance().Data();
+    if (!data || data->SubmarinDriftingEventSend == drifts) return;
+    if (drifts) Events_TradeOrders(OrderStatus::drifting, *MyFarm().player.Expedition);
+    DataStoreManager::Remember([drifts](auto& saved) { saved.SubmarinDriftingEventSend = drifts; });
+}
 void AnalyticsManager::Events_TradeOrders(OrderStatus status, const Net::AuthResponse::Lighthouse& truck) {
     Tag("Events_TradeOrders", "Trade orders", [&](Details& a) {
         a = {{"Mechanic", "lighthouse"}, {"Status", ConvertAnalyticsParam(status)}};

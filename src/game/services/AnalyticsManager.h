@@ -71,6 +71,7 @@ class AnalyticsManager final : public Singleton<AnalyticsManager> {
     static void Events_TradeOrders(OrderStatus status, const Net::AuthResponse::Order& order, bool advert);
     static void Events_TradeOrders(OrderStatus status, const Net::AuthResponse::Expedition& voyage);
     static void Events_TradeOrders(OrderStatus status, const Net::AuthResponse::Lighthouse& truck);
+    static void SubmarineDrifts(bool drifts);  // may be told any time; reports it once for each voyage, also across restarts
     static void Events_Buildings(ActionType type, ActionGroup group, const Net::Static::BuildData& kind,
                                  const Building* building = nullptr);
     static void Events_EventSeasonProgress(const Net::AuthResponse::Season& season, AnalyticEventSeasonStatus status,

@@ -106,8 +106,7 @@ void MultiStoreManager::PuchaseComplete(const std::string& productId, bool withC
         EventManager::TriggerEvent(E_SalesUpdate{});
     }
     if (!hasPaid) EventManager::TriggerEvent(E_PlayerSetPaying{});
-    if (auto* data = DataStoreManager::Instance().Data()) data->Payable = true;
-    DataStoreManager::Instance().DataSave();
+    DataStoreManager::Remember([](auto& data) { data.Payable = true; });
     End(productId, true);
 }
 
