@@ -7,6 +7,7 @@
 #include "game/core/ErrorWindows.h"
 #include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
+#include "game/core/TimeTexts.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/RegionGate.h"
 #include "game/shop/DialogBuyItem.h"
@@ -99,5 +100,21 @@ TEST_F(LanguageTest, WindowsChangeTheirLanguageWhileTheyAreOpenAndHaveRoomForAll
         Wait(0.4f);
         EXPECT_EQ(changed, Words(window)) << name << " keeps words of the language it was opened in";
         window.SilentHide();
+    }
+}
+
+TEST_F(LanguageTest, TimesAndPercentsReadAsPeopleWriteThem) {
+    struct Case {
+        const char *language, *time, *percent;
+    };
+    for (const Case& one : {Case{"EN", "23h 59m", "−50%"},
+                            {"RU", "23\u00A0ч 59\u00A0мин", "−50%"},
+                            {"FR", "23\u00A0h 59\u00A0min", "−50\u00A0%"},
+                            {"JP", "23時間 59分", "−50%"},
+                            {"DE", "23\u00A0h 59\u00A0min", "−50\u00A0%"},
+                            {"ES", "23\u00A0h 59\u00A0min", "−50\u00A0%"}}) {
+        LocalizeManager::Instance().SetLanguage(one.language);
+        EXPECT_EQ(ProjectUtils::ParseTimeGood(24 * 3600 - 1), one.time);
+        EXPECT_EQ(LocalizeManager::Get("number.percent", {{"value", "−50"}}), one.percent);
     }
 }
