@@ -1,6 +1,7 @@
 #include "engine/draw/MapPointer.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "base/Log.h"
 #include "engine/Object.h"
@@ -72,7 +73,9 @@ Touchable MapPointer::Touch(Collider& collider, const Camera& camera) {
     Touchable one{collider.Host().Name, "", {low.x, low.y, high.x - low.x, high.y - low.y}, {}, false};
     one.Point = one.Place.Center();
     for (const Vec2 share : PointsOutwards()) {
-        const Vec2 world{box.x + box.w * share.x, box.y + box.h * share.y}, point = camera.ToScreen(world);
+        // A finger hits whole pixels: one further on, a counter may lie above it.
+        const Vec2 exact = camera.ToScreen({box.x + box.w * share.x, box.y + box.h * share.y});
+        const Vec2 point{std::round(exact.x), std::round(exact.y)}, world = camera.ToWorld(point);
         if (!collider.Contains(world) || !camera.View().Contains(world)) continue;
         if (Collider::NearestAt(world).front() != &collider || EventSystem::TopAt(point)) continue;
         one.Point = point;
