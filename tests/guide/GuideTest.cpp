@@ -1,6 +1,7 @@
 #include "guide/GuideTest.h"
 #include "FarmContent.h"
 #include "base/Lookup.h"
+#include "engine/draw/Camera.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/Session.h"
@@ -47,6 +48,19 @@ TEST_F(GuideTest, AsksForNothingThatIsDone) {
     EXPECT_TRUE(ArrowAlert::Leading()) << "the next field";
     FollowUntil("seed");
     Until("both steps are skipped", [&] { return IsDone("silo"); }, 10);
+}
+
+TEST_F(GuideTest, LeavesTheViewToWhoeverWorks) {
+    EnterFarm();
+    FollowUntil("seed");
+    while (!CanTouch("brush")) FollowOnce();
+    Tap("brush");
+    Tap("field");  // and does not go on to the silo
+    Wait(2);
+    const Vec2 view = Camera::Main()->Host().WorldPosition().xy();
+    Until("the barn's step", [&] { return IsDone("barn"); }, 10);
+    Wait(4);
+    EXPECT_EQ(Camera::Main()->Host().WorldPosition().xy(), view);
 }
 
 TEST_F(GuideTest, LeavesAVisitorAlone) {

@@ -57,7 +57,7 @@ struct GuidePart {
     // ---- where: the camera goes there, and an arrow stands there while something is to be done
     std::string_view At;            // the first building of that kind
     Building* (*Find)() = nullptr;  // or whatever this finds
-    float Zoom = 1;                 // from how far, in steps
+    float Zoom = 1;                 // from how far, in steps; with 0 the view stays: he has just put it there
     bool HasPlace() const { return Find || !At.empty(); }
 };
 

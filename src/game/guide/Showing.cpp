@@ -124,7 +124,7 @@ Building* TutorialPlowmere::PlaceOf(const GuidePart& part) {
 }
 
 void TutorialPlowmere::LookAt(const GuidePart& part) {
-    const Building* building = part.HasPlace() ? PlaceOf(part) : nullptr;
+    const Building* building = part.HasPlace() && part.Zoom > 0 ? PlaceOf(part) : nullptr;
     MainCameraController& camera = *TheGame()->CamController;
     constexpr float kAbove = 0.17f;  // of the screen's height
     const float aside = part.Says.empty() ? 0 : 2 * kAbove * camera.SizeOfStep(part.Zoom);
@@ -149,7 +149,9 @@ void TutorialPlowmere::Show(const GuidePart& part) {
     if (!part.Says.empty()) return Say(part);
     if (!part.Hint.empty() && _hinted != part.Id) return ShowHint(part);
     if (!part.IsTask()) return CompleteTutorialStepPart(part.Id, false);
-    if (_begun == part.Id || TheGame()->GameMode != GameMode::Normal || Windows::IsDialogOpen()) return;
+    // Whoever still sows or feeds keeps his view until he is done; the arrow's sign at the edge tells him.
+    const bool busy = Windows::IsDialogOpen() || PanelSystem::OpenedCount() > 0;
+    if (_begun == part.Id || TheGame()->GameMode != GameMode::Normal || busy) return;
     _begun = part.Id;
     LookAt(part);
 }
