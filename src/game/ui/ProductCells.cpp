@@ -53,7 +53,7 @@ void NeedElement::UpdateCounter() {
     const bool money = _consum.Type == "coins" || _consum.Type == "ruby";  // the counters above tell how much there is
     TextCount->SetText(_buyItem || money ? need : StringUtils::PrettyBigNumber(have) + "/" + need);
     _lacks = _buyItem || have <= 0 || have < _consum.Amount;
-    UIUtils::SetColor(*TextCount, Objects::Factory::Instance().GetTextColorSet(_lacks ? "amountBad" : "amount"));
+    TextCount->SetColors(_lacks ? "amountBad" : "amount");
 }
 
 void NeedElement::OnClick() {
@@ -67,7 +67,7 @@ void OrderElement::Init(const Consum& consum) {
     std::int64_t have = std::max<std::int64_t>(0, ProjectUtils::GetTotalConsumAmount(consum.Type));
     TextCount->SetText(StringUtils::PrettyBigNumber(have) + "/" + StringUtils::PrettyBigNumber(consum.Amount));
     _lacks = have <= 0 || have < consum.Amount;
-    TextCount->Tint = _lacks ? Color{1, 0, 0, 1} : Color{1, 1, 1, 1};
+    TextCount->SetColors(_lacks ? "amountBad" : "amount");
 }
 
 void LastElement::Init(std::string_view productId) { Take(productId, "LastElement"); }
