@@ -1,10 +1,12 @@
 #include "FarmTest.h"
 #include "engine/Files.h"
+#include "engine/ui/Graphic.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Templates.h"
 #include "game/core/FlyingGoods.h"
 #include "game/core/Inventory.h"
 #include "game/farm/RewardFlights.h"
+#include "game/map/BuildingUtils.h"
 #include "game/map/GameUI.h"
 #include "game/map/UiIndicator.h"
 #include "game/ui/Interface.h"
@@ -75,14 +77,21 @@ TEST_F(RewardTest, ArrowsStandAroundTheButtonsThatAreThere) {
     EXPECT_EQ(corner(3), 20) << "the last count holds for more";
 }
 
-TEST_F(RewardTest, ArrowsToOnePlaceStandSideBySide) {
-    Add("mill", 100, 40);
-    Building* mill = Map().Place(player.Builds.back());
+TEST_F(RewardTest, ArrowsToNeighboursStandSideBySideAndNoneTwice) {
     std::vector<Object*> arrows;
-    for (int i = 0; i < 3; ++i) arrows.push_back(GameUI::Here()->AddUiIndicator(*mill));
+    const auto point = [&](Building& to) { arrows.push_back(GameUI::Here()->AddUiIndicator(to)); };
+    for (int i = 0; i < 3; ++i) {
+        Add("field", 100, 40 + i);
+        point(*Map().Place(player.Builds.back()));
+    }
     play.Wait(1);
     for (int i = 0; i < 3; ++i) {
         const Vec2 way = (arrows[std::size_t(i)]->WorldPosition() - arrows[std::size_t((i + 1) % 3)]->WorldPosition()).xy();
         EXPECT_GT(way.Length(), 0.8f * arrows[0]->Rect->Width());
     }
+    point(*BuildingUtils::GetBuildingById(player.Builds.back()->Id));
+    play.Wait(1);
+    const auto isShown = [&](int which) { return arrows[std::size_t(which)]->Get<CanvasGroup>()->Interactable; };
+    EXPECT_TRUE(isShown(1) && isShown(3));
+    EXPECT_FALSE(isShown(2));
 }

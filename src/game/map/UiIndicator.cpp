@@ -108,6 +108,19 @@ bool UiIndicator::InSight() const {
     return Camera::Main()->View().Contains(box.Center());
 }
 
+// The guide's sign, which comes later, also stands for the building's own.
+bool UiIndicator::IsDoubled() const {
+    bool later = false;
+    for (const Object* one : Host().Parent()->Children()) {
+        const auto* other = one->Get<UiIndicator>();
+        if (other == this)
+            later = true;
+        else if (later && other && other->_building == _building && other->_active)
+            return true;
+    }
+    return false;
+}
+
 void UiIndicator::Update() {
     constexpr int kSettles = 2;  // frames until the place of a new target is known
     if (!_target || !_target->Active()) {
@@ -115,7 +128,7 @@ void UiIndicator::Update() {
         return;
     }
     if (!Camera::Main() || ++_frames <= kSettles) return;
-    if (InSight())
+    if (InSight() || IsDoubled())
         HideMe();
     else
         ShowMe();

@@ -29,6 +29,7 @@ class UiIndicator final : public Component {
     void HideMe();
     void Fade(float alpha, float seconds);
     bool InSight() const;
+    bool IsDoubled() const;
     void PointAt(Vec2 target);
     void OnBuildingRemove(const E_BuildingRemove& event);
 
