@@ -19,7 +19,9 @@ ArrowAlert& ArrowAlert::Make(Object* parent) {
     Object& object = Object::Make("arrow_alert", parent);
     ArrowAlert& arrow = object.Add<ArrowAlert>();
     arrow._content = Object::Make("content", &object);
-    arrow._picture = BubbleParts::Sprite(*arrow._content, "ui/arrow_down", {0, 44}, 1.3f, 3);
+    // Its tip is the object's own place: there it stays however large the arrow is drawn.
+    constexpr float kPicture = 48, kScale = 1.3f;
+    arrow._picture = BubbleParts::Sprite(*arrow._content, "ui/arrow_down", {0, kPicture * kScale / 2}, kScale, 3);
     arrow.OnEnable();
     return arrow;
 }
