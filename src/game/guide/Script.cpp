@@ -172,9 +172,7 @@ std::vector<GuideStep> Farm() {
                     .Presses = {{"DialogLucas/buttonComplete"}},
                     .At = "lucas",
                     .Zoom = 3}}},
-        {.Id = "autoCompleteProduction",
-         .UpTo = 3,
-         .Parts = {{.Id = 255, .Says = "tutor.autoCompleteProduction.1"}}},
+        {.Id = "autoCompleteProduction", .UpTo = 3, .Parts = {{.Id = 255, .Says = "tutor.autoCompleteProduction.1"}}},
     };
 }
 

@@ -282,7 +282,7 @@ void TutorialPlowmere::ArrowToBuilding(Building* building) {
 
 // Above the bubble that hangs there, so that it can be read; else it touches the building.
 void TutorialPlowmere::PlaceArrow(const Building& building) {
-    constexpr float kBubble = 52 / kSpritePixels, kInto = 0.5f;  // the picture's upper edge is seldom all roof
+    constexpr float kBubble = 36 / kSpritePixels, kInto = 0.5f;  // the picture's upper edge is seldom all roof
     const BuildingView& view = building.View;
     if (_bubbleBelow) return _mapArrow->Host().SetWorldPosition(_bubbleBelow->WorldPosition().xy() + Vec2{0, kBubble});
     const bool flat = building.Type() == "field" || building.Type().find("pier") != std::string::npos;
