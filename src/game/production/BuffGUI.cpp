@@ -6,9 +6,9 @@
 #include "game/core/TickTimer.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/production/BuffUtils.h"
-#include "game/ui/BaseElement.h"
 #include "game/ui/GetterController.h"
 #include "game/ui/Placement.h"
+#include "game/ui/TellingSign.h"
 #include "game/ui/Tooltip.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
@@ -99,7 +99,7 @@ class BuffGUI final : public Component {
     TickTimer _timer{1000};
 };
 
-class BuffGUIElement final : public BaseElement {
+class BuffGUIElement final : public TellingSign {
  public:
     void OnShortTap() override {
         if (auto* panel = BuffUtils::ExistPlayerBuffs() ? PanelSystem::Get<PanelBuffDescription>() : nullptr)

@@ -6,9 +6,9 @@
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/shop/TicketUtils.h"
-#include "game/ui/BaseElement.h"
 #include "game/ui/GetterController.h"
 #include "game/ui/Placement.h"
+#include "game/ui/TellingSign.h"
 #include "game/ui/Tooltip.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
@@ -70,7 +70,7 @@ class TicketGUI final : public Component {
     std::vector<std::string> _ids;
 };
 
-class TicketGUIElement final : public BaseElement {
+class TicketGUIElement final : public TellingSign {
  public:
     void OnShortTap() override {
         if (auto* panel = PanelSystem::Get<PanelTicketDescription>()) panel->Activate(*Host().Rect);
