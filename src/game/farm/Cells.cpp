@@ -24,6 +24,7 @@ constexpr TemplateClass kClasses[] = {
     {"ChainTaskElement", AddNamed<class ChainTaskElement>},
     {"ChainTaskGUI", AddNamed<class ChainTaskGUI>},
     {"ClickEffect", AddNamed<class ClickEffect>},
+    {"ClickSound", AddNamed<class ClickSound>},
     {"CustomerSays", AddNamed<class CustomerSays>},
     {"DBRElement", AddNamed<class DBRElement>},
     {"DailyBonusElement", AddNamed<class DailyBonusElement>},

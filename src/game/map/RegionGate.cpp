@@ -6,6 +6,7 @@
 #include "game/core/LocalizeManager.h"
 #include "game/map/Bubbles.h"
 #include "game/map/BuildingUtils.h"
+#include "game/ui/UIUtils.h"
 #include "records/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
@@ -15,6 +16,7 @@ bool RegionGate::IsOwned(std::string_view region) { return RegionUtils::IsOwned(
 
 bool RegionGate::Passes(BuildingView& view) const {
     const auto text = [&](std::string_view key, const LocalizeManager::Values& values = {}) {
+        UIUtils::PlayOneShot("error");
         InfoText::Say(view, LocalizeManager::Get(key, values));
         return false;
     };

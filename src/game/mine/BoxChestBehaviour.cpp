@@ -6,6 +6,7 @@
 #include "game/map/BuildingView.h"
 #include "game/mine/ChestAnimator.h"
 #include "game/production/SlotUtils.h"
+#include "game/ui/UIUtils.h"
 #include "records/requests/Buildings.h"
 #include "records/static/Farm.h"
 #include "rules/Chests.h"
@@ -15,6 +16,7 @@ void BoxChestBehaviour::Start() {
 }
 
 void BoxChestBehaviour::Activate() {
+    UIUtils::PlayOneShot("touch");  // the chest's own sound comes with what is in it
     if (auto* lid = ChestAnimator::Of(View())) lid->PlayOver(Alive(this, [this] { Remove(); }));
 }
 

@@ -91,6 +91,7 @@ void ChestBehaviour::Activate() {
     if (!gate.Passes(View())) return;
     if (IsComplete()) {
         Vibration::VibrateShort();
+        UIUtils::PlayOneShot("touch");  // the chest's own sound comes with what is in it
         return Remove();
     }
     if (!IsInProgress())

@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/core/Global.h"
+#include "game/ui/UIUtils.h"
 
 namespace {
 constexpr float kClickReach = 25;  // pixels between press and release
@@ -62,6 +63,7 @@ void BaseElement::Update() {
 
 void BaseElement::OnPointerDown(PointerEvent& event) {
     _downPos = event.Position;
+    UIUtils::PlayOneShot("ui_click");
     if (ByTouch()) OpenTooltip();
 }
 

@@ -68,6 +68,8 @@ void AnimationButton::OnPointerEnter(PointerEvent&) {
     if (IsActive()) ScaleTo(_pushed ? kMinScale : kHoverScale);
 }
 
+void ClickSound::OnPointerDown(PointerEvent&) { UIUtils::PlayOneShot("ui_click"); }
+
 void ButtonClose::Start() {
     _dialog = GetInParents<Dialog>();
     _panel = GetInParents<Panel>();
@@ -270,6 +272,7 @@ template Component& AddNamed<AnimationButton>(Object&);
 template Component& AddNamed<ButtonClose>(Object&);
 template Component& AddNamed<ButtonExit>(Object&);
 template Component& AddNamed<ClickEffect>(Object&);
+template Component& AddNamed<ClickSound>(Object&);
 template Component& AddNamed<DialogMaxSize>(Object&);
 template Component& AddNamed<FadeBlack>(Object&);
 template Component& AddNamed<FadedContent>(Object&);

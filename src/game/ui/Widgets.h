@@ -85,6 +85,12 @@ class ShowHideElement final : public Component {
     Ref<CanvasGroup> m_canvasGroup;
 };
 
+// Is heard like a button.
+class ClickSound final : public Component, public IPointerDown {
+ public:
+    void OnPointerDown(PointerEvent&) override;
+};
+
 // Grows while it is pressed.
 class ClickEffect final : public Component, public IPointerDown, public IPointerUp {
  public:
