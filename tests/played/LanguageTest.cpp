@@ -16,6 +16,7 @@
 #include "game/ui/DialogSystem.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
+#include "records/static/Texts.h"
 
 namespace {
 
@@ -41,9 +42,9 @@ struct LanguageTest : PlayedTest {
         for (const Label* label : Labels(window)) words += label->Host().Name + ": " + label->Text() + "\n";
         return words;
     }
-    // Nothing hangs over, and nobody needs a magnifying glass.
+    static constexpr float kReadable = 19;  // below it somebody needs a magnifying glass
+    // Nothing hangs over, and everything can be read.
     static void ExpectRoom(Dialog& window, const char* language) {
-        constexpr float kReadable = 19;
         for (Label* label : Labels(window)) {
             const TextLayout& text = label->Layout();
             const std::string what = window.Name() + " in " + language + ": " + label->Text();
@@ -116,5 +117,20 @@ TEST_F(LanguageTest, TimesAndPercentsReadAsPeopleWriteThem) {
         LocalizeManager::Instance().SetLanguage(one.language);
         EXPECT_EQ(ProjectUtils::ParseTimeGood(24 * 3600 - 1), one.time);
         EXPECT_EQ(LocalizeManager::Get("number.percent", {{"value", "−50"}}), one.percent);
+    }
+}
+
+TEST_F(LanguageTest, WhatCustomersSayFitsTheirBubble) {
+    auto& window = *DialogSystem::Get("DialogIrma");
+    window.Open();
+    Wait(0.4f);
+    Label& words = window.Need<Label>("Words");
+    for (const char* language : {"EN", "RU", "FR", "JP", "ES", "DE"}) {
+        LocalizeManager::Instance().SetLanguage(language);
+        for (const auto& row : Session::Config()->LocDatas) {
+            if (!row.Key.starts_with("customer.replic.")) continue;
+            words.SetText(LocalizeManager::Get(row.Key));
+            EXPECT_GE(words.Layout().FontSize(), kReadable) << language << ": " << words.Text();
+        }
     }
 }
