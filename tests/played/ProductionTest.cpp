@@ -78,6 +78,22 @@ TEST_F(WorkshopTest, TheQueueClosesItsGaps) {
     Until("both goods", [&] { return Amount("sugar") == 10 && Amount("feed_chicken") == 3; });
 }
 
+TEST_F(WorkshopTest, AGoodIsDroppedOnTheWorkshopOrDrawnOverItsPlaces) {
+    Open();
+    const auto& slots = The("mill").Slots;
+    Tap("mill");
+    Wait(0.5f);
+    Drag("PanelActions/sugar", "mill");
+    Until("the workshop's drop", [&] { return slots[0]->Pid == "sugar"; });
+    UntilAnswered();
+    Drag("PanelActions/feed_cow", "slot2/SlotContent");  // on its way it crosses the mill
+    Until("the place's drop", [&] { return slots[1]->Pid == "feed_cow"; });
+    UntilAnswered();
+    Drag("PanelActions/sugar", "bakery");
+    UntilAnswered();
+    EXPECT_EQ(slots[2]->Pid, "") << "dropped somewhere else";
+}
+
 TEST_F(WorkshopTest, WhatIsDoneOnABrokenLineCountsInItsOrder) {
     Open();
     Make("mill", "sugar");

@@ -61,9 +61,22 @@ void APElement::OnMove(Vec3 point) {
     for (int i = 1; i <= steps && game->GameMode == GameMode::UseTool; ++i) Touch(from + (to - from) * (float(i) / float(steps)));
 }
 
-void APElement::Touch(Vec2 world) {
+static std::vector<Collider*> ThingsAt(Vec2 world) {
     std::vector<Collider*> hits = Collider::NearestAt(world);
     std::erase_if(hits, [](const Collider* hit) { return hit->Layer != TouchLayer::Building; });
+    return hits;
+}
+
+::Building* APElement::Under(Vec2 pointer) const {
+    const Ref<Game> game = Game::Here();
+    if (!game || !game->CamController) return nullptr;
+    const auto things = ThingsAt(game->CamController->Eye().ToWorld(pointer));
+    const auto* view = things.empty() ? nullptr : things.front()->Get<BuildingView>();
+    return view ? view->Owned() : nullptr;
+}
+
+void APElement::Touch(Vec2 world) {
+    std::vector<Collider*> hits = ThingsAt(world);
     if (hits.empty()) return;
     if (OnlyNearest()) hits.resize(1);
     std::int64_t sum = 0;

@@ -72,6 +72,12 @@ void ProductAPElement::OnDragMove(PointerEvent& event) {
     const auto slot = card ? card->PlayerSlot() : nullptr;
     if (slot && SlotUtils::IsEmpty(*slot)) OnClick();
 }
+// Between panel and free places stands the workshop itself: only where the finger lets go counts.
+void ProductAPElement::OnEndMove(PointerEvent* event) {
+    _lastSlotElement = nullptr;
+    if (!event || HasWorked || !_building || !EventSystem::At(event->Position).empty()) return;
+    if (Under(event->Position) == _building.Get()) OnClick();
+}
 void ProductAPElement::Redraw() {
     Icon->SetAlpha(ProjectUtils::CheckIsCanBuy(_product->Prices) ? 1 : 0.5f);
     Catalyst->SetActive(SlotUtils::IsProductAccelerate(MyFarm(), _product->Id));

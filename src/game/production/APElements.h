@@ -37,6 +37,7 @@ class APElement : public MovedElement {
     void SetStock(std::int64_t stock, std::int64_t need);  // "3/1", red when there is none
     void OnMove(Vec3 point) final;
     void OnBeginMove(PointerEvent& event) override;
+    ::Building* Under(Vec2 pointer) const;  // the nearest one on the map
 
     Ref<::Building> _building;
 
@@ -62,7 +63,7 @@ class ProductEntry : public APElement {
 
 // ---- a product
 
-class ProductAPElement final : public ProductEntry {  // of a workshop; dragged onto its free places
+class ProductAPElement final : public ProductEntry {  // of a workshop; dragged onto its free places, or dropped on itself
  public:
     void OnClick() override;
     void Redraw() override;
@@ -70,6 +71,7 @@ class ProductAPElement final : public ProductEntry {  // of a workshop; dragged 
  private:
     void Describe(PanelProductDescription& panel) override;
     void OnDragMove(PointerEvent& event) override;
+    void OnEndMove(PointerEvent* event) override;
     Ref<class SlotElement> _lastSlotElement;
 };
 
