@@ -6,6 +6,7 @@
 #include "engine/draw/Renderer.h"
 #include "game/map/BubbleParts.h"
 #include "game/map/Game.h"
+#include "game/map/PressAndHold.h"
 #include "game/map/Windows.h"
 
 AlertItem& AlertItem::Make(Object* parent) {
@@ -57,7 +58,7 @@ void AlertItem::PointerDown() {
     _downPos = Input::MousePosition();
 }
 void AlertItem::PointerDrag() {
-    if ((Input::MousePosition() - _downPos).Length() >= 30) _movedTouch = true;
+    if ((Input::MousePosition() - _downPos).Length() >= PressAndHold::kTapReach) _movedTouch = true;
 }
 void AlertItem::PointerUp() {
     const Ref<Game> game = Game::Here();

@@ -8,6 +8,9 @@ class Building;
 // What the finger does on a building: a tap opens it, a long hold begins to move it. There is one for the whole map.
 class PressAndHold {
  public:
+    // Whoever moves further over the map, in pixels of the screen, does not tap.
+    static constexpr float kTapReach = 30;
+
     void Down(Building& building);
     void Drag(Building& building);
     void Exit();
@@ -19,7 +22,6 @@ class PressAndHold {
 
  private:
     static constexpr float kDelay = 0.3f, kFill = 0.4f;  // seconds until the ring shows, and until it is full
-    static constexpr float kTapReach = 30;               // pixels
 
     void Drop();
 

@@ -10,6 +10,7 @@
 #include "game/map/BuildingMover.h"
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
+#include "game/map/PressAndHold.h"
 #include "game/map/SelectorBuild.h"
 #include "game/map/Windows.h"
 
@@ -145,8 +146,7 @@ void TouchInput::Click() {
 
 // A tap on the ground closes what is open.
 void TouchInput::Release() {
-    constexpr float kReach = 30;
-    if (_onGround && !Places(_game.GameMode) && IsClick(_game.ScreenPointPosition, kReach)) {
+    if (_onGround && !Places(_game.GameMode) && IsClick(_game.ScreenPointPosition, PressAndHold::kTapReach)) {
         Windows::CloseAll();
         if (_game.SelectorBuild) _game.SelectorBuild->Hide();
         _game.CamController->ResetZoom();
