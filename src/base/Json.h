@@ -22,10 +22,6 @@ bool ReadKept(std::string& text, T& value, std::string* error = nullptr);
 template <class T>
 std::string ToJson(const T& value);
 
-// The same for people: a member a line, indented.
-template <class T>
-std::string ToReadableText(const T& value);
-
 // A copy that shares nothing with the original.
 template <class T>
 T Clone(const T& value);
@@ -49,7 +45,7 @@ namespace Json {
 
 bool Read(std::string_view text, const Shape& shape, void* value, std::string* error);
 bool ReadKept(std::string& text, const Shape& shape, void* value, std::string* error);
-void Write(std::string& out, const Shape& shape, const void* value, int indent = -1);
+void Write(std::string& out, const Shape& shape, const void* value);
 void Unshare(const Shape& shape, void* value);
 bool Compare(const Shape& shape, const void* left, const void* right, const OnDifference* tell);
 std::string FirstDifference(const Shape& shape, const void* left, const void* right);
@@ -75,13 +71,6 @@ template <class T>
 std::string ToJson(const T& value) {
     std::string out;
     Json::Write(out, kShape<T>, &value);
-    return out;
-}
-
-template <class T>
-std::string ToReadableText(const T& value) {
-    std::string out;
-    Json::Write(out, kShape<T>, &value, 0);
     return out;
 }
 

@@ -42,7 +42,7 @@ void WriteNumber(std::string& out, Number number) {
 
 class Writer {
  public:
-    Writer(std::string& out, int indent) : _out(out), _indent(indent) {}
+    explicit Writer(std::string& out) : _out(out) {}
 
     void Write(const Shape& shape, const void* value) {
         switch (shape.Is) {
@@ -127,34 +127,25 @@ class Writer {
     void Key(std::string_view key) {
         Next();
         WriteText(_out, key);
-        _out += _indent < 0 ? ":" : ": ";
+        _out += ':';
     }
 
     void Begin(char bracket) {
         _out += bracket;
         _first = true;
-        if (_indent >= 0) ++_indent;
     }
 
     void Next() {
         if (!_first) _out += ',';
         _first = false;
-        NewLine();
     }
 
     void End(char bracket) {
-        if (_indent >= 0) --_indent;
-        if (!_first) NewLine();
         _first = false;
         _out += bracket;
     }
 
-    void NewLine() {
-        if (_indent >= 0) _out.append(1, '\n').append(_indent * 2, ' ');
-    }
-
     std::string& _out;
-    int _indent;
     bool _first = true;
 };
 
@@ -198,7 +189,7 @@ std::optional<std::string> RawJson::AsText() const {
 
 namespace Json {
 
-void Write(std::string& out, const Shape& shape, const void* value, int indent) { Writer(out, indent).Write(shape, value); }
+void Write(std::string& out, const Shape& shape, const void* value) { Writer(out).Write(shape, value); }
 
 std::string Quote(std::string_view text) {
     std::string out;

@@ -58,12 +58,6 @@ struct Rect {
 // A box by its centre and half its size.
 struct Box {
     Vec3 Center, Extents;
-
-    bool Intersects(const Box& o) const {
-        return std::abs(Center.x - o.Center.x) <= Extents.x + o.Extents.x &&
-               std::abs(Center.y - o.Center.y) <= Extents.y + o.Extents.y &&
-               std::abs(Center.z - o.Center.z) <= Extents.z + o.Extents.z;
-    }
 };
 
 // A place, turn and size in the plane: p -> (a b; c d) p + (x, y).

@@ -43,7 +43,6 @@ class Component : public Owner {
     void Invoke(std::string_view name, float seconds, std::function<void()> call);
     void CancelInvoke(std::string_view name);
     void CancelInvokes();
-    bool IsInvoking(std::string_view name) const;
 
     // Destroys this component at the end of the frame.
     void Destroy();

@@ -61,12 +61,6 @@ void Component::CancelInvokes() {
         if (call->BoundTo() == this) call->over = true;
 }
 
-bool Component::IsInvoking(std::string_view name) const {
-    auto& calls = WorldState::The().calls;
-    return std::any_of(calls.begin(), calls.end(),
-                       [&](auto& call) { return !call->over && call->BoundTo() == this && call->name == name; });
-}
-
 // ---- the object --------------------------------------------------------------------------------
 
 Object& Object::Make(std::string name, Object* parent) {

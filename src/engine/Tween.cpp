@@ -43,7 +43,6 @@ void Tween::GoTo(float time) {
         for (; _shownLoop < loop && !_dead; ++_shownLoop) show(span, _shownLoop);
     _shownLoop = loop;
     if (!_dead) show(local, loop);
-    for (int done = end ? loop + 1 : loop; _doneLoops < done && !_dead;) ++_doneLoops, Call(_onStep);
     if (end && !_complete && !_dead) {
         _complete = true;
         Call(_onComplete);
@@ -52,7 +51,7 @@ void Tween::GoTo(float time) {
 
 void Tween::Rewind() {
     _time = _waited = 0;
-    _doneLoops = _shownLoop = 0;
+    _shownLoop = 0;
     _complete = _playing = false;
     if (_begun) Show(0, 0);
 }
@@ -97,8 +96,7 @@ void Sequence::Show(float time, int) {
         float local = time - entry.at;
         if (tween._dead || (local < 0 && !tween._begun)) return;
         if (local < tween.TotalSeconds())
-            tween._complete = false,
-            tween._doneLoops = std::min(tween._doneLoops, int(std::max(0.f, local) / std::max(1e-6f, tween.LoopSeconds())));
+            tween._complete = false;
         else if (tween._complete)
             return;
         tween.GoTo(std::max(0.f, local));
@@ -180,12 +178,6 @@ TweenOf<Vec2>& MoveWorldTo(Object& object, Vec2 to, float seconds) {
     return Tweens::To<Vec2>(
         object, [&] { return object.WorldPosition().xy(); },
         [&](const Vec2& at) { object.SetWorldPosition({at.x, at.y, object.WorldZ()}); }, to, seconds);
-}
-
-TweenOf<float>& MoveXTo(Object& object, float to, float seconds) {
-    return Tweens::To<float>(
-        object, [&] { return object.Position().x; },
-        [&](float x) { object.SetPosition({x, object.Position().y, object.Position().z}); }, to, seconds);
 }
 
 TweenOf<float>& MoveYTo(Object& object, float to, float seconds) {

@@ -27,7 +27,6 @@ class Tween : public Owner, public Bond {
     }  // -1: without end
     Tween& Keep() { return _kept = true, *this; }  // stays after completion, for Restart
     Tween& OnStart(std::function<void()> call) { return _onStart = std::move(call), *this; }
-    Tween& OnStep(std::function<void()> call) { return _onStep = std::move(call), *this; }  // after each loop
     Tween& OnComplete(std::function<void()> call) { return _onComplete = std::move(call), *this; }
 
     void Play() { _playing = true; }
@@ -56,9 +55,9 @@ class Tween : public Owner, public Bond {
     float _duration = 0, _delay = 0, _waited = 0, _time = 0;
     Ease _ease = Ease::OutQuad;
     LoopType _loopType = LoopType::Restart;
-    int _loops = 1, _doneLoops = 0, _shownLoop = 0;
+    int _loops = 1, _shownLoop = 0;
     bool _kept = false, _playing = true, _complete = false, _dead = false, _begun = false, _nested = false;
-    std::function<void()> _onStart, _onStep, _onComplete;
+    std::function<void()> _onStart, _onComplete;
 };
 
 template <class T>
@@ -136,7 +135,6 @@ class Tweens {
 // The moves that everybody needs. Each runs for the object and ends with it.
 TweenOf<Vec2>& MoveTo(Object& object, Vec2 to, float seconds);  // in its parent's frame; z stays
 TweenOf<Vec2>& MoveWorldTo(Object& object, Vec2 to, float seconds);
-TweenOf<float>& MoveXTo(Object& object, float to, float seconds);
 TweenOf<float>& MoveYTo(Object& object, float to, float seconds);
 TweenOf<Vec2>& ScaleTo(Object& object, Vec2 to, float seconds);
 inline TweenOf<Vec2>& ScaleTo(Object& object, float to, float seconds) { return ScaleTo(object, Vec2{to, to}, seconds); }

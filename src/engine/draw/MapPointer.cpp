@@ -53,7 +53,6 @@ void MapPointer::Step(Vec2 screen, bool held) {
         over = now;
         Call(over, &IMapPointer::PointerEnter);
     }
-    Call(over, &IMapPointer::PointerOver);
     if (held && !wasHeld) {
         pressed = now;
         Call(pressed, &IMapPointer::PointerDown);

@@ -11,7 +11,6 @@ struct IMapPointer {
     virtual void PointerDrag() {}  // in every frame from the press to the release, wherever the pointer is
     virtual void PointerUp() {}    // released after a press on it, wherever the pointer is
     virtual void PointerEnter() {}
-    virtual void PointerOver() {}  // in every frame over it
     virtual void PointerExit() {}
 
  protected:

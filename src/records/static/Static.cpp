@@ -68,7 +68,6 @@ struct Static::Indexes {
     Index<std::int64_t, LevelData> Levels;
     Index<std::string_view, ConstData> Consts;
     Index<std::string_view, LocData> Texts;
-    Index<std::string_view, OrderData> Orders;
     Index<std::string_view, TaskData> Tasks;
     Index<std::string_view, AchievData> Achievs;
     Index<std::string_view, ChainTaskData> ChainTasks;
@@ -89,7 +88,6 @@ const RegionData* Static::FindRegion(std::string_view id) const { return Find(_i
 const LevelData* Static::FindLevel(std::int64_t level) const { return Find(_indexes->Levels, level); }
 const ConstData* Static::FindConst(std::string_view key) const { return Find(_indexes->Consts, key); }
 const LocData* Static::FindText(std::string_view key) const { return Find(_indexes->Texts, key); }
-const OrderData* Static::FindOrder(std::string_view id) const { return Find(_indexes->Orders, id); }
 const TaskData* Static::FindTask(std::string_view id) const { return Find(_indexes->Tasks, id); }
 const AchievData* Static::FindAchiev(std::string_view id) const { return Find(_indexes->Achievs, id); }
 const ChainTaskData* Static::FindChainTask(std::string_view id) const { return Find(_indexes->ChainTasks, id); }
@@ -113,7 +111,6 @@ std::shared_ptr<const Static> Load(std::string document, std::string* error) {
     Fill(indexes.Levels, config->LevelDatas, &LevelData::Level);
     Fill(indexes.Consts, config->ConstDatas, &ConstData::Key);
     Fill(indexes.Texts, config->LocDatas, &LocData::Key);
-    Fill(indexes.Orders, config->OrderDatas, &OrderData::Id);
     Fill(indexes.Tasks, config->TaskDatas, &TaskData::Id);
     Fill(indexes.Achievs, config->AchievDatas, &AchievData::Id);
     Fill(indexes.ChainTasks, config->ChainTaskDatas, &ChainTaskData::Id);

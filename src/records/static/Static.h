@@ -80,7 +80,6 @@ struct Static {
     const LevelData* FindLevel(std::int64_t level) const;
     const ConstData* FindConst(std::string_view key) const;
     const LocData* FindText(std::string_view key) const;
-    const OrderData* FindOrder(std::string_view id) const;
     const TaskData* FindTask(std::string_view id) const;
     const AchievData* FindAchiev(std::string_view id) const;
     const ChainTaskData* FindChainTask(std::string_view id) const;
