@@ -40,7 +40,9 @@ class DialogGreenhouseWeather final : public GreenhouseWindow {
         };
         const float strength = std::fabs(correction);
         const std::size_t signs = strength < point("1") ? 1 : strength < point("2") ? 2 : 3;
-        label.SetText(std::string(signs, correction > 0 ? '+' : '-'));
+        std::string text;
+        for (std::size_t i = 0; i < signs; ++i) text += correction > 0 ? "+" : "−";
+        label.SetText(text);
         label.SetColors("greenhouse/" + GreenhouseUtils::SeasonHere() + (correction > 0 ? "/GreenMat" : "/RedMat"));
     }
 };
