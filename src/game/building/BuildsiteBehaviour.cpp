@@ -6,6 +6,7 @@
 #include "game/building/NoBaloons.h"
 #include "game/core/DebugX.h"
 #include "game/core/EventManager.h"
+#include "game/core/Stage.h"
 #include "game/core/Vibration.h"
 #include "game/core/events/GreenhouseEvents.h"
 #include "game/core/events/MapEvents.h"
@@ -70,6 +71,8 @@ void BuildsiteBehaviour::UpdateState() {
         SetState(BuildingBehaviourState::IsProgress);
         if (auto* site = View().Get<SiteView>()) site->BuildsiteSetProcessing();
     } else if (!IsComplete() && SlotUtils::IsComplete(*slot)) {
+        constexpr float kLook = 1.5f;  // seconds: the parcel is to be seen before anybody speaks of it
+        Stage::Hold(kLook);
         SetState(BuildingBehaviourState::IsComplete);
         SetReadyState();
     } else {
