@@ -11,6 +11,7 @@
 #include "game/production/SlotUtils.h"
 #include "game/production/ToolTargets.h"
 #include "game/production/YardView.h"
+#include "records/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 
@@ -50,6 +51,15 @@ std::string CollectOf(const Building& building) {
     return IsField(building) ? "PanelActions/sickle" : "";
 }
 
+// Crops are sown from themselves: whoever hands over nearly all of one while none grows has empty fields afterwards.
+bool IsSeedFor(const Consum& price) {
+    constexpr std::int64_t kEnough = 4;
+    const auto* crop = Session::Config()->FindProduct(price.Type);
+    const bool isSown = crop && std::ranges::any_of(crop->Prices, [&](const auto& one) { return one.Type == price.Type; });
+    if (!isSown || ProjectUtils::GetTotalConsumAmount(price.Type) - price.Amount >= kEnough) return false;
+    return std::ranges::none_of(MyFarm().player.Slots, [&](const auto& slot) { return slot->Pid == price.Type; });
+}
+
 SupplyStep Make(const Consum& missing, int depth) {
     const std::string& id = missing.Type;
     const auto* product = Session::Config()->FindProduct(id);
@@ -69,6 +79,9 @@ SupplyStep Make(const Consum& missing, int depth) {
     if (maker == makers.end()) return {};
     for (const auto& [type, amount] : ProjectUtils::NeededConsumsArray(product->Prices))
         return type == id ? SupplyStep() : Make({type, amount}, depth + 1);
+    for (const auto& price : product->Prices)
+        if (price.Type != id && IsSeedFor({price.Type, price.Amount}))
+            if (SupplyStep sow = Make({price.Type, price.Amount}, depth + 1); sow.At) return sow;
     return {*maker, "PanelActions/" + (IsYard(**maker) ? product->Prices.front().Type : id)};
 }
 

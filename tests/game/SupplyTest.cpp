@@ -1,0 +1,29 @@
+#include "game/guide/Supply.h"
+
+#include "FarmTest.h"
+#include "game/core/Inventory.h"
+
+// Three canes make a bag of sugar.
+TEST_F(FarmTest, TheGuideHasCropsSownBeforeTheLastOfThemIsUsed) {
+    const auto add = [&](const char* kind, std::int64_t x) {
+        auto slot = std::make_shared<Net::AuthResponse::PlayerSlot>();
+        slot->Bid = Add(kind, x, -16).Id;
+        slot->Id = ++player.Service.IndexId;
+        player.Slots.push_back(slot);
+        return slot;
+    };
+    const auto field = add("field", 50);
+    add("mill", 56);
+    Open();
+    const auto next = [] {
+        const Building* at = NextSupply({{"sugar", 1}}).At;
+        return at ? at->Type() : "";
+    };
+    ProjectUtils::AddConsum("sugarcane", 4);
+    EXPECT_EQ(next(), "field");
+    field->Pid = "sugarcane", field->StartTime = kNow, field->Duration = 3600;
+    EXPECT_EQ(next(), "mill");
+    field->Pid = "";
+    ProjectUtils::AddConsum("sugarcane", 9);
+    EXPECT_EQ(next(), "mill") << "enough is left";
+}
