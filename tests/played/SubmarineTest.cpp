@@ -4,7 +4,10 @@
 #include "engine/Files.h"
 #include "engine/ui/Label.h"
 #include "game/core/GameClock.h"
+#include "game/core/Stage.h"
+#include "game/map/Bubbles.h"
 #include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
 #include "game/map/GameUI.h"
 #include "game/sea/SubmarinePierBehaviour.h"
 #include "game/ui/DialogSystem.h"
@@ -117,6 +120,13 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     const auto crates = BuildingUtils::GetBuildingsByType("box_chest").size();
     EXPECT_GT(crates, 0u);
     EXPECT_EQ(StayHome, Pier().CurrentPhase());
+    const auto speaks = [] {
+        const auto* words = Pier().View().Host().GetInChildren<InfoText>();
+        return words && words->Host().Active();
+    };
+    EXPECT_FALSE(speaks()) << "the coins fly first";
+    Until("the word about the crates", speaks);
+    EXPECT_TRUE(Stage::IsFree());
     Reopen();
     Until("farm");
     ASSERT_EQ(crates, BuildingUtils::GetBuildingsByType("box_chest").size());

@@ -3,6 +3,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
+#include "game/core/Stage.h"
 #include "game/core/Vibration.h"
 #include "game/core/events/SeaEvents.h"
 #include "game/map/Act.h"
@@ -163,12 +164,19 @@ bool SubmarinePierBehaviour::Axelerate(bool adv, Callback<bool> ended) {
     return bool(Act(Requests::ExpeditionAxelerate{adv}, {.From = SlotUtils::GetCenter(Building)}, told));
 }
 
+// The coins of the voyage rise where the words stand.
+Routine SubmarinePierBehaviour::TellOfFinds() {
+    do co_await Seconds(0.1f);
+    while (!Stage::IsFree());
+    ShowText(LocalizeManager::Get("exped.ashore"));
+}
+
 void SubmarinePierBehaviour::CompleteExpedition() {
     const auto landed = [self = Ref(*this)](const Outcome* outcome) {
         if (!outcome) return;
         if (const Ref<Game> game = Game::Here(); game && game->Map) game->Map->RebuildAvailability();
         if (self) self->OneSecondUpdate();
-        if (self && !outcome->Built.empty()) self->ShowText(LocalizeManager::Get("exped.ashore"));
+        if (self && !outcome->Built.empty()) StartRoutine(self->View(), self->TellOfFinds());
         EventManager::TriggerEvent(E_BoxesUpdate{});
         EventManager::TriggerEvent(E_SubmarinePier_UpdateState{});
     };

@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "engine/Routine.h"
 #include "game/map/AttentionSign.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/UiIndicator.h"
@@ -40,6 +41,7 @@ class SubmarinePierBehaviour final : public BuildingBehaviour, public IIndicated
  private:
     void SetupState(bool first);
     void ShowArrow();
+    Routine TellOfFinds();
 
     ExpeditionState _state = ExpeditionState::None;
     std::optional<AttentionSign> _sign;
