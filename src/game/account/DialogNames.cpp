@@ -3,6 +3,7 @@
 
 #include "base/EnumName.h"
 #include "engine/draw/TextLayout.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
@@ -60,6 +61,10 @@ class DialogNames final : public Dialog {
                 Redraw();
             });
         }
+        // As tall as the names.
+        auto& frame = Need<RectTransform>("Frame");
+        const float wanted = Need<VerticalLayout>("Elements").Wants(1).preferred;
+        frame.SetSize(frame.Size() + Vec2{0, wanted - Need<RectTransform>("Elements").Size().y});
     }
 
     void Apply() {

@@ -179,8 +179,8 @@ class DialogNewAchieves final : public Dialog {
                               : 4,
                 [this, star, count = achiev->Count, need = level->Need](float t) {
                     Need<Image>("Fill").Fill.amount = 0.9f + 0.1f * t;
-                    SetText("Progress", Format("{0}/{1}", std::int64_t((0.9 + 0.1 * double(t)) * double(count) + 0.5),
-                                               StringUtils::PrettyBigNumber(need)));
+                    const auto counted = std::int64_t((0.9 + 0.1 * double(t)) * double(count) + 0.5);
+                    SetText("Progress", StringUtils::PrettyBigNumber(counted) + "/" + StringUtils::PrettyBigNumber(need));
                     const float scale = t <= 0.3f ? 0.3f + 0.9f * t / 0.3f : std::max(1.f, 1.2f - 0.2f * (t - 0.3f) / 0.3f);
                     Need("Star" + std::to_string(star)).SetScale(scale);
                 })
