@@ -203,3 +203,17 @@ INSTANTIATE_TEST_SUITE_P(, GuideChapterTest,
                                            Chapter{"level_10", 10, "wooden_bridge_repair"}, Chapter{"level_15", 15, "rating"},
                                            Chapter{"level_34", 34, "catalyst"}),
                          [](const auto& chapter) { return std::string(chapter.param.until); });
+
+TEST_F(LaterGuideTest, GreetsOnceThoughTheLevelLasts) {
+    Begin("irma", 2);
+    const auto speaks = [&] { return Sees("TutorialAlfred/Text") && TextOf("TutorialAlfred/Text").starts_with("So you are"); };
+    for (int i = 0; i < 40 && !speaks(); ++i) FollowOnce();
+    ASSERT_TRUE(speaks());
+    for (int i = 0; i < 8 && speaks(); ++i) FollowOnce();
+    ASSERT_FALSE(speaks());
+    Wait(6);  // what the device remembers is written
+    Reopen();
+    Until("farm");
+    Wait(8);
+    EXPECT_FALSE(speaks());
+}

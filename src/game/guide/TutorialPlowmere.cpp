@@ -24,6 +24,9 @@ namespace {
 bool IsGuest() { return Session::OnFriendFarm(); }
 DataStoreManager::SaveData* Seen() { return DataStoreManager::Instance().Data(); }
 
+// The player does nothing for it: a boat comes, a site gets ready, a level is reached.
+bool IsPassive(const GuidePart& part) { return !part.HasPlace() && part.Presses.empty() && part.Buys.empty(); }
+
 }  // namespace
 
 void TutorialPlowmere::Init() {
@@ -82,7 +85,7 @@ void TutorialPlowmere::CompleteTutorialStep(const std::string& step, bool skippe
 }
 
 // The server's steps are the truth. What this device remembers of later ones is only kept where it tells of something that the
-// player has done; and what was said last before the game was left is said again.
+// player has done; and what he was asked to do before he left the game is said again.
 void TutorialPlowmere::Reconcile() {
     auto& ended = Seen()->EndedTutorialSteps;
     const GuideStep* current = CurrentTutorMapStep();
@@ -102,16 +105,15 @@ void TutorialPlowmere::Reconcile() {
 
     for (std::size_t i = 1; i < current->Parts.size(); ++i) {
         const GuidePart &before = current->Parts[i - 1], &next = current->Parts[i];
-        if (next.IsTask() && !before.IsTask() && !Contains(ended, next.Id)) return void(std::erase(ended, before.Id));
+        if (!next.IsTask() || before.IsTask() || isEnded(next)) continue;
+        if (!IsPassive(next)) std::erase(ended, before.Id);
+        return;
     }
 }
 
 // ---- the way through the script --------------------------------------------------------------------------------
 
 namespace {
-
-// The player does nothing for it: a boat comes, a site gets ready, a level is reached.
-bool IsPassive(const GuidePart& part) { return !part.HasPlace() && part.Presses.empty() && part.Buys.empty(); }
 
 // Nor can he do anything now for goods that are missing.
 bool IsOutOfReach(const GuidePart& part) {
