@@ -1,6 +1,7 @@
 #include "game/sea/BoxCell.h"
 
 #include "base/StringUtils.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/core/Factory.h"
 #include "game/ui/WindowClass.h"
