@@ -12,7 +12,6 @@
 #include "rules/Greenhouse.h"
 #include "rules/Inventory.h"
 #include "rules/Rewards.h"
-#include "rules/Timers.h"
 
 // Events of the greenhouse: which comes next, and what its answers change.
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/Lookup.h"
 #include "records/Buildings.h"
 #include "records/Consum.h"
 #include "records/Errors.h"
@@ -11,7 +10,6 @@
 #include "records/static/Progress.h"
 #include "records/static/Static.h"
 #include "rules/Buildings.h"
-#include "rules/Constants.h"
 #include "rules/Inventory.h"
 #include "rules/PlayerIds.h"
 #include "rules/Regions.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <string>
 
-#include "base/Dice.h"
 #include "records/Buildings.h"
 #include "records/Consum.h"
 #include "records/Player.h"

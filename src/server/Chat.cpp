@@ -1,12 +1,9 @@
 #include "server/Chat.h"
 
-#include <algorithm>
 #include <ctime>
 
 #include "records/Social.h"
 #include "records/static/Farm.h"
-#include "rules/Days.h"
-#include "rules/Messages.h"
 #include "server/Friendships.h"
 #include "server/Letters.h"
 

@@ -1,5 +1,3 @@
-#include "engine/ui/Layout.h"
-#include "engine/ui/Templates.h"
 #include "game/account/Pages.h"
 #include "game/account/SignIn.h"
 #include "game/core/DataStoreManager.h"
@@ -7,7 +5,6 @@
 #include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
-#include "game/core/ProjectUtils.h"
 #include "game/core/SupportManager.h"
 #include "game/core/events/AppEvents.h"
 #include "game/map/GameUI.h"

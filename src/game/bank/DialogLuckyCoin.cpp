@@ -1,4 +1,3 @@
-#include "base/Log.h"
 #include "engine/Routine.h"
 #include "engine/Tween.h"
 #include "game/bank/Bank.h"

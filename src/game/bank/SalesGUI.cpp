@@ -14,7 +14,6 @@
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/MapEvents.h"
-#include "game/core/events/ProgressEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/ShopEvents.h"
 #include "game/map/Building.h"

@@ -7,13 +7,10 @@
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
-#include "game/core/LocalizeManager.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/ui/DialogSystem.h"
-#include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "records/static/Farm.h"
-#include "rules/Constants.h"
 #include "rules/Storage.h"
 
 namespace {

@@ -13,10 +13,8 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Templates.h"
 #include "game/core/DataStoreManager.h"
-#include "game/core/EventManager.h"
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
-#include "game/core/TimeTexts.h"
 #include "game/core/events/AppEvents.h"
 #include "game/farm/DialogStory.h"
 

@@ -8,7 +8,6 @@
 #include "game/building/Buildings.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/DeveloperOverlays.h"
-#include "game/core/Global.h"
 #include "game/core/LocalServer.h"
 #include "game/core/ProjectData.h"
 #include "game/farm/FarmScene.h"

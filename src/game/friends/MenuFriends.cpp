@@ -7,7 +7,6 @@
 #include "engine/Tween.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollRect.h"

@@ -5,7 +5,6 @@
 #include "engine/ui/Templates.h"
 #include "game/core/EventManager.h"
 #include "game/core/Factory.h"
-#include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
 #include "game/greenhouse/GreenhouseTexts.h"

@@ -1,4 +1,3 @@
-#include <algorithm>
 
 #include "engine/ui/Templates.h"
 #include "game/core/Factory.h"

@@ -1,6 +1,5 @@
 #include "engine/ui/Templates.h"
 #include "game/building/StorageElement.h"
-#include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/greenhouse/GreenhouseWindow.h"

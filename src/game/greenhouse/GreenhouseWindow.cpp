@@ -6,7 +6,6 @@
 #include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
-#include "game/core/ProjectUtils.h"
 #include "game/greenhouse/GreenhouseTexts.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/ui/CommonDialogs.h"

@@ -4,17 +4,13 @@
 #include <limits>
 
 #include "base/Fault.h"
-#include "base/Json.h"
 #include "base/Lookup.h"
-#include "game/core/DebugX.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
-#include "game/core/ProjectUtils.h"
 #include "game/core/events/MapEvents.h"
 #include "game/map/Game.h"
 #include "game/map/MapGrid.h"
-#include "game/net/Operation.h"
 #include "records/Player.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Production.h"

@@ -2,7 +2,6 @@
 
 #include "base/Lookup.h"
 #include "engine/World.h"
-#include "game/core/DataStoreManager.h"
 #include "game/core/DebugX.h"
 #include "game/core/EventManager.h"
 #include "game/core/Factory.h"

@@ -8,7 +8,6 @@
 #include "game/core/GameFarm.h"
 #include "game/core/GoTo.h"
 #include "game/core/LocalizeManager.h"
-#include "game/core/ProjectUtils.h"
 #include "game/map/ArrowAlert.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"

@@ -6,7 +6,6 @@
 #include "base/Dice.h"
 #include "base/Log.h"
 #include "base/MathUtils.h"
-#include "game/core/DataStoreManager.h"
 #include "game/core/DebugX.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"

@@ -4,16 +4,13 @@
 #include "game/core/events/MapEvents.h"
 #include "game/map/Act.h"
 #include "game/map/ActionPanel.h"
-#include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/RegionGate.h"
 #include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
-#include "game/ui/PanelSystem.h"
 #include "records/requests/Buildings.h"
 #include "rules/Buildings.h"
 #include "rules/Kinds.h"
-#include "rules/Placing.h"
 
 void StorableBehaviour::Activate() {
     Windows::CloseAll();

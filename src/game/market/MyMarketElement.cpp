@@ -8,7 +8,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/core/EventManager.h"
-#include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"

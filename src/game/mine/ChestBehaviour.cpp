@@ -4,7 +4,6 @@
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
-#include "game/core/TaskUtils.h"
 #include "game/core/Vibration.h"
 #include "game/core/events/MineEvents.h"
 #include "game/map/Act.h"

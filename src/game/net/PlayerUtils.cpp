@@ -8,7 +8,6 @@
 #include "records/Errors.h"
 #include "records/Player.h"
 #include "records/requests/Player.h"
-#include "rules/AdvertLimits.h"
 
 namespace PlayerUtils {
 

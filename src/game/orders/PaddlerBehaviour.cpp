@@ -1,7 +1,6 @@
 #include "game/orders/PaddlerBehaviour.h"
 
 #include "base/EnumerableEx.h"
-#include "engine/draw/Animator.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
@@ -10,7 +9,6 @@
 #include "game/core/Stage.h"
 #include "game/core/TimeTexts.h"
 #include "game/core/TutorialBase.h"
-#include "game/core/events/ProgressEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/SeaEvents.h"
 #include "game/map/AlertItem.h"
@@ -22,7 +20,6 @@
 #include "records/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
-#include "rules/Constants.h"
 #include "rules/Inventory.h"
 #include "rules/Orders.h"
 

@@ -7,7 +7,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/core/Factory.h"
-#include "game/core/Inventory.h"
 #include "game/core/Stage.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"

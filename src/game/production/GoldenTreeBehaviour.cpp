@@ -4,7 +4,6 @@
 #include "game/core/ProjectUtils.h"
 #include "game/map/Act.h"
 #include "game/map/Windows.h"
-#include "game/net/PlayerUtils.h"
 #include "game/production/SlotUtils.h"
 #include "records/requests/Player.h"
 #include "rules/Days.h"

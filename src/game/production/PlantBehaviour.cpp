@@ -1,15 +1,11 @@
 #include "game/production/PlantBehaviour.h"
 
-#include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
-#include "game/core/ProjectUtils.h"
-#include "game/core/TaskUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
 #include "game/production/SlotUtils.h"
-#include "game/production/YardView.h"
 #include "game/ui/WindowClass.h"
 
 // Fertilised or not.

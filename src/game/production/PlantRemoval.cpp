@@ -1,7 +1,6 @@
 #include "game/production/PlantRemoval.h"
 
 #include "game/map/Act.h"
-#include "game/map/BuildingUtils.h"
 #include "game/production/SlotUtils.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/services/Resources.h"

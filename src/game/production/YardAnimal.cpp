@@ -4,8 +4,6 @@
 #include "engine/Time.h"
 #include "engine/draw/Animator.h"
 #include "engine/draw/Collider.h"
-#include "game/core/Inventory.h"
-#include "game/core/ProjectUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/production/SlotUtils.h"
 #include "game/production/YardBehaviour.h"

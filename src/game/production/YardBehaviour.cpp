@@ -5,8 +5,6 @@
 #include "engine/Tween.h"
 #include "game/core/EventManager.h"
 #include "game/core/FlyingGoods.h"
-#include "game/core/ProjectUtils.h"
-#include "game/core/TaskUtils.h"
 #include "game/core/Vibration.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/map/ActionPanel.h"

@@ -7,7 +7,6 @@
 #include "engine/ui/Pointer.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
-#include "game/core/ProjectUtils.h"
 #include "game/core/Stage.h"
 #include "game/core/events/ProgressEvents.h"
 #include "game/map/Act.h"

@@ -14,7 +14,6 @@
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/CustomerSays.h"
 #include "game/ui/DialogSystem.h"
-#include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "rules/Tickets.h"

@@ -7,7 +7,6 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Templates.h"
 #include "game/core/GameFarm.h"
-#include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/seasons/Seasons.h"
 #include "game/seasons/ThemePart.h"

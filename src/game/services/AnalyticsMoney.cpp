@@ -9,7 +9,6 @@
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/core/ProjectData.h"
-#include "game/core/ProjectUtils.h"
 #include "game/core/SystemEx.h"
 #include "game/services/AnalyticsManager.h"
 #include "platform/AppAnalytics.h"

@@ -16,7 +16,6 @@
 #include "rules/Kinds.h"
 #include "rules/Obstacles.h"
 #include "rules/Placing.h"
-#include "rules/PlayerIds.h"
 #include "rules/Repairs.h"
 #include "rules/Replacement.h"
 #include "rules/Rewards.h"

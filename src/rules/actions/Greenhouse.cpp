@@ -7,11 +7,9 @@
 #include "records/requests/Greenhouse.h"
 #include "rules/Action.h"
 #include "rules/AdvertLimits.h"
-#include "rules/Constants.h"
 #include "rules/Inventory.h"
 #include "rules/Rewards.h"
 #include "rules/Slots.h"
-#include "rules/Timers.h"
 
 namespace Requests {
 

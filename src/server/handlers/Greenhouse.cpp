@@ -1,13 +1,9 @@
 #include "records/requests/Greenhouse.h"
 
-#include "base/Lookup.h"
 #include "records/Errors.h"
 #include "records/static/Orders.h"
-#include "rules/Constants.h"
 #include "rules/Greenhouse.h"
 #include "rules/Inventory.h"
-#include "rules/Rewards.h"
-#include "rules/Tasks.h"
 #include "server/Greenhouses.h"
 #include "server/handlers/Handlers.h"
 

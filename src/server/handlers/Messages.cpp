@@ -6,8 +6,6 @@
 #include "records/requests/Social.h"
 #include "records/static/Farm.h"
 #include "rules/Inventory.h"
-#include "rules/Rewards.h"
-#include "rules/Tasks.h"
 #include "server/Chat.h"
 #include "server/Friendships.h"
 #include "server/Letters.h"

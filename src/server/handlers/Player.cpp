@@ -1,20 +1,9 @@
 #include "records/requests/Player.h"
 
-#include <algorithm>
-
 #include "base/Lookup.h"
 #include "records/static/Orders.h"
-#include "rules/AdvertLimits.h"
-#include "rules/Constants.h"
-#include "rules/Days.h"
 #include "rules/GuideSteps.h"
-#include "rules/Inventory.h"
-#include "rules/LevelUp.h"
 #include "rules/Names.h"
-#include "rules/Rewards.h"
-#include "rules/Slots.h"
-#include "rules/TaskType.h"
-#include "rules/Tasks.h"
 #include "server/Days.h"
 #include "server/handlers/Handlers.h"
 

@@ -1,18 +1,10 @@
 #include "records/requests/Production.h"
 #include "records/Buildings.h"
 
-#include <algorithm>
-
 #include "records/requests/Buildings.h"
 #include "records/static/Farm.h"
 #include "rules/Buffs.h"
-#include "rules/Buildings.h"
-#include "rules/Inventory.h"
-#include "rules/Replacement.h"
 #include "rules/Rewards.h"
-#include "rules/Slots.h"
-#include "rules/TaskType.h"
-#include "rules/Tasks.h"
 #include "server/handlers/Handlers.h"
 
 namespace Server {

@@ -4,7 +4,6 @@
 #include "records/requests/Social.h"
 #include "rules/Constants.h"
 #include "rules/PlayerIds.h"
-#include "rules/Tasks.h"
 #include "server/Friendships.h"
 #include "server/Stalls.h"
 #include "server/handlers/Handlers.h"
