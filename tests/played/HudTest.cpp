@@ -1,9 +1,12 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "engine/ui/Canvas.h"
 #include "game/core/GameClock.h"
 #include "game/map/BuildingUtils.h"
+#include "game/map/GameUI.h"
 #include "game/production/ProduceBehaviour.h"
 #include "game/ui/DialogSystem.h"
+#include "game/ui/PanelSystem.h"
 #include "rules/Slots.h"
 
 namespace {
@@ -62,6 +65,12 @@ TEST_F(HudTest, AnArrowLeadsBackToAChestThatCanBeOpened) {
     Tap("ButtonSideMenu");
     Wait(1);
     EXPECT_TRUE(CanTouch("indicator_bronze_chest")) << "the open menu leaves it free";
+    Object& arrow = GameUI::Here()->Indicators->Need("indicator_bronze_chest");
+    PanelSystem::Open("PanelActions");
+    PanelSystem::Get("PanelActions")->Host().SetWorldPosition(arrow.WorldPosition());
+    Until("no arrow behind the panel", [&] { return arrow.Get<CanvasGroup>()->Alpha == 0; });
+    PanelSystem::Close("PanelActions");
+    Until("the arrow again", [&] { return CanTouch("indicator_bronze_chest"); });
     Tap("indicator_bronze_chest");
     Until("the chest in sight", [&] { return CanTouch("bronze_chest"); });
     Until("no arrow", [&] { return !CanTouch("indicator_bronze_chest"); });

@@ -24,6 +24,7 @@
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
 #include "game/map/Windows.h"
+#include "game/ui/PanelSystem.h"
 #include "game/ui/Placement.h"
 #include "game/ui/WindowClass.h"
 #include "records/static/Farm.h"
@@ -92,6 +93,7 @@ void UiIndicator::UpdateIcon() {
 
 void UiIndicator::Hop() {
     constexpr float kUp = 0.18f, kPause = 2.2f;
+    _matters = true;
     Tweens::NewSequence(Host())
         .AppendInterval(kPause)
         .Append(ScaleTo(Host(), 1.35f, kUp).SetEase(Ease::OutQuad))
@@ -121,6 +123,16 @@ bool UiIndicator::IsDoubled() const {
     return false;
 }
 
+// What would peep out behind an open panel only makes it harder to read. The guide's sign is never lost.
+bool UiIndicator::IsCovered() const {
+    if (_matters) return false;
+    const PanelSystem* panels = PanelSystem::Here();
+    const Rect at = Host().Rect->OnScreen();
+    return panels && std::ranges::any_of(panels->Showed(), [&](const Ref<BaseWindow>& panel) {
+               return panel && panel->IsOpen() && panel->Host().Rect->OnScreen().Touches(at);
+           });
+}
+
 void UiIndicator::Update() {
     constexpr int kSettles = 2;  // frames until the place of a new target is known
     if (!_target || !_target->Active()) {
@@ -128,7 +140,7 @@ void UiIndicator::Update() {
         return;
     }
     if (!Camera::Main() || ++_frames <= kSettles) return;
-    if (InSight() || IsDoubled())
+    if (InSight() || IsDoubled() || IsCovered())
         HideMe();
     else
         ShowMe();

@@ -30,6 +30,7 @@ class UiIndicator final : public Component {
     void Fade(float alpha, float seconds);
     bool InSight() const;
     bool IsDoubled() const;
+    bool IsCovered() const;
     void PointAt(Vec2 target);
     void OnBuildingRemove(const E_BuildingRemove& event);
 
@@ -38,7 +39,7 @@ class UiIndicator final : public Component {
     Ref<Object> _target;
     Ref<SpriteRenderer> _targetRenderer;
     CanvasGroup* _canvasGroup = nullptr;
-    bool _active = false;
+    bool _active = false, _matters = false;
     int _frames = 0;
 };
 
