@@ -2,8 +2,10 @@
 
 #include "engine/Input.h"
 #include "engine/draw/Collider.h"
+#include "engine/draw/Picture.h"
 #include "game/core/DataStoreManager.h"
 #include "game/map/CoordUtils.h"
+#include "game/map/MapKind.h"
 #include "records/Social.h"
 #include "records/static/Farm.h"
 
@@ -38,6 +40,12 @@ TEST(CoordUtilsTest, CrossesLines) {
     for (auto [direction, degrees] :
          {AngleCase{{1, 0}, 0}, {{0, 1}, 90}, {{-1, 0}, 180}, {{0, -1}, 270}, {{-1, -1}, 225}, {{0, 0}, 0}})
         EXPECT_NEAR(CoordUtils::CalculateAngle360(direction), degrees, 0.01f);
+}
+
+TEST(MapKindTest, ANewPictureCanBeTouchedBeforeItHasAnOutline) {
+    const Outline outline = MapKind::OutlineOf(Sprites::Add("map/new", Picture(40, 20), {10, 5}));
+    EXPECT_EQ(outline, (Outline{Vec2{-10, -5} / kSpritePixels, Vec2{30, -5} / kSpritePixels, Vec2{30, 15} / kSpritePixels,
+                                Vec2{-10, 15} / kSpritePixels}));
 }
 
 using MapTest = FarmTest;

@@ -98,6 +98,10 @@ const Outline& MapKind::OutlineOf(Sprite sprite) {
     const auto [at, isNew] = The().outlines.try_emplace(sprite.Data());
     if (isNew && sprite) {
         std::vector<Outline> paths = sprite.Outline();
+        if (paths.empty()) {  // a new picture: it can be touched as a whole
+            const Vec2 low = Vec2{} - sprite.Front(), high = sprite.Size() - sprite.Front();
+            paths = {{low, {high.x, low.y}, high, {low.x, high.y}}};
+        }
         for (Outline& path : paths)
             for (Vec2& point : path) point = point / kSpritePixels;
         at->second = paths.size() == 1 ? std::move(paths.front()) : JoinPaths(paths);
