@@ -1,6 +1,8 @@
 #include "game/guide/TutorialAlfred.h"
 
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Figure.h"
+#include "engine/ui/Graphic.h"
 #include "game/core/EventManager.h"
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
@@ -21,6 +23,15 @@ void EndWhatHeDoes() {
     if (game->Mover) game->Mover->Cancel();
     game->ResetToolMode();
     game->SetGMNormal();
+}
+
+// Who taps once more to go on means the words, not what comes to light where they stood.
+void CatchLateTouches() {
+    constexpr float kLate = 0.35f;
+    constexpr int kAboveAll = 900;  // of the farm's canvases
+    Canvas& shield = Canvas::Make("LateTouches", kAboveAll);
+    shield.Host().Add<EmptyGraphic>();
+    shield.Invoke("end", kLate, [&shield] { shield.Host().Destroy(); });
 }
 
 bool IsPicture(std::string_view words) { return words.starts_with("guide/"); }
@@ -74,7 +85,7 @@ void TutorialAlfred::ButtonNext_Click() {
         typewriter.Finish();
         return Need<Figure>("Person").Play("idle");
     }
-    if (_isLastTextStep) Close();
+    if (_isLastTextStep) Close(CatchLateTouches);
     EventManager::TriggerEvent(E_DialogTutorialAlfredNextStep{_tutorialId});
 }
 
