@@ -1,18 +1,12 @@
 #include "rules/Daily.h"
 #include "records/Progress.h"
 #include "records/requests/Progress.h"
-#include "rules/Tasks.h"
 #include "server/Contests.h"
 #include "server/handlers/Handlers.h"
 
 namespace Server {
 
 namespace {
-
-void Pay(Call& call, const std::vector<Net::AuthResponse::Consum>& goods) {
-    Inventory::Give(call.farm, goods);
-    TaskUtils::AddConsum(call.farm, goods);
-}
 
 // ---- the calendar
 
