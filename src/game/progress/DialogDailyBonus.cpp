@@ -183,7 +183,7 @@ Routine DialogDailyBonus::Collect() {
         const Vec3 card = _today->WorldPosition();  // the new ones have no place yet
         Redraw();
         UIUtils::PlayOneShot("reward");
-        AnimateReward(*presents.Rewards, card, true);
+        if (presents.Rewards) AnimateReward(*presents.Rewards, card, true);
         if (_milestone) _milestone->AnimateProgressBar();
         co_await Seconds(1);
         if (presents.ExtraRewards)

@@ -307,7 +307,7 @@ Then Owed(const SeasonGetRewards&, About&) {
 Then Present(const DailyBonusGetReward& request, About& about) {
     about.Number = request.Day;
     return [ofDay = DailyBonusUtils::GetDailyBonusReward(MyFarm())->List.size()](const Outcome& outcome, About& about) {
-        const auto milestone = outcome.Gained.begin() + std::ptrdiff_t(ofDay);
+        const auto milestone = outcome.Gained.begin() + std::ptrdiff_t(std::min(ofDay, outcome.Gained.size()));
         ReportGained(G::daily_bonus, N::rewards, {outcome.Gained.begin(), milestone}, about);
         ReportGained(G::daily_bonus, N::extra_rewards, {milestone, outcome.Gained.end()}, about);
     };
