@@ -78,6 +78,7 @@ int Run(const Options& options) {
         if (level == LogLevel::Error) std::fprintf(stderr, "error: %.*s\n", int(text.size()), text.data());
     });
     SetClockSpeed(options.Speed);
+    StepClock(options.Step);
     Files::SetDataFolder(options.Data);
     LocalServer::Start = StartServer;
     Http::AnswerInside(kInside, [](const HttpRequest& request) { return AnswerInside(*server, request); });

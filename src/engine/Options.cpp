@@ -51,6 +51,7 @@ std::string Options::Usage() {
            "  --start NAME         begin a new farm as in content/starts/NAME.json; \"late\" is one of level 20\n"
            "  --play FILE          play the actions in FILE (- for standard input), one a line:\n" +
            ::Play::Usage("                       ") +
+           "  --step               let time pass only while such an action is played, as fast as the machine can\n"
            "  --skip-intro         straight to the farm, without logo, story, tutorial and talk\n"
            "  --guide              with tutorial and talk all the same\n"
            "For development: local port:N uid:ID name:NAME\n";
@@ -67,6 +68,8 @@ Options Options::Parse(int count, const char* const* words, std::string& error) 
             o.SkipIntro = true;
         } else if (word == "--guide") {
             o.Guide = true;
+        } else if (word == "--step") {
+            o.Step = true;
         } else if (word == "--help" || word == "-h") {
             o.Help = true;
         } else if (word.starts_with("--")) {

@@ -12,6 +12,7 @@ struct Options {
     std::string Shot;           // --shot FILE.png: save the picture at the end
     std::string Data;           // --data DIR: where the game keeps its files; "": the user's data folder
     double Speed = 1;           // --speed N: the clocks of game and embedded server run N times as fast
+    bool Step = false;          // --step: time passes only while an action is played
     std::string Date;           // --date 2027-03-01: "": today
     std::string Language;       // --language en: "": as the player chose
     int Width = 0, Height = 0;  // --size WxH
