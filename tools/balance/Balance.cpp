@@ -1,28 +1,59 @@
 // How a farmer gets on. build/balance [hours] [seed]: one who never goes to bed, hour by hour.
 // build/balance days [days] [seed]: one who comes for a quarter of an hour, three times a day.
+// build/balance raise LEVEL FOLDER: lets him look after the farm that ./play --data FOLDER has left there, until that level. To
+// go on playing, give ./play the --date that it prints.
+#include <cstdio>
 #include <cstdlib>
+#include <ctime>
+#include <fstream>
+#include <string>
 #include <string_view>
 
+#include "Farmer.h"
 #include "Report.h"
 #include "base/Paths.h"
 
+namespace {
+
+constexpr std::int64_t kHour = 3600, kVisit = kHour / 4;
+
+void PlayDay(Farmer& farmer, int day, const std::function<bool()>& enough = [] { return false; }) {
+    for (const int hour : {0, 5, 12}) {  // after eight in the morning, when it all begins
+        farmer.SleepUntil((day * 24 + hour) * kHour);
+        farmer.Play(kVisit, enough);
+    }
+}
+
+int Raise(Server::Content& content, int level, const std::string& data) {
+    std::ifstream guest(data + "/guest.txt");
+    std::string login;
+    if (!(guest >> login)) return std::fprintf(stderr, "balance: nobody has played in %s yet\n", data.c_str()), 1;
+    Farmer farmer(content, 1, data + "/server", login);
+    const auto grown = [&] { return farmer.Record().Level >= level; };
+    constexpr int kYear = 365;
+    for (int day = 0; day < kYear && !grown(); ++day) PlayDay(farmer, day, grown);
+    farmer.LearnGuide();
+    farmer.Keep();
+    const std::time_t now = farmer.TheFarm().now;
+    char date[32];
+    std::strftime(date, sizeof date, "%Y-%m-%dT%H:%M", std::gmtime(&now));
+    return std::puts(date), 0;
+}
+
+}  // namespace
+
 int main(int count, char** arguments) {
-    const bool byDays = count > 1 && std::string_view(arguments[1]) == "days";
+    const std::string_view mode = count > 1 ? arguments[1] : "";
+    Server::Content content(ContentFolder());
+    if (mode == "raise" && count > 3) return Raise(content, std::atoi(arguments[2]), arguments[3]);
+    const bool byDays = mode == "days";
     const auto number = [&](int place, int otherwise) {
         return count > place + byDays ? std::atoi(arguments[place + byDays]) : otherwise;
     };
-    constexpr std::int64_t kHour = 3600, kVisit = kHour / 4;
-    Server::Content content(ContentFolder());
     Farmer farmer(content, std::uint64_t(number(2, 1)));
     Report::PrintHead();
     for (int period = 1; period <= number(1, byDays ? 30 : 20); ++period) {
-        if (byDays)
-            for (const int hour : {0, 5, 12}) {  // after eight in the morning, when it all begins
-                farmer.SleepUntil(((period - 1) * 24 + hour) * kHour);
-                farmer.Play(kVisit);
-            }
-        else
-            farmer.Play(kHour);
+        byDays ? PlayDay(farmer, period - 1) : farmer.Play(kHour);
         Report::PrintPeriod(period, farmer);
     }
     Report::PrintLevels(farmer);

@@ -25,7 +25,8 @@ class Farmer {
 
     void Play(std::int64_t seconds, const std::function<bool()>& enough = [] { return false; });  // a visit to the farm
     void SleepUntil(std::int64_t second);
-    void Keep();  // in the folder
+    void LearnGuide();  // all that it shows up to his level
+    void Keep();        // in the folder
 
     // What he leaves to somebody with whom he shares the farm: kinds of buildings, and levels above this one.
     std::function<bool(const Net::Static::BuildData&)> Leaves = [](const auto&) { return false; };

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cstdlib>
 
 #include "Farmer.h"
 #include "base/Lookup.h"
@@ -13,6 +14,7 @@
 #include "records/static/Static.h"
 #include "rules/Buildings.h"
 #include "rules/Chests.h"
+#include "rules/GuideSteps.h"
 #include "rules/Kinds.h"
 #include "rules/Obstacles.h"
 #include "rules/Placing.h"
@@ -29,6 +31,14 @@ bool Farmer::LevelUp() {
     log.News.push_back("LEVEL " + std::to_string(level));
     Do(Requests::DailyBonusOnLevelUp{}, 0);
     return true;
+}
+
+void Farmer::LearnGuide() {
+    constexpr std::string_view kLevel = "level_";
+    for (const std::string_view step : kGuideSteps) {
+        if (step.starts_with(kLevel) && std::atoi(step.substr(kLevel.size()).data()) > _account.Player.Level) return;
+        Do(Requests::PlayerStep{std::string(step)}, 0);
+    }
 }
 
 bool Farmer::Extend() {
@@ -56,14 +66,19 @@ bool Farmer::Extend() {
     return busy;
 }
 
+// Houses get a path around them where there is room for it.
 std::optional<Placing::Tile> Farmer::PlaceFor(const BuildData& kind) {
     const Farm farm = TheFarm();
-    for (const auto& region : farm.config.RegionDatas)
-        if (Placing::IsUsable(farm, region))
-            for (const auto& area : region.Areas)
-                for (std::int64_t x = area.X; x < area.X + area.Width; ++x)
-                    for (std::int64_t y = area.Y; y < area.Y + area.Height; ++y)
-                        if (!Placing::MayStand(farm, kind, x, y)) return Placing::Tile{x, y};
+    for (const std::int64_t path : {kind.Width > 1 ? 1 : 0, 0}) {
+        BuildData wide = kind;
+        wide.Width += 2 * path, wide.Height += 2 * path;
+        for (const auto& region : farm.config.RegionDatas)
+            if (Placing::IsUsable(farm, region))
+                for (const auto& area : region.Areas)
+                    for (std::int64_t x = area.X; x < area.X + area.Width; ++x)
+                        for (std::int64_t y = area.Y; y < area.Y + area.Height; ++y)
+                            if (!Placing::MayStand(farm, wide, x - path, y - path)) return Placing::Tile{x, y};
+    }
     return {};
 }
 
