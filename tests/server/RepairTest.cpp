@@ -11,7 +11,7 @@ using namespace ErrorConsts;
 
 struct RepairRequests : testing::Test, FarmServer {
     RepairRequests()
-        : FarmServer({.Level = 17,
+        : FarmServer({.Level = 20,
                       .Consums = {{"coins", 9000}, {"plank", 11}, {"nail", 8}, {"hammer", 9}, {"brick", 14}, {"bolt", 6}},
                       .Custom = {{"barnCapacity", 75}, {"barnLevel", 1}, {"siloCapacity", 75}, {"siloLevel", 1}},
                       .Builds = {{44, -22, "mill"},
