@@ -8,13 +8,12 @@ using namespace FarmPlan;
 
 namespace {
 
-// Each letter is a cell: . free, w wild, F field, B building. The player looks at it from the lower right.
+// Each letter is a cell: . free, h free but hidden, w wild, F field, B building. The player looks at it from the lower right.
 struct PlanCase {
     const char* why;
     Newcomer building;
     std::vector<std::string> farm, proposed;  // N: the new one
     int meadow = 0;
-    char hidden = 0;  // cells of that letter are free, but out of sight
 };
 
 Cell CellOf(const std::vector<std::string>& farm, std::size_t row, std::size_t column) {
@@ -23,7 +22,6 @@ Cell CellOf(const std::vector<std::string>& farm, std::size_t row, std::size_t c
 
 std::vector<std::string> Proposed(const PlanCase& test) {
     Land land(MapGrid::kCells, Ground::Outside);
-    Cells hidden;
     for (std::size_t row = 0; row < test.farm.size(); ++row)
         for (std::size_t column = 0; column < test.farm[row].size(); ++column) {
             const char letter = test.farm[row][column];
@@ -31,12 +29,11 @@ std::vector<std::string> Proposed(const PlanCase& test) {
             land[std::size_t(MapGrid::IndexOf(cell))] = letter == 'w'   ? Ground::Wild
                                                         : letter == 'F' ? Ground::Field
                                                         : letter == 'B' ? Ground::Built
+                                                        : letter == 'h' ? Ground::Unseen
                                                                         : Ground::Free;
-            if (letter == test.hidden) hidden.push_back(cell);
         }
     const Cell near = CellOf(test.farm, test.farm.size() - 1, 0);
-    const auto place = Propose(land, test.building, near, test.meadow,
-                               [&](Cell cell) { return std::ranges::find(hidden, cell) == hidden.end(); });
+    const auto place = Propose(land, test.building, near, test.meadow);
     std::vector<std::string> farm = test.farm;
     if (!place) return farm;
     for (Cell cell : MapGrid::Footprint(place->Anchor, test.building.Width, test.building.Height))
@@ -59,7 +56,14 @@ const PlanCase kCases[] = {
      {"......", "......", "......", "BB.NN.", "BB.NN."}},
     {"but stand close rather than nowhere", {Newcomer::House, 2, 2}, {"BB..", "BB.."}, {"BBNN", "BBNN"}},
     {"a small thing stands where the player looks", {Newcomer::Small}, {"...", "...", "..."}, {"...", "...", "N.."}},
-    {"not where nobody sees it", {Newcomer::Small}, {"...", "...", "h.."}, {"...", "...", "hN."}, 0, 'h'},
+    {"not where nobody sees it", {Newcomer::Small}, {"...", "...", "h.."}, {"...", "...", "hN."}},
+    {"a house shows all of its front", {Newcomer::House, 2, 2}, {"...", "...", ".h.", "..."}, {"NN.", "NN.", ".h.", "..."}},
+    {"its roof hides no field", {Newcomer::House, 2, 2, {{2, 0}, {2, -1}}}, {"FF..", "....", "...."}, {"FFNN", "..NN", "...."}},
+    {"houses stand behind the fields",
+     {Newcomer::House, 2, 2},
+     {"....", "....", "....", "FF..", "....", "....", "...."},
+     {"NN..", "NN..", "....", "FF..", "....", "....", "...."}},
+    {"a tree leaves the fields room to grow", {Newcomer::Small}, {"....", "....", "FF.."}, {"N...", "....", "FF.."}},
     {"the last meadow stays free", {Newcomer::Small}, {"...B", "...B", "...."}, {"...B", "...B", "...N"}, 3},
     {"where nothing is free, the least has to be cleared",
      {Newcomer::House, 2, 2},

@@ -7,6 +7,15 @@
 
 inline namespace Engine {
 
+bool IsInside(const Outline& outline, Vec2 point) {
+    bool inside = false;
+    for (std::size_t i = 0, before = outline.size() - 1; i < outline.size(); before = i++) {
+        const Vec2 a = outline[i], b = outline[before];
+        if ((a.y > point.y) != (b.y > point.y) && point.x < (b.x - a.x) * (point.y - a.y) / (b.y - a.y) + a.x) inside = !inside;
+    }
+    return inside;
+}
+
 // A grid of boxes over the map; outlines are brought into the world when somebody asks.
 class ColliderGrid {
  public:
@@ -78,16 +87,8 @@ class ColliderGrid {
         _changed.clear();
     }
 
-    static bool Inside(const Collider& collider, Vec2 p) {
-        for (const Outline& outline : collider._outlines) {
-            bool inside = false;
-            for (std::size_t i = 0, before = outline.size() - 1; i < outline.size(); before = i++) {
-                Vec2 a = outline[i], b = outline[before];
-                if ((a.y > p.y) != (b.y > p.y) && p.x < (b.x - a.x) * (p.y - a.y) / (b.y - a.y) + a.x) inside = !inside;
-            }
-            if (inside) return true;
-        }
-        return false;
+    static bool Inside(const Collider& collider, Vec2 point) {
+        return std::ranges::any_of(collider._outlines, [&](const Outline& outline) { return IsInside(outline, point); });
     }
 
     // Those first whose pictures lie above the others'.

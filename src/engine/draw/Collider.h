@@ -11,6 +11,7 @@ inline namespace Engine {
 enum class TouchLayer : std::uint8_t { Default, Building };
 
 using Outline = std::vector<Vec2>;
+bool IsInside(const Outline& outline, Vec2 point);
 
 // A shape in the world that a finger or a ray can meet, as long as it is switched on.
 class Collider : public Component {

@@ -82,51 +82,65 @@ struct Block {
     }
 };
 
-// What stands on the tiles around.
-int Neighbours(const Land& land, Cell anchor, const Newcomer& building) {
-    const Cells around = MapGrid::Footprint(anchor + Cell{-1, 1}, building.Width + 2, building.Height + 2);
-    return int(std::ranges::count_if(around, [&](Cell cell) { return IsTaken(At(land, cell)); }));
+float UnseenShare(const Land& land, Cell anchor, const Newcomer& building) {
+    const Cells cells = MapGrid::Footprint(anchor, building.Width, building.Height);
+    const auto unseen = std::ranges::count(cells, Ground::Unseen, [&](Cell cell) { return At(land, cell); });
+    return float(unseen) / float(cells.size());
+}
+
+Cells Around(Cell anchor, const Newcomer& building) {
+    return MapGrid::Footprint(anchor + Cell{-1, 1}, building.Width + 2, building.Height + 2);
+}
+
+// Houses stand behind the fields, which grow towards the player, with air between them, and where their roofs hide little land.
+float FlawsOfHouse(const Land& land, Cell anchor, const Newcomer& house, const Block& fields) {
+    constexpr int kFront = 12;  // cells before the fields: farther away they have no use for the land
+    constexpr float kBefore = 3, kWasted = 2, kCrowded = 12;
+    const int before = fields.Fields.empty() ? 0 : fields.High.x + fields.High.y - anchor.x - anchor.y;
+    const auto wasted = std::ranges::count(house.Hides, Ground::Free, [&](Cell cell) { return At(land, anchor + cell); });
+    const auto neighbours = std::ranges::count_if(Around(anchor, house), [&](Cell cell) { return IsTaken(At(land, cell)); });
+    return kBefore * float(std::clamp(before, 0, kFront)) + kWasted * float(wasted) +
+           (neighbours > 0 ? kCrowded + float(neighbours) : 0);
 }
 
 }  // namespace
 
-std::optional<Place> FarmPlan::Propose(const Land& land, const Newcomer& building, Cell near, int meadow,
-                                       const std::function<bool(Cell)>& isSeen) {
-    constexpr float kHidden = 500, kElsewhere = 1000, kCrowded = 12;  // as bad as so many cells of way
+std::optional<Place> FarmPlan::Propose(const Land& land, const Newcomer& building, Cell near, int meadow) {
+    constexpr float kHidden = 500, kElsewhere = 1000, kInTheWay = 12;  // as bad as so many cells of way
     Cells cells;
     for (int x = MapGrid::kLeft; x < MapGrid::kLeft + MapGrid::kSize; ++x)
         for (int y = MapGrid::kTop; y > MapGrid::kTop - MapGrid::kSize; --y)
             if (At(land, {x, y}) != Ground::Outside) cells.push_back({x, y});
     const auto free = meadow > 0 ? Meadow(land, cells, meadow) : std::nullopt;
-    const Block block(land, building.Kind == Newcomer::Field ? cells : Cells(), near);
+    const Block block(land, cells, near);
 
     struct Choice {
         int Wild;
-        bool SpoilsMeadow;
+        bool HidesFields, SpoilsMeadow;
         float Flaws;
         Cell Anchor;
-        auto Rank() const { return std::tuple(Wild, SpoilsMeadow, Flaws); }
+        auto Rank() const { return std::tuple(Wild, HidesFields, SpoilsMeadow, Flaws); }
     };
     std::vector<Choice> choices;
     for (Cell cell : cells) {
         const auto wild = WildOn(land, cell, building.Width, building.Height);
         if (!wild) continue;
         float flaws = Distance(cell, near);
-        if (building.Kind == Newcomer::House)
-            if (const int neighbours = Neighbours(land, cell, building)) flaws += kCrowded + float(neighbours);
+        if (building.Kind == Newcomer::House) flaws += FlawsOfHouse(land, cell, building, block);
+        if (building.Kind == Newcomer::Small)
+            if (std::ranges::any_of(Around(cell, building), [&](Cell next) { return At(land, next) == Ground::Field; }))
+                flaws += kInTheWay;
         if (building.Kind == Newcomer::Field && !block.Fields.empty()) {
             const auto shape = block.With(cell);
             flaws = flaws / 100 + (shape ? float(*shape) : kElsewhere + flaws);
             if (IsTaken(At(land, cell + Cell{-1, -1}))) flaws += kHidden;  // right before it, as the player sees it
         }
-        choices.push_back({*wild, free && Overlap(cell, building.Width, building.Height, *free, meadow), flaws, cell});
+        flaws += kHidden * UnseenShare(land, cell, building);
+        const bool hidesFields =
+            std::ranges::any_of(building.Hides, [&](Cell hidden) { return At(land, cell + hidden) == Ground::Field; });
+        const bool spoilsMeadow = free && Overlap(cell, building.Width, building.Height, *free, meadow);
+        choices.push_back({*wild, hidesFields, spoilsMeadow, flaws, cell});
     }
-    if (choices.empty()) return {};
-    std::ranges::stable_sort(choices, {}, &Choice::Rank);
-    const Choice& best = choices.front();
-    for (const Choice& one : choices) {
-        if (one.Wild != best.Wild || one.SpoilsMeadow != best.SpoilsMeadow) break;
-        if (isSeen(one.Anchor + Cell{0, 1 - building.Width})) return Place{one.Anchor, one.Wild};  // its front corner
-    }
-    return Place{best.Anchor, best.Wild};
+    const auto best = std::ranges::min_element(choices, {}, &Choice::Rank);
+    return best == choices.end() ? std::nullopt : std::optional(Place{best->Anchor, best->Wild});
 }

@@ -14,6 +14,7 @@
 #include "game/map/CoordUtils.h"
 #include "game/map/FarmPlan.h"
 #include "game/map/MapGrid.h"
+#include "game/map/MapKind.h"
 #include "records/Player.h"
 #include "records/Social.h"
 #include "records/static/Farm.h"
@@ -177,6 +178,22 @@ std::optional<CellCoordinates> MapGrid::GetAroundFreeMapCell(Vec2 world, int wid
     return GetFirstNearestFreeMapCell(world, width, height);
 }
 
+// The cells whose middle the kind's picture covers beyond its footprint, from its anchor.
+static Cells HiddenBehind(std::string_view id) {
+    const MapKind* kind = MapKind::Find(id);
+    if (!kind || !kind->Picture) return {};
+    const Outline& outline = MapKind::OutlineOf(kind->Picture);
+    const Cells own = MapGrid::Footprint({}, kind->Width, kind->Height);
+    constexpr int kHighest = 8;  // cells
+    Cells hidden;
+    for (int x = 0; x < kind->Height + kHighest; ++x)
+        for (int y = 1 - kind->Width; y <= kHighest; ++y) {
+            const Vec2 middle = IsometricUtils::CartesianToIsometric(float(x), float(y)) * IsometricUtils::kTileHeight;
+            if (!Contains(own, Cell{x, y}) && IsInside(outline, middle - kind->Front)) hidden.push_back({x, y});
+        }
+    return hidden;
+}
+
 std::optional<CellCoordinates> MapGrid::ProposePlace(const Net::Static::BuildData& kind,
                                                      const std::optional<CellCoordinates>& usual) const {
     using FarmPlan::Ground, FarmPlan::Newcomer;
@@ -188,10 +205,10 @@ std::optional<CellCoordinates> MapGrid::ProposePlace(const Net::Static::BuildDat
         const bool wild = entry.BuildId == CellAvailability::kMyGift ||
                           (what && (ObstacleUtils::IsGrass(*what) || ObstacleUtils::IsWildPlant(*what)));
         land[std::size_t(IndexOf(entry.Iso))] = IncludeReservedTiles(entry.Iso) ? Ground::Built
-                                                : entry.Available               ? Ground::Free
-                                                : wild                          ? Ground::Wild
-                                                : what && what->Id == "field"   ? Ground::Field
-                                                                                : Ground::Built;
+                                                : entry.Available ? IsVisible(entry.Iso) ? Ground::Free : Ground::Unseen
+                                                : wild            ? Ground::Wild
+                                                : what && what->Id == "field" ? Ground::Field
+                                                                              : Ground::Built;
     }
     constexpr std::string_view kPromised = "cow_house";  // the first great building that a new farm has to find room for
     const auto* promised = BuildingUtils::GetBuildData(kPromised);
@@ -200,9 +217,8 @@ std::optional<CellCoordinates> MapGrid::ProposePlace(const Net::Static::BuildDat
     const Newcomer newcomer{kind.Id == "field" ? Newcomer::Field
                             : house            ? Newcomer::House
                                                : Newcomer::Small,
-                            std::max(1, int(kind.Width)), std::max(1, int(kind.Height))};
-    const auto place = FarmPlan::Propose(land, newcomer, usual ? usual->Iso : Cell{}, keepsRoom ? int(promised->Width) : 0,
-                                         [this](Cell cell) { return IsVisible(cell); });
+                            std::max(1, int(kind.Width)), std::max(1, int(kind.Height)), HiddenBehind(kind.Id)};
+    const auto place = FarmPlan::Propose(land, newcomer, usual ? usual->Iso : Cell{}, keepsRoom ? int(promised->Width) : 0);
     return place ? GetCellCoordinates(place->Anchor) : usual;
 }
 
