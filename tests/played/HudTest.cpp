@@ -76,6 +76,16 @@ TEST_F(HudTest, AnArrowLeadsBackToAChestThatCanBeOpened) {
     Until("no arrow", [&] { return !CanTouch("indicator_bronze_chest"); });
 }
 
+TEST_F(HudTest, NothingOpensByItselfOverAPanelInUse) {
+    DialogSystem::ToQueue("DialogAchieves");
+    for (int i = 0; i < 4; ++i) {
+        Tap("bakery");
+        Wait(3);
+        EXPECT_FALSE(DialogSystem::IsOpen("DialogAchieves"));
+    }
+    Until("his hands rest", [] { return DialogSystem::IsOpen("DialogAchieves"); }, 10);
+}
+
 TEST_F(HudTest, TheBackKeyAsksAboutLeavingOnlyWhenThatIsMeant) {
     Tap("ButtonShop");
     Tap("DialogShop/ButtonClose");

@@ -1,6 +1,10 @@
 #include "game/map/Game.h"
 
+#include <algorithm>
+
 #include "base/Lookup.h"
+#include "engine/Input.h"
+#include "engine/Time.h"
 #include "engine/World.h"
 #include "game/core/DebugX.h"
 #include "game/core/EventManager.h"
@@ -41,7 +45,7 @@ Game* Game::Here() { return Global::Instance()->Game.Get(); }
 void Game::Awake() {
     Global::Instance()->Game = this;
     DialogSystem::IsFarmAtRest = [game = Ref(this)] {
-        return game && game->GameMode == GameMode::Normal && !game->NewLevelWaits;
+        return game && game->GameMode == GameMode::Normal && !game->NewLevelWaits && !game->IsInPanel();
     };
     IsRepairedBoatPier = BuildingUtils::GetBuildingCountOnMap("pier") > 0;
 }
@@ -57,7 +61,15 @@ void Game::Start() {
         });
 }
 
-void Game::Update() { _touch->Frame(); }
+void Game::Update() {
+    if (std::ranges::any_of(Input::Pointers(), &Pointer::Held)) TouchedAt = Time::Now();
+    _touch->Frame();
+}
+
+bool Game::IsInPanel() const {
+    constexpr double kReads = 5;  // seconds
+    return PanelSystem::OpenedCount() > 0 && Time::Now() - TouchedAt < kReads;
+}
 
 void Game::OnDestroy() {
     if (Global* global = Global::Existing(); global && global->Game == this) global->Game = nullptr;

@@ -49,6 +49,7 @@ class Game final : public Component {
     // ---- touch
     ::GameMode GameMode = GameMode::Normal;
     int TouchCount = 0;                          // of this frame; a held mouse button is one
+    double TouchedAt = 0;                        // the last time that a hand lay on the screen
     Vec2 ScreenPointPosition, MapPointPosition;  // of the pointer
     Ref<::MovedElement> MovedElement;            // a tool or seed that is dragged over the map
     void SetGameMode(::GameMode mode);           // lets a waiting window open when it is Normal
@@ -60,6 +61,7 @@ class Game final : public Component {
     bool TutorialActive = false;
     bool NewLevelWaits = false;  // its window opens before any other
     bool IsRepairedBoatPier = true;
+    bool IsInPanel() const;  // the player is busy with a panel: nothing opens by itself
     void ForcePing();
     void GotoFriend(std::int64_t shortUid);  // visits the farm of any player
     Sprite GetStiker(std::string_view id) const;

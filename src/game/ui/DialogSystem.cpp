@@ -56,13 +56,13 @@ void DialogSystem::StartUpdateQueue() {
 }
 
 void DialogSystem::UpdateQueue() {
-    if (_dialogQueue.empty() || !IsFarmAtRest || !IsFarmAtRest()) return;
+    if (_dialogQueue.empty() || !IsFarmAtRest) return;
     DialogQueue head = _dialogQueue.front();
     // A story that is being told takes its next line at once; everything else waits until the screen is free.
     Purge();
     bool talks = head.Dialog && head.Dialog->Row().Talks && Contains(_showed, head.Dialog.Get());
     if (CountOpened() > 0 && !talks) return;
-    if (!talks && !Stage::IsFree()) return Invoke("UpdateQueue", kShortDelay, [this] { UpdateQueue(); });
+    if (!IsFarmAtRest() || (!talks && !Stage::IsFree())) return Invoke("UpdateQueue", kShortDelay, [this] { UpdateQueue(); });
     if (head.Dialog)
         Guarded("Error in Dialog [" + head.Dialog->Name() + "] Activate", [&] {
             if (head.Activate)
