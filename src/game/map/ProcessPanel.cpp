@@ -52,7 +52,7 @@ void ProcessPanel::ShowLook(const Look& look) {
     const bool free = _price.Amount <= 0;
     Need("ButtonSkip").Need("Icon").SetActive(!free);
     for (const char* label : {"SkipPrice", "OKPrice"}) {
-        free ? SetKey(label, "ui.finishFree") : SetText(label, StringUtils::PrettyBigNumber(_price.Amount));
+        free ? SetKey(label, "ui.free") : SetText(label, StringUtils::PrettyBigNumber(_price.Amount));
         TextOf(label).SetColors(ProjectUtils::CheckIsCanBuy(_price) ? "priceOk" : "priceBad");
     }
 }

@@ -65,7 +65,7 @@ void SlotElement::Redraw() {
     ShowFace(done ? Face::Success : works ? Face::Working : Face::Waiting);
     if (works) {
         Price("SkipPrice", SlotUtils::GetSkipPrice(*_building, *_slot));
-        if (_price.Amount <= 0) Text("SkipPrice").SetKey("ui.finishFree");
+        if (_price.Amount <= 0) Text("SkipPrice").SetKey("ui.free");
         Show("SkipRuby", _price.Amount > 0);
         Text("Timer").SetText(ProjectUtils::ParseTimeGood(SlotUtils::GetTimeLeft(*_slot), true));
         Host().Need<Image>("Fill").Fill.amount = SlotUtils::GetProgressInverted(*_slot);
