@@ -262,11 +262,13 @@ void IndicatorField::LateUpdate() {
                 move(*arrows[j], aside);
             }
 
-    const Rect sign = KeptClear();
-    for (Object* arrow : arrows) {
-        const Rect at = arrow->Rect->OnScreen();
-        if (sign.w > 0 && at.Touches(sign)) move(*arrow, {0, sign.y - at.Top()});
-    }
+    // Below what hangs there, from above: the stores' counters come and go.
+    const auto counter = [&](std::string_view name) { return Host().Parent()->Need(name).Rect->OnScreen(); };
+    for (const Rect& sign : {KeptClear(), counter("Barn"), counter("Silo")})
+        for (Object* arrow : arrows) {
+            const Rect at = arrow->Rect->OnScreen();
+            if (sign.w > 0 && at.Touches(sign)) move(*arrow, {0, sign.y - at.Top()});
+        }
 }
 
 template Component& AddNamed<UiIndicator>(Object&);
