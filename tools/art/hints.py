@@ -121,8 +121,15 @@ def gain(time):
     }
 
 
+PACE = 0.62  # who watches can go on only at the end
+
+
 def hint(name, parts, tracks, length):
-    figure(name, {**GROUND, **parts}, {'show': movement(length, **tracks)})
+    faster = {
+        part: {what: [[round(t * PACE, 2), *to] for t, *to in keys] for what, keys in track.items()}
+        for part, track in tracks.items()
+    }
+    figure(name, {**GROUND, **parts}, {'show': movement(round(length * PACE, 2), **faster)})
 
 
 # ---- six fields, in the order in which the hand reaches them ---------------------------------------------------
