@@ -67,10 +67,9 @@ void BuildingBehaviour::CenterCamOnMe(bool zoom, bool slow) const {
     const float high = view.CenterTopObject.y, low = view.CenterBottomObject.y;
     const Vec2 target = view.Host().WorldPosition().xy() + Vec2{view.CenterObject.x, low + (high - low) * 0.5f};
     MainCameraController& camera = *game->CamController;
-    if (zoom && slow && StaticData() && IsTouchable(*StaticData(), camera.Eye()))
-        camera.GoToZoomBySize(target, camera.Zoom());
-    else if (slow)
-        camera.GoToZoomBySize(target, zoom ? (high - low) * 0.5f * 1.7f : -1);
+    const bool stays = !zoom || (StaticData() && IsTouchable(*StaticData(), camera.Eye()));
+    if (slow)
+        camera.GoToZoomBySize(target, stays ? camera.Zoom() : (high - low) * 0.5f * 1.7f);
     else
         camera.GoToZoomByStep(target, -1, false);
 }
