@@ -5,6 +5,7 @@
 #include <optional>
 #include <utility>
 
+#include "engine/Time.h"
 #include "engine/Tween.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Canvas.h"
@@ -138,7 +139,11 @@ void ArrowUIAlert::Place() {
     const Object* top = away || _above ? nullptr : EventSystem::TopAt(middle);
     if (top && !IsBelow(top, *target) && !IsBelow(target, *top)) return arrow.SetActive(false);
     if (!away) {
-        if (all != std::exchange(_placed, all)) _roomySide = SideWithRoom(*target, all, side);
+        constexpr double kOften = 0.4;  // seconds: words may appear below it
+        if (all != std::exchange(_placed, all) || Time::Now() - _lookedAt > kOften) {
+            _roomySide = SideWithRoom(*target, all, side);
+            _lookedAt = Time::Now();
+        }
         side = _roomySide;
         middle = EdgeOf(all, side);
     }

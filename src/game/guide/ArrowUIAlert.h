@@ -25,5 +25,6 @@ class ArrowUIAlert final : public Component {
     Ref<Object> _target, _content;
     ArrowSide _side = ArrowSide::TOP, _roomySide = ArrowSide::TOP;  // as wanted, and where there is room
     Rect _placed;                                                   // the target's place for which that was found
+    double _lookedAt = 0;
     bool _above = false;
 };
