@@ -212,6 +212,7 @@ TEST_F(LaterGuideTest, GreetsOnceThoughTheLevelLasts) {
     for (int i = 0; i < 8 && speaks(); ++i) FollowOnce();
     ASSERT_FALSE(speaks());
     Wait(6);  // what the device remembers is written
+    EXPECT_TRUE(CanTouch("field")) << "the view leaves her bay for something to do";
     Reopen();
     Until("farm");
     Wait(8);

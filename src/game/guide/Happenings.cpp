@@ -58,6 +58,7 @@ void TutorialPlowmere::Listen() {
 
 void TutorialPlowmere::OnNextStep(const E_DialogTutorialAlfredNextStep& event) {
     _said = -1;
+    _toldAt = Time::Now();
     CompleteTutorialStepPart(event.TutorialId, false);
     Check();
     // Something else may come first, such as a new level: then he steps back instead of repeating himself.

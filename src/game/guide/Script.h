@@ -53,12 +53,15 @@ struct GuidePart {
     std::string (*Choice)() = nullptr;  // goes before them: one of several things in the window
     std::string_view Forbids;           // a tool that he would regret
     bool IsTask() const { return Done || Ends; }
+    bool ComesSoon = false;  // the view waits for it where it is
 
     // ---- where: the camera goes there, and an arrow stands there while something is to be done
     std::string_view At;            // the first building of that kind
     Building* (*Find)() = nullptr;  // or whatever this finds
     float Zoom = 1;                 // from how far, in steps; with 0 the view stays: he has just put it there
     bool HasPlace() const { return Find || !At.empty(); }
+    // The player does nothing for it: a boat comes, a site gets ready, a level is reached.
+    bool IsPassive() const { return !HasPlace() && Presses.empty() && Buys.empty(); }
 };
 
 struct GuideStep {

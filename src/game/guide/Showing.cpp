@@ -116,6 +116,13 @@ Vec2 MiddleOf(const BuildingView& view) {
     return view.Host().WorldPosition().xy() + Vec2{view.CenterObject.x, low + (high - low) / 2};
 }
 
+bool IsWellInView(const Building& building) {
+    constexpr float kWell = 0.7f;  // of the screen, without the buttons around
+    const Box& view = TheGame()->CamController->View();
+    const Vec2 away = MiddleOf(building.View) - view.Center.xy(), half = view.Extents.xy() * kWell;
+    return std::abs(away.x) <= half.x && std::abs(away.y) <= half.y;
+}
+
 }  // namespace
 
 Building* TutorialPlowmere::PlaceOf(const GuidePart& part) {
@@ -146,6 +153,9 @@ bool TutorialPlowmere::IsLevelComing() {
 void TutorialPlowmere::Show(const GuidePart& part) {
     if (IsLevelComing() && !part.IsTask()) return;
     if (!Stage::IsFree() && !DialogSystem::IsOpen("TutorialAlfred")) return;
+    // What he was asked to do in a panel is done.
+    if (TheGame()->GameMode == GameMode::Normal && std::exchange(_hadTask, part.IsTask() && !part.IsPassive()) && !part.IsTask())
+        Windows::ClosePanels();
     if (!part.Says.empty()) return Say(part);
     if (!part.Hint.empty() && _hinted != part.Id) return ShowHint(part);
     if (!part.IsTask()) return CompleteTutorialStepPart(part.Id, false);
@@ -153,7 +163,16 @@ void TutorialPlowmere::Show(const GuidePart& part) {
     const bool busy = Windows::IsDialogOpen() || PanelSystem::OpenedCount() > 0;
     if (_begun == part.Id || TheGame()->GameMode != GameMode::Normal || busy) return;
     _begun = part.Id;
-    LookAt(part);
+    part.IsPassive() ? LeadBack(part) : LookAt(part);
+}
+
+// His last words may have led the view to a far corner. Where they end and a longer wait begins, it goes on to something to do.
+void TutorialPlowmere::LeadBack(const GuidePart& wait) {
+    constexpr double kSince = 6;
+    if (wait.ComesSoon || Time::Now() - _toldAt > kSince || _touchedAt > _toldAt + 0.5) return;
+    const GuidePart* wish = EasiestWish();
+    const Building* building = wish ? PlaceOf(*wish) : GuidePlaces::FrontField();
+    if (building && !IsWellInView(*building)) TheGame()->CamController->GoToZoomByStep(MiddleOf(building->View), -1, true);
 }
 
 void TutorialPlowmere::Say(const GuidePart& part) {
@@ -293,10 +312,7 @@ void TutorialPlowmere::PlaceArrow(const Building& building) {
 void TutorialPlowmere::Follow(Building& building) {
     if (_helps || _ledTo == &building || PanelSystem::OpenedCount() > 0 || !Stage::IsFree()) return;
     _ledTo = &building;
-    MainCameraController& camera = *TheGame()->CamController;
-    constexpr float kWell = 0.7f;  // of the screen, without the buttons around
-    const Vec2 to = MiddleOf(building.View), away = to - camera.View().Center.xy(), half = camera.View().Extents.xy() * kWell;
-    if (std::abs(away.x) > half.x || std::abs(away.y) > half.y) camera.GoToZoomByStep(to, 2, true);
+    if (!IsWellInView(building)) TheGame()->CamController->GoToZoomByStep(MiddleOf(building.View), 2, true);
 }
 
 // ---- where a new building belongs --------------------------------------------------------------------------------

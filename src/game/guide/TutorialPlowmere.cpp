@@ -24,9 +24,6 @@ namespace {
 bool IsGuest() { return Session::OnFriendFarm(); }
 DataStoreManager::SaveData* Seen() { return DataStoreManager::Instance().Data(); }
 
-// The player does nothing for it: a boat comes, a site gets ready, a level is reached.
-bool IsPassive(const GuidePart& part) { return !part.HasPlace() && part.Presses.empty() && part.Buys.empty(); }
-
 }  // namespace
 
 void TutorialPlowmere::Init() {
@@ -41,7 +38,7 @@ void TutorialPlowmere::Init() {
 }
 
 void TutorialPlowmere::LateUpdate() {
-    if (const Ref<Game> game = Game::Here(); game && game->TouchCount > 0) _touchedAt = Time::Now();
+    if (const Ref<Game> game = Game::Here()) _touchedAt = std::max(_touchedAt, game->TouchedAt);
     _timer.Tick();
 }
 
@@ -106,7 +103,7 @@ void TutorialPlowmere::Reconcile() {
     for (std::size_t i = 1; i < current->Parts.size(); ++i) {
         const GuidePart &before = current->Parts[i - 1], &next = current->Parts[i];
         if (!next.IsTask() || before.IsTask() || isEnded(next)) continue;
-        if (!IsPassive(next)) std::erase(ended, before.Id);
+        if (!next.IsPassive()) std::erase(ended, before.Id);
         return;
     }
 }
@@ -137,8 +134,8 @@ void TutorialPlowmere::Check() {
     if (!_bubble) _bubble = InfoAlert::Make();
     if (_bubble) _bubble->Tell(IsGuest() ? "alfred.guest" : part ? part->Asks : "");
     if (part) Show(*part);
-    const GuidePart* meanwhile = part && (IsPassive(*part) || IsOutOfReach(*part)) ? HelpMeanwhile() : nullptr;
-    PointAt(meanwhile || (part && IsPassive(*part)) ? meanwhile : part);
+    const GuidePart* meanwhile = part && (part->IsPassive() || IsOutOfReach(*part)) ? HelpMeanwhile() : nullptr;
+    PointAt(meanwhile || (part && part->IsPassive()) ? meanwhile : part);
 }
 
 // Whoever does not know what to do while the guide waits is led through one wish of a customer.
@@ -177,7 +174,7 @@ bool TutorialPlowmere::IsSkipped(const GuideStep& step) {
     if (IsCompleteTutorialStepPart(parts.front().Id) && std::all_of(parts.begin(), parts.end(), isDone)) return false;
     if (GuidePlaces::Level() > step.UpTo || (step.SkipIf && step.SkipIf())) return true;
     if (step.Closing) return !_skipped.empty() && &step != &GuideScript().front() && _skipped.back() == (&step - 1)->Id;
-    const auto isTask = [](const GuidePart& part) { return part.IsTask() && !IsPassive(part); };
+    const auto isTask = [](const GuidePart& part) { return part.IsTask() && !part.IsPassive(); };
     return !IsCompleteTutorialStepPart(parts.front().Id) && std::any_of(parts.begin(), parts.end(), isTask) &&
            std::all_of(parts.begin(), parts.end(), [&](const GuidePart& part) { return !isTask(part) || IsDone(step, part); });
 }
@@ -199,7 +196,8 @@ bool TutorialPlowmere::IsPointless(const GuideStep& step, std::size_t words) con
     const auto all = std::span(step.Parts).subspan(words);
     const auto first = std::find_if(all.begin(), all.end(), [](const GuidePart& part) { return part.IsTask(); });
     const auto end = std::find_if(first, all.end(), [](const GuidePart& part) { return !part.IsTask(); });
-    return first != end && std::all_of(first, end, [&](const GuidePart& part) { return !IsPassive(part) && IsDone(step, part); });
+    return first != end &&
+           std::all_of(first, end, [&](const GuidePart& part) { return !part.IsPassive() && IsDone(step, part); });
 }
 
 // Such as the last bush. Something that is just being replaced may be out of sight for a moment.
@@ -228,7 +226,7 @@ void TutorialPlowmere::Finish(const GuideStep& step) {
 // Nor while he leads somewhere: the offer would lie over it.
 bool TutorialPlowmere::IsBlockShowFreeTry() {
     const GuideStep* step = CurrentTutorMapStep();
-    return !IsOver("market_buy") || (step && !std::all_of(step->Parts.begin(), step->Parts.end(), IsPassive));
+    return !IsOver("market_buy") || (step && !std::ranges::all_of(step->Parts, &GuidePart::IsPassive));
 }
 
 bool TutorialPlowmere::IsPaddlerReady(const Building& building) {

@@ -76,6 +76,7 @@ class TutorialPlowmere final : public TutorialBase {
     void Say(const GuidePart& part);
     void ShowHint(const GuidePart& part);
     void LookAt(const GuidePart& part);  // above the words, where there are any
+    void LeadBack(const GuidePart& wait);
     void MakeRoom(const GuidePart& part);
     void PointAt(const GuidePart* part);
     void PointOnMap(const GuidePart* part);
@@ -103,9 +104,10 @@ class TutorialPlowmere final : public TutorialBase {
     std::vector<std::string_view> _looked, _skipped, _sent;  // steps: begun in this scene, not needed, on their way
     // Parts: whose words or hint wait for their turn, which were said and hinted last, where the camera has been.
     std::int32_t _queued = -1, _said = -1, _hinted = -1, _begun = -1;
-    bool _helps = false;
+    bool _helps = false, _hadTask = false;
     bool _panelIsOld = false;  // it was open before the arrow came
-    double _touchedAt = 0, _wrongSince = 0, _restUntil = 0, _lostSince = -1, _coveredSince = 0, _levelDueSince = -1;
+    double _touchedAt = 0, _toldAt = -100, _wrongSince = 0, _restUntil = 0, _lostSince = -1, _coveredSince = 0,
+           _levelDueSince = -1;
 
     Ref<ArrowUIAlert> _screenArrow;
     Ref<ArrowAlert> _mapArrow;
