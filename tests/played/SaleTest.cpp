@@ -11,8 +11,11 @@ struct SaleTest : PlayedTest {
                       R"([{"id": "starter", "type": "constant", "isEnabled": true, "prob": 1, "duration": 40, "maxPayment": 9,
             "skipDelay": 1000, "boughtDelay": 1000, "benefit": 0.5, "storeId": "sale_starter", "prices": [{"platform": "android", "amount": 1}],
             "items": [{"type": "ruby", "amount": 80}, {"type": "golden_tree", "amount": 1}]}])");
+        content.SetConst("showSaleOnStartDelay", "6");
         OpenServer(0, content.Path);
         EnterFarm();
+        Wait(4);
+        EXPECT_FALSE(DialogSystem::IsOpen("DialogSale")) << "first he sees his farm";
         Until("the offer", [] { return DialogSystem::IsOpen("DialogSale"); });
         Wait(1);
     }

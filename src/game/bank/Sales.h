@@ -11,7 +11,7 @@ struct SaleData;
 }
 
 // Offers for a while, as the player meets them; rules/Sales.h says which he has.
-void ShowSalesOnStart();
+void BeginVisitOfSales();
 
 std::string ThingsLeft(std::int64_t things);  // of an offer that counts them
 

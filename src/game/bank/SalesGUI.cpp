@@ -115,6 +115,7 @@ void SalesGUI::Redraw() {
 
 void SalesGUI::OneSecondUpdate() {
     Redraw();
+    ShowSalesOfVisit();
     const Farm farm = MyFarm();
     const bool ended = std::ranges::any_of(farm.player.Sales->Slots, [&](const auto& slot) {
         const SaleData* sale = farm.config.FindSale(slot.second.Id);

@@ -30,3 +30,4 @@ class SalesGUI final : public Component {
 
 // Those that he has not seen yet come to him, and the one that he let go last, for a last chance.
 void ShowNewSales();
+void ShowSalesOfVisit();  // these and the day's offer, once the first minutes have passed

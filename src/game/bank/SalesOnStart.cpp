@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "base/Lookup.h"
+#include "engine/Time.h"
 #include "game/bank/Sales.h"
 #include "game/bank/SalesGUI.h"
 #include "game/core/DataStoreManager.h"
@@ -17,7 +18,7 @@
 #include "rules/Purchases.h"
 #include "rules/Sales.h"
 
-// Which offers show themselves without being asked.
+// Which offers show themselves without being asked, and when: first the player has his farm to himself for some minutes.
 
 using Net::AuthResponse::Sale;
 using Net::Static::SaleData;
@@ -34,6 +35,14 @@ enum class SaleStartShowConditionType {
     SLOT_SITUATIONAL,
     SLOT_LAUNCHING
 };
+
+struct {
+    std::string session;
+    double began = 0;
+    bool isShown = false;  // what waited for the first minutes to pass
+} visit;
+
+bool IsSettledIn() { return Time::UnscaledNow() - visit.began >= ProjectUtils::GetConstDouble("showSaleOnStartDelay"); }
 
 bool MaySell() {
     const Global& global = *Global::Instance();
@@ -108,7 +117,7 @@ void MarkSaleAsShown(const std::string& id, bool isLastChance) {
 }
 
 void ShowNewSales() {
-    if (!MaySell()) return;
+    if (!MaySell() || !IsSettledIn()) return;
     const Farm farm = MyFarm();
     OwnFarm mine = MyFarm();
     if (const auto last = std::exchange(mine.player.Sales->LastChance, std::nullopt); last && farm.config.FindSale(last->Id)) {
@@ -123,11 +132,15 @@ void ShowNewSales() {
         if (slot.IsNew && !SalesGUI::IsBeingBought(slot.Id)) QueueSale(slot.Id);
 }
 
-// When the game begins, not when somebody comes home from a friend.
-void ShowSalesOnStart() {
-    static std::string session;
-    const std::string& now = Global::Instance()->SessionID();
-    if (std::exchange(session, now) == now || !MaySell()) return;
+// A visit begins with the game, not when somebody comes home from a friend.
+void BeginVisitOfSales() {
+    if (const std::string& session = Global::Instance()->SessionID(); session != visit.session)
+        visit = {session, Time::UnscaledNow()};
+}
+
+void ShowSalesOfVisit() {
+    if (visit.isShown || !MaySell() || !IsSettledIn()) return;
+    visit.isShown = true;
     ShowNewSales();
     ShowOnceADay(MyFarm());
 }

@@ -36,7 +36,7 @@ constexpr Begin kLives[] = {ReportFarm, CelebrateNewLevels, LetThingsGrow};
 using OnStart = void (*)();
 constexpr OnStart kOnStart[] = {
     UpdateInfoShortcut,
-    ShowSalesOnStart,
+    BeginVisitOfSales,
     ShowPiggyBankOnStart,
     ShowLuckyCoinOnStart,
     DailyBonusManager::ShowOnStart,
