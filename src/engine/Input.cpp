@@ -6,6 +6,7 @@
 #include <deque>
 
 #include "engine/App.h"
+#include "engine/Time.h"
 
 inline namespace Engine {
 
@@ -28,6 +29,7 @@ struct State {
     std::vector<Key> strokes;
     std::string text;
     float wheel = 0;
+    double touched = -1e9;  // when a finger or a button was down
     int pretendTouch = -1;
 } state;
 
@@ -311,7 +313,13 @@ void Input::BeginFrame() {
     state.text.clear();
     state.wheel = 0;
     while (!state.waiting.empty() && Take(state.waiting.front())) state.waiting.pop_front();
+    if (std::ranges::any_of(state.pointers, [](const Pointer& pointer) { return pointer.Held || pointer.Released; }))
+        state.touched = Time::UnscaledNow();
 }
+
+double Input::Rested() {
+    return std::abs(Time::UnscaledNow() - state.touched);
+}  // the clock of the last game may have been far ahead
 
 void Input::CancelFingers() {
     for (auto& pointer : state.pointers)

@@ -62,7 +62,8 @@ class Input {
     static bool MouseDown(int button = 0);  // pressed in this frame; 0 left, 1 right, 2 middle
     static bool MouseHeld(int button = 0);
     static bool MouseUp(int button = 0);
-    static float Wheel();  // steps of this frame, positive away from the player
+    static float Wheel();    // steps of this frame, positive away from the player
+    static double Rested();  // seconds since a finger or a button was down
 
     static bool KeyDown(Key key);  // pressed in this frame
     // Keys struck in this frame, repeats of held ones included, and the text written by them: what a text field reads.

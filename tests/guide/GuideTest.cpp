@@ -1,11 +1,14 @@
 #include "guide/GuideTest.h"
 #include "FarmContent.h"
+#include "base/Clock.h"
 #include "base/Lookup.h"
 #include "engine/draw/Camera.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
+#include "game/core/LocalizeManager.h"
 #include "game/core/Session.h"
 #include "game/core/events/MapEvents.h"
+#include "game/core/events/SeaEvents.h"
 #include "game/map/ArrowAlert.h"
 #include "game/map/Game.h"
 #include "game/map/GoToRules.h"
@@ -76,28 +79,6 @@ TEST_F(GuideTest, LeavesAVisitorAlone) {
     Until("the own farm", [&] { return !Session::OnFriendFarm() && CanTouch("TutorialAlfred/ButtonNext"); });
 }
 
-TEST_F(GuideTest, ATalkOutlastsAVisit) {
-    EnterFarm();
-    EventManager::TriggerEvent(E_RegionBuy{});
-    Game::Here()->GotoFriend(1001);
-    Until("the neighbour's farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
-    Wait(5);
-    EXPECT_FALSE(Sees("DialogNPC/Text"));
-    Tap("ButtonHome");
-    Until("the own farm", [&] { return !Session::OnFriendFarm(); });
-    const auto talks = [&] { return Sees("DialogNPC/Text"); };
-    for (int i = 0; i < 60 && !talks(); ++i) {
-        for (const char* button : {"TutorialAlfred/ButtonNext", "TutorialAnimations/ButtonNext"})
-            if (CanTouch(button)) Tap(button);
-        Wait(0.5f);
-    }
-    ASSERT_TRUE(talks());
-    Tap("DialogNPC/ButtonSkip");
-    EventManager::TriggerEvent(E_RegionBuy{});
-    Wait(1);
-    EXPECT_EQ(DataStoreManager::Instance().Data()->WatchedNPCDialogs, (std::vector<std::string>{"new_land", "new_land_2"}));
-}
-
 // With a farm that has come so far.
 class LaterGuideTest : public GuideTest {
  protected:
@@ -126,6 +107,47 @@ class LaterGuideTest : public GuideTest {
  private:
     std::unique_ptr<FarmContent> _content;
 };
+
+// A conversation fills the screen, so it only comes to somebody who looks on; else it waits for its next occasion.
+TEST_F(LaterGuideTest, PeopleTalkToWhoeverHasTimeForIt) {
+    Begin(*std::rbegin(kGuideSteps), 12);
+    const auto talks = [] { return DialogSystem::IsOpen("DialogNPC"); };
+    auto& heard = DataStoreManager::Instance().Data()->WatchedNPCDialogs;
+    for (int i = 0; i < 30; ++i) Wait(1), DialogSystem::CloseAll(true);  // what greets him
+    heard.clear();
+    const auto looksOn = [&](float seconds) {
+        for (; seconds > 0 && !talks(); seconds -= 0.5f) Wait(0.5f);
+        return talks();
+    };
+    constexpr Vec2 kMeadow{640, 200};
+    EventManager::TriggerEvent(E_RegionBuy{});
+    for (int i = 0; i < 25; ++i) {
+        Tap(kMeadow);
+        Wait(0.8f);
+        ASSERT_FALSE(talks()) << "he works";
+    }
+    EXPECT_FALSE(looksOn(10)) << "its moment has passed";
+    EXPECT_TRUE(heard.empty());
+
+    EventManager::TriggerEvent(E_RegionBuy{});
+    ASSERT_TRUE(looksOn(10));
+    EXPECT_EQ(heard, std::vector<std::string>{"new_land"});
+    const std::string first = LocalizeManager::Get("talk.new_land.1");
+    Tap(kMeadow);  // meant the farm
+    Wait(0.6f);
+    Tap("DialogNPC/Anywhere");
+    Wait(0.1f);
+    EXPECT_TRUE(Sees(first)) << "no touch turns over what just came";
+    Wait(1.5f);
+    for (int i = 0; i < 6 && talks(); ++i) Tap("DialogNPC/Anywhere"), Wait(0.5f);
+    ASSERT_FALSE(talks());
+
+    EventManager::TriggerEvent(E_CompletePierOrder{});
+    EXPECT_FALSE(looksOn(15)) << "one joke after the other tires";
+    AdvanceClock(15 * 60);
+    EventManager::TriggerEvent(E_CompletePierOrder{});
+    EXPECT_TRUE(looksOn(15));
+}
 
 struct Chapter {
     std::string_view last;  // step that is behind the player

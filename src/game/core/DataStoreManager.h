@@ -54,6 +54,7 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
         bool IsBotStoreVisit = false;
         std::int64_t BoatRentalShowFreeTryLastPlayerLevel = 0, LastVisitDay = 0;
         std::vector<std::string> WatchedNPCDialogs;
+        std::int64_t LastNPCDialog = 0;  // when it began
 
         friend void Describe(auto& f, SaveData& r) {
             f("NewItemViewed", r.NewItemViewed)("Language", r.Language)("PierOrdersBinding", r.PierOrdersBinding);
@@ -79,6 +80,7 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
             f("IsBotStoreVisit", r.IsBotStoreVisit);
             f("BoatRentalShowFreeTryLastPlayerLevel", r.BoatRentalShowFreeTryLastPlayerLevel);
             f("LastVisitDay", r.LastVisitDay)("WatchedNPCDialogs", r.WatchedNPCDialogs);
+            f("LastNPCDialog", r.LastNPCDialog);
         }
     };
 

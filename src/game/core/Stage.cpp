@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Input.h"
 #include "engine/Time.h"
 
 namespace {
@@ -25,4 +26,9 @@ void Stage::Hold(float seconds) {
 bool Stage::IsFree() {
     const double now = Now();
     return now >= until || now - since > kLongest;
+}
+
+bool Stage::IsQuiet() {
+    constexpr double kRest = 1;
+    return IsFree() && Input::Rested() >= kRest;
 }

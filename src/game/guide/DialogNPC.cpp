@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Time.h"
 #include "engine/Tween.h"
 #include "engine/ui/Figure.h"
 #include "game/core/ProjectUtils.h"
@@ -12,6 +13,9 @@
 
 namespace {
 
+// Seconds after the opening: so long a touch was meant for the farm, and so long the first sentence stays to be read.
+constexpr double kStray = 0.8, kFirstSentence = 2;
+
 bool IsRight(const Net::Static::DialogPhrase& phrase) { return phrase.Character.Position == "right"; }
 
 }  // namespace
@@ -19,13 +23,16 @@ bool IsRight(const Net::Static::DialogPhrase& phrase) { return phrase.Character.
 void DialogNPC::Awake() {
     Need("Text").Add<Typewriter>();
     for (const char* button : {"ButtonNext", "Anywhere"}) OnClick(button, [this] { ButtonNext_Click(); });
-    OnClick("ButtonSkip", [this] { Close(); });
+    OnClick("ButtonSkip", [this] {
+        if (IsShownFor(kStray)) Close();
+    });
 }
 
 void DialogNPC::Activate(const Net::Static::DialogData& talk, Callback<> ended) {
     _talk = &talk;
     _currentPhraseIndex = 0;
     _ended = std::move(ended);
+    _opened = Time::UnscaledNow();
     for (const bool right : {false, true}) {
         const auto first = std::find_if(talk.DialogPhrases.begin(), talk.DialogPhrases.end(),
                                         [right](const auto& phrase) { return IsRight(phrase) == right; });
@@ -60,10 +67,13 @@ void DialogNPC::ShowPhrase() {
     Need<Typewriter>("Text").Begin(ProjectUtils::GetConstFloat("npcdialogsTextAnimationSpeed"));
 }
 
+bool DialogNPC::IsShownFor(double seconds) const { return Time::UnscaledNow() - _opened >= seconds; }
+
 void DialogNPC::ButtonNext_Click() {
     Typewriter& typewriter = Need<Typewriter>("Text");
-    if (!_talk || IsCloseProcessing()) return;
+    if (!_talk || IsCloseProcessing() || !IsShownFor(kStray)) return;
     if (typewriter.IsTyping()) return typewriter.Finish();
+    if (_currentPhraseIndex == 1 && !IsShownFor(kFirstSentence)) return;
     if (_currentPhraseIndex < _talk->DialogPhrases.size()) return ShowPhrase();
     Close();
 }

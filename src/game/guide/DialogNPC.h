@@ -18,6 +18,7 @@ class DialogNPC final : public Dialog {
 
  private:
     void SilentlyHidden() override;
+    bool IsShownFor(double seconds) const;
     void ButtonNext_Click();
     void ShowPhrase();
     Object& Side(bool right) const { return Need(right ? "Right" : "Left"); }
@@ -25,5 +26,6 @@ class DialogNPC final : public Dialog {
 
     const Net::Static::DialogData* _talk = nullptr;
     std::size_t _currentPhraseIndex = 0;  // of the next line
+    double _opened = 0;
     Callback<> _ended;
 };

@@ -2,15 +2,17 @@
 
 #include <algorithm>
 #include <charconv>
-#include <deque>
 
 #include "base/EnumerableEx.h"
 #include "base/Lookup.h"
+#include "engine/Input.h"
+#include "engine/Time.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/Stage.h"
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/MineEvents.h"
 #include "game/core/events/ResourceEvents.h"
@@ -18,17 +20,21 @@
 #include "game/guide/DialogNPC.h"
 #include "game/map/BuildingUtils.h"
 #include "game/ui/DialogSystem.h"
+#include "game/ui/PanelSystem.h"
 #include "records/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "records/static/Texts.h"
+#include "rules/Orders.h"
 
 namespace {
 
-constexpr float kDelay = 2, kPatience = 1;  // seconds: after the event, and of a free screen
+constexpr float kDelay = 2, kPatience = 1;       // seconds: after the event, and of a quiet farm
+constexpr std::int64_t kBetweenJokes = 15 * 60;  // seconds since anybody has talked
 
 constexpr char kLighthouse[] = "CompleteOrderLighthouse", kPier[] = "CompleteOrderPier", kSubmarine[] = "CompleteOrderSubmarine",
-               kTunnel[] = "CompleteOrderTunnelRoad", kBoat[] = "CompleteOrderBoat", kLand[] = "NewTerritoryBought";
+               kTunnel[] = "CompleteOrderTunnelRoad", kBoat[] = "CompleteOrderBoat", kLand[] = "NewTerritoryBought",
+               kMorning[] = "FirstSessionOfTheDay";
 
 std::string_view Word(const Dictionary<std::string>& words, std::string_view key) {
     const auto found = words.find(key);
@@ -41,16 +47,21 @@ std::optional<std::int64_t> Number(std::string_view text) {
                                                                                             : std::nullopt;
 }
 
-// The ids of the conversations to come, of one session; the first is on its way to the screen.
-struct {
-    std::string session;
-    std::deque<std::string> talks;
-} waiting;
-
 DataStoreManager::SaveData& Seen() { return *DataStoreManager::Instance().Data(); }
 const std::vector<Net::Static::DialogData>& Talks() { return Session::Config()->DialogDatas; }
 
 }  // namespace
+
+// How long people may still talk about something, in seconds without a window. What happens every day only amuses: that takes
+// turns with longer breaks, and only for somebody who looks on.
+struct NPCManager::Occasion {
+    std::string_view event;
+    float lasts;
+    bool isEveryday = false;
+};
+constexpr NPCManager::Occasion NPCManager::kOccasions[] = {
+    {kPier, 12, true}, {kBoat, 12, true}, {kMorning, 15, true}, {"", 15},  // all others
+};
 
 void NPCManager::Start() {
     if (Session::NeedsReset() || Session::OnFriendFarm() || !DataStoreManager::Instance().Data() ||
@@ -60,13 +71,11 @@ void NPCManager::Start() {
     EventManager::AddListener<&NPCManager::OnBuilding>(this);
     EventManager::AddListener<&NPCManager::OnConsum>(this);
     EventManager::AddListener<E_LighthouseStart, &NPCManager::On<kLighthouse>>(this);
-    EventManager::AddListener<E_CompletePierOrder, &NPCManager::On<kPier>>(this);
+    EventManager::AddListener<E_CompletePierOrder, &NPCManager::OnPierOrder>(this);
     EventManager::AddListener<E_SubmarinePierStart, &NPCManager::On<kSubmarine>>(this);
     EventManager::AddListener<E_TunnelRoadOrderComplete, &NPCManager::On<kTunnel>>(this);
-    EventManager::AddListener<E_CompleteOrder, &NPCManager::On<kBoat>>(this);
+    EventManager::AddListener<&NPCManager::OnVisitorsOrder>(this);
     EventManager::AddListener<E_RegionBuy, &NPCManager::On<kLand>>(this);
-    if (waiting.session != Global::Instance()->SessionID()) waiting = {Global::Instance()->SessionID(), {}};
-    if (!waiting.talks.empty()) StartRoutine(*this, OpenWhenFree(kPatience));
     FirstSessionOfTheDay();
 }
 
@@ -84,12 +93,20 @@ void NPCManager::OnBuilding(const E_BuildingRepair& event) {
 
 void NPCManager::OnConsum(const E_ChangeTotalConsum& event) { Trigger("GetItem", event.Consum.Type); }
 
-// The first conversation that fits. Where the event has a value, the row's must equal it.
+// The customer is in the conversation's row when he speaks in it himself.
+void NPCManager::OnPierOrder() {
+    const auto order = OrderUtils::OnBoat(MyFarm().player);
+    Trigger(kPier, order ? order->Customer : "");
+}
+void NPCManager::OnVisitorsOrder(const E_CompleteOrder& event) { Trigger(kBoat, event.Order ? event.Order->Customer : ""); }
+
+// The first conversation that fits. Where the event has a value, the row's must equal it; about orders anybody may talk.
 void NPCManager::Trigger(std::string_view event, std::string_view value) {
     for (const Conversation& talk : Talks()) {
         const std::string_view asked = Word(talk.DialogTrigger, "value");
         if (Word(talk.DialogTrigger, "event") != event) continue;
-        if (!value.empty() && asked != value && (event != "LevelUp" || Number(asked) != Number(value))) continue;
+        const bool fits = asked == value || (event == "LevelUp" && Number(asked) == Number(value));
+        if (!fits && (!asked.empty() || (event != kPier && event != kBoat))) continue;
         if (MayOpen(talk)) return Play(talk);
     }
 }
@@ -103,7 +120,7 @@ void NPCManager::FirstSessionOfTheDay() {
     std::vector<std::int64_t> weights;
     std::int64_t sum = 0;
     for (const Conversation& talk : Talks()) {
-        if (Word(talk.DialogTrigger, "event") != "FirstSessionOfTheDay" || !MayOpen(talk)) continue;
+        if (Word(talk.DialogTrigger, "event") != kMorning || !MayOpen(talk)) continue;
         talks.push_back(&talk);
         weights.push_back(Number(Word(talk.DialogTrigger, "weight")).value_or(1));
         sum += weights.back();
@@ -117,7 +134,7 @@ void NPCManager::FirstSessionOfTheDay() {
 
 // Not heard yet, and its time has come. Rows that can't be understood never open.
 bool NPCManager::MayOpen(const Conversation& talk) const {
-    if (talk.DialogPhrases.empty() || Contains(Seen().WatchedNPCDialogs, talk.DialogId)) return false;
+    if (talk.DialogPhrases.empty() || Contains(_coming, &talk) || Contains(Seen().WatchedNPCDialogs, talk.DialogId)) return false;
     const std::string_view event = Word(talk.OppendByEvent, "event"), value = Word(talk.OppendByEvent, "value");
     const std::int64_t level = MyFarm().player.Level;
     if (event == "PlayerLevel") return Number(value) && level >= *Number(value);
@@ -129,33 +146,46 @@ bool NPCManager::MayOpen(const Conversation& talk) const {
     return false;
 }
 
-// ---- one after the other ---------------------------------------------------------------------------------------------
+// ---- its moment ------------------------------------------------------------------------------------------------------
 
 void NPCManager::Play(const Conversation& talk) {
-    Seen().WatchedNPCDialogs.push_back(talk.DialogId);
-    DataStoreManager::Instance().DataSave();
     const int most = std::max(1, ProjectUtils::GetConstInt("npcdialogsSimultaneousDialogsCount"));
-    if (int(waiting.talks.size()) + _isShown >= most) return;
-    waiting.talks.push_back(talk.DialogId);
-    if (waiting.talks.size() == 1 && !_isShown) StartRoutine(*this, OpenWhenFree(kPatience));
+    if (int(_coming.size()) >= most) return;
+    const auto& occasion =
+        *std::ranges::find_if(kOccasions, [event = Word(talk.DialogTrigger, "event")](const Occasion& occasion) {
+            return occasion.event.empty() || occasion.event == event;
+        });
+    _coming.push_back(&talk);
+    StartRoutine(*this, OpenAtItsMoment(talk, occasion));
 }
 
-Routine NPCManager::OpenWhenFree(float patience) {
+Routine NPCManager::OpenAtItsMoment(const Conversation& talk, const Occasion& occasion) {
+    constexpr float kStep = 0.1f, kLastTap = 0.5f;
+    const auto isOver = [&occasion, since = Time::UnscaledNow()] {
+        if (!occasion.isEveryday) return false;
+        const bool looksOn = occasion.event == kMorning || Input::Rested() > Time::UnscaledNow() - since - kLastTap;
+        return !looksOn || GameClock::Now() < Seen().LastNPCDialog + kBetweenJokes;
+    };
+    const auto isQuiet = [] {
+        return DialogSystem::OpenedCount() == 0 && DialogSystem::Here()->Queued() == 0 && PanelSystem::OpenedCount() == 0 &&
+               DialogSystem::IsFarmAtRest() && Stage::IsQuiet();
+    };
+    const Callback<> ended = Alive(this, [this, &talk] { std::erase(_coming, &talk); });
     co_await Seconds(kDelay);
-    constexpr float kStep = 0.1f;
-    for (float free = 0; free < patience; free += kStep) {
+    for (float quiet = 0, left = occasion.lasts - kDelay; quiet < kPatience; quiet = isQuiet() ? quiet + kStep : 0) {
+        if (left <= 0 || isOver()) {
+            ended();
+            co_return;
+        }
         co_await Seconds(kStep);
-        if (DialogSystem::OpenedCount() > 0) free = 0;
+        if (DialogSystem::OpenedCount() == 0) left -= kStep;
     }
-    DialogSystem::ToQueue<DialogNPC>(Alive(this, [this](DialogNPC& window) {
-        const auto talk = std::ranges::find(Talks(), waiting.talks.front(), &Conversation::DialogId);
-        waiting.talks.pop_front();
-        _isShown = true;
-        talk == Talks().end() ? Ended() : window.Activate(*talk, Alive(this, [this] { Ended(); }));
-    }));
-}
-
-void NPCManager::Ended() {
-    _isShown = false;
-    if (!waiting.talks.empty()) StartRoutine(*this, OpenWhenFree(kDelay));
+    DialogSystem::ToQueue<DialogNPC>([&talk, ended, now = Time::UnscaledNow()](DialogNPC& window) {
+        constexpr double kSoon = 1;
+        if (Time::UnscaledNow() - now > kSoon) return ended();  // something else has come between
+        Seen().WatchedNPCDialogs.push_back(talk.DialogId);
+        Seen().LastNPCDialog = GameClock::Now();
+        DataStoreManager::Instance().DataSave();
+        window.Activate(talk, ended);
+    });
 }

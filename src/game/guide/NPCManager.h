@@ -1,41 +1,47 @@
 #pragma once
 
+#include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/Component.h"
 #include "engine/Routine.h"
 
-class DialogNPC;
 struct E_BuildingRepair;
 struct E_ChangeLevel;
 struct E_ChangeTotalConsum;
+struct E_CompleteOrder;
 namespace Net::Static {
 struct DialogData;
 }
 
-// Lets the people of the valley talk to each other when something has happened on the farm: the conversations of the
-// configuration, each once, and one after the other. Those that wait outlast a visit to a neighbour.
+// Lets the people of the valley talk to each other about what has just happened on the farm: the conversations of the
+// configuration, each once. They fill the screen, so each has its moment: soon after its occasion, when the player only looks.
+// When he is busy the moment passes, and the conversation waits for the next occasion.
 class NPCManager final : public Component {
  public:
     void Start() override;
 
  private:
     using Conversation = Net::Static::DialogData;
+    struct Occasion;
+    static const Occasion kOccasions[];
 
     void Trigger(std::string_view event, std::string_view value = {});
     void FirstSessionOfTheDay();
     bool MayOpen(const Conversation& talk) const;
     void Play(const Conversation& talk);
-    Routine OpenWhenFree(float patience);
-    void Ended();
+    Routine OpenAtItsMoment(const Conversation& talk, const Occasion& occasion);
 
     void OnLevel(const E_ChangeLevel& event);
     void OnBuilding(const E_BuildingRepair& event);
     void OnConsum(const E_ChangeTotalConsum& event);
+    void OnPierOrder();
+    void OnVisitorsOrder(const E_CompleteOrder& event);
     template <const char* Event>
     void On() {
         Trigger(Event);
     }
 
-    bool _isShown = false;
+    std::vector<const Conversation*> _coming;  // wait for their moment, or are on the screen
 };

@@ -62,7 +62,7 @@ void DialogSystem::UpdateQueue() {
     Purge();
     bool talks = head.Dialog && head.Dialog->Row().Talks && Contains(_showed, head.Dialog.Get());
     if (CountOpened() > 0 && !talks) return;
-    if (!IsFarmAtRest() || (!talks && !Stage::IsFree())) return Invoke("UpdateQueue", kShortDelay, [this] { UpdateQueue(); });
+    if (!IsFarmAtRest() || (!talks && !Stage::IsQuiet())) return Invoke("UpdateQueue", kShortDelay, [this] { UpdateQueue(); });
     if (head.Dialog)
         Guarded("Error in Dialog [" + head.Dialog->Name() + "] Activate", [&] {
             if (head.Activate)
