@@ -547,13 +547,19 @@ def check_words():
     for n in config["notificationDatas"]:
         text(f"notification {n['id']}", f"notif.{n['id']}")
     talks = table("dialogDatas", "dialogId")
+    served = {None} | {order["customer"] for order in config["orderDatas"]}
     for d in talks.values():
         where = f"dialog {d['dialogId']}"
         expect(len({line["character"]["name"] for line in d["dialogPhrase"]}) <= 2, where, "its window shows two people")
         for event, value in ((d[key]["event"], d[key].get("value")) for key in ("oppendByEvent", "dialogTrigger")):
-            known = {"BuildingBuilt": kinds, "BuildingRepaired": kinds, "GetItem": products, "DialogPlayed": talks}.get(
-                event, {value}
-            )
+            known = {
+                "BuildingBuilt": kinds,
+                "BuildingRepaired": kinds,
+                "GetItem": products,
+                "DialogPlayed": talks,
+                "CompleteOrderPier": served,
+                "CompleteOrderBoat": served,
+            }.get(event, {value})
             expect(value in known, where, f"{event} {value} cannot happen")
         for line in d["dialogPhrase"]:
             text(where, line["phrase"], f"dialogs.{line['character']['name']}")

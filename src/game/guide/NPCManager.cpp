@@ -29,7 +29,7 @@
 
 namespace {
 
-constexpr float kDelay = 2, kPatience = 1;       // seconds: after the event, and of a quiet farm
+constexpr float kPatience = 1;                   // seconds of a quiet farm
 constexpr std::int64_t kBetweenJokes = 15 * 60;  // seconds since anybody has talked
 
 constexpr char kLighthouse[] = "CompleteOrderLighthouse", kPier[] = "CompleteOrderPier", kSubmarine[] = "CompleteOrderSubmarine",
@@ -52,15 +52,18 @@ const std::vector<Net::Static::DialogData>& Talks() { return Session::Config()->
 
 }  // namespace
 
-// How long people may still talk about something, in seconds without a window. What happens every day only amuses: that takes
-// turns with longer breaks, and only for somebody who looks on.
+// From when until when people may talk about something, in seconds without a window. What happens every day only amuses: it
+// leaves longer breaks, and is for somebody who looks on.
 struct NPCManager::Occasion {
     std::string_view event;
-    float lasts;
+    float from, until;
     bool isEveryday = false;
 };
 constexpr NPCManager::Occasion NPCManager::kOccasions[] = {
-    {kPier, 12, true}, {kBoat, 12, true}, {kMorning, 15, true}, {"", 15},  // all others
+    {kPier, 2, 12, true},
+    {kBoat, 2, 12, true},
+    {kMorning, 6, 20, true},  // first he looks at his farm
+    {"", 2, 15},              // all others
 };
 
 void NPCManager::Start() {
@@ -171,8 +174,8 @@ Routine NPCManager::OpenAtItsMoment(const Conversation& talk, const Occasion& oc
                DialogSystem::IsFarmAtRest() && Stage::IsQuiet();
     };
     const Callback<> ended = Alive(this, [this, &talk] { std::erase(_coming, &talk); });
-    co_await Seconds(kDelay);
-    for (float quiet = 0, left = occasion.lasts - kDelay; quiet < kPatience; quiet = isQuiet() ? quiet + kStep : 0) {
+    co_await Seconds(occasion.from);
+    for (float quiet = 0, left = occasion.until - occasion.from; quiet < kPatience; quiet = isQuiet() ? quiet + kStep : 0) {
         if (left <= 0 || isOver()) {
             ended();
             co_return;
