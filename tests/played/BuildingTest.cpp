@@ -62,7 +62,7 @@ TEST_F(BuildingTest, ASiteIsFinishedOutOfSight) {
     EXPECT_FALSE(DialogSystem::IsOpen("DialogSiteRepair")) << "it is being finished";
     Until("the building", [&] { return The("juice_press"); });
     EXPECT_FALSE(site);
-    EXPECT_EQ(The("juice_press")->Slots.size(), 2u);
+    EXPECT_EQ(The("juice_press")->Slots.size(), 3u);
     EXPECT_EQ(TheGame().Map->ViewAt(CoordUtils::DataToGrid(46, -18)), &The("juice_press")->View);
 }
 

@@ -145,17 +145,17 @@ TEST_F(WorkshopTest, RubiesWantASecondTapAndTicketsNone) {
     Until("the bread", [&] { return SlotUtils::IsComplete(*slots[1]); });
     EXPECT_EQ(Amount("ruby"), 49);
 
-    Tap("slot3/BuySlotContent");  // the next place costs three rubies
-    Tap("slot3/BuySlotContent");
-    Until("the place", [&] { return The("bakery").Slots.size() == 3; });
+    Tap("slot4/BuySlotContent");  // the next place costs three rubies
+    Tap("slot4/BuySlotContent");
+    Until("the place", [&] { return The("bakery").Slots.size() == 4; });
     EXPECT_EQ(Amount("ruby"), 46);
     const std::string told = AnalyticsTest::Told({"analytics"});
     for (const char* once : {"[Additional name = bread] [Additional type = products] [Diamonds = 1]", "[Diamonds = 3]"})
         EXPECT_TRUE(told.find(once) != told.npos && told.find(once) == told.rfind(once)) << once << " in\n" << told;
-    Tap("slot5/BuySlotContent");
-    Tap("slot5/BuySlotContent");
+    Tap("slot6/BuySlotContent");
+    Tap("slot6/BuySlotContent");
     Wait(1);
-    EXPECT_EQ(The("bakery").Slots.size(), 3u) << "the place before it comes first";
+    EXPECT_EQ(The("bakery").Slots.size(), 4u) << "the place before it comes first";
     Tap("slot1/SlotContent");
     Until("a cookie", [&] { return Amount("cookies") == 1; });
 }
@@ -183,11 +183,12 @@ TEST_F(WorkshopTest, GoodsAreDraggedIntoFreePlaces) {
     Open();
     Tap("bakery");
     Press(PointOf("bread"));
-    for (const char* place : {"slot1/SlotContent", "slot2/SlotContent", "slot1/SlotContent", "slot3/BuySlotContent"})
+    for (const char* place :
+         {"slot1/SlotContent", "slot2/SlotContent", "slot3/SlotContent", "slot1/SlotContent", "slot4/BuySlotContent"})
         MoveTo(PointOf(place));
     Release();
     UntilAnswered();
-    EXPECT_EQ(Amount("wheat"), 50 - 2 * 3) << "one in each of the two places, however often it comes by";
+    EXPECT_EQ(Amount("wheat"), 50 - 3 * 3) << "one in each of the three places, however often it comes by";
     Tap("cookies");
     Wait(1);
     EXPECT_EQ(Amount("sugar"), 9) << "there is no place left";

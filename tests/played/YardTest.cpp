@@ -101,7 +101,7 @@ TEST_F(YardTest, WhatCannotBeIsTakenBack) {
     Tap("cow_house");
     Tap("milk_bucket");
     EXPECT_EQ(Animals("cow_house"), "hrr--") << "at once, whenever the milk follows";
-    Until("the milk", [] { return Amount("milk") == 1; });
+    Until("the milk", [] { return Amount("milk") == 2; });
 
     ProjectUtils::AddConsum("feed_cow", 1);  // the server knows nothing of the third one
     Wait(0.5f);
