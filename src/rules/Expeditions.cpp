@@ -126,7 +126,7 @@ Expedition DrawBoxes(const Farm& farm, Dice& dice) {
     Expedition next;
     next.Timer.emplace();
     for (const auto& [order, row] : rows)
-        if (const auto price = row ? Rewards::Draw(farm, dice, row->Prices) : std::nullopt)
+        if (const auto price = row ? Rewards::Draw(farm, dice, Rewards::MadeHere(farm, row->Prices, 1)) : std::nullopt)
             next.Boxes.push_back({.Price = *price, .Time = row->Time, .Order = order});
     return next;
 }

@@ -94,6 +94,7 @@ Lighthouse DrawOrder(const Farm& farm, Dice& dice) {
         std::vector<Net::Static::RewardElement> goods;
         for (const auto& one : row->Products)
             goods.push_back({.Type = one.Type, .Min = one.Min, .Max = one.Max, .Prob = one.Prob});
+        goods = Rewards::MadeHere(farm, goods, kBoxesInCarriage);
         for (std::int64_t i = 0; i < kBoxesInCarriage; ++i) {
             const auto good = Rewards::Draw(farm, dice, goods);
             if (!good) return {};

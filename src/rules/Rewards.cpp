@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <string>
 
 #include "base/Dice.h"
+#include "base/Lookup.h"
 #include "base/MathUtils.h"
 #include "records/Consum.h"
 #include "records/Errors.h"
@@ -27,18 +29,32 @@ const Net::Static::GiftData* FindGift(const Farm& farm, std::string_view id) {
     return nullptr;
 }
 
+namespace {
+
+bool IsAllowed(const Farm& farm, const Net::Static::RewardElement& row) {
+    const auto* product = row.Decor ? nullptr : farm.config.FindProduct(row.Type);
+    return row.Prob > 0 && (row.Decor || (product && product->NeedLevel <= farm.player.Level));
+}
+
+}  // namespace
+
+std::vector<Net::Static::RewardElement> MadeHere(const Farm& farm, const std::vector<Net::Static::RewardElement>& rows,
+                                                 std::size_t enough) {
+    const auto unmade = Buildings::NonProduced(farm);
+    std::vector<Net::Static::RewardElement> made;
+    std::ranges::copy_if(rows, std::back_inserter(made),
+                         [&](const auto& row) { return IsAllowed(farm, row) && !Contains(unmade, row.Type); });
+    return made.size() < enough ? rows : made;
+}
+
 std::optional<Net::AuthResponse::Consum> Draw(const Farm& farm, Dice& dice, const std::vector<Net::Static::RewardElement>& rows) {
-    const auto allowed = [&](const Net::Static::RewardElement& row) {
-        const auto* product = row.Decor ? nullptr : farm.config.FindProduct(row.Type);
-        return row.Prob > 0 && (row.Decor || (product && product->NeedLevel <= farm.player.Level));
-    };
     double weights = 0;
     for (const auto& row : rows)
-        if (allowed(row)) weights += row.Prob;
+        if (IsAllowed(farm, row)) weights += row.Prob;
     double place = dice.Share() * weights;
     const Net::Static::RewardElement* drawn = nullptr;
     for (const auto& row : rows) {
-        if (!allowed(row)) continue;
+        if (!IsAllowed(farm, row)) continue;
         drawn = &row;
         if ((place -= row.Prob) < 0) break;
     }

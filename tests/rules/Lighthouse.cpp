@@ -5,6 +5,7 @@
 #include <set>
 
 #include "base/Dice.h"
+#include "records/Buildings.h"
 #include "records/Player.h"
 #include "records/requests/Sea.h"
 #include "records/static/Static.h"
@@ -18,11 +19,13 @@ struct Truck {
     std::shared_ptr<const Net::Static::Static> config = Net::Static::Load(R"({
         "constDatas": [{"key": "lighthouseAxelFactor", "value": 10}, {"key": "orderTime_lighthouse", "value": 500}],
         "productDatas": [{"id": "egg", "coinsPrice": 5, "xpPrice": 2}, {"id": "milk", "coinsPrice": 7, "xpPrice": 3},
-            {"id": "wool", "coinsPrice": 9, "xpPrice": 4}, {"id": "saw"}],
+            {"id": "wool", "coinsPrice": 9, "xpPrice": 4}, {"id": "yarn"}, {"id": "saw"}],
+        "buildDatas": [{"id": "weaving_mill", "produce": ["yarn"]}],
         "giftDatas": [{"id": "lighthouse", "fromLevel": 1, "toLevel": 99, "gifts": [{"type": "saw", "min": 1, "max": 1, "prob": 1}]}],
         "lighthouseDatas": [
             {"order": 0, "level": 8, "skipTime": 3600, "coins": 100, "xp": 10, "products": [{"type": "egg", "min": 2, "max": 2, "prob": 1},
-                {"type": "milk", "min": 2, "max": 2, "prob": 1}, {"type": "wool", "min": 2, "max": 2, "prob": 1}]},
+                {"type": "milk", "min": 2, "max": 2, "prob": 1}, {"type": "wool", "min": 2, "max": 2, "prob": 1},
+                {"type": "yarn", "min": 1, "max": 1, "prob": 9}]},
             {"order": 1, "level": 8, "skipTime": 5400, "coins": 200, "xp": 20, "products": [{"type": "egg", "min": 1, "max": 3, "prob": 1},
                 {"type": "milk", "min": 1, "max": 3, "prob": 1}, {"type": "wool", "min": 1, "max": 3, "prob": 1}]}]})");
     Net::AuthResponse::Player player;
@@ -53,6 +56,19 @@ TEST(Lighthouse, EveryOrderIsWholeTrailersOfDifferentGoods) {
     EXPECT_EQ(lengths, (std::set<std::int64_t>{1, 2})) << "there is no row for a third";
     truck.player.Level = 7;
     EXPECT_TRUE(DrawOrder(truck.farm, truck.dice).Boxes.empty());
+}
+
+TEST(Lighthouse, WantsWhatTheFarmCanMake) {
+    const auto wantsYarn = [](Truck& truck) {
+        for (int i = 0; i < 40; ++i)
+            for (const auto& box : DrawOrder(truck.farm, truck.dice).Boxes)
+                if (box.Type == "yarn") return true;
+        return false;
+    };
+    Truck truck;
+    EXPECT_FALSE(wantsYarn(truck));
+    truck.player.Builds.push_back(std::make_shared<Net::AuthResponse::Build>(Net::AuthResponse::Build{.Type = "weaving_mill"}));
+    EXPECT_TRUE(wantsYarn(truck));
 }
 
 TEST(Lighthouse, PaysWhatTheWindowPromised) {
