@@ -51,6 +51,14 @@ void BuildingBehaviour::SeeOff(float seconds) const {
     Stage::Hold(seconds);
 }
 
+void BuildingBehaviour::ComeToMe(bool slow) const {
+    if (const Ref<Game> game = Game::Here(); game && game->GameMode == GameMode::Normal) {
+        Windows::ClosePanels();
+        Deselect();
+    }
+    CenterCamOnMe(false, slow);
+}
+
 void BuildingBehaviour::ShowText(std::string_view text) const { InfoText::Say(View(), text); }
 
 // A finger finds it at the present zoom.

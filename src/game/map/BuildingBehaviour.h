@@ -57,6 +57,7 @@ class BuildingBehaviour : public Owner {
     static void Deselect();
     void ShowText(std::string_view text) const;  // above it, for a moment
     void CenterCamOnMe(bool zoom, bool slow) const;
+    void ComeToMe(bool slow) const;    // the player was elsewhere; what he had open there closes
     void SeeOff(float seconds) const;  // what the player has sent leaves from here: before his eyes, behind no window
 
     BuildingView& View() const;

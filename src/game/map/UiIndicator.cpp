@@ -60,13 +60,7 @@ void UiIndicator::Awake() {
     _canvasGroup->Alpha = 0;
     _canvasGroup->Interactable = _canvasGroup->BlocksRaycasts = false;
     Get<Button>()->OnClick.Listen(*this, [this] {
-        if (!_building || !_building->Behavior) return;
-        // The panels of what the camera leaves behind would hang at the edge of the screen.
-        if (const Ref<Game> game = Game::Here(); game && game->GameMode == GameMode::Normal) {
-            Windows::ClosePanels();
-            BuildingBehaviour::Deselect();
-        }
-        _building->Behavior->CenterCamOnMe(false, true);
+        if (_building && _building->Behavior) _building->Behavior->ComeToMe(true);
     });
     EventManager::AddListener<&UiIndicator::OnBuildingRemove>(this);
 }

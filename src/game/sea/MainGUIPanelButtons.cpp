@@ -132,7 +132,7 @@ class MainGUIPanelButtons final : public Component {
         const Building* building = BuildingUtils::GetBuildingByType(row.Kind);
         if (!building || !building->Behavior || !game || game->GameMode != GameMode::Normal) return;
         const Needs needs = row.Ask(*building);
-        if (!needs.OpensWindow) building->Behavior->CenterCamOnMe(false, false);
+        if (!needs.OpensWindow) building->Behavior->ComeToMe(false);
         if (needs.OpensWindow || needs.CanHurry) building->Behavior->Activate();
     }
 
