@@ -49,6 +49,7 @@ class DialogTunnelRoad final : public Dialog {
         const auto order = Order();
         if (!order) return;
         _second = 0;
+        SetKey("Title", "dialogs." + order->Customer);
         Need<CustomerSays>("Customer").Say(order->Customer, OrderUtils::GetWords(*order));
         SetActive("Patience", ProjectUtils::IsStarted(order->Expire));
         Fill<OrderElement>("Needs", "RoadNeed", order->Products);
