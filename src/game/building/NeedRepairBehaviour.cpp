@@ -119,11 +119,11 @@ void NeedRepairBehaviour::Repair() {
 }
 
 void NeedRepairBehaviour::Remove() {
-    const auto repaired = [](const Outcome* outcome) {
+    const auto repaired = [before = Building.Type()](const Outcome* outcome) {
         if (!outcome) return;
         EventManager::TriggerEvent(E_BoxesUpdate{});  // the submarine's
         const ::Building* whole = BuildingUtils::GetBuildingById(outcome->Built.front()->Id);
-        if (whole) Celebration::OfBuilding(whole->View, LocalizeManager::Get("repair.done"));
+        if (whole) Celebration::OfRepair(whole->View, before, LocalizeManager::Get("repair.done"));
     };
     Act(Requests::BuildsRepairBuilding{.Bid = Building.Id(), .T = Building.Type()},
         {.From = SlotUtils::GetCenter(Building), .Leaves = Building, .Sent = [] { Vibration::VibrateShort(); }}, repaired);

@@ -7,7 +7,9 @@
 #include "game/core/Stage.h"
 #include "game/map/BubbleParts.h"
 #include "game/map/BuildingView.h"
+#include "game/map/DustBuild.h"
 #include "game/map/Game.h"
+#include "game/map/MapKind.h"
 
 namespace {
 
@@ -75,6 +77,32 @@ void Celebration::OfBuilding(BuildingView& view, std::string_view words) {
         .Append(ScaleTo(content, 1, 0.35f).SetEase(Ease::OutBack));
     Stars(middle, {120, 80}, 26);
     Caption(at + view.CenterTopObject.xy() + Vec2{0, 0.4f}, words);
+}
+
+void Celebration::OfRepair(BuildingView& view, std::string_view before, std::string_view words) {
+    constexpr int kBlows = 3;
+    constexpr float kDown = 0.08f, kPause = 0.34f;
+    const MapKind* broken = MapKind::Find(before);
+    if (!broken || !broken->Picture) return OfBuilding(view, words);
+    Object& ruin = Object::Make("ruin", &view.Host());
+    ruin.SetPosition({broken->Front, view.Content().Position().z});
+    ruin.Add<SpriteRenderer>().Show(broken->Picture);
+    ruin.Get<SpriteRenderer>()->SetLayer(broken->Layer);
+    view.Content().SetActive(false);
+
+    const Vec3 middle = view.Host().WorldPosition() + view.CenterObject;
+    const int cells = std::max(view.CellWidth, view.CellHeight);
+    Sequence& work = Tweens::NewSequence(ruin);
+    for (int blow = 0; blow < kBlows; ++blow) {
+        work.InsertCallback(float(blow) * (kDown + kPause), [middle, cells] { DustBuild::Puff(middle, cells); });
+        work.Append(ScaleTo(ruin, {1.03f, 0.93f}, kDown)).Append(ScaleTo(ruin, 1, kPause));
+    }
+    work.OnComplete([&view, &ruin, words = std::string(words)] {
+        ruin.Destroy();
+        view.Content().SetActive(true);
+        OfBuilding(view, words);
+    });
+    Stage::Hold(float(kBlows) * (kDown + kPause));
 }
 
 float Celebration::Mowing(Vec2 from, const std::vector<Vec2>& places) {
