@@ -70,6 +70,7 @@ constexpr TemplateClass kClasses[] = {
     {"PierElement", AddNamed<class PierElement>},
     {"PreviewBgScale", AddNamed<class PreviewBgScale>},
     {"RadioMarketElement", AddNamed<class RadioMarketElement>},
+    {"Remark", AddNamed<class Remark>},
     {"RewardFlights", AddNamed<class RewardFlights>},
     {"SaleElement", AddNamed<class SaleElement>},
     {"SalesGUI", AddNamed<class SalesGUI>},

@@ -62,7 +62,7 @@ struct NPCManager::Occasion {
 constexpr NPCManager::Occasion NPCManager::kOccasions[] = {
     {kPier, 2, 12, true},
     {kBoat, 2, 12, true},
-    {kMorning, 6, 20, true},  // first he looks at his farm
+    {kMorning, 4, 15, true},  // first he looks at his farm
     {"", 2, 15},              // all others
 };
 
@@ -164,24 +164,26 @@ void NPCManager::Play(const Conversation& talk) {
 
 Routine NPCManager::OpenAtItsMoment(const Conversation& talk, const Occasion& occasion) {
     constexpr float kStep = 0.1f, kLastTap = 0.5f;
-    const auto isOver = [&occasion, since = Time::UnscaledNow()] {
-        if (!occasion.isEveryday) return false;
-        const bool looksOn = occasion.event == kMorning || Input::Rested() > Time::UnscaledNow() - since - kLastTap;
-        return !looksOn || GameClock::Now() < Seen().LastNPCDialog + kBetweenJokes;
+    double since = Time::UnscaledNow();  // nothing but the farm has been on the screen
+    const auto isOver = [&] {
+        const bool works = Input::Rested() < Time::UnscaledNow() - since - kLastTap;
+        return occasion.isEveryday && (works || GameClock::Now() < Seen().LastNPCDialog + kBetweenJokes);
     };
     const auto isQuiet = [] {
         return DialogSystem::OpenedCount() == 0 && DialogSystem::Here()->Queued() == 0 && PanelSystem::OpenedCount() == 0 &&
                DialogSystem::IsFarmAtRest() && Stage::IsQuiet();
     };
     const Callback<> ended = Alive(this, [this, &talk] { std::erase(_coming, &talk); });
-    co_await Seconds(occasion.from);
-    for (float quiet = 0, left = occasion.until - occasion.from; quiet < kPatience; quiet = isQuiet() ? quiet + kStep : 0) {
-        if (left <= 0 || isOver()) {
+    for (float quiet = 0, past = 0; quiet < kPatience || past < occasion.from; quiet = isQuiet() ? quiet + kStep : 0) {
+        co_await Seconds(kStep);
+        if (DialogSystem::OpenedCount() > 0)
+            since = Time::UnscaledNow();
+        else
+            past += kStep;
+        if (past > occasion.until || isOver()) {
             ended();
             co_return;
         }
-        co_await Seconds(kStep);
-        if (DialogSystem::OpenedCount() == 0) left -= kStep;
     }
     DialogSystem::ToQueue<DialogNPC>([&talk, ended, now = Time::UnscaledNow()](DialogNPC& window) {
         constexpr double kSoon = 1;

@@ -16,6 +16,7 @@
 #include "game/map/GameUI.h"
 #include "game/orders/OrderActions.h"
 #include "game/ui/DialogSystem.h"
+#include "game/ui/Remark.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "records/static/Farm.h"
@@ -172,8 +173,8 @@ void PaddlerBehaviour::Complete() {
         if (!done) return;
         Stage::Hold(kTurnsRound);
         if (self) self->RedrawAlerts();
-        if (const std::string thanks = OrderUtils::GetThanks(*order); self && !thanks.empty())
-            self->ShowText(LocalizeManager::Get(thanks));
+        if (const std::string thanks = OrderUtils::GetThanks(*order); !thanks.empty() && GameUI::Here())
+            GameUI::Here()->Host().Need<Remark>("Remark").Say(order->Customer, thanks);
         EventManager::TriggerEvent(E_CompleteOrder{OrderUtils::TemplateOf(MyFarm().config, *order)});
     });
 }
