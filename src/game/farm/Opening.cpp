@@ -8,6 +8,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
+#include "game/core/Stage.h"
 #include "game/core/TickTimer.h"
 #include "game/core/TutorialBase.h"
 #include "game/core/events/MapEvents.h"
@@ -63,6 +64,8 @@ class Opening final : public Component {
  private:
     void OnGridGenerated(const E_GridGenerated& event) {
         if (!event.OnStart) return;
+        constexpr float kLook = 2;  // seconds: he has missed his farm more than any news
+        Stage::Hold(kLook);
         if (const Ref<MapGrid>& map = Get<Game>()->Map) LetPeopleStroll(*map);
         for (const OnStart step : kOnStart) Guarded("DialogShowOnStart", [&] { step(); });
         Invoke("TrimMemory", 1, [this] { TrimMemory(); });  // the way here needed more than the farm does
