@@ -2,10 +2,15 @@
 #include "PlayedTest.h"
 #include "SlowLine.h"
 #include "engine/Moments.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
 #include "game/AnalyticsTest.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
+#include "game/map/Game.h"
+#include "game/map/MainCameraController.h"
 #include "game/net/Operation.h"
 #include "game/production/ProduceBehaviour.h"
 #include "game/production/SlotUtils.h"
@@ -40,6 +45,36 @@ struct WorkshopTest : PlayedTest {
 };
 
 }  // namespace
+
+TEST_F(WorkshopTest, TheViewGoesNoFartherThanItsPanelsNeed) {
+    Open();
+    auto& camera = *Game::Here()->CamController;
+    const BuildingView& mill = The("mill").View;
+    const Vec2 place = (mill.Host().WorldPosition() + mill.CenterObject).xy(),
+               screen{float(Screen::Width()), float(Screen::Height())};
+    struct Case {
+        Vec2 at;  // on the screen, in shares of it
+        bool moves;
+    };
+    for (const Case& one : {Case{{0.45f, 0.45f}, false}, {{0.93f, 0.5f}, true}, {{0.5f, 0.9f}, true}, {{0.1f, 0.2f}, true}}) {
+        SCOPED_TRACE(std::to_string(one.at.x) + " " + std::to_string(one.at.y));
+        camera.GoToZoomBySize(place - (one.at - Vec2{0.5f, 0.5f}) * screen * camera.Eye().UnitsPerPixel(), -1);
+        Wait(4);
+        const Vec2 before = camera.Host().Position().xy();
+        Tap("mill");
+        Wait(2);
+        EXPECT_EQ((camera.Host().Position().xy() - before).Length() > 0.1f, one.moves);
+        for (const char* name : {"PanelActions", "PanelSlots"}) {
+            const Rect panel = PanelSystem::Get(name)->Wish();
+            EXPECT_GT(panel.w, 0) << name;
+            EXPECT_GE(panel.x, -2) << name;
+            EXPECT_GE(panel.y, -2) << name;
+            EXPECT_LE(panel.Right(), screen.x + 2) << name;
+            EXPECT_LE(panel.Top(), screen.y + 2) << name;
+        }
+        PanelSystem::CloseAll(true);
+    }
+}
 
 TEST_F(WorkshopTest, TheQueueClosesItsGaps) {
     Open();

@@ -112,14 +112,14 @@ void BuildsiteBehaviour::Activate() {
     Select();
     Windows::CloseAll();
     if (IsComplete()) {
-        CenterCamOnMe(false, true);
+        StayInView(false);
         return EndBuild();
     }
     if (IsInProgress()) {
         UIUtils::PlayOneShot("build");
         if (auto* process = PanelSystem::Get<PanelSlotProcess>()) process->Activate(Building.FirstSlot(), Building);
     }
-    CenterCamOnMe(true, true);
+    StayInView(true);
 }
 
 void BuildsiteBehaviour::Click(const Net::Static::ProductData*) {

@@ -98,7 +98,7 @@ void NeedRepairBehaviour::Activate() {
     if (!gate.Passes(View())) return;
     if (IsStorage(Building.Type())) {
         ActionPanel::Show(Building);
-        return CenterCamOnMe(true, true);
+        return StayInView(true);
     }
     Repair();
     NoBaloons::Add(Building.Id());

@@ -146,7 +146,7 @@ void GreenhouseBehaviour::Activate() {
     Select();
     Windows::CloseAll();
     if (Game::Here()) Game::Here()->ResetToolMode();
-    CenterCamOnMe(true, true);
+    StayInView(true);
     if (IsInProgress() || IsEmpty()) return OpenGreenhouse(*this);
     if (IsReward()) return OpenReward(*this);
     if (!IsComplete()) return;

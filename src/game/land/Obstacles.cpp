@@ -131,7 +131,7 @@ void WildPlantBehaviour::Activate() {
     if (!PassesGate(Building)) return;
     Select();
     ActionPanel::Show(Building);
-    CenterCamOnMe(false, true);
+    StayInView(false);
 }
 
 void WildPlantBehaviour::Remove() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Lookup.h"
+#include "engine/draw/Screen.h"
 #include "game/core/Global.h"
 #include "game/core/Stage.h"
 #include "game/map/Bubbles.h"
@@ -12,6 +13,7 @@
 #include "game/map/MapGrid.h"
 #include "game/map/SelectorBuild.h"
 #include "game/map/Windows.h"
+#include "game/ui/PanelSystem.h"
 #include "records/static/Farm.h"
 
 BuildingView& BuildingBehaviour::View() const { return Building.View; }
@@ -80,4 +82,31 @@ void BuildingBehaviour::CenterCamOnMe(bool zoom, bool slow) const {
         camera.GoToZoomBySize(target, stays ? camera.Zoom() : (high - low) * 0.5f * 1.7f);
     else
         camera.GoToZoomByStep(target, -1, false);
+}
+
+static Rect Union(const Rect& a, const Rect& b) {
+    const Vec2 low{std::min(a.x, b.x), std::min(a.y, b.y)}, high{std::max(a.Right(), b.Right()), std::max(a.Top(), b.Top())};
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+void BuildingBehaviour::StayInView(bool zoom) const {
+    const Ref<Game> game = Game::Here();
+    if (!game || !game->CamController) return;
+    MainCameraController& camera = *game->CamController;
+    const BuildingView& view = View();
+    const float width = float(Screen::Width()), height = float(Screen::Height());
+    const Vec2 at = view.Host().WorldPosition().xy(), middle = at + view.CenterObject.xy();
+    const bool closeEnough = !zoom || (StaticData() && IsTouchable(*StaticData(), camera.Eye()));
+    if (!closeEnough || !Rect{0, 0, width, height}.Contains(camera.Eye().ToScreen(middle))) return CenterCamOnMe(zoom, true);
+
+    const float half = float(view.CellWidth + view.CellHeight) * kCellWidth / 4, buttons = height * 0.14f;
+    const Vec2 low = camera.Eye().ToScreen({middle.x - half, at.y + view.CenterBottomObject.y});
+    const Vec2 high = camera.Eye().ToScreen({middle.x + half, at.y + view.CenterTopObject.y});
+    Rect all{low.x, low.y - buttons, high.x - low.x, high.y - low.y + buttons};
+    const PanelSystem* panels = PanelSystem::Here();
+    for (const auto& window : panels ? panels->Showed() : std::vector<Ref<BaseWindow>>())
+        if (const auto* panel = dynamic_cast<const Panel*>(window.Get()); panel && panel->Host().Active() && panel->Wish().w > 0)
+            all = Union(all, panel->Wish());
+    const float margin = width * 0.01f, counters = height * 0.13f;
+    camera.GoToShow(all, {margin, 0, width - 2 * margin, height - counters});
 }

@@ -57,7 +57,10 @@ class BuildingBehaviour : public Owner {
     static void Deselect();
     void ShowText(std::string_view text) const;  // above it, for a moment
     void CenterCamOnMe(bool zoom, bool slow) const;
-    void ComeToMe(bool slow) const;    // the player was elsewhere; what he had open there closes
+    void ComeToMe(bool slow) const;  // the player was elsewhere; what he had open there closes
+    // The player has tapped it. The view goes only as far as needed to show it with all of its panels, so that what he taps next
+    // is still where he saw it.
+    void StayInView(bool zoom) const;
     void SeeOff(float seconds) const;  // what the player has sent leaves from here: before his eyes, behind no window
 
     BuildingView& View() const;

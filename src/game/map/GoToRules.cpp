@@ -68,7 +68,9 @@ bool GoToChest() {
     Building* chest = FindChest();
     if (!chest || !chest->Behavior) return false;
     if (BuildingUtils::GetCompleteSlot(*chest)) return Focus(chest);
-    return chest->Behavior->Activate(), true;
+    chest->Behavior->Activate();
+    chest->Behavior->CenterCamOnMe(false, true);
+    return true;
 }
 
 // The player's own before those on land that he may buy; of his own the one that nothing hides.
@@ -79,8 +81,9 @@ Building* FindWild(std::string_view group) {
 }
 
 bool GoToTree() {
-    if (Building* wild = FindWild("decor_tree"); Focus(wild)) return wild->Behavior->Activate(), true;
-    return Focus(BuildingUtils::GetBuildingByGroup("fruit_tree"));
+    Building* wild = FindWild("decor_tree");
+    if (wild && wild->Behavior) wild->Behavior->Activate();
+    return Focus(wild) || Focus(BuildingUtils::GetBuildingByGroup("fruit_tree"));
 }
 
 bool GoToStone() { return Focus(FindWild("stone")); }

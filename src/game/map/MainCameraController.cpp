@@ -132,6 +132,14 @@ void MainCameraController::SetDirection(Vec2 direction, bool marginMove) {
 void MainCameraController::GoToZoomByStep(Vec2 position, float step, bool slow) { GoTo(position, step, false, slow); }
 void MainCameraController::GoToZoomBySize(Vec2 position, float size) { GoTo(position, size, true, false); }
 
+void MainCameraController::GoToShow(const Rect& thing, const Rect& part) {
+    const auto step = [](float low, float high, float from, float to) {
+        return high - low > to - from ? (low + high - from - to) / 2 : std::max(high - to, 0.f) + std::min(low - from, 0.f);
+    };
+    const Vec2 pixels{step(thing.x, thing.Right(), part.x, part.Right()), step(thing.y, thing.Top(), part.y, part.Top())};
+    GoToZoomBySize(Host().Position().xy() + pixels * m_camera->UnitsPerPixel(), defaultSize);
+}
+
 void MainCameraController::GoTo(Vec2 position, float value, bool bySize, bool slow) {
     m_gotoSlow = m_zoomSlow = slow;
     m_camTarget = position;

@@ -32,6 +32,8 @@ class MainCameraController final : public Component {
     void SetDirection(Vec2 direction, bool marginMove);
     void GoToZoomByStep(Vec2 position, float step, bool slow);  // step -1: back to the player's own zoom
     void GoToZoomBySize(Vec2 position, float size);             // never slow
+    // Only as far as needed for what lies there on the screen to lie in that part of it. The zoom stays.
+    void GoToShow(const Rect& thing, const Rect& part);
     float SizeOfStep(float step) const { return std::min(sizeMin + m_zoomStep * step, sizeMax); }
     void ResetZoom();  // to the player's own zoom
     bool IsFlying() const { return m_camTarget.has_value(); }

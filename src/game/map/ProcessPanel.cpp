@@ -7,7 +7,6 @@
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
-#include "game/ui/Placement.h"
 #include "game/ui/UIUtils.h"
 
 void ProcessPanel::Awake() {
@@ -76,7 +75,7 @@ Vec2 ProcessPanel::Place() const {
 
 void ProcessPanel::Follow() {
     const Ref<Game> game = Game::Here();
-    if (_building && game && game->CamController) PlaceAt(*Host().Rect, game->CamController->Eye().ToScreen(Place()));
+    if (_building && game && game->CamController) Panel::Follow(game->CamController->Eye().ToScreen(Place()));
 }
 
 void ProcessPanel::Tap() {

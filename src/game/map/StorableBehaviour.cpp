@@ -22,7 +22,7 @@ void StorableBehaviour::Activate() {
 void StorableBehaviour::OpenActions() {
     Select();
     ActionPanel::Show(Building);
-    CenterCamOnMe(false, true);
+    StayInView(false);
 }
 
 void StorableBehaviour::Remove() {

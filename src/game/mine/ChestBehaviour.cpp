@@ -98,7 +98,7 @@ void ChestBehaviour::Activate() {
     else if (auto* process = PanelSystem::Get<PanelSlotProcess>())
         process->Activate(Building.FirstSlot(), Building);
     Select();
-    CenterCamOnMe(false, true);
+    StayInView(false);
 }
 
 // ---- the lock

@@ -70,7 +70,7 @@ void FieldBehaviour::Activate(bool nextField) {
     TheGame().ResetToolMode();
     if (_harvesting) return;
     PanelOpen(nullptr, false);
-    CenterCamOnMe(true, true);
+    StayInView(true);
 }
 
 void FieldBehaviour::Click(const ProductData* product) {

@@ -48,7 +48,7 @@ void FruitTreeBehaviour::Activate() {
     Windows::CloseAll();
     ActionPanel::Show(Building);
     OpenProcess();
-    CenterCamOnMe(false, true);
+    StayInView(false);
 }
 
 void FruitTreeBehaviour::Click(const ProductData*) {

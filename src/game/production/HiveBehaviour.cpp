@@ -102,7 +102,7 @@ void HiveBehaviour::Activate() {
     UIUtils::PlayOneShot("bees");
     ActionPanel::Show(Building);
     if (auto* panel = PanelSystem::Get<PanelSlotProcess>()) panel->Activate(slot, Building);
-    CenterCamOnMe(true, true);
+    StayInView(true);
 }
 
 void HiveBehaviour::Click(const ProductData*) {

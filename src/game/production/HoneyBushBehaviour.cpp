@@ -75,7 +75,7 @@ void HoneyBushBehaviour::Activate() {
     Select();
     ActionPanel::Show(Building);
     if (auto* panel = PanelSystem::Get<PanelSlotProcess>()) panel->Activate(Building.FirstSlot(), Building);
-    CenterCamOnMe(true, true);
+    StayInView(true);
 }
 
 void HoneyBushBehaviour::Remove() {

@@ -24,7 +24,6 @@
 #include "game/production/ToolTargets.h"
 #include "game/production/YardView.h"
 #include "game/ui/PanelProductDescription.h"
-#include "game/ui/Placement.h"
 #include "game/ui/Scrollers.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
@@ -296,7 +295,7 @@ void PanelActions::Place() {
     const float into = m_activeBuilding->Group() == "sprinkle" ? 90 : high >= 2.4f ? 50 : high >= 1.8f ? 20 : 0;  // the picture
     const float empty = _used == 0 ? Need("LessOr5").Rect->Height() - 6 : 0;  // the name alone comes down to what it names
     const Vec2 top = game->CamController->Eye().ToScreen((view.Host().WorldPosition() + view.CenterTopObject).xy());
-    PlaceAt(*Host().Rect, top - Vec2{0, (into + empty - 100 * game->CamController->ZoomRatio()) * unit});
+    Follow(top - Vec2{0, (into + empty - 100 * game->CamController->ZoomRatio()) * unit});
 }
 
 template Component& AddNamed<PanelActions>(Object&);

@@ -24,7 +24,6 @@
 #include "game/production/SlotElement.h"
 #include "game/production/SlotUtils.h"
 #include "game/services/AnalyticsManager.h"
-#include "game/ui/Placement.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
@@ -83,7 +82,7 @@ void PanelSlots::LateUpdate() {
     const BuildingView& view = _building->View;
     const float unit = Host().GetInParents<Canvas>() ? Host().GetInParents<Canvas>()->ScaleFactor() : 1;
     const Vec2 below = game->CamController->Eye().ToScreen((view.Host().WorldPosition() + view.CenterBottomObject).xy());
-    PlaceAt(*Host().Rect, below - Vec2{0, game->CamController->ZoomRatio() * 120 * unit});
+    Follow(below - Vec2{0, game->CamController->ZoomRatio() * 120 * unit});
 }
 
 // ---- cards

@@ -71,18 +71,19 @@ void ProduceBehaviour::Activate() {
     if (IsUpcoming(*StaticData())) return ShowText(LocalizeManager::Get("content.upcoming"));
     if (const Slot ready = BuildingUtils::GetFirstCompleteSlot(Building); ready && CollectSlot(ready)) return;
     Offer(nullptr);
+    StayInView(true);
 }
 
 void ProduceBehaviour::Click(const ProductData* product) {
     Select();
     Windows::CloseAll();
     Offer(product);
+    CenterCamOnMe(true, true);
 }
 
 void ProduceBehaviour::Offer(const ProductData* product) {
     if (auto* slots = PanelSystem::Get<PanelSlots>()) slots->Activate(Building);
     ActionPanel::Show(Building, product ? std::string_view(product->Id) : std::string_view());
-    CenterCamOnMe(true, true);
 }
 
 // ---- produce

@@ -105,7 +105,7 @@ void YardBehaviour::Activate() {
     Windows::CloseAll();
     TryInitProcessPanel();
     ActionPanel::Show(Building);
-    CenterCamOnMe(true, true);
+    StayInView(true);
 }
 
 void YardBehaviour::Click(const ProductData*) {

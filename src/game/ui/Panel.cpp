@@ -4,6 +4,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/events/WindowEvents.h"
 #include "game/ui/PanelSystem.h"
+#include "game/ui/Placement.h"
 
 void Panel::Open(Callback<> shown) {
     PanelSystem* system = PanelSystem::Here();
@@ -25,6 +26,8 @@ void Panel::Close(Callback<> hidden) {
         hidden();
     });
 }
+
+void Panel::Follow(Vec2 screenPoint) { _wish = PlaceAt(*Host().Rect, screenPoint); }
 
 void Panel::Opened() { EventManager::TriggerEvent(E_PanelOpen{Name()}); }
 void Panel::Closed() { EventManager::TriggerEvent(E_PanelClose{Name()}); }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Vector.h"
 #include "game/ui/BaseWindow.h"
 
 // A window that leaves the farm in the player's hands: tools, slots, descriptions.
@@ -10,7 +11,8 @@ class Panel : public BaseWindow {
     void Open(Callback<> shown = {});
     virtual void Close();
     virtual void Close(Callback<> hidden);
-    virtual void Leave() { Close(); }  // the back key
+    virtual void Leave() { Close(); }           // the back key
+    const Rect& Wish() const { return _wish; }  // where one that follows something would lie on a screen without edges
 
  protected:
     const char* Kind() const override { return "Panel"; }
@@ -18,4 +20,8 @@ class Panel : public BaseWindow {
     void Opened() override;
     void Closed() override;
     void SilentlyHidden() override;
+    void Follow(Vec2 screenPoint);
+
+ private:
+    Rect _wish;
 };

@@ -76,7 +76,7 @@ void PlaceBeside(RectTransform& tooltip, const RectTransform& cell, bool seventh
     tooltip.Host().SetWorldPosition(tries[one].spot);
 }
 
-void PlaceAt(RectTransform& rect, Vec2 screenPoint) {
+Rect PlaceAt(RectTransform& rect, Vec2 screenPoint) {
     const Vec2 place = rect.Host().WorldPosition().xy();
     const Rect now = rect.OnScreen();
     const Vec2 left = place - Vec2{now.x, now.y}, right = Vec2{now.Right(), now.Top()} - place;
@@ -88,4 +88,5 @@ void PlaceAt(RectTransform& rect, Vec2 screenPoint) {
     const bool below = sign.w > 0 && x - left.x < sign.Right() && x + right.x > sign.x;
     const float y = within(screenPoint.y, left.y, right.y, below ? sign.y : float(Screen::Height()));
     rect.Host().SetWorldPosition(Vec2{std::round(x), std::round(y)});
+    return {screenPoint.x - left.x, screenPoint.y - left.y, now.w, now.h};
 }

@@ -13,5 +13,6 @@ void KeepClearOf(const RectTransform& sign);
 // What has to be free of it now, in screen pixels; empty while it doesn't show.
 Rect KeptClear();
 
-// Puts its pivot on the point of the screen, or as near as it can so that all of it stays on the screen.
-void PlaceAt(RectTransform& rect, Vec2 screenPoint);
+// Puts its pivot on the point of the screen, or as near as it can so that all of it stays on the screen. Returns where it would
+// lie on a screen without edges.
+Rect PlaceAt(RectTransform& rect, Vec2 screenPoint);
