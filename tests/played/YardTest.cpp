@@ -72,14 +72,32 @@ TEST_F(YardTest, HensAreFedAndGiveEggs) {
     Until("three eggs", [] { return Amount("egg") == 3; });
 }
 
+TEST_F(YardTest, WhatIsDroppedOnTheHouseIsForAll) {
+    Open();
+    const auto drop = [this](const char* entry, const char* kind) {
+        Tap(kind);
+        Wait(1);
+        const BuildingView& view = The(kind).View();
+        const Vec2 roof = Camera::Main()->ToScreen((view.Host().WorldPosition() + view.CenterTopObject).xy() - Vec2{0, 0.6f});
+        Press(PointOf(entry));
+        MoveTo({roof.x, float(Screen::Height()) - roof.y}, 0.3f);
+        Release();
+    };
+    drop("feed_chicken", "hen_house");
+    EXPECT_EQ(Animals("hen_house"), "pp---");
+    drop("milk_bucket", "cow_house");
+    EXPECT_EQ(Animals("cow_house"), "hhh--");
+    UntilAnswered();
+}
+
 TEST_F(YardTest, AnimalsAreDraggedInAndMoveAlong) {
     Open();
     Tap("hen_house");
     Wait(1);
     Drag("place", "hen2");
-    Until("more hens", [] { return The("hen_house").Building.Slots.size() > 2; });
-    EXPECT_LT(Amount("coins"), 100);
+    Until("one more hen", [] { return The("hen_house").Building.Slots.size() > 2; });
     UntilAnswered();
+    EXPECT_EQ(Amount("coins"), 85) << "the next one costs more, and wants a stroke of its own";
 
     Tap("ButtonMoveBuildings");
     Wait(1);

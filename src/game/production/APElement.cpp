@@ -12,6 +12,7 @@
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
 #include "game/production/APElements.h"
+#include "game/production/ToolTargets.h"
 #include "game/ui/PanelProductDescription.h"
 
 void APElement::Fill(::Building& building, ScrollRect* list, bool anyAnglesDrag, bool moveable, std::string_view icon,
@@ -66,12 +67,15 @@ static std::vector<Collider*> ThingsAt(Vec2 world) {
     return hits;
 }
 
-::Building* APElement::Under(Vec2 pointer) const {
+bool APElement::IsDroppedOnIt(const PointerEvent* event) const {
     const Ref<Game> game = Game::Here();
-    if (!game || !game->CamController) return nullptr;
-    const auto things = ThingsAt(game->CamController->Eye().ToWorld(pointer));
-    const auto* view = things.empty() ? nullptr : things.front()->Get<BuildingView>();
-    return view ? view->Owned() : nullptr;
+    if (!event || HasWorked || !_building || !game || !game->CamController || !EventSystem::At(event->Position).empty())
+        return false;
+    const auto things = ThingsAt(game->CamController->Eye().ToWorld(event->Position));
+    if (things.empty()) return false;
+    if (const auto* animal = things.front()->Get<IYardAnimal>()) return &animal->Yard() == _building.Get();
+    const auto* view = things.front()->Get<BuildingView>();
+    return view && view->Owned() == _building.Get();
 }
 
 void APElement::Touch(Vec2 world) {

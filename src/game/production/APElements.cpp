@@ -75,8 +75,7 @@ void ProductAPElement::OnDragMove(PointerEvent& event) {
 // Between panel and free places stands the workshop itself: only where the finger lets go counts.
 void ProductAPElement::OnEndMove(PointerEvent* event) {
     _lastSlotElement = nullptr;
-    if (!event || HasWorked || !_building || !EventSystem::At(event->Position).empty()) return;
-    if (Under(event->Position) == _building.Get()) OnClick();
+    if (IsDroppedOnIt(event)) OnClick();
 }
 void ProductAPElement::Redraw() {
     Icon->SetAlpha(ProjectUtils::CheckIsCanBuy(_product->Prices) ? 1 : 0.5f);
@@ -236,6 +235,12 @@ bool FeedAPElement::Use(const Hit& hit) {
     return true;
 }
 
+void FeedAPElement::OnEndMove(PointerEvent* event) {
+    auto* yard = IsDroppedOnIt(event) ? _building->As<IYard>() : nullptr;
+    if (yard && Stock() <= 0) return OnClick();  // offers some
+    for (std::size_t i = 0; yard && i < _building->Slots.size() && yard->AnyHungry() && Stock() > 0; ++i) OnClick();
+}
+
 void YardSlotAPElement::Init(::Building& building, ScrollRect* list, bool anyAnglesDrag, bool moveable) {
     const auto* yard = building.As<IYard>();
     const YardView* look = yard ? yard->Look() : nullptr;
@@ -269,8 +274,17 @@ bool YardSlotAPElement::Use(const Hit& hit) {
     const auto* animal = hit.thing.Get<IYardAnimal>();
     const ::Building* building = animal ? &animal->Yard() : hit.building;
     auto* yard = IsSameYard(building, _building) ? building->As<IYard>() : nullptr;
-    if (yard) yard->TryBuySlotNear(hit.at);
-    return yard;
+    if (!yard) return false;
+    const auto price = [&config = MyFarm().config, &data = *building->DynamicData](std::size_t slots) {
+        const auto* one = SlotUtils::GetSlotPrice(config, data, std::int64_t(slots));
+        return one ? one->Amount : 0;
+    };
+    const std::size_t slots = building->Slots.size();
+    const bool before = std::exchange(HasWorked, false);
+    yard->TryBuySlotNear(hit.at);
+    if (HasWorked && price(slots) != price(slots + 1)) EndMove();  // nobody has agreed to the next price yet
+    HasWorked |= before;
+    return true;
 }
 
 // ---- tools
@@ -372,6 +386,14 @@ bool ToolAPElement::Use(const Hit& hit) {
     _tool->Work(*hit.building);
     HidePanels();
     return true;
+}
+
+void ToolAPElement::OnEndMove(PointerEvent* event) {
+    auto* yard = !_tool && IsDroppedOnIt(event) ? _building->As<IYard>() : nullptr;
+    for (std::int64_t left = yard ? BuildingUtils::GetCompleteSlotCount(*_building) : 0; left > 0; --left) {
+        yard->CollectSlot();
+        if (BuildingUtils::GetCompleteSlotCount(*_building) >= left) return;  // the store is full
+    }
 }
 
 // ---- a contest's decoration

@@ -37,7 +37,8 @@ class APElement : public MovedElement {
     void SetStock(std::int64_t stock, std::int64_t need);  // "3/1", red when there is none
     void OnMove(Vec3 point) final;
     void OnBeginMove(PointerEvent& event) override;
-    ::Building* Under(Vec2 pointer) const;  // the nearest one on the map
+    // The finger has let go over the panel's own object, and has worked on nothing before.
+    bool IsDroppedOnIt(const PointerEvent* event) const;
 
     Ref<::Building> _building;
 
@@ -129,13 +130,14 @@ class UnlockerAPElement final : public ProductEntry {  // a golden key
     bool Use(const Hit& hit) override;
 };
 
-class FeedAPElement final : public ProductEntry {
+class FeedAPElement final : public ProductEntry {  // for the animals it passes; dropped on the yard, for all of them
  public:
     void OnClick() override;
     void Redraw() override;
 
  private:
     bool Use(const Hit& hit) override;
+    void OnEndMove(PointerEvent* event) override;
     bool OnlyNearest() const override { return false; }  // animals stand before each other
 };
 
@@ -154,6 +156,8 @@ class ToolAPElement final : public APElement {
  private:
     bool Use(const Hit& hit) override;
     bool OnlyNearest() const override { return false; }
+
+    void OnEndMove(PointerEvent* event) override;
 
     struct Tool;
     static const Tool kTools[];
