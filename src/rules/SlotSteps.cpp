@@ -45,9 +45,7 @@ bool Queues(const Farm& farm, const Build& build) { return Kinds::Of(KindOf(farm
 
 std::vector<Net::AuthResponse::Consum> GetProducePrice(const Farm& farm, const ProductData& product) {
     const auto isItself = [&](const auto& price) { return price.Type == product.Id; };
-    const auto grows = [&](const auto& slot) { return slot->Pid == product.Id; };
-    const bool isLeft = farm.effects.Spendable(farm, product.Id) > 0 || farm.effects.IsComing(product.Id) ||
-                        std::ranges::any_of(farm.player.Slots, grows);
+    const bool isLeft = farm.effects.Spendable(farm, product.Id) > 0 || farm.effects.IsComing(product.Id);
     if (isLeft || !std::ranges::any_of(product.Prices, isItself)) return product.Prices;
     return {{"coins", product.CoinsPrice * GetConstLong(farm, "seedPriceFactor")}};
 }

@@ -135,9 +135,11 @@ TEST_F(FieldTest, AStrokeThatRunsOutOfSeedsJustEnds) {
     EXPECT_EQ(Crops(), "corn corn corn - - - ");
     Wait(1);
     EXPECT_FALSE(IsWindowOpen("DialogBuyItem"));
+    const std::int64_t coins = Amount("coins");
     Tap("cell 55,-16");
     Sweep("corn", 0.4f);
-    Until("the offer: there was none to begin with", [] { return IsWindowOpen("DialogBuyItem"); });
+    EXPECT_EQ(Crops(), "corn corn corn corn corn corn ") << "now the seeds had a price from the start";
+    EXPECT_LT(Amount("coins"), coins);
 }
 
 TEST_F(FieldTest, ATreeBearsThreeTimesAndIsThenCleared) {

@@ -117,7 +117,7 @@ TEST(Slots, SowACropFromItselfAndForCoinsWhenItIsGone) {
     yard.player.Consums["corn"] = 0;
     const auto& field = yard.Place("field");
     SlotUtils::ProduceBegin(yard.farm, *SlotUtils::SlotsOf(yard.player, field.Id)[0], "corn", field);
-    EXPECT_EQ(price().Type, "corn") << "it grows";
+    EXPECT_EQ(price().Type, "coins") << "what grows is of no use to the next field";
 }
 
 TEST(Slots, ANewLevelFinishesWhatIsAtWork) {

@@ -124,6 +124,7 @@ void FieldAPElement::ShowStock() {
 }
 void FieldAPElement::OnBeginMove(PointerEvent& event) {
     APElement::OnBeginMove(event);
+    _hadSeeds = Stock() > 0;
     ShowStock();
     if (DraggedElement* cursor = DraggedElement::Instance()) cursor->CounterPanel->SetActive(true);
 }
@@ -133,6 +134,7 @@ void FieldAPElement::OnEndMove(PointerEvent*) {
 bool FieldAPElement::Use(const Hit& hit) {
     auto* field = hit.building ? hit.building->As<ICanSowed>() : nullptr;
     if (!field || !field->IsCanSowed()) return false;
+    if (_hadSeeds && Stock() <= 0) return false;  // more would cost coins, and nobody has asked him
     field->Sow(*_product);
     ShowStock();
     HidePanels();

@@ -90,6 +90,8 @@ class FieldAPElement final : public ProductEntry {  // a seed
     void InitOnCreate() override;
     void OnHidden() override;
     void ShowStock();
+
+    bool _hadSeeds = false;  // when the stroke began
 };
 
 class FuturedAPElement final : public ProductEntry {  // what a later level brings
