@@ -6,6 +6,7 @@
 #include "engine/Time.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/Session.h"
 #include "game/guide/InfoAlert.h"
@@ -22,13 +23,15 @@
 namespace {
 
 bool IsGuest() { return Session::OnFriendFarm(); }
+// Each friend's butler has words of his own.
+std::string Greeting() { return LocalizeManager::InTurn("alfred.guest", FarmOnScreen().player.ShortUid); }
 DataStoreManager::SaveData* Seen() { return DataStoreManager::Instance().Data(); }
 
 }  // namespace
 
 void TutorialPlowmere::Init() {
     if (!Seen()) return;
-    _touchedAt = Time::Now();
+    _touchedAt = _beganAt = Time::Now();
     if (!IsGuest()) {
         Reconcile();
         Listen();
@@ -120,6 +123,12 @@ bool IsOutOfReach(const GuidePart& part) {
 }  // namespace
 
 void TutorialPlowmere::Check() {
+    if (!_bubble) _bubble = InfoAlert::Make();
+    if (IsGuest()) {
+        constexpr double kGreets = 7;  // seconds; then one can see what lies behind the words
+        if (_bubble) _bubble->Tell(Time::Now() - _beganAt < kGreets ? Greeting() : "");
+        return;
+    }
     const GuideStep* step = CurrentTutorMapStep();
     const GuidePart* part = nullptr;
     if (step && !Contains(_sent, step->Id) && Time::Now() >= _restUntil && !Session::NeedsReset() &&
@@ -131,8 +140,7 @@ void TutorialPlowmere::Check() {
         part = NextPart(*step);
         if (!part) Finish(*step);
     }
-    if (!_bubble) _bubble = InfoAlert::Make();
-    if (_bubble) _bubble->Tell(IsGuest() ? "alfred.guest" : part ? part->Asks : "");
+    if (_bubble) _bubble->Tell(part ? part->Asks : "");
     if (part) Show(*part);
     const GuidePart* meanwhile = part && (part->IsPassive() || IsOutOfReach(*part)) ? HelpMeanwhile() : nullptr;
     PointAt(meanwhile || (part && part->IsPassive()) ? meanwhile : part);

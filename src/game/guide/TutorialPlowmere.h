@@ -106,7 +106,7 @@ class TutorialPlowmere final : public TutorialBase {
     std::int32_t _queued = -1, _said = -1, _hinted = -1, _begun = -1;
     bool _helps = false, _hadTask = false;
     bool _panelIsOld = false;  // it was open before the arrow came
-    double _touchedAt = 0, _toldAt = -100, _wrongSince = 0, _restUntil = 0, _lostSince = -1, _coveredSince = 0,
+    double _beganAt = 0, _touchedAt = 0, _toldAt = -100, _wrongSince = 0, _restUntil = 0, _lostSince = -1, _coveredSince = 0,
            _levelDueSince = -1;
 
     Ref<ArrowUIAlert> _screenArrow;
