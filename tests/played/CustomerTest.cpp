@@ -101,6 +101,18 @@ TEST_F(CustomerTest, TheBoatTakesGoodsAndBringsTheReward) {
     EXPECT_EQ(4, std::count_if(Player().Orders.begin(), Player().Orders.end(), [](auto& one) { return one->Build == "pier"; }));
 }
 
+TEST_F(CustomerTest, WhoAsksWhereAWishIsMadeFindsBack) {
+    Open();
+    The<PaddlerBehaviour>("lucas").Activate();
+    Wait(1);
+    Tap("ButtonWhat");
+    Until("the way back", [this] { return !DialogSystem::IsOpen("DialogLucas") && CanTouch("indicator_lucas"); });
+    Tap("indicator_lucas");
+    Until("his window", [] { return DialogSystem::IsOpen("DialogLucas"); });
+    Wait(1);
+    EXPECT_FALSE(Sees("indicator_lucas"));
+}
+
 TEST_F(CustomerTest, ABrokenLineOnlyLetsThemWait) {
     Open();
     UntilAnswered();

@@ -21,6 +21,7 @@
 #include "game/map/MapKind.h"
 #include "game/map/SelectorBuild.h"
 #include "game/map/Valley.h"
+#include "game/map/WayBack.h"
 #include "game/shop/BuildingPlacer.h"
 #include "game/ui/WindowSystem.h"
 #include "records/static/Farm.h"
@@ -54,7 +55,7 @@ void BuildFarmScene() {
         Global::Instance()->Tutorial = game.Host().Add<TutorialBase>();
     }
 
-    GoTo::ProduceProduct = ProjectUtils::GoToProduceProduct;
+    GoTo::ProduceProduct = GoToProductAndBack;
     GoTo::StillToCome = [] { GoToRules::TellAtFinger("content.upcoming"); };
 
     // It begins above the yard, which is the first region.
