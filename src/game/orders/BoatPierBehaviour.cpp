@@ -34,8 +34,8 @@ Net::AuthResponse::Player& Me() { return MyFarm().player; }
 std::int64_t Now() { return GameClock::Now(); }
 
 // Each customer has a boat of his own; the first one's looks have no name before them.
-std::string Skin(const OrderUtils::Order& order, std::string_view look) {
-    return (order.Customer == "gustav" ? "" : order.Customer + "_") + std::string(look);
+std::string Skin(const std::string& customer, std::string_view look) {
+    return (customer.empty() || customer == "gustav" ? "" : customer + "_") + std::string(look);
 }
 
 }  // namespace
@@ -80,15 +80,16 @@ BoatPierBehaviour::Boat BoatPierBehaviour::WhereIsIt() const {
     const double now = double(Now());
     if (_firstArrival.StartTime) return {"box_open", TripAt(_firstArrival, 0, kMoveTime, now)};
     const OrderPtr order = Current();
-    if (!order) return {"box_open", {}};
+    if (!order) return {Skin(_owner, "box_open"), {}};
     const Trip trip = TripAt(order->Recreate, kMoveTime, kMoveTime, now);
     const bool gift = ProjectUtils::GetPlayerCustomLong(Me(), OrderUtils::CounterOf(order->Customer)) <= 0;
     const bool full = trip.phase == Trip::Home || trip.phase == Trip::Returning;
-    return {Skin(*order, !full ? "box_closed" : gift ? "gold_gift" : "gold"), trip};
+    return {Skin(order->Customer, !full ? "box_closed" : gift ? "gold_gift" : "gold"), trip};
 }
 
 void BoatPierBehaviour::ShowBoat(bool anew) {
     if (_loading) return;
+    if (const OrderPtr order = Current()) _owner = order->Customer;
     const Boat boat = WhereIsIt();
     if (!anew && _shown == boat.trip.phase) return;
     const bool moves = _shown && !anew;
@@ -148,7 +149,7 @@ void BoatPierBehaviour::Load(const OrderPtr& order) {
     const auto* pier = View().Get<PierView>();
     if (!pier || !pier->LoadingPoint || order->Products.empty()) return ShowBoat(true);
     SeeOff(float(kMoveTime));
-    View().SetSkeletonSkin(Skin(*order, "box_open"));
+    View().SetSkeletonSkin(Skin(order->Customer, "box_open"));
     _loading = true;
     LoadProducts(order->Products, *pier->LoadingPoint, Alive(this, [this] {
                      _loading = false;

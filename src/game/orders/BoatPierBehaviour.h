@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <optional>
+#include <string>
 
 #include "engine/Names.h"
 #include "game/map/BuildingBehaviour.h"
@@ -49,6 +50,7 @@ class BoatPierBehaviour final : public BuildingBehaviour, public IIndicated {
 
     Net::AuthResponse::Timer _firstArrival;  // right after the repair
     std::optional<Trip::Phase> _shown;
+    std::string _owner;     // whose boat was here last, and stays until the next customer comes
     bool _loading = false;  // goods are falling into it
     bool _canFill = false;
     std::int64_t _nextTry = 0;

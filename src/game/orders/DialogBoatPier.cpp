@@ -45,8 +45,8 @@ class PierElement final : public Component {
         if (!order) return;
         const bool advert = OrderUtils::IsAdvert(farm.player, *order);
         const bool ready = open && (advert || OrderUtils::IsCovered(farm, *order));
-        const Color hint =
-            PierOrders::ColorOf(*order) * 0.35f + Color{0.65f, 0.65f, 0.65f, 0.65f};  // whose it is; green says more
+        constexpr float kHint = 0.12f;  // of whose it is; green says that it can be loaded
+        const Color hint = PierOrders::ColorOf(*order) * kHint + Color{1, 1, 1, 1} * (1 - kHint);
         card.Need<Image>("Bg").SetSprite(ready ? "ui/cell_green" : "ui/cell");
         card.Need<Image>("Bg").Tint = ready ? Color{1, 1, 1, 1} : hint;
         card.Need<Image>("SkippedBg").Tint = hint;
@@ -147,7 +147,7 @@ void DialogBoatPier::RefreshContent() {
 void DialogBoatPier::ShowOrder(const Net::AuthResponse::Order& order) {
     const Farm farm = MyFarm();
     const bool advert = OrderUtils::IsAdvert(farm.player, order);
-    Need<CustomerSays>("Customer").Say(order.Customer, OrderUtils::GetWords(order));
+    Need<CustomerSays>("Customer").Say(order.Customer, advert ? "customer.replic.advert" : OrderUtils::GetWords(order));
     SetActive("BoxContainer", !advert);
     SetActive("AdsContainer", advert);
     for (std::size_t i = 0; i < _needs.size(); ++i)
@@ -175,7 +175,10 @@ void DialogBoatPier::ShowGift(const std::string& customer) {
                        done = ProjectUtils::GetPlayerCustomLong(farm.player, OrderUtils::CounterOf(customer));
     const bool next = done >= every - 1;
     Need<Image>("CustomerSlider").Fill.amount = next ? 1 : std::clamp(float(done) / float(every - 1), 0.f, 1.f);
-    SetText("GiftCount", std::to_string(std::min(done, every)) + "/" + std::to_string(every));
+    if (next)
+        SetKey("GiftCount", "window.DialogBoatPier.giftNow");
+    else
+        SetText("GiftCount", std::to_string(done) + "/" + std::to_string(every - 1));
     const auto gift = OrderUtils::GetGift(farm, customer);
     const auto* special = gift.empty() ? nullptr : farm.config.FindProduct(gift[0].Type);
     SetSprite("Gift", special && special->IsSpecial ? "icons/" + special->Id : "icons/gift");
