@@ -33,7 +33,7 @@ struct LandTest : PlayedTest {
 
     NewPlayer farm{
         .Level = 4,
-        .Consums = {{"coins", 300}, {"ruby", 3}, {"axe", 1}, {"pickaxe", 1}, {"map_piece", 1}, {"stake", 1}, {"deed", 1}},
+        .Consums = {{"coins", 450}, {"ruby", 3}, {"axe", 1}, {"pickaxe", 1}, {"map_piece", 1}, {"stake", 1}, {"deed", 1}},
         .Custom = {{"barnCapacity", 75}, {"siloCapacity", 75}, {"barnFilled", 5}},
         .CustomNow = {"autoGrassTimer", "giftTimer"},
         .Builds = {{46, -15, "small_stone_1"}, {48, -15, "bush_1"}, {50, -15, "autoGrass"}, {52, -15, "old_fence"}}};

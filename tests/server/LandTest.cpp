@@ -13,7 +13,7 @@ using namespace ErrorConsts;
 struct LandRequests : testing::Test, FarmServer {
     LandRequests()
         : FarmServer({.Level = 4,
-                      .Consums = {{"coins", 300}, {"pickaxe", 1}, {"saw", 1}, {"map_piece", 1}, {"stake", 1}, {"deed", 1}},
+                      .Consums = {{"coins", 450}, {"pickaxe", 1}, {"saw", 1}, {"map_piece", 1}, {"stake", 1}, {"deed", 1}},
                       .Custom = {{"autoGrassTimer", 1}},
                       .Builds = {{44, -22, "small_stone_1"},
                                  {46, -22, "small_tree_3"},
@@ -44,7 +44,7 @@ TEST_F(LandRequests, ARegionOpensWithItsSecondPart) {
     EXPECT_EQ(Has("deed"), 0);
     EXPECT_EQ(Player()->Regions, std::vector<std::string>{"_0"});
     EXPECT_EQ(Ask(Requests::RegionUnlock{"_1", true, true}), ALREADY_PAID);
-    EXPECT_EQ(Has("coins"), 300);
+    EXPECT_EQ(Has("coins"), 450);
 
     const std::int64_t last = Player()->Service.IndexId;
     EXPECT_EQ(Ask(Requests::RegionUnlock{"_1", true}), 0);

@@ -15,7 +15,7 @@ kinds = {b["id"]: b for b in json.loads((CONTENT / "config/buildDatas.json").rea
 # id: coins, pieces of each land paper, level, region needed, building needed, sign, what waits there, obstacles by kind
 LAND = {
     "_1": (
-        250,
+        400,
         1,
         4,
         "",
