@@ -1,10 +1,12 @@
 #include "FarmTest.h"
 #include "engine/Files.h"
+#include "engine/draw/Screen.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Templates.h"
 #include "game/core/FlyingGoods.h"
 #include "game/core/Inventory.h"
+#include "game/farm/FlyingItem.h"
 #include "game/farm/RewardFlights.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/GameUI.h"
@@ -49,6 +51,15 @@ TEST_F(RewardTest, CoinsAndStarsLeaveTogetherAndGoodsOneAfterTheOther) {
     play.Wait(7);
     EXPECT_EQ(player.Consums,
               (Dictionary<std::int64_t>{{"bench", 1}, {"coins", 20}, {"corn", 9}, {"egg", 23}, {"wheat", 3}, {"xp", 50}}));
+}
+
+TEST_F(RewardTest, WhatIsEarnedFarAwayIsSeenAtOnce) {
+    AnimateReward({{"coins", 20}}, {500, -500});
+    play.Wait(0.5f);
+    const Rect screen{0, 0, float(Screen::Width()), float(Screen::Height())};
+    EXPECT_TRUE(std::ranges::any_of(GameUI::Here()->TopPanel->Children(), [&](const Object* item) {
+        return item->Active() && item->Get<DroppedItem>() && screen.Contains(item->Rect->OnScreen().Center());
+    }));
 }
 
 TEST_F(RewardTest, ABonusWorksBeforeItsIconHasLanded) {

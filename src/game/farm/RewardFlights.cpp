@@ -40,6 +40,16 @@ std::string IconOf(const Net::Static::ProductData& product) {
     return season ? "seasons/" + season->DesignId + "_shop" : ProjectUtils::GetIcon(product);
 }
 
+// What is earned out of sight comes in at the edge, or it would seem lost until it had flown that far.
+Vec2 NearestInSight(Vec2 place) {
+    constexpr float kInside = 1.5f;  // world units
+    const Camera* camera = Camera::Main();
+    if (!camera) return place;
+    const Rect seen = camera->View();
+    const auto within = [](float at, float low, float high) { return low > high ? at : std::clamp(at, low, high); };
+    return {within(place.x, seen.x + kInside, seen.Right() - kInside), within(place.y, seen.y + kInside, seen.Top() - kInside)};
+}
+
 Object* TopPanel() { return GameUI::Here() ? GameUI::Here()->TopPanel.Get() : nullptr; }
 
 }  // namespace
@@ -77,6 +87,7 @@ std::vector<std::int64_t> RewardFlights::SliceValue(std::int64_t value, std::int
 
 // Coins and experience fly at once, everything else after each other, small amounts first.
 float RewardFlights::Reward(Consums goods, Vec3 position, bool isUI, bool canDropLuckyCoin) {
+    if (!isUI) position = Vec3(NearestInSight(position.xy()));
     std::stable_sort(goods.begin(), goods.end(), [](const Consum& a, const Consum& b) { return a.Amount < b.Amount; });
     float currencies = 0, others = 0;
     for (const Consum& gain : goods)
