@@ -29,9 +29,10 @@ void BoxCell::OnShortTap() {
     if (!_filled) ProductCell::OnShortTap();
 }
 
-std::string IconToFillBox(const Consum& price, std::string_view ticket) {
-    const bool helps = !ProjectUtils::CheckIsCanBuy(price) && ProjectUtils::IsEnough(ticket, 1);
-    return helps ? ProjectUtils::GetProductIconById(ticket) : "icons/box";
+void ShowFilling(Object& button, const Consum& price, std::string_view ticket) {
+    const bool covered = ProjectUtils::CheckIsCanBuy(price), helps = !covered && ProjectUtils::IsEnough(ticket, 1);
+    button.Need<Image>("Face").SetSprite(covered ? "ui/button_green" : "ui/button_blue");
+    button.Need<Image>("Icon").SetSprite(helps ? ProjectUtils::GetProductIconById(ticket) : "icons/box");
 }
 
 template Component& AddNamed<BoxCell>(Object&);

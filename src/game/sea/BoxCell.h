@@ -1,6 +1,5 @@
 #pragma once
 
-#include <string>
 #include <string_view>
 
 #include "game/core/Callback.h"
@@ -21,5 +20,5 @@ class BoxCell final : public ProductCell {
     bool _filled = false;
 };
 
-// What fits on the button that fills a box: the ticket, where only that would help.
-std::string IconToFillBox(const Consum& price, std::string_view ticket);
+// The button that fills a box. It is green only when the player has the goods, and bears the ticket where only that would help.
+void ShowFilling(Object& button, const Consum& price, std::string_view ticket);

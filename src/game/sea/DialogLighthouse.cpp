@@ -183,10 +183,7 @@ void DialogLighthouse::ShowBoxes() {
         cell->Select(&box == selected);
         cell->Click = [this, order = box.Order] { Choose(order); };
         place.Need("ButtonFill").SetActive(&box == selected);
-        if (&box == selected)
-            place.Need("ButtonFill")
-                .Need<Image>("Icon")
-                .SetSprite(IconToFillBox({box.Type, box.Amount}, TicketUtils::TicketLighthouse));
+        if (&box == selected) ShowFilling(place.Need("ButtonFill"), {box.Type, box.Amount}, TicketUtils::TicketLighthouse);
     }
     SetSprite("Trailer", "lighthouse/trailer_" + std::to_string(std::ranges::count_if(boxes, &LighthouseBox::Filled)));
     Need<UIEffect>("ButtonStart").Factor = _ready && Order().Filled > 0 ? 0 : 1;
@@ -205,14 +202,11 @@ const LighthouseBox* DialogLighthouse::Selected() const {
     return first;
 }
 
-// The second tap leads to where its goods are made.
+// The second tap leads to where its goods are made, or to the shop; from there the player comes back.
 void DialogLighthouse::Choose(std::int64_t order) {
     if (std::exchange(_active, order) != order) return ShowBoxes();
     const LighthouseBox* box = Selected();
-    const auto* product = box ? ProjectUtils::GetProductDataById(box->Type) : nullptr;
-    if (!product) return;
-    Close();
-    GoTo::ProduceProduct(*product);
+    if (const auto* product = box ? ProjectUtils::GetProductDataById(box->Type) : nullptr) GoTo::ProduceProduct(*product);
 }
 
 void DialogLighthouse::FillClick() {
@@ -297,7 +291,7 @@ void DialogLighthouse::StartClick() {
 }
 
 void DialogLighthouse::RewardClick() {
-    if (auto* lighthouse = LighthouseBehaviour::Here()) lighthouse->Complete();
+    if (auto* lighthouse = LighthouseBehaviour::Here()) lighthouse->Complete(Need("Rewards").Rect->OnScreen().Center());
     Close();
 }
 

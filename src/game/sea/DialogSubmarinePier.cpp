@@ -95,17 +95,15 @@ void DialogSubmarinePier::ShowSelected(const CargoBox* box, bool ready) {
     Need<OrderElement>("ActiveCargo").Init(box->Price);
     SetText("ActiveCargoLoadText",
             [time = box->Time] { return LocalizeManager::Get("exped.provision") + " " + ProjectUtils::ParseTimeHM(time); });
-    Need("ButtonFill").Need<Image>("Icon").SetSprite(IconToFillBox(box->Price, TicketUtils::TicketSubmarine));
+    ShowFilling(Need("ButtonFill"), box->Price, TicketUtils::TicketSubmarine);
 }
 
-// The second tap leads to where its goods are made.
+// The second tap leads to where its goods are made, or to the shop; from there the player comes back.
 void DialogSubmarinePier::Choose(std::int64_t order) {
     const CargoBox* before = Selected();
     if (before && before->Order == order) {
-        const auto* product = ProjectUtils::GetProductDataById(before->Price.Type);
-        if (!product) return;
-        Close();
-        return GoTo::ProduceProduct(*product);
+        if (const auto* product = ProjectUtils::GetProductDataById(before->Price.Type)) GoTo::ProduceProduct(*product);
+        return;
     }
     _selected = order;
     RefreshContent();

@@ -68,7 +68,8 @@ LighthouseBehaviour::Drive LighthouseBehaviour::WhereIsIt() const {
     const Farm farm = FarmOnScreen();
     const Lighthouse& order = *farm.player.Lighthouse;
     const double now = GameClock::ExactNow();
-    const std::string home = order.Rewards.empty() ? "arrive1empty" : "arrive1reward";
+    const bool loaded = !order.Rewards.empty() || order.Filled % kBoxesInCarriage > 0;
+    const std::string home = loaded ? "arrive1reward" : "arrive1empty";
     if (const Trip comes = TripAt(_arrival, 0, kMoveTime, now); comes.phase == Trip::Returning) return {home, comes};
     const Trip trip = TripAt(order.Arrival, kMoveTime, kMoveTime, now);
     if (trip.phase == Trip::Leaving) return {Departure(order), trip};
@@ -205,12 +206,13 @@ void LighthouseBehaviour::Axelerate() {
     Act(request, {.From = SlotUtils::GetCenter(Building)}, home);
 }
 
-void LighthouseBehaviour::Complete() {
+void LighthouseBehaviour::Complete(std::optional<Vec2> window) {
     const auto unloaded = [self = Ref(*this), rewarded = !Mine().Rewards.empty()](const Outcome* outcome) {
         if (!outcome) return;
         DataStoreManager::Remember([](auto& data) { data.IsFirstLighthouseOrderShow = true; }, true);
         if (self) rewarded ? self->ShowTruck() : self->DriveUp();
         EventManager::TriggerEvent(E_LighthouseBoxesUpdate{});
     };
-    Act(Requests::LighthouseComplete{}, {.From = View().Host().WorldPosition(), .CanDropLuckyCoin = true}, unloaded);
+    const Vec3 from = window ? Vec3(*window) : View().Host().WorldPosition();
+    Act(Requests::LighthouseComplete{}, {.From = from, .IsUI = window.has_value(), .CanDropLuckyCoin = true}, unloaded);
 }

@@ -28,7 +28,7 @@ class LighthouseBehaviour final : public BuildingBehaviour, public IIndicated {
     void FillBox(std::int64_t order, Callback<> done);  // the end is told only when it has happened
     void LighthouseStart();
     void Axelerate();
-    void Complete();
+    void Complete(std::optional<Vec2> window = {});  // what it brought flies from that point of the screen, else from the truck
 
     void Start() override;
     void OneSecondUpdate() override;
