@@ -125,7 +125,8 @@ void BoatPierBehaviour::OneSecondUpdate() {
     const Farm farm = MyFarm();
     _canFill = false;
     for (const OrderPtr& order : OrderUtils::OrdersOf(farm.player, OrderUtils::kPier))
-        _canFill = _canFill || (OrderUtils::IsOpen(*order) && OrderUtils::IsCovered(farm, *order));
+        _canFill = _canFill || (OrderUtils::IsOpen(*order) && !OrderUtils::IsAdvert(farm.player, *order) &&
+                                OrderUtils::IsCovered(farm, *order));
     ShowArrow();
 }
 
