@@ -11,8 +11,8 @@ AttentionSign::AttentionSign(Building& building, std::string_view icon, std::fun
     _bubble->Host().SetActive(false);
 }
 
-void AttentionSign::SetIcon(std::string_view icon) {
-    if (_bubble) _bubble->Get(0)->SetIconSprite(Sprites::Get(icon));
+void AttentionSign::SetIcon(std::string_view icon, bool ticked) {
+    if (_bubble) _bubble->Get(0)->SetIconSprite(Sprites::Get(icon)).SetCompletionMark(ticked);
 }
 
 void AttentionSign::Show(bool waits, bool arrow) {

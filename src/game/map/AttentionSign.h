@@ -13,7 +13,7 @@ class ProduceAlert;
 class AttentionSign {
  public:
     AttentionSign(Building& building, std::string_view icon, std::function<void()> onTap);
-    void SetIcon(std::string_view icon);
+    void SetIcon(std::string_view icon, bool ticked = false);  // ticked: the player has what is asked for
     void Show(bool waits, bool arrow = true);
 
  private:

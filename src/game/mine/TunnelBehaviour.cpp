@@ -22,6 +22,8 @@
 #include "game/ui/DialogSystem.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
+#include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/Orders.h"
 
 namespace {
@@ -55,6 +57,7 @@ void TunnelBehaviour::Start() {
     _car = {view->Car, view->Car->WorldPosition()};
     _van = {view->Furgon, view->Furgon->WorldPosition()};
     _hidden = view->HidePosition->WorldPosition();
+    _sign.emplace(Building, "icons/gift", Alive(this, [this] { Activate(); }));
     Update();
 }
 
@@ -93,7 +96,7 @@ void TunnelBehaviour::OneSecondUpdate() {
     const OrderPtr order = CurrentOrder();
     if (!order || Session::OnFriendFarm()) return;
     if (OrderUtils::IsOver(*order, Now()) && Now() >= _nextTry) Recreate();
-    ShowArrow();
+    ShowWish();
 }
 
 // The server is asked less and less often while it does not answer.
@@ -109,14 +112,20 @@ void TunnelBehaviour::Recreate() {
     _pause = std::min(kLongestPause, _pause * 2);
 }
 
-void TunnelBehaviour::ShowArrow() {
-    GameUI* screen = GameUI::Here();
+// What the customer wants; of several things the one that is missing.
+void TunnelBehaviour::ShowWish() {
+    const GameUI* screen = GameUI::Here();
     const OrderPtr order = CurrentOrder();
     if (!screen || !order) return;
-    const bool shown =
-        screen->CanShowUiIndicator(Building, kArrowUntil) && !IsInTheWay() && OrderUtils::IsCovered(MyFarm(), *order);
-    if (shown && !_arrow) _arrow = screen->AddUiIndicator(Building);
-    if (_arrow) _arrow->SetActive(shown);
+    const Farm farm = MyFarm();
+    const bool waits = !IsInTheWay() && !order->Products.empty(), covered = OrderUtils::IsCovered(farm, *order);
+    if (waits) {
+        const auto missing =
+            std::ranges::find_if(order->Products, [&](const auto& one) { return !ProjectUtils::IsEnough(farm, one); });
+        const auto& wish = missing == order->Products.end() ? order->Products.front() : *missing;
+        if (const auto* product = farm.config.FindProduct(wish.Type)) _sign->SetIcon(ProjectUtils::GetIcon(*product), covered);
+    }
+    _sign->Show(waits, covered && screen->CanShowUiIndicator(Building, kArrowUntil));
 }
 
 void TunnelBehaviour::Activate() {

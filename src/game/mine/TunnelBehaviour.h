@@ -1,9 +1,11 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <utility>
 
 #include "engine/Names.h"
+#include "game/map/AttentionSign.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/UiIndicator.h"
 #include "game/map/ViewAddons.h"
@@ -36,7 +38,7 @@ class TunnelBehaviour final : public BuildingBehaviour, public IIndicated {
     Trip WhereIsIt() const;
     void Repaired(const E_BuildingRepair& event);
     void Recreate();
-    void ShowArrow();
+    void ShowWish();
 
     struct Vehicle {
         Ref<Object> object;
@@ -45,7 +47,7 @@ class TunnelBehaviour final : public BuildingBehaviour, public IIndicated {
     Vehicle _car, _van;
     Vec3 _hidden;                                            // in the tunnel
     std::pair<bool, Trip::Phase> _shown{false, Trip::Home};  // whether it is the van, and what it does
-    Ref<Object> _arrow;
+    std::optional<AttentionSign> _sign;
     Net::AuthResponse::Timer _arrival;  // of the next customer
     std::int64_t _nextTry = 0, _pause = 1;
 };
