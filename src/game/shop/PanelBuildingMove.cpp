@@ -9,12 +9,14 @@
 #include "game/map/BuildingMover.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
+#include "game/map/CoordUtils.h"
 #include "game/map/CursorBuild.h"
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
 #include "game/shop/InfoShortcut.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
+#include "records/Errors.h"
 #include "records/Player.h"
 #include "records/static/Farm.h"
 #include "rules/Placing.h"
@@ -53,6 +55,11 @@ void PanelBuildingMove::Update() {
     const bool fits = game->CursorBuild->CanBuildHere();
     Need<UIEffect>("ButtonOK").Factor = fits ? 0 : 1;
     SetActive("NoRoom", !fits);
+    if (fits || !game->MovedBuilding) return;
+    const Building& building = *game->MovedBuilding;
+    const DataCell at = CoordUtils::GridToData(game->CursorBuild->CurrentCell());
+    const auto why = Placing::MayStand(MyFarm(), *building.StaticData, at.x, at.y, building.Id()).Code;
+    SetKey("Why", why == ErrorConsts::Regions::REGION_IS_UNAVAILABLE ? "build.notYours" : "build.noRoom");
 }
 
 void PanelBuildingMove::OnDisable() {
