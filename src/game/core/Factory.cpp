@@ -23,8 +23,7 @@ struct ToolDelta {
     Vec2 delta;
 };
 constexpr ToolDelta kToolDeltas[] = {
-    {"sickle", {0, 40}},
-    {"basket", {0, 40}},
+    {"sickle", {0, 6}},  // the middle of its bow: it cuts what the finger is on
 };
 }  // namespace
 
