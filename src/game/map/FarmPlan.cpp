@@ -128,7 +128,7 @@ std::optional<Place> FarmPlan::Propose(const Land& land, const Newcomer& buildin
         float flaws = Distance(cell, near);
         if (building.Kind == Newcomer::House) flaws += FlawsOfHouse(land, cell, building, block);
         if (building.Kind == Newcomer::Small)
-            if (std::ranges::any_of(Around(cell, building), [&](Cell next) { return At(land, next) == Ground::Field; }))
+            if (std::ranges::any_of(Around(cell, building), [&](Cell next) { return IsTaken(At(land, next)); }))
                 flaws += kInTheWay;
         if (building.Kind == Newcomer::Field && !block.Fields.empty()) {
             const auto shape = block.With(cell);

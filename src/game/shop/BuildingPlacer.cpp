@@ -92,6 +92,20 @@ bool BuildingPlacer::TryBuyBuilding(const Net::Static::BuildData& kind, bool rep
     return true;
 }
 
+void BuildingPlacer::Remember(const std::string& kind, const CellCoordinates& at) {
+    const auto before = _prevBuild.BuildId == kind ? Map().GetCellCoordinates(_prevBuild.Position) : std::nullopt;
+    _row = before ? Cell{at.Iso.x - before->Iso.x, at.Iso.y - before->Iso.y} : Cell{};
+    if (std::abs(_row.x) + std::abs(_row.y) != 1) _row = {};
+    _prevBuild = {kind, at.Map};
+}
+
+// Fences, hedges and trees go on in the row that the last two have begun.
+std::optional<CellCoordinates> BuildingPlacer::BesideTheLast(const BuildingView& view) const {
+    const auto last = Map().GetCellCoordinates(_prevBuild.Position);
+    if (last && _row != Cell{} && Map().CanBuildHere(last->Iso + _row)) return Map().GetCellCoordinates(last->Iso + _row);
+    return Map().GetAroundFreeMapCell(_prevBuild.Position, view.CellWidth, view.CellHeight);
+}
+
 // Where the guide wants it, else near the last one of its kind, else near the middle of the screen.
 void BuildingPlacer::SuggestPlace(const Net::Static::BuildData& kind, const BuildingView& view) {
     Cell guided;
@@ -99,11 +113,11 @@ void BuildingPlacer::SuggestPlace(const Net::Static::BuildData& kind, const Buil
     if (guide && guide->CheckBuyBuilding(kind, guided)) return PutCursor(Map().GetCellCoordinates(guided));
     MainCameraController& camera = *TheGame().CamController;
     const Vec2 middle = view.CenterObject.xy();
+    const bool again = _prevBuild.BuildId == kind.Id, isBuilding = Kinds::Of(kind).Shelf == Kinds::Shelf::Buildings;
     const auto usual =
-        _prevBuild.BuildId == kind.Id
-            ? Map().GetAroundFreeMapCell(_prevBuild.Position, view.CellWidth, view.CellHeight)
-            : Map().GetFirstNearestFreeMapCell(camera.View().Center.xy() - middle, view.CellWidth, view.CellHeight);
-    const auto cell = Map().ProposePlace(kind, usual);
+        again ? BesideTheLast(view)
+              : Map().GetFirstNearestFreeMapCell(camera.View().Center.xy() - middle, view.CellWidth, view.CellHeight);
+    const auto cell = again && !isBuilding ? usual : Map().ProposePlace(kind, usual);
     PutCursor(cell);
     if (cell) camera.GoToZoomByStep(cell->Map + middle, 1, false);
 }
@@ -149,7 +163,7 @@ void BuildingPlacer::StartMoveBuilding() {
     if (Kinds::Of(*building->StaticData).Joins) EventManager::TriggerEvent(E_GridGenerated{false});
 }
 
-bool BuildingPlacer::IsOnFinger(Building* building) const {
+bool BuildingPlacer::IsOnFinger(const Building* building) const {
     return building && TheGame().MovedBuilding == building && _asked != building;
 }
 
@@ -237,12 +251,20 @@ bool BuildingPlacer::MayTake(const Building* building) const {
     return building && building->Moveable() && Contains(builds, building->DynamicData);
 }
 
+// Its picture or its tiles: a fence post alone is narrower than a finger.
+bool BuildingPlacer::IsOnMoved(Vec2 map) const {
+    const Building* moved = TheGame().MovedBuilding.Get();
+    const auto cell = Map().GetCellCoordinates(map);
+    return IsOnFinger(moved) && (ViewUnder(map) == &moved->View ||
+                                 (cell && Contains(Map().GetCellsForBuilding(Cursor().CurrentCell(), moved->Type()), cell->Iso)));
+}
+
 bool BuildingPlacer::Down(Vec2, Vec2 map) {
     Game& game = TheGame();
     BuildingView* hit = ViewUnder(map);
     if (game.MovedBuilding) {
         _buildingMove = false;
-        if (hit == &game.MovedBuilding->View && IsOnFinger(game.MovedBuilding.Get())) StartMoveBuilding();
+        if (IsOnMoved(map)) StartMoveBuilding();
         return _buildingMove;
     }
     Building* building = hit && game.GameMode == GameMode::BuildingMove ? BuildingUtils::GetBuildingById(hit->Id()) : nullptr;

@@ -47,10 +47,13 @@ class BuildingPlacer final : public BuildingMover {
     void Hang(Building& building);  // on the cursor
     void StartMoveBuilding();       // it follows the finger
     void SuggestPlace(const Net::Static::BuildData& kind, const BuildingView& view);
+    void Remember(const std::string& kind, const CellCoordinates& at);
+    std::optional<CellCoordinates> BesideTheLast(const BuildingView& view) const;
+    bool IsOnMoved(Vec2 map) const;
     void PutCursor(const std::optional<CellCoordinates>& cell);
-    bool IsOnFinger(Building* building) const;  // and not waiting for the server
-    void Release(const Building* building);     // the cursor is free again
-    void PutDownAsked();                        // what waits for the server leaves the cursor
+    bool IsOnFinger(const Building* building) const;  // and not waiting for the server
+    void Release(const Building* building);           // the cursor is free again
+    void PutDownAsked();                              // what waits for the server leaves the cursor
     bool MayTake(const Building* building) const;
     void PickUp(Building& building, bool follows);
 
@@ -71,6 +74,7 @@ class BuildingPlacer final : public BuildingMover {
         Vec2 Position;
     };
     PrevBuild _prevBuild;  // the last one that was placed or moved
+    Cell _row;             // from the one of its kind before to it, when they stand side by side
     PanelBuildingMoveState _buildingMoveState = PanelBuildingMoveState::Empty;
     std::vector<std::string> _buildList;
     bool _buildingMove = false;        // it follows the finger now

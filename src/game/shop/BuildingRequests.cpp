@@ -37,10 +37,11 @@ void Squash(Object& content) {
     squash.Append(ScaleTo(content, {1, 1}, 0.2f).SetEase(Ease::OutBack));
 }
 
+constexpr float kLook = 0.8f, kEnjoy = 2.5f;  // seconds: at something old or new
+
 // On the ground, with dust and sound.
-void Land(BuildingView& view) {
-    constexpr float kLook = 0.8f;  // seconds
-    Stage::Hold(kLook);
+void Land(BuildingView& view, float look) {
+    Stage::Hold(look);
     view.UnsetDragged();
     view.SetCanBuild();
     Squash(view.Content());
@@ -68,11 +69,11 @@ void BuildingPlacer::CheckBuyBuilding(Building& building, Callback<bool> after) 
     const bool refused = Placing::MayBuy(MyFarm(), kind, offer) || !ProjectUtils::CheckIsCanBuy(offer.Price) ||
                          (_buildingMoveState == PanelBuildingMoveState::Storage && !offer.Stored);
     // What was on the cursor is gone in the end, whatever happens; what stands on the farm is made from its record.
-    const auto end = [this, ghost = Ref(building), position = Map().GetCellCoordinates(cell)->Map, id = kind.Id, after](bool ok) {
+    const auto end = [this, ghost = Ref(building), at = *Map().GetCellCoordinates(cell), id = kind.Id, after](bool ok) {
         std::erase(_buying, id);
         const bool here = ghost && TheGame().MovedBuilding == ghost;
         if (here) {
-            _prevBuild = {id, position};
+            Remember(id, at);
             Release(ghost.Get());
         }
         if (ghost) ghost->View.Host().Destroy();
@@ -115,7 +116,7 @@ void BuildingPlacer::Bought(const BuildData& kind, const Placing::Offer& offer, 
     game->ForcePing();
     const Ref<Building> building = BuildingUtils::GetBuildingById(record.Id);
     game->Map->RebuildAvailability();
-    if (building) Land(building->View);
+    if (building) Land(building->View, kEnjoy);
     if (Kinds::Of(kind).Joins) EventManager::TriggerEvent(E_GridGenerated{false});
     EventManager::TriggerEvent(E_BuildingBuy{&kind});
 }
@@ -126,13 +127,13 @@ void BuildingPlacer::CheckDropBuilding(Building& building, Callback<bool> after)
     const Cell cell = Cursor().CurrentCell();
     const Cells tiles = Map().GetCellsForBuilding(cell, building.Type());
     const bool fence = Kinds::Of(*building.StaticData).Joins;
-    const auto end = [this, moved = Ref(building), position = Map().GetCellCoordinates(cell)->Map, fence, after](bool ok) {
+    const auto end = [this, moved = Ref(building), at = *Map().GetCellCoordinates(cell), fence, after](bool ok) {
         TheGame().DropBuildingNetworkWait = false;
         if (moved) {
-            _prevBuild = {moved->Type(), position};
+            Remember(moved->Type(), at);
             Release(moved.Get());
             Map().Put(moved->View.Host(), CoordUtils::DataToGrid(moved->DynamicData->X, moved->DynamicData->Y));
-            Land(moved->View);
+            Land(moved->View, kLook);
         }
         if (fence) EventManager::TriggerEvent(E_GridGenerated{false});
         if (ok) EventManager::TriggerEvent(E_BuildingMove{moved});
