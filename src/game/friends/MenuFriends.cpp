@@ -27,6 +27,7 @@
 #include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
+#include "game/map/Windows.h"
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/WindowClass.h"
@@ -197,7 +198,7 @@ void MenuFriends::PlacePanel(float share) {
 
 void MenuFriends::SwitchState() {
     _open = MessageUtils::IsMenuFriendsOpen = !_open;
-    if (_open) MessageUtils::SeeAllMessages(), UpdateIndicatorState();
+    if (_open) ::Windows::ClosePanels(), MessageUtils::SeeAllMessages(), UpdateIndicatorState();
     Slide(_open);
 }
 
