@@ -422,7 +422,8 @@ const GuidePart* EasiestWish() {
     const GuidePart* easiest = nullptr;
     for (const GuidePart& wish : GuideWishes()) {
         const auto goods = wish.Needs ? wish.Needs() : Consums();
-        if (goods.empty() || (!ProjectUtils::CheckIsCanBuy(goods) && !NextSupply(goods).At)) continue;  // it takes its time
+        if (goods.empty() || TakesLastSeeds(goods)) continue;
+        if (!ProjectUtils::CheckIsCanBuy(goods) && !NextSupply(goods).At) continue;  // it takes its time
         if (!easiest || MissingFor(goods) < MissingFor(easiest->Needs())) easiest = &wish;
     }
     return easiest;

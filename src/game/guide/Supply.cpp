@@ -93,6 +93,8 @@ bool IsWithinReach(const std::string& product) {
     });
 }
 
+bool TakesLastSeeds(const Consums& price) { return std::ranges::any_of(price, IsSeedFor); }
+
 SupplyStep NextSupply(const Consums& wanted) {
     for (const auto& [type, amount] : ProjectUtils::NeededConsumsArray(wanted))
         if (SupplyStep step = Make({type, amount}, 0); step.At) return step;

@@ -15,3 +15,4 @@ struct SupplyStep {
 };
 bool IsWithinReach(const std::string& product);  // it is being made, or there is room for it where that is done
 SupplyStep NextSupply(const Consums& wanted);
+bool TakesLastSeeds(const Consums& price);  // empty fields would be left behind
