@@ -2,12 +2,13 @@
 
 #include <algorithm>
 #include <cmath>
-#include <optional>
+#include <limits>
 #include <utility>
 
 #include "engine/Time.h"
 #include "engine/Tween.h"
 #include "engine/draw/Screen.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Image.h"
@@ -42,26 +43,29 @@ Rect PlaceOfArrow(const Rect& target, ArrowSide side) {
     return {std::min(one.x, other.x), std::min(one.y, other.y), std::abs(other.x - one.x), std::abs(other.y - one.y)};
 }
 
-bool HasWordsAt(const Rect& place, const Object& object) {
-    if (!object.ActiveSelf()) return false;
+// How much there is to read or to press at that place.
+int MattersAt(const Rect& place, const Object& object, const Object& target) {
+    if (!object.ActiveSelf() || &object == &target) return 0;
     const Label* label = object.Get<Label>();
-    if (label && !label->Text().empty() && object.Rect->OnScreen().Touches(place)) return true;
-    return std::ranges::any_of(object.Children(), [&](const Object* child) { return HasWordsAt(place, *child); });
+    const bool matters = (label && !label->Text().empty()) || (object.Get<Button>() && !IsBelow(&target, object));
+    int sum = matters && object.Rect->OnScreen().Touches(place);
+    for (const Object* child : object.Children()) sum += MattersAt(place, *child, target);
+    return sum;
 }
 
-// The wanted side, or another one where the arrow would leave the screen or lie over what the player has to read.
+// The wanted side, or another one where it would leave the screen or lie over more of what the player needs.
 ArrowSide SideWithRoom(const Object& target, const Rect& at, ArrowSide wanted) {
     const Rect screen{0, 0, float(Screen::Width()), float(Screen::Height())};
     const Object* canvas = &target;
     while (canvas->Parent()) canvas = canvas->Parent();
-    std::optional<ArrowSide> fits;
+    ArrowSide best = wanted;
+    int least = std::numeric_limits<int>::max();
     for (const ArrowSide side : {wanted, ArrowSide::BOTTOM, ArrowSide::RIGHT, ArrowSide::LEFT, ArrowSide::TOP}) {
         const Rect place = PlaceOfArrow(at, side);
         if (!screen.Contains({place.x, place.y}) || !screen.Contains({place.Right(), place.Top()})) continue;
-        if (!HasWordsAt(place, *canvas)) return side;
-        if (!fits) fits = side;
+        if (const int matters = MattersAt(place, *canvas, target); matters < least) least = matters, best = side;
     }
-    return fits.value_or(wanted);
+    return best;
 }
 
 // What a faded window holds can't be seen.
