@@ -6,16 +6,19 @@
 namespace {
 
 struct SaleTest : PlayedTest {
-    SaleTest() {
+    // So many seconds after the farm is there, the offer of forty seconds may show itself.
+    void Open(int delay) {
         content.Write("saleDatas",
                       R"([{"id": "starter", "type": "constant", "isEnabled": true, "prob": 1, "duration": 40, "maxPayment": 9,
             "skipDelay": 1000, "boughtDelay": 1000, "benefit": 0.5, "storeId": "sale_starter", "prices": [{"platform": "android", "amount": 1}],
             "items": [{"type": "ruby", "amount": 80}, {"type": "golden_tree", "amount": 1}]}])");
-        content.SetConst("showSaleOnStartDelay", "6");
+        content.SetConst("showSaleOnStartDelay", std::to_string(delay));
         OpenServer(0, content.Path);
         EnterFarm();
         Wait(4);
         EXPECT_FALSE(DialogSystem::IsOpen("DialogSale")) << "first he sees his farm";
+    }
+    void SeesAnOffer() {
         Until("the offer", [] { return DialogSystem::IsOpen("DialogSale"); });
         Wait(1);
     }
@@ -27,6 +30,8 @@ struct SaleTest : PlayedTest {
 }  // namespace
 
 TEST_F(SaleTest, AnOfferComesByItselfIsBoughtOnceAndGoes) {
+    Open(6);
+    SeesAnOffer();
     EXPECT_FALSE(Sales().Slots.at("constant").IsNew);
     Tap("ButtonClose");
     Wait(1.5f);
@@ -45,13 +50,27 @@ TEST_F(SaleTest, AnOfferComesByItselfIsBoughtOnceAndGoes) {
     EXPECT_FALSE(DialogSystem::IsOpen("DialogSale") || Sees("starter"));
 }
 
-TEST_F(SaleTest, WhoLetsAnOfferGoIsAskedOnceMore) {
-    EXPECT_FALSE(Sees("Last chance!"));
+TEST_F(SaleTest, AnOfferThatHeLookedAtHimselfComesForALastChance) {
+    Open(50);
+    Tap("starter");
+    Wait(1);
+    Tap("ButtonClose");
+    Until("its end", [] { return Sales().Slots.empty(); });
+    SeesAnOffer();
+    EXPECT_TRUE(Sees("Last chance!"));
     EXPECT_TRUE(Sees("$2")) << "what it would cost without the offer";
-    Until("its end", [] { return !DialogSystem::IsOpen("DialogSale"); });
-    Until("the last chance", [&] { return Sees("Last chance!"); });
     EXPECT_TRUE(Sales().Slots.empty());
     EXPECT_FALSE(Sales().LastChance);
     Wait(45);
     EXPECT_TRUE(DialogSystem::IsOpen("DialogSale")) << "it has no clock";
+}
+
+TEST_F(SaleTest, WhoLetsAnOfferGoIsNotAskedAgain) {
+    Open(6);
+    SeesAnOffer();
+    EXPECT_FALSE(Sees("Last chance!"));
+    Tap("ButtonClose");
+    Until("its end", [] { return Sales().Slots.empty(); });
+    Wait(10);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogSale"));
 }

@@ -49,6 +49,15 @@ bool MaySell() {
     return MultiStoreManager::Instance()->IsInited() && !global.IsNeedReset && !global.IsFriendFarm;
 }
 
+// An offer comes by itself once in its life; then it waits in its sign.
+void Offer(const std::string& id, bool isLastChance = false) {
+    auto* data = DataStoreManager::Instance().Data();
+    if (!data || Contains(data->OfferedSales, id)) return;
+    data->OfferedSales.push_back(id);
+    DataStoreManager::Instance().DataSave(true);
+    QueueSale(id, isLastChance);
+}
+
 // The better of two by the store's prices. Who has no price stays where he is.
 const SaleData* ByPrice(const std::vector<const SaleData*>& offers, bool highest) {
     const auto& store = *MultiStoreManager::Instance();
@@ -90,7 +99,7 @@ std::string Choose(const Farm& farm, const Dictionary<Sale>& available) {
     return found == available.end() ? "" : found->second.Id;
 }
 
-// Not before the player has had the day's present, and each offer only once in its life: then it waits in its sign.
+// Not before the player has had the day's present.
 void ShowOnceADay(const Farm& farm) {
     auto* data = DataStoreManager::Instance().Data();
     const std::int64_t today = GameClock::Today();
@@ -102,9 +111,8 @@ void ShowOnceADay(const Farm& farm) {
     std::erase_if(available, [&](const auto& slot) { return Contains(data->WatchedSales, slot.second.Id); });
     const std::string id = available.empty() ? "" : Choose(farm, available);
     if (id.empty()) return;
-    QueueSale(id);
     data->SaleShowDayBegin = today;
-    DataStoreManager::Instance().DataSave(true);
+    Offer(id);
 }
 
 }  // namespace
@@ -122,14 +130,14 @@ void ShowNewSales() {
     OwnFarm mine = MyFarm();
     if (const auto last = std::exchange(mine.player.Sales->LastChance, std::nullopt); last && farm.config.FindSale(last->Id)) {
         MarkSaleAsShown(last->Id, true);
-        QueueSale(last->Id, true);
+        Offer(last->Id, true);
     }
     for (const auto& [type, slot] : farm.player.Sales->Slots)
         if (!farm.config.FindSale(slot.Id))
             DebugX::LogWarning("ShowNewSales: Player Sale with ID = " + slot.Id + " can't find in SaleDatas !!!");
     if (farm.player.Level < ProjectUtils::GetConstInt(farm, "showNewSaleOnStartMinLevel")) return;
     for (const auto& [type, slot] : SaleUtils::GetAvailableSaleSlots(farm))
-        if (slot.IsNew && !SalesGUI::IsBeingBought(slot.Id)) QueueSale(slot.Id);
+        if (slot.IsNew && !SalesGUI::IsBeingBought(slot.Id)) Offer(slot.Id);
 }
 
 // A visit begins with the game, not when somebody comes home from a friend.

@@ -40,7 +40,7 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
         std::int32_t SubmarineBoxCount = -1;
         Numbers MineOpenCellTime;
         std::int64_t CaveCoinsRewardDay = 0, CaveValuteRewardDay = 0;
-        std::vector<std::string> WatchedSales;
+        std::vector<std::string> WatchedSales, OfferedSales;      // seen at all; shown without being asked
         std::map<std::int64_t, std::string> BuildingLastProduct;  // what was sown last, by field
         bool ApplicationRating = false;                           // rated; not asked again
         float CameraDefaultSize = 0;
@@ -69,6 +69,7 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
             f("SubmarinDriftingEventSend", r.SubmarinDriftingEventSend)("SubmarineBoxCount", r.SubmarineBoxCount);
             f("MineOpenCellTime", r.MineOpenCellTime)("CaveCoinsRewardDay", r.CaveCoinsRewardDay);
             f("CaveValuteRewardDay", r.CaveValuteRewardDay)("WatchedSales", r.WatchedSales);
+            f("OfferedSales", r.OfferedSales);
             f("BuildingLastProduct", r.BuildingLastProduct)("ApplicationRating", r.ApplicationRating);
             f("CameraDefaultSize", r.CameraDefaultSize)("BuildsiteNoBaloons", r.BuildsiteNoBaloons);
             f("IsFirstLighthouseOrderShow", r.IsFirstLighthouseOrderShow);
