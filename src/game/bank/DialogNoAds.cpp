@@ -17,10 +17,14 @@
 // Sells peace from adverts. Whoever opened it hears once whether the player has bought it.
 class DialogNoAds final : public Dialog {
  public:
+    void Awake() override {
+        OnClick("ButtonNo", [this] { Close(); });
+    }
     void Activate(std::function<void(bool)> answer) {
         Answer(false);
         _answer = std::move(answer);
         SetKey("Hint", _answer ? "window.DialogNoAds.before" : "window.DialogNoAds.hint");
+        SetKey("ButtonNo", _answer ? "window.DialogNoAds.advert" : "ui.later");
         for (const auto& pack : MyFarm().config.BankDatas) {
             const std::string number = std::to_string(pack.Order), id = SaleUtils::GetStoreId(pack);
             if (pack.Type != "noads" || id.empty() || !Host().Find("Offer" + number)) continue;

@@ -64,7 +64,8 @@ class LuckyCoinGUI final : public Component {
         if (change.Consum.Type != "lucky_coin" || change.DeltaAmount <= 0) return;
         ProjectUtils::RemoveConsum("lucky_coin", change.DeltaAmount);
         MyFarm().player.Consums.erase("lucky_coin");
-        if (!Session::OnFriendFarm()) OpenLuckyCoin();  // there it cannot be spun; it falls again at home
+        if (Session::OnFriendFarm()) return;  // there it cannot be spun; it falls again at home
+        DialogSystem::ToQueue("DialogLuckyCoin", [](Dialog&) { OpenLuckyCoin(); });
     }
 
     void Redraw() {
