@@ -1,5 +1,7 @@
 #include "game/orders/OrderActions.h"
 
+#include <map>
+
 #include "game/adverts/AdvertisingManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
@@ -69,12 +71,13 @@ bool Axelerate(const OrderPtr& order, Vec3 from, Callback<bool> ended) {
                     [ended](const Outcome* outcome) { ended(outcome != nullptr); }));
 }
 
+// Each order of a customer has the next of his sentences, and keeps it as long as the game runs.
 std::string GetWords(const Net::AuthResponse::Order& order) {
-    const auto& player = MyFarm().player;
-    std::int64_t turn = ProjectUtils::GetPlayerCustomLong(player, CounterOf(order.Customer));
-    for (const auto& other : player.Orders)  // one customer may have several orders at a time
-        if (other->Customer == order.Customer && other->Id < order.Id) ++turn;
-    return LocalizeManager::InTurn("customer.replic." + order.Customer, turn);
+    static std::map<std::int64_t, std::int64_t> turns;             // by order
+    static std::map<std::string, std::int64_t, std::less<>> next;  // by customer
+    const auto [turn, isNew] = turns.try_emplace(order.Id);
+    if (isNew) turn->second = next.try_emplace(order.Customer, order.Id).first->second++;
+    return LocalizeManager::InTurn("customer.replic." + order.Customer, turn->second);
 }
 
 std::string GetThanks(const Net::AuthResponse::Order& order) {
