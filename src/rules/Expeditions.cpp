@@ -25,7 +25,8 @@ constexpr std::size_t kTiles = std::size(Placing::kSubmarineDropTiles);
 
 bool IsChest(const Consum& reward) { return reward.Type.find("chest") != std::string::npos; }
 
-// Texts of one kind, exped.<kind>.1 and so on, in a new order each time. None comes again before all have been told.
+// Texts of one kind, exped.<kind>.1 and so on. Each voyage tells them in an order of its own, and from the start when all have
+// been told, so that none comes again soon.
 class Stories {
  public:
     explicit Stories(Dice& dice) : _dice(dice) {}
@@ -33,18 +34,16 @@ class Stories {
     std::string Next(const std::string& kind) {
         static const std::map<std::string, int, std::less<>> kCount{{"note", 14},      {"fail", 6},       {"drop", 6},
                                                                     {"drop.chest", 2}, {"drop.coins", 3}, {"drop.xp", 3}};
-        auto& untold = _untold[kind];
-        if (untold.empty())
-            for (int i = 1; i <= kCount.find(kind)->second; ++i) untold.push_back(i);
-        const auto next = untold.begin() + _dice.Below(0, std::ssize(untold));
-        const std::string text = "exped." + kind + "." + std::to_string(*next);
-        untold.erase(next);
-        return text;
+        auto& order = _orders[kind];
+        for (int i = std::ssize(order) ? 0 : kCount.find(kind)->second; i > 0; --i)
+            order.insert(order.begin() + _dice.Below(0, std::ssize(order) + 1), i);
+        std::ranges::rotate(order, order.begin() + 1);
+        return "exped." + kind + "." + std::to_string(order.back());
     }
 
  private:
     Dice& _dice;
-    std::map<std::string, std::vector<int>> _untold;
+    std::map<std::string, std::vector<int>> _orders;
 };
 
 }  // namespace

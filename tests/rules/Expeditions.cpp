@@ -94,11 +94,16 @@ TEST(Expeditions, TheLogFitsTheVoyageAndItsChestsTheShore) {
         Dice dice(seed);
         const Expedition drawn = DrawVoyage(voyage.farm, dice);
         std::int64_t chests = 0, before = 0;
+        std::map<std::string, std::size_t> told;  // when
         for (const Note& note : drawn.Notes) {
             chests += !note.Reward.Type.empty();
             EXPECT_GE(note.Time, before);
             EXPECT_LT(note.Time, 7 * 3600);
             before = note.Time;
+            const std::size_t line = std::size_t(&note - drawn.Notes.data());
+            if (const auto last = told.find(note.Message); last != told.end() && note.Reward.Type.empty())
+                EXPECT_GT(line, last->second + 10) << note.Message << " again";
+            told[note.Message] = line;
         }
         EXPECT_LE(chests, 6);
         EXPECT_EQ(NotesSoFar(drawn, voyage.farm.now + 3600).size(), 5u) << "two watches, and the departure";
