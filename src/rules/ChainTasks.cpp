@@ -41,6 +41,8 @@ void Follow(OwnFarm& farm) {
     if (chain.MinLevel < 0 || farm.player.Level < MinLevel(farm)) return;
     chain.MinLevel = farm.player.Level;
     std::erase_if(chain.InProgress, [&](const auto& one) { return !farm.config.FindChainTask(one.first); });
+    for (auto& [id, task] : chain.InProgress)  // it may ask for less than it did
+        task.IsCompleted = task.IsCompleted || task.Count >= farm.config.FindChainTask(id)->Amount;
     if (const auto* current = Find(farm, chain.CurrentChainTaskId); !current || current->IsRewarded) GoOn(farm);
 }
 

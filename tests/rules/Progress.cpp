@@ -104,6 +104,13 @@ TEST(ChainTasks, AllCountAndTheSignShowsWhatWaits) {
     EXPECT_EQ(test.Shown(), "") << "the chain is at its end";
 }
 
+TEST(ChainTasks, OneThatAsksForLessNowIsDone) {
+    Progress test;
+    test.player.ChainTasks = Net::AuthResponse::ChainTasks{"last", {{"last", {"last", 12}}}, 5};
+    ChainTaskUtils::Follow(test.farm);
+    EXPECT_EQ(test.Shown(), "last 12!");
+}
+
 TEST(ChainTasks, BelowTheirLevelOnlyTheCurrentOneCounts) {
     Progress test;
     test.player.Level = 3;
