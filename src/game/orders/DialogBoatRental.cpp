@@ -79,6 +79,9 @@ class DialogBoatRental final : public Dialog {
     }
     void OnEnable() override {
         EventManager::AddListener<E_ChangeMainRuby, &DialogBoatRental::Redraw>(this, WhileShown);
+        SetText("Hint", [pause = Rental::GetPause(MyFarm()).Duration] {
+            return LocalizeManager::Get("window.DialogBoatRental.hint", {{"time", ProjectUtils::ParseTimeGood(pause)}});
+        });
         Redraw();
     }
 

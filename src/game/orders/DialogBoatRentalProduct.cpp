@@ -59,6 +59,8 @@ void DialogBoatRentalProduct::Redraw() {
     SetActive("EmptyContent", !product);
     SetActive("ProductImage", product);
     if (product) SetSprite("ProductImage", ProjectUtils::GetIcon(*product));
+    SetActive("Price", product);
+    if (product) Need("UnitPrice").Need<Label>("Count").SetText(product->CoinsPrice);
     Need("BtnGo").Get<Button>()->Interactable = product;
     Need("BtnGo").Get<UIEffect>()->Factor = product ? 0 : 1;
     if (waits) SetText("NextGoTimer", ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(pause, farm.now), true));
