@@ -7,6 +7,7 @@
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/core/TickTimer.h"
+#include "game/core/TimeTexts.h"
 #include "game/map/Act.h"
 #include "game/market/DialogMyMarket.h"
 #include "game/market/SaleDialogs.h"
@@ -139,6 +140,10 @@ void DialogSellProduct::OnSliderAmountChange() {
 
 void DialogSellProduct::ChangeProductPrice() {
     SetText("ProductPrice", StringUtils::PrettyBigNumber(Price()));
+    const std::int64_t wait = TradeUtils::GetSaleDuration(MyFarm(), *Chosen(), Price(), _isFriendMarketSlot);
+    Need(_isFriendMarketSlot ? "ForFriends" : "ForRadio")
+        .Need<Label>("Until")
+        .SetKey("window.DialogSellProduct.until", {{"time", ProjectUtils::ParseTimeGood(wait, true)}});
     for (const char* step : {"CountMinus", "CountPlus", "PriceMinus", "PricePlus"}) Need<SliderStep>(step).Redraw();
     SetActive("Battery", !_isFriendMarketSlot);
     RedrawBattery();
