@@ -75,9 +75,10 @@ struct Row {
     Needs (*Ask)(const Building&);
 };
 constexpr Row kRows[] = {
+    // as a farmer gets them: those he knows stay where they are
+    {"pier", "ButtonBoatPier", "icons/small_boat", OfPier},
     {"lighthouse", "ButtonLighthouse", "icons/small_lighthouse", OfLighthouse},
     {"submarine_pier", "ButtonSubmarine", "icons/small_submarine", OfSubmarine},
-    {"pier", "ButtonBoatPier", "icons/small_boat", OfPier},
 };
 
 }  // namespace
