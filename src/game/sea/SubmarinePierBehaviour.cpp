@@ -66,12 +66,20 @@ void SubmarinePierBehaviour::Start() {
     View().Host().Add<SubmarineBoard>();
     MainCameraController::IsUnderWater = [] { return DialogSystem::IsOpen("DialogSubmarinePierExpedition"); };
     SetupState(true);
+    ShowRafts();
 }
 
 void SubmarinePierBehaviour::OneSecondUpdate() {
     SetupState(false);
     if (_sign) _sign->Show(CurrentPhase() == Phase::InHome && !Session::OnFriendFarm(), false);
+    ShowRafts();
     ShowArrow();
+}
+
+// They are put out for what the submarine brings, and lie there until it is fetched.
+void SubmarinePierBehaviour::ShowRafts() {
+    const bool needed = CurrentPhase() != Phase::StayHome || !ExpeditionUtils::IsShoreFree(FarmOnScreen());
+    for (const char* raft : {"raft_near", "raft_far"}) View().Host().Need(raft).SetActive(needed);
 }
 
 void SubmarinePierBehaviour::Activate() {

@@ -40,6 +40,7 @@ class SubmarinePierBehaviour final : public BuildingBehaviour, public IIndicated
 
  private:
     void SetupState(bool first);
+    void ShowRafts();
     void ShowArrow();
     Routine TellOfFinds();
 
