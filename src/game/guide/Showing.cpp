@@ -322,8 +322,8 @@ bool TutorialPlowmere::CheckBuyBuilding(const Net::Static::BuildData& kind, Cell
         std::string_view step, kind;
         DataCell place;
     } kPlaces[] = {
-        {"build_chicken", "hen_house", {57, -17}},
-        {"mill", "mill", {48, -13}},
+        {"build_chicken", "hen_house", {53, -15}},  // behind the fields, with room beside it for the bakery
+        {"mill", "mill", {51, -22}},                // by the river; a cowshed still has its meadow
         {"market_buy", "market", {48, -9}},
     };
     const Game* game = TheGame();
@@ -334,8 +334,14 @@ bool TutorialPlowmere::CheckBuyBuilding(const Net::Static::BuildData& kind, Cell
     const auto near = [&](Vec2 point) {
         free = game->Map->ProposePlace(kind, game->Map->GetFirstNearestFreeMapCell(point, int(kind.Width), int(kind.Height)));
     };
-    for (const auto& row : kPlaces)
-        if (kind.Id == row.kind && IsAt(row.step)) near(game->Map->GetCellCoordinates(CoordUtils::DataToGrid(row.place))->Map);
+    for (const auto& row : kPlaces) {
+        if (kind.Id != row.kind || !IsAt(row.step)) continue;
+        const auto wanted = game->Map->GetCellCoordinates(CoordUtils::DataToGrid(row.place));
+        if (game->Map->CanBuildHere(game->Map->GetCellsForBuilding(wanted->Iso, kind.Id), building))
+            free = wanted;
+        else
+            near(wanted->Map);
+    }
     const Building* field = kind.Id == "field" && IsAt("fields") ? GuidePlaces::FrontField() : nullptr;
     if (field) near(field->View.Host().WorldPosition().xy() + Vec2{1, -1});  // where no crop hides it
     if (!free) return false;
