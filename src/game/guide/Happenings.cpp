@@ -110,7 +110,7 @@ void TutorialPlowmere::OnDialogOpen(const E_DialogOpen& event) {
 
 void TutorialPlowmere::OnDialogClose(const E_DialogClose& event) {
     constexpr std::int64_t kBeginner = 9;
-    constexpr double kLook = 2, kShort = 0.5;
+    constexpr double kLook = 4, kShort = 0.5;
     const GuideStep* step = CurrentTutorMapStep();
     if (event.DialogType == "DialogNewLevel") {
         if (step) std::erase(_looked, step->Id);  // the new level may have made it needless

@@ -7,6 +7,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/Stage.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/map/Act.h"
 #include "game/map/Game.h"
@@ -142,6 +143,10 @@ void DialogNewLevel::GetReward() {
     });
     const auto ended = [close](const Outcome* outcome) {
         if (outcome) {
+            // What else the level brings waits: first he looks at his farm. Beginners are led on at once.
+            constexpr float kLook = 4;
+            constexpr std::int64_t kBeginner = 3;
+            if (MyFarm().player.Level > kBeginner) Stage::Hold(kLook);
             EventManager::TriggerEvent(E_ChangeLevel{std::int32_t(MyFarm().player.Level)});
             UpdateInfoShortcut();
         }
