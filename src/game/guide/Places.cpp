@@ -9,6 +9,9 @@
 #include "game/map/Act.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
+#include "game/map/CoordUtils.h"
+#include "game/map/Game.h"
+#include "game/map/MapGrid.h"
 #include "game/mine/ChestBehaviour.h"
 #include "game/orders/BoatPierBehaviour.h"
 #include "game/orders/PaddlerBehaviour.h"
@@ -189,15 +192,28 @@ Building* Stone() { return First("small_stone_1"); }
 Building* Tree() { return FirstOf({"small_tree_1", "small_tree_2"}); }  // the third kind takes two saws
 
 namespace {
+// Free cells around it: there it can be carried.
+int RoomAround(const Building& building) {
+    const MapGrid& map = *Game::Here()->Map;
+    const Cell at = CoordUtils::DataToGrid(building.DynamicData->X, building.DynamicData->Y);
+    constexpr int kReach = 2;
+    int room = 0;
+    for (int x = -kReach; x <= kReach; ++x)
+        for (int y = -kReach; y <= kReach; ++y) room += map.CanBuildHere(at + Cell{x, y});
+    return room;
+}
+
 Building* Chest(bool open) {
-    Building* first = nullptr;
+    Building* best = nullptr;
+    int most = -1;
     for (Building* building : BuildingUtils::GetBuildingsByGroup("chest")) {
         const auto* chest = building->As<ChestBehaviour>();
         if (!chest || !chest->AvailableForUse() || building->IsRemoveNow || chest->IsComplete() != open) continue;
-        if (!IsBehindAnother(*building)) return building;
-        if (!first) first = building;
+        constexpr int kInSight = 100;
+        const int worth = RoomAround(*building) + (IsBehindAnother(*building) ? 0 : kInSight);
+        if (worth > most) most = worth, best = building;
     }
-    return first;
+    return best;
 }
 }  // namespace
 

@@ -13,6 +13,7 @@
 #include "game/map/CoordUtils.h"
 #include "game/map/CursorBuild.h"
 #include "game/map/Game.h"
+#include "game/map/GoToRules.h"
 #include "game/map/MapGrid.h"
 #include "game/map/MapKind.h"
 #include "game/net/RequestManager.h"
@@ -139,7 +140,12 @@ void BuildingPlacer::CheckDropBuilding(Building& building, Callback<bool> after)
         if (ok) EventManager::TriggerEvent(E_BuildingMove{moved});
         after(ok);
     };
-    if (!Map().CanBuildHere(tiles, &building)) return end(false);
+    if (!Map().CanBuildHere(tiles, &building)) {
+        const DataCell at = CoordUtils::GridToData(cell);
+        const bool stays = at == DataCell{building.DynamicData->X, building.DynamicData->Y};
+        if (!stays && game.GameMode == GameMode::FastBuildingMove) GoToRules::TellAtFinger("build.goesBack");
+        return end(false);
+    }
 
     game.DropBuildingNetworkWait = true;
     const Callback<bool> answered = Waits(building, cell, tiles, end);
