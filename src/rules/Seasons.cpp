@@ -153,14 +153,16 @@ const Net::Static::SeasonTasksData* FindTaskBounds(const Farm& farm, std::string
     return nullptr;
 }
 
-// Those that suit the player's level; in place of each other the next of the spare ones.
-std::vector<SeasonTask> TasksFor(const Farm& farm, Dice& dice, const Net::Static::SeasonDataStage& stage) {
+std::int64_t Between(Dice* dice, std::int64_t min, std::int64_t max) { return dice ? dice->Between(min, max) : min; }
+
+// Those that suit the player's level; in place of each other the next of the spare ones. Without dice the amounts are the lowest.
+std::vector<SeasonTask> TasksFor(const Farm& farm, Dice* dice, const Net::Static::SeasonDataStage& stage) {
     std::vector<SeasonTask> tasks;
     const auto add = [&](const std::string& id) {
         const auto* bounds = FindTaskBounds(farm, id);
         const auto* task = bounds ? farm.config.FindTask(id) : nullptr;
         if (!task) return false;
-        const std::int64_t amount = dice.Between(bounds->Min, bounds->Max);
+        const std::int64_t amount = Between(dice, bounds->Min, bounds->Max);
         tasks.push_back({.TaskId = id,
                          .Amount = amount,
                          .Counter = std::min(bounds->Preset, amount),
@@ -180,9 +182,9 @@ std::vector<SeasonTask> TasksFor(const Farm& farm, Dice& dice, const Net::Static
     return tasks;
 }
 
-std::vector<Consum> DrawAmounts(Dice& dice, const std::vector<Net::Static::RewardElement>& rows) {
+std::vector<Consum> DrawAmounts(Dice* dice, const std::vector<Net::Static::RewardElement>& rows) {
     std::vector<Consum> rewards;
-    for (const auto& row : rows) rewards.push_back({row.Type, dice.Between(row.Min, row.Max)});
+    for (const auto& row : rows) rewards.push_back({row.Type, Between(dice, row.Min, row.Max)});
     return rewards;
 }
 
@@ -197,22 +199,35 @@ std::shared_ptr<Season> Begin(const Farm& farm, Dice& dice) {
     for (const auto& stage : data->Stages)
         season->Stages.push_back({.Level = stage.Level,
                                   .StartDay = stage.StartDay,
-                                  .Reward = DrawAmounts(dice, stage.Rewards),
-                                  .Xreward = DrawAmounts(dice, stage.Xrewards),
-                                  .Tasks = TasksFor(farm, dice, stage)});
+                                  .Reward = DrawAmounts(&dice, stage.Rewards),
+                                  .Xreward = DrawAmounts(&dice, stage.Xrewards),
+                                  .Tasks = TasksFor(farm, &dice, stage)});
     return season;
 }
 
 void FollowLevel(OwnFarm& farm) {
-    const auto* data = farm.player.Season ? GetSeasonDataById(farm, farm.player.Season->Id) : nullptr;
+    const auto* data = IsPlayerSeasonActive(farm) ? GetActiveSeasonData(farm) : nullptr;
     if (!data) return;
-    const auto follow = [](std::vector<Consum>& rewards, const std::vector<Net::Static::RewardElement>& rows) {
-        rewards.clear();
-        for (const auto& row : rows) rewards.push_back({row.Type, row.Min});
-    };
-    for (SeasonStage& stage : farm.player.Season->Stages)
-        if (const auto* row = FindStageData(*data, stage.Level); row && !stage.Completed)
-            follow(stage.Reward, row->Rewards), follow(stage.Xreward, row->Xrewards);
+    Season& season = *farm.player.Season;
+    for (const auto& row : data->Stages) {
+        auto stage = std::ranges::find(season.Stages, row.Level, &SeasonStage::Level);
+        if (stage == season.Stages.end())  // the season has grown since it began
+            stage = season.Stages.insert(stage,
+                                         {.Level = row.Level, .StartDay = row.StartDay, .Tasks = TasksFor(farm, nullptr, row)});
+        else if (stage->Completed)
+            continue;
+        stage->Reward = DrawAmounts(nullptr, row.Rewards);
+        stage->Xreward = DrawAmounts(nullptr, row.Xrewards);
+        const bool open = IsOpen(season, *stage, farm.now);
+        if (!open) stage->StartDay = row.StartDay;
+        for (SeasonTask& task : stage->Tasks)
+            if (const auto* bounds = FindTaskBounds(farm, task.TaskId)) {
+                task.Amount = std::min(task.Amount, std::max(bounds->Min, bounds->Max));
+                if (!open) task.Amount = std::max(task.Amount, bounds->Min);  // what has begun never gets harder
+                task.Counter = std::min(task.Counter, task.Amount);
+            }
+    }
+    UpdateStages(season, farm.now);
 }
 
 void Join(OwnFarm& farm, const std::shared_ptr<Season>& season) {

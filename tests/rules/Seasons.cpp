@@ -117,6 +117,22 @@ TEST(Seasons, CountOpenStagesAndPayThemInOrder) {
     EXPECT_EQ(farm.Mine().Stages[2].Tasks[0].Counter, 1);
 }
 
+TEST(Seasons, StagesAheadGrowWithThePlayerAndTheSeason) {
+    SeasonFarm farm;
+    farm.Mine().Stages.pop_back();
+    farm.Mine().Stages[2].StartDay = 9;
+    for (auto& stage : farm.Mine().Stages) stage.Tasks[0].Amount = 3;  // they were made for a beginner
+    farm.Mine().Stages[0].Tasks[1].Amount = 50;
+    FollowLevel(farm.farm);
+    ASSERT_EQ(farm.Mine().Stages.size(), 4u);
+    EXPECT_EQ(farm.Mine().Stages[3].Tasks[0].Amount, 10);
+    EXPECT_EQ(farm.Mine().Stages[3].StartDay, 3);
+    EXPECT_EQ(farm.Mine().Stages[2].Tasks[0].Amount, 10);
+    EXPECT_EQ(farm.Mine().Stages[2].StartDay, 2);
+    EXPECT_EQ(farm.Mine().Stages[1].Tasks[0].Amount, 3) << "it has begun";
+    EXPECT_EQ(farm.Mine().Stages[0].Tasks[1].Amount, 2) << "nobody is asked for that much any more";
+}
+
 TEST(Seasons, CountExactlyAlsoWhatIsLarge) {
     SeasonFarm farm;
     auto& task = farm.Mine().Stages[0].Tasks[0];
