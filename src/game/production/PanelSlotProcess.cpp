@@ -9,6 +9,7 @@
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/ProductionEvents.h"
+#include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/production/SlotUtils.h"
 #include "game/services/AnalyticsManager.h"
@@ -35,10 +36,21 @@ void PanelSlotProcess::Activate(const Slot& slot, ::Building& building, Object* 
     if (slot) OpenFor(building, owner);
 }
 
+// What a building will ask for at its end: whoever thinks of paying for the time wants to know.
+static std::string StillLacking(const std::string& kind) {
+    std::string lacking;
+    for (const auto& [type, amount] : BuildingUtils::GetSitePrices(kind))
+        if (const std::int64_t stock = ProjectUtils::GetTotalConsumAmount(type); stock < amount)
+            lacking += (lacking.empty() ? "\n" : ", ") + LocalizeManager::Get("products." + type + ".name") + " " +
+                       std::to_string(stock) + "/" + std::to_string(amount);
+    return lacking;
+}
+
 std::string PanelSlotProcess::Caption() const {
     const Farm farm = FarmOnScreen();
     const std::string& id = m_activeSlot->Pid;
-    if (!farm.config.FindProduct(id)) return farm.config.FindBuild(id) ? LocalizeManager::Get("builds." + id) : "";
+    if (!farm.config.FindProduct(id))
+        return farm.config.FindBuild(id) ? LocalizeManager::Get("builds." + id) + StillLacking(id) : "";
     if (id != SlotUtils::kHoney) return LocalizeManager::Get("products." + id + ".name");
     const std::string hint = SlotUtils::DoesHoneyBushBear(farm) ? "" : LocalizeManager::Get("products.honey.noBushes");
     return LocalizeManager::Get("products." + id, {{"noBushes", hint}});

@@ -80,7 +80,9 @@ void ShopItem::ShowSitePrices(const Consums& prices) {
     while (row.Children().size() < prices.size()) Templates::Make("ShopNeed", &row);
     for (std::size_t i = 0; i < row.Children().size(); ++i) {
         row.Children()[i]->SetActive(i < prices.size());
-        if (i < prices.size()) UIUtils::ShowConsum(*row.Children()[i], prices[i]);
+        if (i >= prices.size()) continue;
+        UIUtils::ShowConsum(*row.Children()[i], prices[i]);
+        row.Children()[i]->GetInChildren<Label>()->SetColors(ProjectUtils::CheckIsCanBuy(prices[i]) ? "amount" : "amountBad");
     }
 }
 
