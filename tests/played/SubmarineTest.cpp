@@ -101,7 +101,7 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     EXPECT_EQ(50, Amount("ruby")) << "it asks for a second tap";
     Tap("ButtonAxelerateConfirm");
     UntilAnswered();
-    EXPECT_EQ(45, Amount("ruby"));
+    EXPECT_EQ(48, Amount("ruby"));
     EXPECT_NEAR(double(wayHome) / 2, double(left()), 3);
     Until("an earlier reminder", [&] { return plan() != planned; });
     Wait(5);

@@ -8,7 +8,7 @@ using namespace Requests;
 // What the game would not ask for, but somebody else might.
 TEST(ExpeditionRequests, AreRefusedOutOfTurn) {
     FarmServer farm({.Level = 12,
-                     .Consums = {{"submarine_box_ticket", 2}, {"ruby", 5}},
+                     .Consums = {{"submarine_box_ticket", 2}, {"ruby", 3}},
                      .Builds = {{56, 3, "submarine_pier"}, {.X = 58, .Y = 12, .Type = "box_chest", .Holds = {{"bolt", 1}}}}});
     const auto sail = [&](std::int64_t seconds) {
         farm.server.SkipTime(seconds);
