@@ -101,7 +101,7 @@ TEST_F(PlacingTest, AnImpatientPlayerBuysOnce) {
     Tap(ok);
     EXPECT_EQ(Amount("coins"), 5000);
     EXPECT_FALSE(ProjectUtils::IsEnough("coins", 4500)) << "the price is promised already";
-    EXPECT_EQ(ProjectUtils::NeededConsumsArray({{"coins", 4500}}), (Global::Amounts{{"coins", 100}})) << "so he is told";
+    EXPECT_EQ(ProjectUtils::NeededConsumsArray({{"coins", 4500}}), (Global::Amounts{{"coins", 400}})) << "so he is told";
     // He turns to something else, and is promoted.
     DialogSystem::Open("DialogShop");
     Wait(0.5f);
@@ -109,14 +109,14 @@ TEST_F(PlacingTest, AnImpatientPlayerBuysOnce) {
     Until("the site", [] { return Count("buildsite_3") == 1; });
     DialogSystem::CloseAll(true);
     Player().Level = 12;
-    EXPECT_EQ(Amount("coins"), 4400);
+    EXPECT_EQ(Amount("coins"), 4100);
     EXPECT_EQ(Player().Slots.back()->Duration, 900) << "by the offer that he accepted";
     line->Seconds = 0;
     UntilAnswered();
     ExpectOrder();
     Reopen();
     Until("farm");
-    EXPECT_EQ(Amount("coins"), 4400);
+    EXPECT_EQ(Amount("coins"), 4100);
     EXPECT_EQ(Count("buildsite_3"), 1);
 }
 

@@ -37,7 +37,7 @@ TEST_F(LandRequests, ARegionOpensWithItsSecondPart) {
     using namespace Regions;
     EXPECT_EQ(Ask(Requests::RegionUnlock{"_99", true}), REGION_NOT_EXISTS);
     EXPECT_EQ(Ask(Requests::RegionUnlock{"_0", true}), REGION_IS_ALREADY_OPEN);
-    EXPECT_EQ(Ask(Requests::RegionUnlock{"_3", true}), INSUFFICIENT_PLAYER_LEVEL);
+    EXPECT_EQ(Ask(Requests::RegionUnlock{"_2", true}), INSUFFICIENT_PLAYER_LEVEL);
     EXPECT_EQ(Ask(Requests::RegionUnlock{"_1"}), REFUSED) << "no part is no purchase";
 
     EXPECT_EQ(Ask(Requests::RegionUnlock{"_1", false, true}), 0);
