@@ -68,7 +68,7 @@ void BoatRentalBehaviour::Activate() {
     const Farm farm = MyFarm();
     if (!RegionGate{.Region = View().RegionId, .Level = Buildings::NeededLevel(*StaticData())}.Passes(View())) return;
     if (!_available || WhereIsIt().trip.phase != Trip::Home) return;
-    if (!ProjectUtils::GetPlayerCustomBool(farm.player, "freeDelivery")) return Invite();
+    if (!ProjectUtils::GetPlayerCustomBool(farm.player, "freeDelivery")) return DialogSystem::Open("DialogBoatRentalBegin");
     if (Rental::GetCargo(farm))
         DialogSystem::Open("DialogBoatRentalGetCount");
     else if (Rental::HasTicket(farm) || ProjectUtils::IsInProgress(Rental::GetHire(farm), farm.now))

@@ -132,7 +132,8 @@ class DialogSeasonInfo final : public Dialog {
     TickTimer _updateTimer{1000};
 };
 
-void OpenSeasonInfo() {
+void OpenSeasonInfo(bool isAsked) {
+    if (isAsked) return DialogSystem::Get<DialogSeasonInfo>()->Activate();
     DialogSystem::ToQueue<DialogSeasonInfo>([](DialogSeasonInfo& dialog) { dialog.Activate(); });
 }
 

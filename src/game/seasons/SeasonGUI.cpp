@@ -186,7 +186,7 @@ class SeasonGUI final : public Component {
         const Ref<Game> game = Game::Here();
         if (!game || game->GameMode != GameMode::Normal) return;
         if (IsVisit()) return OfferGift();
-        DialogSeason_Open(KnowsSeason() ? DialogSeasonType::Level : DialogSeasonType::Info);
+        DialogSeason_Open(KnowsSeason() ? DialogSeasonType::Level : DialogSeasonType::Info, true);
     }
 
     // The player has read what the season that he plays is about.
@@ -199,7 +199,7 @@ class SeasonGUI final : public Component {
     // From a shop: here for the player, on a friend's farm for him.
     void ShowReward(std::string_view decoration) {
         NeedSelectRewardId = IsVisit() ? "" : decoration;
-        if (!IsVisit() && !KnowsSeason()) Windows::CloseAll();  // its news wait until the farm is at rest
+        if (!IsVisit() && !KnowsSeason()) Windows::CloseAll();
         ButtonOpen_Click();
     }
 

@@ -23,13 +23,13 @@ void SetBuffs(bool active) {
 
 }  // namespace
 
-void DialogSeason_Open(DialogSeasonType type) {
+void DialogSeason_Open(DialogSeasonType type, bool isAsked) {
     const auto* season = GetActualSeasonData(FarmOnScreen()).Data;
     if (!season || !HasTheme(season->DesignId)) return;
     switch (type) {
         case DialogSeasonType::Level: return OpenSeasonLevel();
         case DialogSeasonType::Pass: return OpenSeasonPass();
-        case DialogSeasonType::Info: return OpenSeasonInfo();
+        case DialogSeasonType::Info: return OpenSeasonInfo(isAsked);
     }
 }
 

@@ -11,7 +11,7 @@ namespace SeasonUtils {
 
 enum class DialogSeasonType { Level, Pass, Info };
 // Of the season that concerns the player now. The news wait until the farm is at rest; the others open at once.
-void DialogSeason_Open(DialogSeasonType type);
+void DialogSeason_Open(DialogSeasonType type, bool isAsked = false);  // news waits for its turn, unless the player asks for it
 // A decoration to which the stages lead when they are shown next.
 inline std::string NeedSelectRewardId;
 
@@ -28,7 +28,7 @@ void SeasonPassBuyTicket(Vec3 from, Callback<bool> ended);
 void CheckSeasonOnStart();
 
 // Its windows, for DialogSeason_Open and each other.
-void OpenSeasonInfo();
+void OpenSeasonInfo(bool isAsked);
 void OpenSeasonLevel();
 void OpenSeasonPass();
 void OpenSeasonPassConfirm(const Net::Static::SeasonData& season, std::int64_t secondsLeft);

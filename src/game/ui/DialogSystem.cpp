@@ -1,6 +1,7 @@
 #include "game/ui/DialogSystem.h"
 
 #include "base/Lookup.h"
+#include "engine/Time.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/Stage.h"
 
@@ -13,6 +14,7 @@ float longDelay = -1;
 
 void DialogSystem::Awake() {
     WindowSystemOf::Awake();
+    OnDialogClose.Listen(*this, [this](Dialog&) { _closedAt = Time::UnscaledNow(); });
     MakeContainers("Dialogs", CanvasOrder::kDialogs, CanvasOrder::kDialogsTop);
 }
 
@@ -55,14 +57,25 @@ void DialogSystem::StartUpdateQueue() {
     if (!_dialogQueue.empty()) Invoke("UpdateQueue", _dialogQueue.front().Delay, [this] { UpdateQueue(); });
 }
 
+// News does not follow right upon another window: whoever has something to say goes first.
+const DialogSystem::DialogQueue* DialogSystem::Next() const {
+    constexpr double kBreath = 10;  // seconds
+    const bool isRested = std::abs(Time::UnscaledNow() - _closedAt) >= kBreath;
+    for (const DialogQueue& queued : _dialogQueue)
+        if (isRested || !queued.Dialog || !queued.Dialog->Row().IsNews) return &queued;
+    return nullptr;
+}
+
 void DialogSystem::UpdateQueue() {
     if (_dialogQueue.empty() || !IsFarmAtRest) return;
-    DialogQueue head = _dialogQueue.front();
+    const DialogQueue* next = Next();
     // A story that is being told takes its next line at once; everything else waits until the screen is free.
     Purge();
-    bool talks = head.Dialog && head.Dialog->Row().Talks && Contains(_showed, head.Dialog.Get());
+    const bool talks = next && next->Dialog && next->Dialog->Row().Talks && Contains(_showed, next->Dialog.Get());
     if (CountOpened() > 0 && !talks) return;
-    if (!IsFarmAtRest() || (!talks && !Stage::IsQuiet())) return Invoke("UpdateQueue", kShortDelay, [this] { UpdateQueue(); });
+    if (!next || !IsFarmAtRest() || (!talks && !Stage::IsQuiet()))
+        return Invoke("UpdateQueue", kShortDelay, [this] { UpdateQueue(); });
+    const DialogQueue head = *next;
     if (head.Dialog)
         Guarded("Error in Dialog [" + head.Dialog->Name() + "] Activate", [&] {
             if (head.Activate)

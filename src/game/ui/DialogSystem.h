@@ -47,10 +47,12 @@ class DialogSystem final : public WindowSystemOf<DialogSystem, Dialog> {
         int Number;
     };
     int Count(bool alsoNotifying) const;
+    const DialogQueue* Next() const;  // null: all of them wait
     void UpdateQueue();
 
     std::vector<DialogQueue> _dialogQueue;
     int _lastNumber = 0;
+    double _closedAt = -100;  // the last window
 };
 
 extern template class Sceneton<DialogSystem>;

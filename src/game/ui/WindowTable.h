@@ -14,6 +14,7 @@ struct WindowRow {
     bool Spared = false;    // CloseAll leaves it open
     bool Notifies = false;  // only tells something: buildings may be tapped below it
     bool Talks = false;     // its queued lines follow each other at once
+    bool IsNews = false;    // comes by itself, and leaves the player some time with his farm before it
 
     std::string_view Name;
     Component& (*Add)(Object&) = nullptr;
