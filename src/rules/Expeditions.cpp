@@ -10,6 +10,7 @@
 #include "records/static/Orders.h"
 #include "records/static/Static.h"
 #include "rules/Buildings.h"
+#include "rules/Constants.h"
 #include "rules/Inventory.h"
 #include "rules/Placing.h"
 #include "rules/Rewards.h"
@@ -25,26 +26,13 @@ constexpr std::size_t kTiles = std::size(Placing::kSubmarineDropTiles);
 
 bool IsChest(const Consum& reward) { return reward.Type.find("chest") != std::string::npos; }
 
-// Texts of one kind, exped.<kind>.1 and so on. Each voyage tells them in an order of its own, and from the start when all have
-// been told, so that none comes again soon.
-class Stories {
- public:
-    explicit Stories(Dice& dice) : _dice(dice) {}
-
-    std::string Next(const std::string& kind) {
-        static const std::map<std::string, int, std::less<>> kCount{{"note", 14},      {"fail", 6},       {"drop", 6},
-                                                                    {"drop.chest", 2}, {"drop.coins", 3}, {"drop.xp", 3}};
-        auto& order = _orders[kind];
-        for (int i = std::ssize(order) ? 0 : kCount.find(kind)->second; i > 0; --i)
-            order.insert(order.begin() + _dice.Below(0, std::ssize(order) + 1), i);
-        std::ranges::rotate(order, order.begin() + 1);
-        return "exped." + kind + "." + std::to_string(order.back());
-    }
-
- private:
-    Dice& _dice;
-    std::map<std::string, std::vector<int>> _orders;
-};
+// What is told in a watch: exped.<kind>.1 and so on, in turn over all voyages, so that nothing comes again soon.
+std::string StoryOf(std::string_view kind, std::int64_t watch) {
+    static constexpr std::pair<std::string_view, int> kCount[] = {{"note", 14},      {"fail", 6},       {"drop", 6},
+                                                                  {"drop.chest", 2}, {"drop.coins", 3}, {"drop.xp", 3}};
+    const int count = std::ranges::find(kCount, kind, &std::pair<std::string_view, int>::first)->second;
+    return "exped." + std::string(kind) + "." + std::to_string(watch % count + 1);
+}
 
 }  // namespace
 
@@ -143,20 +131,21 @@ Expedition DrawVoyage(const Farm& farm, Dice& dice) {
     voyage.Timer = {farm.now, FilledTime(voyage)};
     voyage.Notes = {{.Message = "exped.start"}};
     const auto* finds = Rewards::FindGift(farm, "expedition");
-    Stories stories(dice);
+    std::int64_t story = ProjectUtils::GetPlayerCustomLong(farm.player, kWatches);
     std::size_t chests = 0;
     for (std::int64_t watch = 0; watch < voyage.Timer->Duration; watch += watchTime) {
         const std::int64_t end = std::min(watch + watchTime, voyage.Timer->Duration), half = (watch + end) / 2;
-        voyage.Notes.push_back({.Time = dice.Below(watch + 1, half), .Message = stories.Next("note")});
+        voyage.Notes.push_back({.Time = dice.Below(watch + 1, half), .Message = StoryOf("note", story)});
         Note find{.Time = dice.Below(half, end), .IsDrop = true};
         if (finds && (watch == 0 || dice.Share() < kLuck))
             find.Reward = Rewards::Draw(farm, dice, finds->Gifts).value_or(Consum{});
         if (IsChest(find.Reward) && ++chests >= kTiles) find.Reward = {};  // the last tile is for a crate
         const std::string& type = find.Reward.Type;
-        find.Message = stories.Next(type.empty()                      ? "fail"
-                                    : IsChest(find.Reward)            ? "drop.chest"
-                                    : type == "coins" || type == "xp" ? "drop." + type
-                                                                      : "drop");
+        find.Message = StoryOf(type.empty()                      ? "fail"
+                               : IsChest(find.Reward)            ? "drop.chest"
+                               : type == "coins" || type == "xp" ? "drop." + type
+                                                                 : "drop",
+                               story++);
         voyage.Notes.push_back(std::move(find));
     }
     return voyage;

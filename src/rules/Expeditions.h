@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "records/Sea.h"
@@ -25,6 +26,7 @@ std::int64_t FilledTime(const Expedition& expedition);  // seconds
 bool CanFill(const Farm& farm);                         // the player has what an open box wants
 
 // ---- the log
+inline constexpr std::string_view kWatches = "expeditionWatches";  // a custom value: those of all voyages so far
 // What has happened by now, in order; all of it once the submarine is on its way home.
 std::vector<const Note*> NotesSoFar(const Expedition& expedition, std::int64_t now);
 

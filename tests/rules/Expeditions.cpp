@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <map>
+#include <set>
+
 #include "base/Dice.h"
 #include "records/Player.h"
 #include "records/requests/Sea.h"
@@ -108,6 +111,19 @@ TEST(Expeditions, TheLogFitsTheVoyageAndItsChestsTheShore) {
         EXPECT_LE(chests, 6);
         EXPECT_EQ(NotesSoFar(drawn, voyage.farm.now + 3600).size(), 5u) << "two watches, and the departure";
     }
+}
+
+TEST(Expeditions, TheNextVoyageHasOtherStories) {
+    Voyage voyage(3 * 3600);
+    std::set<std::string> told;
+    for (int trip = 0; trip < 2; ++trip) {
+        Dice dice(7);
+        const Expedition drawn = DrawVoyage(voyage.farm, dice);
+        for (const Note& note : drawn.Notes)
+            if (note.Message.starts_with("exped.note")) EXPECT_TRUE(told.insert(note.Message).second) << note.Message;
+        Requests::ExpeditionStart{}.Do(voyage.farm, drawn);
+    }
+    EXPECT_EQ(told.size(), 12u);
 }
 
 }  // namespace

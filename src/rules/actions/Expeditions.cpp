@@ -1,5 +1,6 @@
 #include "rules/Expeditions.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "records/Buildings.h"
@@ -60,6 +61,8 @@ Outcome ExpeditionStart::Do(OwnFarm& farm, const Expedition& voyage) const {
     outcome.Steps.push_back({TaskType::EXPEDITION_START});
     *farm.player.Expedition = voyage;
     SetPlayerCustomLong(farm, "advSubAxelCounter", 0);
+    const std::int64_t watches = std::ranges::count_if(voyage.Notes, &Note::IsDrop);
+    SetPlayerCustomLong(farm, kWatches, GetPlayerCustomLong(farm.player, kWatches) + watches);
     return outcome;
 }
 
