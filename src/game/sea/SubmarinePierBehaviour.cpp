@@ -70,7 +70,7 @@ void SubmarinePierBehaviour::Start() {
 }
 
 void SubmarinePierBehaviour::OneSecondUpdate() {
-    SetupState(false);
+    if (!_leaves) SetupState(false);
     if (_sign) _sign->Show(CurrentPhase() == Phase::InHome && !Session::OnFriendFarm(), false);
     ShowRafts();
     ShowArrow();
@@ -144,10 +144,19 @@ void SubmarinePierBehaviour::FillBox(std::int64_t order, Callback<> done) {
     });
 }
 
+// It waits until the player can see it.
+Routine SubmarinePierBehaviour::Leave() {
+    constexpr float kLook = 0.6f;
+    co_await Until([] { return !Game::Here() || !Game::Here()->CamController || !Game::Here()->CamController->IsFlying(); });
+    co_await Seconds(kLook);
+    Stage::Hold(kDive);
+    SetupState(false);
+}
+
 void SubmarinePierBehaviour::StartExpedition() {
     const auto started = [self = Ref(*this)](const Outcome* outcome) {
         if (!outcome) return;
-        if (self) self->SeeOff(kDive), self->SetupState(false);
+        if (self) self->SeeOff(kDive), self->_leaves = StartRoutine(self->View(), self->Leave());
         EventManager::TriggerEvent(E_BoxesUpdate{});
         EventManager::TriggerEvent(E_SubmarinePier_UpdateState{});
         EventManager::TriggerEvent(E_SubmarinePierStart{});

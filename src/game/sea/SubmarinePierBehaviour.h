@@ -42,9 +42,11 @@ class SubmarinePierBehaviour final : public BuildingBehaviour, public IIndicated
     void SetupState(bool first);
     void ShowRafts();
     void ShowArrow();
+    Routine Leave();
     Routine TellOfFinds();
 
     ExpeditionState _state = ExpeditionState::None;
     std::optional<AttentionSign> _sign;
     Ref<Object> _arrow;
+    Ref<RoutineTask> _leaves;  // sent, and still to be seen at its pier
 };
