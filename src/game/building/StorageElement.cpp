@@ -25,6 +25,7 @@ void StorageElement::SetSelected(bool selected) {
 }
 
 void StorageElement::OnClick() {
+    if (!Click) return TellAWhile();
     PanelSystem::Close<PanelProductDescription>();
     if (_product) Click(*_product, *this);
 }

@@ -47,7 +47,7 @@ void GoodsList::Show(std::vector<const Product*> goods) {
     Object& content = Host().Need("Content");
     while (_cells.size() < goods.size()) {
         _cells.push_back(Templates::Make("StorageCell", &content)->Get<StorageElement>());
-        _cells.back()->Click = [this](const Product& product, StorageElement&) { OnTap(product); };
+        if (OnTap.HasListeners()) _cells.back()->Click = [this](const Product& product, StorageElement&) { OnTap(product); };
     }
     for (std::size_t i = 0; i < _cells.size(); ++i)
         if (i < goods.size())

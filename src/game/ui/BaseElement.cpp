@@ -33,6 +33,7 @@ void BaseElement::Init(bool isShortTapEvent, bool isLongTapEvent) {
 }
 
 void BaseElement::OpenTooltip() {
+    CancelInvoke("told");
     _shortTapped = _longTapped = false;
     _shortTapTimer = Time::Now() + _shortTapTime;
     _longTapTimer = Time::Now() + _longTapTime;
@@ -44,6 +45,12 @@ void BaseElement::CloseTooltip() {
     if (_animateIconWithTooltip && Icon) Icon->Host().SetScale(1);
     _pointerDown = false;
     OnTapEnd();
+}
+
+void BaseElement::TellAWhile() {
+    constexpr float kReads = 3;  // seconds; a mouse moves on when it has read
+    OnShortTap();
+    if (ByTouch()) Invoke("told", kReads, [this] { OnTapEnd(); });
 }
 
 void BaseElement::OnHidden() {

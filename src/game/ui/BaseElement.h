@@ -43,6 +43,7 @@ class BaseElement : public Component,
     virtual void OnHidden();
     virtual void CloseTooltip();
     void OpenTooltip();
+    void TellAWhile();  // what a short tap tells: for a click that does nothing else
     static bool ByTouch();
 
     bool _isShortTapped = true, _isLongTapped = true;  // the gesture is wanted

@@ -67,7 +67,7 @@ void DefaultElement::InitBuild(const BuildData& building) {
 }
 
 void DefaultElement::OnClick() {
-    if (!_product) return;
+    if (!_product || (!_goToProduceProduct && !Click)) return TellAWhile();
     if (_goToProduceProduct) GoTo::ProduceProduct(*_product);
     Click(*_product);
 }
