@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Lookup.h"
+#include "engine/Input.h"
 #include "engine/Time.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/GameFarm.h"
@@ -41,7 +42,7 @@ void TutorialPlowmere::Init() {
 }
 
 void TutorialPlowmere::LateUpdate() {
-    if (const Ref<Game> game = Game::Here()) _touchedAt = std::max(_touchedAt, game->TouchedAt);
+    _touchedAt = std::max(_touchedAt, Time::Now() - Input::Rested());
     _timer.Tick();
 }
 

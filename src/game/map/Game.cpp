@@ -1,10 +1,7 @@
 #include "game/map/Game.h"
 
-#include <algorithm>
-
 #include "base/Lookup.h"
 #include "engine/Input.h"
-#include "engine/Time.h"
 #include "engine/World.h"
 #include "game/core/DebugX.h"
 #include "game/core/EventManager.h"
@@ -61,14 +58,11 @@ void Game::Start() {
         });
 }
 
-void Game::Update() {
-    if (std::ranges::any_of(Input::Pointers(), &Pointer::Held)) TouchedAt = Time::Now();
-    _touch->Frame();
-}
+void Game::Update() { _touch->Frame(); }
 
 bool Game::IsInPanel() const {
     constexpr double kReads = 5;  // seconds
-    return PanelSystem::OpenedCount() > 0 && Time::Now() - TouchedAt < kReads;
+    return PanelSystem::OpenedCount() > 0 && Input::Rested() < kReads;
 }
 
 void Game::OnDestroy() {

@@ -49,7 +49,6 @@ class Game final : public Component {
     // ---- touch
     ::GameMode GameMode = GameMode::Normal;
     int TouchCount = 0;                          // of this frame; a held mouse button is one
-    double TouchedAt = 0;                        // the last time that a hand lay on the screen
     Vec2 ScreenPointPosition, MapPointPosition;  // of the pointer
     Ref<::MovedElement> MovedElement;            // a tool or seed that is dragged over the map
     void SetGameMode(::GameMode mode);           // lets a waiting window open when it is Normal
