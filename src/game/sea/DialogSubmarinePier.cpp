@@ -82,7 +82,8 @@ void DialogSubmarinePier::RefreshContent() {
     Need<Slider>("LoadSlider").SetValue(all > 0 ? float(loaded) / float(all) : 0);
     SetText("LoadSlider", [loaded] {
         if (loaded < 1) return LocalizeManager::Get("exped.notfilled");
-        return LocalizeManager::Get("exped.filled") + " " + ProjectUtils::ParseTimeHM(loaded);
+        return LocalizeManager::Get("exped.filled") + " " + ProjectUtils::ParseTimeHM(loaded) +
+               LocalizeManager::Get("exped.wayHome", {{"time", ProjectUtils::ParseTimeHM(loaded / 2)}});
     });
     Need<UIEffect>("ButtonStart").Factor = loaded < 1 ? 1 : 0;
 }
