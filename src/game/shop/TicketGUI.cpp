@@ -37,7 +37,8 @@ class PanelTicketDescription final : public Tooltip {
             std::erase_if(tickets, [](const auto& ticket) { return ticket.Type == TicketUtils::TicketSeasonTask; });
         Object& rows = Need("Rows");
         rows.DestroyChildren();
-        rows.Get<GridLayout>()->Columns = std::min(2, int(tickets.size()));
+        constexpr std::size_t kBelowEachOther = 4;
+        rows.Get<GridLayout>()->Columns = tickets.size() > kBelowEachOther ? 2 : 1;
         std::vector<Label*> names;
         for (const auto& ticket : tickets) {
             Object& row = *Templates::Make("TicketElement", &rows);
@@ -45,6 +46,7 @@ class PanelTicketDescription final : public Tooltip {
             row.Need<Label>("Count").SetText("x" + std::to_string(ticket.Amount));
             names.push_back(&row.Need<Label>("Name"));
             names.back()->SetKey(ticket.Type);
+            row.Need<Label>("Hint").SetKey("products." + ticket.Type + ".hint");
         }
         OpenFor(beside.Host());
         UIUtils::EvenOutFonts(names);
