@@ -1,5 +1,6 @@
 #include "game/guide/TutorialAlfred.h"
 
+#include "engine/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Figure.h"
 #include "engine/ui/Graphic.h"
@@ -51,7 +52,10 @@ void TutorialAlfred::Awake() {
     OnClick("Anywhere", [this] { ButtonNext_Click(); });
 }
 
-void TutorialAlfred::OnEnable() { EndWhatHeDoes(); }
+void TutorialAlfred::OnEnable() {
+    _openedAt = Time::UnscaledNow();
+    EndWhatHeDoes();
+}
 
 bool TutorialAlfred::IsTelling(std::int32_t part) const { return _tutorialId == part && (IsOpen() || IsOpenProcessing()); }
 
@@ -79,7 +83,8 @@ void TutorialAlfred::Activate(const GuidePart& part, bool last) {
 }
 
 void TutorialAlfred::ButtonNext_Click() {
-    if (IsCloseProcessing()) return;
+    constexpr double kStray = 0.6;  // seconds: so soon a touch was still meant for the farm
+    if (IsCloseProcessing() || Time::UnscaledNow() - _openedAt < kStray) return;
     Typewriter& typewriter = Need<Typewriter>("Text");
     if (typewriter.IsTyping()) {
         typewriter.Finish();

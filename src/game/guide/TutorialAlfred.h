@@ -20,6 +20,7 @@ class TutorialAlfred final : public Dialog {
 
     std::int32_t _tutorialId = -1;
     bool _isLastTextStep = false;
+    double _openedAt = 0;
 };
 
 // A hint that moves. It can be left as soon as it has played once.
