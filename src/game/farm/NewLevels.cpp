@@ -30,8 +30,10 @@ Routine NewLevels::OpenNewLevel(float delay) {
     Game& game = *Get<Game>();
     game.NewLevelWaits = true;
     if (delay > 0) co_await Seconds(delay);
-    while ((game.GameMode != GameMode::Normal || !Stage::IsFree()) && !DialogSystem::IsOpen("DialogNewLevel"))
-        co_await Seconds(0.1f);
+    const auto isBusy = [&] {
+        return game.GameMode != GameMode::Normal || !Stage::IsFree() || DialogSystem::OpenedCountWoNotify() > 0;
+    };
+    while (isBusy() && !DialogSystem::IsOpen("DialogNewLevel")) co_await Seconds(0.1f);
     game.NewLevelWaits = false;
     if (PlayerUtils::MayLevelUp(MyFarm())) co_return game.SetGameMode(game.GameMode);  // an answer has raised it meanwhile
     if (Dialog* dialog = DialogSystem::Get("DialogNewLevel"); dialog && dialog->IsClose()) dialog->Open();
