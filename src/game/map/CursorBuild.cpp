@@ -127,7 +127,7 @@ void CursorBuild::SetPosition(Cell cell, bool force) {
     } else {
         moved->View.SetCanNotBuild();
         for (Renderer* part : moved->View.Host().AllInChildren<Renderer>())
-            part->SetAlpha(0.8f);  // what is in the way shows through, and which cells are taken
+            part->SetAlpha(0.5f);  // what is in the way shows through, and which cells are taken
     }
     _lastCanBuilding = _canBuilding;
 }
