@@ -64,7 +64,14 @@ void Farmer::Spend(double seconds) {
     _played = std::int64_t(_playing);
     log.Played += _played - before;
     for (const std::string& type : _lacking) log.Lacking[type] += _played - before;
-    for (const std::string& type : _waited) waiting[type] += _played - before;
+    for (auto& [type, wait] : waiting)
+        if (!_waited.contains(type)) wait.Last = 0;
+    for (const std::string& type : _waited) {
+        Wait& wait = waiting[type];
+        wait.All += _played - before;
+        wait.Last += _played - before;
+        wait.Longest = std::max(wait.Longest, wait.Last);
+    }
 }
 
 void Farmer::SleepUntil(std::int64_t second) { AdvanceClock(double(std::max<std::int64_t>(0, second - Now()))); }

@@ -42,7 +42,10 @@ class Farmer {
         std::vector<std::string> News;                // what he built, repaired or bought
     } log;
     Books books;
-    std::map<std::string, std::int64_t> waiting;  // seconds for which somebody waited for more of these goods than he had
+    struct Wait {
+        std::int64_t All = 0, Last = 0, Longest = 0;  // seconds played; the last may go on
+    };
+    std::map<std::string, Wait> waiting;  // how long somebody waited for more of these goods than he had
     std::map<std::int64_t, std::pair<std::int64_t, std::int64_t>> levels;  // when he reached each: seconds played, and gone by
 
     const Net::AuthResponse::Player& Record() const { return _account.Player; }

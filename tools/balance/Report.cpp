@@ -134,7 +134,7 @@ void PrintGoods(Farmer& farmer) {
     constexpr std::string_view kTakers[] = {"orders", "slots", "lighthouse", "expedition", "trades", "consums", "builds"};
     std::printf("\n%-20s%8s", "goods", "came");
     for (const auto taker : kTakers) std::printf("%11s", std::string(taker).c_str());
-    std::printf("%8s%8s\n", "left", "waited");
+    std::printf("%8s%8s%9s\n", "left", "waited", "longest");
     for (const auto& product : farmer.Config().ProductDatas) {
         std::int64_t came = 0;
         std::map<std::string_view, std::int64_t> taken;
@@ -148,8 +148,9 @@ void PrintGoods(Farmer& farmer) {
         if (came == 0 || !Inventory::StorageOf(farmer.Config(), product.Id)) continue;
         std::printf("%-20s%8lld", product.Id.c_str(), (long long)came);
         for (const auto taker : kTakers) std::printf("%11lld", (long long)taken[taker]);
-        std::printf("%8lld%7.0f%%\n", (long long)farmer.Owned(product.Id),
-                    100. * double(farmer.waiting[product.Id]) / double(farmer.Played()));
+        const Farmer::Wait& wait = farmer.waiting[product.Id];
+        std::printf("%8lld%7.0f%%%8.1fh\n", (long long)farmer.Owned(product.Id),
+                    100. * double(wait.All) / double(farmer.Played()), double(wait.Longest) / 3600);
     }
 }
 
