@@ -57,14 +57,14 @@ TEST_F(FieldTest, EachToolPassesOverAllFieldsInOneStroke) {
     Sweep("sickle", 0.1f);  // quicker than a field a frame
     UntilAnswered();
     EXPECT_EQ(Crops(), "- - corn - - - ");
-    EXPECT_EQ(Amount("wheat"), 28);
+    EXPECT_EQ(Amount("wheat"), 32);
 
     Wait(0.5f);
     Tap("cell 52,-16");
     Sweep("wheat", 0.4f);
     EXPECT_EQ(Crops(), "wheat wheat corn wheat wheat wheat ");
     UntilAnswered();
-    EXPECT_EQ(Amount("wheat"), 23);
+    EXPECT_EQ(Amount("wheat"), 27);
 
     Tap("cell 52,-16");
     Sweep("fertilizer_crop", 0.4f);
@@ -80,7 +80,7 @@ TEST_F(FieldTest, EachToolPassesOverAllFieldsInOneStroke) {
     Sweep("sickle", 0.4f);
     UntilAnswered();
     EXPECT_EQ(Crops(), "- - corn - - - ");
-    EXPECT_EQ(Amount("wheat"), 23 + 5 * 2 + 2) << "two were fertilized";
+    EXPECT_EQ(Amount("wheat"), 27 + 5 * 3 + 2) << "two were fertilized";
 }
 
 TEST_F(FieldTest, ATapSowsAndGoesOnToTheNextEmptyField) {

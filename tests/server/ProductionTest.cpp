@@ -93,7 +93,7 @@ TEST_F(Production, FieldsAndTreesBearMoreWhenFertilized) {
     EXPECT_EQ(Ask(Requests::SlotsCollect{field}), Slots::SLOT_STILL_PRODUCING);
     Pass(1);
     EXPECT_EQ(Ask(Requests::SlotsCollect{field}), 0) << "five seconds early is the clocks' difference";
-    EXPECT_EQ(Has("wheat"), 50 - 1 + 2 + 1);
+    EXPECT_EQ(Has("wheat"), 50 - 1 + 3 + 1);
     EXPECT_EQ(Has("fertilizer_crop"), 0);
 
     for (int harvest = 1; harvest <= 3; ++harvest) {
