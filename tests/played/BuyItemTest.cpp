@@ -46,6 +46,20 @@ TEST_F(BuyItemTest, SellsWhatIsMissingForOnePrice) {
     EXPECT_FALSE(DialogSystem::IsOpen("DialogBuyItem"));
 }
 
+TEST_F(BuyItemTest, SellsNothingToAHandThatIsStillAtWork) {
+    constexpr Vec2 kMeadow{640, 200};
+    Press(kMeadow);
+    UIUtils::UseDialogBuyItem(Consums{{"milk", 1}}, [](const Consums&) {});
+    Wait(0.5f);
+    Release();
+    Tap("BtnRuby");
+    Wait(1.5f);
+    EXPECT_EQ(Amount("ruby"), 5);
+    Tap("BtnRuby");
+    UntilAnswered();
+    EXPECT_EQ(Amount("ruby"), 4);
+}
+
 TEST_F(BuyItemTest, AnswersEveryCallerOnceOnEveryWayOut) {
     struct Way {
         const char* why;

@@ -1,7 +1,11 @@
 #include "game/shop/DialogBuyItem.h"
 
+#include <algorithm>
+
 #include "base/Log.h"
 #include "base/StringUtils.h"
+#include "engine/Input.h"
+#include "engine/Time.h"
 #include "game/core/GameFarm.h"
 #include "game/core/GoTo.h"
 #include "game/core/TaskUtils.h"
@@ -88,6 +92,8 @@ void DialogBuyItem::Activate(const Global::Amounts& neededConsums, Result result
         cell->Name = one.Type;
         cell->Get<NeedElement>()->Init(one, true);
     }
+    constexpr double kSurprise = 1.5;  // seconds
+    _sellsFrom = std::ranges::any_of(Input::Pointers(), &Pointer::Held) ? Time::UnscaledNow() + kSurprise : 0;
     Open();
     Answer(reopened, ConfirmResult::CANCEL);
 }
@@ -107,7 +113,7 @@ void DialogBuyItem::SilentlyHidden() {
 }
 
 void DialogBuyItem::ButtonBuy_Click() {
-    if (Waits() || IsProcessing()) return;
+    if (Waits() || IsProcessing() || Time::UnscaledNow() < _sellsFrom) return;
     const Consum price{"ruby", _price};
     if (!ProjectUtils::RemoveConsum(price)) return Activate(ProjectUtils::NeededConsumsArray({price}), {});
     const auto purchase = _purchase = std::make_shared<Purchase>(_needed, Consums{price}, std::exchange(_dialogResult, {}),
