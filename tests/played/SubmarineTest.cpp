@@ -86,9 +86,9 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     Wait(1);
     const auto before = lines();
     const std::int64_t out = Player().Expedition->Timer->Duration;
-    Sail(out / 7);
+    Sail(out / 4);
     EXPECT_EQ(before + 4, lines()) << "the log is read while it happens";
-    Sail(out - out / 7);
+    Sail(out - out / 4);
 
     Tap("ButtonComeback");
     UntilAnswered();
