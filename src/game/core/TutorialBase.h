@@ -29,6 +29,7 @@ class TutorialBase : public Component {
     virtual void CompleteTutorialStep(const std::string& /*step*/, bool /*skipped*/) {}
     virtual void CompleteTutorialStepPart(std::int32_t /*part*/, bool /*silent*/) {}
     virtual bool IsShowedArrowUI() const { return false; }
+    virtual bool IsLeading() { return false; }  // the player has something to do for him
 
     void BoatArrived() { EventManager::TriggerEvent(E_PierBoatArrived{}); }
 };

@@ -13,6 +13,7 @@
 #include "game/core/Global.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/Stage.h"
+#include "game/core/TutorialBase.h"
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/MineEvents.h"
 #include "game/core/events/ResourceEvents.h"
@@ -154,12 +155,18 @@ bool NPCManager::MayOpen(const Conversation& talk) const {
 void NPCManager::Play(const Conversation& talk) {
     const int most = std::max(1, ProjectUtils::GetConstInt("npcdialogsSimultaneousDialogsCount"));
     if (int(_coming.size()) >= most) return;
-    const auto& occasion =
-        *std::ranges::find_if(kOccasions, [event = Word(talk.DialogTrigger, "event")](const Occasion& occasion) {
-            return occasion.event.empty() || occasion.event == event;
-        });
     _coming.push_back(&talk);
-    StartRoutine(*this, OpenAtItsMoment(talk, occasion));
+    StartRoutine(*this, OpenAtItsMoment(talk, OccasionOf(talk)));
+}
+
+const NPCManager::Occasion& NPCManager::OccasionOf(const Conversation& talk) {
+    return *std::ranges::find_if(kOccasions, [event = Word(talk.DialogTrigger, "event")](const Occasion& occasion) {
+        return occasion.event.empty() || occasion.event == event;
+    });
+}
+
+bool NPCManager::IsAboutToTalk() const {
+    return std::ranges::any_of(_coming, [](const Conversation* talk) { return !OccasionOf(*talk).isEveryday; });
 }
 
 Routine NPCManager::OpenAtItsMoment(const Conversation& talk, const Occasion& occasion) {
@@ -167,7 +174,9 @@ Routine NPCManager::OpenAtItsMoment(const Conversation& talk, const Occasion& oc
     double since = Time::UnscaledNow();  // nothing but the farm has been on the screen
     const auto isOver = [&] {
         const bool works = Input::Rested() < Time::UnscaledNow() - since - kLastTap;
-        return occasion.isEveryday && (works || GameClock::Now() < Seen().LastNPCDialog + kBetweenJokes);
+        const Ref<TutorialBase> guide = Global::Instance()->Tutorial;
+        return occasion.isEveryday &&
+               (works || (guide && guide->IsLeading()) || GameClock::Now() < Seen().LastNPCDialog + kBetweenJokes);
     };
     const auto isQuiet = [] {
         return DialogSystem::OpenedCount() == 0 && DialogSystem::Here()->Queued() == 0 && PanelSystem::OpenedCount() == 0 &&

@@ -21,11 +21,13 @@ struct DialogData;
 class NPCManager final : public Component {
  public:
     void Start() override;
+    bool IsAboutToTalk() const;  // about more than what happens every day: the guide lets them speak first
 
  private:
     using Conversation = Net::Static::DialogData;
     struct Occasion;
     static const Occasion kOccasions[];
+    static const Occasion& OccasionOf(const Conversation& talk);
 
     void Trigger(std::string_view event, std::string_view value = {});
     void FirstSessionOfTheDay();

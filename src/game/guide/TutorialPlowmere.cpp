@@ -11,6 +11,7 @@
 #include "game/core/ProjectUtils.h"
 #include "game/core/Session.h"
 #include "game/guide/InfoAlert.h"
+#include "game/guide/NPCManager.h"
 #include "game/guide/Places.h"
 #include "game/guide/Supply.h"
 #include "game/map/BuildingUtils.h"
@@ -18,6 +19,7 @@
 #include "game/net/PlayerUtils.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/ui/DialogSystem.h"
+#include "game/ui/PanelSystem.h"
 #include "records/Player.h"
 #include "rules/GuideSteps.h"
 
@@ -132,7 +134,10 @@ void TutorialPlowmere::Check() {
     }
     const GuideStep* step = CurrentTutorMapStep();
     const GuidePart* part = nullptr;
-    if (step && !Contains(_sent, step->Id) && Time::Now() >= _restUntil && !Session::NeedsReset() &&
+    // The people of the valley first: they would talk into what he has just begun to show.
+    const auto* people = Game::Here()->Get<NPCManager>();
+    const bool listens = people && people->IsAboutToTalk() && DialogSystem::OpenedCount() == 0 && PanelSystem::OpenedCount() == 0;
+    if (step && !Contains(_sent, step->Id) && Time::Now() >= _restUntil && !Session::NeedsReset() && !listens &&
         !DialogSystem::IsOpen("DialogNewLevel")) {
         if (IsSkipped(*step)) {
             _skipped.push_back(step->Id);
