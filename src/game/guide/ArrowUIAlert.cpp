@@ -43,12 +43,23 @@ Rect PlaceOfArrow(const Rect& target, ArrowSide side) {
     return {std::min(one.x, other.x), std::min(one.y, other.y), std::abs(other.x - one.x), std::abs(other.y - one.y)};
 }
 
-// How much there is to read or to press at that place.
+bool HasWords(const Object& object) {
+    const Label* label = object.Get<Label>();
+    return object.ActiveSelf() && ((label && !label->Text().empty()) ||
+                                   std::ranges::any_of(object.Children(), [](const Object* child) { return HasWords(*child); }));
+}
+
+// How much there is to read, to see or to press at that place. An empty place may be covered rather than words.
 int MattersAt(const Rect& place, const Object& object, const Object& target) {
+    constexpr int kEmpty = 1, kWords = 2, kFull = 3;
     if (!object.ActiveSelf() || &object == &target) return 0;
     const Label* label = object.Get<Label>();
-    const bool matters = (label && !label->Text().empty()) || (object.Get<Button>() && !IsBelow(&target, object));
-    int sum = matters && object.Rect->OnScreen().Touches(place);
+    const Image* image = object.Get<Image>();
+    int sum = (label && !label->Text().empty()) || (image && image->Sprite() && image->Sprite().Id().starts_with("icons/"))
+                  ? kWords
+                  : 0;
+    if (object.Get<Button>() && !IsBelow(&target, object)) sum = std::max(sum, HasWords(object) ? kFull : kEmpty);
+    if (!object.Rect->OnScreen().Touches(place)) sum = 0;
     for (const Object* child : object.Children()) sum += MattersAt(place, *child, target);
     return sum;
 }
