@@ -94,6 +94,7 @@ class MapGrid final : public Component {
     // above would put it. Without any room it is the place that needs the least clearing.
     std::optional<CellCoordinates> ProposePlace(const Net::Static::BuildData& kind,
                                                 const std::optional<CellCoordinates>& usual) const;
+    bool HasRoomFor(const Net::Static::BuildData& kind) const;  // without clearing anything
     void FriendGiftUpdate();
     void DropMyGift();  // a new box, on a free cell in sight
 

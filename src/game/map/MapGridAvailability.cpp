@@ -178,6 +178,11 @@ std::optional<CellCoordinates> MapGrid::GetAroundFreeMapCell(Vec2 world, int wid
     return GetFirstNearestFreeMapCell(world, width, height);
 }
 
+bool MapGrid::HasRoomFor(const Net::Static::BuildData& kind) const {
+    const int width = std::max(1, int(kind.Width)), height = std::max(1, int(kind.Height));
+    return std::ranges::any_of(_availability, [&](const auto& entry) { return Fits(entry.Iso, width, height); });
+}
+
 // The cells whose middle the kind's picture covers beyond its footprint, from its anchor.
 static Cells HiddenBehind(std::string_view id) {
     const MapKind* kind = MapKind::Find(id);

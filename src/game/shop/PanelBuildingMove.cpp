@@ -13,6 +13,7 @@
 #include "game/map/CursorBuild.h"
 #include "game/map/Game.h"
 #include "game/map/MainCameraController.h"
+#include "game/map/MapGrid.h"
 #include "game/shop/InfoShortcut.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
@@ -59,7 +60,9 @@ void PanelBuildingMove::Update() {
     const Building& building = *game->MovedBuilding;
     const DataCell at = CoordUtils::GridToData(game->CursorBuild->CurrentCell());
     const auto why = Placing::MayStand(MyFarm(), *building.StaticData, at.x, at.y, building.Id()).Code;
-    SetKey("Why", why == ErrorConsts::Regions::REGION_IS_UNAVAILABLE ? "build.notYours" : "build.noRoom");
+    SetKey("Why", why == ErrorConsts::Regions::REGION_IS_UNAVAILABLE ? "build.notYours"
+                  : game->Map->HasRoomFor(*building.StaticData)      ? "build.noRoom"
+                                                                     : "build.landFull");
 }
 
 void PanelBuildingMove::OnDisable() {
