@@ -72,8 +72,9 @@ void StoragePicker::Awake() {
     });
 }
 
-void StoragePicker::Offer(Filter offered) {
+void StoragePicker::Offer(Wish wish, Filter offered) {
     _offered = std::move(offered);
+    _wish = wish;
     _chosen = nullptr;
     Host().Need<Tabs>("StorageTabs").Select(int(_storage), false);
     Redraw();
@@ -89,8 +90,8 @@ void StoragePicker::Redraw() {
     auto& list = Host().Need<GoodsList>("Goods");
     list.Show(std::move(goods));
     list.Mark(_chosen);
-    // He chooses what he wants to get, so what he lacks is in sight first; it stands at the end.
-    Invoke("to the end", 0, [&list] { list.Host().Need("Content").GetInParents<ScrollRect>()->SetShare({0, 0}); });
+    const float from = _wish == Wish::Give ? 1.f : 0.f;  // what he lacks stands at the end
+    Invoke("scroll", 0, [&list, from] { list.Host().Need("Content").GetInParents<ScrollRect>()->SetShare({0, from}); });
 }
 
 template Component& AddNamed<GoodsList>(Object&);

@@ -38,13 +38,16 @@ class StoragePicker final : public Component {
     using Filter = std::function<bool(const Product&)>;
     Signal<> OnChoose;
 
-    void Offer(Filter offered);  // nothing is chosen
+    // Nothing is chosen. In sight is what he has most of, to give it away, or what he lacks, to get it.
+    enum class Wish { Give, Get };
+    void Offer(Wish wish, Filter offered);
     const Product* Chosen() const { return _chosen; }
     void Redraw();
     void Awake() override;
 
  private:
     Filter _offered;
+    Wish _wish = Wish::Get;
     StorageType _storage = StorageType::Silo;
     const Product* _chosen = nullptr;
 };

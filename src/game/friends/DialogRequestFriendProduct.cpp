@@ -25,8 +25,9 @@ class DialogRequestFriendProduct final : public Dialog {
         EventManager::AddListener<E_ChangeTotalConsum, &DialogRequestFriendProduct::ShowPrice>(this, WhileShown);
         EventManager::AddListener<E_FriendsUpdate, &DialogRequestFriendProduct::LeaveAlone>(this, WhileShown);
         _timer.Start();
-        Need<StoragePicker>("Picker").Offer(
-            [](const Net::Static::ProductData& product) { return MessageUtils::MayBeRequested(MyFarm(), product); });
+        Need<StoragePicker>("Picker").Offer(StoragePicker::Wish::Get, [](const Net::Static::ProductData& product) {
+            return MessageUtils::MayBeRequested(MyFarm(), product);
+        });
         ShowChosen();
         ShowPrice();
     }

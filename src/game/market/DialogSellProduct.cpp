@@ -78,7 +78,7 @@ class DialogSellProduct final : public Dialog {
     }
     void OnEnable() override {
         Need<StoragePicker>("Picker").Offer(
-            [](const Product& product) { return ProjectUtils::GetTotalConsumAmount(product.Id) > 0; });
+            StoragePicker::Wish::Give, [](const Product& product) { return ProjectUtils::GetTotalConsumAmount(product.Id) > 0; });
         SetActive("ForFriends", _isFriendMarketSlot);
         SetActive("ForRadio", !_isFriendMarketSlot);
         SetKey("BatteryHint", "enought.battery.hint",

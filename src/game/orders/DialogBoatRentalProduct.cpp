@@ -25,9 +25,10 @@ class DialogBoatRentalProduct final : public Dialog {
         const Farm farm = MyFarm();
         _byTicket = Rental::HasTicket(farm);
         _hired = ProjectUtils::IsInProgress(Rental::GetHire(farm), farm.now);
-        Need<StoragePicker>("Picker").Offer([level = farm.player.Level](const Net::Static::ProductData& product) {
-            return product.Delivery && product.NeedLevel <= level;
-        });
+        Need<StoragePicker>("Picker").Offer(StoragePicker::Wish::Get,
+                                            [level = farm.player.Level](const Net::Static::ProductData& product) {
+                                                return product.Delivery && product.NeedLevel <= level;
+                                            });
         Redraw();
     }
     void Update() override {
