@@ -116,6 +116,7 @@ void MenuFriendChat::Start() {
 void MenuFriendChat::OnEnable() {
     _timer.Start();
     OneSecondUpdate();
+    ShowStickers(false);
     RedrawNewMessage();
 }
 
