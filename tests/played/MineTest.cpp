@@ -43,7 +43,7 @@ constexpr auto kIsBrick = [](const std::string& type) { return type == "brick"; 
 }  // namespace
 
 TEST_F(MineTest, ADigGoesOnAfterANewLoginAndEndsWithABomb) {
-    content.Change("giftDatas", R"({"type": "brick", "min": 1, "max": 1, "prob": 3}, {"type": "bolt")",
+    content.Change("giftDatas", R"({"type": "brick", "min": 1, "max": 1, "prob": 1.5}, {"type": "bolt")",
                    R"({"type": "brick", "min": 2, "max": 2, "prob": 30}, {"type": "bolt")");
     content.Change("giftDatas", R"({"type": "bomb", "min": 1, "max": 1, "prob": 3})",
                    R"({"type": "bomb", "min": 1, "max": 1, "prob": 15})");
