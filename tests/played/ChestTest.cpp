@@ -144,12 +144,12 @@ TEST_F(ChestTest, ARefusedKeyComesBack) {
 }
 
 TEST_F(ChestTest, ACrateFromTheDeepIsEmptiedByHandfuls) {
-    Open({{"coins", 10}}, {{.X = 52, .Y = -17, .Type = "box_chest", .Holds = {{"coins", 250}, {"nail", 4}, {"coins", 200}}}});
+    Open({{"coins", 10}}, {{.X = 52, .Y = -17, .Type = "box_chest", .Holds = {{"coins", 2500}, {"nail", 30}, {"coins", 2000}}}});
     const auto box = [] { return BuildingUtils::GetBuildingByType("box_chest"); };
     struct Tapped {
         std::int64_t coins, nails;
     };
-    for (const auto [coins, nails] : {Tapped{210, 2}, Tapped{410, 4}, Tapped{460, 4}}) {
+    for (const auto [coins, nails] : {Tapped{2010, 20}, Tapped{4010, 30}, Tapped{4510, 30}}) {
         Tap("cell 52,-17");
         Until("a handful", [&] { return Amount("coins") == coins; });
         EXPECT_EQ(Amount("nail"), nails);
