@@ -44,7 +44,7 @@ struct LandTest : PlayedTest {
 
 TEST_F(LandTest, AnOrchardIsBoughtInTwoParts) {
     Open();
-    Tap("cell 42,-16");
+    Tap("alert");  // above the sign: he has all that it costs
     Tap("ButtonBuyForResources");
     Until("the mown grass", [&] { return Sees("ResourcesPaid"); });
     EXPECT_EQ(Amount("deed"), 0);

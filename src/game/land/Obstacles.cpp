@@ -25,7 +25,9 @@
 #include "records/requests/Buildings.h"
 #include "records/requests/Player.h"
 #include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/Buildings.h"
+#include "rules/Regions.h"
 
 // One of several looks, at random.
 class GrassView final : public ViewAddon {
@@ -64,6 +66,18 @@ void SellPlateBehaviour::Activate() {
     Deselect();
     View().SetSkeletonPlayAnimation("touch", false);
     PassesGate(Building);
+}
+
+void SellPlateBehaviour::OneSecondUpdate() {
+    if (Session::OnFriendFarm()) return;
+    const Farm farm = MyFarm();
+    const auto* region = farm.config.FindRegion(View().RegionId);
+    const auto paid = RegionUtils::GetPrepaid(farm.player, View().RegionId);
+    const RegionUtils::Parts open{.Price = !paid.PricePaid, .PriceProduct = !paid.PriceProductPaid};
+    const bool can =
+        region && !RegionUtils::MayPay(farm, region, open) && ProjectUtils::CheckIsCanBuy(RegionUtils::GetPrice(*region, open));
+    if (can && !_sign) _sign.emplace(Building, "icons/deed", Alive(this, [this] { Activate(); }));
+    if (_sign) _sign->Show(can, false);
 }
 
 // ---- grass
