@@ -53,18 +53,17 @@ const std::vector<Net::Static::DialogData>& Talks() { return Session::Config()->
 
 }  // namespace
 
-// From when until when people may talk about something, in seconds without a window. What happens every day only amuses: it
-// leaves longer breaks, and is for somebody who looks on.
+// So many seconds after the last window people may begin to talk about something, and for so long without windows it is still of
+// interest. What happens every day only amuses: it leaves longer breaks, and is for somebody who looks on.
 struct NPCManager::Occasion {
     std::string_view event;
-    float from, until;
+    float after, lasts;
     bool isEveryday = false;
 };
 constexpr NPCManager::Occasion NPCManager::kOccasions[] = {
-    {kPier, 2, 12, true},
-    {kBoat, 2, 12, true},
-    {kMorning, 4, 15, true},  // first he looks at his farm
-    {"", 2, 15},              // all others
+    {kPier, 2, 12, true}, {kBoat, 2, 12, true}, {kMorning, 4, 15, true},  // first he looks at his farm
+    {"LevelUp", 8, 40},                                                   // others have something to say about it, too
+    {"", 3, 15},                                                          // all others
 };
 
 void NPCManager::Start() {
@@ -178,18 +177,19 @@ Routine NPCManager::OpenAtItsMoment(const Conversation& talk, const Occasion& oc
         return occasion.isEveryday &&
                (works || (guide && guide->IsLeading()) || GameClock::Now() < Seen().LastNPCDialog + kBetweenJokes);
     };
-    const auto isQuiet = [] {
-        return DialogSystem::OpenedCount() == 0 && DialogSystem::Here()->Queued() == 0 && PanelSystem::OpenedCount() == 0 &&
-               DialogSystem::IsFarmAtRest() && Stage::IsQuiet();
+    const auto isQuiet = [&] {
+        return Time::UnscaledNow() - since >= occasion.after && DialogSystem::OpenedCount() == 0 &&
+               DialogSystem::Here()->Queued() == 0 && PanelSystem::OpenedCount() == 0 && DialogSystem::IsFarmAtRest() &&
+               Stage::IsQuiet();
     };
     const Callback<> ended = Alive(this, [this, &talk] { std::erase(_coming, &talk); });
-    for (float quiet = 0, past = 0; quiet < kPatience || past < occasion.from; quiet = isQuiet() ? quiet + kStep : 0) {
+    for (float quiet = 0, past = 0; quiet < kPatience; quiet = isQuiet() ? quiet + kStep : 0) {
         co_await Seconds(kStep);
         if (DialogSystem::OpenedCount() > 0)
             since = Time::UnscaledNow();
         else
             past += kStep;
-        if (past > occasion.until || isOver()) {
+        if (past > occasion.lasts || isOver()) {
             ended();
             co_return;
         }
