@@ -99,7 +99,7 @@ TEST_F(MineTest, AnAdvertGivesMoreStrikesAndWhoDeclinesSeesTheField) {
 }
 
 TEST_F(MineTest, TheRoadsCustomerDrivesAwayAndTheNextOneComes) {
-    content.Change("constDatas", R"({"key": "orderTime_tunnel_road", "value": 43200})",
+    content.Change("constDatas", R"({"key": "orderTime_tunnel_road", "value": 86400})",
                    R"({"key": "orderTime_tunnel_road", "value": 60})");
     Open();
     auto& tunnel = *BuildingUtils::GetBehaviourByBuildingType<TunnelBehaviour>("tunnel_road");
