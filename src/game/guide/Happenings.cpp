@@ -34,8 +34,9 @@ void Count(std::int32_t& counter, std::int64_t by, std::int32_t enough) {
 }
 
 // Windows that come by themselves. After them the guide lets the player look around first.
-constexpr std::string_view kInterrupting[] = {"DialogRating",          "DialogSale",      "DialogSeasonInfo", "DialogSeasonLevel",
-                                              "DialogBoatRentalBegin", "DialogDailyBonus"};
+constexpr std::string_view kInterrupting[] = {
+    "DialogRating",          "DialogSale",       "DialogSeasonInfo", "DialogSeasonLevel",
+    "DialogBoatRentalBegin", "DialogDailyBonus", "DialogNPC"};
 
 }  // namespace
 
