@@ -61,9 +61,10 @@ struct NPCManager::Occasion {
     bool isEveryday = false;
 };
 constexpr NPCManager::Occasion NPCManager::kOccasions[] = {
-    {kPier, 2, 12, true}, {kBoat, 2, 12, true}, {kMorning, 4, 15, true},  // first he looks at his farm
-    {"LevelUp", 8, 40},                                                   // others have something to say about it, too
-    {"", 3, 15},                                                          // all others
+    {kPier, 2, 12, true},
+    {kBoat, 2, 12, true},
+    {kMorning, 4, 15, true},  // first he looks at his farm
+    {"", 3, 15},              // all others
 };
 
 void NPCManager::Start() {
