@@ -334,7 +334,7 @@ std::vector<GuideStep> Later() {
          .Parts = {{.Id = 560, .Says = "tutor.lighthouse.1", .At = "lighthouse_repair", .Zoom = 3},
                    {.Id = 570,
                     .Ends = AskingWhatItTakes<"lighthouse_repair">(),
-                    .Asks = "tutor.lighthouse.1",
+                    .Asks = "tutor.lighthouse.1-1",
                     .At = "lighthouse_repair",
                     .Zoom = 3},
                    {.Id = 580, .Says = "tutor.lighthouse.2", .Over = "DialogRepair"}},

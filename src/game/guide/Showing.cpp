@@ -116,6 +116,13 @@ Vec2 MiddleOf(const BuildingView& view) {
     return view.Host().WorldPosition().xy() + Vec2{view.CenterObject.x, low + (high - low) / 2};
 }
 
+// At leisure; but what he speaks of far away is in sight before he has said it.
+void Fly(Vec2 to, float zoomStep) {
+    constexpr float kFar = 18;
+    MainCameraController& camera = *TheGame()->CamController;
+    camera.GoToZoomByStep(to, zoomStep, (to - camera.View().Center.xy()).Length() < kFar);
+}
+
 bool IsWellInView(const Building& building) {
     constexpr float kWell = 0.7f;  // of the screen, without the buttons around
     const Box& view = TheGame()->CamController->View();
@@ -135,7 +142,7 @@ void TutorialPlowmere::LookAt(const GuidePart& part) {
     MainCameraController& camera = *TheGame()->CamController;
     constexpr float kAbove = 0.17f;  // of the screen's height
     const float aside = part.Says.empty() ? 0 : 2 * kAbove * camera.SizeOfStep(part.Zoom);
-    if (building) camera.GoToZoomByStep(MiddleOf(building->View) - Vec2{0, aside}, part.Zoom, true);
+    if (building) Fly(MiddleOf(building->View) - Vec2{0, aside}, part.Zoom);
 }
 
 // ---- words and hints -------------------------------------------------------------------------------------------
@@ -172,7 +179,7 @@ void TutorialPlowmere::LeadBack(const GuidePart& wait) {
     if (wait.ComesSoon || Time::Now() - _toldAt > kSince || _touchedAt > _toldAt + 0.5) return;
     const GuidePart* wish = EasiestWish();
     const Building* building = wish ? PlaceOf(*wish) : GuidePlaces::FrontField();
-    if (building && !IsWellInView(*building)) TheGame()->CamController->GoToZoomByStep(MiddleOf(building->View), -1, true);
+    if (building && !IsWellInView(*building)) Fly(MiddleOf(building->View), -1);
 }
 
 void TutorialPlowmere::Say(const GuidePart& part) {
@@ -312,7 +319,7 @@ void TutorialPlowmere::PlaceArrow(const Building& building) {
 void TutorialPlowmere::Follow(Building& building) {
     if (_helps || _ledTo == &building || PanelSystem::OpenedCount() > 0 || !Stage::IsFree()) return;
     _ledTo = &building;
-    if (!IsWellInView(building)) TheGame()->CamController->GoToZoomByStep(MiddleOf(building.View), 2, true);
+    if (!IsWellInView(building)) Fly(MiddleOf(building.View), 2);
 }
 
 // ---- where a new building belongs --------------------------------------------------------------------------------
