@@ -207,10 +207,10 @@ bool App::Step() {
     Guarded("pointers", [] { EventSystem::Step(); });
     Guarded("map pointer", [] { MapPointer::Step(Input::MousePosition(), Input::MouseHeld()); });
 
-    // Frames that come faster than anybody can look are not drawn.
+    // Frames that come faster than anybody can look are not drawn; a finger finds everything in its place all the same.
     const bool hurried = IsClockStepped() || ClockSpeed() > 1,
                drawn = !state.hidden && (!hurried || start - state.lastDraw >= 0.02);
-    World::Frame(seconds, drawn ? std::function<void()>(Draw) : nullptr);
+    World::Frame(seconds, drawn ? Draw : [] { Guarded("layouts", UpdateLayouts); });
     if (drawn) {
         state.lastDraw = start;
         if (state.presenter) state.presenter->Show();

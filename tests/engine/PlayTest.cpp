@@ -12,6 +12,8 @@
 #include "engine/Time.h"
 #include "engine/Touchables.h"
 #include "engine/World.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Layout.h"
 
 namespace {
 // An open program whose clock runs as fast as the test.
@@ -56,6 +58,20 @@ TEST_F(PlayTest, TapsLikeAFingerWhereThereIsTouch) {
     play.Tap(Vec2{720, 404});
     play.Tap(Vec2{720, 404});
     EXPECT_EQ(log, "press 0 at 720 405\nrelease 0 at 720 405\npress 0 at 720 405\nrelease 0 at 720 405\n");
+}
+
+TEST_F(PlayTest, FindsEverythingInItsPlaceAlsoInFramesThatAreNotDrawn) {
+    Object& row = RectTransform::Make("row", &Canvas::Make("canvas").Host()).Host();
+    row.Add<HorizontalLayout>();
+    row.Rect->SetWidth(900);
+    const RectTransform &first = RectTransform::Make("first", &row), &second = RectTransform::Make("second", &row);
+    auto& wish = first.Host().Add<LayoutElement>();
+    for (int i = 1; i <= 20; ++i) {  // they follow too closely for all of them to be drawn
+        wish.Preferred.x = float(i) * 10;
+        MarkLayout(first.Host());
+        play.Frames(1);
+        EXPECT_EQ(second.OnScreen().x, first.OnScreen().x + float(i) * 10);
+    }
 }
 
 TEST_F(PlayTest, LosesNoPressThatIsShorterThanAFrame) {

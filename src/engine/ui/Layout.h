@@ -29,8 +29,8 @@ struct Padding {
     float left = 0, top = 0, right = 0, bottom = 0;
 };
 
-// Base of what places its children. It runs before the next picture when something below it changed; after changing a member call
-// MarkLayout.
+// Base of what places its children. It runs at the end of the frame in which something below it changed; after changing a member
+// call MarkLayout.
 class LayoutGroup : public Component {
  public:
     Padding Pad;
