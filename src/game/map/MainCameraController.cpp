@@ -117,6 +117,7 @@ void MainCameraController::SetSize(float size) {
 void MainCameraController::ResetZoom() {
     if (_defaultSizeBeforeBuildingZoom <= 0) return;
     defaultSize = _defaultSizeBeforeBuildingZoom;
+    m_zoomSlow = false;  // what he is asked to touch next must not shrink for seconds
     m_zoomPoint.reset();
 }
 
