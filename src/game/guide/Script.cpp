@@ -96,7 +96,7 @@ std::vector<GuideStep> Farm() {
                    {.Id = 105, .Says = "tutor.chicken.1-1"},
                    {.Id = 110,
                     .Done = Has<"hen_house">,
-                    .Asks = "tutor.chicken.2",
+                    .Asks = "tutor.chicken.1-2",
                     .Presses = {{"DialogSiteRepair/ButtonRepair", LEFT}},
                     .Find = SiteOf<"hen_house">,
                     .Zoom = 0}}},
