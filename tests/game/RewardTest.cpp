@@ -1,5 +1,6 @@
 #include "FarmTest.h"
 #include "engine/Files.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/RectTransform.h"
@@ -105,4 +106,13 @@ TEST_F(RewardTest, ArrowsToNeighboursStandSideBySideAndNoneTwice) {
     const auto isShown = [&](int which) { return arrows[std::size_t(which)]->Get<CanvasGroup>()->Interactable; };
     EXPECT_TRUE(isShown(1) && isShown(3));
     EXPECT_FALSE(isShown(2));
+}
+
+TEST_F(RewardTest, NoArrowPointsFromTheMiddleToWhatLiesWithinTheScreen) {
+    Add("field", 100, 40);
+    Object& part = Object::Make("part");  // its picture is out of sight
+    part.SetWorldPosition(Camera::Main()->Host().WorldPosition() + Vec3{1, 1, 0});
+    const Object* arrow = GameUI::Here()->AddUiIndicator(*Map().Place(player.Builds.back()), &part);
+    play.Wait(1);
+    EXPECT_FALSE(arrow->Get<CanvasGroup>()->Interactable);
 }

@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "engine/App.h"
+#include "engine/Time.h"
 #include "engine/Tween.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Renderer.h"
@@ -134,29 +135,48 @@ void UiIndicator::Update() {
         return;
     }
     if (!Camera::Main() || ++_frames <= kSettles) return;
-    if (InSight() || IsDoubled() || IsCovered())
+    const auto edge = EdgePoint(_target->WorldPosition().xy());
+    if (!edge || InSight() || IsDoubled() || IsCovered())
         HideMe();
     else
         ShowMe();
-    if (_active || _canvasGroup->Alpha > 0) PointAt(_target->WorldPosition().xy());
+    if (edge && (_active || _canvasGroup->Alpha > 0)) PointAt(_target->WorldPosition().xy(), *edge);
+    CalmDown();
 }
 
-void UiIndicator::PointAt(Vec2 target) {
-    const Camera& camera = *Camera::Main();
-    const Vec2 middle = camera.Host().WorldPosition().xy();
+// Who has not followed it by now knows of it, and wants to see what lies below.
+void UiIndicator::CalmDown() {
+    constexpr float kNews = 25, kSmall = 0.72f;
+    if (!_active || _matters || _shownFor > kNews) return;
+    _shownFor += Time::Delta();
+    if (_shownFor > kNews) ScaleTo(Host(), kSmall, 0.6f).SetEase(Ease::InOutSine);
+}
+
+void UiIndicator::OnEnable() {
+    _shownFor = 0;
+    if (!_matters) Host().SetScale(1);
+}
+
+void UiIndicator::PointAt(Vec2 target, Vec2 edge) {
     if (_active) {  // while it fades it keeps its direction
-        const float angle = CoordUtils::CalculateAngle360(target - middle);
+        const float angle = CoordUtils::CalculateAngle360(target - Camera::Main()->Host().WorldPosition().xy());
         Host().SetTurn(angle);
         Host().Need("Center").SetTurn(-angle);  // the icon stays level while the arrow turns
     }
+    Host().SetWorldPosition(edge);
+}
 
+// Where the way to it leaves the free part of the screen. None: it lies within.
+std::optional<Vec2> UiIndicator::EdgePoint(Vec2 target) const {
+    const Camera& camera = *Camera::Main();
+    const Vec2 middle = camera.Host().WorldPosition().xy();
     const Vec2 from = camera.ToScreen(middle), to = camera.ToScreen(target);
     std::optional<Vec2> nearest;
     if (const GameUI* screen = GameUI::Here(); screen && screen->IndicatorField)
         for (const auto& line : screen->IndicatorField->Lines)
             if (const auto point = CoordUtils::SectionIntersectionPoint(from, to, line.Point1, line.Point2))
                 if (!nearest || (*point - from).Length() < (*nearest - from).Length()) nearest = point;
-    if (nearest) Host().SetWorldPosition(*nearest);
+    return nearest;
 }
 
 void UiIndicator::ShowMe() {

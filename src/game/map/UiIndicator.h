@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/Names.h"
@@ -22,16 +23,19 @@ class UiIndicator final : public Component {
     void Hop();                                     // every few seconds: it matters now
 
     void Awake() override;
+    void OnEnable() override;
     void Update() override;
 
  private:
+    void CalmDown();
     void ShowMe();
     void HideMe();
     void Fade(float alpha, float seconds);
     bool InSight() const;
     bool IsDoubled() const;
     bool IsCovered() const;
-    void PointAt(Vec2 target);
+    std::optional<Vec2> EdgePoint(Vec2 target) const;
+    void PointAt(Vec2 target, Vec2 edge);
     void OnBuildingRemove(const E_BuildingRemove& event);
 
     Ref<Building> _building;
@@ -41,6 +45,7 @@ class UiIndicator final : public Component {
     CanvasGroup* _canvasGroup = nullptr;
     bool _active = false, _matters = false;
     int _frames = 0;
+    float _shownFor = 0;  // seconds
 };
 
 // The part of the screen that is free for arrows: a polygon of points that stand around the buttons in the template.
