@@ -82,6 +82,7 @@ TEST_F(YardTest, WhatIsDroppedOnTheHouseIsForAll) {
         Press(PointOf(entry));
         MoveTo({roof.x, float(Screen::Height()) - roof.y}, 0.3f);
         Release();
+        Wait(1);  // the panel comes back
     };
     drop("feed_chicken", "hen_house");
     EXPECT_EQ(Animals("hen_house"), "pp---");
