@@ -81,7 +81,7 @@ constexpr WindowRow kWindows[] = {
     Window<class DialogSubmarinePier>(),
     Window<class DialogSubmarinePierExpedition>(),
     Window<class DialogTunnelRoad>(),
-    Window<class DialogWarning>(),
+    Window<class DialogWarning>({.Group = 251}),
     Window<class PanelActions>(),
     Window<class PanelBuffDescription>({.Group = 255}),
     Window<class PanelBuildingMove>(),
