@@ -2,6 +2,7 @@
 #include "PlayedTest.h"
 #include "SlowLine.h"
 #include "engine/Moments.h"
+#include "engine/Touchables.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "game/AnalyticsTest.h"
@@ -74,6 +75,23 @@ TEST_F(WorkshopTest, TheViewGoesNoFartherThanItsPanelsNeed) {
         }
         PanelSystem::CloseAll(true);
     }
+}
+
+TEST_F(WorkshopTest, WhatIsReadyWaitsWhereItWasSeen) {
+    Open();
+    for (const char* product : {"sugar", "feed_cow", "feed_chicken"}) Make("mill", product);
+    UntilAnswered();
+    Wait(600);
+    std::vector<Vec2> bubbles;
+    for (const Touchable& thing : Touchables::All())
+        if (thing.Name == "alert" && thing.Reachable) bubbles.push_back({thing.Point.x, float(Screen::Height()) - thing.Point.y});
+    ASSERT_EQ(bubbles.size(), 3u);
+    for (const Vec2 bubble : bubbles) {
+        Tap(bubble);
+        Wait(0.4f);
+    }
+    EXPECT_FALSE(IsWindowOpen("PanelSlots")) << "no tap went past";
+    Until("all of it", [] { return Amount("sugar") > 9 && Amount("feed_cow") > 0 && Amount("feed_chicken") > 0; });
 }
 
 TEST_F(WorkshopTest, TheQueueClosesItsGaps) {

@@ -153,6 +153,9 @@ void ProduceAlert::Show(int used) {
 }
 void ProduceAlert::Show(std::vector<Goods> ready) {
     if (std::ssize(ready) > Count()) DebugX::LogError("More goods are ready than there are bubbles!");
+    std::vector<std::pair<std::string, Vec3>> before;
+    for (const Ref<AlertItem>& item : _items)
+        if (item && item->Host().ActiveSelf()) before.emplace_back(item->Pid, item->Host().Position());
     for (int at = 0; Goods & goods : ready) {
         AlertItem* bubble = Get(at++);
         if (!bubble) continue;
@@ -161,6 +164,17 @@ void ProduceAlert::Show(std::vector<Goods> ready) {
         bubble->SetCounter(goods.Count).SetOnClickHandler(std::move(goods.OnTap)).Enable();
     }
     Show(int(ready.size()));
+
+    if (!SignPlace::IsGathering()) return;
+    std::vector<Vec3> places;  // of those that are left: where they were
+    for (const Goods& goods : ready) {
+        const auto seen = std::ranges::find(before, goods.Product, &std::pair<std::string, Vec3>::first);
+        if (seen == before.end()) return;
+        places.push_back(seen->second);
+        before.erase(seen);
+    }
+    for (int i = 0; i < std::min(Count(), int(places.size())); ++i)
+        _items[std::size_t(i)]->Host().SetPosition(places[std::size_t(i)]);
 }
 void ProduceAlert::ResetAll() {
     for (const Ref<AlertItem>& item : _items)

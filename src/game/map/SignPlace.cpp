@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/Input.h"
 #include "engine/Time.h"
 
 void SignPlace::OnEnable() {
@@ -16,11 +17,15 @@ bool SignPlace::Covers(const SignPlace& other, Vec2 at) const {
     return theirs.x > 0 && std::abs(apart.x) < room.x && std::abs(apart.y) < room.y;
 }
 
+bool SignPlace::IsGathering() { return Input::Rested() < 1.5; }
+
 void SignPlace::Update() {
     constexpr double kBetweenLooks = 0.4;
     constexpr int kMostSteps = 4;
     if (Fixed || Time::Now() < _nextLook) return;
     _nextLook = Time::Now() + kBetweenLooks;
+    const auto coversIt = [this](const SignPlace* other) { return other != this && Covers(*other, Place()); };
+    if (IsGathering() && std::ranges::none_of(_shown, coversIt)) return;
     const Vec2 now = Host().Position().xy(), home = Place() - now;
     Vec2 aside;
     for (int step = 0; step < kMostSteps; ++step) {

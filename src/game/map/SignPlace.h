@@ -10,6 +10,7 @@ class SignPlace final : public Component {
  public:
     std::function<Vec2()> Size;  // in world units; 0 while nothing shows
     bool Fixed = false;          // others make room for it
+    static bool IsGathering();   // somebody taps one sign after the other: none may slip away from under his finger
 
     void OnEnable() override;
     void OnDisable() override;
