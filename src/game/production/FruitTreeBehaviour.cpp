@@ -2,6 +2,7 @@
 
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/Vibration.h"
 #include "game/core/events/ProductionEvents.h"
@@ -80,9 +81,10 @@ void FruitTreeBehaviour::HarvestEnd() {
     Vibration::VibrateShort();
     ShowLook("empty");
     HarvestBurst(View(), Building.FirstSlot()->Pid);
-    Reap([this](bool) {
+    Reap([this](bool reaped) {
         _ripe = false;
         OneSecondUpdate();
+        if (reaped && IsDry()) ShowText(LocalizeManager::Get("tree.last"));
     });
 }
 
