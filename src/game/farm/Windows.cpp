@@ -28,7 +28,7 @@ constexpr WindowRow kWindows[] = {
     Window<class DialogConfirm>({.Group = 251}),
     Window<class DialogConfirmAdsMine>({.Group = 225}),
     Window<class DialogChainTasks>(),
-    Window<class DialogDailyBonus>({.Order = 40, .Spared = true}),
+    Window<class DialogDailyBonus>({.Order = 40, .Spared = true, .IsNews = true}),
     Window<class DialogDailyRating>(),
     Window<class DialogDailyRatingReward>({.Group = 0}),
     Window<class DialogError>({.Group = 250}),
