@@ -145,7 +145,7 @@ void DialogNewLevel::GetReward() {
         if (outcome) {
             // What else the level brings waits: first he looks at his farm. Beginners are led on at once.
             constexpr float kLook = 4;
-            constexpr std::int64_t kBeginner = 3;
+            constexpr std::int64_t kBeginner = 2;
             if (MyFarm().player.Level > kBeginner) Stage::Hold(kLook);
             EventManager::TriggerEvent(E_ChangeLevel{std::int32_t(MyFarm().player.Level)});
             UpdateInfoShortcut();
