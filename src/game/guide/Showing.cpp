@@ -185,13 +185,14 @@ void TutorialPlowmere::LeadBack(const GuidePart& wait) {
 void TutorialPlowmere::Say(const GuidePart& part) {
     auto* window = DialogSystem::Get<TutorialAlfred>();
     if (!window || window->IsTelling(part.Id)) return;
-    const bool last = &part == &CurrentTutorMapStep()->Parts.back() || (&part + 1)->Says.empty();
-    const auto say = [this, &part, last](TutorialAlfred& window) {
+    const GuidePart* next = &part == &CurrentTutorMapStep()->Parts.back() ? nullptr : &part + 1;
+    const bool last = !next || next->Says.empty(), goesOn = next && next->ComesSoon;
+    const auto say = [this, &part, last, goesOn](TutorialAlfred& window) {
         if (_queued == part.Id) _queued = -1;
         if (IsCompleteTutorialStepPart(part.Id) || window.IsTelling(part.Id)) return;
         _said = part.Id;
         LookAt(part);
-        window.Activate(part, last);
+        window.Activate(part, last, goesOn);
     };
     if (!part.Over.empty() && IsWindowOpen(part.Over)) return say(*window);
     if (_queued == part.Id) return;

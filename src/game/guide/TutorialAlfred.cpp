@@ -14,6 +14,7 @@
 #include "game/map/Game.h"
 #include "game/ui/Typewriter.h"
 #include "game/ui/WindowClass.h"
+#include "game/ui/WindowSystem.h"
 
 namespace {
 
@@ -27,12 +28,15 @@ void EndWhatHeDoes() {
 }
 
 // Who taps once more to go on means the words, not what comes to light where they stood.
-void CatchLateTouches() {
-    constexpr float kLate = 0.35f;
-    constexpr int kAboveAll = 900;  // of the farm's canvases
-    Canvas& shield = Canvas::Make("LateTouches", kAboveAll);
+void Shield(int order, float seconds) {
+    Canvas& shield = Canvas::Make("LateTouches", order);
     shield.Host().Add<EmptyGraphic>();
-    shield.Invoke("end", kLate, [&shield] { shield.Host().Destroy(); });
+    shield.Invoke("end", seconds, [&shield] { shield.Host().Destroy(); });
+}
+void CatchLateTouches(bool goesOn) {
+    constexpr int kAboveAll = 900;  // of the farm's canvases
+    Shield(kAboveAll, 0.35f);
+    if (goesOn) Shield(CanvasOrder::kDialogs - 1, 2.5f);  // somebody is about to answer
 }
 
 bool IsPicture(std::string_view words) { return words.starts_with("guide/"); }
@@ -59,9 +63,10 @@ void TutorialAlfred::OnEnable() {
 
 bool TutorialAlfred::IsTelling(std::int32_t part) const { return _tutorialId == part && (IsOpen() || IsOpenProcessing()); }
 
-void TutorialAlfred::Activate(const GuidePart& part, bool last) {
+void TutorialAlfred::Activate(const GuidePart& part, bool last, bool goesOn) {
     _tutorialId = part.Id;
     _isLastTextStep = last;
+    _goesOn = goesOn;
     const bool picture = IsPicture(part.Says);
     SetActive("Seed", picture);
     SetActive("Text", !picture);
@@ -90,7 +95,7 @@ void TutorialAlfred::ButtonNext_Click() {
         typewriter.Finish();
         return Need<Figure>("Person").Play("idle");
     }
-    if (_isLastTextStep) Close(CatchLateTouches);
+    if (_isLastTextStep) Close([goesOn = _goesOn] { CatchLateTouches(goesOn); });
     EventManager::TriggerEvent(E_DialogTutorialAlfredNextStep{_tutorialId});
 }
 

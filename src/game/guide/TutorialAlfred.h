@@ -8,7 +8,8 @@ struct GuidePart;
 // What the guide, or a visitor, says: letter by letter, at the lower edge, so that the farm that he speaks of stays in sight.
 class TutorialAlfred final : public Dialog {
  public:
-    void Activate(const GuidePart& part, bool last);  // after the last phrase the window closes
+    // After the last phrase the window closes; `goesOn`: but only for a moment.
+    void Activate(const GuidePart& part, bool last, bool goesOn);
     bool IsTelling(std::int32_t part) const;
 
     void Awake() override;
@@ -19,7 +20,7 @@ class TutorialAlfred final : public Dialog {
     void ButtonNext_Click();
 
     std::int32_t _tutorialId = -1;
-    bool _isLastTextStep = false;
+    bool _isLastTextStep = false, _goesOn = false;
     double _openedAt = 0;
 };
 
