@@ -1,6 +1,7 @@
 #include "game/ui/DialogSystem.h"
 
 #include "base/Lookup.h"
+#include "engine/Input.h"
 #include "engine/Time.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/Stage.h"
@@ -57,10 +58,10 @@ void DialogSystem::StartUpdateQueue() {
     if (!_dialogQueue.empty()) Invoke("UpdateQueue", _dialogQueue.front().Delay, [this] { UpdateQueue(); });
 }
 
-// News does not follow right upon another window: whoever has something to say goes first.
+// News comes in a pause, and not right after another window: whoever has something to say goes first.
 const DialogSystem::DialogQueue* DialogSystem::Next() const {
-    constexpr double kBreath = 10;  // seconds
-    const bool isRested = std::abs(Time::UnscaledNow() - _closedAt) >= kBreath;
+    constexpr double kBreath = 10, kPause = 2.5;  // seconds
+    const bool isRested = std::abs(Time::UnscaledNow() - _closedAt) >= kBreath && Input::Rested() >= kPause;
     for (const DialogQueue& queued : _dialogQueue)
         if (isRested || !queued.Dialog || !queued.Dialog->Row().IsNews) return &queued;
     return nullptr;
