@@ -116,11 +116,12 @@ Vec2 MiddleOf(const BuildingView& view) {
     return view.Host().WorldPosition().xy() + Vec2{view.CenterObject.x, low + (high - low) / 2};
 }
 
-// At leisure; but what he speaks of far away is in sight before he has said it.
+// At leisure where that doesn't take long; what he speaks of far away is in sight before he has said it.
 void Fly(Vec2 to, float zoomStep) {
-    constexpr float kFar = 18;
+    constexpr float kFar = 14, kOtherZoom = 1.5f;
     MainCameraController& camera = *TheGame()->CamController;
-    camera.GoToZoomByStep(to, zoomStep, (to - camera.View().Center.xy()).Length() < kFar);
+    const bool near = (to - camera.View().Center.xy()).Length() < kFar;
+    camera.GoToZoomByStep(to, zoomStep, near && std::abs(camera.SizeOfStep(zoomStep) - camera.Eye().Size) < kOtherZoom);
 }
 
 bool IsWellInView(const Building& building) {

@@ -147,8 +147,7 @@ void MainCameraController::GoTo(Vec2 position, float value, bool bySize, bool sl
     m_zoomPoint.reset();
     m_inretia = {};
     if (value > 0 && _defaultSizeBeforeBuildingZoom <= 0) _defaultSizeBeforeBuildingZoom = defaultSize;
-    const float own = _defaultSizeBeforeBuildingZoom > 0 ? _defaultSizeBeforeBuildingZoom : defaultSize;
-    if (auto* data = DataStoreManager::Instance().Data()) data->CameraDefaultSize = own;
+    if (auto* data = DataStoreManager::Instance().Data()) data->CameraDefaultSize = OwnZoom();
     if (value < 0)
         ResetZoom();
     else

@@ -34,7 +34,8 @@ class MainCameraController final : public Component {
     void GoToZoomBySize(Vec2 position, float size);             // never slow
     // Only as far as needed for what lies there on the screen to lie in that part of it. The zoom stays.
     void GoToShow(const Rect& thing, const Rect& part);
-    float SizeOfStep(float step) const { return std::min(sizeMin + m_zoomStep * step, sizeMax); }
+    float SizeOfStep(float step) const { return step < 0 ? OwnZoom() : std::min(sizeMin + m_zoomStep * step, sizeMax); }
+    float OwnZoom() const { return _defaultSizeBeforeBuildingZoom > 0 ? _defaultSizeBeforeBuildingZoom : defaultSize; }
     void ResetZoom();  // to the player's own zoom
     bool IsFlying() const { return m_camTarget.has_value(); }
 
