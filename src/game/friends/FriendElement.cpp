@@ -32,13 +32,15 @@ void FriendElement::Awake() {
         });
 }
 
-// Everybody has a face of his own, the same on every device; the player's is the one that he has chosen.
+// Everybody has his face, the same on every device; the player's is the one that he has chosen. The first twenty numbers belong
+// to the neighbours: those who are of an age to ask the same beginner look different.
 std::string FriendElement::AvatarOf(std::int64_t shortUid) {
-    constexpr std::int64_t kFaces = 5;
+    constexpr const char* kFaces[] = {"1", "2", "3",  "4", "5", "fb", "gp", "3", "4", "gp",
+                                      "1", "2", "fb", "4", "2", "1",  "gp", "3", "4", "5"};
     const Global& global = *Global::Instance();
     if (shortUid == MyFarm().player.ShortUid)
         return global.localUser.avatar.starts_with("stickers/") ? global.localUser.avatar : "stickers/default";
-    return "stickers/" + std::to_string(1 + shortUid % kFaces);
+    return "stickers/" + std::string(kFaces[std::size_t(shortUid) % std::size(kFaces)]);
 }
 
 void FriendElement::Init(std::int64_t shortUid, std::shared_ptr<Net::AuthResponse::Friend> data) {

@@ -198,7 +198,7 @@ void OpenAchieves(const std::string& id) {
     dialog->GoToAchieve(id);
 }
 bool TellNewAchieve(const std::string& id) {
-    if (DialogSystem::OpenedCount() > 0 || !DialogSystem::IsFarmAtRest() || !Stage::IsFree()) return false;
+    if (DialogSystem::OpenedCount() > 0 || !DialogSystem::IsFarmAtRest() || !Stage::IsQuiet()) return false;
     for (const float x : {0.32f, 0.5f, 0.68f})  // of the screen, where it will be
         for (const float y : {0.06f, 0.16f, 0.26f})
             if (EventSystem::IsOverInterface({x * float(Screen::Width()), y * float(Screen::Height())})) return false;
