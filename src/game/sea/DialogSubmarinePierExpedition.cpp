@@ -1,8 +1,10 @@
+#include <algorithm>
 #include <utility>
 
 #include "base/StringUtils.h"
 #include "engine/Routine.h"
 #include "engine/ui/Figure.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/ScrollRect.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Templates.h"
@@ -158,8 +160,13 @@ void DialogSubmarinePierExpedition::ShowFinds(const std::vector<const Note*>& no
     if (std::exchange(_found, std::ssize(finds)) == std::ssize(finds)) return;
     Object& content = Need("Finds").Need("Content");
     content.DestroyChildren();
+    constexpr float kRoom = 384, kSmallest = 54;  // beside the buttons
     for (const Note* find : finds) {
         auto* cell = Templates::Make("VoyageFind", &content)->Get<DefaultElement>();
+        const Vec2 size = cell->Host().Rect->Size();
+        const float scale = std::clamp(kRoom / float(finds.size()) / (size.x + 6), kSmallest / size.x, 1.f);
+        cell->Host().Rect->SetSize(size * scale);
+        if (auto* element = cell->Host().Get<LayoutElement>()) element->Min = element->Preferred = size * scale;
         cell->SetGoToProduceProduct(false);
         cell->DefaultElement::Init(find->Reward);
     }
