@@ -1,5 +1,6 @@
 #include "game/sea/SubmarinePierBehaviour.h"
 
+#include "engine/Time.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
@@ -71,7 +72,7 @@ void SubmarinePierBehaviour::Start() {
 
 void SubmarinePierBehaviour::OneSecondUpdate() {
     if (!_leaves) SetupState(false);
-    if (_sign) _sign->Show(CurrentPhase() == Phase::InHome && !Session::OnFriendFarm(), false);
+    if (_sign) _sign->Show(CurrentPhase() == Phase::InHome && Time::Now() >= _surfaced && !Session::OnFriendFarm(), false);
     ShowRafts();
     ShowArrow();
 }
@@ -114,7 +115,7 @@ void SubmarinePierBehaviour::SetupState(bool first) {
     else if (dives)
         view.SetSkeletonPlayAnimation("dipping", false);
     else if (home)
-        view.SetSkeletonPlayAnimation("dippingBack", false, rest);
+        view.SetSkeletonPlayAnimation("dippingBack", false, rest), _surfaced = Time::Now() + kDive;
     if (!Session::OnFriendFarm()) AnalyticsManager::SubmarineDrifts(state == ExpeditionState::Waiting);
     if (first) return;
     if (dives || home) UIUtils::PlayOneShot("submarine");

@@ -48,5 +48,6 @@ class SubmarinePierBehaviour final : public BuildingBehaviour, public IIndicated
     ExpeditionState _state = ExpeditionState::None;
     std::optional<AttentionSign> _sign;
     Ref<Object> _arrow;
+    double _surfaced = 0;      // when all of it is up again
     Ref<RoutineTask> _leaves;  // sent, and still to be seen at its pier
 };
