@@ -9,6 +9,7 @@
 #include "engine/Time.h"
 #include "engine/World.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "game/core/GameFarm.h"
@@ -153,6 +154,8 @@ void DroppedItem::Leap() {
         const float across = sideways ? Side() * Between(57, 100) : InUnitBall().x * 30;
         _to = _place + Vec2{Pixels(across), Pixels(Between(-7, 7) - (sideways ? 15.f : 14.f))};
         _height = Pixels(Between(95, 165));
+        const float over = _place.y + _height + Pixels(50) - float(Screen::Height());  // it falls where it cannot leap
+        if (over > 0) _height = std::max(0.f, _height - over), _to.y -= over;
     } else {
         const float across = sideways ? Side() * Between(1.2f, 2.1f) : InUnitBall().x * 0.65f;
         _to = _place + Vec2{across, Between(-0.15f, 0.15f) - 0.3f};
