@@ -179,7 +179,7 @@ void BoatPierBehaviour::Complete(const OrderPtr& order) {
 void BoatPierBehaviour::CompleteAdv(const OrderPtr& order) { OrderUtils::CompleteAdv(order, LoadingPlace(), {}); }
 bool BoatPierBehaviour::Skip(const OrderPtr& order) { return OrderUtils::Skip(order, LoadingPlace(), {}); }
 
-void BoatPierBehaviour::Recreate(Callback<> done) {
+void BoatPierBehaviour::Recreate(Callback<> done, std::optional<Vec3> onScreen) {
     if (!IsReward()) return;
     const auto collected = [self = Ref(*this), done](bool agreed) {
         if (!agreed) return;
@@ -187,7 +187,8 @@ void BoatPierBehaviour::Recreate(Callback<> done) {
         if (self) self->ShowBoat(true);
         done();
     };
-    if (OrderUtils::Recreate(Current(), LoadingPlace(), collected)) Vibration::VibrateShort();
+    if (OrderUtils::Recreate(Current(), onScreen.value_or(LoadingPlace()), collected, onScreen.has_value()))
+        Vibration::VibrateShort();
 }
 
 // Nobody has to tap for the successors of skipped orders.

@@ -27,8 +27,9 @@ class BoatPierBehaviour final : public BuildingBehaviour, public IIndicated {
 
     void Complete(const OrderPtr& order);  // first brings in what the boat has brought
     void CompleteAdv(const OrderPtr& order);
-    bool Skip(const OrderPtr& order);     // false when another order is being asked about
-    void Recreate(Callback<> done = {});  // collects, and a new order takes the place
+    bool Skip(const OrderPtr& order);  // false when another order is being asked about
+    // Collects, and a new order takes the place. A window lets the reward fly from a place of the screen.
+    void Recreate(Callback<> done = {}, std::optional<Vec3> onScreen = {});
     bool CanShowAdv() const;
 
     void Start() override;

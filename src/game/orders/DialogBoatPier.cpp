@@ -41,7 +41,7 @@ class PierElement final : public Component {
         card.Need("Content").SetActive(order && !skipped);
         card.Need("SkippedContent").SetActive(skipped);
         card.Need("Selected").SetActive(selected);
-        card.Get<CanvasGroup>()->Alpha = !order || open || skipped ? 1 : 0.5f;
+        card.Get<CanvasGroup>()->Alpha = !order || open || skipped || selected ? 1 : 0.5f;
         if (!order) return;
         const bool advert = OrderUtils::IsAdvert(farm.player, *order);
         const bool ready = open && (advert || OrderUtils::IsCovered(farm, *order));
@@ -84,6 +84,10 @@ class DialogBoatPier final : public Dialog {
         }
         for (int i = 0; i < kProducts; ++i)
             _needs.push_back(Templates::Make("PierNeed", &Need("NeedElementsContent"))->Get<OrderElement>());
+        for (int i = 0; i < kProducts; ++i) {
+            _pay.push_back(Templates::Make("PierPay", &Need("NeedElementsContent"))->Get<DefaultElement>());
+            _pay.back()->SetGoToProduceProduct(false);
+        }
         OnClick("ButtonComplete", [this] { CompleteClick(); });
         OnClick("ButtonSkip", [this] { SkipClick(); });
         OnClick("ButtonGetReward", [this] { GetRewardClick(); });
@@ -93,12 +97,18 @@ class DialogBoatPier final : public Dialog {
         EventManager::AddListener<E_ChangeStorageCapacity, &DialogBoatPier::Redraw>(this, WhileShown);
         EventManager::AddListener<E_ChangeMainConsum, &DialogBoatPier::Redraw>(this, WhileShown);
         EventManager::AddListener<E_BuffUpdate, &DialogBoatPier::Redraw>(this, WhileShown);
+        _looksAround = false;
         RefreshContent();
     }
     void OnDisable() override { Tweens::Kill(Need("Gift")); }
     void Update() override {
         const std::int64_t now = GameClock::Now();
-        if (std::exchange(_shownTime, now) != now) ShowTimes();
+        if (std::exchange(_shownTime, now) != now) {
+            const auto* pier = BoatPierBehaviour::Here();
+            const bool isBack = pier && pier->IsReward();
+            if (std::exchange(_isBack, isBack) != isBack) _dirty = true, _looksAround &= isBack;
+            ShowTimes();
+        }
         if (_dirty) RefreshContent();
     }
 
@@ -108,6 +118,7 @@ class DialogBoatPier final : public Dialog {
     void Redraw() { _dirty = true; }  // once a frame: many goods may change at once
     void RefreshContent();
     void ShowOrder(const Net::AuthResponse::Order& order);
+    void ShowPay(const Net::AuthResponse::Order& order);
     void ShowGift(const std::string& customer);
     void ShowTimes();
     void Choose(const OrderPtr& order);
@@ -118,9 +129,11 @@ class DialogBoatPier final : public Dialog {
 
     std::vector<PierElement*> _cards;
     std::vector<OrderElement*> _needs;
+    std::vector<DefaultElement*> _pay;
     OrderPtr _active, _last;  // `_last` was skipped here; it is not offered again
     std::int64_t _shownTime = 0;
-    bool _dirty = false;
+    bool _dirty = false, _isBack = false;
+    bool _looksAround = false;  // at the other orders, while the boat waits with its reward
 };
 
 void DialogBoatPier::RefreshContent() {
@@ -130,22 +143,42 @@ void DialogBoatPier::RefreshContent() {
     if (!holds(_active) || !OrderUtils::IsOpen(*_active)) _active = nullptr;
     for (const OrderPtr& order : orders)
         if (!_active && order && order != _last && OrderUtils::IsOpen(*order)) _active = order;
-    for (std::size_t i = 0; i < _cards.size(); ++i) _cards[i]->Show(orders[i], orders[i] && orders[i] == _active);
 
+    // Who has come back with his money stands before those who wish for something.
     const auto* pier = BoatPierBehaviour::Here();
     const bool busy = pier && pier->Current();
-    SetActive("OrderData", bool(_active));
-    SetActive("Orderinfo", !_active);
-    SetActive("Customer", bool(_active));
-    SetActive("ButtonSkip", bool(_active));
+    const OrderPtr paying = pier && pier->IsReward() && !_looksAround ? pier->Current() : nullptr,
+                   shown = paying ? paying : _active;
+    for (std::size_t i = 0; i < _cards.size(); ++i) _cards[i]->Show(orders[i], orders[i] && orders[i] == shown);
+    SetActive("OrderData", bool(shown));
+    SetActive("Orderinfo", !shown);
+    SetActive("Customer", bool(shown));
+    SetActive("ButtonSkip", _active && !paying);
     SetActive("ButtonComplete", _active && !busy);
     SetActive("ButtonGetReward", busy);
-    if (_active) ShowOrder(*_active);
+    if (paying)
+        ShowPay(*paying);
+    else if (_active)
+        ShowOrder(*_active);
     ShowTimes();
+}
+
+void DialogBoatPier::ShowPay(const Net::AuthResponse::Order& order) {
+    Need<CustomerSays>("Customer").Say(order.Customer, "customer.replic.pays");
+    SetActive("BoxContainer", true);
+    for (const char* hidden : {"AdsContainer", "ExperienceElement", "MoneyElement", "Regulars"}) SetActive(hidden, false);
+    for (OrderElement* need : _needs) need->Host().SetActive(false);
+    for (std::size_t i = 0; i < _pay.size(); ++i)
+        if (i < order.Rewards.size())
+            _pay[i]->Init(order.Rewards[i]);
+        else
+            _pay[i]->Host().SetActive(false);
 }
 
 void DialogBoatPier::ShowOrder(const Net::AuthResponse::Order& order) {
     const Farm farm = MyFarm();
+    for (DefaultElement* pay : _pay) pay->Host().SetActive(false);
+    SetActive("Regulars", true);
     const bool advert = OrderUtils::IsAdvert(farm.player, order);
     Need<CustomerSays>("Customer").Say(order.Customer, advert ? "customer.replic.advert" : OrderUtils::GetWords(order));
     SetActive("BoxContainer", !advert);
@@ -209,6 +242,7 @@ void DialogBoatPier::ShowTimes() {
 void DialogBoatPier::Choose(const OrderPtr& order) {
     if (!order || !OrderUtils::IsOpen(*order)) return;
     _active = order;
+    _looksAround = true;
     RefreshContent();
 }
 
@@ -229,7 +263,8 @@ void DialogBoatPier::SkipClick() {
 }
 
 void DialogBoatPier::GetRewardClick() {
-    if (auto* pier = BoatPierBehaviour::Here()) pier->Recreate();
+    const Object& goods = Need(_looksAround ? "ButtonGetReward" : "BoxContainer");
+    if (auto* pier = BoatPierBehaviour::Here()) pier->Recreate({}, goods.WorldPosition());
 }
 
 void DialogBoatPier::ShowAds(const OrderPtr& order) {

@@ -54,10 +54,10 @@ bool Skip(const OrderPtr& order, Vec3 from, Callback<bool> ended) {
     }));
 }
 
-bool Recreate(const OrderPtr& order, Vec3 from, Callback<bool> ended) {
+bool Recreate(const OrderPtr& order, Vec3 from, Callback<bool> ended, bool isUI) {
     auto* adverts = AdvertisingManager::Instance();
     const Requests::OrdersRecreate request{order->Id, adverts && adverts->IsRewardedReady()};
-    return bool(Act(request, {.From = from, .CanDropLuckyCoin = true}, [order, ended](const Outcome* outcome) {
+    return bool(Act(request, {.From = from, .IsUI = isUI, .CanDropLuckyCoin = true}, [order, ended](const Outcome* outcome) {
         if (outcome) {
             if (order->Build == OrderUtils::kPier) PierOrders::Rebind();
             EventManager::TriggerEvent(E_OrdersUpdate{});

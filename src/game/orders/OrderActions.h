@@ -20,8 +20,8 @@ using OrderPtr = std::shared_ptr<Net::AuthResponse::Order>;
 void Complete(const OrderPtr& order, Vec3 from, Callback<bool> ended);
 bool CompleteAdv(const OrderPtr& order, Vec3 from, Callback<bool> ended);  // after the advert
 bool Skip(const OrderPtr& order, Vec3 from, Callback<bool> ended);
-// Asks for the next order. What the pier's boat has brought is paid now.
-bool Recreate(const OrderPtr& order, Vec3 from, Callback<bool> ended);
+// Asks for the next order. What the pier's boat has brought is paid now, from a place of the map or, for a window, of the screen.
+bool Recreate(const OrderPtr& order, Vec3 from, Callback<bool> ended, bool isUI = false);
 bool Axelerate(const OrderPtr& order, Vec3 from, Callback<bool> ended);  // for rubies
 
 // Keys of the texts: what the customer says to his order, and when he is served. Irma pays with stories, told bit by bit; who has
