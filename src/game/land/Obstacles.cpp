@@ -16,6 +16,7 @@
 #include "game/map/ActionPanel.h"
 #include "game/map/Bubbles.h"
 #include "game/map/BuildingView.h"
+#include "game/map/Celebration.h"
 #include "game/map/RegionGate.h"
 #include "game/map/ViewAddons.h"
 #include "game/map/Windows.h"
@@ -170,5 +171,6 @@ void MyGiftBehaviour::Activate() {
 }
 
 void MyGiftBehaviour::Remove() {
-    Act(Requests::PlayerGetMyGift{}, {.From = SlotUtils::GetCenter(Building), .CanDropLuckyCoin = true, .Leaves = Building});
+    const How how{.From = SlotUtils::GetCenter(Building), .CanDropLuckyCoin = true, .Leaves = Building, .Stays = true};
+    if (Act(Requests::PlayerGetMyGift{}, how)) Celebration::OfOpening(View());
 }

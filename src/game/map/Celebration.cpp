@@ -105,6 +105,40 @@ void Celebration::OfRepair(BuildingView& view, std::string_view before, std::str
     Stage::Hold(float(kBlows) * (kDown + kPause));
 }
 
+void Celebration::OfOpening(const BuildingView& view) {
+    constexpr float kShines = 1.4f;  // seconds
+    view.Content().SetScale({1.25f, 0.8f});
+    ScaleTo(view.Content(), 1, 0.45f).SetEase(Ease::OutBack);
+    const Vec2 middle = (view.Host().WorldPosition() + view.CenterObject).xy() + Vec2{0, 0.2f};
+    Object* light = Make("light", middle);
+    if (!light) return;
+    SpriteRenderer* rays = BubbleParts::Sprite(*light, "ui/rays", {}, 0.2f, 0);
+    ScaleTo(rays->Host(), 1.7f, 0.4f).SetEase(Ease::OutBack);
+    TurnTo(rays->Host(), 70, kShines).SetEase(Ease::Linear);
+    ValueTo(rays->Host(), 0.9f, 0, kShines, [rays](float alpha) {
+        rays->SetTint({1, 0.93f, 0.6f, alpha});
+    }).SetEase(Ease::InQuad);
+    rays->Invoke("end", kShines, [light] { light->Destroy(); });
+
+    const auto throwUp = [&](const char* sprite, int count, float size, float speed, float pull) {
+        Burst(middle, count,
+              {.Sprites = {sprite},
+               .LifeFrom = 0.7f,
+               .LifeTo = 1.2f,
+               .Area = {40, 16},
+               .Spread = 60,
+               .SpeedFrom = speed * 0.5f,
+               .SpeedTo = speed,
+               .Pull = {0, pull},
+               .SizeFrom = size,
+               .SizeTo = size * 0.7f,
+               .FadeIn = 0.02f,
+               .FadeOut = 0.4f});
+    };
+    throwUp("ui/spark", 22, 0.6f, 420, -420);
+    throwUp("ui/star", 7, 0.5f, 520, -700);
+}
+
 float Celebration::Mowing(Vec2 from, const std::vector<Vec2>& places) {
     constexpr float kUnitsASecond = 14, kAtLeast = 0.6f;
     float seconds = kAtLeast;

@@ -14,6 +14,8 @@ namespace Celebration {
 void OfBuilding(BuildingView& view, std::string_view words);
 // The same, after `before` has been worked at for a moment: the kind that stood there broken.
 void OfRepair(BuildingView& view, std::string_view before, std::string_view words);
+// Light, sparks and stars out of a box or chest whose lid has sprung.
+void OfOpening(const BuildingView& view);
 // Large letters over a place in the world, with stars around them.
 void Caption(Vec2 place, std::string_view words);
 // Grass and leaves fly up in a wave that begins at `from`; `places` are the cells that it runs over. Returns its seconds.

@@ -6,10 +6,9 @@
 
 #include "engine/Tween.h"
 #include "engine/draw/Animator.h"
-#include "engine/draw/Particles.h"
 #include "game/map/BubbleParts.h"
 #include "game/map/BuildingView.h"
-#include "game/map/Game.h"
+#include "game/map/Celebration.h"
 #include "game/map/ViewAddons.h"
 #include "game/ui/WindowClass.h"
 
@@ -94,40 +93,5 @@ void ChestBurst(const BuildingView& view) {
     Tweens::Kill(view.Content());
     view.Content().SetTurn(0);
     if (Object* key = view.Content().Find(kKeyInLock)) key->Destroy();
-    const Ref<Game> game = Game::Here();
-    if (!game || !game->MapContent) return;
-    constexpr float kShines = 1.4f;  // seconds
-    view.Content().SetScale({1.25f, 0.8f});
-    ScaleTo(view.Content(), 1, 0.45f).SetEase(Ease::OutBack);
-    Object& burst = Object::Make("chest_burst", game->MapContent.Get());
-    const Vec3 middle = view.Host().WorldPosition() + view.CenterObject;
-    burst.SetWorldPosition({middle.x, middle.y + 0.2f, 0});
-
-    SpriteRenderer* rays = BubbleParts::Sprite(burst, "ui/rays", {}, 0.2f, 0);
-    ScaleTo(rays->Host(), 1.7f, 0.4f).SetEase(Ease::OutBack);
-    TurnTo(rays->Host(), 70, kShines).SetEase(Ease::Linear);
-    ValueTo(rays->Host(), 0.9f, 0, kShines, [rays](float alpha) {
-        rays->SetTint({1, 0.93f, 0.6f, alpha});
-    }).SetEase(Ease::InQuad);
-
-    const auto throwUp = [&](const char* sprite, int count, float size, float speed, float pull) {
-        auto& things = Object::Make(sprite, &burst).Add<ParticleEmitter>();
-        things.SetStyle({.Sprites = {sprite},
-                         .LifeFrom = 0.7f,
-                         .LifeTo = 1.2f,
-                         .Area = {40, 16},
-                         .Spread = 60,
-                         .SpeedFrom = speed * 0.5f,
-                         .SpeedTo = speed,
-                         .Pull = {0, pull},
-                         .SizeFrom = size,
-                         .SizeTo = size * 0.7f,
-                         .FadeIn = 0.02f,
-                         .FadeOut = 0.4f});
-        things.Run(false);
-        things.Burst(count);
-    };
-    throwUp("ui/spark", 22, 0.6f, 420, -420);
-    throwUp("ui/star", 7, 0.5f, 520, -700);
-    rays->Invoke("end", kShines, [&burst] { burst.Destroy(); });
+    Celebration::OfOpening(view);
 }
