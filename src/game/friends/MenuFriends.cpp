@@ -27,6 +27,7 @@
 #include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
+#include "game/map/GoToRules.h"
 #include "game/map/Windows.h"
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/DialogSystem.h"
@@ -34,6 +35,7 @@
 #include "records/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
+#include "rules/Buildings.h"
 #include "rules/PlayerIds.h"
 
 namespace {
@@ -276,10 +278,11 @@ void MenuFriends::ButtonVisitFriend_Click() {
 void MenuFriends::ButtonFriendMarket_Click() {
     HideFriendContextMenu();
     if (!_selectedElement) return;
-    if (BuildingUtils::GetBuildingByType("market"))
-        GoTo::Market(_selectedElement->ShortUid());
-    else if (const auto* market = MyFarm().config.FindBuild("market"))
-        GoTo::Shop(*market);
+    if (BuildingUtils::GetBuildingByType("market")) return GoTo::Market(_selectedElement->ShortUid());
+    const auto* market = MyFarm().config.FindBuild("market");
+    if (!market) return;
+    if (MyFarm().player.Level >= Buildings::NeededLevel(*market)) GoTo::Shop(*market);
+    GoToRules::TellAtFinger("region.needBuild", {{"build", LocalizeManager::Get("builds.market")}});
 }
 
 void MenuFriends::ButtonDeleteFriend_Click() {
