@@ -79,7 +79,6 @@ class DialogLighthouse final : public Dialog {
     std::int64_t _carriage = 0, _shownTime = 0;
     std::optional<std::int64_t> _active;  // the box that was tapped
     bool _dirty = false;
-    bool _ready = false;  // no trailer is on its way, and the window stays
     Ref<RoutineTask> _drive;
 };
 
@@ -111,7 +110,6 @@ void DialogLighthouse::OnEnable() {
 
 void DialogLighthouse::OnDisable() {
     if (_drive) _drive->Stop();
-    _ready = false;
 }
 
 void DialogLighthouse::Update() {
@@ -186,7 +184,7 @@ void DialogLighthouse::ShowBoxes() {
         if (&box == selected) ShowFilling(place.Need("ButtonFill"), {box.Type, box.Amount}, TicketUtils::TicketLighthouse);
     }
     SetSprite("Trailer", "lighthouse/trailer_" + std::to_string(std::ranges::count_if(boxes, &LighthouseBox::Filled)));
-    Need<UIEffect>("ButtonStart").Factor = _ready && Order().Filled > 0 ? 0 : 1;
+    Need<UIEffect>("ButtonStart").Factor = PhaseOf(Order(), MyFarm().now) == Phase::Filling && Order().Filled > 0 ? 0 : 1;
 }
 
 // ---- the boxes ---------------------------------------------------------------------------------------------
@@ -242,15 +240,11 @@ Routine DialogLighthouse::ComeIn() {
     } else {
         Drive(0, 0, 0, Ease::Linear);
     }
-    _ready = true;
-    ShowBoxes();
 }
 
 // The full trailer leaves, and the next one comes.
 Routine DialogLighthouse::ChangeCarriage() {
     constexpr float kLook = 0.6f, kSeconds = 1.3f;
-    _ready = false;
-    ShowBoxes();
     ShowTrailers();
     Object& full = *Need("Trailers").Children()[std::size_t(_carriage)];
     ValueTo(full, 1.5f, 1, kLook, [&full](float scale) { full.SetScale(scale); }).SetEase(Ease::OutBack);
@@ -271,7 +265,7 @@ Routine DialogLighthouse::ChangeCarriage() {
 void DialogLighthouse::StartClick() {
     const Lighthouse& order = Order();
     auto* question = DialogSystem::Get<DialogConfirm>();
-    if (!_ready || !question || PhaseOf(order, MyFarm().now) != Phase::Filling || IsTimeUp(order, MyFarm().now)) return;
+    if (!question || PhaseOf(order, MyFarm().now) != Phase::Filling || IsTimeUp(order, MyFarm().now)) return;
     if (Requests::LighthouseStart().May(MyFarm()))
         return GameUI::Tell(Need("ButtonStart").Rect->OnScreen().Center(), LocalizeManager::Get("lighthouse.start.empty"));
     constexpr std::int64_t kHour = 3600;
