@@ -20,6 +20,7 @@
 #include "records/Player.h"
 #include "records/Progress.h"
 #include "records/static/Progress.h"
+#include "rules/Friends.h"
 #include "rules/PlayerIds.h"
 #include "rules/Seasons.h"
 
@@ -51,7 +52,7 @@ void FriendElement::Init(std::int64_t shortUid, std::shared_ptr<Net::AuthRespons
     if (isHere) EventManager::AddListener<&FriendElement::OnBuildingRemove>(this);
     Host().Need<Label>("Name").SetText(EscapeTags(ProjectUtils::GetUserName(shortUid, isHere ? shown.Name : _friend->Name)));
     Host().Need<Label>("Level").SetText(isHere ? shown.Level : _friend->Level);
-    Host().Need("GiftIcon").SetActive(_friend->Gift);
+    Host().Need("GiftIcon").SetActive(_friend->Gift && FriendUtils::MayVisit(MyFarm()));  // it stands on his farm
     Host().Need("FbIcon").SetActive(_friend->FbFriend);
     Host().Need("SleepIcon").SetActive(_friend->Inactive);
     Host().Need<Image>("Avatar").SetSprite(AvatarOf(shortUid));

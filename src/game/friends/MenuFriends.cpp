@@ -36,6 +36,7 @@
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Buildings.h"
+#include "rules/Friends.h"
 #include "rules/PlayerIds.h"
 
 namespace {
@@ -105,7 +106,7 @@ void MenuFriends::OnChangeLevel() {
     constexpr std::string_view kFromLevel = "friendsPanelMinLevel";
     const bool shown = ProjectUtils::HasConst(kFromLevel) && MyFarm().player.Level >= ProjectUtils::GetConstLong(kFromLevel);
     Host().Need("Everything").SetActive(shown);
-    if (shown && !_active) Init();
+    shown && !_active ? Init() : Redraw();
 }
 
 void MenuFriends::Init() {
@@ -173,6 +174,7 @@ void MenuFriends::Redraw() {
         card.Init(shown[i].first, shown[i].second);
         card.Host().Name = ProjectUtils::GetShortStringID(shown[i].first);  // so that it can be found
     }
+    Host().Need("TabContent").SetActive(FriendUtils::MayVisit(MyFarm()));
     Host().Need("ContentNoGift").SetActive(_friendListGiftOnly && shown.empty());
     Host().Need("ContentNoFriends").SetActive(!_friendListGiftOnly && shown.empty());
     Host().Need("Requests").SetActive(!lists->Incoming.empty());
