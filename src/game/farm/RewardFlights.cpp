@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/draw/Camera.h"
-#include "engine/draw/Screen.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Templates.h"
 #include "game/core/EventManager.h"
@@ -41,18 +40,14 @@ std::string IconOf(const Net::Static::ProductData& product) {
     return season ? "seasons/" + season->DesignId + "_shop" : ProjectUtils::GetIcon(product);
 }
 
-// What is earned out of sight comes in at the edge, or it would seem lost until it had flown that far. Gains leap up before they
-// fly, so there is some room around them.
-Vec2 NearestInSight(Vec2 place, bool isUI) {
-    constexpr float kInside = 1.5f, kShareInside = 0.18f;  // world units; of the screen's height
+// What is earned out of sight comes in at the edge, or it would seem lost until it had flown that far.
+Vec2 NearestInSight(Vec2 place) {
+    constexpr float kInside = 1.5f;  // world units
     const Camera* camera = Camera::Main();
-    if (!isUI && !camera) return place;
-    const float height = float(Screen::Height()), room = isUI ? height * kShareInside : kInside;
-    const Rect seen = isUI ? Rect{0, 0, float(Screen::Width()), height} : camera->View();
-    const auto within = [room](float at, float low, float high) {
-        return high - low < 2 * room ? at : std::clamp(at, low + room, high - room);
-    };
-    return {within(place.x, seen.x, seen.Right()), within(place.y, seen.y, seen.Top())};
+    if (!camera) return place;
+    const Rect seen = camera->View();
+    const auto within = [](float at, float low, float high) { return low > high ? at : std::clamp(at, low, high); };
+    return {within(place.x, seen.x + kInside, seen.Right() - kInside), within(place.y, seen.y + kInside, seen.Top() - kInside)};
 }
 
 Object* TopPanel() { return GameUI::Here() ? GameUI::Here()->TopPanel.Get() : nullptr; }
@@ -92,7 +87,7 @@ std::vector<std::int64_t> RewardFlights::SliceValue(std::int64_t value, std::int
 
 // Coins and experience fly at once, everything else after each other, small amounts first.
 float RewardFlights::Reward(Consums goods, Vec3 position, bool isUI, bool canDropLuckyCoin) {
-    position = Vec3(NearestInSight(position.xy(), isUI));
+    if (!isUI) position = Vec3(NearestInSight(position.xy()));
     std::stable_sort(goods.begin(), goods.end(), [](const Consum& a, const Consum& b) { return a.Amount < b.Amount; });
     float currencies = 0, others = 0;
     for (const Consum& gain : goods)
