@@ -1,5 +1,6 @@
 // What the guide shows: his words, hints, the camera's way and both arrows.
 #include "engine/Time.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
@@ -107,6 +108,8 @@ Object* LackingCell(const Object& window) {
 // Where something is missing, the way out leads there.
 Object* WayOutOf(const Object& window) {
     if (Object* cell = LackingCell(window)) return cell;
+    // Nobody is led away from what is there for him.
+    if (Object* take = FindShown(window, "ButtonGetReward"); take && take->Get<Button>()->Interactable) return take;
     Object* close = FindShown(window, "ButtonClose");
     return close ? close : FindShown(window, "ButtonCancel");  // of a question
 }
