@@ -17,6 +17,7 @@
 #include "game/core/GameFarm.h"
 #include "game/core/GoTo.h"
 #include "game/core/Inventory.h"
+#include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/AppEvents.h"
 #include "game/core/events/ResourceEvents.h"
@@ -25,6 +26,7 @@
 #include "game/map/BuildingMover.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
+#include "game/map/GameUI.h"
 #include "game/map/MainCameraController.h"
 #include "game/map/SelectorBuild.h"
 #include "game/net/MessageRestart.h"
@@ -177,7 +179,10 @@ void MainGUI::Pulse(std::string_view icon) {
     ScaleTo(object, 1.2f, 0.1f).SetLoops(2, LoopType::Yoyo);
 }
 
-void MainGUI::AnimateShopGetter() { Pulse("ShopIcon"); }
+void MainGUI::AnimateShopGetter() {
+    Pulse("ShopIcon");
+    GameUI::Tell(Host().Need("ShopIcon").Rect->OnScreen().Center(), LocalizeManager::Get("shop.kept"));
+}
 
 void MainGUI::PlayNext(Scale& scale) {
     constexpr int kSteps = 6;
