@@ -56,7 +56,7 @@ Vec2 IntoView(Vec2 at, Vec2 half, float rise) {
     // Not under the counters along the upper edge, nor under the buttons in the lower right corner.
     const Vec2 screen = view.Extents.xy() * 2;
     const float buttons = x > high.x - 0.17f * screen.x ? 0.17f * screen.y : 0;
-    return Vec2{x, inside(at.y, low.y + buttons, high.y - 0.08f * screen.y - rise)} - at;
+    return Vec2{x, inside(at.y, low.y + buttons, high.y - 0.13f * screen.y - rise)} - at;
 }
 }  // namespace
 
