@@ -57,7 +57,7 @@ bool LighthouseBehaviour::IsReward() const { return PhaseOf(Mine(), Now()) == Ph
 bool LighthouseBehaviour::IsDialogShowOnActivate() const {
     const Lighthouse& order = Mine();
     if (ProjectUtils::GetConstDouble("lighthouseEnable") < 1) return false;
-    if (IsReward()) return WhereIsIt().trip.phase == Trip::Home;
+    if (IsReward()) return true;
     const bool comes = WhereIsIt().trip.phase != Trip::Home && order.Filled == 0;  // the first truck of an order
     return PhaseOf(order, Now()) == Phase::Filling && order.Filled < std::ssize(order.Boxes) && !comes;
 }
@@ -86,7 +86,8 @@ void LighthouseBehaviour::ShowTruck(bool anew) {
         View().SetSkeletonPlayAnimation(drive.movement, false, {}, drive.trip.done);
     else
         View().EndSkeletonPlayAnimation(drive.movement, false);
-    if (Object* touched = View().Content().Find("truck")) touched->SetActive(drive.trip.phase == Trip::Home);
+    if (Object* touched = View().Content().Find("truck"))
+        touched->SetActive(drive.trip.phase == Trip::Home || drive.trip.phase == Trip::Returning);
     if (moves) UIUtils::PlayOneShot("car");
     if (moves && drive.trip.phase == Trip::Returning) {
         _nextTruck = true;
@@ -154,7 +155,10 @@ void LighthouseBehaviour::Activate() {
         return ShowText(LocalizeManager::Get("content.disable"));
     if (!RegionGate{.Region = View().RegionId, .Level = Buildings::NeededLevel(*StaticData())}.Passes(View())) return;
     if (phase == Phase::InTheWay && WhereIsIt().trip.phase == Trip::Away) return OpenLighthouseProcess(Building);
-    if (!IsDialogShowOnActivate()) return;
+    if (!IsDialogShowOnActivate()) {
+        if (WhereIsIt().trip.phase == Trip::Returning) ShowText(LocalizeManager::Get("lighthouse.comes"));
+        return;
+    }
     auto* data = DataStoreManager::Instance().Data();
     if (!IsReward() && data && std::exchange(data->IsFirstLighthouseOrderShow, false)) {
         AnalyticsManager::Events_TradeOrders(OrderStatus::opened, Mine());
