@@ -7,6 +7,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
+#include "game/core/TutorialBase.h"
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/SocialEvents.h"
 #include "game/map/BuildingMover.h"
@@ -43,6 +44,10 @@ void Game::Awake() {
     Global::Instance()->Game = this;
     DialogSystem::IsFarmAtRest = [game = Ref(this)] {
         return game && game->GameMode == GameMode::Normal && !game->NewLevelWaits && !game->IsInPanel();
+    };
+    DialogSystem::IsPlayerLed = [] {
+        const Ref<TutorialBase> guide = Global::Instance()->Tutorial;
+        return guide && guide->IsLeading();
     };
     IsRepairedBoatPier = BuildingUtils::GetBuildingCountOnMap("pier") > 0;
 }

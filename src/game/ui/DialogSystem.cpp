@@ -58,12 +58,14 @@ void DialogSystem::StartUpdateQueue() {
     if (!_dialogQueue.empty()) Invoke("UpdateQueue", _dialogQueue.front().Delay, [this] { UpdateQueue(); });
 }
 
-// News comes in a pause, and not right after another window: whoever has something to say goes first.
+// The first news of a visit comes at once. Later it waits for a pause, also of the guide, and does not follow right upon another
+// window: whoever has something to say goes first.
 const DialogSystem::DialogQueue* DialogSystem::Next() const {
     constexpr double kBreath = 10, kPause = 2.5;  // seconds
-    const bool isRested = std::abs(Time::UnscaledNow() - _closedAt) >= kBreath && Input::Rested() >= kPause;
+    const bool isPause =
+        Time::UnscaledNow() - _closedAt >= kBreath && Input::Rested() >= kPause && !(IsPlayerLed && IsPlayerLed());
     for (const DialogQueue& queued : _dialogQueue)
-        if (isRested || !queued.Dialog || !queued.Dialog->Row().IsNews) return &queued;
+        if (isPause || _closedAt < 0 || !queued.Dialog || !queued.Dialog->Row().IsNews) return &queued;
     return nullptr;
 }
 

@@ -23,8 +23,8 @@ class DialogSystem final : public WindowSystemOf<DialogSystem, Dialog> {
         if (activate) call = [activate = std::move(activate)](Dialog& dialog) { activate(static_cast<T&>(dialog)); };
         ToQueue(TypeName<T>(), std::move(call), order);
     }
-    static inline std::function<bool()> IsFarmAtRest;  // the farm's scene hangs itself in here
-    void StartUpdateQueue();                           // counts the head's delay anew
+    static inline std::function<bool()> IsFarmAtRest, IsPlayerLed;  // the farm's scene hangs itself in here; by the guide
+    void StartUpdateQueue();                                        // counts the head's delay anew
     std::size_t Queued() const { return _dialogQueue.size(); }
 
     static void BackCloseLast();       // the back key
@@ -52,7 +52,7 @@ class DialogSystem final : public WindowSystemOf<DialogSystem, Dialog> {
 
     std::vector<DialogQueue> _dialogQueue;
     int _lastNumber = 0;
-    double _closedAt = -100;  // the last window
+    double _closedAt = -1;  // the last window; below 0: none yet
 };
 
 extern template class Sceneton<DialogSystem>;
