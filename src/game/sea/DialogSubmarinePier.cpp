@@ -83,7 +83,8 @@ void DialogSubmarinePier::RefreshContent() {
     SetText("LoadSlider", [loaded] {
         if (loaded < 1) return LocalizeManager::Get("exped.notfilled");
         return LocalizeManager::Get("exped.filled") + " " + ProjectUtils::ParseTimeHM(loaded) +
-               LocalizeManager::Get("exped.wayHome", {{"time", ProjectUtils::ParseTimeHM(loaded / 2)}});
+               LocalizeManager::Get("exped.wayHome",
+                                    {{"time", ProjectUtils::ParseTimeHM(std::max<std::int64_t>(60, loaded / 2))}});
     });
     Need<UIEffect>("ButtonStart").Factor = loaded < 1 ? 1 : 0;
 }
