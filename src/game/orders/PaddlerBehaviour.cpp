@@ -169,12 +169,14 @@ void PaddlerBehaviour::Complete() {
     const OrderPtr order = Order();
     if (!order) return;
     OrderUtils::Complete(order, View().Host().WorldPosition() + View().CenterObject, [self = Ref(*this), order](bool done) {
-        constexpr float kTurnsRound = 2;  // seconds
+        constexpr float kTurnsRound = 2, kPays = 1.6f;  // seconds
         if (!done) return;
         Stage::Hold(kTurnsRound);
         if (self) self->RedrawAlerts();
-        if (const std::string thanks = OrderUtils::GetThanks(*order); !thanks.empty() && GameUI::Here())
-            GameUI::Here()->Host().Need<Remark>("Remark").Say(order->Customer, thanks);
+        if (const std::string thanks = OrderUtils::GetThanks(*order); !thanks.empty() && GameUI::Here()) {
+            auto& remark = GameUI::Here()->Host().Need<Remark>("Remark");
+            GameUI::Here()->Invoke("thanks", kPays, [&remark, order, thanks] { remark.Say(order->Customer, thanks); });
+        }
         EventManager::TriggerEvent(E_CompleteOrder{OrderUtils::TemplateOf(MyFarm().config, *order)});
     });
 }
