@@ -2,6 +2,7 @@
 
 #include "base/EnumerableEx.h"
 #include "engine/Tween.h"
+#include "engine/draw/Collider.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
@@ -126,12 +127,17 @@ void WildPlantBehaviour::OnDisableInfoRemoveItem() {
 void WildPlantBehaviour::RemoveItemTryShow() {
     const std::string& tool = StaticData()->RemovePrices.front().Type;
     const bool canBeCleared = AvailableForUse() && FarmOnScreen().player.Level >= Buildings::NeededLevel(*StaticData());
-    if (_isRemoveItemAlreadyShown || !canBeCleared || ProjectUtils::GetTotalConsumAmount(tool) <= 0)
+    const BuildingView& view = View();
+    const Vec2 middle{view.CenterObject.x, (view.CenterTopObject.y + view.CenterBottomObject.y) / 2};
+    const auto isHidden = [&] {  // behind a house, say
+        const auto touched = Collider::NearestAt(view.Host().WorldPosition().xy() + middle);
+        return touched.empty() || &touched.front()->Host() != &view.Host();
+    };
+    if (_isRemoveItemAlreadyShown || !canBeCleared || ProjectUtils::GetTotalConsumAmount(tool) <= 0 || isHidden())
         return OnDisableInfoRemoveItem();
     _isRemoveItemAlreadyShown = true;
-    const BuildingView& view = View();
     InfoRemoveItem& bubble = InfoRemoveItem::Make(&view.Host(), ProjectUtils::GetProductIconById(tool));
-    bubble.Host().SetPosition({view.CenterObject.x, (view.CenterTopObject.y + view.CenterBottomObject.y) / 2, 0});
+    bubble.Host().SetPosition({middle.x, middle.y, 0});
     bubble.SetVisibility(true);
     bubble.Invoke("hide", float(ProjectUtils::GetConstLong("displayTimeIndicatorOnDecor")),
                   [&bubble] { bubble.Host().SetActive(false); });
