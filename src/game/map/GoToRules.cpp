@@ -55,17 +55,22 @@ constexpr struct {
 constexpr std::string_view kChests[] = {"bronze_chest",      "silver_chest",      "golden_chest",
                                         "sink_bronze_chest", "sink_silver_chest", "sink_golden_chest"};
 
-// The player's own before those on land that he may buy.
-Building* FindChest() {
-    for (const bool own : {true, false})
-        for (std::string_view kind : kChests)
-            for (Building* chest : BuildingUtils::GetBuildingsByType(kind))
-                if (!own || chest->FirstSlot()) return chest;
+// One that may hold the product, if there is any; the player's own before those on land that he may buy.
+Building* FindChest(std::string_view product) {
+    const auto holds = [product](const Building& chest) {
+        return chest.StaticData && std::ranges::any_of(chest.StaticData->RemoveRewards,
+                                                       [product](const auto& reward) { return reward.Type == product; });
+    };
+    for (const bool fits : {true, false})
+        for (const bool own : {true, false})
+            for (std::string_view kind : kChests)
+                for (Building* chest : BuildingUtils::GetBuildingsByType(kind))
+                    if ((!fits || holds(*chest)) && (!own || chest->FirstSlot())) return chest;
     return nullptr;
 }
 
-bool GoToChest() {
-    Building* chest = FindChest();
+bool GoToChest(std::string_view product) {
+    Building* chest = FindChest(product);
     if (!chest || !chest->Behavior) return false;
     if (BuildingUtils::GetCompleteSlot(*chest)) return Focus(chest);
     chest->Behavior->Activate();
@@ -80,15 +85,17 @@ Building* FindWild(std::string_view group) {
     return own.empty() ? BuildingUtils::GetBuildingByGroup(group) : Frontmost(own);
 }
 
-bool GoToTree() {
+bool GoToTree(std::string_view) {
     Building* wild = FindWild("decor_tree");
     if (wild && wild->Behavior) wild->Behavior->Activate();
     return Focus(wild) || Focus(BuildingUtils::GetBuildingByGroup("fruit_tree"));
 }
 
-bool GoToStone() { return Focus(FindWild("stone")); }
+bool GoToStone(std::string_view) { return Focus(FindWild("stone")); }
 
-bool GoToPaddler() { return Focus(BuildingUtils::GetBuildingByType("lucas")) || Focus(BuildingUtils::GetBuildingByType("irma")); }
+bool GoToPaddler(std::string_view) {
+    return Focus(BuildingUtils::GetBuildingByType("lucas")) || Focus(BuildingUtils::GetBuildingByType("irma"));
+}
 
 // What has to be repaired to become one; "" where nothing does.
 std::string_view RuinOf(std::string_view kind) {
@@ -100,7 +107,7 @@ std::string_view RuinOf(std::string_view kind) {
 // Words for the best of several.
 struct Choice {
     std::string_view word;
-    bool (*go)();
+    bool (*go)(std::string_view product);
 };
 constexpr Choice kChoices[] = {
     {"chest", GoToChest}, {"tree", GoToTree}, {"stone", GoToStone}, {"lucas", GoToPaddler}, {"irma", GoToPaddler},
@@ -135,7 +142,9 @@ Building* FieldFor(const std::string& product) {
 void GoToProduceProduct(const Net::Static::ProductData& product) {
     const auto* kind = ProducerOf(FarmOnScreen(), product.Id);
     if (!product.CamRules.empty() || !kind) {
-        if (!CanGoToProductCamRule(product)) GoToRules::TellAtFinger("goTo.notYet");  // no place on the farm brings it yet
+        const bool found = CanGoToProductCamRule(product);  // else no place on the farm brings it yet
+        GoToRules::TellAtFinger(found ? "goTo.found" : "goTo.notYet",
+                                {{"product", LocalizeManager::Get("products." + product.Id + ".name")}});
         return;
     }
     Building* target = nullptr;
@@ -161,16 +170,17 @@ void GoToProduceProduct(const Net::Static::ProductData& product) {
 }
 
 bool CanGoToProductCamRule(const Net::Static::ProductData& product) {
-    return std::any_of(product.CamRules.begin(), product.CamRules.end(), CanGoToBuildingWithBuildingId);
+    return std::ranges::any_of(product.CamRules,
+                               [&product](std::string_view rule) { return CanGoToBuildingWithBuildingId(rule, product.Id); });
 }
 bool CanGoToTaskCamRule(const Net::Static::TaskData& task) {
-    return std::any_of(task.CamRules.begin(), task.CamRules.end(), CanGoToBuildingWithBuildingId);
+    return std::ranges::any_of(task.CamRules, [](std::string_view rule) { return CanGoToBuildingWithBuildingId(rule); });
 }
 
-bool CanGoToBuildingWithBuildingId(std::string_view buildingId) {
+bool CanGoToBuildingWithBuildingId(std::string_view buildingId, std::string_view product) {
     Windows::CloseAll();
     for (const Choice& choice : kChoices)
-        if (choice.word == buildingId) return choice.go();
+        if (choice.word == buildingId) return choice.go(product);
     const auto word = std::ranges::find(kWords, buildingId, [](const auto& row) { return row.word; });
     const std::string_view kind = word == std::end(kWords) ? buildingId : word->kind;
     auto buildings = BuildingUtils::GetSitesByType(kind);

@@ -19,7 +19,7 @@ void GoToProduceProduct(const Net::Static::ProductData& product);
 bool CanGoToProductCamRule(const Net::Static::ProductData& product);
 bool CanGoToTaskCamRule(const Net::Static::TaskData& task);
 // By the kind, or by a word for several: "chest", "tree", "stone". Closes all windows.
-bool CanGoToBuildingWithBuildingId(std::string_view buildingId);
+bool CanGoToBuildingWithBuildingId(std::string_view buildingId, std::string_view product = {});
 bool TryGoToNeedRepair(std::string_view kind);  // also on land that is not bought
 bool RedirectToRandomBuilding(const BuildingUtils::BuildingList& buildings);
 
