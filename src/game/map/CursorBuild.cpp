@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Tween.h"
+#include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
 #include "game/map/Bubbles.h"
 #include "game/map/BuildingView.h"
@@ -10,6 +11,8 @@
 #include "game/map/Game.h"
 #include "game/map/MapGrid.h"
 #include "records/static/Farm.h"
+#include "records/static/Static.h"
+#include "rules/Placing.h"
 
 namespace {
 
@@ -57,6 +60,26 @@ void CursorBuild::Init(const Net::Static::BuildData& kind, BuildingView& view) {
     _contentObject->SetPosition({0, 0, -100});
     ::MoveTo(*_contentObject, {0, kLift}, 0.16f).SetEase(Ease::OutBack);
     Host().SetActive(true);
+    ShowLand(true);
+}
+
+// Where the player may build at all.
+void CursorBuild::ShowLand(bool shown) {
+    const Ref<Game> game = Game::Here();
+    const Farm farm = FarmOnScreen();
+    std::size_t count = 0;
+    for (const auto& region : farm.config.RegionDatas) {
+        if (!shown || !game || !game->Map || !Placing::IsUsable(farm, region)) continue;
+        for (const auto& area : region.Areas) {
+            if (count == _land.size()) _land.push_back({.Place = Object::Make("land", Host().Parent())});
+            Land& land = _land[count++];
+            land.Rim.Lay(*land.Place, int(area.Width), int(area.Height));
+            for (int row = 0; row < land.Rim.Height(); ++row)
+                for (int column = 0; column < land.Rim.Width(); ++column) land.Rim.At(row, column).SetAlpha(0.7f);
+            land.Place->SetWorldPosition(game->Map->GetCellCoordinates(CoordUtils::DataToGrid(area.X, area.Y))->Map);
+        }
+    }
+    for (std::size_t i = 0; i < _land.size(); ++i) _land[i].Place->SetActive(i < count);
 }
 
 // What lies flat on the ground would otherwise vanish below the buildings that it is drawn over.
@@ -90,6 +113,7 @@ void CursorBuild::Hide() {
     _raised.clear();
     CancelInvoke("ShowWaitResponse");
     Host().SetActive(false);
+    ShowLand(false);
 }
 
 void CursorBuild::MoveTo(const CellCoordinates& cell) {

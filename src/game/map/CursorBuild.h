@@ -34,9 +34,15 @@ class CursorBuild final : public Component {
  private:
     void Raise(BuildingView& view);
     void LayArea(const Net::Static::BuildData& kind);
+    void ShowLand(bool shown);
 
     FootprintTiles _shadows{FootprintTiles::Look::Floor, SortingLayer::Building};
     FootprintTiles _area{FootprintTiles::Look::Frame, SortingLayer::Building};
+    struct Land {
+        Ref<Object> Place;
+        FootprintTiles Rim{FootprintTiles::Look::Line, SortingLayer::Shadow};
+    };
+    std::vector<Land> _land;  // around all that the player owns
     Ref<Object> _contentShadows, _contentArea, _contentObject;
     Ref<Spinner> _waitResponse;
     struct Raised {

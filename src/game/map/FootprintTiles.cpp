@@ -66,12 +66,12 @@ void FootprintTiles::Lay(Object& parent, int width, int height) {
     }
     for (std::size_t i = 0; i < _tiles.size(); ++i) {
         Object& tile = _tiles[i]->Host();
-        tile.SetActive(i < count);
-        if (i >= count) continue;
         const int column = int(i) / _height, row = int(i) % _height;
-        _tiles[i]->Show(CellWithSides(kPaints[int(_look)], (row == 0 ? LowerLeft : 0) | (row == _height - 1 ? UpperRight : 0) |
-                                                               (column == 0 ? UpperLeft : 0) |
-                                                               (column == _width - 1 ? LowerRight : 0)));
+        const int sides = (row == 0 ? LowerLeft : 0) | (row == _height - 1 ? UpperRight : 0) | (column == 0 ? UpperLeft : 0) |
+                          (column == _width - 1 ? LowerRight : 0);
+        tile.SetActive(i < count && (sides || _look != Look::Line));
+        if (!tile.ActiveSelf()) continue;
+        _tiles[i]->Show(CellWithSides(kPaints[int(_look)], sides));
         constexpr float kStep = IsometricUtils::kTileHeight;
         tile.SetPosition(IsometricUtils::CartesianToIsometric(kStep * float(row), -kStep * float(column)));
     }
