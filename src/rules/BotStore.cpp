@@ -30,13 +30,14 @@ Consum GetRefreshPrice(const Farm& farm, bool useTicket) {
 
 namespace {
 
-// Dearer than at a neighbour's stall, but it is there. Some things, and all that coins do not buy, cost rubies.
+// Dearer than anybody may offer them, or one could live on selling his goods again. Some things, and all that coins do not buy,
+// cost rubies.
 Consum PriceOf(const Farm& farm, Dice& dice, const Consum& goods) {
     constexpr std::int64_t kForRubies = 4;  // one in so many
     constexpr double kRubies = 0.8;         // of what the goods cost when they are missing
     const auto* product = farm.config.FindProduct(goods.Type);
     const std::int64_t worth = product ? product->CoinsPrice * goods.Amount : 0;
-    const double factor = double(dice.Between(120, 160)) / 100;
+    const double factor = GetConstDouble(farm, "maxMarketPriceFactor") * double(dice.Between(105, 125)) / 100;
     if (worth > 0 && dice.Below(0, kForRubies) != 0) return {"coins", std::int64_t(std::ceil(double(worth) * factor))};
     const auto rubies = double(GetConsumRubyPrice(farm.config, goods));
     return {"ruby", std::max<std::int64_t>(1, std::int64_t(std::ceil(rubies * kRubies)))};
