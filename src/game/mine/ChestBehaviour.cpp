@@ -58,19 +58,24 @@ void ChestBehaviour::OnEnable() {
 
 void ChestBehaviour::OneSecondUpdate() {
     if (Session::OnFriendFarm()) return;
+    _readyFor = IsComplete() && !_waitResponse && !Building.IsRemoveNow ? _readyFor + 1 : 0;
     UpdateProduceAlerts();
     if (!_startPlayWait && !_waitResponse && IsComplete()) OnEnable();
 }
 
 void ChestBehaviour::UpdateProduceAlerts() {
-    const bool shown = IsInProgress() && !Session::OnFriendFarm();
+    const bool ready = _readyFor > 1;  // one that a key opens is gone by then
+    const bool shown = (IsInProgress() || ready) && !Session::OnFriendFarm();
     if (!_produce_alert && shown) {
         _produce_alert = ProduceAlert::Make(AlertsView::Of(View()).AlertsContent.Get(), 1);
-        AlertItem& bubble = *_produce_alert->Get(0);
-        bubble.SetIconSprite(Sprites::Get("icons/clock")).AnimationEnable().Enable();
-        if (auto* touch = bubble.Get<CircleCollider>()) touch->SetEnabled(false);
+        _produce_alert->Get(0)->SetOnClickHandler([this] { Activate(); });
     }
-    if (_produce_alert) _produce_alert->Host().SetActive(shown);
+    if (!_produce_alert) return;
+    _produce_alert->Host().SetActive(shown);
+    if (!shown || std::exchange(_tellsReady, ready) == ready) return;
+    AlertItem& bubble = *_produce_alert->Get(0);
+    bubble.SetIconSprite(Sprites::Get(ready ? "icons/gift" : "icons/clock")).AnimationEnable().Enable();
+    if (auto* touch = bubble.Get<CircleCollider>()) touch->SetEnabled(ready);
 }
 
 void ChestBehaviour::SetWaitResponse(bool waits) {

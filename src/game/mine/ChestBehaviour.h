@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string_view>
 
 #include "engine/Routine.h"
@@ -38,6 +39,8 @@ class ChestBehaviour final : public BuildingBehaviour, public ICanRemoved, publi
     void SetWaitResponse(bool waits);
     void UpdateProduceAlerts();
 
+    int _readyFor = 0;  // seconds
+    std::optional<bool> _tellsReady;
     Ref<ProduceAlert> _produce_alert;
     bool _waitResponse = false;   // the server is asked, or it begins to open; taps do nothing
     bool _startPlayWait = false;  // it has been seen that the chest can be opened
