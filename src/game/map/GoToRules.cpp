@@ -5,6 +5,7 @@
 #include "base/EnumerableEx.h"
 #include "base/Lookup.h"
 #include "engine/Input.h"
+#include "engine/draw/Screen.h"
 #include "game/core/GameFarm.h"
 #include "game/core/GoTo.h"
 #include "game/core/LocalizeManager.h"
@@ -143,8 +144,10 @@ void GoToProduceProduct(const Net::Static::ProductData& product) {
     const auto* kind = ProducerOf(FarmOnScreen(), product.Id);
     if (!product.CamRules.empty() || !kind) {
         const bool found = CanGoToProductCamRule(product);  // else no place on the farm brings it yet
-        GoToRules::TellAtFinger(found ? "goTo.found" : "goTo.notYet",
-                                {{"product", LocalizeManager::Get("products." + product.Id + ".name")}});
+        if (!found) return GoToRules::TellAtFinger("goTo.notYet");
+        const Vec2 clear{float(Screen::Width()) / 2, float(Screen::Height()) * 0.15f};  // of the thing and its panel
+        const std::string name = LocalizeManager::Get("products." + product.Id + ".name");
+        GameUI::Tell(clear, LocalizeManager::Get("goTo.found", {{"product", name}}));
         return;
     }
     Building* target = nullptr;
