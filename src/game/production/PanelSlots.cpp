@@ -82,7 +82,9 @@ void PanelSlots::LateUpdate() {
     const BuildingView& view = _building->View;
     const float unit = Host().GetInParents<Canvas>() ? Host().GetInParents<Canvas>()->ScaleFactor() : 1;
     const Vec2 below = game->CamController->Eye().ToScreen((view.Host().WorldPosition() + view.CenterBottomObject).xy());
-    Follow(below - Vec2{0, game->CamController->ZoomRatio() * 120 * unit});
+    const bool boosts = Need("ButtonTicket").ActiveSelf() || Need("ButtonAds").ActiveSelf();
+    const float beside = boosts ? Need("Boosts").Rect->OnScreen().Right() - Host().Rect->OnScreen().Right() : 0;
+    Follow(below - Vec2{0, game->CamController->ZoomRatio() * 120 * unit}, beside);
 }
 
 // ---- cards

@@ -20,7 +20,7 @@ class Panel : public BaseWindow {
     void Opened() override;
     void Closed() override;
     void SilentlyHidden() override;
-    void Follow(Vec2 screenPoint);
+    void Follow(Vec2 screenPoint, float moreOnTheRight = 0);
 
  private:
     Rect _wish;

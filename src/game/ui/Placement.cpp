@@ -76,9 +76,10 @@ void PlaceBeside(RectTransform& tooltip, const RectTransform& cell, bool seventh
     tooltip.Host().SetWorldPosition(tries[one].spot);
 }
 
-Rect PlaceAt(RectTransform& rect, Vec2 screenPoint) {
+Rect PlaceAt(RectTransform& rect, Vec2 screenPoint, float moreOnTheRight) {
     const Vec2 place = rect.Host().WorldPosition().xy();
-    const Rect now = rect.OnScreen();
+    Rect now = rect.OnScreen();
+    now.w += moreOnTheRight;
     const Vec2 left = place - Vec2{now.x, now.y}, right = Vec2{now.Right(), now.Top()} - place;
     const auto within = [](float at, float before, float after, float length) {
         return before + after > length ? at : std::clamp(at, before, length - after);

@@ -15,4 +15,4 @@ Rect KeptClear();
 
 // Puts its pivot on the point of the screen, or as near as it can so that all of it stays on the screen. Returns where it would
 // lie on a screen without edges.
-Rect PlaceAt(RectTransform& rect, Vec2 screenPoint);
+Rect PlaceAt(RectTransform& rect, Vec2 screenPoint, float moreOnTheRight = 0);
