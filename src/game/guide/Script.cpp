@@ -208,7 +208,11 @@ std::vector<GuideStep> SeaAndLand() {
          .SkipIf = Lacks<"pier">,
          .Parts = {{.Id = 290, .Says = "tutor.pier.4", .At = "pier", .Zoom = 3},
                    {.Id = 291, .Done = IsBoatBack},
-                   {.Id = 292, .Ends = On<E_RecreatePierOrder>(), .At = "pier", .Zoom = 3}}},
+                   {.Id = 292,
+                    .Ends = On<E_RecreatePierOrder>(),
+                    .Presses = {{"DialogBoatPier/ButtonGetReward"}},
+                    .At = "pier",
+                    .Zoom = 3}}},
         {.Id = "irma",
          .UpTo = 4,
          .Parts = {{.Id = 300, .Says = "tutor.pier.5", .At = "irma", .Zoom = 3},
@@ -231,12 +235,11 @@ std::vector<GuideStep> SeaAndLand() {
         {.Id = "gifts",
          .UpTo = 4,
          .SkipIf = Lacks<"pier">,
-         .Parts =
-             {{.Id = 350, .Says = "tutor.pierGifts.1", .At = "pier", .Zoom = 3},
-              {.Id = 355, .Ends = Opening<"DialogBoatPier">(), .At = "pier", .Zoom = 3},
-              {.Id = 360, .Says = "tutor.pierGifts.2", .Over = "DialogBoatPier", .Presses = {{"DialogBoatPier/CustomerSlider"}}},
-              {.Id = 361, .Done = IsClosed<"DialogBoatPier">, .Presses = {{"DialogBoatPier/ButtonClose", LEFT}}},
-              {.Id = 370, .Says = "tutor.pierGifts.3"}}},
+         .Parts = {{.Id = 350, .Says = "tutor.pierGifts.1", .At = "pier", .Zoom = 3},
+                   {.Id = 355, .Ends = Opening<"DialogBoatPier">(), .At = "pier", .Zoom = 3},
+                   {.Id = 360, .Says = "tutor.pierGifts.2", .Over = "DialogBoatPier", .Presses = {{"DialogBoatPier/Gift"}}},
+                   {.Id = 361, .Done = IsClosed<"DialogBoatPier">, .Presses = {{"DialogBoatPier/ButtonClose", LEFT}}},
+                   {.Id = 370, .Says = "tutor.pierGifts.3"}}},
         {.Id = "level_5", .UpTo = 5, .Parts = {{.Id = 375, .Done = Above<4>}}},
         {.Id = "stone",
          .UpTo = 5,
@@ -412,7 +415,11 @@ std::span<const GuidePart> GuideWishes() {
          .Choice = CardOfWishAtThePier,
          .At = "pier",
          .Zoom = 3},
-        {.Id = -4, .Ends = On<E_RecreatePierOrder>(), .At = "pier", .Zoom = 3},  // unloads the boat
+        {.Id = -4,
+         .Ends = On<E_RecreatePierOrder>(),
+         .Presses = {{"DialogBoatPier/ButtonGetReward"}},
+         .At = "pier",
+         .Zoom = 3},  // unloads the boat
     };
     return kWishes;
 }
