@@ -46,6 +46,7 @@ void Global::ReInit() {
     ClearSession();
     IsNeedReset = IsFriendFarm = false;
     MyProfile = FriendProfile = nullptr;
+    LeftHomeAt.reset();
     Tweens::KillAll();
     EventManager::RemoveAll();
     Empty();

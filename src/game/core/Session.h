@@ -2,8 +2,10 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 
+#include "base/Vector.h"
 #include "game/core/LocalUser.h"
 
 namespace Net::AuthResponse {
@@ -29,12 +31,13 @@ struct Session {
     const std::string& UserID() const { return localUser.id; }
     const std::string& UserName() const { return localUser.username; }
 
-    bool IsLoggedIn = false;        // an identity is chosen
-    bool IsAuth = false;            // the login reply is in force
-    bool IsFriendFarm = false;      // the farm on the screen is a friend's
-    bool IsGoToFriendFarm = false;  // a visit is under way
-    bool IsNeedReset = false;       // the game must restart; nothing is asked of the server until it does
-    bool IsLoadingFinish = false;   // the farm is loaded and waits behind the story
+    bool IsLoggedIn = false;         // an identity is chosen
+    bool IsAuth = false;             // the login reply is in force
+    bool IsFriendFarm = false;       // the farm on the screen is a friend's
+    bool IsGoToFriendFarm = false;   // a visit is under way
+    std::optional<Vec2> LeftHomeAt;  // what the player saw last of his own farm
+    bool IsNeedReset = false;        // the game must restart; nothing is asked of the server until it does
+    bool IsLoadingFinish = false;    // the farm is loaded and waits behind the story
     bool IsStoryFinish = false;
     bool IsEnteredNow = false;
     bool GPAuthConfirm = false;

@@ -1,5 +1,7 @@
 #include "game/farm/FarmScene.h"
 
+#include <utility>
+
 #include "engine/Files.h"
 #include "engine/Options.h"
 #include "engine/World.h"
@@ -66,6 +68,8 @@ void BuildFarmScene() {
         const Cell middle = CoordUtils::DataToGrid(yard.X + yard.Width / 2, yard.Y + yard.Height / 2);
         camera.SetPosition(valley.GridOrigin() + game.Map->PlaceOf(middle).xy());
     }
+    if (!Session::OnFriendFarm())
+        if (const auto left = std::exchange(Global::Instance()->LeftHomeAt, {})) camera.SetPosition(*left);
     camera.Add<MainCameraController>();
 
     if (Templates::Has("GameUI")) {

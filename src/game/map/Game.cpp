@@ -13,6 +13,7 @@
 #include "game/map/BuildingMover.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/GameUI.h"
+#include "game/map/MainCameraController.h"
 #include "game/map/MapGrid.h"
 #include "game/map/MovedElement.h"
 #include "game/map/TouchInput.h"
@@ -89,6 +90,8 @@ void Game::GotoFriend(std::int64_t shortUid) {
         auto profile = std::make_shared<Net::AuthResponse::Player>();
         if (std::string error; !FromJson(text, *profile, &error))
             return DebugX::LogWarning("The farm of a friend cannot be read: " + error);
+        if (!Session::OnFriendFarm() && CamController)
+            Global::Instance()->LeftHomeAt = CamController->Host().WorldPosition().xy();
         Global::Instance()->FriendProfile = profile;
         Global::Instance()->IsGoToFriendFarm = true;
         Scenes::Load("Transit");
