@@ -24,6 +24,7 @@ namespace {
 // A farm with a mill of three places and a bakery, and what they need.
 struct WorkshopTest : PlayedTest {
     void Open() {
+        content.SetConst("advProduceTimeLimit", "120");  // help for biscuits, too
         OpenServer(0, content.Path);
         EnterFarm();
     }
