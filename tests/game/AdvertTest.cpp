@@ -68,7 +68,7 @@ TEST_F(AdvertTest, EachAdvertEndsOnceAndOnlyTheWatchedOnePays) {
     EXPECT_EQ(4u, paid) << "each that was on the screen";
 }
 
-TEST_F(AdvertTest, OnceThePlayerMayEndAllAdvertsInstead) {
+TEST_F(AdvertTest, NowAndThenThePlayerMayEndAllAdvertsInstead) {
     bool buys = false;
     int offers = 0;
     GoTo::NoAdverts = [&](const std::function<void(bool)>& answer) { ++offers, answer(buys); };
@@ -76,13 +76,11 @@ TEST_F(AdvertTest, OnceThePlayerMayEndAllAdvertsInstead) {
     EXPECT_EQ(0, offers) << "after the first advert of the day";
     const std::int64_t between = ProjectUtils::GetConstLong(farm, "noadsOfferAdsCountToShow");
     ProjectUtils::SetPlayerCustomLong(farm, "advCounter", between + 1);
-    EXPECT_EQ("starts earned ", Watch());
-    EXPECT_EQ(0, offers) << "who agrees to an advert for the first time gets his advert";
+    EXPECT_EQ("starts ", Watch(1));
+    Pass(8);
+    EXPECT_EQ(1, offers);
     buys = true;
     EXPECT_EQ("starts earned ", Watch(0)) << "without an advert";
-    EXPECT_EQ(1, offers);
-    EXPECT_EQ("starts earned ", Watch());
-    EXPECT_EQ(1, offers) << "once in its life";
 
     player.Buffs.push_back(std::make_shared<Net::AuthResponse::Buff>());
     player.Buffs.back()->BuffInfoId = "noads_offer_30";
@@ -91,4 +89,5 @@ TEST_F(AdvertTest, OnceThePlayerMayEndAllAdvertsInstead) {
     Plays("nothing");
     EXPECT_TRUE(Adverts().IsRewardedReady());
     EXPECT_EQ("starts earned ", Watch(0));
+    EXPECT_EQ(2, offers);
 }

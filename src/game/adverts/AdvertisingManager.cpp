@@ -3,10 +3,8 @@
 #include <algorithm>
 
 #include "base/Json.h"
-#include "base/Lookup.h"
 #include "engine/Routine.h"
 #include "game/adverts/InterstitialsManager.h"
-#include "game/core/DataStoreManager.h"
 #include "game/core/ErrorWindows.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
@@ -71,18 +69,6 @@ bool AdvertisingManager::CanShowAdv() {
            manager->IsRewardedReady();
 }
 
-// Who agrees to an advert for the first time gets his advert. Later he is told, once, that the rewards can be had without.
-static bool MayOfferPeace() {
-    constexpr std::string_view kFirst = "advert", kOffer = "noads";
-    auto* data = DataStoreManager::Instance().Data();
-    if (!data) return true;
-    const bool isFirst = !Contains(data->OfferedSales, kFirst);
-    if (!isFirst && Contains(data->OfferedSales, kOffer)) return false;
-    data->OfferedSales.emplace_back(isFirst ? kFirst : kOffer);
-    DataStoreManager::Instance().DataSave();
-    return !isFirst;
-}
-
 void AdvertisingManager::TryShowRewardedIfReady(Callback<bool> started, Callback<bool> ended, float delay) {
     const auto earned = [started, ended] {
         started(true);
@@ -110,7 +96,7 @@ void AdvertisingManager::TryShowRewardedIfReady(Callback<bool> started, Callback
     const std::int64_t watched = ProjectUtils::GetPlayerCustomLong(farm.player, "advCounter");
     const std::int64_t between = ProjectUtils::GetConstLong(farm, "noadsOfferAdsCountToShow");
     const bool offers = watched <= 0 || between <= 0 || watched % (between + 1) == 0;
-    if (!offers || !ProjectUtils::GetConstBool("noadsOfferEnable") || !GoTo::NoAdverts || !MayOfferPeace()) return show();
+    if (!offers || !ProjectUtils::GetConstBool("noadsOfferEnable") || !GoTo::NoAdverts) return show();
     GoTo::NoAdverts([earned, show](bool bought) { bought ? earned() : show(); });
 }
 
