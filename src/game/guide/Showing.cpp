@@ -174,7 +174,9 @@ void TutorialPlowmere::Show(const GuidePart& part) {
     const bool busy = Windows::IsDialogOpen() || PanelSystem::OpenedCount() > 0;
     if (_begun == part.Id || TheGame()->GameMode != GameMode::Normal || busy) return;
     _begun = part.Id;
-    part.IsPassive() ? LeadBack(part) : LookAt(part);
+    if (part.IsPassive()) return LeadBack(part);
+    // What he sees already stays under his finger.
+    if (const Building* place = PlaceOf(part); !place || !IsWellInView(*place)) LookAt(part);
 }
 
 // His last words may have led the view to a far corner. Where they end and a longer wait begins, it goes on to something to do.
@@ -182,6 +184,7 @@ void TutorialPlowmere::LeadBack(const GuidePart& wait) {
     constexpr double kSince = 6;
     if (wait.ComesSoon || Time::Now() - _toldAt > kSince || _touchedAt > _toldAt + 0.5) return;
     const GuidePart* wish = EasiestWish();
+    _helps = wish;  // and says what it is
     const Building* building = wish ? PlaceOf(*wish) : GuidePlaces::FrontField();
     if (building && !IsWellInView(*building)) Fly(MiddleOf(building->View), -1);
 }
@@ -358,6 +361,6 @@ bool TutorialPlowmere::CheckBuyBuilding(const Net::Static::BuildData& kind, Cell
     if (field) near(field->View.Host().WorldPosition().xy() + Vec2{1, -1});  // where no crop hides it
     if (!free) return false;
     at = free->Iso;
-    game->CamController->GoToZoomByStep(free->Map + middle, 1, true);
+    Fly(free->Map + middle, 1);
     return true;
 }
