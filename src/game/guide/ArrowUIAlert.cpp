@@ -15,6 +15,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
+#include "game/ui/Placement.h"
 #include "game/ui/WindowSystem.h"
 
 namespace {
@@ -49,9 +50,10 @@ bool HasWords(const Object& object) {
                                    std::ranges::any_of(object.Children(), [](const Object* child) { return HasWords(*child); }));
 }
 
+constexpr int kEmpty = 1, kWords = 2, kFull = 3;
+
 // How much there is to read, to see or to press at that place. An empty place may be covered rather than words.
 int MattersAt(const Rect& place, const Object& object, const Object& target) {
-    constexpr int kEmpty = 1, kWords = 2, kFull = 3;
     if (!object.ActiveSelf() || &object == &target) return 0;
     const Label* label = object.Get<Label>();
     const Image* image = object.Get<Image>();
@@ -69,12 +71,14 @@ ArrowSide SideWithRoom(const Object& target, const Rect& at, ArrowSide wanted) {
     const Rect screen{0, 0, float(Screen::Width()), float(Screen::Height())};
     const Object* canvas = &target;
     while (canvas->Parent()) canvas = canvas->Parent();
+    const Rect hint = KeptClear();
     ArrowSide best = wanted;
     int least = std::numeric_limits<int>::max();
     for (const ArrowSide side : {wanted, ArrowSide::BOTTOM, ArrowSide::RIGHT, ArrowSide::LEFT, ArrowSide::TOP}) {
         const Rect place = PlaceOfArrow(at, side);
         if (!screen.Contains({place.x, place.y}) || !screen.Contains({place.Right(), place.Top()})) continue;
-        if (const int matters = MattersAt(place, *canvas, target); matters < least) least = matters, best = side;
+        const int matters = MattersAt(place, *canvas, target) + (hint.w > 0 && hint.Touches(place) ? kWords : 0);
+        if (matters < least) least = matters, best = side;
     }
     return best;
 }
