@@ -144,7 +144,13 @@ void MainGUI::ExperienceRefresh() {
         const std::int64_t xp = ProjectUtils::GetMainConsumAmount("xp");
         const float share = float(xp) / float(needed);
         Host().Need<Image>("ExpFill").Fill.amount = share + (1 - share) * kEmpty;
-        if (xp >= needed) EventManager::TriggerEvent(E_NeedChangeLevel{std::int32_t(farm.player.Level + 1)});
+        if (xp >= needed) {
+            constexpr float kBeat = 0.3f;
+            constexpr int kBeats = 12;  // until the new level has its window
+            if (Object& star = Host().Need("ExpIcon"); !Tweens::IsTweening(star))
+                ScaleTo(star, 1.3f, kBeat).SetEase(Ease::InOutQuad).SetLoops(kBeats, LoopType::Yoyo);
+            EventManager::TriggerEvent(E_NeedChangeLevel{std::int32_t(farm.player.Level + 1)});
+        }
     }
     Host().Need<Label>("ExpLevel").SetText(farm.player.Level);
 }
