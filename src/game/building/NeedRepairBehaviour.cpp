@@ -1,5 +1,7 @@
 #include "game/building/NeedRepairBehaviour.h"
 
+#include <algorithm>
+
 #include "base/Lookup.h"
 #include "game/building/DialogRepair.h"
 #include "game/building/NoBaloons.h"
@@ -119,11 +121,13 @@ void NeedRepairBehaviour::Repair() {
 }
 
 void NeedRepairBehaviour::Remove() {
-    const auto repaired = [before = Building.Type()](const Outcome* outcome) {
+    const bool blasts =
+        std::ranges::any_of(StaticData()->RemovePrices, [](const auto& tool) { return tool.Type == "dynamite_barrel"; });
+    const auto repaired = [blasts, before = Building.Type()](const Outcome* outcome) {
         if (!outcome) return;
         EventManager::TriggerEvent(E_BoxesUpdate{});  // the submarine's
         const ::Building* whole = BuildingUtils::GetBuildingById(outcome->Built.front()->Id);
-        if (whole) Celebration::OfRepair(whole->View, before, LocalizeManager::Get("repair.done"));
+        if (whole) Celebration::OfRepair(whole->View, before, LocalizeManager::Get("repair.done"), blasts);
     };
     Act(Requests::BuildsRepairBuilding{.Bid = Building.Id(), .T = Building.Type()},
         {.From = SlotUtils::GetCenter(Building), .Leaves = Building, .Sent = [] { Vibration::VibrateShort(); }}, repaired);

@@ -10,6 +10,7 @@
 #include "game/map/DustBuild.h"
 #include "game/map/Game.h"
 #include "game/map/MapKind.h"
+#include "game/ui/UIUtils.h"
 
 namespace {
 
@@ -48,6 +49,52 @@ void Stars(Vec2 place, Vec2 area, int count) {
            .FadeOut = 0.35f});
 }
 
+// Fire, smoke and stones.
+void Blast(Vec2 place, int cells) {
+    const float size = float(cells);
+    const Vec2 area{30 * size, 20 * size};
+    Burst(place, 10,
+          {.Sprites = {"ui/glow"},
+           .LifeFrom = 0.15f,
+           .LifeTo = 0.45f,
+           .Area = area,
+           .SpeedFrom = 40,
+           .SpeedTo = 220,
+           .SizeFrom = 1.5f,
+           .SizeTo = 0.8f * size,
+           .FadeIn = 0.02f,
+           .FadeOut = 0.7f,
+           .Tint = {1, 0.72f, 0.2f, 1}});
+    Burst(place, 26,
+          {.Sprites = {"ui/glow"},
+           .LifeFrom = 0.6f,
+           .LifeTo = 1.5f,
+           .Area = area,
+           .Spread = 80,
+           .SpeedFrom = 40,
+           .SpeedTo = 260,
+           .Pull = {0, 60},
+           .SizeFrom = 0.8f,
+           .SizeTo = 0.7f * size,
+           .FadeIn = 0.05f,
+           .FadeOut = 0.75f,
+           .Tint = {0.62f, 0.58f, 0.54f, 0.85f}});
+    Burst(place, 14,
+          {.Sprites = {"map/small_stone_1.1", "map/small_stone_1.2", "map/small_stone_1.3"},
+           .LifeFrom = 0.7f,
+           .LifeTo = 1.2f,
+           .Area = area,
+           .Spread = 75,
+           .SpeedFrom = 250,
+           .SpeedTo = 620,
+           .Pull = {0, -1100},
+           .SizeFrom = 0.3f,
+           .SizeTo = 0.2f,
+           .FadeIn = 0.02f,
+           .FadeOut = 0.2f});
+    UIUtils::PlayOneShot("explosion");
+}
+
 }  // namespace
 
 void Celebration::Caption(Vec2 place, std::string_view words) {
@@ -79,7 +126,7 @@ void Celebration::OfBuilding(BuildingView& view, std::string_view words) {
     Caption(at + view.CenterTopObject.xy() + Vec2{0, 0.4f}, words);
 }
 
-void Celebration::OfRepair(BuildingView& view, std::string_view before, std::string_view words) {
+void Celebration::OfRepair(BuildingView& view, std::string_view before, std::string_view words, bool blasts) {
     constexpr int kBlows = 3;
     constexpr float kDown = 0.08f, kPause = 0.34f;
     const MapKind* broken = MapKind::Find(before);
@@ -97,8 +144,9 @@ void Celebration::OfRepair(BuildingView& view, std::string_view before, std::str
         work.InsertCallback(float(blow) * (kDown + kPause), [middle, cells] { DustBuild::Puff(middle, cells); });
         work.Append(ScaleTo(ruin, {1.03f, 0.93f}, kDown)).Append(ScaleTo(ruin, 1, kPause));
     }
-    work.OnComplete([&view, &ruin, words = std::string(words)] {
+    work.OnComplete([&view, &ruin, middle, blasts, words = std::string(words)] {
         ruin.Destroy();
+        if (blasts) Blast(middle.xy(), std::max(view.CellWidth, view.CellHeight));
         view.Content().SetActive(true);
         OfBuilding(view, words);
     });

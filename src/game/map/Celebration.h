@@ -12,8 +12,8 @@ namespace Celebration {
 
 // A building leaps up among stars, whole again or larger than before; `words` stand above it for a while.
 void OfBuilding(BuildingView& view, std::string_view words);
-// The same, after `before` has been worked at for a moment: the kind that stood there broken.
-void OfRepair(BuildingView& view, std::string_view before, std::string_view words);
+// The same, after `before` has been worked at for a moment: the kind that stood there broken. Powder makes short work of it.
+void OfRepair(BuildingView& view, std::string_view before, std::string_view words, bool blasts);
 // Light, sparks and stars out of a box or chest whose lid has sprung.
 void OfOpening(const BuildingView& view);
 // Large letters over a place in the world, with stars around them.
