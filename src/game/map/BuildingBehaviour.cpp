@@ -99,14 +99,19 @@ void BuildingBehaviour::StayInView(bool zoom) const {
     const bool closeEnough = !zoom || (StaticData() && IsTouchable(*StaticData(), camera.Eye()));
     if (!closeEnough || !Rect{0, 0, width, height}.Contains(camera.Eye().ToScreen(middle))) return CenterCamOnMe(zoom, true);
 
-    const float half = float(view.CellWidth + view.CellHeight) * kCellWidth / 4, buttons = height * 0.14f;
+    const float half = float(view.CellWidth + view.CellHeight) * kCellWidth / 4, buttons = height * 0.15f;
     const Vec2 low = camera.Eye().ToScreen({middle.x - half, at.y + view.CenterBottomObject.y});
     const Vec2 high = camera.Eye().ToScreen({middle.x + half, at.y + view.CenterTopObject.y});
-    Rect all{low.x, low.y - buttons, high.x - low.x, high.y - low.y + buttons};
+    const Rect house{low.x, low.y, high.x - low.x, high.y - low.y};
+    Rect all = house;
     const PanelSystem* panels = PanelSystem::Here();
     for (const auto& window : panels ? panels->Showed() : std::vector<Ref<BaseWindow>>())
         if (const auto* panel = dynamic_cast<const Panel*>(window.Get()); panel && panel->Host().Active() && panel->Wish().w > 0)
             all = Union(all, panel->Wish());
-    const float margin = width * 0.01f, counters = height * 0.13f;
-    camera.GoToShow(all, {margin, 0, width - 2 * margin, height - counters});
+    const float margin = width * 0.01f, counters = height * 0.13f, corner = width * 0.23f;
+    // Between the buttons in the lower corners a panel may reach down to the edge.
+    const bool between = all.x > corner && all.Right() < width - corner;
+    if (between) all = Union(all, {house.x, house.y - buttons, house.w, house.h});
+    const float floor = between ? 0 : buttons;
+    camera.GoToShow(all, {margin, floor, width - 2 * margin, height - counters - floor});
 }
