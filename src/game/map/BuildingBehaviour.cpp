@@ -103,15 +103,17 @@ void BuildingBehaviour::StayInView(bool zoom) const {
     const Vec2 low = camera.Eye().ToScreen({middle.x - half, at.y + view.CenterBottomObject.y});
     const Vec2 high = camera.Eye().ToScreen({middle.x + half, at.y + view.CenterTopObject.y});
     const Rect house{low.x, low.y, high.x - low.x, high.y - low.y};
+    const float margin = width * 0.01f, counters = height * 0.13f, corner = width * 0.22f;
     Rect all = house;
+    float floor = 0;  // between the buttons in the lower corners a panel may reach down to the edge
     const PanelSystem* panels = PanelSystem::Here();
-    for (const auto& window : panels ? panels->Showed() : std::vector<Ref<BaseWindow>>())
-        if (const auto* panel = dynamic_cast<const Panel*>(window.Get()); panel && panel->Host().Active() && panel->Wish().w > 0)
-            all = Union(all, panel->Wish());
-    const float margin = width * 0.01f, counters = height * 0.13f, corner = width * 0.23f;
-    // Between the buttons in the lower corners a panel may reach down to the edge.
-    const bool between = all.x > corner && all.Right() < width - corner;
-    if (between) all = Union(all, {house.x, house.y - buttons, house.w, house.h});
-    const float floor = between ? 0 : buttons;
+    for (const auto& window : panels ? panels->Showed() : std::vector<Ref<BaseWindow>>()) {
+        const auto* panel = dynamic_cast<const Panel*>(window.Get());
+        if (!panel || !panel->Host().Active() || panel->Wish().w <= 0) continue;
+        const Rect& wish = panel->Wish();
+        all = Union(all, wish);
+        if (wish.y < buttons && (wish.x < corner || wish.Right() > width - corner)) floor = buttons;
+    }
+    if (floor <= 0) all = Union(all, {house.x, house.y - buttons, house.w, house.h});
     camera.GoToShow(all, {margin, floor, width - 2 * margin, height - counters - floor});
 }
