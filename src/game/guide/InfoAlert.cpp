@@ -12,6 +12,7 @@
 #include "game/guide/TutorialAlfred.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
+#include "game/map/Game.h"
 #include "game/map/GameUI.h"
 #include "game/map/Windows.h"
 #include "game/ui/Placement.h"
@@ -45,7 +46,8 @@ void InfoAlert::Tell(std::string_view key) {
 }
 
 void InfoAlert::LateUpdate() {
-    const bool shown = Session::OnFriendFarm() ? StandOnHouse() : !Windows::IsDialogOpen();
+    const bool places = Game::Here()->GameMode == GameMode::ConstructionBuilding;  // then only that matters
+    const bool shown = Session::OnFriendFarm() ? StandOnHouse() : !Windows::IsDialogOpen() && !places;
     Get<CanvasGroup>()->Alpha = shown ? 1 : 0;
 }
 

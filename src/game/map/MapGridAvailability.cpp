@@ -183,6 +183,21 @@ bool MapGrid::HasRoomFor(const Net::Static::BuildData& kind) const {
     return std::ranges::any_of(_availability, [&](const auto& entry) { return Fits(entry.Iso, width, height); });
 }
 
+// The player can clear it away: a plant, a stone, the present on the grass.
+static bool IsWild(const CellAvailability& entry) {
+    const Building* building = entry.Available ? nullptr : BuildingUtils::GetBuildingById(entry.BuildId);
+    const auto* what = building ? building->StaticData : nullptr;
+    return entry.BuildId == CellAvailability::kMyGift ||
+           (what && (ObstacleUtils::IsGrass(*what) || ObstacleUtils::IsWildPlant(*what)));
+}
+
+bool MapGrid::CanBeCleared(const Cells& cells) const {
+    return std::ranges::all_of(cells, [&](Cell cell) {
+        const CellAvailability* entry = AvailabilityOf(cell);
+        return entry && (entry->Available || IsWild(*entry));
+    });
+}
+
 // The cells whose middle the kind's picture covers beyond its footprint, from its anchor.
 static Cells HiddenBehind(std::string_view id) {
     const MapKind* kind = MapKind::Find(id);
@@ -207,11 +222,9 @@ std::optional<CellCoordinates> MapGrid::ProposePlace(const Net::Static::BuildDat
         if (entry.BuildId == CellAvailability::kSubmarineDrop) continue;
         const Building* building = entry.Available ? nullptr : BuildingUtils::GetBuildingById(entry.BuildId);
         const auto* what = building ? building->StaticData : nullptr;
-        const bool wild = entry.BuildId == CellAvailability::kMyGift ||
-                          (what && (ObstacleUtils::IsGrass(*what) || ObstacleUtils::IsWildPlant(*what)));
         land[std::size_t(IndexOf(entry.Iso))] = IncludeReservedTiles(entry.Iso) ? Ground::Built
                                                 : entry.Available ? IsVisible(entry.Iso) ? Ground::Free : Ground::Unseen
-                                                : wild            ? Ground::Wild
+                                                : IsWild(entry)   ? Ground::Wild
                                                 : what && what->Id == "field" ? Ground::Field
                                                                               : Ground::Built;
     }

@@ -74,10 +74,10 @@ class ChainTaskGUI final : public Component {
         EventManager::AddListener<E_ChangeLevel, &ChainTaskGUI::Redraw>(this);
         Redraw();
     }
-    // While buildings are moved, the main screen says so in this place.
+    // While buildings are placed or moved, the main screen tells about that in this place.
     void Update() override {
         const Game* game = Game::Here();
-        const bool moves = game && game->GameMode == GameMode::BuildingMove;
+        const bool moves = game && (game->GameMode == GameMode::BuildingMove || game->GameMode == GameMode::ConstructionBuilding);
         if (moves != std::exchange(_moves, moves)) Redraw();
     }
 

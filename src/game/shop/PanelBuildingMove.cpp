@@ -2,6 +2,7 @@
 
 #include "engine/Tween.h"
 #include "engine/draw/Camera.h"
+#include "engine/ui/Label.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
@@ -12,6 +13,7 @@
 #include "game/map/CoordUtils.h"
 #include "game/map/CursorBuild.h"
 #include "game/map/Game.h"
+#include "game/map/GameUI.h"
 #include "game/map/MainCameraController.h"
 #include "game/map/MapGrid.h"
 #include "game/shop/InfoShortcut.h"
@@ -24,6 +26,9 @@
 
 namespace {
 Game& TheGame() { return *Game::Here(); }
+
+// Stands on the main screen, where it covers no tile.
+Object& NoRoom() { return GameUI::Here()->Host().Need("NoRoom"); }
 }  // namespace
 
 // ---- OK and cancel ----------------------------------------------------------------------------------------
@@ -55,17 +60,20 @@ void PanelBuildingMove::Update() {
     if (!game || (game->GameMode != GameMode::ConstructionBuilding && game->GameMode != GameMode::BuildingMove)) return;
     const bool fits = game->CursorBuild->CanBuildHere();
     Need<UIEffect>("ButtonOK").Factor = fits ? 0 : 1;
-    SetActive("NoRoom", !fits);
+    NoRoom().SetActive(!fits);
     if (fits || !game->MovedBuilding) return;
     const Building& building = *game->MovedBuilding;
     const DataCell at = CoordUtils::GridToData(game->CursorBuild->CurrentCell());
     const auto why = Placing::MayStand(MyFarm(), *building.StaticData, at.x, at.y, building.Id()).Code;
-    SetKey("Why", why == ErrorConsts::Regions::REGION_IS_UNAVAILABLE ? "build.notYours"
-                  : game->Map->HasRoomFor(*building.StaticData)      ? "build.noRoom"
-                                                                     : "build.landFull");
+    const Cells tiles = game->Map->GetCellsForBuilding(game->CursorBuild->CurrentCell(), building.Type());
+    NoRoom().Need<Label>("Why").SetKey(why == ErrorConsts::Regions::REGION_IS_UNAVAILABLE ? "build.notYours"
+                                       : game->Map->HasRoomFor(*building.StaticData)      ? "build.noRoom"
+                                       : game->Map->CanBeCleared(tiles)                   ? "build.clearFirst"
+                                                                                          : "build.landFull");
 }
 
 void PanelBuildingMove::OnDisable() {
+    if (GameUI::Here()) NoRoom().SetActive(false);
     _waitResponse = false;
     _lastBuilding.clear();
 }
@@ -73,8 +81,7 @@ void PanelBuildingMove::OnDisable() {
 void PanelBuildingMove::ButtonOK_Click() {
     Game& game = TheGame();
     if (_waitResponse || !game.Mover || !game.MovedBuilding) return;
-    if (!game.CursorBuild->CanBuildHere())
-        return void(ScaleTo(Need("NoRoom"), 1.12f, 0.12f).From({1, 1}).SetLoops(2, LoopType::Yoyo));
+    if (!game.CursorBuild->CanBuildHere()) return void(ScaleTo(NoRoom(), 1.12f, 0.12f).From({1, 1}).SetLoops(2, LoopType::Yoyo));
     _waitResponse = true;
     if (game.GameMode == GameMode::ConstructionBuilding)
         return game.Mover->ApplyMoveBuilding(Alive(this, [this, kind = game.MovedBuilding->Type()] { Bought(kind); }));
