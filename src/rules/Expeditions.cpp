@@ -71,11 +71,11 @@ std::vector<const Note*> NotesSoFar(const Expedition& expedition, std::int64_t n
     return notes;
 }
 
-bool IsShoreFree(const Farm& farm) {
-    return std::ranges::none_of(Placing::kSubmarineDropTiles, [&](const Placing::Tile& tile) {
-        return std::ranges::any_of(farm.player.Builds,
-                                   [&](const auto& build) { return build->X == tile.x && build->Y == tile.y; });
-    });
+const Net::AuthResponse::Build* FirstAshore(const Farm& farm) {
+    for (const Placing::Tile& tile : Placing::kSubmarineDropTiles)
+        for (const auto& build : farm.player.Builds)
+            if (build->X == tile.x && build->Y == tile.y) return build.get();
+    return nullptr;
 }
 
 Haul HaulOf(const Expedition& expedition) {

@@ -31,7 +31,9 @@ inline constexpr std::string_view kWatches = "expeditionWatches";  // a custom v
 std::vector<const Note*> NotesSoFar(const Expedition& expedition, std::int64_t now);
 
 // ---- the end
-bool IsShoreFree(const Farm& farm);
+// What earlier voyages brought and nobody has emptied yet; null: there is room for the next finds.
+const Net::AuthResponse::Build* FirstAshore(const Farm& farm);
+inline bool IsShoreFree(const Farm& farm) { return !FirstAshore(farm); }
 struct Haul {
     struct Find {
         std::string Kind;  // of chest or crate

@@ -4,13 +4,15 @@
 #include "engine/Files.h"
 #include "engine/ui/Label.h"
 #include "game/core/GameClock.h"
+#include "game/core/GameFarm.h"
 #include "game/core/Stage.h"
-#include "game/map/Bubbles.h"
+#include "game/map/ArrowAlert.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/GameUI.h"
 #include "game/sea/SubmarinePierBehaviour.h"
 #include "game/ui/DialogSystem.h"
+#include "game/ui/UiInfoText.h"
 #include "rules/Timers.h"
 
 namespace {
@@ -120,12 +122,11 @@ TEST_F(SubmarineTest, DivesAndBringsCratesThatStayUntilTheyAreOpened) {
     const auto crates = BuildingUtils::GetBuildingsByType("box_chest").size();
     EXPECT_GT(crates, 0u);
     EXPECT_EQ(StayHome, Pier().CurrentPhase());
-    const auto speaks = [] {
-        const auto* words = Pier().View().Host().GetInChildren<InfoText>();
-        return words && words->Host().Active();
-    };
+    const auto speaks = [] { return GameUI::Here()->UiInfoText->Host().Active(); };
     EXPECT_FALSE(speaks()) << "the coins fly first";
     Until("the word about the crates", speaks);
+    EXPECT_TRUE(
+        BuildingUtils::GetBuildingById(ExpeditionUtils::FirstAshore(MyFarm())->Id)->View.Host().GetInChildren<ArrowAlert>());
     EXPECT_TRUE(Stage::IsFree());
     Reopen();
     Until("farm");

@@ -29,17 +29,6 @@ namespace ProjectUtils {
 
 namespace {
 
-// Leads there and shows for a while which one is meant.
-bool Focus(const Building* building) {
-    if (!building || !building->Behavior) return false;
-    building->Behavior->CenterCamOnMe(false, true);
-    BuildingView& view = building->View;
-    ArrowAlert& arrow = ArrowAlert::Make(&view.Host());
-    arrow.Host().SetPosition({view.CenterObject.x, view.CenterTopObject.y, 0});
-    arrow.Invoke("hide", 3, [&arrow] { arrow.Host().Destroy(); });
-    return true;
-}
-
 // Nothing stands before it.
 Building* Frontmost(const BuildingUtils::BuildingList& buildings) {
     const auto height = [](const Building* building) { return building->View.Host().WorldPosition().y; };
@@ -145,10 +134,8 @@ void GoToProduceProduct(const Net::Static::ProductData& product) {
     if (!product.CamRules.empty() || !kind) {
         const bool found = CanGoToProductCamRule(product);  // else no place on the farm brings it yet
         if (!found) return GoToRules::TellAtFinger("goTo.notYet");
-        const Vec2 clear{float(Screen::Width()) / 2, float(Screen::Height()) * 0.15f};  // of the thing and its panel
         const std::string name = LocalizeManager::Get("products." + product.Id + ".name");
-        GameUI::Tell(clear, LocalizeManager::Get("goTo.found", {{"product", name}}));
-        return;
+        return GoToRules::TellBelow("goTo.found", {{"product", name}});
     }
     Building* target = nullptr;
     if (ObstacleUtils::IsGrass(*kind)) {
@@ -209,11 +196,25 @@ bool RedirectToRandomBuilding(const BuildingUtils::BuildingList& buildings) {
     return true;
 }
 
+bool Focus(const Building* building) {
+    if (!building || !building->Behavior) return false;
+    building->Behavior->CenterCamOnMe(false, true);
+    BuildingView& view = building->View;
+    ArrowAlert& arrow = ArrowAlert::Make(&view.Host());
+    arrow.Host().SetPosition({view.CenterObject.x, view.CenterTopObject.y, 0});
+    arrow.Invoke("hide", 3, [&arrow] { arrow.Host().Destroy(); });
+    return true;
+}
+
 bool GetAnyChestInProgress() { return ChestUtils::IsAnyUnlocking(FarmOnScreen()); }
 
 bool CheckExistBuildingOnMapById(std::string_view kind) { return BuildingUtils::GetBuildingCountOnMap(kind) > 0; }
 
 }  // namespace ProjectUtils
+
+void GoToRules::TellBelow(std::string_view key, const LocalizeManager::Values& values) {
+    GameUI::Tell({float(Screen::Width()) / 2, float(Screen::Height()) * 0.15f}, LocalizeManager::Get(key, values));
+}
 
 void GoToRules::TellAtFinger(std::string_view key, const LocalizeManager::Values& values) {
     const GameUI* screen = GameUI::Here();

@@ -23,6 +23,8 @@ bool CanGoToBuildingWithBuildingId(std::string_view buildingId, std::string_view
 bool TryGoToNeedRepair(std::string_view kind);  // also on land that is not bought
 bool RedirectToRandomBuilding(const BuildingUtils::BuildingList& buildings);
 
+// Leads there and shows for a while which one is meant; false when there is none.
+bool Focus(const Building* building);
 bool GetAnyChestInProgress();
 bool CheckExistBuildingOnMapById(std::string_view kind);
 
@@ -30,6 +32,8 @@ bool CheckExistBuildingOnMapById(std::string_view kind);
 
 namespace GoToRules {
 
-void TellAtFinger(std::string_view key, const LocalizeManager::Values& values = {});  // a short text of the main screen
+// Short texts of the main screen; below is clear of what the player has been led to, and of its panel.
+void TellAtFinger(std::string_view key, const LocalizeManager::Values& values = {});
+void TellBelow(std::string_view key, const LocalizeManager::Values& values = {});
 
 }  // namespace GoToRules

@@ -12,6 +12,7 @@
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
+#include "game/map/GoToRules.h"
 #include "game/map/MainCameraController.h"
 #include "game/map/MapGrid.h"
 #include "game/map/Windows.h"
@@ -45,6 +46,14 @@ ExpeditionState StateOf(ExpeditionUtils::Phase phase) {
         case InComeback: return ExpeditionState::Comeback;
         default: return ExpeditionState::None;
     }
+}
+
+// The submarine may hide what lies there.
+void LeadAshore(std::string_view words) {
+    const auto* find = ExpeditionUtils::FirstAshore(MyFarm());
+    if (!find) return;
+    ProjectUtils::Focus(BuildingUtils::GetBuildingById(find->Id));
+    GoToRules::TellBelow(words);
 }
 
 }  // namespace
@@ -90,8 +99,8 @@ void SubmarinePierBehaviour::Activate() {
     Deselect();
     if (phase != Phase::InHome)
         return DialogSystem::Open(phase == Phase::StayHome ? "DialogSubmarinePier" : "DialogSubmarinePierExpedition");
-    if (!ExpeditionUtils::IsShoreFree(MyFarm())) return ShowText(LocalizeManager::Get("exped.noPlace"));
-    CompleteExpedition();
+    if (ExpeditionUtils::IsShoreFree(MyFarm())) return CompleteExpedition();
+    LeadAshore("exped.noPlace");
 }
 
 void SubmarinePierBehaviour::Click(const Net::Static::ProductData*) {
@@ -182,11 +191,10 @@ bool SubmarinePierBehaviour::Axelerate(bool adv, Callback<bool> ended) {
     return bool(Act(Requests::ExpeditionAxelerate{adv}, {.From = SlotUtils::GetCenter(Building)}, told));
 }
 
-// The coins of the voyage rise where the words stand.
 Routine SubmarinePierBehaviour::TellOfFinds() {
     do co_await Seconds(0.1f);
     while (!Stage::IsFree());
-    ShowText(LocalizeManager::Get("exped.ashore"));
+    LeadAshore("exped.ashore");
 }
 
 void SubmarinePierBehaviour::CompleteExpedition() {
