@@ -2,6 +2,7 @@
 #include "PlayedTest.h"
 #include "engine/ui/Canvas.h"
 #include "game/core/GameClock.h"
+#include "game/farm/FlyingItem.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/GameUI.h"
 #include "game/production/ProduceBehaviour.h"
@@ -45,6 +46,17 @@ TEST_F(HudTest, StarsInTheAirBringOneLevelWithAllThatBelongsToIt) {
     EXPECT_FALSE(DialogSystem::IsOpen("DialogNewLevel"));
     EXPECT_EQ(Player().Level, 2);
     EXPECT_EQ(TextOf("Coins"), std::to_string(Amount("coins")));
+}
+
+TEST_F(HudTest, WhatIsInTheAirCrossesNoWindowThatOpensMeanwhile) {
+    CollectAll();
+    Until("the sugar in the air", [] { return Flying("sugar") == 5; });
+    const auto above = [] { return GameUI::Here()->TopPanel->AllInChildren<DroppedItem>().size(); };
+    EXPECT_GT(above(), 0u);
+    Tap("ButtonShop");
+    Wait(0.2f);
+    EXPECT_EQ(Flying("sugar"), 5);
+    EXPECT_EQ(above(), 0u);
 }
 
 TEST_F(HudTest, WhatIsInTheAirAtTheEndIsThereTheNextTime) {

@@ -60,6 +60,7 @@ void FlyingItem::Begin(ObjectPool& pool, const std::string& icon, Vec2 from, boo
     _pool = &pool;
     _place = from;
     _onScreen = onScreen;
+    _since = Time::RealNow();
     _image->SetSprite(icon);
     Host().SetAsLastSibling();
     Hide();

@@ -12,6 +12,7 @@
 class FlyingItem : public Component {
  public:
     void Awake() override;
+    double Since() const { return _since; }  // in real time
 
  protected:
     void Begin(ObjectPool& pool, const std::string& icon, Vec2 from, bool onScreen);  // hidden
@@ -29,6 +30,7 @@ class FlyingItem : public Component {
 
  private:
     ObjectPool* _pool = nullptr;  // the main screen's, which outlives its items
+    double _since = 0;
 };
 
 // Gains leap out of where they were earned, rest for a moment and fly to their counter; what was spent leaves the counter

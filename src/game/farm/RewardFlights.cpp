@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/draw/Camera.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Templates.h"
 #include "game/core/EventManager.h"
@@ -11,6 +12,7 @@
 #include "game/core/events/ResourceEvents.h"
 #include "game/farm/FlyingItem.h"
 #include "game/map/GameUI.h"
+#include "game/ui/DialogSystem.h"
 #include "game/ui/WindowClass.h"
 #include "records/static/Progress.h"
 #include "records/static/Static.h"
@@ -58,11 +60,22 @@ RewardFlights::RewardFlights()
     : _items([] { return Templates::Make("DroppedItem"); }, 20), _loads([] { return Templates::Make("LoadingItem"); }) {}
 
 void RewardFlights::Awake() {
+    _behind = Canvas::Make("RewardsBehind", CanvasOrder::kDialogs - 1).Host();
     EventManager::AddListener<&RewardFlights::OnChangeMainConsum>(this);
     FlyingGoods::Reward = [this](Consums goods, Vec3 position, bool isUI, bool canDropLuckyCoin) {
         return Reward(std::move(goods), position, isUI, canDropLuckyCoin);
     };
     FlyingGoods::Load = [this](const Consums& goods, Object& into, const Callback<>& end) { Load(goods, into, end); };
+}
+
+// Over the window that gives them, but not across one that has opened since.
+void RewardFlights::Update() {
+    const DialogSystem* dialogs = DialogSystem::Here();
+    double opened = 0;
+    for (const auto& window : dialogs ? dialogs->Showed() : std::vector<Ref<BaseWindow>>())
+        if (window) opened = std::max(opened, window->ShowTime);
+    for (DroppedItem* item : Host().AllInChildren<DroppedItem>())
+        if (item->Since() < opened) item->Host().SetParent(_behind.Get(), true);
 }
 
 void RewardFlights::OnDestroy() {

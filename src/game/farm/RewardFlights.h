@@ -17,6 +17,7 @@ class RewardFlights final : public Component {
     static std::vector<std::int64_t> SliceValue(std::int64_t value, std::int64_t parts);
 
     void Awake() override;
+    void Update() override;
     void OnDestroy() override;
 
  private:
@@ -27,6 +28,7 @@ class RewardFlights final : public Component {
     void Load(const Consums& goods, Object& into, const Callback<>& end);
 
     ObjectPool _items, _loads;
+    Ref<Object> _behind;  // the windows
 
  public:
     RewardFlights();
