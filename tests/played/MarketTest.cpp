@@ -11,11 +11,12 @@ namespace {
 // Ann plays in the game; Bob is on the same server.
 struct MarketTest : PlayedTest {
     void Open(int level = 9) {
-        content.emplace(NewPlayer{.Level = level,
-                                  .Consums = {{"coins", 2000}, {"ruby", 30}, {"egg", 10}, {"bread", 20}, {"battery", 1}},
-                                  .Custom = {{"barnCapacity", 75}, {"siloCapacity", 75}, {"barnFilled", 30}, {"batteries", 5}},
-                                  .CustomNow = {"autoGrassTimer", "giftTimer"},
-                                  .Builds = {{47, -12, "market"}, {52, -12, "radio"}, {55, -17, "bot_store"}}});
+        content.emplace(
+            NewPlayer{.Level = level,
+                      .Consums = {{"coins", 2000}, {"ruby", 30}, {"egg", 10}, {"milk", 15}, {"bread", 20}, {"battery", 1}},
+                      .Custom = {{"barnCapacity", 75}, {"siloCapacity", 75}, {"barnFilled", 45}, {"batteries", 5}},
+                      .CustomNow = {"autoGrassTimer", "giftTimer"},
+                      .Builds = {{47, -12, "market"}, {52, -12, "radio"}, {55, -17, "bot_store"}}});
         OpenServer(0, content->Path);
         EnterFarm();
         bob.emplace(*server, "1234567890");
@@ -87,6 +88,22 @@ TEST_F(MarketTest, TellsWhoComesTooLateToTakeSomethingBack) {
     Until("the first", [&] { return Sees("Radio1/EmptyContent"); });
     Tap("Radio2/SoldContent");
     Until("the second", [&] { return Sees("Radio2/EmptyContent"); });
+}
+
+TEST_F(MarketTest, WhoSellsInARowFindsTheGoodsWhereTheyWere) {
+    Open();
+    Tap("market");
+    Sell("Radio1", "bread");
+    Tap("Radio2/EmptyContent");
+    Until("the goods", [&] { return CanTouch("milk"); });
+    Wait(0.5f);
+    EXPECT_LT(PointOf("bread").x, PointOf("milk").x) << "though there is more milk now";
+    Tap("DialogSellProduct/ButtonClose");
+    Wait(61);
+    Tap("Radio2/EmptyContent");
+    Until("the goods", [&] { return CanTouch("milk"); });
+    Wait(0.5f);
+    EXPECT_GT(PointOf("bread").x, PointOf("milk").x) << "another day";
 }
 
 TEST_F(MarketTest, TakesBackAndExtendsTheStall) {

@@ -1,8 +1,11 @@
 #include "game/building/StoragePicker.h"
 
 #include <algorithm>
+#include <tuple>
+#include <utility>
 
 #include "base/StringUtils.h"
+#include "engine/Time.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -39,11 +42,15 @@ void StorageGauge::Show(StorageType storage) {
 }
 
 void GoodsList::Show(std::vector<const Product*> goods) {
-    std::sort(goods.begin(), goods.end(), [](const Product* one, const Product* other) {
-        const std::int64_t more = ProjectUtils::GetTotalConsumAmount(one->Id),
-                           less = ProjectUtils::GetTotalConsumAmount(other->Id);
-        return more != less ? more > less : one->Id < other->Id;
-    });
+    constexpr double kSeries = 60;  // seconds
+    if (Time::UnscaledNow() - std::exchange(_shown, Time::UnscaledNow()) > kSeries) _places.clear();
+    const auto place = [this](const Product* product) {
+        const auto known = _places.find(product->Id);
+        return std::tuple(known == _places.end() ? _places.size() : known->second,
+                          -ProjectUtils::GetTotalConsumAmount(product->Id), std::string_view(product->Id));
+    };
+    std::ranges::sort(goods, {}, place);
+    for (const Product* product : goods) _places.try_emplace(product->Id, _places.size());
     Object& content = Host().Need("Content");
     while (_cells.size() < goods.size()) {
         _cells.push_back(Templates::Make("StorageCell", &content)->Get<StorageElement>());

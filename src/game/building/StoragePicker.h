@@ -1,6 +1,8 @@
 #pragma once
 
 #include <functional>
+#include <map>
+#include <string>
 #include <vector>
 
 #include "base/Signal.h"
@@ -18,7 +20,8 @@ class StorageGauge final : public Component {
     void Show(StorageType storage);
 };
 
-// Goods side by side, those of which there are most before the others. Its template is <GoodsList/>.
+// Goods side by side, those of which there are most before the others. Somebody who takes one after the other finds each where it
+// was. Its template is <GoodsList/>.
 class GoodsList final : public Component {
  public:
     using Product = Net::Static::ProductData;
@@ -29,6 +32,8 @@ class GoodsList final : public Component {
 
  private:
     std::vector<StorageElement*> _cells;  // made so far
+    std::map<std::string, std::size_t> _places;
+    double _shown = 0;
 };
 
 // Where the player chooses one product of the barn or the silo. Its template is <StoragePicker/>.
