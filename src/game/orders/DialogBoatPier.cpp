@@ -5,6 +5,7 @@
 #include "game/adverts/AdvertisingManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/TimeTexts.h"
 #include "game/core/events/ProductionEvents.h"
@@ -212,6 +213,10 @@ void DialogBoatPier::ShowGift(const std::string& customer) {
         SetKey("GiftCount", "window.DialogBoatPier.giftNow");
     else
         SetText("GiftCount", std::to_string(done) + "/" + std::to_string(every - 1));
+    // Each customer has his own.
+    SetText("GiftFrom", [customer] {
+        return LocalizeManager::Get("window.DialogBoatPier.gift", {{"name", LocalizeManager::Get("dialogs." + customer)}});
+    });
     const auto gift = OrderUtils::GetGift(farm, customer);
     const auto* special = gift.empty() ? nullptr : farm.config.FindProduct(gift[0].Type);
     SetSprite("Gift", special && special->IsSpecial ? "icons/" + special->Id : "icons/gift");
