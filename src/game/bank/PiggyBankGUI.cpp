@@ -39,7 +39,7 @@ class PiggyBankGUI final : public Component {
         if (!shown) return;
         const bool full = PiggyBankUtils::IsFull(farm);
         Host().Need("Complete").SetActive(full);
-        Host().Need("Count").SetActive(!full);
+        Host().Need("InProgress").SetActive(!full);
         Host().Need<Label>("Count").SetText(farm.player.PiggyBank->Current->Amount);
         RedrawTimer();
     }
