@@ -204,4 +204,17 @@ TEST_F(CustomerTest, TheDeliveryBoatFetchesWhatIsThenBought) {
     Until("the pause", [&] { return Sees("NextGoTimer"); });
 }
 
+TEST_F(CustomerTest, TheDeliveryBoatInvitesNobodyWhoHasSentItOffMeanwhile) {
+    Open();
+    DialogSystem::Open("DialogShop");
+    Wait(4);  // the invitation waits for its turn
+    ASSERT_GT(DialogSystem::Here()->Queued(), 0u);
+    The<BoatRentalBehaviour>("delivery").BeginFree({});
+    UntilAnswered();
+    DialogSystem::CloseAll(true);
+    Until("its turn", [] { return DialogSystem::Here()->Queued() == 0; });
+    Wait(1);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogBoatRentalBegin"));
+}
+
 }  // namespace

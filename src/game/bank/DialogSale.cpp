@@ -180,7 +180,13 @@ void OpenSale(const std::string& id) {
     if (auto* dialog = DialogSystem::Get<DialogSale>()) dialog->Activate(id, false);
 }
 void QueueSale(const std::string& id, bool isLastChance) {
-    DialogSystem::ToQueue<DialogSale>([id, isLastChance](DialogSale& dialog) { dialog.Activate(id, isLastChance); });
+    DialogSystem::ToQueue<DialogSale>([id, isLastChance](DialogSale& dialog) {
+        const auto offers = SaleUtils::GetAvailableSaleSlots(MyFarm());
+        const auto* data = DataStoreManager::Instance().Data();
+        const bool isNews = data && !Contains(data->WatchedSales, id) &&
+                            std::ranges::any_of(offers, [&](const auto& slot) { return slot.second.Id == id; });
+        if (isLastChance || isNews) dialog.Activate(id, isLastChance);  // he may have seen or bought it meanwhile
+    });
 }
 
 template Component& AddNamed<DialogSale>(Object&);

@@ -79,7 +79,11 @@ void BoatRentalBehaviour::Activate() {
 
 // ---- the invitation ----------------------------------------------------------------------------------------
 
-void BoatRentalBehaviour::Invite() { DialogSystem::ToQueue("DialogBoatRentalBegin"); }
+void BoatRentalBehaviour::Invite() {
+    DialogSystem::ToQueue("DialogBoatRentalBegin", [](Dialog& dialog) {
+        if (!ProjectUtils::GetPlayerCustomBool("freeDelivery")) dialog.Open();  // he may have sent it off himself meanwhile
+    });
+}
 
 void BoatRentalBehaviour::ShowOnStart() {
     constexpr float kDelay = 2;  // seconds

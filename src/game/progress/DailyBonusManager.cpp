@@ -15,7 +15,10 @@
 
 void DailyBonusManager::ShowOnStart() {
     if (!DailyBonusUtils::IsPresentDue(MyFarm()) || Session::OnFriendFarm()) return;
-    if (!DialogSystem::IsOpen("DialogDailyBonus")) DialogSystem::ToQueue("DialogDailyBonus");
+    if (DialogSystem::IsOpen("DialogDailyBonus")) return;
+    DialogSystem::ToQueue("DialogDailyBonus", [](Dialog& dialog) {
+        if (DailyBonusUtils::IsPresentDue(MyFarm())) dialog.Open();
+    });
 }
 
 void DailyBonusManager::Start() {
