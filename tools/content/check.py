@@ -576,6 +576,8 @@ def check_words():
             expect(
                 "'" not in re.sub(r"<[^>]*>", "", words), f"text {key}", f"{language} has a typewriter's apostrophe instead of ’"
             )
+            loose = language == "French" and re.search(r" [!?:;»](?!\()|« ", words)
+            expect(not loose, f"text {key}", "French: a line could break before its ! or ? or :, which wants a no-break space")
             slots = [s.split(",") for s in slot.findall(words)]
             for s in slots:
                 expect(len(s) in (1, 4), f"text {key}", f"{language}: a number has no form or three")
