@@ -1,5 +1,6 @@
 #include "base/StringUtils.h"
 #include "engine/App.h"
+#include "engine/Routine.h"
 #include "engine/ui/Graphic.h"
 #include "game/building/DialogStorage.h"
 #include "game/building/NeedCells.h"
@@ -11,12 +12,28 @@
 #include "game/core/events/ResourceEvents.h"
 #include "game/map/Act.h"
 #include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
 #include "game/map/Celebration.h"
+#include "game/map/GameUI.h"
 #include "game/map/GoToRules.h"
 #include "game/map/Windows.h"
+#include "game/ui/UiInfoText.h"
 #include "game/ui/WindowClass.h"
 #include "records/requests/Production.h"
 #include "rules/Storage.h"
+
+namespace {
+
+Ref<RoutineTask> celebrates;
+
+// Its contents may hide the building.
+Routine CelebrateInSight(BuildingView& view, LocalizeManager::Values more) {
+    co_await Until([] { return !Windows::IsDialogOpen(); });
+    if (GameUI* screen = GameUI::Here()) screen->UiInfoText->Host().SetActive(false);  // it says the same
+    Celebration::OfBuilding(view, LocalizeManager::Get("storage.extended", more));
+}
+
+}  // namespace
 
 void DialogStorageExtend::Awake() {
     OnClick("ButtonUpgrade", [this] { Click(); });
@@ -62,11 +79,9 @@ void DialogStorageExtend::Click() {
         EventManager::TriggerEvent(E_ChangeStorageCapacity{storage, {}});
         EventManager::TriggerEvent(E_ChangeStorageLevel{storage});
         const LocalizeManager::Values more{{"room", std::to_string(room)}};
+        if (Windows::IsDialogOpen()) GoToRules::TellAtFinger("storage.extended", more);
         const ::Building* building = BuildingUtils::GetBuildingByType(name);
-        if (Windows::IsDialogOpen())  // the contents, which hide the building
-            GoToRules::TellAtFinger("storage.extended", more);
-        else if (building)
-            Celebration::OfBuilding(building->View, LocalizeManager::Get("storage.extended", more));
+        if (building && !celebrates) celebrates = StartRoutine(building->View, CelebrateInSight(building->View, more));
     };
     const auto asked = [this] {
         _updateWaitResponse(_waitResponse = true);
