@@ -4,6 +4,7 @@
 
 #include "game/adverts/AdvertisingManager.h"
 #include "game/core/EventManager.h"
+#include "game/core/GameClock.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
@@ -71,12 +72,14 @@ bool Axelerate(const OrderPtr& order, Vec3 from, Callback<bool> ended) {
                     [ended](const Outcome* outcome) { ended(outcome != nullptr); }));
 }
 
-// Each order of a customer has the next of his sentences, and keeps it as long as the game runs.
+// Each order of a customer has the next of his sentences, and keeps it as long as the game runs. Who waits since the morning says
+// something else in the evening.
 std::string GetWords(const Net::AuthResponse::Order& order) {
     static std::map<std::int64_t, std::int64_t> turns;             // by order
     static std::map<std::string, std::int64_t, std::less<>> next;  // by customer
     const auto [turn, isNew] = turns.try_emplace(order.Id);
-    if (isNew) turn->second = next.try_emplace(order.Customer, order.Id).first->second++;
+    constexpr std::int64_t kVisit = 6 * 3600;  // seconds
+    if (isNew) turn->second = next.try_emplace(order.Customer, order.Id + GameClock::Now() / kVisit).first->second++;
     return LocalizeManager::InTurn("customer.replic." + order.Customer, turn->second);
 }
 
