@@ -201,7 +201,12 @@ void TutorialPlowmere::Say(const GuidePart& part) {
         LookAt(part);
         window.Activate(part, last, goesOn);
     };
-    if (!part.Over.empty() && IsWindowOpen(part.Over)) return say(*window);
+    if (!part.Over.empty() && IsWindowOpen(part.Over)) {
+        constexpr double kLook = 2;  // seconds in which the player sees the window before it is spoken about
+        const BaseWindow* shown = DialogSystem::Here()->FindMade(part.Over);
+        if (!shown || Time::RealNow() - shown->ShowTime >= kLook) say(*window);
+        return;
+    }
     if (_queued == part.Id) return;
     _queued = part.Id;
     DialogSystem::ToQueue<TutorialAlfred>(Alive(this, say));
