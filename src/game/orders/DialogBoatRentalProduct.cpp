@@ -68,8 +68,10 @@ void DialogBoatRentalProduct::Redraw() {
     SetActive("HireTime", !_byTicket);
     SetActive("StillHired", !_byTicket && endOf(hire) > endOf(pause));  // for another trip
     SetActive("Ticket", _byTicket);
+    const std::int64_t left = ProjectUtils::GetTimeLeft(hire, farm.now);
     for (const char* label : {"EndOfRentText", "StillHired"})
-        SetKey(label, "delivery.hired", {{"time", ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(hire, farm.now), true)}});
+        SetKey(label, left > pause.Duration || waits ? "delivery.hired" : "delivery.lastTrip",
+               {{"time", ProjectUtils::ParseTimeGood(left, true)}});
     if (!_hired || ProjectUtils::IsInProgress(hire, farm.now)) return;
     Close();  // the hire is over: the offers come again
     if (auto* boat = BoatRentalBehaviour::Here()) boat->Activate();
