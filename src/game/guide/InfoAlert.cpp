@@ -53,12 +53,12 @@ void InfoAlert::LateUpdate() {
 
 // A little into the roof where it would else touch what hangs from the screen's upper edge; false where that is not enough.
 bool InfoAlert::StandOnHouse() {
-    constexpr float kFriendsCard = 172, kRoof = 80;
+    constexpr float kCardAndRibbon = 192, kRoof = 80;
     const Building* house = BuildingUtils::GetBuildingByType("guest_house");
     const Camera* camera = Camera::Main();
     if (!house || !camera) return false;
     const float unit = Host().Parent()->ToWorld().a, high = Host().Rect->Height() * unit,
-                highest = float(Screen::Height()) - kFriendsCard * unit - high;
+                highest = float(Screen::Height()) - kCardAndRibbon * unit - high;
     Vec2 point = camera->ToScreen(house->View.Host().WorldPosition().xy() + house->View.CenterTopObject.xy());
     if (point.y < highest + kRoof * unit) point.y = std::min(point.y, highest);
     Host().SetWorldPosition(point);
