@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "base/EnumerableEx.h"
+#include "engine/Input.h"
 #include "engine/ui/Templates.h"
 #include "engine/ui/TextField.h"
 #include "game/core/ErrorWindows.h"
@@ -135,6 +136,13 @@ class DialogAddFriends final : public Dialog {
         RedrawRequestUsers();
     }
 
+    // The others close up only then: the next tap is meant for who stands there now.
+    void RedrawAtRest() {
+        constexpr float kRest = 1;  // seconds
+        CancelInvoke("Redraw");
+        Invoke("Redraw", kRest, [this] { Input::Rested() < kRest ? RedrawAtRest() : Redraw(); });
+    }
+
     // In an order that is drawn once and lasts until none of them is left.
     void RedrawActiveUsers() {
         const auto& lists = MyFarm().player.Friends;
@@ -180,12 +188,12 @@ class DialogAddFriends final : public Dialog {
             Alive(this,
                   [this, at](bool areFriends) {
                       GameUI::Tell(at, LocalizeManager::Get(areFriends ? "friend.acceptRequest" : "friend.sendRequest"));
-                      Redraw();
+                      RedrawAtRest();
                   }),
             Alive(this, [this] { Redraw(); }));
     }
     void FriendDismissClick(FriendElement& card) {
-        const Callback<> redraw = Alive(this, [this] { Redraw(); });
+        const Callback<> redraw = Alive(this, [this] { RedrawAtRest(); });
         FriendUtils::RemoveRequest(card.ShortUid(), redraw, redraw);
     }
 
