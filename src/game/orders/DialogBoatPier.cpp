@@ -30,6 +30,15 @@
 
 using PierOrders::OrderPtr;
 
+static bool MaySkip() {
+    constexpr std::int64_t kSkipsFrom = 4;  // the level
+    return MyFarm().player.Level >= kSkipsFrom;
+}
+static bool IsReady(const Net::AuthResponse::Order& order) {
+    const Farm farm = MyFarm();
+    return OrderUtils::IsAdvert(farm.player, order) || OrderUtils::IsCovered(farm, order);
+}
+
 // An order's card in the pier's window: empty, open, under way or skipped.
 class PierElement final : public Component {
  public:
@@ -45,7 +54,7 @@ class PierElement final : public Component {
         card.Get<CanvasGroup>()->Alpha = !order || open || skipped || selected ? 1 : 0.5f;
         if (!order) return;
         const bool advert = OrderUtils::IsAdvert(farm.player, *order);
-        const bool ready = open && (advert || OrderUtils::IsCovered(farm, *order));
+        const bool ready = open && IsReady(*order);
         constexpr float kHint = 0.12f;  // of whose it is; green says that it can be loaded
         const Color hint = PierOrders::ColorOf(*order) * kHint + Color{1, 1, 1, 1} * (1 - kHint);
         card.Need<Image>("Bg").SetSprite(ready ? "ui/cell_green" : "ui/cell");
@@ -195,8 +204,7 @@ void DialogBoatPier::ShowOrder(const Net::AuthResponse::Order& order) {
         else if (reward.Type == "coins" || reward.Type == "ruby")
             Need<DefaultElement>("MoneyElement").Init(reward);
     SetKey("ButtonComplete", advert ? "ui.watch" : "ui.load");
-    const bool ready = advert || OrderUtils::IsCovered(farm, order);
-    Need("ButtonComplete").Need<Image>("Face").SetSprite(ready ? "ui/button_green" : "ui/button_blue");
+    Need("ButtonComplete").Need<Image>("Face").SetSprite(IsReady(order) ? "ui/button_green" : "ui/button_blue");
     Object& icon = Need("ButtonComplete").Need("Icon");
     icon.SetActive(advert);
     icon.Get<Image>()->SetSprite(BuffUtils::ExistPlayerAdsBuff(farm) ? "icons/gift" : "icons/advert");
@@ -230,7 +238,10 @@ void DialogBoatPier::ShowTimes() {
     for (PierElement* card : _cards) card->ShowTime();
     const auto* pier = BoatPierBehaviour::Here();
     const OrderPtr current = pier ? pier->Current() : nullptr;
-    SetActive("BoatNews", current != nullptr);
+    const auto* lacks =
+        !current && _active && MaySkip() && !IsReady(*_active) ? OrderUtils::TemplateOf(MyFarm().config, *_active) : nullptr;
+    SetActive("BoatNews", current || lacks);
+    if (lacks) SetKey("BoatNews", "window.DialogBoatPier.skip", {{"time", ProjectUtils::ParseTimeGood(lacks->SkipTime)}});
     if (!current) return;
     const bool away = OrderUtils::IsAway(*current, GameClock::Now());
     SetKey("BoatNews", away ? "window.DialogBoatPier.away" : "window.DialogBoatPier.back");
@@ -259,9 +270,8 @@ void DialogBoatPier::CompleteClick() {
 }
 
 void DialogBoatPier::SkipClick() {
-    constexpr std::int64_t kSkipsFrom = 4;  // the level
     auto* pier = BoatPierBehaviour::Here();
-    if (!pier || !_active || MyFarm().player.Level < kSkipsFrom) return;
+    if (!pier || !_active || !MaySkip()) return;
     if (!pier->Skip(_active)) return;
     _last = std::exchange(_active, nullptr);
     RefreshContent();
