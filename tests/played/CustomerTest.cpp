@@ -4,6 +4,7 @@
 #include "PlayedTest.h"
 #include "base/Json.h"
 #include "engine/Moments.h"
+#include "game/core/GoTo.h"
 #include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
@@ -105,7 +106,7 @@ TEST_F(CustomerTest, WhoAsksWhereAWishIsMadeFindsBack) {
     Open();
     The<PaddlerBehaviour>("lucas").Activate();
     Wait(1);
-    Tap("ButtonWhat");
+    GoTo::ProduceProduct(*ProjectUtils::GetProductDataById("sugar"));  // as its cell does, whatever he wishes for
     Until("the way back", [this] { return !DialogSystem::IsOpen("DialogLucas") && CanTouch("indicator_lucas"); });
     Tap("indicator_lucas");
     Until("his window", [] { return DialogSystem::IsOpen("DialogLucas"); });
