@@ -70,7 +70,7 @@ void FieldBehaviour::Activate(bool nextField) {
     TheGame().ResetToolMode();
     if (_harvesting) return;
     PanelOpen(nullptr, false);
-    StayInView(true);
+    StayInView(false);  // whoever looks at all of his fields means to draw over them
 }
 
 void FieldBehaviour::Click(const ProductData* product) {
