@@ -61,7 +61,12 @@ void DialogBoatRentalProduct::Redraw() {
     SetActive("ProductImage", product);
     if (product) SetSprite("ProductImage", ProjectUtils::GetIcon(*product));
     SetActive("Price", product);
-    if (product) Need("UnitPrice").Need<Label>("Count").SetText(product->CoinsPrice);
+    if (product) {
+        constexpr int kMost = 3;  // of the choices when it is back
+        SetKey("UpTo", "window.DialogBoatRentalProduct.upTo",
+               {{"count", std::to_string(Rental::GetCount(farm, kMost, *product))}});
+        Need("UnitPrice").Need<Label>("Count").SetText(product->CoinsPrice);
+    }
     Need("BtnGo").Get<Button>()->Interactable = product;
     Need("BtnGo").Get<UIEffect>()->Factor = product ? 0 : 1;
     if (waits) SetText("NextGoTimer", ProjectUtils::ParseTimeGood(ProjectUtils::GetTimeLeft(pause, farm.now), true));
