@@ -37,8 +37,8 @@ void ShowLand(const Region& region, bool opened) {
     if (game->CamController) game->CamController->GoToZoomByStep(middle, -1, false);
     game->Map->MowWildGrass(region, sign);
     if (opened)
-        game->Invoke("land", 1, [middle, id = region.Id] {
-            Celebration::Caption(middle, LocalizeManager::Get("region.name." + id));
+        game->Invoke("land", 1.3f, [cells, id = region.Id] {
+            Celebration::OfLand(cells, LocalizeManager::Get("region.name." + id));
             UIUtils::PlayOneShot("levelup");
         });
 }

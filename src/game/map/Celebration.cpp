@@ -1,6 +1,7 @@
 #include "game/map/Celebration.h"
 
 #include <algorithm>
+#include <numeric>
 
 #include "engine/Tween.h"
 #include "engine/draw/Particles.h"
@@ -33,7 +34,7 @@ void Burst(Vec2 place, int count, ParticleStyle style) {
     pieces.Invoke("end", ends, [burst] { burst->Destroy(); });
 }
 
-void Stars(Vec2 place, Vec2 area, int count) {
+void Stars(Vec2 place, Vec2 area, int count, float size = 1) {
     Burst(place, count,
           {.Sprites = {"ui/spark", "ui/star"},
            .LifeFrom = 0.7f,
@@ -43,8 +44,8 @@ void Stars(Vec2 place, Vec2 area, int count) {
            .SpeedFrom = 120,
            .SpeedTo = 380,
            .Pull = {0, -420},
-           .SizeFrom = 0.45f,
-           .SizeTo = 0.15f,
+           .SizeFrom = 0.45f * size,
+           .SizeTo = 0.15f * size,
            .FadeIn = 0.05f,
            .FadeOut = 0.35f});
 }
@@ -187,8 +188,15 @@ void Celebration::OfOpening(const BuildingView& view) {
     throwUp("ui/star", 7, 0.5f, 520, -700);
 }
 
+void Celebration::OfLand(const std::vector<Vec2>& places, std::string_view name) {
+    constexpr std::size_t kBursts = 16;
+    Caption(std::accumulate(places.begin(), places.end(), Vec2{}) / float(places.size()), name);
+    for (std::size_t i = 0; i < places.size(); i += std::max<std::size_t>(1, places.size() / kBursts))
+        Stars(places[i], {100, 50}, 6, 2.4f);
+}
+
 float Celebration::Mowing(Vec2 from, const std::vector<Vec2>& places) {
-    constexpr float kUnitsASecond = 14, kAtLeast = 0.6f;
+    constexpr float kUnitsASecond = 12, kAtLeast = 0.8f;
     float seconds = kAtLeast;
     for (std::size_t i = 0; i < places.size(); i += 3) {
         const float delay = (places[i] - from).Length() / kUnitsASecond;

@@ -18,6 +18,8 @@ void OfRepair(BuildingView& view, std::string_view before, std::string_view word
 void OfOpening(const BuildingView& view);
 // Large letters over a place in the world, with stars around them.
 void Caption(Vec2 place, std::string_view words);
+// Its name stands over the new land, and stars rise all over its cells.
+void OfLand(const std::vector<Vec2>& places, std::string_view name);
 // Grass and leaves fly up in a wave that begins at `from`; `places` are the cells that it runs over. Returns its seconds.
 float Mowing(Vec2 from, const std::vector<Vec2>& places);
 
