@@ -18,6 +18,7 @@
 #include "game/production/SlotUtils.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
+#include "records/static/Farm.h"
 
 std::int64_t FruitTreeBehaviour::slotCount() const {
     const Slot slot = Building.FirstSlot();
@@ -84,7 +85,12 @@ void FruitTreeBehaviour::HarvestEnd() {
     Reap([this](bool reaped) {
         _ripe = false;
         OneSecondUpdate();
-        if (reaped && IsDry()) ShowText(LocalizeManager::Get("tree.last"));
+        if (!reaped) return;
+        const auto* fruit = ProjectUtils::GetProductDataById(Building.FirstSlot()->Pid);
+        if (IsDry())
+            ShowText(LocalizeManager::Get("tree.last"));
+        else if (fruit && slotCount() == fruit->CollectLimit - 1)
+            ShowText(LocalizeManager::Get("tree.once"));
     });
 }
 
