@@ -8,6 +8,7 @@
 #include "game/core/ProjectUtils.h"
 #include "game/orders/BoatPierBehaviour.h"
 #include "game/orders/PierOrders.h"
+#include "game/ui/DialogSystem.h"
 #include "platform/Adverts.h"
 #include "records/Progress.h"
 #include "records/static/Orders.h"
@@ -95,6 +96,18 @@ TEST_F(AdvertsOnTheFarm, TheTheaterPaysForEachFilmThatIsWatchedToItsEnd) {
     Until("the answer", [&] { return tries() == 2; }, 5);
     EXPECT_FALSE(Sees("ButtonGetReward"));
     EXPECT_EQ(before + present.Min, Amount(present.Type));
+}
+
+TEST_F(AdvertsOnTheFarm, NewsWaitsUntilThePlayerIsBackFromAFilm) {
+    OpenAndClose("DialogOptions");
+    Wait(12);  // windows keep some distance
+    AdvertisingManager::Instance()->TryShowRewardedIfReady({}, {});
+    Until("the film", Adverts::IsOnScreen);
+    DialogSystem::ToQueue("DialogRating");
+    Until("its end", [] { return !Adverts::IsOnScreen(); });
+    Wait(3);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogRating")) << "right under his finger";
+    Until("the news", [] { return DialogSystem::IsOpen("DialogRating"); });
 }
 
 TEST_F(AdvertsOnTheFarm, NoBreakTakesThePlaceOfAChosenFilm) {

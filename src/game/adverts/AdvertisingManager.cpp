@@ -12,6 +12,7 @@
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectData.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/Stage.h"
 #include "game/core/events/AppEvents.h"
 #include "game/services/AnalyticsManager.h"
 #include "platform/Adverts.h"
@@ -110,6 +111,8 @@ bool AdvertisingManager::TryShow(const std::string& unit, Callback<bool> ended, 
             analytics->Revenue_Advert(payment.Source, unit, payment.Micros, payment.Currency);
     };
     const auto end = [ended = std::move(ended), mustBeWatched](Adverts::End end) {
+        constexpr float kReturns = 4;  // seconds: his hands have rested, but he is about to go on
+        Stage::Hold(kReturns);
         const bool done = end == Adverts::End::Watched || (end == Adverts::End::Closed && !mustBeWatched);
         if (mustBeWatched && end == Adverts::End::Failed) TellNotReady();
         Guarded("the end of an advert", [&] { ended(done); });

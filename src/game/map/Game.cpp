@@ -20,6 +20,7 @@
 #include "game/net/Operation.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
+#include "platform/Adverts.h"
 #include "records/Player.h"
 #include "records/Social.h"
 #include "records/requests/Player.h"
@@ -44,7 +45,7 @@ Game* Game::Here() { return Global::Instance()->Game.Get(); }
 void Game::Awake() {
     Global::Instance()->Game = this;
     DialogSystem::IsFarmAtRest = [game = Ref(this)] {
-        return game && game->GameMode == GameMode::Normal && !game->NewLevelWaits && !game->IsInPanel();
+        return game && game->GameMode == GameMode::Normal && !game->NewLevelWaits && !game->IsInPanel() && !Adverts::IsOnScreen();
     };
     DialogSystem::IsPlayerLed = [] {
         const Ref<TutorialBase> guide = Global::Instance()->Tutorial;
