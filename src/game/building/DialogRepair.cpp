@@ -3,11 +3,13 @@
 #include "game/building/NeedCells.h"
 #include "game/core/EventManager.h"
 #include "game/core/Factory.h"
+#include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingUtils.h"
+#include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "records/static/Farm.h"
 
@@ -15,7 +17,10 @@ void DialogRepair::Awake() {
     OnClick("ButtonRepair", [this] { Repair(); });
 }
 void DialogRepair::OnEnable() { EventManager::AddListener<E_ChangeTotalConsum, &DialogRepair::Refresh>(this, WhileShown); }
-void DialogRepair::Refresh() { RefreshNeeds(Need("ViewContent")); }
+void DialogRepair::Refresh() {
+    RefreshNeeds(Need("ViewContent"));
+    if (Building) UIUtils::ShowReady(Need("ButtonRepair"), ProjectUtils::CheckIsCanBuy(Building->StaticData->RemovePrices));
+}
 
 void DialogRepair::Activate(::Building& build) {
     if (!build.StaticData) return;
@@ -30,7 +35,7 @@ void DialogRepair::Activate(::Building& build) {
                    : LocalizeManager::Has(use) ? use
                                                : "window.DialogRepair.hint");
     if (ShowNeeds(Need("ViewContent"), build.StaticData->RemovePrices))
-        Open();
+        Refresh(), Open();
     else
         Repair();
     EventManager::TriggerEvent(E_DialogRepairOpen{Building});

@@ -4,6 +4,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/ResourceEvents.h"
@@ -21,7 +22,10 @@ void DialogSiteRepair::Awake() {
 void DialogSiteRepair::OnEnable() {
     EventManager::AddListener<E_ChangeTotalConsum, &DialogSiteRepair::Refresh>(this, WhileShown);
 }
-void DialogSiteRepair::Refresh() { RefreshNeeds(Need("ViewContent")); }
+void DialogSiteRepair::Refresh() {
+    RefreshNeeds(Need("ViewContent"));
+    UIUtils::ShowReady(Need("ButtonRepair"), ProjectUtils::CheckIsCanBuy(_removePrice));
+}
 
 void DialogSiteRepair::Activate(Building& build, Callback<const Consums&> callbackEnd, Callback<> callbackFailEnd) {
     Answer(false);  // to whom it was open for
@@ -40,7 +44,7 @@ void DialogSiteRepair::Activate(Building& build, Callback<const Consums&> callba
     if (free)
         Answer(true);
     else
-        Open();
+        Refresh(), Open();
     EventManager::TriggerEvent(E_DialogSiteRepairOpen{free ? nullptr : &build, free});
 }
 

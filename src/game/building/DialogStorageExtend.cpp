@@ -17,6 +17,7 @@
 #include "game/map/GameUI.h"
 #include "game/map/GoToRules.h"
 #include "game/map/Windows.h"
+#include "game/ui/UIUtils.h"
 #include "game/ui/UiInfoText.h"
 #include "game/ui/WindowClass.h"
 #include "records/requests/Production.h"
@@ -51,6 +52,7 @@ void DialogStorageExtend::Redraw() {
     const std::string name(Inventory::StorageName(_storageType));
     const auto upgrade = Storage::NextUpgrade(MyFarm(), _storageType);
     ShowNeeds(Need("ViewContent"), upgrade ? upgrade->Price : Consums());
+    UIUtils::ShowReady(Need("ButtonUpgrade"), upgrade && ProjectUtils::CheckIsCanBuy(upgrade->Price));
     Need<Image>("Building").SetSprite(Objects::Factory::Instance().GetShopIcon(name));
     if (!upgrade) return SetText("Caption", "");
     for (const auto& one : upgrade->Price)

@@ -2,10 +2,12 @@
 #include "game/building/NeedCells.h"
 #include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
+#include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
 #include "game/greenhouse/GreenhouseTexts.h"
 #include "game/greenhouse/GreenhouseWindow.h"
 #include "game/ui/UITooltip.h"
+#include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "records/requests/Greenhouse.h"
 #include "records/static/Static.h"
@@ -55,6 +57,7 @@ class DialogGreenhouseUpgrade final : public GreenhouseWindow {
                 Add(id, Objects::Factory::Instance().GetIcon(id), {});
             }
         ShowNeeds(Need("Price"), next->Prices);
+        UIUtils::ShowReady(Need("ButtonUpgrade"), ProjectUtils::CheckIsCanBuy(next->Prices));
         Open();
     }
 

@@ -204,7 +204,7 @@ void DialogBoatPier::ShowOrder(const Net::AuthResponse::Order& order) {
         else if (reward.Type == "coins" || reward.Type == "ruby")
             Need<DefaultElement>("MoneyElement").Init(reward);
     SetKey("ButtonComplete", advert ? "ui.watch" : "ui.load");
-    Need("ButtonComplete").Need<Image>("Face").SetSprite(IsReady(order) ? "ui/button_green" : "ui/button_blue");
+    UIUtils::ShowReady(Need("ButtonComplete"), IsReady(order));
     Object& icon = Need("ButtonComplete").Need("Icon");
     icon.SetActive(advert);
     icon.Get<Image>()->SetSprite(BuffUtils::ExistPlayerAdsBuff(farm) ? "icons/gift" : "icons/advert");

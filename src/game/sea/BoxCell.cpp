@@ -4,6 +4,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/core/Factory.h"
+#include "game/core/Inventory.h"
+#include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 
 void BoxCell::Show(const Consum& price, bool filled) {
@@ -31,7 +33,7 @@ void BoxCell::OnShortTap() {
 
 void ShowFilling(Object& button, const Consum& price, std::string_view ticket) {
     const bool covered = ProjectUtils::CheckIsCanBuy(price), helps = !covered && ProjectUtils::IsEnough(ticket, 1);
-    button.Need<Image>("Face").SetSprite(covered ? "ui/button_green" : "ui/button_blue");
+    UIUtils::ShowReady(button, covered);
     button.Need<Image>("Icon").SetSprite(helps ? ProjectUtils::GetProductIconById(ticket) : "icons/box");
 }
 

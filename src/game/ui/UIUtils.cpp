@@ -36,6 +36,7 @@ void ShowPrice(Object& where, const Consum& price) {
         SetColor(*label,
                  Objects::Factory::Instance().GetTextColorSet(ProjectUtils::CheckIsCanBuy(price) ? "whiteDefault" : "priceBad"));
 }
+void ShowReady(Object& button, bool ready) { button.Need<Image>("Face").SetSprite(ready ? "ui/button_green" : "ui/button_blue"); }
 
 void EvenOutFonts(const std::vector<Label*>& labels) {
     float smallest = 1000;

@@ -19,6 +19,7 @@ void SetColor(Label& label, const TextColorSet& colors);
 // Shows an amount with its icon on an <Amount>, a <PriceButton> or a cell. A price that the player cannot pay is red.
 void ShowConsum(Object& where, const Consum& consum);
 void ShowPrice(Object& where, const Consum& price);
+void ShowReady(Object& button, bool ready);  // blue while something that it takes is missing
 
 // As wide as its text, up to this width; then it breaks into lines of about the same length.
 void FitText(Label& label, float widest);
