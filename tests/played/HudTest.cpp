@@ -8,6 +8,7 @@
 #include "game/production/ProduceBehaviour.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
+#include "game/ui/Remark.h"
 #include "rules/Slots.h"
 
 namespace {
@@ -121,4 +122,20 @@ TEST_F(PlayedTest, TheShopButtonCountsWhatCanBeBought) {
         counted += std::stoi(text.substr(text.rfind(' ') + 1));
     }
     EXPECT_EQ(told, counted);
+}
+
+TEST_F(HudTest, ARemarkLeavesSoonerWhenThePlayerTurnsToSomethingElse) {
+    const auto say = [] { GameUI::Here()->Host().Need<Remark>("Remark").Say("irma", "tutor.irma.1"); };
+    say();
+    Wait(7);
+    EXPECT_TRUE(Sees("Words")) << "it takes as long to read";
+    Wait(2);
+    EXPECT_FALSE(Sees("Words"));
+    say();
+    Tap("bakery");
+    Until("its panel", [] { return PanelSystem::OpenedCount() > 0; });
+    Wait(3);
+    EXPECT_TRUE(Sees("Words"));
+    Wait(2.5f);
+    EXPECT_FALSE(Sees("Words")) << "it lies over what he works at";
 }

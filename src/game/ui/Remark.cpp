@@ -2,18 +2,21 @@
 
 #include <algorithm>
 
+#include "engine/Time.h"
 #include "engine/Tween.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/Stage.h"
+#include "game/ui/DialogSystem.h"
+#include "game/ui/PanelSystem.h"
 #include "game/ui/WindowClass.h"
 
 void Remark::Start() { Host().SetActive(false); }
 
 void Remark::Say(std::string_view person, std::string_view key) {
-    constexpr float kAppears = 0.3f, kGoes = 0.4f, kSecondsALetter = 0.05f, kLongest = 8;
+    constexpr float kAppears = 0.3f, kSecondsALetter = 0.05f, kLongest = 8;
     Object& card = Host();
     Tweens::Kill(card);
     card.Need<Image>("Face").SetSprite("people/icon_" + std::string(person));
@@ -23,13 +26,23 @@ void Remark::Say(std::string_view person, std::string_view key) {
     card.SetScale(0.6f);
     const float stays = std::min(kLongest, 2 + kSecondsALetter * float(LocalizeManager::Get(key).size()));
     Stage::Hold(stays);
+    _leavesAt = Time::Now() + kAppears + stays;
+    _shortest = Time::Now() + kAppears + stays * 0.6f;
+    Get<CanvasGroup>()->Alpha = 1;
+    ScaleTo(card, 1, kAppears).SetEase(Ease::OutBack);
+}
+
+// Whoever has turned to something else wants to see it.
+void Remark::Update() {
+    constexpr float kGoes = 0.4f;
+    const double now = Time::Now();
+    const bool isCovered = DialogSystem::OpenedCount() > 0;
+    if (isCovered || (now > _shortest && PanelSystem::OpenedCount() > 0)) _leavesAt = std::min(_leavesAt, now);
+    if (now < _leavesAt) return;
     CanvasGroup& group = *Get<CanvasGroup>();
-    group.Alpha = 1;
-    Tweens::NewSequence(card)
-        .Append(ScaleTo(card, 1, kAppears).SetEase(Ease::OutBack))
-        .AppendInterval(stays)
-        .Append(ValueTo(card, 1, 0, kGoes, [&group](float alpha) { group.Alpha = alpha; }))
-        .OnComplete([&card] { card.SetActive(false); });
+    group.Alpha -= Time::Delta() / kGoes;
+    if (group.Alpha > 0) return;
+    Host().SetActive(false);
 }
 
 template Component& AddNamed<Remark>(Object&);

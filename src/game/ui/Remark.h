@@ -9,5 +9,9 @@
 class Remark final : public Component {
  public:
     void Start() override;
+    void Update() override;
     void Say(std::string_view person, std::string_view key);
+
+ private:
+    double _shortest = 0, _leavesAt = 0;
 };
