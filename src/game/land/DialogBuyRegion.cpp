@@ -60,6 +60,8 @@ class DialogBuyRegion final : public Dialog {
         SetActive("ButtonBuyBoth", !paid.PricePaid && !paid.PriceProductPaid);
         SetActive("OneToGo", paid.PricePaid || paid.PriceProductPaid);
         SetText("Title", [id = _region->Id] { return LocalizeManager::Get("region.name." + id); });
+        UIUtils::ShowReady(Need("ButtonBuyForResources"), ProjectUtils::CheckIsCanBuy(_region->PriceProduct));
+        UIUtils::ShowReady(Need("ButtonBuyForCoins"), ProjectUtils::CheckIsCanBuy(_region->Price));
         UIUtils::ShowConsum(Need("Price"), _region->Price);
         TextOf("Count").SetColors(ProjectUtils::CheckIsCanBuy(_region->Price) ? "amount" : "amountBad");
 
