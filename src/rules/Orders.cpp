@@ -102,7 +102,7 @@ constexpr double kUnwanted = 1e-9;
 // The goods of a customer's last order, each between two spaces.
 std::string LastWishOf(std::string_view customer) { return std::string(customer) + "_wish"; }
 
-// Customers wish for what others don't, and mostly for what the farm makes.
+// Customers wish for what others don't, mostly for what the farm makes, and rather for what they have seen in its barn.
 class Wishes {
  public:
     Wishes(const Farm& farm, const Order* instead)
@@ -143,7 +143,9 @@ class Wishes {
     }
 
     Wish Weigh(const Net::Static::RewardElement& row) const {
-        Wish wish{&row, row.Prob};
+        constexpr double kSeen = 2;
+        const bool isSeen = Inventory::Owned(_farm.player, row.Type) >= std::max(row.Min, row.Max);
+        Wish wish{&row, row.Prob * (isSeen ? kSeen : 1)};
         if (const auto seldom = _seldom.find(row.Type); seldom != _seldom.end()) wish.weight *= seldom->second;
         if (_level)
             for (const auto& one : _level->Probs)
@@ -292,6 +294,19 @@ void Welcome(OwnFarm& farm, Dice& dice) {
         if (kind && !kind->Customers.empty() && !FirstOf(farm.player, kind->Id))
             File(farm, DrawOrders(farm, dice, *kind, nullptr, false), nullptr, false);
     }
+}
+
+void ChangeMinds(OwnFarm& farm, Dice& dice) {
+    constexpr std::string_view kLastDay = "ordersOfLastDay";  // the highest id that there was
+    const std::int64_t known = GetPlayerCustomLong(farm.player, kLastDay);
+    const auto orders = farm.player.Orders;
+    for (const auto& order : orders) {
+        const auto* kind = farm.config.FindBuild(order->Build);
+        const bool waits = order->Id <= known && IsOpen(*order) && !IsStarted(order->Expire);
+        if (kind && waits && !IsAdvert(farm.player, *order) && !IsCovered(farm, *order))
+            File(farm, DrawOrders(farm, dice, *kind, order.get(), false), order.get(), false);
+    }
+    SetPlayerCustomLong(farm, kLastDay, farm.player.Service.IndexId);
 }
 
 }  // namespace OrderUtils
