@@ -13,6 +13,7 @@
 #include "game/ui/DefaultElement.h"
 #include "game/ui/Dialog.h"
 #include "game/ui/ProductCells.h"
+#include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "rules/Orders.h"
 #include "rules/Timers.h"
@@ -52,6 +53,8 @@ class DialogTunnelRoad final : public Dialog {
         SetKey("Title", "dialogs." + order->Customer);
         Need<CustomerSays>("Customer").Say(order->Customer, OrderUtils::GetWords(*order));
         SetActive("Patience", ProjectUtils::IsStarted(order->Expire));
+        UIUtils::ShowReady(Need("ButtonComplete"), OrderUtils::IsCovered(MyFarm(), *order));
+        OrderUtils::TellOfSkipping(Need<Label>("SkipHint"), *order);
         Fill<OrderElement>("Needs", "RoadNeed", order->Products);
         auto rewards = order->Rewards;  // experience, coins, then all others
         std::ranges::stable_sort(rewards, {}, [](const auto& one) { return one.Type == "xp" ? 0 : one.Type == "coins" ? 1 : 2; });

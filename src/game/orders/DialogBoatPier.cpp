@@ -30,10 +30,6 @@
 
 using PierOrders::OrderPtr;
 
-static bool MaySkip() {
-    constexpr std::int64_t kSkipsFrom = 4;  // the level
-    return MyFarm().player.Level >= kSkipsFrom;
-}
 static bool IsReady(const Net::AuthResponse::Order& order) {
     const Farm farm = MyFarm();
     return OrderUtils::IsAdvert(farm.player, order) || OrderUtils::IsCovered(farm, order);
@@ -238,10 +234,8 @@ void DialogBoatPier::ShowTimes() {
     for (PierElement* card : _cards) card->ShowTime();
     const auto* pier = BoatPierBehaviour::Here();
     const OrderPtr current = pier ? pier->Current() : nullptr;
-    const auto* lacks =
-        !current && _active && MaySkip() && !IsReady(*_active) ? OrderUtils::TemplateOf(MyFarm().config, *_active) : nullptr;
-    SetActive("BoatNews", current || lacks);
-    if (lacks) SetKey("BoatNews", "window.DialogBoatPier.skip", {{"time", ProjectUtils::ParseTimeGood(lacks->SkipTime)}});
+    SetActive("BoatNews", current != nullptr);
+    if (!current && _active) OrderUtils::TellOfSkipping(Need<Label>("BoatNews"), *_active);
     if (!current) return;
     const bool away = OrderUtils::IsAway(*current, GameClock::Now());
     SetKey("BoatNews", away ? "window.DialogBoatPier.away" : "window.DialogBoatPier.back");
@@ -271,7 +265,7 @@ void DialogBoatPier::CompleteClick() {
 
 void DialogBoatPier::SkipClick() {
     auto* pier = BoatPierBehaviour::Here();
-    if (!pier || !_active || !MaySkip()) return;
+    if (!pier || !_active || MyFarm().player.Level < OrderUtils::kSkipsFrom) return;
     if (!pier->Skip(_active)) return;
     _last = std::exchange(_active, nullptr);
     RefreshContent();

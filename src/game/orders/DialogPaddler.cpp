@@ -9,10 +9,12 @@
 #include "game/ui/DefaultElement.h"
 #include "game/ui/Dialog.h"
 #include "game/ui/ProductCells.h"
+#include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
+#include "rules/Orders.h"
 
 // What a visitor asks for.
 class DialogPaddler : public Dialog {
@@ -40,6 +42,8 @@ class DialogPaddler : public Dialog {
         if (!order || order->Products.empty()) return;
         Need<CustomerSays>("Customer").Say(_kind, OrderUtils::GetWords(*order));
         Need<OrderElement>("NeedElement").Init(order->Products[0]);
+        UIUtils::ShowReady(Need("buttonComplete"), OrderUtils::IsCovered(MyFarm(), *order));
+        OrderUtils::TellOfSkipping(Need<Label>("SkipHint"), *order);
         for (const auto& reward : order->Rewards)
             if (reward.Type == "xp" || reward.Type == "coins")
                 Need<DefaultElement>(reward.Type == "xp" ? "ExperienceElement" : "MoneyElement").Init(reward);

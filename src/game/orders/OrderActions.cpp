@@ -2,12 +2,14 @@
 
 #include <map>
 
+#include "engine/ui/Label.h"
 #include "game/adverts/AdvertisingManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameClock.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
+#include "game/core/TimeTexts.h"
 #include "game/core/Vibration.h"
 #include "game/core/events/ProgressEvents.h"
 #include "game/core/events/SeaEvents.h"
@@ -16,6 +18,7 @@
 #include "game/ui/DialogSystem.h"
 #include "records/Player.h"
 #include "records/requests/Progress.h"
+#include "records/static/Orders.h"
 #include "rules/Constants.h"
 #include "rules/Orders.h"
 
@@ -70,6 +73,14 @@ bool Recreate(const OrderPtr& order, Vec3 from, Callback<bool> ended, bool isUI)
 bool Axelerate(const OrderPtr& order, Vec3 from, Callback<bool> ended) {
     return bool(Act(Requests::OrdersAxelerate{order->Id, GetTimeLeft(*order, MyFarm().now)}, {.From = from, .PayLater = true},
                     [ended](const Outcome* outcome) { ended(outcome != nullptr); }));
+}
+
+void TellOfSkipping(Label& hint, const Net::AuthResponse::Order& order) {
+    const Farm farm = MyFarm();
+    const auto* row = TemplateOf(farm.config, order);
+    const bool told = row && farm.player.Level >= kSkipsFrom && !IsAdvert(farm.player, order) && !IsCovered(farm, order);
+    hint.Host().SetActive(told);
+    if (told) hint.SetKey("customer.skip", {{"time", ProjectUtils::ParseTimeGood(row->SkipTime)}});
 }
 
 // Each order of a customer has the next of his sentences, and keeps it as long as the game runs. Who waits since the morning says

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
 
 #include "base/Vector.h"
+#include "engine/Names.h"
 #include "game/core/Callback.h"
 
 namespace Net::AuthResponse {
@@ -23,6 +25,10 @@ bool Skip(const OrderPtr& order, Vec3 from, Callback<bool> ended);
 // Asks for the next order. What the pier's boat has brought is paid now, from a place of the map or, for a window, of the screen.
 bool Recreate(const OrderPtr& order, Vec3 from, Callback<bool> ended, bool isUI = false);
 bool Axelerate(const OrderPtr& order, Vec3 from, Callback<bool> ended);  // for rubies
+
+// A label that tells beginners nothing, and others how soon another order comes when they skip one that they cannot fill.
+inline constexpr std::int64_t kSkipsFrom = 4;  // the level; at the pier nothing can be skipped before
+void TellOfSkipping(Label& hint, const Net::AuthResponse::Order& order);
 
 // Keys of the texts: what the customer says to his order, and when he is served. Irma pays with stories, told bit by bit; who has
 // no such words says nothing.
