@@ -1,5 +1,6 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "game/ui/DialogSystem.h"
 #include "records/Social.h"
 #include "records/requests/Social.h"
 #include "rules/PlayerIds.h"
@@ -11,12 +12,12 @@ namespace {
 // Ann plays in the game; Bob is on the same server.
 struct MarketTest : PlayedTest {
     void Open(int level = 9) {
-        content.emplace(
-            NewPlayer{.Level = level,
-                      .Consums = {{"coins", 2000}, {"ruby", 30}, {"egg", 10}, {"milk", 15}, {"bread", 20}, {"battery", 1}},
-                      .Custom = {{"barnCapacity", 75}, {"siloCapacity", 75}, {"barnFilled", 45}, {"batteries", 5}},
-                      .CustomNow = {"autoGrassTimer", "giftTimer"},
-                      .Builds = {{47, -12, "market"}, {52, -12, "radio"}, {55, -17, "bot_store"}}});
+        content.emplace(NewPlayer{
+            .Level = level,
+            .Consums = {{"coins", 2000}, {"ruby", 30}, {"egg", 10}, {"milk", 15}, {"bread", 20}, {"brick", 3}, {"battery", 1}},
+            .Custom = {{"barnCapacity", 75}, {"siloCapacity", 75}, {"barnFilled", 48}, {"batteries", 5}},
+            .CustomNow = {"autoGrassTimer", "giftTimer"},
+            .Builds = {{47, -12, "market"}, {52, -12, "radio"}, {55, -17, "bot_store"}, {50, -18, "lighthouse_repair"}}});
         OpenServer(0, content->Path);
         EnterFarm();
         bob.emplace(*server, "1234567890");
@@ -104,6 +105,24 @@ TEST_F(MarketTest, WhoSellsInARowFindsTheGoodsWhereTheyWere) {
     Until("the goods", [&] { return CanTouch("milk"); });
     Wait(0.5f);
     EXPECT_GT(PointOf("bread").x, PointOf("milk").x) << "another day";
+}
+
+TEST_F(MarketTest, AsksBeforeSomethingGoesThatARepairWants) {
+    Open();
+    Tap("market");
+    Tap("Radio1/EmptyContent");
+    Tap("TabBarn");
+    Tap("brick");
+    Tap("ButtonSell");
+    Until("the question", [] { return DialogSystem::IsOpen("DialogConfirm"); });
+    Tap("ButtonNo");
+    Wait(1);
+    EXPECT_EQ(Amount("brick"), 3);
+    Tap("ButtonSell");
+    Until("the question", [] { return DialogSystem::IsOpen("DialogConfirm"); });
+    Tap("ButtonYes");
+    Until("the sale", [&] { return Sees("Radio1/SaleContent"); });
+    EXPECT_EQ(Amount("brick"), 2);
 }
 
 TEST_F(MarketTest, TakesBackAndExtendsTheStall) {

@@ -6,15 +6,22 @@
 #include "game/building/StoragePicker.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
+#include "game/core/LocalizeManager.h"
 #include "game/core/TickTimer.h"
 #include "game/core/TimeTexts.h"
 #include "game/map/Act.h"
+#include "game/map/BuildingBehaviour.h"
+#include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
 #include "game/market/DialogMyMarket.h"
 #include "game/market/SaleDialogs.h"
+#include "game/ui/CommonDialogs.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/WindowClass.h"
+#include "records/Player.h"
 #include "records/requests/Social.h"
 #include "records/static/Farm.h"
+#include "rules/Buildings.h"
 #include "rules/Trades.h"
 
 // Moves a slider by one. While it is held it goes on after a moment.
@@ -166,6 +173,25 @@ void DialogSellProduct::RedrawBattery() {
     Need<UIEffect>("BatteryIcon").Factor = whole < 1 ? 1 : 0;
 }
 
+// What the player has begun to build, or could repair by now, and would then lack some of the goods for.
+static std::string QuestionAbout(const Consum& sold) {
+    const std::int64_t left = ProjectUtils::GetTotalConsumAmount(sold.Type) - sold.Amount;
+    std::string question;
+    const auto ask = [&](const std::string& kind, const Consums& prices) {
+        for (const Consum& price : prices)
+            if (price.Type == sold.Type && price.Amount > left && question.empty())
+                question = LocalizeManager::Get("market.wanted", {{"build", LocalizeManager::Get("builds." + kind)},
+                                                                  {"count", std::to_string(price.Amount)}});
+    };
+    for (const Building* site : BuildingUtils::GetBuildingsByGroup("site"))
+        ask(site->ReplacerID(), BuildingUtils::GetSitePrices(site->ReplacerID()));
+    for (const Building* ruin : BuildingUtils::GetBuildingsByGroup("repair"))
+        if (const auto& kind = *ruin->StaticData;
+            ruin->View.RegionId.empty() && !IsUpcoming(kind) && MyFarm().player.Level >= Buildings::NeededLevel(kind))
+            ask(kind.RemoveReplacer, kind.RemovePrices);
+    return question;
+}
+
 void DialogSellProduct::ButtonSellClick() {
     const Product* product = Chosen();
     if (!product || _trySell || IsProcessing() || _marketSlot->Consum) return;
@@ -179,11 +205,17 @@ void DialogSellProduct::ButtonSellClick() {
         Close();
     });
     const Vec3 place{Need("ProductContent").Rect->OnScreen().Center(), 0};
-    ProjectUtils::IsSpentLastProduct({goods}, [=](bool goOn) {
+    const Callback<bool> sell = [=](bool goOn) {
         const bool asked = goOn && Act(request, {.From = place, .IsUI = true, .PayLater = true},
                                        [=](const Outcome* outcome) { ended(outcome != nullptr); });
         if (!asked) ended(false);
-    });
+    };
+    const std::string question = QuestionAbout(goods);
+    auto* window = question.empty() ? nullptr : DialogSystem::Get<DialogConfirm>();
+    if (window)
+        window->Activate(question, "conf.yes", "conf.no", sell);
+    else
+        ProjectUtils::IsSpentLastProduct({goods}, sell);
 }
 
 void OpenSale(std::shared_ptr<Net::AuthResponse::Market> slot, bool forFriends) {
