@@ -69,7 +69,8 @@ class DialogGreenhouse final : public GreenhouseWindow {
         ShowCorruption(*vegetable);
         const std::string pests = LocalizeManager::Get("greenhouse.main.corruption");
         const bool more = vegetable->Corruption < GreenhouseUtils::kMaxCorruption;
-        SetText("CorruptionSpeed", more ? pests + " " + GreenhouseUtils::GetCorruptionSpeed(*vegetable) : pests);
+        SetText("CorruptionSpeed", more ? pests + " " + GreenhouseUtils::GetCorruptionSpeed(*vegetable)
+                                        : LocalizeManager::Get("greenhouse.main.corruption.won"));
         SetText("SelfWeight", GreenhouseUtils::ParseWeight(vegetable->Weight));
         ShowVegetable(*_greenhouseBehaviour);
         ShowWorker(greenhouse);

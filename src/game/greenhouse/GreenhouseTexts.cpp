@@ -37,6 +37,7 @@ Unit UnitOf(const std::string& what) {
 std::string GetGrow(const Vegetable& vegetable, bool online) {
     const std::string when = online ? "Online" : "Offline", places = "vegetables" + when + "GrowDecimalPlace";
     const Unit unit = UnitOf(when);
+    if (vegetable.IsCorruptionEnabled && vegetable.Corruption >= kMaxCorruption) return "0" + Text("weight.g") + "/" + unit.word;
     const double rate = unit.seconds / SecondsPerGram(ClimateHere(), vegetable, GameClock::Now(), online);
     const bool many = rate >= ProjectUtils::GetConstInt(places + "Limit");
     const std::string value = Rounded(rate, ProjectUtils::GetConstInt(many ? places : places + "BelowLimit"));
