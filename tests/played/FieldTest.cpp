@@ -143,6 +143,8 @@ TEST_F(FieldTest, AStrokeThatRunsOutOfSeedsJustEnds) {
 }
 
 TEST_F(FieldTest, ATreeBearsThreeTimesAndIsThenCleared) {
+    content.Change("buildDatas", R"("limit": 4, "price": {"type": "coins", "amount": 120})",
+                   R"("limit": 1, "price": {"type": "coins", "amount": 120})");
     Open();
     const std::string tree = "apple_tree#" + std::to_string(BuildingUtils::GetBuildingByType("apple_tree")->Id());
     for (int harvest = 1; harvest <= 3; ++harvest) {
@@ -159,6 +161,10 @@ TEST_F(FieldTest, ATreeBearsThreeTimesAndIsThenCleared) {
     }
     Tap(tree);
     EXPECT_FALSE(CanTouch("ButtonSkip"));
+    Tap("ButtonShop");
+    Tap("TabPlants");
+    EXPECT_EQ(TextOf("DialogShop/apple_tree"), "Apple tree Clear the dry one first");
+    Tap("apple_tree/ButtonSearch");
     Tap("saw");
     Until("its end", [] { return !BuildingUtils::GetBuildingByType("apple_tree"); });
     EXPECT_EQ(Amount("saw"), 0);

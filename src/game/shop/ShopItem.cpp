@@ -139,11 +139,14 @@ bool ShopItem::Redraw() {
     }
     if (price || (last >= 1 && owned >= last)) {
         caption(name);
+        const auto withered = std::ssize(ShopRules::Withered(_data->Id));
+        const bool clears = withered > 0 && owned - withered < most;  // that makes room for another
         const auto next =
             std::find_if(_data->Prices.begin(), _data->Prices.end(), [&](const auto& row) { return row.Limit > owned; });
         Show(Deal::None, {},
-             next == _data->Prices.end() ? LocalizeManager::Get("shop.limit")
-                                         : LocalizeManager::Get("shop.moreAtLevel", {{"level", std::to_string(next->Level)}}));
+             clears                        ? LocalizeManager::Get("shop.withered")
+             : next == _data->Prices.end() ? LocalizeManager::Get("shop.limit")
+                                           : LocalizeManager::Get("shop.moreAtLevel", {{"level", std::to_string(next->Level)}}));
         return false;
     }
     caption(LocalizeManager::Get("builds.blocked", {{"name", name}}));
@@ -187,7 +190,12 @@ void ShopItem::ButtonBuyItem_Click() {
     }
 }
 void ShopItem::ButtonGoToBuilding_Click() {
-    if (_data) ProjectUtils::CanGoToBuildingWithBuildingId(_data->Id);
+    if (!_data) return;
+    const auto withered = ShopRules::Withered(_data->Id);
+    const Building* building = withered.empty() ? nullptr : BuildingUtils::GetBuildingById(withered.front()->Id);
+    if (!building || !building->Behavior) return void(ProjectUtils::CanGoToBuildingWithBuildingId(_data->Id));
+    building->Behavior->Activate();  // with the tool that clears it away
+    building->Behavior->CenterCamOnMe(false, true);
 }
 
 template Component& AddNamed<ShopItem>(Object&);

@@ -70,6 +70,14 @@ Kinds Content(ShopSection section) {
 
 std::int64_t Owned(std::string_view kind) { return Buildings::Count(FarmOnScreen().player, kind); }
 
+std::vector<const Net::AuthResponse::Build*> Withered(std::string_view kind) {
+    const Farm farm = FarmOnScreen();
+    std::vector<const Net::AuthResponse::Build*> withered;
+    for (const auto& build : farm.player.Builds)
+        if (build->Type == kind && !Buildings::MayRemoveFruitTree(farm, *build)) withered.push_back(build.get());
+    return withered;
+}
+
 bool IsDecoration(const BuildData& kind) {
     Global& global = *Global::Instance();
     return Contains(global.AllDecorBuildIDs(), kind.Id) || Contains(global.AllSeasonDecorBuildIDs(), kind.Id) ||

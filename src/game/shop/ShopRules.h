@@ -20,8 +20,10 @@ using Kinds = std::vector<const Net::Static::BuildData*>;
 Kinds Content(ShopSection section);  // by the level from which they are sold; flags as the configuration has them
 // How the shop remembers that the player has seen that one more of it, or the first one, may be built from this level on.
 std::string NewsOf(const Net::Static::BuildData& kind, const Net::Static::BuildDataPrice& price);
-int CountNew(ShopSection section);                      // what may be built now, or what the player has not seen yet
-std::int64_t Owned(std::string_view kind);              // standing or under construction
+int CountNew(ShopSection section);          // what may be built now, or what the player has not seen yet
+std::int64_t Owned(std::string_view kind);  // standing or under construction
+// Those that bear no more and only take a place.
+std::vector<const Net::AuthResponse::Build*> Withered(std::string_view kind);
 bool IsDecoration(const Net::Static::BuildData& kind);  // flags too: new until it was seen
 
 }  // namespace ShopRules
