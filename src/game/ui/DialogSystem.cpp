@@ -1,5 +1,7 @@
 #include "game/ui/DialogSystem.h"
 
+#include <algorithm>
+
 #include "base/Lookup.h"
 #include "engine/Input.h"
 #include "engine/Time.h"
@@ -15,6 +17,7 @@ float longDelay = -1;
 
 void DialogSystem::Awake() {
     WindowSystemOf::Awake();
+    _begun = Time::UnscaledNow();
     OnDialogClose.Listen(*this, [this](Dialog&) { _closedAt = Time::UnscaledNow(); });
     MakeContainers("Dialogs", CanvasOrder::kDialogs, CanvasOrder::kDialogsTop);
 }
@@ -58,14 +61,15 @@ void DialogSystem::StartUpdateQueue() {
     if (!_dialogQueue.empty()) Invoke("UpdateQueue", _dialogQueue.front().Delay, [this] { UpdateQueue(); });
 }
 
-// The first news of a visit comes at once. Later it waits for a pause, also of the guide, and does not follow right upon another
-// window: whoever has something to say goes first.
+// The first news of a visit comes at once, or in the player's first pause when he was quicker. Later it waits for a pause, also
+// of the guide, and does not follow right upon another window: whoever has something to say goes first.
 const DialogSystem::DialogQueue* DialogSystem::Next() const {
     constexpr double kBreath = 10, kPause = 2.5;  // seconds
-    const bool isPause =
-        Time::UnscaledNow() - _closedAt >= kBreath && Input::Rested() >= kPause && !(IsPlayerLed && IsPlayerLed());
+    const double now = Time::UnscaledNow();
+    const bool rests = Input::Rested() >= std::min(kPause, now - _begun);
+    const bool isPause = now - _closedAt >= kBreath && rests && !(IsPlayerLed && IsPlayerLed());
     for (const DialogQueue& queued : _dialogQueue)
-        if (isPause || _closedAt < 0 || !queued.Dialog || !queued.Dialog->Row().IsNews) return &queued;
+        if (isPause || (_closedAt < 0 && rests) || !queued.Dialog || !queued.Dialog->Row().IsNews) return &queued;
     return nullptr;
 }
 

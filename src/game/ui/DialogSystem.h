@@ -53,6 +53,7 @@ class DialogSystem final : public WindowSystemOf<DialogSystem, Dialog> {
     std::vector<DialogQueue> _dialogQueue;
     int _lastNumber = 0;
     double _closedAt = -1;  // the last window; below 0: none yet
+    double _begun = 0;
 };
 
 extern template class Sceneton<DialogSystem>;
