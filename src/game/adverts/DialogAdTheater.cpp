@@ -67,10 +67,11 @@ class DialogAdTheater final : public Dialog {
         CancelInvoke("Darkness");
         _isStarted = false;
         SetActive("WorkContent", work);
+        SetActive("Star", work);
         SetActive("RewardContent", !work);
         SetActive("ButtonClose", work);
         Need<CanvasGroup>("WorkContent").Alpha = 1;
-        constexpr std::pair<const char*, float> kPlaces[] = {{"Left", -430}, {"Center", 0}, {"Right", 430}};
+        constexpr std::pair<const char*, float> kPlaces[] = {{"Left", -430}, {"Center", 0}, {"Right", 430}, {"Star", 0}};
         for (const auto& [curtain, x] : kPlaces) {
             Tweens::Kill(Need(curtain));
             Need(curtain).SetPosition({x, 0});
@@ -93,13 +94,15 @@ class DialogAdTheater final : public Dialog {
         _isStarted = false;
         SetActive("ButtonClose", true);
     }
-    // The curtain opens on a dark stage, and the film begins.
+    // The curtain opens on a dark stage, whose star steps into the middle, and the film begins.
     void OpenCurtain() {
         auto& group = Need<CanvasGroup>("WorkContent");
         ValueTo(*this, 1, 0, 0.5f, [&group](float alpha) { group.Alpha = alpha; });
         MoveTo(Need("Left"), {-1080, 0}, 1).SetEase(Ease::InQuad).SetDelay(0.4f);
         MoveTo(Need("Center"), {0, 740}, 1).SetEase(Ease::InQuad).SetDelay(0.4f);
         MoveTo(Need("Right"), {1080, 0}, 1).SetEase(Ease::InQuad).SetDelay(0.4f);
+        Need<Figure>("Performer").Play("talk");
+        MoveTo(Need("Star"), {295, 0}, 0.9f).SetEase(Ease::InOutQuad).SetDelay(0.3f);
         Invoke("Darkness", kCurtain, [this] { Close(); });
     }
 
