@@ -1,5 +1,6 @@
 // What the guide shows: his words, hints, the camera's way and both arrows.
 #include "engine/Time.h"
+#include "engine/draw/Collider.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
 #include "game/core/GameFarm.h"
@@ -325,7 +326,14 @@ void TutorialPlowmere::PlaceArrow(const Building& building) {
     const BuildingView& view = building.View;
     if (_bubbleBelow) return _mapArrow->Host().SetWorldPosition(_bubbleBelow->WorldPosition().xy() + Vec2{0, kBubble});
     const bool flat = building.Type() == "field" || building.Type().find("pier") != std::string::npos;
-    _mapArrow->Host().SetPosition((flat ? view.CenterObject : view.CenterTopObject) - Vec3{0, kInto});
+    Vec3 tip = (flat ? view.CenterObject : view.CenterTopObject) - Vec3{0, kInto};
+    _mapArrow->Host().SetPosition(tip);
+    // A finger that goes where it points has to hit something.
+    const auto* touched = view.Get<PolygonCollider>();
+    constexpr float kStep = 0.1f, kFinger = 0.3f;
+    const auto hits = [&](float below) { return touched->Contains(_mapArrow->Host().WorldPosition().xy() - Vec2{0, below}); };
+    for (int i = 0; touched && i < 30 && !(hits(0) && hits(kFinger)); ++i)
+        _mapArrow->Host().SetPosition(tip = tip - Vec3{0, kStep});
 }
 
 // To a place that the player has not seen yet. Otherwise the view is his: the arrow's sign at the edge of the screen leads there.

@@ -20,7 +20,9 @@ class ArrowAlert final : public Component {
     void OnDestroy() override;
 
  private:
-    Ref<Object> _content, _indicator;
+    void KeepClear();  // of what the guide asks for at the upper edge
+
+    Ref<Object> _aside, _content, _indicator;
     Ref<SpriteRenderer> _picture;
     static inline Ref<ArrowAlert> _leading;
 };
