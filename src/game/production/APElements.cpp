@@ -289,6 +289,11 @@ bool YardSlotAPElement::Use(const Hit& hit) {
     return true;
 }
 
+// Also where the last one was put down.
+void YardSlotAPElement::OnEndMove(PointerEvent* event) {
+    if (IsDroppedOnIt(event)) OnClick();
+}
+
 // ---- tools
 
 namespace {

@@ -176,6 +176,7 @@ class YardSlotAPElement final : public APElement {  // a place for one more anim
 
  private:
     bool Use(const Hit& hit) override;
+    void OnEndMove(PointerEvent* event) override;
     void OnHidden() override;
 };
 
