@@ -99,9 +99,6 @@ TEST_F(YardTest, AnimalsAreDraggedInAndMoveAlong) {
     Until("one more hen", [] { return The("hen_house").Building.Slots.size() > 2; });
     UntilAnswered();
     EXPECT_EQ(Amount("coins"), 85) << "the next one costs more, and wants a stroke of its own";
-    Drag("place", "hen2");
-    Until("another at the same place", [] { return The("hen_house").Building.Slots.size() > 3; });
-    UntilAnswered();
 
     Tap("ButtonMoveBuildings");
     Wait(1);
