@@ -114,6 +114,7 @@ void BuildingBehaviour::StayInView(bool zoom) const {
         all = Union(all, wish);
         if (wish.y < buttons && (wish.x < corner || wish.Right() > width - corner)) floor = buttons;
     }
+    if (all.h > height - counters - floor) floor = 0;  // rather over the buttons than under the counters
     if (floor <= 0) all = Union(all, {house.x, house.y - buttons, house.w, house.h});
     camera.GoToShow(all, {margin, floor, width - 2 * margin, height - counters - floor});
 }
