@@ -8,6 +8,7 @@
 #include "engine/Time.h"
 #include "engine/Tween.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Collider.h"
 #include "engine/draw/Renderer.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
@@ -20,6 +21,7 @@
 #include "game/core/events/ShopEvents.h"
 #include "game/core/events/SocialEvents.h"
 #include "game/core/events/WindowEvents.h"
+#include "game/map/ArrowAlert.h"
 #include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/Game.h"
@@ -51,6 +53,19 @@ constexpr IconRow kIcons[] = {
     {"paddler", "", "paddler_free"},
     {"tunnel", "", "tunnel", true},
 };
+
+// On the screen: what the guide's arrow leads to, with the arrow.
+Rect PlaceOfTheLesson() {
+    constexpr float kArrow = 90;
+    const ArrowAlert* arrow = ArrowAlert::Leading();
+    const auto* view = arrow && arrow->Host().Active() ? arrow->GetInParents<BuildingView>() : nullptr;
+    const auto* shape = view ? view->Get<PolygonCollider>() : nullptr;
+    const Camera* camera = Camera::Main();
+    if (!shape || !camera) return {-1000, -1000, 0, 0};
+    const Rect box = shape->WorldBox();
+    const Vec2 low = camera->ToScreen({box.x, box.y}), high = camera->ToScreen({box.Right(), box.Top()});
+    return {low.x, low.y, high.x - low.x, high.y - low.y + kArrow};
+}
 
 }  // namespace
 
@@ -123,6 +138,7 @@ bool UiIndicator::IsCovered() const {
     if (_matters) return false;
     const PanelSystem* panels = PanelSystem::Here();
     const Rect at = Host().Rect->OnScreen();
+    if (at.Touches(PlaceOfTheLesson())) return true;
     return panels && std::ranges::any_of(panels->Showed(), [&](const Ref<BaseWindow>& panel) {
                return panel && panel->IsOpen() && panel->Host().Rect->OnScreen().Touches(at);
            });
