@@ -4,7 +4,9 @@
 #include "game/core/GameClock.h"
 #include "game/farm/FlyingItem.h"
 #include "game/map/BuildingUtils.h"
+#include "game/map/Game.h"
 #include "game/map/GameUI.h"
+#include "game/map/MainCameraController.h"
 #include "game/production/ProduceBehaviour.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
@@ -97,6 +99,19 @@ TEST_F(HudTest, NothingOpensByItselfOverAPanelInUse) {
         EXPECT_FALSE(DialogSystem::IsOpen("DialogAchieves"));
     }
     Until("his hands rest", [] { return DialogSystem::IsOpen("DialogAchieves"); }, 10);
+}
+
+TEST_F(HudTest, TheViewThatPanelsTookComesBackWhenTheyClose) {
+    const auto view = [] { return Game::Here()->CamController->View().Center.xy(); };
+    Drag({700, 300}, {700, 600});
+    Wait(2);
+    const Vec2 before = view();
+    Tap("bakery");
+    Wait(1.5f);
+    EXPECT_GT((view() - before).Length(), 1) << "there was no room for its panels";
+    Tap("cell 50,-13");
+    Wait(1.5f);
+    EXPECT_LT((view() - before).Length(), 0.1f);
 }
 
 TEST_F(HudTest, TheBackKeyAsksAboutLeavingOnlyWhenThatIsMeant) {

@@ -138,7 +138,19 @@ void MainCameraController::GoToShow(const Rect& thing, const Rect& part) {
         return high - low > to - from ? (low + high - from - to) / 2 : std::max(high - to, 0.f) + std::min(low - from, 0.f);
     };
     const Vec2 pixels{step(thing.x, thing.Right(), part.x, part.Right()), step(thing.y, thing.Top(), part.y, part.Top())};
-    GoToZoomBySize(Host().Position().xy() + pixels * m_camera->UnitsPerPixel(), defaultSize);
+    const Vec2 here = Host().Position().xy(), to = here + pixels * m_camera->UnitsPerPixel();
+    _pushed = Push{IsPushed() ? _pushed->from : here, to};
+    GoToZoomBySize(to, defaultSize);
+}
+
+bool MainCameraController::IsPushed() const {
+    constexpr float kNear = 0.3f;
+    return _pushed && (m_camTarget.value_or(Host().Position().xy()) - _pushed->to).Length() < kNear;
+}
+
+void MainCameraController::GoBack() {
+    if (IsPushed()) GoToZoomBySize(_pushed->from, defaultSize);
+    _pushed.reset();
 }
 
 void MainCameraController::GoTo(Vec2 position, float value, bool bySize, bool slow) {

@@ -34,6 +34,7 @@ class MainCameraController final : public Component {
     void GoToZoomBySize(Vec2 position, float size);             // never slow
     // Only as far as needed for what lies there on the screen to lie in that part of it. The zoom stays.
     void GoToShow(const Rect& thing, const Rect& part);
+    void GoBack();  // to where the player had the view before that, unless he has moved it himself
     float SizeOfStep(float step) const { return step < 0 ? OwnZoom() : std::min(sizeMin + m_zoomStep * step, sizeMax); }
     float OwnZoom() const { return _defaultSizeBeforeBuildingZoom > 0 ? _defaultSizeBeforeBuildingZoom : defaultSize; }
     void ResetZoom();  // to the player's own zoom
@@ -51,6 +52,7 @@ class MainCameraController final : public Component {
     void ZoomAbout(float size, Vec2 screenPoint);
     void SetSize(float size);
     Vec2 Inside(Vec2 at) const;
+    bool IsPushed() const;  // and still there
     void MixAmbience();
     void ApplyOptions();
     void SaveZoom();
@@ -61,6 +63,10 @@ class MainCameraController final : public Component {
     Vec2 m_inretia, m_resolution, m_lastCamPos;
     float m_lastCamSize = 0;
     std::optional<Vec2> m_camTarget, m_zoomPoint;  // in the world; on the screen: what the zoom leaves in its place
+    struct Push {
+        Vec2 from, to;
+    };
+    std::optional<Push> _pushed;
     bool m_marginMove = false, m_gotoSlow = false, m_zoomSlow = false;
     AudioSource *AudioBGAmbientOcean = nullptr, *AudioBGAmbientForest = nullptr, *AudioBGSubmarine = nullptr,
                 *AudioBGAmbientMusic = nullptr;

@@ -144,12 +144,13 @@ void TouchInput::Click() {
     if (Places(_game.GameMode) && _game.Mover) _game.Mover->Click(_game.ScreenPointPosition, _game.MapPointPosition);
 }
 
-// A tap on the ground closes what is open.
+// A tap on the ground closes what is open, and gives the view back that it took.
 void TouchInput::Release() {
     if (_onGround && !Places(_game.GameMode) && IsClick(_game.ScreenPointPosition, PressAndHold::kTapReach)) {
         Windows::CloseAll();
         if (_game.SelectorBuild) _game.SelectorBuild->Hide();
         _game.CamController->ResetZoom();
+        _game.CamController->GoBack();
     }
     _pressed = false;
     Up();
