@@ -183,12 +183,12 @@ bool MapGrid::HasRoomFor(const Net::Static::BuildData& kind) const {
     return std::ranges::any_of(_availability, [&](const auto& entry) { return Fits(entry.Iso, width, height); });
 }
 
-// The player can clear it away: a plant, a stone, the present on the grass.
+// The player can clear it away: a plant, a stone, a chest, the present on the grass.
 static bool IsWild(const CellAvailability& entry) {
     const Building* building = entry.Available ? nullptr : BuildingUtils::GetBuildingById(entry.BuildId);
     const auto* what = building ? building->StaticData : nullptr;
     return entry.BuildId == CellAvailability::kMyGift ||
-           (what && (ObstacleUtils::IsGrass(*what) || ObstacleUtils::IsWildPlant(*what)));
+           (what && (ObstacleUtils::IsGrass(*what) || ObstacleUtils::IsWildPlant(*what) || what->Group == "chest"));
 }
 
 bool MapGrid::CanBeCleared(const Cells& cells) const {
