@@ -14,11 +14,9 @@
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Celebration.h"
-#include "game/map/GameUI.h"
 #include "game/map/GoToRules.h"
 #include "game/map/Windows.h"
 #include "game/ui/UIUtils.h"
-#include "game/ui/UiInfoText.h"
 #include "game/ui/WindowClass.h"
 #include "records/requests/Production.h"
 #include "rules/Storage.h"
@@ -28,10 +26,9 @@ namespace {
 Ref<RoutineTask> celebrates;
 
 // Its contents may hide the building.
-Routine CelebrateInSight(BuildingView& view, LocalizeManager::Values more) {
+Routine CelebrateInSight(BuildingView& view, std::string words) {
     co_await Until([] { return !Windows::IsDialogOpen(); });
-    if (GameUI* screen = GameUI::Here()) screen->UiInfoText->Host().SetActive(false);  // it says the same
-    Celebration::OfBuilding(view, LocalizeManager::Get("storage.extended", more));
+    Celebration::OfBuilding(view, words);
 }
 
 }  // namespace
@@ -81,9 +78,12 @@ void DialogStorageExtend::Click() {
         EventManager::TriggerEvent(E_ChangeStorageCapacity{storage, {}});
         EventManager::TriggerEvent(E_ChangeStorageLevel{storage});
         const LocalizeManager::Values more{{"room", std::to_string(room)}};
-        if (Windows::IsDialogOpen()) GoToRules::TellAtFinger("storage.extended", more);
+        const bool told = Windows::IsDialogOpen();
+        if (told) GoToRules::TellAtFinger("storage.extended", more);
         const ::Building* building = BuildingUtils::GetBuildingByType(name);
-        if (building && !celebrates) celebrates = StartRoutine(building->View, CelebrateInSight(building->View, more));
+        if (building && !celebrates)
+            celebrates = StartRoutine(
+                building->View, CelebrateInSight(building->View, told ? "" : LocalizeManager::Get("storage.extended", more)));
     };
     const auto asked = [this] {
         _updateWaitResponse(_waitResponse = true);
