@@ -241,8 +241,13 @@ void Play::Close() {
 }
 
 void Play::Find(std::string_view name) {
-    if (!LookAt || !LookAt(name)) throw PlayError("nothing in the world is called '" + std::string(name) + "'");
-    Frames(2);
+    constexpr int kLooks = 10;  // news may open over it just now
+    for (int looks = 0; looks < kLooks; ++looks) {
+        if (!LookAt || !LookAt(name)) throw PlayError("nothing in the world is called '" + std::string(name) + "'");
+        Wait(0.3f);
+        if (CanTouch(name)) break;
+        if (IsClear && !IsClear()) Close();
+    }
     PointOf(name);
 }
 
