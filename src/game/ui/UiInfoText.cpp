@@ -17,10 +17,16 @@ void UiInfoText::Init(Vec2 startPos, std::string_view text, float deltaY, float 
     object.SetActive(true);
     UpdateLayout(object);
 
-    const float scale = object.Parent()->ToWorld().d, half = object.Rect->Width() * scale / 2, width = float(Screen::Width());
-    const float x = half * 2 > width ? width / 2 : std::clamp(startPos.x, half, width - half);
-    const float end = std::clamp(startPos.y + deltaY * scale, object.Rect->Height() * scale, float(Screen::Height()));
-    object.SetWorldPosition(Vec2{x, startPos.y});
+    const float scale = object.Parent()->ToWorld().d;
+    const Vec2 size = object.Rect->Size() * scale, pivot = object.Rect->Pivot();
+    const auto within = [](float at, float length, float share, int screen) {
+        const float low = length * share, high = float(screen) - length * (1 - share);
+        return low > high ? (low + high) / 2 : std::clamp(at, low, high);
+    };
+    const float x = within(startPos.x, size.x, pivot.x, Screen::Width()),
+                start = within(startPos.y, size.y, pivot.y, Screen::Height()),
+                end = within(startPos.y + deltaY * scale, size.y, pivot.y, Screen::Height());
+    object.SetWorldPosition(Vec2{x, start});
     MoveWorldTo(object, {x, end}, moveActionTime).SetEase(Ease::OutQuad);
 
     // It can be read from the first moment, and long texts for longer.
