@@ -25,6 +25,9 @@ const Net::AuthResponse::Box* FindBox(const Expedition& expedition, std::int64_t
 std::int64_t FilledTime(const Expedition& expedition);  // seconds
 bool CanFill(const Farm& farm);                         // the player has what an open box wants
 
+// ---- the way home
+inline std::int64_t WayHome(std::int64_t voyage) { return voyage / 2; }  // both in seconds
+
 // ---- the log
 inline constexpr std::string_view kWatches = "expeditionWatches";  // a custom value: those of all voyages so far
 // What has happened by now, in order; all of it once the submarine is on its way home.

@@ -83,8 +83,9 @@ void DialogSubmarinePier::RefreshContent() {
     SetText("LoadSlider", [loaded] {
         if (loaded < 1) return LocalizeManager::Get("exped.notfilled");
         return LocalizeManager::Get("exped.filled") + " " + ProjectUtils::ParseTimeHM(loaded) +
-               LocalizeManager::Get("exped.wayHome",
-                                    {{"time", ProjectUtils::ParseTimeHM(std::max<std::int64_t>(60, loaded / 2))}});
+               LocalizeManager::Get(
+                   "exped.wayHome",
+                   {{"time", ProjectUtils::ParseTimeHM(std::max<std::int64_t>(60, ExpeditionUtils::WayHome(loaded)))}});
     });
     Need<UIEffect>("ButtonStart").Factor = loaded < 1 ? 1 : 0;
 }

@@ -73,7 +73,7 @@ Outcome ExpeditionComeback::Do(OwnFarm& farm) const {
     Expedition& expedition = *farm.player.Expedition;
     expedition.Comeback = true;
     expedition.Notes.push_back({.Time = farm.now - expedition.Timer->StartTime, .Message = "exped.returnMsg"});
-    expedition.Timer = {farm.now, expedition.Timer->Duration / 2};
+    expedition.Timer = {farm.now, WayHome(expedition.Timer->Duration)};
     return {};
 }
 
