@@ -4,7 +4,6 @@
 #include <numeric>
 
 #include "engine/Tween.h"
-#include "engine/draw/Particles.h"
 #include "game/core/Stage.h"
 #include "game/map/BubbleParts.h"
 #include "game/map/BuildingView.h"
@@ -15,23 +14,14 @@
 
 namespace {
 
+using Celebration::Burst;
+
 Object* Make(const char* name, Vec2 place) {
     const Ref<Game> game = Game::Here();
     if (!game || !game->MapContent) return nullptr;
     Object& object = Object::Make(name, game->MapContent.Get());
     object.SetWorldPosition({place.x, place.y, 0});
     return &object;
-}
-
-void Burst(Vec2 place, int count, ParticleStyle style) {
-    Object* burst = Make("burst", place);
-    if (!burst) return;
-    const float ends = style.LifeTo;
-    auto& pieces = burst->Add<ParticleEmitter>();
-    pieces.SetStyle(std::move(style));
-    pieces.Run(false);
-    pieces.Burst(count);
-    pieces.Invoke("end", ends, [burst] { burst->Destroy(); });
 }
 
 void Stars(Vec2 place, Vec2 area, int count, float size = 1) {
@@ -97,6 +87,17 @@ void Blast(Vec2 place, int cells) {
 }
 
 }  // namespace
+
+void Celebration::Burst(Vec2 place, int count, ParticleStyle style) {
+    Object* burst = Make("burst", place);
+    if (!burst) return;
+    const float ends = style.LifeTo;
+    auto& pieces = burst->Add<ParticleEmitter>();
+    pieces.SetStyle(std::move(style));
+    pieces.Run(false);
+    pieces.Burst(count);
+    pieces.Invoke("end", ends, [burst] { burst->Destroy(); });
+}
 
 void Celebration::Caption(Vec2 place, std::string_view words) {
     Object* caption = Make("caption", place);

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "base/Vector.h"
+#include "engine/draw/Particles.h"
 
 class BuildingView;
 
@@ -22,5 +23,8 @@ void Caption(Vec2 place, std::string_view words);
 void OfLand(const std::vector<Vec2>& places, std::string_view name);
 // Grass and leaves fly up in a wave that begins at `from`; `places` are the cells that it runs over. Returns its seconds.
 float Mowing(Vec2 from, const std::vector<Vec2>& places);
+
+// So many pieces fly up from a place in the world, all at once.
+void Burst(Vec2 place, int count, ParticleStyle style);
 
 }  // namespace Celebration
