@@ -116,7 +116,7 @@ void TunnelBehaviour::Recreate() {
 void TunnelBehaviour::ShowWish() {
     const GameUI* screen = GameUI::Here();
     const OrderPtr order = CurrentOrder();
-    if (!screen || !order) return;
+    if (!screen || !order || !_sign) return;
     const Farm farm = MyFarm();
     const bool waits = !IsInTheWay() && !order->Products.empty(), covered = OrderUtils::IsCovered(farm, *order);
     if (waits) {
