@@ -1,4 +1,3 @@
-
 #include "engine/ui/Templates.h"
 #include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
