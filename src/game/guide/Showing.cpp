@@ -326,14 +326,16 @@ void TutorialPlowmere::PlaceArrow(const Building& building) {
     const BuildingView& view = building.View;
     if (_bubbleBelow) return _mapArrow->Host().SetWorldPosition(_bubbleBelow->WorldPosition().xy() + Vec2{0, kBubble});
     const bool flat = building.Type() == "field" || building.Type().find("pier") != std::string::npos;
-    Vec3 tip = (flat ? view.CenterObject : view.CenterTopObject) - Vec3{0, kInto};
-    _mapArrow->Host().SetPosition(tip);
+    const Vec3 tip = flat ? view.CenterObject : view.CenterTopObject - Vec3{0, kInto};
+    Object& arrow = _mapArrow->Host();
+    arrow.SetPosition(tip);
     // A finger that goes where it points has to hit something.
+    constexpr float kStep = 0.1f, kFinger = 0.3f, kFarthest = 3;
     const auto* touched = view.Get<PolygonCollider>();
-    constexpr float kStep = 0.1f, kFinger = 0.3f;
-    const auto hits = [&](float below) { return touched->Contains(_mapArrow->Host().WorldPosition().xy() - Vec2{0, below}); };
-    for (int i = 0; touched && i < 30 && !(hits(0) && hits(kFinger)); ++i)
-        _mapArrow->Host().SetPosition(tip = tip - Vec3{0, kStep});
+    const Vec2 from = arrow.WorldPosition().xy();
+    for (float below = 0; touched && below < kFarthest; below += kStep)
+        if (touched->Contains(from - Vec2{0, below}) && touched->Contains(from - Vec2{0, below + kFinger}))
+            return arrow.SetPosition(tip - Vec3{0, below});
 }
 
 // To a place that the player has not seen yet. Otherwise the view is his: the arrow's sign at the edge of the screen leads there.
