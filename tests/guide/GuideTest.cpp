@@ -3,6 +3,7 @@
 #include "base/Clock.h"
 #include "base/Lookup.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Collider.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/LocalizeManager.h"
@@ -10,6 +11,7 @@
 #include "game/core/events/MapEvents.h"
 #include "game/core/events/SeaEvents.h"
 #include "game/map/ArrowAlert.h"
+#include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/map/GoToRules.h"
 #include "game/ui/DialogSystem.h"
@@ -40,6 +42,9 @@ TEST_F(GuideTest, AsksForNothingThatIsDone) {
     EXPECT_EQ(TextOf("TutorialAlfred/Text").substr(0, 12), "Good morning") << "the first tap only ends the typing";
     for (int i = 0; i < 40 && !Sees("field"); ++i) FollowOnce();
     while (!ArrowAlert::Leading()) FollowOnce();
+    const ArrowAlert& arrow = *ArrowAlert::Leading();
+    EXPECT_TRUE(arrow.GetInParents<BuildingView>()->Get<PolygonCollider>()->Contains(arrow.Host().WorldPosition().xy()))
+        << "it points beside the field";
     for (const char* site : {"barn_repair", "silo_repair"}) {
         Tap(site);
         Tap("brush");
