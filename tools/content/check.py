@@ -28,7 +28,9 @@ CONSTANTS = """
     delivery{Count,Price,Time}{1,2,3} durationSale{,Friend}Factor notForSale{,Friend}Interval{,Special} maxMarketPriceFactor
     {dialog,panel}AnimationTime droppedItemSpeed{Min,Max} toTargetDelay{Min,Max} notificationInterval{1,2}{From,To}Hour
     vegetables{Corruption,Upgrade,Worker}MinPlanting vegetablesWorkerHire{Duration,Price}{1,2,3}
-    vegetablesBoosterEffect_{corruption_remover,growPercentOffline,growPercentOnline,weight}_booster
+    vegetablesBooster{Effect,Energy}_{corruption_remover,growPercentOffline,growPercentOnline,weight}_booster
+    submarineRewardPerClick_{bolt,brick,coins,deed,golden_key,hammer,lighthouse_box_ticket,map_piece,nail,ny_axel,paint,plank}
+    submarineRewardPerClick_{ruby,stake,xp} orderTime_tunnel_road show{LuckyCoin,NewSale,PiggyBank,Sale}OnStartMinLevel
     vegetablesEnergyRefillItem_{water,bucket_water,barrel_water} vegetablesSecPerUnit{Corruption,Energy,Offline,Online}DimensionType
     vegetables{Temp,Cloudiness}{Online,Offline}C{1,2,3} vegetablesHumidity{Online,Offline}C{1,2}
     vegetables{Online,Offline}GrowDecimalPlace{,Limit,BelowLimit} vegetablesWeather{Online,Offline}IntervalPoint{1,2}
@@ -259,7 +261,10 @@ def check_levels():
             amounts(f"level {level}", row.get(key))
     # One that is missing reads as 0, and 0 often means free, at once or never.
     asked = in_code(r'\bGetConst\w+\((?:[^"(),;]*(?:\(\))?,\s*)?"(\w+)"\s*\)')
-    for key in sorted({*asked, *(key for name in CONSTANTS for key in variants(name))}):
+    read = {*asked, *(key for name in CONSTANTS for key in variants(name))}
+    for key in sorted(constants.keys() - read):
+        fault("constDatas", f"{key} is read by nobody")
+    for key in sorted(read):
         value = constants.get(key, next((r["amount"] for r in config["advCounterDatas"] if r["id"] == key), None))
         expect(value is not None, "constDatas", f"{key} is missing")
         expect(value != 0 or key in MAY_BE_ZERO or isinstance(value, bool), "constDatas", f"{key} is 0")
