@@ -58,6 +58,15 @@ Refusal May(const Farm& farm, const Build& build) {
 
 namespace {
 
+// What cannot be read changes nothing.
+template <class Record>
+bool Take(Record& own, const std::string& text) {
+    Record drawn = own;
+    const bool read = FromJson(text, drawn);
+    if (read) own = std::move(drawn);
+    return read;
+}
+
 // Kinds with a record of their own. It is drawn when the player has none yet.
 struct Opening {
     std::string_view kind;
@@ -69,18 +78,18 @@ constexpr Opening kOpenings[] = {
      [](const Farm& farm, Dice& dice) {
          return RawJson{ToJson(farm.player.Mine->Slots.empty() ? MineUtils::DrawField(farm, dice) : *farm.player.Mine)};
      },
-     [](auto& player, const std::string& text) { return FromJson(text, *player.Mine); }},
+     [](auto& player, const std::string& text) { return Take(*player.Mine, text); }},
     {"submarine_pier",
      [](const Farm& farm, Dice& dice) {
          return RawJson{ToJson(farm.player.Expedition->Timer ? *farm.player.Expedition : ExpeditionUtils::DrawBoxes(farm, dice))};
      },
-     [](auto& player, const std::string& text) { return FromJson(text, *player.Expedition); }},
+     [](auto& player, const std::string& text) { return Take(*player.Expedition, text); }},
     {"lighthouse",
      [](const Farm& farm, Dice& dice) {
          const auto& truck = *farm.player.Lighthouse;
          return RawJson{ToJson(truck.Boxes.empty() ? LighthouseUtils::DrawOrder(farm, dice) : truck)};
      },
-     [](auto& player, const std::string& text) { return FromJson(text, *player.Lighthouse); }},
+     [](auto& player, const std::string& text) { return Take(*player.Lighthouse, text); }},
 };
 
 const Opening* OpeningOf(const Net::Static::BuildData& whole) {

@@ -7,9 +7,11 @@
 #include "records/Player.h"
 #include "records/Sea.h"
 #include "records/requests/Sea.h"
+#include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Action.h"
 #include "rules/Constants.h"
+#include "rules/Repairs.h"
 
 using namespace MineUtils;
 using Requests::MineAdd, Requests::MineOpen, Requests::MineComplete;
@@ -155,4 +157,12 @@ TEST_F(Digging, OnlyAMineHasAField) {
     player.Builds[0]->Type = "mine";
     Prepare(farm, dice);
     EXPECT_EQ(std::ssize(mine.Slots), kCells);
+}
+
+TEST_F(Digging, AnOpeningThatCannotBeReadLeavesTheMineAsItWas) {
+    mine.Attempts = 7;
+    Net::Static::BuildData whole;
+    whole.Id = "mine";
+    Repairs::TakeOpening(farm, whole, RawJson{R"({"attempts": 3, "slots": "x"})"});
+    EXPECT_EQ(7, mine.Attempts);
 }
