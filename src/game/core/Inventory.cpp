@@ -210,7 +210,7 @@ void RemoveWaitableBuilding(std::string_view kind) {
 
 namespace {
 std::int64_t Capacity(StorageType storage, bool withBuffs) {
-    const Farm farm = FarmOnScreen();
+    const Farm farm = MyFarm();
     return Inventory::Capacity(farm.player, storage, withBuffs ? Inventory::CapacityFactor(farm, storage) : 1);
 }
 }  // namespace
