@@ -10,8 +10,6 @@
 // Every advert of the game passes through here. A player without adverts gets each reward at once.
 class AdvertisingManager final : public Singleton<AdvertisingManager> {
  public:
-    enum class ADPlacementType { None, Chest, SubmarinePier, Mine, BoatPier, Building, Slot, Theater, RefillEnergy, UseBooster };
-
     void Init();  // on every start, after the question for consent
     bool IsInited() const { return _inited; }
 
