@@ -63,10 +63,12 @@ Sprite Factory::GetCustomSprite(std::string_view id) const {
     return First({In("custom/", id), In("story/", id), In("icons/", id)});
 }
 Sprite Factory::GetVegetableIcon(std::string_view id) const { return First({In("vegetables/", id), In("icons/", id)}); }
-Sprite Factory::GetStiker(std::string_view id) const { return First({In("stickers/", id)}); }
+Sprite Factory::GetStiker(std::string_view id) const {
+    return First({In("stickers/", id), In("stickers/", In("withdrawn/", id))});
+}
 
 std::vector<std::string> Factory::GetStikers() const {
-    std::vector<std::string> ids = Sprites::List("stickers/sticker_");  // not the players' faces
+    std::vector<std::string> ids = Sprites::List("stickers/sticker_");  // neither the players' faces nor those withdrawn
     for (std::string& id : ids) id = id.substr(9);
     std::stable_sort(ids.begin(), ids.end(),
                      [](auto& a, auto& b) { return a.size() < b.size(); });  // sticker_2 before sticker_10

@@ -45,7 +45,8 @@ class Factory {
     Sprite GetCustomSprite(std::string_view id) const;
     Sprite GetVegetableIcon(std::string_view id) const;
     Sprite GetStiker(std::string_view id) const;
-    std::vector<std::string> GetStikers() const;  // ids of those that may be sent
+    // Ids of those that may be sent. Old messages also show those in stickers/withdrawn/.
+    std::vector<std::string> GetStikers() const;
 
     std::string GetSound(std::string_view id) const;              // its id for Sound::Play; "" when there is none
     std::optional<Vec2> GetToolDelta(std::string_view id) const;  // from the finger to the dragged tool
