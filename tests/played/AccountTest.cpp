@@ -1,5 +1,6 @@
 #include "PlayedTest.h"
 #include "engine/Files.h"
+#include "engine/ui/Image.h"
 #include "game/core/DataStoreManager.h"
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
@@ -36,6 +37,15 @@ TEST_F(AccountTest, SettingsHoldAtOnceAndTheServerKnowsTheName) {
     Tap("ButtonApply");
     Until("the new name", [] { return !Player().Name.empty() && !DialogSystem::IsOpen("DialogNames"); });
     EXPECT_EQ(TextOf("UserName"), Player().Name);
+    Tap("ButtonChangeAvatar");
+    Tap("gp");
+    Tap("ButtonApply");
+
+    Reopen();
+    Until("farm");
+    OpenOptions();
+    EXPECT_EQ(TextOf("UserName"), Player().Name);
+    EXPECT_EQ(DialogSystem::Get("DialogOptions")->Host().Need<Image>("UserAvatar").Sprite().Id(), "stickers/gp");
 }
 
 TEST_F(AccountTest, AGuestSignsInLaterAndKeepsHisFarm) {

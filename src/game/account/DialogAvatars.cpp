@@ -1,12 +1,12 @@
 #include "engine/ui/Templates.h"
+#include "game/core/DataStoreManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/Factory.h"
-#include "game/core/Global.h"
 #include "game/core/events/AppEvents.h"
 #include "game/ui/Dialog.h"
 #include "game/ui/WindowClass.h"
 
-// Portraits to choose from; the choice holds until the game ends. Some are locked.
+// Portraits to choose from. Some are locked.
 class DialogAvatars final : public Dialog {
  public:
     void Awake() override {
@@ -20,7 +20,10 @@ class DialogAvatars final : public Dialog {
             OnClick(one.id, [this, id = one.id] { Select(id); });
         }
         OnClick("ButtonApply", [this] { Apply(); });
-        Select("default");
+    }
+    void Show(Callback<> shown) override {
+        Select(DataStoreManager::Instance().Options().Avatar);
+        Dialog::Show(std::move(shown));
     }
 
  private:
@@ -31,12 +34,13 @@ class DialogAvatars final : public Dialog {
     static constexpr Avatar kAvatars[] = {{"default", false}, {"gp", false}, {"fb", false}, {"1", false},
                                           {"2", true},        {"3", true},   {"4", true},   {"5", true}};
 
-    void Select(const char* id) {
+    void Select(const std::string& id) {
         _selected = id;
         for (const Avatar& one : kAvatars) Need(one.id).Need("BorderActive").SetActive(_selected == one.id);
     }
     void Apply() {
-        Global::Instance()->localUser.avatar = "stickers/" + _selected;
+        DataStoreManager::Instance().Options().Avatar = _selected;
+        DataStoreManager::Instance().OptionsSave();
         EventManager::TriggerEvent(E_NameChange{});
         Close();
     }

@@ -75,8 +75,7 @@ class DialogOptions final : public Dialog {
     void ShowWho() {
         const auto& player = MyFarm().player;
         SetText("UserName", EscapeTags(ProjectUtils::GetUserName(player.ShortUid, player.Name)));
-        const std::string& picture = Global::Instance()->localUser.avatar;
-        SetSprite("UserAvatar", picture.empty() ? "stickers/default" : picture);
+        SetSprite("UserAvatar", "stickers/" + DataStoreManager::Instance().Options().Avatar);
     }
     void ShowSwitches() {
         const auto& options = DataStoreManager::Instance().Options();

@@ -94,6 +94,7 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
         std::int32_t EnterCounter = 0;
         std::string LastStoreID, LastStoreUsername;
         bool IsStoryShowed = false;
+        std::string Avatar = "default";  // the sticker that is the player's portrait
         std::int32_t SelectedNameType = 0;
         bool ConsentFlowShowed = false;
 
@@ -103,7 +104,7 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
             f("LanguageInitialized", r.LanguageInitialized)("Language", r.Language)("GuestID", r.GuestID);
             f("EnterCounter", r.EnterCounter)("LastStoreID", r.LastStoreID)("LastStoreUsername", r.LastStoreUsername);
             f("IsStoryShowed", r.IsStoryShowed)("SelectedNameType", r.SelectedNameType);
-            f("ConsentFlowShowed", r.ConsentFlowShowed)("LeftGuestID", r.LeftGuestID);
+            f("ConsentFlowShowed", r.ConsentFlowShowed)("LeftGuestID", r.LeftGuestID)("Avatar", r.Avatar);
         }
     };
 

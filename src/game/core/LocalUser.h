@@ -6,6 +6,5 @@
 struct LocalUser {
     std::string username;
     std::string id;
-    std::string avatar;  // the sprite of the store profile's picture; empty without one
     std::string email;
 };

@@ -5,6 +5,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "game/core/DataStoreManager.h"
 #include "game/core/ErrorWindows.h"
 #include "game/core/EventManager.h"
 #include "game/core/Factory.h"
@@ -38,9 +39,7 @@ void FriendElement::Awake() {
 std::string FriendElement::AvatarOf(std::int64_t shortUid) {
     constexpr const char* kFaces[] = {"1", "2", "3",  "4", "5", "fb", "gp", "3", "4", "gp",
                                       "1", "2", "fb", "4", "2", "1",  "gp", "3", "4", "5"};
-    const Global& global = *Global::Instance();
-    if (shortUid == MyFarm().player.ShortUid)
-        return global.localUser.avatar.starts_with("stickers/") ? global.localUser.avatar : "stickers/default";
+    if (shortUid == MyFarm().player.ShortUid) return "stickers/" + DataStoreManager::Instance().Options().Avatar;
     return "stickers/" + std::string(kFaces[std::size_t(shortUid) % std::size(kFaces)]);
 }
 
