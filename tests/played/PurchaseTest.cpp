@@ -25,10 +25,11 @@ namespace {
 enum class Lost { Nothing, Payment, Answer };
 struct Line {
     std::atomic<Lost> lost = Lost::Nothing;
-    std::atomic<bool> cut = false;
+    std::atomic<bool> cut = false, hasStore = true;
     std::atomic<int> payments = 0;
 
     HttpAnswer Answer(GameServer& server, const HttpRequest& request) {
+        if (!hasStore && request.Url.ends_with("catalogue")) return {};
         bool payment = false;
         for (const auto& [name, value] : request.Fields) payment = payment || value.find("payments.payment_an") != value.npos;
         const Lost now = payment ? lost.exchange(Lost::Nothing) : Lost::Nothing;
@@ -127,6 +128,17 @@ TEST_F(PurchaseTest, RentsTheCave) {
     Tap("HardPrice");
     Until("the rent", [] { return !IsBuying(); });
     EXPECT_TRUE(CaveUtils::IsActive(MyFarm(), CaveUtils::kHard));
+}
+
+TEST_F(PurchaseTest, AStoreThatWasSilentAtTheStartOpensLater) {
+    line->hasStore = false;
+    Reopen();
+    Until("farm");
+    DialogSystem::Open("DialogCave");
+    Wait(1);
+    EXPECT_FALSE(Sees("HardPrice"));
+    line->hasStore = true;
+    Until("HardPrice");
 }
 
 TEST_F(PurchaseTest, OffersPeaceFromAdvertsOnce) {

@@ -5,6 +5,7 @@
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/ShopEvents.h"
 #include "game/map/Act.h"
+#include "game/shop/MultiStoreManager.h"
 #include "game/shop/StoreButton.h"
 #include "game/ui/Dialog.h"
 #include "game/ui/UIUtils.h"
@@ -33,18 +34,20 @@ class DialogCave final : public Dialog {
     void RefreshContent() {
         _second = GameClock::Now();
         UIUtils::ShowPrice(Need("SoftPrice"), {"coins", CaveUtils::SoftPrice(MyFarm())});
-        ShowRent("Soft", CaveUtils::kSoft);
-        ShowRent("Hard", CaveUtils::kHard);
+        const bool storeAnswers = MultiStoreManager::Instance()->IsInited();
+        ShowRent("Soft", CaveUtils::kSoft, true);
+        ShowRent("Hard", CaveUtils::kHard, storeAnswers);
+        SetActive("IAPError", !storeAnswers && !CaveUtils::IsActive(MyFarm(), CaveUtils::kHard));
     }
 
-    void ShowRent(const std::string& name, const CaveUtils::Rent& rent) {
+    void ShowRent(const std::string& name, const CaveUtils::Rent& rent, bool onOffer) {
         const Farm farm = MyFarm();
         const std::int64_t daily = ProjectUtils::GetConstLong(rent.Daily);
         const std::int64_t monthly = daily * ProjectUtils::GetConstLong("caveMineDays");
         SetKey(name + "Count1DayRuby", "cave.day", {{"amount", StringUtils::PrettyBigNumber(daily)}});
         SetKey(name + "Count30DayRuby", "cave.month", {{"amount", StringUtils::PrettyBigNumber(monthly)}});
         const bool active = CaveUtils::IsActive(farm, rent);
-        SetActive(name + "Price", !active);
+        SetActive(name + "Price", !active && onOffer);
         SetActive(name + "EndTimerContent", active);
         if (!active) return;
         const auto timer = CaveUtils::TimerOf(farm, rent);

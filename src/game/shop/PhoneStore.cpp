@@ -49,14 +49,25 @@ std::int64_t FriendOf(const AppStore::Purchase& purchase) {
 void PhoneStore::Init(const std::string&) {
     _restore = true;
     if (!_products.empty()) return DeliverPending();
-    if (std::exchange(_asking, true)) return;
-    AppStoreClient::Catalogue(*this, [this](const std::vector<AppStore::Article>& articles) {
-        _asking = false;
-        for (const auto& article : articles)
-            _products[article.Id] = {article, {article.Price, article.Currency, article.PriceText}};
+    if (!std::exchange(_asking, true)) StartRoutine(*this, AskForCatalogue());
+}
+
+// Until the store answers: without its prices nothing can be bought.
+Routine PhoneStore::AskForCatalogue() {
+    constexpr float kPause = 5, kLongestPause = 30;  // seconds
+    for (float pause = kPause; _products.empty(); pause = std::min(pause * 2, kLongestPause)) {
+        bool answered = false;
+        AppStoreClient::Catalogue(*this, [this, &answered](const std::vector<AppStore::Article>& articles) {
+            for (const auto& article : articles)
+                _products[article.Id] = {article, {article.Price, article.Currency, article.PriceText}};
+            answered = true;
+        });
+        co_await Until([&answered] { return answered; });
         OnInited(!_products.empty());
-        if (!_products.empty()) DeliverPending();
-    });
+        if (_products.empty()) co_await Seconds(pause);
+    }
+    _asking = false;
+    DeliverPending();
 }
 
 const BaseStore::MultiPrice* PhoneStore::GetSeparatePrice(const std::string& productId) const {

@@ -6,6 +6,7 @@
 #include <set>
 #include <string>
 
+#include "engine/Routine.h"
 #include "game/shop/BaseStore.h"
 #include "records/AppStore.h"
 
@@ -19,6 +20,7 @@ class PhoneStore final : public BaseStore {
 
  private:
     struct Sending;
+    Routine AskForCatalogue();
     void DeliverPending();
     void OnTransactionComplete(const AppStore::Purchase& purchase);
     void SendPurchaseToServer(const std::shared_ptr<Sending>& sending);

@@ -52,8 +52,11 @@ void StoreButton::Redraw() {
 }
 
 void StoreButton::Buy() {
+    auto& store = *MultiStoreManager::Instance();
     if (HasPrice())
-        MultiStoreManager::Instance()->TryBuy(_productId, Host().WorldPosition());
+        store.TryBuy(_productId, Host().WorldPosition());
+    else if (!store.IsInited())
+        TellOfPurchase("store.silent");
     else
         StartReloginGP("gp.authorization.forbuy.confirm", false);
 }

@@ -12,7 +12,7 @@ struct E_IAPInitialized;
 //     Need<StoreButton>("ButtonBuy").Sell("cave");
 //
 // It shows the store's price, is grey during any purchase, and a sign turns on it during its own. Without a price it offers to
-// sign in at the store. What became of the purchase says E_IAPPurchaseComplete.
+// sign in at the store, if that can be reached. What became of the purchase says E_IAPPurchaseComplete.
 class StoreButton final : public Component {
  public:
     // By the id under which the store sells it (SaleUtils::GetStoreId). `textKey` has a place for the [price].
