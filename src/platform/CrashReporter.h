@@ -6,5 +6,5 @@
 class CrashReporter {
  public:
     static void LogException(std::string_view message);
-    static void SetUserId(std::string_view maskedId);
+    static void SetUserId(std::string_view uid);  // the public one
 };

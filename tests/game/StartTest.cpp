@@ -12,6 +12,7 @@
 #include "game/net/Operation.h"
 #include "game/net/PlayerUtils.h"
 #include "platform/AppStoreClient.h"
+#include "platform/EventFile.h"
 #include "records/requests/Production.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
@@ -32,6 +33,10 @@ struct StartTest : PlayedTest {
         return Files::Read(Files::Data("last.data")).value_or("");
     }
     bool Told(std::string_view text) { return Told().find(text) != std::string::npos; }
+    // To the makers.
+    static bool Reported(std::string_view text) {
+        return Files::Read(EventFileOf("analytics")).value_or("").find(text) != std::string::npos;
+    }
     static DataStoreManager::SaveOptions& Saved() { return DataStoreManager::Instance().Options(); }
     static std::string Farm() { return Player().Id; }
 };
@@ -45,6 +50,7 @@ TEST_F(StartTest, ReachesTheFarmFromNothingAndDownloadsOnlyOnce) {
     EXPECT_TRUE(Saved().GuestID.starts_with("gen_"));
     EXPECT_TRUE(Told("Loading new 'static data'"));
     EXPECT_FALSE(Told(Saved().GuestID));
+    EXPECT_TRUE(Reported("[Customer ID = " + Player().Uid + "]"));
     const std::string farm = Farm();
 
     Restart();

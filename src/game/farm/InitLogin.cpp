@@ -142,7 +142,6 @@ Routine Init::ChooseIdentity() {
     _target = 0.25f;
     The().IsLoggedIn = true;
     EventManager::TriggerEvent(E_LoginEngineAuth{});
-    CrashReporter::SetUserId(DebugX::Masked(The().UserID()));
 }
 
 // ---- the login ---------------------------------------------------------------------------------------
@@ -250,6 +249,7 @@ Routine Init::LoadReply(std::string reply) {
     The().UpdateTotalConsums();
     The().IsAuth = true;
     _loggedIn = true;
+    CrashReporter::SetUserId(The().MyProfile->Uid);
     _configurationTold = false;
     EventManager::TriggerEvent(E_ServerAuthOK{});
     EventManager::TriggerEvent(E_FullDataLoaded{});

@@ -31,10 +31,10 @@ constexpr std::int64_t kSessionPause = 5 * 60;
 
 std::string YesNo(bool yes) { return yes ? "1" : "0"; }
 
-// For a guest the id is the whole credential.
+// A guest's id would let others log in as him; his public one names him as well.
 std::string CustomerId() {
     const Global& global = *Global::Instance();
-    return global.EnterEngine == Global::LoginEngine::Store ? global.UserID() : DebugX::Masked(global.UserID());
+    return global.EnterEngine == Global::LoginEngine::Store ? global.UserID() : MyFarm().player.Uid;
 }
 
 std::int64_t UtcNow() { return std::int64_t(UtcSeconds()); }

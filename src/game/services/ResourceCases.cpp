@@ -166,7 +166,7 @@ const Net::AuthResponse::Market& MarketOf(Amount a) { return Need(a.Details.Mark
 bool IsFriendsMarket(Amount a) { return a.Details.Market && a.Details.ForFriends; }
 Text Sold(Amount a) { return MarketOf(a).Consum ? Text(MarketOf(a).Consum->Type) : std::nullopt; }
 Text SoldType(Amount a) { return Sold(a) ? ResourceType(*Sold(a)) : std::nullopt; }
-Text Buyer(Amount a) { return MarketOf(a).Uid.empty() ? "Gustav" : DebugX::Masked(MarketOf(a).Uid); }
+Text Buyer(Amount a) { return MarketOf(a).Uid.empty() ? "Gustav" : MarketOf(a).Uid; }
 const Net::Trade::Trade& TradeOf(Amount a) { return Need(a.Details.Trade.get(), "this case needs Trade"); }
 Text Seller(Amount a) { return TradeOf(a).Owner == "1" ? "bot" : "user"; }
 Text Traded(Amount a) { return TradeOf(a).Consum.Type; }
