@@ -8,6 +8,7 @@ void EventAnalytics::TagEvent(std::string_view name, const Attributes& attribute
     WriteEvent("analytics", line);
 }
 void EventAnalytics::OpenSession() { WriteEvent("analytics", "session open"); }
+void EventAnalytics::CloseSession() { WriteEvent("analytics", "session close"); }
 void EventAnalytics::SetDimension(int index, std::string_view value) {
     WriteEvent("analytics", "dimension " + std::to_string(index) + " = " + std::string(value));
 }

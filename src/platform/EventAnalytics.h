@@ -12,6 +12,7 @@ class EventAnalytics {
 
     static void TagEvent(std::string_view name, const Attributes& attributes);
     static void OpenSession();
+    static void CloseSession();
     static void SetDimension(int index, std::string_view value);
     static void OptOut();
     static std::string Version() { return "1.0"; }

@@ -174,6 +174,7 @@ TEST_F(StartTest, WhatWasDoneJustBeforeTheEndStillArrives) {
 TEST_F(StartTest, ANewDayIsAskedForOnceAndAnsweredOnce) {
     OpenServer();
     EnterFarm();
+    EXPECT_TRUE(Reported("session close"));
     Global& global = *Global::Instance();
     Wait(2);  // the day must be known before it can turn
     const auto day = global.MyProfile->Service.VisitDay;

@@ -46,7 +46,10 @@ std::int64_t UtcNow() { return std::int64_t(UtcSeconds()); }
 void AnalyticsManager::AwakeSingleton() {
     App::Focused.Listen(*this, [this](bool focused) { focused ? StartSession() : StampSession(); });
     App::Paused.Listen(*this, [this](bool paused) { paused ? StampSession() : StartSession(); });
-    App::Quitting.Listen(*this, [this] { StampSession(); });
+    App::Quitting.Listen(*this, [this] {
+        StampSession();
+        if (_eventsInited) EventAnalytics::CloseSession();
+    });
     OnSessionStart.Listen(*this, [this](std::int64_t number) {
         DebugX::Log("<b>Session #" + std::to_string(number) + " started</b>");
         UpdateRequired();
