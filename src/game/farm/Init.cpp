@@ -126,8 +126,10 @@ Routine Init::Run() {
 
 Routine Init::AskConsent() {
     ServerEventManager::Instance().Init();
+    const double asked = Time::RealNow();
     auto consent = ConsentFlow::Run();
     co_await Done(consent);
+    _stageBegan += Time::RealNow() - asked;  // how long he reads says nothing about the start
     AdvertisingManager::Instance()->Init();
     AnalyticsManager::Instance()->Init(ConsentFlow::EEA);
     Report(LoadingStage::init_global);

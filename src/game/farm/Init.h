@@ -63,7 +63,7 @@ class Init final : public Component {
 
     float _target = 0, _progress = 0;
     bool _hurried = false;
-    double _stageBegan = 0;
+    double _stageBegan = 0;  // what the makers hear of next
     std::vector<std::string> _hints;
     std::size_t _nextHint = 0;
     bool _showHints = false;

@@ -92,6 +92,7 @@ Routine Init::ChooseIdentity() {
     auto& options = Store().Options();
     const std::string knownGuest = options.GuestID;
     const ::Options& asked = ::Options::Current();
+    _stageBegan = Time::RealNow();
     Report(LoadingStage::activate_login_os);
     if (asked.Local && !asked.Uid.empty()) {
         UseStoreAccount(asked.Name, asked.Uid);
@@ -157,6 +158,7 @@ Routine Init::LogIn() {
         auto login = Ask(MakeSessionAuth({}));
         co_await Done(login);
         if (login->Error.Code == ErrorConsts::STILL_LOGGED_IN && The().FullData)
+        _stageBegan = Time::RealNow();
             *login = {.IsDone = true, .Ok = true, .Text = ToJson(*The().FullData)};
         if (login->Ok) {
             The().FullData = nullptr;
