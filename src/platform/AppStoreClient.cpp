@@ -104,5 +104,6 @@ bool AppStoreClient::IsSignedIn() { return !Account().empty(); }
 
 void AppStoreClient::SignOut() {
     Files::Remove(AccountFile());
+    token.clear();
     WriteEvent("store", "signed out");
 }

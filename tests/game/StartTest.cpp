@@ -120,6 +120,13 @@ TEST_F(StartTest, AGuestWhoSignsInKeepsHisFarm) {
     EXPECT_EQ(Saved().GuestID, "");
     EXPECT_EQ(Saved().LastStoreID, Global::Instance()->UserID());
 
+    // The store signs him in no more, but the device remembers the account.
+    AppStoreClient::SignOut();
+    Restart();
+    Until("farm");
+    EXPECT_EQ(Farm(), farm);
+    EXPECT_FALSE(Told("Reconnecting..."));
+
     // On the same device somebody plays as a guest again; the account's farm is asked for.
     Saved().GuestID = "";
     Saved().LastStoreID = "";
@@ -167,6 +174,7 @@ TEST_F(StartTest, WhatWasDoneJustBeforeTheEndStillArrives) {
     const auto saved = server->PlayerOf();
     EXPECT_EQ(saved->Oneoff, std::vector<std::string>{"catalyst"});
     EXPECT_GT(saved->Service.LastExit, 0);
+    EXPECT_TRUE(Reported("session close"));
     Player().Oneoff = saved->Oneoff;  // the guide would have noted it
     Player().Service.LastExit = saved->Service.LastExit;
 }
@@ -174,7 +182,6 @@ TEST_F(StartTest, WhatWasDoneJustBeforeTheEndStillArrives) {
 TEST_F(StartTest, ANewDayIsAskedForOnceAndAnsweredOnce) {
     OpenServer();
     EnterFarm();
-    EXPECT_TRUE(Reported("session close"));
     Global& global = *Global::Instance();
     Wait(2);  // the day must be known before it can turn
     const auto day = global.MyProfile->Service.VisitDay;

@@ -117,10 +117,13 @@ Routine Init::ChooseIdentity() {
             // Who has signed out goes back to the farm that he left for the account's.
             if (!options.LeftGuestID.empty() && !AppStoreClient::IsSignedIn())
                 options.LastStoreID = options.LastStoreUsername = "";
-            if (options.LastStoreID.empty())
+            if (options.LastStoreID.empty()) {
                 UseGuest();
-            else
+            } else {
                 UseStoreAccount(options.LastStoreUsername, options.LastStoreID);
+                Routine prove = ProveAccount();
+                co_await std::move(prove);
+            }
         } else if (options.GuestID.empty()) {
             UseStoreAccount(signIn->Profile.Name, signIn->Profile.Id);
             options.LastStoreID = signIn->Profile.Id;
@@ -155,10 +158,10 @@ Routine Init::LogIn() {
         // An attempt that was given up may still arrive. As one of the same session it ends nothing.
         if (who != The().UserID()) The().ClearSession();
         who = The().UserID();
+        _stageBegan = Time::RealNow();
         auto login = Ask(MakeSessionAuth({}));
         co_await Done(login);
         if (login->Error.Code == ErrorConsts::STILL_LOGGED_IN && The().FullData)
-        _stageBegan = Time::RealNow();
             *login = {.IsDone = true, .Ok = true, .Text = ToJson(*The().FullData)};
         if (login->Ok) {
             The().FullData = nullptr;
@@ -246,12 +249,12 @@ Routine Init::LoadReply(std::string reply) {
     }
     The().FullData = parse->Value;
     The().MyProfile = The().FullData->Player;
+    CrashReporter::SetUserId(The().MyProfile->Uid);
     The().SetupMyTime(The().FullData->Time);
     DebugX::Log("<b>Update time: " + The().LogTime() + "</b>");
     The().UpdateTotalConsums();
     The().IsAuth = true;
     _loggedIn = true;
-    CrashReporter::SetUserId(The().MyProfile->Uid);
     _configurationTold = false;
     EventManager::TriggerEvent(E_ServerAuthOK{});
     EventManager::TriggerEvent(E_FullDataLoaded{});
