@@ -5,6 +5,7 @@
 #include "game/core/Global.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/StaticData.h"
 #include "game/core/SupportManager.h"
 
 namespace {
@@ -66,6 +67,15 @@ TEST_F(DataTest, OptionsSurviveAKillAndABrokenDocumentKeepsTheGuest) {
     EXPECT_EQ(Store().Options().GuestID, "gen_77");
     EXPECT_TRUE(Store().Options().Music) << "the rest begins anew";
     EXPECT_TRUE(Preferences::Has("SaveOptions.broken"));
+}
+
+TEST_F(DataTest, EachGroupKeepsItsConfiguration) {
+    const std::string document = R"({"buildDatas": [{"id": "barn"}]})";
+    StaticData::SaveToDisk("first", document, "1");
+    StaticData::SaveToDisk("second", document + " ", "2");
+    std::string error;
+    EXPECT_TRUE(StaticData::LoadFromDisk("first", error)) << error;
+    EXPECT_EQ(StaticData::CacheTag("first"), "1");
 }
 
 TEST_F(DataTest, TheDeviceClockDoesNotMoveTheServersTime) {

@@ -15,13 +15,14 @@ namespace {
 // The group comes from a reply: nothing in it may lead to another file or address.
 std::string Encoded(std::string_view group) { return StringUtils::PercentEncoded(group, "_-"); }
 
-constexpr const char* kLast = "static.last";  // tells of the document kept last
-
-std::string About(const std::string& group, std::string_view document) {
-    return group + "\n" + std::to_string(std::hash<std::string_view>()(document));
-}
+constexpr const char* kLast = "static.last";  // names the group whose document was kept last
 
 std::string FileOf(const std::string& group, const char* ending) { return Files::Data("static" + Encoded(group) + ending); }
+
+// The document's tag, and in the next line what tells that it is still the same.
+std::string About(const std::string& tag, std::string_view document) {
+    return tag + "\n" + std::to_string(std::hash<std::string_view>()(document));
+}
 
 }  // namespace
 
@@ -37,19 +38,19 @@ std::string Address(const std::string& group) {
 }
 
 std::string CacheTag(const std::string& group) {
-    const std::string tag = Files::Read(FileOf(group, ".cache")).value_or("");
+    const std::string about = Files::Read(FileOf(group, ".cache")).value_or(""), tag = about.substr(0, about.find('\n'));
     return Shapes::KeyNumber(tag) ? tag : "";
 }
 
 void SaveToDisk(const std::string& group, std::string_view document, const std::string& tag) {
     // The document first: a tag without its document would hide that it is missing.
-    if (Files::Write(FileOf(group, ".data"), document)) Files::Write(FileOf(group, ".cache"), tag);
-    Files::Write(Files::Data(kLast), About(group, document));
+    if (Files::Write(FileOf(group, ".data"), document)) Files::Write(FileOf(group, ".cache"), About(tag, document));
+    Files::Write(Files::Data(kLast), group);
 }
 
 std::shared_ptr<const Net::Static::Static> Read(std::string document, std::string& error) {
     auto configuration = Net::Static::Load(std::move(document), &error);
-    if (configuration && !configuration->Cache.empty() && !configuration->BuildDatas.empty()) return configuration;
+    if (configuration && !configuration->BuildDatas.empty()) return configuration;
     if (configuration) error = "this is no configuration";
     return nullptr;
 }
@@ -57,15 +58,15 @@ std::shared_ptr<const Net::Static::Static> Read(std::string document, std::strin
 std::shared_ptr<const Net::Static::Static> LoadFromDisk(const std::string& group, std::string& error) {
     auto document = Files::Read(FileOf(group, ".data"));
     if (!document || document->empty()) return error = "there is no document", nullptr;
-    if (Files::Read(Files::Data(kLast)) != About(group, *document))
+    if (Files::Read(FileOf(group, ".cache")) != About(CacheTag(group), *document))
         return error = "it is not the document that was kept", nullptr;
     return Read(std::move(*document), error);
 }
 
 std::shared_ptr<const Net::Static::Static> LoadLast() {
-    const auto about = Files::Read(Files::Data(kLast));
+    const auto group = Files::Read(Files::Data(kLast));
     std::string error;
-    return about ? LoadFromDisk(about->substr(0, about->find('\n')), error) : nullptr;
+    return group ? LoadFromDisk(*group, error) : nullptr;
 }
 
 }  // namespace StaticData
