@@ -13,6 +13,7 @@
 
 #include "base/Json.h"
 #include "base/Paths.h"
+#include "rules/Purchases.h"
 #include "server/GameServer.h"
 #include "web/WebServer.h"
 
@@ -20,12 +21,12 @@ namespace {
 
 constexpr int kRestartNotice = 65;  // seconds
 
-// The one that the game of this build has.
-std::string BuildKey() {
+// As the game of this build has it.
+std::string Setting(const std::string& folder, const char* name) {
     std::ostringstream text;
-    text << std::ifstream(BuildFolder("/ProjectData.json")).rdbuf();
+    text << std::ifstream(folder + "/ProjectData.json").rdbuf();
     std::map<std::string, std::string> settings;
-    return FromJson(text.str(), settings) ? settings["SKey"] : "";
+    return FromJson(text.str(), settings) ? settings[name] : "";
 }
 
 // What the server does until somebody ends it: USR1 begins and ends maintenance, USR2 announces a restart.
@@ -46,7 +47,7 @@ void Serve(GameServer& server, const sigset_t& signals) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    ServerOptions options{.Content = ContentFolder(), .Data = "server-data", .Key = BuildKey()};
+    ServerOptions options{.Content = ContentFolder(), .Data = "server-data", .Key = Setting(BuildFolder(), "SKey")};
     WebOptions web{.Port = 8080};
     std::string start;
     struct Option {
@@ -84,6 +85,7 @@ int main(int count, char** arguments) {
         }
         option->set(arguments[i + 1]);
     }
+    Purchases::Platform = Setting(options.Content, "_releasePlatform_Android_GooglePlay");
     if (!start.empty()) options.Start = options.Content + "/starts/" + start + ".json";
     if (!options.Start.empty() && !std::filesystem::exists(options.Start)) {
         std::fprintf(stderr, "plowmere-server: there is no start called %s\n", start.c_str());

@@ -21,8 +21,10 @@
 #include "engine/draw/Sprite.h"
 #include "engine/ui/Templates.h"
 #include "game/core/LocalServer.h"
+#include "game/core/ProjectData.h"
 #include "game/core/SupportManager.h"
 #include "game/farm/StartGame.h"
+#include "rules/Purchases.h"
 
 namespace {
 std::unique_ptr<GameServer> server;
@@ -80,6 +82,7 @@ int Run(const Options& options) {
     SetClockSpeed(options.Speed);
     StepClock(options.Step);
     Files::SetDataFolder(options.Data);
+    Purchases::Platform = ProjectData::Instance().Platform();
     LocalServer::Start = StartServer;
     Http::AnswerInside(kInside, [](const HttpRequest& request) { return AnswerInside(*server, request); });
     LocalServer::LastGuest = [] { return server->LastGuest(); };

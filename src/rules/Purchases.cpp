@@ -18,11 +18,9 @@ namespace {
 
 using namespace Net::Static;
 
-constexpr std::string_view kPlatform = "android";  // of the prices and contents that count
-
 template <class Row>
 const Row* OfPlatform(const std::vector<Row>& rows) {
-    const auto found = std::ranges::find(rows, kPlatform, &Row::Platform);
+    const auto found = std::ranges::find(rows, Purchases::Platform, &Row::Platform);
     return found == rows.end() ? nullptr : &*found;
 }
 

@@ -24,6 +24,9 @@ std::string GetStoreId(const Net::Static::SaleData& sale);
 // What is sold for real money.
 namespace Purchases {
 
+// Of the prices and contents those of this platform count. Each program learns it from the build's settings as it starts.
+inline std::string Platform = "android";
+
 // Of this platform; null where there is none.
 const Net::Static::BankDataPrice* PriceOf(const Net::Static::BankData& pack);
 const Net::Static::SaleDataPrice* PriceOf(const Net::Static::SaleData& sale);
