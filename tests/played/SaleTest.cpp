@@ -2,24 +2,23 @@
 #include "PlayedTest.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Shop.h"
+#include "server/GameServer.h"
 
 namespace {
 
 struct SaleTest : PlayedTest {
-    // So many seconds after the farm is there, the offer of forty seconds may show itself.
-    void Open(int delay) {
+    void Open() {
         content.Write("saleDatas",
-                      R"([{"id": "starter", "type": "constant", "isEnabled": true, "prob": 1, "duration": 40, "maxPayment": 9,
+                      R"([{"id": "starter", "type": "constant", "isEnabled": true, "prob": 1, "duration": 200, "maxPayment": 9,
             "skipDelay": 1000, "boughtDelay": 1000, "benefit": 0.5, "storeId": "sale_starter", "prices": [{"platform": "android", "amount": 1}],
             "items": [{"type": "ruby", "amount": 80}, {"type": "golden_tree", "amount": 1}]}])");
-        content.SetConst("showSaleOnStartDelay", std::to_string(delay));
         OpenServer(0, content.Path);
         EnterFarm();
-        Wait(4);
+        Wait(50);
         EXPECT_FALSE(DialogSystem::IsOpen("DialogSale")) << "first he sees his farm";
     }
     void SeesAnOffer() {
-        Until("the offer", [] { return DialogSystem::IsOpen("DialogSale"); });
+        Until("the offer", [] { return DialogSystem::IsOpen("DialogSale"); }, 90);
         Wait(1);
     }
     static Net::AuthResponse::Sales& Sales() { return *Player().Sales; }
@@ -30,7 +29,7 @@ struct SaleTest : PlayedTest {
 }  // namespace
 
 TEST_F(SaleTest, AnOfferComesByItselfIsBoughtOnceAndGoes) {
-    Open(6);
+    Open();
     SeesAnOffer();
     EXPECT_FALSE(Sales().Slots.at("constant").IsNew);
     Tap("ButtonClose");
@@ -50,27 +49,27 @@ TEST_F(SaleTest, AnOfferComesByItselfIsBoughtOnceAndGoes) {
     EXPECT_FALSE(DialogSystem::IsOpen("DialogSale") || Sees("starter"));
 }
 
-TEST_F(SaleTest, AnOfferThatHeLookedAtHimselfComesForALastChance) {
-    Open(50);
-    Tap("starter");
-    Wait(1);
-    Tap("ButtonClose");
-    Until("its end", [] { return Sales().Slots.empty(); });
-    SeesAnOffer();
-    EXPECT_TRUE(Sees("Last chance!"));
-    EXPECT_TRUE(Sees("$2")) << "what it would cost without the offer";
-    EXPECT_TRUE(Sales().Slots.empty());
-    EXPECT_FALSE(Sales().LastChance);
-    Wait(45);
-    EXPECT_TRUE(DialogSystem::IsOpen("DialogSale")) << "it has no clock";
-}
-
-TEST_F(SaleTest, WhoLetsAnOfferGoIsNotAskedAgain) {
-    Open(6);
+TEST_F(SaleTest, AnOfferThatHeLetGoComesForALastChanceAndLaterAnew) {
+    Open();
     SeesAnOffer();
     EXPECT_FALSE(Sees("Last chance!"));
     Tap("ButtonClose");
-    Until("its end", [] { return Sales().Slots.empty(); });
-    Wait(10);
-    EXPECT_FALSE(DialogSystem::IsOpen("DialogSale"));
+    Until("its end", [] { return Sales().LastChance.has_value(); }, 200);
+    Wait(20);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogSale")) << "one a day is enough";
+
+    const auto nextDay = [&] { server->SkipTime(86400); };
+    Reopen(nextDay);
+    Until("farm");
+    SeesAnOffer();
+    EXPECT_TRUE(Sees("Last chance!"));
+    EXPECT_TRUE(Sees("$2")) << "what it would cost without the offer";
+    EXPECT_FALSE(Sales().LastChance);
+    Wait(200);
+    EXPECT_TRUE(DialogSystem::IsOpen("DialogSale")) << "it has no clock";
+
+    Reopen(nextDay);
+    Until("farm");
+    SeesAnOffer();
+    EXPECT_FALSE(Sees("Last chance!"));
 }

@@ -10,7 +10,3 @@ void OpenBank(std::string_view type, bool all);  // "ruby" or "coins"
 void OpenNoAdverts(std::function<void(bool bought)> answer);
 void OpenPiggyBank();  // while there is one
 void OpenLuckyCoin();
-
-// What may show itself when the farm opens.
-void ShowPiggyBankOnStart();
-void ShowLuckyCoinOnStart();

@@ -13,6 +13,7 @@
 #include "game/core/TickTimer.h"
 #include "game/core/events/MapEvents.h"
 #include "game/map/Building.h"
+#include "game/net/Operation.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/shop/MultiStoreManager.h"
 #include "game/shop/StoreButton.h"
@@ -22,6 +23,7 @@
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "records/Shop.h"
+#include "records/requests/Shop.h"
 #include "records/static/Farm.h"
 #include "records/static/Shop.h"
 #include "records/static/Static.h"
@@ -88,7 +90,7 @@ class DialogSale final : public Dialog {
         _sale = _config->FindSale(id);
         if (!_sale) return;
         _isLastChance = isLastChance;
-        if (!isLastChance) MarkSaleAsShown(id, false);
+        MarkAsShown();
         Redraw();
         RefreshContent();
         Open([this] { NoteWatched(); });
@@ -161,6 +163,14 @@ class DialogSale final : public Dialog {
         if (_sale && event.Kind->Id == _sale->CheckBuild) Close();
     }
 
+    // The server hears of it each time.
+    void MarkAsShown() {
+        auto& sales = *OwnFarm(MyFarm()).player.Sales;
+        if (_isLastChance) sales.LastChance.reset();
+        for (auto& [type, slot] : sales.Slots)
+            if (slot.Id == _sale->Id && !_isLastChance) slot.IsNew = false;
+        SendOperation(Requests::SalesMarkSaleAsShown{_sale->Id, _isLastChance});
+    }
     // The makers hear of it once.
     void NoteWatched() {
         auto* data = DataStoreManager::Instance().Data();
@@ -179,13 +189,13 @@ class DialogSale final : public Dialog {
 void OpenSale(const std::string& id) {
     if (auto* dialog = DialogSystem::Get<DialogSale>()) dialog->Activate(id, false);
 }
-void QueueSale(const std::string& id, bool isLastChance) {
-    DialogSystem::ToQueue<DialogSale>([id, isLastChance](DialogSale& dialog) {
+void QueueSale(const Net::AuthResponse::Sale& sale, bool isLastChance) {
+    DialogSystem::ToQueue<DialogSale>([id = sale.Id, isNew = sale.IsNew, isLastChance](DialogSale& dialog) {
         const auto offers = SaleUtils::GetAvailableSaleSlots(MyFarm());
-        const auto* data = DataStoreManager::Instance().Data();
-        const bool isNews = data && !Contains(data->WatchedSales, id) &&
-                            std::ranges::any_of(offers, [&](const auto& slot) { return slot.second.Id == id; });
-        if (isLastChance || isNews) dialog.Activate(id, isLastChance);  // he may have seen or bought it meanwhile
+        // He may have seen or bought it meanwhile.
+        const bool isThere =
+            std::ranges::any_of(offers, [&](const auto& slot) { return slot.second.Id == id && slot.second.IsNew == isNew; });
+        if (isLastChance || isThere) dialog.Activate(id, isLastChance);
     });
 }
 

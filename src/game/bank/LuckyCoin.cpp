@@ -14,7 +14,6 @@
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/ShopEvents.h"
 #include "game/map/GameUI.h"
-#include "game/shop/MultiStoreManager.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/GetterController.h"
 #include "game/ui/UIUtils.h"
@@ -95,12 +94,5 @@ class LuckyCoinGUI final : public Component {
     bool _fallen = false;
     TickTimer _timer{1000};
 };
-
-void ShowLuckyCoinOnStart() {
-    const Farm farm = MyFarm();
-    if (IsActivated(farm) && MultiStoreManager::Instance()->IsInited() && !Session::NeedsReset() && !Session::OnFriendFarm() &&
-        farm.player.Level >= ProjectUtils::GetConstLong("showLuckyCoinOnStartMinLevel"))
-        DialogSystem::ToQueue("DialogLuckyCoin", [](Dialog&) { OpenLuckyCoin(); });
-}
 
 template Component& AddNamed<LuckyCoinGUI>(Object&);

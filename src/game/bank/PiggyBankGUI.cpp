@@ -3,6 +3,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/bank/Bank.h"
+#include "game/bank/PiggyBankManager.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
@@ -14,7 +15,6 @@
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "records/Shop.h"
-#include "rules/PiggyBank.h"
 
 // The pig on the main screen: how many rubies it has swallowed, and how long it stays. They fly to it.
 class PiggyBankGUI final : public Component {
@@ -27,6 +27,7 @@ class PiggyBankGUI final : public Component {
         EventManager::AddListener<&PiggyBankGUI::OnChangeMainConsum>(this);
         _timer.Add<&PiggyBankGUI::RedrawTimer>(this);
         _timer.Start();
+        PiggyBankManager::Instance()->Init();
         Redraw();
     }
     void Update() override { _timer.Tick(); }

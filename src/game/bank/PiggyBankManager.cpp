@@ -1,14 +1,11 @@
 #include "game/bank/PiggyBankManager.h"
 
 #include "base/EnumName.h"
-#include "game/bank/Bank.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
-#include "game/core/ProjectUtils.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/ShopEvents.h"
 #include "game/map/Act.h"
-#include "game/ui/DialogSystem.h"
 #include "records/Player.h"
 #include "records/Shop.h"
 #include "records/requests/Shop.h"
@@ -63,12 +60,4 @@ void PiggyBankManager::OnPurchaseBlock(const E_IAPPurchaseBlock& event) {
 }
 void PiggyBankManager::OnPurchaseFailed(const E_IAPPurchaseFailed& event) {
     if (IsMine(event.PurchaseID)) Act(PiggyBankSetLock{false}, {}, Alive(this, [this] { UpdateState(); }));
-}
-
-void ShowPiggyBankOnStart() {
-    PiggyBankManager::Instance()->Init();
-    const Farm farm = MyFarm();
-    if (PiggyBankUtils::IsFull(farm) && !Session::NeedsReset() && !Session::OnFriendFarm() &&
-        farm.player.Level >= ProjectUtils::GetConstLong("showPiggyBankOnStartMinLevel"))
-        DialogSystem::ToQueue("DialogPiggyBank", [](Dialog&) { OpenPiggyBank(); });
 }

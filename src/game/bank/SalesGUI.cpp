@@ -4,6 +4,7 @@
 
 #include "base/Json.h"
 #include "base/Lookup.h"
+#include "engine/Input.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -27,6 +28,7 @@
 #include "records/static/Farm.h"
 #include "records/static/Shop.h"
 #include "records/static/Static.h"
+#include "rules/Daily.h"
 #include "rules/LuckyCoin.h"
 #include "rules/PiggyBank.h"
 #include "rules/Purchases.h"
@@ -75,6 +77,10 @@ void SalesGUI::Start() {
     _timer.Add<&SalesGUI::OneSecondUpdate>(this);
     _timer.Start();
     Redraw();
+    const Farm farm = MyFarm();
+    for (const auto& [type, slot] : farm.player.Sales->Slots)
+        if (!farm.config.FindSale(slot.Id))
+            DebugX::LogWarning("ShowNewSales: Player Sale with ID = " + slot.Id + " can't find in SaleDatas !!!");
 }
 
 // ---- the cells ------------------------------------------------------------------------------------------
@@ -114,9 +120,12 @@ void SalesGUI::Redraw() {
 }
 
 void SalesGUI::OneSecondUpdate() {
+    constexpr int kFirstMinute = 60;  // is for the day's present, and for people who have something to say
+    constexpr double kPause = 3;      // seconds without a touch
     Redraw();
-    ShowSalesOfVisit();
     const Farm farm = MyFarm();
+    _secondsAlone = DailyBonusUtils::IsPresentDue(farm) ? 0 : _secondsAlone + 1;
+    if (_secondsAlone > kFirstMinute && Input::Rested() > kPause) OfferOnceADay();
     const bool ended = std::ranges::any_of(farm.player.Sales->Slots, [&](const auto& slot) {
         const SaleData* sale = farm.config.FindSale(slot.second.Id);
         const auto timer = sale ? SaleUtils::GetTimer(farm, *sale) : std::nullopt;
@@ -155,7 +164,6 @@ void SalesGUI::UpdateSales() {
                             _pause = _nextTry = 0;
                             OwnFarm(MyFarm()).player.Sales = std::move(sales);
                             EventManager::TriggerEvent(E_SalesUpdate{});
-                            ShowNewSales();
                         }),
                   Alive(this, [this] { Failed(); }));
 }

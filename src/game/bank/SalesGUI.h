@@ -24,10 +24,7 @@ class SalesGUI final : public Component {
     void Failed();
 
     TickTimer _timer{1000};
+    int _secondsAlone = 0;  // with his farm, since he has had the day's present
     bool _waitResponse = false;
     std::int64_t _pause = 0, _nextTry = 0;  // after a failure
 };
-
-// Those that he has not seen yet come to him, and the one that he let go last, for a last chance.
-void ShowNewSales();
-void ShowSalesOfVisit();  // these and the day's offer, once the first minutes have passed

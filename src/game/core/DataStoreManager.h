@@ -40,7 +40,7 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
         std::int32_t SubmarineBoxCount = -1;
         Numbers MineOpenCellTime;
         std::int64_t CaveCoinsRewardDay = 0, CaveValuteRewardDay = 0;
-        std::vector<std::string> WatchedSales, OfferedSales;      // seen at all; shown without being asked
+        std::vector<std::string> WatchedSales;
         std::map<std::int64_t, std::string> BuildingLastProduct;  // what was sown last, by field
         bool ApplicationRating = false;                           // rated; not asked again
         float CameraDefaultSize = 0;
@@ -48,7 +48,7 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
         bool IsFirstLighthouseOrderShow = false;
         std::int64_t LastFriendRequestExpireValue = 0, LastChatMessageIdValue = 0;
         std::string LastSeasonId, ActiveSeasonId;
-        std::int64_t SaleShowDayBegin = 0;
+        std::int64_t SaleShowDayBegin = 0;  // of the day on which he was last asked for money
         bool CanSendEventLighthouseCompletedArrived = false;
         std::int64_t LastTestXPEventLevel = 0, BotStoreLastVisitTime = 0;
         bool IsBotStoreVisit = false;
@@ -69,7 +69,6 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
             f("SubmarinDriftingEventSend", r.SubmarinDriftingEventSend)("SubmarineBoxCount", r.SubmarineBoxCount);
             f("MineOpenCellTime", r.MineOpenCellTime)("CaveCoinsRewardDay", r.CaveCoinsRewardDay);
             f("CaveValuteRewardDay", r.CaveValuteRewardDay)("WatchedSales", r.WatchedSales);
-            f("OfferedSales", r.OfferedSales);
             f("BuildingLastProduct", r.BuildingLastProduct)("ApplicationRating", r.ApplicationRating);
             f("CameraDefaultSize", r.CameraDefaultSize)("BuildsiteNoBaloons", r.BuildsiteNoBaloons);
             f("IsFirstLighthouseOrderShow", r.IsFirstLighthouseOrderShow);
@@ -94,8 +93,8 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
         std::int32_t EnterCounter = 0;
         std::string LastStoreID, LastStoreUsername;
         bool IsStoryShowed = false;
-        std::string Avatar = "default";  // the sticker that is the player's portrait
         std::int32_t SelectedNameType = 0;
+        std::string Avatar = "default";  // the sticker that is the player's portrait
         bool ConsentFlowShowed = false;
 
         friend void Describe(auto& f, SaveOptions& r) {

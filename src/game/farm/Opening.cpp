@@ -3,8 +3,6 @@
 #include "engine/Device.h"
 #include "engine/Moments.h"
 #include "game/adverts/InterstitialsManager.h"
-#include "game/bank/Bank.h"
-#include "game/bank/Sales.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
@@ -36,13 +34,7 @@ constexpr Begin kLives[] = {ReportFarm, CelebrateNewLevels, LetThingsGrow};
 // orders settle what the player sees first.
 using OnStart = void (*)();
 constexpr OnStart kOnStart[] = {
-    UpdateInfoShortcut,
-    BeginVisitOfSales,
-    ShowPiggyBankOnStart,
-    ShowLuckyCoinOnStart,
-    DailyBonusManager::ShowOnStart,
-    CheckSeasonOnStart,
-    BoatRentalBehaviour::ShowOnStart,
+    UpdateInfoShortcut,      DailyBonusManager::ShowOnStart, CheckSeasonOnStart, BoatRentalBehaviour::ShowOnStart,
     CheckGreenhousesOnStart,
 };
 
