@@ -15,6 +15,7 @@
 #include "base/CryptoUtils.h"
 #include "base/Paths.h"
 #include "records/Buildings.h"
+#include "records/Slots.h"
 #include "records/requests/Player.h"
 #include "records/requests/Production.h"
 #include "records/static/Farm.h"

@@ -6,6 +6,7 @@
 #include "records/Progress.h"
 #include "records/Sea.h"
 #include "records/Shop.h"
+#include "records/Slots.h"
 #include "records/Social.h"
 
 namespace Net::AuthResponse {

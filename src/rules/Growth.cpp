@@ -8,6 +8,7 @@
 #include "base/Dice.h"
 #include "records/Errors.h"
 #include "records/Player.h"
+#include "records/Slots.h"
 #include "records/requests/Buildings.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"

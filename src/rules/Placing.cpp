@@ -6,6 +6,7 @@
 #include "records/Consum.h"
 #include "records/Errors.h"
 #include "records/Player.h"
+#include "records/Slots.h"
 #include "records/static/Farm.h"
 #include "records/static/Progress.h"
 #include "records/static/Static.h"

@@ -7,6 +7,7 @@
 #include "records/Player.h"
 #include "records/Replies.h"
 #include "records/Sea.h"
+#include "records/Slots.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Buildings.h"

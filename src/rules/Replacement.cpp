@@ -6,6 +6,7 @@
 #include "records/Buildings.h"
 #include "records/Consum.h"
 #include "records/Player.h"
+#include "records/Slots.h"
 #include "rules/PlayerIds.h"
 #include "rules/Slots.h"
 #include "rules/Tasks.h"

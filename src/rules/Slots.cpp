@@ -7,6 +7,7 @@
 #include "base/MathUtils.h"
 #include "records/Buildings.h"
 #include "records/Player.h"
+#include "records/Slots.h"
 #include "records/Social.h"
 #include "records/static/Farm.h"
 #include "records/static/Progress.h"

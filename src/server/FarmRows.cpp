@@ -7,6 +7,7 @@
 #include "base/Lookup.h"
 #include "records/Buildings.h"
 #include "records/Progress.h"
+#include "records/Slots.h"
 
 namespace Server {
 

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "records/Buildings.h"
+#include "records/Slots.h"
 #include "records/Social.h"
 #include "records/static/Farm.h"
 #include "rules/Kinds.h"

@@ -4,6 +4,7 @@
 #include "base/Log.h"
 #include "records/AppStore.h"
 #include "records/Buildings.h"
+#include "records/Slots.h"
 #include "records/requests/Request.h"
 #include "server/FarmRows.h"
 #include "server/Schema.h"

@@ -8,6 +8,7 @@
 
 #include "base/Lookup.h"
 #include "records/Buildings.h"
+#include "records/Slots.h"
 #include "records/Social.h"
 #include "rules/Days.h"
 #include "rules/PlayerIds.h"

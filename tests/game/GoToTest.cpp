@@ -1,6 +1,7 @@
 #include "FarmTest.h"
 #include "game/core/GoTo.h"
 #include "game/map/GoToRules.h"
+#include "records/Slots.h"
 #include "records/static/Farm.h"
 
 namespace {

@@ -2,6 +2,7 @@
 #include "game/production/BeeAnimal.h"
 #include "game/production/HiveBehaviour.h"
 #include "game/production/HoneyBushBehaviour.h"
+#include "records/Slots.h"
 
 namespace {
 

@@ -6,6 +6,7 @@
 #include "game/core/events/MineEvents.h"
 #include "game/core/events/ProductionEvents.h"
 #include "game/services/NotificationsManager.h"
+#include "records/Slots.h"
 #include "records/static/Static.h"
 
 namespace {

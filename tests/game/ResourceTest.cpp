@@ -2,6 +2,7 @@
 #include "game/services/Resources.h"
 #include "records/Greenhouse.h"
 #include "records/Progress.h"
+#include "records/Slots.h"
 #include "records/Social.h"
 
 namespace {

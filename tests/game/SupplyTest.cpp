@@ -2,6 +2,7 @@
 
 #include "FarmTest.h"
 #include "game/core/Inventory.h"
+#include "records/Slots.h"
 
 // Three canes make a bag of sugar.
 TEST_F(FarmTest, TheGuideHasCropsSownBeforeTheLastOfThemIsUsed) {

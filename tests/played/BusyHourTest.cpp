@@ -24,6 +24,7 @@
 #include "game/production/YardBehaviour.h"
 #include "game/shop/DialogBuyItem.h"
 #include "game/ui/DialogSystem.h"
+#include "records/Slots.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Chests.h"

@@ -6,6 +6,7 @@
 #include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
 #include "game/ui/DialogSystem.h"
+#include "records/Slots.h"
 
 // Whatever a finger could touch now, as far as it doesn't end the game.
 std::vector<Vec2> CuriousChild::Places() {

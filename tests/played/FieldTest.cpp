@@ -8,6 +8,7 @@
 #include "game/map/Game.h"
 #include "game/production/SlotUtils.h"
 #include "game/ui/WindowSystem.h"
+#include "records/Slots.h"
 
 namespace {
 

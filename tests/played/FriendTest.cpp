@@ -10,6 +10,7 @@
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/net/Operation.h"
+#include "records/Slots.h"
 #include "records/Social.h"
 #include "records/requests/Player.h"
 #include "records/requests/Production.h"

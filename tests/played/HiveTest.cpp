@@ -1,6 +1,7 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "game/map/BuildingUtils.h"
+#include "records/Slots.h"
 
 namespace {
 

@@ -10,6 +10,7 @@
 #include "game/map/Game.h"
 #include "game/map/MapGrid.h"
 #include "game/ui/DialogSystem.h"
+#include "records/Slots.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Slots.h"

@@ -17,6 +17,7 @@
 #include "game/production/SlotUtils.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
+#include "records/Slots.h"
 #include "records/static/Static.h"
 
 namespace {

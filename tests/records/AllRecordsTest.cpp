@@ -11,6 +11,7 @@
 #include "records/Replies.h"
 #include "records/Sea.h"
 #include "records/Shop.h"
+#include "records/Slots.h"
 #include "records/Social.h"
 #include "records/SocialReplies.h"
 #include "records/requests/Buildings.h"

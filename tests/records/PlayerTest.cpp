@@ -5,6 +5,7 @@
 #include "records/Player.h"
 #include "records/Sea.h"
 #include "records/Shop.h"
+#include "records/Slots.h"
 #include "records/Social.h"
 
 namespace {

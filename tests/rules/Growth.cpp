@@ -1,6 +1,7 @@
 #include "rules/Growth.h"
 #include "records/Buildings.h"
 #include "records/Player.h"
+#include "records/Slots.h"
 #include "records/static/Static.h"
 
 #include <gtest/gtest.h>

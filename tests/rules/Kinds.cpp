@@ -5,6 +5,7 @@
 #include "base/Dice.h"
 #include "records/Buildings.h"
 #include "records/Player.h"
+#include "records/Slots.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Growth.h"

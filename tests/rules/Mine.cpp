@@ -6,6 +6,7 @@
 #include "records/Buildings.h"
 #include "records/Player.h"
 #include "records/Sea.h"
+#include "records/Slots.h"
 #include "records/requests/Sea.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"

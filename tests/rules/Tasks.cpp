@@ -2,6 +2,7 @@
 #include "records/Buildings.h"
 #include "records/Player.h"
 #include "records/Progress.h"
+#include "records/Slots.h"
 #include "records/static/Static.h"
 
 #include <gtest/gtest.h>

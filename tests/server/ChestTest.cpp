@@ -1,5 +1,6 @@
 #include "records/Buildings.h"
 #include "records/Progress.h"
+#include "records/Slots.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Production.h"
 #include "rules/Slots.h"

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "records/Buildings.h"
+#include "records/Slots.h"
 #include "server/FarmRows.h"
 #include "server/Schema.h"
 #include "server/Sqlite.h"

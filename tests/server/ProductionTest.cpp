@@ -1,4 +1,5 @@
 #include "records/Buildings.h"
+#include "records/Slots.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Player.h"
 #include "records/requests/Production.h"

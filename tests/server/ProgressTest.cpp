@@ -1,5 +1,6 @@
 #include "records/Buildings.h"
 #include "records/Progress.h"
+#include "records/Slots.h"
 
 #include "records/requests/Production.h"
 #include "records/requests/Progress.h"

@@ -1,6 +1,7 @@
 #include "base/Json.h"
 #include "records/Buildings.h"
 #include "records/FarmReplies.h"
+#include "records/Slots.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Production.h"
 #include "server/FarmServer.h"

@@ -12,6 +12,7 @@
 #include "base/Paths.h"
 #include "records/Buildings.h"
 #include "records/Errors.h"
+#include "records/Slots.h"
 #include "records/Social.h"
 #include "records/requests/Production.h"
 #include "records/requests/Social.h"

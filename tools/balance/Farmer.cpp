@@ -8,6 +8,7 @@
 #include "records/Player.h"
 #include "records/Progress.h"
 #include "records/Sea.h"
+#include "records/Slots.h"
 #include "records/requests/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"

@@ -5,6 +5,7 @@
 #include "base/Lookup.h"
 #include "records/Buildings.h"
 #include "records/Player.h"
+#include "records/Slots.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Player.h"
 #include "records/requests/Production.h"

@@ -6,6 +6,7 @@
 #include "records/Buildings.h"
 #include "records/Player.h"
 #include "records/Progress.h"
+#include "records/Slots.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Production.h"
 #include "records/requests/Progress.h"

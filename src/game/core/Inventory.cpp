@@ -12,6 +12,7 @@
 #include "game/core/events/ProductionEvents.h"
 #include "game/core/events/ResourceEvents.h"
 #include "records/Player.h"
+#include "records/Slots.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Buffs.h"

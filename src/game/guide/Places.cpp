@@ -20,6 +20,7 @@
 #include "game/production/ToolTargets.h"
 #include "game/ui/WindowSystem.h"
 #include "records/Player.h"
+#include "records/Slots.h"
 #include "rules/Orders.h"
 
 namespace GuidePlaces {

@@ -12,6 +12,7 @@
 #include "game/production/ToolTargets.h"
 #include "game/production/YardView.h"
 #include "records/Player.h"
+#include "records/Slots.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 

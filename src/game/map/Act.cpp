@@ -19,6 +19,7 @@
 #include "game/map/SelectorBuild.h"
 #include "game/ui/UIUtils.h"
 #include "records/Errors.h"
+#include "records/Slots.h"
 #include "records/static/Farm.h"
 #include "rules/Buildings.h"
 #include "rules/Slots.h"

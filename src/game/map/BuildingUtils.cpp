@@ -12,6 +12,7 @@
 #include "game/map/Game.h"
 #include "game/map/MapGrid.h"
 #include "records/Player.h"
+#include "records/Slots.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Production.h"
 #include "records/static/Farm.h"

@@ -16,6 +16,7 @@
 #include "game/map/Windows.h"
 #include "game/ui/UiInfoText.h"
 #include "records/Player.h"
+#include "records/Slots.h"
 #include "records/static/Farm.h"
 #include "records/static/Progress.h"
 #include "records/static/Static.h"

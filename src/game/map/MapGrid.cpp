@@ -21,6 +21,7 @@
 #include "game/map/Valley.h"
 #include "game/net/Operation.h"
 #include "records/Player.h"
+#include "records/Slots.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Cave.h"

@@ -18,6 +18,7 @@
 #include "game/production/SlotUtils.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
+#include "records/Slots.h"
 #include "records/static/Farm.h"
 
 std::int64_t FruitTreeBehaviour::slotCount() const {

@@ -22,6 +22,7 @@
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
+#include "records/Slots.h"
 
 class HiveView final : public ViewAddon {
  public:

@@ -27,6 +27,7 @@
 #include "game/ui/Scrollers.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
+#include "records/Slots.h"
 #include "records/static/Farm.h"
 #include "records/static/Progress.h"
 #include "records/static/Static.h"

@@ -14,6 +14,7 @@
 #include "game/production/SlotUtils.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/ui/WindowClass.h"
+#include "records/Slots.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/AdvertLimits.h"

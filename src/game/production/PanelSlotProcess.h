@@ -2,6 +2,7 @@
 
 #include "game/map/ProcessPanel.h"
 #include "records/Buildings.h"
+#include "records/Slots.h"
 
 // How far one piece of work is: a field, a tree, an animal, honey, a building site, a chest.
 class PanelSlotProcess final : public ProcessPanel {

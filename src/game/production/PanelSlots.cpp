@@ -27,6 +27,7 @@
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
+#include "records/Slots.h"
 #include "rules/Buffs.h"
 
 namespace {

@@ -5,6 +5,7 @@
 #include "game/core/TickTimer.h"
 #include "game/ui/Panel.h"
 #include "records/Buildings.h"
+#include "records/Slots.h"
 
 class Building;
 class SlotElement;

@@ -7,6 +7,7 @@
 #include "game/map/Windows.h"
 #include "game/production/SlotUtils.h"
 #include "game/ui/WindowClass.h"
+#include "records/Slots.h"
 
 // Fertilised or not.
 class FertilizedView : public ViewAddon {

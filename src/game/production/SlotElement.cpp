@@ -14,6 +14,7 @@
 #include "game/production/SlotUtils.h"
 #include "game/ui/Widgets.h"
 #include "game/ui/WindowClass.h"
+#include "records/Slots.h"
 
 void SlotElement::Awake() {
     Host().Need<Button>("BuySlotContent").OnClick.Listen(*this, [this] { BtnBuy_Click(); });

@@ -4,9 +4,9 @@
 #include "engine/Component.h"
 #include "engine/Names.h"
 #include "records/Buildings.h"
+#include "records/Slots.h"
 
 class Building;
-class PanelSlots;
 
 // One place of a workshop as a card: empty, waiting, at work, done; or a place that can be bought. What costs something wants a
 // second tap.

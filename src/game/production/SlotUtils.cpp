@@ -9,6 +9,7 @@
 #include "game/core/events/ProductionEvents.h"
 #include "game/map/BuildingView.h"
 #include "game/net/Operation.h"
+#include "records/Slots.h"
 #include "records/requests/Production.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"

@@ -8,6 +8,7 @@
 #include "game/production/SlotUtils.h"
 #include "game/production/YardBehaviour.h"
 #include "game/production/YardView.h"
+#include "records/Slots.h"
 
 namespace {
 

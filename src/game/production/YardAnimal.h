@@ -7,6 +7,7 @@
 #include "game/map/Cell.h"
 #include "game/production/ToolTargets.h"
 #include "records/Buildings.h"
+#include "records/Slots.h"
 
 class YardBehaviour;
 

@@ -5,6 +5,7 @@
 #include "game/services/ActionReports.h"
 #include "game/services/AnalyticsManager.h"
 #include "records/Progress.h"
+#include "records/Slots.h"
 #include "records/static/Progress.h"
 #include "records/static/Static.h"
 #include "rules/Buildings.h"

@@ -7,6 +7,7 @@
 #include "records/Buildings.h"
 #include "records/Player.h"
 #include "records/Sea.h"
+#include "records/Slots.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Kinds.h"

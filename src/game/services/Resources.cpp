@@ -8,6 +8,7 @@
 #include "game/map/Building.h"
 #include "game/services/AnalyticsManager.h"
 #include "game/services/ResourceCases.h"
+#include "records/Slots.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 

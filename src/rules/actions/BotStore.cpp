@@ -4,6 +4,7 @@
 #include "records/Buildings.h"
 #include "records/Errors.h"
 #include "records/Player.h"
+#include "records/Slots.h"
 #include "records/Social.h"
 #include "records/SocialReplies.h"
 #include "records/requests/Social.h"

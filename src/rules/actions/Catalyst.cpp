@@ -5,6 +5,7 @@
 #include "base/Lookup.h"
 #include "records/Errors.h"
 #include "records/Player.h"
+#include "records/Slots.h"
 #include "records/requests/Production.h"
 #include "records/static/Farm.h"
 #include "rules/Action.h"

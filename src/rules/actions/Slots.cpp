@@ -3,6 +3,7 @@
 #include "records/Buildings.h"
 #include "records/Errors.h"
 #include "records/Player.h"
+#include "records/Slots.h"
 #include "records/requests/Production.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
