@@ -187,8 +187,7 @@ void Resolve(const Farm& farm, Greenhouse& greenhouse, std::int64_t option, std:
 }
 
 std::string DrawFood(const Farm& farm, Dice& dice) {
-    const auto* foods = Rewards::FindGift(farm, "worker_food");
-    const auto food = foods ? Rewards::Draw(farm, dice, foods->Gifts) : std::nullopt;
+    const auto food = Rewards::DrawGift(farm, dice, "worker_food");
     return food ? food->Type : "";
 }
 

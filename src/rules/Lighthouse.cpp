@@ -120,11 +120,10 @@ std::vector<Consum> DrawRewards(const Farm& farm, Dice& dice) {
     std::ranges::copy_if(order.Boxes, std::back_inserter(filled), &LighthouseBox::Filled);
     Pay pay = PayForGoods(farm, filled);
     std::vector<Consum> surprises;
-    const auto* finds = Rewards::FindGift(farm, "lighthouse");
     for (std::int64_t carriage = 0; carriage < CarriageFilledCount(order); ++carriage) {
         const Pay more = PayForCarriage(farm, carriage);
         pay.Coins += more.Coins, pay.Xp += more.Xp;
-        if (const auto find = finds ? Rewards::Draw(farm, dice, finds->Gifts) : std::nullopt) Inventory::AddTo(surprises, *find);
+        if (const auto find = Rewards::DrawGift(farm, dice, "lighthouse")) Inventory::AddTo(surprises, *find);
     }
     std::vector<Consum> rewards;
     if (pay.Coins > 0) rewards.push_back({"coins", pay.Coins});

@@ -62,6 +62,11 @@ std::optional<Net::AuthResponse::Consum> Draw(const Farm& farm, Dice& dice, cons
     return Net::AuthResponse::Consum{drawn->Type, dice.Between(drawn->Min, std::max(drawn->Min, drawn->Max))};
 }
 
+std::optional<Net::AuthResponse::Consum> DrawGift(const Farm& farm, Dice& dice, std::string_view set) {
+    const auto* gift = FindGift(farm, set);
+    return gift ? Draw(farm, dice, gift->Gifts) : std::nullopt;
+}
+
 Refusal MayGetMyGift(const Farm& farm) {
     if (farm.player.Level < GetConstLong(farm, "giftMinLevel")) return ErrorConsts::REFUSED;
     const std::int64_t due = GetPlayerCustomLong(farm.player, "giftTimer") + GetConstLong(farm, "giftInterval");

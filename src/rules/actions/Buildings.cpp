@@ -193,8 +193,7 @@ Outcome BuildsPickupDecor::Do(OwnFarm& farm) const {
 
 Refusal PlayerGetMyGift::May(const Farm& farm) const { return Rewards::MayGetMyGift(farm); }
 Consums PlayerGetMyGift::Draw(const Farm& farm, Dice& dice) const {
-    const auto* set = Rewards::FindGift(farm, "my_gift");
-    const auto gift = set ? Rewards::Draw(farm, dice, set->Gifts) : std::nullopt;
+    const auto gift = Rewards::DrawGift(farm, dice, "my_gift");
     return gift ? Consums{*gift} : Consums();
 }
 Outcome PlayerGetMyGift::Do(OwnFarm& farm, const Consums& gifts) const {

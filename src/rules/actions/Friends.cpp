@@ -24,8 +24,7 @@ using namespace ProjectUtils;
 namespace {
 
 Consums DrawGift(const Farm& farm, Dice& dice, std::string_view id) {
-    const auto* set = Rewards::FindGift(farm, id);
-    const auto gift = set ? Rewards::Draw(farm, dice, set->Gifts) : std::nullopt;
+    const auto gift = Rewards::DrawGift(farm, dice, id);
     return gift ? Consums{*gift} : Consums();
 }
 
