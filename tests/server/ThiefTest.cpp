@@ -12,6 +12,7 @@
 #include "records/Buildings.h"
 #include "records/Greenhouse.h"
 #include "records/Progress.h"
+#include "records/Slots.h"
 #include "records/Social.h"
 #include "records/static/Farm.h"
 #include "records/static/Greenhouse.h"
@@ -25,32 +26,9 @@ namespace {
 using Net::AuthResponse::Player;
 
 std::vector<std::string> AllMethods() {
-    using namespace Server;
     std::vector<std::string> methods;
-    for (const auto& table : {PlayerHandlers(),
-                              ProductionHandlers(),
-                              InventoryHandlers(),
-                              BuildingHandlers(),
-                              ChestHandlers(),
-                              DailyHandlers(),
-                              DeliveryHandlers(),
-                              BotStoreHandlers(),
-                              TradeHandlers(),
-                              ExpeditionHandlers(),
-                              FriendHandlers(),
-                              GreenhouseHandlers(),
-                              GreenhouseRatingHandlers(),
-                              LandHandlers(),
-                              LighthouseHandlers(),
-                              MessageHandlers(),
-                              MineHandlers(),
-                              OrderHandlers(),
-                              ProgressHandlers(),
-                              PaymentHandlers(),
-                              SaleHandlers(),
-                              SeasonHandlers()})
-        for (const Handler& handler : table)
-            if (handler.method != Requests::PlayerNullMe::kMethod.Code) methods.emplace_back(handler.method);
+    for (const auto& [method, handler] : Server::AllHandlers())
+        if (method != Requests::PlayerNullMe::kMethod.Code) methods.emplace_back(method);
     return methods;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <span>
 #include <string>
 #include <string_view>
@@ -105,29 +106,19 @@ inline constexpr Handler Does = HandlerOf<Request, Perform<Request>>(Access::Cha
 
 // Null for a method that nobody knows.
 const Handler* FindHandler(std::string_view method);
+const std::map<std::string_view, const Handler*>& AllHandlers();  // by their methods
 
 // One table a domain, each in its own file.
+std::span<const Handler> ActionHandlers();
 std::span<const Handler> PlayerHandlers();
 std::span<const Handler> ProductionHandlers();
-std::span<const Handler> InventoryHandlers();
-std::span<const Handler> BuildingHandlers();
-std::span<const Handler> ChestHandlers();
 std::span<const Handler> DailyHandlers();
-std::span<const Handler> DeliveryHandlers();
-std::span<const Handler> BotStoreHandlers();
 std::span<const Handler> TradeHandlers();
-std::span<const Handler> ExpeditionHandlers();
 std::span<const Handler> FriendHandlers();
 std::span<const Handler> GreenhouseHandlers();
 std::span<const Handler> GreenhouseRatingHandlers();
-std::span<const Handler> LandHandlers();
-std::span<const Handler> LighthouseHandlers();
 std::span<const Handler> MessageHandlers();
-std::span<const Handler> MineHandlers();
-std::span<const Handler> OrderHandlers();
-std::span<const Handler> ProgressHandlers();
 std::span<const Handler> PaymentHandlers();
 std::span<const Handler> SaleHandlers();
-std::span<const Handler> SeasonHandlers();
 
 }  // namespace Server
