@@ -77,7 +77,8 @@ void Crashed(int number) {
 int Run(const Options& options) {
     for (int number : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT}) signal(number, Crashed);
     AddLogSink([](LogLevel level, std::string_view text) {
-        if (level == LogLevel::Error) std::fprintf(stderr, "error: %.*s\n", int(text.size()), text.data());
+        if (level != LogLevel::Info)
+            std::fprintf(stderr, "%s: %.*s\n", level == LogLevel::Error ? "error" : "warning", int(text.size()), text.data());
     });
     SetClockSpeed(options.Speed);
     StepClock(options.Step);

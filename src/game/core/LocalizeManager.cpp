@@ -152,7 +152,6 @@ void LocalizeManager::Announce() {
 std::string LocalizeManager::Get(std::string_view key) {
     const ELanguage language = Instance().CurrentLanguage();
     const Found found = Find(key, language);
-    if (!found.row) return std::string(key);
     if (found.data) return std::string(found.Text());
     if (language != ELanguage::EN) {
         if (const Found english = Find(key, ELanguage::EN); english.data) {
@@ -166,10 +165,7 @@ std::string LocalizeManager::Get(std::string_view key) {
     return std::string(key);
 }
 
-std::string LocalizeManager::GetOrEmpty(std::string_view key) {
-    std::string text = Get(key);
-    return text == key ? "" : text;
-}
+std::string LocalizeManager::GetOrEmpty(std::string_view key) { return Has(key) ? Get(key) : ""; }
 
 bool LocalizeManager::Has(std::string_view key) {
     Instance().Init();
