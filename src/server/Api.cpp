@@ -274,7 +274,10 @@ void Api::RunUntilRefused(Run& run) {
                 run.error = {outcome.refusal.Code, places[i], rest, {outcome.refusal.Data}};
                 return;
             }
-            if (!outcome.result.empty()) run.result = std::move(outcome.result);
+            if (outcome.result.empty()) continue;
+            if (!run.result.empty())
+                _log.Line(LogLevel::Warning, "Replies that are lost", head.Method + " replies in the place of another");
+            run.result = std::move(outcome.result);
         } catch (const SqlError&) {
             throw;  // no fault of the handler
         } catch (const BadFarm&) {
