@@ -24,5 +24,7 @@ build() {   # targets
   install_missing
   # A copied or moved checkout brings along a build that belongs to the old place.
   grep -qsxF "CMAKE_HOME_DIRECTORY:INTERNAL=$root" "$root/build/CMakeCache.txt" || (cd "$root" && cmake --fresh --preset dev) >&2
-  if [ -t 2 ]; then ninja -C "$root/build" "$@" >&2; else ninja -C "$root/build" --quiet "$@" >&2; fi
+  local how=(${CMAKE_BUILD_PARALLEL_LEVEL:+-j "$CMAKE_BUILD_PARALLEL_LEVEL"})
+  [ -t 2 ] || how+=(--quiet)
+  ninja -C "$root/build" "${how[@]}" "$@" >&2
 }
