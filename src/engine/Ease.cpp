@@ -51,13 +51,4 @@ float Eased(Ease ease, float t) {
     }
 }
 
-const char* Name(Ease ease) {
-    constexpr const char* kNames[] = {
-        "Linear",    "InSine",     "OutSine",    "InOutSine",    "InQuad",     "OutQuad",   "InOutQuad",  "InCubic",
-        "OutCubic",  "InOutCubic", "InQuart",    "OutQuart",     "InOutQuart", "InQuint",   "OutQuint",   "InOutQuint",
-        "InExpo",    "OutExpo",    "InOutExpo",  "InCirc",       "OutCirc",    "InOutCirc", "InBack",     "OutBack",
-        "InOutBack", "InElastic",  "OutElastic", "InOutElastic", "InBounce",   "OutBounce", "InOutBounce"};
-    return kNames[int(ease)];
-}
-
 }  // namespace Engine

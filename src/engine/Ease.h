@@ -38,7 +38,6 @@ enum class Ease {
 
 // The share of the way covered at share t (0 to 1) of the time.
 float Eased(Ease ease, float t);
-const char* Name(Ease ease);
 constexpr int kEaseCount = int(Ease::InOutBounce) + 1;
 
 }  // namespace Engine

@@ -8,7 +8,6 @@
 inline namespace Engine {
 
 class Object;
-class Component;
 
 // All objects of the running program and the steps of their frame. Main thread only.
 class World {

@@ -9,6 +9,7 @@
 #include "records/static/Orders.h"
 #include "records/static/Static.h"
 #include "rules/Constants.h"
+#include "rules/Days.h"
 #include "rules/Inventory.h"
 #include "rules/Rewards.h"
 #include "rules/Tickets.h"
@@ -18,7 +19,6 @@ namespace BotStoreUtils {
 using namespace ProjectUtils;
 
 std::int64_t GetRefreshInterval(const Farm& farm) {
-    constexpr std::int64_t kDay = 86400;
     const std::int64_t interval = GetConstLong(farm, "nyMarketRefreshInterval");
     return interval > 0 ? interval : kDay;
 }

@@ -7,6 +7,7 @@
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Constants.h"
+#include "rules/Days.h"
 #include "rules/Messages.h"
 #include "rules/PlayerIds.h"
 #include "rules/Trades.h"
@@ -211,7 +212,6 @@ bool Buy(World& world, const Sale& sale, std::int64_t buyer, std::string_view na
 
 // Of what the bot has sold; everything else leaves when its seller collects the money.
 void ForgetOld(World& world) {
-    constexpr std::int64_t kDay = 86400;
     world.sql.Do("DELETE FROM offer WHERE seller = $1 AND until <= $2", {kBot, world.clock.Now() - kDay});
 }
 

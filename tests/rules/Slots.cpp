@@ -1,6 +1,7 @@
 #include "rules/Slots.h"
 #include "records/Buildings.h"
 #include "records/Player.h"
+#include "records/Slots.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 
@@ -70,9 +71,7 @@ TEST(Slots, SkippingCostsByKindAndTime) {
 TEST(Slots, NewBuildingsBeginWithTheirSlots) {
     Yard yard;
     yard.Place("mill");
-    EXPECT_EQ(
-        ToJson(*yard.player.Slots.at(1)),
-        R"({"id":3,"bid":1,"canCancelTime":0,"startTime":0,"duration":0,"count":0,"fertilized":false,"axel":false,"advCounter":0})");
+    EXPECT_EQ(Difference(*yard.player.Slots.at(1), Net::AuthResponse::PlayerSlot{.Id = 3, .Bid = 1}), "");
     yard.Place("apple_tree");
     EXPECT_EQ(yard.player.Slots.back()->Pid, "apple");
     EXPECT_EQ(SlotUtils::GetEndTime(*yard.player.Slots.back()), 1060);

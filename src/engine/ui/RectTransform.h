@@ -3,8 +3,6 @@
 #include "engine/Object.h"
 
 inline namespace Engine {
-
-class Canvas;
 class CanvasGroup;
 class Graphic;
 class LayoutElement;

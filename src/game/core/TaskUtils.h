@@ -7,10 +7,6 @@
 #include "game/core/Inventory.h"
 #include "rules/TaskType.h"
 
-namespace Net::Static {
-struct TaskData;
-}
-
 // Tells the tasks, achievements and seasons what the player has done, and where, so that their signs fly from there. The server
 // counts the same by itself: whatever is told here must also be told by its handler.
 namespace TaskUtils {

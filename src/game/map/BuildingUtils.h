@@ -1,8 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
-#include <source_location>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,11 +9,7 @@
 #include "game/map/Building.h"
 #include "rules/Buildings.h"
 
-namespace Requests {
-struct TilePoint;
-}
-
-// Which building, how many, which slot; and what the server is asked to do with buildings. Counts mean the farm on the screen.
+// Which building, how many, which slot. Counts mean the farm on the screen.
 namespace BuildingUtils {
 
 using BuildingList = std::vector<Building*>;

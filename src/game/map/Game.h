@@ -16,7 +16,6 @@
 
 class BuildingMover;
 class CursorBuild;
-class Dialog;
 class GameUI;
 class MainCameraController;
 class MapBg;

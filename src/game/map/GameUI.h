@@ -6,7 +6,6 @@ class Building;
 class IndicatorField;
 class MainGUI;
 class UiInfoText;
-struct E_ChestUnlockComplete;
 
 // The main screen: everything that lies over the farm, from its template GameUI.xml. A feature puts its signs there.
 class GameUI final : public Component {

@@ -9,8 +9,6 @@
 #include "engine/Object.h"
 #include "engine/draw/Camera.h"
 
-class MapBg;
-
 // The farm's camera: pans with the finger and glides out, zooms about a point, flies to places, and never leaves the land's
 // picture. Sizes are half the height of the view in world units: the larger, the farther away.
 class MainCameraController final : public Component {

@@ -11,7 +11,6 @@
 #include "engine/Object.h"
 
 class BuildingView;
-struct E_GridGenerated;
 
 // The parts that an add-on's element in the kind's template names: <HiveView Bee="bee1"/>.
 class AddonParts {

@@ -5,10 +5,6 @@
 #include "game/map/BuildingBehaviour.h"
 
 class ProduceAlert;
-namespace Net::AuthResponse {
-struct Consum;
-}
-
 // A workshop: it makes one thing after the other and keeps what is done until somebody takes it. Everything that its panels do
 // goes through here.
 class ProduceBehaviour final : public BuildingBehaviour {

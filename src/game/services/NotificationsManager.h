@@ -8,8 +8,6 @@
 #include "game/core/Singleton.h"
 #include "game/core/TickTimer.h"
 #include "game/services/Reminders.h"
-
-class Building;
 struct E_BuildingBuy;
 struct E_GridGenerated;
 struct E_OpenChest;

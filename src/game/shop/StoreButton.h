@@ -4,8 +4,6 @@
 
 #include "engine/World.h"
 
-struct E_IAPInitialized;
-
 // Sells something for real money:
 //
 //     <StoreButton name="ButtonBuy"/>

@@ -1,3 +1,4 @@
+#include "base/EnumName.h"
 #include "engine/App.h"
 #include "engine/Tween.h"
 #include "engine/ui/Canvas.h"
@@ -90,8 +91,8 @@ class WidgetsScreen final : public Component {
         }
         for (int i = 0; i < kEaseCount; ++i) {
             Object* ease = Templates::Make("EaseCell", &Host().Need("Eases"));
-            ease->Name = Name(Ease(i));
-            ease->Need<Label>("Text").SetText(Name(Ease(i)));
+            ease->Name = EnumName(Ease(i));
+            ease->Need<Label>("Text").SetText(ease->Name);
             Object& ball = ease->Need("Ball");
             ValueTo(*this, 0, 1, 1.5f,
                     [ball = Ref(ball)](float share) {
