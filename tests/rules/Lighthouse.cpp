@@ -122,6 +122,20 @@ TEST(Lighthouse, LeavesWithWhatIsLoaded) {
     }
 }
 
+TEST(Lighthouse, LeavesInTimeAlsoWithoutThePlayer) {
+    struct {
+        const char* why;
+        std::int64_t left, gone;  // until its time is up, and since it has left
+    } const cases[] = {{"the player sends it", 100, 0}, {"its time is up", 0, 0}, {"he comes back an hour later", -3600, 3600}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.why);
+        Truck truck;
+        truck.player.Lighthouse->Boxes.resize(3);
+        truck.player.Lighthouse->Expire = {truck.farm.now + one.left - 500, 500};
+        EXPECT_EQ(truck.farm.now - one.gone, Requests::LighthouseStart{}.Draw(truck.farm, truck.dice).Arrival.StartTime);
+    }
+}
+
 TEST(Lighthouse, HurryingEndsTheTripAtThisMoment) {
     struct {
         std::int64_t left, rubies;

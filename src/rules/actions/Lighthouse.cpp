@@ -52,7 +52,8 @@ Refusal LighthouseStart::May(const Farm& farm) const {
 }
 Lighthouse LighthouseStart::Draw(const Farm& farm, Dice& dice) const {
     Lighthouse trip = *farm.player.Lighthouse;  // with its boxes: they tell how many trailers leave
-    trip.Arrival = {farm.now, trip.SkipTime};
+    // When its time was up it left, whether the player was there or not.
+    trip.Arrival = {IsTimeUp(trip, farm.now) ? trip.Expire.StartTime + trip.Expire.Duration : farm.now, trip.SkipTime};
     trip.Expire = {};
     trip.Rewards = DrawRewards(farm, dice);
     return trip;
