@@ -21,7 +21,6 @@ TEST(LighthouseRequests, AreRefusedOutOfTurn) {
     EXPECT_EQ(fill(3), Codes::OTHER_CARRIAGE);
     EXPECT_EQ(fill(-1), Codes::OTHER_CARRIAGE);
     EXPECT_EQ(fill(1, false), ErrorConsts::NOT_ENOUGH);
-    EXPECT_EQ(farm.Ask(LighthouseStart{}), ErrorConsts::REFUSED) << "nobody sends it empty";
     EXPECT_EQ(fill(1), 0);
     EXPECT_EQ(fill(1), Codes::BOX_FILLED);
     EXPECT_EQ(farm.Has("lighthouse_box_ticket"), 3);

@@ -13,7 +13,6 @@
 #include "game/core/TimeTexts.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/SeaEvents.h"
-#include "game/map/GameUI.h"
 #include "game/sea/BoxCell.h"
 #include "game/sea/LighthouseBehaviour.h"
 #include "game/ui/CommonDialogs.h"
@@ -23,7 +22,6 @@
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
-#include "records/requests/Sea.h"
 #include "rules/Tickets.h"
 #include "rules/Timers.h"
 
@@ -184,7 +182,7 @@ void DialogLighthouse::ShowBoxes() {
         if (&box == selected) ShowFilling(place.Need("ButtonFill"), {box.Type, box.Amount}, TicketUtils::TicketLighthouse);
     }
     SetSprite("Trailer", "lighthouse/trailer_" + std::to_string(std::ranges::count_if(boxes, &LighthouseBox::Filled)));
-    Need<UIEffect>("ButtonStart").Factor = PhaseOf(Order(), MyFarm().now) == Phase::Filling && Order().Filled > 0 ? 0 : 1;
+    Need<UIEffect>("ButtonStart").Factor = PhaseOf(Order(), MyFarm().now) == Phase::Filling ? 0 : 1;
 }
 
 // ---- the boxes ---------------------------------------------------------------------------------------------
@@ -266,8 +264,6 @@ void DialogLighthouse::StartClick() {
     const Lighthouse& order = Order();
     auto* question = DialogSystem::Get<DialogConfirm>();
     if (!question || PhaseOf(order, MyFarm().now) != Phase::Filling || IsTimeUp(order, MyFarm().now)) return;
-    if (Requests::LighthouseStart().May(MyFarm()))
-        return GameUI::Tell(Need("ButtonStart").Rect->OnScreen().Center(), LocalizeManager::Get("lighthouse.start.empty"));
     constexpr std::int64_t kHour = 3600;
     const std::int64_t seconds = std::max<std::int64_t>(0, order.SkipTime);
     const bool hours = seconds >= kHour;

@@ -45,11 +45,7 @@ Outcome LighthouseFill::Do(OwnFarm& farm) const {
 
 // ---- the trip
 
-Refusal LighthouseStart::May(const Farm& farm) const {
-    if (Refusal refusal = Only(farm, Phase::Filling)) return refusal;
-    const Lighthouse& truck = *farm.player.Lighthouse;
-    return truck.Filled > 0 || IsTimeUp(truck, farm.now) ? Refusal() : ErrorConsts::REFUSED;  // nobody sends it empty
-}
+Refusal LighthouseStart::May(const Farm& farm) const { return Only(farm, Phase::Filling); }
 Lighthouse LighthouseStart::Draw(const Farm& farm, Dice& dice) const {
     Lighthouse trip = *farm.player.Lighthouse;  // with its boxes: they tell how many trailers leave
     // When its time was up it left, whether the player was there or not.
