@@ -51,12 +51,14 @@ LighthouseBehaviour* LighthouseBehaviour::Here() {
     return BuildingUtils::GetBehaviourByBuildingType<LighthouseBehaviour>("lighthouse");
 }
 
+bool LighthouseBehaviour::IsOpen() { return ProjectUtils::GetConstDouble("lighthouseEnable") >= 1; }
+
 bool LighthouseBehaviour::IsInTheWay() const { return PhaseOf(Mine(), Now()) == Phase::InTheWay; }
 bool LighthouseBehaviour::IsReward() const { return PhaseOf(Mine(), Now()) == Phase::Back && !Mine().Rewards.empty(); }
 
 bool LighthouseBehaviour::IsDialogShowOnActivate() const {
     const Lighthouse& order = Mine();
-    if (ProjectUtils::GetConstDouble("lighthouseEnable") < 1) return false;
+    if (!IsOpen()) return false;
     if (IsReward()) return true;
     const bool comes = WhereIsIt().trip.phase != Trip::Home && order.Filled == 0;  // the first truck of an order
     return PhaseOf(order, Now()) == Phase::Filling && order.Filled < std::ssize(order.Boxes) && !comes;
@@ -112,7 +114,7 @@ void LighthouseBehaviour::Start() {
 
 void LighthouseBehaviour::OneSecondUpdate() {
     ShowTruck();
-    if (Session::OnFriendFarm()) return;
+    if (Session::OnFriendFarm() || !IsOpen()) return;
     ShowSigns();
     GoOn();
 }
@@ -151,8 +153,7 @@ void LighthouseBehaviour::Activate() {
     Windows::CloseAll();
     Deselect();
     const Phase phase = PhaseOf(Mine(), Now());
-    if (phase == Phase::None || ProjectUtils::GetConstDouble("lighthouseEnable") < 1)
-        return ShowText(LocalizeManager::Get("content.disable"));
+    if (phase == Phase::None || !IsOpen()) return ShowText(LocalizeManager::Get("content.disable"));
     if (!RegionGate{.Region = View().RegionId, .Level = Buildings::NeededLevel(*StaticData())}.Passes(View())) return;
     if (phase == Phase::InTheWay && WhereIsIt().trip.phase == Trip::Away) return OpenLighthouseProcess(Building);
     if (!IsDialogShowOnActivate()) {

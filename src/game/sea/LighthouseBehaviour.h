@@ -18,6 +18,7 @@ class LighthouseBehaviour final : public BuildingBehaviour, public IIndicated {
     explicit LighthouseBehaviour(::Building& building);
 
     static LighthouseBehaviour* Here();  // none while the lighthouse is broken
+    static bool IsOpen();                // by the configuration; while it is closed nothing goes on here
 
     bool IsInTheWay() const;
     bool IsReward() const;  // the truck is back, and not empty

@@ -35,6 +35,7 @@ struct Needs {
 Needs OfLighthouse(const Building& building) {
     const auto* lighthouse = building.As<LighthouseBehaviour>();
     if (!lighthouse) return {};
+    if (!LighthouseBehaviour::IsOpen()) return {.OpensWindow = false};
     const Farm farm = MyFarm();
     const auto& order = *farm.player.Lighthouse;
     const bool away = lighthouse->IsInTheWay();
