@@ -159,7 +159,7 @@ void DialogBoatPier::RefreshContent() {
     SetActive("OrderData", bool(shown));
     SetActive("Orderinfo", !shown);
     SetActive("Customer", bool(shown));
-    SetActive("ButtonSkip", _active && !paying);
+    SetActive("ButtonSkip", _active && !paying && MyFarm().player.Level >= OrderUtils::kSkipsFrom);
     SetActive("ButtonComplete", _active && !busy);
     SetActive("ButtonGetReward", busy);
     if (paying)
@@ -265,8 +265,7 @@ void DialogBoatPier::CompleteClick() {
 
 void DialogBoatPier::SkipClick() {
     auto* pier = BoatPierBehaviour::Here();
-    if (!pier || !_active || MyFarm().player.Level < OrderUtils::kSkipsFrom) return;
-    if (!pier->Skip(_active)) return;
+    if (!pier || !_active || !pier->Skip(_active)) return;
     _last = std::exchange(_active, nullptr);
     RefreshContent();
 }
