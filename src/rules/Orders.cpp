@@ -296,17 +296,4 @@ void Welcome(OwnFarm& farm, Dice& dice) {
     }
 }
 
-void ChangeMinds(OwnFarm& farm, Dice& dice) {
-    constexpr std::string_view kLastDay = "ordersOfLastDay";  // the highest id that there was
-    const std::int64_t known = GetPlayerCustomLong(farm.player, kLastDay);
-    const auto orders = farm.player.Orders;
-    for (const auto& order : orders) {
-        const auto* kind = farm.config.FindBuild(order->Build);
-        const bool waits = order->Id <= known && IsOpen(*order) && !IsStarted(order->Expire);
-        if (kind && waits && !IsAdvert(farm.player, *order) && !IsCovered(farm, *order))
-            File(farm, DrawOrders(farm, dice, *kind, order.get(), false), order.get(), false);
-    }
-    SetPlayerCustomLong(farm, kLastDay, farm.player.Service.IndexId);
-}
-
 }  // namespace OrderUtils

@@ -55,8 +55,5 @@ ReciveDataOrderRecreate DrawOrders(const Farm& farm, Dice& dice, const Net::Stat
 void File(OwnFarm& farm, const ReciveDataOrderRecreate& drawn, const Order* instead, bool adv);
 // Buildings that serve customers and have none get their first ones: visitors call on new farms, too.
 void Welcome(OwnFarm& farm, Dice& dice);
-// On a new day. Who has waited since the day before the last for what the player lacks has found it elsewhere, and wishes for
-// something else.
-void ChangeMinds(OwnFarm& farm, Dice& dice);
 
 }  // namespace OrderUtils

@@ -46,10 +46,7 @@ void LogIn(World& world, Account& account, std::int64_t now) {
     OwnFarm farm{account.Player, world.ConfigOf(account), now, books};
     if (!first) Greenhouses::ComeBack(world, farm, account.LastNow);
     account.LastNow = std::max(account.LastNow, now);
-    if (account.Day < GetDayBegin(now)) {
-        StartDay(world, account, farm);
-        OrderUtils::ChangeMinds(farm, world.dice);
-    }
+    if (account.Day < GetDayBegin(now)) StartDay(world, account, farm);
     DailyBonusUtils::Begin(farm);
     ChainTaskUtils::Follow(farm);
     Letters::MarkTold(world, farm);

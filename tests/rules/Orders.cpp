@@ -124,20 +124,6 @@ TEST_F(Customers, NeverWishForTheSameTwiceRunning) {
     EXPECT_FALSE(last.empty());
 }
 
-TEST_F(Customers, ChangeTheirMindsOnTheSecondDay) {
-    OwnFarm own{player, *config, 1000, effects};
-    OrderUtils::File(own, Draw("pier"), nullptr, false);
-    for (const auto& order : player.Orders) order->Expire = {};
-    player.Orders[0]->Products = {{"wheat", 1}}, player.Orders[1]->Products = {{"cheese", 1}};
-    player.Consums["wheat"] = 1;
-    const auto ids = [&] { return std::pair(player.Orders[0]->Id, player.Orders[1]->Id); };
-    OrderUtils::ChangeMinds(own, dice);
-    EXPECT_EQ(std::pair(std::int64_t(41), std::int64_t(42)), ids()) << "they have only come yesterday";
-    OrderUtils::ChangeMinds(own, dice);
-    EXPECT_EQ(std::pair(std::int64_t(41), std::int64_t(43)), ids()) << "the first one can be served";
-    EXPECT_NE("cheese", player.Orders[1]->Products.at(0).Type);
-}
-
 TEST_F(Customers, PayInToolsNowAndThen) {
     int extras = 0;
     for (int i = 0; i < 100; ++i) extras += Draw("lucas").Orders.at(0)->Rewards.size() == 3;
