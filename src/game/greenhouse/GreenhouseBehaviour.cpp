@@ -204,20 +204,21 @@ void GreenhouseBehaviour::AskForPlaces() {
 // Once a day, and only friends; a finished vegetable is told of at the tap.
 bool GreenhouseBehaviour::CanHelp() const {
     const Farm mine = MyFarm(), theirs = FarmOnScreen();
-    if (_helps || !mine.player.Friends->List.contains(theirs.player.ShortUid)) return false;
+    if (_helps || !_greenhouse->Vegetable || !mine.player.Friends->List.contains(theirs.player.ShortUid)) return false;
     return !GreenhouseUtils::IsGrowing(*_greenhouse, theirs.now) ||
            GreenhouseUtils::MayHelp(*_greenhouse, mine.player.ShortUid, theirs.now);
 }
 
 void GreenhouseBehaviour::HelpToFriend() {
     if (!_greenhouse) return;
+    const auto say = [](const char* key) {
+        if (auto* dialog = DialogSystem::Get<DialogInfo>()) dialog->Activate(key, "confirm.ok");
+    };
+    if (!_greenhouse->Vegetable) return say("friends.vegetables.cantFriendHelp");
     if (!CanHelp()) {
         const bool isFriend = MyFarm().player.Friends->List.contains(FarmOnScreen().player.ShortUid);
         return ShowText(LocalizeManager::Get(isFriend ? "friends.vegetables.helpedToday" : "friends.vegetables.onlyFriends"));
     }
-    const auto say = [](const char* key) {
-        if (auto* dialog = DialogSystem::Get<DialogInfo>()) dialog->Activate(key, "confirm.ok");
-    };
     if (!GreenhouseUtils::IsGrowing(*_greenhouse, FarmOnScreen().now)) return say("friends.vegetables.growingIsFinished");
     _helps = true;  // until tomorrow, or a refusal
     ShowSign();
