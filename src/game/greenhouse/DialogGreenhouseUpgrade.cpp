@@ -17,18 +17,21 @@ namespace {
 using Level = Net::Static::GreenhouseData;
 
 struct Improvement {
-    const char* id;  // its text and its picture
-    float Level::* value;
+    std::string_view id;  // its text and its picture
+    float Level::* value = nullptr;
+    bool Level::* booster = nullptr;
 };
 constexpr Improvement kImprovements[] = {
     {"startMaxEnergy", &Level::MaxEnergy},
     {"startRefillEnergy", &Level::RefillEnergy},
+    {GreenhouseUtils::kBoosters[0], nullptr, &Level::Booster1Enabled},
+    {GreenhouseUtils::kBoosters[1], nullptr, &Level::Booster2Enabled},
+    {GreenhouseUtils::kBoosters[2], nullptr, &Level::Booster3Enabled},
+    {GreenhouseUtils::kBoosters[3], nullptr, &Level::Booster4Enabled},
     {"startWeightBonus", &Level::StartWeightBonus},
     {"startGrowSecPerUnitOnlineBonus", &Level::StartGrowSecPerUnitOnlineBonus},
     {"startGrowSecPerUnitOfflineBonus", &Level::StartGrowSecPerUnitOfflineBonus},
 };
-constexpr bool Level::* kBoosters[] = {&Level::Booster1Enabled, &Level::Booster2Enabled, &Level::Booster3Enabled,
-                                       &Level::Booster4Enabled};
 
 }  // namespace
 
@@ -47,24 +50,21 @@ class DialogGreenhouseUpgrade final : public GreenhouseWindow {
         if (!now || !next) return;
         SetKey("Title", "greenhouse.upgrade.title", {{"level", std::to_string(next->Level)}});
         Need("Improvements").DestroyChildren();
-        for (const Improvement& improvement : kImprovements)
-            if (const double more = double(next->*improvement.value) - double(now->*improvement.value); more > 0)
-                Add(improvement.id, Objects::Factory::Instance().GetVegetableIcon(improvement.id),
-                    {{"count", GreenhouseUtils::Rounded(more, 2)}});
-        for (std::size_t i = 0; i < std::size(kBoosters); ++i)
-            if (next->*kBoosters[i] && !(now->*kBoosters[i])) {
-                const std::string id(GreenhouseUtils::kBoosters[i]);
-                Add(id, Objects::Factory::Instance().GetIcon(id), {});
-            }
+        const auto& pictures = Objects::Factory::Instance();
+        for (const auto& [id, value, booster] : kImprovements) {
+            if (booster && next->*booster && !(now->*booster)) Add(id, pictures.GetIcon(id), {});
+            const double more = value ? double(next->*value) - double(now->*value) : 0;
+            if (more > 0) Add(id, pictures.GetVegetableIcon(id), {{"count", GreenhouseUtils::Rounded(more, 2)}});
+        }
         ShowNeeds(Need("Price"), next->Prices);
         UIUtils::ShowReady(Need("ButtonUpgrade"), ProjectUtils::CheckIsCanBuy(next->Prices));
         Open();
     }
 
  private:
-    void Add(const std::string& id, Sprite icon, Texts::Values values) {
+    void Add(std::string_view id, Sprite icon, Texts::Values values) {
         Object* cell = Templates::Make("UpgradeItem", &Need("Improvements"));
-        const std::string key = "greenhouse.upgrade.booster." + id;
+        const std::string key = "greenhouse.upgrade.booster." + std::string(id);
         cell->Name = id;
         cell->Need<Image>("Icon").SetSprite(icon);
         cell->Need<Label>("Text").SetKey(key, std::move(values));
