@@ -116,9 +116,12 @@ void SeasonStageElement::ShowDone() {
     body.Need("ButtonGetPass").SetActive(pass);
     body.Need("ButtonGetFree").SetActive(free);
     body.Need("ButtonShowPass").SetActive(offer);
-    body.Need("Seal").SetActive(!ahead && !(free && (pass || offer)));
-    body.Need("Text").SetActive(ahead);
-    body.Need<Label>("Text").SetKey("season.rewardUnavailableByLevel");
+    const bool waits = pass || free;
+    body.Need("Seal").SetActive(!ahead && !waits);
+    body.Need("Text").SetActive(ahead || waits);
+    body.Need<Label>("Text").SetKey(stage.Tasks.empty() ? "season.taskEmpty"
+                                    : ahead             ? "season.rewardUnavailableByLevel"
+                                                        : "season.rewardAvailable");
     body.Need<Button>("ButtonGetPass").OnClick.Listen(*this, [this] { GetReward(true); });
     body.Need<Button>("ButtonGetFree").OnClick.Listen(*this, [this] { GetReward(false); });
     body.Need<Button>("ButtonShowPass").OnClick.Listen(*this, OfferPass);
