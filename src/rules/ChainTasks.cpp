@@ -1,5 +1,7 @@
 #include "rules/ChainTasks.h"
 
+#include <utility>
+
 #include "records/Player.h"
 #include "records/Progress.h"
 #include "records/static/Progress.h"
@@ -55,8 +57,9 @@ bool AddCounter(OwnFarm& farm, const Net::Static::TaskData& task, std::int64_t a
         if (!Find(farm, data.Id) && data.ToLevel < chain.MinLevel) continue;
         ChainTask& mine = GetOrCreate(farm, data);
         if (mine.IsCompleted || mine.IsRewarded) continue;
-        mine.Count = task.IsSetMode ? amount : mine.Count + amount;
+        const std::int64_t before = std::exchange(mine.Count, task.IsSetMode ? amount : mine.Count + amount);
         mine.IsCompleted = mine.Count >= data.Amount;
+        if (mine.Count != before) farm.effects.ChainTaskCounted(farm, mine);
         counted = true;
     }
     return counted;

@@ -5,9 +5,6 @@
 
 #include "rules/Farm.h"
 
-namespace Net::AuthResponse {
-struct ChainTask;
-}
 namespace Net::Static {
 struct ChainTaskData;
 }

@@ -13,6 +13,7 @@ struct RawJson;
 namespace Net::AuthResponse {
 struct Buff;
 struct Build;
+struct ChainTask;
 struct Consum;
 struct Player;
 struct PlayerSlot;
@@ -48,6 +49,7 @@ class Effects {
     // A step of the player's tasks, seasons and achievements; the payload is what it was done with (rules/Tasks.h).
     void Progress(OwnFarm& farm, TaskType type, std::int64_t amount, std::string_view payload);
     virtual void TaskCounted(OwnFarm&, std::string_view /*tracker: "achievs"*/) {}
+    virtual void ChainTaskCounted(OwnFarm&, const Net::AuthResponse::ChainTask&) {}
 };
 
 // What a rule may look at; it reaches for nothing else. During a visit it can be a friend's farm.

@@ -13,6 +13,7 @@
 #include "game/core/events/ProductionEvents.h"
 #include "game/core/events/ProgressEvents.h"
 #include "records/Player.h"
+#include "records/Progress.h"
 #include "records/static/Static.h"
 
 namespace {
@@ -37,8 +38,11 @@ class GameEffects final : public Effects {
     }
     void TaskCounted(OwnFarm&, std::string_view tracker) override {
         if (tracker == "achievs" && !Session::OnFriendFarm()) EventManager::TriggerEvent(E_AchievsUpdate{});
-        if (tracker == "chainTasks") EventManager::TriggerEvent(E_ChainTaskUpdate{});
         if (tracker == "season") EventManager::TriggerEvent(E_SeasonStageComplete{});
+    }
+    void ChainTaskCounted(OwnFarm&, const Net::AuthResponse::ChainTask& task) override {
+        if (task.IsCompleted) EventManager::TriggerEvent(E_ChainTaskComplete{&task});
+        EventManager::TriggerEvent(E_ChainTaskUpdate{&task});
     }
 };
 

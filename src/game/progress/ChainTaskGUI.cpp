@@ -108,10 +108,10 @@ class ChainTaskGUI final : public Component {
 
     void GetReward(const Net::Static::ChainTaskData& data) {
         Act(Requests::ChainTasksGetReward{data.Id}, {.From = Host().Need("Rewards").WorldPosition(), .IsUI = true},
-            Alive(this, [this](const Outcome* outcome) {
+            Alive(this, [this, id = data.Id](const Outcome* outcome) {
                 if (!outcome) return;
                 UIUtils::PlayOneShot("reward");
-                EventManager::TriggerEvent(E_ChainTaskGetReward{});
+                EventManager::TriggerEvent(E_ChainTaskGetReward{&MyFarm().player.ChainTasks->InProgress.at(id)});
                 Redraw();
             }));
     }

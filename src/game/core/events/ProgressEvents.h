@@ -4,6 +4,7 @@
 #include <string>
 
 namespace Net::AuthResponse {
+struct ChainTask;
 struct Order;
 }  // namespace Net::AuthResponse
 
@@ -12,8 +13,15 @@ struct E_OrderSkip {
     std::shared_ptr<Net::AuthResponse::Order> Order;
 };
 struct E_AchievsUpdate {};
-struct E_ChainTaskUpdate {};
-struct E_ChainTaskGetReward {};
+struct E_ChainTaskComplete {
+    const Net::AuthResponse::ChainTask* ChainTask;
+};
+struct E_ChainTaskUpdate {
+    const Net::AuthResponse::ChainTask* ChainTask;
+};
+struct E_ChainTaskGetReward {
+    const Net::AuthResponse::ChainTask* ChainTask;
+};
 struct E_DailyRatingFinished {};
 struct E_SeasonUpdate {};
 struct E_SeasonStartComplete {};
