@@ -29,15 +29,15 @@ TEST_F(ProgressTest, TheCalendarOpensByItselfAndBringsItsMilestone) {
     EnterFarm();
     const auto opens = [] { return DialogSystem::IsOpen("DialogDailyBonus"); };
     Until("the calendar", opens);
+    NextDay();
+    Until("the end of a day without its present", [&] { return !opens(); });
+    Until("the next day", opens);
     Wait(1);
     Tap("ButtonGetReward");
     Until("the coins", [] { return Amount("coins") == 300; });
-    NextDay();
-    Wait(4);
-    Tap("ButtonGetReward");  // of the day that has begun meanwhile
-    Until("its end", [&] { return !opens(); });
-    for (int day = 3; day <= 7; ++day) {
-        NextDay();
+    for (int day = 2; day <= 7; ++day) {
+        NextDay();  // at first while the goods still fly
+        Until("its end", [&] { return !opens(); });
         Until("the next day", opens);
         if (day % 2)
             Tap("Day" + std::to_string(day));

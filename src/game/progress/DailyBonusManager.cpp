@@ -15,7 +15,6 @@
 
 void DailyBonusManager::ShowOnStart() {
     if (!DailyBonusUtils::IsPresentDue(MyFarm()) || Session::OnFriendFarm()) return;
-    if (DialogSystem::IsOpen("DialogDailyBonus")) return;
     DialogSystem::ToQueue("DialogDailyBonus", [](Dialog& dialog) {
         if (DailyBonusUtils::IsPresentDue(MyFarm())) dialog.Open();
     });

@@ -4,12 +4,10 @@
 #include "base/StringUtils.h"
 #include "engine/Routine.h"
 #include "engine/Tween.h"
-#include "game/core/EventManager.h"
 #include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/TickTimer.h"
-#include "game/core/events/AppEvents.h"
 #include "game/map/Act.h"
 #include "game/ui/DefaultElement.h"
 #include "game/ui/Dialog.h"
@@ -101,16 +99,17 @@ class DailyExtraBonusElement final : public Component {
     std::int32_t _from = 0, _length = 0;
 };
 
-// The calendar. Whoever opens it takes the present of the day; closing it takes it as well.
+// The calendar. Whoever opens it takes the present of the day; closing it takes it as well. It closes with its day: the next one
+// opens it anew.
 class DialogDailyBonus final : public Dialog {
  public:
     void Awake() override {
         OnClick("ButtonGetReward", [this] { GetReward(); });
         _timer.Add<&DialogDailyBonus::ShowTime>(this);
-        EventManager::AddListener<E_StartNewDayOnline, &DialogDailyBonus::Redraw>(this);
     }
     void OnEnable() override {
         _waits = false;
+        _ends = ProjectUtils::GetDayBegin(GameClock::Now()) + kDay;
         _timer.Start();
         Redraw();
     }
@@ -127,6 +126,7 @@ class DialogDailyBonus final : public Dialog {
     Routine Collect();
 
     bool _waits = false;  // for the server, or for the goods to fly
+    std::int64_t _ends = 0;
     Ref<Object> _today;
     Ref<DailyExtraBonusElement> _milestone;  // on whose way the player is
     TickTimer _timer{1000};
@@ -166,8 +166,9 @@ void DialogDailyBonus::Redraw() {
 }
 
 void DialogDailyBonus::ShowTime() {
-    const std::int64_t now = GameClock::Now(), left = ProjectUtils::GetDayBegin(now) + kDay - now;
-    SetText("Time", ProjectUtils::ParseTimeGood(left, true));
+    const std::int64_t left = _ends - GameClock::Now();
+    SetText("Time", ProjectUtils::ParseTimeGood(std::max<std::int64_t>(0, left), true));
+    if (left <= 0 && !_waits) Close();
 }
 
 void DialogDailyBonus::GetReward() {
@@ -189,10 +190,6 @@ Routine DialogDailyBonus::Collect() {
         if (presents.ExtraRewards)
             AnimateReward(*presents.ExtraRewards, (_milestone ? _milestone->Gift() : Need("Milestones")).WorldPosition(), true);
         co_await Seconds(2);
-        if (const Reward* next = DailyBonusUtils::GetDailyBonusReward(MyFarm()); next && !next->Rewarded) {  // it was midnight
-            _waits = false;
-            co_return;
-        }
     }
     Close();
 }
