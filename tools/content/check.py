@@ -616,6 +616,13 @@ def check_own_pictures():
     for id in kinds:
         looks = (sprites / f"map/{id}.png", sprites / f"map/{id}.1.png", CONTENT / f"animations/{id}.json")
         expect(any(look.exists() for look in looks), f"kind {id}", f"no picture map/{id}")
+    # What a season wears: the same pictures and colours as the winter.
+    worn = {path.stem for path in (sprites / "seasons").glob("*.png")}
+    worn |= set(re.findall(r'<Colors name="seasons/(\w+)"', (CONTENT / "templates/themes.xml").read_text("utf-8")))
+    for id, design in sorted({(s["id"], s["designId"]) for s in config["seasonDatas"]}):
+        wanted = sorted(name.replace("winter", design, 1) for name in worn if name.startswith("winter"))
+        lacking = [name for name in wanted if name not in worn]
+        expect(not lacking, f"season {id}", f"its look lacks {', '.join(lacking)}")
 
 
 def curve():
