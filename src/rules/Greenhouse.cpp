@@ -12,6 +12,7 @@
 #include "rules/Constants.h"
 #include "rules/Days.h"
 #include "rules/Inventory.h"
+#include "rules/PlayerIds.h"
 #include "rules/Rewards.h"
 #include "rules/Timers.h"
 
@@ -272,7 +273,7 @@ Net::AuthResponse::VegetablesLog HelpOf(const Farm& farm, std::int64_t visitor, 
             .Time = farm.now,
             .Seq = visitor,
             .WeightDelta = float(GetConstInt(farm, "vegetablesFriendHelpEffect")),
-            .FriendName = name};
+            .FriendName = GetUserName(visitor, name)};
 }
 
 namespace {

@@ -2,6 +2,7 @@
 
 #include "records/static/Orders.h"
 #include "rules/Inventory.h"
+#include "rules/PlayerIds.h"
 #include "rules/Rewards.h"
 
 namespace Server {
@@ -30,9 +31,11 @@ std::vector<Rival> Players(World& world, const Farm& farm, std::string_view kind
              "WHERE rating.kind = $1 AND rating.round = $2 AND (rating.seq = $3 OR rating.points >= (SELECT min(points) FROM "
              "(SELECT points FROM rating WHERE kind = $1 AND round = $2 ORDER BY points DESC LIMIT 20) AS best))",
              {kind, round, farm.player.ShortUid})) {
-        const bool own = row.Number(0) == farm.player.ShortUid;
-        all.push_back(
-            {row.Number(0), own ? farm.player.Uid : "player" + std::to_string(row.Number(0)), row.Text(1), row.Number(2)});
+        const std::int64_t seq = row.Number(0), points = row.Number(2);
+        if (seq == farm.player.ShortUid)
+            all.push_back({seq, farm.player.Uid, row.Text(1), points});
+        else
+            all.push_back({seq, "player" + std::to_string(seq), ProjectUtils::GetUserName(seq, row.Text(1)), points});
     }
     return all;
 }
