@@ -5,6 +5,13 @@
 #include "game/core/events/WindowEvents.h"
 #include "game/ui/DialogSystem.h"
 
+namespace {
+// However a window was closed, the next one may come.
+void CallNext() {
+    if (DialogSystem* system = DialogSystem::Here()) system->StartUpdateQueue();
+}
+}  // namespace
+
 void Dialog::Open(Callback<> shown) {
     DialogSystem* system = DialogSystem::Here();
     if (!system || IsOpen() || IsOpenProcessing()) return;
@@ -22,23 +29,18 @@ void Dialog::Close() { Close(Callback<>()); }
 void Dialog::Close(Callback<> hidden) {
     if (IsClose() || IsCloseProcessing()) return;
     Hide([this, hidden = std::move(hidden)] {
-        if (DialogSystem* system = DialogSystem::Here()) {
-            system->StartUpdateQueue();
-            system->OnDialogClose(*this);
-        }
+        if (DialogSystem* system = DialogSystem::Here()) system->OnDialogClose(*this);
         hidden();
     });
 }
 
 void Dialog::BackClose() {
-    if (!CanBackClose() || IsClose() || IsCloseProcessing()) return;
-    Hide([this] {
-        if (DialogSystem* system = DialogSystem::Here()) system->OnDialogClose(*this);
-    });
+    if (CanBackClose()) Leave();
 }
 
 void Dialog::Opened() { EventManager::TriggerEvent(E_DialogOpen{Name()}); }
-void Dialog::Closed() { EventManager::TriggerEvent(E_DialogClose{Name()}); }
-void Dialog::SilentlyHidden() {
-    if (DialogSystem* system = DialogSystem::Here()) system->StartUpdateQueue();
+void Dialog::Closed() {
+    CallNext();
+    EventManager::TriggerEvent(E_DialogClose{Name()});
 }
+void Dialog::SilentlyHidden() { CallNext(); }

@@ -9,7 +9,7 @@ class Dialog : public BaseWindow {
     virtual void Close();
     virtual void Close(Callback<> hidden);  // called only when there was something to close
     void BackClose();                       // the back key
-    virtual void Leave() { Close(); }       // the cross in the corner
+    virtual void Leave() { Close(); }       // the cross in the corner, and that key
     // Asked by the back key. A dialog that does something else than close does it here and returns false.
     virtual bool CanBackClose() { return true; }
     // False while it has to stay, as during a payment.

@@ -179,14 +179,14 @@ class QueueTest : public DialogTest {
 };
 
 TEST_F(QueueTest, TheLowestOrderComesFirstAndTheNextOnlyAfterItsClosing) {
-    Queue("DialogInfo", 40);
-    Queue("DialogConfirm", 10);
-    Pass(1);
-    EXPECT_EQ(Open(), "DialogConfirm");
-    DialogSystem::Get("DialogConfirm")
-        ->BackClose();  // the back key leaves the queue asleep; the question answers and closes itself
+    Queue("DialogConfirm", 40);
+    Queue("DialogInfo", 10);
     Pass(1);
     EXPECT_EQ(Open(), "DialogInfo");
+    Pass(1);  // all windows are made, and nothing else wakes the queue
+    DialogSystem::Get("DialogInfo")->BackClose();
+    Pass(1);
+    EXPECT_EQ(Open(), "DialogConfirm");
 }
 
 TEST_F(QueueTest, NothingShowsWhileAToolIsUsedOrAWindowIsOpen) {
