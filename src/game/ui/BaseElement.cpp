@@ -9,8 +9,7 @@
 #include "game/ui/UIUtils.h"
 
 namespace {
-constexpr float kClickReach = 25;   // pixels between press and release
-constexpr float kLongPress = 0.5f;  // seconds: whoever presses so long with a mouse reads what it is
+constexpr float kClickReach = 25;  // pixels between press and release
 }  // namespace
 
 bool BaseElement::ByTouch() { return Global::Instance() && Global::Instance()->InpPlatform != Global::InputPlatform::Mouse; }
@@ -71,7 +70,6 @@ void BaseElement::Update() {
 
 void BaseElement::OnPointerDown(PointerEvent& event) {
     _downPos = event.Position;
-    _downTime = Time::Now();
     UIUtils::PlayOneShot("ui_click");
     if (ByTouch()) OpenTooltip();
 }
@@ -89,7 +87,7 @@ void BaseElement::OnPointerExit(PointerEvent&) {
 }
 
 void BaseElement::OnPointerClick(PointerEvent& event) {
-    if (ByTouch() ? _longTapped : Time::Now() - _downTime >= kLongPress) return;
+    if (ByTouch() && _longTapped) return;
     _shortTapTimer = _longTapTimer = -1;
     if ((event.Position - _downPos).Length() <= kClickReach) OnClick();
 }

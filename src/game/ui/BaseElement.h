@@ -56,5 +56,4 @@ class BaseElement : public Component,
     double _longTapTimer = -1, _shortTapTimer = -1;  // game time at which it fires
     bool _shortTapped = false, _longTapped = false;
     Vec2 _downPos;
-    double _downTime = 0;
 };

@@ -58,11 +58,9 @@ TEST_F(ElementTest, AMouseTapsByResting) {
     Pass(0.4);
     EXPECT_EQ(cell.heard, "short ");
     Pass(0.7);
-    for (const double seconds : {0.1, 0.6}) {  // the second one only reads
-        EventSystem::Press(-1, {720, 405});
-        Pass(seconds);
-        EventSystem::Release(-1, {720, 405});
-    }
+    EventSystem::Press(-1, {720, 405});
+    Pass(0.6);  // a slow hand
+    EventSystem::Release(-1, {720, 405});
     EventSystem::Move(-1, {10, 10});
     EXPECT_EQ(cell.heard, "short long click end ");
 }
