@@ -2,6 +2,7 @@
 #include "PlayedTest.h"
 #include "SlowLine.h"
 #include "base/Json.h"
+#include "engine/Input.h"
 #include "game/core/EventManager.h"
 #include "game/core/Inventory.h"
 #include "game/core/TutorialBase.h"
@@ -160,7 +161,9 @@ TEST_F(PlacingTest, ARefusalLeavesEverythingAsItWas) {
 }
 
 TEST_F(PlacingTest, BuildingsMoveByHoldingAndByTheBar) {
+    Input::PretendTouch(true);
     Open();
+    Input::PretendTouch(false);  // the screen can be touched, but he takes the mouse
     const auto mill = Player().Builds[0], hedge = Player().Builds[1];
     const Vec2 at = PointOf("mill"), twoCells = PointOf("cell 55,-14") - PointOf("cell 53,-14");
     Press(at);

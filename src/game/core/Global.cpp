@@ -37,6 +37,7 @@ void Global::FirstInit() {
     App::Paused.Listen(*this, [this](bool paused) {
         if (!paused && IsLoggedIn && IsAuth) EventManager::TriggerEvent(E_ApplicationOnFocus{});
     });
+    App::FrameBegins.Listen(*this, [this] { FollowHand(); });
     App::SetFrameRate(50);
     Host().Name = "Global";
     _initialize = true;
@@ -51,6 +52,12 @@ void Global::ReInit() {
     EventManager::RemoveAll();
     Empty();
     DataStoreManager::Instance().DataCleared = false;
+}
+
+void Global::FollowHand() {
+    for (const Pointer& pointer : Input::Pointers())
+        if (pointer.Pressed || !(pointer.Delta == Vec2{}))
+            InpPlatform = pointer.Id == Pointer::kMouse ? InputPlatform::Mouse : InputPlatform::Multitouch;
 }
 
 void Global::Update() { DataStoreManager::Instance().Tick(); }

@@ -29,8 +29,8 @@ class Global final : public Singleton<Global>,
     Ref<TutorialBase> Tutorial;  // there while the farm is
     Ref<DebugConsoleInit> DebugConsole;
     Ref<FpsMonitorInit> FpsMonitor;
-    InputPlatform InpPlatform = InputPlatform::Mouse;
-    std::vector<std::string> NonProducedProducts;  // that no building of the player makes
+    InputPlatform InpPlatform = InputPlatform::Mouse;  // of the hand that moved last: a computer may have both
+    std::vector<std::string> NonProducedProducts;      // that no building of the player makes
     bool BoatRentalBeginDialogIsShown = false;
     float FriendsListOffsetX = 0;
     bool FriendsListIsOpen = false, FriendsTabIsOpen = true;
@@ -51,6 +51,7 @@ class Global final : public Singleton<Global>,
 
  private:
     void FirstInit();
+    void FollowHand();
     void ReleaseOnDestroy() override;
 
     EngineLogger _logger;

@@ -22,7 +22,8 @@ void TouchInput::Frame() {
     else
         Fingers();
     const float wheel = Input::Wheel();
-    if (wheel != 0 && !Windows::IsPointerOver()) _game.CamController->SetZoomDelta(wheel * 0.1f, Input::MousePosition());
+    if (wheel != 0 && !EventSystem::IsOverInterface(Input::MousePosition()))
+        _game.CamController->SetZoomDelta(wheel * 0.1f, Input::MousePosition());
 }
 
 void TouchInput::Publish(Vec2 screen) {

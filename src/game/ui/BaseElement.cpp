@@ -19,8 +19,6 @@ void BaseElement::InitOnCreate() {
     if (Object* count = Host().Find("Count")) TextCount = count->Get<Label>();
     Catalyst = Host().Find("Catalyst");
     Effect = Get<UIEffect>();
-    _shortTapTime = ByTouch() ? 0.13f : 0.3f;
-    _longTapTime = ByTouch() ? 0.5f : 1;
 }
 
 void BaseElement::Init(bool isShortTapEvent, bool isLongTapEvent) {
@@ -34,8 +32,8 @@ void BaseElement::Init(bool isShortTapEvent, bool isLongTapEvent) {
 void BaseElement::OpenTooltip() {
     CancelInvoke("told");
     _shortTapped = _longTapped = false;
-    _shortTapTimer = Time::Now() + _shortTapTime;
-    _longTapTimer = Time::Now() + _longTapTime;
+    _shortTapTimer = Time::Now() + (ByTouch() ? 0.13f : 0.3f);
+    _longTapTimer = Time::Now() + (ByTouch() ? 0.5f : 1);
     _pointerDown = true;
     if (_animateIconWithTooltip && Icon) Icon->Host().SetScale(1.25f);
 }

@@ -49,7 +49,6 @@ class BaseElement : public Component,
     bool _isShortTapped = true, _isLongTapped = true;  // the gesture is wanted
     bool _pointerDown = false;
     bool _animateIconWithTooltip = true;
-    float _longTapTime = 0.5f, _shortTapTime = 0.13f;
 
  private:
     void Animate();
