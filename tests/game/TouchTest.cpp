@@ -1,6 +1,8 @@
 #include "FarmTest.h"
 #include "engine/Input.h"
 #include "engine/Time.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "game/map/BuildingMover.h"
 #include "game/map/SelectorBuild.h"
 
@@ -40,6 +42,8 @@ struct TouchTest : FarmTest {
         if (opened) text->SetActive(false);
         return opened;
     }
+    static void Finger(int number, Vec2 point, bool down) { Input::SendFinger(number, {point.x, 810 - point.y}, down); }
+    static constexpr Vec2 kGrass{560, 560};
     Movers movers;
 };
 
@@ -86,6 +90,23 @@ TEST_F(TouchTest, ASecondFingerEndsAHold) {
     play.Frames(3);
 }
 
+TEST_F(TouchTest, AFingerOnAButtonOrWithAToolDoesNotZoom) {
+    Global::Instance()->InpPlatform = Global::InputPlatform::Multitouch;
+    const float zoom = Cam().Zoom();
+    RectTransform::Make("button", &Canvas::Make("canvas").Host()).Host().Add<Image>();
+    const Vec2 button{720, 405};
+    for (const bool down : {true, false}) {
+        Finger(0, kGrass, down);
+        play.Frames(3);
+        Finger(1, button, down);
+        play.Frames(3);
+    }
+    EXPECT_FLOAT_EQ(Cam().Zoom(), zoom);
+    TheGame().GameMode = GameMode::UseTool;
+    play.Pinch(kGrass, 100, 200);
+    EXPECT_FLOAT_EQ(Cam().Zoom(), zoom);
+}
+
 TEST_F(TouchTest, ATapOnTheGroundEndsTheSelection) {
     struct Case {
         const char* why;
@@ -97,7 +118,6 @@ TEST_F(TouchTest, ATapOnTheGroundEndsTheSelection) {
                                {"a finger trembles", 0.15f, {25, 0}, true},
                                {"it drags the land", 0.15f, {40, 0}, false},
                                {"it rests", 0.5f, {}, false}};
-    constexpr Vec2 kGrass{560, 560};
     for (const bool touch : {false, true}) {
         Global::Instance()->InpPlatform = touch ? Global::InputPlatform::Multitouch : Global::InputPlatform::Mouse;
         Input::PretendTouch(touch);

@@ -61,64 +61,53 @@ void TouchInput::Mouse() {
 void TouchInput::Fingers() {
     std::vector<Pointer> touches = Input::Touches();
     _game.TouchCount = int(touches.size());
-    std::erase_if(_fingerOffsets, [&](const auto& entry) {
-        return std::none_of(touches.begin(), touches.end(), [&](const Pointer& touch) { return touch.Id == entry.first; });
-    });
-    if (touches.empty()) {
-        _finger = -1;
-        _fingerAt = {};
-        _fingersBefore = 0;
-        return;
+    // A palm that comes down while a tool is used does not move the land either.
+    for (const Pointer& touch : touches)
+        if (touch.Pressed)
+            _onLand[touch.Id] = _game.GameMode != GameMode::UseTool && !EventSystem::IsOverInterface(touch.Position);
+    std::erase_if(touches, [this](const Pointer& touch) { return !_onLand[touch.Id]; });
+    if (touches.empty()) return;
+    const Pointer& first = touches.front();
+    if (first.Pressed)
+        _fingerOffset = {};
+    else if (_finger != first.Id)
+        _fingerOffset = _game.ScreenPointPosition - first.Position;
+    _finger = first.Id;
+    const Vec2 screen = first.Position + _fingerOffset;
+    Publish(screen);
+    if (touches.size() > 1) return Pinch(first, touches[1]);
+    if (first.Pressed) {
+        Press(screen);
+        Down();
+    } else if (first.Held && _pressed) {
+        Move();
     }
-    const Pointer first = touches.front();
-    if (_finger != first.Id) {
-        _fingerOffsets[first.Id] = _finger < 0 ? Vec2{} : _fingerAt - first.Position;
-        _finger = first.Id;
-    }
-    _fingerAt = first.Position + _fingerOffsets[first.Id];
-    Publish(_fingerAt);
-    if (touches.size() > 1) {
-        Pinch(touches[0], touches[1]);
-    } else {
-        if (first.Pressed && !EventSystem::IsOverInterface(first.Position)) {
-            Press(_fingerAt);
-            Down();
-        } else if (first.Held && _pressed) {
-            Move();
-        }
-        if (first.Released && _pressed) {
-            if (first.Cancelled)
-                _onGround = false;
-            else if (IsClick(_fingerAt, 15))
-                Click();
-            Release();
-        }
-    }
-    _fingersBefore = int(touches.size());
+    if (!first.Released || !_pressed) return;
+    if (first.Cancelled)
+        _onGround = false;
+    else if (IsClick(screen, 15))
+        Click();
+    Release();
 }
 
-void TouchInput::Pinch(Pointer& first, Pointer& second) {
+void TouchInput::Pinch(const Pointer& first, const Pointer& second) {
     const float distance = (first.Position - second.Position).Length();
     MainCameraController& camera = *_game.CamController;
-    if ((first.Pressed || second.Pressed || _fingersBefore < 2) && !EventSystem::IsOverInterface(first.Position) &&
-        !EventSystem::IsOverInterface(second.Position)) {
-        Press(_fingerAt);
-        if (_fingersBefore < 1) Down();
+    const Vec2 screen = _game.ScreenPointPosition;
+    if (first.Pressed || second.Pressed) {
+        Press(screen);
+        if (first.Pressed) Down();
         _onGround = false;  // this is no tap
         _pinchDistance = distance;
         _pinchZoom = camera.Eye().Size;
     }
-    if ((first.Held || second.Held) && _pressed) {
-        camera.SetZoom(_pinchZoom - (distance - _pinchDistance) * camera.ZoomScaleStep(), (first.Position + second.Position) / 2);
-        Publish(_fingerAt);
-        _anchor = _game.MapPointPosition;  // a finger that stays drags on from here
-    }
     if (first.Released && second.Released) {
-        const bool wasOne = _fingersBefore == 1;
-        if (wasOne && IsClick(_fingerAt, 20)) Click();
         _pressed = false;
-        if (wasOne) Up();
+        return;
     }
+    camera.SetZoom(_pinchZoom - (distance - _pinchDistance) * camera.ZoomScaleStep(), (first.Position + second.Position) / 2);
+    Publish(screen);
+    _anchor = _game.MapPointPosition;  // a finger that stays drags on from here
 }
 
 // ---- what touches do -------------------------------------------------------------------------------

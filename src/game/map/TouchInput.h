@@ -19,7 +19,7 @@ class TouchInput {
 
     void Mouse();
     void Fingers();
-    void Pinch(Pointer& first, Pointer& second);
+    void Pinch(const Pointer& first, const Pointer& second);
     void Publish(Vec2 screen);
     void Press(Vec2 screen);
     bool IsClick(Vec2 screen, float reach) const;  // `reach` in pixels
@@ -33,9 +33,8 @@ class TouchInput {
     Vec2 _pressedAt, _anchor;  // on the screen; on the map
     double _pressedSince = 0;
     bool _pressed = false, _onGround = false;
-    // Where the pointer is when the finger that drives it changes: it goes on from there.
-    std::map<int, Vec2> _fingerOffsets;
-    int _finger = -1, _fingersBefore = 0;
-    Vec2 _fingerAt;
+    std::map<int, bool> _onLand;  // by the number of a finger: it came down there
+    int _finger = -1;             // drives the pointer
+    Vec2 _fingerOffset;           // when another one takes over, the pointer goes on from where it is
     float _pinchDistance = 1, _pinchZoom = 0;
 };
