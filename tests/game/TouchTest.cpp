@@ -16,7 +16,7 @@ struct Movers : BuildingMover {
     bool Down(Vec2, Vec2) override { return false; }
     bool Move(Vec2, Vec2) override { return false; }
     void Click(Vec2, Vec2) override {}
-    void Up() override {}
+    void Up() override { heard += "up;"; }
     void Cancel() override { heard += "cancel;"; }
 };
 
@@ -107,6 +107,18 @@ TEST_F(TouchTest, AFingerOnAButtonOrWithAToolDoesNotZoom) {
     EXPECT_FLOAT_EQ(Cam().Zoom(), zoom);
 }
 
+TEST_F(TouchTest, FingersThatLeaveTogetherPutTheBuildingDown) {
+    Global::Instance()->InpPlatform = Global::InputPlatform::Multitouch;
+    TheGame().GameMode = GameMode::FastBuildingMove;
+    movers.heard.clear();
+    for (const bool down : {true, false}) {
+        Finger(0, kGrass, down);
+        Finger(1, kGrass + Vec2{100, 0}, down);
+        play.Frames(3);
+    }
+    EXPECT_EQ(movers.heard, "up;");
+}
+
 TEST_F(TouchTest, ATapOnTheGroundEndsTheSelection) {
     struct Case {
         const char* why;
@@ -138,6 +150,6 @@ TEST_F(TouchTest, LeavingAModePutsEverythingBack) {
     Press("main_house", 0.1f);
     EXPECT_FALSE(Opened()) << "now a tap picks buildings up";
     TheGame().SetGMNormal();
-    EXPECT_EQ(movers.heard, "cancel;");
+    EXPECT_EQ(movers.heard, "up;cancel;");
     EXPECT_EQ(TheGame().GameMode, GameMode::Normal);
 }

@@ -103,7 +103,7 @@ void TouchInput::Pinch(const Pointer& first, const Pointer& second) {
     }
     if (first.Released && second.Released) {
         _pressed = false;
-        return;
+        return Up();
     }
     camera.SetZoom(_pinchZoom - (distance - _pinchDistance) * camera.ZoomScaleStep(), (first.Position + second.Position) / 2);
     Publish(screen);
