@@ -13,6 +13,7 @@
 #include "game/map/ArrowAlert.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
+#include "game/map/GameUI.h"
 #include "game/map/GoToRules.h"
 #include "game/ui/DialogSystem.h"
 #include "rules/GuideSteps.h"
@@ -27,6 +28,14 @@ TEST_F(GuideTest, GoesOnWhereTheGameWasLeft) {
         Until("farm");
     }
     FollowUntil("wheat");
+}
+
+TEST_F(GuideTest, LeavesNoSignToACustomerWhoHasLeft) {
+    EnterFarm();
+    FollowUntil("lucas");
+    Wait(2);
+    const Object* sign = GameUI::Here()->Indicators->Find("indicator_lucas");
+    EXPECT_FALSE(sign && sign->ActiveSelf());
 }
 
 TEST_F(GuideTest, LeadsOneWhoTapsAnywhereInBetween) {
