@@ -122,7 +122,7 @@ class LaterGuideTest : public GuideTest {
     std::unique_ptr<FarmContent> _content;
 };
 
-// A conversation fills the screen, so it only comes to somebody who looks on; else it waits for its next occasion.
+// A conversation fills the screen, so it only comes to somebody who looks on.
 TEST_F(LaterGuideTest, PeopleTalkToWhoeverHasTimeForIt) {
     Begin(*std::rbegin(kGuideSteps), 12);
     const auto talks = [] { return DialogSystem::IsOpen("DialogNPC"); };
@@ -140,10 +140,6 @@ TEST_F(LaterGuideTest, PeopleTalkToWhoeverHasTimeForIt) {
         Wait(0.8f);
         ASSERT_FALSE(talks()) << "he works";
     }
-    EXPECT_FALSE(looksOn(10)) << "its moment has passed";
-    EXPECT_TRUE(heard.empty());
-
-    EventManager::TriggerEvent(E_RegionBuy{});
     ASSERT_TRUE(looksOn(10));
     EXPECT_EQ(heard, std::vector<std::string>{"new_land"});
     const std::string first = LocalizeManager::Get("talk.new_land.1");

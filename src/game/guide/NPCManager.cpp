@@ -53,18 +53,18 @@ const std::vector<Net::Static::DialogData>& Talks() { return Session::Config()->
 
 }  // namespace
 
-// So many seconds after the last window people may begin to talk about something, and for so long without windows it is still of
-// interest. What happens every day only amuses: it leaves longer breaks, and is for somebody who looks on.
+// So many seconds after the last window people may begin to talk about something. What happens every day only amuses: it is of
+// interest for so long without windows, leaves longer breaks, and is for somebody who looks on. All else waits until it is heard.
 struct NPCManager::Occasion {
     std::string_view event;
-    float after, lasts;
-    bool isEveryday = false;
+    float after, lasts = 0;
+    bool IsEveryday() const { return lasts > 0; }
 };
 constexpr NPCManager::Occasion NPCManager::kOccasions[] = {
-    {kPier, 2, 12, true},
-    {kBoat, 2, 12, true},
-    {kMorning, 4, 15, true},  // first he looks at his farm
-    {"", 3, 15},              // all others
+    {kPier, 2, 12},
+    {kBoat, 2, 12},
+    {kMorning, 4, 15},  // first he looks at his farm
+    {"", 3},            // all others
 };
 
 void NPCManager::Start() {
@@ -166,22 +166,22 @@ const NPCManager::Occasion& NPCManager::OccasionOf(const Conversation& talk) {
 }
 
 bool NPCManager::IsAboutToTalk() const {
-    return std::ranges::any_of(_coming, [](const Conversation* talk) { return !OccasionOf(*talk).isEveryday; });
+    return std::ranges::any_of(_coming, [](const Conversation* talk) { return !OccasionOf(*talk).IsEveryday(); });
 }
 
 Routine NPCManager::OpenAtItsMoment(const Conversation& talk, const Occasion& occasion) {
     constexpr float kStep = 0.1f, kLastTap = 0.5f;
     double since = Time::UnscaledNow();  // nothing but the farm has been on the screen
-    const auto isOver = [&] {
+    const auto isOver = [&](float past) {
         const bool works = Input::Rested() < Time::UnscaledNow() - since - kLastTap;
         const Ref<TutorialBase> guide = Global::Instance()->Tutorial;
-        return occasion.isEveryday &&
-               (works || (guide && guide->IsLeading()) || GameClock::Now() < Seen().LastNPCDialog + kBetweenJokes);
+        return past > occasion.lasts || works || (guide && guide->IsLeading()) ||
+               GameClock::Now() < Seen().LastNPCDialog + kBetweenJokes;
     };
     const auto isQuiet = [&] {
-        return Time::UnscaledNow() - since >= occasion.after && DialogSystem::OpenedCount() == 0 &&
-               DialogSystem::Here()->Queued() == 0 && PanelSystem::OpenedCount() == 0 && DialogSystem::IsFarmAtRest() &&
-               Stage::IsQuiet();
+        return Time::UnscaledNow() - since >= occasion.after && _coming.front() == &talk && DialogSystem::OpenedCount() == 0 &&
+               (DialogSystem::Here()->Queued() == 0 || !occasion.IsEveryday()) && PanelSystem::OpenedCount() == 0 &&
+               DialogSystem::IsFarmAtRest() && Stage::IsQuiet();
     };
     const Callback<> ended = Alive(this, [this, &talk] { std::erase(_coming, &talk); });
     for (float quiet = 0, past = 0; quiet < kPatience; quiet = isQuiet() ? quiet + kStep : 0) {
@@ -190,14 +190,14 @@ Routine NPCManager::OpenAtItsMoment(const Conversation& talk, const Occasion& oc
             since = Time::UnscaledNow();
         else
             past += kStep;
-        if (past > occasion.lasts || isOver()) {
+        if (occasion.IsEveryday() && isOver(past)) {
             ended();
             co_return;
         }
     }
-    DialogSystem::ToQueue<DialogNPC>([&talk, ended, now = Time::UnscaledNow()](DialogNPC& window) {
+    DialogSystem::ToQueue<DialogNPC>([&talk, &occasion, ended, now = Time::UnscaledNow()](DialogNPC& window) {
         constexpr double kSoon = 1;
-        if (Time::UnscaledNow() - now > kSoon) return ended();  // something else has come between
+        if (occasion.IsEveryday() && Time::UnscaledNow() - now > kSoon) return ended();  // something else has come between
         Seen().WatchedNPCDialogs.push_back(talk.DialogId);
         Seen().LastNPCDialog = GameClock::Now();
         DataStoreManager::Instance().DataSave();

@@ -16,8 +16,8 @@ struct DialogData;
 }
 
 // Lets the people of the valley talk to each other about what has just happened on the farm: the conversations of the
-// configuration, each once. They fill the screen, so each has its moment: soon after its occasion, when the player only looks.
-// When he is busy the moment passes, and the conversation waits for the next occasion.
+// configuration, each once and one after the other. They fill the screen, so they wait until the player's hands rest. What people
+// say about every day's work is only of interest for a moment, and then waits for the next occasion.
 class NPCManager final : public Component {
  public:
     void Start() override;
