@@ -210,6 +210,7 @@ TEST_F(CustomerTest, TheDeliveryBoatInvitesNobodyWhoHasSentItOffMeanwhile) {
     DialogSystem::Open("DialogShop");
     Wait(4);  // the invitation waits for its turn
     ASSERT_GT(DialogSystem::Here()->Queued(), 0u);
+    EXPECT_FALSE(Global::Instance()->BoatRentalBeginDialogIsShown) << "nobody has seen it";
     The<BoatRentalBehaviour>("delivery").BeginFree({});
     UntilAnswered();
     DialogSystem::CloseAll(true);

@@ -38,7 +38,9 @@ void BaseWindow::Show(Callback<> shown) {
     _opening = true;
     _closing = false;
     OnStartShow();
+    SetEnabled(false);  // OnEnable is to find all its parts awake
     Host().SetActive(true);
+    SetEnabled(true);
     UIUtils::PlayOneShot("popup");
     if (_animator) _animator->AnimateShow(AnimationTime());
     Invoke("OnShowInvoke", AnimationTime(), [this] { OnShowInvoke(); });

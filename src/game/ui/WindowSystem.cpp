@@ -31,6 +31,7 @@ BaseWindow* WindowSystem::FindOrMake(std::string_view name, bool& fresh) {
     if (BaseWindow* made = FindMade(name)) return made;
     const WindowRow* row = FindWindowRow(name);
     Object* object = row && Templates::Has(name) ? Templates::Make(name, _container.Get()) : nullptr;
+    if (object) object->SetActive(false);  // made is not shown: OnEnable comes with each Show
     BaseWindow* window = object ? dynamic_cast<BaseWindow*>(&row->Add(*object)) : nullptr;
     if (!window || !Takes(*window)) {
         LogLine(LogLevel::Warning, std::string(Kind()) + " component \"" + std::string(name) + "\" not found on its template");
