@@ -5,6 +5,7 @@
 #include "engine/ui/Graphic.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
+#include "game/core/ProjectUtils.h"
 #include "game/core/Stage.h"
 #include "game/guide/Places.h"
 #include "game/guide/Supply.h"
@@ -350,11 +351,11 @@ void TutorialPlowmere::Follow(Building& building) {
 bool TutorialPlowmere::CheckBuyBuilding(const Net::Static::BuildData& kind, Cell& at) {
     static constexpr struct {
         std::string_view step, kind;
-        DataCell place;
+        DataCell place, older;
     } kPlaces[] = {
-        {"build_chicken", "hen_house", {53, -15}},  // behind the fields, with room beside it for the bakery
-        {"mill", "mill", {51, -22}},                // by the river; a cowshed still has its meadow
-        {"market_buy", "market", {48, -9}},
+        {"build_chicken", "hen_house", {53, -15}, {56, -17}},  // behind the fields, with room beside it for the bakery
+        {"mill", "mill", {51, -22}, {58, -22}},                // by the river; a cowshed still has its meadow
+        {"market_buy", "market", {48, -9}, {51, -22}},
     };
     const Game* game = TheGame();
     const Building* building = game ? game->MovedBuilding.Get() : nullptr;
@@ -366,7 +367,8 @@ bool TutorialPlowmere::CheckBuyBuilding(const Net::Static::BuildData& kind, Cell
     };
     for (const auto& row : kPlaces) {
         if (kind.Id != row.kind || !IsAt(row.step)) continue;
-        const auto wanted = game->Map->GetCellCoordinates(CoordUtils::DataToGrid(row.place));
+        const DataCell place = ProjectUtils::GetConstBool("tutorNewArrangementEnable") ? row.place : row.older;
+        const auto wanted = game->Map->GetCellCoordinates(CoordUtils::DataToGrid(place));
         if (game->Map->CanBuildHere(game->Map->GetCellsForBuilding(wanted->Iso, kind.Id), building))
             free = wanted;
         else
