@@ -10,6 +10,7 @@
 #include "game/map/BuildingView.h"
 #include "game/map/MapKind.h"
 #include "game/map/ViewAddons.h"
+#include "game/ui/Widgets.h"
 
 namespace {
 
@@ -17,6 +18,7 @@ void MakeSprite(Object& object, const Attributes& values) {
     auto& renderer = object.Add<SpriteRenderer>();
     renderer.Show(values.Text("sprite"));
     renderer.SetFlip(values.Flag("flip"));
+    if (values.Flag("blinks")) object.Add<SpriteBlink>();
 }
 
 void MakeFigure(Object& object, const Attributes& values) {
