@@ -47,7 +47,7 @@ void Serve(GameServer& server, const sigset_t& signals) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    ServerOptions options{.Content = ContentFolder(), .Data = "server-data", .Key = Setting(BuildFolder(), "SKey")};
+    ServerOptions options{.Content = ContentFolder(), .Data = "server-data"};
     WebOptions web{.Port = 8080};
     std::string start;
     struct Option {
@@ -65,8 +65,6 @@ int main(int count, char** arguments) {
          [&](const char* value) { options.Database = value; }},
         {"--content", "DIR", "the game's content", [&](const char* value) { options.Content = value; }},
         {"--start", "NAME", "new farms begin as in its starts/NAME.json", [&](const char* value) { start = value; }},
-        {"--key", "TEXT", "by which it knows guests; the one of this build's game",
-         [&](const char* value) { options.Key = value; }},
         {"--developer", "ID", "who logs in with it may use the developers' methods",
          [&](const char* value) { options.Developer = value; }},
         {"--sign-in", "all", "opens the stand-in for the app store to others than this machine",
@@ -85,6 +83,7 @@ int main(int count, char** arguments) {
         }
         option->set(arguments[i + 1]);
     }
+    options.Key = Setting(options.Content, "SKey");
     Purchases::Platform = Setting(options.Content, "_releasePlatform_Android_GooglePlay");
     if (!start.empty()) options.Start = options.Content + "/starts/" + start + ".json";
     if (!options.Start.empty() && !std::filesystem::exists(options.Start)) {

@@ -10,6 +10,7 @@ enum General : std::int32_t {
     NETWORK_ERROR = 1,
     NOT_EXECUTED = 2,  // an earlier request of the pack failed
     REFUSED = 3,       // the request makes no sense, or the account may not make it
+    OTHER_KEY = 4,     // the guest's game has another SKey (content/ProjectData.json) than the server
     MAINTENANCE = 7,
     OTHER_DEVICE = 11,     // the player has logged in elsewhere since
     UNKNOWN_SESSION = 14,  // nobody is logged in by this session any more

@@ -14,7 +14,7 @@ namespace {
 
 constexpr std::int64_t kFreshLogin = 300;  // seconds
 constexpr int kMostGuesses = 300;          // a minute, by one address
-constexpr std::size_t kShortestSession = 10, kShortestSecret = 20;
+constexpr std::size_t kShortestSession = 10, kShortestSecret = 20, kShortestGuest = 9;
 
 std::string SessionOf(std::string_view id, std::string_view secret) {
     if (!IsId(id, kShortestSession)) return {};
@@ -59,16 +59,18 @@ bool Sessions::IsOwner(const Sender& sender, const Account& account) const {
     return sender.HasSecret || sender.From.empty() || _world.SecondsSinceLogin(account) <= kFreshLogin;
 }
 
-bool Sessions::MayLogIn(const Sender& sender, const std::string& loginId, const std::string& signature) const {
-    if (!IsId(loginId)) return false;
-    if (loginId.starts_with("gen_")) return loginId.size() > 8 && signature == CryptoUtils::GetMD5Hash(loginId + "_" + _key);
-    return _world.store.Vouches(loginId, sender.Token);
+Refusal Sessions::MayLogIn(const Sender& sender, const std::string& loginId, const std::string& signature) const {
+    const bool isGuest = loginId.starts_with("gen_");
+    if (!IsId(loginId, isGuest ? kShortestGuest : 1)) return ErrorConsts::REFUSED;
+    if (isGuest && signature != CryptoUtils::GetMD5Hash(loginId + "_" + _key)) return ErrorConsts::OTHER_KEY;
+    if (!isGuest && !_world.store.Vouches(loginId, sender.Token)) return ErrorConsts::REFUSED;
+    return {};
 }
 
 Refusal Sessions::LogIn(const Sender& sender, const Requests::SessionAuth& request, bool again, Account*& account) {
     if (sender.Session.empty()) return ErrorConsts::REFUSED;
     if (_maintenance) return ErrorConsts::MAINTENANCE;
-    if (!MayLogIn(sender, request.Uid, request.Auth.Sig)) return ErrorConsts::REFUSED;
+    if (Refusal refusal = MayLogIn(sender, request.Uid, request.Auth.Sig)) return refusal;
     const Account* known = _world.FindByLogin(request.Uid);
     // A new id without a secret may be somebody else's, and whether it is would show. So it is a guess like any other.
     const bool isGuess = !sender.HasSecret && !sender.From.empty() && (!known || known->SessionId != sender.Session);

@@ -48,7 +48,7 @@ class Sessions {
     void SetMaintenance(bool on) { _maintenance = on; }
 
  private:
-    bool MayLogIn(const Sender& sender, const std::string& loginId, const std::string& signature) const;
+    Refusal MayLogIn(const Sender& sender, const std::string& loginId, const std::string& signature) const;
     bool IsSuspected(const Sender& sender);
 
     World& _world;

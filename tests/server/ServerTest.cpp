@@ -43,7 +43,7 @@ TEST(Server, LogsGuestsIn) {
 
     Playmate thief(server, "1234567891");
     EXPECT_EQ(thief.Send(Requests::PlayerPing{}).error.Code, ErrorConsts::UNKNOWN_SESSION);
-    EXPECT_EQ(thief.LogIn(kAnn, "wrong key").error.Code, ErrorConsts::REFUSED);
+    EXPECT_EQ(thief.LogIn(kAnn, "wrong key").error.Code, ErrorConsts::OTHER_KEY);
     Requests::SessionAuth store;
     store.Uid = "somebody";
     EXPECT_EQ(thief.Send(store).error.Code, ErrorConsts::REFUSED) << "a store id without a sign-in";

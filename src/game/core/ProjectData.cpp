@@ -2,7 +2,6 @@
 
 #include "base/Json.h"
 #include "base/Lookup.h"
-#include "base/Paths.h"
 #include "base/StringUtils.h"
 #include "engine/Files.h"
 #include "game/core/DebugX.h"
@@ -13,8 +12,7 @@ constexpr std::string_view kPlatform = "Android_GooglePlay";
 }
 
 ProjectData::ProjectData() {
-    for (const std::string& path :
-         {Files::Content("ProjectData.json"), BuildFolder("/ProjectData.json"), Files::Data("ProjectData.json")}) {
+    for (const std::string& path : {Files::Content("ProjectData.json"), Files::Data("ProjectData.json")}) {
         const auto text = Files::Read(path);
         std::map<std::string, std::string, std::less<>> settings;
         std::string error;

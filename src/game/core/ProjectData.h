@@ -7,8 +7,8 @@
 
 #include "game/core/Singleton.h"
 
-// The settings of this build, from content/ProjectData.json; files of that name in the build folder, where the key is, and among
-// the player's files go before it. A setting has a column for each platform the game is sold on, and this build reads its own.
+// The settings of this build, from content/ProjectData.json; a file of that name among the player's files goes before it. A
+// setting has a column for each platform the game is sold on, and this build reads its own.
 class ProjectData final : public SingletonNET<ProjectData> {
  public:
     void Init() {}

@@ -182,7 +182,10 @@ Routine Init::LogIn() {
             co_return;
         }
         DebugX::LogWarning("Reconnecting...");
-        ConnectionError();
+        if (login->Error.Code == ErrorConsts::OTHER_KEY)
+            TellError("loading.KeyErr");
+        else
+            ConnectionError();
         co_await Seconds(kRetryPause);
         if (login->Error.Code == ErrorConsts::REFUSED && The().EnterEngine == Global::LoginEngine::Store) {
             Routine prove = ProveAccount();
