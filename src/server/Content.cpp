@@ -8,7 +8,6 @@
 #include <stdexcept>
 
 #include "base/Json.h"
-#include "base/Log.h"
 #include "records/static/Farm.h"
 #include "records/static/Greenhouse.h"
 #include "records/static/Orders.h"
@@ -35,26 +34,20 @@ std::string ReadFile(const fs::path& path, std::string text = {}) {
 template <class T>
 void Read(const fs::path& path, T& value) {
     std::string error;
-    if (fs::exists(path) && !FromJson(ReadFile(path), value, &error)) LogLine(LogLevel::Warning, path.string() + ": " + error);
-}
-
-bool IsTable(std::string_view name) {
-    for (const Field& field : kShape<Net::Static::Static>.Members())
-        if (field.Key == name && field.Type->Is == Shape::Kind::List) return true;
-    return false;
+    if (!FromJson(ReadFile(path), value, &error)) throw std::runtime_error(path.string() + ": " + error);
 }
 
 std::string Beginning(const std::string& table) { return ",\n\"" + table + "\":"; }
 
+// All that are not there yet, and whatever else the folder has.
 void AddTables(Content::Tables& tables, const fs::path& folder) {
-    for (const auto& file : fs::directory_iterator(folder)) {
-        const std::string name = file.path().stem().string();
-        if (file.path().extension() != ".json" || !IsTable(name)) continue;
-        std::string text = ReadFile(file.path(), Beginning(name)), error;
-        if (Net::Static::Load("{" + text.substr(1) + "}", &error))
-            tables[name] = std::make_shared<const std::string>(std::move(text));
-        else
-            LogLine(LogLevel::Warning, file.path().string() + ": " + error);
+    for (const Field& field : kShape<Net::Static::Static>.Members()) {
+        const std::string name(field.Key);
+        const fs::path file = folder / (name + ".json");
+        if (field.Type->Is != Shape::Kind::List || name == kWords || (tables.contains(name) && !fs::exists(file))) continue;
+        std::string text = ReadFile(file, Beginning(name)), error;
+        if (!Net::Static::Load("{" + text.substr(1) + "}", &error)) throw std::runtime_error(file.string() + ": " + error);
+        tables[name] = std::make_shared<const std::string>(std::move(text));
     }
 }
 

@@ -56,7 +56,7 @@ struct NewPlayer {
 };
 
 // The game's data, read from a folder: config/ holds a file a table, config/groups/<group>/ the tables in which a group of
-// players differs, texts/ the words. Faults in a table are logged; the game goes on without the table.
+// players differs, texts/ the words. Throws std::runtime_error, with the file's name, when one is missing or has a fault.
 class Content {
  public:
     using Tables = std::map<std::string, std::shared_ptr<const std::string>>;  // by name, as they stand in a document

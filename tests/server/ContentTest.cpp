@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <filesystem>
 
+#include "FarmContent.h"
 #include "base/Paths.h"
 #include "records/static/Progress.h"
 #include "records/static/Static.h"
@@ -20,5 +22,22 @@ TEST(Content, SeasonsComeAgainEveryYear) {
         ASSERT_GE(count([=](auto& s) { return s.StartTime <= now + 7 * kDay && now <= s.EndTime; }), 1) << now << ": none soon";
         ASSERT_GE(count([=](auto& s) { return s.EndTime < now && now < s.EndTime + 100 * kDay; }), 1) << now << ": none before";
         ASSERT_GE(count([=](auto& s) { return now < s.StartTime && s.StartTime < now + 100 * kDay; }), 1) << now << ": no next";
+    }
+}
+
+// Without it no game could begin, however well the server seems to do.
+TEST(Content, MissesNoTable) {
+    const std::string table = "/config/productDatas.json";
+    FarmContent broken(NewPlayer{}), missing(NewPlayer{});
+    broken.Write("productDatas", "[{]");
+    std::filesystem::remove(missing.Path + table);
+    for (const FarmContent* one : {&broken, &missing}) {
+        std::string fault;
+        try {
+            Server::Content content(one->Path);
+        } catch (const std::runtime_error& error) {
+            fault = error.what();
+        }
+        EXPECT_NE(fault.find(one->Path + table), fault.npos) << fault;
     }
 }
