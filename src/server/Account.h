@@ -18,6 +18,7 @@ struct Account {
 
     std::int64_t Day = 0;        // the day that the daily counters belong to
     std::int64_t LastNow = 0;    // time of the last request
+    std::uint64_t Tables = 0;    // those that the game got at the last login (Content::Tag)
     bool Neighbour = false;      // lives here without anybody playing
     Dictionary<RawJson> Hidden;  // what handlers remember and the game may not know
 
@@ -31,7 +32,8 @@ struct Account {
 
     // The ids have columns of their own.
     friend void Describe(auto& f, Account& r) {
-        f("player", r.Player)("day", r.Day)("lastNow", r.LastNow)("neighbour", r.Neighbour)("hidden", r.Hidden);
+        f("player", r.Player)("day", r.Day)("lastNow", r.LastNow)("tables", r.Tables)("neighbour", r.Neighbour)("hidden",
+                                                                                                                r.Hidden);
         f("rid", r.Rid)("pack", r.Pack)("reply", r.Reply)("pieces", r.Pieces);
     }
 };

@@ -162,6 +162,9 @@ Content::Content(const std::string& folder, const std::string& start) : _folder(
             AddTables(changed, entry.path());
             _groups[entry.path().filename().string()] = std::move(changed);
         }
+    for (const auto& [group, own] : _groups)
+        for (const auto& [name, rows] : own)
+            if (name != kWords) _tag = _tag * 31 + std::hash<std::string>()(*rows);
     Read(start.empty() ? config / "newPlayer.json" : fs::path(start), _beginner);
     Follow(std::time(nullptr));
 }

@@ -89,6 +89,8 @@ class Content {
 
     // Of a group that does not exist, the one for everybody.
     const Document& Of(std::string_view group) const;
+    // Tells all tables but the words from others: games and server have to count by the same.
+    std::uint64_t Tag() const { return _tag; }
     // New players are dealt out over the groups in turn.
     std::string GroupOf(std::int64_t player) const;
     const NewPlayer& Beginner() const { return _beginner; }
@@ -101,6 +103,7 @@ class Content {
     std::map<std::string, Tables, std::less<>> _groups;
     std::map<std::string, const Document*, std::less<>> _documents;
     std::deque<Document> _all;
+    std::uint64_t _tag = 0;
     std::int64_t _followed = 0;  // until then no date moves
     NewPlayer _beginner;
 };

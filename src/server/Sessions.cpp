@@ -45,7 +45,8 @@ const Account* Sessions::Find(const Sender& sender) {
     const bool suspected = IsSuspected(sender);
     if (sender.Session.empty() || (suspected && !sender.HasSecret)) return nullptr;
     const Account* account = _world.FindBySession(sender.Session, !suspected);
-    const bool ended = account && !sender.From.empty() && _world.SecondsSilent(*account) > kSilence;
+    const bool ended =
+        account && !sender.From.empty() && (_world.SecondsSilent(*account) > kSilence || account->Tables != _world.content.Tag());
     return ended ? nullptr : account;
 }
 
@@ -86,6 +87,7 @@ Refusal Sessions::LogIn(const Sender& sender, const Requests::SessionAuth& reque
     if (player.Name.empty() && Names::IsAllowed(request.Name)) player.Name = request.Name;
     if (!_developer.empty() && _developer == request.Uid) player.IsDeveloper = true;
     if (!again) Days::LogIn(_world, *account, _world.clock.Now());
+    account->Tables = _world.content.Tag();
     _world.BeginSession(*account, sender.Session);
     return {};
 }

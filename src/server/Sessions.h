@@ -27,7 +27,8 @@ struct Sender {
 // A login is refused by it, with HTTP's own code, when its address makes farms faster than people begin to play.
 constexpr std::int32_t kTooManyGuests = 429;
 
-// Lets players in and knows them again. A session ends after minutes without a pack, and whoever tries out ids finds none.
+// Lets players in and knows them again. A session ends after minutes without a pack or when the tables have changed, and whoever
+// tries out ids finds none.
 class Sessions {
  public:
     static constexpr std::int64_t kSilence = 600;  // seconds without a pack that a session outlives

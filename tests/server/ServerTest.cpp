@@ -102,6 +102,23 @@ TEST(Server, KeepsEverythingItAnswered) {
     EXPECT_EQ(ann.Send(Requests::PlayerPing{}).error.Code, -1) << "the session outlives the server";
 }
 
+TEST(Server, WhoPlaysByOtherTablesLogsInAnew) {
+    FarmContent content(NewPlayer{});
+    const TempFolder data;
+    const auto answer = [&] {
+        GameServer server({.Content = content.Path, .Data = data.Path});
+        Playmate ann(server, "1234567890");
+        ann.way.From = "10.0.0.1";
+        const std::int32_t code = ann.Send(Requests::PlayerPing{}).error.Code;
+        ann.LogIn(kAnn, server.Key());
+        return code;
+    };
+    answer();
+    EXPECT_EQ(answer(), -1) << "the session outlives the server";
+    content.SetAfter("buildDatas", "\"amount\": ", "1234");
+    EXPECT_EQ(answer(), ErrorConsts::UNKNOWN_SESSION) << "he would see other prices than he pays";
+}
+
 // Two players buy wheat, one by one and together, in a process that is killed. PLOWMERE_KILLS=1000 for a long night.
 TEST(Server, LosesAndDoublesNothingWhenItIsKilled) {
     const FarmContent content({.Level = 5, .Consums = {{"ruby", 1000000}}, .Custom = {{"siloCapacity", 1000000}}});
