@@ -150,6 +150,13 @@ TEST_F(DataTest, TheSupportLogIsCutAtItsStartAndHoldsNoLogin) {
     EXPECT_EQ(DataStoreManager::Instance().Options().GuestID, guest);
 }
 
+TEST_F(FarmTest, TheShopLeavesOutWhatThisGameHasNoPictureOf) {
+    Global& global = *Global::Instance();
+    global.Static =
+        Net::Static::Load(R"({"buildDatas": [{"id": "of_next_year", "group": "decor"}, {"id": "lantern", "group": "decor"}]})");
+    EXPECT_EQ(global.AllDecorBuildIDs(), std::vector<std::string>{"lantern"});
+}
+
 TEST_F(FarmTest, CountedThingsTakeTheFormOfTheirNumber) {
     struct Case {
         const char *language, *count, *text;

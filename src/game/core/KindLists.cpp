@@ -1,5 +1,6 @@
 #include "game/core/KindLists.h"
 
+#include "game/core/Factory.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Session.h"
 #include "records/static/Farm.h"
@@ -17,6 +18,7 @@ const KindLists::BuildIDLists& KindLists::BuildIDs() {
     _buildIDsOf = config;
     if (!config) return _buildIDs;
     for (const auto& kind : config->BuildDatas) {
+        if (!Objects::Factory::Instance().GetShopIcon(kind.Id)) continue;  // it is newer than this game
         const bool seasonal = !kind.SeasonId.empty();
         switch (Kinds::Of(kind).Shelf) {
             case Kinds::Shelf::None: break;
