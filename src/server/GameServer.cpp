@@ -72,10 +72,10 @@ std::string Between(std::string_view text, std::string_view before, std::string_
 
 struct Health {
     Api::Counts counts;
-    std::size_t players = 0;  // in memory
-    double slowest = 0;       // milliseconds that any requests took since this was asked last
-    std::string copy;         // when the newest copy of the farms was made, in UTC
-    std::string damage;       // what was wrong with the farms' file last
+    std::int64_t players = 0;  // in memory
+    double slowest = 0;        // milliseconds that any requests took since this was asked last
+    std::string copy;          // when the newest copy of the farms was made, in UTC
+    std::string damage;        // what was wrong with the farms' file last
 
     friend void Describe(auto& f, Health& r) {
         f("counts", r.counts)("players", r.players)("slowest", r.slowest)("copy", r.copy)("damage", r.damage);
@@ -107,8 +107,23 @@ struct GameServer::Parts {
     }
 
     Health HealthNow() {
-        return {api.Counted(), world.Residents(), std::exchange(slowest, 0), file ? file->NewestCopy() : "",
+        return {api.Counted(), world.Players(), std::exchange(slowest, 0), file ? file->NewestCopy() : "",
                 file ? file->Damage() : ""};
+    }
+
+    // Whether packs can be kept: tries it, since at night nobody may send any. False also when one could not be since the last
+    // time.
+    bool IsKeeping() {
+        const std::int64_t before = std::exchange(notSaved, api.Counted().NotSaved);
+        try {
+            SqlTransaction transaction(sql);
+            WriteEntry(sql, kSetting, "health", std::to_string(clock.Now()));
+            transaction.Commit();
+        } catch (const SqlConflict&) {  // another server asks the same
+        } catch (const SqlError&) {
+            return false;
+        }
+        return before == notSaved;
     }
 
     void AnswerAlone(const Request& request, Reply& reply) {
@@ -121,7 +136,7 @@ struct GameServer::Parts {
         } else if (request.Path == "/api") {
             reply = {.Status = 200, .Text = "OK"};
         } else if (request.Path == "/api/health") {
-            reply = {.Status = 200, .Text = ToJson(HealthNow())};
+            reply = {.Status = IsKeeping() ? 200 : 503, .Text = ToJson(HealthNow())};
         } else if (request.Path == "/static.json") {
             AnswerConfiguration(ValueIn(request.Query, "group"), request, reply);
         } else if (request.Path == "/convert") {
@@ -144,7 +159,8 @@ struct GameServer::Parts {
     Api api;
     std::int64_t chores = 0;  // when they are looked at again
     double slowest = 0;
-    mutable std::mutex mutex;  // over all
+    std::int64_t notSaved = 0;  // packs, when its health was asked for last
+    mutable std::mutex mutex;   // over all
 };
 
 GameServer::GameServer(const ServerOptions& options) : _parts(new Parts(options)) {}

@@ -243,6 +243,10 @@ std::int64_t World::SecondsSilent(const Account& account) const { return std::ti
 
 std::int64_t World::SecondsSinceLogin(const Account& account) const { return std::time(nullptr) - Of(account).login; }
 
+std::int64_t World::Players() const {
+    return std::ranges::count_if(_residents, [](const auto& entry) { return !entry.second->account.Neighbour; });
+}
+
 bool World::IsChanged(const Account& account) const { return Of(account).changed; }
 
 // In the order of their numbers, so that two servers never wait for each other.

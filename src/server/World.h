@@ -58,10 +58,10 @@ class World {
     std::int64_t SecondsSilent(const Account& account) const;
     std::int64_t SecondsSinceLogin(const Account& account) const;
     bool IsChanged(const Account& account) const;
-    void Save();    // into the open transaction
-    void Saved();   // it was committed
-    void Forget();  // it was not: whatever was touched is read again
-    std::size_t Residents() const { return _residents.size(); }
+    void Save();                             // into the open transaction
+    void Saved();                            // it was committed
+    void Forget();                           // it was not: whatever was touched is read again
+    std::int64_t Players() const;            // in memory, without the neighbours
     static std::int64_t LastTime(Sql& sql);  // of the clock, in case it was ahead
     // Lets go of those who have been silent for minutes, some at a time.
     void LetSilentGo();

@@ -354,7 +354,9 @@ struct WebServer::Parts {
         request.Known = exchange.line->session;
         const std::string chain = HeaderOf(connection, "X-Forwarded-For");
         request.IsHere = chain.empty() && (request.From == "127.0.0.1" || request.From == "::");
-        if (!request.IsHere && (request.Path == "/api/health" || (request.Path.starts_with("/store/") && !options.StoreForAll)))
+        const bool isProxys = chain.empty() && request.From == options.Proxy;  // its own question
+        if (!request.IsHere &&
+            ((request.Path == "/api/health" && !isProxys) || (request.Path.starts_with("/store/") && !options.StoreForAll)))
             return Send(connection, {.Status = 403});
         if (request.From == options.Proxy && !chain.empty()) {
             request.From = chain.substr(chain.find_last_of(", ") + 1);  // its own addition; the rest anybody can claim

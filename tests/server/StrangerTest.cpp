@@ -210,7 +210,9 @@ TEST(Server, WhatAFullDiskDidNotTakeHasNotHappened) {
         const rlimit full{4096, files.rlim_max};
         setrlimit(RLIMIT_FSIZE, &full);
         const Requests::ConsumsBuy wheat{{{"wheat", 1}}};
-        const bool refused = ann.Send(wheat).status == 500 && ann.PostText(std::string(ann.lastText)).status == 500;
+        const GameServer::Request health{.Path = "/api/health"};
+        const bool refused = ann.Send(wheat).status == 500 && ann.PostText(std::string(ann.lastText)).status == 500 &&
+                             server.Answer({&health, 1})[0].Status == 503;
         setrlimit(RLIMIT_FSIZE, &files);
         const bool done =
             ann.PostText(std::string(ann.lastText)).status == 200 && ann.PostText(std::string(ann.lastText)).status == 200;
