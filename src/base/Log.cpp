@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <cstdio>
+#include <ctime>
 #include <mutex>
 #include <vector>
 
@@ -25,7 +26,11 @@ void LogLine(LogLevel level, std::string_view text) {
     std::lock_guard guard(sinks.lock);
     if (sinks.all.empty()) {
         constexpr const char* kNames[] = {"", "warning: ", "error: "};
-        std::fprintf(stderr, "%s%.*s\n", kNames[int(level)], int(text.size()), text.data());
+        char time[20] = "";
+        const std::time_t now = std::time(nullptr);
+        std::tm local{};
+        std::strftime(time, sizeof time, "%F %T", localtime_r(&now, &local));
+        std::fprintf(stderr, "%s %s%.*s\n", time, kNames[int(level)], int(text.size()), text.data());
     }
     for (std::size_t i = 0; i < sinks.all.size(); ++i) sinks.all[i].second(level, text);
 }

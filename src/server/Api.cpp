@@ -5,8 +5,10 @@
 #include <optional>
 #include <utility>
 
+#include "base/EnumName.h"
 #include "base/Log.h"
 #include "records/requests/Player.h"
+#include "rules/PlayerIds.h"
 #include "rules/Rewards.h"
 #include "server/Contests.h"
 #include "server/Shared.h"
@@ -267,9 +269,11 @@ void Api::RunUntilRefused(Run& run) {
             }
             if (outcome.refusal) {
                 const bool isKnown = head.Method == Requests::SessionAuth::kMethod.Code || FindHandler(head.Method);
+                const std::string name(EnumName(ErrorConsts::General(outcome.refusal.Code)));
                 const std::string refused = "Refused " + (isKnown ? head.Method : "what nobody answers") + " with " +
-                                            std::to_string(outcome.refusal.Code);  // each of them is a kind of its own
-                _log.Line(LogLevel::Info, refused, refused);
+                                            std::to_string(outcome.refusal.Code) + (name.empty() ? "" : " " + name);
+                const std::string who = run.seq ? " to " + ProjectUtils::GetShortStringID(run.seq) : "";
+                _log.Line(LogLevel::Info, refused, refused + who);
                 const std::vector<std::int64_t> rest(places.begin() + std::ptrdiff_t(i) + 1, places.end());
                 run.error = {outcome.refusal.Code, places[i], rest, {outcome.refusal.Data}};
                 return;
