@@ -1,8 +1,9 @@
 // The game server by itself.
 #include <algorithm>
+#include <charconv>
 #include <csignal>
 #include <cstdio>
-#include <cstdlib>
+#include <ctime>
 #include <filesystem>
 #include <fstream>
 #include <functional>
@@ -29,6 +30,12 @@ std::string Setting(const std::string& folder, const char* name) {
     return FromJson(text.str(), settings) ? settings[name] : "";
 }
 
+template <class N>
+void Set(N& number, std::string_view text) {
+    const auto [end, code] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (code != std::errc() || end != text.data() + text.size()) throw std::runtime_error(std::string(text) + " is no number");
+}
+
 // What the server does until somebody ends it: USR1 begins and ends maintenance, USR2 announces a restart.
 void Serve(GameServer& server, const sigset_t& signals) {
     bool maintenance = false;
@@ -46,7 +53,7 @@ void Serve(GameServer& server, const sigset_t& signals) {
 
 }  // namespace
 
-int main(int count, char** arguments) {
+int main(int count, char** arguments) try {
     ServerOptions options{.Content = ContentFolder(), .Data = "server-data"};
     WebOptions web{.Port = 8080};
     std::string start;
@@ -55,7 +62,7 @@ int main(int count, char** arguments) {
         std::function<void(const char*)> set;
     };
     const Option known[] = {
-        {"--port", "N", "where it listens; 8080", [&](const char* value) { web.Port = std::atoi(value); }},
+        {"--port", "N", "where it listens; 8080", [&](const char* value) { Set(web.Port, value); }},
         {"--host", "ADDRESS", "who may reach it: 127.0.0.1 this machine, 0.0.0.0 all",
          [&](const char* value) { web.Host = value; }},
         {"--proxy", "ADDRESS", "of a proxy in front, whose X-Forwarded-For is believed",
@@ -69,14 +76,17 @@ int main(int count, char** arguments) {
          [&](const char* value) { options.Developer = value; }},
         {"--sign-in", "all", "opens the stand-in for the app store to others than this machine",
          [&](const char* value) { web.StoreForAll = std::string_view(value) == "all"; }},
-        {"--speed", "N", "of its clock", [&](const char* value) { options.Speed = std::atof(value); }},
+        {"--speed", "N", "of its clock", [&](const char* value) { Set(options.Speed, value); }},
         {"--date", "YYYY-MM-DD", "begins on a day to come; it never goes back", [&](const char* value) { options.Date = value; }},
-        {"--seed", "N", "of its dice", [&](const char* value) { options.Seed = std::strtoull(value, nullptr, 10); }},
+        {"--seed", "N", "of its dice", [&](const char* value) { Set(options.Seed, value); }},
     };
     for (int i = 1; i < count; i += 2) {
         const auto* option = std::find_if(std::begin(known), std::end(known),
                                           [&](const Option& one) { return std::string_view(one.name) == arguments[i]; });
         if (option == std::end(known) || i + 1 == count) {
+            if (std::string_view(arguments[i]) != "--help")
+                std::fprintf(stderr, "plowmere-server: %s %s\n", arguments[i],
+                             option == std::end(known) ? "is no option" : "needs a value");
             std::fputs("usage: plowmere-server [OPTION VALUE]...\n", stderr);
             for (const Option& one : known) std::fprintf(stderr, "  %-12s%-11s%s\n", one.name, one.value, one.does);
             return 2;
@@ -99,14 +109,14 @@ int main(int count, char** arguments) {
     for (int signal : {SIGINT, SIGTERM, SIGUSR1, SIGUSR2}) sigaddset(&signals, signal);
     pthread_sigmask(SIG_BLOCK, &signals, nullptr);
     signal(SIGPIPE, SIG_IGN);  // a player who hangs up must not end the server
-    try {
-        GameServer server(options);
-        const WebServer door(server, web);
-        std::printf("Plowmere is open at http://%s:%d\n", web.Host.c_str(), door.Port());
-        std::fflush(stdout);
-        Serve(server, signals);
-    } catch (const std::exception& error) {
-        std::fprintf(stderr, "plowmere-server: %s\n", error.what());
-        return 1;
-    }
+    GameServer server(options);
+    const WebServer door(server, web);
+    std::printf("Plowmere is open at http://%s:%d\n", web.Host.c_str(), door.Port());
+    if (const std::time_t now = server.Now(); now > std::time(nullptr) + 60)
+        std::printf("Its clock is ahead, and never goes back: %s", std::ctime(&now));
+    std::fflush(stdout);
+    Serve(server, signals);
+} catch (const std::exception& error) {
+    std::fprintf(stderr, "plowmere-server: %s\n", error.what());
+    return 1;
 }

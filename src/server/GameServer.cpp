@@ -45,12 +45,13 @@ std::string LastLogin(Sql& sql, std::string_view pattern) {
 // "2027-03-01", or a time of that day, "2027-03-01T23:55", in seconds since 1970; 0 without a day.
 std::int64_t SecondOf(const std::string& date) {
     using namespace std::chrono;
+    if (date.empty()) return 0;
     int year = 0;
     unsigned month = 0, day = 0, hour = 0, minute = 0;
-    if (std::sscanf(date.c_str(), "%d-%u-%uT%u:%u", &year, &month, &day, &hour, &minute) < 3) return 0;
-    return sys_seconds(sys_days(std::chrono::year(year) / month / day) + hours(hour) + minutes(minute))
-        .time_since_epoch()
-        .count();
+    const int read = std::sscanf(date.c_str(), "%d-%u-%uT%u:%u", &year, &month, &day, &hour, &minute);
+    const auto begin = std::chrono::year(year) / month / day;
+    if ((read != 3 && read != 5) || !begin.ok() || hour > 23 || minute > 59) throw std::runtime_error("there is no day " + date);
+    return sys_seconds(sys_days(begin) + hours(hour) + minutes(minute)).time_since_epoch().count();
 }
 
 // Of "group=Baseline&...". Nothing that is asked for here needs any encoding.
