@@ -55,7 +55,7 @@ void Serve(GameServer& server, const sigset_t& signals) {
 
 int main(int count, char** arguments) try {
     ServerOptions options{.Content = ContentFolder(), .Data = "server-data"};
-    WebOptions web{.Port = 8080};
+    WebOptions web{.Port = 8080, .Proxy = "127.0.0.1"};
     std::string start;
     struct Option {
         const char *name, *value, *does;
@@ -65,7 +65,7 @@ int main(int count, char** arguments) try {
         {"--port", "N", "where it listens; 8080", [&](const char* value) { Set(web.Port, value); }},
         {"--host", "ADDRESS", "who may reach it: 127.0.0.1 this machine, 0.0.0.0 all",
          [&](const char* value) { web.Host = value; }},
-        {"--proxy", "ADDRESS", "of a proxy in front, whose X-Forwarded-For is believed",
+        {"--proxy", "ADDRESS", "of a proxy in front, whose X-Forwarded-For is believed; 127.0.0.1",
          [&](const char* value) { web.Proxy = value; }},
         {"--data", "DIR", "its files; server-data", [&](const char* value) { options.Data = value; }},
         {"--store", "ADDRESS", "instead: a database that several servers may share, postgresql://...",
