@@ -101,7 +101,8 @@ void MakeTables(Sql& sql) {
     // Changing the row holds back whoever else is about to make them.
     const auto seen = sql.Ask("UPDATE entry SET value = value WHERE kind = 'setting' AND key = 'tables' RETURNING value");
     const auto known = std::size_t(seen.at(0).Number(0));
-    if (known >= std::size(kStatements)) return;
+    if (known > std::size(kStatements)) throw std::runtime_error("these farms belong to a newer server");
+    if (known == std::size(kStatements)) return;
     for (std::size_t i = known; i < std::size(kStatements); ++i) sql.Do(kStatements[i]);
     sql.Do("UPDATE entry SET value = $1 WHERE kind = 'setting' AND key = 'tables'", {std::to_string(std::size(kStatements))});
     transaction.Commit();

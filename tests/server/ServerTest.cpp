@@ -119,6 +119,14 @@ TEST(Server, WhoPlaysByOtherTablesLogsInAnew) {
     EXPECT_EQ(answer(), ErrorConsts::UNKNOWN_SESSION) << "he would see other prices than he pays";
 }
 
+TEST(Server, LeavesTheFarmsOfANewerOneAlone) {
+    const TempFolder data;
+    const ServerOptions options{.Content = ContentFolder(), .Data = data.Path};
+    GameServer{options};
+    Server::Sqlite(data.Path + "/farms.db").Do("UPDATE entry SET value = value + 1 WHERE key = 'tables'", {});
+    EXPECT_THROW(GameServer{options}, std::runtime_error);
+}
+
 // Two players buy wheat, one by one and together, in a process that is killed. PLOWMERE_KILLS=1000 for a long night.
 TEST(Server, LosesAndDoublesNothingWhenItIsKilled) {
     const FarmContent content({.Level = 5, .Consums = {{"ruby", 1000000}}, .Custom = {{"siloCapacity", 1000000}}});
