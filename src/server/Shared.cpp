@@ -69,13 +69,15 @@ void FillIn(World& world, Player& player) {
 void DoChores(World& world) {
     for (const Chore& chore : kChores)
         Guarded(chore.name, [&] {
-            SqlTransaction transaction(world.sql);
-            if (!IsMine(chore, world)) return;
             try {
+                SqlTransaction transaction(world.sql);
+                if (!IsMine(chore, world)) return;
                 chore.run(world);
                 world.Save();
                 transaction.Commit();
                 world.Saved();
+            } catch (const SqlConflict&) {  // another server is about it, or somebody plays there: the next time
+                world.Forget();
             } catch (...) {
                 world.Forget();
                 throw;
