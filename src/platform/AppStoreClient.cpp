@@ -9,6 +9,7 @@
 
 namespace {
 std::string storeAddress, token;
+bool isThere = true;
 std::string AccountFile() { return Files::Data("account.json"); }  // whom this device is signed in as
 
 std::string Account() {
@@ -25,13 +26,18 @@ Routine Later(std::function<void()> call) {
 
 void AppStoreClient::SetAddress(std::string address) { storeAddress = std::move(address); }
 
+bool AppStoreClient::IsThere() { return isThere; }
+
 void AppStoreClient::Send(Owner& owner, const std::string& what, std::string body, std::function<void(const std::string&)> done) {
     Http::Send(owner,
                {.Url = storeAddress + "/" + what,
                 .Headers = {{"Content-Type", "application/json"}},
                 .Body = std::move(body),
                 .Timeout = 30},
-               [done = std::move(done)](const HttpAnswer& answer) { done(answer.Status == 200 ? answer.Body : ""); });
+               [done = std::move(done)](const HttpAnswer& answer) {
+                   isThere = answer.Status != 404;
+                   done(answer.Status == 200 ? answer.Body : "");
+               });
 }
 
 void AppStoreClient::SignIn(Owner& owner, bool ask, std::function<void(bool, const AppStore::Profile&)> done) {

@@ -14,6 +14,7 @@ class AppStoreClient {
  public:
     // Where it answers: "http://127.0.0.1:8080/store".
     static void SetAddress(std::string address);
+    static bool IsThere();  // false once it turned out that there is none for this game server's players
 
     // The account of the games service. Without `ask` only one that this device knows already is signed in; with it the player
     // gets an account when he has none yet. The answer comes in a later frame.

@@ -357,7 +357,7 @@ struct WebServer::Parts {
         const bool isProxys = chain.empty() && request.From == options.Proxy;  // its own question
         if (!request.IsHere &&
             ((request.Path == "/api/health" && !isProxys) || (request.Path.starts_with("/store/") && !options.StoreForAll)))
-            return Send(connection, {.Status = 403});
+            return Send(connection, {.Status = 404});
         if (request.From == options.Proxy && !chain.empty()) {
             request.From = chain.substr(chain.find_last_of(", ") + 1);  // its own addition; the rest anybody can claim
             request.Country = HeaderOf(connection, "X-Country");

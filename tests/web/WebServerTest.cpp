@@ -158,8 +158,8 @@ TEST_F(WebServerTest, TheStandInStoreIsForThisMachineOnly) {
     };
     const Case cases[] = {
         {"from here", {}, {}, 200},
-        {"through a proxy on this machine", {}, {{"X-Forwarded-For", "203.0.113.5"}}, 403},
-        {"through a proxy that is believed", {.Proxy = "127.0.0.1"}, {{"X-Forwarded-For", "127.0.0.1, 203.0.113.5"}}, 403},
+        {"through a proxy on this machine", {}, {{"X-Forwarded-For", "203.0.113.5"}}, 404},
+        {"through a proxy that is believed", {.Proxy = "127.0.0.1"}, {{"X-Forwarded-For", "127.0.0.1, 203.0.113.5"}}, 404},
         {"told otherwise", {.StoreForAll = true}, {{"X-Forwarded-For", "203.0.113.5"}}, 200},
     };
     for (const Case& one : cases) {

@@ -10,6 +10,7 @@
 #include "game/map/GameUI.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/WindowClass.h"
+#include "platform/AppStoreClient.h"
 #include "records/Player.h"
 #include "rules/PlayerIds.h"
 
@@ -56,7 +57,7 @@ class DialogOptions final : public Dialog {
         ShowWho();
         ShowSwitches();
         ShowLanguage();
-        SetActive("ButtonLoginGP", Global::Instance()->EnterEngine == Global::LoginEngine::GuestID);
+        SetActive("ButtonLoginGP", Global::Instance()->EnterEngine == Global::LoginEngine::GuestID && AppStoreClient::IsThere());
         Dialog::Show(std::move(shown));
     }
 

@@ -44,6 +44,7 @@ class DialogBank final : public Dialog {
     void Redraw() {
         const bool ready = MultiStoreManager::Instance()->IsInited();
         SetActive("NotReady", !ready);
+        SetKey("NotReady", MultiStoreManager::WhyClosed());
         SetActive("Packs", ready);
         if (!ready || _type.empty()) return;
         const BankPacks packs = BankPacks::Choose(MyFarm(), _type, _all);

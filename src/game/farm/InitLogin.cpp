@@ -114,6 +114,11 @@ Routine Init::ChooseIdentity() {
 
         if (!signIn->Success) {
             DebugX::Log("Authentication failed");
+            if (std::exchange(options.EnterCounter, 0) == kAskedToSignIn) {
+                Store().OptionsSave();
+                TellError("loading.SignInErr");
+                co_await Seconds(kRetryPause);
+            }
             // Who has signed out goes back to the farm that he left for the account's.
             if (!options.LeftGuestID.empty() && !AppStoreClient::IsSignedIn())
                 options.LastStoreID = options.LastStoreUsername = "";

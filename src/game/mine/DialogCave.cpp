@@ -37,6 +37,7 @@ class DialogCave final : public Dialog {
         const bool storeAnswers = MultiStoreManager::Instance()->IsInited();
         ShowRent("Soft", CaveUtils::kSoft, true);
         ShowRent("Hard", CaveUtils::kHard, storeAnswers);
+        SetKey("IAPError", MultiStoreManager::WhyClosed());
         SetActive("IAPError", !storeAnswers && !CaveUtils::IsActive(MyFarm(), CaveUtils::kHard));
     }
 

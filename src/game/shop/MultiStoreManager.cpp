@@ -18,6 +18,7 @@
 #include "game/services/Resources.h"
 #include "game/shop/PhoneStore.h"
 #include "game/ui/UiInfoText.h"
+#include "platform/AppStoreClient.h"
 #include "records/Player.h"
 #include "records/Shop.h"
 #include "records/static/Shop.h"
@@ -30,6 +31,8 @@ void TellOfPurchase(std::string_view key) {
     if (screen && screen->UiInfoText)
         screen->UiInfoText->Init({float(App::Width()) / 2, float(App::Height()) / 2}, LocalizeManager::Get(key), 90, 5);
 }
+
+std::string_view MultiStoreManager::WhyClosed() { return AppStoreClient::IsThere() ? "store.silent" : "store.none"; }
 
 void MultiStoreManager::SellBy(std::unique_ptr<BaseStore> store) {
     _storeCore = std::move(store);

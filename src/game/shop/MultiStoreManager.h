@@ -15,6 +15,7 @@ class MultiStoreManager final : public Singleton<MultiStoreManager> {
  public:
     void Init();  // on every start, once the configuration is there
     bool IsInited() const { return _inited; }
+    static std::string_view WhyClosed();                       // the key of what the player is told until then
     std::string GetPrice(const std::string& productId) const;  // empty: cannot be bought
     const BaseStore::MultiPrice* GetSeparatePrice(const std::string& productId) const;
 

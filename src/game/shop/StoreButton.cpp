@@ -56,7 +56,7 @@ void StoreButton::Buy() {
     if (HasPrice())
         store.TryBuy(_productId, Host().WorldPosition());
     else if (!store.IsInited())
-        TellOfPurchase("store.silent");
+        TellOfPurchase(store.WhyClosed());
     else
         StartReloginGP("gp.authorization.forbuy.confirm", false);
 }
