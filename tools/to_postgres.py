@@ -1,0 +1,27 @@
+#!/usr/bin/env python3
+"""Brings the farms of a server that has ended into a PostgreSQL, in place of those that are there:
+
+    to_postgres.py server-data/farms.db postgresql://farm@10.0.0.2/plowmere
+
+A server has to have been there before, for it makes the tables.
+"""
+import signal, sqlite3, subprocess, sys
+
+ESCAPED = str.maketrans({'\\': r'\\', '\t': r'\t', '\n': r'\n', '\r': r'\r'})
+
+signal.signal(signal.SIGPIPE, signal.SIG_DFL)  # psql has told why it ended
+farms, database = sqlite3.connect(sys.argv[1]), sys.argv[2]
+psql = subprocess.Popen(['psql', '-qX', '-v', 'ON_ERROR_STOP=1', database], stdin=subprocess.PIPE, encoding='utf-8')
+tell = psql.stdin.write
+tell('BEGIN;\n')
+for (table,) in farms.execute("SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite_%'").fetchall():
+    rows = farms.execute(f'SELECT * FROM {table}')
+    tell(f"TRUNCATE {table};\nCOPY {table} ({', '.join(column[0] for column in rows.description)}) FROM STDIN;\n")
+    for row in rows:
+        tell('\t'.join(r'\N' if value is None else str(value).translate(ESCAPED) for value in row) + '\n')
+    tell('\\.\n')
+for table in 'letter', 'news':  # which number their rows
+    tell(f"SELECT setval('{table}_id_seq', (SELECT coalesce(max(id), 0) + 1 FROM {table})) \\g /dev/null\n")
+tell('COMMIT;\n')
+psql.stdin.close()
+sys.exit(psql.wait())
