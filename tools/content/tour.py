@@ -9,6 +9,7 @@ import re
 import subprocess
 import sys
 import tempfile
+from fnmatch import fnmatchcase
 from pathlib import Path
 
 SOURCE = Path(__file__).resolve().parents[2]
@@ -68,7 +69,7 @@ class Game:
 
     def tap(self, wanted, way="tap"):
         for name, x, y, free in self.things():
-            if free and (name == wanted or name.endswith("/" + wanted)):
+            if free and fnmatchcase("/" + name, "*/" + wanted):
                 self.do(f"{way} {x} {y}")
                 return
         raise LookupError(f"{wanted} can't be tapped")
