@@ -85,6 +85,8 @@ TEST_F(GreenhouseTest, AVegetableIsTendedAndHarvested) {
     Answered();
     EXPECT_EQ(Amount("water"), 1);
     EXPECT_EQ(std::int64_t(House().Greenhouse()->Energy.Current), 60);
+    Tap("bucket_water");
+    Tap("DialogBuyItem/ButtonClose");  // the offer lies above the window that needs it
     Tap("DialogGreenhouseEnergy/ButtonClose");
     Tap("DialogGreenhouse/ButtonUpgrade");
     Tap("DialogGreenhouseUpgrade/ButtonUpgrade");

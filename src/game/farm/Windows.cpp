@@ -36,7 +36,7 @@ constexpr WindowRow kWindows[] = {
     Window<class DialogGiftMail>({.Group = 225}),
     Window<class DialogGreenhouse>(),
     Window<class DialogGreenhouseDecorRating>({.Group = 225}),
-    Window<class DialogGreenhouseEnergy>({.Group = 226}),
+    Window<class DialogGreenhouseEnergy>({.Group = 225}),
     Window<class DialogGreenhouseEvent>({.Group = 225}),
     Window<class DialogGreenhouseLog>({.Group = 225}),
     Window<class DialogGreenhousePlantVegetable>({.Group = 225}),
