@@ -15,11 +15,13 @@
 namespace {
 
 using Level = Net::Static::GreenhouseData;
+using Kind = Net::Static::VegetableData;
 
 struct Improvement {
     std::string_view id;  // its text and its picture
     float Level::* value = nullptr;
     bool Level::* booster = nullptr;
+    float Kind::* secondsPerGram = nullptr;  // what the value shortens
 };
 constexpr Improvement kImprovements[] = {
     {"startMaxEnergy", &Level::MaxEnergy},
@@ -29,9 +31,16 @@ constexpr Improvement kImprovements[] = {
     {GreenhouseUtils::kBoosters[2], nullptr, &Level::Booster3Enabled},
     {GreenhouseUtils::kBoosters[3], nullptr, &Level::Booster4Enabled},
     {"startWeightBonus", &Level::StartWeightBonus},
-    {"startGrowSecPerUnitOnlineBonus", &Level::StartGrowSecPerUnitOnlineBonus},
-    {"startGrowSecPerUnitOfflineBonus", &Level::StartGrowSecPerUnitOfflineBonus},
+    {"startGrowSecPerUnitOnlineBonus", &Level::StartGrowSecPerUnitOnlineBonus, nullptr, &Kind::StartGrowSecPerUnitOnline},
+    {"startGrowSecPerUnitOfflineBonus", &Level::StartGrowSecPerUnitOfflineBonus, nullptr, &Kind::StartGrowSecPerUnitOffline},
 };
+
+// What grows there; in an empty one what everybody begins with.
+const Kind& KindIn(const GreenhouseUtils::Greenhouse& greenhouse) {
+    const auto& config = *Session::Config();
+    const Kind* kind = greenhouse.Vegetable ? config.FindVegetable(greenhouse.Vegetable->Type) : nullptr;
+    return kind ? *kind : config.VegetableDatas.front();
+}
 
 }  // namespace
 
@@ -51,10 +60,17 @@ class DialogGreenhouseUpgrade final : public GreenhouseWindow {
         SetKey("Title", "greenhouse.upgrade.title", {{"level", std::to_string(next->Level)}});
         Need("Improvements").DestroyChildren();
         const auto& pictures = Objects::Factory::Instance();
-        for (const auto& [id, value, booster] : kImprovements) {
+        for (const auto& [id, value, booster, secondsPerGram] : kImprovements) {
             if (booster && next->*booster && !(now->*booster)) Add(id, pictures.GetIcon(id), {});
             const double more = value ? double(next->*value) - double(now->*value) : 0;
-            if (more > 0) Add(id, pictures.GetVegetableIcon(id), {{"count", GreenhouseUtils::Rounded(more, 2)}});
+            if (more <= 0) continue;
+            Texts::Values values{{"count", GreenhouseUtils::Rounded(more, 2)}};
+            if (secondsPerGram) {
+                const float seconds = KindIn(*greenhouse.Greenhouse()).*secondsPerGram;
+                values["speed"] = GreenhouseUtils::GetGrowGain(seconds - now->*value, seconds - next->*value,
+                                                               secondsPerGram == &Kind::StartGrowSecPerUnitOnline);
+            }
+            Add(id, pictures.GetVegetableIcon(id), std::move(values));
         }
         ShowNeeds(Need("Price"), next->Prices);
         UIUtils::ShowReady(Need("ButtonUpgrade"), ProjectUtils::CheckIsCanBuy(next->Prices));
@@ -67,8 +83,8 @@ class DialogGreenhouseUpgrade final : public GreenhouseWindow {
         const std::string key = "greenhouse.upgrade.booster." + std::string(id);
         cell->Name = id;
         cell->Need<Image>("Icon").SetSprite(icon);
+        cell->Get<UITooltipFull>()->Init(key, key + ".hint", values);
         cell->Need<Label>("Text").SetKey(key, std::move(values));
-        cell->Get<UITooltipFull>()->Init(key, key + ".hint");
     }
 
     void Upgrade() {

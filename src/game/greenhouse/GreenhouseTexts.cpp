@@ -138,6 +138,11 @@ std::string WithUnit(std::int32_t value, const std::string& weather) {
 
 std::string GetGrowOnline(const Vegetable& vegetable) { return GetGrow(vegetable, true); }
 std::string GetGrowOffline(const Vegetable& vegetable) { return GetGrow(vegetable, false); }
+std::string GetGrowGain(double before, double after, bool online) {
+    const Unit unit = UnitOf(online ? "Online" : "Offline");
+    return Rounded(unit.seconds / std::max(1., after) - unit.seconds / std::max(1., before), 1) + Text("weight.g") + "/" +
+           unit.word;
+}
 std::string GetCorruption(const Vegetable& vegetable) {
     return LocalizeManager::Get("number.percent", {{"value", Whole(vegetable.Corruption)}});
 }

@@ -18,6 +18,8 @@ std::string WithUnit(std::int32_t value, const std::string& weather);
 // Grams in a unit of time, in the weather of this day.
 std::string GetGrowOnline(const Vegetable& vegetable);
 std::string GetGrowOffline(const Vegetable& vegetable);
+// How much more that is when a gram takes fewer seconds than before.
+std::string GetGrowGain(double before, double after, bool online);
 std::string GetCorruption(const Vegetable& vegetable);
 // When the next whole unit comes.
 std::string GetCorruptionSpeed(const Vegetable& vegetable);

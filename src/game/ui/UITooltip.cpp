@@ -23,8 +23,8 @@ class UITooltip final : public BaseElement, public IFromTemplate {
 
 void UITooltipFull::Read(const Attributes& attributes) { AnimateIconWithTooltipSetActive(attributes.Flag("animate", true)); }
 
-void UITooltipFull::Init(std::string_view keyName, std::string_view keyDesc) {
-    _name = LocalizeManager::GetOrEmpty(keyName);
+void UITooltipFull::Init(std::string_view keyName, std::string_view keyDesc, const Texts::Values& values) {
+    _name = LocalizeManager::Get(keyName, values);
     _desc = LocalizeManager::GetOrEmpty(keyDesc);
 }
 
