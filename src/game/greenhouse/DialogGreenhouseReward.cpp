@@ -86,8 +86,9 @@ void DialogGreenhouseReward::ShowPlace(const char* block, const std::optional<Ra
                       : reward->Place > GreenhouseUtils::kPrizes ? "greenhouse.reward.local.missed"
                                                                  : "greenhouse.reward.local.title";
     here.Need<Label>("BlockTitle").SetText([key, place = *reward] {
+        const std::string season = "greenhouse.weather.seasonType." + place.SeasonType;  // a local place has none
         return LocalizeManager::Get(key, {{"place", std::to_string(place.Place)},
-                                          {"season", LocalizeManager::Get("greenhouse.weather.seasonType." + place.SeasonType)},
+                                          {"season", LocalizeManager::GetOrEmpty(season)},
                                           {"last", std::to_string(GreenhouseUtils::kPrizes)},
                                           {"weight", GreenhouseUtils::ParseWeight(double(place.NextScore - place.Score))}});
     });
