@@ -4,12 +4,14 @@
 #include <cmath>
 
 #include "base/Dice.h"
+#include "base/Lookup.h"
 #include "records/Social.h"
 #include "records/static/Farm.h"
 #include "records/static/Orders.h"
 #include "records/static/Static.h"
 #include "rules/Constants.h"
 #include "rules/Days.h"
+#include "rules/Greenhouse.h"
 #include "rules/Inventory.h"
 #include "rules/Rewards.h"
 #include "rules/Tickets.h"
@@ -51,6 +53,9 @@ SharedList<Net::AuthResponse::NyMarket> DrawOffers(const Farm& farm, Dice& dice)
     const auto* set = Rewards::FindGift(farm, "bot_store");
     if (!set) return offers;
     auto rows = set->Gifts;
+    std::erase_if(rows, [&](const auto& row) {
+        return Contains(GreenhouseUtils::kBoosters, row.Type) && !GreenhouseUtils::IsUsable(farm, row.Type);
+    });
     while (std::ssize(offers) < kOffers) {
         const auto goods = Rewards::Draw(farm, dice, rows);
         if (!goods) break;

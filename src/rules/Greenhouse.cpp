@@ -160,6 +160,14 @@ std::int64_t BoosterLevel(const Net::Static::Static& config, std::string_view bo
     return 0;
 }
 
+bool IsUsable(const Farm& farm, std::string_view booster) {
+    const auto hasPlace = [&](const auto& greenhouse) {
+        return std::ranges::any_of(greenhouse->Boosters,
+                                   [&](const Booster& place) { return place.Type == booster && place.IsAvailable; });
+    };
+    return IsOpen(farm, Extra::Upgrade) && std::ranges::any_of(farm.player.Vegetables->Greenhouses, hasPlace);
+}
+
 Offer OfferOf(const Farm& farm, const Greenhouse& greenhouse, std::int64_t number) {
     if (number < 1 || number > kOffers) return {};
     const std::string place = std::to_string(number);

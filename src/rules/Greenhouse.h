@@ -66,6 +66,7 @@ Consums PriceOf(const Farm& farm, const Greenhouse& greenhouse, const Answer& an
 // The next level, or null.
 const Net::Static::GreenhouseData* NextLevel(const Net::Static::Static& config, const Greenhouse& greenhouse);
 std::int64_t BoosterLevel(const Net::Static::Static& config, std::string_view booster);  // from which it works; 0: from none
+bool IsUsable(const Farm& farm, std::string_view booster);                               // in a greenhouse that the player has
 struct Offer {
     std::int64_t Seconds = 0;
     Net::AuthResponse::Consum Price;

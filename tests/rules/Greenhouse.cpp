@@ -5,7 +5,9 @@
 #include "base/Dice.h"
 #include "base/Json.h"
 #include "records/Player.h"
+#include "records/Social.h"
 #include "records/static/Static.h"
+#include "rules/BotStore.h"
 
 using namespace GreenhouseUtils;
 
@@ -189,6 +191,17 @@ TEST(Greenhouse, AFedHelperAnswersWhileNobodyIsThere) {
         EXPECT_EQ(test.greenhouse.Logs.back().Type, Log::kOfflineGrow);
         EXPECT_NEAR(test.greenhouse.Logs.back().WeightDelta, 90, 1e-3) << "her answers are told of by themselves";
     }
+}
+
+TEST(Greenhouse, GustavSellsOnlyBoostersThatHaveAPlace) {
+    const auto config = Net::Static::Load(R"({"productDatas": [{"id": "weight_booster"}, {"id": "growPercentOnline_booster"}],
+        "giftDatas": [{"id": "bot_store", "toLevel": 99, "gifts": [{"type": "weight_booster", "min": 1, "max": 1, "prob": 1},
+                                                                   {"type": "growPercentOnline_booster", "min": 1, "max": 1, "prob": 1}]}]})");
+    Glass test;
+    test.player.Vegetables->Greenhouses.push_back(std::make_shared<Greenhouse>(test.greenhouse));
+    const auto offers = BotStoreUtils::DrawOffers({test.player, *config, Glass::kStart, test.effects}, test.dice);
+    ASSERT_EQ(offers.size(), 1) << "the other one works from level 2";
+    EXPECT_EQ(offers[0]->Consum.Type, "weight_booster");
 }
 
 TEST(Greenhouse, ABetterOneKeepsWhatEventsHaveChanged) {
