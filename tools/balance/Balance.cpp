@@ -18,8 +18,11 @@ namespace {
 constexpr std::int64_t kHour = 3600, kVisit = kHour / 4;
 
 void PlayDay(Farmer& farmer, int day, const std::function<bool()>& enough = [] { return false; }) {
-    for (const int hour : {0, 5, 12}) {  // after eight in the morning, when it all begins
+    constexpr int kHours[] = {0, 5, 12, 24};  // after eight in the morning, when it all begins
+    for (int visit = 0; visit < 3; ++visit) {
+        const int hour = kHours[visit], next = kHours[visit + 1];
         farmer.SleepUntil((day * 24 + hour) * kHour);
+        farmer.Away = (next - hour) * kHour;
         farmer.Play(kVisit, enough);
     }
 }

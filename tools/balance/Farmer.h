@@ -31,6 +31,7 @@ class Farmer {
     // What he leaves to somebody with whom he shares the farm: kinds of buildings, and levels above this one.
     std::function<bool(const Net::Static::BuildData&)> Leaves = [](const auto&) { return false; };
     std::int64_t HighestLevel = 1000;
+    std::int64_t Away = 1800;  // seconds after which he looks at his fields again
 
     // What happened since it was last cleared.
     struct Log {

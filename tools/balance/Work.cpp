@@ -66,9 +66,12 @@ bool Farmer::Sow() {
         double most = 0;
         for (const std::string& id : farm.config.FindBuild("field")->Produce) {
             const auto* crop = farm.config.FindProduct(id);
-            if (!crop || crop->NeedLevel > farm.player.Level || !CheckIsCanBuy(farm, crop->Prices)) continue;
-            constexpr double kStock = 12;  // of each, so that there is always seed
-            const double value = (Missing(id) + kStock) * double(crop->CoinsPrice);
+            if (!crop || crop->NeedLevel > farm.player.Level ||
+                !CheckIsCanBuy(farm, Actions::PriceOf(Requests::SlotsProduce{slot->Id, id}, farm)))
+                continue;
+            constexpr double kStock = 12;             // of each, so that there is always seed
+            const bool late = crop->Duration > Away;  // it would be in the way: only for somebody who waits
+            const double value = (Missing(id) + (late ? 0 : kStock)) * double(crop->CoinsPrice);
             if (value > most) best = crop, most = value;
         }
         if (best) busy |= Do(Requests::SlotsProduce{slot->Id, best->Id}, kStroke);

@@ -264,3 +264,27 @@ def tomato(stage):
                     0.9,
                     12,
                 )
+
+
+@crop('lavender', 0.8)
+def lavender(stage):
+    if stage == 1:
+        return sprouts(0.11, 0.1, 'leaf', 0.022, 5)
+    tall = (0, 0, 0.17, 0.27)[stage]
+    for x, y in plants(0.145, 0.02):
+        blades([(x, y, 0.07)] * 14, tall, 'leaf', 0.024, 0.7)
+        for i in range(4 if stage == 2 else 8):
+            around, lean = i * 2.4, 0.03 + 0.05 * (i % 3) / 2
+            top = tall * random.uniform(0.85, 1.15)
+            px, py = x + lean * math.cos(around), y + lean * math.sin(around)
+            tube([(x, y, 0.07), (px, py, 0.07 + top)], 0.006, 'young', 5)
+            ball(
+                px,
+                py,
+                0.1 + top,
+                0.018 if stage == 2 else 0.026,
+                'lime' if stage == 2 else 'purple*1.6',
+                2.4,
+                8,
+                tint=random.uniform(0.85, 1.25),
+            )
