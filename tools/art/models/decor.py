@@ -1,4 +1,4 @@
-"""What makes a farm pretty: garden pieces, fences, flags, season's pieces and giant vegetables."""
+"""What makes a farm pretty: garden pieces, fences, flags and giant vegetables."""
 from PIL import Image, ImageDraw, ImageFont
 from camera import model, moving
 from parts import *
@@ -317,124 +317,6 @@ def bird(colour='sky'):
     box(0, 0.08, -0.02, 0.05, 0.1, 0.015, colour, 0.005, tilt=0.4)
 
 
-# ---- of the seasons -------------------------------------------------------------------------------
-
-
-@model(1, 1, 1.3)
-def snowman():
-    lathe(0, 0, 0, [(0, 0), (0.42, 0), (0.3, 0.05), (0, 0.08)], 'snow', 0.03)
-    with place(0, 0, 0, math.pi / 4):
-        ball(0, 0, 0.26, 0.27, 'snow')
-        ball(0, 0, 0.6, 0.2, 'snow')
-        ball(0, 0, 0.87, 0.15, 'snow')
-        lathe(0, 0, 0.71, [(0.13, 0), (0.165, 0.01), (0.165, 0.06), (0.13, 0.07)], 'red', 0.015)
-        box(0.09, -0.16, 0.52, 0.08, 0.04, 0.22, 'red', 0.015, pitch=-0.15)
-        for z in (0.5, 0.62):
-            ball(0, -0.19, z, 0.022, 'night', sides=8)
-        for s in (-1, 1):
-            ball(s * 0.05, -0.135, 0.9, 0.019, 'night', sides=8)
-            tube([(s * 0.17, 0, 0.64), (s * 0.36, -0.03, 0.78), (s * 0.42, -0.02, 0.88)], 0.014, 'wood', 6)
-            tube([(s * 0.36, -0.03, 0.78), (s * 0.44, -0.05, 0.78)], 0.01, 'wood', 6)
-        lathe(0, -0.14, 0.865, [(0.024, 0), (0, 0.13)], 'orange', 0.004, 10, tilt=1.7)
-        [ball(x, -0.14 + abs(x) * 0.15, 0.815 + abs(x) * 0.25, 0.009, 'night', sides=6) for x in (-0.05, -0.025, 0, 0.025, 0.05)]
-        lathe(0, 0.01, 0.98, [(0, 0), (0.19, 0), (0.19, 0.025), (0.12, 0.025), (0.125, 0.2), (0, 0.2)], 'black', 0.01)
-        lathe(0, 0.01, 1.005, [(0.125, 0), (0.126, 0.045)], 'red', 0.002)
-
-
-@model(1, 1, 0.9)
-def pumpkin_lantern():
-    pumpkin(0, 0, 0, 0.33)
-    with place(0, 0, 0.25, math.pi / 4):
-        for s in (-1, 1):
-            with place(s * 0.11, -0.325, 0.04, tilt=math.pi / 2 - 0.15):
-                slab([(-0.075, -0.05), (0.075, -0.05), (0.0, 0.09)], 0.03, 'dark', 0.004)
-                slab([(-0.05, -0.035), (0.05, -0.035), (0.0, 0.055)], 0.04, 'lamp', 0.004)
-        mouth = [
-            (-0.2, 0.08),
-            (-0.12, 0.0),
-            (0.12, 0.0),
-            (0.2, 0.08),
-            (0.1, 0.06),
-            (0.06, 0.1),
-            (0.02, 0.06),
-            (-0.03, 0.06),
-            (-0.07, 0.1),
-            (-0.11, 0.06),
-        ]
-        with place(0, -0.345, -0.1, tilt=math.pi / 2):
-            slab([(x * 1.12, (y - 0.045) * 1.5 + 0.045) for x, y in mouth], 0.03, 'dark', 0.003)
-            slab(mouth, 0.042, 'lamp', 0.003)
-    pumpkin(0.34, -0.22, 0, 0.11)
-    tuft(-0.32, -0.25)
-    tuft(0.05, -0.4, 0.7)
-
-
-@model(1, 1, 1.4)
-def butterfly_statue():
-    masonry(0, 0, 0, 0.56, 0.56, 0.22, 'pale stone', 0.11, 0.2)
-    box(0, 0, 0.22, 0.46, 0.46, 0.06, 'white', 0.02)
-    post(0, 0, 0.28, 0.03, 0.2, 'gold')
-    with place(0, 0, 0.75, math.pi / 4, tilt=-0.25):
-        wing = [
-            (0.03, -0.02),
-            (0.16, -0.3),
-            (0.3, -0.3),
-            (0.34, -0.16),
-            (0.24, -0.02),
-            (0.42, 0.1),
-            (0.46, 0.3),
-            (0.3, 0.4),
-            (0.12, 0.26),
-            (0.03, 0.06),
-        ]
-        for s in (-1, 1):
-            line = [(x * s, y) for x, y in smooth(wing, 4, True)]
-            line = line if s > 0 else line[::-1]
-            with place(0, 0, 0, turn=s * 0.3, tilt=math.pi / 2):
-                slab(line, 0.04, 'orange', 0.012)
-                slab([(0.2 * s + (x - 0.2 * s) * 0.62, 0.06 + (y - 0.06) * 0.72) for x, y in line], 0.055, 'yellow', 0.008)
-                [
-                    post(s * a, b, 0.05, r, 0.012, 'purple')
-                    for a, b, r in ((0.31, 0.26, 0.05), (0.22, -0.17, 0.04), (0.2, 0.18, 0.03))
-                ]
-        ball(0, -0.03, 0.02, 0.042, 'purple', 4.4, 14)
-        ball(0, -0.03, 0.22, 0.05, 'purple')
-        [
-            tube(smooth([(0, -0.03, 0.24), (s * 0.06, -0.03, 0.36), (s * 0.12, -0.03, 0.4)]), 0.009, 'purple', 6)
-            or ball(s * 0.12, -0.03, 0.4, 0.018, 'gold', sides=8)
-            for s in (-1, 1)
-        ]
-    flower_row(0.05, -0.36, 0, 0.6, 0.12, ('pink', 'yellow'), 7)
-
-
-@model(1, 1, 2.3)
-def maypole():
-    lathe(0, 0, 0, [(0, 0), (0.2, 0), (0.14, 0.09), (0, 0.1)], 'pale stone')
-    [tube([(0, 0, 0.08 + i * 0.12), (0, 0, 0.2 + i * 0.12)], 0.035, ('white', 'red')[i % 2], 12) for i in range(14)]
-    colours = ('red', 'yellow', 'sky', 'pink', 'lime', 'purple', 'orange', 'white')
-    for i, colour in enumerate(colours):
-        a = i * math.pi / 4
-        tube(
-            smooth(
-                [
-                    (0, 0, 1.74),
-                    (0.18 * math.cos(a), 0.18 * math.sin(a), 1.3),
-                    (0.34 * math.cos(a), 0.34 * math.sin(a), 0.7),
-                    (0.42 * math.cos(a), 0.42 * math.sin(a), 0.05),
-                ]
-            ),
-            0.017,
-            colour,
-            6,
-        )
-    foliage([(0.17 * math.cos(a), 0.17 * math.sin(a), 1.74, 0.07) for a in np.arange(10) * 0.628], 'young', 0.05)
-    [
-        ball(0.2 * math.cos(a), 0.2 * math.sin(a), 1.8, 0.04, colours[i % 8], sides=10)
-        for i, a in enumerate(np.arange(12) * 0.5236)
-    ]
-    ball(0, 0, 1.88, 0.08, 'gold')
-
-
 # ---- fences: a post, and what joins it to the next one upwards to the left (-x) and to the right (+y) ----------
 
 
@@ -510,40 +392,11 @@ def stone_join():
     box(0.5, 0, 0.36, 0.8, 0.22, 0.05, 'pale stone', 0.02)
 
 
-def candy_cane(x=0, tall=0.42, r=0.035):
-    line = smooth(
-        [
-            (x, 0, 0),
-            (x, 0, tall * 0.5),
-            (x, 0, tall),
-            (x + 0.04, 0, tall + 0.1),
-            (x + 0.11, 0, tall + 0.1),
-            (x + 0.14, 0, tall + 0.01),
-        ],
-        5,
-    )
-    for i in range(0, len(line) - 2, 2):
-        tube(line[i : i + 3], r, ('white', 'red')[i // 2 % 2], 10)
-
-
-def candy_post():
-    candy_cane(0, 0.5, 0.055)
-    ball(0, -0.06, 0.3, 0.05, 'green')
-
-
-def candy_join():
-    for i in range(3):
-        candy_cane(0.22 + i * 0.25, 0.3)
-    for z in (0.14,):
-        [tube([(0.05 + 0.09 * i, 0, z), (0.14 + 0.09 * i, 0, z)], 0.028, ('red', 'white')[i % 2], 8) for i in range(10)]
-
-
 for _kind, _stand, _join in (
     ('white_fence', white_post, white_join),
     ('wooden_fence', wooden_post, wooden_join),
     ('hedge', hedge_post, hedge_join),
     ('stone_wall', stone_post, stone_join),
-    ('candy_fence', candy_post, candy_join),
 ):
     repeatable(_kind, _stand, _join)
 
