@@ -16,12 +16,12 @@ from mathutils import Vector
 from PIL import Image, ImageDraw, ImageFilter
 import camera, kit
 from parts import *
-from seasons import SEASONS
+from themes import SEASONS
 
 for theme in sorted(os.listdir(os.path.join(here, 'models'))):
     if theme.endswith('.py'):
         importlib.import_module('models.' + theme[:-3])
-from garlands import GLOWS, PICTURES, frond
+from garlands import GLOWS, PICTURES, ROOMS, frond
 
 kit.FINISHES['glow'] = (0.8, 0.2, 0.9)  # lamps shine more than on the map
 SIZE = 100  # pixels a unit
@@ -58,7 +58,7 @@ def light(scene, towards, sun, sky, fill, colour=(1, 0.90, 0.74)):
             thing.rotation_euler = Vector(towards).to_track_quat('-Z', 'Y').to_euler()
             thing.data.energy = sun
             thing.data.color = colour
-        else:
+        elif thing.name == 'fill':
             thing.data.energy = fill
     scene.world.node_tree.nodes['Background'].inputs[1].default_value = sky
 
@@ -181,6 +181,29 @@ def palm(x, y, size=1.0, lean=0.5):
             ball(top[0] + 0.12 * math.cos(i * 2), -0.14, 2.9 + 0.05 * math.sin(i * 2), 0.1, 'wood', sides=10)
 
 
+def peak(x, y, wide, high):
+    """A mountain behind the hills, with snow on it."""
+    t, around = np.linspace(0, 1, 70)[:, None], np.linspace(0, 2 * math.pi, 181)[None, :-1]
+    ridges = 0.5 * np.sin(around * 7 + 1) + 0.3 * np.sin(around * 17) + 0.2 * np.sin(around * 29 + t * 5)
+    reach = wide * (t + 0.07) * (1 + 0.03 * ridges * t)
+    up = high * ((1 - t) ** 1.9 + 0.012 * ridges * np.sin(t * math.pi))
+    points = np.stack([x + reach * np.cos(around), y + reach * np.sin(around), up], -1).reshape(-1, 3)
+    snow = np.clip((0.26 + 0.07 * ridges - t) * 30, 0, 1)[..., None]
+    tint = (np.array((0.93, 0.96, 1.0)) * snow + np.array((0.03, 0.07, 0.26)) * (1 - snow)).reshape(-1, 3)
+    faces = kit.grid_faces(*t.shape[:1], around.shape[1], True)
+    normals = kit._soft_normals(points, faces)
+    normals[normals[:, 2] < 0] *= -1
+    kit.add(points, normals, [faces], 'ground', tint, False)
+
+
+def lamp_of(scene, at, colour, watts):
+    lamp_ = bpy.data.lights.new('lamp', 'POINT')
+    lamp_.energy, lamp_.color, lamp_.shadow_soft_size = watts, colour, 0.5
+    thing = bpy.data.objects.new('lamp', lamp_)
+    thing.location = at
+    scene.collection.objects.link(thing)
+
+
 def standing(name, x, y, size=1.0, turn=-math.pi / 4):
     """A building or decoration of the map, seen from the front."""
     with place(x, y, height(x, y) - 0.04, turn, size=size):
@@ -218,18 +241,27 @@ def landscape(name, theme, quick, sea=True):
     plane.hide_render = True
     random.seed(name)
     sea = sea and 'shore' in theme
-    LAND[0] = beach if sea else hill
-    shore(theme['shore']) if sea else fields(theme['fields'])
+    if 'room' in theme:
+        LAND[0] = lambda x, y: 0 * x
+        ROOMS[theme['room']]()
+    else:
+        LAND[0] = beach if sea else hill
+        shore(theme['shore']) if sea else fields(theme['fields'])
+        grove(theme['trees'], firs=theme.get('firs', 0))
     for x, y, size, lean in theme.get('palms', ()) if sea else ():
         palm(x, y, size, lean)
-    grove(theme['trees'], firs=theme.get('firs', 0))
+    if 'peak' in theme:
+        peak(*theme['peak'])
     for thing in theme['standing'] if sea or 'valley' not in theme else theme['valley']:
         standing(*thing)
     kit.assemble()
+    for lamp_ in theme.get('lamps', ()):
+        lamp_of(scene, *lamp_)
     if theme.get('snow'):
         snowed()
     mist(scene, theme['haze'])
-    return photographed(scene, (826, 418), 8 if quick else 20, theme, (0, -7, 3.3), (0, 12, 2.0))
+    samples = (8 if quick else 20) * (4 if 'lamps' in theme else 1)
+    return photographed(scene, (826, 418), samples, theme, (0, -7, 3.3), (0, 12, 2.0))
 
 
 def house(name, theme, quick):
@@ -375,14 +407,14 @@ def photograph(name, quick):
         page.alpha_composite(dark)
     page.alpha_composite(thing)
     ys, xs = np.mgrid[0:h, 0:w].astype(np.float32)
-    halo = np.zeros((h, w), np.float32)
-    for x, y, z, size in GLOWS:
-        px, py = (x - x0) * SIZE, (z1 - z * math.cos(up) - y * math.sin(up)) * SIZE
-        halo = 1 - (1 - halo) * (1 - 0.75 * np.exp(-((xs - px) ** 2 + (ys - py) ** 2) / (size * SIZE * 0.55) ** 2))
-    if GLOWS:
-        warm = Image.new('RGBA', thing.size, (255, 222, 120, 0))
-        warm.putalpha(Image.fromarray((halo * 190).astype(np.uint8)))
-        page.alpha_composite(warm)
+    for colour in {colour for *_, colour in GLOWS}:
+        halo = np.zeros((h, w), np.float32)
+        for (x, y, z), size, _ in [some for some in GLOWS if some[2] == colour]:
+            px, py = (x - x0) * SIZE, (z1 - z * math.cos(up) - y * math.sin(up)) * SIZE
+            halo = 1 - (1 - halo) * (1 - 0.75 * np.exp(-((xs - px) ** 2 + (ys - py) ** 2) / (size * SIZE * 0.55) ** 2))
+        shine = Image.new('RGBA', thing.size, (*[int(255 * c ** (1 / 2.2)) for c in colour], 0))
+        shine.putalpha(Image.fromarray((halo * 190).astype(np.uint8)))
+        page.alpha_composite(shine)
     return page
 
 
@@ -391,7 +423,8 @@ quick = '--quick' in arguments
 folder, *wanted = [a for a in arguments if a != '--quick']
 os.makedirs(folder, exist_ok=True)
 VIEWS = {'land': landscape, 'valley': lambda *a: landscape(*a, sea=False), 'house': house}
-views = [f'{season}_{view}' for season, theme in SEASONS.items() for view in VIEWS if view != 'valley' or view in theme]
+NEEDS = {'land': 'design', 'valley': 'valley', 'house': 'look'}  # only records with this field have the view
+views = [f'{season}_{view}' for season, theme in SEASONS.items() for view in VIEWS if NEEDS[view] in theme]
 for name in [*PICTURES, *views]:
     if not any(fnmatch.fnmatch(name, pattern) for pattern in wanted or ['*']):
         continue

@@ -27,11 +27,24 @@ kit.PAINTS.update(
         'vine': (0.13, 0.36, 0.04, 0.05, 4),
         'petal': (1.0, 0.66, 0.74, 0.04, 6),
         'petal white': (1.0, 0.93, 0.92, 0.03, 6),
+        'lacquer': (0.60, 0.03, 0.02, 0.06, 6, 'gloss'),
+        'paper red': (0.92, 0.055, 0.02, 0.03, 8, 'paper'),
+        'paper white': (1.0, 0.86, 0.62, 0.03, 8, 'paper'),
+        'mirror': (0.86, 0.90, 1.0, 0.0, 5, 'mirror'),
+        'violet dark': (0.10, 0.05, 0.20, 0.04, 6),
+        'vinyl': (0.02, 0.018, 0.03, 0.0, 5, 'gloss'),
+        'pink light': (1.0, 0.10, 0.42, 0.0, 4, 'neon'),
+        'yellow light': (1.0, 0.52, 0.05, 0.0, 4, 'neon'),
+        'blue light': (0.06, 0.50, 1.0, 0.0, 4, 'neon'),
+        'green light': (0.20, 0.95, 0.22, 0.0, 4, 'neon'),
+        'violet light': (0.48, 0.13, 1.0, 0.0, 4, 'neon'),
     }
 )
+kit.FINISHES |= {'paper': (0.8, 0.2, 0.14), 'mirror': (0.18, 0.9, 0.22), 'neon': (0.4, 0.4, 0.35)}  # a light shines through paper
 
 
 PICTURES = {}
+ROOMS = {}  # what a look's record may name in place of a landscape: its function builds it around (0, 0, 0)
 
 
 both = ((0, lambda x: x), (1, lambda x: 12 - x))  # the left half of a frame and its mirror image
@@ -49,6 +62,11 @@ def picture(name, box, lift=14, **more):
         return build
 
     return keep
+
+
+def room(build):
+    ROOMS[build.__name__] = build
+    return build
 
 
 # ---- what grows, lies and hangs -----------------------------------------------------------------
@@ -281,13 +299,18 @@ def sheaf(x, y, z, height=1.9, n=52, ribbon='maple'):
         bow(0, 0, 0, 0.42, ribbon)
 
 
-GLOWS = []
+GLOWS = []  # (place, size, colour)
 
 
-def bulb(x, y, z, size=0.045):
-    """A small warm lamp; photograph() lays its glow over the picture."""
-    ball(x, y, z, size, 'flame', 1.15, 12)
-    GLOWS.append((x, y, z, size * 6))
+def glow(x, y, z, size, colour='flame'):
+    """Light around something that shines; photograph() lays it over the picture."""
+    at = kit._frames[-1] @ np.array([x, y, z, 1])
+    GLOWS.append((at[:3], size * float(np.linalg.norm(kit._frames[-1][:3, 0])), kit.PAINTS[colour][:3]))
+
+
+def bulb(x, y, z, size=0.045, colour='flame'):
+    ball(x, y, z, size, colour, 1.15, 12)
+    glow(x, y, z, 0.17 + size * 2.2, colour)
 
 
 def hand_lantern(x, y, z, height=1.0, colour='dark'):
@@ -302,8 +325,7 @@ def hand_lantern(x, y, z, height=1.0, colour='dark'):
         box(0, 0, height * 0.75, w * 0.98, w * 0.98, height * 0.16, colour + '*1.2', 0.02, taper=0.4)
         post(0, 0, height * 0.08, w * 0.19, height * 0.28, 'cream')
         ball(0, 0, height * 0.46, w * 0.11, 'flame', 1.9, 12)
-        at = kit._frames[-1] @ np.array([0, -w / 2, height * 0.42, 1])
-        GLOWS.append((*at[:3], height * 0.55 * float(np.linalg.norm(kit._frames[-1][:3, 0]))))
+        glow(0, -w / 2, height * 0.42, height * 0.55)
         box(0, w * 0.36, height * 0.08, w * 0.84, 0.02, height * 0.6, 'flame*0.75', 0.002)
         ring = [(math.cos(t) * w * 0.26, 0, height * 0.98 + math.sin(t) * w * 0.26) for t in np.linspace(0, 2 * math.pi, 19)]
         tube(ring, 0.022 * height, 'iron', 8)

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Windows with a season. One record says in what a season differs; this script paints its surfaces.
+"""Windows with a season: paints the surfaces that its record in themes.py describes.
 
     blender -b -noaudio -t 2 -P tools/art/festive.py -- FOLDER     first: landscapes and garlands, photographed
     tools/art/seasons.py FOLDER [SEASON ...]                       then: writes sprites/seasons/ and sprites/greenhouse/
@@ -7,125 +7,8 @@
 import shutil, subprocess, sys
 import numpy as np
 from draw import *
+from themes import SEASONS
 from PIL import ImageFilter
-
-# design: the season's designId; look: the greenhouse's season. The landscape: fields, trees, haze (what is far), standing
-# (model of the map, x, y, size); air (colours, number, width, height), sky (above, at the land), sun (x, y, colour), cloud.
-# The surfaces: wood, title, line (fine lines on both), card and now (the stage that counts), each (top, bottom, rim), band
-# (numbers), pill (countdown), text, soft, head (the header's letters and the line around them).
-SEASONS = {
-    'autumn': dict(
-        design='halloween',
-        look='Autumn',
-        fields=[(0.80, 0.50, 0.12), (0.88, 0.60, 0.18), (0.46, 0.42, 0.09), (0.55, 0.30, 0.11), (0.78, 0.38, 0.08)],
-        trees=['amber', 'gilt', 'maple', 'amber*0.8', 'oak*1.3'],
-        haze=(0.99, 0.84, 0.62),
-        standing=[
-            ('barn', -11.8, 31, 1.7),
-            ('mill', 10.5, 33, 1.7),
-            ('haystack', -4.2, 17, 1.1),
-            ('haystack', 4.2, 16, 1.1),
-            ('scarecrow', 1.6, 15, 1.1),
-        ],
-        air=(('#d9541e', '#f0a028', '#b5381a'), 46, 6, 3.2),
-        sky=('#8fc3dc', '#fbe6b4'),
-        sun=(0.2, 0.25, '#fff3c0'),
-        cloud='#fff6e2',
-        wood='#b8682c',
-        title='#b5481f',
-        line='#ffd98a',
-        card=('#fffaf0', '#f8e2b6', '#a9632a'),
-        now=('#fffdf4', '#ffecb8', '#d9541e'),
-        band='#e58a2c',
-        pill='#7a3a16',
-        text='#6b3413',
-        soft='#a0622e',
-        head=('#fff3d0', '#5e2108'),
-    ),
-    'winter': dict(
-        design='winter',
-        look='Winter',
-        pots=('pine', 'rose', 'pine', 'rose'),
-        fields=[(0.84, 0.90, 1.0), (0.80, 0.87, 0.99), (0.88, 0.93, 1.0)],
-        firs=0.8,
-        snow=1,
-        trees=['young*0.8', 'wood'],
-        haze=(0.70, 0.80, 0.95),
-        sunlight=(1, 0.86, 0.70),
-        power=1.7,
-        skylight=0.55,
-        standing=[('barn', -11.8, 31, 1.7), ('bakery', 10.5, 33, 1.7), ('lantern', 3.4, 15, 1.1), ('snowman', -3.9, 15, 1.1)],
-        air=(('#ffffff',), 260, 2.6, 2.6),
-        sky=('#6fa3d8', '#f6e3e0'),
-        sun=(0.78, 0.3, '#fff0dc'),
-        cloud='#ffffff',
-        wood='#a5683c',
-        title='#3b78ae',
-        line='#dff2ff',
-        card=('#ffffff', '#dcebf8', '#6f97bd'),
-        now=('#ffffff', '#fff1d2', '#c8402e'),
-        band='#4d93c9',
-        pill='#2c5680',
-        text='#35506e',
-        soft='#6484a5',
-        head=('#ffffff', '#1d4468'),
-    ),
-    'spring': dict(
-        design='butterfly',
-        look='Spring',
-        pots=('pink', 'young', 'petal white', 'yellow'),
-        fields=[(0.30, 0.52, 0.08), (0.40, 0.60, 0.12), (0.50, 0.66, 0.16), (0.36, 0.56, 0.10), (0.62, 0.62, 0.18)],
-        trees=['petal', 'petal white', 'young', 'petal*0.95', 'lime*0.8'],
-        haze=(0.78, 0.91, 0.94),
-        standing=[
-            ('main_house', -11.8, 31, 1.6),
-            ('mill', 10.5, 33, 1.7),
-            ('maypole', 3.0, 17, 1.1),
-            ('sheep.stand', -2.4, 15, 1.3),
-        ],
-        sunlight=(1, 0.92, 0.76),
-        air=(('#ffd3dd', '#ffffff', '#ffb9c9'), 60, 4.6, 2.8),
-        sky=('#6fb8e8', '#eef8e4'),
-        sun=(0.2, 0.2, '#fffbe0'),
-        cloud='#ffffff',
-        wood='#c58a4e',
-        title='#5f9a34',
-        line='#fff0b8',
-        card=('#ffffff', '#eef4d6', '#86a356'),
-        now=('#fffdfa', '#ffe9ea', '#dd5f86'),
-        band='#e58aa6',
-        pill='#4c7428',
-        text='#4c4a1c',
-        soft='#74803c',
-        head=('#ffffff', '#2c5410'),
-    ),
-    'summer': dict(
-        design='beach',
-        look='Summer',
-        fields=[(0.34, 0.56, 0.08), (0.86, 0.66, 0.20), (0.46, 0.62, 0.12), (0.92, 0.74, 0.28), (0.40, 0.58, 0.10)],
-        pots=('young', 'lime*0.8', 'leaf', 'young'),
-        valley=[('barn', -11.8, 31, 1.7), ('mill', 10.5, 33, 1.7), ('haystack', -4.2, 17, 1.1), ('scarecrow', 1.6, 15, 1.1)],
-        shore=[(0.95, 0.76, 0.46), (0.74, 0.54, 0.30), (0.22, 0.74, 0.70), (0.05, 0.42, 0.70), (0.30, 0.52, 0.14)],
-        trees=['young', 'leaf', 'lime*0.8'],
-        haze=(0.80, 0.93, 0.98),
-        palms=[(-5.8, 8, 1.15, 0.7), (-8.4, 12, 1.2, -0.4), (7.0, 9.5, 1.2, -0.8)],
-        standing=[('lighthouse', 17.5, 36, 1.3)],
-        sunlight=(1, 0.93, 0.78),
-        sky=('#4fb0e6', '#e6f7fb'),
-        sun=(0.24, 0.16, '#fffbe0'),
-        cloud='#ffffff',
-        wood='#c99a62',
-        title='#1f8fa8',
-        line='#fff0c0',
-        card=('#fffefa', '#fbeccb', '#c29a5e'),
-        now=('#ffffff', '#dff6f6', '#f0703c'),
-        band='#2fa9b8',
-        pill='#17697c',
-        text='#5a431e',
-        soft='#8f7444',
-        head=('#ffffff', '#0c4a5a'),
-    ),
-}
 
 
 def clear(face, ground, least=5.0):
@@ -162,6 +45,11 @@ def heaven(width, height, s, seed=4, low=0.42):
     far = np.hypot(xs - sx * width, (ys - sy * height) * 1.3) / width
     page = page + (rgb(glow) - page) * (0.85 * np.exp(-((far / 0.16) ** 2)) + 0.25 * np.exp(-((far / 0.4) ** 2)))[..., None]
     dice = np.random.default_rng(seed)
+    for _ in range(s.get('stars', 0)):
+        x, y, size = dice.uniform(0, width), dice.uniform(0, height * 0.6), dice.uniform(0.5, 1.5)
+        top, left = max(0, int(y) - 4), max(0, int(x) - 4)
+        some = np.s_[top : top + 9, left : left + 9]
+        page[some] += (1.2 * np.exp(-((xs[some] - x) ** 2 + (ys[some] - y) ** 2) / size**2))[..., None]
     # clouds: heaps of balls, lit from the upper left
     for i in range(6):
         cx, base, size = (i + dice.uniform(0.1, 0.9)) * width / 6, dice.uniform(0.06, 0.2) * height, dice.uniform(26, 50)
@@ -431,7 +319,9 @@ def write_colours():
     for place in (0, 1):
         for season in SEASONS:
             s = record(season)
-            prefix = ('greenhouse/%s/' % s['look'], 'seasons/%s_' % s['design'])[place]
+            if place == 0 and 'look' not in s:
+                continue
+            prefix = 'seasons/%s_' % s['design'] if place else 'greenhouse/%s/' % s['look']
             rows += [
                 '<Colors name="%s%s" %s/>' % (prefix, names[place], ' '.join('%s="%s"' % pair for pair in tones.items()))
                 for names, tones in colours(s).items()
@@ -544,5 +434,6 @@ if __name__ == '__main__':
         paint(season)
         signs(season)
         print('season', season, flush=True)
-        paint_look(season)
-        print('look', season, flush=True)
+        if 'look' in SEASONS[season]:
+            paint_look(season)
+            print('look', season, flush=True)
