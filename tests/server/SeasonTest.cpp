@@ -6,7 +6,7 @@
 #include "records/requests/Social.h"
 #include "server/FarmServer.h"
 
-TEST(SeasonRequests, BringFourSeasonsEveryYear) {
+TEST(SeasonRequests, ComeAgainEveryYear) {
     FarmServer farm({.Level = 6, .Custom = {{"autoGrassTimer", 1}}});
     std::map<std::string, int> seasons;
     std::int64_t last = 0;
@@ -21,7 +21,7 @@ TEST(SeasonRequests, BringFourSeasonsEveryYear) {
         const auto season = farm.Player()->Season;
         if (season && season->StartTime != last) ++seasons[season->Id], last = season->StartTime;
     }
-    EXPECT_EQ(seasons.size(), 4u);
+    EXPECT_EQ(seasons.size(), 5u);
     for (const auto& [id, times] : seasons) EXPECT_GE(times, 3) << id;
 }
 

@@ -56,7 +56,7 @@ def figure(name, parts, animations, skins=None):
 # ---- what always moves on its building -----------------------------------------------------------
 
 for cloth in sorted(
-    name[:-5] for name in os.listdir(os.path.join(CONTENT, 'sprites', 'map')) if re.fullmatch(r'flag_\w+\.cloth\.json', name)
+    name[:-5] for name in os.listdir(os.path.join(CONTENT, 'sprites', 'map')) if re.fullmatch(r'\w+\.cloth\.json', name)
 ):
     figure(
         cloth[:-6],
