@@ -21,7 +21,7 @@ TEST(SeasonRequests, ComeAgainEveryYear) {
         const auto season = farm.Player()->Season;
         if (season && season->StartTime != last) ++seasons[season->Id], last = season->StartTime;
     }
-    EXPECT_EQ(seasons.size(), 5u);
+    EXPECT_EQ(seasons.size(), 6u);
     for (const auto& [id, times] : seasons) EXPECT_GE(times, 3) << id;
 }
 

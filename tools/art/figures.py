@@ -64,6 +64,11 @@ for cloth in sorted(
         {'idle': movement(0.8, cloth={'sprite': frames([cloth, cloth + '2', cloth + '3', cloth + '4'], 0.2)})},
     )
 figure(
+    'dance_floor',
+    {'lights': part('dance_floor.lights')},
+    {'idle': movement(2, lights={'sprite': frames(['dance_floor.lights'] + [f'dance_floor.lights{i}' for i in (2, 3, 4)], 0.5)})},
+)
+figure(
     'mill_wheel',
     {'wheel': part('mill.wheel')},
     {'idle': movement(0.9, wheel={'sprite': frames(['mill.wheel'] + [f'mill.wheel{i}' for i in range(6, 1, -1)], 0.15)})},
