@@ -183,14 +183,3 @@ struct FriendsBuyResponse {
 };
 
 }  // namespace Net::FriendsBuyResponse
-
-namespace Net::FriendsGetProfileResponse {
-
-// The first reading of a friend's profile; without NotFound the same text is a Player.
-struct FriendsGetProfileResponse {
-    bool NotFound = false;
-
-    friend void Describe(auto& f, FriendsGetProfileResponse& r) { f("notFound", r.NotFound); }
-};
-
-}  // namespace Net::FriendsGetProfileResponse

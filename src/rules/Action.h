@@ -1,6 +1,5 @@
 #pragma once
 
-#include <concepts>
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -36,9 +35,6 @@ struct Outcome {
 };
 
 namespace Actions {
-
-template <class Request>
-concept Draws = requires { typename Request::Reply; };
 
 template <class Request>
 Refusal MayOf(const Request& request, const Farm& farm) {

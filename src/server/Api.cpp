@@ -278,10 +278,7 @@ void Api::RunUntilRefused(Run& run) {
                 run.error = {outcome.refusal.Code, places[i], rest, {outcome.refusal.Data}};
                 return;
             }
-            if (outcome.result.empty()) continue;
-            if (!run.result.empty())
-                _log.Line(LogLevel::Warning, "Replies that are lost", head.Method + " replies in the place of another");
-            run.result = std::move(outcome.result);
+            if (!outcome.result.empty()) run.result = std::move(outcome.result);
         } catch (const SqlError&) {
             throw;  // no fault of the handler
         } catch (const BadFarm&) {
@@ -320,10 +317,11 @@ Api::Outcome Api::Ask(Run& run, const Requests::OpData& head, std::string_view r
     account.LastNow = std::clamp(head.Now, earliest, std::max(earliest, now + Rewards::kClockGrace));
     Books books(_world);
     OwnFarm farm{account.Player, _world.ConfigOf(account), account.LastNow, books};
-    Call call{_world, account, farm, run.sender->Token, {}};
-    Refusal refusal = handler->run(call, request);
+    Call call{_world, account, farm, run.sender->Token};
+    std::string reply;
+    Refusal refusal = handler->run(call, request, reply);
     if (!refusal && handler->access != Access::Reads) _world.Change(run.seq);
-    return {std::move(refusal), std::move(call.result)};
+    return {std::move(refusal), std::move(reply)};
 }
 
 Api::Outcome Api::LogIn(Run& run, std::string_view text) {

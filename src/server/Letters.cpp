@@ -39,19 +39,19 @@ std::int64_t Count(World& world, std::int64_t seq) {
     return world.sql.Ask("SELECT count(*) FROM letter WHERE seq = $1 AND until > $2", {seq, world.clock.Now()}).at(0).Number(0);
 }
 
-std::vector<GiftMail> Of(World& world, std::int64_t seq) {
-    std::vector<GiftMail> letters;
+SharedList<GiftMail> Of(World& world, std::int64_t seq) {
+    SharedList<GiftMail> letters;
     for (const SqlRow& row :
          world.sql.Ask("SELECT id, data FROM letter WHERE seq = $1 AND until > $2 ORDER BY id", {seq, world.clock.Now()}))
-        letters.push_back(Read(row));
+        letters.push_back(std::make_shared<GiftMail>(Read(row)));
     return letters;
 }
 
 bool HasSeasonPass(World& world, const Net::AuthResponse::Player& player, std::string_view season) {
     if (player.Season && player.Season->Id == season && player.Season->SeasonPass) return true;
-    return std::ranges::any_of(Of(world, player.ShortUid), [&](const GiftMail& letter) {
-        return MessageUtils::GetState(letter) == MessageUtils::EGiftMailState::SEASON_PASS_GIFT &&
-               letter.GiftMailRewards.front().SeasonId == season;
+    return std::ranges::any_of(Of(world, player.ShortUid), [&](const auto& letter) {
+        return MessageUtils::GetState(*letter) == MessageUtils::EGiftMailState::SEASON_PASS_GIFT &&
+               letter->GiftMailRewards.front().SeasonId == season;
     });
 }
 

@@ -21,7 +21,7 @@ void AddTo(World& world, std::int64_t seq, std::int64_t mid, const Net::AuthResp
 void MarkTold(World& world, OwnFarm& farm);
 std::int64_t Count(World& world, std::int64_t seq);
 // All that wait for him, oldest first.
-std::vector<Net::AuthResponse::GiftMail> Of(World& world, std::int64_t seq);
+SharedList<Net::AuthResponse::GiftMail> Of(World& world, std::int64_t seq);
 // The player has the pass of that season, or a letter brings it.
 bool HasSeasonPass(World& world, const Net::AuthResponse::Player& player, std::string_view season);
 // Hands one out, once; null when he has no such letter.

@@ -17,12 +17,7 @@ using Net::AuthResponse::Player;
 
 constexpr std::int64_t kHour = 3600;
 
-void GiftMails(World& world, Player& player) {
-    player.GiftMails.clear();
-    for (auto& letter : Letters::Of(world, player.ShortUid))
-        player.GiftMails.push_back(std::make_shared<Net::AuthResponse::GiftMail>(std::move(letter)));
-}
-
+void GiftMails(World& world, Player& player) { player.GiftMails = Letters::Of(world, player.ShortUid); }
 void Markets(World& world, Player& player) { Stalls::FillIn(world, player); }
 void Friends(World& world, Player& player) { player.Friends = Friendships::Lists(world, player.ShortUid); }
 

@@ -125,7 +125,7 @@ Net::Markets::Markets Of(World& world, std::int64_t seller) {
     return stall;
 }
 
-std::vector<Trade> OnRadio(World& world, const Farm& farm) {
+SharedList<Trade> OnRadio(World& world, const Farm& farm) {
     struct Heard {
         bool isNeighbour;  // who are there for whoever finds nobody else
         std::uint64_t rank;
@@ -155,13 +155,13 @@ std::vector<Trade> OnRadio(World& world, const Farm& farm) {
     std::ranges::sort(heard, {}, [](const Heard& one) { return std::pair(one.isNeighbour, one.rank); });
     if (heard.size() > kCards - kOfBot) heard.resize(kCards - kOfBot);
 
-    std::vector<Trade> trades;
-    for (Heard& one : heard) trades.push_back(std::move(one.trade));
+    SharedList<Trade> trades;
+    for (Heard& one : heard) trades.push_back(std::make_shared<Trade>(std::move(one.trade)));
     for (Trade& trade : OffersOfBot(farm)) {
         if (trades.size() >= kCards) break;
         if (!world.sql.Ask("SELECT 1 FROM offer WHERE seller = $1 AND slot = $2", {kBot, trade.Id}).empty())
             trade.Uid = farm.player.Uid;
-        trades.push_back(std::move(trade));
+        trades.push_back(std::make_shared<Trade>(std::move(trade)));
     }
     return trades;
 }

@@ -25,7 +25,7 @@ void SaveOffer(World& world, const Net::AuthResponse::Player& player, const Net:
 Net::Markets::Markets Of(World& world, std::int64_t seller);
 // What the player hears on the radio now: offers of others, and some of the bot. They stay for a while, or until he asks for new
 // ones; what is sold meanwhile is still among them.
-std::vector<Net::Trade::Trade> OnRadio(World& world, const Farm& farm);
+SharedList<Net::Trade::Trade> OnRadio(World& world, const Farm& farm);
 
 struct Sale {
     std::int64_t Seller = 0, Slot = 0;  // the bot's number is 0

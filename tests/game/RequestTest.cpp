@@ -25,18 +25,24 @@ struct RequestTest : GameTest {
     }
     // Sends something that notes its outcome under a letter.
     void Send(char letter, bool atOnce = false) {
-        Reply done = [this, letter](const std::string& reply) { outcome += letter + ("+" + reply) + " "; };
+        Callback<const std::string&> done = [this, letter](const std::string& reply) { outcome += letter + ("+" + reply) + " "; };
         Failure failed = [this, letter](const OpError* error) { outcome += letter + ("-" + std::to_string(error->Code)) + " "; };
         if (atOnce)
-            SendOperation(Requests::PlayerGetMyGift{}, done, failed);
+            Operations::Send(Operations::OutgoingOf(Requests::PlayerGetMyGift{}), done, failed);
         else
-            SendOperation(Requests::PlayerLevelUp{}, done, failed);
+            Operations::Send(Operations::OutgoingOf(Requests::PlayerLevelUp{}), done, failed);
     }
     void Settle() {
         ASSERT_TRUE(PassUntil([] { return RequestManager::Instance()->IsIdle(); })) << log;
     }
 
     std::string outcome, windows;
+};
+
+struct Question {
+    static constexpr Requests::Method kMethod{.Code = "question"};
+    using Reply = std::int64_t;
+    friend void Describe(auto&, Question&) {}
 };
 
 }  // namespace
@@ -82,6 +88,17 @@ TEST_F(RequestTest, EveryoneHearsTheOutcomeOfHisOwnRequest) {
         EXPECT_EQ(outcome, one.outcome);
         EXPECT_EQ(windows, one.windows);
     }
+}
+
+TEST_F(RequestTest, AReplyReachesWhoAskedForIt) {
+    const char* replies[] = {"7", "8", "\"many\""};
+    ScriptedServer server([&, next = 0](auto&) mutable { return "{\"response\":" + std::string(replies[next++]) + "}"; });
+    for (const char letter : {'a', 'b', 'c'})
+        SendOperation(
+            Question{}, [this, letter](std::int64_t reply) { outcome += letter + ("+" + std::to_string(reply)) + " "; },
+            [this, letter](const OpError* error) { outcome += letter + ("-" + std::to_string(error->Code)) + " "; });
+    Settle();
+    EXPECT_EQ(outcome, "a+7 b+8 c-0 ");
 }
 
 TEST_F(RequestTest, WhatGotNoAnswerIsSentAgainAsItIs) {

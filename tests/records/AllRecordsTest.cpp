@@ -13,7 +13,6 @@
 #include "records/Shop.h"
 #include "records/Slots.h"
 #include "records/Social.h"
-#include "records/SocialReplies.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Greenhouse.h"
 #include "records/requests/Player.h"

@@ -44,7 +44,7 @@ struct Digging : testing::Test {
     template <class Request>
     bool Do(const Request& request) {
         if (request.May(farm)) return false;
-        if constexpr (Actions::Draws<Request>)
+        if constexpr (Requests::HasReply<Request>)
             last = request.Do(farm, request.Draw(farm, dice));
         else
             last = request.Do(farm);

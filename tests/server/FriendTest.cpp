@@ -1,5 +1,5 @@
 #include "records/Buildings.h"
-#include "records/SocialReplies.h"
+#include "records/Social.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Social.h"
 #include "rules/PlayerIds.h"

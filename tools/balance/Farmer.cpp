@@ -98,7 +98,8 @@ bool Farmer::Ask(std::string_view method, const std::string& request, double sec
     if (!what.empty()) books.Use.append(" ").append(what);
     OwnFarm farm = TheFarm();
     Server::Call call{_world, _account, farm, {}};
-    if (Server::FindHandler(method)->run(call, request)) return false;
+    std::string reply;  // the farm has it already
+    if (Server::FindHandler(method)->run(call, request, reply)) return false;
     Spend(seconds);
     return true;
 }

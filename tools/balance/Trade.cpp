@@ -63,8 +63,8 @@ bool Farmer::Shop() {
     if (_played >= _nextRadio && Buildings::CountStanding(_account.Player, "radio") > 0) {
         _nextRadio = _played + kPause;
         for (const auto& trade : Server::Stalls::OnRadio(_world, TheFarm()))
-            if (trade.Uid.empty() && _waited.contains(trade.Consum.Type) && trade.Price.Amount <= Owned("coins") / kPart)
-                busy |= Do(Requests::TradesBuy{.Sid = trade.Id, .Uid = trade.Owner, .Global = true}, kWindow);
+            if (trade->Uid.empty() && _waited.contains(trade->Consum.Type) && trade->Price.Amount <= Owned("coins") / kPart)
+                busy |= Do(Requests::TradesBuy{.Sid = trade->Id, .Uid = trade->Owner, .Global = true}, kWindow);
     }
     busy |= Do(Requests::BoatRentalFreeDelivery{}, kWindow) || Do(Requests::BoatRentalHireDelivery{4, true}, kWindow) ||
             Do(Requests::BoatRentalRewardDelivery{"3"}, kWindow);

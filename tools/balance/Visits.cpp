@@ -59,7 +59,7 @@ void Farmer::MeetFriends() {
         const auto greenhouses = _world.Find(seq)->Player.Vegetables->Greenhouses;
         for (const auto& house : greenhouses) Do(Requests::GreenhouseHelpToFriend{house->Bid, seq}, kWindow);
     }
-    for (const auto& letter : Server::Letters::Of(_world, me)) Do(Requests::MessagesGetGiftFromMail{letter.Id}, kTap);
+    for (const auto& letter : Server::Letters::Of(_world, me)) Do(Requests::MessagesGetGiftFromMail{letter->Id}, kTap);
     if (!MessageUtils::MayChat(TheFarm()) || !MessageUtils::IsRequestFree(TheFarm())) return;
     const Net::Static::ProductData* most = nullptr;
     for (const auto& product : Config().ProductDatas)

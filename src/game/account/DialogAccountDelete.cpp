@@ -51,8 +51,7 @@ class DialogAccountDeleteConfirm final : public Dialog {
         Global& global = *Global::Instance();
         if (!IsSure() || global.IsNeedReset || global.IsFriendFarm) return;
         global.IsNeedReset = true;
-        PlayerUtils::NullMe([](const std::string&) { Forget(); },
-                            [](const OpError*) { Global::Instance()->IsNeedReset = false; });
+        PlayerUtils::NullMe(Forget, [] { Global::Instance()->IsNeedReset = false; });
         Close();
     }
 

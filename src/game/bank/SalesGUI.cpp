@@ -157,10 +157,8 @@ void SalesGUI::UpdateSales() {
     _waitResponse = true;
     SendOperation(Requests::SalesUpdateSales{},
                   Alive(this,
-                        [this](const std::string& reply) {
+                        [this](Net::AuthResponse::Sales& sales) {
                             _waitResponse = false;
-                            Net::AuthResponse::Sales sales;
-                            if (!FromJson(reply, sales)) return Failed();
                             _pause = _nextTry = 0;
                             OwnFarm(MyFarm()).player.Sales = std::move(sales);
                             EventManager::TriggerEvent(E_SalesUpdate{});

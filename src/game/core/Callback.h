@@ -63,7 +63,5 @@ struct OpError {
     std::string Data;
 };
 
-// What every action that asks the server takes: one of the two is called, once, on every way out. The reply is JSON text; the
-// error is null when the game itself refused.
-using Reply = Callback<const std::string&>;
+// The error is null when the game itself refused.
 using Failure = Callback<const OpError*>;

@@ -167,7 +167,7 @@ Routine Init::LogIn() {
         auto login = Ask(MakeSessionAuth({}));
         co_await Done(login);
         if (login->Error.Code == ErrorConsts::STILL_LOGGED_IN && The().FullData)
-            *login = {.IsDone = true, .Ok = true, .Text = ToJson(*The().FullData)};
+            login->Reply.Text = ToJson(*The().FullData), login->Ok = true;
         if (login->Ok) {
             The().FullData = nullptr;
             The().MyProfile = nullptr;
@@ -177,7 +177,7 @@ Routine Init::LogIn() {
                 if (The().EnterEngine == Global::LoginEngine::Store) continue;  // now as the store's account
             }
             Report(LoadingStage::auth_login_server);
-            Routine load = LoadReply(login->Text);
+            Routine load = LoadReply(login->Reply.Text);
             co_await std::move(load);
             if (_loggedIn) co_return;
         } else if (login->Error.Code == ErrorConsts::MAINTENANCE) {

@@ -14,7 +14,7 @@
 #include "game/ui/DialogSystem.h"
 #include "records/Errors.h"
 #include "records/Player.h"
-#include "records/SocialReplies.h"
+#include "records/Social.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Social.h"
 #include "records/static/Farm.h"
@@ -84,17 +84,16 @@ std::shared_ptr<Friend> TryGetFriendDataByShortUid(std::int64_t seq) {
 
 void GetFriends(Callback<> callbackEnd, Callback<> callbackFailEnd) {
     if (Refused(MustReset(), RESET_PENDING, callbackFailEnd)) return;
+    const auto told = [callbackEnd] {
+        EventManager::TriggerEvent(E_FriendsUpdate{});
+        callbackEnd();
+    };
+    if (Session::OnFriendFarm()) return told();  // the lists stay as they are until the way home
     SendOperation(
         Requests::FriendsGetFriends{MyFarm().player.ShortUid},
-        [callbackEnd, callbackFailEnd](const std::string& reply) {
-            Net::AuthResponse::Friends lists;
-            if (std::string error; !reply.empty() && !FromJson(reply, lists, &error)) {  // during a visit there is no reply
-                DebugX::LogError("The lists of friends cannot be read: " + error);
-                return callbackFailEnd();
-            }
-            if (!reply.empty()) Lists() = std::move(lists);
-            EventManager::TriggerEvent(E_FriendsUpdate{});
-            callbackEnd();
+        [told](Net::AuthResponse::Friends& lists) {
+            Lists() = std::move(lists);
+            told();
         },
         [callbackFailEnd] { callbackFailEnd(); });
 }
@@ -110,13 +109,8 @@ void AddRequest(std::int64_t shortUid, Callback<bool> callbackEnd, Callback<> ca
     waits = true;
     SendOperation(
         Requests::FriendsAddRequest{shortUid},
-        [=](const std::string& reply) {
+        [=](const Requests::FriendsAddRequestResponse& answer) {
             waits = false;
-            Requests::FriendsAddRequestResponse answer;
-            if (std::string error; !FromJson(reply, answer, &error)) {
-                DebugX::LogError("The answer to a request for friendship cannot be read: " + error);
-                return callbackFailEnd();
-            }
             if (answer.Friendship) {
                 Lists().List.emplace(shortUid, answer.Friend);
                 Lists().Incoming.erase(shortUid);
@@ -200,19 +194,7 @@ void TellHasMovedAway(std::int64_t shortUid) {
 void GetFriendInfo(std::int64_t shortUid, Callback<std::shared_ptr<Net::FriendInfo::FriendInfo>> callbackEnd,
                    Callback<> callbackFailEnd) {
     if (Refused(MustReset(), RESET_PENDING, callbackFailEnd)) return;
-    SendOperation(
-        Requests::FriendsGetFriendInfo{shortUid},
-        [=](const std::string& reply) {
-            Requests::FriendsAddRequestResponse answer;
-            if (FromJson(reply, answer) && answer.Notfound) return callbackEnd(nullptr);
-            auto info = std::make_shared<Net::FriendInfo::FriendInfo>();
-            if (std::string error; !FromJson(reply, *info, &error)) {
-                DebugX::LogError("A player's looks cannot be read: " + error);
-                return callbackFailEnd();
-            }
-            callbackEnd(info);
-        },
-        [=] { callbackFailEnd(); });
+    SendOperation(Requests::FriendsGetFriendInfo{shortUid}, std::move(callbackEnd), [=] { callbackFailEnd(); });
 }
 
 void BuyForFriend(std::int64_t seq, const Net::Static::BuildData& buildData, Vec3 rewardPos, Callback<> callbackEnd,

@@ -14,7 +14,7 @@
 #include "game/net/Operation.h"
 #include "records/Errors.h"
 #include "records/Player.h"
-#include "records/SocialReplies.h"
+#include "records/Social.h"
 #include "records/requests/Social.h"
 #include "records/static/Static.h"
 
@@ -105,13 +105,8 @@ void GetMessages(std::optional<std::int64_t> lastMid, Callback<> callbackEnd, Ca
     waits = true;
     SendOperation(
         Requests::MessagesGetMessages{MyFarm().player.ShortUid, lastMid},
-        [=](const std::string& reply) {
+        [=](const std::vector<Message>& messages) {
             waits = false;
-            std::vector<Message> messages;
-            if (std::string error; !reply.empty() && !FromJson(reply, messages, &error)) {
-                DebugX::LogError("The chat cannot be read: " + error);
-                return callbackFailEnd();
-            }
             AddMessages(messages);
             callbackEnd();
         },
@@ -154,12 +149,7 @@ void GetGiftMails(Callback<> callbackEnd, Callback<> callbackFailEnd) {
     if (CallbackCheck(The().IsFriendFarm, ErrorConsts::ON_FRIEND_FARM, Plain(callbackFailEnd))) return;
     SendOperation(
         Requests::MessagesGetGiftMails{},
-        [=](const std::string& reply) {
-            std::vector<Letter> letters;
-            if (std::string error; !FromJson(reply, letters, &error)) {
-                DebugX::LogError("The letters cannot be read: " + error);
-                return callbackFailEnd();
-            }
+        [=](const std::vector<Letter>& letters) {
             auto& held = MyFarm().player.GiftMails;
             for (const Letter& letter : letters)
                 if (std::none_of(held.begin(), held.end(), [&](const Letter& one) { return one->Id == letter->Id; }))

@@ -68,9 +68,8 @@ class DialogGreenhouseRating final : public GreenhouseWindow {
 class DialogGreenhouseDecorRating final : public Dialog {
  public:
     void Activate(const std::string& vegetable) {
-        SendOperation(Requests::GreenhouseGetSeasonPlaces{vegetable}, Alive(this, [this, vegetable](const std::string& reply) {
-                          Places places;
-                          if (FromJson(reply, places) && !places.empty()) Fill(vegetable, places);
+        SendOperation(Requests::GreenhouseGetSeasonPlaces{vegetable}, Alive(this, [this, vegetable](const Places& places) {
+                          if (!places.empty()) Fill(vegetable, places);
                       }));
     }
 

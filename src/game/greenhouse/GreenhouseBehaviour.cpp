@@ -168,15 +168,14 @@ void GreenhouseBehaviour::AskForPlaces() {
     theServerIsAskedForPlaces = true;
     const auto ended = [](const OpError*) { theServerIsAskedForPlaces = false; };
     const std::string kind = Vegetable()->Type;
-    const Callback<const std::string&> season = Alive(this, [this, now, kind](const std::string& reply) {
-        Places places;
-        if (kind != _placesOf || !FromJson(reply, places)) return;
+    using LocalRating = Net::AuthResponse::VegetablesLocalRatingData;
+    const Callback<Places&> season = Alive(this, [this, now, kind](Places& places) {
+        if (kind != _placesOf) return;
         SeasonPlaces = std::move(places);
         _seasonDay = ProjectUtils::GetDayBegin(now);
     });
-    const Callback<const std::string&> local = Alive(this, [this, kind](const std::string& reply) {
-        Net::AuthResponse::VegetablesLocalRatingData data;
-        if (kind != _placesOf || !FromJson(reply, data)) return;
+    const Callback<LocalRating&> local = Alive(this, [this, kind](LocalRating& data) {
+        if (kind != _placesOf) return;
         LocalPlaces = std::move(data.Places);
         LocalPlacesFinishTime = data.FinishTime;
         IsRatingUpdate = true;
@@ -185,13 +184,13 @@ void GreenhouseBehaviour::AskForPlaces() {
     const bool seasonToo = _seasonDay != ProjectUtils::GetDayBegin(now);
     SendOperation(
         Requests::GreenhouseGetLocalPlaces{Building.Id(), kind},
-        [=](const std::string& reply) {
-            local(reply);
+        [=](LocalRating& places) {
+            local(places);
             if (!seasonToo) return ended(nullptr);
             SendOperation(
                 Requests::GreenhouseGetSeasonPlaces{kind},
-                [=](const std::string& answer) {
-                    season(answer);
+                [=](Places& places) {
+                    season(places);
                     ended(nullptr);
                 },
                 ended);

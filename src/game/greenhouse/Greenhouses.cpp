@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "base/Json.h"
 #include "game/core/GameFarm.h"
 #include "game/core/ProjectUtils.h"
 #include "game/greenhouse/DialogGreenhouseReward.h"
@@ -16,9 +15,9 @@ void CheckForRatingRewards(std::function<void()> ended) {
     if (global.IsNeedReset || global.IsFriendFarm) return;
     SendOperation(
         Requests::GreenhouseCheckForRatingRewards{},
-        [ended](const std::string& reply) {
+        [ended](auto& rewards) {
             OwnFarm farm = MyFarm();
-            FromJson(reply, farm.player.Vegetables->RatingRewards);
+            farm.player.Vegetables->RatingRewards = std::move(rewards);
             if (ended) ended();
         },
         [ended](const OpError*) {

@@ -181,11 +181,7 @@ class Running {
     }
 
     void Agreed(const std::string& reply) {
-        if (_calls.Read && !_calls.Read(reply)) {
-            DebugX::LogError("The reply to " + std::string(_calls.Operation.Method->Code) + " cannot be read");
-            return Refused(nullptr);
-        }
-        if (_acting->Error.Code) return Refused(nullptr);
+        if ((_calls.Read && !_calls.Read(reply)) || _acting->Error.Code) return Refused(nullptr);
         _promised = nullptr;
         if (_how.AtOnce) {
             std::erase(ahead, this);

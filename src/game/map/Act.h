@@ -48,17 +48,11 @@ struct E_Acts {
 };
 
 // An action under way.
-struct Acting {
-    bool IsDone = false, Ok = false;
-    OpError Error;     // of the server
+struct Acting : Answered {
     float Flight = 0;  // seconds until all gains have left
 };
 template <class Request>
-struct ActingOn : Acting {};
-template <Actions::Draws Request>
-struct ActingOn<Request> : Acting {
-    typename Request::Reply Reply = {};
-};
+struct ActingOn : Acting, Operations::ReplyTo<Request> {};
 
 // The request without its type.
 struct ActionCalls {
@@ -88,18 +82,11 @@ std::shared_ptr<ActingOn<Request>> Act(const Request& request, How how = {}, End
         if (Request::kMethod.Code.starts_with("slots.")) calls.Slot = request.Sid;
     calls.May = [request](const Farm& farm) { return Actions::MayOf(request, farm); };
     calls.Price = [request](const Farm& farm) { return Actions::PriceOf(request, farm); };
-    if constexpr (Actions::Draws<Request>) {
+    if constexpr (Requests::HasReply<Request>) {
         calls.Read = [=](const std::string& text) {
-            auto& reply = acting->Reply;
-            bool read = true;
-            if constexpr (std::same_as<typename Request::Reply, RawJson>)
-                reply.Text = text;  // the action makes of it what it can
-            else if constexpr (requires { *reply; })
-                read = text.empty() || FromJson(text, reply);  // there may be none
-            else
-                read = FromJson(text, reply);
-            if constexpr (requires { request.May(reply); }) acting->Error.Code = request.May(reply).Code;
-            return read;
+            if (!Operations::Read<Request>(text, acting->Reply)) return false;
+            if constexpr (requires { request.May(acting->Reply); }) acting->Error.Code = request.May(acting->Reply).Code;
+            return true;
         };
         calls.Do = [request, acting](OwnFarm& farm) { return request.Do(farm, acting->Reply); };
     } else {

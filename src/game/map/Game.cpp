@@ -83,14 +83,9 @@ void Game::MapChanged() {
 void Game::ForcePing() { SendOperation(Requests::PlayerPing{}); }
 void Game::GotoFriend(std::int64_t shortUid) {
     if (std::exchange(_fpWaitResponse, true)) return;
-    const auto answered = [this, shortUid](const std::string& text) {
+    const auto answered = [this, shortUid](const std::shared_ptr<Net::AuthResponse::Player>& profile) {
         _fpWaitResponse = false;
-        Net::FriendsGetProfileResponse::FriendsGetProfileResponse answer;
-        if (text.empty()) return;
-        if (FromJson(text, answer) && answer.NotFound) return EventManager::TriggerEvent(E_PlayerHasMovedAway{shortUid});
-        auto profile = std::make_shared<Net::AuthResponse::Player>();
-        if (std::string error; !FromJson(text, *profile, &error))
-            return DebugX::LogWarning("The farm of a friend cannot be read: " + error);
+        if (!profile) return EventManager::TriggerEvent(E_PlayerHasMovedAway{shortUid});
         if (!Session::OnFriendFarm() && CamController)
             Global::Instance()->LeftHomeAt = CamController->Host().WorldPosition().xy();
         Global::Instance()->FriendProfile = profile;

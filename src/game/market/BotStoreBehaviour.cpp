@@ -17,7 +17,7 @@
 #include "game/ui/DialogSystem.h"
 #include "records/Errors.h"
 #include "records/Player.h"
-#include "records/SocialReplies.h"
+#include "records/Social.h"
 #include "records/requests/Social.h"
 #include "rules/BotStore.h"
 #include "rules/Buildings.h"
@@ -72,8 +72,7 @@ void BotStoreBehaviour::Refused() {
     constexpr std::int64_t kFirstPause = 5, kLongestPause = 600;
     _pause = std::clamp(_pause * 2, kFirstPause, kLongestPause);
     Requests::BotStoreTimerRefreshBotStoreResponse answer{_pause};
-    if (_renewal && _renewal->Error.Code == ErrorConsts::BoatStore::ALREADY_UPDATED && !FromJson(_renewal->Error.Data, answer))
-        DebugX::LogError("The answer of the bot's store cannot be read");
+    if (_renewal && _renewal->Error.Code == ErrorConsts::BoatStore::ALREADY_UPDATED) answer = DataOf(_renewal->Error, answer);
     _notBefore = MyFarm().now + answer.Correction;
 }
 

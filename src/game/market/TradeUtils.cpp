@@ -28,17 +28,7 @@ bool MustReset(const Callback<>& failed) {
 
 void Ask(std::int64_t shortUid, Callback<const Net::Markets::Markets&> callbackEnd, Callback<> callbackFailEnd) {
     if (MustReset(callbackFailEnd)) return;
-    SendOperation(
-        Requests::TradesGetMarkets{shortUid},
-        [=](const std::string& reply) {
-            Net::Markets::Markets markets;
-            if (std::string error; !FromJson(reply, markets, &error)) {
-                DebugX::LogError("A stall cannot be read: " + error);
-                return callbackFailEnd();
-            }
-            callbackEnd(markets);
-        },
-        [=] { callbackFailEnd(); });
+    SendOperation(Requests::TradesGetMarkets{shortUid}, std::move(callbackEnd), [=] { callbackFailEnd(); });
 }
 
 }  // namespace
@@ -69,17 +59,7 @@ void GetMarkets(std::int64_t shortUid, Callback<const Net::Markets::Markets&> ca
 
 void GetTrades(Callback<const SharedList<Net::Trade::Trade>&> callbackEnd, Callback<> callbackFailEnd) {
     if (MustReset(callbackFailEnd)) return;
-    SendOperation(
-        Requests::TradesGetTrades{},
-        [=](const std::string& reply) {
-            SharedList<Net::Trade::Trade> trades;
-            if (std::string error; !FromJson(reply, trades, &error)) {
-                DebugX::LogError("The offers on the radio cannot be read: " + error);
-                return callbackFailEnd();
-            }
-            callbackEnd(trades);
-        },
-        [=] { callbackFailEnd(); });
+    SendOperation(Requests::TradesGetTrades{}, std::move(callbackEnd), [=] { callbackFailEnd(); });
 }
 
 std::string Shorten(const std::string& name, int letters) {

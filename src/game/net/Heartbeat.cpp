@@ -87,40 +87,30 @@ void Heartbeat::CheckStartDayBegin() {
     if (_startDayBeginOnline >= today) return;
 
     _newDayAsked = true;
-    PlayerUtils::UpdateCountersAndTimers(
-        Alive(this,
-              [this, session = global.MyProfile](const std::string& reply) {
-                  _newDayAsked = false;
-                  if (session != The().MyProfile) return;  // another login has begun meanwhile and brought its own counters
-                  UpdateCountersAndTimers(reply);
-                  EventManager::TriggerEvent(E_StartNewDayOnline{});
-                  _startDayBeginOnline = The().TimeDayBegin();
-                  _startDayBeginOnlineCorrectionTime = 0;
-              }),
-        Alive(this, [this](const OpError* error) {
-            _newDayAsked = false;
-            if (!error || error->Code != ErrorConsts::Player::DAY_NOT_CHANGED) return;
-            Requests::PlayerUpdateCountersAndTimersResponse answer;
-            if (FromJson(error->Data, answer))
-                _startDayBeginOnlineCorrectionTime = The().Time() + answer.Correction;
-            else
-                DebugX::LogWarning("Error in [CheckStartDayBegin] DeserializeObject CorrectionTimeFromServer " +
-                                   std::to_string(error->Code));
-        }));
+    PlayerUtils::UpdateCountersAndTimers(Alive(this,
+                                               [this, session = global.MyProfile](const auto& news) {
+                                                   _newDayAsked = false;
+                                                   if (session != The().MyProfile)
+                                                       return;  // another login has begun meanwhile and brought its own counters
+                                                   StartDay(news);
+                                                   EventManager::TriggerEvent(E_StartNewDayOnline{});
+                                                   _startDayBeginOnline = The().TimeDayBegin();
+                                                   _startDayBeginOnlineCorrectionTime = 0;
+                                               }),
+                                         Alive(this, [this](const OpError* error) {
+                                             _newDayAsked = false;
+                                             if (!error || error->Code != ErrorConsts::Player::DAY_NOT_CHANGED) return;
+                                             const auto told = DataOf<Requests::PlayerUpdateCountersAndTimersResponse>(*error);
+                                             _startDayBeginOnlineCorrectionTime = The().Time() + told.Correction;
+                                         }));
 }
 
-void Heartbeat::UpdateCountersAndTimers(const std::string& reply) {
+void Heartbeat::StartDay(const Requests::PlayerUpdateCountersAndTimersResponse& news) {
     OwnFarm farm = MyFarm();
     Days::Start(farm);
-    Requests::PlayerUpdateCountersAndTimersResponse answer;
-    if (std::string error; FromJson(reply, answer, &error)) {
-        if (farm.player.Level >= ProjectUtils::GetConstLong(farm, "advTheaterMinLevel"))
-            ProjectUtils::SetPlayerCustomLong(farm, "theaterGiftSlot", answer.TheaterGiftSlot);
-        if (answer.DailyBonus) farm.player.DailyBonus = *answer.DailyBonus;
-    } else {
-        DebugX::LogError("Error in [UpdateCountersAndTimers] DeserializeObject UpdateCountersAndTimersReciveDataFromServer: " +
-                         error);
-    }
+    if (farm.player.Level >= ProjectUtils::GetConstLong(farm, "advTheaterMinLevel"))
+        ProjectUtils::SetPlayerCustomLong(farm, "theaterGiftSlot", news.TheaterGiftSlot);
+    if (news.DailyBonus) farm.player.DailyBonus = *news.DailyBonus;
 }
 
 // ---- the end

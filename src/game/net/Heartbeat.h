@@ -10,6 +10,9 @@
 namespace Net::BaseResponse {
 struct BaseServerEvent;
 }
+namespace Requests {
+struct PlayerUpdateCountersAndTimersResponse;
+}
 
 // What a session does by itself: it pings, passes on the server's news, notices a new day, and says goodbye.
 class Heartbeat final : public Singleton<Heartbeat> {
@@ -29,7 +32,7 @@ class Heartbeat final : public Singleton<Heartbeat> {
     void Ping();
     void PumpServerEvents();
     void CheckStartDayBegin();
-    void UpdateCountersAndTimers(const std::string& reply);
+    static void StartDay(const Requests::PlayerUpdateCountersAndTimersResponse& news);
     void OnQuit();
 
     TickTimer _pingTimer{5000}, _serverEventTimer{50}, _oneSecondTimer{1000};

@@ -46,7 +46,7 @@ bool OnLoadingScreen() { return Scenes::ActiveName() == "Loading"; }
 // One request that waits for its answer.
 struct Waiting {
     std::string Name, Method;
-    Reply Done;
+    Callback<const std::string&> Done;
     Failure Failed;
     std::int64_t Now = 0;  // when it was asked
 
@@ -100,14 +100,15 @@ void Restart() {
     Global::Instance()->IsNeedReset = false;
 }
 
-void Send(Outgoing operation, Reply done, Failure failed) {
+void Send(Outgoing operation, Callback<const std::string&> done, Failure failed) {
     Global* global = Global::Instance();
     if (!global) return;
     const std::int64_t now = operation.Now ? operation.Now : global->MyTime();
     const Waiting waiting{std::string(operation.Name), std::string(operation.Method->Code), std::move(done), std::move(failed),
                           now};
     if (global->IsFriendFarm && !operation.Method->FromFriendFarm) {
-        Guarded("Friend farm operation [" + waiting.Method + "] response fail TRUE", [&] { waiting.Done(""); });
+        Guarded("Friend farm operation [" + waiting.Method + "] response fail TRUE",
+                [&] { operation.HasReply ? waiting.Failed(nullptr) : waiting.Done(""); });
         return;
     }
     ServerOperation entry;
@@ -119,7 +120,7 @@ void Send(Outgoing operation, Reply done, Failure failed) {
     entry.NeedTruncResponse = operation.Method->ShortReplyLog;
     entry.ResponseCallback = [waiting](const std::string& text) { waiting.Response(text); };
     entry.ErrorCallback = [waiting](const OpError& error) { waiting.CallError(error); };
-    RequestManager::Instance()->Send(std::move(entry), operation.Method->AtOnce || operation.ClosesPack);
+    RequestManager::Instance()->Send(std::move(entry), operation.Method->AtOnce || operation.HasReply);
 }
 
 }  // namespace Operations

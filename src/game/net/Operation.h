@@ -5,7 +5,8 @@
 
 #include "base/TypeName.h"
 #include "game/core/Callback.h"
-#include "records/requests/Request.h"
+#include "game/core/DebugX.h"
+#include "records/requests/Reply.h"
 
 namespace Operations {
 
@@ -15,10 +16,11 @@ struct Outgoing {
     const Requests::Method* Method;
     std::string Text;     // its keys as JSON
     std::string LogText;  // the same without secrets; empty: Text
-    bool ClosesPack = false;
+    bool HasReply = false;
     std::int64_t Now = 0;  // the second for which it was decided, if that is not this one
 };
-void Send(Outgoing operation, Reply done, Failure failed);
+// The reply is the server's text.
+void Send(Outgoing operation, Callback<const std::string&> done, Failure failed);
 
 template <class Request>
 Outgoing OutgoingOf(const Request& request) {
@@ -26,9 +28,35 @@ Outgoing OutgoingOf(const Request& request) {
     Outgoing operation{TypeName<Request>(), &Request::kMethod, ToJson(request)};
     if constexpr (!Request::kMethod.Logged) operation.LogText = "{}";
     if constexpr (requires { LogText(request); }) operation.LogText = LogText(request);
-    if constexpr (requires { typename Request::Reply; }) operation.ClosesPack = true;  // the pack has one reply
+    operation.HasReply = Requests::HasReply<Request>;
     return operation;
 }
+
+template <class Request>
+bool Read(const std::string& text, typename Request::Reply& reply) {
+    std::string error;
+    if (Requests::ReadReply<Request>(text, reply, &error)) return true;
+    DebugX::LogError("The reply to " + std::string(Request::kMethod.Code) + " cannot be read: " + error);
+    return false;
+}
+
+// Who waits for the answer: with the reply, where the request has one, to look at or to take.
+template <class Request>
+struct DoneOf {
+    using Type = Callback<>;
+};
+template <Requests::HasReply Request>
+struct DoneOf<Request> {
+    using Type = Callback<typename Request::Reply&>;
+};
+
+// The reply, for who keeps it.
+template <class Request>
+struct ReplyTo {};
+template <Requests::HasReply Request>
+struct ReplyTo<Request> {
+    typename Request::Reply Reply = {};
+};
 
 // The game can't go on as it is: says so, once, and restarts at the loading screen.
 void AlfredError(std::int32_t code);
@@ -48,14 +76,35 @@ std::string LogText(const PlayerChangeID& request);
 
 }  // namespace Requests
 
-// Asks the game server for something: the request's record tells how it travels. One of the two is called, once. After that the
-// game reacts by itself: it says that the connection is lost, or, after a refusal that nobody expected, restarts.
+// Asks the game server for something: the request's record tells how it travels and what comes back. One of the two is called,
+// once. After that the game reacts by itself: it says that the connection is lost, or, after a refusal that nobody expected,
+// restarts.
 //
-//     SendOperation(Requests::SlotsProduce{.Sid = slot->Id, .Pid = product.Id},
-//                   Alive(this, [this](const std::string& reply) { ... }), Alive(this, [this](const OpError* error) { ... }));
+//     SendOperation(Requests::TradesGetMarkets{seq}, Alive(this, [this](const Net::Markets::Markets& stall) { ... }),
+//                   Alive(this, [this](const OpError* error) { ... }));
 template <class Request>
-void SendOperation(const Request& request, Reply done = {}, Failure failed = {}) {
-    Operations::Send(Operations::OutgoingOf(request), std::move(done), std::move(failed));
+void SendOperation(const Request& request, typename Operations::DoneOf<Request>::Type done = {}, Failure failed = {}) {
+    const auto answered = [done = std::move(done), failed](const std::string& text) {
+        if constexpr (Requests::HasReply<Request>) {
+            typename Request::Reply reply = {};
+            const OpError unreadable;
+            Operations::Read<Request>(text, reply) ? done(reply) : failed(&unreadable);
+        } else {
+            done();
+        }
+    };
+    Operations::Send(Operations::OutgoingOf(request), answered, failed);
+}
+
+// What the server has sent along with its refusal.
+template <class Record>
+Record DataOf(const OpError& refusal, const Record& otherwise = {}) {
+    Record data;
+    if (std::string error; !FromJson(refusal.Data, data, &error)) {
+        DebugX::LogError("What came with refusal " + std::to_string(refusal.Code) + " cannot be read: " + error);
+        return otherwise;
+    }
+    return data;
 }
 
 // The same for a routine:
@@ -65,17 +114,21 @@ void SendOperation(const Request& request, Reply done = {}, Failure failed = {})
 //     if (answer->Ok) ...
 struct Answered {
     bool IsDone = false, Ok = false;
-    std::string Text;  // the reply
     OpError Error;
 };
 template <class Request>
-std::shared_ptr<Answered> Ask(const Request& request) {
-    auto answer = std::make_shared<Answered>();
-    SendOperation(
-        request, [answer](const std::string& reply) { answer->Text = reply, answer->Ok = answer->IsDone = true; },
-        [answer](const OpError* error) {
-            if (error) answer->Error = *error;
-            answer->IsDone = true;
-        });
+struct AnswerTo : Answered, Operations::ReplyTo<Request> {};
+
+template <class Request>
+std::shared_ptr<AnswerTo<Request>> Ask(const Request& request) {
+    auto answer = std::make_shared<AnswerTo<Request>>();
+    const auto done = [answer](auto&... reply) {
+        if constexpr (Requests::HasReply<Request>) answer->Reply = std::move((reply, ...));
+        answer->Ok = answer->IsDone = true;
+    };
+    SendOperation(request, done, [answer](const OpError* error) {
+        if (error) answer->Error = *error;
+        answer->IsDone = true;
+    });
     return answer;
 }

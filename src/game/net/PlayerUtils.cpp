@@ -7,6 +7,7 @@
 #include "game/net/Operation.h"
 #include "records/Errors.h"
 #include "records/Player.h"
+#include "records/Replies.h"
 #include "records/requests/Player.h"
 
 namespace PlayerUtils {
@@ -19,44 +20,38 @@ bool waits = false;  // for the server to delete the account
 
 Global& The() { return *Global::Instance(); }
 
-Reply Ending(Reply done) {
-    return [done = std::move(done)](const std::string& text) {
-        waits = false;
-        done(text);
-    };
-}
-Failure Ending(Failure failed) {
-    return [failed = std::move(failed)](const OpError* error) {
-        waits = false;
-        failed(error);
-    };
-}
-
 }  // namespace
 
-void NullMe(Reply done, Failure failed) {
+void NullMe(Callback<> done, Failure failed) {
     if (CallbackCheck(waits, ErrorConsts::ALREADY_WAITING, failed)) return;
     if (CallbackCheck(The().IsFriendFarm, ErrorConsts::ON_FRIEND_FARM, failed)) return;
     waits = true;
-    SendOperation(Requests::PlayerNullMe{}, Ending(std::move(done)), Ending([failed = std::move(failed)](const OpError* error) {
-                      if (error->Code == ErrorConsts::Player::DELETION_REFUSED && ErrorWindows::Error)
-                          ErrorWindows::Error([] { return LocalizeManager::Get("accountDeleteConfirm.error"); });
-                      failed(error);
-                  }));
+    SendOperation(
+        Requests::PlayerNullMe{},
+        [done = std::move(done)] {
+            waits = false;
+            done();
+        },
+        [failed = std::move(failed)](const OpError* error) {
+            waits = false;
+            if (error->Code == ErrorConsts::Player::DELETION_REFUSED && ErrorWindows::Error)
+                ErrorWindows::Error([] { return LocalizeManager::Get("accountDeleteConfirm.error"); });
+            failed(error);
+        });
 }
 
-void ChangeID(const std::string& newUid, Reply done, Failure failed) {
+void ChangeID(const std::string& newUid, Callback<> done, Failure failed) {
     SendOperation(Requests::PlayerChangeID{newUid}, std::move(done), std::move(failed));
 }
 
-void CompleteTutorialStep(const std::string& id, bool skipped, Reply done, Failure failed) {
+void CompleteTutorialStep(const std::string& id, bool skipped, Callback<> done, Failure failed) {
     SendOperation(Requests::PlayerStep{id, skipped}, std::move(done), std::move(failed));
 }
-void UpdateCountersAndTimers(Reply done, Failure failed) {
+void UpdateCountersAndTimers(Callback<Requests::PlayerUpdateCountersAndTimersResponse&> done, Failure failed) {
     SendOperation(Requests::PlayerUpdateCountersAndTimers{}, std::move(done), std::move(failed));
 }
 
-void CacheCleared(Reply done, Failure failed) {
+void CacheCleared(Callback<> done, Failure failed) {
     if (CallbackCheck(The().IsFriendFarm, ErrorConsts::ON_FRIEND_FARM, failed)) return;
     const auto player = The().MyProfile;
     if (CallbackCheck(!player || !(player->Service.ClearPlayerData || player->Service.ClearStaticData), "No cleaning required",
@@ -64,9 +59,9 @@ void CacheCleared(Reply done, Failure failed) {
         return;
     SendOperation(
         Requests::PlayerCacheCleared{},
-        [player, done = std::move(done)](const std::string& reply) {
+        [player, done = std::move(done)] {
             player->Service.ClearPlayerData = player->Service.ClearStaticData = false;
-            done(reply);
+            done();
         },
         std::move(failed));
 }

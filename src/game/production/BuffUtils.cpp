@@ -42,7 +42,7 @@ void BuffExpire(const BuffPtr& buff, Callback<> end, Failure failed) {
     EventManager::TriggerEvent(E_BuffUpdate{buff});
     SendOperation(
         Requests::BuffsDisable{{buff->BuffInfoId}},
-        [buff, end, adverts = data->Type == "noads"](const std::string&) {
+        [buff, end, adverts = data->Type == "noads"] {
             waitResponse = false;
             std::erase(MyFarm().player.Buffs, buff);
             EventManager::TriggerEvent(E_BuffUpdate{buff});

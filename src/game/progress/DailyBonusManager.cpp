@@ -28,9 +28,7 @@ void DailyBonusManager::Start() {
 void DailyBonusManager::OnChangeLevel() {
     const Farm farm = MyFarm();
     if (farm.player.Level != ProjectUtils::GetConstLong("dailyBonusMinLevel") || !farm.player.DailyBonus->Rewards.empty()) return;
-    SendOperation(Requests::DailyBonusOnLevelUp{}, [](const std::string& reply) {
-        Net::AuthResponse::DailyBonus calendar;
-        if (!FromJson(reply, calendar)) return DebugX::LogWarning("DailyBonusUtils.LevelUp DailyBonus == null");
+    SendOperation(Requests::DailyBonusOnLevelUp{}, [](Net::AuthResponse::DailyBonus& calendar) {
         MyFarm().player.DailyBonus = std::move(calendar);
         ShowOnStart();
     });

@@ -71,10 +71,8 @@ void DailyRatingBehaviour::Start() {
 void DailyRatingBehaviour::Refresh(Callback<> done) {
     if (Session::NeedsReset()) return;
     _refreshed = GameClock::Now();
-    SendOperation(Requests::RatingGetPlaces{MyFarm().player.Uid}, Alive(this, [this, done](const std::string& reply) {
-                      Net::AuthResponse::DailyRating rating;
-                      if (std::string error; !FromJson(reply, rating, &error))
-                          return DebugX::LogError("The places of the contest cannot be read: " + error);
+    SendOperation(Requests::RatingGetPlaces{MyFarm().player.Uid},
+                  Alive(this, [this, done](Net::AuthResponse::DailyRating& rating) {
                       const std::int64_t end = rating.RewardTimer;
                       const bool finished = std::exchange(MyFarm().player.DailyRating->RewardTimer, end) != end;
                       MyFarm().player.DailyRating = std::move(rating);

@@ -30,15 +30,15 @@ struct Paid {
     std::int64_t Friend;
     bool Restore;
 };
-void SendYa(const Paid& paid, Reply done, Failure failed) {
+void SendYa(const Paid& paid, Callback<> done, Failure failed) {
     SendOperation(Requests::PlayerPurchaseYAIAP{{ToJson(paid.Purchase)}, paid.Coin, paid.Friend, paid.Restore}, std::move(done),
                   std::move(failed));
 }
-void SendFb(const Paid& paid, Reply done, Failure failed) {
+void SendFb(const Paid& paid, Callback<> done, Failure failed) {
     SendOperation(Requests::PlayerPurchaseFBIAP{Text(paid.Purchase, "signedRequest"), paid.Coin, paid.Friend, "", paid.Restore},
                   std::move(done), std::move(failed));
 }
-void SendConnector(const Paid& paid, Reply done, Failure failed) {
+void SendConnector(const Paid& paid, Callback<> done, Failure failed) {
     SendOperation(Requests::PlayerPurchaseConnector{{ToJson(paid.Purchase)}, paid.Coin, paid.Friend}, std::move(done),
                   std::move(failed));
 }
@@ -49,7 +49,7 @@ struct WebStore::Host {
     std::string_view Name;
     std::string_view Id, Price, Currency, PriceText;  // in its catalogue; without an id it takes our own prices
     std::string_view Bought;                          // in a purchase: what was bought
-    void (*Send)(const Paid& paid, Reply done, Failure failed);
+    void (*Send)(const Paid& paid, Callback<> done, Failure failed);
 };
 
 namespace {

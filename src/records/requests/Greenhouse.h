@@ -145,6 +145,7 @@ struct GreenhouseGetLocalPlaces {
     std::int64_t Bid = 0;
     std::string VegetableType;
 
+    using Reply = Net::AuthResponse::VegetablesLocalRatingData;
     friend void Describe(auto& f, GreenhouseGetLocalPlaces& r) { f("bid", r.Bid)("vegetableType", r.VegetableType); }
 };
 
@@ -152,6 +153,7 @@ struct GreenhouseGetSeasonPlaces {
     static constexpr Method kMethod{.Code = "vegetablesRating.getSeasonPlaces", .AtOnce = true};
     std::string VegetableType;
 
+    using Reply = std::vector<Net::AuthResponse::VegetablesRatingPlace>;
     friend void Describe(auto& f, GreenhouseGetSeasonPlaces& r) { f("vegetableType", r.VegetableType); }
 };
 
@@ -168,6 +170,7 @@ struct GreenhouseGetRatingReward {
 struct GreenhouseCheckForRatingRewards {
     static constexpr Method kMethod{.Code = "vegetablesRating.checkForRatingRewards", .AtOnce = true};
 
+    using Reply = std::vector<Net::AuthResponse::ReciveVegetablesRatingPlace>;  // all that wait
     friend void Describe(auto&, GreenhouseCheckForRatingRewards&) {}
 };
 

@@ -4,6 +4,8 @@
 
 namespace Requests {
 
+struct PlayerUpdateCountersAndTimersResponse;
+
 struct Auth {
     std::string Sig;  // proves a guest's id
     std::string Sid;
@@ -28,6 +30,7 @@ struct SessionAuth {
     std::string Adid;
     std::string Gaid;
 
+    using Reply = RawJson;  // an AuthResponse; the game reads it beside its frames, as it holds the whole farm
     friend void Describe(auto& f, SessionAuth& r) {
         f.WithNulls()("uid", r.Uid)("auth", r.Auth)("ref", r.Ref)("init", r.Init)("friends", r.Friends)("targetOS", r.TargetOS);
         f("buildNumber", r.BuildNumber)("name", r.Name)("adid", r.Adid)("gaid", r.Gaid);
@@ -160,6 +163,7 @@ struct PlayerSync {
 struct PlayerUpdateCountersAndTimers {
     static constexpr Method kMethod{.Code = "player.updateCountersAndTimers", .AtOnce = true};
 
+    using Reply = PlayerUpdateCountersAndTimersResponse;
     friend void Describe(auto&, PlayerUpdateCountersAndTimers&) {}
 };
 

@@ -37,6 +37,7 @@ struct DailyBonusGetReward {
 struct DailyBonusOnLevelUp {
     static constexpr Method kMethod{.Code = "daily.onLevelUp", .AtOnce = true};
 
+    using Reply = Net::AuthResponse::DailyBonus;  // the calendar that begins
     friend void Describe(auto&, DailyBonusOnLevelUp&) {}
 };
 
@@ -44,6 +45,7 @@ struct RatingGetPlaces {
     static constexpr Method kMethod{.Code = "rating.getPlaces", .AtOnce = true, .FromFriendFarm = true};
     std::string Uid;
 
+    using Reply = Net::AuthResponse::DailyRating;
     friend void Describe(auto& f, RatingGetPlaces& r) { f.WithNulls()("uid", r.Uid); }
 };
 

@@ -12,20 +12,24 @@ struct Outcome;
 struct Refusal;
 class Dice;
 
-// Every request is a struct of its own with its keys and its kMethod; the client sends it, the server reads it. What it does to
-// the farm it declares, too (rules/Action.h).
+// Every request is a struct of its own with its keys and its kMethod; the client sends it, the server reads it. What comes back,
+// if something does, is its `using Reply = ...`; what it does to the farm it declares, too (rules/Action.h).
 namespace Requests {
 
 // How a request travels.
 struct Method {
     std::string_view Code;
-    bool AtOnce = false;          // closes the open pack
+    bool AtOnce = false;          // closes the open pack, as every request with a reply does
     bool FromFriendFarm = false;  // is also sent during a visit
     bool Sent = true;             // the game sends it; the server answers only such methods
     bool Logged = true;
     bool ShortReplyLog = false;
     std::string_view Alone = {};  // of the requests with the same word one waits at a time
 };
+
+// A pack has room for one reply, so it ends with such a request.
+template <class Request>
+concept HasReply = requires { typename Request::Reply; };
 
 // What each entry of a pack begins with.
 struct OpData {

@@ -87,6 +87,7 @@ struct PlayerPurchaseYAIAP {
 struct SalesUpdateSales {
     static constexpr Method kMethod{.Code = "sales.updateSales", .AtOnce = true};
 
+    using Reply = Net::AuthResponse::Sales;
     friend void Describe(auto&, SalesUpdateSales&) {}
 };
 

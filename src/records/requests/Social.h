@@ -3,28 +3,64 @@
 #include "records/requests/Request.h"
 
 namespace Net::AuthResponse {
+struct Friend;
+struct Friends;
+struct GiftMail;
 struct NyMarket;
+struct Player;
+}  // namespace Net::AuthResponse
+namespace Net::ChatMessage {
+struct ChatMessage;
+}
+namespace Net::FriendInfo {
+struct FriendInfo;
 }
 namespace Net::FriendsBuyResponse {
 struct FriendsBuyResponse;
 }
+namespace Net::Markets {
+struct Markets;
+}
+namespace Net::Trade {
+struct Trade;
+}
+
+namespace Net::FriendsGetProfileResponse {
+
+struct FriendsGetProfileResponse {
+    bool NotFound = false;
+
+    friend void Describe(auto& f, FriendsGetProfileResponse& r) { f("notFound", r.NotFound); }
+};
+
+}  // namespace Net::FriendsGetProfileResponse
 
 namespace Requests {
-
-struct SendMessageResponse;
-struct ShareResponse;
 
 struct FriendsGetFriends {
     static constexpr Method kMethod{.Code = "friends.getFriends", .AtOnce = true};
     std::int64_t Seq = 0;
 
+    using Reply = Net::AuthResponse::Friends;
     friend void Describe(auto& f, FriendsGetFriends& r) { f("seq", r.Seq); }
+};
+
+struct FriendsAddRequestResponse {
+    bool Request = false;     // it waits for the other player
+    bool Friendship = false;  // both had asked
+    bool Notfound = false;
+    std::shared_ptr<Net::AuthResponse::Friend> Friend;
+
+    friend void Describe(auto& f, FriendsAddRequestResponse& r) {
+        f("request", r.Request)("friendship", r.Friendship)("notfound", r.Notfound)("friend", r.Friend);
+    }
 };
 
 struct FriendsAddRequest {
     static constexpr Method kMethod{.Code = "friends.addRequest", .AtOnce = true, .FromFriendFarm = true};
     std::int64_t Seq = 0;
 
+    using Reply = FriendsAddRequestResponse;
     friend void Describe(auto& f, FriendsAddRequest& r) { f("seq", r.Seq); }
 };
 
@@ -46,6 +82,8 @@ struct FriendsGetFriendInfo {
     static constexpr Method kMethod{.Code = "friends.getFriendInfo", .AtOnce = true};
     std::int64_t Seq = 0;
 
+    using Reply = std::shared_ptr<Net::FriendInfo::FriendInfo>;  // null when nobody has that number
+    static constexpr auto kUnknown = &FriendsAddRequestResponse::Notfound;
     friend void Describe(auto& f, FriendsGetFriendInfo& r) { f("seq", r.Seq); }
 };
 
@@ -53,6 +91,8 @@ struct FriendsGetFriendProfile {
     static constexpr Method kMethod{.Code = "friends.getFriendProfile", .AtOnce = true, .FromFriendFarm = true};
     std::int64_t Seq = 0;
 
+    using Reply = std::shared_ptr<Net::AuthResponse::Player>;  // null when he has moved away
+    static constexpr auto kUnknown = &Net::FriendsGetProfileResponse::FriendsGetProfileResponse::NotFound;
     friend void Describe(auto& f, FriendsGetFriendProfile& r) { f("seq", r.Seq); }
 };
 
@@ -71,7 +111,15 @@ struct MessagesGetMessages {
     std::int64_t Seq = 0;
     std::optional<std::int64_t> Mid;  // the newest message already held
 
+    using Reply = SharedList<Net::ChatMessage::ChatMessage>;
     friend void Describe(auto& f, MessagesGetMessages& r) { f.WithNulls()("seq", r.Seq)("mid", r.Mid); }
+};
+
+struct SendMessageResponse {
+    std::int64_t Mid = 0;
+    SharedList<Net::ChatMessage::ChatMessage> Messages;
+
+    friend void Describe(auto& f, SendMessageResponse& r) { f("mid", r.Mid)("messages", r.Messages); }
 };
 
 struct MessagesSendMessage {
@@ -90,6 +138,12 @@ struct MessagesSendMessage {
     }
 };
 
+struct ShareResponse {
+    std::int64_t RemainingAmount = 0;  // still asked for
+
+    friend void Describe(auto& f, ShareResponse& r) { f("remainingAmount", r.RemainingAmount); }
+};
+
 struct MessagesShare {
     static constexpr Method kMethod{.Code = "messages.share", .AtOnce = true, .Alone = "message"};
     std::int64_t Mid = 0;
@@ -105,6 +159,7 @@ struct MessagesShare {
 struct MessagesGetGiftMails {
     static constexpr Method kMethod{.Code = "messages.getGiftMails", .AtOnce = true};
 
+    using Reply = SharedList<Net::AuthResponse::GiftMail>;
     friend void Describe(auto&, MessagesGetGiftMails&) {}
 };
 
@@ -139,6 +194,13 @@ struct BotStoreRubyRefreshBotStore {
     friend void Describe(auto& f, BotStoreRubyRefreshBotStore& r) { f("useTicket", r.UseTicket); }
 };
 
+// Comes with the refusal to refresh the store before its time.
+struct BotStoreTimerRefreshBotStoreResponse {
+    std::int64_t Correction = 0;  // seconds until the next refresh
+
+    friend void Describe(auto& f, BotStoreTimerRefreshBotStoreResponse& r) { f("correction", r.Correction); }
+};
+
 struct BotStoreTimerRefreshBotStore {
     static constexpr Method kMethod{.Code = "botStore.timerRefreshBotStore", .AtOnce = true, .Alone = "botStore"};
 
@@ -153,6 +215,7 @@ struct TradesGetMarkets {
     static constexpr Method kMethod{.Code = "trades.getMarkets", .AtOnce = true, .FromFriendFarm = true};
     std::int64_t Seq = 0;
 
+    using Reply = Net::Markets::Markets;
     friend void Describe(auto& f, TradesGetMarkets& r) { f("seq", r.Seq); }
 };
 
@@ -227,13 +290,14 @@ struct TradesBuySlot {
 struct TradesGetTrades {
     static constexpr Method kMethod{.Code = "trades.getTrades", .AtOnce = true};
 
+    using Reply = SharedList<Net::Trade::Trade>;  // on the radio
     friend void Describe(auto&, TradesGetTrades&) {}
 };
 
 struct TradesRefreshTrades {
     static constexpr Method kMethod{.Code = "trades.refreshTrades", .AtOnce = true, .Alone = "trades.refreshTrades"};
 
-    using Reply = RawJson;  // the ids of the new offers
+    using Reply = std::vector<std::string>;  // the ids of the new offers
     Consums Price(const Farm& farm) const;
     Outcome Do(OwnFarm& farm, const Reply& ids) const;
     friend void Describe(auto&, TradesRefreshTrades&) {}

@@ -6,7 +6,6 @@
 #include "records/Player.h"
 #include "records/Slots.h"
 #include "records/Social.h"
-#include "records/SocialReplies.h"
 #include "records/requests/Social.h"
 #include "rules/Action.h"
 #include "rules/Buildings.h"

@@ -3,7 +3,6 @@
 #include "records/Errors.h"
 #include "records/Player.h"
 #include "records/Social.h"
-#include "records/SocialReplies.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Greenhouse.h"
 #include "records/requests/Social.h"

@@ -152,11 +152,7 @@ Consums TradesRefreshTrades::Price(const Farm&) const { return {{"battery", 1}};
 
 Outcome TradesRefreshTrades::Do(OwnFarm& farm, const Reply& ids) const {
     SetPlayerCustomLong(farm, "refreshTradesTimer", farm.now);
-    std::vector<std::string> offers;
-    if (std::string error; FromJson(ids.Text, offers, &error))
-        farm.player.Trades = offers;
-    else
-        LogLine(LogLevel::Warning, "The new offers cannot be read: " + error);
+    farm.player.Trades = ids;
     return {};
 }
 

@@ -10,19 +10,17 @@ namespace {
 
 // ---- the calendar
 
-Refusal OnLevelUp(Call& call, const Requests::DailyBonusOnLevelUp&) {
+RefusalOr<Net::AuthResponse::DailyBonus> OnLevelUp(Call& call, const Requests::DailyBonusOnLevelUp&) {
     if (!DailyBonusUtils::IsEnabled(call.farm)) return ErrorConsts::Daily::NO_ACTIVE_DAILY;
     DailyBonusUtils::Begin(call.farm);
-    call.Reply(*call.farm.player.DailyBonus);
-    return {};
+    return *call.farm.player.DailyBonus;
 }
 
 // ---- the billboard's contest
 
-Refusal GetPlaces(Call& call, const Requests::RatingGetPlaces&) {
+RefusalOr<Net::AuthResponse::DailyRating> GetPlaces(Call& call, const Requests::RatingGetPlaces&) {
     Contests::Refresh(call.world, call.farm);
-    call.Reply(*call.farm.player.DailyRating);
-    return {};
+    return *call.farm.player.DailyRating;
 }
 
 constexpr Handler kHandlers[] = {

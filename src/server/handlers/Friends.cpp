@@ -4,7 +4,7 @@
 
 #include "records/Progress.h"
 #include "records/Shop.h"
-#include "records/SocialReplies.h"
+#include "records/Social.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Social.h"
 #include "records/static/Farm.h"
@@ -31,21 +31,16 @@ using namespace ErrorConsts;
 
 constexpr std::string_view kCounter = "friendsRequestCounter";
 
-Refusal GetFriends(Call& call, const Requests::FriendsGetFriends&) {
-    call.Reply(Friendships::Lists(call.world, call.farm.player.ShortUid));
-    return {};
+RefusalOr<Net::AuthResponse::Friends> GetFriends(Call& call, const Requests::FriendsGetFriends&) {
+    return Friendships::Lists(call.world, call.farm.player.ShortUid);
 }
 
-Refusal GetFriendInfo(Call& call, const Requests::FriendsGetFriendInfo& request) {
+Answer<Requests::FriendsGetFriendInfo> GetFriendInfo(Call& call, const Requests::FriendsGetFriendInfo& request) {
     const auto look = Friendships::Look(call.world, call.farm.player.ShortUid, request.Seq);
-    if (!look) {
-        call.Reply(Requests::FriendsAddRequestResponse{.Notfound = true, .Friend = {}});
-        return {};
-    }
+    if (!look) return nullptr;
     const auto stall = Stalls::Of(call.world, request.Seq);
-    call.Reply(Net::FriendInfo::FriendInfo{
-        .Level = look->Level, .Name = look->Name, .Market = stall.Market, .FriendsMarket = stall.FriendsMarket});
-    return {};
+    return std::make_shared<Net::FriendInfo::FriendInfo>(
+        Net::FriendInfo::FriendInfo{look->Level, look->Name, stall.Market, stall.FriendsMarket});
 }
 
 // Whether the boat is away, and whether the golden tree was picked today. What lies further back would tell since when he plays.
@@ -57,13 +52,11 @@ bool IsSeen(const std::pair<const std::string, RawJson>& custom, std::int64_t no
 
 // A farm as others may see it: without letters, friends, what is sold, what lies in the storages, when the owner plays, and
 // whatever concerns his money.
-Refusal GetFriendProfile(Call& call, const Requests::FriendsGetFriendProfile& request) {
+Answer<Requests::FriendsGetFriendProfile> GetFriendProfile(Call& call, const Requests::FriendsGetFriendProfile& request) {
     const Account* owner = call.world.Find(request.Seq);
-    if (!owner) {
-        call.Reply(Net::FriendsGetProfileResponse::FriendsGetProfileResponse{true});
-        return {};
-    }
-    Net::AuthResponse::Player shown = owner->Player;
+    if (!owner) return nullptr;
+    const auto copy = std::make_shared<Net::AuthResponse::Player>(owner->Player);
+    Net::AuthResponse::Player& shown = *copy;
     shown.Friends = {};
     shown.GiftMails.clear();
     shown.Market.clear();
@@ -91,12 +84,11 @@ Refusal GetFriendProfile(Call& call, const Requests::FriendsGetFriendProfile& re
         Neighbours::Sow(shown, call.world.clock.Now());
         for (auto& greenhouse : shown.Vegetables->Greenhouses) greenhouse = Greenhouses::OfNeighbour(call.farm, *greenhouse);
     }
-    call.Reply(shown);
-    return {};
+    return copy;
 }
 
 // Asks a player, or accepts that he has asked. The same answer comes again to whoever has not heard it the first time.
-Refusal AddRequest(Call& call, const Requests::FriendsAddRequest& request) {
+RefusalOr<Requests::FriendsAddRequestResponse> AddRequest(Call& call, const Requests::FriendsAddRequest& request) {
     World& world = call.world;
     OwnFarm& farm = call.farm;
     const std::int64_t me = farm.player.ShortUid, other = request.Seq, now = world.clock.Now();
@@ -127,8 +119,7 @@ Refusal AddRequest(Call& call, const Requests::FriendsAddRequest& request) {
         }
     }
     reply.Friend = Friendships::Look(world, me, other);
-    call.Reply(reply);
-    return {};
+    return reply;
 }
 
 Refusal RemoveRequest(Call& call, const Requests::FriendsRemoveRequest& request) {
@@ -144,7 +135,7 @@ Refusal RemoveFriend(Call& call, const Requests::FriendsRemove& request) {
 }
 
 // What a friend has left for the player on his farm.
-Refusal GetGift(Call& call, const Requests::FriendsGetGift& request) {
+RefusalOr<Consums> GetGift(Call& call, const Requests::FriendsGetGift& request) {
     if (!call.world.Find(request.Seq)) return Player::NO_PLAYER_WITH_SEQ;
     if (!Friendships::TakePresent(call.world, call.farm.player.ShortUid, request.Seq)) return Friends::PLAYER_NOT_FRIEND;
     return Perform(call, request);

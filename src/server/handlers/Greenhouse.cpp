@@ -15,7 +15,7 @@ using namespace GreenhouseUtils;
 using namespace ProjectUtils;
 
 // The final weight counts in the ratings.
-Refusal CollectVegetable(Call& call, const Requests::GreenhouseCollectVegetable& request) {
+Answer<Requests::GreenhouseCollectVegetable> CollectVegetable(Call& call, const Requests::GreenhouseCollectVegetable& request) {
     const auto greenhouse = GreenhouseUtils::Find(call.farm.player, request.Bid);
     if (greenhouse && greenhouse->Vegetable && greenhouse->Rewards) {
         Greenhouses::FileLocalResult(call.world, call.farm, *greenhouse);
@@ -24,7 +24,7 @@ Refusal CollectVegetable(Call& call, const Requests::GreenhouseCollectVegetable&
     return Perform(call, request);
 }
 
-Refusal HelpToFriend(Call& call, const Requests::GreenhouseHelpToFriend& request) {
+RefusalOr<Consums> HelpToFriend(Call& call, const Requests::GreenhouseHelpToFriend& request) {
     namespace Errors = ErrorConsts::Vegetables;
     if (Refusal refusal = request.May(call.farm)) return refusal;
     const Account* known = call.world.Find(request.Seq);

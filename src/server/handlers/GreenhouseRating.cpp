@@ -10,19 +10,19 @@ namespace Server {
 namespace {
 
 namespace Errors = ErrorConsts::Vegetables;
+using namespace Net::AuthResponse;
 
-Refusal GetLocalPlaces(Call& call, const Requests::GreenhouseGetLocalPlaces& request) {
+RefusalOr<VegetablesLocalRatingData> GetLocalPlaces(Call& call, const Requests::GreenhouseGetLocalPlaces& request) {
     const auto greenhouse = GreenhouseUtils::Find(call.farm.player, request.Bid);
     if (!greenhouse) return Errors::GREENHOUSE_NOT_EXISTS;
     if (!greenhouse->Vegetable || greenhouse->LocalRatingId.empty()) return Errors::NO_LOCAL_RATING;
     const auto& timer = greenhouse->Vegetable->ExpirationTimer;
-    call.Reply(Net::AuthResponse::VegetablesLocalRatingData{timer.StartTime + timer.Duration,
-                                                            Greenhouses::LocalPlaces(call.world, call.farm, *greenhouse)});
-    return {};
+    return VegetablesLocalRatingData{timer.StartTime + timer.Duration,
+                                     Greenhouses::LocalPlaces(call.world, call.farm, *greenhouse)};
 }
 
 // With what grows at this moment.
-Refusal GetSeasonPlaces(Call& call, const Requests::GreenhouseGetSeasonPlaces& request) {
+RefusalOr<std::vector<VegetablesRatingPlace>> GetSeasonPlaces(Call& call, const Requests::GreenhouseGetSeasonPlaces& request) {
     if (!call.farm.config.FindVegetable(request.VegetableType)) return Errors::VEGETABLE_NOT_EXISTS;
     const GreenhouseUtils::Climate climate(call.farm);
     for (const auto& greenhouse : call.farm.player.Vegetables->Greenhouses) {
@@ -31,17 +31,15 @@ Refusal GetSeasonPlaces(Call& call, const Requests::GreenhouseGetSeasonPlaces& r
         if (now.Vegetable && now.Vegetable->Type == request.VegetableType)
             Greenhouses::CountForSeason(call.world, call.farm, *now.Vegetable);
     }
-    call.Reply(
-        Greenhouses::SeasonPlaces(call.world, call.farm, request.VegetableType, WeatherUtils::SeasonNumber(call.farm.now)));
-    return {};
+    return Greenhouses::SeasonPlaces(call.world, call.farm, request.VegetableType, WeatherUtils::SeasonNumber(call.farm.now));
 }
 
-Refusal CheckForRatingRewards(Call& call, const Requests::GreenhouseCheckForRatingRewards&) {
+RefusalOr<std::vector<ReciveVegetablesRatingPlace>> CheckForRatingRewards(Call& call,
+                                                                          const Requests::GreenhouseCheckForRatingRewards&) {
     for (const auto& greenhouse : call.farm.player.Vegetables->Greenhouses)
         Greenhouses::FileLocalResult(call.world, call.farm, *greenhouse);
     Greenhouses::FileSeasonResults(call.world, call.farm);
-    call.Reply(call.farm.player.Vegetables->RatingRewards);
-    return {};
+    return call.farm.player.Vegetables->RatingRewards;
 }
 
 constexpr Handler kHandlers[] = {

@@ -1,12 +1,13 @@
 #pragma once
 
+#include <concepts>
 #include <map>
 #include <span>
 #include <string>
 #include <string_view>
 
-#include "base/Json.h"
 #include "records/Errors.h"
+#include "records/requests/Reply.h"
 #include "rules/Action.h"
 #include "rules/Inventory.h"
 #include "rules/Rewards.h"
@@ -20,17 +21,36 @@ struct Call {
     Account& account;
     OwnFarm& farm;           // the caller's
     std::string_view token;  // that the app store gave him
-    std::string result;      // JSON for the game, or nothing
-
-    template <class T>
-    void Reply(const T& value) {
-        result = ToJson(value);
-    }
 };
 
-// A method of the server. Its function refuses before it changes anything, or does all of its work:
+// A reply, or why there is none.
+template <class T>
+struct RefusalOr : Refusal {
+    RefusalOr(Refusal refusal) : Refusal(std::move(refusal)) {}
+    RefusalOr(std::int32_t code) : Refusal(code) {}
+    template <std::convertible_to<T> V>
+    RefusalOr(V reply) : Reply(std::move(reply)) {}
+
+    T Reply = {};
+};
+
+// What the handler of a request returns.
+template <class Request>
+struct AnswerOf {
+    using Type = Refusal;
+};
+template <Requests::HasReply Request>
+struct AnswerOf<Request> {
+    using Type = RefusalOr<typename Request::Reply>;
+};
+template <class Request>
+using Answer = typename AnswerOf<Request>::Type;
+
+// A method of the server. Its function refuses before it changes anything, or does all of its work, and returns the reply that
+// the request declares:
 //
-//     Refusal Produce(Call& call, const Requests::SlotsProduce& request);
+//     Refusal ChangeName(Call& call, const Requests::PlayerChangeName& request);
+//     RefusalOr<Net::Markets::Markets> GetMarkets(Call& call, const Requests::TradesGetMarkets& request);
 //
 enum class Access {
     Changes,     // the caller's farm is saved
@@ -41,17 +61,20 @@ enum class Access {
 
 struct Handler {
     std::string_view method;
-    Refusal (*run)(Call& call, std::string_view request);
+    Refusal (*run)(Call& call, std::string_view request, std::string& reply);
     Access access;
 };
 
-template <class Request, Refusal (*Function)(Call&, const Request&)>
+template <class Request, Answer<Request> (*Function)(Call&, const Request&)>
 constexpr Handler HandlerOf(Access access) {
     return {Request::kMethod.Code,
-            [](Call& call, std::string_view text) -> Refusal {
+            [](Call& call, std::string_view text, std::string& reply) -> Refusal {
                 Request request;
                 if (!FromJson(text, request)) return ErrorConsts::REFUSED;
-                return Function(call, request);
+                Answer<Request> answer = Function(call, request);
+                if constexpr (Requests::HasReply<Request>)
+                    if (!answer) reply = Requests::WriteReply<Request>(answer.Reply);
+                return answer;
             },
             access};
 }
@@ -59,12 +82,12 @@ constexpr Handler HandlerOf(Access access) {
 // A row of the tables: On<Produce>.
 template <auto Function, Access access = Access::Changes>
 inline constexpr Handler On =
-    []<class Request>(Refusal (*)(Call&, const Request&)) { return HandlerOf<Request, Function>(access); }(Function);
+    []<class Request>(Answer<Request> (*)(Call&, const Request&)) { return HandlerOf<Request, Function>(access); }(Function);
 
 // The caller's side of an action (rules/Action.h). Who is a few seconds early or late is not refused. `draw` finds the reply,
 // once it is sure that the caller may act and can pay.
 template <class Request, class Draw>
-Refusal Perform(Call& call, const Request& request, Draw draw) {
+Answer<Request> Perform(Call& call, const Request& request, Draw draw) {
     OwnFarm& farm = call.farm;
     const auto mayAt = [&](std::int64_t second) {
         Farm then = farm;
@@ -75,28 +98,24 @@ Refusal Perform(Call& call, const Request& request, Draw draw) {
         if (mayAt(farm.now + Rewards::kClockGrace) && mayAt(farm.now - Rewards::kClockGrace)) return refusal;
     const auto price = Actions::PriceOf(request, farm);
     if (!ProjectUtils::CheckIsCanBuy(farm, price)) return ErrorConsts::NOT_ENOUGH;
-    if constexpr (Actions::Draws<Request>) {
-        const auto reply = draw();
+    if constexpr (Requests::HasReply<Request>) {
+        typename Request::Reply reply = draw();
         const Outcome outcome = request.Do(farm, reply);
         Inventory::Take(farm, price);
         Actions::PayOut(farm, price, outcome);
-        if constexpr (requires { *reply; }) {
-            if (reply) call.Reply(*reply);
-        } else {
-            call.Reply(reply);
-        }
+        return reply;
     } else {
         const Outcome outcome = request.Do(farm);
         Inventory::Take(farm, price);
         Actions::PayOut(farm, price, outcome);
+        return {};
     }
-    return {};
 }
 
 template <class Request>
-Refusal Perform(Call& call, const Request& request) {
+Answer<Request> Perform(Call& call, const Request& request) {
     return Perform(call, request, [&] {
-        if constexpr (Actions::Draws<Request>) return request.Draw(call.farm, call.world.dice);
+        if constexpr (Requests::HasReply<Request>) return request.Draw(call.farm, call.world.dice);
     });
 }
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "records/SocialReplies.h"
+#include "records/Social.h"
 #include "records/requests/Social.h"
 #include "records/static/Farm.h"
 #include "rules/Inventory.h"
@@ -18,13 +18,12 @@ namespace {
 using namespace ErrorConsts;
 using namespace ProjectUtils;
 
-Refusal GetMessages(Call& call, const Requests::MessagesGetMessages& request) {
-    call.Reply(Chat::NewerThan(call.world, call.farm.player.ShortUid, request.Mid.value_or(0)));
-    return {};
+RefusalOr<SharedList<Net::ChatMessage::ChatMessage>> GetMessages(Call& call, const Requests::MessagesGetMessages& request) {
+    return Chat::NewerThan(call.world, call.farm.player.ShortUid, request.Mid.value_or(0));
 }
 
 // Asks all friends for a product, or shows them a sticker.
-Refusal SendMessage(Call& call, const Requests::MessagesSendMessage& request) {
+RefusalOr<Requests::SendMessageResponse> SendMessage(Call& call, const Requests::MessagesSendMessage& request) {
     constexpr std::size_t kLongest = 32;
     const std::string& sticker = request.Sticker;
     const bool isName =
@@ -46,7 +45,7 @@ Refusal SendMessage(Call& call, const Requests::MessagesSendMessage& request) {
 }
 
 // One unit for a friend who has asked for it.
-Refusal Share(Call& call, const Requests::MessagesShare& request) {
+RefusalOr<Requests::ShareResponse> Share(Call& call, const Requests::MessagesShare& request) {
     const std::int64_t me = call.farm.player.ShortUid;
     const auto message = Chat::Find(call.world, request.Mid);
     if (!message) return Messages::MISSING_OR_EXPIRED;
@@ -61,10 +60,9 @@ Refusal Share(Call& call, const Requests::MessagesShare& request) {
     return Perform(call, asked, [&] { return Requests::ShareResponse{*remaining}; });
 }
 
-Refusal GetGiftMails(Call& call, const Requests::MessagesGetGiftMails&) {
+RefusalOr<SharedList<Net::AuthResponse::GiftMail>> GetGiftMails(Call& call, const Requests::MessagesGetGiftMails&) {
     Letters::MarkTold(call.world, call.farm);
-    call.Reply(Letters::Of(call.world, call.farm.player.ShortUid));
-    return {};
+    return Letters::Of(call.world, call.farm.player.ShortUid);
 }
 
 Refusal GetGiftFromMail(Call& call, const Requests::MessagesGetGiftFromMail& request) {

@@ -20,11 +20,11 @@ Refusal Save(Call& call, const Requests::SessionSave&) {
     return {};
 }
 
-Refusal UpdateCountersAndTimers(Call& call, const Requests::PlayerUpdateCountersAndTimers&) {
+Answer<Requests::PlayerUpdateCountersAndTimers> UpdateCountersAndTimers(Call& call,
+                                                                        const Requests::PlayerUpdateCountersAndTimers&) {
     Requests::PlayerUpdateCountersAndTimersResponse news;
     if (Refusal refusal = Days::Start(call.world, call.account, call.farm, news)) return refusal;
-    call.Reply(news);
-    return {};
+    return news;
 }
 
 Refusal CacheCleared(Call& call, const Requests::PlayerCacheCleared&) {

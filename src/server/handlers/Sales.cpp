@@ -9,10 +9,9 @@ namespace Server {
 namespace {
 
 // The game replaces its whole record by the reply.
-Refusal UpdateSales(Call& call, const Requests::SalesUpdateSales&) {
+RefusalOr<Net::AuthResponse::Sales> UpdateSales(Call& call, const Requests::SalesUpdateSales&) {
     SaleUtils::Renew(call.farm, call.world.dice);
-    call.Reply(*call.farm.player.Sales);
-    return {};
+    return *call.farm.player.Sales;
 }
 
 // Sent whenever the window opens.

@@ -16,35 +16,32 @@ using namespace ErrorConsts::Trades;
 
 // What the player does at his own stall. Others buy there at the same time.
 template <class Request>
-Refusal AtStall(Call& call, const Request& request) {
+Answer<Request> AtStall(Call& call, const Request& request) {
     auto& player = call.farm.player;
     Stalls::FillIn(call.world, player);
     const auto slot = TradeUtils::FindSlot(player, request.Sid, request.FriendsMarket);
     if (!slot) return SLOT_MISSING;
     const Net::AuthResponse::Market before = *slot;
-    Refusal refusal = Perform(call, request);
-    if (!refusal) Stalls::SaveOffer(call.world, player, before, request.FriendsMarket);
-    return refusal;
+    auto answer = Perform(call, request);
+    if (!answer) Stalls::SaveOffer(call.world, player, before, request.FriendsMarket);
+    return answer;
 }
 
-Refusal GetMarkets(Call& call, const Requests::TradesGetMarkets& request) {
-    if (request.Seq == call.farm.player.ShortUid) {
-        Stalls::FillIn(call.world, call.farm.player);
-        call.Reply(Net::Markets::Markets{call.farm.player.Market, call.farm.player.FriendsMarket});
-    } else if (Friendships::Are(call.world, call.farm.player.ShortUid, request.Seq)) {
-        call.Reply(Stalls::Of(call.world, request.Seq));
-    } else {
-        return NO_SUCH_SELLER;
+RefusalOr<Net::Markets::Markets> GetMarkets(Call& call, const Requests::TradesGetMarkets& request) {
+    auto& player = call.farm.player;
+    if (request.Seq == player.ShortUid) {
+        Stalls::FillIn(call.world, player);
+        return Net::Markets::Markets{player.Market, player.FriendsMarket};
     }
-    return {};
+    if (!Friendships::Are(call.world, player.ShortUid, request.Seq)) return NO_SUCH_SELLER;
+    return Stalls::Of(call.world, request.Seq);
 }
 
-Refusal GetTrades(Call& call, const Requests::TradesGetTrades&) {
-    call.Reply(Stalls::OnRadio(call.world, call.farm));
-    return {};
+RefusalOr<SharedList<Net::Trade::Trade>> GetTrades(Call& call, const Requests::TradesGetTrades&) {
+    return Stalls::OnRadio(call.world, call.farm);
 }
 
-Refusal RefreshTrades(Call& call, const Requests::TradesRefreshTrades& request) {
+RefusalOr<std::vector<std::string>> RefreshTrades(Call& call, const Requests::TradesRefreshTrades& request) {
     constexpr std::int64_t kPause = 5;  // seconds
     OwnFarm& farm = call.farm;
     const std::int64_t last = ProjectUtils::GetPlayerCustomLong(farm.player, "refreshTradesTimer");
@@ -53,14 +50,13 @@ Refusal RefreshTrades(Call& call, const Requests::TradesRefreshTrades& request) 
     if (!Inventory::Take(farm, price)) return ErrorConsts::NOT_ENOUGH;
     ProjectUtils::SetPlayerCustomLong(farm, "refreshTradesTimer", farm.now);
     std::vector<std::string> ids;
-    for (const auto& trade : Stalls::OnRadio(call.world, farm)) ids.push_back(std::to_string(trade.Id));
-    Actions::PayOut(farm, price, request.Do(farm, {ToJson(ids)}));
-    call.Reply(ids);
-    return {};
+    for (const auto& trade : Stalls::OnRadio(call.world, farm)) ids.push_back(std::to_string(trade->Id));
+    Actions::PayOut(farm, price, request.Do(farm, ids));
+    return ids;
 }
 
 // Goods of another player: by radio, or at a friend's stall.
-Refusal Buy(Call& call, const Requests::TradesBuy& request) {
+RefusalOr<Net::FriendsBuyResponse::FriendsBuyResponse> Buy(Call& call, const Requests::TradesBuy& request) {
     OwnFarm& farm = call.farm;
     const auto& me = farm.player;
     if (Refusal refusal = request.May(farm)) return refusal;
@@ -76,8 +72,7 @@ Refusal Buy(Call& call, const Requests::TradesBuy& request) {
         Inventory::Take(farm, {sale->Price});
         Actions::PayOut(farm, {sale->Price}, TradeUtils::Buy(farm, sale->Goods, request.FriendsMarket));
     }
-    call.Reply(reply);
-    return {};
+    return reply;
 }
 
 constexpr Handler kHandlers[] = {

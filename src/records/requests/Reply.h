@@ -1,0 +1,53 @@
+#pragma once
+
+#include <concepts>
+#include <string>
+#include <string_view>
+
+#include "records/requests/Request.h"
+
+// How a reply travels: as JSON, and where there may be none (an optional, a shared_ptr) as nothing. A request whose reply says in
+// that case that somebody is unknown names the flag that is true then:
+//
+//     static constexpr auto kUnknown = &FriendsAddRequestResponse::Notfound;
+namespace Requests {
+
+template <class Record>
+std::string Flagged(bool Record::* flag) {
+    Record record;
+    record.*flag = true;
+    return ToJson(record);
+}
+template <class Record>
+bool IsFlagged(std::string_view text, bool Record::* flag) {
+    Record record;
+    return FromJson(text, record) && record.*flag;
+}
+
+template <HasReply Request>
+std::string WriteReply(const typename Request::Reply& reply) {
+    if constexpr (requires { Request::kUnknown; }) {
+        if (!reply) return Flagged(Request::kUnknown);
+    }
+    if constexpr (requires { *reply; })
+        return reply ? ToJson(*reply) : "";
+    else
+        return ToJson(reply);
+}
+
+template <HasReply Request>
+bool ReadReply(const std::string& text, typename Request::Reply& reply, std::string* error = nullptr) {
+    if constexpr (std::same_as<typename Request::Reply, RawJson>) {
+        reply.Text = text;  // whoever asked makes of it what he can
+        return true;
+    } else {
+        if constexpr (requires { Request::kUnknown; }) {
+            if (IsFlagged(text, Request::kUnknown)) return true;
+        } else if constexpr (requires { *reply; }) {
+            if (text.empty()) return true;
+        }
+        return FromJson(text, reply, error);
+    }
+}
+
+}  // namespace Requests
