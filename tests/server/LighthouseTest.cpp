@@ -39,6 +39,5 @@ TEST(LighthouseRequests, AreRefusedOutOfTurn) {
     EXPECT_EQ(farm.Has("coins"), coins.Amount);
 
     EXPECT_EQ(fill(0), 0) << "the next order";
-    EXPECT_EQ(farm.Ask(LighthouseRecreate{}), 0);
     EXPECT_TRUE(truck().Boxes[0].Filled);
 }

@@ -12,9 +12,6 @@ namespace Server {
 
 namespace {
 
-// The order changes with the truck's return, never for the asking.
-Refusal Recreate(Call&, const Requests::LighthouseRecreate&) { return {}; }
-
 // The actions that concern nobody else.
 constexpr Handler kHandlers[] = {
     Does<Requests::BotStoreBuyNyConsum>,
@@ -55,7 +52,6 @@ constexpr Handler kHandlers[] = {
     Does<Requests::LighthouseComplete>,
     Does<Requests::LighthouseFill>,
     Does<Requests::LighthouseStart>,
-    On<Recreate, Access::Reads>,
 
     Does<Requests::MineAdd>,
     Does<Requests::MineComplete>,

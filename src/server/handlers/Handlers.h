@@ -67,6 +67,7 @@ struct Handler {
 
 template <class Request, Answer<Request> (*Function)(Call&, const Request&)>
 constexpr Handler HandlerOf(Access access) {
+    static_assert(Request::kMethod.Sent, "The game does not send this method.");
     return {Request::kMethod.Code,
             [](Call& call, std::string_view text, std::string& reply) -> Refusal {
                 Request request;
