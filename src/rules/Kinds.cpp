@@ -1,6 +1,7 @@
 #include "rules/Kinds.h"
 
 #include "records/static/Farm.h"
+#include "records/static/Static.h"
 #include "rules/AdvertLimits.h"
 
 namespace Kinds {
@@ -65,6 +66,13 @@ const Abilities& Of(const Net::Static::BuildData& kind) {
     for (const Abilities& row : kRows)
         if (row.Group == kind.Group && (row.Kind.empty() || row.Kind == kind.Id)) return row;
     return kNone;
+}
+const Abilities& Of(const Net::Static::Static& config, std::string_view kind) { return Of(Named(config, kind)); }
+
+const Net::Static::BuildData& Named(const Net::Static::Static& config, std::string_view kind) {
+    static const Net::Static::BuildData kNone;
+    const auto* known = config.FindBuild(kind);
+    return known ? *known : kNone;
 }
 
 }  // namespace Kinds

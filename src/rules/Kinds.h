@@ -39,5 +39,9 @@ struct Abilities {
 };
 
 const Abilities& Of(const Net::Static::BuildData& kind);
+const Abilities& Of(const Net::Static::Static& config, std::string_view kind);
+
+// An empty one when the configuration knows none of that name.
+const Net::Static::BuildData& Named(const Net::Static::Static& config, std::string_view kind);
 
 }  // namespace Kinds

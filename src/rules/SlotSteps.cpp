@@ -24,12 +24,6 @@ using Net::Static::ProductData;
 
 namespace {
 
-const BuildData kNoKind;
-const BuildData& KindOf(const Net::Static::Static& config, const Build& build) {
-    const BuildData* kind = config.FindBuild(build.Type);
-    return kind ? *kind : kNoKind;
-}
-
 // The work that waits behind a slot begins earlier.
 void MoveEarlier(OwnFarm& farm, const Slot& slot, std::int64_t seconds, std::int64_t from) {
     for (const auto& other : farm.player.Slots)
@@ -37,8 +31,8 @@ void MoveEarlier(OwnFarm& farm, const Slot& slot, std::int64_t seconds, std::int
             other->StartTime -= seconds;
 }
 
-std::optional<Advert> AdvertFor(const Farm& farm, const Build& build) { return Kinds::Of(KindOf(farm.config, build)).Helps; }
-bool Queues(const Farm& farm, const Build& build) { return Kinds::Of(KindOf(farm.config, build)).Work == Kinds::Work::Queue; }
+std::optional<Advert> AdvertFor(const Farm& farm, const Build& build) { return Kinds::Of(farm.config, build.Type).Helps; }
+bool Queues(const Farm& farm, const Build& build) { return Kinds::Of(farm.config, build.Type).Work == Kinds::Work::Queue; }
 
 }  // namespace
 
@@ -53,7 +47,7 @@ std::vector<Net::AuthResponse::Consum> GetProducePrice(const Farm& farm, const P
 
 Refusal MayProduce(const Farm& farm, const Slot& slot, const Build& build, const ProductData& product) {
     if (!IsEmpty(slot)) return ErrorConsts::Slots::SLOT_IN_PROCESS;
-    const BuildData& kind = KindOf(farm.config, build);
+    const BuildData& kind = Kinds::Named(farm.config, build.Type);
     const bool makes = Contains(kind.Produce, product.Id);
     const Kinds::Work work = Kinds::Of(kind).Work;
     const bool asked = work == Kinds::Work::Queue || work == Kinds::Work::Each;
@@ -71,13 +65,13 @@ void Produce(OwnFarm& farm, Slot& slot, const Build& build, const ProductData& p
 
 Refusal MayCollect(const Farm& farm, const Slot& slot, const Build& build) {
     if (IsEmpty(slot)) return ErrorConsts::Slots::SLOT_IS_EMPTY;
-    if (!Kinds::Of(KindOf(farm.config, build)).IsCollected) return ErrorConsts::Slots::INCORRECT_SLOT_PRODUCT;
+    if (!Kinds::Of(farm.config, build.Type).IsCollected) return ErrorConsts::Slots::INCORRECT_SLOT_PRODUCT;
     const bool ready = slot.Pid == kHoney ? slot.Count >= GetNectarNeeded(farm.config) : IsComplete(slot, farm.now);
     return ready || !farm.config.FindProduct(slot.Pid) ? Refusal() : ErrorConsts::Slots::SLOT_STILL_PRODUCING;
 }
 
 std::int64_t GetFertilizedBonus(const Farm& farm, const Slot& slot, const Build& build) {
-    const std::string_view bonus = Kinds::Of(KindOf(farm.config, build)).FertilizedBonus;
+    const std::string_view bonus = Kinds::Of(farm.config, build.Type).FertilizedBonus;
     return slot.Fertilized && !bonus.empty() ? std::max(0, GetConstInt(farm, bonus)) : 0;
 }
 
@@ -150,7 +144,7 @@ void AdvAccelerate(OwnFarm& farm, Slot& slot, const Build& build) {
 // ---- fertilize
 
 std::string_view GetFertilizer(const Net::Static::Static& config, const Build& build) {
-    return Kinds::Of(KindOf(config, build)).Fertilizer;
+    return Kinds::Of(config, build.Type).Fertilizer;
 }
 
 Refusal MayFertilize(const Farm& farm, const Slot& slot, const Build& build) {
@@ -163,7 +157,7 @@ Refusal MayFertilize(const Farm& farm, const Slot& slot, const Build& build) {
 // ---- buy
 
 const Net::AuthResponse::Consum* GetSlotPrice(const Net::Static::Static& config, const Build& build, std::int64_t slots) {
-    const BuildData& kind = KindOf(config, build);
+    const BuildData& kind = Kinds::Named(config, build.Type);
     const std::int64_t next = std::max<std::int64_t>(0, slots - kind.StartSlots);
     return next < std::int64_t(kind.SlotPrices.size()) ? &kind.SlotPrices[std::size_t(next)] : nullptr;
 }

@@ -38,7 +38,7 @@ Refusal MayGo(const Farm& farm, const Request& request, auto&& may) {
     return may(farm, *build);
 }
 
-const Net::Static::BuildData& KindOf(const Farm& farm, std::string_view kind) { return *farm.config.FindBuild(kind); }
+const Net::Static::BuildData& KindOf(const Farm& farm, std::string_view kind) { return Kinds::Named(farm.config, kind); }
 
 Outcome Remove(OwnFarm& farm, std::int64_t bid, const Consums& gained, std::string_view replacer = {}) {
     const auto build = Buildings::Find(farm.player, bid);

@@ -34,12 +34,6 @@ struct Place {
     explicit operator bool() const { return slot && build; }
 };
 
-const Net::Static::BuildData& KindOf(const Farm& farm, const Net::AuthResponse::Build& build) {
-    static const Net::Static::BuildData kNone;
-    const auto* kind = farm.config.FindBuild(build.Type);
-    return kind ? *kind : kNone;
-}
-
 }  // namespace
 
 // ---- work
@@ -99,7 +93,7 @@ Consums SlotsAccelerate::Price(const Farm& farm) const {
 }
 Outcome SlotsAccelerate::Do(OwnFarm& farm) const {
     const Place place(farm, Sid);
-    const bool site = Kinds::Of(KindOf(farm, *place.build)).Work == Kinds::Work::Site;
+    const bool site = Kinds::Of(farm.config, place.build->Type).Work == Kinds::Work::Site;
     const std::int64_t left = SlotUtils::GetSkip(farm, *place.build, *place.slot, UseTicket).Seconds;
     const std::int64_t seconds =
         std::clamp(Delta, std::max<std::int64_t>(0, left - Rewards::kClockGrace), left + Rewards::kClockGrace);
@@ -161,7 +155,7 @@ Consums SlotsBuy::Price(const Farm& farm) const { return {*NextPrice(farm, *Buil
 Outcome SlotsBuy::Do(OwnFarm& farm) const {
     const auto build = Buildings::Find(farm.player, Bid);
     SlotUtils::Create(farm, Bid);
-    if (Kinds::Of(KindOf(farm, *build)).Work != Kinds::Work::Queue) return {};
+    if (Kinds::Of(farm.config, build->Type).Work != Kinds::Work::Queue) return {};
     return {.Steps = {{TaskType::SLOTS_PURCHASE, 1, build->Type}}};
 }
 
