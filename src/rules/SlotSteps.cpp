@@ -77,15 +77,12 @@ std::int64_t GetFertilizedBonus(const Farm& farm, const Slot& slot, const Build&
 
 void Collect(OwnFarm& farm, Slot& slot, const Build& build) {
     const ProductData* product = farm.config.FindProduct(slot.Pid);
-    if (slot.Pid == kHoney) {
-        slot.Count = 0;
-    } else {
-        slot.Duration = slot.StartTime = 0;
-        ++slot.Count;
-        slot.Pid.clear();
-    }
-    slot.Fertilized = slot.Accelerate = false;
-    slot.CanCancelTime = slot.AdvCounter = 0;
+    Slot next{.Id = slot.Id, .Bid = slot.Bid, .Pid = {}, .NetworkWait = slot.NetworkWait};
+    if (slot.Pid == kHoney)
+        next.StartTime = slot.StartTime, next.Duration = slot.Duration, next.Pid = slot.Pid;
+    else
+        next.Count = slot.Count + 1;
+    slot = std::move(next);
     if (product && slot.Count < product->CollectLimit) ProduceBegin(farm, slot, product->Id, build);
 }
 

@@ -221,9 +221,12 @@ void InitAdd(OwnFarm& farm, const Build& build, std::string_view underConstructi
 }
 
 void Reset(Slot& slot) {
-    slot.Fertilized = false;
-    slot.Duration = slot.Count = slot.CanCancelTime = slot.StartTime = 0;
-    slot.Pid.clear();
+    slot = {.Id = slot.Id,
+            .Bid = slot.Bid,
+            .Pid = {},
+            .Accelerate = slot.Accelerate,
+            .AdvCounter = slot.AdvCounter,
+            .NetworkWait = slot.NetworkWait};
 }
 
 bool DoesHoneyBushBear(const Farm& farm) {
