@@ -1,6 +1,7 @@
 #include "rules/Constants.h"
 
 #include <cmath>
+#include <set>
 
 #include "base/Log.h"
 #include "base/Lookup.h"
@@ -56,7 +57,8 @@ const RawJson* GetAdvCounter(const Farm& farm, std::string_view id) {
 const RawJson* GetConstObject(const Farm& farm, std::string_view key) {
     if (const auto* row = farm.config.FindConst(key)) return &row->Value;
     if (const RawJson* counter = GetAdvCounter(farm, key)) return counter;
-    LogLine(LogLevel::Warning, "Can't find const " + std::string(key));
+    thread_local std::set<std::string, std::less<>> told;  // some are asked for in every frame
+    if (told.emplace(key).second) LogLine(LogLevel::Warning, "Can't find const " + std::string(key));
     return nullptr;
 }
 
