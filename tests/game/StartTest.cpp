@@ -142,6 +142,22 @@ TEST_F(StartTest, AGuestWhoSignsInKeepsHisFarm) {
     EXPECT_EQ(Farm(), farm);
 }
 
+TEST_F(StartTest, AGuestIsAdvisedToSignInWhenHeComesForTheThirdTime) {
+    OpenServer();
+    EnterFarm();
+    const std::string farm = Farm();
+    Options::Current().SkipIntro = false;
+    Saved().IsStoryShowed = true;
+    Preferences::Set("GuestReturns", "1");
+    DataStoreManager::Instance().OptionsSave();
+    Restart();
+    Until("ButtonOk");
+    Tap("ButtonOk");
+    Until("farm");
+    EXPECT_EQ(Farm(), farm);
+    EXPECT_EQ(Saved().LastStoreID, Global::Instance()->UserID());
+}
+
 TEST_F(StartTest, MaintenanceIsToldAndTheWayBeginsAnew) {
     OpenServer();
     server->SetMaintenance(true);

@@ -44,6 +44,7 @@ class Init final : public Component {
 
     void UseStoreAccount(const std::string& name, const std::string& id);
     void UseGuest();
+    bool MayAdviseGuest();
     void OnUpdateChecked() { _updateChecked = true; }
     void TellError(const char* key);
     void ConnectionError();

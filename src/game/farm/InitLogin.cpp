@@ -70,6 +70,20 @@ void Init::UseGuest() {
     DebugX::Log("<b>Try authenticate with GUID</b> [" + DebugX::Masked(options.GuestID) + "]");
 }
 
+// A guest finds his farm only as long as this device has the game's files. When he comes for the third time it is dear to him, so
+// he hears once how it is safe.
+bool Init::MayAdviseGuest() {
+    constexpr const char* kReturns = "GuestReturns";
+    constexpr int kAdvised = 2;
+    const auto& options = Store().Options();
+    const bool concerns = !options.GuestID.empty() && options.LastStoreID.empty() && !AppStoreClient::IsSignedIn();
+    if (!concerns || LocalServer::IsPlayedAt || ::Options::Current().SkipIntro) return false;
+    const int returns = std::atoi(Preferences::Get(kReturns).c_str()) + 1;
+    Preferences::Set(kReturns, std::to_string(returns));
+    Preferences::Flush();
+    return returns == kAdvised;
+}
+
 // On a full disk: whoever cannot be remembered would find another farm the next time.
 Routine Init::RememberWhoPlays() {
     while (!Preferences::Flush()) {
@@ -100,6 +114,12 @@ Routine Init::ChooseIdentity() {
         co_await std::move(prove);
     } else {
         constexpr int kAskedToSignIn = 9;  // the farm left this mark before it restarted the game
+        if (options.EnterCounter != kAskedToSignIn && MayAdviseGuest()) {
+            std::optional<bool> yes;
+            _canvas->Popup<DialogInstallGP>().Activate([&yes](bool answer) { yes = answer; });
+            co_await Until([&yes] { return yes.has_value(); });
+            if (*yes) options.EnterCounter = kAskedToSignIn;
+        }
         struct SignIn {
             bool IsDone = false, Success = false;
             AppStore::Profile Profile;
