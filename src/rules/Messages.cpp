@@ -9,14 +9,14 @@
 #include "records/static/Farm.h"
 #include "rules/Constants.h"
 #include "rules/Inventory.h"
+#include "rules/Tickets.h"
 
 namespace MessageUtils {
 
 using namespace ProjectUtils;
 
 namespace {
-constexpr std::string_view kTicket = "chat_request_ticket", kRequestTimer = "chatRequestMessagesTimer",
-                           kStickerTimer = "chatStickerMessagesTimer";
+constexpr std::string_view kRequestTimer = "chatRequestMessagesTimer", kStickerTimer = "chatStickerMessagesTimer";
 }
 
 bool MayChat(const Farm& farm) { return farm.player.Level >= GetConstInt(farm, "friendsChatMinLevel"); }
@@ -35,7 +35,7 @@ std::int64_t GetRequestAmount(const Farm& farm, const Net::Static::ProductData& 
 bool IsRequestFree(const Farm& farm) { return farm.now >= GetPlayerCustomLong(farm.player, kRequestTimer); }
 
 Net::AuthResponse::Consum GetRequestPrice(const Farm& farm, bool useTicket) {
-    if (useTicket) return {std::string(kTicket), 1};
+    if (useTicket) return {std::string(TicketUtils::TicketChat), 1};
     return {"ruby", GetConstLong(farm, "chatRequestPrice")};
 }
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "base/Dice.h"
+#include "base/EnumerableEx.h"
 #include "base/Json.h"
 #include "base/Lookup.h"
 #include "records/Player.h"
@@ -230,7 +231,7 @@ std::string DrawCustomer(const std::vector<std::string>& customers, const std::v
         if (best.empty() || orders < fewest) best.clear(), fewest = orders;
         if (orders == fewest) best.push_back(customer);
     }
-    return best[std::size_t(dice.Below(0, std::ssize(best)))];
+    return EnumerableEx::PickRandom(best, dice);
 }
 
 std::int64_t PlacesOf(const Farm& farm, const Net::Static::BuildData& build) {

@@ -10,6 +10,7 @@
 #include "records/static/Static.h"
 #include "rules/Buildings.h"
 #include "rules/Constants.h"
+#include "rules/Days.h"
 #include "rules/Inventory.h"
 #include "rules/Purchases.h"
 #include "rules/Timers.h"
@@ -109,7 +110,7 @@ void Renew(OwnFarm& farm, Dice& dice) {
             sales.OnCooldown.contains(type))
             continue;
         if (const SaleData* sale = Draw(farm, dice, type))
-            sales.Slots[type] = {.Id = sale->Id, .StartTime = farm.now, .StartDay = farm.now / 86400, .IsNew = true};
+            sales.Slots[type] = {.Id = sale->Id, .StartTime = farm.now, .StartDay = farm.now / kDay, .IsNew = true};
     }
 }
 

@@ -15,6 +15,7 @@
 #include "rules/Inventory.h"
 #include "rules/Kinds.h"
 #include "rules/Slots.h"
+#include "rules/Tickets.h"
 
 namespace SlotUtils {
 
@@ -106,7 +107,8 @@ void Cancel(OwnFarm& farm, Slot& slot) {
 
 Skip GetSkip(const Farm& farm, const Build& build, const Slot& slot, bool useTicket) {
     const std::int64_t left = GetTimeLeft(farm, slot);
-    if (useTicket) return {std::min(left, GetConstLong(farm, "advSpeedupTimer")), {"produce_speedup_ticket", 1}};
+    if (useTicket)
+        return {std::min(left, GetConstLong(farm, "advSpeedupTimer")), {std::string(TicketUtils::TicketProduceAccelerate), 1}};
     return {left, {"ruby", GetSkipPrice(farm, build, slot)}};
 }
 

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "records/Social.h"
+#include "rules/Days.h"
 #include "server/World.h"
 
 namespace Server {
@@ -13,7 +14,7 @@ namespace Chat {
 
 using Net::ChatMessage::ChatMessage;
 
-inline constexpr std::int64_t kLasts = 86400;  // seconds, for each message
+inline constexpr std::int64_t kLasts = kDay;  // seconds, for each message
 
 // What somebody may still see, oldest first.
 SharedList<ChatMessage> NewerThan(World& world, std::int64_t seq, std::int64_t id);

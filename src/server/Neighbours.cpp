@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "base/EnumerableEx.h"
 #include "records/Buildings.h"
 #include "records/Slots.h"
 #include "records/Social.h"
@@ -29,7 +30,7 @@ std::optional<Placing::Tile> FindPlace(World& world, const Farm& farm, const Bui
     constexpr int kTries = 80, kNear = 3;
     const auto& builds = farm.player.Builds;
     for (int i = 0; i < kTries && !builds.empty(); ++i) {
-        const auto& beside = *builds[std::size_t(world.dice.Below(0, std::ssize(builds)))];
+        const auto& beside = *EnumerableEx::PickRandom(builds, world.dice);
         const BuildData* other = farm.config.FindBuild(beside.Type);
         if (!other || !Kinds::Of(*other).IsStored) continue;
         const Placing::Tile place{beside.X + world.dice.Between(-kNear, kNear), beside.Y + world.dice.Between(-kNear, kNear)};
@@ -60,7 +61,7 @@ void Decorate(World& world, OwnFarm& farm) {
         if (kind.Giftable && kind.Salable && kind.SeasonId.empty() && !kind.Prices.empty() &&
             kind.Prices.front().Level <= farm.player.Level)
             kinds.push_back(&kind);
-    if (!kinds.empty()) PutUp(world, farm, kinds[std::size_t(world.dice.Below(0, std::ssize(kinds)))]);
+    if (!kinds.empty()) PutUp(world, farm, EnumerableEx::PickRandom(kinds, world.dice));
 }
 
 }  // namespace
@@ -98,13 +99,13 @@ void Talk(World& world) {
         if (!request) continue;
         const std::int64_t due = (world.clock.Now() - request->Expire + Chat::kLasts) / kEach;
         for (std::int64_t given = request->Message.Consum->SharedAmount; given == 0 || given < due; ++given) {
-            const Account* helper = world.Find(neighbours[std::size_t(world.dice.Below(0, std::ssize(neighbours)))]);
+            const Account* helper = world.Find(EnumerableEx::PickRandom(neighbours, world.dice));
             if (!helper || !Chat::GiveOne(world, *request, helper->Player).value_or(0)) break;
         }
     }
 
     const SqlNumbers all = All(world);
-    const Account* speaker = all.empty() ? nullptr : world.Find(all[std::size_t(world.dice.Below(0, std::ssize(all)))]);
+    const Account* speaker = all.empty() ? nullptr : world.Find(EnumerableEx::PickRandom(all, world.dice));
     if (!speaker) return;
     Net::ChatMessage::Message message;
     Effects books;
@@ -116,7 +117,7 @@ void Talk(World& world) {
     if (wanted.empty() || world.dice.Below(0, 3) == 0)
         message.Sticker = "sticker_" + std::to_string(world.dice.Between(1, kStickers));
     else
-        message.Consum = {wanted[std::size_t(world.dice.Below(0, std::ssize(wanted)))]->Id, world.dice.Between(1, 5), 0};
+        message.Consum = {EnumerableEx::PickRandom(wanted, world.dice)->Id, world.dice.Between(1, 5), 0};
     Chat::Send(world, speaker->Player.ShortUid, message);
 }
 
@@ -156,7 +157,7 @@ void Buy(World& world) {
         const std::int64_t worth = product ? product->CoinsPrice * row.Number(3) : 0;
         if (row.Number(4) > worth || all.empty() || world.dice.Below(0, 3) != 0) continue;
         const bool onRadio = row.Number(5) != 0;
-        const Account* buyer = world.Find(onRadio ? all[std::size_t(world.dice.Below(0, std::ssize(all)))] : row.Number(6));
+        const Account* buyer = world.Find(onRadio ? EnumerableEx::PickRandom(all, world.dice) : row.Number(6));
         const auto sale = Stalls::Find(world, row.Number(0), row.Number(1), onRadio);
         if (buyer && sale) Stalls::Buy(world, *sale, buyer->Player.ShortUid, buyer->Player.Name);
     }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/EnumerableEx.h"
 #include "base/Lookup.h"
 #include "records/Player.h"
 #include "records/static/Farm.h"
@@ -53,7 +54,7 @@ std::vector<Trade> OffersOfBot(const Farm& farm) {
     const std::int64_t round = RoundOf(farm);
     for (std::size_t i = 0; i < kCards && !goods.empty(); ++i) {
         Dice dice(Mix({farm.player.ShortUid, round, std::int64_t(i)}));
-        const auto& product = *goods[std::size_t(dice.Below(0, std::ssize(goods)))];
+        const auto& product = *EnumerableEx::PickRandom(goods, dice);
         Trade offer;
         offer.Id = std::int64_t(dice.Next() >> 12);
         offer.Consum = {product.Id, dice.Between(1, kMost)};

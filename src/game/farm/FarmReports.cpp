@@ -14,6 +14,7 @@
 #include "records/Player.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
+#include "rules/Days.h"
 
 namespace {
 
@@ -74,7 +75,7 @@ void FarmReports::OnChangeLevel(const E_ChangeLevel& change) {
     const double played = std::exchange(data->LevelUpIngameTime, 0.0);
     Guarded(kAnalytics, [&] {
         AnalyticsManager::Instance()->Attribution_SendLevelComplete(change.value);
-        AnalyticsManager::Instance()->Events_LevelUp(MathUtils::TrueMathRound((now - since) / 86400, 1),
+        AnalyticsManager::Instance()->Events_LevelUp(MathUtils::TrueMathRound((now - since) / kDay, 1),
                                                      MathUtils::TrueMathRound(played / 3600, 1));
     });
 }

@@ -32,6 +32,7 @@
 #include "records/static/Farm.h"
 #include "records/static/Progress.h"
 #include "records/static/Static.h"
+#include "rules/Days.h"
 #include "rules/Greenhouse.h"
 #include "rules/PlayerIds.h"
 
@@ -157,7 +158,7 @@ constexpr Command kCommands[] = {
      [] {
          auto* data = Store().Data();
          if (!data) return;
-         const std::int64_t before = std::exchange(data->SaleShowDayBegin, GameClock::Today() - 86400);
+         const std::int64_t before = std::exchange(data->SaleShowDayBegin, GameClock::Today() - kDay);
          DebugX::Log(Format("Skip Day for ShowSaleOnStart: {0} -> {1}", before, data->SaleShowDayBegin));
          Store().DataSave();
      }},

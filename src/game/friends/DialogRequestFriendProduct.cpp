@@ -11,6 +11,7 @@
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "records/static/Farm.h"
+#include "rules/Tickets.h"
 
 // Asks all friends for one product. One request an hour is free; another costs a ticket or some rubies, and a second tap.
 class DialogRequestFriendProduct final : public Dialog {
@@ -36,7 +37,7 @@ class DialogRequestFriendProduct final : public Dialog {
 
  private:
     const Net::Static::ProductData* Chosen() const { return Need<StoragePicker>("Picker").Chosen(); }
-    static bool HasTicket() { return ProjectUtils::IsEnough("chat_request_ticket", 1); }
+    static bool HasTicket() { return ProjectUtils::IsEnough(TicketUtils::TicketChat, 1); }
 
     void LeaveAlone() {
         if (!MessageUtils::HasCompany()) Close();

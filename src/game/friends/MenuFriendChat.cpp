@@ -25,6 +25,7 @@
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Constants.h"
+#include "rules/Tickets.h"
 
 using MessageUtils::Message;
 
@@ -152,7 +153,7 @@ void MenuFriendChat::OneSecondUpdate() {
     Host().Need("AskTimer").SetActive(!isFree);
     if (isFree) return;
     UIUtils::ShowPrice(Host().Need("AskPrice"),
-                       MessageUtils::GetRequestPrice(farm, ProjectUtils::IsEnough("chat_request_ticket", 1)));
+                       MessageUtils::GetRequestPrice(farm, ProjectUtils::IsEnough(TicketUtils::TicketChat, 1)));
     const std::int64_t left = ProjectUtils::GetPlayerCustomLong(farm.player, "chatRequestMessagesTimer") - farm.now;
     Host()
         .Need<Label>("AskTimer")

@@ -29,9 +29,10 @@
 #include "records/Player.h"
 #include "records/Slots.h"
 #include "rules/Buffs.h"
+#include "rules/Tickets.h"
 
 namespace {
-constexpr std::string_view kTicket = "produce_speedup_ticket";
+constexpr std::string_view kTicket = TicketUtils::TicketProduceAccelerate;
 constexpr int kCards = 10;  // the largest workshop has nine places
 }  // namespace
 

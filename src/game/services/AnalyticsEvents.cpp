@@ -23,6 +23,7 @@
 #include "records/static/Shop.h"
 #include "records/static/Static.h"
 #include "rules/Buffs.h"
+#include "rules/Days.h"
 
 // The events by which the makers learn what players do, each with its attributes.
 
@@ -252,7 +253,7 @@ void AnalyticsManager::Events_Buildings(ActionType type, ActionGroup group, cons
 
 void AnalyticsManager::Events_EventSeasonProgress(const Net::AuthResponse::Season& season, AnalyticEventSeasonStatus status,
                                                   std::int64_t rewardNum) {
-    const std::string day = std::to_string(MyFarm().now / 86400 - season.StartTime / 86400 + 1);
+    const std::string day = std::to_string(MyFarm().now / kDay - season.StartTime / kDay + 1);
     Tag("Events_EventSeasonProgress", "Event season progress", [&](Details& a) {
         a = {{"Season id", season.Id},
              {"Start day", day},

@@ -22,6 +22,7 @@
 #include "records/Progress.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
+#include "rules/Days.h"
 
 template class Singleton<AnalyticsManager>;
 
@@ -173,7 +174,7 @@ void AnalyticsManager::StartSession() {
 void AnalyticsManager::UpdateRequired() {
     const Farm farm = MyFarm();
     const auto* data = DataStoreManager::Instance().Data();
-    const std::int64_t day = farm.now / 86400 - farm.player.Service.InstallTime / 86400;
+    const std::int64_t day = farm.now / kDay - farm.player.Service.InstallTime / kDay;
     _requiredAttributes = {{"Customer ID", CustomerId()},
                            {"Level", std::to_string(farm.player.Level)},
                            {"Session number", std::to_string(data ? data->SessionNumber : 0)},

@@ -17,6 +17,7 @@
 #include "records/Player.h"
 #include "records/static/Shop.h"
 #include "records/static/Static.h"
+#include "rules/Days.h"
 
 // What the makers learn of purchases and of the ways by which players came.
 
@@ -196,7 +197,7 @@ void AnalyticsManager::Attribution_SendLevelComplete(std::int32_t level) {
     const Farm farm = MyFarm();
     const auto* data = DataStoreManager::Instance().Data();
     const std::int64_t sessions = data ? data->SessionNumber : 0, minutes = (farm.now - farm.player.Service.InstallTime) / 60;
-    const std::int64_t day = farm.now / 86400 - farm.player.Service.InstallTime / 86400;
+    const std::int64_t day = farm.now / kDay - farm.player.Service.InstallTime / kDay;
     const std::string milestone = "level_" + std::to_string(level);
     if (!ProjectData::Instance().AttributionEvent(milestone).empty()) Track(milestone);
     Track("level_complete");
