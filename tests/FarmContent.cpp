@@ -16,6 +16,9 @@ std::string Described(NewPlayer player) {
     if (player.Name.empty()) player.Name = "Ann";
     if (player.Regions.empty()) player.Regions = {"_0"};
     for (const char* room : {"barnCapacity", "siloCapacity"}) player.Custom.try_emplace(room, 50);
+    // As on every new farm; otherwise all the grass of the past years grows at once, and nobody knows where.
+    for (const char* timer : {"autoGrassTimer", "giftTimer"})
+        if (!player.Custom.contains(timer)) player.CustomNow.push_back(timer);
     return ToJson(player);
 }
 

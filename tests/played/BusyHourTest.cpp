@@ -255,7 +255,6 @@ struct BusyHour : PlayedTest {
                                     {"barnFilled", 1060},
                                     {"siloFilled", 600},
                                     {"giftTimer", 1}},
-                         .CustomNow = {"autoGrassTimer"},
                          .Builds = {{44, -22, "mill"},
                                     {47, -22, "bakery"},
                                     {50, -22, "dairy"},

@@ -19,7 +19,6 @@ struct ChestTest : PlayedTest {
         NewPlayer farm{.Level = 4,
                        .Consums = std::move(consums),
                        .Custom = {{"barnCapacity", 75}, {"siloCapacity", 75}},
-                       .CustomNow = {"autoGrassTimer", "giftTimer"},
                        .Builds = {{50, -15, "bronze_chest"}, {54, -15, "bronze_chest"}}};
         farm.Builds.insert(farm.Builds.end(), more.begin(), more.end());
         content.emplace(farm);

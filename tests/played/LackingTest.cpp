@@ -9,7 +9,6 @@ TEST_F(PlayedTest, WhatIsLackingIsBoughtAndThenItGoesOn) {
     FarmContent content({.Level = 12,
                          .Consums = {{"ruby", 900}, {"coins", 900}},
                          .Custom = {{"barnCapacity", 500}, {"siloCapacity", 500}},
-                         .CustomNow = {"autoGrassTimer", "giftTimer"},
                          .Builds = {{48, -15, "bush_1"},
                                     {.X = 50, .Y = -15, .Type = "bronze_chest", .Slots = 1},
                                     {.X = 46, .Y = -20, .Type = "hen_house", .Slots = 2},

@@ -63,7 +63,6 @@ struct PlacingTest : PlayedTest {
 
     FarmContent content{{.Level = 12,
                          .Consums = {{"coins", 5000}, {"ruby", 20}, {"white_fence", 2}},
-                         .CustomNow = {"autoGrassTimer", "giftTimer"},
                          .Builds = {{46, -18, "mill"}, {50, -12, "hedge"}}}};
     std::optional<SlowLine> line;
 };
