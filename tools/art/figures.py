@@ -146,12 +146,21 @@ for chest in (
 for animal in ('hen', 'cow', 'sheep'):
     pose = lambda *names: frames([f'{animal}.{name}' for name in names], 0.16 if animal == 'hen' else 0.25)
     nod = {'move': [[0, 0, 0], [0.3, 0, -2], [0.6, 0, 0], [2.4, 0, 0]]}
+    above = round(note(animal + '.stand')['front'][1]) + 27
+    middle = {'pivot': [0.5, 0.5]}
     figure(
         animal,
-        {'body': part(animal + '.stand')},
+        {
+            'body': part(animal + '.stand'),
+            'wish': {'at': [0, above], 'order': 1, **middle},
+            'feed': {'at': [0, above + 3], 'order': 2, 'parent': 'wish', **middle},
+        },
         {
             'hungry': movement(
-                2.4, body={'sprite': [[0, f'map/{animal}.stand'], [1.5, f'map/{animal}.eat'], [1.8, f'map/{animal}.stand']]}
+                2.4,
+                body={'sprite': [[0, f'map/{animal}.stand'], [1.5, f'map/{animal}.eat'], [1.8, f'map/{animal}.stand']]},
+                wish={'sprite': [[0, 'ui/bubble']], 'size': [[0, 0.5, 0.5]]},
+                feed={'sprite': [[0, f'icons/feed_{"chicken" if animal == "hen" else animal}']], 'size': [[0, 0.6, 0.6]]},
             ),
             'walk_down': movement(
                 len(pose('walk1', 'walk2')) * (0.16 if animal == 'hen' else 0.25), body={'sprite': pose('walk1', 'walk2')}

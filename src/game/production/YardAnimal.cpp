@@ -4,6 +4,7 @@
 #include "engine/Time.h"
 #include "engine/draw/Animator.h"
 #include "engine/draw/Collider.h"
+#include "game/core/Session.h"
 #include "game/map/BuildingView.h"
 #include "game/production/SlotUtils.h"
 #include "game/production/YardBehaviour.h"
@@ -36,7 +37,7 @@ void YardAnimal::Init(YardBehaviour& yard, const Slot& slot) {
     _rightDirection = Chance(50);
     if (_nest) _nest->SetActive(false);
     Host().SetActive(true);
-    PlayAnimation("hungry");
+    PlayHungry();
     ReState();
     OnStateTimer();
     yard.UpdateAnimalsZPos();
@@ -56,7 +57,8 @@ void YardAnimal::Show(AnimalState state) {
     if (std::exchange(_state, state) == state) return;
     if (_nest) _nest->SetActive(state == AnimalState::HARVEST);
     if (state == AnimalState::PRODUCE) return PlayProduce();
-    PlayAnimation(state == AnimalState::NEEDFEED ? "hungry" : Chance(10) ? "ready_proud" : "ready");
+    if (state == AnimalState::NEEDFEED) return PlayHungry();
+    PlayAnimation(Chance(10) ? "ready_proud" : "ready");
 }
 
 void YardAnimal::PlayAnimation(std::string_view movement) {
@@ -64,6 +66,8 @@ void YardAnimal::PlayAnimation(std::string_view movement) {
     if (figure && figure->State() != movement) figure->Play(movement);
 }
 
+// A visitor cannot feed it, so it asks him for nothing.
+void YardAnimal::PlayHungry() { PlayAnimation(Session::OnFriendFarm() ? "rest" : "hungry"); }
 void YardAnimal::PlayProduce() { PlayAnimation(_yard->Look()->Rests && !Chance(25) ? "rest" : "eat"); }
 
 // The figure looks to the left.
@@ -88,7 +92,7 @@ void YardAnimal::TickBehavior() {
     _behaviourTick = Between(1.5f, 3);
     _behaviourTimer = 0;
     if (_moved) return;
-    if (_state == AnimalState::NEEDFEED) return PlayAnimation("hungry");
+    if (_state == AnimalState::NEEDFEED) return PlayHungry();
     if (_state == AnimalState::HARVEST) return PlayAnimation(Chance(25) ? "ready_proud" : "ready");
     const auto near = Chance(21) ? _yard->Cells.GetFreeCellIDNearThis(_currentPosInYard) : std::nullopt;
     near ? GoTo(*near) : PlayProduce();

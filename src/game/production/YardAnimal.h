@@ -40,6 +40,7 @@ class YardAnimal final : public Component, public IMapPointer, public IYardAnima
  private:
     void Show(AnimalState state);
     void PlayAnimation(std::string_view movement);
+    void PlayHungry();
     void PlayProduce();
     void Face();
     void TickBehavior();
