@@ -1,5 +1,6 @@
 #include "game/production/FruitTreeBehaviour.h"
 
+#include "engine/draw/Camera.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/LocalizeManager.h"
@@ -10,6 +11,7 @@
 #include "game/map/BuildingUtils.h"
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
+#include "game/map/GameUI.h"
 #include "game/map/RegionGate.h"
 #include "game/map/Windows.h"
 #include "game/production/HarvestBurst.h"
@@ -88,10 +90,9 @@ void FruitTreeBehaviour::HarvestEnd() {
         OneSecondUpdate();
         if (!reaped) return;
         const auto* fruit = ProjectUtils::GetProductDataById(Building.FirstSlot()->Pid);
-        if (IsDry())
-            ShowText(LocalizeManager::Get("tree.last"));
-        else if (fruit && slotCount() == fruit->CollectLimit - 1)
-            ShowText(LocalizeManager::Get("tree.once"));
+        const char* warning = IsDry() ? "tree.last" : fruit && slotCount() == fruit->CollectLimit - 1 ? "tree.once" : nullptr;
+        const Vec3 middle = View().Host().WorldPosition() + View().CenterObject;
+        if (warning) GameUI::Tell(Camera::Main()->ToScreen(middle.xy()), LocalizeManager::Get(warning));  // over what it gave
     });
 }
 
