@@ -176,9 +176,11 @@ void MenuFriendChat::ShareProductComplete(const Message& message) {
         _waitResponse = false;
         Redraw();
     };
-    MessageUtils::Share(message, Vec3{Host().Need("Messages").Rect->OnScreen().Center(), 0},
+    const Vec2 middle = Host().Need("Messages").Rect->OnScreen().Center();
+    MessageUtils::Share(message, Vec3{middle, 0},
                         Alive(this,
-                              [ended, message] {
+                              [ended, message, middle] {
+                                  GameUI::Tell(middle, LocalizeManager::Get("ui.thanks"));
                                   const auto& asked = *message->Message.Consum;
                                   if (asked.SharedAmount >= asked.Amount) MessageUtils::RemoveMessage(message->Id);
                                   EventManager::TriggerEvent(E_FriendsShare{message->Id});
