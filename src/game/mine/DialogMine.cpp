@@ -139,6 +139,8 @@ void DialogMine::ShowRewards(bool nowOpened) {
         return opened == store->MineOpenCellTime.end() ? 0 : opened->second;
     });
     SetActive("EmptyRewardsList", found.empty());
+    SetKey("ButtonEnd", found.empty() ? "ui.close" : "ui.take");
+    Need("ButtonEnd").Need("Icon").SetActive(!found.empty());
     Object& list = Need("Rewards").Need("Content");
     while (list.Children().size() < found.size())
         Templates::Make("RewardCell", &list)->Get<DefaultElement>()->SetGoToProduceProduct(false);
