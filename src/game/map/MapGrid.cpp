@@ -36,7 +36,10 @@ const std::vector<DataCell> MapGrid::SubmarineDropTiles = [] {
     return tiles;
 }();
 
-void MapGrid::Awake() { ProvideMapTouchables(*this); }
+void MapGrid::Awake() {
+    ProvideMapTouchables(*this);
+    for (const auto& cell : Valley::Load().Hidden) _hiddenByRocks.push_back(CoordUtils::DataToGrid(int(cell[0]), int(cell[1])));
+}
 
 // ---- places ------------------------------------------------------------------------------------
 

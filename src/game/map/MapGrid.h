@@ -69,7 +69,7 @@ class MapGrid final : public Component {
     // Anew from the player's record. Whoever changes the buildings on the map calls it.
     void RebuildAvailability();
     const CellAvailability* AvailabilityOf(Cell cell) const;  // null outside the player's regions
-    bool IsVisible(Cell cell) const;                          // free, and no building's picture hides it
+    bool IsVisible(Cell cell) const;                          // free, and neither a building nor a rock hides it
     bool CanBuildHere(const Cells& cells, const Building* building) const;
     bool CanBuildHere(Cell cell) const;
     bool CheckTilesAvailability(const Cells& cells, const Building* building) const;
@@ -121,7 +121,7 @@ class MapGrid final : public Component {
     std::vector<std::int16_t> _availabilityAt = std::vector<std::int16_t>(kCells, -1);  // where in the list, or -1
     std::vector<CellAvailability> _availability;  // of the cells of the player's regions, as they came in
     std::vector<std::pair<std::string, Ref<GrassPatch>>> _regionWildGrasses;
-    Cells _reservedTiles;
+    Cells _reservedTiles, _hiddenByRocks;
     bool _isGenerated = false;
 };
 

@@ -98,7 +98,8 @@ const CellAvailability* MapGrid::AvailabilityOf(Cell cell) const {
 
 bool MapGrid::IsVisible(Cell cell) const {
     const CellAvailability* entry = AvailabilityOf(cell);
-    return entry && entry->Available && !Collider::AnyAt(GetCellCoordinates(cell)->Map, TouchLayer::Building);
+    return entry && entry->Available && !Contains(_hiddenByRocks, cell) &&
+           !Collider::AnyAt(GetCellCoordinates(cell)->Map, TouchLayer::Building);
 }
 
 bool MapGrid::CheckTileAvailability(Cell cell, const Building* building) const {

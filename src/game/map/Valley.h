@@ -23,8 +23,11 @@ struct Valley {
     std::vector<float> Origin{0, 0};  // of the grid in the world
     Valley::Picture Picture;
     Valley::Water Water;
+    Places Hidden;  // the player's cells that rocks beside them cover
 
-    friend void Describe(auto& f, Valley& v) { f("origin", v.Origin)("picture", v.Picture)("water", v.Water); }
+    friend void Describe(auto& f, Valley& v) {
+        f("origin", v.Origin)("picture", v.Picture)("water", v.Water)("hidden", v.Hidden);
+    }
 
     static Valley Load();
     Vec2 GridOrigin() const { return {Origin[0], Origin[1]}; }
