@@ -16,7 +16,6 @@
 #include "rules/Constants.h"
 #include "rules/Placing.h"
 #include "rules/Replacement.h"
-#include "rules/Rewards.h"
 #include "rules/Slots.h"
 
 namespace GrowthUtils {
@@ -56,8 +55,7 @@ Refusal MayGrow(const Farm& farm, std::string_view kind, const Tiles& tiles) {
         return ErrorConsts::Builds::NO_SPRINKLER_FOR_GRASS;
     if (tufts > 0 && Buildings::CountStanding(farm.player, kind) + tufts > GetConstLong(farm, grass->Limit))
         return ErrorConsts::Builds::GRASS_LIMIT_EXCEEDED;
-    const Farm later = Rewards::ABitLater(farm);
-    if (tufts > GetPeriods(later, *grass)) return ErrorConsts::Builds::GRASS_SPEED_EXCEEDED;
+    if (tufts > GetPeriods(farm, *grass)) return ErrorConsts::Builds::GRASS_SPEED_EXCEEDED;
     for (auto tile = tiles.begin(); tile != tiles.end(); ++tile) {
         if (Refusal refusal = Placing::MayStand(farm, *data, tile->X, tile->Y)) return refusal;
         if (std::any_of(tiles.begin(), tile, [&](const auto& other) { return other.X == tile->X && other.Y == tile->Y; }))
@@ -126,14 +124,13 @@ Nectar DrawNectar(const Farm& farm, Dice& dice) {
 }
 
 Refusal MayCarryNectar(const Farm& farm, const Nectar& nectar) {
-    const Farm later = Rewards::ABitLater(farm);
     std::map<std::shared_ptr<const SlotUtils::Slot>, std::int64_t> taken, brought;
     for (const auto& [name, units] : nectar) {
         const auto [bush, hive] = Read(farm.player, name);
         if (!bush || !hive) return ErrorConsts::Slots::SLOT_NOT_EXISTS;
         if (bush->Pid != SlotUtils::kNectar || hive->Pid != SlotUtils::kHoney || units <= 0)
             return ErrorConsts::Slots::INCORRECT_SLOT_PRODUCT;
-        if (units > std::min(GetNectarPeriods(later), NectarLeft(farm, *bush)) - taken[bush])
+        if (units > std::min(GetNectarPeriods(farm), NectarLeft(farm, *bush)) - taken[bush])
             return ErrorConsts::Slots::NECTAR_IN_REQUEST_EXCEEDED;
         if (units > Room(farm, *hive) - brought[hive]) return ErrorConsts::Slots::NECTAR_IN_HIVE_EXCEEDED;
         taken[bush] += units;

@@ -70,17 +70,12 @@ std::optional<Net::AuthResponse::Consum> DrawGift(const Farm& farm, Dice& dice, 
 Refusal MayGetMyGift(const Farm& farm) {
     if (farm.player.Level < GetConstLong(farm, "giftMinLevel")) return ErrorConsts::REFUSED;
     const std::int64_t due = GetPlayerCustomLong(farm.player, "giftTimer") + GetConstLong(farm, "giftInterval");
-    return farm.now + kClockGrace < due ? Refusal(ErrorConsts::REFUSED) : Refusal();
-}
-
-std::int64_t GoldenTreeDay(const Farm& farm) {
-    const std::int64_t today = GetDayBegin(farm.now);
-    return GetPlayerCustomLong(farm.player, "goldenTreeTimer") < today ? today : GetDayBegin(farm.now + kClockGrace);
+    return farm.now < due ? Refusal(ErrorConsts::REFUSED) : Refusal();
 }
 
 Refusal MayGetGoldenTreeReward(const Farm& farm) {
     if (Buildings::CountStanding(farm.player, "golden_tree") == 0) return ErrorConsts::Player::NO_GOLDEN_TREE;
-    if (GetPlayerCustomLong(farm.player, "goldenTreeTimer") >= GoldenTreeDay(farm))
+    if (GetPlayerCustomLong(farm.player, "goldenTreeTimer") >= GetDayBegin(farm.now))
         return ErrorConsts::Player::INCORRECT_GOLDEN_TREE_INTERVAL;
     return {};
 }
@@ -91,7 +86,7 @@ Refusal MayGetAdvTheaterReward(const Farm& farm) {
     if (farm.player.Level < GetConstLong(farm, "advTheaterMinLevel")) return ErrorConsts::Adv::INSUFFICIENT_LEVEL_FOR_ADV;
     if (GetPlayerCustomLong(farm.player, "advTheaterCounter") >= AdvTheaterCount(farm) + 2)
         return ErrorConsts::Adv::DAILY_ADV_ACCELERATIONS_EXCEEDED;
-    if (farm.now + kClockGrace < GetPlayerCustomLong(farm.player, "advTheaterTimer"))
+    if (farm.now < GetPlayerCustomLong(farm.player, "advTheaterTimer"))
         return ErrorConsts::Adv::INCORRECT_ADV_ACCELERATION_INTERVAL;
     return {};
 }

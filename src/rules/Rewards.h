@@ -24,7 +24,6 @@ std::vector<Net::Static::RewardElement> MadeHere(const Farm& farm, const std::ve
 
 Refusal MayGetMyGift(const Farm& farm);
 // The golden tree gives its coins once for each day.
-std::int64_t GoldenTreeDay(const Farm& farm);
 Refusal MayGetGoldenTreeReward(const Farm& farm);
 
 std::int64_t AdvTheaterCount(const Farm& farm);  // adverts a day
@@ -32,8 +31,6 @@ Refusal MayGetAdvTheaterReward(const Farm& farm);
 
 // A clock that is a few seconds off must not cost anybody a reward.
 inline constexpr std::int64_t kClockGrace = 5;
-// The farm as it is then: who asks too early by so much is not refused.
-inline Farm ABitLater(const Farm& farm) { return {farm.player, farm.config, farm.now + kClockGrace, farm.effects}; }
 
 }  // namespace Rewards
 

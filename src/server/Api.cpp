@@ -314,12 +314,13 @@ Api::Outcome Api::Ask(Run& run, const Requests::OpData& head, std::string_view r
     const auto longestWay =
         std::int64_t(kLongestWay * std::max(1., _world.clock.Speed()));  // it is no shorter where time is fast
     const std::int64_t now = _world.clock.Now(), earliest = std::max(account.LastNow, now - longestWay);
-    account.LastNow = std::clamp(head.Now, earliest, std::max(earliest, now + Rewards::kClockGrace));
+    const std::int64_t told = std::clamp(head.Now, earliest, std::max(earliest, now + Rewards::kClockGrace));
     Books books(_world);
-    OwnFarm farm{account.Player, _world.ConfigOf(account), account.LastNow, books};
+    OwnFarm farm{account.Player, _world.ConfigOf(account), told, books};
     Call call{_world, account, farm, run.sender->Token};
     std::string reply;
     Refusal refusal = handler->run(call, request, reply);
+    account.LastNow = farm.now;
     if (!refusal && handler->access != Access::Reads) _world.Change(run.seq);
     return {std::move(refusal), std::move(reply)};
 }

@@ -134,11 +134,11 @@ TEST_F(Production, NothingGrowsBeforeItIsSown) {
 }
 
 TEST_F(Production, TheGoldenTreeGivesTheCoinsOfEachDay) {
-    Pass(ProjectUtils::GetDayBegin(mate.now) + kDay - 2 - mate.now);
-    EXPECT_EQ(Ask(Requests::PlayerGetGoldenTreeReward{}), 0) << "just before midnight";
-    Pass(3);
-    EXPECT_EQ(Ask(Requests::PlayerGetGoldenTreeReward{}), 0) << "just after it";
-    EXPECT_EQ(Ask(Requests::PlayerGetGoldenTreeReward{}), ErrorConsts::Player::INCORRECT_GOLDEN_TREE_INTERVAL);
+    Pass(ProjectUtils::GetDayBegin(mate.now) + kDay - 20 - mate.now);
+    int days = 0;
+    for (int second = 0; second < 40; ++second, Pass(1))
+        for (int i = 0; i < 3; ++i) days += Ask(Requests::PlayerGetGoldenTreeReward{}) == 0;
+    EXPECT_EQ(days, 2) << "around midnight";
 }
 
 TEST_F(Production, SlotsAreBoughtUntilThereAreNoMore) {

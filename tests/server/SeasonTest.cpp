@@ -1,6 +1,7 @@
 #include "records/Progress.h"
 
 #include "records/AppStore.h"
+#include "records/requests/Buildings.h"
 #include "records/requests/Progress.h"
 #include "records/requests/Shop.h"
 #include "records/requests/Social.h"
@@ -23,6 +24,24 @@ TEST(SeasonRequests, ComeAgainEveryYear) {
     }
     EXPECT_EQ(seasons.size(), 6u);
     for (const auto& [id, times] : seasons) EXPECT_GE(times, 3) << id;
+}
+
+// Who is a few seconds early or late finds what there was then, at its price and once.
+TEST(SeasonRequests, ASeasonEndsOnce) {
+    const FarmContent content({.Level = 12, .Consums = {{"coins", 10000}}}, true);
+    GameServer server({.Content = content.Path, .Speed = 0, .Date = "2027-02-24T23:59"});
+    Playmate ann(server, "1234567890");
+    ann.LogIn("gen_0123456789abcdef0123456789abcdef", server.Key());
+    ann.now = server.Now();
+    EXPECT_EQ(ann.Send(Requests::SeasonUpdateSeasons{}).error.Code, -1);
+    int snowmen = 0, ends = 0;
+    for (int second = 0; second < 80; second += 2, server.SkipTime(2), ann.now += 2) {
+        snowmen += ann.Send(Requests::BuildBuy{44 + snowmen % 17, -22 + snowmen / 17, "snowman"}).error.Code == -1;
+        ends += ann.Send(Requests::SeasonGetRewards{}).error.Code == -1;
+        ann.Send(Requests::SeasonUpdateSeasons{});
+    }
+    EXPECT_EQ(server.PlayerOf()->Consums["coins"], 10000 - 300 * snowmen);
+    EXPECT_EQ(ends, 1);
 }
 
 TEST(SeasonRequests, APassForAFriendIsPaidOnce) {

@@ -11,6 +11,7 @@
 #include "rules/Buildings.h"
 #include "rules/Chests.h"
 #include "rules/Constants.h"
+#include "rules/Days.h"
 #include "rules/Greenhouse.h"
 #include "rules/Inventory.h"
 #include "rules/Kinds.h"
@@ -206,7 +207,7 @@ Outcome PlayerGetMyGift::Do(OwnFarm& farm, const Consums& gifts) const {
 
 Refusal PlayerGetGoldenTreeReward::May(const Farm& farm) const { return Rewards::MayGetGoldenTreeReward(farm); }
 Outcome PlayerGetGoldenTreeReward::Do(OwnFarm& farm) const {
-    SetPlayerCustomLong(farm, "goldenTreeTimer", Rewards::GoldenTreeDay(farm));
+    SetPlayerCustomLong(farm, "goldenTreeTimer", GetDayBegin(farm.now));
     return {.Gained = {{"coins", GetCoinsWithCoinsMultiplierPerLevel(farm, GetConstInt(farm, "goldenTreeReward"))}}};
 }
 

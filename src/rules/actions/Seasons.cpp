@@ -37,10 +37,7 @@ Refusal SeasonGetRewards::May(const Farm& farm) const {
     if (!farm.player.Season) return NO_ACTIVE_SEASON;
     return IsPlayerSeasonActive(farm) ? REFUSED : Refusal();
 }
-// In its last second, which a clock may have passed already, nobody joins the same season again.
-SeasonGetRewards::Reply SeasonGetRewards::Draw(const Farm& farm, Dice& dice) const {
-    return IsPlayerSeasonActive(farm) ? nullptr : Begin(farm, dice);
-}
+SeasonGetRewards::Reply SeasonGetRewards::Draw(const Farm& farm, Dice& dice) const { return Begin(farm, dice); }
 Outcome SeasonGetRewards::Do(OwnFarm& farm, const Reply& reply) const {
     Outcome outcome;
     for (const auto& owed : CalcRewards(farm)) Inventory::AddTo(outcome.Gained, owed.Reward);

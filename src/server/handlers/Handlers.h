@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <concepts>
 #include <map>
 #include <span>
@@ -85,18 +86,28 @@ template <auto Function, Access access = Access::Changes>
 inline constexpr Handler On =
     []<class Request>(Answer<Request> (*)(Call&, const Request&)) { return HandlerOf<Request, Function>(access); }(Function);
 
-// The caller's side of an action (rules/Action.h). Who is a few seconds early or late is not refused. `draw` finds the reply,
-// once it is sure that the caller may act and can pay.
+// Who is a few seconds early or late is not refused: all of it happens in a second in which he may, as if he had told that one.
+// It is neither further ahead than he may tell nor before what he did last.
+template <class Request>
+Refusal FindSecond(Call& call, const Request& request) {
+    OwnFarm& farm = call.farm;
+    const Refusal refusal = Actions::MayOf(request, farm);
+    if (!refusal) return {};
+    const std::int64_t told = farm.now, latest = std::max(told, call.world.clock.Now() + Rewards::kClockGrace);
+    for (const std::int64_t second :
+         {std::min(told + Rewards::kClockGrace, latest), std::max(told - Rewards::kClockGrace, call.account.LastNow)}) {
+        farm.now = second;
+        if (!Actions::MayOf(request, farm)) return {};
+    }
+    farm.now = told;
+    return refusal;
+}
+
+// The caller's side of an action (rules/Action.h). `draw` finds the reply, once it is sure that the caller may act and can pay.
 template <class Request, class Draw>
 Answer<Request> Perform(Call& call, const Request& request, Draw draw) {
     OwnFarm& farm = call.farm;
-    const auto mayAt = [&](std::int64_t second) {
-        Farm then = farm;
-        then.now = second;
-        return Actions::MayOf(request, then);
-    };
-    if (Refusal refusal = mayAt(farm.now))
-        if (mayAt(farm.now + Rewards::kClockGrace) && mayAt(farm.now - Rewards::kClockGrace)) return refusal;
+    if (Refusal refusal = FindSecond(call, request)) return refusal;
     const auto price = Actions::PriceOf(request, farm);
     if (!ProjectUtils::CheckIsCanBuy(farm, price)) return ErrorConsts::NOT_ENOUGH;
     if constexpr (Requests::HasReply<Request>) {
