@@ -74,8 +74,8 @@ std::string StateOf(const std::string& file) {
     try {
         Sqlite tables(file);
         return StateOf(tables);
-    } catch (const SqlDamaged& damage) {
-        return damage.what();
+    } catch (const SqlError& error) {
+        return error.what();
     }
 }
 
@@ -147,24 +147,31 @@ bool FarmFile::Open() {
     }
 }
 
-// A new file with all that can be read of the old one, and what that has lost from the newest copy. It takes the old one's place
-// only when it is whole: whoever is killed meanwhile begins again.
+// A new file with all that can be read of the old one, and what that has lost from the copies: what has damaged the one may have
+// damaged the newest of the others, too. It takes the old one's place only when it is whole: whoever is killed meanwhile begins
+// again.
 void FarmFile::Restore() {
     const std::string part = _file + ".part";
     for (const char* end : {"", "-wal", "-shm"}) fs::remove(part + end);
     MakePrivate(part);
-    std::string from = "there is no copy";
+    std::string from;
     {
         Sqlite tables(part);
         MakeTables(tables);
-        const bool some = SizeOf(_file) > 0 && TakeOver(tables, _file);
-        for (const std::string& copy : Copies()) {
-            const std::string file = _folder + "/copies/" + copy;
-            if (!(some ? FillUp(tables, file) : TakeOver(tables, file))) continue;
-            from = (some ? "what it had lost is as it was at " : "all is as it was at ") + copy.substr(0, 15) + " UTC";
-            break;
+        const auto isEmpty = [&] { return tables.Ask("SELECT 1 FROM player LIMIT 1", {}).empty(); };
+        if (SizeOf(_file) > 0) TakeOver(tables, _file);
+        const std::string folder = _folder + "/copies/";
+        std::vector<std::string> copies = Copies();
+        const auto sound = std::ranges::find_if(copies, [&](const auto& copy) { return StateOf(folder + copy) == "ok"; });
+        if (sound != copies.end()) {
+            copies.erase(sound + 1, copies.end());
+            if (isEmpty()) copies.erase(copies.begin(), sound);  // then everything is of one moment
         }
+        for (const std::string& copy : copies)
+            if (isEmpty() ? TakeOver(tables, folder + copy) : FillUp(tables, folder + copy))
+                from += (from.empty() ? "what was lost is as it was at " : " or ") + copy.substr(0, 15) + " UTC";
     }
+    if (from.empty()) from = "there is no copy";
     Synchronize(part);
     fs::rename(part, _file + ".new");
     Install();

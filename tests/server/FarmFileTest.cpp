@@ -20,6 +20,12 @@ TEST(FarmFile, GivesWayToItsCopyWhenDamaged) {
     };
     constexpr Case kCases[] = {
         {"gone", [](auto& file) { fs::remove(file); }},
+        {"gone, and its newest copy damaged",
+         [](auto& file) {
+             fs::rename(file, fs::path(file).replace_filename("copies") / "20200101-000000.db");
+             for (const auto& copy : fs::directory_iterator(fs::path(file).replace_filename("copies")))
+                 if (copy.path().filename() != "20200101-000000.db") fs::resize_file(copy, 5000);
+         }},
         {"emptied", [](auto& file) { fs::resize_file(file, 0); }},
         {"cut in the middle", [](auto& file) { fs::resize_file(file, fs::file_size(file) / 8192 * 4096); }},
         {"its last bytes lost", [](auto& file) { fs::resize_file(file, fs::file_size(file) - 3); }},
