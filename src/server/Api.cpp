@@ -79,6 +79,7 @@ struct Api::Run {
     std::int64_t seq = 0;                       // whose session it came in
     bool hasLoggedIn = false, isLogin = false;  // and nothing else
     bool isKept = false;                        // his reply: it was given before
+    bool isRead = false;                        // the result, which changed nothing
     std::optional<Net::BaseResponse::BaseServerEvent> news;
 
     bool MayBringNews() const { return seq && !isLogin && !isKept; }
@@ -184,13 +185,16 @@ std::vector<Api::Reply> Api::AnswerTogether(std::span<const Pack> packs) {
         reply.Status = run.status;
         if (run.seq) reply.Session = run.sender->Session;
         if (run.status != 200 || !reply.Text.empty()) continue;
-        reply.Text = ReplyOf(run.error, run.result, run.pack.Rid, _world.clock.Now(), std::move(run.news));
+        const auto replyWith = [&](const std::string& result) {
+            return ReplyOf(run.error, result, run.pack.Rid, _world.clock.Now(), run.news);
+        };
+        reply.Text = replyWith(run.result);
         const Account* known = run.seq ? _world.Find(run.seq) : nullptr;
         if (!known || !_world.IsChanged(*known)) continue;
         Account& account = *_world.Change(run.seq);
         account.Rid = run.pack.Rid;
         account.Pack = run.hash;
-        account.Reply.Text = run.isLogin ? "" : reply.Text;
+        account.Reply.Text = run.isLogin ? "" : run.isRead ? replyWith({}) : reply.Text;
     }
     _world.Save();
     transaction.Commit();
@@ -224,9 +228,20 @@ std::string Api::Start(const Pack& pack, std::span<Run> runs) {
     run.seq = seq;
     run.isRepeated = account && account->Rid == run.pack.Rid && account->Pack == run.hash;
     run.isKept = run.isRepeated && !account->Reply.Text.empty();
-    if (run.isKept) return account->Reply.Text;
+    if (run.isKept) return ReadAgain(run, account->Reply.Text);
     RunUntilRefused(run);
     return {};
+}
+
+// What was only read is not kept: that could be the largest farm, for each guest who has looked at it.
+std::string Api::ReadAgain(Run& run, std::string kept) {
+    Net::BaseResponse::BaseResponse reply;
+    Requests::ResponseError error;
+    if (!FromJson(kept, reply) || !reply.Response.Text.empty()) return kept;
+    if (FromJson(reply.Error.Text, error) && error.UnDone) run.pack.Pack.resize(run.pack.Pack.size() - error.UnDone->size() - 1);
+    RunUntilRefused(run);
+    reply.Response.Text = std::move(run.result);
+    return reply.Response.Text.empty() ? kept : ToJson(reply);
 }
 
 // The oldest piece for each, but for whoever has just logged in: his reply is not kept, and what it told would be lost with it.
@@ -308,8 +323,9 @@ Api::Outcome Api::Ask(Run& run, const Requests::OpData& head, std::string_view r
     }
     if (handler->access == Access::Developers && !account.Player.IsDeveloper) return {ErrorConsts::REFUSED, {}};
     if (handler->access == Access::Owner && !_sessions.IsOwner(*run.sender, account)) return {ErrorConsts::UNKNOWN_SESSION, {}};
-    // A reply has room for one answer. Whoever asks the same again and again is told the last.
-    if (handler->access == Access::Reads && !isLast) return {};
+    // A reply has room for one answer. Whoever asks the same again and again is told the last; what was done is not done again.
+    const bool reads = handler->access == Access::Reads;
+    if (reads ? !isLast : run.isKept) return {};
 
     const auto longestWay =
         std::int64_t(kLongestWay * std::max(1., _world.clock.Speed()));  // it is no shorter where time is fast
@@ -321,7 +337,8 @@ Api::Outcome Api::Ask(Run& run, const Requests::OpData& head, std::string_view r
     std::string reply;
     Refusal refusal = handler->run(call, request, reply);
     account.LastNow = farm.now;
-    if (!refusal && handler->access != Access::Reads) _world.Change(run.seq);
+    if (!refusal && !reads) _world.Change(run.seq);
+    if (!reply.empty()) run.isRead = reads;
     return {std::move(refusal), std::move(reply)};
 }
 
@@ -334,6 +351,7 @@ Api::Outcome Api::LogIn(Run& run, std::string_view text) {
     _world.IsHere(*account);
     run.seq = account->Player.ShortUid;
     run.isLogin = run.pack.Pack.size() == 1;
+    run.isRead = true;
 
     const auto shown = std::make_shared<Net::AuthResponse::Player>(account->Player);
     FillIn(_world, *shown);

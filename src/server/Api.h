@@ -64,6 +64,7 @@ class Api {
     void RunAgain(const SqlConflict& conflict);
     void NotSaved(std::string_view why, std::int64_t packs = 1);
     std::string Start(const Pack& pack, std::span<Run> runs);
+    std::string ReadAgain(Run& run, std::string kept);
     void RunUntilRefused(Run& run);
     Outcome Ask(Run& run, const Requests::OpData& head, std::string_view request, bool isLast);
     Outcome LogIn(Run& run, std::string_view request);

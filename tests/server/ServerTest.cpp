@@ -231,6 +231,23 @@ TEST(Server, AnswersARepeatedPackOnce) {
     EXPECT_EQ(server.PlayerOf(kAnn)->Service.VisitDay, 3);
 }
 
+TEST(Server, KeepsNoFarmThatWasOnlyLookedAt) {
+    const TempFolder folder;
+    constexpr std::int64_t kNeighbour = 1019;  // with the largest farm
+    {
+        GameServer server({.Content = ContentFolder(), .Data = folder.Path, .Key = "key"});
+        Playmate ann(server, "1234567890");
+        ann.LogIn(kAnn, "key");
+        ann.Send(Requests::PlayerChangeName{"Ann"}, Requests::FriendsGetFriendProfile{kNeighbour}, Requests::PlayerChangeName{});
+        const std::string first = ann.lastReply;
+        EXPECT_GT(first.size(), 40'000);
+        ann.PostText(ann.lastText);
+        EXPECT_EQ(ann.lastReply, first) << "he did not hear it the first time";
+    }
+    Server::Sqlite tables(folder.Path + "/farms.db");
+    EXPECT_LT(tables.Ask("SELECT length(data) FROM player WHERE login = $1", {kAnn}).at(0).Number(0), 10'000);
+}
+
 TEST(Server, GuestsMoveToTheStoreAccount) {
     GameServer server({.Content = ContentFolder()});
     const auto ask = [&](const std::string& what, const std::string& body) {
