@@ -1,5 +1,6 @@
 // Speaks with PostgreSQL for the game server. Loaded when it is needed (server/Postgres.h).
 #include <libpq-fe.h>
+#include <poll.h>
 
 #include <algorithm>
 #include <chrono>
@@ -73,6 +74,7 @@ class Postgres final : public Sql {
         if (_sent.size() > kUnread || !_open) ReadAll();
     }
 
+    void Hurry() override { _patience = 15'000; }
     bool IsShared() const override { return true; }
 
     void Begin() override {
@@ -115,7 +117,10 @@ class Postgres final : public Sql {
         _statements.clear();
         _sent.clear();
         _open = false;
-        _connection = PQconnectdb(_address.c_str());
+        // What the address itself says comes last and counts.
+        const char* const names[] = {"connect_timeout", "tcp_user_timeout", "dbname", nullptr};
+        const char* const values[] = {"5", "15000", _address.c_str(), nullptr};
+        _connection = PQconnectdbParams(names, values, true);
         // Whoever waits longer for a row than a few packs take runs again; a server that hangs lets go of its rows.
         if (PQstatus(_connection) == CONNECTION_OK) {
             PQsetNoticeProcessor(_connection, [](void*, const char*) {}, nullptr);
@@ -127,8 +132,8 @@ class Postgres final : public Sql {
         }
     }
 
-    [[noreturn]] void Lost() {
-        std::string reason = PQerrorMessage(_connection);
+    [[noreturn]] void Lost(std::string reason = {}) {
+        if (reason.empty()) reason = PQerrorMessage(_connection);
         PQfinish(std::exchange(_connection, nullptr));
         _sent.clear();
         throw SqlLost("the database: " + reason);
@@ -173,20 +178,30 @@ class Postgres final : public Sql {
         _sent.push_back({known->first, false, rows});
     }
 
+    // A line that has fallen silent is closed by nobody.
+    Result Next() {
+        while (PQisBusy(_connection)) {
+            pollfd line{PQsocket(_connection), POLLIN, 0};
+            if (poll(&line, 1, _patience) == 0) Lost("it does not answer");
+            if (!PQconsumeInput(_connection)) Lost();
+        }
+        return Result(PQgetResult(_connection));
+    }
+
     // Outside a transaction each question is one by itself.
     Result ReadAll() {
         const bool alone = !_open;
         if (!(alone ? PQpipelineSync(_connection) : PQsendFlushRequest(_connection)) || PQflush(_connection) < 0) Lost();
         Result last;
         while (!_sent.empty()) {
-            Result result(PQgetResult(_connection));
+            Result result = Next();
             if (!result) Lost();
             Check(result.get(), _sent.front(), alone);
             _sent.pop_front();
-            Result(PQgetResult(_connection));  // the end of its answer
+            Next();  // the end of its answer
             last = std::move(result);
         }
-        if (alone) Result(PQgetResult(_connection));  // the end of the transaction
+        if (alone) Next();  // the end of the transaction
         return last;
     }
 
@@ -217,7 +232,7 @@ class Postgres final : public Sql {
             if (sent.isPreparation) _statements.erase(sent.statement);  // which may not have come to pass
         _sent.clear();
         for (int ends = 0; ends < 2;) {
-            const Result result(PQgetResult(_connection));
+            const Result result = Next();
             if (result && PQresultStatus(result.get()) == PGRES_PIPELINE_SYNC) return;
             ends = result ? 0 : ends + 1;
             if (PQstatus(_connection) != CONNECTION_OK) Lost();
@@ -231,6 +246,7 @@ class Postgres final : public Sql {
     };
     const std::string _address;
     PGconn* _connection = nullptr;
+    int _patience = -1;                                                               // milliseconds; -1: for ever
     std::unordered_map<std::string, std::string, Hash, std::equal_to<>> _statements;  // names by text
     std::int64_t _named = 0;  // so far: the database may still have what was forgotten here, so no name comes twice
     std::deque<Sent> _sent;   // not answered yet

@@ -98,6 +98,7 @@ struct GameServer::Parts {
           api(world, key, options.Developer,
               [this](std::int64_t seq) { return file && (seq ? file->Rescue(seq) : file->Mend()); }) {
         UntilFree([this] { world.LetNeighboursIn(); });
+        sql.Hurry();
     }
 
     void AnswerConfiguration(const std::string& group, const Request& request, Reply& reply) const {

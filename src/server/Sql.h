@@ -76,6 +76,9 @@ class Sql {
     // number of changed rows is not `rows`, that is a SqlConflict; below 0 any will do.
     virtual void Later(std::string_view statement, SqlValues values = {}, int rows = -1) = 0;
 
+    // From now on players wait for its answers, so one that takes long means a lost connection. Before, whole tables may change.
+    virtual void Hurry() {}
+
     // Whether other servers may work on the same database.
     virtual bool IsShared() const = 0;
 
