@@ -40,14 +40,25 @@ int Minute::Of(const std::string& name) {
     return found == _counts.end() ? 0 : found->second;
 }
 
-bool Pace::Allows(const std::string& name) {
+bool Pace::Allows(const std::string& name, const std::string& who) {
+    constexpr std::int64_t kPatience = 15;  // seconds: who has hung up may call again
+    constexpr std::size_t kMostWaiting = 300;
     const std::int64_t now = std::time(nullptr);
-    if (_until.size() > kMostNames) _until.clear();
-    std::int64_t& until = _until[name];
+    if (_queues.size() > kMostNames) _queues.clear();
+    auto& [until, waiting] = _queues[name];
     until = std::max(until, now);
-    if (until >= now + kMostGuests) return false;
-    ++until;
-    return true;
+    std::erase_if(waiting, [now](const Waiting& one) { return one.last < now - kPatience; });
+    const auto me = std::ranges::find(waiting, who, &Waiting::who);
+    if (me - waiting.begin() < now + kMostGuests - until) {
+        if (me != waiting.end()) waiting.erase(me);
+        ++until;
+        return true;
+    }
+    if (me != waiting.end())
+        me->last = now;
+    else if (waiting.size() < kMostWaiting)
+        waiting.push_back({who, now});
+    return false;
 }
 
 // What strangers have written may not look like a line of ours.

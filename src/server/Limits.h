@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <vector>
 
 #include "base/Log.h"
 
@@ -31,13 +32,21 @@ class Minute {
     std::unordered_map<std::string, int> _counts;
 };
 
-// Lets what has the same name happen some times at once, and then once a second.
+// Lets what has the same name happen some times at once, and then once a second, to those first who have asked for it longest.
 class Pace {
  public:
-    bool Allows(const std::string& name);
+    bool Allows(const std::string& name, const std::string& who);
 
  private:
-    std::unordered_map<std::string, std::int64_t> _until;  // a second for each time
+    struct Waiting {
+        std::string who;
+        std::int64_t last;  // when he asked
+    };
+    struct Queue {
+        std::int64_t until = 0;  // a second for each time
+        std::vector<Waiting> waiting;
+    };
+    std::unordered_map<std::string, Queue> _queues;
 };
 
 // Logs for everybody's requests: of the same kind a few lines a minute, then only how many there were.

@@ -6,6 +6,7 @@
 
 #include <csignal>
 #include <filesystem>
+#include <thread>
 
 #include "FarmContent.h"
 #include "base/Log.h"
@@ -16,6 +17,7 @@
 #include "records/Social.h"
 #include "records/requests/Production.h"
 #include "records/requests/Social.h"
+#include "server/Limits.h"
 #include "server/Playmate.h"
 #include "server/Sqlite.h"
 
@@ -143,6 +145,22 @@ TEST_F(StrangerTest, MakeFarmsNoFasterThanPeopleCome) {
     EXPECT_FALSE(server.PlayerOf("gen_guest_99"));
     EXPECT_EQ(status("10.0.0.1", 0), 200) << "who has a farm comes in";
     EXPECT_EQ(status("10.0.0.2", 99), 200) << "others, too";
+}
+
+// Somebody else asks all the time, and the game hangs up now and then.
+TEST(Pace, ServesWhoHasWaitedLongest) {
+    Server::Pace pace;
+    int guests = 0;
+    while (pace.Allows("10.0.0.1", std::to_string(guests))) ++guests;
+    EXPECT_FALSE(pace.Allows("10.0.0.1", "Ann"));
+    const auto serve = [&](const char* last) {
+        for (int tries = 0; tries < 500; ++tries, std::this_thread::sleep_for(std::chrono::milliseconds(10)))
+            for (const std::string& who : {"somebody " + std::to_string(tries), std::to_string(guests), std::string(last)})
+                if (pace.Allows("10.0.0.1", who)) return who;
+        return std::string("nobody");
+    };
+    EXPECT_EQ(serve("Ann"), std::to_string(guests));
+    EXPECT_EQ(serve("Ann"), "Ann");
 }
 
 TEST(Server, ForgetsWhoLeftInHisFirstMinutesAWeekAgo) {
