@@ -21,8 +21,9 @@ namespace {
 
 constexpr std::int64_t kFirstSeq = 1000;
 constexpr std::int64_t kSeqsAtOnce = 100;
-constexpr std::int64_t kAhead = 5;    // seconds from which a clock is ahead of the machine's
-constexpr std::int64_t kStays = 300;  // seconds that a silent player stays in memory
+constexpr std::int64_t kAhead = 5;     // seconds from which a clock is ahead of the machine's
+constexpr std::int64_t kStays = 300;   // seconds that a silent player stays in memory,
+constexpr std::int64_t kLookedAt = 5;  // and a farm that others look at: one of them may want to see all there are
 
 // Everything by which somebody can be found. Whoever adds a table with players adds it here. The presents that he gave are
 // forgotten in days (Friendships.cpp).
@@ -297,12 +298,12 @@ void World::Forget() {
 
 void World::LetSilentGo() {
     constexpr int kAtOnce = 100;
-    const std::int64_t now = std::time(nullptr), latest = now - kStays;
+    const std::int64_t now = std::time(nullptr);
     auto next = _residents.upper_bound(_resting);
     for (int i = 0; i < kAtOnce && next != _residents.end(); ++i) {
         const auto& [seq, resident] = *next++;
         _resting = seq;
-        if (resident->touched < latest && !resident->inUse) Leave(seq), ++_left;
+        if (std::max(resident->seen + kStays, resident->touched + kLookedAt) < now && !resident->inUse) Leave(seq), ++_left;
     }
     if (next == _residents.end()) _resting = 0;
     // Their memory is the machine's again; to look for it takes a while.
