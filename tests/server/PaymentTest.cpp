@@ -5,7 +5,7 @@
 namespace {
 
 struct Payment : testing::Test {
-    FarmServer farm{{.Level = 12, .Consums = {{"ruby", 0}, {"coins", 0}}}};
+    FarmServer farm{{.Level = 12, .Consums = {{"ruby", 0}, {"coins", 0}}, .Custom = {{"luckyCoinTimer", 1}}}};
 
     std::int32_t Bring(const AppStore::Purchase& paid) {
         return farm.Ask(Requests::PlayerPurchaseIAP{.Receipt = {paid.PackageName, paid.ProductId, paid.PurchaseToken}});
@@ -27,4 +27,15 @@ TEST_F(Payment, IsAcceptedOnceAndOnlyForWhatWasPaid) {
     EXPECT_EQ(Bring(paid), AppStore::kDeliveredBefore);
     EXPECT_EQ(farm.Has("ruby"), 30);
     EXPECT_TRUE(farm.Player()->Paying);
+}
+
+TEST_F(Payment, IsMultipliedWhileTheLuckyCoinLasts) {
+    EXPECT_EQ(farm.Ask(Requests::LuckyCoinActivate{}), 0);
+    farm.server.SkipTime(2 * 86400);
+    farm.mate.now = farm.server.Now();
+    const AppStore::Purchase paid = farm.mate.Pay("ruby_1");
+    EXPECT_EQ(farm.Ask(Requests::PlayerPurchaseIAP{.Receipt = {paid.PackageName, paid.ProductId, paid.PurchaseToken},
+                                                   .CoinOfLuckId = farm.Player()->Sales->LuckyCoin.Id}),
+              0);
+    EXPECT_EQ(farm.Has("ruby"), 30);
 }
