@@ -18,7 +18,7 @@ T Read(const Playmate::Answer& answer) {
 
 // Two players on one server.
 struct Friendship : testing::Test {
-    FarmServer farm{{.Level = 5, .Consums = {{"ruby", 50}, {"coins", 500}, {"wheat", 5}}}};
+    FarmServer farm{{.Level = 5, .Consums = {{"ruby", 50}, {"coins", 500}, {"wheat", 5}}, .Oneoff = {"sale;starter"}}};
     Playmate bob{farm.server, "0987654321"};
     std::int64_t ann = farm.Player()->ShortUid, bobs = 0;
 
@@ -97,6 +97,7 @@ TEST_F(Friendship, ShowsAFarmWithoutItsSecrets) {
     const std::string farmOfAnn = bob.Send(Requests::FriendsGetFriendProfile{ann}).reply.Response.Text;
     EXPECT_NE(farmOfAnn.find("\"Ann\""), farmOfAnn.npos);
     EXPECT_EQ(farmOfAnn.find("0123456789abcdef"), farmOfAnn.npos) << "by that anybody could log in";
+    EXPECT_EQ(farmOfAnn.find("sale;"), farmOfAnn.npos) << "what she has paid for";
     const auto shown = Read<Net::AuthResponse::Player>(bob.Send(Requests::FriendsGetFriendProfile{ann}));
     EXPECT_TRUE(shown.Consums.empty());
     EXPECT_EQ(shown.Service.TimeVisits, 0);

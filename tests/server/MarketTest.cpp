@@ -116,6 +116,9 @@ TEST_F(MarketTest, Refuses) {
     farm.Ask(Requests::FriendsRemove{bobs});
     EXPECT_EQ(bob.Send(Wish(true)).error.Code, NO_SUCH_SELLER);
     EXPECT_EQ(bob.Send(Requests::TradesGetMarkets{anns}).error.Code, NO_SUCH_SELLER);
+    const std::string info = bob.Send(Requests::FriendsGetFriendInfo{anns}).reply.Response.Text;
+    EXPECT_NE(info.find("\"Ann\""), info.npos);
+    EXPECT_EQ(info.find("egg"), info.npos) << "whoever looks for her number";
 }
 
 TEST_F(MarketTest, TakesBackWhatNobodyHasBought) {

@@ -38,7 +38,8 @@ RefusalOr<Net::AuthResponse::Friends> GetFriends(Call& call, const Requests::Fri
 Answer<Requests::FriendsGetFriendInfo> GetFriendInfo(Call& call, const Requests::FriendsGetFriendInfo& request) {
     const auto look = Friendships::Look(call.world, call.farm.player.ShortUid, request.Seq);
     if (!look) return nullptr;
-    const auto stall = Stalls::Of(call.world, request.Seq);
+    const bool isFriend = Friendships::Are(call.world, call.farm.player.ShortUid, request.Seq);
+    const auto stall = isFriend ? Stalls::Of(call.world, request.Seq) : Net::Markets::Markets();
     return std::make_shared<Net::FriendInfo::FriendInfo>(
         Net::FriendInfo::FriendInfo{look->Level, look->Name, stall.Market, stall.FriendsMarket});
 }
@@ -71,6 +72,8 @@ Answer<Requests::FriendsGetFriendProfile> GetFriendProfile(Call& call, const Req
     shown.Consums.clear();
     shown.Drops.clear();
     shown.AdvGifts.clear();
+    shown.Buffs.clear();
+    std::erase_if(shown.Oneoff, [](const std::string& entry) { return entry.starts_with("sale;"); });
     shown.DailyBonus = {};
     shown.DailyRating = {};
     shown.ChainTasks = {};
