@@ -9,6 +9,7 @@
 #include "records/Slots.h"
 #include "records/Social.h"
 #include "records/static/Farm.h"
+#include "rules/Constants.h"
 #include "rules/Kinds.h"
 #include "rules/Messages.h"
 #include "rules/Placing.h"
@@ -39,10 +40,17 @@ std::optional<Placing::Tile> FindPlace(World& world, const Farm& farm, const Bui
     return {};
 }
 
-bool PutUp(World& world, OwnFarm& farm, const BuildData* kind) {
+// It stands until many newer things have come, so nobody can fill the farm for good.
+void PutUp(World& world, OwnFarm& farm, const BuildData* kind) {
+    constexpr std::int64_t kNewest = 40;
+    constexpr std::string_view kOwn = "buildsAtFirst";
     const auto place = kind && Kinds::Of(*kind).IsStored ? FindPlace(world, farm, *kind) : std::nullopt;
-    if (place) Replacement::Create(farm, kind->Id, place->x, place->y);
-    return bool(place);
+    if (!place) return;
+    const auto& builds = farm.player.Builds;
+    std::int64_t own = ProjectUtils::GetPlayerCustomLong(farm.player, kOwn);
+    if (own == 0) ProjectUtils::SetPlayerCustomLong(farm, kOwn, own = std::ssize(builds));
+    if (std::ssize(builds) >= own + kNewest) Replacement::Remove(farm, builds[std::size_t(own)]);
+    Replacement::Create(farm, kind->Id, place->x, place->y);
 }
 
 void Unpack(World& world, OwnFarm& farm) {
@@ -54,8 +62,8 @@ void Unpack(World& world, OwnFarm& farm) {
 }
 
 void Decorate(World& world, OwnFarm& farm) {
-    constexpr std::int64_t kOnceIn = 16, kEnough = 140;  // hours; things on the farm
-    if (world.dice.Below(0, kOnceIn) != 0 || std::ssize(farm.player.Builds) >= kEnough) return;
+    constexpr std::int64_t kOnceIn = 16;  // hours
+    if (world.dice.Below(0, kOnceIn) != 0) return;
     std::vector<const BuildData*> kinds;
     for (const BuildData& kind : farm.config.BuildDatas)
         if (kind.Giftable && kind.Salable && kind.SeasonId.empty() && !kind.Prices.empty() &&

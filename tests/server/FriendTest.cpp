@@ -194,6 +194,22 @@ TEST_F(Friendship, IsReturnedByTheNeighbours) {
     EXPECT_EQ(letters[0]->Mid, asked.Mid) << "he helps out";
 }
 
+TEST(Neighbours, HaveRoomForThePresentsOfAll) {
+    FarmServer farm({.Level = 5, .Consums = {{"ruby", 300}}});
+    const std::int64_t neighbour = 1001;
+    const auto things = [&] {
+        return std::ssize(Read<Net::AuthResponse::Player>(farm.mate.Send(Requests::FriendsGetFriendProfile{neighbour})).Builds);
+    };
+    const auto before = things();
+    for (int hour = 0; hour < 3; ++hour) {
+        for (int i = 0; i < 50; ++i) farm.Ask(Requests::BuildBuyForFriend{neighbour, "flower_bed"});
+        farm.server.SkipTime(3700);
+        farm.mate.now = farm.server.Now();
+        farm.mate.Send(Requests::PlayerPing{});
+    }
+    EXPECT_LE(things(), before + 40) << "the newest";
+}
+
 TEST_F(Friendship, OfNeighboursLastsWhileNobodyPlays) {
     Add(farm.mate, Lists(farm.mate).Incoming.begin()->first);
     ASSERT_EQ(farm.Ask(Requests::MessagesSendMessage{.Consum = Net::AuthResponse::Consum{"wheat", 3}}), 0);
