@@ -124,6 +124,7 @@ FarmFile::~FarmFile() {
     // A short visit leaves a copy behind, too.
     if (!_file.empty() && SizeOf(_file) + SizeOf(_file + "-wal") < kQuicklyCopied)
         Guarded("the last copy", [this] {
+            _nextCopy = 0;
             do {
                 Copy();
                 if (_copying && _copying->state.valid()) _copying->state.wait();
@@ -339,10 +340,13 @@ bool FarmFile::LetBeginAnew(std::int64_t seq) {
 
 std::vector<std::string> FarmFile::Superfluous(const std::vector<std::string>& copies) {
     std::vector<std::string> list;
-    std::set<std::string> days;
-    for (std::size_t i = 0; i < copies.size(); ++i) {
-        const bool newestOfItsDay = days.insert(copies[i].substr(0, 8)).second;
-        if (i >= kGenerations && !(newestOfItsDay && days.size() <= kGenerations)) list.push_back(copies[i]);
+    std::set<std::string> days, hours;
+    const auto isNewest = [](auto& times, std::string time) {
+        return times.insert(std::move(time)).second && times.size() <= kGenerations;
+    };
+    for (const std::string& copy : copies) {
+        const bool ofItsDay = isNewest(days, copy.substr(0, 8)), ofItsHour = isNewest(hours, copy.substr(0, 11));
+        if (!ofItsDay && !ofItsHour) list.push_back(copy);
     }
     return list;
 }

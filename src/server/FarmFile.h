@@ -10,7 +10,7 @@
 
 namespace Server {
 
-// The farms of a server as a file in a folder. While it is open it is copied every hour; the copies of the last three hours and
+// The farms of a server as a file in a folder. It is copied every hour and at the end; the copies of the last three hours and
 // of the last three days are kept in `copies/`, but only sound ones. A file that is missing or damaged is made anew, also while
 // it is open: from all that can be read of it, and for the rest from the newest copies. The log says of when they are, and the
 // damaged one stays beside it.

@@ -40,10 +40,10 @@ TEST(FarmFile, GivesWayToItsCopyWhenDamaged) {
     for (const Case& one : kCases) {
         SCOPED_TRACE(one.why);
         const TempFolder folder;
-        {
+        for (const char* key : {"1", "2"}) {  // two short visits
             FarmFile file(folder.Path);
             MakeTables(file.Tables());
-            for (const char* key : {"1", "2"}) WriteEntry(file.Tables(), "test", key, std::string(20000, 'a'));
+            WriteEntry(file.Tables(), "test", key, std::string(20000, 'a'));
             file.Tables().Do("INSERT INTO news (seq, event, data) VALUES (7, '', '')", {});
         }
         one.damage(folder.Path + "/farms.db");
@@ -84,8 +84,8 @@ TEST(FarmFile, BelongsToOneServerAtATime) {
 
 TEST(FarmFile, KeepsCopiesOfThreeHoursAndThreeDays) {
     const std::vector<std::string> copies = {
-        "20261225-120000.db", "20261225-110000.db", "20261225-100000.db", "20261225-090000.db",
+        "20261225-124500.db", "20261225-120000.db", "20261225-110000.db", "20261225-100000.db", "20261225-090000.db",
         "20261224-230000.db", "20261224-220000.db", "20261220-100000.db", "20261219-100000.db",
     };
-    EXPECT_EQ(FarmFile::Superfluous(copies), (std::vector<std::string>{copies[3], copies[5], copies[7]}));
+    EXPECT_EQ(FarmFile::Superfluous(copies), (std::vector<std::string>{copies[1], copies[4], copies[6], copies[8]}));
 }
