@@ -63,7 +63,7 @@ class Request {
  public:
     Request(Dice& dice, const Net::Static::Static& config, const std::string& method, std::int64_t now)
         : _dice(dice), _config(config), _method(method), _text(R"({"cid":1,"method":")" + method + "\"") {
-        Add("now", now);
+        _text += ",\"now\":" + std::to_string(now);
     }
 
     std::string Between(const Player& me, const Player& other) {
@@ -137,6 +137,7 @@ std::map<std::string, std::int64_t> Count(const std::vector<std::shared_ptr<Play
 }  // namespace
 
 // THEFTS=100000 LEVEL=2 SEED=3 also prints what each method has brought in the second half, when all that is there once is gone.
+// DATE=2100-01-10T23:59 SKIP=52 is a moment in which days have gone wrong before.
 TEST(Thief, BreaksNothingWhileTheClockStands) {
     const auto told = [](const char* name, const char* otherwise) {
         return std::string(std::getenv(name) ? std::getenv(name) : otherwise);
@@ -146,7 +147,8 @@ TEST(Thief, BreaksNothingWhileTheClockStands) {
     const Server::Content game(ContentFolder());
     const auto& config = game.Of({}).Config();
     const FarmContent content(RichFarm(config, std::stoll(told("LEVEL", "20"))), true);
-    GameServer server({.Content = content.Path, .Key = "key", .Speed = 0, .Date = "2100-01-10T08:00", .Seed = 5});
+    GameServer server({.Content = content.Path, .Key = "key", .Speed = 0, .Date = told("DATE", "2100-01-10T08:00"), .Seed = 5});
+    server.SkipTime(std::stoll(told("SKIP", "0")));
     const std::string logins[] = {"gen_0123456789abcdef", "gen_fedcba9876543210"}, sessions[] = {"1234567890", "1234567891"};
     Playmate thieves[] = {{server, sessions[0]}, {server, sessions[1]}};
     for (int i = 0; i < 2; ++i) thieves[i].LogIn(logins[i], "key");
