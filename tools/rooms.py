@@ -7,8 +7,9 @@ MAY_INCLUDE = {
     'records': 'base',
     'rules': 'records base',
     'server': 'rules records base',
-    'web': 'server',
-    'engine': 'base',
+    'content': 'base',
+    'web': 'server content',
+    'engine': 'content base',
     'platform': 'engine records base',
     'game': 'platform engine rules records base',
 }

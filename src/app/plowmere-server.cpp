@@ -14,6 +14,7 @@
 
 #include "base/Json.h"
 #include "base/Paths.h"
+#include "content/Stock.h"
 #include "rules/Purchases.h"
 #include "server/GameServer.h"
 #include "web/WebServer.h"
@@ -56,7 +57,7 @@ void Serve(GameServer& server, const sigset_t& signals) {
 int main(int count, char** arguments) try {
     ServerOptions options{.Content = ContentFolder(), .Data = "server-data"};
     WebOptions web{.Port = 8080, .Proxy = "127.0.0.1"};
-    std::string start;
+    std::string start, publish;
     struct Option {
         const char *name, *value, *does;
         std::function<void(const char*)> set;
@@ -71,6 +72,8 @@ int main(int count, char** arguments) try {
         {"--store", "ADDRESS", "instead: a database that several servers may share, postgresql://...",
          [&](const char* value) { options.Database = value; }},
         {"--content", "DIR", "the game's content", [&](const char* value) { options.Content = value; }},
+        {"--publish", "DIR", "writes what games can get of it as plain files for another web server, and ends",
+         [&](const char* value) { publish = value; }},
         {"--start", "NAME", "new farms begin as in its starts/NAME.json", [&](const char* value) { start = value; }},
         {"--developer", "ID", "who logs in with it may use the developers' methods",
          [&](const char* value) { options.Developer = value; }},
@@ -93,6 +96,12 @@ int main(int count, char** arguments) try {
         }
         option->set(arguments[i + 1]);
     }
+    const auto stock = std::make_shared<const Stock>(options.Content);
+    if (!publish.empty()) {
+        stock->WriteTo(publish);
+        return 0;
+    }
+    web.Content = stock;
     options.Key = Setting(options.Content, "SKey");
     Purchases::Platform = Setting(options.Content, "_releasePlatform_Android_GooglePlay");
     if (!start.empty()) options.Start = options.Content + "/starts/" + start + ".json";

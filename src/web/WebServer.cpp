@@ -20,7 +20,9 @@
 #include <thread>
 #include <vector>
 
+#include "content/Stock.h"
 #include "server/GameServer.h"
+#include "web/Delivery.h"
 #include "web/Form.h"
 
 namespace {
@@ -37,6 +39,8 @@ constexpr auto kLongestTurn = 10s;                 // that light requests go bef
 constexpr auto kPause = 1s;                        // until a new guest who was one too many asks again
 constexpr std::uint64_t kLeast = 1000;             // bytes a second of an answer, which a phone far out still takes
 constexpr unsigned kSpareFiles = 64;               // for everything but connections
+
+constexpr std::string_view kContent = "/content/";  // and the name of a file
 
 // Those who could change their address at will count as one.
 std::string Text(const sockaddr* address) {
@@ -215,14 +219,14 @@ struct WebServer::Parts {
             if (one.line->from != options.Proxy) one.line->session = replies[i].Session;
             one.line->ends = now + rest;
             one.line->taken = TakenFrom(one.line->socket);
-            Send(one.connection, replies[i]);
+            Send(one.connection, replies[i], requests[i].Path == "/api" && !requests[i].IsPost ? offer : "");
             MHD_resume_connection(one.connection);
         }
         MHD_run(daemon);  // sends them
         server.Tidy();
     }
 
-    static MHD_Result Send(MHD_Connection* connection, const GameServer::Reply& reply) {
+    static MHD_Result Send(MHD_Connection* connection, const GameServer::Reply& reply, const std::string& offer = {}) {
         MHD_Response* response = nullptr;
         if (reply.Pieces.empty()) {
             response =
@@ -234,6 +238,7 @@ struct WebServer::Parts {
         }
         MHD_add_response_header(response, "Content-Type", reply.Text == "OK" ? "text/plain" : "application/json");
         if (!reply.Tag.empty()) MHD_add_response_header(response, "ETag", reply.Tag.c_str());
+        if (!offer.empty()) MHD_add_response_header(response, "X-Content", offer.c_str());
         const MHD_Result queued = MHD_queue_response(connection, unsigned(reply.Status), response);
         MHD_destroy_response(response);
         return queued;
@@ -341,6 +346,11 @@ struct WebServer::Parts {
         if (isClosing) return MHD_NO;
         MHD_Connection* connection = exchange.connection;
         GameServer::Request& request = exchange.request;
+        if (options.Content && request.Path.starts_with(kContent)) {
+            exchange.line->ends = Clock::now() + rest;
+            exchange.line->taken = TakenFrom(exchange.line->socket);
+            return Deliver(connection, *options.Content, std::string_view(request.Path).substr(kContent.size()));
+        }
         exchange.line->ends = Clock::time_point::max();
         const auto add = [](void* query, MHD_ValueKind, const char* name, const char* value) {
             *static_cast<std::string*>(query) += std::string(name) + "=" + (value ? value : "") + "&";
@@ -373,6 +383,7 @@ struct WebServer::Parts {
     GameServer& server;
     const WebOptions options;
     const std::chrono::seconds rest{options.SecondsToRest};
+    const std::string offer = options.Content ? options.Content->Offered.Text() : "";
     MHD_Daemon* daemon = nullptr;
     int events = -1;
     const int end = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);

@@ -5,15 +5,17 @@
 #include <string>
 
 class GameServer;
+class Stock;
 
 struct WebOptions {
     std::string Host = "127.0.0.1";  // nobody else's machine may reach it unless told otherwise
     int Port = 0;                    // 0: any free one
     std::string Proxy;               // the address of a proxy whose X-Forwarded-For and X-Country are believed
     bool StoreForAll = false;  // the stand-in for the app store, where anybody signs in as anybody, answers only this machine
-    int LinesOfOne = 200;      // open connections from one address
-    int SecondsToAsk = 30;     // for a whole request, from its first line to its last
-    int SecondsToRest = 60;    // without a request, or without taking the answer
+    std::shared_ptr<const Stock> Content;  // what games may get here that they lack; null: nothing
+    int LinesOfOne = 200;                  // open connections from one address
+    int SecondsToAsk = 30;                 // for a whole request, from its first line to its last
+    int SecondsToRest = 60;                // without a request, or without taking the answer
 };
 
 // Brings requests to a game server by HTTP, on a thread of its own, while the object lives. Requests that arrive together are

@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "base/Paths.h"
+#include "content/Stock.h"
 #include "records/static/Static.h"
 #include "server/GameServer.h"
 #include "server/Playmate.h"
@@ -62,6 +63,33 @@ TEST_F(WebServerTest, HandsOutTheConfiguration) {
         }
     }
     EXPECT_EQ(http->Get("/secrets")->status, 404);
+}
+
+TEST_F(WebServerTest, SendsItsContentInParts) {
+    const auto stock = std::make_shared<const Stock>(ContentFolder());
+    Open({.Content = stock});
+    const std::string name = Offer::Read(http->Get("/api")->get_header_value("X-Content")).List;
+    const std::string address = "/content/" + name, whole = http->Get(address)->body;
+    Catalogue list;
+    EXPECT_TRUE(list.Unpack(whole, name));
+    struct Case {
+        const char *why, *range;
+        int status;
+        std::size_t from, count;
+    };
+    const Case cases[] = {
+        {"the middle", "bytes=1000-1999", 206, 1000, 1000},
+        {"to the end", "bytes=1000-", 206, 1000, whole.size() - 1000},
+        {"beyond the end", "bytes=1000-99999999", 206, 1000, whole.size() - 1000},
+        {"behind the end", "bytes=99999999-", 200, 0, whole.size()},
+        {"no numbers", "bytes=x-y", 200, 0, whole.size()},
+    };
+    for (const Case& one : cases) {
+        const auto answer = http->Get(address, httplib::Headers{{"Range", one.range}});
+        EXPECT_EQ(answer->status, one.status) << one.why;
+        EXPECT_EQ(answer->body, whole.substr(one.from, one.count)) << one.why;
+    }
+    EXPECT_EQ(http->Get("/content/" + std::string(64, '0'))->status, 404);
 }
 
 TEST_F(WebServerTest, ConvertsMoneyItKnows) {

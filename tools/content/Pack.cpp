@@ -16,7 +16,7 @@
 
 #include "ShopPicture.h"
 #include "base/Json.h"
-#include "engine/draw/Pack.h"
+#include "content/Pack.h"
 #include "engine/draw/Picture.h"
 
 namespace fs = std::filesystem;
@@ -75,23 +75,9 @@ std::string Packed(Pixels pixels) {
     return packed;
 }
 
-void Read(Work& work) {
+// What stands in the file beside the picture.
+void ReadData(Work& work) {
     PackedSprite& sprite = work.sprite;
-    Picture whole;
-    work.broken = !whole.LoadPng(work.png.string());
-    if (work.broken) return;
-    if (work.forCards) whole = ShopPicture(whole);
-    sprite.Width = whole.Width(), sprite.Height = whole.Height();
-    PixelRect kept = KeptPart(whole);
-    sprite.Kept = {kept.x, kept.y, kept.w, kept.h};
-    Picture picture(kept.w, kept.h);
-    sprite.Opaque = true;
-    for (int y = 0; y < kept.h; ++y) {
-        std::copy_n(whole.Row(kept.y + y) + kept.x, kept.w, picture.Row(y));
-        for (int x = 0; x < kept.w; ++x) sprite.Opaque &= picture.At(x, y) >> 24 == 255;
-    }
-    work.strips = work.own = Packed(picture);
-
     float height = float(sprite.Height);
     sprite.Front = {float(sprite.Width) / 2, height / 2};
     fs::path json = fs::path(work.png).replace_extension(".json");
@@ -112,6 +98,26 @@ void Read(Work& work) {
                 path.push_back(point[0] - sprite.Front[0]), path.push_back(height - point[1] - sprite.Front[1]);
         if (path.size() >= 6) sprite.Outline.push_back(std::move(path));
     }
+}
+
+void Read(Work& work) {
+    PackedSprite& sprite = work.sprite;
+    Picture whole;
+    work.broken = !whole.LoadPng(work.png.string());
+    if (work.broken) return;
+    if (work.forCards) whole = ShopPicture(whole);
+    sprite.Width = whole.Width(), sprite.Height = whole.Height();
+    PixelRect kept = KeptPart(whole);
+    sprite.Kept = {kept.x, kept.y, kept.w, kept.h};
+    Picture picture(kept.w, kept.h);
+    sprite.Opaque = true;
+    for (int y = 0; y < kept.h; ++y) {
+        std::copy_n(whole.Row(kept.y + y) + kept.x, kept.w, picture.Row(y));
+        for (int x = 0; x < kept.w; ++x) sprite.Opaque &= picture.At(x, y) >> 24 == 255;
+    }
+    work.strips = work.own = Packed(picture);
+    ReadData(work);
+    sprite.Sum = SumOf(sprite, {reinterpret_cast<const char*>(picture.Row(0)), std::size_t(kept.w) * std::size_t(kept.h) * 4});
 }
 
 // All sprites below the folder, by id. Whose files are as they were when the pack was written need not be read again.
@@ -162,10 +168,8 @@ bool Write(const std::string& file, std::vector<Work>& works) {
         work.sprite.Size = std::int64_t(work.strips.size());
         index.Sprites.push_back(work.sprite);
     }
-    const std::string text = ToJson(index);
-    const std::uint64_t length = text.size();
     std::ofstream pack(file + ".new", std::ios::binary);
-    pack.write(reinterpret_cast<const char*>(&length), sizeof length) << text;
+    pack << Pack::Head(index);
     for (const Work& work : works) pack << work.strips;
     pack.close();
     return pack && std::rename((file + ".new").c_str(), file.c_str()) == 0;
@@ -178,7 +182,7 @@ int main(int count, char** arguments) {
     const fs::path source = arguments[1];
     const std::string target = arguments[2];
     fs::create_directories(target);
-    const auto before = Pack::Open(target);
+    const auto before = Pack::Open(target + Pack::kName);
 
     std::vector<Work> works = FindSprites(source, before.get());
     const auto fresh = std::count_if(works.begin(), works.end(), [](const Work& work) { return work.fresh; });

@@ -3,7 +3,7 @@
 #include <map>
 
 #include "base/Log.h"
-#include "engine/draw/Pack.h"
+#include "content/Pack.h"
 #include "engine/draw/SpriteData.h"
 
 inline namespace Engine {
@@ -54,7 +54,7 @@ const std::vector<std::vector<Vec2>>& Sprite::Outline() const {
 }
 
 void Sprites::Open(const std::string& folder) {
-    const auto pack = Pack::Open(folder);
+    const auto pack = Pack::Open(folder + Pack::kName);
     if (!pack) return LogLine(LogLevel::Error, "No sprites in '" + folder + "'");
     for (const PackedSprite& packed : pack->Index.Sprites) {
         if (packed.Kept.size() != 4 || packed.Front.size() != 2) continue;

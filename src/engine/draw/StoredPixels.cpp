@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "base/Log.h"
-#include "engine/draw/Pack.h"
+#include "content/Pack.h"
 #include "engine/draw/Shelf.h"
 
 inline namespace Engine {

@@ -19,15 +19,16 @@ struct PackedSprite {
     std::vector<float> Border;                // left, top, right, bottom
     std::vector<std::vector<float>> Outline;  // polygons, x and y in turn, as in Sprite::Outline
     std::int64_t Stamp = 0;                   // of the files it was made from
+    std::string Sum;                          // SHA-256 of what it looks like, however it is packed
 
     friend void Describe(auto& f, PackedSprite& s) {
         f("id", s.Id)("at", s.At)("size", s.Size)("width", s.Width)("height", s.Height)("kept", s.Kept)("opaque", s.Opaque)(
-            "front", s.Front)("border", s.Border)("outline", s.Outline)("stamp", s.Stamp);
+            "front", s.Front)("border", s.Border)("outline", s.Outline)("stamp", s.Stamp)("sum", s.Sum);
     }
 };
 
 struct PackIndex {
-    static constexpr int kVersion = 3;
+    static constexpr int kVersion = 4;
 
     int Version = 0;
     std::vector<PackedSprite> Sprites;
@@ -38,21 +39,28 @@ struct PackIndex {
 // Rows of a strip: some 256 KB of pixels.
 constexpr int StripRows(int width) { return width < 65536 ? 65536 / width : 1; }
 
-// All sprites in one file: eight bytes with the length of the index, the index, and the strips. Written by
-// tools/content/Pack.cpp, and mapped, so that nothing of it is read before it is needed.
+// Sprites in one file: eight bytes with the length of the index, the index, and the strips. Mapped, so that nothing of it is read
+// before it is needed. tools/content/Pack.cpp writes all of the game into one; what arrives later comes in one each.
 class Pack {
  public:
     static constexpr const char* kName = "/sprites.pack";
 
     // Null when there is none, or none of this version.
-    static std::shared_ptr<const Pack> Open(const std::string& folder);
+    static std::shared_ptr<const Pack> Open(const std::string& file);
+    // What stands before the strips.
+    static std::string Head(const PackIndex& index);
     ~Pack();
 
     PackIndex Index;
     std::string_view StripsOf(const PackedSprite& sprite) const;  // empty when the file lacks them
+    // Unpacks it, which takes its time. Empty when it is damaged, or larger than any picture of the game would be.
+    std::string SumOf(const PackedSprite& sprite) const;
 
  private:
     std::string_view _file, _strips;
 };
+
+// The sum of a sprite with these pixels in its kept part.
+std::string SumOf(PackedSprite sprite, std::string_view pixels);
 
 }  // namespace Engine

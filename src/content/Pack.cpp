@@ -1,0 +1,79 @@
+#include "content/Pack.h"
+
+#include <fcntl.h>
+#include <sys/mman.h>
+#include <sys/stat.h>
+#include <unistd.h>
+#include <zstd.h>
+
+#include <cstring>
+
+#include "base/CryptoUtils.h"
+#include "base/Json.h"
+
+inline namespace Engine {
+
+namespace {
+constexpr int kWidest = 8192;                 // pixels
+constexpr std::size_t kMostBytes = 64 << 20;  // unpacked
+}  // namespace
+
+std::shared_ptr<const Pack> Pack::Open(const std::string& path) {
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (file < 0) return nullptr;
+    struct stat about{};
+    fstat(file, &about);
+    const auto size = std::size_t(about.st_size);
+    void* const mapped = size > 0 ? mmap(nullptr, size, PROT_READ, MAP_PRIVATE, file, 0) : MAP_FAILED;
+    close(file);
+    if (mapped == MAP_FAILED) return nullptr;
+
+    auto pack = std::make_shared<Pack>();
+    pack->_file = {static_cast<const char*>(mapped), size};
+    std::uint64_t length = 0;
+    if (size < sizeof length) return nullptr;
+    std::memcpy(&length, mapped, sizeof length);
+    if (length > size - sizeof length) return nullptr;
+    pack->_strips = pack->_file.substr(sizeof length + length);
+    if (!FromJson(pack->_file.substr(sizeof length, length), pack->Index) || pack->Index.Version != PackIndex::kVersion)
+        return nullptr;
+    madvise(mapped, size, MADV_WILLNEED);  // comes from the disk while the game starts
+    return pack;
+}
+
+std::string Pack::Head(const PackIndex& index) {
+    const std::string text = ToJson(index);
+    const std::uint64_t length = text.size();
+    return std::string(reinterpret_cast<const char*>(&length), sizeof length) + text;
+}
+
+Pack::~Pack() {
+    if (!_file.empty()) munmap(const_cast<char*>(_file.data()), _file.size());
+}
+
+std::string_view Pack::StripsOf(const PackedSprite& sprite) const {
+    const auto at = std::size_t(sprite.At), size = std::size_t(sprite.Size);
+    return at <= _strips.size() && size <= _strips.size() - at ? _strips.substr(at, size) : std::string_view{};
+}
+
+std::string Pack::SumOf(const PackedSprite& sprite) const {
+    const auto isSane = [](int length) { return length > 0 && length <= kWidest; };
+    if (!isSane(sprite.Width) || !isSane(sprite.Height) || sprite.Kept.size() != 4) return {};
+    const int left = sprite.Kept[0], top = sprite.Kept[1], width = sprite.Kept[2], height = sprite.Kept[3];
+    if (!isSane(width) || !isSane(height) || left < 0 || top < 0 || left > sprite.Width - width || top > sprite.Height - height)
+        return {};
+    const std::size_t size = std::size_t(width) * std::size_t(height) * 4;
+    if (size > kMostBytes) return {};
+    std::string pixels(size, '\0');
+    const std::string_view strips = StripsOf(sprite);
+    if (ZSTD_decompress(pixels.data(), size, strips.data(), strips.size()) != size) return {};
+    return Engine::SumOf(sprite, pixels);
+}
+
+std::string SumOf(PackedSprite sprite, std::string_view pixels) {
+    sprite.At = sprite.Size = sprite.Stamp = 0;
+    sprite.Sum = CryptoUtils::GetSHA256Hash(pixels);
+    return CryptoUtils::GetSHA256Hash(ToJson(sprite));
+}
+
+}  // namespace Engine
