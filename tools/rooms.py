@@ -11,7 +11,7 @@ MAY_INCLUDE = {
     'web': 'server content',
     'engine': 'content base',
     'platform': 'engine records base',
-    'game': 'platform engine rules records base',
+    'game': 'platform engine content rules records base',
 }
 # In the game each folder may include those before it, and of a feature only the public headers.
 ORDER = (

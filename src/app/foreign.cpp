@@ -33,7 +33,9 @@ struct Exchange {
 };
 
 std::size_t TakeBody(const char* bytes, std::size_t, std::size_t count, void* to) {
-    static_cast<Exchange*>(to)->its->Answer.Body.append(bytes, count);
+    HttpExchange& its = *static_cast<Exchange*>(to)->its;
+    if (its.Request.Most > 0 && its.Answer.Body.size() + count > its.Request.Most) return 0;  // ends it
+    its.Answer.Body.append(bytes, count);
     return count;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -23,8 +24,12 @@ class Files {
     // Where the game keeps its files; a path inside it: Data("static.json").
     static std::string Data(std::string_view name = {});
     static void SetDataFolder(std::string folder);  // "": the user's own data folder
-    // What the game was shipped with: Content("sounds/tap.ogg").
+    // What the game was shipped with: Content("sounds/tap.ogg"), or what has arrived in its place.
     static std::string Content(std::string_view name = {});
+    static std::vector<std::string> ListContent(const std::string& folder);
+    // From now on these files stand over the content, by the names that they have there, and those before no longer.
+    using ByName = std::map<std::string, std::string, std::less<>>;
+    static void LayOverContent(ByName files);
     static void SetContentFolder(std::string folder);
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <functional>
 #include <map>
 #include <memory>
@@ -20,6 +21,7 @@ struct HttpRequest {
     std::string Body;       // or anything else to POST, with its Content-Type among the headers
     float Timeout = 0;      // seconds for the whole exchange; 0: none
     float IdleTimeout = 0;  // seconds without a byte; 0: none
+    std::size_t Most = 0;   // bytes of a foreign answer, else there is none; 0: any
 };
 
 struct HttpAnswer {

@@ -188,9 +188,9 @@ std::shared_ptr<const AnimationFile> Build(const FileText& text, const std::stri
 std::shared_ptr<const AnimationFile> Load(std::string_view name) {
     if (auto known = library.files.find(name); known != library.files.end()) return known->second;
     auto& file = library.files[std::string(name)];
-    std::string path =
-                    (library.folder.empty() ? Files::Content("animations") : library.folder) + "/" + std::string(name) + ".json",
-                error = "it is missing";
+    const std::string own = std::string(name) + ".json",
+                      path = library.folder.empty() ? Files::Content("animations/" + own) : library.folder + "/" + own;
+    std::string error = "it is missing";
     FileText read;
     if (auto text = Files::Read(path); text && FromJson(*text, read, &error)) {
         file = Build(read, std::string(name));

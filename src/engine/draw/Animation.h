@@ -14,9 +14,9 @@ inline namespace Engine {
 struct SpriteData;
 struct AnimationFile;
 
-// Another folder than the content's "animations", for tests. Each file holds the parts of one figure, its skins and its
-// movements.
-void OpenAnimations(const std::string& folder);
+// Figures are read anew when they are next asked for: from the content's "animations", or from another folder for tests. Each
+// file holds the parts of one figure, its skins and its movements.
+void OpenAnimations(const std::string& folder = {});
 
 struct PlayOptions {
     bool loop = true;

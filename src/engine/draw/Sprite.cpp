@@ -54,8 +54,12 @@ const std::vector<std::vector<Vec2>>& Sprite::Outline() const {
 }
 
 void Sprites::Open(const std::string& folder) {
-    const auto pack = Pack::Open(folder + Pack::kName);
-    if (!pack) return LogLine(LogLevel::Error, "No sprites in '" + folder + "'");
+    if (!OpenPack(folder + Pack::kName)) LogLine(LogLevel::Error, "No sprites in '" + folder + "'");
+}
+
+bool Sprites::OpenPack(const std::string& file) {
+    const auto pack = Pack::Open(file);
+    if (!pack) return false;
     for (const PackedSprite& packed : pack->Index.Sprites) {
         if (packed.Kept.size() != 4 || packed.Front.size() != 2) continue;
         PixelRect kept{packed.Kept[0], packed.Kept[1], packed.Kept[2], packed.Kept[3]};
@@ -66,12 +70,14 @@ void Sprites::Open(const std::string& folder) {
         sprite.opaque = packed.Opaque && kept.w == packed.Width && kept.h == packed.Height;
         sprite.front = {packed.Front[0], packed.Front[1]};
         sprite.outline.clear();
+        sprite.border = {};
         if (packed.Border.size() == 4) sprite.border = {packed.Border[0], packed.Border[1], packed.Border[2], packed.Border[3]};
         for (auto& path : packed.Outline) {
             auto& polygon = sprite.outline.emplace_back();
             for (std::size_t i = 0; i + 1 < path.size(); i += 2) polygon.push_back({path[i], path[i + 1]});
         }
     }
+    return true;
 }
 
 Sprite Sprites::Get(std::string_view id) {

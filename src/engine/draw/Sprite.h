@@ -40,6 +40,8 @@ class Sprites {
  public:
     // The folder of the packed sprites, "sprites" in the build folder. Called once at the start.
     static void Open(const std::string& folder);
+    // Sprites that came later; they replace those of the same id for everybody who holds them. False when it can't be read.
+    static bool OpenPack(const std::string& file);
     // An unknown id is warned of once and gives a visible stand-in. An empty id gives the empty sprite.
     static Sprite Get(std::string_view id);
     static bool Has(std::string_view id);

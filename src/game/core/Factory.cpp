@@ -1,6 +1,5 @@
 #include "game/core/Factory.h"
 
-#include "base/Log.h"
 #include "engine/Files.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -88,12 +87,6 @@ std::optional<Vec2> Factory::GetToolDelta(std::string_view id) const {
 TextColorSet Factory::GetTextColorSet(std::string_view id) const {
     if (const TextColorSet* set = Templates::Colors(id)) return *set;
     return {std::string(id), {1, 1, 1, 1}, {0, 0, 0, 1}, {0, 0, 0, 0.4f}};
-}
-
-Routine Factory::LoadAssetCatalog(std::function<void(const AssetCatalogProgress&)>,
-                                  std::function<void(const AssetCatalogResult&)> end) const {
-    co_await NextFrame();
-    if (end) Guarded("LoadAssetCatalog", [&] { end({}); });
 }
 
 }  // namespace Objects

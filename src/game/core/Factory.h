@@ -11,7 +11,8 @@
 #include "engine/Routine.h"
 #include "engine/draw/Sprite.h"
 
-// The catalogue of the game's content: pictures, sounds, colours and templates by id. All of it comes with the game.
+// The catalogue of the game's content: pictures, sounds, colours and templates by id. Most of it comes with the game, some from
+// its server.
 namespace Objects {
 
 struct ApplicationBuildData {
@@ -28,7 +29,8 @@ class Factory {
         bool Error = false;
         std::string ErrorMsg;
         std::int64_t Size = 0, Downloaded = 0;
-        double DownloadTime = 0;  // seconds
+        double DownloadTime = 0;      // seconds
+        const char* Lacks = nullptr;  // the key of the text that says why the game starts without some of it
     };
 
     static Factory& Instance();
@@ -52,8 +54,9 @@ class Factory {
     std::optional<Vec2> GetToolDelta(std::string_view id) const;  // from the finger to the dragged tool
     TextColorSet GetTextColorSet(std::string_view id) const;      // white on black when there is none
 
-    // Fetches what does not come with the game, before the login. All content comes with it so far: there is nothing to fetch,
-    // and the end says so.
+    // What the server told of its content when it was asked whether it is there; empty: there is nothing to get.
+    std::string Offered;
+    // Fetches what of it this game lacks, before the login. What has arrived stands over what the game brought.
     Routine LoadAssetCatalog(std::function<void(const AssetCatalogProgress&)> progress,
                              std::function<void(const AssetCatalogResult&)> end) const;
 

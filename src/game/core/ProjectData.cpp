@@ -26,10 +26,12 @@ std::string ProjectData::Text(std::string_view name) const { return ValueOf(_set
 
 std::string ProjectData::OfPlatform(std::string_view name) const { return Text(std::string(name) + std::string(kPlatform)); }
 
-std::string ProjectData::ServerAddress() const {
-    const std::string own = OfPlatform("_redefinedServerAddress_");
-    return StringUtils::IsNullOrWhiteSpace(own) ? Text("_baseServerAddress") : own;
+std::string ProjectData::AddressOf(std::string_view service) const {
+    const std::string own = OfPlatform("_redefined" + std::string(service) + "Address_");
+    return StringUtils::IsNullOrWhiteSpace(own) ? Text("_base" + std::string(service) + "Address") : own;
 }
+std::string ProjectData::ServerAddress() const { return AddressOf("Server"); }
+std::string ProjectData::CDNServerAddress() const { return AddressOf("CDNServer"); }
 
 std::string ProjectData::ServerPort() const {
     const std::int64_t build = BuildNumber();

@@ -13,8 +13,9 @@ class ProjectData final : public SingletonNET<ProjectData> {
  public:
     void Init() {}
 
-    std::string ServerAddress() const;  // empty: play at the server inside the game
-    std::string ServerPort() const;     // the test port when the remote settings name this very build
+    std::string ServerAddress() const;     // empty: play at the server inside the game
+    std::string CDNServerAddress() const;  // where content comes from that this game lacks; empty: from the game server
+    std::string ServerPort() const;        // the test port when the remote settings name this very build
     std::string SubDomain() const { return OfPlatform("_releaseSubDomain_"); }
     std::string RemoteConfigEnvID() const { return OfPlatform("_releaseRemoteConfigID_"); }
     std::string Platform() const { return OfPlatform("_releasePlatform_"); }
@@ -43,6 +44,7 @@ class ProjectData final : public SingletonNET<ProjectData> {
     ProjectData();
     std::string Text(std::string_view name) const;
     std::string OfPlatform(std::string_view name) const;
+    std::string AddressOf(std::string_view service) const;
 
     std::map<std::string, std::string, std::less<>> _settings;
     std::string _key;

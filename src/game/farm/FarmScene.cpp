@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "engine/Files.h"
 #include "engine/Options.h"
 #include "engine/World.h"
 #include "engine/draw/Animation.h"
@@ -31,7 +30,7 @@
 
 void BuildFarmScene() {
     MapKind::Clear();  // the configuration may be another one
-    OpenAnimations(Files::Content("animations"));
+    OpenAnimations();
     const Valley valley = Valley::Load();
     Game& game = Object::Make("Game").Add<Game>();
     OpenFarm(game);  // listens before the map tells that it stands

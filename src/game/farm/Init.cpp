@@ -207,7 +207,10 @@ Routine Init::Connect() {
         DebugX::Log("CheckAPIConnection try connect to: '" + address + "'");
         auto call = Http::Send(*this, {.Url = address, .Headers = {{"Content-Type", "text/plain"}}, .Timeout = 30});
         co_await Done(call);
-        if (call->Answer.Status == 200) break;
+        if (call->Answer.Status == 200) {
+            Objects::Factory::Instance().Offered = call->Answer.Headers["x-content"];
+            break;
+        }
         DebugX::LogWarning(
             Format("CheckServer: <b>false</b> [Status code: {0}] [Message: {1}]", call->Answer.Status, call->Answer.Error));
         ConnectionError();
@@ -240,14 +243,18 @@ Routine Init::LoadAssets() {
         },
         [&result](const Factory::AssetCatalogResult& end) { result = end; });
     co_await std::move(load);
+    if (!result.ErrorMsg.empty()) DebugX::Log(result.ErrorMsg);
     if (result.Error) {
-        DebugX::Log(result.ErrorMsg);
         TellError("loading.DlResErr");
         co_await Seconds(1);
         _again = true;
         co_return;
     }
     analytics.Events_AssetsUpload(false, result.DownloadTime);
+    if (result.Lacks) {
+        TellError(result.Lacks);
+        co_await Seconds(3);
+    }
     _showHints = true;
     ShowHint();
 }

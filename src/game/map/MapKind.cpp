@@ -29,7 +29,7 @@ Library& The() {
 bool HasFigure(std::string_view name) {
     Library& library = The();
     if (!std::exchange(library.listed, true))
-        for (const std::string& file : Files::List(Files::Content("animations")))
+        for (const std::string& file : Files::ListContent("animations"))
             if (file.ends_with(".json")) library.figures.insert(file.substr(0, file.size() - 5));
     return library.figures.contains(name);
 }

@@ -1,0 +1,348 @@
+// Fetches what the server's content has and this game lacks or has older, and lays it over what the game brought. It is kept
+// among the player's files in "arrived", each file by its sum, and list.json names those that belong together; so whatever ends
+// the game in between, the last whole state stays.
+#include <pugixml.hpp>
+
+#include <algorithm>
+#include <cstdio>
+#include <fstream>
+#include <list>
+#include <map>
+#include <set>
+
+#include "base/CryptoUtils.h"
+#include "base/Format.h"
+#include "base/Json.h"
+#include "base/Log.h"
+#include "base/Paths.h"
+#include "base/StringUtils.h"
+#include "content/Stock.h"
+#include "engine/Device.h"
+#include "engine/Files.h"
+#include "engine/Http.h"
+#include "engine/Time.h"
+#include "engine/ui/Templates.h"
+#include "game/core/Background.h"
+#include "game/core/DebugX.h"
+#include "game/core/Factory.h"
+#include "game/core/Global.h"
+#include "game/core/ProjectData.h"
+
+namespace Objects {
+
+namespace {
+
+constexpr std::int64_t kLargestFile = 32 << 20;  // bytes
+constexpr std::int64_t kOwnRoom = 16 << 20;      // bytes of the disk that stay free for the player's farm and settings
+constexpr std::size_t kTogether = 4;             // files on their way
+constexpr double kReportEvery = 0.2;             // seconds
+constexpr float kSilence = 10;                   // seconds until a line counts as broken
+constexpr int kVainAttempts = 3;                 // without a byte, until the game starts with what it has
+constexpr const char *kNoRoom = "loading.NoRoom", *kLess = "loading.DlResLess";  // what a player hears when some is missing
+constexpr std::string_view kSprites = "sprites/", kTemplates = "templates/";
+
+std::string Folder(std::string_view name) { return Files::Data("arrived/" + std::string(name)); }
+
+struct Arrived {
+    std::string Offer;           // the server's list that this is all of; empty: some is missing
+    std::int64_t Installed = 0;  // when the game's own content was changed last
+    std::vector<Thing> Things;
+
+    friend void Describe(auto& f, Arrived& a) { f("offer", a.Offer)("installed", a.Installed)("things", a.Things); }
+};
+
+bool IsHere(const Thing& thing) { return Files::Exists(Folder(thing.Sum)); }
+
+// Sums are names of files, so nothing else may pass for one.
+bool IsSum(std::string_view text) { return text.size() == 64 && text.find_first_not_of("0123456789abcdef") == text.npos; }
+
+// Windows belong to the code that fills them. The seasons' colours are nobody's.
+bool IsWindow(std::string_view name) {
+    return name.starts_with(kTemplates) && !name.starts_with("templates/map/") && name != "templates/themes.xml";
+}
+
+std::vector<Thing> Wanted(const Catalogue& offered, const Catalogue& own, bool isYounger) {
+    std::map<std::string_view, std::string_view> sums;
+    for (const Thing& thing : own.Things) sums[thing.Name] = thing.Sum;
+    std::vector<Thing> wanted;
+    const bool isSameCode = offered.Game == own.Game;
+    for (const Thing& thing : offered.Things) {
+        const auto has = sums.find(thing.Name);
+        const bool isBetter =
+            has == sums.end() || (has->second != thing.Sum && isYounger && (isSameCode || !IsWindow(thing.Name)));
+        if (isBetter && Stock::MayTravel(thing.Name) && IsSum(thing.Sum) && thing.Size > 0 && thing.Size <= kLargestFile)
+            wanted.push_back(thing);
+    }
+    return wanted;
+}
+
+// In this order they are fetched: icons, cards of the shop, buildings, windows, all others.
+int GroupOf(const Thing& thing) {
+    constexpr std::pair<std::string_view, int> kGroups[] = {
+        {"sprites/icons/", 0}, {"sprites/shop/", 1}, {"sprites/map/", 2},     {"animations/", 2},
+        {"templates/map/", 2}, {"templates/", 3},    {"sprites/seasons/", 3}, {"sprites/ui/", 3},
+    };
+    for (const auto& [begin, group] : kGroups)
+        if (thing.Name.starts_with(begin)) return group;
+    return 4;
+}
+
+// Whoever reads templates goes down into them, and none of ours is deep.
+bool IsTemplate(const std::string& text) {
+    struct Walk : pugi::xml_tree_walker {
+        bool for_each(pugi::xml_node&) override { return depth() < 50; }
+    } walk;
+    pugi::xml_document document;
+    return document.load_buffer(text.data(), text.size(), pugi::parse_default | pugi::parse_fragment) && document.traverse(walk);
+}
+
+enum class Outcome { OnItsWay, Kept, Damaged, Missing, NoAnswer, NoRoom };
+
+// Takes its time.
+Outcome Keep(const Thing& thing, const std::string& bytes) {
+    const std::string path = Folder(thing.Sum), fresh = path + ".new";
+    if (std::int64_t(bytes.size()) != thing.Size) return Outcome::Damaged;
+    if (!thing.Name.starts_with(kSprites)) {
+        if (CryptoUtils::GetSHA256Hash(bytes) != thing.Sum) return Outcome::Damaged;
+        if (thing.Name.starts_with(kTemplates) && !IsTemplate(bytes)) return Outcome::Damaged;
+        return Files::Write(path, bytes) ? Outcome::Kept : Outcome::NoRoom;
+    }
+    if (!Files::Write(fresh, bytes)) return Outcome::NoRoom;
+    const auto pack = Pack::Open(fresh);
+    const bool fits = pack && pack->Index.Sprites.size() == 1 &&
+                      std::string(kSprites) + pack->Index.Sprites[0].Id == thing.Name &&
+                      pack->SumOf(pack->Index.Sprites[0]) == thing.Sum;
+    if (fits && std::rename(fresh.c_str(), path.c_str()) == 0) return Outcome::Kept;
+    Files::Remove(fresh);
+    return Outcome::Damaged;
+}
+
+// How much is asked for at once: what a line brings in about a second, so that no more is lost when it breaks.
+struct Pace {
+    std::size_t Bytes = 64 << 10;
+
+    void Learn(double seconds) {
+        if (seconds < 0.5) Bytes = std::min<std::size_t>(Bytes * 2, 1 << 20);
+        if (seconds > 2) Bytes = std::max<std::size_t>(Bytes / 2, 16 << 10);
+    }
+};
+
+// A file on its way, part after part. What came of it before the line broke or the game ended need not come again.
+class Parcel {
+ public:
+    Parcel(const Thing& thing, const std::string& address, Pace& pace)
+        : _thing(thing), _url(address + thing.Sum), _part(Folder(thing.Sum) + ".part"), _pace(pace) {
+        _bytes = Files::Read(_part).value_or("");
+        if (std::int64_t(_bytes.size()) >= thing.Size) _bytes.clear();
+        _before = std::int64_t(_bytes.size());
+        Ask();
+    }
+
+    Outcome Step() {
+        if (_keeping) {
+            if (!_keeping->IsDone) return Outcome::OnItsWay;
+            const Outcome outcome = _keeping->Value;
+            if (outcome != Outcome::Damaged || _isSecond) return outcome;
+            _isSecond = true;
+            _keeping.reset();
+            Ask();
+            return Outcome::OnItsWay;
+        }
+        if (!_call->IsDone) return Outcome::OnItsWay;
+        const HttpAnswer& answer = _call->Answer;
+        if (answer.Status == 404) return Outcome::Missing;
+        if ((answer.Status != 200 && answer.Status != 206) || answer.Body.empty()) return Outcome::NoAnswer;
+        if (answer.Status == 200) _bytes.clear();  // all of it at once
+        if (answer.Body.size() == _asked) _pace.Learn(Time::RealNow() - _askedAt);
+        _bytes += answer.Body;
+        if (answer.Status == 206 && std::int64_t(_bytes.size()) < _thing.Size) {
+            std::ofstream(_part, std::ios::binary | std::ios::app) << answer.Body;
+            Ask();
+            return Outcome::OnItsWay;
+        }
+        Files::Remove(_part);
+        _keeping = InBackground([thing = _thing, bytes = std::exchange(_bytes, {})] { return Keep(thing, bytes); });
+        return Outcome::OnItsWay;
+    }
+
+    std::int64_t Size() const { return _thing.Size; }
+    const std::string& Name() const { return _thing.Name; }
+    std::int64_t Gained() const { return (_keeping ? _thing.Size : std::int64_t(_bytes.size())) - _before; }
+    std::int64_t Downloaded() const {
+        if (_keeping) return _thing.Size;
+        return std::int64_t(_bytes.size()) + std::int64_t(double(_asked) * double(_call->Progress));
+    }
+
+ private:
+    void Ask() {
+        const std::size_t size = std::size_t(_thing.Size), from = _bytes.size();
+        _asked = std::min(_pace.Bytes, size - from);
+        _askedAt = Time::RealNow();
+        HttpRequest request{.Url = _url, .IdleTimeout = kSilence, .Most = size};
+        if (_asked < size) request.Headers = {{"Range", Format("bytes={0}-{1}", from, from + _asked - 1)}};
+        _call = Http::Send(_owner, std::move(request));
+    }
+
+    const Thing _thing;
+    const std::string _url, _part;
+    Pace& _pace;
+    std::string _bytes;
+    std::int64_t _before = 0;  // bytes that had come already
+    std::size_t _asked = 0;
+    double _askedAt = 0;
+    std::shared_ptr<HttpCall> _call;
+    std::shared_ptr<Background<Outcome>> _keeping;
+    bool _isSecond = false;
+    Owner _owner;
+};
+
+// Goes on with the others when one fails, unless nobody answers any more.
+Routine Fetch(const std::vector<Thing>& missing, const std::string& address,
+              const std::function<void(const Factory::AssetCatalogProgress&)>& progress, Factory::AssetCatalogResult& result) {
+    Files::MakeFolder(Files::Data("arrived"));
+    Pace pace;
+    std::list<Parcel> parcels;
+    std::size_t next = 0, silent = 0;
+    std::int64_t done = 0, told = 0;
+    double toldAt = 0;
+    const double began = Time::RealNow();
+    const auto mayGoOn = [&] { return next < missing.size() && silent < kTogether && !result.Lacks; };
+    while (!parcels.empty() || mayGoOn()) {
+        while (parcels.size() < kTogether && mayGoOn()) parcels.emplace_back(missing[next++], address, pace);
+        co_await NextFrame();
+        std::int64_t now = done;
+        for (auto parcel = parcels.begin(); parcel != parcels.end();) {
+            const Outcome outcome = parcel->Step();
+            if (outcome == Outcome::OnItsWay) {
+                now += (parcel++)->Downloaded();
+                continue;
+            }
+            result.Downloaded += parcel->Gained();
+            if (outcome == Outcome::Kept) done += parcel->Size(), now += parcel->Size(), silent = 0;
+            if (outcome == Outcome::NoRoom) result.Lacks = kNoRoom;
+            if (outcome == Outcome::NoAnswer) {
+                ++silent;
+                result.Error = true;
+                result.ErrorMsg += parcel->Name() + " did not arrive\r\n";
+            }
+            if (outcome == Outcome::Damaged || outcome == Outcome::Missing)
+                LogLine(LogLevel::Warning, "The content's server has no " + parcel->Name() + " that fits its list");
+            parcel = parcels.erase(parcel);
+        }
+        const double seconds = Time::RealNow() - began;
+        if (now <= 0 || now == told || seconds < toldAt + kReportEvery) continue;
+        told = now, toldAt = seconds;
+        if (progress)
+            Guarded("LoadAssetCatalog",
+                    [&] { progress({.Size = result.Size, .Downloaded = now, .Speed = float(double(now) / seconds)}); });
+    }
+    result.DownloadTime = Time::RealNow() - began;
+}
+
+void Lay(const std::vector<Thing>& things) {
+    static std::string over;  // what lies there already
+    if (const std::string now = Folder(ToJson(things)); std::exchange(over, now) == now) return;
+    static bool isFirst = true;
+    if (!std::exchange(isFirst, false)) {  // what stood there may stand no longer
+        Files::LayOverContent({});
+        Sprites::Open(BuildFolder("/sprites"));
+        Templates::Open(Files::Content("templates"));
+    }
+    Files::ByName files;
+    for (const Thing& thing : things) {
+        const std::string path = Folder(thing.Sum);
+        if (thing.Name.starts_with(kSprites)) {
+            if (!Sprites::OpenPack(path)) LogLine(LogLevel::Warning, thing.Name + " cannot be read");
+        } else {
+            files[thing.Name] = path;
+            if (thing.Name.starts_with(kTemplates) && !thing.Name.starts_with("templates/map/"))
+                Templates::AddText(thing.Name.substr(kTemplates.size()), Files::Read(path).value_or(""));
+        }
+    }
+    Files::LayOverContent(std::move(files));
+}
+
+void ClearAway(const std::vector<Thing>& things) {
+    std::set<std::string, std::less<>> needed = {"list.json"};
+    for (const Thing& thing : things) needed.insert(thing.Sum);
+    for (const std::string& name : Files::List(Folder("")))
+        if (!needed.contains(name)) Files::Remove(Folder(name));
+}
+
+std::string ContentAddress() {
+    const std::string own = ProjectData::Instance().CDNServerAddress();
+    const Global& global = *Global::Instance();
+    if (own.empty()) return global.ServerProtocol() + "://" + global.AddressWithPort() + "/content/";
+    return (own.find("://") == own.npos ? "https://" : "") + own + "/";
+}
+
+// Looks what of the offer this game needs, and fetches it.
+Routine Supply(const Offer& offer, const std::function<void(const Factory::AssetCatalogProgress&)>& progress, Arrived& arrived,
+               Factory::AssetCatalogResult& result) {
+    const auto own = InBackground([content = Files::Content()] { return Stock(content).List; });
+    co_await Done(own);
+    if (own->Value.Name() == offer.List) {
+        arrived.Things.clear();
+        co_return;
+    }
+
+    Owner owner;
+    const std::string address = ContentAddress();
+    Catalogue offered;
+    if (const std::string list = Folder(offer.List); !offered.Unpack(Files::Read(list).value_or(""), offer.List)) {
+        const auto call = Http::Send(owner, {.Url = address + offer.List, .IdleTimeout = kSilence, .Most = kLargestFile});
+        co_await Done(call);
+        if (!offered.Unpack(call->Answer.Body, offer.List)) {
+            result.ErrorMsg = "The list of the content did not arrive: " + call->Answer.Error;
+            result.Error = call->Answer.Status != 404;  // where there is none, asking again is no use
+            if (!result.Error) result.Lacks = kLess;
+            co_return;
+        }
+        Files::Write(list, call->Answer.Body);  // until all of it is here
+    }
+    arrived.Things = Wanted(offered, own->Value, offer.Changed >= arrived.Installed);
+    std::vector<Thing> missing;
+    std::ranges::copy_if(arrived.Things, std::back_inserter(missing), [](const Thing& thing) { return !IsHere(thing); });
+    std::ranges::stable_sort(missing, {}, GroupOf);
+    for (const Thing& thing : missing) result.Size += thing.Size;
+    if (!missing.empty()) DebugX::Log("New at the server: <b>" + Utils::ParseBytes(result.Size) + "</b>");
+    if (const auto disk = Device::DataDisk(); !missing.empty() && disk.Bytes > 0 && disk.FreeBytes < result.Size + kOwnRoom) {
+        result.Lacks = kNoRoom;
+        co_return;
+    }
+    Routine fetch = Fetch(missing, address, progress, result);
+    co_await std::move(fetch);
+}
+
+}  // namespace
+
+Routine Factory::LoadAssetCatalog(std::function<void(const AssetCatalogProgress&)> progress,
+                                  std::function<void(const AssetCatalogResult&)> end) const {
+    static int vain = 0;  // attempts in a row
+    AssetCatalogResult result;
+    Offer offer = Offer::Read(Offered);
+    if (!IsSum(offer.List)) offer.List.clear();
+    Arrived arrived;
+    if (const auto text = Files::Read(Folder("list.json")); text && !FromJson(*text, arrived)) arrived = {};
+    const std::int64_t installed = offer.List.empty() ? 0 : Stock::ChangedIn(Files::Content());
+    const bool isKnown =
+        arrived.Offer == offer.List && arrived.Installed == installed && std::ranges::all_of(arrived.Things, IsHere);
+    if (!offer.List.empty() && !isKnown) {
+        arrived.Installed = installed;
+        Routine supply = Supply(offer, progress, arrived, result);
+        co_await std::move(supply);
+        vain = result.Error && result.Downloaded == 0 ? vain + 1 : 0;
+        if (vain >= kVainAttempts) result.Error = false, result.Lacks = kLess;
+        if (!result.Error) {
+            const bool isWhole = std::erase_if(arrived.Things, [](const Thing& thing) { return !IsHere(thing); }) == 0;
+            arrived.Offer = isWhole && !result.Lacks ? offer.List : "";  // else the next login tries again
+            if (!arrived.Offer.empty()) ClearAway(arrived.Things);
+            Files::Write(Folder("list.json"), ToJson(arrived));
+        }
+    }
+    if (!offer.List.empty() && !result.Error) Lay(arrived.Things);
+    co_await NextFrame();
+    if (end) Guarded("LoadAssetCatalog", [&] { end(result); });
+}
+
+}  // namespace Objects

@@ -1,0 +1,104 @@
+#include <httplib.h>
+
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+#include "PlayedTest.h"
+#include "content/Stock.h"
+#include "engine/Files.h"
+#include "engine/Options.h"
+#include "engine/draw/Picture.h"
+#include "engine/draw/Sprite.h"
+#include "game/core/Factory.h"
+#include "game/farm/StartGame.h"
+#include "web/WebServer.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+// A server that has a carousel. Its content comes from another web server, over a line that breaks, with a file damaged.
+struct ArrivalTest : PlayedTest {
+    const std::string made = folder.Path + "/made", published = folder.Path + "/published";
+    httplib::Server line;
+    std::thread thread;
+    std::atomic<int> asked = 0, broken = 0, damaged = 0;
+
+    ArrivalTest() { Patience = 10; }
+    ~ArrivalTest() override {
+        line.stop();
+        if (thread.joinable()) thread.join();
+        Files::LayOverContent({});
+    }
+
+    void Draw(const std::string& id, int size, std::uint32_t seed) {
+        Picture picture(size, size);
+        for (int y = 0; y < size; ++y)
+            for (int x = 0; x < size; ++x) picture.Row(y)[x] = 0xff000000u | (seed = seed * 1664525u + 1013904223u) >> 8;
+        fs::create_directories(fs::path(made + "/png/" + id).parent_path());
+        ASSERT_TRUE(picture.SavePng(made + "/png/" + id + ".png"));
+    }
+    void Write(const std::string& name, std::string_view text) {
+        fs::create_directories(fs::path(made + "/content/" + name).parent_path());
+        std::ofstream(made + "/content/" + name) << text;
+    }
+    std::shared_ptr<const Stock> Publish() {
+        EXPECT_EQ(std::system((BuildFolder("/pack ") + made + "/png " + made + "/sprites > /dev/null").c_str()), 0);
+        auto stock = std::make_shared<const Stock>(made + "/content");
+        stock->WriteTo(published);
+        return stock;
+    }
+    void OpenLine() {
+        line.set_mount_point("/", published);
+        line.set_post_routing_handler([this](const httplib::Request&, httplib::Response& response) {
+            const int number = ++asked;
+            if (number == 4 || number == 6) ++broken, response.status = 503;
+            if (number == 3) ++damaged, response.body.assign(response.body.size(), 'x');
+        });
+        const int port = line.bind_to_any_port("127.0.0.1");
+        thread = std::thread([this] { line.listen_after_bind(); });
+        Files::Write(Files::Data("ProjectData.json"),
+                     R"({"SKey": "test", "_baseCDNServerAddress": "http://127.0.0.1:)" + std::to_string(port) + R"("})");
+    }
+    void Serve(std::shared_ptr<const Stock> stock) {
+        web = std::make_unique<WebServer>(*server, WebOptions{.Content = std::move(stock)});
+        Options::Current().Server = "127.0.0.1:" + std::to_string(web->Port());
+    }
+};
+
+}  // namespace
+
+TEST_F(ArrivalTest, WhatIsNewAtTheServerArrivesWithItsPictures) {
+    Draw("map/carousel", 400, 1);
+    Write("animations/carousel.json",
+          R"({"parts": {"wheel": {"sprite": "map/carousel"}}, "animations": {"idle": {"length": 1}}})");
+    Write("sounds/carousel.ogg", "music");
+    Write("templates/gui_icon_carousel.xml", R"(<Image sprite="map/carousel"/>)");
+    OpenServer();
+    Serve(Publish());
+    OpenLine();
+    EXPECT_FALSE(Sprites::Has("map/carousel"));
+    EnterFarm();
+    EXPECT_EQ(broken, 2);
+    EXPECT_EQ(damaged, 1);
+    EXPECT_EQ(Sprites::Get("map/carousel").Size(), (Vec2{400, 400}));
+    EXPECT_TRUE(Sprites::Has("shop/carousel"));
+    EXPECT_EQ(Objects::Factory::Instance().GetSound("carousel"), "carousel");
+    EXPECT_TRUE(Objects::Factory::Instance().GetSeasonGuiIcon("gui_icon_carousel"));
+
+    // It asks no more, until there is something new again. What nobody needs any longer goes.
+    const int before = asked;
+    Reopen();
+    Until("farm");
+    EXPECT_EQ(asked, before);
+    const std::size_t files = Files::List(Files::Data("arrived")).size();
+    fs::remove(made + "/content/sounds/carousel.ogg");
+    Draw("map/carousel", 300, 2);
+    const auto next = Publish();
+    Reopen([&] { Serve(next); });
+    Until("farm");
+    EXPECT_GT(asked, before);
+    EXPECT_EQ(Sprites::Get("map/carousel").Size(), (Vec2{300, 300}));
+    EXPECT_EQ(Files::List(Files::Data("arrived")).size(), files - 1);
+}
