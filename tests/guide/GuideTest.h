@@ -9,6 +9,7 @@
 #include "engine/Options.h"
 #include "engine/Time.h"
 #include "engine/World.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "game/guide/ArrowUIAlert.h"
 #include "game/map/ArrowAlert.h"
@@ -86,7 +87,8 @@ class GuideTest : public PlayedTest {
             const std::string& seen = CanTouch(atEdge) ? atEdge : name;  // that sign is there while the place is out of sight
             if (CanTouch(seen)) {
                 Log("map arrow to " + seen);
-                _holds ? Carry(seen) : Tap(seen);
+                const Vec2 tip = Camera::Main()->ToScreen(mark->Tip());
+                _holds ? Carry(seen) : Tap(seen == atEdge ? PointOf(seen) : Vec2{tip.x, float(Screen::Height()) - tip.y});
                 Wait(0.6f);
                 return true;
             }

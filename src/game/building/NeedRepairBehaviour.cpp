@@ -85,8 +85,7 @@ void NeedRepairBehaviour::PointAtNext() {
 
 void NeedRepairBehaviour::Point(bool shown) {
     if (shown && !_arrow) _arrow = ArrowAlert::Make(AlertsView::Of(View()).AlertsContent.Get());
-    if (shown) _arrow->Init(Building);
-    if (_arrow) _arrow->Host().SetPosition({0, (View().CenterObject.y - View().CenterTopObject.y) * 0.8f, 0});
+    if (shown) _arrow->Init(Building), _arrow->StandOn(View());
     if (_arrow) _arrow->Host().SetActive(shown);
 }
 

@@ -20,6 +20,7 @@
 
 namespace {
 
+constexpr float kInto = 9;                     // of the tip into its target: a finger that goes there has to hit it
 constexpr float kTurns[] = {-90, 90, 0, 180};  // by ArrowSide; unturned it points down
 
 bool IsBelow(const Object* object, const Object& above) {
@@ -37,7 +38,7 @@ Vec2 EdgeOf(const Rect& target, ArrowSide side) { return target.Center() + Vec2{
 
 // What the arrow lies over on that side, from its tip to where it is farthest.
 Rect PlaceOfArrow(const Rect& target, ArrowSide side) {
-    constexpr float kTip = 12, kEnd = 108, kHalf = 28;
+    constexpr float kTip = 0, kEnd = 62, kHalf = 28;
     const float unit = float(Screen::Height()) / Canvas::kReference.y;
     const Vec2 way = kWays[int(side)], across{std::abs(way.y), std::abs(way.x)}, edge = EdgeOf(target, side);
     const Vec2 one = edge + (way * kTip - across * kHalf) * unit, other = edge + (way * kEnd + across * kHalf) * unit;
@@ -98,15 +99,17 @@ ArrowUIAlert& ArrowUIAlert::Make() {
     place.Rect->SetSize({0, 0});
     ArrowUIAlert& arrow = canvas.Add<ArrowUIAlert>();
     Object& content = RectTransform::Make("content", &place).Host();
-    content.Rect->SetSize({84, 84});
+    constexpr float kSize = 84, kRest = 52;
     Image& image = content.Add<Image>();
     image.SetSprite("ui/arrow_down");
+    content.Rect->SetSize({kSize, kSize});
+    content.Rect->SetPivot({0.5f, (kRest + kInto) / kSize + image.Sprite().Front().y / image.Sprite().Size().y});
     image.KeepAspect = true;
     image.RaycastTarget = false;
     arrow._content = content;
 
     constexpr float kSeconds = 0.55f;
-    content.SetPosition({0, 52});
+    content.SetPosition({0, kRest});
     content.SetScale(Vec2{1.28f, 1});
     MoveYTo(content, 66, kSeconds).SetLoops(-1, LoopType::Yoyo);
     ScaleTo(content, {0.9f, 1.28f}, kSeconds).SetLoops(-1, LoopType::Yoyo);
@@ -124,10 +127,7 @@ void ArrowUIAlert::Init(Object* target, ArrowSide side, bool above) {
 
 bool ArrowUIAlert::IsShown() const { return _content && _content->Active(); }
 
-Vec2 ArrowUIAlert::Tip() const {
-    constexpr float kBefore = 14;
-    return _content->Parent()->ToWorld()(Vec2{0, -kBefore});
-}
+Vec2 ArrowUIAlert::Tip() const { return _content->Parent()->ToWorld()(Vec2{0, -kInto}); }
 
 void ArrowUIAlert::LateUpdate() {
     if (_target || IsShown()) Place();

@@ -1,6 +1,5 @@
 // What the guide shows: his words, hints, the camera's way and both arrows.
 #include "engine/Time.h"
-#include "engine/draw/Collider.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
 #include "game/core/GameFarm.h"
@@ -11,7 +10,6 @@
 #include "game/guide/Supply.h"
 #include "game/guide/TutorialAlfred.h"
 #include "game/guide/TutorialPlowmere.h"
-#include "game/map/AlertItem.h"
 #include "game/map/ArrowAlert.h"
 #include "game/map/BuildingMover.h"
 #include "game/map/BuildingView.h"
@@ -69,11 +67,6 @@ bool IsPanelFor(const Building& building) {
     const auto* panel = PanelSystem::IsOpen("PanelActions") ? PanelSystem::Get<PanelActions>() : nullptr;
     const Building* shown = panel ? panel->ActiveBuilding() : nullptr;
     return !shown || shown->Type() == building.Type() || (shown->Group() == building.Group() && shown->Group() != "produce");
-}
-
-Object* BubbleOf(const Building& building) {
-    AlertItem* bubble = building.View.Host().GetInChildren<AlertItem>(false);
-    return bubble ? &bubble->Host() : nullptr;
 }
 
 bool IsPlacing(std::string_view kind) {
@@ -307,36 +300,17 @@ void TutorialPlowmere::PointOnMap(const GuidePart* part) {
 }
 
 void TutorialPlowmere::ArrowToBuilding(Building* building) {
-    const Ref<Object> bubble = building ? BubbleOf(*building) : nullptr;
-    const bool moves = std::exchange(_bubbleBelow, bubble) != bubble;
-    if (building && building == _pointedAt && _mapArrow) return moves ? PlaceArrow(*building) : void();
-    if (_mapArrow) _mapArrow->Host().Destroy();
-    _pointedAt = building;
-    _mapArrow = nullptr;
-    _panelIsOld = PanelSystem::OpenedCount() > 0;
-    if (!building) return;
-    _mapArrow = ArrowAlert::Make(&building->GetAlertArea());
-    PlaceArrow(*building);
-    _mapArrow->Init(*building);
-    _mapArrow->Lead();
-}
-
-// Above the bubble that hangs there, so that it can be read; else it touches the building.
-void TutorialPlowmere::PlaceArrow(const Building& building) {
-    constexpr float kBubble = 36 / kSpritePixels, kInto = 0.5f;  // the picture's upper edge is seldom all roof
-    const BuildingView& view = building.View;
-    if (_bubbleBelow) return _mapArrow->Host().SetWorldPosition(_bubbleBelow->WorldPosition().xy() + Vec2{0, kBubble});
-    const bool flat = building.Type() == "field" || building.Type().find("pier") != std::string::npos;
-    const Vec3 tip = flat ? view.CenterObject : view.CenterTopObject - Vec3{0, kInto};
-    Object& arrow = _mapArrow->Host();
-    arrow.SetPosition(tip);
-    // A finger that goes where it points has to hit something.
-    constexpr float kStep = 0.1f, kFinger = 0.3f, kFarthest = 3;
-    const auto* touched = view.Get<PolygonCollider>();
-    const Vec2 from = arrow.WorldPosition().xy();
-    for (float below = 0; touched && below < kFarthest; below += kStep)
-        if (touched->Contains(from - Vec2{0, below}) && touched->Contains(from - Vec2{0, below + kFinger}))
-            return arrow.SetPosition(tip - Vec3{0, below});
+    if (building != _pointedAt.Get() || !_mapArrow) {
+        if (_mapArrow) _mapArrow->Host().Destroy();
+        _pointedAt = building;
+        _mapArrow = nullptr;
+        _panelIsOld = PanelSystem::OpenedCount() > 0;
+        if (!building) return;
+        _mapArrow = ArrowAlert::Make(&building->GetAlertArea());
+        _mapArrow->Init(*building);
+        _mapArrow->Lead();
+    }
+    _mapArrow->StandOn(building->View);
 }
 
 // To a place that the player has not seen yet. Otherwise the view is his: the arrow's sign at the edge of the screen leads there.

@@ -84,7 +84,6 @@ class TutorialPlowmere final : public TutorialBase {
     static Object* NextPress(const GuidePart& part, ArrowSide& side);
     Object* WayOut();
     void ArrowToBuilding(Building* building);
-    void PlaceArrow(const Building& building);
     void Follow(Building& building);
 
     // ---- what the player does, beside what ends a part (Happenings.cpp)
@@ -113,6 +112,6 @@ class TutorialPlowmere final : public TutorialBase {
     Ref<ArrowUIAlert> _screenArrow;
     Ref<ArrowAlert> _mapArrow;
     Ref<Building> _pointedAt, _ledTo;
-    Ref<Object> _wrongWindow, _bubbleBelow;
+    Ref<Object> _wrongWindow;
     Ref<InfoAlert> _bubble;
 };

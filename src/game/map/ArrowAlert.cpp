@@ -1,36 +1,80 @@
 #include "game/map/ArrowAlert.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/Tween.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Collider.h"
 #include "engine/draw/Renderer.h"
+#include "engine/ui/Pointer.h"
 #include "game/core/Global.h"
 #include "game/core/TutorialBase.h"
+#include "game/map/AlertItem.h"
 #include "game/map/BubbleParts.h"
+#include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/GameUI.h"
 #include "game/map/UiIndicator.h"
 #include "game/ui/Placement.h"
 
 namespace {
-constexpr float kArrowSize = 60;  // sprite pixels
+
+constexpr float kBounce = 0.25f;
+
+// By a finger: no panel and no other building lies over it.
+bool IsTouched(const BuildingView& view, Vec2 at) {
+    const auto below = Collider::NearestAt(at);
+    const Camera* camera = Camera::Main();
+    return !below.empty() && below.front()->GetInParents<BuildingView>() == &view &&
+           !(camera && EventSystem::IsOverInterface(camera->ToScreen(at)));
 }
+
+// As near to the point as can be, and if possible so that a finger meets the building wherever the arrow is in its bounce.
+Vec2 NearestTouch(const BuildingView& view, Vec2 point) {
+    constexpr float kStep = 0.25f, kWorse = 100;
+    const Vec2 around{0, kBounce + 0.1f};
+    const auto* shape = view.Get<PolygonCollider>();
+    const Rect box = shape ? shape->WorldBox() : Rect();
+    Vec2 nearest = point;
+    float least = 3 * kWorse;
+    for (int row = int((box.y - point.y) / kStep); point.y + float(row) * kStep < box.Top(); ++row)
+        for (int column = int((box.x - point.x) / kStep); point.x + float(column) * kStep < box.Right(); ++column) {
+            const Vec2 way = Vec2{float(column), float(row)} * kStep, at = point + way;
+            if (way.Length() >= least || !shape->Contains(at)) continue;
+            const int misses = !IsTouched(view, at) ? 2 : !IsTouched(view, at + around) || !IsTouched(view, at - around);
+            const float away = way.Length() + float(misses) * kWorse;
+            if (away < least) least = away, nearest = at;
+        }
+    return nearest;
+}
+
+}  // namespace
 
 ArrowAlert& ArrowAlert::Make(Object* parent) {
     Object& object = Object::Make("arrow_alert", parent);
     ArrowAlert& arrow = object.Add<ArrowAlert>();
-    arrow._aside = Object::Make("aside", &object);
-    arrow._content = Object::Make("content", arrow._aside.Get());
-    // Its tip is the object's own place: there it stays however large the arrow is drawn.
-    constexpr float kPicture = 48, kScale = 1.3f;
-    arrow._picture = BubbleParts::Sprite(*arrow._content, "ui/arrow_down", {0, kPicture * kScale / 2}, kScale, 3);
+    arrow._content = Object::Make("content", &object);
+    arrow._picture = BubbleParts::Sprite(*arrow._content, "ui/arrow_down", {}, 1, 3);
     arrow.OnEnable();
     return arrow;
 }
 
 void ArrowAlert::Init(Building& building) {
     if (GameUI* screen = _indicator ? nullptr : GameUI::Here()) _indicator = screen->AddUiIndicator(building, &Host());
+}
+
+void ArrowAlert::StandOn(const BuildingView& view) {
+    constexpr float kBubble = 36 / kSpritePixels, kInto = 0.5f;  // the picture's upper edge is seldom all roof
+    const AlertItem* item = view.Host().GetInChildren<AlertItem>(false);
+    const Ref<Object> bubble = item ? &item->Host() : nullptr;
+    const float high = view.Kind() == "field" ? view.CenterObject.y : view.CenterTopObject.y - kInto;  // crops come and go
+    const Vec2 wanted = bubble ? bubble->WorldPosition().xy() + Vec2{0, kBubble}
+                               : view.Host().WorldPosition().xy() + Vec2{view.CenterObject.x, high};
+    const bool free = IsTouched(view, wanted), moves = std::exchange(_bubble, bubble) != bubble || _isFree != free;
+    _isFree = free;
+    if (moves || !IsTouched(view, Host().WorldPosition().xy()))
+        Host().SetWorldPosition(bubble && free ? wanted : NearestTouch(view, wanted));
 }
 
 void ArrowAlert::Lead() {
@@ -43,26 +87,28 @@ void ArrowAlert::OnEnable() {
     constexpr float kSeconds = 0.55f;
     _content->SetPosition({});
     _content->SetScale(Vec2{1.2f, 1});
-    MoveYTo(*_content, 0.25f, kSeconds).SetLoops(-1, LoopType::Yoyo);
+    MoveYTo(*_content, kBounce, kSeconds).SetLoops(-1, LoopType::Yoyo);
     ScaleTo(*_content, {0.8f, 1.3f}, kSeconds).SetLoops(-1, LoopType::Yoyo);
 }
-void ArrowAlert::KeepClear() {
-    constexpr float kHigh = 1.6f;  // at its highest
+
+// Large enough to be read from however far away, its tip always on the object's place. It comes from below where what the guide
+// asks for hangs above it.
+void ArrowAlert::Fit() {
+    constexpr float kScale = 1.3f, kReadable = 62, kUp = 1.6f;  // pixels on the screen; at its highest
     const Camera* camera = Camera::Main();
-    if (!camera || !_aside) return;
+    if (!camera || !_picture) return;
+    const float shown = CoordUtils::WorldSizeToScreen(_picture->Shown().Size().y * kScale / kSpritePixels);
+    if (shown <= 0) return;
+    const float larger = std::max(1.f, kReadable / shown), scale = kScale * larger, size = shown * larger;
+    if (_picture->Host().Scale().x != scale) _picture->Host().SetScale(scale);
     const Vec2 tip = camera->ToScreen(Host().WorldPosition().xy());
-    const float size = CoordUtils::WorldSizeToScreen(kArrowSize / kSpritePixels) * Host().Scale().x;
     const ::Rect sign = KeptClear();
-    const bool below = tip.x + size / 2 > sign.x && tip.x - size / 2 < sign.Right() && tip.y < sign.Top();
-    const float lower = sign.w <= 0 || !below ? 0 : std::max(0.f, tip.y + size * kHigh - sign.y);
-    _aside->SetPosition({0, -lower * camera->UnitsPerPixel() / Host().Scale().x, 0});
+    const bool below = sign.w > 0 && sign.Touches({tip.x - size / 2, tip.y, size, size * kUp});
+    if (Host().Turn() != (below ? 180.f : 0.f)) Host().SetTurn(below ? 180 : 0);
 }
 
 void ArrowAlert::LateUpdate() {
-    constexpr float kReadable = 62;  // pixels on the screen, from however far away
-    const float shown = CoordUtils::WorldSizeToScreen(kArrowSize / kSpritePixels), scale = std::max(1.f, kReadable / shown);
-    if (shown > 0 && Host().Scale().x != scale) Host().SetScale(scale);
-    KeepClear();
+    Fit();
     const Ref<TutorialBase> tutorial = Global::Instance()->Tutorial;
     const bool another = _leading && _leading != this && _leading->Host().Active();
     const float alpha = another || (tutorial && tutorial->IsShowedArrowUI()) ? 0 : 1;

@@ -200,9 +200,8 @@ bool RedirectToRandomBuilding(const BuildingUtils::BuildingList& buildings) {
 bool Focus(const Building* building) {
     if (!building || !building->Behavior) return false;
     building->Behavior->CenterCamOnMe(false, true);
-    BuildingView& view = building->View;
-    ArrowAlert& arrow = ArrowAlert::Make(&view.Host());
-    arrow.Host().SetPosition({view.CenterObject.x, view.CenterTopObject.y, 0});
+    ArrowAlert& arrow = ArrowAlert::Make(&building->View.Host());
+    arrow.StandOn(building->View);
     arrow.Invoke("hide", 3, [&arrow] { arrow.Host().Destroy(); });
     return true;
 }
