@@ -208,6 +208,19 @@ TEST_F(LaterGuideTest, DoesNotAskForAChestToBeMovedTwice) {
     EXPECT_EQ(Skipped(), (std::vector<std::string>{"move", "move_end"}));
 }
 
+TEST_F(LaterGuideTest, LeadsNobodyAwayFromWhatCameByItself) {
+    Begin("level_6", 6);
+    const auto leadsTo = [](std::string_view widget) {
+        const auto* arrow = World::FindComponent<ArrowUIAlert>();
+        return arrow && arrow->IsShown() && arrow->Target()->Name == widget;
+    };
+    for (int i = 0; i < 40 && !leadsTo("ButtonShop"); ++i) FollowOnce();
+    ASSERT_TRUE(leadsTo("ButtonShop"));
+    DialogSystem::Open("DialogBoatRentalBegin");
+    Wait(10);
+    EXPECT_FALSE(leadsTo("ButtonClose"));
+}
+
 TEST_F(LaterGuideTest, GoesOnWithoutABridgeToSpeakOf) {
     Begin("level_10", 10, "wooden_bridge_repair");
     FollowUntil("wooden_bridge_repair");

@@ -248,10 +248,12 @@ Object* TutorialPlowmere::NextPress(const GuidePart& part, ArrowSide& side) {
     return tab || game.GameMode != GameMode::Normal ? tab : press("ButtonShop", ArrowSide::TOP);
 }
 
-// Whoever has opened something else, or moves his buildings about, and does not go on is shown the way out.
+// Whoever has opened something else, or moves his buildings about, and does not go on is shown the way out. What came by itself
+// is for him to look at.
 Object* TutorialPlowmere::WayOut() {
     constexpr double kPatience = 6;
     const BaseWindow* window = TopWindow();
+    if (window && window->Row().IsNews) return nullptr;
     Object* wrong = window ? &window->Host() : IsArranging() ? &GameUI::Here()->Host() : nullptr;
     if (!wrong || _wrongWindow != wrong) _wrongSince = Time::Now();
     _wrongWindow = wrong;
