@@ -127,13 +127,16 @@ TEST_F(LaterGuideTest, PeopleTalkToWhoeverHasTimeForIt) {
     Begin(*std::rbegin(kGuideSteps), 12);
     const auto talks = [] { return DialogSystem::IsOpen("DialogNPC"); };
     auto& heard = DataStoreManager::Instance().Data()->WatchedNPCDialogs;
-    for (int i = 0; i < 30; ++i) Wait(1), DialogSystem::CloseAll(true);  // what greets him
+    constexpr Vec2 kMeadow{640, 200};
+    for (int i = 0; i < 30; ++i) Tap(kMeadow), Wait(0.8f), DialogSystem::CloseAll(true);
+    ASSERT_TRUE(heard.empty()) << "he works";
+    Until("the day's first talk", talks, 30);
+    for (int i = 0; i < 30; ++i) Wait(1), DialogSystem::CloseAll(true);  // what else greets him
     heard.clear();
     const auto looksOn = [&](float seconds) {
         for (; seconds > 0 && !talks(); seconds -= 0.5f) Wait(0.5f);
         return talks();
     };
-    constexpr Vec2 kMeadow{640, 200};
     EventManager::TriggerEvent(E_RegionBuy{});
     for (int i = 0; i < 25; ++i) {
         Tap(kMeadow);

@@ -53,7 +53,7 @@ const std::vector<Net::Static::DialogData>& Talks() { return Session::Config()->
 
 }  // namespace
 
-// So many seconds after the last window people may begin to talk about something. What happens every day only amuses: it is of
+// So many seconds after the last window people may begin to talk about something. An everyday order only amuses: it is of
 // interest for so long without windows, leaves longer breaks, and is for somebody who looks on. All else waits until it is heard.
 struct NPCManager::Occasion {
     std::string_view event;
@@ -63,8 +63,8 @@ struct NPCManager::Occasion {
 constexpr NPCManager::Occasion NPCManager::kOccasions[] = {
     {kPier, 2, 12},
     {kBoat, 2, 12},
-    {kMorning, 4, 15},  // first he looks at his farm
-    {"", 3},            // all others
+    {kMorning, 4},  // first he looks at his farm
+    {"", 3},        // all others
 };
 
 void NPCManager::Start() {
