@@ -101,6 +101,7 @@ void DroppedItem::RunDrop(ObjectPool& pool, const Gain& gain, Vec2 from, bool on
     _spent = false;
     _stored = !onScreen && gain.Landing == "storable";
     _landing = gain.Landing;
+    _type = gain.Type;
     _amount = nullptr;
     // A bonus works from now on, as it does for the server; only its icon still has to fly.
     if (BuffUtils::IsBuffProduct(MyFarm().config, gain.Type))
@@ -214,7 +215,7 @@ void DroppedItem::Land() {
     if (_amount) ProjectUtils::AnimatedConsumToConsum(_amount);
     _amount = nullptr;
     GameUI* screen = _landing == "storable" && !_spent ? GameUI::Here() : nullptr;
-    if (screen && screen->MainGUI) screen->MainGUI->AnimateShopGetter();
+    if (screen && screen->MainGUI) screen->MainGUI->AnimateShopGetter(_type);
     End();
 }
 

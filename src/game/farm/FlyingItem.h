@@ -62,7 +62,7 @@ class DroppedItem final : public FlyingItem {
     float _fullScale = 1, _endScale = 0.55f;
     Vec2 _end;  // where the target was seen last
     Ref<Object> _target;
-    std::string _landing;
+    std::string _type, _landing;
     bool _spent = false, _stored = false;
     std::shared_ptr<Global::AnimatedConsum> _amount;  // what is owned once it lands
 };

@@ -185,9 +185,10 @@ void MainGUI::Pulse(std::string_view icon) {
     ScaleTo(object, 1.2f, 0.1f).SetLoops(2, LoopType::Yoyo);
 }
 
-void MainGUI::AnimateShopGetter() {
+void MainGUI::AnimateShopGetter(const std::string& kind) {
     Pulse("ShopIcon");
-    GameUI::Tell(Host().Need("ShopIcon").Rect->OnScreen().Center(), LocalizeManager::Get("shop.kept"));
+    GameUI::Tell(Host().Need("ShopIcon").Rect->OnScreen().Center(),
+                 LocalizeManager::Get("shop.kept", {{"build", LocalizeManager::Get("builds." + kind)}}));
 }
 
 void MainGUI::PlayNext(Scale& scale) {

@@ -23,7 +23,7 @@ class MainGUI final : public Component {
     // The storage's panel slides out and stays until five seconds after the last call.
     void SiloShow() { ShowStorage(_silo); }
     void BarnShow() { ShowStorage(_barn); }
-    void AnimateShopGetter();  // something has landed on the shop button
+    void AnimateShopGetter(const std::string& kind);  // such a building has landed on the shop button
 
     void ButtonMoveBuildings();  // buildings follow the finger until the next call
     void ButtonStopMoveBuildings();

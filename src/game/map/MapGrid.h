@@ -95,7 +95,8 @@ class MapGrid final : public Component {
     std::optional<CellCoordinates> ProposePlace(const Net::Static::BuildData& kind,
                                                 const std::optional<CellCoordinates>& usual) const;
     bool HasRoomFor(const Net::Static::BuildData& kind) const;  // without clearing anything
-    bool CanBeCleared(const Cells& cells) const;                // only what the player can clear away stands there
+    // What the player can clear away there, by its kind; "" when there is something else, too.
+    std::string ToClear(const Cells& cells) const;
     void FriendGiftUpdate();
     void DropMyGift();  // a new box, on a free cell in sight
 

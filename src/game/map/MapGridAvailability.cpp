@@ -192,11 +192,15 @@ static bool IsWild(const CellAvailability& entry) {
            (what && (ObstacleUtils::IsGrass(*what) || ObstacleUtils::IsWildPlant(*what) || what->Group == "chest"));
 }
 
-bool MapGrid::CanBeCleared(const Cells& cells) const {
-    return std::ranges::all_of(cells, [&](Cell cell) {
+std::string MapGrid::ToClear(const Cells& cells) const {
+    std::string kind;
+    for (Cell cell : cells) {
         const CellAvailability* entry = AvailabilityOf(cell);
-        return entry && (entry->Available || IsWild(*entry));
-    });
+        if (!entry || (!entry->Available && !IsWild(*entry))) return {};
+        if (const Building* wild = entry->Available ? nullptr : BuildingUtils::GetBuildingById(entry->BuildId))
+            kind = wild->Type();
+    }
+    return kind;
 }
 
 // The cells whose middle the kind's picture covers beyond its footprint, from its anchor.

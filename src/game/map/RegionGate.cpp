@@ -6,6 +6,7 @@
 #include "game/core/LocalizeManager.h"
 #include "game/map/Bubbles.h"
 #include "game/map/BuildingUtils.h"
+#include "game/map/BuildingView.h"
 #include "game/ui/UIUtils.h"
 #include "records/Player.h"
 #include "records/static/Farm.h"
@@ -20,15 +21,17 @@ bool RegionGate::Passes(BuildingView& view) const {
         InfoText::Say(view, LocalizeManager::Get(key, values));
         return false;
     };
-    const auto needsLevel = [&](std::int64_t level) { return text("region.needLevel", {{"level", std::to_string(level)}}); };
+    const auto needsLevel = [&](std::string_view key, std::int64_t level) {
+        return text(key, {{"build", LocalizeManager::Get("builds." + view.Kind())}, {"level", std::to_string(level)}});
+    };
     const Farm farm = FarmOnScreen();
-    if (IsOwned(Region)) return farm.player.Level >= Level || text(LevelText, {{"level", std::to_string(Level)}});
+    if (IsOwned(Region)) return farm.player.Level >= Level || needsLevel(LevelText, Level);
 
     const auto& regions = farm.config.RegionDatas;
     const auto land = std::find_if(regions.begin(), regions.end(), [&](const auto& region) { return region.Id == Region; });
     if (land == regions.end()) return text("content.disable");
     const std::int64_t level = LevelForLand ? std::max(Level, land->NeedLevel) : land->NeedLevel;
-    if (farm.player.Level < level) return needsLevel(level);
+    if (farm.player.Level < level) return needsLevel(LevelForLand ? LevelText : "region.needLevel", level);
     if (!IsOwned(land->NeedRid)) return text("region.needRigion");
     if (!land->NeedBid.empty() && BuildingUtils::GetBuildingCountOnMap(land->NeedBid) == 0)
         return text("region.needBuild", {{"build", LocalizeManager::Get("builds." + land->NeedBid)}});

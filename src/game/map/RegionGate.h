@@ -14,7 +14,7 @@ struct RegionData;
 struct RegionGate {
     std::string Region;      // of land that may not be bought yet; "": none
     std::int64_t Level = 0;  // for the thing itself
-    std::string_view LevelText = "region.needLevel";
+    std::string_view LevelText = "build.needLevel";
     bool LevelForLand = false;  // the land is not offered before that level either
 
     // True when nothing does. Otherwise it tells above the thing what is missing, or offers the land.

@@ -111,7 +111,9 @@ void DailyRatingBehaviour::Activate() {
     Deselect();
     const Farm farm = MyFarm();
     const std::int64_t level = ContestUtils::MinLevel(farm);
-    if (farm.player.Level < level) return ShowText(LocalizeManager::Get("region.needLevel", {{"level", std::to_string(level)}}));
+    if (farm.player.Level < level)
+        return ShowText(LocalizeManager::Get(
+            "build.needLevel", {{"build", LocalizeManager::Get("builds.billboard")}, {"level", std::to_string(level)}}));
     if (ContestUtils::IsRewardAvailable(farm))
         GetReward();
     else

@@ -6,6 +6,7 @@
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
+#include "game/core/LocalizeManager.h"
 #include "game/core/events/MapEvents.h"
 #include "game/map/BuildingMover.h"
 #include "game/map/BuildingUtils.h"
@@ -66,10 +67,12 @@ void PanelBuildingMove::Update() {
     const DataCell at = CoordUtils::GridToData(game->CursorBuild->CurrentCell());
     const auto why = Placing::MayStand(MyFarm(), *building.StaticData, at.x, at.y, building.Id()).Code;
     const Cells tiles = game->Map->GetCellsForBuilding(game->CursorBuild->CurrentCell(), building.Type());
+    const std::string wild = game->Map->ToClear(tiles);
     NoRoom().Need<Label>("Why").SetKey(why == ErrorConsts::Regions::REGION_IS_UNAVAILABLE ? "build.notYours"
                                        : game->Map->HasRoomFor(*building.StaticData)      ? "build.noRoom"
-                                       : game->Map->CanBeCleared(tiles)                   ? "build.clearFirst"
-                                                                                          : "build.landFull");
+                                       : !wild.empty()                                    ? "build.clearFirst"
+                                                                                          : "build.landFull",
+                                       {{"build", wild.empty() ? "" : LocalizeManager::Get("builds." + wild)}});
 }
 
 void PanelBuildingMove::OnDisable() {
