@@ -29,6 +29,7 @@ void DialogMyMarket::Awake() {
 
 void DialogMyMarket::OnEnable() {
     _timer.Start();
+    SetActive("Battery", BuildingUtils::GetBuildingCountOnMap("radio") > 0);
     SetKey("Description", "enought.battery.hint", {{"coins", StringUtils::PrettyBigNumber(ProjectUtils::GetCoinsToBattery())}});
 }
 

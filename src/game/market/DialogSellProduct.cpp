@@ -152,7 +152,7 @@ void DialogSellProduct::ChangeProductPrice() {
         .Need<Label>("Until")
         .SetKey("window.DialogSellProduct.until", {{"time", ProjectUtils::ParseTimeGood(wait, true)}});
     for (const char* step : {"CountMinus", "CountPlus", "PriceMinus", "PricePlus"}) Need<SliderStep>(step).Redraw();
-    SetActive("Battery", !_isFriendMarketSlot);
+    SetActive("Battery", !_isFriendMarketSlot && BuildingUtils::GetBuildingCountOnMap("radio") > 0);
     RedrawBattery();
 }
 
