@@ -21,6 +21,7 @@
 #include "game/core/events/ShopEvents.h"
 #include "game/core/events/SocialEvents.h"
 #include "game/core/events/WindowEvents.h"
+#include "game/map/AlertItem.h"
 #include "game/map/ArrowAlert.h"
 #include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"
@@ -291,6 +292,22 @@ void IndicatorField::LateUpdate() {
                 move(*arrows[i], aside * -1);
                 move(*arrows[j], aside);
             }
+
+    // Beside the bubbles, which can be tapped, too.
+    const Camera& camera = *Camera::Main();
+    for (Object* arrow : arrows) {
+        const Rect at = arrow->Rect->OnScreen();
+        const Vec2 corner = camera.ToWorld({at.x, at.y}), other = camera.ToWorld({at.Right(), at.Top()});
+        const Vec2 to = at.Center();  // along the edge
+        const bool across = std::min(high.y - to.y, to.y - low.y) < std::min(high.x - to.x, to.x - low.x);
+        for (const Collider* one : Collider::In({corner.x, corner.y, other.x - corner.x, other.y - corner.y})) {
+            if (!one->Get<AlertItem>()) continue;
+            const Vec2 way = to - camera.ToScreen(one->WorldBox().Center());
+            const float half = (at.w + CoordUtils::WorldSizeToScreen(one->WorldBox().w)) / 2;
+            move(*arrow, across ? Vec2{std::copysign(half, way.x) - way.x, 0} : Vec2{0, std::copysign(half, way.y) - way.y});
+            break;
+        }
+    }
 
     // Below what hangs there, from above: the stores' counters come and go.
     const auto counter = [&](std::string_view name) { return Host().Parent()->Need(name).Rect->OnScreen(); };
