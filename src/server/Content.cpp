@@ -85,7 +85,13 @@ std::int64_t YearsLater(std::int64_t time, int years) {
     return (moved + (at - day)).time_since_epoch().count();
 }
 
-// Rows with a start move to the year in which it is less than half a year ahead; returns when the next one moves on.
+bool ComesEveryYear(std::int64_t start) {
+    using namespace std::chrono;
+    return year_month_day{floor<days>(sys_seconds{seconds{start}})}.year() == year{2000};
+}
+
+// What comes every year moves to the one in which it is less than half a year ahead; what comes once is gone when it is over.
+// Returns when that changes something next.
 template <class Row>
 std::int64_t MoveDates(Content::Tables& tables, const char* name, std::vector<Row> Net::Static::Static::* rows,
                        std::int64_t now) {
@@ -94,15 +100,19 @@ std::int64_t MoveDates(Content::Tables& tables, const char* name, std::vector<Ro
     const auto table = tables.find(name);
     if (table == tables.end()) return until;
     const auto config = Net::Static::Load("{" + table->second->substr(1) + "}");
-    std::vector<Row> moved = (*config).*rows;
-    for (Row& row : moved) {
-        if (row.StartTime == 0) continue;
-        int years = 0;
-        while (YearsLater(row.StartTime, years) > now + kAhead) --years;
-        while (YearsLater(row.StartTime, years + 1) <= now + kAhead) ++years;
-        until = std::min(until, YearsLater(row.StartTime, years + 1) - kAhead);
-        row.StartTime = YearsLater(row.StartTime, years);
-        row.EndTime = YearsLater(row.EndTime, years);
+    std::vector<Row> moved;
+    for (Row row : (*config).*rows) {
+        if (ComesEveryYear(row.StartTime)) {
+            int years = 0;
+            while (YearsLater(row.StartTime, years + 1) <= now + kAhead) ++years;
+            until = std::min(until, YearsLater(row.StartTime, years + 1) - kAhead);
+            row.StartTime = YearsLater(row.StartTime, years);
+            row.EndTime = YearsLater(row.EndTime, years);
+        } else if (row.StartTime != 0) {
+            if (row.EndTime < now) continue;
+            until = std::min(until, row.EndTime + 1);
+        }
+        moved.push_back(std::move(row));
     }
     table->second = std::make_shared<const std::string>(Beginning(name) + ToJson(moved));
     return until;

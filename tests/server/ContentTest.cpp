@@ -25,6 +25,19 @@ TEST(Content, SeasonsComeAgainEveryYear) {
     }
 }
 
+TEST(Content, SeasonsOfASingleYearComeOnce) {
+    FarmContent folder(NewPlayer{});
+    folder.Write("seasonDatas", R"([{"id": "jubilee", "startTime": 3944678400, "endTime": 3945283200},
+                                    {"id": "spring", "startTime": 946771200, "endTime": 947376000}])");  // 2095 and 2000
+    Server::Content content(folder.Path);
+    const auto first = [&](std::int64_t now) {
+        content.Follow(now);
+        return content.Of({}).Config().SeasonDatas.front();
+    };
+    EXPECT_EQ(first(3'945'283'200).StartTime, 3'944'678'400);
+    EXPECT_EQ(first(3'945'283'201).Id, "spring");
+}
+
 // Without it no game could begin, however well the server seems to do.
 TEST(Content, MissesNoTable) {
     const std::string table = "/config/productDatas.json";
