@@ -52,12 +52,12 @@ struct SeasonTest : PlayedTest {
 }  // namespace
 
 TEST_F(SeasonTest, GoesFromItsNewsOverItsStagesToTheNextOne) {
-    Open(12, 1);
+    Open(4, 18);
     Until("the news", [&] { return CanTouch("ButtonOk"); });
-    EXPECT_EQ(TextOf("DialogSeasonInfo/Title"), "Winter fair");
+    EXPECT_EQ(TextOf("DialogSeasonInfo/Title"), "Spring garden");
     Tap("ButtonOk");
     Until("the stages", [] { return DialogSystem::IsOpen("DialogSeasonLevel"); });
-    EXPECT_TRUE(Sees("Stage3/StageLocked/Opens")) << "a day later";
+    EXPECT_TRUE(Sees("Stage3/StageLocked/Opens")) << "two days later";
     BuyTasks();
     ASSERT_EQ(Mine().Stage, 1);
     const std::int64_t coins = Amount("coins");
@@ -72,23 +72,24 @@ TEST_F(SeasonTest, GoesFromItsNewsOverItsStagesToTheNextOne) {
     BuyTasks();
     ASSERT_EQ(Mine().Stage, 2);
 
-    ComeBack(2, 26);
-    const std::int64_t tickets = Amount("produce_speedup_ticket"), owed = Mine().Stages[1].Xreward[0].Amount;
+    ComeBack(5, 6);
+    const Consum owed = Mine().Stages[1].Xreward[0];
+    const std::int64_t before = Amount(owed.Type);
     Tap("ButtonGetReward");
-    Until("what it owed", [&] { return Amount("produce_speedup_ticket") == tickets + owed; });
+    Until("what it owed", [&] { return Amount(owed.Type) == before + owed.Amount; });
     EXPECT_FALSE(Player().Season);
     Until("the news of the next", [&] { return CanTouch("ButtonOk"); });
-    EXPECT_EQ(TextOf("DialogSeasonInfo/Title"), "Spring garden");
+    EXPECT_EQ(TextOf("DialogSeasonInfo/Title"), "Lantern festival");
 
-    ComeBack(3, 1);
+    ComeBack(5, 7);
     Tap("ButtonOk");
     Until("its stages", [] { return DialogSystem::IsOpen("DialogSeasonLevel"); });
-    EXPECT_EQ(Mine().Id, "spring_garden");
+    EXPECT_EQ(Mine().Id, "lantern_festival");
     EXPECT_FALSE(Mine().SeasonPass);
 }
 
 TEST_F(SeasonTest, CountsWhatIsDoneAndEndsWhileItIsPlayed) {
-    Open(2, 24);
+    Open(5, 5);
     Tap("ButtonOk");
     Until("the stages", [] { return DialogSystem::IsOpen("DialogSeasonLevel"); });
     Tap("ButtonClose");
@@ -114,7 +115,7 @@ TEST_F(SeasonTest, CountsWhatIsDoneAndEndsWhileItIsPlayed) {
 }
 
 TEST_F(SeasonTest, SellsThePassWithTheNextStages) {
-    Open(6, 1);
+    Open(5, 7);
     Tap("ButtonOk");
     Tap("ButtonPass");
     Tap("BankSeasonBonus");
@@ -125,7 +126,7 @@ TEST_F(SeasonTest, SellsThePassWithTheNextStages) {
 }
 
 TEST_F(SeasonTest, LetsFriendsGiveEachOtherThePass) {
-    Open(12, 1);
+    Open(4, 18);
     Tap("ButtonOk");
     Tap("ButtonClose");
     Playmate bob(*server, "1234567890");
@@ -147,6 +148,6 @@ TEST_F(SeasonTest, LetsFriendsGiveEachOtherThePass) {
     Until("his farm", [&] { return Session::OnFriendFarm() && Sees("ButtonHome"); });
     Tap("ButtonShop");
     Tap("TabSeason");
-    Tap("winter_tree/BuyButton");
+    Tap("tulip_mill/BuyButton");
     Until("the question", [] { return DialogSystem::IsOpen("DialogSeasonPassConfirm"); });
 }

@@ -22,8 +22,8 @@ TEST(SeasonRequests, ComeAgainEveryYear) {
         const auto season = farm.Player()->Season;
         if (season && season->StartTime != last) ++seasons[season->Id], last = season->StartTime;
     }
-    EXPECT_EQ(seasons.size(), 6u);
-    for (const auto& [id, times] : seasons) EXPECT_GE(times, 3) << id;
+    EXPECT_EQ(seasons.size(), 18u);
+    for (const auto& [id, times] : seasons) EXPECT_GE(times, 2) << id;
 }
 
 // Who is a few seconds early or late finds what there was then, at its price and once.

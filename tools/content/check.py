@@ -12,6 +12,7 @@ from pathlib import Path
 
 import usedpictures
 import usedtexts
+import year
 
 ROOT = Path(__file__).resolve().parents[2]
 CONTENT = ROOT / "content"
@@ -70,7 +71,8 @@ def in_code(pattern, files="**/*.cpp"):
 
 
 def fault(where, what):
-    faults.append(f"{where}: {what}")
+    if (line := f"{where}: {what}") not in faults:
+        faults.append(line)
 
 
 def expect(holds, where, what):
@@ -201,6 +203,8 @@ def check_kinds():
             expect(any(o["customer"] == customer for o in config["orderDatas"]), where, f"{customer} never orders anything")
         if b.get("seasonId"):
             expect(b["seasonId"] in seasons, where, "belongs to no season")
+            counts = b["id"] in tasks["decorate"]["acceptablePayloads"]
+            expect(counts or not b["salable"], where, "does not count for the task decorate")
 
 
 def covers(area):
@@ -302,8 +306,14 @@ def check_progress():
             "its task does not count for the chain",
         )
         amounts(f"chain task {c['id']}", c["rewards"])
+    expect(
+        list(year.seasons()) == [s for s in config["seasonDatas"] if year.comes_every_year(s)],
+        "seasonDatas",
+        "is not what tools/content/year.py writes",
+    )
     for s in config["seasonDatas"]:
         where = f"season {s['id']}"
+        expect("ruby" not in year.decorations(s["id"]), where, "needs a decoration that is for sale and one that can only be won")
         text(
             where,
             f"season.{s['id']}.title",
@@ -425,6 +435,9 @@ def check_shop():
             f"sale {s['id']}",
             "its store id has to begin with sale",
         )
+        for season in {kinds[i["type"]].get("seasonId") for i in s["items"] if i["type"] in kinds} - {None}:
+            runs = any(r["id"] == season and r["startTime"] <= s["startTime"] < r["endTime"] for r in config["seasonDatas"])
+            expect(runs, f"sale {s['id']}", f"begins outside of {season}")
         large = s["showBigValutes"] and sum(i["type"] in ("ruby", "coins") for i in s["items"])
         expect(len(s["items"]) <= (5 + large if large else 6), f"sale {s['id']}", "has more goods than its window shows")
     sales = Counter(s["type"] for s in config["saleDatas"])
