@@ -115,6 +115,7 @@ TEST_F(SeasonTest, CountsWhatIsDoneAndEndsWhileItIsPlayed) {
 }
 
 TEST_F(SeasonTest, SellsThePassWithTheNextStages) {
+    content.Change("seasonDatas", R"("designId": "japan")", R"("designId": "without pictures")");  // it wears the usual look
     Open(5, 7);
     Tap("ButtonOk");
     Tap("ButtonPass");

@@ -20,6 +20,7 @@
 #include "game/farm/LoadingCanvas.h"
 #include "game/net/Operation.h"
 #include "game/net/SessionAuth.h"
+#include "game/seasons/Seasons.h"
 #include "game/ui/StartPopups.h"
 #include "platform/AppStoreClient.h"
 #include "platform/CrashReporter.h"
@@ -295,6 +296,7 @@ Routine Init::LoadConfiguration() {
     const std::string tag = The().FullData->Cache, group = StaticData::GroupName(The().MyProfile->Group);
     bool forced = The().MyProfile->Service.ClearStaticData;
     auto use = [&](std::shared_ptr<const Net::Static::Static> configuration) {
+        SeasonUtils::ReplaceMissingLooks(*configuration);
         The().Static = std::move(configuration);
         The().UpdateTotalConsums();  // what has to be stored is known only now
         DebugX::Log("<b>Static data now is available. (Cache: (" + ProjectUtils::GetCacheInfo(The().Static->Cache) + "))</b>");

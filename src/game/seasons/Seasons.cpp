@@ -9,6 +9,7 @@
 #include "records/Player.h"
 #include "records/requests/Progress.h"
 #include "records/static/Progress.h"
+#include "records/static/Static.h"
 #include "rules/Buffs.h"
 
 namespace SeasonUtils {
@@ -23,9 +24,13 @@ void SetBuffs(bool active) {
 
 }  // namespace
 
+void ReplaceMissingLooks(const Net::Static::Static& config) {
+    for (const auto& season : config.SeasonDatas)
+        if (!HasTheme(season.DesignId)) season.DesignId = Net::Static::SeasonData().DesignId;
+}
+
 void DialogSeason_Open(DialogSeasonType type, bool isAsked) {
-    const auto* season = GetActualSeasonData(FarmOnScreen()).Data;
-    if (!season || !HasTheme(season->DesignId)) return;
+    if (!GetActualSeasonData(FarmOnScreen()).Data) return;
     switch (type) {
         case DialogSeasonType::Level: return OpenSeasonLevel();
         case DialogSeasonType::Pass: return OpenSeasonPass();

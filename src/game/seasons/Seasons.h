@@ -9,6 +9,9 @@
 // The season as the game handles it: its windows, and what the player does there.
 namespace SeasonUtils {
 
+// A season whose look has no pictures wears the usual one.
+void ReplaceMissingLooks(const Net::Static::Static& config);
+
 enum class DialogSeasonType { Level, Pass, Info };
 // Of the season that concerns the player now. The news wait until the farm is at rest; the others open at once.
 void DialogSeason_Open(DialogSeasonType type, bool isAsked = false);  // news waits for its turn, unless the player asks for it

@@ -65,7 +65,7 @@ struct SeasonDataStage {
 
 struct SeasonData {
     std::string Id;
-    mutable std::string DesignId = "butterfly";  // the developer panel tries on others
+    mutable std::string DesignId = "butterfly";  // the game replaces one that it has no pictures of
     std::int64_t StartTime = 0;
     std::int64_t EndTime = 0;
     std::int64_t FromLevel = 0;
