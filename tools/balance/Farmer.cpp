@@ -40,14 +40,13 @@ Server::Account& FarmOf(Server::World& world, const std::string& login) {
 }  // namespace
 
 Farmer::Farmer(Server::Content& content, std::uint64_t seed, const std::string& folder, const std::string& login)
-    : _file(folder),
+    : _content(content),
+      _file(folder),
       _clock(1, login.empty() ? kBegin : Server::World::LastTime(WithTables(_file.Tables()))),
       _begin(_clock.Now()),
       _store(content, WithTables(_file.Tables()), _clock),
       _world(content, _file.Tables(), _store, _clock, seed),
-      _account(FarmOf(_world, login)) {
-    content.Follow(_begin);
-}
+      _account(FarmOf(_world, login)) {}
 
 void Farmer::Keep() {
     Server::SqlTransaction transaction(_file.Tables());

@@ -101,6 +101,7 @@ class Farmer {
     bool CanSpare(const std::vector<Net::AuthResponse::Consum>& goods);
     void MeetFriends();
 
+    Server::Content& _content;
     Server::FarmFile _file;
     Server::Clock _clock;
     const std::int64_t _begin;

@@ -24,6 +24,7 @@
 
 void Farmer::Arrive() {
     constexpr std::int64_t kAway = 600;  // seconds
+    _content.Follow(_clock.Now());
     Server::DoChores(_world);
     if (_clock.Now() - _left > kAway) {
         books.Use = "login";
