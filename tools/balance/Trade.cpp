@@ -18,13 +18,13 @@ using namespace ProjectUtils;
 
 // What he has plenty of and nobody waits for.
 const Net::Static::ProductData* Farmer::Surplus() {
-    constexpr double kPlenty = 12, kTight = 0.6;
+    constexpr double kPlenty = 12, kTight = 0.6, kFull = 0.95;
     const Farm farm = TheFarm();
     const Net::Static::ProductData* best = nullptr;
     double most = 0;
     for (const auto& product : farm.config.ProductDatas) {
         const auto storage = Inventory::StorageOf(farm.config, product.Id);
-        if (!storage || FillOf(*storage) < kTight || product.IsSpecial) continue;  // tools and materials come in handy
+        if (!storage || FillOf(*storage) < (product.IsSpecial ? kFull : kTight)) continue;  // tools and materials come in handy
         const double spare = -Missing(product.Id) - kPlenty;
         if (spare > most && TradeUtils::GetMostUnits(farm, product) > 0) best = &product, most = spare;
     }
