@@ -64,9 +64,89 @@ for cloth in sorted(
         {'idle': movement(0.8, cloth={'sprite': frames([cloth, cloth + '2', cloth + '3', cloth + '4'], 0.2)})},
     )
 figure(
+    'circus_tent',
+    {'lights': part('circus_tent.lights')},
+    {
+        'idle': movement(
+            1.2, lights={'sprite': frames(['circus_tent.lights'] + [f'circus_tent.lights{i}' for i in (2, 3, 4)], 0.3)}
+        )
+    },
+)
+figure(
     'dance_floor',
     {'lights': part('dance_floor.lights')},
     {'idle': movement(2, lights={'sprite': frames(['dance_floor.lights'] + [f'dance_floor.lights{i}' for i in (2, 3, 4)], 0.5)})},
+)
+figure(  # it looks to one side, rests, and turns to the other
+    'observatory',
+    {'dome': part('observatory.dome')},
+    {
+        'idle': movement(
+            6,
+            dome={
+                'sprite': [
+                    [at, 'map/observatory.dome' + step]
+                    for at, step in ((0, ''), (2.8, '2'), (2.95, '3'), (3.1, '4'), (5.7, '3'), (5.85, '2'))
+                ]
+            },
+        )
+    },
+)
+figure(  # it swings
+    'palm_pavilion',
+    {'parrot': part('palm_pavilion.parrot')},
+    {
+        'idle': movement(
+            1.8,
+            parrot={'sprite': frames(['palm_pavilion.parrot' + step for step in ('', '2', '3', '4', '4', '3', '2', '')], 0.225)},
+        )
+    },
+)
+figure(
+    'straw_hive',
+    {'bees': part('straw_hive.bees')},
+    {'idle': movement(0.8, bees={'sprite': frames(['straw_hive.bees' + step for step in ('', '2', '3', '4')], 0.2)})},
+)
+figure(
+    'gingerbread_house',
+    {'sweets': part('gingerbread_house.sweets')},
+    {'idle': movement(1.6, sweets={'sprite': frames(['gingerbread_house.sweets', 'gingerbread_house.sweets2'], 0.8)})},
+)
+figure(
+    'cheese_race',
+    {'cheese': part('cheese_race.cheese')},
+    {
+        'idle': movement(
+            1.2, cheese={'sprite': frames(['cheese_race.cheese'] + [f'cheese_race.cheese{i}' for i in (2, 3, 4)], 0.3)}
+        )
+    },
+)
+figure(
+    'flower_float',
+    {'peacock': part('flower_float.peacock')},
+    {
+        'idle': movement(
+            2, peacock={'sprite': frames(['flower_float.peacock'] + [f'flower_float.peacock{i}' for i in (2, 3, 4)], 0.5)}
+        )
+    },
+)
+figure(
+    'kitten_basket',
+    {'kittens': part('kitten_basket.kittens')},
+    {
+        'idle': movement(
+            2, kittens={'sprite': frames(['kitten_basket.kittens'] + [f'kitten_basket.kittens{i}' for i in (2, 3, 4)], 0.5)}
+        )
+    },
+)
+figure(
+    'mosaic_fountain',
+    {'water': part('mosaic_fountain.water')},
+    {
+        'idle': movement(
+            0.6, water={'sprite': frames(['mosaic_fountain.water'] + [f'mosaic_fountain.water{i}' for i in (2, 3, 4)], 0.15)}
+        )
+    },
 )
 figure(
     'mill_wheel',
@@ -77,6 +157,37 @@ figure(
     'radio',
     {'waves': part('radio.waves')},
     {'idle': movement(2.4, waves={'alpha': [[0, 0], [0.5, 1], [1.1, 1], [1.7, 0], [2.4, 0]]})},
+)
+figure(
+    'surprise_egg',
+    {'chick': part('surprise_egg.chick')},
+    {
+        'idle': movement(
+            7,
+            chick={
+                'sprite': [
+                    [second, 'map/surprise_egg.chick' + step]
+                    for second, step in ((0, ''), (3, '2'), (3.12, '3'), (3.24, '4'), (6.5, '3'), (6.62, '2'), (6.74, ''))
+                ]
+            },
+        )
+    },
+)
+figure(
+    'swan_pond',
+    {'lights': part('swan_pond.lights'), 'swans': part('swan_pond.swans')},
+    {
+        'idle': movement(
+            6,
+            lights={'sprite': frames(['swan_pond.lights', 'swan_pond.lights2'] * 3, 1)},
+            swans={'move': [[0, 0, 0], [3, 0, 2], [6, 0, 0]]},
+        )
+    },
+)
+figure(
+    'tea_fountain',
+    {'tea': part('tea_fountain.tea')},
+    {'idle': movement(0.45, tea={'sprite': frames(['tea_fountain.tea', 'tea_fountain.tea2', 'tea_fountain.tea3'], 0.15)})},
 )
 figure(
     'sprinkle',

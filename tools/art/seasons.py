@@ -36,6 +36,53 @@ def record(season):
 # ---- paint -------------------------------------------------------------------------------------------
 
 
+CONSTELLATIONS = {  # lines of stars in a square, x to the right, y down
+    'hen': [
+        [
+            (0.02, 0.30),
+            (0.13, 0.17),
+            (0.27, 0.25),
+            (0.45, 0.46),
+            (0.72, 0.36),
+            (0.93, 0.12),
+            (0.90, 0.52),
+            (0.66, 0.78),
+            (0.36, 0.78),
+        ],
+        [(0.36, 0.78), (0.17, 0.52), (0.02, 0.30)],
+        [(0.13, 0.17), (0.16, 0.02), (0.27, 0.25)],
+        [(0.50, 0.78), (0.50, 1.0), (0.38, 1.0)],
+    ],
+    'cow': [
+        [(0.0, 0.40), (0.09, 0.20), (0.22, 0.22), (0.36, 0.30), (0.90, 0.28), (0.88, 0.60), (0.90, 0.98)],
+        [(0.88, 0.60), (0.42, 0.64), (0.42, 0.98)],
+        [(0.42, 0.64), (0.20, 0.46), (0.0, 0.40)],
+        [(0.09, 0.20), (0.05, 0.05)],
+        [(0.22, 0.22), (0.27, 0.06)],
+        [(0.90, 0.28), (1.02, 0.40), (1.0, 0.62)],
+    ],
+}
+
+
+def starry(page, s):
+    """Draws the record's constellations: (name, middle x and y, size), in parts of the sky's height."""
+    fine = 3
+    layer = Image.new('RGBA', (page.width * fine, page.height * fine), (190, 214, 255, 0))
+    draw = ImageDraw.Draw(layer)
+    for name, x, y, size in s.get('constellations', ()):
+        lines = [
+            [((x + (u - 0.5) * size) * page.height * fine, (y + (v - 0.5) * size) * page.height * fine) for u, v in line]
+            for line in CONSTELLATIONS[name]
+        ]
+        for line in lines:
+            draw.line(line, (190, 214, 255, 120), 5)
+        for u, v in {spot for line in lines for spot in line}:
+            for r, strength in ((16, 50), (11, 100), (7, 255)):
+                draw.ellipse([u - r, v - r, u + r, v + r], (255, 250, 226, strength))
+    page.alpha_composite(layer.resize(page.size, Image.BOX))
+    return page
+
+
 def heaven(width, height, s, seed=4, low=0.42):
     """Sky that grows lighter towards the land, the sun's glow and soft clouds."""
     ys, xs = np.mgrid[0:height, 0:width].astype(np.float32)
@@ -62,7 +109,7 @@ def heaven(width, height, s, seed=4, low=0.42):
         dy, dx = np.gradient(ndimage.gaussian_filter(body, 4.5))
         lit = np.clip(0.62 + 0.5 * (dx * 0.45 + dy), 0, 1)[..., None]
         page = page + (mix(s['cloud'], s['sky'][0], 0.3) * (1 - lit) + rgb(s['cloud']) * lit - page) * (cover * 0.78)[..., None]
-    return Image.fromarray((np.clip(page, 0, 1) * 255).astype(np.uint8)).convert('RGBA')
+    return starry(Image.fromarray((np.clip(page, 0, 1) * 255).astype(np.uint8)).convert('RGBA'), s)
 
 
 def keep(image, sprite):
