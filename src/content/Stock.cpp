@@ -100,20 +100,20 @@ Stock::Stock(const std::string& content) : _sprites(Pack::Open(PackBeside(conten
 }
 
 void Stock::Add(std::string name, std::string sum, File file) {
-    List.Things.push_back({std::move(name), sum, std::int64_t(file.own.size() + file.strips.size())});
-    _files[std::move(sum)] = std::move(file);
+    List.Things.push_back({std::move(name), std::move(sum), std::int64_t(file.own.size() + file.strips.size())});
+    _files[List.Things.back().File()] = std::move(file);
 }
 
-std::vector<std::string_view> Stock::Find(std::string_view sum) const {
-    const auto found = _files.find(sum);
+std::vector<std::string_view> Stock::Find(std::string_view name) const {
+    const auto found = _files.find(name);
     if (found == _files.end()) return {};
     return {found->second.own, found->second.strips};
 }
 
 void Stock::WriteTo(const std::string& folder) const {
     fs::create_directories(folder);
-    for (const auto& [sum, file] : _files) {
-        const std::string path = folder + "/" + sum, part = path + ".part";
+    for (const auto& [name, file] : _files) {
+        const std::string path = folder + "/" + name, part = path + ".part";
         if (fs::exists(path)) continue;
         std::ofstream out(part, std::ios::binary);
         out << file.own << file.strips;

@@ -12,8 +12,11 @@
 // Something that a game can get from its server: "sprites/map/barn", "templates/DialogShop.xml", "sounds/tap.ogg".
 struct Thing {
     std::string Name;
-    std::string Sum;        // SHA-256 of what it holds. The file in which it travels is called so, and never changes.
-    std::int64_t Size = 0;  // of that file
+    std::string Sum;        // SHA-256 of what it holds, however that is packed
+    std::int64_t Size = 0;  // of the file in which it travels
+
+    // That file. It never changes: what is packed anew is another one.
+    std::string File() const { return Sum + "-" + std::to_string(Size); }
 
     friend void Describe(auto& f, Thing& t) { f("name", t.Name)("sum", t.Sum)("size", t.Size); }
 };
@@ -48,8 +51,8 @@ class Stock {
     Catalogue List;
     Offer Offered;
 
-    // The file of that sum, in pieces that last as long as this; empty when there is none.
-    std::vector<std::string_view> Find(std::string_view sum) const;
+    // The file of that name, in pieces that last as long as this; empty when there is none.
+    std::vector<std::string_view> Find(std::string_view name) const;
     // All as plain files, for any web server. What lies there already is kept. Throws std::runtime_error when it can't.
     void WriteTo(const std::string& folder) const;
 
@@ -64,6 +67,6 @@ class Stock {
     };
     void Add(std::string name, std::string sum, File file);
 
-    std::map<std::string, File, std::less<>> _files;  // by sum
+    std::map<std::string, File, std::less<>> _files;  // by name
     std::shared_ptr<const Pack> _sprites;
 };

@@ -28,8 +28,8 @@ Part AskedFor(const char* range, std::size_t size) {
 
 }  // namespace
 
-MHD_Result Deliver(MHD_Connection* connection, const Stock& stock, std::string_view sum) {
-    const std::vector<std::string_view> pieces = stock.Find(sum);
+MHD_Result Deliver(MHD_Connection* connection, const Stock& stock, std::string_view name) {
+    const std::vector<std::string_view> pieces = stock.Find(name);
     std::size_t size = 0;
     for (const std::string_view piece : pieces) size += piece.size();
     const Part part = AskedFor(MHD_lookup_connection_value(connection, MHD_HEADER_KIND, "Range"), size);

@@ -131,7 +131,7 @@ struct Pace {
 class Parcel {
  public:
     Parcel(const Thing& thing, const std::string& address, Pace& pace)
-        : _thing(thing), _url(address + thing.Sum), _part(Folder(thing.Sum) + ".part"), _pace(pace) {
+        : _thing(thing), _url(address + thing.File()), _part(Folder(thing.Sum) + ".part"), _pace(pace) {
         _bytes = Files::Read(_part).value_or("");
         if (std::int64_t(_bytes.size()) >= thing.Size) _bytes.clear();
         _before = std::int64_t(_bytes.size());

@@ -1,0 +1,26 @@
+#include "content/Stock.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "TempFolder.h"
+
+namespace fs = std::filesystem;
+
+// A newer machine packs the same picture otherwise. Whoever has kept the first file hands it out for ever.
+TEST(Stock, CallsWhatIsPackedAnewByAnotherName) {
+    const TempFolder folder;
+    const std::string sprites = folder.Path + "/sprites", published = folder.Path + "/published";
+    fs::create_directories(sprites);
+    for (const std::string strips : {"packed", "packed otherwise"}) {
+        const PackedSprite picture{.Id = "map/carousel", .Size = std::ssize(strips), .Sum = "its look"};
+        std::ofstream(sprites + Pack::kName, std::ios::binary)
+            << Pack::Head({.Version = PackIndex::kVersion, .Sprites = {picture}}) << strips;
+        const Stock stock(folder.Path + "/content");
+        stock.WriteTo(published);
+        ASSERT_EQ(stock.List.Things.size(), 1u);
+        EXPECT_EQ(fs::file_size(published + "/" + stock.List.Things[0].File()), std::uintmax_t(stock.List.Things[0].Size));
+    }
+}
