@@ -338,15 +338,16 @@ bool FarmFile::LetBeginAnew(std::int64_t seq) {
     return true;
 }
 
+// Of each day the newest stays, of each hour the oldest: who stops the server to go back to it has just made another one.
 std::vector<std::string> FarmFile::Superfluous(const std::vector<std::string>& copies) {
     std::vector<std::string> list;
     std::set<std::string> days, hours;
-    const auto isNewest = [](auto& times, std::string time) {
-        return times.insert(std::move(time)).second && times.size() <= kGenerations;
-    };
-    for (const std::string& copy : copies) {
-        const bool ofItsDay = isNewest(days, copy.substr(0, 8)), ofItsHour = isNewest(hours, copy.substr(0, 11));
-        if (!ofItsDay && !ofItsHour) list.push_back(copy);
+    for (std::size_t i = 0; i < copies.size(); ++i) {
+        const std::string day = copies[i].substr(0, 8), hour = copies[i].substr(0, 11);
+        const bool ofItsDay = days.insert(day).second && days.size() <= kGenerations;
+        hours.insert(hour);
+        const bool isOldest = i + 1 == copies.size() || !copies[i + 1].starts_with(hour);
+        if (!ofItsDay && !(isOldest && hours.size() <= kGenerations)) list.push_back(copies[i]);
     }
     return list;
 }

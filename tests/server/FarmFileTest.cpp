@@ -87,5 +87,5 @@ TEST(FarmFile, KeepsCopiesOfThreeHoursAndThreeDays) {
         "20261225-124500.db", "20261225-120000.db", "20261225-110000.db", "20261225-100000.db", "20261225-090000.db",
         "20261224-230000.db", "20261224-220000.db", "20261220-100000.db", "20261219-100000.db",
     };
-    EXPECT_EQ(FarmFile::Superfluous(copies), (std::vector<std::string>{copies[1], copies[4], copies[6], copies[8]}));
+    EXPECT_EQ(FarmFile::Superfluous(copies), (std::vector<std::string>{copies[4], copies[6], copies[8]}));
 }
