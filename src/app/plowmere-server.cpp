@@ -23,12 +23,15 @@ namespace {
 
 constexpr int kRestartNotice = 65;  // seconds
 
-// As the game of this build has it.
-std::string Setting(const std::string& folder, const char* name) {
+// Those of this build's game. With others all of its guests would be strangers.
+std::map<std::string, std::string> Settings(const std::string& folder) {
+    const std::string file = folder + "/ProjectData.json";
     std::ostringstream text;
-    text << std::ifstream(folder + "/ProjectData.json").rdbuf();
+    text << std::ifstream(file).rdbuf();
     std::map<std::string, std::string> settings;
-    return FromJson(text.str(), settings) ? settings[name] : "";
+    std::string error;
+    if (!FromJson(text.str(), settings, &error)) throw std::runtime_error(file + ": " + error);
+    return settings;
 }
 
 template <class N>
@@ -102,8 +105,9 @@ int main(int count, char** arguments) try {
         return 0;
     }
     web.Content = stock;
-    options.Key = Setting(options.Content, "SKey");
-    Purchases::Platform = Setting(options.Content, "_releasePlatform_Android_GooglePlay");
+    auto settings = Settings(options.Content);
+    options.Key = settings["SKey"];
+    Purchases::Platform = settings["_releasePlatform_Android_GooglePlay"];
     if (!start.empty()) options.Start = options.Content + "/starts/" + start + ".json";
     if (!options.Start.empty() && !std::filesystem::exists(options.Start)) {
         std::fprintf(stderr, "plowmere-server: there is no start called %s\n", start.c_str());
