@@ -158,6 +158,23 @@ TEST_F(StartTest, AGuestIsAdvisedToSignInWhenHeComesForTheThirdTime) {
     EXPECT_EQ(Saved().LastStoreID, Global::Instance()->UserID());
 }
 
+// As at a server on the internet.
+TEST_F(StartTest, WhereThereIsNoStoreEverybodyPlaysAsAGuest) {
+    OpenServer();
+    Http::AnswerInside(kInside, [&](const HttpRequest& request) {
+        if (request.Url.find("/store/") == request.Url.npos) return AnswerInside(*server, request);
+        return HttpAnswer{.Status = 404};
+    });
+    EnterFarm();
+    const std::string farm = Farm();
+    Options::Current().SkipIntro = false;
+    Saved().IsStoryShowed = true;
+    Preferences::Set("GuestReturns", "1");
+    Restart();
+    Until("farm");
+    EXPECT_EQ(Farm(), farm) << "nobody advises him to sign in";
+}
+
 TEST_F(StartTest, MaintenanceIsToldAndTheWayBeginsAnew) {
     OpenServer();
     server->SetMaintenance(true);

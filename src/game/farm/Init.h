@@ -35,6 +35,7 @@ class Init final : public Component {
     Routine ChooseIdentity();
     Routine RememberWhoPlays();
     Routine ProveAccount();
+    Routine AdviseGuest();
     Routine LogIn();
     Routine MoveGuest();
     Routine LoadReply(std::string reply);
@@ -44,7 +45,6 @@ class Init final : public Component {
 
     void UseStoreAccount(const std::string& name, const std::string& id);
     void UseGuest();
-    bool MayAdviseGuest();
     void OnUpdateChecked() { _updateChecked = true; }
     void TellError(const char* key);
     void ConnectionError();

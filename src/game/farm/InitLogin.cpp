@@ -31,6 +31,7 @@
 namespace {
 
 constexpr float kRetryPause = 3;
+constexpr int kAskedToSignIn = 9;  // in EnterCounter: the farm left this mark before it restarted the game
 
 Global& The() { return *Global::Instance(); }
 DataStoreManager& Store() { return DataStoreManager::Instance(); }
@@ -72,17 +73,25 @@ void Init::UseGuest() {
 }
 
 // A guest finds his farm only as long as this device has the game's files. When he comes for the third time it is dear to him, so
-// he hears once how it is safe.
-bool Init::MayAdviseGuest() {
+// he hears once how it is safe, if there is a store to sign in at.
+Routine Init::AdviseGuest() {
     constexpr const char* kReturns = "GuestReturns";
     constexpr int kAdvised = 2;
-    const auto& options = Store().Options();
+    auto& options = Store().Options();
     const bool concerns = !options.GuestID.empty() && options.LastStoreID.empty() && !AppStoreClient::IsSignedIn();
-    if (!concerns || LocalServer::IsPlayedAt || ::Options::Current().SkipIntro) return false;
+    if (!concerns || LocalServer::IsPlayedAt || ::Options::Current().SkipIntro) co_return;
     const int returns = std::atoi(Preferences::Get(kReturns).c_str()) + 1;
     Preferences::Set(kReturns, std::to_string(returns));
     Preferences::Flush();
-    return returns == kAdvised;
+    if (returns != kAdvised) co_return;
+    bool answered = false;
+    AppStoreClient::Catalogue(*this, [&answered](const auto&) { answered = true; });
+    co_await Until([&answered] { return answered; });
+    if (!AppStoreClient::IsThere()) co_return;
+    std::optional<bool> yes;
+    _canvas->Popup<DialogInstallGP>().Activate([&yes](bool answer) { yes = answer; });
+    co_await Until([&yes] { return yes.has_value(); });
+    if (*yes) options.EnterCounter = kAskedToSignIn;
 }
 
 // On a full disk: whoever cannot be remembered would find another farm the next time.
@@ -114,12 +123,9 @@ Routine Init::ChooseIdentity() {
         Routine prove = ProveAccount();
         co_await std::move(prove);
     } else {
-        constexpr int kAskedToSignIn = 9;  // the farm left this mark before it restarted the game
-        if (options.EnterCounter != kAskedToSignIn && MayAdviseGuest()) {
-            std::optional<bool> yes;
-            _canvas->Popup<DialogInstallGP>().Activate([&yes](bool answer) { yes = answer; });
-            co_await Until([&yes] { return yes.has_value(); });
-            if (*yes) options.EnterCounter = kAskedToSignIn;
+        if (options.EnterCounter != kAskedToSignIn) {
+            Routine advise = AdviseGuest();
+            co_await std::move(advise);
         }
         struct SignIn {
             bool IsDone = false, Success = false;
