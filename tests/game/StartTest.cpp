@@ -161,8 +161,10 @@ TEST_F(StartTest, AGuestIsAdvisedToSignInWhenHeComesForTheThirdTime) {
 // As at a server on the internet.
 TEST_F(StartTest, WhereThereIsNoStoreEverybodyPlaysAsAGuest) {
     OpenServer();
+    std::atomic<int> asked = 0;  // of the store
     Http::AnswerInside(kInside, [&](const HttpRequest& request) {
         if (request.Url.find("/store/") == request.Url.npos) return AnswerInside(*server, request);
+        ++asked;
         return HttpAnswer{.Status = 404};
     });
     EnterFarm();
@@ -173,6 +175,9 @@ TEST_F(StartTest, WhereThereIsNoStoreEverybodyPlaysAsAGuest) {
     Restart();
     Until("farm");
     EXPECT_EQ(Farm(), farm) << "nobody advises him to sign in";
+    const int before = asked;
+    Wait(60);
+    EXPECT_EQ(asked, before);
 }
 
 TEST_F(StartTest, MaintenanceIsToldAndTheWayBeginsAnew) {

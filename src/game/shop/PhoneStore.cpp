@@ -52,10 +52,10 @@ void PhoneStore::Init(const std::string&) {
     if (!std::exchange(_asking, true)) StartRoutine(*this, AskForCatalogue());
 }
 
-// Until the store answers: without its prices nothing can be bought.
+// Until the store answers, if there is one: without its prices nothing can be bought.
 Routine PhoneStore::AskForCatalogue() {
     constexpr float kPause = 5, kLongestPause = 30;  // seconds
-    for (float pause = kPause; _products.empty(); pause = std::min(pause * 2, kLongestPause)) {
+    for (float pause = kPause;; pause = std::min(pause * 2, kLongestPause)) {
         bool answered = false;
         AppStoreClient::Catalogue(*this, [this, &answered](const std::vector<AppStore::Article>& articles) {
             for (const auto& article : articles)
@@ -64,10 +64,11 @@ Routine PhoneStore::AskForCatalogue() {
         });
         co_await Until([&answered] { return answered; });
         OnInited(!_products.empty());
-        if (_products.empty()) co_await Seconds(pause);
+        if (!_products.empty() || !AppStoreClient::IsThere()) break;
+        co_await Seconds(pause);
     }
     _asking = false;
-    DeliverPending();
+    if (!_products.empty()) DeliverPending();
 }
 
 const BaseStore::MultiPrice* PhoneStore::GetSeparatePrice(const std::string& productId) const {
