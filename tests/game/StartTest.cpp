@@ -178,6 +178,16 @@ TEST_F(StartTest, WhereThereIsNoStoreEverybodyPlaysAsAGuest) {
     const int before = asked;
     Wait(60);
     EXPECT_EQ(asked, before);
+
+    // He has signed in at another server.
+    Saved().LastStoreID = "bob";
+    Saved().LeftGuestID = std::exchange(Saved().GuestID, "");
+    Files::Remove(DataStoreManager::GuestFile());
+    Files::Write(Files::Data("account.json"), R"({"id": "bob"})");
+    DataStoreManager::Instance().OptionsSave();
+    Restart();
+    Until("farm");
+    EXPECT_EQ(Farm(), farm);
 }
 
 TEST_F(StartTest, MaintenanceIsToldAndTheWayBeginsAnew) {

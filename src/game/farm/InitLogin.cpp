@@ -149,13 +149,13 @@ Routine Init::ChooseIdentity() {
             // Who has signed out goes back to the farm that he left for the account's.
             if (!options.LeftGuestID.empty() && !AppStoreClient::IsSignedIn())
                 options.LastStoreID = options.LastStoreUsername = "";
-            if (options.LastStoreID.empty()) {
-                UseGuest();
-            } else {
+            if (!options.LastStoreID.empty()) {
                 UseStoreAccount(options.LastStoreUsername, options.LastStoreID);
                 Routine prove = ProveAccount();
                 co_await std::move(prove);
             }
+            // The account is of another server when this one has no store that could prove it.
+            if (options.LastStoreID.empty() || !AppStoreClient::IsThere()) UseGuest();
         } else if (options.GuestID.empty()) {
             UseStoreAccount(signIn->Profile.Name, signIn->Profile.Id);
             options.LastStoreID = signIn->Profile.Id;
