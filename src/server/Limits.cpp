@@ -23,8 +23,8 @@ bool IsId(std::string_view text, std::size_t shortest) {
 }
 
 void Minute::Turn() {
-    if (const std::int64_t now = ThisMinute(); now != _minute || _counts.size() > kMostNames) {
-        _minute = now;
+    if (const std::int64_t now = std::time(nullptr); now >= _end || _counts.size() > kMostNames) {
+        _end = now + 60;
         _counts.clear();
     }
 }

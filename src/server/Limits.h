@@ -28,7 +28,7 @@ class Minute {
 
  private:
     void Turn();
-    std::int64_t _minute = 0;
+    std::int64_t _end = 0;  // it begins with the first count
     std::unordered_map<std::string, int> _counts;
 };
 
