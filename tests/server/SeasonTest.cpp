@@ -29,7 +29,7 @@ TEST(SeasonRequests, ComeAgainEveryYear) {
 // Who is a few seconds early or late finds what there was then, at its price and once.
 TEST(SeasonRequests, ASeasonEndsOnce) {
     const FarmContent content({.Level = 12, .Consums = {{"coins", 10000}}}, true);
-    GameServer server({.Content = content.Path, .Speed = 0, .Date = "2027-02-24T23:59"});
+    GameServer server({.Content = content.Path, .Speed = 0, .Date = "2027-03-02T23:59"});
     Playmate ann(server, "1234567890");
     ann.LogIn("gen_0123456789abcdef0123456789abcdef", server.Key());
     ann.now = server.Now();
