@@ -133,6 +133,12 @@ TEST_F(Production, NothingGrowsBeforeItIsSown) {
     EXPECT_EQ(Ask(Requests::SlotsCollect{field}), Slots::SLOT_STILL_PRODUCING);
 }
 
+TEST_F(Production, WhoeverIsASecondEarlyIsNotTakenForLater) {
+    Pass(Slot("apple_tree").StartTime + Slot("apple_tree").Duration - mate.now - 1);
+    EXPECT_EQ(Ask(Requests::SlotsCollect{Slot("apple_tree").Id}), 0);
+    EXPECT_EQ(Slot("apple_tree").StartTime, mate.now + 1) << "it bears again from when it was ripe";
+}
+
 TEST_F(Production, TheGoldenTreeGivesTheCoinsOfEachDay) {
     Pass(ProjectUtils::GetDayBegin(mate.now) + kDay - 20 - mate.now);
     int days = 0;

@@ -86,19 +86,19 @@ template <auto Function, Access access = Access::Changes>
 inline constexpr Handler On =
     []<class Request>(Answer<Request> (*)(Call&, const Request&)) { return HandlerOf<Request, Function>(access); }(Function);
 
-// Who is a few seconds early or late is not refused: all of it happens in a second in which he may, as if he had told that one.
-// It is neither further ahead than he may tell nor before what he did last.
+// Who is a few seconds early or late is not refused: all of it happens in the nearest second in which he may, as if he had told
+// that one. It is neither further ahead than he may tell nor before what he did last.
 template <class Request>
 Refusal FindSecond(Call& call, const Request& request) {
     OwnFarm& farm = call.farm;
     const Refusal refusal = Actions::MayOf(request, farm);
-    if (!refusal) return {};
-    const std::int64_t told = farm.now, latest = std::max(told, call.world.clock.Now() + Rewards::kClockGrace);
-    for (const std::int64_t second :
-         {std::min(told + Rewards::kClockGrace, latest), std::max(told - Rewards::kClockGrace, call.account.LastNow)}) {
-        farm.now = second;
-        if (!Actions::MayOf(request, farm)) return {};
-    }
+    const std::int64_t told = farm.now, latest = call.world.clock.Now() + Rewards::kClockGrace;
+    for (std::int64_t off = 1; refusal && off <= Rewards::kClockGrace; ++off)
+        for (const std::int64_t second : {told + off, told - off}) {
+            if (second < call.account.LastNow || second > latest) continue;
+            farm.now = second;
+            if (!Actions::MayOf(request, farm)) return {};
+        }
     farm.now = told;
     return refusal;
 }
