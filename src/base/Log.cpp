@@ -1,7 +1,6 @@
 #include "base/Log.h"
 
 #include <atomic>
-#include <cstdio>
 #include <ctime>
 #include <mutex>
 #include <vector>
@@ -21,17 +20,20 @@ Sinks& TheSinks() {
 std::atomic<int> faults = 0;
 }  // namespace
 
+void WriteLogLine(std::FILE* file, LogLevel level, std::string_view text) {
+    constexpr const char* kNames[] = {"", "warning: ", "error: "};
+    char time[20] = "";
+    const std::time_t now = std::time(nullptr);
+    std::tm local{};
+    std::strftime(time, sizeof time, "%F %T", localtime_r(&now, &local));
+    std::fprintf(file, "%s %s%.*s\n", time, kNames[int(level)], int(text.size()), text.data());
+    std::fflush(file);
+}
+
 void LogLine(LogLevel level, std::string_view text) {
     auto& sinks = TheSinks();
     std::lock_guard guard(sinks.lock);
-    if (sinks.all.empty()) {
-        constexpr const char* kNames[] = {"", "warning: ", "error: "};
-        char time[20] = "";
-        const std::time_t now = std::time(nullptr);
-        std::tm local{};
-        std::strftime(time, sizeof time, "%F %T", localtime_r(&now, &local));
-        std::fprintf(stderr, "%s %s%.*s\n", time, kNames[int(level)], int(text.size()), text.data());
-    }
+    if (sinks.all.empty()) WriteLogLine(stderr, level, text);
     for (std::size_t i = 0; i < sinks.all.size(); ++i) sinks.all[i].second(level, text);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdio>
 #include <exception>
 #include <functional>
 #include <string>
@@ -18,6 +19,8 @@ int LoggedFaults();
 using LogSink = std::function<void(LogLevel, std::string_view)>;
 int AddLogSink(LogSink sink);
 void RemoveLogSink(int number);
+// As it stands on standard error: with its time.
+void WriteLogLine(std::FILE* file, LogLevel level, std::string_view text);
 
 // Runs the action; an exception is logged with the name of what was going on and ends there. Returns whether it ran through.
 template <class Action>
