@@ -10,6 +10,7 @@
 #include "records/static/Static.h"
 #include "rules/Buildings.h"
 #include "rules/Constants.h"
+#include "rules/Tickets.h"
 #include "rules/Timers.h"
 
 namespace BoatRentalUtils {
@@ -18,7 +19,7 @@ using namespace ProjectUtils;
 using Net::AuthResponse::Timer;
 
 std::optional<Offer> GetOffer(const Farm& farm, std::int64_t offer) {
-    if (offer == kTicketOffer) return Offer{{std::string(kTicket), 1}};
+    if (offer == kTicketOffer) return Offer{{std::string(TicketUtils::TicketBoatRental), 1}};
     if (offer < 1 || offer > 3) return {};
     const std::string number = std::to_string(offer);
     return Offer{{"ruby", GetConstLong(farm, "deliveryPrice" + number)}, GetConstLong(farm, "deliveryTime" + number)};

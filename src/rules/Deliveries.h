@@ -12,7 +12,6 @@ namespace BoatRentalUtils {
 
 inline constexpr int kTicketOffer = 4, kChoices = 3;
 inline constexpr std::int64_t kShortestTrip = 8;  // seconds until it can be back
-inline constexpr std::string_view kTicket = "delivery_boat_ticket";
 
 struct Offer {
     Net::AuthResponse::Consum Price;

@@ -14,6 +14,7 @@
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "rules/Deliveries.h"
+#include "rules/Tickets.h"
 
 namespace Rental = BoatRentalUtils;
 
@@ -90,7 +91,7 @@ class DialogBoatRental final : public Dialog {
 
     // Who has a ticket is offered that instead of the shortest hire.
     void Redraw() {
-        const bool ticket = ProjectUtils::GetTotalConsumAmount(Rental::kTicket) > 0;
+        const bool ticket = ProjectUtils::GetTotalConsumAmount(TicketUtils::TicketBoatRental) > 0;
         for (int i = 0; i < kOffers; ++i) _offers[std::size_t(i)]->Show(i == 0 && ticket ? Rental::kTicketOffer : i + 1);
     }
     void ElementClick(DBRElement& tapped) {
