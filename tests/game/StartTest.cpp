@@ -190,6 +190,26 @@ TEST_F(StartTest, WhereThereIsNoStoreEverybodyPlaysAsAGuest) {
     EXPECT_EQ(Farm(), farm);
 }
 
+TEST_F(StartTest, WhoHasAnAccountAtOneOfTwoServersIsAskedAtNeitherWhoHeIs) {
+    OpenServer();
+    std::atomic<bool> isHome = true;
+    Http::AnswerInside(kInside, [&](const HttpRequest& request) {
+        const bool hasNone = !isHome && request.Url.find("/store/") != request.Url.npos;
+        return hasNone ? HttpAnswer{.Status = 404} : AnswerInside(*server, request);
+    });
+    EnterFarm();
+    Saved().EnterCounter = DataStoreManager::SaveOptions::kAskedToSignIn;
+    DataStoreManager::Instance().OptionsSave();
+    std::map<bool, std::string> farms;
+    for (const bool home : {true, false, true, false}) {
+        isHome = home;
+        Restart();
+        Until("farm");
+        EXPECT_EQ(farms.emplace(home, Farm()).first->second, Farm()) << (home ? "at home" : "elsewhere");
+    }
+    EXPECT_NE(farms[true], farms[false]);
+}
+
 TEST_F(StartTest, MaintenanceIsToldAndTheWayBeginsAnew) {
     OpenServer();
     server->SetMaintenance(true);

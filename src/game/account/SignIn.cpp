@@ -14,8 +14,7 @@ void StartReloginGP(std::string_view question, bool confirmed) {
         Global& global = *Global::Instance();
         global.IsEnteredNow = global.IsLoggedIn = false;
         global.GPAuthConfirm = confirmed;
-        constexpr int kAskedToSignIn = 9;  // the start-up reads it
-        DataStoreManager::Instance().Options().EnterCounter = kAskedToSignIn;
+        DataStoreManager::Instance().Options().EnterCounter = DataStoreManager::SaveOptions::kAskedToSignIn;
         DataStoreManager::Instance().OptionsSave();
         Operations::Restart();
     });

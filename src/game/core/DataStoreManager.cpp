@@ -113,6 +113,7 @@ void DataStoreManager::OptionsLoad() {
     if (!broken.empty()) {  // losing a guest's id would lose the farm
         _options->GuestID = Salvage(broken, "GuestID");
         _options->LeftGuestID = Salvage(broken, "LeftGuestID");
+        _options->AwayGuestID = Salvage(broken, "AwayGuestID");
         _options->LastStoreID = Salvage(broken, "LastStoreID");
     }
     if (!_optionsExisted || !broken.empty()) OptionsSave();
@@ -129,7 +130,8 @@ std::string DataStoreManager::GuestFile() { return Files::Data("guest.txt"); }
 
 void DataStoreManager::ClearOptions() {
     Files::Remove(GuestFile());
-    _options = SaveOptions{.LeftGuestID = Options().LeftGuestID};  // that is another farm
+    const SaveOptions old = Options();
+    _options = SaveOptions{.LeftGuestID = old.LeftGuestID, .AwayGuestID = old.AwayGuestID};  // those are other farms
     OptionsSave();
     DebugX::Log("<b>DataStoreManager -> ClearOptions</b>");
 }
@@ -139,6 +141,7 @@ void DataStoreManager::ClearOnInit() {
     const SaveOptions old = Options();
     _options = SaveOptions{.GuestID = old.GuestID,
                            .LeftGuestID = old.LeftGuestID,
+                           .AwayGuestID = old.AwayGuestID,
                            .LastStoreID = old.LastStoreID,
                            .LastStoreUsername = old.LastStoreUsername,
                            .IsStoryShowed = old.IsStoryShowed};

@@ -90,7 +90,9 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
         bool LanguageInitialized = false;
         ELanguage Language = ELanguage::EN;
         std::string GuestID, LeftGuestID;  // the second one's farm waits until the store's account has signed out
-        std::int32_t EnterCounter = 0;
+        std::string AwayGuestID;           // by which that account's player is known where no store can prove it
+        static constexpr std::int32_t kAskedToSignIn = 9;
+        std::int32_t EnterCounter = 0;  // that, from the player's wish until the start-up has signed him in
         std::string LastStoreID, LastStoreUsername;
         bool IsStoryShowed = false;
         std::int32_t SelectedNameType = 0;
@@ -104,6 +106,7 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
             f("EnterCounter", r.EnterCounter)("LastStoreID", r.LastStoreID)("LastStoreUsername", r.LastStoreUsername);
             f("IsStoryShowed", r.IsStoryShowed)("SelectedNameType", r.SelectedNameType);
             f("ConsentFlowShowed", r.ConsentFlowShowed)("LeftGuestID", r.LeftGuestID)("Avatar", r.Avatar);
+            f("AwayGuestID", r.AwayGuestID);
         }
     };
 

@@ -31,7 +31,7 @@
 namespace {
 
 constexpr float kRetryPause = 3;
-constexpr int kAskedToSignIn = 9;  // in EnterCounter: the farm left this mark before it restarted the game
+constexpr auto kAskedToSignIn = DataStoreManager::SaveOptions::kAskedToSignIn;
 
 Global& The() { return *Global::Instance(); }
 DataStoreManager& Store() { return DataStoreManager::Instance(); }
@@ -66,10 +66,24 @@ void Init::UseGuest() {
         Store().OptionsSave();
         DebugX::Log("<b>Create guest ID: " + DebugX::Masked(options.GuestID) + "</b>");
     }
+    UseGuest(options.GuestID);
+}
+
+// Not as the guest of this device: the store would think that his farm shall become the account's.
+void Init::UseAwayGuest() {
+    auto& options = Store().Options();
+    if (options.AwayGuestID.empty()) {
+        options.AwayGuestID = options.LeftGuestID.empty() ? NewGuestId() : options.LeftGuestID;
+        Store().OptionsSave();
+    }
+    UseGuest(options.AwayGuestID);
+}
+
+void Init::UseGuest(const std::string& id) {
     The().localUser.username = "";
-    The().localUser.id = options.GuestID;
+    The().localUser.id = id;
     The().EnterEngine = Global::LoginEngine::GuestID;
-    DebugX::Log("<b>Try authenticate with GUID</b> [" + DebugX::Masked(options.GuestID) + "]");
+    DebugX::Log("<b>Try authenticate with GUID</b> [" + DebugX::Masked(id) + "]");
 }
 
 // A guest finds his farm only as long as this device has the game's files. When he comes for the third time it is dear to him, so
@@ -114,7 +128,7 @@ Routine Init::ChooseIdentity() {
     _target = 0;
     if (The().IsLoggedIn) co_return;  // a restart goes on with whom it had
     auto& options = Store().Options();
-    const std::string knownGuest = options.GuestID;
+    const std::string known = options.GuestID + options.AwayGuestID;
     const ::Options& asked = ::Options::Current();
     _stageBegan = Time::RealNow();
     Report(LoadingStage::activate_login_os);
@@ -149,13 +163,15 @@ Routine Init::ChooseIdentity() {
             // Who has signed out goes back to the farm that he left for the account's.
             if (!options.LeftGuestID.empty() && !AppStoreClient::IsSignedIn())
                 options.LastStoreID = options.LastStoreUsername = "";
-            if (!options.LastStoreID.empty()) {
+            if (options.LastStoreID.empty()) {
+                UseGuest();
+            } else {
                 UseStoreAccount(options.LastStoreUsername, options.LastStoreID);
                 Routine prove = ProveAccount();
                 co_await std::move(prove);
+                // The account is of another server when this one has no store that could prove it.
+                if (!AppStoreClient::IsThere()) UseAwayGuest();
             }
-            // The account is of another server when this one has no store that could prove it.
-            if (options.LastStoreID.empty() || !AppStoreClient::IsThere()) UseGuest();
         } else if (options.GuestID.empty()) {
             UseStoreAccount(signIn->Profile.Name, signIn->Profile.Id);
             options.LastStoreID = signIn->Profile.Id;
@@ -171,7 +187,7 @@ Routine Init::ChooseIdentity() {
             Report(LoadingStage::auth_login_os);
         }
     }
-    if (options.GuestID != knownGuest) {
+    if (options.GuestID + options.AwayGuestID != known) {
         Routine remember = RememberWhoPlays();
         co_await std::move(remember);
     }
@@ -233,6 +249,7 @@ Routine Init::MoveGuest() {
     auto become = [&] {
         UseStoreAccount(name, id);
         options.GuestID.clear();
+        if (options.AwayGuestID.empty()) options.AwayGuestID = guest;
         Files::Remove(DataStoreManager::GuestFile());
         options.LastStoreID = id;
         options.LastStoreUsername = name;
