@@ -1,5 +1,6 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "engine/Input.h"
 #include "engine/ui/Canvas.h"
 #include "game/core/GameClock.h"
 #include "game/farm/FlyingItem.h"
@@ -49,6 +50,20 @@ TEST_F(HudTest, StarsInTheAirBringOneLevelWithAllThatBelongsToIt) {
     EXPECT_FALSE(DialogSystem::IsOpen("DialogNewLevel"));
     EXPECT_EQ(Player().Level, 2);
     EXPECT_EQ(TextOf("Coins"), std::to_string(Amount("coins")));
+}
+
+TEST_F(HudTest, AMouseThatIsPushedWhileFingersZoomMovesNothing) {
+    const Vec2 middle{720, 405}, apart{100, 0};
+    const auto view = [] { return Game::Here()->CamController->Host().WorldPosition().xy(); };
+    Input::SendFinger(0, middle - apart, true);
+    Input::SendFinger(1, middle + apart, true);
+    Frames(5);
+    const Vec2 before = view();
+    for (const float x : {300.f, 320.f, 340.f}) Input::SendMouse({x, 300}), Frames(1);
+    EXPECT_LT((view() - before).Length(), 0.01f);
+    Input::SendFinger(0, middle - apart, false);
+    Input::SendFinger(1, middle + apart, false);
+    Frames(2);
 }
 
 TEST_F(HudTest, WhatIsInTheAirCrossesNoWindowThatOpensMeanwhile) {

@@ -54,10 +54,12 @@ void Global::ReInit() {
     DataStoreManager::Instance().DataCleared = false;
 }
 
+// While fingers are on the screen, a mouse that is pushed by the way changes nothing.
 void Global::FollowHand() {
-    for (const Pointer& pointer : Input::Pointers())
-        if (pointer.Pressed || !(pointer.Delta == Vec2{}))
-            InpPlatform = pointer.Id == Pointer::kMouse ? InputPlatform::Mouse : InputPlatform::Multitouch;
+    if (!Input::Touches().empty())
+        InpPlatform = InputPlatform::Multitouch;
+    else if (const Pointer* mouse = Input::Find(Pointer::kMouse); mouse && (mouse->Pressed || !(mouse->Delta == Vec2{})))
+        InpPlatform = InputPlatform::Mouse;
 }
 
 void Global::Update() { DataStoreManager::Instance().Tick(); }
