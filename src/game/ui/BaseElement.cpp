@@ -1,6 +1,7 @@
 #include "game/ui/BaseElement.h"
 
 #include "base/Log.h"
+#include "engine/Input.h"
 #include "engine/Time.h"
 #include "engine/Tween.h"
 #include "engine/ui/Image.h"
@@ -10,6 +11,8 @@
 
 namespace {
 constexpr float kClickReach = 25;  // pixels between press and release
+
+bool IsFinger(const PointerEvent& event) { return event.Id != Pointer::kMouse; }
 }  // namespace
 
 bool BaseElement::ByTouch() { return Global::Instance() && Global::Instance()->InpPlatform != Global::InputPlatform::Mouse; }
@@ -69,23 +72,23 @@ void BaseElement::Update() {
 void BaseElement::OnPointerDown(PointerEvent& event) {
     _downPos = event.Position;
     UIUtils::PlayOneShot("ui_click");
-    if (ByTouch()) OpenTooltip();
+    if (IsFinger(event)) OpenTooltip();
 }
 
-void BaseElement::OnPointerUp(PointerEvent&) {
-    if (ByTouch()) CloseTooltip();
+void BaseElement::OnPointerUp(PointerEvent& event) {
+    if (IsFinger(event)) CloseTooltip();
 }
 
-void BaseElement::OnPointerEnter(PointerEvent&) {
-    if (!ByTouch()) OpenTooltip();
+void BaseElement::OnPointerEnter(PointerEvent& event) {
+    if (!IsFinger(event)) OpenTooltip();
 }
 
-void BaseElement::OnPointerExit(PointerEvent&) {
-    if (!ByTouch()) CloseTooltip();
+void BaseElement::OnPointerExit(PointerEvent& event) {
+    if (!IsFinger(event)) CloseTooltip();
 }
 
 void BaseElement::OnPointerClick(PointerEvent& event) {
-    if (ByTouch() && _longTapped) return;
+    if (IsFinger(event) && _longTapped) return;
     _shortTapTimer = _longTapTimer = -1;
     if ((event.Position - _downPos).Length() <= kClickReach) OnClick();
 }

@@ -65,6 +65,15 @@ TEST_F(ElementTest, AMouseTapsByResting) {
     EXPECT_EQ(cell.heard, "short long click end ");
 }
 
+TEST_F(ElementTest, AMouseThatRestedIsGoneAlsoWhenAFingerPlaysMeanwhile) {
+    Tapped& cell = Cell(Global::InputPlatform::Mouse);
+    EventSystem::Move(-1, {720, 405});
+    Pass(0.4);
+    Global::Instance()->InpPlatform = Global::InputPlatform::Multitouch;  // it scrolls the list away
+    EventSystem::Move(-1, {10, 10});
+    EXPECT_EQ(cell.heard, "short end ");
+}
+
 // ---- a cell out of its list, onto the farm ----------------------------------------------------------------
 
 struct Tool final : MovedElement {
