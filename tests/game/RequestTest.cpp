@@ -3,6 +3,7 @@
 #include "game/core/ErrorWindows.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Global.h"
+#include "game/map/Act.h"
 #include "game/net/Operation.h"
 #include "game/net/PortPing.h"
 #include "game/net/RequestManager.h"
@@ -43,6 +44,10 @@ struct Question {
     static constexpr Requests::Method kMethod{.Code = "question"};
     using Reply = std::int64_t;
     friend void Describe(auto&, Question&) {}
+};
+struct Deed : Question {
+    Outcome Do(OwnFarm&, const Reply&) const { return {}; }
+    friend void Describe(auto&, Deed&) {}
 };
 
 }  // namespace
@@ -99,6 +104,16 @@ TEST_F(RequestTest, AReplyReachesWhoAskedForIt) {
             [this, letter](const OpError* error) { outcome += letter + ("-" + std::to_string(error->Code)) + " "; });
     Settle();
     EXPECT_EQ(outcome, "a+7 b+8 c-0 ");
+}
+
+TEST_F(RequestTest, AfterADeedThatNobodyCanTellTheGameAsksForTheTruth) {
+    const char* replies[] = {"7", "\"many\""};
+    ScriptedServer server([&, next = 0](auto&) mutable { return "{\"response\":" + std::string(replies[next++]) + "}"; });
+    for (const char letter : {'a', 'b'})
+        Act(Deed{}, {}, [this, letter](const Outcome* done) { outcome += letter + std::string(done ? "+ " : "- "); });
+    Settle();
+    EXPECT_EQ(outcome, "a+ b- ");
+    EXPECT_EQ(windows, "fatal 0 ");
 }
 
 TEST_F(RequestTest, WhatGotNoAnswerIsSentAgainAsItIs) {

@@ -181,7 +181,11 @@ class Running {
     }
 
     void Agreed(const std::string& reply) {
-        if ((_calls.Read && !_calls.Read(reply)) || _acting->Error.Code) return Refused(nullptr);
+        if (_calls.Read && !_calls.Read(reply)) {
+            Refused(nullptr);
+            return Operations::AlfredError(0);  // it is done, but only the server knows how
+        }
+        if (_acting->Error.Code) return Refused(nullptr);
         _promised = nullptr;
         if (_how.AtOnce) {
             std::erase(ahead, this);
