@@ -90,8 +90,8 @@ bool ComesEveryYear(std::int64_t start) {
     return year_month_day{floor<days>(sys_seconds{seconds{start}})}.year() == year{2000};
 }
 
-// What comes every year moves to the one in which it is less than half a year ahead; what comes once is gone when it is over.
-// Returns when that changes something next.
+// What comes every year moves to the one in which it is less than half a year ahead; what comes once stays, for whoever has yet
+// to take his rewards or to get what he paid. Returns when that changes something next.
 template <class Row>
 std::int64_t MoveDates(Content::Tables& tables, const char* name, std::vector<Row> Net::Static::Static::* rows,
                        std::int64_t now) {
@@ -100,19 +100,14 @@ std::int64_t MoveDates(Content::Tables& tables, const char* name, std::vector<Ro
     const auto table = tables.find(name);
     if (table == tables.end()) return until;
     const auto config = Net::Static::Load("{" + table->second->substr(1) + "}");
-    std::vector<Row> moved;
-    for (Row row : (*config).*rows) {
-        if (ComesEveryYear(row.StartTime)) {
-            int years = 0;
-            while (YearsLater(row.StartTime, years + 1) <= now + kAhead) ++years;
-            until = std::min(until, YearsLater(row.StartTime, years + 1) - kAhead);
-            row.StartTime = YearsLater(row.StartTime, years);
-            row.EndTime = YearsLater(row.EndTime, years);
-        } else if (row.StartTime != 0) {
-            if (row.EndTime < now) continue;
-            until = std::min(until, row.EndTime + 1);
-        }
-        moved.push_back(std::move(row));
+    std::vector<Row> moved = (*config).*rows;
+    for (Row& row : moved) {
+        if (!ComesEveryYear(row.StartTime)) continue;
+        int years = 0;
+        while (YearsLater(row.StartTime, years + 1) <= now + kAhead) ++years;
+        until = std::min(until, YearsLater(row.StartTime, years + 1) - kAhead);
+        row.StartTime = YearsLater(row.StartTime, years);
+        row.EndTime = YearsLater(row.EndTime, years);
     }
     table->second = std::make_shared<const std::string>(Beginning(name) + ToJson(moved));
     return until;

@@ -30,12 +30,13 @@ TEST(Content, SeasonsOfASingleYearComeOnce) {
     folder.Write("seasonDatas", R"([{"id": "jubilee", "startTime": 3944678400, "endTime": 3945283200},
                                     {"id": "spring", "startTime": 946771200, "endTime": 947376000}])");  // 2095 and 2000
     Server::Content content(folder.Path);
-    const auto first = [&](std::int64_t now) {
+    for (const std::int64_t now : {3'945'283'200, 3'945'283'201, 3'976'214'401}) {
         content.Follow(now);
-        return content.Of({}).Config().SeasonDatas.front();
-    };
-    EXPECT_EQ(first(3'945'283'200).StartTime, 3'944'678'400);
-    EXPECT_EQ(first(3'945'283'201).Id, "spring");
+        const auto& seasons = content.Of({}).Config().SeasonDatas;
+        const auto jubilee = std::ranges::find(seasons, "jubilee", &Net::Static::SeasonData::Id);
+        ASSERT_NE(jubilee, seasons.end()) << "who comes back later finds no way to his rewards, nor into another season";
+        EXPECT_EQ(jubilee->StartTime, 3'944'678'400);
+    }
 }
 
 // Without it no game could begin, however well the server seems to do.
