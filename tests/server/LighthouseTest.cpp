@@ -40,4 +40,6 @@ TEST(LighthouseRequests, AreRefusedOutOfTurn) {
 
     EXPECT_EQ(fill(0), 0) << "the next order";
     EXPECT_TRUE(truck().Boxes[0].Filled);
+    drive(truck().Expire.Duration + 60);
+    EXPECT_EQ(fill(1), Codes::IN_THE_WAY) << "its time was up, so it has left";
 }

@@ -27,6 +27,7 @@ Refusal Only(const Farm& farm, Phase wanted) {
 Refusal LighthouseFill::May(const Farm& farm) const {
     if (Refusal refusal = Only(farm, Phase::Filling)) return refusal;
     const Lighthouse& truck = *farm.player.Lighthouse;
+    if (IsTimeUp(truck, farm.now)) return Codes::IN_THE_WAY;
     if (truck.Filled >= std::ssize(truck.Boxes)) return Codes::ALL_FILLED;
     if (Order < 0 || Order / kBoxesInCarriage != CarriageFilledCount(truck)) return Codes::OTHER_CARRIAGE;
     return truck.Boxes[std::size_t(Order)].Filled ? Codes::BOX_FILLED : Refusal();
