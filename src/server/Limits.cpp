@@ -40,18 +40,19 @@ int Minute::Of(const std::string& name) {
     return found == _counts.end() ? 0 : found->second;
 }
 
-bool Pace::Allows(const std::string& name, const std::string& who) {
-    constexpr std::int64_t kPatience = 15;  // seconds: who has hung up may call again
-    constexpr std::size_t kMostWaiting = 300;
-    const std::int64_t now = std::time(nullptr);
+bool Pace::Allows(const std::string& name, const std::string& who, std::int64_t now) {
+    constexpr std::int64_t kPatience = 15;      // seconds: who has hung up may call again
+    constexpr std::size_t kMostWaiting = 5000;  // so that nobody who calls and hangs up all the time fills the queue
     if (_queues.size() > kMostNames) _queues.clear();
-    auto& [until, waiting] = _queues[name];
+    auto& [until, waiting, allowed] = _queues[name];
+    if (who == allowed) return true;
     until = std::max(until, now);
     std::erase_if(waiting, [now](const Waiting& one) { return one.last < now - kPatience; });
     const auto me = std::ranges::find(waiting, who, &Waiting::who);
     if (me - waiting.begin() < now + kMostGuests - until) {
         if (me != waiting.end()) waiting.erase(me);
         ++until;
+        allowed = who;
         return true;
     }
     if (me != waiting.end())

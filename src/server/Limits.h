@@ -35,7 +35,8 @@ class Minute {
 // Lets what has the same name happen some times at once, and then once a second, to those first who have asked for it longest.
 class Pace {
  public:
-    bool Allows(const std::string& name, const std::string& who);
+    // Who was allowed last may ask again: what he did may have to be done anew.
+    bool Allows(const std::string& name, const std::string& who, std::int64_t now);
 
  private:
     struct Waiting {
@@ -45,6 +46,7 @@ class Pace {
     struct Queue {
         std::int64_t until = 0;  // a second for each time
         std::vector<Waiting> waiting;
+        std::string allowed;  // the last one
     };
     std::unordered_map<std::string, Queue> _queues;
 };

@@ -147,20 +147,33 @@ TEST_F(StrangerTest, MakeFarmsNoFasterThanPeopleCome) {
     EXPECT_EQ(status("10.0.0.2", 99), 200) << "others, too";
 }
 
-// Somebody else asks all the time, and the game hangs up now and then.
+// Somebody else asks all the time, on lines that he holds and on others that he lets go. Ann and Ben ask once a second.
 TEST(Pace, ServesWhoHasWaitedLongest) {
+    constexpr int kHeld = 100;
+    Server::Pace pace;
+    std::int64_t now = 1'000'000, served[2] = {};
+    int strangers = 0;
+    const auto allows = [&](const std::string& who) { return pace.Allows("10.0.0.1", who, now); };
+    std::vector<std::string> lines(kHeld);
+    for (int second = 0; second < 400; ++second, ++now) {
+        for (std::string& line : lines)
+            if (line.empty() || allows(line)) line = "stranger " + std::to_string(++strangers);
+        for (int i = 0; i < 200; ++i) allows("stranger " + std::to_string(++strangers));
+        for (int i = 0; i < 2; ++i)
+            if (second >= 50 + 100 * i && !served[i] && allows(i ? "Ben" : "Ann")) served[i] = second;
+    }
+    EXPECT_GT(served[0], 0);
+    EXPECT_LT(served[0], 50 + kHeld + 20) << "as many go before her as there are lines";
+    EXPECT_GT(served[1], served[0]);
+    EXPECT_LT(served[1], 150 + kHeld + 20);
+}
+
+TEST(Pace, AllowsAgainWhatHadToBeUndone) {
     Server::Pace pace;
     int guests = 0;
-    while (pace.Allows("10.0.0.1", std::to_string(guests))) ++guests;
-    EXPECT_FALSE(pace.Allows("10.0.0.1", "Ann"));
-    const auto serve = [&](const char* last) {
-        for (int tries = 0; tries < 500; ++tries, std::this_thread::sleep_for(std::chrono::milliseconds(10)))
-            for (const std::string& who : {"somebody " + std::to_string(tries), std::to_string(guests), std::string(last)})
-                if (pace.Allows("10.0.0.1", who)) return who;
-        return std::string("nobody");
-    };
-    EXPECT_EQ(serve("Ann"), std::to_string(guests));
-    EXPECT_EQ(serve("Ann"), "Ann");
+    while (pace.Allows("10.0.0.1", std::to_string(guests), 1)) ++guests;
+    EXPECT_TRUE(pace.Allows("10.0.0.1", std::to_string(guests - 1), 1));
+    EXPECT_FALSE(pace.Allows("10.0.0.1", std::to_string(guests), 1));
 }
 
 TEST(Server, ForgetsWhoLeftInHisFirstMinutesAWeekAgo) {
