@@ -82,10 +82,4 @@ std::int64_t ConvertCoinsToBattery(const Farm& farm, std::int64_t coins) {
     return rate < 1 ? 0 : coins / rate;
 }
 
-Outcome Buy(OwnFarm& farm, const Net::AuthResponse::Consum& goods, bool fromFriend) {
-    auto& bought = farm.player.Service.PurchasedProducts;
-    if (!fromFriend && !Contains(bought, goods.Type)) bought.push_back(goods.Type);
-    return {.Gained = {goods}, .Steps = {{TaskType::FRIENDS_BUY}, {TaskType::MARKETS_BUY, 1, goods.Type, true}}};
-}
-
 }  // namespace TradeUtils

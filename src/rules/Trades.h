@@ -6,7 +6,6 @@
 #include <string_view>
 
 #include "records/Consum.h"
-#include "rules/Action.h"
 #include "rules/Farm.h"
 
 namespace Net::AuthResponse {
@@ -43,8 +42,5 @@ std::int64_t ConvertCoinsToBattery(const Farm& farm, std::int64_t coins);
 
 // The news that somebody has bought something here.
 void NoteSale(const Net::AuthResponse::Player& player, const Slot& sold);
-
-// What follows when goods of another player were bought.
-Outcome Buy(OwnFarm& farm, const Net::AuthResponse::Consum& goods, bool fromFriend);
 
 }  // namespace TradeUtils

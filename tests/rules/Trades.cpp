@@ -6,6 +6,7 @@
 #include "records/Social.h"
 #include "records/requests/Social.h"
 #include "records/static/Static.h"
+#include "rules/Action.h"
 
 using namespace TradeUtils;
 

@@ -8,6 +8,7 @@
 #include "records/requests/Social.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
+#include "rules/Action.h"
 #include "rules/Buildings.h"
 #include "rules/Constants.h"
 #include "rules/Friends.h"
@@ -144,7 +145,11 @@ Refusal TradesBuy::May(const Farm& farm) const {
 }
 Consums TradesBuy::Price(const Farm&) const { return {Cost}; }
 Refusal TradesBuy::May(const Reply& reply) const { return reply.Expire ? SLOT_MISSING : Refusal(); }
-Outcome TradesBuy::Do(OwnFarm& farm, const Reply&) const { return TradeUtils::Buy(farm, Goods, FriendsMarket); }
+Outcome TradesBuy::Do(OwnFarm& farm, const Reply&) const {
+    auto& bought = farm.player.Service.PurchasedProducts;
+    if (!FriendsMarket && !Contains(bought, Goods.Type)) bought.push_back(Goods.Type);
+    return {.Gained = {Goods}, .Steps = {{TaskType::FRIENDS_BUY}, {TaskType::MARKETS_BUY, 1, Goods.Type, true}}};
+}
 
 // ---- other offers on the radio
 

@@ -43,21 +43,20 @@ RefusalOr<SharedList<Net::Trade::Trade>> GetTrades(Call& call, const Requests::T
 
 RefusalOr<std::vector<std::string>> RefreshTrades(Call& call, const Requests::TradesRefreshTrades& request) {
     constexpr std::int64_t kPause = 5;  // seconds
+    constexpr std::string_view kLast = "refreshTradesTimer";
     OwnFarm& farm = call.farm;
-    const std::int64_t last = ProjectUtils::GetPlayerCustomLong(farm.player, "refreshTradesTimer");
-    if (farm.now < last + kPause) return REFRESH_IN_PROGRESS;
-    const auto price = request.Price(farm);
-    if (!Inventory::Take(farm, price)) return ErrorConsts::NOT_ENOUGH;
-    ProjectUtils::SetPlayerCustomLong(farm, "refreshTradesTimer", farm.now);
-    std::vector<std::string> ids;
-    for (const auto& trade : Stalls::OnRadio(call.world, farm)) ids.push_back(std::to_string(trade->Id));
-    Actions::PayOut(farm, price, request.Do(farm, ids));
-    return ids;
+    if (farm.now < ProjectUtils::GetPlayerCustomLong(farm.player, kLast) + kPause) return REFRESH_IN_PROGRESS;
+    return Perform(call, request, [&] {
+        ProjectUtils::SetPlayerCustomLong(farm, kLast, farm.now);  // by which the radio tells something else
+        std::vector<std::string> ids;
+        for (const auto& trade : Stalls::OnRadio(call.world, farm)) ids.push_back(std::to_string(trade->Id));
+        return ids;
+    });
 }
 
 // Goods of another player: by radio, or at a friend's stall.
 RefusalOr<Net::FriendsBuyResponse::FriendsBuyResponse> Buy(Call& call, const Requests::TradesBuy& request) {
-    OwnFarm& farm = call.farm;
+    const OwnFarm& farm = call.farm;
     const auto& me = farm.player;
     if (Refusal refusal = request.May(farm)) return refusal;
     const std::int64_t seller = request.FriendsMarket ? request.Seq : PlayerIds::ShortUidOf(request.Uid);
@@ -65,14 +64,13 @@ RefusalOr<Net::FriendsBuyResponse::FriendsBuyResponse> Buy(Call& call, const Req
     if (request.FriendsMarket && !Friendships::Are(call.world, me.ShortUid, request.Seq)) return NO_SUCH_SELLER;
     const auto sale = request.FriendsMarket ? Stalls::Find(call.world, request.Seq, request.Sid, false)
                                             : Stalls::FindOnRadio(call.world, farm, request.Uid, request.Sid);
-    Net::FriendsBuyResponse::FriendsBuyResponse reply{.Expire = true, .Uid = {}};
     if (sale && !ProjectUtils::IsEnough(farm, sale->Price)) return ErrorConsts::NOT_ENOUGH;
-    if (sale && Stalls::Buy(call.world, *sale, me.ShortUid, me.Name)) {
-        reply = {.Expire = false, .Uid = me.Uid};
-        Inventory::Take(farm, {sale->Price});
-        Actions::PayOut(farm, {sale->Price}, TradeUtils::Buy(farm, sale->Goods, request.FriendsMarket));
-    }
-    return reply;
+    if (!sale || !Stalls::Buy(call.world, *sale, me.ShortUid, me.Name))
+        return Net::FriendsBuyResponse::FriendsBuyResponse{.Expire = true, .Uid = {}};
+    Requests::TradesBuy paid = request;
+    paid.Cost = sale->Price;
+    paid.Goods = sale->Goods;
+    return Perform(call, paid, [&] { return Net::FriendsBuyResponse::FriendsBuyResponse{.Expire = false, .Uid = me.Uid}; });
 }
 
 constexpr Handler kHandlers[] = {
