@@ -610,6 +610,8 @@ def check_used_texts():
         text(where, key)
     for where, key in usedtexts.in_code({start.split(".")[0] for start in starts}):
         expect(key in texts or key.rstrip(".") + "." in starts, where, f"no text {key}")
+    for key in usedtexts.unread(texts.keys() - load(CONTENT / "texts/internal.json").keys()):
+        fault(f"text {key}", "is read by nobody")
     for tool in in_code(r'^ *{\.Name = "(\w+)"', "game/production/APElements.cpp"):
         text("APElements.cpp", f"tools.{tool}")
 

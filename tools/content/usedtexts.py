@@ -1,4 +1,4 @@
-"""Finds the text keys that templates and code name."""
+"""Finds the text keys that templates and code name, and those that nobody does."""
 import re
 import xml.etree.ElementTree as xml
 from pathlib import Path
@@ -45,3 +45,16 @@ def in_code(areas):
             words.update(word for word in re.findall(r'"([^"\\\n]*)"', call) if KEY.fullmatch(word))
         words.update(re.findall(r'LocalizeManager::Get\("([^"]*)"[,)]', code))
         yield from ((path.name, word) for word in sorted(words))
+
+
+def unread(keys):
+    """Those of the keys that nobody names, be it only by their beginning: "builds." + id, pack.Id + ".caption"."""
+    words = lambda room: {
+        re.sub(r"\\u(\w{4})", lambda letter: chr(int(letter[1], 16)), word)
+        for path in (SOURCE / room).rglob("*.*")
+        for word in re.findall(r'"([^"{\n]*)', path.read_text("utf-8"))
+    }
+    named = words("content/config") | {word for room in ("src", "content/templates") for word in words(room) if "." in word}
+    for key in sorted(keys):
+        if not named & {key, *(key[:end] for dot in re.finditer(r"\.", key) for end in dot.span())}:
+            yield key
