@@ -157,7 +157,7 @@ void DialogLighthouse::ShowCarriage() {
 void DialogLighthouse::ShowTrailers() {
     const std::int64_t count = CarriageCount(Order());
     Object& trailers = Need("Trailers");
-    trailers.SetActive(true);
+    trailers.SetActive(count > 0);
     while (std::ssize(trailers.Children()) < count) Templates::Make("LighthouseTrailer", &trailers);
     for (std::int64_t i = 0; i < std::ssize(trailers.Children()); ++i) {
         Object& trailer = *trailers.Children()[std::size_t(i)];
