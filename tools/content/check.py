@@ -7,7 +7,7 @@ Prints each fault with its table and row, and ends with 1 when there is one.
 import json
 import re
 import sys
-from collections import Counter
+from collections import Counter, defaultdict
 from pathlib import Path
 
 import usedpictures
@@ -86,11 +86,12 @@ def load(path):
             expect(count == 1, path.name, f"{key} stands there {count} times")
         return dict(pairs)
 
+    text = path.read_text("utf-8")
     try:
-        return json.loads(path.read_text("utf-8"), object_pairs_hook=unique)
-    except (OSError, ValueError) as error:
-        fault(path.name, error)
-        return {}
+        return json.loads(text, object_pairs_hook=unique)
+    except json.JSONDecodeError as error:  # all that stands there would seem to be missing
+        before = text[: error.pos].rstrip().splitlines() or [""]  # a forgotten comma belongs there, not before the next word
+        sys.exit(f"{path.name}, line {len(before)}: {error.msg} behind {before[-1][-40:]}")
 
 
 config = {path.stem: load(path) for path in sorted((CONTENT / "config").glob("*.json"))}
@@ -132,6 +133,44 @@ def amounts(where, rows, also=()):
         expect(0 <= least <= row.get("max", least), where, f"{row['type']}: strange amount")
 
 
+def check_members():
+    """A row has the members that nearly all have; each has a name that the records know, and holds what it holds elsewhere."""
+    before = len(faults)
+    known = {name for folder in ("records", "server") for name in in_code(r'\("(\w+)", \w', f"{folder}/**/*.*")}
+    free = {"consums", "custom", "procBy", "rewardsByTaskType"}  # their members have names of other tables
+    sorts = {int: "a number", float: "a number", str: "a text", bool: "true or false", type(None): "null"}
+    held = defaultdict(lambda: defaultdict(list))  # member: sort: rows
+
+    def look(name, row, value):
+        if isinstance(value, dict):
+            for key, inner in value.items():
+                expect(key in known or name.split(".")[-1] in free, row, f"{key} is read by nobody")
+                look(f"{name}.{key}", row, inner)
+        elif isinstance(value, list):
+            for inner in value:
+                look(f"{name}.", row, inner)
+        elif name != "constDatas.value":
+            held[name][sorts[type(value)]].append(row)
+
+    for name, rows in config.items():
+        if not isinstance(rows, list):
+            look(name, name, rows)
+            continue
+        counts = Counter(key for row in rows for key in row)
+        for row in rows:
+            where = f"{name} {next(iter(row.values()))}"
+            for key in counts.keys() - row.keys():
+                expect(counts[key] < 0.95 * len(rows), where, f"lacks {key}")
+            look(name, where, row)
+    for name, found in held.items():
+        usual = max(found, key=lambda sort: len(found[sort]))
+        for sort, rows in found.items():
+            for row in rows if sort != usual else ():
+                fault(row, f"{name.split('.', 1)[1]} is {sort}, and {usual} in other rows")
+    if len(faults) > before:
+        sys.exit("\n".join(faults))  # the other checks take these for granted
+
+
 def check_products():
     for id, p in products.items():
         where = f"product {id}"
@@ -165,12 +204,16 @@ def check_products():
 
 
 def check_kinds():
+    shelves = in_code(r'\.Group = "(\w+)"[^{}]*\.Shelf', "rules/Kinds.cpp")
     removable = {"decor_bush", "decor_tree", "decor_fence", "stone", "fruit_tree", "flower"}
     for id, b in kinds.items():
         where = f"kind {id}"
         text(where, f"builds.{id}")
         if b.get("salable"):
             text(where, f"builds.{id}.hint")
+            expect(b["group"] in shelves, where, f"is for sale, but the shop has no shelf for the group {b['group']}")
+            if b["group"] in ("decor", "fence", "flag"):
+                expect(id in tasks["decorate"]["acceptablePayloads"], where, "does not count for the task decorate in taskDatas")
         for key in ("removePrices", "removeRewards", "slotPrices", "friendSlotPrices"):
             amounts(where, b.get(key))
         expect(b["prices"], where, "has no price row")
@@ -201,10 +244,7 @@ def check_kinds():
             expect(any(r.get("prob", 1) == 1 for r in b["removeRewards"]), where, "may be empty")
         for customer in b.get("customers", []):
             expect(any(o["customer"] == customer for o in config["orderDatas"]), where, f"{customer} never orders anything")
-        if b.get("seasonId"):
-            expect(b["seasonId"] in seasons, where, "belongs to no season")
-            counts = b["id"] in tasks["decorate"]["acceptablePayloads"]
-            expect(counts or not b["salable"], where, "does not count for the task decorate")
+        expect(b.get("seasonId") in {None, *seasons}, where, "belongs to no season")
 
 
 def covers(area):
@@ -321,11 +361,9 @@ def check_progress():
             f"season.{s['id']}.title.second",
             f"season.info.{s['id']}.nextSeason",
         )
-        expect(
-            s["startTime"] < s["endTime"] and [st["level"] for st in s["stages"]] == list(range(1, len(s["stages"]) + 1)),
-            where,
-            "its time or its stages are out of order",
-        )
+        expect([st["level"] for st in s["stages"]] == list(range(1, len(s["stages"]) + 1)), where, "its stages are out of order")
+        expect(s["startTime"] < s["endTime"], where, "ends before it begins")
+        expect(s["endTime"] - s["startTime"] >= needed(s), where, f"is too short for {len(s['stages'])} stages")
         for stage in s["stages"]:
             expect(
                 len(stage["rewards"]) == len(stage["xrewards"]) == 1, where, "a stage gives one free reward and one with the pass"
@@ -340,6 +378,27 @@ def check_progress():
                 where,
                 f"stage {stage['level']} has too few backup tasks for players without {', '.join(late)}",
             )
+
+
+def needed(season):
+    """Seconds: five days when all stages are open."""
+    return (season["stages"][-1]["startDay"] + 5) * 86400
+
+
+def check_seasons_apart():
+    """Where two run at a time, players get the one that began first, and the other when that is over."""
+    yearly = [s for s in config["seasonDatas"] if year.comes_every_year(s)]
+    for once in (s for s in config["seasonDatas"] if s not in yearly):
+        for other in (
+            year.moved(s, time)
+            for s in yearly
+            if s["fromLevel"] == once["fromLevel"]
+            for time in (once["startTime"], once["endTime"])
+        ):
+            first, second = sorted((once, other), key=lambda s: s["startTime"])
+            left = second["endTime"] - first["endTime"]
+            if second["startTime"] < first["endTime"] and (left > 0 or second is once):
+                expect(left >= needed(second), f"season {second['id']}", f"has too little time left when {first['id']} is over")
 
 
 def always(task, first):
@@ -625,6 +684,10 @@ def check_used_pictures():
 
 def check_own_pictures():
     sprites = CONTENT / "sprites"
+    for path in sprites.rglob("*.json"):
+        if path.with_suffix(".png").exists():
+            for key in load(path).keys() - {"front", "border", "outline", "at", "pivot"}:
+                fault(path.relative_to(sprites), f"{key} is read by nobody")
     for id, p in products.items():
         icon = f"icons/{p.get('icon', id)}"
         expect(p["storage"] == "none" or (sprites / f"{icon}.png").exists(), f"product {id}", f"no picture {icon}")
@@ -652,11 +715,13 @@ def curve():
 
 seasons = {s["id"] for s in config["seasonDatas"]}
 for check in (
+    check_members,
     check_products,
     check_kinds,
     check_land,
     check_levels,
     check_progress,
+    check_seasons_apart,
     check_trade,
     check_shop,
     check_earned,
@@ -673,6 +738,7 @@ if "--curve" in sys.argv:
 for line in faults:
     print(line)
 print(
-    f"{len(products)} products, {len(kinds)} kinds, {len(regions)} regions, {len(constants)} constants, {len(texts)} texts: {len(faults) or 'no'} faults"
+    f"{len(products)} products, {len(kinds)} kinds, {len(regions)} regions, {len(constants)} constants, {len(texts)} texts:"
+    f" {len(faults) or 'no'} fault{'s' * (len(faults) != 1)}"
 )
 sys.exit(bool(faults))

@@ -4,6 +4,7 @@
 A season is a line of SEASONS; what it has for the farm, buildDatas tells. Run it after a change of either: the same lines always give
 the same year. Seasons that come only once stay in the table as they are.
 """
+import functools
 import json
 import random
 from datetime import UTC, datetime, timedelta
@@ -49,16 +50,14 @@ BUFFS = ("buff_season_harvest", "buff_big_barn")
 TREATS = ("season_pass_gift_ticket", "buff_quick_hands", "season_task_ticket", "buff_quick_hands", "season_task_ticket")
 
 
+@functools.cache
 def table(name):
     return json.loads((CONFIG / f"{name}.json").read_text("utf-8"))
 
 
-kinds = table("buildDatas")
-
-
 def decorations(season):
     """One for everybody, one for the pass, which are also for sale, and one that can only be won; rubies while there is none."""
-    own = [kind for kind in kinds if kind.get("seasonId") == season and kind["group"] == "decor"]
+    own = [kind for kind in table("buildDatas") if kind.get("seasonId") == season and kind["group"] == "decor"]
     sold = [kind["id"] for kind in own if kind["salable"]] or ["ruby"]
     won = [kind["id"] for kind in own if not kind["salable"]] or ["ruby"]
     return sold[0], sold[-1], won[0]
@@ -89,7 +88,7 @@ def tasks(season, fond):
 
 def reward(window, type, *amounts):
     amount = {"type": type, "min": amounts[window], "max": amounts[window], "prob": 1}
-    return [amount | {"decor": True} if any(kind["id"] == type for kind in kinds) else amount]
+    return [amount | {"decor": True} if any(kind["id"] == type for kind in table("buildDatas")) else amount]
 
 
 def seasons():
@@ -124,6 +123,14 @@ def seasons():
 
 def comes_every_year(row):
     return datetime.fromtimestamp(row["startTime"], UTC).year == EVERY
+
+
+def moved(row, time):
+    """A season that comes every year, as it comes in the year of that time."""
+    year = datetime.fromtimestamp(time, UTC).year
+    return row | {
+        key: int(datetime.fromtimestamp(row[key], UTC).replace(year=year).timestamp()) for key in ("startTime", "endTime")
+    }
 
 
 if __name__ == "__main__":
