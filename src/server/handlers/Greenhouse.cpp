@@ -2,6 +2,7 @@
 
 #include "records/Errors.h"
 #include "records/static/Orders.h"
+#include "rules/Days.h"
 #include "rules/Greenhouse.h"
 #include "rules/Inventory.h"
 #include "server/Greenhouses.h"
@@ -42,8 +43,9 @@ RefusalOr<Consums> HelpToFriend(Call& call, const Requests::GreenhouseHelpToFrie
     const auto log = HelpOf(call.farm, seq, call.farm.player.Name);
     const Net::AuthResponse::ReciveDataVegetableFriendHelp news{request.Bid, std::int32_t(log.WeightDelta), log};
     if (known->Neighbour) {
-        std::erase_if(greenhouse->Logs,
-                      [&](const auto& entry) { return entry.Time < theirs->Vegetable->ExpirationTimer.StartTime; });
+        // The day's tell who has helped already, also what was harvested since.
+        const std::int64_t old = std::min(theirs->Vegetable->ExpirationTimer.StartTime, GetDayBegin(call.farm.now));
+        std::erase_if(greenhouse->Logs, [old](const auto& entry) { return entry.Time < old; });
         greenhouse->Logs.push_back(log);
     } else {
         NoteHelp(*greenhouse, news.WeightInc, log);
