@@ -1,6 +1,10 @@
 #include "server/Days.h"
 
 #include "records/Errors.h"
+#include "records/Progress.h"
+#include "records/Social.h"
+#include "records/static/Static.h"
+#include "rules/Buffs.h"
 #include "rules/ChainTasks.h"
 #include "rules/Constants.h"
 #include "rules/Daily.h"
@@ -12,6 +16,7 @@
 #include "rules/Orders.h"
 #include "rules/PiggyBank.h"
 #include "rules/Sales.h"
+#include "rules/Seasons.h"
 #include "server/Friendships.h"
 #include "server/Greenhouses.h"
 #include "server/Letters.h"
@@ -35,6 +40,19 @@ void StartDay(World& world, Account& account, OwnFarm& farm) {
     Friendships::BeAskedByNeighbour(world, account);
 }
 
+// Nobody could be told of the end of a season that the tables have no longer, and until then no other begins.
+void LeaveLostSeason(World& world, OwnFarm& farm) {
+    if (!farm.player.Season || SeasonUtils::GetSeasonDataById(farm, farm.player.Season->Id)) return;
+    Net::AuthResponse::GiftMail letter;
+    letter.ExpirationTimer = Letters::Lasting(world);
+    for (const auto& owed : SeasonUtils::CalcRewards(farm))
+        if (farm.config.FindProduct(owed.Reward.Type) || farm.config.FindBuild(owed.Reward.Type))
+            letter.GiftMailRewards.push_back({.ShortUid = -1, .Gift = owed.Reward});
+    if (!letter.GiftMailRewards.empty()) Letters::Send(world, farm.player.ShortUid, std::move(letter));
+    BuffUtils::ClearSeasonBuffs(farm);
+    farm.player.Season = nullptr;
+}
+
 }  // namespace
 
 void LogIn(World& world, Account& account, std::int64_t now) {
@@ -49,6 +67,7 @@ void LogIn(World& world, Account& account, std::int64_t now) {
     if (account.Day < GetDayBegin(now)) StartDay(world, account, farm);
     DailyBonusUtils::Begin(farm);
     ChainTaskUtils::Follow(farm);
+    LeaveLostSeason(world, farm);
     Letters::MarkTold(world, farm);
     OrderUtils::Welcome(farm, world.dice);
     SaleUtils::Renew(farm, world.dice);

@@ -1,6 +1,7 @@
 #include "records/Progress.h"
 
 #include "records/AppStore.h"
+#include "records/Social.h"
 #include "records/requests/Buildings.h"
 #include "records/requests/Progress.h"
 #include "records/requests/Shop.h"
@@ -42,6 +43,34 @@ TEST(SeasonRequests, ASeasonEndsOnce) {
     }
     EXPECT_EQ(server.PlayerOf()->Consums["coins"], 10000 - 300 * snowmen);
     EXPECT_EQ(ends, 1);
+}
+
+// Its rewards have no window any more, and would keep the player from all seasons to come.
+TEST(SeasonRequests, OneThatIsTakenAwayPaysByMail) {
+    FarmContent content({.Level = 12, .Consums = {{"season_task_ticket", 3}}}, true);
+    const TempFolder data;
+    const auto open = [&](auto&& play) {
+        GameServer server({.Content = content.Path, .Data = data.Path, .Date = kMorning});
+        Playmate ann(server, "1234567890");
+        ann.LogIn("gen_0123456789abcdef0123456789abcdef", server.Key());
+        ann.now = server.Now();
+        play(server, ann);
+    };
+    open([](GameServer& server, Playmate& ann) {
+        ann.Send(Requests::SeasonUpdateSeasons{});
+        for (const char* task : {"11", "12", "13"}) ann.Send(Requests::SeasonSkipTask{task, true});
+        EXPECT_EQ(server.PlayerOf()->Season->Stage, 1);
+    });
+    content.Write("seasonDatas", R"([{"id": "spring", "startTime": 946684800, "endTime": 978307199, "toLevel": 1000}])");
+    open([](GameServer& server, Playmate& ann) {
+        SharedList<Net::AuthResponse::GiftMail> letters;
+        FromJson(ann.Send(Requests::MessagesGetGiftMails{}).reply.Response.Text, letters);
+        ASSERT_EQ(letters.size(), 1u);
+        EXPECT_EQ(letters[0]->GiftMailRewards.at(0).Gift->Type, "coins");
+        ann.Send(Requests::SeasonUpdateSeasons{});
+        EXPECT_EQ(server.PlayerOf()->Season->Id, "spring");
+    });
+    open([](GameServer& server, Playmate&) { EXPECT_EQ(server.PlayerOf()->Season->Id, "spring"); });
 }
 
 TEST(SeasonRequests, APassForAFriendIsPaidOnce) {
