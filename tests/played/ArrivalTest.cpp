@@ -18,12 +18,14 @@ namespace {
 
 namespace fs = std::filesystem;
 
+constexpr std::string_view kSong = "music";
+
 // A server that has a carousel. Its content comes from another web server, over a line that breaks, with a file damaged.
 struct ArrivalTest : PlayedTest {
     const std::string made = folder.Path + "/made", published = folder.Path + "/published";
     httplib::Server line;
     std::thread thread;
-    std::atomic<int> asked = 0, broken = 0, damaged = 0;
+    std::atomic<int> asked = 0, broken = 0, damaged = 0, songs = 0;
 
     ArrivalTest() { Patience = 10; }
     ~ArrivalTest() override {
@@ -53,8 +55,13 @@ struct ArrivalTest : PlayedTest {
         line.set_mount_point("/", published);
         line.set_post_routing_handler([this](const httplib::Request&, httplib::Response& response) {
             const int number = ++asked;
-            if (number == 4 || number == 6) ++broken, response.status = 503;
-            if (number == 3) ++damaged, response.body.assign(response.body.size(), 'x');
+            if (number == 4 || number == 6) {
+                ++broken, response.status = 503;
+            } else if (number == 3) {
+                ++damaged, response.body.assign(response.body.size(), 'x');
+            } else if (response.body == kSong) {
+                ++songs;
+            }
         });
         const int port = line.bind_to_any_port("127.0.0.1");
         thread = std::thread([this] { line.listen_after_bind(); });
@@ -73,7 +80,7 @@ TEST_F(ArrivalTest, WhatIsNewAtTheServerArrivesWithItsPictures) {
     Draw("map/carousel", 400, 1);
     Write("animations/carousel.json",
           R"({"parts": {"wheel": {"sprite": "map/carousel"}}, "animations": {"idle": {"length": 1}}})");
-    Write("sounds/carousel.ogg", "music");
+    for (const char* name : {"carousel", "organ", "swing"}) Write("sounds/" + std::string(name) + ".ogg", kSong);
     Write("templates/gui_icon_carousel.xml", R"(<Image sprite="map/carousel"/>)");
     OpenServer();
     Serve(Publish());
@@ -82,9 +89,10 @@ TEST_F(ArrivalTest, WhatIsNewAtTheServerArrivesWithItsPictures) {
     EnterFarm();
     EXPECT_EQ(broken, 2);
     EXPECT_EQ(damaged, 1);
+    EXPECT_EQ(songs, 1) << "what several things hold is fetched once";
     EXPECT_EQ(Sprites::Get("map/carousel").Size(), (Vec2{400, 400}));
     EXPECT_TRUE(Sprites::Has("shop/carousel"));
-    EXPECT_EQ(Objects::Factory::Instance().GetSound("carousel"), "carousel");
+    for (const char* name : {"carousel", "organ", "swing"}) EXPECT_EQ(Objects::Factory::Instance().GetSound(name), name);
     EXPECT_TRUE(Objects::Factory::Instance().GetSeasonGuiIcon("gui_icon_carousel"));
 
     // It asks no more, until there is something new again. What nobody needs any longer goes.
@@ -93,7 +101,7 @@ TEST_F(ArrivalTest, WhatIsNewAtTheServerArrivesWithItsPictures) {
     Until("farm");
     EXPECT_EQ(asked, before);
     const std::size_t files = Files::List(Files::Data("arrived")).size();
-    fs::remove(made + "/content/sounds/carousel.ogg");
+    fs::remove_all(made + "/content/sounds");
     Draw("map/carousel", 300, 2);
     const auto next = Publish();
     Reopen([&] { Serve(next); });

@@ -302,7 +302,9 @@ Routine Supply(const Offer& offer, const std::function<void(const Factory::Asset
     }
     arrived.Things = Wanted(offered, own->Value, offer.Changed >= arrived.Installed);
     std::vector<Thing> missing;
-    std::ranges::copy_if(arrived.Things, std::back_inserter(missing), [](const Thing& thing) { return !IsHere(thing); });
+    std::set<std::string_view> coming;  // things that hold the same are one file
+    std::ranges::copy_if(arrived.Things, std::back_inserter(missing),
+                         [&](const Thing& thing) { return !IsHere(thing) && coming.insert(thing.Sum).second; });
     std::ranges::stable_sort(missing, {}, GroupOf);
     for (const Thing& thing : missing) result.Size += thing.Size;
     if (!missing.empty()) DebugX::Log("New at the server: <b>" + Utils::ParseBytes(result.Size) + "</b>");
