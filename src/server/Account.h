@@ -16,11 +16,10 @@ struct Account {
     std::string EndedSession;   // the one before, so that it can be told from one that never was
     Net::AuthResponse::Player Player;
 
-    std::int64_t Day = 0;        // the day that the daily counters belong to
-    std::int64_t LastNow = 0;    // time of the last request
-    std::uint64_t Tables = 0;    // those that the game got at the last login (Content::Tag)
-    bool Neighbour = false;      // lives here without anybody playing
-    Dictionary<RawJson> Hidden;  // what handlers remember and the game may not know
+    std::int64_t Day = 0;      // the day that the daily counters belong to
+    std::int64_t LastNow = 0;  // time of the last request
+    std::uint64_t Tables = 0;  // those that the game got at the last login (Content::Tag)
+    bool Neighbour = false;    // lives here without anybody playing
 
     // The last pack that changed something, and its reply, in case the pack comes again. None for a login: that is the whole
     // farm.
@@ -32,8 +31,7 @@ struct Account {
 
     // The ids have columns of their own.
     friend void Describe(auto& f, Account& r) {
-        f("player", r.Player)("day", r.Day)("lastNow", r.LastNow)("tables", r.Tables)("neighbour", r.Neighbour)("hidden",
-                                                                                                                r.Hidden);
+        f("player", r.Player)("day", r.Day)("lastNow", r.LastNow)("tables", r.Tables)("neighbour", r.Neighbour);
         f("rid", r.Rid)("pack", r.Pack)("reply", r.Reply)("pieces", r.Pieces);
     }
 };

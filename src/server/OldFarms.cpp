@@ -22,7 +22,7 @@ struct OldAccount {
     friend void Describe(auto& f, OldAccount& r) {
         f("loginId", r.account.LoginId)("formerLoginId", r.account.FormerLoginId)("player", r.account.Player);
         f("events", r.events)("sessionId", r.account.SessionId)("day", r.account.Day)("lastNow", r.account.LastNow);
-        f("neighbour", r.account.Neighbour)("hidden", r.account.Hidden);
+        f("neighbour", r.account.Neighbour);
     }
 };
 
