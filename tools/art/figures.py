@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """Writes the map's moving figures, content/animations/, from the pictures that render.py made.
 
 Parts lie where they were photographed: their front pixel is the building's. What turns hangs on a joint,

@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """Writes the figures of the guide's hints and of the mine's cell, content/animations/, and the meadow on which hints play.
 
 A hint plays on `guide/meadow`, 600 x 340, whose middle of the lower edge is the figure's front. The hand takes a tool or a

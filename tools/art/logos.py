@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """The game's title picture and its maker's logo. Needs the fonts Leckerli One, Comfortaa and Kaushan Script."""
 import sys
 from draw import *

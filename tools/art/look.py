@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """Makes all pictures of a season's look, and a sheet that shows it as a player sees it.
 
     tools/art/look.py [--quick | --sheet] FARM.png FOLDER SEASON ...

@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """What stands behind the customers: rays in their colours. Writes content/sprites/people/back_*."""
 import os
 import numpy as np

@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """Windows with a season: paints the surfaces that its record in themes.py describes.
 
     blender -b -noaudio -t 2 -P tools/art/festive.py -- FOLDER     first: landscapes and garlands, photographed
@@ -364,7 +364,7 @@ def write_colours():
     """Colour sets have the names of the pictures beside which they are used: only the beginning changes with the season."""
     rows = ['<!-- Text colours of the seasons, written by tools/art/seasons.py. -->']
     for place in (0, 1):
-        for season in SEASONS:
+        for season in sorted(SEASONS):
             s = record(season)
             if place == 0 and 'look' not in s:
                 continue

@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """The map's ground. Writes content/sprites/ground/.
 
     tools/art/tiles.py                the small flat pictures: marks of cells, moving water

@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """The interface skin: warm wood and paper with round edges. Writes content/sprites/ui/.
 
     tools/art/ui.py [NAME ...]        all pictures, or those named

@@ -1,4 +1,4 @@
-#!/usr/bin/env python3
+#!/usr/bin/python3
 """The plan of the valley: coast, river, roads, regions and the places of all fixed buildings.
 
     tools/art/valley.py [PREVIEW.png]     writes content/map/valley.json, and a plan to look at
@@ -287,8 +287,8 @@ def preview(grid, path):
     for j in range(CELLS):
         for i in range(CELLS):
             box(i, j + LOW_Y, 1, 1, fill=tones[grid[j, i]])
-    face = ImageFont.truetype('/usr/share/fonts/truetype/noto/NotoSans-Bold.ttf', 15)
-    small = ImageFont.truetype('/usr/share/fonts/truetype/noto/NotoSans-Bold.ttf', 10)
+    font = os.path.join(os.path.dirname(__file__), '../../content/fonts/NotoSans-Bold.ttf')
+    face, small = ImageFont.truetype(font, 15), ImageFont.truetype(font, 10)
     for id, (name, _, areas) in REGIONS.items():
         for a in areas:
             box(*a, outline='#ffffff')
