@@ -222,13 +222,13 @@ TEST_F(PurchaseTest, ACoinMakesTheNextPackMore) {
 TEST_F(PurchaseTest, WhoCancelsPaysNothingAndMayBuyAgain) {
     Files::Write(Files::Data("store.json"), "{}");
     Tap("ButtonBuyHard");
-    for (const bool pays : {false, true}) {
+    for (const std::string answer : {"ButtonCancel", "Escape", "ButtonPay"}) {
         Tap("ruby_3/ButtonBuy");
         Wait(1);
         EXPECT_FALSE(CanTouch("ruby_2/ButtonBuy")) << "one after the other";
-        Tap(pays ? "ButtonPay" : "ButtonCancel");
+        answer == "Escape" ? Key(answer) : Tap(answer);
         Until("the end", [] { return !IsBuying(); });
-        EXPECT_EQ(Amount("ruby"), pays ? 185 : 5);
+        EXPECT_EQ(Amount("ruby"), answer == "ButtonPay" ? 185 : 5);
     }
 }
 

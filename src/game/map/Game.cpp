@@ -21,6 +21,7 @@
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
 #include "platform/Adverts.h"
+#include "platform/PaymentSheet.h"
 #include "records/Player.h"
 #include "records/Social.h"
 #include "records/requests/Player.h"
@@ -45,7 +46,7 @@ Game* Game::Here() { return Global::Instance()->Game.Get(); }
 void Game::Awake() {
     Global::Instance()->Game = this;
     DialogSystem::IsFarmAtRest = [game = Ref(this)] {
-        return game && game->GameMode == GameMode::Normal && !game->NewLevelWaits && !game->IsInPanel() && !Adverts::IsOnScreen();
+        return game && game->GameMode == GameMode::Normal && !game->NewLevelWaits && !game->IsInPanel() && !IsCovered();
     };
     DialogSystem::IsPlayerLed = [] {
         const Ref<TutorialBase> guide = Global::Instance()->Tutorial;
@@ -71,6 +72,8 @@ bool Game::IsInPanel() const {
     constexpr double kReads = 5;  // seconds
     return PanelSystem::OpenedCount() > 0 && Input::Rested() < kReads;
 }
+
+bool Game::IsCovered() { return Adverts::IsOnScreen() || IsAskedToPay(); }
 
 void Game::OnDestroy() {
     if (Global* global = Global::Existing(); global && global->Game == this) global->Game = nullptr;

@@ -37,7 +37,6 @@
 #include "game/ui/PanelSystem.h"
 #include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
-#include "platform/Adverts.h"
 #include "records/Player.h"
 #include "records/static/Static.h"
 #include "rules/LevelUp.h"
@@ -127,7 +126,7 @@ void MainGUI::Update() {
         _gameMode = game->GameMode;
         ShowMode();
     }
-    if ((Input::KeyDown(Key::Escape) || Input::KeyDown(Key::Back)) && !Adverts::IsOnScreen()) BackKey();
+    if ((Input::KeyDown(Key::Escape) || Input::KeyDown(Key::Back)) && !Game::IsCovered()) BackKey();
 }
 
 // ---- counters ---------------------------------------------------------------------------------------
