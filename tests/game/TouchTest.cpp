@@ -107,6 +107,21 @@ TEST_F(TouchTest, AFingerOnAButtonOrWithAToolDoesNotZoom) {
     EXPECT_FLOAT_EQ(Cam().Zoom(), zoom);
 }
 
+TEST_F(TouchTest, AThumbThatSlipsDoesNotPullTheLandAwayFromUnderATool) {
+    Global::Instance()->InpPlatform = Global::InputPlatform::Multitouch;
+    const Vec2 at{kGrass.x, 810 - kGrass.y}, view = Cam().Host().WorldPosition().xy();
+    Input::SendFinger(0, at, true);
+    play.Frames(3);
+    TheGame().GameMode = GameMode::UseTool;
+    Input::SendFinger(0, at + Vec2{40, 0}, true, true);
+    play.Frames(3);
+    TheGame().GameMode = GameMode::Normal;
+    play.Frames(3);
+    EXPECT_EQ(Cam().Host().WorldPosition().xy(), view);
+    Input::SendFinger(0, at, false);
+    play.Frames(3);
+}
+
 TEST_F(TouchTest, FingersThatLeaveTogetherPutTheBuildingDown) {
     Global::Instance()->InpPlatform = Global::InputPlatform::Multitouch;
     TheGame().GameMode = GameMode::FastBuildingMove;

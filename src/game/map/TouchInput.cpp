@@ -61,10 +61,11 @@ void TouchInput::Mouse() {
 void TouchInput::Fingers() {
     std::vector<Pointer> touches = Input::Touches();
     _game.TouchCount = int(touches.size());
-    // A palm that comes down while a tool is used does not move the land either.
-    for (const Pointer& touch : touches)
-        if (touch.Pressed)
-            _onLand[touch.Id] = _game.GameMode != GameMode::UseTool && !EventSystem::IsOverInterface(touch.Position);
+    for (const Pointer& touch : touches) {
+        if (touch.Pressed) _onLand[touch.Id] = !EventSystem::IsOverInterface(touch.Position);
+        // A thumb or a palm beside a tool does not pull the land away from under it, nor afterwards.
+        if (_game.GameMode == GameMode::UseTool) _onLand[touch.Id] = false;
+    }
     std::erase_if(touches, [this](const Pointer& touch) { return !_onLand[touch.Id]; });
     if (touches.empty()) return;
     const Pointer& first = touches.front();

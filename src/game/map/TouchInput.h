@@ -33,7 +33,7 @@ class TouchInput {
     Vec2 _pressedAt, _anchor;  // on the screen; on the map
     double _pressedSince = 0;
     bool _pressed = false, _onGround = false;
-    std::map<int, bool> _onLand;  // by the number of a finger: it came down there
+    std::map<int, bool> _onLand;  // by the number of a finger: it came down there, and may move it
     int _finger = -1;             // drives the pointer
     Vec2 _fingerOffset;           // when another one takes over, the pointer goes on from where it is
     float _pinchDistance = 1, _pinchZoom = 0;
