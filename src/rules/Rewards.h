@@ -29,9 +29,6 @@ Refusal MayGetGoldenTreeReward(const Farm& farm);
 std::int64_t AdvTheaterCount(const Farm& farm);  // adverts a day
 Refusal MayGetAdvTheaterReward(const Farm& farm);
 
-// A clock that is a few seconds off must not cost anybody a reward.
-inline constexpr std::int64_t kClockGrace = 5;
-
 }  // namespace Rewards
 
 namespace ProjectUtils {

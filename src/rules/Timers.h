@@ -50,6 +50,9 @@ float Progress(const T& timer, std::int64_t now) {
 
 namespace Timers {
 
+// Seconds by which the clocks of a game and its server may differ without anybody being refused or losing something.
+inline constexpr std::int64_t kClockGrace = 5;
+
 // Rubies for not waiting so long any more. Single precision, as players know the prices.
 inline std::int64_t SkipPrice(double factor, std::int64_t seconds) {
     const float minutes = float(std::max<std::int64_t>(0, seconds)) / 60.f;

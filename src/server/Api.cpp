@@ -9,7 +9,7 @@
 #include "base/Log.h"
 #include "records/requests/Player.h"
 #include "rules/PlayerIds.h"
-#include "rules/Rewards.h"
+#include "rules/Timers.h"
 #include "server/Contests.h"
 #include "server/Shared.h"
 #include "server/handlers/Handlers.h"
@@ -330,13 +330,13 @@ Api::Outcome Api::Ask(Run& run, const Requests::OpData& head, std::string_view r
     const auto longestWay =
         std::int64_t(kLongestWay * std::max(1., _world.clock.Speed()));  // it is no shorter where time is fast
     const std::int64_t now = _world.clock.Now(), earliest = std::max(account.LastNow, now - longestWay);
-    const std::int64_t told = std::clamp(head.Now, earliest, std::max(earliest, now + Rewards::kClockGrace));
+    const std::int64_t told = std::clamp(head.Now, earliest, std::max(earliest, now + Timers::kClockGrace));
     Books books(_world);
     OwnFarm farm{account.Player, _world.ConfigOf(account), told, books};
     Call call{_world, account, farm, run.sender->Token};
     std::string reply;
     Refusal refusal = handler->run(call, request, reply);
-    account.LastNow = farm.now;
+    account.LastNow = refusal ? told : farm.now;
     if (!refusal && !reads) _world.Change(run.seq);
     if (!reply.empty()) run.isRead = reads;
     return {std::move(refusal), std::move(reply)};

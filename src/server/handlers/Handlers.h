@@ -11,7 +11,7 @@
 #include "records/requests/Reply.h"
 #include "rules/Action.h"
 #include "rules/Inventory.h"
-#include "rules/Rewards.h"
+#include "rules/Timers.h"
 #include "server/World.h"
 
 namespace Server {
@@ -92,8 +92,8 @@ template <class Request>
 Refusal FindSecond(Call& call, const Request& request) {
     OwnFarm& farm = call.farm;
     const Refusal refusal = Actions::MayOf(request, farm);
-    const std::int64_t told = farm.now, latest = call.world.clock.Now() + Rewards::kClockGrace;
-    for (std::int64_t off = 1; refusal && off <= Rewards::kClockGrace; ++off)
+    const std::int64_t told = farm.now, latest = call.world.clock.Now() + Timers::kClockGrace;
+    for (std::int64_t off = 1; refusal && off <= Timers::kClockGrace; ++off)
         for (const std::int64_t second : {told + off, told - off}) {
             if (second < call.account.LastNow || second > latest) continue;
             farm.now = second;

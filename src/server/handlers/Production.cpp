@@ -5,7 +5,7 @@
 #include "records/requests/Buildings.h"
 #include "records/static/Farm.h"
 #include "rules/Buffs.h"
-#include "rules/Rewards.h"
+#include "rules/Timers.h"
 #include "server/handlers/Handlers.h"
 
 namespace Server {
@@ -16,7 +16,7 @@ using namespace ProjectUtils;
 
 Refusal DisableBuffs(Call& call, const Requests::BuffsDisable& request) {
     OwnFarm later = call.farm;
-    later.now += Rewards::kClockGrace;
+    later.now += Timers::kClockGrace;
     for (const std::string& id : request.BuffIdList) BuffUtils::Expire(later, id);
     return {};
 }
