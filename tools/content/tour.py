@@ -1,23 +1,25 @@
 #!/usr/bin/env python3
-"""Walks through the game's windows and keeps a picture of each: tour.py LANGUAGE FOLDER [WIDTHxHEIGHT] [PART OF A NAME...]
-
-With parts of names it keeps only those pictures, and those on the way to them.
+"""Walks through the game's windows and keeps a picture of each.
 
 The way is tour.txt: a name, then what a played text may say ("./play --help"). What cannot be tapped is told, and the tour goes on
 behind it."""
+import argparse
 import re
 import subprocess
 import sys
 import tempfile
+from datetime import date, timedelta
 from fnmatch import fnmatchcase
 from pathlib import Path
+
+from year import SEASONS
 
 SOURCE = Path(__file__).resolve().parents[2]
 LINE = re.compile(r"(?P<name>\S.*?)  (?:\"(?P<text>.*)\"  )?at (?P<x>-?\d+) (?P<y>-?\d+)  size \S+(?P<state>.*)")
 
 
 class Game:
-    def __init__(self, language, size=(1280, 720), options=()):
+    def __init__(self, language, size="1280x720", options=()):
         self.data = tempfile.TemporaryDirectory()
         self.run = subprocess.Popen(
             [
@@ -27,7 +29,7 @@ class Game:
                 "--start",
                 "whole",
                 "--size",
-                "%dx%d" % size,
+                size,
                 "--language",
                 language,
                 "--data",
@@ -100,11 +102,9 @@ def way(wanted):
             lead = []
 
 
-def main(language, folder, *wanted):
-    Path(folder).mkdir(parents=True, exist_ok=True)
-    size = re.fullmatch(r"(\d+)x(\d+)", wanted[0]) if wanted else None
-    game = Game(language, *([tuple(map(int, size.groups()))] if size else []))
-    for name, actions in way(wanted[1:] if size else wanted):
+def walk(game, parts, folder):
+    folder.mkdir(parents=True, exist_ok=True)
+    for name, actions in way(parts):
         try:
             for action in actions:
                 word, _, rest = action.partition(" ")
@@ -113,14 +113,36 @@ def main(language, folder, *wanted):
                 else:
                     game.do(action)
             game.do("wait 1")
-            game.do(f"shot {Path(folder).resolve() / name}.png")
+            game.do(f"shot {folder / name}.png")
         except LookupError as error:
-            print(f"{name}: {error}", file=sys.stderr)
-            game.do(f"shot {Path(folder).resolve() / name}-failed.png")
+            print(f"{folder.name}/{name}: {error}", file=sys.stderr)
+            game.do(f"shot {folder / name}-failed.png")
     game.things()
     game.run.stdin.close()
     game.run.wait()
 
 
+def year(wanted):
+    """A name and a day for each season: some of its stages are open by then, others still closed."""
+    for number, (id, _, first, _) in enumerate(SEASONS, 1):
+        if any(part in id for part in wanted or [""]):
+            yield f"{number:02}_{id}", date.fromisoformat(f"2028-{first}") + timedelta(days=5)
+
+
 if __name__ == "__main__":
-    main(*sys.argv[1:])
+    parser = argparse.ArgumentParser(description=__doc__)
+    parser.add_argument("language")
+    parser.add_argument("folder", type=Path)
+    parser.add_argument("parts", nargs="*", help="of names: only those pictures, and those on the way to them")
+    parser.add_argument("--size", default="1280x720")
+    parser.add_argument("--date", help="the day on which it is made, YYYY-MM-DD")
+    parser.add_argument(
+        "--seasons", nargs="*", metavar="PART", help="once in every season, or in those with such a part in their names"
+    )
+    asked = parser.parse_args()
+    folder = asked.folder.resolve()
+    if asked.seasons is None:
+        walk(Game(asked.language, asked.size, ["--date", asked.date] if asked.date else []), asked.parts, folder)
+    else:
+        for name, day in year(asked.seasons):
+            walk(Game(asked.language, asked.size, ["--date", str(day)]), asked.parts, folder / name)
