@@ -65,9 +65,12 @@ class DialogSeasonPass final : public Dialog {
                                                                           {"BankSeasonGift", BANK_DATA_SEASON_GIFT}};
 
     void ShowRewards(const Season& mine, const Net::Static::SeasonData& season) {
-        Object &big = Need("BigRewards"), &small = Need("SmallRewards");
+        const bool many = mine.Stages.size() > 12;
+        Object &big = Need("BigRewards"), &small = Need(many ? "ManySmallRewards" : "SmallRewards");
         big.DestroyChildren();
         small.DestroyChildren();
+        SetActive("ManySmallRewards", many);
+        SetActive("SmallRewards", !many);
         for (const SeasonStage& stage : mine.Stages) {
             if (stage.Xreward.empty()) continue;
             const bool top = Contains(season.ShowBigRewardStage, stage.Level);
