@@ -194,6 +194,8 @@ def photograph(name, quick):
     h, w = data.shape[0] // 2, data.shape[1] // 2
     data = data[: h * 2, : w * 2].reshape(h, 2, w, 2, 4).mean((1, 3))
     alpha = data[..., 3:]
+    if max(edge.max() for edge in (alpha[0], alpha[-1], alpha[:, 0], alpha[:, -1])) > 0.5:
+        print(name, 'is cut off at the edge of its picture')
     thing = Image.fromarray(
         (np.clip(np.dstack([data[..., :3] / np.maximum(alpha, 1e-3), alpha]), 0, 1) * 255 + 0.5).astype(np.uint8), 'RGBA'
     )

@@ -3,8 +3,10 @@
 
     blender -b -noaudio -t 2 -P tools/art/festive.py -- FOLDER     first: landscapes and garlands, photographed
     tools/art/seasons.py FOLDER [SEASON ...]                       then: writes sprites/seasons/ and sprites/greenhouse/
+
+A picture whose photograph isn't in FOLDER stays as it is.
 """
-import shutil, subprocess, sys
+import functools, shutil, subprocess, sys
 import numpy as np
 from draw import *
 from themes import SEASONS
@@ -118,6 +120,15 @@ def keep(image, sprite):
     path = os.path.join(CONTENT, 'sprites', sprite + '.png')
     if shutil.which('pngquant') and not sprite.endswith(('back', 'BgBack', 'BgNews')):
         subprocess.run(['pngquant', '--force', '--skip-if-larger', '--speed', '3', '--quality', '88-100', '--output', path, path])
+
+
+def develop(pictures):
+    """(sprite, what makes it of the photographs) of each."""
+    for sprite, make in pictures:
+        try:
+            keep(make(), sprite)
+        except FileNotFoundError as missing:
+            print(sprite, 'stays: no', os.path.basename(missing.filename))
 
 
 SHOTS = ['']  # festive.py's folder
@@ -380,40 +391,39 @@ def write_colours():
 def paint_look(season):
     s = record(season)
     name = 'greenhouse/%s/' % s['look']
-    house = glass(season, s)
-    for picture, piece in (
-        (house, 'BgBack'),
-        (framed(house.crop((310, 330, 910, 610)).resize((792, 280), Image.LANCZOS)), 'BgPlant'),
-        (header(season, s, 580, 1.0), 'Header'),
-        (header(season, s, 430, 0.74), 'Header2'),
-        (part(season + '_decor'), 'Decor'),
-        (news(season, s), 'BgNews'),
-    ):
-        keep(picture, name + piece)
+    develop(
+        (
+            (name + 'BgBack', lambda: glass(season, s)),
+            (name + 'BgPlant', lambda: framed(glass(season, s).crop((310, 330, 910, 610)).resize((792, 280), Image.LANCZOS))),
+            (name + 'Header', lambda: header(season, s, 580, 1.0)),
+            (name + 'Header2', lambda: header(season, s, 430, 0.74)),
+            (name + 'Decor', lambda: part(season + '_decor')),
+            (name + 'BgNews', lambda: news(season, s)),
+        )
+    )
     for piece, (width, height, border, painter) in LOOK.items():
         p = Picture(width, height)
         painter(p, s)
         p.save(name + piece, **({'border': border} if border else {}))
 
 
-def paint(season):
-    s = record(season)
-    name = 'seasons/%s_' % s['design']
-    keep(back(season, s), name + 'back')
-    for piece, (width, height, border, painter) in PIECES.items():
-        p = Picture(width, height)
-        painter(p, s)
-        p.save(name + piece, **({'border': border} if border else {}))
-    for piece in ('left', 'right', 'top', 'crest'):
-        try:
-            keep(part('%s_%s' % (season, piece)), name + piece)
-        except FileNotFoundError:
-            print('no', season, piece)
+def rimmed_sign(season):
     sign = part(season + '_sign')
     p = Picture(170, 170, 2)
     p.paste(sign, 0, 0, 170, 170)
     p.rimmed(2.2, drop=0)
-    keep(p.image(), name + 'sign')
+    return p.image()
+
+
+def paint(season):
+    s = record(season)
+    name = 'seasons/%s_' % s['design']
+    develop([(name + 'back', lambda: back(season, s)), (name + 'sign', lambda: rimmed_sign(season))])
+    develop((name + piece, functools.partial(part, f'{season}_{piece}')) for piece in ('left', 'right', 'top', 'crest'))
+    for piece, (width, height, border, painter) in PIECES.items():
+        p = Picture(width, height)
+        painter(p, s)
+        p.save(name + piece, **({'border': border} if border else {}))
 
 
 # ---- signs outside its windows, made of the finished pictures -------------------------------------------

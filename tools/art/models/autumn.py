@@ -146,7 +146,7 @@ def pumpkin_coach():
 @picture('autumn_left', (-1.2, -0.95, 3.2, 3.3))
 def autumn_left():
     with place(0, 0.7, 0):
-        sheaf(-0.55, 0.5, -0.45, 1.95)
+        sheaf(-0.14, 0.5, -0.45, 1.8)
     gourd(-0.28, 0.0, -0.62, 0.66, turn=0.3)
     gourd(0.55, -0.5, -0.5, 0.36, 'cream squash', 9, 0.7, 0.8)
     gourd(1.16, -0.45, -0.42, 0.25, 'squash', 9, 0.8, 0.8)
@@ -195,7 +195,7 @@ def autumn_crest():
                     (side * (2.45 + 0.3 * math.cos(a)), 0.1, -0.3 + 0.4 * math.sin(a)),
                     (side * (2.45 + 0.62 * math.cos(a)), 0.05, -0.3 + 0.62 * math.sin(a)),
                 ],
-                0.95,
+                0.8,
             )
         leaf_swag([(side * 3.0, -0.1), (side * 2.7, -0.33), (side * 2.1, -0.45)], 26, 0.32, 0.08, seed=21 + side, ends=0.6)
         gourd(side * 2.66, -0.75, -0.52, 0.25, 'squash', 9, 0.8, side)

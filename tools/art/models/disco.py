@@ -197,7 +197,7 @@ def disco_left():
     for x, label, lean in ((0.72, 'blue light', 0.2), (1.16, 'yellow light', 0.32)):
         with place(x, -0.45, -0.08, 0, math.pi / 2 - lean):
             record(0.36, label)
-    straw(-1.15, 2.9, 4)
+    straw(-1.05, 2.9, 4)
     notes(0.55, -0.4, 2.55, 0.5, 'pink light', 0.15)
     notes(-0.85, -0.4, 2.25, 0.38, 'blue light', -0.2)
 
@@ -210,7 +210,7 @@ def disco_right():
         MODELS['hen.stand']['build']()
     for i, x in enumerate((-0.72, -1.3, -1.82, -2.3)):
         bulb(x, -0.5, -0.14, 0.13 - 0.01 * i, LIGHTS[i])
-    straw(-3.0, 1.15, 7)
+    straw(-3.0, 1.05, 7)
 
 
 def string_of_lights(points, n, size=0.12, start=0):

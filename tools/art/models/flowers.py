@@ -228,11 +228,11 @@ def flowers_left():
 
 @picture('flowers_right', (-3.2, -0.95, 1.2, 3.3))
 def flowers_right():
-    for z, wide, colours in ((-0.45, 1.7, ('rose', 'white')), (0.12, 1.35, ('yellow', 'orange'))):  # the steps of its float
-        box(0.24, 0.4, z, wide, 0.9, 0.58, 'leaf', 0.05)
+    for z, wide, colours in ((-0.45, 1.6, ('rose', 'white')), (0.12, 1.3, ('yellow', 'orange'))):  # the steps of its float
+        box(0.14, 0.4, z, wide, 0.9, 0.58, 'leaf', 0.05)
         n = round(wide / 0.26)
-        blooms([(0.24 + (i + 0.5 - n / 2) * 0.26, z + 0.15 + 0.24 * k) for k in range(3) for i in range(n)], 0.16, colours, -0.1)
-    with place(0.24, 0.5, 0.66, -0.06, size=0.70):
+        blooms([(0.14 + (i + 0.5 - n / 2) * 0.26, z + 0.15 + 0.24 * k) for k in range(3) for i in range(n)], 0.16, colours, -0.1)
+    with place(0.14, 0.5, 0.66, -0.06, size=0.70):
         peacock()
     hedge_of_flowers(-2.9, 1.15, 6)
 

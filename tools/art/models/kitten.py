@@ -255,7 +255,7 @@ def kitten_left():
 @picture('kitten_right', (-3.2, -0.95, 1.2, 3.3))
 def kitten_right():
     pales(-0.7, 1.1, high=1.15)
-    with place(0.50, 0.15, 0.68, size=1.12):
+    with place(0.42, 0.15, 0.68, size=1.12):
         sitting(BLACK, -1, 'yellow', tilt=-0.08)
     lawn(-2.9, 1.15, 6, 2.2)
     with place(0.12, -0.75, -0.42):

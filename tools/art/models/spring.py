@@ -120,9 +120,9 @@ def spring_left():
 
 @picture('spring_right', (-3.2, -0.95, 1.2, 3.3))
 def spring_right():
-    with place(0.42, 0.5, -0.38, -math.pi / 4, size=1.7):
+    with place(0.26, 0.5, -0.38, -math.pi / 4, size=1.55):
         camera.MODELS['flower_cart']['build']()
-    with place(-0.28, -0.5, -0.40, math.pi * 0.1, size=1.7):
+    with place(-0.42, -0.5, -0.40, math.pi * 0.1, size=1.7):
         camera.MODELS['hen.stand']['build']()
     lawn(-2.9, 1.15, 6, 2.4)
     for i in range(8):

@@ -260,7 +260,7 @@ def tropical_right():
         lathe(0, 0, 0, [(0.34 * math.cos(a), 0.34 * math.sin(a)) for a in np.linspace(-math.pi / 2, 0, 9)], 'wood*0.8', 0.01, 36)
         post(0, 0, -0.04, 0.335, 0.04, 'wood*1.1', sides=36)
         post(0, 0, -0.03, 0.285, 0.045, 'white', sides=36)
-        post(0, 0, 0.0, 0.19, 0.022, 'sky*0.9', sides=32)
+        post(0, 0, 0.0, 0.19, 0.022, 'cream*0.8', sides=32)
     jungle(-2.9, 1.1, 6)
     blooms([(0.5, -0.42), (-0.72, -0.40), (-1.5, -0.42), (-2.2, -0.44)])
 

@@ -88,7 +88,7 @@ def winter_tree():
 
 @picture('winter_left', (-1.2, -0.95, 3.2, 3.3), snow=(0.62, 0.9))
 def winter_left():
-    with place(-0.6, 2.2, -0.95, size=1.15):
+    with place(-0.46, 2.2, -0.95, size=1.1):
         camera.MODELS['small_tree_2.1']['build']()
     with place(-0.18, 0.9, -0.78, -math.pi / 4, size=1.95):
         camera.MODELS['snowman']['build']()
@@ -97,19 +97,19 @@ def winter_left():
 
 @picture('winter_right', (-3.2, -0.95, 1.2, 3.3), snow=(0.8, 0.97))
 def winter_right():
-    with place(0.5, 0.9, -0.55, size=1.25):
+    with place(0.42, 0.9, -0.55, size=1.25):
         camera.MODELS['small_tree_2.1']['build']()
     for i in range(15):  # a spiral of lights
         t = i / 14
         a = -2.9 + (i * 1.13) % 2.7
         r = 0.6 * (1 - t) + 0.06
-        bulb(0.5 + math.cos(a) * r, 0.9 + math.sin(a) * r - 0.15, 0.2 + 1.85 * t, 0.045)
-    starfish(0.5, 0.85, 2.2, 0.2, 'ball gold', math.pi / 10)
+        bulb(0.42 + math.cos(a) * r, 0.9 + math.sin(a) * r - 0.15, 0.2 + 1.85 * t, 0.045)
+    starfish(0.42, 0.85, 2.2, 0.2, 'ball gold', math.pi / 10)
     with place(0.22, 0.1, -0.36, -math.pi / 4 + 0.2):
         present(0, 0, 0, 0.66, 0.58, 'bauble*0.9', 'ball gold')
     with place(-0.32, -0.5, -0.24, -math.pi / 4 - 0.2):
         present(0, 0, 0, 0.40, 0.34, 'sky', 'white')
-    with place(0.84, -0.4, -0.28):
+    with place(0.78, -0.4, -0.28):
         hand_lantern(0, 0, 0, 0.8)
     bank(-3.0, 1.15, -0.28, 0.11, 6, 1.6, 'snow', -0.95)
 
