@@ -41,7 +41,15 @@ const SeasonData* GetActiveSeasonData(const Farm& farm) {
 }
 
 const SeasonData* GetSeasonDataById(const Farm& farm, std::string_view id) {
-    return Choose(farm, [&](const SeasonData& one) { return one.Id == id; }, BeginsBefore);
+    const auto& mine = farm.player.Season;
+    const std::int64_t joined = mine && mine->Id == id ? mine->StartTime : farm.now;
+    return Choose(
+        farm, [&](const SeasonData& one) { return one.Id == id; },
+        [&](const SeasonData& one, const SeasonData& other) {
+            const bool begun = one.StartTime <= joined;
+            if (begun != (other.StartTime <= joined)) return begun;
+            return begun ? BeginsBefore(other, one) : BeginsBefore(one, other);
+        });
 }
 
 const SeasonData* GetNextSeasonData(const Farm& farm, std::int64_t minStartTime) {

@@ -19,7 +19,7 @@ namespace Net::Static {
 struct SeasonDataStage;
 }  // namespace Net::Static
 
-// A season runs for some months and comes again every year under the same id. The player's record belongs to the year in which it
+// A season runs for some weeks and comes again every year under the same id. The player's record belongs to the year in which it
 // was begun; it stays until its rewards are taken, and only then the next season can begin.
 namespace SeasonUtils {
 
@@ -30,6 +30,7 @@ using SeasonStage = Net::AuthResponse::SeasonStage;
 
 // The running season for the player's level: the earliest to begin; null between seasons.
 const Net::Static::SeasonData* GetActiveSeasonData(const Farm& farm);
+// One that came in several years under this id is the player's own, else the last to have begun.
 const Net::Static::SeasonData* GetSeasonDataById(const Farm& farm, std::string_view id);
 const Net::Static::SeasonData* GetNextSeasonData(const Farm& farm, std::int64_t minStartTime);
 const Net::Static::SeasonData* GetLastSeasonData(const Farm& farm, std::int64_t maxEndTime);

@@ -78,6 +78,30 @@ TEST(Seasons, TellOfTheOneThatConcernsThePlayer) {
     }
 }
 
+TEST(Seasons, OfTheSameNameAreToldApartByTheirBeginning) {
+    struct Case {
+        const char* why;
+        std::int64_t now, joined, begins;
+    };
+    constexpr std::int64_t kLong = kWinter, kShort = kWinter + 30 * kDay, kNext = kWinter + kYear;
+    constexpr Case kCases[] = {
+        {"he goes on with the long one while the short one would run, too", kShort, kLong, kLong},
+        {"the next winter has a length of its own", kNext + kDay, kNext, kNext},
+        {"and so it is after its end", kNext + 40 * kDay, kNext, kNext},
+        {"he comes back for what the long one owes", kNext + kDay, kLong, kLong},
+        {"he has none", kNext + kDay, 0, kNext},
+    };
+    const auto config = Net::Static::Load(R"({"seasonDatas": [
+        {"id": "winter", "startTime": 86400000, "endTime": 94176000, "toLevel": 9},
+        {"id": "winter", "startTime": 117936000, "endTime": 119664000, "toLevel": 9}]})");
+    for (const Case& one : kCases) {
+        Net::AuthResponse::Player player;
+        if (one.joined) player.Season = std::make_shared<Season>(Season{.Id = "winter", .StartTime = one.joined});
+        Effects effects;
+        EXPECT_EQ(GetSeasonDataById(OwnFarm{player, *config, one.now, effects}, "winter")->StartTime, one.begins) << one.why;
+    }
+}
+
 TEST(Seasons, BeginWithTasksForTheLevelAndAPassThatAFriendGave) {
     SeasonFarm farm(false);
     ProjectUtils::SetPlayerCustomObject(farm.farm, "season_gift", RawJson::Of(std::string_view("winter")));
