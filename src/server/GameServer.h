@@ -22,9 +22,9 @@ struct ServerOptions {
     std::string Developer;   // who logs in with this id may use the developers' methods
 };
 
-// The game server: the game's requests under /api, the configuration, and the stand-in for the app store under /store and
-// of the service that converts money. It knows
-// no network: the game calls it directly, and WebServer brings others' requests. All methods may be called from any thread.
+// The game server: answers the game's requests under /api, hands out the configuration, and stands in for the app store (/store)
+// and for the service that converts money (/convert). It knows no network: the game calls it directly, and WebServer brings
+// others' requests. All methods may be called from any thread.
 class GameServer {
  public:
     // Throws std::runtime_error when it cannot use its files.

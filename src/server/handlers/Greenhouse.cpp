@@ -5,6 +5,7 @@
 #include "rules/Days.h"
 #include "rules/Greenhouse.h"
 #include "rules/Inventory.h"
+#include "server/Friendships.h"
 #include "server/Greenhouses.h"
 #include "server/handlers/Handlers.h"
 
@@ -31,8 +32,7 @@ RefusalOr<Consums> HelpToFriend(Call& call, const Requests::GreenhouseHelpToFrie
     const Account* known = call.world.Find(request.Seq);
     if (!known || known == &call.account) return ErrorConsts::Player::NO_PLAYER_WITH_SEQ;
     const std::int64_t seq = call.farm.player.ShortUid;
-    if (call.world.sql.Ask("SELECT 1 FROM friend WHERE seq = $1 AND other = $2", {seq, request.Seq}).empty())
-        return ErrorConsts::Friends::PLAYER_NOT_FRIEND;
+    if (!Friendships::Are(call.world, seq, request.Seq)) return ErrorConsts::Friends::PLAYER_NOT_FRIEND;
     auto theirs = GreenhouseUtils::Find(known->Player, request.Bid);
     if (!theirs) return Errors::GREENHOUSE_NOT_EXISTS;
     if (known->Neighbour) theirs = Greenhouses::OfNeighbour(call.farm, *theirs);
