@@ -268,8 +268,8 @@ void Play::DoAll(const std::string& file) {
         try {
             Do(line);
         } catch (const PlayError& error) {
-            const bool byHand = file == "-" && isatty(STDIN_FILENO) && !App::IsEnding();
-            if (!byHand) throw PlayError("line " + std::to_string(number) + ": " + error.what());
+            const bool byHand = file == "-" && (isatty(STDIN_FILENO) || IsClockStepped());
+            if (!byHand || App::IsEnding()) throw PlayError("line " + std::to_string(number) + ": " + error.what());
             std::fprintf(stderr, "%s\n", error.what());  // whoever types may try again
         }
     }
