@@ -293,7 +293,7 @@ Routine Supply(const Offer& offer, const std::function<void(const Factory::Asset
         const auto call = Http::Send(owner, {.Url = address + offer.List, .IdleTimeout = kSilence, .Most = kLargestFile});
         co_await Done(call);
         if (!offered.Unpack(call->Answer.Body, offer.List)) {
-            result.ErrorMsg = "The list of the content did not arrive: " + call->Answer.Error;
+            result.ErrorMsg = "The list of the content did not arrive from " + address + ": " + call->Answer.Error;
             result.Error = call->Answer.Status != 404;  // where there is none, asking again is no use
             if (!result.Error) result.Lacks = kLess;
             co_return;

@@ -243,7 +243,7 @@ Routine Init::LoadAssets() {
         },
         [&result](const Factory::AssetCatalogResult& end) { result = end; });
     co_await std::move(load);
-    if (!result.ErrorMsg.empty()) DebugX::Log(result.ErrorMsg);
+    if (!result.ErrorMsg.empty()) DebugX::LogWarning(result.ErrorMsg);
     if (result.Error) {
         TellError("loading.DlResErr");
         co_await Seconds(1);
