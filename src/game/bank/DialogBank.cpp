@@ -35,9 +35,7 @@ class DialogBank final : public Dialog {
 
  private:
     void ShowAll(bool all) {
-        constexpr float kFew = 1080, kAll = 1240;  // with arrows beside the cards
         _all = all;
-        Need<RectTransform>("Frame").SetWidth(all ? kAll : kFew);
         Redraw();
     }
 
@@ -46,6 +44,8 @@ class DialogBank final : public Dialog {
         SetActive("NotReady", !ready);
         SetKey("NotReady", MultiStoreManager::WhyClosed());
         SetActive("Packs", ready);
+        constexpr Vec2 kClosed{800, 360}, kFew{1080, 690}, kAll{1240, 690};  // with arrows beside the cards
+        Need<RectTransform>("Frame").SetSize(!ready ? kClosed : _all ? kAll : kFew);
         if (!ready || _type.empty()) return;
         const BankPacks packs = BankPacks::Choose(MyFarm(), _type, _all);
         const bool noAdverts = Need<BankNoAdsElement>("NoAds").Init();
