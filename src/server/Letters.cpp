@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "base/Log.h"
 #include "records/Progress.h"
 #include "records/Social.h"
 #include "rules/Days.h"
@@ -17,10 +18,14 @@ using Net::AuthResponse::GiftMail;
 
 namespace {
 
-GiftMail Read(const SqlRow& row) {
+// Null when nobody can read it: it was written by hand, and waits until its mistake is mended.
+std::optional<GiftMail> Read(const SqlRow& row) {
     GiftMail letter;
     std::string error;
-    if (!FromJson(row.Text(1), letter, &error)) throw std::runtime_error("letter " + row.Text(0) + ": " + error);
+    if (!FromJson(row.Text(1), letter, &error)) {
+        LogLine(LogLevel::Error, "Letter " + row.Text(0) + " cannot be read: " + error);
+        return {};
+    }
     letter.Id = row.Text(0);
     return letter;
 }
@@ -43,7 +48,7 @@ SharedList<GiftMail> Of(World& world, std::int64_t seq) {
     SharedList<GiftMail> letters;
     for (const SqlRow& row :
          world.sql.Ask("SELECT id, data FROM letter WHERE seq = $1 AND until > $2 ORDER BY id", {seq, world.clock.Now()}))
-        letters.push_back(std::make_shared<GiftMail>(Read(row)));
+        if (auto letter = Read(row)) letters.push_back(std::make_shared<GiftMail>(std::move(*letter)));
     return letters;
 }
 
@@ -57,17 +62,18 @@ bool HasSeasonPass(World& world, const Net::AuthResponse::Player& player, std::s
 
 void AddTo(World& world, std::int64_t seq, std::int64_t mid, const Net::AuthResponse::GiftMailReward& reward) {
     for (const SqlRow& row : world.sql.Ask("SELECT id, data FROM letter WHERE seq = $1 AND told = 0 ORDER BY id", {seq})) {
-        GiftMail letter = Read(row);
-        if (letter.Mid != mid) continue;
-        const auto same = std::find_if(letter.GiftMailRewards.begin(), letter.GiftMailRewards.end(), [&](const auto& one) {
+        std::optional<GiftMail> letter = Read(row);
+        if (!letter || letter->Mid != mid) continue;
+        auto& rewards = letter->GiftMailRewards;
+        const auto same = std::ranges::find_if(rewards, [&](const auto& one) {
             return one.ShortUid == reward.ShortUid && one.Gift && one.Gift->Type == reward.Gift->Type;
         });
-        if (same == letter.GiftMailRewards.end())
-            letter.GiftMailRewards.push_back(reward);
+        if (same == rewards.end())
+            rewards.push_back(reward);
         else
             same->Gift->Amount += reward.Gift->Amount;
-        letter.Id.clear();
-        world.sql.Do("UPDATE letter SET data = $2 WHERE id = $1", {row.Number(0), ToJson(letter)});
+        letter->Id.clear();
+        world.sql.Do("UPDATE letter SET data = $2 WHERE id = $1", {row.Number(0), ToJson(*letter)});
         return;
     }
     GiftMail letter;
@@ -83,8 +89,9 @@ void MarkTold(World& world, OwnFarm& farm) {
     const auto fresh = world.sql.Ask("SELECT id, data FROM letter WHERE seq = $1 AND told = 0", {seq});
     if (fresh.empty()) return;
     for (const SqlRow& row : fresh)
-        if (const GiftMail letter = Read(row); MessageUtils::GetState(letter) == MessageUtils::EGiftMailState::SEASON_PASS_GIFT)
-            MessageUtils::TakeSeasonPass(farm, letter.GiftMailRewards.front().SeasonId);
+        if (const auto letter = Read(row);
+            letter && MessageUtils::GetState(*letter) == MessageUtils::EGiftMailState::SEASON_PASS_GIFT)
+            MessageUtils::TakeSeasonPass(farm, letter->GiftMailRewards.front().SeasonId);
     world.sql.Do("UPDATE letter SET told = 1 WHERE seq = $1 AND told = 0", {seq});
 }
 
@@ -93,7 +100,7 @@ std::optional<GiftMail> Take(World& world, std::int64_t seq, std::string_view id
     const auto number = Shapes::KeyNumber(id);
     if (!number) return {};
     const auto taken = world.sql.Ask("DELETE FROM letter WHERE id = $1 AND seq = $2 RETURNING id, data", {*number, seq});
-    return taken.empty() ? std::nullopt : std::optional(Read(taken[0]));
+    return taken.empty() ? std::nullopt : Read(taken[0]);
 }
 
 Net::AuthResponse::GiftMailReward From(const Net::AuthResponse::Player& giver, std::optional<Net::AuthResponse::Consum> gift,

@@ -12,6 +12,7 @@
 #include "records/AppStore.h"
 #include "records/Errors.h"
 #include "records/Player.h"
+#include "records/Social.h"
 #include "records/requests/Production.h"
 #include "records/requests/Social.h"
 #include "server/GameServer.h"
@@ -197,6 +198,25 @@ TEST(Server, AFarmThatCannotBeReadComesFromItsCopy) {
         EXPECT_FALSE(login.Player->Builds.empty());
         EXPECT_EQ(Read(bob.LogIn(kBob, "key")).Player->Name, "Bob 2") << "nobody else's farm is older for it";
     }
+}
+
+TEST(Server, ALetterWithAForgottenBraceKeepsNobodyOut) {
+    const TempFolder data;
+    const ServerOptions options{.Content = ContentFolder(), .Data = data.Path, .Key = "key"};
+    std::int64_t seq = 0;
+    {
+        GameServer server(options);
+        seq = Read(Playmate(server, "1234567890").LogIn(kAnn, "key")).Player->ShortUid;
+    }
+    const std::string letter = R"({"giftMailRewards": [{"seq": -1, "gift": {"type": "coins", "amount": 500}}]})";
+    for (const std::string& text : {letter.substr(0, letter.size() - 3), letter})
+        Server::Sqlite(data.Path + "/farms.db")
+            .Do("INSERT INTO letter (seq, until, data) VALUES ($1, 4000000000, $2)", {seq, text});
+    GameServer server(options);
+    const auto login = Read(Playmate(server, "1234567890").LogIn(kAnn, "key"));
+    ASSERT_TRUE(login.Player);
+    ASSERT_EQ(login.Player->GiftMails.size(), 1) << "the other one";
+    EXPECT_EQ(login.Player->GiftMails[0]->GiftMailRewards.at(0).Gift->Amount, 500);
 }
 
 TEST(Server, AnswersARepeatedPackOnce) {
