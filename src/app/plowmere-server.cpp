@@ -26,8 +26,10 @@ constexpr int kRestartNotice = 65;  // seconds
 // Those of this build's game. With others all of its guests would be strangers.
 std::map<std::string, std::string> Settings(const std::string& folder) {
     const std::string file = folder + "/ProjectData.json";
+    std::ifstream in(file);
+    if (!in) throw std::runtime_error(file + " cannot be read");
     std::ostringstream text;
-    text << std::ifstream(file).rdbuf();
+    text << in.rdbuf();
     std::map<std::string, std::string> settings;
     std::string error;
     if (!FromJson(text.str(), settings, &error)) throw std::runtime_error(file + ": " + error);
@@ -89,12 +91,14 @@ int main(int count, char** arguments) try {
     for (int i = 1; i < count; i += 2) {
         const auto* option = std::find_if(std::begin(known), std::end(known),
                                           [&](const Option& one) { return std::string_view(one.name) == arguments[i]; });
+        if (std::string_view(arguments[i]) == "--help") {
+            std::puts("usage: plowmere-server [OPTION VALUE]...");
+            for (const Option& one : known) std::printf("  %-12s%-11s%s\n", one.name, one.value, one.does);
+            return 0;
+        }
         if (option == std::end(known) || i + 1 == count) {
-            if (std::string_view(arguments[i]) != "--help")
-                std::fprintf(stderr, "plowmere-server: %s %s\n", arguments[i],
-                             option == std::end(known) ? "is no option" : "needs a value");
-            std::fputs("usage: plowmere-server [OPTION VALUE]...\n", stderr);
-            for (const Option& one : known) std::fprintf(stderr, "  %-12s%-11s%s\n", one.name, one.value, one.does);
+            std::fprintf(stderr, "plowmere-server: %s %s\n", arguments[i],
+                         option == std::end(known) ? "is no option; --help lists them" : "needs a value");
             return 2;
         }
         option->set(arguments[i + 1]);

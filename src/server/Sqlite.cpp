@@ -3,6 +3,7 @@
 #include <sqlite3.h>
 
 #include <algorithm>
+#include <cstring>
 
 namespace Server {
 
@@ -51,7 +52,8 @@ Sqlite::Sqlite(const std::string& file) {
                             "BEGIN IMMEDIATE; COMMIT;",          // takes the lock
                             nullptr, nullptr, nullptr);
     if (code == SQLITE_OK) return;
-    const std::string reason = _database ? sqlite3_errmsg(_database) : "no memory";
+    std::string reason = _database ? sqlite3_errmsg(_database) : "no memory";
+    if (code == SQLITE_CANTOPEN) reason += std::string(", ") + std::strerror(sqlite3_system_errno(_database));
     sqlite3_close(_database);
     if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw SqlDamaged(file + ": " + reason);
     throw SqlError("cannot use " + file + ": " + reason);

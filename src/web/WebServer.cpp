@@ -56,6 +56,17 @@ std::string Text(const sockaddr* address) {
     return text;
 }
 
+using Address = std::unique_ptr<addrinfo, decltype(&freeaddrinfo)>;
+
+Address Find(const std::string& host, const std::string& port) {
+    addrinfo hints{}, *found = nullptr;
+    hints.ai_flags = AI_PASSIVE;
+    hints.ai_socktype = SOCK_STREAM;
+    if (getaddrinfo(host.c_str(), port.empty() ? nullptr : port.c_str(), &hints, &found) != 0)
+        throw std::runtime_error("there is no address " + host);
+    return {found, freeaddrinfo};
+}
+
 std::string HeaderOf(MHD_Connection* connection, const char* name) {
     const char* value = MHD_lookup_connection_value(connection, MHD_HEADER_KIND, name);
     return value ? value : "";
@@ -118,19 +129,14 @@ struct Exchange {
 
 struct WebServer::Parts {
     Parts(GameServer& server, const WebOptions& options) : server(server), options(options) {
-        addrinfo hints{}, *found = nullptr;
-        hints.ai_flags = AI_PASSIVE;
-        hints.ai_socktype = SOCK_STREAM;
-        const std::string port = std::to_string(options.Port), where = "port " + port + " of " + options.Host;
-        if (getaddrinfo(options.Host.c_str(), port.c_str(), &hints, &found) != 0)
-            throw std::runtime_error("cannot listen on " + where + ": no such address");
-        const std::unique_ptr<addrinfo, decltype(&freeaddrinfo)> address(found, freeaddrinfo);
+        const std::string port = std::to_string(options.Port);
+        const auto found = Find(options.Host, port);
         daemon =
             MHD_start_daemon(MHD_USE_EPOLL | MHD_ALLOW_SUSPEND_RESUME | (found->ai_family == AF_INET6 ? MHD_USE_DUAL_STACK : 0),
                              0, Admit, this, Receive, this, MHD_OPTION_SOCK_ADDR, found->ai_addr, MHD_OPTION_CONNECTION_LIMIT,
                              MostLines(), MHD_OPTION_NOTIFY_CONNECTION, Connected, this, MHD_OPTION_URI_LOG_CALLBACK, Begun, this,
                              MHD_OPTION_NOTIFY_COMPLETED, Completed, this, MHD_OPTION_END);
-        if (!daemon) throw std::runtime_error("cannot listen on " + where);
+        if (!daemon) throw std::runtime_error("cannot listen on port " + port + " of " + options.Host);
         events = MHD_get_daemon_info(daemon, MHD_DAEMON_INFO_EPOLL_FD)->epoll_fd;
         listener = std::thread([this] { Serve(); });
     }
@@ -216,7 +222,7 @@ struct WebServer::Parts {
             std::erase(waiting, &one);
             one.line->used = one.line->Used(now) + replies[i].Took;
             one.line->usedAt = now;
-            if (one.line->from != options.Proxy) one.line->session = replies[i].Session;
+            if (one.line->from != proxy) one.line->session = replies[i].Session;
             one.line->ends = now + rest;
             one.line->taken = TakenFrom(one.line->socket);
             Send(one.connection, replies[i], requests[i].Path == "/api" && !requests[i].IsPost ? offer : "");
@@ -271,12 +277,12 @@ struct WebServer::Parts {
     static MHD_Result Admit(void* parts, const sockaddr* address, socklen_t) {
         const auto open = The(parts).linesOf.find(Text(address));
         const bool tooMany = open != The(parts).linesOf.end() && std::ssize(open->second) >= 2 * The(parts).options.LinesOfOne;
-        return tooMany && open->first != The(parts).options.Proxy ? MHD_NO : MHD_YES;
+        return tooMany && open->first != The(parts).proxy ? MHD_NO : MHD_YES;
     }
 
     // Who comes takes the place of whoever was silent for longest: so nobody can keep his neighbours out, and games call again.
     void MakeRoom(const std::vector<Line*>& ofOne) {
-        if (std::ssize(ofOne) <= options.LinesOfOne || ofOne.front()->from == options.Proxy) return;
+        if (std::ssize(ofOne) <= options.LinesOfOne || ofOne.front()->from == proxy) return;
         Line& line = **std::ranges::min_element(ofOne, {}, [](const Line* one) { return std::pair(one->isLeaving, one->ends); });
         if (line.isLeaving || line.ends == Clock::time_point::max()) return;  // all of them are needed
         line.isLeaving = true;
@@ -364,11 +370,11 @@ struct WebServer::Parts {
         request.Known = exchange.line->session;
         const std::string chain = HeaderOf(connection, "X-Forwarded-For");
         request.IsHere = chain.empty() && (request.From == "127.0.0.1" || request.From == "::");
-        const bool isProxys = chain.empty() && request.From == options.Proxy;  // its own question
+        const bool isProxys = chain.empty() && request.From == proxy;  // its own question
         if (!request.IsHere &&
             ((request.Path == "/api/health" && !isProxys) || (request.Path.starts_with("/store/") && !options.StoreForAll)))
             return Send(connection, {.Status = 404});
-        if (request.From == options.Proxy && !chain.empty()) {
+        if (request.From == proxy && !chain.empty()) {
             request.From = chain.substr(chain.find_last_of(", ") + 1);  // its own addition; the rest anybody can claim
             request.Country = HeaderOf(connection, "X-Country");
         }
@@ -382,6 +388,7 @@ struct WebServer::Parts {
 
     GameServer& server;
     const WebOptions options;
+    const std::string proxy = options.Proxy.empty() ? "" : Text(Find(options.Proxy, "")->ai_addr);
     const std::chrono::seconds rest{options.SecondsToRest};
     const std::string offer = options.Content ? options.Content->Offered.Text() : "";
     MHD_Daemon* daemon = nullptr;
