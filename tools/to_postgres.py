@@ -5,12 +5,19 @@
 
 A server has to have been there before, for it makes the tables.
 """
-import signal, sqlite3, subprocess, sys
+import pathlib, signal, sqlite3, subprocess, sys
 
 ESCAPED = str.maketrans({'\\': r'\\', '\t': r'\t', '\n': r'\n', '\r': r'\r'})
 
+if len(sys.argv) != 3:
+    sys.exit(__doc__)
+file, database = sys.argv[1:]
+try:
+    farms = sqlite3.connect(pathlib.Path(file).absolute().as_uri() + '?mode=rw', uri=True)  # and makes no new one
+    farms.execute('SELECT 1 FROM player')
+except sqlite3.Error as error:  # also when its server still runs
+    sys.exit(f'{file}: {error}')
 signal.signal(signal.SIGPIPE, signal.SIG_DFL)  # psql has told why it ended
-farms, database = sqlite3.connect(sys.argv[1]), sys.argv[2]
 psql = subprocess.Popen(['psql', '-qX', '-v', 'ON_ERROR_STOP=1', database], stdin=subprocess.PIPE, encoding='utf-8')
 tell = psql.stdin.write
 tell('BEGIN;\n')
