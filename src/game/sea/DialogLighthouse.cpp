@@ -263,7 +263,7 @@ Routine DialogLighthouse::ChangeCarriage() {
 void DialogLighthouse::StartClick() {
     const Lighthouse& order = Order();
     auto* question = DialogSystem::Get<DialogConfirm>();
-    if (!question || PhaseOf(order, MyFarm().now) != Phase::Filling || IsTimeUp(order, MyFarm().now)) return;
+    if (!question || _drive || PhaseOf(order, MyFarm().now) != Phase::Filling || IsTimeUp(order, MyFarm().now)) return;
     constexpr std::int64_t kHour = 3600;
     const std::int64_t seconds = std::max<std::int64_t>(0, order.SkipTime);
     const bool hours = seconds >= kHour;
