@@ -1,9 +1,6 @@
 #include "content/Pack.h"
 
-#include <fcntl.h>
 #include <sys/mman.h>
-#include <sys/stat.h>
-#include <unistd.h>
 #include <zstd.h>
 
 #include <cstring>
@@ -18,26 +15,18 @@ constexpr int kWidest = 8192;                 // pixels
 constexpr std::size_t kMostBytes = 64 << 20;  // unpacked
 }  // namespace
 
-std::shared_ptr<const Pack> Pack::Open(const std::string& path) {
-    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
-    if (file < 0) return nullptr;
-    struct stat about{};
-    fstat(file, &about);
-    const auto size = std::size_t(about.st_size);
-    void* const mapped = size > 0 ? mmap(nullptr, size, PROT_READ, MAP_PRIVATE, file, 0) : MAP_FAILED;
-    close(file);
-    if (mapped == MAP_FAILED) return nullptr;
+Pack::Pack(const std::string& file) : _file(file) {}
 
-    auto pack = std::make_shared<Pack>();
-    pack->_file = {static_cast<const char*>(mapped), size};
+std::shared_ptr<const Pack> Pack::Open(const std::string& path) {
+    const std::shared_ptr<Pack> pack(new Pack(path));
+    const std::string_view bytes = pack->_file.Bytes;
     std::uint64_t length = 0;
-    if (size < sizeof length) return nullptr;
-    std::memcpy(&length, mapped, sizeof length);
-    if (length > size - sizeof length) return nullptr;
-    pack->_strips = pack->_file.substr(sizeof length + length);
-    if (!FromJson(pack->_file.substr(sizeof length, length), pack->Index) || pack->Index.Version != PackIndex::kVersion)
-        return nullptr;
-    madvise(mapped, size, MADV_WILLNEED);  // comes from the disk while the game starts
+    if (bytes.size() < sizeof length) return nullptr;
+    std::memcpy(&length, bytes.data(), sizeof length);
+    if (length > bytes.size() - sizeof length) return nullptr;
+    pack->_strips = bytes.substr(sizeof length + length);
+    if (!FromJson(bytes.substr(sizeof length, length), pack->Index) || pack->Index.Version != PackIndex::kVersion) return nullptr;
+    madvise(const_cast<char*>(bytes.data()), bytes.size(), MADV_WILLNEED);  // comes from the disk while the game starts
     return pack;
 }
 
@@ -45,10 +34,6 @@ std::string Pack::Head(const PackIndex& index) {
     const std::string text = ToJson(index);
     const std::uint64_t length = text.size();
     return std::string(reinterpret_cast<const char*>(&length), sizeof length) + text;
-}
-
-Pack::~Pack() {
-    if (!_file.empty()) munmap(const_cast<char*>(_file.data()), _file.size());
 }
 
 std::string_view Pack::StripsOf(const PackedSprite& sprite) const {

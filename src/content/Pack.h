@@ -6,6 +6,8 @@
 #include <string_view>
 #include <vector>
 
+#include "content/MappedFile.h"
+
 inline namespace Engine {
 
 // A sprite in the pack. Its pixels are packed in strips, so that of a large one only what is seen has to be unpacked.
@@ -49,7 +51,6 @@ class Pack {
     static std::shared_ptr<const Pack> Open(const std::string& file);
     // What stands before the strips.
     static std::string Head(const PackIndex& index);
-    ~Pack();
 
     PackIndex Index;
     std::string_view StripsOf(const PackedSprite& sprite) const;  // empty when the file lacks them
@@ -57,7 +58,10 @@ class Pack {
     std::string SumOf(const PackedSprite& sprite) const;
 
  private:
-    std::string_view _file, _strips;
+    explicit Pack(const std::string& file);
+
+    MappedFile _file;
+    std::string_view _strips;
 };
 
 // The sum of a sprite with these pixels in its kept part.

@@ -33,12 +33,6 @@ std::string PackBeside(std::string content) {
     return fs::exists(beside) ? beside : BuildFolder("/sprites") + Pack::kName;
 }
 
-std::string ReadFile(const std::string& path) {
-    std::ostringstream text;
-    text << std::ifstream(path, std::ios::binary).rdbuf();
-    return std::move(text).str();
-}
-
 std::int64_t ChangedAt(const std::string& path) {
     struct stat about{};
     return stat(path.c_str(), &about) == 0 ? about.st_mtim.tv_sec : 0;
@@ -55,6 +49,25 @@ void ForEachFile(const std::string& content, auto visit) {
         for (std::string& name : names) visit(std::move(name));
     }
 }
+
+// Each thing that may travel, and what its file holds: bytes that go after the visit, and strips of the pack.
+void ForEachThing(const std::string& content, const Pack* sprites, auto visit) {
+    ForEachFile(content, [&](std::string name) {
+        const MappedFile file(content + "/" + name);
+        visit(Thing{std::move(name), CryptoUtils::GetSHA256Hash(file.Bytes), std::int64_t(file.Bytes.size())}, file.Bytes,
+              std::string_view());
+    });
+    if (!sprites) return;
+    for (const PackedSprite& sprite : sprites->Index.Sprites) {
+        PackIndex alone{.Version = PackIndex::kVersion, .Sprites = {sprite}};
+        alone.Sprites[0].At = alone.Sprites[0].Stamp = 0;
+        const std::string head = Pack::Head(alone);
+        const std::string_view strips = sprites->StripsOf(sprite);
+        visit(Thing{"sprites/" + sprite.Id, sprite.Sum, std::int64_t(head.size() + strips.size())}, head, strips);
+    }
+}
+
+std::string GameSum() { return CryptoUtils::GetSHA256Hash(MappedFile(BuildFolder("/plowmere")).Bytes); }
 
 }  // namespace
 
@@ -83,25 +96,21 @@ Offer Offer::Read(const std::string& text) {
 }
 std::string Offer::Text() const { return std::to_string(kVersion) + " " + List + " " + std::to_string(Changed); }
 
-Stock::Stock(const std::string& content) : _sprites(Pack::Open(PackBeside(content))) {
-    List.Game = CryptoUtils::GetSHA256Hash(ReadFile(BuildFolder("/plowmere")));
-    ForEachFile(content, [&](std::string name) {
-        std::string bytes = ReadFile(content + "/" + name), sum = CryptoUtils::GetSHA256Hash(bytes);
-        Add(std::move(name), std::move(sum), {std::move(bytes), {}});
-    });
-    if (_sprites)
-        for (const PackedSprite& sprite : _sprites->Index.Sprites) {
-            PackIndex alone{.Version = PackIndex::kVersion, .Sprites = {sprite}};
-            alone.Sprites[0].At = alone.Sprites[0].Stamp = 0;
-            Add("sprites/" + sprite.Id, sprite.Sum, {Pack::Head(alone), _sprites->StripsOf(sprite)});
-        }
-    Offered = {List.Name(), ChangedIn(content)};
-    _files[Offered.List] = {List.Packed(), {}};
+Catalogue Catalogue::Of(const std::string& content) {
+    Catalogue list{.Game = GameSum()};
+    ForEachThing(content, Pack::Open(PackBeside(content)).get(),
+                 [&](Thing thing, auto...) { list.Things.push_back(std::move(thing)); });
+    return list;
 }
 
-void Stock::Add(std::string name, std::string sum, File file) {
-    List.Things.push_back({std::move(name), std::move(sum), std::int64_t(file.own.size() + file.strips.size())});
-    _files[List.Things.back().File()] = std::move(file);
+Stock::Stock(const std::string& content) : _sprites(Pack::Open(PackBeside(content))) {
+    List.Game = GameSum();
+    ForEachThing(content, _sprites.get(), [this](Thing thing, std::string_view own, std::string_view strips) {
+        _files[thing.File()] = {std::string(own), strips};
+        List.Things.push_back(std::move(thing));
+    });
+    Offered = {List.Name(), ChangedIn(content)};
+    _files[Offered.List] = {List.Packed(), {}};
 }
 
 std::vector<std::string_view> Stock::Find(std::string_view name) const {

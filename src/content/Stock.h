@@ -21,12 +21,15 @@ struct Thing {
     friend void Describe(auto& f, Thing& t) { f("name", t.Name)("sum", t.Sum)("size", t.Size); }
 };
 
+// What of a content folder may travel: all but tables and words, which come with the configuration. The sprites lie packed
+// beside it, in sprites/.
 struct Catalogue {
     std::string Game;  // SHA-256 of the game to whose code the windows belong
     std::vector<Thing> Things;
 
     friend void Describe(auto& f, Catalogue& c) { f("game", c.Game)("things", c.Things); }
 
+    static Catalogue Of(const std::string& content);  // reads all of it
     std::string Packed() const;
     // False when the bytes are damaged, or are no catalogue of this name.
     bool Unpack(std::string_view bytes, std::string_view name);
@@ -42,8 +45,7 @@ struct Offer {
     std::string Text() const;
 };
 
-// What of a content folder may travel: all but tables and words, which come with the configuration. The sprites lie packed
-// beside it, in sprites/.
+// The files of a catalogue, for a server.
 class Stock {
  public:
     explicit Stock(const std::string& content);
@@ -63,9 +65,8 @@ class Stock {
  private:
     struct File {
         std::string own;
-        std::string_view strips;
+        std::string_view strips;  // of a sprite, in the pack
     };
-    void Add(std::string name, std::string sum, File file);
 
     std::map<std::string, File, std::less<>> _files;  // by name
     std::shared_ptr<const Pack> _sprites;

@@ -279,7 +279,7 @@ std::string ContentAddress() {
 // Looks what of the offer this game needs, and fetches it.
 Routine Supply(const Offer& offer, const std::function<void(const Factory::AssetCatalogProgress&)>& progress, Arrived& arrived,
                Factory::AssetCatalogResult& result) {
-    const auto own = InBackground([content = Files::Content()] { return Stock(content).List; });
+    const auto own = InBackground([content = Files::Content()] { return Catalogue::Of(content); });
     co_await Done(own);
     if (own->Value.Name() == offer.List) {
         arrived.Things.clear();
