@@ -4,14 +4,19 @@
 #include <fstream>
 #include <thread>
 
+#include "FarmContent.h"
 #include "PlayedTest.h"
 #include "content/Stock.h"
 #include "engine/Files.h"
+#include "engine/Moments.h"
 #include "engine/Options.h"
 #include "engine/draw/Picture.h"
 #include "engine/draw/Sprite.h"
 #include "game/core/Factory.h"
+#include "game/core/Global.h"
 #include "game/farm/StartGame.h"
+#include "game/net/Operation.h"
+#include "records/requests/Production.h"
 #include "web/WebServer.h"
 
 namespace {
@@ -26,6 +31,7 @@ struct ArrivalTest : PlayedTest {
     httplib::Server line;
     std::thread thread;
     std::atomic<int> asked = 0, broken = 0, damaged = 0, songs = 0;
+    bool isBad = true;
 
     ArrivalTest() { Patience = 10; }
     ~ArrivalTest() override {
@@ -55,6 +61,7 @@ struct ArrivalTest : PlayedTest {
         line.set_mount_point("/", published);
         line.set_post_routing_handler([this](const httplib::Request&, httplib::Response& response) {
             const int number = ++asked;
+            if (!isBad) return;
             if (number == 4 || number == 6) {
                 ++broken, response.status = 503;
             } else if (number == 3) {
@@ -109,4 +116,26 @@ TEST_F(ArrivalTest, WhatIsNewAtTheServerArrivesWithItsPictures) {
     EXPECT_GT(asked, before);
     EXPECT_EQ(Sprites::Get("map/carousel").Size(), (Vec2{300, 300}));
     EXPECT_EQ(Files::List(Files::Data("arrived")).size(), files - 1);
+}
+
+TEST_F(ArrivalTest, WhatArrivesLateStandsInTheShopFromTheNextLoginOn) {
+    FarmContent content{{.Level = 9}};
+    content.Change("buildDatas", R"({"id": "flower_bed",)", R"({"id": "wigwam", "group": "decor"}, {"id": "flower_bed",)");
+    isBad = false;
+    Draw("map/wigwam", 40, 1);
+    OpenServer(0, content.Path);
+    Serve(Publish());
+    fs::rename(published, published + ".later");
+    fs::create_directory(published);
+    const auto isInShop = [] { return std::ranges::count(Global::Instance()->AllDecorBuildIDs(), "wigwam") > 0; };
+    OpenLine();
+    EnterFarm();
+    EXPECT_FALSE(isInShop());
+
+    fs::remove(published);
+    fs::rename(published + ".later", published);
+    SendOperation(Requests::SlotsCollect{.Sid = -1});  // a refusal that nobody expects restarts the game
+    Tap("ButtonOk");
+    Until("the farm again", [&] { return !Session::NeedsReset() && Moments::WasReached("farm"); });
+    EXPECT_TRUE(isInShop());
 }

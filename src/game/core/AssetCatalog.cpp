@@ -242,6 +242,7 @@ Routine Fetch(const std::vector<Thing>& missing, const std::string& address,
 void Lay(const std::vector<Thing>& things) {
     static std::string over;  // what lies there already
     if (const std::string now = Folder(ToJson(things)); std::exchange(over, now) == now) return;
+    Global::Instance()->Static = nullptr;  // what it was made to lack for want of a picture may be there now
     static bool isFirst = true;
     if (!std::exchange(isFirst, false)) {  // what stood there may stand no longer
         Files::LayOverContent({});
