@@ -102,11 +102,20 @@ TEST_F(ArrivalTest, WhatIsNewAtTheServerArrivesWithItsPictures) {
     for (const char* name : {"carousel", "organ", "swing"}) EXPECT_EQ(Objects::Factory::Instance().GetSound(name), name);
     EXPECT_TRUE(Objects::Factory::Instance().GetSeasonGuiIcon("gui_icon_carousel"));
 
-    // It asks no more, until there is something new again. What nobody needs any longer goes.
-    const int before = asked;
+    // It asks no more, unless the disk has lost something.
+    int before = asked;
     Reopen();
     Until("farm");
     EXPECT_EQ(asked, before);
+    const auto sound = [] { return Files::Content("sounds/carousel.ogg"); };
+    fs::resize_file(sound(), 2);
+    Reopen();
+    Until("farm");
+    EXPECT_EQ(asked, before + 2) << "the list and the sound";
+    EXPECT_EQ(Files::Read(sound()), "music");
+
+    // What nobody needs any longer goes.
+    before = asked;
     const std::size_t files = Files::List(Files::Data("arrived")).size();
     fs::remove_all(made + "/content/sounds");
     Draw("map/carousel", 300, 2);

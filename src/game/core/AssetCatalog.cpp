@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <filesystem>
 #include <fstream>
 #include <list>
 #include <map>
@@ -51,7 +52,10 @@ struct Arrived {
     friend void Describe(auto& f, Arrived& a) { f("offer", a.Offer)("installed", a.Installed)("things", a.Things); }
 };
 
-bool IsHere(const Thing& thing) { return Files::Exists(Folder(thing.Sum)); }
+bool IsHere(const Thing& thing) {
+    std::error_code none;
+    return std::filesystem::file_size(Folder(thing.Sum), none) == std::uintmax_t(thing.Size);
+}
 
 // Sums are names of files, so nothing else may pass for one.
 bool IsSum(std::string_view text) { return text.size() == 64 && text.find_first_not_of("0123456789abcdef") == text.npos; }
@@ -253,7 +257,9 @@ void Lay(const std::vector<Thing>& things) {
     for (const Thing& thing : things) {
         const std::string path = Folder(thing.Sum);
         if (thing.Name.starts_with(kSprites)) {
-            if (!Sprites::OpenPack(path)) LogLine(LogLevel::Warning, thing.Name + " cannot be read");
+            if (Sprites::OpenPack(path)) continue;
+            LogLine(LogLevel::Warning, thing.Name + " cannot be read");
+            Files::Remove(path);  // the next login fetches it anew
         } else {
             files[thing.Name] = path;
             if (thing.Name.starts_with(kTemplates) && !thing.Name.starts_with("templates/map/"))
@@ -339,8 +345,7 @@ Routine Factory::LoadAssetCatalog(std::function<void(const AssetCatalogProgress&
         if (!result.Error) {
             const bool isWhole = std::erase_if(arrived.Things, [](const Thing& thing) { return !IsHere(thing); }) == 0;
             arrived.Offer = isWhole && !result.Lacks ? offer.List : "";  // else the next login tries again
-            if (!arrived.Offer.empty()) ClearAway(arrived.Things);
-            Files::Write(Folder("list.json"), ToJson(arrived));
+            if (Files::Write(Folder("list.json"), ToJson(arrived)) && !arrived.Offer.empty()) ClearAway(arrived.Things);
         }
     }
     if (!offer.List.empty() && !result.Error) Lay(arrived.Things);
