@@ -60,9 +60,11 @@ bool IsHere(const Thing& thing) {
 // Sums are names of files, so nothing else may pass for one.
 bool IsSum(std::string_view text) { return text.size() == 64 && text.find_first_not_of("0123456789abcdef") == text.npos; }
 
-// Windows belong to the code that fills them. The seasons' colours are nobody's.
+// Windows belong to the code that fills them, and a new file may hold parts of old ones. The seasons' signs and colours are
+// nobody's.
 bool IsWindow(std::string_view name) {
-    return name.starts_with(kTemplates) && !name.starts_with("templates/map/") && name != "templates/themes.xml";
+    return name.starts_with(kTemplates) && !name.starts_with("templates/map/") && !name.starts_with("templates/gui_icon_") &&
+           name != "templates/themes.xml";
 }
 
 std::vector<Thing> Wanted(const Catalogue& offered, const Catalogue& own, bool isYounger) {
@@ -72,9 +74,9 @@ std::vector<Thing> Wanted(const Catalogue& offered, const Catalogue& own, bool i
     const bool isSameCode = offered.Game == own.Game;
     for (const Thing& thing : offered.Things) {
         const auto has = sums.find(thing.Name);
-        const bool isBetter =
-            has == sums.end() || (has->second != thing.Sum && isYounger && (isSameCode || !IsWindow(thing.Name)));
-        if (isBetter && Stock::MayTravel(thing.Name) && IsSum(thing.Sum) && thing.Size > 0 && thing.Size <= kLargestFile)
+        const bool isBetter = has == sums.end() || (has->second != thing.Sum && isYounger);
+        if (isBetter && (isSameCode || !IsWindow(thing.Name)) && Stock::MayTravel(thing.Name) && IsSum(thing.Sum) &&
+            thing.Size > 0 && thing.Size <= kLargestFile)
             wanted.push_back(thing);
     }
     return wanted;
