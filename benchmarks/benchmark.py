@@ -190,7 +190,8 @@ def main():
             with tempfile.TemporaryDirectory(prefix="plowmere-") as folder:
                 for name, unit, goal, value, processor in (*measure(Path(folder), options.size), *measure_server()):
                     figures.setdefault(name, (unit, goal, []))[2].append((value, processor))
-    figures["the installed game"] = "MB", 100, [(installed_megabytes(), None)]
+    # Most of it are the pictures, of which each of the eighteen seasons has its own.
+    figures["the installed game"] = "MB", 140, [(installed_megabytes(), None)]
 
     print(f"{'':52}{'median':>10}{'goal':>10}{'processor':>13}")
     for name, (unit, goal, values) in figures.items():
