@@ -185,11 +185,12 @@ bool Voice::Add(float* samples, int frames, float loud) {
     const bool waits = loop && now == 0 && loud == 0;
     heard = waits ? -1 : loud;
     if (waits) return true;
-    while (frames > 0) {
+    for (bool isAnew = false; frames > 0;) {
         float** channels = nullptr;
         int section = 0;
         const long count = ov_read_float(&_file, &channels, frames, &section);
-        if (count < 0 || (count == 0 && (!loop || ov_pcm_seek(&_file, 0) != 0))) return false;
+        if (count < 0 || (count == 0 && (!loop || isAnew || ov_pcm_seek(&_file, 0) != 0))) return false;
+        isAnew = count == 0;  // a file that holds nothing would never fill them
         const int last = ov_info(&_file, -1)->channels - 1;
         for (long i = 0; i < count; ++i, now += step) {
             *samples++ += channels[0][i] * now;

@@ -9,6 +9,7 @@
 #include <vorbis/vorbisfile.h>
 
 #include <cmath>
+#include <cstring>
 #include <stdexcept>
 
 #include "engine/Files.h"
@@ -160,6 +161,41 @@ TEST_F(SoundTest, PlaysOneMusicAtATime) {
     next.Play("music_farm");
     EXPECT_FALSE(old.IsPlaying());
     EXPECT_TRUE(next.IsPlaying());
+}
+
+std::uint32_t PageSum(std::string_view page) {
+    std::uint32_t sum = 0;
+    for (const char byte : page) {
+        sum ^= std::uint32_t(std::uint8_t(byte)) << 24;
+        for (int bit = 0; bit < 8; ++bit) sum = sum << 1 ^ (sum >> 31 ? 0x04c11db7 : 0);
+    }
+    return sum;
+}
+
+// A server may send anything. This one begins like a sound, says that it lasts two seconds, and holds nothing.
+TEST_F(SoundTest, EndsAnEndlessSoundThatHoldsNothing) {
+    const std::string whole = Files::Read(Files::Content("sounds/ui_click.ogg")).value();
+    std::string file = whole.substr(0, whole.find("OggS", whole.find("OggS", 4) + 4));  // the pages before the music
+    for (std::int64_t second = 1; second <= 2; ++second) {
+        std::string page(28, '\0');  // with one packet of no bytes
+        const std::int64_t samples = 44100 * second;
+        const std::uint32_t number = 1 + std::uint32_t(second);
+        page.replace(0, 4, "OggS"), page.replace(14, 4, whole, 14, 4), page[26] = 1;
+        std::memcpy(&page[6], &samples, 8), std::memcpy(&page[18], &number, 4);
+        const std::uint32_t sum = PageSum(page);
+        std::memcpy(&page[22], &sum, 4);
+        file += page;
+    }
+    const std::string name = path + ".ogg";
+    Files::Write(name, file);
+    Files::LayOverContent({{"sounds/nothing.ogg", name}});
+    AudioSource& source = Object::Make("nothing").Add<AudioSource>();
+    source.Loop = true;
+    source.Play("nothing");
+    EXPECT_TRUE(source.IsPlaying()) << "it is taken for a sound";
+    for (int blocks = 0; source.IsPlaying(); Block()) ASSERT_LT(++blocks, 20'000);
+    Files::LayOverContent({});
+    Files::Remove(name);
 }
 
 // As long as nobody sees the window.
