@@ -3,6 +3,8 @@
 #include <sys/mman.h>
 #include <zstd.h>
 
+#include <algorithm>
+#include <cmath>
 #include <cstring>
 
 #include "base/CryptoUtils.h"
@@ -13,6 +15,23 @@ inline namespace Engine {
 namespace {
 constexpr int kWidest = 8192;                 // pixels
 constexpr std::size_t kMostBytes = 64 << 20;  // unpacked
+
+// Whoever draws or touches sprites relies on this, wherever they come from.
+bool CanBeDrawn(const PackedSprite& sprite) {
+    const auto isLength = [](int length) { return length > 0 && length <= kWidest; };
+    const auto isPoint = [](float number) { return std::abs(number) <= 4 * kWidest; };
+    const int width = sprite.Width, height = sprite.Height;
+    if (!isLength(width) || !isLength(height) || sprite.Kept.size() != 4 || sprite.Front.size() != 2) return false;
+    const int left = sprite.Kept[0], top = sprite.Kept[1], keptWidth = sprite.Kept[2], keptHeight = sprite.Kept[3];
+    if (!isLength(keptWidth) || !isLength(keptHeight) || left < 0 || top < 0 || left > width - keptWidth ||
+        top > height - keptHeight || std::size_t(keptWidth) * std::size_t(keptHeight) * 4 > kMostBytes)
+        return false;
+    const std::vector<float>& border = sprite.Border;
+    const bool hasBorder = border.size() == 4 && std::ranges::all_of(border, [](float edge) { return edge >= 0; }) &&
+                           border[0] + border[2] <= float(width) && border[1] + border[3] <= float(height);
+    return (border.empty() || hasBorder) && std::ranges::all_of(sprite.Front, isPoint) &&
+           std::ranges::all_of(sprite.Outline, [&](const auto& path) { return std::ranges::all_of(path, isPoint); });
+}
 }  // namespace
 
 Pack::Pack(const std::string& file) : _file(file) {}
@@ -26,6 +45,7 @@ std::shared_ptr<const Pack> Pack::Open(const std::string& path) {
     if (length > bytes.size() - sizeof length) return nullptr;
     pack->_strips = bytes.substr(sizeof length + length);
     if (!FromJson(bytes.substr(sizeof length, length), pack->Index) || pack->Index.Version != PackIndex::kVersion) return nullptr;
+    std::erase_if(pack->Index.Sprites, [](const PackedSprite& sprite) { return !CanBeDrawn(sprite); });
     madvise(const_cast<char*>(bytes.data()), bytes.size(), MADV_WILLNEED);  // comes from the disk while the game starts
     return pack;
 }
@@ -42,13 +62,7 @@ std::string_view Pack::StripsOf(const PackedSprite& sprite) const {
 }
 
 std::string Pack::SumOf(const PackedSprite& sprite) const {
-    const auto isSane = [](int length) { return length > 0 && length <= kWidest; };
-    if (!isSane(sprite.Width) || !isSane(sprite.Height) || sprite.Kept.size() != 4) return {};
-    const int left = sprite.Kept[0], top = sprite.Kept[1], width = sprite.Kept[2], height = sprite.Kept[3];
-    if (!isSane(width) || !isSane(height) || left < 0 || top < 0 || left > sprite.Width - width || top > sprite.Height - height)
-        return {};
-    const std::size_t size = std::size_t(width) * std::size_t(height) * 4;
-    if (size > kMostBytes) return {};
+    const std::size_t size = std::size_t(sprite.Kept[2]) * std::size_t(sprite.Kept[3]) * 4;
     std::string pixels(size, '\0');
     const std::string_view strips = StripsOf(sprite);
     if (ZSTD_decompress(pixels.data(), size, strips.data(), strips.size()) != size) return {};

@@ -47,14 +47,14 @@ class Pack {
  public:
     static constexpr const char* kName = "/sprites.pack";
 
-    // Null when there is none, or none of this version.
+    // Null when there is none, or none of this version. Sprites that cannot be drawn are left out.
     static std::shared_ptr<const Pack> Open(const std::string& file);
     // What stands before the strips.
     static std::string Head(const PackIndex& index);
 
     PackIndex Index;
     std::string_view StripsOf(const PackedSprite& sprite) const;  // empty when the file lacks them
-    // Unpacks it, which takes its time. Empty when it is damaged, or larger than any picture of the game would be.
+    // Unpacks it, which takes its time. Empty when it is damaged.
     std::string SumOf(const PackedSprite& sprite) const;
 
  private:

@@ -2,9 +2,11 @@
 
 #include <filesystem>
 #include <fstream>
+#include <functional>
 
 #include "TempFolder.h"
 #include "base/Paths.h"
+#include "content/Pack.h"
 #include "engine/draw/SpriteData.h"
 
 namespace {
@@ -59,6 +61,34 @@ TEST_F(PackTest, FollowsEveryChangeOfThePictures) {
     Pack();
     EXPECT_EQ(Sprites::List(""), (std::vector<std::string>{"map/hut", "shop/hut", "tree"}));
     EXPECT_EQ(FirstPixel("tree"), 0xff00ff00u);
+}
+
+// What a server sends may be no picture at all.
+TEST_F(PackTest, LeavesOutWhatCannotBeDrawn) {
+    const PackedSprite good{
+        .Id = "good", .Width = 20, .Height = 10, .Kept = {2, 1, 18, 9}, .Front = {10, -300}, .Border = {5, 5, 15, 5}};
+    struct Case {
+        const char* why;
+        std::function<void(PackedSprite&)> spoil;
+    };
+    const Case cases[] = {
+        {"without a size", [](auto& s) { s.Width = 0; }},
+        {"larger than any picture", [](auto& s) { s.Kept[2] = s.Width = 1 << 20; }},
+        {"more memory than there may be", [](auto& s) { s.Width = s.Height = 8000, s.Kept = {0, 0, 8000, 8000}; }},
+        {"pixels beside the picture", [](auto& s) { s.Kept[0] = 3; }},
+        {"pixels below zero", [](auto& s) { s.Kept[1] = -1; }},
+        {"without its rectangle", [](auto& s) { s.Kept.clear(); }},
+        {"without a place to stand on", [](auto& s) { s.Front.pop_back(); }},
+        {"a place beyond the world", [](auto& s) { s.Front[0] = 1e30f; }},
+        {"borders wider than the picture", [](auto& s) { s.Border[0] = 6; }},
+        {"borders below zero", [](auto& s) { s.Border[1] = -1; }},
+        {"an outline beyond the world", [](auto& s) { s.Outline = {{0, 0, 1e20f, 0, 0, 5}}; }},
+    };
+    PackIndex index{.Version = PackIndex::kVersion, .Sprites = {good}};
+    for (const Case& one : cases) one.spoil(index.Sprites.emplace_back(good)), index.Sprites.back().Id = one.why;
+    std::ofstream(folder.Path + "/arrived", std::ios::binary) << ::Pack::Head(index);
+    EXPECT_TRUE(Sprites::OpenPack(folder.Path + "/arrived"));
+    EXPECT_EQ(Sprites::List(""), std::vector<std::string>{"good"});
 }
 
 TEST_F(PackTest, PutsWhatStandsOnTheMapIntoTheMiddleOfItsCard) {

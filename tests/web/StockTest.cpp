@@ -15,7 +15,13 @@ TEST(Stock, CallsWhatIsPackedAnewByAnotherName) {
     const std::string sprites = folder.Path + "/sprites", published = folder.Path + "/published";
     fs::create_directories(sprites);
     for (const std::string strips : {"packed", "packed otherwise"}) {
-        const PackedSprite picture{.Id = "map/carousel", .Size = std::ssize(strips), .Sum = "its look"};
+        const PackedSprite picture{.Id = "map/carousel",
+                                   .Size = std::ssize(strips),
+                                   .Width = 1,
+                                   .Height = 1,
+                                   .Kept = {0, 0, 1, 1},
+                                   .Front = {0, 0},
+                                   .Sum = "its look"};
         std::ofstream(sprites + Pack::kName, std::ios::binary)
             << Pack::Head({.Version = PackIndex::kVersion, .Sprites = {picture}}) << strips;
         const Stock stock(folder.Path + "/content");

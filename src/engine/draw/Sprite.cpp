@@ -61,7 +61,6 @@ bool Sprites::OpenPack(const std::string& file) {
     const auto pack = Pack::Open(file);
     if (!pack) return false;
     for (const PackedSprite& packed : pack->Index.Sprites) {
-        if (packed.Kept.size() != 4 || packed.Front.size() != 2) continue;
         PixelRect kept{packed.Kept[0], packed.Kept[1], packed.Kept[2], packed.Kept[3]};
         SpriteData& sprite = Slot(packed.Id);
         sprite.width = packed.Width, sprite.height = packed.Height;
