@@ -63,6 +63,10 @@ void Attributes::SetMissing(const Attributes& others) {
 
 namespace {
 
+// Parts of parts multiply. No window comes near these.
+constexpr int kMostElements = 20'000;
+constexpr std::size_t kLongestValue = 4096;
+
 // An element as it was written; all words are parts of its file's text.
 struct Written {
     std::string_view name;
@@ -117,6 +121,7 @@ struct Library {
     std::map<std::string, Attributes, std::less<>> styles;
     std::map<std::string, TextColorSet, std::less<>> colors;
     std::set<std::string, std::less<>> warned;
+    int elements = 0;  // of the template that is being read
 };
 Library& The() {
     static Library library;
@@ -127,7 +132,7 @@ using Parameters = std::map<std::string, std::string, std::less<>>;
 
 std::string Filled(std::string_view text, const Parameters& parameters) {
     std::string out;
-    for (std::size_t at = 0; at < text.size();) {
+    for (std::size_t at = 0; at < text.size() && out.size() < kLongestValue;) {
         std::size_t open = text.find('{', at), close = open == text.npos ? text.npos : text.find('}', open);
         if (close == text.npos) return out += text.substr(at);
         out += text.substr(at, open - at);
@@ -216,6 +221,7 @@ void ReadChildren(const File& file, const Written& from, const Parameters& param
             ReadChildren(inset->file, inset->element, inset->parameters, inset->outer, depth + 1, to);
             continue;
         }
+        if (++The().elements > kMostElements) return;
         Element& made = to.children.emplace_back();
         ReadElement(file, child, parameters, inset, depth, made);
         std::erase_if(made.attributes.All, [](auto& attribute) { return attribute.name == "if"; });
@@ -232,7 +238,9 @@ const Element* Ready(std::string_view name) {
     Parameters parameters;
     if (from.part)
         for (auto& [parameter, value] : from.element->attributes) parameters.insert_or_assign(std::string(parameter), value);
+    library.elements = 0;
     ReadElement(*from.file, from.Outermost(), parameters, nullptr, 0, *element);
+    if (library.elements > kMostElements) LogLine(LogLevel::Error, element->where + ": is too large, and its end is missing");
     element->attributes.Set("name", std::string(name));
     FindPlaces(*element, nullptr);
     return library.ready.emplace(name, std::move(element)).first->second.get();

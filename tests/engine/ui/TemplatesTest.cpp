@@ -62,6 +62,20 @@ TEST_F(TemplatesTest, MistakesNameFileLineAndElement) {
     }
 }
 
+// Ten of ten of ten ..., as a server might send them.
+TEST_F(TemplatesTest, PartsThatMultiplyHaveAnEnd) {
+    std::string parts = "<Part name='P0'><Object/></Part>";
+    for (int i = 1; i < 15; ++i) {
+        const std::string inner = "<P" + std::to_string(i - 1) + " x='{x}{x}{x}{x}'/>";
+        parts += "<Part name='P" + std::to_string(i) + "' x='long'><Object>";
+        for (int k = 0; k < 10; ++k) parts += inner;
+        parts += "</Object></Part>";
+    }
+    Templates::AddText("parts.xml", parts);
+    Build("<P14/>");
+    EXPECT_NE(log.find("is too large"), log.npos);
+}
+
 TEST_F(TemplatesTest, TextsByKeyFollowTheLanguage) {
     std::string language = "en";
     Texts::Find = [&](const std::string& key, const Texts::Values& values) {
