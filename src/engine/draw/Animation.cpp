@@ -1,5 +1,6 @@
 #include "engine/draw/Animation.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <map>
@@ -117,6 +118,21 @@ struct Library {
     std::map<std::string, std::shared_ptr<const AnimationFile>, std::less<>> files;
 } library;
 
+// Numbers that lead far beyond every picture are mistakes.
+bool IsNear(const FileText& text) {
+    constexpr float kFarthest = 10'000;
+    const auto near = [](const std::vector<float>& numbers) {
+        return std::ranges::all_of(numbers, [](float number) { return std::abs(number) <= kFarthest; });
+    };
+    const auto allNear = [&](const KeyTexts& keys) { return std::ranges::all_of(keys, near); };
+    for (auto& [id, part] : text.Parts)
+        if (!near(part.At) || !near(part.Pivot) || !near(part.On)) return false;
+    for (auto& [id, movement] : text.Animations)
+        for (auto& [part, track] : movement.Tracks)
+            if (!allNear(track.Move) || !allNear(track.Turn) || !allNear(track.Size) || !allNear(track.Alpha)) return false;
+    return true;
+}
+
 std::shared_ptr<const AnimationFile> Build(const FileText& text, const std::string& name) {
     auto file = std::make_shared<AnimationFile>();
     auto warn = [&](const std::string& what) { LogLine(LogLevel::Warning, "Animation '" + name + "': " + what); };
@@ -192,11 +208,12 @@ std::shared_ptr<const AnimationFile> Load(std::string_view name) {
                       path = library.folder.empty() ? Files::Content("animations/" + own) : library.folder + "/" + own;
     std::string error = "it is missing";
     FileText read;
-    if (auto text = Files::Read(path); text && FromJson(*text, read, &error)) {
+    const auto text = Files::Read(path);
+    const bool isRead = text && FromJson(*text, read, &error);
+    if (isRead && IsNear(read))
         file = Build(read, std::string(name));
-    } else {
-        LogLine(LogLevel::Warning, path + ": " + error);
-    }
+    else
+        LogLine(LogLevel::Warning, path + ": " + (isRead ? "it leads beyond all pictures" : error));
     return file;
 }
 

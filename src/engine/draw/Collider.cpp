@@ -112,8 +112,11 @@ class ColliderGrid {
     static constexpr int kColumns = 64, kRows = 64;
     static constexpr float kCell = 4.4f;
 
-    static int Column(float x) { return std::clamp(int(std::floor(x / kCell)) + kColumns / 2, 0, kColumns - 1); }
-    static int Row(float y) { return std::clamp(int(std::floor(y / kCell)) + kRows / 2, 0, kRows - 1); }
+    static int Cell(float at, int count) {
+        return int(std::clamp(std::floor(at / kCell) + float(count / 2), 0.0f, float(count - 1)));
+    }
+    static int Column(float x) { return Cell(x, kColumns); }
+    static int Row(float y) { return Cell(y, kRows); }
     template <class Change>
     void Each(Collider& collider, Change&& change) {
         for (int y = collider._cells[1]; y <= collider._cells[3]; ++y)

@@ -18,6 +18,13 @@ struct Source {
 
 int Round(float value) { return int(std::floor(value + 0.5f)); }
 
+// Beyond this, pixels can no longer be counted.
+bool IsNear(const Affine& place) {
+    constexpr float kWidest = 1 << 15, kFarthest = 1 << 20;
+    return std::abs(place.a) + std::abs(place.b) <= kWidest && std::abs(place.c) + std::abs(place.d) <= kWidest &&
+           std::abs(place.x) <= kFarthest && std::abs(place.y) <= kFarthest;
+}
+
 // Mixes and lays on what will not be drawn like this again: some rows at a time, because fresh memory costs more than the
 // drawing.
 void PaintOnce(const StoredPixels& from, Rect part, Picture& to, const PixelRect& cover, const PixelRect& area,
@@ -63,8 +70,8 @@ void PaintPixels(const DrawCommand& command, const Source& source, Picture& to, 
     // The wanted part in pixels of the whole picture.
     Rect wanted{command.part.x * float(source.width), command.part.y * float(source.height), command.part.w * float(source.width),
                 command.part.h * float(source.height)};
-    if (source.pixels.width <= 0 || wanted.w <= 0 || wanted.h <= 0 || command.shade.Invisible()) return;
     const Affine& place = command.place;
+    if (source.pixels.width <= 0 || !(wanted.w > 0 && wanted.h > 0) || command.shade.Invisible() || !IsNear(place)) return;
     if (place.b != 0 || place.c != 0 || command.smooth) {
         DrawCommand moved = command;
         moved.place.x -= float(originX), moved.place.y -= float(originY);

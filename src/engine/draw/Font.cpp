@@ -6,6 +6,7 @@
 #include FT_OUTLINE_H
 #include FT_STROKER_H
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <string>
@@ -117,6 +118,8 @@ float Kerning(int index, std::uint32_t left, std::uint32_t right) {
 }
 
 const Glyph& Shape(int index, std::uint32_t letter, bool bold, float pixels, int phase, float grow) {
+    constexpr float kLargest = 1000;
+    pixels = std::min(pixels, kLargest), grow = std::min(grow, kLargest / 4);
     Library& all = The();
     Key key{letter,
             std::uint32_t(std::lround(pixels * 64)),

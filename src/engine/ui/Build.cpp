@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <map>
 
 #include "base/Log.h"
@@ -27,10 +28,11 @@ std::vector<std::string_view> Words(std::string_view text) {
 }
 
 float ToNumber(std::string_view text, float otherwise) {
+    constexpr float kLargest = 100'000;  // nothing on a screen is larger
     if (text.starts_with('+')) text.remove_prefix(1);
     float number = 0;
     auto result = std::from_chars(text.data(), text.data() + text.size(), number);
-    return result.ec == std::errc{} ? number : otherwise;
+    return result.ec == std::errc{} && std::abs(number) <= kLargest ? number : otherwise;  // "nan" is none either
 }
 
 bool IsYes(std::string_view text) { return !text.empty() && text != "false" && text != "no" && text != "0"; }

@@ -34,6 +34,7 @@ namespace Objects {
 namespace {
 
 constexpr std::int64_t kLargestFile = 32 << 20;  // bytes
+constexpr std::int64_t kMostAtOnce = 512 << 20;  // bytes; the whole game is much smaller
 constexpr std::int64_t kOwnRoom = 16 << 20;      // bytes of the disk that stay free for the player's farm and settings
 constexpr std::size_t kTogether = 4;             // files on their way
 constexpr double kReportEvery = 0.2;             // seconds
@@ -102,7 +103,8 @@ bool IsTemplate(const std::string& text) {
     return document.load_buffer(text.data(), text.size(), pugi::parse_default | pugi::parse_fragment) && document.traverse(walk);
 }
 
-enum class Outcome { OnItsWay, Kept, Damaged, Missing, NoAnswer, NoRoom };
+// The first one is also what comes of a file when looking at it threw.
+enum class Outcome { Damaged, OnItsWay, Kept, Missing, NoAnswer, NoRoom };
 
 // Takes its time.
 Outcome Keep(const Thing& thing, const std::string& bytes) {
@@ -316,6 +318,10 @@ Routine Supply(const Offer& offer, const std::function<void(const Factory::Asset
                          [&](const Thing& thing) { return !IsHere(thing) && coming.insert(thing.Sum).second; });
     std::ranges::stable_sort(missing, {}, GroupOf);
     for (const Thing& thing : missing) result.Size += thing.Size;
+    if (result.Size > kMostAtOnce) {
+        result.Lacks = kLess;
+        co_return;
+    }
     if (!missing.empty()) DebugX::Log("New at the server: <b>" + Utils::ParseBytes(result.Size) + "</b>");
     if (const auto disk = Device::DataDisk(); !missing.empty() && disk.Bytes > 0 && disk.FreeBytes < result.Size + kOwnRoom) {
         result.Lacks = kNoRoom;

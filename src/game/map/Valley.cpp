@@ -16,6 +16,8 @@ using IsometricUtils::kTileHeight;
 
 namespace {
 
+constexpr float kWidest = 1000;  // half cells
+
 // Waves, glints and ripples that come and go. Only a few live at once, where the player looks, in steps that are slow enough to
 // cost nothing.
 class MovingWater final : public Component {
@@ -100,6 +102,12 @@ Valley Valley::Load() {
     std::string error = "it is missing";
     const auto text = Files::Read(Files::Content("map/valley.json"));
     if (!text || !FromJson(*text, valley, &error)) LogLine(LogLevel::Error, "map/valley.json: " + error);
+    const auto& picture = valley.Picture;
+    const bool isLand = picture.Width >= 0 && picture.Width <= kWidest && picture.Height >= 0 && picture.Height <= kWidest;
+    if (!isLand || !(picture.CellPixels >= 1) || !(picture.Page >= picture.CellPixels)) {
+        LogLine(LogLevel::Error, "map/valley.json: no picture of land is so large, or has such pages");
+        valley = {};
+    }
     valley.Origin.resize(2);
     return valley;
 }
