@@ -643,13 +643,17 @@ def check_words():
     slot = re.compile(r"[rn,]\[([^\]]*)\]")
     for key, row in texts.items():
         if len(row) != len(LANGUAGES):
-            fault(f"text {key}", f"{len(row)} languages")
+            fault(f"text {key}", f"stands in {len(row)} of {len(LANGUAGES)} languages: {', '.join(LANGUAGES)}")
             continue
         names = None
+        bare = re.sub(r"[rn]\[.*?\]|<.*?>|\S+(://|@)\S+", "", row[0] or "")
+        wanted = re.search("[a-z]", bare) and not key.startswith("option.language.")
         for language, words in zip(LANGUAGES, row):
             if words is None:
                 fault(f"text {key}", f"no {language}")
                 continue
+            left = wanted and words == row[0] and language in ("Russian", "Japanese")
+            expect(not left, f"text {key}", f"{language} is still English")
             expect(
                 "'" not in re.sub(r"<[^>]*>", "", words), f"text {key}", f"{language} has a typewriter's apostrophe instead of ’"
             )
