@@ -680,6 +680,8 @@ def check_used_texts():
 
 
 def check_used_pictures():
+    for path in (CONTENT / "animations").glob("*.json"):
+        load(path)
     for where, id in usedpictures.missing():
         fault(where, f"no picture {id}")
     for where, id in usedpictures.mistaken():

@@ -1,5 +1,6 @@
 """Finds the text keys that templates and code name, and those that nobody does."""
 import re
+import sys
 import xml.etree.ElementTree as xml
 from pathlib import Path
 
@@ -7,12 +8,16 @@ SOURCE = Path(__file__).resolve().parents[2]
 KEY = re.compile(r"[A-Za-z]+(\.\w+)+\.?")
 
 
+def _parse(path):
+    try:
+        return xml.fromstring(re.sub(r"<\?xml.*?\?>", "", f"<All>{path.read_text('utf-8')}</All>"))
+    except xml.ParseError as error:
+        sys.exit(f"{path.name}: {error}")
+
+
 def in_templates():
     """Yields (where, key). A part's attribute counts when it ends up as somebody's `key`."""
-    roots = {
-        path: xml.fromstring(re.sub(r"<\?xml.*?\?>", "", f"<All>{path.read_text('utf-8')}</All>"))
-        for path in sorted((SOURCE / "content/templates").rglob("*.xml"))
-    }
+    roots = {path: _parse(path) for path in sorted((SOURCE / "content/templates").rglob("*.xml"))}
     parts = [part for root in roots.values() for part in root.iter("Part")]
     passed = {}  # part -> its attributes that are keys
     is_key = lambda element, name: name == "key" or name in passed.get(element.tag, ())
