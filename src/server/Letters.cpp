@@ -18,12 +18,17 @@ using Net::AuthResponse::GiftMail;
 
 namespace {
 
-// Null when nobody can read it: it was written by hand, and waits until its mistake is mended.
-std::optional<GiftMail> Read(const SqlRow& row) {
+// Null when it was written by hand with a mistake, or brings what the tables no longer have. It waits until that is mended.
+std::optional<GiftMail> Read(const World& world, const SqlRow& row) {
+    const auto& config = world.content.Of(Content::kEverybody).Config();
     GiftMail letter;
     std::string error;
-    if (!FromJson(row.Text(1), letter, &error)) {
-        LogLine(LogLevel::Error, "Letter " + row.Text(0) + " cannot be read: " + error);
+    if (FromJson(row.Text(1), letter, &error))
+        for (const auto& reward : letter.GiftMailRewards)
+            if (const auto& gift = reward.Gift; gift && !config.FindProduct(gift->Type) && !config.FindBuild(gift->Type))
+                error = "there is no \"" + gift->Type + '"';
+    if (!error.empty()) {
+        LogLine(LogLevel::Error, "Letter " + row.Text(0) + " cannot be delivered: " + error);
         return {};
     }
     letter.Id = row.Text(0);
@@ -48,7 +53,7 @@ SharedList<GiftMail> Of(World& world, std::int64_t seq) {
     SharedList<GiftMail> letters;
     for (const SqlRow& row :
          world.sql.Ask("SELECT id, data FROM letter WHERE seq = $1 AND until > $2 ORDER BY id", {seq, world.clock.Now()}))
-        if (auto letter = Read(row)) letters.push_back(std::make_shared<GiftMail>(std::move(*letter)));
+        if (auto letter = Read(world, row)) letters.push_back(std::make_shared<GiftMail>(std::move(*letter)));
     return letters;
 }
 
@@ -62,7 +67,7 @@ bool HasSeasonPass(World& world, const Net::AuthResponse::Player& player, std::s
 
 void AddTo(World& world, std::int64_t seq, std::int64_t mid, const Net::AuthResponse::GiftMailReward& reward) {
     for (const SqlRow& row : world.sql.Ask("SELECT id, data FROM letter WHERE seq = $1 AND told = 0 ORDER BY id", {seq})) {
-        std::optional<GiftMail> letter = Read(row);
+        std::optional<GiftMail> letter = Read(world, row);
         if (!letter || letter->Mid != mid) continue;
         auto& rewards = letter->GiftMailRewards;
         const auto same = std::ranges::find_if(rewards, [&](const auto& one) {
@@ -89,7 +94,7 @@ void MarkTold(World& world, OwnFarm& farm) {
     const auto fresh = world.sql.Ask("SELECT id, data FROM letter WHERE seq = $1 AND told = 0", {seq});
     if (fresh.empty()) return;
     for (const SqlRow& row : fresh)
-        if (const auto letter = Read(row);
+        if (const auto letter = Read(world, row);
             letter && MessageUtils::GetState(*letter) == MessageUtils::EGiftMailState::SEASON_PASS_GIFT)
             MessageUtils::TakeSeasonPass(farm, letter->GiftMailRewards.front().SeasonId);
     world.sql.Do("UPDATE letter SET told = 1 WHERE seq = $1 AND told = 0", {seq});
@@ -99,8 +104,10 @@ void MarkTold(World& world, OwnFarm& farm) {
 std::optional<GiftMail> Take(World& world, std::int64_t seq, std::string_view id) {
     const auto number = Shapes::KeyNumber(id);
     if (!number) return {};
-    const auto taken = world.sql.Ask("DELETE FROM letter WHERE id = $1 AND seq = $2 RETURNING id, data", {*number, seq});
-    return taken.empty() ? std::nullopt : Read(taken[0]);
+    const auto found = world.sql.Ask("SELECT id, data FROM letter WHERE id = $1 AND seq = $2", {*number, seq});
+    auto letter = found.empty() ? std::nullopt : Read(world, found[0]);
+    if (!letter || !world.sql.Do("DELETE FROM letter WHERE id = $1", {*number})) return {};
+    return letter;
 }
 
 Net::AuthResponse::GiftMailReward From(const Net::AuthResponse::Player& giver, std::optional<Net::AuthResponse::Consum> gift,

@@ -200,7 +200,7 @@ TEST(Server, AFarmThatCannotBeReadComesFromItsCopy) {
     }
 }
 
-TEST(Server, ALetterWithAForgottenBraceKeepsNobodyOut) {
+TEST(Server, ALetterWithAMistakeWaitsAndKeepsNobodyOut) {
     const TempFolder data;
     const ServerOptions options{.Content = ContentFolder(), .Data = data.Path, .Key = "key"};
     std::int64_t seq = 0;
@@ -208,15 +208,18 @@ TEST(Server, ALetterWithAForgottenBraceKeepsNobodyOut) {
         GameServer server(options);
         seq = Read(Playmate(server, "1234567890").LogIn(kAnn, "key")).Player->ShortUid;
     }
-    const std::string letter = R"({"giftMailRewards": [{"seq": -1, "gift": {"type": "coins", "amount": 500}}]})";
-    for (const std::string& text : {letter.substr(0, letter.size() - 3), letter})
+    for (const std::string_view text : {
+             R"({"giftMailRewards": [{"seq": -1, "gift": {"type": "coins", "amount": 500}]})",
+             R"({"giftMailRewards": [{"seq": -1, "gift": {"type": "coinz", "amount": 500}}]})",
+             R"({"giftMailRewards": [{"seq": -1, "gift": {"type": "coins", "amount": 500}}]})",
+         })
         Server::Sqlite(data.Path + "/farms.db")
             .Do("INSERT INTO letter (seq, until, data) VALUES ($1, 4000000000, $2)", {seq, text});
     GameServer server(options);
     const auto login = Read(Playmate(server, "1234567890").LogIn(kAnn, "key"));
     ASSERT_TRUE(login.Player);
-    ASSERT_EQ(login.Player->GiftMails.size(), 1) << "the other one";
-    EXPECT_EQ(login.Player->GiftMails[0]->GiftMailRewards.at(0).Gift->Amount, 500);
+    ASSERT_EQ(login.Player->GiftMails.size(), 1) << "the last one";
+    EXPECT_EQ(login.Player->GiftMails[0]->GiftMailRewards.at(0).Gift->Type, "coins");
 }
 
 TEST(Server, AnswersARepeatedPackOnce) {
