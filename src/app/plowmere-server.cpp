@@ -103,13 +103,13 @@ int main(int count, char** arguments) try {
         }
         option->set(arguments[i + 1]);
     }
+    auto settings = Settings(options.Content);
     const auto stock = std::make_shared<const Stock>(options.Content);
     if (!publish.empty()) {
         stock->WriteTo(publish);
         return 0;
     }
     web.Content = stock;
-    auto settings = Settings(options.Content);
     options.Key = settings["SKey"];
     Purchases::Platform = settings["_releasePlatform_Android_GooglePlay"];
     if (!start.empty()) options.Start = options.Content + "/starts/" + start + ".json";
