@@ -97,8 +97,8 @@ class DialogSeasonInfo final : public Dialog {
         const auto owed = CalcRewards(MyFarm());
         Consums sums;
         for (const auto& one : owed) Inventory::AddTo(sums, one.Reward);
-        Object& grid = Need("Rewards");
-        grid.DestroyChildren();
+        for (const char* name : {"Rewards", "FewRewards"}) Need(name).DestroyChildren();
+        Object& grid = Need(sums.size() > 5 ? "Rewards" : "FewRewards");
         for (const auto& sum : sums) {
             const bool ofPass =
                 std::ranges::any_of(owed, [&](const auto& one) { return one.IsXReward && one.Reward.Type == sum.Type; });
