@@ -6,6 +6,7 @@
 #define NDEBUG
 #include <simdjson.h>
 
+#include <algorithm>
 #include <cstring>
 
 // Reading JSON into records.
@@ -289,6 +290,12 @@ bool ReadDocument(od::parser& parser, std::string_view padded, std::size_t lengt
         return false;
     };
     od::document document;
+    const auto complainOf = [&](const Reader& reader) {
+        const char* place = nullptr;
+        const bool hasLines = padded.substr(0, length).find('\n') != padded.npos;  // as what people write
+        if (!hasLines || document.current_location().get(place) != simdjson::SUCCESS) return complain(reader.Error());
+        return complain(reader.Error() + ", near line " + std::to_string(1 + std::count(padded.data(), place, '\n')));
+    };
     if (const auto code = parser.iterate(padded.data(), length, padded.size()).get(document))
         return complain(simdjson::error_message(code));
     od::value root;
@@ -299,12 +306,12 @@ bool ReadDocument(od::parser& parser, std::string_view padded, std::size_t lengt
         if (first.error() || first == array.end()) return complain("no value");
         if (const auto code = (*first).get(root)) return complain(simdjson::error_message(code));
         Reader reader(document, kept);
-        if (!reader.Read(root, shape, value, 0)) return complain(reader.Error());
+        if (!reader.Read(root, shape, value, 0)) return complainOf(reader);
         if (++first != array.end()) return complain("more than one value");
     } else {
         if (const auto code = document.get_value().get(root)) return complain(simdjson::error_message(code));
         Reader reader(document, kept);
-        if (!reader.Read(root, shape, value, 0)) return complain(reader.Error());
+        if (!reader.Read(root, shape, value, 0)) return complainOf(reader);
     }
     if (document.current_location().error() != simdjson::OUT_OF_BOUNDS) return complain("text after the end");
     return true;

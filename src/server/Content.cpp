@@ -45,8 +45,8 @@ void AddTables(Content::Tables& tables, const fs::path& folder) {
         const std::string name(field.Key);
         const fs::path file = folder / (name + ".json");
         if (field.Type->Is != Shape::Kind::List || name == kWords || (tables.contains(name) && !fs::exists(file))) continue;
-        std::string text = ReadFile(file, Beginning(name)), error;
-        if (!Net::Static::Load("{" + text.substr(1) + "}", &error)) throw std::runtime_error(file.string() + ": " + error);
+        std::string text = ReadFile(file, Beginning(name)), error;  // its first line is the file's, so errors tell where
+        if (!Net::Static::Load("{" + text.substr(2) + "}", &error)) throw std::runtime_error(file.string() + ": " + error);
         tables[name] = std::make_shared<const std::string>(std::move(text));
     }
 }

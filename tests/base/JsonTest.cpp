@@ -138,6 +138,8 @@ TEST(Json, RefusesBrokenTexts) {
     std::string error;
     FromJson(R"({"byName":{"n":{}},"leaves":[{},{"amount":"x"}]})", tree, &error);
     EXPECT_EQ(error, "leaves[1].amount: not a whole number");
+    EXPECT_FALSE(FromJson("{\"leaves\": [\n{\"amount\": 1},\n{\"amount\": 2}\n{\"amount\": 3}\n]}", tree, &error));
+    EXPECT_TRUE(error.ends_with(", near line 4")) << "a forgotten comma: " << error;
 }
 
 TEST(Json, NamesTheFirstDifference) {
