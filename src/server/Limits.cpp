@@ -43,7 +43,10 @@ int Minute::Of(const std::string& name) {
 bool Pace::Allows(const std::string& name, const std::string& who, std::int64_t now) {
     constexpr std::int64_t kPatience = 15;      // seconds: who has hung up may call again
     constexpr std::size_t kMostWaiting = 5000;  // so that nobody who calls and hangs up all the time fills the queue
-    if (_queues.size() > kMostNames) _queues.clear();
+    if (now >= _tidied + kMostGuests) {         // whoever has been away for so long has all his times again
+        std::erase_if(_queues, [now](const auto& one) { return one.second.until <= now; });
+        _tidied = now;
+    }
     auto& [until, waiting, allowed] = _queues[name];
     if (who == allowed) return true;
     until = std::max(until, now);

@@ -49,6 +49,7 @@ class Pace {
         std::string allowed;  // the last one
     };
     std::unordered_map<std::string, Queue> _queues;
+    std::int64_t _tidied = 0;
 };
 
 // Logs for everybody's requests: of the same kind a few lines a minute, then only how many there were.
