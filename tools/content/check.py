@@ -346,11 +346,8 @@ def check_progress():
             "its task does not count for the chain",
         )
         amounts(f"chain task {c['id']}", c["rewards"])
-    expect(
-        list(year.seasons()) == [s for s in config["seasonDatas"] if year.comes_every_year(s)],
-        "seasonDatas",
-        "is not what tools/content/year.py writes",
-    )
+    once = [s for s in config["seasonDatas"] if not year.comes_every_year(s)]  # the first of two that begin together counts
+    expect(once + list(year.seasons()) == config["seasonDatas"], "seasonDatas", "is not what tools/content/year.py writes")
     for s in config["seasonDatas"]:
         where = f"season {s['id']}"
         expect("ruby" not in year.decorations(s["id"]), where, "needs a decoration that is for sale and one that can only be won")
