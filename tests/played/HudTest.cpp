@@ -53,6 +53,7 @@ TEST_F(HudTest, StarsInTheAirBringOneLevelWithAllThatBelongsToIt) {
 }
 
 TEST_F(HudTest, AMouseThatIsPushedWhileFingersZoomMovesNothing) {
+    Input::PretendTouch(true);
     const Vec2 middle{720, 405}, apart{100, 0};
     const auto view = [] { return Game::Here()->CamController->Host().WorldPosition().xy(); };
     Input::SendFinger(0, middle - apart, true);

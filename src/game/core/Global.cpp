@@ -54,9 +54,9 @@ void Global::ReInit() {
     DataStoreManager::Instance().DataCleared = false;
 }
 
-// While fingers are on the screen, a mouse that is pushed by the way changes nothing.
+// While fingers are on the screen, a mouse that is pushed by the way changes nothing. Those on a touchpad belong to the mouse.
 void Global::FollowHand() {
-    if (!Input::Touches().empty())
+    if (!Input::Touches().empty() && Input::HasTouch())
         InpPlatform = InputPlatform::Multitouch;
     else if (const Pointer* mouse = Input::Find(Pointer::kMouse); mouse && (mouse->Pressed || !(mouse->Delta == Vec2{})))
         InpPlatform = InputPlatform::Mouse;
