@@ -83,7 +83,10 @@ int main(int count, char** arguments) try {
         {"--developer", "ID", "who logs in with it may use the developers' methods",
          [&](const char* value) { options.Developer = value; }},
         {"--sign-in", "all", "opens the stand-in for the app store to others than this machine",
-         [&](const char* value) { web.StoreForAll = std::string_view(value) == "all"; }},
+         [&](const char* value) {
+             web.StoreForAll = std::string_view(value) == "all";
+             if (!web.StoreForAll) throw std::runtime_error(std::string("--sign-in knows only all, not ") + value);
+         }},
         {"--speed", "N", "of its clock", [&](const char* value) { Set(options.Speed, value); }},
         {"--date", "YYYY-MM-DD", "begins on a day to come; it never goes back", [&](const char* value) { options.Date = value; }},
         {"--seed", "N", "of its dice", [&](const char* value) { Set(options.Seed, value); }},

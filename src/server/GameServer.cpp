@@ -1,6 +1,7 @@
 #include "server/GameServer.h"
 
 #include <chrono>
+#include <ctime>
 #include <mutex>
 
 #include "base/Log.h"
@@ -44,14 +45,16 @@ std::string LastLogin(Sql& sql, std::string_view pattern) {
 
 // "2027-03-01", or a time of that day, "2027-03-01T23:55", in seconds since 1970; 0 without a day.
 std::int64_t SecondOf(const std::string& date) {
-    using namespace std::chrono;
     if (date.empty()) return 0;
-    int year = 0;
-    unsigned month = 0, day = 0, hour = 0, minute = 0;
-    const int read = std::sscanf(date.c_str(), "%d-%u-%uT%u:%u", &year, &month, &day, &hour, &minute);
-    const auto begin = std::chrono::year(year) / month / day;
-    if ((read != 3 && read != 5) || !begin.ok() || hour > 23 || minute > 59) throw std::runtime_error("there is no day " + date);
-    return sys_seconds(sys_days(begin) + hours(hour) + minutes(minute)).time_since_epoch().count();
+    for (const char* form : {"%Y-%m-%d", "%Y-%m-%dT%H:%M"}) {
+        std::tm parts{};
+        const char* rest = strptime(date.c_str(), form, &parts);
+        if (!rest || *rest) continue;
+        const int day = parts.tm_mday;
+        const std::time_t time = timegm(&parts);
+        if (parts.tm_mday == day) return time;  // else the month is shorter
+    }
+    throw std::runtime_error("there is no day " + date);
 }
 
 // Of "group=Baseline&...". Nothing that is asked for here needs any encoding.

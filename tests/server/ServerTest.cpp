@@ -120,6 +120,13 @@ TEST(Server, WhoPlaysByOtherTablesLogsInAnew) {
     EXPECT_EQ(answer(), ErrorConsts::UNKNOWN_SESSION) << "he would see other prices than he pays";
 }
 
+// Its clock never goes back.
+TEST(Server, BeginsOnNoDayThatItOnlyGuesses) {
+    for (const char* date : {"2100-02-30", "2100-13-01", "2100-03-01 23:50", "2100-03-01T23", "2100-03-01T24:00", "tomorrow"})
+        EXPECT_THROW(GameServer({.Content = ContentFolder(), .Date = date}), std::runtime_error) << date;
+    EXPECT_EQ(GameServer({.Content = ContentFolder(), .Speed = 0, .Date = "2100-03-01T23:50"}).Now(), 4'107'628'200);
+}
+
 TEST(Server, LeavesTheFarmsOfANewerOneAlone) {
     const TempFolder data;
     const ServerOptions options{.Content = ContentFolder(), .Data = data.Path};
