@@ -139,6 +139,16 @@ TEST_F(Production, WhoeverIsASecondEarlyIsNotTakenForLater) {
     EXPECT_EQ(Slot("apple_tree").StartTime, mate.now + 1) << "it bears again from when it was ripe";
 }
 
+TEST_F(Production, AClockThatIsPutRightCostsNothing) {
+    const std::int64_t field = Slot("field").Id;
+    mate.now += 5;
+    EXPECT_EQ(Ask(Requests::SlotsProduce{field, "wheat"}), 0);
+    mate.now -= 5;
+    EXPECT_EQ(Ask(Requests::SlotsFertilize{field}), 0) << "it was sown in five seconds";
+    Pass(Slot("field").Duration);
+    EXPECT_EQ(Ask(Requests::SlotsCollect{field}), 0);
+}
+
 TEST_F(Production, TheGoldenTreeGivesTheCoinsOfEachDay) {
     Pass(ProjectUtils::GetDayBegin(mate.now) + kDay - 20 - mate.now);
     int days = 0;
