@@ -10,8 +10,10 @@
 #include "game/map/BuildingView.h"
 #include "game/map/Game.h"
 #include "game/net/Operation.h"
+#include "game/ui/DialogSystem.h"
 #include "records/Slots.h"
 #include "records/Social.h"
+#include "records/requests/Buildings.h"
 #include "records/requests/Player.h"
 #include "records/requests/Production.h"
 #include "records/requests/Social.h"
@@ -168,6 +170,27 @@ TEST_F(FriendTest, WhatFriendsHaveGivenIsCountedOnce) {
     UntilAnswered();
     const auto& asked = *MessageUtils::ChatMessages.at(0)->Message.Consum;
     EXPECT_EQ(asked.Amount - asked.SharedAmount, 2);
+}
+
+TEST_F(FriendTest, ALateAnswerConcernsTheLetterThatWasTaken) {
+    Open();
+    Bob();
+    for (const char* present : {"flower_bed", "haystack"}) bob->Send(Requests::BuildBuyForFriend{Player().ShortUid, present});
+    MessageUtils::GetGiftMails();
+    Until("the letters", [] { return Player().GiftMails.size() == 2; });
+    Tap("ButtonGiftMail");
+    isCutOff = true;
+    Tap("ButtonTake");
+    Key("Escape");  // he reads on meanwhile
+    Wait(1);
+    EXPECT_TRUE(Sees("DialogGiftMail/ButtonTake"));
+    isCutOff = false;
+    UntilAnswered();
+    Wait(1);
+    EXPECT_TRUE(Sees("DialogGiftMail/ButtonTake")) << "the second one still waits";
+    EXPECT_EQ(Game::Here()->GameMode, GameMode::Normal) << "and so does what is in it";
+    Key("Escape");
+    Until("the end of the letters", [] { return !DialogSystem::IsOpen("DialogGiftMail"); });
 }
 
 TEST_F(FriendTest, WhoHasAskedIsNewsOnce) {

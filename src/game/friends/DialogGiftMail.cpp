@@ -127,8 +127,12 @@ class DialogGiftMail final : public Dialog {
 
     void GetReward_Click() {
         if (std::exchange(_waitResponse, true)) return;
-        const Callback<> close = Alive(this, [this] { Close(); });
-        MessageUtils::GetGiftFromMail(_giftMail, Alive(this, [this] { Taken(); }), close);
+        const auto answered = [this, letter = _giftMail](bool taken) {
+            if (letter != _giftMail || IsClose() || IsCloseProcessing()) return;  // he has read on meanwhile
+            taken ? Taken() : Close();
+        };
+        MessageUtils::GetGiftFromMail(_giftMail, Alive(this, [answered] { answered(true); }),
+                                      Alive(this, [answered] { answered(false); }));
     }
     void Taken() {
         const auto goods = MessageUtils::GetGoods(*_giftMail);
