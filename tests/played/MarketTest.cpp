@@ -107,6 +107,33 @@ TEST_F(MarketTest, WhoSellsInARowFindsTheGoodsWhereTheyWere) {
     EXPECT_GT(PointOf("bread").x, PointOf("milk").x) << "another day";
 }
 
+TEST_F(MarketTest, ALateAnswerClosesNoWindowOfAnotherPlace) {
+    Open();
+    Tap("market");
+    Sell("Radio1", "bread");
+    const auto leave = [&](const char* window, const char* button, const char* next) {
+        isCutOff = true;
+        Tap(button);
+        Key("Escape");
+        Wait(1);
+        Tap(next);
+        Wait(1);
+        isCutOff = false;
+        UntilAnswered();
+        Wait(1);
+        EXPECT_TRUE(DialogSystem::IsOpen(window));
+        Key("Escape");
+        Wait(1);
+    };
+    Tap("Radio2/EmptyContent");
+    Tap("TabBarn");
+    Tap("egg");
+    leave("DialogSellProduct", "ButtonSell", "Radio3/EmptyContent");
+    Tap("Radio1/SaleContent");
+    leave("DialogCancelSellProduct", "ButtonCancelSell", "Radio2/SaleContent");
+    EXPECT_TRUE(Sees("Radio1/EmptyContent") && Sees("Radio2/SaleContent"));
+}
+
 TEST_F(MarketTest, AsksBeforeSomethingGoesThatARepairWants) {
     Open();
     Tap("market");

@@ -47,16 +47,17 @@ class DialogCancelSellProduct final : public Dialog {
     void CancelSellClick() {
         if (!_marketItem || _waitResponse || IsProcessing()) return;
         _acting = Act(Request(), {.From = {Need("Product").Rect->OnScreen().Center(), 0}, .IsUI = true},
-                      Alive(this, [this](const Outcome* outcome) { Ended(outcome != nullptr); }));
+                      Alive(this, [this, item = _marketItem](const Outcome* outcome) { Ended(item, outcome != nullptr); }));
         _waitResponse = bool(_acting);
     }
 
-    void Ended(bool done) {
+    void Ended(const std::shared_ptr<Net::AuthResponse::Market>& item, bool done) {
         _waitResponse = false;
         auto* market = DialogSystem::Get<DialogMyMarket>();
         if (done) {
-            if (market) market->RemoveMarketFromUpdate(_marketItem->Id), market->TryUpdateMarkets();
-            return Close();
+            if (market) market->RemoveMarketFromUpdate(item->Id), market->TryUpdateMarkets();
+            if (item == _marketItem) Close();  // else he is at the next one already
+            return;
         }
         constexpr int kSold = ErrorConsts::Trades::IMPOSSIBLE_RETURN_PURCHASED_PRODUCT;
         auto* alfred = DialogSystem::Get<DialogAlfredError>();

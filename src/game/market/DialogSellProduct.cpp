@@ -198,11 +198,11 @@ void DialogSellProduct::ButtonSellClick() {
     const Requests::TradesSell request{_marketSlot->Id, product->Id, Amount(), _isFriendMarketSlot, Price()};
     const Consum goods{product->Id, request.Amount};
     _trySell = true;
-    const Callback<bool> ended = Alive(this, [this](bool sold) {
+    const Callback<bool> ended = Alive(this, [this, slot = _marketSlot](bool sold) {
         _trySell = false;
         if (!sold) return;
         if (auto* market = DialogSystem::Get<DialogMyMarket>()) market->TryUpdateMarkets();
-        Close();
+        if (slot == _marketSlot) Close();  // else he is at the next one already
     });
     const Vec3 place{Need("ProductContent").Rect->OnScreen().Center(), 0};
     const Callback<bool> sell = [=](bool goOn) {
