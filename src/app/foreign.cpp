@@ -13,6 +13,7 @@
 
 namespace {
 constexpr int kMostSentOn = 5;
+constexpr std::size_t kMostHeaders = 200;
 
 struct Exchange {
     std::shared_ptr<HttpExchange> its;
@@ -34,7 +35,7 @@ struct Exchange {
 
 std::size_t TakeBody(const char* bytes, std::size_t, std::size_t count, void* to) {
     HttpExchange& its = *static_cast<Exchange*>(to)->its;
-    if (its.Request.Most > 0 && its.Answer.Body.size() + count > its.Request.Most) return 0;  // ends it
+    if (its.Answer.Body.size() + count > its.Request.Most) return 0;  // ends it
     its.Answer.Body.append(bytes, count);
     return count;
 }
@@ -43,6 +44,7 @@ std::size_t TakeHeader(const char* bytes, std::size_t, std::size_t count, void* 
     auto& headers = static_cast<Exchange*>(to)->its->Answer.Headers;
     const std::string_view line(bytes, count);
     const std::size_t colon = line.find(':');
+    if (headers.size() > kMostHeaders) return 0;
     if (line.starts_with("HTTP/")) headers.clear();  // those before came with an answer that sent on
     if (colon == line.npos) return count;
     const std::size_t start = line.find_first_not_of(" \t", colon + 1), end = line.find_last_not_of(" \t\r\n");

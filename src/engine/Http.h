@@ -18,10 +18,10 @@ struct HttpRequest {
     std::vector<std::pair<std::string, std::string>> Headers;
     // Form fields; with any it is a POST of multipart/form-data, without a GET. Cookies are not kept.
     std::vector<std::pair<std::string, std::string>> Fields;
-    std::string Body;       // or anything else to POST, with its Content-Type among the headers
-    float Timeout = 0;      // seconds for the whole exchange; 0: none
-    float IdleTimeout = 0;  // seconds without a byte; 0: none
-    std::size_t Most = 0;   // bytes of a foreign answer, else there is none; 0: any
+    std::string Body;             // or anything else to POST, with its Content-Type among the headers
+    float Timeout = 0;            // seconds for the whole exchange; 0: none
+    float IdleTimeout = 0;        // seconds without a byte; 0: none
+    std::size_t Most = 64 << 20;  // bytes of a foreign answer; of a longer one there is none
 };
 
 struct HttpAnswer {
