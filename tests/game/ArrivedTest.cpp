@@ -100,7 +100,7 @@ TEST_F(ArrivedTest, NoLandIsLaidWithoutEnd) {
         Files::Write(file, R"({"picture": {)" + std::string(picture) + "}}");
         Files::LayOverContent({{"map/valley.json", file}});
         Open();
-        EXPECT_TRUE(Logged("no picture of land")) << picture;
+        EXPECT_TRUE(Logged("no land is so large")) << picture;
         log.clear();
     }
 }

@@ -38,8 +38,7 @@ const std::vector<DataCell> MapGrid::SubmarineDropTiles = [] {
 
 void MapGrid::Awake() {
     ProvideMapTouchables(*this);
-    for (const auto& cell : Valley::Load().Hidden)
-        if (cell.size() == 2) _hiddenByRocks.push_back(CoordUtils::DataToGrid(int(cell[0]), int(cell[1])));
+    for (const auto& cell : Valley::Load().Hidden) _hiddenByRocks.push_back(CoordUtils::DataToGrid(int(cell[0]), int(cell[1])));
 }
 
 // ---- places ------------------------------------------------------------------------------------

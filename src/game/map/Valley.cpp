@@ -18,6 +18,10 @@ namespace {
 
 constexpr float kWidest = 1000;  // half cells
 
+bool IsPlace(const std::vector<float>& place) {
+    return place.size() == 2 && std::abs(place[0]) <= kWidest && std::abs(place[1]) <= kWidest;
+}
+
 // Waves, glints and ripples that come and go. Only a few live at once, where the player looks, in steps that are slow enough to
 // cost nothing.
 class MovingWater final : public Component {
@@ -104,11 +108,12 @@ Valley Valley::Load() {
     if (!text || !FromJson(*text, valley, &error)) LogLine(LogLevel::Error, "map/valley.json: " + error);
     const auto& picture = valley.Picture;
     const bool isLand = picture.Width >= 0 && picture.Width <= kWidest && picture.Height >= 0 && picture.Height <= kWidest;
-    if (!isLand || !(picture.CellPixels >= 1) || !(picture.Page >= picture.CellPixels)) {
-        LogLine(LogLevel::Error, "map/valley.json: no picture of land is so large, or has such pages");
+    if (!isLand || !(picture.CellPixels >= 1) || !(picture.Page >= picture.CellPixels) || !IsPlace(valley.Origin)) {
+        LogLine(LogLevel::Error, "map/valley.json: no land is so large, or has such pages");
         valley = {};
     }
-    valley.Origin.resize(2);
+    for (Places* places : {&valley.Water.Waves, &valley.Water.Glints, &valley.Water.Ripples, &valley.Hidden})
+        std::erase_if(*places, [](const auto& place) { return !IsPlace(place); });
     return valley;
 }
 
@@ -133,9 +138,8 @@ void Valley::LayGround(Object& parent) const {
     const auto inWorld = [&](const Places& cells) {
         std::vector<Vec2> places;
         for (const auto& cell : cells)
-            if (cell.size() == 2)
-                places.push_back(GridOrigin() +
-                                 Vec2{kTileHeight * (cell[0] + cell[1] - 1), kTileHeight / 2 * (cell[1] - cell[0] + 1)});
+            places.push_back(GridOrigin() +
+                             Vec2{kTileHeight * (cell[0] + cell[1] - 1), kTileHeight / 2 * (cell[1] - cell[0] + 1)});
         return places;
     };
     const Vec2 alongX{kTileHeight, -kTileHeight / 2}, alongY{kTileHeight, kTileHeight / 2};
