@@ -127,6 +127,35 @@ TEST_F(ArrivalTest, WhatIsNewAtTheServerArrivesWithItsPictures) {
     EXPECT_EQ(Files::List(Files::Data("arrived")).size(), files - 1);
 }
 
+// Names that lead out of the folder, sums that are none, sizes that no disk has.
+TEST_F(ArrivalTest, AListOfLiesDoesNoHarm) {
+    const std::string sum(64, 'a');
+    Catalogue lies;
+    lies.Game = std::string(1000, 'x');
+    lies.Things = {{"templates/../../lie.xml", sum, 5},
+                   {"sounds/lie.ogg", "../../lie", 5},
+                   {"sounds/less.ogg", sum, -5},
+                   {"sounds/much.ogg", sum, std::numeric_limits<std::int64_t>::max()},
+                   {"sprites/map/missing", std::string(64, 'b'), 5},
+                   {"sprites/", std::string(64, 'c'), 5},
+                   {"", "", 0}};
+    for (char letter = 'd'; letter < 'g'; ++letter)
+        for (int i = 0; i < 10; ++i)
+            lies.Things.push_back({"sounds/large.ogg", std::string(63, letter) + char('0' + i), 32 << 20});
+    const auto stock = std::make_shared<Stock>(made + "/content");
+    stock->Offered = {lies.Name(), std::numeric_limits<std::int64_t>::max()};
+    fs::create_directories(published);
+    std::ofstream(published + "/" + lies.Name(), std::ios::binary) << lies.Packed();
+    isBad = false;
+    OpenServer();
+    Serve(stock);
+    OpenLine();
+    EnterFarm();
+    for (const std::string& name : Files::List(Files::Data("arrived")))
+        EXPECT_TRUE(name == "list.json" || name == lies.Name()) << name;
+    EXPECT_EQ(Objects::Factory::Instance().GetSound("lie"), "");
+}
+
 TEST_F(ArrivalTest, WhatArrivesLateStandsInTheShopFromTheNextLoginOn) {
     FarmContent content{{.Level = 9}};
     content.Change("buildDatas", R"({"id": "flower_bed",)", R"({"id": "wigwam", "group": "decor"}, {"id": "flower_bed",)");
