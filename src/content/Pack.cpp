@@ -15,8 +15,8 @@ inline namespace Engine {
 namespace {
 constexpr int kWidest = 8192;                 // pixels
 constexpr std::size_t kMostBytes = 64 << 20;  // unpacked
+}  // namespace
 
-// Whoever draws or touches sprites relies on this, wherever they come from.
 bool CanBeDrawn(const PackedSprite& sprite) {
     const auto isLength = [](int length) { return length > 0 && length <= kWidest; };
     const auto isPoint = [](float number) { return std::abs(number) <= 4 * kWidest; };
@@ -32,7 +32,6 @@ bool CanBeDrawn(const PackedSprite& sprite) {
     return (border.empty() || hasBorder) && std::ranges::all_of(sprite.Front, isPoint) &&
            std::ranges::all_of(sprite.Outline, [&](const auto& path) { return std::ranges::all_of(path, isPoint); });
 }
-}  // namespace
 
 Pack::Pack(const std::string& file) : _file(file) {}
 

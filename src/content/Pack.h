@@ -29,6 +29,10 @@ struct PackedSprite {
     }
 };
 
+// Whoever draws or touches sprites relies on this, wherever they come from: a size that a picture may have, its border within it,
+// and nothing far away.
+bool CanBeDrawn(const PackedSprite& sprite);
+
 struct PackIndex {
     static constexpr int kVersion = 4;
 

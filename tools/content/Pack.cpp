@@ -117,6 +117,9 @@ void Read(Work& work) {
     }
     work.strips = work.own = Packed(picture);
     ReadData(work);
+    work.broken = !CanBeDrawn(sprite);
+    if (work.broken)
+        std::fprintf(stderr, "%s cannot be drawn: it is too large, or its border wider than itself\n", work.png.c_str());
     sprite.Sum = SumOf(sprite, {reinterpret_cast<const char*>(picture.Row(0)), std::size_t(kept.w) * std::size_t(kept.h) * 4});
 }
 
