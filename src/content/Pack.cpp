@@ -15,6 +15,7 @@ inline namespace Engine {
 namespace {
 constexpr int kWidest = 8192;                 // pixels
 constexpr std::size_t kMostBytes = 64 << 20;  // unpacked
+constexpr std::size_t kMostCorners = 1000;    // of an outline; joining many takes long
 }  // namespace
 
 bool CanBeDrawn(const PackedSprite& sprite) {
@@ -29,7 +30,9 @@ bool CanBeDrawn(const PackedSprite& sprite) {
     const std::vector<float>& border = sprite.Border;
     const bool hasBorder = border.size() == 4 && std::ranges::all_of(border, [](float edge) { return edge >= 0; }) &&
                            border[0] + border[2] <= float(width) && border[1] + border[3] <= float(height);
-    return (border.empty() || hasBorder) && std::ranges::all_of(sprite.Front, isPoint) &&
+    std::size_t corners = 0;
+    for (const auto& path : sprite.Outline) corners += path.size() / 2;
+    return (border.empty() || hasBorder) && std::ranges::all_of(sprite.Front, isPoint) && corners <= kMostCorners &&
            std::ranges::all_of(sprite.Outline, [&](const auto& path) { return std::ranges::all_of(path, isPoint); });
 }
 

@@ -82,6 +82,7 @@ TEST_F(PackTest, LeavesOutWhatCannotBeDrawn) {
         {"a place beyond the world", [](auto& s) { s.Front[0] = 1e30f; }},
         {"borders wider than the picture", [](auto& s) { s.Border[0] = 6; }},
         {"borders below zero", [](auto& s) { s.Border[1] = -1; }},
+        {"an outline that nobody could join", [](auto& s) { s.Outline.assign(5000, {0, 0, 5, 0, 0, 5}); }},
         {"an outline beyond the world", [](auto& s) { s.Outline = {{0, 0, 1e20f, 0, 0, 5}}; }},
     };
     PackIndex index{.Version = PackIndex::kVersion, .Sprites = {good}};
