@@ -51,7 +51,8 @@ std::string Options::Usage() {
            "  --start NAME         begin a new farm as in content/starts/NAME.json; \"late\" is one of level 20\n"
            "  --play FILE          play the actions in FILE (- for standard input), one a line:\n" +
            ::Play::Usage("                       ") +
-           "  --step               let time pass only while such an action is played, as fast as the machine can\n"
+           "  --step               let time pass only while such an action is played, as fast as the machine can; a server\n"
+           "                       elsewhere does not wait for it\n"
            "  --skip-intro         straight to the farm, without logo, story, tutorial and talk\n"
            "  --guide              with tutorial and talk all the same\n"
            "For development: local port:N uid:ID name:NAME\n";
