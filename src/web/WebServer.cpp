@@ -213,7 +213,7 @@ struct WebServer::Parts {
         const auto now = Clock::now();
         for (std::size_t i = 0; i < replies.size(); ++i) {
             Exchange& one = *turn[i];
-            const bool isTooMany = replies[i].Status == 429 && !isClosing;
+            const bool isTooMany = replies[i].Status == 429 && !isClosing && MayStay(*one.line);
             if (replies[i].Status == 0 || isTooMany) {
                 one.request = std::move(requests[i]);
                 if (isTooMany) one.since = now + kPause;
@@ -232,6 +232,11 @@ struct WebServer::Parts {
         server.Tidy();
     }
 
+    // A new guest who is one too many waits on his line, as long as there are others for his neighbours. Else he calls again.
+    bool MayStay(const Line& line) const {
+        return line.from == proxy || std::ssize(linesOf.at(line.from)) <= options.LinesOfOne / 2;
+    }
+
     static MHD_Result Send(MHD_Connection* connection, const GameServer::Reply& reply, const std::string& offer = {}) {
         MHD_Response* response = nullptr;
         if (reply.Pieces.empty()) {
@@ -245,6 +250,7 @@ struct WebServer::Parts {
         MHD_add_response_header(response, "Content-Type", reply.Text == "OK" ? "text/plain" : "application/json");
         if (!reply.Tag.empty()) MHD_add_response_header(response, "ETag", reply.Tag.c_str());
         if (!offer.empty()) MHD_add_response_header(response, "X-Content", offer.c_str());
+        if (reply.Status == 429) MHD_add_response_header(response, "Connection", "close");
         const MHD_Result queued = MHD_queue_response(connection, unsigned(reply.Status), response);
         MHD_destroy_response(response);
         return queued;

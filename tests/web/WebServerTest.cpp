@@ -137,6 +137,35 @@ TEST_F(WebServerTest, NobodyKeepsHisNeighboursOut) {
     for (const pollfd& line : lines) close(line.fd);
 }
 
+// They wait for new farms, of which there is one a second.
+TEST_F(WebServerTest, ManyNewGuestsKeepNobodyOut) {
+    constexpr int kLines = 20;
+    const std::string from = "127.0.0.2";
+    Open({.LinesOfOne = kLines});
+    std::vector<int> lines;
+    for (int i = 0; std::ssize(lines) < 3 * kLines; ++i) {
+        Playmate guest(server, std::to_string(1'000'000'000 + i));
+        guest.way.From = from;
+        if (guest.LogIn("gen_guest_" + std::to_string(i), "key").status == 200) continue;
+        const std::string text = "msg=" + httplib::detail::encode_query_param(guest.lastText);
+        const std::string request =
+            "POST /api HTTP/1.1\r\nHost: x\r\nContent-Length: " + std::to_string(text.size()) + "\r\n\r\n" + text;
+        lines.push_back(Connect(from.c_str()));
+        send(lines.back(), request.data(), request.size(), MSG_NOSIGNAL);
+        http->Get("/api");  // meanwhile it has arrived
+    }
+    const std::string request = "GET /api HTTP/1.1\r\nHost: x\r\n\r\n";
+    char answer[64];
+    bool comesIn = false;
+    for (int i = 0; i < 50 && !comesIn; ++i, std::this_thread::sleep_for(std::chrono::milliseconds(10))) {
+        lines.push_back(Connect(from.c_str()));
+        send(lines.back(), request.data(), request.size(), MSG_NOSIGNAL);
+        comesIn = recv(lines.back(), answer, sizeof answer, 0) > 0;
+    }
+    EXPECT_TRUE(comesIn) << "at the same address";
+    for (const int line : lines) close(line);
+}
+
 TEST_F(WebServerTest, WhoeverSendsMuchWaitsForHimself) {
     using Clock = std::chrono::steady_clock;
     Open();
