@@ -127,9 +127,11 @@ bool IsNear(const FileText& text) {
     const auto allNear = [&](const KeyTexts& keys) { return std::ranges::all_of(keys, near); };
     for (auto& [id, part] : text.Parts)
         if (!near(part.At) || !near(part.Pivot) || !near(part.On)) return false;
-    for (auto& [id, movement] : text.Animations)
+    for (auto& [id, movement] : text.Animations) {
+        if (!near({movement.Length})) return false;
         for (auto& [part, track] : movement.Tracks)
             if (!allNear(track.Move) || !allNear(track.Turn) || !allNear(track.Size) || !allNear(track.Alpha)) return false;
+    }
     return true;
 }
 
