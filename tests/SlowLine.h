@@ -25,6 +25,7 @@ class SlowLine {
                 response.body = "{}";
                 return EmptyConfigurations.pop_back();
             }
+            if (posted && Refuses) return void(response.status = Refuses);
             httplib::Headers headers;
             for (const char* name : {"X-Session", "X-Account"})
                 if (request.has_header(name)) headers.emplace(name, request.get_header_value(name));
@@ -55,6 +56,7 @@ class SlowLine {
     std::atomic<double> Seconds = 0;
     std::atomic<int> Posts = 0;            // that were answered
     std::atomic<int> LosesOneOf = 0;       // answers; 0: none
+    std::atomic<int> Refuses = 0;          // with this status whatever is posted; 0: nothing
     std::vector<int> EmptyConfigurations;  // the configuration comes first without its content, with these statuses
 
  private:

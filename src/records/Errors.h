@@ -12,11 +12,12 @@ enum General : std::int32_t {
     REFUSED = 3,       // the request makes no sense, or the account may not make it
     OTHER_KEY = 4,     // the guest's game has another SKey (content/ProjectData.json) than the server
     MAINTENANCE = 7,
-    OTHER_DEVICE = 11,     // the player has logged in elsewhere since
-    UNKNOWN_SESSION = 14,  // nobody is logged in by this session any more
-    STILL_LOGGED_IN = 18,  // the last login's reply stays good
-    NOT_ENOUGH = 20,       // goods or money are missing
-    NOT_BUILT_YET = 22,    // the server doesn't know the method
+    OTHER_DEVICE = 11,      // the player has logged in elsewhere since
+    UNKNOWN_SESSION = 14,   // nobody is logged in by this session any more
+    STILL_LOGGED_IN = 18,   // the last login's reply stays good
+    NOT_ENOUGH = 20,        // goods or money are missing
+    NOT_BUILT_YET = 22,     // the server doesn't know the method
+    TOO_MANY_GUESTS = 429,  // from this address, faster than farms are made; it is also the answer's HTTP status
 };
 
 // Only in the game.

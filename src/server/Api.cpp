@@ -278,8 +278,8 @@ void Api::RunUntilRefused(Run& run) {
             Outcome outcome{ErrorConsts::REFUSED, {}};
             if (i < kUsualPack || run.sender->From.empty() || Steady::now() < latest)
                 outcome = Ask(run, head, run.pack.Pack[i].Text, last[head.Method] == i);
-            if (i == 0 && outcome.refusal.Code == kTooManyGuests) {  // so nothing has happened
-                run.status = kTooManyGuests;
+            if (i == 0 && outcome.refusal.Code == ErrorConsts::TOO_MANY_GUESTS) {  // so nothing has happened
+                run.status = outcome.refusal.Code;
                 return;
             }
             if (outcome.refusal) {

@@ -78,7 +78,8 @@ Refusal Sessions::LogIn(const Sender& sender, const Requests::SessionAuth& reque
     if (isGuess && _guesses.Count(sender.From) > kMostGuesses) return ErrorConsts::UNKNOWN_SESSION;
     const Account* holder = _world.FindBySession(sender.Session);
     if (holder && holder != known) return ErrorConsts::UNKNOWN_SESSION;
-    if (!known && !sender.IsHere && !_newcomers.Allows(sender.From, request.Uid, std::time(nullptr))) return kTooManyGuests;
+    if (!known && !sender.IsHere && !_newcomers.Allows(sender.From, request.Uid, std::time(nullptr)))
+        return ErrorConsts::TOO_MANY_GUESTS;
     account = known ? _world.Change(known->Player.ShortUid)
                     : &_world.Create(request.Uid, _world.content.Beginner(), sender.IsHere ? 0 : std::time(nullptr));
 

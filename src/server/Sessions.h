@@ -24,9 +24,6 @@ struct Sender {
     bool IsHere;             // on this machine
 };
 
-// A login is refused by it, with HTTP's own code, when its address makes farms faster than people begin to play.
-constexpr std::int32_t kTooManyGuests = 429;
-
 // Lets players in and knows them again. A session ends after minutes without a pack or when the tables have changed, and whoever
 // tries out ids finds none.
 class Sessions {

@@ -13,6 +13,7 @@
 #include "game/net/PlayerUtils.h"
 #include "platform/AppStoreClient.h"
 #include "platform/EventFile.h"
+#include "records/Errors.h"
 #include "records/requests/Production.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
@@ -77,6 +78,17 @@ TEST_F(StartTest, WaitsForAServerThatComesLater) {
     Wait(20);
     EXPECT_EQ(TextOf("LoadingText"), "You have some kind of error with the internet :(");
     OpenServer(port);
+    Until("farm");
+}
+
+TEST_F(StartTest, AGuestBehindManyHearsThatHisTurnWillCome) {
+    OpenServer();
+    SlowLine line(Port());
+    line.Refuses = ErrorConsts::TOO_MANY_GUESTS;
+    StartGame();
+    Wait(20);
+    EXPECT_TRUE(TextOf("LoadingText").starts_with("Many new farmers"));
+    line.Refuses = 0;
     Until("farm");
 }
 

@@ -232,6 +232,8 @@ Routine Init::LogIn() {
         DebugX::LogWarning("Reconnecting...");
         if (login->Error.Code == ErrorConsts::OTHER_KEY)
             TellError("loading.KeyErr");
+        else if (login->Error.Code == ErrorConsts::TOO_MANY_GUESTS)
+            TellError("loading.Crowded");
         else
             ConnectionError();
         co_await Seconds(kRetryPause);

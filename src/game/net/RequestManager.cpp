@@ -22,7 +22,8 @@ constexpr std::size_t kMaxLoggedLine = 100000;
 std::string TextOf(const RawJson& value) { return value.AsText().value_or(value.Text == "null" ? "" : value.Text); }
 
 // So answers a server that could keep nothing, or a proxy that has not heard from it.
-bool IsLost(const HttpAnswer& answer) { return answer.NoAnswer() || answer.Status >= 500; }
+bool IsCrowded(const HttpAnswer& answer) { return answer.Status == ErrorConsts::TOO_MANY_GUESTS; }
+bool IsLost(const HttpAnswer& answer) { return answer.NoAnswer() || answer.Status >= 500 || IsCrowded(answer); }
 
 bool OnLoadingScreen() { return Scenes::ActiveName() == "Loading"; }
 }  // namespace
@@ -196,7 +197,8 @@ void RequestManager::Dispatch(RequestState& state, const HttpAnswer& answer) {
             const std::string message = answer.Error.empty() ? "HTTP " + std::to_string(answer.Status) : answer.Error;
             DebugX::LogError(
                 Format("WWW Error: [Status code: {0}] [Message: {1}] (Data: {2})", answer.Status, message, LogOf(state)));
-            state.FailAll({message, IsLost(answer) && !state.others ? ErrorConsts::NETWORK_ERROR : 0, ""});
+            const auto lost = IsCrowded(answer) ? ErrorConsts::TOO_MANY_GUESTS : ErrorConsts::NETWORK_ERROR;
+            state.FailAll({message, IsLost(answer) && !state.others ? lost : 0, ""});
         }
     } catch (const std::exception& error) {
         DebugX::LogError("WWW Exception: [" + answer.Body.substr(0, kMaxLoggedResponse) + "]", error);
