@@ -104,12 +104,15 @@ TEST_F(DataTest, TextsFillTheirPlacesByTheRulesOfTheLanguage) {
     EXPECT_TRUE(form("Ann"));
     EXPECT_EQ(LocalizeManager::Get("no.such.key"), "no.such.key");
     EXPECT_EQ(LocalizeManager::GetOrEmpty("no.such.key"), "");
-    Restart();
-    EXPECT_EQ(LocalizeManager::Instance().CurrentLanguage(), ELanguage::DE);
 
-    Options::Current().Language = "ja";
+    for (const ELanguage chosen : {ELanguage::DE, ELanguage::JP}) {
+        LocalizeManager::Instance().SetLanguage(chosen);
+        Restart();
+        EXPECT_EQ(LocalizeManager::Instance().CurrentLanguage(), chosen);
+    }
+    Options::Current().Language = "fr";
     Restart();
-    EXPECT_EQ(LocalizeManager::Instance().CurrentLanguage(), ELanguage::JP);
+    EXPECT_EQ(LocalizeManager::Instance().CurrentLanguage(), ELanguage::FR);
     Options::Current().Language = "";
 }
 

@@ -107,18 +107,14 @@ void LocalizeManager::Init() {
         return;
     }
     _current = options.Language;
-    if (options.LanguageInitialized && _current != ELanguage::JP) return;
-    if (options.LanguageInitialized) {
-        _current = ELanguage::EN;  // Japanese is chosen for one run at a time
-    } else {
-        const std::string system = Device::Language();
-        _current = system == "be" || system == "ru" || system == "uk" ? ELanguage::RU
-                   : system == "fr"                                   ? ELanguage::FR
-                   : system == "de"                                   ? ELanguage::DE
-                   : system == "es"                                   ? ELanguage::ES
-                                                                      : ELanguage::EN;
-        options.LanguageInitialized = true;
-    }
+    if (options.LanguageInitialized) return;
+    const std::string system = Device::Language();
+    _current = system == "be" || system == "ru" || system == "uk" ? ELanguage::RU
+               : system == "fr"                                   ? ELanguage::FR
+               : system == "de"                                   ? ELanguage::DE
+               : system == "es"                                   ? ELanguage::ES
+                                                                  : ELanguage::EN;
+    options.LanguageInitialized = true;
     options.Language = _current;
     store.OptionsSave();
     Announce();
