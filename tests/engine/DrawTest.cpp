@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "base/Dice.h"
 #include "base/Paths.h"
 #include "engine/World.h"
@@ -90,6 +92,30 @@ TEST_F(Draw, PaintsWhatItIsAskedTo) {
         {"turned: the bottom to the right", 9, 31, kBlue},
     };
     for (auto& one : cases) EXPECT_EQ(At(one.x, one.y), one.pixel) << one.why;
+}
+
+TEST_F(Draw, NineStretchedPartsJoinWhereverTheyStand) {
+    Sprite frame = Sprites::Add("frame", Plain(9, 9, kGreen), {}, {3, 3, 3, 3});
+    Rect to;
+    float scale = 1;
+    Screen::AddLayer(0, [&](Painter& painter) {
+        painter.Place = {scale, 0, 0, scale, 32, 24};
+        painter.DrawSliced(frame, to);
+    });
+    Dice dice{7};
+    int gaps = 0;
+    for (int i = 0; i < 1000; ++i) {
+        scale = 0.5f + float(dice.Below(0, 6)) / 8;
+        // The inner edges lie between two pixels, as far as numbers can tell.
+        const auto low = [&] { return -(float(dice.Below(3, 9)) + 0.5f) / scale - 3; };
+        const auto size = [&] { return 18 + float(dice.Below(0, 90)) / 9; };
+        to = {low(), low(), size(), size()};
+        Screen::Draw();
+        const int left = 32 + int(to.x * scale) + 1, bottom = 24 + int(to.y * scale) + 1;
+        for (int x = left; x < 31 + int(to.Right() * scale); ++x) gaps += At(x, bottom) != kGreen;
+        for (int y = bottom; y < 23 + int(to.Top() * scale); ++y) gaps += At(left, y) != kGreen;
+    }
+    EXPECT_EQ(gaps, 0);
 }
 
 TEST_F(Draw, MissingSpriteShowsAStandIn) {
