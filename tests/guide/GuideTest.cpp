@@ -67,6 +67,23 @@ TEST_F(GuideTest, AsksForNothingThatIsDone) {
     Until("both steps are skipped", [&] { return IsDone("silo"); }, 10);
 }
 
+TEST_F(GuideTest, TouchesWhatItMeansThroughoutItsBounce) {
+    EnterFarm();
+    FollowUntil("autoCompleteProduction");
+    const auto isAtPier = [] {
+        const ArrowAlert* arrow = ArrowAlert::Leading();
+        return arrow && arrow->GetInParents<BuildingView>()->Kind() == "pier_repair";
+    };
+    for (int i = 0; i < 20 && !isAtPier(); ++i) FollowOnce();
+    ASSERT_TRUE(isAtPier());
+    Wait(1);  // it was there already while somebody spoke before it
+    const ArrowAlert& arrow = *ArrowAlert::Leading();
+    for (const float high : {0.f, 0.25f}) {
+        const auto below = Collider::NearestAt(arrow.Host().WorldPosition().xy() + Vec2{0, high});
+        EXPECT_TRUE(!below.empty() && below.front()->GetInParents<BuildingView>() == arrow.GetInParents<BuildingView>()) << high;
+    }
+}
+
 TEST_F(GuideTest, LeavesTheViewToWhoeverWorks) {
     EnterFarm();
     FollowUntil("seed");

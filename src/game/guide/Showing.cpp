@@ -286,7 +286,7 @@ void TutorialPlowmere::PointAt(const GuidePart* part) {
 
 void TutorialPlowmere::PointOnMap(const GuidePart* part) {
     const GameMode mode = TheGame()->GameMode;
-    const bool free = part && !Windows::IsDialogOpen() && !IsArranging();
+    const bool free = part && !Windows::IsDialogOpen() && !IsArranging() && mode != GameMode::FastBuildingMove;
     Building* building = free ? PlaceOf(*part) : nullptr;
     ArrowToBuilding(building);
     if (building) Follow(*building);
@@ -302,17 +302,16 @@ void TutorialPlowmere::PointOnMap(const GuidePart* part) {
 }
 
 void TutorialPlowmere::ArrowToBuilding(Building* building) {
-    if (building != _pointedAt.Get() || !_mapArrow) {
-        if (_mapArrow) _mapArrow->Host().Destroy();
-        _pointedAt = building;
-        _mapArrow = nullptr;
-        _panelIsOld = PanelSystem::OpenedCount() > 0;
-        if (!building) return;
-        _mapArrow = ArrowAlert::Make(&building->GetAlertArea());
-        _mapArrow->Init(*building);
-        _mapArrow->Lead();
-    }
+    if (building == _pointedAt.Get() && _mapArrow) return;
+    if (_mapArrow) _mapArrow->Host().Destroy();
+    _pointedAt = building;
+    _mapArrow = nullptr;
+    _panelIsOld = PanelSystem::OpenedCount() > 0;
+    if (!building) return;
+    _mapArrow = ArrowAlert::Make(&building->GetAlertArea());
+    _mapArrow->Init(*building);
     _mapArrow->StandOn(building->View);
+    _mapArrow->Lead();
 }
 
 // To a place that the player has not seen yet. Otherwise the view is his: the arrow's sign at the edge of the screen leads there.

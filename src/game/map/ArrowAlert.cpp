@@ -30,10 +30,15 @@ bool IsTouched(const BuildingView& view, Vec2 at) {
            !(camera && EventSystem::IsOverInterface(camera->ToScreen(at)));
 }
 
-// As near to the point as can be, and if possible so that a finger meets the building wherever the arrow is in its bounce.
+// How a finger fares there: 0 when it meets the building wherever the arrow is in its bounce, 1 when only now, 2 not at all.
+int MissesAt(const BuildingView& view, Vec2 at) {
+    const Vec2 around{0, kBounce + 0.1f};
+    return !IsTouched(view, at) ? 2 : !IsTouched(view, at + around) || !IsTouched(view, at - around);
+}
+
+// As near to the point as can be where a finger fares best.
 Vec2 NearestTouch(const BuildingView& view, Vec2 point) {
     constexpr float kStep = 0.25f, kWorse = 100;
-    const Vec2 around{0, kBounce + 0.1f};
     const auto* shape = view.Get<PolygonCollider>();
     const Rect box = shape ? shape->WorldBox() : Rect();
     Vec2 nearest = point;
@@ -42,8 +47,7 @@ Vec2 NearestTouch(const BuildingView& view, Vec2 point) {
         for (int column = int((box.x - point.x) / kStep); point.x + float(column) * kStep < box.Right(); ++column) {
             const Vec2 way = Vec2{float(column), float(row)} * kStep, at = point + way;
             if (way.Length() >= least || !shape->Contains(at)) continue;
-            const int misses = !IsTouched(view, at) ? 2 : !IsTouched(view, at + around) || !IsTouched(view, at - around);
-            const float away = way.Length() + float(misses) * kWorse;
+            const float away = way.Length() + float(MissesAt(view, at)) * kWorse;
             if (away < least) least = away, nearest = at;
         }
     return nearest;
@@ -65,16 +69,27 @@ void ArrowAlert::Init(Building& building) {
 }
 
 void ArrowAlert::StandOn(const BuildingView& view) {
-    constexpr float kBubble = 36 / kSpritePixels, kInto = 0.5f;  // the picture's upper edge is seldom all roof
+    _view = view;
+    Place();
+}
+
+void ArrowAlert::Place() {
+    if (!_view) return;
+    const BuildingView& view = *_view;
+    constexpr float kBubble = 36 / kSpritePixels, kInto = 0.5f;  // the picture's edges are seldom all roof
     const AlertItem* item = view.Host().GetInChildren<AlertItem>(false);
     const Ref<Object> bubble = item ? &item->Host() : nullptr;
     const float high = view.Kind() == "field" ? view.CenterObject.y : view.CenterTopObject.y - kInto;  // crops come and go
-    const Vec2 wanted = bubble ? bubble->WorldPosition().xy() + Vec2{0, kBubble}
-                               : view.Host().WorldPosition().xy() + Vec2{view.CenterObject.x, high};
-    const bool free = IsTouched(view, wanted), moves = std::exchange(_bubble, bubble) != bubble || _isFree != free;
-    _isFree = free;
-    if (moves || !IsTouched(view, Host().WorldPosition().xy()))
-        Host().SetWorldPosition(bubble && free ? wanted : NearestTouch(view, wanted));
+    const Vec2 place = view.Host().WorldPosition().xy() + Vec2{view.CenterObject.x, 0};
+    Vec2 wanted = bubble ? bubble->WorldPosition().xy() + Vec2{0, kBubble} : place + Vec2{0, high};
+    const bool below = !HasRoomAbove(wanted);
+    if (below) wanted = place + Vec2{0, view.CenterBottomObject.y + kInto};
+    const bool onBubble = bubble && !below && IsTouched(view, wanted);
+    const Spot spot{bubble, below, onBubble};
+    if (std::exchange(_spot, spot) == spot && MissesAt(view, Host().WorldPosition().xy()) == _misses) return;
+    Host().SetWorldPosition(onBubble ? wanted : NearestTouch(view, wanted));
+    Host().SetTurn(below ? 180 : 0);
+    _misses = MissesAt(view, Host().WorldPosition().xy());
 }
 
 void ArrowAlert::Lead() {
@@ -91,24 +106,29 @@ void ArrowAlert::OnEnable() {
     ScaleTo(*_content, {0.8f, 1.3f}, kSeconds).SetLoops(-1, LoopType::Yoyo);
 }
 
-// Large enough to be read from however far away, its tip always on the object's place. It comes from below where what the guide
-// asks for hangs above it.
-void ArrowAlert::Fit() {
-    constexpr float kScale = 1.3f, kReadable = 62, kUp = 1.6f;  // pixels on the screen; at its highest
-    const Camera* camera = Camera::Main();
-    if (!camera || !_picture) return;
+// Large enough to be read from however far away. Returns its height on the screen.
+float ArrowAlert::Fit() {
+    constexpr float kScale = 1.3f, kReadable = 62;  // pixels on the screen
+    if (!Camera::Main() || !_picture) return 0;
     const float shown = CoordUtils::WorldSizeToScreen(_picture->Shown().Size().y * kScale / kSpritePixels);
-    if (shown <= 0) return;
-    const float larger = std::max(1.f, kReadable / shown), scale = kScale * larger, size = shown * larger;
+    if (shown <= 0) return 0;
+    const float larger = std::max(1.f, kReadable / shown), scale = kScale * larger;
     if (_picture->Host().Scale().x != scale) _picture->Host().SetScale(scale);
-    const Vec2 tip = camera->ToScreen(Host().WorldPosition().xy());
+    return shown * larger;
+}
+
+// Under what the guide asks for, which hangs from the screen's edge.
+bool ArrowAlert::HasRoomAbove(Vec2 place) {
+    constexpr float kHighest = 1.3f;  // of its height, in its bounce
+    const float size = Fit();
     const ::Rect sign = KeptClear();
-    const bool below = sign.w > 0 && sign.Touches({tip.x - size / 2, tip.y, size, size * kUp});
-    if (Host().Turn() != (below ? 180.f : 0.f)) Host().SetTurn(below ? 180 : 0);
+    if (size <= 0 || sign.w <= 0) return true;
+    const Vec2 tip = Camera::Main()->ToScreen(place);
+    return !sign.Touches({tip.x - size / 2, tip.y, size, size * kHighest});
 }
 
 void ArrowAlert::LateUpdate() {
-    Fit();
+    Place();
     const Ref<TutorialBase> tutorial = Global::Instance()->Tutorial;
     const bool another = _leading && _leading != this && _leading->Host().Active();
     const float alpha = another || (tutorial && tutorial->IsShowedArrowUI()) ? 0 : 1;

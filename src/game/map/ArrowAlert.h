@@ -14,7 +14,8 @@ class ArrowAlert final : public Component {
  public:
     static ArrowAlert& Make(Object* parent);
     void Init(Building& building);
-    // Puts the tip where a finger meets the building now, or the bubble that hangs above it.
+    // Keeps the tip where a finger meets the building, or the bubble that hangs above it. Where there is no room above, the arrow
+    // comes from below, to the building's foot, and hides nothing of it.
     void StandOn(const BuildingView& view);
     Vec2 Tip() const { return _content->WorldPosition().xy(); }  // on the map
     static const ArrowAlert* Leading() { return _leading.Get(); }
@@ -26,10 +27,19 @@ class ArrowAlert final : public Component {
     void OnDestroy() override;
 
  private:
-    void Fit();  // into the screen
+    struct Spot {
+        Ref<Object> bubble;
+        bool below = false, onBubble = false;
+        bool operator==(const Spot&) const = default;
+    };
+    void Place();
+    float Fit();
+    bool HasRoomAbove(Vec2 place);
 
-    Ref<Object> _content, _indicator, _bubble;
+    Ref<Object> _content, _indicator;
     Ref<SpriteRenderer> _picture;
-    std::optional<bool> _isFree;  // the place that was wanted
+    Ref<const BuildingView> _view;
+    std::optional<Spot> _spot;  // for which its place was chosen,
+    int _misses = 0;            // and how well a finger met it there
     static inline Ref<ArrowAlert> _leading;
 };
