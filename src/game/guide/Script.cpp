@@ -303,7 +303,7 @@ std::vector<GuideStep> Later() {
                    {.Id = 482,
                     .Ends = Now<E_MenuFriendsAnimationScrollMenu>([](const auto& menu) { return menu.Show; }),
                     .Presses = {{"ButtonFriends"}}},
-                   {.Id = 483, .Says = "tutor.friendInvitation.2"},
+                   {.Id = 483, .Says = "tutor.friendInvitation.2", .IsHigh = true, .Presses = {{"ButtonDialogAddFriend"}}},
                    {.Id = 484,
                     .Ends = Now<E_MenuFriendsButtonAddFriendClick>(),
                     .Presses = {{"ButtonDialogAddFriend"}, {"ButtonFriends"}}},

@@ -42,6 +42,7 @@ struct GuidePart {
     std::string_view Hint;                  // a figure that shows how it is done, with its words
 
     std::string_view Over;  // a window that may stay open below the phrase
+    bool IsHigh = false;    // the phrase leaves the screen's lower edge free, of which it speaks
 
     // ---- what the player does
     bool (*Done)() = nullptr;           // the farm shows that it is done

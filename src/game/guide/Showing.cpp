@@ -48,7 +48,10 @@ Object* FindShown(const Object& object, std::string_view name) {
 Object* FindShown(std::string_view path) {
     const std::size_t end = path.find('/');
     const GameUI* screen = GameUI::Here();
-    if (end == path.npos) return screen && !Windows::IsDialogOpen() ? FindShown(screen->Host(), path) : nullptr;
+    if (end == path.npos) {
+        const int words = DialogSystem::IsOpen("TutorialAlfred");  // he may speak of it
+        return screen && DialogSystem::OpenedCountWoNotify() <= words ? FindShown(screen->Host(), path) : nullptr;
+    }
     const std::string_view name = path.substr(0, end);
     if (!IsWindowOpen(name)) return nullptr;
     const BaseWindow* window = DialogSystem::Here()->FindMade(name);

@@ -52,6 +52,7 @@ Texts::Values WithPlayersName() {
 
 void TutorialAlfred::Awake() {
     Need("Text").Add<Typewriter>();
+    _bubblesPlace = Need("Bubble").Rect->AnchoredPosition();
     OnClick("ButtonNext", [this] { ButtonNext_Click(); });
     OnClick("Anywhere", [this] { ButtonNext_Click(); });
 }
@@ -67,6 +68,8 @@ void TutorialAlfred::Activate(const GuidePart& part, bool last, bool goesOn) {
     _tutorialId = part.Id;
     _isLastTextStep = last;
     _goesOn = goesOn;
+    constexpr float kHigh = 210;  // above the friends' menu and the arrow to it
+    Need("Bubble").Rect->SetAnchoredPosition(_bubblesPlace + Vec2{0, part.IsHigh ? kHigh : 0});
     const bool picture = IsPicture(part.Says);
     SetActive("Seed", picture);
     SetActive("Text", !picture);

@@ -22,6 +22,7 @@ class TutorialAlfred final : public Dialog {
     std::int32_t _tutorialId = -1;
     bool _isLastTextStep = false, _goesOn = false;
     double _openedAt = 0;
+    Vec2 _bubblesPlace;
 };
 
 // A hint that moves. It can be left as soon as it has played once.
