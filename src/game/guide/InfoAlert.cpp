@@ -15,6 +15,7 @@
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
 #include "game/map/Windows.h"
+#include "game/ui/DialogSystem.h"
 #include "game/ui/Placement.h"
 #include "game/ui/UIUtils.h"
 
@@ -47,8 +48,16 @@ void InfoAlert::Tell(std::string_view key) {
 
 void InfoAlert::LateUpdate() {
     const bool places = Game::Here()->GameMode == GameMode::ConstructionBuilding;  // then only that matters
-    const bool shown = Session::OnFriendFarm() ? StandOnHouse() : !Windows::IsDialogOpen() && !places;
+    const bool shown = Session::OnFriendFarm() ? StandOnHouse() : !Windows::IsDialogOpen() && !places && !IsUnderNotice();
     Get<CanvasGroup>()->Alpha = shown ? 1 : 0;
+}
+
+// Such as that of a full silo, which leaves the farm to the player and hangs in the same place.
+bool InfoAlert::IsUnderNotice() const {
+    return std::ranges::any_of(DialogSystem::Here()->Showed(), [at = Host().Rect->OnScreen()](const auto& window) {
+        const Object* content = window && window->IsOpen() ? window->Host().Find("Content") : nullptr;
+        return content && content->Rect->OnScreen().Touches(at);
+    });
 }
 
 // A little into the roof where it would else touch what hangs from the screen's upper edge; false where that is not enough.

@@ -15,5 +15,6 @@ class InfoAlert final : public Component {
 
  private:
     bool StandOnHouse();
+    bool IsUnderNotice() const;
     std::string _key;
 };
