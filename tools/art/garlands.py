@@ -588,7 +588,7 @@ def frond(points, long=0.7, n=26, colour='leaf'):
 
 
 def pennants(points, colours, n=8, size=0.34):
-    line = smooth([(x, -0.12, z) for x, z in points], 12)
+    line = smooth([(x, -0.12, z) for x, z in sorted(points)], 12)  # from the left to the right they hang down
     tube(line, 0.014, 'cream', 6)
     for i in range(n):
         k = int((i + 0.5) / n * (len(line) - 1))

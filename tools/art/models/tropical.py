@@ -265,23 +265,43 @@ def tropical_right():
     blooms([(0.5, -0.42), (-0.72, -0.40), (-1.5, -0.42), (-2.2, -0.44)])
 
 
+def liana(x, z, long, seed):
+    """Hangs down with leaves in pairs and a blossom at its end."""
+    dice = random.Random(seed)
+    sway = lambda t: x + 0.07 * math.sin(t * 5 + seed)
+    tube(smooth([(sway(t), -0.1, z - t * long) for t in np.linspace(0, 1, 6)], 4), 0.022, 'vine', 8)
+    for i in range(round(long / 0.17)):
+        t = (i + 0.6) * 0.17 / long
+        for side in (-1, 1):
+            with facing(sway(t), -0.14, z - t * long, side * dice.uniform(1.5, 2.1), dice.uniform(0.0, 0.3)):
+                leaf(PLAIN, ('young', 'leaf')[i % 2], dice.uniform(0.17, 0.22), 0.3, 0.4, dice.uniform(0.9, 1.1), False)
+    hibiscus(sway(1), -0.35, z - long, 0.16, ('orange', 'pink', 'rose')[seed % 3], seed)
+
+
 @picture('tropical_top', (-1.1, -1.8, 13.1, 1.1), lift=0)
 def tropical_top():
     for side, flip in both:
-        for i, (x, z, u, v, long) in enumerate(
-            (
-                (-0.1, 0.1, -0.62, -1.05, 0.46),
-                (0.0, 0.1, 0.55, -0.85, 0.50),
-                (0.2, 0.15, 1.75, -0.32, 0.48),
-                (1.2, 0.15, 2.9, -0.12, 0.42),
-                (2.3, 0.12, 3.8, 0.0, 0.36),
-                (0.1, 0.1, -0.66, 0.42, 0.40),
-                (0.3, 0.1, 1.3, 0.52, 0.40),
-            )
-        ):
-            a, b = np.array((flip(x), -0.05 * i, z)), np.array((flip(u), -0.05 * i - 0.2, v))
-            frond([a, (a + b) / 2 + (0, 0, 0.12), b], long, 22, ('leaf', 'young')[i % 2])
-        blooms([(flip(x), z) for x, z in ((-0.1, 0.08), (0.38, 0.2), (0.28, -0.2), (1.35, 0.12), (2.35, 0.1))], 0.27)
+        for i, (x, long) in enumerate(((0.05, 1.3), (0.62, 0.9), (1.75, 0.62), (2.75, 0.72))):
+            liana(flip(x), -0.05, long, i + 4 * side)
+        for i, x in enumerate(np.linspace(-0.2, 3.9, 15)):  # large leaves in two rows, smaller towards the header
+            size = 0.74 - 0.08 * x
+            for low in (0, 1):
+                spin = (math.pi - 0.5 + 1.0 * (i % 2)) if low else (-0.9 + 0.6 * (i % 4))
+                with facing(
+                    flip(x + 0.12 * low), -0.04 * (i % 3) - 0.05 * low, 0.0, -spin if side else spin, 0.15 + 0.1 * (i % 2)
+                ):
+                    leaf(
+                        (MONSTERA, MONSTERA, PLAIN)[(i + low) % 3],
+                        ('leaf', 'young', 'deep leaf*1.6', 'young*0.8')[(i + low) % 4],
+                        size * (0.72 if low else 0.9),
+                        0.3,
+                        0.4,
+                        1.0,
+                        False,
+                    )
+        blooms(
+            [(flip(x), z) for x, z in ((-0.12, 0.1), (0.42, 0.16), (0.30, -0.2), (1.35, 0.04), (2.35, 0.06), (3.3, 0.02))], 0.27
+        )
 
 
 @picture('tropical_crest', (-3.6, -0.9, 3.6, 0.9), lift=0)
