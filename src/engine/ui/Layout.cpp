@@ -169,7 +169,10 @@ void LineLayout::Place(int axis) {
 GridLayout::Shape GridLayout::ShapeFor(int members) const {
     if (Rows > 0) return {(members + Rows - 1) / Rows, std::min(Rows, members)};
     int columns = Columns;
-    if (columns <= 0) columns = std::max(1, int((Host().Rect->Width() - PadAlong(0) + Spacing.x + 0.01f) / (Cell.x + Spacing.x)));
+    if (columns <= 0) {
+        const float fit = (Host().Rect->Width() - PadAlong(0) + Spacing.x + 0.01f) / (Cell.x + Spacing.x);
+        columns = fit >= float(members) ? std::max(1, members) : fit > 1 ? int(fit) : 1;  // cells may have no width
+    }
     return {std::min(columns, members), (members + columns - 1) / columns};
 }
 
