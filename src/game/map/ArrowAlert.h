@@ -18,6 +18,7 @@ class ArrowAlert final : public Component {
     // comes from below, to the building's foot, and hides nothing of it.
     void StandOn(const BuildingView& view);
     Vec2 Tip() const { return _content->WorldPosition().xy(); }  // on the map
+    bool IsBelow() const { return _spot && _spot->below; }
     static const ArrowAlert* Leading() { return _leading.Get(); }
     void Lead();  // the others step back, too, while it shows the way; its sign at the edge hops
 

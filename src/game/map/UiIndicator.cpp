@@ -28,6 +28,7 @@
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
 #include "game/map/Windows.h"
+#include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/Placement.h"
 #include "game/ui/WindowClass.h"
@@ -65,7 +66,18 @@ Rect PlaceOfTheLesson() {
     if (!shape || !camera) return {-1000, -1000, 0, 0};
     const Rect box = shape->WorldBox();
     const Vec2 low = camera->ToScreen({box.x, box.y}), high = camera->ToScreen({box.Right(), box.Top()});
-    return {low.x, low.y, high.x - low.x, high.y - low.y + kArrow};
+    return {low.x, arrow->IsBelow() ? low.y - kArrow : low.y, high.x - low.x, high.y - low.y + kArrow};
+}
+
+// Nobody follows an arrow while he places a building or listens to the guide: then they would only lie over what matters.
+void FadeWhereUseless(CanvasGroup& all) {
+    constexpr float kSeconds = 0.25f;
+    const Game* game = Game::Here();
+    const bool used = game && (game->GameMode == GameMode::Normal || game->GameMode == GameMode::UseTool) &&
+                      !DialogSystem::IsOpen("TutorialAlfred");
+    const float step = Time::Delta() / kSeconds;
+    all.Alpha = std::clamp(all.Alpha + (used ? step : -step), 0.f, 1.f);
+    all.BlocksRaycasts = used;
 }
 
 }  // namespace
@@ -265,7 +277,9 @@ void IndicatorField::UpdateLines() {
 // Arrows to things that lie behind each other would cover each other: they make room along the edge.
 void IndicatorField::LateUpdate() {
     const GameUI* screen = GameUI::Here();
-    if (!screen || !screen->Indicators || Lines.empty()) return;
+    if (!screen || !screen->Indicators) return;
+    FadeWhereUseless(*screen->Indicators->Get<CanvasGroup>());
+    if (Lines.empty()) return;
     std::vector<Object*> arrows;
     for (Object* one : screen->Indicators->Children())
         if (const auto* group = one->Get<CanvasGroup>(); group && one->Get<UiIndicator>() && group->Alpha > 0)
@@ -310,10 +324,12 @@ void IndicatorField::LateUpdate() {
     }
 
     // Below what hangs there, from above: the stores' counters come and go.
+    constexpr float kWithPoint = 1.35f;
     const auto counter = [&](std::string_view name) { return Host().Parent()->Need(name).Rect->OnScreen(); };
     for (const Rect& sign : {KeptClear(), counter("Barn"), counter("Silo")})
         for (Object* arrow : arrows) {
-            const Rect at = arrow->Rect->OnScreen();
+            Rect at = arrow->Rect->OnScreen();
+            at.h *= kWithPoint;
             if (sign.w > 0 && at.Touches(sign)) move(*arrow, {0, sign.y - at.Top()});
         }
 }
