@@ -125,7 +125,8 @@ class LaterGuideTest : public GuideTest {
             if (step == behind) break;
         }
         set("\"level\": 1", "\"level\": " + std::to_string(level));
-        set("\"coins\": 250", "\"coins\": 50000, \"wheat\": 20, \"egg\": 10, \"paint\": 9, \"bolt\": 9, \"brick\": 9");
+        set("\"coins\": 250",
+            "\"coins\": 50000, \"wheat\": 20, \"egg\": 10, \"paint\": 9, \"brick\": 9, \"bolt\": " + std::to_string(bolts));
         set("\"nail\": 2, \"plank\": 2", "\"nail\": 9, \"plank\": 9");
         set("\"oneoff\": []", "\"oneoff\": [" + steps + "]");
         for (const std::string kind : {"barn", "silo", "pier"}) set("\"type\": \"" + kind + "_repair", "\"type\": \"" + kind);
@@ -134,6 +135,7 @@ class LaterGuideTest : public GuideTest {
         OpenServer(0, _content->Path);
         EnterFarm();
     }
+    int bolts = 9;
 
  private:
     std::unique_ptr<FarmContent> _content;
@@ -259,6 +261,14 @@ TEST_F(LaterGuideTest, HasTheKeyUsedInsteadOfHoursOfPicking) {
     Wait(1);
     EXPECT_FALSE(ProjectUtils::GetAnyChestInProgress());
     FollowUntil("chest");
+}
+
+TEST_F(LaterGuideTest, ShowsWhatARepairTakesBeforeItIsThere) {
+    bolts = 0;
+    Begin("level_7", 7);
+    for (int i = 0; i < 40 && !DialogSystem::IsOpen("DialogRepair"); ++i) FollowOnce();
+    ASSERT_TRUE(DialogSystem::IsOpen("DialogRepair"));
+    Until("DialogRepair/bolt", 5);
 }
 
 INSTANTIATE_TEST_SUITE_P(, GuideChapterTest,

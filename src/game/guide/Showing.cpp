@@ -29,6 +29,8 @@
 
 namespace {
 
+constexpr std::string_view kRepair = "DialogRepair";  // where the player sees what a repair takes
+
 Game* TheGame() { return Game::Here(); }
 
 bool IsShown(const Object& object) {  // a panel fades while one of its tools is in use
@@ -134,8 +136,13 @@ bool IsWellInView(const Building& building) {
 
 }  // namespace
 
-Building* TutorialPlowmere::PlaceOf(const GuidePart& part) {
-    if (part.Needs && !ProjectUtils::CheckIsCanBuy(part.Needs())) return NextSupply(part.Needs()).At;
+// Whoever is led to planks before he knows what for is lost.
+bool TutorialPlowmere::IsToSeePrice(const GuidePart& part) const {
+    return part.Id != _priced && !part.Presses.empty() && part.Presses.front().Widget.starts_with(kRepair);
+}
+
+Building* TutorialPlowmere::PlaceOf(const GuidePart& part) const {
+    if (part.Needs && !ProjectUtils::CheckIsCanBuy(part.Needs()) && !IsToSeePrice(part)) return NextSupply(part.Needs()).At;
     return part.Find ? part.Find() : GuidePlaces::First(part.At);
 }
 
@@ -223,7 +230,7 @@ void TutorialPlowmere::ShowHint(const GuidePart& part) {
 // ---- arrows ----------------------------------------------------------------------------------------------------
 
 // What to press next, and on which side of it the arrow stands. Whatever is bought, the way through the shop is the same.
-Object* TutorialPlowmere::NextPress(const GuidePart& part, ArrowSide& side) {
+Object* TutorialPlowmere::NextPress(const GuidePart& part, ArrowSide& side) const {
     const auto press = [&side](std::string_view path, ArrowSide at) {
         side = at;
         return FindShown(path);
@@ -234,6 +241,7 @@ Object* TutorialPlowmere::NextPress(const GuidePart& part, ArrowSide& side) {
     if (part.Needs && !ProjectUtils::CheckIsCanBuy(part.Needs())) {
         side = ArrowSide::BOTTOM;
         if (const BaseWindow* window = TopWindow()) return LackingCell(window->Host());
+        if (IsToSeePrice(part)) return nullptr;
         const SupplyStep next = NextSupply(part.Needs());
         return next.Press.empty() ? nullptr : press(next.Press, ArrowSide::BOTTOM);
     }
@@ -275,6 +283,7 @@ void TutorialPlowmere::MakeRoom(const GuidePart& part) {
 
 void TutorialPlowmere::PointAt(const GuidePart* part) {
     if (part) MakeRoom(*part);
+    if (part && IsWindowOpen(kRepair)) _priced = part->Id;
     if (!_screenArrow) _screenArrow = ArrowUIAlert::Make();
     const auto* words = DialogSystem::Get<TutorialAlfred>();
     const bool talks = part && words && words->IsTelling(part->Id);  // and shows what he speaks of

@@ -71,7 +71,8 @@ class TutorialPlowmere final : public TutorialBase {
     bool IsAt(std::string_view step) const { return CurrentTutorMapStep() && CurrentTutorMapStep()->Id == step; }
 
     // ---- what is shown (Showing.cpp)
-    static Building* PlaceOf(const GuidePart& part);  // null when there is none
+    Building* PlaceOf(const GuidePart& part) const;  // null when there is none
+    bool IsToSeePrice(const GuidePart& part) const;
     bool IsLevelComing();
     void Show(const GuidePart& part);
     void Say(const GuidePart& part);
@@ -81,7 +82,7 @@ class TutorialPlowmere final : public TutorialBase {
     void MakeRoom(const GuidePart& part);
     void PointAt(const GuidePart* part);
     void PointOnMap(const GuidePart* part);
-    static Object* NextPress(const GuidePart& part, ArrowSide& side);
+    Object* NextPress(const GuidePart& part, ArrowSide& side) const;
     Object* WayOut();
     void ArrowToBuilding(Building* building);
     void Follow(Building& building);
@@ -102,8 +103,9 @@ class TutorialPlowmere final : public TutorialBase {
     static constexpr double kPatience = 12;  // seconds without a touch, until whoever could do something is led
     TickTimer _timer{100};
     std::vector<std::string_view> _looked, _skipped, _sent;  // steps: begun in this scene, not needed, on their way
-    // Parts: whose words or hint wait for their turn, which were said and hinted last, where the camera has been.
-    std::int32_t _queued = -1, _said = -1, _hinted = -1, _begun = -1;
+    // Parts: whose words or hint wait for their turn, which were said and hinted last, where the camera has been, whose price the
+    // player has seen.
+    std::int32_t _queued = -1, _said = -1, _hinted = -1, _begun = -1, _priced = -1;
     bool _helps = false, _hadTask = false;
     bool _panelIsOld = false;  // it was open before the arrow came
     double _beganAt = 0, _touchedAt = 0, _toldAt = -100, _wrongSince = 0, _restUntil = 0, _lostSince = -1, _coveredSince = 0,
