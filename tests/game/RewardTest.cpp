@@ -108,6 +108,22 @@ TEST_F(RewardTest, ArrowsToNeighboursStandSideBySideAndNoneTwice) {
     EXPECT_FALSE(isShown(2));
 }
 
+TEST_F(RewardTest, ArrowsThatMakeRoomLeaveTheButtonsFree) {
+    std::vector<Object*> arrows;
+    for (int i = 0; i < 5; ++i) {
+        Add("field", 100, 40 + i);
+        Object& part = Object::Make("part");
+        part.SetWorldPosition(Camera::Main()->Host().WorldPosition() + Vec3{100, -35 + float(i), 0});
+        arrows.push_back(GameUI::Here()->AddUiIndicator(*Map().Place(player.Builds.back()), &part));
+    }
+    play.Wait(1);
+    const Rect shop = GameUI::Here()->Host().Need("ButtonShop").Rect->OnScreen();
+    for (const Object* arrow : arrows) {
+        EXPECT_TRUE(arrow->Get<CanvasGroup>()->Interactable);
+        EXPECT_FALSE(arrow->Rect->OnScreen().Touches(shop));
+    }
+}
+
 TEST_F(RewardTest, NoArrowPointsFromTheMiddleToWhatLiesWithinTheScreen) {
     Add("field", 100, 40);
     Object& part = Object::Make("part");  // its picture is out of sight

@@ -80,6 +80,19 @@ void FadeWhereUseless(CanvasGroup& all) {
     all.BlocksRaycasts = used;
 }
 
+// A bubble, which can be tapped, in that part of the screen.
+std::optional<Rect> BubbleIn(const Rect& part) {
+    const Camera& camera = *Camera::Main();
+    const Vec2 low = camera.ToWorld({part.x, part.y}), high = camera.ToWorld({part.Right(), part.Top()});
+    for (const Collider* one : Collider::In({low.x, low.y, high.x - low.x, high.y - low.y})) {
+        if (!one->Get<AlertItem>()) continue;
+        const Rect box = one->WorldBox();
+        const Vec2 corner = camera.ToScreen({box.x, box.y});
+        return Rect{corner.x, corner.y, CoordUtils::WorldSizeToScreen(box.w), CoordUtils::WorldSizeToScreen(box.h)};
+    }
+    return std::nullopt;
+}
+
 }  // namespace
 
 // ---- UiIndicator ------------------------------------------------------------------------------------------
@@ -274,6 +287,41 @@ void IndicatorField::UpdateLines() {
     for (std::size_t i = 0; i < corners.size(); ++i) Lines.push_back({corners[i], corners[(i + 1) % corners.size()]});
 }
 
+// Itself when it is free, else the nearest point that is.
+Vec2 IndicatorField::FreePoint(Vec2 to) const {
+    bool inside = false;
+    std::optional<Vec2> nearest;
+    for (const auto& [from, end] : Lines) {
+        const Vec2 way = end - from, there = to - from;
+        if ((from.y > to.y) != (end.y > to.y) && there.x < there.y / way.y * way.x) inside = !inside;
+        const float length = way.Length();
+        const float part = length > 0 ? std::clamp((there.x * way.x + there.y * way.y) / length / length, 0.f, 1.f) : 0;
+        const Vec2 point = from + way * part;
+        if (!nearest || (point - to).Length() < (*nearest - to).Length()) nearest = point;
+    }
+    return inside || !nearest ? to : *nearest;
+}
+
+// To the nearest place along the edge that covers none.
+void IndicatorField::KeepOffBubbles(Object& arrow, Vec2 along) const {
+    constexpr float kGap = 1;
+    const Rect at = arrow.Rect->OnScreen();
+    if (!BubbleIn(at)) return;
+    const Vec2 from = arrow.WorldPosition().xy();
+    const auto moved = [&](Vec2 by) { return Rect{at.x + by.x, at.y + by.y, at.w, at.h}; };
+    std::optional<Vec2> nearest;
+    for (const Vec2 way : {along, -along}) {
+        Vec2 by;
+        while (const auto bubble = BubbleIn(moved(by))) {
+            const Vec2 apart = Vec2{at.w + bubble->w, at.h + bubble->h} / 2 + Vec2{kGap, kGap};
+            by += (bubble->Center() - moved(by).Center()) * along * along + apart * way;
+        }
+        by = FreePoint(from + by) - from;
+        if (!BubbleIn(moved(by)) && (!nearest || by.Length() < nearest->Length())) nearest = by;
+    }
+    if (nearest) arrow.SetWorldPosition(from + *nearest);
+}
+
 // Arrows to things that lie behind each other would cover each other: they make room along the edge.
 void IndicatorField::LateUpdate() {
     const GameUI* screen = GameUI::Here();
@@ -290,11 +338,8 @@ void IndicatorField::LateUpdate() {
         low = {std::min(low.x, line.Point1.x), std::min(low.y, line.Point1.y)},
         high = {std::max(high.x, line.Point1.x), std::max(high.y, line.Point1.y)};
     const float apart = arrows[0]->Rect->Width() * screen->Indicators->ToWorld().d;
-    const auto move = [&](Object& arrow, Vec2 by) {
-        const Vec2 to = arrow.WorldPosition().xy() + by;
-        arrow.SetWorldPosition(Vec2{std::clamp(to.x, low.x, high.x), std::clamp(to.y, low.y, high.y)});
-    };
-    constexpr int kPasses = 8;  // enough for a handful
+    const auto move = [&](Object& arrow, Vec2 by) { arrow.SetWorldPosition(FreePoint(arrow.WorldPosition().xy() + by)); };
+    constexpr int kPasses = 30;  // enough for a column that ends at a button
     for (int pass = 0; pass < kPasses; ++pass)
         for (std::size_t i = 0; i < arrows.size(); ++i)
             for (std::size_t j = i + 1; j < arrows.size(); ++j) {
@@ -307,20 +352,10 @@ void IndicatorField::LateUpdate() {
                 move(*arrows[j], aside);
             }
 
-    // Beside the bubbles, which can be tapped, too.
-    const Camera& camera = *Camera::Main();
     for (Object* arrow : arrows) {
-        const Rect at = arrow->Rect->OnScreen();
-        const Vec2 corner = camera.ToWorld({at.x, at.y}), other = camera.ToWorld({at.Right(), at.Top()});
-        const Vec2 to = at.Center();  // along the edge
-        const bool across = std::min(high.y - to.y, to.y - low.y) < std::min(high.x - to.x, to.x - low.x);
-        for (const Collider* one : Collider::In({corner.x, corner.y, other.x - corner.x, other.y - corner.y})) {
-            if (!one->Get<AlertItem>()) continue;
-            const Vec2 way = to - camera.ToScreen(one->WorldBox().Center());
-            const float half = (at.w + CoordUtils::WorldSizeToScreen(one->WorldBox().w)) / 2;
-            move(*arrow, across ? Vec2{std::copysign(half, way.x) - way.x, 0} : Vec2{0, std::copysign(half, way.y) - way.y});
-            break;
-        }
+        const Vec2 at = arrow->Rect->OnScreen().Center();
+        const bool across = std::min(high.y - at.y, at.y - low.y) < std::min(high.x - at.x, at.x - low.x);
+        KeepOffBubbles(*arrow, across ? Vec2{1, 0} : Vec2{0, 1});
     }
 
     // Below what hangs there, from above: the stores' counters come and go.

@@ -59,6 +59,10 @@ class IndicatorField final : public Component {
     void UpdateLines();  // after buttons came or went
     void Start() override;
     void LateUpdate() override;
+
+ private:
+    Vec2 FreePoint(Vec2 to) const;
+    void KeepOffBubbles(Object& arrow, Vec2 along) const;
 };
 
 // A corner of the field: <IndicatorPoint left="60" bottom="60"/>. With beside="Sales" count="2" it is one only while the object
