@@ -66,7 +66,7 @@ Needs OfPier(const Building& building) {
     const auto order = pier->Current();
     return {.Player = pier->IsReward(),
             .Goods = !order,
-            .HasGoods = !pier->IsInTheWay() && pier->CanFill(),
+            .HasGoods = pier->CanFill(),
             .OpensWindow = !pier->IsReward(),
             .Until = pier->IsInTheWay() ? order->Recreate : Net::AuthResponse::Timer{}};
 }
@@ -123,7 +123,7 @@ class MainGUIPanelButtons final : public Component {
         const bool away = ProjectUtils::IsInProgress(needs.Until, now);
         button.Need("Badge").SetActive(needs.Player);
         button.Need("Box").SetActive(needs.Goods);
-        button.Need("Sign").SetActive(needs.HasGoods);
+        button.Need("Sign").SetActive(needs.Goods && needs.HasGoods);
         button.Need("Countdown").SetActive(away);
         if (!away) return;
         button.Need<Image>("Ring").Fill.amount = ProjectUtils::Progress(needs.Until, now);
