@@ -16,6 +16,7 @@
 #include "game/map/CoordUtils.h"
 #include "game/map/GameUI.h"
 #include "game/map/UiIndicator.h"
+#include "game/ui/DialogSystem.h"
 #include "game/ui/Placement.h"
 
 namespace {
@@ -131,7 +132,8 @@ void ArrowAlert::LateUpdate() {
     Place();
     const Ref<TutorialBase> tutorial = Global::Instance()->Tutorial;
     const bool another = _leading && _leading != this && _leading->Host().Active();
-    const float alpha = another || (tutorial && tutorial->IsShowedArrowUI()) ? 0 : 1;
+    const bool speaks = DialogSystem::IsOpen("TutorialAlfred");  // of something else
+    const float alpha = another || speaks || (tutorial && tutorial->IsShowedArrowUI()) ? 0 : 1;
     if (_picture && _picture->Tint().a != alpha) _picture->SetTint({1, 1, 1, alpha});
 }
 
