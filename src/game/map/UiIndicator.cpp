@@ -141,9 +141,10 @@ void UiIndicator::Hop() {
 
 bool UiIndicator::InSight() const {
     if (!_targetRenderer) return false;
-    Rect box = _targetRenderer->WorldBox();
-    if (box.w <= 0) box = {_target->WorldPosition().x, _target->WorldPosition().y, 0, 0};  // not drawn yet
-    return Camera::Main()->View().Contains(box.Center());
+    const Rect box = _targetRenderer->WorldBox();
+    // An arrow bounces: over the screen's edge this sign would come and go with it. And something may not be drawn yet.
+    const bool byPlace = _target->Get<ArrowAlert>() || box.w <= 0;
+    return Camera::Main()->View().Contains(byPlace ? _target->WorldPosition().xy() : box.Center());
 }
 
 // The guide's sign, which comes later, also stands for the building's own.
