@@ -1,5 +1,6 @@
 #include "FarmContent.h"
 #include "PlayedTest.h"
+#include "base/Clock.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Shop.h"
 #include "server/GameServer.h"
@@ -72,4 +73,23 @@ TEST_F(SaleTest, AnOfferThatHeLetGoComesForALastChanceAndLaterAnew) {
     Until("farm");
     SeesAnOffer();
     EXPECT_FALSE(Sees("Last chance!"));
+}
+
+TEST_F(SaleTest, AnOfferThatWaitsOverMidnightComesOnce) {
+    Open();
+    SeesAnOffer();
+    Tap("ButtonClose");
+    Until("its end", [] { return Sales().LastChance.has_value(); }, 200);
+    Reopen([&] { server->SkipTime(86400); });
+    Until("farm");
+    Tap("ButtonShop");
+    Wait(90);
+    AdvanceClock(double(86400 - server->Now() % 86400));
+    Wait(2);
+    Tap("ButtonClose");
+    SeesAnOffer();
+    EXPECT_TRUE(Sees("Last chance!"));
+    Tap("ButtonClose");
+    Wait(90);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogSale")) << "one a day is enough";
 }

@@ -186,17 +186,8 @@ class DialogSale final : public Dialog {
     TickTimer _timer{1000};
 };
 
-void OpenSale(const std::string& id) {
-    if (auto* dialog = DialogSystem::Get<DialogSale>()) dialog->Activate(id, false);
-}
-void QueueSale(const Net::AuthResponse::Sale& sale, bool isLastChance) {
-    DialogSystem::ToQueue<DialogSale>([id = sale.Id, isNew = sale.IsNew, isLastChance](DialogSale& dialog) {
-        const auto offers = SaleUtils::GetAvailableSaleSlots(MyFarm());
-        // He may have seen or bought it meanwhile.
-        const bool isThere =
-            std::ranges::any_of(offers, [&](const auto& slot) { return slot.second.Id == id && slot.second.IsNew == isNew; });
-        if (isLastChance || isThere) dialog.Activate(id, isLastChance);
-    });
+void OpenSale(const std::string& id, bool isLastChance) {
+    if (auto* dialog = DialogSystem::Get<DialogSale>()) dialog->Activate(id, isLastChance);
 }
 
 template Component& AddNamed<DialogSale>(Object&);

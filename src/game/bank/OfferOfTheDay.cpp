@@ -82,50 +82,60 @@ const Sale* Choose(const Farm& farm, const Dictionary<Sale>& available) {
     return chosen ? &slotOf(*chosen)->second : nullptr;
 }
 
-// Each says whether its window is coming.
-bool OfferLastChance(const Farm& farm) {
+// Each gives what opens its window; nothing when it has nothing to show.
+using Opening = std::function<void()>;
+
+Opening LastChance(const Farm& farm) {
     const auto& last = farm.player.Sales->LastChance;
-    if (!last || !farm.config.FindSale(last->Id)) return false;
-    QueueSale(*last, true);
-    return true;
+    if (!last || !farm.config.FindSale(last->Id)) return {};
+    return [id = last->Id] { OpenSale(id, true); };
 }
-bool OfferNewSale(const Farm& farm) {
-    if (!HasReached(farm, "showNewSaleOnStartMinLevel")) return false;
+Opening NewSale(const Farm& farm) {
+    if (!HasReached(farm, "showNewSaleOnStartMinLevel")) return {};
     for (const auto& [type, sale] : SaleUtils::GetAvailableSaleSlots(farm))
-        if (sale.IsNew && !SalesGUI::IsBeingBought(sale.Id)) return QueueSale(sale), true;
-    return false;
+        if (sale.IsNew && !SalesGUI::IsBeingBought(sale.Id)) return [id = sale.Id] { OpenSale(id); };
+    return {};
 }
-bool OfferFullPiggyBank(const Farm& farm) {
-    if (!PiggyBankUtils::IsFull(farm) || !HasReached(farm, "showPiggyBankOnStartMinLevel")) return false;
-    DialogSystem::ToQueue("DialogPiggyBank", [](Dialog&) { OpenPiggyBank(); });
-    return true;
+Opening FullPiggyBank(const Farm& farm) {
+    if (!PiggyBankUtils::IsFull(farm) || !HasReached(farm, "showPiggyBankOnStartMinLevel")) return {};
+    return OpenPiggyBank;
 }
-bool OfferLuckyCoin(const Farm& farm) {
+Opening LuckyCoin(const Farm& farm) {
     const bool isSpunToday = LuckyCoinUtils::CoinOf(farm).ExpirationTimer.StartTime >= GameClock::Today();
-    if (!LuckyCoinUtils::IsActivated(farm) || isSpunToday || !HasReached(farm, "showLuckyCoinOnStartMinLevel")) return false;
-    DialogSystem::ToQueue("DialogLuckyCoin", [](Dialog&) { OpenLuckyCoin(); });
-    return true;
+    if (!LuckyCoinUtils::IsActivated(farm) || isSpunToday || !HasReached(farm, "showLuckyCoinOnStartMinLevel")) return {};
+    return OpenLuckyCoin;
 }
-bool OfferAnySale(const Farm& farm) {
-    if (!HasReached(farm, "showSaleOnStartMinLevel")) return false;
+Opening AnySale(const Farm& farm) {
+    if (!HasReached(farm, "showSaleOnStartMinLevel")) return {};
     const auto available = SaleUtils::GetAvailableSaleSlots(farm);
     const Sale* sale = Choose(farm, available);
-    if (sale) QueueSale(*sale);
-    return sale;
+    if (!sale) return {};
+    return [id = sale->Id] { OpenSale(id); };
 }
 
 // The first that has something to show has the day. What is there every day comes last.
-constexpr bool (*kOffers[])(const Farm&) = {OfferLastChance, OfferNewSale, OfferFullPiggyBank, OfferLuckyCoin, OfferAnySale};
+constexpr struct Offer {
+    const char* Window;
+    Opening (*Find)(const Farm&);
+} kOffers[] = {{"DialogSale", LastChance},
+               {"DialogSale", NewSale},
+               {"DialogPiggyBank", FullPiggyBank},
+               {"DialogLuckyCoin", LuckyCoin},
+               {"DialogSale", AnySale}};
 
 }  // namespace
 
 void OfferOnceADay() {
     auto* data = DataStoreManager::Instance().Data();
     if (!data || data->SaleShowDayBegin >= GameClock::Today() || !MultiStoreManager::Instance()->IsInited() ||
-        Session::NeedsReset())
+        Session::NeedsReset() || DialogSystem::OpenedCount() > 0 || DialogSystem::Here()->Queued() > 0)
         return;
-    const Farm farm = MyFarm();
-    if (!std::ranges::any_of(kOffers, [&](const auto offer) { return offer(farm); })) return;
-    data->SaleShowDayBegin = GameClock::Today();
-    DataStoreManager::Instance().DataSave(true);
+    const auto offer = std::ranges::find_if(kOffers, [farm = MyFarm()](const Offer& one) { return bool(one.Find(farm)); });
+    if (offer == std::end(kOffers)) return;
+    // The day is that on which he sees it, and by then it may be gone.
+    DialogSystem::ToQueue(offer->Window, [offer](Dialog&) {
+        DataStoreManager::Instance().Data()->SaleShowDayBegin = GameClock::Today();
+        DataStoreManager::Instance().DataSave(true);
+        if (const Opening open = offer->Find(MyFarm())) open();
+    });
 }

@@ -120,12 +120,13 @@ void SalesGUI::Redraw() {
 }
 
 void SalesGUI::OneSecondUpdate() {
-    constexpr int kFirstMinute = 60;  // is for the day's present, and for people who have something to say
+    constexpr int kFirstMinute = 60;  // of a visit and of a day: for the present, and for people who have something to say
     constexpr double kPause = 3;      // seconds without a touch
     Redraw();
     const Farm farm = MyFarm();
     _secondsAlone = DailyBonusUtils::IsPresentDue(farm) ? 0 : _secondsAlone + 1;
-    if (_secondsAlone > kFirstMinute && Input::Rested() > kPause) OfferOnceADay();
+    const bool isEarly = _secondsAlone <= kFirstMinute || farm.now - GameClock::Today() <= kFirstMinute;
+    if (!isEarly && Input::Rested() > kPause) OfferOnceADay();
     const bool ended = std::ranges::any_of(farm.player.Sales->Slots, [&](const auto& slot) {
         const SaleData* sale = farm.config.FindSale(slot.second.Id);
         const auto timer = sale ? SaleUtils::GetTimer(farm, *sale) : std::nullopt;
