@@ -93,3 +93,19 @@ TEST_F(SaleTest, AnOfferThatWaitsOverMidnightComesOnce) {
     Wait(90);
     EXPECT_FALSE(DialogSystem::IsOpen("DialogSale")) << "one a day is enough";
 }
+
+TEST_F(SaleTest, ALuckyCoinThatHeFindsHasTheDay) {
+    content.SetFarm(
+        {.Level = 10, .Custom = {{"luckyCoinTimer", 1}}, .Builds = {{52, -12, "barn"}, {46, -18, "field", "wheat", 0}}});
+    Open();
+    Wait(120);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogSale"));
+    Wait(480);  // it falls within the first eight minutes
+    Tap("field"), Tap("sickle");
+    Until("the coin", [] { return DialogSystem::IsOpen("DialogLuckyCoin"); });
+    Tap("ButtonSpin");
+    Wait(9);
+    Tap("ButtonClose");
+    Wait(90);
+    EXPECT_FALSE(DialogSystem::IsOpen("DialogSale")) << "one a day is enough";
+}

@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/bank/Bank.h"
+#include "game/bank/Sales.h"
 #include "game/core/EventManager.h"
 #include "game/core/FlyingGoods.h"
 #include "game/core/GameFarm.h"
@@ -64,7 +65,10 @@ class LuckyCoinGUI final : public Component {
         ProjectUtils::RemoveConsum("lucky_coin", change.DeltaAmount);
         MyFarm().player.Consums.erase("lucky_coin");
         if (Session::OnFriendFarm()) return;  // there it cannot be spun; it falls again at home
-        DialogSystem::ToQueue("DialogLuckyCoin", [](Dialog&) { OpenLuckyCoin(); });
+        DialogSystem::ToQueue("DialogLuckyCoin", [](Dialog&) {
+            TakeOfferOfTheDay();
+            OpenLuckyCoin();
+        });
     }
 
     void Redraw() {

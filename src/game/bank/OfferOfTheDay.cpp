@@ -126,16 +126,24 @@ constexpr struct Offer {
 }  // namespace
 
 void OfferOnceADay() {
-    auto* data = DataStoreManager::Instance().Data();
+    const auto* data = DataStoreManager::Instance().Data();
     if (!data || data->SaleShowDayBegin >= GameClock::Today() || !MultiStoreManager::Instance()->IsInited() ||
         Session::NeedsReset() || DialogSystem::OpenedCount() > 0 || DialogSystem::Here()->Queued() > 0)
         return;
-    const auto offer = std::ranges::find_if(kOffers, [farm = MyFarm()](const Offer& one) { return bool(one.Find(farm)); });
+    const Farm farm = MyFarm();
+    if (LuckyCoinUtils::StateOf(farm) == LuckyCoinUtils::LuckyCoinState::Enable) return;  // he will find it, and it has the day
+    const auto offer = std::ranges::find_if(kOffers, [&](const Offer& one) { return bool(one.Find(farm)); });
     if (offer == std::end(kOffers)) return;
-    // The day is that on which he sees it, and by then it may be gone.
     DialogSystem::ToQueue(offer->Window, [offer](Dialog&) {
-        DataStoreManager::Instance().Data()->SaleShowDayBegin = GameClock::Today();
-        DataStoreManager::Instance().DataSave(true);
-        if (const Opening open = offer->Find(MyFarm())) open();
+        TakeOfferOfTheDay();
+        if (const Opening open = offer->Find(MyFarm())) open();  // by then it may be gone
     });
+}
+
+// The day is that on which he sees it.
+void TakeOfferOfTheDay() {
+    auto* data = DataStoreManager::Instance().Data();
+    if (!data) return;
+    data->SaleShowDayBegin = GameClock::Today();
+    DataStoreManager::Instance().DataSave(true);
 }

@@ -10,3 +10,4 @@ void OpenSale(const std::string& id, bool isLastChance = false);
 
 // Shows the player one of all the things that he could pay for, unless he has had one today.
 void OfferOnceADay();
+void TakeOfferOfTheDay();  // by something else that asks him for money
