@@ -69,19 +69,23 @@ TEST_F(GuideTest, AsksForNothingThatIsDone) {
 
 TEST_F(GuideTest, TouchesWhatItMeansThroughoutItsBounce) {
     EnterFarm();
-    FollowUntil("autoCompleteProduction");
-    const auto isAtPier = [] {
-        const ArrowAlert* arrow = ArrowAlert::Leading();
-        return arrow && arrow->GetInParents<BuildingView>()->Kind() == "pier_repair";
+    const auto follow = [this](std::string_view step, std::string_view kind) {
+        FollowUntil(step);
+        const auto isThere = [kind] {
+            const ArrowAlert* arrow = ArrowAlert::Leading();
+            return arrow && arrow->Host().Active() && arrow->GetInParents<BuildingView>()->Kind().starts_with(kind);
+        };
+        for (int i = 0; i < 40 && !isThere(); ++i) FollowOnce();
+        ASSERT_TRUE(isThere()) << kind;
+        Wait(1);  // it was there already while somebody spoke before it
+        const BuildingView* wanted = ArrowAlert::Leading()->GetInParents<BuildingView>();
+        for (int i = 0; i < 12; ++i, Wait(0.1f)) {
+            const auto below = Collider::NearestAt(ArrowAlert::Leading()->Tip());
+            EXPECT_TRUE(!below.empty() && below.front()->GetInParents<BuildingView>() == wanted) << kind;
+        }
     };
-    for (int i = 0; i < 20 && !isAtPier(); ++i) FollowOnce();
-    ASSERT_TRUE(isAtPier());
-    Wait(1);  // it was there already while somebody spoke before it
-    const ArrowAlert& arrow = *ArrowAlert::Leading();
-    for (const float high : {0.f, 0.25f}) {
-        const auto below = Collider::NearestAt(arrow.Host().WorldPosition().xy() + Vec2{0, high});
-        EXPECT_TRUE(!below.empty() && below.front()->GetInParents<BuildingView>() == arrow.GetInParents<BuildingView>()) << high;
-    }
+    follow("sugar_start", "lucas");  // under a bubble
+    follow("autoCompleteProduction", "pier_repair");
 }
 
 TEST_F(GuideTest, LeavesTheViewToWhoeverWorks) {

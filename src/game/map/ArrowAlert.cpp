@@ -77,7 +77,8 @@ void ArrowAlert::StandOn(const BuildingView& view) {
 void ArrowAlert::Place() {
     if (!_view) return;
     const BuildingView& view = *_view;
-    constexpr float kBubble = 36 / kSpritePixels, kInto = 0.5f;  // the picture's edges are seldom all roof
+    constexpr float kBubble = 20 / kSpritePixels, kInto = 0.5f;  // the picture's edges are seldom all roof
+    constexpr float kCalm = 0.5f;                                // on a bubble, which is small
     const AlertItem* item = view.Host().GetInChildren<AlertItem>(false);
     const Ref<Object> bubble = item ? &item->Host() : nullptr;
     const float high = view.Kind() == "field" ? view.CenterObject.y : view.CenterTopObject.y - kInto;  // crops come and go
@@ -90,6 +91,7 @@ void ArrowAlert::Place() {
     if (std::exchange(_spot, spot) == spot && MissesAt(view, Host().WorldPosition().xy()) == _misses) return;
     Host().SetWorldPosition(onBubble ? wanted : NearestTouch(view, wanted));
     Host().SetTurn(below ? 180 : 0);
+    Host().SetScale(onBubble ? kCalm : 1);
     _misses = MissesAt(view, Host().WorldPosition().xy());
 }
 
@@ -113,7 +115,7 @@ float ArrowAlert::Fit() {
     if (!Camera::Main() || !_picture) return 0;
     const float shown = CoordUtils::WorldSizeToScreen(_picture->Shown().Size().y * kScale / kSpritePixels);
     if (shown <= 0) return 0;
-    const float larger = std::max(1.f, kReadable / shown), scale = kScale * larger;
+    const float larger = std::max(1.f, kReadable / shown), scale = kScale * larger / Host().Scale().x;
     if (_picture->Host().Scale().x != scale) _picture->Host().SetScale(scale);
     return shown * larger;
 }
