@@ -124,9 +124,8 @@ class SeasonGUI final : public Component {
         }
         const bool counts =
             (_seasonState == Progress || _seasonState == WaitNewSeason) && ProjectUtils::IsInProgress(timer, farm.now);
-        const char* words = _seasonState == WaitReward     ? "season.closedReward"
-                            : _seasonState == NoMoreSesons ? "season.close"
-                                                           : "season.soon";
+        const bool over = _seasonState == WaitReward || _seasonState == NoMoreSesons;
+        const char* words = !over ? "season.soon" : CalcRewards(farm).empty() ? "season.close" : "season.closedReward";
         Host().Need<Image>("TimerFill").Fill.amount = counts ? 1 - ProjectUtils::Progress(timer, farm.now) : 1;
         Host().Need<Label>("Timer").SetText(counts ? ProjectUtils::ParseTimeGood(ProjectUtils::Remaining(timer, farm.now))
                                                    : LocalizeManager::Get(words));
