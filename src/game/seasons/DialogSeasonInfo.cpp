@@ -109,7 +109,8 @@ class DialogSeasonInfo final : public Dialog {
     void ShowCountdown() {
         const std::int64_t left = _startTime - GameClock::Now();
         SetActive("BeginsIn", left > 0);
-        if (left > 0) Need("BeginsIn").Need<Label>("Time").SetText(ProjectUtils::ParseTimeGood(left));
+        if (left > 0)
+            Need("BeginsIn").Need<Label>("Time").SetKey("season.info.begins", {{"time", ProjectUtils::ParseTimeGood(left)}});
     }
 
     void ButtonOk_Click() {
