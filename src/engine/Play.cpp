@@ -235,8 +235,13 @@ void Play::Close() {
         quiet = 0;
         const auto all = Touchables::All();
         const auto found = std::ranges::find_if(all, closes);
-        // Who talks goes on at a touch anywhere.
-        Tap(found != all.end() ? Flipped(found->Point) : Vec2{float(App::Width()) / 2, float(App::Height()) * 0.97f});
+        // Who talks goes on at a touch anywhere, and panels close at one beside them. Where one lies there, the back key does it.
+        if (found != all.end())
+            Tap(Flipped(found->Point));
+        else if (looks % 2)
+            Tap(Vec2{float(App::Width()) / 2, float(App::Height()) * 0.97f});
+        else
+            Key("Escape");
     }
 }
 

@@ -79,6 +79,16 @@ TEST_F(WorkshopTest, TheViewGoesNoFartherThanItsPanelsNeed) {
     }
 }
 
+TEST_F(WorkshopTest, ALargeQueueCanBeClosedFromAText) {
+    content.SetFarm({.Level = 12, .Builds = {{.X = 46, .Y = -18, .Type = "mill", .Slots = 7}}});
+    Open();
+    Tap("mill");
+    Until("its places", [this] { return Sees("slot7/SlotContent"); });
+    Wait(1);
+    Do("close");
+    EXPECT_EQ(PanelSystem::OpenedCount(), 0);
+}
+
 TEST_F(WorkshopTest, WhatIsReadyWaitsWhereItWasSeen) {
     Open();
     for (const char* product : {"sugar", "feed_cow", "feed_chicken"}) Make("mill", product);
