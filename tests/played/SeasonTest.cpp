@@ -88,6 +88,18 @@ TEST_F(SeasonTest, GoesFromItsNewsOverItsStagesToTheNextOne) {
     EXPECT_FALSE(Mine().SeasonPass);
 }
 
+TEST_F(SeasonTest, LeadsOnByEveryWayOutWhenItOwesNothing) {
+    Open(4, 18);
+    Tap("ButtonOk");
+    Tap("ButtonClose");
+    ComeBack(5, 7);
+    Until("the farewell", [&] { return CanTouch("ButtonGetReward"); });
+    EXPECT_EQ(TextOf("ButtonSeason"), "Spring garden Over");
+    Tap("ButtonClose");
+    Until("the next season", [&] { return CanTouch("ButtonOk"); });
+    EXPECT_EQ(TextOf("DialogSeasonInfo/Title"), "Lantern festival");
+}
+
 TEST_F(SeasonTest, CountsWhatIsDoneAndEndsWhileItIsPlayed) {
     Open(5, 5);
     Tap("ButtonOk");

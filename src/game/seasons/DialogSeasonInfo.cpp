@@ -51,6 +51,7 @@ class DialogSeasonInfo final : public Dialog {
         Redraw(*season, state);
         Open();
     }
+    void Leave() override { _isFarewell ? ButtonGetReward_Click() : Close(); }
 
  private:
     enum class SeasonInfoState { LastSeasonRewards, LastSeasonInfo, NextSeasonInfo };
@@ -59,6 +60,7 @@ class DialogSeasonInfo final : public Dialog {
         using enum SeasonInfoState;
         _startTime = state == NextSeasonInfo ? season.StartTime : 0;
         const bool owes = state == LastSeasonRewards && !CalcRewards(MyFarm()).empty();
+        _isFarewell = state == LastSeasonRewards && !owes;
         SetActive("LastSeasonRewards", owes);
         SetActive("LastSeasonInfo", state != NextSeasonInfo && !owes);
         SetActive("NextSeasonInfo", state == NextSeasonInfo);
@@ -130,6 +132,7 @@ class DialogSeasonInfo final : public Dialog {
     }
 
     std::int64_t _startTime = 0;  // of the season that is announced
+    bool _isFarewell = false;     // nothing is left to take, so both ways out lead to the next season
     TickTimer _updateTimer{1000};
 };
 

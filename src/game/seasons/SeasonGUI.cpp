@@ -87,6 +87,7 @@ class SeasonGUI final : public Component {
         _seasonState = state;
         ShowTime(farm, *actual.Data);
         if (ends) {
+            UpdateIconReward();
             EventManager::TriggerEvent(E_SeasonTimerFinished{});
             DialogSeason_Open(DialogSeasonType::Info);
         }
@@ -133,11 +134,13 @@ class SeasonGUI final : public Component {
 
     // Something waits to be taken.
     void UpdateIconReward() {
-        const auto& season = MyFarm().player.Season;
-        const bool waits = season && !IsVisit() && std::ranges::any_of(season->Stages, [&](const SeasonStage& stage) {
-                               return IsRewardDue(*season, stage, false) || IsRewardDue(*season, stage, true);
-                           });
-        Host().Need("NewIcon").SetActive(waits);
+        const Farm farm = MyFarm();
+        const auto& season = farm.player.Season;
+        const auto isDue = [&](const SeasonStage& stage) {
+            return IsRewardDue(*season, stage, false) || IsRewardDue(*season, stage, true);
+        };
+        const bool waits = IsPlayerSeasonActive(farm) ? std::ranges::any_of(season->Stages, isDue) : !CalcRewards(farm).empty();
+        Host().Need("NewIcon").SetActive(waits && !IsVisit());
     }
 
     static std::vector<const SeasonStage*> Completed() {
