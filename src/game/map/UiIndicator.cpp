@@ -93,6 +93,14 @@ std::optional<Rect> BubbleIn(const Rect& part) {
     return std::nullopt;
 }
 
+// On the screen, without its point, whichever way that turns.
+Rect Disc(const Object& arrow) {
+    const Affine& place = arrow.ToWorld();
+    const float wide = arrow.Rect->Width() * std::hypot(place.a, place.c);
+    const Vec2 middle = arrow.Rect->OnScreen().Center();
+    return {middle.x - wide / 2, middle.y - wide / 2, wide, wide};
+}
+
 }  // namespace
 
 // ---- UiIndicator ------------------------------------------------------------------------------------------
@@ -303,22 +311,28 @@ Vec2 IndicatorField::FreePoint(Vec2 to) const {
     return inside || !nearest ? to : *nearest;
 }
 
-// To the nearest place along the edge that covers none.
-void IndicatorField::KeepOffBubbles(Object& arrow, Vec2 along) const {
+// To the nearest place along the edge that covers none, and no other arrow.
+void IndicatorField::KeepOffBubbles(Object& arrow, Vec2 along, std::span<Object* const> arrows) const {
     constexpr float kGap = 1;
-    const Rect at = arrow.Rect->OnScreen();
+    const Rect at = Disc(arrow);
     if (!BubbleIn(at)) return;
+    const auto coveredIn = [&](const Rect& place) {
+        auto covered = BubbleIn(place);
+        for (const Object* other : arrows)
+            if (const Rect its = Disc(*other); !covered && other != &arrow && its.Touches(place)) covered = its;
+        return covered;
+    };
     const Vec2 from = arrow.WorldPosition().xy();
     const auto moved = [&](Vec2 by) { return Rect{at.x + by.x, at.y + by.y, at.w, at.h}; };
     std::optional<Vec2> nearest;
     for (const Vec2 way : {along, -along}) {
         Vec2 by;
-        while (const auto bubble = BubbleIn(moved(by))) {
-            const Vec2 apart = Vec2{at.w + bubble->w, at.h + bubble->h} / 2 + Vec2{kGap, kGap};
-            by += (bubble->Center() - moved(by).Center()) * along * along + apart * way;
+        while (const auto covered = coveredIn(moved(by))) {
+            const Vec2 apart = Vec2{at.w + covered->w, at.h + covered->h} / 2 + Vec2{kGap, kGap};
+            by += (covered->Center() - moved(by).Center()) * along * along + apart * way;
         }
         by = FreePoint(from + by) - from;
-        if (!BubbleIn(moved(by)) && (!nearest || by.Length() < nearest->Length())) nearest = by;
+        if (!coveredIn(moved(by)) && (!nearest || by.Length() < nearest->Length())) nearest = by;
     }
     if (nearest) arrow.SetWorldPosition(from + *nearest);
 }
@@ -356,7 +370,7 @@ void IndicatorField::LateUpdate() {
     for (Object* arrow : arrows) {
         const Vec2 at = arrow->Rect->OnScreen().Center();
         const bool across = std::min(high.y - at.y, at.y - low.y) < std::min(high.x - at.x, at.x - low.x);
-        KeepOffBubbles(*arrow, across ? Vec2{1, 0} : Vec2{0, 1});
+        KeepOffBubbles(*arrow, across ? Vec2{1, 0} : Vec2{0, 1}, arrows);
     }
 
     // Below what hangs there, from above: the stores' counters come and go.

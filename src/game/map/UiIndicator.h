@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <span>
 #include <vector>
 
 #include "engine/Names.h"
@@ -62,7 +63,7 @@ class IndicatorField final : public Component {
 
  private:
     Vec2 FreePoint(Vec2 to) const;
-    void KeepOffBubbles(Object& arrow, Vec2 along) const;
+    void KeepOffBubbles(Object& arrow, Vec2 along, std::span<Object* const> arrows) const;
 };
 
 // A corner of the field: <IndicatorPoint left="60" bottom="60"/>. With beside="Sales" count="2" it is one only while the object
