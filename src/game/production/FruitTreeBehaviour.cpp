@@ -43,14 +43,13 @@ void FruitTreeBehaviour::ShowGrowth(const Net::AuthResponse::PlayerSlot& slot) {
 // ---- taps
 
 void FruitTreeBehaviour::Activate() {
-    if (!RegionGate::IsOwned(View().RegionId)) Windows::CloseAll();
+    Windows::CloseAll();
     if (!RegionGate{.Region = View().RegionId}.Passes(View())) return;
     Select();
     if (_harvesting) return;
     UIUtils::PlayOneShot("tree_bush");
     if (IsCanHarvest()) return Harvest();
     View().SetSkeletonPlayAnimation("touch", false);
-    Windows::CloseAll();
     ActionPanel::Show(Building);
     OpenProcess();
     StayInView(false);
