@@ -34,6 +34,15 @@ TEST_F(GoToTest, LeadsToTheRipeFieldThenTheGrowingThenAFreeOne) {
     EXPECT_TRUE(LeadsTo(free));
 }
 
+TEST_F(GoToTest, LeadsToATreeThatStillBears) {
+    auto &bare = Add("apple_tree", 46, -20), &growing = Add("apple_tree", 58, -20), &ripe = Add("apple_tree", 52, -9);
+    Sow(bare, "", 0), Sow(growing, "apple", 50), Sow(ripe, "apple", -50);
+    player.Slots.front()->Count = 3;
+    Open();
+    Go("apple");
+    EXPECT_TRUE(LeadsTo(ripe));
+}
+
 TEST_F(GoToTest, OffersTheShopWhereTheBuildingIsMissing) {
     std::string shop;
     GoTo::Shop = [&](const Net::Static::BuildData& kind) { shop = kind.Id; };

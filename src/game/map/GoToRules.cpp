@@ -110,19 +110,23 @@ const Net::Static::BuildData* ProducerOf(const Farm& farm, const std::string& pr
     return nullptr;
 }
 
-// Where it grows, ripe ones first; else a field to sow. Null: all are taken by something else.
+// Where it grows, ripe ones first; null: nowhere.
+Building* BearerOf(const std::string& product, const BuildingUtils::BuildingList& plants) {
+    const std::int64_t now = GameClock::Now();
+    for (const bool isRipe : {true, false})
+        for (Building* plant : plants)
+            if (const auto slot = plant->FirstSlot();
+                slot && slot->Pid == product && (!isRipe || SlotUtils::IsComplete(*slot, now)))
+                return plant;
+    return nullptr;
+}
+
+// Where it grows; else a field to sow. Null: all are taken by something else.
 Building* FieldFor(const std::string& product) {
     const auto fields = BuildingUtils::GetBuildingsByType("field");
-    const auto with = [&](auto&& holds) {
-        const auto found = std::find_if(fields.begin(), fields.end(),
-                                        [&](Building* field) { return field->FirstSlot() && holds(*field->FirstSlot()); });
-        return found == fields.end() ? nullptr : *found;
-    };
-    const std::int64_t now = GameClock::Now();
-    if (Building* ripe = with([&](const auto& slot) { return slot.Pid == product && SlotUtils::IsComplete(slot, now); }))
-        return ripe;
-    if (Building* growing = with([&](const auto& slot) { return slot.Pid == product; })) return growing;
-    if (Building* free = with([](const auto& slot) { return slot.Pid.empty(); })) return free;
+    if (Building* bearer = BearerOf(product, fields)) return bearer;
+    for (Building* field : fields)
+        if (const auto slot = field->FirstSlot(); slot && slot->Pid.empty()) return field;
     const auto& slots = FarmOnScreen().player.Slots;
     const bool anyFree = std::any_of(slots.begin(), slots.end(), [](const auto& slot) { return slot->Pid.empty(); });
     return anyFree || fields.empty() ? nullptr : fields.front();
@@ -148,7 +152,8 @@ void GoToProduceProduct(const Net::Static::ProductData& product) {
         if (!CheckExistBuildingOnMapById(kind->Id)) return;
         target = FieldFor(product.Id);
     } else {
-        target = BuildingUtils::GetBuildingByType(kind->Id);
+        if (kind->Group == "fruit_tree") target = BearerOf(product.Id, BuildingUtils::GetBuildingsByType(kind->Id));
+        if (!target) target = BuildingUtils::GetBuildingByType(kind->Id);
         if (const auto sites = BuildingUtils::GetSitesByType(kind->Id); !target && !sites.empty()) target = sites.front();
     }
     if (target) {

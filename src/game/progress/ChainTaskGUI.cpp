@@ -19,21 +19,36 @@
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "records/Progress.h"
+#include "records/Slots.h"
 #include "records/requests/Progress.h"
 #include "records/static/Progress.h"
 #include "records/static/Static.h"
 #include "rules/ChainTasks.h"
 #include "rules/Obstacles.h"
+#include "rules/Slots.h"
 
 using ChainTaskUtils::Shown;
 
 namespace {
 
+// Of several products the one that waits to be taken, else one that is under way, else the first.
+const std::string& Readiest(const std::vector<std::string>& products) {
+    const Farm farm = MyFarm();
+    for (const bool isReady : {true, false})
+        for (const std::string& product : products)
+            if (std::ranges::any_of(farm.player.Slots, [&](const auto& slot) {
+                    return slot->Pid == product && (!isReady || SlotUtils::IsComplete(*slot, farm.now));
+                }))
+                return product;
+    return products.front();
+}
+
 // Where the task can be done; without a row of its own by its camera rules.
 bool LeadToPlaceOf(const Net::Static::TaskData& task) {
     if (task.AcceptablePayloads.empty()) return false;
-    const std::string& payload = task.AcceptablePayloads.front();
     const auto is = [&](TaskType type) { return StringUtils::EqualsIgnoreCase(EnumName(type), task.Type); };
+    const std::string& payload =
+        is(TaskType::SLOTS_COLLECT) ? Readiest(task.AcceptablePayloads) : task.AcceptablePayloads.front();
     const auto& config = MyFarm().config;
     const auto* kind = config.FindBuild(payload);
     const auto* product = config.FindProduct(kind && ObstacleUtils::IsGrass(*kind) ? "weed" : payload);
