@@ -127,7 +127,7 @@ TEST(Http, TellsNoAnswerFromABadOne) {
         std::this_thread::sleep_for(std::chrono::milliseconds(300));
         return SmallServer::Reply("200 OK", "", "");
     });
-    SmallServer flood([](const std::string&) { return SmallServer::Reply("200 OK", "", std::string(70 << 20, 'x')); });
+    SmallServer wordy([](const std::string&) { return SmallServer::Reply("200 OK", "", "a long story"); });
     SmallServer talkative([](const std::string&) {
         std::string headers;
         for (int i = 0; i < 1000; ++i) headers += "X-" + std::to_string(i) + ": 1\r\n";
@@ -143,7 +143,7 @@ TEST(Http, TellsNoAnswerFromABadOne) {
         {"the answer breaks off or does not come in time", {.Url = cut.Url, .Timeout = 0.2f}, 0},
         {"too late", {.Url = slow.Url, .Timeout = 0.1f}, 0},
         {"sent on and on", {.Url = endless.Url}, 0},
-        {"more than anything of the game", {.Url = flood.Url}, 0},
+        {"more than was wanted", {.Url = wordy.Url, .Most = 5}, 0},
         {"headers without end", {.Url = talkative.Url}, 0},
         {"nobody listens", {.Url = "http://127.0.0.1:1/"}, 0},
         {"files are not for the net", {.Url = "file:///etc/hostname"}, 0},
