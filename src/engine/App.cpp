@@ -250,6 +250,7 @@ void App::End(int status) {
 }
 
 bool App::IsEnding() { return state.ending; }
+bool App::IsToEnd() { return state.ending || SDL_QuitRequested(); }
 int App::Status() { return state.status; }
 
 }  // namespace Engine

@@ -45,6 +45,7 @@ class App {
     static void Quit();
     static void End(int status);  // without asking
     static bool IsEnding();
+    static bool IsToEnd();  // also when the system has asked and no frame has heard of it yet
     static int Status();
 
     static Signal<> FrameBegins;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <chrono>
 #include <cmath>
 #include <condition_variable>
 #include <cstdio>
@@ -212,13 +213,16 @@ class Lines {
             shared->more.notify_one();
         }).detach();  // it may wait for ever for a line that nobody writes
     }
-    // False at the end.
+    // False at the end of the text, or of the program.
     bool Next(std::string& line, const std::function<void()>& meanwhile) {
         for (;;) {
             {
                 std::unique_lock guard(_shared->lock);
                 // On a stepped clock the game would run away from somebody who types.
-                if (IsClockStepped()) _shared->more.wait(guard, [&] { return _shared->ended || !_shared->lines.empty(); });
+                constexpr std::chrono::milliseconds kLook{200};
+                const auto isThere = [&] { return _shared->ended || !_shared->lines.empty(); };
+                while (IsClockStepped() && !_shared->more.wait_for(guard, kLook, isThere))
+                    if (App::IsToEnd()) return false;
                 if (!_shared->lines.empty()) {
                     line = std::move(_shared->lines.front());
                     _shared->lines.pop_front();

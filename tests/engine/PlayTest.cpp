@@ -1,4 +1,7 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <csignal>
 
 #include "engine/Play.h"
 
@@ -117,6 +120,17 @@ TEST_F(PlayTest, FindsThingsByNameOnceTheyCanBeTouched) {
             EXPECT_STREQ(error.what(), one.says);
         }
     }
+}
+
+TEST_F(PlayTest, WaitsForNoLineOnceTheProgramIsToEnd) {
+    int line[2];  // that nobody writes
+    ASSERT_EQ(pipe(line), 0);
+    const int before = dup(STDIN_FILENO);
+    dup2(line[0], STDIN_FILENO);
+    std::raise(SIGTERM);
+    play.DoAll("-");
+    dup2(before, STDIN_FILENO);
+    for (int end : {before, line[0], line[1]}) close(end);
 }
 
 TEST_F(PlayTest, NamesTheLineOfAMistake) {
