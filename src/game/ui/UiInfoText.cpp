@@ -2,16 +2,30 @@
 
 #include <algorithm>
 
+#include "engine/Time.h"
 #include "engine/Tween.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Label.h"
+#include "game/ui/DialogSystem.h"
 #include "game/ui/WindowClass.h"
 
-void UiInfoText::Start() { Host().SetActive(false); }
+void UiInfoText::Start() {
+    Host().SetActive(false);
+    if (DialogSystem* windows = DialogSystem::Here()) windows->OnDialogOpen.Listen(*this, [this](Dialog&) { Hush(); });
+}
+
+// What was told belongs to what a window covers now; what is told together with it stays.
+void UiInfoText::Hush() {
+    constexpr double kTogether = 1;  // seconds
+    if (Time::UnscaledNow() - _toldAt < kTogether) return;
+    Tweens::Kill(Host());
+    Host().SetActive(false);
+}
 
 void UiInfoText::Init(Vec2 startPos, std::string_view text, float deltaY, float moveActionTime) {
     Object& object = Host();
+    _toldAt = Time::UnscaledNow();
     Tweens::Kill(object);
     object.GetInChildren<Label>()->SetText(text);
     object.SetActive(true);

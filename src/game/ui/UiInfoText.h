@@ -10,4 +10,9 @@ class UiInfoText final : public Component {
     // `deltaY` is how far it rises, in pixels at 1440 x 810. All of it stays on the screen.
     void Init(Vec2 startPos, std::string_view text, float deltaY, float moveActionTime);
     void Start() override;
+
+ private:
+    void Hush();
+
+    double _toldAt = 0;
 };
