@@ -27,6 +27,18 @@ Course& TheCourse() {
 }
 }  // namespace
 
+std::optional<std::int64_t> SecondOf(const std::string& date) {
+    for (const char* form : {"%Y-%m-%d", "%Y-%m-%dT%H:%M"}) {
+        tm parts{};
+        const char* rest = strptime(date.c_str(), form, &parts);
+        if (!rest || *rest) continue;
+        const int day = parts.tm_mday;
+        const time_t time = timegm(&parts);
+        if (parts.tm_mday == day) return time;  // else the month is shorter
+    }
+    return std::nullopt;
+}
+
 double ClockSeconds() {
     auto& course = TheCourse();
     std::lock_guard guard(course.lock);

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
+#include <string>
 
 // Seconds since the program started, on a clock that nobody can set and that also counts the time a device sleeps.
 // Everything that measures running time reads it, so that the whole game, its embedded server included, can run faster.
@@ -16,6 +18,9 @@ void AdvanceClock(double seconds);
 
 // Seconds since 1970 in UTC: the system's date when the program started, carried on by the clock above.
 double UtcSeconds();
+
+// "2027-03-01", or a time of that day, "2027-03-01T23:55", in seconds since 1970; none when there is no such day.
+std::optional<std::int64_t> SecondOf(const std::string& date);
 
 // Work that takes real time: a request under way, a worker that reads a file. While any exists, frames on a stepped clock
 // take as long as on a running one, so that nothing seems to take ages. Any thread.

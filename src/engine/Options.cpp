@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <string_view>
 
+#include "base/Clock.h"
 #include "base/Lookup.h"
 #include "engine/Play.h"
 
@@ -119,6 +120,8 @@ Options Options::Parse(int count, const char* const* words, std::string& error) 
         }
     }
     if (error.empty() && o.Speed <= 0) error = "--speed must be above 0";
+    if (error.empty() && !o.Date.empty() && !SecondOf(o.Date))
+        error = "--date needs a day like 2027-03-01 or a time like 2027-03-01T23:55, not '" + o.Date + "'";
     constexpr std::string_view kLanguages[] = {"", "en", "ru", "fr", "ja", "de", "es"};
     if (error.empty() && !Contains(kLanguages, o.Language))
         error = "--language knows en, ru, fr, ja, de and es, not '" + o.Language + "'";

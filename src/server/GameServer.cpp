@@ -1,9 +1,9 @@
 #include "server/GameServer.h"
 
 #include <chrono>
-#include <ctime>
 #include <mutex>
 
+#include "base/Clock.h"
 #include "base/Log.h"
 #include "records/Replies.h"
 #include "server/Api.h"
@@ -43,17 +43,9 @@ std::string LastLogin(Sql& sql, std::string_view pattern) {
     return last.empty() ? "" : last[0].Text(0);
 }
 
-// "2027-03-01", or a time of that day, "2027-03-01T23:55", in seconds since 1970; 0 without a day.
-std::int64_t SecondOf(const std::string& date) {
+std::int64_t FirstSecond(const std::string& date) {
     if (date.empty()) return 0;
-    for (const char* form : {"%Y-%m-%d", "%Y-%m-%dT%H:%M"}) {
-        std::tm parts{};
-        const char* rest = strptime(date.c_str(), form, &parts);
-        if (!rest || *rest) continue;
-        const int day = parts.tm_mday;
-        const std::time_t time = timegm(&parts);
-        if (parts.tm_mday == day) return time;  // else the month is shorter
-    }
+    if (const auto second = SecondOf(date)) return *second;
     throw std::runtime_error("there is no day " + date);
 }
 
@@ -95,7 +87,7 @@ struct GameServer::Parts {
           remote(file ? nullptr : OpenPostgres(options.Database)),
           sql(WithTables(file ? static_cast<Sql&>(file->Tables()) : *remote)),
           key(KeyFrom(sql, options.Key)),
-          clock(options.Speed, std::max(World::LastTime(sql), SecondOf(options.Date))),
+          clock(options.Speed, std::max(World::LastTime(sql), FirstSecond(options.Date))),
           store(content, sql, clock),
           world(content, sql, store, clock, options.Seed ? options.Seed : SecureSeed()),
           api(world, key, options.Developer,

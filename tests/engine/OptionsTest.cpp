@@ -27,6 +27,8 @@ TEST(Options, NameTheWordThatIsWrong) {
         {{"--speed", "0"}, "--speed"},
         {{"--size", "1440*810"}, "'1440*810'"},
         {{"--language", "xx"}, "'xx'"},
+        {{"--date", "2027-03-01 08:00"}, "'2027-03-01 08:00'"},
+        {{"--date", "2027-02-29"}, "'2027-02-29'"},
         {{"farm"}, "'farm'"},
     };
     for (auto& one : cases) {
