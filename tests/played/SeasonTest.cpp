@@ -118,6 +118,8 @@ TEST_F(SeasonTest, CountsWhatIsDoneAndEndsWhileItIsPlayed) {
         Until("the task", [] { return !DialogSystem::IsOpen("DialogBuyTask"); });
     }
 
+    Tap("ButtonSkip");  // he still thinks about it at midnight
+
     Global& global = *Global::Instance();
     const std::int64_t left = global.TimeNextDayBegin() - global.Time() + 1;
     server->SkipTime(left);

@@ -1,7 +1,9 @@
 #include "base/StringUtils.h"
+#include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
+#include "game/core/events/ProgressEvents.h"
 #include "game/seasons/Seasons.h"
 #include "game/shop/DialogBuyItem.h"
 #include "game/ui/DialogSystem.h"
@@ -21,6 +23,8 @@ class DialogBuyTask final : public Dialog {
         });
     }
 
+    void OnEnable() override { EventManager::AddListener<E_SeasonTimerFinished, &DialogBuyTask::End>(this, WhileShown); }
+
     void Activate(std::int64_t tid, std::int64_t rubies) {
         const auto& season = MyFarm().player.Season;
         const auto* task = season && !_waitResponse ? SeasonUtils::FindTask(*season, tid) : nullptr;
@@ -36,6 +40,7 @@ class DialogBuyTask final : public Dialog {
     }
 
  private:
+    void End() { Close(); }
     void Skip(bool useTicket) {
         if (_waitResponse) return;
         _waitResponse = true;
