@@ -154,6 +154,16 @@ TEST_F(Friendship, FillsARequestUnitByUnit) {
     EXPECT_EQ(farm.server.PlayerOf("gen_0123456789abcdef0123456789abcdef")->Consums["wheat"], 7);
 }
 
+TEST_F(Friendship, HearsWhatWasSaidInItsOrder) {
+    Add(farm.mate, bobs), Add(bob, ann);
+    const auto said = Read<Requests::SendMessageResponse>(bob.Send(Requests::MessagesSendMessage{.Sticker = "sticker_3"}));
+    const auto answered = Read<Requests::SendMessageResponse>(
+        farm.mate.Send(Requests::MessagesSendMessage{.Sticker = "sticker_4"}));  // before she has heard of any message
+    ASSERT_EQ(answered.Messages.size(), 2);
+    EXPECT_EQ(answered.Messages[0]->Id, said.Mid);
+    EXPECT_EQ(answered.Messages[1]->Id, answered.Mid);
+}
+
 TEST_F(Friendship, TalksWithMeasure) {
     const auto ask = [&](const char* product, std::int64_t amount) {
         return farm.Ask(Requests::MessagesSendMessage{.Consum = Net::AuthResponse::Consum{product, amount}});

@@ -40,7 +40,7 @@ RefusalOr<Requests::SendMessageResponse> SendMessage(Call& call, const Requests:
         else
             message.Sticker = sticker;
         const std::int64_t me = call.farm.player.ShortUid, id = Chat::Send(call.world, me, message);
-        return Requests::SendMessageResponse{id, Chat::NewerThan(call.world, me, request.Mid.value_or(id - 1))};
+        return Requests::SendMessageResponse{id, Chat::NewerThan(call.world, me, request.Mid.value_or(0))};
     });
 }
 
