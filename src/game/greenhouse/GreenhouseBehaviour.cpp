@@ -140,8 +140,10 @@ void GreenhouseBehaviour::OnMouseUp() {
 }
 
 void GreenhouseBehaviour::Activate() {
-    if (MyFarm().player.Level < ProjectUtils::GetConstLong("vegetablesPlayerMinLevel"))
-        return ShowText(LocalizeManager::Get("content.upcoming"));
+    const std::int64_t needed = ProjectUtils::GetConstLong("vegetablesPlayerMinLevel");
+    if (MyFarm().player.Level < needed)
+        return ShowText(Session::OnFriendFarm() ? LocalizeManager::Get("produce.needLevel", {{"level", std::to_string(needed)}})
+                                                : LocalizeManager::Get("content.upcoming"));
     if (Session::OnFriendFarm()) return HelpToFriend();
     Select();
     Windows::CloseAll();
