@@ -165,4 +165,11 @@ TEST_F(SeasonTest, LetsFriendsGiveEachOtherThePass) {
     Tap("TabSeason");
     Tap("tulip_mill/BuyButton");
     Until("the question", [] { return DialogSystem::IsOpen("DialogSeasonPassConfirm"); });
+    Tap("ButtonOk");
+    Tap("BankSeasonGift");
+    Until("the thanks", [] { return DialogSystem::IsOpen("DialogInfo"); });
+    Tap("ButtonOk");
+    Wait(1);
+    EXPECT_TRUE(Sees("TabSeason"));
+    EXPECT_FALSE(Sees("tulip_mill")) << "nobody gives it twice";
 }

@@ -10,6 +10,7 @@
 #include "game/core/LocalizeManager.h"
 #include "game/core/events/ProgressEvents.h"
 #include "game/core/events/ResourceEvents.h"
+#include "game/core/events/SocialEvents.h"
 #include "game/friends/FriendUtils.h"
 #include "game/map/BuildingBehaviour.h"
 #include "game/shop/InfoShortcut.h"
@@ -192,6 +193,7 @@ class DialogShopFriend final : public Dialog {
     }
     void OnEnable() override {
         EventManager::AddListener<E_SeasonUpdate, &DialogShopFriend::OnSeasonUpdate>(this, WhileShown);
+        EventManager::AddListener<E_FriendsUpdate, &DialogShopFriend::UpdateCards>(this, WhileShown);
         EventManager::AddListener<E_ChangeMainCoins, &DialogShopFriend::UpdateCards>(this, WhileShown);
         EventManager::AddListener<E_ChangeMainRuby, &DialogShopFriend::UpdateCards>(this, WhileShown);
         OnSeasonUpdate();

@@ -1,15 +1,24 @@
 #include "engine/Tween.h"
+#include "engine/draw/TextLayout.h"
 #include "engine/ui/Button.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
+#include "game/core/LocalizeManager.h"
 #include "game/core/events/MapEvents.h"
+#include "game/core/events/ProgressEvents.h"
 #include "game/core/events/SocialEvents.h"
 #include "game/friends/FriendElement.h"
 #include "game/friends/FriendUtils.h"
+#include "game/map/Building.h"
 #include "game/map/BuildingUtils.h"
+#include "game/ui/CommonDialogs.h"
+#include "game/ui/DialogSystem.h"
 #include "game/ui/GetterController.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
+#include "records/Progress.h"
+#include "rules/PlayerIds.h"
+#include "rules/Seasons.h"
 
 // What the main screen shows on another's farm: whose it is, what he may be asked, and the way home. Whatever the player is given
 // there flies to the home button.
@@ -35,6 +44,7 @@ class FriendFarmUI final : public Component {
         EventManager::AddListener<E_GetFriendGiftOnMap, &FriendFarmUI::Redraw>(this);
         EventManager::AddListener<E_GridGenerated, &FriendFarmUI::Redraw>(this);
         EventManager::AddListener<E_FriendsUpdate, &FriendFarmUI::Redraw>(this);
+        EventManager::AddListener<&FriendFarmUI::OnPassGiven>(this);
         Redraw();
     }
 
@@ -47,7 +57,8 @@ class FriendFarmUI final : public Component {
         const auto& lists = MyFarm().player.Friends;
         const auto& owner = FarmOnScreen().player;
         const auto known = FriendUtils::TryGetFriendDataByShortUid(Owner());
-        const bool box = BuildingUtils::GetBuildingByType("gift_box_1");
+        Building* box = BuildingUtils::GetBuildingByType("gift_box_1");
+        if (box && !known) box->LeaveMap(), box = nullptr;  // the friendship has ended during the visit
         auto look = std::make_shared<Net::AuthResponse::Friend>();
         look->Name = owner.Name;
         look->Level = owner.Level;
@@ -64,6 +75,20 @@ class FriendFarmUI final : public Component {
         Host().Need("ButtonRequestDismiss").SetActive(hasAsked);
         Host().Need("GiftHeader").SetActive(look->Gift);
         Host().Need("SleepHeader").SetActive(look->Inactive);
+    }
+
+    // It is with him as soon as it is paid for, and nobody gives it twice.
+    void OnPassGiven(const E_SeasonPassBuy& bought) {
+        const auto& season = FarmOnScreen().player.Season;
+        if (!season || bought.ProductId != SeasonUtils::BANK_DATA_SEASON_GIFT) return;
+        season->SeasonPass = true;
+        if (const auto known = FriendUtils::TryGetFriendDataByShortUid(Owner())) known->SeasonPass = true;
+        EventManager::TriggerEvent(E_FriendsUpdate{});
+        const std::string name = EscapeTags(ProjectUtils::GetUserName(Owner(), FarmOnScreen().player.Name));
+        const std::string pass = LocalizeManager::Get("window.DialogSeason.pass");
+        if (auto* dialog = DialogSystem::Get<DialogInfo>())
+            dialog->Activate(LocalizeManager::Get("friends.buyBuild.info", {{"friend", name}, {"building", pass}}),
+                             "friends.buyBuild.info.ok");
     }
 
     void FriendAdd_Click() {

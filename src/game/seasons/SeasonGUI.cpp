@@ -35,7 +35,7 @@ class SeasonGUI final : public Component {
     void Start() override {
         EventManager::AddListener<E_SeasonUpdate, &SeasonGUI::OneSecondUpdate>(this);
         EventManager::AddListener<E_SeasonRewardGet, &SeasonGUI::UpdateIconReward>(this);
-        EventManager::AddListener<&SeasonGUI::OnPassBuy>(this);
+        EventManager::AddListener<E_SeasonPassBuy, &SeasonGUI::OnPassBuy>(this);
         EventManager::AddListener<E_SeasonStageComplete, &SeasonGUI::OnStageComplete>(this);
         EventManager::AddListener<E_IAPPurchaseBlock, &SeasonGUI::OnPurchaseBlock>(this);
         EventManager::AddListener<E_IAPPurchaseUnblock, &SeasonGUI::OnPurchaseUnblock>(this);
@@ -161,9 +161,7 @@ class SeasonGUI final : public Component {
         UpdateIconReward();
     }
 
-    void OnPassBuy(const E_SeasonPassBuy& bought) {
-        const auto& theirs = FarmOnScreen().player.Season;
-        if (IsVisit() && theirs && bought.ProductId == BANK_DATA_SEASON_GIFT) theirs->SeasonPass = true;
+    void OnPassBuy() {
         OneSecondUpdate();
         UpdateIconReward();
     }
