@@ -134,6 +134,34 @@ TEST_F(FriendTest, AStickerIsHeardByWhoSentIt) {
     UntilAnswered();
 }
 
+TEST_F(FriendTest, WhoeverAcceptsIsAFriendAtOnce) {
+    Open();
+    const std::int64_t me = Player().ShortUid;
+    Bob();
+    Tap("ButtonFriends");
+    Until("nobody", [&] { return Sees("ContentNoFriends"); });
+    FriendUtils::AddRequest(BobsId());
+    UntilAnswered();
+    bob->Send(Requests::FriendsAddRequest{me});
+    Until("his card and the chat", [&] { return Sees(ProjectUtils::GetShortStringID(BobsId())) && Sees("ButtonAsk"); }, 120);
+    UntilAnswered();
+    EXPECT_TRUE(Player().Friends->Outgoing.empty());
+    EXPECT_TRUE(Player().Friends->List.at(BobsId())->Gift);
+}
+
+TEST_F(FriendTest, APresentGoesWithTheFriendship) {
+    Open();
+    const std::int64_t me = Player().ShortUid;
+    Bob().Send(Requests::FriendsAddRequest{me});
+    FriendUtils::AddRequest(BobsId());
+    UntilAnswered();
+    Game::Here()->GotoFriend(BobsId());
+    Until("his present", [] { return Visits() && BuildingUtils::GetBuildingByType("gift_box_1"); });
+    bob->Send(Requests::FriendsRemove{me});
+    Until("the empty place", [] { return !BuildingUtils::GetBuildingByType("gift_box_1"); }, 120);
+    EXPECT_TRUE(Sees("ButtonAskFriend"));
+}
+
 TEST_F(FriendTest, TheChatClosesBehindTheLastFriend) {
     Open();
     const std::int64_t me = Player().ShortUid;

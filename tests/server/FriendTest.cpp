@@ -53,6 +53,10 @@ TEST_F(Friendship, NeedsBothAndEndsForBoth) {
     EXPECT_EQ(RequestsLeft(), 29);
 
     EXPECT_TRUE(Add(bob, ann).Friendship);
+    const auto accepted = farm.mate.Send(Requests::PlayerPing{});
+    ASSERT_TRUE(accepted.reply.Event);
+    EXPECT_EQ(accepted.reply.Event->Type, "friendAdded");
+    EXPECT_EQ(accepted.reply.Event->Data.Text, std::to_string(bobs));
     EXPECT_EQ(Lists(farm.mate).List.count(bobs), 1);
     EXPECT_EQ(Lists(farm.mate).Outgoing.count(bobs) + Lists(bob).Incoming.count(ann), 0);
 

@@ -178,6 +178,12 @@ void RemoveUserFromFriends(std::int64_t shortUid) {
     EventManager::TriggerEvent(E_FriendsRemove{});
 }
 
+std::shared_ptr<Friend> NoteAccepted(std::int64_t shortUid) {
+    if (auto asked = Lists().Outgoing.extract(shortUid)) Lists().List.insert(std::move(asked));
+    GetFriends();  // at home they also tell what he has left for the player
+    return TryGetFriendDataByShortUid(shortUid);
+}
+
 void GoHome() {
     Global::Instance()->IsGoToFriendFarm = false;
     Scenes::Load("Transit");

@@ -26,8 +26,9 @@ void GetFriends(Callback<> callbackEnd = {}, Callback<> callbackFailEnd = {});  
 void AddRequest(std::int64_t shortUid, Callback<bool> callbackEnd = {}, Callback<> callbackFailEnd = {});
 void RemoveRequest(std::int64_t shortUid, Callback<> callbackEnd = {}, Callback<> callbackFailEnd = {});
 void RemoveFriend(std::int64_t shortUid, Callback<> callbackEnd = {}, Callback<> callbackFailEnd = {});
-void RemoveUserFromFriends(std::int64_t shortUid);  // from all lists, without asking
-void GoHome();                                      // from another's farm
+void RemoveUserFromFriends(std::int64_t shortUid);            // from all lists, without asking
+std::shared_ptr<Friend> NoteAccepted(std::int64_t shortUid);  // whom the player had asked; null when he isn't known
+void GoHome();                                                // from another's farm
 // Tells that there is no such player any more, and leads home from his farm.
 void TellHasMovedAway(std::int64_t shortUid);
 // Looks a player up; none when there is no such player.

@@ -90,6 +90,7 @@ void MenuFriends::Start() {
     EventManager::AddListener<E_FriendsGetGiftFromMail, &MenuFriends::UpdateGiftMailIndicator>(this);
     EventManager::AddListener<E_StartNewDayOnline, &MenuFriends::OnStartNewDay>(this);
     EventManager::AddListener<SE_IncomingFriendRequest, &MenuFriends::OnIncomingRequest>(this);
+    EventManager::AddListener<&MenuFriends::OnFriendAdded>(this);
     EventManager::AddListener<&MenuFriends::OnFriendRemoved>(this);
     EventManager::AddListener<E_ReciveNewChatMessage, &MenuFriends::OnNewMessage>(this);
     EventManager::AddListener<&MenuFriends::OnIncomingMessage>(this);
@@ -374,6 +375,13 @@ void MenuFriends::OnStartNewDay() {
 void MenuFriends::OnIncomingRequest() {
     FriendUtils::IsNewRequest = true;
     UpdateIndicatorState();
+}
+void MenuFriends::OnFriendAdded(const SE_FriendAdded& event) {
+    const auto accepted = FriendUtils::NoteAccepted(event.Seq);
+    if (!_active || !accepted) return;
+    const std::string name = EscapeTags(ProjectUtils::GetUserName(event.Seq, accepted->Name));
+    GameUI::Tell(Host().Need("ButtonFriends").Rect->OnScreen().Center(),
+                 LocalizeManager::Get("friend.accepted", {{"name", name}}));
 }
 void MenuFriends::OnFriendRemoved(const SE_FriendRemoved& event) {
     FriendUtils::RemoveUserFromFriends(event.Seq);

@@ -11,6 +11,7 @@
 class FriendElement;
 struct E_DialogClose;
 struct SE_ChatRequestDone;
+struct SE_FriendAdded;
 struct SE_FriendRemoved;
 struct SE_IncomingChatMessages;
 
@@ -57,6 +58,7 @@ class MenuFriends final : public Component {
     void OnFriendsUpdate();
     void OnStartNewDay();
     void OnIncomingRequest();
+    void OnFriendAdded(const SE_FriendAdded& event);
     void OnFriendRemoved(const SE_FriendRemoved& event);
     void OnNewMessage();
     void OnIncomingMessage(const SE_IncomingChatMessages& event);

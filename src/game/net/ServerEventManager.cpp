@@ -28,9 +28,11 @@ void Read(const E_ServerEvent& event, Raise raise) {
         DebugX::LogWarning("ServerEvent data for '" + event.Type + "' is not valid!!!");
 }
 
-void FriendRemoved(const E_ServerEvent& event) {
+// News that are no more than a player's number.
+template <class Raise>
+void ReadPlayer(const E_ServerEvent& event, Raise raise) {
     if (const auto seq = event.Data.AsNumber())
-        EventManager::TriggerEvent(SE_FriendRemoved{std::int64_t(*seq)});
+        raise(std::int64_t(*seq));
     else
         DebugX::LogWarning("ServerEvent data for '" + event.Type + "' is not valid!!!");
 }
@@ -41,7 +43,10 @@ struct Handler {
 };
 constexpr Handler kHandlers[] = {
     {"incomingFriendRequest", [](auto&) { EventManager::TriggerEvent(SE_IncomingFriendRequest{}); }},
-    {"friendRemoved", FriendRemoved},
+    {"friendAdded",
+     [](auto& event) { ReadPlayer(event, [](std::int64_t seq) { EventManager::TriggerEvent(SE_FriendAdded{seq}); }); }},
+    {"friendRemoved",
+     [](auto& event) { ReadPlayer(event, [](std::int64_t seq) { EventManager::TriggerEvent(SE_FriendRemoved{seq}); }); }},
     {"incomingChatMessages",
      [](auto& event) {
          Read<Net::ChatMessage::ChatMessage>(event,

@@ -113,6 +113,7 @@ RefusalOr<Requests::FriendsAddRequestResponse> AddRequest(Call& call, const Requ
             !world.sql.Ask("SELECT 1 FROM request WHERE seq = $1 AND sender = $2 AND until > $3", {me, other, now}).empty();
         if (hasAsked || isNeighbour) {
             Friendships::Begin(world, me, other);
+            world.Push(other, "friendAdded", std::to_string(me));
             reply.Friendship = true;
         } else {
             Friendships::BeAsked(world, other, me);

@@ -15,6 +15,9 @@ enum class EClientRestartReason : int { ServerRestart = 0 };
 
 // What the server tells without being asked.
 struct SE_IncomingFriendRequest {};
+struct SE_FriendAdded {  // who was asked has accepted
+    std::int64_t Seq;
+};
 struct SE_FriendRemoved {
     std::int64_t Seq;
 };
