@@ -15,7 +15,9 @@
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
 #include "game/map/GoToRules.h"
+#include "game/production/PanelActions.h"
 #include "game/ui/DialogSystem.h"
+#include "game/ui/PanelSystem.h"
 #include "rules/GuideSteps.h"
 
 TEST_F(GuideTest, GoesOnWhereTheGameWasLeft) {
@@ -130,7 +132,8 @@ class LaterGuideTest : public GuideTest {
         }
         set("\"level\": 1", "\"level\": " + std::to_string(level));
         set("\"coins\": 250",
-            "\"coins\": 50000, \"wheat\": 20, \"egg\": 10, \"paint\": 9, \"brick\": 9, \"bolt\": " + std::to_string(bolts));
+            "\"coins\": 50000, \"wheat\": 20, \"egg\": 10, \"paint\": 9, \"brick\": 9, \"bolt\": " +
+                std::to_string(bolts));
         set("\"nail\": 2, \"plank\": 2", "\"nail\": 9, \"plank\": 9");
         set("\"oneoff\": []", "\"oneoff\": [" + steps + "]");
         for (const std::string kind : {"barn", "silo", "pier"}) set("\"type\": \"" + kind + "_repair", "\"type\": \"" + kind);
@@ -265,6 +268,17 @@ TEST_F(LaterGuideTest, HasTheKeyUsedInsteadOfHoursOfPicking) {
     Wait(1);
     EXPECT_FALSE(ProjectUtils::GetAnyChestInProgress());
     FollowUntil("chest");
+}
+
+TEST_F(LaterGuideTest, KeepsTheToolOffWhatItIsFor) {
+    Begin("level_5", 5);
+    for (int i = 0; i < 40 && !Sees("pickaxe"); ++i) FollowOnce();
+    const auto* panel = PanelSystem::Get<PanelActions>();
+    ASSERT_TRUE(panel && panel->ActiveBuilding());
+    Wait(2);  // the view makes room
+    const BuildingView& stone = panel->ActiveBuilding()->View;
+    const Vec2 top = Camera::Main()->ToScreen((stone.Host().WorldPosition() + stone.CenterTopObject).xy());
+    EXPECT_GT(panel->Host().Rect->OnScreen().y, top.y) << "what hangs from the upper edge presses it down";
 }
 
 TEST_F(LaterGuideTest, ShowsWhatARepairTakesBeforeItIsThere) {

@@ -14,6 +14,7 @@
 #include "game/map/SelectorBuild.h"
 #include "game/map/Windows.h"
 #include "game/ui/PanelSystem.h"
+#include "game/ui/Placement.h"
 #include "records/static/Farm.h"
 
 BuildingView& BuildingBehaviour::View() const { return Building.View; }
@@ -114,7 +115,10 @@ void BuildingBehaviour::StayInView(bool zoom) const {
         all = Union(all, wish);
         if (wish.y < buttons && (wish.x < corner || wish.Right() > width - corner)) floor = buttons;
     }
-    if (all.h > height - counters - floor) floor = 0;  // rather over the buttons than under the counters
+    const Rect sign = KeptClear();
+    const bool below = sign.w > 0 && all.x < sign.Right() && all.Right() > sign.x;
+    const float ceiling = below ? std::min(height - counters, sign.y) : height - counters;
+    if (all.h > ceiling - floor) floor = 0;  // rather over the buttons than under the counters
     if (floor <= 0) all = Union(all, {house.x, house.y - buttons, house.w, house.h});
-    camera.GoToShow(all, {margin, floor, width - 2 * margin, height - counters - floor});
+    camera.GoToShow(all, {margin, floor, width - 2 * margin, ceiling - floor});
 }
