@@ -132,7 +132,7 @@ class LaterGuideTest : public GuideTest {
         }
         set("\"level\": 1", "\"level\": " + std::to_string(level));
         set("\"coins\": 250",
-            "\"coins\": 50000, \"wheat\": 20, \"egg\": 10, \"paint\": 9, \"brick\": 9, \"bolt\": " +
+            "\"coins\": 50000, \"wheat\": 20, \"sugarcane\": 20, \"egg\": 10, \"paint\": 9, \"brick\": 9, \"bolt\": " +
                 std::to_string(bolts));
         set("\"nail\": 2, \"plank\": 2", "\"nail\": 9, \"plank\": 9");
         set("\"oneoff\": []", "\"oneoff\": [" + steps + "]");
@@ -279,6 +279,18 @@ TEST_F(LaterGuideTest, KeepsTheToolOffWhatItIsFor) {
     const BuildingView& stone = panel->ActiveBuilding()->View;
     const Vec2 top = Camera::Main()->ToScreen((stone.Host().WorldPosition() + stone.CenterTopObject).xy());
     EXPECT_GT(panel->Host().Rect->OnScreen().y, top.y) << "what hangs from the upper edge presses it down";
+}
+
+TEST_F(LaterGuideTest, LetsHimLoadTheOrderHeHasChosen) {
+    Begin("pier_repair", 2);
+    for (int i = 0; i < 40 && !Sees("DialogBoatPier/ButtonComplete"); ++i) FollowOnce();
+    for (const char* order : {"Order1", "Order2"}) {
+        Tap(order);
+        Wait(1);
+        const auto* arrow = World::FindComponent<ArrowUIAlert>();
+        ASSERT_TRUE(arrow && arrow->IsShown());
+        EXPECT_EQ(arrow->Target()->Name, "ButtonComplete") << "the stock covers " << order;
+    }
 }
 
 TEST_F(LaterGuideTest, ShowsWhatARepairTakesBeforeItIsThere) {

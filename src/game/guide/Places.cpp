@@ -174,12 +174,18 @@ Consums EasiestWishAtThePier() {
     const auto easiest = EasiestAtThePier();
     return easiest ? PierOrders::ByPlace()[*easiest]->Products : Consums();
 }
+// Whoever has chosen another one that the stock covers stays with it.
 std::string CardOfWishAtThePier() {
     const auto easiest = EasiestAtThePier();
-    if (!easiest) return {};
-    const std::string card = "Order" + std::to_string(*easiest + 1);
-    const Object* widget = FindWidget("DialogBoatPier", card);
-    return !widget || widget->Need("Selected").ActiveSelf() ? "" : "DialogBoatPier/" + card;
+    const auto orders = PierOrders::ByPlace();
+    for (std::size_t i = 0; easiest && i < orders.size(); ++i) {
+        const Object* card = FindWidget("DialogBoatPier", "Order" + std::to_string(i + 1));
+        const bool selected = !card || card->Need("Selected").ActiveSelf();
+        if (selected &&
+            (i == *easiest || (orders[i] && OrderUtils::IsOpen(*orders[i]) && OrderUtils::IsCovered(MyFarm(), *orders[i]))))
+            return {};
+    }
+    return easiest ? "DialogBoatPier/Order" + std::to_string(*easiest + 1) : "";
 }
 bool IsBoatBack() {
     const auto* pier = BoatPierBehaviour::Here();
