@@ -108,8 +108,14 @@ Object* LackingCell(const Object& window) {
 // Where something is missing, the way out leads there.
 Object* WayOutOf(const Object& window) {
     if (Object* cell = LackingCell(window)) return cell;
-    // Nobody is led away from what is there for him.
-    if (Object* take = FindShown(window, "ButtonGetReward"); take && take->Get<Button>()->Interactable) return take;
+    // Nobody is led away from what is there for him, nor from what he can hand over or finish. A repair is dear, and may wait.
+    const auto cells = window.AllInChildren<ProductCell>();
+    const bool lacks = std::ranges::any_of(cells, [](const ProductCell* cell) { return cell->Host().Active() && cell->Lacks(); });
+    const bool ready = !lacks && window.Name != kRepair;
+    for (std::string_view offer : {"ButtonGetReward", "ButtonComplete", "buttonComplete", "ButtonRepair"}) {
+        Object* button = ready || offer == "ButtonGetReward" ? FindShown(window, offer) : nullptr;
+        if (button && button->Get<Button>()->Interactable) return button;
+    }
     Object* close = FindShown(window, "ButtonClose");
     return close ? close : FindShown(window, "ButtonCancel");  // of a question
 }
