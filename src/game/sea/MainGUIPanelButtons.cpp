@@ -1,5 +1,7 @@
+#include <algorithm>
 #include <utility>
 
+#include "engine/Time.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -16,6 +18,7 @@
 #include "game/orders/BoatPierBehaviour.h"
 #include "game/sea/LighthouseBehaviour.h"
 #include "game/sea/SubmarinePierBehaviour.h"
+#include "game/ui/DialogSystem.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "rules/Timers.h"
@@ -96,10 +99,12 @@ class MainGUIPanelButtons final : public Component {
             button.Get<Button>()->OnClick.Listen(*this, [&row] { Click(row); });
             button.SetActive(false);
         }
+        _group = &Host().GetOrAdd<CanvasGroup>();
         EventManager::AddListener<E_BuildingRepair, &MainGUIPanelButtons::Refresh>(this);
         Refresh();
     }
     void Update() override {
+        StepAside();
         const std::int64_t now = GameClock::Now();
         if (std::exchange(_shownTime, now) != now) Refresh();
         const Ref<Game> game = Game::Here();
@@ -108,6 +113,13 @@ class MainGUIPanelButtons final : public Component {
     }
 
  private:
+    // Whoever speaks stands where they are, and they would peep out behind him.
+    void StepAside() {
+        constexpr float kSeconds = 0.2f;
+        if (!_group) return;
+        const float step = Time::Delta() / kSeconds;
+        _group->Alpha = std::clamp(_group->Alpha + (DialogSystem::IsOpen("TutorialAlfred") ? -step : step), 0.f, 1.f);
+    }
     void Refresh() {
         for (const Row& row : kRows) {
             Object& button = Host().Need(row.Button);
@@ -138,6 +150,7 @@ class MainGUIPanelButtons final : public Component {
         if (needs.OpensWindow || needs.CanHurry) building->Behavior->Activate();
     }
 
+    Ref<CanvasGroup> _group;  // none on a friend's farm
     std::int64_t _shownTime = 0;
     GameMode _gameMode = GameMode::Normal;
 };
