@@ -11,6 +11,7 @@
 #include "game/map/Game.h"
 #include "game/net/Operation.h"
 #include "game/ui/DialogSystem.h"
+#include "game/ui/PanelSystem.h"
 #include "records/Slots.h"
 #include "records/Social.h"
 #include "records/requests/Buildings.h"
@@ -177,6 +178,18 @@ TEST_F(FriendTest, TheChatClosesBehindTheLastFriend) {
     Wait(1);
     EXPECT_FALSE(Sees("ButtonRequest") || Sees("ButtonAsk"));
     EXPECT_TRUE(Sees("ButtonTabGift")) << "who has no friends can still look for some";
+}
+
+TEST_F(FriendTest, TheRowMakesRoomForABuildingsPanel) {
+    Open();
+    MakeFriend();
+    Tap("ButtonFriends");
+    Until("the cards", [&] { return Sees("ButtonTabGift"); });
+    Find("field");
+    Tap("field");
+    Until("the field's panel", [] { return PanelSystem::OpenedCount() > 0; });
+    Until("an empty place", [&] { return !Sees("ButtonTabGift"); });
+    EXPECT_GT(PanelSystem::OpenedCount(), 0);
 }
 
 TEST_F(FriendTest, WhatFriendsHaveGivenIsCountedOnce) {

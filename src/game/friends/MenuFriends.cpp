@@ -31,6 +31,7 @@
 #include "game/map/Windows.h"
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/DialogSystem.h"
+#include "game/ui/Tooltip.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "records/static/Farm.h"
@@ -96,6 +97,7 @@ void MenuFriends::Start() {
     EventManager::AddListener<&MenuFriends::OnIncomingMessage>(this);
     EventManager::AddListener<&MenuFriends::OnChatRequestDone>(this);
     EventManager::AddListener<&MenuFriends::OnDialogClose>(this);
+    EventManager::AddListener<&MenuFriends::OnPanelOpen>(this);
     FriendUtils::IsNewRequest = MessageUtils::IsMenuFriendsOpen = false;
     PlacePanel(0);
     Host().Need<Label>("ShortUidText").SetText(ProjectUtils::GetShortStringID(MyFarm().player.ShortUid));
@@ -398,6 +400,10 @@ void MenuFriends::OnChatRequestDone(const SE_ChatRequestDone& event) {
 }
 void MenuFriends::OnDialogClose(const E_DialogClose& event) {
     if (event.DialogType == "DialogAddFriends") SeeRequests();
+}
+// The row makes room for a building's panel, as that does for the row. What tells about a cell may be about one of the row's own.
+void MenuFriends::OnPanelOpen(const E_PanelOpen& event) {
+    if (_open && !dynamic_cast<const Tooltip*>(PanelSystem::Get(event.PanelType))) SwitchState();
 }
 
 // The player knows now who has asked.

@@ -10,6 +10,7 @@
 
 class FriendElement;
 struct E_DialogClose;
+struct E_PanelOpen;
 struct SE_ChatRequestDone;
 struct SE_FriendAdded;
 struct SE_FriendRemoved;
@@ -64,6 +65,7 @@ class MenuFriends final : public Component {
     void OnIncomingMessage(const SE_IncomingChatMessages& event);
     void OnChatRequestDone(const SE_ChatRequestDone& event);
     void OnDialogClose(const E_DialogClose& event);
+    void OnPanelOpen(const E_PanelOpen& event);
 
     std::vector<FriendElement*> _elementsMore5;  // made once, shown as needed
     Ref<FriendElement> _selectedElement;
