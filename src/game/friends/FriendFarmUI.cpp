@@ -1,4 +1,5 @@
 #include "engine/Tween.h"
+#include "engine/draw/Screen.h"
 #include "engine/draw/TextLayout.h"
 #include "engine/ui/Button.h"
 #include "game/core/EventManager.h"
@@ -11,6 +12,7 @@
 #include "game/friends/FriendUtils.h"
 #include "game/map/Building.h"
 #include "game/map/BuildingUtils.h"
+#include "game/map/GameUI.h"
 #include "game/ui/CommonDialogs.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/GetterController.h"
@@ -92,8 +94,12 @@ class FriendFarmUI final : public Component {
     }
 
     void FriendAdd_Click() {
-        const Callback<> redraw = Alive(this, [this] { Redraw(); });
-        FriendUtils::AddRequest(Owner(), [redraw](bool) { redraw(); }, redraw);
+        const auto tell = [this](bool areFriends) {
+            const Vec2 middle{float(Screen::Width()) / 2, float(Screen::Height()) / 2};  // it rises towards his card
+            GameUI::Tell(middle, LocalizeManager::Get(areFriends ? "friend.acceptRequest" : "friend.sendRequest"));
+            Redraw();
+        };
+        FriendUtils::AddRequest(Owner(), Alive(this, tell), Alive(this, [this] { Redraw(); }));
     }
     void FriendDismiss_Click() {
         FriendUtils::RemoveRequest(Owner(), Alive(this, [this] { Redraw(); }));
