@@ -123,6 +123,29 @@ TEST_F(FriendTest, ASearchTellsWhoIsAFriendAlready) {
     }
 }
 
+TEST_F(FriendTest, WhoeverWasRefusedMayAskAgain) {
+    Open();
+    const std::int64_t me = Player().ShortUid;
+    Bob();
+    Tap("ButtonFriends");
+    Tap("ButtonDialogAddFriend");
+    const auto search = [&](const char* told) {
+        Tap("InputId");
+        Type(ProjectUtils::GetShortStringID(BobsId()));
+        Tap("ButtonSearch");
+        Until("the answer", [&] { return TextOf("DescriptionText") == LocalizeManager::Get(told); });
+    };
+    search("friend.findResult.desc");
+    Tap("DialogAddFriends/ButtonAdd");
+    UntilAnswered();
+    Wait(1);
+    search("friend.findResult.asked");
+    Tap("DialogAddFriends/ButtonDismiss");
+    Wait(1);
+    bob->Send(Requests::FriendsRemoveRequest{me});
+    search("friend.findResult.desc");
+}
+
 TEST_F(FriendTest, AStickerIsHeardByWhoSentIt) {
     Open();
     MakeFriend();
