@@ -8,6 +8,7 @@
 #include "game/map/BuildingBehaviour.h"
 #include "game/map/BuildingUtils.h"
 #include "game/map/Game.h"
+#include "game/map/IndicatorField.h"
 #include "game/map/MainGUI.h"
 #include "game/map/UiIndicator.h"
 #include "game/ui/DialogSystem.h"
