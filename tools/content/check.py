@@ -4,20 +4,35 @@
 Prints each fault with its table and row, and ends with 1 when there is one.
 --curve prints what each level asks, gives and brings.
 """
-import json
 import re
 import sys
 from collections import Counter, defaultdict
-from pathlib import Path
 
 import usedpictures
 import usedtexts
 import year
+from tables import (
+    CONTENT,
+    amounts,
+    cap,
+    config,
+    constants,
+    expect,
+    fault,
+    faults,
+    in_code,
+    kinds,
+    levels,
+    load,
+    products,
+    regions,
+    table,
+    tasks,
+    text,
+    texts,
+)
 
-ROOT = Path(__file__).resolve().parents[2]
-CONTENT = ROOT / "content"
 LANGUAGES = ("English", "Russian", "French", "Japanese", "German", "Spanish")
-FOREVER = 1000
 
 # Constants whose names the code takes from its tables or puts together; {a,b} is a or b. Whole names are found by themselves.
 CONSTANTS = """
@@ -51,86 +66,11 @@ PLACES = {
     "irma",
 }  # words for several kinds
 
-faults = []
-
 
 def variants(name):
     """All that a name with {a,b} stands for."""
     choice = re.search(r"{(.*?)}", name)
     return [v for one in choice[1].split(",") for v in variants(name.replace(choice[0], one, 1))] if choice else [name]
-
-
-def in_code(pattern, files="**/*.cpp"):
-    """What the pattern's group finds in the sources, comments aside."""
-    found = set()
-    for path in (ROOT / "src").glob(files):
-        found.update(re.findall(pattern, re.sub(r"^\s*//.*$", "", path.read_text("utf-8"), flags=re.M), flags=re.M))
-    if not found:
-        fault(files, f"{pattern} finds nothing")
-    return sorted(found)
-
-
-def fault(where, what):
-    if (line := f"{where}: {what}") not in faults:
-        faults.append(line)
-
-
-def expect(holds, where, what):
-    if not holds:
-        fault(where, what)
-
-
-def load(path):
-    def unique(pairs):
-        for key, count in Counter(k for k, _ in pairs).items():
-            expect(count == 1, path.name, f"{key} stands there {count} times")
-        return dict(pairs)
-
-    text = path.read_text("utf-8")
-    try:
-        return json.loads(text, object_pairs_hook=unique)
-    except json.JSONDecodeError as error:  # all that stands there would seem to be missing
-        before = text[: error.pos].rstrip().splitlines() or [""]  # a forgotten comma belongs there, not before the next word
-        sys.exit(f"{path.name}, line {len(before)}: {error.msg} behind {before[-1][-40:]}")
-
-
-config = {path.stem: load(path) for path in sorted((CONTENT / "config").glob("*.json"))}
-texts = {}
-for path in sorted((CONTENT / "texts").glob("*.json")):
-    for key, row in load(path).items():
-        # The game's own words may have better ones in the configuration, which hide them.
-        expect(key not in texts or path.name == "internal.json", path.name, f"{key} exists in another file too")
-        texts.setdefault(key, row)
-
-
-def table(name, key="id"):
-    """The rows of a table by id; the same id may come again for other levels only."""
-    rows = {}
-    for row in config[name]:
-        old = rows.setdefault(row[key], row)
-        if old is not row:
-            apart = "fromLevel" in row and (row["fromLevel"] >= old["toLevel"] or old["fromLevel"] >= row["toLevel"])
-            expect(apart, name, f"{row[key]} stands there twice")
-    return rows
-
-
-products, kinds, regions, tasks = (table(t) for t in ("productDatas", "buildDatas", "regionDatas", "taskDatas"))
-constants = {row["key"]: row["value"] for row in config["constDatas"]}
-levels = {row["level"]: row for row in config["levelDatas"]}
-cap = constants["capLevel"]
-
-
-def text(where, *keys):
-    for key in keys:
-        expect(key in texts, where, f"no text {key}")
-
-
-def amounts(where, rows, also=()):
-    for row in rows or []:
-        known = row["type"] in (kinds if row.get("decor") else products) or row["type"] in also
-        expect(known, where, f"{row['type']} is neither a product nor marked as a kind")
-        least = row.get("min", row.get("amount", 0))
-        expect(0 <= least <= row.get("max", least), where, f"{row['type']}: strange amount")
 
 
 def check_members():
@@ -346,6 +286,9 @@ def check_progress():
             "its task does not count for the chain",
         )
         amounts(f"chain task {c['id']}", c["rewards"])
+
+
+def check_seasons():
     once = [s for s in config["seasonDatas"] if not year.comes_every_year(s)]  # the first of two that begin together counts
     expect(once + list(year.seasons()) == config["seasonDatas"], "seasonDatas", "is not what tools/content/year.py writes")
     for s in config["seasonDatas"]:
@@ -386,12 +329,8 @@ def check_seasons_apart():
     """Where two run at a time, players get the one that began first, and the other when that is over."""
     yearly = [s for s in config["seasonDatas"] if year.comes_every_year(s)]
     for once in (s for s in config["seasonDatas"] if s not in yearly):
-        for other in (
-            year.moved(s, time)
-            for s in yearly
-            if s["fromLevel"] == once["fromLevel"]
-            for time in (once["startTime"], once["endTime"])
-        ):
+        years = {once["startTime"], once["endTime"]}
+        for other in (year.moved(s, time) for time in years for s in yearly if s["fromLevel"] == once["fromLevel"]):
             first, second = sorted((once, other), key=lambda s: s["startTime"])
             left = second["endTime"] - first["endTime"]
             if second["startTime"] < first["endTime"] and (left > 0 or second is once):
@@ -724,6 +663,7 @@ for check in (
     check_land,
     check_levels,
     check_progress,
+    check_seasons,
     check_seasons_apart,
     check_trade,
     check_shop,

@@ -1,0 +1,84 @@
+"""The game's tables and texts as check.py reads them, and the faults that it finds there."""
+import json
+import re
+import sys
+from collections import Counter
+from pathlib import Path
+
+ROOT = Path(__file__).resolve().parents[2]
+CONTENT = ROOT / "content"
+
+faults = []
+
+
+def in_code(pattern, files="**/*.cpp"):
+    """What the pattern's group finds in the sources, comments aside."""
+    found = set()
+    for path in (ROOT / "src").glob(files):
+        found.update(re.findall(pattern, re.sub(r"^\s*//.*$", "", path.read_text("utf-8"), flags=re.M), flags=re.M))
+    if not found:
+        fault(files, f"{pattern} finds nothing")
+    return sorted(found)
+
+
+def fault(where, what):
+    if (line := f"{where}: {what}") not in faults:
+        faults.append(line)
+
+
+def expect(holds, where, what):
+    if not holds:
+        fault(where, what)
+
+
+def load(path):
+    def unique(pairs):
+        for key, count in Counter(k for k, _ in pairs).items():
+            expect(count == 1, path.name, f"{key} stands there {count} times")
+        return dict(pairs)
+
+    text = path.read_text("utf-8")
+    try:
+        return json.loads(text, object_pairs_hook=unique)
+    except json.JSONDecodeError as error:  # all that stands there would seem to be missing
+        before = text[: error.pos].rstrip().splitlines() or [""]  # a forgotten comma belongs there, not before the next word
+        sys.exit(f"{path.name}, line {len(before)}: {error.msg} behind {before[-1][-40:]}")
+
+
+config = {path.stem: load(path) for path in sorted((CONTENT / "config").glob("*.json"))}
+texts = {}
+for path in sorted((CONTENT / "texts").glob("*.json")):
+    for key, row in load(path).items():
+        # The game's own words may have better ones in the configuration, which hide them.
+        expect(key not in texts or path.name == "internal.json", path.name, f"{key} exists in another file too")
+        texts.setdefault(key, row)
+
+
+def table(name, key="id"):
+    """The rows of a table by id; the same id may come again for other levels only."""
+    rows = {}
+    for row in config[name]:
+        old = rows.setdefault(row[key], row)
+        if old is not row:
+            apart = "fromLevel" in row and (row["fromLevel"] >= old["toLevel"] or old["fromLevel"] >= row["toLevel"])
+            expect(apart, name, f"{row[key]} stands there twice")
+    return rows
+
+
+products, kinds, regions, tasks = (table(t) for t in ("productDatas", "buildDatas", "regionDatas", "taskDatas"))
+constants = {row["key"]: row["value"] for row in config["constDatas"]}
+levels = {row["level"]: row for row in config["levelDatas"]}
+cap = constants["capLevel"]
+
+
+def text(where, *keys):
+    for key in keys:
+        expect(key in texts, where, f"no text {key}")
+
+
+def amounts(where, rows, also=()):
+    for row in rows or []:
+        known = row["type"] in (kinds if row.get("decor") else products) or row["type"] in also
+        expect(known, where, f"{row['type']} is neither a product nor marked as a kind")
+        least = row.get("min", row.get("amount", 0))
+        expect(0 <= least <= row.get("max", least), where, f"{row['type']}: strange amount")
