@@ -98,13 +98,14 @@ void Painter::DrawSliced(Sprite sprite, Rect to, float borderScale) {
     const float fromX[] = {0, border.left / size.x, 1 - border.right / size.x, 1};
     const float fromY[] = {0, border.bottom / size.y, 1 - border.top / size.y, 1};
     // Between two pixels a part could end before the half and the next one begin after it: the ground would show through.
-    const auto whole = [](float value, float scale, float from) {
-        return scale != 0 ? (std::round(value * scale + from) - from) / scale : value;
+    const bool level = Place.b == 0 && Place.c == 0;
+    const auto whole = [level](float value, float scale, float from) {
+        return level && scale != 0 ? (std::round(value * scale + from) - from) / scale : value;
     };
-    const auto x = [&](float value) { return Place.b == 0 && Place.c == 0 ? whole(value, Place.a, Place.x) : value; };
-    const auto y = [&](float value) { return Place.b == 0 && Place.c == 0 ? whole(value, Place.d, Place.y) : value; };
-    const float toX[] = {to.x, x(to.x + border.left * fit), x(to.Right() - border.right * fit), to.Right()};
-    const float toY[] = {to.y, y(to.y + border.bottom * fit), y(to.Top() - border.top * fit), to.Top()};
+    const auto wholeX = [&](float x) { return whole(x, Place.a, Place.x); };
+    const auto wholeY = [&](float y) { return whole(y, Place.d, Place.y); };
+    const float toX[] = {to.x, wholeX(to.x + border.left * fit), wholeX(to.Right() - border.right * fit), to.Right()};
+    const float toY[] = {to.y, wholeY(to.y + border.bottom * fit), wholeY(to.Top() - border.top * fit), to.Top()};
     for (int y = 0; y < 3; ++y)
         for (int x = 0; x < 3; ++x)
             Put(*sprite.Data(), {fromX[x], fromY[y], fromX[x + 1] - fromX[x], fromY[y + 1] - fromY[y]},
