@@ -32,9 +32,14 @@ PixelRect Camera::PixelsSeen() const {
     return {int(std::floor(at.x * scale + 0.5f)) - w / 2, int(std::floor(-at.y * scale + 0.5f)) - h / 2, w, h};
 }
 
-Rect Camera::View() const {
-    Vec2 low = ToWorld({0, 0}), high = ToWorld({float(Screen::Width()), float(Screen::Height())});
-    return {low.x, low.y, high.x - low.x, high.y - low.y};
+static Rect Between(Vec2 low, Vec2 high) { return {low.x, low.y, high.x - low.x, high.y - low.y}; }
+
+Rect Camera::View() const { return InWorld({0, 0, float(Screen::Width()), float(Screen::Height())}); }
+Rect Camera::OnScreen(const Rect& world) const {
+    return Between(ToScreen({world.x, world.y}), ToScreen({world.Right(), world.Top()}));
+}
+Rect Camera::InWorld(const Rect& screen) const {
+    return Between(ToWorld({screen.x, screen.y}), ToWorld({screen.Right(), screen.Top()}));
 }
 
 Vec2 Camera::ToScreen(Vec2 world) const {

@@ -22,6 +22,8 @@ class Camera final : public Component {
     Rect View() const;                // in world units
     Vec2 ToScreen(Vec2 world) const;  // pixels from the lower left corner
     Vec2 ToWorld(Vec2 screen) const;
+    Rect OnScreen(const Rect& world) const;
+    Rect InWorld(const Rect& screen) const;
 
     // The size nearest to this one at which a cell of the map is a whole number of pixels, so that neighbours meet exactly.
     static float SharpSize(float size);

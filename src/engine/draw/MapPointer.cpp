@@ -68,8 +68,7 @@ void MapPointer::Step(Vec2 screen, bool held) {
 // The point of its shape nearest to the middle at which nothing covers it.
 Touchable MapPointer::Touch(Collider& collider, const Camera& camera) {
     Rect box = collider.WorldBox();
-    Vec2 low = camera.ToScreen({box.x, box.y}), high = camera.ToScreen({box.Right(), box.Top()});
-    Touchable one{collider.Host().Name, "", {low.x, low.y, high.x - low.x, high.y - low.y}, {}, false};
+    Touchable one{collider.Host().Name, "", camera.OnScreen(box), {}, false};
     one.Point = one.Place.Center();
     for (const Vec2 share : PointsOutwards()) {
         // A finger hits whole pixels: one further on, a counter may lie above it.

@@ -101,9 +101,8 @@ void BuildingBehaviour::StayInView(bool zoom) const {
     if (!closeEnough || !Rect{0, 0, width, height}.Contains(camera.Eye().ToScreen(middle))) return CenterCamOnMe(zoom, true);
 
     const float half = float(view.CellWidth + view.CellHeight) * kCellWidth / 4, buttons = height * 0.15f;
-    const Vec2 low = camera.Eye().ToScreen({middle.x - half, at.y + view.CenterBottomObject.y});
-    const Vec2 high = camera.Eye().ToScreen({middle.x + half, at.y + view.CenterTopObject.y});
-    const Rect house{low.x, low.y, high.x - low.x, high.y - low.y};
+    const float low = view.CenterBottomObject.y, high = view.CenterTopObject.y;
+    const Rect house = camera.Eye().OnScreen({middle.x - half, at.y + low, 2 * half, high - low});
     const float margin = width * 0.01f, counters = height * 0.13f, corner = width * 0.22f;
     Rect all = house;
     float floor = 0;  // between the buttons in the lower corners a panel may reach down to the edge

@@ -30,8 +30,8 @@ namespace {
 void FadeWhereUseless(CanvasGroup& all) {
     constexpr float kSeconds = 0.25f;
     const Game* game = Game::Here();
-    const bool used = game && (game->GameMode == GameMode::Normal || game->GameMode == GameMode::UseTool) &&
-                      !DialogSystem::IsOpen("TutorialAlfred");
+    const bool used =
+        game && (game->GameMode == GameMode::Normal || game->GameMode == GameMode::UseTool) && !DialogSystem::IsOpen("TutorialAlfred");
     const float step = Time::Delta() / kSeconds;
     all.Alpha = std::clamp(all.Alpha + (used ? step : -step), 0.f, 1.f);
     all.BlocksRaycasts = used;
@@ -56,13 +56,8 @@ Rect Disc(const Object& arrow) {
 // A bubble, which can be tapped, in that part of the screen.
 std::optional<Rect> BubbleIn(const Rect& part) {
     const Camera& camera = *Camera::Main();
-    const Vec2 low = camera.ToWorld({part.x, part.y}), high = camera.ToWorld({part.Right(), part.Top()});
-    for (const Collider* one : Collider::In({low.x, low.y, high.x - low.x, high.y - low.y})) {
-        if (!one->Get<AlertItem>()) continue;
-        const Rect box = one->WorldBox();
-        const Vec2 corner = camera.ToScreen({box.x, box.y});
-        return Rect{corner.x, corner.y, CoordUtils::WorldSizeToScreen(box.w), CoordUtils::WorldSizeToScreen(box.h)};
-    }
+    for (const Collider* one : Collider::In(camera.InWorld(part)))
+        if (one->Get<AlertItem>()) return camera.OnScreen(one->WorldBox());
     return std::nullopt;
 }
 

@@ -54,9 +54,8 @@ Rect PlaceOfTheLesson() {
     const auto* shape = view ? view->Get<PolygonCollider>() : nullptr;
     const Camera* camera = Camera::Main();
     if (!shape || !camera) return {-1000, -1000, 0, 0};
-    const Rect box = shape->WorldBox();
-    const Vec2 low = camera->ToScreen({box.x, box.y}), high = camera->ToScreen({box.Right(), box.Top()});
-    return {low.x, arrow->IsBelow() ? low.y - kArrow : low.y, high.x - low.x, high.y - low.y + kArrow};
+    const Rect place = camera->OnScreen(shape->WorldBox());
+    return {place.x, arrow->IsBelow() ? place.y - kArrow : place.y, place.w, place.h + kArrow};
 }
 
 }  // namespace
