@@ -134,8 +134,7 @@ void ArrowAlert::LateUpdate() {
     Place();
     const Ref<TutorialBase> tutorial = Global::Instance()->Tutorial;
     const bool another = _leading && _leading != this && _leading->Host().Active();
-    const bool speaks = DialogSystem::IsOpen("TutorialAlfred");  // of something else
-    const float alpha = another || speaks || (tutorial && tutorial->IsShowedArrowUI()) ? 0 : 1;
+    const float alpha = another || DialogSystem::IsTalking() || (tutorial && tutorial->IsShowedArrowUI()) ? 0 : 1;
     if (_picture && _picture->Tint().a != alpha) _picture->SetTint({1, 1, 1, alpha});
 }
 

@@ -9,7 +9,7 @@ class Building;
 class BuildingView;
 
 // A bouncing arrow over a building that waits for the player, and one at the edge of the screen while that is out of sight. It
-// steps back while the guide speaks or points at something of the interface.
+// steps back while somebody speaks, and while the guide points at something of the interface.
 class ArrowAlert final : public Component {
  public:
     static ArrowAlert& Make(Object* parent);

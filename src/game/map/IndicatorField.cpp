@@ -26,12 +26,12 @@
 
 namespace {
 
-// Nobody follows an arrow while he places a building or listens to the guide: then they would only lie over what matters.
+// Nobody follows an arrow while he places a building or listens to somebody: then they would only lie over what matters.
 void FadeWhereUseless(CanvasGroup& all) {
     constexpr float kSeconds = 0.25f;
     const Game* game = Game::Here();
     const bool used =
-        game && (game->GameMode == GameMode::Normal || game->GameMode == GameMode::UseTool) && !DialogSystem::IsOpen("TutorialAlfred");
+        game && (game->GameMode == GameMode::Normal || game->GameMode == GameMode::UseTool) && !DialogSystem::IsTalking();
     const float step = Time::Delta() / kSeconds;
     all.Alpha = std::clamp(all.Alpha + (used ? step : -step), 0.f, 1.f);
     all.BlocksRaycasts = used;

@@ -31,6 +31,10 @@ int DialogSystem::Count(bool alsoNotifying) const {
 
 int DialogSystem::CountOpened() const { return Count(true); }
 int DialogSystem::OpenedCountWoNotify() { return Here() ? Here()->Count(false) : 0; }
+bool DialogSystem::IsTalking() {
+    const auto talks = [](const auto& window) { return window && window->Row().Talks && window->IsOpen(); };
+    return Here() && std::ranges::any_of(Here()->_showed, talks);
+}
 
 void DialogSystem::Raise(BaseWindow& window, bool opened) {
     (opened ? OnDialogOpen : OnDialogClose)(static_cast<Dialog&>(window));

@@ -29,6 +29,7 @@ class DialogSystem final : public WindowSystemOf<DialogSystem, Dialog> {
 
     static void BackCloseLast();       // the back key
     static int OpenedCountWoNotify();  // without those that only tell something
+    static bool IsTalking();           // somebody speaks to the player: what could peep out behind him steps back
     int CountOpened() const override;
     void Raise(BaseWindow& window, bool opened) override;
 

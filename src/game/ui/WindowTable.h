@@ -13,7 +13,7 @@ struct WindowRow {
     int Order = -1;         // its turn in the queue, lower first; -1: as the caller says
     bool Spared = false;    // CloseAll leaves it open
     bool Notifies = false;  // only tells something: buildings may be tapped below it
-    bool Talks = false;     // its queued lines follow each other at once
+    bool Talks = false;     // somebody speaks: its queued lines follow each other at once
     bool IsNews = false;    // comes by itself, and leaves the player some time with his farm before it
 
     std::string_view Name;
