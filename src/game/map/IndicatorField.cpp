@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/App.h"
-#include "engine/Time.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Collider.h"
 #include "engine/ui/Graphic.h"
@@ -22,18 +21,17 @@
 #include "game/map/UiIndicator.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/Placement.h"
+#include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 
 namespace {
 
 // Nobody follows an arrow while he places a building or listens to somebody: then they would only lie over what matters.
 void FadeWhereUseless(CanvasGroup& all) {
-    constexpr float kSeconds = 0.25f;
     const Game* game = Game::Here();
     const bool used =
         game && (game->GameMode == GameMode::Normal || game->GameMode == GameMode::UseTool) && !DialogSystem::IsTalking();
-    const float step = Time::Delta() / kSeconds;
-    all.Alpha = std::clamp(all.Alpha + (used ? step : -step), 0.f, 1.f);
+    UIUtils::FadeStep(all, used);
     all.BlocksRaycasts = used;
 }
 

@@ -1,7 +1,5 @@
-#include <algorithm>
 #include <utility>
 
-#include "engine/Time.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -19,6 +17,7 @@
 #include "game/sea/LighthouseBehaviour.h"
 #include "game/sea/SubmarinePierBehaviour.h"
 #include "game/ui/DialogSystem.h"
+#include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "rules/Timers.h"
@@ -104,7 +103,7 @@ class MainGUIPanelButtons final : public Component {
         Refresh();
     }
     void Update() override {
-        StepAside();
+        if (_group) UIUtils::FadeStep(*_group, !DialogSystem::IsTalking());  // who speaks stands where they are
         const std::int64_t now = GameClock::Now();
         if (std::exchange(_shownTime, now) != now) Refresh();
         const Ref<Game> game = Game::Here();
@@ -113,13 +112,6 @@ class MainGUIPanelButtons final : public Component {
     }
 
  private:
-    // Whoever speaks stands where they are, and they would peep out behind him.
-    void StepAside() {
-        constexpr float kSeconds = 0.2f;
-        if (!_group) return;
-        const float step = Time::Delta() / kSeconds;
-        _group->Alpha = std::clamp(_group->Alpha + (DialogSystem::IsOpen("TutorialAlfred") ? -step : step), 0.f, 1.f);
-    }
     void Refresh() {
         for (const Row& row : kRows) {
             Object& button = Host().Need(row.Button);

@@ -1,7 +1,10 @@
 #include "game/ui/UIUtils.h"
 
+#include <algorithm>
+
 #include "base/StringUtils.h"
 #include "engine/Input.h"
+#include "engine/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Pointer.h"
@@ -54,6 +57,12 @@ void FitText(Label& label, float widest) {
     const float length = std::ceil(label.Layout().PreferredSize().x) + 2, lines = std::ceil(length / widest);
     label.Host().GetOrAdd<LayoutElement>().Preferred.x = lines > 1 ? std::min(widest, length / lines * kUneven) : length;
     MarkLayout(label.Host());
+}
+
+void FadeStep(CanvasGroup& group, bool shown) {
+    constexpr float kSeconds = 0.25f;
+    const float step = Time::Delta() / kSeconds;
+    group.Alpha = std::clamp(group.Alpha + (shown ? step : -step), 0.f, 1.f);
 }
 
 void ShowSign(Object& sign, bool shown) {

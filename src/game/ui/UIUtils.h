@@ -30,6 +30,9 @@ void EvenOutFonts(const std::vector<Label*>& labels);
 // A sign of the main screen shows or hides its "Content" and leaves no gap between the others. The sign itself stays switched on.
 void ShowSign(Object& sign, bool shown);
 
+// To be called in every frame: lets it come or go within a quarter of a second.
+void FadeStep(CanvasGroup& group, bool shown);
+
 // The map leaves these touches to the interface. An index below 0 means any pointer.
 bool IsPointerOverUIObject(Vec2 screenPoint);
 bool IsPointerOverUI(int index = -1);
