@@ -31,7 +31,6 @@ enum class Key : int {
     Control = 1 << 30 | 224,
     Shift = 1 << 30 | 225,
     Alt = 1 << 30 | 226,
-    Back = 1 << 30 | 270,
 };
 
 // A mouse or a finger. Pressed and released are never in the same frame: what follows too fast comes a frame later.

@@ -126,7 +126,7 @@ void MainGUI::Update() {
         _gameMode = game->GameMode;
         ShowMode();
     }
-    if ((Input::KeyDown(Key::Escape) || Input::KeyDown(Key::Back)) && !Game::IsCovered()) BackKey();
+    if (Input::KeyDown(Key::Escape) && !Game::IsCovered()) BackKey();
 }
 
 // ---- counters ---------------------------------------------------------------------------------------
