@@ -3,7 +3,6 @@
 #include "records/Errors.h"
 #include "records/Progress.h"
 #include "records/Social.h"
-#include "records/static/Static.h"
 #include "rules/Buffs.h"
 #include "rules/ChainTasks.h"
 #include "rules/Constants.h"
@@ -46,7 +45,7 @@ void LeaveLostSeason(World& world, OwnFarm& farm) {
     Net::AuthResponse::GiftMail letter;
     letter.ExpirationTimer = Letters::Lasting(world);
     for (const auto& owed : SeasonUtils::CalcRewards(farm))
-        if (farm.config.FindProduct(owed.Reward.Type) || farm.config.FindBuild(owed.Reward.Type))
+        if (Letters::CanBring(farm.config, owed.Reward.Type))
             letter.GiftMailRewards.push_back({.ShortUid = -1, .Gift = owed.Reward});
     if (!letter.GiftMailRewards.empty()) Letters::Send(world, farm.player.ShortUid, std::move(letter));
     BuffUtils::ClearSeasonBuffs(farm);

@@ -6,6 +6,7 @@
 #include "base/Log.h"
 #include "records/Progress.h"
 #include "records/Social.h"
+#include "records/static/Static.h"
 #include "rules/Days.h"
 #include "rules/Messages.h"
 #include "rules/PlayerIds.h"
@@ -25,8 +26,7 @@ std::optional<GiftMail> Read(const World& world, const SqlRow& row) {
     std::string error;
     if (FromJson(row.Text(1), letter, &error))
         for (const auto& reward : letter.GiftMailRewards)
-            if (const auto& gift = reward.Gift; gift && !config.FindProduct(gift->Type) && !config.FindBuild(gift->Type))
-                error = "there is no \"" + gift->Type + '"';
+            if (reward.Gift && !CanBring(config, reward.Gift->Type)) error = "there is no \"" + reward.Gift->Type + '"';
     if (!error.empty()) {
         LogLine(LogLevel::Error, "Letter " + row.Text(0) + " cannot be delivered: " + error);
         return {};
@@ -36,6 +36,10 @@ std::optional<GiftMail> Read(const World& world, const SqlRow& row) {
 }
 
 }  // namespace
+
+bool CanBring(const Net::Static::Static& config, std::string_view goods) {
+    return config.FindProduct(goods) || config.FindBuild(goods);
+}
 
 void Send(World& world, std::int64_t seq, GiftMail letter) {
     const auto& timer = letter.ExpirationTimer;

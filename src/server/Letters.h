@@ -13,6 +13,8 @@ namespace Server {
 // Gifts by mail. A letter waits until its addressee takes what is in it, or until it expires.
 namespace Letters {
 
+// The tables have what a letter is to bring. Others wait until they do.
+bool CanBring(const Net::Static::Static& config, std::string_view goods);
 // Its id is made here.
 void Send(World& world, std::int64_t seq, Net::AuthResponse::GiftMail letter);
 // A present from a friend who answers the message `mid`. What the player has not heard of yet comes as one letter.
