@@ -213,7 +213,7 @@ struct WebServer::Parts {
         const auto now = Clock::now();
         for (std::size_t i = 0; i < replies.size(); ++i) {
             Exchange& one = *turn[i];
-            const bool isTooMany = replies[i].Status == 429 && !isClosing && MayStay(*one.line);
+            const bool isTooMany = replies[i].Status == MHD_HTTP_TOO_MANY_REQUESTS && !isClosing && MayStay(*one.line);
             if (replies[i].Status == 0 || isTooMany) {
                 one.request = std::move(requests[i]);
                 if (isTooMany) one.since = now + kPause;
@@ -250,7 +250,7 @@ struct WebServer::Parts {
         MHD_add_response_header(response, "Content-Type", reply.Text == "OK" ? "text/plain" : "application/json");
         if (!reply.Tag.empty()) MHD_add_response_header(response, "ETag", reply.Tag.c_str());
         if (!offer.empty()) MHD_add_response_header(response, "X-Content", offer.c_str());
-        if (reply.Status == 429) MHD_add_response_header(response, "Connection", "close");
+        if (reply.Status == MHD_HTTP_TOO_MANY_REQUESTS) MHD_add_response_header(response, "Connection", "close");
         const MHD_Result queued = MHD_queue_response(connection, unsigned(reply.Status), response);
         MHD_destroy_response(response);
         return queued;
