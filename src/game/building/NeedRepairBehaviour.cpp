@@ -84,8 +84,8 @@ void NeedRepairBehaviour::PointAtNext() {
 }
 
 void NeedRepairBehaviour::Point(bool shown) {
-    if (shown && !_arrow) _arrow = ArrowAlert::Make(AlertsView::Of(View()).AlertsContent.Get());
-    if (shown) _arrow->Init(Building), _arrow->StandOn(View());
+    if (shown && !_arrow) _arrow = ArrowAlert::Make(AlertsView::Of(View()).AlertsContent.Get(), View());
+    if (shown) _arrow->PointFromEdge(Building);
     if (_arrow) _arrow->Host().SetActive(shown);
 }
 

@@ -326,9 +326,8 @@ void TutorialPlowmere::ArrowToBuilding(Building* building) {
     _mapArrow = nullptr;
     _panelIsOld = PanelSystem::OpenedCount() > 0;
     if (!building) return;
-    _mapArrow = ArrowAlert::Make(&building->GetAlertArea());
-    _mapArrow->Init(*building);
-    _mapArrow->StandOn(building->View);
+    _mapArrow = ArrowAlert::Make(&building->GetAlertArea(), building->View);
+    _mapArrow->PointFromEdge(*building);
     _mapArrow->Lead();
 }
 

@@ -54,24 +54,30 @@ Vec2 NearestTouch(const BuildingView& view, Vec2 point) {
     return nearest;
 }
 
+// For an arrow of that height under what the guide asks for, which hangs from the screen's edge.
+bool HasRoomAbove(Vec2 place, float height) {
+    constexpr float kHighest = 1.3f;  // in its bounce
+    const Rect sign = KeptClear();
+    if (height <= 0 || sign.w <= 0) return true;
+    const Vec2 tip = Camera::Main()->ToScreen(place);
+    return !sign.Touches({tip.x - height / 2, tip.y, height, height * kHighest});
+}
+
 }  // namespace
 
-ArrowAlert& ArrowAlert::Make(Object* parent) {
+ArrowAlert& ArrowAlert::Make(Object* parent, const BuildingView& view) {
     Object& object = Object::Make("arrow_alert", parent);
     ArrowAlert& arrow = object.Add<ArrowAlert>();
     arrow._content = Object::Make("content", &object);
     arrow._picture = BubbleParts::Sprite(*arrow._content, "ui/arrow_down", {}, 1, 3);
+    arrow._view = view;
     arrow.OnEnable();
+    arrow.Place();
     return arrow;
 }
 
-void ArrowAlert::Init(Building& building) {
+void ArrowAlert::PointFromEdge(Building& building) {
     if (GameUI* screen = _indicator ? nullptr : GameUI::Here()) _indicator = screen->AddUiIndicator(building, &Host());
-}
-
-void ArrowAlert::StandOn(const BuildingView& view) {
-    _view = view;
-    Place();
 }
 
 void ArrowAlert::Place() {
@@ -79,12 +85,13 @@ void ArrowAlert::Place() {
     const BuildingView& view = *_view;
     constexpr float kBubble = 20 / kSpritePixels, kInto = 0.5f;  // the picture's edges are seldom all roof
     constexpr float kCalm = 0.5f;                                // on a bubble, which is small
+    const float height = Fit();
     const AlertItem* item = view.Host().GetInChildren<AlertItem>(false);
     const Ref<Object> bubble = item ? &item->Host() : nullptr;
     const float high = view.Kind() == "field" ? view.CenterObject.y : view.CenterTopObject.y - kInto;  // crops come and go
     const Vec2 place = view.Host().WorldPosition().xy() + Vec2{view.CenterObject.x, 0};
     Vec2 wanted = bubble ? bubble->WorldPosition().xy() + Vec2{0, kBubble} : place + Vec2{0, high};
-    const bool below = !HasRoomAbove(wanted);
+    const bool below = !HasRoomAbove(wanted, height);
     if (below) wanted = place + Vec2{0, view.CenterBottomObject.y + kInto};
     const bool onBubble = bubble && !below && IsTouched(view, wanted);
     const Spot spot{bubble, below, onBubble};
@@ -118,16 +125,6 @@ float ArrowAlert::Fit() {
     const float larger = std::max(1.f, kReadable / shown), scale = kScale * larger / Host().Scale().x;
     if (_picture->Host().Scale().x != scale) _picture->Host().SetScale(scale);
     return shown * larger;
-}
-
-// Under what the guide asks for, which hangs from the screen's edge.
-bool ArrowAlert::HasRoomAbove(Vec2 place) {
-    constexpr float kHighest = 1.3f;  // of its height, in its bounce
-    const float size = Fit();
-    const ::Rect sign = KeptClear();
-    if (size <= 0 || sign.w <= 0) return true;
-    const Vec2 tip = Camera::Main()->ToScreen(place);
-    return !sign.Touches({tip.x - size / 2, tip.y, size, size * kHighest});
 }
 
 void ArrowAlert::LateUpdate() {

@@ -12,11 +12,10 @@ class BuildingView;
 // steps back while somebody speaks, and while the guide points at something of the interface.
 class ArrowAlert final : public Component {
  public:
-    static ArrowAlert& Make(Object* parent);
-    void Init(Building& building);
-    // Keeps the tip where a finger meets the building, or the bubble that hangs above it. Where there is no room above, the arrow
+    // Its tip stays where a finger meets the building, or the bubble that hangs above it. Where there is no room above, the arrow
     // comes from below, to the building's foot, and hides nothing of it.
-    void StandOn(const BuildingView& view);
+    static ArrowAlert& Make(Object* parent, const BuildingView& view);
+    void PointFromEdge(Building& building);                      // as well, while the building is out of sight
     Vec2 Tip() const { return _content->WorldPosition().xy(); }  // on the map
     bool IsBelow() const { return _spot && _spot->below; }
     static const ArrowAlert* Leading() { return _leading.Get(); }
@@ -35,7 +34,6 @@ class ArrowAlert final : public Component {
     };
     void Place();
     float Fit();
-    bool HasRoomAbove(Vec2 place);
 
     Ref<Object> _content, _indicator;
     Ref<SpriteRenderer> _picture;

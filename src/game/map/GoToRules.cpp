@@ -205,8 +205,7 @@ bool RedirectToRandomBuilding(const BuildingUtils::BuildingList& buildings) {
 bool Focus(const Building* building) {
     if (!building || !building->Behavior) return false;
     building->Behavior->CenterCamOnMe(false, true);
-    ArrowAlert& arrow = ArrowAlert::Make(&building->View.Host());
-    arrow.StandOn(building->View);
+    ArrowAlert& arrow = ArrowAlert::Make(&building->View.Host(), building->View);
     arrow.Invoke("hide", 3, [&arrow] { arrow.Host().Destroy(); });
     return true;
 }
