@@ -103,8 +103,7 @@ bool IsTemplate(const std::string& text) {
     return document.load_buffer(text.data(), text.size(), pugi::parse_default | pugi::parse_fragment) && document.traverse(walk);
 }
 
-// The first one is also what comes of a file when looking at it threw.
-enum class Outcome { Damaged, OnItsWay, Kept, Missing, NoAnswer, NoRoom };
+enum class Outcome { OnItsWay, Kept, Damaged, Missing, NoAnswer, NoRoom };
 
 // Takes its time.
 Outcome Keep(const Thing& thing, const std::string& bytes) {
@@ -149,7 +148,8 @@ class Parcel {
     Outcome Step() {
         if (_keeping) {
             if (!_keeping->IsDone) return Outcome::OnItsWay;
-            const Outcome outcome = _keeping->Value;
+            const bool threw = !_keeping->Error.empty();  // over what it held
+            const Outcome outcome = threw ? Outcome::Damaged : _keeping->Value;
             if (outcome != Outcome::Damaged || _isSecond) return outcome;
             _isSecond = true;
             _keeping.reset();
