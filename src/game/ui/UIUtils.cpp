@@ -53,9 +53,12 @@ void EvenOutFonts(const std::vector<Label*>& labels) {
 }
 
 void FitText(Label& label, float widest) {
-    constexpr float kUneven = 1.15f;  // lines are broken between words
-    const float length = std::ceil(label.Layout().PreferredSize().x) + 2, lines = std::ceil(length / widest);
-    label.Host().GetOrAdd<LayoutElement>().Preferred.x = lines > 1 ? std::min(widest, length / lines * kUneven) : length;
+    constexpr float kSpare = 2;  // for what rounding takes
+    const TextLayout& text = label.Layout();
+    const Vec2 whole = text.PreferredSize(widest - kSpare);
+    float width = whole.x + 1;
+    for (Vec2 next = whole; next.y <= whole.y && next.x < width; next = text.PreferredSize(width - 1)) width = next.x;
+    label.Host().GetOrAdd<LayoutElement>().Preferred.x = std::ceil(width) + kSpare;
     MarkLayout(label.Host());
 }
 

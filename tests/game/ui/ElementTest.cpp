@@ -1,12 +1,14 @@
 #include "WindowTest.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
 #include "game/core/Global.h"
 #include "game/map/Game.h"
 #include "game/map/MovedElement.h"
 #include "game/ui/Placement.h"
 #include "game/ui/Scrollers.h"
+#include "game/ui/UIUtils.h"
 
 namespace {
 struct Tapped final : BaseElement {
@@ -249,3 +251,16 @@ TEST_F(ElementTest, ATooltipStandsBesideItsCellAndOnTheScreen) {
     }
 }
 }  // namespace
+
+TEST_F(ElementTest, ATextTakesNoMoreLinesThanItNeeds) {
+    constexpr float kWidest = 350;
+    Label& text = RectTransform::Make("text", &Canvas::Make("canvas").Host()).Host().Add<Label>();
+    text.SetStyle({.Size = 26});
+    for (const char* words : {"Stellen Sie die Truhe woanders hin!", "Donaudampfschifffahrtsgesellschaft", "Ja", ""}) {
+        text.SetText(words);
+        UIUtils::FitText(text, kWidest);
+        const float width = text.Get<LayoutElement>()->Preferred.x;
+        EXPECT_LE(width, kWidest) << words;
+        EXPECT_EQ(text.Layout().PreferredSize(width).y, text.Layout().PreferredSize(kWidest).y) << words;
+    }
+}
