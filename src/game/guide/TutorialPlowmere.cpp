@@ -152,11 +152,11 @@ void TutorialPlowmere::Check() {
     PointAt(meanwhile || (part && part->IsPassive()) ? meanwhile : part);
 }
 
-// Whoever does not know what to do while the guide waits is led through one wish of a customer.
+// Whoever does not know what to do while the guide waits is led through one wish of a customer, in his first days sooner.
 const GuidePart* TutorialPlowmere::HelpMeanwhile() {
     const bool busy = DialogSystem::OpenedCount() > 0 || Game::Here()->GameMode != GameMode::Normal;
-    const double patience = busy ? 25 : kPatience;  // he may be reading
-    constexpr std::int64_t kBeginner = 9;
+    constexpr std::int64_t kNewcomer = 3, kBeginner = 9;
+    const double patience = busy ? 25 : GuidePlaces::Level() <= kNewcomer ? kPatience / 2 : kPatience;  // he may be reading
     if (GuidePlaces::Level() >= kBeginner || (!_helps && Time::Now() - _touchedAt < patience)) return nullptr;
     _helps = true;
     return EasiestWish();
