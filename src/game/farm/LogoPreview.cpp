@@ -5,6 +5,7 @@
 #include "engine/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "game/farm/LoadingCanvas.h"
 #include "game/net/Heartbeat.h"
 
 LogoPreview& LogoPreview::Make() {
@@ -12,6 +13,7 @@ LogoPreview& LogoPreview::Make() {
     RectTransform& background = RectTransform::Make("Background", &canvas.Host());
     background.Fill();
     background.Host().Add<Image>();
+    RectTransform::Make("Next", &canvas.Host()).Host().Add<Image>().SetAlpha(0);
     RectTransform& logo = RectTransform::Make("Logo", &canvas.Host());
     logo.Host().Add<Image>().SetSprite("logos/tarnwick");
     logo.Host().Get<Image>()->SetNativeSize();
@@ -41,7 +43,7 @@ void LogoPreview::Start() {
 void LogoPreview::Update() {
     if (!Input::MouseDown()) return;
     WasTouched = true;
-    if (_leaves) return Tweens::Kill(Host().Need<Image>("Background"), true);
+    if (_leaves) return Tweens::Kill(Host().Need<Image>("Next"), true);
     Tweens::Kill(*this);
     StartRoutine(*this, SwitchToLoading());
 }
@@ -49,15 +51,13 @@ void LogoPreview::Update() {
 Routine LogoPreview::SwitchToLoading() {
     _leaves = true;
     auto load = Scenes::LoadInBackground("Loading", false);
-    Image &background = Host().Need<Image>("Background"), &logo = Host().Need<Image>("Logo");
+    Image &next = Host().Need<Image>("Next"), &logo = Host().Need<Image>("Logo");
     const float seconds = WasTouched ? 0.3f : 1.5f;
     ValueTo(logo, logo.Tint.a, 0, seconds, [&logo](float alpha) { logo.SetAlpha(alpha); });
     bool faded = false;
-    // From white to the sky of the loading screen.
-    const Color white{1, 1, 1, 1}, sky{0.5f, 0.714f, 0.784f, 1};
-    ValueTo(background, 0, 1, seconds, [&background, white, sky](float share) {
-        background.Tint = white + (sky - white) * share;
-    }).OnComplete([&faded] { faded = true; });
+    // From white to the picture with which the loading screen begins.
+    LoadingCanvas::Cover(next, "story/loading");
+    ValueTo(next, 0, 1, seconds, [&next](float alpha) { next.SetAlpha(alpha); }).OnComplete([&faded] { faded = true; });
     co_await Until([&] { return faded && load->Progress >= 0.9f; });
     load->AllowActivation = true;
 }
