@@ -6,6 +6,7 @@
 #include "base/Lookup.h"
 #include "records/Player.h"
 #include "records/Shop.h"
+#include "records/static/Farm.h"
 #include "records/static/Shop.h"
 #include "records/static/Static.h"
 #include "rules/Buildings.h"
@@ -13,6 +14,7 @@
 #include "rules/Days.h"
 #include "rules/Inventory.h"
 #include "rules/Purchases.h"
+#include "rules/Regions.h"
 #include "rules/Timers.h"
 
 using namespace ProjectUtils;
@@ -34,12 +36,27 @@ double UsualPayment(const Farm& farm) {
     return *middle;
 }
 
+// An offer of just what land costs is for whoever still has some to pay for.
+bool SuitsHisLand(const Farm& farm, const SaleData& sale) {
+    bool isForLand = false;
+    for (const auto& region : farm.config.RegionDatas) {
+        const auto pays = [&](const Net::AuthResponse::Consum& item) {
+            return std::ranges::count(region.PriceProduct, item.Type, &Net::AuthResponse::Consum::Type) > 0;
+        };
+        if (sale.Items.empty() || !std::ranges::all_of(sale.Items, pays)) continue;
+        isForLand = true;
+        if (!RegionUtils::IsOwned(farm.player, region.Id) && !RegionUtils::GetPrepaid(farm.player, region.Id).PriceProductPaid)
+            return true;
+    }
+    return !isForLand;
+}
+
 bool MayCome(const Farm& farm, const SaleData& sale) {
     const double payment = UsualPayment(farm);
     return sale.IsEnabled && sale.Prob > 0 && farm.player.Level >= sale.Level &&
            (sale.CheckLevel <= 0 || farm.player.Level < sale.CheckLevel) && !HasBuilding(farm, sale.CheckBuild) &&
-           (sale.Type != "launching" || (sale.StartTime <= farm.now && farm.now < sale.EndTime)) && payment >= sale.MinPayment &&
-           payment <= sale.MaxPayment && !SaleUtils::GetStoreId(sale).empty() &&
+           SuitsHisLand(farm, sale) && (sale.Type != "launching" || (sale.StartTime <= farm.now && farm.now < sale.EndTime)) &&
+           payment >= sale.MinPayment && payment <= sale.MaxPayment && !SaleUtils::GetStoreId(sale).empty() &&
            !(sale.Oneoff && Contains(farm.player.Oneoff, "sale;" + sale.Id)) && !farm.player.Sales->OnCooldown.contains(sale.Id);
 }
 

@@ -24,6 +24,7 @@ struct Sales : testing::Test {
     std::shared_ptr<const Net::Static::Static> config =
         Net::Static::Load(R"({"constDatas": [{"key": "salesConstantMinLevel", "value": 4},
         {"key": "salesSituationalMinLevel", "value": 5}, {"key": "salesLaunchingMinLevel", "value": 5}],
+      "regionDatas": [{"id": "_0"}, {"id": "_1", "priceProduct": [{"type": "stake", "amount": 1}, {"type": "deed", "amount": 1}]}],
       "saleDatas": [
         {"id": "basket", "type": "constant", "isEnabled": true, "prob": 1, "level": 4, "duration": 100, "interval": 50, "skipDelay": 500,
          "boughtDelay": 900, "maxPayment": 10, "prices": [{"platform": "android", "storeId": "sale_basket"}]},
@@ -32,6 +33,9 @@ struct Sales : testing::Test {
         {"id": "tree", "type": "situational", "isEnabled": true, "prob": 1, "duration": 100, "oneoff": true, "checkBuild": "golden_tree",
          "maxPayment": 99, "storeId": "sale_tree", "prices": [{"platform": "android"}]},
         {"id": "never", "type": "situational", "isEnabled": true, "prob": 0, "duration": 100, "maxPayment": 99, "storeId": "sale_never",
+         "prices": [{"platform": "android"}]},
+        {"id": "land", "type": "situational", "isEnabled": true, "prob": 1, "level": 6, "duration": 100, "maxPayment": 99,
+         "items": [{"type": "stake", "amount": 4}, {"type": "deed", "amount": 4}], "storeId": "sale_land",
          "prices": [{"platform": "android"}]},
         {"id": "winter", "type": "launching", "isEnabled": true, "prob": 1, "duration": 3, "startTime": 2000, "endTime": 2500,
          "maxPayment": 99, "storeId": "sale_winter", "prices": [{"platform": "android"}]}]})");
@@ -88,4 +92,15 @@ TEST_F(Sales, WhatIsBoughtOrBuiltIsNotOffered) {
     ASSERT_EQ("tree", Slot("situational"));
     player.Consums["golden_tree"] = 1;
     EXPECT_FALSE(SaleUtils::IsAvailable(farm, *config->FindSale("tree"))) << "there is one in the store";
+}
+
+TEST_F(Sales, WhoHasAllTheLandIsNotOfferedTheMeansForMore) {
+    player.Level = 6;
+    player.Consums["golden_tree"] = 1;
+    player.Regions = {"_0"};
+    RenewAfter(0);
+    EXPECT_EQ("land", Slot("situational"));
+    player.Regions.push_back("_1");
+    RenewAfter(200);
+    EXPECT_EQ("", Slot("situational"));
 }
