@@ -1,12 +1,10 @@
 #include "web/WebServer.h"
 
 #include <arpa/inet.h>
-#include <linux/tcp.h>
 #include <microhttpd.h>
 #include <netdb.h>
 #include <poll.h>
 #include <sys/eventfd.h>
-#include <sys/ioctl.h>
 #include <sys/resource.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -14,7 +12,6 @@
 #include <algorithm>
 #include <chrono>
 #include <cstring>
-#include <list>
 #include <map>
 #include <stdexcept>
 #include <thread>
@@ -24,6 +21,7 @@
 #include "server/GameServer.h"
 #include "web/Delivery.h"
 #include "web/Form.h"
+#include "web/Lines.h"
 
 namespace {
 
@@ -33,11 +31,9 @@ using namespace std::chrono_literals;
 constexpr std::size_t kLongestBody = 256 << 10;
 constexpr std::size_t kTogether = 256;             // requests that are answered at once
 constexpr auto kPatience = 10ms;                   // the longest that one waits for others
-constexpr int kForgets = 100;                      // after so many times as long, nobody minds how long somebody has taken
 constexpr auto kHeavy = 8ms, kHeavyEvery = 200ms;  // while others are there, those who take longer wait so long for a turn
 constexpr auto kLongestTurn = 10s;                 // that light requests go before a heavy one
 constexpr auto kPause = 1s;                        // until a new guest who was one too many asks again
-constexpr std::uint64_t kLeast = 1000;             // bytes a second of an answer, which a phone far out still takes
 constexpr unsigned kSpareFiles = 64;               // for everything but connections
 
 constexpr std::string_view kContent = "/content/";  // and the name of a file
@@ -80,28 +76,6 @@ unsigned MostLines() {
     setrlimit(RLIMIT_NOFILE, &files);
     getrlimit(RLIMIT_NOFILE, &files);
     return unsigned(files.rlim_cur) - kSpareFiles;
-}
-
-// A connection.
-struct Line {
-    int socket = -1;
-    std::string from;
-    Clock::time_point ends;      // unless something arrives
-    std::string session;         // that was answered here last
-    bool isLeaving = false;      // others needed its place
-    std::uint64_t taken = 0;     // bytes of answers, when it was looked last
-    Clock::duration used = 2ms;  // of the server's time, at `usedAt`; who has just come goes behind who plays
-    Clock::time_point usedAt = Clock::now();
-    std::list<Line>::iterator place;
-
-    Clock::duration Used(Clock::time_point now) const { return std::max(Clock::duration(), used - (now - usedAt) / kForgets); }
-};
-
-std::uint64_t TakenFrom(int socket) {
-    tcp_info info{};
-    socklen_t size = sizeof info;
-    getsockopt(socket, IPPROTO_TCP, TCP_INFO, &info, &size);
-    return info.tcpi_bytes_acked;
 }
 
 struct Exchange {
@@ -165,7 +139,7 @@ struct WebServer::Parts {
             AnswerSome();
             if (const auto now = Clock::now(); now > tidied + 1s) {
                 tidied = now;
-                HangUp(now);
+                lines.HangUp();
                 server.Tidy();
             }
         }
@@ -213,28 +187,23 @@ struct WebServer::Parts {
         const auto now = Clock::now();
         for (std::size_t i = 0; i < replies.size(); ++i) {
             Exchange& one = *turn[i];
-            const bool isTooMany = replies[i].Status == MHD_HTTP_TOO_MANY_REQUESTS && !isClosing && MayStay(*one.line);
+            // A new guest who is one too many waits on his line, if his neighbours have others. Else he calls again.
+            const bool isTooMany =
+                replies[i].Status == MHD_HTTP_TOO_MANY_REQUESTS && !isClosing && lines.HaveRoomBeside(*one.line);
             if (replies[i].Status == 0 || isTooMany) {
                 one.request = std::move(requests[i]);
                 if (isTooMany) one.since = now + kPause;
                 continue;
             }
             std::erase(waiting, &one);
-            one.line->used = one.line->Used(now) + replies[i].Took;
-            one.line->usedAt = now;
+            one.line->Use(now, replies[i].Took);
             if (one.line->from != proxy) one.line->session = replies[i].Session;
-            one.line->ends = now + rest;
-            one.line->taken = TakenFrom(one.line->socket);
+            lines.Answer(*one.line);
             Send(one.connection, replies[i], requests[i].Path == "/api" && !requests[i].IsPost ? offer : "");
             MHD_resume_connection(one.connection);
         }
         MHD_run(daemon);  // sends them
         server.Tidy();
-    }
-
-    // A new guest who is one too many waits on his line, as long as there are others for his neighbours. Else he calls again.
-    bool MayStay(const Line& line) const {
-        return line.from == proxy || std::ssize(linesOf.at(line.from)) <= options.LinesOfOne / 2;
     }
 
     static MHD_Result Send(MHD_Connection* connection, const GameServer::Reply& reply, const std::string& offer = {}) {
@@ -256,24 +225,6 @@ struct WebServer::Parts {
         return queued;
     }
 
-    // Those whose time is up, unless they are still taking their answer.
-    void HangUp(Clock::time_point now) {
-        for (Line& line : lines) {
-            if (line.ends >= now) continue;
-            int left = 0;
-            if (ioctl(line.socket, TIOCOUTQ, &left) == 0 && left > 0) {
-                const std::uint64_t taken = TakenFrom(line.socket);
-                if (taken >= std::exchange(line.taken, taken) + kLeast * std::uint64_t(options.SecondsToRest)) {
-                    line.ends = now + rest;
-                    continue;
-                }
-                const linger none{1, 0};  // nor shall the machine keep the rest for him
-                setsockopt(line.socket, SOL_SOCKET, SO_LINGER, &none, sizeof none);
-            }
-            shutdown(line.socket, SHUT_RDWR);
-        }
-    }
-
     static Parts& The(void* parts) { return *static_cast<Parts*>(parts); }
 
     static Line* LineOf(MHD_Connection* connection) {
@@ -281,39 +232,16 @@ struct WebServer::Parts {
     }
 
     static MHD_Result Admit(void* parts, const sockaddr* address, socklen_t) {
-        const auto open = The(parts).linesOf.find(Text(address));
-        const bool tooMany = open != The(parts).linesOf.end() && std::ssize(open->second) >= 2 * The(parts).options.LinesOfOne;
-        return tooMany && open->first != The(parts).proxy ? MHD_NO : MHD_YES;
-    }
-
-    // Who comes takes the place of whoever was silent for longest: so nobody can keep his neighbours out, and games call again.
-    void MakeRoom(const std::vector<Line*>& ofOne) {
-        if (std::ssize(ofOne) <= options.LinesOfOne || ofOne.front()->from == proxy) return;
-        Line& line = **std::ranges::min_element(ofOne, {}, [](const Line* one) { return std::pair(one->isLeaving, one->ends); });
-        if (line.isLeaving || line.ends == Clock::time_point::max()) return;  // all of them are needed
-        line.isLeaving = true;
-        shutdown(line.socket, SHUT_RDWR);
+        return The(parts).lines.Admit(Text(address)) ? MHD_YES : MHD_NO;
     }
 
     static void Connected(void* parts, MHD_Connection* connection, void** context, MHD_ConnectionNotificationCode code) {
-        Parts& the = The(parts);
-        if (code == MHD_CONNECTION_NOTIFY_STARTED) {
-            Line& line = the.lines.emplace_front();
-            line.ends = Clock::now() + the.rest;
-            line.place = the.lines.begin();
-            line.socket = MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
-            line.from = Text(MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr);
-            *context = &line;
-            auto& ofOne = the.linesOf[line.from];
-            ofOne.push_back(&line);
-            the.MakeRoom(ofOne);
-        } else {
-            Line& line = *static_cast<Line*>(*context);
-            const auto open = the.linesOf.find(line.from);
-            std::erase(open->second, &line);
-            if (open->second.empty()) the.linesOf.erase(open);
-            the.lines.erase(line.place);
-        }
+        Lines& lines = The(parts).lines;
+        if (code == MHD_CONNECTION_NOTIFY_STARTED)
+            *context = &lines.Open(MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd,
+                                   Text(MHD_get_connection_info(connection, MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr));
+        else
+            lines.Close(*static_cast<Line*>(*context));
     }
 
     // The first line of a request has arrived.
@@ -325,7 +253,7 @@ struct WebServer::Parts {
     static void Completed(void* parts, MHD_Connection*, void** context, MHD_RequestTerminationCode) {
         auto* exchange = static_cast<Exchange*>(std::exchange(*context, nullptr));
         if (!exchange) return;
-        exchange->line->ends = Clock::now() + The(parts).rest;
+        The(parts).lines.Rest(*exchange->line);
         delete exchange;
     }
 
@@ -359,8 +287,7 @@ struct WebServer::Parts {
         MHD_Connection* connection = exchange.connection;
         GameServer::Request& request = exchange.request;
         if (options.Content && request.Path.starts_with(kContent)) {
-            exchange.line->ends = Clock::now() + rest;
-            exchange.line->taken = TakenFrom(exchange.line->socket);
+            lines.Answer(*exchange.line);
             return Deliver(connection, *options.Content, std::string_view(request.Path).substr(kContent.size()));
         }
         exchange.line->ends = Clock::time_point::max();
@@ -395,13 +322,11 @@ struct WebServer::Parts {
     GameServer& server;
     const WebOptions options;
     const std::string proxy = options.Proxy.empty() ? "" : Text(Find(options.Proxy, "")->ai_addr);
-    const std::chrono::seconds rest{options.SecondsToRest};
     const std::string offer = options.Content ? options.Content->Offered.Text() : "";
     MHD_Daemon* daemon = nullptr;
     int events = -1;
     const int end = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);
-    std::list<Line> lines;
-    std::map<std::string, std::vector<Line*>> linesOf;  // by address
+    Lines lines{options.LinesOfOne, std::chrono::seconds(options.SecondsToRest), proxy};
     std::vector<Exchange*> waiting;
     bool isClosing = false;
     Clock::time_point heavyTurn;  // the last one of heavy requests
