@@ -33,6 +33,8 @@ class Init final : public Component {
     Routine Connect();
     Routine LoadAssets();
     Routine ChooseIdentity();
+    Routine AskStore();
+    Routine StayWhoHeWas();
     Routine RememberWhoPlays();
     Routine ProveAccount();
     Routine AdviseGuest();
@@ -53,6 +55,7 @@ class Init final : public Component {
     void ShowHint();
     void Report(LoadingStage stage);
 
+    static constexpr float kRetryPause = 3;  // seconds
     LoadingCanvas* _canvas = nullptr;
     bool _again = false;  // the whole way from its beginning
     bool _ready = false;  // the farm may be entered as far as the steps are concerned
