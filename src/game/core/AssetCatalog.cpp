@@ -1,18 +1,12 @@
 // Fetches what the server's content has and this game lacks or has older, and lays it over what the game brought. It is kept
 // among the player's files in "arrived", each file by its sum, and list.json names those that belong together; so whatever ends
 // the game in between, the last whole state stays.
-#include <pugixml.hpp>
-
 #include <algorithm>
-#include <cstdio>
 #include <filesystem>
-#include <fstream>
 #include <list>
 #include <map>
 #include <set>
 
-#include "base/CryptoUtils.h"
-#include "base/Format.h"
 #include "base/Json.h"
 #include "base/Log.h"
 #include "base/Paths.h"
@@ -27,6 +21,7 @@
 #include "game/core/DebugX.h"
 #include "game/core/Factory.h"
 #include "game/core/Global.h"
+#include "game/core/Parcel.h"
 #include "game/core/ProjectData.h"
 
 namespace Objects {
@@ -38,12 +33,9 @@ constexpr std::int64_t kMostAtOnce = 512 << 20;  // bytes; the whole game is muc
 constexpr std::int64_t kOwnRoom = 16 << 20;      // bytes of the disk that stay free for the player's farm and settings
 constexpr std::size_t kTogether = 4;             // files on their way
 constexpr double kReportEvery = 0.2;             // seconds
-constexpr float kSilence = 10;                   // seconds until a line counts as broken
 constexpr int kVainAttempts = 3;                 // without a byte, until the game starts with what it has
 constexpr const char *kNoRoom = "loading.NoRoom", *kLess = "loading.DlResLess";  // what a player hears when some is missing
 constexpr std::string_view kSprites = "sprites/", kTemplates = "templates/";
-
-std::string Folder(std::string_view name) { return Files::Data("arrived/" + std::string(name)); }
 
 struct Arrived {
     std::string Offer;           // the server's list that this is all of; empty: some is missing
@@ -55,7 +47,7 @@ struct Arrived {
 
 bool IsHere(const Thing& thing) {
     std::error_code none;
-    return std::filesystem::file_size(Folder(thing.Sum), none) == std::uintmax_t(thing.Size);
+    return std::filesystem::file_size(ArrivedPath(thing.Sum), none) == std::uintmax_t(thing.Size);
 }
 
 // Sums are names of files, so nothing else may pass for one.
@@ -94,121 +86,12 @@ int GroupOf(const Thing& thing) {
     return 4;
 }
 
-// Whoever reads templates goes down into them, and none of ours is deep.
-bool IsTemplate(const std::string& text) {
-    struct Walk : pugi::xml_tree_walker {
-        bool for_each(pugi::xml_node&) override { return depth() < 50; }
-    } walk;
-    pugi::xml_document document;
-    return document.load_buffer(text.data(), text.size(), pugi::parse_default | pugi::parse_fragment) && document.traverse(walk);
-}
-
-enum class Outcome { OnItsWay, Kept, Damaged, Missing, NoAnswer, NoRoom };
-
-// Takes its time.
-Outcome Keep(const Thing& thing, const std::string& bytes) {
-    const std::string path = Folder(thing.Sum), fresh = path + ".new";
-    if (std::int64_t(bytes.size()) != thing.Size) return Outcome::Damaged;
-    if (!thing.Name.starts_with(kSprites)) {
-        if (CryptoUtils::GetSHA256Hash(bytes) != thing.Sum) return Outcome::Damaged;
-        if (thing.Name.starts_with(kTemplates) && !IsTemplate(bytes)) return Outcome::Damaged;
-        return Files::Write(path, bytes) ? Outcome::Kept : Outcome::NoRoom;
-    }
-    if (!Files::Write(fresh, bytes)) return Outcome::NoRoom;
-    const auto pack = Pack::Open(fresh);
-    const bool fits = pack && pack->Index.Sprites.size() == 1 &&
-                      std::string(kSprites) + pack->Index.Sprites[0].Id == thing.Name &&
-                      pack->SumOf(pack->Index.Sprites[0]) == thing.Sum;
-    if (fits && std::rename(fresh.c_str(), path.c_str()) == 0) return Outcome::Kept;
-    Files::Remove(fresh);
-    return Outcome::Damaged;
-}
-
-// How much is asked for at once: what a line brings in about a second, so that no more is lost when it breaks.
-struct Pace {
-    std::size_t Bytes = 64 << 10;
-
-    void Learn(double seconds) {
-        if (seconds < 0.5) Bytes = std::min<std::size_t>(Bytes * 2, 1 << 20);
-        if (seconds > 2) Bytes = std::max<std::size_t>(Bytes / 2, 16 << 10);
-    }
-};
-
-// A file on its way, part after part. What came of it before the line broke or the game ended need not come again.
-class Parcel {
- public:
-    Parcel(const Thing& thing, const std::string& address, Pace& pace)
-        : _thing(thing), _url(address + thing.File()), _part(Folder(thing.Sum) + ".part"), _pace(pace) {
-        _bytes = Files::Read(_part).value_or("");
-        if (std::int64_t(_bytes.size()) >= thing.Size) _bytes.clear();
-        _before = std::int64_t(_bytes.size());
-        Ask();
-    }
-
-    Outcome Step() {
-        if (_keeping) {
-            if (!_keeping->IsDone) return Outcome::OnItsWay;
-            const bool threw = !_keeping->Error.empty();  // over what it held
-            const Outcome outcome = threw ? Outcome::Damaged : _keeping->Value;
-            if (outcome != Outcome::Damaged || _isSecond) return outcome;
-            _isSecond = true;
-            _keeping.reset();
-            Ask();
-            return Outcome::OnItsWay;
-        }
-        if (!_call->IsDone) return Outcome::OnItsWay;
-        const HttpAnswer& answer = _call->Answer;
-        if (answer.Status == 404) return Outcome::Missing;
-        if ((answer.Status != 200 && answer.Status != 206) || answer.Body.empty()) return Outcome::NoAnswer;
-        if (answer.Status == 200) _bytes.clear();  // all of it at once
-        if (answer.Body.size() == _asked) _pace.Learn(Time::RealNow() - _askedAt);
-        _bytes += answer.Body;
-        if (answer.Status == 206 && std::int64_t(_bytes.size()) < _thing.Size) {
-            std::ofstream(_part, std::ios::binary | std::ios::app) << answer.Body;
-            Ask();
-            return Outcome::OnItsWay;
-        }
-        Files::Remove(_part);
-        _keeping = InBackground([thing = _thing, bytes = std::exchange(_bytes, {})] { return Keep(thing, bytes); });
-        return Outcome::OnItsWay;
-    }
-
-    std::int64_t Size() const { return _thing.Size; }
-    const std::string& Name() const { return _thing.Name; }
-    std::int64_t Gained() const { return (_keeping ? _thing.Size : std::int64_t(_bytes.size())) - _before; }
-    std::int64_t Downloaded() const {
-        if (_keeping) return _thing.Size;
-        return std::int64_t(_bytes.size()) + std::int64_t(double(_asked) * double(_call->Progress));
-    }
-
- private:
-    void Ask() {
-        const std::size_t size = std::size_t(_thing.Size), from = _bytes.size();
-        _asked = std::min(_pace.Bytes, size - from);
-        _askedAt = Time::RealNow();
-        HttpRequest request{.Url = _url, .IdleTimeout = kSilence, .Most = size};
-        if (_asked < size) request.Headers = {{"Range", Format("bytes={0}-{1}", from, from + _asked - 1)}};
-        _call = Http::Send(_owner, std::move(request));
-    }
-
-    const Thing _thing;
-    const std::string _url, _part;
-    Pace& _pace;
-    std::string _bytes;
-    std::int64_t _before = 0;  // bytes that had come already
-    std::size_t _asked = 0;
-    double _askedAt = 0;
-    std::shared_ptr<HttpCall> _call;
-    std::shared_ptr<Background<Outcome>> _keeping;
-    bool _isSecond = false;
-    Owner _owner;
-};
-
 // Goes on with the others when one fails, unless nobody answers any more.
 Routine Fetch(const std::vector<Thing>& missing, const std::string& address,
               const std::function<void(const Factory::AssetCatalogProgress&)>& progress, Factory::AssetCatalogResult& result) {
     Files::MakeFolder(Files::Data("arrived"));
-    Pace pace;
+    using Outcome = Parcel::Outcome;
+    Parcel::Pace pace;
     std::list<Parcel> parcels;
     std::size_t next = 0, silent = 0;
     std::int64_t done = 0, told = 0;
@@ -249,7 +132,7 @@ Routine Fetch(const std::vector<Thing>& missing, const std::string& address,
 
 void Lay(const std::vector<Thing>& things) {
     static std::string over;  // what lies there already
-    if (const std::string now = Folder(ToJson(things)); std::exchange(over, now) == now) return;
+    if (const std::string now = ArrivedPath(ToJson(things)); std::exchange(over, now) == now) return;
     Global::Instance()->Static = nullptr;  // what it was made to lack for want of a picture may be there now
     static bool isFirst = true;
     if (!std::exchange(isFirst, false)) {  // what stood there may stand no longer
@@ -259,7 +142,7 @@ void Lay(const std::vector<Thing>& things) {
     }
     Files::ByName files;
     for (const Thing& thing : things) {
-        const std::string path = Folder(thing.Sum);
+        const std::string path = ArrivedPath(thing.Sum);
         if (thing.Name.starts_with(kSprites)) {
             if (Sprites::OpenPack(path)) continue;
             LogLine(LogLevel::Warning, thing.Name + " cannot be read");
@@ -276,8 +159,8 @@ void Lay(const std::vector<Thing>& things) {
 void ClearAway(const std::vector<Thing>& things) {
     std::set<std::string, std::less<>> needed = {"list.json"};
     for (const Thing& thing : things) needed.insert(thing.Sum);
-    for (const std::string& name : Files::List(Folder("")))
-        if (!needed.contains(name)) Files::Remove(Folder(name));
+    for (const std::string& name : Files::List(ArrivedPath("")))
+        if (!needed.contains(name)) Files::Remove(ArrivedPath(name));
 }
 
 std::string ContentAddress() {
@@ -300,8 +183,8 @@ Routine Supply(const Offer& offer, const std::function<void(const Factory::Asset
     Owner owner;
     const std::string address = ContentAddress();
     Catalogue offered;
-    if (const std::string list = Folder(offer.List); !offered.Unpack(Files::Read(list).value_or(""), offer.List)) {
-        const auto call = Http::Send(owner, {.Url = address + offer.List, .IdleTimeout = kSilence, .Most = kLargestFile});
+    if (const std::string list = ArrivedPath(offer.List); !offered.Unpack(Files::Read(list).value_or(""), offer.List)) {
+        const auto call = Http::Send(owner, {.Url = address + offer.List, .IdleTimeout = Parcel::kSilence, .Most = kLargestFile});
         co_await Done(call);
         if (!offered.Unpack(call->Answer.Body, offer.List)) {
             result.ErrorMsg = "The list of the content did not arrive from " + address + ": " + call->Answer.Error;
@@ -340,7 +223,7 @@ Routine Factory::LoadAssetCatalog(std::function<void(const AssetCatalogProgress&
     Offer offer = Offer::Read(Offered);
     if (!IsSum(offer.List)) offer.List.clear();
     Arrived arrived;
-    if (const auto text = Files::Read(Folder("list.json")); text && !FromJson(*text, arrived)) arrived = {};
+    if (const auto text = Files::Read(ArrivedPath("list.json")); text && !FromJson(*text, arrived)) arrived = {};
     const std::int64_t installed = offer.List.empty() ? 0 : Stock::ChangedIn(Files::Content());
     const bool isKnown =
         arrived.Offer == offer.List && arrived.Installed == installed && std::ranges::all_of(arrived.Things, IsHere);
@@ -353,7 +236,7 @@ Routine Factory::LoadAssetCatalog(std::function<void(const AssetCatalogProgress&
         if (!result.Error) {
             const bool isWhole = std::erase_if(arrived.Things, [](const Thing& thing) { return !IsHere(thing); }) == 0;
             arrived.Offer = isWhole && !result.Lacks ? offer.List : "";  // else the next login tries again
-            if (Files::Write(Folder("list.json"), ToJson(arrived)) && !arrived.Offer.empty()) ClearAway(arrived.Things);
+            if (Files::Write(ArrivedPath("list.json"), ToJson(arrived)) && !arrived.Offer.empty()) ClearAway(arrived.Things);
         }
     }
     if (!offer.List.empty() && !result.Error) Lay(arrived.Things);
