@@ -152,7 +152,7 @@ TEST_F(CustomerTest, AVisitorPaddlesAwayAndComesBackWithANewWish) {
     const auto order = OrderOf("lucas");
     const std::string words = OrderUtils::GetWords(*order);
     lucas.Activate();
-    Tap("buttonComplete");
+    Tap("ButtonComplete");
     UntilAnswered();
     EXPECT_EQ(900 + order->Rewards[1].Amount, Amount("coins"));
     const float away = float(order->Recreate.Duration);

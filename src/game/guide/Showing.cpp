@@ -1,12 +1,11 @@
 // What the guide shows: his words, hints, the camera's way and both arrows.
 #include "engine/Time.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/Graphic.h"
 #include "game/core/GameFarm.h"
 #include "game/core/Inventory.h"
 #include "game/core/ProjectUtils.h"
 #include "game/core/Stage.h"
 #include "game/guide/Places.h"
+#include "game/guide/Presses.h"
 #include "game/guide/Supply.h"
 #include "game/guide/TutorialAlfred.h"
 #include "game/guide/TutorialPlowmere.h"
@@ -23,49 +22,14 @@
 #include "game/production/PanelActions.h"
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
-#include "game/ui/ProductCells.h"
 #include "records/static/Farm.h"
 #include "rules/LevelUp.h"
 
+using namespace GuidePresses;
+
 namespace {
 
-constexpr std::string_view kRepair = "DialogRepair";  // where the player sees what a repair takes
-
 Game* TheGame() { return Game::Here(); }
-
-bool IsShown(const Object& object) {  // a panel fades while one of its tools is in use
-    const CanvasGroup* group = object.Rect ? object.Rect->Parts.group : nullptr;
-    return object.ActiveSelf() && (!group || group->Alpha > 0.05f);
-}
-// The first one of that name that is in sight.
-Object* FindShown(const Object& object, std::string_view name) {
-    for (Object* child : object.Children())
-        if (IsShown(*child) && child->Name == name) return child;
-    for (Object* child : object.Children())
-        if (Object* found = IsShown(*child) ? FindShown(*child, name) : nullptr) return found;
-    return nullptr;
-}
-
-// "DialogShop/mill/BuyButton"; without a window it is of the main screen. Null while it can't be seen.
-Object* FindShown(std::string_view path) {
-    const std::size_t end = path.find('/');
-    const GameUI* screen = GameUI::Here();
-    if (end == path.npos) {
-        const int words = DialogSystem::IsOpen("TutorialAlfred");  // he may speak of it
-        return screen && DialogSystem::OpenedCountWoNotify() <= words ? FindShown(screen->Host(), path) : nullptr;
-    }
-    const std::string_view name = path.substr(0, end);
-    if (!IsWindowOpen(name)) return nullptr;
-    const BaseWindow* window = DialogSystem::Here()->FindMade(name);
-    if (!window) window = PanelSystem::Here()->FindMade(name);
-    const Object* object = &window->Host();
-    for (std::string_view rest = path.substr(end + 1); object && !rest.empty();) {
-        const std::size_t next = std::min(rest.find('/'), rest.size());
-        object = FindShown(*object, rest.substr(0, next));
-        rest.remove_prefix(std::min(next + 1, rest.size()));
-    }
-    return const_cast<Object*>(object);
-}
 
 // Or for another one like it: the same word stands for the feed that a mill makes and for what hens are given.
 bool IsPanelFor(const Building& building) {
@@ -89,35 +53,6 @@ Object* EndOfArranging() {
     const bool stays = game.GameMode == GameMode::BuildingMove && game.MovedBuilding && game.CursorBuild->CanBuildHere();
     Object* button = FindShown(stays ? "PanelBuildingMove/ButtonOK" : "PanelBuildingMove/ButtonCancel");
     return button ? button : FindShown("ButtonStopMoveBuildings");
-}
-
-const BaseWindow* TopWindow() {
-    const BaseWindow* top = nullptr;
-    for (const auto& one : DialogSystem::Here()->Showed())
-        if (one && one->IsOpen()) top = one.Get();
-    return top;
-}
-
-// The first cell of the window that shows too little of something: a tap on it leads to where that is made.
-Object* LackingCell(const Object& window) {
-    for (const ProductCell* cell : window.AllInChildren<ProductCell>())
-        if (cell->Lacks() && cell->Host().Active() && cell->Product() && IsWithinReach(cell->Product()->Id)) return &cell->Host();
-    return nullptr;
-}
-
-// Where something is missing, the way out leads there.
-Object* WayOutOf(const Object& window) {
-    if (Object* cell = LackingCell(window)) return cell;
-    // Nobody is led away from what is there for him, nor from what he can hand over or finish. A repair is dear, and may wait.
-    const auto cells = window.AllInChildren<ProductCell>();
-    const bool lacks = std::ranges::any_of(cells, [](const ProductCell* cell) { return cell->Host().Active() && cell->Lacks(); });
-    const bool ready = !lacks && window.Name != kRepair;
-    for (std::string_view offer : {"ButtonGetReward", "ButtonComplete", "buttonComplete", "ButtonRepair"}) {
-        Object* button = ready || offer == "ButtonGetReward" ? FindShown(window, offer) : nullptr;
-        if (button && button->Get<Button>()->Interactable) return button;
-    }
-    Object* close = FindShown(window, "ButtonClose");
-    return close ? close : FindShown(window, "ButtonCancel");  // of a question
 }
 
 Vec2 MiddleOf(const BuildingView& view) {

@@ -21,7 +21,7 @@ class DialogPaddler : public Dialog {
  public:
     explicit DialogPaddler(std::string_view kind) : _kind(kind) {}
     void Awake() override {
-        OnClick("buttonComplete", [this] {
+        OnClick("ButtonComplete", [this] {
             if (auto* paddler = Paddler()) paddler->Complete();
         });
         OnClick("ButtonSkip", [this] {
@@ -42,7 +42,7 @@ class DialogPaddler : public Dialog {
         if (!order || order->Products.empty()) return;
         Need<CustomerSays>("Customer").Say(_kind, OrderUtils::GetWords(*order));
         Need<OrderElement>("NeedElement").Init(order->Products[0]);
-        UIUtils::ShowReady(Need("buttonComplete"), OrderUtils::IsCovered(MyFarm(), *order));
+        UIUtils::ShowReady(Need("ButtonComplete"), OrderUtils::IsCovered(MyFarm(), *order));
         OrderUtils::TellOfSkipping(Need<Label>("SkipHint"), *order);
         for (const auto& reward : order->Rewards)
             if (reward.Type == "xp" || reward.Type == "coins")
