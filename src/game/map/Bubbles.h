@@ -18,6 +18,7 @@ class InfoText final : public Component {
     static InfoText& Make(BuildingView& view);                   // at the middle of its footprint
     static void Say(BuildingView& view, std::string_view text);  // with the one that the building has
     static void Hush();                                          // the player has turned to something else
+    static bool IsShown() { return _said && _said->Host().Active(); }
     void Init(std::string_view text);
 
  private:

@@ -15,6 +15,7 @@
 #include "game/core/events/SocialEvents.h"
 #include "game/core/events/WindowEvents.h"
 #include "game/map/AlertItem.h"
+#include "game/map/Bubbles.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/Game.h"
 #include "game/map/GameUI.h"
@@ -26,11 +27,12 @@
 
 namespace {
 
-// Nobody follows an arrow while he places a building or listens to somebody: then they would only lie over what matters.
+// Nobody follows an arrow while he places a building, listens to somebody or reads what a building has to say: then they would
+// only lie over what matters.
 void FadeWhereUseless(CanvasGroup& all) {
     const Game* game = Game::Here();
-    const bool used =
-        game && (game->GameMode == GameMode::Normal || game->GameMode == GameMode::UseTool) && !DialogSystem::IsTalking();
+    const bool used = game && (game->GameMode == GameMode::Normal || game->GameMode == GameMode::UseTool) &&
+                      !DialogSystem::IsTalking() && !InfoText::IsShown();
     UIUtils::FadeStep(all, used);
     all.BlocksRaycasts = used;
 }
