@@ -203,6 +203,20 @@ TEST_F(FriendTest, TheChatClosesBehindTheLastFriend) {
     EXPECT_TRUE(Sees("ButtonTabGift")) << "who has no friends can still look for some";
 }
 
+TEST_F(FriendTest, NothingOpensByItselfWhileThePlayerIsWithHisFriends) {
+    Open();
+    const std::string other = ProjectUtils::GetShortStringID(MakeFriend());
+    Tap("ButtonFriends");
+    Until("the cards", [&] { return Sees("ButtonTabGift"); });
+    DialogSystem::ToQueue("DialogAchieves");
+    for (int i = 0; i < 4; ++i) {
+        Tap(other);
+        Wait(3);
+        EXPECT_FALSE(DialogSystem::IsOpen("DialogAchieves"));
+    }
+    Until("his hands rest", [] { return DialogSystem::IsOpen("DialogAchieves"); }, 10);
+}
+
 TEST_F(FriendTest, TheRowMakesRoomForABuildingsPanel) {
     Open();
     MakeFriend();

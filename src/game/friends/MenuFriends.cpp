@@ -132,7 +132,6 @@ void MenuFriends::OnDestroy() {
     Global* global = Global::Existing();
     if (!global || !_active) return;
     global->FriendsListOffsetX = Cards().Rect->AnchoredPosition().x;
-    global->FriendsListIsOpen = _open;
     global->FriendsTabIsOpen = !_friendListGiftOnly;
 }
 
@@ -204,7 +203,7 @@ void MenuFriends::PlacePanel(float share) {
 }
 
 void MenuFriends::SwitchState() {
-    _open = MessageUtils::IsMenuFriendsOpen = !_open;
+    _open = MessageUtils::IsMenuFriendsOpen = The().FriendsListIsOpen = !_open;
     if (_open) ::Windows::ClosePanels(), MessageUtils::SeeAllMessages(), UpdateIndicatorState();
     Slide(_open);
 }

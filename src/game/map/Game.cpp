@@ -70,7 +70,7 @@ void Game::Update() { _touch->Frame(); }
 
 bool Game::IsInPanel() const {
     constexpr double kReads = 5;  // seconds
-    return PanelSystem::OpenedCount() > 0 && Input::Rested() < kReads;
+    return (PanelSystem::OpenedCount() > 0 || Global::Instance()->FriendsListIsOpen) && Input::Rested() < kReads;
 }
 
 bool Game::IsCovered() { return Adverts::IsOnScreen() || IsAskedToPay(); }

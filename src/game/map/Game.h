@@ -59,7 +59,7 @@ class Game final : public Component {
     bool TutorialActive = false;
     bool NewLevelWaits = false;  // its window opens before any other
     bool IsRepairedBoatPier = true;
-    bool IsInPanel() const;   // the player is busy with a panel: nothing opens by itself
+    bool IsInPanel() const;   // the player is busy with a panel or his friends: nothing opens by itself
     static bool IsCovered();  // by an advert or the store's question, which hears the keys
     void ForcePing();
     void GotoFriend(std::int64_t shortUid);  // visits the farm of any player
