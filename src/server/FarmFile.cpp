@@ -8,7 +8,9 @@
 #include <algorithm>
 #include <ctime>
 #include <filesystem>
+#include <fstream>
 #include <future>
+#include <iterator>
 #include <set>
 
 #include "base/Log.h"
@@ -22,7 +24,7 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr std::int64_t kHour = 3600;
-constexpr std::size_t kGenerations = 3;  // hours, and days
+constexpr std::size_t kGenerations = 3;  // copies, hours, and days
 constexpr std::uintmax_t kQuicklyCopied = 64 << 20;
 constexpr std::string_view kEnding = ".db";
 
@@ -44,6 +46,13 @@ std::uintmax_t SizeOf(const std::string& file) {
     std::error_code missing;
     const auto size = fs::file_size(file, missing);
     return missing ? 0 : size;
+}
+
+bool AreEqual(const std::string& file, const std::string& other) {
+    if (SizeOf(file) != SizeOf(other)) return false;
+    std::ifstream one(file, std::ios::binary), two(other, std::ios::binary);
+    using Bytes = std::istreambuf_iterator<char>;
+    return one && two && std::equal(Bytes(one), Bytes(), Bytes(two));
 }
 
 // Nobody but the owner may read what players know about themselves.
@@ -124,6 +133,7 @@ FarmFile::~FarmFile() {
     // A short visit leaves a copy behind, too.
     if (!_file.empty() && SizeOf(_file) + SizeOf(_file + "-wal") < kQuicklyCopied)
         Guarded("the last copy", [this] {
+            _isEnding = true;
             _nextCopy = 0;
             do {
                 Copy();
@@ -273,6 +283,8 @@ void FarmFile::Finish() {
         return;
     }
     const std::string& name = copying->name;
+    // A server that is started in vain again and again must not push the others out.
+    if (_isEnding && AreEqual(copying->part, _folder + "/copies/" + NewestCopy() + std::string(kEnding))) return;
     Synchronize(copying->part);
     fs::rename(copying->part, name);
     Synchronize(_folder + "/copies");
@@ -338,7 +350,8 @@ bool FarmFile::LetBeginAnew(std::int64_t seq) {
     return true;
 }
 
-// Of each day the newest stays, of each hour the oldest: who stops the server to go back to it has just made another one.
+// The newest ones stay, of each day the newest and of each hour the oldest: each stop makes another one, and who goes back to
+// what was before an upgrade may have stopped the server several times.
 std::vector<std::string> FarmFile::Superfluous(const std::vector<std::string>& copies) {
     std::vector<std::string> list;
     std::set<std::string> days, hours;
@@ -347,7 +360,7 @@ std::vector<std::string> FarmFile::Superfluous(const std::vector<std::string>& c
         const bool ofItsDay = days.insert(day).second && days.size() <= kGenerations;
         hours.insert(hour);
         const bool isOldest = i + 1 == copies.size() || !copies[i + 1].starts_with(hour);
-        if (!ofItsDay && !(isOldest && hours.size() <= kGenerations)) list.push_back(copies[i]);
+        if (i >= kGenerations && !ofItsDay && !(isOldest && hours.size() <= kGenerations)) list.push_back(copies[i]);
     }
     return list;
 }

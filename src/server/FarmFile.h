@@ -10,10 +10,10 @@
 
 namespace Server {
 
-// The farms of a server as a file in a folder. It is copied every hour and at the end; the copies of the last three hours and
-// of the last three days are kept in `copies/`, but only sound ones. A file that is missing or damaged is made anew, also while
-// it is open: from all that can be read of it, and for the rest from the newest copies. The log says of when they are, and the
-// damaged one stays beside it.
+// The farms of a server as a file in a folder. It is copied every hour, and at the end when something is new; the last three
+// copies and those of the last three hours and days are kept in `copies/`, but only sound ones. A file that is missing or damaged
+// is made anew, also while it is open: from all that can be read of it, and for the rest from the newest copies. The log says of
+// when they are, and the damaged one stays beside it.
 class FarmFile {
  public:
     // Without a folder everything is kept in memory. Nobody else can open a folder meanwhile.
@@ -57,7 +57,7 @@ class FarmFile {
     std::int64_t _nextCopy = 0, _mended = 0;
     std::map<std::int64_t, std::size_t> _tried;  // copies, for players whose farms could not be read
     int _lost = 0;                               // farms
-    bool _isMadeAnew = false;
+    bool _isMadeAnew = false, _isEnding = false;
 };
 
 }  // namespace Server

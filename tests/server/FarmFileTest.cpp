@@ -82,10 +82,35 @@ TEST(FarmFile, BelongsToOneServerAtATime) {
     FarmFile(folder.Path);
 }
 
-TEST(FarmFile, KeepsCopiesOfThreeHoursAndThreeDays) {
+// A server whose port is taken is started again every few seconds.
+TEST(FarmFile, IsNotCopiedAtAnEndWithoutAnythingNew) {
+    const TempFolder folder;
+    const auto visit = [&](const char* value) {
+        FarmFile file(folder.Path);
+        MakeTables(file.Tables());
+        if (value) WriteEntry(file.Tables(), "test", "key", value);
+    };
+    const auto copies = [&] {
+        std::vector<std::string> names;
+        for (const auto& copy : fs::directory_iterator(folder.Path + "/copies")) names.push_back(copy.path().filename());
+        return names;
+    };
+    visit("1");
+    fs::rename(folder.Path + "/copies/" + copies().at(0), folder.Path + "/copies/20200101-000000.db");
+    visit(nullptr);
+    EXPECT_EQ(copies(), std::vector<std::string>{"20200101-000000.db"});
+    visit("2");
+    EXPECT_EQ(copies().size(), 2U);
+}
+
+TEST(FarmFile, KeepsTheLastThreeCopiesAndThoseOfThreeHoursAndDays) {
     const std::vector<std::string> copies = {
         "20261225-124500.db", "20261225-120000.db", "20261225-110000.db", "20261225-100000.db", "20261225-090000.db",
         "20261224-230000.db", "20261224-220000.db", "20261220-100000.db", "20261219-100000.db",
     };
     EXPECT_EQ(FarmFile::Superfluous(copies), (std::vector<std::string>{copies[4], copies[6], copies[8]}));
+    const std::vector<std::string> ofStops = {
+        "20261225-124500.db", "20261225-124000.db", "20261225-123100.db", "20261225-122000.db", "20261225-120000.db",
+    };
+    EXPECT_EQ(FarmFile::Superfluous(ofStops), std::vector<std::string>{ofStops[3]});
 }
