@@ -65,8 +65,6 @@ void Lines::MakeRoom(const std::vector<Line*>& ofOne) {
     shutdown(line.socket, SHUT_RDWR);
 }
 
-bool Lines::HaveRoomBeside(const Line& line) const { return line.from == _proxy || std::ssize(_of.at(line.from)) <= _ofOne / 2; }
-
 void Lines::Rest(Line& line) const { line.ends = Clock::now() + _rest; }
 void Lines::Answer(Line& line) const {
     Rest(line);

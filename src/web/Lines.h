@@ -42,9 +42,6 @@ class Lines {
     void Answer(Line& line) const;  // its answer is on the way
     void HangUp();                  // on those whose time is up, unless they are still taking their answer
 
-    // It may stay for long without keeping its neighbours out.
-    bool HaveRoomBeside(const Line& line) const;
-
  private:
     void MakeRoom(const std::vector<Line*>& ofOne);
 

@@ -85,6 +85,7 @@ struct Exchange {
     Clock::time_point since = Clock::now();  // it waits, or will
     Clock::duration guess{};                 // how long its answer may take
     int place = 0;                           // among those of its address
+    bool isPatient = false;                  // a new guest who was one too many and waits until he may come in
 
     // How long others of its address would wait for it, as far as one can guess.
     Clock::duration Burden(Clock::time_point now) const {
@@ -187,14 +188,14 @@ struct WebServer::Parts {
         const auto now = Clock::now();
         for (std::size_t i = 0; i < replies.size(); ++i) {
             Exchange& one = *turn[i];
-            // A new guest who is one too many waits on his line, if his neighbours have others. Else he calls again.
             const bool isTooMany =
-                replies[i].Status == MHD_HTTP_TOO_MANY_REQUESTS && !isClosing && lines.HaveRoomBeside(*one.line);
+                replies[i].Status == MHD_HTTP_TOO_MANY_REQUESTS && !isClosing && MayStay(one, requests[i].From);
             if (replies[i].Status == 0 || isTooMany) {
                 one.request = std::move(requests[i]);
                 if (isTooMany) one.since = now + kPause;
                 continue;
             }
+            if (one.isPatient && --patient[requests[i].From] == 0) patient.erase(requests[i].From);
             std::erase(waiting, &one);
             one.line->Use(now, replies[i].Took);
             if (one.line->from != proxy) one.line->session = replies[i].Session;
@@ -204,6 +205,16 @@ struct WebServer::Parts {
         }
         MHD_run(daemon);  // sends them
         server.Tidy();
+    }
+
+    // A new guest who is one too many waits on his line; but not so many of one address that its neighbours, or a proxy, have none
+    // left. The others call again.
+    bool MayStay(Exchange& one, const std::string& from) {
+        if (!one.isPatient && patient[from] < options.LinesOfOne / 2) {
+            one.isPatient = true;
+            ++patient[from];
+        }
+        return one.isPatient;
     }
 
     static MHD_Result Send(MHD_Connection* connection, const GameServer::Reply& reply, const std::string& offer = {}) {
@@ -328,6 +339,7 @@ struct WebServer::Parts {
     const int end = eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);
     Lines lines{options.LinesOfOne, std::chrono::seconds(options.SecondsToRest), proxy};
     std::vector<Exchange*> waiting;
+    std::map<std::string, int> patient;  // guests who wait until they may come in, by address
     bool isClosing = false;
     Clock::time_point heavyTurn;  // the last one of heavy requests
     std::thread listener;

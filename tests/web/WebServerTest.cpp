@@ -43,6 +43,23 @@ struct WebServerTest : testing::Test {
         return line;
     }
 
+    // The lines of so many new guests of an address who come after all that it may have at once.
+    std::vector<int> LateGuests(int count, const std::string& from, const std::string& line, const std::string& headers) {
+        std::vector<int> lines;
+        for (int i = 0; std::ssize(lines) < count; ++i) {
+            Playmate guest(server, std::to_string(1'000'000'000 + i));
+            guest.way.From = from;
+            if (guest.LogIn("gen_guest_" + std::to_string(i), "key").status == 200) continue;
+            const std::string text = "msg=" + httplib::detail::encode_query_param(guest.lastText);
+            const std::string request = "POST /api HTTP/1.1\r\nHost: x\r\n" + headers +
+                                        "Content-Length: " + std::to_string(text.size()) + "\r\n\r\n" + text;
+            lines.push_back(Connect(line.c_str()));
+            send(lines.back(), request.data(), request.size(), MSG_NOSIGNAL);
+            http->Get("/api");  // meanwhile it has arrived
+        }
+        return lines;
+    }
+
     GameServer server{{.Content = ContentFolder(), .Key = "key"}};
     std::optional<WebServer> web;
     std::optional<httplib::Client> http;
@@ -142,18 +159,7 @@ TEST_F(WebServerTest, ManyNewGuestsKeepNobodyOut) {
     constexpr int kLines = 20;
     const std::string from = "127.0.0.2";
     Open({.LinesOfOne = kLines});
-    std::vector<int> lines;
-    for (int i = 0; std::ssize(lines) < 3 * kLines; ++i) {
-        Playmate guest(server, std::to_string(1'000'000'000 + i));
-        guest.way.From = from;
-        if (guest.LogIn("gen_guest_" + std::to_string(i), "key").status == 200) continue;
-        const std::string text = "msg=" + httplib::detail::encode_query_param(guest.lastText);
-        const std::string request =
-            "POST /api HTTP/1.1\r\nHost: x\r\nContent-Length: " + std::to_string(text.size()) + "\r\n\r\n" + text;
-        lines.push_back(Connect(from.c_str()));
-        send(lines.back(), request.data(), request.size(), MSG_NOSIGNAL);
-        http->Get("/api");  // meanwhile it has arrived
-    }
+    std::vector<int> lines = LateGuests(3 * kLines, from, from, "");
     const std::string request = "GET /api HTTP/1.1\r\nHost: x\r\n\r\n";
     char answer[64];
     bool comesIn = false;
@@ -166,12 +172,24 @@ TEST_F(WebServerTest, ManyNewGuestsKeepNobodyOut) {
     for (const int line : lines) close(line);
 }
 
+TEST_F(WebServerTest, ManyNewGuestsTakeNotAllLinesOfAProxy) {
+    constexpr int kLines = 20;
+    Open({.Proxy = "127.0.0.1", .LinesOfOne = kLines});
+    std::vector<pollfd> waiting;
+    for (const int line : LateGuests(3 * kLines, "10.0.0.1", "127.0.0.1", "X-Forwarded-For: 10.0.0.1\r\n"))
+        waiting.push_back({line, POLLIN, 0});
+    http->Get("/api");
+    EXPECT_GT(poll(waiting.data(), waiting.size(), 5000), 0);
+    EXPECT_LE(std::ranges::count(waiting, 0, &pollfd::revents), kLines / 2);
+    for (const pollfd& line : waiting) close(line.fd);
+}
+
 TEST_F(WebServerTest, WhoeverSendsMuchWaitsForHimself) {
     using Clock = std::chrono::steady_clock;
     Open();
     Playmate ann(server, "1234567890");
     ann.LogIn("gen_0123456789abcdef0123456789abcdef", "key");
-    std::int64_t rid = 100;
+    std::int64_t rid = 1'000'000;  // the playmates of all tests have smaller ones
     const auto heavy = [&rid] {
         Requests::BaseData pack{.Rid = ++rid, .Sid = "1234567890"};
         pack.Pack.assign(250, {R"({"method":"friends.addRequest","seq":1000})"});
