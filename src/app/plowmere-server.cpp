@@ -9,6 +9,7 @@
 #include <functional>
 #include <iterator>
 #include <map>
+#include <memory>
 #include <sstream>
 #include <stdexcept>
 
@@ -40,6 +41,13 @@ template <class N>
 void Set(N& number, std::string_view text) {
     const auto [end, code] = std::from_chars(text.data(), text.data() + text.size(), number);
     if (code != std::errc() || end != text.data() + text.size()) throw std::runtime_error(std::string(text) + " is no number");
+}
+
+std::unique_ptr<GameServer> Open(const ServerOptions& options) try {
+    return std::make_unique<GameServer>(options);
+} catch (const std::filesystem::filesystem_error& error) {
+    throw std::runtime_error("no farms can be kept in " + options.Data + ": " + error.code().message() +
+                             ". --data names another folder, --store a database");
 }
 
 // What the server does until somebody ends it: USR1 begins and ends maintenance, USR2 announces a restart.
@@ -129,13 +137,13 @@ int main(int count, char** arguments) try {
     for (int signal : {SIGINT, SIGTERM, SIGUSR1, SIGUSR2}) sigaddset(&signals, signal);
     pthread_sigmask(SIG_BLOCK, &signals, nullptr);
     signal(SIGPIPE, SIG_IGN);  // a player who hangs up must not end the server
-    GameServer server(options);
-    const WebServer door(server, web);
+    const auto server = Open(options);
+    const WebServer door(*server, web);
     std::printf("Plowmere is open at http://%s:%d\n", web.Host.c_str(), door.Port());
-    if (const std::time_t now = server.Now(); now > std::time(nullptr) + 60)
+    if (const std::time_t now = server->Now(); now > std::time(nullptr) + 60)
         std::printf("Its clock is ahead, and never goes back: %s", std::ctime(&now));
     std::fflush(stdout);
-    Serve(server, signals);
+    Serve(*server, signals);
 } catch (const std::exception& error) {
     std::fprintf(stderr, "plowmere-server: %s\n", error.what());
     return 1;
