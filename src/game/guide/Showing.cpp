@@ -229,8 +229,9 @@ void TutorialPlowmere::PointAt(const GuidePart* part) {
     const auto* words = DialogSystem::Get<TutorialAlfred>();
     const bool talks = part && words && words->IsTelling(part->Id);  // and shows what he speaks of
     const bool acts = part && part->IsTask() && _queued < 0 && !DialogSystem::IsOpen("TutorialAnimations");
+    const bool carries = TheGame()->GameMode == GameMode::UseTool;  // and looks for the place to use it
     ArrowSide side = ArrowSide::TOP;
-    Object* widget = talks || acts ? NextPress(*part, side) : nullptr;
+    Object* widget = talks || (acts && !carries) ? NextPress(*part, side) : nullptr;
     const bool waits = part || _queued >= 0;  // for the player, or to speak
     if (Object* out = WayOut(); out && waits && !widget && !talks) widget = out, side = ArrowSide::LEFT;
     if (!widget || widget != _screenArrow->Target()) _screenArrow->Init(widget, side, talks);
