@@ -157,14 +157,17 @@ std::int64_t MissingFor(const Consums& wish) {
     return rubies;
 }
 namespace {
+// Nobody is led to an advert.
+bool CanBeDelivered(const PierOrders::OrderPtr& order) {
+    return order && OrderUtils::IsOpen(*order) && !OrderUtils::IsAdvert(MyFarm().player, *order);
+}
 // The place of the order of which the least is missing, by what it is worth. None while the boat is under way.
 std::optional<std::size_t> EasiestAtThePier() {
     std::optional<std::size_t> easiest;
     const auto* pier = BoatPierBehaviour::Here();
     const auto orders = PierOrders::ByPlace();
     for (std::size_t i = 0; pier && !pier->Current() && i < orders.size(); ++i)
-        if (orders[i] && OrderUtils::IsOpen(*orders[i]) && !OrderUtils::IsAdvert(MyFarm().player, *orders[i]) &&
-            (!easiest || MissingFor(orders[i]->Products) < MissingFor(orders[*easiest]->Products)))
+        if (CanBeDelivered(orders[i]) && (!easiest || MissingFor(orders[i]->Products) < MissingFor(orders[*easiest]->Products)))
             easiest = i;
     return easiest;
 }
@@ -181,9 +184,8 @@ std::string CardOfWishAtThePier() {
     for (std::size_t i = 0; easiest && i < orders.size(); ++i) {
         const Object* card = FindWidget("DialogBoatPier", "Order" + std::to_string(i + 1));
         const bool selected = !card || card->Need("Selected").ActiveSelf();
-        if (selected &&
-            (i == *easiest || (orders[i] && OrderUtils::IsOpen(*orders[i]) && OrderUtils::IsCovered(MyFarm(), *orders[i]))))
-            return {};
+        const bool ready = CanBeDelivered(orders[i]) && OrderUtils::IsCovered(MyFarm(), *orders[i]);
+        if (selected && (i == *easiest || ready)) return {};
     }
     return easiest ? "DialogBoatPier/Order" + std::to_string(*easiest + 1) : "";
 }

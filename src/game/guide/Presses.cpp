@@ -71,9 +71,8 @@ Object* WayOutOf(const Object& window) {
     };
     if (Object* take = ready("ButtonGetReward")) return take;
     const auto lacks = [](const ProductCell* cell) { return cell->Host().Active() && cell->Lacks(); };
-    const bool mayAct = window.Name != kRepair && std::ranges::none_of(window.AllInChildren<ProductCell>(), lacks);
-    for (std::string_view deed : {"ButtonComplete", "ButtonRepair"})
-        if (Object* button = mayAct ? ready(deed) : nullptr) return button;
+    const bool mayFinish = window.Name != kRepair && std::ranges::none_of(window.AllInChildren<ProductCell>(), lacks);
+    if (Object* finish = mayFinish ? ready("ButtonRepair") : nullptr) return finish;
     Object* close = FindShown(window, "ButtonClose");
     return close ? close : FindShown(window, "ButtonCancel");  // of a question
 }

@@ -17,8 +17,8 @@ const BaseWindow* TopWindow();
 
 // The first cell of the window that shows too little of something: a tap on it leads to where that is made.
 Object* LackingCell(const Object& window);
-// Where something is missing, the way out leads there. Nobody is led away from what is there for him, nor from what he can hand
-// over or finish; but a repair is dear, and may wait.
+// Where something is missing, the way out leads there. Nobody is led away from what is there for him, nor from a building that
+// he can finish; but a repair is dear, and may wait.
 Object* WayOutOf(const Object& window);
 
 }  // namespace GuidePresses
