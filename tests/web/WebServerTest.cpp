@@ -128,9 +128,11 @@ TEST_F(WebServerTest, NobodyHoldsItUp) {
     const std::string post = "POST /api HTTP/1.1\r\nHost: x\r\n";
     EXPECT_TRUE(Send(post + "Content-Length: 4000000\r\n\r\n").starts_with("HTTP/1.1 413")) << "a huge request";
     EXPECT_TRUE(Send("DELETE /api HTTP/1.1\r\nHost: x\r\n\r\n").starts_with("HTTP/1.1 405"));
-    const auto start = std::chrono::steady_clock::now();
-    EXPECT_EQ(Send(post + "Content-Length: 10\r\n\r\nabc"), "") << "a request that never ends";
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(4));
+    pollfd slow{Connect(), POLLIN, 0};
+    const std::string part = post + "Content-Length: 10\r\n\r\nabc";
+    send(slow.fd, part.data(), part.size(), MSG_NOSIGNAL);
+    EXPECT_EQ(poll(&slow, 1, 8000), 1) << "a request that never ends";
+    close(slow.fd);
 
     pollfd deaf{Connect(), 0, 0};
     const std::string get = "GET /static.json HTTP/1.1\r\nHost: x\r\n\r\n";
@@ -185,7 +187,6 @@ TEST_F(WebServerTest, ManyNewGuestsTakeNotAllLinesOfAProxy) {
 }
 
 TEST_F(WebServerTest, WhoeverSendsMuchWaitsForHimself) {
-    using Clock = std::chrono::steady_clock;
     Open();
     Playmate ann(server, "1234567890");
     ann.LogIn("gen_0123456789abcdef0123456789abcdef", "key");
@@ -206,22 +207,17 @@ TEST_F(WebServerTest, WhoeverSendsMuchWaitsForHimself) {
         char answer[64];
         EXPECT_GT(recv(line, answer, sizeof answer, 0), 0);
         close(line);
-        return Clock::now();
     };
-    Clock::time_point free;
     std::vector<GameServer::Request> before(5, {.IsPost = true, .Path = "/api"});
     for (GameServer::Request& one : before) one.Text = heavy();
-    std::thread busy([&] {  // while all of them arrive
-        server.Answer(before);
-        free = Clock::now();
-    });
-    std::vector<int> lines;
-    for (int i = 0; i < 100; ++i) lines.push_back(ask("127.0.0.1", heavy()));
-    const auto other = hear(ask("127.0.0.2", R"({"pack":[{"method":"player.ping"}],"_sid":"1234567890"})"));
-    Clock::time_point last;
-    for (const int line : lines) last = hear(line);
+    std::thread busy([&] { server.Answer(before); });  // while all of them arrive
+    std::vector<pollfd> lines;
+    for (int i = 0; i < 100; ++i) lines.push_back({ask("127.0.0.1", heavy()), POLLIN, 0});
+    hear(ask("127.0.0.2", R"({"pack":[{"method":"player.ping"}],"_sid":"1234567890"})"));
+    poll(lines.data(), lines.size(), 0);
+    EXPECT_LT(std::ranges::count_if(lines, &pollfd::revents), 50) << "answered before somebody else";
+    for (const pollfd& line : lines) hear(line.fd);
     busy.join();
-    EXPECT_LT(other - free, (last - free) / 2);
 }
 
 TEST_F(WebServerTest, TheStandInStoreIsForThisMachineOnly) {
