@@ -80,10 +80,11 @@ Refusal MayGetGoldenTreeReward(const Farm& farm) {
     return {};
 }
 
+bool HasTheater(const Farm& farm) { return farm.player.Level >= GetConstLong(farm, "advTheaterMinLevel"); }
 std::int64_t AdvTheaterCount(const Farm& farm) { return AdvertLimits::Limit(farm, Advert::Theater); }
 
 Refusal MayGetAdvTheaterReward(const Farm& farm) {
-    if (farm.player.Level < GetConstLong(farm, "advTheaterMinLevel")) return ErrorConsts::Adv::INSUFFICIENT_LEVEL_FOR_ADV;
+    if (!HasTheater(farm)) return ErrorConsts::Adv::INSUFFICIENT_LEVEL_FOR_ADV;
     if (GetPlayerCustomLong(farm.player, "advTheaterCounter") >= AdvTheaterCount(farm) + 2)
         return ErrorConsts::Adv::DAILY_ADV_ACCELERATIONS_EXCEEDED;
     if (farm.now < GetPlayerCustomLong(farm.player, "advTheaterTimer"))

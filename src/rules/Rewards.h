@@ -26,6 +26,7 @@ Refusal MayGetMyGift(const Farm& farm);
 // The golden tree gives its coins once for each day.
 Refusal MayGetGoldenTreeReward(const Farm& farm);
 
+bool HasTheater(const Farm& farm);               // by his level
 std::int64_t AdvTheaterCount(const Farm& farm);  // adverts a day
 Refusal MayGetAdvTheaterReward(const Farm& farm);
 

@@ -14,6 +14,7 @@
 #include "rules/Mine.h"
 #include "rules/Orders.h"
 #include "rules/PiggyBank.h"
+#include "rules/Rewards.h"
 #include "rules/Sales.h"
 #include "rules/Seasons.h"
 #include "server/Friendships.h"
@@ -34,8 +35,7 @@ std::int64_t WeekDay(std::int64_t seconds) { return (seconds / kDay + 4) % 7; }
 void StartDay(World& world, Account& account, OwnFarm& farm) {
     account.Day = GetDayBegin(world.clock.Now());
     ::Days::Start(farm);
-    if (farm.player.Level >= GetConstInt(farm, "advTheaterMinLevel"))
-        SetPlayerCustomLong(farm, "theaterGiftSlot", WeekDay(account.Day));
+    if (Rewards::HasTheater(farm)) SetPlayerCustomLong(farm, "theaterGiftSlot", WeekDay(account.Day));
     Friendships::BeAskedByNeighbour(world, account);
 }
 

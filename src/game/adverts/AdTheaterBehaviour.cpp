@@ -59,8 +59,7 @@ const char* AdTheaterBehaviour::Performer() {
 
 bool AdTheaterBehaviour::MayPlay() const {
     const Farm farm = MyFarm();
-    return farm.player.Level >= GetConstInt(farm, "advTheaterMinLevel") &&
-           GetPlayerCustomLong(farm.player, "advTheaterCounter") < Rewards::AdvTheaterCount(farm) &&
+    return Rewards::HasTheater(farm) && GetPlayerCustomLong(farm.player, "advTheaterCounter") < Rewards::AdvTheaterCount(farm) &&
            farm.now >= GetPlayerCustomLong(farm.player, "advTheaterTimer");
 }
 bool AdTheaterBehaviour::IsAvailable() const {

@@ -16,6 +16,7 @@
 #include "records/requests/Buildings.h"
 #include "records/requests/Production.h"
 #include "rules/Growth.h"
+#include "rules/Rewards.h"
 
 namespace {
 
@@ -103,11 +104,7 @@ void Growth::AddGrass(const Cells& cells, const GrowthUtils::Grass& grass) {
 
 void Growth::GiftsUpdate() {
     MapGrid* map = ReadyMap();
-    if (!map) return;
-    if (double(MyFarm().player.Level) < ProjectUtils::GetConstDouble("giftMinLevel")) return;
-    const Net::AuthResponse::Timer timer{std::max<std::int64_t>(1, ProjectUtils::GetPlayerCustomLong("giftTimer")),
-                                         ProjectUtils::GetConstLong("giftInterval")};
-    if (ProjectUtils::IsExpired(timer) && !BuildingUtils::GetBuildingByType("my_gift_box")) map->DropMyGift();
+    if (map && !Rewards::MayGetMyGift(MyFarm()) && !BuildingUtils::GetBuildingByType("my_gift_box")) map->DropMyGift();
 }
 
 void Growth::NectarUpdate() {

@@ -86,9 +86,6 @@ void FriendElement::OnBuildingRemove(const E_BuildingRemove& event) {
 // ---- the card with buttons
 
 namespace {
-std::int64_t VisitLevel() { return ProjectUtils::GetConstLong("friendsVisitMinLevel"); }
-bool NeedsLevelToVisit() { return MyFarm().player.Level < VisitLevel(); }
-
 void Enable(Object& button, bool enable) {
     button.Get<Button>()->Interactable = enable;
     button.Get<UIEffect>()->Factor = enable ? 0 : 1;
@@ -100,8 +97,9 @@ FriendElement& FriendPanelElement::Card() const { return Host().Need<FriendEleme
 void FriendPanelElement::Awake() {
     Host().Need<Button>("ButtonVisit").OnClick.Listen(*this, [this] {
         const Vec2 position = Host().Need("ButtonVisit").Rect->OnScreen().Center();
-        if (NeedsLevelToVisit())
-            GameUI::Tell(position, LocalizeManager::Get("produce.needLevel", {{"level", std::to_string(VisitLevel())}}));
+        const std::string level = std::to_string(ProjectUtils::GetConstLong("friendsVisitMinLevel"));
+        if (!FriendUtils::MayVisit(MyFarm()))
+            GameUI::Tell(position, LocalizeManager::Get("produce.needLevel", {{"level", level}}));
         else if (FriendVisitClick)
             FriendVisitClick(Card(), position);
     });
@@ -120,7 +118,7 @@ void FriendPanelElement::Init(std::int64_t shortUid, std::shared_ptr<Net::AuthRe
 
 void FriendPanelElement::FriendVisitSetEnable(bool enable) {
     Enable(Host().Need("ButtonVisit"), enable);
-    if (NeedsLevelToVisit()) Host().Need<UIEffect>("ButtonVisit").Factor = 1;  // a tap tells why
+    if (!FriendUtils::MayVisit(MyFarm())) Host().Need<UIEffect>("ButtonVisit").Factor = 1;  // a tap tells why
 }
 void FriendPanelElement::FriendAddSetEnable(bool enable) { Enable(Host().Need("ButtonAdd"), enable); }
 void FriendPanelElement::FriendDismissSetVisibility(bool visible) { Host().Need("ButtonDismiss").SetActive(visible); }

@@ -264,7 +264,7 @@ void MenuFriends::SelectElement(FriendElement& card) {
     _selectedElement = card;
     if (again || card.ShortUid() == FarmOnScreen().player.ShortUid) return HideFriendContextMenu();
     const bool mine = !The().IsFriendFarm;
-    Host().Need("ButtonVisitFriend").SetActive(MyFarm().player.Level >= ProjectUtils::GetConstLong("friendsVisitMinLevel"));
+    Host().Need("ButtonVisitFriend").SetActive(FriendUtils::MayVisit(MyFarm()));
     Host().Need("ButtonFriendDelete").SetActive(mine && !card.Friend()->FbFriend);
     Host().Need("ButtonFriendMarket").SetActive(mine && card.Friend()->Market && GoTo::Market);
     menu.SetActive(true);

@@ -21,6 +21,7 @@
 #include "records/static/Static.h"
 #include "rules/Obstacles.h"
 #include "rules/Placing.h"
+#include "rules/Rewards.h"
 
 // Which cells may take a building.
 
@@ -249,12 +250,8 @@ std::optional<CellCoordinates> MapGrid::ProposePlace(const Net::Static::BuildDat
 
 // Puts back the box that was there when the game ended.
 void MapGrid::PlaceMyGift() {
-    const Net::AuthResponse::Timer timer{std::max<std::int64_t>(1, ProjectUtils::GetPlayerCustomLong("giftTimer")),
-                                         ProjectUtils::GetConstLong("giftInterval")};
     std::optional<Cell> cell = SavedGiftCell();
-    if (double(FarmOnScreen().player.Level) < ProjectUtils::GetConstDouble("giftMinLevel") || !ProjectUtils::IsExpired(timer) ||
-        !cell)
-        return;
+    if (!cell || Rewards::MayGetMyGift(MyFarm())) return;
     const CellAvailability* entry = AvailabilityOf(*cell);
     if (!Holds(*cell) || ViewAt(*cell) || (entry && !entry->Available)) {
         const Cells free = GetFreeVisibleMapCells(1);

@@ -16,6 +16,7 @@
 #include "records/requests/Player.h"
 #include "rules/Constants.h"
 #include "rules/Days.h"
+#include "rules/Rewards.h"
 
 namespace {
 Global& The() { return *Global::Instance(); }
@@ -108,8 +109,7 @@ void Heartbeat::CheckStartDayBegin() {
 void Heartbeat::StartDay(const Requests::PlayerUpdateCountersAndTimersResponse& news) {
     OwnFarm farm = MyFarm();
     Days::Start(farm);
-    if (farm.player.Level >= ProjectUtils::GetConstLong(farm, "advTheaterMinLevel"))
-        ProjectUtils::SetPlayerCustomLong(farm, "theaterGiftSlot", news.TheaterGiftSlot);
+    if (Rewards::HasTheater(farm)) ProjectUtils::SetPlayerCustomLong(farm, "theaterGiftSlot", news.TheaterGiftSlot);
     if (news.DailyBonus) farm.player.DailyBonus = *news.DailyBonus;
 }
 
