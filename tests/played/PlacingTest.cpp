@@ -13,6 +13,7 @@
 #include "game/map/CoordUtils.h"
 #include "game/map/CursorBuild.h"
 #include "game/map/Game.h"
+#include "game/map/MainCameraController.h"
 #include "game/map/MapGrid.h"
 #include "game/ui/DialogSystem.h"
 #include "records/Slots.h"
@@ -189,6 +190,30 @@ TEST_F(PlacingTest, BuildingsMoveByHoldingAndByTheBar) {
     Tap("ButtonCancel");
     EXPECT_EQ(Place(*mill), "48,-18");
     Tap("ButtonStopMoveBuildings");
+    ExpectOrder();
+}
+
+TEST_F(PlacingTest, TheViewFollowsAHeldBuildingOnlyOnceTheFingerMoves) {
+    Open();
+    const auto view = [] { return TheGame().CamController->Host().WorldPosition().xy(); };
+    const auto mill = Player().Builds[0];
+    Find("mill");
+    Drag({720, 300}, {720, 300 + 780 - PointOf("mill").y});
+    Wait(1);
+    const Vec2 before = view(), nearTheEdge = PointOf("mill");
+    ASSERT_GT(nearTheEdge.y, 750);
+    Press(nearTheEdge);
+    Wait(2);
+    EXPECT_EQ(TheGame().GameMode, GameMode::FastBuildingMove);
+    EXPECT_EQ(view(), before);
+    MoveTo(nearTheEdge + Vec2{30, 0});
+    Wait(1);
+    EXPECT_NE(view(), before);
+    MoveTo({720, 405});
+    Release();
+    Until("the mill's new place", [&] { return Place(*mill) != "46,-18"; });
+    UntilAnswered();
+    Wait(0.5f);
     ExpectOrder();
 }
 

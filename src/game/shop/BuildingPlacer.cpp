@@ -159,6 +159,7 @@ void BuildingPlacer::StartMoveBuilding() {
     const Building* building = TheGame().MovedBuilding.Get();
     if (!building) return;
     _deltaBuildingMove = TheGame().MapPointPosition - Cursor().Host().WorldPosition().xy();
+    _takenAt = TheGame().ScreenPointPosition;
     _buildingMove = true;
     if (Kinds::Of(*building->StaticData).Joins) EventManager::TriggerEvent(E_GridGenerated{false});
 }
@@ -277,8 +278,10 @@ bool BuildingPlacer::Down(Vec2, Vec2 map) {
 }
 
 bool BuildingPlacer::Move(Vec2 screen, Vec2 map) {
+    constexpr float kMargin = 70, kStill = 10;
     if (!_buildingMove) return false;
-    constexpr float kMargin = 70;
+    if (_takenAt && (screen - *_takenAt).Length() < kStill) return true;
+    _takenAt.reset();
     TheGame().CamController->SetDirection(GetMarginVector(screen, kMargin), true);
     const auto cell = Map().GetCellCoordinates(map - _deltaBuildingMove);
     if (cell && cell->Iso != Cursor().CurrentCell()) PutCursor(cell);

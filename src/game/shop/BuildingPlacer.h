@@ -79,6 +79,7 @@ class BuildingPlacer final : public BuildingMover {
     std::vector<std::string> _buildList;
     bool _buildingMove = false;        // it follows the finger now
     Vec2 _deltaBuildingMove;           // from its place to the finger
+    std::optional<Vec2> _takenAt;      // until the finger moves: also near the edge of the screen the view stays as long
     Ref<Building> _asked;              // on the cursor, and the server has been asked
     std::vector<std::string> _buying;  // kinds of which one is being bought: what the next one costs is not known yet
     Cell _askedFor;
