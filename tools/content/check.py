@@ -263,6 +263,11 @@ def check_progress():
         expect(t["type"] != "MARKETS_SELL" or id == "sell_different_products", where, "nobody reports it")
         expect(all(c in kinds or c in PLACES for c in t["camRule"]), where, "leads to an unknown kind")
         expect(all(p in products or p in kinds for p in t["acceptablePayloads"]), where, "counts something unknown")
+        if t["type"] == "SLOTS_COLLECT":
+            groups = {products[p]["group"] for p in t["acceptablePayloads"] if p in products}
+            for product in {p for place in t["camRule"] for p in kinds.get(place, {}).get("produce", [])}:
+                counts = product in t["acceptablePayloads"] or products[product]["group"] not in groups
+                expect(counts, f"product {product}", f"does not count for the task {id} in taskDatas")
         if t["procBy"].get("rating"):
             text(where, f"achievs.competition.{id}")
     seen = set()
@@ -326,15 +331,18 @@ def needed(season):
 
 
 def check_seasons_apart():
-    """Where two run at a time, players get the one that began first, and the other when that is over."""
+    """Where some run at a time, players get the one that began first, and the next when that is over."""
     yearly = [s for s in config["seasonDatas"] if year.comes_every_year(s)]
-    for once in (s for s in config["seasonDatas"] if s not in yearly):
-        years = {once["startTime"], once["endTime"]}
-        for other in (year.moved(s, time) for time in years for s in yearly if s["fromLevel"] == once["fromLevel"]):
-            first, second = sorted((once, other), key=lambda s: s["startTime"])
-            left = second["endTime"] - first["endTime"]
-            if second["startTime"] < first["endTime"] and (left > 0 or second is once):
-                expect(left >= needed(second), f"season {second['id']}", f"has too little time left when {first['id']} is over")
+    once = [s for s in config["seasonDatas"] if s not in yearly]
+    rows = once + [year.moved(s, time) for time in {s[end] for s in once for end in ("startTime", "endTime")} for s in yearly]
+    for level in {s["fromLevel"] for s in rows}:
+        running, over = None, 0
+        for s in sorted((s for s in rows if s["fromLevel"] <= level < s["toLevel"]), key=lambda s: s["startTime"]):
+            left = s["endTime"] - max(s["startTime"], over)
+            if s["startTime"] < over and (left > 0 or s in once):
+                expect(left >= needed(s), f"season {s['id']}", f"has too little time left when {running} is over")
+            if s["endTime"] > over:
+                running, over = s["id"], s["endTime"]
 
 
 def always(task, first):
