@@ -43,6 +43,14 @@ void Change(OwnFarm& farm, std::string_view type, std::int64_t by) {
         IncPlayerCustomLong(farm, std::string(StorageName(*storage)) + "Filled", by);
 }
 
+void Recount(OwnFarm& farm) {
+    for (const StorageType storage : {StorageType::Barn, StorageType::Silo}) {
+        std::int64_t filled = 0;
+        for (const auto& [type, amount] : farm.player.Consums) filled += StorageOf(farm.config, type) == storage ? amount : 0;
+        SetPlayerCustomLong(farm, std::string(StorageName(storage)) + "Filled", filled);
+    }
+}
+
 std::int64_t Capacity(const Net::AuthResponse::Player& player, StorageType storage, float factor) {
     const float base = float(GetPlayerCustomLong(player, std::string(StorageName(storage)) + "Capacity"));
     return 5 * std::int64_t(std::ceil(factor * base / 5));

@@ -20,6 +20,8 @@ std::string_view StorageName(StorageType storage);  // "barn", "silo"
 std::int64_t Owned(const Net::AuthResponse::Player& player, std::string_view type);
 // Changes the owned amount, also below zero, and with it how full its storage is.
 void Change(OwnFarm& farm, std::string_view type, std::int64_t by);
+// How full the storages are by the tables of today. Goods that these have no longer take no room until they are back.
+void Recount(OwnFarm& farm);
 
 // Room for so many goods; always a multiple of 5. The factor comes from buffs.
 std::int64_t Capacity(const Net::AuthResponse::Player& player, StorageType storage, float factor);

@@ -9,6 +9,7 @@
 #include "rules/Daily.h"
 #include "rules/Days.h"
 #include "rules/Expeditions.h"
+#include "rules/Inventory.h"
 #include "rules/Lighthouse.h"
 #include "rules/LuckyCoin.h"
 #include "rules/Mine.h"
@@ -64,6 +65,7 @@ void LogIn(World& world, Account& account, std::int64_t now) {
     if (!first) Greenhouses::ComeBack(world, farm, account.LastNow);
     account.LastNow = std::max(account.LastNow, now);
     if (account.Day < GetDayBegin(now)) StartDay(world, account, farm);
+    Inventory::Recount(farm);
     DailyBonusUtils::Begin(farm);
     ChainTaskUtils::Follow(farm);
     LeaveLostSeason(world, farm);

@@ -1,4 +1,5 @@
 #include "records/requests/Production.h"
+#include "rules/Constants.h"
 #include "server/FarmServer.h"
 
 TEST(InventoryRequests, SellOnlyGoodsAndOnlyForTheirPrice) {
@@ -26,4 +27,20 @@ TEST(InventoryRequests, SellOnlyGoodsAndOnlyForTheirPrice) {
         if (one.code) EXPECT_EQ(ToJson(farm.Player()->Consums), before) << one.why;
     }
     EXPECT_EQ(ToJson(farm.Player()->Consums), R"({"coins":10,"egg":3,"milk":1,"ruby":2})");
+}
+
+// Whoever had his silo full of a crop that is withdrawn could harvest nothing else.
+TEST(InventoryRequests, GoodsThatTheTablesHaveNoLongerTakeNoRoom) {
+    FarmContent content({.Level = 12, .Consums = {{"wheat", 40}, {"carrot", 5}}, .Custom = {{"siloFilled", 45}}}, true);
+    const TempFolder data;
+    const auto filled = [&] {
+        GameServer server({.Content = content.Path, .Data = data.Path, .Date = kMorning});
+        Playmate(server, "1234567890").LogIn("gen_0123456789abcdef0123456789abcdef", server.Key());
+        return ProjectUtils::GetPlayerCustomLong(*server.PlayerOf(), "siloFilled");
+    };
+    EXPECT_EQ(filled(), 45);
+    content.Write("productDatas", R"([{"id": "carrot", "storage": "silo"}])");
+    EXPECT_EQ(filled(), 5);
+    content.Write("productDatas", R"([{"id": "carrot", "storage": "silo"}, {"id": "wheat", "storage": "silo"}])");
+    EXPECT_EQ(filled(), 45);
 }
