@@ -159,6 +159,8 @@ TEST_F(MapTest, BuildsTheSameFarmAgain) {
     Add("field", 55, -20);
     Add("field", 55, -20);  // two at one place: the first one stays
     Add("no_such_kind", 44, -22);
+    Sprites::Add("map/withdrawn", Picture(40, 20));  // it came while the game ran, and the tables have its kind no longer
+    Add("withdrawn", 46, -22);
     Open();
     const auto all = [] {
         std::vector<std::string> names;

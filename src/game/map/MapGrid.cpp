@@ -213,6 +213,7 @@ void MapGrid::GenerateBuildings() {
     // Where caves are no longer offered, one stays open until its rent is over.
     const bool caveCloses = ProjectUtils::GetConstDouble("caveEnable") == 0 && !CaveUtils::IsActive(farm);
     for (const auto& build : player.Builds) {
+        if (!farm.config.FindBuild(build->Type)) continue;  // withdrawn, though its picture may still be there
         if (caveCloses && build->Type == "cave") build->Type = "cave_repair";
         const Cell cell = CoordUtils::DataToGrid(build->X, build->Y);
         if (!Holds(cell) || ViewAt(cell)) {
