@@ -69,6 +69,7 @@ TEST_F(SeasonTest, GoesFromItsNewsOverItsStagesToTheNextOne) {
     Until("the pass", [] { return Mine().SeasonPass; });
     Tap("Stage1/StageDone/ButtonGetPass");
     Until("the second reward", [] { return Mine().Stages[0].Xrewarded; });
+    EXPECT_EQ(TextOf("ButtonPass"), "More stages") << "he has the pass";
     BuyTasks();
     ASSERT_EQ(Mine().Stage, 2);
 

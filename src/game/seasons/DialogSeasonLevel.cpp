@@ -49,7 +49,9 @@ class DialogSeasonLevel final : public Dialog {
         const auto* season = mine ? GetSeasonDataById(farm, mine->Id) : nullptr;
         if (!season) return false;
         SetKey("Title", "season." + season->Id + ".title");
-        SetActive("ButtonPass", MayTakePass(farm, BANK_DATA_SEASON_PASS) || MayTakePass(farm, BANK_DATA_SEASON_LEVELS));
+        const bool lacksPass = MayTakePass(farm, BANK_DATA_SEASON_PASS);
+        SetActive("ButtonPass", lacksPass || MayTakePass(farm, BANK_DATA_SEASON_LEVELS));
+        SetKey("ButtonPass", lacksPass ? "window.DialogSeason.pass" : "window.DialogSeason.stages");
         Object& strip = Need("Stages").Need("Content");
         while (strip.Children().size() < mine->Stages.size()) Templates::Make("SeasonStage", &strip);
         for (std::size_t i = 0; i < strip.Children().size(); ++i) {
