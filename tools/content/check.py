@@ -123,13 +123,10 @@ def check_products():
         if p.get("group") == "buffs":
             expect(p.get("buffId") in {b["id"] for b in config["buffDatas"]}, where, "starts no buff")
         if p.get("rewards") and p.get("duration"):
+            lacks = [key for key in ("needLevel", "coinsPrice", "xpPrice", "rubyPrice") if p.get(key, 0) <= 0]
+            expect(not lacks, where, f"lacks {', '.join(lacks)}")
             expect(
-                p["needLevel"] >= 1 and p["coinsPrice"] > 0 and p["xpPrice"] > 0 and p["rubyPrice"] > 0,
-                where,
-                "lacks a price or a level",
-            )
-            expect(
-                p["collectLimit"] == (3 if p.get("group") == "fruits" else 1),
+                p.get("collectLimit") == (3 if p.get("group") == "fruits" else 1),
                 where,
                 "collectLimit: fruit grows three times, all else once",
             )
@@ -141,6 +138,10 @@ def check_products():
     for id, p in products.items():
         if p.get("duration") and id not in made:
             fault(f"product {id}", "is made nowhere")
+        parts = sum(products.get(part["type"], {}).get("coinsPrice", 0) * part["amount"] for part in p.get("prices", []))
+        yields = sum(row["min"] for row in p.get("rewards", []) if row["type"] == id)
+        expect(yields or id not in made or not p.get("prices"), f"product {id}", "has none of itself among its rewards")
+        expect(yields * p.get("coinsPrice", 0) > parts or not yields * parts, f"product {id}", "is worth no more than its parts")
 
 
 def check_kinds():
@@ -308,6 +309,11 @@ def check_seasons():
         )
         expect([st["level"] for st in s["stages"]] == list(range(1, len(s["stages"]) + 1)), where, "its stages are out of order")
         expect(s["startTime"] < s["endTime"], where, "ends before it begins")
+        same = [r for r in config["seasonDatas"] if (r["id"], r["startTime"]) == (s["id"], s["startTime"])]
+        for level in range(constants["seasonMinLevel"], cap + 1):
+            if not any(r["fromLevel"] <= level < r["toLevel"] for r in same):
+                fault(where, f"has no row for level {level}")
+                break
         expect(s["endTime"] - s["startTime"] >= needed(s), where, f"is too short for {len(s['stages'])} stages")
         for stage in s["stages"]:
             expect(
@@ -438,6 +444,7 @@ def check_shop():
             f"sale {s['id']}",
             "its store id has to begin with sale",
         )
+        expect(s["type"] != "launching" or s["startTime"] < s["endTime"], f"sale {s['id']}", "ends before it begins")
         for season in {kinds[i["type"]].get("seasonId") for i in s["items"] if i["type"] in kinds} - {None}:
             runs = any(r["id"] == season and r["startTime"] <= s["startTime"] < r["endTime"] for r in config["seasonDatas"])
             expect(runs, f"sale {s['id']}", f"begins outside of {season}")
@@ -644,6 +651,11 @@ def check_own_pictures():
     for id in kinds:
         looks = (sprites / f"map/{id}.png", sprites / f"map/{id}.1.png", CONTENT / f"animations/{id}.json")
         expect(any(look.exists() for look in looks), f"kind {id}", f"no picture map/{id}")
+    for look in (f"map/field.{crop}{age}" for crop in kinds["field"]["produce"] for age in (1, 2, 3)):
+        expect((sprites / f"{look}.png").exists(), "kind field", f"no picture {look}")
+    for s in config["saleDatas"]:
+        icon = f"icons/sale_{s['iconId'] or 'basic'}"
+        expect((sprites / f"{icon}.png").exists(), f"sale {s['id']}", f"no picture {icon}")
     # What a season wears: the same pictures and colours as the winter.
     worn = {path.stem for path in (sprites / "seasons").glob("*.png")}
     worn |= set(re.findall(r'<Colors name="seasons/(\w+)"', (CONTENT / "templates/themes.xml").read_text("utf-8")))
