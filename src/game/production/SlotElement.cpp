@@ -46,7 +46,6 @@ void SlotElement::Show(std::string_view name, bool shown) { Host().Need(name).Se
 Label& SlotElement::Text(std::string_view name) { return Host().Need<Label>(name); }
 
 void SlotElement::Price(std::string_view label, const Net::AuthResponse::Consum& price) {
-    _price = price;
     Text(label).SetText(price.Amount);
     Text(label).SetColors(ProjectUtils::CheckIsCanBuy(price) ? "priceOk" : "priceBad");
 }
@@ -65,9 +64,10 @@ void SlotElement::Redraw() {
     const bool done = SlotUtils::IsComplete(*_slot), works = first && first->Id == _slot->Id;
     ShowFace(done ? Face::Success : works ? Face::Working : Face::Waiting);
     if (works) {
-        Price("SkipPrice", SlotUtils::GetSkipPrice(*_building, *_slot));
-        if (_price.Amount <= 0) Text("SkipPrice").SetKey("ui.free");
-        Show("SkipRuby", _price.Amount > 0);
+        const auto price = SlotUtils::GetSkipPrice(*_building, *_slot);
+        Price("SkipPrice", price);
+        if (price.Amount <= 0) Text("SkipPrice").SetKey("ui.free");
+        Show("SkipRuby", price.Amount > 0);
         Text("Timer").SetText(ProjectUtils::ParseTimeGood(SlotUtils::GetTimeLeft(*_slot), true));
         Host().Need<Image>("Fill").Fill.amount = SlotUtils::GetProgressInverted(*_slot);
     }
@@ -139,7 +139,7 @@ void SlotElement::BtnBuy_Click() {
 void SlotElement::BtnSkip_Click() {
     auto* workshop = _building && _slot ? _building->As<ProduceBehaviour>() : nullptr;
     if (!workshop) return;
-    const bool free = _price.Amount <= 0 || SlotUtils::GetTimeLeft(*_slot) <= ProjectUtils::GetConstDouble("freeAxelTime");
+    const bool free = SlotUtils::GetSkipPrice(*_building, *_slot).Amount <= 0;
     if (!free && !std::exchange(_skipedNowOK, true)) return ShowConfirm();
     workshop->AxelerateSlot(_slot, false);
 }

@@ -42,7 +42,6 @@ class SlotElement final : public Component {
 
     Ref<Building> _building;
     Slot _slot;
-    Net::AuthResponse::Consum _price;  // of what the card offers now
     bool _isNextSlot = false;
     bool _skipedNowOK = false, _cancelNowOK = false;  // the first tap was made
     bool _isBuyNow = false;                           // a place is being bought
