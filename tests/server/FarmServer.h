@@ -11,6 +11,14 @@
 // When tests begin whatever the calendar says: a winter morning that nobody has reached yet.
 constexpr const char* kMorning = "2100-01-10T08:00";
 
+// The answer to a single request.
+template <class T>
+T Read(const Playmate::Answer& answer) {
+    T value;
+    EXPECT_TRUE(FromJson(answer.reply.Response.Text, value)) << answer.reply.Response.Text;
+    return value;
+}
+
 // A server and somebody who has logged in there, with that farm. Nothing may have been logged as a fault.
 struct FarmServer {
     explicit FarmServer(NewPlayer newPlayer) : content(std::move(newPlayer), true) {

@@ -9,13 +9,6 @@ using namespace ErrorConsts;
 
 namespace {
 
-template <class T>
-T Read(const Playmate::Answer& answer) {
-    T value;
-    EXPECT_TRUE(FromJson(answer.reply.Response.Text, value)) << answer.reply.Response.Text;
-    return value;
-}
-
 // Two players on one server.
 struct Friendship : testing::Test {
     FarmServer farm{{.Level = 5, .Consums = {{"ruby", 50}, {"coins", 500}, {"wheat", 5}}, .Oneoff = {"sale;starter"}}};

@@ -14,13 +14,6 @@ namespace {
 
 const std::string kAnn = "gen_0123456789abcdef0123456789abcdef", kBob = "gen_fedcba9876543210fedcba9876543210";
 
-template <class T>
-T Read(const Playmate::Answer& answer) {
-    T value;
-    EXPECT_TRUE(FromJson(answer.reply.Response.Text, value)) << answer.reply.Response.Text;
-    return value;
-}
-
 // Ann has a stall; Bob has money. They are friends.
 struct MarketTest : testing::Test {
     FarmServer farm{

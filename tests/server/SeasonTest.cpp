@@ -63,8 +63,7 @@ TEST(SeasonRequests, OneThatIsTakenAwayPaysByMail) {
     });
     content.Write("seasonDatas", R"([{"id": "spring", "startTime": 946684800, "endTime": 978307199, "toLevel": 1000}])");
     open([](GameServer& server, Playmate& ann) {
-        SharedList<Net::AuthResponse::GiftMail> letters;
-        FromJson(ann.Send(Requests::MessagesGetGiftMails{}).reply.Response.Text, letters);
+        const auto letters = Read<SharedList<Net::AuthResponse::GiftMail>>(ann.Send(Requests::MessagesGetGiftMails{}));
         ASSERT_EQ(letters.size(), 1u);
         EXPECT_EQ(letters[0]->GiftMailRewards.at(0).Gift->Type, "coins");
         ann.Send(Requests::SeasonUpdateSeasons{});
@@ -97,8 +96,7 @@ TEST(SeasonRequests, APassForAFriendIsPaidOnce) {
         return refusal;
     };
     const auto hasPass = [&] {
-        Net::AuthResponse::Player shown;
-        FromJson(ann.Send(Requests::FriendsGetFriendProfile{seq}).reply.Response.Text, shown);
+        const auto shown = Read<Net::AuthResponse::Player>(ann.Send(Requests::FriendsGetFriendProfile{seq}));
         return shown.Season && shown.Season->SeasonPass;
     };
     EXPECT_FALSE(hasPass());
