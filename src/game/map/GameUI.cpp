@@ -34,9 +34,10 @@ void GameUI::Awake() {
     IndicatorField = Host().Need<::IndicatorField>("IndicatorField");
     UiInfoText = Host().Need<::UiInfoText>("UiInfoText");
     TopPanel = Host().Need("TopPanel");
+    MessageOverWindows = Host().Need("MessageOverWindows");
     // What a window gives and says goes over it, and over the description of what was tapped.
     Object& top = Canvas::Make("Top", CanvasOrder::kPanelsTop + 1).Host();
-    for (Object* above : {TopPanel.Get(), &UiInfoText->Host()}) above->SetParent(&top);
+    for (Object* above : {MessageOverWindows.Get(), TopPanel.Get(), &UiInfoText->Host()}) above->SetParent(&top);
     Indicators = Host().Need("Indicators");
 }
 

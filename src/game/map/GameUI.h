@@ -16,6 +16,7 @@ class GameUI final : public Component {
     Ref<::MainGUI> MainGUI;                // counters and buttons
     Ref<::IndicatorField> IndicatorField;  // where arrows may stand
     Ref<::UiInfoText> UiInfoText;          // one short message for all cells
+    Ref<Object> MessageOverWindows;        // the place of the notice of a restart while a window is open
     Ref<Object> TopPanel;                  // above all of it: rewards in flight, pointing arrows
     Ref<Object> Indicators;                // below all of it: arrows to what is out of sight
 

@@ -120,6 +120,7 @@ void MainGUI::Update() {
     if (DialogSystem::OpenedCount() + PanelSystem::OpenedCount() > 0) _windowSeenAt = Time::Now();
     StepStorage(_silo);
     StepStorage(_barn);
+    PlaceMessage();
     const Game* game = TheGame();
     if (!game) return;
     if (game->GameMode != _gameMode && !game->DropBuildingNetworkWait) {
@@ -237,7 +238,15 @@ void MainGUI::OnDialogClose(const E_DialogClose& event) {
 }
 
 void MainGUI::OnServerRestart(const SE_ServerRestart& event) {
-    MessageRestart::Show(Host().Need("MessageSlot"), event.Reason, event.Duration);
+    if (_message) _message->Destroy();  // it may have been announced before
+    _message = MessageRestart::Show(Host().Need("MessageSlot"), event.Reason, event.Duration);
+}
+
+// Whoever shops for a minute has to see it, too.
+void MainGUI::PlaceMessage() {
+    if (!_message) return;
+    Object& place = DialogSystem::OpenedCount() > 0 ? *GameUI::Here()->MessageOverWindows : Host().Need("MessageSlot");
+    if (_message->Parent() != &place) _message->SetParent(&place);
 }
 
 // ---- panels that slide --------------------------------------------------------------------------------

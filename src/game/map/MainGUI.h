@@ -49,6 +49,8 @@ class MainGUI final : public Component {
 
     void ShowStorage(Storage& storage);
     void UpdateCapacity(const Storage& storage);
+    void PlaceMessage();
+    Ref<Object> _message;  // that the server restarts
     void ClickStorage(const Storage& storage);
     void StepStorage(Storage& storage);
     void Pulse(std::string_view icon);

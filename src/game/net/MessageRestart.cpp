@@ -6,9 +6,10 @@
 #include "game/core/ProjectUtils.h"
 #include "game/net/Operation.h"
 
-void MessageRestart::Show(Object& slot, EClientRestartReason reason, std::int32_t duration) {
-    slot.DestroyChildren();  // it may have been announced before
-    if (Object* message = Templates::Make("message_restart", &slot)) message->Add<MessageRestart>().Init(reason, duration);
+Object* MessageRestart::Show(Object& slot, EClientRestartReason reason, std::int32_t duration) {
+    Object* message = Templates::Make("message_restart", &slot);
+    if (message) message->Add<MessageRestart>().Init(reason, duration);
+    return message;
 }
 
 void MessageRestart::Init(EClientRestartReason reason, std::int32_t duration) {

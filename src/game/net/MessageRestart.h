@@ -10,8 +10,8 @@
 // The notice that the server will restart: it counts down, then the game begins anew at the loading screen.
 class MessageRestart final : public Component {
  public:
-    // In the place that the main screen has for it. Without a duration it is half a minute.
-    static void Show(Object& slot, EClientRestartReason reason, std::int32_t duration);
+    // In the place that the main screen has for it; null when there is no such template. Without a duration it is half a minute.
+    static Object* Show(Object& slot, EClientRestartReason reason, std::int32_t duration);
 
     void Init(EClientRestartReason reason, std::int32_t duration);
     void Update() override { _oneSecondTimer.Tick(); }
