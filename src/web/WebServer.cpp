@@ -207,8 +207,8 @@ struct WebServer::Parts {
         server.Tidy();
     }
 
-    // A new guest who is one too many waits on his line; but not so many of one address that its neighbours, or a proxy, have none
-    // left. The others call again.
+    // A new guest who is one too many waits on his line; but not so many of one address that its neighbours, or a proxy, have
+    // none left. The others call again.
     bool MayStay(Exchange& one, const std::string& from) {
         if (!one.isPatient && patient[from] < options.LinesOfOne / 2) {
             one.isPatient = true;
