@@ -98,7 +98,7 @@ void MenuFriends::Start() {
     EventManager::AddListener<&MenuFriends::OnChatRequestDone>(this);
     EventManager::AddListener<&MenuFriends::OnDialogClose>(this);
     EventManager::AddListener<&MenuFriends::OnPanelOpen>(this);
-    FriendUtils::IsNewRequest = MessageUtils::IsMenuFriendsOpen = false;
+    FriendUtils::IsNewRequest = false;
     PlacePanel(0);
     Host().Need<Label>("ShortUidText").SetText(ProjectUtils::GetShortStringID(MyFarm().player.ShortUid));
     if (const auto* data = DataStoreManager::Instance().Data()) _lastRequestExpire = data->LastFriendRequestExpireValue;
@@ -203,7 +203,7 @@ void MenuFriends::PlacePanel(float share) {
 }
 
 void MenuFriends::SwitchState() {
-    _open = MessageUtils::IsMenuFriendsOpen = The().FriendsListIsOpen = !_open;
+    _open = The().FriendsListIsOpen = !_open;
     if (_open) ::Windows::ClosePanels(), MessageUtils::SeeAllMessages(), UpdateIndicatorState();
     Slide(_open);
 }

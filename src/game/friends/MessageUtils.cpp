@@ -41,7 +41,7 @@ bool TryAddMessage(const Message& message) {
     if (!message) return false;
     if (const Message held = FindById(ChatMessages, message->Id)) return *held = *message, false;
     ChatMessages.push_back(message);
-    if (!IsMenuFriendsOpen && message->Id > LastSeen() && message->ShortUid != MyFarm().player.ShortUid)
+    if (!The().FriendsListIsOpen && message->Id > LastSeen() && message->ShortUid != MyFarm().player.ShortUid)
         NewChatMessages.push_back(message);
     return true;
 }

@@ -18,7 +18,6 @@ namespace MessageUtils {
 using Message = std::shared_ptr<Net::ChatMessage::ChatMessage>;
 using Letter = std::shared_ptr<Net::AuthResponse::GiftMail>;
 
-inline bool IsMenuFriendsOpen = false;
 inline std::vector<Message> ChatMessages;     // as they came
 inline std::vector<Message> NewChatMessages;  // of these, what the player has not seen
 
