@@ -17,6 +17,13 @@ typename Map::mapped_type ValueOf(const Map& map, const Key& key) {
     return found == map.end() ? typename Map::mapped_type() : found->second;
 }
 
+// The first of a list; an empty one where somebody has sent a list without any.
+template <class List>
+const typename List::value_type& FirstOf(const List& list) {
+    static const typename List::value_type none{};
+    return list.empty() ? none : list.front();
+}
+
 // Of a list of shared records the one with that id; null when there is none.
 template <class List>
 typename List::value_type FindById(const List& list, std::int64_t id) {

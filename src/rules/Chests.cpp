@@ -41,7 +41,7 @@ bool IsAnyUnlocking(const Farm& farm) {
 
 Refusal MayUnlock(const Farm& farm, const Build& build, bool withKey) {
     const auto* kind = LockedKind(farm, build);
-    if (!kind || !farm.config.FindProduct(kind->Produce.front())) return Builds::MISMATCHED_BID;
+    if (!kind || !farm.config.FindProduct(FirstOf(kind->Produce))) return Builds::MISMATCHED_BID;
     if (farm.player.Level < Buildings::NeededLevel(*kind)) return Regions::INSUFFICIENT_PLAYER_LEVEL;
     const auto slots = SlotUtils::SlotsOf(farm.player, build.Id);
     if (slots.empty()) return Builds::NO_BUILDING_SLOT;
@@ -50,7 +50,7 @@ Refusal MayUnlock(const Farm& farm, const Build& build, bool withKey) {
 }
 
 void Unlock(const Farm& farm, Net::AuthResponse::PlayerSlot& slot, const Build& build, bool withKey) {
-    const auto* lock = farm.config.FindProduct(farm.config.FindBuild(build.Type)->Produce.front());
+    const auto* lock = farm.config.FindProduct(FirstOf(farm.config.FindBuild(build.Type)->Produce));
     slot.Pid = lock->Id;
     slot.StartTime = farm.now;
     slot.Duration = withKey ? 0 : lock->Duration;

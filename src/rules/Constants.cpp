@@ -1,5 +1,6 @@
 #include "rules/Constants.h"
 
+#include <algorithm>
 #include <cmath>
 #include <set>
 
@@ -26,7 +27,8 @@ const Net::Static::AdvCounterData* FindAdvCounter(const Farm& farm, std::string_
 
 double Number(const RawJson* value, std::string_view what, const char* kind) {
     if (!value || IsNone(*value)) return 0;
-    if (const auto number = value->AsNumber()) return *number;
+    constexpr double kMost = 9e15;  // a whole number as well
+    if (const auto number = value->AsNumber()) return std::clamp(*number, -kMost, kMost);
     LogLine(LogLevel::Warning, "Error convert " + std::string(what) + " to " + kind + ": " + value->Text);
     return 0;
 }

@@ -253,7 +253,7 @@ std::vector<SeasonInfoReward> CalcRewards(const Farm& farm) {
     for (const SeasonStage& stage : season.Stages)
         for (const bool ofPass : {false, true}) {
             if (!IsRewardDue(season, stage, ofPass)) continue;
-            const Consum& reward = (ofPass ? stage.Xreward : stage.Reward).front();
+            const Consum& reward = FirstOf(ofPass ? stage.Xreward : stage.Reward);
             if (!BuffUtils::IsBuffProduct(farm.config, reward.Type)) rewards.push_back({reward, ofPass, stage.Level});
         }
     return rewards;

@@ -11,11 +11,13 @@ namespace {
 
 // Ann plays in the game; Bob is on the same server.
 struct MarketTest : PlayedTest {
+    static constexpr std::int64_t kCoins = 20000;
+
     void Open(int level = 9) {
         content.emplace(NewPlayer{
             .Level = level,
-            .Consums = {{"coins", 2000}, {"ruby", 30}, {"egg", 10}, {"milk", 15}, {"bread", 20}, {"brick", 3}, {"battery", 1}},
-            .Custom = {{"barnCapacity", 75}, {"siloCapacity", 75}, {"barnFilled", 48}, {"batteries", 5}},
+            .Consums = {{"coins", kCoins}, {"ruby", 30}, {"egg", 10}, {"milk", 15}, {"bread", 20}, {"brick", 3}, {"battery", 1}},
+            .Custom = {{"barnCapacity", 150}, {"siloCapacity", 75}, {"barnFilled", 48}, {"batteries", 5}},
             .CustomNow = {"autoGrassTimer", "giftTimer"},
             .Builds = {{47, -12, "market"}, {52, -12, "radio"}, {55, -17, "bot_store"}, {50, -18, "lighthouse_repair"}}});
         OpenServer(0, content->Path);
@@ -64,7 +66,7 @@ TEST_F(MarketTest, TellsWhoHasBoughtAndPaysOnce) {
     Wait(1);
     Tap("Radio1/SoldContent");
     Until("an empty place", [&] { return Sees("Radio1/EmptyContent"); });
-    EXPECT_EQ(Amount("coins"), 2000 + price);
+    EXPECT_EQ(Amount("coins"), kCoins + price);
     EXPECT_EQ(Amount("battery"), 2) << "it flies to the radio";
 }
 
@@ -175,10 +177,14 @@ TEST_F(MarketTest, BuysByRadioAndFromTheBot) {
     Tap("radio");
     Until("the offers", [&] { return Sees("Trade10"); });
     Wait(1);
-    Tap("Trade1");
-    Until("the goods", [] { return Amount("coins") < 2000; });
-    UntilAnswered();
-    Wait(1);
+    for (const char* offer : {"Trade1", "Trade10"}) {  // somebody's, and the bot's
+        const std::int64_t coins = Amount("coins");
+        Tap(offer);
+        Until("the goods", [&] { return Amount("coins") < coins; });
+        UntilAnswered();
+        Wait(1);
+        EXPECT_LT(Amount("coins"), coins) << offer;
+    }
     Tap("ButtonRefresh");
     Until("the battery", [] { return Amount("battery") == 0; });
     UntilAnswered();
@@ -217,7 +223,7 @@ TEST_F(MarketTest, BuysFromAFriend) {
     Until("the stall", [&] { return Sees("Offer1"); });
     Wait(1);
     Tap("Offer1");
-    Until("the price", [] { return Amount("coins") < 2000; });
+    Until("the price", [] { return Amount("coins") < kCoins; });
     UntilAnswered();
     Tap("ButtonNext");
     Until("the own stall", [&] { return Sees("Radio1/EmptyContent"); });

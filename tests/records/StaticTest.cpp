@@ -27,4 +27,16 @@ TEST(Static, FindsTheFirstRowOfAnId) {
     EXPECT_FALSE(Net::Static::Load("{\"cache\":", &error));
 }
 
+TEST(Static, HoldsNoNumberThatNobodyCanCountUpTo) {
+    const auto config = Net::Static::Load(
+        R"({"buildDatas": [{"id": "barn", "width": 4}, {"id": "tower", "width": 2000000000, "height": -1, "startSlots": 1e9}],
+        "regionDatas": [{"areas": [{"x": 9e18, "width": 65536}], "price": {"amount": 9e18}}],
+        "saleDatas": [{"startTime": 4102444800, "endTime": 9e18, "benefit": -1e300}],
+        "piggyBankDatas": [{"rewardsByTaskType": {"pier_orders": 3}}], "levelDatas": [{"level": 7}]})");
+    ASSERT_TRUE(config);
+    EXPECT_EQ(config->FindBuild("barn")->Width, 4);
+    const auto& tower = *config->FindBuild("tower");
+    EXPECT_LE(tower.Width * std::max<std::int64_t>(1, tower.Height), 20000);
+}
+
 }  // namespace

@@ -77,6 +77,9 @@ def check_members():
     """A row has the members that nearly all have; each has a name that the records know, and holds what it holds elsewhere."""
     before = len(faults)
     known = {name for folder in ("records", "server") for name in in_code(r'\("(\w+)", \w', f"{folder}/**/*.*")}
+    bounds = {
+        name: (float(least), float(most)) for name, least, most in in_code(r'\{"(\w+)", (\S+), (\S+)\}', "records/Bounds.cpp")
+    }
     free = {"consums", "custom", "procBy", "rewardsByTaskType"}  # their members have names of other tables
     sorts = {int: "a number", float: "a number", str: "a text", bool: "true or false", type(None): "null"}
     held = defaultdict(lambda: defaultdict(list))  # member: sort: rows
@@ -90,6 +93,12 @@ def check_members():
             for inner in value:
                 look(f"{name}.", row, inner)
         elif name != "constDatas.value":
+            least, most = bounds.get(name.split(".")[-1], (-9e15, 9e15))
+            expect(
+                not isinstance(value, (int, float)) or least <= value <= most,
+                row,
+                f"{name.split('.', 1)[1]} is {value}, not from {least:g} to {most:g}",
+            )
             held[name][sorts[type(value)]].append(row)
 
     for name, rows in config.items():

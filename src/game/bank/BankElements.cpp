@@ -54,7 +54,7 @@ void BankElement::Init(const Net::Static::BankData& pack) {
 
     const bool lucky = LuckyCoinUtils::IsEnableBonusFromLuckyCoin(farm, storeId);
     const auto amount = [&](bool withCoin) {
-        return StringUtils::PrettyBigNumber(Purchases::GoodsOf(farm, pack, withCoin).front().Amount);
+        return StringUtils::PrettyBigNumber(FirstOf(Purchases::GoodsOf(farm, pack, withCoin)).Amount);
     };
     Host().Need<Image>("AmountIcon").SetSprite(ProjectUtils::GetProductIconById(product->Type));
     Host().Need<Label>("Amount").SetText(amount(lucky));

@@ -27,6 +27,7 @@ bool Grows() {
 
 // A square around the sprinkler, one cell longer to the one side than to the other.
 Cells CellsAround(const MapGrid& map, const Building& sprinkler, int radius) {
+    radius = std::min(radius, MapGrid::kSize);
     const Cell middle = CoordUtils::DataToGrid(sprinkler.DynamicData->X, sprinkler.DynamicData->Y);
     Cells cells;
     for (int i = -radius; i < radius; ++i)

@@ -12,6 +12,7 @@
 #include "game/net/SessionAuth.h"
 #include "game/seasons/Seasons.h"
 #include "platform/CrashReporter.h"
+#include "records/Bounds.h"
 #include "records/Errors.h"
 #include "records/Player.h"
 #include "records/static/Static.h"
@@ -78,6 +79,7 @@ Routine Init::LoadReply(std::string reply) {
         auto data = std::make_shared<AuthResponse>();
         std::string error;
         if (!FromJson(reply, *data, &error) || !data->Player) throw std::runtime_error(error.empty() ? "no player" : error);
+        Bounds::Keep(*data);
         return data;
     });
     {

@@ -143,9 +143,10 @@ void RewardFlights::Remove(const Consum& price, Vec2 from) {
 }
 
 void RewardFlights::Load(const Consums& goods, Object& into, const Callback<>& end) {
+    constexpr std::int64_t kMost = 100;
     std::vector<std::string> icons;  // one a unit
     for (const Consum& consum : goods)
-        icons.insert(icons.end(), std::size_t(std::max<std::int64_t>(0, consum.Amount)),
+        icons.insert(icons.end(), std::size_t(std::clamp<std::int64_t>(consum.Amount, 0, kMost)),
                      ProjectUtils::GetProductIconById(consum.Type));
     for (std::size_t i = 0; i < icons.size(); ++i) {
         const bool last = i + 1 == icons.size();

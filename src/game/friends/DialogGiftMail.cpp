@@ -69,7 +69,7 @@ class DialogGiftMail final : public Dialog {
  private:
     static const Net::Static::SeasonData* FindSeason(const Net::AuthResponse::GiftMail& letter) {
         for (const auto& season : MyFarm().config.SeasonDatas)
-            if (season.Id == letter.GiftMailRewards.front().SeasonId) return &season;
+            if (season.Id == FirstOf(letter.GiftMailRewards).SeasonId) return &season;
         return nullptr;
     }
 
@@ -78,7 +78,7 @@ class DialogGiftMail final : public Dialog {
     }
 
     static std::string Tell(const Net::AuthResponse::GiftMail& letter, EGiftMailState state) {
-        const auto& first = letter.GiftMailRewards.front();
+        const auto& first = FirstOf(letter.GiftMailRewards);
         const std::string giver = GiverOf(first);
         switch (state) {
             case EGiftMailState::VEG_LOCAL_REWARD: return LocalizeManager::Get("greenhouse.mail.vegLocalReward");

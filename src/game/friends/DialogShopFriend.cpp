@@ -230,7 +230,7 @@ class DialogShopFriend final : public Dialog {
         }
         if (_activeSection != ShopSection::FLAGS)
             std::sort(kinds.begin(), kinds.end(), [](const BuildData* a, const BuildData* b) {
-                const auto levelA = a->Prices.front().Level, levelB = b->Prices.front().Level;
+                const auto levelA = FirstOf(a->Prices).Level, levelB = FirstOf(b->Prices).Level;
                 return levelA != levelB ? levelA < levelB : a->Id < b->Id;
             });
         return kinds;

@@ -1,3 +1,4 @@
+#include "base/Lookup.h"
 #include "engine/ui/Templates.h"
 #include "game/building/NeedCells.h"
 #include "game/core/Factory.h"
@@ -39,7 +40,7 @@ constexpr Improvement kImprovements[] = {
 const Kind& KindIn(const GreenhouseUtils::Greenhouse& greenhouse) {
     const auto& config = *Session::Config();
     const Kind* kind = greenhouse.Vegetable ? config.FindVegetable(greenhouse.Vegetable->Type) : nullptr;
-    return kind ? *kind : config.VegetableDatas.front();
+    return kind ? *kind : FirstOf(config.VegetableDatas);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "base/EnumerableEx.h"
+#include "base/Lookup.h"
 #include "engine/Tween.h"
 #include "engine/draw/Collider.h"
 #include "game/core/EventManager.h"
@@ -117,7 +118,7 @@ void WildPlantBehaviour::Start() {
 
 // Hundreds of them hear of every change.
 void WildPlantBehaviour::OnConsumUpdate(const E_ChangeMainConsum& change) {
-    if (change.Consum.Type == StaticData()->RemovePrices.front().Type) RemoveItemTryShow();
+    if (change.Consum.Type == FirstOf(StaticData()->RemovePrices).Type) RemoveItemTryShow();
 }
 
 void WildPlantBehaviour::OnDisableInfoRemoveItem() {
@@ -125,7 +126,7 @@ void WildPlantBehaviour::OnDisableInfoRemoveItem() {
 }
 
 void WildPlantBehaviour::RemoveItemTryShow() {
-    const std::string& tool = StaticData()->RemovePrices.front().Type;
+    const std::string& tool = FirstOf(StaticData()->RemovePrices).Type;
     const bool canBeCleared = AvailableForUse() && FarmOnScreen().player.Level >= Buildings::NeededLevel(*StaticData());
     const BuildingView& view = View();
     const Vec2 middle{view.CenterObject.x, (view.CenterTopObject.y + view.CenterBottomObject.y) / 2};

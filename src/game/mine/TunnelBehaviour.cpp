@@ -5,6 +5,7 @@
 #include <numbers>
 #include <utility>
 
+#include "base/Lookup.h"
 #include "engine/Object.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
@@ -122,7 +123,7 @@ void TunnelBehaviour::ShowWish() {
     if (waits) {
         const auto missing =
             std::ranges::find_if(order->Products, [&](const auto& one) { return !ProjectUtils::IsEnough(farm, one); });
-        const auto& wish = missing == order->Products.end() ? order->Products.front() : *missing;
+        const auto& wish = missing == order->Products.end() ? FirstOf(order->Products) : *missing;
         if (const auto* product = farm.config.FindProduct(wish.Type)) _sign->SetIcon(ProjectUtils::GetIcon(*product), covered);
     }
     _sign->Show(waits, covered && screen->CanShowUiIndicator(Building, kArrowUntil));

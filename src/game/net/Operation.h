@@ -6,6 +6,7 @@
 #include "base/TypeName.h"
 #include "game/core/Callback.h"
 #include "game/core/DebugX.h"
+#include "records/Bounds.h"
 #include "records/requests/Reply.h"
 
 namespace Operations {
@@ -35,7 +36,7 @@ Outgoing OutgoingOf(const Request& request) {
 template <class Request>
 bool Read(const std::string& text, typename Request::Reply& reply) {
     std::string error;
-    if (Requests::ReadReply<Request>(text, reply, &error)) return true;
+    if (Requests::ReadReply<Request>(text, reply, &error)) return Bounds::Keep(reply, Request::kMethod.Code), true;
     DebugX::LogError("The reply to " + std::string(Request::kMethod.Code) + " cannot be read: " + error);
     return false;
 }
@@ -104,6 +105,7 @@ Record DataOf(const OpError& refusal, const Record& otherwise = {}) {
         DebugX::LogError("What came with refusal " + std::to_string(refusal.Code) + " cannot be read: " + error);
         return otherwise;
     }
+    Bounds::Keep(data);
     return data;
 }
 

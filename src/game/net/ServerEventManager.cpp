@@ -9,6 +9,7 @@
 #include "game/core/Session.h"
 #include "game/core/events/AppEvents.h"
 #include "game/core/events/ServerEvents.h"
+#include "records/Bounds.h"
 #include "records/FarmReplies.h"
 #include "records/Player.h"
 #include "records/Replies.h"
@@ -22,10 +23,12 @@ namespace {
 template <class Record, class Raise>
 void Read(const E_ServerEvent& event, Raise raise) {
     auto record = std::make_shared<Record>();
-    if (event.Data.Text.starts_with('{') && FromJson(event.Data.Text, *record))
+    if (event.Data.Text.starts_with('{') && FromJson(event.Data.Text, *record)) {
+        Bounds::Keep(*record, event.Type);
         raise(record);
-    else
+    } else {
         DebugX::LogWarning("ServerEvent data for '" + event.Type + "' is not valid!!!");
+    }
 }
 
 // News that are no more than a player's number.

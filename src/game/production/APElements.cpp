@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Lookup.h"
 #include "base/StringUtils.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -358,7 +359,7 @@ void ToolAPElement::Redraw() {
     }
     if (_name == "unlock") {
         usable = !ProjectUtils::GetAnyChestInProgress();
-        if (const auto* lock = ProjectUtils::GetProductDataById(_building->StaticData->Produce.front()))
+        if (const auto* lock = ProjectUtils::GetProductDataById(FirstOf(_building->StaticData->Produce)))
             SetCount(ProjectUtils::ParseTimeGood(lock->Duration));
     }
     SetGrey(!usable);

@@ -50,8 +50,8 @@ void HiveBehaviour::Start() {
 void HiveBehaviour::MakeBees() {
     const Ref<Game> game = Game::Here();
     if (!_bees.empty() || !game || !game->BeePlace) return;
-    const double count = ProjectUtils::GetConstDouble("hiveBeeCount");
-    for (int id = 0; id < count; ++id) _bees.emplace_back(BeeAnimal::Make(*this, *game->BeePlace));
+    const int count = std::min(ProjectUtils::GetConstInt("hiveBeeCount"), 20);
+    for (int bee = 0; bee < count; ++bee) _bees.emplace_back(BeeAnimal::Make(*this, *game->BeePlace));
 }
 
 void HiveBehaviour::Destroy() {

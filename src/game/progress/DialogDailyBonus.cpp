@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "base/Format.h"
+#include "base/Lookup.h"
 #include "base/StringUtils.h"
 #include "engine/Routine.h"
 #include "engine/Tween.h"
@@ -45,7 +46,7 @@ class DailyBonusElement final : public DefaultElement {
         Host().Need("Shine").SetActive(_waits);
         Host().Need("Icon").SetActive(!taken);
         Host().Need("Count").SetActive(!taken);
-        const auto& gift = reward.List.front();
+        const auto& gift = FirstOf(reward.List);
         if (taken)
             Clear();
         else
@@ -78,8 +79,8 @@ class DailyExtraBonusElement final : public Component {
         Host().Need("What").SetActive(before && !taken);
         Host().Need("HowMuch").SetActive(before && !taken);
         if (before) {
-            Host().Need<Image>("What").SetSprite(ProjectUtils::GetProductIconById(before->List.front().Type));
-            Host().Need<Label>("HowMuch").SetText("x" + StringUtils::PrettyBigNumber(before->List.front().Amount));
+            Host().Need<Image>("What").SetSprite(ProjectUtils::GetProductIconById(FirstOf(before->List).Type));
+            Host().Need<Label>("HowMuch").SetText("x" + StringUtils::PrettyBigNumber(FirstOf(before->List).Amount));
         }
         Host().Need<Label>("Day").SetKey("dailyBonus.day", {{"day", std::to_string(_from)}});
         Host().Need<Image>("Fill").Fill.amount = ShareOf(today);

@@ -3,6 +3,7 @@
 #include <unordered_map>
 
 #include "base/Json.h"
+#include "records/Bounds.h"
 #include "records/static/Farm.h"
 #include "records/static/Greenhouse.h"
 #include "records/static/Orders.h"
@@ -101,6 +102,7 @@ const GreenhouseData* Static::FindGreenhouse(std::int64_t level) const { return 
 std::shared_ptr<const Static> Load(std::string document, std::string* error) {
     auto config = std::make_shared<Static>();
     if (!ReadKept(document, *config, error)) return nullptr;
+    Bounds::Keep(*config);
     TakeWords(config->LocDatas, config->_words);
     Fit fit;
     Describe(fit, *config);

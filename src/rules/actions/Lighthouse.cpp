@@ -29,7 +29,8 @@ Refusal LighthouseFill::May(const Farm& farm) const {
     const Lighthouse& truck = *farm.player.Lighthouse;
     if (IsTimeUp(truck, farm.now)) return Codes::IN_THE_WAY;
     if (truck.Filled >= std::ssize(truck.Boxes)) return Codes::ALL_FILLED;
-    if (Order < 0 || Order / kBoxesInCarriage != CarriageFilledCount(truck)) return Codes::OTHER_CARRIAGE;
+    if (Order < 0 || Order >= std::ssize(truck.Boxes) || Order / kBoxesInCarriage != CarriageFilledCount(truck))
+        return Codes::OTHER_CARRIAGE;
     return truck.Boxes[std::size_t(Order)].Filled ? Codes::BOX_FILLED : Refusal();
 }
 Consums LighthouseFill::Price(const Farm& farm) const {

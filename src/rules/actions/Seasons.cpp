@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Dice.h"
+#include "base/Lookup.h"
 #include "records/Errors.h"
 #include "records/Player.h"
 #include "records/Progress.h"
@@ -65,7 +66,7 @@ Refusal SeasonGetReward::May(const Farm& farm) const {
 Outcome SeasonGetReward::Do(OwnFarm& farm) const {
     SeasonStage& stage = *FindStage(farm, Stage);
     (Xreward ? stage.Xrewarded : stage.Rewarded) = true;
-    return {.Gained = {(Xreward ? stage.Xreward : stage.Reward).front()}};
+    return {.Gained = {FirstOf(Xreward ? stage.Xreward : stage.Reward)}};
 }
 
 namespace {
