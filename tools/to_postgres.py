@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Brings the farms of a server that has ended into a PostgreSQL, in place of those that are there:
+"""Brings the farms of a server that has ended into a PostgreSQL in which nobody has one yet:
 
     to_postgres.py server-data/farms.db postgresql://farm@10.0.0.2/plowmere
 
@@ -18,9 +18,18 @@ try:
 except sqlite3.Error as error:  # also when its server still runs
     sys.exit(f'{file}: {error}')
 signal.signal(signal.SIGPIPE, signal.SIG_DFL)  # psql has told why it ended
-psql = subprocess.Popen(['psql', '-qX', '-v', 'ON_ERROR_STOP=1', database], stdin=subprocess.PIPE, encoding='utf-8')
+psql = subprocess.Popen(
+    ['psql', '-qX', '-v', 'ON_ERROR_STOP=1', '-v', 'VERBOSITY=terse', database], stdin=subprocess.PIPE, encoding='utf-8'
+)
 tell = psql.stdin.write
-tell('BEGIN;\n')
+tell(
+    '''BEGIN;
+DO $$ BEGIN
+  IF to_regclass('player') IS NULL THEN RAISE 'start a server there once, for it makes the tables'; END IF;
+  IF EXISTS (SELECT 1 FROM player WHERE neighbour = 0) THEN RAISE 'players have farms there already, and would lose them'; END IF;
+END $$;
+'''
+)
 for (table,) in farms.execute("SELECT name FROM sqlite_master WHERE type = 'table' AND name NOT LIKE 'sqlite_%'").fetchall():
     rows = farms.execute(f'SELECT * FROM {table}')
     tell(f"TRUNCATE {table};\nCOPY {table} ({', '.join(column[0] for column in rows.description)}) FROM STDIN;\n")

@@ -117,6 +117,27 @@ TEST(SharedWorld, PlayersMoveBetweenServers) {
     EXPECT_EQ(here.Send(Requests::PlayerPing{}).error.Code, ErrorConsts::OTHER_DEVICE);
 }
 
+TEST(SharedWorld, FarmsOfAFileComeAlongOnce) {
+    const TempFolder folder;
+    const std::string address = Cluster::One().NewDatabase();
+    const ServerOptions file{.Content = ContentFolder(), .Data = folder.Path, .Key = "key"};
+    const ServerOptions shared{.Content = ContentFolder(), .Database = address, .Key = "key"};
+    const auto play = [](const ServerOptions& options, const std::string& who) {
+        GameServer server(options);
+        Playmate(server, who.substr(4, 10)).LogIn(who, "key");
+    };
+    const std::string program = ContentFolder() + "/../tools/to_postgres.py";
+    const std::string command = program + " " + folder.Path + "/farms.db '" + address + "' 2> " + folder.Path + "/told";
+    play(file, kAnn);
+    EXPECT_NE(std::system(command.c_str()), 0) << "no server has been there";
+    GameServer(shared).Now();
+    EXPECT_EQ(std::system(command.c_str()), 0);
+    EXPECT_TRUE(GameServer(shared).PlayerOf(kAnn));
+    play(shared, kBob);
+    EXPECT_NE(std::system(command.c_str()), 0) << "he would lose his farm";
+    EXPECT_TRUE(GameServer(shared).PlayerOf(kBob));
+}
+
 // PLOWMERE_KILLS=300 for a long night.
 TEST(SharedWorld, NothingIsLostOrDoubledWhenServersAreKilled) {
     const std::string address = Cluster::One().NewDatabase();
