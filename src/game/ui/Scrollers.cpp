@@ -103,7 +103,10 @@ void Scroller::ScrollToStart(bool animated) {
 void Scroller::ScrollToEnd(bool animated) {
     if (!Measure()) return;
     _scroll->Velocity = {};
-    if (_contentSize > _viewportSize) MoveTo(EndPlace(), animated);
+    if (_contentSize > _viewportSize)
+        MoveTo(EndPlace(), animated);
+    else
+        UpdateControlButtons();  // the list may have been longer
 }
 
 void Scroller::ScrollToPoint() {

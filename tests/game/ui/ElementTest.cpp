@@ -226,6 +226,24 @@ TEST_F(ElementTest, ARowShowsWholeCards) {
     expectWhole("at the end");
 }
 
+TEST_F(ElementTest, AListThatHasBecomeShortLosesItsArrows) {
+    Templates::AddText(
+        "Short.xml",
+        "<Object class='HorizontalScroller' size='400 400'><Object class='ScrollRect EmptyGraphic' way='horizontal'>"
+        "<Row name='Content' left='0' pivot='0 0.5' width='100' fit='width'/></Object>"
+        "<Object name='ButtonOn' class='Button'/></Object>");
+    Object& list = *Templates::Make("Short", &Canvas::Make("canvas").Host());
+    Object& content = list.Need("Content");
+    for (int i = 0; i < 6; ++i) RectTransform::Make("cell", &content).Host().Add<LayoutElement>().Preferred = {100, 100};
+    Frame();
+    auto& scroller = *list.Get<Scroller>();
+    scroller.ScrollToStart(false);
+    EXPECT_TRUE(list.Need("ButtonOn").ActiveSelf());
+    for (int i = 0; i < 3; ++i) content.Children()[0]->DestroyNow();
+    scroller.ScrollToEnd(false);
+    EXPECT_FALSE(list.Need("ButtonOn").ActiveSelf());
+}
+
 TEST_F(ElementTest, ATooltipStandsBesideItsCellAndOnTheScreen) {
     struct Case {
         const char* why;
