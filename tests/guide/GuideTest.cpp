@@ -69,6 +69,22 @@ TEST_F(GuideTest, AsksForNothingThatIsDone) {
     Until("both steps are skipped", [&] { return IsDone("silo"); }, 10);
 }
 
+// The second thing in the shop shines before anybody speaks of it.
+TEST_F(GuideTest, SendsNobodyToTheShopForWhatHeIsBuilding) {
+    EnterFarm();
+    FollowUntil("seed");
+    Tap("ButtonShop");
+    Tap("hen_house/BuyButton");
+    Tap("ButtonOK");
+    std::string heard;
+    while (!IsDone("build_chicken") && !HasFailure()) {
+        if (Sees("TutorialAlfred/Text")) heard += TextOf("TutorialAlfred/Text") + "\n";
+        FollowOnce();
+    }
+    EXPECT_EQ(heard.find(LocalizeManager::Get("tutor.chicken.1")), heard.npos) << heard;
+    EXPECT_NE(heard.find(LocalizeManager::Get("tutor.chicken.1-1")), heard.npos) << heard;
+}
+
 TEST_F(GuideTest, TouchesWhatItMeansThroughoutItsBounce) {
     EnterFarm();
     const auto follow = [this](std::string_view step, std::string_view kind) {

@@ -204,12 +204,13 @@ const GuidePart* TutorialPlowmere::NextPart(const GuideStep& step) {
     return nullptr;
 }
 
-// All that the words ask for is done already.
+// All that the words ask for is done already. Where they send him to the shop, that is what he buys there.
 bool TutorialPlowmere::IsPointless(const GuideStep& step, std::size_t words) const {
     if (_said == step.Parts[words].Id) return false;  // he is reading them
     const auto all = std::span(step.Parts).subspan(words);
     const auto first = std::find_if(all.begin(), all.end(), [](const GuidePart& part) { return part.IsTask(); });
-    const auto end = std::find_if(first, all.end(), [](const GuidePart& part) { return !part.IsTask(); });
+    const auto end = std::find_if(
+        first, all.end(), [&](const GuidePart& part) { return !part.IsTask() || first->Buys.empty() != part.Buys.empty(); });
     return first != end &&
            std::all_of(first, end, [&](const GuidePart& part) { return !part.IsPassive() && IsDone(step, part); });
 }
