@@ -54,6 +54,7 @@ TEST_F(BuildingTest, ASiteIsFinishedOutOfSight) {
     Tap("DialogBuyItem/ButtonClose");
     Wait(1);
     Tap("DialogSiteRepair/ButtonRepair");
+    Wait(1);
     Tap("DialogBuyItem/BtnRuby");
     Until("the end", [] { return !DialogSystem::IsOpen("DialogSiteRepair"); });
     EXPECT_EQ(Amount("bolt"), 0) << "bought and paid";

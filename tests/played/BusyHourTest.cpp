@@ -196,6 +196,7 @@ struct BusyHour : PlayedTest {
     }
     bool BuyMissing() {
         DialogBuyItem::Ask({{"egg", 2}, {"nail", 1}}, {});
+        Wait(1);
         return TapIfThere("DialogBuyItem/BtnRuby");
     }
     bool Extend() {

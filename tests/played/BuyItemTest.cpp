@@ -35,6 +35,7 @@ TEST_F(BuyItemTest, SellsWhatIsMissingForOnePrice) {
         EXPECT_TRUE(ProjectUtils::CheckIsCanBuy(price)) << "the goods are there when the caller goes on";
     });
     EXPECT_EQ(TextOf("BtnRuby"), "3") << "2 eggs at 0.64 and milk at 1.44, rounded once";
+    Wait(1);
     const Vec2 button = PointOf("BtnRuby");
     Tap(button);
     Tap(button);
@@ -48,16 +49,27 @@ TEST_F(BuyItemTest, SellsWhatIsMissingForOnePrice) {
 
 TEST_F(BuyItemTest, SellsNothingToAHandThatIsStillAtWork) {
     constexpr Vec2 kMeadow{640, 200};
+    const auto offer = [](const char* what) { UIUtils::UseDialogBuyItem(Consums{{what, 2}}, [](const Consums&) {}); };
     Press(kMeadow);
-    UIUtils::UseDialogBuyItem(Consums{{"milk", 1}}, [](const Consums&) {});
+    offer("egg");
     Wait(0.5f);
     Release();
     Tap("BtnRuby");
     Wait(1.5f);
-    EXPECT_EQ(Amount("ruby"), 5);
+    EXPECT_EQ(Amount("ruby"), 5) << "it was in the middle of a stroke";
     Tap("BtnRuby");
     UntilAnswered();
     EXPECT_EQ(Amount("ruby"), 4);
+
+    Wait(1);
+    Tap(kMeadow);
+    offer("milk");
+    Tap("BtnRuby");
+    Wait(1);
+    EXPECT_EQ(Amount("ruby"), 4) << "it was one of many quick taps";
+    Tap("BtnRuby");
+    UntilAnswered();
+    EXPECT_EQ(Amount("ruby"), 1);
 }
 
 TEST_F(BuyItemTest, AnswersEveryCallerOnceOnEveryWayOut) {
@@ -75,7 +87,7 @@ TEST_F(BuyItemTest, AnswersEveryCallerOnceOnEveryWayOut) {
         {"it leads to where eggs are laid", "egg", [&] { Tap("DialogBuyItem/egg"); }},
         {"there is no money for money", "coins", [&] { Tap("BtnBuy"); }},
         {"the market is not built", "battery", [&] { Tap("ButtonGoToMyMarket"); }},
-        {"too few rubies", "sweater", [&] { Tap("BtnRuby"), Tap("BtnBuy"); }},
+        {"too few rubies", "sweater", [&] { Wait(1), Tap("BtnRuby"), Tap("BtnBuy"); }},
         {"somebody else needs it", "egg", [&] { DialogBuyItem::Ask({{"milk", 1}}, {}), Tap("DialogBuyItem/ButtonClose"); }},
     };
     for (const Way& way : ways) {
@@ -96,6 +108,7 @@ TEST_F(BuyItemTest, AnswersEveryCallerOnceOnEveryWayOut) {
 TEST_F(BuyItemTest, APurchaseOutlivesItsWindow) {
     std::vector<int> eggs, ignored, milk;
     DialogBuyItem::Ask({{"egg", 1}}, Note(eggs));
+    Wait(1);
     Tap("BtnRuby");
     DialogBuyItem::Ask({{"milk", 1}}, Note(ignored));
     EXPECT_EQ(ignored, std::vector{int(CANCEL)}) << "it waits for the server";

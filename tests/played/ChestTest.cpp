@@ -95,6 +95,7 @@ TEST_F(ChestTest, WhoHasNoKeyMayBuyOneOrPayForHaste) {
     Wait(1);
     EXPECT_FALSE(Chest(0)->IsComplete());
     Use("golden_key", kFirst);
+    Wait(1);
     Tap("BtnRuby");
     Until("its contents", [] { return Chests() == 1; });
     EXPECT_LT(Amount("ruby"), 60);

@@ -40,6 +40,7 @@ TEST_F(PlayedTest, WhatIsLackingIsBoughtAndThenItGoesOn) {
         AnalyticsTest::Told();
         Tap(one.what);
         Tap(one.tool);
+        Wait(1);
         Tap("DialogBuyItem/BtnRuby");
         Until("the window to close", [] { return !DialogSystem::IsOpen("DialogBuyItem"); });
         UntilAnswered();

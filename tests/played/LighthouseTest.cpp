@@ -81,7 +81,7 @@ TEST_F(LighthouseTest, IsRepairedAndSendsItsTruckWithFullTrailers) {
         Until("the trailer", [this] { return Sees("DialogLighthouse/ButtonFill"); });
         const bool egg = Truck().Boxes[std::size_t(i)].Type == "egg";
         Tap("DialogLighthouse/ButtonFill");
-        if (egg) Tap(eggs++ ? "DialogBuyItem/BtnRuby" : "ButtonTicket");
+        if (egg) Wait(1), Tap(eggs++ ? "DialogBuyItem/BtnRuby" : "ButtonTicket");
         UntilAnswered();
         ASSERT_EQ(i + 1, Truck().Filled);
     }

@@ -92,8 +92,9 @@ void DialogBuyItem::Activate(const Global::Amounts& neededConsums, Result result
         cell->Name = one.Type;
         cell->Get<NeedElement>()->Init(one, true);
     }
-    constexpr double kSurprise = 1.5;  // seconds
-    _sellsFrom = std::ranges::any_of(Input::Pointers(), &Pointer::Held) ? Time::UnscaledNow() + kSurprise : 0;
+    constexpr double kInAStroke = 1.5, kInARowOfTaps = 0.7;  // seconds
+    const bool strokes = std::ranges::any_of(Input::Pointers(), &Pointer::Held);
+    _sellsFrom = Time::UnscaledNow() + (strokes ? kInAStroke : kInARowOfTaps);
     Open();
     Answer(reopened, ConfirmResult::CANCEL);
 }

@@ -45,7 +45,7 @@ class DialogBuyItem final : public Dialog {
     Callback<> _resultTiket;
     Ref<Dialog> _dialogOwner;
     std::int64_t _price = 0;              // in rubies
-    double _sellsFrom = 0;                // who was in the middle of a stroke sees the price first
+    double _sellsFrom = 0;                // whoever was still at work sees the price first
     bool _openHard = false;               // rubies are missing themselves
     std::shared_ptr<Purchase> _purchase;  // waits for the server behind this very window
 };
