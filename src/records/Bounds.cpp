@@ -18,12 +18,13 @@ struct Bound {
     std::string_view Member;
     double Least, Most;
 };
-constexpr Bound kUsual{{}, -9e15, 9e15};  // drawn ids have their place in it, and times room to be added up
+constexpr Bound kUsual{{}, -1e11, 1e11};  // times have their place in it, and room to be added up
 // tools/content/check.py reads them, too.
 constexpr Bound kBounds[] = {
-    {"width", 0, 110},  // the whole map
-    {"height", 0, 110}, {"x", -1000, 1000},  {"y", -1000, 1000},     {"amount", -1e9, 1e9},         {"min", -1e9, 1e9},
-    {"max", -1e9, 1e9}, {"level", -1, 1000}, {"startSlots", 0, 100}, {"startFriendsSlots", 0, 100},
+    {"id", -9e15, 9e15},  // some are drawn
+    {"width", 0, 110},    // the whole map
+    {"height", 0, 110},  {"x", -1000, 1000},  {"y", -1000, 1000},     {"amount", -1e9, 1e9},         {"min", -1e9, 1e9},
+    {"max", -1e9, 1e9},  {"level", -1, 1000}, {"startSlots", 0, 100}, {"startFriendsSlots", 0, 100},
 };
 
 const Bound& BoundOf(std::string_view member) {

@@ -27,7 +27,7 @@ const Net::Static::AdvCounterData* FindAdvCounter(const Farm& farm, std::string_
 
 double Number(const RawJson* value, std::string_view what, const char* kind) {
     if (!value || IsNone(*value)) return 0;
-    constexpr double kMost = 9e15;  // a whole number as well
+    constexpr double kMost = 1e11;  // as of all numbers that arrive
     if (const auto number = value->AsNumber()) return std::clamp(*number, -kMost, kMost);
     LogLine(LogLevel::Warning, "Error convert " + std::string(what) + " to " + kind + ": " + value->Text);
     return 0;

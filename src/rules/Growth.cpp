@@ -142,6 +142,7 @@ Refusal MayCarryNectar(const Farm& farm, const Nectar& nectar) {
 void CarryNectar(OwnFarm& farm, const Nectar& nectar) {
     for (const auto& [name, units] : nectar) {
         const auto [bush, hive] = Read(farm.player, name);
+        if (!bush || !hive) continue;  // a server may number them as it likes
         bush->Count += units;
         hive->Count += units;
     }

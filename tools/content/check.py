@@ -93,7 +93,7 @@ def check_members():
             for inner in value:
                 look(f"{name}.", row, inner)
         elif name != "constDatas.value":
-            least, most = bounds.get(name.split(".")[-1], (-9e15, 9e15))
+            least, most = bounds.get(name.split(".")[-1], (-1e11, 1e11))
             expect(
                 not isinstance(value, (int, float)) or least <= value <= most,
                 row,
