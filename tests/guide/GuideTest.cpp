@@ -148,7 +148,8 @@ class LaterGuideTest : public GuideTest {
         }
         set("\"level\": 1", "\"level\": " + std::to_string(level));
         set("\"coins\": 250",
-            "\"coins\": 50000, \"wheat\": 20, \"sugarcane\": 20, \"egg\": 10, \"paint\": 9, \"brick\": 9, \"bolt\": " +
+            "\"coins\": 50000, \"wheat\": 20, \"sugarcane\": 20, \"egg\": 10, \"sugar\": 9, \"paint\": 9, \"brick\": 9, "
+            "\"bolt\": " +
                 std::to_string(bolts));
         set("\"nail\": 2, \"plank\": 2", "\"nail\": 9, \"plank\": 9");
         set("\"oneoff\": []", "\"oneoff\": [" + steps + "]");
@@ -307,6 +308,22 @@ TEST_F(LaterGuideTest, LetsHimLoadTheOrderHeHasChosen) {
         ASSERT_TRUE(arrow && arrow->IsShown());
         EXPECT_EQ(arrow->Target()->Name, "ButtonComplete") << "the stock covers " << order;
     }
+}
+
+TEST_F(LaterGuideTest, StaysWithTheWishHeLooksAt) {
+    Begin("irma", 2);
+    const auto leadsTo = [](std::string_view kind) {
+        const auto* arrow = ArrowAlert::Leading();
+        return arrow && arrow->GetInParents<BuildingView>()->Kind() == kind;
+    };
+    for (int i = 0; i < 40 && !leadsTo("lucas"); ++i) CanTouch("TutorialAlfred/ButtonNext") ? void(FollowOnce()) : Wait(1);
+    ASSERT_TRUE(leadsTo("lucas")) << "he has as much for him as for those at the pier";
+    Find("pier");
+    Tap("pier");
+    Wait(10);
+    const auto* arrow = World::FindComponent<ArrowUIAlert>();
+    ASSERT_TRUE(arrow && arrow->IsShown());
+    EXPECT_EQ(arrow->Target()->Name, "ButtonComplete");
 }
 
 TEST_F(LaterGuideTest, ShowsWhatARepairTakesBeforeItIsThere) {

@@ -430,6 +430,12 @@ std::span<const GuidePart> GuideWishes() {
 }
 
 const GuidePart* EasiestWish() {
+    for (const GuidePart& wish : GuideWishes()) {  // others may ask for something as easy as what he looks at
+        const std::string_view button = wish.Presses.front().Widget;
+        const auto goods = wish.Needs ? wish.Needs() : Consums();
+        if (DialogSystem::IsOpen(button.substr(0, button.find('/'))) && !goods.empty() && ProjectUtils::CheckIsCanBuy(goods))
+            return &wish;
+    }
     if (IsBoatBack()) return &GuideWishes().back();
     const GuidePart* easiest = nullptr;
     for (const GuidePart& wish : GuideWishes()) {
