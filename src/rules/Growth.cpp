@@ -46,6 +46,11 @@ std::int64_t GetNewTufts(const Farm& farm, const Grass& grass, std::int64_t stan
     return std::max<std::int64_t>(0, std::min(GetConstLong(farm, grass.Limit) - standing, GetPeriods(farm, grass)));
 }
 
+int GetSprinkleRadius(const Farm& farm) {
+    constexpr std::int64_t kMost = 55;  // half the valley
+    return int(std::clamp<std::int64_t>(GetConstLong(farm, "sprinkleGrassRadius"), 0, kMost));
+}
+
 Refusal MayGrow(const Farm& farm, std::string_view kind, const Tiles& tiles) {
     const Grass* grass = Find(kind);
     const BuildData* data = grass ? farm.config.FindBuild(kind) : nullptr;

@@ -28,6 +28,7 @@ inline constexpr Grass kSprinkleGrass{"sprinkleGrass", "sprinkleGrassTimer", "sp
 std::int64_t GetPeriods(const Farm& farm, const Grass& grass);
 // So many tufts may grow now when `standing` stand there.
 std::int64_t GetNewTufts(const Farm& farm, const Grass& grass, std::int64_t standing);
+int GetSprinkleRadius(const Farm& farm);  // cells from a sprinkler to the end of what it waters
 // Where they grow, in the data frame. None is a growth too: the time is used up.
 using Tiles = std::vector<Requests::TilePoint>;
 Refusal MayGrow(const Farm& farm, std::string_view kind, const Tiles& tiles);

@@ -27,7 +27,6 @@ bool Grows() {
 
 // A square around the sprinkler, one cell longer to the one side than to the other.
 Cells CellsAround(const MapGrid& map, const Building& sprinkler, int radius) {
-    radius = std::min(radius, MapGrid::kSize);
     const Cell middle = CoordUtils::DataToGrid(sprinkler.DynamicData->X, sprinkler.DynamicData->Y);
     Cells cells;
     for (int i = -radius; i < radius; ++i)
@@ -78,7 +77,7 @@ void Growth::GrassUpdate() {
         const Building* sprinkler = BuildingUtils::GetBuildingByType("sprinkle");
         const std::int64_t count = sprinkler ? tufts(GrowthUtils::kSprinkleGrass) : 0;
         if (count > 0) {
-            const Cells around = CellsAround(*map, *sprinkler, ProjectUtils::GetConstInt("sprinkleGrassRadius"));
+            const Cells around = CellsAround(*map, *sprinkler, GrowthUtils::GetSprinkleRadius(farm));
             AddGrass(EnumerableEx::PickRandoms(around, std::size_t(count)), GrowthUtils::kSprinkleGrass);
         }
     }

@@ -1,6 +1,6 @@
 #include "game/land/SprinkleBehaviour.h"
 
-#include "game/core/ProjectUtils.h"
+#include "game/core/GameFarm.h"
 #include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"
 #include "game/map/SelectorBuild.h"
@@ -8,12 +8,13 @@
 #include "game/map/Windows.h"
 #include "game/ui/PanelSystem.h"
 #include "game/ui/WindowClass.h"
+#include "rules/Growth.h"
 
 class SprinkleView final : public ViewAddon {
  public:
     void AreaSetVisible(bool visible) {
         if (!_area && visible) {
-            const int radius = ProjectUtils::GetConstInt("sprinkleGrassRadius");
+            const int radius = GrowthUtils::GetSprinkleRadius(MyFarm());
             SelectorBuild& area = SelectorBuild::Make(&Host());
             area.Init(2 * radius, 2 * radius);
             const float reach = IsometricUtils::kTileHeight * float(radius);

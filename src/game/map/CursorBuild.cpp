@@ -4,7 +4,6 @@
 
 #include "engine/Tween.h"
 #include "game/core/GameFarm.h"
-#include "game/core/ProjectUtils.h"
 #include "game/map/Bubbles.h"
 #include "game/map/BuildingView.h"
 #include "game/map/CoordUtils.h"
@@ -12,6 +11,7 @@
 #include "game/map/MapGrid.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
+#include "rules/Growth.h"
 #include "rules/Placing.h"
 
 namespace {
@@ -99,7 +99,7 @@ void CursorBuild::LayArea(const Net::Static::BuildData& kind) {
     const bool shown = kind.Id == "sprinkle";
     _contentArea->SetActive(shown);
     if (!shown) return;
-    const int radius = ProjectUtils::GetConstInt("sprinkleGrassRadius"), side = 2 * radius;
+    const int radius = GrowthUtils::GetSprinkleRadius(MyFarm()), side = 2 * radius;
     _area.Lay(*_contentArea, side, side);
     for (int row = 0; row < side; ++row)
         for (int column = 0; column < side; ++column) _area.At(row, column).SetTint({0.45f, 0.85f, 1, 0.8f});

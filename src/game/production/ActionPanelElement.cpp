@@ -9,6 +9,7 @@ void ActionPanelElement::DisableAll() {
 }
 
 void ActionPanelElement::Redraw() {
+    if (!Host().ActiveSelf()) return;  // what it would offer is not there
     for (const auto& component : Host().Components())
         if (auto* entry = dynamic_cast<APElement*>(component.get()); entry && entry->Enabled()) entry->Redraw();
 }

@@ -35,7 +35,7 @@ Refusal MayTend(const Farm& farm, std::int64_t bid) {
 }
 
 Outcome Put(OwnFarm& farm, const Greenhouse& greenhouse) {
-    *Find(farm.player, greenhouse.Bid) = greenhouse;
+    if (const auto mine = Find(farm.player, greenhouse.Bid)) *mine = greenhouse;  // a server may name any
     return {};
 }
 
