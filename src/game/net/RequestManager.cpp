@@ -21,8 +21,8 @@ constexpr std::size_t kMaxLoggedLine = 100000;
 // An object, list or number as it stands, a text without its quotes.
 std::string TextOf(const RawJson& value) { return value.AsText().value_or(value.Text == "null" ? "" : value.Text); }
 
-// So answers a server that could keep nothing, or a proxy that has not heard from it.
 bool IsCrowded(const HttpAnswer& answer) { return answer.Status == ErrorConsts::TOO_MANY_GUESTS; }
+// So answers a server that could keep nothing or has too many guests, or a proxy that has not heard from it.
 bool IsLost(const HttpAnswer& answer) { return answer.NoAnswer() || answer.Status >= 500 || IsCrowded(answer); }
 
 bool OnLoadingScreen() { return Scenes::ActiveName() == "Loading"; }

@@ -50,7 +50,8 @@ void HiveBehaviour::Start() {
 void HiveBehaviour::MakeBees() {
     const Ref<Game> game = Game::Here();
     if (!_bees.empty() || !game || !game->BeePlace) return;
-    const int count = std::min(ProjectUtils::GetConstInt("hiveBeeCount"), 20);
+    constexpr int kMost = 20;
+    const int count = std::min(ProjectUtils::GetConstInt("hiveBeeCount"), kMost);
     for (int bee = 0; bee < count; ++bee) _bees.emplace_back(BeeAnimal::Make(*this, *game->BeePlace));
 }
 
