@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "FarmContent.h"
 #include "PlayedTest.h"
 #include "game/core/LocalizeManager.h"
@@ -153,7 +155,10 @@ TEST_F(FriendTest, AStickerIsHeardByWhoSentIt) {
     Until("the chat", [&] { return Sees("ButtonStickers"); });
     Tap("ButtonStickers");
     Tap("sticker_3");
-    Until("the message", [] { return MessageUtils::ChatMessages.size() == 1; });
+    const auto isHeard = [](const auto& said) {
+        return said->ShortUid == Player().ShortUid && said->Message.Sticker == "sticker_3";
+    };
+    Until("the message", [&] { return std::ranges::any_of(MessageUtils::ChatMessages, isHeard); });
     EXPECT_FALSE(MessageUtils::IsNewMessage());
     UntilAnswered();
 }
