@@ -139,7 +139,9 @@ TEST_F(DataTest, TheSupportLogIsCutAtItsStartAndHoldsNoLogin) {
     LogLine(LogLevel::Warning, std::string(5000, 'x'));
     support.SaveLogs();
     const std::string written = Files::Read(Files::Data("last.data")).value();
-    EXPECT_NE(written.find("[WARNING]\t\txxx"), std::string::npos);
+    const auto entry = written.find("[WARNING]\t\txxx");
+    ASSERT_NE(entry, std::string::npos);
+    EXPECT_EQ(written.substr(entry - 5, 5).front(), ':') << "the offset of the device's clock reads +03:00";
     EXPECT_NE(written.find("x ... [TRUNCATED] ...\n"), std::string::npos);
 
     const std::string guest = DataStoreManager::Instance().Options().GuestID = "gen_0123456789abcdef";

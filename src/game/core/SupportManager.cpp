@@ -1,7 +1,6 @@
 #include "game/core/SupportManager.h"
 
 #include <algorithm>
-#include <cctype>
 #include <cstdio>
 #include <ctime>
 
@@ -32,10 +31,8 @@ std::string LocalTime(const char* format) {
     char text[64];
     std::strftime(text, sizeof text, format, &parts);
     std::string result = text;
-    // The offset as +03:00.
-    if (const auto sign = result.find_last_of("+-");
-        result.size() > 5 && sign != result.npos && std::isdigit(static_cast<unsigned char>(result.back())))
-        if (result.size() - sign == 5) result.insert(sign + 3, ":");
+    const auto offset = result.find_last_of("+-");
+    if (offset != result.npos) result.insert(offset + 3, ":");  // as +03:00
     return result;
 }
 
