@@ -23,6 +23,7 @@
 #include "game/ui/DialogSystem.h"
 #include "game/ui/PanelSystem.h"
 #include "records/Player.h"
+#include "records/Sea.h"
 #include "records/static/Farm.h"
 #include "records/static/Static.h"
 #include "records/static/Texts.h"
@@ -74,7 +75,7 @@ void NPCManager::Start() {
     EventManager::AddListener<&NPCManager::OnLevel>(this);
     EventManager::AddListener<&NPCManager::OnBuilding>(this);
     EventManager::AddListener<&NPCManager::OnConsum>(this);
-    EventManager::AddListener<E_LighthouseStart, &NPCManager::On<kLighthouse>>(this);
+    EventManager::AddListener<E_LighthouseStart, &NPCManager::OnLighthouse>(this);
     EventManager::AddListener<E_CompletePierOrder, &NPCManager::OnPierOrder>(this);
     EventManager::AddListener<E_SubmarinePierStart, &NPCManager::On<kSubmarine>>(this);
     EventManager::AddListener<E_TunnelRoadOrderComplete, &NPCManager::On<kTunnel>>(this);
@@ -96,6 +97,11 @@ void NPCManager::OnBuilding(const E_BuildingRepair& event) {
 }
 
 void NPCManager::OnConsum(const E_ChangeTotalConsum& event) { Trigger("GetItem", event.Consum.Type); }
+
+// The tractor leaves in the end even when nobody has loaded anything.
+void NPCManager::OnLighthouse() {
+    if (MyFarm().player.Lighthouse->Filled > 0) Trigger(kLighthouse);
+}
 
 // The customer is in the conversation's row when he speaks in it himself.
 void NPCManager::OnPierOrder() {

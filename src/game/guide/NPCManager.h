@@ -38,6 +38,7 @@ class NPCManager final : public Component {
     void OnLevel(const E_ChangeLevel& event);
     void OnBuilding(const E_BuildingRepair& event);
     void OnConsum(const E_ChangeTotalConsum& event);
+    void OnLighthouse();
     void OnPierOrder();
     void OnVisitorsOrder(const E_CompleteOrder& event);
     template <const char* Event>
