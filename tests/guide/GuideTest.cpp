@@ -9,6 +9,7 @@
 #include "game/core/LocalizeManager.h"
 #include "game/core/Session.h"
 #include "game/core/events/MapEvents.h"
+#include "game/core/events/ResourceEvents.h"
 #include "game/core/events/SeaEvents.h"
 #include "game/map/ArrowAlert.h"
 #include "game/map/BuildingView.h"
@@ -203,6 +204,13 @@ TEST_F(LaterGuideTest, PeopleTalkToWhoeverHasTimeForIt) {
     AdvanceClock(15 * 60);
     EventManager::TriggerEvent(E_CompletePierOrder{});
     EXPECT_TRUE(looksOn(15));
+
+    DialogSystem::CloseAll(true);
+    EventManager::TriggerEvent(E_ChangeLevel{.value = 12});
+    Reopen();
+    Until("farm");
+    EXPECT_TRUE(looksOn(60)) << "he left before anybody could talk about his level";
+    EXPECT_EQ(DataStoreManager::Instance().Data()->WatchedNPCDialogs.back(), "level_12");
 }
 
 struct Chapter {

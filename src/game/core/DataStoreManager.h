@@ -53,7 +53,7 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
         std::int64_t LastTestXPEventLevel = 0, BotStoreLastVisitTime = 0;
         bool IsBotStoreVisit = false;
         std::int64_t BoatRentalShowFreeTryLastPlayerLevel = 0, LastVisitDay = 0;
-        std::vector<std::string> WatchedNPCDialogs;
+        std::vector<std::string> WatchedNPCDialogs, WaitingNPCDialogs;
         std::int64_t LastNPCDialog = 0;  // when it began
 
         friend void Describe(auto& f, SaveData& r) {
@@ -80,7 +80,7 @@ class DataStoreManager final : public SingletonNET<DataStoreManager> {
             f("IsBotStoreVisit", r.IsBotStoreVisit);
             f("BoatRentalShowFreeTryLastPlayerLevel", r.BoatRentalShowFreeTryLastPlayerLevel);
             f("LastVisitDay", r.LastVisitDay)("WatchedNPCDialogs", r.WatchedNPCDialogs);
-            f("LastNPCDialog", r.LastNPCDialog);
+            f("WaitingNPCDialogs", r.WaitingNPCDialogs)("LastNPCDialog", r.LastNPCDialog);
         }
     };
 

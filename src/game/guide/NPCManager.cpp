@@ -60,6 +60,7 @@ struct NPCManager::Occasion {
     std::string_view event;
     float after, lasts = 0;
     bool IsEveryday() const { return lasts > 0; }
+    bool ComesOnce() const { return event.empty(); }  // such as a level: then it is told after a visit or a new start, too
 };
 constexpr NPCManager::Occasion NPCManager::kOccasions[] = {
     {kPier, 2, 12},
@@ -81,6 +82,8 @@ void NPCManager::Start() {
     EventManager::AddListener<E_TunnelRoadOrderComplete, &NPCManager::On<kTunnel>>(this);
     EventManager::AddListener<&NPCManager::OnVisitorsOrder>(this);
     EventManager::AddListener<E_RegionBuy, &NPCManager::On<kLand>>(this);
+    for (const Conversation& talk : Talks())
+        if (Contains(Seen().WaitingNPCDialogs, talk.DialogId) && MayOpen(talk)) Play(talk);
     FirstSessionOfTheDay();
 }
 
@@ -162,7 +165,12 @@ void NPCManager::Play(const Conversation& talk) {
     const int most = std::max(1, ProjectUtils::GetConstInt("npcdialogsSimultaneousDialogsCount"));
     if (int(_coming.size()) >= most) return;
     _coming.push_back(&talk);
-    StartRoutine(*this, OpenAtItsMoment(talk, OccasionOf(talk)));
+    const Occasion& occasion = OccasionOf(talk);
+    if (occasion.ComesOnce() && !Contains(Seen().WaitingNPCDialogs, talk.DialogId)) {
+        Seen().WaitingNPCDialogs.push_back(talk.DialogId);
+        DataStoreManager::Instance().DataSave();
+    }
+    StartRoutine(*this, OpenAtItsMoment(talk, occasion));
 }
 
 const NPCManager::Occasion& NPCManager::OccasionOf(const Conversation& talk) {
@@ -204,6 +212,7 @@ Routine NPCManager::OpenAtItsMoment(const Conversation& talk, const Occasion& oc
     DialogSystem::ToQueue<DialogNPC>([&talk, &occasion, ended, now = Time::UnscaledNow()](DialogNPC& window) {
         constexpr double kSoon = 1;
         if (occasion.IsEveryday() && Time::UnscaledNow() - now > kSoon) return ended();  // something else has come between
+        std::erase(Seen().WaitingNPCDialogs, talk.DialogId);
         Seen().WatchedNPCDialogs.push_back(talk.DialogId);
         Seen().LastNPCDialog = GameClock::Now();
         DataStoreManager::Instance().DataSave();
