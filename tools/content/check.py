@@ -271,6 +271,8 @@ def check_progress():
         text(where, f"task.{id}")
         expect(t["type"] in reported, where, f"{t['type']} is nothing that the code reports")
         expect(t["type"] != "MARKETS_SELL" or id == "sell_different_products", where, "nobody reports it")
+        once = t["type"] in ("BUILDS_BUY_MAX", "MINE_OPEN_CELLS_ONCE")  # told as a whole, not step by step
+        expect(t["isSetMode"] == once, where, f"isSetMode has to be {once}")
         expect(all(c in kinds or c in PLACES for c in t["camRule"]), where, "leads to an unknown kind")
         expect(all(p in products or p in kinds for p in t["acceptablePayloads"]), where, "counts something unknown")
         if t["type"] == "SLOTS_COLLECT":
