@@ -231,6 +231,7 @@ bool AnimationPlayer::Load(std::string_view name) {
 
 bool AnimationPlayer::SetSkin(std::string_view skin) {
     if (!_file) return false;
+    if (skin.empty()) return _skin = -1, true;
     for (std::size_t i = 0; i < _file->skins.size(); ++i)
         if (_file->skins[i].first == skin) return _skin = int(i), true;
     return false;

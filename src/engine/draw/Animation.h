@@ -31,7 +31,7 @@ inline constexpr float kFigureStep = 0.039f;
 class AnimationPlayer {
  public:
     bool Load(std::string_view name);     // false, with one warning, when there is no such file
-    bool SetSkin(std::string_view skin);  // false when the figure does not have it
+    bool SetSkin(std::string_view skin);  // "" is its own; false when the figure does not have it
     std::vector<std::string> Animations() const;
     bool Has(std::string_view animation) const;
     bool Loops(std::string_view animation) const;      // as its file says: "loop": false

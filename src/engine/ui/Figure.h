@@ -13,7 +13,7 @@ class Figure final : public Graphic {
     float Speed = 1;
 
     bool Load(std::string_view name);
-    bool SetSkin(std::string_view skin);  // false when the figure does not have it
+    bool SetSkin(std::string_view skin);  // "" is its own; false when the figure does not have it
     // Loops when the movement says so. `ended` is called after each pass, and at once for a movement that the figure lacks.
     void Play(std::string_view animation, std::function<void()> ended = {}, float from = 0);
     void Stop() { _player.Stop(); }  // keeps the pose

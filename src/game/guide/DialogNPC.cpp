@@ -18,6 +18,15 @@ constexpr double kStray = 0.8, kFirstSentence = 2;
 
 bool IsRight(const Net::Static::DialogPhrase& phrase) { return phrase.Character.Position == "right"; }
 
+// With which face a sentence is said: a brief question is astonishment, a long one is thought. "" is the everyday face.
+std::string_view FaceFor(std::string_view words) {
+    constexpr std::size_t kBrief = 20;
+    const auto ends = [words](auto... marks) { return (words.ends_with(marks) || ...); };
+    if (ends("!", "！")) return "happy";
+    if (ends("?", "？")) return words.size() < kBrief ? "surprised" : "thoughtful";
+    return {};
+}
+
 }  // namespace
 
 void DialogNPC::Awake() {
@@ -51,19 +60,20 @@ void DialogNPC::SetPerson(bool right, const Net::Static::DialogPhrase* phrase) {
 void DialogNPC::ShowPhrase() {
     const auto& phrase = _talk->DialogPhrases[_currentPhraseIndex++];
     const bool right = IsRight(phrase);
+    SetKey("Name", "dialogs." + phrase.Character.Name);
+    SetKey("Text", phrase.Phrase, WithPlayersName());
     const float seconds = ProjectUtils::GetConstFloat("npcdialogsBubbleAnimationSpeed");
     constexpr float kSilent = 0.9f;
     for (const bool one : {false, true}) {
         Figure& person = Side(one).Need<Figure>("Person");
         const bool speaks = one == right;
         person.Tint = speaks ? Color{1, 1, 1, 1} : Color{0.5f, 0.5f, 0.5f, 1};
+        person.SetSkin(speaks ? FaceFor(TextOf("Text").Text()) : "");
         ScaleTo(person.Host(), speaks ? 1 : kSilent, seconds).SetEase(Ease::OutBack);
         person.Play(speaks ? "talk" : "idle", [&person] { person.Play("idle"); });
     }
     SetActive("TailLeft", !right);
     SetActive("TailRight", right);
-    SetKey("Name", "dialogs." + phrase.Character.Name);
-    SetKey("Text", phrase.Phrase, WithPlayersName());
     Need<Typewriter>("Text").Begin(ProjectUtils::GetConstFloat("npcdialogsTextAnimationSpeed"));
 }
 
