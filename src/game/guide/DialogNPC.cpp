@@ -7,6 +7,7 @@
 #include "engine/ui/Figure.h"
 #include "game/core/ProjectUtils.h"
 #include "game/guide/TutorialAlfred.h"
+#include "game/ui/CustomerSays.h"
 #include "game/ui/Typewriter.h"
 #include "game/ui/WindowClass.h"
 #include "records/static/Texts.h"
@@ -17,15 +18,6 @@ namespace {
 constexpr double kStray = 0.8, kFirstSentence = 2;
 
 bool IsRight(const Net::Static::DialogPhrase& phrase) { return phrase.Character.Position == "right"; }
-
-// With which face a sentence is said: a brief question is astonishment, a long one is thought. "" is the everyday face.
-std::string_view FaceFor(std::string_view words) {
-    constexpr std::size_t kBrief = 20;
-    const auto ends = [words](auto... marks) { return (words.ends_with(marks) || ...); };
-    if (ends("!", "！")) return "happy";
-    if (ends("?", "？")) return words.size() < kBrief ? "surprised" : "thoughtful";
-    return {};
-}
 
 }  // namespace
 
