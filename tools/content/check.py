@@ -589,7 +589,8 @@ def check_words():
     served = {None} | {order["customer"] for order in config["orderDatas"]}
     for d in talks.values():
         where = f"dialog {d['dialogId']}"
-        expect(len({line["character"]["name"] for line in d["dialogPhrase"]}) <= 2, where, "its window shows two people")
+        people = {(line["character"]["position"] == "right", line["character"]["name"]) for line in d["dialogPhrase"]}
+        expect(len(people) == len(dict(people)), where, "its window shows one person on each side")
         for event, value in ((d[key]["event"], d[key].get("value")) for key in ("oppendByEvent", "dialogTrigger")):
             known = {
                 "BuildingBuilt": kinds,
