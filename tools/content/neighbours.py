@@ -20,7 +20,7 @@ products = {p["id"]: p for p in table("productDatas")}
 regions = {r["id"]: r for r in table("regionDatas")}
 start = table("newPlayer")
 
-# name, level, fence, favourite ornament, flag. Plain first names are at home in all languages. The game gives faces by turns (FriendElement::AvatarOf): a young
+# name, level, fence, favourite ornament, flag. Plain first names are at home in all languages. The game gives faces by turns (UIUtils::AvatarOf): a young
 # man, a red-haired woman, a man with glasses, a dark-haired woman, an old lady. Keep to that order.
 FARMERS = [
     ("Jacques", 7, "white_fence", "flower_bed", "flag_france"),

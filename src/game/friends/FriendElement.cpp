@@ -5,7 +5,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "game/core/DataStoreManager.h"
 #include "game/core/ErrorWindows.h"
 #include "game/core/EventManager.h"
 #include "game/core/Factory.h"
@@ -34,15 +33,6 @@ void FriendElement::Awake() {
         });
 }
 
-// Everybody has his face, the same on every device; the player's is the one that he has chosen. The first twenty numbers belong
-// to the neighbours: those who are of an age to ask the same beginner look different.
-std::string FriendElement::AvatarOf(std::int64_t shortUid) {
-    constexpr const char* kFaces[] = {"1", "2", "3",  "4", "5", "fb", "gp", "3", "4", "gp",
-                                      "1", "2", "fb", "4", "2", "1",  "gp", "3", "4", "5"};
-    if (shortUid == MyFarm().player.ShortUid) return "stickers/" + DataStoreManager::Instance().Options().Avatar;
-    return "stickers/" + std::string(kFaces[std::size_t(shortUid) % std::size(kFaces)]);
-}
-
 void FriendElement::Init(std::int64_t shortUid, std::shared_ptr<Net::AuthResponse::Friend> data) {
     _shortUid = shortUid;
     _friend = std::move(data);
@@ -54,7 +44,7 @@ void FriendElement::Init(std::int64_t shortUid, std::shared_ptr<Net::AuthRespons
     Host().Need("GiftIcon").SetActive(_friend->Gift && FriendUtils::MayVisit(MyFarm()));  // it stands on his farm
     Host().Need("FbIcon").SetActive(_friend->FbFriend);
     Host().Need("SleepIcon").SetActive(_friend->Inactive);
-    Host().Need<Image>("Avatar").SetSprite(AvatarOf(shortUid));
+    Host().Need<Image>("Avatar").SetSprite(UIUtils::AvatarOf(shortUid));
     UpdateSeasonLogo();
     Host().SetActive(true);
 }

@@ -15,8 +15,7 @@ class FriendElement final : public Component {
     std::function<void(FriendElement&)> Click;
 
     void Init(std::int64_t shortUid, std::shared_ptr<Net::AuthResponse::Friend> data);
-    void InitSelf();                                     // the player's own
-    static std::string AvatarOf(std::int64_t shortUid);  // a picture
+    void InitSelf();  // the player's own
     std::int64_t ShortUid() const { return _shortUid; }
     const std::shared_ptr<Net::AuthResponse::Friend>& Friend() const { return _friend; }
 

@@ -12,7 +12,6 @@
 #include "game/core/ProjectUtils.h"
 #include "game/core/events/ResourceEvents.h"
 #include "game/core/events/SocialEvents.h"
-#include "game/friends/FriendElement.h"
 #include "game/map/Act.h"
 #include "game/map/BuildingUtils.h"
 #include "game/market/OfferElement.h"
@@ -50,7 +49,7 @@ class RadioMarketElement final : public OfferElement {
 
     static std::string AvatarOf(const Net::Trade::Trade& trade) {
         const std::int64_t seller = PlayerIds::ShortUidOf(trade.Owner);
-        return seller < 0 ? "people/user_ava" : FriendElement::AvatarOf(seller);
+        return seller < 0 ? "people/user_ava" : UIUtils::AvatarOf(seller);
     }
     static std::string GetPlayerName(const Net::Trade::Trade& trade) {
         if (!trade.Name.empty()) return TradeUtils::Shorten(trade.Name, 13);

@@ -12,7 +12,6 @@
 #include "game/core/Inventory.h"
 #include "game/core/LocalizeManager.h"
 #include "game/core/events/ResourceEvents.h"
-#include "game/friends/FriendElement.h"
 #include "game/map/Act.h"
 #include "game/market/DialogMyMarket.h"
 #include "game/market/SaleDialogs.h"
@@ -63,7 +62,7 @@ void MyMarketElement::RedrawSlot() {
     Host().Need<Label>("SoldPrice").SetText(price);
     const bool bot = m_market->Name.empty();
     const std::string name = bot ? LocalizeManager::Get("order.gustav") : TradeUtils::Shorten(m_market->Name, kLongest);
-    const std::string face = bot ? "people/icon_gustav" : FriendElement::AvatarOf(m_market->ShortUid);
+    const std::string face = bot ? "people/icon_gustav" : UIUtils::AvatarOf(m_market->ShortUid);
     Host().Need<Image>("UserAvatar").SetSprite(face);
     Host().Need<Label>("UserName").SetText(EscapeTags(name));
     const std::int64_t batteries = TradeUtils::ConvertCoinsToBattery(MyFarm(), m_market->Price->Amount);

@@ -1,3 +1,4 @@
+#include "base/Fields.h"
 #include "base/StringUtils.h"
 #include "game/core/EventManager.h"
 #include "game/core/GameFarm.h"
@@ -9,10 +10,16 @@
 #include "game/progress/DailyRatingBehaviour.h"
 #include "game/ui/DefaultElement.h"
 #include "game/ui/DialogSystem.h"
+#include "game/ui/UIUtils.h"
 #include "game/ui/WindowClass.h"
 #include "records/Player.h"
 #include "records/Progress.h"
 #include "rules/Contest.h"
+
+// Who competes is called by his number: "p1100", "neighbour1002".
+static std::int64_t NumberIn(std::string_view uid) {
+    return Shapes::KeyNumber(uid.substr(std::min(uid.size(), uid.find_first_of("0123456789")))).value_or(0);
+}
 
 // Somebody's place in the contest, and what it brings.
 class DailyRatingElement final : public DefaultElement {
@@ -24,6 +31,7 @@ class DailyRatingElement final : public DefaultElement {
         Host().Need("Cup").SetActive(top);
         if (top) Host().Need<Image>("Cup").SetSprite(kCups[data.Place - 1]);
         Host().Need<Label>("Place").SetText(top ? "" : std::to_string(data.Place));
+        Host().Need<Image>("Avatar").SetSprite(UIUtils::AvatarOf(NumberIn(data.Uid)));
         Host().Need<Label>("Name").SetText([own, name = EscapeTags(data.Name)] {
             if (!own) return name;
             return name.empty() ? LocalizeManager::Get("greenhouse.rating.you") : LocalizeManager::Get("rating.you") + " " + name;

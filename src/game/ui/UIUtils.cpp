@@ -8,8 +8,11 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Pointer.h"
+#include "game/core/DataStoreManager.h"
 #include "game/core/Factory.h"
+#include "game/core/GameFarm.h"
 #include "game/core/Global.h"
+#include "records/Player.h"
 
 namespace UIUtils {
 
@@ -40,6 +43,15 @@ void ShowPrice(Object& where, const Consum& price) {
                  Objects::Factory::Instance().GetTextColorSet(ProjectUtils::CheckIsCanBuy(price) ? "whiteDefault" : "priceBad"));
 }
 void ShowReady(Object& button, bool ready) { button.Need<Image>("Face").SetSprite(ready ? "ui/button_green" : "ui/button_blue"); }
+
+// Everybody has his, the same on every device; the player's is the one that he has chosen. The first twenty numbers belong to the
+// neighbours: those who are of an age to ask the same beginner look different.
+std::string AvatarOf(std::int64_t shortUid) {
+    constexpr const char* kFaces[] = {"1", "2", "3",  "4", "5", "fb", "gp", "3", "4", "gp",
+                                      "1", "2", "fb", "4", "2", "1",  "gp", "3", "4", "5"};
+    if (shortUid == MyFarm().player.ShortUid) return "stickers/" + DataStoreManager::Instance().Options().Avatar;
+    return "stickers/" + std::string(kFaces[std::size_t(shortUid) % std::size(kFaces)]);
+}
 
 void EvenOutFonts(const std::vector<Label*>& labels) {
     float smallest = 1000;

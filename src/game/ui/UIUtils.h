@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -20,6 +21,8 @@ void SetColor(Label& label, const TextColorSet& colors);
 void ShowConsum(Object& where, const Consum& consum);
 void ShowPrice(Object& where, const Consum& price);
 void ShowReady(Object& button, bool ready);  // blue while something that it takes is missing
+
+std::string AvatarOf(std::int64_t shortUid);  // a player's face, as a picture
 
 // As wide as its text, up to this width; then it breaks into lines of about the same length.
 void FitText(Label& label, float widest);
