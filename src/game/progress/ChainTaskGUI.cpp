@@ -76,7 +76,11 @@ class ChainTaskElement final : public Component {
         Object& rewards = Host().Need("Rewards");
         rewards.DestroyChildren();
         if (!done) return;
-        for (const auto& reward : data->Rewards) UIUtils::ShowConsum(*Templates::Make("ChainTaskReward", &rewards), reward);
+        for (const auto& reward : data->Rewards) {
+            Object& cell = *Templates::Make("ChainTaskReward", &rewards);
+            UIUtils::ShowConsum(cell, reward);
+            TurnTo(cell.Need("Shine"), -360, 18).SetEase(Ease::Linear).SetLoops(-1);
+        }
     }
 };
 
