@@ -262,6 +262,7 @@ void PanelActions::SetBuffIcon() {
     };
     show("SeasonBuff", season);
     show("RarestBuff", rarest);
+    SetActive("Buffs", season || rarest);
 }
 
 // ---- where it stands
