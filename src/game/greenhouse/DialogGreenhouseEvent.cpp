@@ -190,7 +190,8 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
             card.Need("EnergyPrice").SetActive(answer.EnergyPrice > 0);
             card.Need<Label>("EnergyNeeded").SetText(answer.EnergyPrice);
             card.Need<Label>("EnergyNeeded")
-                .SetColors(greenhouse.Energy.Current < float(answer.EnergyPrice) ? "amountBad" : "amount");
+                .SetColors("greenhouse/" + GreenhouseUtils::SeasonHere() +
+                           (greenhouse.Energy.Current < float(answer.EnergyPrice) ? "/RedMat" : "/EnergyMat"));
             const auto price = GreenhouseUtils::PriceOf(MyFarm(), greenhouse, answer);
             card.Need("Need").SetActive(!price.empty());
             if (!price.empty()) card.Need<NeedElement>("Need").Init(price.front());
@@ -211,7 +212,9 @@ class DialogGreenhouseEvent final : public GreenhouseWindow {
         const Vec3 from = card.Need("Results").WorldPosition();
         Tend(Requests::GreenhouseResolveEvent{Bid(), option}, {.From = from, .IsUI = true},
              Alive(this, [this](const Outcome* outcome) { outcome ? Dialog::Close() : void(Redraw()); }));
-        if (IsAnswerSent()) card.Need<UIEffect>("ButtonChoose").Factor = 1;  // until the server has agreed
+        if (!IsAnswerSent()) return;
+        card.Need("Glow").SetActive(true);  // until the server has agreed
+        card.Need<UIEffect>("ButtonChoose").Factor = 1;
     }
 
     std::vector<Ref<Object>> _insects;
